@@ -1,0 +1,21 @@
+# Compiler, linker and cache, the same for every target.
+add_compile_options(-Wall -Wextra -Werror
+  # Results are rounded as written: no fused operations, and no vectoriser that drops a rounding to float.
+  -ffp-contract=off -fno-tree-slp-vectorize)
+
+if(TESSOR_SANITIZE)
+  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+  add_link_options(-fsanitize=address,undefined)
+endif()
+
+find_program(MOLD mold)
+if(MOLD)
+  add_link_options(-fuse-ld=mold)
+endif()
+
+find_program(CCACHE ccache)
+if(CCACHE)
+  # Work trees beside each other share their objects.
+  cmake_path(GET CMAKE_SOURCE_DIR PARENT_PATH workTrees)
+  set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_NOHASHDIR=1 CCACHE_BASEDIR=${workTrees} ${CCACHE})
+endif()

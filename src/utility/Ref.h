@@ -1,0 +1,43 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <utility>
+
+#include "utility/Errors.h"
+
+namespace tessor {
+
+// Shared ownership of a thing with identity. Using an empty one raises an error instead of ending the program,
+// so that an unforeseen null costs the user one action and not the room.
+template <class T>
+class Ref : public std::shared_ptr<T> {
+ public:
+  using std::shared_ptr<T>::shared_ptr;
+  constexpr Ref() noexcept = default;
+  Ref(std::shared_ptr<T> other) noexcept : std::shared_ptr<T>(std::move(other)) {}
+
+  T* operator->() const { return Checked(); }
+  T& operator*() const { return *Checked(); }
+
+ private:
+  T* Checked() const {
+    if (!this->get()) throw NullReferenceError();
+    return this->get();
+  }
+};
+
+template <class T, class... Args>
+Ref<T> New(Args&&... args) {
+  return Ref<T>(std::make_shared<T>(std::forward<Args>(args)...));
+}
+
+// The same object as a T, or empty if it is none.
+template <class T, class U>
+Ref<T> As(const std::shared_ptr<U>& ref) {
+  return Ref<T>(std::dynamic_pointer_cast<T>(ref));
+}
+
+}  // namespace tessor
+
+template <class T>
+struct std::hash<tessor::Ref<T>> : std::hash<std::shared_ptr<T>> {};
