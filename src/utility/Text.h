@@ -1,0 +1,21 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+// Texts are UTF-8. Nothing here depends on the process's locale.
+namespace tessor {
+
+// The text without white space at either end.
+std::string_view Trim(std::string_view text);
+
+std::string ToLower(std::string_view text);
+
+// Orders texts as people expect in a list: by letters regardless of accents and case, then by accents, then by case.
+// Negative, zero or positive; zero only for equal texts.
+int CompareText(std::string_view a, std::string_view b);
+
+// Code points and back. A byte that is no valid UTF-8 becomes U+FFFD.
+std::u32string ToUtf32(std::string_view text);
+std::string ToUtf8(std::u32string_view text);
+
+}  // namespace tessor
