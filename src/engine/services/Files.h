@@ -1,0 +1,46 @@
+#pragma once
+#include <cstdint>
+#include <filesystem>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace tessor::engine {
+
+// Where the program keeps its files. App settles it at its start.
+struct Folders {
+  std::filesystem::path Data, Cache, Documents, Pictures, Resources;
+
+  // The user's own folders by the desktop's conventions, and the resources that lie beside the program.
+  static Folders OfUser(const std::string& company, const std::string& product);
+  static const Folders& Current();
+  static void Use(Folders folders);  // creates the data and the cache folder
+};
+
+// Folders and whole files. Errors of the file system come as std::filesystem::filesystem_error.
+namespace Files {
+
+enum class Access { Everybody, OwnerOnly };
+
+std::string Data();  // no "/" at the end, here and below
+std::string Cache();
+std::string Documents();
+std::string Pictures();
+
+std::vector<std::uint8_t> Read(const std::filesystem::path& file);
+
+// All or nothing: a failure leaves the old file as it was.
+void Write(const std::filesystem::path& file, std::span<const std::uint8_t> content, Access access = Access::Everybody);
+
+// Moves a file over another one or to a new name, also from one file system to another.
+void Replace(const std::filesystem::path& from, const std::filesystem::path& to);
+
+// The files of a folder whose names end so, sorted by name; no subfolders.
+std::vector<std::filesystem::path> List(const std::filesystem::path& folder, std::string_view ending);
+
+// One part of a path: not empty, ".", "..", without "/", "\" and NUL.
+bool IsPlainName(std::string_view name);
+
+}  // namespace Files
+}  // namespace tessor::engine

@@ -1,0 +1,47 @@
+#pragma once
+#include <cstdint>
+#include <filesystem>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "utility/Routine.h"
+
+namespace tessor::engine {
+
+struct HttpOptions {
+  std::string Method = "GET";
+  std::vector<std::string> Headers = {};  // "Name: value"
+  std::vector<std::uint8_t> Body = {};
+  int TimeoutSeconds = 0;             // for the whole request; 0: none, but a dead connection still ends it
+  std::filesystem::path SaveTo = {};  // the reply goes to this file, which is there only after a success
+};
+
+// One HTTP or HTTPS request: sent by the constructor, ended by the destructor.
+class HttpRequest {
+ public:
+  explicit HttpRequest(std::string address, HttpOptions options = {});
+  HttpRequest(HttpRequest&& other) noexcept;
+  HttpRequest& operator=(HttpRequest&& other) noexcept;
+  ~HttpRequest();
+
+  Wait Finished() const;  // co_await request.Finished();
+  void Block();           // waits here and now
+  bool Done() const;
+  float Progress() const;              // 0 to 1; 0 while the size is unknown
+  const std::string& Address() const;  // as given
+  const std::string& Error() const;    // empty: success; a status of 400 and above is an error
+  std::span<const std::uint8_t> Body() const;
+  std::string Text() const;
+
+  static std::string EscapeQueryValue(std::string_view value);
+  static void Advance();  // moves all requests on; App calls it once a frame
+
+ private:
+  struct Transfer;
+  std::shared_ptr<Transfer> _transfer;
+};
+
+}  // namespace tessor::engine
