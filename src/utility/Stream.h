@@ -1,0 +1,72 @@
+#pragma once
+#include <cstddef>
+#include <cstdint>
+#include <span>
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace tessor {
+
+using Bytes = std::vector<std::uint8_t>;
+
+// Bytes that are read and written where the last access ended, or at a given offset. The latter leaves the position
+// alone, so that several readers can share a stream, also from several threads.
+class Stream {
+ public:
+  virtual ~Stream() = default;
+
+  std::size_t Read(std::span<std::uint8_t> into);  // how many bytes there were: fewer than asked for only at the end
+  void Write(std::span<const std::uint8_t> from);
+  std::uint64_t Position() const { return _position; }
+  void Seek(std::uint64_t position) { _position = position; }  // writing behind the end fills the gap with zeros
+
+  virtual std::size_t ReadAt(std::uint64_t offset, std::span<std::uint8_t> into) const = 0;
+  virtual void WriteAt(std::uint64_t offset, std::span<const std::uint8_t> from) = 0;
+  virtual std::uint64_t Length() const = 0;
+  virtual void SetLength(std::uint64_t length) = 0;
+
+ private:
+  std::uint64_t _position = 0;
+};
+
+class MemoryStream : public Stream {
+ public:
+  explicit MemoryStream(Bytes content = {}) : Content(std::move(content)) {}
+
+  std::size_t ReadAt(std::uint64_t offset, std::span<std::uint8_t> into) const override;
+  void WriteAt(std::uint64_t offset, std::span<const std::uint8_t> from) override;
+  std::uint64_t Length() const override { return Content.size(); }
+  void SetLength(std::uint64_t length) override { Content.resize(length); }
+
+  Bytes Content;
+};
+
+enum class FileMode {
+  Read,       // an existing file
+  ReadWrite,  // made if there is none
+  Create,     // emptied if there is one
+};
+
+// A file that is open as long as this object lives. What fails raises an IoError with the file's path.
+class FileStream : public Stream {
+ public:
+  FileStream(std::string path, FileMode mode);
+  ~FileStream() override;
+  FileStream(const FileStream&) = delete;
+  FileStream& operator=(const FileStream&) = delete;
+
+  std::size_t ReadAt(std::uint64_t offset, std::span<std::uint8_t> into) const override;
+  void WriteAt(std::uint64_t offset, std::span<const std::uint8_t> from) override;
+  std::uint64_t Length() const override;
+  void SetLength(std::uint64_t length) override;
+
+ private:
+  std::string _path;
+  int _descriptor;
+};
+
+// The whole content from its start, wherever the stream stands.
+Bytes ReadAll(const Stream& stream);
+
+}  // namespace tessor
