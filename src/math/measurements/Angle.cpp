@@ -1,0 +1,60 @@
+#include "math/measurements/Angle.h"
+
+#include "utility/Errors.h"
+#include "utility/NumberText.h"
+#include "utility/Text.h"
+
+namespace tessor {
+namespace {
+
+float ReadNumber(std::string_view text) {
+  if (auto number = NumberText::ReadFloat(text)) return *number;
+  throw FormatError("The text is no number.");
+}
+
+}  // namespace
+
+Angle Angle::NormalizeAngle(Angle angle) {
+  double radians = angle.ToRadians();
+  return FromRadians(float(std::atan2(std::sin(radians), std::cos(radians))));
+}
+
+Angle Angle::NormalizeAngle2(Angle start) const {
+  float delta = _value - start._value;
+  return Angle(start._value + (delta + MathF::Floor(delta / 360) * -360));
+}
+
+bool Angle::IsAcute() const {
+  float degrees = NormalizeAngle2(-PI)._value;
+  return -90 < degrees && degrees < 90;
+}
+
+Angle Angle::AbsDeltaTo(Angle rotation) const {
+  return FromRadians(MathHelper::AngleDeltaAbs(ToRadians(), rotation.ToRadians()));
+}
+
+bool Angle::AreSameAbsDelta(Angle angle1, Angle angle2, float epsilon) {
+  return MathHelper::AngleDeltaAbs(NormalizeAngle(angle1).ToRadians(), NormalizeAngle(angle2).ToRadians()) <= epsilon;
+}
+
+std::string Angle::ToString() const { return NumberText::General(ToRadians()); }
+
+Angle Angle::Parse(std::string_view s) { return FromRadians(ReadNumber(s)); }
+Angle Angle::ParseDegrees(std::string_view s) { return FromDegrees(ReadNumber(s)); }
+
+std::optional<Angle> Angle::TryParseDegrees(std::string_view s) {
+  s = Trim(s);
+  bool negative = false;
+  if (s.starts_with('(') && s.ends_with(')')) {
+    negative = true;
+    s = s.substr(1, s.size() - 2);
+  } else if (s.ends_with('-') || s.ends_with('+')) {
+    negative = s.ends_with('-');
+    s.remove_suffix(1);
+  }
+  auto number = NumberText::ReadFloat(s);
+  if (!number) return {};
+  return FromDegrees(negative ? -*number : *number);
+}
+
+}  // namespace tessor
