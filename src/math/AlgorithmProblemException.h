@@ -1,0 +1,41 @@
+#pragma once
+#include <exception>
+
+#include "utility/Errors.h"
+
+namespace tessor {
+
+// Raised where a geometric algorithm finds no result for its input. The message tells the tolerance it ran with and
+// the source text that makes the input again.
+class AlgorithmProblemException : public Error {
+ public:
+  float Epsilon = 0;
+  std::exception_ptr InnerException;
+
+  std::string MakeEntitiesConstructionCode() const;
+  std::string Message() const { return MakeEntitiesConstructionCode(); }
+  const char* what() const noexcept override;
+
+ protected:
+  explicit AlgorithmProblemException(float epsilon, std::exception_ptr innerException = nullptr)
+      : Epsilon(epsilon), InnerException(innerException) {}
+  explicit AlgorithmProblemException(const std::string& message) : Error(message) {}
+
+  virtual std::string MakeEntitiesConstructionCodeImpl() const = 0;
+
+ private:
+  mutable std::string _what;  // made when first asked for, since the constructor can't ask the derived class
+};
+
+class UnknownAlgorithmProblemException : public AlgorithmProblemException {
+ public:
+  explicit UnknownAlgorithmProblemException(std::exception_ptr innerException = nullptr)
+      : AlgorithmProblemException(0, innerException) {}
+  // The message is kept, but not shown.
+  explicit UnknownAlgorithmProblemException(const std::string& message) : AlgorithmProblemException(message) {}
+
+ protected:
+  std::string MakeEntitiesConstructionCodeImpl() const override { return {}; }
+};
+
+}  // namespace tessor
