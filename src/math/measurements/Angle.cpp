@@ -44,17 +44,16 @@ Angle Angle::ParseDegrees(std::string_view s) { return FromDegrees(ReadNumber(s)
 
 std::optional<Angle> Angle::TryParseDegrees(std::string_view s) {
   s = Trim(s);
-  bool negative = false;
-  if (s.starts_with('(') && s.ends_with(')')) {
-    negative = true;
-    s = s.substr(1, s.size() - 2);
-  } else if (s.ends_with('-') || s.ends_with('+')) {
-    negative = s.ends_with('-');
-    s.remove_suffix(1);
+  bool inBrackets = s.starts_with('(') && s.ends_with(')'), signBehind = s.ends_with('-') || s.ends_with('+');
+  if (!inBrackets && !signBehind) {
+    auto number = NumberText::ReadFloat(s);
+    return number ? std::optional(FromDegrees(*number)) : std::nullopt;
   }
-  auto number = NumberText::ReadFloat(s);
-  if (!number) return {};
-  return FromDegrees(negative ? -*number : *number);
+  bool negative = inBrackets || s.ends_with('-');
+  s = Trim(s.substr(inBrackets, s.size() - 1 - inBrackets));
+  auto size = NumberText::ReadFloat(s);
+  if (!size || s.starts_with('-') || s.starts_with('+')) return std::nullopt;
+  return FromDegrees(negative ? -*size : *size);
 }
 
 }  // namespace tessor

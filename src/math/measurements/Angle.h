@@ -10,7 +10,6 @@ namespace tessor {
 
 // An angle, held in degrees and of any size. Its text form is in radians, as files store it.
 struct Angle {
- public:
   static const Angle Zero;
   static const Angle PI;  // half a turn
 

@@ -10,7 +10,6 @@ namespace tessor {
 // A length, held in millimetres, which are also called native units. The product of two is an area in mm², for which
 // there are ToSquareM and ToSquareFoot.
 struct Distance {
- public:
   static const Distance Zero;
   static const Distance NativeEpsilon;  // the smallest length above zero
 
