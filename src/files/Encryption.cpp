@@ -1,0 +1,78 @@
+#include "files/Encryption.h"
+
+#include <openssl/err.h>
+#include <openssl/evp.h>
+
+#include <algorithm>
+#include <memory>
+
+#include "utility/Errors.h"
+
+namespace tessor {
+namespace {
+
+constexpr std::size_t KeySize = 32, BlockSize = 16;
+
+const std::uint8_t* Data(const std::string& text) { return reinterpret_cast<const std::uint8_t*>(text.data()); }
+
+}  // namespace
+
+SaveEncryption::SaveEncryption(std::string key, std::string vector) : _key(std::move(key)), _vector(std::move(vector)) {
+  if (_key.size() != KeySize) throw ArgumentError("The key must have 32 characters.", "key");
+  if (_vector.size() != BlockSize) throw ArgumentError("The vector must have 16 characters.", "vector");
+}
+
+Bytes SaveEncryption::Encrypt(std::span<const std::uint8_t> plain) const { return Transform(plain, true); }
+
+Bytes SaveEncryption::Decrypt(std::span<const std::uint8_t> enciphered) const { return Transform(enciphered, false); }
+
+Bytes SaveEncryption::Transform(std::span<const std::uint8_t> input, bool encrypt) const {
+  constexpr std::size_t Step = 1 << 24;  // the cipher counts in int
+  const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> cipher(EVP_CIPHER_CTX_new(),
+                                                                               &EVP_CIPHER_CTX_free);
+  bool good = EVP_CipherInit_ex(cipher.get(), EVP_aes_256_cbc(), nullptr, Data(_key), Data(_vector), encrypt);
+
+  Bytes output(input.size() + BlockSize);
+  std::size_t written = 0;
+  int count = 0;
+  while (good && !input.empty()) {
+    const auto chunk = input.first(std::min(input.size(), Step));
+    good = EVP_CipherUpdate(cipher.get(), output.data() + written, &count, chunk.data(), int(chunk.size()));
+    written += count;
+    input = input.subspan(chunk.size());
+  }
+  good = good && EVP_CipherFinal_ex(cipher.get(), output.data() + written, &count);
+  if (!good) {
+    ERR_clear_error();
+    throw FormatError("The data is not enciphered with this key.");
+  }
+  output.resize(written + count);
+  return output;
+}
+
+namespace ImageEncryption {
+namespace {
+
+constexpr std::size_t Period = 9;  // the last position of the key is never used
+
+void Check(std::size_t size, const Key& key) {
+  for (std::size_t i = 0; i < std::min(Period, size - 1); ++i)
+    if (key[i] < 0 || std::size_t(key[i]) >= size) throw IndexOutOfRangeError("The picture is too small for the key.");
+}
+
+}  // namespace
+
+void Encrypt(std::span<std::uint8_t> image, const Key& key) {
+  if (image.size() <= 1) return;
+  Check(image.size(), key);
+  for (std::size_t i = 0; i + 1 < image.size(); ++i) std::swap(image[image.size() - 1 - i], image[key[i % Period]]);
+}
+
+void Decrypt(std::span<std::uint8_t> image, const Key& key) {
+  if (image.size() <= 1) return;
+  Check(image.size(), key);
+  for (std::size_t i = image.size() - 1; i-- > 0;) std::swap(image[image.size() - 1 - i], image[key[i % Period]]);
+}
+
+}  // namespace ImageEncryption
+}  // namespace tessor

@@ -1,0 +1,34 @@
+#pragma once
+#include <array>
+#include <string>
+
+#include "utility/Stream.h"
+
+namespace tessor {
+
+// The cipher of project files: AES-256 in CBC mode with padding, and nothing around it. A file can only be read with
+// the key and the initialisation vector it was written with.
+class SaveEncryption {
+ public:
+  SaveEncryption(std::string key, std::string vector);  // 32 and 16 characters
+
+  Bytes Encrypt(std::span<const std::uint8_t> plain) const;
+  Bytes Decrypt(std::span<const std::uint8_t> enciphered) const;  // anything else raises a FormatError
+
+ private:
+  Bytes Transform(std::span<const std::uint8_t> input, bool encrypt) const;
+
+  std::string _key, _vector;
+};
+
+// Some catalogue pictures arrive with their bytes in another order. The key is a table of positions inside the picture.
+namespace ImageEncryption {
+
+using Key = std::array<std::int32_t, 10>;
+
+// Both work in place. A picture too small for the key raises an IndexOutOfRangeError and stays as it was.
+void Encrypt(std::span<std::uint8_t> image, const Key& key);
+void Decrypt(std::span<std::uint8_t> image, const Key& key);
+
+}  // namespace ImageEncryption
+}  // namespace tessor
