@@ -1,0 +1,59 @@
+#pragma once
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/DeviceInfo.h"
+#include "engine/SceneObject.h"
+#include "engine/graphics/GraphicsState.h"
+#include "engine/graphics/ImmediateDrawing.h"
+#include "engine/input/InputState.h"
+#include "engine/ui/PointerState.h"
+
+union SDL_Event;
+
+namespace tessor::engine {
+
+struct AppSetup {
+  std::string Company, Product, Version, Build;
+  std::vector<Template> Scenes;                                                  // by index
+  std::filesystem::path DataFolder = {}, CacheFolder = {}, ResourceFolder = {};  // empty: the user's, the program's own
+  bool Window = true;                                                            // false: no SDL video and no OpenGL
+  bool Debug = false;
+  int Width = 1280, Height = 800, MinimumWidth = 960, MinimumHeight = 600;
+};
+
+// The application: its frame loop, its scenes and the one instance of everything. All of it lives on one thread.
+class App {
+ public:
+  explicit App(AppSetup setup);
+  ~App();
+  App(const App&) = delete;
+  App& operator=(const App&) = delete;
+  static App& Current();  // InvalidOperationError when there is none
+
+  int Run();                            // scene 0, then frames until Quit
+  void Frame(double seconds);           // one whole frame
+  void Handle(const SDL_Event& event);  // counts at the next frame
+  void LoadScene(int index);            // replaces the scene at the next frame's start
+  void Quit();
+  bool OpenInBrowser(const std::string& address);  // http and https only
+  // OnMessage of the first object of that name, at the next frame's start; from any thread.
+  void Post(std::string object, std::string operation, std::string text = {});
+
+  bool Alone() const;  // no other copy of the program runs
+  double Time() const;
+  float FrameTime() const;  // seconds
+  const AppSetup& Setup() const;
+  SceneObject& Scene();    // the root that LoadScene replaces
+  SceneObject& Lasting();  // the root that is kept for ever
+
+  DeviceInfo Device;
+  InputState Input;
+  PointerState Pointer;
+  GraphicsState Graphics;
+  ImmediateDrawing Immediate;
+};
+
+}  // namespace tessor::engine

@@ -1,0 +1,17 @@
+find_package(PkgConfig REQUIRED)
+find_package(OpenSSL REQUIRED)
+pkg_check_modules(SDL REQUIRED IMPORTED_TARGET sdl2 SDL2_image)
+pkg_check_modules(DRAWING REQUIRED IMPORTED_TARGET epoxy freetype2 harfbuzz)
+pkg_check_modules(HTTP REQUIRED IMPORTED_TARGET libcurl)
+pkg_check_modules(CAIRO REQUIRED IMPORTED_TARGET cairo cairo-ft freetype2)
+list(APPEND libraries PkgConfig::SDL PkgConfig::DRAWING PkgConfig::HTTP OpenSSL::Crypto)
+
+# The PDF writer is a library of its own: the report uses it without window and drawing.
+set(pdfSources ${sources})
+list(FILTER pdfSources INCLUDE REGEX "/src/engine/pdf/")
+list(FILTER sources EXCLUDE REGEX "/src/engine/pdf/")
+if(pdfSources)
+  add_library(pdf STATIC ${pdfSources})
+  target_include_directories(pdf PUBLIC ${CMAKE_SOURCE_DIR}/src)
+  target_link_libraries(pdf PUBLIC math PRIVATE PkgConfig::CAIRO)
+endif()

@@ -1,0 +1,16 @@
+#pragma once
+#include "math/Float2.h"
+
+namespace tessor::engine {
+
+// A rectangle with its origin at the bottom left.
+struct Rect {
+  float X = 0, Y = 0, Width = 0, Height = 0;
+
+  // The left and bottom edges belong to it, the right and top ones do not.
+  bool Contains(Float2 point) const {
+    return point.x >= X && point.x < X + Width && point.y >= Y && point.y < Y + Height;
+  }
+};
+
+}  // namespace tessor::engine

@@ -1,0 +1,121 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Component.h"
+#include "math/Float3.h"
+#include "math/Float4x4.h"
+#include "utility/Ref.h"
+
+namespace tessor::engine {
+
+// Adds components and children to a new object. A scene is a template too.
+using Template = std::function<void(SceneObject&)>;
+
+// A node of the scene tree, which owns its components and children.
+class SceneObject final : public Mortal {
+ public:
+  std::string Name, Tag;
+  int Layer = 0;                                             // a new child starts with its parent's layer
+  Float3 Position{0, 0, 0}, Euler{0, 0, 0}, Scale{1, 1, 1};  // within the parent; degrees
+
+  SceneObject* Parent() const { return _parent; }
+  void SetParent(SceneObject& parent);  // becomes its last child and keeps the local values
+  std::vector<SceneObject*> Children() const;
+  Float4x4 World() const;
+
+  bool Active() const { return _active; }  // its own switch
+  bool ActiveInTree() const;
+  void SetActive(bool active);
+
+  // The template sees the child inactive: no hook runs before every field is set.
+  SceneObject& AddChild(std::string name, const Template& content = {}, bool active = true);
+  // A sibling from the same template at the same place; then each component takes over the state of its original.
+  SceneObject& Clone();
+  // The hooks run at once; the memory lasts to the end of the frame, so a method may destroy its own object.
+  void Destroy(double afterSeconds = 0);
+
+  template <class T>
+  T& Add() {
+    auto component = std::make_unique<T>();
+    T& added = *component;
+    Attach(std::move(component));
+    return added;
+  }
+  void Remove(Component& component);
+
+  // The first component that is a T, which may be an interface; null: none.
+  template <class T>
+  T* Get() const {
+    for (const auto& component : _components) {
+      if (T* found = dynamic_cast<T*>(component.get())) return found;
+    }
+    return nullptr;
+  }
+
+  // The same here or on the nearest object above.
+  template <class T>
+  T* Above() const {
+    for (const SceneObject* object = this; object; object = object->_parent) {
+      if (T* found = object->Get<T>()) return found;
+    }
+    return nullptr;
+  }
+
+  // All of them here and below, in tree order.
+  template <class T>
+  std::vector<T*> Below(bool inactiveToo = false) const {
+    std::vector<T*> found;
+    if (inactiveToo || ActiveInTree()) Collect(found, inactiveToo);
+    return found;
+  }
+
+  void Broadcast(std::string_view operation,
+                 std::string_view text = {});  // OnMessage of every component here and below
+
+  // These search the scene and what outlasts it, inactive objects too, in tree order.
+  static SceneObject* Find(std::string_view name);  // exact; an empty name finds none
+  template <class T>
+  static T* FindFirst() {
+    const std::vector<T*> found = FindAll<T>();
+    return found.empty() ? nullptr : found.front();
+  }
+  template <class T>
+  static std::vector<T*> FindAll() {
+    std::vector<T*> found;
+    for (const SceneObject* root : Roots()) root->Collect(found, true);
+    return found;
+  }
+
+ private:
+  friend class SceneRunner;
+  struct Key {};  // only the tree makes objects
+
+ public:
+  SceneObject(Key, std::string name, SceneObject* parent);
+
+ private:
+  static std::vector<SceneObject*> Roots();
+  void Attach(std::unique_ptr<Component> component);
+
+  template <class T>
+  void Collect(std::vector<T*>& found, bool inactiveToo) const {
+    for (const auto& component : _components) {
+      if (T* match = dynamic_cast<T*>(component.get())) found.push_back(match);
+    }
+    for (const auto& child : _children) {
+      if (inactiveToo || child->_active) child->Collect(found, inactiveToo);
+    }
+  }
+
+  SceneObject* _parent;
+  std::vector<Ref<SceneObject>> _children;
+  std::vector<std::unique_ptr<Component>> _components;
+  Template _template;
+  bool _active = true, _ending = false;
+};
+
+}  // namespace tessor::engine

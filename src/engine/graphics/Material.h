@@ -1,0 +1,24 @@
+#pragma once
+#include <map>
+#include <set>
+#include <string>
+#include <variant>
+
+#include "engine/graphics/Texture.h"
+#include "math/Float4.h"
+#include "utility/Ref.h"
+
+namespace tessor::engine {
+
+using MaterialValue = std::variant<int, float, Float4, Ref<Texture>, Ref<CubeTexture>>;
+
+// A shader and its values. An unknown shader gives one warning and draws as the lit one.
+struct Material {
+  std::string Shader;
+  Float4 Colour{1, 1, 1, 1};
+  Ref<Texture> MainTexture = {};  // none: white
+  std::set<std::string> Keywords = {};
+  std::map<std::string, MaterialValue> Values = {};
+};
+
+}  // namespace tessor::engine

@@ -1,0 +1,23 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "engine/graphics/GpuCopy.h"
+#include "math/Float2.h"
+#include "math/Float3.h"
+#include "math/Float4.h"
+
+namespace tessor::engine {
+
+// Triangles. A mesh is not changed once it was shown: replace it.
+struct Mesh {
+  std::vector<Float3> Points, Normals;
+  std::vector<Float2> TextureCoordinates;
+  std::vector<Float4> Tangents;
+  std::vector<std::uint32_t> Indices;
+  GpuCopy Gpu = {};
+
+  bool Valid() const;  // indices in range; other arrays empty or as long as Points; finite points
+};
+
+}  // namespace tessor::engine

@@ -1,0 +1,26 @@
+#pragma once
+#include <cstdint>
+
+#include "engine/Component.h"
+#include "engine/graphics/Texture.h"
+#include "math/BoundingBoxN.h"
+#include "math/Float3.h"
+#include "utility/Ref.h"
+
+namespace tessor::engine {
+
+// Takes the surroundings of its object as a cube, for mirrors.
+class ReflectionProbe : public Component {
+ public:
+  Float3 Centre{0, 0, 0}, Size{10, 10, 10};
+  bool BoxProjection = false;
+  int Resolution = 128, Importance = 1;
+  std::uint32_t Layers = ~0u;
+
+  int Render();  // starts a picture, one cube face a frame; gives its id
+  bool Finished(int render) const;
+  Ref<CubeTexture> Cube() const;
+  BoundingBoxN<Float3> Bounds() const;  // in the world
+};
+
+}  // namespace tessor::engine
