@@ -9,7 +9,7 @@ struct Rect {
 
   // The left and bottom edges belong to it, the right and top ones do not.
   bool Contains(Float2 point) const {
-    return point.x >= X && point.x < X + Width && point.y >= Y && point.y < Y + Height;
+    return point.X >= X && point.X < X + Width && point.Y >= Y && point.Y < Y + Height;
   }
 };
 
