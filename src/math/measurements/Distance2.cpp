@@ -1,28 +1,20 @@
 #include "math/measurements/Distance2.h"
 
 #include "math/Float2Extensions.h"
+#include "utility/SelectArray.h"
 
 namespace tessor {
 
 std::vector<Distance2> Distance2::FromNativeArray(std::span<const Float2> points) {
-  std::vector<Distance2> result;
-  result.reserve(points.size());
-  for (Float2 point : points) result.push_back(FromNativeUnits(point));
-  return result;
+  return SelectArray(points, [](Float2 point) { return FromNativeUnits(point); });
 }
 
 std::vector<Float2> Distance2::ToNativeArray(std::span<const Distance2> points) {
-  std::vector<Float2> result;
-  result.reserve(points.size());
-  for (Distance2 point : points) result.push_back(point.ToNativeUnits());
-  return result;
+  return SelectArray(points, &Distance2::ToNativeUnits);
 }
 
 std::vector<Float2> Distance2::ToCmArray(std::span<const Distance2> points) {
-  std::vector<Float2> result;
-  result.reserve(points.size());
-  for (Distance2 point : points) result.push_back(point.ToCM());
-  return result;
+  return SelectArray(points, &Distance2::ToCM);
 }
 
 Distance2 Distance2::InDirection(Angle angle, Distance distance) {

@@ -1,14 +1,12 @@
 #include "math/measurements/Distance3.h"
 
 #include "math/Float4x4.h"
+#include "utility/SelectArray.h"
 
 namespace tessor {
 
 std::vector<Float3> Distance3::ToMmArray(std::span<const Distance3> points) {
-  std::vector<Float3> result;
-  result.reserve(points.size());
-  for (Distance3 point : points) result.push_back(point.ToMM());
-  return result;
+  return SelectArray(points, &Distance3::ToMM);
 }
 
 Distance3 Distance3::Round(Distance precision) const {
