@@ -1,0 +1,66 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "utility/Errors.h"
+#include "utility/Ref.h"
+#include "utility/Routine.h"
+#include "utility/Stream.h"
+
+// A catalogue container: many named entries in one file, with a directory at its head.
+namespace tessor::QPX {
+
+class UnsupportedFormatException : public Error {
+ public:
+  UnsupportedFormatException() : Error("The file is no catalogue container.") {}
+};
+
+class CorruptQPXFileException : public Error {
+ public:
+  CorruptQPXFileException() : Error("The catalogue container is damaged.") {}
+};
+
+struct Container;
+
+// Reads single entries. In memory is only the directory, which copies of the reader share.
+class Reader {
+ public:
+  // The starter runs the reads that answer later; without one, entries can only be read at once.
+  explicit Reader(std::string filePath, StartRoutine starter = {});
+  explicit Reader(Ref<const Stream> container, StartRoutine starter = {});
+
+  static bool IsValid(const std::string& filePath);
+
+  bool FileExists(const std::string& file) const;
+  std::vector<std::string> GetFileList() const;
+
+  Bytes ReadBinaryFile(const std::string& file) const;
+  std::string ReadFile(const std::string& file) const;  // an entry that was added as text
+
+  // These read in a thread, one entry after the other, and answer where the starter runs its routines.
+  void ReadBinaryFile(std::string file, std::function<void(Bytes)> onDone) const;
+  void ReadFile(std::string file, std::function<void(std::string)> onDone) const;
+
+ private:
+  Ref<Container> _container;
+  StartRoutine _starter;
+};
+
+class Writer {
+ public:
+  // Paths get slashes for backslashes, and none of those at the beginning.
+  void AddFile(std::string filePath, Bytes data);
+  void AddFile(std::string filePath, std::string_view text);
+  void RemoveFile(const std::string& filePath);  // by the path as it is stored
+
+  Bytes Pack() const;
+  void Write(const std::string& file) const;
+
+ private:
+  std::vector<std::pair<std::string, Bytes>> _data;
+};
+
+}  // namespace tessor::QPX
