@@ -1,0 +1,16 @@
+#pragma once
+#include "geometry/Point2D.h"
+#include "geometry/shapes/Rectangle2D.h"
+#include "math/BoundingBoxN.h"
+#include "math/Float2.h"
+
+// Between the outlines' double precision and the single precision of the vector types.
+namespace tessor::Geom2D::Convert {
+
+inline Float2 Cast(const Point2D& point) { return {(float)point.X, (float)point.Y}; }
+inline Point2D Cast(const Float2& point) { return {point.X, point.Y}; }
+
+BoundingBoxN<Float2> ToBoundingBox(const Rectangle2D& rectangle);
+Rectangle2D ToRectangle(const BoundingBoxN<Float2>& box);
+
+}  // namespace tessor::Geom2D::Convert

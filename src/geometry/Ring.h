@@ -1,0 +1,39 @@
+#pragma once
+#include <vector>
+
+#include "geometry/Point2DCollection.h"
+
+namespace tessor::Geom2D {
+
+struct Ring;
+
+class RingCollection : public std::vector<Ring> {
+ public:
+  using std::vector<Ring>::vector;
+
+  void ReverseRings();
+  // One list of points for each ring, in single precision and without its inner rings.
+  std::vector<std::vector<Float2>> ToZelcraftRingPointCollection() const;
+};
+
+// A closed ring of points, the last one joined to the first, with the rings that lie directly inside it: the holes of
+// an outline, the islands of a hole.
+struct Ring {
+  Point2DCollection Points;
+  RingCollection InnerRings;
+
+  // Adds the point unless it repeats the first or the last one (squared distance below 0.005).
+  void Add(const Point2D& point);
+
+  Directions Direction() const;
+  void ReverseThisOnly();
+  void Reverse();
+  // Gives this ring the direction, the rings inside it the opposite one, and so on.
+  void SetDirection(Directions directionToSet);
+  // Counterclockwise, with clockwise holes.
+  void Normalise();
+  // Two edges that are no neighbours cross.
+  bool SelfCross() const;
+};
+
+}  // namespace tessor::Geom2D

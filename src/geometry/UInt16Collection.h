@@ -1,0 +1,23 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+namespace tessor::Geom2D {
+
+// The vertex numbers of triangles and rings.
+class UInt16Collection : public std::vector<uint16_t> {
+ public:
+  using std::vector<uint16_t>::vector;
+
+  // Returns the position of the new element.
+  int Add(uint16_t value);
+  // Appends i1, i2, i3 if reversed, and i1, i3, i2 otherwise.
+  void AddTriangle(uint16_t i1, uint16_t i2, uint16_t i3, bool reversed);
+  void AddRange(const std::vector<uint16_t>& values) { insert(end(), values.begin(), values.end()); }
+  bool Contains(uint16_t item) const;
+  // Removes the first element of this value, if there is one.
+  void Remove(uint16_t value);
+  std::vector<int> ToInt32Array() const { return {begin(), end()}; }
+};
+
+}  // namespace tessor::Geom2D

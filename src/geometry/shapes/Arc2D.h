@@ -1,0 +1,74 @@
+#pragma once
+#include <optional>
+
+#include "geometry/shapes/RectangularShape.h"
+
+namespace tessor::Geom2D {
+
+// How an arc is closed: not at all, by the line between its ends, or by the radii through the centre.
+enum class Arc2DType { Open, Chord, Pie };
+
+// A piece of the ellipse in a frame. Angles are degrees and run against y: 0 is the middle of the right side, 90 that
+// of the side at Y. From the start the arc runs through the extent, whose sign gives the direction; 360 is all of it.
+// Whatever edits an arc as a part of an outline makes it a piece of a circle of type Open.
+class Arc2D : public RectangularShape, public ShapePart {
+ public:
+  double Start = 0, Extent = 0;
+
+  explicit Arc2D(Arc2DType type) : _type(type) {}
+  Arc2D(double x, double y, double w, double h, double start, double extent, Arc2DType type)
+      : RectangularShape(x, y, w, h), Start(start), Extent(extent), _type(type) {}
+  Arc2D(const RectangularShape& ellipseBounds, double start, double extent, Arc2DType type)
+      : Arc2D(ellipseBounds.X, ellipseBounds.Y, ellipseBounds.Width, ellipseBounds.Height, start, extent, type) {}
+  Ref<Shape> Copy() const override { return New<Arc2D>(*this); }
+
+  // On the circle through the points, from the first to the last; none if they lie on one line.
+  static std::optional<Arc2D> ConstructArcBy3Points(const Point2D& p1, const Point2D& p2, const Point2D& p3);
+  // Continues a path that comes from prevPoint without a corner at p1 (or p2, if useP2 is set). All zero if there is no
+  // such arc.
+  static Arc2D ConstructArcBy2Points(const Point2D& p1, const Point2D& p2, const Point2D& prevPoint, bool useP2);
+
+  void SetArcByCenter(double x, double y, double radius, double angSt, double angExt, Arc2DType closure);
+  // The circle of that radius that touches the lines from p2 to p1 and to p3.
+  void SetArcByTangent(const Point2D& p1, const Point2D& p2, const Point2D& p3, double radius);
+  void SetAngleStart(const Point2D& p);
+  // From the direction of one point, seen from the centre, to that of the other, through growing angles.
+  void SetAngles(const Point2D& p1, const Point2D& p2);
+
+  Arc2DType GetArcType() const { return _type; }
+  void SetArcType(Arc2DType arcType) { _type = arcType; }
+  double Radius() const { return Width * 0.5; }
+  bool IsInfinite() const;
+  bool ContainsAngle(double angle) const;
+  Point2D GetStartPoint() const;
+  Point2D GetEndPoint() const;
+  // Halfway along the arc.
+  Point2D GetCenterPointOnArc() const;
+  Point2D GetFirstControlPoint() const;
+  Point2D GetLastControlPoint() const;
+
+  Point2D GetP1() const override { return GetStartPoint(); }
+  void SetP1(const Point2D& p) override;
+  Point2D GetP2() const override { return GetEndPoint(); }
+  void SetP2(const Point2D& p) override;
+  Vector2D GetN1() const override;
+  Vector2D GetN2() const override;
+  void MoveToVector(const Vector2D& vector) override;
+  void ApplyTransformation(const AffineTransform& transform) override;
+
+  // Of the arc alone, where GetBounds gives the whole frame.
+  Rectangle2D GetBounds2D() const;
+  using Shape::Contains;
+  using Shape::Intersects;
+  bool Contains(double x, double y) const override;
+  bool Contains(double x, double y, double w, double h) const override;
+  bool Intersects(double x, double y, double w, double h) const override;
+
+  using Shape::GetPathIterator;
+  std::unique_ptr<PathIterator> GetPathIterator(const AffineTransform* at) const override;
+
+ private:
+  Arc2DType _type;
+};
+
+}  // namespace tessor::Geom2D

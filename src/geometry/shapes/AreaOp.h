@@ -1,0 +1,25 @@
+#pragma once
+#include "geometry/shapes/Curve.h"
+
+namespace tessor::Geom2D {
+
+// What belongs to the result of a sweep over the pieces of two areas. The last two are the rules that resolve the raw
+// pieces of one path, with nothing on the right.
+enum class AreaOp {
+  Add,        // what lies in either
+  Subtract,   // in the left one only
+  Intersect,  // in both
+  ExclusiveOr,
+  NonZeroWinding,
+  EvenOddWinding,
+};
+
+// The closed rings of the result. No two of them cross; an outline runs down its left side and up its right one (down
+// is towards larger y), a hole the other way. Whole pieces are shared with the operands. Any inconsistency raises an
+// error.
+CurveList Sweep(AreaOp op, const CurveList& left, const CurveList& right);
+
+// The same, but returns the left pieces as they are when the sweep doesn't come to an end.
+CurveList Calculate(AreaOp op, const CurveList& left, const CurveList& right);
+
+}  // namespace tessor::Geom2D

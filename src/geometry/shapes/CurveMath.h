@@ -1,0 +1,35 @@
+#pragma once
+
+// The arithmetic that curves, paths and lines share.
+namespace tessor::Geom2D {
+
+// The side of a point seen along the line from (x1, y1) to (x2, y2), with y pointing up: -1 left, 1 right. On the line
+// itself it is -1 before the start, 1 beyond the end and 0 between them.
+int RelativeCCW(double x1, double y1, double x2, double y2, double px, double py);
+
+// The segments 1-2 and 3-4 cross, touch or overlap.
+bool LinesIntersect(double x1, double y1, double x2, double y2, double x3, double y3, double x4, double y4);
+
+// From a point to the segment 1-2, or to the infinite line through 1 and 2 (NaN where 1 and 2 are the same point).
+double PtSegDistSq(double x1, double y1, double x2, double y2, double px, double py);
+double PtSegDist(double x1, double y1, double x2, double y2, double px, double py);
+double PtLineDistSq(double x1, double y1, double x2, double y2, double px, double py);
+double PtLineDist(double x1, double y1, double x2, double y2, double px, double py);
+
+// The real roots of eqn[0] + eqn[1] t + eqn[2] t² (+ eqn[3] t³), unsorted, in res, which may be the same array. They
+// return how many there are, or -1 for a constant equation. A double root of a quadratic is written twice; of a cubic
+// it may be missing.
+int SolveQuadratic(const double* eqn, double* res);
+int SolveCubic(const double* eqn, double* res);
+
+// Curves as arrays: start, control point or points, end, each an x and a y.
+
+// How far the control points lie from the chord.
+double QuadFlatnessSq(const double* curve);
+double CubicFlatnessSq(const double* curve);
+
+// Halves a curve. Either half may be null, and both may overlap the source.
+void SubdivideQuad(const double* curve, double* left, double* right);
+void SubdivideCubic(const double* curve, double* left, double* right);
+
+}  // namespace tessor::Geom2D

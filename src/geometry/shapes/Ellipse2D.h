@@ -1,0 +1,28 @@
+#pragma once
+#include "geometry/shapes/RectangularShape.h"
+
+namespace tessor::Geom2D {
+
+// The ellipse in a frame; its border doesn't belong to it.
+class Ellipse2D : public RectangularShape {
+ public:
+  Ellipse2D() = default;
+  Ellipse2D(double x, double y, double w, double h) : RectangularShape(x, y, w, h) {}
+  // In the rectangle between two corners.
+  Ellipse2D(const Point2D& p1, const Point2D& p2) { SetFrameFromDiagonal(p1, p2); }
+  // A circle.
+  Ellipse2D(const Point2D& center, double radius)
+      : Ellipse2D(center.X - radius, center.Y - radius, 2 * radius, 2 * radius) {}
+  Ref<Shape> Copy() const override { return New<Ellipse2D>(*this); }
+
+  using Shape::Contains;
+  using Shape::Intersects;
+  bool Contains(double x, double y) const override;
+  bool Contains(double x, double y, double w, double h) const override;
+  bool Intersects(double x, double y, double w, double h) const override;
+
+  using Shape::GetPathIterator;
+  std::unique_ptr<PathIterator> GetPathIterator(const AffineTransform* at) const override;
+};
+
+}  // namespace tessor::Geom2D

@@ -1,0 +1,41 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "geometry/shapes/PathIterator.h"
+
+namespace tessor::Geom2D {
+
+// Turns the curves of another path into straight lines, halving each until its control points lie closer to the chord
+// than the flatness, or until it has been halved `limit` times.
+class FlatteningPathIterator : public PathIterator {
+ public:
+  FlatteningPathIterator(std::unique_ptr<PathIterator> src, double flatness, int limit = 10);
+
+  double GetFlatness() const;
+  int GetRecursionLimit() const { return _limit; }
+
+  PathIteratorWindRule GetWindingRule() const override { return _src->GetWindingRule(); }
+  bool IsDone() const override { return _done; }
+  void Next() override;
+  PathIteratorSeg CurrentSegment(double* coords) const override;
+
+ private:
+  struct Piece {
+    double Coords[8];
+    int Level;
+  };
+  void ReadSegment();
+  void EmitPiece();
+
+  std::unique_ptr<PathIterator> _src;
+  double _flatnessSqr;
+  int _limit;
+  PathIteratorSeg _kind = PathIteratorSeg::Close;
+  double _x = 0, _y = 0;            // the end of the segment emitted
+  double _startX = 0, _startY = 0;  // of the subpath
+  std::vector<Piece> _pending;      // the rest of the curve being worked off, its next piece last
+  bool _done = false;
+};
+
+}  // namespace tessor::Geom2D

@@ -1,0 +1,95 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "geometry/shapes/Shape.h"
+
+namespace tessor::Geom2D {
+
+class Line2DCollection;
+class Point2DCollection;
+
+// Any outline, built segment by segment. A segment with a NaN coordinate, one before the first MoveTo and a second
+// ClosePath in a row are left out.
+class GeneralPath : public Shape {
+ public:
+  GeneralPath() = default;
+  explicit GeneralPath(PathIteratorWindRule rule) : _windingRule(rule) {}
+  // The outline of a shape, with its winding rule.
+  explicit GeneralPath(const Shape& shape);
+  // A closed polygon, inside by the even-odd rule.
+  explicit GeneralPath(const Point2DCollection& points);
+  // The ends of the lines joined up, inside by the even-odd rule. With splitToRings each ring is closed where it comes
+  // back to its own start, and the next line begins another.
+  GeneralPath(const Line2DCollection& lines, bool splitToRings);
+  Ref<Shape> Copy() const override { return New<GeneralPath>(*this); }
+
+  void MoveTo(double x, double y);
+  void MoveTo(const Point2D& p) { MoveTo(p.X, p.Y); }
+  void LineTo(double x, double y);
+  void LineTo(const Point2D& p) { LineTo(p.X, p.Y); }
+  // A control point and the end.
+  void QuadTo(double x1, double y1, double x2, double y2);
+  void QuadTo(const Point2D& control, const Point2D& end) { QuadTo(control.X, control.Y, end.X, end.Y); }
+  // Two control points and the end.
+  void CurveTo(double x1, double y1, double x2, double y2, double x3, double y3);
+  void CurveTo(const Point2D& control1, const Point2D& control2, const Point2D& end) {
+    CurveTo(control1.X, control1.Y, control2.X, control2.Y, end.X, end.Y);
+  }
+  void ClosePath();
+  // Copies an outline. If connect is set, it continues the current subpath.
+  void Append(const Shape& shape, bool connect);
+  void Append(PathIterator& path, bool connect);
+  void Reset();
+
+  PathIteratorWindRule GetWindingRule() const { return _windingRule; }
+  void SetWindingRule(PathIteratorWindRule rule) { _windingRule = rule; }
+
+  bool IsEmpty() const { return _types.empty(); }
+  // Without a segment, or ending in a Close.
+  bool IsClosed() const { return _types.empty() || _types.back() == PathIteratorSeg::Close; }
+  // Where the next segment starts; (0, 0) for an empty path.
+  Point2D GetCurrentPoint() const;
+  // NaN for an empty path.
+  Point2D GetFirstPoint() const;
+  // Moves the current point.
+  void SetLastPointCoords(double x, double y);
+  const std::vector<PathIteratorSeg>& GetPointTypes() const { return _types; }
+  // The x and y of each segment's points in turn.
+  const std::vector<double>& GetPointCoords() const { return _coords; }
+
+  // Of all points, control points included; (0, 0, 0, 0) for an empty path.
+  Rectangle2D GetBounds() const override;
+  Rectangle2D GetLinearizedBounds() const;
+
+  using Shape::Contains;
+  using Shape::Intersects;
+  bool Contains(double x, double y) const override;
+  bool Contains(double x, double y, double w, double h) const override;
+  bool Intersects(double x, double y, double w, double h) const override;
+
+  using Shape::GetPathIterator;
+  std::unique_ptr<PathIterator> GetPathIterator(const AffineTransform* at) const override;
+  // In straight lines, inside by the non-zero rule.
+  GeneralPath GetLinearizedShape(const AffineTransform* transform, double linearisationCoeff) const;
+
+  void Transform(const AffineTransform& at);
+  GeneralPath CreateTransformedShape(const AffineTransform& at) const;
+  // Moves the path so that its bounds start at the origin.
+  void Normalize();
+
+  std::string ToString() const;
+
+ private:
+  void AddSegment(PathIteratorSeg kind, std::initializer_list<double> coords);
+
+  std::vector<PathIteratorSeg> _types;
+  std::vector<double> _coords;
+  PathIteratorWindRule _windingRule = PathIteratorWindRule::NonZero;
+};
+
+}  // namespace tessor::Geom2D
+
+namespace tessor {
+using Geom2D::GeneralPath;
+}

@@ -1,0 +1,87 @@
+#pragma once
+#include <string>
+
+#include "geometry/shapes/Shape.h"
+
+namespace tessor::Geom2D {
+
+// A straight segment from (X1, Y1) to (X2, Y2).
+class Line2D : public Shape, public ShapePart {
+ public:
+  double X1 = 0, Y1 = 0, X2 = 0, Y2 = 0;
+
+  Line2D() = default;
+  Line2D(double x1, double y1, double x2, double y2) : X1(x1), Y1(y1), X2(x2), Y2(y2) {}
+  Line2D(const Point2D& p1, const Point2D& p2) : Line2D(p1.X, p1.Y, p2.X, p2.Y) {}
+  Line2D(const Point2D& p, const Vector2D& vector) : Line2D(p, p + vector) {}
+  Ref<Shape> Copy() const override { return New<Line2D>(*this); }
+
+  Point2D GetP1() const override { return {X1, Y1}; }
+  void SetP1(const Point2D& p) override { X1 = p.X, Y1 = p.Y; }
+  Point2D GetP2() const override { return {X2, Y2}; }
+  void SetP2(const Point2D& p) override { X2 = p.X, Y2 = p.Y; }
+  Point2D GetCenterPoint() const { return Point2D::GetMiddlePoint(GetP1(), GetP2()); }
+
+  double Length() const { return GetP1().Distance(GetP2()); }
+  double LengthSqr() const { return GetP1().DistanceSqr(GetP2()); }
+  Vector2D GetVector(bool normalize) const;
+  // On the right of the line.
+  Vector2D GetNormal(bool normalize) const { return GetVector(normalize).Normal(); }
+  Vector2D GetN1() const override { return GetNormal(true); }
+  Vector2D GetN2() const override { return GetNormal(true); }
+  // A line from the point, at right angles to this one and as long.
+  Line2D GetPerpendicularLineAtPoint(const Point2D& point) const;
+
+  // A coordinate is NaN; infinite ones don't count.
+  bool IsNaN() const;
+  // Within 0.01 radian.
+  bool IsHorizontal() const;
+  bool IsVertical() const;
+  // Along either axis within 0.00001 radian.
+  bool IsOrthogonal() const;
+  // The same ends in the same order, within a squared distance of 0.00001.
+  bool Equals(const Line2D& line) const;
+
+  // Of a point from the segment, or from the infinite line.
+  double PtSegDistSq(const Point2D& pt) const;
+  double PtSegDist(const Point2D& pt) const;
+  double PtLineDistSq(const Point2D& pt) const;
+  double PtLineDist(const Point2D& pt) const;
+  double GetDistanceFromPoint(const Point2D& point) const override { return PtSegDist(point); }
+  int RelativeCCW(const Point2D& p) const;
+  // The squared distance from the segment is at most eps.
+  bool IsPointBelongToLine(const Point2D& point, double eps = 0.01) const;
+
+  // The segments cross or touch.
+  bool IntersectsLine(const Line2D& l) const;
+  static bool LinesIntersect(const Line2D& line1, const Line2D& line2) { return line1.IntersectsLine(line2); }
+  // Where the infinite lines meet; not finite if they are parallel.
+  Point2D CalculateCrossPoint(const Line2D& line) const;
+  // On the infinite line; NaN if this one is too short to have a direction.
+  Point2D GetProjection(const Point2D& p) const;
+
+  void Inverse();
+  // Pushes both ends outwards.
+  void Enlarge(double enlargeDistance);
+  Line2D GetEnlargedLine(double distance) const;
+  void Shift(const Vector2D& shiftVector, double distance) { MoveToVector(shiftVector * distance); }
+  void MoveToVector(const Vector2D& vector) override;
+  void ApplyTransformation(const AffineTransform& transform) override;
+  Line2D Transform(const AffineTransform& at) const;
+
+  Rectangle2D GetBounds() const override;
+  using Shape::Contains;
+  using Shape::Intersects;
+  bool Contains(double, double) const override { return false; }
+  bool Contains(double, double, double, double) const override { return false; }
+  bool Intersects(double x, double y, double w, double h) const override;
+
+  std::unique_ptr<PathIterator> GetPathIterator(const AffineTransform* at) const override;
+  std::unique_ptr<PathIterator> GetPathIterator(const AffineTransform* at, double) const override {
+    return GetPathIterator(at);
+  }
+
+  std::string ToString() const;
+};
+
+}  // namespace tessor::Geom2D

@@ -1,0 +1,74 @@
+#pragma once
+#include <memory>
+
+#include "geometry/Point2D.h"
+#include "geometry/shapes/PathIterator.h"
+#include "utility/Ref.h"
+
+namespace tessor::Geom2D {
+
+class Rectangle2D;
+
+// An outline: a single segment, a rectangle, an ellipse, a path, a region.
+// A class that overrides Contains or Intersects needs `using Shape::Contains;` to keep the other forms.
+class Shape {
+ public:
+  virtual ~Shape() = default;
+  virtual Ref<Shape> Copy() const = 0;
+
+  // Encloses the shape, and may enclose the control points of its curves.
+  virtual Rectangle2D GetBounds() const = 0;
+
+  virtual bool Contains(double x, double y) const = 0;
+  bool Contains(const Point2D& p) const { return Contains(p.X, p.Y); }
+  // The whole rectangle lies inside.
+  virtual bool Contains(double x, double y, double w, double h) const = 0;
+  bool Contains(const Rectangle2D& r) const;
+  // The inside meets the rectangle. Some shapes also answer true when only their outline does.
+  virtual bool Intersects(double x, double y, double w, double h) const = 0;
+  bool Intersects(const Rectangle2D& r) const;
+
+  // The outline, through the transform if there is one. The iterator may read the shape as it goes, and the transform:
+  // both must outlive it.
+  virtual std::unique_ptr<PathIterator> GetPathIterator(const AffineTransform* at) const = 0;
+  // The same in straight lines that leave the curves by less than the flatness.
+  virtual std::unique_ptr<PathIterator> GetPathIterator(const AffineTransform* at, double flatness) const;
+
+  // From the outline, also for a point inside; curves are off by up to 5 mm.
+  virtual double GetDistanceFromPoint(const Point2D& point) const;
+
+ protected:
+  Shape() = default;
+  Shape(const Shape&) = default;
+  Shape& operator=(const Shape&) = default;
+};
+
+// A single segment that can be edited: a line, a curve or an arc.
+class ShapePart {
+ public:
+  virtual ~ShapePart() = default;
+
+  virtual Point2D GetP1() const = 0;
+  virtual void SetP1(const Point2D& p) = 0;
+  virtual Point2D GetP2() const = 0;
+  virtual void SetP2(const Point2D& p) = 0;
+  // Unit normals at the start and at the end.
+  virtual Vector2D GetN1() const = 0;
+  virtual Vector2D GetN2() const = 0;
+
+  virtual void MoveToVector(const Vector2D& vector) = 0;
+  virtual void ApplyTransformation(const AffineTransform& transform) = 0;
+
+  // A part without such a point returns NaN and ignores the setter.
+  virtual Point2D GetCtrlP1() const { return Point2D::NaN(); }
+  virtual void SetCtrlP1(const Point2D&) {}
+  virtual Point2D GetCtrlP2() const { return Point2D::NaN(); }
+  virtual void SetCtrlP2(const Point2D&) {}
+
+ protected:
+  ShapePart() = default;
+  ShapePart(const ShapePart&) = default;
+  ShapePart& operator=(const ShapePart&) = default;
+};
+
+}  // namespace tessor::Geom2D

@@ -1,0 +1,37 @@
+#pragma once
+#include <span>
+#include <vector>
+
+#include "geometry/shapes/Area.h"
+#include "geometry/shapes/GeneralPath.h"
+
+namespace tessor {
+struct CoordinateSpace2d;
+}
+
+// Makes areas and tidies them. Nothing here changes the area it is given.
+namespace tessor::Geom2D::AreaTools {
+
+// The inside of a polygon by the even-odd rule.
+Area FromPolygonPoints(std::span<const Float2> points);
+Area GetLinearizedArea(const Shape& area, double linearization);
+
+// Without tiny pieces and rings, without corners that hardly turn, and with nearly straight curves made straight.
+Area CleanShape(const Area& area);
+// Without the corners between lines whose triangle has less than half of minLength as its area, in mm².
+Area RemoveRepeatingPoints(const Area& area, double minLength = 1);
+// Without pieces whose squared length is below minLength.
+Area RemoveSmallSegments(const Area& area, double minLength);
+// The ends of all pieces on whole millimetres.
+Area SnapToMM(const Area& area);
+// A filled area for each ring, also for the holes.
+std::vector<Area> SeparateArea(const Area& area);
+// Along the lowest and the highest corners.
+GeneralPath GetOuterPath(const Area& area);
+
+// From the coordinates of one plane to those of another: straight onto the target, or along the normal of the source.
+Area ReprojectAreaOnTarget(const Area& area, const CoordinateSpace2d& source, const CoordinateSpace2d& target);
+Area ReprojectAreaFromSource(const Area& area, const CoordinateSpace2d& source, const CoordinateSpace2d& target);
+Float2 ReprojectPointOnTarget(const Float2& point, const CoordinateSpace2d& source, const CoordinateSpace2d& target);
+
+}  // namespace tessor::Geom2D::AreaTools

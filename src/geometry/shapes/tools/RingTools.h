@@ -1,0 +1,63 @@
+#pragma once
+#include <span>
+
+#include "geometry/Ring.h"
+
+namespace tessor::Geom2D {
+class Arc2D;
+class Area;
+class GeneralPath;
+class Line2D;
+class Segment2DCollection;
+class Shape;
+struct PathIterator;
+}  // namespace tessor::Geom2D
+
+// Outlines as rings of points, which is how they are triangulated and drawn.
+namespace tessor::Geom2D::RingTools {
+
+constexpr double DEFAULT_EPS = 0.1;
+
+// The closed rings of a shape, its curves as straight lines within the flatness: the outer rings counterclockwise, each
+// with its holes clockwise inside, and so on. With isCorrectionNeeded, rings that cross themselves or each other are
+// taken apart first.
+RingCollection ShapeToRings(const Shape& shape, double flatness, bool isCorrectionNeeded = false);
+// The same rings in the order of the path, not nested and not turned.
+RingCollection ShapeToRingCollection(const Shape& shape, double flatness);
+// Every point of one ring lies in the other or on its outline.
+bool IsInternalPart(const Ring& sourcePart, const Ring& partToTest, double flatness);
+
+// The area that a path encloses, in mm²: positive for the outlines of an Area, negative for its holes.
+double CalculateShapeArea(PathIterator& path);
+double CalculateShapeArea(const Area& area);
+double AreaBy3Points(const Point2D& p1, const Point2D& p2, const Point2D& p3);
+
+// Remove each point that makes a triangle of less than minArea with its neighbours.
+void RemoveRepeatingPoints(Point2DCollection& points, bool checkLastPoint, double minArea = 5);
+// All rings of the area after that, united: holes are filled.
+Area RemoveRepeatingPoints(const Area& area);
+
+// Empty if a point is NaN.
+GeneralPath RingToGeneralPath(const Ring& ring);
+Area RingToArea(const Ring& ring);
+
+// The nearest point of a segment, or of the infinite line as long as that lies within 1 mm of the segment.
+Point2D FindNearestPoint(const Line2D& line, const Point2D& point);
+// NaN if the line from the point to the arc's centre has no crossing with the arc's circle.
+Point2D FindNearestPoint(const Arc2D& arc, const Point2D& point);
+Point2D SelectNearestPoint(const Point2D& sourcePoint, const Point2D& point1, const Point2D& point2);
+// The ring with the nearest edge; null if there is none.
+const Ring* GetNearestRing(std::span<const Ring> rings, const Point2D& position);
+
+// Where the infinite lines meet; not finite if they are parallel.
+Point2D CalculateCrossPoint(const Line2D& line1, const Line2D& line2);
+// In the segment's box, and with it a triangle of less than half of eps.
+bool IsPointBelongToLine(const Line2D& line, const Point2D& pt, double eps);
+// Rings that don't cross themselves.
+RingCollection SeparateSelfCrossingRing(const Ring& ring);
+
+// Loose segments as rings: the largest one, or one for each connected part.
+Ring GetLargestRing(const Segment2DCollection& segments);
+RingCollection GetOutterRings(const Segment2DCollection& segments);
+
+}  // namespace tessor::Geom2D::RingTools
