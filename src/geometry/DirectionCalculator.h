@@ -1,9 +1,12 @@
 #pragma once
-#include "geometry/Point2DCollection.h"
+#include <span>
+
+#include "geometry/Point2D.h"
+#include "math/Directions.h"
 
 namespace tessor::DirectionCalculator {
 
-// The direction of the closed ring through the points, Unknown for fewer than three or when it encloses nothing.
-Directions GetRingBypassDirection(const Geom2D::Point2DCollection& points);
+// Unknown for fewer than three points and for a ring without an area.
+Directions GetRingBypassDirection(std::span<const Point2D> points);
 
 }  // namespace tessor::DirectionCalculator
