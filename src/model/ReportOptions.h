@@ -1,0 +1,44 @@
+#pragma once
+
+// What the PDF report can be told.
+namespace tessor {
+
+// The corner of a page that shows the brand.
+enum class WatermarkPosition { LeftBottom = 0, RightBottom = 1, LeftTop = 2, RightTop = 3 };
+
+// Columns of the list of tiles. Any set of them can be shown; the tile itself always is.
+enum class TilesPartListColumns {
+  Tile = 0,
+  Brand = 1,
+  Series = 2,
+  Type = 4,
+  OrderNumber = 16,
+  Size = 32,
+  NumberOfTiles = 64,
+  Amount = 128,
+  Unit = 256,
+  Price = 512,
+  All = 1015
+};
+
+// Columns of the list of furnishing objects. The preview always stands there.
+enum class RoomObjectsPartListColumns {
+  TopPreviewTitle = 0,
+  Name = 1,
+  BrandName = 2,
+  Manufacturer = 4,
+  Description = 8,
+  OrderNumber = 16,
+  Size = 32,
+  Quantity = 64,
+  Price = 128,
+  All = 255
+};
+
+// Whether a set of columns holds this one.
+template <class Columns>
+constexpr bool HasColumn(Columns set, Columns column) {
+  return (int(set) & int(column)) == int(column);
+}
+
+}  // namespace tessor
