@@ -82,7 +82,7 @@ struct Float2 : PointVector<Float2> {
 
   uint32_t GetHashCode() const;
   std::string ToString() const;
-  // The C++ expression that makes exactly this vector.
+  // Source text that makes exactly this vector again.
   std::string ConstructionString() const;
 
   struct ComponentsSumComparer;

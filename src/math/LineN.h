@@ -28,6 +28,8 @@ struct LineN {
     if (point1.EpsilonEquals(point2, epsilon)) return std::nullopt;
     return FromPoints(point1, point2);
   }
+  // In the plane only. Whole quarter turns give exact directions.
+  static LineN FromAngleAndPoint(const Angle& angle, const T& point);
 
   // The point at this signed distance from the start.
   T CalculatePoint(float t) const { return Start + Direction * t; }
@@ -56,5 +58,8 @@ struct LineN {
     return {T::Make(crossing), Direction};
   }
 };
+
+template <>
+LineN<Float2> LineN<Float2>::FromAngleAndPoint(const Angle& angle, const Float2& point);
 
 }  // namespace tessor

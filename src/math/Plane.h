@@ -1,4 +1,6 @@
 #pragma once
+#include <utility>
+
 #include "math/Float4.h"
 
 namespace tessor {
@@ -50,7 +52,8 @@ struct Plane {
   static std::vector<Plane> Transform(std::span<const Plane> planes, const Quaternion& rotation);
 
   // Turns two planes about their common line until each touches the points, if none lies behind it.
-  static Range<Plane> AdjacentIsoscelesPlanes(std::span<const Float3> points, const Plane& left, const Plane& right);
+  static std::pair<Plane, Plane> AdjacentIsoscelesPlanes(std::span<const Float3> points, const Plane& left,
+                                                         const Plane& right);
 
   uint32_t GetHashCode() const;
   std::string ToString() const;
