@@ -97,6 +97,10 @@ void FileStream::SetLength(std::uint64_t length) {
   Checked(_path, [&] { return ftruncate(_descriptor, length); });
 }
 
+void FileStream::Sync() {
+  Checked(_path, [&] { return fsync(_descriptor); });
+}
+
 Bytes ReadAll(const Stream& stream) {
   Bytes content(stream.Length());
   content.resize(stream.ReadAt(0, content));
