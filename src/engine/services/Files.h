@@ -18,10 +18,8 @@ struct Folders {
   static void Use(Folders folders);  // creates the data and the cache folder
 };
 
-// Folders and whole files. Errors of the file system come as std::filesystem::filesystem_error.
+// Folders and whole files.
 namespace Files {
-
-enum class Access { Everybody, OwnerOnly };
 
 std::string Data();  // no "/" at the end, here and below
 std::string Cache();
@@ -31,7 +29,7 @@ std::string Pictures();
 std::vector<std::uint8_t> Read(const std::filesystem::path& file);
 
 // All or nothing: a failure leaves the old file as it was.
-void Write(const std::filesystem::path& file, std::span<const std::uint8_t> content, Access access = Access::Everybody);
+void Write(const std::filesystem::path& file, std::span<const std::uint8_t> content);
 
 // Moves a file over another one or to a new name, also from one file system to another.
 void Replace(const std::filesystem::path& from, const std::filesystem::path& to);

@@ -1,0 +1,148 @@
+#include "engine/services/Files.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <fstream>
+#include <system_error>
+
+#include "utility/Errors.h"
+#include "utility/Stream.h"
+
+namespace tessor::engine {
+namespace fs = std::filesystem;
+
+namespace {
+
+Folders current;
+
+// A new file beside another one. It takes the other's place when its content is complete, and else disappears.
+class Replacement {
+ public:
+  explicit Replacement(const fs::path& file)
+      : _file(file), _part(file.string() + ".part"), _content(_part, FileMode::Create) {}
+  ~Replacement() {
+    std::error_code ignored;
+    if (!_placed) fs::remove(_part, ignored);
+  }
+  Replacement(const Replacement&) = delete;
+  Replacement& operator=(const Replacement&) = delete;
+
+  Stream& Content() { return _content; }
+  void TakePlace() {
+    _content.Sync();
+    fs::rename(_part, _file);
+    _placed = true;
+  }
+
+ private:
+  fs::path _file, _part;
+  FileStream _content;
+  bool _placed = false;
+};
+
+fs::path HomeFolder() {
+  const char* home = std::getenv("HOME");
+  if (!home || !*home) throw InvalidOperationError("The home folder is unknown: HOME is not set.");
+  return home;
+}
+
+fs::path FolderOr(const char* variable, const fs::path& usual) {
+  const char* value = std::getenv(variable);
+  return value && *value == '/' ? fs::path(value) : usual;
+}
+
+// The desktop keeps the names of these folders, which follow the user's language, in a file of lines like
+// XDG_PICTURES_DIR="$HOME/Bilder".
+fs::path DesktopFolder(const std::string& key, const char* usualName) {
+  const fs::path home = HomeFolder();
+  std::ifstream list(FolderOr("XDG_CONFIG_HOME", home / ".config") / "user-dirs.dirs");
+  const std::string start = key + "=\"";
+  for (std::string line; std::getline(list, line);) {
+    const std::size_t end = line.rfind('"');
+    if (!line.starts_with(start) || end < start.size()) continue;
+    const std::string value = line.substr(start.size(), end - start.size());
+    if (value.starts_with("$HOME/")) return home / value.substr(6);
+    if (value.starts_with("/")) return value;
+  }
+  return home / usualName;
+}
+
+// Beside the program or above it, as in the build folder.
+fs::path ResourceFolder() {
+  const fs::path program = fs::read_symlink("/proc/self/exe").parent_path();
+  for (fs::path folder = program; folder.has_relative_path(); folder = folder.parent_path()) {
+    if (fs::is_directory(folder / "resources")) return folder / "resources";
+  }
+  return program / "resources";
+}
+
+std::string WithoutSlash(const fs::path& folder) {
+  std::string text = folder.string();
+  while (text.size() > 1 && text.back() == '/') text.pop_back();
+  return text;
+}
+
+}  // namespace
+
+Folders Folders::OfUser(const std::string& company, const std::string& product) {
+  const fs::path home = HomeFolder();
+  return {.Data = FolderOr("XDG_DATA_HOME", home / ".local/share") / company / product,
+          .Cache = FolderOr("XDG_CACHE_HOME", home / ".cache") / company / product,
+          .Documents = DesktopFolder("XDG_DOCUMENTS_DIR", "Documents"),
+          .Pictures = DesktopFolder("XDG_PICTURES_DIR", "Pictures"),
+          .Resources = ResourceFolder()};
+}
+
+const Folders& Folders::Current() {
+  if (current.Data.empty()) throw InvalidOperationError("The program's folders are not settled yet.");
+  return current;
+}
+
+void Folders::Use(Folders folders) {
+  fs::create_directories(folders.Data);
+  fs::create_directories(folders.Cache);
+  current = std::move(folders);
+}
+
+std::string Files::Data() { return WithoutSlash(Folders::Current().Data); }
+std::string Files::Cache() { return WithoutSlash(Folders::Current().Cache); }
+std::string Files::Documents() { return WithoutSlash(Folders::Current().Documents); }
+std::string Files::Pictures() { return WithoutSlash(Folders::Current().Pictures); }
+
+std::vector<std::uint8_t> Files::Read(const fs::path& file) { return ReadAll(FileStream(file, FileMode::Read)); }
+
+void Files::Write(const fs::path& file, std::span<const std::uint8_t> content) {
+  Replacement replacement(file);
+  replacement.Content().Write(content);
+  replacement.TakePlace();
+}
+
+void Files::Replace(const fs::path& from, const fs::path& to) {
+  std::error_code error;
+  fs::rename(from, to, error);
+  if (!error) return;
+  if (error != std::errc::cross_device_link) throw fs::filesystem_error("Moving failed", from, to, error);
+
+  FileStream source(from, FileMode::Read);
+  Replacement replacement(to);
+  Bytes block(1 << 20);
+  while (const std::size_t count = source.Read(block)) replacement.Content().Write(std::span(block).first(count));
+  replacement.TakePlace();
+  fs::remove(from);
+}
+
+std::vector<fs::path> Files::List(const fs::path& folder, std::string_view ending) {
+  std::vector<fs::path> files;
+  for (const fs::directory_entry& entry : fs::directory_iterator(folder)) {
+    if (entry.path().native().ends_with(ending) && entry.is_regular_file()) files.push_back(entry.path());
+  }
+  std::sort(files.begin(), files.end());
+  return files;
+}
+
+bool Files::IsPlainName(std::string_view name) {
+  constexpr std::string_view separators("/\\\0", 3);
+  return !name.empty() && name != "." && name != ".." && name.find_first_of(separators) == std::string_view::npos;
+}
+
+}  // namespace tessor::engine

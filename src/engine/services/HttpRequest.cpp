@@ -1,0 +1,212 @@
+#include "engine/services/HttpRequest.h"
+
+#include <curl/curl.h>
+
+#include <cstdio>
+#include <fstream>
+#include <new>
+
+namespace tessor::engine {
+
+namespace {
+
+constexpr long ReceiveBuffer = 512 * 1024;  // large, since the transfers run only once a frame
+constexpr long SecondsToConnect = 30, SecondsWithoutByte = 60;
+
+// Codes each byte that no address may hold, and those named.
+std::string Escape(std::string_view text, std::string_view alsoEscaped) {
+  std::string escaped;
+  for (const char character : text) {
+    const auto byte = static_cast<unsigned char>(character);
+    if (byte > 0x20 && byte < 0x7f && alsoEscaped.find(character) == std::string_view::npos) {
+      escaped += character;
+    } else {
+      char code[4];
+      std::snprintf(code, sizeof code, "%%%02X", byte);
+      escaped += code;
+    }
+  }
+  return escaped;
+}
+
+template <auto Free>
+struct FreeBy {
+  template <class T>
+  void operator()(T* handle) const {
+    Free(handle);
+  }
+};
+using EasyHandle = std::unique_ptr<CURL, FreeBy<curl_easy_cleanup>>;
+using MultiHandle = std::unique_ptr<CURLM, FreeBy<curl_multi_cleanup>>;
+using HeaderList = std::unique_ptr<curl_slist, FreeBy<curl_slist_free_all>>;
+
+// All requests share one handle, and with it their connections.
+CURLM* Transfers() {
+  struct Library {
+    Library() { curl_global_init(CURL_GLOBAL_DEFAULT); }
+    ~Library() { curl_global_cleanup(); }
+  };
+  static Library library;
+  static MultiHandle transfers(curl_multi_init());
+  return transfers.get();
+}
+
+}  // namespace
+
+struct HttpRequest::Transfer {
+  Transfer(std::string address, HttpOptions options) : Address(std::move(address)), Options(std::move(options)) {}
+  ~Transfer() { Stop(); }
+
+  void Send();
+  void End(CURLcode result);
+  void Stop();
+  bool Receive(std::span<const std::uint8_t> data);
+
+  std::string Address;
+  HttpOptions Options;
+  bool Done = false;
+  std::string Error;
+  std::vector<std::uint8_t> Reply;
+
+  std::filesystem::path PartFile;  // takes the reply until it is complete
+  std::ofstream Part;
+  HeaderList Headers;
+  EasyHandle Handle;
+  char Details[CURL_ERROR_SIZE] = "";
+};
+
+void HttpRequest::Transfer::Send() {
+  if (!Options.SaveTo.empty()) {
+    PartFile = Options.SaveTo.string() + ".part";
+    Part.open(PartFile, std::ios::binary);
+  }
+  Handle.reset(curl_easy_init());
+  const auto set = [&](CURLoption option, auto value) { curl_easy_setopt(Handle.get(), option, value); };
+
+  set(CURLOPT_URL, Escape(Address, "").c_str());
+  set(CURLOPT_PROTOCOLS_STR, "http,https");
+  set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+  set(CURLOPT_FOLLOWLOCATION, 1L);
+  set(CURLOPT_PATH_AS_IS, 1L);
+  set(CURLOPT_NOSIGNAL, 1L);
+  set(CURLOPT_BUFFERSIZE, ReceiveBuffer);
+  set(CURLOPT_ERRORBUFFER, Details);
+
+  if (Options.Method == "HEAD") set(CURLOPT_NOBODY, 1L);
+  if (!Options.Body.empty() || Options.Method == "POST") {
+    set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(Options.Body.size()));
+    set(CURLOPT_POSTFIELDS, Options.Body.empty() ? "" : reinterpret_cast<const char*>(Options.Body.data()));
+  }
+  if (Options.Method != "GET" && Options.Method != "POST") set(CURLOPT_CUSTOMREQUEST, Options.Method.c_str());
+  Options.Headers.push_back("Expect:");  // no second round for large bodies
+  for (const std::string& header : Options.Headers) {
+    Headers.reset(curl_slist_append(Headers.release(), header.c_str()));
+  }
+  set(CURLOPT_HTTPHEADER, Headers.get());
+
+  if (Options.TimeoutSeconds > 0) {
+    set(CURLOPT_TIMEOUT, static_cast<long>(Options.TimeoutSeconds));
+  } else {
+    set(CURLOPT_CONNECTTIMEOUT, SecondsToConnect);
+    set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+    set(CURLOPT_LOW_SPEED_TIME, SecondsWithoutByte);
+  }
+
+  using Receiver = std::size_t (*)(const char*, std::size_t, std::size_t, void*);
+  set(CURLOPT_WRITEFUNCTION, static_cast<Receiver>([](const char* data, std::size_t, std::size_t size, void* transfer) {
+        const std::span bytes(reinterpret_cast<const std::uint8_t*>(data), size);
+        return static_cast<Transfer*>(transfer)->Receive(bytes) ? size : 0;
+      }));
+  set(CURLOPT_WRITEDATA, this);
+  set(CURLOPT_PRIVATE, this);
+  curl_multi_add_handle(Transfers(), Handle.get());
+}
+
+// False ends the transfer with an error. No exception may pass through the library that calls this.
+bool HttpRequest::Transfer::Receive(std::span<const std::uint8_t> data) {
+  if (!PartFile.empty()) {
+    return Part.write(reinterpret_cast<const char*>(data.data()), static_cast<std::streamsize>(data.size())).good();
+  }
+  try {
+    Reply.insert(Reply.end(), data.begin(), data.end());
+    return true;
+  } catch (const std::bad_alloc&) {
+    return false;
+  }
+}
+
+void HttpRequest::Transfer::End(CURLcode result) {
+  long status = 0;
+  curl_easy_getinfo(Handle.get(), CURLINFO_RESPONSE_CODE, &status);
+  if (result != CURLE_OK) {
+    Error = *Details ? Details : curl_easy_strerror(result);
+  } else if (status >= 400) {
+    Error = "The server answered with the HTTP status " + std::to_string(status) + ".";
+  } else if (!PartFile.empty()) {
+    Part.close();
+    std::error_code failure;
+    if (Part.good()) std::filesystem::rename(PartFile, Options.SaveTo, failure);
+    if (!Part.good() || failure) Error = "The reply could not be saved as " + Options.SaveTo.string() + ".";
+  }
+  Done = true;
+  Stop();
+}
+
+void HttpRequest::Transfer::Stop() {
+  if (!Handle) return;
+  curl_multi_remove_handle(Transfers(), Handle.get());
+  Handle.reset();
+  std::error_code ignored;
+  if (!PartFile.empty()) std::filesystem::remove(PartFile, ignored);
+}
+
+HttpRequest::HttpRequest(std::string address, HttpOptions options)
+    : _transfer(std::make_shared<Transfer>(std::move(address), std::move(options))) {
+  _transfer->Send();
+}
+
+HttpRequest::HttpRequest(HttpRequest&& other) noexcept = default;
+HttpRequest& HttpRequest::operator=(HttpRequest&& other) noexcept = default;
+HttpRequest::~HttpRequest() = default;
+
+void HttpRequest::Advance() {
+  int count = 0;
+  curl_multi_perform(Transfers(), &count);
+  while (const CURLMsg* message = curl_multi_info_read(Transfers(), &count)) {
+    if (message->msg != CURLMSG_DONE) continue;
+    const CURLcode result = message->data.result;
+    Transfer* transfer = nullptr;
+    curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
+    transfer->End(result);
+  }
+}
+
+Wait HttpRequest::Finished() const {
+  return Wait::Until([request = std::weak_ptr(_transfer)] {
+    const auto transfer = request.lock();
+    return !transfer || transfer->Done;
+  });
+}
+
+void HttpRequest::Block() {
+  for (Advance(); !_transfer->Done; Advance()) curl_multi_poll(Transfers(), nullptr, 0, 1000, nullptr);
+}
+
+bool HttpRequest::Done() const { return _transfer->Done; }
+
+float HttpRequest::Progress() const {
+  if (!_transfer->Handle) return 1;
+  curl_off_t received = 0, expected = 0;
+  curl_easy_getinfo(_transfer->Handle.get(), CURLINFO_SIZE_DOWNLOAD_T, &received);
+  curl_easy_getinfo(_transfer->Handle.get(), CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &expected);
+  return expected > 0 ? static_cast<float>(static_cast<double>(received) / static_cast<double>(expected)) : 0;
+}
+
+const std::string& HttpRequest::Address() const { return _transfer->Address; }
+const std::string& HttpRequest::Error() const { return _transfer->Error; }
+std::span<const std::uint8_t> HttpRequest::Body() const { return _transfer->Reply; }
+std::string HttpRequest::Text() const { return {_transfer->Reply.begin(), _transfer->Reply.end()}; }
+
+std::string HttpRequest::EscapeQueryValue(std::string_view value) { return Escape(value, "&#%+"); }
+
+}  // namespace tessor::engine

@@ -1,0 +1,137 @@
+#include "engine/services/Preferences.h"
+
+#include <openssl/evp.h>
+#include <openssl/rand.h>
+
+#include <array>
+#include <memory>
+#include <optional>
+
+#include "engine/services/Files.h"
+#include "utility/Base64.h"
+#include "utility/Errors.h"
+
+namespace tessor::engine {
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr std::string_view SecretMark = "p1:";
+constexpr std::size_t KeySize = 32, NonceSize = 12, TagSize = 16;
+const char* const KeyFile = "secret.key";  // no preference has a name with a point
+
+// One file a preference, in a folder that only the user can enter.
+fs::path Folder() {
+  const fs::path folder = fs::path(Files::Data()) / "preferences";
+  if (fs::create_directories(folder)) fs::permissions(folder, fs::perms::owner_all);
+  return folder;
+}
+
+bool IsPlain(char character) {
+  return (character >= '0' && character <= '9') || (character >= 'A' && character <= 'Z') ||
+         (character >= 'a' && character <= 'z') || character == '_' || character == '-';
+}
+
+// Any text is a key: other characters than these are written as "=2E".
+fs::path PathOf(const std::string& key) {
+  constexpr char Digits[] = "0123456789ABCDEF";
+  std::string name;
+  for (const char character : key) {
+    if (IsPlain(character)) {
+      name += character;
+    } else {
+      const auto byte = static_cast<unsigned char>(character);
+      name += {'=', Digits[byte >> 4], Digits[byte & 15]};
+    }
+  }
+  if (name.empty()) throw ArgumentError("A preference needs a key.");
+  return Folder() / name;
+}
+
+std::span<const std::uint8_t> BytesOf(std::string_view text) {
+  return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()};
+}
+
+std::string Random(std::size_t size) {
+  std::string bytes(size, '\0');
+  if (RAND_bytes(reinterpret_cast<unsigned char*>(bytes.data()), static_cast<int>(size)) != 1) {
+    throw InvalidOperationError("The system gives no random numbers.");
+  }
+  return bytes;
+}
+
+std::string StoredKey() {
+  const fs::path file = Folder() / KeyFile;
+  if (!fs::exists(file)) return {};
+  const std::vector<std::uint8_t> key = Files::Read(file);
+  return {key.begin(), key.end()};
+}
+
+std::string StoredOrNewKey() {
+  std::string key = StoredKey();
+  if (key.size() != KeySize) {
+    key = Random(KeySize);
+    Files::Write(Folder() / KeyFile, BytesOf(key));
+  }
+  return key;
+}
+
+// AES-256 in Galois counter mode, one direction or the other. The tag is written when encrypting, and else compared;
+// nothing comes back when it differs.
+std::optional<std::string> Cipher(bool encrypt, const std::string& key, const std::string& nonce,
+                                  std::string_view input, std::array<char, TagSize>& tag) {
+  const auto bytes = [](auto& text) { return reinterpret_cast<unsigned char*>(const_cast<char*>(text.data())); };
+  const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(),
+                                                                                EVP_CIPHER_CTX_free);
+  std::string output(input.size(), '\0');
+  int size = 0;
+  const bool done =
+      EVP_CipherInit_ex(context.get(), EVP_aes_256_gcm(), nullptr, bytes(key), bytes(nonce), encrypt) == 1 &&
+      EVP_CipherUpdate(context.get(), bytes(output), &size, bytes(input), static_cast<int>(input.size())) == 1 &&
+      (encrypt || EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_GCM_SET_TAG, TagSize, tag.data()) == 1) &&
+      EVP_CipherFinal_ex(context.get(), bytes(output) + size, &size) == 1 &&
+      (!encrypt || EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_GCM_GET_TAG, TagSize, tag.data()) == 1);
+  if (!done) return std::nullopt;
+  return output;
+}
+
+}  // namespace
+
+std::string Preferences::Get(const std::string& key) {
+  if (!Has(key)) return {};
+  const std::vector<std::uint8_t> value = Files::Read(PathOf(key));
+  return {value.begin(), value.end()};
+}
+
+bool Preferences::Has(const std::string& key) { return fs::exists(PathOf(key)); }
+
+void Preferences::Set(const std::string& key, std::string_view value) { Files::Write(PathOf(key), BytesOf(value)); }
+
+void Preferences::Remove(const std::string& key) { fs::remove(PathOf(key)); }
+
+void Preferences::SetSecret(const std::string& key, std::string_view value) {
+  const std::string nonce = Random(NonceSize);
+  std::array<char, TagSize> tag;
+  const std::optional<std::string> hidden = Cipher(true, StoredOrNewKey(), nonce, value, tag);
+  if (!hidden) throw InvalidOperationError("The secret could not be encrypted.");
+  Set(key, std::string(SecretMark) + ToBase64String(nonce + std::string(tag.data(), TagSize) + *hidden));
+}
+
+std::string Preferences::GetSecret(const std::string& key) {
+  const std::string stored = Get(key), encryptionKey = StoredKey();
+  if (!stored.starts_with(SecretMark)) return stored;
+  if (encryptionKey.size() != KeySize) return {};
+  try {
+    const std::string parts = BytesFromBase64String(std::string_view(stored).substr(SecretMark.size()));
+    if (parts.size() < NonceSize + TagSize) return {};
+    std::array<char, TagSize> tag;
+    parts.copy(tag.data(), TagSize, NonceSize);
+    return Cipher(false, encryptionKey, parts.substr(0, NonceSize), std::string_view(parts).substr(NonceSize + TagSize),
+                  tag)
+        .value_or("");
+  } catch (const FormatError&) {
+    return {};
+  }
+}
+
+}  // namespace tessor::engine
