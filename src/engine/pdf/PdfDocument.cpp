@@ -1,0 +1,278 @@
+#include "engine/pdf/PdfDocument.h"
+
+#include <cairo-ft.h>
+#include <cairo-pdf.h>
+
+#include <algorithm>
+#include <cstring>
+#include <numbers>
+#include <string>
+
+#include "utility/Errors.h"
+#include "utility/Text.h"
+
+namespace tessor::engine {
+
+namespace {
+
+constexpr float FrameWidth = 0.3f, BoxMargin = 2;  // of text boxes
+constexpr float SmallestText = 4, ShrinkingStep = 0.5f;
+constexpr std::uint32_t Black = 0;
+
+template <auto Free>
+struct FreeBy {
+  template <class T>
+  void operator()(T* handle) const {
+    Free(handle);
+  }
+};
+using Canvas = std::unique_ptr<cairo_t, FreeBy<cairo_destroy>>;
+using SurfaceHandle = std::unique_ptr<cairo_surface_t, FreeBy<cairo_surface_destroy>>;
+using OptionsHandle = std::unique_ptr<cairo_font_options_t, FreeBy<cairo_font_options_destroy>>;
+using ScaledFont = std::unique_ptr<cairo_scaled_font_t, FreeBy<cairo_scaled_font_destroy>>;
+
+void Check(cairo_status_t status) {
+  if (status != CAIRO_STATUS_SUCCESS) {
+    throw InvalidOperationError(std::string("The PDF could not be written: ") + cairo_status_to_string(status));
+  }
+}
+
+// One invalid byte would make the writer drop all that follows, and a line has no place for control characters.
+std::string Printable(std::string_view text) {
+  std::u32string characters = ToUtf32(text);
+  std::ranges::replace_if(
+      characters, [](char32_t character) { return character < 0x20; }, U' ');
+  return ToUtf8(characters);
+}
+
+// The words in as many lines as the width asks for. A word is never parted.
+std::vector<std::string> Wrap(const PdfFont& font, std::string_view text, float width) {
+  std::vector<std::string> lines;
+  while (!(text = Trim(text)).empty()) {
+    const std::size_t end = std::min(text.find(' '), text.size());
+    const std::string word(text.substr(0, end));
+    text.remove_prefix(end);
+    if (!lines.empty() && font.Width(lines.back() + " " + word) <= width) {
+      lines.back() += " " + word;
+    } else {
+      lines.push_back(word);
+    }
+  }
+  return lines;
+}
+
+bool Fits(const PdfFont& font, const std::vector<std::string>& lines, Float2 size) {
+  return font.Height() * static_cast<float>(lines.size()) <= size.Y &&
+         std::ranges::all_of(lines, [&](const std::string& line) { return font.Width(line) <= size.X; });
+}
+
+void SetColour(cairo_t* canvas, std::uint32_t colour) {
+  const auto part = [colour](int shift) { return ((colour >> shift) & 0xff) / 255.0; };
+  cairo_set_source_rgb(canvas, part(16), part(8), part(0));
+}
+
+void Trace(cairo_t* canvas, std::span<const PdfPoint> path) {
+  cairo_new_sub_path(canvas);
+  for (std::size_t i = 0; i < path.size(); ++i) {
+    const Float2 point = path[i].Position;
+    if (path[i].Control && i + 2 < path.size()) {
+      const Float2 second = path[i + 1].Position, end = path[i + 2].Position;
+      cairo_curve_to(canvas, point.X, point.Y, second.X, second.Y, end.X, end.Y);
+      i += 2;
+    } else {
+      cairo_line_to(canvas, point.X, point.Y);
+    }
+  }
+}
+
+cairo_status_t ReadPng(void* source, unsigned char* target, unsigned int length) {
+  auto& png = *static_cast<std::span<const std::uint8_t>*>(source);
+  if (png.size() < length) return CAIRO_STATUS_READ_ERROR;
+  std::memcpy(target, png.data(), length);
+  png = png.subspan(length);
+  return CAIRO_STATUS_SUCCESS;
+}
+
+cairo_status_t AppendTo(void* target, const unsigned char* data, unsigned int length) {
+  auto& bytes = *static_cast<std::vector<std::uint8_t>*>(target);
+  bytes.insert(bytes.end(), data, data + length);
+  return CAIRO_STATUS_SUCCESS;
+}
+
+}  // namespace
+
+// A typeface that stays loaded: the writer refers to it until the document is finished, and every further font of the
+// same bytes shares it, so that a document holds it once.
+struct PdfFont::Face {
+  explicit Face(std::span<const std::uint8_t> ttf) : Bytes(ttf.begin(), ttf.end()) {
+    static const FT_Library library = [] {
+      FT_Library created = nullptr;
+      FT_Init_FreeType(&created);
+      return created;
+    }();
+    FT_Face face = nullptr;
+    if (FT_New_Memory_Face(library, Bytes.data(), static_cast<FT_Long>(Bytes.size()), 0, &face) != 0) {
+      throw FormatError("These bytes are no font.");
+    }
+    Handle = cairo_ft_font_face_create_for_ft_face(face, 0);
+  }
+
+  static std::shared_ptr<Face> Load(std::span<const std::uint8_t> ttf) {
+    static std::vector<std::shared_ptr<Face>> loaded;
+    const auto same =
+        std::ranges::find_if(loaded, [&](const auto& face) { return std::ranges::equal(face->Bytes, ttf); });
+    if (same != loaded.end()) return *same;
+    return loaded.emplace_back(std::make_shared<Face>(ttf));
+  }
+
+  ScaledFont At(float size) const {
+    const OptionsHandle options(cairo_font_options_create());
+    cairo_font_options_set_hint_style(options.get(), CAIRO_HINT_STYLE_NONE);
+    cairo_font_options_set_hint_metrics(options.get(), CAIRO_HINT_METRICS_OFF);
+    cairo_matrix_t scale, page;
+    cairo_matrix_init_scale(&scale, size, size);
+    cairo_matrix_init_identity(&page);
+    return ScaledFont(cairo_scaled_font_create(Handle, &scale, &page, options.get()));
+  }
+
+  cairo_font_extents_t Extents(float size) const {
+    cairo_font_extents_t extents;
+    cairo_scaled_font_extents(At(size).get(), &extents);
+    return extents;
+  }
+
+  const std::vector<std::uint8_t> Bytes;
+  cairo_font_face_t* Handle = nullptr;
+};
+
+PdfFont::PdfFont(std::span<const std::uint8_t> ttf) : _face(Face::Load(ttf)) {}
+
+float PdfFont::Height() const {
+  const cairo_font_extents_t extents = _face->Extents(Size);
+  return static_cast<float>(extents.ascent + extents.descent);
+}
+
+float PdfFont::Width(std::string_view text) const {
+  cairo_text_extents_t extents;
+  cairo_scaled_font_text_extents(_face->At(Size).get(), Printable(text).c_str(), &extents);
+  return static_cast<float>(extents.x_advance);
+}
+
+// Drawing is recorded and played into the document later, where text is still text.
+struct PdfPage::Surface {
+  Surface(float width, float height) : Width(width), Height(height) {
+    const cairo_rectangle_t area = {0, 0, width, height};
+    Recording.reset(cairo_recording_surface_create(CAIRO_CONTENT_COLOR_ALPHA, &area));
+    Drawing.reset(cairo_create(Recording.get()));
+  }
+
+  float Width, Height;
+  SurfaceHandle Recording;
+  Canvas Drawing;
+};
+
+PdfPage::PdfPage(float width, float height) : _surface(std::make_shared<Surface>(width, height)) {}
+
+void PdfPage::Stroke(std::span<const PdfPoint> path) { Path(path, PenColour, PenWidth, false, false); }
+
+void PdfPage::Fill(std::span<const PdfPoint> path) { Path(path, BrushColour, 0, true, false); }
+
+void PdfPage::Fill(std::span<const std::vector<PdfPoint>> rings) {
+  cairo_t* canvas = _surface->Drawing.get();
+  for (const std::vector<PdfPoint>& ring : rings) Trace(canvas, ring);
+  SetColour(canvas, BrushColour);
+  cairo_set_fill_rule(canvas, CAIRO_FILL_RULE_EVEN_ODD);
+  cairo_fill(canvas);
+  cairo_set_fill_rule(canvas, CAIRO_FILL_RULE_WINDING);
+}
+
+void PdfPage::Path(std::span<const PdfPoint> path, std::uint32_t colour, float width, bool fill, bool close) {
+  cairo_t* canvas = _surface->Drawing.get();
+  Trace(canvas, path);
+  if (close) cairo_close_path(canvas);
+  SetColour(canvas, colour);
+  cairo_set_line_width(canvas, width);
+  if (fill) {
+    cairo_fill(canvas);
+  } else {
+    cairo_stroke(canvas);
+  }
+}
+
+void PdfPage::Text(const PdfFont& font, std::string_view text, Float2 baseline, int degrees) {
+  cairo_t* canvas = _surface->Drawing.get();
+  cairo_save(canvas);
+  cairo_translate(canvas, baseline.X, baseline.Y);
+  cairo_rotate(canvas, -degrees * std::numbers::pi / 180);
+  cairo_move_to(canvas, 0, 0);
+  cairo_set_scaled_font(canvas, font._face->At(font.Size).get());
+  SetColour(canvas, Black);
+  cairo_show_text(canvas, Printable(text).c_str());
+  cairo_restore(canvas);
+}
+
+void PdfPage::TextBox(const PdfFont& font, std::string_view text, Float2 corner, Float2 size, std::uint32_t frame,
+                      std::optional<std::uint32_t> background) {
+  const PdfPoint edge[] = {{corner}, {{corner.X + size.X, corner.Y}}, {corner + size}, {{corner.X, corner.Y + size.Y}}};
+  if (background) Path(edge, *background, 0, true, true);
+
+  const Float2 room(size.X - 2 * BoxMargin, size.Y);
+  const std::string printable = Printable(text);
+  PdfFont fitting = font;
+  std::vector<std::string> lines = Wrap(fitting, printable, room.X);
+  while (!Fits(fitting, lines, room) && fitting.Size > SmallestText) {
+    fitting.Size = std::max(fitting.Size - ShrinkingStep, SmallestText);
+    lines = Wrap(fitting, printable, room.X);
+  }
+
+  cairo_t* canvas = _surface->Drawing.get();
+  cairo_save(canvas);
+  cairo_rectangle(canvas, corner.X, corner.Y, size.X, size.Y);
+  cairo_clip(canvas);
+  const float height = fitting.Height();
+  float baseline = corner.Y + (size.Y - height * static_cast<float>(lines.size())) / 2 +
+                   static_cast<float>(fitting._face->Extents(fitting.Size).ascent);
+  for (const std::string& line : lines) {
+    Text(fitting, line, {corner.X + (size.X - fitting.Width(line)) / 2, baseline});
+    baseline += height;
+  }
+  cairo_restore(canvas);
+  Path(edge, frame, FrameWidth, false, true);
+}
+
+void PdfPage::Image(std::span<const std::uint8_t> png, Float2 corner, Float2 size, int degrees) {
+  const SurfaceHandle picture(cairo_image_surface_create_from_png_stream(ReadPng, &png));
+  if (cairo_surface_status(picture.get()) != CAIRO_STATUS_SUCCESS) throw FormatError("These bytes are no PNG picture.");
+  cairo_t* canvas = _surface->Drawing.get();
+  cairo_save(canvas);
+  cairo_translate(canvas, corner.X + size.X / 2, corner.Y + size.Y / 2);
+  cairo_rotate(canvas, degrees * std::numbers::pi / 180);
+  cairo_translate(canvas, -size.X / 2, -size.Y / 2);
+  cairo_scale(canvas, size.X / static_cast<float>(cairo_image_surface_get_width(picture.get())),
+              size.Y / static_cast<float>(cairo_image_surface_get_height(picture.get())));
+  cairo_set_source_surface(canvas, picture.get(), 0, 0);
+  cairo_paint(canvas);
+  cairo_restore(canvas);
+}
+
+void PdfDocument::Append(const PdfPage& page) { _pages.push_back(page); }
+
+std::vector<std::uint8_t> PdfDocument::Finish() {
+  std::vector<std::uint8_t> content;
+  const SurfaceHandle document(cairo_pdf_surface_create_for_stream(AppendTo, &content, 0, 0));
+  const Canvas canvas(cairo_create(document.get()));
+  for (const PdfPage& page : _pages) {
+    const PdfPage::Surface& drawn = *page._surface;
+    Check(cairo_status(drawn.Drawing.get()));
+    cairo_pdf_surface_set_size(document.get(), drawn.Width, drawn.Height);
+    cairo_set_source_surface(canvas.get(), drawn.Recording.get(), 0, 0);
+    cairo_paint(canvas.get());
+    cairo_show_page(canvas.get());
+  }
+  Check(cairo_status(canvas.get()));
+  cairo_surface_finish(document.get());
+  Check(cairo_surface_status(document.get()));
+  return content;
+}
+
+}  // namespace tessor::engine
