@@ -59,6 +59,12 @@ class NullReferenceError : public Error {
   explicit NullReferenceError(const std::string& message = "The reference is empty.") : Error(message) {}
 };
 
+// An internal assertion that failed.
+class FalseAssertException : public Error {
+ public:
+  explicit FalseAssertException(const std::string& message = "An assertion failed.") : Error(message) {}
+};
+
 // A text or file that is not in the form it should have.
 class FormatError : public Error {
  public:

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "utility/CircularLinkedList.h"
 #include "utility/LinkedList2.h"
 
 namespace tessor {
@@ -45,6 +46,32 @@ TEST(LinkedList2, EndsWithoutRecursion) {
   const auto first = list.FirstNode();
   list = {};
   EXPECT_EQ(first->Next()->Item, 1);
+}
+
+TEST(CircularLinkedList, GoesAroundFromAnyNode) {
+  const auto around = [](auto nodes) {
+    std::string text;
+    for (const auto* node : nodes) text += node->Item;
+    return text;
+  };
+  CircularLinkedList ring(std::string("abc"));
+  EXPECT_EQ(std::string(ring.begin(), ring.end()), "abc");
+  EXPECT_EQ(around(ring.EnumerateFrom(ring.Head()->Next())), "bca");
+  EXPECT_EQ(ring.Head()->Previous()->Item, 'c');
+
+  auto copy = ring;
+  copy.Add('d');
+  EXPECT_EQ(around(copy.EnumerateFrom(copy.Head()->Previous())), "dabc");
+  EXPECT_EQ(around(ring.Nodes()), "abc");
+  ring = std::move(copy);
+  EXPECT_EQ(around(ring.Nodes()), "abcd");
+
+  CircularLinkedList<char> small;
+  EXPECT_EQ(small.Head(), nullptr);
+  EXPECT_EQ(around(small.Nodes()), "");
+  small.Add('x');
+  EXPECT_EQ(around(small.Nodes()), "x");
+  EXPECT_THROW(small.EnumerateFrom(ring.Head()), InvalidOperationError);
 }
 
 }  // namespace

@@ -1,0 +1,14 @@
+#pragma once
+#include <type_traits>
+
+namespace tessor {
+
+// Whether every bit of `value` is set in `flags`; none is always contained.
+template <class T>
+requires std::is_enum_v<T>
+constexpr bool Has(T flags, std::type_identity_t<T> value) {
+  using Bits = std::underlying_type_t<T>;
+  return (Bits(flags) & Bits(value)) == Bits(value);
+}
+
+}  // namespace tessor

@@ -1,0 +1,70 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <utility>
+#include <vector>
+
+namespace tessor {
+
+// Recognises objects of the kinds that a receiver cares about: it matches if any of its tests does. A test is asked
+// only about objects that are a TTag.
+template <class T>
+class Matcher {
+ public:
+  template <class TTag, class Test>
+  void Add(Test test) {
+    _tests.push_back([test = std::move(test)](const T& tag) {
+      const auto* typed = dynamic_cast<const TTag*>(&tag);
+      return typed && test(*typed);
+    });
+  }
+
+  bool Matches(const T& tag) const {
+    for (const auto& test : _tests)
+      if (test(tag)) return true;
+    return false;
+  }
+
+  // `tags` holds pointers of any kind.
+  template <class Tags>
+  bool MatchesAny(const Tags& tags) const {
+    for (const auto& tag : tags)
+      if (Matches(*tag)) return true;
+    return false;
+  }
+
+ private:
+  std::vector<std::function<bool(const T&)>> _tests;
+};
+
+// Recognises each TItem.
+template <class TBase, class TItem>
+class TypeMatcher : public Matcher<TBase> {
+ public:
+  TypeMatcher() {
+    this->template Add<TItem>([](const TItem&) { return true; });
+  }
+  // The same object, or null.
+  const TItem* TryMatch(const TBase& carrierBase) const {
+    return this->Matches(carrierBase) ? dynamic_cast<const TItem*>(&carrierBase) : nullptr;
+  }
+};
+
+// Recognises each TCarrier that meets the predicate, and takes out what it carries as its `Item`, which is a data
+// member or a function.
+template <class TCarrierBase, class TCarrier, class TItem>
+class ItemCarrierMatcher : public Matcher<TCarrierBase> {
+ public:
+  ItemCarrierMatcher() : ItemCarrierMatcher([](const TCarrier&) { return true; }) {}
+  template <class Predicate>
+  explicit ItemCarrierMatcher(Predicate predicate) {
+    this->template Add<TCarrier>(std::move(predicate));
+  }
+
+  std::optional<TItem> TryMatch(const TCarrierBase& carrierBase) const {
+    if (!this->Matches(carrierBase)) return std::nullopt;
+    return std::invoke(&TCarrier::Item, dynamic_cast<const TCarrier&>(carrierBase));
+  }
+};
+
+}  // namespace tessor
