@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <utility>
+#include <vector>
 
 #include "utility/Ref.h"
 
@@ -20,6 +21,36 @@ class LambdaDisposable : public IDisposable {
 
  private:
   std::function<void()> _onDispose;
+};
+
+// Stands where a disposable is needed and nothing is to be released.
+class DummyDisposable : public IDisposable {
+ public:
+  void Dispose() override {}
+};
+
+// Disposes each child in order, also after one of them failed; then all failures make one AggregateExceptionCompat.
+class MultiDisposable : public IDisposable {
+ public:
+  explicit MultiDisposable(std::vector<Ref<IDisposable>> children);
+  void Dispose() override;
+
+ private:
+  std::vector<Ref<IDisposable>> _children;
+};
+
+// The same for children that come one by one.
+class DisposableAccumulator : public IDisposable {
+ public:
+  template <class T>
+  Ref<T> Add(Ref<T> item) {
+    _children.push_back(item);
+    return item;
+  }
+  void Dispose() override;
+
+ private:
+  std::vector<Ref<IDisposable>> _children;
 };
 
 }  // namespace tessor
