@@ -1,6 +1,6 @@
 #include "math/CoordinateSpace2d.h"
 
-#include "utility/SelectArray.h"
+#include "utility/EnumerableExtensions.h"
 
 namespace tessor {
 

@@ -1,7 +1,7 @@
 #include "math/measurements/Distance2.h"
 
 #include "math/Float2Extensions.h"
-#include "utility/SelectArray.h"
+#include "utility/EnumerableExtensions.h"
 
 namespace tessor {
 

@@ -1,7 +1,7 @@
 #include "math/measurements/Distance3.h"
 
 #include "math/Float4x4.h"
-#include "utility/SelectArray.h"
+#include "utility/EnumerableExtensions.h"
 
 namespace tessor {
 
