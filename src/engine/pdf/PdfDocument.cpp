@@ -9,6 +9,7 @@
 #include <string>
 
 #include "utility/Errors.h"
+#include "utility/Owned.h"
 #include "utility/Text.h"
 
 namespace tessor::engine {
@@ -19,17 +20,9 @@ constexpr float FrameWidth = 0.3f, BoxMargin = 2;  // of text boxes
 constexpr float SmallestText = 4, ShrinkingStep = 0.5f;
 constexpr std::uint32_t Black = 0;
 
-template <auto Free>
-struct FreeBy {
-  template <class T>
-  void operator()(T* handle) const {
-    Free(handle);
-  }
-};
-using Canvas = std::unique_ptr<cairo_t, FreeBy<cairo_destroy>>;
-using SurfaceHandle = std::unique_ptr<cairo_surface_t, FreeBy<cairo_surface_destroy>>;
-using OptionsHandle = std::unique_ptr<cairo_font_options_t, FreeBy<cairo_font_options_destroy>>;
-using ScaledFont = std::unique_ptr<cairo_scaled_font_t, FreeBy<cairo_scaled_font_destroy>>;
+using SurfaceHandle = Owned<cairo_surface_t, cairo_surface_destroy>;
+using CanvasHandle = Owned<cairo_t, cairo_destroy>;
+using ScaledFont = Owned<cairo_scaled_font_t, cairo_scaled_font_destroy>;
 
 void Check(cairo_status_t status) {
   if (status != CAIRO_STATUS_SUCCESS) {
@@ -126,7 +119,7 @@ struct PdfFont::Face {
   }
 
   ScaledFont At(float size) const {
-    const OptionsHandle options(cairo_font_options_create());
+    const Owned<cairo_font_options_t, cairo_font_options_destroy> options(cairo_font_options_create());
     cairo_font_options_set_hint_style(options.get(), CAIRO_HINT_STYLE_NONE);
     cairo_font_options_set_hint_metrics(options.get(), CAIRO_HINT_METRICS_OFF);
     cairo_matrix_t scale, page;
@@ -168,7 +161,7 @@ struct PdfPage::Surface {
 
   float Width, Height;
   SurfaceHandle Recording;
-  Canvas Drawing;
+  CanvasHandle Drawing;
 };
 
 PdfPage::PdfPage(float width, float height) : _surface(std::make_shared<Surface>(width, height)) {}
@@ -260,7 +253,7 @@ void PdfDocument::Append(const PdfPage& page) { _pages.push_back(page); }
 std::vector<std::uint8_t> PdfDocument::Finish() {
   std::vector<std::uint8_t> content;
   const SurfaceHandle document(cairo_pdf_surface_create_for_stream(AppendTo, &content, 0, 0));
-  const Canvas canvas(cairo_create(document.get()));
+  const CanvasHandle canvas(cairo_create(document.get()));
   for (const PdfPage& page : _pages) {
     const PdfPage::Surface& drawn = *page._surface;
     Check(cairo_status(drawn.Drawing.get()));

@@ -6,6 +6,8 @@
 #include <fstream>
 #include <new>
 
+#include "utility/Owned.h"
+
 namespace tessor::engine {
 
 namespace {
@@ -29,17 +31,6 @@ std::string Escape(std::string_view text, std::string_view alsoEscaped) {
   return escaped;
 }
 
-template <auto Free>
-struct FreeBy {
-  template <class T>
-  void operator()(T* handle) const {
-    Free(handle);
-  }
-};
-using EasyHandle = std::unique_ptr<CURL, FreeBy<curl_easy_cleanup>>;
-using MultiHandle = std::unique_ptr<CURLM, FreeBy<curl_multi_cleanup>>;
-using HeaderList = std::unique_ptr<curl_slist, FreeBy<curl_slist_free_all>>;
-
 // All requests share one handle, and with it their connections.
 CURLM* Transfers() {
   struct Library {
@@ -47,7 +38,7 @@ CURLM* Transfers() {
     ~Library() { curl_global_cleanup(); }
   };
   static Library library;
-  static MultiHandle transfers(curl_multi_init());
+  static const Owned<CURLM, curl_multi_cleanup> transfers(curl_multi_init());
   return transfers.get();
 }
 
@@ -70,8 +61,8 @@ struct HttpRequest::Transfer {
 
   std::filesystem::path PartFile;  // takes the reply until it is complete
   std::ofstream Part;
-  HeaderList Headers;
-  EasyHandle Handle;
+  Owned<curl_slist, curl_slist_free_all> Headers;
+  Owned<CURL, curl_easy_cleanup> Handle;
   char Details[CURL_ERROR_SIZE] = "";
 };
 

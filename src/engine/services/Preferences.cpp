@@ -4,12 +4,12 @@
 #include <openssl/rand.h>
 
 #include <array>
-#include <memory>
 #include <optional>
 
 #include "engine/services/Files.h"
 #include "utility/Base64.h"
 #include "utility/Errors.h"
+#include "utility/Owned.h"
 
 namespace tessor::engine {
 namespace fs = std::filesystem;
@@ -80,16 +80,16 @@ std::string StoredOrNewKey() {
 // nothing comes back when it differs.
 std::optional<std::string> Cipher(bool encrypt, const std::string& key, const std::string& nonce,
                                   std::string_view input, std::array<char, TagSize>& tag) {
-  const auto bytes = [](auto& text) { return reinterpret_cast<unsigned char*>(const_cast<char*>(text.data())); };
-  const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(),
-                                                                                EVP_CIPHER_CTX_free);
+  const auto bytes = [](std::string_view text) { return reinterpret_cast<const unsigned char*>(text.data()); };
+  const Owned<EVP_CIPHER_CTX, EVP_CIPHER_CTX_free> context(EVP_CIPHER_CTX_new());
   std::string output(input.size(), '\0');
+  auto* const target = reinterpret_cast<unsigned char*>(output.data());
   int size = 0;
   const bool done =
       EVP_CipherInit_ex(context.get(), EVP_aes_256_gcm(), nullptr, bytes(key), bytes(nonce), encrypt) == 1 &&
-      EVP_CipherUpdate(context.get(), bytes(output), &size, bytes(input), static_cast<int>(input.size())) == 1 &&
+      EVP_CipherUpdate(context.get(), target, &size, bytes(input), static_cast<int>(input.size())) == 1 &&
       (encrypt || EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_GCM_SET_TAG, TagSize, tag.data()) == 1) &&
-      EVP_CipherFinal_ex(context.get(), bytes(output) + size, &size) == 1 &&
+      EVP_CipherFinal_ex(context.get(), target + size, &size) == 1 &&
       (!encrypt || EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_GCM_GET_TAG, TagSize, tag.data()) == 1);
   if (!done) return std::nullopt;
   return output;

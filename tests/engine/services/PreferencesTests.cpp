@@ -25,6 +25,7 @@ TEST_F(PreferencesTest, SecretsAreEncryptedOnDisk) {
   const std::string stored = Preferences::Get("TOKEN");
   EXPECT_EQ(stored.find("hunter2"), std::string::npos);
   EXPECT_EQ(Preferences::GetSecret("TOKEN"), "hunter2");
+  EXPECT_EQ(std::filesystem::status(Root / "data/preferences").permissions(), std::filesystem::perms::owner_all);
 
   std::string damaged = stored;
   damaged[20] = damaged[20] == 'A' ? 'B' : 'A';
