@@ -3,6 +3,10 @@
 
 #include "geometry/Point2D.h"
 
+namespace tessor {
+class Stream;
+}
+
 namespace tessor::Geom2D {
 
 class Point2DCollection : public std::vector<Point2D> {
@@ -23,6 +27,11 @@ class Point2DCollection : public std::vector<Point2D> {
 
   // In single precision.
   std::vector<Float2> ToZelcraftPointCollection() const;
+
+  // As bytes, in single precision: all points, the first half of them, or so many. ReadFrom appends to the list.
+  void WriteTo(Stream& stream, bool half = false) const { WriteTo(stream, (int)size() / (half ? 2 : 1)); }
+  void WriteTo(Stream& stream, int count) const;
+  void ReadFrom(Stream& stream);
 };
 
 class Vector2DCollection : public std::vector<Vector2D> {

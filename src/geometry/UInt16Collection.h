@@ -2,6 +2,10 @@
 #include <cstdint>
 #include <vector>
 
+namespace tessor {
+class Stream;
+}
+
 namespace tessor::Geom2D {
 
 // The vertex numbers of triangles and rings.
@@ -18,6 +22,11 @@ class UInt16Collection : public std::vector<uint16_t> {
   // Removes the first element of this value, if there is one.
   void Remove(uint16_t value);
   std::vector<int> ToInt32Array() const { return {begin(), end()}; }
+
+  // As bytes: all of them, the first half, or so many. ReadFrom appends to the list.
+  void WriteTo(Stream& stream, bool half = false) const { WriteTo(stream, (int)size() / (half ? 2 : 1)); }
+  void WriteTo(Stream& stream, int count) const;
+  void ReadFrom(Stream& stream);
 };
 
 }  // namespace tessor::Geom2D

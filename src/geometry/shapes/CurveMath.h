@@ -3,6 +3,10 @@
 // The arithmetic that curves, paths and lines share.
 namespace tessor::Geom2D {
 
+// NaN where either one is, which std::min and std::max don't keep to.
+constexpr double Lesser(double a, double b) { return a < b || a != a ? a : b; }
+constexpr double Greater(double a, double b) { return a > b || a != a ? a : b; }
+
 // The side of a point seen along the line from (x1, y1) to (x2, y2), with y pointing up: -1 left, 1 right. On the line
 // itself it is -1 before the start, 1 beyond the end and 0 between them.
 int RelativeCCW(double x1, double y1, double x2, double y2, double px, double py);

@@ -21,9 +21,10 @@ class FlatteningPathIterator : public PathIterator {
   PathIteratorSeg CurrentSegment(double* coords) const override;
 
  private:
+  // A part of the curve being worked off, and how often it was halved to get it.
   struct Piece {
     double Coords[8];
-    int Level;
+    int Halvings;
   };
   void ReadSegment();
   void EmitPiece();
@@ -32,9 +33,9 @@ class FlatteningPathIterator : public PathIterator {
   double _flatnessSqr;
   int _limit;
   PathIteratorSeg _kind = PathIteratorSeg::Close;
-  double _x = 0, _y = 0;            // the end of the segment emitted
+  double _x = 0, _y = 0;            // the end of the segment emitted last
   double _startX = 0, _startY = 0;  // of the subpath
-  std::vector<Piece> _pending;      // the rest of the curve being worked off, its next piece last
+  std::vector<Piece> _pending;      // the next one last
   bool _done = false;
 };
 

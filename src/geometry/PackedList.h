@@ -1,0 +1,34 @@
+#pragma once
+#include <algorithm>
+#include <bit>
+#include <span>
+#include <vector>
+
+#include "utility/Errors.h"
+#include "utility/Stream.h"
+
+// Lists as they stand in files: the number of elements as a 32-bit integer, then each element's values, little-endian.
+namespace tessor::Geom2D::PackedList {
+
+static_assert(std::endian::native == std::endian::little);
+
+template <class Value>
+void Write(Stream& stream, std::span<const Value> values, int valuesPerElement = 1) {
+  auto count = (int32_t)(values.size() / valuesPerElement);
+  stream.Write({reinterpret_cast<const uint8_t*>(&count), sizeof count});
+  stream.Write({reinterpret_cast<const uint8_t*>(values.data()), values.size_bytes()});
+}
+
+template <class Value>
+std::vector<Value> Read(Stream& stream, int valuesPerElement = 1) {
+  int32_t count = 0;
+  stream.Read({reinterpret_cast<uint8_t*>(&count), sizeof count});
+  uint64_t bytesLeft = stream.Length() - std::min(stream.Length(), stream.Position());
+  if (count < 0 || (uint64_t)count * valuesPerElement * sizeof(Value) > bytesLeft)
+    throw FormatError("The list is longer than the file.");
+  std::vector<Value> values((size_t)count * valuesPerElement);
+  stream.Read({reinterpret_cast<uint8_t*>(values.data()), values.size() * sizeof(Value)});
+  return values;
+}
+
+}  // namespace tessor::Geom2D::PackedList
