@@ -37,6 +37,25 @@ Ref<T> As(const std::shared_ptr<U>& ref) {
   return Ref<T>(std::dynamic_pointer_cast<T>(ref));
 }
 
+// A reference that doesn't keep its object alive. It reads like a Ref and is empty once the object is gone.
+template <class T>
+class WeakRef {
+ public:
+  WeakRef() = default;
+  WeakRef(std::nullptr_t) {}
+  template <class U>
+  WeakRef(const std::shared_ptr<U>& target) : _target(target) {}
+
+  Ref<T> Get() const { return _target.lock(); }
+  operator Ref<T>() const { return Get(); }
+  Ref<T> operator->() const { return Get(); }  // whose own -> then checks
+  explicit operator bool() const { return !_target.expired(); }
+  bool operator==(const std::shared_ptr<T>& other) const { return _target.lock() == other; }
+
+ private:
+  std::weak_ptr<T> _target;
+};
+
 }  // namespace tessor
 
 template <class T>

@@ -29,5 +29,15 @@ TEST(Ref, CastsUpByItselfAndDownByAs) {
   EXPECT_EQ(std::unordered_set<Ref<Base>>({base, again}).size(), 1u);
 }
 
+TEST(Ref, AWeakOneReadsEmptyOnceTheObjectIsGone) {
+  Ref<Derived> object = New<Derived>();
+  WeakRef<Base> weak = object;
+  EXPECT_EQ(weak->Value, 1);
+  EXPECT_TRUE(weak == object);
+  object.reset();
+  EXPECT_FALSE(weak);
+  EXPECT_THROW(weak->Value++, NullReferenceError);
+}
+
 }  // namespace
 }  // namespace tessor

@@ -1,0 +1,59 @@
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "geometry/Material.h"
+#include "math/BoundingBoxN.h"
+#include "math/Float3.h"
+#include "math/Float4x4.h"
+#include "math/TriangleMesh.h"
+#include "utility/Ref.h"
+
+namespace tessor {
+
+struct MaterialObject;
+
+// What is drawn in 3D, without an engine: a tree of groups whose leaves are meshes with their materials. Trees don't
+// change; every transformation makes a new one.
+struct IGeometry : std::enable_shared_from_this<IGeometry> {
+  using Mapping = std::function<Ref<const MaterialObject>(const MaterialObject&)>;
+  using Visitor = std::function<void(const MaterialObject&)>;
+
+  virtual ~IGeometry() = default;
+  virtual Ref<const IGeometry> Transform(const Mapping& mapping) const = 0;
+  virtual void Visit(const Visitor& visitor) const = 0;
+};
+
+struct MaterialObject : IGeometry {
+  MaterialObject(TriangleMesh mesh, Ref<const tessor::Material> material);
+  static const Ref<const MaterialObject>& Empty();
+
+  Ref<const IGeometry> Transform(const Mapping& mapping) const override;
+  void Visit(const Visitor& visitor) const override { visitor(*this); }
+
+  const TriangleMesh Mesh;
+  const Ref<const tessor::Material> Material;
+};
+
+struct GeometryGroup : IGeometry {
+  explicit GeometryGroup(std::vector<Ref<const IGeometry>> children) : Children(std::move(children)) {}
+
+  Ref<const IGeometry> Transform(const Mapping& mapping) const override;
+  void Visit(const Visitor& visitor) const override;
+
+  const std::vector<Ref<const IGeometry>> Children;
+};
+
+namespace GeometryExtensions {
+std::vector<Ref<const MaterialObject>> GetObjects(const IGeometry& geometry);
+BoundingBoxN<Float3> GetBoundingBox(const IGeometry& geometry);  // all zero without leaves
+Float3 GetDimensions(const IGeometry& geometry);
+Ref<const IGeometry> Transform(const IGeometry& geometry, const Float4x4& matrix);
+Ref<const IGeometry> TransformMeshes(const IGeometry& geometry,
+                                     const std::function<TriangleMesh(const TriangleMesh&)>& mapping);
+Ref<const IGeometry> Translate(const IGeometry& geometry, Float3 by);
+// One group at most, without empty leaves.
+Ref<const IGeometry> Optimize(const Ref<const IGeometry>& geometry);
+}  // namespace GeometryExtensions
+
+}  // namespace tessor

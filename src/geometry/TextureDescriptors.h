@@ -1,0 +1,86 @@
+#pragma once
+#include <string>
+
+#include "utility/PrevievableItem.h"
+#include "utility/Ref.h"
+
+namespace tessor {
+
+struct ICatalogService;
+
+struct SaniTextureDescriptor;
+struct TileTextureDescriptor;
+struct MaterialLibraryTextureDescriptor;
+struct RoomObjectTopPreviewTextureDescriptor;
+struct PreviewTextureDescriptor;
+
+struct ITextureDescriptorVisitor {
+  virtual ~ITextureDescriptorVisitor() = default;
+  virtual void Visit(const SaniTextureDescriptor&) = 0;
+  virtual void Visit(const TileTextureDescriptor&) = 0;
+  virtual void Visit(const MaterialLibraryTextureDescriptor&) = 0;
+  virtual void Visit(const RoomObjectTopPreviewTextureDescriptor&) = 0;
+  virtual void Visit(const PreviewTextureDescriptor&) = 0;
+};
+
+// Names a picture without loading it. Equal descriptors name the same picture, so they are the keys of the caches.
+struct ITextureDescriptor {
+  virtual ~ITextureDescriptor() = default;
+  virtual bool IgnoreCache() const { return false; }
+  virtual void Accept(ITextureDescriptorVisitor& visitor) const = 0;
+  virtual bool Equals(const ITextureDescriptor& other) const = 0;
+  virtual size_t GetHashCode() const = 0;
+};
+
+// Both may be empty.
+bool SameTexture(const Ref<const ITextureDescriptor>& a, const Ref<const ITextureDescriptor>& b);
+
+// A picture known by its path within its catalogue. Two of one kind and path are equal.
+struct TextureDescriptorBase : ITextureDescriptor {
+  explicit TextureDescriptorBase(std::string texturePath) : TexturePath(std::move(texturePath)) {}
+  bool Equals(const ITextureDescriptor& other) const override;
+  size_t GetHashCode() const override;
+  std::string TexturePath;
+};
+
+// A texture of a catalogue object. Its path is separated by backslashes: the first part names the manufacturer's
+// catalogue, the last the file.
+struct SaniTextureDescriptor : TextureDescriptorBase {
+  using TextureDescriptorBase::TextureDescriptorBase;
+  void Accept(ITextureDescriptorVisitor& visitor) const override { visitor.Visit(*this); }
+};
+
+struct TileTextureDescriptor : TextureDescriptorBase {
+  TileTextureDescriptor(std::string manufacturerId, std::string objectId, std::string texturePath);
+  void Accept(ITextureDescriptorVisitor& visitor) const override { visitor.Visit(*this); }
+  std::string ManufacturerId;
+  std::string ObjectId;
+};
+
+struct MaterialLibraryTextureDescriptor : TextureDescriptorBase {
+  MaterialLibraryTextureDescriptor(std::string manufacturerId, std::string texturePath);
+  void Accept(ITextureDescriptorVisitor& visitor) const override { visitor.Visit(*this); }
+  std::string ManufacturerId;
+};
+
+// The view of a room object from above.
+struct RoomObjectTopPreviewTextureDescriptor : ITextureDescriptor {
+  RoomObjectTopPreviewTextureDescriptor(std::string manufacturerId, std::string objectId);
+  void Accept(ITextureDescriptorVisitor& visitor) const override { visitor.Visit(*this); }
+  bool Equals(const ITextureDescriptor& other) const override;
+  size_t GetHashCode() const override;
+  std::string ManufacturerId;
+  std::string ObjectId;
+};
+
+// The preview of an item, as this catalogue service draws it.
+struct PreviewTextureDescriptor : ITextureDescriptor {
+  PreviewTextureDescriptor(Ref<ICatalogService> service, Ref<const IPrevievableItem> item);
+  void Accept(ITextureDescriptorVisitor& visitor) const override { visitor.Visit(*this); }
+  bool Equals(const ITextureDescriptor& other) const override;
+  size_t GetHashCode() const override;
+  Ref<ICatalogService> Service;
+  Ref<const IPrevievableItem> Item;
+};
+
+}  // namespace tessor
