@@ -86,6 +86,15 @@ cairo_status_t ReadPng(void* source, unsigned char* target, unsigned int length)
   return CAIRO_STATUS_SUCCESS;
 }
 
+// A document stores pictures of the same id once; their own bytes tell them apart.
+void Identify(cairo_surface_t* picture, std::span<const std::uint8_t> png) {
+  auto* const id = new std::vector<std::uint8_t>(png.begin(), png.end());
+  const auto release = [](void* released) { delete static_cast<std::vector<std::uint8_t>*>(released); };
+  const cairo_status_t status =
+      cairo_surface_set_mime_data(picture, CAIRO_MIME_TYPE_UNIQUE_ID, id->data(), id->size(), release, id);
+  if (status != CAIRO_STATUS_SUCCESS) release(id);
+}
+
 cairo_status_t AppendTo(void* target, const unsigned char* data, unsigned int length) {
   auto& bytes = *static_cast<std::vector<std::uint8_t>*>(target);
   bytes.insert(bytes.end(), data, data + length);
@@ -234,8 +243,10 @@ void PdfPage::TextBox(const PdfFont& font, std::string_view text, Float2 corner,
 }
 
 void PdfPage::Image(std::span<const std::uint8_t> png, Float2 corner, Float2 size, int degrees) {
-  const SurfaceHandle picture(cairo_image_surface_create_from_png_stream(ReadPng, &png));
+  std::span<const std::uint8_t> unread = png;
+  const SurfaceHandle picture(cairo_image_surface_create_from_png_stream(ReadPng, &unread));
   if (cairo_surface_status(picture.get()) != CAIRO_STATUS_SUCCESS) throw FormatError("These bytes are no PNG picture.");
+  Identify(picture.get(), png);
   cairo_t* canvas = _surface->Drawing.get();
   cairo_save(canvas);
   cairo_translate(canvas, corner.X + size.X / 2, corner.Y + size.Y / 2);

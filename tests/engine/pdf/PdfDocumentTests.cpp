@@ -6,6 +6,7 @@
 
 #include "engine/services/Resources.h"
 #include "engine/services/ServiceFolders.h"
+#include "utility/Base64.h"
 #include "utility/Errors.h"
 
 namespace tessor::engine {
@@ -94,6 +95,25 @@ TEST_F(PdfDocumentTest, ShapesLieWhereTheyAreDrawn) {
                                                                         {126, 64, 0x008000},
                                                                         {134, 56, 0xFFFFFF}}};
   for (const auto& [x, y, colour] : expected) EXPECT_EQ(picture.At(x, y), colour) << x << ", " << y;
+}
+
+TEST_F(PdfDocumentTest, PicturesTurnClockwiseAndAreStoredOnce) {
+  const std::vector<std::uint8_t> redAndBlue = Bytes(BytesFromBase64String(
+      "iVBORw0KGgoAAAANSUhEUgAAAAgAAAABCAIAAABsYngUAAAAEElEQVR4nGP4z8AAR0jM/wBjtQf5FDja9QAAAABJRU5ErkJggg=="));
+  PdfPage page(200, 100);
+  page.Image(redAndBlue, {10, 10}, {80, 40});
+  page.Image(redAndBlue, {110, 30}, {80, 40}, 90);
+  const Picture picture = Draw(page);
+  EXPECT_EQ(picture.At(15, 30), 0xFF0000u);
+  EXPECT_EQ(picture.At(85, 30), 0x0000FFu);
+  EXPECT_EQ(picture.At(150, 15), 0xFF0000u);
+  EXPECT_EQ(picture.At(150, 85), 0x0000FFu);
+  EXPECT_EQ(picture.At(115, 50), 0xFFFFFFu);
+
+  const std::string file = Text(Root / "page.pdf");
+  const std::size_t stored = file.find("/Subtype /Image");
+  ASSERT_NE(stored, std::string::npos);
+  EXPECT_EQ(file.find("/Subtype /Image", stored + 1), std::string::npos);
 }
 
 TEST_F(PdfDocumentTest, BoxesWrapAndShrinkTheirText) {
