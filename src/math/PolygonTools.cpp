@@ -1,5 +1,6 @@
 #include "math/PolygonTools.h"
 
+#include "math/RayExtensions.h"
 #include "utility/EnumerableExtensions.h"
 #include "utility/Errors.h"
 
@@ -67,6 +68,14 @@ bool ContainsPoint(std::span<const Float2> polygon, Float2 point) {
 
 bool ContainsPoint(std::span<const Distance2> polygon, Distance2 point) {
   return ContainsPoint(Distance2::ToNativeArray(polygon), point.ToNativeUnits());
+}
+
+bool ContainsPoint2(std::span<const Float2> polygon, Float2 point) {
+  const Ray<Float2> down{point, {0, -1}};
+  bool inside = false;
+  for (const LineSegment& side : GetSegments(polygon, true))
+    if (!Float2::IsNaN(LineSegmentIntersection(down, side))) inside = !inside;
+  return inside;
 }
 
 bool ContainsPoint(std::span<const Float2> polygon, Float2 point, float epsilon) {

@@ -6,6 +6,7 @@
 
 #include "math/Directions.h"
 #include "math/Float2.h"
+#include "math/ListExtensions.h"
 #include "utility/Errors.h"
 
 namespace tessor {
@@ -69,6 +70,13 @@ TEST(DirectionCalculator, TellsTheWayRoundARing) {
             Directions::Unknown);
   EXPECT_EQ(DirectionCalculator::Flip(Directions::Clockwise), Directions::Counterclockwise);
   EXPECT_THROW(DirectionCalculator::Flip(Directions(5)), ArgumentError);
+}
+
+TEST(ListExtensions, AddsOnlyWhatIsNotThereYet) {
+  std::vector<Float2> points = {{0, 0}};
+  EXPECT_FALSE(AddUnique(points, Float2(0.5f, 0), 0.5f));
+  EXPECT_TRUE(AddUnique(points, Float2(1, 0), 0.5f));
+  EXPECT_EQ(points.size(), 2u);
 }
 
 }  // namespace

@@ -54,6 +54,7 @@ TEST(PolygonTools, MeasuresAsGeosDoes) {
     for (int k = 0; k < 20; k++) {
       Float2 point = star[0] + Float2(random.Number(-500, 500), random.Number(-500, 500));
       ASSERT_EQ(PolygonTools::ContainsPoint(star, point), judge.Contains(point));
+      ASSERT_EQ(PolygonTools::ContainsPoint2(star, point), judge.Contains(point));
     }
   }
 }

@@ -1,0 +1,27 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+
+// Searches for a number by narrowing an interval. A search that would never end raises an InvalidOperationError.
+namespace tessor::BisectionHelper {
+
+// The criteria hold at the start and fail at the end, which may lie below it. Gives the failing number nearest to where
+// that changes, within epsilon; the start if the two are no further apart.
+float BinarySearch(const std::function<bool(float)>& criteria, float start, float end, float epsilon);
+
+// The same without a known end: looks for one in steps that double.
+float BinarySearchOpen(const std::function<bool(float)>& criteria, float start, float startStep, float epsilon);
+
+// On which side of the target a value may lie.
+enum class BisectionConstraint : int32_t { DontCare = 0, NotGreater = 1, NotLess = 2 };
+
+// Where f, which rises from start to end, comes within half of epsilon of the target. For a target that f jumps over,
+// the number beside the jump, and for one that it doesn't reach, the bound.
+float Bisection(const std::function<float(float)>& f, float target, float epsilon, float start, float end,
+                BisectionConstraint constraint);
+
+// The same without a known end.
+float Bisection(const std::function<float(float)>& f, float target, float epsilon, float start,
+                BisectionConstraint constraint);
+
+}  // namespace tessor::BisectionHelper
