@@ -1,0 +1,44 @@
+#include "geometry/Ring.h"
+
+#include <algorithm>
+
+#include "geometry/DirectionCalculator.h"
+#include "math/Float2.h"
+
+namespace tessor::Geom2D {
+
+void Ring::Add(const Point2D& point) {
+  constexpr double epsilon = 0.005;
+  if (!Points.empty() && (Points.front().DistanceSqr(point) < epsilon || Points.back().DistanceSqr(point) < epsilon))
+    return;
+  Points.push_back(point);
+}
+
+Directions Ring::Direction() const { return DirectionCalculator::GetRingBypassDirection(Points); }
+
+void Ring::ReverseThisOnly() { std::reverse(Points.begin(), Points.end()); }
+
+void Ring::Reverse() {
+  ReverseThisOnly();
+  InnerRings.ReverseRings();
+}
+
+void Ring::SetDirection(Directions directionToSet) {
+  if (Direction() != directionToSet) ReverseThisOnly();
+  Directions inner = directionToSet == Directions::Clockwise ? Directions::Counterclockwise : Directions::Clockwise;
+  for (Ring& ring : InnerRings) ring.SetDirection(inner);
+}
+
+void Ring::Normalise() { SetDirection(Directions::Counterclockwise); }
+
+void RingCollection::ReverseRings() {
+  for (Ring& ring : *this) ring.Reverse();
+}
+
+std::vector<std::vector<Float2>> RingCollection::ToZelcraftRingPointCollection() const {
+  std::vector<std::vector<Float2>> rings;
+  for (const Ring& ring : *this) rings.push_back(ring.Points.ToZelcraftPointCollection());
+  return rings;
+}
+
+}  // namespace tessor::Geom2D
