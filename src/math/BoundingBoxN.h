@@ -69,8 +69,9 @@ struct BoundingBoxN {
   }
   // Mind the direction: true when the other box lies within this one.
   constexpr bool IsSubBoxOf(const BoundingBoxN& other) const {
-    return T::All([](float min, float otherMin, float max, float otherMax) { return min <= otherMin && max >= otherMax; },
-                  Minimum, other.Minimum, Maximum, other.Maximum);
+    return T::All([](float min, float max, float otherMin, float otherMax) {
+      return min <= otherMin && max >= otherMax;
+    }, Minimum, Maximum, other.Minimum, other.Maximum);
   }
   // Also true across a gap of at most epsilon.
   constexpr bool Intersects(const BoundingBoxN& box, float epsilon) const {

@@ -110,7 +110,9 @@ Float4x4 Float4x4::RotationAxis(const Float3& axis, float radians) {
   return RotationAboutUnitAxis(unit.X, unit.Y, unit.Z, radians);
 }
 
-Float4x4 Float4x4::RotationAxis(const Float3& axis, const Angle& angle) { return RotationAxis(axis, angle.ToRadians()); }
+Float4x4 Float4x4::RotationAxis(const Float3& axis, const Angle& angle) {
+  return RotationAxis(axis, angle.ToRadians());
+}
 
 Float4x4 Float4x4::RotationQuaternion(const Quaternion& q) {
   return FromRows(q * Float3::UnitX(), q * Float3::UnitY(), q * Float3::UnitZ(), Float3::Zero());

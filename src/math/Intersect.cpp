@@ -29,7 +29,7 @@ std::optional<RayHitResult<Float3>> s(const Ray<Float3>& ray, const BoundingBoxN
   if (box.Contains(ray.Origin)) return RayHitResult<Float3>(ray.Origin, 0);
   // Of the sides that face the origin, the one whose plane the ray reaches last is the one it can hit.
   int hitSide = 0;
-  double sides[3], farthest = -1;
+  double sides[3] = {}, farthest = -1;
   for (int i = 0; i < Float3::Dimensions; i++) {
     float origin = ray.Origin[i], direction = ray.Direction[i];
     if (direction == 0 || (origin >= box.Minimum[i] && origin <= box.Maximum[i])) continue;

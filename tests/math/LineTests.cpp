@@ -53,7 +53,8 @@ TEST(Line, NearlyParallelWallsMeetAtTheirCornerWhicheverWayTheyRun) {
   Line level1 = Line::FromPoints({0, 1000}, {3000, 1000}), level2 = Line::FromPoints({3000, 1000}, {6000, aStepAbove});
   EXPECT_EQ(TryGetIntersection(level1, level2, 1e-6f), Float2(3000, 1000));
   EXPECT_EQ(TryGetIntersection(level1, Shift(level2, 1), 1e-6f), std::nullopt);
-  Line upright1 = Line::FromPoints({1000, 0}, {1000, 3000}), upright2 = Line::FromPoints({1000, 3000}, {aStepAbove, 6000});
+  Line upright1 = Line::FromPoints({1000, 0}, {1000, 3000});
+  Line upright2 = Line::FromPoints({1000, 3000}, {aStepAbove, 6000});
   EXPECT_EQ(TryGetIntersection(upright1, upright2, 1e-6f), Float2(1000, 3000));
   EXPECT_EQ(TryGetIntersection(upright1, Shift(upright2, 1), 1e-6f), std::nullopt);
   EXPECT_EQ(TryGetIntersection(level1, Line({7, 1000}, {-1, 0}), 1e-6f), Float2(7, 1000)) << "the same line";

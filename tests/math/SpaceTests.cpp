@@ -29,8 +29,8 @@ class RandomPoints {
 TriangleMesh MakeMesh(const OrientedBoundingBox& box) {
   auto v = box.GetVertices();
   TriangleMeshBuilder builder;
-  for (const auto& [a, b, c, d] : {std::array{0, 3, 2, 1}, {4, 5, 6, 7}, {0, 1, 5, 4}, {1, 2, 6, 5}, {2, 3, 7, 6}, {3, 0, 4, 7}})
-    AddRectangle(builder, v[a], v[b], v[c], v[d]);
+  const int faces[][4] = {{0, 3, 2, 1}, {4, 5, 6, 7}, {0, 1, 5, 4}, {1, 2, 6, 5}, {2, 3, 7, 6}, {3, 0, 4, 7}};
+  for (const auto& [a, b, c, d] : faces) AddRectangle(builder, v[a], v[b], v[c], v[d]);
   return builder.BuildMesh();
 }
 
@@ -183,7 +183,8 @@ TEST(Frustum, SeesWhatTheCameraSees) {
 }
 
 TEST(BoundingBox, ExtensionsForOneSpaceOnly) {
-  EXPECT_EQ(DistanceTo(BoundingBoxN<Float2>({0, 0}, {1, 1}), BoundingBoxN<Float2>({4, 5}, {6, 6})), Distance::FromMM(5));
+  BoundingBoxN<Float2> flat({0, 0}, {1, 1});
+  EXPECT_EQ(DistanceTo(flat, BoundingBoxN<Float2>({4, 5}, {6, 6})), Distance::FromMM(5));
   EXPECT_EQ(Box::FromPoints(GetCorners(Box({1, 2, 3}, {4, 5, 6}))), Box({1, 2, 3}, {4, 5, 6}));
   EXPECT_EQ(Transform(Box({0, 0, 0}, {1, 1, 1}), Float4x4::Translation(1, 2, 3)), Box({1, 2, 3}, {2, 3, 4}));
 }
