@@ -1,0 +1,27 @@
+#pragma once
+#include "geometry/shapes/RectangularShape.h"
+
+namespace tessor::Geom2D {
+
+// A rectangle whose corners are quarters of an ellipse of this width and height. Arc sizes count without their signs
+// and no larger than the frame.
+class RoundRectangle : public RectangularShape {
+ public:
+  double ArcWidth = 0, ArcHeight = 0;
+
+  RoundRectangle() = default;
+  RoundRectangle(double x, double y, double w, double h, double arcw, double arch)
+      : RectangularShape(x, y, w, h), ArcWidth(arcw), ArcHeight(arch) {}
+  Ref<Shape> Copy() const override { return New<RoundRectangle>(*this); }
+
+  using Shape::Contains;
+  using Shape::Intersects;
+  bool Contains(double x, double y) const override;
+  bool Contains(double x, double y, double w, double h) const override;
+  bool Intersects(double x, double y, double w, double h) const override;
+
+  using Shape::GetPathIterator;
+  std::unique_ptr<PathIterator> GetPathIterator(const AffineTransform* at) const override;
+};
+
+}  // namespace tessor::Geom2D
