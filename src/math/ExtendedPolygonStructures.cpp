@@ -13,7 +13,7 @@
 namespace tessor::ExtendedPolygonStructures {
 namespace {
 
-// Two parts of an outline that meet at a point and nowhere else need to.
+// Two parts of an outline that meet at a point.
 struct Halves {
   std::vector<Float2> Inner, Outer;
 };
@@ -21,16 +21,19 @@ struct Halves {
 // Splits the outline where an edge first meets one that isn't its neighbour. Touching is enough. Each half has fewer
 // points than the whole.
 std::optional<Halves> SplitAtCrossing(const Polygon& polygon) {
-  const auto& points = polygon.Points;
-  const size_t count = points.size();
+  const size_t count = polygon.Edges.size();
+  const auto boxes = SelectArray(polygon.Edges, [](const Edge& edge) { return BoundingBoxN(edge.Start, edge.End); });
   for (size_t i = 0; i < count; i++) {
-    for (size_t distance = 2; distance + 2 <= count; distance++) {
-      size_t other = (i + distance) % count;
+    const size_t end = i == 0 ? count - 1 : count;  // the last edge is a neighbour of the first
+    for (size_t other = i + 2; other < end; other++) {
+      if (!boxes[i].Intersects(boxes[other], 0)) continue;
       auto crossing = polygon.Edges[i].TryGetLineSegmentIntersection(polygon.Edges[other]);
       if (!crossing) continue;
+      auto first = polygon.Points.begin(), inner = first + ptrdiff_t(i) + 1, outer = first + ptrdiff_t(other) + 1;
       Halves halves{{*crossing}, {*crossing}};
-      for (size_t k = 1; k <= count; k++)
-        (k <= distance ? halves.Inner : halves.Outer).push_back(points[(i + k) % count]);
+      halves.Inner.insert(halves.Inner.end(), inner, outer);
+      halves.Outer.insert(halves.Outer.end(), outer, polygon.Points.end());
+      halves.Outer.insert(halves.Outer.end(), first, inner);
       return halves;
     }
   }
