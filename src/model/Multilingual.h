@@ -27,11 +27,9 @@ class MultilingualContainer {
     return Data.size() > 1 ? &Data.front().second : nullptr;
   }
 
-  bool IsEmpty() const { return Data.empty(); }
-
   // Catalogues differ in the languages they carry, so the English values decide, or the first ones without any.
   bool operator==(const MultilingualContainer& other) const {
-    if (IsEmpty() || other.IsEmpty()) return IsEmpty() == other.IsEmpty();
+    if (Data.empty() || other.Data.empty()) return Data.empty() == other.Data.empty();
     const T *mine = Find(DefaultLanguage), *theirs = other.Find(DefaultLanguage);
     return mine && theirs ? *mine == *theirs : Data.front().second == other.Data.front().second;
   }
@@ -46,6 +44,17 @@ class MultilingualContainer {
   }
 };
 
-using MultilingualStringContainer = MultilingualContainer<std::string>;
+struct MultilingualStringContainer : MultilingualContainer<std::string> {
+  using MultilingualContainer::MultilingualContainer;
+
+  // What people see in the current language; empty if GetValue has nothing.
+  std::string ToString() const;
+  // Whether that is nothing but white space.
+  bool IsEmpty() const;
+
+  // The form in which files keep texts: [{"l":"English","v":"Tile"}]. Any other text is read as the English one.
+  std::string Serialize() const;
+  static MultilingualStringContainer Deserialize(std::string_view text);
+};
 
 }  // namespace tessor

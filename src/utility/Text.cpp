@@ -87,6 +87,13 @@ std::string_view Trim(std::string_view text) {
 
 std::string ToLower(std::string_view text) { return ToUtf8(LowerCase(ToUtf32(text))); }
 
+std::optional<bool> ReadBoolean(std::string_view text) {
+  const std::string word = ToLower(Trim(text));
+  if (word == "true") return true;
+  if (word == "false") return false;
+  return {};
+}
+
 int CompareText(std::string_view a, std::string_view b) {
   std::u32string lowerA = LowerCase(ToUtf32(a)), lowerB = LowerCase(ToUtf32(b));
   if (int order = WithoutAccents(lowerA).compare(WithoutAccents(lowerB))) return order;

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -9,6 +10,9 @@ namespace tessor {
 std::string_view Trim(std::string_view text);
 
 std::string ToLower(std::string_view text);
+
+// "True" or "False" in any case, with white space around it allowed.
+std::optional<bool> ReadBoolean(std::string_view text);
 
 // Orders texts as people expect in a list: by letters regardless of accents and case, then by accents, then by case.
 // Negative, zero or positive; zero only for equal texts.

@@ -1,0 +1,23 @@
+#pragma once
+#include <algorithm>
+#include <type_traits>
+#include <vector>
+
+#include "utility/Ref.h"
+
+namespace tessor::IterationHelper {
+
+enum class Step { Previous = -1, Next = 1 };
+
+// The item beside the current one, where the first follows the last. The first one if there is no current item among
+// them; empty for no items.
+template <class T>
+Ref<T> IterateObjects(const std::vector<Ref<T>>& items, const std::type_identity_t<T>* current, Step step) {
+  if (items.empty()) return {};
+  const auto found =
+      std::find_if(items.begin(), items.end(), [&](const Ref<T>& item) { return item.get() == current; });
+  if (found == items.end()) return items.front();
+  return items[(found - items.begin() + items.size() + int(step)) % items.size()];
+}
+
+}  // namespace tessor::IterationHelper
