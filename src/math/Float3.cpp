@@ -13,6 +13,12 @@ Float3 Float3::Make(std::span<const float> components) {
   return {components[0], components[1], components[2]};
 }
 
+int Float3::CompareTo(const Float3& other) const {
+  float mine = LengthSquared(), others = other.LengthSquared();
+  if (std::isnan(mine) || std::isnan(others)) return int(std::isnan(others)) - int(std::isnan(mine));
+  return int(mine > others) - int(mine < others);
+}
+
 Angle Float3::AngleToUnsigned(const Float3& other) const {
   // Rounding can bring the cosine of (nearly) parallel vectors beyond 1 or -1.
   float cosine = Dot(*this, other) / (Length() * other.Length());

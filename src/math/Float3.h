@@ -47,6 +47,8 @@ struct Float3 : PointVector<Float3> {
   friend constexpr Float3 operator*(const Float3& a, const Float3& b) { return Modulate(a, b); }
   friend constexpr Float3 operator/(const Float3& a, const Float3& b) { return Divide(a, b); }
   constexpr bool operator==(const Float3& o) const { return X == o.X && Y == o.Y && Z == o.Z; }
+  // -1, 0 or 1 by length. NaN comes before every number.
+  int CompareTo(const Float3& other) const;
 
   // From 0 to 180 degrees, NaN for a zero vector.
   Angle AngleToUnsigned(const Float3& other) const;

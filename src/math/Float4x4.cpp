@@ -3,6 +3,7 @@
 #include "math/MathF.h"
 #include "math/Quaternion.h"
 #include "math/measurements/Angle.h"
+#include "utility/EnumerableExtensions.h"
 #include "utility/NumberText.h"
 
 namespace tessor {
@@ -78,10 +79,7 @@ std::vector<Float4x4> Float4x4::Multiply(std::span<const Float4x4> left, std::sp
 }
 
 std::vector<Float4x4> Float4x4::Multiply(std::span<const Float4x4> left, const Float4x4& right) {
-  std::vector<Float4x4> products;
-  products.reserve(left.size());
-  for (const Float4x4& matrix : left) products.push_back(matrix * right);
-  return products;
+  return SelectArray(left, [&](const Float4x4& matrix) { return matrix * right; });
 }
 
 float Float4x4::Determinant() const {

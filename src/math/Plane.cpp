@@ -3,6 +3,7 @@
 #include "math/BoundingSphere.h"
 #include "math/Float4x4.h"
 #include "math/Quaternion.h"
+#include "utility/EnumerableExtensions.h"
 #include "utility/NumberText.h"
 
 namespace tessor {
@@ -64,15 +65,11 @@ Plane Plane::Transform(const Plane& plane, const Float4x4& transformation) {
 Plane Plane::Transform(const Plane& plane, const Quaternion& rotation) { return {rotation * plane.Normal, plane.D}; }
 
 std::vector<Plane> Plane::Transform(std::span<const Plane> planes, const Float4x4& transformation) {
-  std::vector<Plane> transformed;
-  for (const Plane& plane : planes) transformed.push_back(Transform(plane, transformation));
-  return transformed;
+  return SelectArray(planes, [&](const Plane& plane) { return Transform(plane, transformation); });
 }
 
 std::vector<Plane> Plane::Transform(std::span<const Plane> planes, const Quaternion& rotation) {
-  std::vector<Plane> transformed;
-  for (const Plane& plane : planes) transformed.push_back(Transform(plane, rotation));
-  return transformed;
+  return SelectArray(planes, [&](const Plane& plane) { return Transform(plane, rotation); });
 }
 
 std::pair<Plane, Plane> Plane::AdjacentIsoscelesPlanes(std::span<const Float3> points, const Plane& left,

@@ -1,8 +1,7 @@
 #include "math/TriangleMesh.h"
 
-#include <functional>
-
 #include "math/TriangleMeshBuilder.h"
+#include "utility/EnumerableExtensions.h"
 
 namespace tessor {
 namespace {
@@ -68,7 +67,7 @@ TriangleMesh::TriangleMesh(SharedArray<Float3> points, SharedArray<Float3> norma
                            SharedArray<Float2> textureCoordinates, SharedArray<Float4> tangents,
                            SharedArray<int32_t> indices, bool flipNormals)
     : Indices(std::move(indices)),
-      Normals(flipNormals ? Mapped(normals, std::negate<>()) : std::move(normals)),
+      Normals(flipNormals ? SelectArray(normals, std::negate<>()) : std::move(normals)),
       Points(std::move(points)),
       Tangents(std::move(tangents)),
       TextureCoordinates(std::move(textureCoordinates)) {
@@ -77,13 +76,18 @@ TriangleMesh::TriangleMesh(SharedArray<Float3> points, SharedArray<Float3> norma
     Tangents = CalculateTangents(Points, Normals, TextureCoordinates, Indices);
 }
 
+TriangleMesh TriangleMesh::Transform(const std::function<Float3(const Float3&)>& transformCoordinate,
+                                     const std::function<Float3(const Float3&)>& transformNormal) const {
+  return {SelectArray(Points, transformCoordinate), SelectArray(Normals, transformNormal), TextureCoordinates, Indices};
+}
+
 TriangleMesh TriangleMesh::Transform(const Float4x4& transform) const {
   return Transform([&](const Float3& point) { return point.TransformCoordinate(transform); },
                    [&](const Float3& normal) { return normal.TransformNormal(transform); });
 }
 
 TriangleMesh TriangleMesh::Translate(const Float3& by) const {
-  return {Mapped(Points, [&](const Float3& point) { return point + by; }), Normals, TextureCoordinates, Indices};
+  return {SelectArray(Points, [&](const Float3& point) { return point + by; }), Normals, TextureCoordinates, Indices};
 }
 
 TriangleMesh TriangleMesh::FlipNormals() const { return {Points, Normals, TextureCoordinates, Indices, true}; }

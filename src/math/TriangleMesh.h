@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <functional>
 
 #include "math/BoundingBoxN.h"
 #include "math/Float4.h"
@@ -32,10 +33,8 @@ struct TriangleMesh {
   BoundingBoxN<Float3> Bounds() const { return BoundingBoxN<Float3>::FromPoints(Points); }
 
   // Maps every point and every normal by a function of its own. The normals keep the length they get.
-  template <class MapPoint, class MapNormal>
-  TriangleMesh Transform(MapPoint transformCoordinate, MapNormal transformNormal) const {
-    return {Mapped(Points, transformCoordinate), Mapped(Normals, transformNormal), TextureCoordinates, Indices};
-  }
+  TriangleMesh Transform(const std::function<Float3(const Float3&)>& transformCoordinate,
+                         const std::function<Float3(const Float3&)>& transformNormal) const;
   TriangleMesh Transform(const Float4x4& transform) const;
   TriangleMesh Translate(const Float3& by) const;
   // Moves the lower corner of the bounds to the origin.
@@ -52,15 +51,6 @@ struct TriangleMesh {
 
   // For each point the mean direction of the triangles around it, whatever their size.
   static std::vector<Float3> CalculateNormals(std::span<const Float3> vertices, std::span<const int32_t> indices);
-
- private:
-  template <class T, class Map>
-  static std::vector<T> Mapped(const SharedArray<T>& items, Map map) {
-    std::vector<T> mapped;
-    mapped.reserve(items.size());
-    for (const T& item : items) mapped.push_back(map(item));
-    return mapped;
-  }
 };
 
 // The points of the triangle that begins at indices[first]. Raises an error when one of them isn't there.

@@ -1,20 +1,9 @@
 // The vector types' transforms by matrices and quaternions.
 #include "math/Float4x4.h"
 #include "math/Quaternion.h"
+#include "utility/EnumerableExtensions.h"
 
 namespace tessor {
-namespace {
-
-template <class Result, class Vector, class By>
-std::vector<Result> ForEach(std::span<const Vector> vectors, const By& by,
-                            Result (*transform)(const Vector&, const By&)) {
-  std::vector<Result> results;
-  results.reserve(vectors.size());
-  for (const Vector& vector : vectors) results.push_back(transform(vector, by));
-  return results;
-}
-
-}  // namespace
 
 Float4 Float4::Transform(const Float4& v, const Float4x4& m) {
   return v.X * Float4(m.M11, m.M12, m.M13, m.M14) + v.Y * Float4(m.M21, m.M22, m.M23, m.M24) +
@@ -51,36 +40,36 @@ Float4 Float3::Transform(const Float3& value, const Quaternion& rotation) { retu
 Float4 Float2::Transform(const Float2& value, const Quaternion& rotation) { return {rotation * Float3(value, 0), 1}; }
 
 std::vector<Float4> Float4::Transform(std::span<const Float4> vectors, const Float4x4& transform) {
-  return ForEach<Float4>(vectors, transform, Transform);
+  return SelectArray(vectors, [&](const auto& v) { return Transform(v, transform); });
 }
 std::vector<Float4> Float4::Transform(std::span<const Float4> vectors, const Quaternion& rotation) {
-  return ForEach<Float4>(vectors, rotation, Transform);
+  return SelectArray(vectors, [&](const auto& v) { return Transform(v, rotation); });
 }
 
 std::vector<Float4> Float3::Transform(std::span<const Float3> vectors, const Float4x4& transform) {
-  return ForEach<Float4>(vectors, transform, Transform);
+  return SelectArray(vectors, [&](const auto& v) { return Transform(v, transform); });
 }
 std::vector<Float4> Float3::Transform(std::span<const Float3> vectors, const Quaternion& rotation) {
-  return ForEach<Float4>(vectors, rotation, Transform);
+  return SelectArray(vectors, [&](const auto& v) { return Transform(v, rotation); });
 }
 std::vector<Float3> Float3::TransformCoordinate(std::span<const Float3> coordinates, const Float4x4& transform) {
-  return ForEach<Float3>(coordinates, transform, TransformCoordinate);
+  return SelectArray(coordinates, [&](const auto& v) { return TransformCoordinate(v, transform); });
 }
 std::vector<Float3> Float3::TransformNormal(std::span<const Float3> normals, const Float4x4& transform) {
-  return ForEach<Float3>(normals, transform, TransformNormal);
+  return SelectArray(normals, [&](const auto& v) { return TransformNormal(v, transform); });
 }
 
 std::vector<Float4> Float2::Transform(std::span<const Float2> vectors, const Float4x4& transform) {
-  return ForEach<Float4>(vectors, transform, Transform);
+  return SelectArray(vectors, [&](const auto& v) { return Transform(v, transform); });
 }
 std::vector<Float4> Float2::Transform(std::span<const Float2> vectors, const Quaternion& rotation) {
-  return ForEach<Float4>(vectors, rotation, Transform);
+  return SelectArray(vectors, [&](const auto& v) { return Transform(v, rotation); });
 }
 std::vector<Float2> Float2::TransformCoordinate(std::span<const Float2> coordinates, const Float4x4& transform) {
-  return ForEach<Float2>(coordinates, transform, TransformCoordinate);
+  return SelectArray(coordinates, [&](const auto& v) { return TransformCoordinate(v, transform); });
 }
 std::vector<Float2> Float2::TransformNormal(std::span<const Float2> normals, const Float4x4& transform) {
-  return ForEach<Float2>(normals, transform, TransformNormal);
+  return SelectArray(normals, [&](const auto& v) { return TransformNormal(v, transform); });
 }
 
 }  // namespace tessor

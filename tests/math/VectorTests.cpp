@@ -105,6 +105,16 @@ TEST(Vector, CloseOnesAreDropped) {
   EXPECT_EQ(EliminateNonCloseToFirst(points, itself, 0.01f), (std::vector<Float2>{{0, 0}, {0.005f, 0}}));
 }
 
+TEST(Vector, ComparesByLength) {
+  Float3 longer(0, 0, 5), shorter(1, 1, 1), none = Float3::NaN();
+  EXPECT_EQ(longer.CompareTo(shorter), 1);
+  EXPECT_EQ(shorter.CompareTo(longer), -1);
+  EXPECT_EQ(longer.CompareTo({3, 4, 0}), 0);
+  EXPECT_EQ(none.CompareTo(shorter), -1);
+  EXPECT_EQ(shorter.CompareTo(none), 1);
+  EXPECT_EQ(none.CompareTo(none), 0);
+}
+
 TEST(Vector, HalfSpaceIsToldTheOtherWayRound) {
   EXPECT_FALSE(PointInSameHalfSpace(Float2(1, 0), Float2(0.5f, 0)));
   EXPECT_TRUE(PointInSameHalfSpace(Float2(1, 0), Float2(0, 1)));
