@@ -1,9 +1,9 @@
 #pragma once
 #include <vector>
 
+#include "math/CoordinateSpace2d.h"
 #include "math/measurements/Distance3.h"
 #include "model/Construction.h"
-#include "model/ConstructionFace.h"
 #include "model/ConstructiveAperture.h"
 #include "model/IPickableItem.h"
 
@@ -13,7 +13,6 @@ struct Aperture;
 
 // One side of the opening that an aperture cuts into its host: the surfaces of its reveal.
 struct HalfAperture : Construction {
-  HalfAperture() = default;
   explicit HalfAperture(tessor::Aperture& aperture) : Aperture(aperture) {}
 
   OwnerLink<tessor::Aperture> Aperture;
@@ -23,6 +22,7 @@ struct HalfAperture : Construction {
 
   std::vector<Ref<ConstructionFace>> AllFaces() const override;
   Ref<ConstructionFace> MainFace() const override { return FrontFace; }
+  Ref<HalfAperture> Clone(tessor::Aperture& newOwner) const;
 };
 
 // A door or window in its host.

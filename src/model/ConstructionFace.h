@@ -10,8 +10,6 @@
 
 namespace tessor {
 
-struct Room;
-
 // One surface of a construction: an outline in its own plane, and the stack of regions that cover it.
 class ConstructionFace : public ModelObject {
  public:
@@ -66,8 +64,9 @@ std::vector<Ref<T>> GetRegionsOfType(const ConstructionFace& face) {
   return found;
 }
 
-// The room element that the face belongs to: a face of an aperture's front half belongs to the aperture.
-Ref<ModelObject> GetRoomElementTopLevelParent(const ConstructionFace& face, const Room& room);
+// The room element that the face belongs to: a face of an aperture's front half belongs to the aperture, one of its
+// back half to none.
+Ref<ModelObject> GetRoomElementTopLevelParent(const ConstructionFace& face);
 
 // The corners of the first ring's bounds: (min, min), (max, min), (max, max), (min, max); none without a ring.
 std::vector<Distance2> GetFaceBackgroundBox(const ConstructionFace& face, double flatness);
