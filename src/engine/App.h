@@ -49,11 +49,21 @@ class App {
   SceneObject& Scene();    // the root that LoadScene replaces
   SceneObject& Lasting();  // the root that is kept for ever
 
-  DeviceInfo Device;
+  DeviceInfo Device;  // current from the next frame on
   InputState Input;
   PointerState Pointer;
   GraphicsState Graphics;
   ImmediateDrawing Immediate;
+
+ private:
+  friend class SceneRunner;
+  struct State;
+
+  void DeliverPosted();
+  void ReplaceScene();
+  void TakeEvents();
+
+  std::unique_ptr<State> _state;
 };
 
 }  // namespace tessor::engine

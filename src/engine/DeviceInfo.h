@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <string_view>
 
 #include "engine/Rect.h"
 
@@ -20,5 +21,9 @@ struct DeviceInfo {
   std::string Model, System, Processor;
   int Cores = 1, MemoryMB = 4096;
 };
+
+void ReadSystem(DeviceInfo& device);  // all but the window's measures
+Network FindNetwork();
+std::string LanguageName(std::string_view code);  // "de": "German"
 
 }  // namespace tessor::engine

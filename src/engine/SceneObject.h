@@ -73,8 +73,8 @@ class SceneObject final : public Mortal {
     return found;
   }
 
-  void Broadcast(std::string_view operation,
-                 std::string_view text = {});  // OnMessage of every component here and below
+  void Send(std::string_view operation, std::string_view text = {});       // OnMessage of every component here
+  void Broadcast(std::string_view operation, std::string_view text = {});  // and of those below
 
   // These search the scene and what outlasts it, inactive objects too, in tree order.
   static SceneObject* Find(std::string_view name);  // exact; an empty name finds none
@@ -85,21 +85,21 @@ class SceneObject final : public Mortal {
   }
   template <class T>
   static std::vector<T*> FindAll() {
-    std::vector<T*> found;
-    for (const SceneObject* root : Roots()) root->Collect(found, true);
-    return found;
+    return Root().Below<T>(true);
   }
 
  private:
   friend class SceneRunner;
-  struct Key {};  // only the tree makes objects
+  SceneObject(std::string name, SceneObject* parent);
+  static SceneObject& Root();
 
- public:
-  SceneObject(Key, std::string name, SceneObject* parent);
-
- private:
-  static std::vector<SceneObject*> Roots();
   void Attach(std::unique_ptr<Component> component);
+  bool Ending() const;  // itself or an object above
+  void UpdateActivity();
+  Ref<SceneObject> Detach();  // from its parent's list
+  void MarkTreeDestroyed();
+  void CopyFrom(const SceneObject& source);
+  SceneObject* FindBelow(std::string_view name);
 
   template <class T>
   void Collect(std::vector<T*>& found, bool inactiveToo) const {
@@ -115,7 +115,7 @@ class SceneObject final : public Mortal {
   std::vector<Ref<SceneObject>> _children;
   std::vector<std::unique_ptr<Component>> _components;
   Template _template;
-  bool _active = true, _ending = false;
+  bool _active = true, _building = false, _ending = false;
 };
 
 }  // namespace tessor::engine

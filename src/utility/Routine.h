@@ -3,6 +3,7 @@
 #include <exception>
 #include <functional>
 #include <optional>
+#include <type_traits>
 #include <utility>
 
 namespace tessor {
@@ -13,7 +14,14 @@ struct Wait {
   static Wait NextFrame() { return {Kind::NextFrame}; }
   static Wait EndOfFrame() { return {Kind::EndOfFrame}; }
   static Wait Seconds(double time) { return {Kind::Seconds, time}; }
-  static Wait Until(std::function<bool()> done) { return {Kind::Until, 0, std::move(done)}; }
+
+  // No wait if it holds already.
+  template <class Condition>
+  static Wait Until(Condition&& holds) {
+    static_assert(std::is_lvalue_reference_v<Condition> || std::is_trivially_destructible_v<Condition>,
+                  "g++ 12 would destroy this lambda twice inside a co_await: put it into a variable first.");
+    return {Kind::Until, 0, holds};
+  }
 
   Kind What;
   double Time = 0;
@@ -22,7 +30,8 @@ struct Wait {
 
 // A function that runs step by step, each step up to its next wait. It may co_await a Wait, or another routine that
 // has not begun yet: that one runs to its end, and its error passes on. Give a routine its arguments by value, and
-// never make one of a lambda with captures: both would end before the routine does.
+// never make one of a lambda with captures: both would end before the routine does. Name a lambda that captures more
+// than plain values before you hand it to anything inside a co_await: g++ 12 destroys it twice otherwise.
 class [[nodiscard]] Routine {
  public:
   struct promise_type;
@@ -42,6 +51,7 @@ class [[nodiscard]] Routine {
  private:
   using Handle = std::coroutine_handle<promise_type>;
   struct Call;
+  struct Pause;
   explicit Routine(Handle handle) : _handle(handle) {}
 
   Handle _handle;
@@ -58,8 +68,16 @@ struct Routine::Call {
   void await_resume() const;
 };
 
+struct Routine::Pause {
+  bool Over;
+
+  bool await_ready() const noexcept { return Over; }
+  void await_suspend(Handle) const noexcept {}
+  void await_resume() const noexcept {}
+};
+
 struct Routine::promise_type {
-  promise_type* Outermost = this;  // of the routines that await each other
+  promise_type* Outermost = this;                  // of the routines that await each other
   Handle Innermost = Handle::from_promise(*this);  // the one to resume; kept by the outermost, as is the wait
   std::optional<Wait> Waiting;
   Handle Caller;
@@ -71,9 +89,10 @@ struct Routine::promise_type {
   void return_void() {}
   void unhandled_exception() { Error = std::current_exception(); }
 
-  std::suspend_always await_transform(Wait wait) {
+  Pause await_transform(Wait wait) {
+    if (wait.What == Wait::Kind::Until && wait.Done()) return {true};
     Outermost->Waiting = std::move(wait);
-    return {};
+    return {false};
   }
   Call await_transform(Routine called) { return {std::move(called)}; }
 };

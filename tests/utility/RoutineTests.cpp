@@ -36,8 +36,9 @@ Routine Outer(Journal lines) {
   } catch (const Error& error) {
     lines->push_back(error.what());
   }
-  const int value = 7;
-  co_await Wait::Until([value] { return value == 7; });
+  co_await Wait::Until([] { return true; });
+  const auto linesAreGone = [lines] { return lines->empty(); };
+  co_await Wait::Until(linesAreGone);
   co_await Inner(lines, true);
   lines->push_back("never reached");
 }
@@ -54,7 +55,7 @@ TEST(Routine, StepsThroughNestedRoutinesAndPassesTheirErrorsOn) {
   EXPECT_EQ(routine.Step()->What, Wait::Kind::Seconds);
   wait = routine.Step();
   ASSERT_EQ(wait->What, Wait::Kind::Until);
-  EXPECT_TRUE(wait->Done());
+  EXPECT_FALSE(wait->Done()) << "a condition that holds is no wait";
   EXPECT_EQ(routine.Step()->What, Wait::Kind::Seconds);
   EXPECT_THROW(routine.Step(), InvalidOperationError);
   EXPECT_EQ(routine.Step(), nullptr);

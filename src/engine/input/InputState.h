@@ -1,16 +1,24 @@
 #pragma once
 #include <SDL_keycode.h>
 
+#include <array>
 #include <cstdint>
+#include <memory>
+#include <span>
 #include <vector>
 
 #include "engine/graphics/Texture.h"
 #include "math/Float2.h"
 #include "utility/Ref.h"
 
+struct SDL_Cursor;
+struct SDL_KeyboardEvent;
+union SDL_Event;
+
 namespace tessor::engine {
 
 struct KeyEvent {
+  // Function stands for a held Fn key, which desktops never report.
   enum Modifier : unsigned { Shift = 1, Control = 2, Alt = 4, Command = 8, Function = 16, Keypad = 32, Caps = 64 };
   SDL_Keycode Key;  // SDL_GetKeyName names it; no key: SDLK_UNKNOWN
   bool Down;
@@ -22,21 +30,52 @@ struct Finger {
   Float2 Position;
 };
 
+// The window's measures that positions are read by.
+struct InputScale {
+  float PixelsPerPoint = 1;
+  int Width, Height;  // pixels
+};
+
 // Mouse, keys and fingers of this frame. Positions are pixels from the bottom left.
 class InputState {
  public:
-  Float2 Position() const;        // the first finger on touch devices
-  bool Button(int button) const;  // held: 0 primary, 1 secondary, 2 middle; one frame also for a quicker click
-  float Wheel() const;            // this frame; positive: away from the user
-  const std::vector<Finger>& Fingers() const;
+  InputState();
+  ~InputState();
 
-  unsigned Modifiers() const;                 // held now
-  const std::vector<KeyEvent>& Keys() const;  // in order, repeats too, none for the shift keys
-  bool WentDown(SDL_Keycode key) const;       // this frame, no repeats
+  Float2 Position() const;  // the first finger while there is one
+  bool Button(
+      int button) const;  // held: 0 primary or a finger, 1 secondary, 2 middle; one frame also for a quicker click
+  float Wheel() const { return _wheel; }  // this frame; positive: away from the user
+  const std::vector<Finger>& Fingers() const { return _fingers; }
+
+  unsigned Modifiers() const { return _modifiers; }            // held now
+  const std::vector<KeyEvent>& Keys() const { return _keys; }  // in order, repeats too, none for the shift keys
+  bool WentDown(SDL_Keycode key) const;                        // this frame, no repeats
   bool WentUp(SDL_Keycode key) const;
 
   void ShowCursor(const Ref<Texture>& picture = {},
                   Float2 hotSpot = {0, 0});  // none: the arrow; the same again is free
+
+  void Update(std::span<const SDL_Event> events, const InputScale& scale);  // App: begins a frame with its events
+
+ private:
+  struct CursorDeleter {
+    void operator()(SDL_Cursor* cursor) const;
+  };
+
+  void TakeKey(const SDL_KeyboardEvent& event);
+  void TakeFinger(const SDL_Event& event, const InputScale& scale);
+
+  Float2 _mouse;
+  std::array<bool, 3> _held{}, _pressed{};
+  float _wheel = 0;
+  std::vector<Finger> _fingers;
+  unsigned _modifiers = 0;
+  std::vector<KeyEvent> _keys;
+  std::vector<SDL_Keycode> _wentDown, _wentUp;
+  Ref<Texture> _cursorPicture;
+  Float2 _hotSpot;
+  std::unique_ptr<SDL_Cursor, CursorDeleter> _cursor;
 };
 
 }  // namespace tessor::engine

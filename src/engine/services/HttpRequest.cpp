@@ -173,10 +173,11 @@ void HttpRequest::Advance() {
 }
 
 Wait HttpRequest::Finished() const {
-  return Wait::Until([request = std::weak_ptr(_transfer)] {
+  const auto done = [request = std::weak_ptr(_transfer)] {
     const auto transfer = request.lock();
     return !transfer || transfer->Done;
-  });
+  };
+  return Wait::Until(done);
 }
 
 void HttpRequest::Block() {

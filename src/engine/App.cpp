@@ -1,0 +1,239 @@
+#include "engine/App.h"
+
+#include <SDL.h>
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <chrono>
+#include <mutex>
+#include <optional>
+#include <thread>
+#include <utility>
+
+#include "engine/Log.h"
+#include "engine/SceneRunner.h"
+#include "engine/Window.h"
+#include "engine/services/DesktopClasses.h"
+#include "engine/services/Files.h"
+#include "engine/services/HttpRequest.h"
+#include "engine/services/NativeClass.h"
+#include "utility/Errors.h"
+
+namespace tessor::engine {
+namespace {
+
+constexpr double NetworkCheckInterval = 2;  // seconds
+
+App* current = nullptr;
+
+// A file that only one copy of the program can hold locked. The lock ends with the program, however that ends.
+class ProgramLock {
+ public:
+  explicit ProgramLock(const std::filesystem::path& file)
+      : _file(open(file.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600)) {}
+  ~ProgramLock() {
+    if (_file >= 0) close(_file);
+  }
+  ProgramLock(const ProgramLock&) = delete;
+  ProgramLock& operator=(const ProgramLock&) = delete;
+
+  bool Take() const { return flock(_file, LOCK_EX | LOCK_NB) == 0; }
+
+ private:
+  int _file;
+};
+
+struct Message {
+  std::string Object, Operation, Text;
+};
+
+void SettleFolders(const AppSetup& setup) {
+  Folders folders = Folders::OfUser(setup.Company, setup.Product);
+  if (!setup.DataFolder.empty()) folders.Data = setup.DataFolder;
+  if (!setup.CacheFolder.empty()) folders.Cache = setup.CacheFolder;
+  if (!setup.ResourceFolder.empty()) folders.Resources = setup.ResourceFolder;
+  Folders::Use(std::move(folders));
+}
+
+bool IsWebAddress(std::string_view address) {
+  const bool printable = std::ranges::all_of(address, [](unsigned char c) { return c > ' ' && c != 0x7F; });
+  return printable && (address.starts_with("https://") || address.starts_with("http://"));
+}
+
+}  // namespace
+
+struct App::State {
+  explicit State(AppSetup setup) : Setup(std::move(setup)), Lock(Folders::Current().Cache / "running") {}
+
+  AppSetup Setup;
+  ProgramLock Lock;
+  std::unique_ptr<engine::Window> Window;
+  SceneRunner Scenes;
+  Alive<SceneObject> Scene, Lasting;
+  std::optional<int> RequestedScene;
+
+  std::mutex PostedMutex;
+  std::vector<Message> Posted;
+  std::vector<SDL_Event> Events;  // since the last frame
+
+  double Time = 0, FrameTime = 0, NetworkChecked = 0;
+  bool Paused = false, QuitRequested = false, Ended = false;
+};
+
+App::App(AppSetup setup) {
+  if (current) throw InvalidOperationError("There is an application already.");
+  SettleFolders(setup);
+  _state = std::make_unique<State>(std::move(setup));
+  _state->Lock.Take();
+  if (_state->Setup.Window) {
+    _state->Window = std::make_unique<Window>(_state->Setup);
+    ReadSystem(Device);
+    _state->Window->Measure(Device);
+  }
+  current = this;
+
+  NativeClass::DeliverBy([this](const std::string& owner, std::string operation, std::string text) {
+    Post(owner, std::move(operation), std::move(text));
+  });
+  RegisterDesktopClasses();
+  _state->Lasting = &_state->Scenes.Root().AddChild("Lasting");
+  _state->Scene = &_state->Scenes.Root().AddChild("Scene");
+}
+
+App::~App() {
+  _state->Scenes.Close();
+  Input.ShowCursor();  // a picture for it would end after the window
+  NativeClass::DeliverBy({});
+  current = nullptr;
+}
+
+App& App::Current() {
+  if (!current) throw InvalidOperationError("There is no application.");
+  return *current;
+}
+
+SceneRunner& SceneRunner::Current() { return App::Current()._state->Scenes; }
+
+int App::Run() {
+  using Clock = std::chrono::steady_clock;
+  constexpr std::chrono::duration<double> WindowlessFrame(1.0 / 60);
+  constexpr int PausedFrame = 100;  // milliseconds
+
+  LoadScene(0);
+  Clock::time_point last = Clock::now();
+  while (!_state->Ended) {
+    SDL_Event event;
+    if (!_state->Window) {
+      std::this_thread::sleep_for(WindowlessFrame);
+    } else if (_state->Paused && SDL_WaitEventTimeout(&event, PausedFrame)) {
+      Handle(event);
+    }
+    while (_state->Window && SDL_PollEvent(&event)) Handle(event);
+
+    const Clock::time_point now = Clock::now();
+    Frame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
+  }
+  return 0;
+}
+
+void App::Frame(double seconds) {
+  State& state = *_state;
+  state.FrameTime = seconds;
+  state.Time += seconds;
+
+  DeliverPosted();
+  state.Scenes.BeginFrame(state.Time);
+  HttpRequest::Advance();
+  ReplaceScene();
+
+  TakeEvents();
+  state.Scenes.CallInput();
+
+  state.Scenes.CallFrame();
+  state.Scenes.Routines.Continue();
+
+  state.Scenes.Routines.ContinueAtFrameEnd();
+  if (state.Window && !state.Paused) state.Window->Present();
+  if (state.QuitRequested && !std::exchange(state.Ended, true)) state.Scenes.CallQuit();
+  state.Scenes.FreeEnded();
+}
+
+void App::Handle(const SDL_Event& event) { _state->Events.push_back(event); }
+
+void App::TakeEvents() {
+  State& state = *_state;
+  const std::vector<SDL_Event> events = std::exchange(state.Events, {});
+  for (const SDL_Event& event : events) {
+    if (event.type == SDL_QUIT) Quit();
+    if (event.type != SDL_WINDOWEVENT) continue;
+    const bool hidden = event.window.event == SDL_WINDOWEVENT_MINIMIZED;
+    const bool shown =
+        event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_MAXIMIZED;
+    if (state.Paused ? shown : hidden) {
+      state.Paused = hidden;
+      state.Scenes.CallPaused(hidden);
+    }
+  }
+  if (state.Window) {
+    state.Window->Measure(Device);
+    if (state.Time - state.NetworkChecked >= NetworkCheckInterval) {
+      state.NetworkChecked = state.Time;
+      Device.Network = FindNetwork();
+    }
+  }
+  Input.Update(events, {state.Window ? state.Window->PixelsPerPoint() : 1, Device.Width, Device.Height});
+}
+
+void App::LoadScene(int index) {
+  if (index < 0 || index >= int(_state->Setup.Scenes.size())) throw ArgumentOutOfRangeError("index");
+  _state->RequestedScene = index;
+}
+
+void App::ReplaceScene() {
+  State& state = *_state;
+  const std::optional<int> requested = std::exchange(state.RequestedScene, std::nullopt);
+  if (!requested) return;
+  if (state.Scene) state.Scene->Destroy();
+  SceneObject& scene = state.Scenes.Root().AddChild("Scene", {}, false);
+  state.Scene = &scene;  // its hooks may ask for it
+  const Template& content = state.Setup.Scenes[*requested];
+  if (content) Guard([&] { content(scene); });
+  scene.SetActive(true);
+}
+
+void App::Post(std::string object, std::string operation, std::string text) {
+  const std::lock_guard lock(_state->PostedMutex);
+  _state->Posted.push_back({std::move(object), std::move(operation), std::move(text)});
+}
+
+void App::DeliverPosted() {
+  std::vector<Message> messages;
+  {
+    const std::lock_guard lock(_state->PostedMutex);
+    messages.swap(_state->Posted);
+  }
+  for (const Message& message : messages) {
+    if (SceneObject* object = SceneObject::Find(message.Object)) {
+      object->Send(message.Operation, message.Text);
+    } else {
+      Log(LogLevel::Warning, "No object \"" + message.Object + "\" takes the message \"" + message.Operation + "\".");
+    }
+  }
+}
+
+void App::Quit() { _state->QuitRequested = true; }
+
+bool App::OpenInBrowser(const std::string& address) {
+  return IsWebAddress(address) && SDL_OpenURL(address.c_str()) == 0;
+}
+
+bool App::Alone() const { return _state->Lock.Take(); }
+double App::Time() const { return _state->Time; }
+float App::FrameTime() const { return float(_state->FrameTime); }
+const AppSetup& App::Setup() const { return _state->Setup; }
+SceneObject& App::Scene() { return *_state->Scene; }
+SceneObject& App::Lasting() { return *_state->Lasting; }
+
+}  // namespace tessor::engine

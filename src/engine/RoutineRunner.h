@@ -1,0 +1,45 @@
+#pragma once
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "engine/Component.h"
+#include "utility/Routine.h"
+
+namespace tessor::engine {
+
+// A routine on its way. It belongs to the runner; handles only watch it.
+struct RoutineRun {
+  RoutineRun(const Component& owner, Routine routine) : Owner(&owner), Steps(std::move(routine)) {}
+  void End();
+
+  const Component* Owner;
+  std::optional<Routine> Steps;
+  const Wait* Waiting = nullptr;  // null: not begun
+  long DueFrame = 0;
+  double DueTime = 0;
+  bool Stepping = false, Ended = false;
+};
+
+// Runs the routines of all components over the frames.
+class RoutineRunner {
+ public:
+  RoutineHandle Start(const Component& owner, Routine routine);  // runs the first step now
+  void StopAll(const Component& owner);
+
+  void BeginFrame(double time);
+  void Continue();            // those whose next frame, time or condition has come
+  void ContinueAtFrameEnd();  // those that wait for the end of this frame
+
+ private:
+  void ContinueDue(bool atFrameEnd);
+  void Step(RoutineRun& run);
+  void Schedule(RoutineRun& run) const;
+
+  std::vector<std::shared_ptr<RoutineRun>> _runs;
+  long _frame = 0;
+  double _time = 0;
+  bool _frameEnded = true;
+};
+
+}  // namespace tessor::engine

@@ -1,0 +1,161 @@
+#include "engine/input/InputState.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <cmath>
+
+namespace tessor::engine {
+namespace {
+
+unsigned ModifiersOf(const SDL_Keysym& key) {
+  static constexpr struct {
+    int State;
+    KeyEvent::Modifier Modifier;
+  } Table[] = {{KMOD_SHIFT, KeyEvent::Shift},
+               {KMOD_CTRL, KeyEvent::Control},
+               {KMOD_ALT, KeyEvent::Alt},
+               {KMOD_GUI, KeyEvent::Command},
+               {KMOD_CAPS, KeyEvent::Caps}};
+  unsigned modifiers = 0;
+  for (const auto& row : Table) {
+    if (key.mod & row.State) modifiers |= row.Modifier;
+  }
+  return modifiers;
+}
+
+bool IsOnKeypad(SDL_Scancode key) { return key >= SDL_SCANCODE_NUMLOCKCLEAR && key <= SDL_SCANCODE_KP_PERIOD; }
+
+// Greek and Cyrillic keyboards give their own letters: shortcuts go by the Latin letter at the same place.
+SDL_Keycode LatinKey(const SDL_Keysym& key) {
+  const bool letter = key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z;
+  const bool foreign = key.sym > 0x7F && !(key.sym & SDLK_SCANCODE_MASK);
+  if (!letter || !foreign) return key.sym;
+  return SDLK_a + (key.scancode - SDL_SCANCODE_A);
+}
+
+int IndexOfButton(std::uint8_t button) {  // -1: one that has no function here
+  switch (button) {
+    case SDL_BUTTON_LEFT:
+      return 0;
+    case SDL_BUTTON_RIGHT:
+      return 1;
+    case SDL_BUTTON_MIDDLE:
+      return 2;
+    default:
+      return -1;
+  }
+}
+
+Float2 MousePosition(int x, int y, const InputScale& scale) {
+  return {std::floor(x * scale.PixelsPerPoint), scale.Height - std::floor(y * scale.PixelsPerPoint)};
+}
+
+}  // namespace
+
+InputState::InputState() = default;
+InputState::~InputState() = default;
+
+Float2 InputState::Position() const { return _fingers.empty() ? _mouse : _fingers.front().Position; }
+
+bool InputState::Button(int button) const {
+  return _held.at(button) || _pressed.at(button) || (button == 0 && !_fingers.empty());
+}
+
+bool InputState::WentDown(SDL_Keycode key) const { return std::ranges::count(_wentDown, key) > 0; }
+bool InputState::WentUp(SDL_Keycode key) const { return std::ranges::count(_wentUp, key) > 0; }
+
+void InputState::Update(std::span<const SDL_Event> events, const InputScale& scale) {
+  _pressed = {};
+  _wheel = 0;
+  _keys.clear();
+  _wentDown.clear();
+  _wentUp.clear();
+
+  for (const SDL_Event& event : events) {
+    switch (event.type) {
+      case SDL_MOUSEMOTION:
+        if (event.motion.which != SDL_TOUCH_MOUSEID) _mouse = MousePosition(event.motion.x, event.motion.y, scale);
+        break;
+      case SDL_MOUSEBUTTONDOWN:
+      case SDL_MOUSEBUTTONUP: {
+        const int button = IndexOfButton(event.button.button);
+        if (event.button.which == SDL_TOUCH_MOUSEID || button < 0) break;
+        _mouse = MousePosition(event.button.x, event.button.y, scale);
+        _held[button] = event.type == SDL_MOUSEBUTTONDOWN;
+        _pressed[button] |= _held[button];
+        break;
+      }
+      case SDL_MOUSEWHEEL:
+        if (event.wheel.which != SDL_TOUCH_MOUSEID) _wheel += event.wheel.preciseY;
+        break;
+      case SDL_FINGERDOWN:
+      case SDL_FINGERMOTION:
+      case SDL_FINGERUP:
+        TakeFinger(event, scale);
+        break;
+      case SDL_KEYDOWN:
+      case SDL_KEYUP:
+        TakeKey(event.key);
+        break;
+    }
+  }
+}
+
+void InputState::TakeFinger(const SDL_Event& event, const InputScale& scale) {
+  const SDL_TouchFingerEvent& touch = event.tfinger;
+  const auto known = std::ranges::find(_fingers, touch.fingerId, &Finger::Id);
+  if (event.type == SDL_FINGERUP) {
+    if (known == _fingers.end()) return;
+    _mouse = known->Position;  // the pointer rests where the last finger was
+    _fingers.erase(known);
+    return;
+  }
+  const Float2 position{std::floor(touch.x * scale.Width), scale.Height - std::floor(touch.y * scale.Height)};
+  if (known == _fingers.end()) {
+    _fingers.push_back({touch.fingerId, position});
+    _pressed[0] = true;
+  } else {
+    known->Position = position;
+  }
+}
+
+void InputState::TakeKey(const SDL_KeyboardEvent& event) {
+  const bool down = event.type == SDL_KEYDOWN;
+  const SDL_Keycode key = LatinKey(event.keysym);
+  _modifiers = ModifiersOf(event.keysym);
+  if (!event.repeat) (down ? _wentDown : _wentUp).push_back(key);
+  if (key == SDLK_LSHIFT || key == SDLK_RSHIFT) return;
+  const unsigned keypad = IsOnKeypad(event.keysym.scancode) ? unsigned(KeyEvent::Keypad) : 0;
+  _keys.push_back({key, down, _modifiers | keypad});
+}
+
+void InputState::CursorDeleter::operator()(SDL_Cursor* cursor) const { SDL_FreeCursor(cursor); }
+
+void InputState::ShowCursor(const Ref<Texture>& picture, Float2 hotSpot) {
+  if (picture == _cursorPicture && hotSpot == _hotSpot) return;
+  _cursorPicture = picture;
+  _hotSpot = hotSpot;
+  if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
+  if (!picture) {
+    SDL_SetCursor(SDL_GetDefaultCursor());
+    _cursor.reset();
+    return;
+  }
+
+  std::vector<Pixel> rows;  // from the top, as SDL wants them
+  rows.reserve(picture->Pixels().size());
+  for (int row = picture->Height() - 1; row >= 0; --row) {
+    const auto pixels = picture->Pixels().subspan(std::size_t(row) * picture->Width(), picture->Width());
+    rows.insert(rows.end(), pixels.begin(), pixels.end());
+  }
+  const int stride = picture->Width() * int(sizeof(Pixel));
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(rows.data(), picture->Width(), picture->Height(), 32,
+                                                            stride, SDL_PIXELFORMAT_RGBA32);
+  std::unique_ptr<SDL_Cursor, CursorDeleter> cursor(SDL_CreateColorCursor(surface, int(hotSpot.X), int(hotSpot.Y)));
+  SDL_FreeSurface(surface);
+  SDL_SetCursor(cursor ? cursor.get() : SDL_GetDefaultCursor());
+  _cursor = std::move(cursor);
+}
+
+}  // namespace tessor::engine

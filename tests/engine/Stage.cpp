@@ -1,0 +1,111 @@
+#include "engine/Stage.h"
+
+#include <SDL.h>
+#include <stdlib.h>
+
+#include "engine/Log.h"
+#include "engine/services/Files.h"
+
+namespace tessor::engine {
+namespace {
+
+std::filesystem::path NewFolder() {
+  std::string path = (std::filesystem::temp_directory_path() / "stage-XXXXXX").string();
+  return mkdtemp(path.data());
+}
+
+AppSetup Complete(AppSetup setup, Template scene, const std::filesystem::path& folder) {
+  setup.Scenes.insert(setup.Scenes.begin(), std::move(scene));
+  if (setup.DataFolder.empty()) setup.DataFolder = folder / "data";
+  if (setup.CacheFolder.empty()) setup.CacheFolder = folder / "cache";
+  return setup;
+}
+
+// The leak detection could not tell the driver's memory from ours once the driver is unloaded.
+void KeepDriverLoaded() {
+  static const bool loaded = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0 && SDL_GL_LoadLibrary(nullptr) == 0;
+  static_cast<void>(loaded);
+}
+
+}  // namespace
+
+Stage::TemporaryFolder::TemporaryFolder() : Path(NewFolder()) {}
+Stage::TemporaryFolder::~TemporaryFolder() { std::filesystem::remove_all(Path); }
+
+AppSetup Stage::Windowless() {
+  AppSetup setup;
+  setup.Window = false;
+  return setup;
+}
+
+Stage::LogRecorder::LogRecorder(std::vector<std::string>& lines) {
+  SetLogOutput([&lines](LogLevel level, std::string_view text) {
+    static constexpr const char* Names[] = {"Info: ", "Warning: ", "Error: ", "Exception: "};
+    lines.push_back(Names[static_cast<int>(level)] + std::string(text));
+  });
+}
+
+Stage::LogRecorder::~LogRecorder() { SetLogOutput({}); }
+
+Stage::Stage(Template scene, AppSetup setup) : _app(Complete(std::move(setup), std::move(scene), _folder.Path)) {
+  if (_app.Setup().Window) KeepDriverLoaded();
+  Folders folders = Folders::Current();
+  folders.Documents = _folder.Path / "documents";
+  folders.Pictures = _folder.Path / "pictures";
+  Folders::Use(std::move(folders));
+  _app.LoadScene(0);
+  Frames();
+}
+
+void Stage::Frames(int count, double seconds) {
+  for (int i = 0; i < count; ++i) _app.Frame(seconds);
+}
+
+void Stage::MoveTo(Float2 position) {
+  SDL_Event event{};
+  event.type = SDL_MOUSEMOTION;
+  event.motion.x = int(position.X);
+  event.motion.y = int(_app.Device.Height - position.Y);
+  _app.Handle(event);
+  Frames();
+}
+
+void Stage::Press(int button) { HandleButton(button, true); }
+void Stage::Release(int button) { HandleButton(button, false); }
+
+void Stage::HandleButton(int button, bool down) {
+  static constexpr Uint8 Buttons[] = {SDL_BUTTON_LEFT, SDL_BUTTON_RIGHT, SDL_BUTTON_MIDDLE};
+  SDL_Event event{};
+  event.type = down ? SDL_MOUSEBUTTONDOWN : SDL_MOUSEBUTTONUP;
+  event.button.button = Buttons[button];
+  event.button.x = int(_app.Input.Position().X);
+  event.button.y = int(_app.Device.Height - _app.Input.Position().Y);
+  _app.Handle(event);
+  Frames();
+}
+
+void Stage::Type(std::string_view text) {
+  for (std::size_t begin = 0; begin < text.size();) {  // one event a character
+    std::size_t end = begin + 1;
+    while (end < text.size() && (text[end] & 0xC0) == 0x80) ++end;
+    SDL_Event event{};
+    event.type = SDL_TEXTINPUT;
+    text.substr(begin, end - begin).copy(event.text.text, sizeof event.text.text - 1);
+    _app.Handle(event);
+    begin = end;
+  }
+  Frames();
+}
+
+void Stage::Key(SDL_Keycode key) {
+  for (const SDL_EventType type : {SDL_KEYDOWN, SDL_KEYUP}) {
+    SDL_Event event{};
+    event.type = type;
+    event.key.keysym.sym = key;
+    event.key.keysym.scancode = SDL_GetScancodeFromKey(key);
+    _app.Handle(event);
+  }
+  Frames();
+}
+
+}  // namespace tessor::engine

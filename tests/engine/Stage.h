@@ -1,0 +1,52 @@
+#pragma once
+#include <SDL_keycode.h>
+
+#include <filesystem>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/App.h"
+
+namespace tessor::engine {
+
+// An application that a test drives frame by frame, with folders of its own, and without a window unless the setup
+// asks for one.
+class Stage {
+ public:
+  static AppSetup Windowless();
+  explicit Stage(Template scene, AppSetup setup = Windowless());
+
+  App& Application() { return _app; }
+  void Frames(int count = 1, double seconds = 0.02);
+
+  // Each runs a frame. Positions are pixels from the bottom left.
+  void MoveTo(Float2 position);
+  void Press(int button = 0);
+  void Release(int button = 0);
+  void Type(std::string_view text);
+  void Key(SDL_Keycode key);
+
+  std::vector<std::string> Log;  // "Error: ...": what the engine logged
+
+ private:
+  class TemporaryFolder {
+   public:
+    TemporaryFolder();
+    ~TemporaryFolder();
+    const std::filesystem::path Path;
+  };
+
+  struct LogRecorder {
+    explicit LogRecorder(std::vector<std::string>& lines);
+    ~LogRecorder();
+  };
+
+  void HandleButton(int button, bool down);
+
+  TemporaryFolder _folder;
+  LogRecorder _recorder{Log};
+  App _app;
+};
+
+}  // namespace tessor::engine
