@@ -2,18 +2,18 @@
 #include <array>
 #include <string>
 
-#include "geometry/shapes/Shape.h"
+#include "geometry/shapes/SegmentShape.h"
 
 namespace tessor::Geom2D {
 
 // A cubic Bézier segment.
-class CubicCurve2D : public Shape, public ShapePart {
+class CubicCurve2D : public SegmentShape {
  public:
-  double X1 = 0, Y1 = 0, CtrlX1 = 0, CtrlY1 = 0, CtrlX2 = 0, CtrlY2 = 0, X2 = 0, Y2 = 0;
+  double CtrlX1 = 0, CtrlY1 = 0, CtrlX2 = 0, CtrlY2 = 0;
 
   CubicCurve2D() = default;
   CubicCurve2D(double x1, double y1, double ctrlx1, double ctrly1, double ctrlx2, double ctrly2, double x2, double y2)
-      : X1(x1), Y1(y1), CtrlX1(ctrlx1), CtrlY1(ctrly1), CtrlX2(ctrlx2), CtrlY2(ctrly2), X2(x2), Y2(y2) {}
+      : SegmentShape(x1, y1, x2, y2), CtrlX1(ctrlx1), CtrlY1(ctrly1), CtrlX2(ctrlx2), CtrlY2(ctrly2) {}
   CubicCurve2D(const Point2D& p1, const Point2D& cp1, const Point2D& cp2, const Point2D& p2)
       : CubicCurve2D(p1.X, p1.Y, cp1.X, cp1.Y, cp2.X, cp2.Y, p2.X, p2.Y) {}
   Ref<Shape> Copy() const override { return New<CubicCurve2D>(*this); }
@@ -21,10 +21,6 @@ class CubicCurve2D : public Shape, public ShapePart {
   static std::array<Point2D, 2> FindControlPoints(const Point2D& a, const Point2D& b, const Point2D& c,
                                                   const Point2D& d);
 
-  Point2D GetP1() const override { return {X1, Y1}; }
-  void SetP1(const Point2D& p) override { X1 = p.X, Y1 = p.Y; }
-  Point2D GetP2() const override { return {X2, Y2}; }
-  void SetP2(const Point2D& p) override { X2 = p.X, Y2 = p.Y; }
   Point2D GetCtrlP1() const override { return {CtrlX1, CtrlY1}; }
   void SetCtrlP1(const Point2D& p) override { CtrlX1 = p.X, CtrlY1 = p.Y; }
   Point2D GetCtrlP2() const override { return {CtrlX2, CtrlY2}; }

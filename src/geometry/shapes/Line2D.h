@@ -1,25 +1,19 @@
 #pragma once
 #include <string>
 
-#include "geometry/shapes/Shape.h"
+#include "geometry/shapes/SegmentShape.h"
 
 namespace tessor::Geom2D {
 
-// A straight segment from (X1, Y1) to (X2, Y2).
-class Line2D : public Shape, public ShapePart {
+// A straight segment.
+class Line2D : public SegmentShape {
  public:
-  double X1 = 0, Y1 = 0, X2 = 0, Y2 = 0;
-
   Line2D() = default;
-  Line2D(double x1, double y1, double x2, double y2) : X1(x1), Y1(y1), X2(x2), Y2(y2) {}
+  Line2D(double x1, double y1, double x2, double y2) : SegmentShape(x1, y1, x2, y2) {}
   Line2D(const Point2D& p1, const Point2D& p2) : Line2D(p1.X, p1.Y, p2.X, p2.Y) {}
   Line2D(const Point2D& p, const Vector2D& vector) : Line2D(p, p + vector) {}
   Ref<Shape> Copy() const override { return New<Line2D>(*this); }
 
-  Point2D GetP1() const override { return {X1, Y1}; }
-  void SetP1(const Point2D& p) override { X1 = p.X, Y1 = p.Y; }
-  Point2D GetP2() const override { return {X2, Y2}; }
-  void SetP2(const Point2D& p) override { X2 = p.X, Y2 = p.Y; }
   Point2D GetCenterPoint() const { return Point2D::GetMiddlePoint(GetP1(), GetP2()); }
 
   double Length() const { return GetP1().Distance(GetP2()); }

@@ -1,28 +1,16 @@
 #pragma once
-#include "geometry/shapes/Curve.h"
+#include "geometry/shapes/CurveWithEnds.h"
 
 namespace tessor::Geom2D {
 
 // A straight piece.
-class Order1 : public Curve {
+class Order1 : public CurveWithEnds {
  public:
   // From the top (x0, y0) to the bottom (x1, y1).
   Order1(double x0, double y0, double x1, double y1, int direction);
   Ref<Curve> Clone() const override { return New<Order1>(*this); }
 
   int GetOrder() const override { return 1; }
-  double GetXTop() const override { return _x0; }
-  double GetYTop() const override { return _y0; }
-  double GetXBot() const override { return _x1; }
-  double GetYBot() const override { return _y1; }
-  double GetXMin() const override { return _xmin; }
-  double GetXMax() const override { return _xmax; }
-  double GetX0() const override { return GetDirection() == Increasing ? _x0 : _x1; }
-  double GetY0() const override { return GetDirection() == Increasing ? _y0 : _y1; }
-  double GetX1() const override { return GetDirection() == Increasing ? _x1 : _x0; }
-  double GetY1() const override { return GetDirection() == Increasing ? _y1 : _y0; }
-  void SetStartPoint(double x, double y) override;
-  void SetEndPoint(double x, double y) override;
 
   double XforY(double y) const override;
   double TforY(double y) const override;
@@ -39,10 +27,6 @@ class Order1 : public Curve {
   using Curve::GetSubCurve;
   CurvePtr GetSubCurve(double ystart, double yend, int direction) const override;
   PathIteratorSeg GetSegment(double* coords) const override;
-
- private:
-  double _x0, _y0, _x1, _y1;
-  double _xmin, _xmax;
 };
 
 }  // namespace tessor::Geom2D

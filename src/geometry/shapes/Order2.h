@@ -1,10 +1,10 @@
 #pragma once
-#include "geometry/shapes/Curve.h"
+#include "geometry/shapes/CurveWithEnds.h"
 
 namespace tessor::Geom2D {
 
 // A quadratic piece.
-class Order2 : public Curve {
+class Order2 : public CurveWithEnds {
  public:
   // From the top (x0, y0) to the bottom (x1, y1). The control point is kept between their heights.
   Order2(double x0, double y0, double cx0, double cy0, double x1, double y1, int direction);
@@ -17,18 +17,6 @@ class Order2 : public Curve {
   static void GetEqn(double* eqn, double c0, double cp, double c1);
 
   int GetOrder() const override { return 2; }
-  double GetXTop() const override { return _x0; }
-  double GetYTop() const override { return _y0; }
-  double GetXBot() const override { return _x1; }
-  double GetYBot() const override { return _y1; }
-  double GetXMin() const override { return _xmin; }
-  double GetXMax() const override { return _xmax; }
-  double GetX0() const override { return GetDirection() == Increasing ? _x0 : _x1; }
-  double GetY0() const override { return GetDirection() == Increasing ? _y0 : _y1; }
-  double GetX1() const override { return GetDirection() == Increasing ? _x1 : _x0; }
-  double GetY1() const override { return GetDirection() == Increasing ? _y1 : _y0; }
-  void SetStartPoint(double x, double y) override;
-  void SetEndPoint(double x, double y) override;
   double GetCX0() const { return _cx0; }
   double GetCY0() const { return _cy0; }
 
@@ -50,8 +38,7 @@ class Order2 : public Curve {
   std::string ControlPointString() const override;
 
  private:
-  double _x0, _y0, _cx0, _cy0, _x1, _y1;
-  double _xmin, _xmax;
+  double _cx0, _cy0;
   double _xcoeff[3], _ycoeff[3];
 };
 

@@ -1,10 +1,10 @@
 #pragma once
-#include "geometry/shapes/Curve.h"
+#include "geometry/shapes/CurveWithEnds.h"
 
 namespace tessor::Geom2D {
 
 // A cubic piece. It remembers its last answers of TforY, so one piece must not be used from two threads at once.
-class Order3 : public Curve {
+class Order3 : public CurveWithEnds {
  public:
   // From the top (x0, y0), with its control point, to the bottom (x1, y1). Neither control point is kept outside the
   // heights of the ends.
@@ -18,18 +18,6 @@ class Order3 : public Curve {
   static void GetEqn(double* eqn, double c0, double cp0, double cp1, double c1);
 
   int GetOrder() const override { return 3; }
-  double GetXTop() const override { return _x0; }
-  double GetYTop() const override { return _y0; }
-  double GetXBot() const override { return _x1; }
-  double GetYBot() const override { return _y1; }
-  double GetXMin() const override { return _xmin; }
-  double GetXMax() const override { return _xmax; }
-  double GetX0() const override { return GetDirection() == Increasing ? _x0 : _x1; }
-  double GetY0() const override { return GetDirection() == Increasing ? _y0 : _y1; }
-  double GetX1() const override { return GetDirection() == Increasing ? _x1 : _x0; }
-  double GetY1() const override { return GetDirection() == Increasing ? _y1 : _y0; }
-  void SetStartPoint(double x, double y) override;
-  void SetEndPoint(double x, double y) override;
   // The control points in the direction of the piece.
   double GetCX0() const { return GetDirection() == Increasing ? _cx0 : _cx1; }
   double GetCY0() const { return GetDirection() == Increasing ? _cy0 : _cy1; }
@@ -56,8 +44,7 @@ class Order3 : public Curve {
  private:
   double Refine(double target, double t) const;
 
-  double _x0, _y0, _cx0, _cy0, _cx1, _cy1, _x1, _y1;
-  double _xmin, _xmax;
+  double _cx0, _cy0, _cx1, _cy1;
   double _xcoeff[4], _ycoeff[4];
   struct Answer {
     double T, Y;

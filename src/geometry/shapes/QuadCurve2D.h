@@ -1,28 +1,24 @@
 #pragma once
 #include <string>
 
-#include "geometry/shapes/Shape.h"
+#include "geometry/shapes/SegmentShape.h"
 
 namespace tessor::Geom2D {
 
 // A quadratic Bézier segment.
-class QuadCurve2D : public Shape, public ShapePart {
+class QuadCurve2D : public SegmentShape {
  public:
-  double X1 = 0, Y1 = 0, CtrlX = 0, CtrlY = 0, X2 = 0, Y2 = 0;
+  double CtrlX = 0, CtrlY = 0;
 
   QuadCurve2D() = default;
   QuadCurve2D(double x1, double y1, double ctrlx, double ctrly, double x2, double y2)
-      : X1(x1), Y1(y1), CtrlX(ctrlx), CtrlY(ctrly), X2(x2), Y2(y2) {}
+      : SegmentShape(x1, y1, x2, y2), CtrlX(ctrlx), CtrlY(ctrly) {}
   QuadCurve2D(const Point2D& p1, const Point2D& ctrlPt, const Point2D& p2)
       : QuadCurve2D(p1.X, p1.Y, ctrlPt.X, ctrlPt.Y, p2.X, p2.Y) {}
   Ref<Shape> Copy() const override { return New<QuadCurve2D>(*this); }
   // The control point of the curve from p1 to p3 through p2.
   static Point2D FindControlPoint(const Point2D& p1, const Point2D& p2, const Point2D& p3);
 
-  Point2D GetP1() const override { return {X1, Y1}; }
-  void SetP1(const Point2D& p) override { X1 = p.X, Y1 = p.Y; }
-  Point2D GetP2() const override { return {X2, Y2}; }
-  void SetP2(const Point2D& p) override { X2 = p.X, Y2 = p.Y; }
   Point2D GetCtrlPt() const { return {CtrlX, CtrlY}; }
   Point2D GetCtrlP1() const override { return GetCtrlPt(); }
   void SetCtrlP1(const Point2D& p) override { CtrlX = p.X, CtrlY = p.Y; }

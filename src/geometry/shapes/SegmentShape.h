@@ -1,0 +1,21 @@
+#pragma once
+#include "geometry/shapes/Shape.h"
+
+namespace tessor::Geom2D {
+
+// A line or a curve from (X1, Y1) to (X2, Y2).
+class SegmentShape : public Shape, public ShapePart {
+ public:
+  double X1 = 0, Y1 = 0, X2 = 0, Y2 = 0;
+
+  Point2D GetP1() const override { return {X1, Y1}; }
+  void SetP1(const Point2D& p) override { X1 = p.X, Y1 = p.Y; }
+  Point2D GetP2() const override { return {X2, Y2}; }
+  void SetP2(const Point2D& p) override { X2 = p.X, Y2 = p.Y; }
+
+ protected:
+  SegmentShape() = default;
+  SegmentShape(double x1, double y1, double x2, double y2) : X1(x1), Y1(y1), X2(x2), Y2(y2) {}
+};
+
+}  // namespace tessor::Geom2D
