@@ -1,6 +1,7 @@
 #include "math/OrientedBoundingBox.h"
 
 #include "math/Float4x4.h"
+#include "math/GeometryTransform.h"
 
 namespace tessor {
 
@@ -17,6 +18,11 @@ std::array<Float3, 8> OrientedBoundingBox::GetVertices() const {
   Float3 x = Axis[0] * (Scale.X * 0.5f), y = Axis[1] * (Scale.Y * 0.5f), z = Axis[2] * (Scale.Z * 0.5f);
   return {Center - x - y - z, Center + x - y - z, Center + x + y - z, Center - x + y - z,
           Center - x - y + z, Center + x - y + z, Center + x + y + z, Center - x + y + z};
+}
+
+OrientedBoundingBox GetGlobalLocationBoundingBox(const OrientedBoundingBox& box, const GeometryTransform& transform) {
+  return {transform.Position + box.Center, transform.Scale * box.Scale, transform.AngleXPlane + box.RotationX,
+          transform.AngleYPlane + box.RotationY, transform.AngleZPlane + box.RotationZ};
 }
 
 }  // namespace tessor

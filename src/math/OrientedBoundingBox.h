@@ -6,6 +6,8 @@
 
 namespace tessor {
 
+struct GeometryTransform;
+
 // A box in space that is turned about x, then y, then z.
 struct OrientedBoundingBox {
   Float3 Center;
@@ -25,5 +27,8 @@ struct OrientedBoundingBox {
     return {Center, Scale + Float3(factor), RotationX, RotationY, RotationZ};
   }
 };
+
+// The box of an object that is placed by this transform, which neither turns nor stretches the way to the box's centre.
+OrientedBoundingBox GetGlobalLocationBoundingBox(const OrientedBoundingBox& box, const GeometryTransform& transform);
 
 }  // namespace tessor
