@@ -30,8 +30,9 @@ struct Wait {
 
 // A function that runs step by step, each step up to its next wait. It may co_await a Wait, or another routine that
 // has not begun yet: that one runs to its end, and its error passes on. Give a routine its arguments by value, and
-// never make one of a lambda with captures: both would end before the routine does. Name a lambda that captures more
-// than plain values before you hand it to anything inside a co_await: g++ 12 destroys it twice otherwise.
+// never make one of a lambda with captures: both would end before the routine does.
+// g++ 12 destroys two things twice when they are written inside a co_await expression: a lambda that captures more
+// than plain values, and a struct made by braces. Put them into variables first.
 class [[nodiscard]] Routine {
  public:
   struct promise_type;
