@@ -1,5 +1,4 @@
 #pragma once
-#include <unordered_set>
 #include <vector>
 
 #include "math/measurements/Angle.h"
@@ -124,22 +123,28 @@ std::vector<Ref<TChild>> GetBoundChildren(const ModelObject& item, const Room& r
   return children;
 }
 
-// The nearest ancestor of this kind, or none. Three objects plugged into each other could form a ring, so the walk
-// ends at an element met before.
+// The children of each of these, one item after the other.
+template <class TChild, class TItem>
+std::vector<Ref<TChild>> GetBoundChildren(const std::vector<Ref<TItem>>& items, const Room& room) {
+  std::vector<Ref<TChild>> children;
+  for (const Ref<TItem>& item : items)
+    for (Ref<TChild>& child : GetBoundChildren<TChild>(*item, room)) children.push_back(std::move(child));
+  return children;
+}
+
+// What the item follows, what that follows, and so on. Objects plugged into each other could form a ring, so this ends
+// before an element that was there.
+std::vector<Ref<ModelObject>> GetParents(const ModelObject& item, const Room& room);
+
+// The nearest of them that is of this kind, or none.
 template <class T>
 Ref<T> GetParentOfType(const ModelObject& item, const Room& room) {
-  std::unordered_set<const ModelObject*> met{&item};
-  Ref<Binding> binding = TryGetParentBinding(item, room);
-  while (binding) {
-    Ref<ModelObject> parent = binding->Parent->DataModelParent();
+  for (const Ref<ModelObject>& parent : GetParents(item, room))
     if (Ref<T> found = As<T>(parent)) return found;
-    if (!met.insert(parent.get()).second) return {};
-    binding = TryGetParentBinding(*parent, room);
-  }
   return {};
 }
 
-// Whether `other` is among the ancestors of `item`.
+// Whether `other` is among the parents of `item`.
 bool IsBoundTo(const ModelObject& item, const ModelObject& other, const Room& room);
 // Whether one binding connects the two, in either direction.
 bool IsBoundToDirect(const ModelObject& item, const ModelObject& other, const Room& room);
