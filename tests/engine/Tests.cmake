@@ -1,2 +1,2 @@
-target_link_libraries(engine_tests PRIVATE pdf cpp-httplib)
+target_link_libraries(engine_tests PRIVATE picture_test pdf cpp-httplib)
 add_dependencies(engine_tests resources)

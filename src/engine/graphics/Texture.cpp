@@ -1,6 +1,7 @@
 #include "engine/graphics/Texture.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "utility/Errors.h"
 
@@ -11,6 +12,42 @@ int Wrapped(int index, int count, TextureWrap wrap) {
   if (wrap == TextureWrap::Clamp) return std::clamp(index, 0, count - 1);
   const int rest = index % count;
   return rest < 0 ? rest + count : rest;
+}
+
+// How much each pixel of a row or column weighs in one pixel of the resampled one.
+struct Weights {
+  int First;
+  std::vector<float> Values;  // their sum is 1
+};
+
+// A tent over the neighbours: as wide as two old pixels when growing, as two new ones when shrinking.
+std::vector<Weights> TentWeights(int from, int to) {
+  const double scale = double(from) / to, radius = std::max(scale, 1.0);
+  std::vector<Weights> all(to);
+  for (int i = 0; i < to; ++i) {
+    const double centre = (i + 0.5) * scale - 0.5;
+    Weights& weights = all[i];
+    weights.First = int(std::floor(centre - radius)) + 1;
+    double sum = 0;
+    for (int j = weights.First; j < centre + radius; ++j) {
+      weights.Values.push_back(float(1 - std::abs(j - centre) / radius));
+      sum += weights.Values.back();
+    }
+    for (float& value : weights.Values) value = float(value / sum);
+  }
+  return all;
+}
+
+// Colours weigh as much as they cover, or what is behind clear pixels would shine through at the edges.
+Float4 Premultiplied(const Pixel& pixel) {
+  const float alpha = pixel.A / 255.0f;
+  return {pixel.R * alpha, pixel.G * alpha, pixel.B * alpha, float(pixel.A)};
+}
+
+Pixel Unpremultiplied(const Float4& colour) {
+  const float scale = colour.W > 0 ? 255 / colour.W : 0;
+  const auto rounded = [](float value) { return std::uint8_t(std::clamp(value, 0.0f, 255.0f) + 0.5f); };
+  return {rounded(colour.X * scale), rounded(colour.Y * scale), rounded(colour.Z * scale), rounded(colour.W)};
 }
 
 }  // namespace
@@ -30,6 +67,35 @@ std::span<Pixel> Texture::Edit() {
 Float4 Texture::At(int x, int y) const {
   const Pixel& pixel = _pixels[std::size_t(Wrapped(y, _height, Wrap)) * _width + Wrapped(x, _width, Wrap)];
   return {pixel.R / 255.0f, pixel.G / 255.0f, pixel.B / 255.0f, pixel.A / 255.0f};
+}
+
+Ref<Texture> Texture::Resized(int width, int height) const {
+  auto result = New<Texture>(width, height, _mipLevels);
+  result->Wrap = Wrap;
+  result->MipBias = MipBias;
+
+  const std::vector<Weights> columns = TentWeights(_width, width), rows = TentWeights(_height, height);
+  std::vector<Float4> narrowed(std::size_t(width) * _height);  // only the width has changed
+  for (int y = 0; y < _height; ++y) {
+    const Pixel* source = &_pixels[std::size_t(y) * _width];
+    for (int x = 0; x < width; ++x) {
+      Float4 sum;
+      int column = columns[x].First;
+      for (const float weight : columns[x].Values)
+        sum += Premultiplied(source[Wrapped(column++, _width, Wrap)]) * weight;
+      narrowed[std::size_t(y) * width + x] = sum;
+    }
+  }
+  for (int y = 0; y < height; ++y) {
+    std::vector<Float4> sums(width);
+    int row = rows[y].First;
+    for (const float weight : rows[y].Values) {
+      const Float4* source = &narrowed[std::size_t(Wrapped(row++, _height, Wrap)) * width];
+      for (int x = 0; x < width; ++x) sums[x] += source[x] * weight;
+    }
+    std::ranges::transform(sums, &result->_pixels[std::size_t(y) * width], Unpremultiplied);
+  }
+  return result;
 }
 
 }  // namespace tessor::engine

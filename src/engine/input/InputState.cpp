@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/graphics/Surface.h"
+
 namespace tessor::engine {
 namespace {
 
@@ -143,17 +145,9 @@ void InputState::ShowCursor(const Ref<Texture>& picture, Float2 hotSpot) {
     return;
   }
 
-  std::vector<Pixel> rows;  // from the top, as SDL wants them
-  rows.reserve(picture->Pixels().size());
-  for (int row = picture->Height() - 1; row >= 0; --row) {
-    const auto pixels = picture->Pixels().subspan(std::size_t(row) * picture->Width(), picture->Width());
-    rows.insert(rows.end(), pixels.begin(), pixels.end());
-  }
-  const int stride = picture->Width() * int(sizeof(Pixel));
-  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(rows.data(), picture->Width(), picture->Height(), 32,
-                                                            stride, SDL_PIXELFORMAT_RGBA32);
-  std::unique_ptr<SDL_Cursor, CursorDeleter> cursor(SDL_CreateColorCursor(surface, int(hotSpot.X), int(hotSpot.Y)));
-  SDL_FreeSurface(surface);
+  const Surface surface = ToSurface(*picture);
+  std::unique_ptr<SDL_Cursor, CursorDeleter> cursor(
+      SDL_CreateColorCursor(surface.get(), int(hotSpot.X), int(hotSpot.Y)));
   SDL_SetCursor(cursor ? cursor.get() : SDL_GetDefaultCursor());
   _cursor = std::move(cursor);
 }

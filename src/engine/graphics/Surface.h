@@ -1,0 +1,15 @@
+#pragma once
+#include <SDL_surface.h>
+
+#include "engine/graphics/Texture.h"
+#include "utility/Owned.h"
+
+namespace tessor::engine {
+
+using Surface = Owned<SDL_Surface, SDL_FreeSurface>;
+
+// SDL's pictures have their top row first.
+Surface ToSurface(const Texture& texture);
+Ref<Texture> FromSurface(SDL_Surface& surface);
+
+}  // namespace tessor::engine
