@@ -2,14 +2,6 @@
 
 #include <algorithm>
 
-#include "geometry/shapes/tools/RingTools.h"
-#include "math/BoundingBoxExtensions.h"
-#include "model/Aperture.h"
-#include "model/FloorAndCeiling.h"
-#include "model/Mural.h"
-#include "model/RoofBevel.h"
-#include "model/Wall.h"
-
 namespace tessor {
 
 ConstructionFace::ConstructionFace(Construction& parent, bool canJoin)
@@ -60,27 +52,5 @@ Ref<ConstructionFace> ConstructionFace::Clone(Construction& newParent) const {
   clone->_nextZOrder = _nextZOrder;
   return clone;
 }
-
-namespace ConstructionFaceExtensions {
-
-Ref<ModelObject> GetRoomElementTopLevelParent(const ConstructionFace& face) {
-  const Ref<Construction> parent = face.Parent;
-  if (const Ref<HalfAperture> half = As<HalfAperture>(parent)) {
-    const Ref<Aperture> aperture = half->Aperture;
-    return aperture && aperture->FrontHalf == half ? aperture : Ref<Aperture>();
-  }
-  if (As<Wall>(parent) || As<RoofBevel>(parent) || As<Mural>(parent) || As<Floor>(parent) || As<Ceiling>(parent))
-    return parent;
-  throw NotImplementedError("ConstructionFace does not have parent element");
-}
-
-std::vector<Distance2> GetFaceBackgroundBox(const ConstructionFace& face, double flatness) {
-  const Geom2D::RingCollection rings = Geom2D::RingTools::ShapeToRings(face.Area, flatness);
-  if (rings.empty()) return {};
-  const auto box = BoundingBoxN<Float2>::FromPoints(rings.front().Points.ToZelcraftPointCollection());
-  return Distance2::FromNativeArray(GetPolygon(box));
-}
-
-}  // namespace ConstructionFaceExtensions
 
 }  // namespace tessor
