@@ -25,10 +25,4 @@ struct IAttachmentHolder {
   std::vector<Guid> Attachments;
 };
 
-// Selects an item at the end of the update pass, when its shapes exist.
-struct ISelectionQueue {
-  virtual ~ISelectionQueue() = default;
-  virtual void QueueForSelection(Ref<IPickableItem> item) = 0;
-};
-
 }  // namespace tessor

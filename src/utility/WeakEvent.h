@@ -136,6 +136,8 @@ class WeakEvent : public IWeakEventOut<T> {
 
 template <class... Args>
 using Event = WeakEvent<std::function<void(Args...)>>;
+template <class... Args>
+using EventOut = IWeakEventOut<std::function<void(Args...)>>;
 
 template <class T>
 Ref<IDisposable> SubscribeTo(IWeakEventHandleOwner& owner, IWeakEventOut<T>& event,

@@ -1,0 +1,42 @@
+#pragma once
+#include <utility>
+
+#include "utility/Ref.h"
+
+namespace tessor {
+
+struct IUpdatesManager;
+
+// What a command is given when it runs. It reports every element that it adds, changes or removes.
+struct CommandContext {
+  IUpdatesManager& UpdatesManager;
+};
+
+// An edit of the room that can be taken back. What `Do` makes it makes once: undo and redo put the same objects and
+// the old values back.
+struct CommandBase {
+  virtual ~CommandBase() = default;
+  virtual void Do(CommandContext& context) = 0;
+  virtual void Undo(CommandContext& context) = 0;
+  // Takes over the new values of a later command that edits the same thing, so that a whole drag is one command.
+  // False if the two have to stay apart.
+  virtual bool Absorb(const CommandBase& /*later*/) { return false; }
+};
+
+// One command in place of the two, both of which are done already.
+Ref<CommandBase> Combine(Ref<CommandBase> open, Ref<CommandBase> later);
+
+// Runs commands. What is done up to the next commit is one step of undo.
+struct ICommandsAcceptor {
+  virtual ~ICommandsAcceptor() = default;
+  virtual void Commit() = 0;
+  virtual void Discard() = 0;  // takes back what isn't committed
+  virtual void Do(Ref<CommandBase> command) = 0;
+};
+
+inline void DoAndCommit(ICommandsAcceptor& acceptor, Ref<CommandBase> command) {
+  acceptor.Do(std::move(command));
+  acceptor.Commit();
+}
+
+}  // namespace tessor

@@ -1,0 +1,47 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "model/Document.h"
+
+namespace tessor {
+
+class Animator;
+class ResourceDownloadManager;
+class RoomResourcesMonitor;
+struct ICommandsAcceptor;
+struct IPluginManager;
+struct IResourceFetcher;
+struct ISelectionManager;
+struct ITimeProvider;
+struct IUpdatesManager;
+
+// The services of the running planner, and the open project.
+class Framework {
+ public:
+  // Without a fetcher there are no downloads, without a plugin manager no plugins.
+  Framework(std::string_view softwareId, Ref<ICommandsAcceptor> commandsAcceptor, Ref<IUpdatesManager> updatesManager,
+            Ref<IResourceFetcher> resourceFetcher, Ref<IPluginManager> pluginManager);
+  ~Framework();
+  Framework(const Framework&) = delete;
+  Framework& operator=(const Framework&) = delete;
+
+  // Names the running application in the files that it saves. In lower case.
+  inline static std::string SoftwareId;
+
+  const Ref<ICommandsAcceptor> CommandsAcceptor;
+  const Ref<IUpdatesManager> UpdatesManager;
+  const Ref<IPluginManager> PluginManager;  // or none
+  const Ref<ISelectionManager> SelectionManager;
+  const Ref<ITimeProvider> TimeProvider;  // the clock of animations
+  const Ref<tessor::Animator> Animator;
+  Ref<tessor::Document> Document;
+  const Ref<tessor::ResourceDownloadManager> ResourceDownloadManager;  // or none
+
+  tessor::Room& Room() const { return *Document->Room; }
+
+ private:
+  Ref<RoomResourcesMonitor> _roomResourcesMonitor;  // keeps the downloads of the room's objects alive
+};
+
+}  // namespace tessor

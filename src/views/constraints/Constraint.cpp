@@ -1,0 +1,36 @@
+#include "views/constraints/Constraint.h"
+
+#include <algorithm>
+
+namespace tessor {
+
+bool CompositeConstraint::IsConstrainedPrecise(Float2 delta) {
+  return std::ranges::any_of(Children, [&](const auto& child) { return child->IsConstrainedPrecise(delta); });
+}
+
+bool CompositeConstraint::MayBeConstrainedFastCheck(Float2 delta) {
+  return std::ranges::any_of(Children, [&](const auto& child) { return child->MayBeConstrainedFastCheck(delta); });
+}
+
+namespace {
+
+void AppendFlat(const Ref<IConstraint>& constraint, std::vector<Ref<IConstraint>>& flat) {
+  if (const auto composite = As<CompositeConstraint>(constraint)) {
+    for (const auto& child : composite->Children) AppendFlat(child, flat);
+  } else if (!As<EmptyConstraint>(constraint)) {
+    flat.push_back(constraint);
+  }
+}
+
+}  // namespace
+
+Ref<IConstraint> ConstraintsExtensions::OptimizeConstraint(Ref<IConstraint> constraint) {
+  if (!As<CompositeConstraint>(constraint)) return constraint;
+  std::vector<Ref<IConstraint>> flat;
+  AppendFlat(constraint, flat);
+  if (flat.empty()) return EmptyConstraint::Instance();
+  if (flat.size() == 1) return flat.front();
+  return New<CompositeConstraint>(std::move(flat));
+}
+
+}  // namespace tessor

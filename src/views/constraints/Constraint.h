@@ -1,0 +1,58 @@
+#pragma once
+#include <functional>
+#include <utility>
+#include <vector>
+
+#include "math/Float2.h"
+#include "utility/Ref.h"
+
+namespace tessor {
+
+// Says which movements are forbidden: both checks answer true for those.
+struct IConstraint {
+  virtual ~IConstraint() = default;
+  // The whole test, run on the few movements that are left in the end.
+  virtual bool IsConstrainedPrecise(Float2 delta) = 0;
+  // The cheap test, run on every movement. True only for what is certainly forbidden.
+  virtual bool MayBeConstrainedFastCheck(Float2 delta) = 0;
+};
+
+struct EmptyConstraint : IConstraint {
+  static const Ref<EmptyConstraint>& Instance() {
+    static const auto instance = New<EmptyConstraint>();
+    return instance;
+  }
+  bool IsConstrainedPrecise(Float2) override { return false; }
+  bool MayBeConstrainedFastCheck(Float2) override { return false; }
+};
+
+class LambdaConstraint : public IConstraint {
+ public:
+  using IsConstrainedDelegate = std::function<bool(Float2 delta)>;
+
+  // Without a slow check the fast one decides alone.
+  explicit LambdaConstraint(IsConstrainedDelegate fastCheck, IsConstrainedDelegate slowCheck = {})
+      : _slowCheck(std::move(slowCheck)), _fastCheck(std::move(fastCheck)) {}
+  bool IsConstrainedPrecise(Float2 delta) override { return _slowCheck && _slowCheck(delta); }
+  bool MayBeConstrainedFastCheck(Float2 delta) override { return _fastCheck(delta); }
+
+ private:
+  IsConstrainedDelegate _slowCheck, _fastCheck;
+};
+
+// Forbids what any of its children does.
+class CompositeConstraint : public IConstraint {
+ public:
+  explicit CompositeConstraint(std::vector<Ref<IConstraint>> children) : Children(std::move(children)) {}
+  bool IsConstrainedPrecise(Float2 delta) override;
+  bool MayBeConstrainedFastCheck(Float2 delta) override;
+
+  const std::vector<Ref<IConstraint>> Children;
+};
+
+namespace ConstraintsExtensions {
+// The same constraint as one flat list, without those that forbid nothing.
+Ref<IConstraint> OptimizeConstraint(Ref<IConstraint> constraint);
+}  // namespace ConstraintsExtensions
+
+}  // namespace tessor

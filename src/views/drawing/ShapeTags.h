@@ -1,0 +1,264 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <typeindex>
+#include <utility>
+#include <vector>
+
+#include "math/Float4.h"
+#include "math/measurements/Distance.h"
+#include "model/IPickableItem.h"
+#include "model/ITilingSchema.h"
+#include "utility/FixedName.h"
+#include "utility/Ref.h"
+
+namespace tessor {
+
+struct HitTestableShapeTag;
+struct Punkt;
+struct SurfaceRegion;
+struct Wall;
+struct WallKnot;
+
+// What a drawable shows, and how tools may treat it.
+struct IShapeTag {
+  virtual ~IShapeTag() = default;
+  virtual std::string_view Name() const = 0;
+
+  // Both are asked for every drawable at each move of the pointer, where a cast would take too long.
+  virtual const ModelObject* InteractiveItem() const { return nullptr; }
+  virtual const HitTestableShapeTag* HitTestable() const { return nullptr; }
+};
+
+// Ties the drawable to an element.
+struct IItemCarrierTag : virtual IShapeTag {
+  virtual const ModelObject* Item() const = 0;  // none if it carries something else
+};
+
+// The element is the one that the user works with through this drawable.
+struct IInteractiveItemTag : IItemCarrierTag {
+  const ModelObject* InteractiveItem() const override { return Item(); }
+};
+
+// Carries an element, or a plain value that a helper draws.
+template <class T, class Base>
+struct EntityTag : Base {
+  explicit EntityTag(Ref<T> entity) : Entity(std::move(entity)) {}
+  const ModelObject* Item() const override {
+    if constexpr (std::is_convertible_v<const T*, const ModelObject*>) return Entity.get();
+    return nullptr;
+  }
+  const Ref<T> Entity;
+};
+
+template <class T>
+struct DataModelItemTag : EntityTag<T, IItemCarrierTag> {
+  using EntityTag<T, IItemCarrierTag>::EntityTag;
+  std::string_view Name() const override { return "DataModelItemTag"; }
+};
+
+// On what belongs to an element without being its body: it is coloured together with it.
+template <class T>
+struct SecondaryItemTag : EntityTag<T, IItemCarrierTag> {
+  using EntityTag<T, IItemCarrierTag>::EntityTag;
+  std::string_view Name() const override { return "SecondaryItemTag"; }
+};
+
+// On the body of an element.
+template <class T>
+struct InteractiveItemTag : EntityTag<T, IInteractiveItemTag> {
+  using EntityTag<T, IInteractiveItemTag>::EntityTag;
+  std::string_view Name() const override { return "InteractiveItemTag"; }
+};
+
+template <FixedName Text, class T>
+struct NamedItemTag : InteractiveItemTag<T> {
+  using InteractiveItemTag<T>::InteractiveItemTag;
+  std::string_view Name() const override { return Text; }
+};
+template <class T>
+using WallViewSizeGizmoTag = NamedItemTag<"WallViewSizeGizmoTag", T>;
+template <class T>
+using RotateGizmoTag = NamedItemTag<"RotateGizmoTag", T>;
+template <class T>
+using HighlightTag = NamedItemTag<"HighlightTag", T>;  // on what snapping shows
+using RegionShapeTag = NamedItemTag<"RegionShapeTag", SurfaceRegion>;
+
+template <class T>
+struct FloorViewSizeGizmoTag : InteractiveItemTag<T> {
+  FloorViewSizeGizmoTag(Ref<T> entity, Float2 sizeMultipliers)
+      : InteractiveItemTag<T>(std::move(entity)), SizeMultipliers(sizeMultipliers) {}
+  std::string_view Name() const override { return "FloorViewSizeGizmoTag"; }
+  const Float2 SizeMultipliers;  // of width and height
+};
+
+// The pointer finds only drawables with one of these.
+struct HitTestableShapeTag : virtual IShapeTag {
+  explicit HitTestableShapeTag(Distance tolerance, float pickHeight = 0)
+      : Tolerance(tolerance), PickHeight(pickHeight) {}
+  std::string_view Name() const override { return "HitTestableShapeTag"; }
+  const HitTestableShapeTag* HitTestable() const override { return this; }
+
+  const Distance Tolerance;  // how far beside it the pointer may be, on the screen
+  const float PickHeight;    // among stacked regions
+};
+
+// The pointer selects the element through this drawable.
+struct PickableShapeTag : HitTestableShapeTag, IInteractiveItemTag {
+  PickableShapeTag(Ref<IPickableItem> item, Distance tolerance, float pickHeight = 0)
+      : HitTestableShapeTag(tolerance, pickHeight), DatamodelObject(std::move(item)) {}
+  std::string_view Name() const override { return "PickableShapeTag"; }
+  const ModelObject* Item() const override { return DatamodelObject.get(); }
+
+  const Ref<IPickableItem> DatamodelObject;
+};
+struct NavigationViewCameraLocationTag : PickableShapeTag {
+  NavigationViewCameraLocationTag(Ref<IPickableItem> item, Distance tolerance)
+      : PickableShapeTag(std::move(item), tolerance) {}
+  std::string_view Name() const override { return "NavigationViewCameraLocationTag"; }
+};
+struct NavigationViewCameraFOVTag : PickableShapeTag {
+  NavigationViewCameraFOVTag(Ref<IPickableItem> item, Distance tolerance)
+      : PickableShapeTag(std::move(item), tolerance) {}
+  std::string_view Name() const override { return "NavigationViewCameraFOVTag"; }
+};
+
+struct SocketTag : HitTestableShapeTag {
+  SocketTag(Ref<Punkt> socket, Distance tolerance, float pickHeight = 0)
+      : HitTestableShapeTag(tolerance, pickHeight), Item(std::move(socket)) {}
+  std::string_view Name() const override { return "SocketTag"; }
+  const Ref<Punkt> Item;
+};
+
+// The wall beside the current one, in the order of the room.
+enum class WallIterationType { Left = 0, Right = 1 };
+
+struct SwitchingArrowHitboxTag : HitTestableShapeTag, IInteractiveItemTag {
+  explicit SwitchingArrowHitboxTag(WallIterationType type) : HitTestableShapeTag(Distance::Zero), Type(type) {}
+  std::string_view Name() const override { return "SwitchingArrowHitboxTag"; }
+  const ModelObject* Item() const override { return nullptr; }
+  const WallIterationType Type;
+};
+
+// The colour of the element's body while the pointer is over this gizmo.
+struct ColorTag : IInteractiveItemTag {
+  explicit ColorTag(Float4 color) : Color(color) {}
+  std::string_view Name() const override { return "ColorTag"; }
+  const ModelObject* Item() const override { return nullptr; }
+  const Float4 Color;
+};
+
+struct TileKeyPointGizmoTag : IShapeTag {
+  explicit TileKeyPointGizmoTag(TilingRegionKeyPointParameters item) : Item(item) {}
+  std::string_view Name() const override { return "TileKeyPointGizmoTag"; }
+  const TilingRegionKeyPointParameters Item;
+};
+
+struct WallknotGizmoTag : EntityTag<WallKnot, IInteractiveItemTag> {
+  WallknotGizmoTag(Ref<WallKnot> knot, std::vector<Ref<Wall>> walls)
+      : EntityTag(std::move(knot)), Walls(std::move(walls)) {}
+  std::string_view Name() const override { return "WallknotGizmoTag"; }
+  const std::vector<Ref<Wall>> Walls;  // that meet there
+};
+
+struct WallSelectionHighlightTag : IShapeTag {
+  explicit WallSelectionHighlightTag(Ref<tessor::Wall> wall) : Wall(std::move(wall)) {}
+  std::string_view Name() const override { return "WallSelectionHighlightTag"; }
+  const Ref<tessor::Wall> Wall;
+};
+
+template <class T>
+struct BoxObjectSelectionHighlightTag : IShapeTag {
+  explicit BoxObjectSelectionHighlightTag(Ref<T> item) : Item(std::move(item)) {}
+  std::string_view Name() const override { return "BoxObjectSelectionHighlightTag"; }
+  const Ref<T> Item;
+};
+
+template <FixedName TagName>
+struct TextTag : IShapeTag {
+  explicit TextTag(std::string text) : Text(std::move(text)) {}
+  std::string_view Name() const override { return TagName; }
+  const std::string Text;
+};
+using DimensionTextTag = TextTag<"DimensionTextTag">;
+using AngleDimensionTextTag = TextTag<"AngleDimensionTextTag">;
+
+// What a typed value changes: the distance to the next thing, or the element's own size.
+enum class EditType { Relative = 0, Self = 1 };
+
+struct EditableDimensionTextTag : IShapeTag {
+  EditableDimensionTextTag(tessor::EditType editType, Float2 direction) : EditType(editType), Direction(direction) {}
+  std::string_view Name() const override { return "EditableDimensionTextTag"; }
+  const tessor::EditType EditType;
+  const Float2 Direction;
+};
+
+// Tags that say all by being there.
+template <FixedName Text>
+struct MarkerTag : IShapeTag {
+  std::string_view Name() const override { return Text; }
+};
+using AngleDimensionTag = MarkerTag<"AngleDimensionTag">;
+using DimensionSizingLineTag = MarkerTag<"DimensionSizingLineTag">;
+using DimensionLeftArrowTag = MarkerTag<"DimensionLeftArrowTag">;
+using DimensionRightArrowTag = MarkerTag<"DimensionRightArrowTag">;
+using LeftDimensionHandleTag = MarkerTag<"LeftDimensionHandleTag">;
+using RightDimensionHandleTag = MarkerTag<"RightDimensionHandleTag">;
+using RoomAreaTextTag = MarkerTag<"RoomAreaTextTag">;
+using SwitchingArrowTag = MarkerTag<"SwitchingArrowTag">;
+using GridTag = MarkerTag<"GridTag">;
+using RoomObjectPreviewTag = MarkerTag<"RoomObjectPreviewTag">;
+using SnappingFeedbackTag = MarkerTag<"SnappingFeedbackTag">;
+using WallCreationKnotTag = MarkerTag<"WallCreationKnotTag">;  // where a new wall may start
+using WallDrawPreviewTag = MarkerTag<"WallDrawPreviewTag">;
+using BlockCreationPreviewTag = MarkerTag<"BlockCreationPreviewTag">;
+using BlockRoomObjectResizePreviewTag = MarkerTag<"BlockRoomObjectResizePreviewTag">;
+using RoofBevelCreationPreviewTag = MarkerTag<"RoofBevelCreationPreviewTag">;
+using ApertureCreationPreviewTag = MarkerTag<"ApertureCreationPreviewTag">;
+using RegionCreationPreviewTag = MarkerTag<"RegionCreationPreviewTag">;
+using JointPlacementRegionHighlightTag = MarkerTag<"JointPlacementRegionHighlightTag">;
+using RegionCreationCrosshairTag = MarkerTag<"RegionCreationCrosshairTag">;
+using RulerMarkerTag = MarkerTag<"RulerMarkerTag">;
+using WallOutlineTag = MarkerTag<"WallOutlineTag">;
+using LiningShapeTag = MarkerTag<"LiningShapeTag">;  // on what shows floor and walls beside a region
+using ZoomToSelectionPreviewTag = MarkerTag<"ZoomToSelectionPreviewTag">;
+using CoordinateSpaceHelperTag = MarkerTag<"CoordinateSpaceHelperTag">;
+using TileShapeTag = MarkerTag<"TileShapeTag">;
+using RegionGridView = MarkerTag<"RegionGridView">;
+using TileKeyPointTextTag = MarkerTag<"TileKeyPointTextTag">;
+using NavigationViewCameraObjectTag = MarkerTag<"NavigationViewCameraObjectTag">;
+
+// The tags of one drawable. Look-ups give the first match.
+class ShapeTags {
+ public:
+  ShapeTags() = default;
+  ShapeTags(std::vector<Ref<IShapeTag>> tags) : _tags(std::move(tags)) {}
+
+  void Add(Ref<IShapeTag> tag) { _tags.push_back(std::move(tag)); }
+  void Add(const std::vector<Ref<IShapeTag>>& tags) { _tags.insert(_tags.end(), tags.begin(), tags.end()); }
+  void Replace(std::vector<Ref<IShapeTag>> newTags) { _tags = std::move(newTags); }
+  // The new tag is the last one then.
+  void ReplaceTag(std::type_index tagType, Ref<IShapeTag> newTag);
+
+  // Derived tags count too.
+  template <class T>
+  Ref<T> FindTagOfType() const {
+    for (const auto& tag : _tags)
+      if (auto found = As<T>(tag)) return found;
+    return {};
+  }
+  // Derived tags don't count.
+  Ref<IShapeTag> FindTagOfType(std::type_index tagType) const;
+  // What the first tag that carries something carries.
+  const ModelObject* GetDataModelObject() const;
+
+  auto begin() const { return _tags.begin(); }
+  auto end() const { return _tags.end(); }
+  std::string ToString() const;
+
+ private:
+  std::vector<Ref<IShapeTag>> _tags;
+};
+
+}  // namespace tessor

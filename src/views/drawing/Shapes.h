@@ -1,0 +1,152 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "geometry/shapes/Area.h"
+#include "math/BoundingBoxN.h"
+#include "math/Colors.h"
+#include "math/Float2.h"
+#include "math/LineN.h"
+#include "math/measurements/Angle.h"
+#include "utility/Ref.h"
+
+// The plain geometry that 2D views draw, in millimetres of the view's plane. Whoever changes a shape that is shown
+// does so through its drawable (`drawing/UiAdapterShape.h`), which tells the view.
+namespace tessor {
+
+struct ITextureDescriptor;
+
+struct Pen {
+  Float4 Color = Colors::Magenta;  // so that a forgotten one is noticed
+  float Width = 1;                 // in pixels
+  bool operator==(const Pen&) const = default;
+};
+
+struct Brush {
+  Float4 Color = Colors::Magenta;
+  bool operator==(const Brush&) const = default;
+};
+
+struct IShape {
+  virtual ~IShape() = default;
+  // Raises an InvalidOperationError for shapes that have none.
+  virtual BoundingBoxN<Float2> GetBoundingRect() const = 0;
+  virtual bool ContainsPoint(Float2 point, float tolerance) const = 0;
+
+  bool BackgroundObject = false;  // decoration, which the framing of a drawing leaves out
+};
+
+struct IFilledShape : IShape {
+  IFilledShape() = default;
+  IFilledShape(const tessor::Brush& brush, const tessor::Pen& pen) : Brush(brush), Pen(pen) {}
+
+  tessor::Brush Brush;
+  tessor::Pen Pen;
+};
+
+struct PolygonShape : IFilledShape {
+  PolygonShape() = default;
+  PolygonShape(std::vector<Float2> path, const tessor::Brush& brush, const tessor::Pen& pen)
+      : IFilledShape(brush, pen), Path(std::move(path)) {}
+  BoundingBoxN<Float2> GetBoundingRect() const override;
+  bool ContainsPoint(Float2 point, float tolerance) const override;
+
+  std::vector<Float2> Path;  // three points or more; it closes by itself
+  std::vector<std::vector<Float2>> Holes;
+};
+
+struct AreaShape : IFilledShape {
+  AreaShape() = default;
+  AreaShape(tessor::Area area, const tessor::Brush& brush, const tessor::Pen& pen)
+      : IFilledShape(brush, pen), Area(std::move(area)) {}
+  BoundingBoxN<Float2> GetBoundingRect() const override;
+  bool ContainsPoint(Float2 point, float tolerance) const override;
+
+  tessor::Area Area;
+};
+
+struct Pie : IFilledShape {
+  Pie() = default;
+  Pie(Float2 location, float radius, const tessor::Brush& brush, const tessor::Pen& pen)
+      : IFilledShape(brush, pen), Location(location), RadiusX(radius), RadiusY(radius) {}
+  BoundingBoxN<Float2> GetBoundingRect() const override;
+  bool ContainsPoint(Float2 point, float tolerance) const override;
+
+  Float2 Location;  // of the centre
+  float RadiusX = 0, RadiusY = 0;
+  Angle StartDegree, EndDegree = Angle::FromDegrees(360);
+};
+
+// An open line of several pieces.
+struct Path : IShape {
+  Path() = default;
+  Path(std::vector<Float2> points, const tessor::Pen& pen) : Pen(pen), Points(std::move(points)) {}
+  BoundingBoxN<Float2> GetBoundingRect() const override;
+  bool ContainsPoint(Float2 point, float tolerance) const override;  // takes it for closed
+
+  tessor::Pen Pen;
+  std::vector<Float2> Points;
+};
+
+struct Image : IShape {
+  BoundingBoxN<Float2> GetBoundingRect() const override;
+  bool ContainsPoint(Float2 point, float tolerance) const override;
+
+  Float2 Location;  // of the centre
+  Angle Rotation;
+  Float2 Scale{1, 1};  // width and height
+  Ref<const ITextureDescriptor> Texture;
+};
+
+// Which of the nine points of a box is given.
+enum class BasePointPosition {
+  TopLeft = 0,
+  Top = 1,
+  TopRight = 2,
+  Left = 3,
+  Middle = 4,
+  Right = 5,
+  BottomLeft = 6,
+  Bottom = 7,
+  BottomRight = 8
+};
+
+// Keeps its size at every zoom. It has no bounds, and the pointer doesn't find it.
+struct Text : IShape {
+  BoundingBoxN<Float2> GetBoundingRect() const override;
+  bool ContainsPoint(Float2, float) const override { return false; }
+
+  Float2 BasePoint;
+  tessor::BasePointPosition BasePointPosition = tessor::BasePointPosition::TopLeft;
+  tessor::Brush Brush;
+  float KerningMultiplier = 1;
+  Angle Rotation;
+  int Size = 0;  // of the font
+  std::string TheText;
+  bool IsEditable = false;  // a dimension whose value can be typed in
+};
+
+// Runs across the whole view.
+struct LineShape : IShape {
+  LineShape(const LineN<Float2>& line, const tessor::Pen& pen) : Line(line), Pen(pen) {}
+  BoundingBoxN<Float2> GetBoundingRect() const override;  // unbounded
+  bool ContainsPoint(Float2, float) const override { return false; }
+
+  LineN<Float2> Line;
+  tessor::Pen Pen;
+};
+
+// The grid behind a view, in pixels. Line k is a big one if k minus its direction's big line offset is a multiple of
+// `Settings::BigGridLineEvery`. It has no bounds, and the pointer doesn't find it.
+struct TheGridShape : IShape {
+  BoundingBoxN<Float2> GetBoundingRect() const override;
+  bool ContainsPoint(Float2, float) const override { return false; }
+
+  Pen BigLinePen, SmallLinePen;
+  float LinesStep = 0;
+  float FirstHorizontalLineOffset = 0, FirstVerticalLineOffset = 0;
+  int HorizontalLines = 0, VerticalLines = 0;
+  int HorizontalBigLineOffset = 0, VerticalBigLineOffset = 0;
+};
+
+}  // namespace tessor

@@ -1,0 +1,111 @@
+#pragma once
+#include <cstdint>
+#include <utility>
+#include <vector>
+
+#include "utility/ChangeTracker.h"
+#include "utility/Listeners.h"
+#include "views/drawing/ShapeTags.h"
+#include "views/drawing/Shapes.h"
+#include "views/drawing/ZIndexHint.h"
+
+namespace tessor {
+
+class EmptyShape;
+class IUiAdapterShape;
+template <class TShape>
+class UiAdapterShape;
+
+// Everybody who needs to know what a drawable is.
+struct IUiAdapterShapesVisitor {
+  virtual ~IUiAdapterShapesVisitor() = default;
+  virtual void Accept(UiAdapterShape<AreaShape>& shape) = 0;
+  virtual void Accept(UiAdapterShape<PolygonShape>& shape) = 0;
+  virtual void Accept(UiAdapterShape<Pie>& shape) = 0;
+  virtual void Accept(UiAdapterShape<Path>& shape) = 0;
+  virtual void Accept(UiAdapterShape<Image>& shape) = 0;
+  virtual void Accept(UiAdapterShape<LineShape>& shape) = 0;
+  virtual void Accept(UiAdapterShape<Text>& shape) = 0;
+  virtual void Accept(UiAdapterShape<TheGridShape>& shape) = 0;
+  virtual void Accept(EmptyShape& shape) = 0;
+};
+
+// A drawable: a shape with its place in the order of drawing and its tags. It is known by its id, also to renderers,
+// and keeps it as a copy in pixels.
+class IUiAdapterShape : public ITrackable<IUiAdapterShape>, public std::enable_shared_from_this<IUiAdapterShape> {
+ public:
+  std::int64_t Id() const override { return _id; }
+  void AddChanged(const void* owner, ChangeNotificationListener<IUiAdapterShape> listener) override {
+    _changed.Add(owner, std::move(listener));
+  }
+  void RemoveChanged(const void* owner) override { _changed.Remove(owner); }
+  // Tells the view that the drawable must be drawn anew.
+  void Touch() { _changed.Send(*this); }
+
+  tessor::ZIndexHint ZIndexHint() const { return _zIndexHint; }
+  void SetZIndexHint(tessor::ZIndexHint value) {
+    if (std::exchange(_zIndexHint, value) != value) Touch();
+  }
+
+  // The geometry to look at; none for an EmptyShape.
+  virtual const IShape* Shape() const = 0;
+  // The geometry to change: touches the drawable.
+  virtual IShape* Change() = 0;
+  virtual void Visit(IUiAdapterShapesVisitor& visitor) = 0;
+
+  int ZIndex = 0;  // given by the view; the higher lies above the lower
+  ShapeTags Tags;
+
+ protected:
+  IUiAdapterShape(tessor::ZIndexHint zIndexHint, ShapeTags tags)
+      : Tags(std::move(tags)), _id(_nextId++), _zIndexHint(zIndexHint) {}
+  // For another form of the same drawable.
+  IUiAdapterShape(const IUiAdapterShape& source, bool newId)
+      : ZIndex(source.ZIndex),
+        Tags(source.Tags),
+        _id(newId ? _nextId++ : source._id),
+        _zIndexHint(source._zIndexHint) {}
+
+ private:
+  inline static std::int64_t _nextId = 0;
+
+  const std::int64_t _id;
+  tessor::ZIndexHint _zIndexHint;
+  Listeners<IUiAdapterShape&> _changed;
+};
+
+template <class TShape>
+class UiAdapterShape final : public IUiAdapterShape {
+ public:
+  UiAdapterShape(TShape shape, tessor::ZIndexHint zIndexHint, ShapeTags tags = {})
+      : IUiAdapterShape(zIndexHint, std::move(tags)), _shape(std::move(shape)) {}
+  UiAdapterShape(TShape shape, const IUiAdapterShape& source, bool newId = false)
+      : IUiAdapterShape(source, newId), _shape(std::move(shape)) {}
+
+  const TShape* Shape() const override { return &_shape; }
+  TShape* Change() override {
+    Touch();
+    return &_shape;
+  }
+  void Visit(IUiAdapterShapesVisitor& visitor) override { visitor.Accept(*this); }
+
+ private:
+  TShape _shape;
+};
+
+// Stands for a drawable of which nothing can be seen, like a line that runs beside the view.
+class EmptyShape final : public IUiAdapterShape {
+ public:
+  explicit EmptyShape(const IUiAdapterShape& source) : IUiAdapterShape(source, false) {}
+  const IShape* Shape() const override { return nullptr; }
+  IShape* Change() override { return nullptr; }
+  void Visit(IUiAdapterShapesVisitor& visitor) override { visitor.Accept(*this); }
+};
+
+// Makes the drawable of a shape, of whatever kind it is.
+template <class TShape>
+Ref<UiAdapterShape<TShape>> MakeDrawable(TShape shape, ZIndexHint zIndexHint, std::vector<Ref<IShapeTag>> tags = {}) {
+  return New<UiAdapterShape<TShape>>(std::move(shape), zIndexHint, std::move(tags));
+}
+
+}  // namespace tessor

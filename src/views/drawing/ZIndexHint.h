@@ -1,0 +1,31 @@
+#pragma once
+
+namespace tessor {
+
+// What a drawable is, for the order of drawing: the smaller, the further up it lies. Of the same kind, the newer lies
+// on top.
+enum class ZIndexHint {
+  None = 0,  // refused in a view
+  Dimension = 1,
+  HighlightedGizmo = 2,
+  Gizmo = 3,
+  SnappingLine = 4,
+  SnappingBody = 5,
+  Tile = 6,
+  RegionHighlight = 7,
+  Region = 8,
+  RoomObjectHighlight = 9,
+  RoomObject = 10,
+  ApertureHighlight = 11,
+  Aperture = 12,
+  MuralHighlight = 13,
+  Mural = 14,
+  WallHightlight = 15,
+  Wall = 16,
+  RoofBevelHightlight = 17,
+  RoofBevel = 18,
+  FloorWallTiling = 19,
+  Grid = 20
+};
+
+}  // namespace tessor

@@ -1,0 +1,62 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "math/Float2.h"
+#include "math/LineN.h"
+#include "views/snapping/SnappingPrimitive.h"
+
+namespace tessor {
+
+struct SnappedPoint;
+
+// How a dragged thing can move, and so how one of its points can reach a target. Coordinates are in millimetres of the
+// view's plane.
+struct ISnapMovementProvider {
+  virtual ~ISnapMovementProvider() = default;
+  // The movement that brings the point to the primitive; none if that is farther than `distance`.
+  virtual std::optional<Float2> TrySnapPoint(Float2 point, const SnappingPrimitive& primitive,
+                                             float distance) const = 0;
+  // The movements of the pointer that bring both snapped points to their primitives.
+  virtual std::vector<Float2> TryCombineSnappings(const SnappedPoint& first, const SnappedPoint& other, float distance,
+                                                  float epsilon) const = 0;
+  // The movement of the pointer that moves the point by `delta`.
+  virtual Float2 TransformDelta(Float2 point, Float2 delta) const = 0;
+};
+
+// In any direction.
+class FreeMovementProvider : public ISnapMovementProvider {
+ public:
+  std::optional<Float2> TrySnapPoint(Float2 point, const SnappingPrimitive& primitive, float distance) const override;
+  std::vector<Float2> TryCombineSnappings(const SnappedPoint& first, const SnappedPoint& other, float distance,
+                                          float epsilon) const override;
+  Float2 TransformDelta(Float2, Float2 delta) const override { return delta; }
+};
+
+// As a handle for resizing moves.
+class AlongLineMovementProvider : public ISnapMovementProvider {
+ public:
+  AlongLineMovementProvider(Float2 startPoint, Float2 direction) : _line(startPoint, direction) {}
+  std::optional<Float2> TrySnapPoint(Float2 point, const SnappingPrimitive& primitive, float distance) const override;
+  std::vector<Float2> TryCombineSnappings(const SnappedPoint& first, const SnappedPoint& other, float distance,
+                                          float epsilon) const override;
+  Float2 TransformDelta(Float2, Float2 delta) const override { return delta; }
+
+ private:
+  LineN<Float2> _line;
+};
+
+// Around a centre, as far as the pointer turns.
+class RotatingMovementProvider : public ISnapMovementProvider {
+ public:
+  RotatingMovementProvider(Float2 center, Float2 mousePosition) : _center(center), _mousePosition(mousePosition) {}
+  std::optional<Float2> TrySnapPoint(Float2 point, const SnappingPrimitive& primitive, float distance) const override;
+  std::vector<Float2> TryCombineSnappings(const SnappedPoint& first, const SnappedPoint& other, float distance,
+                                          float epsilon) const override;
+  Float2 TransformDelta(Float2 point, Float2 delta) const override;
+
+ private:
+  Float2 _center, _mousePosition;
+};
+
+}  // namespace tessor

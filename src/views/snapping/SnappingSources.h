@@ -1,0 +1,55 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "math/measurements/Distance2Rectangle.h"
+#include "utility/Ref.h"
+#include "views/DrawingLayers.h"
+#include "views/snapping/MovementProviders.h"
+#include "views/snapping/SnappingPrimitive.h"
+
+namespace tessor {
+
+// Shows what something snapped to.
+struct ISnappingFeedback {
+  virtual ~ISnappingFeedback() = default;
+  virtual Ref<IDrawingLayer2D> GetFeedbackDrawingLayer(float zoom) = 0;
+};
+
+// What a view shows, in millimetres of its plane.
+struct ViewInformation {
+  Distance GridStep;
+  Distance2Rectangle ScreenSize;  // the whole view
+  Distance2Rectangle WorkArea;    // its part that no panel covers
+};
+
+// The targets of one source, for one snap.
+struct ISnappingInformation {
+  virtual ~ISnappingInformation() = default;
+  virtual std::vector<SnappingPrimitive> GetSnappingPrimitives(const ViewInformation& viewPort) = 0;
+};
+
+// A source of targets, which a tool registers. It can outlive the tool, so that its getters must not rely on it.
+struct ISnappingFactory {
+  virtual ~ISnappingFactory() = default;
+  virtual Ref<ISnappingInformation> GetSnapping() = 0;
+  virtual bool Applicable() const = 0;
+};
+
+// Turns sources on and off. Those of one name are switched together, and the user's choice is stored under it.
+struct ISnappingSwitch {
+  virtual ~ISnappingSwitch() = default;
+  virtual std::string Name() const = 0;
+  virtual bool Enabled() const = 0;
+  virtual void SetEnabled(bool value) = 0;
+};
+
+// What a tool says about itself for one snap.
+struct SnapInformation {
+  std::vector<Ref<ISnappingFactory>> Factories;
+  std::vector<Float2> Points;  // the points of the dragged thing that may snap
+  std::unique_ptr<ISnapMovementProvider> MovementProvider;
+};
+
+}  // namespace tessor
