@@ -1,6 +1,5 @@
 // Compiles the headers that have no source file yet, so that a broken one shows.
 #include "engine/graphics/Camera.h"
-#include "engine/graphics/Font.h"
 #include "engine/graphics/GpuCopy.h"
 #include "engine/graphics/GraphicsState.h"
 #include "engine/graphics/ImmediateDrawing.h"

@@ -64,6 +64,10 @@ std::span<Pixel> Texture::Edit() {
   return _pixels;
 }
 
+std::span<Pixel> Texture::EditRows(int first, int count) {
+  return Edit().subspan(std::size_t(first) * _width, std::size_t(count) * _width);
+}
+
 Float4 Texture::At(int x, int y) const {
   const Pixel& pixel = _pixels[std::size_t(Wrapped(y, _height, Wrap)) * _width + Wrapped(x, _width, Wrap)];
   return {pixel.R / 255.0f, pixel.G / 255.0f, pixel.B / 255.0f, pixel.A / 255.0f};

@@ -36,8 +36,9 @@ class Texture {
   float MipBias = 0;  // -1 sharpens small previews
 
   std::span<const Pixel> Pixels() const { return _pixels; }
-  std::span<Pixel> Edit();        // marks it for a new upload
-  Float4 At(int x, int y) const;  // 0 to 1; outside by Wrap
+  std::span<Pixel> Edit();                          // marks it for a new upload
+  std::span<Pixel> EditRows(int first, int count);  // uploads only these
+  Float4 At(int x, int y) const;                    // 0 to 1; outside by Wrap
 
  private:
   int _width, _height;
