@@ -15,6 +15,7 @@
 #include "engine/Log.h"
 #include "engine/SceneRunner.h"
 #include "engine/Window.h"
+#include "engine/graphics/GlContext.h"
 #include "engine/services/DesktopClasses.h"
 #include "engine/services/Files.h"
 #include "engine/services/HttpRequest.h"
@@ -91,6 +92,7 @@ App::App(AppSetup setup) {
     _state->Window = std::make_unique<Window>(_state->Setup);
     ReadSystem(Device);
     _state->Window->Measure(Device);
+    _state->Window->Drawing().Describe(Graphics);
   }
   current = this;
 
@@ -154,10 +156,13 @@ void App::Frame(double seconds) {
   state.Scenes.CallFrame();
   state.Scenes.Routines.Continue();
 
+  if (state.Window) state.Window->Drawing().ClearWindow();
+
   state.Scenes.Routines.ContinueAtFrameEnd();
   if (state.Window && !state.Paused) state.Window->Present();
   if (state.QuitRequested && !std::exchange(state.Ended, true)) state.Scenes.CallQuit();
   state.Scenes.FreeEnded();
+  if (state.Window) state.Window->Drawing().DeleteUnused();
 }
 
 void App::Handle(const SDL_Event& event) { _state->Events.push_back(event); }

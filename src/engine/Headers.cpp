@@ -1,8 +1,6 @@
 // Compiles the headers that have no source file yet, so that a broken one shows.
 #include "engine/graphics/Camera.h"
-#include "engine/graphics/GpuCopy.h"
 #include "engine/graphics/GraphicsState.h"
-#include "engine/graphics/ImmediateDrawing.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/Mesh.h"
 #include "engine/graphics/MeshRenderer.h"

@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include "engine/App.h"
+#include "engine/graphics/GlContext.h"
 #include "utility/Errors.h"
 
 namespace tessor::engine {
@@ -13,6 +14,7 @@ namespace {
 }  // namespace
 
 void Window::Deleter::operator()(SDL_Window* window) const { SDL_DestroyWindow(window); }
+void Window::ContextDeleter::operator()(void* context) const { SDL_GL_DeleteContext(context); }
 
 Window::Window(const AppSetup& setup) {
   SDL_SetHint(SDL_HINT_APP_NAME, setup.Product.c_str());
@@ -32,13 +34,15 @@ Window::Window(const AppSetup& setup) {
                                  setup.Height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
   if (!_window) Fail("The window cannot be opened");
   SDL_SetWindowMinimumSize(_window.get(), setup.MinimumWidth, setup.MinimumHeight);
-  _context = SDL_GL_CreateContext(_window.get());
+  _context.reset(SDL_GL_CreateContext(_window.get()));
   if (!_context) Fail("OpenGL ES 3.0 is missing");
   SDL_GL_SetSwapInterval(1);
+  _drawing = std::make_unique<GlContext>();
 }
 
 Window::~Window() {
-  SDL_GL_DeleteContext(_context);
+  _drawing.reset();
+  _context.reset();
   _window.reset();
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }

@@ -7,6 +7,7 @@ namespace tessor::engine {
 
 struct AppSetup;
 struct DeviceInfo;
+class GlContext;
 
 // The window on the screen, with the OpenGL ES context that draws into it.
 class Window {
@@ -18,14 +19,19 @@ class Window {
 
   void Measure(DeviceInfo& device) const;  // size, density, orientation and safe area
   float PixelsPerPoint() const;            // mouse positions come in points
-  void Present();                          // shows what was drawn; waits for the screen
+  GlContext& Drawing() { return *_drawing; }
+  void Present();  // shows what was drawn; waits for the screen
 
  private:
   struct Deleter {
     void operator()(SDL_Window* window) const;
   };
   std::unique_ptr<SDL_Window, Deleter> _window;
-  void* _context = nullptr;
+  struct ContextDeleter {
+    void operator()(void* context) const;
+  };
+  std::unique_ptr<void, ContextDeleter> _context;
+  std::unique_ptr<GlContext> _drawing;
 };
 
 }  // namespace tessor::engine

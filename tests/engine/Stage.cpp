@@ -4,6 +4,7 @@
 #include <stdlib.h>
 
 #include "engine/Log.h"
+#include "engine/graphics/GlContext.h"
 #include "engine/services/Files.h"
 
 namespace tessor::engine {
@@ -38,6 +39,13 @@ AppSetup Stage::Windowless() {
   return setup;
 }
 
+AppSetup Stage::Windowed(int width, int height) {
+  AppSetup setup;
+  setup.Width = width;
+  setup.Height = height;
+  return setup;
+}
+
 Stage::LogRecorder::LogRecorder(std::vector<std::string>& lines) {
   SetLogOutput([&lines](LogLevel level, std::string_view text) {
     static constexpr const char* Names[] = {"Info: ", "Warning: ", "Error: ", "Exception: "};
@@ -59,6 +67,11 @@ Stage::Stage(Template scene, AppSetup setup) : _app(Complete(std::move(setup), s
 
 void Stage::Frames(int count, double seconds) {
   for (int i = 0; i < count; ++i) _app.Frame(seconds);
+}
+
+Ref<Texture> Stage::Picture() const {
+  GlContext::Current().BindWindow();
+  return GlContext::Current().ReadTarget(_app.Device.Width, _app.Device.Height);
 }
 
 void Stage::MoveTo(Float2 position) {

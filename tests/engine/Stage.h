@@ -15,10 +15,12 @@ namespace tessor::engine {
 class Stage {
  public:
   static AppSetup Windowless();
+  static AppSetup Windowed(int width, int height);  // its pixels can be looked at
   explicit Stage(Template scene, AppSetup setup = Windowless());
 
   App& Application() { return _app; }
   void Frames(int count = 1, double seconds = 0.02);
+  Ref<Texture> Picture() const;  // what the window shows
 
   // Each runs a frame. Positions are pixels from the bottom left.
   void MoveTo(Float2 position);

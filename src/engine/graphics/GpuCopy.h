@@ -5,12 +5,14 @@ namespace tessor::engine {
 
 // The OpenGL side of a value in memory. A copied or replaced value starts without one.
 struct GpuCopy {
-  std::shared_ptr<void> Names = {};
+  mutable std::shared_ptr<void> Names = {};
+  mutable std::weak_ptr<void> Context = {};  // gone: the names mean nothing any more
 
   GpuCopy() = default;
   GpuCopy(const GpuCopy&) {}
   GpuCopy& operator=(const GpuCopy&) {
     Names = {};
+    Context = {};
     return *this;
   }
 };

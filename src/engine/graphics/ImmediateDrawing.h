@@ -7,7 +7,7 @@
 #include "engine/graphics/GpuCopy.h"
 #include "math/Float2.h"
 #include "math/Float3.h"
-#include "math/Float4.h"
+#include "math/Float4x4.h"
 
 namespace tessor::engine {
 
@@ -29,11 +29,14 @@ struct VertexList {  // uploaded once, when first drawn
 // Primitives drawn at once, inside OnRendered. Their z never clips or hides them.
 class ImmediateDrawing {
  public:
+  // For cameras, before OnRendered: how points of the world appear, and in which pixels of the target.
+  void Start(const Float4x4& transform, Rect pixels);
+
   void Save();  // the transform and the viewport
   void Restore();
-  void PixelSpace();  // one unit is one pixel, from the bottom left of the camera's rectangle
-  void PixelSpace(Rect pixels);
-  void Viewport(Rect pixels);
+  void PixelSpace();             // one unit is one pixel, from the bottom left of the camera's rectangle
+  void PixelSpace(Rect pixels);  // the viewport shows these coordinates
+  void Viewport(Rect pixels);    // of the target
 
   void Use(const Material& material);  // its values are read when a primitive ends
   void Begin(PrimitiveKind kind);
@@ -44,6 +47,25 @@ class ImmediateDrawing {
   void Draw(PrimitiveKind kind, const VertexList& vertices);
 
   std::function<void(PrimitiveKind, const Material&, std::span<const Vertex>)> Observer;  // tests see every primitive
+
+ private:
+  struct Space {
+    Float4x4 Transform = Float4x4::Identity();
+    Rect Viewport;
+  };
+
+  void Show(PrimitiveKind kind, std::span<const Vertex> vertices, const GpuCopy& copy, bool uploadOnce);
+
+  Space _space;
+  std::vector<Space> _saved;
+  Rect _camera;
+
+  const Material* _material = nullptr;  // none: the vertices' colours
+  PrimitiveKind _kind = PrimitiveKind::Triangles;
+  bool _begun = false;
+  Vertex _next{{0, 0, 0}, {0, 0}, {1, 1, 1, 1}};
+  std::vector<Vertex> _vertices;
+  GpuCopy _gpu;
 };
 
 }  // namespace tessor::engine

@@ -65,7 +65,10 @@ std::span<Pixel> Texture::Edit() {
 }
 
 std::span<Pixel> Texture::EditRows(int first, int count) {
-  return Edit().subspan(std::size_t(first) * _width, std::size_t(count) * _width);
+  const bool unchanged = _changed.First == _changed.End;
+  _changed = unchanged ? Rows{first, first + count}
+                       : Rows{std::min(first, _changed.First), std::max(first + count, _changed.End)};
+  return std::span(_pixels).subspan(std::size_t(first) * _width, std::size_t(count) * _width);
 }
 
 Float4 Texture::At(int x, int y) const {

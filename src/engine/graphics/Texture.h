@@ -40,19 +40,32 @@ class Texture {
   std::span<Pixel> EditRows(int first, int count);  // uploads only these
   Float4 At(int x, int y) const;                    // 0 to 1; outside by Wrap
 
+  // For drawing: puts its copy on the GPU into this texture unit. Needs a window.
+  virtual void Bind(int unit) const;
+
+ protected:
+  GpuCopy _gpu;
+
  private:
+  struct Rows {
+    int First, End;
+  };
+
   int _width, _height;
   bool _mipLevels;
   std::vector<Pixel> _pixels;
-  GpuCopy _gpu;
+  mutable Rows _changed{0, 0};  // since the last upload
 };
 
-// What a camera draws into instead of the window.
+// What a camera draws into instead of the window, with 24-bit depth.
 class RenderTexture : public Texture {
  public:
   RenderTexture(int width, int height);
-  void Resize(int width, int height);
-  Ref<Texture> Read() const;  // its present content
+  void Resize(int width, int height);  // its content is lost when that changes
+  Ref<Texture> Read() const;           // its present content; clear without a window
+
+  void Bind(int unit) const override;
+  void BindAsTarget() const;  // what OpenGL draws next goes here
 };
 
 // The surroundings of a point, taken by a ReflectionProbe.
