@@ -35,8 +35,8 @@ Distance2 BindingHelper::GetRelativeDistance(const Aperture& child, const IApert
       aperturable.GetAperturableData(middleOfWidth, child.Scale.X, child.Scale.Z, child.MountingHeight);
   if (!host.ConstrainedSegment) return Distance2::Zero;
 
-  const Float2 place = host.ConstrainedSegment->GetNearestPointOnLineSegment(
-      host.CoordinateSpace.Project(frame.Origin).ToNativeUnits());
+  const Float2 place =
+      host.ConstrainedSegment->GetNearestPointOnLineSegment(host.CoordinateSpace.Project(frame.Origin).ToNativeUnits());
   return {Distance::FromNativeUnits(host.PlaceableSegment.Start.DistanceTo(place)), Distance::Zero};
 }
 

@@ -1,5 +1,7 @@
 #include "model/FloorExtensions.h"
 
+#include <functional>
+
 #include "math/VectorExtensions.h"
 #include "model/Room.h"
 #include "model/Wall.h"
@@ -10,7 +12,7 @@ namespace tessor {
 namespace {
 
 std::vector<Float2> DropRepeated(const std::vector<Float2>& points) {
-  return EliminateClose(points, [](Float2 point) { return point; }, 0);
+  return EliminateClose(points, std::identity(), 0);
 }
 
 }  // namespace

@@ -52,9 +52,7 @@ Float2 Move(Distance2 knot, const Vector2D& by) {
   return {float(moved.X), float(moved.Y)};
 }
 
-std::optional<WallPlan> GetPlan(const Ref<Wall>& wall) {
-  return wall ? std::optional(GetPlan(*wall)) : std::nullopt;
-}
+std::optional<WallPlan> GetPlan(const Ref<Wall>& wall) { return wall ? std::optional(GetPlan(*wall)) : std::nullopt; }
 
 }  // namespace
 
