@@ -8,10 +8,8 @@ namespace tessor {
 
 class Animator;
 class ResourceDownloadManager;
-class RoomResourcesMonitor;
 struct ICommandsAcceptor;
 struct IPluginManager;
-struct IResourceFetcher;
 struct ISelectionManager;
 struct ITimeProvider;
 struct IUpdatesManager;
@@ -19,9 +17,8 @@ struct IUpdatesManager;
 // The services of the running planner, and the open project.
 class Framework {
  public:
-  // Without a fetcher there are no downloads, without a plugin manager no plugins.
   Framework(std::string_view softwareId, Ref<ICommandsAcceptor> commandsAcceptor, Ref<IUpdatesManager> updatesManager,
-            Ref<IResourceFetcher> resourceFetcher, Ref<IPluginManager> pluginManager);
+            Ref<IPluginManager> pluginManager);
   ~Framework();
   Framework(const Framework&) = delete;
   Framework& operator=(const Framework&) = delete;
@@ -39,9 +36,6 @@ class Framework {
   const Ref<tessor::ResourceDownloadManager> ResourceDownloadManager;  // or none
 
   tessor::Room& Room() const { return *Document->Room; }
-
- private:
-  Ref<RoomResourcesMonitor> _roomResourcesMonitor;  // keeps the downloads of the room's objects alive
 };
 
 }  // namespace tessor

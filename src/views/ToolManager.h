@@ -16,6 +16,7 @@ class ViewBase;
 struct FrontendMouseEvent;
 struct KeyboardEvent;
 struct PointEventPosition;
+struct ToolMouseEvent;
 struct TouchEvent;
 
 using Tools = std::vector<Ref<ToolBehaviorBase>>;
@@ -71,6 +72,11 @@ class ToolManager : public IWeakEventHandleOwner {
  private:
   template <class Handler>
   void ForEachActive(Handler handler);
+  template <class Event>
+  void Dispatch(const Event& e, void (ToolBehaviorBase::*handler)(const Event&));
+  void DispatchMouse(const FrontendMouseEvent& e, void (ToolBehaviorBase::*handler)(const ToolMouseEvent&));
+  void DispatchTouch(const TouchEvent& e, void (ToolBehaviorBase::*handler)(const TouchEvent&), bool updateHitTest);
+  void DispatchDrag(const TouchEvent& e, void (ToolBehaviorBase::*handler)(const TouchEvent&));
 
   ViewBase& _view;
   tessor::ToolContext* _context = nullptr;

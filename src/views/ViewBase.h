@@ -63,8 +63,6 @@ class ViewBase : public IView, public std::enable_shared_from_this<ViewBase> {
   template <class TView, class... Args>
   friend Ref<TView> MakeView(tessor::Framework& framework, IUiAdapter* uiAdapter, Args&&... args);
 
-  TouchEvent AddWorldPosition(const TouchEvent& e) const;
-
   tessor::ToolContext _toolContext;
   std::vector<Ref<IDisposable>> _eventSubscriptions;
   Float2 _pixelSize;

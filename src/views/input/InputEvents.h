@@ -42,7 +42,7 @@ struct FrontendMouseEvent : MouseState {
 // What tools get of it.
 struct ToolMouseEvent : MouseState, PointerPositions {};
 
-// The view fills in the two positions of what the front end sent.
+// The two positions are filled in before tools get what the front end sent.
 struct TouchEvent : PointerPositions {
   float GestureDelta = 0;  // of a pinch
   TouchPhase2 Phase = TouchPhase2::Stationary;

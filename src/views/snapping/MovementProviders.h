@@ -17,7 +17,7 @@ struct ISnapMovementProvider {
   // The movement that brings the point to the primitive; none if that is farther than `distance`.
   virtual std::optional<Float2> TrySnapPoint(Float2 point, const SnappingPrimitive& primitive,
                                              float distance) const = 0;
-  // The movements of the pointer that bring both snapped points to their primitives.
+  // The movements of `other`'s point by which both snapped points reach their primitives.
   virtual std::vector<Float2> TryCombineSnappings(const SnappedPoint& first, const SnappedPoint& other, float distance,
                                                   float epsilon) const = 0;
   // The movement of the pointer that moves the point by `delta`.

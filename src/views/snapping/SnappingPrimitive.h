@@ -1,7 +1,9 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include <variant>
+#include <vector>
 
 #include "math/Float2.h"
 #include "math/LineN.h"
@@ -35,5 +37,18 @@ using SnappingPrimitive = std::variant<LineSnappingPrimitive, PointSnappingPrimi
 inline const SnappingPrimitiveBase& BaseOf(const SnappingPrimitive& primitive) {
   return std::visit([](const SnappingPrimitiveBase& base) -> const SnappingPrimitiveBase& { return base; }, primitive);
 }
+
+// Whether the target comes within `radius` of the centre.
+bool MayIntersectNeighbourhood(const SnappingPrimitive& primitive, Float2 center, float radius);
+// The primitive moved or turned, without its `OnSnapped`.
+SnappingPrimitive Transform(const SnappingPrimitive& primitive, const std::function<Float2(Float2)>& transform);
+
+// The place on the primitive that is nearest to the point.
+Float2 FindNearestPoint(const SnappingPrimitive& primitive, Float2 point);
+// The crossings of a primitive with a line, a circle or another primitive. Lines are endless, and a point counts as
+// lying on something up to 0.01 mm beside it.
+std::optional<Float2> FindIntersection(const SnappingPrimitive& primitive, const LineN<Float2>& line);
+std::vector<Float2> FindIntersection(const SnappingPrimitive& primitive, Float2 center, float radius);
+std::optional<Float2> FindIntersection(const SnappingPrimitive& primitive, const SnappingPrimitive& other);
 
 }  // namespace tessor

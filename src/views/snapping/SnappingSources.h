@@ -1,6 +1,8 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "math/measurements/Distance2Rectangle.h"
@@ -10,6 +12,8 @@
 #include "views/snapping/SnappingPrimitive.h"
 
 namespace tessor {
+
+struct SnappingResult;
 
 // Shows what something snapped to.
 struct ISnappingFeedback {
@@ -30,13 +34,6 @@ struct ISnappingInformation {
   virtual std::vector<SnappingPrimitive> GetSnappingPrimitives(const ViewInformation& viewPort) = 0;
 };
 
-// A source of targets, which a tool registers. It can outlive the tool, so that its getters must not rely on it.
-struct ISnappingFactory {
-  virtual ~ISnappingFactory() = default;
-  virtual Ref<ISnappingInformation> GetSnapping() = 0;
-  virtual bool Applicable() const = 0;
-};
-
 // Turns sources on and off. Those of one name are switched together, and the user's choice is stored under it.
 struct ISnappingSwitch {
   virtual ~ISnappingSwitch() = default;
@@ -45,11 +42,38 @@ struct ISnappingSwitch {
   virtual void SetEnabled(bool value) = 0;
 };
 
+// A source of targets, which a tool registers. It can outlive the tool, so that its getters must not rely on it.
+struct ISnappingFactory : ISnappingSwitch {
+  virtual Ref<ISnappingInformation> GetSnapping() = 0;
+  virtual bool Applicable() const = 0;
+};
+
+// Switches all of one name.
+class CompositeSnappingSwitch : public ISnappingSwitch {
+ public:
+  explicit CompositeSnappingSwitch(std::string name) : _name(std::move(name)) {}
+  // Raises an ArgumentError for another name.
+  void Add(Ref<ISnappingSwitch> snappingSwitch);
+
+  std::string Name() const override { return _name; }
+  bool Enabled() const override;  // as the first one
+  void SetEnabled(bool value) override;
+
+ private:
+  std::string _name;
+  std::vector<Ref<ISnappingSwitch>> _children;
+};
+
 // What a tool says about itself for one snap.
 struct SnapInformation {
   std::vector<Ref<ISnappingFactory>> Factories;
   std::vector<Float2> Points;  // the points of the dragged thing that may snap
   std::unique_ptr<ISnapMovementProvider> MovementProvider;
 };
+
+namespace SnappingExtensions {
+// Tells the targets that something has snapped to them, and shows them. Empty for no result.
+Ref<IDrawingLayer2D> GetFeedbackDrawingLayer(const std::optional<SnappingResult>& snappingResult, float zoom);
+}  // namespace SnappingExtensions
 
 }  // namespace tessor

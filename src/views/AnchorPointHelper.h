@@ -1,0 +1,28 @@
+#pragma once
+#include "views/drawing/Shapes.h"
+
+// Boxes of which one of the nine points is given. y grows downwards; a negative half height turns that round.
+namespace tessor::AnchorPointHelper {
+
+// From the centre to the point, in half sizes.
+constexpr Float2 AnchorToMultiplier(BasePointPosition anchor) {
+  return {float(int(anchor) % 3 - 1), float(int(anchor) / 3 - 1)};
+}
+
+constexpr Float2 CalculateAnchorPointForHalfDimensions(BasePointPosition anchor, Float2 center, float halfWidth,
+                                                       float halfHeight) {
+  return center + Float2::Modulate(AnchorToMultiplier(anchor), {halfWidth, halfHeight});
+}
+
+constexpr Float2 CalculateCenterForAnchorPoint(BasePointPosition anchor, Float2 point, float halfWidth,
+                                               float halfHeight) {
+  return point - Float2::Modulate(AnchorToMultiplier(anchor), {halfWidth, halfHeight});
+}
+
+constexpr Float2 CalculateAnchorPointForAnchorPoint(BasePointPosition sourceAnchor, Float2 point, float halfWidth,
+                                                    float halfHeight, BasePointPosition targetAnchor) {
+  const Float2 center = CalculateCenterForAnchorPoint(sourceAnchor, point, halfWidth, halfHeight);
+  return CalculateAnchorPointForHalfDimensions(targetAnchor, center, halfWidth, halfHeight);
+}
+
+}  // namespace tessor::AnchorPointHelper

@@ -1,0 +1,32 @@
+#include "views/SelectionManager.h"
+
+#include "commands/UpdatesManager.h"
+#include "model/SurfaceRegion.h"
+
+namespace tessor {
+
+namespace {
+
+template <class... T>
+bool IsAny(const Ref<IPickableItem>& item) {
+  return (As<T>(item) || ...);
+}
+
+}  // namespace
+
+SelectionManager::SelectionManager(IUpdatesManager& updatesManager) : _updatesManager(updatesManager) {
+  SubscribeTo(*this, updatesManager.ChangeSelection(), [this] { _selectionChanged.Send(); });
+}
+
+void SelectionManager::QueueForSelection(Ref<IPickableItem> item) {
+  if (item == _selection || !IsAny<Aperture, Mural, Wall, RoofBevel, RoomObject, SurfaceRegion>(item)) return;
+  _selection = std::move(item);
+  _updatesManager.SelectionChanged();
+}
+
+void SelectionManager::QueueForDeselect() {
+  _selection = {};
+  _updatesManager.SelectionChanged();
+}
+
+}  // namespace tessor

@@ -1,0 +1,49 @@
+#pragma once
+#include "model/Bindings.h"
+#include "model/ISelectionManager.h"
+
+namespace tessor {
+
+struct IUpdatesManager;
+
+class SelectionManager : public ISelectionManager, public IWeakEventHandleOwner {
+ public:
+  explicit SelectionManager(IUpdatesManager& updatesManager);
+
+  Ref<IPickableItem> Selection() const override { return _selection; }
+  EventOut<>& SelectionChanged() override { return _selectionChanged; }
+  void QueueForSelection(Ref<IPickableItem> item) override;
+  void QueueForDeselect() override;
+  WeakEventHandle& Handle() override { return _handle; }
+
+ private:
+  IUpdatesManager& _updatesManager;
+  Ref<IPickableItem> _selection;
+  Event<> _selectionChanged;
+  WeakEventHandle _handle;
+};
+
+namespace SelectionManagerExtensions {
+
+// The selection if it is a T, else the nearest T that it is bound to; or none. A selected window gives its wall.
+template <class T>
+Ref<T> GetBoundSelection(const ISelectionManager& selectionManager, const Room& room) {
+  const auto selection = selectionManager.Selection();
+  if (!selection) return {};
+  if (const auto typed = As<T>(selection)) return typed;
+  return BindingExtensions::GetParentOfType<T>(*selection, room);
+}
+
+// The same, but only what the selection itself is bound to counts.
+template <class T>
+Ref<T> GetBoundSelectionDirect(const ISelectionManager& selectionManager, const Room& room) {
+  const auto selection = selectionManager.Selection();
+  if (!selection) return {};
+  if (const auto typed = As<T>(selection)) return typed;
+  const auto binding = BindingExtensions::TryGetParentBinding(*selection, room);
+  return binding ? As<T>(binding->Parent->DataModelParent()) : Ref<T>();
+}
+
+}  // namespace SelectionManagerExtensions
+
+}  // namespace tessor

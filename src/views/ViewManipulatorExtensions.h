@@ -1,0 +1,16 @@
+#pragma once
+#include "math/measurements/Distance2.h"
+
+namespace tessor {
+
+class View2DBase;
+struct ViewInformation;
+
+// Between pixels and millimetres of a view's plane, as it stands now.
+namespace ViewManipulatorExtensions {
+Float2 WorldToPixel(const View2DBase& view, Distance2 world);
+Distance2 PixelToWorld(const View2DBase& view, Float2 pixel);
+ViewInformation GetViewPortInfo(const View2DBase& view);
+}  // namespace ViewManipulatorExtensions
+
+}  // namespace tessor

@@ -1,0 +1,129 @@
+#include "views/snapping/SnappingSolver2.h"
+
+#include <algorithm>
+
+#include "views/constraints/Constraint.h"
+#include "views/snapping/MovementProviders.h"
+
+namespace tessor {
+
+namespace {
+
+constexpr float SameMovement = 0.01f;  // on each axis
+
+// A movement, and the snapped points that reach their targets by it, as indices.
+struct MultiSnapping {
+  Float2 Delta;
+  std::vector<std::size_t> Snappings;
+  float DistancedWeight = 0;
+};
+
+class Snapper {
+ public:
+  Snapper(const ISnapMovementProvider& movementProvider, IConstraint& constraint, float distance)
+      : _movementProvider(movementProvider), _constraint(constraint), _distance(distance) {}
+
+  void SnapEach(std::span<const Float2> points, std::span<const SnappingPrimitive> primitives) {
+    const auto nearPrimitives = FindNear(points, primitives);
+    for (const Float2 point : points) {
+      for (const SnappingPrimitive* primitive : nearPrimitives) {
+        const auto delta = _movementProvider.TrySnapPoint(point, *primitive, _distance);
+        if (!delta || IsForbidden(*delta)) continue;
+        const Float2 pointerDelta = _movementProvider.TransformDelta(point, *delta);
+        _snapped.push_back({point, primitive, pointerDelta, BaseOf(*primitive).Weight});
+        GroupOf(pointerDelta).Snappings.push_back(_snapped.size() - 1);
+      }
+    }
+  }
+
+  // Adds the movements by which two points reach their targets at once.
+  void Combine() {
+    for (std::size_t first = 0; first < _snapped.size(); ++first)
+      for (std::size_t other = first + 1; other < _snapped.size(); ++other) CombinePair(first, other);
+  }
+
+  // The best movement that is allowed.
+  std::optional<SnappingResult> Choose() {
+    for (MultiSnapping& group : _groups) Weigh(group);
+    std::ranges::stable_sort(_groups, std::ranges::greater(), &MultiSnapping::DistancedWeight);
+    const auto best = std::ranges::find_if(
+        _groups, [&](const auto& group) { return !_constraint.IsConstrainedPrecise(group.Delta); });
+    if (best == _groups.end()) return std::nullopt;
+    SnappingResult result{{}, best->Delta};
+    for (const std::size_t snapped : best->Snappings) result.SnappedPoints.push_back(_snapped[snapped]);
+    return result;
+  }
+
+ private:
+  std::vector<const SnappingPrimitive*> FindNear(std::span<const Float2> points,
+                                                 std::span<const SnappingPrimitive> primitives) const {
+    std::vector<const SnappingPrimitive*> found;
+    for (const SnappingPrimitive& primitive : primitives) {
+      const auto isNear = [&](Float2 point) { return MayIntersectNeighbourhood(primitive, point, 2 * _distance); };
+      if (std::ranges::any_of(points, isNear)) found.push_back(&primitive);
+    }
+    return found;
+  }
+
+  // Asks the constraint once for each movement of a point.
+  bool IsForbidden(Float2 delta) {
+    const auto isSame = [&](Float2 other) { return other.EpsilonEquals(delta, SameMovement); };
+    if (std::ranges::any_of(_forbidden, isSame)) return true;
+    if (!_constraint.MayBeConstrainedFastCheck(delta)) return false;
+    _forbidden.push_back(delta);
+    return true;
+  }
+
+  // The newest of several that match.
+  MultiSnapping& GroupOf(Float2 delta) {
+    const auto found = std::find_if(_groups.rbegin(), _groups.rend(), [&](const MultiSnapping& group) {
+      return group.Delta.EpsilonEquals(delta, SameMovement);
+    });
+    return found != _groups.rend() ? *found : _groups.emplace_back(MultiSnapping{delta, {}});
+  }
+
+  void CombinePair(std::size_t first, std::size_t other) {
+    const SnappedPoint &a = _snapped[first], &b = _snapped[other];
+    const auto support = [&](Float2 pointerDelta) {
+      auto& snappings = GroupOf(pointerDelta).Snappings;
+      snappings.push_back(first);
+      snappings.push_back(other);
+    };
+    if (a.Delta.EpsilonEquals(b.Delta, SameMovement)) {
+      support(a.Delta);
+      return;
+    }
+    for (const Float2 delta : _movementProvider.TryCombineSnappings(a, b, _distance, SameMovement))
+      if (!IsForbidden(delta)) support(_movementProvider.TransformDelta(b.Point, delta));
+  }
+
+  void Weigh(MultiSnapping& group) const {
+    std::ranges::sort(group.Snappings);
+    group.Snappings.erase(std::ranges::unique(group.Snappings).begin(), group.Snappings.end());
+    float weight = 0;
+    for (const std::size_t snapped : group.Snappings) weight += _snapped[snapped].Weight;
+    // Among short movements the weight alone decides.
+    group.DistancedWeight = weight / std::max(group.Delta.Length(), 30.f);
+  }
+
+  const ISnapMovementProvider& _movementProvider;
+  IConstraint& _constraint;
+  const float _distance;
+  std::vector<SnappedPoint> _snapped;
+  std::vector<MultiSnapping> _groups;  // in the order in which they were found
+  std::vector<Float2> _forbidden;
+};
+
+}  // namespace
+
+std::optional<SnappingResult> SnappingSolver2::SnapPoints(std::span<const Float2> points,
+                                                          const ISnapMovementProvider& movementProvider,
+                                                          std::span<const SnappingPrimitive> primitives,
+                                                          IConstraint& constraint, float distance) {
+  Snapper snapper(movementProvider, constraint, distance);
+  snapper.SnapEach(points, primitives);
+  snapper.Combine();
+  return snapper.Choose();
+}
+
+}  // namespace tessor

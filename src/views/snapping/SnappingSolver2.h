@@ -1,0 +1,53 @@
+#pragma once
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "math/Float2.h"
+#include "views/snapping/SnappingPrimitive.h"
+
+namespace tessor {
+
+struct IConstraint;
+struct ISnapMovementProvider;
+
+// How strongly the targets of most sources pull.
+namespace SnappingWeights {
+inline constexpr float Block = 3.2f;  // and apertures in a wall's elevation
+inline constexpr float Aperture = 1.5f;
+inline constexpr float TileKeyPoint = 4;
+inline constexpr float Socket = 50;
+inline constexpr float Grid = 3;
+inline constexpr float Wall = 2;
+inline constexpr float WallViewWall = 4;
+inline constexpr float WallKnot = 4;
+inline constexpr float Rotation = 2;
+inline constexpr float MountingHeight = 2;
+inline constexpr float TilingGrid = 5;
+inline constexpr float Region = 4;
+}  // namespace SnappingWeights
+
+// A point of the dragged thing at a target that it can reach.
+struct SnappedPoint {
+  Float2 Point;                        // before the movement
+  const SnappingPrimitive* Primitive;  // in the list that the solver was given
+  Float2 Delta;                        // the movement of the pointer
+  float Weight;
+};
+
+struct SnappingResult {
+  std::vector<SnappedPoint> SnappedPoints;  // all that reach their targets by this movement
+  Float2 Delta;                             // the movement of the pointer
+};
+
+namespace SnappingSolver2 {
+
+// The movement that brings the points of a dragged thing to the targets that pull most, none of them farther than
+// `distance`. Nothing if no target is near enough, or if the constraint forbids every way there.
+std::optional<SnappingResult> SnapPoints(std::span<const Float2> points, const ISnapMovementProvider& movementProvider,
+                                         std::span<const SnappingPrimitive> primitives, IConstraint& constraint,
+                                         float distance);
+
+}  // namespace SnappingSolver2
+
+}  // namespace tessor

@@ -1,0 +1,41 @@
+#include "views/snapping/SnappingSources.h"
+
+#include <algorithm>
+
+#include "utility/Errors.h"
+#include "views/snapping/SnappingSolver2.h"
+
+namespace tessor {
+
+void CompositeSnappingSwitch::Add(Ref<ISnappingSwitch> snappingSwitch) {
+  if (snappingSwitch->Name() != _name) throw ArgumentError("The switch has another name.", "snappingSwitch");
+  _children.push_back(std::move(snappingSwitch));
+}
+
+bool CompositeSnappingSwitch::Enabled() const {
+  if (_children.empty()) throw InvalidOperationError("There is nothing to switch.");
+  return _children.front()->Enabled();
+}
+
+void CompositeSnappingSwitch::SetEnabled(bool value) {
+  for (const auto& child : _children) child->SetEnabled(value);
+}
+
+Ref<IDrawingLayer2D> SnappingExtensions::GetFeedbackDrawingLayer(const std::optional<SnappingResult>& snappingResult,
+                                                                 float zoom) {
+  if (!snappingResult) return EmptyDrawingLayer<IUiAdapterShape>::Instance();
+
+  std::vector<Ref<ISnappingFeedback>> feedbacks;
+  for (const SnappedPoint& snapped : snappingResult->SnappedPoints) {
+    const SnappingPrimitiveBase& target = BaseOf(*snapped.Primitive);
+    target.NotifySnapped(snapped.Point + snapped.Delta);
+    if (std::ranges::find(feedbacks, target.SnappingFeedback) == feedbacks.end())
+      feedbacks.push_back(target.SnappingFeedback);
+  }
+
+  const auto layer = New<CompositeDrawingLayer2D>("CompositeSnappingFeedback layer");
+  for (const auto& feedback : feedbacks) layer->AddChildNode(feedback->GetFeedbackDrawingLayer(zoom));
+  return layer;
+}
+
+}  // namespace tessor
