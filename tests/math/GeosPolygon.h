@@ -1,7 +1,7 @@
 #pragma once
 #include <geos_c.h>
 
-#include <span>
+#include <iterator>
 
 #include "math/Float2.h"
 #include "utility/Owned.h"
@@ -11,12 +11,18 @@ namespace tessor {
 // A shape of the GEOS library, which serves as an independent judge.
 class GeosPolygon {
  public:
-  explicit GeosPolygon(std::span<const Float2> ring) {
-    [[maybe_unused]] static const bool isReady = (initGEOS(nullptr, nullptr), true);
-    auto* points = GEOSCoordSeq_create(unsigned(ring.size()) + 1, 2);
-    for (unsigned i = 0; i <= ring.size(); i++)
-      GEOSCoordSeq_setXY(points, i, ring[i % ring.size()].X, ring[i % ring.size()].Y);
+  // Of points with an X and a Y.
+  template <class Points>
+  explicit GeosPolygon(const Points& ring) {
+    auto size = unsigned(std::size(ring));
+    auto* points = GEOSCoordSeq_create(size + 1, 2);
+    for (unsigned i = 0; i <= size; i++) GEOSCoordSeq_setXY(points, i, ring[i % size].X, ring[i % size].Y);
     _shape.reset(GEOSGeom_createPolygon(GEOSGeom_createLinearRing(points), nullptr, 0));
+  }
+  // Of a ring that may cross itself: inside is what an odd number of turns encloses.
+  template <class Points>
+  static GeosPolygon EvenOdd(const Points& ring) {
+    return GeosPolygon(GEOSMakeValid(GeosPolygon(ring)._shape.get()));
   }
 
   double Area() const {
@@ -38,6 +44,12 @@ class GeosPolygon {
   GeosPolygon Intersection(const GeosPolygon& other) const {
     return GeosPolygon(GEOSIntersection(_shape.get(), other._shape.get()));
   }
+  GeosPolygon Union(const GeosPolygon& other) const {
+    return GeosPolygon(GEOSUnion(_shape.get(), other._shape.get()));
+  }
+  GeosPolygon Difference(const GeosPolygon& other) const {
+    return GeosPolygon(GEOSDifference(_shape.get(), other._shape.get()));
+  }
   GeosPolygon ConvexHull() const { return GeosPolygon(GEOSConvexHull(_shape.get())); }
   // All sides moved outwards, with pointed corners.
   GeosPolygon Grown(double distance) const {
@@ -47,6 +59,7 @@ class GeosPolygon {
  private:
   explicit GeosPolygon(GEOSGeometry* shape) : _shape(shape) {}
 
+  inline static const bool _isReady = (initGEOS(nullptr, nullptr), true);
   Owned<GEOSGeometry, GEOSGeom_destroy> _shape;
 };
 

@@ -1,5 +1,5 @@
 #pragma once
-#include <memory>
+#include <optional>
 #include <vector>
 
 #include "geometry/shapes/Curve.h"
@@ -10,20 +10,22 @@ namespace tessor::Geom2D {
 // inside the outline. Made for one question.
 class Crossings {
  public:
-  virtual ~Crossings() = default;
+  // The rule says what counts as inside.
+  Crossings(PathIteratorWindRule rule, double xlo, double ylo, double xhi, double yhi)
+      : _rule(rule), _xlo(xlo), _ylo(ylo), _xhi(xhi), _yhi(yhi) {}
 
   // The record of an outline, or nothing if the outline passes through the rectangle.
-  static std::unique_ptr<Crossings> FindCrossings(const CurveList& curves, double xlo, double ylo, double xhi,
-                                                  double yhi);
-  static std::unique_ptr<Crossings> FindCrossings(PathIterator& path, double xlo, double ylo, double xhi, double yhi);
+  static std::optional<Crossings> FindCrossings(const CurveList& curves, double xlo, double ylo, double xhi,
+                                                double yhi);
+  static std::optional<Crossings> FindCrossings(PathIterator& path, double xlo, double ylo, double xhi, double yhi);
 
-  // Nothing lies to the left.
-  bool IsEmpty() const { return _ranges.empty(); }
-  // Everything between the two heights is inside.
-  virtual bool Covers(double ystart, double yend) const = 0;
+  // Nothing lies to the left, or what does cancels out.
+  bool IsEmpty() const { return _changes.empty(); }
+  // Everything between the two heights is inside. Nothing is between equal ones.
+  bool Covers(double ystart, double yend) const;
 
   // A stretch of the outline to the left of the rectangle, with its direction.
-  virtual void Record(double ystart, double yend, int direction) = 0;
+  void Record(double ystart, double yend, int direction);
   // Add a segment that starts at (x0, y0); true if it reaches into the rectangle. Nothing more may be added then.
   bool AccumulateLine(double x0, double y0, double x1, double y1);
   bool AccumulateQuad(double x0, double y0, const double* coords);
@@ -34,37 +36,18 @@ class Crossings {
   double GetXHi() const { return _xhi; }
   double GetYHi() const { return _yhi; }
 
-  class EvenOdd;
-  class NonZero;
-
- protected:
-  struct Range {
-    double Start, End;
-    int Count;
-  };
-  Crossings(double xlo, double ylo, double xhi, double yhi) : _xlo(xlo), _ylo(ylo), _xhi(xhi), _yhi(yhi) {}
-
-  std::vector<Range> _ranges;  // sorted by their start
-
  private:
-  bool AccumulateLine(double x0, double y0, double x1, double y1, int direction);
+  // By how much the winding number to the left changes at a height, on the way to larger y.
+  struct Change {
+    double Y;
+    int Winding;
+  };
+  void AddChange(double y, int winding);
   bool AccumulatePieces(const CurveList& pieces);
 
+  PathIteratorWindRule _rule;
   double _xlo, _ylo, _xhi, _yhi;
-};
-
-class Crossings::EvenOdd : public Crossings {
- public:
-  EvenOdd(double xlo, double ylo, double xhi, double yhi) : Crossings(xlo, ylo, xhi, yhi) {}
-  void Record(double ystart, double yend, int direction) override;
-  bool Covers(double ystart, double yend) const override;
-};
-
-class Crossings::NonZero : public Crossings {
- public:
-  NonZero(double xlo, double ylo, double xhi, double yhi) : Crossings(xlo, ylo, xhi, yhi) {}
-  void Record(double ystart, double yend, int direction) override;
-  bool Covers(double ystart, double yend) const override;
+  std::vector<Change> _changes;  // in order, and none without an effect
 };
 
 }  // namespace tessor::Geom2D

@@ -79,12 +79,6 @@ int SolveQuadratic(const double* eqn, double* res) {
 
 namespace {
 
-double ValueAt(const double* eqn, int order, double t) {
-  double value = eqn[order];
-  while (order > 0) value = value * t + eqn[--order];
-  return value;
-}
-
 // Refines a root of the cubic next to an end of the parameter range, 0 or 1, until it is certain on which side of that
 // end it lies: whether a curve's end counts as a crossing depends on it.
 double FindZero(double start, double end, const double* eqn) {
@@ -164,24 +158,30 @@ double CubicFlatnessSq(const double* curve) {
 
 namespace {
 
-// Halves a curve of N points by taking the middle of neighbouring points again and again: the first points of all rows
-// make the left half, the last ones the right half.
-template <int N>
-void Subdivide(const double* curve, double* left, double* right) {
-  double row[2 * N], leftHalf[2 * N], rightHalf[2 * N];
-  std::copy_n(curve, 2 * N, row);
-  for (int count = N; count > 0; --count) {
-    std::copy_n(row, 2, leftHalf + 2 * (N - count));
-    std::copy_n(row + 2 * (count - 1), 2, rightHalf + 2 * (count - 1));
-    for (int i = 0; i < 2 * (count - 1); ++i) row[i] = (row[i] + row[i + 2]) * 0.5;
+// Takes a point between neighbouring points again and again: the first points of all rows make the first part of the
+// curve, the last ones the second.
+template <class Between>
+void Split(const double* curve, int points, double* first, double* second, Between between) {
+  double row[8], firstPart[8], secondPart[8];
+  std::copy_n(curve, 2 * points, row);
+  for (int count = points; count > 0; --count) {
+    std::copy_n(row, 2, firstPart + 2 * (points - count));
+    std::copy_n(row + 2 * (count - 1), 2, secondPart + 2 * (count - 1));
+    for (int i = 0; i < 2 * (count - 1); ++i) row[i] = between(row[i], row[i + 2]);
   }
-  if (left) std::copy_n(leftHalf, 2 * N, left);
-  if (right) std::copy_n(rightHalf, 2 * N, right);
+  if (first) std::copy_n(firstPart, 2 * points, first);
+  if (second) std::copy_n(secondPart, 2 * points, second);
 }
+
+double Middle(double a, double b) { return (a + b) * 0.5; }
 
 }  // namespace
 
-void SubdivideQuad(const double* curve, double* left, double* right) { Subdivide<3>(curve, left, right); }
-void SubdivideCubic(const double* curve, double* left, double* right) { Subdivide<4>(curve, left, right); }
+void SubdivideQuad(const double* curve, double* left, double* right) { Split(curve, 3, left, right, Middle); }
+void SubdivideCubic(const double* curve, double* left, double* right) { Split(curve, 4, left, right, Middle); }
+
+void SplitCurve(const double* curve, int points, double t, double* first, double* second) {
+  Split(curve, points, first, second, [t](double a, double b) { return a + (b - a) * t; });
+}
 
 }  // namespace tessor::Geom2D

@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 
 // The arithmetic that curves, paths and lines share.
 namespace tessor::Geom2D {
@@ -26,6 +27,21 @@ double PtLineDist(double x1, double y1, double x2, double y2, double px, double 
 int SolveQuadratic(const double* eqn, double* res);
 int SolveCubic(const double* eqn, double* res);
 
+// eqn[0] + eqn[1] t + eqn[2] t² + …, up to that power.
+constexpr double ValueAt(const double* eqn, int order, double t) {
+  double value = eqn[order];
+  while (order > 0) value = value * t + eqn[--order];
+  return value;
+}
+
+// One coordinate of a quadratic or cubic curve as such a polynomial of its parameter.
+constexpr std::array<double, 4> CurveEquation(double c0, double cp, double c1) {
+  return {c0, cp + cp - c0 - c0, c0 - cp - cp + c1, 0};
+}
+constexpr std::array<double, 4> CurveEquation(double c0, double cp0, double cp1, double c1) {
+  return {c0, (cp0 - c0) * 3, (cp1 - cp0 - cp0 + c0) * 3, c1 - (cp1 - cp0) * 3 - c0};
+}
+
 // Curves as arrays: start, control point or points, end, each an x and a y.
 
 // How far the control points lie from the chord.
@@ -35,5 +51,8 @@ double CubicFlatnessSq(const double* curve);
 // Halves a curve. Either half may be null, and both may overlap the source.
 void SubdivideQuad(const double* curve, double* left, double* right);
 void SubdivideCubic(const double* curve, double* left, double* right);
+
+// Cuts a curve of 3 or 4 points at t, with either part null or overlapping the source as well.
+void SplitCurve(const double* curve, int points, double t, double* first, double* second);
 
 }  // namespace tessor::Geom2D

@@ -82,6 +82,7 @@ class GeneralPath : public Shape {
 
  private:
   void AddSegment(PathIteratorSeg kind, std::initializer_list<double> coords);
+  size_t IndexOfCurrentPoint() const;
 
   std::vector<PathIteratorSeg> _types;
   std::vector<double> _coords;

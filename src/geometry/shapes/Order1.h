@@ -18,7 +18,7 @@ class Order1 : public CurveWithEnds {
   double YforT(double t) const override;
   double DXforT(double t, int deriv) const override;
   double DYforT(double t, int deriv) const override;
-  double NextVertical(double t0, double t1) const override;
+  double NextVertical(double, double t1) const override { return t1; }
 
   void Enlarge(Rectangle2D& r) const override;
   bool AccumulateCrossings(Crossings& c) const override;

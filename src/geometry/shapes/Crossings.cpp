@@ -1,0 +1,139 @@
+#include "geometry/shapes/Crossings.h"
+
+#include <algorithm>
+
+namespace tessor::Geom2D {
+
+std::optional<Crossings> Crossings::FindCrossings(const CurveList& curves, double xlo, double ylo, double xhi,
+                                                  double yhi) {
+  Crossings crossings(PathIteratorWindRule::EvenOdd, xlo, ylo, xhi, yhi);
+  if (crossings.AccumulatePieces(curves)) return std::nullopt;
+  return crossings;
+}
+
+std::optional<Crossings> Crossings::FindCrossings(PathIterator& path, double xlo, double ylo, double xhi, double yhi) {
+  Crossings crossings(path.GetWindingRule(), xlo, ylo, xhi, yhi);
+  double startX = 0, startY = 0, x = 0, y = 0;
+  // A level edge counts where the path has one, not where it is only closed by one.
+  auto close = [&] { return y != startY && crossings.AccumulateLine(x, y, startX, startY); };
+  for (; !path.IsDone(); path.Next()) {
+    double coords[6];
+    const PathIteratorSeg kind = path.CurrentSegment(coords);
+    bool passesThrough = false;
+    switch (kind) {
+      case PathIteratorSeg::MoveTo:
+        passesThrough = close();
+        startX = coords[0], startY = coords[1];
+        break;
+      case PathIteratorSeg::LineTo:
+        passesThrough = crossings.AccumulateLine(x, y, coords[0], coords[1]);
+        break;
+      case PathIteratorSeg::QuadTo:
+        passesThrough = crossings.AccumulateQuad(x, y, coords);
+        break;
+      case PathIteratorSeg::CubicTo:
+        passesThrough = crossings.AccumulateCubic(x, y, coords);
+        break;
+      case PathIteratorSeg::Close:
+        passesThrough = close();
+        coords[0] = startX, coords[1] = startY;
+        break;
+    }
+    if (passesThrough) return std::nullopt;
+    const int end = std::max(2 * PointCount(kind) - 2, 0);
+    x = coords[end], y = coords[end + 1];
+  }
+  if (close()) return std::nullopt;
+  return crossings;
+}
+
+bool Crossings::AccumulatePieces(const CurveList& pieces) {
+  return std::any_of(pieces.begin(), pieces.end(), [&](const CurvePtr& piece) { return piece->AccumulateCrossings(*this); });
+}
+
+bool Crossings::AccumulateLine(double x0, double y0, double x1, double y1) {
+  int direction = Curve::Increasing;
+  if (y0 > y1) {
+    std::swap(x0, x1);
+    std::swap(y0, y1);
+    direction = Curve::Decreasing;
+  }
+  if (_yhi <= y0 || _ylo >= y1 || (x0 >= _xhi && x1 >= _xhi)) return false;
+  if (y0 == y1) return x0 >= _xlo || x1 >= _xlo;
+
+  auto xAt = [&](double y) { return x0 + ((x1 - x0) * (y - y0)) / (y1 - y0); };
+  const double xstart = y0 < _ylo ? xAt(_ylo) : x0, xend = _yhi < y1 ? xAt(_yhi) : x1;
+  if (xstart >= _xhi && xend >= _xhi) return false;
+  if (xstart > _xlo || xend > _xlo) return true;
+  Record(std::max(y0, _ylo), std::min(y1, _yhi), direction);
+  return false;
+}
+
+namespace {
+
+// The points of a curve that starts at (x0, y0).
+struct Hull {
+  double Left, Top, Right, Bottom;
+  Hull(double x0, double y0, const double* coords, int points) : Left(x0), Top(y0), Right(x0), Bottom(y0) {
+    for (int i = 0; i < 2 * points; i += 2) {
+      Left = std::min(Left, coords[i]), Right = std::max(Right, coords[i]);
+      Top = std::min(Top, coords[i + 1]), Bottom = std::max(Bottom, coords[i + 1]);
+    }
+  }
+  bool IsBeside(const Crossings& c) const {
+    return Bottom < c.GetYLo() || Top > c.GetYHi() || Left > c.GetXHi();
+  }
+};
+
+}  // namespace
+
+bool Crossings::AccumulateQuad(double x0, double y0, const double* coords) {
+  if (Hull(x0, y0, coords, 2).IsBeside(*this)) return false;
+  CurveList pieces;
+  Curve::InsertQuad(pieces, x0, y0, coords);
+  return AccumulatePieces(pieces);
+}
+
+bool Crossings::AccumulateCubic(double x0, double y0, const double* coords) {
+  if (Hull(x0, y0, coords, 3).IsBeside(*this)) return false;
+  CurveList pieces;
+  Curve::InsertCubic(pieces, x0, y0, coords);
+  return AccumulatePieces(pieces);
+}
+
+namespace {
+
+// A curve's pieces have heights in single precision, and still have to meet the edges before and after the curve.
+double Snap(double y) { return static_cast<float>(y); }
+
+}  // namespace
+
+void Crossings::Record(double ystart, double yend, int direction) {
+  ystart = Snap(ystart), yend = Snap(yend);
+  if (!(ystart < yend)) return;
+  AddChange(ystart, direction);
+  AddChange(yend, -direction);
+}
+
+void Crossings::AddChange(double y, int winding) {
+  auto at = std::lower_bound(_changes.begin(), _changes.end(), y, [](const Change& c, double y) { return c.Y < y; });
+  if (at == _changes.end() || at->Y != y) at = _changes.insert(at, {y, 0});
+  at->Winding += winding;
+  if (_rule == PathIteratorWindRule::EvenOdd) at->Winding %= 2;
+  if (at->Winding == 0) _changes.erase(at);
+}
+
+bool Crossings::Covers(double ystart, double yend) const {
+  ystart = Snap(ystart), yend = Snap(yend);
+  if (!(ystart < yend)) return false;
+  int winding = 0;
+  auto isInside = [&] { return _rule == PathIteratorWindRule::EvenOdd ? winding % 2 != 0 : winding != 0; };
+  for (const Change& change : _changes) {
+    if (change.Y > ystart && !isInside()) return false;
+    if (change.Y >= yend) return true;
+    winding += change.Winding;
+  }
+  return false;
+}
+
+}  // namespace tessor::Geom2D

@@ -1,0 +1,197 @@
+#include "geometry/shapes/Curve.h"
+
+#include <algorithm>
+#include <span>
+
+#include "geometry/shapes/Crossings.h"
+#include "geometry/shapes/CurveMath.h"
+#include "geometry/shapes/Order0.h"
+#include "geometry/shapes/Order1.h"
+#include "geometry/shapes/Order2.h"
+#include "geometry/shapes/Order3.h"
+#include "utility/NumberText.h"
+
+namespace tessor::Geom2D {
+
+namespace {
+
+double Snap(double coordinate) { return static_cast<float>(coordinate); }
+
+// Points as in CurveMath.h.
+void Reverse(double* curve, int points) {
+  for (int i = 0, j = points - 1; i < j; ++i, --j) std::swap_ranges(curve + 2 * i, curve + 2 * i + 2, curve + 2 * j);
+}
+
+// The parameters where a curve turns back in y, in order.
+std::vector<double> FindTurnsInY(const double* curve, int points) {
+  double steps[3] = {};  // in y, from point to point
+  for (int i = 0; i < points - 1; ++i) steps[i] = curve[2 * i + 3] - curve[2 * i + 1];
+  if (std::all_of(steps, steps + points - 1, [](double step) { return step >= 0; })) return {};
+
+  const double quadratic[] = {steps[0], steps[1] - steps[0], 0};
+  const double cubic[] = {steps[0], (steps[1] - steps[0]) * 2, steps[0] + (steps[2] - steps[1] - steps[1])};
+  double roots[2];
+  int count = SolveQuadratic(points == 3 ? quadratic : cubic, roots);
+
+  std::vector<double> turns;
+  for (int i = 0; i < count; ++i)
+    if (roots[i] > 0 && roots[i] < 1) turns.push_back(roots[i]);
+  std::sort(turns.begin(), turns.end());
+  return turns;
+}
+
+void AddPiece(CurveList& curves, double* c, int points, int direction) {
+  const double top = c[1], bottom = c[2 * points - 1];
+  if (top == bottom) return;
+  if (top > bottom) {
+    Reverse(c, points);
+    direction = -direction;
+  }
+  if (points == 3) {
+    curves.push_back(New<Order2>(c[0], c[1], c[2], c[3], c[4], c[5], direction));
+  } else {
+    curves.push_back(New<Order3>(c[0], c[1], c[2], c[3], c[4], c[5], c[6], c[7], direction));
+  }
+}
+
+void InsertCurve(CurveList& curves, double x0, double y0, const double* coords, int points) {
+  double curve[8] = {Snap(x0), Snap(y0)};
+  std::transform(coords, coords + 2 * (points - 1), curve + 2, Snap);
+  const int direction = curve[2 * points - 1] < curve[1] ? Curve::Decreasing : Curve::Increasing;
+  if (direction == Curve::Decreasing) Reverse(curve, points);
+
+  const size_t first = curves.size();
+  double done = 0;
+  for (double turn : FindTurnsInY(curve, points)) {
+    double piece[8];
+    SplitCurve(curve, points, (turn - done) / (1 - done), piece, curve);
+    AddPiece(curves, piece, points, direction);
+    done = turn;
+  }
+  AddPiece(curves, curve, points, direction);
+  if (direction == Curve::Decreasing) std::reverse(curves.begin() + first, curves.end());
+}
+
+}  // namespace
+
+void Curve::InsertMove(CurveList& curves, double x, double y) { curves.push_back(New<Order0>(Snap(x), Snap(y))); }
+
+void Curve::InsertLine(CurveList& curves, double x0, double y0, double x1, double y1) {
+  x0 = Snap(x0), y0 = Snap(y0), x1 = Snap(x1), y1 = Snap(y1);
+  if (y0 < y1) {
+    curves.push_back(New<Order1>(x0, y0, x1, y1, Increasing));
+  } else if (y0 > y1) {
+    curves.push_back(New<Order1>(x1, y1, x0, y0, Decreasing));
+  }
+}
+
+void Curve::InsertQuad(CurveList& curves, double x0, double y0, const double* coords) {
+  InsertCurve(curves, x0, y0, coords, 3);
+}
+
+void Curve::InsertCubic(CurveList& curves, double x0, double y0, const double* coords) {
+  InsertCurve(curves, x0, y0, coords, 4);
+}
+
+int Curve::CrossingsForPath(PathIterator& path, double x, double y) {
+  int crossings = 0;
+  double startX = 0, startY = 0, currentX = 0, currentY = 0;
+  auto close = [&] { crossings += CrossingsForLine(x, y, currentX, currentY, startX, startY); };
+  for (; !path.IsDone(); path.Next()) {
+    double coords[6];
+    PathIteratorSeg kind = path.CurrentSegment(coords);
+    switch (kind) {
+      case PathIteratorSeg::MoveTo:
+        close();
+        startX = coords[0], startY = coords[1];
+        break;
+      case PathIteratorSeg::LineTo:
+        crossings += CrossingsForLine(x, y, currentX, currentY, coords[0], coords[1]);
+        break;
+      case PathIteratorSeg::QuadTo:
+        crossings += CrossingsForQuad(x, y, currentX, currentY, coords);
+        break;
+      case PathIteratorSeg::CubicTo:
+        crossings += CrossingsForCubic(x, y, currentX, currentY, coords);
+        break;
+      case PathIteratorSeg::Close:
+        close();
+        currentX = startX, currentY = startY;
+        continue;
+    }
+    currentX = coords[2 * PointCount(kind) - 2];
+    currentY = coords[2 * PointCount(kind) - 1];
+  }
+  close();
+  return crossings;
+}
+
+int Curve::CrossingsForLine(double x, double y, double x0, double y0, double x1, double y1) {
+  if (y0 > y1) return -CrossingsForLine(x, y, x1, y1, x0, y0);
+  if (y >= y1 || y < y0 || (x >= x0 && x >= x1)) return 0;
+  return x < (x1 - x0) * ((y - y0) / (y1 - y0)) + x0 ? 1 : 0;
+}
+
+namespace {
+
+int CrossingsForCurve(double x, double y, std::span<const double> xs, std::span<const double> ys,
+                      const std::array<double, 4>& xEqn, const std::array<double, 4>& yEqn) {
+  auto [left, right] = std::minmax_element(xs.begin(), xs.end());
+  auto [top, bottom] = std::minmax_element(ys.begin(), ys.end());
+  if (y < *top || y >= *bottom || x >= *right) return 0;
+  const double y0 = ys.front(), y1 = ys.back();
+  if (x < *left) return y0 <= y && y < y1 ? 1 : y1 <= y && y < y0 ? -1 : 0;
+
+  const double heights[] = {yEqn[0] - y, yEqn[1], yEqn[2], yEqn[3]};
+  const double slopes[] = {yEqn[1], 2 * yEqn[2], 3 * yEqn[3]};
+  double roots[3];
+  int count = SolveCubic(heights, roots), crossings = 0;
+  for (int i = 0; i < count; ++i) {
+    double t = roots[i];
+    if (!(t >= 0 && t <= 1 && x <= ValueAt(xEqn.data(), 3, t))) continue;
+    double slope = ValueAt(slopes, 2, t);
+    crossings += slope > 0 ? 1 : slope < 0 ? -1 : 0;
+  }
+  return crossings;
+}
+
+}  // namespace
+
+int Curve::CrossingsForQuad(double x, double y, double x0, double y0, const double* c) {
+  const double xs[] = {x0, c[0], c[2]}, ys[] = {y0, c[1], c[3]};
+  return CrossingsForCurve(x, y, xs, ys, CurveEquation(x0, c[0], c[2]), CurveEquation(y0, c[1], c[3]));
+}
+
+int Curve::CrossingsForCubic(double x, double y, double x0, double y0, const double* c) {
+  const double xs[] = {x0, c[0], c[2], c[4]}, ys[] = {y0, c[1], c[3], c[5]};
+  return CrossingsForCurve(x, y, xs, ys, CurveEquation(x0, c[0], c[2], c[4]), CurveEquation(y0, c[1], c[3], c[5]));
+}
+
+int Curve::CrossingsFor(double x, double y) const {
+  if (!(y >= GetYTop() && y < GetYBot() && x < GetXMax())) return 0;
+  return x < GetXMin() || x < XforY(y) ? 1 : 0;
+}
+
+bool Curve::AccumulateCrossings(Crossings& c) const {
+  if (c.GetXHi() <= GetXMin() || c.GetYLo() >= GetYBot() || c.GetYHi() <= GetYTop()) return false;
+  const double ystart = std::max(GetYTop(), c.GetYLo()), yend = std::min(GetYBot(), c.GetYHi());
+  const double tend = TforY(yend);
+  // Between two turning points the piece passes through the rectangle if it goes from one side to the other.
+  bool wasLeft = false, wasRight = false;
+  for (double t = TforY(ystart);; t = NextVertical(t, tend)) {
+    double x = XforT(t);
+    (x < c.GetXHi() ? wasLeft : wasRight) = true;
+    if ((x > c.GetXLo() && x < c.GetXHi()) || (wasLeft && wasRight)) return true;
+    if (t >= tend) break;
+  }
+  if (wasLeft) c.Record(ystart, yend, GetDirection());
+  return false;
+}
+
+std::string Curve::ToString() const {
+  auto point = [](double x, double y) { return "(" + NumberText::Shortest(x) + ", " + NumberText::Shortest(y) + "), "; };
+  return "Curve[" + std::to_string(GetOrder()) + ", " + point(GetX0(), GetY0()) + ControlPointString() +
+         point(GetX1(), GetY1()) + (_direction == Increasing ? "D]" : "U]");
+}
+
+}  // namespace tessor::Geom2D

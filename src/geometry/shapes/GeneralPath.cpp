@@ -1,0 +1,197 @@
+#include "geometry/shapes/GeneralPath.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "geometry/GeometryErrors.h"
+#include "geometry/Point2DCollection.h"
+#include "geometry/shapes/AffineTransform.h"
+#include "geometry/shapes/Crossings.h"
+#include "geometry/shapes/Rectangle2D.h"
+
+namespace tessor::Geom2D {
+
+GeneralPath::GeneralPath(const Shape& shape) {
+  auto path = shape.GetPathIterator(nullptr);
+  _windingRule = path->GetWindingRule();
+  Append(*path, false);
+}
+
+GeneralPath::GeneralPath(const Point2DCollection& points) : _windingRule(PathIteratorWindRule::EvenOdd) {
+  if (points.empty()) return;
+  MoveTo(points.front());
+  for (size_t i = 1; i < points.size(); ++i) LineTo(points[i]);
+  ClosePath();
+}
+
+void GeneralPath::AddSegment(PathIteratorSeg kind, std::initializer_list<double> coords) {
+  if (_types.empty() && kind != PathIteratorSeg::MoveTo) return;
+  if (std::any_of(coords.begin(), coords.end(), [](double value) { return std::isnan(value); })) return;
+  _types.push_back(kind);
+  _coords.insert(_coords.end(), coords);
+}
+
+void GeneralPath::MoveTo(double x, double y) {
+  if (std::isnan(x) || std::isnan(y)) return;
+  if (!_types.empty() && _types.back() == PathIteratorSeg::MoveTo) {
+    SetLastPointCoords(x, y);
+  } else {
+    AddSegment(PathIteratorSeg::MoveTo, {x, y});
+  }
+}
+
+void GeneralPath::LineTo(double x, double y) { AddSegment(PathIteratorSeg::LineTo, {x, y}); }
+
+void GeneralPath::QuadTo(double x1, double y1, double x2, double y2) {
+  AddSegment(PathIteratorSeg::QuadTo, {x1, y1, x2, y2});
+}
+
+void GeneralPath::CurveTo(double x1, double y1, double x2, double y2, double x3, double y3) {
+  AddSegment(PathIteratorSeg::CubicTo, {x1, y1, x2, y2, x3, y3});
+}
+
+void GeneralPath::ClosePath() {
+  if (!IsClosed()) AddSegment(PathIteratorSeg::Close, {});
+}
+
+void GeneralPath::Append(const Shape& shape, bool connect) { Append(*shape.GetPathIterator(nullptr), connect); }
+
+void GeneralPath::Append(PathIterator& path, bool connect) {
+  for (; !path.IsDone(); path.Next(), connect = false) {
+    double c[6];
+    switch (path.CurrentSegment(c)) {
+      case PathIteratorSeg::MoveTo:
+        if (!connect || IsEmpty()) {
+          MoveTo(c[0], c[1]);
+        } else if (IsClosed() || GetCurrentPoint() != Point2D(c[0], c[1])) {
+          LineTo(c[0], c[1]);
+        }
+        break;
+      case PathIteratorSeg::LineTo:
+        LineTo(c[0], c[1]);
+        break;
+      case PathIteratorSeg::QuadTo:
+        QuadTo(c[0], c[1], c[2], c[3]);
+        break;
+      case PathIteratorSeg::CubicTo:
+        CurveTo(c[0], c[1], c[2], c[3], c[4], c[5]);
+        break;
+      case PathIteratorSeg::Close:
+        ClosePath();
+        break;
+    }
+  }
+}
+
+void GeneralPath::Reset() {
+  _types.clear();
+  _coords.clear();
+}
+
+// Behind a Close the current point is the start of the subpath that it closed.
+size_t GeneralPath::IndexOfCurrentPoint() const {
+  size_t end = _coords.size();
+  if (_types.back() == PathIteratorSeg::Close)
+    for (size_t i = _types.size() - 1; _types[i] != PathIteratorSeg::MoveTo; --i) end -= 2 * PointCount(_types[i]);
+  return end - 2;
+}
+
+Point2D GeneralPath::GetCurrentPoint() const {
+  if (IsEmpty()) return Point2D::Zero();
+  size_t i = IndexOfCurrentPoint();
+  return {_coords[i], _coords[i + 1]};
+}
+
+Point2D GeneralPath::GetFirstPoint() const {
+  return IsEmpty() ? Point2D::NaN() : Point2D(_coords[0], _coords[1]);
+}
+
+void GeneralPath::SetLastPointCoords(double x, double y) {
+  if (IsEmpty()) return;
+  size_t i = IndexOfCurrentPoint();
+  _coords[i] = x;
+  _coords[i + 1] = y;
+}
+
+Rectangle2D GeneralPath::GetBounds() const {
+  if (IsEmpty()) return {};
+  Rectangle2D bounds(_coords[0], _coords[1], 0, 0);
+  for (size_t i = 2; i < _coords.size(); i += 2) bounds.Add(_coords[i], _coords[i + 1]);
+  return bounds;
+}
+
+Rectangle2D GeneralPath::GetLinearizedBounds() const { return GetLinearizedShape(nullptr, 1).GetBounds(); }
+
+bool GeneralPath::Contains(double x, double y) const {
+  int crossings = Curve::CrossingsForPath(*GetPathIterator(nullptr), x, y);
+  return _windingRule == PathIteratorWindRule::NonZero ? crossings != 0 : crossings % 2 != 0;
+}
+
+bool GeneralPath::Contains(double x, double y, double w, double h) const {
+  auto crossings = Crossings::FindCrossings(*GetPathIterator(nullptr), x, y, x + w, y + h);
+  return crossings && crossings->Covers(y, y + h);
+}
+
+bool GeneralPath::Intersects(double x, double y, double w, double h) const {
+  auto crossings = Crossings::FindCrossings(*GetPathIterator(nullptr), x, y, x + w, y + h);
+  return !crossings || !crossings->IsEmpty();
+}
+
+namespace {
+
+class GeneralPathIterator : public PathIterator {
+ public:
+  GeneralPathIterator(const GeneralPath& path, const AffineTransform* transform) : _path(path), _transform(transform) {}
+
+  PathIteratorWindRule GetWindingRule() const override { return _path.GetWindingRule(); }
+  bool IsDone() const override { return _type >= _path.GetPointTypes().size(); }
+  void Next() override { _coord += 2 * PointCount(_path.GetPointTypes()[_type++]); }
+  PathIteratorSeg CurrentSegment(double* coords) const override {
+    if (IsDone()) throw NoSuchElementException("path iterator out of bounds");
+    const PathIteratorSeg kind = _path.GetPointTypes()[_type];
+    const double* source = _path.GetPointCoords().data() + _coord;
+    if (_transform) {
+      _transform->Transform(source, coords, PointCount(kind));
+    } else {
+      std::copy_n(source, 2 * PointCount(kind), coords);
+    }
+    return kind;
+  }
+
+ private:
+  const GeneralPath& _path;
+  const AffineTransform* _transform;
+  size_t _type = 0, _coord = 0;
+};
+
+}  // namespace
+
+std::unique_ptr<PathIterator> GeneralPath::GetPathIterator(const AffineTransform* at) const {
+  return std::make_unique<GeneralPathIterator>(*this, at);
+}
+
+GeneralPath GeneralPath::GetLinearizedShape(const AffineTransform* transform, double linearisationCoeff) const {
+  if (linearisationCoeff <= 0) throw ArgumentOutOfRangeError("linearisationCoeff");
+  GeneralPath lines;
+  lines.Append(*Shape::GetPathIterator(transform, linearisationCoeff), false);
+  return lines;
+}
+
+void GeneralPath::Transform(const AffineTransform& at) {
+  at.Transform(_coords.data(), _coords.data(), static_cast<int>(_coords.size() / 2));
+}
+
+GeneralPath GeneralPath::CreateTransformedShape(const AffineTransform& at) const {
+  GeneralPath moved = *this;
+  moved.Transform(at);
+  return moved;
+}
+
+void GeneralPath::Normalize() {
+  Rectangle2D bounds = GetBounds();
+  Transform(AffineTransform::GetTranslateInstance(-bounds.X, -bounds.Y));
+}
+
+std::string GeneralPath::ToString() const { return "GeneralPath; Bounds: " + GetBounds().ToString(); }
+
+}  // namespace tessor::Geom2D
