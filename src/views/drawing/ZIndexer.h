@@ -1,0 +1,44 @@
+#pragma once
+#include <cstdint>
+#include <map>
+#include <span>
+#include <unordered_map>
+#include <vector>
+
+#include "utility/Ref.h"
+#include "views/drawing/ZIndexHint.h"
+
+namespace tessor {
+
+class IUiAdapterShape;
+
+// Gives the drawables of a view distinct z-indices in the order of their hints and, among equal hints, of their age. It
+// changes as few as it can, since each change is drawn anew; gaps and negative values are normal.
+class ZIndexer {
+ public:
+  using Shapes = std::vector<Ref<IUiAdapterShape>>;
+
+  // Takes what was added or changed since the last time, and what was removed. Returns the drawables whose index
+  // changed, besides new ones; a drawable can be among them twice.
+  Shapes Update(const Shapes& addedShapes, const Shapes& removedShapes);
+
+ private:
+  struct Place {
+    ZIndexHint Hint;
+    std::int64_t ShapeId;
+    // The lowest comes first.
+    bool operator<(const Place& other) const {
+      return Hint != other.Hint ? Hint > other.Hint : ShapeId < other.ShapeId;
+    }
+  };
+  using Order = std::map<Place, Ref<IUiAdapterShape>>;
+
+  static Place GetPlace(const IUiAdapterShape& shape);
+  bool Remove(const IUiAdapterShape& shape);
+  void InsertBelow(Order::iterator above, std::span<const Ref<IUiAdapterShape>> shapes, Shapes& moved);
+
+  Order _order;
+  std::unordered_map<std::int64_t, Order::iterator> _places;  // by the drawable's id
+};
+
+}  // namespace tessor
