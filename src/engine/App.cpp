@@ -16,6 +16,7 @@
 #include "engine/SceneRunner.h"
 #include "engine/Window.h"
 #include "engine/graphics/GlContext.h"
+#include "engine/graphics/SceneDrawing.h"
 #include "engine/services/DesktopClasses.h"
 #include "engine/services/Files.h"
 #include "engine/services/HttpRequest.h"
@@ -71,6 +72,7 @@ struct App::State {
   AppSetup Setup;
   ProgramLock Lock;
   std::unique_ptr<engine::Window> Window;
+  SceneDrawing Drawing;
   SceneRunner Scenes;
   Alive<SceneObject> Scene, Lasting;
   std::optional<int> RequestedScene;
@@ -117,6 +119,7 @@ App& App::Current() {
 }
 
 SceneRunner& SceneRunner::Current() { return App::Current()._state->Scenes; }
+SceneDrawing& SceneDrawing::Current() { return App::Current()._state->Drawing; }
 
 int App::Run() {
   using Clock = std::chrono::steady_clock;
@@ -157,6 +160,7 @@ void App::Frame(double seconds) {
   state.Scenes.Routines.Continue();
 
   if (state.Window) state.Window->Drawing().ClearWindow();
+  state.Drawing.DrawFrame();
 
   state.Scenes.Routines.ContinueAtFrameEnd();
   if (state.Window && !state.Paused) state.Window->Present();

@@ -56,6 +56,7 @@ class App {
   ImmediateDrawing Immediate;
 
  private:
+  friend class SceneDrawing;
   friend class SceneRunner;
   struct State;
 

@@ -1,10 +1,6 @@
 // Compiles the headers that have no source file yet, so that a broken one shows.
-#include "engine/graphics/Camera.h"
 #include "engine/graphics/GraphicsState.h"
 #include "engine/graphics/Material.h"
-#include "engine/graphics/Mesh.h"
-#include "engine/graphics/MeshRenderer.h"
-#include "engine/graphics/ReflectionProbe.h"
 #include "engine/input/GestureRecogniser.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Grid.h"

@@ -99,6 +99,14 @@ void SceneRunner::CallFrame() {
   });
 }
 
+void SceneRunner::CallRendered(const SceneObject& object) {
+  std::vector<Component*> components;
+  for (const auto& component : object._components) components.push_back(component.get());
+  for (Component* component : components) {
+    if (!component->Destroyed() && component->_enabled) Guard([&] { component->OnRendered(); });
+  }
+}
+
 void SceneRunner::CallPaused(bool paused) {
   ForEachCreated([paused](Component& component) { component.OnPaused(paused); });
 }

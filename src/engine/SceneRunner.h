@@ -33,6 +33,7 @@ class SceneRunner {
   void BeginFrame(double time);  // with delayed ends and the routines' clock
   void CallInput();
   void CallFrame();
+  void CallRendered(const SceneObject& object);  // after its camera
   void CallPaused(bool paused);
   void CallQuit();
   void FreeEnded();

@@ -41,8 +41,8 @@ AppSetup Stage::Windowless() {
 
 AppSetup Stage::Windowed(int width, int height) {
   AppSetup setup;
-  setup.Width = width;
-  setup.Height = height;
+  setup.Width = setup.MinimumWidth = width;
+  setup.Height = setup.MinimumHeight = height;
   return setup;
 }
 

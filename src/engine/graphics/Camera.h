@@ -37,6 +37,12 @@ class Camera : public Component {
   void SetPixelRect(Rect pixels);  // may exceed the target
   Rect PixelRect() const;          // reads back clipped to it
   void Render();                   // draws once, now, also when switched off
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+ private:
+  Float2 TargetSize() const;
 };
 
 }  // namespace tessor::engine

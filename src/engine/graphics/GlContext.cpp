@@ -111,6 +111,11 @@ void GlContext::UseQuadIndices(int quads) {
   glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * sizeof indices[0]), indices.data(), GL_STATIC_DRAW);
 }
 
+void GlContext::FillViewport() {
+  glBindVertexArray(0);
+  glDrawArrays(GL_TRIANGLES, 0, 3);
+}
+
 void GlContext::BindWindow() { glBindFramebuffer(GL_FRAMEBUFFER, 0); }
 
 void GlContext::ClearWindow() {

@@ -32,6 +32,7 @@ class GlContext {
   void UseFlatState();  // for things that cover each other in the order of drawing, whatever their depth
   // For the vertex array in use: indices that make two triangles of each four vertices.
   void UseQuadIndices(int quads);
+  void FillViewport();                             // one triangle; the shader makes its corners from their numbers
   void BindWindow();                               // what is drawn next goes there
   void ClearWindow();                              // binds it too
   Ref<Texture> ReadTarget(int width, int height);  // the lower left part of what is being drawn into

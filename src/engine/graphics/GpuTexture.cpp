@@ -2,6 +2,7 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <memory>
 
 #include "engine/graphics/GlContext.h"
 #include "engine/graphics/Texture.h"
@@ -14,9 +15,28 @@ struct UploadedTexture {
   bool Filled = false;
 };
 
+// Drawn into first, and then mixed, where edges are to be smooth.
+struct SampledTarget {
+  GlObject Framebuffer{GlKind::Framebuffer}, Colour{GlKind::Renderbuffer}, Depth{GlKind::Renderbuffer};
+  int Samples = 0;
+};
+
 struct Target {
   GlObject Framebuffer{GlKind::Framebuffer}, Colour{GlKind::Texture}, Depth{GlKind::Renderbuffer};
+  std::unique_ptr<SampledTarget> Sampled;
   bool Made = false;
+};
+
+// Puts back what was being drawn into.
+class KeepTarget {
+ public:
+  KeepTarget() { glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &_framebuffer); }
+  ~KeepTarget() { glBindFramebuffer(GL_FRAMEBUFFER, unsigned(_framebuffer)); }
+  KeepTarget(const KeepTarget&) = delete;
+  KeepTarget& operator=(const KeepTarget&) = delete;
+
+ private:
+  int _framebuffer = 0;
 };
 
 void SendRows(const Texture& texture, int first, int end) {
@@ -46,6 +66,7 @@ Target& TargetOf(const GpuCopy& copy, int width, int height) {
   Target& target = GpuSide<Target>(copy);
   if (std::exchange(target.Made, true)) return target;
 
+  const KeepTarget keep;
   glBindTexture(GL_TEXTURE_2D, target.Colour);
   glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
   glBindRenderbuffer(GL_RENDERBUFFER, target.Depth);
@@ -56,6 +77,30 @@ Target& TargetOf(const GpuCopy& copy, int width, int height) {
   glClearColor(0, 0, 0, 0);
   glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
   return target;
+}
+
+std::unique_ptr<SampledTarget> MakeSampled(int width, int height, int samples) {
+  auto target = std::make_unique<SampledTarget>();
+  target->Samples = samples;
+  glBindFramebuffer(GL_FRAMEBUFFER, target->Framebuffer);
+  const auto attach = [&](const GlObject& buffer, GLenum format, GLenum place) {
+    glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
+  };
+  attach(target->Colour, GL_RGBA8, GL_COLOR_ATTACHMENT0);
+  attach(target->Depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
+  glClearColor(0, 0, 0, 0);
+  glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+  return target;
+}
+
+void MixSamples(const Target& target, int width, int height) {
+  if (!target.Sampled) return;
+  const KeepTarget keep;
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, target.Sampled->Framebuffer);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target.Framebuffer);
+  glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
 }  // namespace
@@ -80,19 +125,28 @@ void RenderTexture::Resize(int width, int height) {
 }
 
 void RenderTexture::Bind(int unit) const {
-  const Target& target = TargetOf(_gpu, Width(), Height());
   glActiveTexture(GL_TEXTURE0 + unit);
+  const Target& target = TargetOf(_gpu, Width(), Height());
+  MixSamples(target, Width(), Height());
   glBindTexture(GL_TEXTURE_2D, target.Colour);
   SetSampling(Wrap, false);
 }
 
-void RenderTexture::BindAsTarget() const {
-  glBindFramebuffer(GL_FRAMEBUFFER, TargetOf(_gpu, Width(), Height()).Framebuffer);
+void RenderTexture::BindAsTarget(int samples) const {
+  Target& target = TargetOf(_gpu, Width(), Height());
+  if (samples != (target.Sampled ? target.Sampled->Samples : 0)) {
+    MixSamples(target, Width(), Height());
+    target.Sampled = samples > 0 ? MakeSampled(Width(), Height(), samples) : nullptr;
+  }
+  glBindFramebuffer(GL_FRAMEBUFFER, target.Sampled ? target.Sampled->Framebuffer : target.Framebuffer);
 }
 
 Ref<Texture> RenderTexture::Read() const {
   if (!GlContext::Exists()) return New<Texture>(Width(), Height());
-  BindAsTarget();
+  const KeepTarget keep;
+  const Target& target = TargetOf(_gpu, Width(), Height());
+  MixSamples(target, Width(), Height());
+  glBindFramebuffer(GL_FRAMEBUFFER, target.Framebuffer);
   return GlContext::Current().ReadTarget(Width(), Height());
 }
 

@@ -9,7 +9,7 @@
 
 namespace tessor::engine {
 
-// Takes the surroundings of its object as a cube, for mirrors.
+// Takes the surroundings of its object as a cube, for mirrors and what is glossy.
 class ReflectionProbe : public Component {
  public:
   Float3 Centre{0, 0, 0}, Size{10, 10, 10};
@@ -21,6 +21,15 @@ class ReflectionProbe : public Component {
   bool Finished(int render) const;
   Ref<CubeTexture> Cube() const;
   BoundingBoxN<Float3> Bounds() const;  // in the world
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+ private:
+  friend class SceneDrawing;
+
+  Ref<CubeTexture> _cube, _next;  // _next: the picture being taken
+  int _facesTaken = 0, _started = 0, _finished = 0;
 };
 
 }  // namespace tessor::engine

@@ -65,7 +65,7 @@ class RenderTexture : public Texture {
   Ref<Texture> Read() const;           // its present content; clear without a window
 
   void Bind(int unit) const override;
-  void BindAsTarget() const;  // what OpenGL draws next goes here
+  void BindAsTarget(int samples = 0) const;  // what OpenGL draws next goes here; samples smooth the edges
 };
 
 // The surroundings of a point, taken by a ReflectionProbe.

@@ -1,0 +1,142 @@
+#include "engine/graphics/SceneDrawing.h"
+
+#include <epoxy/gl.h>
+
+#include <algorithm>
+
+#include "engine/App.h"
+#include "engine/SceneRunner.h"
+#include "engine/graphics/Camera.h"
+#include "engine/graphics/GlProgram.h"
+#include "engine/graphics/GpuCube.h"
+#include "engine/graphics/ViewDrawing.h"
+#include "math/MathHelper.h"
+
+namespace tessor::engine {
+namespace {
+
+constexpr float ProbeNear = 0.1f, ProbeFar = 3000;
+constexpr int Faces = 6;
+
+// The matrices of the planner's mathematics give depths from 0 to 1, OpenGL wants them from -1 to 1.
+Float4x4 ToOpenGl(const Float4x4& projection) {
+  return projection * Float4x4::Scaling(1, 1, 2) * Float4x4{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, -1, 1};
+}
+
+Float4x4 ProjectionOf(const Camera& camera, const Rect& pixels) {
+  const float shape = pixels.Height > 0 ? pixels.Width / pixels.Height : 1;
+  return camera.Object().World().Invert() *
+         ToOpenGl(
+             Float4x4::PerspectiveFovLH(MathHelper::ToRadians(camera.FieldOfView), shape, camera.Near, camera.Far));
+}
+
+// Cubes keep their faces upside down.
+Float4x4 FaceProjection(const Float3& eye, int face) {
+  static constexpr struct {
+    Float3 Forward, Up;
+  } Directions[Faces] = {{{1, 0, 0}, {0, 1, 0}},  {{-1, 0, 0}, {0, 1, 0}}, {{0, 1, 0}, {0, 0, -1}},
+                         {{0, -1, 0}, {0, 0, 1}}, {{0, 0, 1}, {0, 1, 0}},  {{0, 0, -1}, {0, 1, 0}}};
+  const auto& direction = Directions[face];
+  return Float4x4::LookAtLH(eye, eye + direction.Forward, direction.Up) *
+         ToOpenGl(Float4x4::PerspectiveFovLH(MathHelper::ToRadians(90), 1, ProbeNear, ProbeFar)) *
+         Float4x4::Scaling(1, -1, 1);
+}
+
+Float3 PlaceOf(const Component& component) { return Float3().TransformCoordinate(component.Object().World()); }
+
+int Samples() { return App::Current().Graphics.Samples; }
+
+bool HasEffect(const PostEffects& effects) { return effects.Active && (effects.Global || effects.FastAntialiasing); }
+
+void BindTarget(const Camera& camera, int samples) {
+  camera.Target ? camera.Target->BindAsTarget(samples) : GlContext::Current().BindWindow();
+}
+
+}  // namespace
+
+void SceneDrawing::DrawFrame() {
+  std::vector<Alive<Camera>> cameras(Cameras.begin(), Cameras.end());
+  std::ranges::stable_sort(cameras, std::less(), [](const Alive<Camera>& camera) { return camera->Depth; });
+  for (const Alive<Camera>& camera : cameras) {
+    if (camera) Guard([&] { Draw(*camera); });
+  }
+
+  while (!_waitingProbes.empty() && !_waitingProbes.front()) _waitingProbes.pop_front();
+  if (!_waitingProbes.empty()) Guard([&] { TakeFace(*_waitingProbes.front()); });
+}
+
+void SceneDrawing::Draw(const Camera& camera) {
+  const Rect pixels = camera.PixelRect();
+  const Float4x4 projection = ProjectionOf(camera, pixels);
+  const bool visible = GlContext::Exists() && pixels.Width > 0 && pixels.Height > 0;
+  // The window itself has no samples, and effects need the finished picture.
+  const bool inSteps = HasEffect(camera.Effects) || (!camera.Target && Samples() > 0);
+
+  if (visible) {
+    inSteps ? BindUnfinished(camera) : BindTarget(camera, Samples());
+    const View view{projection,       PlaceOf(camera), camera.Layers, pixels, camera.Clear == Camera::Clearing::Sky,
+                    camera.Background};
+    ViewDrawing(view, *this).Draw();
+  }
+  App::Current().Immediate.Start(projection, pixels);
+  SceneRunner::Current().CallRendered(camera.Object());
+  if (visible && inSteps) ShowFinished(camera, pixels);
+}
+
+void SceneDrawing::BindUnfinished(const Camera& camera) {
+  const DeviceInfo& device = App::Current().Device;
+  const Ref<RenderTexture>& target = camera.Target;
+  _unfinished.Resize(target ? target->Width() : device.Width, target ? target->Height() : device.Height);
+  _unfinished.BindAsTarget(Samples());
+}
+
+void SceneDrawing::ShowFinished(const Camera& camera, const Rect& pixels) {
+  const PostEffects effects = HasEffect(camera.Effects) ? camera.Effects : PostEffects();
+  const PostProfile profile = effects.Global ? effects.Profile : PostProfile();
+  const GlProgram& program = GlContext::Current().Program("Effects", effects.FastAntialiasing ? "SMOOTH" : "");
+  BindTarget(camera, 0);
+  glViewport(int(pixels.X), int(pixels.Y), int(pixels.Width), int(pixels.Height));
+  glDisable(GL_DEPTH_TEST);
+  glDisable(GL_BLEND);
+  program.Use();
+  program.Set("picture", 0);
+  program.Set("area", Float4(pixels.X, pixels.Y, pixels.Width, pixels.Height));
+  program.Set("contrast", profile.Contrast);
+  program.Set("saturation", profile.Saturation);
+  program.Set("vignette", profile.Vignette);
+  _unfinished.Bind(0);
+  GlContext::Current().FillViewport();
+}
+
+// The probe sees the same sky as the window's first camera.
+void SceneDrawing::TakeFace(ReflectionProbe& probe) {
+  const int face = probe._facesTaken++;
+  if (face == 0) {
+    probe._next = New<CubeTexture>();
+    probe._next->Side = std::max(probe.Resolution, 1);
+    probe._next->Centre = PlaceOf(probe);
+  }
+  const CubeTexture& cube = *probe._next;
+
+  if (GlContext::Exists()) {
+    const auto first = std::ranges::find_if(Cameras, [](const Camera* camera) { return !camera->Target; });
+    const Camera* main = first == Cameras.end() ? nullptr : *first;
+    const float side = float(cube.Side);
+    View view{FaceProjection(cube.Centre, face), cube.Centre, probe.Layers, {0, 0, side, side}};
+    if (main) {
+      view.Sky = main->Clear == Camera::Clearing::Sky;
+      view.Background = main->Background;
+    }
+    GpuCube::Of(cube).BindAsTarget(face);
+    ViewDrawing(view, *this).Draw();
+    if (face == Faces - 1) GpuCube::Of(cube).Finish();
+  }
+
+  if (face < Faces - 1) return;
+  probe._cube = std::move(probe._next);
+  probe._facesTaken = 0;
+  ++probe._finished;
+  _waitingProbes.pop_front();
+}
+
+}  // namespace tessor::engine

@@ -1,0 +1,211 @@
+#include "engine/graphics/ViewDrawing.h"
+
+#include <epoxy/gl.h>
+
+#include <algorithm>
+#include <functional>
+#include <string>
+#include <tuple>
+
+#include "engine/SceneObject.h"
+#include "engine/graphics/GlProgram.h"
+#include "engine/graphics/GpuCube.h"
+#include "engine/graphics/GpuMesh.h"
+#include "engine/graphics/MeshRenderer.h"
+#include "engine/graphics/SceneDrawing.h"
+#include "math/Frustum.h"
+
+namespace tessor::engine {
+namespace {
+
+constexpr int PictureUnit = 0, BumpUnit = 1, CubeUnit = 2;
+constexpr std::size_t MostLights = 4;  // as many as the shader takes
+constexpr float Everywhere = 1e6f;     // the range of the camera's own lamp
+
+Float3 Colour(const Float4& colour) { return {colour.X, colour.Y, colour.Z}; }
+
+template <class T>
+T ValueOf(const Material& material, const char* name, T otherwise) {
+  const auto found = material.Values.find(name);
+  const T* value = found == material.Values.end() ? nullptr : std::get_if<T>(&found->second);
+  return value ? *value : otherwise;
+}
+
+BoundingSphere Moved(const BoundingSphere& sphere, const Float4x4& world) {
+  float scale = 0;
+  for (const Float3& axis : {Float3::UnitX(), Float3::UnitY(), Float3::UnitZ()}) {
+    scale = std::max(scale, axis.TransformNormal(world).Length());
+  }
+  return {sphere.Center.TransformCoordinate(world), sphere.Radius * scale};
+}
+
+// Else the joints of a tiled floor blur a few steps ahead. For the texture just bound.
+void SharpenAtLowAngles() {
+  static const bool possible = epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic");
+  if (possible) glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, 8);
+}
+
+// Its values may change from frame to frame, and its textures arrive late.
+void SetMaterial(const GlProgram& program, const Material& material) {
+  program.Set("materialColour", material.Colour);
+  program.Set("hasPicture", int(material.MainTexture != nullptr));
+  if (material.MainTexture) {
+    program.Set("sharpness", material.MainTexture->MipBias);
+    material.MainTexture->Bind(PictureUnit);
+    SharpenAtLowAngles();
+  }
+  const auto bumps = ValueOf<Ref<Texture>>(material, "_BumpMap", {});
+  program.Set("bumpScale", bumps ? ValueOf(material, "_BumpScale", 1.0f) : 0.0f);
+  if (bumps) bumps->Bind(BumpUnit);
+  program.Set("shine", Colour(ValueOf(material, "_SpecColor", Float4(0.5f, 0.5f, 0.5f, 1))));
+  program.Set("glossiness", std::clamp(ValueOf(material, "_Glossiness", 0.5f), 0.0f, 1.0f));
+  program.Set("metalness", float(ValueOf(material, "_Metalness", 0)));
+  program.Set("reflectivity", ValueOf(material, "_Reflect", 0.5f));
+}
+
+// The probe that knows best what surrounds a point.
+const ReflectionProbe* FindProbe(const std::vector<ReflectionProbe*>& probes, const Float3& point) {
+  const ReflectionProbe* best = nullptr;
+  for (const ReflectionProbe* probe : probes) {
+    if (!probe->Cube() || !probe->Bounds().Contains(point)) continue;
+    if (!best || probe->Importance > best->Importance) best = probe;
+  }
+  return best;
+}
+
+}  // namespace
+
+void ViewDrawing::Draw() {
+  glViewport(int(_view.Pixels.X), int(_view.Pixels.Y), int(_view.Pixels.Width), int(_view.Pixels.Height));
+  glDisable(GL_CULL_FACE);
+  glDisable(GL_BLEND);
+  Clear();
+  if (_view.Sky) DrawSky();
+
+  Collect();
+  glEnable(GL_DEPTH_TEST);
+  glDepthFunc(GL_LEQUAL);
+  DrawItems(_solid);
+  glEnable(GL_BLEND);
+  glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  glDepthMask(GL_FALSE);
+  DrawItems(_transparent);
+  glDisable(GL_BLEND);
+  glDepthMask(GL_TRUE);
+  if (!_overlay.empty()) glClear(GL_DEPTH_BUFFER_BIT);
+  DrawItems(_overlay);
+}
+
+void ViewDrawing::Clear() const {
+  const Float4& colour = _view.Background;
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(int(_view.Pixels.X), int(_view.Pixels.Y), int(_view.Pixels.Width), int(_view.Pixels.Height));
+  glClearColor(colour.X, colour.Y, colour.Z, colour.W);
+  glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+  glDisable(GL_SCISSOR_TEST);
+}
+
+void ViewDrawing::DrawSky() const {
+  const GlProgram& program = GlContext::Current().Program("Sky");
+  program.Use();
+  program.Set("fromScreen", _view.Projection.Invert());
+  program.Set("eye", _view.Eye);
+  program.Set("background", Colour(_view.Background));
+  glDisable(GL_DEPTH_TEST);
+  GlContext::Current().FillViewport();
+}
+
+void ViewDrawing::Collect() {
+  const Frustum visible = Frustum::FromViewProjection(_view.Projection, Float4x4::Identity());
+  for (const MeshRenderer* renderer : _scene.Meshes) {
+    if (!renderer->Draws || renderer->Shadows == ShadowCasting::Only || !renderer->Mesh || !renderer->Material)
+      continue;
+    const SceneObject& object = renderer->Object();
+    if (!(_view.Layers >> object.Layer & 1)) continue;
+
+    const Float4x4 world = object.World();
+    const BoundingSphere bounds = Moved(GpuMesh::Of(*renderer->Mesh).Bounds(), world);
+    if (!visible.Intersects(bounds)) continue;
+    const Shading& shading = _scene.Surfaces.Of(renderer->Material->Shader);
+    std::vector<Item>* const lists[] = {&_solid, &_transparent, &_overlay};
+    lists[int(shading.Pass)]->push_back({renderer, &shading, world, bounds.Center});
+  }
+
+  // Neighbours in the list share their program and their textures.
+  std::ranges::stable_sort(_solid, std::less(), [](const Item& item) {
+    return std::tuple(item.Shading, item.Renderer->Material.get(), item.Renderer->Mesh.get());
+  });
+  std::ranges::stable_sort(_transparent, std::greater(),
+                           [this](const Item& item) { return Float3::DistanceSquared(item.Centre, _view.Eye); });
+}
+
+void ViewDrawing::DrawItems(std::span<const Item> items) const {
+  const Shading* shading = nullptr;
+  const Material* material = nullptr;
+  const GlProgram* program = nullptr;
+  for (const Item& item : items) {
+    if (shading != item.Shading) {
+      shading = item.Shading;
+      program = &UseProgram(*shading);
+      material = nullptr;
+    }
+    if (material != item.Renderer->Material.get()) {
+      material = item.Renderer->Material.get();
+      SetMaterial(*program, *material);
+    }
+    if (shading->Reflects) SetSurroundings(*program, item);
+    program->Set("world", item.World);
+    program->Set("normalWorld", item.World.Invert().Transpose());
+    GpuMesh::Of(*item.Renderer->Mesh).Draw();
+  }
+}
+
+const GlProgram& ViewDrawing::UseProgram(const Shading& shading) const {
+  const GlProgram& program = GlContext::Current().Program("Surface", shading.Words);
+  program.Use();
+  program.Set("projection", _view.Projection);
+  program.Set("eye", _view.Eye);
+  program.Set("background", Colour(_view.Background));
+  program.Set("picture", PictureUnit);
+  program.Set("bumps", BumpUnit);
+  program.Set("surroundings", CubeUnit);
+  SetLights(program);
+  return program;
+}
+
+void ViewDrawing::SetLights(const GlProgram& program) const {
+  const auto set = [&](std::size_t index, const Float3& place, float range, const Float4& colour) {
+    const std::string element = "[" + std::to_string(index) + "]";
+    program.Set(("lights" + element).c_str(), Float4(place, range));
+    program.Set(("lightColours" + element).c_str(), Colour(colour));
+  };
+  const std::size_t count = std::min(_scene.Lights.size(), MostLights);
+  for (std::size_t i = 0; i < count; ++i) {
+    const PointLight& light = *_scene.Lights[i];
+    set(i, Float3().TransformCoordinate(light.Object().World()), light.Range, light.Colour);
+  }
+  if (count == 0) set(0, _view.Eye, Everywhere, {1, 1, 1, 1});
+  program.Set("lightCount", std::max(int(count), 1));
+}
+
+// A mirror names its cube; other things ask the probes.
+void ViewDrawing::SetSurroundings(const GlProgram& program, const Item& item) const {
+  Ref<CubeTexture> cube = ValueOf<Ref<CubeTexture>>(*item.Renderer->Material, "_Cube", {});
+  Float3 boxStart = Colour(ValueOf(*item.Renderer->Material, "_EnvBoxStart", Float4()));
+  Float3 boxSize = Colour(ValueOf(*item.Renderer->Material, "_EnvBoxSize", Float4()));
+  const ReflectionProbe* probe = !cube && item.Renderer->UsesProbes ? FindProbe(_scene.Probes, item.Centre) : nullptr;
+  if (probe) {
+    cube = probe->Cube();
+    boxStart = probe->Bounds().Minimum;
+    boxSize = probe->BoxProjection ? probe->Bounds().GetDimensions() : Float3();
+  }
+
+  program.Set("surroundingsLevels", cube ? float(std::max(GpuCube::Of(*cube).Levels(), 1)) : 0.0f);
+  if (!cube) return;
+  GpuCube::Of(*cube).Bind(CubeUnit);
+  program.Set("surroundingsCentre", cube->Centre);
+  program.Set("boxStart", boxStart);
+  program.Set("boxSize", boxSize);
+}
+
+}  // namespace tessor::engine

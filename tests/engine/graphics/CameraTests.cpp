@@ -1,0 +1,193 @@
+#include "engine/graphics/Camera.h"
+
+#include <gtest/gtest.h>
+
+#include "Models.h"
+#include "engine/Stage.h"
+
+namespace tessor::engine {
+namespace {
+
+constexpr Float4 Red{1, 0, 0, 1}, Blue{0, 0, 1, 1}, White{1, 1, 1, 1};
+const char* const Overlay = "Unlit/Color Overlay";  // shows the plain colour
+const char* const Plain = "MobileColoredEmissive";
+
+class CameraTest : public testing::Test {
+ protected:
+  CameraTest() { _camera.Target = New<RenderTexture>(200, 100); }
+
+  Ref<Texture> Picture() {
+    _camera.Render();
+    return _camera.Target->Read();
+  }
+
+  Stage _stage{{}, Stage::Windowed(320, 200)};
+  SceneObject& _scene = _stage.Application().Scene();
+  Camera& _camera = AddCamera(_scene, {0, 0, 0}, {0, 0, 0});
+};
+
+TEST_F(CameraTest, ShowsPointsInTheirPlace) {
+  _camera.FieldOfView = 90;
+  struct {
+    Float3 Position, Euler, Point;
+    Float2 Pixel;  // 50 pixels are as much as the distance
+  } const cases[] = {
+      {{0, 0, 0}, {0, 0, 0}, {0, 0, 10}, {100, 50}},
+      {{0, 0, 0}, {0, 0, 0}, {4, 2, 10}, {120, 60}},
+      {{5, 1, -2}, {0, 0, 0}, {5, 3, 8}, {100, 60}},
+      {{0, 0, 0}, {0, 90, 0}, {10, 0, -4}, {120, 50}},  // looks along x, then -z is on the right
+      {{0, 0, 0}, {0, -180, 0}, {-4, 0, -10}, {120, 50}},
+      {{0, 0, 0}, {45, 0, 0}, {0, -10, 10}, {100, 50}},  // a positive angle looks down
+      {{0, 0, 0}, {45, 90, 0}, {10, -10, -5}, {117.7f, 50}},
+  };
+  for (const auto& row : cases) {
+    _camera.Object().Position = row.Position;
+    _camera.Object().Euler = row.Euler;
+    MeshRenderer& marker = Show(_scene, Sphere(row.Point, 0.4f), {Overlay, Red});
+    const Ref<Texture> picture = Picture();
+    Float2 sum(0, 0);
+    int count = 0;
+    for (int i = 0; i < 200 * 100; ++i) {
+      if (picture->Pixels()[i].G < 128) sum += Float2(i % 200 + 0.5f, i / 200 + 0.5f), ++count;
+    }
+    ASSERT_GT(count, 0) << row.Point.ToString();
+    EXPECT_LT(Float2::Distance(sum * (1.0f / count), row.Pixel), 1) << row.Point.ToString();
+    marker.Object().Destroy();
+  }
+}
+
+TEST_F(CameraTest, PutsNearThingsBeforeFarOnes) {
+  const auto wall = [&](float distance, Material material) {
+    Show(_scene, Rectangle({-50, -50, distance}, {100, 0, 0}, {0, 100, 0}), std::move(material));
+  };
+  const auto centre = [&] { return Picture()->At(100, 50); };
+  _camera.Background = Blue;
+  EXPECT_EQ(centre(), Blue);
+  wall(200, {Plain, White});
+  EXPECT_EQ(centre(), White);
+  wall(199.97f, {Plain, Red});  // tiles over grout, 3 mm apart in 20 m
+  EXPECT_EQ(centre(), Red);
+  wall(300, {Plain, White});
+  EXPECT_EQ(centre(), Red);
+
+  wall(100, {"MobileColoredEmissiveAlpha", {1, 1, 1, 0.5f}});  // the later one is farther away
+  wall(150, {"MobileColoredEmissiveAlpha", {0, 0, 0, 0.5f}});
+  EXPECT_NEAR(centre().X, 0.75f, 0.01f);
+  EXPECT_NEAR(centre().Y, 0.5f, 0.01f);
+
+  wall(400, {Overlay, {0, 0, 1, 0}});  // only "Alpha" blends
+  EXPECT_EQ(centre(), Blue);
+}
+
+TEST_F(CameraTest, ShowsItsLayersAndWhatIsToBeDrawn) {
+  MeshRenderer& wall = Show(_scene, Rectangle({-5, -5, 10}, {10, 0, 0}, {0, 10, 0}), {Plain, Red}, 12);
+  const auto shown = [&] { return Picture()->At(100, 50) == Red; };
+  EXPECT_TRUE(shown());
+  _camera.Layers = ~(1u << 12);
+  EXPECT_FALSE(shown());
+  _camera.Layers = 1u << 12;
+  EXPECT_TRUE(shown());
+  wall.Shadows = ShadowCasting::Only;
+  EXPECT_FALSE(shown());
+  wall.Shadows = ShadowCasting::Off;
+  wall.Draws = false;
+  EXPECT_FALSE(shown());
+  wall.Draws = true;
+  wall.Object().SetActive(false);
+  EXPECT_FALSE(shown());
+}
+
+TEST_F(CameraTest, CostsOneThingWhereSomethingIsWrong) {
+  auto damaged = New<Mesh>();
+  damaged->Points = {{0, 0, 5}, {1, 0, 5}};
+  damaged->Indices = {0, 1, 2};
+  Show(_scene, damaged, {Plain, Blue});
+  Show(_scene, Rectangle({-5, -5, 10}, {10, 0, 0}, {0, 10, 0}), {"NoSuchShader", Red});
+  for (int i = 0; i < 2; ++i) {
+    const Float4 colour = Picture()->At(100, 50);
+    EXPECT_GT(colour.X, 0.5f);
+    EXPECT_EQ(colour.Y, 0);
+  }
+  EXPECT_EQ(_stage.Log, (std::vector<std::string>{"Warning: A mesh is damaged and stays invisible.",
+                                                  "Warning: The shader \"NoSuchShader\" is unknown."}));
+}
+
+TEST_F(CameraTest, ReadsItsPixelsBackWithinTheTarget) {
+  _camera.Target = {};
+  const int width = _stage.Application().Device.Width;
+  _camera.SetPixelRect({-40, 0, width + 80.0f, 100});
+  EXPECT_EQ(_camera.PixelRect().X, 0);
+  EXPECT_EQ(_camera.PixelRect().Width, width);
+  EXPECT_EQ(_camera.PixelRect().Height, 100);
+
+  Show(_scene, Rectangle({-0.5f, -0.5f, 10}, {1, 0, 0}, {0, 1, 0}), {Plain, Red});
+  _camera.Background = Blue;
+  _stage.Frames();
+  EXPECT_EQ(_stage.Picture()->At(width / 2, 50), Red) << "the picture is centred in what is left";
+  EXPECT_EQ(_stage.Picture()->At(width - 1, 99), Blue);
+  EXPECT_EQ(_stage.Picture()->At(width / 2, 100), Float4(0, 0, 0, 1));
+}
+
+struct Painter : Component {
+  void OnRendered() override {
+    ++Count;
+    if (!Drawn) return;
+    ImmediateDrawing& immediate = App::Current().Immediate;
+    immediate.PixelSpace();
+    immediate.Begin(PrimitiveKind::Quads);
+    immediate.Colour(Blue);
+    for (const Float2 corner : {Float2(0, 0), Float2(20, 0), Float2(20, 20), Float2(0, 20)}) {
+      immediate.Emit({corner.X, corner.Y, 0});
+    }
+    immediate.End();
+    Seen = Drawn->Read();
+  }
+  int Count = 0;
+  Ref<RenderTexture> Drawn;
+  Ref<Texture> Seen;
+};
+
+TEST_F(CameraTest, LetsOthersDrawIntoItsPicture) {
+  _camera.Background = Red;
+  auto& painter = _camera.Object().Add<Painter>();
+  painter.Drawn = _camera.Target;
+  _camera.SetActive(false);
+  _stage.Frames();
+  EXPECT_EQ(painter.Count, 0);
+  _camera.Render();
+  EXPECT_EQ(painter.Count, 1);
+  EXPECT_EQ(painter.Seen->At(5, 5), Blue) << "complete while it is drawn";
+  EXPECT_EQ(painter.Seen->At(25, 25), Red);
+}
+
+TEST(Camera, CallsOthersWithoutAWindowToo) {
+  Stage stage({});
+  Camera& camera = AddCamera(stage.Application().Scene(), {0, 0, 0}, {0, 0, 0});
+  auto& painter = camera.Object().Add<Painter>();
+  stage.Frames(2);
+  EXPECT_EQ(painter.Count, 2);
+}
+
+TEST_F(CameraTest, SmoothsEdgesAndAppliesEffects) {
+  Show(_scene, Rectangle({-20, -20, 10}, {20, 2, 0}, {0, 20, 0}), {Plain, {0.2f, 0.4f, 0.6f, 1}});
+  const auto colours = [&] {
+    std::set<std::uint8_t> reds;
+    const Ref<Texture> picture = Picture();
+    for (const Pixel& pixel : picture->Pixels()) reds.insert(pixel.R);
+    return reds.size();
+  };
+  _stage.Application().Graphics.Samples = 0;
+  EXPECT_EQ(colours(), 2u);
+  _stage.Application().Graphics.Samples = 2;
+  EXPECT_GT(colours(), 2u);
+  _stage.Application().Graphics.Samples = 0;
+  _camera.Effects = {.Active = true, .FastAntialiasing = true, .Profile = {.Saturation = 0}};
+  EXPECT_GT(colours(), 4u);
+  EXPECT_NEAR(Picture()->At(20, 20).Z, 0.6f, 0.01f) << "the profile counts only when it is global";
+  _camera.Effects.Global = true;
+  EXPECT_NEAR(Picture()->At(20, 20).Z, 0.363f, 0.01f);
+  EXPECT_NEAR(Picture()->At(20, 20).X, 0.363f, 0.01f);
+}
+
+}  // namespace
+}  // namespace tessor::engine

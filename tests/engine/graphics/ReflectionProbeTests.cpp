@@ -1,0 +1,92 @@
+#include "engine/graphics/ReflectionProbe.h"
+
+#include <gtest/gtest.h>
+
+#include "Models.h"
+#include "engine/Stage.h"
+
+namespace tessor::engine {
+namespace {
+
+ReflectionProbe& AddProbe(Stage& stage) { return stage.Application().Scene().AddChild("Probe").Add<ReflectionProbe>(); }
+
+TEST(ReflectionProbe, TakesTurnsAlsoWithoutAWindow) {
+  Stage stage({});
+  ReflectionProbe &first = AddProbe(stage), &second = AddProbe(stage), &third = AddProbe(stage);
+  const int firstRender = first.Render(), secondRender = second.Render(), thirdRender = third.Render();
+  stage.Frames(5);
+  EXPECT_FALSE(first.Finished(firstRender));
+  EXPECT_FALSE(first.Cube());
+  stage.Frames();
+  EXPECT_TRUE(first.Finished(firstRender));
+  EXPECT_TRUE(first.Cube());
+  EXPECT_FALSE(second.Finished(secondRender));
+
+  stage.Frames(3);
+  second.Object().Destroy();  // in the middle of its picture
+  stage.Frames(5);
+  EXPECT_FALSE(third.Finished(thirdRender));
+  const int again = first.Render();
+  EXPECT_FALSE(first.Finished(again));
+  stage.Frames();
+  EXPECT_TRUE(third.Finished(thirdRender));
+  stage.Frames(6);
+  EXPECT_TRUE(first.Finished(again));
+}
+
+TEST(ReflectionProbe, KnowsItsBoxInTheWorld) {
+  Stage stage({});
+  ReflectionProbe& probe = AddProbe(stage);
+  probe.Object().Position = {10, 20, 30};
+  probe.Centre = {1, 0, 0};
+  probe.Size = {4, 6, 8};
+  EXPECT_EQ(probe.Bounds(), BoundingBoxN<Float3>({9, 17, 26}, {13, 23, 34}));
+}
+
+// A ball that mirrors everything shows where each side of the cube belongs.
+TEST(ReflectionProbe, KeepsSidesApart) {
+  Stage stage({}, Stage::Windowed(64, 64));
+  SceneObject& scene = stage.Application().Scene();
+  constexpr float Far = 50;
+  const struct {
+    Float3 Corner, Right, Up;
+    Float4 Colour;
+  } sides[] = {
+      {{Far, -Far, Far}, {0, 0, -2 * Far}, {0, 2 * Far, 0}, {1, 0, 0, 1}},   // right: red
+      {{-Far, -Far, -Far}, {0, 0, 2 * Far}, {0, 2 * Far, 0}, {0, 1, 0, 1}},  // left: green
+      {{-Far, Far, -Far}, {2 * Far, 0, 0}, {0, 0, 2 * Far}, {0, 0, 1, 1}},   // above: blue
+      {{-Far, -Far, -Far}, {2 * Far, 0, 0}, {0, 0, 2 * Far}, {1, 1, 0, 1}},  // below: yellow
+      {{-Far, -Far, -Far}, {2 * Far, 0, 0}, {0, 2 * Far, 0}, {1, 1, 1, 1}},  // behind the camera: white
+      {{-Far, -Far, Far}, {2 * Far, 0, 0}, {0, 2 * Far, 0}, {0, 0, 0, 1}},   // before it: black
+  };
+  for (const auto& side : sides) {
+    Show(scene, Rectangle(side.Corner, side.Right, side.Up), {"MobileColoredEmissive", side.Colour}, 12);
+  }
+  Show(scene, Sphere({0, 0, 0}, 1), {"MobileColoredEmissive", {1, 0, 1, 1}}, 11);  // hidden from the probe
+  ReflectionProbe& probe = AddProbe(stage);
+  probe.Layers = 1u << 12;
+  probe.Render();
+  stage.Frames(6);
+
+  Material mirror{"Mirror"};
+  mirror.Values["_Cube"] = probe.Cube();
+  Show(scene, Sphere({0, 0, 0}, 2), mirror);
+  Camera& camera = AddCamera(scene, {0, 0, -8}, {0, 0, 0});
+  camera.Layers = 1;
+  camera.FieldOfView = 40;
+  camera.Target = New<RenderTexture>(100, 100);
+  camera.Render();
+  const Ref<Texture> picture = camera.Target->Read();
+  const auto expect = [&](int x, int y, Float3 colour) {
+    const Float4 seen = picture->At(x, y);
+    EXPECT_LT(Float3::Distance({seen.X, seen.Y, seen.Z}, colour), 0.15f) << x << ", " << y << ": " << seen.ToString();
+  };
+  expect(50, 50, {1, 1, 1});
+  expect(75, 50, {1, 0, 0});
+  expect(25, 50, {0, 1, 0});
+  expect(50, 75, {0, 0, 1});
+  expect(50, 25, {1, 1, 0});
+}
+
+}  // namespace
+}  // namespace tessor::engine
