@@ -204,10 +204,10 @@ struct StandardSidebrowserItem : SidebrowserItem {
 
 struct ToggleSidebrowserItem : SidebrowserItem {
   ToggleSidebrowserItem(Ref<ICatalogService> service, Ref<ICatalogItem> item, std::function<void()> workAreaCallback,
-                        Ref<Event<bool>> toggleStateChanged)
+                        EventOut<bool>& toggleStateChanged)
       : SidebrowserItem(std::move(service), std::move(item), std::move(workAreaCallback)),
-        ToggleStateChanged(std::move(toggleStateChanged)) {}
-  Ref<Event<bool>> ToggleStateChanged;
+        ToggleStateChanged(toggleStateChanged) {}
+  EventOut<bool>& ToggleStateChanged;  // of the planner's panels, which outlives every item
 };
 
 }  // namespace tessor

@@ -7,7 +7,7 @@
 
 namespace tessor {
 
-class IView3D;
+class View3D;
 class View2DBase;
 struct ITexture;
 
@@ -20,7 +20,7 @@ struct IUiAdapter {
 
   // The view that is shown and gets the input.
   virtual void SetView(Ref<View2DBase> view) = 0;
-  virtual void SetView3D(Ref<IView3D> view) = 0;
+  virtual void SetView3D(Ref<View3D> view) = 0;
   // The small plan beside the 3D view.
   virtual void SetNavigationView(Ref<View2DBase> view) = 0;
   // A view that isn't shown, of which a picture is wanted; or none.

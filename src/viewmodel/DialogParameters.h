@@ -1,0 +1,34 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+
+namespace tessor {
+
+class Stream;
+
+// A question to the user, or a message. Its texts are in the user's language already.
+struct DialogParameters {
+  enum class DialogType { Message = 0, Confirmation = 1, YesNoCancel = 2 };
+
+  // With the usual texts of the buttons.
+  DialogParameters();
+
+  DialogType Type = DialogType::Message;
+  std::string DialogTitle, DialogText;
+  std::string DialogConfirmButtonText, DialogCancelButtonText, DialogNoButtonText;
+  std::function<void()> DialogConfirmAction, DialogCancelAction, DialogNoAction;  // may be empty
+};
+
+// What the pages for saving and opening projects tell back.
+struct StorageCallbackBase {
+  std::function<void()> CancelCallback = [] {};
+};
+struct SaveRoomUICallbacks : StorageCallbackBase {
+  std::function<void()> SaveCallback = [] {};  // the page has saved the project
+};
+struct OpenRoomUICallbacks : StorageCallbackBase {
+  std::function<void(std::shared_ptr<Stream>)> OpenCallback;  // with the chosen file
+};
+
+}  // namespace tessor

@@ -1,0 +1,34 @@
+#pragma once
+#include <utility>
+
+#include "utility/WeakEvent.h"
+
+namespace tessor {
+
+// Whether a value that is set again unchanged is told again.
+enum class Raises { Always, OnChange };
+
+// A value that panels show. Setting it tells them.
+template <class T>
+class Observable {
+ public:
+  explicit Observable(Event<T>& changed, Raises raises = Raises::Always, T start = {})
+      : _changed(changed), _raises(raises), _value(std::move(start)) {}
+  Observable(const Observable&) = delete;
+  Observable& operator=(const Observable&) = delete;
+
+  const T& operator()() const { return _value; }
+
+  void Set(T value) {
+    if (_raises == Raises::OnChange && value == _value) return;
+    _value = value;
+    _changed.Send(value);  // a copy: a subscriber may set the next one
+  }
+
+ private:
+  Event<T>& _changed;
+  const Raises _raises;
+  T _value;
+};
+
+}  // namespace tessor

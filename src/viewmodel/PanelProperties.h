@@ -1,0 +1,117 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "viewmodel/UiState.h"
+
+// What panels read once when they open; from then on they hear of changes through the events.
+namespace tessor {
+
+class Framework;
+
+struct WallTabProperties {
+  const UiState& State;
+  Distance WallHeight() const { return State.RightPanel.WallTab.WallHeight(); }
+  bool OrthoModeButtonState() const { return WallOrthogonalModeState(); }
+  bool WallLengthInputState() const { return State.RightPanel.WallTab.WallLengthInputEnabled(); }
+  bool WallThicknessInputState() const { return State.RightPanel.WallTab.WallThicknessInputEnabled(); }
+  bool WallOrthogonalModeState() const { return State.RightPanel.WallTab.WallOrthogonalModeEnabled(); }
+};
+
+struct MuralTabProperties {
+  const UiState& State;
+  bool MuralPositionInputsState() const { return State.RightPanel.MuralTab.MuralPositionInputEnabled(); }
+  bool MuralScaleInputsState() const { return State.RightPanel.MuralTab.MuralScaleInputEnabled(); }
+  bool MuralRotationInputState() const { return State.RightPanel.MuralTab.MuralRotationInputEnabled(); }
+};
+
+struct ApertureTabProperties {
+  const UiState& State;
+  const ApertureTabStates& Tab() const { return State.RightPanel.ApertureTab; }
+  bool ApertureWidthHeightInputState() const { return Tab().ApertureWidthHeightInputEnabled(); }
+  bool ApertureMountingHeightInputState() const { return Tab().ApertureMountingHeightInputEnabled(); }
+  bool ApertureDistanceInputEnabled() const { return Tab().ApertureDistanceInputEnabled(); }
+  bool ApertureOpeningDirectionInputEnabled() const { return Tab().ApertureOpeningDirectionInputEnabled(); }
+  bool ApertureHingesDirectionInputEnabled() const { return Tab().ApertureHingesDirectionInputEnabled(); }
+  bool AperturMountingDepthInputState() const { return Tab().ApertureMountingDepthInputEnabled(); }
+};
+
+struct RoomObjectTabProperties {
+  const UiState& State;
+  bool SaniInputsEnabled() const { return State.RightPanel.SaniTab.SaniInputFieldsState(); }
+};
+
+struct RegionTabProperties {
+  const UiState& State;
+  const RegionTabStates& Tab() const { return State.RightPanel.RegionTab; }
+  bool RegionOperationsButtonsState() const { return Tab().RegionOperationsButtonsEnabled(); }
+  bool AreaInputState() const { return Tab().AreaInputEnabled(); }
+  bool HeightInputState() const { return Tab().HeightInputEnabled(); }
+  bool WidthInputState() const { return Tab().WidthInputEnabled(); }
+  Distance WidthValue() const { return Tab().WidthValue(); }
+  Distance HeightValue() const { return Tab().HeightValue(); }
+  Distance AreaValue() const { return Tab().AreaValue(); }  // mm²
+};
+
+struct TileTabProperties {
+  const UiState& State;
+  bool TileInputFieldsState() const { return State.RightPanel.TileTab.TilingInputFieldsEnabled(); }
+  bool TileBandingFieldState() const { return State.RightPanel.TileTab.TilingBandingInputEnabled(); }
+  Angle TilingAngleValue() const { return State.RightPanel.TileTab.TilingAngle(); }
+  int TilingBandingValue() const { return State.RightPanel.TileTab.TilingBanding(); }
+};
+
+struct MaterialTabProperties {
+  const UiState& State;
+  bool MaterialInputFieldsState() const { return State.RightPanel.MaterialTab.MaterialInputFieldsEnabled(); }
+  Angle TexturingAngleValue() const { return State.RightPanel.MaterialTab.TextureAngle(); }
+  Distance2 TextureSize() const { return State.RightPanel.MaterialTab.TextureSize(); }
+  Distance2 TextureOffset() const { return State.RightPanel.MaterialTab.TextureOffset(); }
+};
+
+struct JointTabProperties {
+  const UiState& State;
+  bool JointInputFieldsState() const { return State.RightPanel.JointTab.JointInputFieldsEnabled(); }
+  Distance JointInsideDistance() const { return State.RightPanel.JointTab.TilingInsideDistance(); }
+  Distance JointOutsideDistance() const { return State.RightPanel.JointTab.TilingOutsideDistance(); }
+};
+
+struct MiscProperties {
+  const UiState& State;
+  bool GridState() const { return State.Misc.GridState; }
+  bool View3DGridState() const { return State.Misc.View3DGridState; }
+  bool SnappingState() const { return State.Misc.SnappingState; }
+  bool FreeMovementButtonVisible() const { return State.BottomStrip.FreePositionButtonVisible(); }
+  float CameraHight() const;  // mm; 0 without a 3D view
+  std::string ActiveEnvironment() const { return State.Misc.Active3DEnvironment; }
+  bool ShowHelpTips() const { return State.Misc.ShowHelpTips; }
+  UiTabPage ActiveTabPage() const { return State.RightPanel.ActiveTabPage(); }
+};
+
+// Photos and notes of the open project and of the selected element.
+struct AttachmentProperties {
+  const Framework& Planner;
+  std::vector<Ref<IAttachment>> DocumentAttachments() const;
+  // Raises an InvalidOperationError if the selection can't have any.
+  std::vector<Ref<IAttachment>> SelectionAttachments() const;
+  bool SelectionContainsAttachment() const;
+  bool DocumentContainsImageAttachments() const;
+  bool DocumentContainsTextAttachments() const;
+};
+
+struct UiProxyProperties {
+  const UiState& State;
+  const Framework& Planner;
+  WallTabProperties WallProperties{State};
+  MuralTabProperties MuralProperties{State};
+  ApertureTabProperties ApertureProperties{State};
+  RoomObjectTabProperties ObjectProperties{State};
+  RegionTabProperties RegionProperties{State};
+  TileTabProperties TileProperties{State};
+  MaterialTabProperties MaterialProperties{State};
+  JointTabProperties JointProperties{State};
+  tessor::MiscProperties MiscProperties{State};
+  tessor::AttachmentProperties AttachmentProperties{Planner};
+};
+
+}  // namespace tessor

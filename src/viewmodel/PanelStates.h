@@ -1,0 +1,255 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "model/Settings.h"
+#include "viewmodel/Observable.h"
+#include "viewmodel/PanelEvents.h"
+
+// What the panels show at this moment. The view model sets it, panels read it and hear of changes; a value that
+// somebody types comes here only after it has changed the room.
+namespace tessor {
+
+class IDownloadToken;
+struct Aperture;
+struct Grout;
+struct Mural;
+struct RoofBevel;
+struct RoomObject;
+struct SurfaceRegion;
+struct Wall;
+
+struct TopStripStates {
+  TopStripEvents& Events;
+  Observable<bool> CanUndo{Events.UndoButtonStateChangedEvent, Raises::OnChange};
+  Observable<bool> CanRedo{Events.RedoButtonStateChangedEvent, Raises::OnChange};
+  bool UndoRedoLocked = false;
+  bool CopyPasteLocked = false;
+};
+
+struct BottomStripStates {
+  BottomStripEvents& Events;
+  Observable<bool> PanButtonState{Events.PanButtonHeldStateChangedEvent};
+  Observable<bool> RulerButtonState{Events.RulerButtonHeldStateChangedEvent};
+  Observable<bool> NavigationViewState{Events.NavigationViewStateChangeEvent};
+  Observable<bool> FreePositionEnabled{Events.FreePositionEnabledStateChangeEvent};  // nothing snaps or is held back
+  Observable<bool> FreePositionButtonVisible{Events.FreePositionButtonVisibilityChangeEvent};
+};
+
+struct LeftPanelStates {
+  LeftPanelEvents& Events;
+  Observable<UiTab> ActiveTab{Events.TabChangedEvent, Raises::OnChange};
+};
+
+struct WallTabStates {
+  WallTabEvents& Events;
+  Observable<bool> WallDrawButtonHeld{Events.WallDrawButtonHeldStateChangedEvent};
+  Observable<Distance> WallHeight{Events.WallHeightChangedEvent, Raises::OnChange};  // of the whole room
+  Observable<Distance> WallLength{Events.WallLengthChangedEvent};
+  Observable<bool> WallLengthInputEnabled{Events.WallLengthInputStateChangedEvent, Raises::OnChange};
+  Observable<bool> WallOrthogonalModeEnabled{Events.WallOrthogonalModeButtonHeldStateChangedEvent, Raises::Always,
+                                             true};
+  Observable<Distance> WallThickness{Events.WallThicknessChangedEvent};
+  Observable<bool> WallThicknessInputEnabled{Events.WallThicknessInputStateChangedEvent, Raises::OnChange};
+  Observable<bool> WallOrthogonalModeButtonEnabled{Events.WallOrthogonalModeButtonStateChangedEvent};
+  Observable<bool> CloseRoomButtonEnabled{Events.CloseRoomButtonStateChangedEvent};
+};
+
+struct ApertureTabStates {
+  ApertureTabEvents& Events;
+  Observable<Distance> ApertureDistance{Events.ApertureDistanceChangeEvent};  // from the start of its host
+  Observable<bool> ApertureDistanceInputEnabled{Events.ApertureDistanceInputStateChangeEvent};
+  Observable<OpeningDirections> ApertureOpeningDirection{Events.ApertureOpeningDirectionChangeEvent};
+  Observable<HingesDirections> ApertureHingesDirection{Events.ApertureHingesDirectionChangeEvent};
+  Observable<bool> ApertureOpeningDirectionInputEnabled{Events.ApertureOpeningDirectionInputStateChangeEvent};
+  Observable<bool> ApertureHingesDirectionInputEnabled{Events.ApertureHingesDirectionInputStateChangeEvent};
+  Observable<Distance> ApertureMountingHeight{Events.ApertureMountinHeightChangeEvent};
+  Observable<bool> ApertureMountingHeightInputEnabled{Events.ApertureMountinHeightInputStateChangeEvent};
+  Observable<Distance2> ApertureWidthHeight{Events.ApertureWidthHeightChangeEvent};
+  Observable<bool> ApertureWidthHeightInputEnabled{Events.ApertureWidthHeightInputStateChangeEvent};
+  Observable<bool> ApertureMountingDepthInputEnabled{Events.ApertureMountingDepthInputStateChangeEvent};
+  Observable<Distance> ApertureMountingDepth{Events.ApertureMountingDepthChangeEvent};
+};
+
+// Positions are those of the box's top left corner in the plan, and of its underside.
+struct MuralTabStates {
+  MuralTabEvents& Events;
+  Observable<Distance3> MuralPosition{Events.MuralPositionChangeEvent};
+  Observable<bool> MuralPositionInputEnabled{Events.MuralPositionInputStateChangedEvent};
+  Observable<Angle> MuralRotation{Events.MuralRotationChangeEvent};
+  Observable<bool> MuralRotationInputEnabled{Events.MuralRotationInputStateChangedEvent};
+  Observable<Distance3> MuralScale{Events.MuralScaleChangeEvent};
+  Observable<bool> MuralScaleInputEnabled{Events.MuralScaleInputStateChangedEvent};
+};
+
+struct SaniTabStates {
+  SaniTabEvents& Events;
+  Observable<bool> SaniInputFieldsState{Events.SaniAllInputsStateChangeEvent};
+  Observable<bool> SaniObjectRotationInputFieldState{Events.SaniRotationInputStateChangeEvent};
+  Observable<Distance3> SaniObjectPosition{Events.SaniObjectPositionChangeEvent};
+  Observable<Distance3> SaniObjectSize{Events.SaniObjectSizeChangeEvent};
+  Observable<Angle> SaniObjectRotation{Events.SaniObjectRotationChangeEvent};
+};
+
+struct RoofBevelTabStates {
+  RoofBevelTabEvents& Events;
+  Observable<bool> RoofBevelInputFieldsState{Events.RoofBevelInputStateChangedEvent};
+  Observable<Distance> RoofBevelDepth{Events.RoofBevelDepthChangedEvent};
+  Observable<Distance> RoofBevelMountingheight{Events.RoofBevelMountingHeightChangedEvent};
+  Observable<Angle> RoofBevelAngle{Events.RoofBevelAngleChangedEvent};
+};
+
+struct RegionTabStates {
+  RegionTabEvents& Events;
+  Observable<bool> DrawRectangularRegionButtonHeld{Events.DrawRectangularRegionButtonHeldStateChangedEvent};
+  Observable<bool> DrawEllipseRegionButtonHeld{Events.DrawEllipseRegionButtonHeldStateChangedEvent};
+  Observable<bool> DrawRectangularRegionButtonEnabled{Events.DrawRectangularRegionButtonStateChangedEvent};
+  Observable<bool> DrawEllipseRegionButtonEnabled{Events.DrawEllipseRegionButtonStateChangedEvent};
+  Observable<bool> WidthInputEnabled{Events.WidthInputStateChangedEvent};
+  Observable<bool> HeightInputEnabled{Events.HeightInputStateChangedEvent};
+  Observable<bool> AreaInputEnabled{Events.AreaInputStateChangedEvent};
+  Observable<bool> RegionOperationsButtonsEnabled{Events.RegionOperationsButtonsStateChangedEvent};
+  Observable<Distance> HeightValue{Events.HeightInputValueChangedEvent};
+  Observable<Distance> WidthValue{Events.WidthInputValueChangedEvent};
+  Observable<Distance> AreaValue{Events.AreaInputValueChangedEvent};  // mm²
+  Ref<SurfaceRegion> LastPlacedRegion = {};
+};
+
+struct TileTabStates {
+  TileTabEvents& Events;
+  Observable<bool> TilingInputFieldsEnabled{Events.TilingInputFieldStateChangedEvent};
+  Observable<bool> TilingBandingInputEnabled{Events.TilingBandingInputStateChangedEvent};
+  Observable<Angle> TilingAngle{Events.TilingAngleInputValueChangedEvent};
+  Observable<int> TilingBanding{Events.TilingBandingInputValueChangedEvent};
+  Ref<SurfaceRegion> LastPlacedRegion = {};
+};
+
+struct JointTabStates {
+  JointTabEvents& Events;
+  Observable<bool> JointInputFieldsEnabled{Events.JointInputFieldStateChangedEvent};
+  Observable<Distance> TilingInsideDistance{Events.TilingInsideDistanceInputValueChangedEvent};
+  Observable<Distance> TilingOutsideDistance{Events.TilingOutsideDistanceInputValueChangedEvent};
+  Ref<Grout> LastAssignedGrout = {};
+};
+
+struct MaterialTabStates {
+  MaterialTabEvents& Events;
+  Observable<bool> MaterialInputFieldsEnabled{Events.MaterialInputFieldStateChangedEvent};
+  Observable<Distance2> TextureSize{Events.MaterialSizeDistanceInputValueChangedEvent};
+  Observable<Distance2> TextureOffset{Events.MaterialOffsetInputValueChangedEvent};
+  Observable<Angle> TextureAngle{Events.MaterialAngleInputValueChangedEvent};
+  Ref<SurfaceRegion> LastPlacedRegion = {};
+};
+
+struct RightPanelStates {
+  RightPanelEvents& Events;
+  MiscEvents& ButtonEvents;
+  Observable<UiTabPage> ActiveTabPage{Events.TabPageChangedEvent, Raises::OnChange};
+  // Told in every frame: panels come to listen only after the first room exists.
+  Observable<bool> CenterSelectionButtonEnabled{ButtonEvents.CenterSelectedObjectButtonStateChanged};
+  Observable<bool> DeleteButtonEnabled{ButtonEvents.DeleteButtonStateChangedEvent};
+  Observable<bool> CanCopy{Events.CopyButtonStateChangedEvent, Raises::OnChange};
+  Observable<bool> CanPaste{Events.PasteButtonStateChangedEvent, Raises::OnChange};
+
+  RoofBevelTabStates RoofBevelTab{Events.RoofBevelTab};
+  ApertureTabStates ApertureTab{Events.ApertureTab};
+  MuralTabStates MuralTab{Events.MuralTab};
+  SaniTabStates SaniTab{Events.SaniTab};
+  WallTabStates WallTab{Events.WallTab};
+  RegionTabStates RegionTab{Events.RegionTab};
+  TileTabStates TileTab{Events.TileTab};
+  JointTabStates JointTab{Events.JointTab};
+  MaterialTabStates MaterialTab{Events.MaterialTab};
+
+  void ShowObjectPreview(const Ref<ITexture>& texture) { Events.ShowSelectedObjectPreviewEvent.Send(texture); }
+  void ShowSelectedObjectInfo(const Ref<const IPreviewableMetadata>& data) {
+    Events.ShowSelectedObjectInfoEvent.Send(data);
+  }
+  // Also forgets the picture that is still on its way.
+  void ClearSelectedObjectInfo();
+
+  Ref<IDownloadToken> PreviewDownload = {};  // of the item that is shown, or none
+};
+
+struct MiscStates {
+  MiscEvents& Events;
+  SaveUIEvents& StorageEvents;
+  Observable<bool> MainUiVisible{Events.MainUiVisibilityChangedEvent};
+
+  // The user's settings. Each 2D view that is opened takes the grid and snapping from here.
+  bool GridState = true;
+  bool View3DGridState = true;
+  bool SnappingState = true;
+  std::string Active3DEnvironment = Settings::DefaultEnvironmentIdentificationName;
+  bool ShowHelpTips = true;
+
+  // To return to when their tab is opened again; none after they are removed.
+  Ref<Aperture> LastSelectedAperture = {};
+  Ref<RoofBevel> LastSelectedRoofBevel = {};
+  Ref<Mural> LastSelectedMural = {};
+  Ref<RoomObject> LastSelectedRoomObject = {};
+  Ref<Wall> LastSelectedWall = {};
+
+  void ShowSaveUI(const SaveRoomUICallbacks& parameters) { StorageEvents.ShowSaveUIEvent.Send(parameters); }
+  void ShowOpenUI(const OpenRoomUICallbacks& parameters) { StorageEvents.ShowOpenUIEvent.Send(parameters); }
+  void HideSaveUI() { StorageEvents.HideSaveUIEvent.Send(); }
+  void HideOpenUI() { StorageEvents.HideOpenUIEvent.Send(); }
+  void SaveData(const Ref<Stream>& data, const Ref<ITexture>& preview) {
+    StorageEvents.SaveDataToFileEvent.Send(data, preview);
+  }
+  void ShowHelpTip(const std::string& localizationKey) { Events.ShowHelpTip.Send(localizationKey); }
+  void HideHelpTip() { Events.HideHelpTip.Send(); }
+};
+
+class SidebrowserStates {
+ public:
+  using Vendor = SidebrowserEvents::Vendor;
+  using Series = SidebrowserEvents::Series;
+  using Items = SidebrowserEvents::Items;
+
+  explicit SidebrowserStates(SidebrowserEvents& events) : _events(events) {}
+
+  // What was chosen last in each tab, or none.
+  void StoreTabInfo(UiTab tab, Vendor manufacturer, Series series) {
+    _lastTabData[tab] = {std::move(series), std::move(manufacturer)};
+  }
+  Vendor GetTabLastManufacturer(UiTab tab) const { return LastData(tab).Manufacturer; }
+  Series GetTabLastSeries(UiTab tab) const { return LastData(tab).Series; }
+  // After the catalogues were loaded anew, when none of the old nodes is in their lists any more.
+  void ForgetTabInfo() { _lastTabData.clear(); }
+
+  void FillSidebrowserItems(const Series& series, const Items& items) {
+    _events.FillSidebrowserItems.Send(series, items);
+  }
+  void FillVendorList(const std::vector<Vendor>& items, const std::string& listTitle) {
+    _events.FillSidebrowserVendorList.Send(items, listTitle);
+  }
+  void FillSeriesList(const std::vector<Series>& items, const std::string& listTitle) {
+    _events.FillSidebrowserSeriesList.Send(items, listTitle);
+  }
+  void FillDisplayedSeriesList(const std::vector<Series>& items) {
+    _events.FillSidebrowserDisplayedSeriesList.Send(items);
+  }
+  void SetSelectedVendor(const Vendor& item) { _events.SetSelectedVendor.Send(item); }
+  void SetSelectedSeries(const Series& item) { _events.SetSelectedSeries.Send(item); }
+  void ShowSidebrowserLoading() { _events.ShowSidebrowserLoading.Send(); }
+  void HideSidebrowserLoading() { _events.HideSidebrowserLoading.Send(); }
+  void ShowSidebrowserError() { _events.ShowSidebrowserError.Send(); }
+  void HideSidebrowserError() { _events.HideSidebrowserError.Send(); }
+
+ private:
+  struct LastTabData {
+    SidebrowserStates::Series Series;
+    SidebrowserStates::Vendor Manufacturer;
+  };
+  LastTabData LastData(UiTab tab) const {
+    const auto found = _lastTabData.find(tab);
+    return found == _lastTabData.end() ? LastTabData() : found->second;
+  }
+
+  SidebrowserEvents& _events;
+  std::map<UiTab, LastTabData> _lastTabData;
+};
+
+}  // namespace tessor

@@ -1,0 +1,88 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <typeindex>
+#include <vector>
+
+#include "math/measurements/Distance3.h"
+#include "utility/Ref.h"
+#include "viewmodel/UiEnums.h"
+
+namespace tessor {
+
+class AffineTransform;
+class UiCommandContext;
+class ConstructionFace;
+struct CommandBase;
+struct ConstructiveAperture;
+struct GroutInfo;
+struct IPickableItem;
+struct IRegionLining;
+struct ModelObject;
+struct MuralFactory;
+struct MuralMetadata;
+struct RegionFactory;
+struct RoomObjectData;
+namespace Shapes2 {
+class Area;
+}
+
+// The tools of the current view, and the changes of view that go with them. A view that has no such tool gets none.
+namespace UHelper {
+
+// Change what is there already
+void SetWallEditModeTool(UiCommandContext& context);
+void SetMuralEditModeTool(UiCommandContext& context);
+void SetRoomObjectEditModeTool(UiCommandContext& context);
+void SetRoofBevelEditModeTool(UiCommandContext& context);
+void SetApertureEditModeTool(UiCommandContext& context);
+void SetRegionEditModeTool(UiCommandContext& context);
+void SetEditModeToolForCurrentTab(UiCommandContext& context);
+
+void SetEmptyTool(UiCommandContext& context);
+void SetPanTool(UiCommandContext& context);
+void SetRulerTool(UiCommandContext& context);
+
+// Make something new
+void SetWallCreateModeTool(UiCommandContext& context);
+void SetBlockCreateTool(UiCommandContext& context, Ref<MuralFactory> factory);
+void SetCornerMuralCreateTool(UiCommandContext& context, Ref<MuralMetadata> metadata, Distance3 scaleData);
+void SetRoomObjectCreateTool(UiCommandContext& context, Ref<RoomObjectData> data);
+void SetApertureCreateModeTool(UiCommandContext& context, Ref<ConstructiveAperture> data);
+void SetRoofBevelCreateTool(UiCommandContext& context);
+void SetRectangularRegionCreateTool(UiCommandContext& context);
+void SetEllipseRegionCreateTool(UiCommandContext& context);
+void SetPredefinedRegionCreateTool(UiCommandContext& context, Ref<RegionFactory> factory, const Shapes2::Area& area,
+                                   const AffineTransform& transform);
+
+// Cover a surface
+void SetRegionAssignTool(UiCommandContext& context, Ref<RegionFactory> factory);
+void SetJointColorAssignTool(UiCommandContext& context, Ref<GroutInfo> groutInfo);
+
+// Views
+void SetRegionView(UiCommandContext& context, Ref<ConstructionFace> face, Ref<ModelObject> faceOwner,
+                   Ref<IRegionLining> lining, ViewType regionType);
+void SwitchToSelectedRegionViewIfApplicable(UiCommandContext& context);
+void SwitchFromRegionOrWallDrawingView(UiCommandContext& context);
+// Drops the wall that follows the pointer and turns an outline round that was drawn the wrong way. Whoever leaves the
+// wall drawing view, or saves what it shows, calls this first; elsewhere it does nothing.
+void EndWallDrawing(UiCommandContext& context);
+bool RegionViewActive(const UiCommandContext& context);
+
+// Panels
+void ResetGenericStates(UiCommandContext& context);
+void ResetTabPageState(UiTabPage newActiveTab, UiCommandContext& context);
+void DisplayHelpTip(UiCommandContext& context, const std::string& desktopTooltipTextId,
+                    const std::string& mobileTooltipTextId);
+std::vector<std::type_index> GetCurrentTabPickFilteringTypes(const UiCommandContext& context);
+
+// Each deletes the selection as one step of undo, if it is of this kind, and says whether it was.
+bool TryDeleteSelectedObject(UiCommandContext& context, std::type_index kind,
+                             const std::function<Ref<CommandBase>(Ref<IPickableItem>)>& createCommand);
+bool TryDeleteSelectedMural(UiCommandContext& context);
+bool TryDeleteSelectedWall(UiCommandContext& context);
+bool TryDeleteSelectedRoofBevel(UiCommandContext& context);
+
+}  // namespace UHelper
+
+}  // namespace tessor

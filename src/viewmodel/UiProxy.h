@@ -1,0 +1,89 @@
+#pragma once
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "math/BoundingBoxN.h"
+#include "model/Framework.h"
+#include "viewmodel/InteractionCommand.h"
+#include "viewmodel/PanelActions.h"
+#include "viewmodel/PanelProperties.h"
+#include "viewmodel/UiCommandContext.h"
+#include "viewmodel/UiState.h"
+
+namespace tessor {
+
+class CommandsManager;
+class RoomInvalidateListener;
+class UiProxyEventHandlers;
+class UpdatesManager;
+struct IResourceFetcher;
+
+// The planner as its front end sees it: views to show, actions to call, values and events for the panels. It is driven
+// once a frame: FrameStart, UpdateViewSize, FrameEnd.
+class UiProxy {
+ public:
+  UiProxy(std::string_view softwareId, IUiAdapter& uiAdapter, PlannerServices services,
+          Ref<IResourceFetcher> fetcher = {}, Ref<IPluginManager> pluginManager = {});
+  ~UiProxy();
+  UiProxy(const UiProxy&) = delete;
+  UiProxy& operator=(const UiProxy&) = delete;
+
+  // Made in this order, and each may use those before it.
+  UiProxyWeakEvents WeakEvents;
+
+ private:
+  IUiAdapter& _uiAdapter;
+  const Ref<UpdatesManager> _updatesManager;
+  const Ref<CommandsManager> _commandsManager;
+
+ public:
+  tessor::Framework Framework;
+
+ private:
+  UiState _state;
+  UiCommandContext _context;
+  std::unique_ptr<RoomInvalidateListener> _roomInvalidateListener;
+
+ public:
+  UiProxyActions Actions;
+  UiProxyProperties Properties;
+  const std::unique_ptr<UiProxyEventHandlers> EventHandlers;
+
+  Ref<tessor::Document> Document() const { return Framework.Document; }
+  Ref<IView> CurrentView() const { return _currentView; }
+  Ref<View2DBase> CurrentView2D() const;
+  Ref<View2DBase> CurrentNavigationView() const { return _currentNavigationView; }
+  IUiAdapter& GetUiAdapter() const { return _uiAdapter; }
+
+  void FrameStart();
+  // In pixels. The work area is what no panel covers.
+  void UpdateViewSize(Float2 size, const BoundingBoxN<Float2>& workArea, Float2 navigationViewSize);
+  void FrameEnd();
+
+  // Logs the command, then runs it.
+  void RunAndLog(Ref<InteractionCommand> command);
+  // The last thousand.
+  const std::vector<InteractionEvent>& GetExecutedEvents() const { return _loggedEvents; }
+  void ClearLoggedEvents() { _loggedEvents.clear(); }
+
+ private:
+  friend class UiState;  // decides which view is shown
+  void SetView(Ref<View2DBase> view);
+  void SetView3D(Ref<View3D> view);
+  void SetNavigationView(Ref<View2DBase> view);
+  void SetAdditionalView(Ref<View2DBase> view);
+  void LeaveCurrentView();
+  void UpdateUiState();
+
+  std::vector<InteractionEvent> _loggedEvents;
+  Float2 _viewPixelSize, _navigationViewPixelSize;
+  BoundingBoxN<Float2> _workArea;
+
+  // Views end first. One that was replaced can still be on the stack: it is kept until the next frame.
+  std::vector<Ref<IView>> _replacedViews;
+  Ref<IView> _currentView;
+  Ref<View2DBase> _currentNavigationView, _currentAdditionalView;
+};
+
+}  // namespace tessor
