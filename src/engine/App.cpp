@@ -21,6 +21,8 @@
 #include "engine/services/Files.h"
 #include "engine/services/HttpRequest.h"
 #include "engine/services/NativeClass.h"
+#include "engine/ui/UserInterface.h"
+#include "engine/ui/WidgetRenderer.h"
 #include "utility/Errors.h"
 
 namespace tessor::engine {
@@ -73,6 +75,8 @@ struct App::State {
   ProgramLock Lock;
   std::unique_ptr<engine::Window> Window;
   SceneDrawing Drawing;
+  UserInterface Interface;
+  std::unique_ptr<WidgetRenderer> Widgets;
   SceneRunner Scenes;
   Alive<SceneObject> Scene, Lasting;
   std::optional<int> RequestedScene;
@@ -95,6 +99,7 @@ App::App(AppSetup setup) {
     ReadSystem(Device);
     _state->Window->Measure(Device);
     _state->Window->Drawing().Describe(Graphics);
+    _state->Widgets = std::make_unique<WidgetRenderer>();
   }
   current = this;
 
@@ -120,6 +125,7 @@ App& App::Current() {
 
 SceneRunner& SceneRunner::Current() { return App::Current()._state->Scenes; }
 SceneDrawing& SceneDrawing::Current() { return App::Current()._state->Drawing; }
+UserInterface& UserInterface::Current() { return App::Current()._state->Interface; }
 
 int App::Run() {
   using Clock = std::chrono::steady_clock;
@@ -154,13 +160,17 @@ void App::Frame(double seconds) {
   ReplaceScene();
 
   TakeEvents();
+  Pointer.Look(Input, state.Interface);
   state.Scenes.CallInput();
+  Pointer.Notify(Input, state.Interface);
 
   state.Scenes.CallFrame();
   state.Scenes.Routines.Continue();
+  state.Interface.Layout();
 
   if (state.Window) state.Window->Drawing().ClearWindow();
   state.Drawing.DrawFrame();
+  if (state.Widgets) state.Widgets->Draw(state.Interface);
 
   state.Scenes.Routines.ContinueAtFrameEnd();
   if (state.Window && !state.Paused) state.Window->Present();

@@ -58,6 +58,7 @@ class App {
  private:
   friend class SceneDrawing;
   friend class SceneRunner;
+  friend class UserInterface;
   struct State;
 
   void DeliverPosted();

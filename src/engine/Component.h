@@ -68,7 +68,7 @@ class Component : public Mortal {
   virtual void OnSelect(bool /*selected*/) {}
   virtual void OnTooltip(bool /*shown*/) {}
   virtual void OnDragStart() {}
-  virtual void OnDrag(Float2 /*pixels*/) {}
+  virtual void OnDrag(Float2 /*pixels*/) { _ignoredDrag = true; }
   virtual void OnDragEnd() {}
   virtual void OnDragOver() {}
   virtual void OnWheel(float /*steps*/) {}
@@ -76,11 +76,13 @@ class Component : public Mortal {
  private:
   friend class SceneObject;
   friend class SceneRunner;
+  friend class PointerState;
   enum class Creation { Pending, Running, Done };
 
   SceneObject* _object = nullptr;
   Creation _creation = Creation::Pending;
   bool _active = true, _enabled = false, _started = false;
+  bool _ignoredDrag = false;  // a press that nobody drags ends in a click, however far it moved
 };
 
 }  // namespace tessor::engine

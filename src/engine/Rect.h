@@ -1,4 +1,6 @@
 #pragma once
+#include <algorithm>
+
 #include "math/Float2.h"
 
 namespace tessor::engine {
@@ -7,9 +9,27 @@ namespace tessor::engine {
 struct Rect {
   float X = 0, Y = 0, Width = 0, Height = 0;
 
+  Float2 Centre() const { return {X + Width / 2, Y + Height / 2}; }
+
   // The left and the top edge belong to it: the pointer's positions count the window's top row as its height.
   bool Contains(Float2 point) const {
     return point.X >= X && point.X < X + Width && point.Y > Y && point.Y <= Y + Height;
+  }
+
+  // The part inside the other one; without width and height when they don't meet.
+  Rect ClippedTo(const Rect& other) const {
+    const float left = std::max(X, other.X), bottom = std::max(Y, other.Y);
+    const float right = std::min(X + Width, other.X + other.Width);
+    const float top = std::min(Y + Height, other.Y + other.Height);
+    if (right <= left || top <= bottom) return {left, bottom, 0, 0};
+    return {left, bottom, right - left, top - bottom};
+  }
+
+  // The smallest one around both.
+  Rect JoinedWith(const Rect& other) const {
+    const float left = std::min(X, other.X), bottom = std::min(Y, other.Y);
+    return {left, bottom, std::max(X + Width, other.X + other.Width) - left,
+            std::max(Y + Height, other.Y + other.Height) - bottom};
   }
 };
 

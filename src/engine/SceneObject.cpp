@@ -158,11 +158,13 @@ void SceneObject::Remove(Component& component) {
   component.MarkDestroyed();
 }
 
-void SceneObject::Send(std::string_view operation, std::string_view text) {
-  std::vector<Component*> receivers;
-  for (const auto& component : _components) receivers.push_back(component.get());
-  Tell(receivers, operation, text);
+std::vector<Component*> SceneObject::Components() const {
+  std::vector<Component*> components;
+  for (const auto& component : _components) components.push_back(component.get());
+  return components;
 }
+
+void SceneObject::Send(std::string_view operation, std::string_view text) { Tell(Components(), operation, text); }
 
 void SceneObject::Broadcast(std::string_view operation, std::string_view text) {
   Tell(Below<Component>(true), operation, text);

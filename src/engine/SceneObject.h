@@ -46,6 +46,7 @@ class SceneObject final : public Mortal {
     return added;
   }
   void Remove(Component& component);
+  std::vector<Component*> Components() const;
 
   // The first component that is a T, which may be an interface; null: none.
   template <class T>

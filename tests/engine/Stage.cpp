@@ -6,6 +6,7 @@
 #include "engine/Log.h"
 #include "engine/graphics/GlContext.h"
 #include "engine/services/Files.h"
+#include "engine/ui/Widget.h"
 
 namespace tessor::engine {
 namespace {
@@ -83,6 +84,21 @@ void Stage::MoveTo(Float2 position) {
   Frames();
 }
 
+void Stage::MoveTo(const SceneObject& object) { MoveTo(object.Get<Widget>()->ScreenRect().Centre()); }
+
+void Stage::Click(const SceneObject& object, int button) {
+  MoveTo(object);
+  Press(button);
+  Release(button);
+}
+
+void Stage::Drag(const SceneObject& from, const SceneObject& to) {
+  MoveTo(from);
+  Press();
+  MoveTo(to);
+  Release();
+}
+
 void Stage::Press(int button) { HandleButton(button, true); }
 void Stage::Release(int button) { HandleButton(button, false); }
 
@@ -110,11 +126,12 @@ void Stage::Type(std::string_view text) {
   Frames();
 }
 
-void Stage::Key(SDL_Keycode key) {
+void Stage::Key(SDL_Keycode key, int modifiers) {
   for (const SDL_EventType type : {SDL_KEYDOWN, SDL_KEYUP}) {
     SDL_Event event{};
     event.type = type;
     event.key.keysym.sym = key;
+    event.key.keysym.mod = Uint16(modifiers);
     event.key.keysym.scancode = SDL_GetScancodeFromKey(key);
     _app.Handle(event);
   }

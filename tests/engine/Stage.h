@@ -24,10 +24,13 @@ class Stage {
 
   // Each runs a frame. Positions are pixels from the bottom left.
   void MoveTo(Float2 position);
+  void MoveTo(const SceneObject& object);  // to the centre of its widget
   void Press(int button = 0);
   void Release(int button = 0);
+  void Click(const SceneObject& object, int button = 0);
+  void Drag(const SceneObject& from, const SceneObject& to);
   void Type(std::string_view text);
-  void Key(SDL_Keycode key);
+  void Key(SDL_Keycode key, int modifiers = 0);  // KMOD_CTRL and the like
 
   std::vector<std::string> Log;  // "Error: ...": what the engine logged
 

@@ -1,6 +1,9 @@
 #pragma once
+#include <vector>
+
 #include "engine/Component.h"
 #include "engine/Signal.h"
+#include "engine/input/InputState.h"
 #include "math/Float2.h"
 
 namespace tessor::engine {
@@ -9,7 +12,7 @@ enum class GesturePhase { Start, Move, End };
 
 struct Gesture {
   GesturePhase Phase;
-  Float2 Start, Position;  // pixels, y up
+  Float2 Start, Position;  // pixels, y up; the middle of several fingers
   Float2 Delta;            // since the last callback
   float Pinch;             // positive while fingers part
 };
@@ -20,6 +23,33 @@ class GestureRecogniser : public Component {
   float Tolerance = 10, MinimumPinch = 10;  // pixels
   Signal<const Gesture&> Tap, DoubleTap, Drag, Drag2, Drag3, Pinch;
   void Reset();  // fingers still down go on as a drag already begun
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+ private:
+  using Kind = Signal<const Gesture&>;  // a gesture is known by whom it is told
+
+  void Recognise();
+  void TakeCount(const PointerEvent& event);
+  void TakeMoves();
+  void TakeTap();
+  void Place();  // what follows starts where the fingers are now
+  void Begin(Kind& kind);
+  void End();
+  void Tell(Kind& kind, GesturePhase phase, Float2 position, float distance);
+  Kind* DragOfFingers();
+  Float2 Middle() const;
+  float Distance() const;  // between two fingers, else 0
+
+  std::vector<Finger> _fingers;
+  Kind* _running = nullptr;
+  bool _mayBeTap = false;
+  Float2 _start, _told;  // middles
+  float _startDistance = 0, _toldDistance = 0;
+  Float2 _lastTap;
+  double _lastTapTime = -1;
+  int _subscription = 0;
 };
 
 }  // namespace tessor::engine

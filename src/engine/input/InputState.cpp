@@ -60,6 +60,8 @@ InputState::~InputState() = default;
 
 Float2 InputState::Position() const { return _fingers.empty() ? _mouse : _fingers.front().Position; }
 
+bool InputState::OverWindow() const { return _mouseOver || _touched || !_fingers.empty(); }
+
 bool InputState::Button(int button) const {
   return _held.at(button) || _pressed.at(button) || (button == 0 && !_fingers.empty());
 }
@@ -69,27 +71,45 @@ bool InputState::WentUp(SDL_Keycode key) const { return std::ranges::count(_went
 
 void InputState::Update(std::span<const SDL_Event> events, const InputScale& scale) {
   _pressed = {};
+  _touched = false;
   _wheel = 0;
   _keys.clear();
   _wentDown.clear();
   _wentUp.clear();
+  _events.clear();
 
   for (const SDL_Event& event : events) {
     switch (event.type) {
       case SDL_MOUSEMOTION:
-        if (event.motion.which != SDL_TOUCH_MOUSEID) _mouse = MousePosition(event.motion.x, event.motion.y, scale);
+        if (event.motion.which == SDL_TOUCH_MOUSEID) break;
+        _mouse = MousePosition(event.motion.x, event.motion.y, scale);
+        _mouseOver = true;
+        TakeMove(PointerEvent::Mouse, _mouse);
         break;
       case SDL_MOUSEBUTTONDOWN:
       case SDL_MOUSEBUTTONUP: {
         const int button = IndexOfButton(event.button.button);
         if (event.button.which == SDL_TOUCH_MOUSEID || button < 0) break;
+        const bool down = event.type == SDL_MOUSEBUTTONDOWN;
         _mouse = MousePosition(event.button.x, event.button.y, scale);
-        _held[button] = event.type == SDL_MOUSEBUTTONDOWN;
-        _pressed[button] |= _held[button];
+        _mouseOver = true;
+        _held[button] = down;
+        _pressed[button] |= down;
+        _events.push_back(PointerEvent{down ? PointerEvent::Kind::Press : PointerEvent::Kind::Release,
+                                       PointerEvent::Mouse, button, _mouse});
         break;
       }
       case SDL_MOUSEWHEEL:
-        if (event.wheel.which != SDL_TOUCH_MOUSEID) _wheel += event.wheel.preciseY;
+        if (event.wheel.which == SDL_TOUCH_MOUSEID) break;
+        _wheel += event.wheel.preciseY;
+        _events.push_back(
+            PointerEvent{PointerEvent::Kind::Wheel, PointerEvent::Mouse, 0, _mouse, event.wheel.preciseY});
+        break;
+      case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_LEAVE) _mouseOver = false;
+        break;
+      case SDL_TEXTINPUT:
+        _events.push_back(std::string(event.text.text));
         break;
       case SDL_FINGERDOWN:
       case SDL_FINGERMOTION:
@@ -107,19 +127,35 @@ void InputState::Update(std::span<const SDL_Event> events, const InputScale& sca
 void InputState::TakeFinger(const SDL_Event& event, const InputScale& scale) {
   const SDL_TouchFingerEvent& touch = event.tfinger;
   const auto known = std::ranges::find(_fingers, touch.fingerId, &Finger::Id);
+  _touched = true;
   if (event.type == SDL_FINGERUP) {
     if (known == _fingers.end()) return;
     _mouse = known->Position;  // the pointer rests where the last finger was
+    _mouseOver = false;
     _fingers.erase(known);
+    _events.push_back(PointerEvent{PointerEvent::Kind::Release, touch.fingerId, 0, _mouse});
     return;
   }
   const Float2 position{std::floor(touch.x * scale.Width), scale.Height - std::floor(touch.y * scale.Height)};
   if (known == _fingers.end()) {
     _fingers.push_back({touch.fingerId, position});
     _pressed[0] = true;
+    _events.push_back(PointerEvent{PointerEvent::Kind::Press, touch.fingerId, 0, position});
   } else {
     known->Position = position;
+    TakeMove(touch.fingerId, position);
   }
+}
+
+void InputState::TakeMove(std::int64_t finger, Float2 position) {
+  for (auto last = _events.rbegin(); last != _events.rend(); ++last) {
+    auto* move = std::get_if<PointerEvent>(&*last);
+    if (!move || move->What != PointerEvent::Kind::Move) break;
+    if (move->Finger != finger) continue;
+    move->Position = position;
+    return;
+  }
+  _events.push_back(PointerEvent{PointerEvent::Kind::Move, finger, 0, position});
 }
 
 void InputState::TakeKey(const SDL_KeyboardEvent& event) {
@@ -130,6 +166,7 @@ void InputState::TakeKey(const SDL_KeyboardEvent& event) {
   if (key == SDLK_LSHIFT || key == SDLK_RSHIFT) return;
   const unsigned keypad = IsOnKeypad(event.keysym.scancode) ? unsigned(KeyEvent::Keypad) : 0;
   _keys.push_back({key, down, _modifiers | keypad});
+  _events.push_back(_keys.back());
 }
 
 void InputState::CursorDeleter::operator()(SDL_Cursor* cursor) const { SDL_FreeCursor(cursor); }

@@ -5,6 +5,8 @@
 #include <cstdint>
 #include <memory>
 #include <span>
+#include <string>
+#include <variant>
 #include <vector>
 
 #include "engine/graphics/Texture.h"
@@ -30,6 +32,20 @@ struct Finger {
   Float2 Position;
 };
 
+// What the mouse or a finger did.
+struct PointerEvent {
+  enum class Kind { Press, Move, Release, Wheel };
+  static constexpr std::int64_t Mouse = -1;
+  Kind What;
+  std::int64_t Finger;  // Mouse: none
+  int Button;           // 0 for fingers
+  Float2 Position;
+  float Steps = 0;  // of the wheel
+};
+
+// The last kind is typed text.
+using InputEvent = std::variant<PointerEvent, KeyEvent, std::string>;
+
 // The window's measures that positions are read by.
 struct InputScale {
   float PixelsPerPoint = 1;
@@ -43,8 +59,9 @@ class InputState {
   ~InputState();
 
   Float2 Position() const;  // the first finger while there is one
-  bool Button(
-      int button) const;  // held: 0 primary or a finger, 1 secondary, 2 middle; one frame also for a quicker click
+  bool OverWindow() const;  // the mouse, or a finger that is or was down this frame
+  // Held: 0 primary or a finger, 1 secondary, 2 middle. One frame also for a quicker click.
+  bool Button(int button) const;
   float Wheel() const { return _wheel; }  // this frame; positive: away from the user
   const std::vector<Finger>& Fingers() const { return _fingers; }
 
@@ -52,6 +69,9 @@ class InputState {
   const std::vector<KeyEvent>& Keys() const { return _keys; }  // in order, repeats too, none for the shift keys
   bool WentDown(SDL_Keycode key) const;                        // this frame, no repeats
   bool WentUp(SDL_Keycode key) const;
+
+  // All of this frame in order, without the shift keys. Movements that follow each other are one for each finger.
+  const std::vector<InputEvent>& Events() const { return _events; }
 
   void ShowCursor(const Ref<Texture>& picture = {},
                   Float2 hotSpot = {0, 0});  // none: the arrow; the same again is free
@@ -65,14 +85,17 @@ class InputState {
 
   void TakeKey(const SDL_KeyboardEvent& event);
   void TakeFinger(const SDL_Event& event, const InputScale& scale);
+  void TakeMove(std::int64_t finger, Float2 position);
 
   Float2 _mouse;
+  bool _mouseOver = false, _touched = false;
   std::array<bool, 3> _held{}, _pressed{};
   float _wheel = 0;
   std::vector<Finger> _fingers;
   unsigned _modifiers = 0;
   std::vector<KeyEvent> _keys;
   std::vector<SDL_Keycode> _wentDown, _wentUp;
+  std::vector<InputEvent> _events;
   Ref<Texture> _cursorPicture;
   Float2 _hotSpot;
   std::unique_ptr<SDL_Cursor, CursorDeleter> _cursor;

@@ -4,12 +4,19 @@
 
 namespace tessor::engine {
 
-// Drags the two nearest edges of a widget.
+// Drags the two edges of a widget that are nearest to it.
 class ResizeHandle : public Component {
  public:
   Alive<Widget> Target = {};
   int MinimumWidth = 0, MinimumHeight = 0;
   Signal<> Began, Ended;
+
+  void OnDragStart() override;
+  void OnDrag(Float2 pixels) override;
+  void OnDragEnd() override { Ended.Raise(); }
+
+ private:
+  Float2 _free;  // the size without its lower limits
 };
 
 }  // namespace tessor::engine

@@ -4,15 +4,32 @@
 
 namespace tessor::engine {
 
-// A slider, a scroll bar or a progress bar.
+// A slider, a scroll bar or a progress bar. Fill and thumb are children of its object, which has a widget.
 class Slider : public Component {
  public:
-  float Value() const;
+  float Value() const { return _value; }
   void Set(float value, bool notify = true);  // limited to 0..1; notifies once per call, also when equal
-  bool Vertical = false;
-  bool TakesInput = true;  // false: a progress bar
+  bool Vertical = false;                      // 0 is at the bottom
+  bool TakesInput = true;                     // false: a progress bar
   Alive<Widget> Fill = {}, Thumb = {};
   Signal<float> Changed;
+
+  void OnEnabled() override { Show(); }
+  void OnFrame() override { Show(); }  // its size may have changed
+  void OnPress(bool down) override;
+  void OnDrag(Float2 pixels) override;
+
+ private:
+  struct Track {
+    float Begin, Length, Thumb;  // units
+    float ThumbCentre(float value) const { return Begin + Thumb / 2 + value * (Length - Thumb); }
+  };
+  Track Measure() const;
+  float PointerPlace() const;
+  void Show();
+
+  float _value = 0;
+  float _grip = 0;  // where the thumb was caught, from its centre
 };
 
 }  // namespace tessor::engine

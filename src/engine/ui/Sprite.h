@@ -1,5 +1,7 @@
 #pragma once
 #include <filesystem>
+#include <map>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -16,16 +18,27 @@ struct SpriteInfo {
 // Named pictures packed into one texture.
 class SpriteAtlas {
  public:
-  SpriteAtlas(const std::filesystem::path& folder,
-              float pixelsPerUnit);  // "Name.svg", "Name.png"; "Name.6.svg": border 6
-  const SpriteInfo* Find(std::string_view name) const;
-  const Ref<Texture>& Picture() const;
+  // Takes "Name.svg" and "Name.png"; "Name.6.svg" has a border of 6, which keeps its size when the rest is stretched.
+  SpriteAtlas(const std::filesystem::path& folder, float pixelsPerUnit);
+
+  const SpriteInfo* Find(std::string_view name) const;  // null, with a warning: none of that name
+  const Ref<Texture>& Picture() const { return _picture; }
+  float PixelsPerUnit() const { return _pixelsPerUnit; }
+
+ private:
+  float _pixelsPerUnit;
+  Ref<Texture> _picture;
+  std::map<std::string, SpriteInfo, std::less<>> _sprites;
+  mutable std::set<std::string, std::less<>> _missing;  // those that the log knows of
 };
 
 // A picture of the root's atlas, stretched between its borders.
 class Sprite : public Widget {
  public:
   std::string Name;  // none: a plain rectangle
+
+  void Draw(WidgetBatch& batch) override;
+  void CopyFrom(const Component& source) override;
 };
 
 // A texture of its own.
@@ -33,6 +46,9 @@ class Picture : public Widget {
  public:
   Ref<engine::Texture> Texture = {};
   bool KeepAspect = false;
+
+  void Draw(WidgetBatch& batch) override;
+  void CopyFrom(const Component& source) override;
 };
 
 }  // namespace tessor::engine

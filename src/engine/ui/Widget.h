@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/Component.h"
 #include "engine/Rect.h"
 #include "math/Float2.h"
@@ -19,11 +21,16 @@ struct Edge {
   int Offset = 0;
 };
 
-// A rectangle of the user interface. Sizes are units, y points up.
+// What a scroll view does to all below it.
+struct Scrolling {
+  Float2 Shift, Softness;  // units
+};
+
+// A rectangle of the user interface, one to an object at most. Sizes are units, y points up.
 class Widget : public Component {
  public:
   float Width = 100, Height = 100;
-  Float2 Pivot{0.5f, 0.5f};
+  Float2 Pivot{0.5f, 0.5f};   // the object's position in it; (0, 0) is the bottom left
   Float4 Colour{1, 1, 1, 1};  // its alpha acts on all below
   int Depth = 0;              // added to the parent's; higher is in front, else tree order
   bool TakesPointer = false;  // a hit area of the widget's size
@@ -31,11 +38,27 @@ class Widget : public Component {
   Edge Left, Right, Bottom, Top;
   Following Follow = Following::OnEnable;
   void Fill(SceneObject& target, int left = 0, int right = 0, int bottom = 0, int top = 0);  // ties all four edges
-  void ApplyAnchors();
+  void ApplyAnchors();  // also told by the message "UpdateAnchors"
 
-  Rect RectIn(const SceneObject& space) const;  // units
-  Rect ScreenRect() const;                      // pixels from the bottom left
+  Rect LocalRect() const { return {-Pivot.X * Width, -Pivot.Y * Height, Width, Height}; }
+  // As it is seen, in the units that positions of the object's children have.
+  Rect RectIn(const SceneObject& space) const;
+  Rect ScreenRect() const;  // pixels from the bottom left
+  // Around all active widgets at and below the object, in the units of its position; those in a scroll view don't
+  // count.
+  static Rect Bounds(const SceneObject& object);
+
   virtual void Draw(WidgetBatch& /*batch*/) {}
+  virtual std::optional<Scrolling> Scrolls() const { return {}; }  // none: all below is neither moved nor clipped
+
+  void OnEnabled() override;
+  void OnStarted() override;
+  void OnMessage(std::string_view operation, std::string_view text) override;
+  void CopyFrom(const Component& source) override;
+
+ private:
+  friend class UserInterface;
+  bool _anchorsApplied = false;  // since the screen has this size
 };
 
 // Covers the screen. Its centre is (0, 0).
@@ -44,8 +67,15 @@ class UiRoot : public Widget {
   int MinimumHeight = 720, MaximumHeight = 1200;  // units; between them a unit is a pixel
   Ref<SpriteAtlas> Sprites = {};                  // for all widgets below, as is the font
   Ref<Font> TextFont = {};
+
   float UnitsPerPixel() const;
   Float2 ToSpace(const SceneObject& space, Float2 pixels) const;
+
+  bool FitScreen();  // takes the screen's size; whether that has changed
+
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnDisabled() override;
 };
 
 }  // namespace tessor::engine

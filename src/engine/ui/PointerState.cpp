@@ -1,0 +1,196 @@
+#include "engine/ui/PointerState.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/App.h"
+#include "engine/ui/TextInput.h"
+#include "engine/ui/UserInterface.h"
+
+namespace tessor::engine {
+namespace {
+
+constexpr double DoubleClickTime = 0.3, TooltipTime = 0.6;  // seconds
+constexpr float MouseTolerance = 4;                         // pixels
+constexpr float FingerTolerance = 0.1f, UsualDensity = 96;  // inches; pixels an inch
+
+float DragTolerance(std::int64_t finger) {
+  if (finger == PointerEvent::Mouse) return MouseTolerance;
+  const float density = App::Current().Device.Dpi;
+  return (density > 0 ? density : UsualDensity) * FingerTolerance;
+}
+
+}  // namespace
+
+SceneObject* PointerState::Hovered() const { return _hovered.Get(); }
+SceneObject* PointerState::Selected() const { return _selected.Get(); }
+SceneObject* PointerState::TooltipOwner() const { return _tooltipOwner.Get(); }
+
+bool PointerState::Accepts(const PointerEvent& event) const {
+  return event.Finger == PointerEvent::Mouse ? AcceptsMouse : AcceptsTouch;
+}
+
+void PointerState::Look(const InputState& input, const UserInterface& interface) {
+  _position = input.Position();
+  _hovered = input.OverWindow() ? interface.ObjectAt(_position) : nullptr;
+}
+
+// A slow frame may bring a press from somewhere else than where the pointer is by now.
+SceneObject* PointerState::ObjectAt(Float2 position, const UserInterface& interface) const {
+  return position == _position ? _hovered.Get() : interface.ObjectAt(position);
+}
+
+// Reaches all components that are switched on now, also after one of them destroyed the object.
+void PointerState::Tell(const Alive<SceneObject>& object, const Notification& notification) {
+  if (!object || !object->ActiveInTree()) return;
+  std::vector<Component*> components = object->Components();
+  std::erase_if(components, [](const Component* component) { return !component->Active(); });
+  for (Component* component : components) Guard([&] { notification(*component); });
+}
+
+void PointerState::Select(SceneObject* object) {
+  const Alive<SceneObject> next = object, last = std::exchange(_selected, next);
+  if (last == next) return;
+  Tell(last, [](Component& component) { component.OnSelect(false); });
+  if (last) Selection.Raise(*last, false);
+  if (!next || !(_selected == next)) return;  // somebody has chosen another one meanwhile
+  Tell(next, [](Component& component) { component.OnSelect(true); });
+  if (next) Selection.Raise(*next, true);
+}
+
+void PointerState::Notify(const InputState& input, const UserInterface& interface) {
+  Notifying.Raise();
+  TellHover();
+  bool moved = false;
+  for (const InputEvent& event : std::vector(input.Events())) {
+    if (const auto* pointer = std::get_if<PointerEvent>(&event)) {
+      moved = true;
+      switch (pointer->What) {
+        case PointerEvent::Kind::Press:
+          TakePress(*pointer, interface);
+          break;
+        case PointerEvent::Kind::Move:
+          TakeMove(*pointer, interface);
+          break;
+        case PointerEvent::Kind::Release:
+          TakeRelease(*pointer, interface);
+          break;
+        case PointerEvent::Kind::Wheel:
+          HideTooltip();
+          if (AcceptsMouse) Tell(_hovered, [&](Component& component) { component.OnWheel(pointer->Steps); });
+          break;
+      }
+    } else if (TextInput* typing = _selected ? _selected->Get<TextInput>() : nullptr) {
+      const auto* key = std::get_if<KeyEvent>(&event);
+      Guard([&] { key ? typing->TakeKey(*key) : typing->TakeText(std::get<std::string>(event)); });
+    }
+  }
+  TellTooltip(moved);
+}
+
+// While something is pressed, nothing else lights up under the pointer.
+void PointerState::TellHover() {
+  Alive<SceneObject> over = AcceptsMouse || AcceptsTouch ? _hovered : Alive<SceneObject>();
+  if (!_held.empty() && !(_held.front().Touch->Pressed == over)) over = {};
+  const Alive<SceneObject> last = std::exchange(_hoverTold, over);
+  if (last == over) return;
+  HideTooltip();
+  _tooltipOver = false;
+  Tell(last, [](Component& component) { component.OnHover(false); });
+  if (last) Hover.Raise(*last, false);
+  Tell(over, [](Component& component) { component.OnHover(true); });
+  if (over) Hover.Raise(*over, true);
+}
+
+void PointerState::TellTooltip(bool moved) {
+  const double now = App::Current().Time();
+  if (moved || !_hoverTold || !_held.empty()) _restingSince = now;
+  if (_tooltipOver || now - _restingSince < TooltipTime) return;
+  _tooltipOver = true;
+  _tooltipOwner = _hoverTold;
+  Tell(_tooltipOwner, [](Component& component) { component.OnTooltip(true); });
+}
+
+void PointerState::HideTooltip() {
+  _tooltipOver = true;
+  const Alive<SceneObject> owner = std::exchange(_tooltipOwner, {});
+  Tell(owner, [](Component& component) { component.OnTooltip(false); });
+}
+
+void PointerState::TellPress(const Alive<SceneObject>& object, bool down) {
+  Tell(object, [down](Component& component) { component.OnPress(down); });
+  if (object) Press.Raise(*object, down);
+}
+
+void PointerState::TakePress(const PointerEvent& event, const UserInterface& interface) {
+  if (!Accepts(event)) return;
+  HideTooltip();
+  _lastPress = event.Position;
+  const Alive<SceneObject> object = ObjectAt(event.Position, interface);
+  Touch = New<PointerTouch>(PointerTouch{event.Button, event.Position, {0, 0}, object, object, object, object});
+  _held.push_back({event.Finger, Touch});
+  Select(object.Get());
+  TellPress(object, true);
+  Touch = {};
+}
+
+void PointerState::TakeMove(const PointerEvent& event, const UserInterface& interface) {
+  for (Held& held : _held) {
+    if (held.Finger != event.Finger) continue;
+    const Ref<PointerTouch> touch = Touch = held.Touch;
+    const Float2 delta = event.Position - touch->Position;
+    touch->Position = event.Position;
+    touch->Total += delta;
+    if (held.Moved) {
+      Drag(held, delta);
+    } else if (touch->Total.Length() > DragTolerance(event.Finger)) {
+      held.Moved = true;
+      Tell(touch->Dragged, [](Component& component) { component.OnDragStart(); });
+      Drag(held, touch->Total);  // what it moved before counts too, or the object would trail behind
+    }
+
+    const Alive<SceneObject> over = ObjectAt(event.Position, interface);
+    if (!(over == touch->Current)) {
+      touch->Last = std::exchange(touch->Current, over);
+      if (!(over == touch->Pressed)) Tell(over, [](Component& component) { component.OnDragOver(); });
+    }
+    Touch = {};
+  }
+}
+
+void PointerState::Drag(Held& held, Float2 pixels) {
+  Tell(held.Touch->Dragged, [&](Component& component) {
+    component._ignoredDrag = false;
+    component.OnDrag(pixels);
+    if (!component._ignoredDrag) held.Dragged = true;
+  });
+}
+
+void PointerState::TakeRelease(const PointerEvent& event, const UserInterface& interface) {
+  const auto place = std::ranges::find_if(
+      _held, [&](const Held& held) { return held.Finger == event.Finger && held.Touch->Button == event.Button; });
+  if (place == _held.end()) return;
+  const Held held = *place;
+  _held.erase(place);
+
+  const Ref<PointerTouch> touch = Touch = held.Touch;
+  touch->Position = event.Position;
+  if (held.Moved) Tell(touch->Dragged, [](Component& component) { component.OnDragEnd(); });
+  const Alive<SceneObject> pressed = touch->Pressed;
+  TellPress(pressed, false);
+  if (!held.Dragged && pressed && pressed == Alive<SceneObject>(ObjectAt(event.Position, interface))) {
+    TellClick(*touch);
+  }
+  Touch = {};
+}
+
+void PointerState::TellClick(const PointerTouch& touch) {
+  const Click click{touch.Pressed, touch.Button, App::Current().Time()};
+  const Click last = std::exchange(_lastClick, click);
+  Tell(click.Object, [](Component& component) { component.OnClick(); });
+  if (!(last.Object == click.Object) || last.Button != click.Button || click.Time - last.Time > DoubleClickTime) return;
+  _lastClick = {};
+  Tell(click.Object, [](Component& component) { component.OnDoubleClick(); });
+}
+
+}  // namespace tessor::engine

@@ -1,0 +1,84 @@
+#include "engine/ui/TextLines.h"
+
+#include <algorithm>
+
+#include "engine/graphics/Font.h"
+
+namespace tessor::engine {
+namespace {
+
+constexpr std::string_view Ellipsis = "\u2026";
+
+bool IsInsideCharacter(std::string_view text, std::size_t position) {
+  return position > 0 && position < text.size() && (text[position] & 0xC0) == 0x80;
+}
+
+std::string_view WithoutEndingBlanks(std::string_view text) { return text.substr(0, text.find_last_not_of(" \r") + 1); }
+
+// The end of the first line of a paragraph: after as many whole words as fit.
+std::size_t FirstLineLength(Font& font, std::string_view paragraph, int size, float width, LongWords longWords) {
+  std::size_t fitting = 0;
+  while (fitting < paragraph.size()) {
+    const std::size_t word = paragraph.find_first_not_of(' ', fitting);
+    const std::size_t end = std::min(paragraph.find(' ', word), paragraph.size());
+    if (font.Width(WithoutEndingBlanks(paragraph.substr(0, end)), size) > width) {
+      if (fitting > 0) break;
+      if (longWords == LongWords::StickOut) return end;
+      return std::max(FittingLength(font, paragraph.substr(0, end), size, width), CharacterEnd(paragraph, 0));
+    }
+    fitting = end;
+  }
+  return fitting;
+}
+
+}  // namespace
+
+std::size_t CharacterEnd(std::string_view text, std::size_t begin) {
+  std::size_t end = std::min(begin + 1, text.size());
+  while (IsInsideCharacter(text, end)) ++end;
+  return end;
+}
+
+std::size_t CharacterBegin(std::string_view text, std::size_t end) {
+  std::size_t begin = end > 0 ? end - 1 : 0;
+  while (IsInsideCharacter(text, begin)) --begin;
+  return begin;
+}
+
+std::size_t FittingLength(Font& font, std::string_view text, int size, float width) {
+  std::vector<std::size_t> ends;
+  for (std::size_t end = 0; end < text.size();) ends.push_back(end = CharacterEnd(text, end));
+  const auto fits = [&](std::size_t end) { return font.Width(text.substr(0, end), size) <= width; };
+  const auto tooLong = std::ranges::partition_point(ends, fits);
+  return tooLong == ends.begin() ? 0 : tooLong[-1];
+}
+
+std::vector<TextLine> BreakLines(Font& font, std::string_view text, int size, float width, LongWords longWords) {
+  std::vector<TextLine> lines;
+  for (std::size_t begin = 0;;) {
+    const std::size_t end = std::min(text.find('\n', begin), text.size());
+    do {
+      const std::string_view rest = text.substr(begin, end - begin);
+      const std::size_t length = FirstLineLength(font, rest, size, width, longWords);
+      const std::string_view line = WithoutEndingBlanks(rest.substr(0, length));
+      lines.push_back({begin, begin + line.size(), font.Width(line, size)});
+      begin += length;
+      if (begin < end) begin = std::min(text.find_first_not_of(' ', begin), end);
+    } while (begin < end);
+    if (end == text.size()) return lines;
+    begin = end + 1;
+  }
+}
+
+void CutLines(std::vector<TextLine>& lines, std::size_t count, Font& font, std::string_view text, int size,
+              float width) {
+  if (lines.size() <= count) return;
+  lines.resize(std::max<std::size_t>(count, 1));
+  TextLine& last = lines.back();
+  const float dots = font.Width(Ellipsis, size);
+  const std::string_view line = text.substr(last.Begin, last.End - last.Begin);
+  const std::string_view kept = WithoutEndingBlanks(line.substr(0, FittingLength(font, line, size, width - dots)));
+  last = {last.Begin, last.Begin + kept.size(), font.Width(kept, size) + dots, true};
+}
+
+}  // namespace tessor::engine

@@ -1,0 +1,33 @@
+#pragma once
+#include <cstddef>
+#include <string_view>
+#include <vector>
+
+namespace tessor::engine {
+
+class Font;
+
+struct TextLine {
+  std::size_t Begin, End;  // bytes of the text, without the blanks and the break that end the line
+  float Width;             // pixels
+  bool Cut = false;        // an ellipsis stands for what is left out
+};
+
+// What to do with a word that is wider than a line.
+enum class LongWords { StickOut, Split };
+
+// Parts a text at its line breaks, and at blanks where a line would be wider than `width` pixels.
+std::vector<TextLine> BreakLines(Font& font, std::string_view text, int size, float width, LongWords longWords);
+
+// Keeps the first lines; the last of them ends in an ellipsis when something is left out.
+void CutLines(std::vector<TextLine>& lines, std::size_t count, Font& font, std::string_view text, int size,
+              float width);
+
+// The longest beginning of the text that is at most `width` pixels wide, in whole characters.
+std::size_t FittingLength(Font& font, std::string_view text, int size, float width);
+
+// Where the character that begins at a byte ends, and where the one that ends there begins.
+std::size_t CharacterEnd(std::string_view text, std::size_t begin);
+std::size_t CharacterBegin(std::string_view text, std::size_t end);
+
+}  // namespace tessor::engine
