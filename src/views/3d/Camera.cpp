@@ -1,0 +1,106 @@
+#include "views/3d/Camera.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "math/Float2Extensions.h"
+#include "model/Settings.h"
+
+namespace tessor {
+namespace {
+
+Float4x4 Turn(const Camera& camera) {
+  return Float4x4::RotationX(camera.Tilt().ToRadians()) * Float4x4::RotationZ(camera.Pan().ToRadians());
+}
+
+}  // namespace
+
+Float3 ForwardDirection(const Camera& camera) { return Float3(0, -1, 0).TransformNormal(Turn(camera)); }
+Float3 UpDirection(const Camera& camera) { return Float3(0, 0, 1).TransformNormal(Turn(camera)); }
+
+Angle LimitTilt(Angle tilt) { return Angle::FromRadians(std::clamp(tilt.ToRadians(), -1.5707973f, 1.5707954f)); }
+
+Camera::Camera() : _nearClipPlane(Settings::DefaultNearClipPlane), _farClipPlane(Settings::DefaultFarClipPlane) {}
+
+void Camera::SetFieldOfView(Angle value) {
+  _viewpoint.FieldOfView = value;
+  UpdateProjection();
+  OnFieldOfViewChanged.Send(value);
+}
+
+void Camera::SetLocation(const Float3& value) {
+  _viewpoint.Location = value;
+  if (value.Z < Settings::MinimumCameraHeight) _viewpoint.Location.Z = Settings::MinimumCameraHeight;
+  UpdateView();
+  OnLocationChanged.Send(Float3(_viewpoint.Location));
+}
+
+void Camera::SetPan(Angle value) {
+  _viewpoint.Pan = value;
+  UpdateView();
+  OnPanChanged.Send(value);
+}
+
+void Camera::SetTilt(Angle value) {
+  _viewpoint.Tilt = value;
+  UpdateView();
+  OnTiltChanged.Send(value);
+}
+
+void Camera::AssignFrom(const Viewpoint& other) {
+  SetFieldOfView(other.FieldOfView);
+  SetLocation(other.Location);
+  SetPan(other.Pan);
+  SetTilt(other.Tilt);
+}
+
+void Camera::SetNearClipPlane(float value) {
+  _nearClipPlane = value;
+  UpdateProjection();
+}
+
+void Camera::SetFarClipPlane(float value) {
+  _farClipPlane = value;
+  UpdateProjection();
+}
+
+void Camera::ScreenSizeChanged(Float2 newSize) {
+  _pixelSize = newSize;
+  UpdateProjection();
+}
+
+void Camera::UpdateView() {
+  // A target beside a far location would lose the last digits of the direction.
+  ViewMatrix = Float4x4::Translation(-Location()) *
+               Float4x4::LookAtLH(Float3::Zero(), ForwardDirection(*this), UpDirection(*this));
+}
+
+void Camera::UpdateProjection() {
+  ProjectionMatrix =
+      Float4x4::PerspectiveFovLH(FieldOfView().ToRadians(), _pixelSize.X / _pixelSize.Y, _nearClipPlane, _farClipPlane);
+}
+
+void Camera::RotateAroundPointHorizontal(const Float3& around, float angle) {
+  SetPan(Pan() + Angle::FromRadians(angle));
+  SetLocation(Float3(RotateAround(Location().XY(), around.XY(), angle), Location().Z));
+}
+
+// It happens in the vertical plane that the camera looks along: x ahead, y up, and the point at the origin.
+void Camera::RotateAroundPointSagittal(const Float3& around, float angle) {
+  angle = (Tilt() - LimitTilt(Tilt() - Angle::FromRadians(angle))).ToRadians();
+  const Float2 ahead = Rotate(Float2(0, -1), Pan());
+  const Float2 eye((Location().XY() - around.XY()) * ahead, Location().Z - around.Z);
+  Float2 turned = Rotate(eye, angle);
+
+  const float height = around.Z + turned.Y, distance = eye.Length();
+  if (height < Settings::MinimumCameraHeight) {
+    const auto fromZenith = [distance](float z) { return std::acos(std::clamp(z / distance, -1.0f, 1.0f)); };
+    const float excess = fromZenith(height) - fromZenith(Settings::MinimumCameraHeight);
+    angle -= eye.X < 0 ? excess : -excess;
+    turned = Rotate(eye, angle);
+  }
+  SetLocation(Float3(Location().XY() + ahead * (turned.X - eye.X), around.Z + turned.Y));
+  SetTilt(Tilt() - Angle::FromRadians(angle));
+}
+
+}  // namespace tessor

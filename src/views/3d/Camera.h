@@ -1,0 +1,69 @@
+#pragma once
+#include "math/Float2.h"
+#include "math/Float3.h"
+#include "math/Float4x4.h"
+#include "math/measurements/Angle.h"
+#include "utility/WeakEvent.h"
+
+namespace tessor {
+
+// Where a camera stands and looks.
+struct Viewpoint {
+  Angle FieldOfView;  // vertical
+  Float3 Location;    // mm
+  Angle Tilt;         // positive: down
+  Angle Pan;          // 0: along -y, 90°: along x
+};
+
+// The camera of the 3D view. It is never nearer to the floor than the settings allow.
+class Camera {
+ public:
+  Camera();
+
+  Event<Angle> OnFieldOfViewChanged;
+  Event<Float3> OnLocationChanged;
+  Event<Angle> OnPanChanged, OnTiltChanged;
+  Event<> OnUpdateStarted, OnUpdateFinished;  // around a movement by hand, of many small changes
+
+  Angle FieldOfView() const { return _viewpoint.FieldOfView; }
+  void SetFieldOfView(Angle value);
+  const Float3& Location() const { return _viewpoint.Location; }
+  void SetLocation(const Float3& value);
+  Angle Pan() const { return _viewpoint.Pan; }
+  void SetPan(Angle value);
+  Angle Tilt() const { return _viewpoint.Tilt; }
+  void SetTilt(Angle value);
+  void AssignFrom(const Viewpoint& other);
+  void AssignFrom(const Camera& other) { AssignFrom(Viewpoint(other._viewpoint)); }
+
+  float NearClipPlane() const { return _nearClipPlane; }  // mm
+  void SetNearClipPlane(float value);
+  float FarClipPlane() const { return _farClipPlane; }
+  void SetFarClipPlane(float value);
+  void ScreenSizeChanged(Float2 newSize);  // pixels
+
+  void UpdateStarted() { OnUpdateStarted.Send(); }
+  void UpdateFinished() { OnUpdateFinished.Send(); }
+
+  // These turn the camera with its way around a point, by radians: about the vertical, or up and down.
+  void RotateAroundPointHorizontal(const Float3& around, float angle);
+  void RotateAroundPointSagittal(const Float3& around, float angle);
+
+  // For left-handed eyes: x to the right, y up, z ahead.
+  Float4x4 ViewMatrix, ProjectionMatrix;
+
+ private:
+  void UpdateView();
+  void UpdateProjection();
+
+  Viewpoint _viewpoint;
+  float _nearClipPlane, _farClipPlane;
+  Float2 _pixelSize;
+};
+
+Float3 ForwardDirection(const Camera& camera);
+Float3 UpDirection(const Camera& camera);
+
+Angle LimitTilt(Angle tilt);  // to straight up and straight down
+
+}  // namespace tessor

@@ -1,0 +1,28 @@
+#pragma once
+#include <vector>
+
+#include "math/Float2.h"
+#include "math/Float3.h"
+#include "math/Ray.h"
+#include "utility/Ref.h"
+
+namespace tessor {
+
+class Camera;
+class SceneObject;
+
+struct HitTestResult3D {
+  Ref<SceneObject> BoundObject;
+  Float3 IntersectionPoint;  // mm, in the room
+};
+
+// What the pointer points at in 3D.
+namespace PickHelper {
+
+// Through a pixel, counted from the top left corner of a view of this size. It starts 1 mm in front of the camera.
+Ray<Float3> CalculatePickRay(const Float2& pixelPosition, const Float2& pixelSize, const Camera& camera);
+// The nearest comes first.
+std::vector<HitTestResult3D> TryPickItem(const std::vector<Ref<SceneObject>>& items, const Ray<Float3>& ray);
+
+}  // namespace PickHelper
+}  // namespace tessor

@@ -1,0 +1,194 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+#include "math/BoundingBoxN.h"
+#include "math/Intersect.h"
+#include "math/OrientedBoundingBox.h"
+#include "math/TriangleMesh.h"
+#include "model/ModelObject.h"
+#include "utility/Ref.h"
+#include "utility/WeakEvent.h"
+#include "views/3d/scene/IComponent.h"
+
+// What scene objects can be made of. Every setter tells the object, and through it the view.
+namespace tessor {
+
+class CameraComponent;
+class CollisionComponent;
+class GeometryFilterComponent;
+class GeometryRendererComponent;
+class ItemCarrierComponent;
+class LightComponent;
+class MaterialComponent;
+class ReflectionProbeComponent;
+class Camera;
+struct GeometryTransform;
+struct Material;
+
+// Passes over the kinds that it doesn't override.
+class IComponentVisitor {
+ public:
+  virtual ~IComponentVisitor() = default;
+  virtual void Visit(GeometryFilterComponent&) {}
+  virtual void Visit(CollisionComponent&) {}
+  virtual void Visit(GeometryRendererComponent&) {}
+  virtual void Visit(MaterialComponent&) {}
+  virtual void Visit(ItemCarrierComponent&) {}
+  virtual void Visit(CameraComponent&) {}
+  virtual void Visit(LightComponent&) {}
+  virtual void Visit(ReflectionProbeComponent&) {}
+};
+using ComponentVisitorBase = IComponentVisitor;
+
+// Something visible has a mesh, then a renderer, then a material.
+class GeometryFilterComponent : public IComponent {
+ public:
+  explicit GeometryFilterComponent(TriangleMesh mesh) : _mesh(std::move(mesh)) {}
+  void Accept(IComponentVisitor& visitor) override { visitor.Visit(*this); }
+
+  const TriangleMesh& Mesh() const { return _mesh; }
+  void SetMesh(TriangleMesh value) { Set(_mesh, std::move(value)); }
+
+ private:
+  TriangleMesh _mesh;
+};
+
+class GeometryRendererComponent : public IComponent {
+ public:
+  enum class RenderingMode { Full = 0, None = 1, ShadowsOnly = 2, NoShadows = 3 };
+  void Accept(IComponentVisitor& visitor) override { visitor.Visit(*this); }
+
+  bool ReceiveShadows() const { return _receiveShadows; }
+  void SetReceiveShadows(bool value) { SetIfNew(_receiveShadows, value); }
+  RenderingMode Mode() const { return _mode; }
+  void SetMode(RenderingMode value) { SetIfNew(_mode, value); }
+  bool RenderWithReflection() const { return _renderWithReflection; }  // mirrors show it
+  void SetRenderWithReflection(bool value) { SetIfNew(_renderWithReflection, value); }
+
+ private:
+  bool _receiveShadows = true, _renderWithReflection = true;
+  RenderingMode _mode = RenderingMode::Full;
+};
+
+class MaterialComponent : public IComponent {
+ public:
+  explicit MaterialComponent(Ref<tessor::Material> material) : _material(std::move(material)) {}
+  void Accept(IComponentVisitor& visitor) override { visitor.Visit(*this); }
+
+  const Ref<tessor::Material>& Material() const { return _material; }
+  void SetMaterial(Ref<tessor::Material> value) { Set(_material, std::move(value)); }
+
+ private:
+  Ref<tessor::Material> _material;
+};
+
+// The shape that the pointer hits.
+class CollisionComponent : public IComponent {
+ public:
+  using RayHit = Intersect::RayHitResult<Float3>;
+  void Accept(IComponentVisitor& visitor) override { visitor.Visit(*this); }
+
+  bool CollisionEnabled() const { return _collisionEnabled; }
+  void SetCollisionEnabled(bool value) { Set(_collisionEnabled, value); }
+  // The nearest hit, with its distance along the ray. `transform` is the object's place in the room.
+  virtual std::optional<RayHit> TryGetRayIntersection(const GeometryTransform& transform,
+                                                      const Ray<Float3>& ray) const = 0;
+
+ private:
+  bool _collisionEnabled = true;
+};
+
+// Triangles that can be hit from their front. Of the object's turns, only the one about z counts.
+class HullCollisionComponent : public CollisionComponent {
+ public:
+  explicit HullCollisionComponent(TriangleMesh mesh);
+  std::optional<RayHit> TryGetRayIntersection(const GeometryTransform& transform,
+                                              const Ray<Float3>& ray) const override;
+
+  const TriangleMesh HullMesh;
+
+ private:
+  const BoundingBoxN<Float3> _bounds;
+};
+
+class OrientedBoundingBoxCollisionComponent : public CollisionComponent {
+ public:
+  explicit OrientedBoundingBoxCollisionComponent(const OrientedBoundingBox& obb) : _obb(obb) {}
+  std::optional<RayHit> TryGetRayIntersection(const GeometryTransform& transform,
+                                              const Ray<Float3>& ray) const override;
+
+  const OrientedBoundingBox& OBB() const { return _obb; }
+  void SetOBB(const OrientedBoundingBox& value) { Set(_obb, value); }
+
+ private:
+  OrientedBoundingBox _obb;
+};
+
+// The element of the room that the object stands for.
+class ItemCarrierComponent : public IComponent {
+ public:
+  explicit ItemCarrierComponent(Ref<ModelObject> datamodelItem) : DatamodelItem(std::move(datamodelItem)) {}
+  void Accept(IComponentVisitor& visitor) override { visitor.Visit(*this); }
+
+  const Ref<ModelObject> DatamodelItem;
+};
+
+// Every movement of the camera is an update of this component.
+class CameraComponent : public IComponent, public IWeakEventHandleOwner {
+ public:
+  explicit CameraComponent(Ref<tessor::Camera> camera);
+  void Accept(IComponentVisitor& visitor) override { visitor.Visit(*this); }
+  WeakEventHandle& Handle() override { return _handle; }
+
+  const Ref<tessor::Camera>& Camera() const { return _camera; }
+  void SetCamera(Ref<tessor::Camera> value);
+
+ private:
+  Ref<tessor::Camera> _camera;
+  WeakEventHandle _handle;
+};
+
+class LightComponent : public IComponent {
+ public:
+  explicit LightComponent(float radius) : _radius(radius) {}
+  void Accept(IComponentVisitor& visitor) override { visitor.Visit(*this); }
+
+  float Radius() const { return _radius; }
+  void SetRadius(float value) { Set(_radius, value); }
+
+ private:
+  float _radius;
+};
+
+enum class ReflectionProbeType { Realtime = 0, Environment = 1 };
+
+// Takes what mirrors within its box show.
+class ReflectionProbeComponent : public IComponent {
+ public:
+  void Accept(IComponentVisitor& visitor) override { visitor.Visit(*this); }
+
+  const BoundingBoxN<Float3>& ReflectionProbeBox() const { return _box; }
+  void SetReflectionProbeBox(const BoundingBoxN<Float3>& value) { Set(_box, value); }
+  const Float3& BoundingBoxOffset() const { return _boxOffset; }  // from the object
+  void SetBoundingBoxOffset(const Float3& value) { Set(_boxOffset, value); }
+  ReflectionProbeType ProbeType() const { return _probeType; }
+  void SetProbeType(ReflectionProbeType value) { Set(_probeType, value); }
+  int Importance() const { return _importance; }
+  void SetImportance(int value) { Set(_importance, value); }
+
+  // Scene objects that it doesn't show.
+  const std::vector<std::int64_t>& IgnoredObjects() const { return _ignoredObjects; }
+  void AddIgnoredObject(std::int64_t id);
+  void RemoveIgnoredObject(std::int64_t id);
+
+ private:
+  std::vector<std::int64_t> _ignoredObjects;
+  BoundingBoxN<Float3> _box;
+  Float3 _boxOffset;
+  ReflectionProbeType _probeType = ReflectionProbeType::Realtime;
+  int _importance = 0;
+};
+
+}  // namespace tessor
