@@ -10,7 +10,8 @@ endif()
 
 find_program(MOLD mold)
 if(MOLD)
-  add_link_options(-fuse-ld=mold)
+  # The standard library comes first: else mold takes common templates from any of our archives, with all they need.
+  add_link_options(-fuse-ld=mold -lstdc++)
 endif()
 
 find_program(CCACHE ccache)

@@ -1,0 +1,69 @@
+#include "frontend/ui/ColourToggles.h"
+
+#include "engine/App.h"
+
+namespace tessor {
+
+void StateColours::SetState(bool state) {
+  _state = state;
+  OnStateChanged();
+}
+
+void StateColours::OnStateChanged() {
+  if (!Target && !TargetLabel) engine::Log(engine::LogLevel::Error, "A colour toggle has nothing to colour.");
+  if (Target) Target->Colour = _state ? ActiveColor : DisabledColor;
+  if (TargetLabel) TargetLabel->Colour = _state ? TextActiveColor : TextDisabledColor;
+}
+
+void SpriteColorToggle::OnStateChanged() {
+  StateColours::OnStateChanged();
+  engine::Button* button = Object().Get<engine::Button>();
+  if (!button || !button->Target) return;
+  const bool coloured = button->Target == Target || button->Target.Get() == TargetLabel.Get();
+  if (coloured) button->Rest = button->Target->Colour;
+}
+
+void WidgetAlphaToggle::SetState(bool state) {
+  _state = state;
+  if (!TargetWidget) return engine::Log(engine::LogLevel::Error, "An alpha toggle has no widget.");
+  TargetWidget->Colour.W = state ? ActiveAlpha : DisabledAlpha;
+}
+
+void ToggleButton::SetIsChecked(bool checked) {
+  if (!_checked) _hoverSprite = ButtonTarget->HoverSprite;
+  _checked = checked;
+  ButtonTarget->NormalSprite = checked ? CheckedStateSprite : NormalStateSprite;
+  ButtonTarget->HoverSprite = checked ? CheckedStateSprite : _hoverSprite;
+  auto* sprite = dynamic_cast<engine::Sprite*>(ButtonTarget->Target.Get());
+  if (!sprite) return;
+  const bool over = engine::App::Current().Pointer.Hovered() == &ButtonTarget->Object();
+  sprite->Name = over ? ButtonTarget->HoverSprite : ButtonTarget->NormalSprite;
+}
+
+void ToggleSprite::SetIsChecked(bool checked) {
+  _checked = checked;
+  if (CheckedStateSprite) CheckedStateSprite->SetActive(checked);
+  for (const auto& each : AdditionalCheckedSprites) {
+    if (each) each->SetActive(checked);
+  }
+  const Float4 colour = checked ? CheckedStateColor : UncheckedStateColor;
+  if (SpriteText) SpriteText->Colour = colour;
+  if (StaticSprite) StaticSprite->Colour = colour;
+  engine::Button* button = Object().Get<engine::Button>();
+  if (!button && SpriteText) button = SpriteText->Object().Get<engine::Button>();
+  if (button) button->Rest = colour;
+}
+
+void HoverToggle::OnHover(bool over) {
+  if (HoverObjectTarget) HoverObjectTarget->SetActive(over);
+}
+
+void ClickOrDragOverToExecute::OnPress(bool down) {
+  if (down && Target) Target();
+}
+
+void ClickOrDragOverToExecute::OnDragOver() {
+  if (Target) Target();
+}
+
+}  // namespace tessor

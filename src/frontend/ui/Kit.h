@@ -1,0 +1,121 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/SceneObject.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/TextInput.h"
+#include "frontend/ui/InputFields.h"
+#include "frontend/ui/PopupList.h"
+#include "frontend/ui/Tooltip.h"
+
+namespace tessor {
+
+// Calm and bright: white panels around the plan, one dark rail, one accent.
+namespace Look {
+
+constexpr Float4 OfHex(unsigned rgb) {
+  return {float(rgb >> 16 & 0xFF) / 255, float(rgb >> 8 & 0xFF) / 255, float(rgb & 0xFF) / 255, 1};
+}
+inline constexpr Float4 Text = OfHex(0x22303C), Muted = OfHex(0x5F6C78), Line = OfHex(0xD5DBE1);
+inline constexpr Float4 White = OfHex(0xFFFFFF), Ground = OfHex(0xF2F5F7);
+inline constexpr Float4 Accent = OfHex(0x0B7A75), AccentDark = OfHex(0x096560), AccentPale = OfHex(0xDCEFED);
+inline constexpr Float4 Danger = OfHex(0xC0392B), DangerDark = OfHex(0xA33024);
+inline constexpr Float4 Rail = Text, RailText = OfHex(0xC9D3DB);
+inline constexpr float DisabledAlpha = 0.41f;
+
+inline constexpr int Gap = 8, Row = 32, RowPitch = 40, Bar = 48, IconButton = 44;
+
+}  // namespace Look
+
+// Where a widget lies in its parent: distances from the parent's edges. On a side without one it keeps its size; with
+// none at all it is in the middle. Children of a grid are placed by the grid.
+struct Place {
+  std::optional<int> Left = {}, Right = {}, Top = {}, Bottom = {};
+  int Width = 0, Height = 0;
+};
+
+// Makes every widget of the panels, so that their look is changed in one place. Build objects in templates: then all is
+// set before they come to life.
+namespace Kit {
+
+using Click = std::function<void()>;
+
+void BuildRoot(engine::SceneObject& object);  // of a scene's widgets, with fonts, sprites and the tooltip
+
+void Tie(engine::Widget& widget, const Place& place);
+template <class T = engine::Widget>
+T& Add(engine::SceneObject& parent, std::string name, const Place& place) {
+  T& widget = parent.AddChild(std::move(name)).Add<T>();
+  Tie(widget, place);
+  return widget;
+}
+
+struct TextLook {
+  int Size = 14;
+  Float4 Colour = Look::Text;
+  bool Strong = false;
+  engine::TextAlign Align = engine::TextAlign::Left;
+  engine::TextFit Fit = engine::TextFit::Shrink;
+};
+engine::Label& Text(engine::SceneObject& parent, const std::string& key, const Place& place, const TextLook& look = {});
+
+// A rectangle of this sprite and colour; a panel's background takes the pointer, so that nothing below gets it.
+engine::Sprite& Plate(engine::SceneObject& parent, const std::string& sprite, const Place& place,
+                      const Float4& colour = Look::White);
+engine::Sprite& Background(engine::SceneObject& parent, const Float4& colour = Look::White);
+engine::Sprite& Icon(engine::SceneObject& parent, const std::string& sprite, const Place& place,
+                     const Float4& colour = Look::Text);
+
+// Each has a SpriteColorToggle that shows whether it is enabled.
+enum class ButtonKind { Primary, Plain, Danger };
+UIButtonEx& IconButton(engine::SceneObject& parent, const std::string& icon, const std::string& tooltip,
+                       const Place& place, Click click);
+engine::Button& TextButton(engine::SceneObject& parent, const std::string& text, ButtonKind kind, const Place& place,
+                           Click click);
+
+engine::TextInput& TextField(engine::SceneObject& parent, const Place& place, const std::string& hint = {});
+engine::Toggle& Switch(engine::SceneObject& parent, const Place& place);
+engine::Slider& ProgressBar(engine::SceneObject& parent, const Place& place);
+engine::ScrollView& ScrollArea(engine::SceneObject& parent, const Place& place);
+UIPopupListWithScrollView& Choice(engine::SceneObject& parent, const Place& place, std::vector<std::string> items);
+
+// A dialog of a fixed size that covers everything else; its content begins 64 below the top.
+engine::SceneObject& Card(engine::SceneObject& parent, const std::string& name, Float2 size, const std::string& title,
+                          Click close);
+
+}  // namespace Kit
+
+// Dims what a dialog covers, and keeps the pointer from it.
+class Backdrop : public engine::Component {};
+
+struct FieldSpec {
+  std::string Caption, Minimum = "-", Maximum = "-";
+  bool Millimetres = false;
+  std::string StepMetric = "10", StepImperial = "4\"";
+};
+
+// Rows of a page from top to bottom: a caption, and what it names.
+class Stack {
+ public:
+  Stack(engine::SceneObject& page, int top) : _page(page), _height(top) {}
+
+  LengthInputContainer& Length(const FieldSpec& spec);
+  AngleInputContainer& Angle(const FieldSpec& spec);
+  AreaInputContainer& Area(const std::string& caption);
+  UIPopupListWithScrollView& Choice(const std::string& caption, std::vector<std::string> items);
+  engine::Toggle& Switch(const std::string& caption);
+  engine::SceneObject& Row(int height = Look::Row);
+  int Height() const { return _height; }  // of the page so far
+
+ private:
+  engine::SceneObject& CaptionedRow(const std::string& caption);
+  engine::SceneObject& _page;
+  int _height;
+};
+
+}  // namespace tessor
