@@ -1,27 +1,38 @@
-#include "geometry/Point2DCollection.h"
-#include "geometry/shapes/AffineTransform.h"
 #include "geometry/shapes/Area.h"
-#include "geometry/shapes/GeneralPath.h"
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <random>
 
 #include "geometry/OutlineHelpers.h"
+#include "geometry/Point2DCollection.h"
+#include "geometry/shapes/AffineTransform.h"
+#include "geometry/shapes/tools/RingTools.h"
 #include "math/GeosPolygon.h"
 
 namespace tessor::Geom2D {
 namespace {
 
-using Operation = void (Area::*)(const Area&);
+struct Operation {
+  const char* Name;
+  void (Area::*Apply)(const Area&);
+  GeosPolygon (GeosPolygon::*Judge)(const GeosPolygon&) const;
+};
+const Operation Operations[] = {
+    {"Add", &Area::Add, &GeosPolygon::Union},
+    {"Subtract", &Area::Subtract, &GeosPolygon::Difference},
+    {"Intersect", &Area::Intersect, &GeosPolygon::Intersection},
+    {"ExclusiveOr", &Area::ExclusiveOr, &GeosPolygon::SymmetricDifference},
+};
 
-Area Combined(Area a, Operation operation, const Area& b) {
-  (a.*operation)(b);
+Area Combine(Area a, const Operation& operation, const Area& b) {
+  (a.*operation.Apply)(b);
   return a;
 }
 
 // Corners on a coarse grid, so that polygons share corners and edges; sorted around a point so that edges don't cross.
-Point2DCollection RandomGridPolygon(std::mt19937& random) {
+GeneralPath DrawOnGrid(std::mt19937& random) {
   Point2DCollection points;
   std::vector<double> angles;
   while (points.size() < 3 || random() % 8 != 0) {
@@ -32,32 +43,215 @@ Point2DCollection RandomGridPolygon(std::mt19937& random) {
     points.insert(points.begin() + (place - angles.begin()), p);
     angles.insert(place, angle);
   }
-  return points;
+  return GeneralPath(points);
 }
 
-// Corners anywhere in a room of 10 m, in single precision; its edges cross.
-Point2DCollection RandomPolygon(std::mt19937& random) {
+// Corners anywhere in a room of 10 m; edges cross.
+GeneralPath DrawAnywhere(std::mt19937& random) {
   std::uniform_real_distribution<float> coordinate(0, 10000);
   Point2DCollection points;
   for (int count = 3 + random() % 10; count > 0; --count) points.Add(coordinate(random), coordinate(random));
-  return points;
+  return GeneralPath(points);
 }
 
-TEST(Area, AgreesWithGeosOnRandomPolygons) {
-  for (unsigned seed = 0; seed < 2000; ++seed) {
+// Lines and curves between whole millimetres, which cross and touch.
+GeneralPath DrawCurves(std::mt19937& random) {
+  GeneralPath path(PathIteratorWindRule::EvenOdd);
+  double coords[6];
+  auto add = [&](PathIteratorSeg kind) {
+    for (double& value : coords) value = random() % 200;
+    path.Add(kind, coords);
+  };
+  add(PathIteratorSeg::MoveTo);
+  for (int count = 2 + random() % 4; count > 0; --count) add(PathIteratorSeg(1 + random() % 3));
+  path.ClosePath();
+  return path;
+}
+
+GeosPolygon Judge(const GeneralPath& path) {
+  return GeosPolygon::EvenOdd(RingTools::ShapeToRingCollection(path, 0.01).at(0).Points);
+}
+
+// What the rings enclose, if each hole is in the ring around it.
+double AreaOf(const RingCollection& rings) {
+  double area = 0;
+  for (const Ring& ring : rings)
+    area += AreaOf(ring.InnerRings) -
+            RingTools::CalculateShapeArea(*RingTools::RingToGeneralPath(ring).GetPathIterator(nullptr));
+  return area;
+}
+
+struct Drawing {
+  GeneralPath (*Draw)(std::mt19937&);
+  double Tolerance;  // in mm²: where curves hardly part, straight lines within 1 mm take their place
+};
+
+class RandomOutlines : public testing::TestWithParam<Drawing> {};
+
+TEST_P(RandomOutlines, AgreeWithGeos) {
+  for (unsigned seed = 0; seed < 1000; ++seed) {
     SCOPED_TRACE("seed " + std::to_string(seed));
     std::mt19937 random(seed);
-    auto draw = seed % 2 ? RandomPolygon : RandomGridPolygon;
-    const double tolerance = seed % 2 ? 1 : 1e-6;
-    Point2DCollection pointsA = draw(random), pointsB = draw(random);
-    Area a{GeneralPath(pointsA)}, b{GeneralPath(pointsB)};
-    GeosPolygon geosA = GeosPolygon::EvenOdd(pointsA), geosB = GeosPolygon::EvenOdd(pointsB);
+    const auto [draw, tolerance] = GetParam();
+    const GeneralPath pathA = draw(random), pathB = draw(random);
+    const Area a(pathA), b(pathB);
+    const GeosPolygon judgeA = Judge(pathA), judgeB = Judge(pathB);
+    const Rectangle2D bounds = pathA.GetBounds();
+    for (const Operation& operation : Operations) {
+      SCOPED_TRACE(operation.Name);
+      const Area result = Combine(a, operation, b);
+      const GeosPolygon judge = (judgeA.*operation.Judge)(judgeB);
+      ASSERT_NEAR(result.CalculateArea(), judge.Area(), tolerance);
+      // Rings leave out points that are closer than 0.07 mm.
+      ASSERT_NEAR(AreaOf(RingTools::ShapeToRings(result, 0.01)), judge.Area(), 0.07 * (bounds.Width + bounds.Height));
 
-    ASSERT_NEAR(MeasureArea(a), geosA.Area(), tolerance);
-    ASSERT_NEAR(MeasureArea(Combined(a, &Area::Add, b)), geosA.Union(geosB).Area(), tolerance);
-    ASSERT_NEAR(MeasureArea(Combined(a, &Area::Subtract, b)), geosA.Difference(geosB).Area(), tolerance);
-    ASSERT_NEAR(MeasureArea(Combined(a, &Area::Intersect, b)), geosA.Intersection(geosB).Area(), tolerance);
+      const Float2 point(float(bounds.X + bounds.Width * (random() % 997) / 997 + 0.013),
+                         float(bounds.Y + bounds.Height * (random() % 997) / 997 + 0.017));
+      if (result.GetDistanceFromPoint(Point2D(point)) > (result.IsPolygonal() ? 0.01 : 6)) {
+        ASSERT_EQ(result.Contains(Point2D(point)), judge.Contains(point));
+      }
+    }
   }
+}
+
+INSTANTIATE_TEST_SUITE_P(Area, RandomOutlines,
+                         testing::Values(Drawing{DrawOnGrid, 1e-6}, Drawing{DrawAnywhere, 1}, Drawing{DrawCurves, 10}));
+
+TEST(Area, CombinesOutlines) {
+  struct Case {
+    const char* Name;
+    std::string A, B;
+    int Operation;
+    double Area;
+    int Rings;
+  };
+  const std::string square = "M 0 0 L 100 0 L 100 100 L 0 100 Z";
+  const Case cases[] = {
+      {"beside each other", square, "M 100 0 L 200 0 L 200 100 L 100 100 Z", 0, 20000, 1},
+      {"apart", square, "M 110 0 L 210 0 L 210 100 L 110 100 Z", 0, 20000, 2},
+      {"a hole", square, "M 20 20 L 50 20 L 50 50 L 20 50 Z", 1, 9100, 2},
+      {"a hole that touches the edge in a corner", square, "M 0 50 L 20 30 L 40 50 L 20 70 Z", 1, 9200, 1},
+      {"the same twice", square, square, 3, 0, 0},
+      {"only touching", square, "M 100 100 L 200 100 L 200 200 Z", 2, 0, 0},
+      {"mirrored curves, equally far from 0", "M -10 0 Q 8 5 -10 10 L 10 10 Q -8 5 10 0 Z", "", 0, 80, 1},
+      {"a line and a curve that leave a point the same way", "M 5 2 L 9 10 L 1 7 Q 19 16 3 0 Z",
+       "M 0 0 L 4 0 L 4 4 L 0 4 Z", 2, 0.02, 1},
+  };
+  for (const Case& c : cases) {
+    SCOPED_TRACE(c.Name);
+    const Area result = Combine(Area(Path(c.A)), Operations[c.Operation], Area(Path(c.B)));
+    EXPECT_NEAR(result.CalculateArea(), c.Area, 0.03);
+    EXPECT_EQ(result.GetMoveToQuantity(), c.Rings);
+  }
+}
+
+TEST(Area, RefusesPointsOutOfReach) {
+  EXPECT_THROW(Area(Path("M 0 0 L 10 0 L 10 1e39 Z")), ArgumentError);
+  EXPECT_TRUE(Area(0, 0, 10, 10).Scale(1e39, 1).IsEmpty());
+}
+
+// One step above its end this curve has no root that isn't rounded away.
+TEST(Area, FindsTheEndOfACurveDespiteRounding) {
+  CurveList pieces;
+  const double coords[] = {150, 710.68495608554019, 300, 710.68495608554019};
+  Curve::InsertQuad(pieces, 100, 97.86699355977764, coords);
+  ASSERT_EQ(pieces.size(), 1u);
+  const double bottom = pieces[0]->GetYBot();
+  EXPECT_NEAR(pieces[0]->XforY(std::nextafter(bottom, 0)), 300, 0.01);
+}
+
+TEST(Area, CutsCurvesIntoPiecesThatFitTogether) {
+  std::mt19937 random(1);
+  std::uniform_real_distribution<double> number(-1000, 1000);
+  for (int i = 0; i < 300; ++i) {
+    double coords[6];
+    for (double& value : coords) value = number(random);
+    CurveList pieces;
+    Curve::InsertCubic(pieces, number(random), number(random), coords);
+    Curve::InsertQuad(pieces, number(random), number(random), coords);
+    for (const CurvePtr& piece : pieces) {
+      const double top = piece->GetYTop(), height = piece->GetYBot() - top;
+      const double y1 = top + height * 0.3, y2 = top + height * 0.6;
+      const CurvePtr part = piece->GetSubCurve(y1, y2, Curve::Decreasing);
+      EXPECT_EQ(part->GetY0(), y2);
+      EXPECT_NEAR(part->GetX0(), piece->XforY(y2), 1e-6);
+      EXPECT_NEAR(part->XforY(top + height * 0.4), piece->XforY(top + height * 0.4), 1e-3);
+      EXPECT_NEAR(piece->YforT(piece->TforY(y1)), y1, 1e-9);
+    }
+  }
+}
+
+TEST(Area, TellsHowItLiesToPointsAndRectangles) {
+  // A frame 20 wide.
+  const Area frame(Path("M 0 0 L 100 0 L 100 100 L 0 100 Z M 20 20 L 80 20 L 80 80 L 20 80 Z"));
+  EXPECT_TRUE(frame.Contains(10, 50));
+  EXPECT_FALSE(frame.Contains(50, 50));
+  EXPECT_TRUE(frame.ApproximateContains({20.4, 50}));
+  EXPECT_FALSE(frame.ApproximateContains({20.6, 50}));
+  struct Case {
+    Rectangle2D Rectangle;
+    bool IsContained, IsMet;
+  };
+  for (const Case& c : {Case{{5, 5, 10, 90}, true, true},
+                        {{5, 5, 90, 90}, false, true},
+                        {{30, 30, 40, 40}, false, false},
+                        {{15, 40, 10, 10}, false, true},
+                        {{100, 0, 10, 10}, false, false}}) {
+    SCOPED_TRACE(c.Rectangle.ToString());
+    EXPECT_EQ(frame.Contains(c.Rectangle), c.IsContained);
+    EXPECT_EQ(frame.Intersects(c.Rectangle), c.IsMet);
+  }
+}
+
+TEST(Area, ComparesAndMeasuresOverlaps) {
+  const Area square(0, 0, 100, 100), strip(90, 0, 100, 100), wider(89.5, 0, 100, 100), neighbour(100, 0, 100, 100);
+  EXPECT_FALSE(Area::Intersects(square, strip));
+  EXPECT_TRUE(Area::Intersects(square, wider));
+  EXPECT_TRUE(square.IntersectsArea(strip));
+  EXPECT_FALSE(square.IntersectsArea(neighbour));
+  EXPECT_DOUBLE_EQ(Area::Compare(square, strip), 18000);
+  EXPECT_TRUE(square.Equals(strip.Move(-90, 0)));
+  EXPECT_FALSE(square.Equals(strip));
+  EXPECT_TRUE(square.OptimizedEquals(strip.Move(-90, 0)));
+  EXPECT_FALSE(square.OptimizedEquals(strip));
+}
+
+TEST(Area, MovesByThePlacementInATransform) {
+  const Area square(10, 20, 100, 100);
+  const AffineTransform placement = AffineTransform::CreateTransform(2, 3, 0.5, {40, 50});
+  const Area moved = square.Transform(placement);
+  EXPECT_NEAR(moved.CalculateArea(), 60000, 0.1);
+  EXPECT_FALSE(moved.IsRectangular());
+  EXPECT_TRUE(
+      moved.Contains(40 + 120 * std::cos(0.5) - 210 * std::sin(0.5), 50 + 120 * std::sin(0.5) + 210 * std::cos(0.5)));
+  EXPECT_LT(Area::Compare(moved.InverseTransform(placement), square), 0.1);
+}
+
+TEST(Area, SplitsIntoOutlinesWithTheirHoles) {
+  Area area(0, 0, 100, 100);
+  area.Subtract(Area(20, 20, 60, 60));
+  area.Add(Area(40, 40, 20, 20));
+  area.Subtract(Area(45, 45, 5, 5));
+  const std::vector<Area> parts = area.GetSplitCopy();
+  ASSERT_EQ(parts.size(), 2u);
+  EXPECT_EQ(parts[0].CalculateArea(), 6400);
+  EXPECT_EQ(parts[1].CalculateArea(), 375);
+  EXPECT_TRUE(Area().GetSplitCopy().empty());
+}
+
+TEST(Area, ComesBackFromAFile) {
+  const std::filesystem::path folder = testing::TempDir() + "areas";
+  std::filesystem::create_directory(folder);
+  Area area(Path("M 5 2 L 9 10 L 1 7 Q 19 16 3 0 C 1 1 8 -4 7.3 1.1 Z"));
+  area.Subtract(Area(3.3, 4.4, 2, 9));
+  area.ToFileInDir(folder, "a");
+  Area().ToFileInDir(folder, "a");
+  EXPECT_TRUE(Area::FromFile(folder / "a0000.area").OptimizedEquals(area));
+  EXPECT_TRUE(Area::FromFile(folder / "a0001.area").IsEmpty());
+
+  std::filesystem::resize_file(folder / "a0000.area", 100);
+  EXPECT_THROW(Area::FromFile(folder / "a0000.area"), FormatError);
+  std::filesystem::remove_all(folder);
 }
 
 }  // namespace

@@ -1,24 +1,22 @@
 #pragma once
-#include "geometry/shapes/Shape.h"
+#include <sstream>
+#include <string>
+
+#include "geometry/shapes/GeneralPath.h"
 
 namespace tessor::Geom2D {
 
-// The area that an outline encloses, its curves as straight lines: positive for an Area's outlines, negative for holes.
-inline double MeasureArea(const Shape& shape, double flatness = 0.01) {
-  double twice = 0;
-  Point2D start, current;
-  for (auto path = shape.GetPathIterator(nullptr, flatness); !path->IsDone(); path->Next()) {
+// Reads "M 0 0 L 10 0 Q 15 5 10 10 C 9 12 3 12 0 10 Z".
+inline GeneralPath Path(const std::string& text, PathIteratorWindRule rule = PathIteratorWindRule::EvenOdd) {
+  GeneralPath path(rule);
+  std::istringstream words(text);
+  for (char letter; words >> letter;) {
+    const auto kind = PathIteratorSeg(std::string("MLQCZ").find(letter));
     double coords[6];
-    PathIteratorSeg kind = path->CurrentSegment(coords);
-    Point2D end = kind == PathIteratorSeg::Close ? start : Point2D(coords[0], coords[1]);
-    if (kind == PathIteratorSeg::MoveTo) {
-      start = end;
-    } else {
-      twice += current.Y * end.X - current.X * end.Y;
-    }
-    current = end;
+    for (int i = 0; i < 2 * PointCount(kind); ++i) words >> coords[i];
+    path.Add(kind, coords);
   }
-  return twice / 2;
+  return path;
 }
 
 }  // namespace tessor::Geom2D

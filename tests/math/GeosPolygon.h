@@ -44,11 +44,12 @@ class GeosPolygon {
   GeosPolygon Intersection(const GeosPolygon& other) const {
     return GeosPolygon(GEOSIntersection(_shape.get(), other._shape.get()));
   }
-  GeosPolygon Union(const GeosPolygon& other) const {
-    return GeosPolygon(GEOSUnion(_shape.get(), other._shape.get()));
-  }
+  GeosPolygon Union(const GeosPolygon& other) const { return GeosPolygon(GEOSUnion(_shape.get(), other._shape.get())); }
   GeosPolygon Difference(const GeosPolygon& other) const {
     return GeosPolygon(GEOSDifference(_shape.get(), other._shape.get()));
+  }
+  GeosPolygon SymmetricDifference(const GeosPolygon& other) const {
+    return GeosPolygon(GEOSSymDifference(_shape.get(), other._shape.get()));
   }
   GeosPolygon ConvexHull() const { return GeosPolygon(GEOSConvexHull(_shape.get())); }
   // All sides moved outwards, with pointed corners.

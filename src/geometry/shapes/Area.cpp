@@ -9,42 +9,40 @@
 #include "geometry/shapes/Crossings.h"
 #include "geometry/shapes/GeneralPath.h"
 #include "geometry/shapes/Order0.h"
+#include "geometry/shapes/PathSegments.h"
 
 namespace tessor::Geom2D {
 
 namespace {
 
+// A sweep can't put such points in order, nor end.
+void RejectInfinitePoints(const PathSegment& segment) {
+  for (int i = 0; i < 2 * PointCount(segment.Kind); ++i)
+    if (!std::isfinite(static_cast<float>(segment.Coords[i])))
+      throw ArgumentError("An outline has a point that is no number or too far away.");
+}
+
 CurveList ReadPieces(PathIterator& path) {
   CurveList pieces;
-  double startX = 0, startY = 0, x = 0, y = 0;
-  auto close = [&] { Curve::InsertLine(pieces, x, y, startX, startY); };
-  for (; !path.IsDone(); path.Next()) {
-    double coords[6];
-    const PathIteratorSeg kind = path.CurrentSegment(coords);
-    switch (kind) {
+  for (const PathSegment& segment : PathSegments(path, true)) {
+    RejectInfinitePoints(segment);
+    const Point2D &start = segment.Start, end = segment.End();
+    switch (segment.Kind) {
       case PathIteratorSeg::MoveTo:
-        close();
-        startX = coords[0], startY = coords[1];
-        Curve::InsertMove(pieces, startX, startY);
+        Curve::InsertMove(pieces, end.X, end.Y);
         break;
       case PathIteratorSeg::LineTo:
-        Curve::InsertLine(pieces, x, y, coords[0], coords[1]);
+      case PathIteratorSeg::Close:
+        Curve::InsertLine(pieces, start.X, start.Y, end.X, end.Y);
         break;
       case PathIteratorSeg::QuadTo:
-        Curve::InsertQuad(pieces, x, y, coords);
+        Curve::InsertQuad(pieces, start.X, start.Y, segment.Coords);
         break;
       case PathIteratorSeg::CubicTo:
-        Curve::InsertCubic(pieces, x, y, coords);
+        Curve::InsertCubic(pieces, start.X, start.Y, segment.Coords);
         break;
-      case PathIteratorSeg::Close:
-        close();
-        x = startX, y = startY;
-        continue;
     }
-    x = coords[2 * PointCount(kind) - 2];
-    y = coords[2 * PointCount(kind) - 1];
   }
-  close();
   return pieces;
 }
 
@@ -221,8 +219,8 @@ class AreaIterator : public PathIterator {
     }
     const Curve* last = At(_index);
     const Curve* next = At(++_index);
-    _needsJoin = last && !(next && next->GetOrder() > 0 && last->GetX1() == next->GetX0() &&
-                           last->GetY1() == next->GetY0());
+    _needsJoin =
+        last && !(next && next->GetOrder() > 0 && last->GetX1() == next->GetX0() && last->GetY1() == next->GetY0());
   }
 
   PathIteratorSeg CurrentSegment(double* coords) const override {

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "geometry/shapes/PathSegments.h"
+
 namespace tessor::Geom2D {
 
 std::optional<Crossings> Crossings::FindCrossings(const CurveList& curves, double xlo, double ylo, double xhi,
@@ -13,42 +15,34 @@ std::optional<Crossings> Crossings::FindCrossings(const CurveList& curves, doubl
 
 std::optional<Crossings> Crossings::FindCrossings(PathIterator& path, double xlo, double ylo, double xhi, double yhi) {
   Crossings crossings(path.GetWindingRule(), xlo, ylo, xhi, yhi);
-  double startX = 0, startY = 0, x = 0, y = 0;
-  // A level edge counts where the path has one, not where it is only closed by one.
-  auto close = [&] { return y != startY && crossings.AccumulateLine(x, y, startX, startY); };
-  for (; !path.IsDone(); path.Next()) {
-    double coords[6];
-    const PathIteratorSeg kind = path.CurrentSegment(coords);
+  for (const PathSegment& segment : PathSegments(path, true)) {
+    const Point2D &start = segment.Start, end = segment.End();
     bool passesThrough = false;
-    switch (kind) {
+    switch (segment.Kind) {
       case PathIteratorSeg::MoveTo:
-        passesThrough = close();
-        startX = coords[0], startY = coords[1];
-        break;
-      case PathIteratorSeg::LineTo:
-        passesThrough = crossings.AccumulateLine(x, y, coords[0], coords[1]);
-        break;
-      case PathIteratorSeg::QuadTo:
-        passesThrough = crossings.AccumulateQuad(x, y, coords);
-        break;
-      case PathIteratorSeg::CubicTo:
-        passesThrough = crossings.AccumulateCubic(x, y, coords);
         break;
       case PathIteratorSeg::Close:
-        passesThrough = close();
-        coords[0] = startX, coords[1] = startY;
+        // A level edge counts where the path has one, not where it is only closed by one.
+        passesThrough = start.Y != end.Y && crossings.AccumulateLine(start.X, start.Y, end.X, end.Y);
+        break;
+      case PathIteratorSeg::LineTo:
+        passesThrough = crossings.AccumulateLine(start.X, start.Y, end.X, end.Y);
+        break;
+      case PathIteratorSeg::QuadTo:
+        passesThrough = crossings.AccumulateQuad(start.X, start.Y, segment.Coords);
+        break;
+      case PathIteratorSeg::CubicTo:
+        passesThrough = crossings.AccumulateCubic(start.X, start.Y, segment.Coords);
         break;
     }
     if (passesThrough) return std::nullopt;
-    const int end = std::max(2 * PointCount(kind) - 2, 0);
-    x = coords[end], y = coords[end + 1];
   }
-  if (close()) return std::nullopt;
   return crossings;
 }
 
 bool Crossings::AccumulatePieces(const CurveList& pieces) {
-  return std::any_of(pieces.begin(), pieces.end(), [&](const CurvePtr& piece) { return piece->AccumulateCrossings(*this); });
+  return std::any_of(pieces.begin(), pieces.end(),
+                     [&](const CurvePtr& piece) { return piece->AccumulateCrossings(*this); });
 }
 
 bool Crossings::AccumulateLine(double x0, double y0, double x1, double y1) {
@@ -80,9 +74,7 @@ struct Hull {
       Top = std::min(Top, coords[i + 1]), Bottom = std::max(Bottom, coords[i + 1]);
     }
   }
-  bool IsBeside(const Crossings& c) const {
-    return Bottom < c.GetYLo() || Top > c.GetYHi() || Left > c.GetXHi();
-  }
+  bool IsBeside(const Crossings& c) const { return Bottom < c.GetYLo() || Top > c.GetYHi() || Left > c.GetXHi(); }
 };
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "geometry/shapes/Order1.h"
 #include "geometry/shapes/Order2.h"
 #include "geometry/shapes/Order3.h"
+#include "geometry/shapes/PathSegments.h"
 #include "utility/NumberText.h"
 
 namespace tessor::Geom2D {
@@ -40,20 +41,6 @@ std::vector<double> FindTurnsInY(const double* curve, int points) {
   return turns;
 }
 
-void AddPiece(CurveList& curves, double* c, int points, int direction) {
-  const double top = c[1], bottom = c[2 * points - 1];
-  if (top == bottom) return;
-  if (top > bottom) {
-    Reverse(c, points);
-    direction = -direction;
-  }
-  if (points == 3) {
-    curves.push_back(New<Order2>(c[0], c[1], c[2], c[3], c[4], c[5], direction));
-  } else {
-    curves.push_back(New<Order3>(c[0], c[1], c[2], c[3], c[4], c[5], c[6], c[7], direction));
-  }
-}
-
 void InsertCurve(CurveList& curves, double x0, double y0, const double* coords, int points) {
   double curve[8] = {Snap(x0), Snap(y0)};
   std::transform(coords, coords + 2 * (points - 1), curve + 2, Snap);
@@ -65,10 +52,10 @@ void InsertCurve(CurveList& curves, double x0, double y0, const double* coords, 
   for (double turn : FindTurnsInY(curve, points)) {
     double piece[8];
     SplitCurve(curve, points, (turn - done) / (1 - done), piece, curve);
-    AddPiece(curves, piece, points, direction);
+    Curve::InsertPiece(curves, piece, points, direction);
     done = turn;
   }
-  AddPiece(curves, curve, points, direction);
+  Curve::InsertPiece(curves, curve, points, direction);
   if (direction == Curve::Decreasing) std::reverse(curves.begin() + first, curves.end());
 }
 
@@ -77,12 +64,8 @@ void InsertCurve(CurveList& curves, double x0, double y0, const double* coords, 
 void Curve::InsertMove(CurveList& curves, double x, double y) { curves.push_back(New<Order0>(Snap(x), Snap(y))); }
 
 void Curve::InsertLine(CurveList& curves, double x0, double y0, double x1, double y1) {
-  x0 = Snap(x0), y0 = Snap(y0), x1 = Snap(x1), y1 = Snap(y1);
-  if (y0 < y1) {
-    curves.push_back(New<Order1>(x0, y0, x1, y1, Increasing));
-  } else if (y0 > y1) {
-    curves.push_back(New<Order1>(x1, y1, x0, y0, Decreasing));
-  }
+  double ends[] = {Snap(x0), Snap(y0), Snap(x1), Snap(y1)};
+  InsertPiece(curves, ends, 2, Increasing);
 }
 
 void Curve::InsertQuad(CurveList& curves, double x0, double y0, const double* coords) {
@@ -93,36 +76,41 @@ void Curve::InsertCubic(CurveList& curves, double x0, double y0, const double* c
   InsertCurve(curves, x0, y0, coords, 4);
 }
 
+void Curve::InsertPiece(CurveList& curves, double* c, int points, int direction) {
+  const double start = c[1], end = c[2 * points - 1];
+  if (!(start < end || start > end)) return;
+  if (start > end) {
+    Reverse(c, points);
+    direction = -direction;
+  }
+  if (points == 2) {
+    curves.push_back(New<Order1>(c[0], c[1], c[2], c[3], direction));
+  } else if (points == 3) {
+    curves.push_back(New<Order2>(c[0], c[1], c[2], c[3], c[4], c[5], direction));
+  } else {
+    curves.push_back(New<Order3>(c[0], c[1], c[2], c[3], c[4], c[5], c[6], c[7], direction));
+  }
+}
+
 int Curve::CrossingsForPath(PathIterator& path, double x, double y) {
   int crossings = 0;
-  double startX = 0, startY = 0, currentX = 0, currentY = 0;
-  auto close = [&] { crossings += CrossingsForLine(x, y, currentX, currentY, startX, startY); };
-  for (; !path.IsDone(); path.Next()) {
-    double coords[6];
-    PathIteratorSeg kind = path.CurrentSegment(coords);
-    switch (kind) {
+  for (const PathSegment& segment : PathSegments(path, true)) {
+    const Point2D &start = segment.Start, end = segment.End();
+    switch (segment.Kind) {
       case PathIteratorSeg::MoveTo:
-        close();
-        startX = coords[0], startY = coords[1];
         break;
       case PathIteratorSeg::LineTo:
-        crossings += CrossingsForLine(x, y, currentX, currentY, coords[0], coords[1]);
+      case PathIteratorSeg::Close:
+        crossings += CrossingsForLine(x, y, start.X, start.Y, end.X, end.Y);
         break;
       case PathIteratorSeg::QuadTo:
-        crossings += CrossingsForQuad(x, y, currentX, currentY, coords);
+        crossings += CrossingsForQuad(x, y, start.X, start.Y, segment.Coords);
         break;
       case PathIteratorSeg::CubicTo:
-        crossings += CrossingsForCubic(x, y, currentX, currentY, coords);
+        crossings += CrossingsForCubic(x, y, start.X, start.Y, segment.Coords);
         break;
-      case PathIteratorSeg::Close:
-        close();
-        currentX = startX, currentY = startY;
-        continue;
     }
-    currentX = coords[2 * PointCount(kind) - 2];
-    currentY = coords[2 * PointCount(kind) - 1];
   }
-  close();
   return crossings;
 }
 
@@ -189,7 +177,9 @@ bool Curve::AccumulateCrossings(Crossings& c) const {
 }
 
 std::string Curve::ToString() const {
-  auto point = [](double x, double y) { return "(" + NumberText::Shortest(x) + ", " + NumberText::Shortest(y) + "), "; };
+  auto point = [](double x, double y) {
+    return "(" + NumberText::Shortest(x) + ", " + NumberText::Shortest(y) + "), ";
+  };
   return "Curve[" + std::to_string(GetOrder()) + ", " + point(GetX0(), GetY0()) + ControlPointString() +
          point(GetX1(), GetY1()) + (_direction == Increasing ? "D]" : "U]");
 }

@@ -39,6 +39,9 @@ class Curve : public std::enable_shared_from_this<Curve> {
   static void InsertLine(CurveList& curves, double x0, double y0, double x1, double y1);
   static void InsertQuad(CurveList& curves, double x0, double y0, const double* coords);
   static void InsertCubic(CurveList& curves, double x0, double y0, const double* coords);
+  // Appends 2 to 4 points as they are, a start, control points and an end, between which nothing turns back in y. They
+  // may be changed. The direction is that of a piece from a top to a bottom.
+  static void InsertPiece(CurveList& curves, double* curve, int points, int direction);
 
   // How often the ray from (x, y) towards larger x is crossed: +1 for what runs towards larger y, -1 for the rest.
   // A path's last point is joined to the start of its subpath.

@@ -147,6 +147,13 @@ int SolveCubic(const double* eqn, double* res) {
   return 1;
 }
 
+double IntegrateYdX(const std::array<double, 4>& x, const std::array<double, 4>& y) {
+  double sum = 0;
+  for (int i = 0; i < 4; ++i)
+    for (int j = 1; j < 4; ++j) sum += y[i] * x[j] * j / (i + j);
+  return sum;
+}
+
 double QuadFlatnessSq(const double* curve) {
   return PtSegDistSq(curve[0], curve[1], curve[4], curve[5], curve[2], curve[3]);
 }

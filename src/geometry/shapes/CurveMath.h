@@ -42,6 +42,9 @@ constexpr std::array<double, 4> CurveEquation(double c0, double cp0, double cp1,
   return {c0, (cp0 - c0) * 3, (cp1 - cp0 - cp0 + c0) * 3, c1 - (cp1 - cp0) * 3 - c0};
 }
 
+// The integral of y dx along a curve of these two equations.
+double IntegrateYdX(const std::array<double, 4>& x, const std::array<double, 4>& y);
+
 // Curves as arrays: start, control point or points, end, each an x and a y.
 
 // How far the control points lie from the chord.

@@ -1,6 +1,7 @@
 #include "geometry/shapes/GeneralPath.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "geometry/GeometryErrors.h"
@@ -24,61 +25,38 @@ GeneralPath::GeneralPath(const Point2DCollection& points) : _windingRule(PathIte
   ClosePath();
 }
 
-void GeneralPath::AddSegment(PathIteratorSeg kind, std::initializer_list<double> coords) {
-  if (_types.empty() && kind != PathIteratorSeg::MoveTo) return;
-  if (std::any_of(coords.begin(), coords.end(), [](double value) { return std::isnan(value); })) return;
-  _types.push_back(kind);
-  _coords.insert(_coords.end(), coords);
-}
-
-void GeneralPath::MoveTo(double x, double y) {
-  if (std::isnan(x) || std::isnan(y)) return;
-  if (!_types.empty() && _types.back() == PathIteratorSeg::MoveTo) {
-    SetLastPointCoords(x, y);
-  } else {
-    AddSegment(PathIteratorSeg::MoveTo, {x, y});
+void GeneralPath::Add(PathIteratorSeg kind, const double* coords) {
+  const double* end = coords + 2 * PointCount(kind);
+  if (std::any_of(coords, end, [](double value) { return std::isnan(value); })) return;
+  if (kind == PathIteratorSeg::MoveTo) {
+    if (!IsEmpty() && _types.back() == kind) return SetLastPointCoords(coords[0], coords[1]);
+  } else if (IsEmpty() || (kind == PathIteratorSeg::Close && IsClosed())) {
+    return;
   }
+  _types.push_back(kind);
+  _coords.insert(_coords.end(), coords, end);
 }
 
-void GeneralPath::LineTo(double x, double y) { AddSegment(PathIteratorSeg::LineTo, {x, y}); }
-
+void GeneralPath::MoveTo(double x, double y) { Add(PathIteratorSeg::MoveTo, std::array{x, y}.data()); }
+void GeneralPath::LineTo(double x, double y) { Add(PathIteratorSeg::LineTo, std::array{x, y}.data()); }
 void GeneralPath::QuadTo(double x1, double y1, double x2, double y2) {
-  AddSegment(PathIteratorSeg::QuadTo, {x1, y1, x2, y2});
+  Add(PathIteratorSeg::QuadTo, std::array{x1, y1, x2, y2}.data());
 }
-
 void GeneralPath::CurveTo(double x1, double y1, double x2, double y2, double x3, double y3) {
-  AddSegment(PathIteratorSeg::CubicTo, {x1, y1, x2, y2, x3, y3});
+  Add(PathIteratorSeg::CubicTo, std::array{x1, y1, x2, y2, x3, y3}.data());
 }
-
-void GeneralPath::ClosePath() {
-  if (!IsClosed()) AddSegment(PathIteratorSeg::Close, {});
-}
+void GeneralPath::ClosePath() { Add(PathIteratorSeg::Close, nullptr); }
 
 void GeneralPath::Append(const Shape& shape, bool connect) { Append(*shape.GetPathIterator(nullptr), connect); }
 
 void GeneralPath::Append(PathIterator& path, bool connect) {
   for (; !path.IsDone(); path.Next(), connect = false) {
-    double c[6];
-    switch (path.CurrentSegment(c)) {
-      case PathIteratorSeg::MoveTo:
-        if (!connect || IsEmpty()) {
-          MoveTo(c[0], c[1]);
-        } else if (IsClosed() || GetCurrentPoint() != Point2D(c[0], c[1])) {
-          LineTo(c[0], c[1]);
-        }
-        break;
-      case PathIteratorSeg::LineTo:
-        LineTo(c[0], c[1]);
-        break;
-      case PathIteratorSeg::QuadTo:
-        QuadTo(c[0], c[1], c[2], c[3]);
-        break;
-      case PathIteratorSeg::CubicTo:
-        CurveTo(c[0], c[1], c[2], c[3], c[4], c[5]);
-        break;
-      case PathIteratorSeg::Close:
-        ClosePath();
-        break;
+    double coords[6];
+    const PathIteratorSeg kind = path.CurrentSegment(coords);
+    if (kind != PathIteratorSeg::MoveTo || !connect || IsEmpty()) {
+      Add(kind, coords);
+    } else if (IsClosed() || GetCurrentPoint() != Point2D(coords[0], coords[1])) {
+      LineTo(coords[0], coords[1]);
     }
   }
 }
@@ -102,9 +80,7 @@ Point2D GeneralPath::GetCurrentPoint() const {
   return {_coords[i], _coords[i + 1]};
 }
 
-Point2D GeneralPath::GetFirstPoint() const {
-  return IsEmpty() ? Point2D::NaN() : Point2D(_coords[0], _coords[1]);
-}
+Point2D GeneralPath::GetFirstPoint() const { return IsEmpty() ? Point2D::NaN() : Point2D(_coords[0], _coords[1]); }
 
 void GeneralPath::SetLastPointCoords(double x, double y) {
   if (IsEmpty()) return;

@@ -37,6 +37,8 @@ class GeneralPath : public Shape {
     CurveTo(control1.X, control1.Y, control2.X, control2.Y, end.X, end.Y);
   }
   void ClosePath();
+  // Any segment, as a PathIterator gives it.
+  void Add(PathIteratorSeg kind, const double* coords);
   // Copies an outline. If connect is set, it continues the current subpath.
   void Append(const Shape& shape, bool connect);
   void Append(PathIterator& path, bool connect);
@@ -81,7 +83,6 @@ class GeneralPath : public Shape {
   std::string ToString() const;
 
  private:
-  void AddSegment(PathIteratorSeg kind, std::initializer_list<double> coords);
   size_t IndexOfCurrentPoint() const;
 
   std::vector<PathIteratorSeg> _types;

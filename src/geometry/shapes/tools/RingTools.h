@@ -16,8 +16,6 @@ struct PathIterator;
 // Outlines as rings of points, which is how they are triangulated and drawn.
 namespace tessor::Geom2D::RingTools {
 
-constexpr double DEFAULT_EPS = 0.1;
-
 // The closed rings of a shape, its curves as straight lines within the flatness: the outer rings counterclockwise, each
 // with its holes clockwise inside, and so on. With isCorrectionNeeded, rings that cross themselves or each other are
 // taken apart first.
@@ -48,13 +46,6 @@ Point2D FindNearestPoint(const Arc2D& arc, const Point2D& point);
 Point2D SelectNearestPoint(const Point2D& sourcePoint, const Point2D& point1, const Point2D& point2);
 // The ring with the nearest edge; null if there is none.
 const Ring* GetNearestRing(std::span<const Ring> rings, const Point2D& position);
-
-// Where the infinite lines meet; not finite if they are parallel.
-Point2D CalculateCrossPoint(const Line2D& line1, const Line2D& line2);
-// In the segment's box, and with it a triangle of less than half of eps.
-bool IsPointBelongToLine(const Line2D& line, const Point2D& pt, double eps);
-// Rings that don't cross themselves.
-RingCollection SeparateSelfCrossingRing(const Ring& ring);
 
 // Loose segments as rings: the largest one, or one for each connected part.
 Ring GetLargestRing(const Segment2DCollection& segments);

@@ -1,0 +1,43 @@
+#include "geometry/shapes/tools/AreaSplitter.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "geometry/shapes/GeneralPath.h"
+#include "geometry/shapes/tools/RingTools.h"
+#include "geometry/shapes/tools/ShapeTools.h"
+
+namespace tessor::Geom2D::AreaSplitter {
+
+std::vector<Area> Process(const Area& area) {
+  struct Outline {
+    GeneralPath Path;
+    double Area;
+  };
+  std::vector<Outline> outlines;
+  std::vector<GeneralPath> holes;
+  for (GeneralPath& ring : ShapeTools::SeparateShape(area, std::numeric_limits<double>::quiet_NaN())) {
+    const double size = RingTools::CalculateShapeArea(*ring.GetPathIterator(nullptr));
+    if (size < 0) {
+      holes.push_back(std::move(ring));
+    } else {
+      outlines.push_back({std::move(ring), size});
+    }
+  }
+  std::stable_sort(outlines.begin(), outlines.end(),
+                   [](const Outline& a, const Outline& b) { return a.Area > b.Area; });
+
+  for (const GeneralPath& hole : holes) {
+    // The smallest one around it: there may be an island in a larger hole.
+    auto outline = std::find_if(outlines.rbegin(), outlines.rend(), [&](const Outline& candidate) {
+      return candidate.Path.Contains(hole.GetFirstPoint());
+    });
+    if (outline != outlines.rend()) outline->Path.Append(hole, false);
+  }
+
+  std::vector<Area> areas;
+  for (const Outline& outline : outlines) areas.emplace_back(outline.Path);
+  return areas;
+}
+
+}  // namespace tessor::Geom2D::AreaSplitter

@@ -1,0 +1,183 @@
+#include "geometry/shapes/tools/AreaTools.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <map>
+
+#include "geometry/Point2DCollection.h"
+#include "geometry/shapes/PathSegments.h"
+#include "geometry/shapes/tools/ShapeTools.h"
+#include "math/Float2.h"
+
+namespace tessor::Geom2D::AreaTools {
+
+Area FromPolygonPoints(std::span<const Float2> points) {
+  return Area(GeneralPath(Point2DCollection(points.begin(), points.end())));
+}
+
+Area GetLinearizedArea(const Shape& area, double linearization) {
+  if (std::isnan(linearization)) throw ArgumentError("Linearization coefficient can't be NaN", "linearization");
+  if (linearization < 0)
+    throw ArgumentOutOfRangeError("linearization", "Linearization coefficient must be larger than 1");
+  return Area(area, linearization);
+}
+
+namespace {
+
+// The sides of one ring: lines and curves, none of them of zero length.
+using Sides = std::vector<PathSegment>;
+
+std::vector<Sides> ReadRings(const Area& area) {
+  std::vector<Sides> rings;
+  for (const PathSegment& segment : PathSegments(area)) {
+    if (segment.Kind == PathIteratorSeg::MoveTo) {
+      rings.emplace_back();
+    } else if (segment.Start != segment.End()) {
+      rings.back().push_back(segment);
+    }
+  }
+  return rings;
+}
+
+Area ToArea(const std::vector<Sides>& rings) {
+  GeneralPath path;
+  for (const Sides& sides : rings) {
+    if (sides.empty()) continue;
+    path.MoveTo(sides.front().Start);
+    for (const PathSegment& side : sides)
+      path.Add(side.IsStraight() ? PathIteratorSeg::LineTo : side.Kind, side.Coords);
+    path.ClosePath();
+  }
+  return Area(path);
+}
+
+void MoveEnd(PathSegment& side, const Point2D& end) {
+  double* coords = side.Coords + 2 * std::max(PointCount(side.Kind) - 1, 0);
+  coords[0] = end.X;
+  coords[1] = end.Y;
+}
+
+bool IsNearlyStraight(const PathSegment& side) {
+  const Point2D end = side.End();
+  if (side.Start.DistanceSqr(end) < 0.1) return true;
+  for (int i = 0; i + 1 < PointCount(side.Kind); ++i)
+    if (Point2D::PointsOnOneLineCheck(side.Start, side.PointAt(i), end) >= 1) return false;
+  return true;
+}
+
+void Straighten(PathSegment& side) {
+  const Point2D end = side.End();
+  side.Kind = PathIteratorSeg::LineTo;
+  MoveEnd(side, end);
+}
+
+void RemoveFlatCorners(Sides& sides, double minLength) {
+  auto isFlat = [&](const PathSegment& before, const PathSegment& after) {
+    return before.IsStraight() && after.IsStraight() &&
+           Point2D::PointsOnOneLineCheck(before.Start, after.Start, after.End()) < minLength;
+  };
+  Sides kept;
+  for (const PathSegment& side : sides) {
+    if (!kept.empty() && isFlat(kept.back(), side)) {
+      MoveEnd(kept.back(), side.End());
+    } else {
+      kept.push_back(side);
+    }
+  }
+  if (kept.size() > 1 && isFlat(kept.back(), kept.front())) {
+    kept.front().Start = kept.back().Start;
+    kept.pop_back();
+  }
+  sides = std::move(kept);
+}
+
+Area RemoveSmallRings(const Area& area) {
+  CurveList kept;
+  const CurveList& curves = area.Curves();
+  for (auto ring = curves.begin(); ring != curves.end();) {
+    auto end = std::find_if(ring + 1, curves.end(), [](const CurvePtr& piece) { return piece->GetOrder() == 0; });
+    Area inside;
+    inside.SetCurves({ring, end});
+    if (std::abs(inside.CalculateArea()) >= 1) kept.insert(kept.end(), ring, end);
+    ring = end;
+  }
+  Area result;
+  result.SetCurves(std::move(kept));
+  return result;
+}
+
+}  // namespace
+
+Area CleanShape(const Area& area) {
+  std::vector<Sides> rings = ReadRings(area);
+  for (Sides& sides : rings) {
+    for (PathSegment& side : sides)
+      if (IsNearlyStraight(side)) Straighten(side);
+    RemoveFlatCorners(sides, 1);
+  }
+  return RemoveSmallRings(ToArea(rings));
+}
+
+Area RemoveRepeatingPoints(const Area& area, double minLength) {
+  std::vector<Sides> rings = ReadRings(area);
+  for (Sides& sides : rings) RemoveFlatCorners(sides, minLength);
+  return ToArea(rings);
+}
+
+Area RemoveSmallSegments(const Area& area, double minLength) {
+  std::vector<Sides> rings = ReadRings(area);
+  for (Sides& sides : rings) {
+    Sides kept;
+    for (const PathSegment& side : sides) {
+      if (side.Start.DistanceSqr(side.End()) >= minLength) {
+        kept.push_back(side);
+      } else if (!kept.empty()) {
+        MoveEnd(kept.back(), side.End());
+      }
+    }
+    sides = std::move(kept);
+  }
+  return ToArea(rings);
+}
+
+Area SnapToMM(const Area& area) {
+  std::vector<Sides> rings = ReadRings(area);
+  for (Sides& sides : rings) {
+    for (PathSegment& side : sides) {
+      Point2D end = side.End();
+      side.Start.Round(0);
+      end.Round(0);
+      MoveEnd(side, end);
+    }
+  }
+  return ToArea(rings);
+}
+
+std::vector<Area> SeparateArea(const Area& area) {
+  if (area.IsEmpty()) return {area};
+  std::vector<Area> rings;
+  for (const GeneralPath& ring : ShapeTools::SeparateShape(area, std::numeric_limits<double>::quiet_NaN()))
+    rings.emplace_back(ring);
+  return rings;
+}
+
+GeneralPath GetOuterPath(const Area& area) {
+  struct Column {
+    double Lowest, Highest;
+  };
+  std::map<double, Column> columns;
+  for (const Point2D& p : ShapeTools::CreatePointsFromShape(CleanShape(area), true)) {
+    Column& column = columns.try_emplace(p.X, Column{p.Y, p.Y}).first->second;
+    column.Lowest = std::min(column.Lowest, p.Y);
+    column.Highest = std::max(column.Highest, p.Y);
+  }
+
+  Point2DCollection outline;
+  for (const auto& [x, column] : columns) outline.Add(x, column.Lowest);
+  for (auto at = columns.rbegin(); at != columns.rend(); ++at)
+    if (at->second.Highest - at->second.Lowest > 0.001) outline.Add(at->first, at->second.Highest);
+  return ShapeTools::ConvertPointsToGeneralPath(outline, true);
+}
+
+}  // namespace tessor::Geom2D::AreaTools

@@ -1,0 +1,193 @@
+#include "geometry/shapes/tools/RingTools.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "geometry/shapes/Area.h"
+#include "geometry/shapes/CurveMath.h"
+#include "geometry/shapes/GeneralPath.h"
+#include "geometry/shapes/PathSegments.h"
+#include "geometry/shapes/tools/ShapeTools.h"
+
+namespace tessor::Geom2D::RingTools {
+
+RingCollection ShapeToRingCollection(const Shape& shape, double flatness) {
+  // Unlike Ring::Add, this keeps a corner that touches the start of its outline farther on.
+  auto isRepeated = [](const Point2D& a, const Point2D& b) { return a.DistanceSqr(b) < 0.005; };
+  RingCollection rings;
+  Point2DCollection points;
+  for (const PathSegment& segment : PathSegments(shape, nullptr, flatness)) {
+    if (segment.Kind == PathIteratorSeg::LineTo) {
+      for (const Point2D& p : {segment.Start, segment.End()})
+        if (points.empty() || !isRepeated(points.back(), p)) points.push_back(p);
+      continue;
+    }
+    while (points.size() > 1 && isRepeated(points.back(), points.front())) points.pop_back();
+    if (segment.Kind == PathIteratorSeg::Close && points.size() > 1) rings.push_back({points, {}});
+    points.clear();
+  }
+  return rings;
+}
+
+namespace {
+
+// Where a point lies, seen from a ring.
+struct Place {
+  bool IsInside;
+  double DistanceSqr;  // from the outline
+};
+
+Place FindPlace(const Point2D& p, const Ring& ring) {
+  int crossings = 0;
+  double distanceSqr = std::numeric_limits<double>::max();
+  const Point2D* start = &ring.Points.back();
+  for (const Point2D& end : ring.Points) {
+    crossings += Curve::CrossingsForLine(p.X, p.Y, start->X, start->Y, end.X, end.Y);
+    distanceSqr = Lesser(distanceSqr, PtSegDistSq(start->X, start->Y, end.X, end.Y, p.X, p.Y));
+    start = &end;
+  }
+  return {crossings != 0, distanceSqr};
+}
+
+double AreaOf(const Ring& ring) {
+  double twice = 0;
+  for (size_t i = 2; i < ring.Points.size(); ++i)
+    twice += Point2D::ThreePointsTurnDir(ring.Points[0], ring.Points[i - 1], ring.Points[i]);
+  return std::abs(twice) / 2;
+}
+
+// The number of the smallest ring around each one, or -1.
+std::vector<int> FindParents(const RingCollection& rings, double flatness) {
+  std::vector<double> areas;
+  for (const Ring& ring : rings) areas.push_back(AreaOf(ring));
+  std::vector<int> parents(rings.size(), -1);
+  for (size_t inner = 0; inner < rings.size(); ++inner) {
+    int& parent = parents[inner];
+    for (size_t outer = 0; outer < rings.size(); ++outer) {
+      // Of two that are the same, the later one counts as larger.
+      const bool isLarger = areas[outer] > areas[inner] || (areas[outer] == areas[inner] && outer > inner);
+      if (isLarger && (parent < 0 || areas[outer] < areas[parent]) &&
+          IsInternalPart(rings[outer], rings[inner], flatness))
+        parent = (int)outer;
+    }
+  }
+  return parents;
+}
+
+RingCollection TakeRingsIn(int parent, RingCollection& rings, const std::vector<int>& parents) {
+  RingCollection taken;
+  for (size_t i = 0; i < rings.size(); ++i) {
+    if (parents[i] != parent) continue;
+    rings[i].InnerRings = TakeRingsIn((int)i, rings, parents);
+    taken.push_back(std::move(rings[i]));
+  }
+  return taken;
+}
+
+}  // namespace
+
+bool IsInternalPart(const Ring& sourcePart, const Ring& partToTest, double flatness) {
+  // Straightened curves leave their outline by up to the flatness, so that a corner which touches the outline can lie
+  // outside. The ring is still inside if it reaches farther in than that.
+  const double tolerance = flatness * flatness;
+  bool isAllInside = true, isDeepInside = false;
+  const Point2D* previous = &partToTest.Points.back();
+  for (const Point2D& corner : partToTest.Points) {
+    Place place = FindPlace(corner, sourcePart);
+    if (!place.IsInside && place.DistanceSqr > tolerance) return false;
+    isAllInside &= place.IsInside;
+    if (!isDeepInside && !(place.DistanceSqr > tolerance))
+      place = FindPlace(Point2D::GetMiddlePoint(*previous, corner), sourcePart);
+    isDeepInside |= place.IsInside && place.DistanceSqr > tolerance;
+    previous = &corner;
+  }
+  return isAllInside || isDeepInside;
+}
+
+RingCollection ShapeToRings(const Shape& shape, double flatness, bool isCorrectionNeeded) {
+  // The outlines of an area don't cross.
+  if (isCorrectionNeeded) return ShapeToRings(Area(shape), flatness);
+  RingCollection rings = ShapeToRingCollection(shape, flatness);
+  const std::vector<int> parents = FindParents(rings, flatness);
+  rings = TakeRingsIn(-1, rings, parents);
+  for (Ring& ring : rings) ring.Normalise();
+  return rings;
+}
+
+double CalculateShapeArea(PathIterator& path) {
+  double area = 0;
+  for (const PathSegment& segment : PathSegments(path)) {
+    const double x = segment.Start.X, y = segment.Start.Y, *c = segment.Coords;
+    switch (segment.Kind) {
+      case PathIteratorSeg::MoveTo:
+        break;
+      case PathIteratorSeg::LineTo:
+      case PathIteratorSeg::Close:
+        area += (c[0] - x) * (c[1] + y) / 2;
+        break;
+      case PathIteratorSeg::QuadTo:
+        area += IntegrateYdX(CurveEquation(x, c[0], c[2]), CurveEquation(y, c[1], c[3]));
+        break;
+      case PathIteratorSeg::CubicTo:
+        area += IntegrateYdX(CurveEquation(x, c[0], c[2], c[4]), CurveEquation(y, c[1], c[3], c[5]));
+        break;
+    }
+  }
+  return area;
+}
+
+double CalculateShapeArea(const Area& area) { return CalculateShapeArea(*area.GetPathIterator(nullptr)); }
+
+double AreaBy3Points(const Point2D& p1, const Point2D& p2, const Point2D& p3) {
+  return Point2D::PointsOnOneLineCheck(p1, p2, p3) / 2;
+}
+
+void RemoveRepeatingPoints(Point2DCollection& points, bool checkLastPoint, double minArea) {
+  auto isFlat = [&](size_t i, size_t j, size_t k) { return AreaBy3Points(points[i], points[j], points[k]) < minArea; };
+  for (size_t i = 0; i + 2 < points.size();) {
+    if (isFlat(i, i + 1, i + 2)) {
+      points.erase(points.begin() + i + 1);
+      if (i > 0) --i;  // the triangle before has another corner now
+    } else {
+      ++i;
+    }
+  }
+  if (!checkLastPoint) return;
+  while (points.size() > 2 && isFlat(points.size() - 1, 0, 1)) points.erase(points.begin());
+  while (points.size() > 2 && isFlat(points.size() - 2, points.size() - 1, 0)) points.pop_back();
+}
+
+Area RemoveRepeatingPoints(const Area& area) {
+  Area united;
+  for (Ring& ring : ShapeToRingCollection(area, 1)) {
+    RemoveRepeatingPoints(ring.Points, true);
+    united.Add(RingToArea(ring));
+  }
+  return united;
+}
+
+GeneralPath RingToGeneralPath(const Ring& ring) {
+  const Point2DCollection& points = ring.Points;
+  if (std::any_of(points.begin(), points.end(), [](const Point2D& p) { return p.IsNaN(); })) return {};
+  return ShapeTools::ConvertPointsToGeneralPath(points, true);
+}
+
+Area RingToArea(const Ring& ring) { return Area(RingToGeneralPath(ring)); }
+
+const Ring* GetNearestRing(std::span<const Ring> rings, const Point2D& position) {
+  const Ring* nearest = nullptr;
+  double least = std::numeric_limits<double>::max();
+  for (const Ring& ring : rings) {
+    if (ring.Points.empty()) continue;
+    const double distanceSqr = FindPlace(position, ring).DistanceSqr;
+    if (std::isnan(distanceSqr)) return &ring;
+    if (distanceSqr < least) {
+      least = distanceSqr;
+      nearest = &ring;
+    }
+  }
+  return nearest;
+}
+
+}  // namespace tessor::Geom2D::RingTools
