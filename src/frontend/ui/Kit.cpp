@@ -116,7 +116,9 @@ void Kit::Tie(Widget& widget, const Place& place) {
 }
 
 void Kit::BuildRoot(SceneObject& object) {
-  Label::Translate = [](const std::string& key) { return key.empty() ? key : Localization::Get(key); };
+  Label::Translate = [](const std::string& key) {
+    return key.empty() || !Localization::LocalizationHasBeenSet() ? key : Localization::Get(key);
+  };
   engine::UiRoot& root = object.Add<engine::UiRoot>();
   root.TextFont = RegularFont();
   if (engine::App::Current().Device.HandHeld) root.MaximumHeight = root.MinimumHeight;
@@ -282,7 +284,7 @@ SceneObject& Kit::Card(SceneObject& parent, const std::string& name, Float2 size
   Plate(card, "Shadow", {.Left = -16, .Right = -16, .Top = -12, .Bottom = -20});
   Plate(card, "Round", {.Left = 0, .Right = 0, .Top = 0, .Bottom = 0}).TakesPointer = true;
   Text(card, title, {.Left = 24, .Right = 64, .Top = 16, .Height = 32}, {.Size = 18, .Strong = true});
-  IconButton(card, "Cross", "UI_MESSAGEBOX_BUTTON_CLOSE", {.Right = 12, .Top = 10}, std::move(close));
+  if (close) IconButton(card, "Cross", "UI_MESSAGEBOX_BUTTON_CLOSE", {.Right = 12, .Top = 10}, std::move(close));
   return card;
 }
 

@@ -84,7 +84,8 @@ engine::Slider& ProgressBar(engine::SceneObject& parent, const Place& place);
 engine::ScrollView& ScrollArea(engine::SceneObject& parent, const Place& place);
 UIPopupListWithScrollView& Choice(engine::SceneObject& parent, const Place& place, std::vector<std::string> items);
 
-// A dialog of a fixed size that covers everything else; its content begins 64 below the top.
+// A dialog of a fixed size that covers everything else; its content begins 64 below the top. Without `close` it has no
+// cross.
 engine::SceneObject& Card(engine::SceneObject& parent, const std::string& name, Float2 size, const std::string& title,
                           Click close);
 
