@@ -48,26 +48,26 @@ class Arc2D : public RectangularShape, public ShapePart {
   Point2D GetLastControlPoint() const;
 
   Point2D GetP1() const override { return GetStartPoint(); }
-  void SetP1(const Point2D& p) override;
+  void SetP1(const Point2D& p) override { SetEnds(p, GetEndPoint()); }
   Point2D GetP2() const override { return GetEndPoint(); }
-  void SetP2(const Point2D& p) override;
+  void SetP2(const Point2D& p) override { SetEnds(GetStartPoint(), p); }
+  // On the right of the direction at the start, but on the left at the end.
   Vector2D GetN1() const override;
   Vector2D GetN2() const override;
   void MoveToVector(const Vector2D& vector) override;
   void ApplyTransformation(const AffineTransform& transform) override;
 
-  // Of the arc alone, where GetBounds gives the whole frame.
+  // Of the arc alone, or with the centre for a pie, where GetBounds gives the whole frame.
   Rectangle2D GetBounds2D() const;
-  using Shape::Contains;
-  using Shape::Intersects;
-  bool Contains(double x, double y) const override;
-  bool Contains(double x, double y, double w, double h) const override;
-  bool Intersects(double x, double y, double w, double h) const override;
-
   using Shape::GetPathIterator;
   std::unique_ptr<PathIterator> GetPathIterator(const AffineTransform* at) const override;
 
  private:
+  double AngleOf(const Point2D& p) const;
+  Point2D PointAt(double angle) const;
+  void SetCircularArc(const Point2D& center, const Point2D& start, const Point2D& end, bool throughFallingAngles);
+  void SetEnds(const Point2D& p1, const Point2D& p2);
+
   Arc2DType _type;
 };
 

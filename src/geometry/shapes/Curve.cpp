@@ -122,6 +122,16 @@ int Curve::CrossingsForLine(double x, double y, double x0, double y0, double x1,
 
 namespace {
 
+// Where a polynomial that rises or falls from t0 to t1 passes 0.
+double FindSignChange(const double* eqn, double t0, double t1) {
+  const bool isRising = ValueAt(eqn, 3, t0) < ValueAt(eqn, 3, t1);
+  for (int i = 0; i < 50; ++i) {
+    const double t = (t0 + t1) / 2;
+    ((ValueAt(eqn, 3, t) > 0) == isRising ? t1 : t0) = t;
+  }
+  return t1;
+}
+
 int CrossingsForCurve(double x, double y, std::span<const double> xs, std::span<const double> ys,
                       const std::array<double, 4>& xEqn, const std::array<double, 4>& yEqn) {
   auto [left, right] = std::minmax_element(xs.begin(), xs.end());
@@ -130,15 +140,27 @@ int CrossingsForCurve(double x, double y, std::span<const double> xs, std::span<
   const double y0 = ys.front(), y1 = ys.back();
   if (x < *left) return y0 <= y && y < y1 ? 1 : y1 <= y && y < y0 ? -1 : 0;
 
+  // Between two turning points the ray is crossed once if their heights lie on different sides of it. What is level
+  // with the ray lies on the side of smaller y: where two segments meet on it, they cross it once or not at all.
   const double heights[] = {yEqn[0] - y, yEqn[1], yEqn[2], yEqn[3]};
   const double slopes[] = {yEqn[1], 2 * yEqn[2], 3 * yEqn[3]};
-  double roots[3];
-  int count = SolveCubic(heights, roots), crossings = 0;
-  for (int i = 0; i < count; ++i) {
-    double t = roots[i];
-    if (!(t >= 0 && t <= 1 && x <= ValueAt(xEqn.data(), 3, t))) continue;
-    double slope = ValueAt(slopes, 2, t);
-    crossings += slope > 0 ? 1 : slope < 0 ? -1 : 0;
+  double ends[3];
+  const int turns = std::max(SolveQuadratic(slopes, ends), 0);
+  std::sort(ends, ends + turns);
+  ends[turns] = 1;
+
+  int crossings = 0;
+  double start = 0;
+  bool isPast = y0 > y;
+  for (double end : std::span(ends, turns + 1)) {
+    if (!(end > start && end <= 1)) continue;
+    const bool isEndPast = end == 1 ? y1 > y : ValueAt(heights, 3, end) > 0;
+    if (isEndPast != isPast) {
+      const double t = FindSignChange(heights, start, end);
+      if (x < ValueAt(xEqn.data(), 3, t)) crossings += isEndPast ? 1 : -1;
+    }
+    start = end;
+    isPast = isEndPast;
   }
   return crossings;
 }

@@ -6,6 +6,9 @@ namespace tessor::Geom2D {
 // The ellipse in a frame; its border doesn't belong to it.
 class Ellipse2D : public RectangularShape {
  public:
+  // How far the control points of a quarter circle of radius 1 lie from its ends.
+  static constexpr double QuarterControl = 0.5522847498307933;
+
   Ellipse2D() = default;
   Ellipse2D(double x, double y, double w, double h) : RectangularShape(x, y, w, h) {}
   // In the rectangle between two corners.

@@ -21,8 +21,6 @@ class Line2D : public SegmentShape {
   Vector2D GetVector(bool normalize) const;
   // On the right of the line.
   Vector2D GetNormal(bool normalize) const { return GetVector(normalize).Normal(); }
-  Vector2D GetN1() const override { return GetNormal(true); }
-  Vector2D GetN2() const override { return GetNormal(true); }
   // A line from the point, at right angles to this one and as long.
   Line2D GetPerpendicularLineAtPoint(const Point2D& point) const;
 
@@ -59,18 +57,16 @@ class Line2D : public SegmentShape {
   void Enlarge(double enlargeDistance);
   Line2D GetEnlargedLine(double distance) const;
   void Shift(const Vector2D& shiftVector, double distance) { MoveToVector(shiftVector * distance); }
-  void MoveToVector(const Vector2D& vector) override;
-  void ApplyTransformation(const AffineTransform& transform) override;
   Line2D Transform(const AffineTransform& at) const;
 
-  Rectangle2D GetBounds() const override;
   using Shape::Contains;
   using Shape::Intersects;
   bool Contains(double, double) const override { return false; }
   bool Contains(double, double, double, double) const override { return false; }
   bool Intersects(double x, double y, double w, double h) const override;
 
-  std::unique_ptr<PathIterator> GetPathIterator(const AffineTransform* at) const override;
+  PathIteratorSeg GetSegment(double* coords) const override;
+  using SegmentShape::GetPathIterator;
   std::unique_ptr<PathIterator> GetPathIterator(const AffineTransform* at, double) const override {
     return GetPathIterator(at);
   }

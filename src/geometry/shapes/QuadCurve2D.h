@@ -1,11 +1,12 @@
 #pragma once
+#include <array>
 #include <string>
 
 #include "geometry/shapes/SegmentShape.h"
 
 namespace tessor::Geom2D {
 
-// A quadratic Bézier segment.
+// A quadratic Bézier segment. It encloses the region between itself and its chord.
 class QuadCurve2D : public SegmentShape {
  public:
   double CtrlX = 0, CtrlY = 0;
@@ -15,6 +16,8 @@ class QuadCurve2D : public SegmentShape {
       : SegmentShape(x1, y1, x2, y2), CtrlX(ctrlx), CtrlY(ctrly) {}
   QuadCurve2D(const Point2D& p1, const Point2D& ctrlPt, const Point2D& p2)
       : QuadCurve2D(p1.X, p1.Y, ctrlPt.X, ctrlPt.Y, p2.X, p2.Y) {}
+  explicit QuadCurve2D(const std::array<double, 6>& c) : QuadCurve2D(c[0], c[1], c[2], c[3], c[4], c[5]) {}
+  std::array<double, 6> ToArray() const;
   Ref<Shape> Copy() const override { return New<QuadCurve2D>(*this); }
   // The control point of the curve from p1 to p3 through p2.
   static Point2D FindControlPoint(const Point2D& p1, const Point2D& p2, const Point2D& p3);
@@ -22,8 +25,6 @@ class QuadCurve2D : public SegmentShape {
   Point2D GetCtrlPt() const { return {CtrlX, CtrlY}; }
   Point2D GetCtrlP1() const override { return GetCtrlPt(); }
   void SetCtrlP1(const Point2D& p) override { CtrlX = p.X, CtrlY = p.Y; }
-  Vector2D GetN1() const override;
-  Vector2D GetN2() const override;
 
   // How far the control point lies from the chord.
   double GetFlatnessSq() const;
@@ -31,20 +32,7 @@ class QuadCurve2D : public SegmentShape {
   // The two halves; either may be this curve.
   void Subdivide(QuadCurve2D& left, QuadCurve2D& right) const;
 
-  void MoveToVector(const Vector2D& vector) override;
-  void ApplyTransformation(const AffineTransform& transform) override;
-
-  // Of the control point too.
-  Rectangle2D GetBounds() const override;
-  // The region between the curve and its chord.
-  using Shape::Contains;
-  using Shape::Intersects;
-  bool Contains(double x, double y) const override;
-  bool Contains(double x, double y, double w, double h) const override;
-  bool Intersects(double x, double y, double w, double h) const override;
-
-  using Shape::GetPathIterator;
-  std::unique_ptr<PathIterator> GetPathIterator(const AffineTransform* at) const override;
+  PathIteratorSeg GetSegment(double* coords) const override;
 
   std::string ToString() const;
 };

@@ -1,37 +1,28 @@
 #include "geometry/shapes/Rectangle2D.h"
 
-#include "geometry/GeometryErrors.h"
 #include "geometry/Point2DCollection.h"
-#include "geometry/shapes/AffineTransform.h"
 #include "geometry/shapes/CurveMath.h"
+#include "geometry/shapes/IndexedPathIterator.h"
 
 namespace tessor::Geom2D {
 
 namespace {
 
 // Round the four corners, back to the first one, and closed. A negative size gives an empty path.
-class RectIterator : public PathIterator {
+class RectIterator : public IndexedPathIterator {
  public:
   RectIterator(const Rectangle2D& r, const AffineTransform* at)
-      : _frame(r), _affine(at), _index(r.Width < 0 || r.Height < 0 ? SegmentCount : 0) {}
-
-  PathIteratorWindRule GetWindingRule() const override { return PathIteratorWindRule::NonZero; }
-  bool IsDone() const override { return _index >= SegmentCount; }
-  void Next() override { ++_index; }
-  PathIteratorSeg CurrentSegment(double* coords) const override {
-    if (IsDone()) throw NoSuchElementException("rect iterator out of bounds");
-    if (_index == SegmentCount - 1) return PathIteratorSeg::Close;
-    coords[0] = _index == 1 || _index == 2 ? _frame.MaxX() : _frame.X;
-    coords[1] = _index == 2 || _index == 3 ? _frame.MaxY() : _frame.Y;
-    if (_affine) _affine->Transform(coords, coords, 1);
-    return _index == 0 ? PathIteratorSeg::MoveTo : PathIteratorSeg::LineTo;
-  }
+      : IndexedPathIterator("rect iterator", r.Width < 0 || r.Height < 0 ? 0 : 6, at), _frame(r) {}
 
  private:
-  static constexpr int SegmentCount = 6;
+  PathIteratorSeg GetSegment(int index, double* coords) const override {
+    if (index == 5) return PathIteratorSeg::Close;
+    coords[0] = index == 1 || index == 2 ? _frame.MaxX() : _frame.X;
+    coords[1] = index == 2 || index == 3 ? _frame.MaxY() : _frame.Y;
+    return index == 0 ? PathIteratorSeg::MoveTo : PathIteratorSeg::LineTo;
+  }
+
   Rectangle2D _frame;
-  const AffineTransform* _affine;
-  int _index;
 };
 
 }  // namespace

@@ -14,12 +14,6 @@ class RoundRectangle : public RectangularShape {
       : RectangularShape(x, y, w, h), ArcWidth(arcw), ArcHeight(arch) {}
   Ref<Shape> Copy() const override { return New<RoundRectangle>(*this); }
 
-  using Shape::Contains;
-  using Shape::Intersects;
-  bool Contains(double x, double y) const override;
-  bool Contains(double x, double y, double w, double h) const override;
-  bool Intersects(double x, double y, double w, double h) const override;
-
   using Shape::GetPathIterator;
   std::unique_ptr<PathIterator> GetPathIterator(const AffineTransform* at) const override;
 };

@@ -19,13 +19,14 @@ class Shape {
   // Encloses the shape, and may enclose the control points of its curves.
   virtual Rectangle2D GetBounds() const = 0;
 
-  virtual bool Contains(double x, double y) const = 0;
+  // Inside the outline, whose open subpaths count as closed.
+  virtual bool Contains(double x, double y) const;
   bool Contains(const Point2D& p) const { return Contains(p.X, p.Y); }
   // The whole rectangle lies inside.
-  virtual bool Contains(double x, double y, double w, double h) const = 0;
+  virtual bool Contains(double x, double y, double w, double h) const;
   bool Contains(const Rectangle2D& r) const;
   // The inside meets the rectangle. Some shapes also answer true when only their outline does.
-  virtual bool Intersects(double x, double y, double w, double h) const = 0;
+  virtual bool Intersects(double x, double y, double w, double h) const;
   bool Intersects(const Rectangle2D& r) const;
 
   // The outline, through the transform if there is one. The iterator may read the shape as it goes, and the transform:

@@ -1,0 +1,36 @@
+#include "geometry/shapes/QuadCurve2D.h"
+
+#include <algorithm>
+
+#include "geometry/shapes/CurveMath.h"
+
+namespace tessor::Geom2D {
+
+Point2D QuadCurve2D::FindControlPoint(const Point2D& p1, const Point2D& p2, const Point2D& p3) {
+  // The curve reaches p2 at t, the part of the way from p1 to p3 that lies before it.
+  const double before = p1.Distance(p2), t = before / (before + p2.Distance(p3)), u = 1 - t;
+  return (Vector2D(p2 - p1 * (u * u) - p3 * (t * t)) / (2 * t * u)).GetPoint();
+}
+
+std::array<double, 6> QuadCurve2D::ToArray() const { return {X1, Y1, CtrlX, CtrlY, X2, Y2}; }
+
+double QuadCurve2D::GetFlatnessSq() const { return QuadFlatnessSq(ToArray().data()); }
+double QuadCurve2D::GetFlatness() const { return std::sqrt(GetFlatnessSq()); }
+
+void QuadCurve2D::Subdivide(QuadCurve2D& left, QuadCurve2D& right) const {
+  std::array<double, 6> first, second;
+  SubdivideQuad(ToArray().data(), first.data(), second.data());
+  left = QuadCurve2D(first);
+  right = QuadCurve2D(second);
+}
+
+PathIteratorSeg QuadCurve2D::GetSegment(double* coords) const {
+  std::copy_n(ToArray().data() + 2, 4, coords);
+  return PathIteratorSeg::QuadTo;
+}
+
+std::string QuadCurve2D::ToString() const {
+  return "Quard{" + GetP1().ToString() + " - " + GetCtrlPt().ToString() + " - " + GetP2().ToString() + "}";
+}
+
+}  // namespace tessor::Geom2D

@@ -1,0 +1,112 @@
+#include "geometry/shapes/tools/Splines.h"
+
+#include <array>
+#include <cmath>
+#include <vector>
+
+#include "geometry/StreightLine2D.h"
+#include "geometry/shapes/CubicCurve2D.h"
+#include "geometry/shapes/CurveMath.h"
+#include "geometry/shapes/GeneralPath.h"
+#include "geometry/shapes/Line2D.h"
+#include "geometry/shapes/QuadCurve2D.h"
+
+namespace tessor::Geom2D {
+
+namespace {
+
+// Of y(t) x'(t) from 0 to 1, power by power.
+double IntegrateYdX(const std::array<double, 4>& x, const std::array<double, 4>& y) {
+  double sum = 0;
+  for (int i = 0; i < 4; ++i)
+    for (int j = 1; j < 4; ++j) sum += y[i] * x[j] * j / (i + j);
+  return sum;
+}
+
+// Moved sideways as if it were flat: good for a short piece.
+QuadCurve2D ShifCurve(const QuadCurve2D& curve, double offset) {
+  const Vector2D shift1 = curve.GetN1() * offset, shift2 = curve.GetN2() * offset;
+  const Point2D control = curve.GetCtrlPt(), p1 = curve.GetP1() + shift1, p2 = curve.GetP2() + shift2;
+  const StreightLine2D tangent1(p1, Vector2D(curve.GetP1(), control)), tangent2(p2, Vector2D(curve.GetP2(), control));
+  Point2D crossing = tangent1.AbsoluteCross(tangent2);
+  // The tangents of a straight curve don't cross.
+  if (crossing.IsNaN()) crossing = control + (shift1 + shift2) * 0.5;
+  return {p1, crossing, p2};
+}
+
+CubicCurve2D ShifCurve(const CubicCurve2D& curve, double offset) {
+  const Point2D p1 = curve.GetP1() + curve.GetN1() * offset, p2 = curve.GetP2() + curve.GetN2() * offset;
+  double scale = p1.Distance(p2) / curve.GetP1().Distance(curve.GetP2());
+  // A loop has no chord to compare with.
+  if (!std::isfinite(scale)) scale = 1;
+  return {p1, p1 + Vector2D(curve.GetP1(), curve.GetCtrlP1()) * scale,
+          p2 + Vector2D(curve.GetP2(), curve.GetCtrlP2()) * scale, p2};
+}
+
+double CalculateIntegral(const QuadCurve2D& curve) { return QuadSpline::CalculateIntegral(curve); }
+double CalculateIntegral(const CubicCurve2D& curve) { return CubicSpline::CalculateIntegral(curve); }
+
+// Halves a curve until moving the halves makes no difference to moving it whole, and collects the moved pieces.
+template <class Curve>
+class OutlineMaker {
+ public:
+  OutlineMaker(double offset, double percentagePass, double diffPass)
+      : _offset(offset), _percentagePass(percentagePass), _diffPass(diffPass) {}
+
+  Ref<Shape> GetOutline(const Curve& curve) {
+    AddPieces(curve, ShifCurve(curve, _offset), 0);
+    if (_pieces.size() == 1) return New<Curve>(_pieces.front());
+    auto path = New<GeneralPath>();
+    for (const Curve& piece : _pieces) path->Append(piece, true);
+    return path;
+  }
+
+ private:
+  void AddPieces(const Curve& curve, const Curve& moved, int depth) {
+    Curve left, right;
+    curve.Subdivide(left, right);
+    const Curve movedLeft = ShifCurve(left, _offset), movedRight = ShifCurve(right, _offset);
+    const double halves = CalculateIntegral(movedLeft) + CalculateIntegral(movedRight);
+    const double difference = std::abs(halves - CalculateIntegral(moved));
+    constexpr int maxDepth = 10;
+    // A difference that is no number doesn't get better either.
+    const bool isClose = !(difference > _diffPass && difference * 100 > _percentagePass * std::abs(halves));
+    if (depth > maxDepth || isClose) {
+      _pieces.push_back(moved);
+      return;
+    }
+    AddPieces(left, movedLeft, depth + 1);
+    AddPieces(right, movedRight, depth + 1);
+  }
+
+  double _offset, _percentagePass, _diffPass;
+  std::vector<Curve> _pieces;
+};
+
+}  // namespace
+
+double LineSpline::CalculateIntegral(const Line2D& line) { return (line.X2 - line.X1) * (line.Y2 + line.Y1) * 0.5; }
+
+Line2D LineSpline::GetOutline(const Line2D& line, double offset) {
+  Line2D moved = line;
+  moved.Shift(line.GetNormal(true), offset);
+  return moved;
+}
+
+double QuadSpline::CalculateIntegral(const QuadCurve2D& c) {
+  return IntegrateYdX(CurveEquation(c.X1, c.CtrlX, c.X2), CurveEquation(c.Y1, c.CtrlY, c.Y2));
+}
+
+Ref<Shape> QuadSpline::GetOutline(const QuadCurve2D& curve, double offset, double percentagePass, double diffPass) {
+  return OutlineMaker<QuadCurve2D>(offset, percentagePass, diffPass).GetOutline(curve);
+}
+
+double CubicSpline::CalculateIntegral(const CubicCurve2D& c) {
+  return IntegrateYdX(CurveEquation(c.X1, c.CtrlX1, c.CtrlX2, c.X2), CurveEquation(c.Y1, c.CtrlY1, c.CtrlY2, c.Y2));
+}
+
+Ref<Shape> CubicSpline::GetOutline(const CubicCurve2D& curve, double offset, double percentagePass, double diffPass) {
+  return OutlineMaker<CubicCurve2D>(offset, percentagePass, diffPass).GetOutline(curve);
+}
+
+}  // namespace tessor::Geom2D
