@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "geometry/DirectionCalculator.h"
+#include "geometry/shapes/tools/Segment2D.h"
 #include "math/Float2.h"
 
 namespace tessor::Geom2D {
@@ -30,6 +31,15 @@ void Ring::SetDirection(Directions directionToSet) {
 }
 
 void Ring::Normalise() { SetDirection(Directions::Counterclockwise); }
+
+bool Ring::SelfCross() const {
+  for (size_t i = 0; i + 1 < Points.size(); ++i) {
+    const Segment2D edge(Points[i], Points[i + 1]);
+    for (size_t j = i + 2; j < Points.size(); ++j)
+      if (edge.CrossedWith({Points[j], Points[(j + 1) % Points.size()]}, false)) return true;
+  }
+  return false;
+}
 
 void RingCollection::ReverseRings() {
   for (Ring& ring : *this) ring.Reverse();

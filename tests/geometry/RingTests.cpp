@@ -28,5 +28,13 @@ TEST(Ring, TurnsHolesAgainstTheRingAroundThem) {
   EXPECT_EQ(ring.InnerRings[0].InnerRings[0].Direction(), Directions::Counterclockwise);
 }
 
+TEST(Ring, KnowsWhetherItCrossesItself) {
+  EXPECT_FALSE(MakeSquare(0, 10).SelfCross());
+  EXPECT_TRUE((Ring{{{0, 0}, {10, 10}, {10, 0}, {0, 10}}, {}}).SelfCross());
+  EXPECT_TRUE((Ring{{{0, 0}, {10, 0}, {10, 10}, {5, -5}}, {}}).SelfCross()) << "by its last edges";
+  EXPECT_FALSE((Ring{{{0, 0}, {10, 0}, {5, 5}, {10, 10}, {0, 10}, {5, 5}}, {}}).SelfCross())
+      << "it only touches itself";
+}
+
 }  // namespace
 }  // namespace tessor::Geom2D

@@ -146,7 +146,7 @@ int CrossingsForCurve(double x, double y, std::span<const double> xs, std::span<
   const double slopes[] = {yEqn[1], 2 * yEqn[2], 3 * yEqn[3]};
   double ends[3];
   const int turns = std::max(SolveQuadratic(slopes, ends), 0);
-  std::sort(ends, ends + turns);
+  if (turns == 2 && ends[0] > ends[1]) std::swap(ends[0], ends[1]);
   ends[turns] = 1;
 
   int crossings = 0;

@@ -1,0 +1,206 @@
+#include "geometry/Triangulation.h"
+
+#include <algorithm>
+#include <deque>
+#include <numbers>
+
+#include "geometry/Convert.h"
+#include "geometry/Ring.h"
+#include "math/CoordinateSpace2d.h"
+#include "math/TriangleMesh.h"
+
+namespace tessor::Geom2D {
+
+namespace {
+
+// Of an outline that is being cut up. The inside lies on the left of the edges.
+struct Corner {
+  int32_t Index;
+  Point2D Place;
+  Corner *Previous = nullptr, *Next = nullptr;
+  Corner* Right = nullptr;  // the next one from left to right
+};
+
+void Join(Corner& from, Corner& to) {
+  from.Next = &to;
+  to.Previous = &from;
+}
+
+void CutOff(Corner& corner) {
+  Join(*corner.Previous, *corner.Next);
+  Join(corner, corner);
+}
+
+// Positive for a turn to the left at b.
+double Turn(const Corner& a, const Corner& b, const Corner& c) {
+  return Point2D::ThreePointsTurnDir(a.Place, b.Place, c.Place);
+}
+
+// The corner with its neighbours makes a triangle around another one or through it.
+bool EarContains(const Corner& ear, const Corner& other) {
+  const Corner &a = *ear.Previous, &b = *ear.Next;
+  for (const Corner* tip : {&a, &ear, &b})
+    if (other.Place == tip->Place) return false;
+  return Turn(a, ear, other) >= 0 && Turn(ear, b, other) >= 0 && Turn(b, a, other) >= 0;
+}
+
+// Seen from the corner, the other one lies inside the outline.
+bool IsFacing(const Corner& corner, const Corner& other) {
+  const bool isLeftOfFirst = Turn(*corner.Previous, corner, other) > 0;
+  const bool isLeftOfSecond = Turn(corner, *corner.Next, other) > 0;
+  const bool isConvex = Turn(*corner.Previous, corner, *corner.Next) >= 0;
+  return isConvex ? isLeftOfFirst && isLeftOfSecond : isLeftOfFirst || isLeftOfSecond;
+}
+
+// From the edge that leaves the corner through the inside to one that ends there.
+double InsideAngle(const Corner& corner, const Corner& previous) {
+  const double angle = (previous.Place - corner.Place).GetAngle(corner.Next->Place - corner.Place);
+  return angle < 0 ? angle + 2 * std::numbers::pi : angle;
+}
+
+// Cuts corners off, always the leftmost one. If another corner is in the way, a cut between the two comes first: it
+// splits the outline, or joins it with a hole.
+class OutlineCutter {
+ public:
+  void AddOutline(const Point2DCollection& points, int32_t firstIndex) {
+    const size_t first = _corners.size();
+    for (const Point2D& p : points) {
+      const int32_t index = firstIndex++;
+      if (_corners.size() > first && _corners.back().Place == p) continue;
+      _corners.push_back({index, p});
+    }
+    while (_corners.size() > first + 1 && _corners.back().Place == _corners[first].Place) _corners.pop_back();
+    for (size_t i = first; i < _corners.size(); ++i)
+      Join(_corners[i], _corners[i + 1 == _corners.size() ? first : i + 1]);
+  }
+
+  void Cut(std::vector<IndexedTriangle>& triangles) {
+    Corner* corner = SortFromLeft();
+    SeparateTouching(corner);
+    // An outline that crosses itself could be cut for ever.
+    const size_t mostCorners = 5 * _corners.size();
+    while (corner) {
+      Corner* obstacle = _corners.size() < mostCorners ? FindObstacle(*corner) : nullptr;
+      if (obstacle) {
+        CutBetween(*corner, *obstacle);
+        continue;
+      }
+      Corner &previous = *corner->Previous, &next = *corner->Next;
+      if (Turn(previous, *corner, next) > 0) triangles.push_back({previous.Index, corner->Index, next.Index});
+      CutOff(*corner);
+      corner = corner->Right;
+    }
+  }
+
+ private:
+  Corner* SortFromLeft() {
+    std::vector<Corner*> sorted;
+    for (Corner& corner : _corners) sorted.push_back(&corner);
+    // The lower one first of two that lie above each other.
+    auto place = [](const Corner* corner) { return std::pair(corner->Place.X, corner->Place.Y); };
+    std::ranges::stable_sort(sorted, {}, place);
+    for (size_t i = 1; i < sorted.size(); ++i) sorted[i - 1]->Right = sorted[i];
+    return sorted.empty() ? nullptr : sorted.front();
+  }
+
+  // Where outlines touch, each corner gets the inside between two neighbouring edges.
+  static void SeparateTouching(Corner* corner) {
+    for (; corner; corner = corner->Right) {
+      for (Corner* other = corner->Right; other && other->Place == corner->Place; other = other->Right) {
+        Corner &previous = *corner->Previous, &otherPrevious = *other->Previous;
+        if (InsideAngle(*corner, otherPrevious) >= InsideAngle(*corner, previous)) continue;
+        Join(previous, *other);
+        Join(otherPrevious, *corner);
+      }
+      // Outlines that touch along a line leave a spike without an inside.
+      if (InsideAngle(*corner, *corner->Previous) != 0) continue;
+      Corner &previous = *corner->Previous, &next = *corner->Next;
+      CutOff(*corner);
+      if (previous.Place == next.Place) CutOff(next);
+    }
+  }
+
+  // The one closest to the corner, measured from the new edge: no other edge runs between the two.
+  static Corner* FindObstacle(const Corner& corner) {
+    const Corner &a = *corner.Previous, &b = *corner.Next;
+    const double height = Turn(a, corner, b);
+    if (!(height > 0)) return nullptr;
+    const double width = std::max(a.Place.X, b.Place.X) - corner.Place.X;
+    Corner* closest = nullptr;
+    double least = height;
+    for (Corner* other = corner.Right; other; other = other->Right) {
+      if (other->Place.X - corner.Place.X > width * (least / height) * (1 + 1e-9)) break;
+      if (!EarContains(corner, *other) || !IsFacing(*other, corner)) continue;
+      const double distance = height - Turn(b, a, *other);
+      // Of several in a row the last one, as an edge may run through the others.
+      if (distance > least || (distance == least && closest && Turn(corner, *closest, *other) >= 0)) continue;
+      closest = other;
+      least = distance;
+    }
+    return closest;
+  }
+
+  void CutBetween(Corner& a, Corner& b) {
+    Corner &otherA = Duplicate(a), &otherB = Duplicate(b);
+    Join(*b.Previous, otherB);
+    Join(otherA, *a.Next);
+    Join(otherB, otherA);
+    Join(a, b);
+  }
+
+  Corner& Duplicate(Corner& corner) {
+    Corner& duplicate = _corners.emplace_back(corner);
+    corner.Right = &duplicate;
+    return duplicate;
+  }
+
+  std::deque<Corner> _corners;
+};
+
+bool HasArea(const Ring& ring) {
+  double twiceArea = 0, edges = 0;
+  for (size_t i = 0; i < ring.Points.size(); ++i) {
+    const Point2D &start = ring.Points[i], &end = ring.Points[(i + 1) % ring.Points.size()];
+    twiceArea += (start.X + end.X) * (end.Y - start.Y);
+    edges += start.DistanceSqr(end);
+  }
+  return std::abs(twiceArea) / 2 > 1e-10 * edges;
+}
+
+void AddTriangles(const Ring& ring, IndexedTriangleCollection& result) {
+  if (!HasArea(ring)) return;
+  OutlineCutter cutter;
+  auto addOutline = [&](const Ring& outline) {
+    cutter.AddOutline(outline.Points, static_cast<int32_t>(result.Points.size()));
+    result.Points.insert(result.Points.end(), outline.Points.begin(), outline.Points.end());
+  };
+  addOutline(ring);
+  for (const Ring& hole : ring.InnerRings)
+    if (HasArea(hole)) addOutline(hole);
+  cutter.Cut(result);
+
+  for (const Ring& hole : ring.InnerRings)
+    if (HasArea(hole))
+      for (const Ring& island : hole.InnerRings) AddTriangles(island, result);
+}
+
+}  // namespace
+
+TriangleMesh IndexedTriangleCollection::ToMesh3d(const CoordinateSpace2d& space) const {
+  std::vector<Float3> points;
+  for (const Point2D& p : Points) points.push_back(space.ToGlobalSpace(Convert::Cast(p)));
+  std::vector<Float3> normals(points.size(), space.Normal);
+  std::vector<int32_t> indices;
+  for (const IndexedTriangle& triangle : *this) indices.insert(indices.end(), {triangle.P1, triangle.P2, triangle.P3});
+  return {std::move(points), std::move(normals), std::move(indices)};
+}
+
+IndexedTriangleCollection Triangulation::Triangulate(const RingCollection& rings) {
+  IndexedTriangleCollection triangles;
+  for (const Ring& ring : rings) AddTriangles(ring, triangles);
+  return triangles;
+}
+
+IndexedTriangleCollection Triangulation::Triangulate(const Ring& ring) { return Triangulate(RingCollection{ring}); }
+
+}  // namespace tessor::Geom2D

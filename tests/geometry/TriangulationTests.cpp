@@ -1,0 +1,125 @@
+#include "geometry/Ring.h"
+#include "geometry/Triangulation.h"
+
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "math/CoordinateSpace2d.h"
+#include "math/GeosPolygon.h"
+#include "math/TriangleMesh.h"
+
+namespace tessor::Geom2D {
+namespace {
+
+double AreaOf(std::span<const Point2D> points) {
+  double twice = 0;
+  for (size_t i = 2; i < points.size(); ++i) twice += Point2D::ThreePointsTurnDir(points[0], points[i - 1], points[i]);
+  return twice / 2;
+}
+
+double CoveredArea(const Ring& ring) {
+  double area = AreaOf(ring.Points);
+  for (const Ring& inner : ring.InnerRings) area += CoveredArea(inner);
+  return area;
+}
+
+bool IsCovered(const Ring& ring, const Point2D& p) {
+  return GeosPolygon(ring.Points).Contains({(float)p.X, (float)p.Y}) &&
+         std::none_of(ring.InnerRings.begin(), ring.InnerRings.end(), [&](const Ring& r) { return IsCovered(r, p); });
+}
+
+// The triangles lie inside, and together they are as large as the ring.
+void ExpectExactCover(const Ring& ring) {
+  const IndexedTriangleCollection triangles = Triangulation::Triangulate(ring);
+  double area = 0;
+  for (const auto& [p1, p2, p3] : triangles) {
+    const Point2D corners[] = {triangles.Points[p1], triangles.Points[p2], triangles.Points[p3]};
+    ASSERT_GT(AreaOf(corners), 0);
+    area += AreaOf(corners);
+    const Point2D center = ((corners[0] + corners[1] + corners[2]) * (1.0 / 3)).GetPoint();
+    ASSERT_TRUE(IsCovered(ring, center)) << center.ToString();
+  }
+  ASSERT_NEAR(area, CoveredArea(ring), 1e-9 * CoveredArea(ring));
+}
+
+Ring Box(double x, double y, double width, double height, RingCollection inner = {}) {
+  return {{{x, y}, {x + width, y}, {x + width, y + height}, {x, y + height}}, std::move(inner)};
+}
+
+TEST(Triangulation, CutsTheLeftmostCornerFirst) {
+  const auto triangles = Triangulation::Triangulate(Box(0, 0, 1, 1));
+  ASSERT_EQ(triangles.size(), 2u);
+  EXPECT_EQ(triangles[0].P1, 3);
+  EXPECT_EQ(triangles[0].P2, 0);
+  EXPECT_EQ(triangles[0].P3, 1);
+  EXPECT_TRUE(Triangulation::Triangulate(Ring{{{0, 0}, {0.1, 0.1}, {0.3, 0.3}}, {}}).empty()) << "on one line";
+}
+
+TEST(Triangulation, LeavesHolesAndFillsIslands) {
+  Ring ring = Box(0, 0, 100, 100, {Box(10, 10, 20, 80, {Box(15, 15, 10, 10), Box(15, 30, 10, 50)}), Box(40, 40, 9, 9)});
+  ring.Normalise();
+  ExpectExactCover(ring);
+  EXPECT_EQ(Triangulation::Triangulate(ring).Points.size(), 20u);
+  EXPECT_EQ(Triangulation::Triangulate(Ring{ring.Points, {ring.InnerRings[1]}}).size(), 8u);
+}
+
+TEST(Triangulation, CoversRandomOutlines) {
+  for (unsigned seed = 0; seed < 2000; ++seed) {
+    SCOPED_TRACE("seed " + std::to_string(seed));
+    std::mt19937 random(seed);
+    std::uniform_real_distribution<float> radius(10, 3000);
+    Ring ring;
+    const int corners = 3 + random() % 40;
+    for (int i = 0; i < corners; ++i) {
+      const double angle = 2 * M_PI * (i + 0.4) / corners, r = radius(random);
+      ring.Points.Add((float)(r * std::cos(angle)), (float)(r * std::sin(angle)));
+    }
+    if (corners > 4) ExpectExactCover(ring);
+    if (HasFatalFailure()) return;
+  }
+}
+
+// In a cell of 2 by 2, with corners at its corners and sides, where it may touch its neighbours.
+Ring RandomHoleOnGrid(double x, double y, std::mt19937& random) {
+  const Point2D places[] = {{0, 0}, {1, 0}, {2, 0}, {2, 1}, {2, 2}, {1, 2}, {0, 2}, {0, 1}};
+  Ring hole;
+  for (const Point2D& place : places)
+    if (random() % 2) hole.Points.Add(x + place.X, y + place.Y);
+  return hole;
+}
+
+Ring RandomTriangle(double x, double y, std::mt19937& random) {
+  std::uniform_real_distribution<float> coordinate(0, 2);
+  Ring hole;
+  for (int i = 0; i < 3; ++i) hole.Points.Add((float)x + coordinate(random), (float)y + coordinate(random));
+  return hole;
+}
+
+TEST(Triangulation, CoversWhatHolesLeave) {
+  for (unsigned seed = 0; seed < 3000; ++seed) {
+    SCOPED_TRACE("seed " + std::to_string(seed));
+    std::mt19937 random(seed);
+    const int cells = 1 + random() % 5;
+    Ring ring = Box(0, 0, 2 * cells, 2 * cells);
+    for (int i = 0; i < cells * cells; ++i) {
+      const Ring hole = (seed % 2 ? RandomTriangle : RandomHoleOnGrid)(2 * (i % cells), 2 * (i / cells), random);
+      if (std::abs(AreaOf(hole.Points)) > 0.1) ring.InnerRings.push_back(hole);
+    }
+    ring.Normalise();
+    ExpectExactCover(ring);
+    if (HasFatalFailure()) return;
+  }
+}
+
+TEST(Triangulation, IsLiftedIntoTheRoom) {
+  const CoordinateSpace2d wall(Float3(100, 0, 0), Float3::UnitY(), Float3::UnitZ());
+  const TriangleMesh mesh = Triangulation::Triangulate(Box(1, 2, 10, 20)).ToMesh3d(wall);
+  EXPECT_EQ(mesh.Points[0], Float3(100, 1, 2));
+  EXPECT_EQ(mesh.Normals[3], Float3::UnitX());
+  const auto faces = TriangleMesh::CalculateNormals(mesh.Points, mesh.Indices);
+  EXPECT_TRUE(faces[0].EpsilonEquals(mesh.Normals[0], 1e-6f));
+}
+
+}  // namespace
+}  // namespace tessor::Geom2D
