@@ -1,6 +1,5 @@
 #include "geometry/shapes/tools/Splines.h"
 
-#include <array>
 #include <cmath>
 #include <vector>
 
@@ -14,14 +13,6 @@
 namespace tessor::Geom2D {
 
 namespace {
-
-// Of y(t) x'(t) from 0 to 1, power by power.
-double IntegrateYdX(const std::array<double, 4>& x, const std::array<double, 4>& y) {
-  double sum = 0;
-  for (int i = 0; i < 4; ++i)
-    for (int j = 1; j < 4; ++j) sum += y[i] * x[j] * j / (i + j);
-  return sum;
-}
 
 // Moved sideways as if it were flat: good for a short piece.
 QuadCurve2D ShifCurve(const QuadCurve2D& curve, double offset) {
