@@ -17,8 +17,9 @@ struct IUpdatesManager;
 // The services of the running planner, and the open project.
 class Framework {
  public:
+  // Without a time provider, the system's clock is used.
   Framework(std::string_view softwareId, Ref<ICommandsAcceptor> commandsAcceptor, Ref<IUpdatesManager> updatesManager,
-            Ref<IPluginManager> pluginManager);
+            Ref<IPluginManager> pluginManager, Ref<ITimeProvider> timeProvider = {});
   ~Framework();
   Framework(const Framework&) = delete;
   Framework& operator=(const Framework&) = delete;

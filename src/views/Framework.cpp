@@ -4,6 +4,7 @@
 #include "utility/Clock.h"
 #include "utility/Text.h"
 #include "views/SelectionManager.h"
+#include "views/animations/Animator.h"
 
 namespace tessor {
 
@@ -18,12 +19,14 @@ Ref<Document> MakeEmptyDocument() {
 }  // namespace
 
 Framework::Framework(std::string_view softwareId, Ref<ICommandsAcceptor> commandsAcceptor,
-                     Ref<IUpdatesManager> updatesManager, Ref<IPluginManager> pluginManager)
+                     Ref<IUpdatesManager> updatesManager, Ref<IPluginManager> pluginManager,
+                     Ref<ITimeProvider> timeProvider)
     : CommandsAcceptor(std::move(commandsAcceptor)),
       UpdatesManager(std::move(updatesManager)),
       PluginManager(std::move(pluginManager)),
       SelectionManager(New<tessor::SelectionManager>(*UpdatesManager)),
-      TimeProvider(New<SystemTimeProvider>()),
+      TimeProvider(timeProvider ? std::move(timeProvider) : New<SystemTimeProvider>()),
+      Animator(New<tessor::Animator>(TimeProvider)),
       Document(MakeEmptyDocument()) {
   SoftwareId = ToLower(softwareId);
 }

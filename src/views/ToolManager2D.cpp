@@ -35,7 +35,7 @@ std::vector<SnappingPrimitive> GetPrimitives(const std::vector<Ref<ISnappingFact
   std::vector<SnappingPrimitive> primitives;
   for (const auto& factory : factories) {
     if (!factory->Applicable()) continue;
-    std::ranges::move(factory->GetSnapping()->GetSnappingPrimitives(viewPort), std::back_inserter(primitives));
+    std::ranges::move(factory->GetSnappingPrimitives(viewPort), std::back_inserter(primitives));
   }
   return primitives;
 }

@@ -3,24 +3,28 @@
 #include <vector>
 
 #include "math/CoordinateSpace2d.h"
+#include "utility/ChangeTracker.h"
 #include "utility/ReferencedBoolean.h"
 #include "views/ApertureLook.h"
 #include "views/DrawingLayers.h"
 #include "views/HitTest.h"
 #include "views/IZoomChangeNotifier.h"
+#include "views/SimpleDrawingHold.h"
 #include "views/ToolManager2D.h"
 #include "views/ViewBase.h"
+#include "views/drawing/ZIndexer.h"
 
 namespace tessor {
 
 class GridDrawingLayer;
 
 // A view of a plane: it holds drawables in layers and says once a frame which of them are new, changed and gone.
-class View2DBase : public ViewBase, public IZoomChangeNotifier {
+class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEventHandleOwner {
  public:
   using Shapes = std::vector<Ref<IUiAdapterShape>>;
 
   ~View2DBase() override;
+  WeakEventHandle& Handle() override { return _handle; }
 
   // The view's plane in the room.
   virtual CoordinateSpace2d GetCoordinateSpace() const = 0;
@@ -37,7 +41,7 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier {
   tessor::AnimatableScaleOffset AnimatableScaleOffset() const;
   void SetAnimatableScaleOffset(const tessor::AnimatableScaleOffset& value);
 
-  bool ShowGrid() const { return _showGrid; }
+  bool ShowGrid() const { return _layers.GetChildNode(GridLayer) != nullptr; }
   void SetShowGrid(bool value);
   Distance GridStep() const { return _gridStep; }
   void SetGridStep(Distance value);
@@ -58,7 +62,7 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier {
   void ReplaceBehaviors(Tools tools) override;
 
   // All drawables, in the millimetres of the plane.
-  Shapes VisibleShapes() const;
+  Shapes VisibleShapes() const { return _layers.Items(); }
   // Draws the frame: afterwards the sets below hold what has changed since the last one.
   void TransformShapes();
   const Shapes& AllNewShapes() const { return _newShapes; }          // in pixels
@@ -74,22 +78,30 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier {
   virtual Ref<IDrawingLayer2D> MakeViewDrawingLayer() = 0;
   virtual Ref<GridDrawingLayer> GetGridDrawingLayer();
   virtual void SortHitTestResult(std::vector<HitTestResult2D>& results) const;
-  Ref<IDrawingLayer2D> ViewDrawingLayer() const;
-  void SetDimensionDrawingLayer(const Ref<IDrawingLayer2D>& layer);
+  Ref<IDrawingLayer2D> ViewDrawingLayer() const { return _layers.GetChildNode(BaseLayer); }
+  void SetDimensionDrawingLayer(const Ref<IDrawingLayer2D>& layer) { _layers.SetChildNode(DimensionLayer, layer); }
 
  private:
+  enum LayerSlot { GridLayer = 0, BaseLayer = 1, ToolLayer = 2, StaticToolsLayer = 3, DimensionLayer = 4 };
+
   friend class ToolManager2D;
   virtual Ref<EntityHighlightBehaviorBase> GetHighlightBehavior() = 0;  // new, or none
+  void ChangeBehaviors(const Tools& tools);
+  void HandOutChanges(const ChangeTracker<IUiAdapterShape>::UpdateInfo& changes);
 
+  WeakEventHandle _handle;
   tessor::ToolManager2D _toolManager;
   CompositeDrawingLayer2D _layers;
+  ChangeTracker<IUiAdapterShape> _changeTracker;
+  ZIndexer _zIndexer;
   Shapes _newShapes, _changedShapes, _removedShapes;
   Event<float> _zoomChanged;
   ReferencedBoolean _simpleDrawing;
+  SimpleDrawingHold _simpleWhileAnimated;
   float _zoom;
   Distance2 _viewOffset;
   Distance _gridStep;
-  bool _showGrid = false;
+  bool _isMoved = false;  // since the last frame, so that every drawable needs new pixels
   std::int64_t _renderIteration = 0;
 };
 

@@ -7,9 +7,13 @@ ViewBase::ViewBase(tessor::Framework& framework, IUiAdapter* uiAdapter)
 
 ViewBase::~ViewBase() = default;
 
-void ViewBase::Initialise() { ToolManager().OnActivate(_toolContext); }
+void ViewBase::Initialise() {
+  ToolManager().OnActivate(_toolContext);
+  _isActive = true;
+}
 
 void ViewBase::Deactivate() {
+  _isActive = false;
   for (const auto& subscription : std::exchange(_eventSubscriptions, {})) subscription->Dispose();
   ToolManager().OnDeactivate();
 }

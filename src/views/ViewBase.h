@@ -58,6 +58,7 @@ class ViewBase : public IView, public std::enable_shared_from_this<ViewBase> {
   virtual void Initialise();
   // The rest of a view's construction: its behaviours are active now.
   virtual void OnInitialised() {}
+  bool IsActive() const { return _isActive; }  // from then until it is deactivated
 
  private:
   template <class TView, class... Args>
@@ -68,6 +69,7 @@ class ViewBase : public IView, public std::enable_shared_from_this<ViewBase> {
   Float2 _pixelSize;
   BoundingBoxN<Float2> _workArea;
   Ref<IResourcesProvider> _resourcesProvider;
+  bool _isActive = false;
 };
 
 // Makes a view and starts it, which a constructor alone can't: its behaviours already use it.

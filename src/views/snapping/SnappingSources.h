@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -28,12 +29,6 @@ struct ViewInformation {
   Distance2Rectangle WorkArea;    // its part that no panel covers
 };
 
-// The targets of one source, for one snap.
-struct ISnappingInformation {
-  virtual ~ISnappingInformation() = default;
-  virtual std::vector<SnappingPrimitive> GetSnappingPrimitives(const ViewInformation& viewPort) = 0;
-};
-
 // Turns sources on and off. Those of one name are switched together, and the user's choice is stored under it.
 struct ISnappingSwitch {
   virtual ~ISnappingSwitch() = default;
@@ -42,10 +37,35 @@ struct ISnappingSwitch {
   virtual void SetEnabled(bool value) = 0;
 };
 
-// A source of targets, which a tool registers. It can outlive the tool, so that its getters must not rely on it.
+// A source of targets, which a tool registers.
 struct ISnappingFactory : ISnappingSwitch {
-  virtual Ref<ISnappingInformation> GetSnapping() = 0;
   virtual bool Applicable() const = 0;
+  // The targets as things are now, each with its feedback.
+  virtual std::vector<SnappingPrimitive> GetSnappingPrimitives(const ViewInformation& viewPort) = 0;
+};
+
+// It is off until somebody switches it on. A source can outlive its tool, so that neither function may rely on that.
+class SnappingFactoryBase : public ISnappingFactory {
+ public:
+  using PrimitivesGetter = std::function<std::vector<SnappingPrimitive>(const ViewInformation& viewPort)>;
+
+  // Without a predicate it always applies.
+  SnappingFactoryBase(std::string name, PrimitivesGetter getPrimitives, std::function<bool()> isApplicable = {})
+      : _name(std::move(name)), _getPrimitives(std::move(getPrimitives)), _isApplicable(std::move(isApplicable)) {}
+
+  std::string Name() const override { return _name; }
+  bool Enabled() const override { return _enabled; }
+  void SetEnabled(bool value) override { _enabled = value; }
+  bool Applicable() const override { return _enabled && (!_isApplicable || _isApplicable()); }
+  std::vector<SnappingPrimitive> GetSnappingPrimitives(const ViewInformation& viewPort) override {
+    return _getPrimitives(viewPort);
+  }
+
+ private:
+  std::string _name;
+  PrimitivesGetter _getPrimitives;
+  std::function<bool()> _isApplicable;
+  bool _enabled = false;
 };
 
 // Switches all of one name.

@@ -1,0 +1,53 @@
+#pragma once
+#include <optional>
+
+#include "math/measurements/Distance2.h"
+#include "views/DrawingLayers.h"
+#include "views/SimpleDrawingHold.h"
+
+namespace tessor {
+
+struct KeyboardEvent;
+struct PolygonShape;
+struct ToolMouseEvent;
+struct TouchEvent;
+template <class TShape>
+class UiAdapterShape;
+
+// What input does to the zoom and the offset of a 2D view: the wheel and two fingers zoom, the middle button and one
+// finger pan, the right button drags a rectangle that is framed then, and a shortcut frames everything.
+//
+// A button can be pressed or released over a panel, where the view doesn't hear of it.
+class ZoomOffsetBehaviorHelper {
+ public:
+  explicit ZoomOffsetBehaviorHelper(View2DBase& view);
+
+  void OnMouseDown(const ToolMouseEvent& e);
+  void OnMouseMove(const ToolMouseEvent& e);
+  void OnMouseUp(const ToolMouseEvent& e);
+  void OnMouseScroll(const ToolMouseEvent& e);
+  void OnDrag(const TouchEvent& e);
+  void OnPinch(const TouchEvent& e);
+  void OnKeyUp(const KeyboardEvent& e);
+  void OnDeactivate();
+
+  // Shows the rectangle.
+  Ref<IDrawingLayer2D> GetToolFeedbackLayer() const { return _drawingLayer; }
+
+ private:
+  void StartPan(Distance2 at);
+  void Pan(Distance2 from, Distance2 to);
+  void EndPan();
+  void ShowRectangle(Distance2 end);
+  void EndRectangle();
+
+  View2DBase& _view;
+  SimpleDrawingHold _simpleWhilePanned;
+  std::optional<Distance2> _panStart;  // the place that stays under the pointer
+  std::optional<Distance2> _rectangleStart;
+  Distance2 _dragStart;  // the same for a finger
+  Ref<SimpleDrawingLayer2D> _drawingLayer;
+  Ref<UiAdapterShape<PolygonShape>> _rectangle;  // while it is shown
+};
+
+}  // namespace tessor

@@ -1,0 +1,56 @@
+#include "views/snapping/SnappingFactories.h"
+
+#include <numbers>
+
+#include "math/VectorExtensions.h"
+#include "model/Settings.h"
+#include "views/GridHelper.h"
+#include "views/snapping/SnappingFeedback.h"
+#include "views/snapping/SnappingSolver2.h"
+
+namespace tessor {
+
+Ref<ISnappingFactory> GridSnappingFactory(SnappingPredicate isApplicable) {
+  const auto getPrimitives = [](const ViewInformation& viewPort) {
+    const auto feedback = New<SnappingFeedback>("Grid snapping feedback.", Pen{Settings::GridSnappingStrokeColor});
+    std::vector<SnappingPrimitive> targets;
+    for (const GridLine& line : GridHelper::MakeGridLines(viewPort.ScreenSize.ToNative(), viewPort.GridStep))
+      targets.push_back(feedback->MakeTarget(line.Line, SnappingWeights::Grid));
+    return targets;
+  };
+  return New<SnappingFactoryBase>(Settings::GridSnappingName, getPrimitives, std::move(isApplicable));
+}
+
+Ref<ISnappingFactory> MountingHeightSnappingFactory(std::function<Distance()> getMountingHeight) {
+  const auto getPrimitives = [getMountingHeight = std::move(getMountingHeight)](const ViewInformation& viewPort) {
+    const auto feedback =
+        New<SnappingFeedback>("Mounting height snapping feedback.", Pen{Settings::MountingHeightSnappingStrokeColor});
+    const Float2 start(viewPort.ScreenSize.Minimum.X.ToMM(), getMountingHeight().ToMM());
+    return std::vector<SnappingPrimitive>{
+        feedback->MakeTarget(LineN<Float2>(start, Float2::UnitX()), SnappingWeights::MountingHeight)};
+  };
+  return New<SnappingFactoryBase>("Mounting height snapping factory", getPrimitives);
+}
+
+Ref<ISnappingFactory> RotationSnappingFactory(SnappingPredicate isApplicable,
+                                              std::function<std::vector<Float2>()> getPolygon,
+                                              std::function<Float2()> getCenter) {
+  const auto getPrimitives = [getPolygon = std::move(getPolygon),
+                              getCenter = std::move(getCenter)](const ViewInformation&) {
+    constexpr float RotationWeight = 5;
+    constexpr float eighth = std::numbers::pi_v<float> / 4;
+    const Float2 center = getCenter();
+    const std::vector<Float2> polygon = getPolygon();
+    std::vector<SnappingPrimitive> targets;
+    for (const float angle : {0.f, eighth, 2 * eighth, -eighth}) {
+      for (const Float2 corner : RotateAround(polygon, center, angle)) {
+        const auto feedback = New<SnappingFeedback>(Pen{Settings::PointSnappingOutlineColor}, Distance::FromMM(1.5f));
+        targets.push_back(feedback->MakeTarget(corner, RotationWeight));
+      }
+    }
+    return targets;
+  };
+  return New<SnappingFactoryBase>("Rotation angle snapping", getPrimitives, std::move(isApplicable));
+}
+
+}  // namespace tessor

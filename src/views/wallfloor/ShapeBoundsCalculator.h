@@ -1,0 +1,33 @@
+#pragma once
+#include <vector>
+
+#include "math/measurements/Distance2Rectangle.h"
+#include "views/drawing/UiAdapterShape.h"
+
+namespace tessor {
+
+// Collects how far drawables reach, without texts, grids, endless lines and decoration.
+class ShapeBoundsCalculator : public IUiAdapterShapesVisitor {
+ public:
+  void Accept(UiAdapterShape<AreaShape>& shape) override;
+  void Accept(UiAdapterShape<PolygonShape>& shape) override;
+  void Accept(UiAdapterShape<Pie>& shape) override;
+  void Accept(UiAdapterShape<Path>& shape) override;
+  void Accept(UiAdapterShape<Image>& shape) override;
+  void Accept(UiAdapterShape<LineShape>&) override {}
+  void Accept(UiAdapterShape<Text>&) override {}
+  void Accept(UiAdapterShape<TheGridShape>&) override {}
+  void Accept(EmptyShape&) override;
+
+  // Unbounded without anything to measure.
+  BoundingBoxN<Float2> BoundBox() const { return BoundingBoxN<Float2>::FromPoints(_pointCloud); }
+  tessor::Distance2Rectangle Distance2Rectangle() const { return tessor::Distance2Rectangle::FromNative(BoundBox()); }
+
+ private:
+  void Add(const IShape& shape, const std::vector<Float2>& points);
+  void AddBounds(const IShape& shape);
+
+  std::vector<Float2> _pointCloud;
+};
+
+}  // namespace tessor

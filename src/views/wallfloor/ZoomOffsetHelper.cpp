@@ -1,0 +1,120 @@
+#include "views/wallfloor/ZoomOffsetHelper.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "model/Framework.h"
+#include "model/Settings.h"
+#include "views/View2DBase.h"
+#include "views/animations/Animator.h"
+#include "views/drawing/CoordinateSpaceConverter.h"
+#include "views/input/InputEvents.h"
+#include "views/wallfloor/ShapeBoundsCalculator.h"
+
+namespace tessor {
+
+namespace {
+
+constexpr AnimatedProperty<View2DBase, AnimatableScaleOffset> ScaleOffset{
+    "AnimatableScaleOffset", &View2DBase::AnimatableScaleOffset, &View2DBase::SetAnimatableScaleOffset};
+
+// What a view shows: its zoom, and the place at its top left pixel.
+struct ZoomOffset {
+  float Zoom;
+  Distance2 Offset;
+};
+
+ValueAnimator<AnimatableScaleOffset> ScaleOffsetAnimator(const AnimatableScaleOffset& start,
+                                                         const AnimatableScaleOffset& end) {
+  return [zoom = LinearAnimator(start.Zoom, end.Zoom),
+          offset = LinearAnimator(start.PixelOffset, end.PixelOffset)](double time) {
+    return AnimatableScaleOffset{zoom(time), offset(time)};
+  };
+}
+
+void Animate(View2DBase& view, ValueAnimator<AnimatableScaleOffset> animator, float milliseconds, bool ease) {
+  const auto target = std::static_pointer_cast<View2DBase>(view.shared_from_this());
+  view.Framework.Animator->Animate(target, ScaleOffset, std::move(animator), Seconds(milliseconds / 1000), ease);
+}
+
+void MoveTo(View2DBase& view, const ZoomOffset& target, bool animate, bool ease) {
+  const AnimatableScaleOffset end{target.Zoom,
+                                  CoordinateSpaceConverter::WorldOffsetToPixelOffset(target.Offset, target.Zoom)};
+  if (animate) {
+    Animate(view, ScaleOffsetAnimator(view.AnimatableScaleOffset(), end), Settings::ZoomAnimationTimeMs, ease);
+  } else {
+    view.SetAnimatableScaleOffset(end);
+  }
+}
+
+AnimatableScaleOffset GetAnimatableScaleOffset(const View2DBase& view) {
+  return view.Framework.Animator->GetAnimationTarget(view, ScaleOffset);
+}
+
+void ZoomInOut(View2DBase& view, const PointEventPosition& about, float newZoom, bool animate) {
+  const AnimatableScaleOffset start = GetAnimatableScaleOffset(view);
+  if (newZoom == start.Zoom) return;
+  const Distance2 offset =
+      about.World2DPosition - CoordinateSpaceConverter::PixelToWorld(about.PixelPosition, newZoom, Distance2::Zero);
+  MoveTo(view, {newZoom, offset}, animate, false);
+}
+
+// A large hall can be framed at a smaller zoom than the minimum: from there, the way out stays closed.
+float LimitZoom(float newZoom, float presentZoom) {
+  const float minimum = std::min(Settings::MinimumScale, presentZoom);
+  return std::clamp(newZoom, minimum, Settings::MaximumScale);
+}
+
+// The frame in the middle of a screen of this size.
+ZoomOffset CalculateZoomOffsetToFit(const Distance2Rectangle& frame, Distance2 screenSize) {
+  const float zoom = std::min(frame.CalculateScaleToFit(screenSize), Settings::MaximumScale);
+  return {zoom, frame.GetCenter() - screenSize / zoom / 2};
+}
+
+}  // namespace
+
+void ZoomOffsetHelper::ZoomIn(View2DBase& view, const PointEventPosition& about) {
+  const float zoom = GetAnimatableScaleOffset(view).Zoom;
+  ZoomInOut(view, about, LimitZoom(zoom * Settings::ScaleMultiplier, zoom), true);
+}
+
+void ZoomOffsetHelper::ZoomOut(View2DBase& view, const PointEventPosition& about) {
+  const float zoom = GetAnimatableScaleOffset(view).Zoom;
+  ZoomInOut(view, about, LimitZoom(zoom / Settings::ScaleMultiplier, zoom), true);
+}
+
+void ZoomOffsetHelper::Pinch(View2DBase& view, const PointEventPosition& about, float pinchDelta) {
+  ZoomInOut(view, about, LimitZoom(view.Zoom() + pinchDelta, view.Zoom()), false);
+}
+
+void ZoomOffsetHelper::FrameSelection(View2DBase& view, const Distance2Rectangle& frame, bool animate) {
+  const auto workArea = view.WorkArea();
+  if (!(workArea.Size() > 0)) return;
+  ZoomOffset target =
+      CalculateZoomOffsetToFit(frame, CoordinateSpaceConverter::PixelToScreen(workArea.GetDimensions()));
+  target.Offset =
+      target.Offset - CoordinateSpaceConverter::PixelToWorld(workArea.Minimum, target.Zoom, Distance2::Zero);
+  MoveTo(view, target, animate, true);
+}
+
+void ZoomOffsetHelper::FrameAll(View2DBase& view, bool animate, float additionalScale) {
+  ShapeBoundsCalculator bounds;
+  for (const auto& shape : view.VisibleShapes()) shape->Visit(bounds);
+  const Distance2Rectangle frame = bounds.Distance2Rectangle();
+  if (std::isfinite(frame.Minimum.X.ToMM()) && frame.Minimum != frame.Maximum) {
+    FrameSelection(view, frame.Scale(additionalScale), animate);
+  } else {
+    const Float2 size = view.PixelSize();
+    FrameSelection(view, {Distance2::Zero, {Settings::DefaultZoom, Settings::DefaultZoom * (size.Y / size.X)}},
+                   animate);
+  }
+}
+
+void ZoomOffsetHelper::StopAnimation(View2DBase& view) {
+  if (!view.Framework.Animator->IsAnimated(&view, ScaleOffset.Name)) return;
+  // An animation that ends at once tells the others that the view is at rest again; cancelling the old one would not.
+  Animate(
+      view, [&view](double) { return view.AnimatableScaleOffset(); }, 0, false);
+}
+
+}  // namespace tessor

@@ -1,0 +1,28 @@
+#pragma once
+#include "math/measurements/Distance2Rectangle.h"
+
+namespace tessor {
+
+class View2DBase;
+struct PointEventPosition;
+
+// Moves and scales 2D views. Animated changes start from where a running one leads, so that quick steps add up.
+namespace ZoomOffsetHelper {
+
+// One step; the place stays at its pixel.
+void ZoomIn(View2DBase& view, const PointEventPosition& about);
+void ZoomOut(View2DBase& view, const PointEventPosition& about);
+// Adds to the zoom, at once.
+void Pinch(View2DBase& view, const PointEventPosition& about, float pinchDelta);
+
+// Fits a rectangle into the part of the view that no panel covers. Does nothing while there is no such part.
+void FrameSelection(View2DBase& view, const Distance2Rectangle& frame, bool animate);
+// Fits in all that the view shows, enlarged by the scale about its centre.
+void FrameAll(View2DBase& view, bool animate, float additionalScale);
+
+// Leaves the view where a running animation has brought it.
+void StopAnimation(View2DBase& view);
+
+}  // namespace ZoomOffsetHelper
+
+}  // namespace tessor

@@ -1,0 +1,175 @@
+#include "views/ToolManager.h"
+
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <string>
+
+#include "model/Wall.h"
+#include "views/Events.h"
+#include "views/SelectionManager.h"
+#include "views/ViewStage.h"
+
+namespace tessor {
+namespace {
+
+// Writes down what it gets.
+class Recorder : public ToolBehavior2D {
+ public:
+  Recorder(std::string name, std::string& log) : _name(std::move(name)), _log(log) {}
+
+  std::function<void()> WhenPressed;
+
+  void OnActivate() override { Log("activated"); }
+  void OnAfterActivate() override { Log("after"); }
+  void OnDeactivate() override {
+    Log("ended");
+    ToolBehavior2D::OnDeactivate();
+  }
+  void OnEvent(const IEvent& busEvent) override {
+    Log(dynamic_cast<const ToolChangeEvent*>(&busEvent) ? "tools" : "event");
+  }
+  void OnMouseDown(const ToolMouseEvent&) override {
+    Log("press");
+    if (WhenPressed) WhenPressed();
+  }
+  void OnMouseMove(const ToolMouseEvent&) override { Log("move"); }
+  void OnMouseScroll(const ToolMouseEvent&) override { Log("scroll"); }
+  void OnMouseUp(const ToolMouseEvent&) override { Log("release"); }
+  void OnTap(const TouchEvent&) override { Log("tap"); }
+  void OnDoubleTap(const TouchEvent&) override { Log("double tap"); }
+  void OnDrag(const TouchEvent&) override { Log("drag"); }
+  void OnDrag2Fingers(const TouchEvent&) override { Log("drag 2"); }
+  void OnDrag3Fingers(const TouchEvent&) override { Log("drag 3"); }
+  void OnPinch(const TouchEvent&) override { Log("pinch"); }
+  void OnKeyDown(const KeyboardEvent&) override { Log("key down"); }
+  void OnKeyUp(const KeyboardEvent&) override { Log("key up"); }
+
+ private:
+  void Log(const std::string& what) { _log += _name + " " + what + ", "; }
+
+  std::string _name;
+  std::string& _log;
+};
+
+struct ToolManagerTest : testing::Test {
+  Ref<Recorder> Tool(const std::string& name) { return New<Recorder>(name, _log); }
+  void Choose(Tools tools) {
+    Stage.View->ReplaceBehaviors(std::move(tools));
+    Stage.Frame();
+    TakeLog();
+  }
+  std::string TakeLog() { return std::exchange(_log, {}); }
+
+ private:
+  std::string _log;
+
+ public:
+  const Ref<Recorder> Static = Tool("S");
+  ViewStage Stage{{Static}};
+};
+
+TEST_F(ToolManagerTest, HandsAllInputToTheViewsBehavioursAndThenToTheTools) {
+  Choose({Tool("X"), Tool("Y")});
+  IView& view = *Stage.View;
+  const FrontendMouseEvent mouse = Stage.MouseAt({10, 10});
+  const TouchEvent touch;
+  const KeyboardEvent key;
+  const std::vector<std::pair<std::string, std::function<void()>>> inputs{
+      {"press", [&] { view.OnMouseDown(mouse); }},
+      {"move", [&] { view.OnMouseMove(mouse); }},
+      {"scroll", [&] { view.OnMouseScroll(mouse); }},
+      {"release", [&] { view.OnMouseUp(mouse); }},
+      {"tap", [&] { view.OnTap(touch); }},
+      {"double tap", [&] { view.OnDoubleTap(touch); }},
+      {"drag", [&] { view.OnDrag(touch); }},
+      {"drag 2", [&] { view.OnDrag2Fingers(touch); }},
+      {"drag 3", [&] { view.OnDrag3Fingers(touch); }},
+      {"pinch", [&] { view.OnPinch(touch); }},
+      {"key down", [&] { view.OnKeyDown(key); }},
+      {"key up", [&] { view.OnKeyUp(key); }},
+  };
+  for (const auto& [name, input] : inputs) {
+    input();
+    EXPECT_EQ(TakeLog(), "S " + name + ", X " + name + ", Y " + name + ", ");
+  }
+}
+
+TEST_F(ToolManagerTest, AnEventReachesAllBeforeItsSenderGoesOn) {
+  const auto x = Tool("X");
+  Choose({x, Tool("Y")});
+  x->WhenPressed = [&] { x->PushEvent(RoomClosedEvent()); };
+  Stage.View->OnMouseDown(Stage.MouseAt({10, 10}));
+  EXPECT_EQ(TakeLog(), "S press, X press, S event, X event, Y event, Y press, ");
+}
+
+TEST_F(ToolManagerTest, OnlyTheLastToolsOfAFrameCome) {
+  Choose({Tool("X"), Tool("Y")});
+  Stage.View->ReplaceBehaviors({Tool("never")});
+  Stage.View->ReplaceBehaviors({Tool("Z"), Tool("W")});
+  EXPECT_EQ(TakeLog(), "");
+  Stage.Frame();
+  EXPECT_EQ(TakeLog(), "X ended, Y ended, Z activated, W activated, Z after, W after, S tools, Z tools, W tools, ");
+}
+
+TEST_F(ToolManagerTest, ToolsThatEndDuringAnInputGetNoneOfIt) {
+  const auto x = Tool("X");
+  Choose({x, Tool("Y")});
+  x->WhenPressed = [&] { Stage.View->ToolManager().ReplaceBehaviors({}); };
+  Stage.View->OnMouseDown(Stage.MouseAt({10, 10}));
+  EXPECT_EQ(TakeLog(), "S press, X press, X ended, Y ended, ");
+}
+
+TEST_F(ToolManagerTest, NoToolsComeToAViewThatWasLeft) {
+  Stage.View->ReplaceBehaviors({Tool("X")});
+  Stage.View->Deactivate();
+  TakeLog();
+  Stage.Frame();
+  EXPECT_EQ(TakeLog(), "");
+}
+
+TEST_F(ToolManagerTest, AToolMustBeActivated) {
+  const auto tool = Tool("X");
+  EXPECT_THROW(tool->Context(), InvalidOperationError);
+  EXPECT_THROW(tool->PushEvent(RoomClosedEvent()), InvalidOperationError);
+}
+
+// The selection belongs to the framework, and all views hear of it.
+struct SelectionManagerTest : testing::Test, IWeakEventHandleOwner {
+  SelectionManagerTest() {
+    SubscribeTo(*this, Selection.SelectionChanged(), [this] { ++Changes; });
+  }
+  WeakEventHandle& Handle() override { return _handle; }
+
+  ViewStage Stage;
+  ISelectionManager& Selection = *Stage.Framework.SelectionManager;
+  int Changes = 0;
+
+ private:
+  WeakEventHandle _handle;
+};
+
+TEST_F(SelectionManagerTest, HoldsAtOnceAndTellsOnceAFrame) {
+  const auto first = New<Wall>(), second = New<Wall>();
+  Selection.QueueForSelection(first);
+  Selection.QueueForSelection(second);
+  EXPECT_EQ(Selection.GetSelection<Wall>(), second);
+  EXPECT_EQ(Changes, 0);
+  Stage.Frame();
+  EXPECT_EQ(Changes, 1);
+
+  Selection.QueueForSelection(second);            // is selected already
+  Selection.QueueForSelection(New<WallKnot1>());  // can't be
+  Selection.QueueForSelection({});
+  Stage.Frame();
+  EXPECT_EQ(Selection.Selection(), second);
+  EXPECT_EQ(Changes, 1);
+
+  Selection.QueueForDeselect();
+  Stage.Frame();
+  EXPECT_EQ(Selection.Selection(), nullptr);
+  EXPECT_EQ(Changes, 2);
+}
+
+}  // namespace
+}  // namespace tessor
