@@ -195,6 +195,7 @@ struct ViewSnappingTest : testing::Test {
     return Tool->Position;
   }
   void Choose() {
+    Tool = New<DragTool>();
     Stage.View->ReplaceBehaviors({Tool});
     Stage.Frame();
   }
@@ -206,7 +207,7 @@ struct ViewSnappingTest : testing::Test {
 
   ViewStage Stage;
   ToolManager2D& Tools = Stage.View->ToolManager();
-  const Ref<DragTool> Tool = New<DragTool>();
+  Ref<DragTool> Tool;
 };
 
 TEST_F(ViewSnappingTest, ADraggedPointSnapsToTheGridAndShowsIt) {
