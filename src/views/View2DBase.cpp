@@ -133,10 +133,10 @@ void View2DBase::ChangeBehaviors(const Tools& tools) {
 
 void View2DBase::TransformShapes() {
   ++_renderIteration;
-  const Shapes shapes = VisibleShapes();
+  Shapes shapes = VisibleShapes();
   if (std::exchange(_isMoved, false))
     for (const auto& shape : shapes) shape->Touch();
-  _changeTracker.Update(shapes, [this](const auto& changes) { HandOutChanges(changes); });
+  _changeTracker.Update(std::move(shapes), [this](const auto& changes) { HandOutChanges(changes); });
 }
 
 void View2DBase::HandOutChanges(const ChangeTracker<IUiAdapterShape>::UpdateInfo& changes) {
