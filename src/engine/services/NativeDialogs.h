@@ -8,7 +8,8 @@
 namespace tessor::engine {
 
 struct NativePrompt {
-  std::string Title, Message, Hint, Text, PositiveButton, NegativeButton;  // a button without text is not there
+  std::string Title = {}, Message = {}, Hint = {}, Text = {};
+  std::string PositiveButton = {}, NegativeButton = {};  // without text there is none
   bool Cancellable = true, DecimalNumber = false;
   int Lines = 1;  // 0: a message without a text field
 };

@@ -1,0 +1,114 @@
+#include "frontend/ui/UiHelper.h"
+
+#include <algorithm>
+
+#include "engine/App.h"
+#include "engine/ui/TextInput.h"
+#include "frontend/ui/Kit.h"
+#include "model/Localization.h"
+#include "plugins/AndroidNativeInterface.h"
+#include "viewmodel/DialogParameters.h"
+#include "viewmodel/UiProxy.h"
+
+namespace tessor {
+namespace {
+
+constexpr double EscapeDelay = 0.1, TimeToExit = 2;  // seconds
+
+}  // namespace
+
+UiHelper& Panel::Hub() const { return UiHelper::Instance(); }
+UiProxy& Panel::Proxy() const { return Hub().Proxy(); }
+
+UiHelper& UiHelper::Instance() {
+  UiHelper* helper = engine::SceneObject::FindFirst<UiHelper>();
+  if (!helper) throw InvalidOperationError("The scene has no hub for its panels.");
+  return *helper;
+}
+
+UiProxy& UiHelper::Proxy() const {
+  if (!_proxy) throw InvalidOperationError("The panels have no view model yet.");
+  return *_proxy;
+}
+
+void UiHelper::InitializeHelper(UiProxy& proxy) {
+  _proxy = &proxy;
+  MiscEvents& events = proxy.WeakEvents.Misc;
+  On(events.MainUiVisibilityChangedEvent, [this](bool visible) { MainUIVisibilityChanged(visible); });
+  On(events.RequestDialogDisplayEvent, [this](const DialogParameters& parameters) { DisplayDialog(parameters); });
+  On(events.RequestHideDialogEvent, [this] { HideDialog(); });
+  On(events.RequestLoadingBannerDisplayEvent, [this](const std::string& text) { DisplayLoadingWindow(text); });
+  On(events.RequestLoadingBannerHideEvent, [this] { HideLoadingWindow(); });
+  On(events.EscapeKeyHandledInCore, [this] { _escapeKeyHandled = true; });
+  On(events.ExitApplication, [] { engine::App::Current().Quit(); });
+}
+
+void UiHelper::DisplayDialog(const DialogParameters& dialog) {
+  FullScreenBlockerEnabled = true;
+  switch (dialog.Type) {
+    case DialogParameters::DialogType::Message:
+      return MessageBoxUI->DisplayMessage(dialog.DialogTitle, dialog.DialogText, dialog.DialogConfirmAction,
+                                          Localization::Get("UI_MESSAGEBOX_BUTTON_CLOSE"));
+    case DialogParameters::DialogType::Confirmation:
+      return MessageBoxUI->DisplayConfirmationDialog(dialog.DialogTitle, dialog.DialogText, dialog.DialogConfirmAction,
+                                                     dialog.DialogCancelAction, dialog.DialogConfirmButtonText,
+                                                     dialog.DialogCancelButtonText);
+    case DialogParameters::DialogType::YesNoCancel:
+      return MessageBoxUI->DisplayYesNoCancelDialog(dialog.DialogTitle, dialog.DialogText, dialog.DialogConfirmAction,
+                                                    dialog.DialogNoAction, dialog.DialogCancelAction,
+                                                    dialog.DialogConfirmButtonText, dialog.DialogNoButtonText,
+                                                    dialog.DialogCancelButtonText);
+  }
+}
+
+void UiHelper::HideDialog() { MessageBoxUI->HideDialog(); }
+
+void UiHelper::DisplayLoadingWindow(const std::string& text) {
+  LoadingUI->Object().SetActive(true);
+  LoadingUI->SetLocalizedText(text);
+  LoadingUI->SetProgress(0);
+  engine::PointerState& pointer = engine::App::Current().Pointer;
+  const bool typing = pointer.Selected() && pointer.Selected()->Get<engine::TextInput>();
+  _focusedInput = typing ? pointer.Selected() : nullptr;
+  if (typing) pointer.Select(nullptr);
+}
+
+void UiHelper::HideLoadingWindow() {
+  LoadingUI->Object().SetActive(false);
+  if (_focusedInput) engine::App::Current().Pointer.Select(_focusedInput.Get());
+}
+
+void UiHelper::ReportLoadingProgress(float progress) { LoadingUI->SetProgress(progress); }
+void UiHelper::MainUIVisibilityChanged(bool visible) { MainUI->SetActive(visible); }
+
+void UiHelper::HideOverlayHelpElements() {
+  if (DragAndDropHelpArrow) DragAndDropHelpArrow->SetActive(false);
+}
+
+bool UiHelper::Covered() {
+  const auto backdrops = engine::SceneObject::FindAll<Backdrop>();
+  return std::ranges::any_of(backdrops, [](const Backdrop* each) { return each->Object().ActiveInTree(); });
+}
+
+void UiHelper::OnFrame() {
+  const engine::InputState& input = engine::App::Current().Input;
+  if (input.WentDown(SDLK_ESCAPE) || input.WentDown(SDLK_AC_BACK)) Run(HandleEscape());
+}
+
+// The planner gets the same key, and tells within the delay whether it made something of it.
+Routine UiHelper::HandleEscape() {
+  co_await Wait::Seconds(EscapeDelay);
+  if (_escapeKeyHandled || FullScreenBlockerEnabled) {
+    _escapeKeyHandled = FullScreenBlockerEnabled = false;
+    co_return;
+  }
+  const double now = engine::App::Current().Time();
+  if (_unhandledEscapeHitTime && now - *_unhandledEscapeHitTime <= TimeToExit) {
+    Proxy().Actions.Misc.OnExitEventTriggered();
+    co_return;
+  }
+  _unhandledEscapeHitTime = now;
+  AndroidNativeInterface::Instance().ShowToast(Localization::Get("UI_HELPTIP_TAB_AGAIN_TO_EXIT"), true);
+}
+
+}  // namespace tessor

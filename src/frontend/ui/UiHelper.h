@@ -1,0 +1,48 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "frontend/ui/MessageBox.h"
+#include "frontend/ui/Panel.h"
+
+namespace tessor {
+
+struct DialogParameters;
+struct MiscEvents;
+
+// The hub of the panels: the way to the view model, the dialog box, the loading window, and the key that goes back.
+class UiHelper : public Panel {
+ public:
+  // Set by the scene
+  engine::Alive<engine::SceneObject> MainCamera, MainUI, DragAndDropHelpArrow;
+  engine::Alive<MessageBox> MessageBoxUI;
+  engine::Alive<LoadingWindow> LoadingUI;
+
+  // Set while something covers the screen; the next press of the back key only clears it.
+  bool FullScreenBlockerEnabled = false;
+
+  static UiHelper& Instance();            // of the present scene; an InvalidOperationError when it has none
+  void InitializeHelper(UiProxy& proxy);  // by the front end, before any panel is shown
+  UiProxy& Proxy() const;
+
+  void DisplayDialog(const DialogParameters& parameters);
+  void HideDialog();
+  void DisplayLoadingWindow(const std::string& text);  // a key
+  void HideLoadingWindow();
+  void ReportLoadingProgress(float progress);  // 0 to 1
+  void MainUIVisibilityChanged(bool visible);
+  void HideOverlayHelpElements();
+  static bool Covered();  // a dialog lies over the planner, which then gets no keys
+
+  void OnFrame() override;
+
+ private:
+  Routine HandleEscape();
+
+  UiProxy* _proxy = nullptr;
+  engine::Alive<engine::SceneObject> _focusedInput;  // when the loading window opened
+  bool _escapeKeyHandled = false;
+  std::optional<double> _unhandledEscapeHitTime;
+};
+
+}  // namespace tessor
