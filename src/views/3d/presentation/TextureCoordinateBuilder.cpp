@@ -1,0 +1,67 @@
+#include "views/3d/presentation/TextureCoordinateBuilder.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+namespace tessor::TextureCoordinateBuilder {
+namespace {
+
+enum Side { Front, Back, Left, Right, Bottom, Top };  // at the least y, the greatest y, the least x, ...
+constexpr int Sides = 6;
+
+// Between two axes, y goes before x and x before z.
+Side FacedSide(const Float3& a, const Float3& b, const Float3& c) {
+  const Float3 normal = Float3::Cross((b - a).Normalize(), (c - a).Normalize());
+  const std::array<float, Sides> away{normal.Y, -normal.Y, normal.X, -normal.X, normal.Z, -normal.Z};
+  return Side(std::ranges::min_element(away) - away.begin());
+}
+
+// Where a point appears in the picture of a side, in mm. `d` is its way from the box's lowest corner.
+Float2 OnSide(Side side, const Float3& d, const Float3& end) {
+  switch (side) {
+    case Front:
+      return {end.X - d.X, end.Z - d.Z};
+    case Back:
+      return {d.X, end.Z - d.Z};
+    case Left:
+      return {d.Y, end.Z - d.Z};
+    case Right:
+      return {end.Y - d.Y, end.Z - d.Z};
+    case Bottom:
+      return {d.X, end.Y - d.Y};
+    case Top:
+      return {d.X, d.Y};
+  }
+  return {};
+}
+
+}  // namespace
+
+TriangleMesh ApplyBoxMapping(const TriangleMesh& geometry, float pictureSize) {
+  const BoundingBoxN<Float3> box = geometry.Bounds();
+  std::vector<Float3> points, normals;
+  std::vector<Float2> coordinates;
+  std::vector<int32_t> indices;
+  points.reserve(geometry.Points.size());
+  indices.reserve(geometry.Indices.size());
+
+  std::vector<std::array<int32_t, Sides>> copies(geometry.Points.size());  // of each point for each side; 0: none
+  for (size_t first = 0; first + 3 <= geometry.Indices.size(); first += 3) {
+    const auto corners = TriangleAt(geometry.Indices, first, geometry.Points.size());
+    const Side side = FacedSide(geometry.Points[corners[0]], geometry.Points[corners[1]], geometry.Points[corners[2]]);
+    for (const size_t corner : corners) {
+      int32_t& copy = copies[corner][side];
+      if (copy == 0) {
+        points.push_back(geometry.Points[corner]);
+        normals.push_back(geometry.Normals[corner]);
+        coordinates.push_back(OnSide(side, geometry.Points[corner] - box.Minimum, box.Maximum) / pictureSize);
+        copy = int32_t(points.size());
+      }
+      indices.push_back(copy - 1);
+    }
+  }
+  return {std::move(points), std::move(normals), std::move(coordinates), std::move(indices)};
+}
+
+}  // namespace tessor::TextureCoordinateBuilder
