@@ -102,6 +102,33 @@ SpriteColorToggle& AddEnabledLook(SceneObject& object, Widget* icon, Label* text
   return toggle;
 }
 
+// A box for a number, with a minus and a plus button at its ends.
+void BuildNumberField(SceneObject& row, InputField& field, bool steps) {
+  engine::TextInput& input = Kit::TextField(row, {.Right = 0, .Width = FieldWidth, .Height = Look::Row});
+  SceneObject& box = input.Object();
+  field.Digits = &input;
+  field.DigitsSpriteToggle = &AddEnabledLook(box, box.Get<Widget>(), nullptr, Look::White);
+  if (!steps) return;
+
+  const int inset = StepButton + 2;
+  Label& digits = *input.Display;
+  digits.Align = engine::TextAlign::Centre;
+  digits.Left.Offset = inset;
+  digits.Right.Offset = -inset;
+
+  Widget& buttons = Kit::Add(row, "Buttons", {.Right = 0, .Width = FieldWidth, .Height = Look::Row});
+  field.ButtonsSpriteToggle = &AddEnabledLook(buttons.Object(), &buttons, nullptr, Look::White);
+  const auto addButton = [&](const char* icon, Place place, void (InputField::*step)()) {
+    place.Width = place.Height = StepButton;
+    UIButtonEx& button = Kit::IconButton(buttons.Object(), icon, {}, place, [&field, step] { (field.*step)(); });
+    button.Object().Name = icon;
+    Widget& drawing = *button.Object().Get<SpriteColorToggle>()->Target;
+    drawing.Width = drawing.Height = 16;
+  };
+  addButton("Minus", {.Left = 2}, &InputField::OnMinusButtonClick);
+  addButton("Plus", {.Right = 2}, &InputField::OnPlusButtonClick);
+}
+
 }  // namespace
 
 void Kit::Tie(Widget& widget, const Place& place) {
@@ -301,37 +328,6 @@ SceneObject& Stack::CaptionedRow(const std::string& caption) {
             {.Size = 13, .Colour = Look::Muted});
   return row;
 }
-
-namespace {
-
-// A box for a number, with a minus and a plus button at its ends.
-void BuildNumberField(SceneObject& row, InputField& field, bool steps) {
-  engine::TextInput& input = Kit::TextField(row, {.Right = 0, .Width = FieldWidth, .Height = Look::Row});
-  SceneObject& box = input.Object();
-  field.Digits = &input;
-  field.DigitsSpriteToggle = &AddEnabledLook(box, box.Get<Widget>(), nullptr, Look::White);
-  if (!steps) return;
-
-  const int inset = StepButton + 2;
-  Label& digits = *input.Display;
-  digits.Align = engine::TextAlign::Centre;
-  digits.Left.Offset = inset;
-  digits.Right.Offset = -inset;
-
-  Widget& buttons = Kit::Add(row, "Buttons", {.Right = 0, .Width = FieldWidth, .Height = Look::Row});
-  field.ButtonsSpriteToggle = &AddEnabledLook(buttons.Object(), &buttons, nullptr, Look::White);
-  const auto addButton = [&](const char* icon, Place place, void (InputField::*step)()) {
-    place.Width = place.Height = StepButton;
-    UIButtonEx& button = Kit::IconButton(buttons.Object(), icon, {}, place, [&field, step] { (field.*step)(); });
-    button.Object().Name = icon;
-    Widget& drawing = *button.Object().Get<SpriteColorToggle>()->Target;
-    drawing.Width = drawing.Height = 16;
-  };
-  addButton("Minus", {.Left = 2}, &InputField::OnMinusButtonClick);
-  addButton("Plus", {.Right = 2}, &InputField::OnPlusButtonClick);
-}
-
-}  // namespace
 
 LengthInputContainer& Stack::Length(const FieldSpec& spec) {
   SceneObject& row = CaptionedRow(spec.Caption);
