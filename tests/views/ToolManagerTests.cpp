@@ -7,6 +7,8 @@
 
 #include "model/Wall.h"
 #include "views/Events.h"
+#include "views/GlobalWatches.h"
+#include "views/KeyboardShortcuts.h"
 #include "views/SelectionManager.h"
 #include "views/ViewStage.h"
 
@@ -169,6 +171,59 @@ TEST_F(SelectionManagerTest, HoldsAtOnceAndTellsOnceAFrame) {
   Stage.Frame();
   EXPECT_EQ(Selection.Selection(), nullptr);
   EXPECT_EQ(Changes, 2);
+}
+
+TEST_F(SelectionManagerTest, GivesWhatTheSelectionIsBoundTo) {
+  // A tap on a basin on a wall.
+  const auto wall = New<Wall>();
+  const auto basin = New<RoomObject>(New<RoomObjectData>()), tap = New<RoomObject>(New<RoomObjectData>());
+  Room& room = Stage.Framework.Room();
+  room.Bindings = {New<Binding>(New<WallBindingParent>(wall), New<RoomObjectBindingChild>(basin)),
+                   New<Binding>(New<RoomObjectBindingParent>(basin), New<RoomObjectBindingChild>(tap))};
+  using namespace SelectionManagerExtensions;
+  EXPECT_EQ(GetBoundSelection<Wall>(Selection, room), nullptr);
+  Selection.QueueForSelection(tap);
+  EXPECT_EQ(GetBoundSelection<RoomObject>(Selection, room), tap);
+  EXPECT_EQ(GetBoundSelection<Wall>(Selection, room), wall);
+  EXPECT_EQ(GetBoundSelectionDirect<Wall>(Selection, room), nullptr);
+  Selection.QueueForSelection(basin);
+  EXPECT_EQ(GetBoundSelectionDirect<Wall>(Selection, room), wall);
+}
+
+TEST(GlobalWatchesTest, MakesTextsOnlyWhileTheyAreShown) {
+  GlobalWatches& watches = GlobalWatches::Instance();
+  int texts = 0;
+  const auto set = [&](const std::string& value) {
+    GlobalWatches::Set("pointer", [&] {
+      ++texts;
+      return value;
+    });
+  };
+  set("1");
+  EXPECT_EQ(texts, 0);
+  watches.IsShown = true;
+  set("2");
+  ASSERT_EQ(watches.Values().size(), 1u);
+  int changes = 0;
+  watches.Values()[0]->ValueChanged.Add(&changes, [&] { ++changes; });
+  set("2");
+  set("3");
+  EXPECT_EQ(changes, 1);
+  EXPECT_EQ(watches.Values()[0]->NameValue(), "pointer: 3");
+  watches.Values()[0]->ValueChanged.Remove(&changes);
+  watches.IsShown = false;
+}
+
+TEST(ShortcutTest, MatchesAKeyWithExactlyItsModifiers) {
+  using KeyboardShortcuts::Undo, KeyboardShortcuts::Cancel;
+  EXPECT_TRUE(Undo.Matches({Key::Z, Modifier::Control}));
+  EXPECT_FALSE(Undo.Matches({Key::Z}));
+  EXPECT_FALSE(Undo.Matches({Key::Z, Modifier::Control | Modifier::Shift}));
+  EXPECT_TRUE(Cancel.Matches({Key::Escape}));
+
+  EXPECT_EQ(TryGetNumber({Key::NumPad7}), '7');
+  EXPECT_EQ(TryGetNumber({Key::D0}), '0');
+  EXPECT_EQ(TryGetNumber({Key::A}), std::nullopt);
 }
 
 }  // namespace

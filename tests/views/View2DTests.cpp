@@ -168,6 +168,53 @@ TEST(View2DTest, FindsWhatLiesUnderThePointerTheTopmostLast) {
   EXPECT_EQ(hitsAt(1060), (std::vector{below}));
 }
 
+// Whether a renderer fills this pixel: a ray from there crosses the outline an odd number of times.
+bool IsFilled(const std::vector<Float2>& path, Float2 pixel) {
+  bool isInside = false;
+  for (std::size_t i = 0; i < path.size(); ++i) {
+    const Float2 a = path[i], b = path[(i + 1) % path.size()];
+    if ((a.Y > pixel.Y) != (b.Y > pixel.Y) && pixel.X < a.X + (pixel.Y - a.Y) / (b.Y - a.Y) * (b.X - a.X))
+      isInside = !isInside;
+  }
+  return isInside;
+}
+
+TEST(View2DTest, ThePointerFindsWhatIsDrawnAtItsPixel) {
+  ViewStage stage;
+  std::mt19937 random(5);
+  const auto between = [&](float min, float max) { return std::uniform_real_distribution(min, max)(random); };
+  for (int i = 0; i < 60; ++i) {
+    const Float2 corner(between(0, 9000), between(0, 7000));
+    const auto next = [&] { return corner + Float2(between(-2000, 2000), between(-2000, 2000)); };
+    const PolygonShape triangle({corner, next(), next()}, {Colors::Blue}, {Colors::Black});
+    stage.View->Drawing->AddItem(
+        MakeDrawable(triangle, ZIndexHint(1 + random() % 19), {New<HitTestableShapeTag>(Distance::Zero)}));
+  }
+  for (const float zoom : {0.01f, 0.03f, 0.2f}) {
+    stage.View->SetZoom(zoom);
+    stage.View->SetViewOffset(Distance2::FromMM(between(0, 2000), between(0, 2000)));
+    stage.Frame();
+    auto picture = stage.View->AllNewShapes();
+    if (picture.empty()) picture = stage.View->AllChangedShapes();
+    ASSERT_EQ(picture.size(), 60u);
+    std::ranges::sort(picture, std::ranges::greater(), &IUiAdapterShape::ZIndex);
+
+    int differences = 0;
+    for (float x = 0.5f; x < 1000; x += 20) {
+      for (float y = 0.5f; y < 800; y += 20) {
+        const auto seen = std::ranges::find_if(picture, [&](const Drawable& shape) {
+          return IsFilled(dynamic_cast<const PolygonShape&>(*shape->Shape()).Path, {x, y});
+        });
+        stage.View->UpdateHitTest(stage.View->CalculateWorldPosition(Float2(x, y)));
+        const auto& hits = stage.View->HitTestResults2D;
+        const std::int64_t hit = hits.empty() ? -1 : hits.back().Shape->Id();
+        differences += hit != (seen == picture.end() ? -1 : (*seen)->Id());
+      }
+    }
+    EXPECT_LE(differences, 2) << "pixels on an edge may go either way; zoom " << zoom;
+  }
+}
+
 TEST(GridTest, StandsAtMultiplesOfItsStepWithEveryTenthLineBig) {
   for (const float step : {100.f, 101.6f, 25.f}) {
     for (const float start : {-12345.f, -1000.f, 0.f, 150.f, 20003.2f}) {
