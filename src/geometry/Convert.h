@@ -9,6 +9,7 @@ namespace tessor::Geom2D::Convert {
 
 inline Float2 Cast(const Point2D& point) { return {(float)point.X, (float)point.Y}; }
 inline Point2D Cast(const Float2& point) { return {point.X, point.Y}; }
+inline Float2 Cast(const Vector2D& vector) { return {(float)vector.X, (float)vector.Y}; }
 
 BoundingBoxN<Float2> ToBoundingBox(const Rectangle2D& rectangle);
 Rectangle2D ToRectangle(const BoundingBoxN<Float2>& box);

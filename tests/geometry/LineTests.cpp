@@ -1,3 +1,4 @@
+#include "geometry/AreaExtensions.h"
 #include "geometry/GeometryErrors.h"
 #include "geometry/Line2DCollection.h"
 #include "geometry/StreightLine2D.h"
@@ -6,6 +7,7 @@
 #include "geometry/shapes/GeneralPath.h"
 #include "geometry/shapes/tools/Segment2D.h"
 #include "math/Directions.h"
+#include "math/LineSegment.h"
 
 #include <gtest/gtest.h>
 
@@ -125,6 +127,16 @@ TEST(StreightLine2D, CutsAreas) {
   arch.QuadTo(5, 20, 10, 0);
   EXPECT_FALSE(up.CutAreaKeepSmooth(Area(arch), Directions::Clockwise).IsPolygonal());
   EXPECT_TRUE(up.CutArea(Area(arch), Directions::Clockwise).IsPolygonal());
+}
+
+TEST(Area, MeetsLines) {
+  Area area(0, 0, 10, 10);
+  area.Subtract(Area(4, 4, 2, 2));
+  EXPECT_TRUE(Intersects(area, LineN<Float2>({5, -5}, {0, 1})));
+  EXPECT_FALSE(Intersects(area, LineN<Float2>({20, 0}, {0, 1})));
+  for (const Float2& outside : {Float2(5, -5), {15, 5}, {5, 15}, {-5, 5}})
+    EXPECT_TRUE(Intersects(area, LineSegment({2, 2}, outside))) << outside.ToString();
+  EXPECT_FALSE(Intersects(area, LineSegment({2, 2}, {5, 5}))) << "only that of the hole";
 }
 
 TEST(Line2DCollection, IsARingOfLines) {

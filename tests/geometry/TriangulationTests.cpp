@@ -1,5 +1,6 @@
 #include "geometry/Ring.h"
 #include "geometry/Triangulation.h"
+#include "geometry/Triangulation2D.h"
 
 #include <gtest/gtest.h>
 
@@ -119,6 +120,29 @@ TEST(Triangulation, IsLiftedIntoTheRoom) {
   EXPECT_EQ(mesh.Normals[3], Float3::UnitX());
   const auto faces = TriangleMesh::CalculateNormals(mesh.Points, mesh.Indices);
   EXPECT_TRUE(faces[0].EpsilonEquals(mesh.Normals[0], 1e-6f));
+}
+
+TEST(Triangulation2D, TakesRingsOfEitherDirection) {
+  const std::vector<Float2> path{{0, 0}, {0, 1}, {1, 1}, {1, 0}};
+  const std::vector<Float2> hole{{0.2f, 0.2f}, {0.25f, 0.2f}, {0.25f, 0.25f}, {0.2f, 0.25f}};
+  auto area = [](const OrvaneMath::Polygon& polygon) {
+    float sum = 0;
+    for (const auto& triangle : Triangulation2D::Triangulate(polygon)) sum += triangle.Area();
+    return sum;
+  };
+  EXPECT_NEAR(area(OrvaneMath::Polygon(path)), 1, 1e-6);
+  EXPECT_NEAR(area(OrvaneMath::Polygon(path, {hole})), 0.9975, 1e-6);
+  EXPECT_EQ(area(OrvaneMath::Polygon({{0, 0}, {1, 1}, {0, 0}, {1, 1}})), 0);
+}
+
+TEST(Triangle, ContainsItsSidesButNotItsCorners) {
+  const tessor::Triangulation::Triangle triangle{{0, 0}, {1, 0}, {0, 1}}, turned{{0, 0}, {0, 1}, {1, 0}};
+  EXPECT_TRUE(triangle.Contains({0.25f, 0.25f}));
+  EXPECT_TRUE(triangle.Contains({0.5f, 0}));
+  EXPECT_FALSE(triangle.Contains({0, 0}));
+  EXPECT_FALSE(triangle.Contains({1, 1}));
+  EXPECT_FALSE(turned.Contains({0.25f, 0.25f}));
+  EXPECT_EQ(turned.Area(), 0.5f);
 }
 
 }  // namespace

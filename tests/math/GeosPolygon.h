@@ -52,6 +52,7 @@ class GeosPolygon {
     return GeosPolygon(GEOSSymDifference(_shape.get(), other._shape.get()));
   }
   GeosPolygon ConvexHull() const { return GeosPolygon(GEOSConvexHull(_shape.get())); }
+  GeosPolygon Triangulated() const { return GeosPolygon(GEOSConstrainedDelaunayTriangulation(_shape.get())); }
   // All sides moved outwards, with pointed corners.
   GeosPolygon Grown(double distance) const {
     return GeosPolygon(GEOSBufferWithStyle(_shape.get(), distance, 8, GEOSBUF_CAP_FLAT, GEOSBUF_JOIN_MITRE, 1e6));
