@@ -108,7 +108,8 @@ struct ChainEnd {
   ChainEnd* Partner;  // the other end of the chain
   Side EndSide;       // Ignore once it has been joined
 
-  double X() const { return EndSide == Enter ? Tail->XBottom() : Head->XBottom(); }
+  Link& Last() { return EndSide == Enter ? *Tail : *Head; }
+  double X() { return Last().XBottom(); }
 };
 
 class Sweeper {
@@ -178,10 +179,15 @@ bool Sweeper::StartRow() {
     if (_edges[_nextEdge].Top > _row.Top) CloseChains();
     _row.Top = _edges[_nextEdge].Top;
   }
-  for (; _nextEdge < _edges.size() && _edges[_nextEdge].Top <= _row.Top; ++_nextEdge)
-    _active.push_back(&_edges[_nextEdge]);
+  for (; _nextEdge < _edges.size() && _edges[_nextEdge].Top <= _row.Top; ++_nextEdge) {
+    Edge& edge = _edges[_nextEdge];
+    // Only about the right place, so that sorting has little left to do.
+    auto liesBefore = [this](double x, const Edge* other) { return x < other->Piece->XforY(_row.Top); };
+    _active.insert(std::upper_bound(_active.begin(), _active.end(), edge.XTop, liesBefore), &edge);
+  }
   _row.Bottom = _nextEdge < _edges.size() ? _edges[_nextEdge].Top : std::numeric_limits<double>::infinity();
-  for (const Edge* edge : _active) _row.Bottom = std::min(_row.Bottom, edge->Bottom);
+  for (const Edge* edge : _active)
+    if (edge->Bottom < _row.Bottom) _row.Bottom = edge->Bottom;
   return true;
 }
 
@@ -228,7 +234,7 @@ int Sweeper::Compare(Edge& edge, Edge& other) {
     edge.Order = order;
     edge.OrderLimit = limit;
   }
-  _row.Bottom = std::min(_row.Bottom, limit);
+  if (limit < _row.Bottom) _row.Bottom = limit;
   return order;
 }
 
@@ -263,8 +269,8 @@ Edge& Sweeper::ChooseBorder(size_t first, size_t last, Side side) {
   return *farthest;
 }
 
-// Walks the open ends above the row and the links in it side by side. Ends that have nothing to go on with are joined to
-// each other, links that continue nothing start a new chain; both come in pairs.
+// Walks the open ends above the row and the links in it side by side. Ends that have nothing to go on with are joined
+// to each other, links that continue nothing start a new chain; both come in pairs.
 void Sweeper::JoinLinks() {
   _oldChains.swap(_chains);
   _chains.clear();
@@ -274,6 +280,14 @@ void Sweeper::JoinLinks() {
     ChainEnd* nextEnd = c + 1 < _oldChains.size() ? _oldChains[c + 1] : nullptr;
     const Link* link = l < _rowLinks.size() ? &_rowLinks[l] : nullptr;
     const Link* nextLink = l + 1 < _rowLinks.size() ? &_rowLinks[l + 1] : nullptr;
+    if (nextEnd && nextLink && c % 2 == 0 && l % 2 == 0 && end->Last().Piece == link->Piece &&
+        nextEnd->Last().Piece == nextLink->Piece) {
+      // Most of a region just goes on.
+      Continue(*end, *link);
+      Continue(*nextEnd, *nextLink);
+      c += 2, l += 2;
+      continue;
+    }
     bool joinEnds = !link, joinLinks = !end;
     if (end && link) {
       const double endX = end->X(), linkX = link->XTop();
@@ -281,7 +295,9 @@ void Sweeper::JoinLinks() {
       joinEnds = c % 2 == 0 && nextEnd && endX == nextEnd->X();
       joinLinks = l % 2 == 0 && nextLink && linkX == nextLink->XTop();
       if (!joinEnds && !joinLinks) {
-        auto liesBefore = [](double x, double limit, size_t index) { return x < limit || (x == limit && index % 2 == 0); };
+        auto liesBefore = [](double x, double limit, size_t index) {
+          return x < limit || (x == limit && index % 2 == 0);
+        };
         joinEnds = nextEnd && endX < linkX && liesBefore(nextEnd->X(), linkX, c);
         joinLinks = nextLink && linkX < endX && liesBefore(nextLink->XTop(), endX, l);
       }
@@ -305,7 +321,7 @@ void Sweeper::JoinLinks() {
 
 void Sweeper::Continue(ChainEnd& end, const Link& link) {
   _chains.push_back(&end);
-  if ((end.EndSide == Enter ? end.Tail : end.Head)->Absorb(link)) return;
+  if (end.Last().Absorb(link)) return;
   Link* added = &_links.emplace_back(link);
   if (end.EndSide == Enter) {
     end.Tail = end.Tail->Next = added;

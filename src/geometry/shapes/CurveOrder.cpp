@@ -9,9 +9,7 @@ namespace tessor::Geom2D {
 
 namespace {
 
-bool FairlyClose(double a, double b) {
-  return a == b || std::abs(a - b) < std::max(std::abs(a), std::abs(b)) * 1e-10;
-}
+bool FairlyClose(double a, double b) { return a == b || std::abs(a - b) < std::max(std::abs(a), std::abs(b)) * 1e-10; }
 
 // A point of a piece and its parameter.
 struct PiecePoint {

@@ -5,9 +5,8 @@
 #include <cmath>
 
 #include "geometry/GeometryErrors.h"
-#include "geometry/Point2DCollection.h"
+#include "geometry/Line2DCollection.h"
 #include "geometry/shapes/AffineTransform.h"
-#include "geometry/shapes/Crossings.h"
 #include "geometry/shapes/Rectangle2D.h"
 
 namespace tessor::Geom2D {
@@ -23,6 +22,19 @@ GeneralPath::GeneralPath(const Point2DCollection& points) : _windingRule(PathIte
   MoveTo(points.front());
   for (size_t i = 1; i < points.size(); ++i) LineTo(points[i]);
   ClosePath();
+}
+
+GeneralPath::GeneralPath(const Line2DCollection& lines, bool splitToRings)
+    : _windingRule(PathIteratorWindRule::EvenOdd) {
+  Point2D start;
+  for (const Line2D& line : lines) {
+    if (IsClosed()) MoveTo(start = line.GetP1());
+    if (splitToRings && line.GetP2().DistanceSqr(start) < 1e-5) {
+      ClosePath();
+    } else {
+      LineTo(line.GetP2());
+    }
+  }
 }
 
 void GeneralPath::Add(PathIteratorSeg kind, const double* coords) {
@@ -97,21 +109,6 @@ Rectangle2D GeneralPath::GetBounds() const {
 }
 
 Rectangle2D GeneralPath::GetLinearizedBounds() const { return GetLinearizedShape(nullptr, 1).GetBounds(); }
-
-bool GeneralPath::Contains(double x, double y) const {
-  int crossings = Curve::CrossingsForPath(*GetPathIterator(nullptr), x, y);
-  return _windingRule == PathIteratorWindRule::NonZero ? crossings != 0 : crossings % 2 != 0;
-}
-
-bool GeneralPath::Contains(double x, double y, double w, double h) const {
-  auto crossings = Crossings::FindCrossings(*GetPathIterator(nullptr), x, y, x + w, y + h);
-  return crossings && crossings->Covers(y, y + h);
-}
-
-bool GeneralPath::Intersects(double x, double y, double w, double h) const {
-  auto crossings = Crossings::FindCrossings(*GetPathIterator(nullptr), x, y, x + w, y + h);
-  return !crossings || !crossings->IsEmpty();
-}
 
 namespace {
 

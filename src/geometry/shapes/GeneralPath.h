@@ -64,12 +64,6 @@ class GeneralPath : public Shape {
   Rectangle2D GetBounds() const override;
   Rectangle2D GetLinearizedBounds() const;
 
-  using Shape::Contains;
-  using Shape::Intersects;
-  bool Contains(double x, double y) const override;
-  bool Contains(double x, double y, double w, double h) const override;
-  bool Intersects(double x, double y, double w, double h) const override;
-
   using Shape::GetPathIterator;
   std::unique_ptr<PathIterator> GetPathIterator(const AffineTransform* at) const override;
   // In straight lines, inside by the non-zero rule.

@@ -29,9 +29,7 @@ void Order1::Enlarge(Rectangle2D& r) const {
   r.Add(_x1, _y1);
 }
 
-bool Order1::AccumulateCrossings(Crossings& c) const {
-  return c.AccumulateLine(GetX0(), GetY0(), GetX1(), GetY1());
-}
+bool Order1::AccumulateCrossings(Crossings& c) const { return c.AccumulateLine(GetX0(), GetY0(), GetX1(), GetY1()); }
 
 int Order1::CompareTo(const Curve& that, YRange& range) const {
   if (that.GetOrder() != 1) return Curve::CompareTo(that, range);

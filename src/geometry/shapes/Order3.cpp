@@ -12,8 +12,7 @@ namespace tessor::Geom2D {
 Order3::Order3(double x0, double y0, double cx0, double cy0, double cx1, double cy1, double x1, double y1,
                int direction)
     : PolynomialCurve(x0, y0, x1, y1, std::min({x0, x1, cx0, cx1}), std::max({x0, x1, cx0, cx1}), direction,
-                      CurveEquation(x0, cx0, cx1, x1),
-                      CurveEquation(y0, std::max(cy0, y0), std::min(cy1, y1), y1)),
+                      CurveEquation(x0, cx0, cx1, x1), CurveEquation(y0, std::max(cy0, y0), std::min(cy1, y1), y1)),
       _cx0(cx0),
       _cy0(std::max(cy0, y0)),
       _cx1(cx1),
@@ -125,7 +124,9 @@ PathIteratorSeg Order3::GetSegment(double* coords) const {
 }
 
 std::string Order3::ControlPointString() const {
-  auto point = [](double x, double y) { return "(" + NumberText::Shortest(x) + ", " + NumberText::Shortest(y) + "), "; };
+  auto point = [](double x, double y) {
+    return "(" + NumberText::Shortest(x) + ", " + NumberText::Shortest(y) + "), ";
+  };
   return point(GetCX0(), GetCY0()) + point(GetCX1(), GetCY1());
 }
 

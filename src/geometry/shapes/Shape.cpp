@@ -1,10 +1,12 @@
 #include "geometry/shapes/Shape.h"
 
+#include <algorithm>
 #include <limits>
 
 #include "geometry/shapes/Crossings.h"
 #include "geometry/shapes/CurveMath.h"
 #include "geometry/shapes/FlatteningPathIterator.h"
+#include "geometry/shapes/PathSegments.h"
 #include "geometry/shapes/Rectangle2D.h"
 
 namespace tessor::Geom2D {
@@ -35,28 +37,10 @@ std::unique_ptr<PathIterator> Shape::GetPathIterator(const AffineTransform* at, 
 
 double Shape::GetDistanceFromPoint(const Point2D& point) const {
   double least = std::numeric_limits<double>::max();
-  Point2D start = Point2D::NaN(), current = start;
-  auto measureTo = [&](const Point2D& end) {
-    // NaN, and so never the least, where a segment has no start.
-    double distance = PtSegDist(current.X, current.Y, end.X, end.Y, point.X, point.Y);
-    if (distance < least) least = distance;
-  };
-  for (auto path = GetPathIterator(nullptr, 5); !path->IsDone(); path->Next()) {
-    Point2D end;
-    double coords[2] = {};
-    switch (path->CurrentSegment(coords)) {
-      case PathIteratorSeg::Close:
-        measureTo(start);
-        continue;
-      case PathIteratorSeg::MoveTo:
-        start = {coords[0], coords[1]};
-        current = start;
-        continue;
-      default:
-        end = {coords[0], coords[1]};
-        measureTo(end);
-        current = end;
-    }
+  for (const PathSegment& segment : PathSegments(*this, nullptr, 5)) {
+    if (!segment.IsStraight()) continue;
+    const Point2D &start = segment.Start, end = segment.End();
+    least = std::min(least, PtSegDist(start.X, start.Y, end.X, end.Y, point.X, point.Y));
   }
   return least;
 }
