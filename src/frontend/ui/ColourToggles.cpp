@@ -3,6 +3,13 @@
 #include "engine/App.h"
 
 namespace tessor {
+namespace {
+
+void LogMissingTarget(const std::string& kind) {
+  engine::Log(engine::LogLevel::Error, "You forgot to assign target to a " + kind + "!");
+}
+
+}  // namespace
 
 void StateColours::SetState(bool state) {
   _state = state;
@@ -10,8 +17,8 @@ void StateColours::SetState(bool state) {
 }
 
 void StateColours::OnStateChanged() {
-  if (!Target && !TargetLabel) engine::Log(engine::LogLevel::Error, "A colour toggle has nothing to colour.");
-  if (Target) Target->Colour = _state ? ActiveColor : DisabledColor;
+  if (!TargetSprite && !TargetLabel) LogMissingTarget(_kind);
+  if (TargetSprite) TargetSprite->Colour = _state ? SpriteActiveColor : SpriteDisabledColor;
   if (TargetLabel) TargetLabel->Colour = _state ? TextActiveColor : TextDisabledColor;
 }
 
@@ -19,14 +26,14 @@ void SpriteColorToggle::OnStateChanged() {
   StateColours::OnStateChanged();
   engine::Button* button = Object().Get<engine::Button>();
   if (!button || !button->Target) return;
-  const bool coloured = button->Target == Target || button->Target.Get() == TargetLabel.Get();
+  const bool coloured = button->Target == TargetSprite || button->Target.Get() == TargetLabel.Get();
   if (coloured) button->Rest = button->Target->Colour;
 }
 
 void WidgetAlphaToggle::SetState(bool state) {
   _state = state;
-  if (!TargetWidget) return engine::Log(engine::LogLevel::Error, "An alpha toggle has no widget.");
-  TargetWidget->Colour.W = state ? ActiveAlpha : DisabledAlpha;
+  if (!TargetWidget) return LogMissingTarget("WidgetAlphaToggle");
+  TargetWidget->Colour.W = state ? SpriteActiveAlpha : SpriteDisabledAlpha;
 }
 
 void ToggleButton::SetIsChecked(bool checked) {

@@ -13,33 +13,41 @@ namespace tessor {
 // Colours of a widget and a label that follow a state.
 class StateColours : public engine::Component {
  public:
-  engine::Alive<engine::Widget> Target = {};
+  engine::Alive<engine::Widget> TargetSprite = {};
   engine::Alive<engine::Label> TargetLabel = {};
-  Float4 ActiveColor{1, 1, 1, 1}, DisabledColor{1, 1, 1, 0.41f};
+  Float4 SpriteActiveColor{1, 1, 1, 1}, SpriteDisabledColor{1, 1, 1, 0.41f};
   Float4 TextActiveColor{0, 0, 0, 1}, TextDisabledColor{0, 0, 0, 0.41f};
 
   bool State() const { return _state; }
   void SetState(bool state);
 
  protected:
+  explicit StateColours(const char* kind) : _kind(kind) {}
   virtual void OnStateChanged();
 
  private:
+  const char* _kind;
   bool _state = false;
 };
 
 // Also gives the colour to the button on the same object, which goes back to it after the pointer has left.
 class SpriteColorToggle : public StateColours {
+ public:
+  SpriteColorToggle() : StateColours("SpriteColorToggle") {}
+
  protected:
   void OnStateChanged() override;
 };
 
-class TextureColorToggle : public StateColours {};
+class TextureColorToggle : public StateColours {
+ public:
+  TextureColorToggle() : StateColours("TextureColorToggle") {}
+};
 
 class WidgetAlphaToggle : public engine::Component {
  public:
   engine::Alive<engine::Widget> TargetWidget = {};
-  float ActiveAlpha = 1, DisabledAlpha = 0.412f;
+  float SpriteActiveAlpha = 1, SpriteDisabledAlpha = 0.412f;
   bool State() const { return _state; }
   void SetState(bool state);
 

@@ -94,10 +94,10 @@ void Colour(engine::Button& button, Sprite& plate, const Float4& rest, const Flo
 
 SpriteColorToggle& AddEnabledLook(SceneObject& object, Widget* icon, Label* text, const Float4& colour) {
   SpriteColorToggle& toggle = object.Add<SpriteColorToggle>();
-  toggle.Target = icon;
+  toggle.TargetSprite = icon;
   toggle.TargetLabel = text;
-  toggle.ActiveColor = toggle.TextActiveColor = colour;
-  toggle.DisabledColor = toggle.TextDisabledColor = Colors::WithAlpha(colour, Look::DisabledAlpha);
+  toggle.SpriteActiveColor = toggle.TextActiveColor = colour;
+  toggle.SpriteDisabledColor = toggle.TextDisabledColor = Colors::WithAlpha(colour, Look::DisabledAlpha);
   toggle.SetState(true);
   return toggle;
 }
@@ -122,7 +122,7 @@ void BuildNumberField(SceneObject& row, InputField& field, bool steps) {
     place.Width = place.Height = StepButton;
     UIButtonEx& button = Kit::IconButton(buttons.Object(), icon, {}, place, [&field, step] { (field.*step)(); });
     button.Object().Name = icon;
-    Widget& drawing = *button.Object().Get<SpriteColorToggle>()->Target;
+    Widget& drawing = *button.Object().Get<SpriteColorToggle>()->TargetSprite;
     drawing.Width = drawing.Height = 16;
   };
   addButton("Minus", {.Left = 2}, &InputField::OnMinusButtonClick);

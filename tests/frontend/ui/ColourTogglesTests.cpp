@@ -21,12 +21,12 @@ class ColourTogglesTest : public KitTest {
 
 TEST_F(ColourTogglesTest, ADisabledLookOutlastsThePointer) {
   SpriteColorToggle& toggle = plate->Object().Add<SpriteColorToggle>();
-  toggle.Target = plate;
+  toggle.TargetSprite = plate;
   toggle.SetState(false);
   _stage.MoveTo(plate->Object());
   EXPECT_EQ(plate->Colour, button->Hovered);
   _stage.MoveTo({10, 10});
-  EXPECT_EQ(plate->Colour, toggle.DisabledColor);
+  EXPECT_EQ(plate->Colour, toggle.SpriteDisabledColor);
 }
 
 TEST_F(ColourTogglesTest, ACheckedButtonKeepsItsSpriteUnderThePointer) {
