@@ -8,7 +8,7 @@
 namespace tessor {
 namespace {
 
-constexpr float Reach = 1'000'000;  // mm
+constexpr float Reach = 100'000;  // mm; single precision still has hundredths of them there
 
 }  // namespace
 

@@ -5,7 +5,7 @@ namespace tessor {
 
 struct Float2;
 
-// Parts of a plane that reach beyond every room, to be cut off its outlines. Directions of length 1 reach 1,000 m.
+// Parts of a plane that reach beyond every room, to be cut off its outlines. Directions of length 1 reach 100 m.
 
 // What lies to the right of the line through the point, with y up.
 Area GetCuttingArea(Float2 point, Float2 vector);
