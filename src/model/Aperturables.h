@@ -20,7 +20,8 @@ struct AperturableData {
   CoordinateSpace2d CoordinateSpace;  // of the host's face
   Distance Thickness;                 // of the host at the opening
   LineSegment PlaceableSegment;       // in the face's plane: where the opening's frame origin lies
-  std::optional<LineSegment> ConstrainedSegment;  // the part of it on which the whole opening fits; runs backwards if none does
+  // The part of it on which the whole opening fits. Runs backwards if none does; nothing if the host has no face here.
+  std::optional<LineSegment> ConstrainedSegment;
   Ref<tessor::ConstructionFace> ConstructionFace;
   Ref<tessor::ConstructionFace> OppositeConstructionFace;
 };

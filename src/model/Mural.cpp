@@ -8,10 +8,17 @@ namespace {
 // The outlines of murals that are drawn or built to measure stand in millimetres already.
 constexpr Distance3 UnitSize = Distance3::FromMM(1);
 
+// Each straight side gets a face.
+Area WithoutCurves(Area outline) {
+  constexpr double flatness = 1;
+  if (!outline.IsPolygonal()) outline.Linearize(flatness);
+  return outline;
+}
+
 }  // namespace
 
 Mural::Mural(Ref<const MuralMetadata> metadata, Area outline, CoordinateSpace2d space)
-    : MuralShape(std::move(outline)),
+    : MuralShape(WithoutCurves(std::move(outline))),
       Space(std::move(space)),
       Metadata(std::move(metadata)),
       TopFace(New<ConstructionFace>(*this, true)),
