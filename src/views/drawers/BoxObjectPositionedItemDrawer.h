@@ -1,0 +1,22 @@
+#pragma once
+#include <vector>
+
+#include "math/measurements/Distance3.h"
+#include "model/TopViewOutlines.h"
+
+namespace tessor {
+
+struct CoordinateSpace2d;
+
+// What is placed as a box (objects, blocks), seen from above and in the elevation of a wall.
+namespace BoxObjectPositionedItemDrawer {
+
+using tessor::GetTopViewPolygon;
+std::vector<Float2> GetUnrotatedPolygon(const BoxObjectPositionInfo& position);
+// The corners of the outline from above, first at the bottom of the box and then at its top.
+std::vector<Distance3> GetPoints3D(const BoxObjectPositionInfo& position);
+std::vector<Distance2> GetWallViewPolygon(const BoxObjectPositionInfo& position, const CoordinateSpace2d& targetSpace);
+
+}  // namespace BoxObjectPositionedItemDrawer
+
+}  // namespace tessor

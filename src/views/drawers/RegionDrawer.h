@@ -1,0 +1,21 @@
+#pragma once
+#include <vector>
+
+#include "math/Float2.h"
+
+namespace tessor {
+
+namespace Geom2D {
+class AffineTransform;
+}
+
+// Rectangular regions, as their placement on the face gives them (mm). The corners run counterclockwise with y up, from
+// the one at the smallest x and y of the unturned region.
+namespace RegionDrawer {
+
+std::vector<Float2> GetRectangleRegionPolygon(const Geom2D::AffineTransform& transform);
+std::vector<Float2> GetUnrotatedRectangleRegionPolygon(const Geom2D::AffineTransform& transform);
+
+}  // namespace RegionDrawer
+
+}  // namespace tessor

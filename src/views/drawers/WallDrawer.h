@@ -1,0 +1,42 @@
+#pragma once
+#include <vector>
+
+#include "math/measurements/Distance3.h"
+#include "math/measurements/Segment.h"
+#include "model/TopViewOutlines.h"
+#include "utility/Ref.h"
+
+namespace tessor {
+
+struct Room;
+struct WallKnot;
+
+// Walls and their knots, seen from above and in the elevation of the wall itself.
+namespace WallDrawer {
+
+using tessor::GetTopViewWallPolygon;
+// The outer ring of the front face; empty for a face without one.
+std::vector<Distance2> GetWallViewWallPolygon(const Wall& wall);
+// Where the top and the left edge are in the elevation as long as no slope cuts them: from the start knot to the end
+// knot, and up along the start knot.
+Segment GetWallViewTopWallSegment(const Wall& wall, const Room& room);
+Segment GetWallViewLeftWallSegment(const Wall& wall, const Room& room);
+
+// The uncut faces in the room: up at the start, down at the end.
+std::vector<Distance3> GetFrontFacePolygon(const Wall& wall, const Room& room);
+std::vector<Distance3> GetBackFacePolygon(const Wall& wall, const Room& room);
+
+// The marker of a knot is a square that keeps its size on the screen. Its size counts from the middle to a side.
+Distance GetWallKnotSideSize(float zoom);
+std::vector<Float2> CreateWallKnotShapePath(Float2 location, float size);
+
+// The pointer is over a knot anywhere in the circle inside its marker.
+bool IsOverWallKnot(const WallKnot& knot, Distance2 point, float zoom);
+Ref<WallKnot> GetWallKnotAt(const Wall& wall, Distance2 point, float zoom);  // the start knot first, or none
+bool IsOverWall(const Wall& wall, Distance2 point);
+// Nearer to the outer side than this.
+bool IsOverWallEdge(const Wall& wall, Float2 point, float distance);
+
+}  // namespace WallDrawer
+
+}  // namespace tessor

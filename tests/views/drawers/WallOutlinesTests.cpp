@@ -1,0 +1,55 @@
+#include "views/drawers/WallOutlines.h"
+
+#include <gtest/gtest.h>
+
+#include "model/Room.h"
+#include "model/RoomsMaker.h"
+#include "model/Wall.h"
+
+namespace tessor {
+namespace {
+
+std::vector<BoundingBoxN<Float2>> VisibleStrips(const WallOutlines& outlines) {
+  std::vector<BoundingBoxN<Float2>> strips;
+  for (const auto& item : outlines.Items()) {
+    const auto& polygon = dynamic_cast<const PolygonShape&>(*item->Shape());
+    if (polygon.Brush.Color == Colors::Black) strips.push_back(polygon.GetBoundingRect());
+  }
+  return strips;
+}
+
+TEST(WallOutlines, KeepTheirThicknessOnTheScreen) {
+  Room room(Distance::FromMM(2500));
+  const auto walls = RoomsMaker::AddWalls(room, std::vector{Distance2(), Distance2::FromMM(3000, 0)},
+                                          RoomsMaker::Outline::Open);
+  WallOutlines outlines(Distance::FromMM(0.5f));
+  outlines.SetWalls(room.Walls);
+  outlines.SetZoom(0.25f);
+
+  const float thickness = walls[0]->Thickness.ToMM();
+  const std::vector<BoundingBoxN<Float2>> expected{{{0, -thickness - 1}, {3000, -thickness + 1}},
+                                                   {{0, -1}, {3000, 1}},
+                                                   {{-1, -thickness}, {1, 0}},
+                                                   {{2999, -thickness}, {3001, 0}}};
+  EXPECT_EQ(VisibleStrips(outlines), expected);
+}
+
+TEST(WallOutlines, CloseOnlyFreeEnds) {
+  Room room(Distance::FromMM(2500));
+  const std::vector corners{Distance2(), Distance2::FromMM(3000, 0), Distance2::FromMM(3000, 2000)};
+  const auto walls = RoomsMaker::AddWalls(room, corners, RoomsMaker::Outline::Open);
+  WallOutlines outlines(Distance::FromMM(2));
+  outlines.SetWalls(room.Walls);
+  outlines.Update(walls[0]);
+  EXPECT_EQ(VisibleStrips(outlines).size(), 6u);
+
+  // The strip on the inner side stays as thick up to the mitre.
+  EXPECT_EQ(VisibleStrips(outlines)[1], BoundingBoxN<Float2>({0, -1}, {3001, 1}));
+
+  outlines.Remove(walls[0]);
+  outlines.Remove(walls[0]);
+  EXPECT_EQ(outlines.Items().size(), 4u);
+}
+
+}  // namespace
+}  // namespace tessor
