@@ -22,10 +22,8 @@ std::vector<Distance3> GetFace(const RoofBevel& bevel, const Room& room, const W
   const Distance3 depth = Distance3::FromMM(intoRoom * bevel.Depth().ToMM());
   const Distance2 start = Distance2::FromMM(side.Start), end = Distance2::FromMM(side.End);
   const Distance foot = bevel.GetMountingHeight(room.WallHeight);
-  return {{start, foot},
-          Distance3(start, room.WallHeight) + depth,
-          Distance3(end, room.WallHeight) + depth,
-          {end, foot}};
+  return {
+      {start, foot}, Distance3(start, room.WallHeight) + depth, Distance3(end, room.WallHeight) + depth, {end, foot}};
 }
 
 }  // namespace

@@ -44,8 +44,7 @@ bool AreaShape::ContainsPoint(Float2 point, float tolerance) const {
   // The pointer is beside most areas, and asking an area itself takes long.
   if (!GetBoundingRect().GrowBy(tolerance).Contains(point)) return false;
   if (Area.Contains(point.X, point.Y)) return true;
-  return tolerance != 0 &&
-         Area.Intersects(point.X - tolerance, point.Y - tolerance, 2.0 * tolerance, 2.0 * tolerance);
+  return tolerance != 0 && Area.Intersects(point.X - tolerance, point.Y - tolerance, 2.0 * tolerance, 2.0 * tolerance);
 }
 
 BoundingBoxN<Float2> Pie::GetBoundingRect() const {

@@ -23,8 +23,7 @@ ZIndexer::Shapes ZIndexer::Update(const Shapes& addedShapes, const Shapes& remov
     if (Remove(*shape)) moved.push_back(shape);
     inserted.push_back(shape);
   }
-  std::sort(inserted.begin(), inserted.end(),
-            [](const auto& a, const auto& b) { return GetPlace(*a) < GetPlace(*b); });
+  std::sort(inserted.begin(), inserted.end(), [](const auto& a, const auto& b) { return GetPlace(*a) < GetPlace(*b); });
 
   // Those that lie between the same two neighbours go in together.
   for (auto first = inserted.begin(); first != inserted.end();) {

@@ -1,17 +1,18 @@
-#include "views/drawers/WallOutlines.h"
+#include "views/drawers/WallOutlineBehavior.h"
 
 #include <gtest/gtest.h>
 
 #include "model/Room.h"
 #include "model/RoomsMaker.h"
 #include "model/Wall.h"
+#include "views/ViewStage.h"
 
 namespace tessor {
 namespace {
 
-std::vector<BoundingBoxN<Float2>> VisibleStrips(const WallOutlines& outlines) {
+std::vector<BoundingBoxN<Float2>> VisibleStrips(const View2DBase::Shapes& drawn) {
   std::vector<BoundingBoxN<Float2>> strips;
-  for (const auto& item : outlines.Items()) {
+  for (const auto& item : drawn) {
     const auto& polygon = dynamic_cast<const PolygonShape&>(*item->Shape());
     if (polygon.Brush.Color == Colors::Black) strips.push_back(polygon.GetBoundingRect());
   }
@@ -19,19 +20,19 @@ std::vector<BoundingBoxN<Float2>> VisibleStrips(const WallOutlines& outlines) {
 }
 
 TEST(WallOutlines, KeepTheirThicknessOnTheScreen) {
-  Room room(Distance::FromMM(2500));
-  const auto walls = RoomsMaker::AddWalls(room, std::vector{Distance2(), Distance2::FromMM(3000, 0)},
+  ViewStage stage;
+  const auto walls = RoomsMaker::AddWalls(stage.Framework.Room(), std::vector{Distance2(), Distance2::FromMM(3000, 0)},
                                           RoomsMaker::Outline::Open);
-  WallOutlines outlines(Distance::FromMM(0.5f));
-  outlines.SetWalls(room.Walls);
-  outlines.SetZoom(0.25f);
+  stage.View->ReplaceBehaviors({New<WallOutlineBehavior>(Distance::FromMM(0.5f))});
+  stage.Frame();
+  stage.View->SetZoom(0.25f);
 
   const float thickness = walls[0]->Thickness.ToMM();
   const std::vector<BoundingBoxN<Float2>> expected{{{0, -thickness - 1}, {3000, -thickness + 1}},
                                                    {{0, -1}, {3000, 1}},
                                                    {{-1, -thickness}, {1, 0}},
                                                    {{2999, -thickness}, {3001, 0}}};
-  EXPECT_EQ(VisibleStrips(outlines), expected);
+  EXPECT_EQ(VisibleStrips(stage.View->VisibleShapes()), expected);
 }
 
 TEST(WallOutlines, CloseOnlyFreeEnds) {
@@ -41,10 +42,10 @@ TEST(WallOutlines, CloseOnlyFreeEnds) {
   WallOutlines outlines(Distance::FromMM(2));
   outlines.SetWalls(room.Walls);
   outlines.Update(walls[0]);
-  EXPECT_EQ(VisibleStrips(outlines).size(), 6u);
+  EXPECT_EQ(VisibleStrips(outlines.Items()).size(), 6u);
 
   // The strip on the inner side stays as thick up to the mitre.
-  EXPECT_EQ(VisibleStrips(outlines)[1], BoundingBoxN<Float2>({0, -1}, {3001, 1}));
+  EXPECT_EQ(VisibleStrips(outlines.Items())[1], BoundingBoxN<Float2>({0, -1}, {3001, 1}));
 
   outlines.Remove(walls[0]);
   outlines.Remove(walls[0]);

@@ -37,13 +37,13 @@ TEST(Shapes, ArePickedWhereTheyAreDrawnAndWithinTheTolerance) {
     float Tolerance;
     bool IsHit;
   } cases[] = {
-      {polygon, {10, 50}, 0, true},     {polygon, {50, 50}, 0, false},   {polygon, {50, 25}, 6, true},
-      {polygon, {-3, 50}, 0, false},    {polygon, {-3, 50}, 4, true},    {path, {10, 50}, 0, true},
-      {path, {50, -3}, 4, true},        {holed, {20, 20}, 0, true},      {holed, {50, 50}, 0, false},
-      {pie, {14, 0}, 0, true},          {pie, {15, 0}, 0, false},        {pie, {15, 0}, 1, true},
-      {image, {50, 95}, 0, true},       {image, {95, 50}, 0, false},     {area, {50, 50}, 0, true},
-      {area, {92, 50}, 0, false},       {area, {92, 50}, 3, true},       {area, {94, 50}, 3, false},
-      {line, {0, 0}, 10, false},        {Text(), {0, 0}, 10, false},     {TheGridShape(), {0, 0}, 10, false},
+      {polygon, {10, 50}, 0, true},  {polygon, {50, 50}, 0, false}, {polygon, {50, 25}, 6, true},
+      {polygon, {-3, 50}, 0, false}, {polygon, {-3, 50}, 4, true},  {path, {10, 50}, 0, true},
+      {path, {50, -3}, 4, true},     {holed, {20, 20}, 0, true},    {holed, {50, 50}, 0, false},
+      {pie, {14, 0}, 0, true},       {pie, {15, 0}, 0, false},      {pie, {15, 0}, 1, true},
+      {image, {50, 95}, 0, true},    {image, {95, 50}, 0, false},   {area, {50, 50}, 0, true},
+      {area, {92, 50}, 0, false},    {area, {92, 50}, 3, true},     {area, {94, 50}, 3, false},
+      {line, {0, 0}, 10, false},     {Text(), {0, 0}, 10, false},   {TheGridShape(), {0, 0}, 10, false},
   };
   for (const auto& c : cases)
     EXPECT_EQ(c.Shape.ContainsPoint(c.Point, c.Tolerance), c.IsHit)

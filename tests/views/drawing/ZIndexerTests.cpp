@@ -85,7 +85,8 @@ TEST(ZIndexer, KeepsTheOrderOfHintsAndAges) {
     for (size_t i = 0; i < ordered.size(); i++) {
       const auto& shape = ordered[i];
       ASSERT_TRUE(i == 0 || ordered[i - 1]->ZIndex < shape->ZIndex) << "step " << step;
-      const bool isReported = std::count(moved.begin(), moved.end(), shape) + std::count(given.begin(), given.end(), shape);
+      const bool isReported =
+          std::count(moved.begin(), moved.end(), shape) + std::count(given.begin(), given.end(), shape);
       ASSERT_TRUE(isReported || before[shape] == shape->ZIndex) << "step " << step;
     }
   }
