@@ -5,6 +5,7 @@
 #include "geometry/shapes/AffineTransform.h"
 #include "math/BoundingBoxN.h"
 #include "model/Bindings.h"
+#include "model/ConstructionFace.h"
 #include "model/RoomsMaker.h"
 #include "model/WallExtensions.h"
 #include "utility/Errors.h"
@@ -55,6 +56,16 @@ TEST(WallDrawer, PlacesTheWallInItsElevation) {
     EXPECT_TRUE(top.End.EpsilonEquals(Distance2::FromMM(length, 0), epsilon)) << top.End.ToString();
     EXPECT_TRUE(left.Start.EpsilonEquals(Distance2::FromMM(0, 2500), epsilon)) << left.Start.ToString();
   }
+}
+
+TEST(WallDrawer, OutlinesTheFrontFace) {
+  const Ref<Room> room = MakeRoom();
+  Wall& wall = *room->Walls[0];
+  EXPECT_TRUE(WallDrawer::GetWallViewWallPolygon(wall).empty());
+  wall.FrontFace->Area = Area(0, 0, 4000, 2500);
+  const auto outline = Distance2::ToMmArray(WallDrawer::GetWallViewWallPolygon(wall));
+  EXPECT_EQ(outline.size(), 4u);
+  EXPECT_EQ(BoundingBoxN<Float2>::FromPoints(outline), BoundingBoxN<Float2>({0, 0}, {4000, 2500}));
 }
 
 TEST(BoxObjectPositionedItemDrawer, OutlinesBoxesInTheElevation) {
