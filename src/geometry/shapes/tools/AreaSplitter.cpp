@@ -13,6 +13,7 @@ std::vector<Area> Process(const Area& area) {
   struct Outline {
     GeneralPath Path;
     double Area;
+    std::vector<const GeneralPath*> Holes;
   };
   std::vector<Outline> outlines;
   std::vector<GeneralPath> holes;
@@ -21,7 +22,7 @@ std::vector<Area> Process(const Area& area) {
     if (size < 0) {
       holes.push_back(std::move(ring));
     } else {
-      outlines.push_back({std::move(ring), size});
+      outlines.push_back({std::move(ring), size, {}});
     }
   }
   std::stable_sort(outlines.begin(), outlines.end(),
@@ -32,11 +33,14 @@ std::vector<Area> Process(const Area& area) {
     auto outline = std::find_if(outlines.rbegin(), outlines.rend(), [&](const Outline& candidate) {
       return candidate.Path.Contains(hole.GetFirstPoint());
     });
-    if (outline != outlines.rend()) outline->Path.Append(hole, false);
+    if (outline != outlines.rend()) outline->Holes.push_back(&hole);
   }
 
   std::vector<Area> areas;
-  for (const Outline& outline : outlines) areas.emplace_back(outline.Path);
+  for (Outline& outline : outlines) {
+    for (const GeneralPath* hole : outline.Holes) outline.Path.Append(*hole, false);
+    areas.emplace_back(outline.Path);
+  }
   return areas;
 }
 

@@ -60,7 +60,12 @@ double AreaOf(const Ring& ring) {
 // The number of the smallest ring around each one, or -1.
 std::vector<int> FindParents(const RingCollection& rings, double flatness) {
   std::vector<double> areas;
-  for (const Ring& ring : rings) areas.push_back(AreaOf(ring));
+  std::vector<Rectangle2D> boxes;
+  for (const Ring& ring : rings) {
+    areas.push_back(AreaOf(ring));
+    boxes.push_back(GeneralPath(ring.Points).GetBounds());
+    boxes.back().Enlarge(flatness);
+  }
   std::vector<int> parents(rings.size(), -1);
   for (size_t inner = 0; inner < rings.size(); ++inner) {
     int& parent = parents[inner];
@@ -68,7 +73,7 @@ std::vector<int> FindParents(const RingCollection& rings, double flatness) {
       // Of two that are the same, the later one counts as larger.
       const bool isLarger = areas[outer] > areas[inner] || (areas[outer] == areas[inner] && outer > inner);
       if (isLarger && (parent < 0 || areas[outer] < areas[parent]) &&
-          IsInternalPart(rings[outer], rings[inner], flatness))
+          boxes[outer].Contains(rings[inner].Points.front()) && IsInternalPart(rings[outer], rings[inner], flatness))
         parent = (int)outer;
     }
   }
