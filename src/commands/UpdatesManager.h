@@ -1,8 +1,9 @@
 #pragma once
 #include <functional>
+#include <tuple>
+#include <vector>
 
-#include "utility/Ref.h"
-#include "utility/WeakEvent.h"
+#include "commands/CollectionUpdates.h"
 
 namespace tessor {
 
@@ -17,20 +18,6 @@ struct Room;
 struct RoomObject;
 struct Wall;
 struct WallKnot;
-
-// The changes of one kind of element. A notice is kept until the end of the frame; its event follows then, once for
-// each element.
-template <class T>
-struct ICollectionUpdates {
-  virtual ~ICollectionUpdates() = default;
-  virtual EventOut<const Ref<T>&>& Added() = 0;
-  virtual EventOut<const Ref<T>&>& Invalidated() = 0;
-  virtual EventOut<const Ref<T>&>& Removed() = 0;
-
-  virtual void NotifyAdded(Ref<T> item) = 0;
-  virtual void NotifyInvalidated(Ref<T> item) = 0;
-  virtual void NotifyRemoved(Ref<T> item) = 0;
-};
 
 // Whoever changes the room reports it here. Once a frame, what depends on the changed elements is rebuilt, and then
 // everybody hears of the changes. The events come in this order: floor, ceiling, knots, walls, roof slopes, murals,
@@ -62,6 +49,62 @@ struct IUpdatesManager {
   virtual void ExecuteOnceOnFrameEnd(std::function<void()> frameEndAction) = 0;
 
   virtual void UpdateConnectorsAndRaiseEvents(tessor::Room& room) = 0;
+};
+
+class UpdatesManager : public IUpdatesManager {
+ public:
+  ICollectionUpdates<tessor::Floor>& Floor() override { return Listener<tessor::Floor>(); }
+  ICollectionUpdates<tessor::Ceiling>& Ceiling() override { return Listener<tessor::Ceiling>(); }
+  ICollectionUpdates<tessor::WallKnot>& WallKnot() override { return Listener<tessor::WallKnot>(); }
+  ICollectionUpdates<tessor::Wall>& Wall() override { return Listener<tessor::Wall>(); }
+  ICollectionUpdates<tessor::RoofBevel>& RoofBevel() override { return Listener<tessor::RoofBevel>(); }
+  ICollectionUpdates<tessor::Mural>& Mural() override { return Listener<tessor::Mural>(); }
+  ICollectionUpdates<tessor::ConstructionFace>& ConstructionFace() override {
+    return Listener<tessor::ConstructionFace>();
+  }
+  ICollectionUpdates<tessor::Aperture>& Aperture() override { return Listener<tessor::Aperture>(); }
+  ICollectionUpdates<tessor::RoomObject>& RoomObject() override { return Listener<tessor::RoomObject>(); }
+  EventOut<>& RoomInvalidated() override { return _roomInvalidatedEvent; }
+  EventOut<>& ChangeSelection() override { return _changeSelectionEvent; }
+
+  bool ChangesCommited() const { return _changesCommited; }
+  void SetChangesCommited(bool value) override { _changesCommited = value; }
+
+  void InvalidateObject(const Ref<ModelObject>& object) override;
+  void InvalidateRoom() override;
+  void InvalidateRoomImmidiate() override;
+  void SelectionChanged() override { _selectionChanged = true; }
+  void ReplaceBehaviors(std::function<void()> toolSwap) override { _toolSwap = std::move(toolSwap); }
+  void ExecuteOnceOnFrameEnd(std::function<void()> frameEndAction) override;
+
+  void UpdateConnectorsAndRaiseEvents(tessor::Room& room) override;
+  void FrameEnd();  // runs the actions queued for it, also those that they queue
+
+ private:
+  template <class T>
+  CollectionUpdatesListener<T>& Listener() {
+    return std::get<CollectionUpdatesListener<T>>(_listeners);
+  }
+  template <class Use>
+  void ForEachListener(Use use) {
+    std::apply([&](auto&... listener) { (use(listener), ...); }, _listeners);
+  }
+  void ClearEvents();
+  void RaiseEvents();
+
+  // In the order of their events.
+  std::tuple<CollectionUpdatesListener<tessor::Floor>, CollectionUpdatesListener<tessor::Ceiling>,
+             CollectionUpdatesListener<tessor::WallKnot>, CollectionUpdatesListener<tessor::Wall>,
+             CollectionUpdatesListener<tessor::RoofBevel>, CollectionUpdatesListener<tessor::Mural>,
+             CollectionUpdatesListener<tessor::ConstructionFace>, CollectionUpdatesListener<tessor::Aperture>,
+             CollectionUpdatesListener<tessor::RoomObject>>
+      _listeners;
+  Event<> _roomInvalidatedEvent, _changeSelectionEvent;
+  std::function<void()> _toolSwap;
+  std::deque<std::function<void()>> _frameEndActions;
+  bool _changesCommited = true;
+  bool _roomInvalidated = false;
+  bool _selectionChanged = false;
 };
 
 }  // namespace tessor

@@ -20,6 +20,8 @@ class Framework {
   // Without a time provider, the system's clock is used.
   Framework(std::string_view softwareId, Ref<ICommandsAcceptor> commandsAcceptor, Ref<IUpdatesManager> updatesManager,
             Ref<IPluginManager> pluginManager, Ref<ITimeProvider> timeProvider = {});
+  // With managers of its own and no plugins: for tools and tests.
+  explicit Framework(Ref<ITimeProvider> timeProvider = {});
   ~Framework();
   Framework(const Framework&) = delete;
   Framework& operator=(const Framework&) = delete;
@@ -37,6 +39,11 @@ class Framework {
   const Ref<tessor::ResourceDownloadManager> ResourceDownloadManager;  // or none
 
   tessor::Room& Room() const { return *Document->Room; }
+
+ private:
+  Framework(Ref<ICommandsAcceptor> commandsAcceptor, Ref<IUpdatesManager> updatesManager,
+            Ref<IPluginManager> pluginManager, Ref<ITimeProvider> timeProvider);
+  Framework(Ref<IUpdatesManager> updatesManager, Ref<ITimeProvider> timeProvider);
 };
 
 }  // namespace tessor

@@ -1,5 +1,7 @@
 #include "model/Framework.h"
 
+#include "commands/CommandsManager.h"
+#include "commands/UpdatesManager.h"
 #include "model/Settings.h"
 #include "utility/Clock.h"
 #include "utility/Text.h"
@@ -21,15 +23,26 @@ Ref<Document> MakeEmptyDocument() {
 Framework::Framework(std::string_view softwareId, Ref<ICommandsAcceptor> commandsAcceptor,
                      Ref<IUpdatesManager> updatesManager, Ref<IPluginManager> pluginManager,
                      Ref<ITimeProvider> timeProvider)
+    : Framework(std::move(commandsAcceptor), std::move(updatesManager), std::move(pluginManager),
+                std::move(timeProvider)) {
+  SoftwareId = ToLower(softwareId);
+}
+
+Framework::Framework(Ref<ITimeProvider> timeProvider)
+    : Framework(New<tessor::UpdatesManager>(), std::move(timeProvider)) {}
+
+Framework::Framework(Ref<IUpdatesManager> updatesManager, Ref<ITimeProvider> timeProvider)
+    : Framework(New<CommandsManager>(updatesManager), updatesManager, {}, std::move(timeProvider)) {}
+
+Framework::Framework(Ref<ICommandsAcceptor> commandsAcceptor, Ref<IUpdatesManager> updatesManager,
+                     Ref<IPluginManager> pluginManager, Ref<ITimeProvider> timeProvider)
     : CommandsAcceptor(std::move(commandsAcceptor)),
       UpdatesManager(std::move(updatesManager)),
       PluginManager(std::move(pluginManager)),
       SelectionManager(New<tessor::SelectionManager>(*UpdatesManager)),
       TimeProvider(timeProvider ? std::move(timeProvider) : New<SystemTimeProvider>()),
       Animator(New<tessor::Animator>(TimeProvider)),
-      Document(MakeEmptyDocument()) {
-  SoftwareId = ToLower(softwareId);
-}
+      Document(MakeEmptyDocument()) {}
 
 Framework::~Framework() = default;
 
