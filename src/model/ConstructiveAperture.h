@@ -35,10 +35,6 @@ struct ConstructiveAperture {
   Distance BaseThickness() const { return BaseScale.Y; }
   Distance BaseHeight() const { return BaseScale.Z; }
 
-  // All elements of this class at any depth, parents before their children.
-  template <class T>
-  std::vector<Ref<T>> GetElementsOfType() const;
-
   Ref<const ApertureMetadata> Metadata;
   tessor::OpeningType OpeningType = tessor::OpeningType::Window;
   Distance3 BaseScale;  // width, thickness, height

@@ -80,6 +80,8 @@ SocketHit GetRoomobjectAtLocation(const std::vector<Ref<RoomObject>>& objects, D
                                   const CoordinateSpace2d& space);
 SocketHit GetRoomobjectAtLocation(const std::vector<Ref<RoomObject>>& objects, Distance2 pinPositionInSpace,
                                   const CoordinateSpace2d& space);
+// By how much each side is stretched against the catalogue; 1 along a side that has no length there.
+Float3 GetStretching(Distance3 catalogueSize, Distance3 size);
 // Places the catalogue geometry, which is modelled at its catalogue size.
 GeometryTransform GetRoomObjectTransform(const RoomObject& object);
 

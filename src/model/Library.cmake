@@ -1,0 +1,2 @@
+find_package(pugixml REQUIRED)
+list(APPEND libraries pugixml::pugixml)
