@@ -16,8 +16,8 @@ class InteractionCommand {
   virtual void Run(UiCommandContext& context) = 0;
 
   // The command's parameters as a recording of the user's actions holds them.
-  virtual void Init(const nlohmann::ordered_json& dataObject);
-  virtual nlohmann::ordered_json SerializeData() const;
+  virtual void Init(const nlohmann::ordered_json& /*data*/) {}
+  virtual void SerializeData(nlohmann::ordered_json& /*data*/) const {}
 
   // The recorded form: the number of the command's class, and its parameters.
   nlohmann::ordered_json Serialize() const;

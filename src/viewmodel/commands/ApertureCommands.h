@@ -1,0 +1,32 @@
+#pragma once
+#include "viewmodel/commands/Command.h"
+
+namespace tessor {
+
+struct Aperture;
+struct CoordinateSpace2d;
+
+// The selected door or window.
+namespace ApertureCommands {
+
+void SetDistance(UiCommandContext& context, Distance& distance);  // along its host
+void SetMountingHeight(UiCommandContext& context, Distance height);
+void SetMountingDepth(UiCommandContext& context, Distance depth);
+void SetWidthHeight(UiCommandContext& context, Distance2 widthHeight);
+void SetOpeningDirection(UiCommandContext& context, OpeningDirections direction);
+void SetHingesDirection(UiCommandContext& context, HingesDirections direction);
+
+// Moves and resizes it on the face that lies behind its new centre.
+void MoveOpening(UiCommandContext& context, const Ref<Aperture>& aperture, const CoordinateSpace2d& newSpace,
+                 Distance3 newScale);
+
+}  // namespace ApertureCommands
+
+using USetApertureDistance = Command<ApertureCommands::SetDistance, "dist">;
+using USetApertureMountingHeight = Command<ApertureCommands::SetMountingHeight, "mH">;
+using USetApertureMountingDepth = Command<ApertureCommands::SetMountingDepth, "depth">;
+using USetApertureWidthHeight = Command<ApertureCommands::SetWidthHeight, "wh">;
+using USetApertureOpeningDirection = Command<ApertureCommands::SetOpeningDirection, "od">;
+using USetApertureHingesDirection = Command<ApertureCommands::SetHingesDirection, "od">;
+
+}  // namespace tessor

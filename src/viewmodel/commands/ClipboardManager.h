@@ -1,0 +1,65 @@
+#pragma once
+#include "model/IPickableItem.h"
+#include "viewmodel/commands/Command.h"
+
+namespace tessor {
+
+struct ClipboardData {
+  Ref<IPickableItem> ClipboardObject;  // a copy
+  bool IsContentCopy = false;          // the covering of a whole face, not a shape drawn on it
+};
+
+// What the shown view makes of the clipboard.
+struct ICopyPasteAcceptor {
+  virtual ~ICopyPasteAcceptor() = default;
+  // Starts the tool that places the copy or covers surfaces with it.
+  virtual void Paste(UiCommandContext& context, const ClipboardData& copiedObject) = 0;
+  virtual ClipboardData Copy(const UiCommandContext& context, const Ref<IPickableItem>& sourceObject,
+                             Ref<IPickableItem> copiedObject) = 0;
+  virtual bool CanAcceptCurrent(const IPickableItem& object, const UiCommandContext& context) const = 0;
+};
+
+Ref<ICopyPasteAcceptor> MakeFloorViewAcceptor();
+Ref<ICopyPasteAcceptor> MakeWallViewAcceptor();
+Ref<ICopyPasteAcceptor> MakeRegionViewAcceptor();
+Ref<ICopyPasteAcceptor> MakeView3DAcceptor();
+
+// The planner's clipboard. It keeps its content until the next copy.
+class ClipboardManager {
+ public:
+  explicit ClipboardManager(UiCommandContext& context) : _context(context) {}
+
+  bool CanCopySelection() const;  // everything but walls and roof slopes
+  bool CanPasteCurrent() const { return !ClipboardEmpty() && _accepted; }
+  bool ClipboardEmpty() const { return _content.ClipboardObject == nullptr; }
+
+  void Copy();
+  void Paste();
+
+  // Changes with the view.
+  void SetAcceptor(Ref<ICopyPasteAcceptor> acceptor);
+  // Call it when the open tab changes: what is accepted depends on it.
+  void UpdateAcceptance();
+
+ private:
+  UiCommandContext& _context;
+  Ref<ICopyPasteAcceptor> _acceptor;  // or none
+  ClipboardData _content;
+  bool _accepted = false;
+};
+
+namespace ClipboardCommands {
+
+void Undo(UiCommandContext& context);
+void Redo(UiCommandContext& context);
+void Copy(UiCommandContext& context);
+void Paste(UiCommandContext& context);
+
+}  // namespace ClipboardCommands
+
+using UUndoCommand = Command<ClipboardCommands::Undo>;
+using URedoCommand = Command<ClipboardCommands::Redo>;
+using UCopyButtonClick = Command<ClipboardCommands::Copy>;
+using UPasteButtonClick = Command<ClipboardCommands::Paste>;
+
+}  // namespace tessor

@@ -1,0 +1,62 @@
+#include "viewmodel/commands/CommandTools.h"
+
+#include "model/Localization.h"
+#include "model/RoomExtensions.h"
+#include "viewmodel/DialogParameters.h"
+#include "viewmodel/UiState.h"
+
+namespace tessor {
+
+Ref<ConstructionFace> FaceOf(const UiCommandContext& context, const SurfaceRegion& region) {
+  const auto constructions = RoomExtensions::GetAllConstructions(context.Framework.Room());
+  const auto face = RoomExtensions::GetRegionOwner(RoomExtensions::GetAllFaces(constructions), region);
+  if (!face) throw InvalidOperationError("Region not assigned to any face!");
+  return face;
+}
+
+void Commit(UiCommandContext& context, Ref<CommandBase> command) {
+  DoAndCommit(*context.Framework.CommandsAcceptor, std::move(command));
+}
+
+void ShowMessage(UiCommandContext& context, const std::string& titleKey, const std::string& textKey) {
+  DialogParameters message;
+  message.DialogTitle = Localization::Get(titleKey);
+  message.DialogText = Localization::Get(textKey);
+  message.DialogConfirmAction = [&context] { context.UiState.HideDialog(); };
+  context.UiState.DisplayDialog(message);
+}
+
+void AskToSave(UiCommandContext& context, std::function<void()> then) {
+  UiState& state = context.UiState;
+  if (RoomExtensions::IsEmpty(context.Framework.Room())) {
+    state.Misc.HideSaveUI();
+    then();
+    return;
+  }
+  DialogParameters question;
+  question.Type = DialogParameters::DialogType::YesNoCancel;
+  question.DialogTitle = Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_TITLE");
+  question.DialogText = Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_TEXT");
+  question.DialogConfirmButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_YES");
+  question.DialogNoButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_NO");
+  question.DialogCancelButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_CANCEL");
+  question.DialogConfirmAction = [&state, then] {
+    state.HideDialog();
+    SaveRoomUICallbacks page;
+    page.SaveCallback = [&state, then] {
+      state.Misc.HideSaveUI();
+      then();
+    };
+    page.CancelCallback = [&state] { state.Misc.HideSaveUI(); };
+    state.Misc.ShowSaveUI(page);
+  };
+  question.DialogNoAction = [&state, then] {
+    state.HideDialog();
+    state.Misc.HideSaveUI();
+    then();
+  };
+  question.DialogCancelAction = [&state] { state.HideDialog(); };
+  state.DisplayDialog(question);
+}
+
+}  // namespace tessor

@@ -1,0 +1,46 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "commands/CommandBase.h"
+#include "model/ConstructionFace.h"
+#include "model/Framework.h"
+#include "model/ISelectionManager.h"
+#include "model/SurfaceRegion.h"
+#include "viewmodel/UiCommandContext.h"
+
+// What most commands do.
+namespace tessor {
+
+// The selection if it is a T; else an InvalidOperationError with this text.
+template <class T>
+Ref<T> Selected(const UiCommandContext& context, const char* otherwise) {
+  if (auto selection = context.Framework.SelectionManager->GetSelection<T>()) return selection;
+  throw InvalidOperationError(otherwise);
+}
+
+// The face of the room that has this region; raises an InvalidOperationError if there is none.
+Ref<ConstructionFace> FaceOf(const UiCommandContext& context, const SurfaceRegion& region);
+
+template <class T>
+struct OwnedRegion {
+  Ref<T> Region;
+  Ref<ConstructionFace> Face;
+};
+template <class T>
+OwnedRegion<T> SelectedRegion(const UiCommandContext& context, const char* otherwise) {
+  const Ref<T> region = Selected<T>(context, otherwise);
+  return {region, FaceOf(context, *region)};
+}
+
+// As one step of undo.
+void Commit(UiCommandContext& context, Ref<CommandBase> command);
+
+// A message with one button.
+void ShowMessage(UiCommandContext& context, const std::string& titleKey, const std::string& textKey);
+
+// Offers to save the room before something replaces it. `then` follows unless the user cancels; at once if the room is
+// empty. Dialog and save page are gone by then.
+void AskToSave(UiCommandContext& context, std::function<void()> then);
+
+}  // namespace tessor

@@ -1,0 +1,33 @@
+#pragma once
+#include "viewmodel/commands/Command.h"
+
+namespace tessor {
+
+// The selected region, and drawing new ones.
+namespace RegionCommands {
+
+void ToggleRectangle(UiCommandContext& context);
+void ToggleEllipse(UiCommandContext& context);
+void SetDimensions(UiCommandContext& context, Distance2 size);
+void BringToFront(UiCommandContext& context);
+void CenterHorizontally(UiCommandContext& context);
+void CenterVertically(UiCommandContext& context);
+
+// Of its picture
+void SetTextureAngle(UiCommandContext& context, Angle angle);
+void SetTextureOffset(UiCommandContext& context, Distance2 offset);
+void SetTextureSize(UiCommandContext& context, Distance2 size);
+
+}  // namespace RegionCommands
+
+using UDrawRectangularRegionButtonClick = Command<RegionCommands::ToggleRectangle>;
+using UDrawEllipseRegionButtonClick = Command<RegionCommands::ToggleEllipse>;
+using USetRegionDimensions = Command<RegionCommands::SetDimensions, "Height">;
+using UBringRegionToFrontButtonClick = Command<RegionCommands::BringToFront>;
+using UCenterRegionHorizontally = Command<RegionCommands::CenterHorizontally>;
+using UCenterRegionVertically = Command<RegionCommands::CenterVertically>;
+using USetTexturedRegionMaterialTextureAngle = Command<RegionCommands::SetTextureAngle>;
+using USetTexturedRegionMaterialTextureOffset = Command<RegionCommands::SetTextureOffset>;
+using USetTexturedRegionMaterialTextureSize = Command<RegionCommands::SetTextureSize>;
+
+}  // namespace tessor

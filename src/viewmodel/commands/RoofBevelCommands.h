@@ -1,0 +1,19 @@
+#pragma once
+#include "viewmodel/commands/Command.h"
+
+namespace tessor {
+
+// The selected roof slope. Values out of range are limited.
+namespace RoofBevelCommands {
+
+void SetAngle(UiCommandContext& context, Angle& angle);
+void SetMountingHeight(UiCommandContext& context, Distance& height);
+void SetDepth(UiCommandContext& context, Distance& depth);
+
+}  // namespace RoofBevelCommands
+
+using USetRoofBevelAngle = Command<RoofBevelCommands::SetAngle, "roofBevelAngle">;
+using USetRoofBevelMountingHeight = Command<RoofBevelCommands::SetMountingHeight, "roofBevelMountingHeight">;
+using USetRoofBevelDepth = Command<RoofBevelCommands::SetDepth, "roofBevelDepth">;
+
+}  // namespace tessor

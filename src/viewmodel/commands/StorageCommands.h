@@ -1,0 +1,42 @@
+#pragma once
+#include <functional>
+
+#include "utility/Stream.h"
+#include "viewmodel/commands/Command.h"
+
+namespace tessor {
+
+struct ITexture;
+
+// What the front end's pages for saving, opening and sending projects ask for.
+namespace StorageCommands {
+
+// The project and a picture of its plan, through MiscStates::SaveData.
+void SaveProject(UiCommandContext& context);
+void OpenProject(UiCommandContext& context, const Ref<Stream>& data);
+void CancelSaving(UiCommandContext& context);
+void CancelOpening(UiCommandContext& context);
+
+// The room alone, compressed, for saving now and then.
+void SendRoom(UiCommandContext& context);
+void RestoreRoom(UiCommandContext& context, const Bytes& roomData);
+
+using PictureCallback = std::function<void(Ref<ITexture>)>;
+using ReportCallback = std::function<void(Ref<MemoryStream>)>;
+using ErrorCallback = std::function<void(const std::string&)>;
+void GetFloorPlan(UiCommandContext& context, int sideSize, const PictureCallback& onDone);  // pixels
+void SaveFloorPlan(UiCommandContext& context, Distance2 paperSize, const std::string& projectName,
+                   const ReportCallback& onDone, const ErrorCallback& onError);
+
+}  // namespace StorageCommands
+
+using USaveButtonClick = Command<StorageCommands::SaveProject>;
+using UOpenDocument = Command<StorageCommands::OpenProject>;
+using USaveUICancelButtonClick = Command<StorageCommands::CancelSaving>;
+using UOpenUICancelButtonClick = Command<StorageCommands::CancelOpening>;
+using UGetSerializedRoom = Command<StorageCommands::SendRoom>;
+using UOpenAutoSaveRoom = Command<StorageCommands::RestoreRoom>;
+using UGetFloorPlan = Command<StorageCommands::GetFloorPlan>;
+using USaveFloorPlan = Command<StorageCommands::SaveFloorPlan>;
+
+}  // namespace tessor

@@ -1,0 +1,45 @@
+#pragma once
+#include "viewmodel/commands/Command.h"
+
+namespace tessor {
+
+// The laying pattern of the selected tiled region.
+namespace TilingCommands {
+
+void SetDistances(UiCommandContext& context, Distance insideDistance, Distance outsideDistance);  // of the joints
+void SetAngle(UiCommandContext& context, Angle angle);
+void SetBanding(UiCommandContext& context, int bandingMultiplier);
+
+// Where it starts
+void SetKeyPoint(UiCommandContext& context, KeyPoint point);
+void MoveStart(UiCommandContext& context, Distance2 by);
+
+template <int X, int Y>
+void Step(UiCommandContext& context, Distance step) {
+  MoveStart(context, {X * step, Y * step});
+}
+
+}  // namespace TilingCommands
+
+using USetTilingInsideOutsideDistance = Command<TilingCommands::SetDistances, "inside", "outside">;
+using USetTilingAngle = Command<TilingCommands::SetAngle, "angle">;
+using USetTileBanding = Command<TilingCommands::SetBanding, "banding">;
+using USetTilingKeyPoint = Command<TilingCommands::SetKeyPoint, "point">;
+
+template <int X, int Y>
+class UStepTilingKeyPoint : public Command<TilingCommands::Step<X, Y>, "step"> {
+  using Base = Command<TilingCommands::Step<X, Y>, "step">;
+
+ public:
+  using Base::Base;
+  void SerializeData(nlohmann::ordered_json& data) const override {
+    WriteValue(data, "vector", Float2(X, Y));
+    Base::SerializeData(data);
+  }
+};
+using UStepTilingKeyPointUp = UStepTilingKeyPoint<0, -1>;
+using UStepTilingKeyPointDown = UStepTilingKeyPoint<0, 1>;
+using UStepTilingKeyPointLeft = UStepTilingKeyPoint<-1, 0>;
+using UStepTilingKeyPointRight = UStepTilingKeyPoint<1, 0>;
+
+}  // namespace tessor
