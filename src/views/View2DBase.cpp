@@ -150,10 +150,14 @@ void View2DBase::HandOutChanges(const ChangeTracker<IUiAdapterShape>::UpdateInfo
                          [&](const auto& shape) { return known.insert(shape).second; });
   }
 
-  ViewZoomOffsetHelper toPixels(_viewOffset, PixelSize(), _zoom, _gridStep);
+  ViewZoomOffsetHelper toPixels = ToPixels();
   _newShapes = toPixels.ToPixels(changes.AddedItems);
   _changedShapes = toPixels.ToPixels(changed);
   _removedShapes = changes.RemovedItems;
 }
+
+View2DBase::Shapes View2DBase::TransformedVisibleShapes() const { return ToPixels().ToPixels(VisibleShapes()); }
+
+ViewZoomOffsetHelper View2DBase::ToPixels() const { return {_viewOffset, PixelSize(), _zoom, _gridStep}; }
 
 }  // namespace tessor

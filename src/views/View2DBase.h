@@ -17,6 +17,7 @@
 namespace tessor {
 
 class GridDrawingLayer;
+class ViewZoomOffsetHelper;
 
 // A view of a plane: it holds drawables in layers and says once a frame which of them are new, changed and gone.
 class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEventHandleOwner {
@@ -68,6 +69,7 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   const Shapes& AllNewShapes() const { return _newShapes; }          // in pixels
   const Shapes& AllChangedShapes() const { return _changedShapes; }  // in pixels
   const Shapes& AllShapesRemoved() const { return _removedShapes; }
+  Shapes TransformedVisibleShapes() const;  // all of them, in pixels: for whoever missed a frame
   std::int64_t RenderIteration() const { return _renderIteration; }
 
  protected:
@@ -88,6 +90,7 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   virtual Ref<EntityHighlightBehaviorBase> GetHighlightBehavior() = 0;  // new, or none
   void ChangeBehaviors(const Tools& tools);
   void HandOutChanges(const ChangeTracker<IUiAdapterShape>::UpdateInfo& changes);
+  ViewZoomOffsetHelper ToPixels() const;
 
   WeakEventHandle _handle;
   tessor::ToolManager2D _toolManager;

@@ -31,11 +31,6 @@ Ref<engine::Font> ReadFont(const char* name) {
   return New<engine::Font>(std::move(faces));
 }
 
-const Ref<engine::Font>& RegularFont() {
-  static const Ref<engine::Font> font = ReadFont("OpenSans-Regular");
-  return font;
-}
-
 const Ref<engine::Font>& StrongFont() {
   static const Ref<engine::Font> font = ReadFont("OpenSans-Semibold");
   return font;
@@ -140,6 +135,11 @@ void Kit::Tie(Widget& widget, const Place& place) {
   if (place.Right) widget.Right = {parent, 1, -*place.Right};
   if (place.Bottom) widget.Bottom = {parent, 0, *place.Bottom};
   if (place.Top) widget.Top = {parent, 1, -*place.Top};
+}
+
+const Ref<engine::Font>& Kit::RegularFont() {
+  static const Ref<engine::Font> font = ReadFont("OpenSans-Regular");
+  return font;
 }
 
 void Kit::BuildRoot(SceneObject& object) {

@@ -46,6 +46,7 @@ namespace Kit {
 using Click = std::function<void()>;
 
 void BuildRoot(engine::SceneObject& object);  // of a scene's widgets, with fonts, sprites and the tooltip
+const Ref<engine::Font>& RegularFont();       // of all texts, also of those in the views
 
 void Tie(engine::Widget& widget, const Place& place);
 template <class T = engine::Widget>

@@ -1,0 +1,251 @@
+#include "frontend/drawing/ShapeRenderer.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+
+#include "engine/Log.h"
+#include "engine/graphics/Font.h"
+#include "geometry/Convert.h"
+#include "geometry/shapes/tools/RingTools.h"
+#include "math/Float2Extensions.h"
+#include "math/Triangle.h"
+#include "model/Settings.h"
+#include "utility/Text.h"
+#include "views/AnchorPointHelper.h"
+#include "views/drawing/ShapeOutliner.h"
+
+namespace tessor {
+namespace {
+
+constexpr double CurveFlatness = 0.25;     // pixels
+constexpr std::size_t MostFannedCorners = 8;
+
+bool IsVisible(const Brush& brush) { return brush.Color.W > 0; }
+bool IsVisible(const Pen& pen) { return pen.Color.W > 0 && pen.Width > 0; }
+
+// Strokes of one pixel are sharp only along the middle of pixels.
+bool IsSnapped(const Pen& pen) { return pen.Width == 1; }
+Float2 SnapToPixel(Float2 p) { return {std::floor(p.X) + 0.5f, std::floor(p.Y) + 0.5f}; }
+
+std::vector<Float2> WithoutRepeatedPoints(std::vector<Float2> outline) {
+  outline.erase(std::ranges::unique(outline).begin(), outline.end());
+  while (outline.size() > 1 && outline.back() == outline.front()) outline.pop_back();
+  return outline;
+}
+
+std::vector<Float2> TrySnapToPixel(std::vector<Float2> points, const Pen& pen) {
+  if (IsSnapped(pen)) std::ranges::transform(points, points.begin(), SnapToPixel);
+  return points;
+}
+
+// The whole outline can be seen from this corner.
+bool IsFanCentre(std::span<const Float2> outline, std::size_t centre) {
+  const auto corner = [&](std::size_t i) { return outline[(centre + i) % outline.size()]; };
+  float least = INFINITY, most = -INFINITY;
+  for (std::size_t i = 1; i + 1 < outline.size(); ++i) {
+    const float weight = Triangulation::Triangle::Weight(corner(0), corner(i), corner(i + 1));
+    least = std::min(least, weight);
+    most = std::max(most, weight);
+  }
+  return least >= 0 || most <= 0;
+}
+
+std::optional<std::size_t> FindFanCentre(std::span<const Float2> outline) {
+  if (outline.size() > MostFannedCorners) return {};
+  for (std::size_t i = 0; i < outline.size(); ++i)
+    if (IsFanCentre(outline, i)) return i;
+  return {};
+}
+
+Geom2D::RingCollection ToRings(std::span<const Float2> outline) {
+  Geom2D::Ring ring;
+  for (const Float2& point : outline) ring.Points.push_back(Geom2D::Convert::Cast(point));
+  ring.Normalise();
+  return {ring};
+}
+
+std::vector<Float2> ToPixels(const Geom2D::Point2DCollection& points) {
+  std::vector<Float2> pixels;
+  pixels.reserve(points.size());
+  for (const Point2D& point : points) pixels.push_back(Geom2D::Convert::Cast(point));
+  return pixels;
+}
+
+// Where one line of text stands, in pixels with y down.
+class TextLine {
+ public:
+  TextLine(engine::Font& font, const Text& text) : _kerning(text.KerningMultiplier) {
+    float width = 0, height = 0;
+    for (const char32_t character : ToUtf32(text.TheText)) {
+      _glyphs.push_back(font.Get(character, text.Size));
+      width += _glyphs.back().Advance;
+      height = std::max(height, _glyphs.back().Height);
+    }
+    const float descent = float(text.Size) / DescentShare;
+    const Float2 bottomLeft = AnchorPointHelper::CalculateAnchorPointForAnchorPoint(
+        text.BasePointPosition, {}, width / 2, (height + descent) / 2, BasePointPosition::BottomLeft);
+    // Glyphs are sharp on whole pixels only.
+    _start = {std::round(bottomLeft.X), std::round(bottomLeft.Y - descent)};
+  }
+
+  // Calls `draw(glyph, top left corner from the text's base point)`.
+  template <class Draw>
+  void ForEachGlyph(Draw draw) const {
+    float pen = 0;
+    for (const engine::Glyph& glyph : _glyphs) {
+      draw(glyph, _start + Float2(std::round(pen), -glyph.Top));
+      pen += _kerning * glyph.Advance;
+    }
+  }
+
+ private:
+  static constexpr float DescentShare = 4.3f;  // of the font's size
+
+  std::vector<engine::Glyph> _glyphs;
+  float _kerning;
+  Float2 _start;  // of the baseline
+};
+
+}  // namespace
+
+ShapeRenderer::ShapeRenderer(ShapeCache& cache, engine::Font& font, Float2 viewSize)
+    : _cache(cache), _font(font), _viewSize(std::floor(viewSize.X), std::floor(viewSize.Y)) {}
+
+void ShapeRenderer::Render(IUiAdapterShape& shape) {
+  try {
+    _target = &_cache.ShapeUpdated(shape.Id(), shape.ZIndex);
+    shape.Visit(*this);
+  } catch (...) {
+    engine::LogCurrentException();
+    _cache.ShapeRemoved(shape.Id());
+  }
+}
+
+void ShapeRenderer::Accept(UiAdapterShape<AreaShape>& shape) {
+  const AreaShape& area = *shape.Shape();
+  const bool isFilled = IsVisible(area.Brush), isStroked = IsVisible(area.Pen);
+  if (!isFilled && !isStroked) return;
+  const Geom2D::RingCollection rings = Geom2D::RingTools::ShapeToRings(area.Area, CurveFlatness);
+  if (isFilled) {
+    const bool isOneOutline = rings.size() == 1 && rings[0].InnerRings.empty();
+    if (isOneOutline && rings[0].Points.size() <= MostFannedCorners) {
+      Fill(ToPixels(rings[0].Points), area.Brush.Color);
+    } else {
+      FillTriangles(_target->Fill.GetBodyTriangles(rings), area.Brush.Color);
+    }
+  }
+  // A curve would become a staircase.
+  if (isStroked) StrokeRings(rings, area.Pen, IsSnapped(area.Pen) && area.Area.IsPolygonal());
+}
+
+void ShapeRenderer::Accept(UiAdapterShape<PolygonShape>& shape) {
+  const PolygonShape& polygon = *shape.Shape();
+  if (polygon.Path.size() < 3) throw InvalidOperationError("Polygon length is less then 3");
+  const std::vector<Float2> outline = WithoutRepeatedPoints(TrySnapToPixel(polygon.Path, polygon.Pen));
+  if (IsVisible(polygon.Brush)) Fill(outline, polygon.Brush.Color);
+  if (IsVisible(polygon.Pen)) StrokePolygon(outline, polygon.Pen);
+}
+
+void ShapeRenderer::Accept(UiAdapterShape<Pie>& shape) {
+  const Pie& pie = *shape.Shape();
+  const Float2 radii(pie.RadiusX, pie.RadiusY);
+  const float step = ShapeHelper::GetRotationStep((pie.RadiusX + pie.RadiusY) / 2);
+  const auto arc = [&](float offset) {
+    return ShapeHelper::TransformArcToLineSegments(pie.Location, pie.StartDegree.ToDegrees(), pie.EndDegree.ToDegrees(),
+                                                   radii + Float2(offset), step);
+  };
+  if (IsVisible(pie.Brush)) {
+    const std::vector<Float2> points = arc(0);
+    for (std::size_t i = 1; i < points.size(); ++i)
+      FillTriangles(std::array{pie.Location, points[i - 1], points[i]}, pie.Brush.Color);
+  }
+  if (IsVisible(pie.Pen)) {
+    const std::vector<Float2> inner = arc(-pie.Pen.Width / 2), outer = arc(pie.Pen.Width / 2);
+    for (std::size_t i = 1; i < inner.size(); ++i)
+      AddQuad({inner[i - 1], inner[i], outer[i], outer[i - 1]}, pie.Pen.Color);
+  }
+}
+
+void ShapeRenderer::Accept(UiAdapterShape<Path>& shape) {
+  const Path& path = *shape.Shape();
+  if (!IsVisible(path.Pen)) return;
+  const std::vector<Float2> points = TrySnapToPixel(path.Points, path.Pen);
+  for (std::size_t i = 1; i < points.size(); ++i)
+    AddQuad(ShapeOutliner::OutlineLine(points[i - 1], points[i], path.Pen.Width), path.Pen.Color);
+}
+
+void ShapeRenderer::Accept(UiAdapterShape<Image>&) {}
+
+void ShapeRenderer::Accept(UiAdapterShape<LineShape>&) {
+  throw InvalidOperationError("A line without ends can't be drawn: the view gives its visible part.");
+}
+
+void ShapeRenderer::Accept(UiAdapterShape<Text>& shape) {
+  const Text& text = *shape.Shape();
+  if (!IsVisible(text.Brush) || text.TheText.empty()) return;
+  const Float2 base(std::round(text.BasePoint.X), std::round(text.BasePoint.Y));
+  TexturedPiece glyphs{_font.GlyphMaterial(), {}};
+  TextLine(_font, text).ForEachGlyph([&](const engine::Glyph& glyph, Float2 topLeft) {
+    const Float2 right(glyph.Width, 0), down(0, glyph.Height);
+    const Quad corners{topLeft, topLeft + right, topLeft + right + down, topLeft + down};
+    for (const int i : {0, 1, 2, 0, 2, 3})
+      glyphs.Triangles.push_back(
+          MakeVertex(base + Rotate(corners[i], text.Rotation), text.Brush.Color, glyph.Corners[i]));
+  });
+  _target->Pieces.push_back(std::move(glyphs));
+}
+
+void ShapeRenderer::Accept(UiAdapterShape<TheGridShape>& shape) {
+  const TheGridShape& grid = *shape.Shape();
+  const auto colour = [&](int line, int bigLineOffset) {
+    return ((line - bigLineOffset) % Settings::BigGridLineEvery == 0 ? grid.BigLinePen : grid.SmallLinePen).Color;
+  };
+  for (int i = 0; i < grid.VerticalLines; ++i) {
+    const float x = std::floor(grid.FirstVerticalLineOffset + float(i) * grid.LinesStep);
+    AddQuad({Float2(x, 0), Float2(x + 1, 0), Float2(x + 1, _viewSize.Y), Float2(x, _viewSize.Y)},
+            colour(i, grid.VerticalBigLineOffset));
+  }
+  for (int i = 0; i < grid.HorizontalLines; ++i) {
+    const float y = std::floor(grid.FirstHorizontalLineOffset + float(i) * grid.LinesStep);
+    AddQuad({Float2(0, y), Float2(_viewSize.X, y), Float2(_viewSize.X, y + 1), Float2(0, y + 1)},
+            colour(i, grid.HorizontalBigLineOffset));
+  }
+}
+
+void ShapeRenderer::Accept(EmptyShape&) {}
+
+void ShapeRenderer::Fill(std::span<const Float2> outline, Float4 colour) {
+  const std::optional<std::size_t> centre = FindFanCentre(outline);
+  if (!centre) return FillTriangles(_target->Fill.GetBodyTriangles(ToRings(outline)), colour);
+  const auto corner = [&](std::size_t i) { return outline[(*centre + i) % outline.size()]; };
+  for (std::size_t i = 1; i + 1 < outline.size(); ++i)
+    FillTriangles(std::array{corner(0), corner(i), corner(i + 1)}, colour);
+}
+
+void ShapeRenderer::FillTriangles(std::span<const Float2> corners, Float4 colour) {
+  for (const Float2& corner : corners) _target->Triangles.push_back(MakeVertex(corner, colour));
+}
+
+void ShapeRenderer::StrokeRings(const Geom2D::RingCollection& rings, const Pen& pen, bool isSnapped) {
+  for (const Geom2D::Ring& ring : rings) {
+    std::vector<Float2> outline = ToPixels(ring.Points);
+    if (isSnapped) std::ranges::transform(outline, outline.begin(), SnapToPixel);
+    StrokePolygon(WithoutRepeatedPoints(std::move(outline)), pen);
+    StrokeRings(ring.InnerRings, pen, isSnapped);
+  }
+}
+
+void ShapeRenderer::StrokePolygon(std::span<const Float2> outline, const Pen& pen) {
+  for (const Quad& side : ShapeOutliner::OutlinePolygon(outline, pen.Width)) AddQuad(side, pen.Color);
+}
+
+void ShapeRenderer::AddQuad(const Quad& corners, Float4 colour) {
+  for (const int i : {0, 1, 2, 0, 2, 3}) _target->Triangles.push_back(MakeVertex(corners[i], colour));
+}
+
+engine::Vertex ShapeRenderer::MakeVertex(Float2 pixel, Float4 colour, Float2 textureCoordinate) const {
+  return {{pixel.X, _viewSize.Y - pixel.Y, 0}, textureCoordinate, colour};
+}
+
+}  // namespace tessor

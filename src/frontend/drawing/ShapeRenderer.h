@@ -1,0 +1,46 @@
+#pragma once
+#include <array>
+#include <span>
+#include <vector>
+
+#include "frontend/drawing/ShapeCache.h"
+#include "views/drawing/UiAdapterShape.h"
+
+namespace tessor {
+
+namespace engine {
+class Font;
+}
+
+// Turns drawables, which are in the view's pixels with y down, into what the cache keeps of them.
+class ShapeRenderer : private IUiAdapterShapesVisitor {
+ public:
+  ShapeRenderer(ShapeCache& cache, engine::Font& font, Float2 viewSize);
+  // An error is logged, and the drawable has no entry then.
+  void Render(IUiAdapterShape& shape);
+
+ private:
+  void Accept(UiAdapterShape<AreaShape>& shape) override;
+  void Accept(UiAdapterShape<PolygonShape>& shape) override;
+  void Accept(UiAdapterShape<Pie>& shape) override;
+  void Accept(UiAdapterShape<Path>& shape) override;
+  void Accept(UiAdapterShape<Image>& shape) override;
+  void Accept(UiAdapterShape<LineShape>& shape) override;
+  void Accept(UiAdapterShape<Text>& shape) override;
+  void Accept(UiAdapterShape<TheGridShape>& shape) override;
+  void Accept(EmptyShape& shape) override;
+
+  void Fill(std::span<const Float2> outline, Float4 colour);
+  void FillTriangles(std::span<const Float2> corners, Float4 colour);
+  void StrokeRings(const Geom2D::RingCollection& rings, const Pen& pen, bool isSnapped);
+  void StrokePolygon(std::span<const Float2> outline, const Pen& pen);
+  void AddQuad(const std::array<Float2, 4>& corners, Float4 colour);
+  engine::Vertex MakeVertex(Float2 pixel, Float4 colour, Float2 textureCoordinate = {}) const;
+
+  ShapeCache& _cache;
+  engine::Font& _font;
+  Float2 _viewSize;
+  CachedShape* _target = nullptr;
+};
+
+}  // namespace tessor

@@ -1,0 +1,46 @@
+#include "frontend/drawing/View2DPainter.h"
+
+#include "engine/App.h"
+#include "frontend/drawing/ShapeRenderer.h"
+#include "views/View2DBase.h"
+
+namespace tessor {
+
+void View2DPainter::Show(Ref<View2DBase> view) {
+  _view = std::move(view);
+  _drawnIteration.reset();
+  _cache.Clear();
+}
+
+void View2DPainter::Update() {
+  if (!_view || _drawnIteration == _view->RenderIteration()) return;
+  const bool sawLastOne = _drawnIteration && *_drawnIteration + 1 == _view->RenderIteration();
+  _drawnIteration = _view->RenderIteration();
+
+  ShapeRenderer renderer(_cache, *DynamicFont, _view->PixelSize());
+  const auto render = [&](const View2DBase::Shapes& shapes) {
+    for (const auto& shape : shapes) renderer.Render(*shape);
+  };
+  if (sawLastOne) {
+    for (const auto& shape : _view->AllShapesRemoved()) _cache.ShapeRemoved(shape->Id());
+    render(_view->AllNewShapes());
+    render(_view->AllChangedShapes());
+  } else {
+    _cache.Clear();
+    render(_view->TransformedVisibleShapes());
+  }
+  _cache.RebuildOrder();
+}
+
+void View2DPainter::Draw() {
+  engine::ImmediateDrawing& drawing = engine::App::Current().Immediate;
+  drawing.Save();
+  drawing.PixelSpace();
+  for (const auto& run : _cache.Shapes()) {
+    drawing.Use(*run->Material);
+    drawing.Draw(engine::PrimitiveKind::Triangles, run->Triangles);
+  }
+  drawing.Restore();
+}
+
+}  // namespace tessor

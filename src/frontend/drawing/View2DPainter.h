@@ -1,0 +1,31 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+
+#include "frontend/drawing/ShapeCache.h"
+#include "utility/Ref.h"
+
+namespace tessor {
+
+class View2DBase;
+namespace engine {
+class Font;
+}
+
+// Draws a 2D view after a camera of the platform layer has rendered.
+class View2DPainter {
+ public:
+  Ref<engine::Font> DynamicFont;
+
+  void Show(Ref<View2DBase> view);  // or none
+  const Ref<View2DBase>& View() const { return _view; }
+  void Update();  // takes over what the view has drawn; after each TransformShapes
+  void Draw();    // inside OnRendered
+
+ private:
+  Ref<View2DBase> _view;
+  std::optional<std::int64_t> _drawnIteration;
+  ShapeCache _cache;
+};
+
+}  // namespace tessor

@@ -1,0 +1,32 @@
+#pragma once
+#include <array>
+#include <span>
+#include <vector>
+
+#include "math/Float2.h"
+
+namespace tessor {
+
+using Quad = std::array<Float2, 4>;
+
+// Strokes as quads, which renderers fill.
+namespace ShapeOutliner {
+
+// Half of the width lies on either side of the line.
+Quad OutlineLine(Float2 start, Float2 end, float outlineWidth);
+// One for each side of a closed outline. They meet at the corners; sharp ones are blunted.
+std::vector<Quad> OutlinePolygon(std::span<const Float2> polygon, float outlineWidth);
+
+}  // namespace ShapeOutliner
+
+// Arcs of ellipses as straight pieces.
+namespace ShapeHelper {
+
+// The angle of one piece in radians, so that it is about 10 units long.
+float GetRotationStep(float radius);
+// From the smaller angle to the larger one, both ends included. Angles are in degrees: 0 points to -y, 90 to +x.
+std::vector<Float2> TransformArcToLineSegments(Float2 center, float startDegree, float endDegree, Float2 radii,
+                                               float step);
+
+}  // namespace ShapeHelper
+}  // namespace tessor

@@ -1,0 +1,183 @@
+#include "frontend/drawing/View2DPainter.h"
+
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "frontend/Picture.h"
+#include "frontend/ui/Kit.h"
+#include "geometry/shapes/Ellipse2D.h"
+#include "math/Colors.h"
+#include "math/Float2Extensions.h"
+#include "views/ViewStage.h"
+
+namespace tessor {
+namespace {
+
+constexpr Float4 Dark{0.25f, 0.28f, 0.32f, 1}, Wood{0.8f, 0.65f, 0.45f, 1}, Sky{0.4f, 0.65f, 0.9f, 0.5f};
+constexpr Float4 None{0, 0, 0, 0};
+
+// A view of 640 × 480 pixels, a centimetre each.
+struct Plan : ViewStage {
+  Plan() {
+    View->SetPixelSize({640, 480});
+    View->SetShowGrid(true);
+  }
+
+  template <class TShape>
+  Ref<UiAdapterShape<TShape>> Add(TShape shape, ZIndexHint hint) {
+    const auto drawable = MakeDrawable(std::move(shape), hint);
+    View->Drawing->AddItem(drawable);
+    return drawable;
+  }
+
+  void Label(const std::string& text, Float2 at, float degrees, BasePointPosition position) {
+    Text label;
+    label.TheText = text;
+    label.BasePoint = at;
+    label.BasePointPosition = position;
+    label.Rotation = Angle::FromDegrees(degrees);
+    label.Size = 15;
+    label.Brush.Color = Dark;
+    Add(label, ZIndexHint::Dimension);
+  }
+
+  void AddRoom() {
+    Area walls(500, 500, 5000, 3600);
+    walls.Subtract(Area(650, 650, 4700, 3300));
+    Add(AreaShape(walls, {Dark}, {None, 0}), ZIndexHint::Wall);
+
+    // A door in the lower wall, open into the room
+    Add(PolygonShape({{1500, 3950}, {2400, 3950}, {2400, 4100}, {1500, 4100}}, {Colors::White}, {Dark, 1}),
+        ZIndexHint::Aperture);
+    Pie arc({1500, 3950}, 900, {None}, {Dark, 1});
+    arc.EndDegree = Angle::FromDegrees(90);
+    Add(arc, ZIndexHint::Aperture);
+    Add(Path({{1500, 3950}, {1500, 3050}}, {Dark, 2}), ZIndexHint::Aperture);
+
+    // A concave block, a round region over it, an arrow and a slice
+    Add(PolygonShape({{3600, 650}, {5350, 650}, {5350, 2200}, {4700, 2200}, {4700, 1300}, {3600, 1300}}, {Wood},
+                     {Dark, 1}),
+        ZIndexHint::Mural);
+    Add(AreaShape(Area(Geom2D::Ellipse2D(3900, 900, 1200, 900)), {Sky}, {{0.1f, 0.3f, 0.7f, 1}, 3}),
+        ZIndexHint::Region);
+    Add(PolygonShape({{2600, 2000}, {3100, 2200}, {2600, 2400}, {2750, 2200}}, {{0.8f, 0.2f, 0.2f, 1}}, {None, 0}),
+        ZIndexHint::Gizmo);
+    Pie slice({4500, 3200}, 400, {Wood}, {Dark, 3});
+    slice.StartDegree = Angle::FromDegrees(-120);
+    slice.EndDegree = Angle::FromDegrees(120);
+    Add(slice, ZIndexHint::RoomObject);
+
+    Label("4,70 m", {3000, 680}, 0, BasePointPosition::Top);
+    Label("3,30 m", {700, 2300}, -90, BasePointPosition::Top);
+    Label("Größe: 15 m² Ω", {2000, 1500}, 20, BasePointPosition::Middle);
+  }
+};
+
+TEST(View2DPainter, DrawsAPlan) {
+  Plan plan;
+  plan.AddRoom();
+  ExpectPicture("plan.png", plan.View);
+}
+
+TEST(View2DPainter, DrawsTheSameAfterPansAndZooms) {
+  Plan plan;
+  plan.AddRoom();
+  PaintedStage stage(plan.View);
+  const auto before = stage.Picture();
+  const AnimatableScaleOffset start = plan.View->AnimatableScaleOffset();
+  for (int i = 0; i < 10; ++i) {
+    plan.View->SetZoom(plan.View->Zoom() * (i % 2 ? 1.7f : 0.8f));
+    plan.View->SetViewOffset(plan.View->ViewOffset() + Distance2::FromMM(123.4f, -56.7f));
+    stage.Picture();
+  }
+  plan.View->SetAnimatableScaleOffset(start);
+  EXPECT_TRUE(std::ranges::equal(stage.Picture()->Pixels(), before->Pixels()));
+}
+
+// Whatever happened before, the painter draws what one draws that sees the view for the first time.
+class Replay : public testing::Test {
+ protected:
+  std::vector<engine::Vertex> Drawn(View2DPainter& painter) {
+    std::vector<engine::Vertex> drawn;
+    engine::App::Current().Immediate.Observer = [&](engine::PrimitiveKind, const engine::Material&,
+                                                    std::span<const engine::Vertex> vertices) {
+      drawn.insert(drawn.end(), vertices.begin(), vertices.end());
+    };
+    painter.Draw();
+    engine::App::Current().Immediate.Observer = {};
+    return drawn;
+  }
+
+  void ExpectDrawnAsNew(View2DPainter& painter) {
+    View2DPainter other;
+    other.DynamicFont = Kit::RegularFont();
+    other.Show(painter.View());
+    other.Update();
+    const auto drawn = Drawn(painter), expected = Drawn(other);
+    ASSERT_EQ(drawn.size(), expected.size());
+    for (std::size_t i = 0; i < drawn.size(); ++i) {
+      ASSERT_LT((drawn[i].Position - expected[i].Position).Length(), 0.01f);
+      ASSERT_EQ(drawn[i].Colour, expected[i].Colour);
+    }
+  }
+
+  engine::Stage _stage{{}};
+};
+
+TEST_F(Replay, DrawsAnyHistoryRight) {
+  std::mt19937 random(7);
+  const auto any = [&](int count) { return int(random() % unsigned(count)); };
+  const auto path = [&] {
+    std::vector<Float2> points(std::size_t(3 + any(12)));
+    for (std::size_t i = 0; i < points.size(); ++i) {
+      const Angle angle = Angle::FromDegrees(360 * float(i) / float(points.size()));
+      points[i] = Float2(float(any(5000)), 2000) + Rotate(Float2(float(200 + any(800)), 0), angle);
+    }
+    return points;
+  };
+
+  Plan plans[2];
+  View2DPainter painter;
+  painter.DynamicFont = Kit::RegularFont();
+  std::vector<Ref<UiAdapterShape<PolygonShape>>> shapes[2];
+  int current = 0;
+  painter.Show(plans[0].View);
+  for (int step = 0; step < 400; ++step) {
+    Plan& plan = plans[current];
+    auto& shown = shapes[current];
+    const std::size_t one = shown.empty() ? 0 : std::size_t(any(int(shown.size())));
+    switch (any(8)) {
+      case 0:
+      case 1:
+      case 2:
+        shown.push_back(plan.Add(PolygonShape(path(), {Wood}, {Dark, float(any(3))}),
+                                 any(2) ? ZIndexHint::Wall : ZIndexHint::Region));
+        break;
+      case 3:
+        if (!shown.empty()) shown[one]->Change()->Path = path();
+        break;
+      case 4:
+        if (shown.empty()) break;
+        plan.View->Drawing->RemoveItem(shown[one]);
+        shown.erase(shown.begin() + std::ptrdiff_t(one));
+        break;
+      case 5:
+        plan.View->SetZoom(plan.View->Zoom() * (any(2) ? 1.25f : 0.8f));
+        break;
+      case 6:  // has no area to draw
+        if (!shown.empty()) shown[one]->Change()->Path.resize(2);
+        break;
+      case 7:
+        if (any(4) == 0) painter.Show(plans[current = 1 - current].View);
+        break;
+    }
+    plans[current].View->TransformShapes();
+    if (any(5) == 0) continue;  // a frame is missed
+    painter.Update();
+    ASSERT_NO_FATAL_FAILURE(ExpectDrawnAsNew(painter)) << "step " << step;
+  }
+}
+
+}  // namespace
+}  // namespace tessor
