@@ -29,10 +29,11 @@ class Title : public engine::Component {
     _drawing.Start(Float4x4::Identity(), _window);
     _drawing.PixelSpace();
 
-    _drawing.Use({.Shader = "Flat"});
+    _drawing.Use(_plain);
     _drawing.Begin(engine::PrimitiveKind::Quads);
     _drawing.Colour(Paper);
-    const Float3 corners[] = {{0, 0, 0}, {_window.Width, 0, 0}, {_window.Width, _window.Height, 0}, {0, _window.Height, 0}};
+    const Float3 corners[] = {
+        {0, 0, 0}, {_window.Width, 0, 0}, {_window.Width, _window.Height, 0}, {0, _window.Height, 0}};
     for (const Float3& corner : corners) _drawing.Emit(corner);
     _drawing.End();
 
@@ -62,6 +63,7 @@ class Title : public engine::Component {
   engine::ImmediateDrawing& _drawing = engine::App::Current().Immediate;
   engine::Font _font{{engine::Resource("fonts/OpenSans-Semibold").value()}};
   engine::Rect _window;
+  engine::Material _plain{.Shader = "2D/Colour"};
 };
 
 }  // namespace
