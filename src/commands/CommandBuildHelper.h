@@ -1,0 +1,21 @@
+#pragma once
+#include "math/measurements/Distance.h"
+#include "utility/Ref.h"
+
+namespace tessor {
+
+class Framework;
+struct Wall;
+
+namespace CommandBuildHelper {
+
+// Gives a wall a typed length by moving its end, and joins it to an open end that lies there. Does nothing where the
+// length isn't allowed, and raises an InvalidOperationError without a wall.
+void TryBuildAndCommitSetWallLengthCommand(const Ref<Wall>& wall, Framework& framework, Distance length,
+                                           bool orthogonal);
+// For the selected wall.
+void TryBuildAndCommitSetWallLengthCommand(Framework& framework, Distance length, bool orthogonal);
+
+}  // namespace CommandBuildHelper
+
+}  // namespace tessor

@@ -1,0 +1,28 @@
+#pragma once
+#include "utility/Ref.h"
+
+// Each makes one command that deletes an element with everything that follows it, what follows first. They raise a
+// NotImplementedError for a binding that can't be deleted, and then nothing has been.
+namespace tessor {
+
+class CompositeCommand;
+struct Mural;
+struct RoofBevel;
+struct Room;
+struct RoomObject;
+struct Wall;
+
+namespace WallDeleteCommandMaker {
+Ref<CompositeCommand> CreateWallDeleteCommand(const Ref<Wall>& wall, Room& room);
+}
+namespace RoofBevelDeleteCommandMaker {
+Ref<CompositeCommand> CreateRoofBevelDeleteCommand(const Ref<RoofBevel>& roofBevel, Room& room);
+}
+namespace MuralDeleteCommandMaker {
+Ref<CompositeCommand> CreateMuralDeleteCommand(const Ref<Mural>& mural, Room& room);
+}
+namespace RoomObjectDeleteCommandMaker {
+Ref<CompositeCommand> CreateRoomObjectDeleteCommand(Room& room, const Ref<RoomObject>& roomObject);
+}
+
+}  // namespace tessor
