@@ -36,12 +36,24 @@ double Turn(const Corner& a, const Corner& b, const Corner& c) {
   return Point2D::ThreePointsTurnDir(a.Place, b.Place, c.Place);
 }
 
+// Places that are closer than this are the same, and a corner that is closer to an edge lies on it.
+constexpr double Tolerance = 1e-4;
+
+double TurnTolerance(const Corner& a, const Corner& b) {
+  return Tolerance * (std::abs(a.Place.X - b.Place.X) + std::abs(a.Place.Y - b.Place.Y));
+}
+
+// Left of the edge from a to b, or on it.
+bool IsLeftOrOn(const Corner& a, const Corner& b, const Corner& other) {
+  return Turn(a, b, other) >= -TurnTolerance(a, b);
+}
+
 // The corner with its neighbours makes a triangle around another one or through it.
 bool EarContains(const Corner& ear, const Corner& other) {
   const Corner &a = *ear.Previous, &b = *ear.Next;
   for (const Corner* tip : {&a, &ear, &b})
     if (other.Place == tip->Place) return false;
-  return Turn(a, ear, other) >= 0 && Turn(ear, b, other) >= 0 && Turn(b, a, other) >= 0;
+  return IsLeftOrOn(a, ear, other) && IsLeftOrOn(ear, b, other) && IsLeftOrOn(b, a, other);
 }
 
 // Seen from the corner, the other one lies inside the outline.
@@ -93,13 +105,23 @@ class OutlineCutter {
   }
 
  private:
+  static void Align(double smaller, double& larger) {
+    if (larger - smaller <= Tolerance) larger = smaller;
+  }
+
   Corner* SortFromLeft() {
     std::vector<Corner*> sorted;
     for (Corner& corner : _corners) sorted.push_back(&corner);
     // The lower one first of two that lie above each other.
     auto place = [](const Corner* corner) { return std::pair(corner->Place.X, corner->Place.Y); };
     std::ranges::stable_sort(sorted, {}, place);
-    for (size_t i = 1; i < sorted.size(); ++i) sorted[i - 1]->Right = sorted[i];
+    // Corners that only rounding keeps apart get the same place, first in x and then in y.
+    for (size_t i = 1; i < sorted.size(); ++i) Align(sorted[i - 1]->Place.X, sorted[i]->Place.X);
+    std::ranges::stable_sort(sorted, {}, place);
+    for (size_t i = 1; i < sorted.size(); ++i) {
+      if (sorted[i - 1]->Place.X == sorted[i]->Place.X) Align(sorted[i - 1]->Place.Y, sorted[i]->Place.Y);
+      sorted[i - 1]->Right = sorted[i];
+    }
     return sorted.empty() ? nullptr : sorted.front();
   }
 
@@ -124,10 +146,10 @@ class OutlineCutter {
   static Corner* FindObstacle(const Corner& corner) {
     const Corner &a = *corner.Previous, &b = *corner.Next;
     const double height = Turn(a, corner, b);
-    if (!(height > 0)) return nullptr;
+    if (!(height > TurnTolerance(a, b))) return nullptr;
     const double width = std::max(a.Place.X, b.Place.X) - corner.Place.X;
     Corner* closest = nullptr;
-    double least = height;
+    double least = height + TurnTolerance(a, b);
     for (Corner* other = corner.Right; other; other = other->Right) {
       if (other->Place.X - corner.Place.X > width * (least / height) * (1 + 1e-9)) break;
       if (!EarContains(corner, *other) || !IsFacing(*other, corner)) continue;

@@ -7,6 +7,7 @@
 
 #include "geometry/OutlineHelpers.h"
 #include "geometry/Point2DCollection.h"
+#include "geometry/Triangulation.h"
 #include "geometry/shapes/AffineTransform.h"
 #include "geometry/shapes/tools/RingTools.h"
 #include "math/GeosPolygon.h"
@@ -81,6 +82,13 @@ double AreaOf(const RingCollection& rings) {
   return area;
 }
 
+double CoveredArea(const IndexedTriangleCollection& triangles) {
+  const std::vector<Point2D>& points = triangles.Points;
+  double area = 0;
+  for (const auto& [p1, p2, p3] : triangles) area += RingTools::AreaBy3Points(points[p1], points[p2], points[p3]);
+  return area;
+}
+
 struct Drawing {
   GeneralPath (*Draw)(std::mt19937&);
   double Tolerance;  // in mm²: where curves hardly part, straight lines within 1 mm take their place
@@ -102,8 +110,11 @@ TEST_P(RandomOutlines, AgreeWithGeos) {
       const Area result = Combine(a, operation, b);
       const GeosPolygon judge = (judgeA.*operation.Judge)(judgeB);
       ASSERT_NEAR(result.CalculateArea(), judge.Area(), tolerance);
+      const RingCollection rings = RingTools::ShapeToRings(result, 0.01);
       // Rings leave out points that are closer than 0.07 mm.
-      ASSERT_NEAR(AreaOf(RingTools::ShapeToRings(result, 0.01)), judge.Area(), 0.07 * (bounds.Width + bounds.Height));
+      const double ringTolerance = 0.07 * (bounds.Width + bounds.Height);
+      ASSERT_NEAR(AreaOf(rings), judge.Area(), ringTolerance);
+      ASSERT_NEAR(CoveredArea(Triangulation::Triangulate(rings)), AreaOf(rings), ringTolerance);
 
       const Float2 point(float(bounds.X + bounds.Width * (random() % 997) / 997 + 0.013),
                          float(bounds.Y + bounds.Height * (random() % 997) / 997 + 0.017));

@@ -41,7 +41,7 @@ void ExpectExactCover(const Ring& ring) {
     const Point2D center = ((corners[0] + corners[1] + corners[2]) * (1.0 / 3)).GetPoint();
     ASSERT_TRUE(IsCovered(ring, center)) << center.ToString();
   }
-  ASSERT_NEAR(area, CoveredArea(ring), 1e-9 * CoveredArea(ring));
+  ASSERT_NEAR(area, CoveredArea(ring), 1e-9 * CoveredArea(ring) + 0.001);
 }
 
 Ring Box(double x, double y, double width, double height, RingCollection inner = {}) {
