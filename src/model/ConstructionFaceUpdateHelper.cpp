@@ -8,7 +8,6 @@
 #include "model/BoxObjectPositionInfo.h"
 #include "model/CeilingHelper.h"
 #include "model/ConstructionFace.h"
-#include "model/FloorExtensions.h"
 #include "model/WallHelper.h"
 
 namespace tessor {
@@ -18,6 +17,11 @@ using Ring3d = std::vector<Float3>;
 
 // Back faces look the other way, so their x runs against that of the front faces.
 Area Mirror(const Area& area) { return area.Scale(-1, 1); }
+
+// Straight up onto the plane of a face.
+Area RaiseFromPlan(const Area& area, const CoordinateSpace2d& face) {
+  return Geom2D::AreaTools::ReprojectAreaFromSource(area, CoordinateSpace2d::XYSpace(), face);
+}
 
 std::vector<Ring3d> GetOuterRings(const ConstructionFace& face) {
   constexpr double flatness = 5;
@@ -37,7 +41,7 @@ Ring3d Align(Ring3d ring, Float3 start) {
 Float3 GetNormal(Float3 a, Float3 b, Float3 c) { return Float3::Cross(c - a, b - a).Normalize(); }
 
 bool IsFlat(Float3 a0, Float3 a1, Float3 b1, Float3 b0) {
-  constexpr float tolerance = 0.1f;
+  constexpr float tolerance = 0.01f;
   return GetNormal(b0, a0, a1).EpsilonEquals(GetNormal(a1, b1, b0), tolerance);
 }
 
@@ -94,18 +98,16 @@ Area ConstructionFaceUpdateHelper::GetWallBackArea(const Wall& wall) const {
 
 Area ConstructionFaceUpdateHelper::GetRoofBevelFrontArea(const RoofBevel& bevel) const {
   const RoofSlope& slope = Find(bevel);
-  if (slope.Front.Footprint.IsEmpty()) return {};
-  return Geom2D::AreaTools::ReprojectAreaFromSource(
-      slope.Front.Footprint, FloorExtensions::GetFloorCoordinateSpace(_room),
-      RoofBevelExtensions::GetRoofBevelFrontFaceCoordinateSpace(bevel, _room, *slope.Wall));
+  if (!slope.Wall) return {};
+  return RaiseFromPlan(slope.Front.Footprint,
+                       RoofBevelExtensions::GetRoofBevelFrontFaceCoordinateSpace(bevel, _room, *slope.Wall));
 }
 
 Area ConstructionFaceUpdateHelper::GetRoofBevelBackArea(const RoofBevel& bevel) const {
   const RoofSlope& slope = Find(bevel);
-  if (slope.Back.Footprint.IsEmpty()) return {};
-  return Geom2D::AreaTools::ReprojectAreaFromSource(
-      slope.Back.Footprint, FloorExtensions::GetFloorCoordinateSpace(_room),
-      RoofBevelExtensions::GetRoofBevelBackFaceCoordinateSpace(bevel, _room, *slope.Wall));
+  if (!slope.Wall) return {};
+  return RaiseFromPlan(slope.Back.Footprint,
+                       RoofBevelExtensions::GetRoofBevelBackFaceCoordinateSpace(bevel, _room, *slope.Wall));
 }
 
 Area ConstructionFaceUpdateHelper::GetRoofBevelLeftFrontArea(const RoofBevel& bevel) const {

@@ -232,13 +232,15 @@ Area RoofBevelHelper::GetAreaBelowRoof(const UprightFace& face, const std::vecto
     outline.push_back({x, std::clamp(y, highest, roomHeight)});
   };
   for (const auto& [extent, roof] : edges) {
+    if (extent.Max - reached < Touching) continue;  // the other side of a spike
     goLevelTo(extent.Min);
     follow(*roof, extent.Min - reached > Touching ? extent.Min : reached);
     reached = face.Extent.Max - extent.Max > Touching ? extent.Max : face.Extent.Max;
     follow(*roof, reached);
   }
   goLevelTo(face.Extent.Max);
-  return Geom2D::AreaTools::FromPolygonPoints(outline);
+  const Area area = Geom2D::AreaTools::FromPolygonPoints(outline);
+  return edges.empty() ? area : Geom2D::AreaTools::CleanShape(area);
 }
 
 }  // namespace tessor

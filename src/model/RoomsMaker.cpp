@@ -9,13 +9,6 @@
 namespace tessor {
 namespace {
 
-template <class TKnot>
-Ref<TKnot> MakeKnotAt(Distance2 location) {
-  Ref<TKnot> knot = New<TKnot>();
-  knot->Location = location;
-  return knot;
-}
-
 Ref<Room> MakeRoom(std::initializer_list<Distance2> corners, RoomsMaker::Outline outline) {
   Ref<Room> room = New<Room>(Settings::DefaultWallHeight);
   RoomsMaker::AddWalls(*room, corners, outline);
@@ -37,12 +30,12 @@ std::vector<Ref<Wall>> RoomsMaker::AddWalls(Room& room, std::span<const Distance
     wall->Thickness = Settings::DefaultWallThickness;
   }
   for (size_t i = 1; i < walls.size(); i++)
-    WallTools::SetWalls(MakeKnotAt<WallKnot2>(corners[i]), walls[i - 1], walls[i]);
+    WallTools::SetWalls(WallTools::MakeKnotAt<WallKnot2>(corners[i]), walls[i - 1], walls[i]);
   if (isClosed) {
-    WallTools::SetWalls(MakeKnotAt<WallKnot2>(corners.front()), walls.back(), walls.front());
+    WallTools::SetWalls(WallTools::MakeKnotAt<WallKnot2>(corners.front()), walls.back(), walls.front());
   } else {
-    WallTools::AttachStartKnot(walls.front(), MakeKnotAt<WallKnot1>(corners.front()));
-    WallTools::AttachEndKnot(walls.back(), MakeKnotAt<WallKnot1>(corners.back()));
+    WallTools::AttachStartKnot(walls.front(), WallTools::MakeKnotAt<WallKnot1>(corners.front()));
+    WallTools::AttachEndKnot(walls.back(), WallTools::MakeKnotAt<WallKnot1>(corners.back()));
   }
   room.Walls.insert(room.Walls.end(), walls.begin(), walls.end());
   return walls;

@@ -5,16 +5,6 @@
 #include "model/Wall.h"
 
 namespace tessor {
-namespace {
-
-template <class TKnot>
-Ref<TKnot> MakeKnotAt(Distance2 location) {
-  Ref<TKnot> knot = New<TKnot>();
-  knot->Location = location;
-  return knot;
-}
-
-}  // namespace
 
 std::vector<Ref<Wall>> WallTools::GetWalls(const WallKnot& knot) {
   std::vector<Ref<Wall>> walls;

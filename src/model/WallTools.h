@@ -7,6 +7,13 @@
 // How walls are joined at their knots. Each change keeps both sides of the links in step.
 namespace tessor::WallTools {
 
+template <class TKnot>
+Ref<TKnot> MakeKnotAt(Distance2 location) {
+  Ref<TKnot> knot = New<TKnot>();
+  knot->Location = location;
+  return knot;
+}
+
 // The wall at an open end, or the previous and the next wall at a joint.
 std::vector<Ref<Wall>> GetWalls(const WallKnot& knot);
 // These raise an InvalidOperationError for a wall that isn't at the knot.

@@ -19,7 +19,7 @@ double ExpectClosed(const std::vector<Ref<ConstructionFace>>& faces) {
     for (int i = 0; i < 3; i++) sum[i] += area * plane.Normal[i];
     volume += area * Float3::Dot(plane.OriginNative, plane.Normal) / 100 / 3;
   }
-  for (const double component : sum) EXPECT_NEAR(component, 0, 0.5);
+  for (const double component : sum) EXPECT_NEAR(component, 0, 0.05);
   return volume;
 }
 
@@ -44,7 +44,7 @@ TEST(ConstructionFaceUpdateHelper, ClosesTheBodiesOfWalls) {
       faces.insert(faces.end(), {wall.FrontFace, wall.BackFace});
       const double front = wall.FrontFace->Area.CalculateArea(), back = wall.BackFace->Area.CalculateArea();
       const double volume = (front + back) / 2 * wall.Thickness.ToMM() / 1e6;
-      EXPECT_NEAR(ExpectClosed(faces), volume, volume / 20);
+      EXPECT_NEAR(ExpectClosed(faces), volume, volume / 50);
     }
   }
 }
