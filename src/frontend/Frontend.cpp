@@ -1,0 +1,232 @@
+#include "frontend/Frontend.h"
+
+#include <array>
+
+#include "engine/App.h"
+#include "engine/Log.h"
+#include "engine/SceneObject.h"
+#include "engine/graphics/Camera.h"
+#include "engine/services/Resources.h"
+#include "engine/ui/TextInput.h"
+#include "frontend/AdditionalViewFrontend.h"
+#include "frontend/CoreTexture.h"
+#include "frontend/LogOutput.h"
+#include "frontend/NavigationViewFrontend.h"
+#include "frontend/ui/Kit.h"
+#include "frontend/ui/UiHelper.h"
+#include "model/Localization.h"
+#include "viewmodel/UiProxy.h"
+#include "views/View2DBase.h"
+
+namespace tessor {
+namespace {
+
+constexpr int PanelLayer = 9;
+constexpr const char* PointerPassesThrough = "IgnoreUICollision";  // tag of such widgets
+constexpr float OverlapOfTopPanel = 6;                             // pixels of the 3D view that lie below it
+constexpr const char* SceneName = "3dHelper";
+
+// The user's input as commands of the planner. An error costs one action.
+class Actions : public IInputEventsListener {
+ public:
+  explicit Actions(InputActions& input) : _input(input) {}
+
+  void OnMouseDown(const FrontendMouseEvent& e) override { Call<&InputActions::OnMouseDown>(e); }
+  void OnMouseMove(const FrontendMouseEvent& e) override { Call<&InputActions::OnMouseMove>(e); }
+  void OnMouseScroll(const FrontendMouseEvent& e) override { Call<&InputActions::OnMouseScroll>(e); }
+  void OnMouseUp(const FrontendMouseEvent& e) override { Call<&InputActions::OnMouseUp>(e); }
+  void OnKeyDown(const KeyboardEvent& e) override { Call<&InputActions::OnKeyDown>(e); }
+  void OnKeyUp(const KeyboardEvent& e) override { Call<&InputActions::OnKeyUp>(e); }
+  void OnDoubleTap(const TouchEvent& e) override { Call<&InputActions::OnDoubleTap>(e); }
+  void OnTap(const TouchEvent& e) override { Call<&InputActions::OnTap>(e); }
+  void OnDrag(const TouchEvent& e) override { Call<&InputActions::OnDrag>(e); }
+  void OnDrag2Fingers(const TouchEvent& e) override { Call<&InputActions::OnDrag2Fingers>(e); }
+  void OnDrag3Fingers(const TouchEvent& e) override { Call<&InputActions::OnDrag3Fingers>(e); }
+  void OnPinch(const TouchEvent& e) override { Call<&InputActions::OnPinch>(e); }
+
+ private:
+  template <auto Action, class Event>
+  void Call(const Event& e) {
+    engine::Guard([&] { (_input.*Action)(e); });
+  }
+
+  InputActions& _input;
+};
+
+Ref<engine::Texture> CursorPicture(Cursor cursor) {
+  static constexpr std::array Names{"", "CrossCursor", "HandCursor", "MoveCursor", "RotateCursor"};
+  static std::array<Ref<engine::Texture>, Names.size()> pictures;
+  const auto index = std::size_t(cursor);
+  if (cursor != Cursor::Standard && !pictures[index]) {
+    const auto file = engine::Resource("cursors/" + std::string(Names[index]));
+    pictures[index] = engine::Texture::DrawSvg(file.value(), 32);
+  }
+  return pictures[index];
+}
+
+}  // namespace
+
+std::string Frontend::GetDefaultLocalizationName() {
+  const std::string& device = engine::App::Current().Device.Language;
+  const std::string name = device == "Serbo-Croatian" ? "Croatian" : device;
+  return Localization::HasLanguage(name) ? name : "English";
+}
+
+void Frontend::OnCreated() {
+  LoggerBootstrap::InitializeEngineLogger();
+  OrvLogger::Trace("Frontend starting up!");
+  TextureFactory::Factory = New<CoreTextureFactory>();
+  _painter.DynamicFont = Kit::RegularFont();
+  const engine::DeviceInfo& device = engine::App::Current().Device;
+  if (device.Dpi > 0) Settings::SetDpi(device.Dpi);
+  if (device.HandHeld) Settings::SetHandheld();
+  MeasureView();
+
+  _proxy = StartPlanner(*this);
+  _actions = std::make_unique<Actions>(_proxy->Actions.Input);
+  _input.emplace(*_actions);
+  NavigationViewFrontend->SetActions(_actions.get());
+  _input->ToView = [this](Float2 pointer) { return ToView(pointer); };
+  if (auto* panels = engine::SceneObject::FindFirst<UiHelper>()) panels->InitializeHelper(*_proxy);
+
+  // Whatever fails from here on must not leave the window empty.
+  engine::Guard([this] { LoadLocalization(); });
+  engine::Guard([this] { LoadSettings(); });
+  UpdateViewSize();
+  OrvLogger::Debug("Frontend started!");
+  _proxy->Actions.Misc.CreateDefaultRoom();
+}
+
+void Frontend::LoadLocalization() {
+  const auto texts = engine::Resource("Localization");
+  if (!texts || !Localization::LoadCSV(*texts, false)) OrvLogger::Error("Failed to load localization data!");
+  Localization::OnLocalizationChanged.Subscribe(_handle, [] {
+    for (const engine::UiRoot* root : engine::SceneObject::FindAll<engine::UiRoot>())
+      root->Object().Broadcast("OnLocalize");
+  });
+}
+
+void Frontend::LoadSettings() {
+  _proxy->Actions.Misc.LoadSettings("", GetDefaultLocalizationName());
+  auto* panels = engine::SceneObject::FindFirst<UiHelper>();
+  if (panels && !_proxy->Properties.MiscProperties.ShowHelpTips()) panels->HideOverlayHelpElements();
+  Localization::SetLanguage(Localization::HasLanguage(Settings::Language) ? Settings::Language : "English");
+}
+
+void Frontend::OnDestroyed() {
+  _handle.UnsubscribeAll();
+  if (NavigationViewFrontend) NavigationViewFrontend->SetActions(nullptr);
+  _painter.Show({});
+  _input.reset();
+  _actions.reset();
+  _proxy.reset();
+  TextureFactory::Factory = {};
+  OrvLogger::InitializeLogger({});
+}
+
+void Frontend::OnInput() {
+  MeasureView();
+  _input->View = _proxy->CurrentView();
+  _input->OnInput(ReadInput());
+  ShowCursor();
+}
+
+void Frontend::OnFrame() {
+  if (_viewType == RenderableType::None) return;
+  engine::Guard([this] {
+    _proxy->FrameStart();
+    UpdateViewSize();
+    _proxy->FrameEnd();
+  });
+  _painter.Update();
+  NavigationViewFrontend->Painter.Update();
+  _input->View = _proxy->CurrentView();
+  _input->Poll(ReadInput());
+}
+
+void Frontend::OnRendered() { _painter.Draw(); }
+
+// The panels' own sizes count, not what they look like now: at the start they aren't laid out yet.
+void Frontend::MeasureView() {
+  const engine::DeviceInfo& device = engine::App::Current().Device;
+  const float pixels = 1 / UiRoot->UnitsPerPixel();
+  const float left = (LeftPanelWidget->Width + float(SidebrowserWidget->Right.Offset)) * pixels;
+  const float right = float(RightPanelWidget->Left.Offset) * pixels;
+  _topOffset = TopPanelWidget->Height * pixels;
+  _viewSize = {float(device.Width), float(device.Height)};
+  _workArea = {{left, _topOffset}, {_viewSize.X + right, _viewSize.Y - BottomPanelWidget->Height * pixels}};
+  if (_viewType != RenderableType::Native) return;
+
+  engine::Camera& camera = *Object().Get<engine::Camera>();
+  camera.SetPixelRect({left, 0, _viewSize.X, _viewSize.Y - _topOffset + OverlapOfTopPanel});
+  const engine::Rect shown = camera.PixelRect();
+  _viewSize = {shown.Width, shown.Height};
+}
+
+void Frontend::UpdateViewSize() { _proxy->UpdateViewSize(_viewSize, _workArea, NavigationViewFrontend->GetViewSize()); }
+
+Float2 Frontend::ToView(Float2 pointer) const {
+  const float fromTop = float(engine::App::Current().Device.Height) - pointer.Y;
+  if (_viewType != RenderableType::Native) return {pointer.X, fromTop};
+  return {pointer.X - _workArea.Minimum.X, fromTop - _topOffset + OverlapOfTopPanel};
+}
+
+InputFrame Frontend::ReadInput() const {
+  const engine::App& app = engine::App::Current();
+  InputFrame frame{.Pointer = app.Input.Position(), .Wheel = app.Input.Wheel(), .Modifiers = app.Input.Modifiers()};
+  frame.Keys = app.Input.Keys();
+  constexpr MouseButton buttons[] = {MouseButton::Left, MouseButton::Right, MouseButton::Middle};
+  for (int i = 0; i < 3; ++i) {
+    if (!app.Input.Button(i)) continue;
+    frame.Pressed = frame.Pressed == MouseButton::None ? buttons[i] : frame.Pressed | buttons[i];
+  }
+  const engine::SceneObject *hovered = app.Pointer.Hovered(), *selected = app.Pointer.Selected();
+  frame.OverPanel = hovered && hovered->Layer == PanelLayer && hovered->Tag != PointerPassesThrough &&
+                    !hovered->Get<engine::UiRoot>();
+  frame.Typing = (selected && selected->Get<engine::TextInput>()) || UiHelper::Covered();
+  return frame;
+}
+
+void Frontend::ShowCursor() const {
+  const Cursor cursor = IsMouseInputObscured() ? Cursor::Standard : _storedCursor;
+  engine::App::Current().Input.ShowCursor(CursorPicture(cursor), {16, 16});
+}
+
+void Frontend::SetView(Ref<View2DBase> view) {
+  EndScene3D();
+  engine::Camera& camera = *Object().Get<engine::Camera>();
+  camera.Clear = engine::Camera::Clearing::Colour;
+  camera.Background = Colors::White;
+  camera.Viewport = {0, 0, 1, 1};
+  Object().Position = Object().Euler = {0, 0, 0};
+  _painter.Show(std::move(view));
+  _viewType = RenderableType::GL;
+}
+
+void Frontend::SetView3D(Ref<View3D> view) {
+  EndScene3D();
+  _painter.Show({});
+  engine::Camera& camera = *Object().Get<engine::Camera>();
+  camera.Clear = engine::Camera::Clearing::Sky;
+  camera.Background = Clear3DViewColor;
+  _viewType = RenderableType::Native;
+  BuildScene3D(engine::App::Current().Scene().AddChild(SceneName), view);
+}
+
+void Frontend::EndScene3D() {
+  if (_viewType == RenderableType::Native) engine::SceneObject::Find(SceneName)->Destroy();
+}
+
+void Frontend::SetNavigationView(Ref<View2DBase> view) {
+  NavigationViewFrontend->SetNavigationView(std::move(view));
+  UpdateViewSize();
+}
+
+void Frontend::SetAdditionalView(Ref<View2DBase> view) { AdditionalViewFrontend->SetAdditionalView(std::move(view)); }
+
+void Frontend::GetAdditinalViewScreenshot(Float2 size, std::function<void(Ref<ITexture>)> callback) {
+  AdditionalViewFrontend->RenderPreviewTexture(
+      size, [&](const Ref<engine::Texture>& picture) { callback(New<CoreTexture>(picture, true)); });
+}
+
+}  // namespace tessor

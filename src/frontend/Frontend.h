@@ -1,0 +1,87 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <optional>
+
+#include "engine/Component.h"
+#include "engine/graphics/Texture.h"
+#include "engine/ui/Widget.h"
+#include "frontend/InputTranslation.h"
+#include "frontend/drawing/View2DPainter.h"
+#include "math/BoundingBoxN.h"
+#include "utility/WeakEvent.h"
+#include "views/IUiAdapter.h"
+
+namespace tessor {
+
+class AdditionalViewFrontend;
+class NavigationViewFrontend;
+class UiProxy;
+
+// Hosts the planner on the main camera: starts it, drives it once a frame, hands it the user's input and draws the 2D
+// view that it shows.
+class Frontend final : public engine::Component, public IUiAdapter {
+ public:
+  // Which kind of view is shown: GL is drawn here, Native by the camera.
+  enum class RenderableType { None = 0, GL = 1, Native = 2 };
+
+  // Set by the scene
+  std::function<Ref<UiProxy>(IUiAdapter& frontend)> StartPlanner;
+  std::function<void(engine::SceneObject& scene, const Ref<View3D>& view)> BuildScene3D;  // what shows the room in 3D
+  engine::Alive<tessor::AdditionalViewFrontend> AdditionalViewFrontend;
+  engine::Alive<tessor::NavigationViewFrontend> NavigationViewFrontend;
+  engine::Alive<engine::UiRoot> UiRoot;
+  engine::Alive<engine::Widget> TopPanelWidget, BottomPanelWidget, LeftPanelWidget, RightPanelWidget, SidebrowserWidget;
+  Float4 Clear3DViewColor{0.80f, 0.87f, 0.93f, 1};
+
+  const Ref<UiProxy>& Proxy() const { return _proxy; }
+  RenderableType CurrentViewType() const { return _viewType; }
+  Float2 ActualViewSize() const { return _viewSize; }                           // pixels
+  const BoundingBoxN<Float2>& ActualWorkAreaSize() const { return _workArea; }  // what the panels leave free
+  // The language of the device, or English where there are no texts in it.
+  static std::string GetDefaultLocalizationName();
+
+  // For items that are dragged out of a panel; see InputTranslation.
+  void SetIsInputLocked(bool locked) { _input->SetIsInputLocked(locked); }
+  bool IsMouseInputObscured() const { return _input->IsMouseInputObscured(); }
+  void GenerateInputDownEvent() { _input->GenerateInputDownEvent(ReadInput()); }
+  void GenerateInputUpEvent() { _input->GenerateInputUpEvent(ReadInput()); }
+
+  void SetCursor(Cursor cursor) override { _storedCursor = cursor; }
+  bool KeyPressed(Key key) const override { return _input->KeyPressed(key); }
+  Modifier GetKeyModifier() const override { return _input->GetKeyModifier(); }
+  void SetView(Ref<View2DBase> view) override;
+  void SetView3D(Ref<View3D> view) override;
+  void SetNavigationView(Ref<View2DBase> view) override;
+  void SetAdditionalView(Ref<View2DBase> view) override;
+  void GetAdditinalViewScreenshot(Float2 size, std::function<void(Ref<ITexture>)> callback) override;
+
+  void OnCreated() override;
+  void OnInput() override;
+  void OnFrame() override;
+  void OnRendered() override;
+  void OnDestroyed() override;
+
+ private:
+  void LoadLocalization();
+  void LoadSettings();
+  void MeasureView();
+  void UpdateViewSize();
+  InputFrame ReadInput() const;
+  Float2 ToView(Float2 pointer) const;
+  void ShowCursor() const;
+  void EndScene3D();
+
+  WeakEventHandle _handle;
+  Ref<UiProxy> _proxy;
+  std::unique_ptr<IInputEventsListener> _actions;
+  std::optional<InputTranslation> _input;
+  View2DPainter _painter;
+  RenderableType _viewType = RenderableType::None;
+  Float2 _viewSize;
+  BoundingBoxN<Float2> _workArea;
+  float _topOffset = 0;  // of the panel above the view, pixels
+  Cursor _storedCursor = Cursor::Standard;
+};
+
+}  // namespace tessor

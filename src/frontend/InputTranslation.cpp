@@ -1,0 +1,104 @@
+#include "frontend/InputTranslation.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/input/InputState.h"
+#include "frontend/KeyMapping.h"
+#include "views/IView.h"
+
+namespace tessor {
+
+void InputTranslation::OnInput(const InputFrame& frame) {
+  _isMouseInputObscured = _isInputLocked || frame.OverPanel;
+  const bool isHeard = View && !frame.Typing;
+  TakeShift(frame);
+  for (const engine::KeyEvent& key : frame.Keys) TakeKey(key, isHeard);
+}
+
+// The shift keys send no key events.
+void InputTranslation::TakeShift(const InputFrame& frame) {
+  const bool isHeard = View && !frame.Typing;
+  const bool isDown = frame.Modifiers & engine::KeyEvent::Shift;
+  if (isDown == _isShiftPressed || (isDown && !isHeard)) return;
+  _isShiftPressed = isDown;
+  _pressedModifier = UKeyboardShortcuts::GetModifier(frame.Modifiers);
+  SendKey(isDown, Key::LeftShift, isHeard);
+}
+
+void InputTranslation::TakeKey(const engine::KeyEvent& key, bool isHeard) {
+  const auto held = std::ranges::find(_pressedKeys, key.Key, &HeldKey::Code);
+  const bool wasDown = held != _pressedKeys.end();
+  if (key.Down == wasDown || (key.Down && !isHeard)) return;  // the first: a repeated press
+  const HeldKey known = wasDown ? *held : HeldKey{key.Key, UKeyboardShortcuts::GetCoreKey(key.Key)};
+  if (key.Down) {
+    _pressedKeys.push_back(known);
+  } else {
+    _pressedKeys.erase(held);
+  }
+  _pressedModifier = UKeyboardShortcuts::GetModifier(key.Modifiers & ~engine::KeyEvent::Function);
+  SendKey(key.Down, known.Core, isHeard);
+}
+
+void InputTranslation::SendKey(bool down, Key key, bool isHeard) {
+  if (!isHeard) return;
+  const KeyboardEvent event{key, _pressedModifier, View};
+  if (down) {
+    _actions.OnKeyDown(event);
+  } else {
+    _actions.OnKeyUp(event);
+  }
+}
+
+void InputTranslation::Poll(const InputFrame& frame) {
+  const MouseButton before = std::exchange(_previousMouseButton, frame.Pressed);
+  const bool isPressed = frame.Pressed != MouseButton::None;
+  if (_isMouseInputObscured) {
+    if (!isPressed) Release(before);
+    return;
+  }
+
+  _position = ToView(frame.Pointer);
+  if (!isPressed) {
+    Release(before);
+  } else if (frame.Pressed != before && (before == MouseButton::None || _isPressOfView)) {
+    Press(frame);
+  }
+  const bool hasMoved = std::exchange(_storedMousePosition, frame.Pointer) != frame.Pointer;
+  if (hasMoved && (!isPressed || _isPressOfView)) _actions.OnMouseMove(MouseEvent(MouseButton::None, frame.Pressed));
+  if (frame.Wheel != 0) _actions.OnMouseScroll(MouseEvent(MouseButton::None, frame.Pressed, frame.Wheel));
+}
+
+void InputTranslation::Press(const InputFrame& frame) {
+  _isPressOfView = frame.Pressed != MouseButton::None;
+  _actions.OnMouseDown(MouseEvent(frame.Pressed, frame.Pressed));
+}
+
+void InputTranslation::Release(MouseButton released) {
+  if (std::exchange(_isPressOfView, false)) _actions.OnMouseUp(MouseEvent(released, MouseButton::None));
+}
+
+void InputTranslation::GenerateInputDownEvent(const InputFrame& frame) {
+  _position = ToView(frame.Pointer);
+  Press(frame);
+}
+
+void InputTranslation::GenerateInputUpEvent(const InputFrame& frame) {
+  _position = ToView(frame.Pointer);
+  Release(_previousMouseButton);
+}
+
+void InputTranslation::SetIsInputLocked(bool locked) {
+  _isInputLocked = locked;
+  _isMouseInputObscured |= locked;
+}
+
+bool InputTranslation::KeyPressed(Key key) const {
+  return std::ranges::find(_pressedKeys, key, &HeldKey::Core) != _pressedKeys.end();
+}
+
+FrontendMouseEvent InputTranslation::MouseEvent(MouseButton changed, MouseButton pressed, float scroll) const {
+  return {{changed, pressed, scroll}, _position, View};
+}
+
+}  // namespace tessor

@@ -1,0 +1,75 @@
+#pragma once
+#include <SDL_keycode.h>
+
+#include <functional>
+#include <span>
+#include <vector>
+
+#include "math/Float2.h"
+#include "utility/Ref.h"
+#include "views/input/InputEvents.h"
+
+namespace tessor {
+
+struct IInputEventsListener;
+namespace engine {
+struct KeyEvent;
+}
+
+// Mouse and keys of one frame.
+struct InputFrame {
+  Float2 Pointer = {};  // pixels of the window, y up
+  MouseButton Pressed = MouseButton::None;
+  float Wheel = 0;
+  bool OverPanel = false;  // the pointer
+  bool Typing = false;     // into a text field, or a dialog covers the planner
+  unsigned Modifiers = 0;  // of engine::KeyEvent
+  std::span<const engine::KeyEvent> Keys = {};
+};
+
+// Tells the planner what the user does in the shown view. A press belongs to the side it began on, view or panels,
+// until it is released there or on the other one.
+class InputTranslation {
+ public:
+  explicit InputTranslation(IInputEventsListener& actions) : _actions(actions) {}
+
+  Ref<IView> View;  // the one that is shown, or none
+  std::function<Float2(Float2 pointer)> ToView = [](Float2 pointer) { return pointer; };  // to the view's pixels
+
+  void OnInput(const InputFrame& frame);  // first in the frame: who has the pointer, and keys
+  void Poll(const InputFrame& frame);     // after the view was drawn: buttons, moves, the wheel
+
+  // For items that are dragged out of a panel: the view takes over the press, and is told of the release.
+  void GenerateInputDownEvent(const InputFrame& frame);
+  void GenerateInputUpEvent(const InputFrame& frame);
+  void SetIsInputLocked(bool locked);  // the view gets nothing of the pointer
+  bool IsMouseInputObscured() const { return _isMouseInputObscured; }
+
+  bool KeyPressed(Key key) const;
+  Modifier GetKeyModifier() const { return _pressedModifier; }
+
+ private:
+  struct HeldKey {
+    SDL_Keycode Code;
+    Key Core;
+  };
+
+  void TakeShift(const InputFrame& frame);
+  void TakeKey(const engine::KeyEvent& key, bool isHeard);
+  void Press(const InputFrame& frame);
+  void Release(MouseButton released);
+  void SendKey(bool down, Key key, bool isHeard);
+  FrontendMouseEvent MouseEvent(MouseButton changed, MouseButton pressed, float scroll = 0) const;
+
+  IInputEventsListener& _actions;
+  bool _isInputLocked = false, _isMouseInputObscured = false;
+  MouseButton _previousMouseButton = MouseButton::None;
+  bool _isPressOfView = false;
+  Float2 _storedMousePosition;  // of the window
+  Float2 _position;             // the last one that the view knows
+  std::vector<HeldKey> _pressedKeys;
+  Modifier _pressedModifier = Modifier::None;
+  bool _isShiftPressed = false;
+};
+
+}  // namespace tessor

@@ -1,0 +1,76 @@
+#include "frontend/NavigationViewFrontend.h"
+
+#include <algorithm>
+
+#include "engine/App.h"
+#include "engine/graphics/Camera.h"
+#include "engine/ui/Sprite.h"
+#include "model/Settings.h"
+#include "views/View2DBase.h"
+
+namespace tessor {
+
+void NavigationViewFrontend::OnCreated() {
+  UpdateTextureSize();
+  _pressSubscription = engine::App::Current().Pointer.Press.Add(
+      [this](engine::SceneObject& object, bool state) { OnNavigationViewPress(object, state); });
+}
+
+void NavigationViewFrontend::OnDestroyed() { engine::App::Current().Pointer.Press.Remove(_pressSubscription); }
+
+void NavigationViewFrontend::SetNavigationView(Ref<View2DBase> view) {
+  Painter.Show(std::move(view));
+  UpdateTextureSize();
+}
+
+void NavigationViewFrontend::SetRenderingState(bool state) { Object().Get<engine::Camera>()->SetActive(state); }
+
+void NavigationViewFrontend::OnFrame() {
+  if (!IsViewSizeChangeLocked && GetTextureSize() != _actualViewSize) UpdateTextureSize();
+  if (IsOwn(engine::App::Current().Pointer.Hovered())) SendMove();
+}
+
+Float2 NavigationViewFrontend::GetTextureSize() const {
+  const engine::Rect pixels = TargetUITexture->ScreenRect();
+  return {pixels.Width, pixels.Height};
+}
+
+void NavigationViewFrontend::UpdateTextureSize() {
+  _actualViewSize = GetTextureSize();
+  const int width = std::max(int(_actualViewSize.X), 1), height = std::max(int(_actualViewSize.Y), 1);
+  const auto target = New<engine::RenderTexture>(width, height);
+  Object().Get<engine::Camera>()->Target = target;
+  TargetUITexture->Texture = target;
+}
+
+void NavigationViewFrontend::OnNavigationViewPress(const engine::SceneObject& object, bool state) {
+  if (!IsOwn(&object)) return;
+  _currentPressedButton = state ? MouseButton::Left : MouseButton::None;
+  if (Settings::IsHandHeldDevice) {
+    if (state) return;
+    TouchEvent tap;
+    tap.Phase = TouchPhase2::End;
+    tap.PixelSpacePosition = MouseEvent(MouseButton::None).PixelSpacePosition;
+    tap.TargetView = Painter.View();
+    _actions->OnTap(tap);
+  } else if (state) {
+    _actions->OnMouseDown(MouseEvent(MouseButton::Left));
+  } else {
+    _actions->OnMouseUp(MouseEvent(MouseButton::Left));
+  }
+}
+
+void NavigationViewFrontend::SendMove() { _actions->OnMouseMove(MouseEvent(MouseButton::None)); }
+
+bool NavigationViewFrontend::IsOwn(const engine::SceneObject* object) const {
+  return object == &TargetUITexture->Object() && Painter.View() && _actions;
+}
+
+FrontendMouseEvent NavigationViewFrontend::MouseEvent(MouseButton changed) const {
+  const engine::Rect widget = TargetUITexture->ScreenRect();
+  const Float2 pointer = engine::App::Current().Input.Position();
+  return {
+      {changed, _currentPressedButton}, {pointer.X - widget.X, widget.Y + widget.Height - pointer.Y}, Painter.View()};
+}
+
+}  // namespace tessor

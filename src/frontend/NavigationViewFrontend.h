@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/Component.h"
+#include "frontend/drawing/View2DPainter.h"
+#include "views/input/InputEvents.h"
+
+namespace tessor {
+
+struct IInputEventsListener;
+namespace engine {
+class Picture;
+}
+
+// Draws the small plan beside the 3D view into a picture on the panels, and tells the planner what the user does there.
+// Its object has a camera of its own.
+class NavigationViewFrontend : public engine::Component {
+ public:
+  engine::Alive<engine::Picture> TargetUITexture;  // set by the scene
+  View2DPainter Painter;
+  bool IsViewSizeChangeLocked = false;  // while the user resizes the widget
+
+  void SetActions(IInputEventsListener* actions) { _actions = actions; }
+  void SetNavigationView(Ref<View2DBase> view);  // or none
+  Float2 GetViewSize() const { return _actualViewSize; }
+  void SetRenderingState(bool state);
+
+  void OnCreated() override;
+  void OnFrame() override;
+  void OnRendered() override { Painter.Draw(); }
+  void OnDestroyed() override;
+
+ private:
+  Float2 GetTextureSize() const;
+  void UpdateTextureSize();
+  void OnNavigationViewPress(const engine::SceneObject& object, bool state);
+  void SendMove();
+  bool IsOwn(const engine::SceneObject* object) const;
+  FrontendMouseEvent MouseEvent(MouseButton changed) const;
+
+  IInputEventsListener* _actions = nullptr;
+  Float2 _actualViewSize;
+  MouseButton _currentPressedButton = MouseButton::None;
+  int _pressSubscription = 0;
+};
+
+}  // namespace tessor

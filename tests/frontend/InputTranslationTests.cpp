@@ -1,0 +1,148 @@
+#include "frontend/InputTranslation.h"
+
+#include <gtest/gtest.h>
+
+#include <sstream>
+
+#include "engine/input/InputState.h"
+#include "views/ViewStage.h"
+
+namespace tessor {
+namespace {
+
+// Writes down what the planner is told: "down L 5,5" and the like.
+struct Recorder : IInputEventsListener {
+  void OnMouseDown(const FrontendMouseEvent& e) override { Add("down", e); }
+  void OnMouseMove(const FrontendMouseEvent& e) override { Add("move", e); }
+  void OnMouseScroll(const FrontendMouseEvent& e) override { Add("wheel", e); }
+  void OnMouseUp(const FrontendMouseEvent& e) override { Add("up", e); }
+  void OnKeyDown(const KeyboardEvent& e) override { Add("key", e); }
+  void OnKeyUp(const KeyboardEvent& e) override { Add("free", e); }
+  void OnDoubleTap(const TouchEvent&) override {}
+  void OnTap(const TouchEvent&) override {}
+  void OnDrag(const TouchEvent&) override {}
+  void OnDrag2Fingers(const TouchEvent&) override {}
+  void OnDrag3Fingers(const TouchEvent&) override {}
+  void OnPinch(const TouchEvent&) override {}
+
+  std::string Take() { return std::exchange(_told, {}); }
+
+ private:
+  void Add(const char* what, const FrontendMouseEvent& e) {
+    std::ostringstream text;
+    text << what << ' ';
+    if (Has(e.ChangedButton, MouseButton::Left)) text << 'L';
+    if (Has(e.ChangedButton, MouseButton::Right)) text << 'R';
+    text << e.PixelSpacePosition.X << "; ";
+    _told += text.str();
+  }
+  void Add(const char* what, const KeyboardEvent& e) {
+    _told += std::string(what) + ' ' + std::to_string(int(e.Key)) + '+' + std::to_string(int(e.Modifier)) + "; ";
+  }
+
+  std::string _told;
+};
+
+class InputTranslationTest : public testing::Test {
+ protected:
+  InputTranslationTest() { _input.View = _stage.View; }
+
+  void Frame(const InputFrame& frame) {
+    _input.OnInput(frame);
+    _input.Poll(frame);
+  }
+  // The pointer moves along x alone.
+  std::string Point(float x, bool overPanel, MouseButton pressed = MouseButton::None) {
+    Frame({.Pointer = {x, 0}, .Pressed = pressed, .OverPanel = overPanel});
+    return _told.Take();
+  }
+  std::string Key(SDL_Keycode key, bool down, bool typing = false, unsigned modifiers = 0) {
+    const engine::KeyEvent event{key, down, modifiers};
+    Frame({.Typing = typing, .Modifiers = modifiers, .Keys = {&event, 1}});
+    return _told.Take();
+  }
+
+  ViewStage _stage;
+  Recorder _told;
+  InputTranslation _input{_told};
+};
+
+constexpr bool View = false, Panel = true;
+constexpr MouseButton Up = MouseButton::None, Left = MouseButton::Left, Right = MouseButton::Right;
+
+TEST_F(InputTranslationTest, PressBelongsToTheSideItBeganOn) {
+  struct Step {
+    float X;
+    bool Side;
+    MouseButton Pressed;
+    std::string Told;
+  };
+  const std::vector<std::vector<Step>> histories{
+      // A click, a drag in the view
+      {{1, View, Up, "move 1; "}, {1, View, Left, "down L1; "}, {2, View, Left, "move 2; "}, {2, View, Up, "up L2; "}},
+      // Let go over a panel: where the view saw the pointer last
+      {{3, View, Left, "down L3; move 3; "},
+       {9, Panel, Left, ""},
+       {9, Panel, Up, "up L3; "},
+       {4, View, Up, "move 4; "}},
+      // Pressed in a panel and let go over the view
+      {{9, Panel, Left, ""}, {5, View, Left, ""}, {6, View, Up, "move 6; "}},
+      // A second button while the first is held
+      {{1, View, Left, "down L1; move 1; "}, {1, View, Left | Right, "down LR1; "}, {1, View, Up, "up LR1; "}},
+  };
+  for (const auto& history : histories) {
+    for (const Step& step : history) EXPECT_EQ(Point(step.X, step.Side, step.Pressed), step.Told) << step.X;
+    Point(0, View);
+  }
+}
+
+TEST_F(InputTranslationTest, PanelHandsADraggedItemOver) {
+  Point(9, Panel, Left);
+  _input.SetIsInputLocked(true);
+  EXPECT_EQ(Point(5, View, Left), "");
+  _input.SetIsInputLocked(false);
+  _input.GenerateInputDownEvent({.Pointer = {5, 0}, .Pressed = Left});
+  EXPECT_EQ(_told.Take(), "down L5; ");
+  EXPECT_EQ(Point(6, View, Left), "move 6; ");
+  _input.GenerateInputUpEvent({.Pointer = {7, 0}});
+  EXPECT_EQ(_told.Take(), "up L7; ");
+  EXPECT_EQ(Point(7, View), "move 7; ");  // no second release
+
+  // Dropped so quickly that no button is held any more
+  _input.GenerateInputDownEvent({.Pointer = {7, 0}});
+  EXPECT_EQ(_told.Take(), "down 7; ");
+  EXPECT_EQ(Point(8, View), "move 8; ");
+}
+
+TEST_F(InputTranslationTest, HeldKeysAreToldOnceAndForgottenWhereverTheyAreLetGo) {
+  EXPECT_EQ(Key(SDLK_w, true), "key 66+0; ");
+  EXPECT_EQ(Key(SDLK_w, true), "");  // repeated
+  EXPECT_TRUE(_input.KeyPressed(Key::W));
+  EXPECT_EQ(Key(SDLK_w, false, true), "");  // in a text field
+  EXPECT_FALSE(_input.KeyPressed(Key::W));
+  EXPECT_EQ(Key(SDLK_a, true, true), "");
+  EXPECT_EQ(Key(SDLK_w, true), "key 66+0; ");
+  Key(SDLK_w, false);
+
+  // Caps Lock doesn't count as a modifier; shift is told without key events.
+  EXPECT_EQ(Key(SDLK_z, true, false, engine::KeyEvent::Control | engine::KeyEvent::Caps), "key 69+2; ");
+  Key(SDLK_z, false);
+  Frame({.Modifiers = engine::KeyEvent::Shift});
+  Frame({.Modifiers = engine::KeyEvent::Shift});
+  Frame({});
+  EXPECT_EQ(_told.Take(), "key 116+4; free 116+0; ");
+}
+
+TEST_F(InputTranslationTest, TypedLengthReachesTheView) {
+  std::vector<engine::KeyEvent> keys;
+  for (const int key : {SDLK_1, SDLK_2, SDLK_SPACE, SDLK_3, SDLK_SLASH, SDLK_KP_4, SDLK_KP_DIVIDE, SDLK_RETURN})
+    keys.insert(keys.end(), {{key, true, 0}, {key, false, 0}});
+  _input.OnInput({.Keys = keys});
+  std::string expected;
+  for (const auto key : {Key::D1, Key::D2, Key::Space, Key::D3, Key::Oem2, Key::NumPad4, Key::Divide, Key::Enter})
+    for (const char* what : {"key ", "free "}) expected += what + std::to_string(int(key)) + "+0; ";
+  EXPECT_EQ(_told.Take(), expected);
+}
+
+}  // namespace
+}  // namespace tessor
