@@ -68,8 +68,8 @@ struct ITilingSchema {
   virtual Lines GetVerticalCentralSnappingLines(const Area& area, float areaRotation, Distance2 startingPointOffset,
                                                 Distance2 regionPosition) = 0;
 
-  // Where the pattern would start for one of the nine points of the region's bounds, and the rated start points, the
-  // best first; both as of the last laying.
+  // Where the pattern would start for one of the nine points of the region's bounds, from the region's position but in
+  // the face's axes; and the rated start points, the best first. Both are for the region that was laid last.
   virtual Distance2 GetOffsetPoint(KeyPoint point) const = 0;
   virtual std::vector<TilingRegionKeyPointParameters> GetTilingKeyPointParameters() const = 0;
 

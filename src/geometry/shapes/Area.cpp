@@ -164,7 +164,7 @@ bool Area::ApproximateContains(const Point2D& p, double eps) const {
 }
 
 bool Area::Equals(const Area& other) const {
-  return this == &other || Calculate(AreaOp::ExclusiveOr, Curves(), other.Curves()).empty();
+  return _curves == other._curves || Calculate(AreaOp::ExclusiveOr, Curves(), other.Curves()).empty();
 }
 
 bool Area::OptimizedEquals(const Area& other) const {

@@ -1,0 +1,143 @@
+#include "model/tiling/BaseTilingSchema.h"
+
+#include <algorithm>
+#include <random>
+
+#include "geometry/Convert.h"
+#include "model/Tile.h"
+#include "model/tiling/TileLaying.h"
+#include "model/tiling/TileRegionKeyPoints.h"
+#include "utility/Errors.h"
+
+namespace tessor {
+namespace {
+
+int DrawSeed() {
+  constexpr unsigned seeds = 65535;
+  return int(std::random_device()() % seeds);
+}
+
+TilingPlace MakePlace(const Area& area, float areaRotation, Distance2 startingPointOffset, Distance2 regionPosition) {
+  return {area, Angle::FromRadians(areaRotation), regionPosition, startingPointOffset};
+}
+
+// The list of before if it was made for the same place.
+template <class Cached, class Make>
+auto Recall(Cached& cached, const TilingPlace& place, Make make) {
+  if (!cached.Place || *cached.Place != place) {
+    auto items = make();
+    cached = {place, std::make_shared<const decltype(items)>(std::move(items))};
+  }
+  return cached.Items;
+}
+
+}  // namespace
+
+BaseTilingSchema::BaseTilingSchema(Ref<const Tile> tile, Distance insideDistance, Distance outsideDistance)
+    : _insideDistance(insideDistance), _outsideDistance(outsideDistance), _randomizationSeed(DrawSeed()) {
+  ReplaceTiles({std::move(tile)});
+}
+
+void BaseTilingSchema::ReplaceTiles(std::vector<Ref<const Tile>> newTiles) {
+  if (newTiles.empty()) throw IndexOutOfRangeError();
+  _tileSize = {newTiles[0]->Width, newTiles[0]->Height};
+  _tiles = std::move(newTiles);
+  _results = {};
+}
+
+bool BaseTilingSchema::HasSameTiles(const std::vector<Ref<const Tile>>& tilesToCheck) const {
+  const auto isOurs = [&](const Ref<const Tile>& tile) {
+    return std::ranges::any_of(_tiles, [&](const Ref<const Tile>& own) { return SameTile(own, tile); });
+  };
+  return tilesToCheck.size() == _tiles.size() && std::ranges::all_of(tilesToCheck, isOurs);
+}
+
+template <class T>
+void BaseTilingSchema::Change(T& measure, T value) {
+  if (measure == value) return;
+  measure = value;
+  _results = {};
+}
+
+void BaseTilingSchema::SetAngle(tessor::Angle value) { Change(_angle, value); }
+void BaseTilingSchema::SetInsideDistance(Distance value) { Change(_insideDistance, value); }
+void BaseTilingSchema::SetOutsideDistance(Distance value) { Change(_outsideDistance, value); }
+void BaseTilingSchema::SetRandomizationSeed(int value) { Change(_randomizationSeed, value); }
+void BaseTilingSchema::SetBanding(int value) { Change(_banding, std::max(value, 1)); }
+
+JointGrid::Grid BaseTilingSchema::Grid() const {
+  using JointGrid::Stagger;
+  const Float2 size = _tileSize.ToMM();
+  const double joint = _insideDistance.ToMM();
+  const Stagger staggered = _banding == 1 ? Stagger::None : size.X >= size.Y ? Stagger::Rows : Stagger::Columns;
+  return {{size.X + joint, size.Y + joint}, staggered, _banding};
+}
+
+TileList BaseTilingSchema::CalculateTiles(const Tile& tile, const Area& area, float areaRotation,
+                                          Distance2 startingPointOffset, Distance2 regionPosition,
+                                          bool generateTextureCoordinates) {
+  const TilingPlace place = MakePlace(area, areaRotation, startingPointOffset, regionPosition);
+  const std::optional<LaidTiles>& laid = _results.Tiles;
+  if (laid && laid->TileType == &tile && laid->HaveTextureCoordinates == generateTextureCoordinates &&
+      laid->Place == place)
+    return laid->Tiles;
+
+  if (std::ranges::none_of(_tiles, [&](const Ref<const Tile>& own) { return own.get() == &tile; }))
+    throw InvalidOperationError("This tile does not exist in current schema");
+  const Vector2D pitch = Grid().Pitch;
+  const TileVariants variants{_randomizationSeed, tile.Metadata->TileVariantsCount, pitch.X == pitch.Y};
+  auto pieces = GetSingleTiles(Pattern(), place, _outsideDistance, variants, generateTextureCoordinates);
+  _lastPlace = place;
+  _results.Tiles = {place, &tile, generateTextureCoordinates,
+                    std::make_shared<const std::vector<SingleTile>>(std::move(pieces))};
+  return _results.Tiles->Tiles;
+}
+
+ITilingSchema::Segments BaseTilingSchema::CalculateGrid(const Area& area, float areaRotation,
+                                                        Distance2 startingPointOffset, Distance2 regionPosition) {
+  const TilingPlace place = MakePlace(area, areaRotation, startingPointOffset, regionPosition);
+  return Recall(_results.GridLines, place, [&] {
+    return JointGrid::ClipToRegion(*GetSnappingLines(area, areaRotation, startingPointOffset, regionPosition), area);
+  });
+}
+
+ITilingSchema::Segments BaseTilingSchema::GetSnappingLines(const Area& area, float areaRotation,
+                                                           Distance2 startingPointOffset, Distance2 regionPosition) {
+  const TilingPlace place = MakePlace(area, areaRotation, startingPointOffset, regionPosition);
+  return Recall(_results.SnappingLines, place, [&] { return JointGrid::GetJoints(Grid(), Pattern(), place); });
+}
+
+ITilingSchema::Lines BaseTilingSchema::GetHorizontalCentralSnappingLines(const Area& area, float areaRotation,
+                                                                         Distance2 startingPointOffset,
+                                                                         Distance2 regionPosition) {
+  const TilingPlace place = MakePlace(area, areaRotation, startingPointOffset, regionPosition);
+  return Recall(_results.HorizontalCentralLines, place,
+                [&] { return JointGrid::GetHorizontalCentralLines(Grid(), Pattern(), place); });
+}
+
+ITilingSchema::Lines BaseTilingSchema::GetVerticalCentralSnappingLines(const Area& area, float areaRotation,
+                                                                       Distance2 startingPointOffset,
+                                                                       Distance2 regionPosition) {
+  const TilingPlace place = MakePlace(area, areaRotation, startingPointOffset, regionPosition);
+  return Recall(_results.VerticalCentralLines, place,
+                [&] { return JointGrid::GetVerticalCentralLines(Grid(), Pattern(), place); });
+}
+
+Distance2 BaseTilingSchema::GetOffsetPoint(KeyPoint point) const {
+  if (!_lastPlace) return Distance2::Zero;
+  const Point2D keyPoint = TileRegionKeyPoints::GetKeyPoint(point, Pattern(), *_lastPlace, _outsideDistance);
+  return Distance2::FromMM(Geom2D::Convert::Cast(keyPoint)) - _lastPlace->Position;
+}
+
+std::vector<TilingRegionKeyPointParameters> BaseTilingSchema::GetTilingKeyPointParameters() const {
+  if (!_lastPlace) return {};
+  const TilingPlace& place = *_lastPlace;
+  const bool areValid = _ratings && _ratings->PatternAngle == _angle && _ratings->RegionRotation == place.Rotation &&
+                        _ratings->TileSize == _tileSize && _ratings->Outline.Equals(place.Outline);
+  if (!areValid)
+    _ratings = {place.Outline, _angle, place.Rotation, _tileSize,
+                TileRegionKeyPoints::RateOffsetPoints(Pattern(), place, _outsideDistance)};
+  return _ratings->Points;
+}
+
+}  // namespace tessor

@@ -1,0 +1,94 @@
+#pragma once
+#include <optional>
+
+#include "model/ITilingSchema.h"
+#include "model/tiling/JointGrid.h"
+#include "model/tiling/SingleTile.h"
+
+namespace tessor {
+
+// What all patterns share: their measures, laying and cutting, and the results of the last laying, which stay until
+// something changes.
+class BaseTilingSchema : public ITilingSchema {
+ public:
+  const std::vector<Ref<const Tile>>& Tiles() const override { return _tiles; }
+  void ReplaceTiles(std::vector<Ref<const Tile>> newTiles) override;
+  bool HasSameTiles(const std::vector<Ref<const Tile>>& tilesToCheck) const override;
+  Distance2 TileSize() const override { return _tileSize; }
+
+  tessor::Angle Angle() const override { return _angle; }
+  void SetAngle(tessor::Angle value) override;
+  Distance InsideDistance() const override { return _insideDistance; }
+  void SetInsideDistance(Distance value) override;
+  Distance OutsideDistance() const override { return _outsideDistance; }
+  void SetOutsideDistance(Distance value) override;
+  int RandomizationSeed() const override { return _randomizationSeed; }
+  void SetRandomizationSeed(int value);
+  // Each row is moved against the one before by such a part of a tile, 1 for none. Tall tiles are moved in columns.
+  int Banding() const { return _banding; }
+  void SetBanding(int value);
+
+  TileList CalculateTiles(const Tile& tile, const Area& area, float areaRotation, Distance2 startingPointOffset,
+                          Distance2 regionPosition, bool generateTextureCoordinates) override;
+  Segments CalculateGrid(const Area& area, float areaRotation, Distance2 startingPointOffset,
+                         Distance2 regionPosition) override;
+  Segments GetSnappingLines(const Area& area, float areaRotation, Distance2 startingPointOffset,
+                            Distance2 regionPosition) override;
+  Lines GetHorizontalCentralSnappingLines(const Area& area, float areaRotation, Distance2 startingPointOffset,
+                                          Distance2 regionPosition) override;
+  Lines GetVerticalCentralSnappingLines(const Area& area, float areaRotation, Distance2 startingPointOffset,
+                                        Distance2 regionPosition) override;
+
+  Distance2 GetOffsetPoint(KeyPoint point) const override;
+  std::vector<TilingRegionKeyPointParameters> GetTilingKeyPointParameters() const override;
+
+ protected:
+  BaseTilingSchema(Ref<const Tile> tile, Distance insideDistance, Distance outsideDistance);
+
+  // How the tiles lie to each other.
+  virtual TilePattern Pattern() const = 0;
+  // The rows and columns of a simple pattern, which also give the joints of others.
+  JointGrid::Grid Grid() const;
+
+ private:
+  struct LaidTiles {
+    TilingPlace Place;
+    const Tile* TileType;
+    bool HaveTextureCoordinates;
+    TileList Tiles;
+  };
+  template <class T>
+  struct Cached {
+    std::optional<TilingPlace> Place;
+    std::shared_ptr<const std::vector<T>> Items;
+  };
+  // What the measures of the pattern decide.
+  struct Results {
+    std::optional<LaidTiles> Tiles;
+    Cached<LineSegment> GridLines, SnappingLines;
+    Cached<LineN<Float2>> HorizontalCentralLines, VerticalCentralLines;
+  };
+  // Rated anew for another outline, rotation or tile size, but not for other joints: that takes as long as many
+  // layings.
+  struct Ratings {
+    Area Outline;
+    tessor::Angle PatternAngle, RegionRotation;
+    Distance2 TileSize;
+    std::vector<TilingRegionKeyPointParameters> Points;
+  };
+
+  template <class T>
+  void Change(T& measure, T value);
+
+  std::vector<Ref<const Tile>> _tiles;
+  Distance2 _tileSize;
+  tessor::Angle _angle;
+  Distance _insideDistance, _outsideDistance;
+  int _randomizationSeed, _banding = 1;
+
+  Results _results;
+  std::optional<TilingPlace> _lastPlace;
+  mutable std::optional<Ratings> _ratings;
+};
+
+}  // namespace tessor

@@ -1,0 +1,93 @@
+#include "model/tiling/JointGrid.h"
+
+#include <cmath>
+
+#include "geometry/Convert.h"
+#include "geometry/shapes/Line2D.h"
+#include "model/tiling/RegionOutline.h"
+
+namespace tessor::JointGrid {
+
+using Geom2D::Line2D;
+using Geom2D::Convert::Cast;
+
+namespace {
+
+// The places from..to that lie a whole number of steps from the first one. None for a step that makes no sensible grid.
+std::vector<double> Divide(double from, double to, double first, double step) {
+  constexpr double shortestStep = 1;
+  std::vector<double> places;
+  if (!(step >= shortestStep && (to - from) / step <= MostTilesOfRegion)) return places;
+  for (double i = std::ceil((from - first) / step); first + i * step <= to; i++) places.push_back(first + i * step);
+  return places;
+}
+
+// Lines across the region's bounds along one of the pattern's axes.
+std::vector<LineSegment> GetLines(const TilePattern& pattern, const TilingPlace& place, bool areHorizontal,
+                                  double first, double step) {
+  std::vector<LineSegment> lines;
+  if (place.Outline.IsEmpty()) return lines;
+  const Rectangle2D box = GetBoundsInPattern(place, pattern.Angle);
+  const AffineTransform toFace = PatternToFace(place, pattern.Angle);
+  const auto add = [&](const Point2D& start, const Point2D& end) {
+    lines.emplace_back(Cast(toFace.Transform(start)), Cast(toFace.Transform(end)));
+  };
+  if (areHorizontal) {
+    for (double y : Divide(box.MinY(), box.MaxY(), first, step)) add({box.MinX(), y}, {box.MaxX(), y});
+  } else {
+    for (double x : Divide(box.MinX(), box.MaxX(), first, step)) add({x, box.MinY()}, {x, box.MaxY()});
+  }
+  return lines;
+}
+
+std::vector<LineN<Float2>> ToEndlessLines(const std::vector<LineSegment>& segments) {
+  std::vector<LineN<Float2>> lines;
+  for (const LineSegment& segment : segments)
+    if (const auto line = LineN<Float2>::TryMakeFromPoints(segment.Start, segment.End, 0.1f)) lines.push_back(*line);
+  return lines;
+}
+
+}  // namespace
+
+std::vector<LineSegment> GetJoints(const Grid& grid, const TilePattern& pattern, const TilingPlace& place) {
+  const Vector2D half = grid.Pitch / 2;
+  std::vector<LineSegment> joints;
+  if (grid.Staggered != Stagger::Columns) joints = GetLines(pattern, place, true, half.Y, grid.Pitch.Y);
+  if (grid.Staggered != Stagger::Rows) {
+    const std::vector<LineSegment> vertical = GetLines(pattern, place, false, half.X, grid.Pitch.X);
+    joints.insert(joints.end(), vertical.begin(), vertical.end());
+  }
+  if (grid.Staggered == Stagger::None) return joints;
+
+  // The joints that end are drawn tile by tile.
+  const TileTransfrom axes{{}, DirectionAt(pattern.Angle + place.Rotation)};
+  const Vector2D across = axes.XAxis * half.X, up = axes.YAxis() * half.Y;
+  const bool areVertical = grid.Staggered == Stagger::Rows;
+  const Vector2D aside = areVertical ? across : up, along = areVertical ? up : across;
+  for (const TileTransfrom& tile : CalculateTilesPositionList(pattern, place))
+    joints.emplace_back(Cast(tile.Position + aside - along), Cast(tile.Position + aside + along));
+  return joints;
+}
+
+std::vector<LineSegment> ClipToRegion(const std::vector<LineSegment>& joints, const Area& region) {
+  const RegionOutline outline(region);
+  std::vector<LineSegment> clipped;
+  for (const LineSegment& joint : joints)
+    for (const Line2D& piece : outline.Clip({Cast(joint.Start), Cast(joint.End)}))
+      clipped.emplace_back(Cast(piece.GetP1()), Cast(piece.GetP2()));
+  return clipped;
+}
+
+std::vector<LineN<Float2>> GetHorizontalCentralLines(const Grid& grid, const TilePattern& pattern,
+                                                     const TilingPlace& place) {
+  const int parts = grid.Staggered == Stagger::Columns ? grid.Banding : 1;
+  return ToEndlessLines(GetLines(pattern, place, true, 0, grid.Pitch.Y / parts));
+}
+
+std::vector<LineN<Float2>> GetVerticalCentralLines(const Grid& grid, const TilePattern& pattern,
+                                                   const TilingPlace& place) {
+  const int parts = grid.Staggered == Stagger::Rows ? grid.Banding : 1;
+  return ToEndlessLines(GetLines(pattern, place, false, 0, grid.Pitch.X / parts));
+}
+
+}  // namespace tessor::JointGrid

@@ -1,0 +1,28 @@
+#pragma once
+#include "model/tiling/BaseTilingSchema.h"
+#include "model/tiling/TileModule.h"
+
+namespace tessor {
+
+// One tile type in the arrangement of a module. The joints that it shows and snaps to are those of straight rows.
+class ModuleTilingSchema : public BaseTilingSchema {
+ public:
+  ModuleTilingSchema(Ref<const TileModule> module, Ref<const Tile> tile, Distance insideDistance,
+                     Distance outsideDistance)
+      : BaseTilingSchema(std::move(tile), insideDistance, outsideDistance), _module(std::move(module)) {}
+  // Draws a seed of its own. The module is shared.
+  Ref<ITilingSchema> Clone() const override;
+
+  const Ref<const TileModule>& Module() const { return _module; }
+
+  std::string SerializeSchema() const override;
+  static Ref<ModuleTilingSchema> DeserializeFromJSONString(std::string_view inputData);
+
+ protected:
+  TilePattern Pattern() const override;
+
+ private:
+  Ref<const TileModule> _module;
+};
+
+}  // namespace tessor

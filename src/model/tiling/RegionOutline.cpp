@@ -1,0 +1,77 @@
+#include "model/tiling/RegionOutline.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "geometry/shapes/tools/ShapeTools.h"
+
+namespace tessor {
+
+using Geom2D::Line2D;
+
+namespace {
+
+constexpr double Flatness = 5;
+constexpr double Rounding = 0.01;  // of coordinates in single precision, tens of metres from the origin
+
+double Cross(const Vector2D& a, const Vector2D& b) { return a.X * b.Y - a.Y * b.X; }
+
+// Whether the edge runs through the rectangle of this size around the tile's centre.
+bool RunsThrough(const Line2D& edge, const TileTransfrom& tile, const Vector2D& size) {
+  const Vector2D xAxis = tile.XAxis, yAxis = tile.YAxis();
+  const Vector2D middle = edge.GetCenterPoint() - tile.Position, half = (edge.GetP2() - edge.GetP1()) / 2;
+  const Vector2D m(middle * xAxis, middle * yAxis), h(half * xAxis, half * yAxis);
+  const double width = size.X / 2, height = size.Y / 2;
+  return std::abs(m.X) < width + std::abs(h.X) && std::abs(m.Y) < height + std::abs(h.Y) &&
+         std::abs(Cross(m, h)) < width * std::abs(h.Y) + height * std::abs(h.X);
+}
+
+// Where the edge crosses the line: 0 at its start, 1 at its end.
+std::optional<double> FindCrossing(const Line2D& line, const Line2D& edge) {
+  const Vector2D along = line.GetVector(false), across = edge.GetVector(false), gap = edge.GetP1() - line.GetP1();
+  const double cross = Cross(along, across);
+  const double t = Cross(gap, across) / cross, onEdge = Cross(gap, along) / cross;
+  if (!(t > 0 && t < 1 && onEdge >= 0 && onEdge <= 1)) return std::nullopt;  // parallel lines give no number
+  return t;
+}
+
+}  // namespace
+
+RegionOutline::RegionOutline(const Area& region)
+    : _edges(Geom2D::ShapeTools::CreateLinesFromShape(region, nullptr, Flatness)) {}
+
+bool RegionOutline::Contains(const Point2D& point) const {
+  bool isInside = false;
+  for (const Line2D& edge : _edges)
+    if (Geom2D::Curve::CrossingsForLine(point.X, point.Y, edge.X1, edge.Y1, edge.X2, edge.Y2)) isInside = !isInside;
+  return isInside;
+}
+
+RegionOutline::Part RegionOutline::PartInside(const TileTransfrom& tile, const Vector2D& size) const {
+  const Vector2D core = size - 2 * Vector2D(Rounding, Rounding);
+  for (const Line2D& edge : _edges)
+    if (RunsThrough(edge, tile, core)) return Part::Cut;
+  return Contains(tile.Position) ? Part::Whole : Part::None;
+}
+
+std::vector<Line2D> RegionOutline::Clip(const Line2D& line) const {
+  constexpr double shortest = 0.1;
+  std::vector<double> stops{0, 1};
+  for (const Line2D& edge : _edges)
+    if (const std::optional<double> crossing = FindCrossing(line, edge)) stops.push_back(*crossing);
+  std::ranges::sort(stops);
+
+  const auto isOnEdge = [&](const Point2D& point) {
+    return std::ranges::any_of(_edges, [&](const Line2D& edge) { return edge.PtSegDist(point) < Rounding; });
+  };
+  std::vector<Line2D> pieces;
+  const Vector2D along = line.GetVector(false);
+  for (size_t i = 1; i < stops.size(); i++) {
+    const Line2D piece(line.GetP1() + along * stops[i - 1], line.GetP1() + along * stops[i]);
+    const Point2D middle = piece.GetCenterPoint();
+    if (piece.Length() > shortest && Contains(middle) && !isOnEdge(middle)) pieces.push_back(piece);
+  }
+  return pieces;
+}
+
+}  // namespace tessor

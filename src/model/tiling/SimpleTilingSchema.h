@@ -1,0 +1,21 @@
+#pragma once
+#include "model/tiling/BaseTilingSchema.h"
+
+namespace tessor {
+
+// One tile type in straight or staggered rows.
+class SimpleTilingSchema : public BaseTilingSchema {
+ public:
+  SimpleTilingSchema(Ref<const Tile> tile, Distance insideDistance, Distance outsideDistance)
+      : BaseTilingSchema(std::move(tile), insideDistance, outsideDistance) {}
+  // Draws a seed of its own, so that its tiles may show other pictures.
+  Ref<ITilingSchema> Clone() const override;
+
+  std::string SerializeSchema() const override;
+  static Ref<SimpleTilingSchema> DeserializeFromJSONString(std::string_view inputData);
+
+ protected:
+  TilePattern Pattern() const override;
+};
+
+}  // namespace tessor

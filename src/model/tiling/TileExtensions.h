@@ -1,0 +1,21 @@
+#pragma once
+#include "model/JsonValues.h"
+
+namespace tessor {
+
+class BaseTilingSchema;
+
+// What the stored forms of all patterns have in common.
+namespace TileExtensions {
+
+Json SerializeTile(const Tile& tile);
+Ref<const Tile> DeserializeTile(const Json& object);
+// The one of the member "Tiles".
+Ref<const Tile> ReadOnlyTile(const Json& schema);
+
+// Joint, edge distance, angle, seed and banding.
+void WriteMeasures(Json& object, const BaseTilingSchema& schema);
+void ReadMeasures(const Json& object, BaseTilingSchema& schema);
+
+}  // namespace TileExtensions
+}  // namespace tessor

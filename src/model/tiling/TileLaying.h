@@ -1,0 +1,33 @@
+#pragma once
+#include "model/tiling/RegionOutline.h"
+#include "model/tiling/SingleTile.h"
+
+namespace tessor {
+
+// Cuts tiles of one size to a region. Along its outline and around its holes a strip of the edge distance stays free.
+class TileCutter {
+ public:
+  TileCutter(const Area& region, Distance edgeDistance, const Vector2D& tileSize);
+
+  RegionOutline::Part PartInside(const TileTransfrom& tile) const { return _outline.PartInside(tile, _tileSize); }
+  // What lies inside of the tile.
+  Area GetTileArea(const TileTransfrom& tile) const;
+  Area GetWholeTileArea(const TileTransfrom& tile) const;
+
+ private:
+  Area _covered;
+  RegionOutline _outline;
+  Vector2D _tileSize;
+};
+
+// How the pictures of a tile type are spread over its pieces. The same seed always gives the same result.
+struct TileVariants {
+  int Seed;
+  int Count;
+  bool HaveSquarePitch;  // so that a tile also fits turned by 90°
+};
+
+std::vector<SingleTile> GetSingleTiles(const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance,
+                                       const TileVariants& variants, bool generateTextureCoordinates);
+
+}  // namespace tessor

@@ -1,0 +1,42 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "geometry/shapes/Area.h"
+#include "math/Float2.h"
+#include "math/measurements/Angle.h"
+
+namespace tessor {
+
+// Where an element hangs on another one.
+struct Magnet {
+  Float2 Position;
+  std::string TileID;
+};
+
+// A tile in a module.
+struct ModuleElement {
+  Float2 Position;  // of the tile's corner of smallest x and y, before it is turned about its centre
+  tessor::Angle Angle;
+  std::string TileID;
+  Float2 FullSize;  // catalogues leave it out: the laying takes the size of the schema's tile
+  std::vector<Magnet> ParentMagnets, ChildMagnets;
+
+  bool IsRoot() const { return ParentMagnets.empty(); }
+  // Of the bounds after turning.
+  Float2 TransformedSize() const;
+  // The bounds: of a root element from the origin, of another one up to the magnet on which it hangs.
+  Rectangle2D GetShape() const;
+};
+
+// Several tiles of one type in a fixed arrangement, repeated along two vectors. All lengths are mm.
+struct TileModule {
+  std::vector<ModuleElement> Elements;
+  Float2 Vector1, Vector2;
+  float JointSize = 0;  // the vectors include it
+  bool IsStripe = false, AutoVectors = false, IsRectified = false;
+
+  Area GetShape() const;
+};
+
+}  // namespace tessor

@@ -1,0 +1,60 @@
+#pragma once
+#include <vector>
+
+#include "geometry/shapes/AffineTransform.h"
+#include "geometry/shapes/Area.h"
+#include "math/measurements/Angle.h"
+#include "math/measurements/Distance2.h"
+
+namespace tessor {
+
+// Where a pattern is laid: a region's outline in its face's plane, the region's own axes there, and the pattern's start
+// in these.
+struct TilingPlace {
+  Area Outline;
+  tessor::Angle Rotation;
+  Distance2 Position;
+  Distance2 StartingPointOffset;
+
+  // The same place with the start at this point of the face.
+  TilingPlace StartingAt(const Point2D& point) const;
+  bool operator==(const TilingPlace& other) const;
+};
+
+// One or more tiles of one size, repeated at all whole multiples of two steps. Lengths are mm in the pattern's own
+// axes, which are turned against those of the region.
+struct TilePattern {
+  struct Element {
+    Point2D Centre;  // from the pattern's start
+    tessor::Angle Rotation;
+  };
+
+  Vector2D TileSize;  // without joints
+  tessor::Angle Angle;
+  Vector2D Step1, Step2;
+  std::vector<Element> Elements;
+};
+
+// A tile as it lies in the face's plane.
+struct TileTransfrom {
+  Point2D Position;  // of its centre
+  Vector2D XAxis;    // the direction of its width
+
+  Vector2D YAxis() const { return -XAxis.Normal(); }
+  // Counterclockwise with y up, the one of the smallest x and y first.
+  std::vector<Point2D> Corners(const Vector2D& size) const;
+};
+
+AffineTransform PatternToFace(const TilingPlace& place, Angle patternAngle);
+// The region's bounds along the pattern's axes.
+Rectangle2D GetBoundsInPattern(const TilingPlace& place, Angle patternAngle);
+// A direction at this angle. Quarter turns are exact.
+Vector2D DirectionAt(Angle angle);
+
+// More tiles than this can't be meant: steps from a damaged file or catalogue would fill the memory.
+constexpr double MostTilesOfRegion = 250'000;
+
+// All tiles that can reach into the region, and a few more. None for steps that make no sensible pattern.
+std::vector<TileTransfrom> CalculateTilesPositionList(const TilePattern& pattern, const TilingPlace& place);
+
+}  // namespace tessor

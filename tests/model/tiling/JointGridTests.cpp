@@ -1,0 +1,66 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <map>
+#include <set>
+
+#include "model/tiling/Tilings.h"
+
+namespace tessor {
+namespace {
+
+// The length of all pieces that run along each x or y, rounded to whole mm.
+std::map<int, int> SumLengths(const ITilingSchema::Segments& segments, float Float2::*across) {
+  std::map<int, int> lengths;
+  for (const LineSegment& s : *segments)
+    if (std::abs(s.Start.*across - s.End.*across) < 0.01f)
+      lengths[int(std::lround(s.Start.*across))] += int(std::lround(s.Length()));
+  return lengths;
+}
+
+TEST(JointGrid, RunsAlongTheJointsWithinTheRegion) {
+  Area region(0, 0, 1000, 1000);
+  region.Subtract(Area(300, 300, 100, 100));
+  const auto schema = MakeSchema(298, 298, 2);
+  const Distance2 start = Distance2::FromMM(500, 500);
+  const auto grid = schema->CalculateGrid(region, 0, start, {});
+  EXPECT_EQ(SumLengths(grid, &Float2::X), (std::map<int, int>{{50, 1000}, {350, 900}, {650, 1000}, {950, 1000}}));
+  EXPECT_EQ(SumLengths(grid, &Float2::Y), (std::map<int, int>{{50, 1000}, {350, 900}, {650, 1000}, {950, 1000}}));
+
+  const auto snapping = schema->GetSnappingLines(region, 0, start, {});
+  EXPECT_EQ(SumLengths(snapping, &Float2::X).at(350), 1000);
+  EXPECT_EQ(schema->GetSnappingLines(region, 0, start, {}), snapping);
+  EXPECT_NE(schema->GetSnappingLines(region, 0, {}, {}), snapping);
+}
+
+TEST(JointGrid, EndsAtTheNextRowOrColumnWhereTilesAreStaggered) {
+  const Area region(0, 0, 1200, 1200);
+  for (bool isWide : {true, false}) {
+    const auto schema = isWide ? MakeSchema(600, 300) : MakeSchema(300, 600);
+    schema->SetBanding(2);
+    const Distance2 start = Distance2::FromMM(schema->TileSize().ToMM() / 2);
+    const auto grid = schema->CalculateGrid(region, 0, start, {});
+    EXPECT_EQ(SumLengths(grid, isWide ? &Float2::Y : &Float2::X),
+              (std::map<int, int>{{300, 1200}, {600, 1200}, {900, 1200}}));
+    EXPECT_EQ(SumLengths(grid, isWide ? &Float2::X : &Float2::Y),
+              (std::map<int, int>{{300, 600}, {600, 600}, {900, 600}}));
+  }
+}
+
+TEST(JointGrid, HasLinesThroughTheTilesCentres) {
+  const auto schema = MakeSchema(600, 300);
+  schema->SetBanding(2);
+  schema->SetAngle(Angle::FromDegrees(90));
+  // Turned by a quarter, so that the rows run down the region.
+  const Area region(0, 0, 950, 950);
+  const auto rows = schema->GetHorizontalCentralSnappingLines(region, 0, Distance2::FromMM(100, 100), {});
+  const auto columns = schema->GetVerticalCentralSnappingLines(region, 0, Distance2::FromMM(100, 100), {});
+  std::set<long> x, y;
+  for (const auto& line : *rows) x.insert(std::lround(line.Start.X));
+  for (const auto& line : *columns) y.insert(std::lround(line.Start.Y));
+  EXPECT_EQ(x, (std::set<long>{100, 400, 700}));
+  EXPECT_EQ(y, (std::set<long>{100, 400, 700}));
+}
+
+}  // namespace
+}  // namespace tessor

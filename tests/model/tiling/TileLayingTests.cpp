@@ -1,0 +1,199 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <random>
+#include <set>
+
+#include "geometry/shapes/Ellipse2D.h"
+#include "geometry/shapes/GeneralPath.h"
+#include "model/tiling/Tilings.h"
+#include "utility/Errors.h"
+
+namespace tessor {
+namespace {
+
+void ExpectCounts(const std::vector<SingleTile>& pieces, double tileArea, int whole, int cut) {
+  const auto isWhole = [&](const SingleTile& piece) { return piece.Tile.CalculateArea() > tileArea * 0.999; };
+  EXPECT_EQ(std::ranges::count_if(pieces, isWhole), whole);
+  EXPECT_EQ(pieces.size(), size_t(whole + cut));
+}
+
+// The pieces fill the region and no two of them overlap.
+void ExpectCovered(const std::vector<SingleTile>& pieces, const Area& region) {
+  EXPECT_NEAR(SumAreas(pieces), region.CalculateArea(), 1 + region.CalculateArea() * 1e-5);
+  const Rectangle2D bounds = region.GetBounds();
+  std::mt19937 random(5);
+  for (int i = 0; i < 200; i++) {
+    const Point2D point(bounds.X + random() % 10007 / 10007.0 * bounds.Width,
+                        bounds.Y + random() % 10007 / 10007.0 * bounds.Height);
+    const auto count = std::ranges::count_if(pieces, [&](const SingleTile& p) { return p.Tile.Contains(point); });
+    EXPECT_EQ(count, region.Contains(point) ? 1 : 0) << point.ToString();
+  }
+}
+
+TEST(TileLaying, CutsTilesAtTheRegionsEdges) {
+  const TestRegion region{Area(0, 0, 1000, 1000), Distance2::FromMM(500, 500)};
+  const auto schema = MakeSchema(300, 300);
+  ExpectCounts(*region.Lay(*schema), 90000, 9, 16);
+  ExpectCovered(*region.Lay(*schema), region.Outline);
+
+  schema->SetOutsideDistance(Distance::FromMM(50));
+  ExpectCounts(*region.Lay(*schema), 90000, 9, 0);
+  schema->SetInsideDistance(Distance::FromMM(2));
+  ExpectCounts(*region.Lay(*schema), 90000, 1, 8);
+}
+
+TEST(TileLaying, FillsAnyRegionInAnyPattern) {
+  Area room(0, 0, 3000, 2000);
+  room.Subtract(Area(2000, 1200, 1000, 800));
+  Area frame(0, 0, 3000, 2000);
+  frame.Subtract(Area(400, 400, 1200, 900));
+  frame.Add(Area(700, 700, 400, 300));  // an island in the hole
+  std::mt19937 random(3);
+  const auto below = [&](int limit) { return float(random() % unsigned(limit)); };
+  for (const Area& shape : {room, frame, Area(Geom2D::Ellipse2D(100, 100, 2500, 1500), 5)}) {
+    for (int i = 0; i < 12; i++) {
+      SCOPED_TRACE(i);
+      Ref<BaseTilingSchema> schema = MakeHerringbone();
+      if (i % 4) schema = MakeSchema(200 + below(300), 200 + below(300));
+      schema->SetAngle(Angle::FromDegrees(i % 2 ? below(360) : 90 * below(4)));
+      schema->SetBanding(1 + i % 3);
+      const float turn = below(7);
+      const TestRegion region{shape, Distance2::FromMM(below(3000) - 1000, below(2000)),
+                              Distance2::FromMM(below(500), below(500)), turn};
+      ExpectCovered(*region.Lay(*schema), shape);
+    }
+  }
+}
+
+TEST(TileLaying, LaysTheSameTilesWhereverTheRoomIs) {
+  const auto schema = MakeSchema(300, 200, 3, 5);
+  schema->SetBanding(3);
+  const Area room(0, 0, 2412, 1809);
+  const Distance2 start = Distance2::FromMM(155, 105);  // a whole tile in the corner
+  const auto unmoved = TestRegion{room, start}.Lay(*schema);
+  for (int degrees : {7, 30, 90, 200}) {
+    for (double distance : {100.0, 20000.0}) {
+      const double turn = degrees * std::numbers::pi / 180;
+      const auto toFace = AffineTransform::GetTranslateInstance(distance, -distance).Rotate(turn);
+      const TestRegion moved{room.TransformSingle(toFace), start, Distance2::FromMM(float(distance), float(-distance)),
+                             float(turn)};
+      EXPECT_EQ(moved.Lay(*schema)->size(), unmoved->size()) << degrees << "° at " << distance;
+      EXPECT_NEAR(SumAreas(*moved.Lay(*schema)), SumAreas(*unmoved), 50);
+    }
+  }
+}
+
+TEST(TileLaying, StaggersWideTilesInRowsAndTallOnesInColumns) {
+  struct Case {
+    float Width, Height, Joint;
+    Float2 Neighbour;  // of the tile at the start, in the next row or column
+  };
+  for (const Case& c :
+       {Case{600, 300, 0, {300, 300}}, Case{300, 600, 0, {300, 300}}, Case{300, 300, 5, {152.5f, 305}}}) {
+    const auto schema = MakeSchema(c.Width, c.Height, 2);
+    schema->SetBanding(2);
+    schema->SetInsideDistance(Distance::FromMM(c.Joint));  // after the banding, which follows
+    const TestRegion region{Area(-2000, -2000, 4000, 4000)};
+    const auto pieces = region.Lay(*schema);
+    EXPECT_TRUE(std::ranges::any_of(*pieces, [&](const SingleTile& piece) {
+      const Point2D centre = piece.Tile.GetBounds().Center();
+      return centre.Equals(Point2D(c.Neighbour), 0.01);
+    })) << c.Width;
+  }
+}
+
+TEST(TileLaying, KeepsTheEdgeDistanceAroundHolesToo) {
+  Area region(0, 0, 1000, 1000);
+  region.Subtract(Area(300, 300, 400, 400));
+  region.Add(Area(400, 400, 200, 200));
+  const auto pieces = TestRegion{region}.Lay(*MakeSchema(130, 70, 0, 10));
+  EXPECT_NEAR(SumAreas(*pieces), 980 * 980 - 420 * 420 + 180 * 180, 1);
+
+  // A hole like a U whose arms come closer than two edge distances: nothing fits between them.
+  Area notched(0, 0, 1000, 1000);
+  notched.Subtract(Area(300, 300, 400, 400));
+  notched.Add(Area(495, 300, 10, 300));
+  const auto around = TestRegion{notched}.Lay(*MakeSchema(130, 70, 0, 10));
+  EXPECT_NEAR(SumAreas(*around), 980 * 980 - 420 * 420, 1);
+}
+
+TEST(TileLaying, SpreadsTheTilesPicturesByTheSeed) {
+  const auto schema = MakeSchema(300, 300, 0, 0, 3);
+  const TestRegion region{Area(0, 0, 3000, 3000), Distance2::FromMM(150, 150)};
+  const auto flat = region.Lay(*schema), textured = region.Lay(*schema, true);
+  std::set<int> variants;
+  std::set<float> turns;
+  for (size_t i = 0; i < flat->size(); i++) {
+    EXPECT_EQ((*flat)[i].TileVariantIndex, (*textured)[i].TileVariantIndex);
+    variants.insert((*flat)[i].TileVariantIndex);
+    turns.insert((*flat)[i].TileRotation.ToDegrees());
+  }
+  EXPECT_EQ(variants, (std::set{0, 1, 2}));
+  EXPECT_EQ(turns, (std::set{0.0f, 90.0f, 180.0f, 270.0f}));
+}
+
+TEST(TileLaying, GivesEachPieceItsPartOfThePicture) {
+  const auto schema = MakeSchema(300, 200);
+  schema->SetAngle(Angle::FromDegrees(30));
+  const TestRegion region{Area(0, 0, 1000, 1000), Distance2::FromMM(500, 500)};
+  for (const SingleTile& piece : *region.Lay(*schema, true)) {
+    ASSERT_EQ(piece.Points.size(), piece.UVs.size());
+    double inFace = 0, inPicture = 0;
+    for (size_t i = 0; i < piece.Triangles.size(); i += 3) {
+      const auto twiceArea = [&](const std::vector<Float2>& points) {
+        const uint32_t* corners = &piece.Triangles[i];
+        return Float2::ThreePointsTurnDir(points[corners[0]], points[corners[1]], points[corners[2]]);
+      };
+      inFace += twiceArea(piece.Points) / 2;
+      inPicture += twiceArea(piece.UVs) / 2;
+    }
+    EXPECT_NEAR(inFace, piece.Tile.CalculateArea(), 0.1);
+    EXPECT_NEAR(-inPicture * 300 * 200, inFace, 0.1);  // the picture's heights run against y
+    for (const Float2& uv : piece.UVs) {
+      EXPECT_TRUE(uv.X > -0.001f && uv.X < 1.001f && uv.Y > 0.999f && uv.Y < 2.001f) << uv.ToString();
+    }
+  }
+}
+
+TEST(TileLaying, LaysAnewOnlyWhatHasChanged) {
+  const auto schema = MakeSchema(300, 300, 2);
+  TestRegion region{Area(0, 0, 1000, 1000)};
+  const TileList first = region.Lay(*schema);
+  schema->SetBanding(1);
+  EXPECT_EQ(region.Lay(*schema), first);
+
+  region.Position = Distance2::FromMM(100, 0);  // of a region larger than its face
+  const TileList moved = region.Lay(*schema);
+  EXPECT_NE(moved, first);
+  schema->CalculateGrid(region.Outline, 0, Distance2::FromMM(9, 9), region.Position);
+  EXPECT_EQ(region.Lay(*schema), moved);
+  schema->SetAngle(Angle::FromDegrees(1));
+  EXPECT_NE(region.Lay(*schema), moved);
+  EXPECT_THROW(schema->CalculateTiles(*MakeTile(300, 300), region.Outline, 0, {}, {}, false), InvalidOperationError);
+}
+
+TEST(TileLaying, LaysNothingInAPatternThatMakesNoSense) {
+  const TestRegion region{Area(0, 0, 1000, 1000)};
+  for (float size : {0.0f, 0.5f, -300.0f, NAN, INFINITY}) {
+    const auto schema = MakeSchema(size, 300);
+    EXPECT_TRUE(region.Lay(*schema)->empty()) << size;
+    schema->SetBanding(1'000'000);
+    region.Lay(*schema);
+    schema->CalculateGrid(region.Outline, 0, {}, {});
+    schema->GetVerticalCentralSnappingLines(region.Outline, 0, {}, {});
+    schema->GetTilingKeyPointParameters();
+  }
+  EXPECT_TRUE(region.Lay(*MakeSchema(1, 1))->empty());  // a million of them
+  for (Float2 vector : {Float2(0, 0), Float2(200, 200), Float2(NAN, 0), Float2(INFINITY, 1)}) {
+    const auto module = New<TileModule>(*MakeHerringbone()->Module());
+    module->Vector2 = vector;
+    ModuleTilingSchema schema(module, MakeTile(300, 100), {}, {});
+    EXPECT_TRUE(region.Lay(schema)->empty()) << vector.ToString();
+  }
+}
+
+}  // namespace
+}  // namespace tessor
