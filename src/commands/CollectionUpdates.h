@@ -44,8 +44,10 @@ class CollectionUpdatesListener : public ICollectionUpdates<T> {
   const std::deque<EventRecord>& Events() const { return _events; }
   void ClearEvents() { _events.clear(); }
   template <class Predicate>
-  void RemoveEvents(Predicate isUnneeded) {
-    std::erase_if(_events, isUnneeded);
+  void RemoveInvalidated(Predicate isUnneeded) {
+    std::erase_if(_events, [&](const EventRecord& record) {
+      return record.Type == RecordType::Invalidate && isUnneeded(*record.Item);
+    });
   }
 
   // When a subscriber fails, the records behind this one stay for the next time.

@@ -1,5 +1,6 @@
 #include "commands/UpdatesManager.h"
 
+#include "commands/updates/UpdateSafely.h"
 #include "model/Bindings.h"
 #include "model/FloorAndCeiling.h"
 #include "model/Indicators.h"
@@ -37,6 +38,8 @@ void UpdatesManager::InvalidateObject(const Ref<ModelObject>& object) {
 }
 
 void UpdatesManager::InvalidateRoom() {
+  _touched.Objects.AddAll(GetPendingObjects().Items());  // nobody hears of them, but what is bound to them follows
+  _touched.IsWholeRoom = true;
   ClearEvents();
   _roomInvalidated = true;
 }
@@ -58,7 +61,35 @@ void UpdatesManager::FrameEnd() {
   }
 }
 
-void UpdatesManager::UpdateConnectorsAndRaiseEvents(tessor::Room&) { RaiseEvents(); }
+void UpdatesManager::UpdateConnectorsAndRaiseEvents(tessor::Room& room) {
+  const ObjectSet pending = GetPendingObjects();
+  _touched.Objects.AddAll(pending.Items());
+  if (_changesCommited && !_touched.IsEmpty()) UpdateSafely([&] { RebuildRoom(room, pending); });
+  RaiseEvents();
+}
+
+void UpdatesManager::RebuildRoom(tessor::Room& room, const ObjectSet& pending) {
+  const TouchedObjects touched = std::exchange(_touched, {});
+  const std::vector<Ref<ModelObject>> changed = UpdateRoom(room, touched);
+  if (_roomInvalidated) return ClearEvents();
+
+  ObjectSet elements;
+  elements.AddAll(changed);
+  Listener<tessor::ConstructionFace>().RemoveInvalidated([&](const tessor::ConstructionFace& face) {
+    const Ref<ModelObject> element = ConstructionFaceExtensions::GetRoomElementTopLevelParent(face);
+    return element && elements.Contains(*element);  // whoever hears of an element looks at all its faces
+  });
+  for (const Ref<ModelObject>& object : changed)
+    if (!pending.Contains(*object)) InvalidateObject(object);
+}
+
+ObjectSet UpdatesManager::GetPendingObjects() {
+  ObjectSet objects;
+  ForEachListener([&](const auto& listener) {
+    for (const auto& event : listener.Events()) objects.Add(event.Item);
+  });
+  return objects;
+}
 
 void UpdatesManager::ClearEvents() {
   ForEachListener([](auto& listener) { listener.ClearEvents(); });

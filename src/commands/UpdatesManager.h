@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "commands/CollectionUpdates.h"
+#include "commands/updates/UpdateRoom.h"
 
 namespace tessor {
 
@@ -89,7 +90,9 @@ class UpdatesManager : public IUpdatesManager {
   void ForEachListener(Use use) {
     std::apply([&](auto&... listener) { (use(listener), ...); }, _listeners);
   }
+  ObjectSet GetPendingObjects();
   void ClearEvents();
+  void RebuildRoom(tessor::Room& room, const ObjectSet& pending);
   void RaiseEvents();
 
   // In the order of their events.
@@ -102,6 +105,7 @@ class UpdatesManager : public IUpdatesManager {
   Event<> _roomInvalidatedEvent, _changeSelectionEvent;
   std::function<void()> _toolSwap;
   std::deque<std::function<void()>> _frameEndActions;
+  TouchedObjects _touched;  // also in earlier frames, while a command was open
   bool _changesCommited = true;
   bool _roomInvalidated = false;
   bool _selectionChanged = false;

@@ -45,6 +45,7 @@ Ref<ConstructionFace> ConstructionFace::Clone(Construction& newParent) const {
   clone->BackgroundRegion = CloneOf(*BackgroundRegion);
   clone->IsReverseIn3D = IsReverseIn3D;
   clone->Area = Area;
+  clone->BackgroundArea = BackgroundArea;
   clone->VisibleArea = VisibleArea;
   clone->CoordinateSpace = CoordinateSpace;
   for (const StackedRegion& stacked : _regions)

@@ -21,9 +21,11 @@ class ConstructionFace : public ModelObject {
   Ref<SurfaceRegion> BackgroundRegion;  // covers what no other region does; lies below all with z-order 0
   bool IsReverseIn3D = false;
 
-  // Written by the update pass: the outline in the plane's coordinates (mm), its part under other faces, what of it
-  // shows before the regions are taken out, and the plane itself, which a new face doesn't have yet.
+  // Written by the update pass: the outline in the plane's coordinates (mm), what the background could cover of it and
+  // of joined faces, the part of that under other faces, what shows of it before the regions are taken out, and the
+  // plane itself, which a new face doesn't have yet.
   tessor::Area Area;
+  tessor::Area BackgroundArea;
   tessor::Area OverlapArea;
   tessor::Area VisibleArea;
   std::optional<CoordinateSpace2d> CoordinateSpace;

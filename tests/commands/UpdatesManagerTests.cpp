@@ -22,6 +22,9 @@ struct UpdatesManagerTests : testing::Test {
     Listen(Updates.RoomObject(), "object");
     Updates.RoomInvalidated().Subscribe(Handle, [this] { Heard.push_back("room"); });
     Updates.ChangeSelection().Subscribe(Handle, [this] { Heard.push_back("selection"); });
+    Updates.InvalidateRoom();
+    Frame();
+    Heard.clear();
   }
 
   template <class T>
@@ -90,7 +93,7 @@ TEST_F(UpdatesManagerTests, InvalidatesTheRoomInPlaceOfItsElements) {
   Updates.InvalidateObject(A);
   Updates.InvalidateRoomImmidiate();
   EXPECT_EQ(Heard, (Strings{"room", "room"}));
-  EXPECT_EQ(Frame(), Strings{});
+  EXPECT_EQ(Frame(), Strings{"floor changed"});  // it is rebuilt only now
 }
 
 TEST_F(UpdatesManagerTests, KnowsElementsButNoKnots) {

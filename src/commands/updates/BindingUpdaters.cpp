@@ -1,0 +1,129 @@
+#include "commands/updates/BindingUpdaters.h"
+
+#include "math/Float3Extensions.h"
+#include "model/ApertureExtensions.h"
+#include "model/Bindings.h"
+#include "model/ConstructionFace.h"
+#include "model/TopViewOutlines.h"
+#include "model/WallExtensions.h"
+
+namespace tessor {
+namespace {
+
+BindingUpdateInfo AtPoint(Distance3 point, Angle rotation = {}) { return {{point, rotation}, point}; }
+
+BindingUpdateInfo GetInfo(const Wall& wall) {
+  const float height = float(wall.FrontFace->Area.GetBounds().Height);
+  const Float2 center = WallExtensions::GetCenterInNativeUnits(wall);
+  const Distance3 size(WallExtensions::Length(wall), wall.Thickness, Distance::FromNativeUnits(height));
+  return {{Distance3::FromNativeUnits({center, 0}), WallExtensions::Angle(wall), size},
+          Distance3::FromNativeUnits({center, height / 2})};
+}
+
+BindingUpdateInfo GetInfo(const Mural& mural) {
+  const BoxObjectPositionInfo& position = *mural.Position;
+  return {position, {position.Location.XY(), position.Location.Z - position.Scale.Z / 2}};
+}
+
+// Where the slope meets the wall.
+BindingUpdateInfo GetInfo(const RoofBevel& bevel) {
+  const CoordinateSpace2d& plane = bevel.FrontFace->CoordinateSpace.value();
+  const Float3 foot = plane.ToGlobalSpace({0, float(bevel.FrontFace->Area.GetBounds().MaxY())});
+  const Float2 intoRoom = Float2(-plane.DirectionX.Y, plane.DirectionX.X).Normalize();
+  return AtPoint(
+      Distance3::FromNativeUnits({foot.XY() + intoRoom * bevel.Depth().ToNativeUnits(), plane.OriginNative.Z}));
+}
+
+// The side of the host in which the opening runs, as seen from above.
+Float3 GetKeyPoint(const BoxObjectPositionInfo& host, Float2 direction, Float2 apertureOrigin) {
+  const std::vector<Float2> corners = Distance2::ToMmArray(GetTopViewPolygon(host));
+  LineSegment side;
+  float least = std::numeric_limits<float>::infinity();
+  for (size_t i = 0; i < corners.size(); i++) {
+    const LineSegment edge(corners[i], corners[(i + 1) % corners.size()]);
+    const bool runsAgainst = ((edge.End - edge.Start).Normalize() + direction).EpsilonEquals({}, 0.01f);
+    const float distance = runsAgainst ? -1 : edge.DistanceTo(apertureOrigin);
+    if (distance >= least) continue;
+    side = edge;
+    least = distance;
+  }
+  const Float3 center = host.Location.ToNativeUnits();
+  const float reach = center.XY().DistanceTo(side.GetSegmentCenterPoint());
+  return {center.XY() + Float2(-direction.Y, direction.X) * reach, center.Z};
+}
+
+void PlaceAperture(const ApertureBindingChild& child, const BindingUpdateInfo& parent) {
+  Aperture& aperture = *child.Item;
+  const CoordinateSpace2d present = aperture.FrontHalfCoordinateSpace();
+  const Float3 direction =
+      RotateAround(Float3::UnitX(), Float3::UnitZ(), parent.CurrentLocation.Rotation + child.RelativeAngle);
+  const Float3 keyPoint = GetKeyPoint(parent.CurrentLocation, direction.XY(), present.OriginNative.XY());
+  const AperturableData host = child.Aperturable->GetAperturableData(
+      Distance3::FromNativeUnits(keyPoint), aperture.Scale.X, aperture.Scale.Z, aperture.MountingHeight);
+  if (!host.ConstructionFace) throw InvalidOperationError("The host has no side for its opening.");
+
+  Float3 origin = present.OriginNative;
+  if (host.ConstrainedSegment) {
+    const LineSegment& line = host.PlaceableSegment;
+    const Float2 along = (line.End - line.Start).Normalize() * child.RelativeDistance.X.ToNativeUnits();
+    origin = host.CoordinateSpace.ToGlobalSpace(line.Start + along);
+  }
+  const CoordinateSpace2d placement(origin, host.CoordinateSpace.DirectionY, host.CoordinateSpace.DirectionX);
+  ApertureExtensions::UpdateHalfApertureCoordinateSpaces(*aperture.FrontHalf, placement, aperture.MountingDepth);
+  aperture.Scale.Y = host.Thickness;
+}
+
+BoxObjectPositionInfo& PositionOf(const BindingChild& child) {
+  return *As<IBoxPositionedItem>(child.DataModelChild())->Position;
+}
+
+// The child's place in its parent's frame, if it has one that it keeps.
+RectangularObjectPlacement* GetPlacement(BindingChild& child) {
+  if (dynamic_cast<CornerMuralBindingChild*>(&child)) return nullptr;
+  return dynamic_cast<RectangularObjectPlacement*>(&child);
+}
+
+}  // namespace
+
+BindingUpdateInfo GetUpdateInfo(const BindingParent& parent) {
+  if (const auto* socket = dynamic_cast<const RoomObjectSocketBindingParent*>(&parent)) {
+    const Float3 location = PunktExtensions::GetWorldSocketPosition(*socket->Socket, *socket->Item);
+    return AtPoint(Distance3::FromNativeUnits(location), socket->Item->Position->Rotation);
+  }
+  const Ref<ModelObject> item = parent.DataModelParent();
+  if (const auto wall = As<Wall>(item)) return GetInfo(*wall);
+  if (const auto mural = As<Mural>(item)) return GetInfo(*mural);
+  if (const auto bevel = As<RoofBevel>(item)) return GetInfo(*bevel);
+  if (const auto knot = As<WallKnot>(item)) return AtPoint({knot->Location, Distance::Zero});
+  if (const auto object = As<RoomObject>(item)) return AtPoint(object->Position->Location, object->Position->Rotation);
+  throw NotImplementedError("Binding parent is not implemented!");
+}
+
+void UpdateTarget(BindingChild& child, const BindingUpdateInfo& parent) {
+  if (const auto* aperture = dynamic_cast<const ApertureBindingChild*>(&child)) return PlaceAperture(*aperture, parent);
+  const RectangularObjectPlacement* placement = GetPlacement(child);
+  if (!placement) return;
+
+  const Angle rotation = parent.CurrentLocation.Rotation;
+  BoxObjectPositionInfo& position = PositionOf(child);
+  position.Rotation = rotation + placement->RelativeAngle;
+  if (const auto* pinned = dynamic_cast<const RoomObjectPinBindingChild*>(&child)) {
+    position.Location = pinned->Pin->GetPinToSocketLocation(pinned->Item->Data->Dimensions, position.Scale,
+                                                            parent.CurrentLocation.Location, position.Rotation);
+  } else {
+    position.Location = parent.CurrentOrigin + RotateAround(placement->RelativeLocation, Float3::UnitZ(), rotation);
+  }
+}
+
+void UpdateBinding(BindingChild& child, const BindingUpdateInfo& parent) {
+  const Angle rotation = parent.CurrentLocation.Rotation;
+  if (auto* aperture = dynamic_cast<ApertureBindingChild*>(&child)) {
+    aperture->RelativeAngle = ApertureExtensions::TopViewGetAngle(*aperture->Item) - rotation;
+  } else if (RectangularObjectPlacement* placement = GetPlacement(child)) {
+    const BoxObjectPositionInfo& position = PositionOf(child);
+    placement->RelativeAngle = position.Rotation - rotation;
+    placement->RelativeLocation = RotateAround(position.Location - parent.CurrentOrigin, Float3::UnitZ(), -rotation);
+  }
+}
+
+}  // namespace tessor

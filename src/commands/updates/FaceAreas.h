@@ -1,0 +1,16 @@
+#pragma once
+#include <vector>
+
+#include "commands/updates/FaceRelations.h"
+#include "commands/updates/ObjectSet.h"
+
+namespace tessor {
+
+// Cuts faces where others lie on them, covers joined faces as one, and clips their regions to what is left.
+//
+// `affected` tells for each face whether its outline or its relations changed; of the edited faces only the regions
+// did. Returns the faces that look different now, others among them. In a room without walls nothing is cut.
+std::vector<Ref<ConstructionFace>> UpdateFaceAreas(const Room& room, const FaceRelations& relations,
+                                                   std::vector<bool> affected, const ObjectSet& edited);
+
+}  // namespace tessor

@@ -1,0 +1,253 @@
+#include "commands/updates/FaceOutlines.h"
+
+#include "commands/updates/UpdateSafely.h"
+#include "geometry/shapes/tools/AreaTools.h"
+#include "model/AperturableHelper.h"
+#include "model/ApertureBinding.h"
+#include "model/ApertureExtensions.h"
+#include "model/Bindings.h"
+#include "model/ConstructionFace.h"
+#include "model/ConstructionFaceUpdateHelper.h"
+#include "model/FloorAndCeiling.h"
+#include "model/FloorExtensions.h"
+#include "model/MuralHelper.h"
+#include "model/RoomExtensions.h"
+#include "model/WallExtensions.h"
+
+namespace tessor::FaceOutlines {
+namespace {
+
+using Faces = std::vector<Ref<ConstructionFace>>;
+
+// False if the face lies so already.
+bool SetOutline(ConstructionFace& face, const Area& area, const CoordinateSpace2d& plane) {
+  if (face.CoordinateSpace == plane && face.Area.OptimizedEquals(area)) return false;
+  face.Area = area;
+  face.CoordinateSpace = plane;
+  return true;
+}
+
+void PlaceBackground(const ConstructionFace& face, const Geom2D::Rectangle2D& bounds, double angle) {
+  face.BackgroundRegion->Transform =
+      AffineTransform::CreateTransform(bounds.Width, bounds.Height, angle, Geom2D::Vector2D(bounds.Center()));
+}
+
+// Keeps the angle at which the background is laid.
+void PlaceBackground(const ConstructionFace& face, const Geom2D::Rectangle2D& bounds) {
+  if (bounds.Width > 0 && bounds.Height > 0) PlaceBackground(face, bounds, face.BackgroundRegion->Transform.Angle());
+}
+
+// As long as the body has as many caps as before, they stay the same faces and keep what covers them.
+void ReplaceCaps(Faces& caps, const Faces& newCaps) {
+  if (caps.size() != newCaps.size()) {
+    caps = newCaps;
+    return;
+  }
+  for (size_t i = 0; i < caps.size(); i++) SetOutline(*caps[i], newCaps[i]->Area, *newCaps[i]->CoordinateSpace);
+}
+
+bool UpdateWall(const Room& room, Wall& wall, const ConstructionFaceUpdateHelper& outlines) {
+  const bool isFrontChanged = SetOutline(*wall.FrontFace, outlines.GetWallFrontArea(wall),
+                                         WallExtensions::GetWallFrontFaceCoordinateSpace(wall, room));
+  const bool isBackChanged = SetOutline(*wall.BackFace, outlines.GetWallBackArea(wall),
+                                        WallExtensions::GetWallBackFaceCoordinateSpace(wall, room));
+  if (!isFrontChanged && !isBackChanged) return false;
+  ReplaceCaps(wall.AdditionalFaces, ConstructionFaceUpdateHelper::BuildCapFaces(*wall.FrontFace, *wall.BackFace));
+  return true;
+}
+
+bool UpdateRoofBevel(const Room& room, RoofBevel& bevel, const ConstructionFaceUpdateHelper& outlines) {
+  using namespace RoofBevelExtensions;
+  const Ref<Binding> binding = BindingExtensions::TryGetParentBinding(bevel, room);
+  const Ref<Wall> parent = binding ? As<Wall>(binding->Parent->DataModelParent()) : nullptr;
+  if (!parent) throw InvalidOperationError("A roof slope must be bound to its wall.");
+  const Wall& wall = *parent;
+
+  bool isChanged = false;
+  const auto set = [&](const Ref<ConstructionFace>& face, const Area& area, const CoordinateSpace2d& plane) {
+    isChanged |= SetOutline(*face, area, plane);
+  };
+  set(bevel.FrontFace, outlines.GetRoofBevelFrontArea(bevel), GetRoofBevelFrontFaceCoordinateSpace(bevel, room, wall));
+  set(bevel.BackFace, outlines.GetRoofBevelBackArea(bevel), GetRoofBevelBackFaceCoordinateSpace(bevel, room, wall));
+  set(bevel.LeftFrontFace, outlines.GetRoofBevelLeftFrontArea(bevel),
+      GetRoofBevelLeftFrontFaceCoordinateSpace2D(bevel, room, wall));
+  set(bevel.LeftBackFace, outlines.GetRoofBevelLeftBackArea(bevel),
+      GetRoofBevelLeftBackFaceCoordinateSpace2D(bevel, room, wall));
+  set(bevel.RightFrontFace, outlines.GetRoofBevelRightFrontArea(bevel),
+      GetRoofBevelRightFrontFaceCoordinateSpace2D(bevel, room, wall));
+  set(bevel.RightBackFace, outlines.GetRoofBevelRightBackArea(bevel),
+      GetRoofBevelRightBackFaceCoordinateSpace2D(bevel, room, wall));
+  if (!isChanged) return false;
+
+  Faces caps;
+  for (const auto& [front, back] : {std::pair(bevel.FrontFace, bevel.BackFace),
+                                    std::pair(bevel.LeftFrontFace, bevel.LeftBackFace),
+                                    std::pair(bevel.RightFrontFace, bevel.RightBackFace)})
+    for (const Ref<ConstructionFace>& cap : ConstructionFaceUpdateHelper::BuildCapFaces(*front, *back))
+      caps.push_back(cap);
+  ReplaceCaps(bevel.AdditionalFaces, caps);
+  return true;
+}
+
+bool UpdateFloor(const Room& room) {
+  const std::vector<Float2> corners = FloorExtensions::GetOuterFloorPolygon(room);
+  const Area area = corners.empty() ? Area() : Geom2D::AreaTools::FromPolygonPoints(corners);
+  return SetOutline(*room.Floor->Face, area, FloorExtensions::GetFloorCoordinateSpace(room));
+}
+
+bool UpdateCeiling(const Room& room, const ConstructionFaceUpdateHelper& outlines) {
+  room.Ceiling->Face->IsReverseIn3D = false;
+  return SetOutline(*room.Ceiling->Face, outlines.GetCeilingArea(), FloorExtensions::GetCeilingCoordinateSpace(room));
+}
+
+// Where a mural's body ends, from the plane of its outline, and how large that outline is upwards.
+struct Extrusion {
+  Float3 Depth;
+  float OutlineHeight;
+};
+
+Extrusion GetExtrusion(const Mural& mural) {
+  const Float3 size = mural.Position->Scale.ToNativeUnits(), normal = mural.Space.Normal;
+  if (normal == Float3::UnitZ()) return {normal * size.Z, size.Y};
+  return {normal * size.Y, size.Z};
+}
+
+void UpdateMuralFaces(Mural& mural, const Area& outline, const Area& top) {
+  const BoxObjectPositionInfo& position = *mural.Position;
+  const CoordinateSpace2d& space = mural.Space;
+  const Float3 depth = GetExtrusion(mural).Depth;
+  const auto update = ConstructionFaceUpdateHelper::UpdateFace;
+
+  const std::vector<LineSegment> sides = MuralHelper::GetSideSegments(outline);
+  if (mural.Faces.size() != sides.size()) mural.Faces = MuralHelper::CreateEmptyFaces(mural, int(sides.size()));
+  for (size_t i = 0; i < sides.size(); i++) {
+    const LineSegment& side = sides[i];
+    update(*mural.Faces[i], Area(0, 0, side.Length(), depth.Length()), side.Start,
+           space.ToGlobalSpaceNormal(side.End - side.Start), -space.Normal, depth, position, space);
+  }
+  update(*mural.TopFace, top, {}, space.DirectionX, space.DirectionY, depth, position, space);
+  update(*mural.BottomFace, outline.Scale(-1, 1), {}, -space.DirectionX, space.DirectionY, -depth, position, space);
+}
+
+// Fills the corner along both walls, and stands where that puts it.
+void UpdateCornerMural(const Room& room, CornerMural& mural) {
+  const Ref<WallKnot2> corner = As<WallKnot2>(RoomExtensions::GetBoundParent(room, mural));
+  if (!corner) throw InvalidOperationError("Corner mural must be bind to WallKnot2");
+  const auto directionOf = [](const Wall& wall) { return wall.StartKnot->Location.DirectionTo(wall.EndKnot->Location); };
+  const Float2 knot = corner->Location.ToNativeUnits();
+  const Float2 corners[] = {
+      knot, knot - directionOf(*corner->PreviousWall.Get()) * mural.Position->Scale.X.ToNativeUnits(),
+      knot + directionOf(*corner->NextWall.Get()) * GetExtrusion(mural).OutlineHeight};
+
+  const Float2 center = BoundingBoxN<Float2>::FromPoints(corners).GetCenter();
+  const Area outline = Geom2D::AreaTools::FromPolygonPoints(corners).Translate(-center.X, -center.Y);
+  mural.Position->Location = {Distance2::FromNativeUnits(center), mural.Position->Location.Z};
+  UpdateMuralFaces(mural, outline, outline);
+}
+
+// New faces in place of a set that isn't complete. The front stays where it is.
+void CompleteFaces(HalfAperture& half) {
+  constexpr int sides = 4;
+  const auto plane = half.FrontFace ? half.FrontFace->CoordinateSpace : std::nullopt;
+  half.FrontFace = New<ConstructionFace>(half, true);
+  half.FrontFace->CoordinateSpace = plane;
+  half.BackFace = New<ConstructionFace>(half, true);
+  half.SideFaces.clear();
+  for (int i = 0; i < sides; i++) half.SideFaces.push_back(New<ConstructionFace>(half, true));
+}
+
+void SetCorners(ConstructionFace& face, const CoordinateSpace2d& plane, const std::vector<Float3>& corners) {
+  face.CoordinateSpace = plane;
+  face.Area = Geom2D::AreaTools::FromPolygonPoints(plane.Project(corners));
+}
+
+}  // namespace
+
+std::vector<Ref<ModelObject>> UpdateShell(const Room& room) {
+  const ConstructionFaceUpdateHelper outlines(room);
+  std::vector<Ref<ModelObject>> changed;
+  const auto update = [&](const Ref<Construction>& element, auto updateFaces) {
+    UpdateSafely([&] {
+      if (!updateFaces()) return;
+      PlaceBackgrounds(*element);
+      changed.push_back(element);
+    });
+  };
+  for (const Ref<Wall>& wall : room.Walls) update(wall, [&] { return UpdateWall(room, *wall, outlines); });
+  for (const Ref<RoofBevel>& bevel : room.RoofBevels)
+    update(bevel, [&] { return UpdateRoofBevel(room, *bevel, outlines); });
+  update(room.Floor, [&] { return UpdateFloor(room); });
+  update(room.Ceiling, [&] { return UpdateCeiling(room, outlines); });
+  return changed;
+}
+
+void UpdateMural(const Room& room, Mural& mural) {
+  if (auto* cornerMural = dynamic_cast<CornerMural*>(&mural)) return UpdateCornerMural(room, *cornerMural);
+  const Geom2D::Rectangle2D bounds = mural.MuralShape.GetBounds();
+  const double scaleX = mural.Position->Scale.X.ToNativeUnits() / bounds.Width;
+  const double scaleY = GetExtrusion(mural).OutlineHeight / bounds.Height;
+
+  Area top = mural.MuralShape;
+  if (const auto* sanitary = dynamic_cast<const SanitaryMural*>(&mural)) top.Subtract(sanitary->InnerShape);
+  UpdateMuralFaces(mural, mural.MuralShape.Scale(scaleX, scaleY), top.Scale(scaleX, scaleY));
+}
+
+void UpdateAperture(const Room& room, Aperture& aperture) {
+  const Ref<Binding> binding = BindingExtensions::TryGetParentBinding(aperture, room);
+  if (!binding) throw InvalidOperationError("An opening must be bound to its host.");
+  HalfAperture& half = *aperture.FrontHalf;
+  if (!half.FrontFace || !half.BackFace || half.SideFaces.empty()) {
+    CompleteFaces(half);
+    CompleteFaces(*aperture.BackHalf);
+  }
+
+  const Ref<IAperturable> host =
+      AperturableHelper::GetAperturable(BindingHelper::GetBindedParentConstruction(*binding));
+  const Float2 middle = aperture.Scale.XZ().ToNativeUnits() / 2;
+  const Float3 center = aperture.FrontHalfCoordinateSpace().ToGlobalSpace({middle.Y, middle.X});
+  const AperturableData place = host->GetAperturableData(Distance3::FromNativeUnits(center), aperture.Scale.X,
+                                                         aperture.Scale.Z, aperture.MountingHeight);
+  const CoordinateSpace2d& front = place.CoordinateSpace;
+  const CoordinateSpace2d& back = place.OppositeConstructionFace->CoordinateSpace.value();
+  const auto toOtherSide = [&](Float3 point) {
+    return back.ToGlobalSpace(back.ReprojectPoint(front.Project(point), front));
+  };
+
+  const BlockCornerPoints corners = ApertureExtensions::GetCorners(aperture);
+  const Float3 leftTop = corners.LeftTopFront, rightTop = corners.RightTopFront, rightBottom = corners.RightBottomFront,
+               leftBottom = corners.LeftBottomFront;
+  const Float3 leftTopBehind = toOtherSide(leftTop), rightTopBehind = toOtherSide(rightTop),
+               rightBottomBehind = toOtherSide(rightBottom), leftBottomBehind = toOtherSide(leftBottom);
+
+  const BlockCoordinateSpaces planes = ApertureExtensions::GetSpacesInverted(aperture);
+  SetCorners(*half.FrontFace, planes.Front, {leftTop, rightTop, rightBottom, leftBottom});
+  SetCorners(*half.BackFace, CoordinateSpace2d::FromPoints(rightTopBehind, rightBottomBehind, leftTopBehind),
+             {leftTopBehind, rightTopBehind, rightBottomBehind, leftBottomBehind});
+  SetCorners(*half.SideFaces.at(0), planes.Left, {leftTop, leftTopBehind, leftBottomBehind, leftBottom});
+  SetCorners(*half.SideFaces.at(1), planes.Top, {leftTop, leftTopBehind, rightTopBehind, rightTop});
+  SetCorners(*half.SideFaces.at(2), planes.Right, {rightTop, rightTopBehind, rightBottomBehind, rightBottom});
+  SetCorners(*half.SideFaces.at(3), planes.Bottom, {leftBottom, leftBottomBehind, rightBottomBehind, rightBottom});
+  PlaceBackgrounds(half);
+}
+
+void PlaceBackgrounds(const Construction& construction) {
+  if (const auto* wall = dynamic_cast<const Wall*>(&construction)) {
+    PlaceBackground(*wall->FrontFace, wall->FrontFace->Area.GetBounds());
+  } else if (const auto* bevel = dynamic_cast<const RoofBevel*>(&construction)) {
+    const Geom2D::Rectangle2D bounds = bevel->FrontFace->Area.GetBounds();
+    PlaceBackground(*bevel->FrontFace, bounds);
+    PlaceBackground(*bevel->BackFace, bounds);
+  } else if (const auto* floor = dynamic_cast<const Floor*>(&construction)) {
+    PlaceBackground(*floor->Face, floor->Face->Area.GetBounds());
+  } else if (dynamic_cast<const HalfAperture*>(&construction)) {
+    for (const Ref<ConstructionFace>& face : construction.AllFaces()) {
+      Geom2D::Rectangle2D bounds = face->Area.GetBounds();
+      const Geom2D::Vector2D center(bounds.Center());
+      face->BackgroundRegion->Transform = AffineTransform::CreateTransform(bounds.Height, bounds.Width, 0, center);
+    }
+  } else if (dynamic_cast<const Mural*>(&construction)) {
+    for (const Ref<ConstructionFace>& face : construction.AllFaces()) PlaceBackground(*face, face->Area.GetBounds(), 0);
+  }
+}
+
+}  // namespace tessor::FaceOutlines

@@ -1,0 +1,29 @@
+#pragma once
+#include <vector>
+
+#include "utility/Ref.h"
+
+namespace tessor {
+
+struct Aperture;
+struct Construction;
+struct ModelObject;
+struct Mural;
+struct Room;
+
+// Gives the faces of an element their outlines and planes, and their backgrounds the matching frames.
+namespace FaceOutlines {
+
+// Walls, roof slopes, floor and ceiling, which bound one another. Returns those whose faces changed.
+std::vector<Ref<ModelObject>> UpdateShell(const Room& room);
+// Raises an InvalidOperationError for a corner mural that is bound to no corner.
+void UpdateMural(const Room& room, Mural& mural);
+// The reveal of a door or window through its host. Raises an InvalidOperationError if it has none.
+void UpdateAperture(const Room& room, Aperture& aperture);
+
+// Lays the textures and tiles of the backgrounds in their place again: a new background doesn't know it.
+void PlaceBackgrounds(const Construction& construction);
+
+}  // namespace FaceOutlines
+
+}  // namespace tessor

@@ -1,0 +1,20 @@
+#pragma once
+#include "commands/updates/ObjectSet.h"
+
+namespace tessor {
+
+struct Room;
+
+// What was added, changed or removed since the last update.
+struct TouchedObjects {
+  ObjectSet Objects;
+  bool IsWholeRoom = false;  // everything has to be rebuilt
+
+  bool IsEmpty() const { return Objects.IsEmpty() && !IsWholeRoom; }
+};
+
+// Rebuilds what depends on the touched objects: the place of what is bound to them, the faces, and the relations between
+// them. Returns the elements that changed, and the changed faces of others.
+std::vector<Ref<ModelObject>> UpdateRoom(Room& room, const TouchedObjects& touched);
+
+}  // namespace tessor
