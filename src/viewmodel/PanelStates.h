@@ -130,7 +130,7 @@ struct JointTabStates {
   Observable<bool> JointInputFieldsEnabled{Events.JointInputFieldStateChangedEvent};
   Observable<Distance> TilingInsideDistance{Events.TilingInsideDistanceInputValueChangedEvent};
   Observable<Distance> TilingOutsideDistance{Events.TilingOutsideDistanceInputValueChangedEvent};
-  Ref<Grout> LastAssignedGrout = {};
+  Ref<const Grout> LastAssignedGrout = {};
 };
 
 struct MaterialTabStates {

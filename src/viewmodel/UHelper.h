@@ -1,31 +1,33 @@
 #pragma once
-#include <functional>
 #include <string>
 #include <typeindex>
 #include <vector>
 
+#include "commands/CommandBase.h"
 #include "math/measurements/Distance3.h"
-#include "utility/Ref.h"
+#include "model/Framework.h"
+#include "model/ISelectionManager.h"
+#include "viewmodel/UiCommandContext.h"
 #include "viewmodel/UiEnums.h"
 
 namespace tessor {
 
+namespace Geom2D {
 class AffineTransform;
-class UiCommandContext;
+class Area;
+}  // namespace Geom2D
+using Geom2D::AffineTransform;
+using Geom2D::Area;
 class ConstructionFace;
-struct CommandBase;
 struct ConstructiveAperture;
 struct GroutInfo;
-struct IPickableItem;
 struct IRegionLining;
 struct ModelObject;
 struct MuralFactory;
 struct MuralMetadata;
-struct RegionFactory;
+class RegionFactory;
 struct RoomObjectData;
-namespace Shapes2 {
-class Area;
-}
+struct Wall;
 
 // The tools of the current view, and the changes of view that go with them. A view that has no such tool gets none.
 namespace UHelper {
@@ -46,13 +48,13 @@ void SetRulerTool(UiCommandContext& context);
 // Make something new
 void SetWallCreateModeTool(UiCommandContext& context);
 void SetBlockCreateTool(UiCommandContext& context, Ref<MuralFactory> factory);
-void SetCornerMuralCreateTool(UiCommandContext& context, Ref<MuralMetadata> metadata, Distance3 scaleData);
+void SetCornerMuralCreateTool(UiCommandContext& context, Ref<const MuralMetadata> metadata, Distance3 scaleData);
 void SetRoomObjectCreateTool(UiCommandContext& context, Ref<RoomObjectData> data);
-void SetApertureCreateModeTool(UiCommandContext& context, Ref<ConstructiveAperture> data);
+void SetApertureCreateModeTool(UiCommandContext& context, Ref<const ConstructiveAperture> data);
 void SetRoofBevelCreateTool(UiCommandContext& context);
 void SetRectangularRegionCreateTool(UiCommandContext& context);
 void SetEllipseRegionCreateTool(UiCommandContext& context);
-void SetPredefinedRegionCreateTool(UiCommandContext& context, Ref<RegionFactory> factory, const Shapes2::Area& area,
+void SetPredefinedRegionCreateTool(UiCommandContext& context, Ref<RegionFactory> factory, const Area& area,
                                    const AffineTransform& transform);
 
 // Cover a surface
@@ -68,6 +70,9 @@ void SwitchFromRegionOrWallDrawingView(UiCommandContext& context);
 // wall drawing view, or saves what it shows, calls this first; elsewhere it does nothing.
 void EndWallDrawing(UiCommandContext& context);
 bool RegionViewActive(const UiCommandContext& context);
+// The wall whose elevation or covering is shown, or none. Another one, or none, can take its place in the same view.
+Ref<Wall> GetShownWall(const UiCommandContext& context);
+void ShowWall(UiCommandContext& context, const Ref<Wall>& wall);
 
 // Panels
 void ResetGenericStates(UiCommandContext& context);
@@ -77,8 +82,14 @@ void DisplayHelpTip(UiCommandContext& context, const std::string& desktopTooltip
 std::vector<std::type_index> GetCurrentTabPickFilteringTypes(const UiCommandContext& context);
 
 // Each deletes the selection as one step of undo, if it is of this kind, and says whether it was.
-bool TryDeleteSelectedObject(UiCommandContext& context, std::type_index kind,
-                             const std::function<Ref<CommandBase>(Ref<IPickableItem>)>& createCommand);
+template <class T, class MakeCommand>
+bool TryDeleteSelectedObject(UiCommandContext& context, MakeCommand makeCommand) {
+  const Ref<T> item = context.Framework.SelectionManager->GetSelection<T>();
+  if (!item) return false;
+  DoAndCommit(*context.Framework.CommandsAcceptor, makeCommand(item));
+  context.Framework.SelectionManager->QueueForDeselect();
+  return true;
+}
 bool TryDeleteSelectedMural(UiCommandContext& context);
 bool TryDeleteSelectedWall(UiCommandContext& context);
 bool TryDeleteSelectedRoofBevel(UiCommandContext& context);

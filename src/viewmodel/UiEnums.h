@@ -1,4 +1,5 @@
 #pragma once
+#include "utility/EnumerationExtensions.h"
 
 namespace tessor {
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <memory>
 #include <string_view>
 #include <vector>
@@ -64,7 +65,7 @@ class UiProxy {
   // Logs the command, then runs it.
   void RunAndLog(Ref<InteractionCommand> command);
   // The last thousand.
-  const std::vector<InteractionEvent>& GetExecutedEvents() const { return _loggedEvents; }
+  const std::deque<InteractionEvent>& GetExecutedEvents() const { return _loggedEvents; }
   void ClearLoggedEvents() { _loggedEvents.clear(); }
 
  private:
@@ -73,10 +74,11 @@ class UiProxy {
   void SetView3D(Ref<View3D> view);
   void SetNavigationView(Ref<View2DBase> view);
   void SetAdditionalView(Ref<View2DBase> view);
+  void ShowInstead(Ref<IView> view);
   void LeaveCurrentView();
   void UpdateUiState();
 
-  std::vector<InteractionEvent> _loggedEvents;
+  std::deque<InteractionEvent> _loggedEvents;
   Float2 _viewPixelSize, _navigationViewPixelSize;
   BoundingBoxN<Float2> _workArea;
 

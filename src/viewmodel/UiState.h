@@ -25,6 +25,7 @@ struct IRoomTemplateCatalogService;
 struct IStorageProvider;
 struct ITileCatalogService;
 struct IUiAdapter;
+struct ModelObject;
 
 // What the planner needs from outside. Tests leave most of it empty.
 struct PlannerServices {
@@ -88,15 +89,15 @@ class UiState : public PlannerServices {
 
  private:
   struct ViewData {
-    Distance2 Offset;
+    Distance2 Offset = {};
     float Zoom = 1;
-    Ref<tessor::Camera> Camera;         // of a 3D view
-    std::weak_ptr<const void> Subject;  // the wall or face that was shown
+    Ref<tessor::Camera> Camera = {};                // of a 3D view
+    std::weak_ptr<const ModelObject> Subject = {};  // the wall or face that was shown
   };
 
   void RememberViewData();
-  ViewData DataOf(const IView& view) const;
-  const ViewData* GetViewData(ViewType viewType) const;
+  bool WasSeen(ViewType viewType, const IView& view) const;
+  static ViewData DataOf(const IView& view);
   static void AssignData(const ViewData& data, IView& view);
 
   UiProxy& _owner;

@@ -7,11 +7,14 @@
 
 namespace tessor {
 
+Ref<ConstructionFace> TryGetFaceOf(const Room& room, const SurfaceRegion& region) {
+  const auto faces = RoomExtensions::GetAllFaces(RoomExtensions::GetAllConstructions(room));
+  return RoomExtensions::GetRegionOwner(faces, region);
+}
+
 Ref<ConstructionFace> FaceOf(const UiCommandContext& context, const SurfaceRegion& region) {
-  const auto constructions = RoomExtensions::GetAllConstructions(context.Framework.Room());
-  const auto face = RoomExtensions::GetRegionOwner(RoomExtensions::GetAllFaces(constructions), region);
-  if (!face) throw InvalidOperationError("Region not assigned to any face!");
-  return face;
+  if (auto face = TryGetFaceOf(context.Framework.Room(), region)) return face;
+  throw InvalidOperationError("Region not assigned to any face!");
 }
 
 void Commit(UiCommandContext& context, Ref<CommandBase> command) {

@@ -19,7 +19,9 @@ Ref<T> Selected(const UiCommandContext& context, const char* otherwise) {
   throw InvalidOperationError(otherwise);
 }
 
-// The face of the room that has this region; raises an InvalidOperationError if there is none.
+// The face of the room that has this region, or none.
+Ref<ConstructionFace> TryGetFaceOf(const Room& room, const SurfaceRegion& region);
+// The same, but raises an InvalidOperationError if there is none.
 Ref<ConstructionFace> FaceOf(const UiCommandContext& context, const SurfaceRegion& region);
 
 template <class T>

@@ -1,6 +1,8 @@
 // Commands that nobody has built yet. Whoever builds one takes its line out of here.
 #include "model/Mural.h"
 #include "model/RoomObject.h"
+#include "viewmodel/UHelper.h"
+#include "viewmodel/UiState.h"
 #include "viewmodel/commands/ApertureCommands.h"
 #include "viewmodel/commands/AttachmentCommands.h"
 #include "viewmodel/commands/BoxCommands.h"
@@ -28,32 +30,62 @@ namespace tessor {
 
 namespace {
 [[noreturn]] void NotYet() { throw NotImplementedError(); }
+
+void ShowTab(UiCommandContext& context, UiTab tab, UiTabPage page) {
+  context.UiState.LeftPanel.ActiveTab.Set(tab);
+  context.UiState.RightPanel.ActiveTabPage.Set(page);
+}
 }  // namespace
 
-// InputCommands.h
-void InputCommands::PressKey(UiCommandContext&, const KeyboardEvent&) { NotYet(); }
-void InputCommands::ReleaseKey(UiCommandContext&, const KeyboardEvent&) { NotYet(); }
-void InputCommands::ApplyDistanceMeter(UiCommandContext&, Distance) { NotYet(); }
-void InputCommands::Exit(UiCommandContext&) { NotYet(); }
+// UHelper.h
+void UHelper::SetPanTool(UiCommandContext&) { NotYet(); }
+void UHelper::SetRulerTool(UiCommandContext&) { NotYet(); }
+void UHelper::SetWallCreateModeTool(UiCommandContext&) { NotYet(); }
+void UHelper::SetBlockCreateTool(UiCommandContext&, Ref<MuralFactory>) { NotYet(); }
+void UHelper::SetCornerMuralCreateTool(UiCommandContext&, Ref<const MuralMetadata>, Distance3) { NotYet(); }
+void UHelper::SetRoomObjectCreateTool(UiCommandContext&, Ref<RoomObjectData>) { NotYet(); }
+void UHelper::SetApertureCreateModeTool(UiCommandContext&, Ref<const ConstructiveAperture>) { NotYet(); }
+void UHelper::SetRoofBevelCreateTool(UiCommandContext&) { NotYet(); }
+void UHelper::SetRectangularRegionCreateTool(UiCommandContext&) { NotYet(); }
+void UHelper::SetEllipseRegionCreateTool(UiCommandContext&) { NotYet(); }
+void UHelper::SetPredefinedRegionCreateTool(UiCommandContext&, Ref<RegionFactory>, const Area&,
+                                            const AffineTransform&) {
+  NotYet();
+}
+void UHelper::SetRegionAssignTool(UiCommandContext&, Ref<RegionFactory>) { NotYet(); }
+void UHelper::SetJointColorAssignTool(UiCommandContext&, Ref<GroutInfo>) { NotYet(); }
+void UHelper::SetRegionView(UiCommandContext&, Ref<ConstructionFace>, Ref<ModelObject>, Ref<IRegionLining>, ViewType) {
+  NotYet();
+}
+void UHelper::SwitchToSelectedRegionViewIfApplicable(UiCommandContext&) { NotYet(); }
+void UHelper::EndWallDrawing(UiCommandContext&) { NotYet(); }
+Ref<Wall> UHelper::GetShownWall(const UiCommandContext&) { NotYet(); }
+void UHelper::ShowWall(UiCommandContext&, const Ref<Wall>&) { NotYet(); }
+bool UHelper::TryDeleteSelectedMural(UiCommandContext&) { NotYet(); }
+bool UHelper::TryDeleteSelectedWall(UiCommandContext&) { NotYet(); }
+bool UHelper::TryDeleteSelectedRoofBevel(UiCommandContext&) { NotYet(); }
 
-// DocumentCommands.h
-void DocumentCommands::New(UiCommandContext&) { NotYet(); }
-void DocumentCommands::Open(UiCommandContext&) { NotYet(); }
-void DocumentCommands::Save(UiCommandContext&) { NotYet(); }
-void DocumentCommands::DeleteAll(UiCommandContext&) { NotYet(); }
+// CoveringCommands.h
+Ref<ITilingSchema> CoveringCommands::CreateSchema(const TileInfo&) { NotYet(); }
+void CoveringCommands::AssignTilingToSelectedRegion(UiCommandContext&, const Ref<ICatalogItem>&) { NotYet(); }
+void CoveringCommands::AssignGroutToSelectedRegion(UiCommandContext&, const Ref<ICatalogItem>&) { NotYet(); }
+void CoveringCommands::AssignTextureToSelectedRegion(UiCommandContext&, const Ref<ICatalogItem>&) { NotYet(); }
+
+// FixedSidebrowserItems.h
+void FixedSidebrowserItems::ShowWallMuralItems(UiCommandContext&) { NotYet(); }
+void FixedSidebrowserItems::ShowRegionItems(UiCommandContext&) { NotYet(); }
+void FixedSidebrowserItems::ShowApertureItems(UiCommandContext&) { NotYet(); }
 
 // ViewCommands.h
 void ViewCommands::ShowFloor(UiCommandContext&) { NotYet(); }
 void ViewCommands::ShowWall(UiCommandContext&) { NotYet(); }
 void ViewCommands::Show3D(UiCommandContext&) { NotYet(); }
-
-// ClipboardManager.h
-void ClipboardCommands::Undo(UiCommandContext&) { NotYet(); }
-void ClipboardCommands::Redo(UiCommandContext&) { NotYet(); }
-void ClipboardCommands::Copy(UiCommandContext&) { NotYet(); }
-void ClipboardCommands::Paste(UiCommandContext&) { NotYet(); }
+void ViewCommands::SetFloorView(UiCommandContext&) { NotYet(); }
+void ViewCommands::SetFloorPlan(UiCommandContext&) { NotYet(); }
+void ViewCommands::SetWallView(UiCommandContext&, Ref<Wall>) { NotYet(); }
 
 // RoomCommands.h
+void RoomCreationHelper::CreateRoom(UiCommandContext&, Ref<Room>) { NotYet(); }
 void RoomCommands::CreateDefaultRoom(UiCommandContext&) { NotYet(); }
 void RoomCommands::CreateTShapeRoom(UiCommandContext&) { NotYet(); }
 void RoomCommands::LoadTemplate(UiCommandContext&, const Bytes&) { NotYet(); }
@@ -69,13 +101,13 @@ void SelectionCommands::CenterAperture(UiCommandContext&) { NotYet(); }
 void SelectionCommands::ApplyToAllWalls(UiCommandContext&) { NotYet(); }
 
 // TabCommands.h
-void TabCommands::OpenWallMural(UiCommandContext&, bool) { NotYet(); }
-void TabCommands::OpenAperture(UiCommandContext&, bool) { NotYet(); }
-void TabCommands::OpenSani(UiCommandContext&, bool) { NotYet(); }
-void TabCommands::OpenRegion(UiCommandContext&, bool) { NotYet(); }
-void TabCommands::OpenTile(UiCommandContext&, bool) { NotYet(); }
-void TabCommands::OpenJoint(UiCommandContext&, bool) { NotYet(); }
-void TabCommands::OpenMaterial(UiCommandContext&, bool) { NotYet(); }
+void TabCommands::OpenWallMural(UiCommandContext& c, bool) { ShowTab(c, UiTab::WallMural, UiTabPage::Wall); }
+void TabCommands::OpenAperture(UiCommandContext& c, bool) { ShowTab(c, UiTab::Aperture, UiTabPage::Aperture); }
+void TabCommands::OpenSani(UiCommandContext& c, bool) { ShowTab(c, UiTab::Sani, UiTabPage::Sani); }
+void TabCommands::OpenRegion(UiCommandContext& c, bool) { ShowTab(c, UiTab::Region, UiTabPage::Region); }
+void TabCommands::OpenTile(UiCommandContext& c, bool) { ShowTab(c, UiTab::Tile, UiTabPage::Tile); }
+void TabCommands::OpenJoint(UiCommandContext& c, bool) { ShowTab(c, UiTab::Joint, UiTabPage::Joint); }
+void TabCommands::OpenMaterial(UiCommandContext& c, bool) { ShowTab(c, UiTab::Material, UiTabPage::Material); }
 
 // SidebrowserCommands.h
 void SidebrowserCommands::SelectManufacturer(UiCommandContext&, Ref<RootSidebrowserCategoryNode>) { NotYet(); }

@@ -10,6 +10,8 @@ namespace RoomCreationHelper {
 
 // The one way to show another room: in the plan, with nothing selected or to undo from before.
 void CreateRoom(UiCommandContext& context, Ref<Room> room);
+// Its first half: the same views go on with another room.
+void ReplaceRoom(UiCommandContext& context, Ref<Room> room);
 
 }  // namespace RoomCreationHelper
 

@@ -1,0 +1,362 @@
+#include "viewmodel/ElementEventHandlers.h"
+
+#include "model/Bindings.h"
+#include "model/CatalogService.h"
+#include "model/ConstructionFace.h"
+#include "model/Grout.h"
+#include "model/ITilingSchema.h"
+#include "model/Localization.h"
+#include "model/SurfaceMaterial.h"
+#include "model/SurfaceRegion.h"
+#include "model/Tile.h"
+#include "model/WallExtensions.h"
+#include "viewmodel/UHelper.h"
+#include "viewmodel/UiProxyEventHandlers.h"
+#include "viewmodel/commands/CommandTools.h"
+#include "viewmodel/commands/SelectionCommands.h"
+#include "viewmodel/commands/TabCommands.h"
+#include "views/Events.h"
+#include "views/View2DBase.h"
+#include "views/wallfloor/ZoomOffsetHelper.h"
+
+namespace tessor {
+
+namespace {
+
+using namespace CrossBehaviorInteractionEvents;
+
+template <class T>
+bool Is(const IEvent& e) {
+  return dynamic_cast<const T*>(&e) != nullptr;
+}
+
+// The corner of a box that its panel gives: the top left one in the plan, at the underside.
+Distance3 PanelPosition(const BoxObjectPositionInfo& box) {
+  return {BoxObjectPositionInfoExtensions::Get2DKeyPointLocation(box, KeyPoint::TopLeft),
+          box.Location.Z - box.Scale.Z / 2};
+}
+
+// Built-in elements have no catalogue.
+template <class Metadata>
+Ref<const IPreviewableMetadata> BuiltIn(std::string_view nameKey) {
+  return New<Metadata>(Localization::GetContainer(nameKey), MultilingualStringContainer("Orvane"));
+}
+
+class ApertureEventHandlers : public ElementHandlers<Aperture> {
+ public:
+  explicit ApertureEventHandlers(UiCommandContext& context)
+      : ElementHandlers(context, context.Framework.UpdatesManager->Aperture(),
+                        context.UiState.Misc.LastSelectedAperture) {}
+
+  void OnEvent(const IEvent& e) override {
+    if (Is<AperturePlacedBehaviorDeactivateEvent>(e)) UHelper::SetApertureEditModeTool(Context);
+  }
+
+ private:
+  void OnSelected(const Ref<Aperture>& aperture) override {
+    TabCommands::OpenAperture(Context, false);
+    EnableInputs(true);
+    _tab.ApertureOpeningDirectionInputEnabled.Set(aperture->Data->CanChangeOpeningDirection);
+    _tab.ApertureHingesDirectionInputEnabled.Set(aperture->Data->CanChangeHinges);
+    State.BottomStrip.FreePositionButtonVisible.Set(false);
+    UiProxyEventHandlers::ShowItemPreview(Context, State.ApertureCatalogDatabase, aperture->Data->Metadata);
+  }
+
+  void OnNoneSelected() override {
+    EnableInputs(false);
+    _tab.ApertureOpeningDirectionInputEnabled.Set(false);
+    _tab.ApertureHingesDirectionInputEnabled.Set(false);
+  }
+
+  void EnableInputs(bool enabled) {
+    _tab.ApertureWidthHeightInputEnabled.Set(enabled);
+    _tab.ApertureMountingHeightInputEnabled.Set(enabled);
+    _tab.ApertureDistanceInputEnabled.Set(enabled);
+    _tab.ApertureMountingDepthInputEnabled.Set(enabled);
+  }
+
+  void Refresh(const Aperture& aperture) override {
+    _tab.ApertureWidthHeight.Set({aperture.Scale.X, aperture.Scale.Z});
+    _tab.ApertureMountingHeight.Set(aperture.MountingHeight);
+    _tab.ApertureMountingDepth.Set(aperture.MountingDepth);
+    _tab.ApertureOpeningDirection.Set(aperture.OpeningDirection);
+    _tab.ApertureHingesDirection.Set(aperture.HingesDirection);
+  }
+
+  ApertureTabStates& _tab = State.RightPanel.ApertureTab;
+};
+
+class BlockEventHandlers : public ElementHandlers<Mural> {
+ public:
+  explicit BlockEventHandlers(UiCommandContext& context)
+      : ElementHandlers(context, context.Framework.UpdatesManager->Mural(), context.UiState.Misc.LastSelectedMural) {}
+
+  void OnEvent(const IEvent& e) override {
+    if (Is<MuralPlaceBehaviorDeactivateEvent>(e)) UHelper::SetMuralEditModeTool(Context);
+  }
+
+ private:
+  void OnSelected(const Ref<Mural>& mural) override {
+    TabCommands::OpenWallMural(Context, false);
+    _tab.MuralPositionInputEnabled.Set(true);
+    _tab.MuralRotationInputEnabled.Set(As<CornerMural>(mural) == nullptr);
+    _tab.MuralScaleInputEnabled.Set(true);
+    State.BottomStrip.FreePositionButtonVisible.Set(true);
+    UiProxyEventHandlers::ShowItemPreview(Context, State.ProjectFilesCatalogService, mural->Metadata);
+  }
+
+  void OnNoneSelected() override {
+    _tab.MuralPositionInputEnabled.Set(false);
+    _tab.MuralRotationInputEnabled.Set(false);
+    _tab.MuralScaleInputEnabled.Set(false);
+  }
+
+  void Refresh(const Mural& mural) override {
+    _tab.MuralPosition.Set(PanelPosition(*mural.Position));
+    _tab.MuralRotation.Set(mural.Position->Rotation);
+    _tab.MuralScale.Set(mural.Position->Scale);
+  }
+
+  MuralTabStates& _tab = State.RightPanel.MuralTab;
+};
+
+// Regions belong to faces and have no events of their own.
+class RegionEventHandlers : public ElementEventHandlers {
+ public:
+  explicit RegionEventHandlers(UiCommandContext& context) : ElementEventHandlers(context) {
+    SubscribeTo(*this, Context.Framework.UpdatesManager->ConstructionFace().Invalidated(),
+                [this](const Ref<ConstructionFace>& face) {
+                  const auto region = Selection();
+                  if (region && face->ContainsRegion(*region)) Refresh(*region, *face);
+                });
+    SubscribeTo(*this, Context.Framework.SelectionManager->SelectionChanged(), [this] {
+      if (const auto region = Selection())
+        OnSelected(*region);
+      else
+        OnNoneSelected();
+    });
+  }
+
+  void OnEvent(const IEvent& e) override {
+    if (const auto* created = dynamic_cast<const RegionCreateBehaviorDeactivateEvent*>(&e)) {
+      UHelper::SetRegionEditModeTool(Context);
+      if (created->Item) State.RightPanel.RegionTab.LastPlacedRegion = created->Item;
+    } else if (const auto* covered = dynamic_cast<const RegionAssignBehaviorDeactivateEvent*>(&e)) {
+      UHelper::SetRegionEditModeTool(Context);
+      if (As<TiledSurfaceRegion>(covered->Item)) State.RightPanel.TileTab.LastPlacedRegion = covered->Item;
+      if (As<TexturedSurfaceRegion>(covered->Item)) State.RightPanel.MaterialTab.LastPlacedRegion = covered->Item;
+      OfferOtherWalls(covered->Item);
+    } else if (const auto* grouted = dynamic_cast<const GroutColorAssignBehaviorDeactivateEvent*>(&e)) {
+      UHelper::SetRegionEditModeTool(Context);
+      if (grouted->Item) State.RightPanel.JointTab.LastAssignedGrout = grouted->Item->Grout;
+      OfferOtherWalls(grouted->Item);
+    }
+  }
+
+ private:
+  Ref<SurfaceRegion> Selection() const { return Context.Framework.SelectionManager->GetSelection<SurfaceRegion>(); }
+
+  void OfferOtherWalls(const Ref<SurfaceRegion>& region) {
+    if (!region) return;
+    const auto face = TryGetFaceOf(Context.Framework.Room(), *region);
+    if (face && face->BackgroundRegion == region && As<Wall>(face->Parent.Get()))
+      State.Events.Misc.ShowAssignToAllWallsHint.Send();
+  }
+
+  void OnSelected(const SurfaceRegion& region) {
+    const UiTab tab = State.LeftPanel.ActiveTab();
+    const auto show = [&](const Ref<ICatalogService>& service, const Ref<const IPreviewableMetadata>& metadata) {
+      UiProxyEventHandlers::ShowItemPreview(Context, service, metadata);
+    };
+    if (const auto* tiled = dynamic_cast<const TiledSurfaceRegion*>(&region)) {
+      if (tab == UiTab::Joint) show(State.GroutCatalogService, tiled->Grout->Metadata);
+      if (tab == UiTab::Tile) show(State.TileCatalogService, tiled->TilingSchema->Tiles().front()->Metadata);
+    }
+    const auto* textured = dynamic_cast<const TexturedSurfaceRegion*>(&region);
+    if (textured && tab == UiTab::Material) show(State.MaterialLibraryCatalogService, textured->MaterialInfo->Metadata);
+    Refresh(region, *FaceOf(Context, region));
+  }
+
+  void OnNoneSelected() {
+    RegionTabStates& tab = State.RightPanel.RegionTab;
+    tab.HeightInputEnabled.Set(false);
+    tab.WidthInputEnabled.Set(false);
+    tab.AreaInputEnabled.Set(false);
+    tab.RegionOperationsButtonsEnabled.Set(false);
+    State.RightPanel.TileTab.TilingBandingInputEnabled.Set(false);
+    State.RightPanel.TileTab.TilingInputFieldsEnabled.Set(false);
+    State.RightPanel.JointTab.JointInputFieldsEnabled.Set(false);
+    State.RightPanel.MaterialTab.MaterialInputFieldsEnabled.Set(false);
+  }
+
+  void Refresh(const SurfaceRegion& region, const ConstructionFace& face) {
+    RegionTabStates& tab = State.RightPanel.RegionTab;
+    const bool isShape = face.BackgroundRegion.get() != &region;
+    tab.AreaInputEnabled.Set(true);
+    tab.AreaValue.Set(Distance::FromNativeUnits(float(region.FinalArea.CalculateArea())));
+    tab.HeightInputEnabled.Set(isShape);
+    tab.WidthInputEnabled.Set(isShape);
+    tab.RegionOperationsButtonsEnabled.Set(isShape);
+    ShowTiling(dynamic_cast<const TiledSurfaceRegion*>(&region));
+    ShowTexture(dynamic_cast<const TexturedSurfaceRegion*>(&region));
+    tab.HeightValue.Set(Distance::FromMM(float(region.Transform.Height())));
+    tab.WidthValue.Set(Distance::FromMM(float(region.Transform.Width())));
+  }
+
+  void ShowTiling(const TiledSurfaceRegion* region) {
+    TileTabStates& tiles = State.RightPanel.TileTab;
+    JointTabStates& joints = State.RightPanel.JointTab;
+    tiles.TilingInputFieldsEnabled.Set(region != nullptr);
+    joints.JointInputFieldsEnabled.Set(region != nullptr);
+    tiles.TilingBandingInputEnabled.Set(false);
+    if (!region) return;
+    tiles.TilingAngle.Set(region->TilingSchema->Angle());
+    joints.TilingInsideDistance.Set(region->TilingSchema->InsideDistance());
+    joints.TilingOutsideDistance.Set(region->TilingSchema->OutsideDistance());
+  }
+
+  void ShowTexture(const TexturedSurfaceRegion* region) {
+    MaterialTabStates& tab = State.RightPanel.MaterialTab;
+    tab.MaterialInputFieldsEnabled.Set(region != nullptr);
+    if (!region) return;
+    tab.TextureAngle.Set(region->TexturingAngle);
+    tab.TextureOffset.Set(region->StartingPointOffset);
+    tab.TextureSize.Set(region->WorldTextureSize);
+  }
+};
+
+class RoomObjectEventHandlers : public ElementHandlers<RoomObject> {
+ public:
+  explicit RoomObjectEventHandlers(UiCommandContext& context)
+      : ElementHandlers(context, context.Framework.UpdatesManager->RoomObject(),
+                        context.UiState.Misc.LastSelectedRoomObject) {}
+
+  void OnEvent(const IEvent& e) override {
+    if (Is<RoomObjectPlaceBehaviorDeactivateEvent>(e)) UHelper::SetRoomObjectEditModeTool(Context);
+  }
+
+ private:
+  void OnSelected(const Ref<RoomObject>& object) override {
+    TabCommands::OpenSani(Context, false);
+    const auto murals = BindingExtensions::GetBoundChildren<SanitaryMural>(*object, Context.Framework.Room());
+    _tab.SaniInputFieldsState.Set(murals.empty());
+    _tab.SaniObjectRotationInputFieldState.Set(true);
+    State.BottomStrip.FreePositionButtonVisible.Set(true);
+    UiProxyEventHandlers::ShowItemPreview(Context, State.RoomObjectCatalogService, object->Data->Metadata);
+  }
+
+  void OnNoneSelected() override { _tab.SaniInputFieldsState.Set(false); }
+
+  void Refresh(const RoomObject& object) override {
+    _tab.SaniObjectPosition.Set(PanelPosition(*object.Position));
+    _tab.SaniObjectRotation.Set(object.Position->Rotation);
+    _tab.SaniObjectSize.Set(object.Position->Scale);
+  }
+
+  SaniTabStates& _tab = State.RightPanel.SaniTab;
+};
+
+class WallEventHandlers : public ElementHandlers<Wall> {
+ public:
+  explicit WallEventHandlers(UiCommandContext& context)
+      : ElementHandlers(context, context.Framework.UpdatesManager->Wall(), context.UiState.Misc.LastSelectedWall) {}
+
+  void OnEvent(const IEvent& e) override {
+    if (const auto* mode = dynamic_cast<const OrthogonalModeChangeEvent*>(&e))
+      _tab.WallOrthogonalModeEnabled.Set(mode->Item);
+    else if (const auto* typed = dynamic_cast<const WallLengthChangeKeyboardInputEvent*>(&e))
+      _tab.WallLength.Set(typed->Item);
+    else if (Is<WallDrawingBehaviorDeactivateEvent>(e) || Is<RoomClosedEvent>(e))
+      FinishDrawing();
+    else if (Is<WallDrawingBehaviorResetEvent>(e))
+      UHelper::SetWallCreateModeTool(Context);
+    else if (const auto* next = dynamic_cast<const NextPreviousWallChangeEvent*>(&e))
+      SelectionCommands::SwitchWall(Context, next->Item);
+  }
+
+ private:
+  void FinishDrawing() {
+    UHelper::SwitchFromRegionOrWallDrawingView(Context);
+    Context.Framework.UpdatesManager->InvalidateRoomImmidiate();
+    UHelper::SetWallEditModeTool(Context);
+    const auto& walls = Context.Framework.Room().Walls;
+    if (walls.empty())
+      Context.Framework.SelectionManager->QueueForDeselect();
+    else
+      Context.Framework.SelectionManager->QueueForSelection(walls.back());
+    if (const auto view = Context.CurrentView2D()) ZoomOffsetHelper::FrameAll(*view, false, 1.2f);
+  }
+
+  void OnSelected(const Ref<Wall>&) override {
+    if (UHelper::RegionViewActive(Context))
+      TabCommands::OpenTile(Context, false);
+    else
+      TabCommands::OpenWallMural(Context, false);
+    EnableInputs(true);
+    State.BottomStrip.FreePositionButtonVisible.Set(false);
+    UiProxyEventHandlers::ShowItemPreview(Context, State.ProjectFilesCatalogService,
+                                          BuiltIn<Wall::WallMetadata>("UI_TAB_WALL_WALL"));
+  }
+
+  // The wall that is being drawn has inputs, but isn't selected.
+  void OnNoneSelected() override {
+    if (!Has(State.ActiveViewType, ViewType::WallDrawingView)) EnableInputs(false);
+  }
+
+  void EnableInputs(bool enabled) {
+    _tab.WallLengthInputEnabled.Set(enabled);
+    _tab.WallThicknessInputEnabled.Set(enabled);
+  }
+
+  void Refresh(const Wall& wall) override {
+    _tab.WallLength.Set(WallExtensions::Length(wall));
+    _tab.WallThickness.Set(wall.Thickness);
+  }
+
+  WallTabStates& _tab = State.RightPanel.WallTab;
+};
+
+class RoofBevelEventHandlers : public ElementHandlers<RoofBevel> {
+ public:
+  explicit RoofBevelEventHandlers(UiCommandContext& context)
+      : ElementHandlers(context, context.Framework.UpdatesManager->RoofBevel(),
+                        context.UiState.Misc.LastSelectedRoofBevel) {}
+
+  void OnEvent(const IEvent& e) override {
+    if (Is<RoofBevelPlaceBehaviorDeactivateEvent>(e)) UHelper::SetRoofBevelEditModeTool(Context);
+  }
+
+ private:
+  void OnSelected(const Ref<RoofBevel>&) override {
+    TabCommands::OpenWallMural(Context, false);
+    _tab.RoofBevelInputFieldsState.Set(true);
+    State.BottomStrip.FreePositionButtonVisible.Set(false);
+    UiProxyEventHandlers::ShowItemPreview(Context, State.ProjectFilesCatalogService,
+                                          BuiltIn<RoofBevel::RoofMetadata>("UI_TAB_ROOF_ROOF"));
+  }
+
+  void OnNoneSelected() override { _tab.RoofBevelInputFieldsState.Set(false); }
+
+  void Refresh(const RoofBevel& bevel) override {
+    _tab.RoofBevelMountingheight.Set(bevel.GetMountingHeight(Context.Framework.Room().WallHeight));
+    _tab.RoofBevelDepth.Set(bevel.Depth());
+    _tab.RoofBevelAngle.Set(bevel.Angle);
+  }
+
+  RoofBevelTabStates& _tab = State.RightPanel.RoofBevelTab;
+};
+
+}  // namespace
+
+std::vector<std::unique_ptr<ElementEventHandlers>> MakeElementEventHandlers(UiCommandContext& context) {
+  std::vector<std::unique_ptr<ElementEventHandlers>> handlers;
+  handlers.push_back(std::make_unique<ApertureEventHandlers>(context));
+  handlers.push_back(std::make_unique<BlockEventHandlers>(context));
+  handlers.push_back(std::make_unique<RegionEventHandlers>(context));
+  handlers.push_back(std::make_unique<RoomObjectEventHandlers>(context));
+  handlers.push_back(std::make_unique<WallEventHandlers>(context));
+  handlers.push_back(std::make_unique<RoofBevelEventHandlers>(context));
+  return handlers;
+}
+
+}  // namespace tessor

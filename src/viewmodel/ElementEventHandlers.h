@@ -1,0 +1,62 @@
+#pragma once
+#include "commands/UpdatesManager.h"
+#include "model/Framework.h"
+#include "model/ISelectionManager.h"
+#include "utility/EventBus.h"
+#include "viewmodel/UiCommandContext.h"
+#include "viewmodel/UiState.h"
+
+namespace tessor {
+
+// What follows when elements of one kind are selected, changed, placed or removed.
+class ElementEventHandlers : public IWeakEventHandleOwner {
+ public:
+  WeakEventHandle& Handle() override { return _handle; }
+  virtual void OnEvent(const IEvent& e) = 0;  // of the main view
+
+ protected:
+  explicit ElementEventHandlers(UiCommandContext& context) : Context(context), State(context.UiState) {}
+  UiCommandContext& Context;
+  UiState& State;
+
+ private:
+  WeakEventHandle _handle;
+};
+
+template <class T>
+class ElementHandlers : public ElementEventHandlers {
+ protected:
+  // `lastSelected` is where the panels remember the one that was selected last.
+  ElementHandlers(UiCommandContext& context, ICollectionUpdates<T>& updates, Ref<T>& lastSelected)
+      : ElementEventHandlers(context), _lastSelected(lastSelected) {
+    SubscribeTo(*this, updates.Invalidated(), [this](const Ref<T>& item) {
+      if (item == Selection()) Refresh(*item);
+    });
+    SubscribeTo(*this, updates.Removed(), [this](const Ref<T>& item) {
+      if (item == _lastSelected) _lastSelected = {};
+      OnRemoved(item);
+    });
+    SubscribeTo(*this, Context.Framework.SelectionManager->SelectionChanged(), [this] {
+      const Ref<T> item = Selection();
+      if (!item) return OnNoneSelected();
+      _lastSelected = item;
+      OnSelected(item);
+      Refresh(*item);
+    });
+  }
+
+  Ref<T> Selection() const { return Context.Framework.SelectionManager->template GetSelection<T>(); }
+
+  virtual void OnSelected(const Ref<T>& item) = 0;
+  virtual void OnNoneSelected() = 0;
+  virtual void Refresh(const T& item) = 0;  // shows its values
+  virtual void OnRemoved(const Ref<T>& /*item*/) {}
+
+ private:
+  Ref<T>& _lastSelected;
+};
+
+// In this order.
+std::vector<std::unique_ptr<ElementEventHandlers>> MakeElementEventHandlers(UiCommandContext& context);
+
+}  // namespace tessor

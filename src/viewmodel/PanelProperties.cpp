@@ -1,0 +1,53 @@
+#include "viewmodel/PanelProperties.h"
+
+#include <algorithm>
+
+#include "model/Attachments.h"
+#include "model/Framework.h"
+#include "model/ISelectionManager.h"
+#include "views/3d/View3D.h"
+
+namespace tessor {
+
+namespace {
+
+std::vector<Ref<IAttachment>> AttachmentsOf(const Document& document, const IAttachmentHolder& holder) {
+  return AttachmentLookupHelper::FindAttachments(document.AttachmentCollection, holder.Attachments);
+}
+
+bool HasContent(const Ref<IAttachment>& attachment) { return !attachment->IsEmpty(); }
+
+}  // namespace
+
+float MiscProperties::CameraHight() const {
+  const auto view = State.ActiveView3D();
+  return view ? view->Camera->Location().Z : 0;
+}
+
+std::vector<Ref<IAttachment>> AttachmentProperties::DocumentAttachments() const {
+  return AttachmentsOf(*Planner.Document, *Planner.Document);
+}
+
+std::vector<Ref<IAttachment>> AttachmentProperties::SelectionAttachments() const {
+  const auto holder = Planner.SelectionManager->GetSelection<IAttachmentHolder>();
+  if (!holder) throw InvalidOperationError("Attachments not supported for selection!");
+  return AttachmentsOf(*Planner.Document, *holder);
+}
+
+bool AttachmentProperties::SelectionContainsAttachment() const {
+  const auto holder = Planner.SelectionManager->GetSelection<IAttachmentHolder>();
+  return holder && std::ranges::any_of(AttachmentsOf(*Planner.Document, *holder), HasContent);
+}
+
+bool AttachmentProperties::DocumentContainsImageAttachments() const {
+  return std::ranges::any_of(DocumentAttachments(),
+                             [](const auto& attachment) { return As<ImageAttachment>(attachment) != nullptr; });
+}
+
+bool AttachmentProperties::DocumentContainsTextAttachments() const {
+  return std::ranges::any_of(DocumentAttachments(), [](const auto& attachment) {
+    return attachment->IsMetaAttachment() && HasContent(attachment);
+  });
+}
+
+}  // namespace tessor

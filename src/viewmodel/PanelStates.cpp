@@ -1,0 +1,10 @@
+#include "viewmodel/PanelStates.h"
+
+namespace tessor {
+
+void RightPanelStates::ClearSelectedObjectInfo() {
+  PreviewDownload = {};
+  Events.ClearSelectedObjectInfoEvent.Send();
+}
+
+}  // namespace tessor

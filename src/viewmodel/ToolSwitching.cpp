@@ -1,0 +1,114 @@
+#include "model/Bindings.h"
+#include "model/Settings.h"
+#include "viewmodel/UHelper.h"
+#include "viewmodel/UiState.h"
+#include "views/Events.h"
+#include "views/ToolBehavior.h"
+#include "views/ViewBase.h"
+
+namespace tessor {
+
+namespace {
+
+template <class Make, class View>
+bool TryInstall(ViewBase& view, const Make& make, Tools (Make::*)(View&) const) {
+  auto* match = dynamic_cast<View*>(&view);
+  if (match) match->ReplaceBehaviors(make(*match));
+  return match != nullptr;
+}
+
+// Installs the tools from the first of these functions that takes the view that is shown. False if none does.
+template <class... Makes>
+bool InView(const UiCommandContext& context, const Makes&... makes) {
+  const auto view = As<ViewBase>(context.CurrentView());
+  return view && (TryInstall(*view, makes, &Makes::operator()) || ...);
+}
+
+void Push(const UiCommandContext& context, const IEvent& e) {
+  if (const auto view = context.CurrentView()) view->ToolManager().EventBus.PushEvent(e);
+}
+
+void TellFreeMovement(const UiCommandContext& context) {
+  Push(context, FreeMovementModeChangeEvent(context.UiState.BottomStrip.FreePositionEnabled()));
+}
+
+enum class Tiles { Hidden, Shown };
+
+void BeginEditing(UiCommandContext& context, Tiles tiles) {
+  Push(context, DrawTilesInFloorOrWallView(tiles == Tiles::Shown));
+  context.UiState.Misc.HideHelpTip();
+}
+
+void EndEditing(UiCommandContext& context) {
+  context.UiState.IsCreateModeToolActive = false;
+  UHelper::ResetGenericStates(context);
+}
+
+}  // namespace
+
+void UHelper::SetWallEditModeTool(UiCommandContext& context) {
+  BeginEditing(context, Tiles::Hidden);
+  Push(context, OrthogonalModeChangeEvent(context.UiState.RightPanel.WallTab.WallOrthogonalModeEnabled()));
+  context.UiState.RightPanel.WallTab.WallDrawButtonHeld.Set(false);
+  EndEditing(context);
+}
+
+void UHelper::SetMuralEditModeTool(UiCommandContext& context) {
+  if (context.Framework.SelectionManager->GetSelection<CornerMural>()) return SetEmptyTool(context);
+  BeginEditing(context, Tiles::Hidden);
+  TellFreeMovement(context);
+  EndEditing(context);
+}
+
+void UHelper::SetRoomObjectEditModeTool(UiCommandContext& context) {
+  BeginEditing(context, Tiles::Shown);
+  TellFreeMovement(context);
+  EndEditing(context);
+}
+
+void UHelper::SetRoofBevelEditModeTool(UiCommandContext& context) {
+  BeginEditing(context, Tiles::Hidden);
+  TellFreeMovement(context);
+  EndEditing(context);
+}
+
+void UHelper::SetApertureEditModeTool(UiCommandContext& context) {
+  BeginEditing(context, Tiles::Hidden);
+  EndEditing(context);
+}
+
+void UHelper::SetRegionEditModeTool(UiCommandContext& context) {
+  context.UiState.Misc.HideHelpTip();
+  context.UiState.RightPanel.RegionTab.DrawRectangularRegionButtonHeld.Set(false);
+  context.UiState.RightPanel.RegionTab.DrawEllipseRegionButtonHeld.Set(false);
+  context.UiState.IsCreateModeToolActive = false;
+}
+
+void UHelper::SetEditModeToolForCurrentTab(UiCommandContext& context) {
+  switch (context.UiState.RightPanel.ActiveTabPage()) {
+    case UiTabPage::Wall:
+      return SetWallEditModeTool(context);
+    case UiTabPage::Mural:
+      return SetMuralEditModeTool(context);
+    case UiTabPage::Aperture:
+      return SetApertureEditModeTool(context);
+    case UiTabPage::Sani:
+      return SetRoomObjectEditModeTool(context);
+    case UiTabPage::RoofBevel:
+      return SetRoofBevelEditModeTool(context);
+    case UiTabPage::Region:
+    case UiTabPage::Tile:
+    case UiTabPage::Joint:
+    case UiTabPage::Material:
+      return SetRegionEditModeTool(context);
+  }
+  throw NotImplementedError();
+}
+
+void UHelper::SetEmptyTool(UiCommandContext& context) {
+  context.UiState.Misc.HideHelpTip();
+  InView(context, [](ViewBase&) { return Tools(); });
+  EndEditing(context);
+}
+
+}  // namespace tessor

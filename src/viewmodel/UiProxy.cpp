@@ -1,0 +1,171 @@
+#include "viewmodel/UiProxy.h"
+
+#include "commands/CommandsManager.h"
+#include "commands/UpdatesManager.h"
+#include "model/Bindings.h"
+#include "model/ISelectionManager.h"
+#include "model/OrvLogger.h"
+#include "model/SurfaceRegion.h"
+#include "viewmodel/RoomInvalidateListener.h"
+#include "viewmodel/UiProxyEventHandlers.h"
+#include "viewmodel/commands/ClipboardManager.h"
+#include "viewmodel/commands/CommandTools.h"
+#include "views/3d/View3D.h"
+#include "views/IUiAdapter.h"
+#include "views/View2DBase.h"
+#include "views/animations/Animator.h"
+#include "views/wallfloor/ZoomOffsetHelper.h"
+
+namespace tessor {
+
+namespace {
+
+constexpr std::size_t KeptEvents = 1000;
+
+bool CanBeDeleted(const IPickableItem* selection) {
+  return dynamic_cast<const Wall*>(selection) || dynamic_cast<const Mural*>(selection) ||
+         dynamic_cast<const RoomObject*>(selection) || dynamic_cast<const Aperture*>(selection) ||
+         dynamic_cast<const SurfaceRegion*>(selection) || dynamic_cast<const RoofBevel*>(selection);
+}
+
+bool CanBeCentred(const IPickableItem* selection) {
+  if (dynamic_cast<const Mural*>(selection)) return !dynamic_cast<const CornerMural*>(selection);
+  return dynamic_cast<const RoomObject*>(selection) || dynamic_cast<const Aperture*>(selection);
+}
+
+}  // namespace
+
+UiProxy::UiProxy(std::string_view softwareId, IUiAdapter& uiAdapter, PlannerServices services,
+                 Ref<IResourceFetcher> /*fetcher*/, Ref<IPluginManager> pluginManager)
+    : _uiAdapter(uiAdapter),
+      _updatesManager(New<UpdatesManager>()),
+      _commandsManager(New<CommandsManager>(_updatesManager)),
+      Framework(softwareId, _commandsManager, _updatesManager, std::move(pluginManager)),
+      _state(*this, WeakEvents, std::move(services)),
+      _context(Framework, _state),
+      _roomInvalidateListener(std::make_unique<RoomInvalidateListener>(_context)),
+      Actions{{*this, _context}},
+      Properties{_state, Framework},
+      EventHandlers(std::make_unique<UiProxyEventHandlers>(_context)) {}
+
+UiProxy::~UiProxy() {
+  for (const Ref<IView>& view : {_currentView, Ref<IView>(_currentNavigationView), Ref<IView>(_currentAdditionalView)})
+    if (view) view->Deactivate();
+}
+
+Ref<View2DBase> UiProxy::CurrentView2D() const { return As<View2DBase>(_currentView); }
+
+void UiProxy::FrameStart() { _replacedViews.clear(); }
+
+void UiProxy::UpdateViewSize(Float2 size, const BoundingBoxN<Float2>& workArea, Float2 navigationViewSize) {
+  if (size != _viewPixelSize) {
+    OrvLogger::Trace("View size changed: " + size.ToString());
+    _viewPixelSize = size;
+    if (_currentView) _currentView->SetPixelSize(size);
+  }
+  if (workArea != _workArea) {
+    OrvLogger::Trace("Work area size changed: " + workArea.GetDimensions().ToString());
+    _workArea = workArea;
+    if (_currentView) _currentView->SetWorkArea(workArea);
+  }
+  if (navigationViewSize != _navigationViewPixelSize) {
+    OrvLogger::Trace("Navigation view size changed: " + navigationViewSize.ToString());
+    _navigationViewPixelSize = navigationViewSize;
+    if (const auto view = _currentNavigationView) {
+      view->SetPixelSize(navigationViewSize);
+      view->SetWorkArea({{0, 0}, navigationViewSize});
+      ZoomOffsetHelper::FrameAll(*view, false, Settings::NavigationViewAdditionalScale);
+    }
+  }
+}
+
+void UiProxy::FrameEnd() {
+  _updatesManager->UpdateConnectorsAndRaiseEvents(Framework.Room());
+  Framework.Animator->UpdateAnimations();
+  UpdateUiState();
+  if (_currentView) _currentView->OnTick();
+  if (_currentNavigationView) _currentNavigationView->OnTick();
+  for (const Ref<View2DBase>& view : {CurrentView2D(), _currentNavigationView, _currentAdditionalView})
+    if (view) view->TransformShapes();
+  _updatesManager->FrameEnd();
+}
+
+void UiProxy::UpdateUiState() {
+  const bool creating = _state.IsCreateModeToolActive;
+  const auto region = Framework.SelectionManager->GetSelection<SurfaceRegion>();
+  const auto face = region ? TryGetFaceOf(Framework.Room(), *region) : Ref<ConstructionFace>();
+  // An undone opening takes the coverings of its reveal with it.
+  if (region && !face) Framework.SelectionManager->QueueForDeselect();
+  const auto selection = Framework.SelectionManager->Selection();
+
+  _state.RightPanel.WallTab.WallHeight.Set(Framework.Room().WallHeight);
+
+  const bool undoLocked = _state.TopStrip.UndoRedoLocked || creating;
+  _state.TopStrip.CanRedo.Set(!undoLocked && _commandsManager->CanRedo());
+  _state.TopStrip.CanUndo.Set(!undoLocked && _commandsManager->CanUndo());
+
+  // The covering of a whole face isn't a shape that could be drawn again.
+  const bool isShape = !face || _state.LeftPanel.ActiveTab() != UiTab::Region || face->BackgroundRegion != region;
+  const bool copyLocked = _state.TopStrip.CopyPasteLocked || creating;
+  _state.RightPanel.CanCopy.Set(!copyLocked && isShape && _context.Clipboard->CanCopySelection());
+  _state.RightPanel.CanPaste.Set(!copyLocked && _context.Clipboard->CanPasteCurrent());
+
+  _state.RightPanel.DeleteButtonEnabled.Set(creating || CanBeDeleted(selection.get()));
+  _state.RightPanel.CenterSelectionButtonEnabled.Set(CanBeCentred(selection.get()));
+}
+
+void UiProxy::LeaveCurrentView() {
+  if (!_currentView) return;
+  // It still says goodbye to the other views.
+  _currentView->Deactivate();
+  _currentView->ToolManager().EventBus.EventPushed.Remove(this);
+  _replacedViews.push_back(std::move(_currentView));
+}
+
+void UiProxy::ShowInstead(Ref<IView> view) {
+  LeaveCurrentView();
+  _currentView = view;
+  view->ToolManager().EventBus.EventPushed.Add(this,
+                                               [this](const IEvent& e) { EventHandlers->EventBusOnEventPushed(e); });
+}
+
+void UiProxy::SetView(Ref<View2DBase> view) {
+  ShowInstead(view);
+  _uiAdapter.SetView(view);
+  view->SetPixelSize(_viewPixelSize);
+  view->SetWorkArea(_workArea);
+}
+
+void UiProxy::SetView3D(Ref<View3D> view) {
+  ShowInstead(view);
+  view->SetPixelSize(_viewPixelSize);
+  view->SetWorkArea(_workArea);
+  _uiAdapter.SetView3D(view);
+}
+
+void UiProxy::SetNavigationView(Ref<View2DBase> view) {
+  if (const auto previous = std::exchange(_currentNavigationView, view)) {
+    previous->Deactivate();
+    previous->ToolManager().EventBus.EventPushed.Remove(this);
+    _replacedViews.push_back(previous);
+  }
+  view->SetShowGrid(false);
+  _uiAdapter.SetNavigationView(view);  // which sets the sizes anew
+  view->SetPixelSize(_navigationViewPixelSize);
+  view->SetWorkArea({{0, 0}, _navigationViewPixelSize});
+  view->ToolManager().EventBus.EventPushed.Add(
+      this, [this](const IEvent& e) { EventHandlers->EventBusOnNavigationViewEventPushed(e); });
+}
+
+void UiProxy::SetAdditionalView(Ref<View2DBase> view) {
+  _currentAdditionalView = view;
+  _uiAdapter.SetAdditionalView(view);
+}
+
+void UiProxy::RunAndLog(Ref<InteractionCommand> command) {
+  if (_loggedEvents.size() == KeptEvents) _loggedEvents.pop_front();
+  _loggedEvents.push_back({std::chrono::system_clock::now(), command});
+  command->Run(_context);
+}
+
+}  // namespace tessor

@@ -1,0 +1,113 @@
+#include "viewmodel/UiProxyEventHandlers.h"
+
+#include "model/Bindings.h"
+#include "viewmodel/ElementEventHandlers.h"
+#include "viewmodel/UHelper.h"
+#include "views/3d/View3D.h"
+#include "views/Events.h"
+#include "views/View2DBase.h"
+
+namespace tessor {
+
+namespace {
+
+void Push(const Ref<IView>& view, const IEvent& e) {
+  if (view) view->ToolManager().EventBus.PushEvent(e);
+}
+
+// New tools don't know the modes yet.
+void TellModes(UiCommandContext& context) {
+  const UiState& state = context.UiState;
+  const auto view = context.CurrentView2D();
+  Push(view, OrthogonalModeChangeEvent(state.RightPanel.WallTab.WallOrthogonalModeEnabled()));
+  Push(view, FreeMovementModeChangeEvent(state.BottomStrip.FreePositionEnabled()));
+}
+
+void SetEditToolOfSelection(UiCommandContext& context) {
+  const auto selection = context.Framework.SelectionManager->Selection();
+  if (As<Wall>(selection))
+    UHelper::SetWallEditModeTool(context);
+  else if (As<Block>(selection))
+    UHelper::SetMuralEditModeTool(context);
+  else if (As<Aperture>(selection))
+    UHelper::SetApertureEditModeTool(context);
+  else if (As<RoomObject>(selection))
+    UHelper::SetRoomObjectEditModeTool(context);
+  else
+    UHelper::SetEmptyTool(context);
+}
+
+Camera& CameraOf(const UiCommandContext& context, const char* otherwise) {
+  if (const auto view = context.CurrentView3D()) return *view->Camera;
+  throw InvalidOperationError(otherwise);
+}
+
+}  // namespace
+
+UiProxyEventHandlers::UiProxyEventHandlers(UiCommandContext& context) : _context(context) {
+  SubscribeTo(*this, context.UiState.Events.TopStrip.ViewChangedEvent, [this](ViewType type) { ViewChanged(type); });
+  // Before the elements' handlers, which show what is selected now.
+  SubscribeTo(*this, context.Framework.SelectionManager->SelectionChanged(), [this] { SelectionChanged(); });
+  _eventHandlers = MakeElementEventHandlers(context);
+}
+
+UiProxyEventHandlers::~UiProxyEventHandlers() = default;
+
+void UiProxyEventHandlers::SelectionChanged() {
+  UiState& state = _context.UiState;
+  state.RightPanel.ClearSelectedObjectInfo();
+  if (!_context.Framework.SelectionManager->Selection() && !state.IsCreateModeToolActive)
+    state.BottomStrip.FreePositionButtonVisible.Set(false);
+}
+
+void UiProxyEventHandlers::EventBusOnEventPushed(const IEvent& e) {
+  for (const auto& handlers : _eventHandlers) handlers->OnEvent(e);
+  if (const auto* mode = dynamic_cast<const FreeMovementModeChangeEvent*>(&e))
+    _context.UiState.BottomStrip.FreePositionEnabled.Set(mode->Item);
+  else if (dynamic_cast<const ToolChangeEvent*>(&e))
+    TellModes(_context);
+  else if (dynamic_cast<const NavigationViewWallChangedNotificationEvent*>(&e))
+    Push(_context.CurrentNavigationView(), e);
+}
+
+void UiProxyEventHandlers::EventBusOnNavigationViewEventPushed(const IEvent& e) {
+  if (dynamic_cast<const NavigationViewToolChangeRequestEvent*>(&e)) {
+    if (_context.CurrentView2D() && !UHelper::RegionViewActive(_context)) SetEditToolOfSelection(_context);
+  } else if (const auto* moved = dynamic_cast<const NavigationViewCameraMoveEvent*>(&e)) {
+    CameraOf(_context, "Camera move event received when 3D view not active!").SetLocation(moved->Item);
+  } else if (const auto* turned = dynamic_cast<const NavigationViewCameraPanChangeEvent*>(&e)) {
+    CameraOf(_context, "Camera rotation event received when 3D view not active!").SetPan(turned->Item);
+  }
+}
+
+void UiProxyEventHandlers::ViewChanged(ViewType type) {
+  _cameraHandle.UnsubscribeAll();
+  const Ref<View2DBase> navigationView = _context.CurrentNavigationView();
+  if (!navigationView) return;
+  if (!Has(type, ViewType::View3D)) {
+    Push(navigationView, NavigationViewHideCameraMarkerEvent());
+    return;
+  }
+  Push(navigationView, NavigationViewShowCameraMarkerEvent());
+  const Ref<Camera> camera = _context.CurrentView3D()->Camera;
+  const std::weak_ptr<Camera> shown = camera;
+  const auto tellNavigationView = [this, shown] {
+    Push(_context.CurrentNavigationView(), NavigationViewCameraChangedEvent(shown.lock()));
+  };
+  MiscEvents& events = _context.UiState.Events.Misc;
+  camera->OnUpdateStarted.Subscribe(_cameraHandle, [&events] { events.CameraUpdateStarted.Send(); });
+  camera->OnLocationChanged.Subscribe(_cameraHandle,
+                                      [&events](const Float3& at) { events.CameraHeightChanged.Send(at.Z); });
+  camera->OnUpdateFinished.Subscribe(_cameraHandle, [&events, tellNavigationView] {
+    tellNavigationView();
+    events.CameraUpdateFinished.Send();
+  });
+  tellNavigationView();
+}
+
+void UiProxyEventHandlers::ShowItemPreview(UiCommandContext& context, const Ref<ICatalogService>& /*service*/,
+                                           const Ref<const IPreviewableMetadata>& metadata) {
+  context.UiState.RightPanel.ShowSelectedObjectInfo(metadata);
+}
+
+}  // namespace tessor

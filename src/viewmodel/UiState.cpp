@@ -1,0 +1,120 @@
+#include "viewmodel/UiState.h"
+
+#include "viewmodel/DialogParameters.h"
+#include "viewmodel/UiProxy.h"
+#include "views/3d/View3D.h"
+#include "views/View2DBase.h"
+#include "views/wallfloor/ZoomOffsetHelper.h"
+
+namespace tessor {
+
+namespace {
+
+constexpr float FrameScale = 1.2f;
+
+// The wall or face that a view shows; none for the plan and the 3D view, which show the whole room.
+Ref<const ModelObject> SubjectOf(const IView& /*view*/) { return {}; }
+
+}  // namespace
+
+UiState::UiState(UiProxy& owner, UiProxyWeakEvents& events, PlannerServices services)
+    : PlannerServices(std::move(services)), Events(events), _owner(owner) {}
+
+UiState::~UiState() = default;
+
+Ref<IView> UiState::ActiveView() const { return _owner.CurrentView(); }
+Ref<View2DBase> UiState::ActiveView2D() const { return _owner.CurrentView2D(); }
+Ref<View3D> UiState::ActiveView3D() const { return As<View3D>(_owner.CurrentView()); }
+Ref<View2DBase> UiState::ActiveNavigationView() const { return _owner.CurrentNavigationView(); }
+IUiAdapter& UiState::UiAdapter() const { return _owner.GetUiAdapter(); }
+
+void UiState::SetView(ViewType viewType, Ref<View2DBase> view, bool copyViewDataFromCurrent) {
+  RememberViewData();
+  std::optional<ViewData> data;
+  if (copyViewDataFromCurrent && ActiveView())
+    data = DataOf(*ActiveView());
+  else if (const auto remembered = _viewData.find(viewType); remembered != _viewData.end())
+    data = remembered->second;
+  _owner.SetView(view);
+  if (data) AssignData(*data, *view);
+
+  view->SetShowGrid(Misc.GridState);
+  ToolManager2D& tools = view->ToolManager();
+  tools.GlobalSnappingState = Misc.SnappingState;
+  tools.SnappingStates = _snappingStates;
+  tools.SnappingStates[Settings::GridSnappingName] = Misc.GridState;
+
+  ActiveViewType = viewType;
+  Events.TopStrip.ViewChangedEvent.Send(viewType);
+  Events.Misc.Show2DUi.Send();
+}
+
+void UiState::SetViewAndTryFrameAll(ViewType viewType, Ref<View2DBase> view, bool copyViewData) {
+  SetView(viewType, view, copyViewData);
+  if (!copyViewData && !WasSeen(viewType, *view)) ZoomOffsetHelper::FrameAll(*view, false, FrameScale);
+}
+
+void UiState::SetView3D(Ref<View3D> view) {
+  RememberViewData();
+  ActiveViewType = ViewType::View3D;
+  if (const auto remembered = _viewData.find(ViewType::View3D); remembered != _viewData.end())
+    AssignData(remembered->second, *view);
+  _owner.SetView3D(view);
+  Events.TopStrip.ViewChangedEvent.Send(ViewType::View3D);
+  Events.Misc.Show3DUi.Send();
+}
+
+void UiState::SetNavigationView(Ref<View2DBase> view, float additionalFrameScale) {
+  _owner.SetNavigationView(view);
+  ZoomOffsetHelper::FrameAll(*view, false, additionalFrameScale);
+}
+
+void UiState::SetAdditionalView(Ref<View2DBase> view, float additionalFrameScale) {
+  _owner.SetAdditionalView(view);
+  ZoomOffsetHelper::FrameAll(*view, false, additionalFrameScale);
+}
+
+void UiState::DestroyAdditionalView(const Ref<View2DBase>& additionalView) {
+  _owner.SetAdditionalView({});
+  additionalView->Deactivate();
+}
+
+void UiState::RememberViewData() {
+  if (ActiveViewType == ViewType::None) return;
+  _viewData[ActiveViewType] = DataOf(*ActiveView());
+  if (const auto view = ActiveView2D()) _snappingStates = view->ToolManager().SnappingStates;
+}
+
+UiState::ViewData UiState::DataOf(const IView& view) {
+  if (const auto* view3D = dynamic_cast<const View3D*>(&view)) return {.Camera = view3D->Camera};
+  const auto& view2D = dynamic_cast<const View2DBase&>(view);
+  return {.Offset = view2D.ViewOffset(), .Zoom = view2D.Zoom(), .Subject = SubjectOf(view)};
+}
+
+void UiState::AssignData(const ViewData& data, IView& view) {
+  if (auto* view3D = dynamic_cast<View3D*>(&view)) {
+    view3D->Camera->AssignFrom(*data.Camera);
+    return;
+  }
+  auto& view2D = dynamic_cast<View2DBase&>(view);
+  view2D.SetViewOffset(data.Offset);
+  view2D.SetZoom(data.Zoom);
+}
+
+bool UiState::WasSeen(ViewType viewType, const IView& view) const {
+  const auto remembered = _viewData.find(viewType);
+  return remembered != _viewData.end() && remembered->second.Subject.lock() == SubjectOf(view);
+}
+
+void UiState::DisplayDialog(const DialogParameters& parameters) {
+  Events.Misc.RequestDialogDisplayEvent.Send(parameters);
+}
+void UiState::HideDialog() { Events.Misc.RequestHideDialogEvent.Send(); }
+void UiState::DisplayLoadingWindow(const std::string& localizationKey) {
+  Events.Misc.RequestLoadingBannerDisplayEvent.Send(localizationKey);
+}
+void UiState::HideLoadingWindow() { Events.Misc.RequestLoadingBannerHideEvent.Send(); }
+void UiState::HideApertureList() { Events.ApertureBrowser.RequestSelectApertureDialogHideEvent.Send(); }
+void UiState::ViewpointChanged() { Events.Misc.OnViewPointChangedEvent.Send(); }
+
+}  // namespace tessor

@@ -1,0 +1,50 @@
+#include "viewmodel/commands/ClipboardManager.h"
+
+#include "commands/CommandsManager.h"
+#include "model/Bindings.h"
+#include "model/Framework.h"
+#include "model/ISelectionManager.h"
+#include "viewmodel/UiCommandContext.h"
+
+namespace tessor {
+
+bool ClipboardManager::CanCopySelection() const {
+  const auto selection = _context.Framework.SelectionManager->Selection();
+  return selection && !As<Wall>(selection) && !As<RoofBevel>(selection);
+}
+
+void ClipboardManager::Copy() {
+  const auto selection = _context.Framework.SelectionManager->Selection();
+  _content = _acceptor->Copy(_context, selection, selection->Clone());
+  UpdateAcceptance();
+}
+
+void ClipboardManager::Paste() {
+  if (!CanPasteCurrent()) throw InvalidOperationError("Acceptor can't accept current object!");
+  _context.Framework.SelectionManager->QueueForDeselect();
+  _acceptor->Paste(_context, _content);
+}
+
+void ClipboardManager::SetAcceptor(Ref<ICopyPasteAcceptor> acceptor) {
+  _acceptor = std::move(acceptor);
+  UpdateAcceptance();
+}
+
+void ClipboardManager::UpdateAcceptance() {
+  _accepted = _acceptor && !ClipboardEmpty() && _acceptor->CanAcceptCurrent(*_content.ClipboardObject, _context);
+}
+
+void ClipboardCommands::Undo(UiCommandContext& context) { context.CommandsManager().Undo(); }
+void ClipboardCommands::Redo(UiCommandContext& context) { context.CommandsManager().Redo(); }
+
+void ClipboardCommands::Copy(UiCommandContext& context) {
+  if (!context.Clipboard->CanCopySelection()) throw InvalidOperationError("Copy is now allowed!");
+  context.Clipboard->Copy();
+}
+
+void ClipboardCommands::Paste(UiCommandContext& context) {
+  if (!context.Clipboard->CanPasteCurrent()) throw InvalidOperationError("Can't paste object!");
+  context.Clipboard->Paste();
+}
+
+}  // namespace tessor

@@ -1,0 +1,97 @@
+#include "commands/CommandsManager.h"
+#include "model/Bindings.h"
+#include "model/WallChain.h"
+#include "viewmodel/UHelper.h"
+#include "viewmodel/UiState.h"
+#include "viewmodel/commands/ClipboardManager.h"
+#include "viewmodel/commands/CommandTools.h"
+#include "viewmodel/commands/InputCommands.h"
+#include "viewmodel/commands/SelectionCommands.h"
+#include "views/Events.h"
+#include "views/KeyboardShortcuts.h"
+#include "views/View2DBase.h"
+
+namespace tessor {
+
+namespace {
+
+void EditByShortcut(UiCommandContext& context, const KeyboardEvent& e) {
+  const UiState& state = context.UiState;
+  if (state.IsCreateModeToolActive) return;
+  CommandsManager& commands = context.CommandsManager();
+  ClipboardManager& clipboard = *context.Clipboard;
+  if (!state.TopStrip.UndoRedoLocked) {
+    if (KeyboardShortcuts::Undo.Matches(e) && commands.CanUndo()) commands.Undo();
+    if (KeyboardShortcuts::Redo.Matches(e) && commands.CanRedo()) commands.Redo();
+  }
+  if (!state.TopStrip.CopyPasteLocked) {
+    if (KeyboardShortcuts::Copy.Matches(e) && clipboard.CanCopySelection()) clipboard.Copy();
+    if (KeyboardShortcuts::Paste.Matches(e) && clipboard.CanPasteCurrent()) clipboard.Paste();
+  }
+}
+
+// The element to return to when nothing new is placed after all: the one selected last, else the newest.
+template <class T>
+void SelectAgain(UiCommandContext& context, const Ref<T>& lastSelected, const std::vector<Ref<T>>& all) {
+  const Ref<T> item = lastSelected || all.empty() ? lastSelected : all.back();
+  if (item) context.Framework.SelectionManager->QueueForSelection(item);
+}
+
+void LeaveCreateTool(UiCommandContext& context) {
+  const MiscStates& misc = context.UiState.Misc;
+  const Room& room = context.Framework.Room();
+  switch (context.UiState.LeftPanel.ActiveTab()) {
+    case UiTab::Aperture:
+      SelectAgain(context, misc.LastSelectedAperture, room.Apertures);
+      return UHelper::SetApertureEditModeTool(context);
+    case UiTab::WallMural:
+      UHelper::SwitchFromRegionOrWallDrawingView(context);
+      SelectAgain(context, misc.LastSelectedWall, room.Walls);
+      return UHelper::SetWallEditModeTool(context);
+    case UiTab::Sani:
+      SelectAgain(context, misc.LastSelectedRoomObject, room.Objects);
+      return UHelper::SetRoomObjectEditModeTool(context);
+    case UiTab::Region:
+    case UiTab::Tile:
+    case UiTab::Joint:
+    case UiTab::Material:
+      return UHelper::SetRegionEditModeTool(context);
+  }
+}
+
+void Cancel(UiCommandContext& context) {
+  UiState& state = context.UiState;
+  Event<>& handled = state.Events.Misc.EscapeKeyHandledInCore;
+  context.Framework.SelectionManager->QueueForDeselect();
+  if (state.IsCreateModeToolActive) {
+    handled.Send();
+    LeaveCreateTool(context);
+  }
+  if (state.BottomStrip.PanButtonState() || state.BottomStrip.RulerButtonState()) {
+    UHelper::SetEmptyTool(context);
+    handled.Send();
+  }
+  if (const auto view = context.CurrentView2D())
+    view->ToolManager().EventBus.PushEvent(
+        OrthogonalModeChangeEvent(state.RightPanel.WallTab.WallOrthogonalModeEnabled()));
+}
+
+void SelectNextWall(UiCommandContext& context) {
+  const auto wall = context.Framework.SelectionManager->GetSelection<Wall>();
+  if (const auto next = wall ? WallExtensions::NextWall(*wall) : nullptr)
+    context.Framework.SelectionManager->QueueForSelection(next);
+}
+
+}  // namespace
+
+void InputCommands::PressKey(UiCommandContext& context, const KeyboardEvent& e) {
+  context.UiState.HeldModifiers = e.Modifier;
+  EditByShortcut(context, e);
+  if (KeyboardShortcuts::DeleteSelection.Matches(e)) return SelectionCommands::Delete(context);
+  // The view may end its tool on Escape: what is left of it is ended below.
+  Send<&IInputEventsListener::OnKeyDown>(context, e);
+  if (KeyboardShortcuts::Cancel.Matches(e)) Cancel(context);
+  if (KeyboardShortcuts::Tab.Matches(e)) SelectNextWall(context);
+}
+
+}  // namespace tessor

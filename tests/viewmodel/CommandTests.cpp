@@ -1,0 +1,86 @@
+#include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
+#include <set>
+
+#include "model/AddWalls.h"
+#include "model/JsonValues.h"
+#include "viewmodel/PlannerStage.h"
+#include "viewmodel/commands/CommandRegistry.h"
+#include "viewmodel/commands/CommandTools.h"
+#include "viewmodel/commands/InputCommands.h"
+#include "viewmodel/commands/TilingCommands.h"
+
+namespace tessor {
+namespace {
+
+TEST(CommandRegistryTest, ReadsBackWhatItRecords) {
+  std::set<int> ids;
+  std::set<std::type_index> types;
+  for (const RegisteredCommand& known : RegisteredCommands()) {
+    SCOPED_TRACE(known.Name);
+    EXPECT_TRUE(ids.insert(known.Id).second);
+    EXPECT_TRUE(types.insert(known.Type).second);
+    const Json recorded = known.Create()->Serialize();
+    EXPECT_EQ(recorded["cmdType"], known.Id);
+    const auto command = InteractionCommand::Deserialize(recorded);
+    EXPECT_EQ(std::type_index(typeid(*command)), known.Type);
+    EXPECT_EQ(command->Serialize(), recorded);
+  }
+}
+
+TEST(CommandRegistryTest, KeepsArgumentsUnderTheirKeys) {
+  const auto recorded = [](const InteractionCommand& command) { return WriteJson(command.Serialize()); };
+  EXPECT_EQ(recorded(USetTilingInsideOutsideDistance(Distance::FromMM(2), Distance::FromMM(5.5f))),
+            R"({"cmdType":117,"data":{"inside":"2 mm","outside":"5.5 mm"}})");
+  EXPECT_EQ(recorded(USetTilingKeyPoint(KeyPoint::BottomLeft)), R"({"cmdType":119,"data":{"point":"BottomLeft"}})");
+  EXPECT_EQ(recorded(UKeyboardKeyUpCommand(KeyboardEvent{Key::Z, Modifier::Control})),
+            R"({"cmdType":16,"data":{"key":69,"modifiers":2}})");
+
+  for (const char* bad : {R"({"cmdType":119})", R"({"cmdType":2,"data":{}})", R"({"cmdType":119,"data":{}})",
+                          R"({"cmdType":119,"data":{"point":"Nowhere"}})"})
+    EXPECT_THROW(InteractionCommand::Deserialize(ParseJson(bad)), Error) << bad;
+}
+
+// What becomes of the room when somebody answers the question and, for Yes, does this on the page for saving.
+TEST(AskToSaveTest, ReplacesTheRoomOnlyWhenAllowed) {
+  enum class Answer { Yes, No, Cancel };
+  const struct {
+    Answer Given;
+    bool Saved, Expected;
+  } cases[] = {
+      {Answer::Yes, true, true}, {Answer::Yes, false, false}, {Answer::No, {}, true}, {Answer::Cancel, {}, false}};
+  for (const auto& [answer, saved, expected] : cases) {
+    SCOPED_TRACE(int(answer));
+    PlannerStage stage;
+    std::vector<SaveRoomUICallbacks> pages;
+    SubscribeTo(stage, stage.Proxy.WeakEvents.SaveUI.ShowSaveUIEvent,
+                [&](const SaveRoomUICallbacks& page) { pages.push_back(page); });
+    SubscribeTo(stage, stage.Proxy.WeakEvents.SaveUI.HideSaveUIEvent, [&] { pages.clear(); });
+    bool isReplaced = false;
+    const auto replace = [&] { isReplaced = true; };
+
+    AskToSave(stage.Proxy.Actions.Context, replace);
+    EXPECT_TRUE(std::exchange(isReplaced, false)) << "an empty room is no loss";
+
+    AddWalls(stage.ShownRoom(), {{0, 0}, {4000, 0}}, Outline::Open);
+    AskToSave(stage.Proxy.Actions.Context, replace);
+    ASSERT_EQ(stage.Dialogs.size(), 1);
+    EXPECT_FALSE(isReplaced);
+    const DialogParameters question = stage.Dialogs.front();
+    (answer == Answer::Yes  ? question.DialogConfirmAction
+     : answer == Answer::No ? question.DialogNoAction
+                            : question.DialogCancelAction)();
+    if (answer == Answer::Yes) {
+      ASSERT_EQ(pages.size(), 1);
+      const SaveRoomUICallbacks page = pages.front();
+      (saved ? page.SaveCallback : page.CancelCallback)();
+    }
+    EXPECT_EQ(isReplaced, expected);
+    EXPECT_TRUE(stage.Dialogs.empty());
+    EXPECT_TRUE(pages.empty());
+  }
+}
+
+}  // namespace
+}  // namespace tessor

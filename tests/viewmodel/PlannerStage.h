@@ -1,0 +1,57 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "model/ISelectionManager.h"
+#include "model/UseTextsOf.h"
+#include "viewmodel/DialogParameters.h"
+#include "viewmodel/UiProxy.h"
+#include "views/3d/View3D.h"
+#include "views/IUiAdapter.h"
+#include "views/ViewStage.h"
+
+// The whole planner below its panels, with a front end that only remembers what it was told.
+namespace tessor {
+
+struct QuietAdapter : IUiAdapter {
+  void SetCursor(Cursor) override {}
+  bool KeyPressed(Key) const override { return false; }
+  Modifier GetKeyModifier() const override { return Modifier::None; }
+  void SetView(Ref<View2DBase> view) override { View = view; }
+  void SetView3D(Ref<View3D> view) override { View = view; }
+  void SetNavigationView(Ref<View2DBase> view) override { NavigationView = view; }
+  void SetAdditionalView(Ref<View2DBase> view) override { AdditionalView = view; }
+  void GetAdditinalViewScreenshot(Float2, std::function<void(Ref<ITexture>)> callback) override { callback({}); }
+
+  std::weak_ptr<IView> View, NavigationView, AdditionalView;
+};
+
+struct PlannerStage : IWeakEventHandleOwner {
+  PlannerStage() {
+    UseTextsOf("English");
+    SubscribeTo(*this, Proxy.WeakEvents.Misc.RequestDialogDisplayEvent,
+                [this](const DialogParameters& dialog) { Dialogs.push_back(dialog); });
+    SubscribeTo(*this, Proxy.WeakEvents.Misc.RequestHideDialogEvent, [this] { Dialogs.clear(); });
+    Proxy.UpdateViewSize({1000, 800}, {{0, 0}, {1000, 800}}, {200, 150});
+  }
+  WeakEventHandle& Handle() override { return _handle; }
+
+  void Frame() {
+    Proxy.FrameStart();
+    Proxy.FrameEnd();
+  }
+  void Select(Ref<IPickableItem> item) {
+    Proxy.Framework.SelectionManager->QueueForSelection(std::move(item));
+    Frame();
+  }
+  Room& ShownRoom() { return Proxy.Framework.Room(); }
+
+  QuietAdapter Adapter;
+  UiProxy Proxy{"Tests", Adapter, {}};
+  std::vector<DialogParameters> Dialogs;  // open now
+
+ private:
+  WeakEventHandle _handle;
+};
+
+}  // namespace tessor

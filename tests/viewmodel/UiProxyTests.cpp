@@ -1,0 +1,164 @@
+#include <gtest/gtest.h>
+
+#include "commands/CommandsManager.h"
+#include "commands/UpdatesManager.h"
+#include "model/AddWalls.h"
+#include "model/ConstructionFace.h"
+#include "model/SurfaceRegion.h"
+#include "viewmodel/PlannerStage.h"
+
+namespace tessor {
+namespace {
+
+// A scene with nothing but its camera.
+class EmptyView3D : public View3D {
+ public:
+  EmptyView3D(tessor::Framework& framework, IUiAdapter* uiAdapter) : View3D(framework, uiAdapter) {}
+
+  tessor::ToolManager& ToolManager() override { return _toolManager; }
+  PointEventPosition CalculateWorldPosition(Float2) const override { return {}; }
+  PointEventPosition CalculateWorldPosition(Distance2) const override { return {}; }
+  PointEventPosition CalculateWorldPosition(Distance3) const override { return {}; }
+  void UpdateHitTest(const PointEventPosition&) override {}
+  void ReplaceBehaviors(Tools tools) override { _toolManager.ReplaceBehaviors(std::move(tools)); }
+  IDimensionDrawer* GetDimensionDrawer() override { return nullptr; }
+  Tools GetStaticBehaviors() override { return {}; }
+
+ private:
+  tessor::ToolManager _toolManager{*this};
+};
+
+class UiProxyTest : public testing::Test, public PlannerStage {
+ protected:
+  template <class View>
+  Ref<View> Make() {
+    return MakeView<View>(Proxy.Framework, &Adapter);
+  }
+  Ref<PlainView> ShowPlan(ViewType type = ViewTypes::Floor, bool copyViewData = false) {
+    const auto view = Make<PlainView>();
+    State.SetView(type, view, copyViewData);
+    return view;
+  }
+
+  UiCommandContext& Context = Proxy.Actions.Context;
+  UiState& State = Context.UiState;
+};
+
+TEST_F(UiProxyTest, KeepsEachKindOfViewWhereItWasLeft) {
+  const auto plan = ShowPlan();
+  EXPECT_EQ(plan->PixelSize(), Float2(1000, 800));
+  plan->SetZoom(0.5f);
+  plan->SetViewOffset({Distance::FromM(1), Distance::FromM(2)});
+  plan->ToolManager().SnappingStates["Walls"] = false;
+
+  const auto drawing = ShowPlan(ViewTypes::WallDrawing, true);
+  EXPECT_EQ(drawing->Zoom(), 0.5f);
+  EXPECT_EQ(drawing->ViewOffset(), plan->ViewOffset());
+  drawing->SetZoom(2);
+
+  const auto room = Make<EmptyView3D>();
+  State.SetView3D(room);
+  EXPECT_EQ(State.ActiveViewType, ViewType::View3D);
+  EXPECT_EQ(Context.CurrentView2D(), nullptr);
+  room->Camera->SetPan(Angle::FromDegrees(30));
+
+  State.Misc.GridState = false;
+  const auto planAgain = ShowPlan();
+  EXPECT_EQ(planAgain->Zoom(), 0.5f);
+  EXPECT_EQ(planAgain->ViewOffset(), plan->ViewOffset());
+  EXPECT_FALSE(planAgain->ShowGrid());
+  EXPECT_FALSE(planAgain->ToolManager().SnappingStates["Walls"]);
+  EXPECT_FALSE(planAgain->ToolManager().SnappingStates[Settings::GridSnappingName]);
+
+  const auto roomAgain = Make<EmptyView3D>();
+  State.SetView3D(roomAgain);
+  EXPECT_EQ(roomAgain->Camera->Pan(), Angle::FromDegrees(30));
+}
+
+TEST_F(UiProxyTest, KeepsReplacedViewsUntilTheNextFrame) {
+  std::weak_ptr<IView> old = ShowPlan();
+  ShowPlan();
+  EXPECT_FALSE(old.expired());
+  Frame();
+  EXPECT_TRUE(old.expired());
+}
+
+TEST_F(UiProxyTest, SendsInputOnlyToViewsThatAreShown) {
+  const auto old = ShowPlan();
+  ShowPlan();
+  EXPECT_THROW(Proxy.Actions.Input.OnMouseMove({{}, {1, 1}, old}), InvalidOperationError);
+  EXPECT_NO_THROW(Proxy.Actions.Input.OnMouseMove({{}, {1, 1}, Proxy.CurrentView()}));
+  EXPECT_EQ(Proxy.GetExecutedEvents().size(), 2);  // the refused one too
+
+  for (int i = 0; i < 1100; ++i) Proxy.Actions.Input.OnMouseMove({{}, {1, 1}, Proxy.CurrentView()});
+  EXPECT_EQ(Proxy.GetExecutedEvents().size(), 1000);
+}
+
+TEST_F(UiProxyTest, LocksEditingWhileSomethingIsPlaced) {
+  struct Nothing : CommandBase {
+    void Do(CommandContext&) override {}
+    void Undo(CommandContext&) override {}
+  };
+  ShowPlan();
+  DoAndCommit(Context.CommandsManager(), New<Nothing>());
+  const auto wall = AddWalls(ShownRoom(), {{0, 0}, {4000, 0}}, Outline::Open).front();
+  Select(wall);
+  EXPECT_TRUE(State.TopStrip.CanUndo());
+  EXPECT_TRUE(State.RightPanel.DeleteButtonEnabled());
+  EXPECT_FALSE(State.RightPanel.CanCopy());  // a wall
+
+  Proxy.Framework.SelectionManager->QueueForDeselect();
+  State.IsCreateModeToolActive = true;
+  Frame();
+  EXPECT_FALSE(State.TopStrip.CanUndo());
+  EXPECT_TRUE(State.RightPanel.DeleteButtonEnabled());  // ends the tool
+
+  Proxy.Actions.Input.OnKeyDown({Key::Z, Modifier::Control, Proxy.CurrentView()});
+  EXPECT_TRUE(Context.CommandsManager().CanUndo());
+  State.IsCreateModeToolActive = false;
+  Proxy.Actions.Input.OnKeyDown({Key::Z, Modifier::Control | Modifier::Shift, Proxy.CurrentView()});
+  EXPECT_TRUE(Context.CommandsManager().CanUndo());
+  Proxy.Actions.Input.OnKeyDown({Key::Z, Modifier::Control, Proxy.CurrentView()});
+  EXPECT_FALSE(Context.CommandsManager().CanUndo());
+}
+
+TEST_F(UiProxyTest, DeselectsACoveringWhoseFaceIsGone) {
+  ShowPlan();
+  const auto wall = AddWalls(ShownRoom(), {{0, 0}, {4000, 0}}, Outline::Open).front();
+  const auto region = wall->FrontFace->BackgroundRegion;
+  Select(region);
+  EXPECT_EQ(Proxy.Framework.SelectionManager->Selection(), region);
+  std::erase(ShownRoom().Walls, wall);
+  Frame();
+  EXPECT_EQ(Proxy.Framework.SelectionManager->Selection(), nullptr);
+}
+
+TEST_F(UiProxyTest, ShowsTheValuesOfWhatIsSelected) {
+  ShowPlan();
+  const auto walls = AddWalls(ShownRoom(), {{0, 0}, {4000, 0}, {4000, 3000}}, Outline::Open);
+  IUpdatesManager& updates = *Proxy.Framework.UpdatesManager;
+  WallTabStates& tab = State.RightPanel.WallTab;
+  Select(walls[0]);
+  EXPECT_EQ(tab.WallLength(), Distance::FromM(4));
+  EXPECT_TRUE(tab.WallLengthInputEnabled());
+  EXPECT_EQ(State.Misc.LastSelectedWall, walls[0]);
+
+  walls[0]->Thickness = Distance::FromCM(24);
+  updates.InvalidateObject(walls[0]);
+  Frame();
+  EXPECT_EQ(tab.WallThickness(), Distance::FromCM(24));
+
+  walls[1]->Thickness = Distance::FromCM(11);  // not selected
+  updates.InvalidateObject(walls[1]);
+  Frame();
+  EXPECT_EQ(tab.WallThickness(), Distance::FromCM(24));
+
+  Proxy.Framework.SelectionManager->QueueForDeselect();
+  updates.Wall().NotifyRemoved(walls[0]);
+  Frame();
+  EXPECT_FALSE(tab.WallLengthInputEnabled());
+  EXPECT_EQ(State.Misc.LastSelectedWall, nullptr);
+}
+
+}  // namespace
+}  // namespace tessor
