@@ -1,0 +1,61 @@
+#pragma once
+#include <vector>
+
+#include "math/measurements/Distance2.h"
+#include "utility/Ref.h"
+#include "views/dimensions/DimensionParameters.h"
+
+namespace tessor {
+
+class DimensionRegistry;
+struct ModelObject;
+struct Room;
+struct Wall;
+
+// What is worth measuring of one element. It keeps the element, so that its address is never that of another one.
+struct DimensionedShapeBase {
+  explicit DimensionedShapeBase(Ref<ModelObject> datamodelObject);
+  virtual ~DimensionedShapeBase();
+  // Measures anew. The registry has what it may measure to.
+  virtual void UpdateShape(const DimensionRegistry& shapes, const Room& room) = 0;
+
+  const Ref<ModelObject> DatamodelObject;
+};
+
+struct LineDimensionedShape : DimensionedShapeBase {
+  using DimensionedShapeBase::DimensionedShapeBase;
+  void UpdateShape(const DimensionRegistry&, const Room&) override {}
+
+  Distance2 Point1, Point2;
+  DimensionType Type = DimensionType::Default;
+  bool CanEdit = false;
+  tessor::EditType EditType{};
+  Float2 EditDirection;
+};
+
+// The length from knot to knot.
+struct WallDimensionedShape : LineDimensionedShape {
+  explicit WallDimensionedShape(const Ref<Wall>& wall);
+  void UpdateShape(const DimensionRegistry& shapes, const Room& room) override;
+};
+
+// The dimension line, with the length as people read it.
+DimensionParameters MakeDimensionParameters(const LineDimensionedShape& line);
+
+// The dimensioned shapes of a view, in the order in which they were added: the first of equally near walls counts.
+class DimensionRegistry {
+ public:
+  // Raises an ArgumentError if the element has a shape already.
+  void Add(Ref<DimensionedShapeBase> shape);
+  void Remove(const ModelObject& element);  // if it has one
+  void Clear() { _shapes.clear(); }
+  Ref<DimensionedShapeBase> Find(const ModelObject& element) const;  // or none
+
+  auto begin() const { return _shapes.begin(); }
+  auto end() const { return _shapes.end(); }
+
+ private:
+  std::vector<Ref<DimensionedShapeBase>> _shapes;
+};
+
+}  // namespace tessor

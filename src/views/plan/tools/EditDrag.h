@@ -1,0 +1,34 @@
+#pragma once
+#include <functional>
+
+#include "utility/Ref.h"
+
+namespace tessor {
+
+class ToolBehavior2D;
+struct CommandBase;
+
+// A drag that edits what is selected. All its steps are one step of undo, and as long as it runs, positions snap and
+// nobody else uses the pointer.
+//
+// The tool ends it on release and when it is deactivated: a drag that nobody ended would leave the room locked.
+class EditDrag {
+ public:
+  explicit EditDrag(ToolBehavior2D& tool) : _tool(tool) {}
+  EditDrag(const EditDrag&) = delete;
+  EditDrag& operator=(const EditDrag&) = delete;
+
+  std::function<void(bool isShown)> ShowBound;  // doors, windows and slopes, which don't follow until the end; or empty
+  std::function<void()> Ended;                  // or empty
+
+  void Begin(bool isTouch);
+  // Commits the steps, with a last one if there is any. Does nothing while no drag runs.
+  void End(Ref<CommandBase> last = {});
+  bool Running() const { return _isRunning; }
+
+ private:
+  ToolBehavior2D& _tool;
+  bool _isRunning = false;
+};
+
+}  // namespace tessor

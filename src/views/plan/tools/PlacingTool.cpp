@@ -1,0 +1,80 @@
+#include "views/plan/tools/PlacingTool.h"
+
+#include "commands/UpdatesManager.h"
+#include "model/ISelectionManager.h"
+#include "model/Room.h"
+#include "model/Settings.h"
+#include "utility/EnumerationExtensions.h"
+#include "views/Events.h"
+#include "views/dimensions/DimensionParameters.h"
+#include "views/dimensions/IDimensionDrawer.h"
+#include "views/input/InputEvents.h"
+
+namespace tessor {
+
+PlacingTool::PlacingTool(bool snaps)
+    : Preview(New<SimpleDrawingLayer2D>("preview")),
+      Overlay(New<CompositeDrawingLayer2D>("placing tool")),
+      _snaps(snaps) {
+  Snap = snaps && !Settings::IsHandHeldDevice;  // fingers snap while they drag
+}
+
+void PlacingTool::OnActivate() {
+  SubscribeTo(*this, Context().UpdatesManager().Wall().Removed(), [this](const Ref<Wall>&) {
+    if (Context().Room().Walls.empty() && !_isPlaced) Cancel();
+  });
+  Context().SelectionManager().QueueForDeselect();
+  Context().IsSelectionLocked = true;
+}
+
+void PlacingTool::OnDeactivate() {
+  ToolBehaviorBase2D::OnDeactivate();
+  Context().IsSelectionLocked = false;
+  Context().IsOneFingerOffsetLocked = false;
+  if (IDimensionDrawer* dimensions = View().GetDimensionDrawer()) dimensions->ClearDimensions();
+}
+
+void PlacingTool::OnEvent(const IEvent& busEvent) {
+  if (const auto* change = dynamic_cast<const FreeMovementModeChangeEvent*>(&busEvent)) FreeMovement = change->Item;
+}
+
+void PlacingTool::OnMouseMove(const ToolMouseEvent& e) { FollowPointer(e); }
+
+void PlacingTool::OnMouseUp(const ToolMouseEvent& e) {
+  if (Has(e.ChangedButton, MouseButton::Left)) TryPlace();
+}
+
+void PlacingTool::OnDrag(const TouchEvent& e) {
+  const bool isOver = e.Phase == TouchPhase2::End;
+  if (e.Phase == TouchPhase2::Start || isOver) {
+    Snap = _snaps && !isOver;
+    Context().IsOneFingerOffsetLocked = !isOver;
+  }
+  if (isOver)
+    TryPlace();
+  else if (e.Phase == TouchPhase2::Start || e.Phase == TouchPhase2::Move)
+    FollowPointer(e);
+}
+
+void PlacingTool::FollowPointer(const PointerPositions& pointer) {
+  if (_isPlaced) return;
+  constexpr int PreviewSlot = 0;
+  Overlay->SetChildNode(PreviewSlot, Preview);
+  MovePreview(pointer.World2DPosition(), pointer.UnsnappedPosition.World2DPosition);
+}
+
+void PlacingTool::TryPlace() {
+  if (_isPlaced || !Place()) return;
+  _isPlaced = true;
+  Preview->Clear();
+}
+
+void PlacingTool::ShowDimensions(std::vector<DimensionParameters> lines) {
+  IDimensionDrawer* dimensions = View().GetDimensionDrawer();
+  if (!dimensions) return;
+  for (DimensionParameters& line : lines) line.OnEdited = false;
+  dimensions->SetDrawnParameters(lines);
+  dimensions->UpdateDimensions();
+}
+
+}  // namespace tessor

@@ -1,0 +1,52 @@
+#pragma once
+#include <vector>
+
+#include "math/measurements/Distance2.h"
+#include "views/DrawingLayers.h"
+#include "views/ToolBehavior.h"
+#include "views/View2DBase.h"
+
+namespace tessor {
+
+struct DimensionParameters;
+struct PointerPositions;
+
+// Places a new element: a preview follows the pointer until the left button is released, or the finger is lifted.
+// The view model replaces the tool when that has happened, or when the last wall of the room is removed.
+class PlacingTool : public ToolBehaviorBase2D<View2DBase> {
+ public:
+  void OnActivate() override;
+  void OnDeactivate() override;
+  void OnEvent(const IEvent& busEvent) override;
+  void OnMouseMove(const ToolMouseEvent& e) override;
+  void OnMouseUp(const ToolMouseEvent& e) override;
+  void OnDrag(const TouchEvent& e) override;
+  Ref<IDrawingLayer2D> GetToolOverlay() override { return Overlay; }
+
+ protected:
+  // Without snapping, positions are those of the pointer itself.
+  explicit PlacingTool(bool snaps);
+
+  virtual void MovePreview(Distance2 snapped, Distance2 unsnapped) = 0;
+  // Puts the element where the preview is, selects it and tells the view model. False if it can't be there: the preview
+  // follows the pointer on.
+  virtual bool Place() = 0;
+  // Tells the view model that nothing can be placed any more.
+  virtual void Cancel() = 0;
+
+  void FollowPointer(const PointerPositions& pointer);
+  void TryPlace();
+  bool IsPlaced() const { return _isPlaced; }
+  // They can't be edited, since the element isn't in the room yet.
+  void ShowDimensions(std::vector<DimensionParameters> lines);
+
+  const Ref<SimpleDrawingLayer2D> Preview;     // seen from the first movement on
+  const Ref<CompositeDrawingLayer2D> Overlay;  // the preview and whatever else the tool adds
+  bool FreeMovement = false;                   // the walls don't hold the preview back
+
+ private:
+  const bool _snaps;
+  bool _isPlaced = false;
+};
+
+}  // namespace tessor
