@@ -6,15 +6,18 @@
 #include "engine/Log.h"
 #include "engine/SceneObject.h"
 #include "engine/graphics/Camera.h"
+#include "engine/input/GestureRecogniser.h"
+#include "engine/services/NativeDialogs.h"
 #include "engine/services/Resources.h"
 #include "engine/ui/TextInput.h"
 #include "frontend/AdditionalViewFrontend.h"
 #include "frontend/CoreTexture.h"
 #include "frontend/LogOutput.h"
 #include "frontend/NavigationViewFrontend.h"
-#include "frontend/ui/Kit.h"
 #include "frontend/ui/UiHelper.h"
+#include "model/DistanceParser.h"
 #include "model/Localization.h"
+#include "plugins/AndroidNativeInterface.h"
 #include "viewmodel/UiProxy.h"
 #include "views/View2DBase.h"
 
@@ -76,7 +79,6 @@ void Frontend::OnCreated() {
   LoggerBootstrap::InitializeEngineLogger();
   OrvLogger::Trace("Frontend starting up!");
   TextureFactory::Factory = New<CoreTextureFactory>();
-  _painter.DynamicFont = Kit::RegularFont();
   const engine::DeviceInfo& device = engine::App::Current().Device;
   if (device.Dpi > 0) Settings::SetDpi(device.Dpi);
   if (device.HandHeld) Settings::SetHandheld();
@@ -85,7 +87,10 @@ void Frontend::OnCreated() {
   _proxy = StartPlanner(*this);
   _actions = std::make_unique<Actions>(_proxy->Actions.Input);
   _input.emplace(*_actions);
+  _input->FindEditableText = [this](Float2 position) { return _painter.TryGetClickedText(position); };
+  _input->EditText = [this](const Ref<UiAdapterShape<Text>>& text) { DisplayDimensionsInput(text); };
   NavigationViewFrontend->SetActions(_actions.get());
+  ListenToGestures();
   _input->ToView = [this](Float2 pointer) { return ToView(pointer); };
   if (auto* panels = engine::SceneObject::FindFirst<UiHelper>()) panels->InitializeHelper(*_proxy);
 
@@ -95,6 +100,34 @@ void Frontend::OnCreated() {
   UpdateViewSize();
   OrvLogger::Debug("Frontend started!");
   _proxy->Actions.Misc.CreateDefaultRoom();
+}
+
+// Fingers take the place of the mouse on hand-held devices. A double tap counts everywhere.
+void Frontend::ListenToGestures() {
+  using Listener = IInputEventsListener;
+  const auto listen = [this](engine::Signal<const engine::Gesture&>& gesture, InputTranslation::TouchAction action) {
+    gesture.Add(WhileAlive([this, action](const engine::Gesture& made) { _input->OnTouch(action, made); }));
+  };
+  listen(Gestures->DoubleTap, &Listener::OnDoubleTap);
+  if (!Settings::IsHandHeldDevice) return;
+  OrvLogger::Trace("Registering touch callbacks because this appears to be a touch device");
+  const float dpi = engine::App::Current().Device.Dpi;
+  Gestures->Tolerance = (dpi > 0 ? dpi : 96) * 0.1f;
+  listen(Gestures->Tap, &Listener::OnTap);
+  listen(Gestures->Drag, &Listener::OnDrag);
+  listen(Gestures->Drag2, &Listener::OnDrag2Fingers);
+  listen(Gestures->Drag3, &Listener::OnDrag3Fingers);
+  listen(Gestures->Pinch, &Listener::OnPinch);
+}
+
+void Frontend::GenerateInputDownEvent() {
+  if (Settings::IsHandHeldDevice) Gestures->Reset();
+  _input->GenerateInputDownEvent(ReadInput());
+}
+
+void Frontend::GenerateInputUpEvent() {
+  _input->GenerateInputUpEvent(ReadInput());
+  if (Settings::IsHandHeldDevice) Gestures->Reset();
 }
 
 void Frontend::LoadLocalization() {
@@ -198,6 +231,7 @@ void Frontend::SetView(Ref<View2DBase> view) {
   camera.Clear = engine::Camera::Clearing::Colour;
   camera.Background = Colors::White;
   camera.Viewport = {0, 0, 1, 1};
+  Gestures->MinimumPinch = 10;
   Object().Position = Object().Euler = {0, 0, 0};
   _painter.Show(std::move(view));
   _viewType = RenderableType::GL;
@@ -209,12 +243,30 @@ void Frontend::SetView3D(Ref<View3D> view) {
   engine::Camera& camera = *Object().Get<engine::Camera>();
   camera.Clear = engine::Camera::Clearing::Sky;
   camera.Background = Clear3DViewColor;
+  Gestures->MinimumPinch = 30;
   _viewType = RenderableType::Native;
   BuildScene3D(engine::App::Current().Scene().AddChild(SceneName), view);
 }
 
 void Frontend::EndScene3D() {
   if (_viewType == RenderableType::Native) engine::SceneObject::Find(SceneName)->Destroy();
+}
+
+void Frontend::DisplayDimensionsInput(const Ref<UiAdapterShape<Text>>& shape) {
+  const engine::NativePrompt prompt{.Title = Localization::Get("UI_EDIT_VALUE_DIALOG_TITLE"),
+                                    .Hint = shape->Shape()->TheText,
+                                    .PositiveButton = Localization::Get("UI_MESSAGEBOX_BUTTON_OK"),
+                                    .NegativeButton = Localization::Get("UI_MESSAGEBOX_BUTTON_CANCEL"),
+                                    .DecimalNumber = true};
+  const auto submit = [this, shape](const std::string& text) {
+    if (const auto distance = DistanceParser::TryParse(text)) TextInputSubmitted(*shape, *distance);
+  };
+  AndroidNativeInterface::Instance().ShowAlertPrompt(prompt, WhileAlive(submit));
+}
+
+void Frontend::TextInputSubmitted(const UiAdapterShape<Text>& shape, Distance distance) {
+  const auto tag = shape.Tags.FindTagOfType<EditableDimensionTextTag>();
+  _proxy->Actions.Misc.OnDimensionEdited(tag->Direction, shape.Shape()->TheText, tag->EditType, distance);
 }
 
 void Frontend::SetNavigationView(Ref<View2DBase> view) {

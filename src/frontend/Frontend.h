@@ -11,9 +11,13 @@
 #include "math/BoundingBoxN.h"
 #include "utility/WeakEvent.h"
 #include "views/IUiAdapter.h"
+#include "views/IView.h"
 
 namespace tessor {
 
+namespace engine {
+class GestureRecogniser;
+}
 class AdditionalViewFrontend;
 class NavigationViewFrontend;
 class UiProxy;
@@ -30,6 +34,7 @@ class Frontend final : public engine::Component, public IUiAdapter {
   std::function<void(engine::SceneObject& scene, const Ref<View3D>& view)> BuildScene3D;  // what shows the room in 3D
   engine::Alive<tessor::AdditionalViewFrontend> AdditionalViewFrontend;
   engine::Alive<tessor::NavigationViewFrontend> NavigationViewFrontend;
+  engine::Alive<engine::GestureRecogniser> Gestures;
   engine::Alive<engine::UiRoot> UiRoot;
   engine::Alive<engine::Widget> TopPanelWidget, BottomPanelWidget, LeftPanelWidget, RightPanelWidget, SidebrowserWidget;
   Float4 Clear3DViewColor{0.80f, 0.87f, 0.93f, 1};
@@ -44,8 +49,8 @@ class Frontend final : public engine::Component, public IUiAdapter {
   // For items that are dragged out of a panel; see InputTranslation.
   void SetIsInputLocked(bool locked) { _input->SetIsInputLocked(locked); }
   bool IsMouseInputObscured() const { return _input->IsMouseInputObscured(); }
-  void GenerateInputDownEvent() { _input->GenerateInputDownEvent(ReadInput()); }
-  void GenerateInputUpEvent() { _input->GenerateInputUpEvent(ReadInput()); }
+  void GenerateInputDownEvent();
+  void GenerateInputUpEvent();
 
   void SetCursor(Cursor cursor) override { _storedCursor = cursor; }
   bool KeyPressed(Key key) const override { return _input->KeyPressed(key); }
@@ -63,6 +68,7 @@ class Frontend final : public engine::Component, public IUiAdapter {
   void OnDestroyed() override;
 
  private:
+  void ListenToGestures();
   void LoadLocalization();
   void LoadSettings();
   void MeasureView();
@@ -71,6 +77,8 @@ class Frontend final : public engine::Component, public IUiAdapter {
   Float2 ToView(Float2 pointer) const;
   void ShowCursor() const;
   void EndScene3D();
+  void DisplayDimensionsInput(const Ref<UiAdapterShape<Text>>& shape);
+  void TextInputSubmitted(const UiAdapterShape<Text>& shape, Distance distance);
 
   WeakEventHandle _handle;
   Ref<UiProxy> _proxy;

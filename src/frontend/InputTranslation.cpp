@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/input/InputState.h"
+#include "engine/input/GestureRecogniser.h"
 #include "frontend/KeyMapping.h"
+#include "model/Settings.h"
 #include "views/IView.h"
+#include "views/drawing/UiAdapterShape.h"
 
 namespace tessor {
 
@@ -52,40 +54,83 @@ void InputTranslation::SendKey(bool down, Key key, bool isHeard) {
 
 void InputTranslation::Poll(const InputFrame& frame) {
   const MouseButton before = std::exchange(_previousMouseButton, frame.Pressed);
-  const bool isPressed = frame.Pressed != MouseButton::None;
-  if (_isMouseInputObscured) {
-    if (!isPressed) Release(before);
-    return;
-  }
+  if (!_isMouseInputObscured) _position = ToView(frame.Pointer);
+  if (!Settings::IsHandHeldDevice) TakeMouse(frame, before);
+  if (!_isMouseInputObscured && frame.Wheel != 0)
+    _actions.OnMouseScroll(MouseEvent(MouseButton::None, frame.Pressed, frame.Wheel));
+}
 
-  _position = ToView(frame.Pointer);
-  if (!isPressed) {
-    Release(before);
-  } else if (frame.Pressed != before && (before == MouseButton::None || _isPressOfView)) {
-    Press(frame);
-  }
+void InputTranslation::TakeMouse(const InputFrame& frame, MouseButton before) {
+  const bool isPressed = frame.Pressed != MouseButton::None;
+  if (!isPressed) Release(before);
+  if (_isMouseInputObscured) return;
+  const bool isNewPress = isPressed && frame.Pressed != before;
+  if (isNewPress && (before == MouseButton::None || _isPressOfView)) Press(frame);
   const bool hasMoved = std::exchange(_storedMousePosition, frame.Pointer) != frame.Pointer;
   if (hasMoved && (!isPressed || _isPressOfView)) _actions.OnMouseMove(MouseEvent(MouseButton::None, frame.Pressed));
-  if (frame.Wheel != 0) _actions.OnMouseScroll(MouseEvent(MouseButton::None, frame.Pressed, frame.Wheel));
 }
 
 void InputTranslation::Press(const InputFrame& frame) {
   _isPressOfView = frame.Pressed != MouseButton::None;
-  _actions.OnMouseDown(MouseEvent(frame.Pressed, frame.Pressed));
+  _mouseDownOverEditableText = FindEditableText(_position) != nullptr;
+  if (!_mouseDownOverEditableText) _actions.OnMouseDown(MouseEvent(frame.Pressed, frame.Pressed));
 }
 
 void InputTranslation::Release(MouseButton released) {
-  if (std::exchange(_isPressOfView, false)) _actions.OnMouseUp(MouseEvent(released, MouseButton::None));
+  if (!std::exchange(_isPressOfView, false)) return;
+  const bool isClickOnText = std::exchange(_mouseDownOverEditableText, false) && !_isMouseInputObscured;
+  const auto text = isClickOnText ? FindEditableText(_position) : Ref<UiAdapterShape<Text>>();
+  if (text) {
+    EditText(text);
+  } else {
+    _actions.OnMouseUp(MouseEvent(released, MouseButton::None));
+  }
+}
+
+void InputTranslation::OnTouch(TouchAction action, const engine::Gesture& gesture) {
+  if (_isMouseInputObscured) return;
+  const bool isPinch = action == &IInputEventsListener::OnPinch;
+  const bool isTap = action == &IInputEventsListener::OnTap, isDoubleTap = action == &IInputEventsListener::OnDoubleTap;
+  TouchEvent event;
+  event.TargetView = View;
+  event.PixelSpacePosition =
+      ToView(isPinch || gesture.Phase == engine::GesturePhase::Start ? gesture.Start : gesture.Position);
+  event.PositionDelta = {gesture.Delta.X, -gesture.Delta.Y};
+  if (isTap || isDoubleTap) {
+    event.Phase = TouchPhase2::Stationary;
+  } else if (gesture.Phase == engine::GesturePhase::End) {
+    event.Phase = TouchPhase2::End;
+  } else {
+    event.Phase = isPinch || gesture.Phase == engine::GesturePhase::Move ? TouchPhase2::Move : TouchPhase2::Start;
+  }
+  if (isPinch) event.GestureDelta = event.Phase == TouchPhase2::End ? gesture.Pinch : -gesture.Pinch;
+
+  const auto text = isTap ? FindEditableText(event.PixelSpacePosition) : Ref<UiAdapterShape<Text>>();
+  if (text) {
+    EditText(text);
+  } else {
+    (_actions.*action)(event);
+  }
 }
 
 void InputTranslation::GenerateInputDownEvent(const InputFrame& frame) {
   _position = ToView(frame.Pointer);
+  if (Settings::IsHandHeldDevice) return SendDrag(TouchPhase2::Start);
   Press(frame);
 }
 
 void InputTranslation::GenerateInputUpEvent(const InputFrame& frame) {
   _position = ToView(frame.Pointer);
+  if (Settings::IsHandHeldDevice) return SendDrag(TouchPhase2::End);
   Release(_previousMouseButton);
+}
+
+void InputTranslation::SendDrag(TouchPhase2 phase) {
+  TouchEvent event;
+  event.Phase = phase;
+  event.PixelSpacePosition = _position;
+  event.TargetView = View;
+  _actions.OnDrag(event);
 }
 
 void InputTranslation::SetIsInputLocked(bool locked) {

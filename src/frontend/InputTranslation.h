@@ -12,9 +12,13 @@
 namespace tessor {
 
 struct IInputEventsListener;
+struct Text;
+template <class TShape>
+class UiAdapterShape;
 namespace engine {
+struct Gesture;
 struct KeyEvent;
-}
+}  // namespace engine
 
 // Mouse and keys of one frame.
 struct InputFrame {
@@ -36,8 +40,18 @@ class InputTranslation {
   Ref<IView> View;  // the one that is shown, or none
   std::function<Float2(Float2 pointer)> ToView = [](Float2 pointer) { return pointer; };  // to the view's pixels
 
+  // A click on such a text edits it and doesn't reach the tools.
+  std::function<Ref<UiAdapterShape<Text>>(Float2 position)> FindEditableText = [](Float2) {
+    return Ref<UiAdapterShape<Text>>();
+  };
+  std::function<void(const Ref<UiAdapterShape<Text>>& text)> EditText;
+
   void OnInput(const InputFrame& frame);  // first in the frame: who has the pointer, and keys
   void Poll(const InputFrame& frame);     // after the view was drawn: buttons, moves, the wheel
+
+  // What fingers do, as one of the listener's functions wants it. On hand-held devices it takes the place of the mouse.
+  using TouchAction = void (IInputEventsListener::*)(const TouchEvent&);
+  void OnTouch(TouchAction action, const engine::Gesture& gesture);
 
   // For items that are dragged out of a panel: the view takes over the press, and is told of the release.
   void GenerateInputDownEvent(const InputFrame& frame);
@@ -56,15 +70,17 @@ class InputTranslation {
 
   void TakeShift(const InputFrame& frame);
   void TakeKey(const engine::KeyEvent& key, bool isHeard);
+  void TakeMouse(const InputFrame& frame, MouseButton before);
   void Press(const InputFrame& frame);
   void Release(MouseButton released);
+  void SendDrag(TouchPhase2 phase);
   void SendKey(bool down, Key key, bool isHeard);
   FrontendMouseEvent MouseEvent(MouseButton changed, MouseButton pressed, float scroll = 0) const;
 
   IInputEventsListener& _actions;
   bool _isInputLocked = false, _isMouseInputObscured = false;
   MouseButton _previousMouseButton = MouseButton::None;
-  bool _isPressOfView = false;
+  bool _isPressOfView = false, _mouseDownOverEditableText = false;
   Float2 _storedMousePosition;  // of the window
   Float2 _position;             // the last one that the view knows
   std::vector<HeldKey> _pressedKeys;

@@ -4,7 +4,6 @@
 
 #include "engine/graphics/Camera.h"
 #include "frontend/Picture.h"
-#include "frontend/ui/Kit.h"
 #include "views/ViewStage.h"
 
 namespace tessor {
@@ -27,7 +26,7 @@ TEST(AdditionalViewFrontend, DrawsAnotherViewWhileTheWindowStaysAsItIs) {
   engine::SceneObject& object =
       engine::App::Current().Scene().AddChild("Additional View", [](engine::SceneObject& made) {
         made.Add<engine::Camera>().SetActive(false);
-        made.Add<AdditionalViewFrontend>().Painter.DynamicFont = Kit::RegularFont();
+        made.Add<AdditionalViewFrontend>();
       });
   const auto before = window.Picture();
 

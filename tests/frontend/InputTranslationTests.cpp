@@ -114,6 +114,21 @@ TEST_F(InputTranslationTest, PanelHandsADraggedItemOver) {
   EXPECT_EQ(Point(8, View), "move 8; ");
 }
 
+TEST_F(InputTranslationTest, ClickOnAnEditableTextEditsIt) {
+  const auto text = MakeDrawable(Text(), ZIndexHint::Dimension);
+  std::string edited;
+  _input.FindEditableText = [&](Float2 at) { return at.X < 5 ? text : Ref<UiAdapterShape<Text>>(); };
+  _input.EditText = [&](const Ref<UiAdapterShape<Text>>& clicked) { edited += clicked == text ? "edited; " : "?"; };
+  EXPECT_EQ(Point(1, View, Left), "move 1; ");
+  EXPECT_EQ(Point(1, View), "");
+  EXPECT_EQ(edited, "edited; ");
+  Point(1, View, Left);
+  EXPECT_EQ(Point(6, View), "up L6; move 6; ");  // let go elsewhere
+  Point(6, View, Left);
+  EXPECT_EQ(Point(2, View), "up L2; move 2; ");  // and only let go there
+  EXPECT_EQ(edited, "edited; ");
+}
+
 TEST_F(InputTranslationTest, HeldKeysAreToldOnceAndForgottenWhereverTheyAreLetGo) {
   EXPECT_EQ(Key(SDLK_w, true), "key 66+0; ");
   EXPECT_EQ(Key(SDLK_w, true), "");  // repeated

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/graphics/Camera.h"
-#include "frontend/ui/Kit.h"
 #include "views/View2DBase.h"
 
 namespace tessor {
@@ -27,7 +26,6 @@ void BuildCamera(engine::SceneObject& scene) {
 
 PaintedStage::PaintedStage(const Ref<View2DBase>& view)
     : _stage(BuildCamera, engine::Stage::Windowed(int(view->PixelSize().X), int(view->PixelSize().Y))) {
-  Painter.DynamicFont = Kit::RegularFont();
   Painter.Show(view);
   engine::SceneObject::FindFirst<Drawing>()->Painter = &Painter;
 }

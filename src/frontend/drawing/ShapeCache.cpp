@@ -4,6 +4,8 @@
 #include <span>
 #include <utility>
 
+#include "math/PolygonTools.h"
+
 namespace tessor {
 namespace {
 
@@ -61,6 +63,7 @@ CachedShape& ShapeCache::ShapeUpdated(std::int64_t id, int zIndex) {
   CachedShape& shape = _shapes[id];
   shape.Triangles.clear();
   shape.Pieces.clear();
+  shape.Editable.reset();
   shape.ZIndex = zIndex;
   shape.Version = ++_lastVersion;
   _requiresOrderRebuild = true;
@@ -74,6 +77,12 @@ void ShapeCache::ShapeRemoved(std::int64_t id) {
 void ShapeCache::Clear() {
   _shapes.clear();
   _runs.clear();
+}
+
+Ref<UiAdapterShape<Text>> ShapeCache::TryGetClickedText(Float2 point) const {
+  for (const auto& [id, shape] : _shapes)
+    if (shape.Editable && PolygonTools::ContainsPoint(shape.Editable->Outline, point)) return shape.Editable->Shape;
+  return {};
 }
 
 void ShapeCache::RebuildOrder() {

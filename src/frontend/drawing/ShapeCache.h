@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 #include <unordered_map>
 #include <vector>
 
@@ -7,6 +8,8 @@
 #include "engine/graphics/Material.h"
 #include "frontend/drawing/TriangleCache.h"
 #include "utility/Ref.h"
+#include "views/drawing/ShapeOutliner.h"
+#include "views/drawing/UiAdapterShape.h"
 
 namespace tessor {
 
@@ -16,10 +19,17 @@ struct TexturedPiece {
   std::vector<engine::Vertex> Triangles;
 };
 
+// A text whose value can be typed in, and where clicks find it: pixels with y down.
+struct EditableText {
+  Ref<UiAdapterShape<Text>> Shape;
+  Quad Outline;
+};
+
 // All that one drawable draws, in pixels with y up.
 struct CachedShape {
   std::vector<engine::Vertex> Triangles;  // in plain colours, below the pieces
   std::vector<TexturedPiece> Pieces;
+  std::optional<EditableText> Editable;
   TriangleCache Fill;
   int ZIndex = 0;
   std::uint64_t Version = 0;  // no other content has the same one
@@ -42,6 +52,7 @@ class ShapeCache {
 
   void RebuildOrder();  // after changes
   const std::vector<Ref<const DrawRun>>& Shapes() const { return _runs; }
+  Ref<UiAdapterShape<Text>> TryGetClickedText(Float2 point) const;  // or none
 
  private:
   std::unordered_map<std::int64_t, CachedShape> _shapes;

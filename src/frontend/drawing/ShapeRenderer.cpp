@@ -20,6 +20,8 @@ namespace {
 
 constexpr double CurveFlatness = 0.25;     // pixels
 constexpr std::size_t MostFannedCorners = 8;
+constexpr float IconGap = 3;                                                          // pixels
+constexpr Quad WholeTexture{Float2(0, 1), Float2(1, 1), Float2(1, 0), Float2(0, 0)};  // from the top left clockwise
 
 bool IsVisible(const Brush& brush) { return brush.Color.W > 0; }
 bool IsVisible(const Pen& pen) { return pen.Color.W > 0 && pen.Width > 0; }
@@ -72,24 +74,25 @@ std::vector<Float2> ToPixels(const Geom2D::Point2DCollection& points) {
   return pixels;
 }
 
-// Where one line of text stands, in pixels with y down.
+// Where one line of text stands, from its base point, in pixels with y down.
 class TextLine {
  public:
   TextLine(engine::Font& font, const Text& text) : _kerning(text.KerningMultiplier) {
-    float width = 0, height = 0;
     for (const char32_t character : ToUtf32(text.TheText)) {
       _glyphs.push_back(font.Get(character, text.Size));
-      width += _glyphs.back().Advance;
-      height = std::max(height, _glyphs.back().Height);
+      _size = {_size.X + _glyphs.back().Advance, std::max(_size.Y, _glyphs.back().Height)};
     }
     const float descent = float(text.Size) / DescentShare;
-    const Float2 bottomLeft = AnchorPointHelper::CalculateAnchorPointForAnchorPoint(
-        text.BasePointPosition, {}, width / 2, (height + descent) / 2, BasePointPosition::BottomLeft);
+    const float halfWidth = _size.X / 2, halfHeight = (_size.Y + descent) / 2;
+    _centre = AnchorPointHelper::CalculateCenterForAnchorPoint(text.BasePointPosition, {}, halfWidth, halfHeight);
     // Glyphs are sharp on whole pixels only.
-    _start = {std::round(bottomLeft.X), std::round(bottomLeft.Y - descent)};
+    _start = {std::round(_centre.X - halfWidth), std::round(_centre.Y + halfHeight - descent)};
   }
 
-  // Calls `draw(glyph, top left corner from the text's base point)`.
+  Float2 Centre() const { return _centre; }
+  Float2 Size() const { return _size; }
+
+  // Calls `draw(glyph, its top left corner)`.
   template <class Draw>
   void ForEachGlyph(Draw draw) const {
     float pen = 0;
@@ -104,13 +107,26 @@ class TextLine {
 
   std::vector<engine::Glyph> _glyphs;
   float _kerning;
+  Float2 _size, _centre;
   Float2 _start;  // of the baseline
 };
 
+// From its top left corner clockwise, as it is seen.
+Quad Box(Float2 centre, Float2 size) {
+  const Float2 half = size / 2, other(half.X, -half.Y);
+  return {centre - half, centre + other, centre + half, centre - other};
+}
+
+Quad Placed(const Text& text, Quad corners) {
+  const Float2 base(std::round(text.BasePoint.X), std::round(text.BasePoint.Y));
+  for (Float2& corner : corners) corner = base + Rotate(corner, text.Rotation);
+  return corners;
+}
+
 }  // namespace
 
-ShapeRenderer::ShapeRenderer(ShapeCache& cache, engine::Font& font, Float2 viewSize)
-    : _cache(cache), _font(font), _viewSize(std::floor(viewSize.X), std::floor(viewSize.Y)) {}
+ShapeRenderer::ShapeRenderer(ShapeCache& cache, const DrawingTools& tools, Float2 viewSize)
+    : _cache(cache), _tools(tools), _viewSize(std::floor(viewSize.X), std::floor(viewSize.Y)) {}
 
 void ShapeRenderer::Render(IUiAdapterShape& shape) {
   try {
@@ -184,16 +200,28 @@ void ShapeRenderer::Accept(UiAdapterShape<LineShape>&) {
 void ShapeRenderer::Accept(UiAdapterShape<Text>& shape) {
   const Text& text = *shape.Shape();
   if (!IsVisible(text.Brush) || text.TheText.empty()) return;
-  const Float2 base(std::round(text.BasePoint.X), std::round(text.BasePoint.Y));
-  TexturedPiece glyphs{_font.GlyphMaterial(), {}};
-  TextLine(_font, text).ForEachGlyph([&](const engine::Glyph& glyph, Float2 topLeft) {
-    const Float2 right(glyph.Width, 0), down(0, glyph.Height);
-    const Quad corners{topLeft, topLeft + right, topLeft + right + down, topLeft + down};
-    for (const int i : {0, 1, 2, 0, 2, 3})
-      glyphs.Triangles.push_back(
-          MakeVertex(base + Rotate(corners[i], text.Rotation), text.Brush.Color, glyph.Corners[i]));
+  const TextLine line(*_tools.DynamicFont, text);
+  TexturedPiece glyphs{_tools.DynamicFont->GlyphMaterial(), {}};
+  line.ForEachGlyph([&](const engine::Glyph& glyph, Float2 topLeft) {
+    const Float2 size(glyph.Width, glyph.Height);
+    AddTexturedQuad(glyphs, Placed(text, Box(topLeft + size / 2, size)), text.Brush.Color, glyph.Corners);
   });
   _target->Pieces.push_back(std::move(glyphs));
+  if (text.IsEditable) AddEditing(shape, line.Centre(), line.Size());
+}
+
+// The pencil stands at the left of the text, and clicks may hit either.
+void ShapeRenderer::AddEditing(UiAdapterShape<Text>& shape, Float2 centre, Float2 size) {
+  const Text& text = *shape.Shape();
+  const float side = size.Y;
+  const Float2 hit = Float2(size.X + side, side) * Settings::AdditionalDimensionHitboxScale;
+  _target->Editable = {As<UiAdapterShape<Text>>(shape.shared_from_this()),
+                       Placed(text, Box(centre - Float2(side / 2, 0), hit))};
+  if (!_tools.EditDimensionIcon) return;
+  TexturedPiece icon{_tools.EditDimensionIcon, {}};
+  const Quad square = Box(centre - Float2(size.X / 2 + side / 2 + IconGap, 0), {side, side});
+  AddTexturedQuad(icon, Placed(text, square), text.Brush.Color, WholeTexture);
+  _target->Pieces.push_back(std::move(icon));
 }
 
 void ShapeRenderer::Accept(UiAdapterShape<TheGridShape>& shape) {
@@ -238,6 +266,10 @@ void ShapeRenderer::StrokeRings(const Geom2D::RingCollection& rings, const Pen& 
 
 void ShapeRenderer::StrokePolygon(std::span<const Float2> outline, const Pen& pen) {
   for (const Quad& side : ShapeOutliner::OutlinePolygon(outline, pen.Width)) AddQuad(side, pen.Color);
+}
+
+void ShapeRenderer::AddTexturedQuad(TexturedPiece& piece, const Quad& corners, Float4 colour, const Quad& texture) {
+  for (const int i : {0, 1, 2, 0, 2, 3}) piece.Triangles.push_back(MakeVertex(corners[i], colour, texture[i]));
 }
 
 void ShapeRenderer::AddQuad(const Quad& corners, Float4 colour) {

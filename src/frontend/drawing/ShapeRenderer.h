@@ -1,5 +1,4 @@
 #pragma once
-#include <array>
 #include <span>
 #include <vector>
 
@@ -12,10 +11,16 @@ namespace engine {
 class Font;
 }
 
+// What texts are drawn with.
+struct DrawingTools {
+  Ref<engine::Font> DynamicFont;
+  Ref<const engine::Material> EditDimensionIcon;  // beside texts that can be edited
+};
+
 // Turns drawables, which are in the view's pixels with y down, into what the cache keeps of them.
 class ShapeRenderer : private IUiAdapterShapesVisitor {
  public:
-  ShapeRenderer(ShapeCache& cache, engine::Font& font, Float2 viewSize);
+  ShapeRenderer(ShapeCache& cache, const DrawingTools& tools, Float2 viewSize);
   // An error is logged, and the drawable has no entry then.
   void Render(IUiAdapterShape& shape);
 
@@ -34,11 +39,13 @@ class ShapeRenderer : private IUiAdapterShapesVisitor {
   void FillTriangles(std::span<const Float2> corners, Float4 colour);
   void StrokeRings(const Geom2D::RingCollection& rings, const Pen& pen, bool isSnapped);
   void StrokePolygon(std::span<const Float2> outline, const Pen& pen);
-  void AddQuad(const std::array<Float2, 4>& corners, Float4 colour);
+  void AddEditing(UiAdapterShape<Text>& shape, Float2 centre, Float2 size);
+  void AddQuad(const Quad& corners, Float4 colour);
+  void AddTexturedQuad(TexturedPiece& piece, const Quad& corners, Float4 colour, const Quad& texture);
   engine::Vertex MakeVertex(Float2 pixel, Float4 colour, Float2 textureCoordinate = {}) const;
 
   ShapeCache& _cache;
-  engine::Font& _font;
+  const DrawingTools& _tools;
   Float2 _viewSize;
   CachedShape* _target = nullptr;
 };

@@ -1,10 +1,23 @@
 #include "frontend/drawing/View2DPainter.h"
 
 #include "engine/App.h"
-#include "frontend/drawing/ShapeRenderer.h"
+#include "engine/services/Resources.h"
+#include "frontend/ui/Kit.h"
 #include "views/View2DBase.h"
 
 namespace tessor {
+namespace {
+
+const DrawingTools& TextTools() {
+  static const DrawingTools tools = [] {
+    const auto pencil = engine::Texture::DrawSvg(engine::Resource("pictures/EditDimensionIcon").value(), 32);
+    return DrawingTools{Kit::RegularFont(),
+                        New<engine::Material>(engine::Material{"2D/Texture", {1, 1, 1, 1}, pencil})};
+  }();
+  return tools;
+}
+
+}  // namespace
 
 void View2DPainter::Show(Ref<View2DBase> view) {
   _view = std::move(view);
@@ -17,7 +30,7 @@ void View2DPainter::Update() {
   const bool sawLastOne = _drawnIteration && *_drawnIteration + 1 == _view->RenderIteration();
   _drawnIteration = _view->RenderIteration();
 
-  ShapeRenderer renderer(_cache, *DynamicFont, _view->PixelSize());
+  ShapeRenderer renderer(_cache, TextTools(), _view->PixelSize());
   const auto render = [&](const View2DBase::Shapes& shapes) {
     for (const auto& shape : shapes) renderer.Render(*shape);
   };

@@ -2,25 +2,22 @@
 #include <cstdint>
 #include <optional>
 
-#include "frontend/drawing/ShapeCache.h"
+#include "frontend/drawing/ShapeRenderer.h"
 #include "utility/Ref.h"
 
 namespace tessor {
 
 class View2DBase;
-namespace engine {
-class Font;
-}
 
 // Draws a 2D view after a camera of the platform layer has rendered.
 class View2DPainter {
  public:
-  Ref<engine::Font> DynamicFont;
-
   void Show(Ref<View2DBase> view);  // or none
   const Ref<View2DBase>& View() const { return _view; }
   void Update();  // takes over what the view has drawn; after each TransformShapes
   void Draw();    // inside OnRendered
+  // The text whose value can be typed in, at a pixel of the view; or none.
+  Ref<UiAdapterShape<Text>> TryGetClickedText(Float2 point) const { return _cache.TryGetClickedText(point); }
 
  private:
   Ref<View2DBase> _view;

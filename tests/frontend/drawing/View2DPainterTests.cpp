@@ -5,7 +5,6 @@
 #include <random>
 
 #include "frontend/Picture.h"
-#include "frontend/ui/Kit.h"
 #include "geometry/shapes/Ellipse2D.h"
 #include "math/Colors.h"
 #include "math/Float2Extensions.h"
@@ -31,8 +30,9 @@ struct Plan : ViewStage {
     return drawable;
   }
 
-  void Label(const std::string& text, Float2 at, float degrees, BasePointPosition position) {
+  void Label(const std::string& text, Float2 at, float degrees, BasePointPosition position, bool isEditable = false) {
     Text label;
+    label.IsEditable = isEditable;
     label.TheText = text;
     label.BasePoint = at;
     label.BasePointPosition = position;
@@ -69,7 +69,8 @@ struct Plan : ViewStage {
     Add(slice, ZIndexHint::RoomObject);
 
     Label("4,70 m", {3000, 680}, 0, BasePointPosition::Top);
-    Label("3,30 m", {700, 2300}, -90, BasePointPosition::Top);
+    Label("3,30 m", {700, 2300}, -90, BasePointPosition::Top, true);
+    Label("0,90 m", {1950, 3850}, 0, BasePointPosition::Bottom, true);
     Label("Größe: 15 m² Ω", {2000, 1500}, 20, BasePointPosition::Middle);
   }
 };
@@ -78,6 +79,21 @@ TEST(View2DPainter, DrawsAPlan) {
   Plan plan;
   plan.AddRoom();
   ExpectPicture("plan.png", plan.View);
+}
+
+TEST(View2DPainter, FindsTheEditableTextUnderThePointer) {
+  Plan plan;
+  plan.AddRoom();
+  PaintedStage stage(plan.View);
+  stage.Picture();
+  const std::pair<Float2, std::string> places[] = {
+      {{195, 379}, "0,90 m"}, {{76, 230}, "3,30 m"}, {{76, 262}, "3,30 m"},  // turned; the pencil
+      {{110, 230}, ""},       {{300, 73}, ""},                               // the last one can't be edited
+  };
+  for (const auto& [point, expected] : places) {
+    const auto text = stage.Painter.TryGetClickedText(point);
+    EXPECT_EQ(text ? text->Shape()->TheText : "", expected) << point.ToString();
+  }
 }
 
 TEST(View2DPainter, DrawsTheSameAfterPansAndZooms) {
@@ -111,7 +127,6 @@ class Replay : public testing::Test {
 
   void ExpectDrawnAsNew(View2DPainter& painter) {
     View2DPainter other;
-    other.DynamicFont = Kit::RegularFont();
     other.Show(painter.View());
     other.Update();
     const auto drawn = Drawn(painter), expected = Drawn(other);
@@ -139,7 +154,6 @@ TEST_F(Replay, DrawsAnyHistoryRight) {
 
   Plan plans[2];
   View2DPainter painter;
-  painter.DynamicFont = Kit::RegularFont();
   std::vector<Ref<UiAdapterShape<PolygonShape>>> shapes[2];
   int current = 0;
   painter.Show(plans[0].View);

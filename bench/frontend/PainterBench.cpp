@@ -1,0 +1,112 @@
+// The painter over 20,000 drawables, beside one plain call with as many vertices. Run with SDL_VIDEODRIVER=offscreen.
+#include <benchmark/benchmark.h>
+#include <epoxy/gl.h>
+
+#include "engine/App.h"
+#include "engine/graphics/Texture.h"
+#include "frontend/drawing/View2DPainter.h"
+#include "views/ViewStage.h"
+
+namespace tessor {
+namespace {
+
+constexpr int Count = 20000;
+constexpr Float4 Grey{0.8f, 0.8f, 0.8f, 1}, None{0, 0, 0, 0};
+
+class Painter : public benchmark::Fixture {
+ public:
+  void SetUp(benchmark::State&) override {
+    engine::AppSetup setup;
+    setup.Product = "tessor-bench";
+    _app = std::make_unique<engine::App>(std::move(setup));
+    _target = New<engine::RenderTexture>(1000, 800);
+    _target->BindAsTarget();
+    _app->Immediate.Start(Float4x4::Identity(), {0, 0, 1000, 800});
+    Stage = std::make_unique<ViewStage>();
+    Drawing.Show(Stage->View);
+  }
+  void TearDown(benchmark::State&) override {
+    Drawing.Show({});
+    Stage.reset();
+    _target = {};
+    _app.reset();
+  }
+
+  void AddTiles() {
+    for (int i = 0; i < Count; ++i)
+      Stage->View->Drawing->AddItem(
+          MakeDrawable(AreaShape(Area(i % 200 * 50, i / 200 * 50, 49, 49), {Grey}, {None, 0}), ZIndexHint::Tile));
+  }
+  void AddJoints() {
+    for (int i = 0; i < Count; ++i) {
+      const Float2 start(float(i % 200) * 50, float(i / 200) * 50);
+      Stage->View->Drawing->AddItem(MakeDrawable(Path({start, start + Float2(49, 0)}, {Grey, 1}), ZIndexHint::Tile));
+    }
+  }
+  void Frame() {
+    Stage->View->TransformShapes();
+    Paint();
+  }
+  void Paint() {
+    Drawing.Update();
+    Drawing.Draw();
+    glFinish();
+  }
+
+  std::unique_ptr<ViewStage> Stage;
+  View2DPainter Drawing;
+
+ private:
+  std::unique_ptr<engine::App> _app;
+  Ref<engine::RenderTexture> _target;
+};
+
+BENCHMARK_F(Painter, OnePlainCall)(benchmark::State& state) {
+  AddTiles();
+  Frame();
+  for (auto _ : state) {
+    glDrawArrays(GL_TRIANGLES, 0, 6 * Count);  // of the last run's buffer; what lies behind its end is cut off
+    glFinish();
+  }
+}
+
+BENCHMARK_F(Painter, TilesAtRest)(benchmark::State& state) {
+  AddTiles();
+  Frame();
+  for (auto _ : state) Paint();
+}
+
+BENCHMARK_F(Painter, OneTileChanges)(benchmark::State& state) {
+  AddTiles();
+  const auto tile = Stage->View->VisibleShapes()[Count / 2];
+  for (auto _ : state) {
+    state.PauseTiming();
+    tile->Touch();
+    Stage->View->TransformShapes();
+    state.ResumeTiming();
+    Paint();
+  }
+}
+
+BENCHMARK_F(Painter, TilesAppear)(benchmark::State& state) {
+  AddTiles();
+  Stage->View->TransformShapes();
+  for (auto _ : state) {
+    Drawing.Show(Stage->View);
+    Paint();
+  }
+}
+
+BENCHMARK_F(Painter, PanOverJoints)(benchmark::State& state) {
+  AddJoints();
+  for (auto _ : state) {
+    state.PauseTiming();
+    Stage->View->SetViewOffset(Stage->View->ViewOffset() + Distance2::FromMM(1, 0));
+    Stage->View->TransformShapes();
+    state.ResumeTiming();
+    Paint();
+  }
+}
+
+}  // namespace
+}  // namespace tessor

@@ -1,0 +1,83 @@
+#include "app/PlannerScene.h"
+
+#include "engine/App.h"
+#include "engine/graphics/Camera.h"
+#include "engine/input/GestureRecogniser.h"
+#include "frontend/AdditionalViewFrontend.h"
+#include "frontend/Frontend.h"
+#include "frontend/NavigationViewFrontend.h"
+#include "frontend/ui/Kit.h"
+#include "viewmodel/UiProxy.h"
+
+namespace tessor {
+namespace {
+
+using engine::SceneObject;
+
+constexpr int PanelLayer = 9;                     // what lies there keeps the pointer from the views
+constexpr std::uint32_t LayersOfRoom = ~0x1A00u;  // all but those of panels and reflections
+
+// For a view that is drawn into a picture of its own.
+template <class TFrontend>
+TFrontend& AddSmallFrontend(SceneObject& scene, const char* name, int depth) {
+  SceneObject& object = scene.AddChild(name, [depth](SceneObject& made) {
+    engine::Camera& camera = made.Add<engine::Camera>();
+    camera.Depth = depth;
+    camera.Layers = 0;
+    camera.SetActive(false);
+    made.Add<TFrontend>();
+  });
+  return *object.Get<TFrontend>();
+}
+
+engine::Widget& AddPanel(SceneObject& root, const char* name, const Place& place) {
+  engine::Widget& panel = Kit::Add(root, name, place);
+  Kit::Background(panel.Object());
+  return panel;
+}
+
+void BuildPanels(SceneObject& root, Frontend& frontend) {
+  Kit::BuildRoot(root);
+  frontend.UiRoot = root.Get<engine::UiRoot>();
+  frontend.LeftPanelWidget = &AddPanel(root, "LeftPanel", {.Left = 0, .Top = 48, .Bottom = 48, .Width = 64});
+  frontend.SidebrowserWidget = &Kit::Add(root, "Sidebrowser", {});
+  frontend.RightPanelWidget = &AddPanel(root, "RightPanel", {.Right = 0, .Top = 48, .Bottom = 48, .Width = 272});
+  frontend.TopPanelWidget = &AddPanel(root, "TopPanel", {.Left = 0, .Right = 0, .Top = 0, .Height = 48});
+  frontend.BottomPanelWidget = &AddPanel(root, "BottomPanel", {.Left = 0, .Right = 0, .Bottom = 0, .Height = 48});
+
+  const Place topRight{.Right = 272 + 8, .Top = 48 + 8, .Width = 240, .Height = 180};
+  engine::Picture& smallPlan = Kit::Add<engine::Picture>(root, "Navigation View", topRight);
+  smallPlan.TakesPointer = true;
+  smallPlan.Object().SetActive(false);
+  frontend.NavigationViewFrontend->TargetUITexture = &smallPlan;
+}
+
+Ref<UiProxy> StartPlanner(IUiAdapter& frontend) {
+  const engine::AppSetup& setup = engine::App::Current().Setup();
+  return New<UiProxy>(setup.Company + "." + setup.Product, frontend, PlannerServices());
+}
+
+}  // namespace
+
+void BuildPlannerScene(SceneObject& scene) {
+  engine::App::Current().Lasting().Layer = PanelLayer;  // dialogs that outlast the scene
+
+  auto& navigation = AddSmallFrontend<NavigationViewFrontend>(scene, "Navigation View", -1);
+  auto& additional = AddSmallFrontend<AdditionalViewFrontend>(scene, "Additional View", -2);
+  SceneObject& gestures = scene.AddChild("Gestures", [](SceneObject& made) { made.Add<engine::GestureRecogniser>(); });
+
+  SceneObject& mainCamera = scene.AddChild("Main Camera", [&](SceneObject& made) {
+    made.Add<engine::Camera>().Layers = LayersOfRoom;
+    Frontend& frontend = made.Add<Frontend>();
+    frontend.StartPlanner = StartPlanner;
+    frontend.NavigationViewFrontend = &navigation;
+    frontend.AdditionalViewFrontend = &additional;
+    frontend.Gestures = gestures.Get<engine::GestureRecogniser>();
+  });
+  scene.AddChild("UI Root", [&](SceneObject& root) {
+    root.Layer = PanelLayer;
+    BuildPanels(root, *mainCamera.Get<Frontend>());
+  });
+}
+
+}  // namespace tessor

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace tessor::engine {
+class SceneObject;
+}
+
+namespace tessor {
+
+// The planner: its cameras, its views and the panels around them.
+void BuildPlannerScene(engine::SceneObject& scene);
+
+}  // namespace tessor
