@@ -1,1 +1,2 @@
 target_include_directories(frontend_bench PRIVATE ${CMAKE_SOURCE_DIR}/tests)
+add_dependencies(frontend_bench resources)

@@ -1,4 +1,4 @@
-// The painter over 20,000 drawables, beside one plain call with as many vertices. Run with SDL_VIDEODRIVER=offscreen.
+// The painter over 20,000 drawables, beside one plain call with the same vertices. Run with SDL_VIDEODRIVER=offscreen.
 #include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
 
@@ -45,12 +45,8 @@ class Painter : public benchmark::Fixture {
   }
   void Frame() {
     Stage->View->TransformShapes();
-    Paint();
-  }
-  void Paint() {
     Drawing.Update();
     Drawing.Draw();
-    glFinish();
   }
 
   std::unique_ptr<ViewStage> Stage;
@@ -63,9 +59,17 @@ class Painter : public benchmark::Fixture {
 
 BENCHMARK_F(Painter, OnePlainCall)(benchmark::State& state) {
   AddTiles();
+  engine::VertexList all;
+  engine::ImmediateDrawing& drawing = engine::App::Current().Immediate;
+  drawing.Observer = [&](auto, const auto&, std::span<const engine::Vertex> vertices) {
+    all.Vertices.insert(all.Vertices.end(), vertices.begin(), vertices.end());
+  };
   Frame();
+  drawing.Observer = {};
+  drawing.PixelSpace();
+  drawing.Draw(engine::PrimitiveKind::Triangles, all);  // leaves program and buffer in use
   for (auto _ : state) {
-    glDrawArrays(GL_TRIANGLES, 0, 6 * Count);  // of the last run's buffer; what lies behind its end is cut off
+    glDrawArrays(GL_TRIANGLES, 0, int(all.Vertices.size()));
     glFinish();
   }
 }
@@ -73,9 +77,13 @@ BENCHMARK_F(Painter, OnePlainCall)(benchmark::State& state) {
 BENCHMARK_F(Painter, TilesAtRest)(benchmark::State& state) {
   AddTiles();
   Frame();
-  for (auto _ : state) Paint();
+  for (auto _ : state) {
+    Drawing.Draw();
+    glFinish();
+  }
 }
 
+// These take the time of the painter alone, without OpenGL.
 BENCHMARK_F(Painter, OneTileChanges)(benchmark::State& state) {
   AddTiles();
   const auto tile = Stage->View->VisibleShapes()[Count / 2];
@@ -84,7 +92,7 @@ BENCHMARK_F(Painter, OneTileChanges)(benchmark::State& state) {
     tile->Touch();
     Stage->View->TransformShapes();
     state.ResumeTiming();
-    Paint();
+    Drawing.Update();
   }
 }
 
@@ -93,7 +101,7 @@ BENCHMARK_F(Painter, TilesAppear)(benchmark::State& state) {
   Stage->View->TransformShapes();
   for (auto _ : state) {
     Drawing.Show(Stage->View);
-    Paint();
+    Drawing.Update();
   }
 }
 
@@ -104,7 +112,7 @@ BENCHMARK_F(Painter, PanOverJoints)(benchmark::State& state) {
     Stage->View->SetViewOffset(Stage->View->ViewOffset() + Distance2::FromMM(1, 0));
     Stage->View->TransformShapes();
     state.ResumeTiming();
-    Paint();
+    Drawing.Update();
   }
 }
 
