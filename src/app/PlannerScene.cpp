@@ -4,6 +4,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/input/GestureRecogniser.h"
 #include "frontend/AdditionalViewFrontend.h"
+#include "frontend/FPSMeter.h"
 #include "frontend/Frontend.h"
 #include "frontend/NavigationViewFrontend.h"
 #include "frontend/ui/Kit.h"
@@ -44,6 +45,9 @@ void BuildPanels(SceneObject& root, Frontend& frontend) {
   frontend.RightPanelWidget = &AddPanel(root, "RightPanel", {.Right = 0, .Top = 48, .Bottom = 48, .Width = 272});
   frontend.TopPanelWidget = &AddPanel(root, "TopPanel", {.Left = 0, .Right = 0, .Top = 0, .Height = 48});
   frontend.BottomPanelWidget = &AddPanel(root, "BottomPanel", {.Left = 0, .Right = 0, .Bottom = 0, .Height = 48});
+
+  if (engine::App::Current().Setup().Debug)
+    Kit::Text(root, {}, {.Left = 72, .Bottom = 56, .Width = 100, .Height = 20}).Object().Add<FPSMeter>();
 
   const Place topRight{.Right = 272 + 8, .Top = 48 + 8, .Width = 240, .Height = 180};
   engine::Picture& smallPlan = Kit::Add<engine::Picture>(root, "Navigation View", topRight);
