@@ -140,7 +140,7 @@ void Frontend::LoadLocalization() {
 }
 
 void Frontend::LoadSettings() {
-  _proxy->Actions.Misc.LoadSettings("", GetDefaultLocalizationName());
+  engine::Guard([this] { _proxy->Actions.Misc.LoadSettings("", GetDefaultLocalizationName()); });
   auto* panels = engine::SceneObject::FindFirst<UiHelper>();
   if (panels && !_proxy->Properties.MiscProperties.ShowHelpTips()) panels->HideOverlayHelpElements();
   Localization::SetLanguage(Localization::HasLanguage(Settings::Language) ? Settings::Language : "English");
