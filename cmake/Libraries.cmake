@@ -29,6 +29,7 @@ function(tessor_tests folder)
   add_executable(${program} ${sources})
   target_include_directories(${program} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
   target_link_libraries(${program} PRIVATE ${folder} GTest::gtest_main)
+  target_compile_options(${program} PRIVATE -O0)  # the tests' own code compiles in two thirds of the time
   set(list ${CMAKE_CURRENT_BINARY_DIR}/${program}.cmake)
   add_custom_command(TARGET ${program} POST_BUILD VERBATIM
     COMMAND ${CMAKE_COMMAND} -Dprogram=$<TARGET_FILE:${program}> -Dfolder=${folder} -Dlist=${list}

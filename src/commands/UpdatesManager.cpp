@@ -28,6 +28,9 @@ bool TryInvalidate(ICollectionUpdates<T>& updates, const Ref<ModelObject>& objec
 
 }  // namespace
 
+UpdatesManager::UpdatesManager() = default;
+UpdatesManager::~UpdatesManager() = default;
+
 void UpdatesManager::InvalidateObject(const Ref<ModelObject>& object) {
   const bool isKnown = TryInvalidate(Wall(), object) || TryInvalidate(Mural(), object) ||
                        TryInvalidate(Aperture(), object) || TryInvalidate(ConstructionFace(), object) ||

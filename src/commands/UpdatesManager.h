@@ -54,6 +54,9 @@ struct IUpdatesManager {
 
 class UpdatesManager : public IUpdatesManager {
  public:
+  UpdatesManager();
+  ~UpdatesManager() override;
+
   ICollectionUpdates<tessor::Floor>& Floor() override { return Listener<tessor::Floor>(); }
   ICollectionUpdates<tessor::Ceiling>& Ceiling() override { return Listener<tessor::Ceiling>(); }
   ICollectionUpdates<tessor::WallKnot>& WallKnot() override { return Listener<tessor::WallKnot>(); }
