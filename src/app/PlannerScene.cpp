@@ -31,30 +31,28 @@ TFrontend& AddSmallFrontend(SceneObject& scene, const char* name, int depth) {
   return *object.Get<TFrontend>();
 }
 
-engine::Widget& AddPanel(SceneObject& root, const char* name, const Place& place) {
-  engine::Widget& panel = Kit::Add(root, name, place);
-  Kit::Background(panel.Object());
-  return panel;
+void AddPanel(SceneObject& root, const char* name, const Place& place) {
+  Kit::Background(Kit::Add(root, name, place).Object());
 }
 
-void BuildPanels(SceneObject& root, Frontend& frontend) {
+// The panels that bound the views, and the picture that shows the small plan beside the 3D view.
+void BuildPanels(SceneObject& root) {
   Kit::BuildRoot(root);
-  frontend.UiRoot = root.Get<engine::UiRoot>();
-  frontend.LeftPanelWidget = &AddPanel(root, "LeftPanel", {.Left = 0, .Top = 48, .Bottom = 48, .Width = 64});
-  frontend.SidebrowserWidget = &Kit::Add(root, "Sidebrowser", {});
-  frontend.RightPanelWidget = &AddPanel(root, "RightPanel", {.Right = 0, .Top = 48, .Bottom = 48, .Width = 272});
-  frontend.TopPanelWidget = &AddPanel(root, "TopPanel", {.Left = 0, .Right = 0, .Top = 0, .Height = 48});
-  frontend.BottomPanelWidget = &AddPanel(root, "BottomPanel", {.Left = 0, .Right = 0, .Bottom = 0, .Height = 48});
-
+  AddPanel(root, "LeftPanel", {.Left = 0, .Top = 48, .Bottom = 48, .Width = 64});
+  Kit::Add(root, "Sidebrowser", {});
+  AddPanel(root, "RightPanel", {.Right = 0, .Top = 48, .Bottom = 48, .Width = 272});
+  AddPanel(root, "TopPanel", {.Left = 0, .Right = 0, .Top = 0, .Height = 48});
+  AddPanel(root, "BottomPanel", {.Left = 0, .Right = 0, .Bottom = 0, .Height = 48});
   if (engine::App::Current().Setup().Debug)
     Kit::Text(root, {}, {.Left = 72, .Bottom = 56, .Width = 100, .Height = 20}).Object().Add<FPSMeter>();
 
   const Place topRight{.Right = 272 + 8, .Top = 48 + 8, .Width = 240, .Height = 180};
-  engine::Picture& smallPlan = Kit::Add<engine::Picture>(root, "Navigation View", topRight);
+  engine::Picture& smallPlan = Kit::Add<engine::Picture>(root, "SmallPlan", topRight);
   smallPlan.TakesPointer = true;
   smallPlan.Object().SetActive(false);
-  frontend.NavigationViewFrontend->TargetUITexture = &smallPlan;
 }
+
+engine::Widget* FindPanel(const char* name) { return SceneObject::Find(name)->Get<engine::Widget>(); }
 
 Ref<UiProxy> StartPlanner(IUiAdapter& frontend) {
   const engine::AppSetup& setup = engine::App::Current().Setup();
@@ -66,21 +64,28 @@ Ref<UiProxy> StartPlanner(IUiAdapter& frontend) {
 void BuildPlannerScene(SceneObject& scene) {
   engine::App::Current().Lasting().Layer = PanelLayer;  // dialogs that outlast the scene
 
+  SceneObject& root = scene.AddChild("UI Root", [](SceneObject& made) {
+    made.Layer = PanelLayer;
+    BuildPanels(made);
+  });
   auto& navigation = AddSmallFrontend<NavigationViewFrontend>(scene, "Navigation View", -1);
+  navigation.TargetUITexture = SceneObject::Find("SmallPlan")->Get<engine::Picture>();
   auto& additional = AddSmallFrontend<AdditionalViewFrontend>(scene, "Additional View", -2);
   SceneObject& gestures = scene.AddChild("Gestures", [](SceneObject& made) { made.Add<engine::GestureRecogniser>(); });
 
-  SceneObject& mainCamera = scene.AddChild("Main Camera", [&](SceneObject& made) {
+  scene.AddChild("Main Camera", [&](SceneObject& made) {
     made.Add<engine::Camera>().Layers = LayersOfRoom;
     Frontend& frontend = made.Add<Frontend>();
     frontend.StartPlanner = StartPlanner;
     frontend.NavigationViewFrontend = &navigation;
     frontend.AdditionalViewFrontend = &additional;
     frontend.Gestures = gestures.Get<engine::GestureRecogniser>();
-  });
-  scene.AddChild("UI Root", [&](SceneObject& root) {
-    root.Layer = PanelLayer;
-    BuildPanels(root, *mainCamera.Get<Frontend>());
+    frontend.UiRoot = root.Get<engine::UiRoot>();
+    frontend.TopPanelWidget = FindPanel("TopPanel");
+    frontend.BottomPanelWidget = FindPanel("BottomPanel");
+    frontend.LeftPanelWidget = FindPanel("LeftPanel");
+    frontend.SidebrowserWidget = FindPanel("Sidebrowser");
+    frontend.RightPanelWidget = FindPanel("RightPanel");
   });
 }
 

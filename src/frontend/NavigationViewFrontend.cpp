@@ -1,6 +1,7 @@
 #include "frontend/NavigationViewFrontend.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/App.h"
 #include "engine/graphics/Camera.h"
@@ -27,7 +28,9 @@ void NavigationViewFrontend::SetRenderingState(bool state) { Object().Get<engine
 
 void NavigationViewFrontend::OnFrame() {
   if (!IsViewSizeChangeLocked && GetTextureSize() != _actualViewSize) UpdateTextureSize();
-  if (IsOwn(engine::App::Current().Pointer.Hovered())) SendMove();
+  const engine::App& app = engine::App::Current();
+  const bool hasMoved = std::exchange(_pointer, app.Input.Position()) != app.Input.Position();
+  if (hasMoved && IsOwn(app.Pointer.Hovered())) _actions->OnMouseMove(MouseEvent(MouseButton::None));
 }
 
 Float2 NavigationViewFrontend::GetTextureSize() const {
@@ -59,8 +62,6 @@ void NavigationViewFrontend::OnNavigationViewPress(const engine::SceneObject& ob
     _actions->OnMouseUp(MouseEvent(MouseButton::Left));
   }
 }
-
-void NavigationViewFrontend::SendMove() { _actions->OnMouseMove(MouseEvent(MouseButton::None)); }
 
 bool NavigationViewFrontend::IsOwn(const engine::SceneObject* object) const {
   return object == &TargetUITexture->Object() && Painter.View() && _actions;

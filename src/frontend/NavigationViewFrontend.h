@@ -32,12 +32,11 @@ class NavigationViewFrontend : public engine::Component {
   Float2 GetTextureSize() const;
   void UpdateTextureSize();
   void OnNavigationViewPress(const engine::SceneObject& object, bool state);
-  void SendMove();
   bool IsOwn(const engine::SceneObject* object) const;
   FrontendMouseEvent MouseEvent(MouseButton changed) const;
 
   IInputEventsListener* _actions = nullptr;
-  Float2 _actualViewSize;
+  Float2 _actualViewSize, _pointer;
   MouseButton _currentPressedButton = MouseButton::None;
   int _pressSubscription = 0;
 };

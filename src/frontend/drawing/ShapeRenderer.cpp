@@ -185,10 +185,10 @@ void ShapeRenderer::Accept(UiAdapterShape<Pie>& shape) {
 
 void ShapeRenderer::Accept(UiAdapterShape<Path>& shape) {
   const Path& path = *shape.Shape();
-  if (!IsVisible(path.Pen)) return;
-  const std::vector<Float2> points = TrySnapToPixel(path.Points, path.Pen);
-  for (std::size_t i = 1; i < points.size(); ++i)
-    AddQuad(ShapeOutliner::OutlineLine(points[i - 1], points[i], path.Pen.Width), path.Pen.Color);
+  if (!IsVisible(path.Pen) || path.Points.size() < 2) return;
+  // Of a longer path, the first piece stands for all.
+  const std::vector<Float2> ends = TrySnapToPixel({path.Points[0], path.Points[1]}, path.Pen);
+  AddQuad(ShapeOutliner::OutlineLine(ends[0], ends[1], path.Pen.Width), path.Pen.Color);
 }
 
 void ShapeRenderer::Accept(UiAdapterShape<Image>&) {}
