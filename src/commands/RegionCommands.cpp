@@ -2,7 +2,7 @@
 
 #include "model/ConstructionFace.h"
 #include "model/ISelectionManager.h"
-#include "model/ITilingSchema.h"
+#include "model/tiling/SimpleTilingSchema.h"
 
 namespace tessor {
 namespace {
@@ -120,6 +120,17 @@ SetTilingRegionAngleCommand::SetTilingRegionAngleCommand(const Ref<ConstructionF
             angle = before;
           },
           newAngle, Invalidates(face)) {}
+
+SetSimpleTilingSchemaBandingCommand::SetSimpleTilingSchemaBandingCommand(const Ref<ConstructionFace>& face,
+                                                                         const Ref<SimpleTilingSchema>& schema,
+                                                                         int newBanding)
+    : SetValueCommand(
+          [schema](int& banding) {
+            const int before = schema->Banding();
+            schema->SetBanding(banding);
+            banding = before;
+          },
+          newBanding, Invalidates(face)) {}
 
 SetTilingRegionInsideOutsideDistanceCommand::SetTilingRegionInsideOutsideDistanceCommand(
     const Ref<ConstructionFace>& face, const Ref<TiledSurfaceRegion>& region, Distance insideDistance,

@@ -11,6 +11,7 @@ namespace tessor {
 
 struct Grout;
 struct ISelectionManager;
+class SimpleTilingSchema;
 struct SurfaceRegion;
 struct TexturedSurfaceRegion;
 struct TiledSurfaceRegion;
@@ -102,6 +103,12 @@ struct SetTiledRegionGroutCommand : SetValueCommand<Ref<const Grout>> {
 
 struct SetTilingRegionAngleCommand : SetValueCommand<Angle> {
   SetTilingRegionAngleCommand(const Ref<ConstructionFace>& face, const Ref<TiledSurfaceRegion>& region, Angle newAngle);
+};
+
+// Moves each row of tiles by such a part of a tile, 1 for none.
+struct SetSimpleTilingSchemaBandingCommand : SetValueCommand<int> {
+  SetSimpleTilingSchemaBandingCommand(const Ref<ConstructionFace>& face, const Ref<SimpleTilingSchema>& schema,
+                                      int newBanding);
 };
 
 // The joints between the tiles, and what is left free along the region's edge.

@@ -31,6 +31,7 @@ struct ElementCommands : testing::Test {
     const CoordinateSpace2d& front = *wall.FrontFace->CoordinateSpace;
     return {front.ToGlobalSpace(corner), front.DirectionY, front.DirectionX};
   }
+  // As reported by commands that aren't committed yet.
   std::vector<Ref<ModelObject>> ChangedWalls() {
     std::vector<Ref<ModelObject>> changed;
     WeakEventHandle handle;
@@ -49,23 +50,24 @@ TEST_F(ElementCommands, MoveAWindowToAnotherWall) {
   const Distance3 size = Distance3::FromMM(1000, 150, 1200);
   const auto created = New<CreateApertureCommand>(*Edited, size, New<ConstructiveAperture>(),
                                                   FrameAt(*first, {700, 400}), first, *first->FrontFace);
-  DoAndCommit(Commands, created);
+  Commands.Do(created);
+  EXPECT_EQ(ChangedWalls(), std::vector<Ref<ModelObject>>{first});
+  Commands.Commit();
   const Ref<Aperture> window = created->NewAperture;
   EXPECT_EQ(window->MountingHeight, Distance::FromMM(900));
   const Ref<Binding> binding = Edited->Bindings.back();
   EXPECT_EQ(As<ApertureBindingChild>(binding->Child)->RelativeDistance, Distance2::FromMM(700, 0));
-  EXPECT_EQ(ChangedWalls(), std::vector<Ref<ModelObject>>{first});
 
   for (const float x : {100.0f, 500.0f, 1100.0f}) {
     const ApertureEditInfo info{Distance3::FromMM(1000.4f, 150, 1000), FrameAt(*second, {x, 500})};
     Commands.Do(New<ApertureMoveResizeCommand>(*Edited, window, second, info, second->FrontFace));
   }
+  EXPECT_EQ(ChangedWalls().size(), 2) << "the window's wall and the one that it left";
   Commands.Commit();
   EXPECT_EQ(window->Scale, Distance3::FromMM(1000, 150, 1000)) << "whole millimetres";
   EXPECT_EQ(window->MountingHeight, Distance::FromMM(1000));
   EXPECT_EQ(Edited->Bindings.back()->Parent->DataModelParent(), Ref<ModelObject>(second));
   EXPECT_EQ(As<ApertureBindingChild>(Edited->Bindings.back()->Child)->RelativeDistance, Distance2::FromMM(1100, 0));
-  EXPECT_EQ(ChangedWalls().size(), 2) << "the window's wall and the one that it left";
 
   Commands.Undo();
   EXPECT_EQ(Edited->Bindings, std::vector{binding});

@@ -74,8 +74,8 @@ TEST_F(WallCommands, ReportWhatADragReaches) {
   for (int step = 1; step <= 10; step++)
     commands.Do(New<WallMoveCommand>(wall, room->Floor, room->Ceiling, wall->StartKnot->Location + Mm(0, 10),
                                      wall->EndKnot->Location + Mm(0, 10)));
-  commands.Commit();
   updates->UpdateConnectorsAndRaiseEvents(*room);
+  commands.Commit();
   std::ranges::sort(walls);
   std::vector<Ref<Wall>> reached(room->Walls.begin() + 2, room->Walls.begin() + 7);
   std::ranges::sort(reached);

@@ -125,8 +125,11 @@ ITilingSchema::Lines BaseTilingSchema::GetVerticalCentralSnappingLines(const Are
 
 Distance2 BaseTilingSchema::GetOffsetPoint(KeyPoint point) const {
   if (!_lastPlace) return Distance2::Zero;
-  const Point2D keyPoint = TileRegionKeyPoints::GetKeyPoint(point, Pattern(), *_lastPlace, _outsideDistance);
-  return Distance2::FromMM(Geom2D::Convert::Cast(keyPoint)) - _lastPlace->Position;
+  return Distance2::FromMM(Geom2D::Convert::Cast(GetKeyPoint(point, *_lastPlace))) - _lastPlace->Position;
+}
+
+Point2D BaseTilingSchema::GetKeyPoint(KeyPoint point, const TilingPlace& place) const {
+  return TileRegionKeyPoints::GetKeyPoint(point, Pattern(), place, _outsideDistance);
 }
 
 std::vector<TilingRegionKeyPointParameters> BaseTilingSchema::GetTilingKeyPointParameters() const {

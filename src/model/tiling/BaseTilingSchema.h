@@ -40,6 +40,8 @@ class BaseTilingSchema : public ITilingSchema {
                                         Distance2 regionPosition) override;
 
   Distance2 GetOffsetPoint(KeyPoint point) const override;
+  // Where the tile at one of the nine points of a region's bounds has its centre, in the face's plane.
+  Point2D GetKeyPoint(KeyPoint point, const TilingPlace& place) const;
   std::vector<TilingRegionKeyPointParameters> GetTilingKeyPointParameters() const override;
 
  protected:
