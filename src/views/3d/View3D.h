@@ -1,16 +1,66 @@
 #pragma once
+#include <unordered_set>
+#include <vector>
+
+#include "model/ModelObject.h"
+#include "utility/ChangeTracker.h"
 #include "views/3d/Camera.h"
+#include "views/3d/DrawingLayers3D.h"
+#include "views/3d/Picking.h"
 #include "views/ViewBase.h"
 
 namespace tessor {
 
-// The room in 3D.
+class View3DDrawingLayer;
+
+// The room in 3D: a scene of objects, and the camera that looks at it.
 class View3D : public ViewBase {
  public:
+  View3D(tessor::Framework& framework, IUiAdapter* uiAdapter);
+  ~View3D() override;
+
   const Ref<tessor::Camera> Camera = New<tessor::Camera>();
+  // Whoever draws the scene; he takes himself out before he ends. Without one, changes wait.
+  SceneUpdatesListener* Listener = nullptr;
+  std::vector<HitTestResult3D> HitTestResults3D;  // what lies under the pointer, the nearest first
+
+  // Those of the room, then those of the tools.
+  std::vector<Ref<SceneObject>> AllSceneObjects() const { return _layers.Items(); }
+  Ref<SceneObject> FindBoundObject(const ModelObject& item) const;  // the one that stands for it, or none
+
+  // Hidden elements of the room can't be seen or hit, but still cast their shadows. One in both lists is shown.
+  using Items = std::vector<Ref<ModelObject>>;
+  void ProcessObjectsVisibility(const Items& showObjects, const Items& hideObjects);
+  bool IsCurrentlyHidden(const Ref<ModelObject>& item) const { return _hiddenObjects.contains(item); }
+
+  void SetPixelSize(Float2 value) override;
+  tessor::ToolManager& ToolManager() override { return _toolManager; }
+  void ReplaceBehaviors(Tools tools) override;
+  Tools GetStaticBehaviors() override;
+  IDimensionDrawer* GetDimensionDrawer() override;
+  void OnTick() override;
+  void Deactivate() override;
+
+  // The 2D position is on the screen: the view has no plane of its own.
+  PointEventPosition CalculateWorldPosition(Float2 pixel) const override;
+  PointEventPosition CalculateWorldPosition(Distance2 position) const override;
+  PointEventPosition CalculateWorldPosition(Distance3 position) const override;
+  void UpdateHitTest(const PointEventPosition& snapped) override;
 
  protected:
-  using ViewBase::ViewBase;
+  void Initialise() override;
+
+ private:
+  enum LayerSlot { BaseLayer = 1, ToolLayer = 2 };
+
+  void UpdateToolsOverlay();
+  void Report(const ChangeTracker<SceneObject>::UpdateInfo& changes);
+
+  tessor::ToolManager _toolManager;
+  Ref<View3DDrawingLayer> _room;
+  CompositeDrawingLayer3D _layers;
+  ChangeTracker<SceneObject> _changeTracker;
+  std::unordered_set<Ref<ModelObject>> _hiddenObjects;
 };
 
 }  // namespace tessor

@@ -34,4 +34,12 @@ std::vector<std::int64_t> GetFlatHierarchyIds(SceneObject& top) {
   return ids;
 }
 
+void SetVisible(SceneObject& top, bool isVisible) {
+  using Mode = GeometryRendererComponent::RenderingMode;
+  for (const auto& renderer : GetComponentsInChildren<GeometryRendererComponent>(top))
+    renderer->SetMode(isVisible ? Mode::Full : Mode::ShadowsOnly);
+  for (const auto& collision : GetComponentsInChildren<CollisionComponent>(top))
+    collision->SetCollisionEnabled(isVisible);
+}
+
 }  // namespace tessor

@@ -56,4 +56,7 @@ bool HasParent(const SceneObject& object, const SceneObject& probableParent);  /
 int GetParentCount(const SceneObject& object);                                 // 0: a root
 std::vector<std::int64_t> GetFlatHierarchyIds(SceneObject& top);
 
+// An invisible tree casts its shadows and can't be hit.
+void SetVisible(SceneObject& top, bool isVisible);
+
 }  // namespace tessor

@@ -1,0 +1,150 @@
+#include "views/3d/tools/EntityHideBehavior.h"
+
+#include <algorithm>
+
+#include "commands/UpdatesManager.h"
+#include "math/VectorExtensions.h"
+#include "model/Bindings.h"
+#include "model/FloorAndCeiling.h"
+#include "model/ISelectionManager.h"
+#include "model/RoofBevelExtensions.h"
+#include "model/RoomExtensions.h"
+#include "model/WallExtensions.h"
+#include "views/3d/View3D.h"
+#include "views/3d/tools/WallOverlappingHelper.h"
+
+namespace tessor {
+namespace {
+
+bool IsInsideRoom(const Float3& location, const Room& room) {
+  return !room.Walls.empty() && location.Z < room.WallHeight.ToMM() &&
+         room.Floor->Face->Area.Contains(location.X, location.Y);
+}
+
+// Faces look out of their bodies, so that the room lies behind the back face of a wall or a roof slope.
+bool IsCameraInFrontOfWallPlane(const CoordinateSpace2d& backFace, const Wall& wall, const Room& room,
+                                const Float3& location) {
+  const Float3 base(wall.StartKnot->Location.ToMM(), room.WallHeight.ToMM());
+  return Dot(backFace.Normal, DirectionTo(base, location)) < 0;
+}
+
+// Within 26 degrees of the vertical.
+bool IsCameraRightAboveWall(const Wall& wall, const Room& room, const Float3& location) {
+  const Float3 top(WallExtensions::GetCenterInNativeUnits(wall), room.WallHeight.ToMM());
+  return DirectionTo(top, location).Z > 0.9;
+}
+
+bool IsWallVisible(const Wall& wall, const Room& room, const Float3& location, const WallOverlappingHelper& overlaps) {
+  return IsCameraRightAboveWall(wall, room, location) ||
+         IsCameraInFrontOfWallPlane(WallExtensions::GetWallBackFaceCoordinateSpace(wall, room), wall, room, location) ||
+         overlaps.GetWallOverlapFactor(wall) < 0.5f;
+}
+
+bool IsRoofVisible(const RoofBevel& bevel, const Room& room, const Float3& location) {
+  const Ref<Wall> wall = BindingExtensions::GetParentOfType<Wall>(bevel, room);
+  return IsCameraInFrontOfWallPlane(RoofBevelExtensions::GetRoofBevelBackFaceCoordinateSpace(bevel, room, *wall), *wall,
+                                    room, location);
+}
+
+// Murals and room objects.
+std::vector<Ref<ModelObject>> ObjectsAt(const Wall& wall, const Room& room) {
+  std::vector<Ref<ModelObject>> objects;
+  for (const auto& indicator : RoomExtensions::GetIndicatorsOfType<ProximityIndicator>(room.Indicators, &wall)) {
+    const Ref<ModelObject> object = IndicatorExtensions::GetOtherObject(*indicator, wall);
+    if (As<Mural>(object) || As<RoomObject>(object)) objects.push_back(object);
+  }
+  return objects;
+}
+
+}  // namespace
+
+void EntityHideBehavior::OnActivate() {
+  const auto update = [this](const auto&...) { QueueVisibilityUpdated(); };
+  Camera& camera = *View().Camera;
+  SubscribeTo(*this, camera.OnLocationChanged, update);
+  SubscribeTo(*this, camera.OnPanChanged, update);
+  SubscribeTo(*this, camera.OnTiltChanged, update);
+
+  IUpdatesManager& updates = Context().UpdatesManager();
+  const auto updateWith = [&](auto& collection) {
+    SubscribeTo(*this, collection.Added(), update);
+    SubscribeTo(*this, collection.Invalidated(), update);
+    SubscribeTo(*this, collection.Removed(), update);
+  };
+  updateWith(updates.ConstructionFace());
+  updateWith(updates.Wall());
+  updateWith(updates.Ceiling());
+  updateWith(updates.RoofBevel());
+  updateWith(updates.Floor());
+  updateWith(updates.Aperture());
+  updateWith(updates.RoomObject());
+  SubscribeTo(*this, updates.RoomInvalidated(), update);
+
+  ISelectionManager& selection = Context().SelectionManager();
+  _currentSelection = selection.Selection();
+  SubscribeTo(*this, selection.SelectionChanged(), [this] { OnSelectionChanged(); });
+}
+
+void EntityHideBehavior::OnTick() {
+  if (std::exchange(_visibilityUpdateQueued, false)) UpdateVisibility();
+}
+
+// What was visible only because it was selected doesn't vanish yet.
+void EntityHideBehavior::OnSelectionChanged() {
+  if (_currentSelection) {
+    const Room& room = Context().Room();
+    std::vector<Ref<Wall>> walls;
+    for (const Ref<Wall>& wall : room.Walls)
+      if (RoomExtensions::IsObjectInProximityWith(room.Indicators, *_currentSelection, *wall)) walls.push_back(wall);
+    const auto isHidden = [this](const Ref<Wall>& wall) { return _hiddenObjects.contains(wall); };
+    if (std::ranges::any_of(walls, isHidden)) _temporaryShownObjects[_currentSelection] = std::move(walls);
+  }
+  _currentSelection = Context().SelectionManager().Selection();
+  QueueVisibilityUpdated();
+}
+
+void EntityHideBehavior::UpdateVisibility() {
+  Items hidden;
+  if (!IsInsideRoom(View().Camera->Location(), Context().Room())) {
+    hidden = FindWhatHidesTheRoom();
+    KeepShown(hidden);
+  }
+  View3D::Items shown;
+  for (const Ref<ModelObject>& item : _hiddenObjects)
+    if (!hidden.contains(item)) shown.push_back(item);
+  View().ProcessObjectsVisibility(shown, {hidden.begin(), hidden.end()});
+  _hiddenObjects = std::move(hidden);
+}
+
+EntityHideBehavior::Items EntityHideBehavior::FindWhatHidesTheRoom() const {
+  const Room& room = Context().Room();
+  const Camera& camera = *View().Camera;
+  Items hidden;
+  const auto hide = [&](const Ref<ModelObject>& host) {
+    hidden.insert(host);
+    for (const auto& aperture : BindingExtensions::GetBoundChildren<Aperture>(*host, room)) hidden.insert(aperture);
+  };
+
+  for (const Ref<RoofBevel>& bevel : room.RoofBevels)
+    if (!IsRoofVisible(*bevel, room, camera.Location())) hide(bevel);
+  const WallOverlappingHelper overlaps(room.Walls, camera);
+  for (const Ref<Wall>& wall : room.Walls) {
+    if (IsWallVisible(*wall, room, camera.Location(), overlaps)) continue;
+    hide(wall);
+    for (const Ref<ModelObject>& object : ObjectsAt(*wall, room)) hidden.insert(object);
+  }
+  if (!room.Walls.empty() && camera.Location().Z >= room.WallHeight.ToMM()) hidden.insert(room.Ceiling);
+  return hidden;
+}
+
+void EntityHideBehavior::KeepShown(Items& hidden) {
+  const auto isShownAgain = [&](const Ref<Wall>& wall) {
+    return _hiddenObjects.contains(wall) && !hidden.contains(wall);
+  };
+  std::erase_if(_temporaryShownObjects,
+                [&](const auto& kept) { return std::ranges::any_of(kept.second, isShownAgain); });
+  for (const auto& [item, walls] : _temporaryShownObjects) hidden.erase(item);
+  if (_currentSelection) hidden.erase(_currentSelection);
+}
+
+}  // namespace tessor

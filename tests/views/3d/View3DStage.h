@@ -1,0 +1,69 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include <map>
+#include <set>
+
+#include "commands/UpdatesManager.h"
+#include "model/Framework.h"
+#include "model/Room.h"
+#include "model/RoomsMaker.h"
+#include "views/3d/View3D.h"
+#include "views/3d/scene/SceneObjectExtensions.h"
+#include "views/ViewStage.h"
+
+namespace tessor {
+
+// Keeps a copy of the scene from what the view reports, as a front end does.
+class SceneMirror : public SceneUpdatesListener {
+ public:
+  std::map<std::int64_t, std::int64_t> Parents;  // of each object, -1 for none
+  int Updates = 0;
+
+  void SceneObjectAdded(SceneObject& object) override {
+    const std::int64_t parent = object.Parent() ? object.Parent()->Id() : -1;
+    EXPECT_TRUE(parent == -1 || Parents.contains(parent)) << "a child came before its parent";
+    EXPECT_TRUE(Parents.emplace(object.Id(), parent).second) << "added twice";
+  }
+  void SceneObjectUpdated(SceneObject& object) override {
+    EXPECT_TRUE(Parents.contains(object.Id()));
+    ++Updates;
+  }
+  void SceneObjectRemoved(SceneObject& object) override { EXPECT_EQ(Parents.erase(object.Id()), 1u); }
+};
+
+// A 3D view of a room.
+struct View3DStage {
+  explicit View3DStage(Ref<tessor::Room> room = RoomsMaker::MakeRectangle(), IUiAdapter* adapter = nullptr) {
+    Framework.Document->Room = std::move(room);
+    Framework.UpdatesManager->InvalidateRoom();
+    Framework.UpdatesManager->UpdateConnectorsAndRaiseEvents(Framework.Room());
+    View = MakeView<View3D>(Framework, adapter);
+    View->SetPixelSize({1000, 800});
+    View->Listener = &Scene;
+    Frame();
+  }
+  ~View3DStage() { View->Deactivate(); }
+
+  void Frame(double milliseconds = 16) {
+    Clock->Time += std::chrono::duration_cast<TimePoint::duration>(Seconds(milliseconds / 1000));
+    Framework.UpdatesManager->UpdateConnectorsAndRaiseEvents(Framework.Room());
+    Scene.Updates = 0;
+    View->OnTick();
+    std::set<std::int64_t> shown;
+    for (const auto& object : View->AllSceneObjects()) shown.insert(object->Id());
+    std::set<std::int64_t> mirrored;
+    for (const auto& [id, parent] : Scene.Parents) mirrored.insert(id);
+    EXPECT_EQ(mirrored, shown);
+  }
+
+  tessor::Room& Room() const { return Framework.Room(); }
+  tessor::Camera& Camera() const { return *View->Camera; }
+
+  const Ref<SetClock> Clock = New<SetClock>();
+  tessor::Framework Framework{Clock};
+  Ref<View3D> View;
+  SceneMirror Scene;
+};
+
+}  // namespace tessor
