@@ -2,6 +2,8 @@
 
 #include <openssl/err.h>
 #include <openssl/evp.h>
+#include <openssl/hmac.h>
+#include <openssl/sha.h>
 
 #include <algorithm>
 #include <memory>
@@ -75,4 +77,23 @@ void Decrypt(std::span<std::uint8_t> image, const Key& key) {
 }
 
 }  // namespace ImageEncryption
+
+std::string EmailEncryption::CreateSignature(std::span<const std::uint8_t> message, const std::string& key) {
+  if (key.empty()) throw ArgumentError("E-mails can't be signed: the key is missing.", "key");
+  std::array<std::uint8_t, SHA256_DIGEST_LENGTH> digest;
+  HMAC(EVP_sha256(), key.data(), int(key.size()), message.data(), message.size(), digest.data(), nullptr);
+  std::string signature;
+  for (const std::uint8_t byte : digest) {
+    signature += "0123456789abcdef"[byte >> 4];
+    signature += "0123456789abcdef"[byte & 15];
+  }
+  return signature;
+}
+
+bool EmailEncryption::ValidateMessage(std::string_view signature, std::span<const std::uint8_t> message,
+                                      const std::string& key) {
+  const std::string expected = CreateSignature(message, key);
+  return signature.size() == expected.size() && CRYPTO_memcmp(signature.data(), expected.data(), expected.size()) == 0;
+}
+
 }  // namespace tessor

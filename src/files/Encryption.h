@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <string>
+#include <string_view>
 
 #include "utility/Stream.h"
 
@@ -31,4 +32,13 @@ void Encrypt(std::span<std::uint8_t> image, const Key& key);
 void Decrypt(std::span<std::uint8_t> image, const Key& key);
 
 }  // namespace ImageEncryption
+
+// Signs requests to the service that delivers e-mails: HMAC-SHA256 as lower-case hexadecimal digits.
+namespace EmailEncryption {
+
+// An empty key raises an ArgumentError: everybody could sign with it.
+std::string CreateSignature(std::span<const std::uint8_t> message, const std::string& key);
+bool ValidateMessage(std::string_view signature, std::span<const std::uint8_t> message, const std::string& key);
+
+}  // namespace EmailEncryption
 }  // namespace tessor

@@ -1,3 +1,5 @@
+find_package(PkgConfig REQUIRED)
 find_package(OpenSSL REQUIRED)
 find_package(ZLIB REQUIRED)
-list(APPEND libraries OpenSSL::Crypto ZLIB::ZLIB)
+pkg_check_modules(ZIP REQUIRED IMPORTED_TARGET libzip)
+list(APPEND libraries OpenSSL::Crypto ZLIB::ZLIB PkgConfig::ZIP)

@@ -54,5 +54,15 @@ TEST(ImageEncryption, ExchangesBytesInPlace) {
   EXPECT_EQ(single, Bytes{7});
 }
 
+TEST(EmailEncryption, SignsAsPublishedExamplesDo) {
+  const Bytes message = ToBytes("what do ya want for nothing?");
+  const std::string signature = "5bdcc146bf60754e6a042426089575c75a003f089d2739839dec58b964ec3843";
+  EXPECT_EQ(EmailEncryption::CreateSignature(message, "Jefe"), signature);
+  EXPECT_TRUE(EmailEncryption::ValidateMessage(signature, message, "Jefe"));
+  EXPECT_FALSE(EmailEncryption::ValidateMessage(signature, message, "jefe"));
+  EXPECT_FALSE(EmailEncryption::ValidateMessage("5BDCC" + signature.substr(5), message, "Jefe"));
+  EXPECT_THROW(EmailEncryption::CreateSignature(message, ""), ArgumentError);
+}
+
 }  // namespace
 }  // namespace tessor

@@ -1,0 +1,111 @@
+#include "files/ZipArchive.h"
+
+#include <zip.h>
+
+#include "utility/Errors.h"
+
+namespace tessor {
+namespace {
+
+using Packing = ZipArchive::Packing;
+
+constexpr std::uint64_t LargestEntry = 1 << 30;
+constexpr std::uint64_t LargestRatio = 1032;  // of deflate
+
+struct SourceFreer {
+  void operator()(zip_source_t* source) const { zip_source_free(source); }
+};
+using Source = std::unique_ptr<zip_source_t, SourceFreer>;
+
+struct FileCloser {
+  void operator()(zip_file_t* file) const { zip_fclose(file); }
+};
+
+// Archives that can't be finished are dropped.
+struct ArchiveDropper {
+  void operator()(zip_t* archive) const { zip_discard(archive); }
+};
+
+[[noreturn]] void FailReading() { throw FormatError("The ZIP archive is damaged."); }
+[[noreturn]] void FailWriting() { throw IoError("The ZIP archive can't be written."); }
+
+Source SourceOf(const Bytes& bytes) {
+  Source source(zip_source_buffer_create(bytes.data(), bytes.size(), 0, nullptr));
+  if (!source) throw IoError("There is no memory for a ZIP archive.");
+  return source;
+}
+
+void Add(zip_t* archive, const ZipArchive::Entry& entry) {
+  Source data(zip_source_buffer(archive, entry.Data.data(), entry.Data.size(), 0));
+  if (!data) FailWriting();
+  const zip_int64_t index = zip_file_add(archive, entry.Name.c_str(), data.get(), ZIP_FL_ENC_UTF_8);
+  if (index < 0) FailWriting();  // an entry of this name exists
+  data.release();
+  const auto method = entry.Packing == Packing::Stored ? ZIP_CM_STORE : ZIP_CM_DEFLATE;
+  if (zip_set_file_compression(archive, index, method, 0) != 0) FailWriting();
+}
+
+Bytes ReadBack(zip_source_t* source) {
+  zip_stat_t state;
+  if (zip_source_stat(source, &state) != 0 || zip_source_open(source) != 0) FailWriting();
+  Bytes bytes(state.size);
+  const zip_int64_t count = zip_source_read(source, bytes.data(), bytes.size());
+  zip_source_close(source);
+  if (count != zip_int64_t(bytes.size())) FailWriting();
+  return bytes;
+}
+
+}  // namespace
+
+void ZipArchive::Closer::operator()(zip* archive) const { zip_discard(archive); }
+
+ZipArchive::ZipArchive(Bytes archive) : _content(std::move(archive)) {
+  if (_content.empty()) FailReading();  // which the library takes for an archive without entries
+  Source source = SourceOf(_content);
+  _archive.reset(zip_open_from_source(source.get(), ZIP_RDONLY, nullptr));
+  if (!_archive) FailReading();
+  source.release();
+}
+
+std::vector<std::string> ZipArchive::Names() const {
+  std::vector<std::string> names;
+  const zip_int64_t count = zip_get_num_entries(_archive.get(), 0);
+  for (zip_int64_t i = 0; i < count; ++i) {
+    const char* name = zip_get_name(_archive.get(), i, ZIP_FL_ENC_GUESS);
+    if (!name) FailReading();
+    names.emplace_back(name);
+  }
+  return names;
+}
+
+Bytes ZipArchive::Read(const std::string& name) const {
+  zip_stat_t entry;
+  if (zip_stat(_archive.get(), name.c_str(), ZIP_FL_ENC_GUESS, &entry) != 0)
+    throw FormatError("The ZIP archive has no entry \"" + name + "\".");
+  constexpr auto Sizes = ZIP_STAT_SIZE | ZIP_STAT_COMP_SIZE;
+  if ((entry.valid & Sizes) != Sizes || entry.size > LargestEntry || entry.comp_size > _content.size() ||
+      entry.size > LargestRatio * entry.comp_size + 64)
+    FailReading();
+
+  const std::unique_ptr<zip_file_t, FileCloser> file(zip_fopen_index(_archive.get(), entry.index, 0));
+  if (!file) FailReading();
+  Bytes data(entry.size);
+  if (zip_fread(file.get(), data.data(), data.size()) != zip_int64_t(data.size())) FailReading();
+  std::uint8_t behind;
+  if (zip_fread(file.get(), &behind, 1) != 0) FailReading();  // only the end is compared with the checksum
+  return data;
+}
+
+Bytes ZipArchive::Pack(const std::vector<Entry>& entries) {
+  const Bytes nothing;
+  const Source source = SourceOf(nothing);
+  std::unique_ptr<zip_t, ArchiveDropper> archive(zip_open_from_source(source.get(), ZIP_TRUNCATE, nullptr));
+  if (!archive) FailWriting();
+  zip_source_keep(source.get());  // the archive lets go of it at its end
+  for (const Entry& entry : entries) Add(archive.get(), entry);
+  if (zip_close(archive.get()) != 0) FailWriting();
+  static_cast<void>(archive.release());
+  return ReadBack(source.get());
+}
+
+}  // namespace tessor

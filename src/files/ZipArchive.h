@@ -1,0 +1,38 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "utility/Stream.h"
+
+struct zip;
+
+namespace tessor {
+
+// A ZIP archive in memory, whose entries are unpacked when they are read. What is damaged raises a FormatError.
+class ZipArchive {
+ public:
+  explicit ZipArchive(Bytes archive);
+
+  std::vector<std::string> Names() const;  // in the archive's order
+  Bytes Read(const std::string& name) const;
+
+  // Pictures are packed already: to deflate them again takes time and saves nothing.
+  enum class Packing { Deflated, Stored };
+  struct Entry {
+    std::string Name;
+    Bytes Data;
+    ZipArchive::Packing Packing = Packing::Deflated;
+  };
+  static Bytes Pack(const std::vector<Entry>& entries);
+
+ private:
+  struct Closer {
+    void operator()(zip* archive) const;
+  };
+  Bytes _content;
+  std::unique_ptr<zip, Closer> _archive;
+};
+
+}  // namespace tessor
