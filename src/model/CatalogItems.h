@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -166,7 +167,7 @@ struct SurfaceMaterialInfo : ICatalogItem {
 // A handle model and the point at which it is fixed.
 struct HandleGeometry {
   Ref<const IGeometry> Geometry;
-  Punkt Pin;
+  std::optional<Punkt> Pin;
 };
 struct HandleItem {
   int Id;

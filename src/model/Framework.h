@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -8,8 +9,10 @@ namespace tessor {
 
 class Animator;
 class ResourceDownloadManager;
+class RoomResourcesMonitor;
 struct ICommandsAcceptor;
 struct IPluginManager;
+struct IResourceFetcher;
 struct ISelectionManager;
 struct ITimeProvider;
 struct IUpdatesManager;
@@ -17,9 +20,10 @@ struct IUpdatesManager;
 // The services of the running planner, and the open project.
 class Framework {
  public:
-  // Without a time provider, the system's clock is used.
+  // Without a time provider, the system's clock is used; without a fetcher, nothing is downloaded.
   Framework(std::string_view softwareId, Ref<ICommandsAcceptor> commandsAcceptor, Ref<IUpdatesManager> updatesManager,
-            Ref<IPluginManager> pluginManager, Ref<ITimeProvider> timeProvider = {});
+            Ref<IPluginManager> pluginManager, Ref<ITimeProvider> timeProvider = {},
+            Ref<IResourceFetcher> resourceFetcher = {});
   // With managers of its own and no plugins: for tools and tests.
   explicit Framework(Ref<ITimeProvider> timeProvider = {});
   ~Framework();
@@ -42,8 +46,10 @@ class Framework {
 
  private:
   Framework(Ref<ICommandsAcceptor> commandsAcceptor, Ref<IUpdatesManager> updatesManager,
-            Ref<IPluginManager> pluginManager, Ref<ITimeProvider> timeProvider);
+            Ref<IPluginManager> pluginManager, Ref<ITimeProvider> timeProvider, Ref<IResourceFetcher> resourceFetcher);
   Framework(Ref<IUpdatesManager> updatesManager, Ref<ITimeProvider> timeProvider);
+
+  std::unique_ptr<RoomResourcesMonitor> _roomResourcesMonitor;
 };
 
 }  // namespace tessor

@@ -1,5 +1,7 @@
 #include "model/Framework.h"
 
+#include "catalogue/resources/ResourceDownloadManager.h"
+#include "catalogue/resources/RoomResourcesMonitor.h"
 #include "commands/CommandsManager.h"
 #include "commands/UpdatesManager.h"
 #include "model/Settings.h"
@@ -22,9 +24,9 @@ Ref<Document> MakeEmptyDocument() {
 
 Framework::Framework(std::string_view softwareId, Ref<ICommandsAcceptor> commandsAcceptor,
                      Ref<IUpdatesManager> updatesManager, Ref<IPluginManager> pluginManager,
-                     Ref<ITimeProvider> timeProvider)
+                     Ref<ITimeProvider> timeProvider, Ref<IResourceFetcher> resourceFetcher)
     : Framework(std::move(commandsAcceptor), std::move(updatesManager), std::move(pluginManager),
-                std::move(timeProvider)) {
+                std::move(timeProvider), std::move(resourceFetcher)) {
   SoftwareId = ToLower(softwareId);
 }
 
@@ -32,17 +34,24 @@ Framework::Framework(Ref<ITimeProvider> timeProvider)
     : Framework(New<tessor::UpdatesManager>(), std::move(timeProvider)) {}
 
 Framework::Framework(Ref<IUpdatesManager> updatesManager, Ref<ITimeProvider> timeProvider)
-    : Framework(New<CommandsManager>(updatesManager), updatesManager, {}, std::move(timeProvider)) {}
+    : Framework(New<CommandsManager>(updatesManager), updatesManager, {}, std::move(timeProvider), {}) {}
 
 Framework::Framework(Ref<ICommandsAcceptor> commandsAcceptor, Ref<IUpdatesManager> updatesManager,
-                     Ref<IPluginManager> pluginManager, Ref<ITimeProvider> timeProvider)
+                     Ref<IPluginManager> pluginManager, Ref<ITimeProvider> timeProvider,
+                     Ref<IResourceFetcher> resourceFetcher)
     : CommandsAcceptor(std::move(commandsAcceptor)),
       UpdatesManager(std::move(updatesManager)),
       PluginManager(std::move(pluginManager)),
       SelectionManager(New<tessor::SelectionManager>(*UpdatesManager)),
       TimeProvider(timeProvider ? std::move(timeProvider) : New<SystemTimeProvider>()),
       Animator(New<tessor::Animator>(TimeProvider)),
-      Document(MakeEmptyDocument()) {}
+      Document(MakeEmptyDocument()),
+      ResourceDownloadManager(resourceFetcher ? New<tessor::ResourceDownloadManager>(resourceFetcher) : nullptr) {
+  if (!ResourceDownloadManager) return;
+  const auto currentRoom = [this]() -> const tessor::Room& { return Room(); };
+  _roomResourcesMonitor =
+      std::make_unique<RoomResourcesMonitor>(*UpdatesManager, *ResourceDownloadManager, currentRoom);
+}
 
 Framework::~Framework() = default;
 

@@ -1,0 +1,322 @@
+#include "catalogue/protocol/ProtobufExtensions.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "catalogue/protocol/MaterialProtocol.pb.h"
+#include "catalogue/protocol/Message.h"
+#include "catalogue/protocol/SaniProtocol.pb.h"
+#include "catalogue/protocol/SeriesCollection.pb.h"
+#include "catalogue/protocol/TileProtocol.pb.h"
+#include "catalogue/protocol/VendorCollection.pb.h"
+#include "model/IndexedShape.h"
+#include "model/Settings.h"
+#include "model/tiling/TileModule.h"
+#include "utility/NumberText.h"
+#include "utility/Text.h"
+
+namespace tessor {
+namespace {
+
+using google::protobuf::RepeatedField;
+using google::protobuf::RepeatedPtrField;
+
+Float2 ToFloat2(const ProtocolFloat2& message) { return {message.x(), message.y()}; }
+Float3 ToFloat3(const ProtocolFloat3& message) { return {message.x(), message.y(), message.z()}; }
+
+Distance2 ToDistance2(const ProtocolFloat2& message) {
+  return {Distance::FromMM(message.x()), Distance::FromMM(message.y())};
+}
+Distance3 ToDistance3(const ProtocolFloat3& message) {
+  return {Distance::FromMM(message.x()), Distance::FromMM(message.y()), Distance::FromMM(message.z())};
+}
+
+// Values that a newer catalogue may have added read as the first one.
+template <class Enum>
+Enum ToEnum(int value, Enum last) {
+  return value >= 0 && value <= int(last) ? Enum(value) : Enum(0);
+}
+
+Punkt::PunktType ToPunktType(const std::string& name) {
+  if (name == "Pin") return Punkt::PunktType::Pin;
+  if (name == "Socket") return Punkt::PunktType::Socket;
+  if (name == "SnappingPoint") return Punkt::PunktType::SnappingPoint;
+  throw ArgumentError("There is no connection point of the kind \"" + name + "\".");
+}
+
+Punkt::ConnectionType ToConnectionType(const std::string& name) {
+  if (name == "Armature") return Punkt::ConnectionType::Armature;
+  throw ArgumentError("There is no connection of the kind \"" + name + "\".");
+}
+
+Punkt ToPunkt(const webprotocol::SaniConnectionPin& pin) {
+  return {.Location = ToFloat3(pin.location()),
+          .OrtX = ToFloat3(pin.ortx()),
+          .OrtZ = ToFloat3(pin.ortz()),
+          .ConnectionPointType = ToPunktType(pin.connectionpointtype()),
+          .ConnectionId = pin.connectionid(),
+          .Type = ToConnectionType(pin.type())};
+}
+
+void RequireSize(std::size_t size, std::size_t expected) {
+  if (size != expected) throw InvalidOperationError("Array sizes are not equal in geometry conversion!");
+}
+
+void RequireFinite(const RepeatedField<float>& values) {
+  if (!std::ranges::all_of(values, [](float value) { return std::isfinite(value); }))
+    throw FormatError("The catalogue's geometry holds a number that isn't finite.");
+}
+
+std::vector<Float3> ToVectors(const RepeatedField<float>& x, const RepeatedField<float>& y,
+                              const RepeatedField<float>& z) {
+  RequireSize(y.size(), x.size());
+  RequireSize(z.size(), x.size());
+  for (const auto* values : {&x, &y, &z}) RequireFinite(*values);
+  std::vector<Float3> vectors;
+  vectors.reserve(x.size());
+  for (int i = 0; i < x.size(); ++i) vectors.emplace_back(x[i], y[i], z[i]);
+  return vectors;
+}
+
+// Catalogues count the picture's rows from the other side.
+std::vector<Float2> ToTextureCoordinates(const RepeatedField<float>& x, const RepeatedField<float>& y) {
+  RequireSize(y.size(), x.size());
+  RequireFinite(x);
+  RequireFinite(y);
+  std::vector<Float2> coordinates;
+  coordinates.reserve(x.size());
+  for (int i = 0; i < x.size(); ++i) coordinates.emplace_back(x[i], -y[i]);
+  return coordinates;
+}
+
+TriangleMesh ToMesh(const webprotocol::SaniMaterialObject& message) {
+  std::vector<Float3> points = ToVectors(message.coordx(), message.coordy(), message.coordz());
+  std::vector<Float3> normals = ToVectors(message.normalx(), message.normaly(), message.normalz());
+  std::vector<Float2> coordinates = ToTextureCoordinates(message.texcoordx(), message.texcoordy());
+  std::vector<std::int32_t> indices(message.indices().begin(), message.indices().end());
+
+  RequireSize(indices.size() % 3, 0);
+  for (const std::int32_t index : indices) {
+    if (index < 0 || std::size_t(index) >= points.size())
+      throw IndexOutOfRangeError("A triangle of the catalogue's geometry has a point that isn't there.");
+  }
+  if (normals.empty()) normals = TriangleMesh::CalculateNormals(points, indices);
+  RequireSize(normals.size(), points.size());
+  if (!coordinates.empty()) RequireSize(coordinates.size(), points.size());
+  return TriangleMesh(std::move(points), std::move(normals), std::move(coordinates), std::move(indices));
+}
+
+Ref<const IGeometry> ConvertToGeometry(const webprotocol::SaniGeometryGroup& node) {
+  if (node.type() == webprotocol::SaniGeometryGroup::GROUP) {
+    std::vector<Ref<const IGeometry>> children;
+    for (const auto& child : node.children()) children.push_back(ConvertToGeometry(child));
+    return New<GeometryGroup>(std::move(children));
+  }
+  const ProtocolMaterial& look = node.geometrydata().material();
+  const Ref<Material> material = ProtobufHelper::ConvertToMaterial(look);
+  if (material->String["preset"] == "MIRROR")
+    material->String.Set("preset", Settings::SanitaryMirrorMaterialPresetName);
+  ProtobufHelper::AddTextureDescriptors(look, *material,
+                                        [](const std::string& path) { return New<SaniTextureDescriptor>(path); });
+  return New<MaterialObject>(ToMesh(node.geometrydata()), material);
+}
+
+Area ToArea(const std::string& path) {
+  const std::optional<IndexedShape> shape = IndexedShape::TryParseFromString(path);
+  return shape ? shape->GetArea() : Area();
+}
+
+std::vector<Magnet> ToMagnets(const RepeatedPtrField<webprotocol::TileModuleMagnet>& messages) {
+  std::vector<Magnet> magnets;
+  for (const auto& magnet : messages) magnets.push_back({ToFloat2(magnet.position()), std::to_string(magnet.tileid())});
+  return magnets;
+}
+
+std::string NameOf(const ProtocolStringContainer& name) { return FromProtocolContainer(name).ToString(); }
+
+Ref<const Tile::TileMetadata> ToMetadata(const webprotocol::TileMetadata& message) {
+  const auto metadata = New<Tile::TileMetadata>();
+  metadata->Name = FromProtocolContainer(message.name());
+  metadata->Description = FromProtocolContainer(message.description());
+  metadata->OrderNumber = message.ordernumber();
+  metadata->ManufacturerName = message.brand();
+  metadata->SeriesName = FromProtocolContainer(message.series());
+  metadata->ObjectID = std::to_string(message.objectid());
+  metadata->BrandID = std::to_string(message.brandid());
+  metadata->SeriesID = std::to_string(message.seriesid());
+  metadata->TileVariantsCount = message.variationcount();
+  metadata->TileType = FromProtocolContainer(message.tiletype());
+  metadata->Price = message.price();
+  metadata->PriceUnit = ToEnum(message.priceunit(), PriceUnits::LinFoot);
+  metadata->FormatWidth = message.formatwidth();
+  metadata->FormatHeight = message.formatheight();
+  metadata->FormatFull =
+      NumberText::Shortest(message.formatwidth()) + "x" + NumberText::Shortest(message.formatheight());
+  metadata->ColorName = FromProtocolContainer(message.color());
+  metadata->MaterialName = FromProtocolContainer(message.material());
+  metadata->UsageArea = FromProtocolContainer(message.usagearea());
+  metadata->Destination = FromProtocolContainer(message.destination());
+  metadata->Style = FromProtocolContainer(message.style());
+  metadata->Surface = FromProtocolContainer(message.surface());
+  return metadata;
+}
+
+Ref<const RoomObjectData::SaniMetadata> ToMetadata(const webprotocol::SaniMetadata& message) {
+  const auto metadata = New<RoomObjectData::SaniMetadata>();
+  metadata->Name = FromProtocolContainer(message.name());
+  metadata->Description = FromProtocolContainer(message.description());
+  metadata->OrderNumber = message.ordernumber();
+  metadata->ManufacturerName = message.brand();
+  metadata->SeriesName = FromProtocolContainer(message.series());
+  metadata->ObjectID = std::to_string(message.objectid());
+  metadata->GlobalObjectID = message.globalid();
+  metadata->BrandID = message.brandid();
+  metadata->SeriesID = std::to_string(message.seriesid());
+  metadata->TypeDescription = FromProtocolContainer(message.typedescription());
+  metadata->Price = message.price();
+  metadata->Subcategory = FromProtocolContainer(message.subcategory());
+  return metadata;
+}
+
+Ref<const SurfaceMaterial::MaterialMetadata> ToMetadata(const webprotocol::MaterialMetadata& message) {
+  const auto metadata = New<SurfaceMaterial::MaterialMetadata>();
+  metadata->Name = FromProtocolContainer(message.name());
+  metadata->Description = FromProtocolContainer(message.description());
+  metadata->OrderNumber = message.ordernumber();
+  metadata->ManufacturerName = message.brand();
+  metadata->MaterialID = message.objectid();
+  metadata->BrandID = message.brandid();
+  metadata->TypeID = message.typeid_();
+  return metadata;
+}
+
+}  // namespace
+
+MultilingualStringContainer FromProtocolContainer(const ProtocolStringContainer& texts) {
+  MultilingualStringContainer container;
+  for (const auto& entry : texts.strings()) {
+    const auto old = std::ranges::find(container.Data, entry.key(), [](const auto& text) { return text.first; });
+    if (old == container.Data.end()) {
+      container.Data.emplace_back(entry.key(), entry.value());
+    } else {
+      old->second = entry.value();
+    }
+  }
+  return container;
+}
+
+namespace ProtobufHelper {
+
+Ref<Material> ConvertToMaterial(const ProtocolMaterial& message) {
+  const auto material = New<Material>();
+  material->Color.Set("diffuse", ProtobufExtensions::ToColor(message.diffusecolor()));
+  material->Float.Set("specular", message.specular());
+  if (!Trim(message.preset()).empty()) material->String.Set("preset", message.preset());
+  material->Float.Set("reflectivity", message.reflectivity());
+  material->Float.Set("glossiness", message.glossiness());
+  if (message.transparency() > 0) material->Float.Set("transparency", message.transparency());
+  if (message.emissivity() > 0) material->Float.Set("emissivity", message.emissivity());
+  material->Boolean.Set("is-metal", message.ismetal());
+  return material;
+}
+
+void AddTextureDescriptors(const ProtocolMaterial& message, Material& material, const CreateDescriptor& create) {
+  const std::pair<const char*, const std::string&> maps[] = {
+      {"diffuse", message.diffusemap()},   {"displacement", message.displacementmap()},
+      {"glossy", message.glossinessmap()}, {"bump", message.bumpmap()},
+      {"normal", message.normalmap()},     {"reflection", message.reflectionmap()}};
+  for (const auto& [slot, path] : maps)
+    if (!Trim(path).empty()) material.Texture.Set(slot, create(path));
+}
+
+HandleGeometry ReadHandleGeometry(std::span<const std::uint8_t> message, float scale) {
+  const auto handle = ParseMessage<webprotocol::FullSaniObjectData>(message);
+  HandleGeometry geometry;
+  geometry.Geometry = ProtobufExtensions::ToGeometry(handle.sanigeometrydata(), scale);
+  const auto& pins = handle.saniobjectdata().pins();
+  if (!pins.empty()) geometry.Pin = ToPunkt(pins[0]);
+  return geometry;
+}
+
+Ref<const TileModule> ConvertToTileModule(const webprotocol::TileModuleData& message) {
+  const auto module = New<TileModule>();
+  for (const auto& element : message.elements()) {
+    ModuleElement& tile = module->Elements.emplace_back();
+    tile.TileID = std::to_string(element.tileid());
+    tile.Position = ToFloat2(element.position());
+    tile.Angle = Angle::FromDegrees(float(element.angle()));
+    tile.ParentMagnets = ToMagnets(element.parentmagnets());
+    tile.ChildMagnets = ToMagnets(element.childmagnets());
+  }
+  module->Vector1 = ToFloat2(message.vector1());
+  module->Vector2 = ToFloat2(message.vector2());
+  module->IsStripe = message.isstripe();
+  module->AutoVectors = message.autovectors();
+  module->IsRectified = message.isrectified();
+  module->JointSize = message.jointsize();
+  return module;
+}
+
+}  // namespace ProtobufHelper
+
+namespace ProtobufExtensions {
+
+Ref<const IGeometry> ToGeometry(const webprotocol::SaniGeometryGroup& message, float scale) {
+  const Ref<const IGeometry> geometry = ConvertToGeometry(message);
+  const Float3 centre = GeometryExtensions::GetBoundingBox(*geometry).GetCenter();
+  return GeometryExtensions::Transform(*geometry,
+                                       Float4x4::Translation(-centre) * Float4x4::Scaling(scale, scale, scale));
+}
+
+Float4 ToColor(const ProtocolFloat4& message) {
+  return {message.x() / 255, message.y() / 255, message.z() / 255, message.w() / 255};
+}
+
+Ref<RoomObjectInfo> ToICatalogItem(const webprotocol::SaniObjectData& message) {
+  const auto data = New<RoomObjectData>();
+  data->Metadata = ToMetadata(message.metadata());
+  data->Dimensions = ToDistance3(message.dimensions());
+  data->MountingHeight = Distance::FromMM(message.mountingheight());
+  data->MountingPivotLocation = message.pivotlocation();
+  data->DimensioningType = ToEnum(message.dimensioningtype(), DimensioningType::Lines);
+  for (const auto& pin : message.pins()) data->Punkts.push_back(New<Punkt>(ToPunkt(pin)));
+  data->AutoAddSanitaryMural = message.autoaddsanitarymural();
+  return New<RoomObjectInfo>(data);
+}
+
+Ref<TileInfo> ToICatalogItem(const webprotocol::TileObjectData& message) {
+  const Ref<const TileModule> module =
+      message.hastilemodule() ? ProtobufHelper::ConvertToTileModule(message.tilemodule()) : nullptr;
+  return New<TileInfo>(ToMetadata(message.metadata()), ToDistance3(message.dimensions()),
+                       Distance::FromMM(message.innerjointsize()), Distance::FromMM(message.outerjointsize()), module);
+}
+
+Ref<SurfaceMaterialInfo> ToICatalogItem(const webprotocol::MaterialData& message) {
+  return New<SurfaceMaterialInfo>(
+      New<SurfaceMaterial>(SurfaceMaterial{ToDistance2(message.texturesize()), ToMetadata(message.metadata())}));
+}
+
+SaniMuralingData ToMuralingData(const webprotocol::SaniMuralingData& message) {
+  return {.MuralHeight = Distance::FromMM(message.sanitarymuralheight()),
+          .SanitaryMuralOuterArea = ToArea(message.sanitarymuralouterpath()),
+          .SanitaryMuralInnerCutoutArea = ToArea(message.sanitarymuralinnercutoutpath())};
+}
+
+Ref<SidebrowserManufacturerItem> ToSidebrowserManufacturerItem(const webprotocol::VendorData& message) {
+  return New<SidebrowserManufacturerItem>(message.id(), NameOf(message.name()), message.default_());
+}
+
+Ref<SidebrowserSeriesItem> ToSidebrowserSeriesItem(const webprotocol::SeriesData& message) {
+  return New<SidebrowserSeriesItem>(message.id(), NameOf(message.name()), message.default_());
+}
+
+Ref<SidebrowserCategoryItem> ToCategoryItem(const webprotocol::VendorData& message) {
+  return New<SidebrowserCategoryItem>(message.id(), NameOf(message.name()), message.default_());
+}
+
+Ref<SidebrowserCategoryManufacturerItem> ToCategoryManufacturerItem(const webprotocol::VendorData& message) {
+  return New<SidebrowserCategoryManufacturerItem>(message.id(), NameOf(message.name()), message.default_());
+}
+
+}  // namespace ProtobufExtensions
+}  // namespace tessor

@@ -1,0 +1,60 @@
+#pragma once
+#include <functional>
+#include <span>
+#include <string>
+
+#include "model/CatalogItems.h"
+
+class ProtocolFloat4;
+class ProtocolMaterial;
+class ProtocolStringContainer;
+
+namespace webprotocol {
+class MaterialData;
+class SaniGeometryGroup;
+class SaniMuralingData;
+class SaniObjectData;
+class SeriesData;
+class TileModuleData;
+class TileObjectData;
+class VendorData;
+}  // namespace webprotocol
+
+// Turns the messages of catalogues into what the planner works with. Lengths are mm on both sides.
+namespace tessor {
+
+inline constexpr int ProtocolVersion = 9;  // of the messages; web services must report the same
+
+// A language that comes twice has the later text, in the earlier place.
+MultilingualStringContainer FromProtocolContainer(const ProtocolStringContainer& texts);
+
+namespace ProtobufHelper {
+
+using CreateDescriptor = std::function<Ref<const ITextureDescriptor>(const std::string& mapPath)>;
+
+Ref<Material> ConvertToMaterial(const ProtocolMaterial& message);  // without its textures
+void AddTextureDescriptors(const ProtocolMaterial& message, Material& material, const CreateDescriptor& create);
+
+HandleGeometry ReadHandleGeometry(std::span<const std::uint8_t> message, float scale);
+Ref<const TileModule> ConvertToTileModule(const webprotocol::TileModuleData& message);
+
+}  // namespace ProtobufHelper
+
+namespace ProtobufExtensions {
+
+// Moved so that the centre of its box is at the origin, and then scaled.
+Ref<const IGeometry> ToGeometry(const webprotocol::SaniGeometryGroup& message, float scale);
+Float4 ToColor(const ProtocolFloat4& message);
+
+Ref<RoomObjectInfo> ToICatalogItem(const webprotocol::SaniObjectData& message);
+Ref<TileInfo> ToICatalogItem(const webprotocol::TileObjectData& message);
+Ref<SurfaceMaterialInfo> ToICatalogItem(const webprotocol::MaterialData& message);
+SaniMuralingData ToMuralingData(const webprotocol::SaniMuralingData& message);
+
+Ref<SidebrowserManufacturerItem> ToSidebrowserManufacturerItem(const webprotocol::VendorData& message);
+Ref<SidebrowserSeriesItem> ToSidebrowserSeriesItem(const webprotocol::SeriesData& message);
+Ref<SidebrowserCategoryItem> ToCategoryItem(const webprotocol::VendorData& message);
+Ref<SidebrowserCategoryManufacturerItem> ToCategoryManufacturerItem(const webprotocol::VendorData& message);
+
+}  // namespace ProtobufExtensions
+}  // namespace tessor

@@ -1,0 +1,73 @@
+#pragma once
+#include <any>
+#include <array>
+#include <functional>
+#include <list>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "catalogue/resources/ResourceIdentifiers.h"
+#include "model/CatalogService.h"
+#include "utility/Errors.h"
+
+namespace tessor {
+
+struct IResourceDownloader;
+struct IResourceFetcher;
+struct IResourcesProvider;
+
+// A requester's hold on a resource: as long as one exists, the resource stays in memory. It ends with its last Ref, or
+// earlier with Release, which may be called once only.
+class IDownloadToken {
+ public:
+  virtual ~IDownloadToken() = default;
+  virtual bool IsDownloaded() const = 0;
+  virtual const std::any& Result() const = 0;  // empty before that
+  virtual void Release() = 0;
+
+  // Each has one subscriber, who hears of what happens from now on. A download that has failed already tells him at
+  // once.
+  virtual void DownloadFinished(std::function<void()> subscriber) = 0;
+  virtual void DownloadError(ICatalogService::Failed subscriber) = 0;
+};
+
+// The resource of a finished download: ResultOf<Ref<ITexture>>(*token).
+template <class TResult>
+TResult ResultOf(const IDownloadToken& token) {
+  if (const auto* result = std::any_cast<TResult>(&token.Result())) return *result;
+  throw InvalidCastError("The download has no result of this type.");
+}
+
+// Downloads the resources of catalogues, one at a time and each only once, and keeps those that were used last.
+class ResourceDownloadManager : public std::enable_shared_from_this<ResourceDownloadManager> {
+ public:
+  explicit ResourceDownloadManager(Ref<IResourceFetcher> fetcher);
+
+  using Factory = std::function<Ref<IResourceDownloader>(IResourceFetcher&)>;  // called only for a new download
+  Ref<IDownloadToken> AddDownload(const ResourceIdentifier& identifier, const Factory& factory);
+  Ref<IResourcesProvider> MakeResourceProvider();
+  std::string BackendServiceURL() const;
+  void ClearCaches();  // what somebody still waits for or uses stays with him
+
+ private:
+  struct Download;
+  class Token;
+  using Downloads = std::list<Ref<Download>>;
+
+  Downloads& CacheOf(const ResourceIdentifier& identifier) { return _caches[identifier.index()]; }
+  Ref<IDownloadToken> Acquire(const Ref<Download>& download);
+  void DropUnused(const ResourceIdentifier& identifier);
+  void OnAllTokensReleased(const Ref<Download>& download);
+  void Start(const Ref<Download>& download);
+  void End(const Ref<Download>& download, Ref<const DataRetrievalException> error);
+  void Continue();
+
+  Ref<IResourceFetcher> _fetcher;
+  std::array<Downloads, std::variant_size_v<ResourceIdentifier>> _caches;  // the last used ones first
+  Downloads _queue;
+  Ref<Download> _current;
+  bool _continuing = false;
+};
+
+}  // namespace tessor
