@@ -1,9 +1,14 @@
 #include "views/ViewBase.h"
 
+#include "catalogue/resources/ResourcesProvider.h"
+#include "model/Framework.h"
+
 namespace tessor {
 
 ViewBase::ViewBase(tessor::Framework& framework, IUiAdapter* uiAdapter)
-    : Framework(framework), _toolContext(framework, uiAdapter, *this) {}
+    : Framework(framework), _toolContext(framework, uiAdapter, *this) {
+  if (framework.ResourceDownloadManager) _resourcesProvider = framework.ResourceDownloadManager->MakeResourceProvider();
+}
 
 ViewBase::~ViewBase() = default;
 
