@@ -10,6 +10,7 @@
 #include "model/SurfaceRegion.h"
 #include "model/Tile.h"
 #include "model/WallExtensions.h"
+#include "model/tiling/SimpleTilingSchema.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiProxyEventHandlers.h"
 #include "viewmodel/commands/CommandTools.h"
@@ -208,7 +209,9 @@ class RegionEventHandlers : public ElementEventHandlers {
     JointTabStates& joints = State.RightPanel.JointTab;
     tiles.TilingInputFieldsEnabled.Set(region != nullptr);
     joints.JointInputFieldsEnabled.Set(region != nullptr);
-    tiles.TilingBandingInputEnabled.Set(false);
+    const auto rows = region ? As<SimpleTilingSchema>(region->TilingSchema) : Ref<SimpleTilingSchema>();
+    tiles.TilingBandingInputEnabled.Set(rows != nullptr);
+    if (rows) tiles.TilingBanding.Set(rows->Banding());
     if (!region) return;
     tiles.TilingAngle.Set(region->TilingSchema->Angle());
     joints.TilingInsideDistance.Set(region->TilingSchema->InsideDistance());

@@ -44,6 +44,27 @@ void EndEditing(UiCommandContext& context) {
   UHelper::ResetGenericStates(context);
 }
 
+void ShowTip(UiCommandContext& context, const std::string& key) {
+  UHelper::DisplayHelpTip(context, key + "_DESKTOP", key + "_MOBILE");
+}
+
+void StartCreating(UiCommandContext& context) {
+  context.UiState.IsCreateModeToolActive = true;
+  context.Framework.SelectionManager->QueueForDeselect();
+}
+
+// What all tools have in common that place an element. `tip` is the first part of the help tips' keys, or none.
+template <class... Makes>
+void Place(UiCommandContext& context, const char* tip, const Makes&... makes) {
+  context.UiState.Misc.HideHelpTip();
+  if (InView(context, makes...)) {
+    StartCreating(context);
+    TellFreeMovement(context);
+  }
+  if (tip) ShowTip(context, tip);
+  UHelper::ResetGenericStates(context);
+}
+
 }  // namespace
 
 void UHelper::SetWallEditModeTool(UiCommandContext& context) {
@@ -109,6 +130,23 @@ void UHelper::SetEmptyTool(UiCommandContext& context) {
   context.UiState.Misc.HideHelpTip();
   InView(context, [](ViewBase&) { return Tools(); });
   EndEditing(context);
+}
+
+void UHelper::SetBlockCreateTool(UiCommandContext& context, Ref<MuralFactory> /*factory*/) {
+  Place(context, "UI_HELPTIP_CREATE_BLOCK");
+}
+
+void UHelper::SetCornerMuralCreateTool(UiCommandContext& context, Ref<const MuralMetadata> /*metadata*/,
+                                       Distance3 /*scaleData*/) {
+  Place(context, nullptr);
+}
+
+void UHelper::SetRoomObjectCreateTool(UiCommandContext& context, Ref<RoomObjectData> /*data*/) {
+  Place(context, "UI_HELPTIP_CREATE_SANI");
+}
+
+void UHelper::SetApertureCreateModeTool(UiCommandContext& context, Ref<const ConstructiveAperture> /*data*/) {
+  Place(context, "UI_HELPTIP_CREATE_APERTURE");
 }
 
 }  // namespace tessor

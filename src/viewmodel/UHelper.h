@@ -61,9 +61,9 @@ void SetPredefinedRegionCreateTool(UiCommandContext& context, Ref<RegionFactory>
 void SetRegionAssignTool(UiCommandContext& context, Ref<RegionFactory> factory);
 void SetJointColorAssignTool(UiCommandContext& context, Ref<GroutInfo> groutInfo);
 
-// Views
-void SetRegionView(UiCommandContext& context, Ref<ConstructionFace> face, Ref<ModelObject> faceOwner,
-                   Ref<IRegionLining> lining, ViewType regionType);
+// Views. A region view shows the covering of the floor or of a wall.
+void SetFloorRegionView(UiCommandContext& context);
+void SetWallRegionView(UiCommandContext& context, const Ref<Wall>& wall);  // without a wall: an empty one
 void SwitchToSelectedRegionViewIfApplicable(UiCommandContext& context);
 void SwitchFromRegionOrWallDrawingView(UiCommandContext& context);
 // Drops the wall that follows the pointer and turns an outline round that was drawn the wrong way. Whoever leaves the

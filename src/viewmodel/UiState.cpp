@@ -1,8 +1,10 @@
 #include "viewmodel/UiState.h"
 
+#include "model/Wall.h"
 #include "viewmodel/DialogParameters.h"
 #include "viewmodel/UiProxy.h"
 #include "views/3d/View3D.h"
+#include "views/ShownWall.h"
 #include "views/View2DBase.h"
 #include "views/wallfloor/ZoomOffsetHelper.h"
 
@@ -12,8 +14,11 @@ namespace {
 
 constexpr float FrameScale = 1.2f;
 
-// The wall or face that a view shows; none for the plan and the 3D view, which show the whole room.
-Ref<const ModelObject> SubjectOf(const IView& /*view*/) { return {}; }
+// What a view shows, unless it is the whole room.
+Ref<const ModelObject> SubjectOf(const IView& view) {
+  const auto* shown = dynamic_cast<const IShownWall*>(&view);
+  return shown ? shown->CurrentWall() : Ref<Wall>();
+}
 
 }  // namespace
 

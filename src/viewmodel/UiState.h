@@ -92,7 +92,7 @@ class UiState : public PlannerServices {
     Distance2 Offset = {};
     float Zoom = 1;
     Ref<tessor::Camera> Camera = {};                // of a 3D view
-    std::weak_ptr<const ModelObject> Subject = {};  // the wall or face that was shown
+    std::weak_ptr<const ModelObject> Subject = {};  // the wall that was shown
   };
 
   void RememberViewData();

@@ -1,12 +1,23 @@
 #include "model/Bindings.h"
+#include "model/ConstructionFace.h"
+#include "model/FloorAndCeiling.h"
+#include "model/SurfaceRegion.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
+#include "viewmodel/commands/CommandTools.h"
 #include "viewmodel/commands/ViewCommands.h"
+#include "views/IView.h"
+#include "views/ShownWall.h"
 
 namespace tessor {
 
 bool UHelper::RegionViewActive(const UiCommandContext& context) {
   return Has(context.UiState.ActiveViewType, ViewType::RegionView);
+}
+
+Ref<Wall> UHelper::GetShownWall(const UiCommandContext& context) {
+  const auto view = As<IShownWall>(context.CurrentView());
+  return view ? view->CurrentWall() : Ref<Wall>();
 }
 
 void UHelper::SwitchFromRegionOrWallDrawingView(UiCommandContext& context) {
@@ -17,6 +28,17 @@ void UHelper::SwitchFromRegionOrWallDrawingView(UiCommandContext& context) {
     EndWallDrawing(context);
     ViewCommands::SetFloorPlan(context);
   }
+}
+
+void UHelper::SwitchToSelectedRegionViewIfApplicable(UiCommandContext& context) {
+  const auto region = context.Framework.SelectionManager->GetSelection<SurfaceRegion>();
+  const auto face = region ? TryGetFaceOf(context.Framework.Room(), *region) : Ref<ConstructionFace>();
+  if (!face) return;
+  const Ref<Construction> owner = face->Parent;
+  if (const auto wall = As<Wall>(owner))
+    SetWallRegionView(context, wall);
+  else if (owner == context.Framework.Room().Floor)
+    SetFloorRegionView(context);
 }
 
 }  // namespace tessor

@@ -41,10 +41,6 @@ void ShowTab(UiCommandContext& context, UiTab tab, UiTabPage page) {
 void UHelper::SetPanTool(UiCommandContext&) { NotYet(); }
 void UHelper::SetRulerTool(UiCommandContext&) { NotYet(); }
 void UHelper::SetWallCreateModeTool(UiCommandContext&) { NotYet(); }
-void UHelper::SetBlockCreateTool(UiCommandContext&, Ref<MuralFactory>) { NotYet(); }
-void UHelper::SetCornerMuralCreateTool(UiCommandContext&, Ref<const MuralMetadata>, Distance3) { NotYet(); }
-void UHelper::SetRoomObjectCreateTool(UiCommandContext&, Ref<RoomObjectData>) { NotYet(); }
-void UHelper::SetApertureCreateModeTool(UiCommandContext&, Ref<const ConstructiveAperture>) { NotYet(); }
 void UHelper::SetRoofBevelCreateTool(UiCommandContext&) { NotYet(); }
 void UHelper::SetRectangularRegionCreateTool(UiCommandContext&) { NotYet(); }
 void UHelper::SetEllipseRegionCreateTool(UiCommandContext&) { NotYet(); }
@@ -54,16 +50,10 @@ void UHelper::SetPredefinedRegionCreateTool(UiCommandContext&, Ref<RegionFactory
 }
 void UHelper::SetRegionAssignTool(UiCommandContext&, Ref<RegionFactory>) { NotYet(); }
 void UHelper::SetJointColorAssignTool(UiCommandContext&, Ref<GroutInfo>) { NotYet(); }
-void UHelper::SetRegionView(UiCommandContext&, Ref<ConstructionFace>, Ref<ModelObject>, Ref<IRegionLining>, ViewType) {
-  NotYet();
-}
-void UHelper::SwitchToSelectedRegionViewIfApplicable(UiCommandContext&) { NotYet(); }
+void UHelper::SetFloorRegionView(UiCommandContext&) { NotYet(); }
+void UHelper::SetWallRegionView(UiCommandContext&, const Ref<Wall>&) { NotYet(); }
 void UHelper::EndWallDrawing(UiCommandContext&) { NotYet(); }
-Ref<Wall> UHelper::GetShownWall(const UiCommandContext&) { NotYet(); }
 void UHelper::ShowWall(UiCommandContext&, const Ref<Wall>&) { NotYet(); }
-bool UHelper::TryDeleteSelectedMural(UiCommandContext&) { NotYet(); }
-bool UHelper::TryDeleteSelectedWall(UiCommandContext&) { NotYet(); }
-bool UHelper::TryDeleteSelectedRoofBevel(UiCommandContext&) { NotYet(); }
 
 // CoveringCommands.h
 Ref<ITilingSchema> CoveringCommands::CreateSchema(const TileInfo&) { NotYet(); }
@@ -77,17 +67,12 @@ void FixedSidebrowserItems::ShowRegionItems(UiCommandContext&) { NotYet(); }
 void FixedSidebrowserItems::ShowApertureItems(UiCommandContext&) { NotYet(); }
 
 // ViewCommands.h
-void ViewCommands::ShowFloor(UiCommandContext&) { NotYet(); }
-void ViewCommands::ShowWall(UiCommandContext&) { NotYet(); }
 void ViewCommands::Show3D(UiCommandContext&) { NotYet(); }
-void ViewCommands::SetFloorView(UiCommandContext&) { NotYet(); }
 void ViewCommands::SetFloorPlan(UiCommandContext&) { NotYet(); }
 void ViewCommands::SetWallView(UiCommandContext&, Ref<Wall>) { NotYet(); }
 
 // RoomCommands.h
 void RoomCreationHelper::CreateRoom(UiCommandContext&, Ref<Room>) { NotYet(); }
-void RoomCommands::CreateDefaultRoom(UiCommandContext&) { NotYet(); }
-void RoomCommands::CreateTShapeRoom(UiCommandContext&) { NotYet(); }
 void RoomCommands::LoadTemplate(UiCommandContext&, const Bytes&) { NotYet(); }
 void RoomCommands::ClearCaches(UiCommandContext&) { NotYet(); }
 

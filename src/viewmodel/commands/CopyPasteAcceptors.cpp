@@ -1,0 +1,147 @@
+#include "viewmodel/commands/ClipboardManager.h"
+
+#include <algorithm>
+#include <typeindex>
+
+#include "commands/ElementFactories.h"
+#include "model/ApertureSerializer.h"
+#include "model/Bindings.h"
+#include "model/CatalogItems.h"
+#include "model/CatalogService.h"
+#include "model/ITilingSchema.h"
+#include "viewmodel/UHelper.h"
+#include "viewmodel/UiState.h"
+#include "viewmodel/commands/CommandTools.h"
+
+namespace tessor {
+
+namespace {
+
+using Types = std::vector<std::type_index>;
+const Types Elements = {typeid(Aperture), typeid(RoomObject), typeid(Block), typeid(CornerMural)};
+
+// As the catalogue has it, whatever size the copied one was given.
+Ref<const ConstructiveAperture> FromCatalogue(const UiCommandContext& context,
+                                              const Ref<const ConstructiveAperture>& copied) {
+  const PrevievableItemInfo info = copied->Metadata->GetInfo();
+  const auto item = context.UiState.ApertureCatalogDatabase->GetItem(info.ManufacturerId, info.Id);
+  return item ? ApertureSerializer::LoadAperture(item->Cap) : copied;
+}
+
+void PasteElement(UiCommandContext& context, const Ref<IPickableItem>& copied) {
+  if (const auto block = As<Block>(copied))
+    UHelper::SetBlockCreateTool(context, New<PredefinedBlockFactory>(block));
+  else if (const auto corner = As<CornerMural>(copied))
+    UHelper::SetCornerMuralCreateTool(context, corner->Metadata, corner->Position->Scale);
+  else if (const auto aperture = As<Aperture>(copied))
+    UHelper::SetApertureCreateModeTool(context, FromCatalogue(context, aperture->Data));
+  else if (const auto object = As<RoomObject>(copied))
+    UHelper::SetRoomObjectCreateTool(context, object->Data->Clone());
+  else
+    throw NotImplementedError("Unsupported pasted object!");
+}
+
+void CoverWithTiles(UiCommandContext& context, const TiledSurfaceRegion& region) {
+  UHelper::SetRegionAssignTool(context, New<TiledRegionFactory>(region.TilingSchema->Clone()));
+}
+
+void CoverWithGrout(UiCommandContext& context, const TiledSurfaceRegion& region) {
+  UHelper::SetJointColorAssignTool(context, New<GroutInfo>(region.Grout->Metadata, region.Grout->Color));
+}
+
+void CoverWithTexture(UiCommandContext& context, const TexturedSurfaceRegion& region) {
+  UHelper::SetRegionAssignTool(context, New<TexturedRegionFactory>(region.MaterialInfo, region.WorldTextureSize,
+                                                                   Distance2::Zero, region.TexturingAngle));
+}
+
+// Makes regions that are covered as this one is.
+Ref<RegionFactory> FactoryOf(const Ref<SurfaceRegion>& region) {
+  const Distance2 offset = region->StartingPointOffset;
+  if (const auto tiled = As<TiledSurfaceRegion>(region))
+    return New<TiledRegionFactory>(tiled->TilingSchema->Clone(), offset, tiled->Grout);
+  if (const auto textured = As<TexturedSurfaceRegion>(region))
+    return New<TexturedRegionFactory>(textured->MaterialInfo, textured->WorldTextureSize, offset,
+                                      textured->TexturingAngle);
+  return New<EmptyRegionFactory>(offset);
+}
+
+// Of the plan and of elevations
+class ElementAcceptor : public ICopyPasteAcceptor {
+ public:
+  explicit ElementAcceptor(Types accepted = Elements) : _accepted(std::move(accepted)) {}
+
+  void Paste(UiCommandContext& context, const ClipboardData& copied) override {
+    PasteElement(context, copied.ClipboardObject);
+  }
+  ClipboardData Copy(const UiCommandContext&, const Ref<IPickableItem>&, Ref<IPickableItem> copied) override {
+    return {std::move(copied), false};
+  }
+  bool CanAcceptCurrent(const IPickableItem& object, const UiCommandContext&) const override {
+    return std::ranges::count(_accepted, std::type_index(typeid(object))) > 0;
+  }
+
+ private:
+  const Types _accepted;
+};
+
+class View3DAcceptor : public ElementAcceptor {
+ public:
+  View3DAcceptor()
+      : ElementAcceptor({typeid(Aperture), typeid(RoomObject), typeid(TiledSurfaceRegion),
+                         typeid(TexturedSurfaceRegion), typeid(Block), typeid(CornerMural)}) {}
+
+  bool CanAcceptCurrent(const IPickableItem& object, const UiCommandContext& context) const override {
+    const bool isRegion = dynamic_cast<const SurfaceRegion*>(&object);
+    if (isRegion && context.UiState.LeftPanel.ActiveTab() == UiTab::Region) return false;
+    return ElementAcceptor::CanAcceptCurrent(object, context);
+  }
+
+  void Paste(UiCommandContext& context, const ClipboardData& copied) override {
+    const UiTab tab = context.UiState.LeftPanel.ActiveTab();
+    if (const auto tiled = As<TiledSurfaceRegion>(copied.ClipboardObject)) {
+      if (tab == UiTab::Tile || tab == UiTab::Material) CoverWithTiles(context, *tiled);
+      if (tab == UiTab::Joint) CoverWithGrout(context, *tiled);
+    } else if (const auto textured = As<TexturedSurfaceRegion>(copied.ClipboardObject)) {
+      CoverWithTexture(context, *textured);
+    } else {
+      ElementAcceptor::Paste(context, copied);
+    }
+  }
+};
+
+class RegionViewAcceptor : public ElementAcceptor {
+ public:
+  RegionViewAcceptor()
+      : ElementAcceptor({typeid(EmptyRegion), typeid(TiledSurfaceRegion), typeid(TexturedSurfaceRegion)}) {}
+
+  ClipboardData Copy(const UiCommandContext& context, const Ref<IPickableItem>& source,
+                     Ref<IPickableItem> copied) override {
+    const auto region = As<SurfaceRegion>(source);
+    return {std::move(copied), region && FaceOf(context, *region)->BackgroundRegion == region};
+  }
+
+  // Each tab takes what it is about: the shape, the tiles, the grout or the material.
+  void Paste(UiCommandContext& context, const ClipboardData& copied) override {
+    const UiTab tab = context.UiState.LeftPanel.ActiveTab();
+    const auto region = As<SurfaceRegion>(copied.ClipboardObject);
+    if (!region) throw InvalidOperationError("Unsupported pasted object!");
+    if (tab == UiTab::Region) {
+      if (!copied.IsContentCopy)
+        UHelper::SetPredefinedRegionCreateTool(context, FactoryOf(region), region->OriginalArea, region->Transform);
+    } else if (const auto tiled = As<TiledSurfaceRegion>(region)) {
+      if (tab == UiTab::Tile || tab == UiTab::Material) CoverWithTiles(context, *tiled);
+      if (tab == UiTab::Joint) CoverWithGrout(context, *tiled);
+    } else if (const auto textured = As<TexturedSurfaceRegion>(region)) {
+      if (tab == UiTab::Material) CoverWithTexture(context, *textured);
+    }
+  }
+};
+
+}  // namespace
+
+Ref<ICopyPasteAcceptor> MakeFloorViewAcceptor() { return New<ElementAcceptor>(); }
+Ref<ICopyPasteAcceptor> MakeWallViewAcceptor() { return New<ElementAcceptor>(); }
+Ref<ICopyPasteAcceptor> MakeRegionViewAcceptor() { return New<RegionViewAcceptor>(); }
+Ref<ICopyPasteAcceptor> MakeView3DAcceptor() { return New<View3DAcceptor>(); }
+
+}  // namespace tessor
