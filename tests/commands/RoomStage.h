@@ -1,17 +1,30 @@
 #pragma once
+#include <gtest/gtest.h>
+
+#include "commands/ApertureCommands.h"
 #include "commands/CommandsManager.h"
+#include "commands/ElementFactories.h"
+#include "commands/MuralCommands.h"
 #include "commands/UpdatesManager.h"
 #include "model/AddWalls.h"
-#include "model/ApertureBinding.h"
 #include "model/Bindings.h"
 #include "model/ConstructionFace.h"
 #include "model/FloorAndCeiling.h"
+#include "model/OrvLogger.h"
 
 // A room whose faces are kept up to date, as in the running planner.
 namespace tessor {
 
+// What the update pass can't do it only logs.
+struct FailOnErrors : IOrvLoggerOutput {
+  void EmitLogString(LogLevel level, const std::string& line) override {
+    if (level >= LogLevel::Error) ADD_FAILURE() << line;
+  }
+};
+
 struct RoomStage {
   explicit RoomStage(Ref<tessor::Room> room = New<tessor::Room>(Distance::FromMM(2500))) : Room(std::move(room)) {
+    OrvLogger::InitializeLogger(std::make_shared<FailOnErrors>());
     Rebuild();
   }
 
@@ -29,30 +42,25 @@ struct RoomStage {
 
   // A door or window that starts so far along the wall, as seen from the room.
   Ref<Aperture> AddAperture(const Ref<Wall>& wall, Float2 size, float along, float mountingHeight) {
-    const Ref<Aperture> aperture = New<Aperture>(New<ConstructiveAperture>());
-    aperture->Scale = Distance3::FromMM(size.X, wall->Thickness.ToMM(), size.Y);
-    aperture->MountingHeight = Distance::FromMM(mountingHeight);
     const CoordinateSpace2d plane = wall->FrontFace->CoordinateSpace.value();
     const float top = Room->WallHeight.ToMM() - mountingHeight - size.Y;
-    aperture->FrontHalf->FrontFace = New<ConstructionFace>(*aperture->FrontHalf, true);
-    aperture->SetFrontHalfCoordinateSpace({plane.ToGlobalSpace({along, top}), plane.DirectionY, plane.DirectionX});
-    Room->Apertures.push_back(aperture);
-    Room->Bindings.push_back(BindingHelper::BindAperture(aperture, wall));
-    Updates->Aperture().NotifyAdded(aperture);
-    Updates->Wall().NotifyInvalidated(wall);
+    const CoordinateSpace2d place(plane.ToGlobalSpace({along, top}), plane.DirectionY, plane.DirectionX);
+    const Distance3 scale = Distance3::FromMM(size.X, wall->Thickness.ToMM(), size.Y);
+    const auto command =
+        New<CreateApertureCommand>(*Room, scale, New<ConstructiveAperture>(), place, wall, *wall->FrontFace);
+    DoAndCommit(Commands, command);
     Frame();
-    return aperture;
+    return command->NewAperture;
   }
 
   // A box on the floor.
   Ref<Mural> AddBlock(Float2 center, Float3 size, float degrees = 0) {
-    const Ref<Block> block = New<Block>(nullptr);
-    *block->Position = {Distance3::FromMM(center.X, center.Y, size.Z / 2), Angle::FromDegrees(degrees),
-                        Distance3::FromMM(size)};
-    Room->Murals.push_back(block);
-    Updates->Mural().NotifyAdded(block);
+    const Distance3 location = Distance3::FromMM(center.X, center.Y, size.Z / 2);
+    const DefaultBlockFactory factory(nullptr, Distance3::FromMM(size));
+    const auto command = New<CreateBlockCommand>(*Room, location, Angle::FromDegrees(degrees), factory);
+    DoAndCommit(Commands, command);
     Frame();
-    return block;
+    return command->NewBlock;
   }
 
   const Ref<UpdatesManager> Updates = New<UpdatesManager>();

@@ -4,19 +4,13 @@
 #include <numeric>
 #include <ranges>
 
+#include "commands/updates/AssignArea.h"
 #include "commands/updates/UpdateSafely.h"
 #include "geometry/shapes/tools/AreaTools.h"
 #include "model/ConstructionFace.h"
 
 namespace tessor {
 namespace {
-
-// False if it is the same area already.
-bool Assign(Area& target, const Area& value) {
-  if (target.OptimizedEquals(value)) return false;
-  target = value;
-  return true;
-}
 
 // Shares what shows of the face between its background and its regions, the uppermost first. False if each of them has
 // its part already.
@@ -27,18 +21,18 @@ bool ClipRegions(const ConstructionFace& face) {
     Area part = region->OriginalArea;
     part.Intersect(free);
     free.Subtract(region->OriginalArea);
-    isChanged |= Assign(region->FinalArea, part);
+    isChanged |= AssignArea(region->FinalArea, part);
   }
-  isChanged |= Assign(face.BackgroundRegion->OriginalArea, face.BackgroundArea);
-  return Assign(face.BackgroundRegion->FinalArea, free) || isChanged;
+  isChanged |= AssignArea(face.BackgroundRegion->OriginalArea, face.BackgroundArea);
+  return AssignArea(face.BackgroundRegion->FinalArea, free) || isChanged;
 }
 
 // Without anything cut off.
 bool ShowWhole(ConstructionFace& face) {
   face.BackgroundArea = face.VisibleArea = face.Area;
   face.OverlapArea.Reset();
-  const bool isChanged = Assign(face.BackgroundRegion->OriginalArea, face.Area);
-  return Assign(face.BackgroundRegion->FinalArea, face.Area) || isChanged;
+  const bool isChanged = AssignArea(face.BackgroundRegion->OriginalArea, face.Area);
+  return AssignArea(face.BackgroundRegion->FinalArea, face.Area) || isChanged;
 }
 
 class FaceCutter {
@@ -146,7 +140,7 @@ std::vector<Ref<ConstructionFace>> UpdateFaceAreas(const Room& room, const FaceR
 
   std::vector<bool> isCoveredAnew = affected;
   for (int i = 0; i < count; i++) {
-    if (!affected[size_t(i)] || !Assign(cutter.Face(i).BackgroundArea, cutter.Join(i, cutOut))) continue;
+    if (!affected[size_t(i)] || !AssignArea(cutter.Face(i).BackgroundArea, cutter.Join(i, cutOut))) continue;
     for (const int other : relations.Overlaps[size_t(i)])
       isCoveredAnew[size_t(other)] = isCoveredAnew[size_t(cutter.Leader(other))] = true;
   }

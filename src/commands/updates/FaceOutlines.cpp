@@ -1,5 +1,6 @@
 #include "commands/updates/FaceOutlines.h"
 
+#include "commands/updates/AssignArea.h"
 #include "commands/updates/UpdateSafely.h"
 #include "geometry/shapes/tools/AreaTools.h"
 #include "model/AperturableHelper.h"
@@ -21,10 +22,9 @@ using Faces = std::vector<Ref<ConstructionFace>>;
 
 // False if the face lies so already.
 bool SetOutline(ConstructionFace& face, const Area& area, const CoordinateSpace2d& plane) {
-  if (face.CoordinateSpace == plane && face.Area.OptimizedEquals(area)) return false;
-  face.Area = area;
+  const bool isMoved = face.CoordinateSpace != plane;
   face.CoordinateSpace = plane;
-  return true;
+  return AssignArea(face.Area, area) || isMoved;
 }
 
 void PlaceBackground(const ConstructionFace& face, const Geom2D::Rectangle2D& bounds, double angle) {
