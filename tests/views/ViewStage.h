@@ -40,13 +40,14 @@ class PlainView : public View2DBase {
 };
 
 // A framework, and a view of 1000 × 800 pixels that shows 1 cm of the room in each.
-struct ViewStage {
-  explicit ViewStage(Tools staticBehaviors = {}, const CoordinateSpace2d& plane = {})
-      : View(MakeView<PlainView>(Framework, nullptr, std::move(staticBehaviors), plane)) {
+template <class TView>
+struct StageOf {
+  template <class... Args>
+  explicit StageOf(Args&&... args) : View(MakeView<TView>(Framework, nullptr, std::forward<Args>(args)...)) {
     View->SetPixelSize({1000, 800});
     View->SetWorkArea({{0, 0}, {1000, 800}});
   }
-  ~ViewStage() { View->Deactivate(); }
+  ~StageOf() { View->Deactivate(); }
 
   void Frame(double milliseconds = 16) {
     Clock->Time += std::chrono::duration_cast<TimePoint::duration>(Seconds(milliseconds / 1000));
@@ -62,7 +63,12 @@ struct ViewStage {
 
   const Ref<SetClock> Clock = New<SetClock>();
   tessor::Framework Framework{Clock};
-  const Ref<PlainView> View;
+  const Ref<TView> View;
+};
+
+struct ViewStage : StageOf<PlainView> {
+  explicit ViewStage(Tools staticBehaviors = {}, const CoordinateSpace2d& plane = {})
+      : StageOf(std::move(staticBehaviors), plane) {}
 };
 
 }  // namespace tessor

@@ -1,0 +1,100 @@
+#include "views/plan/floor/FloorView.h"
+
+#include "commands/UpdatesManager.h"
+#include "model/ConstructionFace.h"
+#include "model/FloorAndCeiling.h"
+#include "model/Framework.h"
+#include "model/Room.h"
+#include "model/Settings.h"
+#include "views/Events.h"
+#include "views/dimensions/HiddenDimensions.h"
+#include "views/drawers/WallOutlineBehavior.h"
+#include "views/plan/floor/FloorViewDrawingLayer.h"
+#include "views/wallfloor/EntityHighlightBehavior.h"
+#include "views/wallfloor/EntitySelectBehavior2D.h"
+#include "views/wallfloor/ZoomOffsetBehavior.h"
+
+namespace tessor {
+
+FloorView::FloorView(tessor::Framework& framework, IUiAdapter* uiAdapter)
+    : View2DBase(framework, uiAdapter),
+      _drawingLayer(New<FloorViewDrawingLayer>(FloorViewDrawingLayer::ToleranceSet::FromSettings(),
+                                               "Floor view drawing layer")) {}
+
+void FloorView::OnInitialised() {
+  FollowRoom();
+  ToolManager().EventBus.EventPushed.Add(this, [this](const IEvent& busEvent) {
+    const auto* change = dynamic_cast<const DrawTilesInFloorOrWallView*>(&busEvent);
+    if (!change) return;
+    _drawTiling = change->Item;
+    RefreshTiling();
+  });
+  _dimensionDrawer = New<HiddenDimensions>();
+}
+
+void FloorView::Deactivate() {
+  View2DBase::Deactivate();
+  _dimensionDrawer->Deactivate();
+}
+
+Tools FloorView::GetStaticBehaviors() {
+  return {New<EntitySelectBehavior2D>(), New<ZoomOffsetBehavior>(),
+          New<WallOutlineBehavior>(Settings::WallStrokeThickness)};
+}
+
+Ref<IDrawingLayer2D> FloorView::MakeViewDrawingLayer() { return _drawingLayer; }
+
+Ref<EntityHighlightBehaviorBase> FloorView::GetHighlightBehavior() {
+  return New<EntityHighlightBehavior>(HighlightTable::ForPlan());
+}
+
+void FloorView::FollowRoom() {
+  IUpdatesManager& updates = *Framework.UpdatesManager;
+  FloorViewDrawingLayer& layer = *_drawingLayer;
+  const auto on = [this](auto& event, auto handler) { AddSubscription(SubscribeTo(*this, event, handler)); };
+  const auto refresh = [&layer](const auto& item) { layer.Refresh(item); };
+  const auto remove = [&layer](const auto& item) { layer.Remove(item); };
+  const auto updateArea = [this, &layer](const Ref<Wall>&) { layer.UpdateAreaDimension(Framework.Room()); };
+  const auto refreshRoofBevels = [this, &layer](const Ref<RoofBevel>&) { layer.RefreshRoofBevels(Framework.Room()); };
+
+  on(updates.RoomInvalidated(), [this] { RecreateShapes(); });
+  on(updates.Wall().Added(), refresh);
+  on(updates.Wall().Removed(), remove);
+  on(updates.Wall().Invalidated(), refresh);
+  for (auto* event : {&updates.Wall().Added(), &updates.Wall().Removed(), &updates.Wall().Invalidated()})
+    on(*event, updateArea);
+  for (auto* event : {&updates.RoofBevel().Added(), &updates.RoofBevel().Removed(), &updates.RoofBevel().Invalidated()})
+    on(*event, refreshRoofBevels);
+  on(updates.RoomObject().Added(), refresh);
+  on(updates.RoomObject().Removed(), remove);
+  on(updates.RoomObject().Invalidated(), refresh);
+  on(updates.Mural().Added(), refresh);
+  on(updates.Mural().Removed(), remove);
+  on(updates.Mural().Invalidated(), refresh);
+  on(updates.Aperture().Added(), refresh);
+  on(updates.Aperture().Removed(), remove);
+  on(updates.Aperture().Invalidated(), refresh);
+  on(updates.ConstructionFace().Invalidated(), [this](const Ref<ConstructionFace>& face) {
+    if (face == Framework.Room().Floor->Face) RefreshTiling();
+  });
+  on(updates.Floor().Invalidated(), [this](const Ref<Floor>&) { RefreshTiling(); });
+}
+
+void FloorView::RecreateShapes() {
+  const Room& room = Framework.Room();
+  _drawingLayer->RemoveAll();
+  _drawingLayer->Refresh(room.Walls);
+  _drawingLayer->Refresh(room.Murals);
+  _drawingLayer->Refresh(room.Objects);
+  _drawingLayer->Refresh(room.Apertures);
+  _drawingLayer->RefreshRoofBevels(room);
+  _drawingLayer->UpdateAreaDimension(room);
+  ToolManager().RefreshHighlight();
+}
+
+void FloorView::RefreshTiling() {
+  _drawingLayer->RemoveTiling();
+  if (_drawTiling) _drawingLayer->DrawTiling(*Framework.Room().Floor);
+}
+
+}  // namespace tessor

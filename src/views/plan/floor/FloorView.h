@@ -1,0 +1,36 @@
+#pragma once
+#include "views/View2DBase.h"
+
+namespace tessor {
+
+class FloorViewDrawingLayer;
+
+// The room seen from above, where most of it is edited. It draws nothing until the room is invalidated.
+class FloorView : public View2DBase {
+ public:
+  FloorView(tessor::Framework& framework, IUiAdapter* uiAdapter);
+
+  CoordinateSpace2d GetCoordinateSpace() const override { return CoordinateSpace2d::XYSpace(); }
+  tessor::ApertureLook ApertureLook() const override { return tessor::ApertureLook::Plan; }
+  IDimensionDrawer* GetDimensionDrawer() override { return _dimensionDrawer.get(); }
+  Tools GetStaticBehaviors() override;
+  void Deactivate() override;
+
+  FloorViewDrawingLayer& ViewLayer() const { return *_drawingLayer; }
+
+ protected:
+  void OnInitialised() override;
+
+ private:
+  Ref<IDrawingLayer2D> MakeViewDrawingLayer() override;
+  Ref<EntityHighlightBehaviorBase> GetHighlightBehavior() override;
+  void FollowRoom();
+  void RecreateShapes();
+  void RefreshTiling();
+
+  const Ref<FloorViewDrawingLayer> _drawingLayer;
+  Ref<IDimensionDrawer> _dimensionDrawer;
+  bool _drawTiling = false;
+};
+
+}  // namespace tessor

@@ -1,0 +1,87 @@
+#pragma once
+#include <unordered_map>
+#include <vector>
+
+#include "math/measurements/Distance.h"
+#include "views/DrawingLayers.h"
+#include "views/drawers/ApertureDrawer.h"
+#include "views/drawing/UiAdapterShape.h"
+
+namespace tessor {
+
+struct Aperture;
+struct Floor;
+struct Mural;
+struct RoofBevel;
+struct Room;
+struct RoomObject;
+struct TiledSurfaceRegion;
+struct Wall;
+
+// A room seen from above. Its view tells it what to draw: it follows nothing itself.
+class FloorViewDrawingLayer : public SimpleDrawingLayer2D {
+ public:
+  // How far beside an element the pointer may be to hit it, on the screen.
+  struct ToleranceSet {
+    Distance RoofBevel, Wall, Mural, Aperture, RoomObject;
+    static ToleranceSet FromSettings();
+  };
+
+  FloorViewDrawingLayer(const ToleranceSet& tolerances, std::string name);
+
+  // These draw an element, or bring its drawing up to date.
+  void Refresh(const Ref<Wall>& wall);
+  void Refresh(const Ref<Mural>& mural);
+  void Refresh(const Ref<RoomObject>& roomObject);
+  void Refresh(const Ref<Aperture>& aperture);
+  template <class T>
+  void Refresh(const std::vector<Ref<T>>& items) {
+    for (const Ref<T>& item : items) Refresh(item);
+  }
+  void RefreshRoofBevels(const Room& room);  // all, since each depends on the walls around it
+
+  void Remove(const Ref<Wall>& wall);
+  void Remove(const Ref<Mural>& mural);
+  void Remove(const Ref<RoomObject>& roomObject);
+  void Remove(const Ref<Aperture>& aperture);
+
+  void RemoveAll();  // but the tiles
+
+  // Raises an InvalidOperationError for a wall that isn't drawn.
+  void SetFill(const Wall& wall, Float4 color);
+
+  // Doors, windows and roof slopes, which don't follow while a wall is dragged.
+  void ShowBoundObjects(bool areShown);
+
+  void DrawTiling(const Floor& floor);
+  void RemoveTiling();
+
+  // Shown in rooms of 2 m² and more.
+  void UpdateAreaDimension(const Room& room);
+
+ private:
+  using Shapes = std::vector<Ref<IUiAdapterShape>>;
+  using ApertureShapes = ApertureDrawer::ApertureUIAdapterShapeContainer;
+  struct RoomObjectShapes {
+    Ref<UiAdapterShape<Image>> Picture;
+    Ref<UiAdapterShape<PolygonShape>> Outline;  // coloured while the object is hovered or selected
+  };
+
+  void AddBoundObject(const Shapes& shapes);
+  void RemoveBoundObject(const Shapes& shapes);
+  Shapes GetBoundObjects() const;
+  void DrawTiles(const TiledSurfaceRegion& region);
+  void AddTiling(Ref<IUiAdapterShape> shape);
+
+  const ToleranceSet _tolerances;
+  std::unordered_map<Ref<Wall>, Ref<UiAdapterShape<PolygonShape>>> _walls;
+  std::unordered_map<Ref<Mural>, Ref<UiAdapterShape<AreaShape>>> _murals;
+  std::unordered_map<Ref<RoomObject>, RoomObjectShapes> _roomObjects;
+  std::unordered_map<Ref<Aperture>, ApertureShapes> _apertures;
+  std::unordered_map<Ref<RoofBevel>, Ref<UiAdapterShape<AreaShape>>> _roofBevels;
+  Shapes _tiling;
+  Ref<UiAdapterShape<Text>> _areaDimension;  // or none
+  bool _areBoundObjectsShown = true;
+};
+
+}  // namespace tessor

@@ -1,0 +1,58 @@
+#include "views/plan/floor/WallDrawingView.h"
+
+#include "commands/UpdatesManager.h"
+#include "model/Framework.h"
+#include "model/Room.h"
+#include "model/Settings.h"
+#include "views/EntityHighlightBehaviorBase.h"
+#include "views/dimensions/HiddenDimensions.h"
+#include "views/drawers/WallOutlineBehavior.h"
+#include "views/plan/floor/FloorViewDrawingLayer.h"
+#include "views/wallfloor/ZoomOffsetBehavior.h"
+
+namespace tessor {
+
+WallDrawingView::WallDrawingView(tessor::Framework& framework, IUiAdapter* uiAdapter)
+    : View2DBase(framework, uiAdapter),
+      _drawingLayer(
+          New<FloorViewDrawingLayer>(FloorViewDrawingLayer::ToleranceSet::FromSettings(), "Wall drawing view")) {}
+
+void WallDrawingView::OnInitialised() {
+  IUpdatesManager& updates = *Framework.UpdatesManager;
+  AddSubscription(SubscribeTo(*this, updates.RoomInvalidated(), [this] {
+    _drawingLayer->RemoveAll();
+    for (const Ref<Wall>& wall : Framework.Room().Walls) Refresh(wall);
+  }));
+  const auto refresh = [this](const Ref<Wall>& wall) { Refresh(wall); };
+  AddSubscription(SubscribeTo(*this, updates.Wall().Added(), refresh));
+  AddSubscription(SubscribeTo(*this, updates.Wall().Invalidated(), refresh));
+  AddSubscription(
+      SubscribeTo(*this, updates.Wall().Removed(), [this](const Ref<Wall>& wall) { _drawingLayer->Remove(wall); }));
+  _dimensionDrawer = New<HiddenDimensions>();
+}
+
+void WallDrawingView::Deactivate() {
+  View2DBase::Deactivate();
+  _dimensionDrawer->Deactivate();
+}
+
+Tools WallDrawingView::GetStaticBehaviors() {
+  return {New<WallOutlineBehavior>(Settings::WallStrokeThickness), New<ZoomOffsetBehavior>()};
+}
+
+Ref<IDrawingLayer2D> WallDrawingView::MakeViewDrawingLayer() { return _drawingLayer; }
+
+Ref<EntityHighlightBehaviorBase> WallDrawingView::GetHighlightBehavior() { return {}; }
+
+void WallDrawingView::SetManipulatedWall(Ref<Wall> wall) {
+  const Ref<Wall> previous = std::exchange(_manipulatedWall, std::move(wall));
+  if (previous && previous != _manipulatedWall) Refresh(previous);
+}
+
+void WallDrawingView::Refresh(const Ref<Wall>& wall) {
+  _drawingLayer->Refresh(wall);
+  _drawingLayer->SetFill(*wall,
+                         wall == _manipulatedWall ? Settings::WallDrawFillColor : Settings::ConstructionFillColor);
+}
+
+}  // namespace tessor

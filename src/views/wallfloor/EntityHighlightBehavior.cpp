@@ -1,0 +1,86 @@
+#include "views/wallfloor/EntityHighlightBehavior.h"
+
+#include <algorithm>
+
+#include "model/ISelectionManager.h"
+#include "model/Settings.h"
+#include "views/input/InputEvents.h"
+
+namespace tessor {
+namespace {
+
+template <class T>
+const T* Find(const std::unordered_map<std::type_index, T>& table, const IPickableItem& item) {
+  const auto found = table.find(typeid(item));
+  return found == table.end() ? nullptr : &found->second;
+}
+
+float GetPickHeight(const IUiAdapterShape& shape) {
+  const auto tag = shape.Tags.FindTagOfType<HitTestableShapeTag>();
+  return tag ? tag->PickHeight : 0;
+}
+
+}  // namespace
+
+View2DBase& EntityHighlightBehavior::View() const { return dynamic_cast<View2DBase&>(Context().WeakView); }
+
+void EntityHighlightBehavior::OnMouse() {
+  if (!Context().IsSelectionLocked) RefreshHighlights();
+}
+
+void EntityHighlightBehavior::OnDrag(const TouchEvent& e) {
+  const bool isOver = e.Phase == TouchPhase2::End, isLocked = Context().IsSelectionLocked;
+  if (isOver || !isLocked) _highlights.Restore();
+  if (!isOver && !isLocked) HighlightHandle();
+  HighlightSelection(false);
+}
+
+void EntityHighlightBehavior::RefreshHighlights() {
+  _highlights.Restore();
+  if (Settings::IsHandHeldDevice) {
+    HighlightSelection(false);
+  } else if (!HighlightHandle()) {
+    HighlightSelection(true);
+    HighlightHover();
+  }
+}
+
+bool EntityHighlightBehavior::HighlightHandle() {
+  const auto results = HitTestResultExtensions::FindResultsWithDatamodelItems(View().HitTestResults2D);
+  if (results.empty()) return false;
+  const IPickableItem& handle = *results.back().DatamodelItem;
+  const HandleHighlight* highlight = Find(_table.Handles, handle);
+  if (highlight) (*highlight)(handle, View().VisibleShapes(), _highlights);
+  return highlight;
+}
+
+void EntityHighlightBehavior::HighlightSelection(bool isUnderPointer) {
+  const Ref<IPickableItem> selection = Context().SelectionManager().Selection();
+  const ElementHighlight* highlight = selection ? Find(_table.Elements, *selection) : nullptr;
+  if (!highlight) return;
+  const bool looksHovered = isUnderPointer && highlight->IsHoveredBelowOthers &&
+                            HitTestResultExtensions::ContainsObject(View().HitTestResults2D, *selection);
+  Highlight(*highlight, *selection, looksHovered ? highlight->HoverColor : highlight->SelectedColor);
+}
+
+// Of several elements of the topmost one's kind, the one that stands highest.
+void EntityHighlightBehavior::HighlightHover() {
+  auto results = HitTestResultExtensions::FindResultsWithDatamodelItems(View().HitTestResults2D);
+  if (results.empty()) return;
+  const IPickableItem& topmost = *results.back().DatamodelItem;
+  const ElementHighlight* highlight = Find(_table.Elements, topmost);
+  if (!highlight) return;
+  std::erase_if(results, [&](const HitTestResult2D& result) {
+    const IPickableItem& item = *result.DatamodelItem;
+    return typeid(item) != typeid(topmost);
+  });
+  std::ranges::stable_sort(results, {}, [](const HitTestResult2D& result) { return GetPickHeight(*result.Shape); });
+  Highlight(*highlight, *results.back().DatamodelItem, highlight->HoverColor);
+}
+
+void EntityHighlightBehavior::Highlight(const ElementHighlight& highlight, const IPickableItem& item, Float4 color) {
+  if (const auto shape = highlight.Find(View().VisibleShapes(), item))
+    _highlights.Fill(shape, color, highlight.Hint);
+}
+
+}  // namespace tessor

@@ -1,0 +1,36 @@
+#pragma once
+#include "views/EntityHighlightBehaviorBase.h"
+#include "views/View2DBase.h"
+#include "views/wallfloor/HighlightTable.h"
+#include "views/wallfloor/ShapeHighlights.h"
+
+namespace tessor {
+
+// Colours the selected element, the one under the pointer, or the handle there with what it changes. A finger shows no
+// elements that it only passes.
+class EntityHighlightBehavior : public EntityHighlightBehaviorBase {
+ public:
+  explicit EntityHighlightBehavior(HighlightTable table) : _table(std::move(table)) {}
+
+  void RefreshCachedHighlight() override { RefreshHighlights(); }
+
+  void OnMouseDown(const ToolMouseEvent&) override { OnMouse(); }
+  void OnMouseMove(const ToolMouseEvent&) override { OnMouse(); }
+  void OnMouseScroll(const ToolMouseEvent&) override { OnMouse(); }
+  void OnMouseUp(const ToolMouseEvent&) override { OnMouse(); }
+  void OnDrag(const TouchEvent& e) override;
+
+ private:
+  View2DBase& View() const;
+  void OnMouse();
+  void RefreshHighlights();
+  bool HighlightHandle();
+  void HighlightSelection(bool isUnderPointer);
+  void HighlightHover();
+  void Highlight(const ElementHighlight& highlight, const IPickableItem& item, Float4 color);
+
+  const HighlightTable _table;
+  ShapeHighlights _highlights;
+};
+
+}  // namespace tessor

@@ -1,0 +1,71 @@
+#include "views/wallfloor/HighlightTable.h"
+
+#include "model/Aperture.h"
+#include "model/Mural.h"
+#include "model/RoofBevel.h"
+#include "model/RoomObject.h"
+#include "model/Settings.h"
+#include "model/Wall.h"
+#include "model/WallTools.h"
+#include "views/drawing/FindShape.h"
+#include "views/wallfloor/ShapeHighlights.h"
+
+namespace tessor {
+
+using namespace IUIAdapterShapeExtensions;
+
+ElementHighlight ElementHighlight::Wall() {
+  return {FindShape<PolygonShape>, Settings::ConstructionHighlightColor, Settings::RectangularObjectSelectionColor};
+}
+
+ElementHighlight ElementHighlight::Mural() {
+  return {FindShape<AreaShape>, Settings::ConstructionHighlightColor, Settings::RectangularObjectSelectionColor,
+          ZIndexHint::MuralHighlight};
+}
+
+ElementHighlight ElementHighlight::Aperture() {
+  return {FindShape<PolygonShape>, Settings::ConstructionHighlightColor, Settings::RectangularObjectSelectionColor,
+          ZIndexHint::ApertureHighlight, true};
+}
+
+ElementHighlight ElementHighlight::RoofBevel() {
+  return {FindShape<AreaShape>, Settings::RoofBevelHighlightColor, Settings::RoofBevelSelectedColor,
+          ZIndexHint::RoofBevelHightlight};
+}
+
+ElementHighlight ElementHighlight::RoomObject(Float4 hoverColor, Float4 selectedColor) {
+  return {FindShapeWithTag<PolygonShape, SecondaryItemTag<tessor::RoomObject>>, hoverColor, selectedColor,
+          ZIndexHint::RoomObjectHighlight};
+}
+
+void HighlightTable::AddMurals() {
+  for (const std::type_index type :
+       {std::type_index(typeid(Block)), std::type_index(typeid(FreeMural)), std::type_index(typeid(CornerMural))})
+    Elements.emplace(type, ElementHighlight::Mural());
+}
+
+void HighlightTable::AddKnots() {
+  const HandleHighlight highlight = [](const IPickableItem& handle, const Shapes& shapes, ShapeHighlights& highlights) {
+    highlights.SetStrokeColor(FindShape<PolygonShape>(shapes, handle), Settings::WallKnotGizmoHighlightStrokeColor);
+    if (Settings::IsHandHeldDevice) return;
+    for (const Ref<Wall>& wall : WallTools::GetWalls(dynamic_cast<const WallKnot&>(handle)))
+      if (const auto shape = FindShape<PolygonShape>(shapes, *wall))
+        highlights.Fill(shape, Settings::ConstructionHighlightColor);
+  };
+  Handles.emplace(typeid(WallKnot1), highlight);
+  Handles.emplace(typeid(WallKnot2), highlight);
+}
+
+HighlightTable HighlightTable::ForPlan() {
+  HighlightTable table;
+  table.Elements.emplace(typeid(Wall), ElementHighlight::Wall());
+  table.Elements.emplace(typeid(Aperture), ElementHighlight::Aperture());
+  table.Elements.emplace(typeid(RoofBevel), ElementHighlight::RoofBevel());
+  table.Elements.emplace(typeid(RoomObject), ElementHighlight::RoomObject(Settings::RoomObjectPolygonHighlightColor,
+                                                                          Settings::RoomObjectPolygonSelectedColor));
+  table.AddMurals();
+  table.AddKnots();
+  return table;
+}
+
+}  // namespace tessor

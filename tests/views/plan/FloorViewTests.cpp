@@ -1,0 +1,152 @@
+#include "views/plan/floor/FloorView.h"
+
+#include <gtest/gtest.h>
+
+#include <sstream>
+
+#include "commands/RandomEditor.h"
+#include "model/RecordedRooms.h"
+#include "model/Settings.h"
+#include "model/UseTextsOf.h"
+#include "views/Events.h"
+#include "views/drawing/FindShape.h"
+#include "views/plan/PlanStage.h"
+#include "views/plan/floor/FloorViewDrawingLayer.h"
+
+namespace tessor {
+namespace {
+
+// What a layer shows, whatever the order in which it was drawn.
+std::multiset<std::string> Describe(const SimpleDrawingLayer2D& layer) {
+  std::multiset<std::string> shapes;
+  for (const auto& shape : layer.Items()) {
+    std::ostringstream text;
+    text << int(shape->ZIndexHint()) << ' ' << shape->Tags.GetDataModelObject();
+    if (const auto* label = dynamic_cast<const Text*>(shape->Shape())) {
+      text << ' ' << label->TheText << ' ' << label->BasePoint.ToString();
+    } else {
+      const auto bounds = shape->Shape()->GetBoundingRect();
+      text << ' ' << bounds.Minimum.ToString() << ' ' << bounds.Maximum.ToString();
+    }
+    shapes.insert(text.str());
+  }
+  return shapes;
+}
+
+TEST(FloorView, FollowsEveryEditOfTheRoom) {
+  for (unsigned seed = 0; seed < 3; seed++) {
+    PlanStage<FloorView> stage(LoadRoom("open-chain"));
+    RandomEditor editor(seed, stage.Framework.Document->Room, stage.Commands());
+    FloorViewDrawingLayer& shown = stage.View->ViewLayer();
+    for (int i = 0; i < 30; i++) {
+      shown.ShowBoundObjects(i % 5 != 0);
+      editor.Edit();
+      if (i % 7 == 0 && stage.Commands().CanUndo()) stage.Commands().Undo();
+      stage.Frame();
+      shown.ShowBoundObjects(true);
+
+      const auto fresh = MakeView<FloorView>(stage.Framework, nullptr);
+      stage.Redraw();
+      const auto expected = Describe(fresh->ViewLayer());
+      fresh->Deactivate();
+      ASSERT_EQ(Describe(shown), expected) << "seed " << seed << ", edit " << i;
+    }
+  }
+}
+
+std::string AreaLabel(const FloorView& view) {
+  for (const auto& shape : view.VisibleShapes())
+    if (const auto* label = dynamic_cast<const Text*>(shape->Shape())) return label->TheText;
+  return "";
+}
+
+TEST(FloorView, WritesTheAreaIntoRoomsThatAreLargeEnough) {
+  UseTextsOf("English");
+  PlanStage<FloorView> stage;
+  EXPECT_EQ(AreaLabel(*stage.View), "");
+  const auto walls = AddWalls(stage.Room(), {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed);
+  stage.Redraw();
+  EXPECT_EQ(AreaLabel(*stage.View), "12 m²");
+  const auto shrink = [&](float depth) {
+    stage.Commands().Do(New<WallMoveCommand>(walls[2], stage.Room().Floor, stage.Room().Ceiling,
+                                             Distance2::FromMM(4000, depth), Distance2::FromMM(0, depth)));
+    stage.Commands().Commit();
+    stage.Frame();
+  };
+  shrink(499);
+  EXPECT_EQ(AreaLabel(*stage.View), "");
+  shrink(500);
+  EXPECT_EQ(AreaLabel(*stage.View), "2 m²");
+}
+
+// The colour of the drawing that shows whether an element is hovered or selected.
+Float4 FillOf(const FloorView& view, const ModelObject& element) {
+  for (const auto& shape : view.VisibleShapes()) {
+    const auto* filled = dynamic_cast<const IFilledShape*>(shape->Shape());
+    if (filled && shape->Tags.GetDataModelObject() == &element) return filled->Brush.Color;
+  }
+  return {};
+}
+
+Ref<RoomObject> MakeObject(Distance3 location) {
+  const auto data = New<RoomObjectData>();
+  data->Metadata = New<RoomObjectData::SaniMetadata>();
+  const auto object = New<RoomObject>(data);
+  *object->Position = {location, {}, Distance3::FromMM(800, 800, 600)};
+  return object;
+}
+
+TEST(FloorView, HighlightsWhatAClickWouldSelect) {
+  PlanStage<FloorView> stage;
+  const auto walls = AddWalls(stage.Room(), {{1000, 1000}, {5000, 1000}, {5000, 4000}, {1000, 4000}}, Outline::Closed);
+  const auto low = MakeObject(Distance3::FromMM(3000, 2000, 300)),
+             high = MakeObject(Distance3::FromMM(3200, 2000, 1500));
+  stage.Room().Objects = {high, low};
+  stage.Redraw();
+  const auto plain = Describe(stage.View->ViewLayer());
+
+  const Float4 wallHovered = Settings::ConstructionHighlightColor,
+               wallSelected = Settings::RectangularObjectSelectionColor;
+  const Float4 hovered = Settings::RoomObjectPolygonHighlightColor, selected = Settings::RoomObjectPolygonSelectedColor;
+  const Float2 onWall(3000, 925), onBoth(3100, 2000), onLow(2700, 2000), nowhere(2000, 3500);
+
+  stage.MoveTo(onWall);
+  EXPECT_EQ(FillOf(*stage.View, *walls[0]), wallHovered);
+  stage.Click(onWall);
+  EXPECT_EQ(stage.Framework.SelectionManager->Selection(), walls[0]);
+  stage.MoveTo(onBoth);
+  EXPECT_EQ(FillOf(*stage.View, *walls[0]), wallSelected);
+  EXPECT_EQ(FillOf(*stage.View, *high), hovered);
+  EXPECT_NE(FillOf(*stage.View, *low), hovered);
+
+  stage.Click(onLow);
+  stage.MoveTo(nowhere);
+  EXPECT_EQ(stage.Framework.SelectionManager->Selection(), low);
+  EXPECT_EQ(FillOf(*stage.View, *low), selected);
+  EXPECT_EQ(FillOf(*stage.View, *walls[0]), Settings::ConstructionFillColor);
+  stage.Click(nowhere, MouseButton::Right);
+  EXPECT_EQ(stage.Framework.SelectionManager->Selection(), low);
+
+  stage.Click(nowhere);
+  EXPECT_EQ(stage.Framework.SelectionManager->Selection(), nullptr);
+  EXPECT_EQ(Describe(stage.View->ViewLayer()), plain);
+}
+
+TEST(FloorView, ForgetsASelectionThatLeavesTheRoom) {
+  PlanStage<FloorView> stage;
+  const auto walls = AddWalls(stage.Room(), {{0, 0}, {4000, 0}, {4000, 3000}}, Outline::Open);
+  stage.Redraw();
+  ISelectionManager& selection = *stage.Framework.SelectionManager;
+  const auto remove = [&](const Ref<Wall>& wall) {
+    DoAndCommit(stage.Commands(), New<DeleteWallCommand>(stage.Room(), wall));
+    stage.Frame();
+  };
+  selection.QueueForSelection(walls[0]->FrontFace->BackgroundRegion);
+  remove(walls[1]);
+  EXPECT_TRUE(selection.Selection());
+  remove(walls[0]);
+  EXPECT_FALSE(selection.Selection());
+}
+
+}  // namespace
+}  // namespace tessor

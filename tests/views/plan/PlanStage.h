@@ -1,0 +1,89 @@
+#pragma once
+#include "commands/CommandsManager.h"
+#include "model/AddWalls.h"
+#include "views/ViewManipulatorExtensions.h"
+#include "views/ViewStage.h"
+
+namespace tessor {
+
+// A view of a plan, and a hand that works in it. Places are in mm. Each gesture is followed by a frame.
+template <class TView>
+struct PlanStage : StageOf<TView> {
+  using StageOf<TView>::Framework;
+  using StageOf<TView>::Frame;
+  using StageOf<TView>::View;
+
+  explicit PlanStage(Ref<tessor::Room> room = New<tessor::Room>(Distance::FromMM(2500))) {
+    Framework.Document->Room = std::move(room);
+    Redraw();
+  }
+
+  tessor::Room& Room() { return Framework.Room(); }
+  CommandsManager& Commands() { return dynamic_cast<CommandsManager&>(*Framework.CommandsAcceptor); }
+
+  void Redraw() {
+    Framework.UpdatesManager->InvalidateRoom();
+    Frame();
+  }
+
+  template <class TTool>
+  Ref<TTool> Use(Ref<TTool> tool) {
+    View->ReplaceBehaviors({tool});
+    Frame();
+    return tool;
+  }
+
+  void MoveTo(Float2 place) { Mouse(&IView::OnMouseMove, place, _pressed); }
+  void Press(Float2 place, MouseButton button = MouseButton::Left) {
+    MoveTo(place);
+    Mouse(&IView::OnMouseDown, place, _pressed = button);
+  }
+  void Release(Float2 place) { Mouse(&IView::OnMouseUp, place, std::exchange(_pressed, MouseButton::None)); }
+  void Click(Float2 place, MouseButton button = MouseButton::Left) {
+    Press(place, button);
+    Release(place);
+  }
+  void Drag(Float2 from, Float2 to) {
+    Press(from);
+    for (const float part : {0.3f, 0.7f, 1.0f}) MoveTo(Float2::Lerp(from, to, part));
+    Release(to);
+  }
+
+  void Tap(Float2 place) { Touch(&IView::OnTap, place, TouchPhase2::End); }
+  void DragFinger(Float2 from, Float2 to) {
+    Touch(&IView::OnDrag, from, TouchPhase2::Start);
+    for (const float part : {0.3f, 0.7f, 1.0f}) Touch(&IView::OnDrag, Float2::Lerp(from, to, part), TouchPhase2::Move);
+    Touch(&IView::OnDrag, to, TouchPhase2::End);
+  }
+
+  void KeyDown(Key key) { View->OnKeyDown({key, Modifier::None, View}); }
+  void KeyUp(Key key) { View->OnKeyUp({key, Modifier::None, View}); }
+  void Type(const std::vector<Key>& keys) {
+    for (const Key key : keys) {
+      KeyDown(key);
+      KeyUp(key);
+      Frame();
+    }
+  }
+
+ private:
+  void Mouse(void (IView::*handler)(const FrontendMouseEvent&), Float2 place, MouseButton button) {
+    ((*View).*handler)(this->MouseAt(ToPixel(place), button));
+    Frame();
+  }
+  void Touch(void (IView::*handler)(const TouchEvent&), Float2 place, TouchPhase2 phase) {
+    TouchEvent e;
+    e.Phase = phase;
+    e.PixelSpacePosition = ToPixel(place);
+    e.TargetView = View;
+    ((*View).*handler)(e);
+    Frame();
+  }
+  Float2 ToPixel(Float2 place) const {
+    return ViewManipulatorExtensions::WorldToPixel(*View, Distance2::FromMM(place));
+  }
+
+  MouseButton _pressed = MouseButton::None;
+};
+
+}  // namespace tessor
