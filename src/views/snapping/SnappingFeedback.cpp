@@ -1,5 +1,6 @@
 #include "views/snapping/SnappingFeedback.h"
 
+#include "model/Settings.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/drawing/UiAdapterShape.h"
 
@@ -8,8 +9,8 @@ namespace tessor {
 namespace {
 
 template <class TShape>
-Ref<IUiAdapterShape> MakeFeedbackShape(const TShape& shape) {
-  return MakeDrawable(shape, ZIndexHint::SnappingLine, {New<SnappingFeedbackTag>()});
+Ref<IUiAdapterShape> MakeFeedbackShape(const TShape& shape, ZIndexHint hint = ZIndexHint::SnappingLine) {
+  return MakeDrawable(shape, hint, {New<SnappingFeedbackTag>()});
 }
 
 }  // namespace
@@ -33,6 +34,10 @@ Ref<IDrawingLayer2D> SnappingFeedback::GetFeedbackDrawingLayer(float zoom) {
   if (_snappedLines.empty() && _snappedPoints.empty())
     throw InvalidOperationError("getting feedback for unsnapped primitive.");
   const auto layer = New<SimpleDrawingLayer2D>(_layerName);
+  if (!_body.empty())
+    layer->AddItem(MakeFeedbackShape(
+        PolygonShape(_body, {Settings::ConstructionSnappingColor}, {Settings::ConstructionStrokeColor}),
+        ZIndexHint::SnappingBody));
   if (_linePen)
     for (const auto& line : _snappedLines) layer->AddItem(MakeFeedbackShape(LineShape(line, *_linePen)));
   if (_ringPen) {

@@ -18,6 +18,9 @@ class SnappingFeedback : public ISnappingFeedback, public std::enable_shared_fro
   // Shows snapped points as rings of this radius on the screen.
   SnappingFeedback(Pen ringPen, Distance ringRadius) : _ringPen(ringPen), _ringRadius(ringRadius) {}
 
+  // Shows the outline too: that of the body to which the targets belong.
+  void SetBody(std::vector<Float2> outline) { _body = std::move(outline); }
+
   LineSnappingPrimitive MakeTarget(const LineN<Float2>& line, float weight);
   PointSnappingPrimitive MakeTarget(Float2 point, float weight);
 
@@ -28,6 +31,7 @@ class SnappingFeedback : public ISnappingFeedback, public std::enable_shared_fro
   std::string _layerName;
   std::optional<Pen> _linePen, _ringPen;
   Distance _ringRadius;
+  std::vector<Float2> _body;
   std::vector<LineN<Float2>> _snappedLines;
   std::vector<Float2> _snappedPoints;
 };

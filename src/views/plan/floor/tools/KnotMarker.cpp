@@ -1,0 +1,20 @@
+#include "views/plan/floor/tools/KnotMarker.h"
+
+#include "model/Settings.h"
+#include "views/drawers/WallDrawer.h"
+
+namespace tessor {
+
+KnotMarker::KnotMarker(const Brush& brush, const Pen& pen)
+    : _shape(MakeDrawable(PolygonShape({}, brush, pen), ZIndexHint::Gizmo)) {}
+
+void KnotMarker::Place(Distance2 location, float zoom) {
+  _shape->Change()->Path =
+      WallDrawer::CreateWallKnotShapePath(location.ToMM(), WallDrawer::GetWallKnotSideSize(zoom).ToMM());
+}
+
+Brush KnotMarker::KnotBrush() { return {Settings::WallKnotGizmoFillColor}; }
+
+Pen KnotMarker::KnotPen() { return {Settings::WallKnotGizmoStrokeColor, Settings::WallKnotGizmoStrokeThickness}; }
+
+}  // namespace tessor

@@ -1,0 +1,349 @@
+#include "views/plan/floor/tools/WallDrawingBehavior.h"
+
+#include <algorithm>
+
+#include "commands/ReverseOutlineCommand.h"
+#include "commands/WallCommands.h"
+#include "commands/WallConstraint.h"
+#include "model/Room.h"
+#include "model/RoomExtensions.h"
+#include "model/Settings.h"
+#include "model/Wall.h"
+#include "model/WallChain.h"
+#include "model/WallTools.h"
+#include "views/Events.h"
+#include "views/constraints/Constraint.h"
+#include "views/dimensions/DimensionedShapes.h"
+#include "views/dimensions/IDimensionDrawer.h"
+#include "views/drawers/WallDrawer.h"
+#include "views/input/InputEvents.h"
+#include "views/plan/floor/tools/WallDrawingMarkers.h"
+#include "views/snapping/ElementSnappingFactories.h"
+
+namespace tessor {
+namespace {
+
+std::vector<Ref<WallKnot1>> GetOpenEnds(const Room& room) {
+  std::vector<Ref<WallKnot1>> openEnds;
+  for (const Ref<WallKnot>& knot : RoomExtensions::EnumerateKnots(room))
+    if (const auto openEnd = As<WallKnot1>(knot)) openEnds.push_back(openEnd);
+  return openEnds;
+}
+
+bool IsShift(const KeyboardEvent& e) { return e.Key == Key::LeftShift || e.Key == Key::RightShift; }
+
+}  // namespace
+
+WallDrawingBehavior::WallDrawingBehavior()
+    : _overlay(New<CompositeDrawingLayer2D>("wall drawing")), _markers(New<WallDrawingMarkers>()) {
+  _overlay->AddChildNode(_markers);
+  RegisterSnappings();
+}
+
+void WallDrawingBehavior::RegisterSnappings() {
+  RegisterSnapping(GridSnappingFactory());
+  RegisterSnapping(WallKnotSnappingFactory([this] {
+    auto knots = RoomExtensions::EnumerateKnots(Context().Room());
+    if (_state == ToolState::Drawing)
+      std::erase_if(knots, [&](const Ref<WallKnot>& knot) {
+        return (_moving && knot == _moving->Knot) ||
+               knot->Location.EpsilonEquals(_start, Settings::WallKnotAttachEpsilon);
+      });
+    return knots;
+  }));
+  RegisterSnapping(WallSnappingFactory([this] {
+    std::vector<Ref<Wall>> walls = Context().Room().Walls;
+    for (const std::optional<DrawnWall>& drawn : {_moving, _previous})
+      if (drawn) std::erase(walls, drawn->Wall);
+    return walls;
+  }));
+  RegisterSnapping(WallEndPerpendicularSnappingFactory([this] {
+    auto openEnds = GetOpenEnds(Context().Room());
+    if (_moving) std::erase(openEnds, _moving->Knot);
+    return openEnds;
+  }));
+  RegisterSnapping(WallAngleSnappingFactory([this]() -> std::pair<Ref<Wall>, Ref<WallKnot>> {
+    if (OrthogonalMode || !_previous) return {};
+    return {_previous->Wall, _previous->Knot};
+  }));
+}
+
+void WallDrawingBehavior::OnActivate() {
+  Context().IsSelectionLocked = true;
+  Context().IsOneFingerOffsetLocked = true;
+  _wallThickness = Settings::DefaultWallThickness;
+  _markers->SetZoom(View().Zoom());
+  SubscribeTo(*this, View().ZoomChanged(), [this](float zoom) { _markers->SetZoom(zoom); });
+  _overlay->AddChildNode(View().GetDimensionDrawer()->GetDrawingLayer());
+  Restart();  // last: if the room is closed, this ends the view
+}
+
+void WallDrawingBehavior::OnDeactivate() {
+  ToolBehaviorBase2D::OnDeactivate();
+  Context().IsSelectionLocked = false;
+  Context().IsOneFingerOffsetLocked = false;
+  DropWall();
+}
+
+void WallDrawingBehavior::OnPreDeactivate() {
+  DropWall();
+  TurnBodiesOutwards();
+}
+
+void WallDrawingBehavior::DropWall() {
+  if (!std::exchange(_moving, {})) return;
+  Context().CommandsAcceptor().Discard();
+  View().SetManipulatedWall({});
+  ShowDimensions();
+}
+
+void WallDrawingBehavior::EndDrawing() {
+  OnPreDeactivate();
+  PushEvent(WallDrawingBehaviorDeactivateEvent());
+}
+
+void WallDrawingBehavior::Restart() {
+  const Room& room = Context().Room();
+  _moving.reset();
+  _previous.reset();
+  View().SetManipulatedWall({});
+  _markers->RemoveAll();
+  ShowDimensions();
+  Snap = !RoomExtensions::IsClosed(room);
+  if (!Snap) {
+    _state = ToolState::Locked;
+    TurnBodiesOutwards();
+    PushEvent(RoomClosedEvent());
+    return;
+  }
+  _state = room.Walls.empty() ? ToolState::Start : ToolState::Continue;
+  std::vector<Distance2> starts;
+  for (const Ref<WallKnot1>& openEnd : GetOpenEnds(room)) starts.push_back(openEnd->Location);
+  _markers->ShowPossibleStarts(starts);
+}
+
+// An outline can be drawn either way round. Some open ones pass the test in neither direction: those aren't turned
+// twice.
+void WallDrawingBehavior::TurnBodiesOutwards() {
+  Room& room = Context().Room();
+  ICommandsAcceptor& commands = Context().CommandsAcceptor();
+  if (!std::exchange(_areBodiesChecked, true) && !RoomExtensions::IsClockwiseWindingOrder(room))
+    commands.Do(New<ReverseOutlineCommand>(room));
+  commands.Commit();
+}
+
+bool WallDrawingBehavior::TryStart(Distance2 position) {
+  if (_state == ToolState::Continue) {
+    for (const Ref<WallKnot1>& openEnd : GetOpenEnds(Context().Room())) {
+      if (!WallDrawer::IsOverWallKnot(*openEnd, position, View().Zoom())) continue;
+      _previous = {openEnd->Wall, openEnd};
+      _isPreviousNew = false;
+      position = openEnd->Location;
+      break;
+    }
+    if (!_previous) return false;
+  } else if (_state != ToolState::Start) {
+    return false;
+  }
+  _start = position;
+  _state = ToolState::Drawing;
+  _markers->ShowPossibleStarts({});
+  _markers->ShowKnot(_start);
+  return true;
+}
+
+void WallDrawingBehavior::DrawTo(Distance2 position) {
+  if (_state == ToolState::Start || _state == ToolState::Continue) _markers->ShowKnot(position);
+  if (_state != ToolState::Drawing) return;
+  if (_moving)
+    TryMoveWall(Constrain(position));
+  else
+    TryCreateWall(Constrain(position));
+  ShowDimensions();
+}
+
+void WallDrawingBehavior::TryCreateWall(Distance2 end) {
+  Room& room = Context().Room();
+  if (_start.DistanceTo(end) < Settings::MinimumWallLength) return;
+  if (const auto knot = RoomExtensions::GetWallKnotAtLocation(room, _start, Settings::WallKnotAttachEpsilon)) {
+    const Ref<Wall> previous = WallTools::GetWalls(*knot).front();
+    const Ref<WallKnot> farKnot = WallTools::GetAnotherKnot(*previous, *knot);
+    if (WallConstraint::IsConstrainedWallCreation(room, _start, end, *previous, *farKnot, knot == previous->StartKnot))
+      return;
+  }
+  const auto creation = New<CreateAttachedWallCommand>(room, _start, end, _wallThickness, true);
+  Context().CommandsAcceptor().Do(creation);
+  const Ref<Wall> wall = creation->NewWall;
+  const Ref<WallKnot1> openEnd = As<WallKnot1>(wall->EndKnot);
+  _moving = {wall, openEnd ? openEnd : As<WallKnot1>(wall->StartKnot)};
+  View().SetManipulatedWall(wall);
+  _markers->ShowKnot(end);
+}
+
+bool WallDrawingBehavior::TryMoveWall(Distance2 end) {
+  const Room& room = Context().Room();
+  const auto& [wall, knot] = *_moving;
+  if (WallConstraint::IsConstrainedKnot(room, *knot, end - knot->Location, false)) return false;
+  const bool isInverse = knot == wall->StartKnot;
+  Context().CommandsAcceptor().Do(
+      New<WallMoveCommand>(wall, room.Floor, room.Ceiling, isInverse ? end : _start, isInverse ? _start : end));
+  _markers->ShowKnot(end);
+  PushEvent(WallLengthChangeKeyboardInputEvent(_start.DistanceTo(end)));
+  return true;
+}
+
+// Where the wall ends, not where the pointer is: the wall may have stopped before.
+void WallDrawingBehavior::Accept() {
+  if (!_moving) return;
+  const Distance2 end = _moving->Knot->Location;
+  if (_start.DistanceTo(end) < Settings::MinimumWallLength) return;
+  _areBodiesChecked = false;
+  if (const Ref<WallKnot1> knot = FindKnotToJoin(end)) return JoinTo(knot);
+
+  _previous = std::exchange(_moving, {});
+  _isPreviousNew = true;
+  _start = end;
+  _typedLength.Clear();
+  View().SetManipulatedWall({});
+  Context().CommandsAcceptor().Commit();
+  PushEvent(WallLengthChangeKeyboardInputEvent(Distance::Zero));
+}
+
+Ref<WallKnot1> WallDrawingBehavior::FindKnotToJoin(Distance2 position) const {
+  const Room& room = Context().Room();
+  for (const Ref<WallKnot1>& knot : GetOpenEnds(room))
+    if (knot->Wall != _moving->Wall && WallDrawer::IsOverWallKnot(*knot, position, View().Zoom()) &&
+        !WallConnectionConstraint::ConstrainKnotConnection(room, _moving->Knot, knot))
+      return knot;
+  return {};
+}
+
+void WallDrawingBehavior::JoinTo(const Ref<WallKnot1>& knot) {
+  _areBodiesChecked = false;
+  Context().CommandsAcceptor().Do(New<JoinKnotsCommand>(Context().Room(), _moving->Knot, knot, knot->Location));
+  TurnBodiesOutwards();
+  Restart();
+}
+
+// Of the wall that follows the pointer, or of the one accepted last.
+void WallDrawingBehavior::SetLength(Distance length) {
+  if (length < Settings::MinimumWallLength || _state != ToolState::Drawing) return;
+  const Distance2 nextStart = _start;
+  const bool isAccepted = !_moving;
+  if (isAccepted) {
+    if (!_previous || !_isPreviousNew) return;
+    _moving = _previous;
+    _start = WallTools::GetAnotherKnot(*_moving->Wall, *_moving->Knot)->Location;
+  }
+  const Distance2 end = MoveInDirection(_start, _start.DirectionTo(_moving->Knot->Location), length);
+  const bool isMoved = TryMoveWall(end);
+  if (const Ref<WallKnot1> knot = FindKnotToJoin(end)) return JoinTo(knot);
+  if (isMoved) {
+    Accept();
+  } else if (isAccepted) {
+    _moving.reset();
+    _start = nextStart;
+  }
+  ShowDimensions();
+}
+
+void WallDrawingBehavior::SetThickness(Distance thickness) {
+  _wallThickness = thickness;
+  if (_moving)
+    Context().CommandsAcceptor().Do(
+        New<SetWallParametersCommand>(_moving->Wall, _moving->Wall->EndKnot->Location, thickness, Context().Room()));
+}
+
+void WallDrawingBehavior::ToggleOrthogonalMode() {
+  OrthogonalMode = !OrthogonalMode;
+  PushEvent(OrthogonalModeChangeEvent(OrthogonalMode));
+  if (_moving) DrawTo(_moving->Knot->Location);
+}
+
+void WallDrawingBehavior::OnEvent(const IEvent& busEvent) {
+  if (const auto* mode = dynamic_cast<const OrthogonalModeChangeEvent*>(&busEvent)) OrthogonalMode = mode->Item;
+  if (const auto* length = dynamic_cast<const WallLengthInputChangeEvent*>(&busEvent)) SetLength(length->Item);
+  if (const auto* thickness = dynamic_cast<const WallThicknessInputChangeEvent*>(&busEvent))
+    SetThickness(thickness->Item);
+}
+
+void WallDrawingBehavior::OnMouseDown(const ToolMouseEvent& e) {
+  if (Has(e.ChangedButton, MouseButton::Left)) TryStart(e.World2DPosition());
+}
+
+void WallDrawingBehavior::OnMouseMove(const ToolMouseEvent& e) { DrawTo(e.World2DPosition()); }
+
+void WallDrawingBehavior::OnMouseUp(const ToolMouseEvent& e) {
+  if (!Has(e.ChangedButton, MouseButton::Left) || !_moving) return;
+  DrawTo(e.World2DPosition());
+  Accept();
+}
+
+void WallDrawingBehavior::OnTap(const TouchEvent& e) {
+  const Distance2 position = e.World2DPosition();
+  if (_state == ToolState::Drawing && position.EpsilonEquals(_start, Settings::WallKnotAttachEpsilon))
+    return EndDrawing();
+  if (TryStart(position)) return;
+  DrawTo(position);
+  Accept();
+}
+
+void WallDrawingBehavior::OnDrag(const TouchEvent& e) {
+  if (e.Phase == TouchPhase2::Start) TryStart(e.World2DPosition());
+  if (e.Phase == TouchPhase2::Move) DrawTo(e.World2DPosition());
+  if (e.Phase == TouchPhase2::End) Accept();
+}
+
+void WallDrawingBehavior::OnKeyDown(const KeyboardEvent& e) {
+  if (IsShift(e) && !std::exchange(_isShiftHeld, true)) ToggleOrthogonalMode();
+  if (_state != ToolState::Drawing) return;
+  const std::optional<Distance> length = _typedLength.Type(e);
+  if (!length) return;
+  if (e.Key != Key::Enter && e.Key != Key::F15) return PushEvent(WallLengthChangeKeyboardInputEvent(*length));
+  _typedLength.Clear();
+  PushEvent(WallLengthChangeKeyboardInputEvent(Distance::Zero));
+  SetLength(*length);
+}
+
+void WallDrawingBehavior::OnKeyUp(const KeyboardEvent& e) {
+  if (IsShift(e) && std::exchange(_isShiftHeld, false)) ToggleOrthogonalMode();
+  if (e.Key == Key::Escape) EndDrawing();
+}
+
+std::vector<Distance2> WallDrawingBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
+  return {Constrain(pointer.World2DPosition)};
+}
+
+Ref<IConstraint> WallDrawingBehavior::GetConstraint(const PointEventPosition& pointer) {
+  if (!_moving) return EmptyConstraint::Instance();
+  const auto isForbidden = [this, pointer = pointer.World2DPosition](Float2 delta) {
+    const WallKnot& knot = *_moving->Knot;
+    const Distance2 end = Constrain(pointer + Distance2::FromMM(delta));
+    return WallConstraint::IsConstrainedKnot(Context().Room(), knot, end - knot.Location, false);
+  };
+  return New<LambdaConstraint>([](Float2) { return false; }, isForbidden);
+}
+
+// In orthogonal mode, the nearest point straight above, below or beside the start.
+Distance2 WallDrawingBehavior::Constrain(Distance2 position) const {
+  if (!OrthogonalMode || _state != ToolState::Drawing) return position;
+  const Distance2 offset = position - _start;
+  return offset.X.Abs() <= offset.Y.Abs() ? Distance2(_start.X, position.Y) : Distance2(position.X, _start.Y);
+}
+
+// The lengths of the wall that follows the pointer, and of the one before it.
+void WallDrawingBehavior::ShowDimensions() {
+  IDimensionDrawer& dimensions = *View().GetDimensionDrawer();
+  dimensions.ClearDimensions();
+  if (!_moving) return;
+  std::vector<DimensionParameters> lines;
+  const Ref<WallKnot> start = WallTools::GetAnotherKnot(*_moving->Wall, *_moving->Knot);
+  if (const auto joint = As<WallKnot2>(start))
+    lines.push_back(MakeDimensionParameters(WallDimensionedShape(WallTools::GetAnotherWall(*joint, *_moving->Wall))));
+  lines.push_back(MakeDimensionParameters(WallDimensionedShape(_moving->Wall)));
+  lines.back().OnEdited = Settings::IsHandHeldDevice;
+  dimensions.SetDrawnParameters(lines);
+  dimensions.UpdateDimensions();
+}
+
+}  // namespace tessor

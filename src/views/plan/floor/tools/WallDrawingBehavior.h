@@ -1,0 +1,87 @@
+#pragma once
+#include <optional>
+
+#include "math/measurements/Distance2.h"
+#include "views/ToolBehavior.h"
+#include "views/plan/floor/WallDrawingView.h"
+#include "views/plan/floor/tools/TypedLength.h"
+
+namespace tessor {
+
+class WallDrawingMarkers;
+struct CommandBase;
+struct WallKnot1;
+
+// Draws the outline of a room wall by wall. Each wall starts where the last one ended and follows the pointer until it
+// is accepted; joined to the other end of the outline, it closes the room. Each accepted wall is one step of undo.
+class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
+ public:
+  WallDrawingBehavior();
+
+  bool OrthogonalMode = false;  // walls run along the axes only
+  // Removes the wall that follows the pointer. The next one starts at the same place.
+  void DropWall();
+  // The view model calls it before it leaves the view.
+  void OnPreDeactivate();
+
+  void OnActivate() override;
+  void OnDeactivate() override;
+  void OnEvent(const IEvent& busEvent) override;
+  void OnMouseDown(const ToolMouseEvent& e) override;
+  void OnMouseMove(const ToolMouseEvent& e) override;
+  void OnMouseUp(const ToolMouseEvent& e) override;
+  void OnTap(const TouchEvent& e) override;
+  void OnDrag(const TouchEvent& e) override;
+  void OnKeyDown(const KeyboardEvent& e) override;
+  void OnKeyUp(const KeyboardEvent& e) override;
+  Ref<IDrawingLayer2D> GetToolOverlay() override { return _overlay; }
+
+  std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer) override;
+  Ref<IConstraint> GetConstraint(const PointEventPosition& pointer) override;
+
+ private:
+  enum class ToolState {
+    Start,     // the room is empty
+    Continue,  // the outline goes on from one of its open ends
+    Drawing,   // the next wall has a start
+    Locked     // the outline is closed
+  };
+  // A wall with its open end that was drawn last.
+  struct DrawnWall {
+    Ref<tessor::Wall> Wall;
+    Ref<WallKnot1> Knot;
+  };
+
+  void RegisterSnappings();
+  void Restart();
+  void EndDrawing();
+  void TurnBodiesOutwards();
+
+  bool TryStart(Distance2 position);
+  void DrawTo(Distance2 position);
+  void TryCreateWall(Distance2 end);
+  bool TryMoveWall(Distance2 end);
+  void Accept();
+  Ref<WallKnot1> FindKnotToJoin(Distance2 position) const;
+  void JoinTo(const Ref<WallKnot1>& knot);
+  void SetLength(Distance length);
+  void SetThickness(Distance thickness);
+  void ToggleOrthogonalMode();
+
+  Distance2 Constrain(Distance2 position) const;
+  void ShowDimensions();
+
+  const Ref<CompositeDrawingLayer2D> _overlay;
+  const Ref<WallDrawingMarkers> _markers;
+  ToolState _state = ToolState::Start;
+  Distance2 _start;                    // of the next wall, or of the one that follows the pointer
+  std::optional<DrawnWall> _moving;    // follows the pointer
+  std::optional<DrawnWall> _previous;  // from which the next wall goes on
+  bool _isPreviousNew = false;         // drawn since the tool was started
+  bool _areBodiesChecked = false;
+  Distance _wallThickness;
+  TypedLength _typedLength;
+  bool _isShiftHeld = false;
+};
+
+}  // namespace tessor

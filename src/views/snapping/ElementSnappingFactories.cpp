@@ -1,0 +1,140 @@
+#include "views/snapping/ElementSnappingFactories.h"
+
+#include <algorithm>
+
+#include "math/BoundingBoxN.h"
+#include "math/PolygonTools.h"
+#include "model/Aperture.h"
+#include "model/ApertureExtensions.h"
+#include "model/Mural.h"
+#include "model/Settings.h"
+#include "model/Wall.h"
+#include "model/WallTools.h"
+#include "views/drawers/ApertureDrawer.h"
+#include "views/drawers/BoxObjectPositionedItemDrawer.h"
+#include "views/drawers/WallDrawer.h"
+#include "views/snapping/SnappingFeedback.h"
+#include "views/snapping/SnappingSolver2.h"
+
+namespace tessor {
+namespace {
+
+using Targets = std::vector<SnappingPrimitive>;
+
+// A source that makes the targets of one item after the other.
+template <class T>
+Ref<ISnappingFactory> MakeFactory(std::string name, ItemsGetter<T> getItems,
+                                  std::function<void(const T& item, Targets& targets)> addTargets,
+                                  SnappingPredicate isApplicable = {}) {
+  const auto getPrimitives = [getItems = std::move(getItems),
+                              addTargets = std::move(addTargets)](const ViewInformation&) {
+    Targets targets;
+    for (const Ref<T>& item : getItems()) addTargets(*item, targets);
+    return targets;
+  };
+  return New<SnappingFactoryBase>(std::move(name), getPrimitives, std::move(isApplicable));
+}
+
+std::optional<LineN<Float2>> TryMakeLine(Float2 start, Float2 end) {
+  constexpr float Epsilon = 1e-5f;
+  return LineN<Float2>::TryMakeFromPoints(start, end, Epsilon);
+}
+
+Pen LinePen() { return {Settings::ConstructionSnappingStrokeColor, Settings::ConstructionSnappingStrokeWidth}; }
+
+Ref<SnappingFeedback> MakeFeedback(const std::string& layerName, std::vector<Float2> body) {
+  const auto feedback = New<SnappingFeedback>(layerName, LinePen());
+  feedback->SetBody(std::move(body));
+  return feedback;
+}
+
+Ref<SnappingFeedback> MakeFeedback(const Wall& wall) {
+  return MakeFeedback("Wall snapping feedback.", Distance2::ToMmArray(WallDrawer::GetTopViewWallPolygon(wall)));
+}
+
+}  // namespace
+
+Ref<ISnappingFactory> WallSnappingFactory(ItemsGetter<Wall> getWalls) {
+  return MakeFactory<Wall>("Wall snapping", std::move(getWalls), [](const Wall& wall, Targets& targets) {
+    const Float2 start = wall.StartKnot->Location.ToMM(), end = wall.EndKnot->Location.ToMM();
+    if (const auto line = TryMakeLine(start, end))
+      targets.push_back(MakeFeedback(wall)->MakeTarget(*line, SnappingWeights::Wall));
+  });
+}
+
+Ref<ISnappingFactory> WallKnotSnappingFactory(ItemsGetter<WallKnot> getKnots) {
+  return MakeFactory<WallKnot>("WallKnot snapping", std::move(getKnots), [](const WallKnot& knot, Targets& targets) {
+    const auto feedback = New<SnappingFeedback>(Pen{Settings::ConstructionSnappingStrokeColor, 2}, Distance::FromMM(3));
+    targets.push_back(feedback->MakeTarget(knot.Location.ToMM(), SnappingWeights::WallKnot));
+  });
+}
+
+Ref<ISnappingFactory> WallEndPerpendicularSnappingFactory(ItemsGetter<WallKnot1> getKnots) {
+  return MakeFactory<WallKnot1>("Open wall knot perpendicular line snapping", std::move(getKnots),
+                                [](const WallKnot1& knot, Targets& targets) {
+                                  const Ref<Wall> wall = knot.Wall;
+                                  const Float2 direction = WallTools::GetDirection(*wall);
+                                  if (direction == Float2()) return;
+                                  const LineN<Float2> line(knot.Location.ToMM(), direction.CwOrt());
+                                  targets.push_back(MakeFeedback(*wall)->MakeTarget(line, SnappingWeights::Wall));
+                                });
+}
+
+Ref<ISnappingFactory> WallAngleSnappingFactory(std::function<std::pair<Ref<Wall>, Ref<WallKnot>>()> getWallAndKnot) {
+  const auto getPrimitives = [getWallAndKnot = std::move(getWallAndKnot)](const ViewInformation&) {
+    const auto [wall, knot] = getWallAndKnot();
+    Targets targets;
+    const Float2 along = wall && knot ? WallTools::GetDirection(*wall) : Float2();
+    if (along == Float2()) return targets;
+    const auto feedback = MakeFeedback(*wall);
+    const Float2 across = along.CwOrt();
+    for (const Float2 direction : {along, across, along + across, along - across})
+      targets.push_back(feedback->MakeTarget(LineN<Float2>(knot->Location.ToMM(), direction), SnappingWeights::Wall));
+    return targets;
+  };
+  return New<SnappingFactoryBase>("Wall 90/45 degree snapping", getPrimitives);
+}
+
+Ref<ISnappingFactory> WallOffsetLinesSnappingFactory(ItemsGetter<Wall> getWalls,
+                                                     std::function<std::vector<Float2>()> getPolygon,
+                                                     SnappingPredicate isApplicable) {
+  constexpr float Weight = 7;
+  const auto addTarget = [getPolygon = std::move(getPolygon)](const Wall& wall, Targets& targets) {
+    const std::vector<Float2> polygon = getPolygon();
+    const Float2 direction = WallTools::GetDirection(wall);
+    if (direction == Float2()) return;
+    const Float2 center = BoundingBoxN<Float2>::FromPoints(polygon).GetCenter(), intoRoom = direction.CwOrt();
+    float reach = 0;
+    for (const Float2 corner : polygon) reach = std::max(reach, Float2::Dot(center - corner, intoRoom));
+    const LineN<Float2> line(wall.StartKnot->Location.ToMM() + intoRoom * reach, direction);
+    const auto feedback = New<SnappingFeedback>("Wall snapping feedback.");
+    feedback->SetBody(Distance2::ToMmArray(WallDrawer::GetTopViewWallPolygon(wall)));
+    targets.push_back(feedback->MakeTarget(line, Weight));
+  };
+  return MakeFactory<Wall>("Wall snapping", std::move(getWalls), addTarget, std::move(isApplicable));
+}
+
+Ref<ISnappingFactory> MuralSnappingFactory(ItemsGetter<Mural> getMurals) {
+  return MakeFactory<Mural>("Block snapping", std::move(getMurals), [](const Mural& mural, Targets& targets) {
+    const auto outline = Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetTopViewPolygon(*mural.Position));
+    const auto feedback = MakeFeedback("Block snapping feedback.", outline);
+    for (const LineSegment& side : PolygonTools::GetSegments(outline, true))
+      if (const auto line = TryMakeLine(side.Start, side.End))
+        targets.push_back(feedback->MakeTarget(*line, SnappingWeights::Block));
+  });
+}
+
+Ref<ISnappingFactory> FloorViewApertureSnappingFactory(ItemsGetter<Aperture> getApertures) {
+  return MakeFactory<Aperture>(
+      "Aperture snapping", std::move(getApertures), [](const Aperture& aperture, Targets& targets) {
+        const BlockCornerPoints corners = ApertureExtensions::GetCorners(aperture);
+        const auto feedback =
+            MakeFeedback("Floor view aperture snapping feedback.", ApertureDrawer::GetTopViewPolygon(corners));
+        for (const auto& [back, front] : {std::pair(corners.LeftTopBack, corners.LeftTopFront),
+                                          std::pair(corners.RightTopBack, corners.RightTopFront)})
+          if (const auto line = TryMakeLine(back.XY(), front.XY()))
+            targets.push_back(feedback->MakeTarget(*line, SnappingWeights::Aperture));
+      });
+}
+
+}  // namespace tessor

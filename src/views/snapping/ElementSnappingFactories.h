@@ -1,0 +1,37 @@
+#pragma once
+#include <functional>
+#include <utility>
+#include <vector>
+
+#include "views/snapping/SnappingFactories.h"
+
+// The sources of snapping to what is in the room, seen from above. Their getters say which elements those are now.
+namespace tessor {
+
+struct Aperture;
+struct Mural;
+struct Wall;
+struct WallKnot;
+struct WallKnot1;
+
+template <class T>
+using ItemsGetter = std::function<std::vector<Ref<T>>()>;
+
+// The inner sides of walls.
+Ref<ISnappingFactory> WallSnappingFactory(ItemsGetter<Wall> getWalls);
+Ref<ISnappingFactory> WallKnotSnappingFactory(ItemsGetter<WallKnot> getKnots);
+// Square to the walls at their open ends.
+Ref<ISnappingFactory> WallEndPerpendicularSnappingFactory(ItemsGetter<WallKnot1> getKnots);
+// From a knot of the wall, at whole eighths of a turn to it. Either may be none.
+Ref<ISnappingFactory> WallAngleSnappingFactory(std::function<std::pair<Ref<Wall>, Ref<WallKnot>>()> getWallAndKnot);
+// Where the centre of a dragged thing is when it touches the wall from the room.
+Ref<ISnappingFactory> WallOffsetLinesSnappingFactory(ItemsGetter<Wall> getWalls,
+                                                     std::function<std::vector<Float2>()> getPolygon,
+                                                     SnappingPredicate isApplicable = {});
+
+// The lines of their outlines.
+Ref<ISnappingFactory> MuralSnappingFactory(ItemsGetter<Mural> getMurals);
+// The two ends of each opening, across its wall.
+Ref<ISnappingFactory> FloorViewApertureSnappingFactory(ItemsGetter<Aperture> getApertures);
+
+}  // namespace tessor

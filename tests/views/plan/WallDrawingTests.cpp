@@ -1,0 +1,225 @@
+#include <gtest/gtest.h>
+
+#include "model/Settings.h"
+#include "model/UseTextsOf.h"
+#include "model/WallChain.h"
+#include "views/Events.h"
+#include "views/plan/ExpectSoundRoom.h"
+#include "views/plan/PlanStage.h"
+#include "views/plan/floor/tools/WallDrawingBehavior.h"
+
+namespace tessor {
+namespace {
+
+using Corners = std::vector<Float2>;
+
+// A user who draws walls. The view model listens: it hears when the drawing has ended.
+struct Drawing : PlanStage<WallDrawingView> {
+  explicit Drawing(bool snaps, Ref<tessor::Room> room = New<tessor::Room>(Distance::FromMM(2500)))
+      : PlanStage(std::move(room)) {
+    UseTextsOf("English");
+    View->ToolManager().GlobalSnappingState = snaps;
+    View->ToolManager().EventBus.EventPushed.Add(this, [this](const IEvent& e) {
+      HasEnded |=
+          dynamic_cast<const RoomClosedEvent*>(&e) || dynamic_cast<const WallDrawingBehaviorDeactivateEvent*>(&e);
+    });
+    Tool = Use(New<WallDrawingBehavior>());
+  }
+
+  void TypeLength(float mm) {
+    for (const char digit : std::to_string(int(mm / 10))) Type({Key(int(Key::D0) + digit - '0')});
+    Type({Key::Enter});
+  }
+
+  Ref<WallDrawingBehavior> Tool;
+  bool HasEnded = false;
+};
+
+enum class Method { Click, Drag, Tap, DragFinger, TypedLengths };
+
+void DrawOutline(Drawing& drawing, const Corners& corners, Method method, Float2 miss) {
+  const size_t count = corners.size();
+  if (method == Method::Click || method == Method::TypedLengths) drawing.Click(corners[0] + miss);
+  if (method == Method::Tap) drawing.Tap(corners[0] + miss);
+  for (size_t i = 1; i <= count; i++) {
+    const Float2 from = corners[i - 1], to = corners[i % count];
+    miss = miss.CwOrt();
+    if (i == count) miss = miss * 1.8f;  // the open end pulls more
+    switch (method) {
+      case Method::Click:
+        drawing.Click(to + miss);
+        break;
+      case Method::Drag:
+        drawing.Drag(from, to + miss);
+        break;
+      case Method::Tap:
+        drawing.Tap(to + miss);
+        break;
+      case Method::DragFinger:
+        drawing.DragFinger(from, to + miss);
+        break;
+      case Method::TypedLengths:
+        drawing.MoveTo(Float2::Lerp(from, to, 0.6f));
+        drawing.TypeLength((to - from).Length());
+        break;
+    }
+  }
+}
+
+std::string CornersOf(const Room& room) {
+  std::set<std::pair<int, int>> corners;
+  for (const auto& knot : RoomExtensions::EnumerateKnots(room))
+    corners.emplace(std::lround(knot->Location.X.ToMM()), std::lround(knot->Location.Y.ToMM()));
+  std::string text;
+  for (const auto& [x, y] : corners) text += std::to_string(x) + "," + std::to_string(y) + " ";
+  return text;
+}
+
+TEST(WallDrawing, ClosesEveryOutlineHoweverItIsDrawn) {
+  const std::vector<Corners> outlines{
+      {{2000, 2000}, {6000, 2000}, {6000, 5000}, {2000, 5000}},
+      {{2000, 2000}, {6000, 2000}, {6000, 4000}, {4000, 4000}, {4000, 6000}, {2000, 6000}},
+      {{2000, 2000}, {3500, 2000}, {3500, 4000}, {5500, 4000}, {5500, 2000}, {7000, 2000}, {7000, 6000}, {2000, 6000}},
+      {{2000, 2000}, {7000, 2000}, {7000, 3500}, {5500, 3500}, {5500, 6000}, {3500, 6000}, {3500, 3500}, {2000, 3500}},
+      {{2000, 2000}, {4000, 2000}, {4000, 4000}, {7000, 4000}, {7000, 6000}, {3000, 6000}, {3000, 5000}, {2000, 5000}}};
+  for (size_t shape = 0; shape < outlines.size(); shape++) {
+    Room room(Distance::FromMM(2500));
+    AddWalls(room, outlines[shape], Outline::Closed);
+    const std::string expected = CornersOf(room);
+    for (const bool isReversed : {false, true}) {
+      for (size_t first = 0; first < outlines[shape].size(); first++) {
+        Corners corners = outlines[shape];
+        if (isReversed) std::ranges::reverse(corners);
+        std::ranges::rotate(corners, corners.begin() + first);
+        const std::vector others{Method::Drag, Method::Tap, Method::DragFinger, Method::TypedLengths};
+        for (const Method method : {Method::Click, others[(shape + first) % others.size()]}) {
+          for (const bool snaps : {true, false}) {
+            if (method != Method::Click && snaps == (first % 2 == 0)) continue;
+            SCOPED_TRACE("outline " + std::to_string(shape) + (isReversed ? " reversed" : "") + " from corner " +
+                         std::to_string(first) + ", method " + std::to_string(int(method)) +
+                         (snaps ? ", snapping" : ""));
+            Drawing drawing(snaps);
+            DrawOutline(drawing, corners, method, snaps ? Float2(22, 17) : Float2());
+            EXPECT_TRUE(drawing.HasEnded);
+            ASSERT_TRUE(RoomExtensions::IsClosed(drawing.Room())) << CornersOf(drawing.Room());
+            ASSERT_EQ(CornersOf(drawing.Room()), expected);
+            ExpectSoundRoom(drawing);
+          }
+        }
+      }
+    }
+  }
+}
+
+TEST(WallDrawing, EachWallIsOneStepOfUndo) {
+  for (const bool isInsideOut : {false, true}) {
+    Drawing drawing(true);
+    Corners corners{{2000, 2000}, {6000, 2000}, {6000, 5000}, {2000, 5000}};
+    if (isInsideOut) std::ranges::reverse(corners);
+    DrawOutline(drawing, corners, Method::Click, {});
+    const std::string closed = OutlineOf(drawing.Room());
+    for (size_t walls = corners.size(); walls > 0; walls--) {
+      EXPECT_EQ(drawing.Room().Walls.size(), walls);
+      drawing.Commands().Undo();
+      ExpectSoundRoom(drawing);
+    }
+    EXPECT_FALSE(drawing.Commands().CanUndo());
+    while (drawing.Commands().CanRedo()) drawing.Commands().Redo();
+    EXPECT_EQ(OutlineOf(drawing.Room()), closed);
+  }
+}
+
+TEST(WallDrawing, StartsWallsAtTheirSmallestLengthAndOnlyAtOpenEnds) {
+  Drawing drawing(false);
+  drawing.Click({2000, 2000});
+  drawing.MoveTo({2090, 2000});
+  EXPECT_TRUE(drawing.Room().Walls.empty());
+  drawing.MoveTo({2100, 2000});
+  EXPECT_EQ(drawing.Room().Walls.size(), 1u);
+  drawing.Click({5000, 2000});
+  drawing.Click({5000, 4000});
+
+  Drawing next(false, drawing.Framework.Document->Room);
+  next.Click({3500, 2000});
+  next.Click({3500, 4000});
+  EXPECT_EQ(next.Room().Walls.size(), 2u);
+  // From the first knot on, the outline grows at its start.
+  next.Click({2000, 2000});
+  next.Click({2000, 4000});
+  EXPECT_EQ(OutlineOf(next.Room()), TextOf({{2000, 4000}, {2000, 2000}, {5000, 2000}, {5000, 4000}}));
+}
+
+TEST(WallDrawing, LeavesOnlyAcceptedWalls) {
+  Drawing drawing(false);
+  drawing.Click({2000, 2000});
+  drawing.Click({6000, 2000});
+  drawing.MoveTo({6000, 4000});
+  EXPECT_EQ(drawing.Room().Walls.size(), 2u);
+  drawing.Tool->DropWall();
+  drawing.Click({6000, 5000});
+  drawing.MoveTo({4000, 5000});
+  drawing.Type({Key::Escape});
+  EXPECT_TRUE(drawing.HasEnded);
+  EXPECT_EQ(OutlineOf(drawing.Room()), TextOf({{2000, 2000}, {6000, 2000}, {6000, 5000}}));
+
+  drawing.Use(New<WallDrawingBehavior>());
+  drawing.Click({6000, 5000});
+  drawing.MoveTo({4000, 5000});
+  drawing.Use(New<WallDrawingBehavior>());
+  EXPECT_EQ(drawing.Room().Walls.size(), 2u);
+  drawing.Commands().Undo();
+}
+
+TEST(WallDrawing, TakesTypedLengthsForTheWallInHandOrTheLastOne) {
+  Drawing drawing(false);
+  drawing.Click({2000, 2000});
+  drawing.MoveTo({4000, 2000});
+  drawing.TypeLength(2500);
+  EXPECT_EQ(OutlineOf(drawing.Room()), TextOf({{2000, 2000}, {4500, 2000}}));
+  drawing.TypeLength(4000);
+  EXPECT_EQ(OutlineOf(drawing.Room()), TextOf({{2000, 2000}, {6000, 2000}}));
+  drawing.TypeLength(50);
+  drawing.Click({6000, 5000});
+  drawing.Click({4000, 5000});
+
+  // It would run through the first wall, and follows the pointer on.
+  drawing.MoveTo({4000, 3000});
+  drawing.TypeLength(5000);
+  drawing.MoveTo({4000, 3500});
+  drawing.TypeLength(1000);
+  EXPECT_EQ(OutlineOf(drawing.Room()), TextOf({{2000, 2000}, {6000, 2000}, {6000, 5000}, {4000, 5000}, {4000, 4000}}));
+}
+
+TEST(WallDrawing, RunsAlongTheAxesWhileShiftIsHeld) {
+  Drawing drawing(false);
+  drawing.Click({2000, 2000});
+  drawing.MoveTo({5000, 3000});
+  drawing.KeyDown(Key::LeftShift);
+  drawing.KeyDown(Key::LeftShift);  // keys repeat
+  EXPECT_EQ(OutlineOf(drawing.Room()), TextOf({{2000, 2000}, {5000, 2000}}));
+  drawing.MoveTo({3000, 6000});
+  EXPECT_EQ(OutlineOf(drawing.Room()), TextOf({{2000, 2000}, {2000, 6000}}));
+  drawing.KeyUp(Key::LeftShift);
+  drawing.MoveTo({5000, 3000});
+  EXPECT_EQ(OutlineOf(drawing.Room()), TextOf({{2000, 2000}, {5000, 3000}}));
+}
+
+TEST(WallDrawing, ReadsLengthsAsTheyAreTyped) {
+  UseTextsOf("English");
+  TypedLength length;
+  const auto type = [&](const std::vector<Key>& keys) {
+    std::optional<Distance> read;
+    for (const Key key : keys) read = length.Type({key});
+    length.Clear();
+    return read;
+  };
+  EXPECT_EQ(type({Key::D2, Key::NumPad5, Key::D0}), Distance::FromMM(2500));
+  EXPECT_EQ(type({Key::D2, Key::OemComma, Key::D5, Key::A}), Distance::FromMM(25));
+  EXPECT_EQ(type({Key::D2, Key::D5, Key::Back}), Distance::FromMM(20));
+  EXPECT_EQ(type({Key::Back, Key::D1}), Distance::FromMM(10));
+  EXPECT_EQ(type({Key::D1, Key::D2, Key::Space, Key::D3, Key::Oem2, Key::D4}), Distance::FromMM(323.85f));
+  EXPECT_EQ(type({Key::D1, Key::Back}), std::nullopt);
+}
+
+}  // namespace
+}  // namespace tessor
