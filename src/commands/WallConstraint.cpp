@@ -9,6 +9,7 @@
 #include "math/LineExtensions.h"
 #include "model/Room.h"
 #include "model/RoomClone.h"
+#include "model/RoomExtensions.h"
 #include "model/Settings.h"
 #include "model/Wall.h"
 #include "model/WallChain.h"
@@ -49,6 +50,17 @@ bool HasBadAngles(const Ref<WallKnot>& moved) {
   return IsBadCorner(moved) || std::ranges::any_of(WallTools::GetWalls(*moved), [&](const Ref<Wall>& wall) {
            return IsBadCorner(WallTools::GetAnotherKnot(*wall, *moved));
          });
+}
+
+// A fast pointer jumps over the opposite walls. The room would be on the outer side of all its walls then.
+bool IsTurnedInsideOut(const Room& before, const Room& after) {
+  const auto doubledArea = [](const Room& room) {
+    float area = 0;
+    for (const Ref<Wall>& wall : room.Walls)
+      area += Float2::ScalarCross(wall->StartKnot->Location.ToMM(), wall->EndKnot->Location.ToMM());
+    return area;
+  };
+  return RoomExtensions::IsClosed(after) && doubledArea(before) > 0 && doubledArea(after) <= 0;
 }
 
 // The knot of a copied room. The move itself is still to be done.
@@ -101,7 +113,8 @@ bool IsFoldedOnto(const Wall& previousWall, Distance2 previousKnot, Distance2 st
 
 bool WallConstraint::IsConstrainedKnot(const Room& room, const WallKnot& knot, Distance2 delta, bool isOrthogonal) {
   const RoomClone trial(room);
-  return IsForbidden(*trial.GetClonedRoom(), trial.GetClonedKnot(knot), delta, isOrthogonal);
+  return IsForbidden(*trial.GetClonedRoom(), trial.GetClonedKnot(knot), delta, isOrthogonal) ||
+         IsTurnedInsideOut(room, *trial.GetClonedRoom());
 }
 
 bool WallConstraint::IsConstrainedWall(const Room& room, const Wall& wall, Distance2 delta, bool isOrthogonal) {
@@ -111,6 +124,7 @@ bool WallConstraint::IsConstrainedWall(const Room& room, const Wall& wall, Dista
 
   const Walls reached = WithNeighbors({moved});
   return std::ranges::any_of(reached, IsTooShort) || HasBadAngles(moved->StartKnot) || HasBadAngles(moved->EndKnot) ||
+         IsTurnedInsideOut(room, *trial.GetClonedRoom()) ||
          WallCollisionConstraint::CollidesAnywhere(*trial.GetClonedRoom(), reached);
 }
 

@@ -1,0 +1,109 @@
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "model/ISelectionManager.h"
+#include "model/WallChain.h"
+#include "views/Events.h"
+#include "views/plan/ExpectSoundRoom.h"
+#include "views/plan/floor/tools/WallEditBehavior.h"
+
+namespace tessor {
+namespace {
+
+using Corners = std::vector<Float2>;
+
+struct Editing : PlanStage<FloorView> {
+  Editing(const Corners& corners, Outline outline) {
+    Walls = AddWalls(Room(), corners, outline);
+    Redraw();
+    Tool = Use(New<WallEditBehavior>());
+  }
+  void Select(const Ref<Wall>& wall) {
+    Framework.SelectionManager->QueueForSelection(wall);
+    Frame();
+  }
+
+  std::vector<Ref<Wall>> Walls;
+  Ref<WallEditBehavior> Tool;
+};
+
+const Corners Rectangle{{2000, 2000}, {6000, 2000}, {6000, 5000}, {2000, 5000}};
+
+TEST(WallEdit, MovesTheSelectedWallOrOneOfItsKnots) {
+  struct Case {
+    const char* What;
+    bool IsOrthogonal;
+    Float2 From, To;
+    Corners Expected;
+  };
+  const std::vector<Case> cases{
+      {"the wall", false, {4000, 1950}, {4300, 1450}, {{2300, 1500}, {6300, 1500}, {6000, 5000}, {2000, 5000}}},
+      {"the wall, square", true, {4000, 1950}, {4300, 1450}, {{2000, 1500}, {6000, 1500}, {6000, 5000}, {2000, 5000}}},
+      {"its end", false, {6000, 2000}, {6500, 1500}, {{2000, 2000}, {6500, 1500}, {6000, 5000}, {2000, 5000}}},
+      {"its end, square", true, {6000, 2000}, {6500, 1500}, {{2000, 1500}, {6500, 1500}, {6500, 5000}, {2000, 5000}}},
+      {"another wall", false, {6050, 3500}, {6550, 3500}, Rectangle},
+      {"the wall through the room", false, {4000, 1950}, {4000, 7000}, Rectangle}};
+  for (const Case& edit : cases) {
+    SCOPED_TRACE(edit.What);
+    Editing editing(Rectangle, Outline::Closed);
+    editing.Select(editing.Walls[0]);
+    editing.Tool->PushEvent(OrthogonalModeChangeEvent(edit.IsOrthogonal));
+    editing.Press(edit.From);
+    editing.MoveTo(edit.To);
+    editing.Release(edit.To);
+    EXPECT_EQ(OutlineOf(editing.Room()), TextOf(edit.Expected));
+    ExpectSoundRoom(editing);
+    const bool isMoved = edit.Expected != Rectangle;
+    EXPECT_EQ(editing.Commands().CanUndo(), isMoved);
+    if (isMoved) editing.Commands().Undo();
+    EXPECT_EQ(OutlineOf(editing.Room()), TextOf(Rectangle));
+    EXPECT_FALSE(editing.Commands().CanUndo());
+  }
+}
+
+TEST(WallEdit, JoinsOpenEndsThatAreDroppedOnEachOther) {
+  Editing editing({{2000, 2000}, {6000, 2000}, {6000, 5000}, {2000, 5000}, {2000, 3000}}, Outline::Open);
+  editing.Select(editing.Walls[3]);
+  editing.Drag({2000, 3000}, {2010, 2010});
+  EXPECT_TRUE(RoomExtensions::IsClosed(editing.Room()));
+  EXPECT_EQ(OutlineOf(editing.Room()), TextOf(Rectangle));
+  ExpectSoundRoom(editing);
+  editing.Commands().Undo();
+  EXPECT_TRUE(OutlineOf(editing.Room()).ends_with("2000,3000 "));
+}
+
+// Whatever is done, even if the tool changes in the middle of a drag, the room stays sound and can be taken back.
+TEST(WallEdit, SurvivesRandomGestures) {
+  std::mt19937 random(7);
+  const auto below = [&](int count) { return std::uniform_int_distribution(0, count - 1)(random); };
+  for (int round = 0; round < 6; round++) {
+    Editing editing({{2000, 2000}, {6000, 2000}, {6000, 4000}, {4000, 4000}, {4000, 6000}, {2000, 6000}},
+                    round % 2 ? Outline::Open : Outline::Closed);
+    editing.View->ToolManager().GlobalSnappingState = true;
+    const std::string first = OutlineOf(editing.Room());
+    for (int i = 0; i < 40; i++) {
+      SCOPED_TRACE("round " + std::to_string(round) + ", gesture " + std::to_string(i));
+      const Ref<Wall> wall = editing.Room().Walls[below(int(editing.Room().Walls.size()))];
+      const Float2 start = wall->StartKnot->Location.ToMM(), end = wall->EndKnot->Location.ToMM();
+      editing.Select(wall);
+      editing.Use(New<WallEditBehavior>())->OrthogonalMode = below(2);
+      editing.Press(Float2::Lerp(start, end, below(3) / 2.0f));
+      const Float2 target(500 + 10.0f * below(900), 500 + 10.0f * below(700));
+      for (const float part : {0.1f, 0.3f, 0.6f, 1.0f}) editing.MoveTo(Float2::Lerp(start, target, part));
+      if (below(4) == 0) editing.Use(New<WallEditBehavior>());
+      editing.Release(target);
+      ExpectSoundRoom(editing);
+      EXPECT_FALSE(editing.View->ToolManager().ToolContext().IsSelectionLocked);
+      if (testing::Test::HasFailure()) return;
+    }
+    const std::string last = OutlineOf(editing.Room());
+    while (editing.Commands().CanUndo()) editing.Commands().Undo();
+    EXPECT_EQ(OutlineOf(editing.Room()), first);
+    while (editing.Commands().CanRedo()) editing.Commands().Redo();
+    EXPECT_EQ(OutlineOf(editing.Room()), last);
+  }
+}
+
+}  // namespace
+}  // namespace tessor
