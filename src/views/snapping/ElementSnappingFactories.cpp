@@ -15,6 +15,7 @@
 #include "views/drawers/WallDrawer.h"
 #include "views/snapping/SnappingFeedback.h"
 #include "views/snapping/SnappingSolver2.h"
+#include "views/wallfloor/AperturePlacementHelper.h"
 
 namespace tessor {
 namespace {
@@ -135,6 +136,16 @@ Ref<ISnappingFactory> FloorViewApertureSnappingFactory(ItemsGetter<Aperture> get
           if (const auto line = TryMakeLine(back.XY(), front.XY()))
             targets.push_back(feedback->MakeTarget(*line, SnappingWeights::Aperture));
       });
+}
+
+Ref<ISnappingFactory> FloorViewAperturePlacableRegionSnappingFactory(ItemsGetter<Wall> getWalls) {
+  return MakeFactory<Wall>("Wall placable region snapping", std::move(getWalls),
+                           [](const Wall& wall, Targets& targets) {
+                             const LineSegment stretch = AperturePlacementHelper::GetPlacableSegment(wall);
+                             const auto feedback = New<SnappingFeedback>();
+                             for (const Float2 end : {stretch.Start, stretch.End})
+                               targets.push_back(feedback->MakeTarget(end, SnappingWeights::Socket));
+                           });
 }
 
 }  // namespace tessor

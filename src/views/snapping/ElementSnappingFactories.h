@@ -33,5 +33,7 @@ Ref<ISnappingFactory> WallOffsetLinesSnappingFactory(ItemsGetter<Wall> getWalls,
 Ref<ISnappingFactory> MuralSnappingFactory(ItemsGetter<Mural> getMurals);
 // The two ends of each opening, across its wall.
 Ref<ISnappingFactory> FloorViewApertureSnappingFactory(ItemsGetter<Aperture> getApertures);
+// The ends of the stretch on which a door or window fits into the wall.
+Ref<ISnappingFactory> FloorViewAperturePlacableRegionSnappingFactory(ItemsGetter<Wall> getWalls);
 
 }  // namespace tessor

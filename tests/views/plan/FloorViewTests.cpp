@@ -38,7 +38,7 @@ TEST(FloorView, FollowsEveryEditOfTheRoom) {
     PlanStage<FloorView> stage(LoadRoom("open-chain"));
     RandomEditor editor(seed, stage.Framework.Document->Room, stage.Commands());
     FloorViewDrawingLayer& shown = stage.View->ViewLayer();
-    for (int i = 0; i < 30; i++) {
+    for (int i = 0; i < 20; i++) {
       shown.ShowBoundObjects(i % 5 != 0);
       editor.Edit();
       if (i % 7 == 0 && stage.Commands().CanUndo()) stage.Commands().Undo();

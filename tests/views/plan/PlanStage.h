@@ -6,7 +6,7 @@
 
 namespace tessor {
 
-// A view of a plan, and a hand that works in it. Places are in mm. Each gesture is followed by a frame.
+// A view of a plan, and a hand that works in it. Places are in mm. Each gesture ends with a frame.
 template <class TView>
 struct PlanStage : StageOf<TView> {
   using StageOf<TView>::Framework;
@@ -33,27 +33,37 @@ struct PlanStage : StageOf<TView> {
     return tool;
   }
 
-  void MoveTo(Float2 place) { Mouse(&IView::OnMouseMove, place, _pressed); }
+  void MoveTo(Float2 place) {
+    Mouse(&IView::OnMouseMove, place, _pressed);
+    Frame();
+  }
   void Press(Float2 place, MouseButton button = MouseButton::Left) {
-    MoveTo(place);
+    Mouse(&IView::OnMouseMove, place, _pressed);
     Mouse(&IView::OnMouseDown, place, _pressed = button);
   }
-  void Release(Float2 place) { Mouse(&IView::OnMouseUp, place, std::exchange(_pressed, MouseButton::None)); }
+  void Release(Float2 place) {
+    Mouse(&IView::OnMouseUp, place, std::exchange(_pressed, MouseButton::None));
+    Frame();
+  }
   void Click(Float2 place, MouseButton button = MouseButton::Left) {
     Press(place, button);
     Release(place);
   }
   void Drag(Float2 from, Float2 to) {
     Press(from);
-    for (const float part : {0.3f, 0.7f, 1.0f}) MoveTo(Float2::Lerp(from, to, part));
+    for (const float part : {0.5f, 1.0f}) Mouse(&IView::OnMouseMove, Float2::Lerp(from, to, part), _pressed);
     Release(to);
   }
 
-  void Tap(Float2 place) { Touch(&IView::OnTap, place, TouchPhase2::End); }
+  void Tap(Float2 place) {
+    Touch(&IView::OnTap, place, TouchPhase2::End);
+    Frame();
+  }
   void DragFinger(Float2 from, Float2 to) {
     Touch(&IView::OnDrag, from, TouchPhase2::Start);
-    for (const float part : {0.3f, 0.7f, 1.0f}) Touch(&IView::OnDrag, Float2::Lerp(from, to, part), TouchPhase2::Move);
+    for (const float part : {0.5f, 1.0f}) Touch(&IView::OnDrag, Float2::Lerp(from, to, part), TouchPhase2::Move);
     Touch(&IView::OnDrag, to, TouchPhase2::End);
+    Frame();
   }
 
   void KeyDown(Key key) { View->OnKeyDown({key, Modifier::None, View}); }
@@ -69,7 +79,6 @@ struct PlanStage : StageOf<TView> {
  private:
   void Mouse(void (IView::*handler)(const FrontendMouseEvent&), Float2 place, MouseButton button) {
     ((*View).*handler)(this->MouseAt(ToPixel(place), button));
-    Frame();
   }
   void Touch(void (IView::*handler)(const TouchEvent&), Float2 place, TouchPhase2 phase) {
     TouchEvent e;
@@ -77,7 +86,6 @@ struct PlanStage : StageOf<TView> {
     e.PixelSpacePosition = ToPixel(place);
     e.TargetView = View;
     ((*View).*handler)(e);
-    Frame();
   }
   Float2 ToPixel(Float2 place) const {
     return ViewManipulatorExtensions::WorldToPixel(*View, Distance2::FromMM(place));

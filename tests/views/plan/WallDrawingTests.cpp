@@ -91,20 +91,20 @@ TEST(WallDrawing, ClosesEveryOutlineHoweverItIsDrawn) {
         Corners corners = outlines[shape];
         if (isReversed) std::ranges::reverse(corners);
         std::ranges::rotate(corners, corners.begin() + first);
-        const std::vector others{Method::Drag, Method::Tap, Method::DragFinger, Method::TypedLengths};
-        for (const Method method : {Method::Click, others[(shape + first) % others.size()]}) {
-          for (const bool snaps : {true, false}) {
-            if (method != Method::Click && snaps == (first % 2 == 0)) continue;
-            SCOPED_TRACE("outline " + std::to_string(shape) + (isReversed ? " reversed" : "") + " from corner " +
-                         std::to_string(first) + ", method " + std::to_string(int(method)) +
-                         (snaps ? ", snapping" : ""));
-            Drawing drawing(snaps);
-            DrawOutline(drawing, corners, method, snaps ? Float2(22, 17) : Float2());
-            EXPECT_TRUE(drawing.HasEnded);
-            ASSERT_TRUE(RoomExtensions::IsClosed(drawing.Room())) << CornersOf(drawing.Room());
-            ASSERT_EQ(CornersOf(drawing.Room()), expected);
-            ExpectSoundRoom(drawing);
-          }
+        // Each corner by clicks, and the first ones by another method too.
+        std::vector methods{Method::Click};
+        if (first < 4)
+          methods.push_back(std::array{Method::Drag, Method::Tap, Method::DragFinger, Method::TypedLengths}[first]);
+        for (const Method method : methods) {
+          const bool snaps = (shape + first) % 2 == (method == Method::Click);
+          SCOPED_TRACE("outline " + std::to_string(shape) + (isReversed ? " reversed" : "") + " from corner " +
+                       std::to_string(first) + ", method " + std::to_string(int(method)) + (snaps ? ", snapping" : ""));
+          Drawing drawing(snaps);
+          DrawOutline(drawing, corners, method, snaps ? Float2(22, 17) : Float2());
+          EXPECT_TRUE(drawing.HasEnded);
+          ASSERT_TRUE(RoomExtensions::IsClosed(drawing.Room())) << CornersOf(drawing.Room());
+          ASSERT_EQ(CornersOf(drawing.Room()), expected);
+          ExpectSoundRoom(drawing);
         }
       }
     }

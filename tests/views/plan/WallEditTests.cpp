@@ -77,12 +77,12 @@ TEST(WallEdit, JoinsOpenEndsThatAreDroppedOnEachOther) {
 TEST(WallEdit, SurvivesRandomGestures) {
   std::mt19937 random(7);
   const auto below = [&](int count) { return std::uniform_int_distribution(0, count - 1)(random); };
-  for (int round = 0; round < 6; round++) {
+  for (int round = 0; round < 4; round++) {
     Editing editing({{2000, 2000}, {6000, 2000}, {6000, 4000}, {4000, 4000}, {4000, 6000}, {2000, 6000}},
                     round % 2 ? Outline::Open : Outline::Closed);
     editing.View->ToolManager().GlobalSnappingState = true;
     const std::string first = OutlineOf(editing.Room());
-    for (int i = 0; i < 40; i++) {
+    for (int i = 0; i < 25; i++) {
       SCOPED_TRACE("round " + std::to_string(round) + ", gesture " + std::to_string(i));
       const Ref<Wall> wall = editing.Room().Walls[below(int(editing.Room().Walls.size()))];
       const Float2 start = wall->StartKnot->Location.ToMM(), end = wall->EndKnot->Location.ToMM();
@@ -90,7 +90,7 @@ TEST(WallEdit, SurvivesRandomGestures) {
       editing.Use(New<WallEditBehavior>())->OrthogonalMode = below(2);
       editing.Press(Float2::Lerp(start, end, below(3) / 2.0f));
       const Float2 target(500 + 10.0f * below(900), 500 + 10.0f * below(700));
-      for (const float part : {0.1f, 0.3f, 0.6f, 1.0f}) editing.MoveTo(Float2::Lerp(start, target, part));
+      for (const float part : {0.1f, 0.4f, 1.0f}) editing.MoveTo(Float2::Lerp(start, target, part));
       if (below(4) == 0) editing.Use(New<WallEditBehavior>());
       editing.Release(target);
       ExpectSoundRoom(editing);

@@ -21,7 +21,7 @@ PlacingTool::PlacingTool(bool snaps)
 
 void PlacingTool::OnActivate() {
   SubscribeTo(*this, Context().UpdatesManager().Wall().Removed(), [this](const Ref<Wall>&) {
-    if (Context().Room().Walls.empty() && !_isPlaced) Cancel();
+    if (Context().Room().Walls.empty() && !std::exchange(_isOver, true)) Cancel();
   });
   Context().SelectionManager().QueueForDeselect();
   Context().IsSelectionLocked = true;
@@ -57,15 +57,15 @@ void PlacingTool::OnDrag(const TouchEvent& e) {
 }
 
 void PlacingTool::FollowPointer(const PointerPositions& pointer) {
-  if (_isPlaced) return;
+  if (_isOver) return;
   constexpr int PreviewSlot = 0;
   Overlay->SetChildNode(PreviewSlot, Preview);
   MovePreview(pointer.World2DPosition(), pointer.UnsnappedPosition.World2DPosition);
 }
 
 void PlacingTool::TryPlace() {
-  if (_isPlaced || !Place()) return;
-  _isPlaced = true;
+  if (_isOver || !Place()) return;
+  _isOver = true;
   Preview->Clear();
 }
 

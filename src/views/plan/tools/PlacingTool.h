@@ -36,7 +36,7 @@ class PlacingTool : public ToolBehaviorBase2D<View2DBase> {
 
   void FollowPointer(const PointerPositions& pointer);
   void TryPlace();
-  bool IsPlaced() const { return _isPlaced; }
+  bool IsOver() const { return _isOver; }
   // They can't be edited, since the element isn't in the room yet.
   void ShowDimensions(std::vector<DimensionParameters> lines);
 
@@ -46,7 +46,7 @@ class PlacingTool : public ToolBehaviorBase2D<View2DBase> {
 
  private:
   const bool _snaps;
-  bool _isPlaced = false;
+  bool _isOver = false;  // and waits for the view model to take it away
 };
 
 }  // namespace tessor

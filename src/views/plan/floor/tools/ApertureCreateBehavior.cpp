@@ -1,0 +1,140 @@
+#include "views/plan/floor/tools/ApertureCreateBehavior.h"
+
+#include <algorithm>
+
+#include "commands/ApertureCommands.h"
+#include "model/AperturableHelper.h"
+#include "model/Aperture.h"
+#include "model/ApertureExtensions.h"
+#include "model/ConstructionFace.h"
+#include "model/ISelectionManager.h"
+#include "model/Mural.h"
+#include "model/RoofBevel.h"
+#include "model/Room.h"
+#include "model/RoomExtensions.h"
+#include "model/Settings.h"
+#include "model/Wall.h"
+#include "model/WallExtensions.h"
+#include "views/Events.h"
+#include "views/input/InputEvents.h"
+#include "views/snapping/ElementSnappingFactories.h"
+#include "views/wallfloor/AperturePlacementHelper.h"
+
+namespace tessor::FloorBehaviors {
+namespace {
+
+// Runs backwards where the opening doesn't fit.
+bool HasRoom(const AperturableData& host) {
+  return host.ConstrainedSegment && host.ConstrainedSegment->End.X >= host.ConstrainedSegment->Start.X;
+}
+
+// The point of the host's face straight above the place.
+Float3 GetPointAbove(const CoordinateSpace2d& face, Float2 place) {
+  return face.ToGlobalSpace(face.ReprojectPoint(place, CoordinateSpace2d::XYSpace()));
+}
+
+}  // namespace
+
+ApertureCreateBehavior::ApertureCreateBehavior(Ref<const ConstructiveAperture> data, Distance3 size)
+    : PlacingTool(true), _data(std::move(data)), _size(size), _preview(New<Aperture>(_data)) {
+  _preview->FrontHalf->FrontFace = New<ConstructionFace>(*_preview->FrontHalf, true);
+  RegisterSnapping(GridSnappingFactory());
+  RegisterSnapping(MuralSnappingFactory([this] {
+    std::vector<Ref<Mural>> murals = Context().Room().Murals;
+    std::erase_if(murals, [](const Ref<Mural>& mural) { return bool(As<CornerMural>(mural)); });
+    return murals;
+  }));
+  RegisterSnapping(FloorViewApertureSnappingFactory([this] { return Context().Room().Apertures; }));
+  RegisterSnapping(FloorViewAperturePlacableRegionSnappingFactory([this] { return Context().Room().Walls; }));
+}
+
+bool ApertureCreateBehavior::HasApplicableLocationForAperture(const Room& room, Distance length) {
+  return std::ranges::any_of(room.Walls,
+                             [&](const Ref<Wall>& wall) { return WallExtensions::Length(*wall) >= length; });
+}
+
+void ApertureCreateBehavior::OnActivate() {
+  PlacingTool::OnActivate();
+  const Room& room = Context().Room();
+  const Distance2 center = RoomExtensions::GetTopViewRoomCenter(room).XY();
+  if (HasApplicableLocationForAperture(room, _size.X)) MovePreview(center, center);
+}
+
+void ApertureCreateBehavior::OnTap(const TouchEvent& e) {
+  FollowPointer(e);
+  TryPlace();
+}
+
+void ApertureCreateBehavior::MovePreview(Distance2 snapped, Distance2) {
+  auto placement = FindPlacement(snapped);
+  if (!placement) return;
+  _placement = std::move(placement);
+  _preview->Scale = _placement->Info.Size;
+  _preview->SetFrontHalfCoordinateSpace(_placement->Info.CoordinateSpace);
+
+  const auto drawn =
+      ApertureDrawer::GetApertureShapeContainer(*_preview, View().ApertureLook(), View().GetCoordinateSpace());
+  if (!_previewShapes.Polygons.empty()) return _previewShapes.UpdateShapes(drawn);
+  _previewShapes = ApertureDrawer::ApertureUIAdapterShapeContainer(drawn);
+  _previewShapes.AddPrimaryShapeTags(New<PickableShapeTag>(_preview, Settings::AperturePickTolerance));
+  _previewShapes.AddSecondaryShapeTags(New<ApertureCreationPreviewTag>());
+  Preview->AddItems(_previewShapes.GetAllShapes());
+}
+
+// The pointer is at the middle of the opening.
+std::optional<ApertureCreateBehavior::Placement> ApertureCreateBehavior::FindPlacement(Distance2 position) const {
+  const Room& room = Context().Room();
+  if (room.Walls.empty()) return std::nullopt;
+  const Distance3 point(position, Distance::Zero);
+  const Ref<IAperturable> host = AperturableHelper(room).GetNearestAperturable(point, _data->OpeningType);
+  const Distance hostHeight = host->AperturableHeight();
+  const Distance height = std::min(_data->BaseHeight(), hostHeight - Settings::DefaultApertureMountingHeightTopOffset);
+  if (height <= Distance::Zero) return std::nullopt;
+  const Distance top = AperturePlacementHelper::GetApertureMountingHeightPoint(_data->OpeningType, height, hostHeight);
+
+  Distance width = _size.X;
+  const auto askHost = [&] { return host->GetAperturableData(point, width, _size.Z, top - _size.Z); };
+  AperturableData data = askHost();
+  if (const Distance widest = Distance::FromMM(data.PlaceableSegment.Length()); widest < width) {
+    width = widest;
+    data = askHost();
+  }
+  if (!HasRoom(data)) return std::nullopt;
+
+  const CoordinateSpace2d& face = data.CoordinateSpace;
+  const LineSegment allowed(face.ToGlobalSpace(data.ConstrainedSegment->Start).XY(),
+                            face.ToGlobalSpace(data.ConstrainedSegment->End).XY());
+  const Float2 start =
+      allowed.GetNearestPointOnLineSegment(position.ToMM() - face.DirectionX.XY() * (width.ToMM() / 2));
+  const bool isSloping = bool(As<RoofBevel>(host->AperturableObject()));
+  const Float3 origin = isSloping ? GetPointAbove(face, start) : Float3(start, top.ToMM());
+  return Placement{{{width, data.Thickness, height}, {origin, face.DirectionY, face.DirectionX}},
+                   AperturableHelper::GetConstructionFromAperturable(*host),
+                   data.ConstructionFace};
+}
+
+bool ApertureCreateBehavior::Place() {
+  if (!_placement) return false;
+  const auto creation =
+      New<CreateApertureCommand>(Context().Room(), _placement->Info.Size, _data, _placement->Info.CoordinateSpace,
+                                 _placement->Host, *_placement->Face);
+  DoAndCommit(Context().CommandsAcceptor(), creation);
+  Context().SelectionManager().QueueForSelection(creation->NewAperture);
+  PushEvent(CrossBehaviorInteractionEvents::AperturePlacedBehaviorDeactivateEvent(creation->NewAperture));
+  return true;
+}
+
+void ApertureCreateBehavior::Cancel() {
+  PushEvent(CrossBehaviorInteractionEvents::AperturePlacedBehaviorDeactivateEvent({}));
+}
+
+std::vector<Distance2> ApertureCreateBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
+  if (IsOver()) return {};
+  auto placement = FindPlacement(pointer.World2DPosition);
+  if (!placement) placement = _placement;
+  if (!placement) return {};
+  const auto corners = ApertureExtensions::GetCorners(placement->Info.Size, placement->Info.CoordinateSpace);
+  return Distance2::FromNativeArray(ApertureDrawer::GetTopViewPolygon(corners));
+}
+
+}  // namespace tessor::FloorBehaviors

@@ -1,0 +1,48 @@
+#pragma once
+#include <optional>
+
+#include "commands/EditInfos.h"
+#include "views/drawers/ApertureDrawer.h"
+#include "views/plan/tools/PlacingTool.h"
+
+namespace tessor {
+
+class ConstructionFace;
+struct Construction;
+struct ConstructiveAperture;
+
+namespace FloorBehaviors {
+
+// Places a door or window in the nearest wall, block or roof slope that takes one.
+class ApertureCreateBehavior : public PlacingTool {
+ public:
+  ApertureCreateBehavior(Ref<const ConstructiveAperture> data, Distance3 size);
+
+  // Whether any wall is that long.
+  static bool HasApplicableLocationForAperture(const Room& room, Distance length);
+
+  void OnActivate() override;
+  void OnTap(const TouchEvent& e) override;
+  std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer) override;
+
+ private:
+  struct Placement {
+    ApertureEditInfo Info;
+    Ref<Construction> Host;
+    Ref<ConstructionFace> Face;
+  };
+  void MovePreview(Distance2 snapped, Distance2 unsnapped) override;
+  bool Place() override;
+  void Cancel() override;
+  std::optional<Placement> FindPlacement(Distance2 position) const;
+
+  const Ref<const ConstructiveAperture> _data;
+  const Distance3 _size;
+  std::optional<Placement> _placement;  // none until the preview has found a host
+  Ref<Aperture> _preview;               // in no room
+  ApertureDrawer::ApertureUIAdapterShapeContainer _previewShapes;
+};
+
+}  // namespace FloorBehaviors
+
+}  // namespace tessor
