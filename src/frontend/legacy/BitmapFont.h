@@ -1,0 +1,43 @@
+#pragma once
+#include <map>
+#include <string>
+
+#include "engine/Component.h"
+#include "engine/Rect.h"
+#include "engine/graphics/Material.h"
+
+namespace tessor {
+
+// Glyphs in a picture, and a text in the format of the BMFont tool that says where each lies.
+class BitmapFont : public engine::Component {
+ public:
+  struct CharInfo {
+    engine::Rect Rect;               // in the picture, y from its top
+    int XAdvance, XOffset, YOffset;  // the offsets count from the pen, and from the line's top
+  };
+
+  // Set by the scene
+  std::string CONFIG;  // the descriptor
+  int ID = 0;
+  engine::Material MAT;  // for the glyphs
+  Ref<engine::Texture> TX;
+
+  int Base() const { return _base; }  // pixels of the picture from the line's top to the baseline
+  bool HasKerning() const { return _hasKerning; }
+  int LineHeight() const { return _lineHeight; }
+  int Outline() const { return _outline; }  // its thickness; 0: none
+  int Size() const { return _size; }
+  Float2 Spacing() const { return _spacing; }
+  const CharInfo* GetChar(char32_t character) const;  // null: the font lacks it
+
+  void Init();  // reads the descriptor
+  void OnStarted() override { Init(); }
+
+ private:
+  std::map<int, CharInfo> _charInfos;
+  bool _hasKerning = false;
+  int _base = 0, _lineHeight = 0, _outline = 0, _size = 0;
+  Float2 _spacing;
+};
+
+}  // namespace tessor
