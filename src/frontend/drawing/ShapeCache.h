@@ -13,6 +13,8 @@
 
 namespace tessor {
 
+class IDownloadToken;
+
 // What shows a texture: the glyphs of a text, a picture.
 struct TexturedPiece {
   Ref<const engine::Material> Material;
@@ -25,11 +27,19 @@ struct EditableText {
   Quad Outline;
 };
 
+// The picture of an image drawable. The token keeps it in memory.
+struct PictureDownload {
+  Ref<const ITextureDescriptor> Descriptor;
+  Ref<IDownloadToken> Token;
+  Ref<engine::Material> Material;  // without a texture until that has come
+};
+
 // All that one drawable draws, in pixels with y up.
 struct CachedShape {
   std::vector<engine::Vertex> Triangles;  // in plain colours, below the pieces
   std::vector<TexturedPiece> Pieces;
   std::optional<EditableText> Editable;
+  PictureDownload Picture;
   TriangleCache Fill;
   int ZIndex = 0;
   std::uint64_t Version = 0;  // no other content has the same one

@@ -4,15 +4,19 @@
 #include <cmath>
 #include <optional>
 
+#include "catalogue/resources/ResourcesProvider.h"
 #include "engine/Log.h"
 #include "engine/graphics/Font.h"
+#include "frontend/CoreTexture.h"
 #include "geometry/Convert.h"
+#include "geometry/TextureDescriptors.h"
 #include "geometry/shapes/tools/RingTools.h"
 #include "math/Float2Extensions.h"
 #include "math/Triangle.h"
 #include "model/Settings.h"
 #include "utility/Text.h"
 #include "views/AnchorPointHelper.h"
+#include "views/IView.h"
 #include "views/drawing/ShapeOutliner.h"
 
 namespace tessor {
@@ -123,10 +127,28 @@ Quad Placed(const Text& text, Quad corners) {
   return corners;
 }
 
+PictureDownload StartDownload(const Ref<const ITextureDescriptor>& descriptor, IResourcesProvider& provider) {
+  if (!descriptor) return {};
+  const auto material = New<engine::Material>(engine::Material{"2D/Texture"});
+  const Ref<IDownloadToken> token = provider.StartLoadingTexture(descriptor);
+  const auto show = [material, &token = *token] {
+    material->MainTexture = As<CoreTexture>(ResultOf<Ref<ITexture>>(token))->Image;
+  };
+  if (token->IsDownloaded()) {
+    show();
+  } else {
+    token->DownloadFinished(show);
+  }
+  return {descriptor, token, material};
+}
+
 }  // namespace
 
-ShapeRenderer::ShapeRenderer(ShapeCache& cache, const DrawingTools& tools, Float2 viewSize)
-    : _cache(cache), _tools(tools), _viewSize(std::floor(viewSize.X), std::floor(viewSize.Y)) {}
+ShapeRenderer::ShapeRenderer(ShapeCache& cache, const DrawingTools& tools, IView& view)
+    : _cache(cache),
+      _tools(tools),
+      _view(view),
+      _viewSize(std::floor(view.PixelSize().X), std::floor(view.PixelSize().Y)) {}
 
 void ShapeRenderer::Render(IUiAdapterShape& shape) {
   try {
@@ -191,7 +213,18 @@ void ShapeRenderer::Accept(UiAdapterShape<Path>& shape) {
   AddQuad(ShapeOutliner::OutlineLine(ends[0], ends[1], path.Pen.Width), path.Pen.Color);
 }
 
-void ShapeRenderer::Accept(UiAdapterShape<Image>&) {}
+void ShapeRenderer::Accept(UiAdapterShape<Image>& shape) {
+  const Image& image = *shape.Shape();
+  PictureDownload& picture = _target->Picture;
+  if (!SameTexture(picture.Descriptor, image.Texture))
+    picture = StartDownload(image.Texture, _view.ResourcesProvider());
+  if (!picture.Material) return;
+  Quad corners = Box({}, image.Scale);
+  for (Float2& corner : corners) corner = image.Location + Rotate(corner, image.Rotation);
+  TexturedPiece piece{picture.Material, {}};
+  AddTexturedQuad(piece, corners, {1, 1, 1, 1}, WholeTexture);
+  _target->Pieces.push_back(std::move(piece));
+}
 
 void ShapeRenderer::Accept(UiAdapterShape<LineShape>&) {
   throw InvalidOperationError("A line without ends can't be drawn: the view gives its visible part.");

@@ -7,6 +7,7 @@
 
 namespace tessor {
 
+class IView;
 namespace engine {
 class Font;
 }
@@ -20,7 +21,7 @@ struct DrawingTools {
 // Turns drawables, which are in the view's pixels with y down, into what the cache keeps of them.
 class ShapeRenderer : private IUiAdapterShapesVisitor {
  public:
-  ShapeRenderer(ShapeCache& cache, const DrawingTools& tools, Float2 viewSize);
+  ShapeRenderer(ShapeCache& cache, const DrawingTools& tools, IView& view);
   // An error is logged, and the drawable has no entry then.
   void Render(IUiAdapterShape& shape);
 
@@ -46,6 +47,7 @@ class ShapeRenderer : private IUiAdapterShapesVisitor {
 
   ShapeCache& _cache;
   const DrawingTools& _tools;
+  IView& _view;
   Float2 _viewSize;
   CachedShape* _target = nullptr;
 };

@@ -30,7 +30,7 @@ void View2DPainter::Update() {
   const bool sawLastOne = _drawnIteration && *_drawnIteration + 1 == _view->RenderIteration();
   _drawnIteration = _view->RenderIteration();
 
-  ShapeRenderer renderer(_cache, TextTools(), _view->PixelSize());
+  ShapeRenderer renderer(_cache, TextTools(), *_view);
   const auto render = [&](const View2DBase::Shapes& shapes) {
     for (const auto& shape : shapes) renderer.Render(*shape);
   };
@@ -50,6 +50,8 @@ void View2DPainter::Draw() {
   drawing.Save();
   drawing.PixelSpace();
   for (const auto& run : _cache.Shapes()) {
+    const bool isOnItsWay = run->Material->Shader == "2D/Texture" && !run->Material->MainTexture;
+    if (isOnItsWay) continue;
     drawing.Use(*run->Material);
     drawing.Draw(engine::PrimitiveKind::Triangles, run->Triangles);
   }

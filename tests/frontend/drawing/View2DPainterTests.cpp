@@ -4,6 +4,9 @@
 
 #include <random>
 
+#include "catalogue/resources/IResourceFetcher.h"
+#include "catalogue/resources/ResourcesProvider.h"
+#include "frontend/CoreTexture.h"
 #include "frontend/Picture.h"
 #include "geometry/shapes/Ellipse2D.h"
 #include "math/Colors.h"
@@ -109,6 +112,66 @@ TEST(View2DPainter, DrawsTheSameAfterPansAndZooms) {
   }
   plan.View->SetAnimatableScaleOffset(start);
   EXPECT_TRUE(std::ranges::equal(stage.Picture()->Pixels(), before->Pixels()));
+}
+
+// Textures come when the test says so.
+struct TextureFetcher : IResourceFetcher {
+  struct TextureDownloader : ResourceDownloaderBase<Ref<ITexture>> {
+    explicit TextureDownloader(TextureFetcher& fetcher) : Fetcher(fetcher) {}
+    void Start(std::function<void()> onCompleted, ICatalogService::Failed) override {
+      Fetcher.Finish = [=, this] {
+        SetResult(New<CoreTexture>(FourColours(), true));
+        onCompleted();
+      };
+    }
+    TextureFetcher& Fetcher;
+  };
+
+  // Red and green above, blue and nothing below
+  static Ref<engine::Texture> FourColours() {
+    const auto texture = New<engine::Texture>(64, 64);
+    const engine::Pixel colours[] = {{40, 90, 200, 255}, {0, 0, 0, 0}, {200, 40, 40, 255}, {40, 150, 60, 255}};
+    const std::span<engine::Pixel> pixels = texture->Edit();
+    for (int i = 0; i < 64 * 64; ++i) pixels[std::size_t(i)] = colours[i / 64 / 32 * 2 + i % 64 / 32];
+    return texture;
+  }
+
+  std::string BackendServiceUrl() const override { return {}; }
+  Downloader<Ref<ITexture>> FetchTexture(const TextureIdentifier&) override { return New<TextureDownloader>(*this); }
+  Downloader<Ref<const IGeometry>> FetchGeometry(const GeometryIdentifier&) override { return {}; }
+  Downloader<Ref<ITexture>> FetchTexture(const PreviewIdentifier&) override { return {}; }
+  Downloader<Ref<const Material>> FetchMaterial(const TileMaterialIdentifier&) override { return {}; }
+  Downloader<Ref<const Material>> FetchMaterial(const LibraryMaterialIdentifier&) override { return {}; }
+  Downloader<SaniMuralingData> FetchMuralingData(const SaniMuralingIdentifier&) override { return {}; }
+
+  std::function<void()> Finish;  // of the download that runs
+};
+
+struct ViewWithTextures : PlainView {
+  using PlainView::PlainView;
+  IResourcesProvider& ResourcesProvider() override { return *Provider; }
+  const Ref<TextureFetcher> Fetcher = New<TextureFetcher>();
+  const Ref<ResourceDownloadManager> Downloads = New<ResourceDownloadManager>(Fetcher);
+  const Ref<IResourcesProvider> Provider = Downloads->MakeResourceProvider();
+};
+
+TEST(View2DPainter, ShowsTexturesOnceTheyHaveCome) {
+  ViewStage stage;
+  const auto view = MakeView<ViewWithTextures>(stage.Framework, nullptr);
+  view->SetPixelSize({320, 160});
+  Image image;
+  image.Texture = New<SaniTextureDescriptor>("maker\\basin.png");
+  for (const float degrees : {0.f, 30.f}) {
+    image.Location = {800 + 50 * degrees, 800};
+    image.Scale = {1000, 700};
+    image.Rotation = Angle::FromDegrees(degrees);
+    view->Drawing->AddItem(MakeDrawable(image, ZIndexHint::RoomObject));
+  }
+  PaintedStage window(view);
+  const auto isWhite = [](const engine::Pixel& pixel) { return pixel == engine::Pixel{255, 255, 255, 255}; };
+  EXPECT_TRUE(std::ranges::all_of(window.Picture()->Pixels(), isWhite));
+  view->Fetcher->Finish();
+  ExpectPicture("images.png", *window.Picture());
 }
 
 // Whatever happened before, the painter draws what one draws that sees the view for the first time.
