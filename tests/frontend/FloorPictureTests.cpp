@@ -1,0 +1,27 @@
+#include <gtest/gtest.h>
+
+#include "frontend/Picture.h"
+#include "model/RecordedRooms.h"
+#include "model/UseTextsOf.h"
+#include "views/plan/PlanStage.h"
+#include "views/plan/floor/FloorView.h"
+#include "views/wallfloor/ZoomOffsetHelper.h"
+
+namespace tessor {
+namespace {
+
+TEST(FloorPicture, ShowsRecordedRooms) {
+  UseTextsOf("English");
+  for (const std::string name : {"attic", "pillar"}) {
+    PlanStage<FloorView> stage(LoadRoom(name));
+    stage.View->SetPixelSize({480, 360});
+    stage.View->SetWorkArea({{0, 0}, {480, 360}});
+    stage.View->SetShowGrid(true);
+    stage.Redraw();
+    ZoomOffsetHelper::FrameAll(*stage.View, false, 1.1f);
+    ExpectPicture("floor-" + name + ".png", stage.View);
+  }
+}
+
+}  // namespace
+}  // namespace tessor
