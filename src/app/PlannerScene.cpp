@@ -31,8 +31,10 @@ TFrontend& AddSmallFrontend(SceneObject& scene, const char* name, int depth) {
   return *object.Get<TFrontend>();
 }
 
-void AddPanel(SceneObject& root, const char* name, const Place& place) {
-  Kit::Background(Kit::Add(root, name, place).Object());
+engine::Widget& AddPanel(SceneObject& root, const char* name, const Place& place) {
+  engine::Widget& panel = Kit::Add(root, name, place);
+  Kit::Background(panel.Object());
+  return panel;
 }
 
 // The panels that bound the views, and the picture that shows the small plan beside the 3D view.
@@ -40,7 +42,7 @@ void BuildPanels(SceneObject& root) {
   Kit::BuildRoot(root);
   AddPanel(root, "LeftPanel", {.Left = 0, .Top = 48, .Bottom = 48, .Width = 64});
   Kit::Add(root, "Sidebrowser", {});
-  AddPanel(root, "RightPanel", {.Right = 0, .Top = 48, .Bottom = 48, .Width = 272});
+  AddPanel(root, "RightPanel", {.Right = 0, .Top = 48, .Bottom = 48, .Width = 272}).Left = {&root, 1, -272};
   AddPanel(root, "TopPanel", {.Left = 0, .Right = 0, .Top = 0, .Height = 48});
   AddPanel(root, "BottomPanel", {.Left = 0, .Right = 0, .Bottom = 0, .Height = 48});
   if (engine::App::Current().Setup().Debug)

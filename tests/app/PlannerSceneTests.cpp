@@ -57,6 +57,7 @@ TEST_F(PlannerSceneTest, ShowsAViewBetweenThePanelsAndHandsItThePointer) {
   _stage.Frames(2);
   ExpectPicture("planner.png", *_stage.Picture());
 
+  EXPECT_EQ(view->WorkArea(), BoundingBoxN<Float2>({64, 48}, {1280 - 272, 800 - 48}));
   Click({600, 300});
   Click({30, 300});                                                 // on a panel
   EXPECT_EQ(view->Presses, std::vector<Float2>{Float2(600, 500)});  // y down

@@ -4,7 +4,8 @@
 
 #include <sstream>
 
-#include "engine/input/InputState.h"
+#include "engine/input/GestureRecogniser.h"
+#include "model/Settings.h"
 #include "views/ViewStage.h"
 
 namespace tessor {
@@ -18,12 +19,12 @@ struct Recorder : IInputEventsListener {
   void OnMouseUp(const FrontendMouseEvent& e) override { Add("up", e); }
   void OnKeyDown(const KeyboardEvent& e) override { Add("key", e); }
   void OnKeyUp(const KeyboardEvent& e) override { Add("free", e); }
-  void OnDoubleTap(const TouchEvent&) override {}
-  void OnTap(const TouchEvent&) override {}
-  void OnDrag(const TouchEvent&) override {}
-  void OnDrag2Fingers(const TouchEvent&) override {}
-  void OnDrag3Fingers(const TouchEvent&) override {}
-  void OnPinch(const TouchEvent&) override {}
+  void OnDoubleTap(const TouchEvent& e) override { Add("double", e); }
+  void OnTap(const TouchEvent& e) override { Add("tap", e); }
+  void OnDrag(const TouchEvent& e) override { Add("drag", e); }
+  void OnDrag2Fingers(const TouchEvent& e) override { Add("drag2", e); }
+  void OnDrag3Fingers(const TouchEvent& e) override { Add("drag3", e); }
+  void OnPinch(const TouchEvent& e) override { Add("pinch", e); }
 
   std::string Take() { return std::exchange(_told, {}); }
 
@@ -34,6 +35,12 @@ struct Recorder : IInputEventsListener {
     if (Has(e.ChangedButton, MouseButton::Left)) text << 'L';
     if (Has(e.ChangedButton, MouseButton::Right)) text << 'R';
     text << e.PixelSpacePosition.X << "; ";
+    _told += text.str();
+  }
+  void Add(const char* what, const TouchEvent& e) {
+    std::ostringstream text;
+    text << what << ' ' << int(e.Phase) << " at " << e.PixelSpacePosition.X << " by " << e.PositionDelta.Y << ','
+         << e.GestureDelta << "; ";
     _told += text.str();
   }
   void Add(const char* what, const KeyboardEvent& e) {
@@ -127,6 +134,27 @@ TEST_F(InputTranslationTest, ClickOnAnEditableTextEditsIt) {
   Point(6, View, Left);
   EXPECT_EQ(Point(2, View), "up L2; move 2; ");  // and only let go there
   EXPECT_EQ(edited, "edited; ");
+}
+
+TEST_F(InputTranslationTest, FingersTakeThePlaceOfTheMouseOnHandHeldDevices) {
+  using Listener = IInputEventsListener;
+  using engine::GesturePhase;
+  Settings::IsHandHeldDevice = true;
+  EXPECT_EQ(Point(1, View, Left) + Point(2, View), "");
+
+  const auto touch = [&](InputTranslation::TouchAction action, GesturePhase phase) {
+    _input.OnTouch(action, {phase, {10, 0}, {20, 0}, {3, 4}, 5});  // from x = 10 to 20, upwards, fingers part
+    return _told.Take();
+  };
+  EXPECT_EQ(touch(&Listener::OnTap, GesturePhase::End), "tap 3 at 20 by -4,0; ");
+  EXPECT_EQ(touch(&Listener::OnDrag, GesturePhase::Start), "drag 0 at 10 by -4,0; ");
+  EXPECT_EQ(touch(&Listener::OnDrag2Fingers, GesturePhase::Move), "drag2 1 at 20 by -4,0; ");
+  EXPECT_EQ(touch(&Listener::OnDrag3Fingers, GesturePhase::End), "drag3 2 at 20 by -4,0; ");
+  EXPECT_EQ(touch(&Listener::OnPinch, GesturePhase::Move), "pinch 1 at 10 by -4,-5; ");
+  EXPECT_EQ(touch(&Listener::OnPinch, GesturePhase::End), "pinch 2 at 10 by -4,5; ");
+  Point(9, Panel);
+  EXPECT_EQ(touch(&Listener::OnDrag, GesturePhase::Move), "");
+  Settings::IsHandHeldDevice = false;
 }
 
 TEST_F(InputTranslationTest, HeldKeysAreToldOnceAndForgottenWhereverTheyAreLetGo) {
