@@ -8,6 +8,7 @@
 #include "model/RecordedRooms.h"
 #include "model/Settings.h"
 #include "model/UseTextsOf.h"
+#include "model/tiling/Tilings.h"
 #include "views/Events.h"
 #include "views/drawing/FindShape.h"
 #include "views/plan/PlanStage.h"
@@ -146,6 +147,38 @@ TEST(FloorView, ForgetsASelectionThatLeavesTheRoom) {
   EXPECT_TRUE(selection.Selection());
   remove(walls[0]);
   EXPECT_FALSE(selection.Selection());
+}
+
+size_t DrawnJoints(const FloorView& view) {
+  size_t count = 0;
+  for (const auto& shape : view.VisibleShapes()) count += shape->Tags.FindTagOfType<RegionGridView>() != nullptr;
+  return count;
+}
+
+TEST(FloorView, ShowsTheFloorsTilesWhileTheyAreWanted) {
+  PlanStage<FloorView> stage;
+  const auto walls = AddWalls(stage.Room(), {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed);
+  const TiledRegionFactory tiles(MakeSchema(500, 500, 0));
+  stage.Room().Floor->Face->AddRegion(tiles.MakeRegion(Area(0, 0, 4000, 3000), {}));
+  stage.Redraw();
+  const auto show = [&](bool isWanted) {
+    stage.View->ToolManager().EventBus.PushEvent(DrawTilesInFloorOrWallView(isWanted));
+  };
+  EXPECT_EQ(DrawnJoints(*stage.View), 0u);
+  show(true);
+  show(true);
+  const size_t joints = DrawnJoints(*stage.View);
+  EXPECT_GT(joints, 12u);
+  stage.Redraw();
+  EXPECT_EQ(DrawnJoints(*stage.View), joints);
+
+  // Half of the room is left.
+  DoAndCommit(stage.Commands(), New<WallMoveCommand>(walls[2], stage.Room().Floor, stage.Room().Ceiling,
+                                                     Distance2::FromMM(4000, 1500), Distance2::FromMM(0, 1500)));
+  stage.Frame();
+  EXPECT_LT(DrawnJoints(*stage.View), joints);
+  show(false);
+  EXPECT_EQ(DrawnJoints(*stage.View), 0u);
 }
 
 }  // namespace
