@@ -30,13 +30,10 @@ void ZoomOffsetBehaviorHelper::OnMouseDown(const ToolMouseEvent& e) {
 
 void ZoomOffsetBehaviorHelper::OnMouseMove(const ToolMouseEvent& e) {
   const Distance2 position = e.UnsnappedPosition.World2DPosition;
-  if (!Has(e.Pressed, MouseButton::Middle)) {
+  if (Has(e.Pressed, MouseButton::Middle))
+    PanTo(position);
+  else
     EndPan();
-  } else if (_panStart) {
-    Pan(*_panStart, position);
-  } else {
-    StartPan(position);
-  }
   if (!Has(e.Pressed, MouseButton::Right)) {
     EndRectangle();
   } else if (_rectangleStart) {
@@ -83,6 +80,13 @@ void ZoomOffsetBehaviorHelper::StartPan(Distance2 at) {
   ZoomOffsetHelper::StopAnimation(_view);
   _panStart = at;
   _simpleWhilePanned.Set(true);
+}
+
+void ZoomOffsetBehaviorHelper::PanTo(Distance2 position) {
+  if (_panStart)
+    Pan(*_panStart, position);
+  else
+    StartPan(position);
 }
 
 void ZoomOffsetBehaviorHelper::Pan(Distance2 from, Distance2 to) {

@@ -31,19 +31,22 @@ class ZoomOffsetBehaviorHelper {
   void OnKeyUp(const KeyboardEvent& e);
   void OnDeactivate();
 
+  // The place at which a pan starts stays under the pointer.
+  void StartPan(Distance2 at);
+  void PanTo(Distance2 position);
+  void EndPan();
+
   // Shows the rectangle.
   Ref<IDrawingLayer2D> GetToolFeedbackLayer() const { return _drawingLayer; }
 
  private:
-  void StartPan(Distance2 at);
   void Pan(Distance2 from, Distance2 to);
-  void EndPan();
   void ShowRectangle(Distance2 end);
   void EndRectangle();
 
   View2DBase& _view;
   SimpleDrawingHold _simpleWhilePanned;
-  std::optional<Distance2> _panStart;  // the place that stays under the pointer
+  std::optional<Distance2> _panStart;
   std::optional<Distance2> _rectangleStart;
   Distance2 _dragStart;  // the same for a finger
   Ref<SimpleDrawingLayer2D> _drawingLayer;

@@ -8,6 +8,7 @@
 #include "views/KeyboardShortcuts.h"
 #include "views/SelectionManager.h"
 #include "views/ViewStage.h"
+#include "views/wallfloor/OffsetBehavior.h"
 #include "views/wallfloor/ZoomOffsetBehavior.h"
 #include "views/wallfloor/ZoomOffsetHelper.h"
 
@@ -79,6 +80,21 @@ TEST_F(ZoomOffsetTest, APanKeepsThePlaceUnderThePointerAlsoAfterAWheelStep) {
   }
   View.OnMouseUp(Stage.MouseAt({700, 300}, Middle));
   EXPECT_FALSE(View.SimpleDrawingMode());
+}
+
+TEST_F(ZoomOffsetTest, ThePanToolUsesTheLeftButtonAndLeavesTheSelectionAlone) {
+  View.ReplaceBehaviors({New<OffsetBehavior>()});
+  Stage.Frame();
+  const Float2 place = PlaceAt({500, 400});
+  View.OnMouseDown(Stage.MouseAt({500, 400}, MouseButton::Left));
+  View.OnMouseMove(Stage.MouseAt({620, 300}, MouseButton::Left));
+  EXPECT_TRUE(PixelOf(place).EpsilonEquals({620, 300}, 0.05f));
+  View.OnMouseMove(Stage.MouseAt({700, 300}));
+  EXPECT_TRUE(PixelOf(place).EpsilonEquals({620, 300}, 0.05f));
+  EXPECT_TRUE(View.ToolManager().ToolContext().IsSelectionLocked);
+  View.ReplaceBehaviors({});
+  Stage.Frame();
+  EXPECT_FALSE(View.ToolManager().ToolContext().IsSelectionLocked);
 }
 
 TEST_F(ZoomOffsetTest, ButtonsPressedOverAPanelStartWhereTheyComeIn) {

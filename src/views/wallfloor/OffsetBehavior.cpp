@@ -1,0 +1,34 @@
+#include "views/wallfloor/OffsetBehavior.h"
+
+#include "views/input/InputEvents.h"
+
+namespace tessor {
+
+void OffsetBehavior::OnActivate() {
+  _helper.emplace(View());
+  Lock(true);
+}
+
+void OffsetBehavior::OnDeactivate() {
+  _helper->OnDeactivate();
+  Lock(false);
+  ToolBehaviorBase2D::OnDeactivate();
+}
+
+void OffsetBehavior::Lock(bool isLocked) {
+  Context().IsSelectionLocked = isLocked;
+  Context().IsOneFingerOffsetLocked = isLocked;
+}
+
+void OffsetBehavior::OnMouseDown(const ToolMouseEvent& e) {
+  if (Has(e.ChangedButton, MouseButton::Left)) _helper->StartPan(e.UnsnappedPosition.World2DPosition);
+}
+
+void OffsetBehavior::OnMouseMove(const ToolMouseEvent& e) {
+  if (Has(e.Pressed, MouseButton::Left))
+    _helper->PanTo(e.UnsnappedPosition.World2DPosition);
+  else
+    _helper->EndPan();
+}
+
+}  // namespace tessor

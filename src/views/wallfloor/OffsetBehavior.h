@@ -1,0 +1,25 @@
+#pragma once
+#include <optional>
+
+#include "views/ToolBehavior.h"
+#include "views/View2DBase.h"
+#include "views/ZoomOffsetBehaviorHelper.h"
+
+namespace tessor {
+
+// The tool that pans with the left button. Nothing can be selected meanwhile.
+class OffsetBehavior : public ToolBehaviorBase2D<View2DBase> {
+ public:
+  void OnActivate() override;
+  void OnDeactivate() override;
+  void OnMouseDown(const ToolMouseEvent& e) override;
+  void OnMouseMove(const ToolMouseEvent& e) override;
+  void OnDrag(const TouchEvent& e) override { _helper->OnDrag(e); }
+
+ private:
+  void Lock(bool isLocked);
+
+  std::optional<ZoomOffsetBehaviorHelper> _helper;
+};
+
+}  // namespace tessor
