@@ -1,10 +1,17 @@
+#include "commands/UpdatesManager.h"
 #include "model/Bindings.h"
 #include "model/Settings.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "views/Events.h"
 #include "views/ToolBehavior.h"
-#include "views/ViewBase.h"
+#include "views/plan/floor/FloorView.h"
+#include "views/plan/floor/WallDrawingView.h"
+#include "views/plan/floor/tools/ApertureCreateBehavior.h"
+#include "views/plan/floor/tools/RoomObjectCreateBehavior.h"
+#include "views/plan/floor/tools/WallDrawingBehavior.h"
+#include "views/plan/floor/tools/WallEditBehavior.h"
+#include "views/wallfloor/OffsetBehavior.h"
 
 namespace tessor {
 
@@ -13,7 +20,7 @@ namespace {
 template <class Make, class View>
 bool TryInstall(ViewBase& view, const Make& make, Tools (Make::*)(View&) const) {
   auto* match = dynamic_cast<View*>(&view);
-  if (match) match->ReplaceBehaviors(make(*match));
+  if (match) view.ReplaceBehaviors(make(*match));
   return match != nullptr;
 }
 
@@ -54,11 +61,14 @@ void StartCreating(UiCommandContext& context) {
 }
 
 // What all tools have in common that place an element. `tip` is the first part of the help tips' keys, or none.
+enum class FreePosition { No, Offered };
 template <class... Makes>
-void Place(UiCommandContext& context, const char* tip, const Makes&... makes) {
+void Place(UiCommandContext& context, const char* tip, FreePosition freePosition, const Makes&... makes) {
   context.UiState.Misc.HideHelpTip();
   if (InView(context, makes...)) {
     StartCreating(context);
+    if (freePosition == FreePosition::Offered && context.CurrentView2D())
+      context.UiState.BottomStrip.FreePositionButtonVisible.Set(true);
     TellFreeMovement(context);
   }
   if (tip) ShowTip(context, tip);
@@ -69,6 +79,7 @@ void Place(UiCommandContext& context, const char* tip, const Makes&... makes) {
 
 void UHelper::SetWallEditModeTool(UiCommandContext& context) {
   BeginEditing(context, Tiles::Hidden);
+  InView(context, [](FloorView&) { return Tools{New<WallEditBehavior>()}; });
   Push(context, OrthogonalModeChangeEvent(context.UiState.RightPanel.WallTab.WallOrthogonalModeEnabled()));
   context.UiState.RightPanel.WallTab.WallDrawButtonHeld.Set(false);
   EndEditing(context);
@@ -132,21 +143,52 @@ void UHelper::SetEmptyTool(UiCommandContext& context) {
   EndEditing(context);
 }
 
+void UHelper::SetPanTool(UiCommandContext& context) {
+  context.UiState.Misc.HideHelpTip();
+  // Fingers pan without it.
+  InView(context, [](View2DBase&) { return Settings::IsHandHeldDevice ? Tools() : Tools{New<OffsetBehavior>()}; });
+  context.UiState.IsCreateModeToolActive = false;
+}
+
+void UHelper::SetWallCreateModeTool(UiCommandContext& context) {
+  UiState& state = context.UiState;
+  if (state.ActiveViewType == ViewTypes::Wall || state.ActiveViewType == ViewType::View3D)
+    throw InvalidOperationError("You can't create walls in wall view");
+  state.Misc.HideHelpTip();
+  StartCreating(context);
+  WallTabStates& tab = state.RightPanel.WallTab;
+  tab.WallDrawButtonHeld.Set(true);
+
+  const auto view = MakeView<WallDrawingView>(context.Framework, &state.UiAdapter());
+  state.SetViewAndTryFrameAll(ViewTypes::WallDrawing, view, true);
+  view->ReplaceBehaviors({New<WallDrawingBehavior>()});
+  context.Framework.UpdatesManager->InvalidateRoom();
+
+  if (!Settings::IsHandHeldDevice) tab.WallLengthInputEnabled.Set(true);
+  tab.WallLength.Set(Distance::Zero);
+  tab.WallThicknessInputEnabled.Set(true);
+  tab.WallThickness.Set(Settings::DefaultWallThickness);
+  ShowTip(context, "UI_HELPTIP_DRAW_WALLS");
+  ResetGenericStates(context);
+}
+
 void UHelper::SetBlockCreateTool(UiCommandContext& context, Ref<MuralFactory> /*factory*/) {
-  Place(context, "UI_HELPTIP_CREATE_BLOCK");
+  Place(context, "UI_HELPTIP_CREATE_BLOCK", FreePosition::Offered);
 }
 
 void UHelper::SetCornerMuralCreateTool(UiCommandContext& context, Ref<const MuralMetadata> /*metadata*/,
                                        Distance3 /*scaleData*/) {
-  Place(context, nullptr);
+  Place(context, nullptr, FreePosition::Offered);
 }
 
-void UHelper::SetRoomObjectCreateTool(UiCommandContext& context, Ref<RoomObjectData> /*data*/) {
-  Place(context, "UI_HELPTIP_CREATE_SANI");
+void UHelper::SetRoomObjectCreateTool(UiCommandContext& context, Ref<RoomObjectData> data) {
+  Place(context, "UI_HELPTIP_CREATE_SANI", FreePosition::Offered,
+        [&](FloorView&) { return Tools{New<FloorBehaviors::RoomObjectCreateBehavior>(data)}; });
 }
 
-void UHelper::SetApertureCreateModeTool(UiCommandContext& context, Ref<const ConstructiveAperture> /*data*/) {
-  Place(context, "UI_HELPTIP_CREATE_APERTURE");
+void UHelper::SetApertureCreateModeTool(UiCommandContext& context, Ref<const ConstructiveAperture> data) {
+  Place(context, "UI_HELPTIP_CREATE_APERTURE", FreePosition::No,
+        [&](FloorView&) { return Tools{New<FloorBehaviors::ApertureCreateBehavior>(data, data->BaseScale)}; });
 }
 
 }  // namespace tessor

@@ -1,5 +1,6 @@
 #include "viewmodel/UiProxyEventHandlers.h"
 
+#include "catalogue/resources/ResourcesProvider.h"
 #include "model/Bindings.h"
 #include "viewmodel/ElementEventHandlers.h"
 #include "viewmodel/UHelper.h"
@@ -105,9 +106,21 @@ void UiProxyEventHandlers::ViewChanged(ViewType type) {
   tellNavigationView();
 }
 
-void UiProxyEventHandlers::ShowItemPreview(UiCommandContext& context, const Ref<ICatalogService>& /*service*/,
+void UiProxyEventHandlers::ShowItemPreview(UiCommandContext& context, const Ref<ICatalogService>& service,
                                            const Ref<const IPreviewableMetadata>& metadata) {
-  context.UiState.RightPanel.ShowSelectedObjectInfo(metadata);
+  RightPanelStates& panel = context.UiState.RightPanel;
+  panel.ShowSelectedObjectInfo(metadata);
+  const auto downloads = context.Framework.ResourceDownloadManager;
+  if (!downloads) return;
+  // The picture of the item before is no longer waited for.
+  panel.PreviewDownload =
+      downloads->MakeResourceProvider()->StartLoadingTexture(New<PreviewTextureDescriptor>(service, metadata));
+  const IDownloadToken* token = panel.PreviewDownload.get();
+  const auto show = [&panel, token] { panel.ShowObjectPreview(ResultOf<Ref<ITexture>>(*token)); };
+  if (token->IsDownloaded())
+    show();
+  else
+    panel.PreviewDownload->DownloadFinished(show);
 }
 
 }  // namespace tessor

@@ -6,13 +6,21 @@
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/CommandTools.h"
 #include "viewmodel/commands/ViewCommands.h"
-#include "views/IView.h"
 #include "views/ShownWall.h"
+#include "views/plan/floor/WallDrawingView.h"
+#include "views/plan/floor/tools/WallDrawingBehavior.h"
 
 namespace tessor {
 
 bool UHelper::RegionViewActive(const UiCommandContext& context) {
   return Has(context.UiState.ActiveViewType, ViewType::RegionView);
+}
+
+void UHelper::EndWallDrawing(UiCommandContext& context) {
+  const auto view = As<WallDrawingView>(context.CurrentView());
+  if (!view) return;
+  for (const auto& tool : view->ToolManager().Children())
+    if (const auto drawing = As<WallDrawingBehavior>(tool)) drawing->OnPreDeactivate();
 }
 
 Ref<Wall> UHelper::GetShownWall(const UiCommandContext& context) {
@@ -25,7 +33,6 @@ void UHelper::SwitchFromRegionOrWallDrawingView(UiCommandContext& context) {
   if (Has(shown, ViewType::RegionView | ViewType::WallView)) {
     if (const auto wall = GetShownWall(context)) ViewCommands::SetWallView(context, wall);
   } else if (Has(shown, ViewType::RegionView) || Has(shown, ViewType::WallDrawingView)) {
-    EndWallDrawing(context);
     ViewCommands::SetFloorPlan(context);
   }
 }

@@ -55,6 +55,8 @@ using NextPreviousWallChangeEvent = ItemEvent<"NextPreviousWallChangeEvent", Wal
 using FreeMovementModeChangeEvent = ItemEvent<"FreeMovementModeChangeEvent", bool>;  // true: nothing is constrained
 using ToolChangeEvent = ItemEvent<"ToolChangeEvent", std::vector<std::type_index>>;  // the new behaviours
 using DrawTilesInFloorOrWallView = ItemEvent<"DrawTilesInFloorOrWallView", bool>;
+using ThreeDViewPickFilterChangeEvent =
+    ItemEvent<"ThreeDViewPickFilterChangeEvent", std::vector<std::type_index>>;  // what can be selected in 3D
 template <class T>
 using HoveredEvent = ItemEvent<"HoveredEvent", Ref<T>>;
 

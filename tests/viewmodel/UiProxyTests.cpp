@@ -10,24 +10,6 @@
 namespace tessor {
 namespace {
 
-// A scene with nothing but its camera.
-class EmptyView3D : public View3D {
- public:
-  EmptyView3D(tessor::Framework& framework, IUiAdapter* uiAdapter) : View3D(framework, uiAdapter) {}
-
-  tessor::ToolManager& ToolManager() override { return _toolManager; }
-  PointEventPosition CalculateWorldPosition(Float2) const override { return {}; }
-  PointEventPosition CalculateWorldPosition(Distance2) const override { return {}; }
-  PointEventPosition CalculateWorldPosition(Distance3) const override { return {}; }
-  void UpdateHitTest(const PointEventPosition&) override {}
-  void ReplaceBehaviors(Tools tools) override { _toolManager.ReplaceBehaviors(std::move(tools)); }
-  IDimensionDrawer* GetDimensionDrawer() override { return nullptr; }
-  Tools GetStaticBehaviors() override { return {}; }
-
- private:
-  tessor::ToolManager _toolManager{*this};
-};
-
 class UiProxyTest : public testing::Test, public PlannerStage {
  protected:
   template <class View>
@@ -56,7 +38,7 @@ TEST_F(UiProxyTest, KeepsEachKindOfViewWhereItWasLeft) {
   EXPECT_EQ(drawing->ViewOffset(), plan->ViewOffset());
   drawing->SetZoom(2);
 
-  const auto room = Make<EmptyView3D>();
+  const auto room = Make<View3D>();
   State.SetView3D(room);
   EXPECT_EQ(State.ActiveViewType, ViewType::View3D);
   EXPECT_EQ(Context.CurrentView2D(), nullptr);
@@ -70,7 +52,7 @@ TEST_F(UiProxyTest, KeepsEachKindOfViewWhereItWasLeft) {
   EXPECT_FALSE(planAgain->ToolManager().SnappingStates["Walls"]);
   EXPECT_FALSE(planAgain->ToolManager().SnappingStates[Settings::GridSnappingName]);
 
-  const auto roomAgain = Make<EmptyView3D>();
+  const auto roomAgain = Make<View3D>();
   State.SetView3D(roomAgain);
   EXPECT_EQ(roomAgain->Camera->Pan(), Angle::FromDegrees(30));
 }

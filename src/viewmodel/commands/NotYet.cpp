@@ -38,9 +38,7 @@ void ShowTab(UiCommandContext& context, UiTab tab, UiTabPage page) {
 }  // namespace
 
 // UHelper.h
-void UHelper::SetPanTool(UiCommandContext&) { NotYet(); }
 void UHelper::SetRulerTool(UiCommandContext&) { NotYet(); }
-void UHelper::SetWallCreateModeTool(UiCommandContext&) { NotYet(); }
 void UHelper::SetRoofBevelCreateTool(UiCommandContext&) { NotYet(); }
 void UHelper::SetRectangularRegionCreateTool(UiCommandContext&) { NotYet(); }
 void UHelper::SetEllipseRegionCreateTool(UiCommandContext&) { NotYet(); }
@@ -52,7 +50,6 @@ void UHelper::SetRegionAssignTool(UiCommandContext&, Ref<RegionFactory>) { NotYe
 void UHelper::SetJointColorAssignTool(UiCommandContext&, Ref<GroutInfo>) { NotYet(); }
 void UHelper::SetFloorRegionView(UiCommandContext&) { NotYet(); }
 void UHelper::SetWallRegionView(UiCommandContext&, const Ref<Wall>&) { NotYet(); }
-void UHelper::EndWallDrawing(UiCommandContext&) { NotYet(); }
 void UHelper::ShowWall(UiCommandContext&, const Ref<Wall>&) { NotYet(); }
 
 // CoveringCommands.h
@@ -67,20 +64,12 @@ void FixedSidebrowserItems::ShowRegionItems(UiCommandContext&) { NotYet(); }
 void FixedSidebrowserItems::ShowApertureItems(UiCommandContext&) { NotYet(); }
 
 // ViewCommands.h
-void ViewCommands::Show3D(UiCommandContext&) { NotYet(); }
-void ViewCommands::SetFloorPlan(UiCommandContext&) { NotYet(); }
 void ViewCommands::SetWallView(UiCommandContext&, Ref<Wall>) { NotYet(); }
 
 // RoomCommands.h
-void RoomCreationHelper::CreateRoom(UiCommandContext&, Ref<Room>) { NotYet(); }
 void RoomCommands::LoadTemplate(UiCommandContext&, const Bytes&) { NotYet(); }
-void RoomCommands::ClearCaches(UiCommandContext&) { NotYet(); }
 
 // SelectionCommands.h
-void SelectionCommands::Delete(UiCommandContext&) { NotYet(); }
-void SelectionCommands::SelectNext(UiCommandContext&) { NotYet(); }
-void SelectionCommands::SelectPrevious(UiCommandContext&) { NotYet(); }
-void SelectionCommands::SwitchWall(UiCommandContext&, WallIterationType) { NotYet(); }
 void SelectionCommands::Center(UiCommandContext&) { NotYet(); }
 void SelectionCommands::CenterAperture(UiCommandContext&) { NotYet(); }
 void SelectionCommands::ApplyToAllWalls(UiCommandContext&) { NotYet(); }

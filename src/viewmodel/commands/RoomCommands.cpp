@@ -1,13 +1,21 @@
 #include "viewmodel/commands/RoomCommands.h"
 
+#include "catalogue/resources/ResourceDownloadManager.h"
 #include "commands/CommandsManager.h"
 #include "commands/UpdatesManager.h"
 #include "model/Framework.h"
 #include "model/ISelectionManager.h"
+#include "model/RoomExtensions.h"
 #include "model/RoomsMaker.h"
 #include "model/Settings.h"
+#include "model/Wall.h"
+#include "viewmodel/UHelper.h"
 #include "viewmodel/UiCommandContext.h"
 #include "viewmodel/UiState.h"
+#include "viewmodel/commands/ClipboardManager.h"
+#include "viewmodel/commands/SidebrowserPopulation.h"
+#include "views/plan/floor/FloorView.h"
+#include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
 
@@ -30,6 +38,27 @@ void RoomCreationHelper::ReplaceRoom(UiCommandContext& context, Ref<Room> room) 
   misc.LastSelectedWall = {};
 }
 
+void RoomCreationHelper::CreateRoom(UiCommandContext& context, Ref<Room> room) {
+  UHelper::SetEmptyTool(context);
+  ReplaceRoom(context, room);
+
+  UiState& state = context.UiState;
+  state.SetView(ViewTypes::Floor, MakeView<FloorView>(context.Framework, &state.UiAdapter()));
+  context.Clipboard->SetAcceptor(MakeFloorViewAcceptor());
+  state.RightPanel.WallTab.CloseRoomButtonEnabled.Set(true);
+  state.RightPanel.WallTab.WallOrthogonalModeButtonEnabled.Set(true);
+  state.Misc.MainUiVisible.Set(true);
+
+  if (!RoomExtensions::IsEmpty(*room)) {
+    if (!room->Walls.empty()) context.Framework.SelectionManager->QueueForSelection(room->Walls.front());
+    UHelper::SetWallEditModeTool(context);
+  }
+  // Once the new view has drawn the room.
+  context.Framework.UpdatesManager->ExecuteOnceOnFrameEnd([&context] {
+    if (const auto view = context.CurrentView2D()) ZoomOffsetHelper::FrameAll(*view, false, 1.2f);
+  });
+}
+
 void RoomCommands::CreateDefaultRoom(UiCommandContext& context) {
   RoomCreationHelper::CreateRoom(context, New<Room>(Settings::DefaultWallHeight));
 }
@@ -43,6 +72,13 @@ void RoomCommands::CreateTShapeRoom(UiCommandContext& context) {
   const bool isMetric = Settings::OutputUnits == Settings::Units::Metric;
   RoomCreationHelper::CreateRoom(context, isMetric ? make(Distance::FromCM, 400, 140, 150, 100, 150)
                                                    : make(Distance::FromInches, 168, 60, 48, 48, 72));
+}
+
+void RoomCommands::ClearCaches(UiCommandContext& context) {
+  if (const auto downloads = context.Framework.ResourceDownloadManager) downloads->ClearCaches();
+  // None of the nodes remembered there is in the lists that are loaded anew.
+  context.CatalogueRequests->ClearCaches();
+  context.UiState.Sidebrowser.ForgetTabInfo();
 }
 
 }  // namespace tessor

@@ -1,13 +1,19 @@
 #include "viewmodel/commands/ViewCommands.h"
 
+#include "commands/UpdatesManager.h"
 #include "model/Bindings.h"
 #include "model/ConstructionFace.h"
 #include "model/RoomExtensions.h"
 #include "model/SurfaceRegion.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
+#include "viewmodel/commands/ClipboardManager.h"
 #include "viewmodel/commands/CommandTools.h"
+#include "views/3d/View3D.h"
+#include "views/Events.h"
 #include "views/SelectionManager.h"
+#include "views/plan/floor/FloorView.h"
+#include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
 
@@ -33,7 +39,37 @@ Ref<Wall> GetTargetWall(const UiCommandContext& context) {
   return LastOrFirstWall(context);
 }
 
+// A new view goes on with the tool that was in use.
+void SetToolOfNewView(UiCommandContext& context) {
+  const BottomStripStates& strip = context.UiState.BottomStrip;
+  if (strip.PanButtonState())
+    UHelper::SetPanTool(context);
+  else if (strip.RulerButtonState())
+    UHelper::SetRulerTool(context);
+  else
+    UHelper::SetEditModeToolForCurrentTab(context);
+}
+
+void RefreshViews(UiCommandContext& context) {
+  context.Framework.UpdatesManager->InvalidateRoom();
+  if (const auto view = context.CurrentNavigationView())
+    ZoomOffsetHelper::FrameAll(*view, true, Settings::NavigationViewAdditionalScale);
+}
+
 }  // namespace
+
+void ViewCommands::SetFloorPlan(UiCommandContext& context) {
+  UHelper::EndWallDrawing(context);
+  UiState& state = context.UiState;
+  state.SetViewAndTryFrameAll(ViewTypes::Floor, MakeView<FloorView>(context.Framework, &state.UiAdapter()), false);
+  context.Clipboard->SetAcceptor(MakeFloorViewAcceptor());
+  WallTabStates& tab = state.RightPanel.WallTab;
+  tab.CloseRoomButtonEnabled.Set(true);
+  tab.WallOrthogonalModeButtonEnabled.Set(true);
+  tab.WallDrawButtonHeld.Set(false);
+  SetToolOfNewView(context);
+  RefreshViews(context);
+}
 
 Ref<Wall> ViewCommands::GetTargetWallFromRegion(const UiCommandContext& context) {
   const auto region = context.Framework.SelectionManager->GetSelection<SurfaceRegion>();
@@ -64,6 +100,25 @@ void ViewCommands::ShowWall(UiCommandContext& context) {
     context.UiState.Misc.LastSelectedWall = wall;
     SetWallView(context, wall);
   }
+}
+
+void ViewCommands::Show3D(UiCommandContext& context) {
+  UiState& state = context.UiState;
+  if (state.ActiveViewType == ViewType::View3D) return;
+  if (RoomExtensions::IsEmpty(context.Framework.Room()))
+    return ShowMessage(context, "CORE_MESSAGEBOX_NO_3D_TITLE", "CORE_MESSAGEBOX_NO_3D_TEXT");
+  UHelper::SwitchFromRegionOrWallDrawingView(context);
+  state.RightPanel.WallTab.CloseRoomButtonEnabled.Set(false);
+  state.RightPanel.WallTab.WallDrawButtonHeld.Set(false);
+  state.RightPanel.RegionTab.DrawRectangularRegionButtonEnabled.Set(false);
+  state.RightPanel.RegionTab.DrawEllipseRegionButtonEnabled.Set(false);
+
+  const auto view = MakeView<View3D>(context.Framework, &state.UiAdapter());
+  state.SetView3D(view);
+  context.Clipboard->SetAcceptor(MakeView3DAcceptor());
+  UHelper::SetEditModeToolForCurrentTab(context);
+  view->ToolManager().EventBus.PushEvent(
+      ThreeDViewPickFilterChangeEvent(UHelper::GetCurrentTabPickFilteringTypes(context)));
 }
 
 }  // namespace tessor

@@ -1,0 +1,136 @@
+#include "viewmodel/commands/SelectionCommands.h"
+
+#include "commands/ApertureCommands.h"
+#include "commands/CommandsManager.h"
+#include "commands/DeleteCommands.h"
+#include "commands/RegionCommands.h"
+#include "model/Bindings.h"
+#include "model/IterationHelper.h"
+#include "model/RoomExtensions.h"
+#include "model/WallChain.h"
+#include "viewmodel/UHelper.h"
+#include "viewmodel/UiState.h"
+#include "viewmodel/commands/CommandTools.h"
+#include "viewmodel/commands/DocumentCommands.h"
+#include "viewmodel/commands/ViewCommands.h"
+#include "views/View2DBase.h"
+#include "views/wallfloor/ZoomOffsetHelper.h"
+
+namespace tessor {
+
+namespace {
+
+using IterationHelper::Step;
+
+// A room without anything is a new one. What still stands in it can come back with its walls.
+void LeaveRoomWithoutWalls(UiCommandContext& context) {
+  if (RoomExtensions::IsEmpty(context.Framework.Room()))
+    DocumentCommands::DeleteAll(context);
+  else
+    ViewCommands::SetFloorView(context);
+}
+
+void DeleteSelection(UiCommandContext& context) {
+  Room& room = context.Framework.Room();
+  const auto deleteAperture = [&](const Ref<Aperture>& aperture) { return New<DeleteApertureCommand>(room, aperture); };
+  const auto deleteObject = [&](const Ref<RoomObject>& object) {
+    return RoomObjectDeleteCommandMaker::CreateRoomObjectDeleteCommand(room, object);
+  };
+  const auto deleteRegion = [&](const Ref<SurfaceRegion>& region) {
+    const auto face = FaceOf(context, *region);
+    return New<DeleteRegionCommand>(face, region, face->BackgroundRegion == region);
+  };
+  if (UHelper::TryDeleteSelectedWall(context)) {
+    if (room.Walls.empty()) LeaveRoomWithoutWalls(context);
+    return;
+  }
+  UHelper::TryDeleteSelectedMural(context) || UHelper::TryDeleteSelectedRoofBevel(context) ||
+      UHelper::TryDeleteSelectedObject<Aperture>(context, deleteAperture) ||
+      UHelper::TryDeleteSelectedObject<RoomObject>(context, deleteObject) ||
+      UHelper::TryDeleteSelectedObject<SurfaceRegion>(context, deleteRegion);
+}
+
+template <class T>
+void SelectNewest(UiCommandContext& context, const std::vector<Ref<T>>& items) {
+  if (!items.empty()) context.Framework.SelectionManager->QueueForSelection(items.back());
+}
+
+void LeaveCreateTool(UiCommandContext& context) {
+  const Room& room = context.Framework.Room();
+  switch (context.UiState.RightPanel.ActiveTabPage()) {
+    case UiTabPage::Wall:
+      UHelper::SwitchFromRegionOrWallDrawingView(context);
+      break;
+    case UiTabPage::Mural:
+      SelectNewest(context, room.Murals);
+      break;
+    case UiTabPage::Aperture:
+      SelectNewest(context, room.Apertures);
+      break;
+    case UiTabPage::Sani:
+      SelectNewest(context, room.Objects);
+      break;
+    case UiTabPage::RoofBevel:
+      SelectNewest(context, room.RoofBevels);
+      break;
+    default:
+      break;
+  }
+  UHelper::SetEditModeToolForCurrentTab(context);
+}
+
+// If one of these is selected, or their page is open.
+template <class T>
+bool TrySelectNeighbour(UiCommandContext& context, Step step, const std::vector<Ref<T>>& items, UiTabPage page,
+                        void (*setEditTool)(UiCommandContext&)) {
+  ISelectionManager& selectionManager = *context.Framework.SelectionManager;
+  const auto selected = selectionManager.GetSelection<T>();
+  if (!selected && context.UiState.RightPanel.ActiveTabPage() != page) return false;
+  if (const auto next = IterationHelper::IterateObjects(items, selected.get(), step))
+    selectionManager.QueueForSelection(next);
+  setEditTool(context);
+  return true;
+}
+
+void SelectNeighbour(UiCommandContext& context, Step step) {
+  if (context.UiState.IsCreateModeToolActive) return;
+  const Room& room = context.Framework.Room();
+  if (context.UiState.RightPanel.ActiveTabPage() == UiTabPage::Wall) {
+    const auto walls = RoomExtensions::EnumerateWallsInDirectOrder(room);
+    const auto next = IterationHelper::IterateObjects(walls, context.UiState.Misc.LastSelectedWall.get(), step);
+    if (!next) return;
+    context.Framework.SelectionManager->QueueForSelection(next);
+    return UHelper::SetWallEditModeTool(context);
+  }
+  if (!TrySelectNeighbour(context, step, room.Murals, UiTabPage::Mural, UHelper::SetMuralEditModeTool) &&
+      !TrySelectNeighbour(context, step, room.Apertures, UiTabPage::Aperture, UHelper::SetApertureEditModeTool) &&
+      !TrySelectNeighbour(context, step, room.Objects, UiTabPage::Sani, UHelper::SetRoomObjectEditModeTool) &&
+      !TrySelectNeighbour(context, step, room.RoofBevels, UiTabPage::RoofBevel, UHelper::SetRoofBevelEditModeTool))
+    throw NotImplementedError("Iteration over this item type is not supported");
+}
+
+}  // namespace
+
+void SelectionCommands::Delete(UiCommandContext& context) {
+  if (context.Framework.SelectionManager->Selection())
+    DeleteSelection(context);
+  else if (context.UiState.IsCreateModeToolActive)
+    LeaveCreateTool(context);
+}
+
+void SelectionCommands::SelectNext(UiCommandContext& context) { SelectNeighbour(context, Step::Next); }
+void SelectionCommands::SelectPrevious(UiCommandContext& context) { SelectNeighbour(context, Step::Previous); }
+
+void SelectionCommands::SwitchWall(UiCommandContext& context, WallIterationType direction) {
+  const auto walls = RoomExtensions::EnumerateWallsInDirectOrder(context.Framework.Room());
+  if (walls.empty()) return;
+  const auto current = UHelper::GetShownWall(context);
+  if (!current) throw InvalidOperationError("Trying to select next wall while face owner is not wall!");
+  const Step step = direction == WallIterationType::Left ? Step::Previous : Step::Next;
+  UHelper::ShowWall(context, IterationHelper::IterateObjects(walls, current.get(), step));
+  ZoomOffsetHelper::FrameAll(*context.CurrentView2D(), true, 1.2f);
+  context.Framework.SelectionManager->QueueForDeselect();
+  UHelper::SetEmptyTool(context);
+}
+
+}  // namespace tessor

@@ -1,0 +1,138 @@
+#include <gtest/gtest.h>
+
+#include "commands/CommandsManager.h"
+#include "model/Bindings.h"
+#include "model/RoomExtensions.h"
+#include "model/RoomsMaker.h"
+#include "model/WallExtensions.h"
+#include "viewmodel/PlannerStage.h"
+#include "viewmodel/UHelper.h"
+
+namespace tessor {
+namespace {
+
+class WalkthroughTest : public testing::Test, public PlannerStage {
+ protected:
+  WalkthroughTest() {
+    Proxy.Actions.Misc.CreateDefaultRoom();
+    Frame();
+  }
+
+  FrontendMouseEvent MouseAt(Float2 place, MouseButton button = MouseButton::None) const {
+    const auto view = Proxy.CurrentView2D();
+    return {{button, button}, view->CalculateWorldPosition(Distance2::FromMM(place)).PixelPosition, view};
+  }
+  void MoveTo(Float2 place) {
+    Proxy.Actions.Input.OnMouseMove(MouseAt(place));
+    Frame();
+  }
+  void Click(Float2 place) {
+    MoveTo(place);
+    Proxy.Actions.Input.OnMouseDown(MouseAt(place, MouseButton::Left));
+    Proxy.Actions.Input.OnMouseUp(MouseAt(place, MouseButton::Left));
+    Frame();
+  }
+  void Press(Key key, Modifier modifier = Modifier::None) {
+    Proxy.Actions.Input.OnKeyDown({key, modifier, Proxy.CurrentView()});
+    Proxy.Actions.Input.OnKeyUp({key, modifier, Proxy.CurrentView()});
+    Frame();
+  }
+  void DrawWalls(const std::vector<Float2>& corners) {
+    UHelper::SetWallCreateModeTool(Context);
+    Frame();
+    for (const Float2 corner : corners) Click(corner);
+  }
+
+  UiCommandContext& Context = Proxy.Actions.Context;
+  UiState& State = Context.UiState;
+};
+
+// Clockwise with y up: the bodies would lie inside.
+const std::vector<Float2> WrongWayRound = {{0, 0}, {0, 3000}, {4000, 3000}, {4000, 0}};
+
+TEST_F(WalkthroughTest, LeavingTheDrawingOfWallsKeepsTheAcceptedOnesWithTheirBodiesOutside) {
+  struct {
+    const char* Name;
+    std::function<void()> Leave;
+  } ways[] = {{"floor plan", [&] { Proxy.Actions.TopStrip.OnButtonFloorViewClick(); }},
+              {"3D", [&] { Proxy.Actions.TopStrip.OnView3DButtonClick(); }},
+              {"Escape", [&] { Press(Key::Escape); }},
+              {"Delete", [&] { Press(Key::Delete); }}};
+  for (const auto& [name, leave] : ways) {
+    SCOPED_TRACE(name);
+    Proxy.Actions.Misc.CreateDefaultRoom();
+    Frame();
+    DrawWalls(WrongWayRound);
+    MoveTo({2000, 0});  // a fourth wall follows the pointer
+    ASSERT_EQ(ShownRoom().Walls.size(), 4);
+    leave();
+    Frame();
+    EXPECT_EQ(ShownRoom().Walls.size(), 3);
+    EXPECT_TRUE(RoomExtensions::IsClockwiseWindingOrder(ShownRoom()));
+    EXPECT_FALSE(Has(State.ActiveViewType, ViewType::WallDrawingView));
+    EXPECT_FALSE(State.IsCreateModeToolActive);
+    EXPECT_TRUE(Context.CommandsManager().CanUndo());
+  }
+}
+
+TEST_F(WalkthroughTest, AClosedRoomIsShownInThePlanWithItsLastWallSelected) {
+  DrawWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}, {0, 0}});
+  EXPECT_TRUE(RoomExtensions::IsClosed(ShownRoom()));
+  EXPECT_EQ(State.ActiveViewType, ViewTypes::Floor);
+  EXPECT_EQ(Proxy.Framework.SelectionManager->Selection(), ShownRoom().Walls.back());
+  EXPECT_EQ(State.Misc.LastSelectedWall, ShownRoom().Walls.back());
+
+  while (State.TopStrip.CanUndo()) {
+    Press(Key::Z, Modifier::Control);
+  }
+  EXPECT_TRUE(ShownRoom().Walls.empty());
+  EXPECT_EQ(Proxy.Framework.SelectionManager->Selection(), nullptr);
+  EXPECT_EQ(State.Misc.LastSelectedWall, nullptr);
+}
+
+TEST_F(WalkthroughTest, AnotherRoomStartsWithNothingOfTheOldOne) {
+  Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
+  Frame();
+  EXPECT_EQ(ShownRoom().Walls.size(), 8);
+  EXPECT_EQ(Proxy.Framework.SelectionManager->Selection(), ShownRoom().Walls.front());
+  ShownRoom().WallHeight = Distance::FromM(3);
+  Press(Key::Delete);
+  EXPECT_EQ(ShownRoom().Walls.size(), 7);
+  Proxy.Framework.Document->DocumentName = "Bathroom";
+
+  Proxy.Actions.TopStrip.OnNewDocumentButtonClick();
+  ASSERT_EQ(Dialogs.size(), 1);
+  const DialogParameters question = Dialogs.front();
+  question.DialogNoAction();
+  Frame();
+  EXPECT_TRUE(RoomExtensions::IsEmpty(ShownRoom()));
+  EXPECT_EQ(ShownRoom().WallHeight, Settings::DefaultWallHeight);
+  EXPECT_TRUE(Dialogs.empty());
+  EXPECT_FALSE(State.TopStrip.CanUndo());
+  EXPECT_EQ(State.Misc.LastSelectedWall, nullptr);
+  EXPECT_EQ(State.ActiveViewType, ViewTypes::Floor);
+}
+
+TEST_F(WalkthroughTest, DeletingTheOnlyWallClearsOnlyARoomWithNothingElseInIt) {
+  DrawWalls({{0, 0}, {4000, 0}});
+  Press(Key::Escape);
+  Select(ShownRoom().Walls.front());
+  Press(Key::Delete);
+  EXPECT_TRUE(ShownRoom().Walls.empty());
+  EXPECT_FALSE(State.TopStrip.CanUndo());
+
+  DrawWalls({{0, 0}, {4000, 0}});
+  Press(Key::Escape);
+  const Distance size = Distance::FromCM(50);
+  RoomsMaker::AddBlock(ShownRoom(), {size, size, size}, {size, size, size}, {},
+                       New<MuralMetadata>(MultilingualStringContainer(), "3", MultilingualStringContainer()));
+  Select(ShownRoom().Walls.front());
+  Press(Key::Delete);
+  EXPECT_TRUE(ShownRoom().Walls.empty());
+  EXPECT_EQ(ShownRoom().Murals.size(), 1);
+  Press(Key::Z, Modifier::Control);
+  EXPECT_EQ(ShownRoom().Walls.size(), 1);
+}
+
+}  // namespace
+}  // namespace tessor
