@@ -10,6 +10,7 @@
 #include "commands/EditInfos.h"
 #include "commands/ElementFactories.h"
 #include "commands/MuralCommands.h"
+#include "commands/NoSelection.h"
 #include "commands/RegionCommands.h"
 #include "commands/ReverseOutlineCommand.h"
 #include "commands/RoofBevelCommands.h"
@@ -19,20 +20,11 @@
 #include "model/Bindings.h"
 #include "model/ConstructionFace.h"
 #include "model/FloorAndCeiling.h"
-#include "model/ISelectionManager.h"
 #include "model/SurfaceMaterial.h"
 #include "model/WallChain.h"
 #include "model/WallExtensions.h"
 
 namespace tessor {
-
-struct NoSelection : ISelectionManager {
-  Ref<IPickableItem> Selection() const override { return {}; }
-  EventOut<>& SelectionChanged() override { return _changed; }
-  void QueueForSelection(Ref<IPickableItem>) override {}
-  void QueueForDeselect() override {}
-  Event<> _changed;
-};
 
 // Edits a room at random, as a user could.
 class RandomEditor {

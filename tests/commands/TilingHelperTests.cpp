@@ -2,23 +2,15 @@
 
 #include <gtest/gtest.h>
 
+#include "commands/NoSelection.h"
 #include "commands/RegionCommands.h"
 #include "commands/RoomStage.h"
 #include "model/CatalogItems.h"
 #include "model/Grout.h"
-#include "model/ISelectionManager.h"
 #include "model/tiling/Tilings.h"
 
 namespace tessor {
 namespace {
-
-struct NoSelection : ISelectionManager {
-  Ref<IPickableItem> Selection() const override { return {}; }
-  EventOut<>& SelectionChanged() override { return _changed; }
-  void QueueForSelection(Ref<IPickableItem>) override {}
-  void QueueForDeselect() override {}
-  Event<> _changed;
-};
 
 // The floor has tiles of 300 mm that start somewhere, the walls have tiles of 200 mm.
 struct TilingHelperTests : testing::Test {

@@ -10,11 +10,11 @@
 #include "commands/EditInfos.h"
 #include "commands/ElementFactories.h"
 #include "commands/MuralCommands.h"
+#include "commands/NoSelection.h"
 #include "commands/RegionCommands.h"
 #include "commands/RoofBevelCommands.h"
 #include "commands/RoomStage.h"
 #include "commands/WallCommands.h"
-#include "model/ISelectionManager.h"
 #include "model/Indicators.h"
 #include "model/RecordedRooms.h"
 #include "model/RoomExtensions.h"
@@ -22,14 +22,6 @@
 
 namespace tessor {
 namespace {
-
-struct NoSelection : ISelectionManager {
-  Ref<IPickableItem> Selection() const override { return {}; }
-  EventOut<>& SelectionChanged() override { return _changed; }
-  void QueueForSelection(Ref<IPickableItem>) override {}
-  void QueueForDeselect() override {}
-  Event<> _changed;
-};
 
 // Edits a recorded room at random, as a user could. Everything is placed on a raster, so that it touches.
 class Editor {

@@ -5,8 +5,8 @@
 #include "commands/CommandsManager.h"
 #include "commands/DeleteCommands.h"
 #include "commands/ReverseOutlineCommand.h"
-#include "commands/UpdatesManager.h"
-#include "model/AddWalls.h"
+#include "commands/RoomStage.h"
+#include "model/ApertureExtensions.h"
 #include "model/Bindings.h"
 #include "model/RecordedRooms.h"
 #include "model/RoomExtensions.h"
@@ -87,32 +87,31 @@ TEST_F(WallCommands, ReportWhatADragReaches) {
   EXPECT_EQ(wall->StartKnot->Location, Mm(4000, 1500));
 }
 
-// An outline that was drawn clockwise, with a door in its second wall and a window in the slope on its third.
-TEST_F(WallCommands, TurnARoomThatWasDrawnInsideOut) {
+// An outline that was drawn clockwise, with a door in its second wall.
+TEST(ReverseOutlineCommand, TurnsARoomThatWasDrawnInsideOut) {
   for (const Outline outline : {Outline::Open, Outline::Closed}) {
-    const Ref<Room> room = New<Room>(Distance::FromMM(2500));
-    const std::vector<Ref<Wall>> walls = AddWalls(*room, {{0, 0}, {0, 3000}, {4000, 3000}, {4000, 0}}, outline);
-    const Ref<Wall> host = walls[1];
-    host->FrontFace->CoordinateSpace = WallExtensions::GetWallFrontFaceCoordinateSpace(*host, *room);
-    host->FrontFace->Area = Area(0, 0, 4000, 2500);
-    const Ref<Aperture> door = New<Aperture>(New<ConstructiveAperture>());
-    door->Scale = Distance3::FromMM(900, 150, 2000);
-    door->FrontHalf->FrontFace = New<ConstructionFace>(*door->FrontHalf, true);
-    door->SetFrontHalfCoordinateSpace({});
-    const Ref<ApertureBindingChild> place = New<ApertureBindingChild>(door, MakeAperturable(host));
-    place->RelativeDistance = Mm(500, 0);
-    room->Bindings = {New<Binding>(New<WallBindingParent>(host), place)};
+    RoomStage stage;
+    Room& room = *stage.Room;
+    const std::vector<Ref<Wall>> walls = AddWalls(room, {{0, 0}, {0, 3000}, {4000, 3000}, {4000, 0}}, outline);
+    stage.Rebuild();
+    const Ref<Aperture> door = stage.AddAperture(walls[1], {900, 2000}, 500, 0);
+    ASSERT_FALSE(RoomExtensions::IsClockwiseWindingOrder(room));
+    const Float3 middle = ApertureExtensions::GetCenter(*door);
+    EXPECT_NEAR(middle.X, 950, 0.1f);
+    EXPECT_NEAR(middle.Y, 2925, 0.1f);
 
-    ASSERT_FALSE(RoomExtensions::IsClockwiseWindingOrder(*room));
-    DoAndCommit(Commands, New<ReverseOutlineCommand>(*room));
-    EXPECT_TRUE(RoomExtensions::IsClockwiseWindingOrder(*room));
-    EXPECT_TRUE(RoomVerifier::VerifyWallsConnections(*room));
-    EXPECT_EQ(RoomExtensions::EnumerateWallsInDirectOrder(*room), room->Walls);
-    EXPECT_EQ(place->RelativeDistance, Mm(4000 - 900 - 500, 0)) << "as seen from the wall's new start";
+    DoAndCommit(stage.Commands, New<ReverseOutlineCommand>(room));
+    stage.Frame();
+    EXPECT_TRUE(RoomExtensions::IsClockwiseWindingOrder(room));
+    EXPECT_TRUE(RoomVerifier::VerifyWallsConnections(room));
+    EXPECT_EQ(RoomExtensions::EnumerateWallsInDirectOrder(room), room.Walls);
+    EXPECT_TRUE(ApertureExtensions::GetCenter(*door).EpsilonEquals(middle + Float3(0, 150, 0), 0.1f))
+        << "in the same place of the wall, whose body is on the other side now";
 
-    DoAndCommit(Commands, New<ReverseOutlineCommand>(*room));
-    EXPECT_EQ(room->Walls, walls);
-    EXPECT_EQ(place->RelativeDistance, Mm(500, 0));
+    DoAndCommit(stage.Commands, New<ReverseOutlineCommand>(room));
+    stage.Frame();
+    EXPECT_EQ(room.Walls, walls);
+    EXPECT_TRUE(ApertureExtensions::GetCenter(*door).EpsilonEquals(middle, 0.1f));
   }
 }
 

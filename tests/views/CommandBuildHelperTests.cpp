@@ -1,0 +1,66 @@
+#include "commands/CommandBuildHelper.h"
+
+#include <gtest/gtest.h>
+
+#include "commands/CommandsManager.h"
+#include "model/AddWalls.h"
+#include "model/Framework.h"
+#include "model/ISelectionManager.h"
+#include "model/RecordedRooms.h"
+#include "model/WallChain.h"
+#include "model/WallExtensions.h"
+
+namespace tessor {
+namespace {
+
+using CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand;
+
+struct TypedWallLengths : testing::Test {
+  void Open(const std::string& room) { Planner.Document->Room = LoadRoom(room); }
+  // Of the selected wall.
+  void Type(float length, bool orthogonal) {
+    TryBuildAndCommitSetWallLengthCommand(Planner, Distance::FromMM(length), orthogonal);
+  }
+  Ref<Wall> Select(size_t index) {
+    const Ref<Wall> wall = Planner.Room().Walls[index];
+    Planner.SelectionManager->QueueForSelection(wall);
+    return wall;
+  }
+  size_t CountUndoSteps() const {
+    CommandsManager& commands = *As<CommandsManager>(Planner.CommandsAcceptor);
+    size_t steps = 0;
+    for (; commands.CanUndo(); steps++) commands.Undo();
+    return steps;
+  }
+
+  Framework Planner;
+};
+
+TEST_F(TypedWallLengths, MoveTheEndOfTheWall) {
+  Open("rectangle");
+  EXPECT_THROW(Type(1000, false), InvalidOperationError) << "no wall is selected";
+
+  const Ref<Wall> wall = Select(0), next = Planner.Room().Walls[1];
+  Type(3500, false);
+  EXPECT_EQ(WallExtensions::Length(*wall), Distance::FromMM(3500));
+  EXPECT_EQ(next->EndKnot->Location, Distance2::FromMM(4000, 3000)) << "the next wall turns";
+  Type(3000, true);
+  Type(50, true);
+  EXPECT_EQ(WallExtensions::Length(*wall), Distance::FromMM(3000)) << "no wall is that short";
+  EXPECT_EQ(CountUndoSteps(), 2);
+  EXPECT_EQ(WallExtensions::Length(*wall), Distance::FromMM(4000));
+}
+
+TEST_F(TypedWallLengths, CloseAnOutline) {
+  Open("rectangle");
+  Room& room = Planner.Room();
+  const std::vector<Ref<Wall>> walls =
+      AddWalls(room, {{9000, 0}, {13000, 0}, {13000, 3000}, {9000, 3000}, {9000, 1000}}, Outline::Open);
+  TryBuildAndCommitSetWallLengthCommand(walls.back(), Planner, Distance::FromMM(3000), false);
+  EXPECT_EQ(WallExtensions::NextWall(*walls.back()), walls.front());
+  EXPECT_EQ(CountUndoSteps(), 2);
+  EXPECT_FALSE(WallExtensions::NextWall(*walls.back()));
+}
+
+}  // namespace
+}  // namespace tessor
