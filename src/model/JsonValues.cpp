@@ -65,7 +65,9 @@ Json ParseJson(std::string_view text) {
   }
 }
 
-std::string WriteJson(const Json& value) { return value.dump(-1, ' ', false, Json::error_handler_t::replace); }
+std::string WriteJson(const Json& value, int indentation) {
+  return value.dump(indentation, ' ', false, Json::error_handler_t::replace);
+}
 
 namespace JsonExtensions {
 
@@ -161,6 +163,27 @@ const Json& Member(const Json& object, std::string_view key) {
 
 }  // namespace JsonExtensions
 
+void FieldWriter::operator()(const char* key, const std::string& value) const { Object[key] = value; }
+void FieldWriter::operator()(const char* key, const MultilingualStringContainer& value) const {
+  JsonExtensions::WriteText(Object, key, value);
+}
+void FieldWriter::operator()(const char* key, int value) const { Object[key] = value; }
+void FieldWriter::operator()(const char* key, PriceUnits value) const { Object[key] = int(value); }
+void FieldWriter::operator()(const char* key, float value) const { Object[key] = NumberText::General(value); }
+
+void FieldReader::operator()(const char* key, std::string& value) const {
+  value = JsonExtensions::ReadString(Object, key);
+}
+void FieldReader::operator()(const char* key, MultilingualStringContainer& value) const {
+  value = JsonExtensions::ReadText(Object, key);
+}
+void FieldReader::operator()(const char* key, int& value) const { value = JsonExtensions::ReadInt(Object, key); }
+void FieldReader::operator()(const char* key, PriceUnits& value) const {
+  const int unit = JsonExtensions::ReadInt(Object, key);
+  value = unit >= 0 && unit <= int(PriceUnits::LinFoot) ? PriceUnits(unit) : PriceUnits::Undefined;
+}
+void FieldReader::operator()(const char* key, float& value) const { value = JsonExtensions::ReadFloat(Object, key); }
+
 namespace {
 
 // The members of a tile's record in the order in which they are written. `Metadata` may be const.
@@ -189,35 +212,12 @@ void ForEachField(Metadata& tile, Field&& field) {
   field("Surface", tile.Surface);
 }
 
-struct FieldWriter {
-  void operator()(const char* key, const std::string& value) { Object[key] = value; }
-  void operator()(const char* key, const MultilingualStringContainer& value) { Object[key] = value.Serialize(); }
-  void operator()(const char* key, int value) { Object[key] = value; }
-  void operator()(const char* key, PriceUnits value) { Object[key] = int(value); }
-  void operator()(const char* key, float value) { Object[key] = NumberText::General(value); }
-  Json Object;
-};
-
-struct FieldReader {
-  void operator()(const char* key, std::string& value) { value = JsonExtensions::ReadString(Object, key); }
-  void operator()(const char* key, MultilingualStringContainer& value) {
-    value = JsonExtensions::ReadText(Object, key);
-  }
-  void operator()(const char* key, int& value) { value = JsonExtensions::ReadInt(Object, key); }
-  void operator()(const char* key, PriceUnits& value) {
-    const int unit = JsonExtensions::ReadInt(Object, key);
-    value = unit >= 0 && unit <= int(PriceUnits::LinFoot) ? PriceUnits(unit) : PriceUnits::Undefined;
-  }
-  void operator()(const char* key, float& value) { value = JsonExtensions::ReadFloat(Object, key); }
-  const Json& Object;
-};
-
 }  // namespace
 
 Json WriteTileMetadata(const Tile::TileMetadata& metadata) {
-  FieldWriter writer;
-  ForEachField(metadata, writer);
-  return std::move(writer.Object);
+  Json object;
+  ForEachField(metadata, FieldWriter{object});
+  return object;
 }
 
 Ref<const Tile::TileMetadata> ReadTileMetadata(const Json& object) {

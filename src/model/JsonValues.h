@@ -18,8 +18,27 @@ using Json = nlohmann::ordered_json;
 
 // Raises a FormatError for a malformed text and for one that is nested deeper than any project of ours.
 Json ParseJson(std::string_view text);
-// Compact. Bytes that are no UTF-8 are replaced, so that a bad catalogue text can't block saving.
-std::string WriteJson(const Json& value);
+// Compact, or with so many blanks a level. Bytes that are no UTF-8 are replaced, so that a bad catalogue text can't
+// block saving.
+std::string WriteJson(const Json& value, int indentation = -1);
+
+// Write and read the members of a record that lists them once for both: field("Name", record.Name), and so on.
+struct FieldWriter {
+  void operator()(const char* key, const std::string& value) const;
+  void operator()(const char* key, const MultilingualStringContainer& value) const;
+  void operator()(const char* key, int value) const;
+  void operator()(const char* key, PriceUnits value) const;
+  void operator()(const char* key, float value) const;
+  Json& Object;
+};
+struct FieldReader {
+  void operator()(const char* key, std::string& value) const;
+  void operator()(const char* key, MultilingualStringContainer& value) const;
+  void operator()(const char* key, int& value) const;
+  void operator()(const char* key, PriceUnits& value) const;
+  void operator()(const char* key, float& value) const;
+  const Json& Object;
+};
 
 namespace JsonExtensions {
 

@@ -1,0 +1,405 @@
+#include "files/RoomJson.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "files/BindingSerializer.h"
+#include "files/FaceJson.h"
+#include "model/ApertureSerializer.h"
+#include "model/AperturesDatabase.h"
+#include "model/Bindings.h"
+#include "model/CatalogItems.h"
+#include "model/ConstructionFace.h"
+#include "model/FloorAndCeiling.h"
+#include "model/OrvLogger.h"
+#include "model/RoomVerifier.h"
+#include "model/Settings.h"
+#include "model/WallChain.h"
+#include "utility/NumberText.h"
+
+namespace tessor {
+
+using namespace JsonExtensions;
+
+namespace {
+
+// Parts that several elements have.
+
+using Faces = std::vector<Ref<ConstructionFace>>;
+
+Json WriteFaces(const Faces& faces) {
+  Json array = Json::array();
+  for (const Ref<ConstructionFace>& face : faces) array.push_back(WriteConstructionFace(*face));
+  return array;
+}
+
+Faces ReadFaces(Construction& owner, const Json& array) {
+  Faces faces;
+  for (const Json& face : array) faces.push_back(ReadConstructionFace(owner, face));
+  return faces;
+}
+
+Ref<ConstructionFace> ReadFace(Construction& owner, const Json& object, const char* key) {
+  return ReadConstructionFace(owner, Member(object, key));
+}
+
+void WriteAttachments(Json& object, const IAttachmentHolder& holder) {
+  WriteGuids(object, "Attachments", holder.Attachments);
+}
+
+void ReadAttachments(const Json& object, IAttachmentHolder& holder) {
+  holder.Attachments = ReadGuids(object, "Attachments");
+}
+
+void WritePosition(Json& object, const IBoxPositionedItem& item) {
+  Json& position = object["position"];
+  WriteAngle(position, "rotation", item.Position->Rotation);
+  WriteLength3(position, "location", item.Position->Location);
+  WriteLength3(position, "scale", item.Position->Scale);
+}
+
+void ReadPosition(const Json& object, IBoxPositionedItem& item) {
+  const Json& position = Member(object, "position");
+  item.Position->Rotation = ReadAngle(position, "rotation");
+  item.Position->Location = ReadLength3(position, "location");
+  item.Position->Scale = ReadLength3(position, "scale");
+}
+
+void WriteSpace(Json& object, const CoordinateSpace2d& space) {
+  Json& plane = object["CoordinateSpace2d"];
+  WriteFloat3(plane, "origin", space.OriginNative);
+  WriteFloat3(plane, "directionX", space.DirectionX);
+  WriteFloat3(plane, "directionY", space.DirectionY);
+}
+
+CoordinateSpace2d ReadSpace(const Json& object) {
+  const Json& plane = Member(object, "CoordinateSpace2d");
+  return {ReadFloat3(plane, "origin"), ReadFloat3(plane, "directionX"), ReadFloat3(plane, "directionY")};
+}
+
+// Walls and their joints.
+
+Json WriteWall(const Wall& wall) {
+  Json object;
+  WriteLength(object, "thickness", wall.Thickness);
+  WriteAttachments(object, wall);
+  object["FrontFace"] = WriteConstructionFace(*wall.FrontFace);
+  object["BackFace"] = WriteConstructionFace(*wall.BackFace);
+  return object;
+}
+
+Ref<Wall> ReadWall(const Json& object) {
+  const auto wall = New<Wall>();
+  wall->Thickness = ReadLength(object, "thickness");
+  ReadAttachments(object, *wall);
+  wall->FrontFace = ReadFace(*wall, object, "FrontFace");
+  wall->BackFace = ReadFace(*wall, object, "BackFace");
+  return wall;
+}
+
+Json WriteKnot(const Ref<WallKnot>& knot, int id, const RoomElements& elements) {
+  Json object;
+  WriteLength2(object, "location", knot->Location);
+  object["id"] = id;
+  if (const auto openEnd = As<WallKnot1>(knot)) {
+    object["order"] = 1;
+    object["isEndKnot"] = openEnd->Wall->EndKnot == knot;
+    object["wallId"] = elements.IdOf(openEnd->Wall.Get());
+  } else if (const auto joint = As<WallKnot2>(knot)) {
+    object["order"] = 2;
+    object["previousWallId"] = elements.IdOf(joint->PreviousWall.Get());
+    object["nextWallId"] = elements.IdOf(joint->NextWall.Get());
+  }
+  return object;
+}
+
+Ref<WallKnot> ReadKnot(const Json& object, const RoomElements& elements) {
+  const Distance2 location = ReadLength2(object, "location");
+  const auto getWall = [&](const char* key) { return elements.Get<Wall>(ReadInt(object, key)); };
+  const int order = ReadInt(object, "order");
+  if (order == 1) {
+    const auto knot = New<WallKnot1>();
+    const Ref<Wall> wall = getWall("wallId");
+    knot->Location = location;
+    knot->Wall = wall;
+    (ReadBool(object, "isEndKnot") ? wall->EndKnot : wall->StartKnot) = knot;
+    return knot;
+  }
+  if (order != 2) throw NotSupportedError("More than two walls meet in one point.");
+  const auto knot = New<WallKnot2>();
+  const Ref<Wall> previous = getWall("previousWallId"), next = getWall("nextWallId");
+  knot->Location = location;
+  knot->PreviousWall = previous;
+  knot->NextWall = next;
+  previous->EndKnot = next->StartKnot = knot;
+  return knot;
+}
+
+// Chain by chain. Of closed outlines the chains have only the first.
+std::vector<Ref<Wall>> OrderWalls(const Room& room) {
+  std::vector<Ref<Wall>> walls = RoomExtensions::EnumerateWallsInDirectOrder(room);
+  for (const Ref<Wall>& wall : room.Walls)
+    if (!std::ranges::count(walls, wall)) walls.push_back(wall);
+  return walls;
+}
+
+// Built-in bodies. The kind tells the list in which they are kept.
+
+const char* ListOf(const Mural& mural) {
+  if (dynamic_cast<const Block*>(&mural)) return "blocks";
+  if (dynamic_cast<const SanitaryMural*>(&mural)) return "sanitaryMurals";
+  if (dynamic_cast<const CornerMural*>(&mural)) return "cornerMurals";
+  return "freeMurals";
+}
+
+Json WriteMural(const Mural& mural, int id) {
+  Json object;
+  object["id"] = id;
+  WritePosition(object, mural);
+  WriteText(object, "name", mural.Metadata->Name);
+  object["orderNumber"] = mural.Metadata->OrderNumber;
+  object["TopFace"] = WriteConstructionFace(*mural.TopFace);
+  object["BottomFace"] = WriteConstructionFace(*mural.BottomFace);
+  WriteAttachments(object, mural);
+  object["Faces"] = WriteFaces(mural.Faces);
+  if (!dynamic_cast<const FreeMural*>(&mural)) return object;
+
+  WriteArea(object, "Area", mural.MuralShape);
+  if (const auto* sanitary = dynamic_cast<const SanitaryMural*>(&mural)) {
+    WriteArea(object, "InnerArea", sanitary->InnerShape);
+    WriteFloat(object, "MuralSize", sanitary->MuralSize);
+    WriteFloat(object, "SegmentLength", sanitary->SegmentLength);
+    WriteFloat(object, "Height", sanitary->Height);
+    object["CutCorners"] = sanitary->CutCorners;
+  } else {
+    WriteSpace(object, mural.Space);
+  }
+  return object;
+}
+
+Ref<Mural> MakeMural(std::string_view list, const Json& object) {
+  const auto metadata = New<MuralMetadata>(ReadText(object, "name"), ReadString(object, "orderNumber"),
+                                           MultilingualStringContainer("Orvane"));
+  if (list == "blocks") return New<Block>(metadata);
+  if (list == "cornerMurals") return New<CornerMural>(metadata);
+  const Area outline = ReadArea(object, "Area");
+  if (list == "sanitaryMurals")
+    return New<SanitaryMural>(metadata, outline, ReadArea(object, "InnerArea"), ReadFloat(object, "MuralSize"),
+                              ReadFloat(object, "SegmentLength"), ReadFloat(object, "Height"),
+                              ReadBool(object, "CutCorners"));
+  // Older projects have only those that lie on the floor.
+  const bool hasSpace = object.contains("CoordinateSpace2d");
+  return New<FreeMural>(metadata, outline, hasSpace ? ReadSpace(object) : CoordinateSpace2d::XYSpace());
+}
+
+Ref<Mural> ReadMural(std::string_view list, const Json& object) {
+  const Ref<Mural> mural = MakeMural(list, object);
+  ReadPosition(object, *mural);
+  ReadAttachments(object, *mural);
+  mural->TopFace = ReadFace(*mural, object, "TopFace");
+  mural->BottomFace = ReadFace(*mural, object, "BottomFace");
+  mural->Faces = ReadFaces(*mural, Member(object, "Faces"));
+  return mural;
+}
+
+// Doors and windows. Their construction stays in the catalogue.
+
+Json WriteHalf(const HalfAperture& half) {
+  Json object;
+  object["FrontFace"] = WriteConstructionFace(*half.FrontFace);
+  object["BackFace"] = WriteConstructionFace(*half.BackFace);
+  object["SideFaces"] = WriteFaces(half.SideFaces);
+  return object;
+}
+
+void ReadHalf(const Json& object, HalfAperture& half) {
+  half.FrontFace = ReadFace(half, object, "FrontFace");
+  half.BackFace = ReadFace(half, object, "BackFace");
+  half.SideFaces = ReadFaces(half, Member(object, "SideFaces"));
+}
+
+Json WriteAperture(const Aperture& aperture, int id) {
+  Json object;
+  object["id"] = id;
+  object["db_objectId"] = aperture.Data->Metadata->OrderNumber;
+  object["db_vendorId"] = aperture.Data->Metadata->ManufacturerId;
+  WriteLength(object, "mountingDepth", aperture.MountingDepth);
+  object["openingDirection"] = int(aperture.OpeningDirection);
+  object["hingesDirection"] = int(aperture.HingesDirection);
+  WriteLength(object, "mountingHeight", aperture.MountingHeight);
+  WriteLength3(object, "size", aperture.Scale);
+  Json& front = object["frontHalfAperture"] = WriteHalf(*aperture.FrontHalf);
+  WriteSpace(front["FrontFace"], aperture.FrontHalfCoordinateSpace());
+  object["backHalfAperture"] = WriteHalf(*aperture.BackHalf);
+  WriteAttachments(object, aperture);
+  return object;
+}
+
+Ref<const ConstructiveAperture> FindInCatalogue(const Json& object) {
+  const std::string vendor = ReadString(object, "db_vendorId"), id = ReadString(object, "db_objectId");
+  const Ref<const ApertureInfo> item = AperturesDatabase::Instance->GetItem(vendor, id);
+  if (!item) throw FormatError("The catalogue \"" + vendor + "\" has no door or window \"" + id + "\".");
+  return ApertureSerializer::LoadAperture(item->Cap);
+}
+
+Ref<Aperture> ReadAperture(const Json& object) {
+  const auto aperture = New<Aperture>(FindInCatalogue(object));
+  aperture->Scale = ReadLength3(object, "size");
+  aperture->OpeningDirection = OpeningDirections(ReadInt(object, "openingDirection"));
+  aperture->HingesDirection = HingesDirections(ReadInt(object, "hingesDirection"));
+  aperture->MountingDepth = ReadLength(object, "mountingDepth");
+  aperture->MountingHeight = ReadLength(object, "mountingHeight");
+  ReadAttachments(object, *aperture);
+  const Json& front = Member(object, "frontHalfAperture");
+  ReadHalf(front, *aperture->FrontHalf);
+  aperture->SetFrontHalfCoordinateSpace(ReadSpace(Member(front, "FrontFace")));
+  ReadHalf(Member(object, "backHalfAperture"), *aperture->BackHalf);
+  return aperture;
+}
+
+// Catalogue objects.
+
+Json WriteRoomObject(const RoomObject& roomObject, int id) {
+  Json object;
+  object["id"] = id;
+  object["Data"] = WriteRoomObjectData(*roomObject.Data);
+  WritePosition(object, roomObject);
+  WriteAttachments(object, roomObject);
+  return object;
+}
+
+Ref<RoomObject> ReadRoomObject(const Json& object) {
+  const auto roomObject = New<RoomObject>(ReadRoomObjectData(Member(object, "Data")));
+  ReadPosition(object, *roomObject);
+  ReadAttachments(object, *roomObject);
+  return roomObject;
+}
+
+// Roof slopes.
+
+struct BevelFace {
+  const char* Key;
+  Ref<ConstructionFace> RoofBevel::*Face;
+};
+constexpr BevelFace BevelFaces[] = {
+    {"BackFace", &RoofBevel::BackFace},           {"FrontFace", &RoofBevel::FrontFace},
+    {"LeftBackFace", &RoofBevel::LeftBackFace},   {"LeftFrontFace", &RoofBevel::LeftFrontFace},
+    {"RightBackFace", &RoofBevel::RightBackFace}, {"RightFrontFace", &RoofBevel::RightFrontFace}};
+
+Json WriteRoofBevel(const RoofBevel& bevel, int id) {
+  Json object;
+  object["id"] = id;
+  WriteLength(object, "distanceFromWallTop", bevel.DistanceFromWallTop);
+  WriteAngle(object, "angle", bevel.Angle);
+  for (const BevelFace& face : BevelFaces) object[face.Key] = WriteConstructionFace(*(bevel.*face.Face));
+  WriteAttachments(object, bevel);
+  return object;
+}
+
+Ref<RoofBevel> ReadRoofBevel(const Json& object) {
+  const auto bevel = New<RoofBevel>();
+  bevel->DistanceFromWallTop = ReadLength(object, "distanceFromWallTop");
+  bevel->Angle = ReadAngle(object, "angle");
+  for (const BevelFace& face : BevelFaces) (*bevel).*face.Face = ReadFace(*bevel, object, face.Key);
+  ReadAttachments(object, *bevel);
+  return bevel;
+}
+
+// The whole room.
+
+constexpr const char* MuralLists[] = {"blocks", "sanitaryMurals", "freeMurals", "cornerMurals"};
+
+// A binding to something that was deleted must keep nobody from saving or opening the rest.
+template <class Action>
+void SkipIfStale(Action action) {
+  try {
+    action();
+  } catch (const MissingElementError& error) {
+    OrvLogger::Warn("A binding is left out: " + std::string(error.what()));
+  }
+}
+
+template <class T>
+void ReadList(const Json& array, Ref<T> (*read)(const Json&), std::vector<Ref<T>>& list, RoomElements& elements) {
+  for (const Json& object : array) {
+    list.push_back(read(object));
+    elements.Add(ReadInt(object, "id"), list.back());
+  }
+}
+
+void ReadWalls(const Json& object, Room& room, RoomElements& elements) {
+  for (const auto& [key, wall] : Member(object, "walls").items()) {
+    const std::optional<int> id = NumberText::ReadInt(key);
+    if (!id) throw FormatError("The number of a wall is none: " + key);
+    room.Walls.push_back(ReadWall(wall));
+    elements.Add(*id, room.Walls.back());
+  }
+  for (const Json& knot : Member(object, "wall-knots")) elements.Add(ReadInt(knot, "id"), ReadKnot(knot, elements));
+  if (!RoomVerifier::VerifyWallsConnections(room)) throw FormatError("A wall of the room has no start or no end.");
+}
+
+}  // namespace
+
+Json SerializeRoom(const Room& room) {
+  RoomElements elements;
+  int nextId = 0;
+  const auto number = [&](const Ref<ModelObject>& element) {
+    elements.Add(nextId, element);
+    return nextId++;
+  };
+
+  Json object;
+  object["name"] = room.RoomName;
+  object["description"] = room.RoomDescription;
+  WriteLength(object, "wall-height", room.WallHeight);
+  Json& walls = object["walls"] = Json::object();
+  for (const Ref<Wall>& wall : OrderWalls(room)) walls[std::to_string(number(wall))] = WriteWall(*wall);
+
+  Json knots = Json::array();
+  for (const Ref<WallKnot>& knot : RoomExtensions::EnumerateKnots(room))
+    knots.push_back(WriteKnot(knot, number(knot), elements));
+  object["floor"] = {{"id", nextId++}, {"Face", WriteConstructionFace(*room.Floor->Face)}};
+  object["ceiling"]["Face"] = WriteConstructionFace(*room.Ceiling->Face);
+  object["wall-knots"] = std::move(knots);
+
+  for (const char* list : {"blocks", "sanitaryMurals", "cornerMurals", "freeMurals"}) object[list] = Json::array();
+  for (const Ref<Mural>& mural : room.Murals) object[ListOf(*mural)].push_back(WriteMural(*mural, number(mural)));
+  const auto writeList = [&](const char* key, const auto& list, auto write) {
+    Json& array = object[key] = Json::array();
+    for (const auto& element : list) array.push_back(write(*element, number(element)));
+  };
+  writeList("apertures", room.Apertures, WriteAperture);
+  writeList("roomObjects", room.Objects, WriteRoomObject);
+  writeList("roofBevels", room.RoofBevels, WriteRoofBevel);
+
+  Json& bindings = object["bindings"] = Json::array();
+  for (const Ref<Binding>& binding : room.Bindings)
+    SkipIfStale([&] { bindings.push_back(BindingSerializer::SerializeBinding(*binding, elements)); });
+  return object;
+}
+
+Ref<Room> ParseRoom(const Json& object) {
+  RoomElements elements;
+  const auto room = New<Room>(ReadLength(object, "wall-height"));
+  room->RoomName = ReadString(object, "name");
+  room->RoomDescription = ReadString(object, "description");
+  ReadWalls(object, *room, elements);
+  room->Floor->Face = ReadFace(*room->Floor, Member(object, "floor"), "Face");
+  // Older projects have none.
+  if (object.contains("ceiling")) room->Ceiling->Face = ReadFace(*room->Ceiling, Member(object, "ceiling"), "Face");
+
+  for (const char* list : MuralLists) {
+    for (const Json& mural : Member(object, list)) {
+      room->Murals.push_back(ReadMural(list, mural));
+      elements.Add(ReadInt(mural, "id"), room->Murals.back());
+    }
+  }
+  ReadList(Member(object, "apertures"), ReadAperture, room->Apertures, elements);
+  ReadList(Member(object, "roomObjects"), ReadRoomObject, room->Objects, elements);
+  ReadList(Member(object, "roofBevels"), ReadRoofBevel, room->RoofBevels, elements);
+  for (const Json& binding : Member(object, "bindings"))
+    SkipIfStale([&] { room->Bindings.push_back(BindingSerializer::DeserializeBinding(binding, elements)); });
+  return room;
+}
+
+}  // namespace tessor
