@@ -32,9 +32,6 @@ void BoxObjectPositionInfo::SetScale(Distance3 value) {
 namespace BoxObjectPositionInfoExtensions {
 namespace {
 
-// By key point: how many half sizes from the centre along the box's own axes.
-constexpr Float2 KeyPointMultipliers[] = {{-1, -1}, {0, -1}, {1, -1}, {1, 0}, {1, 1}, {0, 1}, {-1, 1}, {-1, 0}, {0, 0}};
-
 // The sides as one goes round the box, each with its key points in the same direction.
 struct SideOfBox {
   BoxObjectPositionInfoExtensions::Side Side;
@@ -65,7 +62,7 @@ Side GetSideFromAngle(Angle angle, Angle epsilon) {
 }
 
 Distance2 Get2DKeyPointLocation(const BoxObjectPositionInfo& info, KeyPoint point) {
-  return Get2DKeyPointLocation(info, KeyPointMultipliers[int(point)]);
+  return Get2DKeyPointLocation(info, GetMultipliers(point));
 }
 
 Distance2 Get2DKeyPointLocation(const BoxObjectPositionInfo& info, Float2 multipliers) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "math/Float2.h"
 
 namespace tessor {
 
@@ -14,5 +15,11 @@ enum class KeyPoint {
   MiddleLeft = 7,
   Middle = 8
 };
+
+// How many half sizes it lies from the centre.
+constexpr Float2 GetMultipliers(KeyPoint point) {
+  constexpr Float2 multipliers[] = {{-1, -1}, {0, -1}, {1, -1}, {1, 0}, {1, 1}, {0, 1}, {-1, 1}, {-1, 0}, {0, 0}};
+  return multipliers[int(point)];
+}
 
 }  // namespace tessor

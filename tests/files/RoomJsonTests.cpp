@@ -85,12 +85,12 @@ TEST(RoomJson, OpensOrRaisesAnErrorWhateverStandsInThePlaceOfAValue) {
   CollectValues(object, values);
   for (size_t i = 0; i < values.size(); i += 17) {
     for (const Json& other : {Json(), Json("x"), Json(-1), Json(1e30), Json::array(), Json::object()}) {
-      const Json original = std::exchange(*values[i], other);
+      Json original = std::exchange(*values[i], other);
       try {
         ParseRoom(object);
       } catch (const Error&) {
       }
-      *values[i] = original;
+      *values[i] = std::move(original);  // or the values inside of it would move
     }
   }
 }

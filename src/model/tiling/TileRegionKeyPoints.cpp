@@ -75,29 +75,9 @@ Point2D GetKeyPoint(KeyPoint point, const TilePattern& pattern, const TilingPlac
   const Rectangle2D bounds = place.Outline.GetBounds();
   const Vector2D inset = GetSizeOfRotatedTileWithoutJoints(pattern.TileSize, pattern.Angle + place.Rotation) / 2 +
                          Vector2D(edgeDistance.ToMM(), edgeDistance.ToMM());
-  const double left = bounds.MinX() + inset.X, right = bounds.MaxX() - inset.X, top = bounds.MinY() + inset.Y,
-               bottom = bounds.MaxY() - inset.Y, middleX = bounds.CenterX(), middleY = bounds.CenterY();
-  switch (point) {
-    case KeyPoint::TopLeft:
-      return {left, top};
-    case KeyPoint::TopMiddle:
-      return {middleX, top};
-    case KeyPoint::TopRight:
-      return {right, top};
-    case KeyPoint::MiddleRight:
-      return {right, middleY};
-    case KeyPoint::BottomRight:
-      return {right, bottom};
-    case KeyPoint::BottomMiddle:
-      return {middleX, bottom};
-    case KeyPoint::BottomLeft:
-      return {left, bottom};
-    case KeyPoint::MiddleLeft:
-      return {left, middleY};
-    case KeyPoint::Middle:
-      break;
-  }
-  return {middleX, middleY};
+  const Float2 multipliers = GetMultipliers(point);
+  return {bounds.CenterX() + multipliers.X * (bounds.Width / 2 - inset.X),
+          bounds.CenterY() + multipliers.Y * (bounds.Height / 2 - inset.Y)};
 }
 
 std::vector<Point2D> GetOffsetPoints(const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance) {
