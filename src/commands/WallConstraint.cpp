@@ -145,7 +145,9 @@ bool WallConstraint::IsConstrainedWallSize(const Wall& wall, Distance2 newEndKno
   const RoomClone trial(room);
   const Ref<Wall> resized = trial.GetClonedWall(wall);
   resized->Thickness = width;
-  return IsForbidden(*trial.GetClonedRoom(), resized->EndKnot, newEndKnotPosition - wall.EndKnot->Location, orthogonal);
+  return IsForbidden(*trial.GetClonedRoom(), resized->EndKnot, newEndKnotPosition - wall.EndKnot->Location,
+                     orthogonal) ||
+         IsTurnedInsideOut(room, *trial.GetClonedRoom());
 }
 
 bool WallConnectionConstraint::ConstrainKnotConnection(const Room& room, const Ref<WallKnot>& knot1,

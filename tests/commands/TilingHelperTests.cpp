@@ -4,6 +4,7 @@
 
 #include "commands/NoSelection.h"
 #include "commands/RegionCommands.h"
+#include "commands/NoSelection.h"
 #include "commands/RoomStage.h"
 #include "model/CatalogItems.h"
 #include "model/Grout.h"

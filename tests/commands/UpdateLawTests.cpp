@@ -30,11 +30,10 @@ class Editor {
 
   void Edit() {
     using Action = void (Editor::*)();
-    static constexpr Action actions[] = {&Editor::MoveWall,   &Editor::MoveWall,     &Editor::PlaceBlock,
-                                         &Editor::PlaceBlock, &Editor::MoveBlock,    &Editor::MoveBlock,
-                                         &Editor::PlaceDoor,  &Editor::MoveAperture, &Editor::Delete,
-                                         &Editor::Cover,      &Editor::Cover,        &Editor::Cover,
-                                         &Editor::AddSlope,   &Editor::ChangeHeight, &Editor::UndoAndRedo};
+    static constexpr Action actions[] = {
+        &Editor::MoveWall,  &Editor::MoveWall,  &Editor::PlaceBlock,   &Editor::PlaceBlock,   &Editor::MoveBlock,
+        &Editor::MoveBlock, &Editor::PlaceDoor, &Editor::MoveAperture, &Editor::Delete,       &Editor::Cover,
+        &Editor::Cover,     &Editor::Cover,     &Editor::AddSlope,     &Editor::ChangeHeight, &Editor::UndoAndRedo};
     (this->*actions[Below(std::size(actions))])();
     Stage.Frame();
   }
