@@ -4,8 +4,12 @@
 
 #include "Picture.h"
 #include "engine/Stage.h"
+#include "engine/ui/Sprite.h"
 #include "frontend/Frontend.h"
 #include "frontend/NavigationViewFrontend.h"
+#include "model/Room.h"
+#include "model/Wall.h"
+#include "model/WallKnot.h"
 #include "viewmodel/UiProxy.h"
 #include "views/ViewStage.h"
 
@@ -51,16 +55,37 @@ class PlannerSceneTest : public testing::Test {
 
 TEST_F(PlannerSceneTest, ShowsAViewBetweenThePanelsAndHandsItThePointer) {
   const auto view = MakeSquare();
-  view->SetShowGrid(true);
   _frontend.Proxy()->RunAndLog(New<ShowView>(view));
-  _frontend.SetCursor(Cursor::Move);
   _stage.Frames(2);
-  ExpectPicture("planner.png", *_stage.Picture());
-
   EXPECT_EQ(view->WorkArea(), BoundingBoxN<Float2>({64, 48}, {1280 - 272, 800 - 48}));
   Click({600, 300});
   Click({30, 300});                                                 // on a panel
   EXPECT_EQ(view->Presses, std::vector<Float2>{Float2(600, 500)});  // y down
+}
+
+TEST_F(PlannerSceneTest, ShowsARoomWhoseWallsCanBeMoved) {
+  _frontend.Proxy()->Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
+  _stage.Frames(3);
+  ExpectPicture("room.png", *_stage.Picture());
+
+  const Room& room = _frontend.Proxy()->Framework.Room();
+  const auto depth = [&] {
+    float deepest = 0;
+    for (const auto& wall : room.Walls) deepest = std::max(deepest, wall->StartKnot->Location.Y.ToMM());
+    return deepest;
+  };
+  const float before = depth();
+  const float lowestWall = 800 - 632, oneMetre = 182;  // pixels from below
+  Click({580, lowestWall});
+  _stage.MoveTo({580, lowestWall + 1});
+  _stage.Press();
+  for (int i = 1; i <= 4; ++i) _stage.MoveTo({580, lowestWall + oneMetre * float(i) / 8});
+  _stage.Release();
+  _stage.Frames(2);
+  EXPECT_NEAR(depth(), before - 500, 20);
+  _stage.Key(SDLK_z, KMOD_CTRL);
+  _stage.Frames(2);
+  EXPECT_EQ(depth(), before);
 }
 
 TEST_F(PlannerSceneTest, ShowsTheSmallPlanAndHandsItThePointer) {
@@ -71,9 +96,10 @@ TEST_F(PlannerSceneTest, ShowsTheSmallPlanAndHandsItThePointer) {
   _frontend.Proxy()->RunAndLog(New<ShowSmallPlan>(smallPlan));
   _frontend.NavigationViewFrontend->SetRenderingState(true);
   _stage.Frames(3);
-  ExpectPicture("small_plan.png", *_stage.Picture());
+  const auto& widget = *engine::SceneObject::Find("SmallPlan")->Get<engine::Picture>();
+  ExpectPicture("small_plan.png", *As<engine::RenderTexture>(widget.Texture)->Read());
 
-  const engine::Rect shown = engine::SceneObject::Find("SmallPlan")->Get<engine::Widget>()->ScreenRect();
+  const engine::Rect shown = widget.ScreenRect();
   Click({shown.X + 10, shown.Y + shown.Height - 20});
   EXPECT_EQ(smallPlan->Presses, std::vector<Float2>{Float2(10, 20)});
   EXPECT_TRUE(view->Presses.empty());
