@@ -5,6 +5,7 @@
 #include "model/Bindings.h"
 #include "model/ISelectionManager.h"
 #include "model/OrvLogger.h"
+#include "model/RoomExtensions.h"
 #include "model/SurfaceRegion.h"
 #include "viewmodel/RoomInvalidateListener.h"
 #include "viewmodel/UiProxyEventHandlers.h"
@@ -90,24 +91,36 @@ void UiProxy::FrameEnd() {
   _updatesManager->FrameEnd();
 }
 
-void UiProxy::UpdateUiState() {
-  const bool creating = _state.IsCreateModeToolActive;
-  const auto region = Framework.SelectionManager->GetSelection<SurfaceRegion>();
-  const auto face = region ? TryGetFaceOf(Framework.Room(), *region) : Ref<ConstructionFace>();
-  // An undone opening takes the coverings of its reveal with it.
-  if (region && !face) Framework.SelectionManager->QueueForDeselect();
+void UiProxy::DeselectWhatIsGone() {
   const auto selection = Framework.SelectionManager->Selection();
+  if (!selection) return;
+  // An undone opening takes the coverings of its reveal with it.
+  const auto region = As<SurfaceRegion>(selection);
+  const Room& room = Framework.Room();
+  const bool isThere = region ? TryGetFaceOf(room, *region) != nullptr : RoomExtensions::Contains(room, *selection);
+  if (!isThere) Framework.SelectionManager->QueueForDeselect();
+}
 
+bool UiProxy::CanCopySelection() const {
+  if (!_context.Clipboard->CanCopySelection()) return false;
+  // While regions are drawn, their shapes are copied. The covering of a whole face has none of its own.
+  const auto region = Framework.SelectionManager->GetSelection<SurfaceRegion>();
+  return !region || _state.LeftPanel.ActiveTab() != UiTab::Region ||
+         FaceOf(_context, *region)->BackgroundRegion != region;
+}
+
+void UiProxy::UpdateUiState() {
+  DeselectWhatIsGone();
+  const auto selection = Framework.SelectionManager->Selection();
+  const bool creating = _state.IsCreateModeToolActive;
   _state.RightPanel.WallTab.WallHeight.Set(Framework.Room().WallHeight);
 
   const bool undoLocked = _state.TopStrip.UndoRedoLocked || creating;
   _state.TopStrip.CanRedo.Set(!undoLocked && _commandsManager->CanRedo());
   _state.TopStrip.CanUndo.Set(!undoLocked && _commandsManager->CanUndo());
 
-  // The covering of a whole face isn't a shape that could be drawn again.
-  const bool isShape = !face || _state.LeftPanel.ActiveTab() != UiTab::Region || face->BackgroundRegion != region;
   const bool copyLocked = _state.TopStrip.CopyPasteLocked || creating;
-  _state.RightPanel.CanCopy.Set(!copyLocked && isShape && _context.Clipboard->CanCopySelection());
+  _state.RightPanel.CanCopy.Set(!copyLocked && CanCopySelection());
   _state.RightPanel.CanPaste.Set(!copyLocked && _context.Clipboard->CanPasteCurrent());
 
   _state.RightPanel.DeleteButtonEnabled.Set(creating || CanBeDeleted(selection.get()));

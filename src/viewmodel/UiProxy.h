@@ -76,6 +76,8 @@ class UiProxy {
   void SetAdditionalView(Ref<View2DBase> view);
   void ShowInstead(Ref<IView> view);
   void LeaveCurrentView();
+  void DeselectWhatIsGone();
+  bool CanCopySelection() const;
   void UpdateUiState();
 
   std::deque<InteractionEvent> _loggedEvents;

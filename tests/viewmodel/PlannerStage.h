@@ -27,7 +27,7 @@ struct QuietAdapter : IUiAdapter {
 };
 
 struct PlannerStage : IWeakEventHandleOwner {
-  PlannerStage() {
+  explicit PlannerStage(Ref<IResourceFetcher> fetcher = {}) : Proxy("Tests", Adapter, {}, std::move(fetcher)) {
     UseTextsOf("English");
     SubscribeTo(*this, Proxy.WeakEvents.Misc.RequestDialogDisplayEvent,
                 [this](const DialogParameters& dialog) { Dialogs.push_back(dialog); });
@@ -47,7 +47,7 @@ struct PlannerStage : IWeakEventHandleOwner {
   Room& ShownRoom() { return Proxy.Framework.Room(); }
 
   QuietAdapter Adapter;
-  UiProxy Proxy{"Tests", Adapter, {}};
+  UiProxy Proxy;
   std::vector<DialogParameters> Dialogs;  // open now
 
  private:

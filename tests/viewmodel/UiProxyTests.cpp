@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "catalogue/resources/IResourceFetcher.h"
 #include "commands/CommandsManager.h"
 #include "commands/UpdatesManager.h"
 #include "model/AddWalls.h"
@@ -113,6 +114,49 @@ TEST_F(UiProxyTest, DeselectsACoveringWhoseFaceIsGone) {
   std::erase(ShownRoom().Walls, wall);
   Frame();
   EXPECT_EQ(Proxy.Framework.SelectionManager->Selection(), nullptr);
+}
+
+// Its pictures come when the test says so.
+struct SlowPictures : IResourceFetcher {
+  struct Picture : ResourceDownloaderBase<Ref<ITexture>> {
+    void Start(std::function<void()> onCompleted, ICatalogService::Failed) override { Completed = onCompleted; }
+    void Arrive() {
+      SetResult({});
+      Completed();
+    }
+    std::function<void()> Completed;
+  };
+  Downloader<Ref<ITexture>> FetchTexture(const TextureIdentifier&) override {
+    Pictures.push_back(New<Picture>());
+    return Pictures.back();
+  }
+  std::vector<Ref<Picture>> Pictures;
+
+  std::string BackendServiceUrl() const override { return {}; }
+  Downloader<Ref<const IGeometry>> FetchGeometry(const GeometryIdentifier&) override { return {}; }
+  Downloader<Ref<ITexture>> FetchTexture(const PreviewIdentifier&) override { return {}; }
+  Downloader<Ref<const Material>> FetchMaterial(const TileMaterialIdentifier&) override { return {}; }
+  Downloader<Ref<const Material>> FetchMaterial(const LibraryMaterialIdentifier&) override { return {}; }
+  Downloader<SaniMuralingData> FetchMuralingData(const SaniMuralingIdentifier&) override { return {}; }
+};
+
+TEST(ItemPreviewTest, ShowsNoPictureOfWhatIsNoLongerSelected) {
+  const auto fetcher = New<SlowPictures>();
+  PlannerStage stage(fetcher);
+  int shown = 0;
+  SubscribeTo(stage, stage.Proxy.WeakEvents.RightPanel.ShowSelectedObjectPreviewEvent, [&](const auto&) { ++shown; });
+  const auto wall = AddWalls(stage.ShownRoom(), {{0, 0}, {4000, 0}}, Outline::Open).front();
+
+  stage.Select(wall);
+  ASSERT_EQ(fetcher->Pictures.size(), 1);
+  stage.Proxy.Framework.SelectionManager->QueueForDeselect();
+  stage.Frame();
+  fetcher->Pictures.back()->Arrive();
+  EXPECT_EQ(shown, 0);
+
+  stage.Select(wall);
+  if (shown == 0) fetcher->Pictures.back()->Arrive();
+  EXPECT_EQ(shown, 1);
 }
 
 TEST_F(UiProxyTest, ShowsTheValuesOfWhatIsSelected) {
