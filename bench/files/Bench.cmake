@@ -1,0 +1,1 @@
+target_include_directories(files_bench PRIVATE ${CMAKE_SOURCE_DIR}/tests)

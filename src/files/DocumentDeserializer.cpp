@@ -1,0 +1,75 @@
+#include "files/DocumentDeserializer.h"
+
+#include <nlohmann/json.hpp>
+
+#include "files/Encryption.h"
+#include "files/FaceJson.h"
+#include "files/ProjectArchive.h"
+#include "files/RoomJson.h"
+#include "files/migration/MigrationFactory.h"
+#include "model/Attachments.h"
+#include "model/Document.h"
+#include "model/Framework.h"
+#include "model/Settings.h"
+
+namespace tessor {
+
+using namespace JsonExtensions;
+
+namespace {
+
+// Old files have no cipher. By chance one of them can still be deciphered, to noise.
+Bytes Decipher(Bytes file) {
+  try {
+    const SaveEncryption cipher(Settings::ProjectCipherKey, Settings::ProjectCipherVector);
+    Bytes plain = cipher.Decrypt(file);
+    if (MigrationFactory::IsProjectFile(plain)) return plain;
+  } catch (const FormatError&) {
+    // It is read as it is.
+  }
+  return file;
+}
+
+Json ReadEntry(const ProjectArchive& archive, std::string_view name) {
+  const Bytes& entry = archive.Entry(name);
+  return ParseJson({reinterpret_cast<const char*>(entry.data()), entry.size()});
+}
+
+Ref<IAttachment> ReadAttachment(const ProjectArchive& archive, const Json& object, IStorageProvider& storageProvider) {
+  const std::string type = ReadString(object, "type");
+  const Guid id = Guid::Parse(ReadString(object, "id"));
+  const Json& metadata = Member(object, "Metadata");
+  if (type == ImageAttachment::SerializationType) {
+    const Bytes& image = archive.Entry(ReadString(object, "attachmentDataFile"));
+    return New<ImageAttachment>(id, metadata, storageProvider.StoreTemporaryFile(image));
+  }
+  if (type == TextAttachment::SerializationType) return New<TextAttachment>(id, metadata);
+  if (type == BooleanAttachment::SerializationType) return New<BooleanAttachment>(id, metadata);
+  if (type == IntAttachment::SerializationType) return New<IntAttachment>(id, metadata);
+  throw NotImplementedError("Attachment type is not implemented");
+}
+
+}  // namespace
+
+DocumentDeserializer::DeserializationResult DocumentDeserializer::DeserializeDocument(
+    const Stream& data, IStorageProvider& storageProvider) {
+  const ProjectArchive archive =
+      ProjectArchive::Read(MigrationFactory::MigrateToCurrentFormat(Decipher(ReadAll(data))));
+
+  const Json object = ReadEntry(archive, "document.data");
+  const auto document = New<Document>(Guid::Parse(ReadString(object, "guid")));
+  document->AuthorName = ReadString(object, "author");
+  document->DocumentName = ReadString(object, "name");
+  for (const Json& attachment : ReadEntry(archive, "attachments.data"))
+    document->AttachmentCollection.push_back(ReadAttachment(archive, attachment, storageProvider));
+  document->Room = ParseRoom(ReadEntry(archive, "rooms/0.data"));
+  document->Attachments = ReadGuids(object, "Attachments");
+
+  if (PreDeserializationComplete) PreDeserializationComplete(archive);
+  PreDeserializationComplete = nullptr;
+  const bool isOurs = ReadString(object, "softwareId") == Framework::SoftwareId;
+  return {isOurs ? DeserializationResultCode::RESULT_OK : DeserializationResultCode::RESULT_INCOMPATIBLE_SOFTWARE_ID,
+          document};
+}
+
+}  // namespace tessor
