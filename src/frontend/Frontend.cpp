@@ -245,7 +245,8 @@ void Frontend::SetView3D(Ref<View3D> view) {
   camera.Background = Clear3DViewColor;
   Gestures->MinimumPinch = 30;
   _viewType = RenderableType::Native;
-  BuildScene3D(engine::App::Current().Scene().AddChild(SceneName), view);
+  engine::SceneObject& scene = engine::App::Current().Scene().AddChild(SceneName);
+  if (BuildScene3D) BuildScene3D(scene, view);
 }
 
 void Frontend::EndScene3D() {

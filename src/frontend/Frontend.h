@@ -31,7 +31,7 @@ class Frontend final : public engine::Component, public IUiAdapter {
 
   // Set by the scene
   std::function<Ref<UiProxy>(IUiAdapter& frontend)> StartPlanner;
-  std::function<void(engine::SceneObject& scene, const Ref<View3D>& view)> BuildScene3D;  // what shows the room in 3D
+  std::function<void(engine::SceneObject& scene, const Ref<View3D>& view)> BuildScene3D;  // shows the room in 3D
   engine::Alive<tessor::AdditionalViewFrontend> AdditionalViewFrontend;
   engine::Alive<tessor::NavigationViewFrontend> NavigationViewFrontend;
   engine::Alive<engine::GestureRecogniser> Gestures;

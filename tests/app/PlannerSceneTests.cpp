@@ -86,6 +86,14 @@ TEST_F(PlannerSceneTest, ShowsARoomWhoseWallsCanBeMoved) {
   _stage.Key(SDLK_z, KMOD_CTRL);
   _stage.Frames(2);
   EXPECT_EQ(depth(), before);
+
+  _frontend.Proxy()->Actions.TopStrip.OnView3DButtonClick();
+  _stage.Frames(2);
+  EXPECT_EQ(_frontend.CurrentViewType(), Frontend::RenderableType::Native);
+  _frontend.Proxy()->Actions.TopStrip.OnButtonFloorViewClick();
+  _stage.Frames(2);
+  EXPECT_EQ(_frontend.CurrentViewType(), Frontend::RenderableType::GL);
+  EXPECT_EQ(engine::SceneObject::Find("3dHelper"), nullptr);
 }
 
 TEST_F(PlannerSceneTest, ShowsTheSmallPlanAndHandsItThePointer) {
