@@ -1,7 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <nlohmann/json.hpp>
+
 #include "commands/CommandsManager.h"
+#include "files/RoomJson.h"
+#include "files/StringCompressor.h"
 #include "model/Bindings.h"
+#include "model/JsonValues.h"
 #include "model/RoomExtensions.h"
 #include "model/RoomsMaker.h"
 #include "model/WallExtensions.h"
@@ -111,6 +116,15 @@ TEST_F(WalkthroughTest, AnotherRoomStartsWithNothingOfTheOldOne) {
   EXPECT_FALSE(State.TopStrip.CanUndo());
   EXPECT_EQ(State.Misc.LastSelectedWall, nullptr);
   EXPECT_EQ(State.ActiveViewType, ViewTypes::Floor);
+}
+
+TEST_F(WalkthroughTest, ABadTemplateLeavesTheRoomAsItIs) {
+  const Bytes good = StringCompressor::Compress(WriteJson(SerializeRoom(*RoomsMaker::MakeRectangle())));
+  Proxy.Actions.Debug.LoadRoomTemplateFromFile(good);
+  EXPECT_EQ(ShownRoom().Walls.size(), 4);
+  for (const Bytes& bad : {Bytes(good.begin(), good.end() - 20), StringCompressor::Compress("{}")})
+    EXPECT_THROW(Proxy.Actions.Debug.LoadRoomTemplateFromFile(bad), Error);
+  EXPECT_EQ(ShownRoom().Walls.size(), 4);
 }
 
 TEST_F(WalkthroughTest, DeletingTheOnlyWallClearsOnlyARoomWithNothingElseInIt) {

@@ -15,7 +15,6 @@
 #include "viewmodel/commands/InputCommands.h"
 #include "viewmodel/commands/RegionCommands.h"
 #include "viewmodel/commands/RoofBevelCommands.h"
-#include "viewmodel/commands/RoomCommands.h"
 #include "viewmodel/commands/SelectionCommands.h"
 #include "viewmodel/commands/SettingsCommands.h"
 #include "viewmodel/commands/SidebrowserCommands.h"
@@ -65,9 +64,6 @@ void FixedSidebrowserItems::ShowApertureItems(UiCommandContext&) { NotYet(); }
 
 // ViewCommands.h
 void ViewCommands::SetWallView(UiCommandContext&, Ref<Wall>) { NotYet(); }
-
-// RoomCommands.h
-void RoomCommands::LoadTemplate(UiCommandContext&, const Bytes&) { NotYet(); }
 
 // SelectionCommands.h
 void SelectionCommands::Center(UiCommandContext&) { NotYet(); }

@@ -1,10 +1,15 @@
 #include "viewmodel/commands/RoomCommands.h"
 
+#include <nlohmann/json.hpp>
+
 #include "catalogue/resources/ResourceDownloadManager.h"
 #include "commands/CommandsManager.h"
 #include "commands/UpdatesManager.h"
+#include "files/RoomJson.h"
+#include "files/StringCompressor.h"
 #include "model/Framework.h"
 #include "model/ISelectionManager.h"
+#include "model/JsonValues.h"
 #include "model/RoomExtensions.h"
 #include "model/RoomsMaker.h"
 #include "model/Settings.h"
@@ -72,6 +77,10 @@ void RoomCommands::CreateTShapeRoom(UiCommandContext& context) {
   const bool isMetric = Settings::OutputUnits == Settings::Units::Metric;
   RoomCreationHelper::CreateRoom(context, isMetric ? make(Distance::FromCM, 400, 140, 150, 100, 150)
                                                    : make(Distance::FromInches, 168, 60, 48, 48, 72));
+}
+
+void RoomCommands::LoadTemplate(UiCommandContext& context, const Bytes& templateData) {
+  RoomCreationHelper::CreateRoom(context, ParseRoom(ParseJson(StringCompressor::Decompress(templateData))));
 }
 
 void RoomCommands::ClearCaches(UiCommandContext& context) {
