@@ -35,6 +35,7 @@ class ViewBase : public IView, public std::enable_shared_from_this<ViewBase> {
   BoundingBoxN<Float2> WorkArea() const override { return _workArea; }
   void SetWorkArea(const BoundingBoxN<Float2>& value) override { _workArea = value; }
   IResourcesProvider& ResourcesProvider() override { return *_resourcesProvider; }
+  const Ref<IResourcesProvider>& SharedResourcesProvider() const { return _resourcesProvider; }  // none: no downloads
   void Deactivate() override;
   void OnTick() override;
 

@@ -137,12 +137,17 @@ class RandomEditor {
     return {front.ToGlobalSpace(Float2(100.0f * Below(30), 300)), front.DirectionY, front.DirectionX};
   }
 
+  static Ref<ConstructiveAperture> MakeConstruction() {
+    const auto construction = New<ConstructiveAperture>();
+    construction->Metadata = New<ConstructiveAperture::ApertureMetadata>("", MultilingualStringContainer());
+    return construction;
+  }
+
   void PlaceAperture() {
     const Ref<Wall> wall = Pick(EditedRoom->Walls);
     if (!wall) return;
-    const auto placed =
-        New<CreateApertureCommand>(*EditedRoom, Distance3::FromMM(900, 150, 1200), New<ConstructiveAperture>(),
-                                   OpeningIn(*wall), wall, *wall->FrontFace);
+    const auto placed = New<CreateApertureCommand>(*EditedRoom, Distance3::FromMM(900, 150, 1200), MakeConstruction(),
+                                                   OpeningIn(*wall), wall, *wall->FrontFace);
     Commands.Do(placed);
     if (Maybe()) Commands.Do(New<SetApertureMountingDepth>(placed->NewAperture, AnyLength()));
     Commands.Commit();
@@ -231,7 +236,9 @@ class RandomEditor {
 
   void Cover() {
     const Ref<ConstructionFace>& face = EditedRoom->Floor->Face;
-    const TexturedRegionFactory factory(New<SurfaceMaterial>());
+    const auto material = New<SurfaceMaterial>();
+    material->Metadata = New<SurfaceMaterial::MaterialMetadata>();
+    const TexturedRegionFactory factory(material);
     const Ref<SurfaceRegion> region = factory.MakeRegion(
         Area(0, 0, 500 + Below(500), 500), AffineTransform::CreateTransform(1, 1, 0, Geom2D::Vector2D(100, 200)));
     const Ref<SurfaceRegion> present = Pick(face->Regions());

@@ -17,7 +17,7 @@ namespace tessor {
 View3D::View3D(tessor::Framework& framework, IUiAdapter* uiAdapter)
     : ViewBase(framework, uiAdapter),
       _toolManager(*this),
-      _room(New<View3DDrawingLayer>(*this)),
+      _room(New<View3DDrawingLayer>(*this, SharedResourcesProvider())),
       _layers("3d view all layers") {
   Camera->AssignFrom(ViewpointHelper::GetTopViewpoint(framework.Room()));
   _layers.SetChildNode(BaseLayer, _room);
@@ -55,15 +55,21 @@ void View3D::SetPixelSize(Float2 value) {
   Camera->ScreenSizeChanged(value);
 }
 
+void View3D::SetListener(SceneUpdatesListener* value) {
+  _changeTracker.Reset();
+  _listener = value;
+}
+
 void View3D::OnTick() {
   ViewBase::OnTick();
-  if (Listener) _changeTracker.Update(AllSceneObjects(), [this](const auto& changes) { Report(changes); });
+  _room->OnTick();
+  if (_listener) _changeTracker.Update(AllSceneObjects(), [this](const auto& changes) { Report(changes); });
 }
 
 void View3D::Report(const ChangeTracker<SceneObject>::UpdateInfo& changes) {
   const auto report = [this](std::vector<Ref<SceneObject>> objects, auto order, auto event) {
     std::ranges::stable_sort(objects, order, [](const Ref<SceneObject>& object) { return GetParentCount(*object); });
-    for (const Ref<SceneObject>& object : objects) (Listener->*event)(*object);
+    for (const Ref<SceneObject>& object : objects) (_listener->*event)(*object);
   };
   report(changes.AddedItems, std::less(), &SceneUpdatesListener::SceneObjectAdded);
   report(changes.RemovedItems, std::greater(), &SceneUpdatesListener::SceneObjectRemoved);

@@ -20,9 +20,11 @@ class View3D : public ViewBase {
   ~View3D() override;
 
   const Ref<tessor::Camera> Camera = New<tessor::Camera>();
-  // Whoever draws the scene; he takes himself out before he ends. Without one, changes wait.
-  SceneUpdatesListener* Listener = nullptr;
   std::vector<HitTestResult3D> HitTestResults3D;  // what lies under the pointer, the nearest first
+
+  // Whoever draws the scene, or none. A new one hears of the whole scene first, and takes himself out before he ends.
+  SceneUpdatesListener* Listener() const { return _listener; }
+  void SetListener(SceneUpdatesListener* value);
 
   // Those of the room, then those of the tools.
   std::vector<Ref<SceneObject>> AllSceneObjects() const { return _layers.Items(); }
@@ -59,6 +61,7 @@ class View3D : public ViewBase {
   tessor::ToolManager _toolManager;
   Ref<View3DDrawingLayer> _room;
   CompositeDrawingLayer3D _layers;
+  SceneUpdatesListener* _listener = nullptr;
   ChangeTracker<SceneObject> _changeTracker;
   std::unordered_set<Ref<ModelObject>> _hiddenObjects;
 };

@@ -4,6 +4,7 @@
 #include <map>
 #include <set>
 
+#include "commands/CommandsManager.h"
 #include "commands/UpdatesManager.h"
 #include "model/Framework.h"
 #include "model/Room.h"
@@ -34,22 +35,30 @@ class SceneMirror : public SceneUpdatesListener {
 
 // A 3D view of a room.
 struct View3DStage {
-  explicit View3DStage(Ref<tessor::Room> room = RoomsMaker::MakeRectangle(), IUiAdapter* adapter = nullptr) {
+  explicit View3DStage(Ref<tessor::Room> room = RoomsMaker::MakeRectangle(), IUiAdapter* adapter = nullptr,
+                       Ref<IResourceFetcher> resources = {})
+      : Framework("test", Commands, Updates, {}, Clock, std::move(resources)) {
     Framework.Document->Room = std::move(room);
-    Framework.UpdatesManager->InvalidateRoom();
-    Framework.UpdatesManager->UpdateConnectorsAndRaiseEvents(Framework.Room());
+    Updates->InvalidateRoom();
+    Updates->UpdateConnectorsAndRaiseEvents(Framework.Room());
     View = MakeView<View3D>(Framework, adapter);
     View->SetPixelSize({1000, 800});
-    View->Listener = &Scene;
+    View->SetListener(&Scene);
     Frame();
   }
   ~View3DStage() { View->Deactivate(); }
 
+  void Do(Ref<CommandBase> command) {
+    Commands->Do(std::move(command));
+    Commands->Commit();
+  }
+
   void Frame(double milliseconds = 16) {
     Clock->Time += std::chrono::duration_cast<TimePoint::duration>(Seconds(milliseconds / 1000));
-    Framework.UpdatesManager->UpdateConnectorsAndRaiseEvents(Framework.Room());
+    Updates->UpdateConnectorsAndRaiseEvents(Framework.Room());
     Scene.Updates = 0;
     View->OnTick();
+    if (View->Listener() != &Scene) return;
     std::set<std::int64_t> shown;
     for (const auto& object : View->AllSceneObjects()) shown.insert(object->Id());
     std::set<std::int64_t> mirrored;
@@ -61,7 +70,9 @@ struct View3DStage {
   tessor::Camera& Camera() const { return *View->Camera; }
 
   const Ref<SetClock> Clock = New<SetClock>();
-  tessor::Framework Framework{Clock};
+  const Ref<UpdatesManager> Updates = New<UpdatesManager>();
+  const Ref<CommandsManager> Commands = New<CommandsManager>(Updates);
+  tessor::Framework Framework;
   Ref<View3D> View;
   SceneMirror Scene;
 };

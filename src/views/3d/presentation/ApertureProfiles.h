@@ -1,0 +1,30 @@
+#pragma once
+#include "geometry/shapes/Area.h"
+#include "math/BoundingBoxN.h"
+#include "math/CoordinateSpace2d.h"
+#include "math/TriangleMesh.h"
+
+namespace tessor {
+
+struct IndexedShape;
+
+// Sweeps the profiles of doors and windows. Lengths are in mm.
+namespace ApertureProfiles {
+
+// The profile as large as that. Catalogues draw profiles on their side: what is up there, comes to lie along x.
+Area FitProfileShape(float width, float height, const IndexedShape& profile);
+
+// A frame inside the edges of a box, mitred at the corners, and without its lower side unless `hasBottom`. The x of its
+// profile leads out of the plane against its normal, and y from the edges inwards, as far as `width`.
+TriangleMesh ConstructFrame(const Area& profile, const BoundingBoxN<Float2>& box, float width,
+                            const CoordinateSpace2d& plane, bool hasBottom);
+
+// A frame of two halves. It lies behind the plane, where the normal points.
+TriangleMesh ConstructDoubledFrame(const IndexedShape& profile, const BoundingBoxN<Float2>& box, float width,
+                                   float thickness, const CoordinateSpace2d& plane, bool hasBottom);
+
+// A bar along z.
+TriangleMesh ConstructBar(const Area& profile, float length);
+
+}  // namespace ApertureProfiles
+}  // namespace tessor

@@ -1,0 +1,79 @@
+#include "views/3d/presentation/LoaderHelpers.h"
+
+#include <utility>
+
+#include "catalogue/resources/ResourcesProvider.h"
+#include "geometry/MeshBuilder.h"
+#include "geometry/RenderGeometry.h"
+#include "math/Colors.h"
+#include "model/RoomObject.h"
+#include "views/3d/presentation/MaterialManager.h"
+
+namespace tessor {
+namespace {
+
+// The token holds the callback, which therefore must not hold the token.
+Ref<IDownloadToken> GiveMaterial(Ref<IDownloadToken> token, MaterialLoaderHelper::OnMaterial onMaterial) {
+  const auto give = [&download = *token, onMaterial = std::move(onMaterial)] {
+    onMaterial(ResultOf<Ref<const Material>>(download));
+  };
+  if (token->IsDownloaded()) {
+    give();
+  } else {
+    token->DownloadFinished(give);
+  }
+  return token;
+}
+
+MaterialObject MakeBox(const Float3& size, Ref<const Material> material) {
+  return {MeshBuilder::BuildCuboid(size.X, size.Y, size.Z), std::move(material)};
+}
+
+}  // namespace
+
+Ref<IDownloadToken> MaterialLoaderHelper::LoadMaterial(const std::string& manufacturer, const std::string& objectId,
+                                                       OnMaterial onMaterial) {
+  if (!_provider) return {};
+  return GiveMaterial(_provider->StartLoadingMaterial({manufacturer, objectId}), std::move(onMaterial));
+}
+
+Ref<IDownloadToken> MaterialLoaderHelper::LoadTileMaterial(const std::string& manufacturer, const std::string& objectId,
+                                                           int tileVariantIndex, OnMaterial onMaterial) {
+  if (!_provider) return {};
+  return GiveMaterial(_provider->StartLoadingTileMaterial({{manufacturer, objectId}, tileVariantIndex}),
+                      std::move(onMaterial));
+}
+
+GeometryLoaderHelper::GeometryLoaderHelper(Ref<IResourcesProvider> provider, Ref<const Material> loadingMaterial)
+    : _provider(std::move(provider)), _loadingMaterial(std::move(loadingMaterial)) {
+  if (!_loadingMaterial) {
+    const Ref<Material> material = Presentation::MaterialManager::CorePreset("LOADING_DEFAULT");
+    material->Color.Set("diffuse", Colors::Yellow);
+    _loadingMaterial = material;
+  }
+}
+
+Ref<IDownloadToken> GeometryLoaderHelper::LoadRoomObject(const RoomObject& roomObject, OnGeometry onGeometry,
+                                                         std::function<void()> onDownloadSuccess) {
+  const Float3 size = roomObject.GetDimensions().ToMM();
+  if (!_provider) {
+    onGeometry(MakeBox(size, _loadingMaterial));
+    return {};
+  }
+  const Ref<IDownloadToken> token = ResourceProviderExtensions::StartLoadingGeometry(*_provider, roomObject);
+  const auto give = [&download = *token, onGeometry, onDownloadSuccess] {
+    onGeometry(*ResultOf<Ref<const IGeometry>>(download));
+    if (onDownloadSuccess) onDownloadSuccess();
+  };
+  if (token->IsDownloaded()) {
+    give();
+    return token;
+  }
+  onGeometry(MakeBox(size, _loadingMaterial));
+  token->DownloadFinished(give);
+  token->DownloadError(
+      [onGeometry, size](const DataRetrievalException&) { onGeometry(MakeBox(size, New<Material>(Colors::Magenta))); });
+  return token;
+}
+
+}  // namespace tessor

@@ -1,0 +1,117 @@
+#include "views/3d/presentation/RoomLighting.h"
+
+#include <algorithm>
+#include <string>
+#include <utility>
+
+#include "geometry/Convert.h"
+#include "geometry/Material.h"
+#include "math/PolygonTools.h"
+#include "math/VectorExtensions.h"
+#include "model/ConstructionFace.h"
+#include "model/FloorAndCeiling.h"
+#include "model/FloorExtensions.h"
+#include "model/Room.h"
+#include "model/RoomExtensions.h"
+#include "model/RoomObject.h"
+#include "model/Settings.h"
+#include "model/Wall.h"
+#include "views/3d/DrawingLayers3D.h"
+#include "views/3d/presentation/ConcaveRoomPartitioner.h"
+#include "views/3d/scene/SceneObjectExtensions.h"
+
+namespace tessor {
+namespace {
+
+constexpr float LightAboveCenter = 500;  // mm
+
+Ref<SceneObject> MakeObjectAt(const Float3& location) {
+  GeometryTransform transform;
+  transform.Position = location;
+  const auto object = New<SceneObject>();
+  object->SetTransform(transform);
+  return object;
+}
+
+float ThicknessOfWallAt(const LineSegment& side, const Room& room) {
+  for (const Ref<Wall>& wall : room.Walls)
+    if (wall->StartKnot->Location.ToMM() == side.Start && wall->EndKnot->Location.ToMM() == side.End)
+      return wall->Thickness.ToMM();
+  return Settings::DefaultWallThickness.ToMM();
+}
+
+Float3 PlaceInsideRoom(const Float3& point, const Room& room) {
+  return Float3(RoomExtensions::TryPlacePointInsideRoom(room, point.XY()).value_or(point.XY()), point.Z);
+}
+
+BoundingBoxN<Float3> UpToTheWallTops(const BoundingBoxN<Float2>& box, const Room& room) {
+  return {Float3(box.Minimum, 0), Float3(box.Maximum, room.WallHeight.ToMM())};
+}
+
+}  // namespace
+
+std::optional<Float2> RoomExtensions::TryPlacePointInsideRoom(const Room& room, const Float2& point) {
+  const std::vector<Float2> outline = FloorExtensions::GetInnerFloorPolygon(room);
+  const std::vector<LineSegment> sides = PolygonTools::GetSegments(outline, true);
+  const auto nearest = std::ranges::min_element(
+      sides, std::less(), [&](const LineSegment& side) { return side.DistanceToLineSegmentSquared(point); });
+  if (nearest == sides.end()) return std::nullopt;
+
+  const float thickness = ThicknessOfWallAt(*nearest, room);
+  const Float2 onWall = nearest->GetNearestPointOnLineSegment(point);
+  if (!PolygonTools::ContainsPoint(outline, point)) return onWall + DirectionTo(point, onWall) * thickness;
+  if (nearest->DistanceTo(point) >= thickness) return std::nullopt;
+  return onWall + DirectionTo(nearest->Start, nearest->End).CwOrt() * thickness;
+}
+
+RoomLighting::RoomLighting(SimpleDrawingLayer3D& layer) : _layer(layer) {}
+
+RoomLighting::Probe RoomLighting::MakeProbe(const Float3& location, const BoundingBoxN<Float3>& box, int importance) {
+  const Probe probe{MakeObjectAt(location), New<ReflectionProbeComponent>(), box};
+  const Float3 halfSize = box.GetDimensions() / 2;
+  probe.Component->SetProbeType(ReflectionProbeType::Environment);
+  probe.Component->SetReflectionProbeBox({-halfSize, halfSize});
+  probe.Component->SetBoundingBoxOffset(box.GetCenter() - location);
+  probe.Component->SetImportance(importance);
+  probe.Object->AddComponent(probe.Component);
+  return probe;
+}
+
+void RoomLighting::Rebuild(const Room& room) {
+  if (_light) _layer.RemoveItem(_light);
+  for (const Probe& probe : _probes) _layer.RemoveItem(probe.Object);
+
+  const Float3 middle = RoomExtensions::GetTopViewRoomCentroid(room).ToMM();
+  _light = MakeObjectAt(PlaceInsideRoom(middle + Float3(0, 0, LightAboveCenter), room));
+  _light->AddComponent(New<LightComponent>(RoomExtensions::GetTopViewWallBounds(room).GetMaxExtent().ToMM()));
+  _layer.AddItem(_light);
+
+  const Area& floor = room.Floor->Face->Area;
+  const auto bounds = Geom2D::Convert::ToBoundingBox(floor.GetBounds());
+  _probes = {MakeProbe(PlaceInsideRoom(middle, room), UpToTheWallTops(bounds, room), 1)};
+  for (const BoundingBoxN<Float2>& wing : ConcaveRoomPartitioner::BreakUpArea(floor)) {
+    const BoundingBoxN<Float3> box = UpToTheWallTops(wing, room);
+    _probes.push_back(MakeProbe(box.GetCenter(), box, 2));
+  }
+  for (const Probe& probe : _probes) _layer.AddItem(probe.Object);
+}
+
+void RoomLighting::UpdateReflections() {
+  for (const Probe& probe : _probes) probe.Component->Touch();
+}
+
+void RoomLighting::UpdateMirrorMaterials(SceneObject& object, const RoomObject& roomObject) {
+  if (_probes.empty()) return;
+  const Float3 location = roomObject.Position->Location.ToMM();
+  for (const auto& component : GetComponentsInChildren<MaterialComponent>(object)) {
+    Material& material = *component->Material();
+    if (material.String["preset"] != Settings::SanitaryMirrorMaterialPresetName) continue;
+    const Probe* seen = &_probes.front();
+    for (const Probe& probe : _probes)
+      if (probe.Box.Contains(location)) seen = &probe;
+    material.String.Set("reflection_sceneobject_id", std::to_string(seen->Object->Id()));
+    component->Touch();
+  }
+}
+
+}  // namespace tessor

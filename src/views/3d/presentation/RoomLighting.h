@@ -1,0 +1,49 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "math/BoundingBoxN.h"
+#include "math/Float3.h"
+#include "utility/Ref.h"
+
+namespace tessor {
+
+class LightComponent;
+class ReflectionProbeComponent;
+class SceneObject;
+class SimpleDrawingLayer3D;
+struct Room;
+struct RoomObject;
+
+// The light in the room, and the probes that take what its mirrors show: one in each wing of the room, and one for
+// whatever lies in none of them.
+class RoomLighting {
+ public:
+  explicit RoomLighting(SimpleDrawingLayer3D& layer);
+
+  void Rebuild(const Room& room);  // after the walls or the floor have changed
+  void UpdateReflections();        // after the room looks different
+  // Gives the object's mirrors the probe of the wing in which it stands, once there are probes.
+  void UpdateMirrorMaterials(SceneObject& object, const RoomObject& roomObject);
+
+ private:
+  struct Probe {
+    Ref<SceneObject> Object;
+    Ref<ReflectionProbeComponent> Component;
+    BoundingBoxN<Float3> Box;  // what it covers, in the room
+  };
+  static Probe MakeProbe(const Float3& location, const BoundingBoxN<Float3>& box, int importance);
+
+  SimpleDrawingLayer3D& _layer;
+  Ref<SceneObject> _light;
+  std::vector<Probe> _probes;  // the one of the whole room comes first
+};
+
+namespace RoomExtensions {
+
+// Moves a point that lies outside the room, or in it too close to a wall, into the room by the thickness of the nearest
+// wall. Nothing if it can stay.
+std::optional<Float2> TryPlacePointInsideRoom(const Room& room, const Float2& point);
+
+}  // namespace RoomExtensions
+}  // namespace tessor

@@ -1,0 +1,150 @@
+#include "views/3d/View3D.h"
+
+#include <gtest/gtest.h>
+
+#include "catalogue/resources/IResourceFetcher.h"
+#include "commands/RandomEditor.h"
+#include "geometry/RenderGeometry.h"
+#include "model/CatalogItems.h"
+#include "model/RecordedRooms.h"
+#include "model/RoomExtensions.h"
+#include "model/tiling/Tilings.h"
+#include "views/3d/View3DStage.h"
+
+namespace tessor {
+namespace {
+
+Ref<ConstructionFace> FaceOf(const SceneObject& object) {
+  for (const auto& component : object.GetComponents())
+    if (const auto carrier = As<ItemCarrierComponent>(component))
+      if (const auto face = As<ConstructionFace>(carrier->DatamodelItem)) return face;
+  return {};
+}
+
+// The first face that a ray hits, and where.
+std::pair<Ref<ConstructionFace>, Float3> HitFrom(const View3D& view, const Float3& origin, const Float3& direction) {
+  for (const HitTestResult3D& hit : PickHelper::TryPickItem(view.AllSceneObjects(), {origin, direction}))
+    if (const Ref<ConstructionFace> face = FaceOf(*hit.BoundObject)) return {face, hit.IntersectionPoint};
+  return {};
+}
+
+constexpr Float3 Middle(2000, 1500, 1250);
+
+TEST(View3D, ShowsAClosedRoomFromInside) {
+  View3DStage stage;
+  stage.Camera().SetLocation(Middle);
+  stage.Frame();
+  const Room& room = stage.Room();
+  const struct {
+    Float3 Direction;
+    float Distance;
+    Ref<ConstructionFace> Face;
+  } Rays[] = {{{-1, 0, 0}, 2000, room.Walls[0]->FrontFace}, {{0, -1, 0}, 1500, room.Walls[1]->FrontFace},
+              {{1, 0, 0}, 2000, room.Walls[2]->FrontFace},  {{0, 1, 0}, 1500, room.Walls[3]->FrontFace},
+              {{0, 0, 1}, 1250, room.Ceiling->Face},        {{0, 0, -1}, 1250, room.Floor->Face}};
+  for (const auto& [direction, distance, expected] : Rays) {
+    const auto [face, point] = HitFrom(*stage.View, Middle, direction);
+    EXPECT_EQ(face, expected) << direction.ToString();
+    // What the pointer hits lies 6 mm before the surface.
+    EXPECT_TRUE(point.EpsilonEquals(Middle + direction * (distance - 6), 0.1f)) << point.ToString();
+  }
+}
+
+TEST(View3D, IsHitThroughTheWallsThatItHides) {
+  View3DStage stage;
+  const Float3 outside(2000, -5000, 1250), ahead(0, 1, 0);
+  EXPECT_EQ(HitFrom(*stage.View, outside, ahead).first, stage.Room().Walls[1]->BackFace);
+  stage.Camera().AssignFrom({Angle::FromDegrees(45), outside, Angle(), Angle::FromDegrees(180)});
+  stage.Frame();
+  EXPECT_EQ(HitFrom(*stage.View, outside, ahead).first, stage.Room().Walls[3]->FrontFace);
+}
+
+TEST(View3D, KeepsItsSceneInStepWithAnyEdits) {
+  for (unsigned seed = 0; seed < 4 && !testing::Test::HasFailure(); ++seed) {
+    SCOPED_TRACE("seed " + std::to_string(seed));
+    const Ref<Room> room = LoadRoom("open-chain");
+    View3DStage stage(room);
+    RandomEditor editor(seed, room, *stage.Commands);
+    std::mt19937 random(seed);
+    for (int step = 0; step < 60; ++step) {
+      const unsigned choice = random() % 8;
+      if (choice == 0 && stage.Commands->CanUndo()) {
+        stage.Commands->Undo();
+      } else if (choice == 1 && stage.Commands->CanRedo()) {
+        stage.Commands->Redo();
+      } else {
+        editor.Edit();
+      }
+      stage.Camera().SetLocation({float(random() % 12000) - 3000, float(random() % 12000) - 3000, 1500});
+      stage.Frame();
+    }
+    // Each element has its object, and nothing else has one.
+    const auto expectShown = [&](const auto& items) {
+      for (const auto& item : items) EXPECT_TRUE(stage.View->FindBoundObject(*item));
+    };
+    expectShown(room->Walls);
+    expectShown(room->Apertures);
+    expectShown(room->Murals);
+    expectShown(room->RoofBevels);
+    expectShown(room->Objects);
+    for (const auto& object : stage.View->AllSceneObjects()) {
+      const auto carrier = GetComponentOfType<ItemCarrierComponent>(*object);
+      EXPECT_TRUE(!carrier || object->Parent() || RoomExtensions::Contains(*room, *carrier->DatamodelItem));
+    }
+  }
+}
+
+// Its materials come when the test asks for them.
+struct SlowCatalogue : IResourceFetcher {
+  using Result = Ref<const Material>;
+  struct MaterialDownloader : ResourceDownloaderBase<Result> {
+    explicit MaterialDownloader(SlowCatalogue& catalogue) : Catalogue(catalogue) {}
+    void Start(std::function<void()> onCompleted, ICatalogService::Failed) override {
+      Catalogue.Finish = [this, onCompleted] {
+        SetResult(New<Material>());
+        onCompleted();
+      };
+    }
+    SlowCatalogue& Catalogue;
+  };
+
+  std::string BackendServiceUrl() const override { return {}; }
+  Downloader<Ref<const IGeometry>> FetchGeometry(const GeometryIdentifier&) override { return {}; }
+  Downloader<Ref<ITexture>> FetchTexture(const TextureIdentifier&) override { return {}; }
+  Downloader<Ref<ITexture>> FetchTexture(const PreviewIdentifier&) override { return {}; }
+  Downloader<Result> FetchMaterial(const TileMaterialIdentifier&) override { return New<MaterialDownloader>(*this); }
+  Downloader<Result> FetchMaterial(const LibraryMaterialIdentifier&) override { return {}; }
+  Downloader<SaniMuralingData> FetchMuralingData(const SaniMuralingIdentifier&) override { return {}; }
+
+  std::function<void()> Finish;
+};
+
+TEST(View3D, HidesWhatArrivesLateForAHiddenWall) {
+  const auto catalogue = New<SlowCatalogue>();
+  View3DStage stage(RoomsMaker::MakeRectangle(), nullptr, catalogue);
+  const Ref<ConstructionFace> face = stage.Room().Walls[1]->FrontFace;
+  const auto region = New<TiledSurfaceRegion>(face->Area, Geom2D::AffineTransform(), MakeSchema(300, 300),
+                                              GroutFactory::GetDefaultGrout());
+  face->AddRegion(region);
+  stage.Updates->ConstructionFace().NotifyInvalidated(face);
+  stage.Camera().AssignFrom({Angle::FromDegrees(45), {2000, -5000, 1250}, Angle(), Angle::FromDegrees(180)});
+  stage.Frame();
+  const Ref<SceneObject> shown = stage.View->FindBoundObject(*region);
+  ASSERT_EQ(shown->Children().size(), 1u);  // the joints
+
+  catalogue->Finish();
+  stage.Frame();
+  const auto pieces = GetComponentsInChildren<GeometryRendererComponent>(*shown);
+  ASSERT_EQ(pieces.size(), 2u);
+  for (const auto& piece : pieces) EXPECT_EQ(piece->Mode(), GeometryRendererComponent::RenderingMode::ShadowsOnly);
+
+  // A face that is built anew waits for nothing that the old one asked for.
+  stage.Camera().SetLocation(Middle);
+  stage.Updates->ConstructionFace().NotifyInvalidated(face);
+  stage.Frame();
+  EXPECT_FALSE(stage.View->FindBoundObject(*region) == shown);
+  EXPECT_EQ(stage.View->FindBoundObject(*region)->Children().size(), 2u);
+}
+
+}  // namespace
+}  // namespace tessor
