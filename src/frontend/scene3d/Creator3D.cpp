@@ -1,0 +1,226 @@
+#include "frontend/scene3d/Creator3D.h"
+
+#include <array>
+#include <utility>
+
+#include "engine/App.h"
+#include "engine/Log.h"
+#include "engine/graphics/MeshRenderer.h"
+#include "frontend/scene3d/EnvironmentManager.h"
+#include "frontend/scene3d/QualityManager.h"
+#include "geometry/MeshBuilder.h"
+#include "model/Settings.h"
+#include "views/3d/scene/Components.h"
+
+namespace tessor {
+namespace {
+
+constexpr int ReflectionIgnoreLayer = 11, ReflectionIncludeLayer = 12;
+constexpr float UnitsPerMm = 0.01f;
+
+constexpr Float3 ConvertCoordinateSystem(const Float3& direction) { return {-direction.X, direction.Z, direction.Y}; }
+constexpr Float3 ConvertSizeWithScaling(const Float3& mm) { return Float3(mm.X, mm.Z, mm.Y) * UnitsPerMm; }
+
+template <class T, class Convert>
+auto ConvertAll(const SharedArray<T>& items, Convert convert) {
+  std::vector<T> converted;
+  converted.reserve(items.size());
+  for (const T& item : items) converted.push_back(convert(item));
+  return converted;
+}
+
+Ref<engine::Mesh> CreateMesh(const TriangleMesh& source) {
+  const auto mesh = New<engine::Mesh>();
+  mesh->Points = ConvertAll(source.Points, ConvertCoordinateSystemWithScaling);
+  mesh->Normals = ConvertAll(source.Normals, ConvertCoordinateSystem);
+  mesh->TextureCoordinates.assign(source.TextureCoordinates.begin(), source.TextureCoordinates.end());
+  mesh->Tangents = ConvertAll(
+      source.Tangents, [](const Float4& tangent) { return Float4(ConvertCoordinateSystem(tangent.XYZ()), tangent.W); });
+  mesh->Indices.assign(source.Indices.begin(), source.Indices.end());
+  return mesh;
+}
+
+void Place(engine::SceneObject& object, const GeometryTransform& transform) {
+  object.Position = ConvertCoordinateSystemWithScaling(transform.Position);
+  object.Euler = {transform.AngleXPlane.ToDegrees(), transform.AngleZPlane.ToDegrees(),
+                  transform.AngleYPlane.ToDegrees()};
+  object.Scale = {transform.Scale.X, transform.Scale.Z, transform.Scale.Y};
+}
+
+template <class T>
+T& GetOrAdd(engine::SceneObject& object) {
+  T* present = object.Get<T>();
+  return present ? *present : object.Add<T>();
+}
+
+void SetMode(engine::MeshRenderer& renderer, GeometryRendererComponent::RenderingMode mode) {
+  using Mode = GeometryRendererComponent::RenderingMode;
+  using engine::ShadowCasting;
+  renderer.Draws = mode != Mode::None;
+  renderer.Shadows = mode == Mode::Full          ? ShadowCasting::On
+                     : mode == Mode::ShadowsOnly ? ShadowCasting::Only
+                                                 : ShadowCasting::Off;
+}
+
+// The lamp itself.
+void AddBulb(engine::SceneObject& lamp) {
+  constexpr int rings = 12, sides = 24;
+  constexpr float radius = 0.5f;
+  static const TriangleMesh sphere = MeshBuilder::BuildSphere(radius / UnitsPerMm, Float3::UnitZ(), rings, sides);
+  lamp.AddChild("Bulb", [](engine::SceneObject& bulb) {
+    auto& renderer = bulb.Add<engine::MeshRenderer>();
+    renderer.Mesh = CreateMesh(sphere);
+    renderer.Material = New<engine::Material>(engine::Material{"MobileColoredEmissive", {1, 0.96f, 0.86f, 1}});
+    renderer.Draws = true;
+  });
+}
+
+}  // namespace
+
+// Gives an object of the platform and its twin what a component says, or takes it away again.
+class Creator3D::Parts : public IComponentVisitor {
+ public:
+  Parts(Creator3D& owner, std::int64_t id) : _owner(owner), _id(id), _twins(owner._objects.at(id)) {}
+
+  bool IsRemoved = false;
+
+  void Visit(GeometryFilterComponent& filter) override {
+    const Ref<engine::Mesh> mesh = IsRemoved ? Ref<engine::Mesh>() : CreateMesh(filter.Mesh());
+    for (engine::MeshRenderer* renderer : Renderers()) renderer->Mesh = mesh;
+  }
+
+  void Visit(GeometryRendererComponent& component) override {
+    const auto [object, reflection] = Renderers();
+    object->Draws = reflection->Draws = !IsRemoved;
+    if (IsRemoved) return;
+    SetMode(*object, component.Mode());
+    object->UsesProbes = true;
+    _twins.Reflection->Layer = component.RenderWithReflection() ? ReflectionIncludeLayer : ReflectionIgnoreLayer;
+  }
+
+  void Visit(MaterialComponent& component) override {
+    if (IsRemoved) return;
+    const Material& source = *component.Material();
+    const Ref<engine::Material> material = _owner._materials->GetOrAddMaterial(source);
+    for (engine::MeshRenderer* renderer : Renderers()) renderer->Material = material;
+    if (source.String["preset"] == Settings::SanitaryMirrorMaterialPresetName)
+      if (const std::string& probe = source.String["reflection_sceneobject_id"]; !probe.empty())
+        _owner._probes.AddMirror(std::stoll(probe), material);
+  }
+
+  void Visit(CameraComponent&) override { _owner.UpdateCamera(); }
+
+  void Visit(LightComponent& component) override {
+    engine::SceneObject& object = *_twins.Object;
+    if (!object.Get<engine::PointLight>()) AddBulb(object);
+    auto& light = GetOrAdd<engine::PointLight>(object);
+    light.Range = component.Radius() * UnitsPerMm;
+    light.SetActive(!IsRemoved);
+  }
+
+  void Visit(ReflectionProbeComponent& component) override {
+    auto& probe = GetOrAdd<engine::ReflectionProbe>(*_twins.Object);
+    probe.SetActive(!IsRemoved);
+    if (IsRemoved) return;
+    probe.Centre = ConvertCoordinateSystemWithScaling(component.BoundingBoxOffset());
+    probe.Size = ConvertSizeWithScaling(component.ReflectionProbeBox().GetDimensions());
+    probe.BoxProjection = true;
+    probe.Resolution = QualityProperties::GlobalReflectionProbeResolution();
+    probe.Importance = component.Importance();
+    probe.Layers = 1u << ReflectionIncludeLayer;
+    _owner._probes.Add(_id, probe);
+  }
+
+ private:
+  std::array<engine::MeshRenderer*, 2> Renderers() const {
+    return {&GetOrAdd<engine::MeshRenderer>(*_twins.Object), &GetOrAdd<engine::MeshRenderer>(*_twins.Reflection)};
+  }
+
+  Creator3D& _owner;
+  const std::int64_t _id;
+  const Twins& _twins;
+};
+
+void Creator3D::OnCreated() {
+  _materials.emplace(View->SharedResourcesProvider(), [this] { _probes.QueueAll(); });
+  AddScenery();
+  UpdateCamera();
+  Run(RefreshReflectionsLater());
+  View->SetListener(this);
+}
+
+void Creator3D::OnDestroyed() { View->SetListener(nullptr); }
+
+void Creator3D::OnFrame() { _probes.OnFrame(); }
+
+// Most of what mirrors show has arrived by then.
+Routine Creator3D::RefreshReflectionsLater() {
+  co_await Wait::Seconds(1);
+  _probes.QueueAll();
+}
+
+void Creator3D::AddScenery() {
+  const EnvironmentManager::Environment& environment = EnvironmentManager::GetEnvironment(Environment);
+  if (!environment.HasGrid || ShowsGrid) Object().AddChild("Scenery", environment.Terrain);
+}
+
+void Creator3D::UpdateCamera() {
+  const tessor::Camera& camera = *View->Camera;
+  engine::SceneObject& eye = MainCamera->Object();
+  eye.Position = ConvertCoordinateSystemWithScaling(camera.Location());
+  eye.Euler = {camera.Tilt().ToDegrees(), camera.Pan().ToDegrees() - 180, 0};
+  MainCamera->FieldOfView = camera.FieldOfView().ToDegrees();
+}
+
+// What can't be shown costs only itself: the view reports each change once.
+void Creator3D::SceneObjectAdded(SceneObject& object) {
+  engine::Guard([&] { Add(object); });
+}
+void Creator3D::SceneObjectUpdated(SceneObject& object) {
+  engine::Guard([&] { Update(object); });
+}
+
+void Creator3D::Add(SceneObject& object) {
+  Twins parents{&Object(), &Object()};
+  if (const SceneObject* parent = object.Parent()) {
+    const auto known = _objects.find(parent->Id());
+    if (known == _objects.end())
+      throw InvalidOperationError("No parent with id " + std::to_string(parent->Id()) +
+                                  " for obj. id: " + std::to_string(object.Id()));
+    parents = known->second;
+  }
+  const std::string name = std::to_string(object.Id());
+  engine::SceneObject& shown = parents.Object->AddChild(name);
+  engine::SceneObject& reflection = parents.Reflection->AddChild(name + " (reflection target)");
+  reflection.Layer = ReflectionIncludeLayer;
+  _objects[object.Id()] = {&shown, &reflection};
+  Place(shown, object.Transform());
+  Place(reflection, object.Transform());
+
+  object.ClearComponentChangeQueue();
+  Parts parts(*this, object.Id());
+  for (const Ref<IComponent>& component : object.GetComponents()) component->Accept(parts);
+}
+
+void Creator3D::Update(SceneObject& object) {
+  const std::vector<ComponentChange> changes = object.GetChangedComponents();
+  const Twins& twins = _objects.at(object.Id());
+  Place(*twins.Object, object.Transform());
+  Place(*twins.Reflection, object.Transform());
+  Parts parts(*this, object.Id());
+  for (const ComponentChange& change : changes) {
+    parts.IsRemoved = std::holds_alternative<ComponentRemoved>(change);
+    std::visit([&](const auto& record) { record.Component->Accept(parts); }, change);
+  }
+}
+
+// Those below it go with it, and are reported themselves.
+void Creator3D::SceneObjectRemoved(SceneObject& object) {
+  const auto twins = _objects.find(object.Id());
+  if (twins == _objects.end()) return;
+  for (const auto& twin : {twins->second.Object, twins->second.Reflection})
+    if (twin) twin->Destroy();
+  _objects.erase(twins);
+}
+
+}  // namespace tessor

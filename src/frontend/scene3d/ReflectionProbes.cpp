@@ -1,0 +1,51 @@
+#include "frontend/scene3d/ReflectionProbes.h"
+
+#include <algorithm>
+
+namespace tessor {
+
+void ReflectionProbes::Add(std::int64_t id, engine::ReflectionProbe& probe) {
+  _entries[id].Probe = &probe;
+  Queue(id);
+}
+
+void ReflectionProbes::Queue(std::int64_t id) { _entries[id].IsQueued = true; }
+
+void ReflectionProbes::QueueAll() {
+  for (auto& [id, entry] : _entries) entry.IsQueued = true;
+}
+
+void ReflectionProbes::AddMirror(std::int64_t id, const Ref<engine::Material>& mirror) {
+  Entry& entry = _entries[id];
+  if (std::ranges::find(entry.Mirrors, mirror) != entry.Mirrors.end()) return;
+  entry.Mirrors.push_back(mirror);
+  Show(entry, *mirror);
+}
+
+// Nothing as long as the probe has no picture.
+void ReflectionProbes::Show(const Entry& entry, engine::Material& mirror) {
+  const engine::ReflectionProbe* probe = entry.Probe.Get();
+  if (!probe || !probe->Cube()) return;
+  const BoundingBoxN<Float3> bounds = probe->Bounds();
+  mirror.Values["_Cube"] = probe->Cube();
+  mirror.Values["_EnvBoxStart"] = Float4(bounds.Minimum, 0);
+  mirror.Values["_EnvBoxSize"] = Float4(bounds.GetDimensions(), 0);
+}
+
+void ReflectionProbes::OnFrame() {
+  if (const auto current = _entries.find(_current); current != _entries.end()) {
+    const Entry& entry = current->second;
+    if (entry.Probe && !entry.Probe->Finished(_render)) return;
+    for (const Ref<engine::Material>& mirror : entry.Mirrors) Show(entry, *mirror);
+    _current = -1;
+  }
+  std::erase_if(_entries, [](const auto& entry) { return !entry.second.Probe && entry.second.Mirrors.empty(); });
+  for (auto& [id, entry] : _entries) {
+    if (!entry.Probe || !std::exchange(entry.IsQueued, false)) continue;
+    _current = id;
+    _render = entry.Probe->Render();
+    return;
+  }
+}
+
+}  // namespace tessor

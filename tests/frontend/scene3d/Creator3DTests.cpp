@@ -1,0 +1,195 @@
+// A bathroom of the planner as the platform layer draws it.
+#include "frontend/scene3d/Creator3D.h"
+
+#include <gtest/gtest.h>
+
+#include "Picture.h"
+#include "catalogue/resources/IResourceFetcher.h"
+#include "commands/ApertureCommands.h"
+#include "engine/Stage.h"
+#include "frontend/CoreTexture.h"
+#include "geometry/MeshBuilder.h"
+#include "geometry/RenderGeometry.h"
+#include "model/AddWalls.h"
+#include "model/ApertureElements.h"
+#include "model/CatalogItems.h"
+#include "model/ConstructionFace.h"
+#include "model/ConstructiveAperture.h"
+#include "model/FloorAndCeiling.h"
+#include "model/Settings.h"
+#include "model/tiling/Tilings.h"
+#include "views/3d/View3DStage.h"
+#include "views/3d/ViewpointHelper.h"
+
+namespace tessor {
+namespace {
+
+// A letter that looks different however it is turned or mirrored, from its top row on.
+Ref<engine::Texture> DrawLetter() {
+  static constexpr const char* Rows[] = {"        ", " #####  ", " #      ", " ###    ",
+                                         " #      ", " #      ", " #      ", "        "};
+  constexpr int side = 64, cell = side / 8;
+  const auto picture = New<engine::Texture>(side, side);
+  for (int y = 0; y < side; ++y)
+    for (int x = 0; x < side; ++x) {
+      const bool isLetter = Rows[7 - y / cell][x / cell] == '#';
+      picture->Edit()[std::size_t(y * side + x)] =
+          isLetter ? engine::Pixel{40, 70, 120, 255} : engine::Pixel{226, 234, 236, 255};
+    }
+  return picture;
+}
+
+template <class T>
+struct ReadyDownload : ResourceDownloaderBase<T> {
+  explicit ReadyDownload(T result) { this->SetResult(std::move(result)); }
+  void Start(std::function<void()>, ICatalogService::Failed) override {}
+};
+
+// Tiles with the letter, and a mirror.
+struct SmallCatalogue : IResourceFetcher {
+  std::string BackendServiceUrl() const override { return {}; }
+  Downloader<Ref<const IGeometry>> FetchGeometry(const GeometryIdentifier&) override {
+    const auto glass = New<Material>();
+    glass->String.Set("preset", Settings::SanitaryMirrorMaterialPresetName);
+    return New<ReadyDownload<Ref<const IGeometry>>>(New<MaterialObject>(
+        MeshBuilder::MakeQuadrilateral({-500, 10, -500}, {-500, 10, 500}, {500, 10, 500}, {500, 10, -500}), glass));
+  }
+  Downloader<Ref<ITexture>> FetchTexture(const TextureIdentifier&) override {
+    return New<ReadyDownload<Ref<ITexture>>>(New<CoreTexture>(DrawLetter(), true));
+  }
+  Downloader<Ref<ITexture>> FetchTexture(const PreviewIdentifier&) override { return {}; }
+  Downloader<Ref<const Material>> FetchMaterial(const TileMaterialIdentifier&) override {
+    const auto tile = New<Material>();
+    tile->Texture.Set("diffuse", New<SaniTextureDescriptor>("letter"));
+    return New<ReadyDownload<Ref<const Material>>>(tile);
+  }
+  Downloader<Ref<const Material>> FetchMaterial(const LibraryMaterialIdentifier&) override { return {}; }
+  Downloader<SaniMuralingData> FetchMuralingData(const SaniMuralingIdentifier&) override { return {}; }
+};
+
+Ref<const Material> Preset(const std::string& name) {
+  const auto material = New<Material>();
+  material->Boolean.Set("core_material", true);
+  material->String.Set("preset", name);
+  return material;
+}
+
+// A frame with a leaf of one pane.
+Ref<const ConstructiveAperture> MakeConstruction(const std::string& leafMaterial, bool hasBottom) {
+  const auto metadata = New<ConstructiveAperture::ApertureMetadata>("leaf", MultilingualStringContainer());
+  const auto aperture = New<ConstructiveAperture>();
+  aperture->Metadata = metadata;
+  aperture->BaseScale = Distance3::FromMM(900, 150, 2000);
+  const auto frame = New<DoubleSideFrameElement>();
+  frame->Profile = IndexedShape::FromShape(Area(0, 0, 80, 60));
+  frame->FrameWidthAbs = Distance::FromMM(60);
+  frame->FrameThicknessAbs = Distance::FromMM(80);
+  frame->BottomFrame = hasBottom;
+  frame->InnerMaterial = Preset("WHITE");
+  frame->Layout.WidthRel = frame->Layout.HeightRel = 100;
+  const auto leaf = New<GlassElement>();
+  leaf->GlassNumber = 1;
+  leaf->GlassThickness = leaf->Thickness = Distance::FromMM(30);
+  leaf->Material = Preset(leafMaterial);
+  leaf->Layout.EdgeShiftAll = Distance::FromMM(50);
+  leaf->Layout.WidthRel = leaf->Layout.HeightRel = 100;
+  leaf->Layout.ShiftNormalAbs = Distance::FromMM(-60);
+  aperture->Elements = {frame, leaf};
+  return aperture;
+}
+
+class Bathroom : public testing::Test {
+ protected:
+  Bathroom() {
+    const auto& walls = _room.Room().Walls;
+    for (const Ref<Wall>& wall : {walls[0], walls[5], walls[2]}) Tile(*wall->FrontFace);
+    Tile(*walls[1]->BackFace);
+    Tile(*_room.Room().Floor->Face);
+    Tile(*_room.Room().Ceiling->Face);
+    AddAperture(walls[4], {900, 2000}, 500, 0, MakeConstruction("WOOD", false));
+    AddAperture(walls[5], {1200, 1000}, 700, 1000, MakeConstruction("GLASS", true));
+    AddMirror({1500, 15, 1500});
+    _room.Frame();
+
+    engine::SceneObject& scene = _stage.Application().Scene();
+    _eye = &scene.AddChild("Eye").Add<engine::Camera>();
+    _eye->Clear = engine::Camera::Clearing::Sky;
+    _eye->Background = {0.80f, 0.87f, 0.93f, 1};
+    _eye->Layers = ~0x1A00u;
+    _eye->Target = New<engine::RenderTexture>(600, 400);
+    _room.View->SetPixelSize({600, 400});
+    scene.AddChild("Room", [&](engine::SceneObject& object) {
+      auto& creator = object.Add<Creator3D>();
+      creator.View = _room.View;
+      creator.MainCamera = _eye;
+    });
+  }
+
+  void Tile(ConstructionFace& face) {
+    const auto grout = New<Grout>(Grout{{}, {0.55f, 0.55f, 0.52f, 1}});
+    face.AddRegion(New<TiledSurfaceRegion>(face.Area, Geom2D::AffineTransform(), MakeSchema(298, 298, 4), grout));
+    _room.Updates->ConstructionFace().NotifyInvalidated(RefTo(face));
+  }
+
+  void AddAperture(const Ref<Wall>& wall, Float2 size, float along, float height,
+                   const Ref<const ConstructiveAperture>& construction) {
+    const CoordinateSpace2d plane = *wall->FrontFace->CoordinateSpace;
+    const CoordinateSpace2d space(plane.ToGlobalSpace(Float2(along, 2500 - height - size.Y)), plane.DirectionY,
+                                  plane.DirectionX);
+    _room.Do(New<CreateApertureCommand>(_room.Room(), Distance3::FromMM(size.X, 150, size.Y), construction, space, wall,
+                                        *wall->FrontFace));
+  }
+
+  void AddMirror(const Float3& center) {
+    const auto metadata = New<RoomObjectData::SaniMetadata>();
+    const auto data = New<RoomObjectData>();
+    data->Dimensions = Distance3::FromMM(1000, 20, 1000);
+    data->Metadata = metadata;
+    const auto mirror = New<RoomObject>(data);
+    *mirror->Position = {Distance3::FromMM(center), Angle(), data->Dimensions};
+    _room.Room().Objects.push_back(mirror);
+    _room.Updates->RoomObject().NotifyAdded(mirror);
+  }
+
+  void Look(const Viewpoint& from) { _room.Camera().AssignFrom(from); }
+  void Look(const Float3& from, float pan, float tilt, float fieldOfView = 60) {
+    Look({Angle::FromDegrees(fieldOfView), from, Angle::FromDegrees(tilt), Angle::FromDegrees(pan)});
+  }
+
+  Ref<engine::Texture> Picture() {
+    _room.Frame();
+    _room.Frame();      // the camera tells of its move one frame later
+    _stage.Frames(60);  // until the mirror has its picture
+    _eye->Render();
+    return _eye->Target->Read();
+  }
+
+  static Ref<Room> MakeRoom() {
+    const Ref<Room> room = New<Room>(Distance::FromMM(2500));
+    AddWalls(*room, {{0, 0}, {4000, 0}, {4000, 2000}, {2000, 2000}, {2000, 4000}, {0, 4000}}, Outline::Closed);
+    return room;
+  }
+
+  engine::Stage _stage{{}, engine::Stage::Windowed(320, 200)};
+  View3DStage _room{MakeRoom(), nullptr, New<SmallCatalogue>()};
+  engine::Camera* _eye = nullptr;
+};
+
+// The mirror shows its letters reversed.
+TEST_F(Bathroom, FromWithin) {
+  Look({3500, 1000, 1600}, -100, 5, 75);
+  ExpectPicture("room-within.png", *Picture());
+}
+
+TEST_F(Bathroom, TowardsTheDoor) {
+  Look({1300, 600, 1600}, 180, 10, 70);
+  ExpectPicture("room-door.png", *Picture());
+}
+
+TEST_F(Bathroom, FromAbove) {
+  Look({6500, 7000, 5500}, -35, 35, 45);
+  ExpectPicture("room-above.png", *Picture());
+}
+
+}  // namespace
+}  // namespace tessor
