@@ -51,8 +51,8 @@ void EndEditing(UiCommandContext& context) {
   UHelper::ResetGenericStates(context);
 }
 
-void ShowTip(UiCommandContext& context, const std::string& key) {
-  UHelper::DisplayHelpTip(context, key + "_DESKTOP", key + "_MOBILE");
+void ShowTip(UiCommandContext& context, const std::string& keys) {
+  UHelper::DisplayHelpTip(context, keys + "DESKTOP", keys + "MOBILE");
 }
 
 void StartCreating(UiCommandContext& context) {
@@ -168,12 +168,12 @@ void UHelper::SetWallCreateModeTool(UiCommandContext& context) {
   tab.WallLength.Set(Distance::Zero);
   tab.WallThicknessInputEnabled.Set(true);
   tab.WallThickness.Set(Settings::DefaultWallThickness);
-  ShowTip(context, "UI_HELPTIP_DRAW_WALLS");
+  ShowTip(context, "UI_HELPTIP_DRAW_WALLS_");
   ResetGenericStates(context);
 }
 
 void UHelper::SetBlockCreateTool(UiCommandContext& context, Ref<MuralFactory> /*factory*/) {
-  Place(context, "UI_HELPTIP_CREATE_BLOCK", FreePosition::Offered);
+  Place(context, "UI_HELPTIP_CREATE_BLOCK_", FreePosition::Offered);
 }
 
 void UHelper::SetCornerMuralCreateTool(UiCommandContext& context, Ref<const MuralMetadata> /*metadata*/,
@@ -182,12 +182,12 @@ void UHelper::SetCornerMuralCreateTool(UiCommandContext& context, Ref<const Mura
 }
 
 void UHelper::SetRoomObjectCreateTool(UiCommandContext& context, Ref<RoomObjectData> data) {
-  Place(context, "UI_HELPTIP_CREATE_SANI", FreePosition::Offered,
+  Place(context, "UI_HELPTIP_CREATE_SANI_", FreePosition::Offered,
         [&](FloorView&) { return Tools{New<FloorBehaviors::RoomObjectCreateBehavior>(data)}; });
 }
 
 void UHelper::SetApertureCreateModeTool(UiCommandContext& context, Ref<const ConstructiveAperture> data) {
-  Place(context, "UI_HELPTIP_CREATE_APERTURE", FreePosition::No,
+  Place(context, "UI_HELPTIP_CREATE_APERTURE_", FreePosition::No,
         [&](FloorView&) { return Tools{New<FloorBehaviors::ApertureCreateBehavior>(data, data->BaseScale)}; });
 }
 

@@ -81,7 +81,7 @@ struct Plan : ViewStage {
 TEST(View2DPainter, DrawsAPlan) {
   Plan plan;
   plan.AddRoom();
-  ExpectPicture("plan.png", plan.View);
+  ExpectPicture("view_plan.png", plan.View);
 }
 
 TEST(View2DPainter, FindsTheEditableTextUnderThePointer) {
