@@ -1,6 +1,7 @@
 // Saving a project with ten photos beside its cipher alone, and what is kept of a large room between two savings.
 #include <benchmark/benchmark.h>
 
+#include <filesystem>
 #include <nlohmann/json.hpp>
 #include <random>
 
@@ -20,6 +21,7 @@
 namespace tessor {
 namespace {
 
+const std::string File = std::filesystem::temp_directory_path() / "ProjectBench.ozl";
 constexpr size_t Photos = 10, PhotoSize = 5'000'000;
 
 Bytes MakePhoto() {
@@ -35,16 +37,18 @@ void SaveWithPhotos(benchmark::State& state) {
   for (size_t i = 0; i < Photos; i++)
     document.AttachmentCollection.push_back(New<ImageAttachment>("photo", New<MemoryFile>(MakePhoto())));
   for (auto _ : state) {
-    MemoryStream file;
+    FileStream file(File, FileMode::Create);
     DocumentSerializer::SerializeDocument(document, "", file);
-    benchmark::DoNotOptimize(file);
   }
 }
 
 void EncipherPhotos(benchmark::State& state) {
   const SaveEncryption cipher(Settings::ProjectCipherKey, Settings::ProjectCipherVector);
   const Bytes photos(Photos * PhotoSize);
-  for (auto _ : state) benchmark::DoNotOptimize(cipher.Encrypt(photos));
+  for (auto _ : state) {
+    FileStream file(File, FileMode::Create);
+    cipher.Encrypt(photos, file);
+  }
 }
 
 // A closed outline of 100 walls with three tiled regions each.

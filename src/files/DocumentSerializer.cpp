@@ -59,10 +59,10 @@ void DocumentSerializer::SerializeDocument(const Document& document, const std::
   if (PreSerializationComplete) PreSerializationComplete(archive);
 
   const SaveEncryption cipher(Settings::ProjectCipherKey, Settings::ProjectCipherVector);
-  const Bytes file = cipher.Encrypt(archive.Write());
+  const Bytes file = archive.Write();
   output.SetLength(0);
   output.Seek(0);
-  output.Write(file);
+  cipher.Encrypt(file, output);
   output.Seek(0);
   PreSerializationComplete = nullptr;
 }

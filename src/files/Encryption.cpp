@@ -24,32 +24,53 @@ SaveEncryption::SaveEncryption(std::string key, std::string vector) : _key(std::
   if (_vector.size() != BlockSize) throw ArgumentError("The vector must have 16 characters.", "vector");
 }
 
-Bytes SaveEncryption::Encrypt(std::span<const std::uint8_t> plain) const { return Transform(plain, true); }
-
-Bytes SaveEncryption::Decrypt(std::span<const std::uint8_t> enciphered) const { return Transform(enciphered, false); }
-
-Bytes SaveEncryption::Transform(std::span<const std::uint8_t> input, bool encrypt) const {
-  constexpr std::size_t Step = 1 << 24;  // the cipher counts in int
+// Hands the result on in pieces.
+template <class Write>
+void SaveEncryption::Transform(std::span<const std::uint8_t> input, bool encrypt, Write write) const {
+  constexpr std::size_t Step = 1 << 18;
   const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> cipher(EVP_CIPHER_CTX_new(),
                                                                                &EVP_CIPHER_CTX_free);
   bool good = EVP_CipherInit_ex(cipher.get(), EVP_aes_256_cbc(), nullptr, Data(_key), Data(_vector), encrypt);
 
-  Bytes output(input.size() + BlockSize);
-  std::size_t written = 0;
+  Bytes piece(Step + BlockSize);
   int count = 0;
   while (good && !input.empty()) {
     const auto chunk = input.first(std::min(input.size(), Step));
-    good = EVP_CipherUpdate(cipher.get(), output.data() + written, &count, chunk.data(), int(chunk.size()));
-    written += count;
+    good = EVP_CipherUpdate(cipher.get(), piece.data(), &count, chunk.data(), int(chunk.size()));
+    if (good) write(std::span(piece).first(count));
     input = input.subspan(chunk.size());
   }
-  good = good && EVP_CipherFinal_ex(cipher.get(), output.data() + written, &count);
+  good = good && EVP_CipherFinal_ex(cipher.get(), piece.data(), &count);
   if (!good) {
     ERR_clear_error();
     throw FormatError("The data is not enciphered with this key.");
   }
-  output.resize(written + count);
-  return output;
+  write(std::span(piece).first(count));
+}
+
+namespace {
+
+auto AppendTo(Bytes& bytes, std::size_t size) {
+  bytes.reserve(size);
+  return [&bytes](std::span<const std::uint8_t> piece) { bytes.insert(bytes.end(), piece.begin(), piece.end()); };
+}
+
+}  // namespace
+
+Bytes SaveEncryption::Encrypt(std::span<const std::uint8_t> plain) const {
+  Bytes enciphered;
+  Transform(plain, true, AppendTo(enciphered, plain.size() + BlockSize));
+  return enciphered;
+}
+
+void SaveEncryption::Encrypt(std::span<const std::uint8_t> plain, Stream& output) const {
+  Transform(plain, true, [&](std::span<const std::uint8_t> piece) { output.Write(piece); });
+}
+
+Bytes SaveEncryption::Decrypt(std::span<const std::uint8_t> enciphered) const {
+  Bytes plain;
+  Transform(enciphered, false, AppendTo(plain, enciphered.size()));
+  return plain;
 }
 
 namespace ImageEncryption {

@@ -14,10 +14,12 @@ class SaveEncryption {
   SaveEncryption(std::string key, std::string vector);  // 32 and 16 characters
 
   Bytes Encrypt(std::span<const std::uint8_t> plain) const;
+  void Encrypt(std::span<const std::uint8_t> plain, Stream& output) const;
   Bytes Decrypt(std::span<const std::uint8_t> enciphered) const;  // anything else raises a FormatError
 
  private:
-  Bytes Transform(std::span<const std::uint8_t> input, bool encrypt) const;
+  template <class Write>
+  void Transform(std::span<const std::uint8_t> input, bool encrypt, Write write) const;
 
   std::string _key, _vector;
 };

@@ -2,6 +2,8 @@
 
 #include <zip.h>
 
+#include <algorithm>
+
 #include "utility/Errors.h"
 
 namespace tessor {
@@ -45,14 +47,47 @@ void Add(zip_t* archive, const ZipArchive::Entry& entry) {
   if (zip_set_file_compression(archive, index, method, 0) != 0) FailWriting();
 }
 
-Bytes ReadBack(zip_source_t* source) {
-  zip_stat_t state;
-  if (zip_source_stat(source, &state) != 0 || zip_source_open(source) != 0) FailWriting();
-  Bytes bytes(state.size);
-  const zip_int64_t count = zip_source_read(source, bytes.data(), bytes.size());
-  zip_source_close(source);
-  if (count != zip_int64_t(bytes.size())) FailWriting();
-  return bytes;
+// Takes an archive in while it is written. The library's own buffer would have to be copied afterwards.
+struct Target {
+  zip_int64_t Write(const std::uint8_t* data, std::size_t size) {
+    Content.resize(std::max(Content.size(), Position));
+    const std::size_t replaced = std::min(size, Content.size() - Position);  // it goes back to complete its headers
+    std::copy_n(data, replaced, Content.begin() + Position);
+    Content.insert(Content.end(), data + replaced, data + size);
+    Position += size;
+    return zip_int64_t(size);
+  }
+  zip_int64_t Seek(void* data, zip_uint64_t length) {
+    const zip_int64_t position = zip_source_seek_compute_offset(Position, Content.size(), data, length, &Error);
+    if (position < 0) return -1;
+    Position = std::size_t(position);
+    return 0;
+  }
+
+  Bytes Content;
+  std::size_t Position = 0;
+  zip_error_t Error{};
+};
+
+zip_int64_t HandleCommand(void* state, void* data, zip_uint64_t length, zip_source_cmd_t command) {
+  Target& target = *static_cast<Target*>(state);
+  switch (command) {
+    case ZIP_SOURCE_SUPPORTS:
+      return ZIP_SOURCE_SUPPORTS_WRITABLE;
+    case ZIP_SOURCE_STAT:
+      zip_stat_init(static_cast<zip_stat_t*>(data));
+      return sizeof(zip_stat_t);
+    case ZIP_SOURCE_WRITE:
+      return target.Write(static_cast<const std::uint8_t*>(data), length);
+    case ZIP_SOURCE_SEEK_WRITE:
+      return target.Seek(data, length);
+    case ZIP_SOURCE_TELL_WRITE:
+      return zip_int64_t(target.Position);
+    case ZIP_SOURCE_ERROR:
+      return zip_error_to_data(&target.Error, data, length);
+    default:
+      return 0;  // nothing to open, to read or to finish
+  }
 }
 
 }  // namespace
@@ -97,15 +132,19 @@ Bytes ZipArchive::Read(const std::string& name) const {
 }
 
 Bytes ZipArchive::Pack(const std::vector<Entry>& entries) {
-  const Bytes nothing;
-  const Source source = SourceOf(nothing);
+  Target target;
+  std::size_t size = 0;
+  for (const Entry& entry : entries) size += entry.Data.size() + 2 * entry.Name.size() + 200;
+  target.Content.reserve(size);
+
+  Source source(zip_source_function_create(HandleCommand, &target, nullptr));
   std::unique_ptr<zip_t, ArchiveDropper> archive(zip_open_from_source(source.get(), ZIP_TRUNCATE, nullptr));
   if (!archive) FailWriting();
-  zip_source_keep(source.get());  // the archive lets go of it at its end
+  static_cast<void>(source.release());  // it belongs to the archive now
   for (const Entry& entry : entries) Add(archive.get(), entry);
   if (zip_close(archive.get()) != 0) FailWriting();
   static_cast<void>(archive.release());
-  return ReadBack(source.get());
+  return std::move(target.Content);
 }
 
 }  // namespace tessor
