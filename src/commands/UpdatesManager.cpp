@@ -32,16 +32,15 @@ UpdatesManager::UpdatesManager() = default;
 UpdatesManager::~UpdatesManager() = default;
 
 void UpdatesManager::InvalidateObject(const Ref<ModelObject>& object) {
-  const bool isKnown = TryInvalidate(Wall(), object) || TryInvalidate(Mural(), object) ||
-                       TryInvalidate(Aperture(), object) || TryInvalidate(ConstructionFace(), object) ||
-                       TryInvalidate(Floor(), object) || TryInvalidate(Ceiling(), object) ||
-                       TryInvalidate(RoofBevel(), object) || TryInvalidate(RoomObject(), object) ||
-                       As<SurfaceGroupIdentifier>(object);
+  const bool isKnown =
+      TryInvalidate(Wall(), object) || TryInvalidate(Mural(), object) || TryInvalidate(Aperture(), object) ||
+      TryInvalidate(ConstructionFace(), object) || TryInvalidate(Floor(), object) || TryInvalidate(Ceiling(), object) ||
+      TryInvalidate(RoofBevel(), object) || TryInvalidate(RoomObject(), object) || As<SurfaceGroupIdentifier>(object);
   if (!isKnown) throw NotImplementedError();
 }
 
 void UpdatesManager::InvalidateRoom() {
-  _touched.Objects.AddAll(GetPendingObjects().Items());  // nobody hears of them, but what is bound to them follows
+  _touched.AddAll(GetPendingObjects());  // nobody hears of them, but what is bound to them follows
   _touched.IsWholeRoom = true;
   ClearEvents();
   _roomInvalidated = true;
@@ -65,9 +64,9 @@ void UpdatesManager::FrameEnd() {
 }
 
 void UpdatesManager::UpdateConnectorsAndRaiseEvents(tessor::Room& room) {
-  const ObjectSet pending = GetPendingObjects();
-  _touched.Objects.AddAll(pending.Items());
-  if (_changesCommited && !_touched.IsEmpty()) UpdateSafely([&] { RebuildRoom(room, pending); });
+  const TouchedObjects pending = GetPendingObjects();
+  _touched.AddAll(pending);
+  if (_changesCommited && !_touched.IsEmpty()) UpdateSafely([&] { RebuildRoom(room, pending.Objects); });
   RaiseEvents();
 }
 
@@ -86,12 +85,15 @@ void UpdatesManager::RebuildRoom(tessor::Room& room, const ObjectSet& pending) {
     if (!pending.Contains(*object)) InvalidateObject(object);
 }
 
-ObjectSet UpdatesManager::GetPendingObjects() {
-  ObjectSet objects;
-  ForEachListener([&](const auto& listener) {
-    for (const auto& event : listener.Events()) objects.Add(event.Item);
+TouchedObjects UpdatesManager::GetPendingObjects() {
+  TouchedObjects pending;
+  ForEachListener([&]<class T>(const CollectionUpdatesListener<T>& listener) {
+    for (const auto& event : listener.Events()) {
+      pending.Objects.Add(event.Item);
+      if (event.Type == CollectionUpdatesListener<T>::RecordType::Added) pending.Added.Add(event.Item);
+    }
   });
-  return objects;
+  return pending;
 }
 
 void UpdatesManager::ClearEvents() {

@@ -93,7 +93,7 @@ class UpdatesManager : public IUpdatesManager {
   void ForEachListener(Use use) {
     std::apply([&](auto&... listener) { (use(listener), ...); }, _listeners);
   }
-  ObjectSet GetPendingObjects();
+  TouchedObjects GetPendingObjects();
   void ClearEvents();
   void RebuildRoom(tessor::Room& room, const ObjectSet& pending);
   void RaiseEvents();

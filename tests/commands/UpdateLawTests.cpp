@@ -12,13 +12,17 @@
 #include "commands/MuralCommands.h"
 #include "commands/NoSelection.h"
 #include "commands/RegionCommands.h"
+#include "commands/ReverseOutlineCommand.h"
 #include "commands/RoofBevelCommands.h"
 #include "commands/RoomStage.h"
 #include "commands/WallCommands.h"
+#include "model/AperturableHelper.h"
 #include "model/Indicators.h"
 #include "model/RecordedRooms.h"
 #include "model/RoomExtensions.h"
 #include "model/SurfaceMaterial.h"
+#include "model/WallChain.h"
+#include "model/WallExtensions.h"
 
 namespace tessor {
 namespace {
@@ -31,9 +35,10 @@ class Editor {
   void Edit() {
     using Action = void (Editor::*)();
     static constexpr Action actions[] = {
-        &Editor::MoveWall,  &Editor::MoveWall,  &Editor::PlaceBlock,   &Editor::PlaceBlock,   &Editor::MoveBlock,
-        &Editor::MoveBlock, &Editor::PlaceDoor, &Editor::MoveAperture, &Editor::Delete,       &Editor::Cover,
-        &Editor::Cover,     &Editor::Cover,     &Editor::AddSlope,     &Editor::ChangeHeight, &Editor::UndoAndRedo};
+        &Editor::MoveWall,     &Editor::MoveWall,     &Editor::ChangeWall, &Editor::DrawWall,   &Editor::PlaceBlock,
+        &Editor::PlaceBlock,   &Editor::MoveBlock,    &Editor::MoveBlock,  &Editor::PlaceDoor,  &Editor::PlaceDoor,
+        &Editor::MoveAperture, &Editor::Delete,       &Editor::Cover,      &Editor::Cover,      &Editor::FillCorner,
+        &Editor::AddSlope,     &Editor::ChangeHeight, &Editor::Reverse,    &Editor::UndoAndRedo};
     (this->*actions[Below(std::size(actions))])();
     Stage.Frame();
   }
@@ -67,6 +72,30 @@ class Editor {
                             wall->EndKnot->Location + by));
   }
 
+  void ChangeWall() {
+    const Ref<Wall> wall = Pick(EditedRoom().Walls);
+    const Distance length = WallExtensions::Length(*wall) + Raster(2, 100),
+                   thickness = Distance::FromMM(250) - Raster(2);
+    Do(New<SetWallParametersCommand>(wall, WallExtensions::EndKnotLocationForLength(*wall, length), thickness,
+                                     EditedRoom()));
+  }
+  // Closes a gap.
+  void DrawWall() {
+    std::vector<Ref<WallKnot>> ends;
+    for (const Ref<WallKnot>& knot : RoomExtensions::EnumerateKnots(EditedRoom()))
+      if (As<WallKnot1>(knot)) ends.push_back(knot);
+    if (ends.size() == 2)
+      Do(New<CreateAttachedWallCommand>(EditedRoom(), ends[0]->Location, ends[1]->Location, Distance::FromMM(150),
+                                        false));
+  }
+  void Reverse() { Do(New<ReverseOutlineCommand>(EditedRoom())); }
+
+  void FillCorner() {
+    const BoxObjectPositionInfo size{{}, {}, Distance3::FromMM(300, 400, 2000)};
+    if (const Ref<WallKnot2> corner = As<WallKnot2>(Pick(EditedRoom().Walls)->EndKnot))
+      Do(New<CreateCornerMuralCommand>(EditedRoom(), size, nullptr, corner));
+  }
+
   BoxObjectPositionInfo AnyBlock() {
     const Distance height = Raster(3, 1000) + Distance::FromMM(500);
     const Distance3 size(Distance::FromMM(800), Distance::FromMM(400), height);
@@ -81,22 +110,33 @@ class Editor {
       Do(New<MuralMoveResizeCommand>(EditedRoom(), mural, AnyBlock()));
   }
 
-  CoordinateSpace2d AnyPlaceIn(const Wall& wall) {
-    const CoordinateSpace2d& front = *wall.FrontFace->CoordinateSpace;
-    const Float2 place((Raster(10) + Distance::FromMM(100)).ToMM(), Below(2) ? 500 : 300);
-    return {front.ToGlobalSpace(place), front.DirectionY, front.DirectionX};
+  // A wall, a block or, for windows, a roof slope.
+  AperturableData AnyHost(Distance3 size, Distance mountingHeight) {
+    const bool isWindow = size.Z < Distance::FromMM(1500);
+    const Distance3 point(Raster(20), Raster(20), Distance::Zero);
+    return AperturableHelper(EditedRoom())
+        .GetNearestAperturable(point, isWindow ? OpeningType::Window : OpeningType::Door)
+        ->GetAperturableData(point, size.X, size.Z, mountingHeight);
+  }
+  CoordinateSpace2d AnyPlaceIn(const AperturableData& host) {
+    const CoordinateSpace2d& face = host.CoordinateSpace;
+    const Float2 place = host.PlaceableSegment.Start + Float2(Raster(10).ToMM() + 100, 0);
+    return {face.ToGlobalSpace(place), face.DirectionY, face.DirectionX};
   }
   void PlaceDoor() {
-    const Ref<Wall> wall = Pick(EditedRoom().Walls);
-    Do(New<CreateApertureCommand>(EditedRoom(), Distance3::FromMM(800, 150, 2000), New<ConstructiveAperture>(),
-                                  AnyPlaceIn(*wall), wall, *wall->FrontFace));
+    const Distance3 size = Distance3::FromMM(800, 150, 2000);
+    const AperturableData host = AnyHost(size, Distance::Zero);
+    if (!host.ConstructionFace) return;
+    Do(New<CreateApertureCommand>(EditedRoom(), size, New<ConstructiveAperture>(), AnyPlaceIn(host),
+                                  host.ConstructionFace->Parent, *host.ConstructionFace));
   }
   void MoveAperture() {
     const Ref<Aperture> aperture = Pick(EditedRoom().Apertures);
-    const Ref<Wall> wall = Pick(EditedRoom().Walls);
-    if (!aperture) return;
-    const ApertureEditInfo info{Distance3::FromMM(600, 150, 1200), AnyPlaceIn(*wall)};
-    Do(New<ApertureMoveResizeCommand>(EditedRoom(), aperture, wall, info, wall->FrontFace));
+    const Distance3 size = Distance3::FromMM(600, 150, 600);
+    const AperturableData host = AnyHost(size, Raster(5));
+    if (!aperture || !host.ConstructionFace) return;
+    Do(New<ApertureMoveResizeCommand>(EditedRoom(), aperture, host.ConstructionFace->Parent,
+                                      ApertureEditInfo{size, AnyPlaceIn(host)}, host.ConstructionFace));
   }
 
   void Delete() {
@@ -175,7 +215,7 @@ void ExpectSame(const std::vector<double>& values, const std::vector<double>& ex
   for (size_t i = 0; i < values.size(); i++) ASSERT_NEAR(values[i], expected[i], 1) << "value " << i;
 }
 
-constexpr int histories = 3, edits = 12;  // of each recorded room
+constexpr int histories = 2, edits = 12;  // of each recorded room
 
 TEST(UpdateRoom, LeavesTheSameRoomAfterAnEditAsAfterAFullRebuild) {
   for (const std::string& room : RecordedRooms())

@@ -142,6 +142,7 @@ TEST(UpdateRoom, TurnsBoundObjectsWithTheirWall) {
   stage.Frame();
 
   wall->EndKnot->Location = Distance2::FromMM(0, 2000);
+  stage.Updates->WallKnot().NotifyInvalidated(wall->EndKnot);
   stage.Updates->Wall().NotifyInvalidated(wall);
   stage.Frame();
   EXPECT_NEAR(object->Position->Rotation.ToDegrees(), 90, 0.001);

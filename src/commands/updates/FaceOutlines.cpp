@@ -80,9 +80,9 @@ bool UpdateRoofBevel(const Room& room, RoofBevel& bevel, const ConstructionFaceU
   if (!isChanged) return false;
 
   Faces caps;
-  for (const auto& [front, back] : {std::pair(bevel.FrontFace, bevel.BackFace),
-                                    std::pair(bevel.LeftFrontFace, bevel.LeftBackFace),
-                                    std::pair(bevel.RightFrontFace, bevel.RightBackFace)})
+  for (const auto& [front, back] :
+       {std::pair(bevel.FrontFace, bevel.BackFace), std::pair(bevel.LeftFrontFace, bevel.LeftBackFace),
+        std::pair(bevel.RightFrontFace, bevel.RightBackFace)})
     for (const Ref<ConstructionFace>& cap : ConstructionFaceUpdateHelper::BuildCapFaces(*front, *back))
       caps.push_back(cap);
   ReplaceCaps(bevel.AdditionalFaces, caps);
@@ -133,11 +133,13 @@ void UpdateMuralFaces(Mural& mural, const Area& outline, const Area& top) {
 void UpdateCornerMural(const Room& room, CornerMural& mural) {
   const Ref<WallKnot2> corner = As<WallKnot2>(RoomExtensions::GetBoundParent(room, mural));
   if (!corner) throw InvalidOperationError("Corner mural must be bind to WallKnot2");
-  const auto directionOf = [](const Wall& wall) { return wall.StartKnot->Location.DirectionTo(wall.EndKnot->Location); };
+  const auto directionOf = [](const Wall& wall) {
+    return wall.StartKnot->Location.DirectionTo(wall.EndKnot->Location);
+  };
   const Float2 knot = corner->Location.ToNativeUnits();
-  const Float2 corners[] = {
-      knot, knot - directionOf(*corner->PreviousWall.Get()) * mural.Position->Scale.X.ToNativeUnits(),
-      knot + directionOf(*corner->NextWall.Get()) * GetExtrusion(mural).OutlineHeight};
+  const Float2 corners[] = {knot,
+                            knot - directionOf(*corner->PreviousWall.Get()) * mural.Position->Scale.X.ToNativeUnits(),
+                            knot + directionOf(*corner->NextWall.Get()) * GetExtrusion(mural).OutlineHeight};
 
   const Float2 center = BoundingBoxN<Float2>::FromPoints(corners).GetCenter();
   const Area outline = Geom2D::AreaTools::FromPolygonPoints(corners).Translate(-center.X, -center.Y);

@@ -26,8 +26,9 @@ struct Candidate {
   const ConstructionFace* Face;
   const Construction* Parent;
   CoordinateSpace2d Plane;
-  Box Bounds;
-  float Reach;  // the largest coordinate of the plane's origin
+  Box Bounds;                      // in the plane
+  BoundingBoxN<Float3> Surrounds;  // in the room
+  float Reach;                     // the largest coordinate of the plane's origin
 };
 
 std::vector<FaceRelations::FaceOfElement> GetFaces(const Room& room) {
@@ -59,11 +60,23 @@ std::vector<Candidate> GetCandidates(const std::vector<FaceRelations::FaceOfElem
     if (face.Area.IsEmpty()) continue;
     const Float3 origin = face.CoordinateSpace->OriginNative;
     const float reach = std::max({std::abs(origin.X), std::abs(origin.Y), std::abs(origin.Z)});
+    const Box bounds = Geom2D::Convert::ToBoundingBox(face.Area.GetBounds());
+    const auto surrounds = BoundingBoxN<Float3>::FromPoints(
+        face.CoordinateSpace->ToGlobalSpace(std::span<const Float2>(GetPolygon(bounds))));
     const Ref<Construction> parent = face.Parent;
-    candidates.push_back({int(i), &face, parent.get(), *face.CoordinateSpace,
-                          Geom2D::Convert::ToBoundingBox(face.Area.GetBounds()), reach});
+    candidates.push_back({int(i), &face, parent.get(), *face.CoordinateSpace, bounds, surrounds, reach});
   }
   return candidates;
+}
+
+// The first of a pair is the one with the lower index, so that nothing depends on where the faces are.
+template <class Use>
+void ForEachNearPair(std::vector<Candidate> candidates, Use use) {
+  constexpr float near = 2;
+  std::ranges::sort(candidates, {}, [](const Candidate& face) { return face.Surrounds.Minimum.X; });
+  for (auto a = candidates.begin(); a != candidates.end(); ++a)
+    for (auto b = a + 1; b != candidates.end() && b->Surrounds.Minimum.X <= a->Surrounds.Maximum.X + near; ++b)
+      if (a->Surrounds.Intersects(b->Surrounds, near)) a->Index < b->Index ? use(*a, *b) : use(*b, *a);
 }
 
 // Far from the origin, single precision can't tell planes apart that differ by less than this.
@@ -98,8 +111,8 @@ bool LieSideBySide(const Candidate& a, const Candidate& b) {
   const float epsilon = Settings::AdjointIndicatorEpsilon;
   if (!a.Face->CanJoin() || !b.Face->CanJoin() || !a.Plane.Normal.EpsilonEquals(b.Plane.Normal, epsilon)) return false;
   return LieInOnePlane(a, b, epsilon) &&
-         Geom2D::ShapeComparator::IsAjusted(
-             a.Face->Area, Geom2D::AreaTools::ReprojectAreaOnTarget(b.Face->Area, b.Plane, a.Plane));
+         Geom2D::ShapeComparator::IsAjusted(a.Face->Area,
+                                            Geom2D::AreaTools::ReprojectAreaOnTarget(b.Face->Area, b.Plane, a.Plane));
 }
 
 bool IsOfOpening(const Candidate& face) { return dynamic_cast<const HalfAperture*>(face.Parent); }
@@ -129,25 +142,23 @@ void AddPairs(const std::vector<FaceRelations::FaceOfElement>& faces, const std:
 
 }  // namespace
 
-FaceRelations::FaceRelations(const Room& room)
-    : Faces(GetFaces(room)), Cutouts(Faces.size()), Overlaps(Faces.size()) {
+FaceRelations::FaceRelations(const Room& room) : Faces(GetFaces(room)), Cutouts(Faces.size()), Overlaps(Faces.size()) {
   std::vector<int> leaders(Faces.size());
   std::iota(leaders.begin(), leaders.end(), 0);
 
-  const std::vector<Candidate> candidates = GetCandidates(Faces);
-  for (size_t i = 0; i < candidates.size(); i++)
-    for (size_t j = i + 1; j < candidates.size(); j++) {
-      const Candidate &a = candidates[i], &b = candidates[j];
-      if (a.Parent == b.Parent) continue;
-      if (LieOnEachOther(a, b)) {
-        auto& relations = IsOfOpening(a) || IsOfOpening(b) ? Cutouts : Overlaps;
-        relations[size_t(a.Index)].push_back(b.Index);
-        relations[size_t(b.Index)].push_back(a.Index);
-      } else if (LieSideBySide(a, b)) {
-        const auto [first, second] = std::minmax(leaders[size_t(a.Index)], leaders[size_t(b.Index)]);
-        std::ranges::replace(leaders, int(second), int(first));
-      }
+  ForEachNearPair(GetCandidates(Faces), [&](const Candidate& a, const Candidate& b) {
+    if (a.Parent == b.Parent) return;
+    if (LieOnEachOther(a, b)) {
+      auto& relations = IsOfOpening(a) || IsOfOpening(b) ? Cutouts : Overlaps;
+      relations[size_t(a.Index)].push_back(b.Index);
+      relations[size_t(b.Index)].push_back(a.Index);
+    } else if (LieSideBySide(a, b)) {
+      const auto [first, second] = std::minmax(leaders[size_t(a.Index)], leaders[size_t(b.Index)]);
+      std::ranges::replace(leaders, int(second), int(first));
     }
+  });
+  for (auto* relations : {&Cutouts, &Overlaps})
+    for (std::vector<int>& partners : *relations) std::ranges::sort(partners);
   Groups = CollectGroups(leaders);
 }
 

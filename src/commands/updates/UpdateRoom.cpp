@@ -15,8 +15,12 @@
 namespace tessor {
 namespace {
 
-bool IsPartOfShell(const Ref<ModelObject>& object) {
-  return As<Wall>(object) || As<WallKnot>(object) || As<RoofBevel>(object) || As<Floor>(object) || As<Ceiling>(object);
+// Whatever reshapes walls also reports their knots or the ceiling. A wall alone only holds something that changed.
+bool IsShellTouched(const TouchedObjects& touched) {
+  return touched.IsWholeRoom || std::ranges::any_of(touched.Objects.Items(), [&](const Ref<ModelObject>& object) {
+           return As<WallKnot>(object) || As<RoofBevel>(object) || As<Floor>(object) || As<Ceiling>(object) ||
+                  (As<Wall>(object) && touched.Added.Contains(*object));
+         });
 }
 
 ObjectSet GetElements(const Room& room) {
@@ -33,7 +37,7 @@ ObjectSet GetElements(const Room& room) {
 
 // Brings what is bound to the changed elements along, and in turn what is bound to that. Every element moves once at
 // most, so that a ring of bindings ends.
-void MoveBoundObjects(const Room& room, const ObjectSet& placed, ObjectSet& changed) {
+void MoveBoundObjects(const Room& room, const ObjectSet& placed, ObjectSet& changed, ObjectSet& reshaped) {
   for (size_t i = 0; i < changed.Items().size(); i++) {
     const Ref<ModelObject> parent = changed.Items()[i];
     for (const Ref<Binding>& binding : room.Bindings) {
@@ -46,19 +50,22 @@ void MoveBoundObjects(const Room& room, const ObjectSet& placed, ObjectSet& chan
         const bool isFollowing = changed.Add(item);
         // An opening always follows its host: how far it is along that was settled when it was placed.
         if (isFollowing || child.UpdateStage() == UpdateStage::NonAtomic) UpdateTarget(child, info);
-        if (const Ref<Mural> mural = As<Mural>(item); mural && isFollowing) FaceOutlines::UpdateMural(room, *mural);
+        if (const Ref<Mural> mural = As<Mural>(item); mural && isFollowing) {
+          reshaped.Add(mural);
+          FaceOutlines::UpdateMural(room, *mural);
+        }
       });
     }
   }
 }
 
-// The faces of changed elements, and those that lie or lay on them or beside them.
-std::vector<bool> FindAffectedFaces(const Room& room, const FaceRelations& relations, const ObjectSet& changed) {
+// The faces of these elements, and those that lie or lay on them or beside them.
+std::vector<bool> FindAffectedFaces(const Room& room, const FaceRelations& relations, const ObjectSet& reshaped) {
   std::vector<bool> isChanged, isAffected;
   std::unordered_map<const ModelObject*, size_t> places;
   for (const auto& [face, element] : relations.Faces) {
     places.emplace(face.get(), isChanged.size());
-    isChanged.push_back(changed.Contains(*element));
+    isChanged.push_back(reshaped.Contains(*element));
   }
   isAffected = isChanged;
 
@@ -95,6 +102,7 @@ std::vector<bool> FindAffectedFaces(const Room& room, const FaceRelations& relat
 }  // namespace
 
 std::vector<Ref<ModelObject>> UpdateRoom(Room& room, const TouchedObjects& touched) {
+  const bool isWholeRoom = touched.IsWholeRoom;
   ObjectSet changed, editedFaces;
   for (const Ref<ModelObject>& object : touched.Objects.Items()) {
     if (const Ref<ConstructionFace> face = As<ConstructionFace>(object)) {
@@ -104,25 +112,31 @@ std::vector<Ref<ModelObject>> UpdateRoom(Room& room, const TouchedObjects& touch
       changed.Add(object);
     }
   }
-  const bool isWholeRoom = touched.IsWholeRoom;
-  const auto isConcerned = [&](const Ref<ModelObject>& element) { return isWholeRoom || changed.Contains(*element); };
 
-  if (isWholeRoom || std::ranges::any_of(changed.Items(), IsPartOfShell)) {
+  ObjectSet reshaped = touched.Added;  // whose faces lie on others, or others on them, as they didn't before
+  if (IsShellTouched(touched)) {
     std::vector<Ref<ModelObject>> shell;
     UpdateSafely([&] { shell = FaceOutlines::UpdateShell(room); });
+    reshaped.AddAll(shell);
     if (!isWholeRoom) changed.AddAll(shell);
   }
-  for (const Ref<Mural>& mural : room.Murals)
-    if (isConcerned(mural)) UpdateSafely([&] { FaceOutlines::UpdateMural(room, *mural); });
-  MoveBoundObjects(room, touched.Objects, changed);
-  for (const Ref<Aperture>& aperture : room.Apertures)
-    if (isConcerned(aperture)) UpdateSafely([&] { FaceOutlines::UpdateAperture(room, *aperture); });
+  const auto updateOutlines = [&](const auto& elements, auto update) {
+    for (const auto& element : elements) {
+      if (!isWholeRoom && !changed.Contains(*element)) continue;
+      reshaped.Add(element);
+      UpdateSafely([&] { update(room, *element); });
+    }
+  };
+  updateOutlines(room.Murals, FaceOutlines::UpdateMural);
+  MoveBoundObjects(room, touched.Objects, changed, reshaped);
+  updateOutlines(room.Apertures, FaceOutlines::UpdateAperture);
 
   const FaceRelations relations(room);
-  // The first wall makes that faces are cut at all.
-  const bool isAllAffected = std::ranges::all_of(room.Walls, isConcerned);
-  const std::vector<bool> affected = isAllAffected ? std::vector<bool>(relations.Faces.size(), true)
-                                                   : FindAffectedFaces(room, relations, changed);
+  const bool isFirstWall =
+      std::ranges::all_of(room.Walls, [&](const Ref<Wall>& wall) { return touched.Added.Contains(*wall); });
+  const std::vector<bool> affected = isWholeRoom || isFirstWall  // from which on faces are cut at all
+                                         ? std::vector<bool>(relations.Faces.size(), true)
+                                         : FindAffectedFaces(room, relations, reshaped);
   const std::vector<Ref<ConstructionFace>> changedFaces = UpdateFaceAreas(room, relations, affected, editedFaces);
 
   room.Indicators = FindProximities(room);

@@ -8,13 +8,18 @@ struct Room;
 // What was added, changed or removed since the last update.
 struct TouchedObjects {
   ObjectSet Objects;
+  ObjectSet Added;           // those of them that came into the room
   bool IsWholeRoom = false;  // everything has to be rebuilt
 
   bool IsEmpty() const { return Objects.IsEmpty() && !IsWholeRoom; }
+  void AddAll(const TouchedObjects& others) {
+    Objects.AddAll(others.Objects.Items());
+    Added.AddAll(others.Added.Items());
+  }
 };
 
-// Rebuilds what depends on the touched objects: the place of what is bound to them, the faces, and the relations between
-// them. Returns the elements that changed, and the changed faces of others.
+// Rebuilds what depends on the touched objects: the place of what is bound to them, the faces, and the relations
+// between them. Returns the elements that changed, and the changed faces of others.
 std::vector<Ref<ModelObject>> UpdateRoom(Room& room, const TouchedObjects& touched);
 
 }  // namespace tessor
