@@ -7,6 +7,8 @@
 #include "frontend/FPSMeter.h"
 #include "frontend/Frontend.h"
 #include "frontend/NavigationViewFrontend.h"
+#include "frontend/scene3d/Creator3D.h"
+#include "frontend/scene3d/QualityManager.h"
 #include "frontend/ui/Kit.h"
 #include "viewmodel/UiProxy.h"
 
@@ -61,9 +63,22 @@ Ref<UiProxy> StartPlanner(IUiAdapter& frontend) {
   return New<UiProxy>(setup.Company + "." + setup.Product, frontend, PlannerServices());
 }
 
+void BuildScene3D(SceneObject& scene, const Ref<View3D>& view) {
+  const Frontend& frontend = *SceneObject::FindFirst<Frontend>();
+  const MiscProperties& settings = frontend.Proxy()->Properties.MiscProperties;
+  scene.AddChild("3dViewRoot", [&](SceneObject& root) {
+    auto& creator = root.Add<Creator3D>();
+    creator.View = view;
+    creator.MainCamera = frontend.Object().Get<engine::Camera>();
+    creator.Environment = settings.ActiveEnvironment();
+    creator.ShowsGrid = settings.View3DGridState();
+  });
+}
+
 }  // namespace
 
-void BuildPlannerScene(SceneObject& scene) {
+void BuildPlannerScene(engine::SceneObject& scene) {
+  using engine::SceneObject;
   engine::App::Current().Lasting().Layer = PanelLayer;  // dialogs that outlast the scene
 
   SceneObject& root = scene.AddChild("UI Root", [](SceneObject& made) {
@@ -77,8 +92,10 @@ void BuildPlannerScene(SceneObject& scene) {
 
   scene.AddChild("Main Camera", [&](SceneObject& made) {
     made.Add<engine::Camera>().Layers = LayersOfRoom;
+    made.Add<QualityManager>();
     Frontend& frontend = made.Add<Frontend>();
     frontend.StartPlanner = StartPlanner;
+    frontend.BuildScene3D = BuildScene3D;
     frontend.NavigationViewFrontend = &navigation;
     frontend.AdditionalViewFrontend = &additional;
     frontend.Gestures = gestures.Get<engine::GestureRecogniser>();

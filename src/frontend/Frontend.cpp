@@ -14,6 +14,7 @@
 #include "frontend/CoreTexture.h"
 #include "frontend/LogOutput.h"
 #include "frontend/NavigationViewFrontend.h"
+#include "frontend/scene3d/QualityManager.h"
 #include "frontend/ui/UiHelper.h"
 #include "model/DistanceParser.h"
 #include "model/Localization.h"
@@ -232,6 +233,7 @@ void Frontend::SetView(Ref<View2DBase> view) {
   camera.Background = Colors::White;
   camera.Viewport = {0, 0, 1, 1};
   Gestures->MinimumPinch = 10;
+  Object().Get<QualityManager>()->Set2DViewQuality();
   Object().Position = Object().Euler = {0, 0, 0};
   _painter.Show(std::move(view));
   _viewType = RenderableType::GL;
@@ -244,6 +246,7 @@ void Frontend::SetView3D(Ref<View3D> view) {
   camera.Clear = engine::Camera::Clearing::Sky;
   camera.Background = Clear3DViewColor;
   Gestures->MinimumPinch = 30;
+  Object().Get<QualityManager>()->Set3DViewQuality();
   _viewType = RenderableType::Native;
   engine::SceneObject& scene = engine::App::Current().Scene().AddChild(SceneName);
   if (BuildScene3D) BuildScene3D(scene, view);

@@ -7,7 +7,9 @@
 #include "engine/ui/Sprite.h"
 #include "frontend/Frontend.h"
 #include "frontend/NavigationViewFrontend.h"
+#include "frontend/scene3d/QualityManager.h"
 #include "model/Room.h"
+#include "model/RoomsMaker.h"
 #include "model/Wall.h"
 #include "model/WallKnot.h"
 #include "viewmodel/UiProxy.h"
@@ -111,6 +113,27 @@ TEST_F(PlannerSceneTest, ShowsTheSmallPlanAndHandsItThePointer) {
   Click({shown.X + 10, shown.Y + shown.Height - 20});
   EXPECT_EQ(smallPlan->Presses, std::vector<Float2>{Float2(10, 20)});
   EXPECT_TRUE(view->Presses.empty());
+}
+
+TEST_F(PlannerSceneTest, ShowsTheRoomIn3DAndLetsItBeTurned) {
+  Framework& planner = _frontend.Proxy()->Framework;
+  planner.Document->Room = RoomsMaker::MakeRectangle();
+  planner.UpdatesManager->InvalidateRoom();
+  _stage.Frames();
+  _frontend.Object().Get<QualityManager>()->SetQualityLevel(0);  // draws faster
+  _frontend.Proxy()->Actions.TopStrip.OnView3DButtonClick();
+  _stage.Frames();
+  constexpr int rightButton = 1;
+  _stage.MoveTo({500, 400});
+  _stage.Press(rightButton);
+  _stage.MoveTo({620, 560});
+  _stage.Release(rightButton);
+  _stage.Frames(2);
+  ExpectPicture("planner-3d.png", *_stage.Picture());
+
+  _frontend.Proxy()->RunAndLog(New<ShowView>(MakeSquare()));
+  _stage.Frames(2);
+  EXPECT_EQ(engine::SceneObject::Find("3dViewRoot"), nullptr);
 }
 
 }  // namespace

@@ -117,6 +117,7 @@ class Bathroom : public testing::Test {
     _eye->Background = {0.80f, 0.87f, 0.93f, 1};
     _eye->Layers = ~0x1A00u;
     _eye->Target = New<engine::RenderTexture>(600, 400);
+    _eye->SetActive(false);  // draws when it is told to
     _room.View->SetPixelSize({600, 400});
     scene.AddChild("Room", [&](engine::SceneObject& object) {
       auto& creator = object.Add<Creator3D>();
@@ -159,7 +160,7 @@ class Bathroom : public testing::Test {
   Ref<engine::Texture> Picture() {
     _room.Frame();
     _room.Frame();      // the camera tells of its move one frame later
-    _stage.Frames(60);  // until the mirror has its picture
+    _stage.Frames(30);  // until the mirror has its picture
     _eye->Render();
     return _eye->Target->Read();
   }
