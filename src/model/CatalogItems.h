@@ -164,6 +164,19 @@ struct SurfaceMaterialInfo : ICatalogItem {
   std::string _searchIndexString;
 };
 
+// A tool of the planner or a room template among the entries of a catalogue.
+struct PredefinedCatalogItem : ICatalogItem {
+  PredefinedCatalogItem(std::string id, std::string displayName)
+      : _id(std::move(id)), _displayName(std::move(displayName)) {}
+  std::string Id() const override { return _id; }
+  std::string DisplayName() const override { return _displayName; }
+  std::string SearchIndexString() const override { return _displayName; }
+  PrevievableItemInfo GetInfo() const override { return {_id, _id}; }
+
+ private:
+  std::string _id, _displayName;
+};
+
 // A handle model and the point at which it is fixed.
 struct HandleGeometry {
   Ref<const IGeometry> Geometry;

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "catalogue/resources/IResourceFetcher.h"
+#include "catalogue/NoResources.h"
 #include "commands/CommandsManager.h"
 #include "commands/UpdatesManager.h"
 #include "model/AddWalls.h"
@@ -117,7 +117,7 @@ TEST_F(UiProxyTest, DeselectsACoveringWhoseFaceIsGone) {
 }
 
 // Its pictures come when the test says so.
-struct SlowPictures : IResourceFetcher {
+struct SlowPictures : NoResources {
   struct Picture : ResourceDownloaderBase<Ref<ITexture>> {
     void Start(std::function<void()> onCompleted, ICatalogService::Failed) override { Completed = onCompleted; }
     void Arrive() {
@@ -131,13 +131,6 @@ struct SlowPictures : IResourceFetcher {
     return Pictures.back();
   }
   std::vector<Ref<Picture>> Pictures;
-
-  std::string BackendServiceUrl() const override { return {}; }
-  Downloader<Ref<const IGeometry>> FetchGeometry(const GeometryIdentifier&) override { return {}; }
-  Downloader<Ref<ITexture>> FetchTexture(const PreviewIdentifier&) override { return {}; }
-  Downloader<Ref<const Material>> FetchMaterial(const TileMaterialIdentifier&) override { return {}; }
-  Downloader<Ref<const Material>> FetchMaterial(const LibraryMaterialIdentifier&) override { return {}; }
-  Downloader<SaniMuralingData> FetchMuralingData(const SaniMuralingIdentifier&) override { return {}; }
 };
 
 TEST(ItemPreviewTest, ShowsNoPictureOfWhatIsNoLongerSelected) {

@@ -8,19 +8,14 @@
 #include "viewmodel/commands/BoxCommands.h"
 #include "viewmodel/commands/CameraCommands.h"
 #include "viewmodel/commands/ClipboardManager.h"
-#include "viewmodel/commands/CoveringCommands.h"
 #include "viewmodel/commands/DimensionCommands.h"
 #include "viewmodel/commands/DocumentCommands.h"
-#include "viewmodel/commands/FixedSidebrowserItems.h"
 #include "viewmodel/commands/InputCommands.h"
 #include "viewmodel/commands/RegionCommands.h"
 #include "viewmodel/commands/RoofBevelCommands.h"
 #include "viewmodel/commands/SelectionCommands.h"
 #include "viewmodel/commands/SettingsCommands.h"
-#include "viewmodel/commands/SidebrowserCommands.h"
-#include "viewmodel/commands/SidebrowserPopulation.h"
 #include "viewmodel/commands/StorageCommands.h"
-#include "viewmodel/commands/TabCommands.h"
 #include "viewmodel/commands/TilingCommands.h"
 #include "viewmodel/commands/ViewCommands.h"
 #include "viewmodel/commands/WallCommands.h"
@@ -29,11 +24,6 @@ namespace tessor {
 
 namespace {
 [[noreturn]] void NotYet() { throw NotImplementedError(); }
-
-void ShowTab(UiCommandContext& context, UiTab tab, UiTabPage page) {
-  context.UiState.LeftPanel.ActiveTab.Set(tab);
-  context.UiState.RightPanel.ActiveTabPage.Set(page);
-}
 }  // namespace
 
 // UHelper.h
@@ -51,17 +41,6 @@ void UHelper::SetFloorRegionView(UiCommandContext&) { NotYet(); }
 void UHelper::SetWallRegionView(UiCommandContext&, const Ref<Wall>&) { NotYet(); }
 void UHelper::ShowWall(UiCommandContext&, const Ref<Wall>&) { NotYet(); }
 
-// CoveringCommands.h
-Ref<ITilingSchema> CoveringCommands::CreateSchema(const TileInfo&) { NotYet(); }
-void CoveringCommands::AssignTilingToSelectedRegion(UiCommandContext&, const Ref<ICatalogItem>&) { NotYet(); }
-void CoveringCommands::AssignGroutToSelectedRegion(UiCommandContext&, const Ref<ICatalogItem>&) { NotYet(); }
-void CoveringCommands::AssignTextureToSelectedRegion(UiCommandContext&, const Ref<ICatalogItem>&) { NotYet(); }
-
-// FixedSidebrowserItems.h
-void FixedSidebrowserItems::ShowWallMuralItems(UiCommandContext&) { NotYet(); }
-void FixedSidebrowserItems::ShowRegionItems(UiCommandContext&) { NotYet(); }
-void FixedSidebrowserItems::ShowApertureItems(UiCommandContext&) { NotYet(); }
-
 // ViewCommands.h
 void ViewCommands::SetWallView(UiCommandContext&, Ref<Wall>) { NotYet(); }
 
@@ -69,24 +48,6 @@ void ViewCommands::SetWallView(UiCommandContext&, Ref<Wall>) { NotYet(); }
 void SelectionCommands::Center(UiCommandContext&) { NotYet(); }
 void SelectionCommands::CenterAperture(UiCommandContext&) { NotYet(); }
 void SelectionCommands::ApplyToAllWalls(UiCommandContext&) { NotYet(); }
-
-// TabCommands.h
-void TabCommands::OpenWallMural(UiCommandContext& c, bool) { ShowTab(c, UiTab::WallMural, UiTabPage::Wall); }
-void TabCommands::OpenAperture(UiCommandContext& c, bool) { ShowTab(c, UiTab::Aperture, UiTabPage::Aperture); }
-void TabCommands::OpenSani(UiCommandContext& c, bool) { ShowTab(c, UiTab::Sani, UiTabPage::Sani); }
-void TabCommands::OpenRegion(UiCommandContext& c, bool) { ShowTab(c, UiTab::Region, UiTabPage::Region); }
-void TabCommands::OpenTile(UiCommandContext& c, bool) { ShowTab(c, UiTab::Tile, UiTabPage::Tile); }
-void TabCommands::OpenJoint(UiCommandContext& c, bool) { ShowTab(c, UiTab::Joint, UiTabPage::Joint); }
-void TabCommands::OpenMaterial(UiCommandContext& c, bool) { ShowTab(c, UiTab::Material, UiTabPage::Material); }
-
-// SidebrowserCommands.h
-void SidebrowserCommands::SelectManufacturer(UiCommandContext&, Ref<RootSidebrowserCategoryNode>) { NotYet(); }
-void SidebrowserCommands::SelectSeries(UiCommandContext&, Ref<RootSidebrowserCategoryNode>,
-                                       Ref<ChildSidebrowserCategoryNode>) {
-  NotYet();
-}
-void SidebrowserCommands::Retry(UiCommandContext&) { NotYet(); }
-void SidebrowserCommands::Refill(UiCommandContext&) { NotYet(); }
 
 // WallCommands.h
 void WallCommands::ToggleDrawing(UiCommandContext&) { NotYet(); }

@@ -83,6 +83,12 @@ void RoomCommands::LoadTemplate(UiCommandContext& context, const Bytes& template
   RoomCreationHelper::CreateRoom(context, ParseRoom(ParseJson(StringCompressor::Decompress(templateData))));
 }
 
+void RoomCommands::OpenTemplate(UiCommandContext& context, const std::string& text) {
+  const Ref<Room> room = ParseRoom(ParseJson(text));
+  room->WallHeight = Settings::DefaultWallHeight;
+  RoomCreationHelper::CreateRoom(context, room);
+}
+
 void RoomCommands::ClearCaches(UiCommandContext& context) {
   if (const auto downloads = context.Framework.ResourceDownloadManager) downloads->ClearCaches();
   // None of the nodes remembered there is in the lists that are loaded anew.

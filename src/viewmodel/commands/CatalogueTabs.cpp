@@ -1,0 +1,78 @@
+#include "viewmodel/commands/CatalogueTabs.h"
+
+#include "commands/ElementFactories.h"
+#include "model/Localization.h"
+#include "viewmodel/UHelper.h"
+#include "viewmodel/UiState.h"
+#include "viewmodel/commands/CoveringCommands.h"
+
+namespace tessor {
+
+namespace {
+
+using CatalogServiceSidebrowserPopulationHelper::Catalogue;
+using CatalogServiceSidebrowserPopulationHelper::SidebrowserItemInteractionData;
+using Item = Ref<ICatalogItem>;
+
+// A double click or a drag into the room starts a tool that places the object.
+SidebrowserItemInteractionData PlaceObject(UiCommandContext& context) {
+  const auto place = [&context](const Item& item) {
+    if (context.Framework.Room().Walls.empty()) return;
+    UHelper::SetRoomObjectCreateTool(context, As<RoomObjectInfo>(item)->Data->Clone());
+  };
+  return {place};
+}
+
+// A click covers the selected region; a drag starts a tool that covers any.
+using Cover = void (*)(UiCommandContext&, const Item&);
+SidebrowserItemInteractionData CoverRegion(UiCommandContext& context, Cover coverAny, Cover coverSelected) {
+  const auto drop = [&context, coverAny](const Item& item) { coverAny(context, item); };
+  const auto click = [&context, coverSelected](const Item& item) { coverSelected(context, item); };
+  return {drop, ClickInteractionMode::OneClick, click};
+}
+
+void AssignTiles(UiCommandContext& context, const Item& item) {
+  context.Framework.SelectionManager->QueueForDeselect();
+  const auto schema = CoveringCommands::CreateSchema(*As<TileInfo>(item));
+  UHelper::SetRegionAssignTool(context, New<TiledRegionFactory>(schema));
+}
+
+void AssignGrout(UiCommandContext& context, const Item& item) {
+  UHelper::SetJointColorAssignTool(context, As<GroutInfo>(item));
+}
+
+void AssignMaterial(UiCommandContext& context, const Item& item) {
+  context.Framework.SelectionManager->QueueForDeselect();
+  UHelper::SetRegionAssignTool(context, New<TexturedRegionFactory>(As<SurfaceMaterialInfo>(item)->Material));
+}
+
+}  // namespace
+
+Catalogue CatalogueTabs::GetCatalogue(UiCommandContext& context, UiTab tab) {
+  const UiState& state = context.UiState;
+  const std::string vendors = Localization::Get("UI_SIDEBROWSER_SELECTOR_VENDORS_TITLE");
+  const std::string series = Localization::Get("UI_SIDEBROWSER_SELECTOR_SERIES_TITLE");
+  const std::string categories = Localization::Get("UI_SIDEBROWSER_SELECTOR_CATEGORIES_TITLE");
+  using namespace CoveringCommands;
+  switch (tab) {
+    case UiTab::Sani:
+      return {tab, state.RoomObjectCatalogService, PlaceObject(context), vendors, series};
+    case UiTab::Tile:
+      return {tab, state.TileCatalogService, CoverRegion(context, AssignTiles, AssignTilingToSelectedRegion), vendors,
+              series};
+    case UiTab::Joint:
+      return {tab, state.GroutCatalogService, CoverRegion(context, AssignGrout, AssignGroutToSelectedRegion),
+              categories, vendors};
+    case UiTab::Material:
+      return {tab, state.MaterialLibraryCatalogService,
+              CoverRegion(context, AssignMaterial, AssignTextureToSelectedRegion), categories, vendors};
+    default:
+      throw NotImplementedError("The tab has no catalogue.");
+  }
+}
+
+bool CatalogueTabs::HasCatalogue(UiTab tab) {
+  return tab == UiTab::Sani || tab == UiTab::Tile || tab == UiTab::Joint || tab == UiTab::Material;
+}
+
+}  // namespace tessor

@@ -1,0 +1,134 @@
+#include "viewmodel/commands/CoveringCommands.h"
+
+#include "commands/CommandsManager.h"
+#include "commands/OptimizeTilingCommand.h"
+#include "commands/RegionCommands.h"
+#include "commands/TilingHelper.h"
+#include "model/CatalogItems.h"
+#include "model/FloorAndCeiling.h"
+#include "model/Settings.h"
+#include "model/Wall.h"
+#include "model/tiling/ModuleTilingSchema.h"
+#include "model/tiling/SimpleTilingSchema.h"
+#include "viewmodel/UHelper.h"
+#include "viewmodel/UiState.h"
+#include "viewmodel/commands/CommandTools.h"
+
+namespace tessor {
+
+namespace {
+
+Ref<const Tile> MakeTile(const TileInfo& info) {
+  return New<Tile>(Tile{info.Metadata, info.TileSize.X, info.TileSize.Y});
+}
+
+// Only the tile changes where both patterns are simple rows: their angle, joints and bond stay.
+Ref<ITilingSchema> ReplaceTiles(const ITilingSchema& old, const TileInfo& info) {
+  if (info.TileModule || !dynamic_cast<const SimpleTilingSchema*>(&old)) return CoveringCommands::CreateSchema(info);
+  const Ref<ITilingSchema> schema = old.Clone();
+  schema->ReplaceTiles({MakeTile(info)});
+  return schema;
+}
+
+bool IsWallBackground(const Room& room, const SurfaceRegion& region) {
+  return TilingHelper::IsRegionOnWall(room, region) && TilingHelper::IsRegionBackground(room, region);
+}
+
+// What is done to a region and to the walls that look the same, as one step of undo.
+class Covering {
+ public:
+  explicit Covering(UiCommandContext& context) : _framework(context.Framework) {}
+
+  void Replace(const Ref<SurfaceRegion>& region, const Ref<SurfaceRegion>& covered, const Ref<ConstructionFace>& face) {
+    const bool isBackground = face->BackgroundRegion == region;
+    Do(New<ReplaceRegionCommand>(*_framework.SelectionManager, region, covered, face, isBackground));
+    _covered = covered;
+  }
+  void Do(Ref<CommandBase> command) { _framework.CommandsAcceptor->Do(std::move(command)); }
+
+  void Finish() {
+    _framework.CommandsAcceptor->Commit();
+    // Each replaced region was selected in turn.
+    if (_covered) _framework.SelectionManager->QueueForSelection(_covered);
+  }
+
+ private:
+  Framework& _framework;
+  Ref<SurfaceRegion> _covered;
+};
+
+}  // namespace
+
+Ref<ConstructionFace> CoveringCommands::GetShownFace(const UiCommandContext& context) {
+  if (!UHelper::RegionViewActive(context)) return {};
+  if (Has(context.UiState.ActiveViewType, ViewType::FloorView)) return context.Framework.Room().Floor->Face;
+  const auto wall = UHelper::GetShownWall(context);
+  return wall ? wall->FrontFace : Ref<ConstructionFace>();
+}
+
+Ref<ITilingSchema> CoveringCommands::CreateSchema(const TileInfo& tileData) {
+  const Distance inside = tileData.InsideOffset, outside = Settings::DefaultTilingOutsideDistance;
+  if (tileData.TileModule) return New<ModuleTilingSchema>(tileData.TileModule, MakeTile(tileData), inside, outside);
+  return New<SimpleTilingSchema>(MakeTile(tileData), inside, outside);
+}
+
+void CoveringCommands::AssignTilingToSelectedRegion(UiCommandContext& context, const Ref<ICatalogItem>& item) {
+  Room& room = context.Framework.Room();
+  ISelectionManager& selection = *context.Framework.SelectionManager;
+  const auto info = As<TileInfo>(item);
+  const auto region = selection.GetSelection<SurfaceRegion>();
+  if (!region) return;
+  const auto face = context.CurrentView3D() ? TryGetFaceOf(room, *region) : GetShownFace(context);
+  if (!face || !face->ContainsRegion(*region)) return;
+
+  const auto tiled = As<TiledSurfaceRegion>(region);
+  if (tiled && tiled->TilingSchema->HasSameTiles({MakeTile(*info)})) return;
+  const auto schema = tiled ? ReplaceTiles(*tiled->TilingSchema, *info) : CreateSchema(*info);
+  const auto covered =
+      New<TiledSurfaceRegion>(region->OriginalArea, region->Transform, schema, GroutFactory::GetDefaultGrout());
+
+  Covering covering(context);
+  covering.Replace(region, covered, face);
+  covering.Do(New<OptimizeTilingCommand>(covered, face, room));
+  context.UiState.RightPanel.TileTab.LastPlacedRegion = covered;
+  if (tiled && IsWallBackground(room, *covered))
+    covering.Do(TilingHelper::CreateApplyTilingToSimilarWallBackgroundRegionsCommand(
+        selection, room, tiled->TilingSchema->Tiles(), schema));
+  covering.Finish();
+}
+
+void CoveringCommands::AssignGroutToSelectedRegion(UiCommandContext& context, const Ref<ICatalogItem>& item) {
+  Room& room = context.Framework.Room();
+  const auto info = As<GroutInfo>(item);
+  const auto region = context.Framework.SelectionManager->GetSelection<TiledSurfaceRegion>();
+  if (!region) return;
+  const Ref<const Grout> before = region->Grout;
+  const Ref<const Grout> grout = New<Grout>(Grout{info->Metadata, info->Color});
+
+  Covering covering(context);
+  covering.Do(New<SetTiledRegionGroutCommand>(FaceOf(context, *region), region, grout));
+  context.UiState.RightPanel.JointTab.LastAssignedGrout = grout;
+  if (IsWallBackground(room, *region))
+    covering.Do(TilingHelper::CreateApplyGroutToSimilarWallBackgroundRegionsCommand(room, *before, *info));
+  covering.Finish();
+}
+
+void CoveringCommands::AssignTextureToSelectedRegion(UiCommandContext& context, const Ref<ICatalogItem>& item) {
+  Room& room = context.Framework.Room();
+  ISelectionManager& selection = *context.Framework.SelectionManager;
+  const Ref<const SurfaceMaterial> material = As<SurfaceMaterialInfo>(item)->Material;
+  const auto region = selection.GetSelection<SurfaceRegion>();
+  if (!region) return;
+  const auto covered = New<TexturedSurfaceRegion>(region->OriginalArea, region->Transform, material);
+
+  Covering covering(context);
+  covering.Replace(region, covered, FaceOf(context, *region));
+  context.UiState.RightPanel.MaterialTab.LastPlacedRegion = covered;
+  const auto textured = As<TexturedSurfaceRegion>(region);
+  if (textured && IsWallBackground(room, *covered))
+    covering.Do(TilingHelper::CreateApplyTexturingToSimilarWallBackgroundRegionsCommand(
+        selection, room, *textured->MaterialInfo, material));
+  covering.Finish();
+}
+
+}  // namespace tessor

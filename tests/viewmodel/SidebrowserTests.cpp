@@ -1,0 +1,262 @@
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "catalogue/NoResources.h"
+#include "commands/CommandsManager.h"
+#include "model/AddWalls.h"
+#include "model/CatalogItems.h"
+#include "model/ConstructionFace.h"
+#include "model/ITilingSchema.h"
+#include "viewmodel/PlannerStage.h"
+#include "viewmodel/commands/CoveringCommands.h"
+
+namespace tessor {
+namespace {
+
+const DataRetrievalException Offline(0, "offline", "Catalogue :: Get", "");
+
+// How the catalogues of a test answer: at once, when they are made to, or with an error.
+struct Moods {
+  int Pick(std::size_t count) { return std::uniform_int_distribution<int>(0, int(count) - 1)(Random); }
+
+  template <class TList>
+  void Answer(TList list, ICatalogService::Done<TList> onDone, ICatalogService::Failed onError) {
+    const auto answer = [=](bool fails) { fails ? onError(Offline) : onDone(list); };
+    const int mood = IsCalm ? 0 : Pick(6);
+    if (mood < 2)
+      answer(mood == 1);
+    else
+      Waiting.push_back(answer);
+  }
+  void AnswerOne(bool fails) {
+    const auto answer = Waiting.front();
+    Waiting.erase(Waiting.begin());
+    answer(fails);
+  }
+
+  std::mt19937 Random;
+  std::vector<std::function<void(bool)>> Waiting;
+  bool IsCalm = false;
+};
+
+// Each name begins with the name of what it belongs to.
+template <class TService>
+struct MoodyCatalogue : TService {
+  MoodyCatalogue(std::string name, Moods& moods) : Name(std::move(name)), Moods(moods) {}
+
+  bool DatabasesAvailable() const override { return true; }
+  void GetRootNodesList(ICatalogService::Done<ICatalogService::RootNodes> onDone,
+                        ICatalogService::Failed onError) override {
+    ICatalogService::RootNodes makers;
+    for (const char* maker : {" A", " B", " C"})
+      makers.push_back(New<SidebrowserManufacturerItem>(maker, Name + maker, maker == std::string(" B")));
+    Moods.Answer(makers, onDone, onError);
+  }
+  void GetChildNodesList(Ref<RootSidebrowserCategoryNode> maker,
+                         ICatalogService::Done<ICatalogService::ChildNodes> onDone,
+                         ICatalogService::Failed onError) override {
+    ICatalogService::ChildNodes series;
+    // One of them has none yet.
+    if (!maker->Name.ends_with("C"))
+      for (const char* number : {" 1", " 2"})
+        series.push_back(New<SidebrowserSeriesItem>(number, maker->Name + number, false));
+    Moods.Answer(series, onDone, onError);
+  }
+  void GetItemList(Ref<RootSidebrowserCategoryNode>, Ref<ChildSidebrowserCategoryNode> series,
+                   ICatalogService::Done<ICatalogService::Items> onDone, ICatalogService::Failed onError) override {
+    Moods.Answer(ICatalogService::Items{New<PredefinedCatalogItem>(series->Name, series->Name)}, onDone, onError);
+  }
+  void GetPreview(Ref<const IPrevievableItem>, int, ICatalogService::Done<Ref<ITexture>>,
+                  ICatalogService::Failed) override {}
+
+  std::string Name;
+  tessor::Moods& Moods;
+};
+
+// A side browser of which people see only what it was told last.
+class SidebrowserStage : public PlannerStage {
+ public:
+  explicit SidebrowserStage(unsigned seed) : PlannerStage(New<NoResources>()) {
+    Moods.Random.seed(seed);
+    State.TileCatalogService = New<MoodyCatalogue<ITileCatalogService>>("Tile", Moods);
+    State.GroutCatalogService = New<MoodyCatalogue<IGroutCatalogService>>("Joint", Moods);
+    State.MaterialLibraryCatalogService = New<MoodyCatalogue<IMaterialLibraryCatalogService>>("Material", Moods);
+    State.SetView3D(MakeView<View3D>(Proxy.Framework, &Adapter));
+
+    SidebrowserEvents& events = Proxy.WeakEvents.Sidebrowser;
+    SubscribeTo(*this, events.ShowSidebrowserLoading, [this] { IsLoading = true; });
+    SubscribeTo(*this, events.HideSidebrowserLoading, [this] { IsLoading = false; });
+    SubscribeTo(*this, events.ShowSidebrowserError, [this] { IsError = true; });
+    SubscribeTo(*this, events.HideSidebrowserError, [this] { IsError = false; });
+    SubscribeTo(*this, events.FillSidebrowserVendorList, [this](const auto& makers, const auto&) { Makers = makers; });
+    SubscribeTo(*this, events.FillSidebrowserSeriesList, [this](const auto& series, const auto&) { Series = series; });
+    SubscribeTo(*this, events.SetSelectedVendor, [this](const auto& maker) {
+      if (Maker != maker) Series.clear();
+      Maker = maker;
+    });
+    SubscribeTo(*this, events.FillSidebrowserDisplayedSeriesList, [this](const auto& series) {
+      Sections = series;
+      Items.clear();
+    });
+    SubscribeTo(*this, events.FillSidebrowserItems, [this](const auto& series, const auto& items) {
+      EXPECT_TRUE(std::ranges::find(Sections, series) != Sections.end());
+      Items = items;
+    });
+    SubscribeTo(*this, Proxy.WeakEvents.LeftPanel.TabChangedEvent, [this](UiTab) {
+      Makers.clear();
+      Series.clear();
+    });
+  }
+
+  // Something that people do; Wanted is then how the names of the entries must begin.
+  void Step() {
+    SidebrowserActions& browser = Proxy.Actions.Sidebrowser;
+    const int step = Moods.Pick(8);
+    if (step < 3) {
+      OpenTab(step);
+    } else if (step == 3 && !Makers.empty()) {
+      const auto maker = Makers[Moods.Pick(Makers.size())];
+      Wanted = maker->Name;
+      browser.OnManufacturerChanged(maker);
+    } else if (step == 4 && !Series.empty()) {
+      const auto series = Series[Moods.Pick(Series.size())];
+      Wanted = series->Name;
+      browser.OnSeriesChanged(Maker, series);
+    } else if (step == 5 && IsError) {
+      Retry();
+    } else if (!Moods.Waiting.empty()) {
+      Moods.AnswerOne(Moods.Pick(4) == 0);
+    }
+  }
+  void OpenTab(int tab) {
+    const UiTab before = State.LeftPanel.ActiveTab();
+    LeftPanelActions& tabs = Proxy.Actions.LeftPanel;
+    if (tab == 0) tabs.OnTileTabClick();
+    if (tab == 1) tabs.OnJointTabClick();
+    if (tab == 2) tabs.OnMaterialTabClick();
+    if (State.LeftPanel.ActiveTab() != before) Wanted = OpenTabName();
+  }
+  // Goes back to the last series that was shown in the tab.
+  void Retry() {
+    Wanted = OpenTabName();
+    Proxy.Actions.Sidebrowser.OnRetryButtonClick();
+  }
+  const char* OpenTabName() const {
+    const UiTab tab = State.LeftPanel.ActiveTab();
+    return tab == UiTab::Tile ? "Tile" : tab == UiTab::Joint ? "Joint" : "Material";
+  }
+  void ComeToRest() {
+    Moods.IsCalm = true;
+    while (!Moods.Waiting.empty()) Moods.AnswerOne(false);
+    if (IsError) Retry();
+    Moods.IsCalm = false;
+  }
+
+  tessor::Moods Moods;
+  UiState& State = Proxy.Actions.Context.UiState;
+  std::vector<SidebrowserStates::Vendor> Makers;
+  std::vector<SidebrowserStates::Series> Series, Sections;
+  SidebrowserStates::Vendor Maker;
+  SidebrowserStates::Items Items;
+  bool IsLoading = false, IsError = false;
+  std::string Wanted;
+};
+
+TEST(SidebrowserTest, ShowsWhatWasAskedLastHoweverTheCataloguesAnswer) {
+  for (unsigned seed = 1; seed <= 30; ++seed) {
+    SCOPED_TRACE("seed " + std::to_string(seed));
+    SidebrowserStage stage(seed);
+    stage.OpenTab(0);
+    for (int step = 0; step < 100; ++step) {
+      for (int i = stage.Moods.Pick(12); i >= 0; --i) stage.Step();
+      stage.ComeToRest();
+      ASSERT_FALSE(stage.IsLoading);
+      ASSERT_FALSE(stage.IsError);
+      ASSERT_TRUE(stage.Maker->Name.starts_with(stage.Wanted) || stage.Wanted.starts_with(stage.Maker->Name));
+      ASSERT_EQ(stage.Items.size(), stage.Maker->Name.ends_with("C") ? 0 : 1) << stage.Maker->Name;
+      for (const auto& entry : stage.Items) ASSERT_TRUE(entry->Item->Id().starts_with(stage.Wanted)) << stage.Wanted;
+    }
+  }
+}
+
+TEST(SidebrowserTest, ATabWithoutItsCatalogueLeavesTheSelectionAlone) {
+  PlannerStage stage;
+  const auto wall = AddWalls(stage.ShownRoom(), {{0, 0}, {4000, 0}}, Outline::Open).front();
+  stage.Select(wall);
+  stage.Proxy.Actions.LeftPanel.OnSaniTabClick();
+  EXPECT_EQ(stage.Dialogs.size(), 1);
+  EXPECT_EQ(stage.Proxy.Framework.SelectionManager->Selection(), wall);
+}
+
+Ref<ICatalogItem> MakeTile(const std::string& id) {
+  const auto metadata = New<Tile::TileMetadata>();
+  metadata->ObjectID = id;
+  return New<TileInfo>(metadata, Distance3::FromCM(20, 30, 1), Distance::FromMM(2), Distance::FromMM(2), nullptr);
+}
+Ref<ICatalogItem> MakeGrout(const std::string& id) {
+  const auto metadata = New<Grout::GroutMetadata>();
+  metadata->ObjectID = id;
+  return New<GroutInfo>(metadata, Float4(1, 1, 1, 1));
+}
+Ref<ICatalogItem> MakeMaterial(const std::string& id) {
+  const auto metadata = New<SurfaceMaterial::MaterialMetadata>();
+  metadata->MaterialID = id;
+  return New<SurfaceMaterialInfo>(New<SurfaceMaterial>(SurfaceMaterial{Distance2::FromCM(50, 50), metadata}));
+}
+
+// Tile and grout, or material, of each wall's background.
+std::string LooksOf(const Room& room) {
+  std::string looks;
+  for (const auto& wall : room.Walls) {
+    const auto region = wall->FrontFace->BackgroundRegion;
+    if (const auto tiled = As<TiledSurfaceRegion>(region))
+      looks += tiled->TilingSchema->Tiles().front()->Metadata->ObjectID + tiled->Grout->Metadata->ObjectID + " ";
+    else if (const auto textured = As<TexturedSurfaceRegion>(region))
+      looks += textured->MaterialInfo->Id() + " ";
+    else
+      looks += "- ";
+  }
+  return looks;
+}
+
+TEST(CoveringTest, AClickAlsoChangesTheWallsThatLookedTheSame) {
+  using namespace CoveringCommands;
+  PlannerStage stage;
+  UiCommandContext& context = stage.Proxy.Actions.Context;
+  const auto& walls = AddWalls(stage.ShownRoom(), {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed);
+  context.UiState.SetView3D(MakeView<View3D>(stage.Proxy.Framework, &stage.Adapter));
+  stage.Frame();
+  const auto click = [&](std::size_t wall, auto assign, const Ref<ICatalogItem>& item) {
+    stage.Select(walls[wall]->FrontFace->BackgroundRegion);
+    assign(context, item);
+    EXPECT_EQ(stage.Proxy.Framework.SelectionManager->Selection(), walls[wall]->FrontFace->BackgroundRegion);
+    stage.Frame();
+    return LooksOf(stage.ShownRoom());
+  };
+
+  for (const std::size_t wall : {0, 1, 2}) click(wall, AssignTilingToSelectedRegion, MakeTile("white"));
+  for (const std::size_t wall : {0, 1, 2}) click(wall, AssignGroutToSelectedRegion, MakeGrout("/grey"));
+  EXPECT_EQ(LooksOf(stage.ShownRoom()), "white/grey white/grey white/grey - ");
+  EXPECT_EQ(click(1, AssignGroutToSelectedRegion, MakeGrout("/black")), "white/black white/black white/black - ");
+  context.CommandsManager().Undo();
+  EXPECT_EQ(LooksOf(stage.ShownRoom()), "white/grey white/grey white/grey - ");
+
+  const std::string grout = GroutFactory::GetDefaultGrout()->Metadata->ObjectID;
+  const std::string green = "green" + grout + " ";
+  EXPECT_EQ(click(1, AssignTilingToSelectedRegion, MakeTile("green")).substr(green.size(), green.size()), green);
+  context.CommandsManager().Undo();
+  EXPECT_EQ(LooksOf(stage.ShownRoom()), "white/grey white/grey white/grey - ");
+  click(3, AssignTilingToSelectedRegion, MakeTile("white"));
+  const auto before = walls[3]->FrontFace->BackgroundRegion;
+  click(3, AssignTilingToSelectedRegion, MakeTile("white"));
+  EXPECT_EQ(walls[3]->FrontFace->BackgroundRegion, before) << "has these tiles already";
+
+  for (const std::size_t wall : {0, 1, 2, 3}) click(wall, AssignTextureToSelectedRegion, MakeMaterial("plaster"));
+  EXPECT_EQ(click(2, AssignTextureToSelectedRegion, MakeMaterial("wood")), "wood wood wood wood ");
+  context.CommandsManager().Undo();
+  EXPECT_EQ(LooksOf(stage.ShownRoom()), "plaster plaster plaster plaster ");
+}
+
+}  // namespace
+}  // namespace tessor
