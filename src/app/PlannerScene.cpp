@@ -10,6 +10,8 @@
 #include "frontend/scene3d/Creator3D.h"
 #include "frontend/scene3d/QualityManager.h"
 #include "frontend/ui/Kit.h"
+#include "frontend/ui/MainUi.h"
+#include "frontend/ui/UiHelper.h"
 #include "viewmodel/UiProxy.h"
 
 namespace tessor {
@@ -31,29 +33,6 @@ TFrontend& AddSmallFrontend(SceneObject& scene, const char* name, int depth) {
     made.Add<TFrontend>();
   });
   return *object.Get<TFrontend>();
-}
-
-engine::Widget& AddPanel(SceneObject& root, const char* name, const Place& place) {
-  engine::Widget& panel = Kit::Add(root, name, place);
-  Kit::Background(panel.Object());
-  return panel;
-}
-
-// The panels that bound the views, and the picture that shows the small plan beside the 3D view.
-void BuildPanels(SceneObject& root) {
-  Kit::BuildRoot(root);
-  AddPanel(root, "LeftPanel", {.Left = 0, .Top = 48, .Bottom = 48, .Width = 64});
-  Kit::Add(root, "Sidebrowser", {});
-  AddPanel(root, "RightPanel", {.Right = 0, .Top = 48, .Bottom = 48, .Width = 272}).Left = {&root, 1, -272};
-  AddPanel(root, "TopPanel", {.Left = 0, .Right = 0, .Top = 0, .Height = 48});
-  AddPanel(root, "BottomPanel", {.Left = 0, .Right = 0, .Bottom = 0, .Height = 48});
-  if (engine::App::Current().Setup().Debug)
-    Kit::Text(root, {}, {.Left = 72, .Bottom = 56, .Width = 100, .Height = 20}).Object().Add<FPSMeter>();
-
-  const Place topRight{.Right = 272 + 8, .Top = 48 + 8, .Width = 240, .Height = 180};
-  engine::Picture& smallPlan = Kit::Add<engine::Picture>(root, "SmallPlan", topRight);
-  smallPlan.TakesPointer = true;
-  smallPlan.Object().SetActive(false);
 }
 
 engine::Widget* FindPanel(const char* name) { return SceneObject::Find(name)->Get<engine::Widget>(); }
@@ -83,7 +62,9 @@ void BuildPlannerScene(engine::SceneObject& scene) {
 
   SceneObject& root = scene.AddChild("UI Root", [](SceneObject& made) {
     made.Layer = PanelLayer;
-    BuildPanels(made);
+    BuildMainUi(made);
+    if (engine::App::Current().Setup().Debug)
+      Kit::Text(made, {}, {.Left = 72, .Bottom = 56, .Width = 100, .Height = 20}).Object().Add<FPSMeter>();
   });
   auto& navigation = AddSmallFrontend<NavigationViewFrontend>(scene, "Navigation View", -1);
   navigation.TargetUITexture = SceneObject::Find("SmallPlan")->Get<engine::Picture>();
@@ -100,6 +81,7 @@ void BuildPlannerScene(engine::SceneObject& scene) {
     frontend.AdditionalViewFrontend = &additional;
     frontend.Gestures = gestures.Get<engine::GestureRecogniser>();
     frontend.UiRoot = root.Get<engine::UiRoot>();
+    root.Get<UiHelper>()->MainCamera = &made;
     frontend.TopPanelWidget = FindPanel("TopPanel");
     frontend.BottomPanelWidget = FindPanel("BottomPanel");
     frontend.LeftPanelWidget = FindPanel("LeftPanel");

@@ -59,7 +59,7 @@ TEST_F(PlannerSceneTest, ShowsAViewBetweenThePanelsAndHandsItThePointer) {
   const auto view = MakeSquare();
   _frontend.Proxy()->RunAndLog(New<ShowView>(view));
   _stage.Frames(2);
-  EXPECT_EQ(view->WorkArea(), BoundingBoxN<Float2>({64, 48}, {1280 - 272, 800 - 48}));
+  EXPECT_EQ(view->WorkArea(), BoundingBoxN<Float2>({64 + 232, 48}, {1280 - 272, 800 - 48}));
   Click({600, 300});
   Click({30, 300});                                                 // on a panel
   EXPECT_EQ(view->Presses, std::vector<Float2>{Float2(600, 500)});  // y down
@@ -101,7 +101,7 @@ TEST_F(PlannerSceneTest, ShowsARoomWhoseWallsCanBeMoved) {
 TEST_F(PlannerSceneTest, ShowsTheSmallPlanAndHandsItThePointer) {
   const auto view = MakeSquare(), smallPlan = MakeSquare();
   _frontend.Proxy()->RunAndLog(New<ShowView>(view));
-  engine::SceneObject::Find("SmallPlan")->SetActive(true);
+  engine::SceneObject::Find("NavigationView")->SetActive(true);
   _stage.Frames();
   _frontend.Proxy()->RunAndLog(New<ShowSmallPlan>(smallPlan));
   _frontend.NavigationViewFrontend->SetRenderingState(true);

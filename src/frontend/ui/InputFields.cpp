@@ -1,6 +1,7 @@
 #include "frontend/ui/InputFields.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "engine/SceneObject.h"
 #include "math/MathF.h"
@@ -15,6 +16,7 @@ namespace tessor {
 namespace {
 
 const std::string NoBound = "-";
+constexpr int LargestCount = 1'000'000;
 
 Distance Bounded(Distance length, const std::string& minimum, const std::string& maximum) {
   if (minimum != NoBound) length = std::max(length, DistanceParser::Parse(minimum));
@@ -137,6 +139,17 @@ void AngleInputContainer::Step(int direction) {
   }
   SetAngle(angle);
   OnAngleChanged.Raise(angle);
+}
+
+void CountInputContainer::SetCount(int count) {
+  Digits->SetText(std::to_string(count));
+  _count = count;
+}
+
+void CountInputContainer::Step(int direction) {
+  const std::optional<int> typed = NumberText::ReadInt(Digits->Text());
+  if (!typed || std::abs(*typed) > LargestCount) return SetCount(_count);
+  OnCountChanged.Raise(*typed + direction);
 }
 
 void AreaInputContainer::SetArea(Distance area) {

@@ -77,6 +77,20 @@ class AngleInputContainer : public InputField {
   Angle _value;
 };
 
+// A whole number. It shows a new one only when it is told of it.
+class CountInputContainer : public InputField {
+ public:
+  engine::Signal<int> OnCountChanged;
+  void SetCount(int count);
+
+ protected:
+  void Commit() override { Step(0); }
+  void Step(int direction) override;
+
+ private:
+  int _count = 0;
+};
+
 // An area, only shown.
 class AreaInputContainer : public InputField {
  public:

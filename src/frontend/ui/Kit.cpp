@@ -19,7 +19,7 @@ using engine::SceneObject;
 using engine::Sprite;
 using engine::Widget;
 
-constexpr int PageMargin = 16, FieldWidth = 136, StepButton = 28;
+constexpr int PageMargin = 16, FieldWidth = Stack::FieldWidth, StepButton = 28;
 constexpr int IconSize = 24, TooltipDepth = 90, BackdropSize = 6000;
 constexpr float BackdropAlpha = 0.35f;
 
@@ -216,6 +216,57 @@ engine::Button& Kit::TextButton(SceneObject& parent, const std::string& text, Bu
   return button;
 }
 
+UIButtonEx& Kit::PlateButton(SceneObject& parent, const std::string& icon, const std::string& tooltip,
+                             const Place& place, Click click) {
+  UIButtonEx& button = IconButton(parent, icon, tooltip, place, std::move(click));
+  Sprite& plate = static_cast<Sprite&>(*button.Target);
+  plate.Name = "Plate";
+  Colour(button, plate, Look::White, Look::Ground, Look::AccentPale);
+  return button;
+}
+
+void Kit::Enable(engine::Button& button, bool enabled) {
+  button.SetActive(enabled);
+  button.Object().Get<SpriteColorToggle>()->SetState(enabled);
+}
+
+ToggleButton& Kit::Checkable(engine::Button& button) {
+  ToggleButton& toggle = button.Object().Add<ToggleButton>();
+  toggle.ButtonTarget = &button;
+  toggle.NormalStateSprite = "Plate";
+  toggle.CheckedStateSprite = "PlateOn";
+  return toggle;
+}
+
+TextureColorToggle& Kit::Holdable(engine::Button& button) {
+  TextureColorToggle& toggle = button.Object().Add<TextureColorToggle>();
+  toggle.TargetSprite = button.Object().Get<SpriteColorToggle>()->TargetSprite;
+  toggle.SpriteActiveColor = Look::Accent;
+  toggle.SpriteDisabledColor = Look::Text;
+  return toggle;
+}
+
+ToggleSprite& Kit::Tab(SceneObject& parent, const std::string& icon, const std::string& word, const Place& place,
+                       const TabLook& look, Click click) {
+  SceneObject& tab = Add(parent, word, place).Object();
+  const Place inside{.Left = 4, .Right = 4, .Top = 2, .Bottom = 2};
+  Sprite& plate = Plate(tab, "Solid", inside);
+  engine::Button& button = tab.Add<engine::Button>();
+  Colour(button, plate, Colors::WithAlpha(look.HoveredPlate, 0), look.HoveredPlate, look.HoveredPlate);
+  button.Clicked.Add(std::move(click));
+
+  // On an object of its own: on the button's it would colour the plate.
+  SceneObject& mark = Add(tab, "Mark", {.Left = 0, .Right = 0, .Top = 0, .Bottom = 0}).Object();
+  ToggleSprite& toggle = mark.Add<ToggleSprite>();
+  toggle.CheckedStateSprite = &Plate(mark, "Solid", inside, look.CheckedPlate);
+  toggle.StaticSprite = &Icon(mark, icon, look.Icon, look.Colour);
+  toggle.SpriteText = &Text(mark, word, look.Word, {.Size = look.WordSize, .Colour = look.Colour, .Align = look.Align});
+  toggle.UncheckedStateColor = look.Colour;
+  toggle.CheckedStateColor = look.CheckedColour;
+  toggle.SetIsChecked(false);
+  return toggle;
+}
+
 engine::TextInput& Kit::TextField(SceneObject& parent, const Place& place, const std::string& hint) {
   Sprite& plate = Plate(parent, "Plate", place);
   SceneObject& object = plate.Object();
@@ -321,16 +372,16 @@ SceneObject& Stack::Row(int height) {
   return row.Object();
 }
 
-SceneObject& Stack::CaptionedRow(const std::string& caption) {
-  SceneObject& row = Row();
+SceneObject& Stack::Captioned(const std::string& caption, int height) {
+  SceneObject& row = Row(height);
   row.Name = caption;
-  Kit::Text(row, caption, {.Left = 0, .Right = FieldWidth + 4, .Top = 0, .Bottom = 0},
+  Kit::Text(row, caption, {.Left = 0, .Right = FieldWidth + 4, .Top = 0, .Height = Look::Row},
             {.Size = 13, .Colour = Look::Muted});
   return row;
 }
 
 LengthInputContainer& Stack::Length(const FieldSpec& spec) {
-  SceneObject& row = CaptionedRow(spec.Caption);
+  SceneObject& row = Captioned(spec.Caption);
   LengthInputContainer& field = row.Add<LengthInputContainer>();
   field.MinimumValue = spec.Minimum;
   field.MaximumValue = spec.Maximum;
@@ -342,7 +393,7 @@ LengthInputContainer& Stack::Length(const FieldSpec& spec) {
 }
 
 AngleInputContainer& Stack::Angle(const FieldSpec& spec) {
-  SceneObject& row = CaptionedRow(spec.Caption);
+  SceneObject& row = Captioned(spec.Caption);
   AngleInputContainer& field = row.Add<AngleInputContainer>();
   field.MinimumValue = spec.Minimum;
   field.MaximumValue = spec.Maximum;
@@ -352,16 +403,23 @@ AngleInputContainer& Stack::Angle(const FieldSpec& spec) {
 }
 
 AreaInputContainer& Stack::Area(const std::string& caption) {
-  SceneObject& row = CaptionedRow(caption);
+  SceneObject& row = Captioned(caption);
   AreaInputContainer& field = row.Add<AreaInputContainer>();
   BuildNumberField(row, field, false);
   return field;
 }
 
-UIPopupListWithScrollView& Stack::Choice(const std::string& caption, std::vector<std::string> items) {
-  return Kit::Choice(CaptionedRow(caption), {.Right = 0, .Width = FieldWidth, .Height = Look::Row}, std::move(items));
+CountInputContainer& Stack::Count(const std::string& caption) {
+  SceneObject& row = Captioned(caption);
+  CountInputContainer& field = row.Add<CountInputContainer>();
+  BuildNumberField(row, field, true);
+  return field;
 }
 
-engine::Toggle& Stack::Switch(const std::string& caption) { return Kit::Switch(CaptionedRow(caption), {.Right = 0}); }
+UIPopupListWithScrollView& Stack::Choice(const std::string& caption, std::vector<std::string> items) {
+  return Kit::Choice(Captioned(caption), {.Right = 0, .Width = FieldWidth, .Height = Look::Row}, std::move(items));
+}
+
+engine::Toggle& Stack::Switch(const std::string& caption) { return Kit::Switch(Captioned(caption), {.Right = 0}); }
 
 }  // namespace tessor

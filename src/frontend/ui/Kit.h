@@ -78,6 +78,24 @@ UIButtonEx& IconButton(engine::SceneObject& parent, const std::string& icon, con
                        const Place& place, Click click);
 engine::Button& TextButton(engine::SceneObject& parent, const std::string& text, ButtonKind kind, const Place& place,
                            Click click);
+UIButtonEx& PlateButton(engine::SceneObject& parent, const std::string& icon, const std::string& tooltip,
+                        const Place& place, Click click);
+void Enable(engine::Button& button, bool enabled);
+
+// Buttons that show a state: a plate that is checked, or the icon of a tool that is in use.
+ToggleButton& Checkable(engine::Button& button);
+TextureColorToggle& Holdable(engine::Button& button);
+
+// An icon with its word. Of several in a row one is checked.
+struct TabLook {
+  Place Icon, Word;
+  int WordSize = 13;
+  engine::TextAlign Align = engine::TextAlign::Left;
+  Float4 Colour = Look::Text, CheckedColour = Look::Accent;
+  Float4 HoveredPlate = Look::White, CheckedPlate = Look::White;
+};
+ToggleSprite& Tab(engine::SceneObject& parent, const std::string& icon, const std::string& word, const Place& place,
+                  const TabLook& look, Click click);
 
 engine::TextInput& TextField(engine::SceneObject& parent, const Place& place, const std::string& hint = {});
 engine::Toggle& Switch(engine::SceneObject& parent, const Place& place);
@@ -109,13 +127,16 @@ class Stack {
   LengthInputContainer& Length(const FieldSpec& spec);
   AngleInputContainer& Angle(const FieldSpec& spec);
   AreaInputContainer& Area(const std::string& caption);
+  CountInputContainer& Count(const std::string& caption);
   UIPopupListWithScrollView& Choice(const std::string& caption, std::vector<std::string> items);
   engine::Toggle& Switch(const std::string& caption);
   engine::SceneObject& Row(int height = Look::Row);
-  int Height() const { return _height; }  // of the page so far
+  engine::SceneObject& Captioned(const std::string& caption,
+                                 int height = Look::Row);  // FieldWidth is free at its right
+  int Height() const { return _height; }                   // of the page so far
+  static constexpr int FieldWidth = 136;
 
  private:
-  engine::SceneObject& CaptionedRow(const std::string& caption);
   engine::SceneObject& _page;
   int _height;
 };

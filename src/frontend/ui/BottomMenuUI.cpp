@@ -1,0 +1,136 @@
+#include "frontend/ui/BottomMenuUI.h"
+
+#include <functional>
+
+#include "engine/ui/ResizeHandle.h"
+#include "frontend/NavigationViewFrontend.h"
+#include "frontend/ui/Kit.h"
+#include "viewmodel/UiProxy.h"
+
+namespace tessor {
+namespace {
+
+constexpr int ButtonPitch = 48, ButtonTop = 2;
+constexpr Place WholeBar{.Left = 0, .Right = 0, .Top = 0, .Bottom = 0};
+
+constexpr struct {
+  const char *Icon, *Name;
+  void (BottomStripActions::*Show)();
+} Viewpoints[] = {{"ViewTop", "Top", &BottomStripActions::OnTopViewpointButtonClick},
+                  {"ViewFront", "Front", &BottomStripActions::OnFrontViewpointButtonClick},
+                  {"ViewRight", "Right", &BottomStripActions::OnRightViewpointButtonClick},
+                  {"ViewBack", "Back", &BottomStripActions::OnBackViewpointButtonClick},
+                  {"ViewLeft", "Left", &BottomStripActions::OnLeftViewpointButtonClick},
+                  {"ViewCentre", "Centre", &BottomStripActions::OnCenterViewpointButtonClick}};
+
+// Buttons from both ends of a bar towards its middle.
+class ButtonRow : public Panel {
+ public:
+  enum class End { Left, Right };
+  using Action = std::function<void(BottomStripActions&)>;
+
+  UIButtonEx& Add(const char* icon, const char* name, Action action, End end = End::Left) {
+    Place place{.Top = ButtonTop};
+    (end == End::Left ? place.Left : place.Right) = _used[int(end)];
+    Skip(end);
+    return Kit::IconButton(Object(), icon, name, place, [this, action] { action(Proxy().Actions.BottomStrip); });
+  }
+  void Skip(End end = End::Left) { _used[int(end)] += ButtonPitch; }
+
+ private:
+  int _used[2] = {Look::Gap, Look::Gap};
+};
+
+ButtonRow& AddBar(engine::SceneObject& parent, const char* name) {
+  return Kit::Add(parent, name, WholeBar).Object().Add<ButtonRow>();
+}
+
+engine::SceneObject& BuildNavigationView(engine::SceneObject& workArea) {
+  engine::Sprite& frame = Kit::Plate(workArea, "Plate", {.Right = 28, .Top = 12, .Width = 240, .Height = 180});
+  frame.Object().Name = "NavigationView";
+  frame.Object().SetActive(false);
+  const Place inside{.Left = 1, .Right = 1, .Top = 1, .Bottom = 1};
+  Kit::Add<engine::Picture>(frame.Object(), "SmallPlan", inside).TakesPointer = true;
+
+  engine::Sprite& corner = Kit::Icon(frame.Object(), "Resize", {.Left = 0, .Bottom = 0, .Width = 20, .Height = 20});
+  corner.TakesPointer = true;
+  engine::ResizeHandle& handle = corner.Object().Add<engine::ResizeHandle>();
+  handle.Target = &frame;
+  handle.MinimumWidth = 160;
+  handle.MinimumHeight = 120;
+  return frame.Object();
+}
+
+}  // namespace
+
+void TwoDBottomUI::OnCreated() {
+  BottomStripEvents& events = Proxy().WeakEvents.BottomStrip;
+  const BottomStripStates& now = Proxy().Properties.State.BottomStrip;
+  const auto shows = [this](const engine::Alive<TextureColorToggle>& toggle, Event<bool>& held, bool state) {
+    On(held, [toggle](bool value) { toggle->SetState(value); });
+    toggle->SetState(state);
+  };
+  shows(_panTool, events.PanButtonHeldStateChangedEvent, now.PanButtonState());
+  shows(_rulerTool, events.RulerButtonHeldStateChangedEvent, now.RulerButtonState());
+  shows(_freeMovement, events.FreePositionEnabledStateChangeEvent, now.FreePositionEnabled());
+  On(events.FreePositionButtonVisibilityChangeEvent,
+     [this](bool visible) { _freeMovement->Object().SetActive(visible); });
+  _freeMovement->Object().SetActive(now.FreePositionButtonVisible());
+}
+
+engine::SceneObject& TwoDBottomUI::Build(engine::SceneObject& bar) {
+  TwoDBottomUI& tools = bar.Add<TwoDBottomUI>();
+  ButtonRow& row = *bar.Get<ButtonRow>();
+  tools._panTool = &Kit::Holdable(row.Add("Pan", "Pan", &BottomStripActions::OnPanButtonClick));
+  engine::Button& ruler = row.Add("Ruler", "Ruler", &BottomStripActions::OnRulerButtonClick);
+  tools._rulerTool = &Kit::Holdable(ruler);
+  row.Skip();  // the mini view's button, which is always there
+  tools._freeMovement =
+      &Kit::Holdable(row.Add("FreeMove", "Free movement", &BottomStripActions::OnFreeMovementButtonClick));
+
+  const auto frameAll = [](BottomStripActions& actions) { actions.OnFrameAllButtonClick(true); };
+  row.Add("Frame", "Frame all", frameAll, ButtonRow::End::Right);
+  row.Add("ZoomIn", "Zoom in", &BottomStripActions::OnZoomInButtonClick, ButtonRow::End::Right);
+  row.Add("ZoomOut", "Zoom out", &BottomStripActions::OnZoomOutButtonClick, ButtonRow::End::Right);
+  return ruler.Object();
+}
+
+void BottomMenuUI::OnCreated() {
+  UiProxyWeakEvents& events = Proxy().WeakEvents;
+  On(events.BottomStrip.NavigationViewStateChangeEvent, [this](bool shown) { ShowNavigationView(shown); });
+  On(events.Misc.Show2DUi, [this] { ShowBar(false); });
+  On(events.Misc.Show3DUi, [this] { ShowBar(true); });
+  ShowBar(Has(Proxy().Properties.State.ActiveViewType, ViewType::View3D));
+}
+
+void BottomMenuUI::ShowBar(bool is3D) {
+  _twoDViewUI->SetActive(!is3D);
+  _threeDViewUI->SetActive(is3D);
+  engine::SceneObject& last = is3D ? *_threeDLastElement : *_twoDLastElement;
+  _navigationViewButton->Fill(last, ButtonPitch, ButtonPitch);
+  _navigationViewButton->ApplyAnchors();
+}
+
+void BottomMenuUI::ShowNavigationView(bool shown) {
+  _navigationView->SetActive(shown);
+  if (auto* frontend = engine::SceneObject::FindFirst<NavigationViewFrontend>()) frontend->SetRenderingState(shown);
+  _navigationViewButton->Object().Get<TextureColorToggle>()->SetState(shown);
+}
+
+BottomMenuUI& BottomMenuUI::Build(engine::SceneObject& bar, engine::SceneObject& workArea) {
+  BottomMenuUI& menu = bar.Add<BottomMenuUI>();
+  ButtonRow &twoD = AddBar(bar, "TwoDViewUI"), &threeD = AddBar(bar, "ThreeDViewUI");
+  menu._twoDViewUI = &twoD.Object();
+  menu._threeDViewUI = &threeD.Object();
+  menu._twoDLastElement = &TwoDBottomUI::Build(twoD.Object());
+  for (const auto& [icon, name, show] : Viewpoints) menu._threeDLastElement = &threeD.Add(icon, name, show).Object();
+
+  UIButtonEx& navigation = Kit::IconButton(bar, "MiniMap", "Mini view", {},
+                                           [&menu] { menu.Proxy().Actions.BottomStrip.OnNavigationViewButtonClick(); });
+  menu._navigationViewButton = navigation.Object().Get<engine::Widget>();
+  Kit::Holdable(navigation).SetState(false);
+  menu._navigationView = &BuildNavigationView(workArea);
+  return menu;
+}
+
+}  // namespace tessor

@@ -1,0 +1,33 @@
+#pragma once
+#include <string>
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Tween.h"
+#include "frontend/ui/Panel.h"
+
+namespace tessor {
+
+// One hint above the plan. It folds into a question mark; the next hint unfolds it.
+class HelpTipUI : public engine::Component {
+ public:
+  static HelpTipUI& Build(engine::SceneObject& workArea);  // inactive
+  void SetTipData(const std::string& localizationKey);
+
+ private:
+  engine::Alive<engine::Label> _textLabel;
+  engine::Alive<engine::Toggle> _toggle;
+};
+
+// Offers to use what one wall was covered with on all of them.
+class ApplyToAllWallsTip : public Panel {
+ public:
+  static ApplyToAllWallsTip& Build(engine::SceneObject& workArea);  // inactive
+  void Show();
+  void Hide();
+
+ private:
+  engine::Alive<engine::Tween> _slide;
+};
+
+}  // namespace tessor

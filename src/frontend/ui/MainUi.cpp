@@ -1,0 +1,120 @@
+#include "frontend/ui/MainUi.h"
+
+#include "frontend/ui/Anchoring.h"
+#include "frontend/ui/BottomMenuUI.h"
+#include "frontend/ui/Kit.h"
+#include "frontend/ui/LeftPanelUI.h"
+#include "frontend/ui/RightPanelUI.h"
+#include "frontend/ui/TopMenuUI.h"
+#include "frontend/ui/UiHelper.h"
+#include "frontend/ui/ViewChangeUI.h"
+
+namespace tessor {
+namespace {
+
+using engine::SceneObject;
+using engine::Widget;
+
+constexpr int RailWidth = 64, SidebrowserWidth = 232, PageWidth = 272;
+constexpr int RailDepth = 3, SideDepth = 2, HandleWidth = 20;
+constexpr Place WholeParent{.Left = 0, .Right = 0, .Top = 0, .Bottom = 0};
+
+// All of it is made at once, and only then comes to life.
+class Frame {
+ public:
+  explicit Frame(SceneObject& mainUI) : _mainUI(mainUI) {
+    _top = &AddBar("TopPanel", {.Left = 0, .Right = 0, .Top = 0, .Height = Look::Bar});
+    _bottom = &AddBar("BottomPanel", {.Left = 0, .Right = 0, .Bottom = 0, .Height = Look::Bar});
+    _left = &AddSide("LeftPanel", {&mainUI, 0, 0}, {&mainUI, 0, RailWidth}, RailDepth);
+    _sidebrowser =
+        &AddSide("Sidebrowser", {&_left->Object(), 1, 0}, {&_left->Object(), 1, SidebrowserWidth}, SideDepth);
+    _right = &AddSide("RightPanel", {&mainUI, 1, -PageWidth}, {&mainUI, 1, 0}, SideDepth);
+    _workArea = &AddSide("WorkArea", {&_sidebrowser->Object(), 1, 0}, {&_right->Object(), 0, 0}, 0);
+  }
+
+  void Fill() {
+    TopMenuUI::Build(_top->Object(), _workArea->Object());
+    ViewChangeUI::Build(_top->Object(), _workArea->Object());
+    BottomMenuUI::Build(AddBottomRow(), _workArea->Object());
+
+    SceneObject& rail = AddContent(*_left, {.Right = 0, .Top = 0, .Bottom = 0, .Width = RailWidth}, Look::Rail);
+    LeftPanelUI::Build(rail);
+    SceneObject& browser =
+        AddContent(*_sidebrowser, {.Right = 0, .Top = 0, .Bottom = 0, .Width = SidebrowserWidth}, Look::White);
+    Kit::Plate(browser, {}, {.Right = 0, .Top = 0, .Bottom = 0, .Width = 1}, Look::Line);
+    SceneObject& pages = AddContent(*_right, {.Left = 0, .Top = 0, .Bottom = 0, .Width = PageWidth}, Look::Ground);
+    RightPanelUI::Build(pages);
+    Kit::Plate(pages, {}, {.Left = 0, .Top = 0, .Bottom = 0, .Width = 1}, Look::Line);
+
+    AddHandle(*_left, DraggableSidebar::Side::Right, {.Bottom = 0, .Height = 40});
+    AddHandle(*_sidebrowser, DraggableSidebar::Side::Right, {.Top = 64, .Height = 64});
+    AddHandle(*_right, DraggableSidebar::Side::Left, {.Top = 64, .Height = 64});
+  }
+
+ private:
+  Widget& AddBar(const char* name, const Place& place) {
+    Widget& bar = Kit::Add(_mainUI, name, place);
+    Kit::Background(bar.Object());
+    const Place line = place.Top ? Place{.Left = 0, .Right = 0, .Bottom = 0, .Height = 1}
+                                 : Place{.Left = 0, .Right = 0, .Top = 0, .Height = 1};
+    Kit::Plate(bar.Object(), {}, line, Look::Line);
+    return bar;
+  }
+
+  // Between the bars.
+  Widget& AddSide(const char* name, const engine::Edge& left, const engine::Edge& right, int depth) {
+    Widget& side = Kit::Add(_mainUI, name, {});
+    side.Left = left;
+    side.Right = right;
+    side.Bottom = {&_bottom->Object(), 1, 0};
+    side.Top = {&_top->Object(), 0, 0};
+    side.Width = float(right.Offset - left.Offset);
+    side.Depth = depth;
+    return side;
+  }
+
+  // Keeps its width and moves with one edge, so that it slides away with its panel.
+  SceneObject& AddContent(Widget& side, const Place& place, const Float4& colour) {
+    SceneObject& content = Kit::Add(side.Object(), "Content", place).Object();
+    Kit::Background(content, colour);
+    return content;
+  }
+
+  // Outside the edge that moves.
+  void AddHandle(Widget& panel, DraggableSidebar::Side side, Place place) {
+    place.Width = HandleWidth;
+    engine::Sprite& handle = Kit::Plate(panel.Object(), "Plate", place);
+    handle.Object().Name = "Handle";
+    handle.TakesPointer = true;
+    const bool right = side == DraggableSidebar::Side::Right;
+    handle.Left = {&panel.Object(), right ? 1.0f : 0.0f, right ? 0 : -HandleWidth};
+    DraggableSidebar::Build(handle.Object(), panel, side);
+  }
+
+  // The bottom bar's buttons stand below the work area.
+  SceneObject& AddBottomRow() {
+    Widget& row = Kit::Add(_bottom->Object(), "BottomRow", WholeParent);
+    row.Left = {&_sidebrowser->Object(), 1, 0};
+    row.Right = {&_right->Object(), 0, 0};
+    return row.Object();
+  }
+
+  SceneObject& _mainUI;
+  Widget *_top, *_bottom, *_left, *_sidebrowser, *_right, *_workArea;
+};
+
+}  // namespace
+
+void BuildMainUi(SceneObject& root) {
+  Kit::BuildRoot(root);
+  root.Add<UIAnchorHelper>();
+  UiHelper& helper = root.Add<UiHelper>();
+  SceneObject& mainUI = Kit::Add(root, "MainUI", WholeParent).Object();
+  mainUI.SetActive(false);
+  Frame(mainUI).Fill();
+  helper.MainUI = &mainUI;
+  helper.MessageBoxUI = &MessageBox::Build(root);
+  helper.LoadingUI = &LoadingWindow::Build(root);
+}
+
+}  // namespace tessor

@@ -1,0 +1,59 @@
+#include "frontend/ui/TopMenuUI.h"
+
+#include "frontend/ui/Kit.h"
+#include "frontend/ui/UiHelper.h"
+#include "viewmodel/UiProxy.h"
+
+namespace tessor {
+namespace {
+
+constexpr int ButtonPitch = 48, ButtonTop = 2;
+
+}  // namespace
+
+void TopMenuUI::OnCreated() {
+  UiProxyWeakEvents& events = Proxy().WeakEvents;
+  On(events.Misc.ShowHelpTip, [this](const std::string& localizationKey) {
+    _helpTip->Object().SetActive(true);
+    _helpTip->SetTipData(localizationKey);
+  });
+  On(events.Misc.HideHelpTip, [this] { _helpTip->Object().SetActive(false); });
+  On(events.TopStrip.UndoButtonStateChangedEvent, [this](bool enabled) { Kit::Enable(*_undoButton, enabled); });
+  On(events.TopStrip.RedoButtonStateChangedEvent, [this](bool enabled) { Kit::Enable(*_redoButton, enabled); });
+  On(events.Misc.ShowAssignToAllWallsHint, [this] { _applyToAllWallsTip->Show(); });
+  On(events.LeftPanel.TabChangedEvent, [this](UiTab) { _applyToAllWallsTip->Hide(); });
+
+  const TopStripStates& now = Proxy().Properties.State.TopStrip;
+  Kit::Enable(*_undoButton, now.CanUndo());
+  Kit::Enable(*_redoButton, now.CanRedo());
+}
+
+void TopMenuUI::AddButtons(engine::SceneObject& bar) {
+  int left = Look::Gap;
+  const auto add = [&](const char* name, void (TopStripActions::*action)()) {
+    const auto click = [this, action] {
+      Hub().HideOverlayHelpElements();
+      (Proxy().Actions.TopStrip.*action)();
+    };
+    engine::Button* button = &Kit::IconButton(bar, name, name, {.Left = left, .Top = ButtonTop}, click);
+    left += ButtonPitch;
+    return button;
+  };
+  add("New", &TopStripActions::OnNewDocumentButtonClick);
+  add("Open", &TopStripActions::OnOpenRoomButtonClick);
+  add("Save", &TopStripActions::OnSaveRoomButtonClick);
+  Kit::Plate(bar, {}, {.Left = left + 4, .Top = 12, .Width = 1, .Height = 24}, Look::Line);
+  left += Look::Gap + 1;
+  _undoButton = add("Undo", &TopStripActions::OnButtonUndoClick);
+  _redoButton = add("Redo", &TopStripActions::OnButtonRedoClicked);
+}
+
+TopMenuUI& TopMenuUI::Build(engine::SceneObject& bar, engine::SceneObject& workArea) {
+  TopMenuUI& menu = bar.Add<TopMenuUI>();
+  menu._helpTip = &HelpTipUI::Build(workArea);
+  menu._applyToAllWallsTip = &ApplyToAllWallsTip::Build(workArea);
+  menu.AddButtons(bar);
+  return menu;
+}
+
+}  // namespace tessor

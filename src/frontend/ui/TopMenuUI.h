@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "frontend/ui/HelpTips.h"
+#include "frontend/ui/Panel.h"
+
+namespace tessor {
+
+// The bar at the top: the project, undo and redo, settings. It also shows the hints above the plan.
+class TopMenuUI : public Panel {
+ public:
+  static TopMenuUI& Build(engine::SceneObject& bar, engine::SceneObject& workArea);
+
+  void OnCreated() override;
+
+ private:
+  void AddButtons(engine::SceneObject& bar);
+
+  engine::Alive<HelpTipUI> _helpTip;
+  engine::Alive<tessor::ApplyToAllWallsTip> _applyToAllWallsTip;
+  engine::Alive<engine::Button> _undoButton, _redoButton;
+};
+
+}  // namespace tessor

@@ -1,0 +1,120 @@
+#include "frontend/ui/MainUi.h"
+
+#include "Picture.h"
+#include "engine/ui/TextInput.h"
+#include "frontend/ui/PanelStage.h"
+
+namespace tessor {
+namespace {
+
+class MainUiTest : public PanelStage {
+ protected:
+  engine::Rect Shown(const char* name) { return engine::SceneObject::Find(name)->Get<engine::Widget>()->ScreenRect(); }
+
+  // Buttons that can be seen, and the texts of fields: some have buttons at their ends.
+  std::vector<engine::Widget*> Controls() {
+    std::vector<engine::Widget*> controls;
+    for (engine::Button* button : _root->Below<engine::Button>())
+      controls.push_back(button->Object().Get<engine::Widget>());
+    for (engine::TextInput* input : _root->Below<engine::TextInput>()) controls.push_back(input->Display.Get());
+    return controls;
+  }
+  void ExpectSoundLayout();
+};
+
+void ExpectWithin(const engine::Rect& inner, const engine::Rect& outer, const std::string& name) {
+  EXPECT_GE(inner.X, outer.X - 0.5f) << name;
+  EXPECT_GE(inner.Y, outer.Y - 0.5f) << name;
+  EXPECT_LE(inner.X + inner.Width, outer.X + outer.Width + 0.5f) << name;
+  EXPECT_LE(inner.Y + inner.Height, outer.Y + outer.Height + 0.5f) << name;
+}
+
+bool Overlap(const engine::Rect& a, const engine::Rect& b) {
+  const engine::Rect common = a.ClippedTo(b);
+  return common.Width > 0.5f && common.Height > 0.5f;
+}
+
+void MainUiTest::ExpectSoundLayout() {
+  const engine::Rect screen = _root->Get<engine::Widget>()->ScreenRect();
+  const std::vector<engine::Widget*> controls = Controls();
+  EXPECT_GT(controls.size(), 25u);
+  for (std::size_t i = 0; i < controls.size(); ++i) {
+    const engine::Rect rect = controls[i]->ScreenRect();
+    ExpectWithin(rect, screen, controls[i]->Object().Name);
+    for (std::size_t j = 0; j < i; ++j) {
+      EXPECT_FALSE(Overlap(rect, controls[j]->ScreenRect()))
+          << controls[i]->Object().Name << " and " << controls[j]->Object().Name;
+    }
+  }
+  for (const engine::Label* label : _root->Below<engine::Label>()) {
+    if (label->Text().empty()) continue;
+    EXPECT_GE(float(label->PrintedTextSize()) * _root->Get<engine::UiRoot>()->UnitsPerPixel(), 10.5f) << label->Text();
+  }
+}
+
+TEST_F(MainUiTest, FitsEveryWindowInEachLanguage) {
+  for (const char* language : {"English", "German"}) {
+    UseTextsOf(language);
+    _root->Broadcast("OnLocalize");
+    for (const auto& [width, height] : {std::pair(960, 600), {1280, 800}, {1920, 1200}}) {
+      engine::DeviceInfo& device = engine::App::Current().Device;
+      device.Width = width;
+      device.Height = height;
+      for (int page = 0; page <= int(UiTabPage::RoofBevel); ++page) {
+        SCOPED_TRACE(std::string(language) + ", " + std::to_string(width) + ", page " + std::to_string(page));
+        State().RightPanel.ActiveTabPage.Set(UiTabPage(page));
+        Frames(15);  // until the card has its size
+        ExpectSoundLayout();
+        const engine::Rect copy = Shown("Copy"), panel = Shown("RightPanel");
+        ExpectWithin(copy, panel, "Copy");
+      }
+    }
+  }
+}
+
+TEST_F(MainUiTest, SidePanelsSlideAwayAndBack) {
+  const engine::Rect before = Shown("WorkArea");
+  EXPECT_EQ(before.X, 64 + 232);
+  EXPECT_EQ(before.Width, 1280 - 64 - 232 - 272);
+  const auto pressHandles = [this] {
+    for (const char* panel : {"LeftPanel", "Sidebrowser", "RightPanel"}) {
+      for (engine::SceneObject* child : engine::SceneObject::Find(panel)->Children()) {
+        if (child->Name == "Handle") _stage.Click(*child);
+      }
+      Frames(40);
+    }
+  };
+  pressHandles();
+  EXPECT_EQ(Shown("WorkArea").X, 0);
+  EXPECT_EQ(Shown("WorkArea").Width, 1280);
+  pressHandles();
+  EXPECT_EQ(Shown("WorkArea").X, before.X);
+  EXPECT_EQ(Shown("WorkArea").Width, before.Width);
+}
+
+TEST_F(MainUiTest, MirrorsThePlanner) {
+  const auto enabled = [](const char* name) {
+    return engine::SceneObject::Find(name)->Get<engine::Button>()->Active();
+  };
+  EXPECT_FALSE(enabled("Undo"));
+  State().TopStrip.CanUndo.Set(true);
+  EXPECT_TRUE(enabled("Undo"));
+
+  _stage.Click(*engine::SceneObject::Find("Tiles"));
+  Frames();
+  EXPECT_EQ(State().LeftPanel.ActiveTab(), UiTab::Tile);
+
+  State().Misc.ShowHelpTip("UI_HELPTIP_TILE_TAB");
+  EXPECT_TRUE(engine::SceneObject::Find("HelpTip")->ActiveInTree());
+  State().Misc.HideHelpTip();
+  EXPECT_FALSE(engine::SceneObject::Find("HelpTip")->Active());
+
+  _planner.Proxy.WeakEvents.Misc.Show3DUi.Send();
+  Frames();
+  EXPECT_TRUE(engine::SceneObject::Find("Front")->ActiveInTree());
+  EXPECT_FALSE(engine::SceneObject::Find("Ruler")->ActiveInTree());
+  EXPECT_EQ(Shown("Mini view").X, Shown("Centre").X + 48);
+}
+
+}  // namespace
+}  // namespace tessor

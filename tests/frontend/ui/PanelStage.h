@@ -1,0 +1,34 @@
+#pragma once
+#include "frontend/ui/KitTest.h"
+#include "frontend/ui/MainUi.h"
+#include "frontend/ui/UiHelper.h"
+#include "viewmodel/PlannerStage.h"
+
+namespace tessor {
+
+// The panels over a planner without a front end. A unit is a pixel.
+class PanelStage : public KitTest {
+ protected:
+  explicit PanelStage(engine::AppSetup setup = engine::Stage::Windowless()) : KitTest(std::move(setup)) {
+    _root = &engine::App::Current().Scene().AddChild("UI Root", [](engine::SceneObject& made) {
+      made.Layer = 9;
+      BuildMainUi(made);
+    });
+    _root->Get<UiHelper>()->InitializeHelper(_planner.Proxy);
+    _planner.Proxy.Actions.Misc.CreateDefaultRoom();
+    Frames();
+  }
+
+  void Frames(int count = 1) {
+    for (int i = 0; i < count; ++i) {
+      _planner.Frame();
+      _stage.Frames();
+    }
+  }
+  UiState& State() { return _planner.Proxy.Actions.Context.UiState; }
+
+  PlannerStage _planner;
+  engine::Alive<engine::SceneObject> _root;
+};
+
+}  // namespace tessor
