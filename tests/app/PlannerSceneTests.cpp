@@ -77,11 +77,11 @@ TEST_F(PlannerSceneTest, ShowsARoomWhoseWallsCanBeMoved) {
     return deepest;
   };
   const float before = depth();
-  const float lowestWall = 800 - 632, oneMetre = 182;  // pixels from below
-  Click({580, lowestWall});
-  _stage.MoveTo({580, lowestWall + 1});
+  const float lowestWall = 800 - 574, oneMetre = 137;  // pixels from below
+  Click({680, lowestWall});
+  _stage.MoveTo({680, lowestWall + 1});
   _stage.Press();
-  for (int i = 1; i <= 4; ++i) _stage.MoveTo({580, lowestWall + oneMetre * float(i) / 8});
+  for (int i = 1; i <= 4; ++i) _stage.MoveTo({680, lowestWall + oneMetre * float(i) / 8});
   _stage.Release();
   _stage.Frames(2);
   EXPECT_NEAR(depth(), before - 500, 20);

@@ -49,7 +49,7 @@ engine::SceneObject& BuildNavigationView(engine::SceneObject& workArea) {
   engine::Sprite& frame = Kit::Plate(workArea, "Plate", {.Right = 28, .Top = 12, .Width = 240, .Height = 180});
   frame.Object().Name = "NavigationView";
   frame.Object().SetActive(false);
-  const Place inside{.Left = 1, .Right = 1, .Top = 1, .Bottom = 1};
+  const Place inside{.Left = 2, .Right = 2, .Top = 2, .Bottom = 2};
   Kit::Add<engine::Picture>(frame.Object(), "SmallPlan", inside).TakesPointer = true;
 
   engine::Sprite& corner = Kit::Icon(frame.Object(), "Resize", {.Left = 0, .Bottom = 0, .Width = 20, .Height = 20});

@@ -29,7 +29,7 @@ void SelectedItem::OnCreated() {
 }
 
 void SelectedItem::ShowInfo(const IPreviewableMetadata& data) {
-  _frame->Object().SetActive(false);
+  ShowFrame("Solid", Look::Ground);
   _name->Colour = Look::Text;
   _name->SetText(data.Name.ToString());
   Show(_maker, data.ManufacturerName);
@@ -37,10 +37,15 @@ void SelectedItem::ShowInfo(const IPreviewableMetadata& data) {
   Show(_orderNumber, data.OrderNumber);
 }
 
+void SelectedItem::ShowFrame(const std::string& sprite, const Float4& colour) {
+  _frame->Name = sprite;
+  _frame->Colour = colour;
+}
+
 void SelectedItem::Clear() {
   _preview->Object().SetActive(false);
   _preview->Texture = {};
-  _frame->Object().SetActive(true);
+  ShowFrame("NothingSelected", Look::Line);
   _name->Colour = Look::Muted;
   _name->SetKey("Not selected");
   for (const auto& label : {_maker, _series, _orderNumber}) Show(label, {});

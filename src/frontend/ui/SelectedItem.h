@@ -22,9 +22,10 @@ class SelectedItem : public Panel {
 
  private:
   void ShowInfo(const IPreviewableMetadata& data);
+  void ShowFrame(const std::string& sprite, const Float4& colour);
   void Clear();
 
-  engine::Alive<engine::Sprite> _frame;  // around nothing
+  engine::Alive<engine::Sprite> _frame;  // of the picture
   engine::Alive<engine::Picture> _preview;
   engine::Alive<engine::Label> _name, _maker, _series, _orderNumber;
 };
