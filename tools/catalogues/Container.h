@@ -1,0 +1,64 @@
+#pragma once
+#include <filesystem>
+#include <functional>
+#include <future>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/graphics/Texture.h"
+#include "model/Multilingual.h"
+#include "utility/Stream.h"
+
+class ProtocolFloat3;
+class ProtocolFloat4;
+class ProtocolStringContainer;
+
+namespace google::protobuf {
+class MessageLite;
+}
+
+namespace webprotocol {
+class VendorCollection;
+}
+
+namespace tessor {
+
+class Source;
+
+// The folders of one run, and what all of its containers say.
+struct Job {
+  std::filesystem::path Sources, Output;
+  std::int64_t DatabaseVersion;
+
+  std::vector<Source> ReadFolder(const std::string& name) const;  // its JSON files, by name
+  void Write(const std::string& file, const google::protobuf::MessageLite& message) const;
+};
+
+// A catalogue container in the making. Its pictures are drawn side by side by threads of their own.
+class Container {
+ public:
+  using Picture = std::function<Ref<const engine::Texture>()>;
+
+  void Add(std::string path, const google::protobuf::MessageLite& message);
+  void Add(std::string path, std::string_view text);
+  void AddPicture(std::string path, Picture draw);
+  void AddTexture(std::string path, Picture draw);  // in the byte order in which catalogues keep them
+  void Write(const Job& job, const std::string& file);
+
+ private:
+  std::vector<std::pair<std::string, std::future<Bytes>>> _entries;
+};
+
+// What the containers of tiles, objects and grouts have in common.
+void AddVendor(webprotocol::VendorCollection& vendors, const Source& maker);
+void AddSeriesList(Container& container, const Source& maker, const std::string& folder = {});
+
+void Set(ProtocolStringContainer* message, const MultilingualStringContainer& texts);
+void Set(ProtocolFloat3* message, const Float3& value);
+void Set(ProtocolFloat4* message, const Float3& colour);  // from 0 to 1, opaque
+
+// The text "first second" in each language of both.
+MultilingualStringContainer Join(const MultilingualStringContainer& first, const MultilingualStringContainer& second);
+
+}  // namespace tessor

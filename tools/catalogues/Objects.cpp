@@ -1,0 +1,90 @@
+#include <set>
+
+#include "Container.h"
+#include "Models.h"
+#include "Packers.h"
+#include "Source.h"
+#include "catalogue/protocol/SaniProtocol.pb.h"
+#include "catalogue/protocol/VendorCollection.pb.h"
+
+namespace tessor {
+namespace {
+
+class ObjectPacker {
+ public:
+  ObjectPacker(const Source& maker, const Looks& looks) : _maker(maker), _id(maker.Text("id")), _looks(looks) {
+    AddSeriesList(_container, maker);
+    for (const Source& series : maker.List("series")) {
+      webprotocol::SaniObjectsCollection objects;
+      for (const Source& item : series.List("items")) AddObject(series, item, *objects.add_objects());
+      _container.Add("series/" + series.Text("id") + ".bdata", objects);
+    }
+  }
+
+  Container& Packed() { return _container; }
+
+ private:
+  void AddObject(const Source& series, const Source& item, webprotocol::SaniObjectData& message) {
+    const std::string id = item.Text("id");
+    const std::vector<Solid> model = ReadModel(item, _looks);
+    const BoundingBoxN<Float3> bounds = BoundsOf(model);
+
+    auto& metadata = *message.mutable_metadata();
+    metadata.set_brandid(_id);
+    metadata.set_seriesid(std::uint32_t(series.Number("id")));
+    metadata.set_objectid(std::uint32_t(item.Number("id")));
+    metadata.set_globalid(_id + "-" + id);
+    Set(metadata.mutable_name(), item.Names("name"));
+    metadata.set_brand(*_maker.Names("name").GetValue(DefaultLanguage));
+    metadata.mutable_description();
+    metadata.set_ordernumber(_maker.Text("orders") + "-" + id);
+    Set(metadata.mutable_series(), series.Names("name"));
+    Set(metadata.mutable_typedescription(), item.Names("group"));
+    metadata.set_price(item.Text("price"));
+    Set(metadata.mutable_subcategory(), item.Names("group"));
+
+    // An object whose size were not that of its geometry would be drawn stretched.
+    Set(message.mutable_dimensions(), bounds.GetDimensions());
+    if (item.Has("mount")) {
+      const Source mount = item.Child("mount");
+      message.set_mountingheight(mount.Number("height"));
+      message.set_pivotlocation((mount.Number("at") - bounds.Minimum.Z) / bounds.GetDimensions().Z);
+    }
+    AddConnections(message, item, bounds.Minimum);
+
+    _container.Add("data/" + id + ".bdata", ToMessage(model, _id));
+    _container.AddPicture("binary_data/Previews/" + id + ".png", [=] { return Camera::TakePreview(model, 128); });
+    _container.AddPicture("binary_data/Top/" + id + ".png", [=] { return Camera::TakeTopView(model, 256); });
+    for (const Solid& solid : model) AddTexture(solid.Look);
+  }
+
+  void AddTexture(const Look& look) {
+    if (!look.Picture || !_textures.insert(look.Name).second) return;
+    _container.AddTexture("binary_data/Textures/" + TextureFile(_id, look),
+                          [picture = look.Picture] { return picture; });
+  }
+
+  const Source& _maker;
+  const std::string _id;
+  const Looks& _looks;
+  std::set<std::string> _textures;
+  Container _container;
+};
+
+}  // namespace
+
+void PackObjects(const Job& job) {
+  const Source looksFile = Source::Read(job.Sources / "looks.json");
+  const Looks looks = ReadLooks(looksFile);
+  looksFile.RequireAllRead();
+
+  webprotocol::VendorCollection vendors;
+  for (const Source& maker : job.ReadFolder("objects")) {
+    AddVendor(vendors, maker);
+    ObjectPacker(maker, looks).Packed().Write(job, "Sani/" + maker.Text("id") + ".qpx");
+    maker.RequireAllRead();
+  }
+  job.Write("sani_vendors.data", vendors);
+}
+
+}  // namespace tessor

@@ -1,0 +1,13 @@
+#pragma once
+
+namespace tessor {
+
+struct Job;
+
+// Each packs what the files in one folder of the sources describe.
+void PackTiles(const Job& job);
+void PackObjects(const Job& job);
+void PackGrouts(const Job& job);
+void PackMaterials(const Job& job);
+
+}  // namespace tessor
