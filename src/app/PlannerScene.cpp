@@ -7,6 +7,7 @@
 #include "frontend/FPSMeter.h"
 #include "frontend/Frontend.h"
 #include "frontend/NavigationViewFrontend.h"
+#include "frontend/catalogue/CatalogServiceSelector.h"
 #include "frontend/scene3d/Creator3D.h"
 #include "frontend/scene3d/QualityManager.h"
 #include "frontend/ui/Kit.h"
@@ -39,7 +40,9 @@ engine::Widget* FindPanel(const char* name) { return SceneObject::Find(name)->Ge
 
 Ref<UiProxy> StartPlanner(IUiAdapter& frontend) {
   const engine::AppSetup& setup = engine::App::Current().Setup();
-  return New<UiProxy>(setup.Company + "." + setup.Product, frontend, PlannerServices());
+  const auto& catalogues = *SceneObject::FindFirst<CatalogServiceSelector>();
+  return New<UiProxy>(setup.Company + "." + setup.Product, frontend, catalogues.Services(),
+                      catalogues.ResourceFetcher());
 }
 
 void BuildScene3D(SceneObject& scene, const Ref<View3D>& view) {
@@ -60,6 +63,7 @@ void BuildPlannerScene(engine::SceneObject& scene) {
   using engine::SceneObject;
   engine::App::Current().Lasting().Layer = PanelLayer;  // dialogs that outlast the scene
 
+  scene.AddChild("Services", [](SceneObject& made) { made.Add<CatalogServiceSelector>(); });
   SceneObject& root = scene.AddChild("UI Root", [](SceneObject& made) {
     made.Layer = PanelLayer;
     BuildMainUi(made);

@@ -9,5 +9,6 @@ void PackTiles(const Job& job);
 void PackObjects(const Job& job);
 void PackGrouts(const Job& job);
 void PackMaterials(const Job& job);
+void PackOpenings(const Job& job);  // with their handles
 
 }  // namespace tessor

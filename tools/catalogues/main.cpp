@@ -29,6 +29,7 @@ int main(int argumentCount, char** arguments) {
     tessor::PackObjects(job);
     tessor::PackGrouts(job);
     tessor::PackMaterials(job);
+    tessor::PackOpenings(job);
     return 0;
   } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());

@@ -125,15 +125,20 @@ class Turn {
   Ref<Container> _container;
 };
 
-Routine ReadLater(Ref<Container> container, std::string file, std::function<void(Bytes)> onDone) {
-  const Region region = Find(*container, file, "File " + file + " does not exist in QPX!");
-  while (container->IsReading) co_await Wait::NextFrame();
+Routine ReadLater(Ref<Container> container, std::string file, std::function<void(Bytes)> onDone,
+                  Reader::Failed onFailed) {
   Bytes data;
-  {
+  try {
+    const Region region = Find(*container, file, "File " + file + " does not exist in QPX!");
+    while (container->IsReading) co_await Wait::NextFrame();
     const Turn turn(container);
     auto reading = std::async(std::launch::async, [=] { return Read(*container->File, region); });
     while (reading.wait_for(std::chrono::seconds(0)) != std::future_status::ready) co_await Wait::NextFrame();
     data = reading.get();
+  } catch (const std::exception& error) {
+    if (!onFailed) throw;
+    onFailed(error);
+    co_return;
   }
   onDone(std::move(data));
 }
@@ -214,9 +219,9 @@ std::string Reader::ReadFile(const std::string& file) const {
   return StringCompressor::Decompress(ReadBinaryFile(file));
 }
 
-void Reader::ReadBinaryFile(std::string file, std::function<void(Bytes)> onDone) const {
+void Reader::ReadBinaryFile(std::string file, std::function<void(Bytes)> onDone, Failed onFailed) const {
   if (!_starter) throw InvalidOperationError("QPX created without async starter. Async operations will not work");
-  _starter(ReadLater(_container, std::move(file), std::move(onDone)));
+  _starter(ReadLater(_container, std::move(file), std::move(onDone), std::move(onFailed)));
 }
 
 void Reader::ReadFile(std::string file, std::function<void(std::string)> onDone) const {

@@ -1,4 +1,5 @@
 #pragma once
+#include <exception>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -40,8 +41,10 @@ class Reader {
   Bytes ReadBinaryFile(const std::string& file) const;
   std::string ReadFile(const std::string& file) const;  // an entry that was added as text
 
-  // These read in a thread, one entry after the other, and answer where the starter runs its routines.
-  void ReadBinaryFile(std::string file, std::function<void(Bytes)> onDone) const;
+  // These read in a thread, one entry after the other, and answer where the starter runs its routines. Without
+  // onFailed, an error ends the routine.
+  using Failed = std::function<void(const std::exception&)>;
+  void ReadBinaryFile(std::string file, std::function<void(Bytes)> onDone, Failed onFailed = {}) const;
   void ReadFile(std::string file, std::function<void(std::string)> onDone) const;
 
  private:

@@ -1,6 +1,6 @@
 #include "catalogue/resources/ResourcesProvider.h"
 
-#include "catalogue/resources/IResourceFetcher.h"
+#include "catalogue/resources/Download.h"
 #include "model/CatalogItems.h"
 #include "model/RoomObject.h"
 
@@ -9,31 +9,9 @@ namespace {
 
 using Token = IResourcesProvider::Token;
 
-// Asks a catalogue service for one of its lists.
 template <class TNodes>
-class SidebrowserDownloader : public ResourceDownloaderBase<TNodes>,
-                              public std::enable_shared_from_this<SidebrowserDownloader<TNodes>> {
- public:
-  using Request = std::function<void(ICatalogService::Done<TNodes>, ICatalogService::Failed)>;
-  explicit SidebrowserDownloader(Request request) : _request(std::move(request)) {}
-
-  void Start(std::function<void()> onCompleted, ICatalogService::Failed onError) override {
-    const auto onDone = [weak = this->weak_from_this(), onCompleted](TNodes nodes) {
-      const auto self = weak.lock();
-      if (!self) return;
-      self->SetResult(std::move(nodes));
-      onCompleted();
-    };
-    _request(onDone, std::move(onError));
-  }
-
- private:
-  Request _request;
-};
-
-template <class TNodes>
-ResourceDownloadManager::Factory ListFactory(typename SidebrowserDownloader<TNodes>::Request request) {
-  return [request = std::move(request)](IResourceFetcher&) { return New<SidebrowserDownloader<TNodes>>(request); };
+ResourceDownloadManager::Factory ListFactory(typename Download<TNodes>::Request request) {
+  return [request = std::move(request)](IResourceFetcher&) { return New<Download<TNodes>>(request); };
 }
 
 }  // namespace

@@ -1,0 +1,114 @@
+#include "frontend/catalogue/BuiltInCatalogServices.h"
+
+#include <algorithm>
+#include <array>
+#include <nlohmann/json.hpp>
+
+#include "engine/services/Resources.h"
+#include "files/StringCompressor.h"
+#include "files/ZipArchive.h"
+#include "frontend/CoreTexture.h"
+#include "frontend/catalogue/CatalogueRequest.h"
+#include "model/JsonValues.h"
+#include "model/Localization.h"
+#include "model/OrvLogger.h"
+#include "model/Settings.h"
+#include "utility/NumberText.h"
+
+namespace tessor {
+namespace {
+
+struct RoomTemplateItem final : ICatalogItem {
+  RoomTemplateItem(std::string id, std::string displayName)
+      : _id(std::move(id)), _displayName(std::move(displayName)) {}
+  std::string Id() const override { return _id; }
+  std::string DisplayName() const override { return _displayName; }
+  std::string SearchIndexString() const override { return _displayName; }
+  PrevievableItemInfo GetInfo() const override { return {_id, _id}; }
+
+ private:
+  std::string _id, _displayName;
+};
+
+Bytes LoadResource(const std::string& name) {
+  std::optional<Bytes> file = engine::Resource(name);
+  if (!file) throw IoError("The program lacks its file \"" + name + "\".");
+  return std::move(*file);
+}
+
+Json ReadJson(const Bytes& text) { return ParseJson({reinterpret_cast<const char*>(text.data()), text.size()}); }
+
+ZipArchive OpenTemplate(const std::string& file) { return ZipArchive(LoadResource("RoomTemplates/" + file)); }
+
+// The pictures by number; empty ones are not used.
+constexpr std::array Pictures{"",
+                              "",
+                              "",
+                              "Block",
+                              "Divider",
+                              "DrawWalls",
+                              "Wall",
+                              "RectangularRegion",
+                              "RoundRegion",
+                              "RoofSlope",
+                              "RoofSlope",
+                              "BrandMark",
+                              "CornerMural"};
+
+Ref<ITexture> DrawPicture(const std::string& id) {
+  const std::optional<int> number = NumberText::ReadInt(id);
+  if (!number || *number < 0 || *number >= int(Pictures.size()))
+    throw ArgumentOutOfRangeError("item", "There is no picture \"" + id + "\".");
+  const std::string name = Pictures[*number];
+  if (name.empty()) return New<CoreTexture>(New<engine::Texture>(1, 1), false);
+  const int side = name == "BrandMark" ? 256 : 128;
+  return New<CoreTexture>(engine::Texture::DrawSvg(LoadResource("pictures/" + name), side), false);
+}
+
+}  // namespace
+
+BuiltInRoomTemplateCatalogService::BuiltInRoomTemplateCatalogService() {
+  const Json list = ReadJson(LoadResource("RoomTemplates/template_list"));
+  for (const Json& entry : list.at("data")) _roomList.push_back(entry.at("fileName").get<std::string>());
+}
+
+void BuiltInRoomTemplateCatalogService::GetTemplateData(Ref<ICatalogItem> item, Done<std::string> onDone) {
+  const char* entry = Settings::OutputUnits == Settings::Units::Imperial ? "room.imperial" : "room.metric";
+  onDone(StringCompressor::Decompress(OpenTemplate(item->Id()).Read(entry)));
+}
+
+void BuiltInRoomTemplateCatalogService::GetItemList(Ref<RootSidebrowserCategoryNode>, Ref<ChildSidebrowserCategoryNode>,
+                                                    Done<Items> onDone, Failed) {
+  std::vector<std::pair<int, Ref<ICatalogItem>>> rooms;
+  for (const std::string& file : _roomList) {
+    try {
+      const Json description = ReadJson(OpenTemplate(file).Read("room.data"));
+      const std::string key = description.at("localizationKey").get<std::string>();
+      rooms.emplace_back(
+          description.at("order").get<int>(),
+          New<RoomTemplateItem>(file.substr(0, file.rfind('.')), Localization::GetContainer(key).ToString()));
+    } catch (const std::exception& error) {
+      OrvLogger::Warn("The room template \"" + file + "\" can't be read: " + error.what());
+    }
+  }
+  std::ranges::stable_sort(rooms, {}, [](const auto& room) { return room.first; });
+  Items items;
+  for (const auto& [order, item] : rooms) items.push_back(item);
+  onDone(std::move(items));
+}
+
+void BuiltInRoomTemplateCatalogService::GetPreview(Ref<const IPrevievableItem> item, int, Done<Ref<ITexture>> onDone,
+                                                   Failed onError) {
+  const std::string id = item->GetInfo().Id;
+  const auto read = [&] { return CatalogueRequest::DecodePicture(OpenTemplate(id).Read("preview.png")); };
+  CatalogueRequest::Answer<Ref<ITexture>>(id, read, onDone, onError);
+}
+
+void ProjectFilesCatalogService::GetPreview(Ref<const IPrevievableItem> item, int, Done<Ref<ITexture>> onDone,
+                                            Failed onError) {
+  const std::string id = item->GetInfo().Id;
+  CatalogueRequest::Answer<Ref<ITexture>>(
+      id, [&] { return DrawPicture(id); }, onDone, onError);
+}
+
+}  // namespace tessor

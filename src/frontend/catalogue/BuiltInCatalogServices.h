@@ -1,0 +1,38 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "model/CatalogService.h"
+
+// Small catalogues that ship with the program.
+namespace tessor {
+
+// Ready-made rooms to start from: archives with the room in metric and in imperial sizes. It has no nodes, only items.
+class BuiltInRoomTemplateCatalogService final : public IRoomTemplateCatalogService {
+ public:
+  BuiltInRoomTemplateCatalogService();
+
+  void GetTemplateData(Ref<ICatalogItem> item, Done<std::string> onDone) override;  // in the units that are in use
+  void GetRootNodesList(Done<RootNodes> onDone, Failed) override { onDone({}); }
+  void GetChildNodesList(Ref<RootSidebrowserCategoryNode>, Done<ChildNodes> onDone, Failed) override { onDone({}); }
+  void GetItemList(Ref<RootSidebrowserCategoryNode>, Ref<ChildSidebrowserCategoryNode>, Done<Items> onDone,
+                   Failed onError) override;
+  void GetPreview(Ref<const IPrevievableItem> item, int sideSize, Done<Ref<ITexture>> onDone, Failed onError) override;
+
+ private:
+  std::vector<std::string> _roomList;
+};
+
+// The pictures of what the side browser always offers: walls, blocks, regions and the like. Their ids are numbers.
+class ProjectFilesCatalogService final : public ICatalogService {
+ public:
+  void GetRootNodesList(Done<RootNodes> onDone, Failed) override { onDone({}); }
+  void GetChildNodesList(Ref<RootSidebrowserCategoryNode>, Done<ChildNodes> onDone, Failed) override { onDone({}); }
+  void GetItemList(Ref<RootSidebrowserCategoryNode>, Ref<ChildSidebrowserCategoryNode>, Done<Items> onDone,
+                   Failed) override {
+    onDone({});
+  }
+  void GetPreview(Ref<const IPrevievableItem> item, int sideSize, Done<Ref<ITexture>> onDone, Failed onError) override;
+};
+
+}  // namespace tessor

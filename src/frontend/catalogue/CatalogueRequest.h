@@ -1,0 +1,45 @@
+#pragma once
+#include <optional>
+#include <span>
+#include <string>
+
+#include "catalogue/container/QPX.h"
+#include "model/CatalogItems.h"
+#include "model/CatalogService.h"
+#include "model/ITexture.h"
+
+// How the catalogue services answer: each request ends in exactly one of its two callbacks. What goes wrong in the
+// receiver of an answer stays his.
+namespace tessor::CatalogueRequest {
+
+using Failed = ICatalogService::Failed;
+
+void Fail(const Failed& onError, const std::exception& error, const std::string& address);
+
+// Hands on what `make` returns.
+template <class T, class Make>
+void Answer(const std::string& address, Make make, const std::function<void(T)>& onDone, const Failed& onError) {
+  std::optional<T> answer;
+  try {
+    answer = make();
+  } catch (const std::exception& error) {
+    return Fail(onError, error, address);
+  }
+  onDone(std::move(*answer));
+}
+
+// Reads an entry of a container, converts its bytes and hands on the result.
+template <class T, class Convert>
+void Read(const QPX::Reader& container, const std::string& entry, Convert convert, std::function<void(T)> onDone,
+          Failed onError) {
+  const auto answer = [=](const Bytes& bytes) {
+    Answer<T>(
+        entry, [&]() -> T { return convert(bytes); }, onDone, onError);
+  };
+  container.ReadBinaryFile(entry, answer, [=](const std::exception& error) { Fail(onError, error, entry); });
+}
+
+Ref<ITexture> DecodePicture(std::span<const std::uint8_t> file);
+Ref<ITexture> DecodeRepeatingPicture(std::span<const std::uint8_t> file);
+
+}  // namespace tessor::CatalogueRequest

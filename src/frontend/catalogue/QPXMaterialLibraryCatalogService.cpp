@@ -1,0 +1,121 @@
+#include "frontend/catalogue/QPXMaterialLibraryCatalogService.h"
+
+#include <google/protobuf/wrappers.pb.h>
+
+#include <algorithm>
+
+#include "catalogue/protocol/MaterialProtocol.pb.h"
+#include "catalogue/protocol/Message.h"
+#include "catalogue/protocol/ProtobufExtensions.h"
+#include "catalogue/protocol/VendorCollection.pb.h"
+#include "model/OrvLogger.h"
+
+namespace tessor {
+namespace {
+
+using Items = ICatalogService::Items;
+
+Items ReadMaterials(std::span<const std::uint8_t> message) {
+  Items items;
+  for (const auto& material : ParseMessage<webprotocol::MaterialObjectCollection>(message).objects())
+    if (material.has_metadata()) items.push_back(ProtobufExtensions::ToICatalogItem(material));
+  return items;
+}
+
+std::string EntryOf(const std::string& categoryId) { return "categories/" + categoryId + ".bdata"; }
+
+// One container a frame, so that a large library doesn't stop the planner. What can't be read is left out.
+Routine CollectFromAll(std::vector<QPX::Reader> containers, std::string entry, std::function<void(Items)> onDone) {
+  Items all;
+  for (const QPX::Reader& container : containers) {
+    co_await Wait::NextFrame();
+    try {
+      const Items items = ReadMaterials(container.ReadBinaryFile(entry));
+      all.insert(all.end(), items.begin(), items.end());
+    } catch (const std::exception& error) {
+      OrvLogger::Warn(std::string("Materials of one manufacturer are missing: ") + error.what());
+    }
+  }
+  onDone(std::move(all));
+}
+
+}  // namespace
+
+QPXMaterialLibraryCatalogService::QPXMaterialLibraryCatalogService(StartRoutine starter)
+    : Containers("Material", starter), _starter(std::move(starter)) {}
+
+std::vector<std::string> QPXMaterialLibraryCatalogService::Manufacturers() const {
+  std::vector<std::string> manufacturers;
+  try {
+    const auto vendors = ParseMessage<webprotocol::VendorCollection>(Containers.ReadList("material_vendors.data"));
+    for (const std::string& id : Containers.Manufacturers()) {
+      const auto isThis = [&](const webprotocol::VendorData& vendor) { return vendor.id() == id; };
+      if (std::ranges::any_of(vendors.vendors(), isThis)) manufacturers.push_back(id);
+    }
+  } catch (const std::exception& error) {
+    OrvLogger::Warn(std::string("There is no material library: ") + error.what());
+  }
+  return manufacturers;
+}
+
+bool QPXMaterialLibraryCatalogService::DatabasesAvailable() const { return !Manufacturers().empty(); }
+
+void QPXMaterialLibraryCatalogService::GetRootNodesList(Done<RootNodes> onDone, Failed onError) {
+  const auto readCategories = [this] {
+    RootNodes nodes;
+    const auto categories = ParseMessage<webprotocol::VendorCollection>(Containers.ReadList("categories.data"));
+    for (const auto& category : categories.vendors()) nodes.push_back(ProtobufExtensions::ToCategoryItem(category));
+    return nodes;
+  };
+  CatalogueRequest::Answer<RootNodes>("categories.data", readCategories, onDone, onError);
+}
+
+ICatalogService::ChildNodes QPXMaterialLibraryCatalogService::GetManufacturersOf(const std::string& categoryId) {
+  ChildNodes nodes{New<SidebrowserCategoryManufacturerItem>(AllBrands, "All Brands", true)};
+  for (const std::string& id : Manufacturers()) {
+    try {
+      const auto vendor = ParseMessage<webprotocol::VendorData>(Containers.Open(id).ReadBinaryFile("vendor.bdata"));
+      google::protobuf::StringValue category;
+      if (!category.ParseFromString(vendor.additionaldata().value()) || category.value() != categoryId) continue;
+      const auto node = ProtobufExtensions::ToCategoryManufacturerItem(vendor);
+      node->Default = false;
+      nodes.push_back(node);
+    } catch (const std::exception& error) {
+      OrvLogger::Warn("The materials of \"" + id + "\" can't be read: " + error.what());
+    }
+  }
+  return nodes;
+}
+
+void QPXMaterialLibraryCatalogService::GetChildNodesList(Ref<RootSidebrowserCategoryNode> category,
+                                                         Done<ChildNodes> onDone, Failed) {
+  onDone(GetManufacturersOf(NodeAs<SidebrowserCategoryItem>(category)->CategoryId));
+}
+
+void QPXMaterialLibraryCatalogService::GetItemList(Ref<RootSidebrowserCategoryNode> category,
+                                                   Ref<ChildSidebrowserCategoryNode> manufacturer, Done<Items> onDone,
+                                                   Failed onError) {
+  const std::string entry = EntryOf(NodeAs<SidebrowserCategoryItem>(category)->CategoryId);
+  const std::string& id = NodeAs<SidebrowserCategoryManufacturerItem>(manufacturer)->ManufacturerId;
+  if (id != AllBrands) return Containers.Read<Items>(id, entry, ReadMaterials, std::move(onDone), std::move(onError));
+
+  std::vector<QPX::Reader> containers;
+  for (const std::string& each : Manufacturers()) {
+    try {
+      const QPX::Reader& container = Containers.Open(each);
+      if (container.FileExists(entry)) containers.push_back(container);
+    } catch (const std::exception& error) {
+      OrvLogger::Warn("The materials of \"" + each + "\" can't be read: " + error.what());
+    }
+  }
+  _starter(CollectFromAll(std::move(containers), entry, std::move(onDone)));
+}
+
+void QPXMaterialLibraryCatalogService::GetPreview(Ref<const IPrevievableItem> item, int, Done<Ref<ITexture>> onDone,
+                                                  Failed onError) {
+  const PrevievableItemInfo info = item->GetInfo();
+  Containers.Read<Ref<ITexture>>(info.ManufacturerId, "binary_data/Previews/" + info.Id + ".png",
+                                 CatalogueRequest::DecodePicture, std::move(onDone), std::move(onError));
+}
+
+}  // namespace tessor

@@ -1,0 +1,72 @@
+#include "frontend/catalogue/ShippedCatalogues.h"
+
+#include <filesystem>
+#include <nlohmann/json.hpp>
+#include <optional>
+
+#include "catalogue/container/QPX.h"
+#include "catalogue/protocol/Message.h"
+#include "catalogue/protocol/VendorCollection.pb.h"
+#include "engine/services/Files.h"
+#include "engine/services/Resources.h"
+#include "model/JsonValues.h"
+#include "model/OrvLogger.h"
+
+namespace tessor::ShippedCatalogues {
+namespace {
+
+struct Kind {
+  const char *Folder, *VendorList;
+};
+constexpr Kind Kinds[] = {
+    {"Sani", "sani_vendors"}, {"Tile", "tile_vendors"}, {"Grout", "grout_vendors"}, {"Material", "material_vendors"}};
+
+std::int64_t VersionOf(const QPX::Reader& container) {
+  return ParseJson(container.ReadFile("package.data")).at("DatabaseVersion").get<std::int64_t>();
+}
+
+// None for a container that is missing or can't be used.
+std::optional<std::int64_t> InstalledVersion(const std::string& file) {
+  if (!std::filesystem::exists(file)) return std::nullopt;
+  try {
+    return VersionOf(QPX::Reader(file));
+  } catch (const std::exception& error) {
+    OrvLogger::Warn("\"" + file + "\" is replaced: " + error.what());
+    return std::nullopt;
+  }
+}
+
+void InstallContainer(const std::string& folder, const std::string& resource, const std::string& vendor) {
+  const std::optional<Bytes> shipped = engine::Resource(resource);
+  if (!shipped) return;
+  const std::string file = folder + vendor + ".qpx";
+  const std::optional<std::int64_t> installed = InstalledVersion(file);
+  if (installed && *installed >= VersionOf(QPX::Reader(New<MemoryStream>(*shipped)))) return;
+  engine::Files::Write(file, *shipped);
+}
+
+void InstallKind(const Kind& kind, const std::function<void(float)>& advance) {
+  const std::string folder = engine::Files::Data() + "/" + kind.Folder + "/";
+  const std::optional<Bytes> list = engine::Resource(kind.VendorList);
+  if (!list) throw IoError(std::string("The program lacks its catalogue list \"") + kind.VendorList + "\".");
+  const auto vendors = ParseMessage<webprotocol::VendorCollection>(*list);
+  std::filesystem::create_directories(folder);
+  engine::Files::Write(folder + kind.VendorList + ".data", *list);
+  if (const auto categories = engine::Resource(std::string(kind.Folder) + "/categories"))
+    engine::Files::Write(folder + "categories.data", *categories);
+
+  const float share = 1 / float(std::size(Kinds)) / float(vendors.vendors_size() + 1);
+  if (advance) advance(share);
+  for (const auto& vendor : vendors.vendors()) {
+    InstallContainer(folder, std::string(kind.Folder) + "/" + vendor.id(), vendor.id());
+    if (advance) advance(share);
+  }
+}
+
+}  // namespace
+
+void Install(const std::function<void(float)>& advance) {
+  for (const Kind& kind : Kinds) InstallKind(kind, advance);
+}
+
+}  // namespace tessor::ShippedCatalogues

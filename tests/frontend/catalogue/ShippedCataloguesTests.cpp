@@ -1,0 +1,142 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/Stage.h"
+#include "engine/services/Files.h"
+#include "frontend/catalogue/CatalogServiceSelector.h"
+#include "frontend/catalogue/ShippedCatalogues.h"
+#include "geometry/RenderGeometry.h"
+#include "model/ApertureSerializer.h"
+#include "model/CatalogItems.h"
+
+namespace tessor {
+namespace {
+
+class ShippedItems : public testing::Test {
+ protected:
+  // The answer of a service. A request that fails, or never ends, fails the test.
+  template <class T, class Request>
+  T Ask(Request request) {
+    std::optional<T> answer;
+    bool failed = false;
+    request([&](T value) { answer = std::move(value); },
+            [&](const DataRetrievalException& error) {
+              ADD_FAILURE() << error.Url << ": " << error.what();
+              failed = true;
+            });
+    for (int frame = 0; !answer && !failed && frame < 100000; ++frame) _stage.Frames();
+    EXPECT_TRUE(answer || failed) << "no answer";
+    return answer.value_or(T());
+  }
+
+  template <class T>
+  T Get(const Ref<ResourceDownloaderBase<T>>& download) {
+    const bool completed = Ask<bool>([&](auto done, auto failed) { download->Start([=] { done(true); }, failed); });
+    return completed ? std::any_cast<T>(download->Result()) : T();
+  }
+
+  // Every item that the catalogue lists, each with its preview.
+  template <class TItem>
+  std::vector<Ref<TItem>> ListAll(const Ref<ICatalogService>& service) {
+    std::vector<Ref<TItem>> all;
+    for (const auto& root :
+         Ask<ICatalogService::RootNodes>([&](auto done, auto failed) { service->GetRootNodesList(done, failed); })) {
+      for (const auto& child : Ask<ICatalogService::ChildNodes>(
+               [&](auto done, auto failed) { service->GetChildNodesList(root, done, failed); })) {
+        for (const auto& item : Ask<ICatalogService::Items>(
+                 [&](auto done, auto failed) { service->GetItemList(root, child, done, failed); })) {
+          EXPECT_FALSE(item->DisplayName().empty()) << item->Id();
+          const auto preview =
+              Ask<Ref<ITexture>>([&](auto done, auto failed) { service->GetPreview(item, 128, done, failed); });
+          EXPECT_TRUE(preview && preview->Size().Y >= 100) << item->DisplayName();
+          all.push_back(As<TItem>(item));
+        }
+      }
+    }
+    return all;
+  }
+
+  void ExpectPictures(const Ref<const Material>& material, const std::string& item) {
+    ASSERT_TRUE(material) << item;
+    if (const auto picture = material->Texture["diffuse"])
+      EXPECT_TRUE(Get(Fetcher().FetchTexture(TextureIdentifier{picture}))) << item;
+  }
+
+  CatalogServiceSelector& Selector() { return *engine::SceneObject::FindFirst<CatalogServiceSelector>(); }
+  const PlannerServices& Services() { return Selector().Services(); }
+  IResourceFetcher& Fetcher() { return *Selector().ResourceFetcher(); }
+
+  engine::Stage _stage{[](engine::SceneObject& scene) { scene.Add<CatalogServiceSelector>(); }};
+};
+
+TEST_F(ShippedItems, HaveTilesWithAPictureForEachVariant) {
+  EXPECT_TRUE(Selector().MandatoryDatabasesAvailable());
+  const auto tiles = ListAll<TileInfo>(Services().TileCatalogService);
+  EXPECT_GT(tiles.size(), 30u);
+  for (const Ref<TileInfo>& tile : tiles) {
+    const auto [id, manufacturer] = tile->GetInfo();
+    for (const int variant : {1, tile->Metadata->TileVariantsCount})
+      ExpectPictures(Get(Fetcher().FetchMaterial(TileMaterialIdentifier{{{manufacturer, id}, variant}})), id);
+  }
+}
+
+TEST_F(ShippedItems, HaveObjectsAsLargeAsTheirGeometry) {
+  const auto objects = ListAll<RoomObjectInfo>(Services().RoomObjectCatalogService);
+  EXPECT_GT(objects.size(), 20u);
+  for (const Ref<RoomObjectInfo>& object : objects) {
+    const auto [id, manufacturer] = object->GetInfo();
+    const auto geometry = Get(Fetcher().FetchGeometry(GeometryIdentifier{{manufacturer, id}}));
+    ASSERT_TRUE(geometry) << id;
+    const Float3 size = GeometryExtensions::GetDimensions(*geometry);
+    EXPECT_TRUE(size.EpsilonEquals(object->Data->Dimensions.ToMM(), 0.01f)) << object->DisplayName();
+    geometry->Visit([&](const MaterialObject& part) { ExpectPictures(part.Material, object->DisplayName()); });
+
+    const auto top = Get(Fetcher().FetchTexture(TextureIdentifier{object->Data->TopPreviewDescriptor()}));
+    ASSERT_TRUE(top) << id;
+    EXPECT_NEAR(top->Size().X / top->Size().Y, size.X / size.Y, 0.05f * size.X / size.Y) << object->DisplayName();
+  }
+}
+
+TEST_F(ShippedItems, HaveGroutsAndMaterials) {
+  EXPECT_GT(ListAll<GroutInfo>(Services().GroutCatalogService).size(), 10u);
+  const auto materials = ListAll<SurfaceMaterialInfo>(Services().MaterialLibraryCatalogService);
+  EXPECT_GT(materials.size(), 40u);  // each is listed for its maker and among all brands
+  for (const Ref<SurfaceMaterialInfo>& material : materials) {
+    const auto [id, manufacturer] = material->GetInfo();
+    ExpectPictures(Get(Fetcher().FetchMaterial(LibraryMaterialIdentifier{{manufacturer, id}})), id);
+  }
+}
+
+TEST_F(ShippedItems, ReplaceWhatIsDamagedAndKeepWhatIsNewer) {
+  const std::string folder = engine::Files::Data() + "/Tile/";
+  std::ofstream(folder + "1.qpx") << "a login page";
+  std::filesystem::remove(folder + "2.qpx");
+  const auto unchanged = std::filesystem::last_write_time(folder + "3.qpx");
+  ShippedCatalogues::Install();
+  EXPECT_TRUE(QPX::Reader::IsValid(folder + "1.qpx"));
+  EXPECT_TRUE(QPX::Reader::IsValid(folder + "2.qpx"));
+  EXPECT_EQ(std::filesystem::last_write_time(folder + "3.qpx"), unchanged);
+}
+
+TEST_F(ShippedItems, AnswerEachBadRequestWithOneError) {
+  const auto preview = [&](const std::string& manufacturer, const std::string& id) {
+    struct Item : IPrevievableItem {
+      PrevievableItemInfo GetInfo() const override { return Info; }
+      PrevievableItemInfo Info;
+    };
+    const auto item = New<Item>();
+    item->Info = {id, manufacturer};
+    int answers = 0, errors = 0;
+    Services().TileCatalogService->GetPreview(
+        item, 128, [&](Ref<ITexture>) { ++answers; }, [&](const DataRetrievalException&) { ++errors; });
+    _stage.Frames(50);
+    return std::pair(answers, errors);
+  };
+  for (const auto& [manufacturer, id] : {std::pair("1", "no such tile"), {"no such maker", "1"}, {"../Sani/x", "1"}})
+    EXPECT_EQ(preview(manufacturer, id), std::pair(0, 1)) << manufacturer;
+}
+
+}  // namespace
+}  // namespace tessor
