@@ -58,8 +58,8 @@ void QPXApertureCatalogService::GetChildNodesList(Ref<RootSidebrowserCategoryNod
                                                   Done<ChildNodes> onDone, Failed onError) {
   const auto convert = [](Message message) {
     ChildNodes nodes;
-    for (const auto& series : ParseMessage<webprotocol::SeriesCollection>(message).series())
-      nodes.push_back(ProtobufExtensions::ToSidebrowserSeriesItem(series));
+    const auto collection = ParseMessage<webprotocol::SeriesCollection>(message);
+    for (const auto& series : collection.series()) nodes.push_back(ProtobufExtensions::ToSidebrowserSeriesItem(series));
     return nodes;
   };
   const std::string folder = FolderOf(NodeAs<SidebrowserManufacturerItem>(manufacturer)->ManufacturerId);
@@ -74,7 +74,8 @@ void QPXApertureCatalogService::GetItemList(Ref<RootSidebrowserCategoryNode> man
   const std::string entry = FolderOf(id) + "/series/" + NodeAs<SidebrowserSeriesItem>(series)->SeriesId + ".bdata";
   const auto convert = [id, apertures = _apertures](Message message) {
     Items items;
-    for (const auto& aperture : ParseMessage<webprotocol::ApertureCollection>(message).objects()) {
+    const auto collection = ParseMessage<webprotocol::ApertureCollection>(message);
+    for (const auto& aperture : collection.objects()) {
       if (aperture.hidden()) continue;
       items.push_back(New<ApertureInfo>(id, FromProtocolContainer(aperture.name()), aperture.id(),
                                         apertures.ReadFile(DefinitionOf(id, aperture.filename()))));

@@ -28,15 +28,16 @@ Ref<GroutInfo> ToICatalogItem(const webprotocol::GroutData& message) {
 template <class TCollection>
 ICatalogService::Items ReadItems(std::span<const std::uint8_t> message) {
   ICatalogService::Items items;
-  for (const auto& object : ParseMessage<TCollection>(message).objects())
+  const auto collection = ParseMessage<TCollection>(message);
+  for (const auto& object : collection.objects())
     if (object.has_metadata()) items.push_back(ToICatalogItem(object));
   return items;
 }
 
 ICatalogService::ChildNodes ReadSeries(std::span<const std::uint8_t> message) {
   ICatalogService::ChildNodes nodes;
-  for (const auto& series : ParseMessage<webprotocol::SeriesCollection>(message).series())
-    nodes.push_back(ProtobufExtensions::ToSidebrowserSeriesItem(series));
+  const auto collection = ParseMessage<webprotocol::SeriesCollection>(message);
+  for (const auto& series : collection.series()) nodes.push_back(ProtobufExtensions::ToSidebrowserSeriesItem(series));
   return nodes;
 }
 

@@ -17,7 +17,8 @@ using Items = ICatalogService::Items;
 
 Items ReadMaterials(std::span<const std::uint8_t> message) {
   Items items;
-  for (const auto& material : ParseMessage<webprotocol::MaterialObjectCollection>(message).objects())
+  const auto collection = ParseMessage<webprotocol::MaterialObjectCollection>(message);
+  for (const auto& material : collection.objects())
     if (material.has_metadata()) items.push_back(ProtobufExtensions::ToICatalogItem(material));
   return items;
 }

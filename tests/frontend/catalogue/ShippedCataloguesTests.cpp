@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "catalogue/container/QPX.h"
 #include "engine/Stage.h"
 #include "engine/services/Files.h"
 #include "frontend/catalogue/CatalogServiceSelector.h"
@@ -10,6 +11,7 @@
 #include "geometry/RenderGeometry.h"
 #include "model/ApertureSerializer.h"
 #include "model/CatalogItems.h"
+#include "model/ITexture.h"
 
 namespace tessor {
 namespace {
@@ -60,8 +62,8 @@ class ShippedItems : public testing::Test {
 
   void ExpectPictures(const Ref<const Material>& material, const std::string& item) {
     ASSERT_TRUE(material) << item;
-    if (const auto picture = material->Texture["diffuse"])
-      EXPECT_TRUE(Get(Fetcher().FetchTexture(TextureIdentifier{picture}))) << item;
+    const auto picture = material->Texture["diffuse"];
+    EXPECT_TRUE(!picture || Get(Fetcher().FetchTexture(TextureIdentifier{picture}))) << item;
   }
 
   CatalogServiceSelector& Selector() { return *engine::SceneObject::FindFirst<CatalogServiceSelector>(); }
@@ -107,6 +109,18 @@ TEST_F(ShippedItems, HaveGroutsAndMaterials) {
     const auto [id, manufacturer] = material->GetInfo();
     ExpectPictures(Get(Fetcher().FetchMaterial(LibraryMaterialIdentifier{{manufacturer, id}})), id);
   }
+}
+
+TEST_F(ShippedItems, HaveDoorsAndWindowsThatProjectsFindAgain) {
+  const auto openings = ListAll<ApertureInfo>(Services().ApertureCatalogDatabase);
+  EXPECT_GE(openings.size(), 8u);
+  for (const Ref<ApertureInfo>& opening : openings) {
+    const auto found = Services().ApertureCatalogDatabase->GetItem(opening->ManufacturerId, opening->Id());
+    ASSERT_TRUE(found) << opening->Id();
+    EXPECT_EQ(ApertureSerializer::LoadAperture(found->Cap)->Metadata->GetInfo(), opening->GetInfo());
+  }
+  EXPECT_TRUE(Services().ApertureCatalogDatabase->GetHandle(1)->Geometry.Pin);
+  EXPECT_FALSE(Services().ApertureCatalogDatabase->GetItem("Orvane apertures", "no such door"));
 }
 
 TEST_F(ShippedItems, ReplaceWhatIsDamagedAndKeepWhatIsNewer) {
