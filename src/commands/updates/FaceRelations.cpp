@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <numeric>
+#include <unordered_map>
 
 #include "geometry/Convert.h"
 #include "geometry/shapes/tools/AreaTools.h"
@@ -171,6 +172,42 @@ std::vector<Ref<IIndicator>> FaceRelations::MakeIndicators() const {
     for (const int i : group) indicators.push_back(New<SurfaceJoinIndicator>(Faces[size_t(i)].Face, identifier));
   }
   return indicators;
+}
+
+std::vector<bool> FaceRelations::FindAffected(const ObjectSet& elements,
+                                              const std::vector<Ref<IIndicator>>& before) const {
+  std::vector<bool> belongs;
+  std::unordered_map<const ModelObject*, size_t> places;
+  for (const auto& [face, element] : Faces) {
+    places.emplace(face.get(), belongs.size());
+    belongs.push_back(elements.Contains(*element));
+  }
+
+  std::vector<bool> isAffected = belongs;
+  for (size_t i = 0; i < belongs.size(); i++)
+    for (const auto* partners : {&Cutouts[i], &Overlaps[i]})
+      for (const int partner : *partners) isAffected[i] = isAffected[i] || belongs[size_t(partner)];
+
+  const auto affect = [&](const ModelObject& face) {
+    if (const auto place = places.find(&face); place != places.end()) isAffected[place->second] = true;
+  };
+  const auto belongsOrIsGone = [&](const ModelObject& face) {
+    const auto place = places.find(&face);
+    return place == places.end() || belongs[place->second];
+  };
+  ObjectSet groups;
+  for (const Ref<IIndicator>& indicator : before) {
+    const Ref<ModelObject> first = indicator->Object1(), second = indicator->Object2();
+    if (As<SurfaceJoinIndicator>(indicator)) {
+      if (belongsOrIsGone(*first)) groups.Add(second);
+    } else if (indicator->IsIntrusive() && (belongsOrIsGone(*first) || belongsOrIsGone(*second))) {
+      affect(*first);
+      affect(*second);
+    }
+  }
+  for (const Ref<IIndicator>& indicator : before)
+    if (groups.Contains(*indicator->Object2())) affect(*indicator->Object1());
+  return isAffected;
 }
 
 std::vector<Ref<IIndicator>> FindProximities(const Room& room) {

@@ -1,12 +1,12 @@
 #pragma once
 #include <vector>
 
+#include "commands/updates/ObjectSet.h"
 #include "model/Room.h"
 
 namespace tessor {
 
 class ConstructionFace;
-struct ModelObject;
 
 // How the faces of a room's elements lie on one another. Faces are told by their places in the list of all faces, which
 // follows the lists of the room.
@@ -28,6 +28,10 @@ struct FaceRelations {
 
   // What the room keeps of all this.
   std::vector<Ref<IIndicator>> MakeIndicators() const;
+
+  // Tells for each face whether it belongs to one of these elements, or lies on or beside such a face, or did so by
+  // what the room has kept.
+  std::vector<bool> FindAffected(const ObjectSet& elements, const std::vector<Ref<IIndicator>>& before) const;
 };
 
 // Which murals and objects stand close to which wall, with no other wall between them.
