@@ -7,6 +7,7 @@
 #include "catalogue/resources/IResourceFetcher.h"
 #include "commands/ApertureCommands.h"
 #include "engine/Stage.h"
+#include "engine/graphics/MeshRenderer.h"
 #include "frontend/CoreTexture.h"
 #include "geometry/MeshBuilder.h"
 #include "geometry/RenderGeometry.h"
@@ -157,10 +158,14 @@ class Bathroom : public testing::Test {
     Look({Angle::FromDegrees(fieldOfView), from, Angle::FromDegrees(tilt), Angle::FromDegrees(pan)});
   }
 
+  void LetTheMirrorLook() {
+    _room.Frame();
+    _stage.Frames(30);
+  }
+
   Ref<engine::Texture> Picture() {
     _room.Frame();
-    _room.Frame();      // the camera tells of its move one frame later
-    _stage.Frames(30);  // until the mirror has its picture
+    _room.Frame();  // the camera tells of its move one frame later
     _eye->Render();
     return _eye->Target->Read();
   }
@@ -179,7 +184,37 @@ class Bathroom : public testing::Test {
 // The mirror shows its letters reversed.
 TEST_F(Bathroom, FromWithin) {
   Look({3500, 1000, 1600}, -100, 5, 75);
+  LetTheMirrorLook();
   ExpectPicture("room-within.png", *Picture());
+}
+
+// A marker at the point that the pointer hits is drawn under the pointer.
+TEST_F(Bathroom, IsDrawnWhereItIsHit) {
+  Look({3500, 1000, 1600}, -100, 5, 75);
+  Picture();
+  engine::SceneObject& marker = _stage.Application().Scene().AddChild("Marker", [](engine::SceneObject& object) {
+    auto& renderer = object.Add<engine::MeshRenderer>();
+    renderer.Mesh = New<engine::Mesh>();
+    renderer.Mesh->Points = {{-0.6f, 0, 0}, {0.6f, 0, 0}, {0, -0.6f, 0}, {0, 0.6f, 0}, {0, 0, -0.6f}, {0, 0, 0.6f}};
+    renderer.Mesh->Indices = {0, 2, 1, 0, 1, 3, 2, 4, 3, 2, 3, 5, 0, 4, 1, 0, 1, 5};
+    renderer.Material = New<engine::Material>(engine::Material{"Unlit/Color Overlay", {1, 0, 1, 1}});
+    renderer.Draws = true;
+  });
+  for (const Float2& pixel : {Float2(100, 300), Float2(300, 200), Float2(420, 60), Float2(560, 350)}) {
+    _room.View->UpdateHitTest(_room.View->CalculateWorldPosition(pixel));
+    marker.Position = ConvertCoordinateSystemWithScaling(_room.View->HitTestResults3D.front().IntersectionPoint);
+    const Ref<engine::Texture> picture = Picture();
+    Float2 sum;
+    float count = 0;
+    for (int y = 0; y < picture->Height(); ++y) {
+      for (int x = 0; x < picture->Width(); ++x) {
+        if (picture->At(x, y) != Float4(1, 0, 1, 1)) continue;
+        sum = sum + Float2(float(x) + 0.5f, float(picture->Height() - y) - 0.5f);
+        ++count;
+      }
+    }
+    EXPECT_TRUE((sum / count).EpsilonEquals(pixel, 1)) << (sum / count).ToString();
+  }
 }
 
 TEST_F(Bathroom, TowardsTheDoor) {
@@ -189,6 +224,7 @@ TEST_F(Bathroom, TowardsTheDoor) {
 
 TEST_F(Bathroom, FromAbove) {
   Look({6500, 7000, 5500}, -35, 35, 45);
+  LetTheMirrorLook();
   ExpectPicture("room-above.png", *Picture());
 }
 
