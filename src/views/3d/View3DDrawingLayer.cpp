@@ -85,10 +85,16 @@ void View3DDrawingLayer::RebuildScene() {
   _carriers.clear();
   _faceDownloads.clear();
   _objectDownloads.clear();
+  _shownInThisFrame.clear();
   _lighting.emplace(*this);
   _isLightingOutdated = true;
 
+  const auto camera = New<SceneObject>();
+  camera->AddComponent(New<CameraComponent>(_owner.Camera));
+  AddItem(camera);
   const Room& room = _owner.Framework.Room();
+  if (!room.Floor->Face->CoordinateSpace) return;  // a new room: an event tells when its faces have their places
+
   for (const auto& aperture : room.Apertures) Show(aperture);
   for (const auto& mural : room.Murals) Show(mural);
   for (const auto& object : room.Objects) Show(object);
@@ -96,9 +102,6 @@ void View3DDrawingLayer::RebuildScene() {
   for (const auto& roofBevel : room.RoofBevels) Show(roofBevel);
   Show(room.Ceiling);
   Show(room.Floor);
-  const auto camera = New<SceneObject>();
-  camera->AddComponent(New<CameraComponent>(_owner.Camera));
-  AddItem(camera);
 }
 
 void View3DDrawingLayer::OnTick() {
@@ -192,6 +195,7 @@ void View3DDrawingLayer::Show(const Ref<RoomObject>& roomObject) {
 
 void View3DDrawingLayer::UpdateRoomObject(const RoomObject& roomObject) {
   const Ref<SceneObject> tree = FindSceneObject(roomObject);
+  if (!tree) return;
   tree->SetTransform(RoomObjectExtensions::GetRoomObjectTransform(roomObject));
   _lighting->UpdateMirrorMaterials(*tree, roomObject);
 }

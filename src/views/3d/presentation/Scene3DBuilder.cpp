@@ -114,7 +114,7 @@ Ref<SceneObject> Scene3DBuilder::MakeWall(const Room& room, const Ref<Wall>& wal
 Ref<SceneObject> Scene3DBuilder::MakeRoofBevel(const Ref<RoofBevel>& roofBevel) {
   const ConstructionFace& front = *roofBevel->FrontFace;
   return MakeCarrier(
-      New<HullCollisionComponent>(ToMesh(front.Area, Settings::Default3DAreaFlatness, *front.CoordinateSpace)),
+      New<HullCollisionComponent>(ToMesh(front.Area, Settings::Default3DAreaFlatness, front.CoordinateSpace.value())),
       roofBevel);
 }
 
