@@ -5,11 +5,10 @@
 namespace tessor {
 
 void ReflectionProbes::Add(std::int64_t id, engine::ReflectionProbe& probe) {
-  _entries[id].Probe = &probe;
-  Queue(id);
+  Entry& entry = _entries[id];
+  entry.Probe = &probe;
+  entry.IsQueued = true;
 }
-
-void ReflectionProbes::Queue(std::int64_t id) { _entries[id].IsQueued = true; }
 
 void ReflectionProbes::QueueAll() {
   for (auto& [id, entry] : _entries) entry.IsQueued = true;
@@ -39,7 +38,7 @@ void ReflectionProbes::OnFrame() {
     for (const Ref<engine::Material>& mirror : entry.Mirrors) Show(entry, *mirror);
     _current = -1;
   }
-  std::erase_if(_entries, [](const auto& entry) { return !entry.second.Probe && entry.second.Mirrors.empty(); });
+  std::erase_if(_entries, [](const auto& entry) { return !entry.second.Probe; });
   for (auto& [id, entry] : _entries) {
     if (!entry.Probe || !std::exchange(entry.IsQueued, false)) continue;
     _current = id;

@@ -13,7 +13,6 @@ namespace tessor {
 class ReflectionProbes {
  public:
   void Add(std::int64_t id, engine::ReflectionProbe& probe);  // also queues it
-  void Queue(std::int64_t id);
   void QueueAll();
   void AddMirror(std::int64_t id, const Ref<engine::Material>& mirror);
   void OnFrame();

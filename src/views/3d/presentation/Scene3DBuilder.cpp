@@ -19,7 +19,6 @@
 #include "model/WallExtensions.h"
 #include "views/3d/presentation/Aperture3dBuilder.h"
 #include "views/3d/presentation/Face3dBuilder.h"
-#include "views/3d/presentation/LoaderHelpers.h"
 #include "views/3d/presentation/MaterialManager.h"
 #include "views/3d/scene/SceneObjectExtensions.h"
 
@@ -75,12 +74,12 @@ TriangleMesh MakeCeilingPart(const Geom2D::Ring& ring, const CoordinateSpace2d& 
 }
 
 // Front doors stand in a frame that is larger than their opening.
-Ref<Aperture> EnlargeFrontDoor(const Aperture& aperture) {
-  const Ref<Aperture> door = As<Aperture>(aperture.Clone());
-  if (aperture.Data->Metadata->OrderNumber != "DIN_DOOR") return door;
+Ref<Aperture> EnlargeFrontDoor(const Ref<Aperture>& aperture) {
+  if (aperture->Data->Metadata->OrderNumber != "DIN_DOOR") return aperture;
+  const Ref<Aperture> door = As<Aperture>(aperture->Clone());
   const Distance widening = Distance::FromMM(90);
   door->Scale = door->Scale + Distance3(widening, Distance::FromMM(10), Distance::Zero);
-  const CoordinateSpace2d& space = aperture.FrontHalfCoordinateSpace();
+  const CoordinateSpace2d& space = aperture->FrontHalfCoordinateSpace();
   ApertureExtensions::UpdateHalfApertureCoordinateSpaces(
       *door->FrontHalf, space.MoveTo(space.OriginNative - space.DirectionY * (widening / 2).ToMM()),
       door->MountingDepth);
@@ -92,10 +91,8 @@ Ref<Aperture> EnlargeFrontDoor(const Aperture& aperture) {
 
 Ref<SceneObject> Scene3DBuilder::TransformToSceneObjectHierarchy(const IGeometry& geometry,
                                                                  Ref<ModelObject> datamodelItem,
-                                                                 Ref<CollisionComponent> collision,
-                                                                 const GeometryTransform& transform) {
+                                                                 Ref<CollisionComponent> collision) {
   const Ref<SceneObject> top = MakeCarrier(collision, datamodelItem);
-  top->SetTransform(transform);
   top->AddChild(MakeObject(geometry));
   return top;
 }
@@ -139,7 +136,7 @@ Ref<SceneObject> Scene3DBuilder::MakeCeiling(const Ref<Ceiling>& ceiling) {
 }
 
 Ref<SceneObject> Scene3DBuilder::MakeAperture(const Ref<Aperture>& aperture) {
-  const Ref<Aperture> drawn = EnlargeFrontDoor(*aperture);
+  const Ref<Aperture> drawn = EnlargeFrontDoor(aperture);
   const CoordinateSpace2d& space = drawn->FrontHalfCoordinateSpace();
   const OrientedBoundingBox box(ApertureExtensions::GetCenter(*drawn), drawn->Scale.ToMM(),
                                 Float3::UnitZ().AngleTo(space.DirectionX, space.DirectionY), Angle(),

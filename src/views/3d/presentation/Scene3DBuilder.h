@@ -2,7 +2,6 @@
 #include <functional>
 #include <vector>
 
-#include "math/GeometryTransform.h"
 #include "utility/Ref.h"
 
 namespace tessor {
@@ -27,8 +26,7 @@ namespace Scene3DBuilder {
 
 // A tree of objects for a tree of meshes. Its top carries the element, and is what the pointer hits.
 Ref<SceneObject> TransformToSceneObjectHierarchy(const IGeometry& geometry, Ref<ModelObject> datamodelItem,
-                                                 Ref<CollisionComponent> collision = {},
-                                                 const GeometryTransform& transform = {});
+                                                 Ref<CollisionComponent> collision = {});
 
 // These two can only be hit: what one sees of them are their faces.
 Ref<SceneObject> MakeWall(const Room& room, const Ref<Wall>& wall);
