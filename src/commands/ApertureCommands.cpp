@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "commands/EditInfos.h"
+#include "commands/updates/FaceOutlines.h"
 #include "model/ApertureBinding.h"
 #include "model/ApertureExtensions.h"
 #include "model/Bindings.h"
@@ -11,19 +12,12 @@
 namespace tessor {
 namespace {
 
-void MakeFaces(HalfAperture& half) {
-  constexpr int sides = 4;
-  half.FrontFace = New<ConstructionFace>(half, true);
-  half.BackFace = New<ConstructionFace>(half, true);
-  for (int i = 0; i < sides; i++) half.SideFaces.push_back(New<ConstructionFace>(half, true));
-}
-
 Ref<Aperture> MakeAperture(Distance3 dimensions, Ref<const ConstructiveAperture> data, const CoordinateSpace2d& space,
                            const ConstructionFace& target) {
   const Ref<Aperture> aperture = New<Aperture>(std::move(data));
   aperture->Scale = dimensions;
-  MakeFaces(*aperture->FrontHalf);
-  MakeFaces(*aperture->BackHalf);
+  FaceOutlines::MakeFaces(*aperture->FrontHalf);
+  FaceOutlines::MakeFaces(*aperture->BackHalf);
   aperture->SetFrontHalfCoordinateSpace(space);
   aperture->MountingHeight = ApertureExtensions::GetMountingHeightFor(*aperture, target);
   return aperture;

@@ -147,17 +147,6 @@ void UpdateCornerMural(const Room& room, CornerMural& mural) {
   UpdateMuralFaces(mural, outline, outline);
 }
 
-// New faces in place of a set that isn't complete. The front stays where it is.
-void CompleteFaces(HalfAperture& half) {
-  constexpr int sides = 4;
-  const auto plane = half.FrontFace ? half.FrontFace->CoordinateSpace : std::nullopt;
-  half.FrontFace = New<ConstructionFace>(half, true);
-  half.FrontFace->CoordinateSpace = plane;
-  half.BackFace = New<ConstructionFace>(half, true);
-  half.SideFaces.clear();
-  for (int i = 0; i < sides; i++) half.SideFaces.push_back(New<ConstructionFace>(half, true));
-}
-
 void SetCorners(ConstructionFace& face, const CoordinateSpace2d& plane, const std::vector<Float3>& corners) {
   face.CoordinateSpace = plane;
   face.Area = Geom2D::AreaTools::FromPolygonPoints(plane.Project(corners));
@@ -194,13 +183,23 @@ void UpdateMural(const Room& room, Mural& mural) {
   UpdateMuralFaces(mural, mural.MuralShape.Scale(scaleX, scaleY), top.Scale(scaleX, scaleY));
 }
 
+void MakeFaces(HalfAperture& half) {
+  constexpr int sides = 4;
+  const auto plane = half.FrontFace ? half.FrontFace->CoordinateSpace : std::nullopt;
+  half.FrontFace = New<ConstructionFace>(half, true);
+  half.FrontFace->CoordinateSpace = plane;
+  half.BackFace = New<ConstructionFace>(half, true);
+  half.SideFaces.clear();
+  for (int i = 0; i < sides; i++) half.SideFaces.push_back(New<ConstructionFace>(half, true));
+}
+
 void UpdateAperture(const Room& room, Aperture& aperture) {
   const Ref<Binding> binding = BindingExtensions::TryGetParentBinding(aperture, room);
   if (!binding) throw InvalidOperationError("An opening must be bound to its host.");
   HalfAperture& half = *aperture.FrontHalf;
   if (!half.FrontFace || !half.BackFace || half.SideFaces.empty()) {
-    CompleteFaces(half);
-    CompleteFaces(*aperture.BackHalf);
+    MakeFaces(half);
+    MakeFaces(*aperture.BackHalf);
   }
 
   const Ref<IAperturable> host =

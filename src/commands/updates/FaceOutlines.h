@@ -7,6 +7,7 @@ namespace tessor {
 
 struct Aperture;
 struct Construction;
+struct HalfAperture;
 struct ModelObject;
 struct Mural;
 struct Room;
@@ -20,6 +21,9 @@ std::vector<Ref<ModelObject>> UpdateShell(const Room& room);
 void UpdateMural(const Room& room, Mural& mural);
 // The reveal of a door or window through its host. Raises an InvalidOperationError if it has none.
 void UpdateAperture(const Room& room, Aperture& aperture);
+
+// Six new faces without anything on them. The front stays where it is.
+void MakeFaces(HalfAperture& half);
 
 // Lays the textures and tiles of the backgrounds in their place again: a new background doesn't know it.
 void PlaceBackgrounds(const Construction& construction);
