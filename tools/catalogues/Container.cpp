@@ -30,9 +30,13 @@ std::vector<Source> Job::ReadFolder(const std::string& name) const {
   return files;
 }
 
-void Job::Write(const std::string& file, const google::protobuf::MessageLite& message) const {
+void Job::Write(const std::string& file, std::span<const std::uint8_t> content) const {
   std::filesystem::create_directories((Output / file).parent_path());
-  engine::Files::Write(Output / file, EncodeMessage(message));
+  engine::Files::Write(Output / file, content);
+}
+
+void Job::Write(const std::string& file, const google::protobuf::MessageLite& message) const {
+  Write(file, EncodeMessage(message));
 }
 
 void Container::Add(std::string path, const google::protobuf::MessageLite& message) {
@@ -62,8 +66,7 @@ void Container::Write(const Job& job, const std::string& file) {
                           ",\"DatabaseVersion\":" + std::to_string(job.DatabaseVersion) + "}");
   QPX::Writer writer;
   for (auto& [path, bytes] : _entries) writer.AddFile(path, bytes.get());
-  std::filesystem::create_directories((job.Output / file).parent_path());
-  writer.Write(job.Output / file);
+  job.Write(file, writer.Pack());
 }
 
 void AddVendor(webprotocol::VendorCollection& vendors, const Source& maker) {

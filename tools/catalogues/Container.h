@@ -32,6 +32,7 @@ struct Job {
   std::int64_t DatabaseVersion;
 
   std::vector<Source> ReadFolder(const std::string& name) const;  // its JSON files, by name
+  void Write(const std::string& file, std::span<const std::uint8_t> content) const;
   void Write(const std::string& file, const google::protobuf::MessageLite& message) const;
 };
 

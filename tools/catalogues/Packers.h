@@ -10,5 +10,6 @@ void PackObjects(const Job& job);
 void PackGrouts(const Job& job);
 void PackMaterials(const Job& job);
 void PackOpenings(const Job& job);  // with their handles
+void PackRooms(const Job& job);     // furnished with what the others have packed
 
 }  // namespace tessor

@@ -30,6 +30,7 @@ int main(int argumentCount, char** arguments) {
     tessor::PackGrouts(job);
     tessor::PackMaterials(job);
     tessor::PackOpenings(job);
+    tessor::PackRooms(job);
     return 0;
   } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());

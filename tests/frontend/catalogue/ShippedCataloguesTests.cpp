@@ -2,16 +2,23 @@
 
 #include <filesystem>
 #include <fstream>
+#include <nlohmann/json.hpp>
 
 #include "catalogue/container/QPX.h"
 #include "engine/Stage.h"
 #include "engine/services/Files.h"
+#include "files/RoomJson.h"
 #include "frontend/catalogue/CatalogServiceSelector.h"
 #include "frontend/catalogue/ShippedCatalogues.h"
 #include "geometry/RenderGeometry.h"
 #include "model/ApertureSerializer.h"
 #include "model/CatalogItems.h"
 #include "model/ITexture.h"
+#include "model/JsonValues.h"
+#include "model/Room.h"
+#include "model/RoomVerifier.h"
+#include "model/Settings.h"
+#include "model/Wall.h"
 
 namespace tessor {
 namespace {
@@ -121,6 +128,30 @@ TEST_F(ShippedItems, HaveDoorsAndWindowsThatProjectsFindAgain) {
   }
   EXPECT_TRUE(Services().ApertureCatalogDatabase->GetHandle(1)->Geometry.Pin);
   EXPECT_FALSE(Services().ApertureCatalogDatabase->GetItem("Orvane apertures", "no such door"));
+}
+
+TEST_F(ShippedItems, HaveRoomTemplatesInBothUnits) {
+  const Ref<IRoomTemplateCatalogService>& service = Services().RoomTemplatesCatalogService;
+  const auto templates =
+      Ask<ICatalogService::Items>([&](auto done, auto failed) { service->GetItemList({}, {}, done, failed); });
+  ASSERT_EQ(templates.size(), 4u);
+  EXPECT_EQ(templates.front()->Id(), "rectangle");
+  const auto load = [&](const Ref<ICatalogItem>& item) {
+    Ref<Room> room;
+    service->GetTemplateData(item, [&](const std::string& text) { room = ParseRoom(ParseJson(text)); });
+    EXPECT_TRUE(RoomVerifier::VerifyWallsConnections(*room)) << item->Id();
+    return room;
+  };
+  for (const Ref<ICatalogItem>& item : templates) {
+    const Ref<Room> metric = load(item);
+    Settings::SetImperialSystem();
+    const Ref<Room> imperial = load(item);
+    Settings::SetMetricSystem();
+    EXPECT_EQ(metric->Walls.size(), imperial->Walls.size()) << item->Id();
+    EXPECT_NE(metric->Walls[0]->Thickness, imperial->Walls[0]->Thickness) << item->Id();
+    EXPECT_TRUE(Ask<Ref<ITexture>>([&](auto done, auto failed) { service->GetPreview(item, 128, done, failed); }));
+  }
+  EXPECT_EQ(load(templates.back())->Apertures.size(), 2u);
 }
 
 TEST_F(ShippedItems, ReplaceWhatIsDamagedAndKeepWhatIsNewer) {

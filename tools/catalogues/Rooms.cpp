@@ -1,0 +1,222 @@
+#include <algorithm>
+#include <cmath>
+#include <nlohmann/json.hpp>
+
+#include "Container.h"
+#include "Models.h"
+#include "Packers.h"
+#include "Source.h"
+#include "catalogue/container/QPX.h"
+#include "catalogue/protocol/Message.h"
+#include "catalogue/protocol/ProtobufExtensions.h"
+#include "catalogue/protocol/SaniProtocol.pb.h"
+#include "catalogue/protocol/TileProtocol.pb.h"
+#include "commands/ApertureCommands.h"
+#include "commands/BindingCommands.h"
+#include "commands/BindingHelper.h"
+#include "commands/ElementFactories.h"
+#include "commands/RegionCommands.h"
+#include "commands/RoomObjectCommands.h"
+#include "commands/UpdatesManager.h"
+#include "files/RoomJson.h"
+#include "files/StringCompressor.h"
+#include "files/ZipArchive.h"
+#include "geometry/ExtrudeMaker.h"
+#include "geometry/RenderGeometry.h"
+#include "model/ApertureSerializer.h"
+#include "model/Bindings.h"
+#include "model/ConstructionFace.h"
+#include "model/FloorAndCeiling.h"
+#include "model/Framework.h"
+#include "model/RoomsMaker.h"
+#include "model/Settings.h"
+#include "model/Wall.h"
+#include "model/tiling/SimpleTilingSchema.h"
+#include "utility/Errors.h"
+#include "views/3d/presentation/Aperture3dBuilder.h"
+#include "views/3d/presentation/Face3dBuilder.h"
+
+namespace tessor {
+namespace {
+
+// The entry of a series in the containers that have just been packed: {"maker": "1", "series": "11", "id": "11001"}.
+template <class TCollection>
+auto FindPacked(const Job& job, const std::string& kind, const Source& item) {
+  const QPX::Reader container(job.Output / kind / (item.Text("maker") + ".qpx"));
+  const Bytes series = container.ReadBinaryFile("series/" + item.Text("series") + ".bdata");
+  const auto collection = ParseMessage<TCollection>(series);
+  for (const auto& object : collection.objects())
+    if (std::to_string(object.metadata().objectid()) == item.Text("id"))
+      return ProtobufExtensions::ToICatalogItem(object);
+  throw FormatError("No catalogue has the item " + item.Text("id") + ".");
+}
+
+// Furnishes a room as a user does.
+class RoomBuilder {
+ public:
+  RoomBuilder(const Job& job, const Source& source, const std::vector<Distance2>& corners) : _job(job) {
+    _framework.Document->Room = New<Room>(Settings::DefaultWallHeight);
+    RoomsMaker::AddWalls(Built(), corners, RoomsMaker::Outline::Closed);
+    _framework.UpdatesManager->InvalidateRoom();
+    Update();
+    for (const Source& opening : source.List("openings")) AddOpening(opening);
+    for (const Source& object : source.List("objects")) AddObject(object);
+    if (source.Has("floorTile")) Cover(Built().Floor->Face, source.Child("floorTile"));
+    if (source.Has("wallTile"))
+      for (const Ref<Wall>& wall : Built().Walls) Cover(wall->FrontFace, source.Child("wallTile"));
+  }
+
+  Room& Built() const { return _framework.Room(); }
+
+ private:
+  void Update() { _framework.UpdatesManager->UpdateConnectorsAndRaiseEvents(Built()); }
+
+  void Do(Ref<CommandBase> command) {
+    _framework.CommandsAcceptor->Do(std::move(command));
+    _framework.CommandsAcceptor->Commit();
+    Update();
+  }
+
+  const Ref<Wall>& WallOf(const Source& item) const { return Built().Walls.at(size_t(item.Number("wall"))); }
+
+  // Places on a wall are seen from the room, where x runs to the right and y down.
+  void AddOpening(const Source& opening) {
+    const QPX::Reader container(_job.Output / "apertures.qpx");
+    const std::string vendor = ConstructiveAperture::ApertureMetadata::ManufacturerId;
+    const auto construction = ApertureSerializer::LoadAperture(
+        container.ReadFile("data/" + vendor + "/objects/geometry/" + opening.Text("id") + ".data"));
+    const Ref<Wall>& wall = WallOf(opening);
+    const CoordinateSpace2d plane = wall->FrontFace->CoordinateSpace.value();
+    const Distance3 size{construction->BaseWidth(), wall->Thickness, construction->BaseHeight()};
+    const float top = Built().WallHeight.ToMM() - opening.Number("height") - size.Z.ToMM();
+    const CoordinateSpace2d place(plane.ToGlobalSpace({opening.Number("along"), top}), plane.DirectionY,
+                                  plane.DirectionX);
+    Do(New<CreateApertureCommand>(Built(), size, construction, place, wall, *wall->FrontFace));
+  }
+
+  // With its back to the wall, as high as the catalogue says.
+  void AddObject(const Source& source) {
+    const Ref<RoomObjectData> data = FindPacked<webprotocol::SaniObjectsCollection>(_job, "Sani", source)->Data;
+    const Ref<Wall>& wall = WallOf(source);
+    const CoordinateSpace2d plane = wall->FrontFace->CoordinateSpace.value();
+    const Float3 size = data->Dimensions.ToMM();
+    Float3 centre = plane.ToGlobalSpace({source.Number("along") + size.X / 2, 0}) + plane.Normal * (size.Y / 2);
+    centre.Z = data->MountingHeight.ToMM() + (0.5f - data->MountingPivotLocation) * size.Z;
+    const BoxObjectPositionInfo position{
+        Distance3::FromMM(centre), Angle::FromRadians(std::atan2(-plane.Normal.X, plane.Normal.Y)), data->Dimensions};
+    const auto creation = New<CreateRoomObjectCommand>(Built(), position, data);
+    Do(creation);
+    Do(BindingHelper::MakeObjectBindingCommand(Built(), wall, New<RoomObjectBindingChild>(creation->NewRoomObject)));
+  }
+
+  void Cover(const Ref<ConstructionFace>& face, const Source& source) {
+    const Ref<TileInfo> item = FindPacked<webprotocol::TileObjectsCollection>(_job, "Tile", source);
+    const auto tile = New<Tile>(Tile{item->Metadata, item->TileSize.X, item->TileSize.Y});
+    const auto schema = New<SimpleTilingSchema>(tile, item->InsideOffset, item->OutsideOffset);
+    schema->SetRandomizationSeed(1);  // the same file from each build
+    const Ref<SurfaceRegion> region = TiledRegionFactory(schema).MakeRegion(face->Area, Geom2D::AffineTransform());
+    Do(New<CreateRegionCommand>(*_framework.SelectionManager, region, face, true));
+  }
+
+  const Job& _job;
+  Framework _framework;
+};
+
+std::vector<Distance2> ReadCorners(const Source& source, const std::string& unit) {
+  const float mm = unit == "cm" ? 10 : 25.4f;
+  std::vector<Distance2> corners;
+  for (const auto& row : source.Rows(unit)) corners.push_back(Distance2::FromMM(row.at(0) * mm, row.at(1) * mm));
+  return corners;
+}
+
+std::string BuildText(const Job& job, const Source& source, const std::string& unit) {
+  const RoomBuilder builder(job, source, ReadCorners(source, unit));
+  return WriteJson(SerializeRoom(builder.Built()));
+}
+
+Look LookOf(const Material& material, const Looks& looks) {
+  const std::string preset = material.String["preset"];
+  const auto known = std::ranges::find(looks, preset, [](const auto& entry) { return entry.second.Preset; });
+  if (!preset.empty() && known != looks.end()) return known->second;
+  Look look;
+  look.Colour = material.Color["diffuse"].XYZ();
+  look.Gloss = material.Float["glossiness"];
+  look.Reflectivity = material.Float["reflectivity"];
+  look.Transparency = material.Float["transparency"];
+  look.IsMetal = material.Boolean["is-metal"];
+  return look;
+}
+
+void AddSlab(std::vector<Solid>& model, const ConstructionFace& face, const Look& look) {
+  const CoordinateSpace2d& plane = face.CoordinateSpace.value();
+  const ExtrudeMaker edges(plane, -Settings::DefaultWallThickness.ToMM(), 0);
+  const Area& area = face.BackgroundRegion->FinalArea;  // without the openings
+  model.push_back({edges.Extrude(area), look});
+  model.push_back({Face3dBuilder::ToMesh(area, Settings::Default3DAreaFlatness, plane), look});
+}
+
+// The room without the walls that stand between it and who looks.
+std::vector<Solid> BuildModel(const Job& job, const Room& room, const Looks& looks) {
+  std::vector<Solid> model;
+  AddSlab(model, *room.Floor->Face, looks.at("stone"));
+  for (const Ref<Wall>& wall : room.Walls) {
+    const Float3 inwards = wall->FrontFace->CoordinateSpace->Normal;
+    if (inwards.X + inwards.Y > 0) AddSlab(model, *wall->FrontFace, looks.at("white"));
+  }
+  const auto add = [&](const IGeometry& geometry, const std::function<TriangleMesh(const TriangleMesh&)>& place) {
+    geometry.Visit([&](const MaterialObject& part) {
+      if (!part.Mesh.IsEmpty()) model.push_back({place(part.Mesh), LookOf(*part.Material, looks)});
+    });
+  };
+  for (const Ref<Aperture>& opening : room.Apertures) {
+    const Float3 inwards = -opening->FrontHalfCoordinateSpace().Normal;
+    if (inwards.X + inwards.Y > 0)
+      add(*Aperture3dBuilder::MakeAperture(*opening), [](const TriangleMesh& mesh) { return mesh; });
+  }
+  for (const Ref<RoomObject>& object : room.Objects) {
+    const auto [id, maker] = object->Data->Metadata->GetInfo();
+    const QPX::Reader container(job.Output / "Sani" / (maker + ".qpx"));
+    const auto message =
+        ParseMessage<webprotocol::SaniGeometryGroup>(container.ReadBinaryFile("data/" + id + ".bdata"));
+    const Float4x4 place = Float4x4::RotationZ(object->Position->Rotation.ToRadians()) *
+                           Float4x4::Translation(object->Position->Location.ToMM());
+    add(*ProtobufExtensions::ToGeometry(message, 1), [&](const TriangleMesh& mesh) { return mesh.Transform(place); });
+  }
+  return model;
+}
+
+Bytes ToBytes(std::string_view text) { return {text.begin(), text.end()}; }
+
+Bytes PackRoom(const Job& job, const Source& source, int order, const Looks& looks) {
+  const RoomBuilder builder(job, source, ReadCorners(source, "cm"));
+  const std::string metric = WriteJson(SerializeRoom(builder.Built()));
+  const Bytes preview = Camera::TakePreview(BuildModel(job, builder.Built(), looks), 128)->EncodePng();
+  Settings::SetImperialSystem();
+  const std::string imperial = BuildText(job, source, "inches");
+  Settings::SetMetricSystem();
+
+  const std::string description =
+      "{\"localizationKey\":\"" + source.Text("name") + "\",\"order\":" + std::to_string(order) + "}";
+  return ZipArchive::Pack({{"room.data", ToBytes(description)},
+                           {"room.metric", StringCompressor::Compress(metric), ZipArchive::Packing::Stored},
+                           {"room.imperial", StringCompressor::Compress(imperial), ZipArchive::Packing::Stored},
+                           {"preview.png", preview, ZipArchive::Packing::Stored}});
+}
+
+}  // namespace
+
+void PackRooms(const Job& job) {
+  const Source looksFile = Source::Read(job.Sources / "looks.json");
+  const Looks looks = ReadLooks(looksFile);
+  const Source file = Source::Read(job.Sources / "rooms.json");
+  std::string list;
+  int order = 0;
+  for (const Source& room : file.List("rooms")) {
+    job.Write("RoomTemplates/" + room.Text("id") + ".zip", PackRoom(job, room, order++, looks));
+    list += std::string(list.empty() ? "" : ",") + "{\"fileName\":\"" + room.Text("id") + ".zip\"}";
+  }
+  file.RequireAllRead();
+  job.Write("RoomTemplates/template_list.json", ToBytes("{\"data\":[" + list + "]}"));
+}
+
+}  // namespace tessor
