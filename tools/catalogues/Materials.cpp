@@ -37,7 +37,7 @@ void AddMaterial(Container& container, const Source& maker, const Source& source
   message.mutable_texturesize()->set_y(size.Y);
   container.Add("data/" + id + ".bdata", material);
   container.AddPicture("binary_data/Previews/" + id + ".png",
-                       [=] { return surface.Draw(size, 512)->Resized(128, 128); });
+                       [=] { return surface.Draw(size, 256)->Resized(128, 128); });
 }
 
 // A maker belongs to one category; what he has for others is found among all brands.

@@ -87,9 +87,10 @@ webprotocol::SaniGeometryGroup ToMessage(const Solid& solid, const std::string& 
 
 }  // namespace
 
-Looks ReadLooks(const Source& file) {
+Looks ReadLooks(const std::filesystem::path& file) {
   Looks looks;
-  for (const Source& source : file.List("looks")) {
+  const Source list = Source::Read(file);
+  for (const Source& source : list.List("looks")) {
     const Surface surface = Surface::Read(source);
     Look& look = looks[source.Text("id")];
     look.Name = source.Text("id");
@@ -101,6 +102,7 @@ Looks ReadLooks(const Source& file) {
     look.IsMetal = source.Flag("isMetal");
     if (surface.Kind != "plain") look.Picture = surface.Draw({PictureSize, PictureSize}, 512);
   }
+  list.RequireAllRead();
   return looks;
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <filesystem>
 #include <map>
 #include <string>
 #include <vector>
@@ -15,7 +16,7 @@ namespace tessor {
 class Source;
 
 using Looks = std::map<std::string, Look>;
-Looks ReadLooks(const Source& file);
+Looks ReadLooks(const std::filesystem::path& file);
 
 // Builds an object of its "parts", each a loft, a tube or a box that names its look.
 std::vector<Solid> ReadModel(const Source& object, const Looks& looks);

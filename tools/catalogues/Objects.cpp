@@ -73,11 +73,7 @@ class ObjectPacker {
 
 }  // namespace
 
-void PackObjects(const Job& job) {
-  const Source looksFile = Source::Read(job.Sources / "looks.json");
-  const Looks looks = ReadLooks(looksFile);
-  looksFile.RequireAllRead();
-
+void PackObjects(const Job& job, const Looks& looks) {
   webprotocol::VendorCollection vendors;
   for (const Source& maker : job.ReadFolder("objects")) {
     AddVendor(vendors, maker);

@@ -82,9 +82,7 @@ std::vector<Solid> BuildModel(Ref<const ConstructiveAperture> construction, cons
 
 }  // namespace
 
-void PackOpenings(const Job& job) {
-  const Source looksFile = Source::Read(job.Sources / "looks.json");
-  const Looks looks = ReadLooks(looksFile);
+void PackOpenings(const Job& job, const Looks& looks) {
   AperturesDatabase::Instance = PackHandles(job, looks);
 
   const Source maker = Source::Read(job.Sources / "openings/list.json");

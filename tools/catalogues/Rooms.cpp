@@ -205,9 +205,7 @@ Bytes PackRoom(const Job& job, const Source& source, int order, const Looks& loo
 
 }  // namespace
 
-void PackRooms(const Job& job) {
-  const Source looksFile = Source::Read(job.Sources / "looks.json");
-  const Looks looks = ReadLooks(looksFile);
+void PackRooms(const Job& job, const Looks& looks) {
   const Source file = Source::Read(job.Sources / "rooms.json");
   std::string list;
   int order = 0;

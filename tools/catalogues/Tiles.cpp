@@ -30,7 +30,7 @@ std::map<std::string, NamedColour> ReadPalette(const Source& maker) {
 
 // The whole tile in the middle of a clear square.
 Ref<engine::Texture> DrawPreview(const Surface& surface, Float2 size) {
-  const Ref<engine::Texture> tile = surface.Draw(size, 4 * PreviewSide);
+  const Ref<engine::Texture> tile = surface.Draw(size, 2 * PreviewSide);
   const float scale = PreviewSide / std::max(size.X, size.Y);
   const int width = std::max(1, int(std::lround(size.X * scale))),
             height = std::max(1, int(std::lround(size.Y * scale)));

@@ -25,12 +25,13 @@ int main(int argumentCount, char** arguments) {
   }
   try {
     const tessor::Job job{arguments[1], arguments[2], Now()};
+    const tessor::Looks looks = tessor::ReadLooks(job.Sources / "looks.json");
     tessor::PackTiles(job);
-    tessor::PackObjects(job);
+    tessor::PackObjects(job, looks);
     tessor::PackGrouts(job);
     tessor::PackMaterials(job);
-    tessor::PackOpenings(job);
-    tessor::PackRooms(job);
+    tessor::PackOpenings(job, looks);
+    tessor::PackRooms(job, looks);
     return 0;
   } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());
