@@ -6,9 +6,23 @@
 #include "Source.h"
 #include "catalogue/protocol/SaniProtocol.pb.h"
 #include "catalogue/protocol/VendorCollection.pb.h"
+#include "model/IndexedShape.h"
 
 namespace tessor {
 namespace {
+
+// A box of this height around the sides of an object that stands at a wall. Outlines are in mm from its centre.
+webprotocol::SaniMuralingData MakeCasing(Float2 size, const Source& casing) {
+  const float thickness = casing.Number("thickness");
+  const Float2 corner = -size / 2;
+  const Area inner(corner.X, corner.Y, size.X, size.Y);
+  const Area outer(corner.X - thickness, corner.Y, size.X + 2 * thickness, size.Y + thickness);
+  webprotocol::SaniMuralingData message;
+  message.set_sanitarymuralouterpath(IndexedShape::FromShape(outer).ToString());
+  message.set_sanitarymuralinnercutoutpath(IndexedShape::FromShape(inner).ToString());
+  message.set_sanitarymuralheight(casing.Number("height"));
+  return message;
+}
 
 class ObjectPacker {
  public:
@@ -56,6 +70,8 @@ class ObjectPacker {
     _container.AddPicture("binary_data/Previews/" + id + ".png", [=] { return Camera::TakePreview(model, 128); });
     _container.AddPicture("binary_data/Top/" + id + ".png", [=] { return Camera::TakeTopView(model, 256); });
     for (const Solid& solid : model) AddTexture(solid.Look);
+    if (item.Has("casing"))
+      _container.Add("data/muraling/" + id + ".bdata", MakeCasing(bounds.GetDimensions().XY(), item.Child("casing")));
   }
 
   void AddTexture(const Look& look) {

@@ -108,6 +108,12 @@ TEST_F(ShippedItems, HaveObjectsAsLargeAsTheirGeometry) {
   }
 }
 
+TEST_F(ShippedItems, HaveACasingForTheBath) {
+  const auto casing = Get(Fetcher().FetchMuralingData(SaniMuralingIdentifier{{"sample-bath", "301"}}));
+  EXPECT_EQ(casing.MuralHeight, Distance::FromMM(545));
+  EXPECT_GT(casing.SanitaryMuralOuterArea.CalculateArea(), casing.SanitaryMuralInnerCutoutArea.CalculateArea());
+}
+
 TEST_F(ShippedItems, HaveGroutsAndMaterials) {
   EXPECT_GT(ListAll<GroutInfo>(Services().GroutCatalogService).size(), 10u);
   const auto materials = ListAll<SurfaceMaterialInfo>(Services().MaterialLibraryCatalogService);
