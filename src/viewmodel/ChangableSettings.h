@@ -16,6 +16,7 @@ struct ChangableSettings {
   std::string Environment;
   bool HelpTipsState = true;
   Distance RoomHeight, WallThickness, WindowMountingHeight;
+  bool operator==(const ChangableSettings&) const = default;
 };
 
 }  // namespace tessor

@@ -2,9 +2,13 @@
 
 #include <functional>
 
+#include "engine/graphics/Camera.h"
 #include "engine/ui/ResizeHandle.h"
+#include "engine/ui/Tween.h"
 #include "frontend/NavigationViewFrontend.h"
 #include "frontend/ui/Kit.h"
+#include "frontend/ui/Screenshot.h"
+#include "frontend/ui/UiHelper.h"
 #include "viewmodel/UiProxy.h"
 
 namespace tessor {
@@ -95,6 +99,44 @@ engine::SceneObject& TwoDBottomUI::Build(engine::SceneObject& bar) {
   return ruler.Object();
 }
 
+// Pictures are taken only while the 3D view is shown.
+void ThreeDBottomUI::OnEnabled() {
+  On(Proxy().WeakEvents.BottomStrip.ViewReadyForScreenshotEvent, [this] { Run(SavePictureImpl()); });
+}
+
+void ThreeDBottomUI::OnSavePictureButtonClick() {
+  _screenshotFlash->Object().SetActive(true);
+  engine::Tween& fade = *_screenshotFlash->Object().Get<engine::Tween>();
+  fade.Reset();
+  fade.Play();
+  Proxy().Actions.BottomStrip.OnCreate3DViewScreenshotButtonClick();
+}
+
+Routine ThreeDBottomUI::SavePictureImpl() {
+  co_await Wait::EndOfFrame();
+  Screenshot::Take(*Hub().MainCamera->Get<engine::Camera>());
+}
+
+engine::SceneObject& ThreeDBottomUI::Build(engine::SceneObject& bar, engine::SceneObject& workArea) {
+  ThreeDBottomUI& tools = bar.Add<ThreeDBottomUI>();
+  ButtonRow& row = *bar.Get<ButtonRow>();
+  for (const auto& [icon, name, show] : Viewpoints) row.Add(icon, name, show);
+  const auto savePicture = [&tools](BottomStripActions&) { tools.OnSavePictureButtonClick(); };
+  engine::Button& camera = row.Add("Camera", "Screenshot", savePicture);
+
+  engine::Sprite& flash = Kit::Plate(workArea, {}, WholeBar);
+  flash.Object().Name = "ScreenshotFlash";
+  flash.Object().SetActive(false);
+  engine::Tween& fade = flash.Object().Add<engine::Tween>();
+  fade.Kind = engine::TweenKind::Alpha;
+  fade.From = {1, 0, 0, 0};
+  fade.Duration = 1;
+  fade.EaseOut = false;
+  fade.Finished.Add([&flash] { flash.Object().SetActive(false); });
+  tools._screenshotFlash = &flash;
+  return camera.Object();
+}
+
 void BottomMenuUI::OnCreated() {
   UiProxyWeakEvents& events = Proxy().WeakEvents;
   On(events.BottomStrip.NavigationViewStateChangeEvent, [this](bool shown) { ShowNavigationView(shown); });
@@ -123,7 +165,7 @@ BottomMenuUI& BottomMenuUI::Build(engine::SceneObject& bar, engine::SceneObject&
   menu._twoDViewUI = &twoD.Object();
   menu._threeDViewUI = &threeD.Object();
   menu._twoDLastElement = &TwoDBottomUI::Build(twoD.Object());
-  for (const auto& [icon, name, show] : Viewpoints) menu._threeDLastElement = &threeD.Add(icon, name, show).Object();
+  menu._threeDLastElement = &ThreeDBottomUI::Build(threeD.Object(), workArea);
 
   UIButtonEx& navigation = Kit::IconButton(bar, "MiniMap", "Mini view", {},
                                            [&menu] { menu.Proxy().Actions.BottomStrip.OnNavigationViewButtonClick(); });

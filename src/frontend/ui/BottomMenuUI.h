@@ -32,4 +32,19 @@ class TwoDBottomUI : public Panel {
   engine::Alive<TextureColorToggle> _panTool, _rulerTool, _freeMovement;
 };
 
+// Viewpoints of the 3D view, and pictures of it.
+class ThreeDBottomUI : public Panel {
+ public:
+  static engine::SceneObject& Build(engine::SceneObject& bar, engine::SceneObject& workArea);  // as above
+
+  void OnEnabled() override;
+  void OnDisabled() override { Handle().UnsubscribeAll(); }
+
+ private:
+  void OnSavePictureButtonClick();
+  Routine SavePictureImpl();
+
+  engine::Alive<engine::Widget> _screenshotFlash;
+};
+
 }  // namespace tessor

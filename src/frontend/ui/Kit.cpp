@@ -246,6 +246,13 @@ TextureColorToggle& Kit::Holdable(engine::Button& button) {
   return toggle;
 }
 
+SceneObject& Kit::AddDot(engine::Button& button) {
+  SceneObject& dot =
+      Icon(button.Object(), "Dot", {.Right = 8, .Top = 8, .Width = 8, .Height = 8}, Look::Accent).Object();
+  dot.SetActive(false);
+  return dot;
+}
+
 ToggleSprite& Kit::Tab(SceneObject& parent, const std::string& icon, const std::string& word, const Place& place,
                        const TabLook& look, Click click) {
   SceneObject& tab = Add(parent, word, place).Object();

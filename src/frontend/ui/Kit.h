@@ -85,6 +85,7 @@ void Enable(engine::Button& button, bool enabled);
 // Buttons that show a state: a plate that is checked, or the icon of a tool that is in use.
 ToggleButton& Checkable(engine::Button& button);
 TextureColorToggle& Holdable(engine::Button& button);
+engine::SceneObject& AddDot(engine::Button& button);  // there is something behind it; inactive
 
 // An icon with its word. Of several in a row one is checked.
 struct TabLook {

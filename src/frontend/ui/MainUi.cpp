@@ -2,9 +2,12 @@
 
 #include "frontend/ui/Anchoring.h"
 #include "frontend/ui/BottomMenuUI.h"
+#include "frontend/ui/GenericAttachmentsUI.h"
+#include "frontend/ui/HelpUI.h"
 #include "frontend/ui/Kit.h"
 #include "frontend/ui/LeftPanelUI.h"
 #include "frontend/ui/RightPanelUI.h"
+#include "frontend/ui/SettingsUI.h"
 #include "frontend/ui/TopMenuUI.h"
 #include "frontend/ui/UiHelper.h"
 #include "frontend/ui/ViewChangeUI.h"
@@ -32,8 +35,11 @@ class Frame {
     _workArea = &AddSide("WorkArea", {&_sidebrowser->Object(), 1, 0}, {&_right->Object(), 0, 0}, 0);
   }
 
+  TopMenuUI* Menu = nullptr;
+  RightPanelUI* Pages = nullptr;
+
   void Fill() {
-    TopMenuUI::Build(_top->Object(), _workArea->Object());
+    Menu = &TopMenuUI::Build(_top->Object(), _workArea->Object());
     ViewChangeUI::Build(_top->Object(), _workArea->Object());
     BottomMenuUI::Build(AddBottomRow(), _workArea->Object());
 
@@ -43,12 +49,14 @@ class Frame {
         AddContent(*_sidebrowser, {.Right = 0, .Top = 0, .Bottom = 0, .Width = SidebrowserWidth}, Look::White);
     Kit::Plate(browser, {}, {.Right = 0, .Top = 0, .Bottom = 0, .Width = 1}, Look::Line);
     SceneObject& pages = AddContent(*_right, {.Left = 0, .Top = 0, .Bottom = 0, .Width = PageWidth}, Look::Ground);
-    RightPanelUI::Build(pages);
+    Pages = &RightPanelUI::Build(pages);
     Kit::Plate(pages, {}, {.Left = 0, .Top = 0, .Bottom = 0, .Width = 1}, Look::Line);
 
-    AddHandle(*_left, DraggableSidebar::Side::Right, {.Bottom = 0, .Height = 40});
-    AddHandle(*_sidebrowser, DraggableSidebar::Side::Right, {.Top = 64, .Height = 64});
-    AddHandle(*_right, DraggableSidebar::Side::Left, {.Top = 64, .Height = 64});
+    DraggableSidebar* railHandle = &AddHandle(*_left, DraggableSidebar::Side::Right, {.Bottom = 0, .Height = 40});
+    DraggableSidebar* browserHandle =
+        &AddHandle(*_sidebrowser, DraggableSidebar::Side::Right, {.Top = 64, .Height = 64});
+    DraggableSidebar* pagesHandle = &AddHandle(*_right, DraggableSidebar::Side::Left, {.Top = 64, .Height = 64});
+    Menu->Help = &HelpUI::Build(_mainUI, {railHandle, browserHandle, pagesHandle});
   }
 
  private:
@@ -81,14 +89,14 @@ class Frame {
   }
 
   // Outside the edge that moves.
-  void AddHandle(Widget& panel, DraggableSidebar::Side side, Place place) {
+  DraggableSidebar& AddHandle(Widget& panel, DraggableSidebar::Side side, Place place) {
     place.Width = HandleWidth;
     engine::Sprite& handle = Kit::Plate(panel.Object(), "Plate", place);
     handle.Object().Name = "Handle";
     handle.TakesPointer = true;
     const bool right = side == DraggableSidebar::Side::Right;
     handle.Left = {&panel.Object(), right ? 1.0f : 0.0f, right ? 0 : -HandleWidth};
-    DraggableSidebar::Build(handle.Object(), panel, side);
+    return DraggableSidebar::Build(handle.Object(), panel, side);
   }
 
   // The bottom bar's buttons stand below the work area.
@@ -111,8 +119,12 @@ void BuildMainUi(SceneObject& root) {
   UiHelper& helper = root.Add<UiHelper>();
   SceneObject& mainUI = Kit::Add(root, "MainUI", WholeParent).Object();
   mainUI.SetActive(false);
-  Frame(mainUI).Fill();
+  Frame frame(mainUI);
+  frame.Fill();
   helper.MainUI = &mainUI;
+  frame.Pages->GenericObjectAttachmentsPanel = &SlidingCard::Build<ObjectNotesUI>(root, "Notes", {480, 240});
+  frame.Menu->DocumentAttachmentsPanel = &SlidingCard::Build<ProjectNotesUI>(root, "Notes", {480, 340});
+  frame.Menu->SettingsPanel = &SlidingCard::Build<SettingsUI>(root, "Settings", {640, 480});
   helper.MessageBoxUI = &MessageBox::Build(root);
   helper.LoadingUI = &LoadingWindow::Build(root);
 }

@@ -3,6 +3,8 @@
 #include "frontend/ui/Kit.h"
 #include "frontend/ui/ParameterPage.h"
 #include "frontend/ui/ParameterPages.h"
+#include "frontend/ui/SlidingCard.h"
+#include "model/ISelectionManager.h"
 #include "viewmodel/UiProxy.h"
 
 namespace tessor {
@@ -39,6 +41,13 @@ void RightPanelUI::OnStarted() {
   for (const auto& [each, area] : _tabPages) area->Object().SetActive(each == active);
 }
 
+void RightPanelUI::OnFrame() {
+  const auto& selection = *Proxy().Framework.SelectionManager;
+  const bool canHaveNotes = bool(selection.GetSelection<IAttachmentHolder>());
+  if (_notes->Active() != canHaveNotes) Kit::Enable(*_notes, canHaveNotes);
+  _notesIndicator->SetActive(Proxy().Properties.AttachmentProperties.SelectionContainsAttachment());
+}
+
 void RightPanelUI::SelectTabPage(UiTabPage page) {
   _tabPages.at(page)->Object().SetActive(true);
   UpdateTabContainerHeight(page, true);
@@ -57,19 +66,19 @@ void RightPanelUI::UpdateTabContainerHeight(UiTabPage page, bool animated) {
 
 void RightPanelUI::AddHeader(engine::SceneObject& panel) {
   int right = Look::Gap;
-  const auto add = [&](const char* icon, const char* name, void (MiscActions::*action)()) -> engine::Button& {
+  const auto add = [&](const char* icon, const char* name, Kit::Click click) -> engine::Button& {
     const Place place{.Right = right, .Top = 6, .Width = HeaderButton, .Height = HeaderButton};
     right += HeaderButton;
-    UIButtonEx& button =
-        Kit::IconButton(panel, icon, name, place, [this, action] { (Proxy().Actions.Misc.*action)(); });
+    UIButtonEx& button = Kit::IconButton(panel, icon, name, place, std::move(click));
     button.Object().Get<engine::Widget>()->Depth = ButtonDepth;
     return button;
   };
-  _delete = &add("Delete", "Delete", &MiscActions::OnDeleteButtonClick);
-  SpriteColorToggle& look = *_delete->Object().Get<SpriteColorToggle>();
-  look.SpriteActiveColor = Look::Danger;
-  add("Next", "Next", &MiscActions::OnNextItemButtonClick);
-  add("Previous", "Previous", &MiscActions::OnPreviousItemButtonClick);
+  _delete = &add("Delete", "Delete", [this] { Proxy().Actions.Misc.OnDeleteButtonClick(); });
+  _delete->Object().Get<SpriteColorToggle>()->SpriteActiveColor = Look::Danger;
+  _notes = &add("Note", "Notes", [this] { GenericObjectAttachmentsPanel->Open(); });
+  _notesIndicator = &Kit::AddDot(*_notes);
+  add("Next", "Next", [this] { Proxy().Actions.Misc.OnNextItemButtonClick(); });
+  add("Previous", "Previous", [this] { Proxy().Actions.Misc.OnPreviousItemButtonClick(); });
 }
 
 void RightPanelUI::AddCopyAndPaste(engine::SceneObject& panel) {

@@ -8,13 +8,18 @@
 
 namespace tessor {
 
+class SlidingCard;
+
 // The exact values of the selected element, on the page for its kind, and what can be done with it.
 class RightPanelUI : public Panel {
  public:
   static RightPanelUI& Build(engine::SceneObject& panel);
 
+  engine::Alive<SlidingCard> GenericObjectAttachmentsPanel = {};  // set by the scene
+
   void OnCreated() override;
   void OnStarted() override;
+  void OnFrame() override;
   void SelectTabPage(UiTabPage page);
 
  private:
@@ -24,7 +29,8 @@ class RightPanelUI : public Panel {
 
   std::map<UiTabPage, engine::Alive<engine::Widget>> _tabPages;
   engine::Alive<engine::Widget> _tabContainer;  // the card behind the pages
-  engine::Alive<engine::Button> _copy, _paste, _delete;
+  engine::Alive<engine::Button> _copy, _paste, _delete, _notes;
+  engine::Alive<engine::SceneObject> _notesIndicator;
 };
 
 }  // namespace tessor

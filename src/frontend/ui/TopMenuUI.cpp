@@ -1,6 +1,8 @@
 #include "frontend/ui/TopMenuUI.h"
 
+#include "frontend/ui/HelpUI.h"
 #include "frontend/ui/Kit.h"
+#include "frontend/ui/SlidingCard.h"
 #include "frontend/ui/UiHelper.h"
 #include "viewmodel/UiProxy.h"
 
@@ -28,6 +30,10 @@ void TopMenuUI::OnCreated() {
   Kit::Enable(*_redoButton, now.CanRedo());
 }
 
+void TopMenuUI::OnFrame() {
+  _textAttachmentIndicator->SetActive(Proxy().Properties.AttachmentProperties.DocumentContainsTextAttachments());
+}
+
 void TopMenuUI::AddButtons(engine::SceneObject& bar) {
   int left = Look::Gap;
   const auto add = [&](const char* name, void (TopStripActions::*action)()) {
@@ -46,6 +52,18 @@ void TopMenuUI::AddButtons(engine::SceneObject& bar) {
   left += Look::Gap + 1;
   _undoButton = add("Undo", &TopStripActions::OnButtonUndoClick);
   _redoButton = add("Redo", &TopStripActions::OnButtonRedoClicked);
+
+  int right = Look::Gap;
+  const auto addAtEnd = [&](const char* icon, Kit::Click click) -> engine::Button& {
+    const Place place{.Right = right, .Top = ButtonTop};
+    right += ButtonPitch;
+    return Kit::IconButton(bar, icon, icon, place, std::move(click));
+  };
+  addAtEnd("Settings", [this] { SettingsPanel->Open(); });
+  addAtEnd("Help", [this] { Help->HelpButtonClick(); });
+  engine::Button& notes = Kit::IconButton(bar, "Note", "Notes", {.Right = right, .Top = ButtonTop},
+                                          [this] { DocumentAttachmentsPanel->Open(); });
+  _textAttachmentIndicator = &Kit::AddDot(notes);
 }
 
 TopMenuUI& TopMenuUI::Build(engine::SceneObject& bar, engine::SceneObject& workArea) {

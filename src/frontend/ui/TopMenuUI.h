@@ -5,12 +5,20 @@
 
 namespace tessor {
 
+class HelpUI;
+class SlidingCard;
+
 // The bar at the top: the project, undo and redo, settings. It also shows the hints above the plan.
 class TopMenuUI : public Panel {
  public:
   static TopMenuUI& Build(engine::SceneObject& bar, engine::SceneObject& workArea);
 
+  // Set by the scene
+  engine::Alive<SlidingCard> SettingsPanel = {}, DocumentAttachmentsPanel = {};
+  engine::Alive<HelpUI> Help = {};
+
   void OnCreated() override;
+  void OnFrame() override;
 
  private:
   void AddButtons(engine::SceneObject& bar);
@@ -18,6 +26,7 @@ class TopMenuUI : public Panel {
   engine::Alive<HelpTipUI> _helpTip;
   engine::Alive<tessor::ApplyToAllWallsTip> _applyToAllWallsTip;
   engine::Alive<engine::Button> _undoButton, _redoButton;
+  engine::Alive<engine::SceneObject> _textAttachmentIndicator;
 };
 
 }  // namespace tessor

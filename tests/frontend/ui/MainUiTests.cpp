@@ -113,7 +113,7 @@ TEST_F(MainUiTest, MirrorsThePlanner) {
   Frames();
   EXPECT_TRUE(engine::SceneObject::Find("Front")->ActiveInTree());
   EXPECT_FALSE(engine::SceneObject::Find("Ruler")->ActiveInTree());
-  EXPECT_EQ(Shown("Mini view").X, Shown("Centre").X + 48);
+  EXPECT_EQ(Shown("Mini view").X, Shown("Screenshot").X + 48);
 }
 
 }  // namespace

@@ -1,8 +1,11 @@
 #pragma once
+#include <nlohmann/json.hpp>
+
 #include "frontend/ui/KitTest.h"
 #include "frontend/ui/MainUi.h"
 #include "frontend/ui/UiHelper.h"
 #include "viewmodel/PlannerStage.h"
+#include "viewmodel/commands/CommandRegistry.h"
 
 namespace tessor {
 
@@ -26,6 +29,17 @@ class PanelStage : public KitTest {
     }
   }
   UiState& State() { return _planner.Proxy.Actions.Context.UiState; }
+
+  // What the panels asked for, with its values.
+  std::string LastCommand() {
+    const Ref<InteractionCommand> command = _planner.Proxy.GetExecutedEvents().back().Command;
+    nlohmann::ordered_json data = nlohmann::ordered_json::object();
+    command->SerializeData(data);
+    for (const RegisteredCommand& each : RegisteredCommands()) {
+      if (each.Type == typeid(*command)) return each.Name + (" " + data.dump());
+    }
+    return {};
+  }
 
   PlannerStage _planner;
   engine::Alive<engine::SceneObject> _root;

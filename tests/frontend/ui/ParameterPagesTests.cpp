@@ -1,11 +1,8 @@
 #include "frontend/ui/ParameterPages.h"
 
-#include <nlohmann/json.hpp>
-
 #include "Picture.h"
 #include "frontend/ui/PanelStage.h"
 #include "frontend/ui/ParameterPage.h"
-#include "viewmodel/commands/CommandRegistry.h"
 
 namespace tessor {
 namespace {
@@ -20,15 +17,6 @@ class ParameterPagesTest : public PanelStage {
       if (field->Object().Name == caption) return *field;
     }
     throw ArgumentError("No such field: " + caption);
-  }
-  std::string LastCommand() {
-    const Ref<InteractionCommand> command = _planner.Proxy.GetExecutedEvents().back().Command;
-    nlohmann::ordered_json data = nlohmann::ordered_json::object();
-    command->SerializeData(data);
-    for (const RegisteredCommand& each : RegisteredCommands()) {
-      if (each.Type == typeid(*command)) return each.Name + (" " + data.dump());
-    }
-    return {};
   }
 };
 

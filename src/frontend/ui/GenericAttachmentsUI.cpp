@@ -1,0 +1,74 @@
+#include "frontend/ui/GenericAttachmentsUI.h"
+
+#include <algorithm>
+
+#include "frontend/ui/Kit.h"
+#include "model/Attachments.h"
+#include "viewmodel/UiProxy.h"
+
+namespace tessor {
+namespace {
+
+constexpr int Top = 64, CardMargin = 8, NotesHeight = 112;
+
+std::string TextOf(const std::vector<Ref<IAttachment>>& attachments, const std::string& id) {
+  for (const Ref<IAttachment>& each : attachments) {
+    const auto value = As<IMetaAttachment>(each);
+    if (!value || value->AttachmentStringIdentifier != id) continue;
+    const AttachmentValue held = value->GetValue();
+    const auto* text = std::get_if<std::string>(&held);
+    return text ? *text : std::string();
+  }
+  return {};
+}
+
+}  // namespace
+
+void GenericAttachmentsUI::OnEnabled() {
+  const std::vector<Ref<IAttachment>> attachments = Attachments();
+  for (const Field& field : _fields) field.DisplayTarget->SetText(TextOf(attachments, field.AttachmentStringId));
+}
+
+void GenericAttachmentsUI::Close() {
+  SlidingCard::Close();
+  for (const Field& field : _fields) Update(field.AttachmentStringId, field.DisplayTarget->Text());
+}
+
+void GenericAttachmentsUI::AddField(Stack& rows, const char* caption, const char* attachmentId, int height) {
+  engine::SceneObject& row = rows.Row(height);
+  Kit::Text(row, caption, {.Left = 0, .Top = 0, .Width = 96, .Height = Look::Row}, {.Size = 13, .Colour = Look::Muted});
+  engine::TextInput& input = Kit::TextField(row, {.Left = 104, .Right = 0, .Top = 0, .Bottom = 0});
+  input.SeveralLines = height > Look::Row;
+  _fields.push_back({attachmentId, &input});
+}
+
+void ProjectNotesUI::AddContent(engine::SceneObject& card) {
+  Stack rows(Kit::Add(card, "Fields", {.Left = CardMargin, .Right = CardMargin, .Top = Top, .Bottom = 0}).Object(), 0);
+  AddField(rows, "Customer", "customer");
+  AddField(rows, "Address", "address");
+  AddField(rows, "Phone", "phone");
+  AddField(rows, "Notes", "DOCUMENT_COMMENT", NotesHeight);
+}
+
+std::vector<Ref<IAttachment>> ProjectNotesUI::Attachments() const {
+  return Proxy().Properties.AttachmentProperties.DocumentAttachments();
+}
+
+void ProjectNotesUI::Update(const std::string& attachmentId, const AttachmentValue& value) {
+  Proxy().Actions.Attachments.UpdateDocumentAttachment(attachmentId, value);
+}
+
+void ObjectNotesUI::AddContent(engine::SceneObject& card) {
+  Stack rows(Kit::Add(card, "Fields", {.Left = CardMargin, .Right = CardMargin, .Top = Top, .Bottom = 0}).Object(), 0);
+  AddField(rows, "Notes", "notes", NotesHeight);
+}
+
+std::vector<Ref<IAttachment>> ObjectNotesUI::Attachments() const {
+  return Proxy().Properties.AttachmentProperties.SelectionAttachments();
+}
+
+void ObjectNotesUI::Update(const std::string& attachmentId, const AttachmentValue& value) {
+  Proxy().Actions.Attachments.UpdateSelectionAttachment(attachmentId, value);
+}
+
+}  // namespace tessor
