@@ -13,7 +13,6 @@ namespace {
 
 constexpr int OverlayDepth = 20;
 constexpr int BubbleWidth = 200, BubbleHeight = 40, Distance = 12, FarDistance = 64;
-constexpr int Down = 96;  // of bubbles beside a whole panel, from its top
 
 // Where a bubble lies, seen from what it explains.
 enum class Side { Below, Above, Right, Left };
@@ -22,6 +21,7 @@ struct Explanation {
   const char *Target, *Text;
   Side Where;
   int Away = Distance;
+  int Down = 0;  // beside a whole panel: from its top
 };
 
 std::vector<Explanation> Explanations() {
@@ -29,10 +29,10 @@ std::vector<Explanation> Explanations() {
   return {{"Save", "Keep the project", Side::Below},
           {"Undo", "Take back, redo", Side::Below, FarDistance},
           {"Views", "Plan, wall or 3D", Side::Below},
-          {"LeftPanel", "What do you want to work on?", Side::Right},
+          {"LeftPanel", "What do you want to work on?", Side::Right, Distance, 144},
           {"Sidebrowser", handHeld ? "Drag things into the room" : "Drag things into the room or double-click them",
-           Side::Right},
-          {"RightPanel", "Exact sizes of what is selected", Side::Left},
+           Side::Right, Distance, 96},
+          {"RightPanel", "Exact sizes of what is selected", Side::Left, Distance, 96},
           {"Copy", "Copy what is selected", Side::Left},
           {"Mini view", "The whole room at a glance", Side::Above},
           {"Zoom in", "Closer, further, everything", Side::Above},
@@ -74,9 +74,8 @@ engine::SceneObject& AddBubble(engine::SceneObject& overlay, engine::SceneObject
   if (explanation.Where == Side::Above) bubble.Bottom = {&target, 1, away};
   if (explanation.Where == Side::Right) bubble.Left = {&target, 1, away};
   if (explanation.Where == Side::Left) bubble.Right = {&target, 0, -away};
-  const bool isPanel = target.Get<engine::Widget>()->Height > BubbleHeight || target.Get<engine::Tween>();
-  if (beside && isPanel) bubble.Top = {&target, 1, -Down};
-  if (beside && !isPanel) bubble.Bottom = {&target, 0.5f, -BubbleHeight / 2};
+  if (beside && explanation.Down > 0) bubble.Top = {&target, 1, -explanation.Down};
+  if (beside && explanation.Down == 0) bubble.Bottom = {&target, 0.5f, -BubbleHeight / 2};
   Kit::Text(bubble.Object(), explanation.Text, {.Left = 8, .Right = 8, .Top = 2, .Bottom = 2},
             {.Size = 13, .Align = engine::TextAlign::Centre});
   AddPointer(bubble.Object(), explanation);
@@ -109,13 +108,13 @@ void HelpUI::SetHelpObjectsState(bool state) {
 HelpUI& HelpUI::Build(engine::SceneObject& mainUI, std::vector<engine::Alive<DraggableSidebar>> sidebars) {
   HelpUI& help = mainUI.Add<HelpUI>();
   help._sidebars = std::move(sidebars);
-  engine::Sprite& backdrop =
-      Kit::Plate(mainUI, {}, {.Left = 0, .Right = 0, .Top = 0, .Bottom = 0}, Colors::BlackAlpha(0.6f));
-  engine::SceneObject& overlay = backdrop.Object();
-  overlay.Name = "HelpOverlay";
+  const Place all{.Left = 0, .Right = 0, .Top = 0, .Bottom = 0};
+  engine::Widget& area = Kit::Add(mainUI, "HelpOverlay", all);
+  engine::SceneObject& overlay = area.Object();
   overlay.SetActive(false);
   overlay.Add<Backdrop>();
-  backdrop.Depth = OverlayDepth;
+  area.Depth = OverlayDepth;
+  Kit::Plate(overlay, {}, all, Colors::BlackAlpha(0.6f));
   help._overlay = &overlay;
   const auto hide = [&help] { help.SetHelpObjectsState(false); };
   overlay.Add<engine::Button>().Clicked.Add(hide);

@@ -19,6 +19,12 @@ class MainUiTest : public PanelStage {
     for (engine::TextInput* input : _root->Below<engine::TextInput>()) controls.push_back(input->Display.Get());
     return controls;
   }
+  void PressHandle(const char* panel) {
+    for (engine::SceneObject* child : engine::SceneObject::Find(panel)->Children()) {
+      if (child->Name == "Handle") _stage.Click(*child);
+    }
+    Frames(40);
+  }
   void ExpectSoundLayout();
 };
 
@@ -77,12 +83,7 @@ TEST_F(MainUiTest, SidePanelsSlideAwayAndBack) {
   EXPECT_EQ(before.X, 64 + 232);
   EXPECT_EQ(before.Width, 1280 - 64 - 232 - 272);
   const auto pressHandles = [this] {
-    for (const char* panel : {"LeftPanel", "Sidebrowser", "RightPanel"}) {
-      for (engine::SceneObject* child : engine::SceneObject::Find(panel)->Children()) {
-        if (child->Name == "Handle") _stage.Click(*child);
-      }
-      Frames(40);
-    }
+    for (const char* panel : {"LeftPanel", "Sidebrowser", "RightPanel"}) PressHandle(panel);
   };
   pressHandles();
   EXPECT_EQ(Shown("WorkArea").X, 0);
@@ -90,6 +91,20 @@ TEST_F(MainUiTest, SidePanelsSlideAwayAndBack) {
   pressHandles();
   EXPECT_EQ(Shown("WorkArea").X, before.X);
   EXPECT_EQ(Shown("WorkArea").Width, before.Width);
+}
+
+TEST_F(MainUiTest, HelpExplainsWhatCanBeSeen) {
+  PressHandle("LeftPanel");
+  _stage.Click(*engine::SceneObject::Find("Help"));
+  const engine::SceneObject& overlay = *engine::SceneObject::Find("HelpOverlay");
+  EXPECT_FALSE(overlay.Active()) << "the panel slides out first";
+  Frames(60);
+  EXPECT_TRUE(overlay.Active());
+  std::size_t bubbles = 0;
+  for (const engine::SceneObject* child : overlay.Children()) bubbles += child->Active() && child->Name == "Solid";
+  EXPECT_EQ(bubbles, 9u) << "all but the one for the 3D view's pictures";
+  _stage.Click(overlay);
+  EXPECT_FALSE(overlay.Active());
 }
 
 TEST_F(MainUiTest, MirrorsThePlanner) {
