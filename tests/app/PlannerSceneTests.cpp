@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "Picture.h"
 #include "engine/Stage.h"
 #include "engine/ui/Sprite.h"
@@ -45,6 +47,18 @@ class PlannerSceneTest : public testing::Test {
     view->Drawing->AddItem(MakeDrawable(square, ZIndexHint::Wall));
     return view;
   }
+  // What the panels leave free: they have pictures of their own.
+  engine::Texture PlanPicture() const {
+    const Ref<engine::Texture> window = _stage.Picture();
+    const BoundingBoxN<Float2>& area = _frontend.ActualWorkAreaSize();
+    const int left = int(area.Minimum.X), bottom = window->Height() - int(area.Maximum.Y);
+    engine::Texture plan(int(area.Maximum.X) - left, int(area.Maximum.Y - area.Minimum.Y));
+    for (int y = 0; y < plan.Height(); ++y) {
+      const auto row = window->Pixels().subspan(std::size_t((bottom + y) * window->Width() + left));
+      std::ranges::copy(row.first(std::size_t(plan.Width())), plan.EditRows(y, 1).begin());
+    }
+    return plan;
+  }
   void Click(Float2 place) {
     _stage.MoveTo(place);
     _stage.Press();
@@ -68,7 +82,7 @@ TEST_F(PlannerSceneTest, ShowsAViewBetweenThePanelsAndHandsItThePointer) {
 TEST_F(PlannerSceneTest, ShowsARoomWhoseWallsCanBeMoved) {
   _frontend.Proxy()->Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
   _stage.Frames(3);
-  ExpectPicture("room.png", *_stage.Picture());
+  ExpectPicture("room.png", PlanPicture());
 
   const Room& room = _frontend.Proxy()->Framework.Room();
   const auto depth = [&] {
