@@ -1,5 +1,6 @@
 #include "frontend/ui/ViewChangeUI.h"
 
+#include "frontend/ui/CameraHightSlider.h"
 #include "frontend/ui/Kit.h"
 #include "viewmodel/UiProxy.h"
 
@@ -27,6 +28,10 @@ engine::SceneObject& BuildMessage(engine::SceneObject& workArea) {
 
 void ViewChangeUI::OnCreated() {
   On(Proxy().WeakEvents.TopStrip.ViewChangedEvent, [this](ViewType type) { OnViewChanged(type); });
+  if (Settings::IsHandHeldDevice) {
+    On(Proxy().WeakEvents.Misc.Show3DUi, [this] { _cameraHightSlider->SetActive(true); });
+    On(Proxy().WeakEvents.Misc.Show2DUi, [this] { _cameraHightSlider->SetActive(false); });
+  }
   OnViewChanged(Proxy().Properties.State.ActiveViewType);
 }
 
@@ -57,6 +62,7 @@ ViewChangeUI& ViewChangeUI::Build(engine::SceneObject& bar, engine::SceneObject&
   add(ViewType::WallView, "WallView", "Wall", [&views] { views.Proxy().Actions.TopStrip.OnButtonWallViewClick(); });
   add(ViewType::View3D, "Cube", "3D", [&views] { views.Run(views.On3DViewButtonClickImpl()); });
   views._loading3DViewMessage = &BuildMessage(workArea);
+  views._cameraHightSlider = &CameraHightSlider::Build(workArea).Object();
   return views;
 }
 

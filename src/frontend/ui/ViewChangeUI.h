@@ -19,7 +19,7 @@ class ViewChangeUI : public Panel {
   Routine On3DViewButtonClickImpl();
 
   std::map<ViewType, engine::Alive<ToggleSprite>> _sprites;
-  engine::Alive<engine::SceneObject> _loading3DViewMessage;
+  engine::Alive<engine::SceneObject> _loading3DViewMessage, _cameraHightSlider;
 };
 
 }  // namespace tessor

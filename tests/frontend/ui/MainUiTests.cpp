@@ -1,6 +1,7 @@
 #include "frontend/ui/MainUi.h"
 
 #include "Picture.h"
+#include "engine/ui/Slider.h"
 #include "engine/ui/TextInput.h"
 #include "frontend/ui/PanelStage.h"
 
@@ -105,6 +106,17 @@ TEST_F(MainUiTest, HelpExplainsWhatCanBeSeen) {
   EXPECT_EQ(bubbles, 9u) << "all but the one for the 3D view's pictures";
   _stage.Click(overlay);
   EXPECT_FALSE(overlay.Active());
+}
+
+TEST_F(MainUiTest, TheSliderFollowsTheCameraAndMovesIt) {
+  engine::SceneObject::Find("CameraHightSlider")->SetActive(true);
+  engine::Slider& slider = *engine::SceneObject::Find("CameraHightSlider")->Below<engine::Slider>().front();
+  const std::size_t before = _planner.Proxy.GetExecutedEvents().size();
+  _planner.Proxy.WeakEvents.Misc.CameraHeightChanged.Send(2500);
+  EXPECT_EQ(slider.Value(), 0.5f);
+  EXPECT_EQ(_planner.Proxy.GetExecutedEvents().size(), before) << "what the camera tells does not go back";
+  slider.Set(1);
+  EXPECT_NE(LastCommand().find("5000"), std::string::npos) << LastCommand();
 }
 
 TEST_F(MainUiTest, MirrorsThePlanner) {
