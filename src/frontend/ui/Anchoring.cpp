@@ -1,7 +1,6 @@
 #include "frontend/ui/Anchoring.h"
 
 #include <utility>
-#include <vector>
 
 #include "engine/App.h"
 #include "frontend/ui/Kit.h"
@@ -11,42 +10,28 @@ namespace {
 
 constexpr double TimeToSettle = 0.3;  // seconds
 
-// Some widgets always follow in every frame. Only those that don't are switched, and back.
-std::vector<engine::Alive<engine::Widget>> following;
-
 }  // namespace
 
+UIWidgetIterator& UIWidgetIterator::Instance() {
+  UIWidgetIterator* iterator = engine::SceneObject::FindFirst<UIWidgetIterator>();
+  if (!iterator) throw InvalidOperationError("The scene has no UIWidgetIterator.");
+  return *iterator;
+}
+
 void UIWidgetIterator::SetOnUpdateAnchors() {
+  if (_slides++ > 0) return;
   for (engine::Widget* widget : engine::SceneObject::FindAll<engine::Widget>()) {
     if (widget->Follow != engine::Following::OnEnable) continue;
     widget->Follow = engine::Following::EveryFrame;
-    following.push_back(widget);
+    _following.push_back(widget);
   }
 }
 
 void UIWidgetIterator::SetOnEnableAnchors() {
-  for (const auto& widget : std::exchange(following, {})) {
+  if (--_slides > 0) return;
+  for (const auto& widget : std::exchange(_following, {})) {
     if (widget) widget->Follow = engine::Following::OnEnable;
   }
-}
-
-UIAnchorHelper& UIAnchorHelper::Instance() {
-  UIAnchorHelper* helper = engine::SceneObject::FindFirst<UIAnchorHelper>();
-  if (!helper) throw InvalidOperationError("The scene has no UIAnchorHelper.");
-  return *helper;
-}
-
-void UIAnchorHelper::UpdateAnchorsAcrossFrames(std::function<void()> onDone, float seconds) {
-  if (!_updateRunning) Run(Update(std::move(onDone), seconds));
-}
-
-Routine UIAnchorHelper::Update(std::function<void()> onDone, float seconds) {
-  _updateRunning = true;
-  UIWidgetIterator::SetOnUpdateAnchors();
-  co_await Wait::Seconds(seconds);
-  UIWidgetIterator::SetOnEnableAnchors();
-  _updateRunning = false;
-  if (onDone) onDone();
 }
 
 DraggableSidebar& DraggableSidebar::Build(engine::SceneObject& handle, engine::Widget& panel, Side side) {
@@ -71,8 +56,8 @@ DraggableSidebar& DraggableSidebar::Build(engine::SceneObject& handle, engine::W
 engine::Tween& DraggableSidebar::Slide() const { return *Target->Object().Get<engine::Tween>(); }
 
 void DraggableSidebar::OnPress(bool down) {
-  if (down) return;
-  UIWidgetIterator::SetOnUpdateAnchors();
+  if (down || Slide().Active()) return;
+  UIWidgetIterator::Instance().SetOnUpdateAnchors();
   Slide().Play(State);
 }
 
@@ -86,7 +71,7 @@ void DraggableSidebar::RotateArrow() { ArrowTarget->Object().Get<engine::Tween>(
 
 Routine DraggableSidebar::Finish() {
   co_await Wait::Seconds(TimeToSettle);
-  UIWidgetIterator::SetOnEnableAnchors();
+  UIWidgetIterator::Instance().SetOnEnableAnchors();
 }
 
 }  // namespace tessor

@@ -1,27 +1,22 @@
 #pragma once
-#include <functional>
+#include <vector>
 
 #include "engine/ui/Tween.h"
 #include "engine/ui/Widget.h"
 
-// Widgets are placed when they are shown. While something slides, those tied to it have to follow in every frame.
 namespace tessor {
 
-namespace UIWidgetIterator {
-void SetOnUpdateAnchors();  // all widgets of the scene follow in every frame
-void SetOnEnableAnchors();  // until then
-}  // namespace UIWidgetIterator
-
-// Lets all widgets follow for a while.
-class UIAnchorHelper : public engine::Component {
+// Widgets are placed when they are shown. While something slides, those tied to it have to follow in every frame.
+class UIWidgetIterator : public engine::Component {
  public:
-  static UIAnchorHelper& Instance();  // of the present scene
-  // Ignored while an earlier call still runs.
-  void UpdateAnchorsAcrossFrames(std::function<void()> onDone, float seconds);
+  static UIWidgetIterator& Instance();  // of the present scene
+
+  void SetOnUpdateAnchors();  // all widgets of the scene follow
+  void SetOnEnableAnchors();  // until this was called as often
 
  private:
-  Routine Update(std::function<void()> onDone, float seconds);
-  bool _updateRunning = false;
+  int _slides = 0;
+  std::vector<engine::Alive<engine::Widget>> _following;  // others always do
 };
 
 // The handle of a side panel: a press slides the panel off the screen, the next one back.

@@ -35,11 +35,8 @@ class Frame {
     _workArea = &AddSide("WorkArea", {&_sidebrowser->Object(), 1, 0}, {&_right->Object(), 0, 0}, 0);
   }
 
-  TopMenuUI* Menu = nullptr;
-  RightPanelUI* Pages = nullptr;
-
-  void Fill() {
-    Menu = &TopMenuUI::Build(_top->Object(), _workArea->Object());
+  void Fill(SceneObject& root) {
+    TopMenuUI& menu = TopMenuUI::Build(_top->Object(), _workArea->Object());
     ViewChangeUI::Build(_top->Object(), _workArea->Object());
     BottomMenuUI::Build(AddBottomRow(), _workArea->Object());
 
@@ -49,14 +46,17 @@ class Frame {
         AddContent(*_sidebrowser, {.Right = 0, .Top = 0, .Bottom = 0, .Width = SidebrowserWidth}, Look::White);
     Kit::Plate(browser, {}, {.Right = 0, .Top = 0, .Bottom = 0, .Width = 1}, Look::Line);
     SceneObject& pages = AddContent(*_right, {.Left = 0, .Top = 0, .Bottom = 0, .Width = PageWidth}, Look::Ground);
-    Pages = &RightPanelUI::Build(pages);
+    RightPanelUI& panel = RightPanelUI::Build(pages);
     Kit::Plate(pages, {}, {.Left = 0, .Top = 0, .Bottom = 0, .Width = 1}, Look::Line);
 
     DraggableSidebar* railHandle = &AddHandle(*_left, DraggableSidebar::Side::Right, {.Bottom = 0, .Height = 40});
     DraggableSidebar* browserHandle =
         &AddHandle(*_sidebrowser, DraggableSidebar::Side::Right, {.Top = 64, .Height = 64});
     DraggableSidebar* pagesHandle = &AddHandle(*_right, DraggableSidebar::Side::Left, {.Top = 64, .Height = 64});
-    Menu->Help = &HelpUI::Build(_mainUI, {railHandle, browserHandle, pagesHandle});
+    menu.Help = &HelpUI::Build(_mainUI, {railHandle, browserHandle, pagesHandle});
+    menu.DocumentAttachmentsPanel = &SlidingCard::Build<ProjectNotesUI>(root, "Notes", {480, 340});
+    menu.SettingsPanel = &SlidingCard::Build<SettingsUI>(root, "Settings", {640, 480});
+    panel.GenericObjectAttachmentsPanel = &SlidingCard::Build<ObjectNotesUI>(root, "Notes", {480, 240});
   }
 
  private:
@@ -115,16 +115,12 @@ class Frame {
 
 void BuildMainUi(SceneObject& root) {
   Kit::BuildRoot(root);
-  root.Add<UIAnchorHelper>();
+  root.Add<UIWidgetIterator>();
   UiHelper& helper = root.Add<UiHelper>();
   SceneObject& mainUI = Kit::Add(root, "MainUI", WholeParent).Object();
   mainUI.SetActive(false);
-  Frame frame(mainUI);
-  frame.Fill();
+  Frame(mainUI).Fill(root);
   helper.MainUI = &mainUI;
-  frame.Pages->GenericObjectAttachmentsPanel = &SlidingCard::Build<ObjectNotesUI>(root, "Notes", {480, 240});
-  frame.Menu->DocumentAttachmentsPanel = &SlidingCard::Build<ProjectNotesUI>(root, "Notes", {480, 340});
-  frame.Menu->SettingsPanel = &SlidingCard::Build<SettingsUI>(root, "Settings", {640, 480});
   helper.MessageBoxUI = &MessageBox::Build(root);
   helper.LoadingUI = &LoadingWindow::Build(root);
 }

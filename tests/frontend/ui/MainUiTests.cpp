@@ -20,11 +20,11 @@ class MainUiTest : public PanelStage {
     for (engine::TextInput* input : _root->Below<engine::TextInput>()) controls.push_back(input->Display.Get());
     return controls;
   }
-  void PressHandle(const char* panel) {
+  void PressHandle(const char* panel, int frames = 40) {
     for (engine::SceneObject* child : engine::SceneObject::Find(panel)->Children()) {
       if (child->Name == "Handle") _stage.Click(*child);
     }
-    Frames(40);
+    Frames(frames);
   }
   void ExpectSoundLayout();
 };
@@ -92,6 +92,11 @@ TEST_F(MainUiTest, SidePanelsSlideAwayAndBack) {
   pressHandles();
   EXPECT_EQ(Shown("WorkArea").X, before.X);
   EXPECT_EQ(Shown("WorkArea").Width, before.Width);
+
+  PressHandle("LeftPanel", 25);  // its slide has ended, yet what is tied to it still follows
+  PressHandle("RightPanel", 40);
+  EXPECT_EQ(Shown("WorkArea").X, before.X - 64);
+  EXPECT_EQ(Shown("WorkArea").Width, before.Width + 64 + 272);
 }
 
 TEST_F(MainUiTest, HelpExplainsWhatCanBeSeen) {
