@@ -143,7 +143,7 @@ TEST_F(PlannerSceneTest, ShowsTheRoomIn3DAndLetsItBeTurned) {
   _stage.MoveTo({620, 560});
   _stage.Release(rightButton);
   _stage.Frames(2);
-  ExpectPicture("planner-3d.png", *_stage.Picture());
+  ExpectPicture("planner-3d.png", PlanPicture());
 
   _frontend.Proxy()->RunAndLog(New<ShowView>(MakeSquare()));
   _stage.Frames(2);
