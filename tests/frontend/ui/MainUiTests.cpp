@@ -1,9 +1,12 @@
 #include "frontend/ui/MainUi.h"
 
+#include <set>
+
 #include "Picture.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextInput.h"
 #include "frontend/ui/PanelStage.h"
+#include "model/Localization.h"
 
 namespace tessor {
 namespace {
@@ -76,6 +79,19 @@ TEST_F(MainUiTest, FitsEveryWindowInEachLanguage) {
         ExpectWithin(copy, panel, "Copy");
       }
     }
+  }
+}
+
+TEST_F(MainUiTest, HasAllItsTextsInEachLanguage) {
+  std::set<std::string> keys;
+  for (const engine::Label* label : _root->Below<engine::Label>(true)) keys.insert(label->Key());
+  for (const UIButtonEx* button : _root->Below<UIButtonEx>(true)) keys.insert(button->TooltipKey);
+  for (const char* none : {"", "Confirm", "Decline"}) keys.erase(none);  // each dialog names its own buttons
+  EXPECT_GT(keys.size(), 80u);
+  for (const std::string& key : keys) {
+    EXPECT_TRUE(Localization::Exists(key)) << key;
+    if (!Localization::Exists(key)) continue;
+    for (const std::string& text : Localization::GetAllValues(key)) EXPECT_FALSE(text.empty()) << key;
   }
 }
 
