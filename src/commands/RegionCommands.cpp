@@ -89,7 +89,8 @@ bool RegionEditCommand::Absorb(const CommandBase& later) {
 
 void RegionEditCommand::Exchange(IUpdatesManager& updates) {
   if (_delta) {
-    _transform = AffineTransform::MultiplyTransform(_region->Transform, *_delta);
+    _transform = AffineTransform::MultiplyTransform(_region->Transform, _delta->Width(), _delta->Height(),
+                                                    _delta->Angle(), _delta->Offset());
     _area = _region->OriginalArea.InverseTransform(_region->Transform).Transform(_transform);
     _delta.reset();
   }
