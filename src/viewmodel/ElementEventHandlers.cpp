@@ -13,6 +13,7 @@
 #include "model/tiling/SimpleTilingSchema.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiProxyEventHandlers.h"
+#include "viewmodel/commands/BoxCommands.h"
 #include "viewmodel/commands/CommandTools.h"
 #include "viewmodel/commands/SelectionCommands.h"
 #include "viewmodel/commands/TabCommands.h"
@@ -29,12 +30,6 @@ using namespace CrossBehaviorInteractionEvents;
 template <class T>
 bool Is(const IEvent& e) {
   return dynamic_cast<const T*>(&e) != nullptr;
-}
-
-// The corner of a box that its panel gives: the top left one in the plan, at the underside.
-Distance3 PanelPosition(const BoxObjectPositionInfo& box) {
-  return {BoxObjectPositionInfoExtensions::Get2DKeyPointLocation(box, KeyPoint::TopLeft),
-          box.Location.Z - box.Scale.Z / 2};
 }
 
 // Built-in elements have no catalogue.
@@ -77,6 +72,8 @@ class ApertureEventHandlers : public ElementHandlers<Aperture> {
   }
 
   void Refresh(const Aperture& aperture) override {
+    if (const auto binding = BindingExtensions::TryGetParentBinding(aperture, Context.Framework.Room()))
+      _tab.ApertureDistance.Set(As<ApertureBindingChild>(binding->Child)->RelativeDistance.X);
     _tab.ApertureWidthHeight.Set({aperture.Scale.X, aperture.Scale.Z});
     _tab.ApertureMountingHeight.Set(aperture.MountingHeight);
     _tab.ApertureMountingDepth.Set(aperture.MountingDepth);
@@ -113,7 +110,7 @@ class BlockEventHandlers : public ElementHandlers<Mural> {
   }
 
   void Refresh(const Mural& mural) override {
-    _tab.MuralPosition.Set(PanelPosition(*mural.Position));
+    _tab.MuralPosition.Set(BoxCommands::GetPanelPosition(*mural.Position));
     _tab.MuralRotation.Set(mural.Position->Rotation);
     _tab.MuralScale.Set(mural.Position->Scale);
   }
@@ -251,7 +248,7 @@ class RoomObjectEventHandlers : public ElementHandlers<RoomObject> {
   void OnNoneSelected() override { _tab.SaniInputFieldsState.Set(false); }
 
   void Refresh(const RoomObject& object) override {
-    _tab.SaniObjectPosition.Set(PanelPosition(*object.Position));
+    _tab.SaniObjectPosition.Set(BoxCommands::GetPanelPosition(*object.Position));
     _tab.SaniObjectRotation.Set(object.Position->Rotation);
     _tab.SaniObjectSize.Set(object.Position->Scale);
   }

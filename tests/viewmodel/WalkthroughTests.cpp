@@ -3,8 +3,10 @@
 #include <nlohmann/json.hpp>
 
 #include "commands/CommandsManager.h"
+#include "files/MemoryStorage.h"
 #include "files/RoomJson.h"
 #include "files/StringCompressor.h"
+#include "model/Attachments.h"
 #include "model/Bindings.h"
 #include "model/JsonValues.h"
 #include "model/RoomExtensions.h"
@@ -125,6 +127,89 @@ TEST_F(WalkthroughTest, ABadTemplateLeavesTheRoomAsItIs) {
   for (const Bytes& bad : {Bytes(good.begin(), good.end() - 20), StringCompressor::Compress("{}")})
     EXPECT_THROW(Proxy.Actions.Debug.LoadRoomTemplateFromFile(bad), Error);
   EXPECT_EQ(ShownRoom().Walls.size(), 4);
+}
+
+TEST_F(WalkthroughTest, AWallThatFollowsThePointerIsNeitherSavedNorMadeHigherNorClosed) {
+  State.StorageProvider = New<MemoryStorage>();
+  std::vector<Bytes> saved;
+  SubscribeTo(*this, Proxy.WeakEvents.SaveUI.SaveDataToFileEvent,
+              [&](const Ref<Stream>& project, const Ref<ITexture>&) { saved.push_back(ReadAll(*project)); });
+  const float dpi = Settings::ScreenPixelsPerInch;
+
+  DrawWalls(WrongWayRound);
+  MoveTo({2000, 0});
+  Proxy.Actions.RightPanel.WallTab.WallHeightChanged(Distance::FromM(3));
+  EXPECT_EQ(ShownRoom().Walls.size(), 3);
+  MoveTo({2000, 0});
+  EXPECT_EQ(ShownRoom().Walls.size(), 4) << "drawing goes on";
+  Proxy.Actions.SaveUI.OnSaveButtonClick();
+  ASSERT_EQ(saved.size(), 1);
+  EXPECT_EQ(Settings::ScreenPixelsPerInch, dpi);
+  EXPECT_TRUE(Adapter.AdditionalView.expired());
+
+  Proxy.Actions.Misc.CreateDefaultRoom();
+  Frame();
+  DrawWalls({{0, 0}, {3000, 0}});
+  MoveTo({3000, 2000});
+  Proxy.Actions.RightPanel.WallTab.OnCloseRoomButtonClick();
+  EXPECT_EQ(ShownRoom().Walls.size(), 1);
+  EXPECT_EQ(Dialogs.size(), 1);
+
+  Proxy.Actions.SaveUI.DeserializeDocument(New<MemoryStream>(saved.front()));
+  Frame();
+  EXPECT_EQ(ShownRoom().Walls.size(), 3);
+  EXPECT_EQ(ShownRoom().WallHeight, Distance::FromM(3));
+  EXPECT_TRUE(RoomExtensions::IsClockwiseWindingOrder(ShownRoom()));
+  EXPECT_FALSE(State.TopStrip.CanUndo());
+}
+
+TEST_F(WalkthroughTest, AProjectComesBackWithItsPhotosAndADamagedOneChangesNothing) {
+  State.StorageProvider = New<MemoryStorage>();
+  Bytes saved;
+  SubscribeTo(*this, Proxy.WeakEvents.SaveUI.SaveDataToFileEvent,
+              [&](const Ref<Stream>& project, const Ref<ITexture>&) { saved = ReadAll(*project); });
+  std::vector<Ref<IAttachment>> shown;
+  SubscribeTo(*this, Proxy.WeakEvents.DocumentAttachments.DocumentAttachmentsChanged,
+              [&](const std::vector<Ref<IAttachment>>& attachments) { shown = attachments; });
+
+  Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
+  Frame();
+  Proxy.Actions.Attachments.AddDocumentImageAttachment({1, 2, 3}, "Bath");
+  Proxy.Actions.Attachments.AddDocumentImageAttachment({4}, " ");
+  ASSERT_EQ(shown.size(), 2);
+  Proxy.Actions.Attachments.RemoveDocumentImageAttachment(shown.back());
+  // The wall and the project have a field of the same name.
+  Proxy.Actions.Attachments.UpdateSelectionAttachment("note", std::string("move the socket"));
+  Proxy.Actions.Attachments.UpdateDocumentAttachment("note", std::string("first floor"));
+  Proxy.Actions.Attachments.UpdateDocumentAttachment("note", std::string("second floor"));
+  EXPECT_THROW(Proxy.Actions.Attachments.UpdateDocumentAttachment("new", 3), NotImplementedError);
+  Proxy.Actions.SaveUI.OnSaveButtonClick();
+
+  Proxy.Actions.Misc.CreateDefaultRoom();
+  Frame();
+  Proxy.Actions.SaveUI.DeserializeDocument(New<MemoryStream>(saved));
+  Frame();
+  EXPECT_EQ(ShownRoom().Walls.size(), 8);
+  ASSERT_EQ(shown.size(), 2);
+  EXPECT_EQ(shown[0]->GetSerializationData(), Bytes({1, 2, 3}));
+  EXPECT_EQ(As<TextAttachment>(shown[1])->Value, "second floor");
+  EXPECT_EQ(Proxy.Document()->AttachmentCollection.size(), 3);
+
+  saved.resize(saved.size() / 2);
+  Proxy.Actions.SaveUI.DeserializeDocument(New<MemoryStream>(saved));
+  EXPECT_EQ(Dialogs.size(), 1);
+  EXPECT_EQ(ShownRoom().Walls.size(), 8);
+
+  // Saved now and then, the room comes back into the same project.
+  Bytes kept;
+  SubscribeTo(*this, Proxy.WeakEvents.SaveUI.RecieveRoomDataEvent, [&](const Bytes& room) { kept = room; });
+  Proxy.Actions.SaveUI.RequestSerializedRoom();
+  Proxy.Actions.Misc.CreateDefaultRoom();
+  Proxy.Actions.SaveUI.DeserializeAutoSaveRoom({});
+  EXPECT_TRUE(ShownRoom().Walls.empty());
+  Proxy.Actions.SaveUI.DeserializeAutoSaveRoom(kept);
+  EXPECT_EQ(ShownRoom().Walls.size(), 8);
+  EXPECT_EQ(Proxy.Document()->AttachmentCollection.size(), 3);
 }
 
 TEST_F(WalkthroughTest, DeletingTheOnlyWallClearsOnlyARoomWithNothingElseInIt) {

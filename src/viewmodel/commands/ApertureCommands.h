@@ -4,6 +4,7 @@
 namespace tessor {
 
 struct Aperture;
+struct Binding;
 struct CoordinateSpace2d;
 
 // The selected door or window.
@@ -16,7 +17,10 @@ void SetWidthHeight(UiCommandContext& context, Distance2 widthHeight);
 void SetOpeningDirection(UiCommandContext& context, OpeningDirections direction);
 void SetHingesDirection(UiCommandContext& context, HingesDirections direction);
 
-// Moves and resizes it on the face that lies behind its new centre.
+// How far an opening can be moved along its host. Negative where it doesn't fit.
+Distance GetPlaceableLength(const Binding& binding);
+
+// Moves and resizes an opening on the face that lies behind its new centre.
 void MoveOpening(UiCommandContext& context, const Ref<Aperture>& aperture, const CoordinateSpace2d& newSpace,
                  Distance3 newScale);
 

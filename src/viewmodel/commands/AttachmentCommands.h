@@ -6,6 +6,9 @@ namespace tessor {
 
 namespace AttachmentCommands {
 
+// Tells the panels which photos and notes the project itself has.
+void ShowDocumentAttachments(UiCommandContext& context);
+
 void AddImage(UiCommandContext& context, const Bytes& data, const std::string& name);
 void RemoveImage(UiCommandContext& context, const Ref<IAttachment>& attachment);
 void SetDocumentValue(UiCommandContext& context, const std::string& attachmentId, const AttachmentValue& value);

@@ -3,15 +3,18 @@
 
 namespace tessor {
 
+struct BoxObjectPositionInfo;
 struct Mural;
 struct RoomObject;
 
 // The place and size of the selected element. T is Mural or RoomObject.
 namespace BoxCommands {
 
+// The corner whose place panels show: the top left one in the plan, at the underside.
+Distance3 GetPanelPosition(const BoxObjectPositionInfo& box);
+
 template <class T>
-void SetLocation(UiCommandContext& context,
-                 Distance3 location);  // of the top left corner in the plan, and the underside
+void SetLocation(UiCommandContext& context, Distance3 panelPosition);
 template <class T>
 void SetRotation(UiCommandContext& context, Angle rotation);
 template <class T>

@@ -1,0 +1,109 @@
+#include "viewmodel/commands/ApertureCommands.h"
+
+#include <algorithm>
+
+#include "commands/ApertureCommands.h"
+#include "commands/EditInfos.h"
+#include "model/AperturableHelper.h"
+#include "model/ApertureBinding.h"
+#include "model/Bindings.h"
+#include "model/ConstructionFace.h"
+#include "viewmodel/UiState.h"
+#include "viewmodel/commands/CommandTools.h"
+
+namespace tessor {
+
+namespace {
+
+Ref<Aperture> SelectedAperture(const UiCommandContext& context) {
+  return Selected<Aperture>(context, "Aperture was not selected but was modified");
+}
+
+Ref<Construction> HostOf(const UiCommandContext& context, const Aperture& aperture) {
+  if (const auto binding = BindingExtensions::TryGetParentBinding(aperture, context.Framework.Room()))
+    return BindingHelper::GetBindedParentConstruction(*binding);
+  throw InvalidOperationError("Can not get aperture binding");
+}
+
+// Where an opening of this size goes on its host. A host with several faces is asked at the middle of the opening,
+// since its edges may lie on two of them.
+AperturableData GetPlace(const Ref<Construction>& host, const CoordinateSpace2d& space, Distance3 scale,
+                         Distance mountingHeight) {
+  const Distance3 center = space.ToGlobalSpace(Distance2(scale.Z / 2, scale.X / 2));
+  return AperturableHelper::GetAperturable(host)->GetAperturableData(center, scale.X, scale.Z, mountingHeight);
+}
+
+AperturableData GetPlace(const Ref<Construction>& host, const Aperture& aperture) {
+  return GetPlace(host, aperture.FrontHalfCoordinateSpace(), aperture.Scale, aperture.MountingHeight);
+}
+
+}  // namespace
+
+void ApertureCommands::SetDistance(UiCommandContext& context, Distance& distance) {
+  const auto aperture = context.Framework.SelectionManager->GetSelection<Aperture>();
+  const auto binding =
+      aperture ? BindingExtensions::TryGetParentBinding(*aperture, context.Framework.Room()) : Ref<Binding>();
+  if (!binding) throw InvalidOperationError("Aperture was not selected or incorrectly bound!");
+
+  Distance2 place = As<ApertureBindingChild>(binding->Child)->RelativeDistance;
+  if (As<Wall>(binding->Parent->DataModelParent())) {
+    const Distance longest = GetPlaceableLength(*binding);
+    if (longest < Distance::Zero) return;
+    place.X = distance = std::clamp(distance, Distance::Zero, longest);
+  }
+  Commit(context, New<SetApertureRelativeDistanceCommand>(binding, place));
+}
+
+Distance ApertureCommands::GetPlaceableLength(const Binding& binding) {
+  const auto aperture = As<Aperture>(binding.Child->DataModelChild());
+  const auto stretch = GetPlace(BindingHelper::GetBindedParentConstruction(binding), *aperture).ConstrainedSegment;
+  return stretch ? Distance::FromMM(stretch->End.X - stretch->Start.X) : -Distance::NativeEpsilon;
+}
+
+void ApertureCommands::SetMountingHeight(UiCommandContext& context, Distance height) {
+  const auto aperture = SelectedAperture(context);
+  const CoordinateSpace2d& space = aperture->FrontHalfCoordinateSpace();
+  const AperturableData place = GetPlace(HostOf(context, *aperture), *aperture);
+  const auto face = place.ConstructionFace->Area.GetBounds();
+  const Distance highest = Distance::FromMM(float(face.Height)) - aperture->Scale.Z;
+  constexpr Distance rounding = Distance::FromMM(0.01f);  // of a face that was turned
+  if (height < Distance::Zero || height > highest + rounding) {
+    context.UiState.RightPanel.ApertureTab.ApertureMountingHeight.Set(aperture->MountingHeight);
+    return;
+  }
+  const float x = place.CoordinateSpace.Project(space.OriginNative).X;
+  const float y = float(face.MaxY()) - (height + aperture->Scale.Z).ToMM();
+  MoveOpening(context, aperture, space.MoveTo(place.CoordinateSpace.ToGlobalSpace(Float2(x, y))), aperture->Scale);
+}
+
+void ApertureCommands::SetMountingDepth(UiCommandContext& context, Distance depth) {
+  Commit(context, New<SetApertureMountingDepth>(SelectedAperture(context), depth));
+  context.UiState.RightPanel.ApertureTab.ApertureMountingDepth.Set(depth);
+}
+
+void ApertureCommands::SetWidthHeight(UiCommandContext& context, Distance2 widthHeight) {
+  const auto aperture = SelectedAperture(context);
+  const CoordinateSpace2d& space = aperture->FrontHalfCoordinateSpace();
+  const Distance2 growth = widthHeight - aperture->Scale.XZ();
+  // The middle of the width and the lower edge stay in place.
+  const Float3 origin = space.ToGlobalSpace(Float2(-growth.Y.ToMM(), -growth.X.ToMM() / 2));
+  MoveOpening(context, aperture, space.MoveTo(origin), {widthHeight.X, aperture->Scale.Y, widthHeight.Y});
+}
+
+void ApertureCommands::SetOpeningDirection(UiCommandContext& context, OpeningDirections direction) {
+  Commit(context, New<SetApertureOpeningDirection>(SelectedAperture(context), direction));
+}
+
+void ApertureCommands::SetHingesDirection(UiCommandContext& context, HingesDirections direction) {
+  Commit(context, New<SetApertureHingesDirection>(SelectedAperture(context), direction));
+}
+
+void ApertureCommands::MoveOpening(UiCommandContext& context, const Ref<Aperture>& aperture,
+                                   const CoordinateSpace2d& newSpace, Distance3 newScale) {
+  const auto host = HostOf(context, *aperture);
+  const auto face = GetPlace(host, newSpace, newScale, aperture->MountingHeight).ConstructionFace;
+  const ApertureEditInfo edit{newScale, newSpace};
+  Commit(context, New<ApertureMoveResizeCommand>(context.Framework.Room(), aperture, host, edit, face));
+}
+
+}  // namespace tessor

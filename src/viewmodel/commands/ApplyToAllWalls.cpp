@@ -1,0 +1,80 @@
+#include "commands/CommandsManager.h"
+#include "commands/OptimizeTilingCommand.h"
+#include "commands/RegionCommands.h"
+#include "model/Bindings.h"
+#include "model/ITilingSchema.h"
+#include "viewmodel/UiState.h"
+#include "viewmodel/commands/CommandTools.h"
+#include "viewmodel/commands/SelectionCommands.h"
+
+namespace tessor {
+
+namespace {
+
+// The fronts of all walls but one, and all faces of murals.
+std::vector<Ref<ConstructionFace>> GetFaces(const Room& room, const Ref<Wall>& except = {}) {
+  std::vector<Ref<ConstructionFace>> faces;
+  for (const auto& wall : room.Walls)
+    if (wall != except) faces.push_back(wall->FrontFace);
+  for (const auto& mural : room.Murals)
+    for (const auto& face : mural->AllFaces()) faces.push_back(face);
+  return faces;
+}
+
+// Covers the backgrounds of all walls but the source's own one with what `makeRegion` makes for each.
+template <class T, class MakeRegion>
+void Spread(UiCommandContext& context, const Ref<SurfaceRegion>& lastPlaced, MakeRegion makeRegion) {
+  const auto source = As<T>(lastPlaced);
+  if (!source) throw InvalidOperationError("Nothing to apply to walls!");
+  const auto owner = As<Wall>(FaceOf(context, *source)->Parent.Get());
+  if (!owner) throw InvalidOperationError("Face owner is not a wall!");
+
+  Room& room = context.Framework.Room();
+  ISelectionManager& selectionManager = *context.Framework.SelectionManager;
+  const auto commands = New<CompositeCommand>();
+  for (const auto& face : GetFaces(room, owner)) {
+    const auto present = face->BackgroundRegion;
+    const Ref<SurfaceRegion> next = makeRegion(*source, *present);
+    commands->Add(New<ReplaceRegionCommand>(selectionManager, present, next, face, true));
+    commands->Add(New<OptimizeTilingCommand>(next, face, room));
+  }
+  Commit(context, commands);
+  selectionManager.QueueForSelection(source);  // each replacement has selected its own region
+}
+
+Ref<SurfaceRegion> LayLike(const TiledSurfaceRegion& source, const SurfaceRegion& present) {
+  return New<TiledSurfaceRegion>(present.OriginalArea, present.Transform, source.TilingSchema->Clone(), source.Grout);
+}
+
+Ref<SurfaceRegion> PaintLike(const TexturedSurfaceRegion& source, const SurfaceRegion& present) {
+  return New<TexturedSurfaceRegion>(present.OriginalArea, present.Transform, source.MaterialInfo);
+}
+
+void SpreadGrout(UiCommandContext& context, const Ref<const Grout>& grout) {
+  if (!grout) return;
+  const auto commands = New<CompositeCommand>();
+  for (const auto& face : GetFaces(context.Framework.Room()))
+    if (const auto tiles = As<TiledSurfaceRegion>(face->BackgroundRegion))
+      commands->Add(New<SetTiledRegionGroutCommand>(face, tiles, grout));
+  Commit(context, commands);
+}
+
+}  // namespace
+
+void SelectionCommands::ApplyToAllWalls(UiCommandContext& context) {
+  const RightPanelStates& panel = context.UiState.RightPanel;
+  switch (context.UiState.LeftPanel.ActiveTab()) {
+    case UiTab::Tile:
+      return Spread<TiledSurfaceRegion>(context, panel.TileTab.LastPlacedRegion, LayLike);
+    case UiTab::Joint:
+      return SpreadGrout(context, panel.JointTab.LastAssignedGrout);
+    case UiTab::Material:
+      if (const auto source = panel.MaterialTab.LastPlacedRegion)
+        Spread<TexturedSurfaceRegion>(context, source, PaintLike);
+      return;
+    default:
+      return;
+  }
+}
+
+}  // namespace tessor

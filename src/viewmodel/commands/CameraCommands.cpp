@@ -1,0 +1,109 @@
+#include "viewmodel/commands/CameraCommands.h"
+
+#include <algorithm>
+
+#include "commands/UpdatesManager.h"
+#include "model/Settings.h"
+#include "viewmodel/UHelper.h"
+#include "viewmodel/UiState.h"
+#include "views/3d/View3D.h"
+#include "views/Events.h"
+#include "views/View2DBase.h"
+#include "views/input/InputEvents.h"
+#include "views/wallfloor/ZoomOffsetHelper.h"
+
+namespace tessor {
+
+namespace {
+
+PointEventPosition CenterOf(const View2DBase& view) { return view.CalculateWorldPosition(view.PixelSize() / 2); }
+
+// Of the two buttons at most one is held.
+void ToggleTool(UiCommandContext& context, Observable<bool>& button, Observable<bool>& other,
+                void (*setTool)(UiCommandContext&)) {
+  if (button()) {
+    UHelper::SetEditModeToolForCurrentTab(context);
+    return button.Set(false);
+  }
+  if (Has(context.UiState.ActiveViewType, ViewType::WallDrawingView))
+    UHelper::SwitchFromRegionOrWallDrawingView(context);
+  setTool(context);
+  button.Set(true);
+  other.Set(false);
+  context.UiState.RightPanel.WallTab.WallDrawButtonHeld.Set(false);
+}
+
+Camera& CameraOf(const UiCommandContext& context, const char* otherwise = "This can only be executed in 3D!") {
+  if (const auto view = context.CurrentView3D()) return *view->Camera;
+  throw InvalidOperationError(otherwise);
+}
+
+}  // namespace
+
+void BottomStripCommands::ZoomIn(UiCommandContext& context) {
+  const auto view = context.CurrentView2D();
+  ZoomOffsetHelper::ZoomIn(*view, CenterOf(*view));
+}
+
+void BottomStripCommands::ZoomOut(UiCommandContext& context) {
+  const auto view = context.CurrentView2D();
+  ZoomOffsetHelper::ZoomOut(*view, CenterOf(*view));
+}
+
+void BottomStripCommands::FrameAll(UiCommandContext& context, bool animate) {
+  ZoomOffsetHelper::FrameAll(*context.CurrentView2D(), animate, 1.2f);
+}
+
+void BottomStripCommands::TogglePanTool(UiCommandContext& context) {
+  BottomStripStates& strip = context.UiState.BottomStrip;
+  ToggleTool(context, strip.PanButtonState, strip.RulerButtonState, UHelper::SetPanTool);
+}
+
+void BottomStripCommands::ToggleRulerTool(UiCommandContext& context) {
+  BottomStripStates& strip = context.UiState.BottomStrip;
+  ToggleTool(context, strip.RulerButtonState, strip.PanButtonState, UHelper::SetRulerTool);
+}
+
+void BottomStripCommands::ToggleFreeMovement(UiCommandContext& context) {
+  auto& isEnabled = context.UiState.BottomStrip.FreePositionEnabled;
+  const bool next = !isEnabled();
+  if (const auto view = context.CurrentView2D())
+    view->ToolManager().EventBus.PushEvent(FreeMovementModeChangeEvent(next));
+  isEnabled.Set(next);
+}
+
+void BottomStripCommands::ToggleNavigationView(UiCommandContext& context) {
+  auto& isShown = context.UiState.BottomStrip.NavigationViewState;
+  isShown.Set(!isShown());
+}
+
+void BottomStripCommands::TakeScreenshot(UiCommandContext& context) {
+  context.Framework.SelectionManager->QueueForDeselect();
+  // The views have drawn the room without a selection by then.
+  context.Framework.UpdatesManager->ExecuteOnceOnFrameEnd(
+      [&context] { context.UiState.Events.BottomStrip.ViewReadyForScreenshotEvent.Send(); });
+}
+
+void CameraCommands::MoveTo(UiCommandContext& context, Preset preset) {
+  Camera& camera = CameraOf(context);
+  camera.AssignFrom(preset(context.Framework.Room()));
+  context.UiState.ViewpointChanged();
+  camera.UpdateFinished();
+}
+
+void CameraCommands::SetFieldOfView(UiCommandContext& context, Angle& fieldOfView) {
+  fieldOfView = std::clamp(fieldOfView, Settings::MinimumFieldOfView, Settings::MaximumFieldOfView);
+  CameraOf(context).SetFieldOfView(fieldOfView);
+}
+
+void CameraCommands::SetHeight(UiCommandContext& context, float height) {
+  Camera& camera = CameraOf(context, "Slider should be hidden when 3D view is not enabled");
+  camera.SetLocation({camera.Location().XY(), height});
+}
+
+void CameraCommands::ChangeHeight(UiCommandContext& context, int factor) {
+  Camera& camera = CameraOf(context);
+  camera.SetLocation(camera.Location() + Float3::UnitZ() * (Settings::MouseScrollNavigationSpeed3D * float(factor)));
+}
+
+}  // namespace tessor

@@ -1,0 +1,84 @@
+#include "commands/ApertureCommands.h"
+#include "model/Bindings.h"
+#include "model/RoomExtensions.h"
+#include "viewmodel/UHelper.h"
+#include "viewmodel/UiState.h"
+#include "viewmodel/commands/ApertureCommands.h"
+#include "viewmodel/commands/BoxCommands.h"
+#include "viewmodel/commands/CommandTools.h"
+#include "viewmodel/commands/SelectionCommands.h"
+#include "views/View2DBase.h"
+#include "views/drawers/WallDrawer.h"
+
+namespace tessor {
+
+namespace {
+
+struct Edge {
+  Float3 Start, End;  // in the room, mm
+};
+
+std::optional<Edge> GetNearestWall(const Room& room, const BoxObjectPositionInfo& box) {
+  const auto wall = RoomExtensions::TryGetNearestWall(room, box);
+  if (!wall) return {};
+  return Edge{{wall->StartKnot->Location.ToMM(), 0}, {wall->EndKnot->Location.ToMM(), 0}};
+}
+
+// The nearest side of the wall whose elevation is shown.
+std::optional<Edge> GetNearestSide(const UiCommandContext& context, const BoxObjectPositionInfo& box) {
+  const auto wall = UHelper::GetShownWall(context);
+  if (!wall) return {};
+  const CoordinateSpace2d plane = context.CurrentView2D()->GetCoordinateSpace();
+  const Float2 center = plane.Project(box.Location.ToMM());
+  const std::vector<Float2> outline = Distance2::ToMmArray(WallDrawer::GetWallViewWallPolygon(*wall));
+  std::optional<Edge> nearest;
+  float distance = std::numeric_limits<float>::infinity();
+  for (size_t i = 0; i < outline.size(); i++) {
+    const LineSegment side(outline[i], outline[(i + 1) % outline.size()]);
+    if (side.DistanceTo(center) >= distance) continue;
+    distance = side.DistanceTo(center);
+    nearest = {plane.ToGlobalSpace(side.Start), plane.ToGlobalSpace(side.End)};
+  }
+  return nearest;
+}
+
+std::optional<Edge> GetEdgeToCenterAt(const UiCommandContext& context, const BoxObjectPositionInfo& box) {
+  const ViewType shown = context.UiState.ActiveViewType;
+  if (shown == ViewTypes::Wall) return GetNearestSide(context, box);
+  if (shown == ViewTypes::Floor || shown == ViewType::View3D) return GetNearestWall(context.Framework.Room(), box);
+  return {};
+}
+
+// Slides the box along the edge to its middle. It stays on its side, and as far away.
+template <class T>
+void CenterBox(UiCommandContext& context, const BoxObjectPositionInfo& box) {
+  const auto edge = GetEdgeToCenterAt(context, box);
+  if (!edge) return;
+  const Float3 along = (edge->End - edge->Start).Normalize();
+  const Float3 toMiddle = (edge->Start + edge->End) / 2 - box.Location.ToMM();
+  const Distance3 way = Distance3::FromMM(along * Float3::Dot(toMiddle, along));
+  BoxCommands::SetLocation<T>(context, BoxCommands::GetPanelPosition(box) + way);
+}
+
+}  // namespace
+
+void SelectionCommands::Center(UiCommandContext& context) {
+  const ISelectionManager& selectionManager = *context.Framework.SelectionManager;
+  if (const auto mural = selectionManager.GetSelection<Mural>())
+    CenterBox<Mural>(context, *mural->Position);
+  else if (const auto object = selectionManager.GetSelection<RoomObject>())
+    CenterBox<RoomObject>(context, *object->Position);
+  else if (selectionManager.GetSelection<Aperture>())
+    CenterAperture(context);
+}
+
+void SelectionCommands::CenterAperture(UiCommandContext& context) {
+  const auto aperture = Selected<Aperture>(context, "No aperture selected");
+  const auto binding = BindingExtensions::TryGetParentBinding(*aperture, context.Framework.Room());
+  if (!binding) throw InvalidOperationError("Aperture is not bound!");
+  const Distance length = ApertureCommands::GetPlaceableLength(*binding);
+  if (length < Distance::Zero) return;
+  Commit(context, New<SetApertureRelativeDistanceCommand>(binding, Distance2(length / 2, Distance::Zero)));
+}
+
+}  // namespace tessor

@@ -1,0 +1,87 @@
+#include "viewmodel/commands/DimensionCommands.h"
+
+#include <algorithm>
+
+#include "commands/BoxCommands.h"
+#include "commands/CommandBuildHelper.h"
+#include "model/ApertureExtensions.h"
+#include "model/Bindings.h"
+#include "model/DistanceParser.h"
+#include "model/Settings.h"
+#include "viewmodel/UiState.h"
+#include "viewmodel/commands/ApertureCommands.h"
+#include "viewmodel/commands/CommandTools.h"
+#include "views/Events.h"
+#include "views/IView.h"
+#include "views/ToolManager.h"
+
+namespace tessor {
+
+namespace {
+
+// A value that was typed into a dimension line: the size of an element, or its distance from something else.
+struct TypedDimension {
+  Float2 Direction;  // in which the element moves when the value becomes smaller
+  const std::string& Text;
+  EditType Type;
+  Distance& Value;
+
+  Float2 Move() const { return Direction.Normalize() * (DistanceParser::Parse(Text) - Value).ToMM(); }
+  Distance LimitSize(Distance smallest) const { return Value = std::max(Value, smallest); }
+};
+
+bool IsWidth(const BoxObjectPositionInfo& box, Float2 direction) {
+  using BoxObjectPositionInfoExtensions::Get2DKeyPointLocation;
+  const Float2 width =
+      Get2DKeyPointLocation(box, KeyPoint::TopLeft).DirectionTo(Get2DKeyPointLocation(box, KeyPoint::TopRight));
+  constexpr float epsilon = 0.001f;
+  return direction.EpsilonEquals(width, epsilon) || direction.EpsilonEquals(-width, epsilon);
+}
+
+BoxObjectPositionInfo Adjust(BoxObjectPositionInfo box, const TypedDimension& typed) {
+  if (typed.Type == EditType::Relative) {
+    box.Location = box.Location + Distance3(Distance2::FromMM(typed.Move()), Distance::Zero);
+    return box;
+  }
+  const Distance size = typed.LimitSize(Settings::MinimumDimensionSize);
+  if (IsWidth(box, typed.Direction.Normalize()))
+    box.SetScaleX(size);
+  else
+    box.SetScaleY(size);
+  return box;
+}
+
+void Adjust(UiCommandContext& context, const Ref<Aperture>& aperture, const TypedDimension& typed) {
+  const CoordinateSpace2d& space = aperture->FrontHalfCoordinateSpace();
+  if (typed.Type == EditType::Relative) {
+    const auto moved = space.MoveTo(space.OriginNative + Float3(typed.Move(), 0));
+    return ApertureCommands::MoveOpening(context, aperture, moved, aperture->Scale);
+  }
+  const auto resized = As<Aperture>(aperture->Clone());
+  ApertureExtensions::SetScaleX(*resized, typed.LimitSize(Settings::MinimumBlockSize));
+  ApertureCommands::MoveOpening(context, aperture, resized->FrontHalfCoordinateSpace(), resized->Scale);
+}
+
+}  // namespace
+
+void DimensionCommands::Edit(UiCommandContext& context, Float2 direction, const std::string& text, EditType editType,
+                             Distance& distance) {
+  Room& room = context.Framework.Room();
+  const TypedDimension typed{direction, text, editType, distance};
+  const auto selection = context.Framework.SelectionManager->Selection();
+  if (!selection) {
+    if (Has(context.UiState.ActiveViewType, ViewType::WallDrawingView))
+      context.CurrentView()->ToolManager().EventBus.PushEvent(WallLengthInputChangeEvent(distance));
+  } else if (const auto wall = As<Wall>(selection)) {
+    const bool isOrthogonal = context.UiState.RightPanel.WallTab.WallOrthogonalModeEnabled();
+    CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(wall, context.Framework, distance, isOrthogonal);
+  } else if (const auto block = As<Block>(selection)) {
+    Commit(context, New<MuralMoveResizeCommand>(room, block, Adjust(*block->Position, typed)));
+  } else if (const auto object = As<RoomObject>(selection)) {
+    Commit(context, New<RoomObjectMoveResizeCommand>(room, object, Adjust(*object->Position, typed)));
+  } else if (const auto aperture = As<Aperture>(selection)) {
+    Adjust(context, aperture, typed);
+  }
+}
+
+}  // namespace tessor

@@ -1,0 +1,74 @@
+#include "viewmodel/commands/RegionCommands.h"
+
+#include "commands/RegionCommands.h"
+#include "viewmodel/UHelper.h"
+#include "viewmodel/UiState.h"
+#include "viewmodel/commands/CommandTools.h"
+
+namespace tessor {
+
+namespace {
+
+// Moves a region so that its centre lies in the middle of its surface, along the axis that is 1.
+void Center(UiCommandContext& context, const Vector2D& axis) {
+  const auto [region, face] =
+      SelectedRegion<SurfaceRegion>(context, "Trying to center when there's no region selected");
+  if (region == face->BackgroundRegion) return;
+  const auto surface = face->BackgroundRegion->OriginalArea.GetBounds();
+  const Vector2D way(surface.CenterX() - region->Transform.OffsetX(), surface.CenterY() - region->Transform.OffsetY());
+  const auto move = AffineTransform::CreateTransform(1, 1, 0, {way.X * axis.X, way.Y * axis.Y});
+  Commit(context, New<RegionEditCommand>(face, region, move));
+}
+
+}  // namespace
+
+void RegionCommands::ToggleRectangle(UiCommandContext& context) {
+  if (context.UiState.RightPanel.RegionTab.DrawRectangularRegionButtonHeld())
+    UHelper::SetRegionEditModeTool(context);
+  else
+    UHelper::SetRectangularRegionCreateTool(context);
+}
+
+void RegionCommands::ToggleEllipse(UiCommandContext& context) {
+  if (context.UiState.RightPanel.RegionTab.DrawEllipseRegionButtonHeld())
+    UHelper::SetRegionEditModeTool(context);
+  else
+    UHelper::SetEllipseRegionCreateTool(context);
+}
+
+void RegionCommands::SetDimensions(UiCommandContext& context, Distance2 size) {
+  const auto [region, face] = SelectedRegion<SurfaceRegion>(context, "Trying to edit unselected region!");
+  const AffineTransform& present = region->Transform;
+  const auto resize =
+      AffineTransform::CreateTransform(size.X.ToMM() / present.Width(), size.Y.ToMM() / present.Height(), 0, {0, 0});
+  Commit(context, New<RegionEditCommand>(face, region, resize));
+}
+
+void RegionCommands::BringToFront(UiCommandContext& context) {
+  const auto [region, face] = SelectedRegion<SurfaceRegion>(context, "Trying to bring an unselected region to front");
+  if (region == face->BackgroundRegion) throw InvalidOperationError("Background region cannot be brought to front!");
+  Commit(context, New<BringRegionToFrontCommand>(face, region));
+}
+
+void RegionCommands::CenterHorizontally(UiCommandContext& context) { Center(context, {1, 0}); }
+void RegionCommands::CenterVertically(UiCommandContext& context) { Center(context, {0, 1}); }
+
+void RegionCommands::SetTextureAngle(UiCommandContext& context, Angle angle) {
+  const auto [region, face] =
+      SelectedRegion<TexturedSurfaceRegion>(context, "Trying to set texturing angle for a non-textured region");
+  Commit(context, New<SetTexturedRegionTexturingAngle>(face, region, angle));
+}
+
+void RegionCommands::SetTextureOffset(UiCommandContext& context, Distance2 offset) {
+  const auto [region, face] =
+      SelectedRegion<TexturedSurfaceRegion>(context, "Trying to set offset for a non-textured region");
+  Commit(context, New<SetRegionOffsetPointCommand>(face, region, offset));
+}
+
+void RegionCommands::SetTextureSize(UiCommandContext& context, Distance2 size) {
+  const auto [region, face] =
+      SelectedRegion<TexturedSurfaceRegion>(context, "Trying to set texture size for a non-textured region");
+  Commit(context, New<SetTexturedRegionTextureSize>(face, region, size));
+}
+
+}  // namespace tessor

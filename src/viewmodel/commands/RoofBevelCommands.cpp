@@ -1,0 +1,44 @@
+#include "viewmodel/commands/RoofBevelCommands.h"
+
+#include <algorithm>
+
+#include "commands/RoofBevelCommands.h"
+#include "model/RoofBevel.h"
+#include "model/Room.h"
+#include "viewmodel/commands/CommandTools.h"
+
+namespace tessor {
+
+namespace {
+
+// The smallest value wins where a low room leaves none.
+template <class T>
+T Limit(T value, T smallest, T largest) {
+  return std::max(std::min(value, largest), smallest);
+}
+
+template <class Change, class T>
+void Set(UiCommandContext& context, T value) {
+  const auto slope = Selected<RoofBevel>(context, "Trying to change parameter for an unselected roof bevel");
+  Commit(context, New<Change>(context.Framework.Room(), slope, value));
+}
+
+}  // namespace
+
+void RoofBevelCommands::SetAngle(UiCommandContext& context, Angle& angle) {
+  angle = Limit(angle, Angle::FromDegrees(10), Angle::FromDegrees(70));
+  Set<SetRoofBevelAngleCommand>(context, angle);
+}
+
+void RoofBevelCommands::SetMountingHeight(UiCommandContext& context, Distance& height) {
+  constexpr Distance edge = Distance::FromCM(1);
+  height = Limit(height, edge, context.Framework.Room().WallHeight - edge);
+  Set<SetRoofBevelMountingHeightCommand>(context, height);
+}
+
+void RoofBevelCommands::SetDepth(UiCommandContext& context, Distance& depth) {
+  depth = Limit(depth, Distance::FromCM(1), Distance::FromCM(1000));
+  Set<SetRoofBevelDepthCommand>(context, depth);
+}
+
+}  // namespace tessor

@@ -1,0 +1,127 @@
+#include "viewmodel/commands/SettingsCommands.h"
+
+#include <algorithm>
+
+#include "model/PersistentConfiguration.h"
+#include "model/Room.h"
+#include "viewmodel/UiState.h"
+#include "viewmodel/commands/CommandTools.h"
+#include "viewmodel/commands/FixedSidebrowserItems.h"
+#include "viewmodel/commands/RoomCommands.h"
+#include "viewmodel/commands/TabCommands.h"
+#include "viewmodel/commands/ViewCommands.h"
+
+namespace tessor {
+
+namespace {
+
+constexpr const char* Metric = "Metric";
+constexpr const char* Imperial = "Imperial";
+
+// The user's settings as they are stored.
+class Store {
+ public:
+  explicit Store(const UiCommandContext& context) : _provider(*context.UiState.PersistentConfigurationProvider) {}
+
+  // A value that isn't stored leaves the present one.
+  template <class T>
+  void Read(const char* key, T& value) const {
+    if (const auto stored = _provider.TryGetValue<T>(_section, key)) value = *stored;
+  }
+  void Read(const char* key, Distance& value) const {
+    if (const auto stored = _provider.TryGetValue<float>(_section, key)) value = Distance::FromMM(*stored);
+  }
+
+  void Write(const char* key, const std::string& value) { _provider.SetStringValue(_section, key, value); }
+  void Write(const char* key, bool value) { _provider.SetBooleanValue(_section, key, value); }
+  void Write(const char* key, int value) { _provider.SetIntegerValue(_section, key, value); }
+  void Write(const char* key, Distance value) { _provider.SetFloatValue(_section, key, value.ToMM()); }
+
+  std::string ReadOrStore(const char* key, const std::string& otherwise) {
+    return _provider.GetValueOrSetDefault(_section, key, otherwise);
+  }
+  bool Has(const char* key) const { return _provider.ContainsValue(_section, key); }
+
+ private:
+  IPersistentConfigurationProvider& _provider;
+  const std::string _section = Settings::SettingsPermanentStorageSectionName;
+};
+
+// Where nobody has chosen yet, the country decides.
+void LoadUnits(Store& store, const std::string& countryCode) {
+  const bool isImperialCountry = countryCode == "US" || countryCode == "LR" || countryCode == "MM";
+  if (!store.Has("UNITS") && countryCode.empty()) return;
+  if (store.ReadOrStore("UNITS", isImperialCountry ? Imperial : Metric) == Imperial) Settings::SetImperialSystem();
+}
+
+void Apply(MiscStates& misc, const ChangableSettings& settings) {
+  Settings::Language = settings.Language;
+  Settings::SmallGridLineStep = std::clamp(settings.GridStepping, Distance::FromCM(0.1f), Distance::FromCM(1000));
+  Settings::DefaultWallHeight = settings.RoomHeight;
+  Settings::DefaultWallThickness = settings.WallThickness;
+  Settings::DefaultWindowApertureMountingHeight = settings.WindowMountingHeight;
+  // Other units bring round sizes of their own.
+  if (settings.Units != Settings::OutputUnits)
+    settings.Units == Settings::Units::Imperial ? Settings::SetImperialSystem() : Settings::SetMetricSystem();
+
+  misc.GridState = settings.GridState;
+  misc.View3DGridState = settings.View3DGridState;
+  misc.SnappingState = settings.SnappingState;
+  misc.Active3DEnvironment = settings.Environment;
+  misc.ShowHelpTips = settings.HelpTipsState;
+}
+
+void WriteAll(Store store, const ChangableSettings& settings) {
+  store.Write("LANGUAGE", settings.Language);
+  store.Write("UNITS", std::string(settings.Units == Settings::Units::Imperial ? Imperial : Metric));
+  store.Write("GRID_STEP", Settings::SmallGridLineStep);
+  store.Write("QUALITY", settings.QualityLevel);
+  store.Write("ENVIRONMENT", settings.Environment);
+  store.Write("GRID_STATE", settings.GridState);
+  store.Write("3D_VIEW_GRID_STATE", settings.View3DGridState);
+  store.Write("SNAPPING_STATE", settings.SnappingState);
+  store.Write("ENABLE_HELP_TIPS", settings.HelpTipsState);
+  store.Write("ROOM_HEIGHT", Settings::DefaultWallHeight);
+  store.Write("WALL_THICKNESS", Settings::DefaultWallThickness);
+  store.Write("WINDOW_MOUNTING_HEIGHT", Settings::DefaultWindowApertureMountingHeight);
+}
+
+}  // namespace
+
+void SettingsCommands::Load(UiCommandContext& context, const std::string& countryCode,
+                            const std::string& defaultLanguage) {
+  Store store(context);
+  Settings::Language = store.ReadOrStore("LANGUAGE", defaultLanguage);
+  LoadUnits(store, countryCode);
+
+  // After the units, whose round sizes the user may have changed.
+  MiscStates& misc = context.UiState.Misc;
+  store.Read("GRID_STEP", Settings::SmallGridLineStep);
+  store.Read("ENVIRONMENT", misc.Active3DEnvironment);
+  store.Read("ENABLE_HELP_TIPS", misc.ShowHelpTips);
+  store.Read("3D_VIEW_GRID_STATE", misc.View3DGridState);
+  store.Read("ROOM_HEIGHT", Settings::DefaultWallHeight);
+  store.Read("WALL_THICKNESS", Settings::DefaultWallThickness);
+  store.Read("WINDOW_MOUNTING_HEIGHT", Settings::DefaultWindowApertureMountingHeight);
+}
+
+void SettingsCommands::Save(UiCommandContext& context, const ChangableSettings& settings) {
+  RoomCommands::ClearCaches(context);  // their texts are in the old language
+  Apply(context.UiState.Misc, settings);
+  WriteAll(Store(context), settings);
+
+  // Everything that is shown is made anew.
+  ViewCommands::SetFloorPlan(context);
+  TabCommands::OpenWallMural(context, false);
+  context.Framework.SelectionManager->QueueForDeselect();
+  auto& shownHeight = context.UiState.RightPanel.WallTab.WallHeight;
+  shownHeight.Set(Distance::Zero);  // so that the same height is told again, in the new units
+  shownHeight.Set(context.Framework.Room().WallHeight);
+  FixedSidebrowserItems::ShowWallMuralItems(context);
+}
+
+void SettingsCommands::ResetHelpTips(UiCommandContext& context) {
+  context.UiState.PersistentConfigurationProvider->RemoveSection(Settings::ToolTipPermanentStorageSectionName);
+}
+
+}  // namespace tessor

@@ -1,0 +1,105 @@
+#include "viewmodel/commands/StorageCommands.h"
+
+#include <nlohmann/json.hpp>
+#include <optional>
+
+#include "catalogue/resources/ResourceDownloadManager.h"
+#include "files/DocumentDeserializer.h"
+#include "files/DocumentSerializer.h"
+#include "files/RoomJson.h"
+#include "files/StringCompressor.h"
+#include "model/JsonValues.h"
+#include "model/OrvLogger.h"
+#include "model/Settings.h"
+#include "model/Storage.h"
+#include "viewmodel/UHelper.h"
+#include "viewmodel/UiState.h"
+#include "viewmodel/commands/AttachmentCommands.h"
+#include "viewmodel/commands/CommandTools.h"
+#include "viewmodel/commands/RoomCommands.h"
+#include "viewmodel/commands/WallCommands.h"
+#include "views/IUiAdapter.h"
+#include "views/output/PlanView.h"
+
+namespace tessor {
+
+namespace {
+
+using DocumentDeserializer::DeserializationResult;
+using DocumentDeserializer::DeserializationResultCode;
+
+// A square picture of the room from above. It looks the same on every screen.
+Ref<ITexture> DrawPlan(UiCommandContext& context, int sideSize, float frameScale) {
+  const TemporaryDpi dpi(96);
+  UiState& state = context.UiState;
+  const Float2 size = Float2(1, 1) * float(sideSize);
+  const auto plan = MakeView<PlanView>(context.Framework, &state.UiAdapter());
+  plan->SetPixelSize(size);
+  plan->SetWorkArea({{0, 0}, size});
+  state.SetAdditionalView(plan, frameScale);
+  Ref<ITexture> picture;
+  state.UiAdapter().GetAdditinalViewScreenshot(size, [&](Ref<ITexture> drawn) { picture = std::move(drawn); });
+  state.DestroyAdditionalView(plan);
+  return picture;
+}
+
+std::optional<DeserializationResult> TryRead(const Stream& data, IStorageProvider& storage) {
+  try {
+    return DocumentDeserializer::DeserializeDocument(data, storage);
+  } catch (const std::exception& error) {
+    OrvLogger::Warn(std::string("A project could not be opened: ") + error.what());
+    return {};
+  }
+}
+
+void ShowDocument(UiCommandContext& context, const Ref<Document>& document) {
+  // While the old project is open, so that everybody hears the end of its room.
+  RoomCreationHelper::CreateRoom(context, document->Room);
+  context.Framework.Document = document;
+  AttachmentCommands::ShowDocumentAttachments(context);
+}
+
+}  // namespace
+
+void StorageCommands::SaveProject(UiCommandContext& context) {
+  UHelper::EndWallDrawing(context);
+  const auto preview = DrawPlan(context, 384, Settings::NavigationViewAdditionalScale);
+  const Ref<IStorageFile> file = context.UiState.StorageProvider->CreateTemporaryFile();
+  const auto downloads = context.Framework.ResourceDownloadManager;
+  DocumentSerializer::SerializeDocument(*context.Framework.Document, downloads ? downloads->BackendServiceURL() : "",
+                                        file->GetStream());
+  context.UiState.Misc.SaveData(Ref<Stream>(file, &file->GetStream()), preview);
+}
+
+void StorageCommands::OpenProject(UiCommandContext& context, const Ref<Stream>& data) {
+  UiState& state = context.UiState;
+  state.DisplayLoadingWindow("UI_LOADING_LOADING_SAVED_ROOM");
+  const auto project = TryRead(*data, *state.StorageProvider);
+  state.HideLoadingWindow();
+  state.Misc.HideOpenUI();
+  if (!project) return ShowMessage(context, "CORE_MESSAGEBOX_OPEN_FAILED_TITLE", "CORE_MESSAGEBOX_OPEN_FAILED_TEXT");
+  ShowDocument(context, project->Document);
+  if (project->ResultCode == DeserializationResultCode::RESULT_INCOMPATIBLE_SOFTWARE_ID)
+    ShowMessage(context, "CORE_MESSAGEBOX_INCOMPATIBLE_SOFTWARE_ID_TITLE",
+                "CORE_MESSAGEBOX_INCOMPATIBLE_SOFTWARE_ID_TEXT");
+}
+
+void StorageCommands::CancelSaving(UiCommandContext& context) { context.UiState.Misc.HideSaveUI(); }
+void StorageCommands::CancelOpening(UiCommandContext& context) { context.UiState.Misc.HideOpenUI(); }
+
+void StorageCommands::SendRoom(UiCommandContext& context) {
+  WallCommands::DropUnfinishedWall(context);
+  const std::string room = WriteJson(SerializeRoom(context.Framework.Room()));
+  context.UiState.Events.SaveUI.RecieveRoomDataEvent.Send(StringCompressor::Compress(room));
+}
+
+void StorageCommands::RestoreRoom(UiCommandContext& context, const Bytes& roomData) {
+  if (!roomData.empty()) RoomCommands::LoadTemplate(context, roomData);
+}
+
+void StorageCommands::GetFloorPlan(UiCommandContext& context, int sideSize, const PictureCallback& onDone) {
+  UHelper::EndWallDrawing(context);
+  onDone(DrawPlan(context, sideSize, 1.05f));
+}
+
+}  // namespace tessor

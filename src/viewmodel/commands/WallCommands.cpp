@@ -1,0 +1,132 @@
+#include "viewmodel/commands/WallCommands.h"
+
+#include "commands/CommandBuildHelper.h"
+#include "commands/UpdatesManager.h"
+#include "commands/WallCommands.h"
+#include "commands/WallConstraint.h"
+#include "model/Room.h"
+#include "model/RoomExtensions.h"
+#include "model/Settings.h"
+#include "model/Wall.h"
+#include "model/WallChain.h"
+#include "viewmodel/UHelper.h"
+#include "viewmodel/UiState.h"
+#include "viewmodel/commands/CommandTools.h"
+#include "viewmodel/commands/ViewCommands.h"
+#include "views/Events.h"
+#include "views/plan/floor/FloorView.h"
+#include "views/plan/floor/tools/WallDrawingBehavior.h"
+#include "views/wallfloor/ZoomOffsetHelper.h"
+
+namespace tessor {
+
+namespace {
+
+bool IsDrawingWalls(const UiCommandContext& context) {
+  return Has(context.UiState.ActiveViewType, ViewType::WallDrawingView);
+}
+
+void Tell(const UiCommandContext& context, const IEvent& e) {
+  context.CurrentView()->ToolManager().EventBus.PushEvent(e);
+}
+
+std::vector<Ref<WallKnot1>> GetOpenEnds(const Room& room) {
+  std::vector<Ref<WallKnot1>> openEnds;
+  for (const auto& knot : RoomExtensions::EnumerateKnots(room))
+    if (const auto openEnd = As<WallKnot1>(knot)) openEnds.push_back(openEnd);
+  return openEnds;
+}
+
+// Whether one more wall or joint closes the outline. Tells the user why it can't.
+bool CanCloseRoom(UiCommandContext& context) {
+  const Room& room = context.Framework.Room();
+  const size_t openEnds = GetOpenEnds(room).size();
+  if (room.Walls.size() < 2)
+    ShowMessage(context, "CORE_MESSAGEBOX_CLOSE_ROOM_NOT_ENOUGHT_WALLS_TITLE",
+                "CORE_MESSAGEBOX_CLOSE_ROOM_NOT_ENOUGHT_WALLS_TEXT");
+  else if (openEnds > 2)
+    ShowMessage(context, "CORE_MESSAGEBOX_CLOSE_ROOM_CANT_FIND_WALLS_TITLE",
+                "CORE_MESSAGEBOX_CLOSE_ROOM_CANT_FIND_WALLS_TEXT");
+  else
+    return openEnds == 2;
+  return false;
+}
+
+Ref<CommandBase> MakeClosingCommand(Room& room) {
+  const auto openEnds = GetOpenEnds(room);
+  const Distance2 start = openEnds[0]->Location, end = openEnds[1]->Location;
+  if (start.EpsilonEquals(end, Settings::WallKnotAttachEpsilon))
+    return New<JoinKnotsCommand>(room, openEnds[0], openEnds[1], start);
+  return New<CreateAttachedWallCommand>(room, start, end, Settings::DefaultWallThickness, false);
+}
+
+}  // namespace
+
+void WallCommands::ToggleDrawing(UiCommandContext& context) {
+  if (RoomExtensions::IsClosed(context.Framework.Room()))
+    return ShowMessage(context, "CORE_MESSAGEBOX_ROOM_CLOSED_TITILE", "CORE_MESSAGEBOX_ROOM_CLOSED_TEXT");
+  if (context.UiState.RightPanel.WallTab.WallDrawButtonHeld()) {
+    UHelper::SwitchFromRegionOrWallDrawingView(context);
+    return UHelper::SetWallEditModeTool(context);
+  }
+  if (!As<FloorView>(context.CurrentView())) ViewCommands::SetFloorPlan(context);
+  UHelper::SetWallCreateModeTool(context);
+  context.UiState.RightPanel.ActiveTabPage.Set(UiTabPage::Wall);
+}
+
+void WallCommands::ToggleOrthogonalMode(UiCommandContext& context) {
+  auto& isEnabled = context.UiState.RightPanel.WallTab.WallOrthogonalModeEnabled;
+  const bool next = !isEnabled();
+  if (context.CurrentView2D()) Tell(context, OrthogonalModeChangeEvent(next));
+  isEnabled.Set(next);
+}
+
+void WallCommands::EnableLengthInput(UiCommandContext& context) {
+  if (!context.UiState.IsCreateModeToolActive) return;
+  WallTabStates& tab = context.UiState.RightPanel.WallTab;
+  tab.WallLengthInputEnabled.Set(true);
+  tab.WallLength.Set(tab.WallLength());  // the field shows it again
+}
+
+void WallCommands::CloseRoom(UiCommandContext& context) {
+  if (!context.CurrentView2D() || !CanCloseRoom(context)) return;
+  if (IsDrawingWalls(context)) {
+    UHelper::SwitchFromRegionOrWallDrawingView(context);
+    UHelper::SetWallEditModeTool(context);
+    if (!CanCloseRoom(context)) return;  // the wall that followed the pointer is gone
+  }
+  Room& room = context.Framework.Room();
+  Commit(context, MakeClosingCommand(room));
+  context.Framework.UpdatesManager->InvalidateRoom();
+  context.Framework.SelectionManager->QueueForSelection(room.Walls.back());
+  ZoomOffsetHelper::FrameAll(*context.CurrentView2D(), false, 1.2f);
+}
+
+void WallCommands::SetLength(UiCommandContext& context, Distance length) {
+  if (context.UiState.IsCreateModeToolActive) return Tell(context, WallLengthInputChangeEvent(length));
+  CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(
+      context.Framework, length, context.UiState.RightPanel.WallTab.WallOrthogonalModeEnabled());
+}
+
+void WallCommands::SetThickness(UiCommandContext& context, Distance thickness) {
+  if (IsDrawingWalls(context)) return Tell(context, WallThicknessInputChangeEvent(thickness));
+  const auto wall = Selected<Wall>(context, "Trying to change size for an unselected wall");
+  Room& room = context.Framework.Room();
+  const Distance2 end = wall->EndKnot->Location;
+  const bool isOrthogonal = context.UiState.RightPanel.WallTab.WallOrthogonalModeEnabled();
+  if (!WallConstraint::IsConstrainedWallSize(*wall, end, thickness, room, isOrthogonal))
+    Commit(context, New<SetWallParametersCommand>(wall, end, thickness, room));
+}
+
+void WallCommands::SetHeight(UiCommandContext& context, Distance height) {
+  DropUnfinishedWall(context);
+  Commit(context, New<SetWallHeightCommand>(context.Framework.Room(), height));
+}
+
+void WallCommands::DropUnfinishedWall(UiCommandContext& context) {
+  if (!IsDrawingWalls(context)) return;
+  for (const auto& tool : context.CurrentView()->ToolManager().Children())
+    if (const auto drawing = As<WallDrawingBehavior>(tool)) drawing->DropWall();
+}
+
+}  // namespace tessor

@@ -1,0 +1,229 @@
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "commands/CommandsManager.h"
+#include "model/PersistentConfiguration.h"
+#include "model/RoomExtensions.h"
+#include "viewmodel/ChangableSettings.h"
+#include "viewmodel/EquippedRoom.h"
+#include "viewmodel/PlannerStage.h"
+#include "viewmodel/commands/RoomCommands.h"
+
+namespace tessor {
+namespace {
+
+struct PanelCommandTest : testing::Test, PlannerStage {
+  void Show(const Ref<Room>& room) {
+    RoomCreationHelper::CreateRoom(Context, room);
+    Frame();
+  }
+  bool TryUndo() {
+    if (!Context.CommandsManager().CanUndo()) return false;
+    Context.CommandsManager().Undo();
+    Frame();
+    return true;
+  }
+  UiCommandContext& Context = Proxy.Actions.Context;
+  UiState& State = Context.UiState;
+  UiProxyActions& Actions = Proxy.Actions;
+};
+
+TEST_F(PanelCommandTest, ClosesAnOutlineByAJointOrOneMoreWall) {
+  const struct {
+    const char* Name;
+    std::vector<Float2> Corners, OtherCorners;
+    size_t Walls;
+    bool IsClosed;
+  } cases[] = {{"ends that touch", {{0, 0}, {4000, 0}, {4000, 3000}, {15, 10}}, {}, 3, true},
+               {"ends apart", {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, {}, 4, true},
+               {"one wall", {{0, 0}, {4000, 0}}, {}, 1, false},
+               {"two chains", {{0, 0}, {4000, 0}, {4000, 3000}}, {{9000, 0}, {12000, 0}}, 3, false}};
+  for (const auto& [name, corners, otherCorners, walls, isClosed] : cases) {
+    SCOPED_TRACE(name);
+    const auto room = New<Room>(Distance::FromMM(2500));
+    AddWalls(*room, corners, Outline::Open);
+    if (!otherCorners.empty()) AddWalls(*room, otherCorners, Outline::Open);
+    Show(room);
+    Dialogs.clear();
+    Actions.RightPanel.WallTab.OnCloseRoomButtonClick();
+    Frame();
+    EXPECT_EQ(room->Walls.size(), walls);
+    EXPECT_EQ(RoomExtensions::IsClosed(*room), isClosed);
+    EXPECT_EQ(Dialogs.empty(), isClosed);
+    EXPECT_EQ(TryUndo(), isClosed);
+  }
+}
+
+TEST_F(PanelCommandTest, TilesStartAtAKeyPointOfTheirRegionHoweverItIsTurned) {
+  const EquippedRoom furniture(0);
+  Show(furniture.Room);
+  for (const float degrees : {0.f, 30.f}) {
+    SCOPED_TRACE(degrees);
+    const auto placement =
+        AffineTransform::CreateTransform(1000, 800, Angle::FromDegrees(degrees).ToRadians(), {1500, 1200});
+    const auto region = New<TiledSurfaceRegion>(Area(-0.5, -0.5, 1, 1).Transform(placement), placement,
+                                                MakeSchema(100, 100), GroutFactory::GetDefaultGrout());
+    furniture.Room->Floor->Face->AddRegion(region);
+    Context.Framework.UpdatesManager->InvalidateRoom();
+    Select(region);
+    Actions.RightPanel.TileTab.OnTiledRegionKeyPointClick(KeyPoint::Middle);
+    EXPECT_TRUE(region->StartingPointOffset.EpsilonEquals({}, Distance::FromMM(1)));
+    Actions.RightPanel.TileTab.OnTiledRegionRightStepButtonClick(Distance::FromMM(5));
+    Actions.RightPanel.TileTab.OnTiledRegionUpStepButtonClick(Distance::FromMM(2));
+    EXPECT_TRUE(region->StartingPointOffset.EpsilonEquals(Distance2::FromMM(5, -2), Distance::FromMM(1)));
+  }
+}
+
+TEST_F(PanelCommandTest, CentersElementsAtTheirWall) {
+  const EquippedRoom furniture(30);
+  Show(furniture.Room);
+  const auto centerOf = [&](const IBoxPositionedItem& item) { return item.Position->Location.XY(); };
+
+  Select(furniture.Cabinet);  // 800 mm from the left wall, in its middle but for a hand
+  furniture.Cabinet->Position->Location = {Distance2::FromMM(furniture.At(800, 1300)), Distance::FromMM(400)};
+  Actions.Misc.OnCenterSelectionButtonClick();
+  EXPECT_TRUE(
+      centerOf(*furniture.Cabinet).EpsilonEquals(Distance2::FromMM(furniture.At(800, 1500)), Distance::FromMM(0.1f)));
+
+  Select(furniture.Door);
+  Actions.Misc.OnCenterSelectionButtonClick();
+  Frame();
+  EXPECT_NEAR(State.RightPanel.ApertureTab.ApertureDistance().ToMM(), 1550, 0.1);
+}
+
+TEST_F(PanelCommandTest, GivesAllWallsTheTilesOfOneAsOneStep) {
+  const EquippedRoom furniture(0);
+  Show(furniture.Room);
+  const auto countTiled = [&] {
+    int tiled = 0;
+    for (const auto& wall : furniture.Room->Walls)
+      tiled += As<TiledSurfaceRegion>(wall->FrontFace->BackgroundRegion) != nullptr;
+    for (const auto& face : furniture.Pillar->AllFaces())
+      tiled += As<TiledSurfaceRegion>(face->BackgroundRegion) != nullptr;
+    return tiled;
+  };
+  State.LeftPanel.ActiveTab.Set(UiTab::Tile);
+  EXPECT_THROW(Actions.Misc.ApplyToAllWallsYesButtonClick(), InvalidOperationError);
+  EXPECT_EQ(countTiled(), 1);
+
+  State.RightPanel.TileTab.LastPlacedRegion = furniture.Tiles;
+  Actions.Misc.ApplyToAllWallsYesButtonClick();
+  Frame();
+  EXPECT_EQ(countTiled(), 4 + int(furniture.Pillar->AllFaces().size()));
+  EXPECT_EQ(Proxy.Framework.SelectionManager->Selection(), furniture.Tiles);
+  EXPECT_TRUE(TryUndo());
+  EXPECT_EQ(countTiled(), 1);
+  EXPECT_FALSE(TryUndo());
+}
+
+TEST_F(PanelCommandTest, TheCameraStaysWithinItsLimits) {
+  EXPECT_THROW(Actions.BottomStrip.OnTopViewpointButtonClick(), InvalidOperationError);
+  Show(RoomsMaker::MakeRectangle());
+  Actions.TopStrip.OnView3DButtonClick();
+  Frame();
+  const Camera& camera = *Context.CurrentView3D()->Camera;
+  for (const auto& [typed, expected] : std::map<float, float>{{10, 30}, {30, 30}, {90, 90}, {150, 130}}) {
+    Actions.BottomStrip.OnFieldOfViewChanged(Angle::FromDegrees(typed));
+    EXPECT_FLOAT_EQ(camera.FieldOfView().ToDegrees(), expected);
+  }
+  Actions.CameraSlider.SetCameraHight(1);
+  EXPECT_EQ(camera.Location().Z, Settings::MinimumCameraHeight);
+  Actions.CameraSlider.IncreaseCameraHight();
+  EXPECT_EQ(camera.Location().Z, Settings::MinimumCameraHeight + 200);
+  Actions.BottomStrip.OnTopViewpointButtonClick();
+  EXPECT_GT(camera.Location().Z, 2500);
+}
+
+TEST_F(PanelCommandTest, ThePanButtonGivesBackTheToolOfThePage) {
+  Show(RoomsMaker::MakeCShapeRoom());
+  Actions.RightPanel.WallTab.OnButtonDrawWallsClick();
+  Frame();
+  EXPECT_EQ(State.ActiveViewType, ViewTypes::WallDrawing);
+  Actions.BottomStrip.OnPanButtonClick();
+  Frame();
+  EXPECT_EQ(State.ActiveViewType, ViewTypes::Floor);
+  EXPECT_TRUE(State.BottomStrip.PanButtonState());
+  EXPECT_FALSE(State.RightPanel.WallTab.WallDrawButtonHeld());
+  Actions.BottomStrip.OnPanButtonClick();
+  EXPECT_FALSE(State.BottomStrip.PanButtonState());
+}
+
+struct MemoryConfiguration : IPersistentConfigurationProvider {
+  void RemoveSection(std::string_view section) override { Sections.erase(std::string(section)); }
+  std::string GetStringValue(std::string_view section, std::string_view key) const override {
+    const auto found = Sections.find(std::string(section));
+    if (found == Sections.end() || !found->second.contains(std::string(key))) return "";
+    return found->second.at(std::string(key));
+  }
+  void SetStringValue(std::string_view section, std::string_view key, std::string value) override {
+    Sections[std::string(section)][std::string(key)] = std::move(value);
+  }
+  std::map<std::string, std::map<std::string, std::string>> Sections;
+};
+
+struct SettingsCommandTest : PanelCommandTest {
+  SettingsCommandTest() { State.PersistentConfigurationProvider = Store; }
+  ~SettingsCommandTest() override {
+    Settings::SetMetricSystem();
+    Settings::Language = "English";
+    Settings::DefaultWindowApertureMountingHeight = Distance::FromCM(100);
+  }
+  const Ref<MemoryConfiguration> Store = New<MemoryConfiguration>();
+  std::map<std::string, std::string>& Stored = Store->Sections["SETTINGS"];
+};
+
+TEST_F(SettingsCommandTest, TheFirstStartChoosesUnitsByCountry) {
+  const struct {
+    const char *Stored, *Country, *Expected;
+    float WallHeight;  // cm
+  } cases[] = {{"", "", "", 250},
+               {"", "DE", "Metric", 250},
+               {"", "US", "Imperial", 243.84f},
+               {"Metric", "US", "Metric", 250},
+               {"Imperial", "", "Imperial", 243.84f}};
+  for (const auto& [stored, country, expected, wallHeight] : cases) {
+    SCOPED_TRACE(std::string(stored) + " in " + country);
+    Settings::SetMetricSystem();
+    Stored = {{"UNITS", stored}};
+    Actions.Misc.LoadSettings(country, "German");
+    EXPECT_EQ(Stored["UNITS"], expected);
+    EXPECT_EQ(Stored["LANGUAGE"], "German");
+    EXPECT_FLOAT_EQ(Settings::DefaultWallHeight.ToCM(), wallHeight);
+  }
+  Stored["ROOM_HEIGHT"] = "2400";
+  Actions.Misc.LoadSettings("", "");
+  EXPECT_EQ(Settings::DefaultWallHeight, Distance::FromMM(2400)) << "what the user chose wins over the units";
+}
+
+TEST_F(SettingsCommandTest, SavedSettingsHoldAtOnceAndAfterARestart) {
+  Show(RoomsMaker::MakeRectangle());
+  ChangableSettings page;
+  page.Language = "English";
+  page.GridStepping = Distance::FromCM(2000);
+  page.GridState = false;
+  page.Environment = "Garden";
+  page.RoomHeight = Distance::FromMM(2700);
+  page.WallThickness = Distance::FromMM(240);
+  page.WindowMountingHeight = Distance::FromMM(900);
+  Actions.TopStrip.OnSaveSettingsButtonClick(page);
+  Frame();
+  EXPECT_FALSE(Context.CurrentView2D()->ShowGrid());
+  EXPECT_EQ(Stored["GRID_STEP"], "10000");
+
+  Settings::SetMetricSystem();
+  State.Misc.Active3DEnvironment = "";
+  Actions.Misc.LoadSettings("", "");
+  EXPECT_EQ(Settings::SmallGridLineStep, Distance::FromM(10));
+  EXPECT_EQ(Settings::DefaultWallHeight, page.RoomHeight);
+  EXPECT_EQ(Settings::DefaultWallThickness, page.WallThickness);
+  EXPECT_EQ(State.Misc.Active3DEnvironment, "Garden");
+
+  page.Units = Settings::Units::Imperial;
+  Actions.TopStrip.OnSaveSettingsButtonClick(page);
+  EXPECT_EQ(Settings::DefaultWallThickness, Distance::FromInches(6)) << "other units bring their own sizes";
+  EXPECT_EQ(Stored["UNITS"], "Imperial");
+}
+
+}  // namespace
+}  // namespace tessor

@@ -1,0 +1,187 @@
+#include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
+
+#include "commands/CommandsManager.h"
+#include "files/RoomJson.h"
+#include "model/JsonValues.h"
+#include "viewmodel/EquippedRoom.h"
+#include "viewmodel/PlannerStage.h"
+#include "viewmodel/commands/RoomCommands.h"
+
+namespace tessor {
+namespace {
+
+constexpr Distance MM(float value) { return Distance::FromMM(value); }
+constexpr Angle Degrees(float value) { return Angle::FromDegrees(value); }
+
+constexpr Distance Tolerance = Distance::FromMM(0.1f);
+bool IsNear(Distance a, Distance b) { return a.EpsilonEquals(b, Tolerance); }
+bool IsNear(Distance2 a, Distance2 b) { return a.EpsilonEquals(b, Tolerance); }
+bool IsNear(Distance3 a, Distance3 b) { return a.EpsilonEquals(b, Tolerance); }
+bool IsNear(Angle a, Angle b) { return a.EpsilonEquals(b, Degrees(0.01f)); }
+bool IsNear(int a, int b) { return a == b; }
+
+// Where two rooms differ by more than the rounding of outlines that were cut anew; empty if they don't.
+std::string FindDifference(const std::string& a, const std::string& b) {
+  const char *atA = a.c_str(), *atB = b.c_str();
+  while (*atA && *atB) {
+    char *endA, *endB;
+    const double numberA = std::strtod(atA, &endA), numberB = std::strtod(atB, &endB);
+    const bool areNumbers = endA != atA && endB != atB;
+    if (areNumbers ? std::abs(numberA - numberB) > Tolerance.ToMM() : *atA != *atB) break;
+    atA = areNumbers ? endA : atA + 1;
+    atB = areNumbers ? endB : atB + 1;
+  }
+  const auto excerpt = [](const std::string& text, const char* at) {
+    const size_t start = at - text.c_str();
+    return text.substr(start < 60 ? 0 : start - 60, 90);
+  };
+  return *atA == *atB ? "" : excerpt(a, atA) + "\ninstead of\n" + excerpt(b, atB);
+}
+
+class PanelFieldTest : public testing::TestWithParam<float>, public PlannerStage {
+ protected:
+  PanelFieldTest() {
+    RoomCreationHelper::CreateRoom(Context, Furniture.Room);
+    Frame();
+  }
+
+  std::string Text() { return WriteJson(SerializeRoom(ShownRoom())); }
+  bool TryUndo() {
+    const bool canUndo = Context.CommandsManager().CanUndo();
+    if (canUndo) Context.CommandsManager().Undo();
+    Frame();
+    return canUndo;
+  }
+
+  // Typing the value that a field shows changes nothing. Another one is shown after the frame, and comes back as one
+  // step of undo.
+  template <class Shown, class Tab, class T>
+  void ExpectField(const char* name, Ref<IPickableItem> element, const Shown& shown, Tab& tab, void (Tab::*type)(T),
+                   T other) {
+    SCOPED_TRACE(name);
+    Select(std::move(element));
+    const std::string before = Text();
+    (tab.*type)(shown());
+    Frame();
+    EXPECT_EQ(FindDifference(Text(), before), "") << "typed what is shown";
+    Context.CommandsManager().Clear();
+
+    (tab.*type)(other);
+    Frame();
+    EXPECT_TRUE(IsNear(shown(), other));
+    EXPECT_NE(Text(), before);
+    EXPECT_TRUE(TryUndo());
+    EXPECT_FALSE(Context.CommandsManager().CanUndo());
+    EXPECT_EQ(FindDifference(Text(), before), "") << "undone";
+  }
+
+  EquippedRoom Furniture{GetParam()};
+  UiCommandContext& Context = Proxy.Actions.Context;
+  RightPanelStates& Shown = Context.UiState.RightPanel;
+  RightPanelActions& Panel = Proxy.Actions.RightPanel;
+};
+
+TEST_P(PanelFieldTest, ShowsWhatIsTyped) {
+  const auto& wall = Furniture.FrontWall;
+  ExpectField("wall length", wall, Shown.WallTab.WallLength, Panel.WallTab, &WallTabActions::WallLengthChanged,
+              MM(3500));
+  ExpectField("wall thickness", wall, Shown.WallTab.WallThickness, Panel.WallTab, &WallTabActions::WallThicknessChanged,
+              MM(200));
+  ExpectField("wall height", wall, Shown.WallTab.WallHeight, Panel.WallTab, &WallTabActions::WallHeightChanged,
+              MM(2700));
+
+  const struct {
+    const char* Name;
+    Ref<Aperture> Opening;
+  } openings[] = {{"door", Furniture.Door}, {"niche", Furniture.Niche}, {"skylight", Furniture.Skylight}};
+  for (const auto& [name, opening] : openings) {
+    SCOPED_TRACE(name);
+    const ApertureTabStates& tab = Shown.ApertureTab;
+    ExpectField("mounting height", opening, tab.ApertureMountingHeight, Panel.ApertureTab,
+                &ApertureTabActions::OnApertureMountingHeightChanged, MM(150));
+    ExpectField("mounting depth", opening, tab.ApertureMountingDepth, Panel.ApertureTab,
+                &ApertureTabActions::OnApertureMountingDepthChanged, MM(30));
+    ExpectField("size", opening, tab.ApertureWidthHeight, Panel.ApertureTab,
+                &ApertureTabActions::OnApertureWidthHeightChanged, Distance2::FromMM(320, 250));
+  }
+  ExpectField("distance", Furniture.Door, Shown.ApertureTab.ApertureDistance, Panel.ApertureTab,
+              &ApertureTabActions::OnApertureDistanceChanged, MM(1000));
+
+  ExpectField("block position", Furniture.Pillar, Shown.MuralTab.MuralPosition, Panel.MuralTab,
+              &MuralTabActions::OnMuralPositionChanged, Distance3::FromMM(700, 900, 100));
+  ExpectField("block rotation", Furniture.Pillar, Shown.MuralTab.MuralRotation, Panel.MuralTab,
+              &MuralTabActions::OnMuralRotationChanged, Degrees(15));
+  ExpectField("block size", Furniture.Pillar, Shown.MuralTab.MuralScale, Panel.MuralTab,
+              &MuralTabActions::OnMuralScaleChanged, Distance3::FromMM(1000, 500, 2000));
+
+  ExpectField("object position", Furniture.Cabinet, Shown.SaniTab.SaniObjectPosition, Panel.SaniTab,
+              &SaniTabActions::OnRoomObjectPositionChanged, Distance3::FromMM(700, 900, 100));
+  ExpectField("object rotation", Furniture.Cabinet, Shown.SaniTab.SaniObjectRotation, Panel.SaniTab,
+              &SaniTabActions::OnRoomObjectRotationChanged, Degrees(15));
+  ExpectField("object size", Furniture.Cabinet, Shown.SaniTab.SaniObjectSize, Panel.SaniTab,
+              &SaniTabActions::OnRoomObjectScaleChanged, Distance3::FromMM(500, 300, 700));
+
+  ExpectField("slope depth", Furniture.Slope, Shown.RoofBevelTab.RoofBevelDepth, Panel.RoofBevelTab,
+              &RoofBevelActions::DepthChanged, MM(1200));
+  ExpectField("slope height", Furniture.Slope, Shown.RoofBevelTab.RoofBevelMountingheight, Panel.RoofBevelTab,
+              &RoofBevelActions::MountingHeightChanged, MM(1400));
+  ExpectField("slope angle", Furniture.Slope, Shown.RoofBevelTab.RoofBevelAngle, Panel.RoofBevelTab,
+              &RoofBevelActions::AngleChanged, Degrees(50));
+
+  ExpectField("tile angle", Furniture.Tiles, Shown.TileTab.TilingAngle, Panel.TileTab,
+              &TileTabActions::OnTiledRegionAngleChanged, Degrees(45));
+  ExpectField("bond", Furniture.Tiles, Shown.TileTab.TilingBanding, Panel.TileTab,
+              &TileTabActions::OnTiledRegionBandingChanged, 3);
+  const auto regionSize = [&] { return Distance2(Shown.RegionTab.WidthValue(), Shown.RegionTab.HeightValue()); };
+  ExpectField("region size", Furniture.Picture, regionSize, Panel.RegionTab,
+              &RegionTabActions::OnRegionWidthHeightChanged, Distance2::FromMM(900, 300));
+  ExpectField("texture size", Furniture.Picture, Shown.MaterialTab.TextureSize, Panel.MaterialTab,
+              &MaterialTabActions::OnTexturedRegionTextureSizeChanged, Distance2::FromMM(900, 300));
+  ExpectField("texture start", Furniture.Picture, Shown.MaterialTab.TextureOffset, Panel.MaterialTab,
+              &MaterialTabActions::OnTexturedRegionTextureOffsetChanged, Distance2::FromMM(30, -20));
+  ExpectField("texture angle", Furniture.Picture, Shown.MaterialTab.TextureAngle, Panel.MaterialTab,
+              &MaterialTabActions::OnTexturedRegionTextureRotationChanged, Degrees(30));
+}
+
+TEST_P(PanelFieldTest, ADoorStandsSoFarFromTheLeftEndOfItsWall) {
+  const Aperture& door = *Furniture.Door;
+  const CoordinateSpace2d wall = Furniture.FrontWall->FrontFace->CoordinateSpace.value();
+  Select(Furniture.Door);
+  const struct { float Typed, Expected; } cases[] = {{0, 0}, {1000, 1000}, {3500, 3100}, {-50, 0}};
+  for (const auto& [typed, expected] : cases) {
+    Panel.ApertureTab.OnApertureDistanceChanged(MM(typed));
+    Frame();
+    EXPECT_NEAR(wall.Project(door.FrontHalfCoordinateSpace().OriginNative).X, expected, 0.1) << typed;
+  }
+  // It grows to both sides, and stays on the floor.
+  Panel.ApertureTab.OnApertureDistanceChanged(MM(1000));
+  Frame();
+  Panel.ApertureTab.OnApertureWidthHeightChanged(Distance2::FromMM(1100, 2100));
+  Frame();
+  const Float2 corner = wall.Project(door.FrontHalfCoordinateSpace().OriginNative);
+  EXPECT_NEAR(corner.X, 900, 0.1);
+  EXPECT_NEAR(corner.Y, 400, 0.1);
+}
+
+TEST_P(PanelFieldTest, WhatDoesNotFitIsRefusedWithoutAStepOfUndo) {
+  const std::string before = Text();
+  Select(Furniture.Door);
+  for (const float height : {-1.f, 501.f}) {
+    Shown.ApertureTab.ApertureMountingHeight.Set(MM(height));
+    Panel.ApertureTab.OnApertureMountingHeightChanged(MM(height));
+    EXPECT_TRUE(IsNear(Shown.ApertureTab.ApertureMountingHeight(), Distance::Zero)) << "the field shows the old value";
+  }
+  Select(Furniture.Pillar);
+  Panel.MuralTab.OnMuralScaleChanged(Distance3::FromMM(5, 400, 2200));
+  Select(Furniture.Tiles);
+  EXPECT_THROW(Panel.MaterialTab.OnTexturedRegionTextureRotationChanged(Degrees(30)), InvalidOperationError);
+  EXPECT_FALSE(Context.CommandsManager().CanUndo());
+  EXPECT_EQ(Text(), before);
+}
+
+INSTANTIATE_TEST_SUITE_P(Turned, PanelFieldTest, testing::Values(0, 30, 90));
+
+}  // namespace
+}  // namespace tessor
