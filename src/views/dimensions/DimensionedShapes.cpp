@@ -2,9 +2,15 @@
 
 #include <algorithm>
 
+#include "math/LineN.h"
+#include "model/Aperture.h"
+#include "model/ApertureExtensions.h"
 #include "model/DistanceFormatter.h"
+#include "model/RoomExtensions.h"
+#include "model/RoomObject.h"
 #include "model/Settings.h"
 #include "model/Wall.h"
+#include "views/dimensions/BlockDimensionsHelper.h"
 #include "views/drawing/ShapeTags.h"
 
 namespace tessor {
@@ -14,7 +20,7 @@ DimensionedShapeBase::DimensionedShapeBase(Ref<ModelObject> datamodelObject)
 
 DimensionedShapeBase::~DimensionedShapeBase() = default;
 
-WallDimensionedShape::WallDimensionedShape(const Ref<Wall>& wall) : LineDimensionedShape(wall) {
+WallDimensionedShape::WallDimensionedShape(const Ref<Wall>& wall) : DimensionedShapeBase(wall) {
   Type = DimensionType::BareBottom;
   EditType = tessor::EditType::Self;
   Point1 = wall->StartKnot->Location;
@@ -27,6 +33,38 @@ void WallDimensionedShape::UpdateShape(const DimensionRegistry&, const Room&) {
   Point2 = wall->EndKnot->Location;
 }
 
+ApertureDimensionedShape::ApertureDimensionedShape(const Ref<Aperture>& aperture)
+    : CompositeDimensionedShape(aperture), _aperture(*aperture) {}
+
+void ApertureDimensionedShape::UpdateShape(const DimensionRegistry&, const Room& room) {
+  const BlockCornerPoints corners = ApertureExtensions::GetCorners(_aperture);
+  const Float2 left = corners.LeftTopBack.XY(), right = corners.RightTopBack.XY();
+  const auto measure = [this](Float2 from, Float2 to, EditType editType, Float2 editDirection) {
+    Lines.push_back({.Point1 = Distance2::FromMM(from),
+                     .Point2 = Distance2::FromMM(to),
+                     .CanEdit = true,
+                     .EditType = editType,
+                     .EditDirection = editDirection});
+  };
+  Lines.clear();
+  measure(left, right, EditType::Self, {});
+  const auto wall = As<Wall>(RoomExtensions::GetBoundParent(room, _aperture));
+  if (!wall) return;
+  const auto line = LineN<Float2>::FromPoints(left, right);
+  measure(line.GetNearestPoint(wall->StartKnot->Location.ToMM()), left, EditType::Relative, -line.Direction);
+  measure(right, line.GetNearestPoint(wall->EndKnot->Location.ToMM()), EditType::Relative, line.Direction);
+}
+
+RectangularDimensionShape::RectangularDimensionShape(Ref<ModelObject> element, const IBoxPositionedItem& item,
+                                                     DimensioningType type)
+    : CompositeDimensionedShape(std::move(element)),
+      _item(item),
+      _type(type == DimensioningType::Lines ? DimensioningType::Midpoint : type) {}
+
+void RectangularDimensionShape::UpdateShape(const DimensionRegistry& shapes, const Room&) {
+  Lines = BlockDimensionsHelper::GetTopViewDimensionParameters(shapes, *_item.Position, _type);
+}
+
 DimensionParameters MakeDimensionParameters(const LineDimensionedShape& line) {
   DimensionParameters parameters;
   parameters.Type = line.Type;
@@ -37,6 +75,12 @@ DimensionParameters MakeDimensionParameters(const LineDimensionedShape& line) {
   parameters.OnEdited = line.CanEdit;
   parameters.ThisEditType = line.EditType;
   parameters.DimensionEditDirection = line.EditDirection;
+  return parameters;
+}
+
+std::vector<DimensionParameters> MakeDimensionParameters(const std::vector<LineDimensionedShape>& lines) {
+  std::vector<DimensionParameters> parameters;
+  for (const LineDimensionedShape& line : lines) parameters.push_back(MakeDimensionParameters(line));
   return parameters;
 }
 

@@ -8,6 +8,9 @@
 namespace tessor {
 
 class DimensionRegistry;
+enum class DimensioningType;
+struct Aperture;
+struct IBoxPositionedItem;
 struct ModelObject;
 struct Room;
 struct Wall;
@@ -22,25 +25,49 @@ struct DimensionedShapeBase {
   const Ref<ModelObject> DatamodelObject;
 };
 
-struct LineDimensionedShape : DimensionedShapeBase {
-  using DimensionedShapeBase::DimensionedShapeBase;
-  void UpdateShape(const DimensionRegistry&, const Room&) override {}
-
+// A length of an element.
+struct LineDimensionedShape {
   Distance2 Point1, Point2;
   DimensionType Type = DimensionType::Default;
   bool CanEdit = false;
   tessor::EditType EditType{};
-  Float2 EditDirection;
+  Float2 EditDirection;  // from the element to what its distance is measured to
 };
 
 // The length from knot to knot.
-struct WallDimensionedShape : LineDimensionedShape {
+struct WallDimensionedShape : DimensionedShapeBase, LineDimensionedShape {
   explicit WallDimensionedShape(const Ref<Wall>& wall);
   void UpdateShape(const DimensionRegistry& shapes, const Room& room) override;
 };
 
+struct CompositeDimensionedShape : DimensionedShapeBase {
+  using DimensionedShapeBase::DimensionedShapeBase;
+  std::vector<LineDimensionedShape> Lines;
+};
+
+// The width of a door or window, and how far it is from both ends of its wall.
+struct ApertureDimensionedShape : CompositeDimensionedShape {
+  explicit ApertureDimensionedShape(const Ref<Aperture>& aperture);
+  void UpdateShape(const DimensionRegistry& shapes, const Room& room) override;
+
+ private:
+  const Aperture& _aperture;
+};
+
+// Where a block or an object stands.
+struct RectangularDimensionShape : CompositeDimensionedShape {
+  // The item is the element itself.
+  RectangularDimensionShape(Ref<ModelObject> element, const IBoxPositionedItem& item, DimensioningType type);
+  void UpdateShape(const DimensionRegistry& shapes, const Room& room) override;
+
+ private:
+  const IBoxPositionedItem& _item;
+  const DimensioningType _type;
+};
+
 // The dimension line, with the length as people read it.
 DimensionParameters MakeDimensionParameters(const LineDimensionedShape& line);
+std::vector<DimensionParameters> MakeDimensionParameters(const std::vector<LineDimensionedShape>& lines);
 
 // The dimensioned shapes of a view, in the order in which they were added: the first of equally near walls counts.
 class DimensionRegistry {

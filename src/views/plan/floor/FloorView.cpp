@@ -7,7 +7,7 @@
 #include "model/Room.h"
 #include "model/Settings.h"
 #include "views/Events.h"
-#include "views/dimensions/HiddenDimensions.h"
+#include "views/dimensions/FloorDimensionDrawer.h"
 #include "views/drawers/WallOutlineBehavior.h"
 #include "views/plan/floor/FloorViewDrawingLayer.h"
 #include "views/wallfloor/EntityHighlightBehavior.h"
@@ -29,7 +29,8 @@ void FloorView::OnInitialised() {
     _drawTiling = change->Item;
     RefreshTiling();
   });
-  _dimensionDrawer = New<HiddenDimensions>();
+  _dimensionDrawer = New<FloorDimensionDrawer>(Framework, *this);
+  SetDimensionDrawingLayer(_dimensionDrawer->GetDrawingLayer());
 }
 
 void FloorView::Deactivate() {

@@ -5,7 +5,7 @@
 #include "model/Room.h"
 #include "model/Settings.h"
 #include "views/EntityHighlightBehaviorBase.h"
-#include "views/dimensions/HiddenDimensions.h"
+#include "views/dimensions/FloorDimensionDrawer.h"
 #include "views/drawers/WallOutlineBehavior.h"
 #include "views/plan/floor/FloorViewDrawingLayer.h"
 #include "views/wallfloor/ZoomOffsetBehavior.h"
@@ -28,7 +28,7 @@ void WallDrawingView::OnInitialised() {
   AddSubscription(SubscribeTo(*this, updates.Wall().Invalidated(), refresh));
   AddSubscription(
       SubscribeTo(*this, updates.Wall().Removed(), [this](const Ref<Wall>& wall) { _drawingLayer->Remove(wall); }));
-  _dimensionDrawer = New<HiddenDimensions>();
+  _dimensionDrawer = New<FloorDimensionDrawer>(Framework, *this);
 }
 
 void WallDrawingView::Deactivate() {

@@ -6,7 +6,7 @@
 #include "model/Settings.h"
 #include "utility/EnumerationExtensions.h"
 #include "views/Events.h"
-#include "views/dimensions/DimensionParameters.h"
+#include "views/dimensions/DimensionedShapes.h"
 #include "views/dimensions/IDimensionDrawer.h"
 #include "views/input/InputEvents.h"
 
@@ -75,6 +75,11 @@ void PlacingTool::ShowDimensions(std::vector<DimensionParameters> lines) {
   for (DimensionParameters& line : lines) line.OnEdited = false;
   dimensions->SetDrawnParameters(lines);
   dimensions->UpdateDimensions();
+}
+
+void PlacingTool::ShowDimensions(CompositeDimensionedShape& preview) {
+  preview.UpdateShape(View().GetDimensionDrawer()->GetAllShapes(), Context().Room());
+  ShowDimensions(MakeDimensionParameters(preview.Lines));
 }
 
 }  // namespace tessor

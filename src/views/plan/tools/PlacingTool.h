@@ -8,6 +8,7 @@
 
 namespace tessor {
 
+struct CompositeDimensionedShape;
 struct DimensionParameters;
 struct PointerPositions;
 
@@ -39,6 +40,7 @@ class PlacingTool : public ToolBehaviorBase2D<View2DBase> {
   bool IsOver() const { return _isOver; }
   // They can't be edited, since the element isn't in the room yet.
   void ShowDimensions(std::vector<DimensionParameters> lines);
+  void ShowDimensions(CompositeDimensionedShape& preview);  // measured anew
 
   const Ref<SimpleDrawingLayer2D> Preview;     // seen from the first movement on
   const Ref<CompositeDrawingLayer2D> Overlay;  // the preview and whatever else the tool adds

@@ -36,7 +36,11 @@ Float3 GetPointAbove(const CoordinateSpace2d& face, Float2 place) {
 }  // namespace
 
 ApertureCreateBehavior::ApertureCreateBehavior(Ref<const ConstructiveAperture> data, Distance3 size)
-    : PlacingTool(true), _data(std::move(data)), _size(size), _preview(New<Aperture>(_data)) {
+    : PlacingTool(true),
+      _data(std::move(data)),
+      _size(size),
+      _preview(New<Aperture>(_data)),
+      _previewDimensionedShape(_preview) {
   _preview->FrontHalf->FrontFace = New<ConstructionFace>(*_preview->FrontHalf, true);
   RegisterSnapping(GridSnappingFactory());
   RegisterSnapping(MuralSnappingFactory([this] {
@@ -71,6 +75,7 @@ void ApertureCreateBehavior::MovePreview(Distance2 snapped, Distance2) {
   _placement = std::move(placement);
   _preview->Scale = _placement->Info.Size;
   _preview->SetFrontHalfCoordinateSpace(_placement->Info.CoordinateSpace);
+  ShowDimensions(_previewDimensionedShape);
 
   const auto drawn =
       ApertureDrawer::GetApertureShapeContainer(*_preview, View().ApertureLook(), View().GetCoordinateSpace());

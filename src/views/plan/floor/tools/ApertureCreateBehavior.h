@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "commands/EditInfos.h"
+#include "views/dimensions/DimensionedShapes.h"
 #include "views/drawers/ApertureDrawer.h"
 #include "views/plan/tools/PlacingTool.h"
 
@@ -39,7 +40,8 @@ class ApertureCreateBehavior : public PlacingTool {
   const Ref<const ConstructiveAperture> _data;
   const Distance3 _size;
   std::optional<Placement> _placement;  // none until the preview has found a host
-  Ref<Aperture> _preview;               // in no room
+  const Ref<Aperture> _preview;         // in no room
+  ApertureDimensionedShape _previewDimensionedShape;
   ApertureDrawer::ApertureUIAdapterShapeContainer _previewShapes;
 };
 

@@ -42,6 +42,7 @@ Ref<UiAdapterShape<PolygonShape>> MakeOutline() {
 RoomObjectCreateBehavior::RoomObjectCreateBehavior(Ref<RoomObjectData> roomObjectData)
     : PlacingTool(true),
       _preview(New<RoomObject>(std::move(roomObjectData))),
+      _previewDimensionShape(_preview, *_preview, _preview->Data->DimensioningType),
       _picture(MakePicture(*_preview->Data)),
       _outline(MakeOutline()) {
   _preview->Position->Scale = _preview->Data->Dimensions;
@@ -81,6 +82,7 @@ void RoomObjectCreateBehavior::MovePreview(Distance2 snapped, Distance2 unsnappe
   picture.Rotation = _preview->Position->Rotation;
   _outline->Change()->Path =
       Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetTopViewPolygon(*_preview->Position));
+  ShowDimensions(_previewDimensionShape);
 }
 
 BoxObjectPositionInfo RoomObjectCreateBehavior::GetPositionAt(Distance2 snapped, Distance2 unsnapped) const {

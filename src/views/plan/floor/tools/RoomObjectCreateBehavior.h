@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "views/dimensions/DimensionedShapes.h"
 #include "views/plan/tools/PlacingTool.h"
 #include "views/wallfloor/RectangularObjectConstraintHelper.h"
 
@@ -35,6 +36,7 @@ class RoomObjectCreateBehavior : public PlacingTool {
   bool IsCenteredOnTiles(const BoxObjectPositionInfo& position) const;
 
   const Ref<RoomObject> _preview;  // in no room
+  RectangularDimensionShape _previewDimensionShape;
   const Ref<UiAdapterShape<Image>> _picture;
   const Ref<UiAdapterShape<PolygonShape>> _outline;
   std::optional<RectangularObjectConstraintHelper> _constraint;  // none in a room without walls

@@ -1,0 +1,188 @@
+#include "views/dimensions/BlockDimensionsHelper.h"
+
+#include <limits>
+
+#include "math/VectorExtensions.h"
+#include "model/BoxObjectPositionInfo.h"
+#include "model/RoomObject.h"
+#include "model/Wall.h"
+#include "model/WallExtensions.h"
+#include "views/dimensions/DimensionedShapes.h"
+#include "views/drawing/ShapeTags.h"
+
+namespace tessor {
+namespace {
+
+constexpr float DirectionEpsilon = 0.001f;
+constexpr float PlaceEpsilon = 0.001f;  // mm
+
+// The wall that a box is measured to, by its inner side.
+struct NearestWall {
+  explicit NearestWall(const Wall& wall)
+      : Side(WallExtensions::GetInternalSegmentInNativeUnits(wall)),
+        Line(WallExtensions::GetInternalLineNative(wall)) {}
+
+  bool RunsFrom(Float2 from, Float2 to) const {
+    return DirectionTo(from, to).EpsilonEquals(Line.Direction, DirectionEpsilon);
+  }
+  Float2 FootOf(Float2 point) const { return Line.GetNearestPoint(point); }
+  // Whether one comes straight from the point to the wall, not past its ends.
+  bool IsBeside(Float2 point) const {
+    const float along = Float2::Dot(point - Side.Start, Line.Direction);
+    return along >= -PlaceEpsilon && along <= Side.Length() + PlaceEpsilon;
+  }
+  bool StartsNearer(Float2 point) const {
+    const Float2 foot = FootOf(point);
+    return foot.DistanceTo(Side.Start) < foot.DistanceTo(Side.End);
+  }
+  // The ends of the wall, moved away from it to where the point is.
+  Float2 StartLevelWith(Float2 point) const { return point + FootOf(Side.Start) - FootOf(point); }
+  Float2 EndLevelWith(Float2 point) const { return point + FootOf(Side.End) - FootOf(point); }
+
+  LineSegment Side;
+  LineN<Float2> Line;
+};
+
+// Collects the lengths. A dimension line lies on the right-hand side of its direction, with y up: hence the order of
+// its points.
+class BoxMeasure {
+ public:
+  BoxMeasure(const BoxObjectPositionInfo& position, const NearestWall& wall) : _position(position), _wall(wall) {}
+
+  Float2 At(KeyPoint point) const {
+    return BoxObjectPositionInfoExtensions::Get2DKeyPointLocation(_position, point).ToMM();
+  }
+
+  void ToStart(Float2 point, DimensionType type = DimensionType::Default) {
+    const Float2 start = _wall.StartLevelWith(point);
+    Add(point, start, type, EditType::Relative, DirectionTo(point, start));
+  }
+  void ToEnd(Float2 point, DimensionType type = DimensionType::Default) {
+    const Float2 end = _wall.EndLevelWith(point);
+    Add(end, point, type, EditType::Relative, DirectionTo(point, end));
+  }
+  void ToNearerEnd(Float2 point) { _wall.StartsNearer(point) ? ToStart(point) : ToEnd(point); }
+  void ToWall(Float2 point) {
+    const Float2 foot = _wall.FootOf(point);
+    Add(foot, point, DimensionType::Inline, EditType::Relative, DirectionTo(point, foot));
+  }
+  void OwnSide(KeyPoint from, KeyPoint to) {
+    Add(At(from), At(to), DimensionType::Default, EditType::Self, DirectionTo(At(from), At(to)));
+  }
+
+  std::vector<LineDimensionedShape> Lines;
+
+ private:
+  void Add(Float2 from, Float2 to, DimensionType type, EditType editType, Float2 editDirection) {
+    if (from.EpsilonEquals(to, 1e-5f)) return;
+    Lines.push_back({Distance2::FromMM(from), Distance2::FromMM(to), type, true, editType, editDirection});
+  }
+
+  const BoxObjectPositionInfo& _position;
+  const NearestWall& _wall;
+};
+
+void MeasureMidpoint(BoxMeasure& box, const NearestWall& wall) {
+  const Float2 middle = box.At(KeyPoint::Middle);
+  const bool isSquare = wall.RunsFrom(box.At(KeyPoint::TopMiddle), box.At(KeyPoint::BottomMiddle)) ||
+                        wall.RunsFrom(box.At(KeyPoint::MiddleLeft), box.At(KeyPoint::MiddleRight));
+  if (!isSquare) {
+    box.ToWall(middle);
+    box.ToNearerEnd(middle);
+  } else if (wall.IsBeside(middle)) {
+    box.ToEnd(middle, DimensionType::Inline);
+    box.ToStart(middle, DimensionType::Inline);
+    box.ToWall(middle);
+  }
+}
+
+void MeasureTopCenter(BoxMeasure& box, const NearestWall& wall) {
+  const Float2 top = box.At(KeyPoint::TopMiddle), bottom = box.At(KeyPoint::BottomMiddle);
+  if (!wall.RunsFrom(box.At(KeyPoint::TopLeft), box.At(KeyPoint::TopRight))) {
+    box.ToWall(top);
+    box.ToNearerEnd(top);
+    return;
+  }
+  if (wall.IsBeside(box.At(KeyPoint::BottomRight))) box.ToEnd(bottom);
+  if (wall.IsBeside(box.At(KeyPoint::BottomLeft))) box.ToStart(bottom);
+  if (wall.IsBeside(top)) box.ToWall(top);
+}
+
+// The top corner that says most about a box that stands aslant: the one farther from the middle of the wall, unless it
+// lies past the wall's end or touches the wall.
+Float2 ChooseCorner(const BoxMeasure& box, const NearestWall& wall) {
+  const Float2 left = box.At(KeyPoint::TopLeft), right = box.At(KeyPoint::TopRight);
+  const Float2 leftFoot = wall.FootOf(left), rightFoot = wall.FootOf(right);
+  const Float2 middle = wall.Side.GetSegmentCenterPoint();
+  bool isLeft = leftFoot.DistanceTo(middle) >= rightFoot.DistanceTo(middle);
+  if (leftFoot.EpsilonEquals(rightFoot, PlaceEpsilon))
+    isLeft = wall.Side.DistanceTo(left) < wall.Side.DistanceTo(right);
+  if (!wall.IsBeside(isLeft ? left : right)) isLeft = !isLeft;
+  const Float2 corner = isLeft ? left : right;
+  if (corner.EpsilonEquals(wall.FootOf(corner), PlaceEpsilon)) isLeft = !isLeft;
+  return isLeft ? left : right;
+}
+
+void MeasureSides(BoxMeasure& box, const NearestWall& wall) {
+  using enum KeyPoint;
+  // The side away from the wall is measured along it, with the corner towards the wall's start first.
+  const auto measureParallel = [&](KeyPoint first, KeyPoint last, KeyPoint nearSide) {
+    if (wall.IsBeside(box.At(first))) box.ToStart(box.At(first));
+    if (wall.IsBeside(box.At(last))) box.ToEnd(box.At(last));
+    if (wall.IsBeside(box.At(nearSide))) box.ToWall(box.At(nearSide));
+  };
+  if (wall.RunsFrom(box.At(TopLeft), box.At(TopRight))) {
+    measureParallel(BottomLeft, BottomRight, TopMiddle);
+    box.OwnSide(BottomRight, BottomLeft);
+    box.OwnSide(BottomLeft, TopLeft);
+  } else if (wall.RunsFrom(box.At(TopRight), box.At(TopLeft))) {
+    measureParallel(TopRight, TopLeft, BottomMiddle);
+    box.OwnSide(TopLeft, TopRight);
+    box.OwnSide(TopRight, BottomRight);
+  } else {
+    const Float2 corner = ChooseCorner(box, wall);
+    box.ToNearerEnd(corner);
+    if (wall.IsBeside(corner)) box.ToWall(corner);
+  }
+}
+
+Ref<Wall> FindNearestWall(const DimensionRegistry& shapes, Distance2 point) {
+  Ref<Wall> nearest;
+  Distance nearestDistance = Distance::FromMM(std::numeric_limits<float>::infinity());
+  for (const Ref<DimensionedShapeBase>& shape : shapes) {
+    const auto wall = As<Wall>(shape->DatamodelObject);
+    if (!wall) continue;
+    const Distance distance = WallExtensions::DistanceTo(*wall, point);
+    if (distance >= nearestDistance) continue;
+    nearest = wall;
+    nearestDistance = distance;
+  }
+  return nearest;
+}
+
+}  // namespace
+
+std::vector<LineDimensionedShape> BlockDimensionsHelper::GetTopViewDimensionParameters(
+    const DimensionRegistry& shapes, const BoxObjectPositionInfo& position, DimensioningType type) {
+  const Ref<Wall> nearest =
+      FindNearestWall(shapes, BoxObjectPositionInfoExtensions::Get2DKeyPointLocation(position, KeyPoint::TopMiddle));
+  if (!nearest) return {};
+  const NearestWall wall(*nearest);
+  BoxMeasure box(position, wall);
+  switch (type) {
+    case DimensioningType::Sides:
+      MeasureSides(box, wall);
+      break;
+    case DimensioningType::TopCenter:
+      MeasureTopCenter(box, wall);
+      break;
+    case DimensioningType::Midpoint:
+      MeasureMidpoint(box, wall);
+      break;
+    default:
+      throw NotImplementedError("Unknown dimensioning type Lines");
+  }
+  return box.Lines;
+}
+
+}  // namespace tessor

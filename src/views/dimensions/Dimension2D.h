@@ -1,0 +1,29 @@
+#pragma once
+#include <vector>
+
+#include "views/dimensions/DimensionParameters.h"
+#include "views/drawing/UiAdapterShape.h"
+
+namespace tessor {
+
+// The drawables of one dimension line. Arrows, gaps and text keep their sizes on the screen at every zoom, and the
+// drawables stay the same whatever they show.
+class Dimension2D {
+ public:
+  Dimension2D(DimensionParameters parameters, float zoom);
+  void UpdateDimensions(DimensionParameters parameters, float zoom);
+  void UpdateZoom(float zoom);
+  // Those that a line of its type has.
+  std::vector<Ref<IUiAdapterShape>> GetShapes() const;
+
+ private:
+  void UpdateShapes();
+
+  DimensionParameters _parameters;
+  float _zoom;
+  Ref<UiAdapterShape<Path>> _leftHandle, _rightHandle, _sizingLine;
+  Ref<UiAdapterShape<PolygonShape>> _leftArrow, _rightArrow;
+  Ref<UiAdapterShape<Text>> _textShape;
+};
+
+}  // namespace tessor

@@ -1,0 +1,55 @@
+#include "views/dimensions/DimensionDrawer.h"
+
+#include "model/Settings.h"
+#include "views/IZoomChangeNotifier.h"
+
+namespace tessor {
+
+DimensionDrawer::DimensionDrawer(IZoomChangeNotifier& view)
+    : _layer(New<SimpleDrawingLayer2D>("Dimensions drawing layer")), _zoom(view.Zoom()) {
+  SubscribeTo(*this, view.ZoomChanged(), [this](float zoom) {
+    _zoom = zoom;
+    for (Dimension2D& line : _pool) line.UpdateZoom(zoom);
+  });
+}
+
+Ref<DimensionedShapeBase> DimensionDrawer::GetShapeForObject(const ModelObject& element) const {
+  if (const auto shape = _shapes.Find(element)) return shape;
+  throw InvalidOperationError("The element has no dimensions.");
+}
+
+void DimensionDrawer::SetDrawnParameters(const std::vector<DimensionParameters>& lines) {
+  _lines = lines;
+  std::erase_if(_lines, [](const DimensionParameters& line) {
+    return line.Point1.DistanceTo(line.Point2) < Settings::MinimumDimensionSize;
+  });
+}
+
+void DimensionDrawer::UpdateDimensions() {
+  _layer->Clear();
+  for (size_t i = 0; i < _lines.size(); i++) {
+    if (i < _pool.size())
+      _pool[i].UpdateDimensions(_lines[i], _zoom);
+    else
+      _pool.emplace_back(_lines[i], _zoom);
+    _layer->AddItems(_pool[i].GetShapes());
+  }
+}
+
+void DimensionDrawer::ClearDimensions() {
+  _lines.clear();
+  _layer->Clear();
+}
+
+void DimensionDrawer::Deactivate() {
+  _handle.UnsubscribeAll();
+  ClearDimensions();
+  _pool.clear();
+}
+
+void DimensionDrawer::Show(std::vector<DimensionParameters> lines) {
+  _lines = std::move(lines);
+  UpdateDimensions();
+}
+
+}  // namespace tessor

@@ -1,0 +1,38 @@
+#pragma once
+#include "utility/WeakEvent.h"
+#include "views/dimensions/Dimension2D.h"
+#include "views/dimensions/DimensionedShapes.h"
+#include "views/dimensions/IDimensionDrawer.h"
+
+namespace tessor {
+
+struct IZoomChangeNotifier;
+
+// Shows the dimension lines that tools hand it.
+class DimensionDrawer : public IDimensionDrawer, public IWeakEventHandleOwner {
+ public:
+  explicit DimensionDrawer(IZoomChangeNotifier& view);
+
+  DimensionRegistry& GetAllShapes() override { return _shapes; }
+  Ref<DimensionedShapeBase> GetShapeForObject(const ModelObject& element) const override;
+  void SetDrawnParameters(const std::vector<DimensionParameters>& lines) override;
+  void UpdateDimensions() override;
+  void ClearDimensions() override;
+  Ref<IDrawingLayer2D> GetDrawingLayer() override { return _layer; }
+  void Deactivate() override;
+  WeakEventHandle& Handle() override { return _handle; }
+
+ protected:
+  // At once, and however short they are.
+  void Show(std::vector<DimensionParameters> lines);
+
+ private:
+  DimensionRegistry _shapes;
+  std::vector<DimensionParameters> _lines;
+  std::vector<Dimension2D> _pool;  // the first ones are shown, the others wait for longer lists
+  const Ref<SimpleDrawingLayer2D> _layer;
+  float _zoom;
+  WeakEventHandle _handle;
+};
+
+}  // namespace tessor

@@ -1,0 +1,91 @@
+#include "views/dimensions/FloorDimensionDrawer.h"
+
+#include "commands/UpdatesManager.h"
+#include "model/Aperture.h"
+#include "model/Framework.h"
+#include "model/ISelectionManager.h"
+#include "model/Mural.h"
+#include "model/Room.h"
+#include "model/RoomObject.h"
+#include "model/Wall.h"
+#include "model/WallChain.h"
+
+namespace tessor {
+namespace {
+
+Ref<DimensionedShapeBase> MakeShape(const Ref<Wall>& wall) { return New<WallDimensionedShape>(wall); }
+Ref<DimensionedShapeBase> MakeShape(const Ref<Aperture>& aperture) { return New<ApertureDimensionedShape>(aperture); }
+Ref<DimensionedShapeBase> MakeShape(const Ref<RoomObject>& object) {
+  return New<RectangularDimensionShape>(object, *object, object->Data->DimensioningType);
+}
+// None for a corner's, whose place is the corner.
+Ref<DimensionedShapeBase> MakeShape(const Ref<Mural>& mural) {
+  if (As<CornerMural>(mural)) return {};
+  return New<RectangularDimensionShape>(mural, *mural, DimensioningType::Sides);
+}
+
+std::vector<DimensionParameters> MeasureWithNeighbours(const Ref<Wall>& wall) {
+  WallDimensionedShape selected(wall);
+  selected.CanEdit = true;
+  std::vector<DimensionParameters> lines{MakeDimensionParameters(selected)};
+  for (const Ref<Wall>& neighbour : {WallExtensions::PreviousWall(*wall), WallExtensions::NextWall(*wall)})
+    if (neighbour) lines.push_back(MakeDimensionParameters(WallDimensionedShape(neighbour)));
+  return lines;
+}
+
+}  // namespace
+
+FloorDimensionDrawer::FloorDimensionDrawer(Framework& framework, IZoomChangeNotifier& view)
+    : DimensionDrawer(view), _framework(framework) {
+  IUpdatesManager& updates = *framework.UpdatesManager;
+  Follow(updates.Wall());
+  Follow(updates.Mural());
+  Follow(updates.Aperture());
+  Follow(updates.RoomObject());
+  SubscribeTo(*this, updates.RoomInvalidated(), [this] {
+    RegisterRoom();
+    ShowSelection();
+  });
+  SubscribeTo(*this, framework.SelectionManager->SelectionChanged(), [this] { ShowSelection(); });
+}
+
+template <class T>
+void FloorDimensionDrawer::Follow(ICollectionUpdates<T>& updates) {
+  SubscribeTo(*this, updates.Added(), [this](const Ref<T>& element) { Register(element); });
+  SubscribeTo(*this, updates.Removed(), [this](const Ref<T>& element) { GetAllShapes().Remove(*element); });
+  // What the selected element is measured to may have changed. Without a selection, the lines are those of a tool.
+  SubscribeTo(*this, updates.Invalidated(), [this](const Ref<T>&) {
+    if (_framework.SelectionManager->Selection()) ShowSelection();
+  });
+}
+
+// An element that was removed and restored within a frame may be there already.
+template <class T>
+void FloorDimensionDrawer::Register(const Ref<T>& element) {
+  GetAllShapes().Remove(*element);
+  if (auto shape = MakeShape(element)) GetAllShapes().Add(std::move(shape));
+}
+
+void FloorDimensionDrawer::RegisterRoom() {
+  GetAllShapes().Clear();
+  const Room& room = _framework.Room();
+  for (const Ref<Wall>& wall : room.Walls) Register(wall);
+  for (const Ref<Mural>& mural : room.Murals) Register(mural);
+  for (const Ref<Aperture>& aperture : room.Apertures) Register(aperture);
+  for (const Ref<RoomObject>& object : room.Objects) Register(object);
+}
+
+void FloorDimensionDrawer::ShowSelection() {
+  ClearDimensions();
+  const auto selection = _framework.SelectionManager->Selection();
+  const auto shape = selection ? GetAllShapes().Find(*selection) : Ref<DimensionedShapeBase>();
+  if (const auto composite = As<CompositeDimensionedShape>(shape)) {
+    composite->UpdateShape(GetAllShapes(), _framework.Room());
+    SetDrawnParameters(MakeDimensionParameters(composite->Lines));
+    UpdateDimensions();
+  } else if (shape) {
+    Show(MeasureWithNeighbours(As<Wall>(selection)));
+  }
+}
+
+}  // namespace tessor

@@ -1,0 +1,135 @@
+#include <gtest/gtest.h>
+
+#include "commands/WallCommands.h"
+#include "model/ConstructiveAperture.h"
+#include "model/ISelectionManager.h"
+#include "model/RoomObject.h"
+#include "views/dimensions/Dimension2D.h"
+#include "views/plan/PlanStage.h"
+#include "views/plan/floor/FloorView.h"
+#include "views/plan/floor/WallDrawingView.h"
+#include "views/plan/floor/tools/ApertureCreateBehavior.h"
+#include "views/plan/floor/tools/WallDrawingBehavior.h"
+
+namespace tessor {
+namespace {
+
+using Texts = std::vector<std::string>;
+
+Texts ShownLengths(const View2DBase& view) {
+  Texts texts;
+  for (const auto& shape : view.VisibleShapes())
+    if (const auto tag = shape->Tags.FindTagOfType<DimensionTextTag>()) texts.push_back(tag->Text);
+  return texts;
+}
+
+const std::vector<Float2> Corners{{0, 0}, {4000, 0}, {4000, 3000}, {1000, 3000}, {0, 2000}};
+
+TEST(FloorDimensions, FollowTheSelectedWallAndItsNeighbours) {
+  PlanStage<FloorView> stage;
+  const auto walls = AddWalls(stage.Room(), Corners, Outline::Closed);
+  stage.Redraw();
+  const auto select = [&](const Ref<IPickableItem>& item) {
+    stage.Framework.SelectionManager->QueueForSelection(item);
+    stage.Frame();
+    return ShownLengths(*stage.View);
+  };
+  EXPECT_EQ(ShownLengths(*stage.View), Texts());
+  EXPECT_EQ(select(walls[1]), (Texts{"300", "400", "300"}));
+  EXPECT_EQ(select(walls[0]), (Texts{"400", "200", "300"}));
+
+  DoAndCommit(stage.Commands(), New<WallMoveCommand>(walls[1], stage.Room().Floor, stage.Room().Ceiling,
+                                                     Distance2::FromMM(4500, 0), Distance2::FromMM(4500, 3000)));
+  stage.Frame();
+  EXPECT_EQ(ShownLengths(*stage.View), (Texts{"450", "200", "300"}));
+  stage.Commands().Undo();
+  stage.Frame();
+  EXPECT_EQ(ShownLengths(*stage.View), (Texts{"400", "200", "300"}));
+
+  stage.Framework.SelectionManager->QueueForDeselect();
+  stage.Frame();
+  EXPECT_EQ(ShownLengths(*stage.View), Texts());
+}
+
+// `Lines` is a catalogue value without a rule of its own.
+TEST(FloorDimensions, ShowWhereAnObjectStands) {
+  PlanStage<FloorView> stage;
+  AddWalls(stage.Room(), Corners, Outline::Closed);
+  const auto data = New<RoomObjectData>();
+  data->Metadata = New<RoomObjectData::SaniMetadata>();
+  data->DimensioningType = DimensioningType::Lines;
+  const auto object = New<RoomObject>(data);
+  *object->Position = {Distance3::FromMM(1500, 500, 0), {}, Distance3::FromMM(600, 400, 500)};
+  stage.Room().Objects = {object};
+  stage.Redraw();
+  stage.Framework.SelectionManager->QueueForSelection(object);
+  stage.Frame();
+  EXPECT_EQ(ShownLengths(*stage.View), (Texts{"250", "150", "50"}));
+}
+
+TEST(FloorDimensions, ShowWhereADoorIsInItsWall) {
+  PlanStage<FloorView> stage;
+  AddWalls(stage.Room(), Corners, Outline::Closed);
+  stage.Redraw();
+  stage.View->ToolManager().GlobalSnappingState = false;
+  const auto door = New<ConstructiveAperture>();
+  door->BaseScale = Distance3::FromMM(1200, 100, 1200);
+  stage.Use(New<FloorBehaviors::ApertureCreateBehavior>(door, door->BaseScale));
+  stage.MoveTo({1000, 0});
+  EXPECT_EQ(ShownLengths(*stage.View), Texts{"120"});
+  stage.Click({1000, 0});
+  EXPECT_EQ(ShownLengths(*stage.View), (Texts{"120", "40", "240"}));
+}
+
+TEST(FloorDimensions, ShowTheWallThatIsDrawn) {
+  PlanStage<WallDrawingView> stage;
+  stage.View->ToolManager().GlobalSnappingState = false;
+  stage.Use(New<WallDrawingBehavior>());
+  stage.Click({2000, 2000});
+  stage.MoveTo({5000, 2000});
+  EXPECT_EQ(ShownLengths(*stage.View), Texts{"300"});
+  stage.Click({5000, 2000});
+  stage.MoveTo({5000, 4000});
+  EXPECT_EQ(ShownLengths(*stage.View), (Texts{"300", "200"}));
+}
+
+template <class TShape>
+const TShape& Part(const Dimension2D& dimension, std::string_view tag) {
+  for (const auto& shape : dimension.GetShapes())
+    for (const auto& found : shape->Tags)
+      if (found->Name() == tag) return dynamic_cast<const TShape&>(*shape->Shape());
+  throw InvalidOperationError("There is no such part.");
+}
+
+// All that is beside the measured points keeps its distance on the screen.
+TEST(FloorDimensions, LieBesideWhatTheyMeasure) {
+  struct Case {
+    DimensionType Type;
+    bool IsReversed;
+    float Zoom, LineY, TextY;
+    BasePointPosition Anchor;
+  };
+  const Case cases[] = {{DimensionType::Default, false, 1, -7, -8, BasePointPosition::Bottom},
+                        {DimensionType::Default, true, 1, 7, 6, BasePointPosition::Bottom},
+                        {DimensionType::Default, false, 0.1f, -70, -80, BasePointPosition::Bottom},
+                        {DimensionType::Inline, false, 1, 0, -1, BasePointPosition::Bottom},
+                        {DimensionType::BareBottom, false, 1, 0, 0.5f, BasePointPosition::Top},
+                        {DimensionType::BareBottom, true, 1, 0, -0.5f, BasePointPosition::Bottom}};
+  for (const Case& c : cases) {
+    DimensionParameters parameters;
+    parameters.Type = c.Type;
+    parameters.Point1 = Distance2::FromMM(c.IsReversed ? 1000 : 0, 0);
+    parameters.Point2 = Distance2::FromMM(c.IsReversed ? 0 : 1000, 0);
+    Dimension2D dimension(parameters, 1);
+    dimension.UpdateZoom(c.Zoom);
+    const auto& line = Part<Path>(dimension, "DimensionSizingLineTag");
+    const auto& text = Part<Text>(dimension, "DimensionTextTag");
+    EXPECT_NEAR(line.Points[0].Y, c.LineY, 1e-3f);
+    EXPECT_NEAR(text.BasePoint.Y, c.TextY, 1e-3f);
+    EXPECT_NEAR(text.Rotation.ToDegrees(), 0, 1e-3f);
+    EXPECT_EQ(text.BasePointPosition, c.Anchor);
+  }
+}
+
+}  // namespace
+}  // namespace tessor
