@@ -67,6 +67,11 @@ class Monkey : public PlannerStage {
     if (State.ActiveViewType == ViewTypes::Floor && !RoomExtensions::IsClosed(ShownRoom()))
       UHelper::SetWallCreateModeTool(Context);
   }
+  // Lengths are for the wall that is drawn or selected.
+  void TypeLength() {
+    if (State.IsCreateModeToolActive || Proxy.Framework.SelectionManager->GetSelection<Wall>())
+      Actions.RightPanel.WallTab.WallLengthChanged(Distance::FromCM(10 * (1 + Pick(60))));
+  }
   void StartAnew() {
     Dialogs.clear();
     Proxy.Actions.TopStrip.OnNewDocumentButtonClick();
@@ -107,6 +112,14 @@ class Monkey : public PlannerStage {
       {"move", [this] { Move(); }},
       {"drag", [this] { Drag(); }},
       {"draw walls", [this] { DrawWalls(); }},
+      {"draw button", [this] { Actions.RightPanel.WallTab.OnButtonDrawWallsClick(); }},
+      {"close room", [this] { Actions.RightPanel.WallTab.OnCloseRoomButtonClick(); }},
+      {"right angles", [this] { Actions.RightPanel.WallTab.OnButtonOrthoModeClick(); }},
+      {"length", [this] { TypeLength(); }},
+      {"height", [this] { Actions.RightPanel.WallTab.WallHeightChanged(Distance::FromCM(240 + Pick(30))); }},
+      {"pan", [this] { Actions.BottomStrip.OnPanButtonClick(); }},
+      {"center", [this] { Actions.Misc.OnCenterSelectionButtonClick(); }},
+      {"keep the room", [this] { Actions.SaveUI.RequestSerializedRoom(); }},
       {"Ctrl+Z", [this] { Press(Key::Z, Modifier::Control); }},
       {"Ctrl+Y", [this] { Press(Key::Y, Modifier::Control); }},
       {"Ctrl+C", [this] { Press(Key::C, Modifier::Control); }},

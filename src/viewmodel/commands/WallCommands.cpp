@@ -1,6 +1,7 @@
 #include "viewmodel/commands/WallCommands.h"
 
 #include "commands/CommandBuildHelper.h"
+#include "commands/ReverseOutlineCommand.h"
 #include "commands/UpdatesManager.h"
 #include "commands/WallCommands.h"
 #include "commands/WallConstraint.h"
@@ -96,7 +97,11 @@ void WallCommands::CloseRoom(UiCommandContext& context) {
     if (!CanCloseRoom(context)) return;  // the wall that followed the pointer is gone
   }
   Room& room = context.Framework.Room();
-  Commit(context, MakeClosingCommand(room));
+  ICommandsAcceptor& commands = *context.Framework.CommandsAcceptor;
+  commands.Do(MakeClosingCommand(room));
+  // Of an open outline it isn't always clear on which side the room is.
+  if (!RoomExtensions::IsClockwiseWindingOrder(room)) commands.Do(New<ReverseOutlineCommand>(room));
+  commands.Commit();
   context.Framework.UpdatesManager->InvalidateRoom();
   context.Framework.SelectionManager->QueueForSelection(room.Walls.back());
   ZoomOffsetHelper::FrameAll(*context.CurrentView2D(), false, 1.2f);

@@ -10,6 +10,7 @@
 #include "model/UseTextsOf.h"
 #include "model/tiling/Tilings.h"
 #include "views/Events.h"
+#include "views/output/PlanView.h"
 #include "views/plan/PlanStage.h"
 #include "views/plan/floor/FloorView.h"
 #include "views/plan/floor/tools/ApertureCreateBehavior.h"
@@ -63,6 +64,21 @@ TEST(FloorPlanPicture, ShowsARoom) {
   Frame(stage);
   stage.MoveTo(stage.Room().Murals[0]->Position->Location.XY().ToMM());
   ExpectPicture("floor_plan.png", stage.View);
+}
+
+TEST(FloorPlanPicture, ShowsAWholeRoomAsThePreviewOfAProject) {
+  UseTextsOf("English");
+  const Ref<Room> room = LoadRoom("l-shape");
+  RoomsMaker::AddBlock(*room, Distance3::FromMM(900, 500, 900), Distance3::FromMM(600, 2500, 450), {}, {});
+  const TiledRegionFactory tiles(MakeSchema(600, 300, 10));
+  room->Floor->Face->AddRegion(tiles.MakeRegion(Area(0, 0, 3500, 4000), {}));
+  PlanStage<FloorView> stage(room);  // keeps the room's faces
+  const auto plan = MakeView<PlanView>(stage.Framework, nullptr);
+  plan->SetPixelSize({384, 384});
+  plan->SetWorkArea({{0, 0}, {384, 384}});
+  ZoomOffsetHelper::FrameAll(*plan, false, 1.1f);
+  ExpectPicture("plan_preview.png", plan);
+  plan->Deactivate();
 }
 
 TEST(FloorPlanPicture, ShowsTheOutlineThatIsDrawn) {
