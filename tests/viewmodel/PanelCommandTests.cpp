@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "catalogue/NoResources.h"
 #include "commands/CommandsManager.h"
 #include "model/PersistentConfiguration.h"
 #include "model/RoomExtensions.h"
@@ -147,6 +148,44 @@ TEST_F(PanelCommandTest, ThePanButtonGivesBackTheToolOfThePage) {
   EXPECT_FALSE(State.RightPanel.WallTab.WallDrawButtonHeld());
   Actions.BottomStrip.OnPanButtonClick();
   EXPECT_FALSE(State.BottomStrip.PanButtonState());
+}
+
+// Gives every object a casing that is 200 mm wider all around.
+struct CasingCatalogue : NoResources {
+  struct Download : ResourceDownloaderBase<SaniMuralingData> {
+    void Start(std::function<void()> onCompleted, ICatalogService::Failed) override {
+      SetResult({Distance::FromMM(500), Area(-500, -375, 1000, 750), Area(-300, -175, 600, 350)});
+      onCompleted();
+    }
+  };
+  Downloader<SaniMuralingData> FetchMuralingData(const SaniMuralingIdentifier&) override { return New<Download>(); }
+};
+
+TEST(SanitaryMuralTest, ACasingEndsWhereThereIsNoRoomForIt) {
+  const struct {
+    const char* Name;
+    Float2 Center;
+    double Area;  // m²
+    size_t Murals;
+  } cases[] = {{"free", {1000, 1500}, 0.75, 2}, {"at the wall", {400, 1500}, 0.675, 2}, {"outside", {9000, 0}, 0, 1}};
+  for (const auto& [name, center, area, murals] : cases) {
+    SCOPED_TRACE(name);
+    const EquippedRoom furniture(0);
+    furniture.Cabinet->Position->Location = {Distance2::FromMM(center), Distance::FromMM(400)};
+    furniture.Cabinet->Position->Rotation = {};
+    PlannerStage stage(New<CasingCatalogue>());
+    UiCommandContext& context = stage.Proxy.Actions.Context;
+    RoomCreationHelper::CreateRoom(context, furniture.Room);
+    context.Framework.SelectionManager->QueueForSelection(furniture.Cabinet);
+    stage.Proxy.Actions.RightPanel.SaniTab.OnAddSanitaryMuralButtonClick();
+    ASSERT_EQ(furniture.Room->Murals.size(), murals);
+    if (murals == 1) continue;
+    const auto casing = As<SanitaryMural>(furniture.Room->Murals.back());
+    EXPECT_NEAR(casing->Position->Scale.X.ToM() * casing->Position->Scale.Y.ToM(), area, 0.001);
+    EXPECT_NEAR(casing->Position->Scale.Z.ToMM(), 500, 0.1);
+    context.CommandsManager().Undo();
+    EXPECT_EQ(furniture.Room->Murals.size(), 1);
+  }
 }
 
 struct MemoryConfiguration : IPersistentConfigurationProvider {

@@ -3,7 +3,6 @@
 #include "model/RoomObject.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
-#include "viewmodel/commands/BoxCommands.h"
 #include "viewmodel/commands/ClipboardManager.h"
 #include "viewmodel/commands/DocumentCommands.h"
 #include "viewmodel/commands/InputCommands.h"
@@ -33,9 +32,6 @@ void UHelper::ShowWall(UiCommandContext&, const Ref<Wall>&) { NotYet(); }
 
 // ViewCommands.h
 void ViewCommands::SetWallView(UiCommandContext&, Ref<Wall>) { NotYet(); }
-
-// BoxCommands.h
-void BoxCommands::AddSanitaryMural(UiCommandContext&) { NotYet(); }
 
 // StorageCommands.h
 void StorageCommands::SaveFloorPlan(UiCommandContext&, Distance2, const std::string&, const ReportCallback&,

@@ -1,0 +1,80 @@
+#include "catalogue/resources/ResourceDownloadManager.h"
+#include "catalogue/resources/ResourcesProvider.h"
+#include "commands/BindingCommands.h"
+#include "commands/BindingHelper.h"
+#include "commands/MuralCommands.h"
+#include "geometry/shapes/tools/AreaTools.h"
+#include "model/Bindings.h"
+#include "model/FloorExtensions.h"
+#include "model/RoomExtensions.h"
+#include "viewmodel/UiState.h"
+#include "viewmodel/commands/BoxCommands.h"
+#include "viewmodel/commands/CommandTools.h"
+#include "viewmodel/commands/SidebrowserPopulation.h"
+
+namespace tessor {
+
+namespace {
+
+// What is left of an outline in the plan where the floor ends and other murals stand.
+Area CutToFreeFloor(Area outline, Distance height, const Room& room) {
+  const std::vector<Float2> floor = FloorExtensions::GetInnerFloorPolygon(room);
+  if (floor.size() < 3) return {};
+  outline.Intersect(Geom2D::AreaTools::FromPolygonPoints(floor));
+  for (const auto& mural : room.Murals) {
+    if (mural->Position->Location.Z - mural->Position->Scale.Z / 2 >= height) continue;  // hangs above
+    for (const auto& face : mural->AllFaces())
+      if (face->CoordinateSpace)
+        outline.Subtract(Geom2D::AreaTools::ReprojectAreaOnTarget(
+            face->BackgroundRegion->OriginalArea, *face->CoordinateSpace, CoordinateSpace2d::XYSpace()));
+  }
+  return outline;
+}
+
+// Builds the casing that the catalogue describes around an object, as large as the object was made.
+void Build(UiCommandContext& context, const Ref<RoomObject>& object, const SaniMuralingData& casing) {
+  Room& room = context.Framework.Room();
+  const BoxObjectPositionInfo& box = *object->Position;
+  const Float3 scale = box.Scale / object->Data->Dimensions;
+  const Float2 center = box.Location.XY().ToMM();
+  const auto placement =
+      AffineTransform::CreateTransform(scale.X, scale.Y, box.Rotation.ToRadians(), Vector2D(center.X, center.Y));
+  const Area free = CutToFreeFloor(casing.SanitaryMuralOuterArea.Transform(placement), casing.MuralHeight, room);
+  if (free.IsEmpty()) return;
+
+  const Area outline = free.InverseTransform(placement);
+  const auto bounds = outline.GetBounds();
+  const Distance height = (box.Location.Z - box.Scale.Z / 2 + casing.MuralHeight) * scale.Z;
+  const Distance3 size(Distance2::FromMM(scale.X * float(bounds.Width), scale.Y * float(bounds.Height)), height);
+  const BoxObjectPositionInfo place{{box.Location.XY(), height / 2}, box.Rotation, size};
+  const auto text = [](const char* english) { return MultilingualStringContainer(english); };
+  const auto metadata = New<MuralMetadata>(text("SanitaryMural"), "6", text("Orvane"));
+  const auto create = New<CreateSanitaryMuralCommand>(room, outline, casing.SanitaryMuralInnerCutoutArea, 20, 40,
+                                                      casing.MuralHeight.ToMM(), true, place, metadata);
+  ICommandsAcceptor& commands = *context.Framework.CommandsAcceptor;
+  commands.Do(create);
+  commands.Do(BindingHelper::MakeSanitaryMuralBindingCommand(room, object, create->NewSanitaryMural));
+  commands.Commit();
+
+  SaniTabStates& tab = context.UiState.RightPanel.SaniTab;
+  tab.SaniInputFieldsState.Set(false);
+  tab.SaniObjectRotationInputFieldState.Set(true);
+}
+
+}  // namespace
+
+void BoxCommands::AddSanitaryMural(UiCommandContext& context) {
+  const auto object = Selected<RoomObject>(context, "Trying to add sani muraling to non-room object");
+  const auto provider = context.Framework.ResourceDownloadManager->MakeResourceProvider();
+  const auto& metadata = *object->Data->Metadata;
+  const auto token = provider->StartLoadingSaniMuralingData({metadata.BrandID, metadata.ObjectID});
+  const auto build = [&context, object, data = token.get()] {
+    if (RoomExtensions::Contains(context.Framework.Room(), *object))
+      Build(context, object, ResultOf<SaniMuralingData>(*data));
+  };
+  if (token->IsDownloaded()) return build();
+  token->DownloadFinished(build);
+  context.CatalogueRequests->Keep(token);
+}
+
+}  // namespace tessor
