@@ -1,0 +1,77 @@
+#include "frontend/ui/ManufacturerSeriesPanel.h"
+
+#include <algorithm>
+
+#include "engine/ui/Grid.h"
+#include "frontend/ui/Kit.h"
+
+namespace tessor {
+
+namespace {
+
+using engine::SceneObject;
+
+constexpr int Width = 140, TitleHeight = 40, Border = 4, PanelDepth = 5;
+
+}  // namespace
+
+void ManufacturerSeriesPanel::Show(const std::string& title, const std::vector<Entry>& entries,
+                                   const Ref<CategoryNode>& selected) {
+  Close();
+  Object().SetActive(true);
+  _dropCollider->SetActive(true);
+  _title->SetText(title);
+  for (const Entry& entry : entries) AddEntry(entry);
+  _list->Get<engine::Grid>()->Layout();
+  _scrollView->ToStart();
+  Select(selected);
+}
+
+void ManufacturerSeriesPanel::AddEntry(const Entry& entry) {
+  engine::Sprite& plate = Kit::Plate(*_list, "Solid", {.Width = Width - 2 * Border, .Height = Look::Row});
+  engine::Button& button = plate.Object().Add<engine::Button>();
+  button.Target = &plate;
+  button.Hovered = Look::Ground;
+  button.Pressed = Look::AccentPale;
+  button.Clicked.Add(entry.Choose);
+  plate.Object().Add<engine::DragScroll>();
+  Kit::Text(plate.Object(), {}, {.Left = 8, .Right = 8, .Top = 0, .Bottom = 0}, {.Size = 12}).SetText(entry.Node->Name);
+  _rows.push_back({entry.Node, &plate});
+}
+
+void ManufacturerSeriesPanel::Select(const Ref<CategoryNode>& node) {
+  if (std::ranges::find(_rows, node, &Row::Node) == _rows.end()) return;
+  for (const auto& [each, plate] : _rows)
+    plate->Object().Get<engine::Button>()->Rest = plate->Colour = each == node ? Look::AccentPale : Look::White;
+}
+
+void ManufacturerSeriesPanel::Close() {
+  for (const Row& row : _rows) row.Plate->Object().Destroy();
+  _rows.clear();
+  Object().SetActive(false);
+  _dropCollider->SetActive(false);
+}
+
+ManufacturerSeriesPanel& ManufacturerSeriesPanel::Build(SceneObject& workArea, SceneObject& dropCollider) {
+  engine::Widget& area =
+      Kit::Add(workArea, "ManufacturerSeriesPanel", {.Left = 0, .Top = 0, .Bottom = 0, .Width = Width});
+  area.Depth = PanelDepth;
+  SceneObject& object = area.Object();
+  object.SetActive(false);
+  Kit::Background(object);
+  Kit::Plate(object, {}, {.Right = 0, .Top = 0, .Bottom = 0, .Width = 1}, Look::Line);
+
+  ManufacturerSeriesPanel& panel = object.Add<ManufacturerSeriesPanel>();
+  panel._dropCollider = &dropCollider;
+  panel._title =
+      &Kit::Text(object, {}, {.Left = 12, .Right = 36, .Top = 0, .Height = TitleHeight}, {.Size = 13, .Strong = true});
+  Kit::IconButton(object, "Cross", "UI_MESSAGEBOX_BUTTON_CLOSE", {.Right = 4, .Top = 4, .Width = 32, .Height = 32},
+                  [&panel] { panel.Close(); });
+  const Place below{.Left = Border, .Right = Border, .Top = TitleHeight, .Bottom = Border};
+  panel._scrollView = &Kit::ScrollArea(object, below);
+  panel._list = &Kit::Add(panel._scrollView->Object(), "Entries", {.Left = 0, .Top = 0}).Object();
+  panel._list->Add<engine::Grid>();
+  return panel;
+}
+
+}  // namespace tessor

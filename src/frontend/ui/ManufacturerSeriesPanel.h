@@ -1,0 +1,40 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Sprite.h"
+#include "model/CatalogItems.h"
+
+namespace tessor {
+
+// The list of makers or of series beside the side browser, from which one is chosen.
+class ManufacturerSeriesPanel : public engine::Component {
+ public:
+  // In the work area, whose other parts close it.
+  static ManufacturerSeriesPanel& Build(engine::SceneObject& workArea, engine::SceneObject& dropCollider);
+
+  struct Entry {
+    Ref<CategoryNode> Node;
+    std::function<void()> Choose;
+  };
+  void Show(const std::string& title, const std::vector<Entry>& entries, const Ref<CategoryNode>& selected);
+  void Select(const Ref<CategoryNode>& node);  // if it is in the list
+  void Close();
+
+ private:
+  void AddEntry(const Entry& entry);
+
+  engine::Alive<engine::SceneObject> _dropCollider, _list;
+  engine::Alive<engine::ScrollView> _scrollView;
+  engine::Alive<engine::Label> _title;
+  struct Row {
+    Ref<CategoryNode> Node;
+    engine::Alive<engine::Sprite> Plate;
+  };
+  std::vector<Row> _rows;
+};
+
+}  // namespace tessor
