@@ -8,6 +8,7 @@
 #include "frontend/ui/LeftPanelUI.h"
 #include "frontend/ui/RightPanelUI.h"
 #include "frontend/ui/SettingsUI.h"
+#include "frontend/ui/Sidebrowser.h"
 #include "frontend/ui/TopMenuUI.h"
 #include "frontend/ui/UiHelper.h"
 #include "frontend/ui/ViewChangeUI.h"
@@ -44,6 +45,7 @@ class Frame {
     LeftPanelUI::Build(rail);
     SceneObject& browser =
         AddContent(*_sidebrowser, {.Right = 0, .Top = 0, .Bottom = 0, .Width = SidebrowserWidth}, Look::White);
+    Sidebrowser::Build(browser, _workArea->Object());
     Kit::Plate(browser, {}, {.Right = 0, .Top = 0, .Bottom = 0, .Width = 1}, Look::Line);
     SceneObject& pages = AddContent(*_right, {.Left = 0, .Top = 0, .Bottom = 0, .Width = PageWidth}, Look::Ground);
     RightPanelUI& panel = RightPanelUI::Build(pages);

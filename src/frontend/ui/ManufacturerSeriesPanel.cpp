@@ -21,14 +21,18 @@ void ManufacturerSeriesPanel::Show(const std::string& title, const std::vector<E
   Object().SetActive(true);
   _dropCollider->SetActive(true);
   _title->SetText(title);
-  for (const Entry& entry : entries) AddEntry(entry);
+  _list = &_scrollView->Object().AddChild("Entries", [&](SceneObject& list) {
+    Kit::Tie(list.Add<engine::Widget>(), {.Left = 0, .Top = 0});
+    list.Add<engine::Grid>();
+    for (const Entry& entry : entries) AddEntry(list, entry);
+  });
   _list->Get<engine::Grid>()->Layout();
   _scrollView->ToStart();
   Select(selected);
 }
 
-void ManufacturerSeriesPanel::AddEntry(const Entry& entry) {
-  engine::Sprite& plate = Kit::Plate(*_list, "Solid", {.Width = Width - 2 * Border, .Height = Look::Row});
+void ManufacturerSeriesPanel::AddEntry(SceneObject& list, const Entry& entry) {
+  engine::Sprite& plate = Kit::Plate(list, "Solid", {.Width = Width - 2 * Border, .Height = Look::Row});
   engine::Button& button = plate.Object().Add<engine::Button>();
   button.Target = &plate;
   button.Hovered = Look::Ground;
@@ -46,7 +50,7 @@ void ManufacturerSeriesPanel::Select(const Ref<CategoryNode>& node) {
 }
 
 void ManufacturerSeriesPanel::Close() {
-  for (const Row& row : _rows) row.Plate->Object().Destroy();
+  if (_list) _list->Destroy();
   _rows.clear();
   Object().SetActive(false);
   _dropCollider->SetActive(false);
@@ -69,8 +73,6 @@ ManufacturerSeriesPanel& ManufacturerSeriesPanel::Build(SceneObject& workArea, S
                   [&panel] { panel.Close(); });
   const Place below{.Left = Border, .Right = Border, .Top = TitleHeight, .Bottom = Border};
   panel._scrollView = &Kit::ScrollArea(object, below);
-  panel._list = &Kit::Add(panel._scrollView->Object(), "Entries", {.Left = 0, .Top = 0}).Object();
-  panel._list->Add<engine::Grid>();
   return panel;
 }
 

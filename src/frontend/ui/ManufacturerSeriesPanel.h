@@ -25,7 +25,7 @@ class ManufacturerSeriesPanel : public engine::Component {
   void Close();
 
  private:
-  void AddEntry(const Entry& entry);
+  void AddEntry(engine::SceneObject& list, const Entry& entry);
 
   engine::Alive<engine::SceneObject> _dropCollider, _list;
   engine::Alive<engine::ScrollView> _scrollView;

@@ -204,10 +204,11 @@ void Sidebrowser::UpdatePreviewQueue() {
 
 // One after the other.
 Routine Sidebrowser::DownloadPreviews(std::vector<engine::Alive<SidebrowserItemPreview>> queue) {
+  const auto downloads = Proxy().Framework.ResourceDownloadManager;
   for (const auto& preview : queue) {
     if (!preview) continue;
     const auto isFinished = std::make_shared<bool>(false);
-    preview->DownloadPreview([isFinished] { *isFinished = true; });
+    preview->DownloadPreview(downloads, [isFinished] { *isFinished = true; });
     const auto isOver = [isFinished, preview] { return *isFinished || !preview; };
     co_await Wait::Until(isOver);
   }
@@ -231,7 +232,7 @@ Sidebrowser& Sidebrowser::Build(SceneObject& content, SceneObject& workArea) {
   browser._header->VendorSelectionAvailableButton->Clicked.Add([&browser] { browser.OnVendorNameClick(); });
   browser._header->FixedSeriesButton->Clicked.Add([&browser] { browser.OnSeriesNameClick(); });
 
-  const engine::Edge belowHeader{&browser._header->Object(), 0, -1};
+  const engine::Edge belowHeader{&browser._header->Object(), 0, -Margin};
   engine::ScrollView& scrollView = Kit::ScrollArea(content, {.Left = Margin, .Right = 1, .Bottom = FooterHeight});
   scrollView.Top = belowHeader;
   scrollView.Follow = engine::Following::EveryFrame;

@@ -14,15 +14,18 @@ constexpr int Width = 232, Margin = 8, FieldHeight = 28;
 constexpr Place Field{.Left = Margin, .Right = Margin, .Top = 2, .Height = FieldHeight};
 constexpr Place AtEnd{.Right = 6, .Width = 16, .Height = 16};
 
-SceneObject& AddRow(SceneObject& header, const char* name) {
-  constexpr int height = SidebrowserHeaderUI::SIDEBROWSER_HEADER_ELEMENT_HEIGHT;
-  return Kit::Add(header, name, {.Width = Width, .Height = height}).Object();
+SceneObject& AddRow(SceneObject& header, const std::string& name, const engine::Template& content) {
+  return header.AddChild(name, [&](SceneObject& row) {
+    Kit::Tie(row.Add<engine::Widget>(),
+             {.Width = Width, .Height = SidebrowserHeaderUI::SIDEBROWSER_HEADER_ELEMENT_HEIGHT});
+    content(row);
+  });
 }
 
 // A name with a mark that others can be chosen.
-engine::Button& AddNameButton(SceneObject& header, const char* name, const char* sprite, bool isStrong,
+engine::Button& AddNameButton(SceneObject& row, const char* sprite, bool isStrong,
                               engine::Alive<engine::Label>& label) {
-  engine::Sprite& plate = Kit::Plate(AddRow(header, name), sprite, Field);
+  engine::Sprite& plate = Kit::Plate(row, sprite, Field);
   engine::Button& button = plate.Object().Add<engine::Button>();
   button.Target = &plate;
   button.Hovered = Look::Ground;
@@ -63,14 +66,16 @@ void SidebrowserHeaderUI::UpdateSidebrowserHeaderAndFilters(bool drawFixedHeader
   _dropdowns.clear();
   _currentFilters.clear();
   const SidebrowserTabFilterCollection& filters = GetFilters(tab);
-  if (filters.ContainsSearchField) AddSearchField();
-  for (const SidebrowserTabFilter& filter : filters.Filters) AddDropdown(filter);
+  const auto addRow = [this](const std::string& name, const engine::Template& content) {
+    _spawnedFilteringObjects.push_back(&AddRow(Object(), name, content));
+  };
+  if (filters.ContainsSearchField) addRow("Search", [this](SceneObject& row) { AddSearchField(row); });
+  for (const SidebrowserTabFilter& filter : filters.Filters)
+    addRow(filter.Name, [&](SceneObject& row) { AddDropdown(row, filter); });
   Layout();
 }
 
-void SidebrowserHeaderUI::AddSearchField() {
-  SceneObject& row = AddRow(Object(), "Search");
-  _spawnedFilteringObjects.push_back(&row);
+void SidebrowserHeaderUI::AddSearchField(SceneObject& row) {
   engine::TextInput& input = Kit::TextField(row, Field, "Search");
   SceneObject& icon = Kit::Icon(input.Object(), "Search", AtEnd, Look::Muted).Object();
   SceneObject& clear = AddClearButton(input.Object(), [&input] { input.SetText({}); }).Object();
@@ -81,9 +86,7 @@ void SidebrowserHeaderUI::AddSearchField() {
   });
 }
 
-void SidebrowserHeaderUI::AddDropdown(const SidebrowserTabFilter& filter) {
-  SceneObject& row = AddRow(Object(), filter.Name.c_str());
-  _spawnedFilteringObjects.push_back(&row);
+void SidebrowserHeaderUI::AddDropdown(SceneObject& row, const SidebrowserTabFilter& filter) {
   UIPopupListWithScrollView& list = Kit::Choice(row, Field, CreateFilteringData(_currentItems, filter.FilterTarget));
   SceneObject& name = Kit::Text(list.Object(), filter.Name, {.Left = Margin, .Right = 26, .Top = 0, .Bottom = 0},
                                 {.Colour = Look::Muted})
@@ -138,9 +141,12 @@ SidebrowserHeaderUI& SidebrowserHeaderUI::Build(SceneObject& browser) {
   SceneObject& header = Kit::Add(browser, "SidebrowserHeader", top).Object();
   SidebrowserHeaderUI& ui = header.Add<SidebrowserHeaderUI>();
   header.Add<engine::Grid>();
-  ui.VendorSelectionAvailableButton = &AddNameButton(header, "Maker", "Solid", true, ui.VendorName);
-  ui.FixedSeriesButton = &AddNameButton(header, "Series", "Plate", false, ui.FixedSeriesName);
-  ui.FixedSeriesButton->Object().Parent()->SetActive(false);
+  AddRow(header, "Maker", [&](SceneObject& row) {
+    ui.VendorSelectionAvailableButton = &AddNameButton(row, "Solid", true, ui.VendorName);
+  });
+  AddRow(header, "Series", [&](SceneObject& row) {
+    ui.FixedSeriesButton = &AddNameButton(row, "Plate", false, ui.FixedSeriesName);
+  }).SetActive(false);
   return ui;
 }
 

@@ -25,8 +25,8 @@ class SidebrowserHeaderUI : public engine::Component {
   void UpdateSidebrowserHeaderAndFilters(bool drawFixedHeader, UiTab tab, const Items& items);
 
  private:
-  void AddSearchField();
-  void AddDropdown(const SidebrowserTabFilter& filter);
+  void AddSearchField(engine::SceneObject& row);
+  void AddDropdown(engine::SceneObject& row, const SidebrowserTabFilter& filter);
   void OnSearchTermChanged(const FilterSelection& changed);
   void UpdateDropdowns();
   void Layout();

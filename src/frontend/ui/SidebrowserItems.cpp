@@ -57,8 +57,8 @@ void BuildTile(SceneObject& tile, const SidebrowserItem& item) {
 
 }  // namespace
 
-void SidebrowserItemPreview::DownloadPreview(std::function<void()> finished) {
-  const auto downloads = UiHelper::Instance().Proxy().Framework.ResourceDownloadManager;
+void SidebrowserItemPreview::DownloadPreview(const Ref<ResourceDownloadManager>& downloads,
+                                             std::function<void()> finished) {
   if (PreviewTexture->Texture) return finished();
   if (!downloads) {
     ShowPlaceholder(Missing);

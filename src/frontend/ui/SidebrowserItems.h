@@ -11,6 +11,7 @@
 namespace tessor {
 
 class IDownloadToken;
+class ResourceDownloadManager;
 struct ITexture;
 
 // The picture of an entry. It is loaded when the side browser asks for it, and can be given back.
@@ -21,7 +22,8 @@ class SidebrowserItemPreview : public engine::Component {
   engine::Alive<engine::Picture> PreviewTexture = {};
   engine::Alive<engine::Sprite> Placeholder = {};  // while there is none
 
-  void DownloadPreview(std::function<void()> finished);  // also called when it failed or is there already
+  // Tells when it is there, was there already or has failed. Without a download manager nothing can be loaded.
+  void DownloadPreview(const Ref<ResourceDownloadManager>& downloads, std::function<void()> finished);
   void DestroyPreview();
   bool IsOutOfBounds() const;  // far from what the list shows
 

@@ -1,0 +1,157 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "Picture.h"
+#include "app/PlannerScene.h"
+#include "catalogue/NoResources.h"
+#include "engine/Stage.h"
+#include "engine/ui/TextInput.h"
+#include "frontend/CoreTexture.h"
+#include "frontend/Frontend.h"
+#include "frontend/ui/Sidebrowser.h"
+#include "model/Room.h"
+#include "viewmodel/UiProxy.h"
+
+namespace tessor {
+namespace {
+
+using engine::SceneObject;
+
+// Every picture is a grey box; there are no shapes.
+struct GreyPictures : NoResources {
+  struct NoShape : ResourceDownloaderBase<Ref<const IGeometry>> {
+    void Start(std::function<void()>, ICatalogService::Failed onError) override {
+      onError(DataRetrievalException(0, "none", "", ""));
+    }
+  };
+  struct Grey : ResourceDownloaderBase<Ref<ITexture>> {
+    void Start(std::function<void()> onCompleted, ICatalogService::Failed) override {
+      const auto picture = New<engine::Texture>(4, 4);
+      std::ranges::fill(picture->Edit(), engine::Pixel{200, 200, 200, 255});
+      SetResult(New<CoreTexture>(picture, true));
+      onCompleted();
+    }
+  };
+  Downloader<Ref<ITexture>> FetchTexture(const TextureIdentifier&) override { return New<Grey>(); }
+  Downloader<Ref<ITexture>> FetchTexture(const PreviewIdentifier&) override { return New<Grey>(); }
+  Downloader<Ref<const IGeometry>> FetchGeometry(const GeometryIdentifier&) override { return New<NoShape>(); }
+};
+
+struct Bathroom : IRoomObjectCatalogService {
+  bool DatabasesAvailable() const override { return true; }
+  void GetRootNodesList(Done<RootNodes> onDone, Failed) override {
+    onDone(
+        {New<SidebrowserManufacturerItem>("1", "Nordbad", true), New<SidebrowserManufacturerItem>("2", "Aqua", false)});
+  }
+  void GetChildNodesList(Ref<RootSidebrowserCategoryNode> maker, Done<ChildNodes> onDone, Failed) override {
+    onDone({New<SidebrowserSeriesItem>("1", maker->Name + " Classic", true),
+            New<SidebrowserSeriesItem>("2", maker->Name + " Basic", false),
+            New<SidebrowserSeriesItem>("-1", "All series", false)});
+  }
+  void GetItemList(Ref<RootSidebrowserCategoryNode>, Ref<ChildSidebrowserCategoryNode> series, Done<Items> onDone,
+                   Failed) override {
+    Items items;
+    const int count = series->Name.ends_with("Classic") ? 12 : 1;
+    for (int i = 0; i < count; ++i) {
+      const bool isBasin = i % 2 == 0;
+      const auto metadata = New<RoomObjectData::SaniMetadata>();
+      metadata->ObjectID = std::to_string(i);
+      metadata->BrandID = "1";
+      metadata->Name = MultilingualStringContainer((isBasin ? "Wash basin " : "Bath tub ") + std::to_string(i));
+      metadata->Subcategory = MultilingualStringContainer(isBasin ? "Basins" : "Tubs");
+      const auto data = New<RoomObjectData>();
+      data->Metadata = metadata;
+      data->Dimensions = Distance3::FromCM(60, 45, 20);
+      items.push_back(New<RoomObjectInfo>(data));
+    }
+    onDone(items);
+  }
+  void GetPreview(Ref<const IPrevievableItem>, int, Done<Ref<ITexture>>, Failed) override {}
+  void GetSaniMuralingData(std::string, std::string, Done<SaniMuralingData>, Failed) override {}
+};
+
+void BuildSceneWithCatalogue(SceneObject& scene) {
+  BuildPlannerScene(scene);
+  SceneObject::FindFirst<Frontend>()->StartPlanner = [](IUiAdapter& frontend) {
+    PlannerServices services;
+    services.RoomObjectCatalogService = New<Bathroom>();
+    return New<UiProxy>("Tests", frontend, services, New<GreyPictures>());
+  };
+}
+
+class SidebrowserSceneTest : public testing::Test {
+ protected:
+  explicit SidebrowserSceneTest(engine::AppSetup setup = engine::Stage::Windowless())
+      : _stage(BuildSceneWithCatalogue, std::move(setup)) {
+    _frontend.Proxy()->Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
+    _stage.Frames(3);
+  }
+  void Click(const char* name) {
+    _stage.Click(*SceneObject::Find(name));
+    _stage.Frames(2);
+  }
+  int CountTiles() const {
+    int shown = 0;
+    for (const auto* tile : SceneObject::FindAll<SidebrowserItemPreview>()) shown += tile->Object().ActiveInTree();
+    return shown;
+  }
+
+  engine::Stage _stage;
+  Frontend& _frontend = *SceneObject::FindFirst<Frontend>();
+};
+
+struct SidebrowserPictureTest : SidebrowserSceneTest {
+  SidebrowserPictureTest() : SidebrowserSceneTest(engine::Stage::Windowed(1280, 800)) {}
+
+  // The side browser and what lies right beside it.
+  void ExpectShown(const std::string& name) {
+    constexpr int left = 64, bottom = 48, width = 232 + 140, height = 800 - 2 * 48;
+    const Ref<engine::Texture> window = _stage.Picture();
+    engine::Texture part(width, height);
+    for (int y = 0; y < height; ++y)
+      std::ranges::copy(window->Pixels().subspan((bottom + y) * window->Width() + left, width),
+                        part.EditRows(y, 1).begin());
+    ExpectPicture(name, part);
+  }
+};
+
+TEST_F(SidebrowserPictureTest, ShowsToolsAndCatalogues) {
+  ExpectShown("sidebrowser_walls.png");
+  Click("Objects");
+  EXPECT_EQ(CountTiles(), 12);
+  Click("Series");
+  ExpectShown("sidebrowser_objects.png");
+}
+
+TEST_F(SidebrowserSceneTest, FindsByNameAndByKind) {
+  Click("Objects");
+  Click("Search");
+  _stage.Type("TUB");
+  _stage.Frames(2);
+  EXPECT_EQ(CountTiles(), 6);
+  _stage.Type("xyz");
+  _stage.Frames(2);
+  EXPECT_EQ(CountTiles(), 0);
+  EXPECT_TRUE(SceneObject::Find("No results")->ActiveInTree());
+}
+
+TEST_F(SidebrowserSceneTest, DragsAnObjectIntoTheRoom) {
+  Click("Objects");
+  const Room& room = _frontend.Proxy()->Framework.Room();
+  const Float2 tile = SceneObject::Find("Wash basin 0")->Get<engine::Widget>()->ScreenRect().Centre();
+  _stage.MoveTo(tile);
+  _stage.Press();
+  for (int x = 50; x <= 500; x += 50) _stage.MoveTo(tile + Float2(x, -x / 5));
+  _stage.Frames(3);
+  _stage.MoveTo({640, 450});
+  _stage.Release();
+  _stage.Frames(3);
+  EXPECT_EQ(room.Objects.size(), 1);
+  EXPECT_EQ(CountTiles(), 12) << "the tile itself stays";
+  EXPECT_FALSE(SceneObject::Find("DropCollider")->Active());
+  for (const std::string& line : _stage.Log) EXPECT_FALSE(line.starts_with("Error")) << line;
+}
+
+}  // namespace
+}  // namespace tessor
