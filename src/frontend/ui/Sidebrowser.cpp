@@ -15,8 +15,9 @@ namespace tessor {
 namespace {
 
 using engine::SceneObject;
+using Kit::TextLook;
 
-constexpr int Margin = 8, TileGap = 4, FooterHeight = 40, DragDepth = 30;
+constexpr int Margin = 8, TileGap = 4, FooterHeight = 40, DropDepth = 4, DragDepth = 30;
 constexpr std::size_t MostPreviews = 200;  // that are kept though nobody sees them
 constexpr Place WholeParent{.Left = 0, .Right = 0, .Top = 0, .Bottom = 0};
 
@@ -33,6 +34,7 @@ bool ComesBefore(const SidebrowserEvents::Series& a, const SidebrowserEvents::Se
 }  // namespace
 
 void Sidebrowser::OnCreated() {
+  _currentTab = Proxy().Properties.State.LeftPanel.ActiveTab();
   SidebrowserEvents& events = Proxy().WeakEvents.Sidebrowser;
   On(events.FillSidebrowserItems,
      [this](const Series& series, const Items& items) { FillSidebrowserCollection(series, items); });
@@ -216,56 +218,68 @@ Routine Sidebrowser::DownloadPreviews(std::vector<engine::Alive<SidebrowserItemP
 
 Sidebrowser& Sidebrowser::Build(SceneObject& content, SceneObject& workArea) {
   Sidebrowser& browser = content.Add<Sidebrowser>();
-  SceneObject& root = content.Above<engine::UiRoot>()->Object();
-  engine::Widget& dragLayer = Kit::Add(root, "DragLayer", {});
+  engine::Widget& dragLayer = Kit::Add(content.Above<engine::UiRoot>()->Object(), "DragLayer", {});
   dragLayer.Depth = DragDepth;
   browser._dragLayer = &dragLayer.Object();
-
-  engine::Widget& dropCollider = Kit::Add(workArea, "DropCollider", WholeParent);
-  dropCollider.Depth = 4;
-  browser._dropCollider = &dropCollider.Object();
-  browser._dropCollider->SetActive(false);
-  browser._manufacturerSeriesPanel = &ManufacturerSeriesPanel::Build(workArea, *browser._dropCollider);
-  browser._dropCollider->Add<engine::Button>().Clicked.Add([&browser] { browser._manufacturerSeriesPanel->Close(); });
+  browser.BuildWorkArea(workArea);
 
   browser._header = &SidebrowserHeaderUI::Build(content);
   browser._header->VendorSelectionAvailableButton->Clicked.Add([&browser] { browser.OnVendorNameClick(); });
   browser._header->FixedSeriesButton->Clicked.Add([&browser] { browser.OnSeriesNameClick(); });
+  engine::Sprite& line = Kit::Plate(content, {}, {.Left = 0, .Right = 0, .Height = 1}, Look::Line);
+  browser.TieBelowHeader(line, 2);
 
-  const engine::Edge belowHeader{&browser._header->Object(), 0, -Margin};
-  engine::ScrollView& scrollView = Kit::ScrollArea(content, {.Left = Margin, .Right = 1, .Bottom = FooterHeight});
-  scrollView.Top = belowHeader;
-  scrollView.Follow = engine::Following::EveryFrame;
-  browser._scrollView = &scrollView;
-  browser._table = &Kit::Add(scrollView.Object(), "Table", {.Left = 0, .Top = 0}).Object().Add<engine::Grid>();
+  browser._scrollView = &Kit::ScrollArea(content, {.Left = Margin, .Right = 1, .Bottom = FooterHeight});
+  browser.TieBelowHeader(*browser._scrollView, Margin);
+  SceneObject& table = Kit::Add(browser._scrollView->Object(), "Table", {.Left = 0, .Top = 0}).Object();
+  browser._table = &table.Add<engine::Grid>();
   browser._table->Gap = {0, Margin};
+  const Place footer{.Left = 0, .Right = 1, .Bottom = 0, .Height = FooterHeight};
+  SidebrowserScrollingUI::Build(Kit::Add(content, "Footer", footer).Object(), *browser._scrollView);
+  browser.BuildCovers(content);
+  return browser;
+}
 
-  const auto addCover = [&](const char* name, const Float4& colour) -> SceneObject& {
-    engine::Sprite& cover = Kit::Plate(content, {}, {.Left = 0, .Right = 1, .Bottom = FooterHeight}, colour);
+// What is dragged is dropped there, and a click there closes the list of makers or series.
+void Sidebrowser::BuildWorkArea(SceneObject& workArea) {
+  engine::Widget& dropCollider = Kit::Add(workArea, "DropCollider", WholeParent);
+  dropCollider.Depth = DropDepth;
+  _dropCollider = &dropCollider.Object();
+  _dropCollider->SetActive(false);
+  _manufacturerSeriesPanel = &ManufacturerSeriesPanel::Build(workArea, *_dropCollider);
+  _dropCollider->Add<engine::Button>().Clicked.Add([this] { _manufacturerSeriesPanel->Close(); });
+}
+
+// The header grows with its filters.
+void Sidebrowser::TieBelowHeader(engine::Widget& widget, int distance) {
+  widget.Top = {&_header->Object(), 0, -distance};
+  widget.Follow = engine::Following::EveryFrame;
+}
+
+// They lie over the tiles.
+void Sidebrowser::BuildCovers(SceneObject& content) {
+  const auto addCover = [&](const char* name, float alpha) -> SceneObject& {
+    const Place place{.Left = 0, .Right = 1, .Bottom = FooterHeight};
+    engine::Sprite& cover = Kit::Plate(content, {}, place, Colors::WithAlpha(Look::White, alpha));
+    TieBelowHeader(cover, Margin);
     cover.Object().Name = name;
-    cover.Top = belowHeader;
-    cover.Follow = engine::Following::EveryFrame;
     cover.Depth = 2;
-    cover.TakesPointer = colour.W > 0;
+    cover.TakesPointer = true;
     cover.Object().SetActive(false);
     return cover.Object();
   };
-  const engine::TextAlign centre = engine::TextAlign::Centre;
-  browser._noResultsObject = &addCover("No results", Colors::WithAlpha(Look::White, 0));
-  Kit::Text(*browser._noResultsObject, "Nothing found", {.Width = 200, .Height = 40},
-            {.Colour = Look::Muted, .Align = centre});
-  browser._loadingPanel = &addCover("Loading", Colors::WithAlpha(Look::White, 0.8f));
-  Kit::Icon(*browser._loadingPanel, "Spinner", {}, Look::Accent);
-  browser._errorPanel = &addCover("Error", Look::White);
-  Kit::Icon(*browser._errorPanel, "Warning", {.Top = 80}, Look::Muted);
-  Kit::Text(*browser._errorPanel, "The catalogue could not be loaded.", {.Top = 112, .Width = 200, .Height = 40},
-            {.Colour = Look::Muted, .Align = centre});
-  Kit::TextButton(*browser._errorPanel, "Retry", Kit::ButtonKind::Plain, {.Top = 160, .Width = 100, .Height = 32},
-                  [&browser] { browser.Proxy().Actions.Sidebrowser.OnRetryButtonClick(); });
+  const TextLook look{.Colour = Look::Muted, .Align = engine::TextAlign::Centre};
+  _noResultsObject = &addCover("No results", 1);
+  Kit::Text(*_noResultsObject, "Nothing found", {.Width = 200, .Height = 40}, look);
 
-  const Place footer{.Left = 0, .Right = 1, .Bottom = 0, .Height = FooterHeight};
-  SidebrowserScrollingUI::Build(Kit::Add(content, "Footer", footer).Object(), scrollView);
-  return browser;
+  _loadingPanel = &addCover("Loading", 0.8f);
+  Kit::Icon(*_loadingPanel, "Spinner", {}, Look::Accent);
+
+  _errorPanel = &addCover("Error", 1);
+  Kit::Icon(*_errorPanel, "Warning", {.Top = 80}, Look::Muted);
+  Kit::Text(*_errorPanel, "The catalogue could not be loaded.", {.Top = 112, .Width = 200, .Height = 40}, look);
+  Kit::TextButton(*_errorPanel, "Retry", Kit::ButtonKind::Plain, {.Top = 160, .Width = 100, .Height = 32},
+                  [this] { Proxy().Actions.Sidebrowser.OnRetryButtonClick(); });
 }
 
 void SidebrowserScrollingUI::OnFrame() {

@@ -40,6 +40,9 @@ class Sidebrowser : public Panel {
   void OnTabChanged(UiTab tab);
   void OnSidebrowserFilterChanged(const std::vector<FilterSelection>& appliedFilters);
 
+  void BuildWorkArea(engine::SceneObject& workArea);
+  void BuildCovers(engine::SceneObject& content);
+  void TieBelowHeader(engine::Widget& widget, int distance);
   Section AddSection(const Series& series, bool hasTitle);
   engine::SceneObject& AddTile(engine::SceneObject& grid, const Ref<SidebrowserItem>& item);
   void UpdatePreviewQueue();

@@ -127,9 +127,7 @@ void SidebrowserHeaderUI::UpdateDropdowns() {
 }
 
 void SidebrowserHeaderUI::Layout() {
-  const auto rows = Object().Children();
-  const auto shown = std::ranges::count_if(
-      rows, [](const SceneObject* row) { return row->Active() && row->Get<engine::Widget>()->Width == float(Width); });
+  const auto shown = std::ranges::count_if(Object().Children(), &SceneObject::Active);
   engine::Widget& header = *Object().Get<engine::Widget>();
   header.Height = float(shown * SIDEBROWSER_HEADER_ELEMENT_HEIGHT);
   header.ApplyAnchors();
