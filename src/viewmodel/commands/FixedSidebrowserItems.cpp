@@ -172,7 +172,7 @@ void FixedSidebrowserItems::ShowRegionItems(UiCommandContext& context) {
 void FixedSidebrowserItems::ShowApertureItems(UiCommandContext& context) {
   const auto service = context.UiState.ApertureCatalogDatabase;
   if (!service) return CatalogServiceSidebrowserPopulationHelper::SidebrowserShowErrorAndHideLoading(context);
-  const CatalogueRequest request(context, service);
+  const SidebrowserRequest request(context, service);
   request.LoadManufacturers([&context, request](const ICatalogService::RootNodes& vendors) {
     ShowVendors(context, vendors);
     const Vendor vendor = GetDefaultItem(vendors);

@@ -11,7 +11,7 @@ void CatalogueRequests::ClearCaches() {
   std::erase_if(_tokens, [](const Ref<IDownloadToken>& token) { return token->IsDownloaded(); });
 }
 
-CatalogueRequest::CatalogueRequest(UiCommandContext& context, Ref<ICatalogService> service)
+SidebrowserRequest::SidebrowserRequest(UiCommandContext& context, Ref<ICatalogService> service)
     : _context(context),
       _service(std::move(service)),
       _tab(context.UiState.LeftPanel.ActiveTab()),
@@ -21,7 +21,7 @@ CatalogueRequest::CatalogueRequest(UiCommandContext& context, Ref<ICatalogServic
 }
 
 template <class TList>
-void CatalogueRequest::Load(const Ref<IDownloadToken>& token, Show<TList> show) const {
+void SidebrowserRequest::Load(const Ref<IDownloadToken>& token, Show<TList> show) const {
   const auto finish = [request = *this, show, list = token.get()] {
     if (request._context.CatalogueRequests->IsNewest(request._number)) show(ResultOf<TList>(*list));
   };
@@ -31,14 +31,14 @@ void CatalogueRequest::Load(const Ref<IDownloadToken>& token, Show<TList> show) 
   token->DownloadError([request = *this](const DataRetrievalException&) { request.ShowError(); });
 }
 
-void CatalogueRequest::ShowError() const {
+void SidebrowserRequest::ShowError() const {
   // That the catalogue of a tab just left can't be reached is worth knowing; a series no longer wanted isn't.
   const bool isSameTab = _context.UiState.LeftPanel.ActiveTab() == _tab;
   if (isSameTab && !_context.CatalogueRequests->IsNewest(_number)) return;
   CatalogServiceSidebrowserPopulationHelper::SidebrowserShowErrorAndHideLoading(_context);
 }
 
-void CatalogueRequest::LoadManufacturers(Show<ICatalogService::RootNodes> show) const {
+void SidebrowserRequest::LoadManufacturers(Show<ICatalogService::RootNodes> show) const {
   const auto provider = _context.Framework.ResourceDownloadManager->MakeResourceProvider();
   const auto check = [show](const ICatalogService::RootNodes& manufacturers) {
     if (manufacturers.empty()) throw InvalidOperationError("Database load error or no manufacturers supplied!");
@@ -47,13 +47,13 @@ void CatalogueRequest::LoadManufacturers(Show<ICatalogService::RootNodes> show) 
   Load<ICatalogService::RootNodes>(provider->StartLoadingManufacturers(_service), check);
 }
 
-void CatalogueRequest::LoadSeries(const Vendor& manufacturer, Show<ICatalogService::ChildNodes> show) const {
+void SidebrowserRequest::LoadSeries(const Vendor& manufacturer, Show<ICatalogService::ChildNodes> show) const {
   const auto provider = _context.Framework.ResourceDownloadManager->MakeResourceProvider();
   Load(provider->StartLoadingSeries(_service, manufacturer), std::move(show));
 }
 
-void CatalogueRequest::LoadItems(const Vendor& manufacturer, const Series& series,
-                                 Show<ICatalogService::Items> show) const {
+void SidebrowserRequest::LoadItems(const Vendor& manufacturer, const Series& series,
+                                   Show<ICatalogService::Items> show) const {
   const auto provider = _context.Framework.ResourceDownloadManager->MakeResourceProvider();
   Load(provider->StartLoadingItems(_service, manufacturer, series), std::move(show));
 }
@@ -75,7 +75,7 @@ SidebrowserStates::Items MakeEntries(const Catalogue& catalogue, const ICatalogS
 }
 
 // A manufacturer may have no series yet.
-void PopulateElements(UiCommandContext& context, const CatalogueRequest& request, const Catalogue& catalogue,
+void PopulateElements(UiCommandContext& context, const SidebrowserRequest& request, const Catalogue& catalogue,
                       const Vendor& manufacturer, const Series& series) {
   SidebrowserStates& browser = context.UiState.Sidebrowser;
   browser.FillDisplayedSeriesList(series ? std::vector{series} : std::vector<Series>());
@@ -89,7 +89,7 @@ void PopulateElements(UiCommandContext& context, const CatalogueRequest& request
 }
 
 using Choose = std::function<Series(const ICatalogService::ChildNodes&)>;
-void ShowSeries(UiCommandContext& context, const CatalogueRequest& request, const Catalogue& catalogue,
+void ShowSeries(UiCommandContext& context, const SidebrowserRequest& request, const Catalogue& catalogue,
                 const Vendor& manufacturer, const Choose& choose) {
   context.UiState.Sidebrowser.SetSelectedVendor(manufacturer);
   const auto show = [&context, request, catalogue, manufacturer, choose](const ICatalogService::ChildNodes& series) {
@@ -111,7 +111,7 @@ void SidebrowserShowErrorAndHideLoading(UiCommandContext& context) {
 }
 
 void GetDefaultSidebrowserItems(UiCommandContext& context, const Catalogue& catalogue) {
-  const CatalogueRequest request(context, catalogue.Service);
+  const SidebrowserRequest request(context, catalogue.Service);
   request.LoadManufacturers([&context, request, catalogue](const ICatalogService::RootNodes& manufacturers) {
     context.UiState.Sidebrowser.FillVendorList(manufacturers, catalogue.VendorListTitle);
     ShowSeries(context, request, catalogue, GetDefaultItem(manufacturers),
@@ -120,7 +120,7 @@ void GetDefaultSidebrowserItems(UiCommandContext& context, const Catalogue& cata
 }
 
 void GetSidebrowserItems(UiCommandContext& context, const Catalogue& catalogue, Vendor manufacturer, Series series) {
-  const CatalogueRequest request(context, catalogue.Service);
+  const SidebrowserRequest request(context, catalogue.Service);
   const auto show = [&context, request, catalogue, manufacturer, series](const ICatalogService::RootNodes& all) {
     context.UiState.Sidebrowser.FillVendorList(all, catalogue.VendorListTitle);
     ShowSeries(context, request, catalogue, manufacturer, [series](const auto&) { return series; });
@@ -130,14 +130,14 @@ void GetSidebrowserItems(UiCommandContext& context, const Catalogue& catalogue, 
 
 void SelectManufacturerAndGetDefaultItems(UiCommandContext& context, const Catalogue& catalogue, Vendor manufacturer) {
   if (!IsOpen(context, catalogue)) return;
-  const CatalogueRequest request(context, catalogue.Service);
+  const SidebrowserRequest request(context, catalogue.Service);
   ShowSeries(context, request, catalogue, manufacturer, GetDefaultItem<ChildSidebrowserCategoryNode>);
 }
 
 void SelectSeriesAndGetItems(UiCommandContext& context, const Catalogue& catalogue, Vendor manufacturer,
                              Series series) {
   if (!IsOpen(context, catalogue)) return;
-  const CatalogueRequest request(context, catalogue.Service);
+  const SidebrowserRequest request(context, catalogue.Service);
   context.UiState.Sidebrowser.SetSelectedVendor(manufacturer);
   PopulateElements(context, request, catalogue, manufacturer, series);
 }

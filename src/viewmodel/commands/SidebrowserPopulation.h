@@ -30,14 +30,14 @@ class CatalogueRequests {
 
 // What the open tab asks of its catalogue. Each list is handed on once it is there, unless something else was asked in
 // the meantime; a failure is shown in the side browser.
-class CatalogueRequest {
+class SidebrowserRequest {
  public:
   using Vendor = Ref<RootSidebrowserCategoryNode>;
   using Series = Ref<ChildSidebrowserCategoryNode>;
   template <class TList>
   using Show = std::function<void(const TList&)>;
 
-  CatalogueRequest(UiCommandContext& context, Ref<ICatalogService> service);
+  SidebrowserRequest(UiCommandContext& context, Ref<ICatalogService> service);
 
   // Raises an InvalidOperationError for a catalogue without any.
   void LoadManufacturers(Show<ICatalogService::RootNodes> show) const;
@@ -72,8 +72,8 @@ struct Catalogue {
   SidebrowserItemInteractionData Interaction;
   std::string VendorListTitle, SeriesListTitle;
 };
-using Vendor = CatalogueRequest::Vendor;
-using Series = CatalogueRequest::Series;
+using Vendor = SidebrowserRequest::Vendor;
+using Series = SidebrowserRequest::Series;
 
 void SidebrowserShowErrorAndHideLoading(UiCommandContext& context);
 
