@@ -3,6 +3,7 @@
 #include <set>
 
 #include "Picture.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextInput.h"
 #include "frontend/ui/PanelStage.h"
@@ -15,11 +16,12 @@ class MainUiTest : public PanelStage {
  protected:
   engine::Rect Shown(const char* name) { return engine::SceneObject::Find(name)->Get<engine::Widget>()->ScreenRect(); }
 
-  // Buttons that can be seen, and the texts of fields: some have buttons at their ends.
+  // Buttons that can be seen, and the texts of fields: some have buttons at their ends. What scrolls may be out of sight.
   std::vector<engine::Widget*> Controls() {
     std::vector<engine::Widget*> controls;
-    for (engine::Button* button : _root->Below<engine::Button>())
-      controls.push_back(button->Object().Get<engine::Widget>());
+    for (engine::Button* button : _root->Below<engine::Button>()) {
+      if (!button->Object().Above<engine::ScrollView>()) controls.push_back(button->Object().Get<engine::Widget>());
+    }
     for (engine::TextInput* input : _root->Below<engine::TextInput>()) controls.push_back(input->Display.Get());
     return controls;
   }
