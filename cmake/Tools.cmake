@@ -1,5 +1,9 @@
 # Compiler, linker and cache, the same for every target.
-add_compile_options(-Wall -Wextra -Werror
+if(TESSOR_TESTS)
+  # Not in a release: what the optimiser warns of there differs from compiler to compiler, and is often false.
+  add_compile_options(-Wall -Wextra -Werror)
+endif()
+add_compile_options(
   # Results are rounded as written: no fused operations, and no vectoriser that drops a rounding to float.
   -ffp-contract=off -fno-tree-slp-vectorize)
 
