@@ -230,6 +230,7 @@ TEST_F(SettingsCommandTest, TheFirstStartChoosesUnitsByCountry) {
     EXPECT_EQ(Stored["LANGUAGE"], "German");
     EXPECT_FLOAT_EQ(Settings::DefaultWallHeight.ToCM(), wallHeight);
   }
+  Stored["GRID_STEP"] = "wide";  // a damaged value stops none of the others
   Stored["ROOM_HEIGHT"] = "2400";
   Actions.Misc.LoadSettings("", "");
   EXPECT_EQ(Settings::DefaultWallHeight, Distance::FromMM(2400)) << "what the user chose wins over the units";

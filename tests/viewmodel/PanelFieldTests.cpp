@@ -4,10 +4,13 @@
 
 #include "commands/CommandsManager.h"
 #include "files/RoomJson.h"
+#include "model/DistanceParser.h"
 #include "model/JsonValues.h"
 #include "viewmodel/EquippedRoom.h"
 #include "viewmodel/PlannerStage.h"
 #include "viewmodel/commands/RoomCommands.h"
+#include "views/drawing/ShapeTags.h"
+#include "views/drawing/UiAdapterShape.h"
 
 namespace tessor {
 namespace {
@@ -47,7 +50,7 @@ class PanelFieldTest : public testing::TestWithParam<float>, public PlannerStage
     Frame();
   }
 
-  std::string Text() { return WriteJson(SerializeRoom(ShownRoom())); }
+  std::string Saved() { return WriteJson(SerializeRoom(ShownRoom())); }
   bool TryUndo() {
     const bool canUndo = Context.CommandsManager().CanUndo();
     if (canUndo) Context.CommandsManager().Undo();
@@ -62,19 +65,19 @@ class PanelFieldTest : public testing::TestWithParam<float>, public PlannerStage
                    T other) {
     SCOPED_TRACE(name);
     Select(std::move(element));
-    const std::string before = Text();
+    const std::string before = Saved();
     (tab.*type)(shown());
     Frame();
-    EXPECT_EQ(FindDifference(Text(), before), "") << "typed what is shown";
+    EXPECT_EQ(FindDifference(Saved(), before), "") << "typed what is shown";
     Context.CommandsManager().Clear();
 
     (tab.*type)(other);
     Frame();
     EXPECT_TRUE(IsNear(shown(), other));
-    EXPECT_NE(Text(), before);
+    EXPECT_NE(Saved(), before);
     EXPECT_TRUE(TryUndo());
     EXPECT_FALSE(Context.CommandsManager().CanUndo());
-    EXPECT_EQ(FindDifference(Text(), before), "") << "undone";
+    EXPECT_EQ(FindDifference(Saved(), before), "") << "undone";
   }
 
   EquippedRoom Furniture{GetParam()};
@@ -166,7 +169,7 @@ TEST_P(PanelFieldTest, ADoorStandsSoFarFromTheLeftEndOfItsWall) {
 }
 
 TEST_P(PanelFieldTest, WhatDoesNotFitIsRefusedWithoutAStepOfUndo) {
-  const std::string before = Text();
+  const std::string before = Saved();
   Select(Furniture.Door);
   for (const float height : {-1.f, 501.f}) {
     Shown.ApertureTab.ApertureMountingHeight.Set(MM(height));
@@ -178,7 +181,49 @@ TEST_P(PanelFieldTest, WhatDoesNotFitIsRefusedWithoutAStepOfUndo) {
   Select(Furniture.Tiles);
   EXPECT_THROW(Panel.MaterialTab.OnTexturedRegionTextureRotationChanged(Degrees(30)), InvalidOperationError);
   EXPECT_FALSE(Context.CommandsManager().CanUndo());
-  EXPECT_EQ(Text(), before);
+  EXPECT_EQ(Saved(), before);
+}
+
+// The lengths in the plan that can be typed anew.
+std::vector<Ref<UiAdapterShape<Text>>> GetEditableDimensions(const View2DBase& view) {
+  std::vector<Ref<UiAdapterShape<Text>>> texts;
+  for (const auto& shape : view.VisibleShapes())
+    if (const auto text = As<UiAdapterShape<Text>>(shape); text && text->Shape()->IsEditable) texts.push_back(text);
+  return texts;
+}
+
+TEST_P(PanelFieldTest, ALengthInThePlanBecomesWhatIsTypedThere) {
+  const struct {
+    const char* Name;
+    Ref<IPickableItem> Element;
+  } cases[] = {{"wall", Furniture.FrontWall},
+               {"pillar", Furniture.Pillar},
+               {"cabinet", Furniture.Cabinet},
+               {"door", Furniture.Door}};
+  for (const auto& [name, element] : cases) {
+    SCOPED_TRACE(name);
+    Select(element);
+    Frame();
+    const std::string before = Saved();
+    const auto shown = [&] { return GetEditableDimensions(*Context.CurrentView2D()); };
+    EXPECT_FALSE(shown().empty());
+    for (size_t i = 0; i < shown().size(); i++) {
+      const auto text = shown()[i];
+      const std::string old = text->Shape()->TheText;
+      SCOPED_TRACE(old);
+      const Distance typed = DistanceParser::Parse(old) - MM(20);
+      const auto tag = text->Tags.FindTagOfType<EditableDimensionTextTag>();
+      Proxy.Actions.Misc.OnDimensionEdited(tag->Direction, old, tag->EditType, typed);
+      Frame();
+      Frame();
+      ASSERT_GT(shown().size(), i);
+      EXPECT_NEAR(DistanceParser::Parse(shown()[i]->Shape()->TheText).ToMM(), typed.ToMM(), 1.1);
+      EXPECT_TRUE(TryUndo());
+      Frame();
+      EXPECT_EQ(FindDifference(Saved(), before), "");
+    }
+    Context.CommandsManager().Clear();
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(Turned, PanelFieldTest, testing::Values(0, 30, 90));

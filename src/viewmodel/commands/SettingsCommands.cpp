@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "model/OrvLogger.h"
 #include "model/PersistentConfiguration.h"
 #include "model/Room.h"
 #include "viewmodel/UiState.h"
@@ -23,13 +24,19 @@ class Store {
  public:
   explicit Store(const UiCommandContext& context) : _provider(*context.UiState.PersistentConfigurationProvider) {}
 
-  // A value that isn't stored leaves the present one.
+  // A value that isn't stored, or is damaged, leaves the present one.
   template <class T>
   void Read(const char* key, T& value) const {
-    if (const auto stored = _provider.TryGetValue<T>(_section, key)) value = *stored;
+    try {
+      if (const auto stored = _provider.TryGetValue<T>(_section, key)) value = *stored;
+    } catch (const FormatError& error) {
+      OrvLogger::Warn(error.what());
+    }
   }
   void Read(const char* key, Distance& value) const {
-    if (const auto stored = _provider.TryGetValue<float>(_section, key)) value = Distance::FromMM(*stored);
+    float length = value.ToMM();
+    Read(key, length);
+    value = Distance::FromMM(length);
   }
 
   void Write(const char* key, const std::string& value) { _provider.SetStringValue(_section, key, value); }
