@@ -82,6 +82,12 @@ RegionEditCommand::RegionEditCommand(Ref<ConstructionFace> face, Ref<SurfaceRegi
                                      const AffineTransform& deltaTransform)
     : _face(std::move(face)), _region(std::move(region)), _delta(deltaTransform) {}
 
+AffineTransform RegionEditCommand::GetPlacement(const AffineTransform& transform,
+                                                const AffineTransform& deltaTransform) {
+  return AffineTransform::MultiplyTransform(transform, deltaTransform.Width(), deltaTransform.Height(),
+                                            deltaTransform.Angle(), deltaTransform.Offset());
+}
+
 bool RegionEditCommand::Absorb(const CommandBase& later) {
   const auto* command = dynamic_cast<const RegionEditCommand*>(&later);
   return command && command->_region == _region && command->_face == _face;
@@ -89,8 +95,7 @@ bool RegionEditCommand::Absorb(const CommandBase& later) {
 
 void RegionEditCommand::Exchange(IUpdatesManager& updates) {
   if (_delta) {
-    _transform = AffineTransform::MultiplyTransform(_region->Transform, _delta->Width(), _delta->Height(),
-                                                    _delta->Angle(), _delta->Offset());
+    _transform = GetPlacement(_region->Transform, *_delta);
     _area = _region->OriginalArea.InverseTransform(_region->Transform).Transform(_transform);
     _delta.reset();
   }

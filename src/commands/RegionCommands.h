@@ -73,6 +73,9 @@ struct BringRegionToFrontCommand : RegionStackCommand {
 // Moves, resizes and turns a region by what the transform adds to its placement.
 class RegionEditCommand : public ExchangeCommand {
  public:
+  // The placement with its sizes multiplied, turned about its centre, and moved.
+  static AffineTransform GetPlacement(const AffineTransform& transform, const AffineTransform& deltaTransform);
+
   RegionEditCommand(Ref<ConstructionFace> face, Ref<SurfaceRegion> region, const AffineTransform& deltaTransform);
   bool Absorb(const CommandBase& later) override;
 

@@ -36,15 +36,17 @@ std::vector<Ref<ConstructionFace>> CreateEmptyFaces(Mural& mural, int count) {
   return faces;
 }
 
-std::vector<Area> GetFloorViewDrawableArea(const Mural& mural) {
+Area GetDrawableArea(const Mural& mural, const CoordinateSpace2d& plane) {
+  constexpr double SmallestVisible = 1;  // mm²: smaller ones are seen edge-on
   const bool isSanitary = dynamic_cast<const SanitaryMural*>(&mural);
-  std::vector<Area> areas;
+  Area joined;
   for (const Ref<ConstructionFace>& face : mural.AllFaces()) {
     const Area& area = isSanitary ? face->BackgroundRegion->OriginalArea : face->Area;
-    const CoordinateSpace2d plane = face->CoordinateSpace.value_or(CoordinateSpace2d());
-    areas.push_back(Geom2D::AreaTools::ReprojectAreaOnTarget(area, plane, CoordinateSpace2d::XYSpace()));
+    const CoordinateSpace2d source = face->CoordinateSpace.value_or(CoordinateSpace2d());
+    const Area seen = Geom2D::AreaTools::ReprojectAreaOnTarget(area, source, plane);
+    if (seen.CalculateArea() > SmallestVisible) joined.Add(seen);
   }
-  return areas;
+  return joined;
 }
 
 }  // namespace tessor::MuralHelper

@@ -7,6 +7,7 @@
 namespace tessor {
 
 class ConstructionFace;
+struct CoordinateSpace2d;
 struct Mural;
 
 namespace MuralHelper {
@@ -17,8 +18,9 @@ std::vector<LineSegment> GetSideSegments(const Area& muralShape);
 
 std::vector<Ref<ConstructionFace>> CreateEmptyFaces(Mural& mural, int count);
 
-// Each face as seen from above. Of a mural around a sanitary object this includes what other faces cut out.
-std::vector<Area> GetFloorViewDrawableArea(const Mural& mural);
+// The mural seen along the normal of a plane, from above for the floor. Of one around a sanitary object this includes
+// what other faces cut out.
+Area GetDrawableArea(const Mural& mural, const CoordinateSpace2d& plane);
 
 }  // namespace MuralHelper
 

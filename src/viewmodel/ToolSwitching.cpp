@@ -1,5 +1,7 @@
+#include "commands/ElementFactories.h"
 #include "commands/UpdatesManager.h"
 #include "model/Bindings.h"
+#include "model/CatalogItems.h"
 #include "model/Settings.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
@@ -11,6 +13,11 @@
 #include "views/plan/floor/tools/RoomObjectCreateBehavior.h"
 #include "views/plan/floor/tools/WallDrawingBehavior.h"
 #include "views/plan/floor/tools/WallEditBehavior.h"
+#include "views/plan/region/tools/CoveringTools.h"
+#include "views/plan/region/tools/RegionCreateTools.h"
+#include "views/plan/region/tools/RegionEditBehavior.h"
+#include "views/plan/wall/WallView.h"
+#include "views/plan/wall/tools/WallPlacingTools.h"
 #include "views/wallfloor/OffsetBehavior.h"
 
 namespace tessor {
@@ -42,6 +49,7 @@ void TellFreeMovement(const UiCommandContext& context) {
 enum class Tiles { Hidden, Shown };
 
 void BeginEditing(UiCommandContext& context, Tiles tiles) {
+  InView(context, [](View2DBase&) { return Tools(); });  // unless the view has one for this
   Push(context, DrawTilesInFloorOrWallView(tiles == Tiles::Shown));
   context.UiState.Misc.HideHelpTip();
 }
@@ -72,6 +80,32 @@ void Place(UiCommandContext& context, const char* tip, FreePosition freePosition
     TellFreeMovement(context);
   }
   if (tip) ShowTip(context, tip);
+  UHelper::ResetGenericStates(context);
+}
+
+// What all tools have in common that change the covering of a region. The views have at most one of them.
+template <class... Makes>
+void Cover(UiCommandContext& context, const char* tip, const Makes&... makes) {
+  context.UiState.Misc.HideHelpTip();
+  const bool isInstalled = InView(context, makes...);
+  UHelper::ResetGenericStates(context);
+  context.UiState.IsCreateModeToolActive = isInstalled;
+  if (isInstalled) ShowTip(context, tip);
+}
+
+// What all tools have in common that put a new region on a face.
+enum class Shape { Rectangle, Other };
+void PlaceRegion(UiCommandContext& context, Shape shape, const Ref<RegionCreateBehavior>& tool) {
+  if (context.CurrentView3D()) UHelper::SwitchToSelectedRegionViewIfApplicable(context);
+  const auto view = As<RegionView>(context.CurrentView());
+  if (view && view->Face()) {
+    RegionTabStates& tab = context.UiState.RightPanel.RegionTab;
+    tab.DrawRectangularRegionButtonHeld.Set(shape == Shape::Rectangle);
+    tab.DrawEllipseRegionButtonHeld.Set(shape != Shape::Rectangle);
+    StartCreating(context);
+    view->ReplaceBehaviors({tool});
+    ShowTip(context, "UI_HELPTIP_CREATE_REGION_");
+  }
   UHelper::ResetGenericStates(context);
 }
 
@@ -111,6 +145,7 @@ void UHelper::SetApertureEditModeTool(UiCommandContext& context) {
 
 void UHelper::SetRegionEditModeTool(UiCommandContext& context) {
   context.UiState.Misc.HideHelpTip();
+  InView(context, [](RegionView&) { return Tools{New<RegionEditBehavior>()}; });
   context.UiState.RightPanel.RegionTab.DrawRectangularRegionButtonHeld.Set(false);
   context.UiState.RightPanel.RegionTab.DrawEllipseRegionButtonHeld.Set(false);
   context.UiState.IsCreateModeToolActive = false;
@@ -172,8 +207,9 @@ void UHelper::SetWallCreateModeTool(UiCommandContext& context) {
   ResetGenericStates(context);
 }
 
-void UHelper::SetBlockCreateTool(UiCommandContext& context, Ref<MuralFactory> /*factory*/) {
-  Place(context, "UI_HELPTIP_CREATE_BLOCK_", FreePosition::Offered);
+void UHelper::SetBlockCreateTool(UiCommandContext& context, Ref<MuralFactory> factory) {
+  Place(context, "UI_HELPTIP_CREATE_BLOCK_", FreePosition::Offered,
+        [&](WallView&) { return Tools{New<WallBehaviors::BlockCreateBehavior>(factory)}; });
 }
 
 void UHelper::SetCornerMuralCreateTool(UiCommandContext& context, Ref<const MuralMetadata> /*metadata*/,
@@ -182,13 +218,40 @@ void UHelper::SetCornerMuralCreateTool(UiCommandContext& context, Ref<const Mura
 }
 
 void UHelper::SetRoomObjectCreateTool(UiCommandContext& context, Ref<RoomObjectData> data) {
-  Place(context, "UI_HELPTIP_CREATE_SANI_", FreePosition::Offered,
-        [&](FloorView&) { return Tools{New<FloorBehaviors::RoomObjectCreateBehavior>(data)}; });
+  Place(
+      context, "UI_HELPTIP_CREATE_SANI_", FreePosition::Offered,
+      [&](FloorView&) { return Tools{New<FloorBehaviors::RoomObjectCreateBehavior>(data)}; },
+      [&](WallView&) { return Tools{New<WallBehaviors::RoomObjectCreateBehavior>(data)}; });
 }
 
 void UHelper::SetApertureCreateModeTool(UiCommandContext& context, Ref<const ConstructiveAperture> data) {
-  Place(context, "UI_HELPTIP_CREATE_APERTURE_", FreePosition::No,
-        [&](FloorView&) { return Tools{New<FloorBehaviors::ApertureCreateBehavior>(data, data->BaseScale)}; });
+  Place(
+      context, "UI_HELPTIP_CREATE_APERTURE_", FreePosition::No,
+      [&](FloorView&) { return Tools{New<FloorBehaviors::ApertureCreateBehavior>(data, data->BaseScale)}; },
+      [&](WallView&) { return Tools{New<WallBehaviors::ApertureCreateBehavior>(data, data->BaseScale)}; });
+}
+
+void UHelper::SetRectangularRegionCreateTool(UiCommandContext& context) {
+  PlaceRegion(context, Shape::Rectangle, New<RectangularRegionCreateBehavior>(New<EmptyRegionFactory>()));
+}
+
+void UHelper::SetEllipseRegionCreateTool(UiCommandContext& context) {
+  PlaceRegion(context, Shape::Other, New<EllipseRegionCreateBehavior>(New<EmptyRegionFactory>()));
+}
+
+void UHelper::SetPredefinedRegionCreateTool(UiCommandContext& context, Ref<RegionFactory> factory, const Area& area,
+                                            const AffineTransform& transform) {
+  PlaceRegion(context, Shape::Other, New<PredefinedRegionCreateBehavior>(std::move(factory), area, transform));
+}
+
+void UHelper::SetRegionAssignTool(UiCommandContext& context, Ref<RegionFactory> factory) {
+  Cover(context, "UI_HELPTIP_ASSIGN_REGION_", [&](RegionView&) { return Tools{New<RegionAssignBehavior>(factory)}; });
+}
+
+void UHelper::SetJointColorAssignTool(UiCommandContext& context, Ref<GroutInfo> groutInfo) {
+  context.Framework.SelectionManager->QueueForDeselect();
+  const auto grout = New<Grout>(Grout{groutInfo->Metadata, groutInfo->Color});
+  Cover(context, "UI_HELPTIP_ASSIGN_GROUT_", [&](RegionView&) { return Tools{New<GroutColorAssignBehavior>(grout)}; });
 }
 
 }  // namespace tessor

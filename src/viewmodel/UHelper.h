@@ -21,7 +21,6 @@ using Geom2D::Area;
 class ConstructionFace;
 struct ConstructiveAperture;
 struct GroutInfo;
-struct IRegionLining;
 struct ModelObject;
 struct MuralFactory;
 struct MuralMetadata;
@@ -73,6 +72,7 @@ bool RegionViewActive(const UiCommandContext& context);
 // The wall whose elevation or covering is shown, or none. Another one, or none, can take its place in the same view.
 Ref<Wall> GetShownWall(const UiCommandContext& context);
 void ShowWall(UiCommandContext& context, const Ref<Wall>& wall);
+void TellNavigationView(const UiCommandContext& context, const Ref<Wall>& shownWall);  // which marks it; or none
 
 // Panels
 void ResetGenericStates(UiCommandContext& context);

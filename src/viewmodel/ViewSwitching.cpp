@@ -1,16 +1,39 @@
 #include "model/Bindings.h"
 #include "model/ConstructionFace.h"
 #include "model/FloorAndCeiling.h"
+#include "model/RoomExtensions.h"
 #include "model/SurfaceRegion.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
+#include "viewmodel/commands/ClipboardManager.h"
 #include "viewmodel/commands/CommandTools.h"
 #include "viewmodel/commands/ViewCommands.h"
-#include "views/ShownWall.h"
+#include "views/Events.h"
 #include "views/plan/floor/WallDrawingView.h"
 #include "views/plan/floor/tools/WallDrawingBehavior.h"
+#include "views/plan/region/RegionView.h"
+#include "views/plan/wall/WallView.h"
 
 namespace tessor {
+
+namespace {
+
+void SetRegionView(UiCommandContext& context, const Ref<ConstructionFace>& face, const Ref<Construction>& faceOwner,
+                   ViewType viewType) {
+  ISelectionManager& selectionManager = *context.Framework.SelectionManager;
+  if (!selectionManager.GetSelection<SurfaceRegion>()) selectionManager.QueueForDeselect();
+
+  UiState& state = context.UiState;
+  const auto view = MakeView<RegionView>(context.Framework, &state.UiAdapter());
+  view->SetFace(face, faceOwner);
+  state.RightPanel.RegionTab.DrawEllipseRegionButtonEnabled.Set(face != nullptr);
+  state.RightPanel.RegionTab.DrawRectangularRegionButtonEnabled.Set(face != nullptr);
+  state.SetViewAndTryFrameAll(viewType, view, false);
+  context.Clipboard->SetAcceptor(MakeRegionViewAcceptor());
+  UHelper::TellNavigationView(context, view->CurrentWall());
+}
+
+}  // namespace
 
 bool UHelper::RegionViewActive(const UiCommandContext& context) {
   return Has(context.UiState.ActiveViewType, ViewType::RegionView);
@@ -26,6 +49,30 @@ void UHelper::EndWallDrawing(UiCommandContext& context) {
 Ref<Wall> UHelper::GetShownWall(const UiCommandContext& context) {
   const auto view = As<IShownWall>(context.CurrentView());
   return view ? view->CurrentWall() : Ref<Wall>();
+}
+
+void UHelper::SetFloorRegionView(UiCommandContext& context) {
+  EndWallDrawing(context);
+  const Room& room = context.Framework.Room();
+  const auto face = RoomExtensions::IsEmpty(room) ? Ref<ConstructionFace>() : room.Floor->Face;
+  SetRegionView(context, face, room.Floor, ViewTypes::FloorRegion);
+}
+
+void UHelper::SetWallRegionView(UiCommandContext& context, const Ref<Wall>& wall) {
+  EndWallDrawing(context);
+  SetRegionView(context, wall ? wall->FrontFace : Ref<ConstructionFace>(), wall, ViewTypes::WallRegion);
+}
+
+void UHelper::ShowWall(UiCommandContext& context, const Ref<Wall>& wall) {
+  if (const auto view = As<RegionView>(context.CurrentView()))
+    view->SetFace(wall ? wall->FrontFace : Ref<ConstructionFace>(), wall);
+  else if (const auto elevation = As<WallView>(context.CurrentView()))
+    elevation->ChangeWall(wall);
+}
+
+void UHelper::TellNavigationView(const UiCommandContext& context, const Ref<Wall>& shownWall) {
+  if (const auto view = context.CurrentNavigationView())
+    view->ToolManager().EventBus.PushEvent(NavigationViewWallChangedNotificationEvent(shownWall));
 }
 
 void UHelper::SwitchFromRegionOrWallDrawingView(UiCommandContext& context) {

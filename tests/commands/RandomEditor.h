@@ -44,9 +44,10 @@ class RandomEditor {
         &RandomEditor::MoveBox,       &RandomEditor::AddSlope,       &RandomEditor::ChangeSlope,
         &RandomEditor::PlaceObject,   &RandomEditor::Cover,          &RandomEditor::ChangeCovering};
     (this->*actions[Below(std::size(actions))])();
-    PlaceFaces();
+    if (PlacesFaces) PlaceFaces();
   }
 
+  bool PlacesFaces = true;  // unless the update pass runs after each edit
   const Ref<Room> EditedRoom;
   ICommandsAcceptor& Commands;
 

@@ -3,9 +3,11 @@
 #include <random>
 
 #include "commands/CommandsManager.h"
+#include "commands/ElementFactories.h"
 #include "model/Bindings.h"
 #include "model/RoomExtensions.h"
 #include "model/SurfaceRegion.h"
+#include "model/tiling/Tilings.h"
 #include "viewmodel/PlannerStage.h"
 #include "viewmodel/UHelper.h"
 
@@ -72,6 +74,21 @@ class Monkey : public PlannerStage {
     if (State.IsCreateModeToolActive || Proxy.Framework.SelectionManager->GetSelection<Wall>())
       Actions.RightPanel.WallTab.WallLengthChanged(Distance::FromCM(10 * (1 + Pick(60))));
   }
+  void LayTiles() {
+    if (!UHelper::RegionViewActive(Context)) return;
+    UHelper::SetRegionAssignTool(Context, New<TiledRegionFactory>(MakeSchema(500, 500)));
+    Frame();
+    Click();
+  }
+  void PlaceBlock() {
+    if (State.ActiveViewType != ViewTypes::Wall) return;
+    const auto metadata = New<MuralMetadata>(MultilingualStringContainer(), "3", MultilingualStringContainer());
+    UHelper::SetBlockCreateTool(Context, New<DefaultBlockFactory>(metadata, Distance3::FromMM(500, 300, 900)));
+    Frame();
+    Click();
+  }
+  // Coverings have none.
+  bool HasNeighbours() { return State.RightPanel.ActiveTabPage() != UiTabPage::Tile; }
   void StartAnew() {
     Dialogs.clear();
     Proxy.Actions.TopStrip.OnNewDocumentButtonClick();
@@ -91,8 +108,9 @@ class Monkey : public PlannerStage {
     EXPECT_TRUE(IsInRoom(selection));
     EXPECT_TRUE(IsInRoom(State.Misc.LastSelectedWall));
     EXPECT_EQ(Has(State.ActiveViewType, ViewType::View2D), Context.CurrentView2D() != nullptr);
-    EXPECT_EQ(State.IsCreateModeToolActive, isDrawing);
-    EXPECT_EQ(State.TopStrip.CanUndo(), !isDrawing && Context.CommandsManager().CanUndo());
+    const bool isCreating = State.IsCreateModeToolActive;
+    EXPECT_TRUE(isCreating == isDrawing || UHelper::RegionViewActive(Context));
+    EXPECT_EQ(State.TopStrip.CanUndo(), !isCreating && Context.CommandsManager().CanUndo());
     EXPECT_TRUE(!wall || State.RightPanel.WallTab.WallThickness() == wall->Thickness);
     EXPECT_TRUE(isDrawing || !RoomExtensions::IsClosed(ShownRoom()) ||
                 RoomExtensions::IsClockwiseWindingOrder(ShownRoom()))
@@ -128,9 +146,25 @@ class Monkey : public PlannerStage {
       {"Escape", [this] { Press(Key::Escape); }},
       {"Tab", [this] { Press(Key::Tab); }},
       {"floor plan", [this] { Actions.TopStrip.OnButtonFloorViewClick(); }},
+      {"elevation", [this] { Actions.TopStrip.OnButtonWallViewClick(); }},
+      {"floor covering", [this] { UHelper::SetFloorRegionView(Context); }},
+      {"wall covering", [this] { UHelper::SetWallRegionView(Context, State.Misc.LastSelectedWall); }},
+      {"lay tiles", [this] { LayTiles(); }},
+      {"draw region",
+       [this] {
+         if (UHelper::RegionViewActive(Context)) UHelper::SetRectangularRegionCreateTool(Context);
+       }},
+      {"edit", [this] { UHelper::SetEditModeToolForCurrentTab(Context); }},
+      {"block", [this] { PlaceBlock(); }},
       {"3D", [this] { Actions.TopStrip.OnView3DButtonClick(); }},
-      {"next", [this] { Actions.Misc.OnNextItemButtonClick(); }},
-      {"previous", [this] { Actions.Misc.OnPreviousItemButtonClick(); }},
+      {"next",
+       [this] {
+         if (HasNeighbours()) Actions.Misc.OnNextItemButtonClick();
+       }},
+      {"previous",
+       [this] {
+         if (HasNeighbours()) Actions.Misc.OnPreviousItemButtonClick();
+       }},
       {"T shape",
        [this] {
          if (Pick(5) == 0) Actions.QuickRoomSelection.OnTShapeRoomButtonClick();

@@ -3,15 +3,19 @@
 #include <nlohmann/json.hpp>
 
 #include "commands/CommandsManager.h"
+#include "commands/ElementFactories.h"
 #include "files/MemoryStorage.h"
 #include "files/RoomJson.h"
 #include "files/StringCompressor.h"
 #include "model/Attachments.h"
 #include "model/Bindings.h"
+#include "model/ConstructionFace.h"
+#include "model/FloorAndCeiling.h"
 #include "model/JsonValues.h"
 #include "model/RoomExtensions.h"
 #include "model/RoomsMaker.h"
 #include "model/WallExtensions.h"
+#include "model/tiling/Tilings.h"
 #include "viewmodel/PlannerStage.h"
 #include "viewmodel/UHelper.h"
 
@@ -231,6 +235,67 @@ TEST_F(WalkthroughTest, DeletingTheOnlyWallClearsOnlyARoomWithNothingElseInIt) {
   EXPECT_EQ(ShownRoom().Murals.size(), 1);
   Press(Key::Z, Modifier::Control);
   EXPECT_EQ(ShownRoom().Walls.size(), 1);
+}
+
+TEST_F(WalkthroughTest, TilesAreLaidOnFloorAndWallsByAClick) {
+  Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
+  Frame();
+  const auto wall = ShownRoom().Walls[2];
+  const auto cover = [&](Float2 place) {
+    UHelper::SetRegionAssignTool(Context, New<TiledRegionFactory>(MakeSchema(300, 300)));
+    Frame();
+    Click(place);
+    EXPECT_FALSE(State.IsCreateModeToolActive);
+    return Proxy.Framework.SelectionManager->GetSelection<TiledSurfaceRegion>();
+  };
+
+  UHelper::SetFloorRegionView(Context);
+  Frame();
+  const auto middle = RoomExtensions::GetTopViewRoomCentroid(ShownRoom()).XY().ToMM();
+  const auto floorTiles = cover(middle);
+  EXPECT_TRUE(floorTiles);
+  EXPECT_EQ(ShownRoom().Floor->Face->BackgroundRegion, floorTiles);
+  EXPECT_EQ(State.ActiveViewType, ViewTypes::FloorRegion);
+
+  UHelper::SetWallRegionView(Context, wall);
+  Frame();
+  const auto wallTiles = cover({300, 300});
+  EXPECT_TRUE(wallTiles);
+  EXPECT_EQ(wall->FrontFace->BackgroundRegion, wallTiles);
+
+  // From the covering the way leads back to the room, in which the tiles are seen.
+  UHelper::SwitchFromRegionOrWallDrawingView(Context);
+  Frame();
+  EXPECT_EQ(State.ActiveViewType, ViewTypes::Wall);
+  EXPECT_EQ(UHelper::GetShownWall(Context), wall);
+  Proxy.Actions.Misc.OnNextItemButtonClick();
+  Frame();
+
+  Press(Key::Z, Modifier::Control);
+  EXPECT_FALSE(As<TiledSurfaceRegion>(wall->FrontFace->BackgroundRegion));
+  EXPECT_EQ(ShownRoom().Floor->Face->BackgroundRegion, floorTiles);
+}
+
+TEST_F(WalkthroughTest, AWallIsShownInElevationAndGivesWayToTheNextWhenItIsDeleted) {
+  Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
+  Frame();
+  const auto walls = ShownRoom().Walls;
+  Select(walls[3]);
+  Proxy.Actions.TopStrip.OnButtonWallViewClick();
+  Frame();
+  EXPECT_EQ(State.ActiveViewType, ViewTypes::Wall);
+  EXPECT_EQ(UHelper::GetShownWall(Context), walls[3]);
+  const float length = WallExtensions::Length(*walls[3]).ToMM();
+  Click({length + 300, ShownRoom().WallHeight.ToMM() / 2});  // the arrow to the next wall
+  EXPECT_EQ(UHelper::GetShownWall(Context), walls[4]);
+  Select(walls[3]);
+  EXPECT_EQ(UHelper::GetShownWall(Context), walls[3]);
+  Press(Key::Delete);
+  EXPECT_EQ(ShownRoom().Walls.size(), walls.size() - 1);
+  EXPECT_EQ(UHelper::GetShownWall(Context), ShownRoom().Walls.front());
+  Proxy.Actions.TopStrip.OnButtonFloorViewClick();
+  Frame();
+  EXPECT_EQ(State.ActiveViewType, ViewTypes::Floor);
 }
 
 }  // namespace

@@ -7,7 +7,6 @@
 #include "viewmodel/commands/DocumentCommands.h"
 #include "viewmodel/commands/InputCommands.h"
 #include "viewmodel/commands/StorageCommands.h"
-#include "viewmodel/commands/ViewCommands.h"
 
 namespace tessor {
 
@@ -18,20 +17,6 @@ namespace {
 // UHelper.h
 void UHelper::SetRulerTool(UiCommandContext&) { NotYet(); }
 void UHelper::SetRoofBevelCreateTool(UiCommandContext&) { NotYet(); }
-void UHelper::SetRectangularRegionCreateTool(UiCommandContext&) { NotYet(); }
-void UHelper::SetEllipseRegionCreateTool(UiCommandContext&) { NotYet(); }
-void UHelper::SetPredefinedRegionCreateTool(UiCommandContext&, Ref<RegionFactory>, const Area&,
-                                            const AffineTransform&) {
-  NotYet();
-}
-void UHelper::SetRegionAssignTool(UiCommandContext&, Ref<RegionFactory>) { NotYet(); }
-void UHelper::SetJointColorAssignTool(UiCommandContext&, Ref<GroutInfo>) { NotYet(); }
-void UHelper::SetFloorRegionView(UiCommandContext&) { NotYet(); }
-void UHelper::SetWallRegionView(UiCommandContext&, const Ref<Wall>&) { NotYet(); }
-void UHelper::ShowWall(UiCommandContext&, const Ref<Wall>&) { NotYet(); }
-
-// ViewCommands.h
-void ViewCommands::SetWallView(UiCommandContext&, Ref<Wall>) { NotYet(); }
 
 // StorageCommands.h
 void StorageCommands::SaveFloorPlan(UiCommandContext&, Distance2, const std::string&, const ReportCallback&,

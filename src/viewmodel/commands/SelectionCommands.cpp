@@ -130,7 +130,7 @@ void SelectionCommands::SwitchWall(UiCommandContext& context, WallIterationType 
   UHelper::ShowWall(context, IterationHelper::IterateObjects(walls, current.get(), step));
   ZoomOffsetHelper::FrameAll(*context.CurrentView2D(), true, 1.2f);
   context.Framework.SelectionManager->QueueForDeselect();
-  UHelper::SetEmptyTool(context);
+  UHelper::SetEditModeToolForCurrentTab(context);
 }
 
 }  // namespace tessor

@@ -13,6 +13,7 @@
 #include "views/Events.h"
 #include "views/SelectionManager.h"
 #include "views/plan/floor/FloorView.h"
+#include "views/plan/wall/WallView.h"
 #include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
@@ -68,6 +69,22 @@ void ViewCommands::SetFloorPlan(UiCommandContext& context) {
   tab.WallOrthogonalModeButtonEnabled.Set(true);
   tab.WallDrawButtonHeld.Set(false);
   SetToolOfNewView(context);
+  RefreshViews(context);
+}
+
+void ViewCommands::SetWallView(UiCommandContext& context, Ref<Wall> selectedWall) {
+  UHelper::EndWallDrawing(context);
+  UiState& state = context.UiState;
+  const auto view = MakeView<WallView>(context.Framework, &state.UiAdapter());
+  view->ChangeWall(selectedWall);
+  state.SetViewAndTryFrameAll(ViewTypes::Wall, view, false);
+  context.Clipboard->SetAcceptor(MakeWallViewAcceptor());
+  WallTabStates& tab = state.RightPanel.WallTab;
+  tab.CloseRoomButtonEnabled.Set(false);
+  tab.WallOrthogonalModeButtonEnabled.Set(false);
+  tab.WallDrawButtonHeld.Set(false);
+  SetToolOfNewView(context);
+  UHelper::TellNavigationView(context, selectedWall);
   RefreshViews(context);
 }
 

@@ -6,13 +6,9 @@
 
 namespace tessor::RegionDrawer {
 
-namespace {
-
 Float2 GetCenter(const AffineTransform& transform) {
   return {static_cast<float>(transform.OffsetX()), static_cast<float>(transform.OffsetY())};
 }
-
-}  // namespace
 
 std::vector<Float2> GetRectangleRegionPolygon(const AffineTransform& transform) {
   std::vector<Float2> corners = GetUnrotatedRectangleRegionPolygon(transform);

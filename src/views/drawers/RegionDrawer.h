@@ -13,6 +13,7 @@ class AffineTransform;
 // the one at the smallest x and y of the unturned region.
 namespace RegionDrawer {
 
+Float2 GetCenter(const Geom2D::AffineTransform& transform);
 std::vector<Float2> GetRectangleRegionPolygon(const Geom2D::AffineTransform& transform);
 std::vector<Float2> GetUnrotatedRectangleRegionPolygon(const Geom2D::AffineTransform& transform);
 

@@ -3,15 +3,19 @@
 #include <algorithm>
 
 #include "math/BoundingBoxN.h"
+#include "math/Float2Extensions.h"
 #include "math/PolygonTools.h"
 #include "model/Aperture.h"
 #include "model/ApertureExtensions.h"
+#include "model/ITilingSchema.h"
 #include "model/Mural.h"
 #include "model/Settings.h"
+#include "model/SurfaceRegion.h"
 #include "model/Wall.h"
 #include "model/WallTools.h"
 #include "views/drawers/ApertureDrawer.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
+#include "views/drawers/RegionDrawer.h"
 #include "views/drawers/WallDrawer.h"
 #include "views/snapping/SnappingFeedback.h"
 #include "views/snapping/SnappingSolver2.h"
@@ -115,6 +119,16 @@ Ref<ISnappingFactory> WallOffsetLinesSnappingFactory(ItemsGetter<Wall> getWalls,
   return MakeFactory<Wall>("Wall snapping", std::move(getWalls), addTarget, std::move(isApplicable));
 }
 
+Ref<ISnappingFactory> WallViewWallSnappingFactory(ItemsGetter<Wall> getWalls) {
+  return MakeFactory<Wall>("Wall snapping", std::move(getWalls), [](const Wall& wall, Targets& targets) {
+    const auto outline = Distance2::ToMmArray(WallDrawer::GetWallViewWallPolygon(wall));
+    const auto feedback = MakeFeedback("Wall snapping feedback.", outline);
+    for (const LineSegment& edge : PolygonTools::GetSegments(outline, true))
+      if (const auto line = TryMakeLine(edge.Start, edge.End))
+        targets.push_back(feedback->MakeTarget(*line, SnappingWeights::WallViewWall));
+  });
+}
+
 Ref<ISnappingFactory> MuralSnappingFactory(ItemsGetter<Mural> getMurals) {
   return MakeFactory<Mural>("Block snapping", std::move(getMurals), [](const Mural& mural, Targets& targets) {
     const auto outline = Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetTopViewPolygon(*mural.Position));
@@ -123,6 +137,40 @@ Ref<ISnappingFactory> MuralSnappingFactory(ItemsGetter<Mural> getMurals) {
       if (const auto line = TryMakeLine(side.Start, side.End))
         targets.push_back(feedback->MakeTarget(*line, SnappingWeights::Block));
   });
+}
+
+Ref<ISnappingFactory> TileKeyPointSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<TiledSurfaceRegion> get) {
+  const auto addTargets = [](const TiledSurfaceRegion& region, Targets& targets) {
+    const auto feedback = New<SnappingFeedback>();
+    for (const auto& point : region.TilingSchema->GetTilingKeyPointParameters())
+      targets.push_back(feedback->MakeTarget(point.WorldSpaceStartingPoint.ToMM(), SnappingWeights::TileKeyPoint));
+  };
+  return MakeFactory<TiledSurfaceRegion>("Tile snapping", std::move(get), addTargets, std::move(isApplicable));
+}
+
+Ref<ISnappingFactory> TilingGridSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<TiledSurfaceRegion> get) {
+  const auto addTargets = [](const TiledSurfaceRegion& region, Targets& targets) {
+    const auto feedback =
+        New<SnappingFeedback>("Tiling lines snapping feedback.", Pen{Settings::GridSnappingStrokeColor});
+    const auto joints = region.TilingSchema->GetSnappingLines(
+        region.FinalArea, float(region.Transform.Angle()), region.StartingPointOffset,
+        Distance2::FromMM(RegionDrawer::GetCenter(region.Transform)));
+    for (const LineSegment& joint : *joints)
+      if (const auto line = TryMakeLine(Round(joint.Start, 1), Round(joint.End, 1)))
+        targets.push_back(feedback->MakeTarget(*line, SnappingWeights::TilingGrid));
+  };
+  return MakeFactory<TiledSurfaceRegion>("Tile grid snapping", std::move(get), addTargets, std::move(isApplicable));
+}
+
+Ref<ISnappingFactory> RegionSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<SurfaceRegion> getRegions) {
+  const auto addTargets = [](const SurfaceRegion& region, Targets& targets) {
+    const auto feedback = New<SnappingFeedback>("Region snapping feedback.", LinePen());
+    const auto corners = RegionDrawer::GetRectangleRegionPolygon(region.Transform);
+    for (const LineSegment& side : PolygonTools::GetSegments(corners, true))
+      if (const auto line = TryMakeLine(side.Start, side.End))
+        targets.push_back(feedback->MakeTarget(*line, SnappingWeights::Region));
+  };
+  return MakeFactory<SurfaceRegion>("Region snapping", std::move(getRegions), addTargets, std::move(isApplicable));
 }
 
 Ref<ISnappingFactory> FloorViewApertureSnappingFactory(ItemsGetter<Aperture> getApertures) {

@@ -10,6 +10,8 @@ namespace tessor {
 
 struct Aperture;
 struct Mural;
+struct SurfaceRegion;
+struct TiledSurfaceRegion;
 struct Wall;
 struct WallKnot;
 struct WallKnot1;
@@ -29,11 +31,21 @@ Ref<ISnappingFactory> WallOffsetLinesSnappingFactory(ItemsGetter<Wall> getWalls,
                                                      std::function<std::vector<Float2>()> getPolygon,
                                                      SnappingPredicate isApplicable = {});
 
+// The edges of the wall in its elevation.
+Ref<ISnappingFactory> WallViewWallSnappingFactory(ItemsGetter<Wall> getWalls);
+
 // The lines of their outlines.
 Ref<ISnappingFactory> MuralSnappingFactory(ItemsGetter<Mural> getMurals);
 // The two ends of each opening, across its wall.
 Ref<ISnappingFactory> FloorViewApertureSnappingFactory(ItemsGetter<Aperture> getApertures);
 // The ends of the stretch on which a door or window fits into the wall.
 Ref<ISnappingFactory> FloorViewAperturePlacableRegionSnappingFactory(ItemsGetter<Wall> getWalls);
+
+// Regions and their tiles, in the plane of the face that they cover: the points from which a region could be laid, ...
+Ref<ISnappingFactory> TileKeyPointSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<TiledSurfaceRegion> get);
+// ... the joints, ...
+Ref<ISnappingFactory> TilingGridSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<TiledSurfaceRegion> get);
+// ... and the sides.
+Ref<ISnappingFactory> RegionSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<SurfaceRegion> getRegions);
 
 }  // namespace tessor

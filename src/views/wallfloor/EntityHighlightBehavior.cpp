@@ -58,9 +58,9 @@ void EntityHighlightBehavior::HighlightSelection(bool isUnderPointer) {
   const Ref<IPickableItem> selection = Context().SelectionManager().Selection();
   const ElementHighlight* highlight = selection ? Find(_table.Elements, *selection) : nullptr;
   if (!highlight) return;
-  const bool looksHovered = isUnderPointer && highlight->IsHoveredBelowOthers &&
+  const bool looksHovered = isUnderPointer && highlight->SelectedHoverColor &&
                             HitTestResultExtensions::ContainsObject(View().HitTestResults2D, *selection);
-  Highlight(*highlight, *selection, looksHovered ? highlight->HoverColor : highlight->SelectedColor);
+  Highlight(*highlight, *selection, looksHovered ? *highlight->SelectedHoverColor : highlight->SelectedColor);
 }
 
 // Of several elements of the topmost one's kind, the one that stands highest.
@@ -75,12 +75,18 @@ void EntityHighlightBehavior::HighlightHover() {
     return typeid(item) != typeid(topmost);
   });
   std::ranges::stable_sort(results, {}, [](const HitTestResult2D& result) { return GetPickHeight(*result.Shape); });
-  Highlight(*highlight, *results.back().DatamodelItem, highlight->HoverColor);
+  const Ref<IPickableItem>& item = results.back().DatamodelItem;
+  // A selected one has this look already.
+  if (highlight->SelectedHoverColor && item == Context().SelectionManager().Selection()) return;
+  const auto shape = Highlight(*highlight, *item, highlight->HoverColor);
+  if (shape && highlight->HoverStrokeColor) _highlights.SetStrokeColor(shape, *highlight->HoverStrokeColor);
 }
 
-void EntityHighlightBehavior::Highlight(const ElementHighlight& highlight, const IPickableItem& item, Float4 color) {
-  if (const auto shape = highlight.Find(View().VisibleShapes(), item))
-    _highlights.Fill(shape, color, highlight.Hint);
+Ref<IUiAdapterShape> EntityHighlightBehavior::Highlight(const ElementHighlight& highlight, const IPickableItem& item,
+                                                        Float4 color) {
+  const auto shape = highlight.Find(View().VisibleShapes(), item);
+  if (shape) _highlights.Fill(shape, color, highlight.Hint);
+  return shape;
 }
 
 }  // namespace tessor

@@ -27,7 +27,7 @@ class EntityHighlightBehavior : public EntityHighlightBehaviorBase {
   bool HighlightHandle();
   void HighlightSelection(bool isUnderPointer);
   void HighlightHover();
-  void Highlight(const ElementHighlight& highlight, const IPickableItem& item, Float4 color);
+  Ref<IUiAdapterShape> Highlight(const ElementHighlight& highlight, const IPickableItem& item, Float4 color);
 
   const HighlightTable _table;
   ShapeHighlights _highlights;

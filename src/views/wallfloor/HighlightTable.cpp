@@ -5,6 +5,7 @@
 #include "model/RoofBevel.h"
 #include "model/RoomObject.h"
 #include "model/Settings.h"
+#include "model/SurfaceRegion.h"
 #include "model/Wall.h"
 #include "model/WallTools.h"
 #include "views/drawing/FindShape.h"
@@ -25,7 +26,7 @@ ElementHighlight ElementHighlight::Mural() {
 
 ElementHighlight ElementHighlight::Aperture() {
   return {FindShape<PolygonShape>, Settings::ConstructionHighlightColor, Settings::RectangularObjectSelectionColor,
-          ZIndexHint::ApertureHighlight, true};
+          ZIndexHint::ApertureHighlight, Settings::ConstructionHighlightColor};
 }
 
 ElementHighlight ElementHighlight::RoofBevel() {
@@ -36,6 +37,12 @@ ElementHighlight ElementHighlight::RoofBevel() {
 ElementHighlight ElementHighlight::RoomObject(Float4 hoverColor, Float4 selectedColor) {
   return {FindShapeWithTag<PolygonShape, SecondaryItemTag<tessor::RoomObject>>, hoverColor, selectedColor,
           ZIndexHint::RoomObjectHighlight};
+}
+
+ElementHighlight ElementHighlight::Region() {
+  return {FindShapeWithTag<AreaShape, RegionShapeTag>, Settings::RegionHoveredFillColor,
+          Settings::RegionSelectedFillColor,           ZIndexHint::RegionHighlight,
+          Settings::RegionSelectedHoverFillColor,      Settings::RegionHoveredStrokeColor};
 }
 
 void HighlightTable::AddMurals() {
@@ -65,6 +72,24 @@ HighlightTable HighlightTable::ForPlan() {
                                                                           Settings::RoomObjectPolygonSelectedColor));
   table.AddMurals();
   table.AddKnots();
+  return table;
+}
+
+// The wall itself fills the picture, and its slopes lie behind it.
+HighlightTable HighlightTable::ForElevation() {
+  HighlightTable table;
+  table.Elements.emplace(typeid(Aperture), ElementHighlight::Aperture());
+  table.Elements.emplace(typeid(RoomObject), ElementHighlight::RoomObject(Settings::RectangularObjectHighlightColor,
+                                                                          Settings::RectangularObjectSelectionColor));
+  table.AddMurals();
+  return table;
+}
+
+HighlightTable HighlightTable::ForRegions() {
+  HighlightTable table;
+  table.Elements.emplace(typeid(EmptyRegion), ElementHighlight::Region());
+  table.Elements.emplace(typeid(TiledSurfaceRegion), ElementHighlight::Region());
+  table.Elements.emplace(typeid(TexturedSurfaceRegion), ElementHighlight::Region());
   return table;
 }
 

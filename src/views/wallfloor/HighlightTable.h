@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <typeindex>
 #include <unordered_map>
 #include <vector>
@@ -16,14 +17,16 @@ struct ElementHighlight {
 
   Ref<IUiAdapterShape> (*Find)(const Shapes& shapes, const ModelObject& element);  // gives none if it isn't drawn
   Float4 HoverColor, SelectedColor;
-  ZIndexHint Hint = ZIndexHint::None;  // to lift it above its like
-  bool IsHoveredBelowOthers = false;   // a selected one looks hovered wherever the pointer is over it
+  ZIndexHint Hint = ZIndexHint::None;             // to lift it above its like
+  std::optional<Float4> SelectedHoverColor = {};  // of a selected one wherever the pointer is over it
+  std::optional<Float4> HoverStrokeColor = {};
 
   static ElementHighlight Wall();
   static ElementHighlight Mural();
   static ElementHighlight Aperture();
   static ElementHighlight RoofBevel();
   static ElementHighlight RoomObject(Float4 hoverColor, Float4 selectedColor);
+  static ElementHighlight Region();
 };
 
 // Colours what belongs to the handle under the pointer.
@@ -39,6 +42,8 @@ struct HighlightTable {
   void AddKnots();  // with the walls that meet there
 
   static HighlightTable ForPlan();
+  static HighlightTable ForElevation();
+  static HighlightTable ForRegions();
 };
 
 }  // namespace tessor

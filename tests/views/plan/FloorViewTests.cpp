@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <sstream>
-
 #include "commands/RandomEditor.h"
 #include "model/RecordedRooms.h"
 #include "model/Settings.h"
@@ -11,28 +9,12 @@
 #include "model/tiling/Tilings.h"
 #include "views/Events.h"
 #include "views/drawing/FindShape.h"
+#include "views/plan/DescribeShapes.h"
 #include "views/plan/PlanStage.h"
 #include "views/plan/floor/FloorViewDrawingLayer.h"
 
 namespace tessor {
 namespace {
-
-// What a layer shows, whatever the order in which it was drawn.
-std::multiset<std::string> Describe(const SimpleDrawingLayer2D& layer) {
-  std::multiset<std::string> shapes;
-  for (const auto& shape : layer.Items()) {
-    std::ostringstream text;
-    text << int(shape->ZIndexHint()) << ' ' << shape->Tags.GetDataModelObject();
-    if (const auto* label = dynamic_cast<const Text*>(shape->Shape())) {
-      text << ' ' << label->TheText << ' ' << label->BasePoint.ToString();
-    } else {
-      const auto bounds = shape->Shape()->GetBoundingRect();
-      text << ' ' << bounds.Minimum.ToString() << ' ' << bounds.Maximum.ToString();
-    }
-    shapes.insert(text.str());
-  }
-  return shapes;
-}
 
 TEST(FloorView, FollowsEveryEditOfTheRoom) {
   for (unsigned seed = 0; seed < 3; seed++) {
@@ -48,9 +30,9 @@ TEST(FloorView, FollowsEveryEditOfTheRoom) {
 
       const auto fresh = MakeView<FloorView>(stage.Framework, nullptr);
       stage.Redraw();
-      const auto expected = Describe(fresh->ViewLayer());
+      const auto expected = Describe(fresh->ViewLayer().Items());
       fresh->Deactivate();
-      ASSERT_EQ(Describe(shown), expected) << "seed " << seed << ", edit " << i;
+      ASSERT_EQ(Describe(shown.Items()), expected) << "seed " << seed << ", edit " << i;
     }
   }
 }
@@ -104,7 +86,7 @@ TEST(FloorView, HighlightsWhatAClickWouldSelect) {
              high = MakeObject(Distance3::FromMM(3200, 2000, 1500));
   stage.Room().Objects = {high, low};
   stage.Redraw();
-  const auto plain = Describe(stage.View->ViewLayer());
+  const auto plain = Describe(stage.View->ViewLayer().Items());
 
   const Float4 wallHovered = Settings::ConstructionHighlightColor,
                wallSelected = Settings::RectangularObjectSelectionColor;
@@ -130,7 +112,7 @@ TEST(FloorView, HighlightsWhatAClickWouldSelect) {
 
   stage.Click(nowhere);
   EXPECT_EQ(stage.Framework.SelectionManager->Selection(), nullptr);
-  EXPECT_EQ(Describe(stage.View->ViewLayer()), plain);
+  EXPECT_EQ(Describe(stage.View->ViewLayer().Items()), plain);
 }
 
 TEST(FloorView, ForgetsASelectionThatLeavesTheRoom) {

@@ -10,11 +10,11 @@
 #include "model/DistanceFormatter.h"
 #include "model/FloorAndCeiling.h"
 #include "model/FloorExtensions.h"
-#include "model/ITilingSchema.h"
 #include "model/MuralHelper.h"
 #include "model/RoofBevelExtensions.h"
 #include "model/Settings.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
+#include "views/drawers/TilingDrawer.h"
 #include "views/drawers/WallDrawer.h"
 
 namespace tessor {
@@ -35,15 +35,6 @@ std::vector<Float2> GetWallPolygon(const Wall& wall) {
 
 std::vector<Float2> GetRectangularObjectPolygon(const BoxObjectPositionInfo& position) {
   return Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetTopViewPolygon(position));
-}
-
-// Without the upright faces, which are seen edge-on.
-Area GetMuralArea(const Mural& mural) {
-  constexpr double SmallestVisible = 1;  // mm²
-  Area area;
-  for (const Area& face : MuralHelper::GetFloorViewDrawableArea(mural))
-    if (face.CalculateArea() > SmallestVisible) area.Add(face);
-  return area;
 }
 
 Area GetRoofBevelArea(const RoofBevel& bevel, const Room& room) {
@@ -98,7 +89,7 @@ void FloorViewDrawingLayer::Refresh(const Ref<Mural>& mural) {
     shape = MakeDrawable(AreaShape({}, {Settings::ConstructionFillColor}, {Colors::Black}), ZIndexHint::Mural);
     AddItem(shape);
   }
-  shape->Change()->Area = GetMuralArea(*mural);
+  shape->Change()->Area = MuralHelper::GetDrawableArea(*mural, CoordinateSpace2d::XYSpace());
   shape->Tags = BodyTags(mural, _tolerances.Mural, GetMiddleHeight(*mural->Position));
 }
 
@@ -208,29 +199,13 @@ void FloorViewDrawingLayer::RemoveBoundObject(const Shapes& shapes) {
 }
 
 void FloorViewDrawingLayer::DrawTiling(const Floor& floor) {
-  for (const auto& region : ConstructionFaceExtensions::GetRegionsOfType<TiledSurfaceRegion>(*floor.Face))
-    DrawTiles(*region);
+  _tiling = TilingDrawer::DrawTiling(ConstructionFaceExtensions::GetRegionsOfType<TiledSurfaceRegion>(*floor.Face));
+  AddItems(_tiling);
 }
 
 void FloorViewDrawingLayer::RemoveTiling() {
   RemoveItems(_tiling);
   _tiling.clear();
-}
-
-void FloorViewDrawingLayer::DrawTiles(const TiledSurfaceRegion& region) {
-  AddTiling(MakeDrawable(AreaShape(region.FinalArea, {Colors::Empty}, {Settings::ConstructionStrokeColor}),
-                         ZIndexHint::FloorWallTiling, {New<RegionGridView>()}));
-  const auto position = Distance2::FromMM(float(region.Transform.OffsetX()), float(region.Transform.OffsetY()));
-  const auto joints = region.TilingSchema->CalculateGrid(region.FinalArea, float(region.Transform.Angle()),
-                                                         region.StartingPointOffset, position);
-  for (const LineSegment& joint : *joints)
-    AddTiling(MakeDrawable(Path({joint.Start, joint.End}, {Settings::TileGridColor}), ZIndexHint::FloorWallTiling,
-                           {New<RegionGridView>()}));
-}
-
-void FloorViewDrawingLayer::AddTiling(Ref<IUiAdapterShape> shape) {
-  AddItem(shape);
-  _tiling.push_back(std::move(shape));
 }
 
 void FloorViewDrawingLayer::UpdateAreaDimension(const Room& room) {

@@ -15,7 +15,6 @@ struct Mural;
 struct RoofBevel;
 struct Room;
 struct RoomObject;
-struct TiledSurfaceRegion;
 struct Wall;
 
 // A room seen from above. Its view tells it what to draw: it follows nothing itself.
@@ -70,8 +69,6 @@ class FloorViewDrawingLayer : public SimpleDrawingLayer2D {
   void AddBoundObject(const Shapes& shapes);
   void RemoveBoundObject(const Shapes& shapes);
   Shapes GetBoundObjects() const;
-  void DrawTiles(const TiledSurfaceRegion& region);
-  void AddTiling(Ref<IUiAdapterShape> shape);
 
   const ToleranceSet _tolerances;
   std::unordered_map<Ref<Wall>, Ref<UiAdapterShape<PolygonShape>>> _walls;

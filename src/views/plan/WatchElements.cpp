@@ -1,0 +1,23 @@
+#include "views/plan/WatchElements.h"
+
+#include "commands/UpdatesManager.h"
+#include "model/Framework.h"
+#include "views/View2DBase.h"
+
+namespace tessor {
+
+void WatchElements(View2DBase& view, const std::function<void()>& changed) {
+  IUpdatesManager& updates = *view.Framework.UpdatesManager;
+  const auto watch = [&](auto& elements) {
+    for (auto* event : {&elements.Added(), &elements.Invalidated(), &elements.Removed()})
+      view.AddSubscription(SubscribeTo(view, *event, [changed](const auto&) { changed(); }));
+  };
+  watch(updates.Wall());
+  watch(updates.RoofBevel());
+  watch(updates.Mural());
+  watch(updates.Aperture());
+  watch(updates.RoomObject());
+  view.AddSubscription(SubscribeTo(view, updates.RoomInvalidated(), changed));
+}
+
+}  // namespace tessor

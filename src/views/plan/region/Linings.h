@@ -1,0 +1,23 @@
+#pragma once
+#include <vector>
+
+#include "views/drawing/UiAdapterShape.h"
+
+namespace tessor {
+
+struct Room;
+struct Wall;
+
+// What is drawn below the regions of a face, so that one sees where in the room they lie. The pointer doesn't find it.
+namespace Linings {
+
+using Shapes = std::vector<Ref<IUiAdapterShape>>;
+
+// Walls, murals and objects from above.
+Shapes FloorLining(const Room& room);
+// The wall's front and the objects that stand at it.
+Shapes WallLining(const Wall& wall, const Room& room);
+
+}  // namespace Linings
+
+}  // namespace tessor

@@ -1,0 +1,188 @@
+#include "views/plan/region/RegionView.h"
+
+#include <algorithm>
+
+#include "commands/UpdatesManager.h"
+#include "model/FloorAndCeiling.h"
+#include "model/Framework.h"
+#include "model/ISelectionManager.h"
+#include "model/Room.h"
+#include "model/RoomExtensions.h"
+#include "model/Settings.h"
+#include "model/Wall.h"
+#include "views/GridDrawingLayer.h"
+#include "views/dimensions/HiddenDimensions.h"
+#include "views/drawers/TilingDrawer.h"
+#include "views/plan/WatchElements.h"
+#include "views/plan/region/Linings.h"
+#include "views/wallfloor/EntityHighlightBehavior.h"
+#include "views/wallfloor/EntitySelectBehavior2D.h"
+#include "views/wallfloor/WallSwitchingBehavior.h"
+#include "views/wallfloor/ZoomOffsetBehavior.h"
+#include "views/wallfloor/ZoomOffsetHelper.h"
+
+namespace tessor {
+namespace {
+
+Float4 GetFill(const SurfaceRegion& region) {
+  const bool isTextured = dynamic_cast<const TexturedSurfaceRegion*>(&region);
+  return isTextured ? Settings::TexturedRegionFillColor : Settings::ConstructionFillColor;
+}
+
+// A selected region is shown as a whole, the others as far as they can be seen.
+Ref<IUiAdapterShape> MakeOutline(const Ref<SurfaceRegion>& region, float height, bool isSelected) {
+  const std::vector<Ref<IShapeTag>> tags = {New<PickableShapeTag>(region, Settings::RegionPickTolerance, height),
+                                            New<RegionShapeTag>(region)};
+  if (isSelected)
+    return MakeDrawable(
+        AreaShape(region->OriginalArea, {Settings::RegionSelectedFillColor}, {Settings::RegionSelectedStrokeColor}),
+        ZIndexHint::RegionHighlight, tags);
+  return MakeDrawable(AreaShape(region->FinalArea, {GetFill(*region)}, {Settings::RegionStrokeColor}),
+                      ZIndexHint::Region, tags);
+}
+
+}  // namespace
+
+RegionView::RegionView(tessor::Framework& framework, IUiAdapter* uiAdapter)
+    : View2DBase(framework, uiAdapter),
+      _outlineLayer(New<SimpleDrawingLayer2D>("Region view regions")),
+      _tilingLayer(New<SimpleDrawingLayer2D>("Region view tiles")),
+      _liningLayer(New<SimpleDrawingLayer2D>("Region view lining")),
+      _dimensionDrawer(New<HiddenDimensions>()) {}
+
+Ref<IDrawingLayer2D> RegionView::MakeViewDrawingLayer() {
+  return New<CompositeDrawingLayer2D>(std::vector<Ref<IDrawingLayer2D>>{_outlineLayer, _tilingLayer, _liningLayer});
+}
+
+Ref<GridDrawingLayer> RegionView::GetGridDrawingLayer() {
+  return New<GridDrawingLayer>(Settings::LargeGridColorRegionView, Settings::SmallGridColorRegionView);
+}
+
+Tools RegionView::GetStaticBehaviors() {
+  return {New<EntitySelectBehavior2D>(), New<ZoomOffsetBehavior>(), New<WallSwitchingBehavior>()};
+}
+
+Ref<EntityHighlightBehaviorBase> RegionView::GetHighlightBehavior() {
+  return New<EntityHighlightBehavior>(HighlightTable::ForRegions());
+}
+
+void RegionView::SortHitTestResult(std::vector<HitTestResult2D>& results) const {
+  std::ranges::stable_sort(results, HitTestResultZHeightComparer);
+}
+
+void RegionView::OnInitialised() {
+  IUpdatesManager& updates = *Framework.UpdatesManager;
+  const auto on = [this](auto& event, auto handler) { AddSubscription(SubscribeTo(*this, event, handler)); };
+  on(updates.ConstructionFace().Invalidated(), [this](const Ref<ConstructionFace>& face) {
+    if (face != _face) return;
+    _isLiningStale = true;
+    DrawRegions();
+  });
+  const auto onOwnerInvalidated = [this](const Ref<ModelObject>& owner) {
+    if (owner == _faceOwner) DrawRegions();
+  };
+  on(updates.Floor().Invalidated(), onOwnerInvalidated);
+  on(updates.Wall().Invalidated(), onOwnerInvalidated);
+  on(updates.Wall().Removed(), [this](const Ref<Wall>& wall) { OnWallRemoved(wall); });
+  on(updates.RoomInvalidated(), [this] { OnRoomInvalidated(); });
+  on(Framework.SelectionManager->SelectionChanged(), [this] { OnSelectionChanged(); });
+  WatchElements(*this, [this] { _isLiningStale = true; });
+  _selectedRegion = Framework.SelectionManager->GetSelection<SurfaceRegion>();
+}
+
+void RegionView::Deactivate() {
+  View2DBase::Deactivate();
+  _dimensionDrawer->Deactivate();
+}
+
+void RegionView::SetFace(Ref<ConstructionFace> face, Ref<Construction> faceOwner) {
+  _face = std::move(face);
+  _faceOwner = std::move(faceOwner);
+  DrawLining();
+  DrawRegions();
+  _faceChanged.Send();
+}
+
+Ref<Wall> RegionView::CurrentWall() const { return As<Wall>(_faceOwner); }
+
+void RegionView::OnWallRemoved(const Ref<Wall>& wall) {
+  if (_faceOwner && (wall == _faceOwner || RoomExtensions::IsEmpty(Framework.Room()))) SetFace({}, {});
+}
+
+void RegionView::OnRoomInvalidated() {
+  if (_faceOwner && !RoomExtensions::Contains(Framework.Room(), *_faceOwner)) return SetFace({}, {});
+  DrawRegions();
+}
+
+void RegionView::OnSelectionChanged() {
+  const ISelectionManager& selectionManager = *Framework.SelectionManager;
+  if (const auto wall = selectionManager.GetSelection<Wall>(); wall && !As<Floor>(_faceOwner)) {
+    SetFace(wall->FrontFace, wall);
+    ZoomOffsetHelper::FrameAll(*this, true, 1.2f);
+  }
+  const auto previous = std::exchange(_selectedRegion, selectionManager.GetSelection<SurfaceRegion>());
+  for (const auto& region : {previous, _selectedRegion})
+    if (_outlines.contains(region)) DrawOutline(region);
+  ToolManager().RefreshHighlight();
+}
+
+void RegionView::HideRegion(const Ref<SurfaceRegion>& region) {
+  if (!_face) return;
+  if (region == _face->BackgroundRegion) throw InvalidOperationError("Can't hide background region!");
+  if (!_face->ContainsRegion(*region) || std::ranges::count(_hiddenRegions, region)) return;
+  _hiddenRegions.push_back(region);
+  DrawRegions();
+}
+
+void RegionView::UnhideRegion(const Ref<SurfaceRegion>& region) {
+  if (!std::erase(_hiddenRegions, region)) throw InvalidOperationError("Region is not hidden!");
+  DrawRegions();
+}
+
+void RegionView::SetSimpleDrawingMode(bool value) {
+  const bool wasSimple = SimpleDrawingMode();
+  View2DBase::SetSimpleDrawingMode(value);
+  if (SimpleDrawingMode() != wasSimple) _isTilingStale = true;
+}
+
+void RegionView::OnTick() {
+  if (std::exchange(_isLiningStale, false)) DrawLining();
+  if (std::exchange(_isTilingStale, false)) DrawTiling();
+  View2DBase::OnTick();
+}
+
+void RegionView::DrawRegions() {
+  _outlineLayer->Clear();
+  _outlines.clear();
+  for (const auto& region : RegionsOfType<SurfaceRegion>())
+    if (!std::ranges::count(_hiddenRegions, region)) DrawOutline(region);
+  _isTilingStale = true;
+  ToolManager().RefreshHighlight();
+}
+
+// Always by a new shape, since the old one may be highlighted.
+void RegionView::DrawOutline(const Ref<SurfaceRegion>& region) {
+  Ref<IUiAdapterShape>& outline = _outlines[region];
+  if (outline) _outlineLayer->RemoveItem(outline);
+  outline = MakeOutline(region, float(_face->GetRegionZIndex(*region)), region == _selectedRegion);
+  _outlineLayer->AddItem(outline);
+}
+
+void RegionView::DrawTiling() {
+  _tilingLayer->Clear();
+  for (const auto& [region, outline] : _outlines)
+    if (const auto tiled = As<TiledSurfaceRegion>(region))
+      _tilingLayer->AddItems(SimpleDrawingMode()
+                                 ? TilingDrawer::DrawJoints(*tiled, Settings::TileGridColor, ZIndexHint::Region)
+                                 : TilingDrawer::DrawTiles(*tiled));
+}
+
+void RegionView::DrawLining() {
+  _liningLayer->Clear();
+  if (const auto wall = CurrentWall())
+    _liningLayer->AddItems(Linings::WallLining(*wall, Framework.Room()));
+  else if (_faceOwner)
+    _liningLayer->AddItems(Linings::FloorLining(Framework.Room()));
+}
+
+}  // namespace tessor

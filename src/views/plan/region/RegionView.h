@@ -1,0 +1,72 @@
+#pragma once
+#include <unordered_map>
+#include <vector>
+
+#include "model/ConstructionFace.h"
+#include "views/ShownWall.h"
+#include "views/View2DBase.h"
+
+namespace tessor {
+
+// One surface in its own plane, the floor or the front of a wall, with the regions that cover it. Here tiles are laid.
+class RegionView : public View2DBase, public IShownWall {
+ public:
+  RegionView(tessor::Framework& framework, IUiAdapter* uiAdapter);
+
+  // Shows another face of the floor or of a wall. Without a face there is only what lies around it, without an owner
+  // nothing at all.
+  void SetFace(Ref<ConstructionFace> face, Ref<Construction> faceOwner);
+  Ref<ConstructionFace> Face() const { return _face; }
+  Ref<Construction> FaceOwner() const { return _faceOwner; }
+  // Those of the face, as far as they are of this kind.
+  template <class T>
+  std::vector<Ref<T>> RegionsOfType() const {
+    return _face ? ConstructionFaceExtensions::GetRegionsOfType<T>(*_face) : std::vector<Ref<T>>();
+  }
+  Ref<Wall> CurrentWall() const override;
+  EventOut<>& WallChanged() override { return _faceChanged; }
+
+  // For a tool that drags the region and draws it itself. These raise an InvalidOperationError for the background,
+  // which can't be dragged, and for a region that isn't hidden.
+  void HideRegion(const Ref<SurfaceRegion>& region);
+  void UnhideRegion(const Ref<SurfaceRegion>& region);
+
+  // Tiles give way to their joints.
+  void SetSimpleDrawingMode(bool value) override;
+
+  CoordinateSpace2d GetCoordinateSpace() const override { return CoordinateSpace2d::XYSpace(); }
+  IDimensionDrawer* GetDimensionDrawer() override { return _dimensionDrawer.get(); }
+  Tools GetStaticBehaviors() override;
+  void OnTick() override;
+  void Deactivate() override;
+
+ protected:
+  void OnInitialised() override;
+
+ private:
+  Ref<IDrawingLayer2D> MakeViewDrawingLayer() override;
+  Ref<GridDrawingLayer> GetGridDrawingLayer() override;
+  Ref<EntityHighlightBehaviorBase> GetHighlightBehavior() override;
+  void SortHitTestResult(std::vector<HitTestResult2D>& results) const override;
+
+  void OnWallRemoved(const Ref<Wall>& wall);
+  void OnRoomInvalidated();
+  void OnSelectionChanged();
+  void DrawRegions();
+  void DrawOutline(const Ref<SurfaceRegion>& region);
+  void DrawTiling();
+  void DrawLining();
+
+  const Ref<SimpleDrawingLayer2D> _outlineLayer, _tilingLayer, _liningLayer;
+  std::unordered_map<Ref<SurfaceRegion>, Ref<IUiAdapterShape>> _outlines;
+  std::vector<Ref<SurfaceRegion>> _hiddenRegions;
+  Ref<SurfaceRegion> _selectedRegion;
+  Ref<ConstructionFace> _face;
+  Ref<Construction> _faceOwner;
+  Event<> _faceChanged;
+  Ref<IDimensionDrawer> _dimensionDrawer;
+  // Drawn once a frame, however much has changed: there can be thousands of tiles.
+  bool _isTilingStale = false, _isLiningStale = false;
+};
+
+}  // namespace tessor

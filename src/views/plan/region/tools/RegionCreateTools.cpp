@@ -1,0 +1,153 @@
+#include "views/plan/region/tools/RegionCreateTools.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "commands/ElementFactories.h"
+#include "commands/RegionCommands.h"
+#include "geometry/shapes/Ellipse2D.h"
+#include "math/BoundingBoxExtensions.h"
+#include "model/ISelectionManager.h"
+#include "model/Settings.h"
+#include "views/Events.h"
+#include "views/drawers/RegionDrawer.h"
+#include "views/drawing/CoordinateSpaceConverter.h"
+#include "views/input/InputEvents.h"
+#include "views/snapping/ElementSnappingFactories.h"
+
+namespace tessor {
+
+RegionCreateBehavior::RegionCreateBehavior(Ref<RegionFactory> factory)
+    : _regionFactory(std::move(factory)),
+      _overlay(New<SimpleDrawingLayer2D>("region creation")),
+      _crosshair(MakeDrawable(PolygonShape({}, {Settings::RegionDrawingBehaviorCrosshairBrushColor},
+                                           {Settings::RegionDrawingBehaviorCrosshairColor}),
+                              ZIndexHint::Gizmo, {New<RegionCreationCrosshairTag>()})),
+      _preview(
+          MakeDrawable(AreaShape({}, {Settings::RegionDrawingPreviewFillColor}, {Settings::RegionDrawingStrokeColor}),
+                       ZIndexHint::Gizmo, {New<RegionCreationPreviewTag>()})) {
+  const auto always = [] { return true; };
+  RegisterSnapping(GridSnappingFactory());
+  RegisterSnapping(TilingGridSnappingFactory(always, [this] { return View().RegionsOfType<TiledSurfaceRegion>(); }));
+  RegisterSnapping(RegionSnappingFactory(always, [this] { return View().RegionsOfType<SurfaceRegion>(); }));
+}
+
+void RegionCreateBehavior::OnActivate() {
+  SubscribeTo(*this, View().ZoomChanged(), [this](float) { MoveCrosshair(_pointer); });
+  Lock(true);
+  Snap = true;
+}
+
+void RegionCreateBehavior::OnDeactivate() {
+  ToolBehaviorBase2D::OnDeactivate();
+  Lock(false);
+}
+
+void RegionCreateBehavior::Lock(bool isLocked) {
+  Context().IsSelectionLocked = isLocked;
+  Context().IsOneFingerOffsetLocked = isLocked;
+}
+
+void RegionCreateBehavior::OnMouseDown(const ToolMouseEvent& e) {
+  if (Has(e.ChangedButton, MouseButton::Left)) InputStarted(e.World2DPosition());
+}
+
+void RegionCreateBehavior::OnMouseMove(const ToolMouseEvent& e) {
+  MoveCrosshair(e.World2DPosition());
+  InputUpdate(e.World2DPosition());
+}
+
+void RegionCreateBehavior::OnMouseUp(const ToolMouseEvent& e) {
+  if (Has(e.ChangedButton, MouseButton::Left)) InputEnded(e.World2DPosition());
+}
+
+void RegionCreateBehavior::OnDrag(const TouchEvent& e) {
+  MoveCrosshair(e.World2DPosition());
+  if (e.Phase == TouchPhase2::Start) InputStarted(e.World2DPosition());
+  if (e.Phase == TouchPhase2::Move) InputUpdate(e.World2DPosition());
+  if (e.Phase == TouchPhase2::End) InputEnded(e.World2DPosition());
+}
+
+std::vector<Distance2> RegionCreateBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
+  return {pointer.World2DPosition};
+}
+
+void RegionCreateBehavior::MoveCrosshair(Distance2 place) {
+  _pointer = place;
+  const float side =
+      CoordinateSpaceConverter::ScreenToWorld(Settings::RegionDrawingBehaviorCrosshairSideSize, View().Zoom()).ToMM();
+  const auto square = GetPolygon(BoundingBoxN<Float2>::Inflate(place.ToMM(), {side, side}));
+  if (_crosshair->Shape()->Path.empty()) _overlay->AddItem(_crosshair);
+  _crosshair->Change()->Path = {square.begin(), square.end()};
+}
+
+void RegionCreateBehavior::SetOutline(Area area, const AffineTransform& placement) {
+  _placement = placement;
+  _preview->Change()->Area = std::move(area);
+}
+
+void RegionCreateBehavior::ShowPreview(bool isShown) {
+  const auto shapes = _overlay->Items();
+  const bool wasShown = std::ranges::count(shapes, Ref<IUiAdapterShape>(_preview)) > 0;
+  if (isShown && !wasShown) _overlay->AddItem(_preview);
+  if (!isShown && wasShown) _overlay->RemoveItem(_preview);
+}
+
+void RegionCreateBehavior::CreateRegion() {
+  const auto region = _regionFactory->MakeRegion(Outline(), _placement);
+  DoAndCommit(Context().CommandsAcceptor(),
+              New<CreateRegionCommand>(Context().SelectionManager(), region, View().Face(), false));
+  PushEvent(CrossBehaviorInteractionEvents::RegionCreateBehaviorDeactivateEvent(region));
+  Context().SelectionManager().QueueForSelection(region);
+}
+
+void DrawnRegionCreateBehavior::InputUpdate(Distance2 place) {
+  if (!_start) return;
+  const auto bounds = BoundingBoxN<Float2>::FromPoints(std::vector{_start->ToMM(), place.ToMM()});
+  const Float2 size = bounds.GetDimensions(), center = bounds.GetCenter();
+  const bool isLargeEnough = std::min(size.X, size.Y) > Settings::MinimumRegionSize.ToMM();
+  if (isLargeEnough)
+    SetOutline(GetRegionArea({bounds.Minimum.X, bounds.Minimum.Y, size.X, size.Y}),
+               AffineTransform::CreateTransform(size.X, size.Y, 0, Geom2D::Vector2D(center)));
+  else
+    SetOutline({}, {});
+  ShowPreview(isLargeEnough);
+}
+
+void DrawnRegionCreateBehavior::InputEnded(Distance2 place) {
+  if (!_start) return;  // pressed somewhere else
+  InputUpdate(place);
+  _start.reset();
+  if (!Outline().IsEmpty()) CreateRegion();
+}
+
+Area RectangularRegionCreateBehavior::GetRegionArea(const Geom2D::Rectangle2D& bounds) const {
+  return Area(bounds.X, bounds.Y, bounds.Width, bounds.Height);
+}
+
+Area EllipseRegionCreateBehavior::GetRegionArea(const Geom2D::Rectangle2D& bounds) const {
+  return Area(Geom2D::Ellipse2D(bounds.X, bounds.Y, bounds.Width, bounds.Height));
+}
+
+PredefinedRegionCreateBehavior::PredefinedRegionCreateBehavior(Ref<RegionFactory> factory, const Area& predefinedArea,
+                                                               const AffineTransform& predefinedTransform)
+    : RegionCreateBehavior(std::move(factory)) {
+  SetOutline(predefinedArea, predefinedTransform);
+  ShowPreview(true);
+}
+
+AffineTransform PredefinedRegionCreateBehavior::PlaceAt(Distance2 place) const {
+  return AffineTransform::CreateTransform(Placement().Width(), Placement().Height(), Placement().Angle(),
+                                          Geom2D::Vector2D(place.ToMM()));
+}
+
+void PredefinedRegionCreateBehavior::InputUpdate(Distance2 place) {
+  const Float2 step = place.ToMM() - RegionDrawer::GetCenter(Placement());
+  SetOutline(Outline().Translate(step.X, step.Y), PlaceAt(place));
+}
+
+std::vector<Distance2> PredefinedRegionCreateBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
+  return Distance2::FromNativeArray(RegionDrawer::GetRectangleRegionPolygon(PlaceAt(pointer.World2DPosition)));
+}
+
+}  // namespace tessor

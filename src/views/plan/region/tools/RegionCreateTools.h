@@ -1,0 +1,97 @@
+#pragma once
+#include <optional>
+
+#include "geometry/shapes/AffineTransform.h"
+#include "geometry/shapes/Area.h"
+#include "views/ToolBehavior.h"
+#include "views/drawing/UiAdapterShape.h"
+#include "views/plan/region/RegionView.h"
+
+namespace tessor {
+
+class RegionFactory;
+
+// Puts a new region on top of the others of the face. The view model takes the tool away once it has done so.
+class RegionCreateBehavior : public ToolBehaviorBase2D<RegionView> {
+ public:
+  void OnActivate() override;
+  void OnDeactivate() override;
+  void OnMouseDown(const ToolMouseEvent& e) override;
+  void OnMouseMove(const ToolMouseEvent& e) override;
+  void OnMouseUp(const ToolMouseEvent& e) override;
+  void OnDrag(const TouchEvent& e) override;
+  std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer) override;
+  Ref<IDrawingLayer2D> GetToolOverlay() override { return _overlay; }
+
+ protected:
+  explicit RegionCreateBehavior(Ref<RegionFactory> factory);
+
+  virtual void InputStarted(Distance2 place) = 0;
+  virtual void InputUpdate(Distance2 place) = 0;
+  virtual void InputEnded(Distance2 place) = 0;
+
+  void SetOutline(Area area, const AffineTransform& placement);
+  const AffineTransform& Placement() const { return _placement; }
+  const Area& Outline() const { return _preview->Shape()->Area; }
+  void ShowPreview(bool isShown);
+  void CreateRegion();
+
+ private:
+  void Lock(bool isLocked);
+  void MoveCrosshair(Distance2 place);
+
+  const Ref<RegionFactory> _regionFactory;
+  const Ref<SimpleDrawingLayer2D> _overlay;
+  const Ref<UiAdapterShape<PolygonShape>> _crosshair;  // as large on the screen at every zoom
+  const Ref<UiAdapterShape<AreaShape>> _preview;
+  AffineTransform _placement;
+  Distance2 _pointer;
+};
+
+// Draws the outline from one corner of its bounds to the opposite one. Tiny ones are not created.
+class DrawnRegionCreateBehavior : public RegionCreateBehavior {
+ protected:
+  using RegionCreateBehavior::RegionCreateBehavior;
+
+ private:
+  void InputStarted(Distance2 place) override { _start = place; }
+  void InputUpdate(Distance2 place) override;
+  void InputEnded(Distance2 place) override;
+  virtual Area GetRegionArea(const Geom2D::Rectangle2D& bounds) const = 0;
+
+  std::optional<Distance2> _start;  // while it is being drawn
+};
+
+class RectangularRegionCreateBehavior : public DrawnRegionCreateBehavior {
+ public:
+  explicit RectangularRegionCreateBehavior(Ref<RegionFactory> factory)
+      : DrawnRegionCreateBehavior(std::move(factory)) {}
+
+ private:
+  Area GetRegionArea(const Geom2D::Rectangle2D& bounds) const override;
+};
+
+class EllipseRegionCreateBehavior : public DrawnRegionCreateBehavior {
+ public:
+  explicit EllipseRegionCreateBehavior(Ref<RegionFactory> factory) : DrawnRegionCreateBehavior(std::move(factory)) {}
+
+ private:
+  Area GetRegionArea(const Geom2D::Rectangle2D& bounds) const override;
+};
+
+// Carries a given outline with the pointer, and leaves it where the button is released.
+class PredefinedRegionCreateBehavior : public RegionCreateBehavior {
+ public:
+  // The outline is where the transform places it.
+  PredefinedRegionCreateBehavior(Ref<RegionFactory> factory, const Area& predefinedArea,
+                                 const AffineTransform& predefinedTransform);
+  std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer) override;
+
+ private:
+  void InputStarted(Distance2) override {}
+  void InputUpdate(Distance2 place) override;
+  void InputEnded(Distance2) override { CreateRegion(); }
+  AffineTransform PlaceAt(Distance2 place) const;
+};
+
+}  // namespace tessor

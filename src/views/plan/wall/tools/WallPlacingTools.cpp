@@ -1,0 +1,174 @@
+#include "views/plan/wall/tools/WallPlacingTools.h"
+
+#include <algorithm>
+
+#include "commands/ApertureCommands.h"
+#include "commands/ElementFactories.h"
+#include "commands/MuralCommands.h"
+#include "commands/RoomObjectCommands.h"
+#include "math/PolygonTools.h"
+#include "model/AperturableHelper.h"
+#include "model/Aperture.h"
+#include "model/ISelectionManager.h"
+#include "model/Mural.h"
+#include "model/Room.h"
+#include "model/RoomObject.h"
+#include "model/Settings.h"
+#include "model/Wall.h"
+#include "model/WallExtensions.h"
+#include "views/Events.h"
+#include "views/constraints/Constraint.h"
+#include "views/drawers/BoxObjectPositionedItemDrawer.h"
+#include "views/drawers/WallDrawer.h"
+#include "views/input/InputEvents.h"
+#include "views/plan/wall/WallView.h"
+#include "views/snapping/ElementSnappingFactories.h"
+#include "views/wallfloor/AperturePlacementHelper.h"
+
+namespace tessor {
+
+WallPlacingTool::WallPlacingTool(Distance3 size, const Ref<UiAdapterShape<PolygonShape>>& front)
+    : PlacingTool(true), _front(front) {
+  Position.Scale = size;
+  Preview->AddItem(_front);
+  RegisterSnapping(GridSnappingFactory());
+  RegisterSnapping(WallViewWallSnappingFactory([this] {
+    const auto wall = ShownWall();
+    return wall ? std::vector{wall} : std::vector<Ref<Wall>>();
+  }));
+}
+
+Ref<Wall> WallPlacingTool::ShownWall() const { return dynamic_cast<WallView&>(View()).CurrentWall(); }
+
+std::vector<Float2> WallPlacingTool::GetFront(const BoxObjectPositionInfo& position) const {
+  return Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetWallViewPolygon(position, View().GetCoordinateSpace()));
+}
+
+void WallPlacingTool::OnActivate() {
+  PlacingTool::OnActivate();
+  SubscribeTo(*this, dynamic_cast<WallView&>(View()).WallChanged(), [this] { StartAtWall(); });
+  StartAtWall();
+}
+
+void WallPlacingTool::StartAtWall() {
+  _constraint.reset();
+  const auto wall = ShownWall();
+  if (!wall) return;
+  const CoordinateSpace2d plane = View().GetCoordinateSpace();
+  Position.Location = dynamic_cast<WallView&>(View()).GetCenter();
+  Position.Rotation = WallExtensions::Angle(*wall);
+  FitToWall(wall);
+  Position.Location = Position.Location + Distance3::FromMM(plane.Normal * (Position.Scale.Y.ToMM() / 2));
+  _constraint.emplace(WallDrawer::GetWallViewWallPolygon(*wall), plane);
+  Position = _constraint->CalculatePosition(Position, plane.Project(Position.Location), true);
+  _front->Change()->Path = GetFront(Position);
+}
+
+void WallPlacingTool::MovePreview(Distance2 snapped, Distance2 unsnapped) {
+  if (!_constraint) return;
+  Position = _constraint->CalculateFinalPosition(Position, snapped, unsnapped, false);
+  _front->Change()->Path = GetFront(Position);
+}
+
+bool WallPlacingTool::Place() {
+  const auto wall = ShownWall();
+  return wall && Create(wall);
+}
+
+void WallPlacingTool::OnTap(const TouchEvent& e) {
+  if (PolygonTools::ContainsPoint(GetFront(Position), e.UnsnappedPosition.World2DPosition.ToMM())) TryPlace();
+}
+
+std::vector<Distance2> WallPlacingTool::GetSnappingPoints(const PointEventPosition& pointer) {
+  if (IsOver() || !_constraint) return {};
+  return Distance2::FromNativeArray(GetFront(_constraint->CalculatePosition(Position, pointer.World2DPosition, false)));
+}
+
+Ref<IConstraint> WallPlacingTool::GetConstraint(const PointEventPosition& pointer) {
+  if (!_constraint) return EmptyConstraint::Instance();
+  return _constraint->ConstrainSnapping(_constraint->CalculatePosition(Position, pointer.World2DPosition, false));
+}
+
+namespace WallBehaviors {
+
+using namespace CrossBehaviorInteractionEvents;
+
+ApertureCreateBehavior::ApertureCreateBehavior(Ref<const ConstructiveAperture> data, Distance3 size)
+    : WallPlacingTool(
+          size, MakeDrawable(PolygonShape({}, {Settings::ApertureBodyFillColor}, {Settings::ApertureBodyStrokeColor}),
+                             ZIndexHint::ApertureHighlight, {New<ApertureCreationPreviewTag>()})),
+      _data(std::move(data)),
+      _size(size) {
+  RegisterSnapping(MountingHeightSnappingFactory([this] { return GetMountingHeight(); }));
+}
+
+void ApertureCreateBehavior::FitToWall(const Ref<Wall>& wall) {
+  const Distance wallHeight = AperturableHelper::GetAperturable(wall)->AperturableHeight();
+  Position.Scale = {std::min(_size.X, WallExtensions::Length(*wall)), wall->Thickness,
+                    std::min(_size.Z, wallHeight - Settings::DefaultApertureMountingHeightTopOffset)};
+  if (_data->OpeningType == OpeningType::Door) Position.Location.Z = Position.Scale.Z / 2;
+}
+
+Distance ApertureCreateBehavior::GetMountingHeight() const {
+  const auto wall = ShownWall();
+  if (!wall) return Distance::Zero;
+  const Distance wallHeight = AperturableHelper::GetAperturable(wall)->AperturableHeight();
+  return Context().Room().WallHeight -
+         AperturePlacementHelper::GetApertureMountingHeight(_data->OpeningType, Position.Scale.Z, wallHeight);
+}
+
+bool ApertureCreateBehavior::Create(const Ref<Wall>& wall) {
+  constexpr float Tolerance = 1;  // mm
+  const auto outline = Distance2::ToMmArray(WallDrawer::GetWallViewWallPolygon(*wall));
+  const auto bounds = BoundingBoxN<Float2>::FromPoints(GetFront(Position));
+  if (!std::ranges::all_of(GetFront(Position),
+                           [&](Float2 corner) { return PolygonTools::ContainsPoint(outline, corner, Tolerance); }))
+    return false;
+
+  const CoordinateSpace2d plane = View().GetCoordinateSpace();
+  const CoordinateSpace2d frame(plane.ToGlobalSpace(bounds.Minimum), plane.DirectionY, plane.DirectionX);
+  const auto creation =
+      New<CreateApertureCommand>(Context().Room(), Position.Scale, _data, frame, wall, *wall->FrontFace);
+  DoAndCommit(Context().CommandsAcceptor(), creation);
+  Context().SelectionManager().QueueForSelection(creation->NewAperture);
+  PushEvent(AperturePlacedBehaviorDeactivateEvent(creation->NewAperture));
+  return true;
+}
+
+void ApertureCreateBehavior::Cancel() { PushEvent(AperturePlacedBehaviorDeactivateEvent({})); }
+
+BlockCreateBehavior::BlockCreateBehavior(Ref<const MuralFactory> factory)
+    : WallPlacingTool(factory->MuralSize, MakeDrawable(PolygonShape({}, {Settings::ConstructionFillColor},
+                                                                    {Settings::ConstructionStrokeColor}),
+                                                       ZIndexHint::Gizmo, {New<BlockCreationPreviewTag>()})),
+      _factory(std::move(factory)) {}
+
+bool BlockCreateBehavior::Create(const Ref<Wall>&) {
+  const auto creation = New<CreateBlockCommand>(Context().Room(), Position, *_factory);
+  DoAndCommit(Context().CommandsAcceptor(), creation);
+  Context().SelectionManager().QueueForSelection(creation->NewBlock);
+  PushEvent(MuralPlaceBehaviorDeactivateEvent(creation->NewBlock));
+  return true;
+}
+
+void BlockCreateBehavior::Cancel() { PushEvent(MuralPlaceBehaviorDeactivateEvent({})); }
+
+RoomObjectCreateBehavior::RoomObjectCreateBehavior(Ref<RoomObjectData> data)
+    : WallPlacingTool(data->Dimensions, MakeDrawable(PolygonShape({}, {Settings::WallViewRoomObjectFillColor},
+                                                                  {Settings::WallViewRoomObjectStrokeColor}),
+                                                     ZIndexHint::RoomObjectHighlight, {New<RoomObjectPreviewTag>()})),
+      _data(std::move(data)) {}
+
+bool RoomObjectCreateBehavior::Create(const Ref<Wall>&) {
+  const auto creation = New<CreateRoomObjectCommand>(Context().Room(), Position, _data);
+  DoAndCommit(Context().CommandsAcceptor(), creation);
+  Context().SelectionManager().QueueForSelection(creation->NewRoomObject);
+  PushEvent(RoomObjectPlaceBehaviorDeactivateEvent(creation->NewRoomObject));
+  return true;
+}
+
+void RoomObjectCreateBehavior::Cancel() { PushEvent(RoomObjectPlaceBehaviorDeactivateEvent({})); }
+
+}  // namespace WallBehaviors
+
+}  // namespace tessor

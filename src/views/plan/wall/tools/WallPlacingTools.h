@@ -1,0 +1,87 @@
+#pragma once
+#include <optional>
+
+#include "model/BoxObjectPositionInfo.h"
+#include "views/drawing/UiAdapterShape.h"
+#include "views/plan/tools/PlacingTool.h"
+#include "views/wallfloor/RectangularObjectConstraintHelper.h"
+
+namespace tessor {
+
+struct ConstructiveAperture;
+struct MuralFactory;
+struct RoomObjectData;
+struct Wall;
+
+// Places a new element in or in front of the wall that an elevation shows. It stays inside the wall's outline. The
+// preview is the front of the box that the element fills.
+class WallPlacingTool : public PlacingTool {
+ public:
+  void OnActivate() override;
+  void OnTap(const TouchEvent& e) override;  // on the preview
+  std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer) override;
+  Ref<IConstraint> GetConstraint(const PointEventPosition& pointer) override;
+
+ protected:
+  WallPlacingTool(Distance3 size, const Ref<UiAdapterShape<PolygonShape>>& front);
+
+  Ref<Wall> ShownWall() const;
+  std::vector<Float2> GetFront(const BoxObjectPositionInfo& position) const;  // in the plane of the view
+
+  BoxObjectPositionInfo Position;
+
+ private:
+  void StartAtWall();
+  void MovePreview(Distance2 snapped, Distance2 unsnapped) override;
+  bool Place() override;
+
+  // Where the element starts: in the middle of the wall, unless it is moved or made smaller.
+  virtual void FitToWall(const Ref<Wall>& /*wall*/) {}
+  virtual bool Create(const Ref<Wall>& wall) = 0;
+
+  const Ref<UiAdapterShape<PolygonShape>> _front;
+  std::optional<RectangularObjectConstraintHelper> _constraint;  // none without a wall
+};
+
+namespace WallBehaviors {
+
+// A door or window.
+class ApertureCreateBehavior : public WallPlacingTool {
+ public:
+  ApertureCreateBehavior(Ref<const ConstructiveAperture> data, Distance3 size);
+
+ private:
+  void FitToWall(const Ref<Wall>& wall) override;
+  bool Create(const Ref<Wall>& wall) override;
+  void Cancel() override;
+  Distance GetMountingHeight() const;  // down from the top of the wall
+
+  const Ref<const ConstructiveAperture> _data;
+  const Distance3 _size;  // where the wall is large enough
+};
+
+class BlockCreateBehavior : public WallPlacingTool {
+ public:
+  explicit BlockCreateBehavior(Ref<const MuralFactory> factory);
+
+ private:
+  bool Create(const Ref<Wall>& wall) override;
+  void Cancel() override;
+
+  const Ref<const MuralFactory> _factory;
+};
+
+class RoomObjectCreateBehavior : public WallPlacingTool {
+ public:
+  explicit RoomObjectCreateBehavior(Ref<RoomObjectData> data);
+
+ private:
+  bool Create(const Ref<Wall>& wall) override;
+  void Cancel() override;
+
+  const Ref<RoomObjectData> _data;
+};
+
+}  // namespace WallBehaviors
+
+}  // namespace tessor

@@ -1,0 +1,71 @@
+#include "views/wallfloor/WallSwitchingBehavior.h"
+
+#include "commands/UpdatesManager.h"
+#include "math/BoundingBoxExtensions.h"
+#include "model/Settings.h"
+#include "model/Wall.h"
+#include "views/Events.h"
+#include "views/drawers/WallDrawer.h"
+#include "views/drawing/UiAdapterShape.h"
+#include "views/input/InputEvents.h"
+
+namespace tessor {
+
+void WallSwitchingBehavior::OnActivate() {
+  SubscribeTo(*this, ShownWall().WallChanged(), [this] { OnWallChanged(); });
+  const auto redraw = [this](const auto&...) { DrawArrows(); };
+  SubscribeTo(*this, Context().UpdatesManager().Wall().Invalidated(), redraw);
+  SubscribeTo(*this, Context().UpdatesManager().ConstructionFace().Invalidated(), redraw);
+  SubscribeTo(*this, Context().UpdatesManager().RoomInvalidated(), redraw);
+}
+
+void WallSwitchingBehavior::OnDeactivate() {
+  PushEvent(NavigationViewWallChangedNotificationEvent({}));
+  ToolBehaviorBase2D::OnDeactivate();
+}
+
+void WallSwitchingBehavior::OnWallChanged() {
+  DrawArrows();
+  PushEvent(NavigationViewWallChangedNotificationEvent(ShownWall().CurrentWall()));
+}
+
+void WallSwitchingBehavior::DrawArrows() {
+  constexpr float Gap = 300;  // mm
+  _arrows->Clear();
+  const auto wall = ShownWall().CurrentWall();
+  const auto outline = wall ? Distance2::ToMmArray(WallDrawer::GetWallViewWallPolygon(*wall)) : std::vector<Float2>();
+  if (outline.empty()) return;
+  const auto bounds = BoundingBoxN<Float2>::FromPoints(outline);
+  const Float2 toSide(Width(bounds) / 2 + Gap, 0);
+  AddArrow(WallIterationType::Left, bounds.GetCenter() - toSide);
+  AddArrow(WallIterationType::Right, bounds.GetCenter() + toSide);
+}
+
+void WallSwitchingBehavior::AddArrow(WallIterationType type, Float2 location) {
+  constexpr Float2 ToTheLeft[] = {{-0.5f, 0}, {0.3f, -0.8f}, {0.5f, -0.8f}, {-0.3f, 0}, {0.5f, 0.8f}, {0.3f, 0.8f}};
+  const float size = type == WallIterationType::Left ? 150 : -150;  // mm; the other arrow is turned by half
+  std::vector<Float2> arrow;
+  for (const Float2 corner : ToTheLeft) arrow.push_back(location + corner * size);
+  const auto box = GetPolygon(BoundingBoxN<Float2>::FromPoints(arrow));
+  const Float4 color = Settings::WallSwitchingArrowColor;
+  _arrows->AddItem(
+      MakeDrawable(PolygonShape(std::move(arrow), {color}, {color, 0}), ZIndexHint::Gizmo, {New<SwitchingArrowTag>()}));
+  _arrows->AddItem(MakeDrawable(PolygonShape({box.begin(), box.end()}, {Colors::Empty}, {Colors::Empty}),
+                                ZIndexHint::Gizmo, {New<SwitchingArrowHitboxTag>(type)}));
+}
+
+void WallSwitchingBehavior::OnMouseUp(const ToolMouseEvent& e) {
+  if (Has(e.ChangedButton, MouseButton::Left) && !Context().IsSelectionLocked) TrySelectWall();
+}
+
+void WallSwitchingBehavior::OnTap(const TouchEvent&) {
+  if (!Context().IsSelectionLocked && !Context().IsOneFingerOffsetLocked) TrySelectWall();
+}
+
+void WallSwitchingBehavior::TrySelectWall() {
+  const auto arrow =
+      HitTestResultExtensions::FindShapeWithTag(View().HitTestResults2D, typeid(SwitchingArrowHitboxTag));
+  if (arrow) PushEvent(NextPreviousWallChangeEvent(arrow->Tags.FindTagOfType<SwitchingArrowHitboxTag>()->Type));
+}
+
+}  // namespace tessor

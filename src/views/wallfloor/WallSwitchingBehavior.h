@@ -1,0 +1,29 @@
+#pragma once
+#include "views/ShownWall.h"
+#include "views/ToolBehavior.h"
+#include "views/View2DBase.h"
+
+namespace tessor {
+
+enum class WallIterationType;
+
+// Shows an arrow to each neighbouring wall beside the wall in a view, and tells the small plan which wall that is.
+class WallSwitchingBehavior : public ToolBehaviorBase2D<View2DBase> {
+ public:
+  void OnActivate() override;
+  void OnDeactivate() override;
+  void OnTap(const TouchEvent& e) override;
+  void OnMouseUp(const ToolMouseEvent& e) override;
+  Ref<IDrawingLayer2D> GetToolOverlay() override { return _arrows; }
+
+ private:
+  IShownWall& ShownWall() const { return dynamic_cast<IShownWall&>(View()); }
+  void OnWallChanged();
+  void DrawArrows();
+  void AddArrow(WallIterationType type, Float2 location);
+  void TrySelectWall();
+
+  const Ref<SimpleDrawingLayer2D> _arrows = New<SimpleDrawingLayer2D>("wall switching");
+};
+
+}  // namespace tessor

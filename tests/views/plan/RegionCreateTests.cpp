@@ -1,0 +1,78 @@
+#include <gtest/gtest.h>
+
+#include "commands/ElementFactories.h"
+#include "model/FloorAndCeiling.h"
+#include "model/ISelectionManager.h"
+#include "views/plan/PlanStage.h"
+#include "views/plan/region/RegionView.h"
+#include "views/plan/region/tools/RegionCreateTools.h"
+
+namespace tessor {
+namespace {
+
+struct Drawing : PlanStage<RegionView> {
+  Drawing() {
+    AddWalls(Room(), {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed);
+    Redraw();
+    View->ToolManager().GlobalSnappingState = false;
+    View->SetFace(Room().Floor->Face, Room().Floor);
+  }
+  template <class TTool>
+  void Take() {
+    Use(New<TTool>(New<EmptyRegionFactory>()));
+  }
+  std::vector<Ref<SurfaceRegion>> Regions() { return View->Face()->Regions(); }
+};
+
+TEST(RegionCreate, DrawsRectanglesAndEllipsesFromCornerToCorner) {
+  Drawing drawing;
+  const auto expectRegion = [&](double area) {
+    ASSERT_EQ(drawing.Regions().size(), 1);
+    const SurfaceRegion& region = *drawing.Regions()[0];
+    EXPECT_EQ(drawing.Framework.SelectionManager->Selection().get(), &region);
+    EXPECT_NEAR(region.OriginalArea.CalculateArea(), area, area * 0.002);
+    EXPECT_NEAR(region.OriginalArea.GetBounds().X, 1000, 0.1);
+    EXPECT_NEAR(region.Transform.Width(), 800, 0.1);
+    EXPECT_NEAR(region.Transform.Height(), 500, 0.1);
+    EXPECT_NEAR(region.Transform.OffsetX(), 1400, 0.1);
+    EXPECT_NEAR(region.Transform.OffsetY(), 1250, 0.1);
+    drawing.Commands().Undo();
+    drawing.Frame();
+  };
+  drawing.Take<RectangularRegionCreateBehavior>();
+  drawing.Drag({1000, 1500}, {1800, 1000});
+  expectRegion(800 * 500);
+  drawing.Take<EllipseRegionCreateBehavior>();
+  drawing.DragFinger({1800, 1000}, {1000, 1500});
+  expectRegion(800 * 500 * 3.14159 / 4);
+}
+
+TEST(RegionCreate, CreatesNothingTinyAndNothingWithoutAPress) {
+  Drawing drawing;
+  drawing.Take<RectangularRegionCreateBehavior>();
+  drawing.Drag({1000, 1000}, {1100, 1030});
+  drawing.Click({1000, 1000});
+  drawing.Release({2000, 2000});
+  drawing.View->OnMouseUp(drawing.MouseAt({500, 500}, MouseButton::Left));
+  drawing.Press({1000, 1000}, MouseButton::Right);
+  drawing.Release({2000, 2000});
+  EXPECT_TRUE(drawing.Regions().empty());
+  drawing.Drag({1000, 1000}, {1060, 1060});
+  EXPECT_EQ(drawing.Regions().size(), 1);
+}
+
+TEST(RegionCreate, PlacesACopyWhereThePointerIs) {
+  Drawing drawing;
+  const auto placement = AffineTransform::CreateTransform(400, 200, 0.5, Geom2D::Vector2D(1000, 1000));
+  const Area copied = Area(-0.5, -0.5, 1, 1).Transform(placement);
+  drawing.Use(New<PredefinedRegionCreateBehavior>(New<EmptyRegionFactory>(), copied, placement));
+  drawing.Click({2500, 1500});
+  ASSERT_EQ(drawing.Regions().size(), 1);
+  const SurfaceRegion& region = *drawing.Regions()[0];
+  EXPECT_LT(Area::Compare(region.OriginalArea, copied.Translate(1500, 500)), 10);
+  EXPECT_NEAR(region.Transform.OffsetX(), 2500, 0.1);
+  EXPECT_NEAR(region.Transform.Angle(), 0.5, 1e-5);
+}
+
+}  // namespace
+}  // namespace tessor

@@ -1,0 +1,129 @@
+#include "views/plan/region/tools/RegionEditBehavior.h"
+
+#include <gtest/gtest.h>
+
+#include <numbers>
+
+#include "model/FloorAndCeiling.h"
+#include "model/ISelectionManager.h"
+#include "model/Settings.h"
+#include "model/tiling/Tilings.h"
+#include "views/drawing/CoordinateSpaceConverter.h"
+#include "views/plan/PlanStage.h"
+
+namespace tessor {
+namespace {
+
+// A tiled region of 1000 × 600 mm in the middle of a floor, selected.
+struct Editing : PlanStage<RegionView> {
+  explicit Editing(float angle = 0) {
+    AddWalls(Room(), {{0, 0}, {6000, 0}, {6000, 4000}, {0, 4000}}, Outline::Closed);
+    const auto placement = AffineTransform::CreateTransform(1000, 600, angle, Geom2D::Vector2D(3000, 2000));
+    Region =
+        New<TiledSurfaceRegion>(Area(-0.5, -0.5, 1, 1).Transform(placement), placement, MakeSchema(200, 200), nullptr);
+    Room().Floor->Face->AddRegion(Region);
+    Redraw();
+    View->ToolManager().GlobalSnappingState = false;
+    View->SetFace(Room().Floor->Face, Room().Floor);
+    Framework.SelectionManager->QueueForSelection(Region);
+    Use(New<RegionEditBehavior>());
+    Frame();
+  }
+  ~Editing() {
+    EXPECT_FALSE(View->SimpleDrawingMode());
+    EXPECT_THROW(View->UnhideRegion(Region), InvalidOperationError);
+  }
+
+  void ExpectPlacement(Float2 center, Float2 size, float angle) {
+    EXPECT_NEAR(Region->Transform.OffsetX(), center.X, 0.5);
+    EXPECT_NEAR(Region->Transform.OffsetY(), center.Y, 0.5);
+    EXPECT_NEAR(Region->Transform.Width(), size.X, 0.5);
+    EXPECT_NEAR(Region->Transform.Height(), size.Y, 0.5);
+    EXPECT_NEAR(Region->Transform.Angle(), angle, 0.001);
+    EXPECT_NEAR(Region->OriginalArea.CalculateArea(), size.X * size.Y, 1000);
+  }
+  void UndoTheOnlyStep() {
+    Commands().Undo();
+    Frame();
+    EXPECT_FALSE(Commands().CanUndo());
+  }
+
+  Ref<TiledSurfaceRegion> Region;
+};
+
+TEST(RegionEdit, MovesSizesAndTurnsByTheHandles) {
+  Editing editing;
+  editing.Drag({2800, 1850}, {3000, 1950});
+  editing.ExpectPlacement({3200, 2100}, {1000, 600}, 0);
+  editing.UndoTheOnlyStep();
+
+  editing.Drag({3500, 2300}, {3700, 2200});  // a corner
+  editing.ExpectPlacement({3100, 1950}, {1200, 500}, 0);
+  editing.UndoTheOnlyStep();
+
+  editing.Drag({2500, 2000}, {2400, 2100});  // a side
+  editing.ExpectPlacement({2950, 2000}, {1100, 600}, 0);
+  editing.UndoTheOnlyStep();
+
+  editing.Drag({3500, 2300}, {2520, 2400});  // too narrow, but higher
+  editing.ExpectPlacement({3000, 2050}, {1000, 700}, 0);
+  editing.UndoTheOnlyStep();
+
+  const float above =
+      CoordinateSpaceConverter::ScreenToWorld(Settings::RotationGizmoOffset, editing.View->Zoom()).ToMM();
+  editing.Drag({3000, 1700 - above}, {4000, 2000});
+  editing.ExpectPlacement({3000, 2000}, {1000, 600}, std::numbers::pi_v<float> / 2);
+  editing.UndoTheOnlyStep();
+  editing.ExpectPlacement({3000, 2000}, {1000, 600}, 0);
+}
+
+TEST(RegionEdit, SizesATurnedRegionAlongItsOwnAxes) {
+  Editing editing(std::numbers::pi_v<float> / 2);
+  editing.Drag({3000, 2500}, {3050, 2700});  // the side at its own right
+  editing.ExpectPlacement({3000, 2100}, {1200, 600}, std::numbers::pi_v<float> / 2);
+}
+
+TEST(RegionEdit, MovesTheStartOfTheTiles) {
+  Editing editing(std::numbers::pi_v<float> / 2);
+  editing.Drag({3000, 2000}, {3050, 2020});
+  EXPECT_TRUE(editing.Region->StartingPointOffset.ToMM().EpsilonEquals({20, -50}, 0.5f))
+      << editing.Region->StartingPointOffset.ToMM().ToString();
+  editing.UndoTheOnlyStep();
+  EXPECT_EQ(editing.Region->StartingPointOffset, Distance2::Zero);
+
+  const auto points = editing.Region->TilingSchema->GetTilingKeyPointParameters();
+  const auto away = std::ranges::find_if(points, [](const auto& point) {
+    return Float2::Distance(point.WorldSpaceStartingPoint.ToMM(), {3000, 2000}) > 150;
+  });
+  ASSERT_NE(away, points.end());
+  editing.Click(away->WorldSpaceStartingPoint.ToMM());
+  const Float2 expected = away->WorldSpaceStartingPoint.ToMM() - Float2(3000, 2000);
+  EXPECT_TRUE(editing.Region->StartingPointOffset.ToMM().EpsilonEquals({expected.Y, -expected.X}, 0.5f));
+  editing.UndoTheOnlyStep();
+}
+
+TEST(RegionEdit, LeavesNoStepForAClickAndNothingHiddenWhenTheToolGoes) {
+  Editing editing;
+  editing.View->ToolManager().GlobalSnappingState = true;
+  editing.Use(New<RegionEditBehavior>());
+  editing.Frame();
+  editing.Click({2803, 1853});
+  EXPECT_FALSE(editing.Commands().CanUndo());
+
+  editing.Press({2800, 1850});
+  editing.MoveTo({2900, 1900});
+  editing.View->ReplaceBehaviors({});
+  editing.Frame();
+  editing.ExpectPlacement({3000, 2000}, {1000, 600}, 0);
+}
+
+TEST(RegionEdit, LeavesTheBackgroundWhereItIs) {
+  Editing editing;
+  editing.Framework.SelectionManager->QueueForSelection(editing.View->Face()->BackgroundRegion);
+  editing.Frame();
+  editing.Drag({1000, 1000}, {1500, 1500});
+  EXPECT_FALSE(editing.Commands().CanUndo());
+}
+
+}  // namespace
+}  // namespace tessor

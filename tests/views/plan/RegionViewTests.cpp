@@ -1,0 +1,202 @@
+#include "views/plan/region/RegionView.h"
+
+#include <gtest/gtest.h>
+
+#include "commands/RandomEditor.h"
+#include "model/Grout.h"
+#include "model/RecordedRooms.h"
+#include "model/Settings.h"
+#include "model/tiling/Tilings.h"
+#include "views/drawers/TilingDrawer.h"
+#include "views/plan/DescribeShapes.h"
+#include "views/plan/PlanStage.h"
+#include "views/plan/region/tools/CoveringTools.h"
+
+namespace tessor {
+namespace {
+
+// A room of 4 × 3 m whose floor or first wall is looked at.
+struct RegionStage : PlanStage<RegionView> {
+  RegionStage() {
+    AddWalls(Room(), {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed);
+    Redraw();
+  }
+  void ShowFloor() {
+    View->SetFace(Room().Floor->Face, Room().Floor);
+    Frame();
+  }
+  void ShowWall(const Ref<Wall>& wall) {
+    View->SetFace(wall->FrontFace, wall);
+    Frame();
+  }
+  Ref<SurfaceRegion> AddInlay(const Area& area) {
+    const auto inlay = New<EmptyRegion>(area);
+    View->Face()->AddRegion(inlay);
+    Framework.UpdatesManager->ConstructionFace().NotifyInvalidated(View->Face());
+    Frame();
+    return inlay;
+  }
+  Ref<IPickableItem> Selection() { return Framework.SelectionManager->Selection(); }
+  void CoverWith(const Ref<RegionFactory>& factory) { Use(New<RegionAssignBehavior>(factory)); }
+};
+
+Ref<RegionFactory> Tiles() { return New<TiledRegionFactory>(MakeSchema(500, 500)); }
+
+template <class TTag>
+size_t Count(const RegionView& view) {
+  return std::ranges::count_if(view.VisibleShapes(),
+                               [](const auto& shape) { return bool(shape->Tags.template FindTagOfType<TTag>()); });
+}
+
+TEST(RegionView, FollowsEveryEditOfTheRoom) {
+  for (unsigned seed = 0; seed < 3; seed++) {
+    PlanStage<RegionView> stage(LoadRoom("open-chain"));
+    const auto show = [&](RegionView& view) {
+      const Ref<Wall> wall = stage.Room().Walls.front();
+      if (seed == 0)
+        view.SetFace(stage.Room().Floor->Face, stage.Room().Floor);
+      else
+        view.SetFace(wall->FrontFace, wall);
+    };
+    show(*stage.View);
+    RandomEditor editor(seed, stage.Framework.Document->Room, stage.Commands());
+    editor.PlacesFaces = false;
+    stage.Redraw();
+    for (int i = 0; i < 30 && !stage.Room().Walls.empty(); i++) {
+      editor.Edit();
+      if (i % 7 == 0 && stage.Commands().CanUndo()) stage.Commands().Undo();
+      stage.Frame();
+      if (stage.Room().Walls.empty()) break;
+      if (stage.View->FaceOwner() != stage.Room().Floor && stage.View->CurrentWall() != stage.Room().Walls.front())
+        show(*stage.View);
+      const auto shown = Describe(stage.View->VisibleShapes());
+
+      const auto fresh = MakeView<RegionView>(stage.Framework, nullptr);
+      show(*fresh);
+      fresh->OnTick();
+      const auto expected = Describe(fresh->VisibleShapes());
+      fresh->Deactivate();
+      ASSERT_EQ(shown, expected) << "seed " << seed << ", edit " << i;
+    }
+  }
+}
+
+TEST(RegionView, CoversTheRegionOfThePreviewAlone) {
+  RegionStage stage;
+  stage.ShowFloor();
+  const auto background = stage.View->Face()->BackgroundRegion;
+  const auto inlay = stage.AddInlay(Area(1000, 1000, 1000, 1000));
+  stage.Click({500, 500});
+  ASSERT_EQ(stage.Selection(), background);  // which is hit below the inlay too, now that it is selected
+
+  stage.CoverWith(Tiles());
+  stage.MoveTo({1500, 1500});
+  const size_t joints = Count<RegionGridView>(*stage.View);
+  EXPECT_GT(joints, 0);
+  stage.Click({1500, 1500}, MouseButton::Middle);
+  EXPECT_EQ(stage.View->Face()->Regions().front(), inlay);
+  stage.Click({1500, 1500});
+  const auto tiled = stage.View->Face()->Regions().front();
+  EXPECT_TRUE(As<TiledSurfaceRegion>(tiled));
+  EXPECT_EQ(stage.Selection(), tiled);
+  EXPECT_EQ(stage.View->Face()->BackgroundRegion, background);
+  EXPECT_GT(Count<TileShapeTag>(*stage.View), 0);
+
+  stage.Commands().Undo();
+  stage.Frame();
+  EXPECT_EQ(stage.View->Face()->Regions().front(), inlay);
+  EXPECT_EQ(Count<TileShapeTag>(*stage.View), 0);
+  EXPECT_FALSE(stage.Commands().CanUndo());
+}
+
+TEST(RegionView, CoversTheBackgroundOfAWallByTouch) {
+  RegionStage stage;
+  const auto wall = stage.Room().Walls[1];
+  stage.ShowWall(wall);
+  const auto inlay = stage.AddInlay(Area(1000, 1000, 500, 500));
+  stage.CoverWith(Tiles());
+  stage.DragFinger({1200, 1200}, {2500, 500});
+  EXPECT_TRUE(As<TiledSurfaceRegion>(wall->FrontFace->BackgroundRegion));
+  EXPECT_EQ(wall->FrontFace->Regions(), std::vector{inlay});
+  EXPECT_GT(Count<TileShapeTag>(*stage.View), 0);
+}
+
+TEST(RegionView, FillsTheJointsOfTheTilesThere) {
+  RegionStage stage;
+  stage.ShowFloor();
+  const auto grout = New<Grout>();
+  const auto useGrout = [&] { stage.Use(New<GroutColorAssignBehavior>(grout)); };
+  useGrout();
+  stage.Click({500, 500});
+  EXPECT_FALSE(stage.Commands().CanUndo());
+  stage.CoverWith(Tiles());
+  stage.Click({500, 500});
+  useGrout();
+  stage.Click({500, 500});
+  EXPECT_EQ(As<TiledSurfaceRegion>(stage.View->Face()->BackgroundRegion)->Grout, grout);
+}
+
+TEST(RegionView, HidesWhatIsDraggedAndTilesWhileItMoves) {
+  RegionStage stage;
+  stage.ShowFloor();
+  stage.CoverWith(Tiles());
+  stage.Click({500, 500});
+  const auto inlay = stage.AddInlay(Area(1000, 1000, 1000, 1000));
+  const auto shown = Describe(stage.View->VisibleShapes());
+
+  stage.View->HideRegion(inlay);
+  stage.View->HideRegion(New<EmptyRegion>());
+  stage.Frame();
+  EXPECT_EQ(Describe(stage.View->VisibleShapes()).size(), shown.size() - 1);
+  EXPECT_THROW(stage.View->HideRegion(stage.View->Face()->BackgroundRegion), InvalidOperationError);
+  stage.View->UnhideRegion(inlay);
+  EXPECT_THROW(stage.View->UnhideRegion(inlay), InvalidOperationError);
+
+  stage.View->SetSimpleDrawingMode(true);
+  stage.Frame();
+  EXPECT_EQ(Count<TileShapeTag>(*stage.View), 0);
+  EXPECT_GT(Count<RegionGridView>(*stage.View), 0);
+  stage.View->SetSimpleDrawingMode(false);
+  stage.Frame();
+  EXPECT_EQ(Describe(stage.View->VisibleShapes()), shown);
+}
+
+TEST(RegionView, GoesOnToTheWallThatIsSelectedButNotFromTheFloor) {
+  RegionStage stage;
+  const auto& walls = stage.Room().Walls;
+  int changes = 0;
+  const auto subscription = SubscribeTo(*stage.View, stage.View->WallChanged(), [&] { ++changes; });
+  const auto select = [&](const Ref<Wall>& wall) {
+    stage.Framework.SelectionManager->QueueForSelection(wall);
+    stage.Frame();
+  };
+  stage.ShowFloor();
+  select(walls[0]);
+  EXPECT_EQ(stage.View->FaceOwner(), stage.Room().Floor);
+  stage.ShowWall(walls[0]);
+  select(walls[2]);
+  EXPECT_EQ(stage.View->CurrentWall(), walls[2]);
+  EXPECT_EQ(changes, 3);
+
+  DoAndCommit(stage.Commands(), WallDeleteCommandMaker::CreateWallDeleteCommand(walls[2], stage.Room()));
+  stage.Frame();
+  EXPECT_EQ(stage.View->Face(), nullptr);
+  EXPECT_EQ(changes, 4);
+  EXPECT_TRUE(stage.View->VisibleShapes().empty());
+}
+
+TEST(TilingDrawer, ColoursPiecesByHowMuchOfATileTheyAre) {
+  const auto colorOf = [](double width) {
+    TiledSurfaceRegion region(Area(0, 0, width, 500), {}, MakeSchema(500, 500), nullptr);
+    region.FinalArea = region.OriginalArea;
+    region.StartingPointOffset = Distance2::FromMM(250, 250);
+    const auto tiles = TilingDrawer::DrawTiles(region);
+    return dynamic_cast<const IFilledShape&>(*tiles.at(0)->Shape()).Brush.Color;
+  };
+  EXPECT_EQ(colorOf(500), Settings::FullTileFillColor);
+  EXPECT_EQ(colorOf(250), Settings::HalfTileFillColor);
+  EXPECT_EQ(colorOf(166), Settings::LessThenHalfTileFillColor);
+}
+
+}  // namespace
+}  // namespace tessor

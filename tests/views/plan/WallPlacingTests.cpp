@@ -1,0 +1,107 @@
+#include <gtest/gtest.h>
+
+#include "commands/ElementFactories.h"
+#include "model/Aperture.h"
+#include "model/Bindings.h"
+#include "model/ConstructiveAperture.h"
+#include "model/ISelectionManager.h"
+#include "model/Mural.h"
+#include "model/RoomObject.h"
+#include "model/Settings.h"
+#include "views/plan/PlanStage.h"
+#include "views/plan/wall/WallView.h"
+#include "views/plan/wall/tools/WallPlacingTools.h"
+
+namespace tessor {
+namespace {
+
+// The elevation of a wall that runs up in the plan and is 3 m long and 2.5 m high.
+struct ElevationStage : PlanStage<WallView> {
+  ElevationStage() {
+    AddWalls(Room(), {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed);
+    Redraw();
+    View->ToolManager().GlobalSnappingState = false;
+    View->ChangeWall(Room().Walls[1]);
+  }
+  Ref<IPickableItem> Selection() { return Framework.SelectionManager->Selection(); }
+};
+
+Ref<ConstructiveAperture> Opening(OpeningType type, Distance3 size) {
+  const auto opening = New<ConstructiveAperture>();
+  opening->OpeningType = type;
+  opening->BaseScale = size;
+  return opening;
+}
+
+// The front half of an opening starts at its upper corner.
+void ExpectOpeningAt(const Ref<Aperture>& opening, Float3 corner, Distance3 size) {
+  EXPECT_TRUE(opening->FrontHalfCoordinateSpace().OriginNative.EpsilonEquals(corner, 0.5f))
+      << opening->FrontHalfCoordinateSpace().OriginNative.ToString();
+  EXPECT_TRUE(opening->Scale.ToMM().EpsilonEquals(size.ToMM(), 0.5f)) << opening->Scale.ToMM().ToString();
+}
+
+TEST(WallPlacing, PutsOpeningsIntoTheWallWhereThePointerIsOrWhereTheyStart) {
+  ElevationStage stage;
+  const auto place = [&](OpeningType type, Distance3 size, std::optional<Float2> pointer) {
+    stage.Use(New<WallBehaviors::ApertureCreateBehavior>(Opening(type, size), size));
+    if (pointer) {
+      stage.Click(*pointer);
+    } else {
+      stage.View->OnMouseUp(stage.MouseAt({}, MouseButton::Left));
+      stage.Frame();
+    }
+    const auto opening = stage.Room().Apertures.back();
+    EXPECT_EQ(stage.Selection(), opening);
+    EXPECT_TRUE(BindingExtensions::IsBoundTo(*opening, *stage.View->CurrentWall(), stage.Room()));
+    stage.Commands().Undo();
+    stage.Frame();
+    return opening;
+  };
+  const Distance3 window = Distance3::FromMM(1000, 100, 800), door = Distance3::FromMM(900, 100, 2000);
+  ExpectOpeningAt(place(OpeningType::Window, window, {}), {4000, 1000, 1650}, Distance3::FromMM(1000, 150, 800));
+  ExpectOpeningAt(place(OpeningType::Window, window, Float2(1000, 600)), {4000, 500, 2300},
+                  Distance3::FromMM(1000, 150, 800));
+  ExpectOpeningAt(place(OpeningType::Window, window, Float2(2900, 600)), {4000, 2000, 2300},
+                  Distance3::FromMM(1000, 150, 800));
+  ExpectOpeningAt(place(OpeningType::Door, door, {}), {4000, 1050, 2000}, Distance3::FromMM(900, 150, 2000));
+  // One that is larger than the wall gets smaller.
+  ExpectOpeningAt(place(OpeningType::Door, Distance3::FromMM(5000, 100, 3000), {}), {4000, 0, 2400},
+                  Distance3::FromMM(3000, 150, 2400));
+}
+
+TEST(WallPlacing, PutsBlocksAndObjectsInFrontOfTheWall) {
+  ElevationStage stage;
+  const Distance3 size = Distance3::FromMM(600, 400, 900);
+  stage.Use(New<WallBehaviors::BlockCreateBehavior>(New<DefaultBlockFactory>(nullptr, size)));
+  stage.Tap({200, 200});
+  EXPECT_TRUE(stage.Room().Murals.empty());
+  stage.Tap({1500, 1250});
+  const auto block = stage.Room().Murals.at(0);
+  EXPECT_EQ(stage.Selection(), block);
+  EXPECT_TRUE(block->Position->Location.ToMM().EpsilonEquals({3800, 1500, 1250}, 0.5f));
+
+  const auto data = New<RoomObjectData>();
+  data->Metadata = New<RoomObjectData::SaniMetadata>();
+  data->Dimensions = size;
+  stage.Use(New<WallBehaviors::RoomObjectCreateBehavior>(data));
+  stage.DragFinger({1500, 1250}, {2950, 2450});
+  const auto object = stage.Room().Objects.at(0);
+  EXPECT_EQ(stage.Selection(), object);
+  EXPECT_TRUE(object->Position->Location.ToMM().EpsilonEquals({3800, 2700, 450}, 0.5f))
+      << object->Position->Location.ToMM().ToString();
+}
+
+TEST(WallPlacing, GoesOnAtTheWallThatIsShownNext) {
+  ElevationStage stage;
+  const Distance3 size = Distance3::FromMM(1000, 100, 800);
+  stage.Use(New<WallBehaviors::ApertureCreateBehavior>(Opening(OpeningType::Window, size), size));
+  stage.View->ChangeWall({});
+  stage.Click({500, 500});
+  EXPECT_TRUE(stage.Room().Apertures.empty());
+  stage.View->ChangeWall(stage.Room().Walls[0]);
+  stage.Click({2000, 1250});
+  ExpectOpeningAt(stage.Room().Apertures.at(0), {1500, 0, 1650}, Distance3::FromMM(1000, 150, 800));
+}
+
+}  // namespace
+}  // namespace tessor

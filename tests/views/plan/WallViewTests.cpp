@@ -1,0 +1,71 @@
+#include "views/plan/wall/WallView.h"
+
+#include <gtest/gtest.h>
+
+#include "commands/RandomEditor.h"
+#include "model/RecordedRooms.h"
+#include "model/tiling/Tilings.h"
+#include "views/Events.h"
+#include "views/plan/DescribeShapes.h"
+#include "views/plan/PlanStage.h"
+
+namespace tessor {
+namespace {
+
+TEST(WallView, FollowsEveryEditOfTheRoom) {
+  for (unsigned seed = 0; seed < 4; seed++) {
+    PlanStage<WallView> stage(LoadRoom(seed % 2 ? "attic" : "open-chain"));
+    stage.View->ChangeWall(stage.Room().Walls.front());
+    RandomEditor editor(seed, stage.Framework.Document->Room, stage.Commands());
+    editor.PlacesFaces = false;
+    stage.Redraw();
+    for (int i = 0; i < 30; i++) {
+      editor.Edit();
+      if (i % 5 == 0 && stage.Commands().CanUndo()) stage.Commands().Undo();
+      stage.Frame();
+      const auto& walls = stage.Room().Walls;
+      ASSERT_EQ(bool(stage.View->CurrentWall()), !walls.empty());
+
+      const auto fresh = MakeView<WallView>(stage.Framework, nullptr);
+      fresh->ChangeWall(stage.View->CurrentWall());
+      const auto expected = Describe(fresh->VisibleShapes());
+      fresh->Deactivate();
+      ASSERT_EQ(Describe(stage.View->VisibleShapes()), expected) << "seed " << seed << ", edit " << i;
+    }
+  }
+}
+
+TEST(WallView, ShowsAWallFromTheRoomWithItsTopAtZero) {
+  PlanStage<WallView> stage;
+  const auto walls = AddWalls(stage.Room(), {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed);
+  stage.Redraw();
+  stage.View->ChangeWall(walls[1]);
+  const auto placeOf = [&](Float3 point) { return stage.View->GetCoordinateSpace().Project(point); };
+  EXPECT_TRUE(placeOf({4000, 0, 2500}).EpsilonEquals({0, 0}, 0.01f));
+  EXPECT_TRUE(placeOf({4000, 3000, 0}).EpsilonEquals({3000, 2500}, 0.01f));
+  EXPECT_GT(Float3::Dot(stage.View->GetCoordinateSpace().Normal, {-1, 0, 0}), 0.99f);
+  EXPECT_TRUE(stage.View->GetCenter().ToMM().EpsilonEquals({4000, 1500, 1250}, 0.01f));
+}
+
+TEST(WallView, ShowsTheTilesOfItsWallWhileTheyAreWanted) {
+  PlanStage<WallView> stage;
+  const auto walls = AddWalls(stage.Room(), {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed);
+  const TiledRegionFactory tiles(MakeSchema(500, 500));
+  walls[1]->FrontFace->AddRegion(tiles.MakeRegion(Area(0, 0, 1000, 1000), {}));
+  stage.Redraw();
+  const auto countWith = [&](bool areWanted, const Ref<Wall>& wall) {
+    stage.View->ToolManager().EventBus.PushEvent(DrawTilesInFloorOrWallView(areWanted));
+    stage.View->ChangeWall(wall);
+    stage.Frame();
+    return std::ranges::count_if(stage.View->VisibleShapes(), [](const auto& shape) {
+      return bool(shape->Tags.template FindTagOfType<RegionGridView>());
+    });
+  };
+  EXPECT_EQ(countWith(true, {}), 0);
+  EXPECT_EQ(countWith(true, walls[0]), 0);
+  EXPECT_GT(countWith(true, walls[1]), 4);
+  EXPECT_EQ(countWith(false, walls[1]), 0);
+}
+
+}  // namespace
+}  // namespace tessor
