@@ -10,6 +10,9 @@
 #include "frontend/catalogue/CatalogServiceSelector.h"
 #include "frontend/scene3d/Creator3D.h"
 #include "frontend/scene3d/QualityManager.h"
+#include "frontend/storage/AutoSaveMonitor.h"
+#include "frontend/storage/PreferencesPersistentStorageProvider.h"
+#include "frontend/storage/StorageProvider.h"
 #include "frontend/ui/Kit.h"
 #include "frontend/ui/MainUi.h"
 #include "frontend/ui/UiHelper.h"
@@ -39,9 +42,13 @@ TFrontend& AddSmallFrontend(SceneObject& scene, const char* name, int depth) {
 engine::Widget* FindPanel(const char* name) { return SceneObject::Find(name)->Get<engine::Widget>(); }
 
 Ref<UiProxy> StartPlanner(IUiAdapter& frontend) {
-  const engine::AppSetup& setup = engine::App::Current().Setup();
+  const engine::App& app = engine::App::Current();
+  if (app.Alone()) engine::Guard([] { StorageProvider::RemoveLeftovers(); });
   const auto& catalogues = *SceneObject::FindFirst<CatalogServiceSelector>();
-  return New<UiProxy>(setup.Company + "." + setup.Product, frontend, catalogues.Services(),
+  PlannerServices services = catalogues.Services();
+  services.PersistentConfigurationProvider = New<PreferencesPersistentStorageProvider>();
+  services.StorageProvider = New<StorageProvider>();
+  return New<UiProxy>(app.Setup().Company + "." + app.Setup().Product, frontend, std::move(services),
                       catalogues.ResourceFetcher());
 }
 
@@ -70,6 +77,7 @@ void BuildPlannerScene(engine::SceneObject& scene) {
     if (engine::App::Current().Setup().Debug)
       Kit::Text(made, {}, {.Left = 72, .Bottom = 56, .Width = 100, .Height = 20}).Object().Add<FPSMeter>();
   });
+  scene.AddChild("AutoSave", [](SceneObject& made) { made.Add<AutoSaveMonitor>(); });
   auto& navigation = AddSmallFrontend<NavigationViewFrontend>(scene, "Navigation View", -1);
   navigation.TargetUITexture = SceneObject::Find("SmallPlan")->Get<engine::Picture>();
   auto& additional = AddSmallFrontend<AdditionalViewFrontend>(scene, "Additional View", -2);

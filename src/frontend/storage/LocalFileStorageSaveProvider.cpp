@@ -60,7 +60,7 @@ void LocalFileStorageSaveProvider::OpenFile(const std::string& name,
 }
 
 void LocalFileStorageSaveProvider::DeleteFile(const std::string& name, const Done& onDone) {
-  if (!fs::remove(PathOf(name, ProjectEnding))) return;
+  fs::remove(PathOf(name, ProjectEnding));
   fs::remove(PathOf(name, PreviewEnding));
   onDone();
 }

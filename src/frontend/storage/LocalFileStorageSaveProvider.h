@@ -14,7 +14,7 @@ class LocalFileStorageSaveProvider final : public IFileSaveProvider {
   void SaveFile(const std::string& name, const Stream& data, const Ref<engine::Texture>& preview,
                 const Done& onDone) override;
   void OpenFile(const std::string& name, const std::function<void(const Ref<Stream>&)>& onDone) override;
-  void DeleteFile(const std::string& name, const Done& onDone) override;  // without one, nothing happens
+  void DeleteFile(const std::string& name, const Done& onDone) override;
   bool FileExists(const std::string& name) const override;
   void RenameFile(const std::string& oldName, const std::string& newName, const Done& onDone) override;
 

@@ -7,6 +7,7 @@
 #include "frontend/ui/Kit.h"
 #include "frontend/ui/LeftPanelUI.h"
 #include "frontend/ui/RightPanelUI.h"
+#include "frontend/ui/SaveOpenUI.h"
 #include "frontend/ui/SettingsUI.h"
 #include "frontend/ui/Sidebrowser.h"
 #include "frontend/ui/TopMenuUI.h"
@@ -57,6 +58,7 @@ class Frame {
     DraggableSidebar* pagesHandle = &AddHandle(*_right, DraggableSidebar::Side::Left, {.Top = 64, .Height = 64});
     menu.Help = &HelpUI::Build(_mainUI, {railHandle, browserHandle, pagesHandle});
     menu.DocumentAttachmentsPanel = &SlidingCard::Build<ProjectNotesUI>(root, "Notes", {480, 340});
+    menu.SaveOpenUI = &SlidingCard::Build<SaveOpenUI>(root, "UI_SAVE_TITLE", {960, 640});
     menu.SettingsPanel = &SlidingCard::Build<SettingsUI>(root, "Settings", {640, 480});
     panel.GenericObjectAttachmentsPanel = &SlidingCard::Build<ObjectNotesUI>(root, "Notes", {480, 240});
   }

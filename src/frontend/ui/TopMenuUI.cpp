@@ -2,7 +2,7 @@
 
 #include "frontend/ui/HelpUI.h"
 #include "frontend/ui/Kit.h"
-#include "frontend/ui/SlidingCard.h"
+#include "frontend/ui/SaveOpenUI.h"
 #include "frontend/ui/UiHelper.h"
 #include "viewmodel/UiProxy.h"
 
@@ -24,6 +24,10 @@ void TopMenuUI::OnCreated() {
   On(events.TopStrip.RedoButtonStateChangedEvent, [this](bool enabled) { Kit::Enable(*_redoButton, enabled); });
   On(events.Misc.ShowAssignToAllWallsHint, [this] { _applyToAllWallsTip->Show(); });
   On(events.LeftPanel.TabChangedEvent, [this](UiTab) { _applyToAllWallsTip->Hide(); });
+  On(events.SaveUI.ShowSaveUIEvent, [this](const SaveRoomUICallbacks& page) { SaveOpenUI->InitSaveUI(page); });
+  On(events.SaveUI.ShowOpenUIEvent, [this](const OpenRoomUICallbacks& page) { SaveOpenUI->InitOpenUI(page); });
+  On(events.SaveUI.HideSaveUIEvent, [this] { SaveOpenUI->Hide(); });
+  On(events.SaveUI.HideOpenUIEvent, [this] { SaveOpenUI->Hide(); });
 
   const TopStripStates& now = Proxy().Properties.State.TopStrip;
   Kit::Enable(*_undoButton, now.CanUndo());

@@ -6,6 +6,7 @@
 namespace tessor {
 
 class HelpUI;
+class SaveOpenUI;
 class SlidingCard;
 
 // The bar at the top: the project, undo and redo, settings. It also shows the hints above the plan.
@@ -15,6 +16,7 @@ class TopMenuUI : public Panel {
 
   // Set by the scene
   engine::Alive<SlidingCard> SettingsPanel = {}, DocumentAttachmentsPanel = {};
+  engine::Alive<tessor::SaveOpenUI> SaveOpenUI = {};
   engine::Alive<HelpUI> Help = {};
 
   void OnCreated() override;

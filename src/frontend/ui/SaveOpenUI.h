@@ -1,0 +1,45 @@
+#pragma once
+#include <vector>
+
+#include "engine/ui/Label.h"
+#include "frontend/ui/IStoragePage.h"
+#include "frontend/ui/SlidingCard.h"
+
+namespace tessor {
+
+class ToggleSprite;
+
+// The one dialog for saving and opening projects, with a tab for each way of doing it.
+class SaveOpenUI : public SlidingCard {
+ public:
+  void AddContent(engine::SceneObject& card);
+
+  // While the dialog still slides, these wait until it has arrived or gone.
+  void InitSaveUI(const SaveRoomUICallbacks& callbacks) { Show(callbacks); }
+  void InitOpenUI(const OpenRoomUICallbacks& callbacks) { Show(callbacks); }
+  void Hide() { SlidingCard::Close(); }
+  void Close() override;  // the user gives up: the planner decides what follows
+
+  void OnDisabled() override;
+
+ private:
+  struct Tab {
+    engine::Alive<IStoragePage> Page;
+    engine::Alive<ToggleSprite> Button;
+    bool Saves, Opens;
+  };
+
+  void AddErrorPanel(engine::SceneObject& card);
+  template <class TPage>
+  void AddPage(engine::SceneObject& card, bool saves, bool opens);
+  void Show(const StorageCallbacks& callbacks);
+  void TabButtonClick(const IStoragePage& clicked);
+
+  engine::Alive<engine::Label> _title;
+  engine::Alive<engine::SceneObject> _tabButtons, _errorPanel;
+  engine::Alive<FileBrowserUI> _fileBrowser;
+  std::vector<Tab> _tabs;
+  StorageCallbacks _activeCallback;
+};
+
+}  // namespace tessor
