@@ -23,7 +23,7 @@ class AutoSaveMonitor : public Panel {
   void Autosave();
   void StoreAutosaveData(const Bytes& roomData);
 
-  bool _documentInvalidated = false;         // since it was stored
+  bool _documentInvalidated = false;        // since it was stored
   std::optional<double> _lastAutosaveTime;  // seconds since the program's start
 };
 

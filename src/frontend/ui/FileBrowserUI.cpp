@@ -97,7 +97,8 @@ void FileBrowserUI::AddItem(engine::SceneObject& grid, const Ref<FileData>& data
   const Place middle{.Top = ItemMargin, .Width = PictureSize, .Height = PictureSize};
   Kit::Plate(item, "Plate", middle);
   if (data->Preview) {
-    auto& picture = Kit::Add<engine::Picture>(item, "Preview", {.Top = ItemMargin + 2, .Width = PictureSize - 4, .Height = PictureSize - 4});
+    auto& picture = Kit::Add<engine::Picture>(
+        item, "Preview", {.Top = ItemMargin + 2, .Width = PictureSize - 4, .Height = PictureSize - 4});
     picture.Texture = data->Preview;
     picture.KeepAspect = true;
   } else {
@@ -138,8 +139,8 @@ void FileBrowserUI::AddFileName() {
   });
 
   const Place below{.Left = CaptionWidth, .Right = 0, .Top = Look::Row + 4, .Height = 20};
-  engine::Widget& warning = Kit::Text(Object(), "This character can't be used here.", below,
-                                      {.Size = 12, .Colour = Look::Danger});
+  engine::Widget& warning =
+      Kit::Text(Object(), "This character can't be used here.", below, {.Size = 12, .Colour = Look::Danger});
   warning.Object().SetActive(false);
   _invalidSymbolPanel = &warning.Object();
   engine::Tween& fade = warning.Object().Add<engine::Tween>();
@@ -186,7 +187,8 @@ void FileBrowserUI::AddRenameDialog() {
   _renameInput = &Kit::TextField(box, {.Left = 0, .Right = 0, .Top = Look::RowPitch, .Height = Look::Row});
   const auto confirm = [this] { _owner->OnRenameConfirmed(_renameInput->Text()); };
   Kit::TextButton(box, "Cancel", Kit::ButtonKind::Plain,
-                  {.Left = 0, .Bottom = 0, .Width = ButtonWidth, .Height = ButtonHeight}, [this] { HideRenameDialog(); });
+                  {.Left = 0, .Bottom = 0, .Width = ButtonWidth, .Height = ButtonHeight},
+                  [this] { HideRenameDialog(); });
   Kit::TextButton(box, "Rename", Kit::ButtonKind::Primary,
                   {.Right = 0, .Bottom = 0, .Width = ButtonWidth, .Height = ButtonHeight}, confirm);
 }

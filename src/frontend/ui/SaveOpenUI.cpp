@@ -64,8 +64,9 @@ void SaveOpenUI::AddPage(engine::SceneObject& card, bool saves, bool opens) {
   TPage& page = card.AddChild("Page", {}, false).template Add<TPage>();
   page.ErrorPanelObject = _errorPanel;
   page.FileBrowser = _fileBrowser;
-  ToggleSprite& button = Kit::Tab(*_tabButtons, page.PageIconSpriteName(), page.PageName(),
-                                  {.Width = TabWidth, .Height = TabHeight}, PageLook, [this, &page] { TabButtonClick(page); });
+  ToggleSprite& button =
+      Kit::Tab(*_tabButtons, page.PageIconSpriteName(), page.PageName(), {.Width = TabWidth, .Height = TabHeight},
+               PageLook, [this, &page] { TabButtonClick(page); });
   _tabs.push_back({&page, &button, saves, opens});
 }
 
