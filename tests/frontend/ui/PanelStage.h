@@ -28,6 +28,13 @@ class PanelStage : public KitTest {
       _stage.Frames();
     }
   }
+  // The button of this name in a panel.
+  void Click(const engine::SceneObject& panel, const std::string& name) {
+    for (const engine::Button* button : panel.Below<engine::Button>()) {
+      if (button->Object().Name == name) return _stage.Click(button->Object());
+    }
+    ADD_FAILURE() << "There is no button \"" << name << "\".";
+  }
   UiState& State() { return _planner.Proxy.Actions.Context.UiState; }
 
   // What the panels asked for, with its values.

@@ -20,9 +20,7 @@ class SlidingCardsTest : public PanelStage {
   }
   engine::TextInput& TextOf(const char* field) { return *engine::SceneObject::Find(field)->Get<InputField>()->Digits; }
   void Click(SlidingCard& card, const char* name) {
-    for (engine::Button* button : card.Object().Below<engine::Button>()) {
-      if (button->Object().Name == name) _stage.Click(button->Object());
-    }
+    PanelStage::Click(card.Object(), name);
     Frames(TimeToSlide);
   }
 };

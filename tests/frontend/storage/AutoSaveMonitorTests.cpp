@@ -1,0 +1,75 @@
+#include "frontend/storage/AutoSaveMonitor.h"
+
+#include "engine/services/Preferences.h"
+#include "frontend/ui/PanelStage.h"
+#include "model/Room.h"
+
+namespace tessor {
+namespace {
+
+class AutoSaveMonitorTest : public PanelStage {
+ protected:
+  AutoSaveMonitor& Start() {
+    AutoSaveMonitor& monitor = engine::App::Current().Scene().AddChild("AutoSave").Add<AutoSaveMonitor>();
+    Frames();
+    return monitor;
+  }
+  void DrawRoom() {
+    _planner.Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
+    Frames(2);
+  }
+  static bool HasCopy() { return engine::Preferences::Has("autosave"); }
+  static engine::SceneObject& Question() { return engine::SceneObject::FindFirst<MessageBox>()->Object(); }
+  static bool Asks() { return Question().Active(); }
+};
+
+TEST_F(AutoSaveMonitorTest, StoresChangesNowAndThen) {
+  AutoSaveMonitor& monitor = Start();
+  EXPECT_FALSE(Asks());
+  EXPECT_FALSE(HasCopy()) << "of an empty room";
+  DrawRoom();
+  EXPECT_TRUE(HasCopy());
+
+  monitor.DocumentSaved();
+  EXPECT_FALSE(HasCopy());
+  DrawRoom();
+  EXPECT_FALSE(HasCopy()) << "too early";
+  _stage.Frames(1, monitor.SaveIntervalSeconds + 1);
+  EXPECT_TRUE(HasCopy());
+}
+
+TEST_F(AutoSaveMonitorTest, OffersTheRoomThatWasNotSaved) {
+  AutoSaveMonitor& first = Start();
+  DrawRoom();
+  const std::size_t walls = _planner.ShownRoom().Walls.size();
+  ASSERT_GT(walls, 0u);
+  first.Object().Destroy();
+  _planner.Proxy.Actions.Misc.CreateDefaultRoom();
+
+  Start();
+  ASSERT_TRUE(Asks());
+  Click(Question(), "Confirm");
+  Frames();
+  EXPECT_FALSE(Asks());
+  EXPECT_EQ(_planner.ShownRoom().Walls.size(), walls);
+  EXPECT_TRUE(HasCopy()) << "the room is still not saved";
+}
+
+TEST_F(AutoSaveMonitorTest, ForgetsACopyThatIsDeclinedAndSkipsOthers) {
+  engine::Preferences::Set("autosave", "AAAA");
+  for (const char* format : {"", "no identifier", "00112233-4455-6677-8899-aabbccddeeff"}) {
+    engine::Preferences::Set("autosave_format", format);
+    Start().Object().Destroy();
+    EXPECT_FALSE(Asks()) << format;
+    EXPECT_TRUE(HasCopy()) << "another version of the planner may read it";
+  }
+  engine::Preferences::Set("autosave_format", Settings::DocumentFormatId.ToString());
+  Start();
+  ASSERT_TRUE(Asks());
+  Click(Question(), "Cancel");
+  EXPECT_FALSE(Asks());
+  EXPECT_FALSE(HasCopy());
+}
+
+}  // namespace
+}  // namespace tessor
