@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "app/PlannerScene.h"
+#include "app/StartScene.h"
 #include "engine/App.h"
 #include "engine/services/DesktopClasses.h"
 #include "frontend/ui/WidgetDialogs.h"
@@ -14,7 +15,7 @@ int main(int argumentCount, char** arguments) {
     engine::AppSetup setup;
     setup.Company = setup.Product = "Tessor";
     setup.Version = TESSOR_VERSION;
-    setup.Scenes = {BuildPlannerScene};
+    setup.Scenes = {BuildStartScene, BuildPlannerScene};
     engine::App app(std::move(setup));
     engine::RegisterDesktopClasses(New<WidgetDialogs>());
     if (argumentCount > 1 && std::string_view(arguments[1]) == "--touch") app.Device.HandHeld = true;

@@ -10,7 +10,9 @@
 namespace tessor {
 
 void CatalogServiceSelector::OnCreated() {
-  engine::Guard([] { ShippedCatalogues::Install(); });
+  engine::Guard([] {
+    if (!ShippedCatalogues::Installed()) ShippedCatalogues::Install();  // the planner may start without its start scene
+  });
   const auto objects = New<QPXRoomObjectCatalogService>(Starter());
   const auto tiles = New<QPXTileCatalogService>(Starter());
   const auto materials = New<QPXMaterialLibraryCatalogService>(Starter());

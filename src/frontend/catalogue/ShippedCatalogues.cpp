@@ -1,5 +1,6 @@
 #include "frontend/catalogue/ShippedCatalogues.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <nlohmann/json.hpp>
 #include <optional>
@@ -36,17 +37,21 @@ std::optional<std::int64_t> InstalledVersion(const std::string& file) {
   }
 }
 
-void InstallContainer(const std::string& folder, const std::string& resource, const std::string& vendor) {
+// Whether it had to be copied.
+bool InstallContainer(const std::string& folder, const std::string& resource, const std::string& vendor) {
   const std::optional<Bytes> shipped = engine::Resource(resource);
-  if (!shipped) return;
+  if (!shipped) return false;
   const std::string file = folder + vendor + ".qpx";
   const std::optional<std::int64_t> installed = InstalledVersion(file);
-  if (installed && *installed >= VersionOf(QPX::Reader(New<MemoryStream>(*shipped)))) return;
+  if (installed && *installed >= VersionOf(QPX::Reader(New<MemoryStream>(*shipped)))) return false;
   engine::Files::Write(file, *shipped);
+  return true;
 }
 
-void InstallKind(const Kind& kind, const std::function<void(float)>& advance) {
-  const std::string folder = engine::Files::Data() + "/" + kind.Folder + "/";
+std::string FolderOf(const Kind& kind) { return engine::Files::Data() + "/" + kind.Folder + "/"; }
+
+Routine InstallKind(Kind kind, std::function<void(float)> advance) {
+  const std::string folder = FolderOf(kind);
   const std::optional<Bytes> list = engine::Resource(kind.VendorList);
   if (!list) throw IoError(std::string("The program lacks its catalogue list \"") + kind.VendorList + "\".");
   const auto vendors = ParseMessage<webprotocol::VendorCollection>(*list);
@@ -56,17 +61,29 @@ void InstallKind(const Kind& kind, const std::function<void(float)>& advance) {
     engine::Files::Write(folder + "categories.data", *categories);
 
   const float share = 1 / float(std::size(Kinds)) / float(vendors.vendors_size() + 1);
-  if (advance) advance(share);
+  advance(share);
   for (const auto& vendor : vendors.vendors()) {
-    InstallContainer(folder, std::string(kind.Folder) + "/" + vendor.id(), vendor.id());
-    if (advance) advance(share);
+    const bool copied = InstallContainer(folder, std::string(kind.Folder) + "/" + vendor.id(), vendor.id());
+    advance(share);
+    if (copied) co_await Wait::NextFrame();
   }
 }
 
 }  // namespace
 
-void Install(const std::function<void(float)>& advance) {
-  for (const Kind& kind : Kinds) InstallKind(kind, advance);
+Routine InstallInSteps(std::function<void(float)> advance) {
+  for (const Kind& kind : Kinds) co_await InstallKind(kind, advance);
+}
+
+void Install() {
+  Routine all = InstallInSteps([](float) {});
+  while (all.Step()) {
+  }
+}
+
+bool Installed() {
+  return std::ranges::all_of(
+      Kinds, [](const Kind& kind) { return std::filesystem::exists(FolderOf(kind) + kind.VendorList + ".data"); });
 }
 
 }  // namespace tessor::ShippedCatalogues

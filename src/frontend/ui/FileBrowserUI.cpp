@@ -108,16 +108,13 @@ void FileBrowserUI::AddItem(engine::SceneObject& grid, const Ref<FileData>& data
             {.Size = 13, .Align = engine::TextAlign::Centre})
       .SetText(data->Name);
 
-  SpriteColorToggle& look = item.Add<SpriteColorToggle>();
-  look.TargetSprite = &plate;
-  look.SpriteActiveColor = Look::AccentPale;
-  look.SpriteDisabledColor = Look::White;
-  look.SetState(false);
-  _items.push_back({data, &look});
+  engine::SceneObject& mark = Kit::Plate(item, "Focus", WholeParent).Object();
+  mark.SetActive(false);
+  _items.push_back({data, &mark});
 }
 
 void FileBrowserUI::OnBrowserItemClick(const Ref<FileData>& data) {
-  for (const Item& each : _items) each.Look->SetState(each.Data == data);
+  for (const Item& each : _items) each.Mark->SetActive(each.Data == data);
   _fileNameInput->SetText(data->Name);
 }
 
@@ -147,6 +144,7 @@ void FileBrowserUI::AddFileName() {
   fade.Kind = engine::TweenKind::Alpha;
   fade.From = {1, 0, 0, 0};
   fade.Duration = WarningTime;
+  fade.EaseOut = false;
   fade.Finished.Add([&warning] { warning.Object().SetActive(false); });
 }
 

@@ -42,7 +42,7 @@ class FileBrowserUI : public engine::Component {
  private:
   struct Item {
     Ref<FileData> Data;
-    engine::Alive<SpriteColorToggle> Look;
+    engine::Alive<engine::SceneObject> Mark;  // of the chosen one
   };
 
   void AddFileName();

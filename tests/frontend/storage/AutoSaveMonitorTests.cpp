@@ -11,7 +11,7 @@ class AutoSaveMonitorTest : public PanelStage {
  protected:
   AutoSaveMonitor& Start() {
     AutoSaveMonitor& monitor = engine::App::Current().Scene().AddChild("AutoSave").Add<AutoSaveMonitor>();
-    Frames();
+    Frames(2);
     return monitor;
   }
   void DrawRoom() {

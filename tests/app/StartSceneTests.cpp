@@ -1,0 +1,55 @@
+#include "app/StartScene.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "Picture.h"
+#include "engine/Stage.h"
+#include "engine/services/Files.h"
+#include "engine/services/Preferences.h"
+#include "frontend/catalogue/ShippedCatalogues.h"
+#include "model/Localization.h"
+
+namespace tessor {
+namespace {
+
+namespace fs = std::filesystem;
+
+engine::AppSetup WithPlanner(engine::AppSetup setup) {
+  setup.Product = "Tessor";
+  setup.Scenes = {[](engine::SceneObject& scene) { scene.AddChild("Planner"); }};
+  return setup;
+}
+
+bool ShowsPlanner() { return engine::SceneObject::Find("Planner"); }
+
+TEST(StartSceneTest, PreparesTheCataloguesAndGoesOnToThePlanner) {
+  engine::Stage stage(BuildStartScene, WithPlanner(engine::Stage::Windowless()));
+  EXPECT_FALSE(ShowsPlanner());
+  for (int frame = 0; !ShowsPlanner() && frame < 200; ++frame) stage.Frames();
+  EXPECT_TRUE(ShowsPlanner());
+  EXPECT_TRUE(ShippedCatalogues::Installed());
+
+  engine::Preferences::Set("STORED_PREFS", "[SETTINGS]\nLANGUAGE=German\n");
+  stage.Application().LoadScene(0);
+  stage.Frames(5);
+  EXPECT_TRUE(ShowsPlanner()) << "nothing is left to copy";
+  EXPECT_EQ(Localization::Language(), "German");
+}
+
+TEST(StartSceneTest, OffersThePlannerWithoutCataloguesThatCannotBeCopied) {
+  engine::Stage stage(BuildStartScene, WithPlanner(engine::Stage::Windowed(960, 600)));
+  const fs::path folder = engine::Folders::Current().Data / "Tile";
+  fs::remove_all(folder);
+  engine::Files::Write(folder, {});  // where the folder belongs
+  for (int frame = 0; !engine::SceneObject::Find("ErrorUI")->Active() && frame < 200; ++frame) stage.Frames();
+  EXPECT_FALSE(ShowsPlanner());
+  ExpectPicture("start_error.png", *stage.Picture());
+  stage.Click(*engine::SceneObject::Find("Skip"));
+  stage.Frames();
+  EXPECT_TRUE(ShowsPlanner());
+}
+
+}  // namespace
+}  // namespace tessor
