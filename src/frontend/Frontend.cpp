@@ -15,6 +15,7 @@
 #include "frontend/LogOutput.h"
 #include "frontend/NavigationViewFrontend.h"
 #include "frontend/scene3d/QualityManager.h"
+#include "frontend/storage/PreferencesPersistentStorageProvider.h"
 #include "frontend/ui/UiHelper.h"
 #include "model/DistanceParser.h"
 #include "model/Localization.h"
@@ -145,6 +146,10 @@ void Frontend::LoadSettings() {
   auto* panels = engine::SceneObject::FindFirst<UiHelper>();
   if (panels && !_proxy->Properties.MiscProperties.ShowHelpTips()) panels->HideOverlayHelpElements();
   Localization::SetLanguage(Localization::HasLanguage(Settings::Language) ? Settings::Language : "English");
+
+  const PreferencesPersistentStorageProvider settings;
+  if (const auto quality = settings.TryGetValue<int>(Settings::SettingsPermanentStorageSectionName, "QUALITY"))
+    Object().Get<QualityManager>()->SetQualityLevel(*quality);
 }
 
 void Frontend::OnDestroyed() {

@@ -4,6 +4,7 @@
 #include "frontend/CoreTexture.h"
 #include "frontend/storage/AutoSaveMonitor.h"
 #include "frontend/storage/LocalFileStorageSaveProvider.h"
+#include "frontend/ui/SlidingCard.h"
 #include "frontend/ui/UiHelper.h"
 #include "model/Localization.h"
 #include "plugins/AndroidNativeInterface.h"
@@ -160,10 +161,7 @@ void AbstractFileBrowserPage::OnRenameConfirmed(const std::string& newName) {
   });
 }
 
-void AbstractFileBrowserPage::OnCancelButtonClick() {
-  const auto cancel = std::visit([](const StorageCallbackBase& each) { return each.CancelCallback; }, _callbacks);
-  cancel();
-}
+void AbstractFileBrowserPage::OnCancelButtonClick() { Object().Above<SlidingCard>()->Close(); }
 
 Ref<IFileSaveProvider> LocalPage::GetProvider() {
   return New<LocalFileStorageSaveProvider>(engine::Folders::Current().Data / "Rooms");
