@@ -1,13 +1,62 @@
 #include "views/output/PlanView.h"
 
+#include <algorithm>
+#include <functional>
+
+#include "math/PolygonTools.h"
+#include "model/ApertureExtensions.h"
+#include "model/Bindings.h"
+#include "model/DistanceFormatter.h"
+#include "model/FloorExtensions.h"
 #include "model/Framework.h"
-#include "model/Room.h"
 #include "model/Settings.h"
+#include "model/WallExtensions.h"
+#include "utility/Text.h"
 #include "views/EntityHighlightBehaviorBase.h"
+#include "views/dimensions/DimensionDrawer.h"
 #include "views/drawers/WallOutlineBehavior.h"
+#include "views/output/PrintHelper.h"
 #include "views/plan/floor/FloorViewDrawingLayer.h"
 
 namespace tessor {
+
+namespace {
+
+DimensionParameters MakeDimension(Float2 start, Float2 end, Distance offset) {
+  return PrintHelper::MakeDimension(Distance2::FromMM(start), Distance2::FromMM(end), offset);
+}
+
+// The wall's length along its outer side, and how its doors and windows divide it along the inner one.
+std::vector<DimensionParameters> GetDimensions(const Wall& wall, const Room& room) {
+  const LineSegment side = WallExtensions::GetInternalSegmentInNativeUnits(wall);
+  std::vector<DimensionParameters> lines{MakeDimension(side.Start, side.End, wall.Thickness)};
+
+  std::vector<Float2> points;
+  for (const Ref<Aperture>& aperture : BindingExtensions::GetBoundChildren<Aperture>(wall, room)) {
+    const BlockCornerPoints corners = ApertureExtensions::GetCorners(*aperture);
+    for (const Float3& edge : {corners.LeftTopFront, corners.RightTopFront})
+      points.push_back(side.GetNearestPointOnLineSegment(edge.XY()));
+  }
+  if (points.empty()) return lines;
+
+  points.insert(points.end(), {side.Start, side.End});
+  // From the end to the start: a line stands to the right of its direction.
+  std::ranges::sort(points, std::greater(), [&](Float2 point) { return Float2::Distance(side.Start, point); });
+  for (std::size_t i = 1; i < points.size(); i++)
+    lines.push_back(MakeDimension(points[i - 1], points[i], Distance::FromMM(2)));
+  return lines;
+}
+
+// Paper takes no transparent colours, and loses the thinnest lines of a screen.
+void UsePrintedLook(IUiAdapterShape& shape) {
+  if (auto* swing = dynamic_cast<UiAdapterShape<Pie>*>(&shape)) {
+    swing->Change()->Pen = {Settings::ConstructionStrokeColor, Settings::PdfViewWallStrokeThickness.ToMM()};
+  } else if (auto* outline = dynamic_cast<UiAdapterShape<PolygonShape>*>(&shape)) {
+    if (shape.Tags.FindTagOfType<SecondaryItemTag<RoomObject>>()) outline->Change()->Brush.Color = Colors::Empty;
+  }
+}
+
+}  // namespace
 
 PlanView::PlanView(tessor::Framework& framework, IUiAdapter* uiAdapter)
     : View2DBase(framework, uiAdapter),
@@ -20,8 +69,57 @@ void PlanView::OnInitialised() {
   _drawingLayer->Refresh(room.Objects);
   _drawingLayer->Refresh(room.Apertures);
   _drawingLayer->DrawTiling(*room.Floor);
-  _drawingLayer->UpdateAreaDimension(room);
+  AddAreaDimension();
+
+  std::vector<DimensionParameters> lines;
+  for (const Ref<Wall>& wall : room.Walls) std::ranges::move(GetDimensions(*wall, room), std::back_inserter(lines));
+  _dimensionDrawer = New<DimensionDrawer>(*this);
+  _dimensionDrawer->SetDrawnParameters(lines);
+  _dimensionDrawer->UpdateDimensions();
+  SetDimensionDrawingLayer(_dimensionDrawer->GetDrawingLayer());
 }
+
+void PlanView::Update() {
+  for (const Ref<IUiAdapterShape>& shape : _drawingLayer->Items()) UsePrintedLook(*shape);
+  const TemporaryDpi textSize = PrintHelper::FitToPaper(*this);
+  _dimensionDrawer->UpdateDimensions();
+  AddAreaDimension();
+}
+
+void PlanView::AddAreaDimension() {
+  _drawingLayer->RemoveItems(_areaDimension);
+  _areaDimension.clear();
+  const std::vector<Float2> floor = FloorExtensions::GetInnerFloorPolygon(Framework.Room());
+  const float area = std::abs(PolygonTools::GetArea(floor));
+  if (area == 0) return;
+
+  Text text;
+  text.TheText = DistanceFormatter::GetCurrentUnitsAreaString(Distance::FromNativeUnits(area), true);
+  text.BasePoint = PolygonTools::ComputeCentroid(floor);
+  text.BasePointPosition = BasePointPosition::Middle;
+  text.Brush = {Settings::DimensionsPlanViewColor};
+  text.Size = Settings::AreaDimensionTextSize;
+
+  // The text stands a little below its point, so the box does too.
+  const float size = float(text.Size);
+  const float halfWidth = 3 * size * float(ToUtf32(text.TheText).size());
+  const Float2 top = text.BasePoint - Float2(0, 5 * size), bottom = text.BasePoint + Float2(0, 11 * size);
+  const Float2 half(halfWidth, 0);
+  PolygonShape box({top - half, top + half, bottom + half, bottom - half},
+                   {Settings::DimensionsPlanViewAreaBackgroundBrushColor},
+                   {Settings::DimensionsPlanViewAreaBackgroundPenColor});
+
+  _areaDimension = {MakeDrawable(std::move(box), ZIndexHint::Dimension, {New<RoomAreaTextTag>()}),
+                    MakeDrawable(std::move(text), ZIndexHint::Dimension, {New<RoomAreaTextTag>()})};
+  _drawingLayer->AddItems(_areaDimension);
+}
+
+void PlanView::Deactivate() {
+  View2DBase::Deactivate();
+  _dimensionDrawer->Deactivate();
+}
+
+IDimensionDrawer* PlanView::GetDimensionDrawer() { return _dimensionDrawer.get(); }
 
 Tools PlanView::GetStaticBehaviors() { return {New<WallOutlineBehavior>(Settings::WallStrokeThickness)}; }
 

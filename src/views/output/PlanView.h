@@ -3,17 +3,23 @@
 
 namespace tessor {
 
+class DimensionDrawer;
 class FloorViewDrawingLayer;
 
-// The plan of the whole room as a picture: drawn once, with the tiles on the floor. Nothing can be selected there.
+// The plan of the whole room as a picture or on paper: drawn once, with the tiles on the floor, the lengths of the
+// walls and the area of the floor. Nothing can be selected there.
 class PlanView : public View2DBase {
  public:
   PlanView(tessor::Framework& framework, IUiAdapter* uiAdapter);
 
   CoordinateSpace2d GetCoordinateSpace() const override { return CoordinateSpace2d::XYSpace(); }
   tessor::ApertureLook ApertureLook() const override { return tessor::ApertureLook::Plan; }
-  IDimensionDrawer* GetDimensionDrawer() override { return nullptr; }
+  IDimensionDrawer* GetDimensionDrawer() override;
   Tools GetStaticBehaviors() override;
+  void Deactivate() override;
+
+  // Makes the plan ready to be printed on paper of the view's size.
+  void Update();
 
  protected:
   void OnInitialised() override;
@@ -21,8 +27,11 @@ class PlanView : public View2DBase {
  private:
   Ref<IDrawingLayer2D> MakeViewDrawingLayer() override;
   Ref<EntityHighlightBehaviorBase> GetHighlightBehavior() override;
+  void AddAreaDimension();
 
   const Ref<FloorViewDrawingLayer> _drawingLayer;
+  Ref<DimensionDrawer> _dimensionDrawer;
+  Shapes _areaDimension;  // a text on its background, or nothing
 };
 
 }  // namespace tessor

@@ -1,0 +1,80 @@
+#include "views/output/WallMultiViewOutputHelper.h"
+
+#include <algorithm>
+
+namespace tessor {
+
+namespace {
+
+constexpr float Touching = 0.001f;
+constexpr float SmallestLength = 1;
+constexpr float SmallestGap = 200;  // between objects above each other, so that its length can be read
+
+}  // namespace
+
+// To the first line on which nothing is in the way.
+void WallMultiViewOutputHelper::Add(Lines& lines, Range<float> extent) {
+  const auto isFree = [&](const Line& line) {
+    return std::ranges::none_of(line, [&](Range<float> other) {
+      return Box::Overlap(extent.Min, extent.Max, other.Min, other.Max, Touching);
+    });
+  };
+  auto line = std::ranges::find_if(lines, isFree);
+  if (line == lines.end()) line = lines.emplace(lines.end());
+  line->insert(std::ranges::upper_bound(*line, extent.Min, {}, &Range<float>::Min), extent);
+}
+
+void WallMultiViewOutputHelper::AddNewLine(const Box& object) {
+  Add(_rows, {object.Minimum.X, object.Maximum.X});
+  const bool isLeft = object.GetCenter().X < _wall.GetCenter().X;
+  Add(isLeft ? _leftColumns : _rightColumns, {object.Minimum.Y, object.Maximum.Y});
+}
+
+// In place of each gap that is too small, further out: how high above the floor the upper object is.
+WallMultiViewOutputHelper::Lines WallMultiViewOutputHelper::AddHeights(Lines columns) const {
+  Lines heights;
+  for (const Line& column : columns)
+    for (std::size_t i = 1; i < column.size(); i++)
+      if (column[i].Min - column[i - 1].Max < SmallestGap) heights.push_back({{column[i - 1].Max, _wall.Maximum.Y}});
+  columns.insert(columns.end(), heights.begin(), heights.end());
+  return columns;
+}
+
+void WallMultiViewOutputHelper::DrawHorizontalLines(const DrawDimension& draw) const {
+  float offset = _wall.Maximum.Y;
+  for (const Line& row : _rows) {
+    offset += _distance;
+    const auto measure = [&](float from, float to) {
+      if (to - from > SmallestLength) draw({to, 0}, {from, 0}, offset);
+    };
+    float end = _wall.Minimum.X;
+    for (const Range<float>& object : row) {
+      measure(end, object.Min);
+      measure(object.Min, object.Max);
+      end = object.Max;
+    }
+  }
+}
+
+void WallMultiViewOutputHelper::DrawVerticalLines(const DrawDimension& draw) const {
+  for (const bool isLeft : {true, false}) {
+    float offset = 0;
+    for (const Line& column : AddHeights(isLeft ? _leftColumns : _rightColumns)) {
+      const auto measure = [&](float top, float bottom) {
+        if (bottom - top <= SmallestLength) return;
+        if (isLeft)
+          draw({_wall.Minimum.X, bottom}, {_wall.Minimum.X, top}, offset);
+        else
+          draw({_wall.Maximum.X, top}, {_wall.Maximum.X, bottom}, offset);
+      };
+      for (std::size_t i = 0; i < column.size(); i++) {
+        measure(column[i].Min, column[i].Max);
+        if (i > 0 && column[i].Min - column[i - 1].Max >= SmallestGap) measure(column[i - 1].Max, column[i].Min);
+      }
+      measure(column.back().Max, _wall.Maximum.Y);
+      offset += _distance;
+    }
+  }
+}
+
+}  // namespace tessor
