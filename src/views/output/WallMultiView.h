@@ -3,6 +3,10 @@
 
 namespace tessor {
 
+namespace Geom2D {
+class Area;
+}
+using Geom2D::Area;
 struct Wall;
 
 // All walls of the room side by side, seen from inside, with the objects that stand at them. An object has the number of

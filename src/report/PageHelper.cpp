@@ -1,0 +1,43 @@
+#include "report/PageHelper.h"
+
+#include "model/ITexture.h"
+#include "model/Settings.h"
+#include "report/ReportFonts.h"
+
+namespace tessor {
+
+namespace {
+
+// Here and in the lists, a millimetre of the settings is a point on the page.
+Float2 GetCorner(Float2 pageSize) {
+  const float offset = Settings::WatermarkSafeZoneOffset.ToMM();
+  const float right = pageSize.X - Settings::WatermarkMaxSize.ToMM() - offset;
+  const float bottom = pageSize.Y - Settings::WatermarkMaxSize.ToMM() - offset;
+  switch (Settings::BrandPosition) {
+    case WatermarkPosition::LeftBottom:
+      return {offset, bottom};
+    case WatermarkPosition::RightBottom:
+      return {right, bottom};
+    case WatermarkPosition::RightTop:
+      return {right, offset};
+    case WatermarkPosition::LeftTop:
+      break;
+  }
+  return {Settings::PdfLeftBorder.ToMM(), offset};
+}
+
+}  // namespace
+
+void PageHelper::DrawWatermark(engine::PdfPage& page, Float2 pageSize, const ITexture& image, std::string_view text) {
+  const Float2 corner = GetCorner(pageSize), pixels = image.Size();
+  const Float2 size = pixels * (Settings::WatermarkMaxSize.ToMM() / std::max(pixels.X, pixels.Y));
+  page.Image(image.GetPngTexture(), corner, size);
+
+  const engine::PdfFont font = ReportFonts::Regular(float(Settings::PdfTableFontSize));
+  const float gap = Settings::WatermarkSafeZoneOffset.ToMM();
+  const bool isAtLeft = corner.X < pageSize.X / 2;
+  const float textStart = isAtLeft ? corner.X + size.X + gap : corner.X - gap - font.Width(text);
+  page.Text(font, text, {textStart, corner.Y + (size.Y + font.Height()) / 2});
+}
+
+}  // namespace tessor

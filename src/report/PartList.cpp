@@ -1,0 +1,95 @@
+#include "report/PartList.h"
+
+#include <algorithm>
+
+#include "model/ITexture.h"
+#include "model/Localization.h"
+#include "model/Settings.h"
+#include "report/PictureLoader.h"
+#include "report/ReportFonts.h"
+#include "report/Table.h"
+
+namespace tessor {
+
+namespace {
+
+constexpr float RowHeight = 25;
+constexpr std::uint32_t Frame = 0;  // black
+using Background = std::optional<std::uint32_t>;
+
+// One row on a page, filled from left to right.
+class Row {
+ public:
+  Row(engine::PdfPage& page, Float2 corner, Background background)
+      : _page(page), _corner(corner), _background(background) {}
+
+  void Add(const std::string& text, int width, const engine::PdfFont& font) {
+    _page.TextBox(font, text, _corner, {float(width), RowHeight}, Frame, _background);
+    Skip(width);
+  }
+
+  void Add(const Ref<const ITextureDescriptor>& picture, int width, PictureLoader& pictures) {
+    constexpr float Margin = 4;
+    const Float2 corner = _corner, cell(float(width), RowHeight);
+    Add("", width, ReportFonts::Regular(1));
+    pictures.Load(picture, [page = _page, corner, cell](const ITexture& texture) mutable {
+      const Float2 pixels = texture.Size(), room = cell - Float2(2 * Margin);
+      const Float2 size = pixels * std::min(room.X / pixels.X, room.Y / pixels.Y);
+      page.Image(texture.GetPngTexture(), corner + (cell - size) * 0.5f, size);
+    });
+  }
+
+  void Skip(int width) { _corner.X += float(width); }
+
+ private:
+  engine::PdfPage& _page;
+  Float2 _corner;
+  Background _background;
+};
+
+void AddHeaders(Row row, const Table& table) {
+  for (const Table::Column& column : table.Columns)
+    row.Add(column.Header, column.Width, ReportFonts::Bold(float(Settings::PdfTableHeaderFontSize)));
+}
+
+void AddCells(Row row, const Table& table, const std::vector<ICell>& cells, PictureLoader& pictures) {
+  for (std::size_t i = 0; i < cells.size(); i++) {
+    const int width = table.Columns[i].Width;
+    if (const auto* text = std::get_if<std::string>(&cells[i]))
+      row.Add(*text, width, ReportFonts::Regular(float(Settings::PdfTableFontSize)));
+    else
+      row.Add(std::get<Ref<const ITextureDescriptor>>(cells[i]), width, pictures);
+  }
+}
+
+// Below the prices, which are the last column.
+void AddTotal(Row row, const Table& table) {
+  const engine::PdfFont font = ReportFonts::Regular(float(Settings::PdfTableFontSize));
+  row.Skip(table.Width() - 3 * table.TotalWidth);
+  row.Add(Localization::Get("OUTPUT_PART_LIST_TOTAL_PRICE"), 2 * table.TotalWidth, font);
+  row.Add(*table.TotalPrice, table.TotalWidth, font);
+}
+
+}  // namespace
+
+std::vector<engine::PdfPage> PartList::DrawTable(const Table& table, Float2 pageSize, PictureLoader& pictures) {
+  const Float2 start(Settings::PdfLeftBorder.ToMM(), Settings::PdfTopBorder.ToMM());
+  const float height = pageSize.Y - start.Y - Settings::PdfBottomBorder.ToMM();
+  const std::size_t rowsOnPage = std::size_t(std::max(height / RowHeight - 1, 1.0f));  // besides the headers
+  const std::uint32_t headerColour = Colors::Gray(0.3f).ToArgb(true), shade = Colors::Gray(0.1f).ToArgb(true);
+
+  std::vector<engine::PdfPage> pages;
+  const std::size_t count = table.Rows.size() + (table.TotalPrice ? 1 : 0);
+  for (std::size_t i = 0; i < count; i++) {
+    const std::size_t place = i % rowsOnPage + 1;
+    if (place == 1) AddHeaders(Row(pages.emplace_back(pageSize.X, pageSize.Y), start, headerColour), table);
+    const Row row(pages.back(), start + Float2(0, RowHeight * float(place)), place % 2 == 0 ? Background(shade) : Background());
+    if (i < table.Rows.size())
+      AddCells(row, table, table.Rows[i], pictures);
+    else
+      AddTotal(row, table);
+  }
+  return pages;
+}
+
+}  // namespace tessor

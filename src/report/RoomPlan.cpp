@@ -1,0 +1,197 @@
+#include "report/RoomPlan.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "geometry/shapes/tools/RingTools.h"
+#include "math/Float2Extensions.h"
+#include "model/ITexture.h"
+#include "model/Settings.h"
+#include "report/PictureLoader.h"
+#include "report/ReportFonts.h"
+#include "views/AnchorPointHelper.h"
+#include "views/View2DBase.h"
+#include "views/wallfloor/ShapeBoundsCalculator.h"
+
+namespace tessor {
+
+namespace {
+
+using engine::PdfPoint;
+using Shapes = std::vector<Ref<IUiAdapterShape>>;
+
+constexpr float ThinnestLine = 0.3f;  // that can be seen on paper, in points
+
+// From the plane of a view to the points of a page.
+struct PageScale {
+  float Scale = 0;
+  Float2 Offset = {};
+  Float2 ToPage(Float2 point) const { return point * Scale + Offset; }
+};
+
+int Round(Angle angle) { return int(std::lround(angle.ToDegrees())); }
+
+PageScale FitIntoMargins(const Shapes& shapes, Float2 pageSize) {
+  ShapeBoundsCalculator calculator;
+  for (const Ref<IUiAdapterShape>& shape : shapes) shape->Visit(calculator);
+  const BoundingBoxN<Float2> bounds = calculator.BoundBox();
+
+  const Float2 leftTop = Float2(Settings::PdfLeftBorder.ToCM(), Settings::PdfTopBorder.ToCM());
+  const Float2 rightBottom = Float2(Settings::PdfRightBorder.ToCM(), Settings::PdfBottomBorder.ToCM());
+  const Float2 start = leftTop * Settings::ScreenPixelsPerCm;
+  const Float2 available = pageSize - (leftTop + rightBottom) * Settings::ScreenPixelsPerCm;
+  const Float2 size = bounds.GetDimensions();
+  const float scale = std::min(available.X / size.X, available.Y / size.Y);
+  return {scale, start + available * 0.5f - bounds.GetCenter() * scale};
+}
+
+// Later ones cover earlier ones. This differs from the order on the screen: objects lie under the walls, and all texts on
+// top.
+int GetDrawOrder(const Ref<IUiAdapterShape>& shape) {
+  if (dynamic_cast<const Text*>(shape->Shape())) return 10;
+  switch (shape->ZIndexHint()) {
+    case ZIndexHint::RoomObject:
+      return 1;
+    case ZIndexHint::Wall:
+      return 2;
+    case ZIndexHint::RoofBevel:
+      return 3;
+    case ZIndexHint::Aperture:
+      return 4;
+    case ZIndexHint::Gizmo:
+      return 5;
+    case ZIndexHint::Grid:
+      return 6;
+    case ZIndexHint::Mural:
+      return 7;
+    case ZIndexHint::Region:
+      return 8;
+    case ZIndexHint::Tile:
+      return 9;
+    case ZIndexHint::Dimension:
+      return 10;
+    default:
+      return 0;
+  }
+}
+
+class ShapeIterator : public IUiAdapterShapesVisitor {
+ public:
+  ShapeIterator(const engine::PdfPage& page, const PageScale& scale, PictureLoader& pictures)
+      : _page(page), _scale(scale), _pictures(pictures) {}
+
+  void Accept(UiAdapterShape<AreaShape>& shape) override {
+    const AreaShape& area = *shape.Shape();
+    const auto rings = Geom2D::RingTools::ShapeToRingCollection(area.Area, Settings::DefaultAreaFlatness);
+    DrawRings(rings.ToZelcraftRingPointCollection(), area);
+  }
+
+  void Accept(UiAdapterShape<PolygonShape>& shape) override {
+    const PolygonShape& polygon = *shape.Shape();
+    std::vector<std::vector<Float2>> rings = polygon.Holes;
+    rings.push_back(polygon.Path);
+    DrawRings(rings, polygon);
+  }
+
+  void Accept(UiAdapterShape<Path>& shape) override {
+    DrawLine(ToPage(shape.Shape()->Points), shape.Shape()->Pen, false);
+  }
+
+  // A sector is filled only in an opaque colour; of any other its arc alone is drawn.
+  void Accept(UiAdapterShape<Pie>& shape) override {
+    const Pie& pie = *shape.Shape();
+    std::vector<PdfPoint> path = MakeArc(pie);
+    if (path.empty()) return;
+    if (pie.Brush.Color.A() == 1) {
+      path.push_back({_scale.ToPage(pie.Location)});
+      _page.BrushColour = pie.Brush.Color.ToArgb(true);
+      _page.Fill(path);
+    } else {
+      DrawLine(path, pie.Pen, false);
+    }
+  }
+
+  void Accept(UiAdapterShape<Image>& shape) override {
+    const Image& image = *shape.Shape();
+    const Float2 size = image.Scale * _scale.Scale, corner = _scale.ToPage(image.Location) - size * 0.5f;
+    const int degrees = Round(image.Rotation);
+    _pictures.Load(image.Texture, [page = _page, corner, size, degrees](const ITexture& texture) mutable {
+      page.Image(texture.GetPngTexture(), corner, size, degrees);
+    });
+  }
+
+  void Accept(UiAdapterShape<Text>& shape) override {
+    const Text& text = *shape.Shape();
+    // On paper, a text that is one pixel high covers a centimetre of the room.
+    const engine::PdfFont font = ReportFonts::Regular(float(text.Size) * 10 * _scale.Scale);
+    const Float2 half = Float2(font.Width(text.TheText), font.Height()) * (0.5f / _scale.Scale);
+    const Float2 start = AnchorPointHelper::CalculateAnchorPointForAnchorPoint(
+        text.BasePointPosition, text.BasePoint, half.X, half.Y, BasePointPosition::BottomLeft);
+    _page.Text(font, text.TheText, _scale.ToPage(RotateAround(start, text.BasePoint, text.Rotation)),
+               -Round(text.Rotation));
+  }
+
+  void Accept(UiAdapterShape<TheGridShape>&) override {}
+  void Accept(UiAdapterShape<LineShape>&) override { throw NotImplementedError(); }
+  void Accept(EmptyShape&) override { throw NotImplementedError(); }
+
+ private:
+  std::vector<PdfPoint> ToPage(const std::vector<Float2>& points) const {
+    std::vector<PdfPoint> path;
+    for (const Float2& point : points) path.push_back({_scale.ToPage(point)});
+    return path;
+  }
+
+  void DrawRings(const std::vector<std::vector<Float2>>& rings, const IFilledShape& look) {
+    std::vector<std::vector<PdfPoint>> paths;
+    for (const std::vector<Float2>& ring : rings) paths.push_back(ToPage(ring));
+    if (look.Brush.Color != Colors::Empty) {
+      _page.BrushColour = look.Brush.Color.ToArgb(true);
+      _page.Fill(paths);
+    }
+    for (const std::vector<PdfPoint>& path : paths) DrawLine(path, look.Pen, true);
+  }
+
+  void DrawLine(const std::vector<PdfPoint>& path, const Pen& pen, bool close) {
+    if (pen.Width <= 0) return;
+    _page.Path(path, pen.Color.ToArgb(true), std::max(pen.Width * _scale.Scale, ThinnestLine), false, close);
+  }
+
+  // Cubic curves of a quarter turn at most. 0° points to -y, 90° to +x.
+  std::vector<PdfPoint> MakeArc(const Pie& pie) const {
+    const float start = pie.StartDegree.ToRadians(), sweep = pie.EndDegree.ToRadians() - start;
+    const int pieces = int(std::ceil(sweep / Angle::FromDegrees(91).ToRadians()));
+    const float step = sweep / float(pieces), handle = 4 * std::tan(step / 4) / 3;
+    const auto at = [&](Float2 direction) {
+      return _scale.ToPage(pie.Location + Float2::Modulate(direction, {pie.RadiusX, pie.RadiusY}));
+    };
+
+    std::vector<PdfPoint> path;
+    for (int i = 0; i < pieces; i++) {
+      const float from = start + step * float(i), to = from + step;
+      const Float2 first(std::sin(from), -std::cos(from)), last(std::sin(to), -std::cos(to));
+      if (path.empty()) path.push_back({at(first)});
+      path.push_back({at(first + Float2(-first.Y, first.X) * handle), true});
+      path.push_back({at(last - Float2(-last.Y, last.X) * handle), true});
+      path.push_back({at(last)});
+    }
+    return path;
+  }
+
+  engine::PdfPage _page;
+  PageScale _scale;
+  PictureLoader& _pictures;
+};
+
+}  // namespace
+
+void RoomPlan::DrawRoom(const engine::PdfPage& page, Float2 pageSize, const View2DBase& view, PictureLoader& pictures) {
+  Shapes shapes = view.VisibleShapes();
+  const PageScale scale = FitIntoMargins(shapes, pageSize);
+  if (!std::isfinite(scale.Scale) || scale.Scale <= 0) return;  // an empty room
+  std::ranges::stable_sort(shapes, {}, GetDrawOrder);
+  ShapeIterator iterator(page, scale, pictures);
+  for (const Ref<IUiAdapterShape>& shape : shapes) shape->Visit(iterator);
+}
+
+}  // namespace tessor

@@ -1,0 +1,224 @@
+#include "report/TableBuildHelper.h"
+
+#include <algorithm>
+#include <cmath>
+#include <functional>
+
+#include "geometry/TextureDescriptors.h"
+#include "model/CatalogService.h"
+#include "model/ITilingSchema.h"
+#include "model/Localization.h"
+#include "model/RoomObject.h"
+#include "model/Settings.h"
+#include "model/SurfaceRegion.h"
+#include "model/Tile.h"
+#include "model/tiling/SingleTile.h"
+#include "utility/NumberText.h"
+
+namespace tessor {
+
+namespace {
+
+// The pieces of one tile type, wherever they are laid.
+struct TilePacking {
+  Ref<const Tile::TileMetadata> Metadata;
+  double Amount = 0;  // in the unit of the price
+  int TilesCount = 0, WholeTiles = 0;
+};
+
+double RoundToCents(double value) { return std::nearbyint(value * 100) / 100; }
+
+// What one tile type needs in a region.
+TilePacking CountTiles(const Tile& tile, const TiledSurfaceRegion& region) {
+  constexpr double SmallestWhole = 0.9999;
+  ITilingSchema& schema = *region.TilingSchema;
+  const auto position = Distance2::FromMM(float(region.Transform.OffsetX()), float(region.Transform.OffsetY()));
+  const TileList pieces = schema.CalculateTiles(tile, region.FinalArea, float(region.Transform.Angle()),
+                                                region.StartingPointOffset, position, false);
+  const Float2 size = schema.TileSize().ToMM();
+
+  TilePacking packing{tile.Metadata};
+  double area = 0;
+  for (const SingleTile& piece : *pieces) {
+    const double pieceArea = piece.Tile.CalculateArea();
+    area += pieceArea;
+    packing.TilesCount++;
+    if (pieceArea / (size.X * size.Y) > SmallestWhole) packing.WholeTiles++;
+  }
+
+  constexpr double SquareFeetPerSquareMetre = 10.7639, MillimetresPerFoot = 304.8;
+  const double length = area / std::min(size.X, size.Y);  // of a row as wide as the tile's shorter side
+  switch (tile.Metadata->PriceUnit) {
+    case PriceUnits::Undefined:
+    case PriceUnits::Piece:
+    case PriceUnits::Set:
+    case PriceUnits::Board:
+      packing.Amount = packing.TilesCount;
+      return packing;
+    case PriceUnits::SqMeter:
+      packing.Amount = area / 1e6;
+      return packing;
+    case PriceUnits::SqFoot:
+      packing.Amount = area / 1e6 * SquareFeetPerSquareMetre;
+      return packing;
+    case PriceUnits::LinMeter:
+      packing.Amount = length / 1000;
+      return packing;
+    case PriceUnits::LinFoot:
+      packing.Amount = length / MillimetresPerFoot;
+      return packing;
+  }
+  throw ArgumentOutOfRangeError("PriceUnit");
+}
+
+std::vector<TilePacking> CountTiles(const std::vector<Ref<TiledSurfaceRegion>>& regions) {
+  std::vector<TilePacking> packings;
+  for (const Ref<TiledSurfaceRegion>& region : regions) {
+    for (const Ref<const Tile>& tile : region->TilingSchema->Tiles()) {
+      const TilePacking needed = CountTiles(*tile, *region);
+      if (needed.TilesCount == 0) continue;
+      // Makers number their tiles alike.
+      const auto packing = std::ranges::find(packings, tile->Metadata->GetInfo(),
+                                             [](const TilePacking& known) { return known.Metadata->GetInfo(); });
+      if (packing == packings.end()) {
+        packings.push_back(needed);
+        continue;
+      }
+      packing->Amount += needed.Amount;
+      packing->TilesCount += needed.TilesCount;
+      packing->WholeTiles += needed.WholeTiles;
+    }
+  }
+  for (TilePacking& packing : packings) packing.Amount = RoundToCents(packing.Amount);
+  return packings;
+}
+
+std::string GetCounts(const TilePacking& packing) {
+  const auto count = [](std::string_view key, int value) { return Localization::Get(key) + ": " + std::to_string(value); };
+  return count("OUTPUT_PART_LIST_TILES_COUNT_ALL", packing.TilesCount) + " " +
+         count("OUTPUT_PART_LIST_TILES_COUNT_WHOLE", packing.WholeTiles) + " " +
+         count("OUTPUT_PART_LIST_TILES_COUNT_CUT", packing.TilesCount - packing.WholeTiles);
+}
+
+std::string GetUnit(PriceUnits unit) {
+  constexpr std::string_view names[] = {"UNDEFINED", "PIECE", "SQ_METER", "LIN_METER",
+                                        "SET",       "BOARD", "SQ_FOOT",  "LIN_FOOT"};
+  return Localization::Get("OUTPUT_PART_LIST_TILES_UNIT_" + std::string(names[int(unit)]));
+}
+
+std::string GetSize(const RoomObject& object) {
+  const Float3 size = object.GetDimensions().ToMM();
+  return NumberText::General(size.X) + " x " + NumberText::General(size.Y) + " x " + NumberText::General(size.Z);
+}
+
+// A column that shows something of each item, if it is wanted.
+template <class TItem, class TColumns>
+struct ColumnOf {
+  TColumns Flag;
+  std::string_view HeaderKey;
+  int Width;  // in hundredths of the row
+  std::function<ICell(const TItem&)> Cell;
+};
+
+// The number of each row comes first.
+template <class TItem, class TColumns>
+Table Build(const std::vector<TItem>& items, std::vector<ColumnOf<TItem, TColumns>> columns, TColumns shown,
+            int rowWidth) {
+  std::erase_if(columns, [&](const auto& column) { return !HasColumn(shown, column.Flag); });
+  const int unit = rowWidth / 100;
+  Table table;
+  table.Columns.push_back({Localization::Get("OUTPUT_PART_LIST_NUMBER"), 5 * unit});
+  for (const auto& column : columns) table.Columns.push_back({Localization::Get(column.HeaderKey), column.Width * unit});
+  for (const TItem& item : items) {
+    std::vector<ICell>& row = table.Rows.emplace_back();
+    row.push_back(std::to_string(table.Rows.size()));
+    for (const auto& column : columns) row.push_back(column.Cell(item));
+  }
+  table.TotalWidth = 5 * unit;
+  return table;
+}
+
+std::string GetTotal(double price) {
+  return NumberText::Fixed(RoundToCents(price), 2) + " " + Settings::PriceCurrencySymbol;
+}
+
+}  // namespace
+
+Table TableBuildHelper::BuildTilesTable(const Ref<ITileCatalogService>& service,
+                                        const std::vector<Ref<TiledSurfaceRegion>>& regions, int rowWidth) {
+  using Columns = TilesPartListColumns;
+  using Packing = const TilePacking&;
+  const std::vector<TilePacking> packings = CountTiles(regions);
+  const auto preview = [&](Packing tile) -> ICell { return New<PreviewTextureDescriptor>(service, tile.Metadata); };
+  const std::vector<ColumnOf<TilePacking, Columns>> columns = {
+      {Columns::Tile, "OUTPUT_PART_LIST_TILES_TILE", 5, preview},
+      {Columns::Brand, "OUTPUT_PART_LIST_TILES_BRAND", 15, [](Packing tile) { return tile.Metadata->ManufacturerName; }},
+      {Columns::Series, "OUTPUT_PART_LIST_TILES_SERIES", 15,
+       [](Packing tile) { return tile.Metadata->SeriesName.ToString(); }},
+      {Columns::Type, "OUTPUT_PART_LIST_TILES_TYPE", 5,
+       [](Packing tile) { return tile.Metadata->TileType.ToString(); }},
+      {Columns::OrderNumber, "OUTPUT_PART_LIST_TILES_ORDER_NUMBER", 15,
+       [](Packing tile) { return tile.Metadata->OrderNumber; }},
+      {Columns::Size, "OUTPUT_PART_LIST_TILES_SIZE", 10, [](Packing tile) { return tile.Metadata->FormatFull; }},
+      {Columns::NumberOfTiles, "OUTPUT_PART_LIST_TILES_NUMBER_OF_TILES", 20, GetCounts},
+      {Columns::Amount, "OUTPUT_PART_LIST_TILES_AMOUNT", 5,
+       [](Packing tile) { return NumberText::General(tile.Amount); }},
+      {Columns::Unit, "OUTPUT_PART_LIST_TILES_UNIT", 5, [](Packing tile) { return GetUnit(tile.Metadata->PriceUnit); }},
+      {Columns::Price, "OUTPUT_PART_LIST_PRICE", 5, [](Packing tile) { return tile.Metadata->Price; }}};
+
+  Table table = Build(packings, columns, Settings::TilesPartListAvailableColumns, rowWidth);
+  if (HasColumn(Settings::TilesPartListAvailableColumns, Columns::Price)) {
+    double total = 0;
+    for (const TilePacking& tile : packings) total += ReadPrice(tile.Metadata->Price) * tile.Amount;
+    table.TotalPrice = GetTotal(total);
+  }
+  return table;
+}
+
+Table TableBuildHelper::BuildRoomTable(const std::vector<Ref<RoomObject>>& objects, int rowWidth) {
+  using Columns = RoomObjectsPartListColumns;
+  using Object = const Ref<RoomObject>&;
+  const std::vector<ColumnOf<Ref<RoomObject>, Columns>> columns = {
+      {Columns::TopPreviewTitle, "OUTPUT_PART_LIST_ROOM_OBJECTS_TOP_PREVIEW_TITLE", 10,
+       [](Object object) { return object->Data->TopPreviewDescriptor(); }},
+      {Columns::Name, "OUTPUT_PART_LIST_ROOM_OBJECTS_NAME", 10,
+       [](Object object) { return object->Data->Metadata->Name.ToString(); }},
+      {Columns::BrandName, "OUTPUT_PART_LIST_ROOM_OBJECTS_BRAND_NAME", 10,
+       [](Object object) { return object->Data->Metadata->ManufacturerName; }},
+      {Columns::Manufacturer, "OUTPUT_PART_LIST_ROOM_OBJECTS_MANUFACTURER", 10,
+       [](Object object) { return object->Data->Metadata->ManufacturerName; }},
+      {Columns::Description, "OUTPUT_PART_LIST_ROOM_OBJECTS_DESCRIPTION", 20,
+       [](Object object) { return object->Data->Metadata->Description.ToString(); }},
+      {Columns::OrderNumber, "OUTPUT_PART_LIST_ROOM_OBJECTS_ORDER_NUMBER", 10,
+       [](Object object) { return object->Data->Metadata->OrderNumber; }},
+      {Columns::Size, "OUTPUT_PART_LIST_ROOM_OBJECTS_SIZE", 20, [](Object object) { return GetSize(*object); }},
+      {Columns::Quantity, "OUTPUT_PART_LIST_ROOM_OBJECTS_QUANTITY", 5, [](Object) { return "1"; }},
+      {Columns::Price, "OUTPUT_PART_LIST_PRICE", 5, [](Object object) { return object->Data->Metadata->Price; }}};
+
+  Table table = Build(objects, columns, Settings::RoomObjectsPartListAvailableColumns, rowWidth);
+  if (HasColumn(Settings::RoomObjectsPartListAvailableColumns, Columns::Price)) {
+    double total = 0;
+    for (const Ref<RoomObject>& object : objects) total += ReadPrice(object->Data->Metadata->Price);
+    table.TotalPrice = GetTotal(total);
+  }
+  return table;
+}
+
+double TableBuildHelper::ReadPrice(std::string_view text) {
+  const std::size_t start = std::min(text.find_first_of("0123456789"), text.size());
+  const std::size_t end = std::min(text.find_first_not_of("0123456789.,", start), text.size());
+  const std::string_view number = text.substr(start, end - start);
+  // One or two digits behind the last mark are cents; other marks part thousands.
+  const std::size_t mark = number.find_last_of(".,");
+  const bool hasCents = mark != number.npos && (number.size() - mark == 2 || number.size() - mark == 3);
+  std::string plain;
+  for (std::size_t i = 0; i < number.size(); i++) {
+    if (number[i] != '.' && number[i] != ',')
+      plain += number[i];
+    else if (i == mark && hasCents)
+      plain += '.';
+  }
+  return NumberText::ReadDouble(plain).value_or(0);
+}
+
+}  // namespace tessor

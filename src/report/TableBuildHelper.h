@@ -1,0 +1,27 @@
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "report/Table.h"
+
+namespace tessor {
+
+struct ITileCatalogService;
+struct RoomObject;
+struct TiledSurfaceRegion;
+
+// Builds the lists of what has to be ordered. Which columns they have is said in the settings.
+namespace TableBuildHelper {
+
+// One row for each tile type of a maker. Without rows if there are no tiles.
+Table BuildTilesTable(const Ref<ITileCatalogService>& service, const std::vector<Ref<TiledSurfaceRegion>>& regions,
+                      int rowWidth);
+// One row for each object, numbered as on the plans of the walls.
+Table BuildRoomTable(const std::vector<Ref<RoomObject>>& objects, int rowWidth);
+
+// The first number in a price text as catalogues print it, like "€ 1.234,50 / m²"; 0 if there is none.
+double ReadPrice(std::string_view text);
+
+}  // namespace TableBuildHelper
+
+}  // namespace tessor
