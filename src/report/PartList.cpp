@@ -62,12 +62,13 @@ void AddCells(Row row, const Table& table, const std::vector<ICell>& cells, Pict
   }
 }
 
-// Below the prices, which are the last column.
 void AddTotal(Row row, const Table& table) {
   const engine::PdfFont font = ReportFonts::Regular(float(Settings::PdfTableFontSize));
-  row.Skip(table.Width() - 3 * table.TotalWidth);
-  row.Add(Localization::Get("OUTPUT_PART_LIST_TOTAL_PRICE"), 2 * table.TotalWidth, font);
-  row.Add(*table.TotalPrice, table.TotalWidth, font);
+  const int width = table.Columns.back().Width;
+  for (const Table::Column& column : table.Columns) row.Skip(column.Width);
+  row.Skip(-3 * width);
+  row.Add(Localization::Get("OUTPUT_PART_LIST_TOTAL_PRICE"), 2 * width, font);
+  row.Add(*table.TotalPrice, width, font);
 }
 
 }  // namespace

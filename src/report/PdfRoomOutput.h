@@ -13,7 +13,7 @@ class View2DBase;
 struct ITileCatalogService;
 struct Room;
 
-// The report of a room: its plans, and the lists of its tiles and objects. It must live until it has answered.
+// The report of a room: its plans, and the lists of its tiles and objects.
 class PdfRoomOutput {
  public:
   // Without downloads there are no pictures of tiles and objects. The watermark is the brand mark of each page.
@@ -25,7 +25,7 @@ class PdfRoomOutput {
   // Only those in which there is something.
   void AddPartLists(const Room& room, const Ref<ITileCatalogService>& tiles);
 
-  // Answers once, as soon as all pictures have come: possibly before it returns.
+  // Answers once, as soon as all pictures have come: possibly before it returns. The report may end then.
   void Compile(std::function<void(Ref<MemoryStream>)> onDone, std::function<void(const std::string&)> onError);
 
  private:

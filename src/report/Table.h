@@ -22,14 +22,7 @@ struct Table {
 
   std::vector<Column> Columns;
   std::vector<std::vector<ICell>> Rows;  // one cell a column
-  std::optional<std::string> TotalPrice;
-  int TotalWidth = 0;  // of the total price's cell; that of its header is twice as wide
-
-  int Width() const {
-    int width = 0;
-    for (const Column& column : Columns) width += column.Width;
-    return width;
-  }
+  std::optional<std::string> TotalPrice;  // below the last column
 };
 
 }  // namespace tessor

@@ -134,7 +134,6 @@ Table Build(const std::vector<TItem>& items, std::vector<ColumnOf<TItem, TColumn
     row.push_back(std::to_string(table.Rows.size()));
     for (const auto& column : columns) row.push_back(column.Cell(item));
   }
-  table.TotalWidth = 5 * unit;
   return table;
 }
 

@@ -3,6 +3,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <vector>
 
 #include "math/measurements/Distance2.h"
 #include "viewmodel/PanelStates.h"
@@ -13,6 +14,7 @@ namespace tessor {
 class Camera;
 class IPersistentConfigurationProvider;
 class IView;
+class PdfRoomOutput;
 class UiProxy;
 class View2DBase;
 class View3D;
@@ -63,6 +65,7 @@ class UiState : public PlannerServices {
   ViewType ActiveViewType = ViewType::None;
   bool IsCreateModeToolActive = false;  // something is being drawn, placed or covered
   Modifier HeldModifiers = Modifier::None;
+  std::vector<Ref<PdfRoomOutput>> Reports;  // that wait for pictures
 
   Ref<IView> ActiveView() const;
   Ref<View2DBase> ActiveView2D() const;  // none while the room is shown in 3D

@@ -7,6 +7,7 @@
 #include "viewmodel/commands/DocumentCommands.h"
 #include "viewmodel/commands/InputCommands.h"
 #include "viewmodel/commands/StorageCommands.h"
+#include "viewmodel/commands/ViewCommands.h"
 
 namespace tessor {
 
@@ -18,9 +19,4 @@ namespace {
 void UHelper::SetRulerTool(UiCommandContext&) { NotYet(); }
 void UHelper::SetRoofBevelCreateTool(UiCommandContext&) { NotYet(); }
 
-// StorageCommands.h
-void StorageCommands::SaveFloorPlan(UiCommandContext&, Distance2, const std::string&, const ReportCallback&,
-                                    const ErrorCallback&) {
-  NotYet();
-}
 }  // namespace tessor
