@@ -1,0 +1,159 @@
+#include "report/PdfRoomOutput.h"
+
+#include <gtest/gtest.h>
+
+#include "ReadPdf.h"
+#include "catalogue/NoResources.h"
+#include "catalogue/resources/ResourceDownloadManager.h"
+#include "model/CatalogItems.h"
+#include "model/ITexture.h"
+#include "model/Room.h"
+#include "model/RoomObject.h"
+#include "model/Settings.h"
+#include "model/UseTextsOf.h"
+#include "utility/Base64.h"
+#include "utility/Text.h"
+#include "views/ViewStage.h"
+
+namespace tessor {
+namespace {
+
+struct Png : ITexture {
+  explicit Png(Bytes content) : Content(std::move(content)) {}
+  Float2 Size() const override { return {8, 1}; }
+  Bytes GetPngTexture() const override { return Content; }
+  const Bytes Content;
+};
+
+// A red and a blue half.
+Ref<ITexture> RedAndBlue() {
+  const auto png = BytesFromBase64String(
+      "iVBORw0KGgoAAAANSUhEUgAAAAgAAAABCAIAAABsYngUAAAAEElEQVR4nGP4z8AAR0jM/wBjtQf5FDja9QAAAABJRU5ErkJggg==");
+  return New<Png>(Bytes(png.begin(), png.end()));
+}
+
+// Its pictures come, or fail, when the test says so.
+struct SlowPictures : NoResources {
+  struct Downloader : ResourceDownloaderBase<Ref<ITexture>> {
+    explicit Downloader(SlowPictures& pictures) : Pictures(pictures) {}
+    void Start(std::function<void()> onCompleted, ICatalogService::Failed onError) override {
+      Pictures.Answer = [this, onCompleted, onError](const Ref<ITexture>& picture) {
+        if (!picture) return onError(DataRetrievalException(0, "offline", "", ""));
+        SetResult(picture);
+        onCompleted();
+      };
+    }
+    SlowPictures& Pictures;
+  };
+  NoResources::Downloader<Ref<ITexture>> FetchTexture(const TextureIdentifier&) override {
+    return New<Downloader>(*this);
+  }
+  void Finish(const Ref<ITexture>& picture) { std::exchange(Answer, {})(picture); }
+
+  std::function<void(Ref<ITexture>)> Answer;  // of the download that runs
+};
+
+struct Report : testing::Test {
+  Report() { UseTextsOf("English"); }
+
+  void Furnish(int count) {
+    for (int i = 0; i < count; i++) {
+      const auto data = New<RoomObjectData>();
+      const auto metadata = New<RoomObjectData::SaniMetadata>();
+      metadata->ObjectID = std::to_string(i % 3);
+      metadata->OrderNumber = "N" + std::to_string(i + 1);
+      data->Metadata = metadata;
+      Room.Objects.push_back(New<RoomObject>(data));
+    }
+  }
+  Ref<PdfRoomOutput> Make(const Ref<ResourceDownloadManager>& downloads = {}) {
+    return New<PdfRoomOutput>(downloads, "My bath", Distance2::FromMM(297, 210), RedAndBlue());
+  }
+  void Compile(PdfRoomOutput& report) {
+    report.Compile(
+        [this](const Ref<MemoryStream>& pdf) {
+          Answers++;
+          Pdf = pdf->Content;
+        },
+        [](const std::string& error) { ADD_FAILURE() << error; });
+  }
+
+  tessor::Room Room{Distance::FromMM(2500)};
+  Bytes Pdf;
+  int Answers = 0;
+};
+
+TEST_F(Report, PartsLongListsIntoPages) {
+  Furnish(18);  // with the total price, one row more than a page holds
+  const auto report = Make();
+  report->AddPartLists(Room, {});
+  Compile(*report);
+  const std::vector<std::string> pages = ReadPages(Pdf);
+  ASSERT_EQ(pages.size(), 2u);
+  for (const std::string& page : pages)
+    for (const char* text : {"My bath", "Order no."}) EXPECT_NE(page.find(text), page.npos) << text << " in " << page;
+  EXPECT_NE(pages[0].find("N18"), std::string::npos);
+  EXPECT_EQ(pages[0].find("Total"), std::string::npos);
+  EXPECT_NE(pages[1].find("Total"), std::string::npos);
+  EXPECT_NE(ReadPdf(Pdf, "pdfinfo").find("841 x 595 pts"), std::string::npos);
+}
+
+TEST_F(Report, WaitsForItsPicturesAndLeavesOutTheOnesThatFail) {
+  const auto pictures = New<SlowPictures>();
+  const auto downloads = New<ResourceDownloadManager>(pictures);
+  Furnish(4);  // of three kinds
+  const auto report = Make(downloads);
+  report->AddPartLists(Room, {});
+  Compile(*report);
+  pictures->Finish(nullptr);
+  pictures->Finish(New<Png>(Bytes{1, 2, 3}));
+  EXPECT_EQ(Answers, 0);
+  pictures->Finish(RedAndBlue());
+  EXPECT_EQ(Answers, 1);
+  // The brand mark and the last picture are the same file, which is stored once and drawn twice.
+  const std::string images = ReadPdf(Pdf, "pdfimages -list");
+  EXPECT_EQ(std::ranges::count(images, '\n'), 2 + 2) << images;
+}
+
+TEST_F(Report, FitsAPlanIntoThePage) {
+  ViewStage stage;
+  const auto draw = [&](auto shape, ZIndexHint hint) {
+    stage.View->Drawing->AddItem(MakeDrawable(std::move(shape), hint));
+  };
+  Text text;
+  text.TheText = "over it";
+  text.Size = 20;
+  text.BasePoint = {500, 250};
+  text.BasePointPosition = BasePointPosition::Middle;
+  draw(text, ZIndexHint::Gizmo);
+  Area frame(0, 0, 1000, 500);
+  frame.Subtract(Area(250, 100, 500, 300));
+  draw(AreaShape(frame, {Colors::Blue}, {Colors::Blue}), ZIndexHint::Region);
+  draw(PolygonShape({{0, 0}, {1000, 0}, {1000, 500}, {0, 500}}, {Colors::Red}, {Colors::Red}), ZIndexHint::Wall);
+
+  const TemporaryDpi density(40);
+  const auto report = Make();
+  report->AddPlan(*stage.View);
+  Compile(*report);
+  EXPECT_NE(ReadPages(Pdf).at(0).find("over it"), std::string::npos);
+
+  // One pixel a point. 1000 mm are 715 points wide, from 63 to 778, and 357.5 points are in the middle of the height.
+  const std::string ppm = ReadPdf(Pdf, "pdftoppm -r 72 -aa no -aaVector no");
+  int start = 0, width = 0, height = 0;
+  ASSERT_EQ(std::sscanf(ppm.c_str(), "P6 %d %d 255%n", &width, &height, &start), 2);
+  const auto colourAt = [&](int x, int y) {
+    const std::size_t at = std::size_t(start + 1 + 3 * (y * width + x));
+    return ppm.substr(at, 3);
+  };
+  const std::string white = "\xFF\xFF\xFF", red("\xFF\0\0", 3), blue("\0\0\xFF", 3);
+  EXPECT_EQ(colourAt(60, 297), white);
+  EXPECT_EQ(colourAt(66, 297), blue);
+  EXPECT_EQ(colourAt(775, 297), blue);
+  EXPECT_EQ(colourAt(781, 297), white);
+  EXPECT_EQ(colourAt(420, 115), white);
+  EXPECT_EQ(colourAt(420, 122), blue);
+  EXPECT_EQ(colourAt(300, 200), red);  // through the hole
+}
+
+}  // namespace
+}  // namespace tessor

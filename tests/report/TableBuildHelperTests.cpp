@@ -1,0 +1,81 @@
+#include "report/TableBuildHelper.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "model/Grout.h"
+#include "model/RoomObject.h"
+#include "model/SurfaceRegion.h"
+#include "model/Tile.h"
+#include "model/UseTextsOf.h"
+#include "model/tiling/SimpleTilingSchema.h"
+
+namespace tessor {
+namespace {
+
+Ref<TiledSurfaceRegion> Cover(Area area, const std::string& maker, PriceUnits unit, const std::string& price) {
+  const auto metadata = New<Tile::TileMetadata>();
+  metadata->ObjectID = "12";
+  metadata->BrandID = metadata->ManufacturerName = maker;
+  metadata->PriceUnit = unit;
+  metadata->Price = price;
+  const auto tile = New<Tile>(Tile{metadata, Distance::FromMM(200), Distance::FromMM(100)});
+  const auto region = New<TiledSurfaceRegion>(
+      area, AffineTransform(), New<SimpleTilingSchema>(tile, Distance::Zero, Distance::Zero), New<Grout>());
+  region->FinalArea = area;
+  region->StartingPointOffset = Distance2::FromMM(100, 50);
+  return region;
+}
+
+// The texts of a row below these headers.
+std::vector<std::string> Texts(const Table& table, std::size_t row, const std::vector<std::string>& headers) {
+  std::vector<std::string> texts;
+  for (const std::string& header : headers) {
+    const auto column = std::ranges::find(table.Columns, header, &Table::Column::Header);
+    texts.push_back(std::get<std::string>(table.Rows.at(row).at(std::size_t(column - table.Columns.begin()))));
+  }
+  return texts;
+}
+
+TEST(TableBuildHelper, ListsTheTilesOfEachMakerWithWhatTheyCost) {
+  UseTextsOf("English");
+  // 5 × 10 whole tiles; 2.5 tiles wide, so that each of 4 rows ends with half a tile; the same number by another maker.
+  const Table table = TableBuildHelper::BuildTilesTable(
+      {},
+      {Cover(Area(0, 0, 1000, 1000), "A", PriceUnits::SqMeter, "40,00 €"),
+       Cover(Area(0, 0, 500, 400), "A", PriceUnits::SqMeter, "40,00 €"),
+       Cover(Area(0, 0, 500, 400), "B", PriceUnits::Piece, "1.50"), Cover(Area(), "C", PriceUnits::Piece, "9")},
+      761);
+  ASSERT_EQ(table.Rows.size(), 2u);
+  const std::vector<std::string> headers{"No.", "Brand", "Tiles", "Qty", "Unit"};
+  EXPECT_EQ(Texts(table, 0, headers),
+            (std::vector<std::string>{"1", "A", "all: 62 whole: 58 cut: 4", "1.2", "m²"}));
+  EXPECT_EQ(Texts(table, 1, headers), (std::vector<std::string>{"2", "B", "all: 12 whole: 8 cut: 4", "12", "pcs"}));
+  EXPECT_EQ(table.TotalPrice, "66.00 €");  // 1.2 × 40 + 12 × 1.5
+}
+
+TEST(TableBuildHelper, ListsEachObject) {
+  UseTextsOf("English");
+  const auto data = New<RoomObjectData>();
+  const auto metadata = New<RoomObjectData::SaniMetadata>();
+  metadata->Price = "1.299,90 €";
+  data->Metadata = metadata;
+  const auto basin = New<RoomObject>(data);
+  basin->Position->Scale = Distance3::FromMM(600, 450.5f, 850);
+  const Table table = TableBuildHelper::BuildRoomTable({basin, New<RoomObject>(data)}, 761);
+  ASSERT_EQ(table.Rows.size(), 2u);
+  EXPECT_EQ(Texts(table, 0, {"No.", "Size (mm)", "Qty"}), (std::vector<std::string>{"1", "600 x 450.5 x 850", "1"}));
+  EXPECT_EQ(table.TotalPrice, "2599.80 €");
+}
+
+TEST(TableBuildHelper, ReadsPricesAsCataloguesPrintThem) {
+  const std::pair<const char*, double> cases[] = {
+      {"12.50", 12.5},   {"12,50 €", 12.5}, {"€ 1.234,50 / m²", 1234.5}, {"$1,234.5", 1234.5},
+      {"1,234", 1234},   {"40", 40},        {"40,- €", 40},              {"on request", 0},
+      {"1.234.567", 1234567}, {"", 0}};
+  for (const auto& [text, price] : cases) EXPECT_EQ(TableBuildHelper::ReadPrice(text), price) << text;
+}
+
+}  // namespace
+}  // namespace tessor

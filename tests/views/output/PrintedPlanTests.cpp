@@ -1,0 +1,96 @@
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "commands/RoomStage.h"
+#include "model/Framework.h"
+#include "model/RoomObject.h"
+#include "model/Settings.h"
+#include "model/UseTextsOf.h"
+#include "views/drawing/UiAdapterShape.h"
+#include "views/output/PlanView.h"
+#include "views/output/WallMultiView.h"
+
+namespace tessor {
+namespace {
+
+// A room of 4 m by 3 m with a door of 90 cm, and a cabinet against the same wall.
+struct PrintedPlan : testing::Test {
+  PrintedPlan() {
+    UseTextsOf("English");
+    Room.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+    const auto data = New<RoomObjectData>();
+    data->Metadata = New<RoomObjectData::SaniMetadata>();
+    const auto cabinet = New<RoomObject>(data);
+    *cabinet->Position = {Distance3::FromMM(3000, 180, 400), Angle(), Distance3::FromMM(600, 350, 800)};
+    Room.Room->Objects = {New<RoomObject>(data), cabinet};  // the first one stands in the middle of nowhere
+    Room.Room->Objects[0]->Position->Location = Distance3::FromMM(2000, 1500, 100);
+    Room.AddAperture(Room.Room->Walls[0], {900, 2000}, 500, 0);
+    Room.Rebuild();
+    Framework.Document->Room = Room.Room;
+  }
+
+  template <class TView>
+  Ref<TView> Print() {
+    const auto view = MakeView<TView>(Framework, nullptr);
+    view->SetPixelSize({468, 331});
+    view->SetWorkArea({{0, 0}, {468, 331}});
+    view->Update();
+    return view;
+  }
+
+  template <class TShape>
+  static std::vector<TShape> Find(const View2DBase& view, ZIndexHint hint) {
+    std::vector<TShape> found;
+    for (const auto& drawable : view.VisibleShapes()) {
+      const auto* shape = dynamic_cast<const TShape*>(drawable->Shape());
+      if (shape && drawable->ZIndexHint() == hint) found.push_back(*shape);
+    }
+    return found;
+  }
+
+  static std::multiset<std::string> Texts(const View2DBase& view) {
+    std::multiset<std::string> texts;
+    for (const Text& text : Find<Text>(view, ZIndexHint::Dimension)) texts.insert(text.TheText);
+    return texts;
+  }
+
+  RoomStage Room;
+  tessor::Framework Framework;
+};
+
+TEST_F(PrintedPlan, GivesTheLengthsOfTheRoom) {
+  const TemporaryDpi paper(40);
+  const auto plan = Print<PlanView>();
+  const std::multiset<std::string> expected{"400", "300", "400", "300", "50", "90", "260", "12 m²"};
+  EXPECT_EQ(Texts(*plan), expected);
+
+  const auto size = [&] { return Find<Text>(*plan, ZIndexHint::Dimension).front().Size; };
+  const int before = size();
+  plan->Update();
+  EXPECT_EQ(Texts(*plan), expected);
+  EXPECT_EQ(size(), before);
+  EXPECT_EQ(Settings::ScreenPixelsPerInch, 40);
+  plan->Deactivate();
+}
+
+TEST_F(PrintedPlan, ShowsAllWallsSideBySideWithTheirObjects) {
+  const TemporaryDpi paper(40);
+  const auto plans = Print<WallMultiView>();
+  const auto walls = Find<AreaShape>(*plans, ZIndexHint::WallHightlight);
+  ASSERT_EQ(walls.size(), 4u);
+  for (std::size_t i = 1; i < walls.size(); i++)
+    EXPECT_GT(walls[i].GetBoundingRect().Minimum.X, walls[i - 1].GetBoundingRect().Maximum.X);
+
+  const auto objects = Find<AreaShape>(*plans, ZIndexHint::RoomObject);
+  ASSERT_EQ(objects.size(), 1u);
+  const auto bounds = objects[0].GetBoundingRect();
+  EXPECT_TRUE(bounds.GetDimensions().EpsilonEquals({600, 800}, 0.1f)) << bounds.ToString();
+  EXPECT_NEAR(bounds.Maximum.Y, 2500, 0.1f);
+  const std::multiset<std::string> texts = Texts(*plans);
+  for (const char* text : {"2", "60", "80"}) EXPECT_EQ(texts.count(text), 1u) << text;
+  plans->Deactivate();
+}
+
+}  // namespace
+}  // namespace tessor
