@@ -28,7 +28,8 @@ inline std::string ReadPdf(const Bytes& pdf, const std::string& program, const s
 inline std::vector<std::string> ReadPages(const Bytes& pdf) {
   std::vector<std::string> pages;
   std::string text = ReadPdf(pdf, "pdftotext -layout", "-");
-  for (std::size_t end; (end = text.find('\f')) != text.npos; text.erase(0, end + 1)) pages.push_back(text.substr(0, end));
+  for (std::size_t end; (end = text.find('\f')) != text.npos; text.erase(0, end + 1))
+    pages.push_back(text.substr(0, end));
   return pages;
 }
 

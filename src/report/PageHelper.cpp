@@ -1,5 +1,7 @@
 #include "report/PageHelper.h"
 
+#include <algorithm>
+
 #include "model/ITexture.h"
 #include "model/Settings.h"
 #include "report/ReportFonts.h"

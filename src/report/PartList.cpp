@@ -84,7 +84,8 @@ std::vector<engine::PdfPage> PartList::DrawTable(const Table& table, Float2 page
   for (std::size_t i = 0; i < count; i++) {
     const std::size_t place = i % rowsOnPage + 1;
     if (place == 1) AddHeaders(Row(pages.emplace_back(pageSize.X, pageSize.Y), start, headerColour), table);
-    const Row row(pages.back(), start + Float2(0, RowHeight * float(place)), place % 2 == 0 ? Background(shade) : Background());
+    const Row row(pages.back(), start + Float2(0, RowHeight * float(place)),
+                  place % 2 == 0 ? Background(shade) : Background());
     if (i < table.Rows.size())
       AddCells(row, table, table.Rows[i], pictures);
     else

@@ -2,9 +2,11 @@
 
 // The assembler takes the files into the program as they are.
 asm(".pushsection .rodata\n"
-    "TessorRegularFont: .incbin \"" FONTS "/OpenSans-Regular.ttf\"\n"
+    "TessorRegularFont: .incbin \"" FONTS
+    "/OpenSans-Regular.ttf\"\n"
     "TessorRegularFontEnd:\n"
-    "TessorBoldFont: .incbin \"" FONTS "/OpenSans-Bold.ttf\"\n"
+    "TessorBoldFont: .incbin \"" FONTS
+    "/OpenSans-Bold.ttf\"\n"
     "TessorBoldFontEnd:\n"
     ".popsection\n"
     ".global TessorRegularFont, TessorRegularFontEnd, TessorBoldFont, TessorBoldFontEnd\n");

@@ -45,8 +45,8 @@ PageScale FitIntoMargins(const Shapes& shapes, Float2 pageSize) {
   return {scale, start + available * 0.5f - bounds.GetCenter() * scale};
 }
 
-// Later ones cover earlier ones. This differs from the order on the screen: objects lie under the walls, and all texts on
-// top.
+// Later ones cover earlier ones. This differs from the order on the screen: objects lie under the walls, and all texts
+// on top.
 int GetDrawOrder(const Ref<IUiAdapterShape>& shape) {
   if (dynamic_cast<const Text*>(shape->Shape())) return 10;
   switch (shape->ZIndexHint()) {

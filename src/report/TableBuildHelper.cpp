@@ -94,7 +94,9 @@ std::vector<TilePacking> CountTiles(const std::vector<Ref<TiledSurfaceRegion>>& 
 }
 
 std::string GetCounts(const TilePacking& packing) {
-  const auto count = [](std::string_view key, int value) { return Localization::Get(key) + ": " + std::to_string(value); };
+  const auto count = [](std::string_view key, int value) {
+    return Localization::Get(key) + ": " + std::to_string(value);
+  };
   return count("OUTPUT_PART_LIST_TILES_COUNT_ALL", packing.TilesCount) + " " +
          count("OUTPUT_PART_LIST_TILES_COUNT_WHOLE", packing.WholeTiles) + " " +
          count("OUTPUT_PART_LIST_TILES_COUNT_CUT", packing.TilesCount - packing.WholeTiles);
@@ -128,7 +130,8 @@ Table Build(const std::vector<TItem>& items, std::vector<ColumnOf<TItem, TColumn
   const int unit = rowWidth / 100;
   Table table;
   table.Columns.push_back({Localization::Get("OUTPUT_PART_LIST_NUMBER"), 5 * unit});
-  for (const auto& column : columns) table.Columns.push_back({Localization::Get(column.HeaderKey), column.Width * unit});
+  for (const auto& column : columns)
+    table.Columns.push_back({Localization::Get(column.HeaderKey), column.Width * unit});
   for (const TItem& item : items) {
     std::vector<ICell>& row = table.Rows.emplace_back();
     row.push_back(std::to_string(table.Rows.size()));
@@ -151,7 +154,8 @@ Table TableBuildHelper::BuildTilesTable(const Ref<ITileCatalogService>& service,
   const auto preview = [&](Packing tile) -> ICell { return New<PreviewTextureDescriptor>(service, tile.Metadata); };
   const std::vector<ColumnOf<TilePacking, Columns>> columns = {
       {Columns::Tile, "OUTPUT_PART_LIST_TILES_TILE", 5, preview},
-      {Columns::Brand, "OUTPUT_PART_LIST_TILES_BRAND", 15, [](Packing tile) { return tile.Metadata->ManufacturerName; }},
+      {Columns::Brand, "OUTPUT_PART_LIST_TILES_BRAND", 15,
+       [](Packing tile) { return tile.Metadata->ManufacturerName; }},
       {Columns::Series, "OUTPUT_PART_LIST_TILES_SERIES", 15,
        [](Packing tile) { return tile.Metadata->SeriesName.ToString(); }},
       {Columns::Type, "OUTPUT_PART_LIST_TILES_TYPE", 5,

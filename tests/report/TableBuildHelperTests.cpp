@@ -49,8 +49,7 @@ TEST(TableBuildHelper, ListsTheTilesOfEachMakerWithWhatTheyCost) {
       761);
   ASSERT_EQ(table.Rows.size(), 2u);
   const std::vector<std::string> headers{"No.", "Brand", "Tiles", "Qty", "Unit"};
-  EXPECT_EQ(Texts(table, 0, headers),
-            (std::vector<std::string>{"1", "A", "all: 62 whole: 58 cut: 4", "1.2", "m²"}));
+  EXPECT_EQ(Texts(table, 0, headers), (std::vector<std::string>{"1", "A", "all: 62 whole: 58 cut: 4", "1.2", "m²"}));
   EXPECT_EQ(Texts(table, 1, headers), (std::vector<std::string>{"2", "B", "all: 12 whole: 8 cut: 4", "12", "pcs"}));
   EXPECT_EQ(table.TotalPrice, "66.00 €");  // 1.2 × 40 + 12 × 1.5
 }
@@ -71,9 +70,8 @@ TEST(TableBuildHelper, ListsEachObject) {
 
 TEST(TableBuildHelper, ReadsPricesAsCataloguesPrintThem) {
   const std::pair<const char*, double> cases[] = {
-      {"12.50", 12.5},   {"12,50 €", 12.5}, {"€ 1.234,50 / m²", 1234.5}, {"$1,234.5", 1234.5},
-      {"1,234", 1234},   {"40", 40},        {"40,- €", 40},              {"on request", 0},
-      {"1.234.567", 1234567}, {"", 0}};
+      {"12.50", 12.5}, {"12,50 €", 12.5}, {"€ 1.234,50 / m²", 1234.5}, {"$1,234.5", 1234.5},   {"1,234", 1234},
+      {"40", 40},      {"40,- €", 40},    {"on request", 0},           {"1.234.567", 1234567}, {"", 0}};
   for (const auto& [text, price] : cases) EXPECT_EQ(TableBuildHelper::ReadPrice(text), price) << text;
 }
 

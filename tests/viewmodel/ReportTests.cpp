@@ -2,6 +2,7 @@
 
 #include "ReadPdf.h"
 #include "model/CatalogItems.h"
+#include "model/CatalogService.h"
 #include "model/ITexture.h"
 #include "model/Settings.h"
 #include "utility/Base64.h"
@@ -34,7 +35,8 @@ struct PlannerPictures : ICatalogService {
 struct ReportTest : testing::Test, PlannerStage {
   void Save() {
     Proxy.Actions.SaveUI.SaveFloorPlan(
-        Distance2::FromMM(297, 210), "My bath", [this](const Ref<MemoryStream>& pdf) { Reports.push_back(pdf->Content); },
+        Distance2::FromMM(297, 210), "My bath",
+        [this](const Ref<MemoryStream>& pdf) { Reports.push_back(pdf->Content); },
         [this](const std::string& error) { Errors.push_back(error); });
   }
   UiState& State = Proxy.Actions.Context.UiState;

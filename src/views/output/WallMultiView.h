@@ -9,8 +9,8 @@ class Area;
 using Geom2D::Area;
 struct Wall;
 
-// All walls of the room side by side, seen from inside, with the objects that stand at them. An object has the number of
-// its place in the room's list. The view is made for printing: nothing can be selected there.
+// All walls of the room side by side, seen from inside, with the objects that stand at them. An object has the number
+// of its place in the room's list. The view is made for printing: nothing can be selected there.
 class WallMultiView : public View2DBase {
  public:
   WallMultiView(tessor::Framework& framework, IUiAdapter* uiAdapter) : View2DBase(framework, uiAdapter) {}

@@ -15,9 +15,8 @@ constexpr float SmallestGap = 200;  // between objects above each other, so that
 // To the first line on which nothing is in the way.
 void WallMultiViewOutputHelper::Add(Lines& lines, Range<float> extent) {
   const auto isFree = [&](const Line& line) {
-    return std::ranges::none_of(line, [&](Range<float> other) {
-      return Box::Overlap(extent.Min, extent.Max, other.Min, other.Max, Touching);
-    });
+    return std::ranges::none_of(
+        line, [&](Range<float> other) { return Box::Overlap(extent.Min, extent.Max, other.Min, other.Max, Touching); });
   };
   auto line = std::ranges::find_if(lines, isFree);
   if (line == lines.end()) line = lines.emplace(lines.end());

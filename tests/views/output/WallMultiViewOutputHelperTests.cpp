@@ -47,7 +47,8 @@ TEST(WallMultiViewOutputHelper, MeasuresObjectsAndWhatIsBetweenThem) {
 
   // The length of a small gap has no room on its line.
   const Drawn close({Box({3000, 1000}, {3300, 1850}), Box({3300, 2000}, {3700, 2500})});
-  EXPECT_EQ(close.Below, (std::map<float, Drawn::Line>{{100, {{0, 3000}, {3000, 3300}}}, {200, {{0, 3300}, {3300, 3700}}}}));
+  EXPECT_EQ(close.Below,
+            (std::map<float, Drawn::Line>{{100, {{0, 3000}, {3000, 3300}}}, {200, {{0, 3300}, {3300, 3700}}}}));
   EXPECT_EQ(close.Right, (std::map<float, Drawn::Line>{{0, {{1000, 1850}, {2000, 2500}}}, {100, {{1850, 2500}}}}));
   EXPECT_EQ(close.VerticalLines, 2);
 }
