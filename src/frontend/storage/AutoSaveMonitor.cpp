@@ -9,6 +9,7 @@
 #include "utility/Base64.h"
 #include "viewmodel/DialogParameters.h"
 #include "viewmodel/UiProxy.h"
+#include "views/plan/floor/WallDrawingView.h"
 
 namespace tessor {
 namespace {
@@ -21,6 +22,12 @@ std::string StoredCopy() {
   return readable ? engine::Preferences::Get(RoomPreference) : "";
 }
 
+// The wall that follows the pointer is left out of copies: the first one would be of an empty room.
+bool IsDrawingWall(const UiProxy& planner) {
+  const auto drawing = As<WallDrawingView>(planner.CurrentView());
+  return drawing && drawing->ManipulatedWall();
+}
+
 }  // namespace
 
 void AutoSaveMonitor::OnStarted() {
@@ -31,9 +38,9 @@ void AutoSaveMonitor::OnStarted() {
 }
 
 void AutoSaveMonitor::OnFrame() {
-  if (!_documentInvalidated) return;
   const double now = engine::App::Current().Time();
-  if (!_lastAutosaveTime || now - *_lastAutosaveTime > SaveIntervalSeconds) Autosave();
+  const bool due = !_lastAutosaveTime || now - *_lastAutosaveTime > SaveIntervalSeconds;
+  if (_documentInvalidated && due && !IsDrawingWall(Proxy())) Autosave();
 }
 
 void AutoSaveMonitor::OnQuit() {

@@ -3,6 +3,7 @@
 #include "engine/services/Preferences.h"
 #include "frontend/ui/PanelStage.h"
 #include "model/Room.h"
+#include "viewmodel/UHelper.h"
 
 namespace tessor {
 namespace {
@@ -35,6 +36,34 @@ TEST_F(AutoSaveMonitorTest, StoresChangesNowAndThen) {
   DrawRoom();
   EXPECT_FALSE(HasCopy()) << "too early";
   _stage.Frames(1, monitor.SaveIntervalSeconds + 1);
+  EXPECT_TRUE(HasCopy());
+}
+
+TEST_F(AutoSaveMonitorTest, WaitsForTheEndOfWallDrawing) {
+  Start();
+  UiProxyActions& actions = _planner.Proxy.Actions;
+  UHelper::SetWallCreateModeTool(actions.Context);
+  Frames();
+  const auto moveTo = [&](Float2 pixels) {
+    actions.Input.OnMouseMove({{}, pixels, _planner.Proxy.CurrentView()});
+    Frames(2);
+  };
+  const auto click = [&](Float2 pixels) {
+    moveTo(pixels);
+    const FrontendMouseEvent press{{MouseButton::Left, MouseButton::Left}, pixels, _planner.Proxy.CurrentView()};
+    actions.Input.OnMouseDown(press);
+    actions.Input.OnMouseUp(press);
+    Frames();
+  };
+  click({300, 300});
+  click({600, 300});
+  moveTo({600, 500});
+  EXPECT_EQ(_planner.ShownRoom().Walls.size(), 2u);
+  EXPECT_FALSE(HasCopy());
+
+  UHelper::EndWallDrawing(actions.Context);
+  Frames(2);
+  EXPECT_EQ(_planner.ShownRoom().Walls.size(), 1u);
   EXPECT_TRUE(HasCopy());
 }
 
