@@ -104,9 +104,9 @@ class SidebrowserSceneTest : public testing::Test {
 struct SidebrowserPictureTest : SidebrowserSceneTest {
   SidebrowserPictureTest() : SidebrowserSceneTest(engine::Stage::Windowed(1280, 800)) {}
 
-  // The side browser and what lies right beside it.
-  void ExpectShown(const std::string& name) {
-    constexpr int left = 64, bottom = 48, width = 232 + 140, height = 800 - 2 * 48;
+  // The window between rail and plan, so far to the right.
+  void ExpectShown(const std::string& name, int width) {
+    constexpr int left = 64, bottom = 48, height = 800 - 2 * 48;
     const Ref<engine::Texture> window = _stage.Picture();
     engine::Texture part(width, height);
     for (int y = 0; y < height; ++y)
@@ -117,11 +117,11 @@ struct SidebrowserPictureTest : SidebrowserSceneTest {
 };
 
 TEST_F(SidebrowserPictureTest, ShowsToolsAndCatalogues) {
-  ExpectShown("sidebrowser_walls.png");
+  ExpectShown("sidebrowser_walls.png", 232);
   Click("Objects");
   EXPECT_EQ(CountTiles(), 12);
   Click("Series");
-  ExpectShown("sidebrowser_objects.png");
+  ExpectShown("sidebrowser_objects.png", 232 + 140);
 }
 
 TEST_F(SidebrowserSceneTest, FindsByNameAndByKind) {

@@ -209,7 +209,7 @@ engine::Button& Kit::TextButton(SceneObject& parent, const std::string& text, Bu
   if (plain) Colour(button, plate, Look::White, Look::Ground, Look::AccentPale);
   if (kind == ButtonKind::Primary) Colour(button, plate, Look::Accent, Look::AccentDark, Look::Text);
   if (kind == ButtonKind::Danger) Colour(button, plate, Look::Danger, Look::DangerDark, Look::Text);
-  button.Clicked.Add(std::move(click));
+  if (click) button.Clicked.Add(std::move(click));  // dialogs add theirs later
   Label& label = Text(object, text, {.Left = Look::Gap, .Right = Look::Gap, .Top = 0, .Bottom = 0},
                       {.Align = engine::TextAlign::Centre});
   AddEnabledLook(object, nullptr, &label, plain ? Look::Text : Look::White);
