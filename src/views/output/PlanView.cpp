@@ -90,7 +90,7 @@ void PlanView::AddAreaDimension() {
   _drawingLayer->RemoveItems(_areaDimension);
   _areaDimension.clear();
   const std::vector<Float2> floor = FloorExtensions::GetInnerFloorPolygon(Framework.Room());
-  const float area = std::abs(PolygonTools::GetArea(floor));
+  const float area = PolygonTools::GetArea(floor);
   if (area == 0) return;
 
   Text text;
