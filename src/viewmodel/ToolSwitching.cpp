@@ -17,6 +17,7 @@
 #include "views/plan/region/tools/RegionCreateTools.h"
 #include "views/plan/region/tools/RegionEditBehavior.h"
 #include "views/plan/wall/WallView.h"
+#include "views/plan/wall/tools/WallItemEditBehavior.h"
 #include "views/plan/wall/tools/WallPlacingTools.h"
 #include "views/wallfloor/OffsetBehavior.h"
 
@@ -49,7 +50,9 @@ void TellFreeMovement(const UiCommandContext& context) {
 enum class Tiles { Hidden, Shown };
 
 void BeginEditing(UiCommandContext& context, Tiles tiles) {
-  InView(context, [](View2DBase&) { return Tools(); });  // unless the view has one for this
+  // Plans have tools of their own for some elements.
+  InView(
+      context, [](WallView&) { return Tools{New<WallItemEditBehavior>()}; }, [](View2DBase&) { return Tools(); });
   Push(context, DrawTilesInFloorOrWallView(tiles == Tiles::Shown));
   context.UiState.Misc.HideHelpTip();
 }

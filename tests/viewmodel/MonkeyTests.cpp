@@ -154,7 +154,10 @@ class Monkey : public PlannerStage {
        [this] {
          if (UHelper::RegionViewActive(Context)) UHelper::SetRectangularRegionCreateTool(Context);
        }},
-      {"edit", [this] { UHelper::SetEditModeToolForCurrentTab(Context); }},
+      {"edit region",
+       [this] {
+         if (UHelper::RegionViewActive(Context)) UHelper::SetRegionEditModeTool(Context);
+       }},
       {"block", [this] { PlaceBlock(); }},
       {"3D", [this] { Actions.TopStrip.OnView3DButtonClick(); }},
       {"next",

@@ -109,6 +109,9 @@ void ViewCommands::SetFloorView(UiCommandContext& context) {
 
 void ViewCommands::ShowWall(UiCommandContext& context) {
   if (Has(context.UiState.ActiveViewType, ViewType::WallView)) return;
+  // The wall that follows the pointer is gone then, and can't be shown.
+  const bool wasDrawing = Has(context.UiState.ActiveViewType, ViewType::WallDrawingView);
+  UHelper::EndWallDrawing(context);
   if (IsCoveringTab(context.UiState.LeftPanel.ActiveTab())) {
     UHelper::ResetGenericStates(context);
     UHelper::SetWallRegionView(context, GetTargetWallFromRegion(context));
@@ -116,6 +119,8 @@ void ViewCommands::ShowWall(UiCommandContext& context) {
   } else if (const auto wall = GetTargetWall(context)) {
     context.UiState.Misc.LastSelectedWall = wall;
     SetWallView(context, wall);
+  } else if (wasDrawing) {
+    SetFloorPlan(context);
   }
 }
 

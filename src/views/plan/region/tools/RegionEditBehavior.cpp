@@ -5,26 +5,17 @@
 
 #include "commands/RegionCommands.h"
 #include "commands/UpdatesManager.h"
-#include "math/BoundingBoxExtensions.h"
 #include "math/VectorExtensions.h"
 #include "model/ISelectionManager.h"
 #include "model/Settings.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/input/InputEvents.h"
 #include "views/plan/region/tools/RegionFrame.h"
+#include "views/plan/tools/SizeHandle.h"
 #include "views/snapping/ElementSnappingFactories.h"
 
 namespace tessor {
 namespace {
-
-constexpr Float2 Corners[] = {{-1, -1}, {0, -1}, {1, -1}, {1, 0}, {1, 1}, {0, 1}, {-1, 1}, {-1, 0}};
-
-Ref<IUiAdapterShape> MakeSquare(Float2 center, float side) {
-  const auto corners = GetPolygon(BoundingBoxN<Float2>::Inflate(center, {side, side}));
-  return MakeDrawable(
-      PolygonShape({corners.begin(), corners.end()}, {Settings::GizmoColor}, {Settings::GizmoStrokeColor}),
-      ZIndexHint::Gizmo);
-}
 
 Ref<IUiAdapterShape> MakeCircle(Float2 center, float radius, Float4 fill, const Pen& pen, ZIndexHint hint) {
   return MakeDrawable(Pie(center, radius, {fill}, pen), hint);
@@ -227,9 +218,9 @@ void RegionEditBehavior::DrawHandles(const AffineTransform& placement) {
     const Float2 edge = frame.GetPoint({0, -1});
     const Float2 above = edge + frame.FromOwnAxes({0, -onScreen(Settings::RotationGizmoOffset)});
     _overlay->AddItem(MakeDrawable(Path({edge, above}, {Colors::Black}), ZIndexHint::Gizmo));
-    for (const Float2 corner : Corners)
-      AddHandle(
-          {Manipulation::Sizing, corner, MakeSquare(frame.GetPoint(corner), side), Settings::HighlightGizmoColor});
+    for (const Float2 corner : SizeHandlePlaces)
+      AddHandle({Manipulation::Sizing, corner, MakeSizeHandle(frame.GetPoint(corner), View().Zoom()),
+                 Settings::HighlightGizmoColor});
     AddHandle({Manipulation::Rotating,
                {},
                MakeCircle(above, side / 1.7f, Settings::RotatorGizmoColor, {Colors::Black}, ZIndexHint::Gizmo),
