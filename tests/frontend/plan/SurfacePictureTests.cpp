@@ -14,7 +14,9 @@
 #include "views/plan/PlanStage.h"
 #include "views/plan/region/RegionView.h"
 #include "views/plan/region/tools/CoveringTools.h"
+#include "views/plan/region/tools/RegionEditBehavior.h"
 #include "views/plan/wall/WallView.h"
+#include "views/plan/wall/tools/WallItemEditBehavior.h"
 #include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
@@ -61,6 +63,8 @@ TEST(SurfacePicture, ShowsAWallInElevation) {
   stage.View->ChangeWall(wall);
   stage.Redraw();
   Frame(stage);
+  stage.Framework.SelectionManager->QueueForSelection(stage.Room().Apertures.front());
+  stage.Use(New<WallItemEditBehavior>());
   stage.MoveTo({700, 2050});
   ExpectPicture("elevation.png", stage.View);
 }
@@ -87,9 +91,14 @@ TEST(SurfacePicture, ShowsTheCoveringOfAFloor) {
   stage.View->SetFace(stage.Room().Floor->Face, stage.Room().Floor);
   stage.Use(New<RegionAssignBehavior>(New<TiledRegionFactory>(MakeSchema(600, 300, 10))));
   stage.Click({1000, 1000});
-  stage.View->ReplaceBehaviors({});
-  stage.Framework.SelectionManager->QueueForDeselect();
+  const auto placement = AffineTransform::CreateTransform(1800, 1000, 0.3, Geom2D::Vector2D(3500, 1200));
+  const TiledRegionFactory inlay(MakeSchema(200, 200, 5));
+  const auto region = inlay.MakeRegion(Area(-0.5, -0.5, 1, 1).Transform(placement), placement);
+  stage.Room().Floor->Face->AddRegion(region);
+  stage.Framework.SelectionManager->QueueForSelection(region);
+  stage.Redraw();
   Frame(stage);
+  stage.Use(New<RegionEditBehavior>());
   stage.MoveTo({-5000, -5000});
   ExpectPicture("floor_covering.png", stage.View);
 }
