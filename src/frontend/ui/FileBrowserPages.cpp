@@ -65,8 +65,8 @@ void AbstractFileBrowserPage::Attempt(Action action) {
 void AbstractFileBrowserPage::Ask(const std::string& question, std::function<void()> confirmed) {
   DialogParameters dialog;
   dialog.Type = DialogParameters::DialogType::Confirmation;
-  dialog.DialogTitle = Localization::Get(question + "_TITLE");
-  dialog.DialogText = Localization::Get(question + "_TEXT");
+  dialog.DialogTitle = Localization::Get(question + "TITLE");
+  dialog.DialogText = Localization::Get(question + "TEXT");
   dialog.DialogConfirmButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_YES");
   dialog.DialogCancelButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_NO");
   dialog.DialogConfirmAction = WhileAlive([this, confirmed] {
@@ -79,8 +79,8 @@ void AbstractFileBrowserPage::Ask(const std::string& question, std::function<voi
 
 void AbstractFileBrowserPage::Tell(const std::string& message) {
   DialogParameters dialog;
-  dialog.DialogTitle = Localization::Get(message + "_TITLE");
-  dialog.DialogText = Localization::Get(message + "_TEXT");
+  dialog.DialogTitle = Localization::Get(message + "TITLE");
+  dialog.DialogText = Localization::Get(message + "TEXT");
   dialog.DialogConfirmAction = WhileAlive([this] { Hub().HideDialog(); });
   Hub().DisplayDialog(dialog);
 }
@@ -92,7 +92,7 @@ void AbstractFileBrowserPage::OnFileNameInputChanged(const std::string& name) {
 
 void AbstractFileBrowserPage::OnSaveButtonClick() {
   if (!_provider->FileExists(FileBrowser->FileName())) return Save();
-  Ask("UI_SAVE_FILE_EXISTS", [this] { Save(); });
+  Ask("UI_SAVE_FILE_EXISTS_", [this] { Save(); });
 }
 
 // The planner answers with the project and its picture.
@@ -133,7 +133,7 @@ void AbstractFileBrowserPage::OnOpenButtonClick() {
 
 void AbstractFileBrowserPage::OnDeleteButtonClick() {
   const std::string name = FileBrowser->FileName();
-  if (_provider->FileExists(name)) Ask("UI_SAVE_DELETE_FILE_CONFIRM", [this, name] { Delete(name); });
+  if (_provider->FileExists(name)) Ask("UI_SAVE_DELETE_FILE_CONFIRM_", [this, name] { Delete(name); });
 }
 
 void AbstractFileBrowserPage::Delete(const std::string& name) {
@@ -150,8 +150,8 @@ void AbstractFileBrowserPage::Delete(const std::string& name) {
 void AbstractFileBrowserPage::OnRenameConfirmed(const std::string& newName) {
   const std::string oldName = FileBrowser->FileName();
   if (newName == oldName) return FileBrowser->HideRenameDialog();
-  if (newName.empty()) return Tell("UI_SAVE_RENAME_INPUT_EMPTY");
-  if (_provider->FileExists(newName)) return Tell("UI_SAVE_RENAME_FILE_EXISTS");
+  if (newName.empty()) return Tell("UI_SAVE_RENAME_INPUT_EMPTY_");
+  if (_provider->FileExists(newName)) return Tell("UI_SAVE_RENAME_FILE_EXISTS_");
   Attempt([&] {
     _provider->RenameFile(oldName, newName, WhileAlive([this] {
                             FileBrowser->HideRenameDialog();

@@ -69,18 +69,19 @@ void PlanView::OnInitialised() {
   _drawingLayer->Refresh(room.Objects);
   _drawingLayer->Refresh(room.Apertures);
   _drawingLayer->DrawTiling(*room.Floor);
-  AddAreaDimension();
-
-  std::vector<DimensionParameters> lines;
-  for (const Ref<Wall>& wall : room.Walls) std::ranges::move(GetDimensions(*wall, room), std::back_inserter(lines));
   _dimensionDrawer = New<DimensionDrawer>(*this);
-  _dimensionDrawer->SetDrawnParameters(lines);
-  _dimensionDrawer->UpdateDimensions();
   SetDimensionDrawingLayer(_dimensionDrawer->GetDrawingLayer());
 }
 
 void PlanView::Update() {
   for (const Ref<IUiAdapterShape>& shape : _drawingLayer->Items()) UsePrintedLook(*shape);
+  std::vector<DimensionParameters> lines;
+  const Room& room = Framework.Room();
+  for (const Ref<Wall>& wall : room.Walls) std::ranges::move(GetDimensions(*wall, room), std::back_inserter(lines));
+  _dimensionDrawer->SetDrawnParameters(lines);
+  _dimensionDrawer->UpdateDimensions();  // they have to find room on the paper, too
+  AddAreaDimension();
+
   const TemporaryDpi textSize = PrintHelper::FitToPaper(*this);
   _dimensionDrawer->UpdateDimensions();
   AddAreaDimension();

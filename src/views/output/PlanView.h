@@ -18,7 +18,8 @@ class PlanView : public View2DBase {
   Tools GetStaticBehaviors() override;
   void Deactivate() override;
 
-  // Makes the plan ready to be printed on paper of the view's size.
+  // Makes the plan ready to be printed on paper of the view's size, with its lengths: pictures on the screen are too
+  // small for them.
   void Update();
 
  protected:

@@ -39,7 +39,7 @@ TEST_F(AutoSaveMonitorTest, StoresChangesNowAndThen) {
   EXPECT_TRUE(HasCopy());
 }
 
-TEST_F(AutoSaveMonitorTest, WaitsForTheEndOfWallDrawing) {
+TEST_F(AutoSaveMonitorTest, WaitsUntilAWallIsDrawn) {
   Start();
   UiProxyActions& actions = _planner.Proxy.Actions;
   UHelper::SetWallCreateModeTool(actions.Context);
@@ -56,15 +56,11 @@ TEST_F(AutoSaveMonitorTest, WaitsForTheEndOfWallDrawing) {
     Frames();
   };
   click({300, 300});
-  click({600, 300});
-  moveTo({600, 500});
-  EXPECT_EQ(_planner.ShownRoom().Walls.size(), 2u);
-  EXPECT_FALSE(HasCopy());
-
-  UHelper::EndWallDrawing(actions.Context);
-  Frames(2);
+  moveTo({600, 300});
   EXPECT_EQ(_planner.ShownRoom().Walls.size(), 1u);
-  EXPECT_TRUE(HasCopy());
+  EXPECT_FALSE(HasCopy()) << "while the wall follows the pointer";
+  click({600, 300});
+  EXPECT_TRUE(HasCopy()) << "of the first wall";
 }
 
 TEST_F(AutoSaveMonitorTest, OffersTheRoomThatWasNotSaved) {
