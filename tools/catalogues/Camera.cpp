@@ -119,8 +119,12 @@ float Openness(const Picture& picture, int x, int y, float reach) {
     const float length = (float(i) + 0.5f) / Rays;
     const Float3 probe = place + (sample.Normal + rays[first + i]) * (length * length * reach);
     const Float2 there = view.ToPicture(probe);
-    const int column = std::clamp(int(there.X), 0, view.Width - 1), row = std::clamp(int(there.Y), 0, view.Height - 1);
-    const float covered = picture.Seen[size_t(row) * view.Width + column].Depth - Float3::Dot(probe, view.Toward);
+    if (there.X < 0 || there.Y < 0 || there.X >= float(view.Width) || there.Y >= float(view.Height)) {
+      ++open;
+      continue;
+    }
+    const float depth = picture.Seen[size_t(there.Y) * view.Width + size_t(there.X)].Depth;
+    const float covered = depth - Float3::Dot(probe, view.Toward);
     if (covered <= 0 || covered > reach) ++open;
   }
   return float(open) / Rays;
