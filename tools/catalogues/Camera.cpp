@@ -204,13 +204,13 @@ Ref<engine::Texture> Take(std::span<const Solid> solids, const View& view, float
   return samples.Resized(view.Width / Samples, view.Height / Samples);
 }
 
+}  // namespace
+
 BoundingBoxN<Float3> BoundsOf(std::span<const Solid> solids) {
   BoundingBoxN<Float3> bounds = solids.front().Mesh.Bounds();
   for (const Solid& solid : solids) bounds = bounds.Combine(solid.Mesh.Bounds());
   return bounds;
 }
-
-}  // namespace
 
 Ref<engine::Texture> Camera::TakePreview(std::span<const Solid> solids, int side) {
   View view;

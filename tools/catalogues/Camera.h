@@ -20,6 +20,8 @@ struct Solid {
   tessor::Look Look;
 };
 
+BoundingBoxN<Float3> BoundsOf(std::span<const Solid> solids);
+
 namespace Camera {
 
 // The whole object on white ground: from the front, a little from the right and from above.

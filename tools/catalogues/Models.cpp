@@ -126,12 +126,6 @@ std::vector<Solid> ReadModel(const Source& object, const Looks& looks) {
   return model;
 }
 
-BoundingBoxN<Float3> BoundsOf(std::span<const Solid> model) {
-  BoundingBoxN<Float3> bounds = model.front().Mesh.Bounds();
-  for (const Solid& solid : model) bounds = bounds.Combine(solid.Mesh.Bounds());
-  return bounds;
-}
-
 webprotocol::SaniGeometryGroup ToMessage(std::span<const Solid> model, const std::string& maker) {
   webprotocol::SaniGeometryGroup group;
   for (const Solid& solid : model) *group.add_children() = ToMessage(solid, maker);

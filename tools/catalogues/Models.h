@@ -20,7 +20,6 @@ Looks ReadLooks(const std::filesystem::path& file);
 
 // Builds an object of its "parts", each a loft, a tube or a box that names its look.
 std::vector<Solid> ReadModel(const Source& object, const Looks& looks);
-BoundingBoxN<Float3> BoundsOf(std::span<const Solid> model);
 
 // The geometry as catalogues keep it. Its pictures are found in the container of this maker.
 webprotocol::SaniGeometryGroup ToMessage(std::span<const Solid> model, const std::string& maker);

@@ -25,14 +25,14 @@ struct Spot {
     float sum = 0, weight = 0, share = 1;
     int columns = std::max(1, int(std::lround(Size.X / cell.X))), rows = std::max(1, int(std::lround(Size.Y / cell.Y)));
     for (int octave = 0; octave < octaves; ++octave, share /= 2, columns *= 2, rows *= 2) {
-      sum += share * Noise(columns, rows, seed * 16 + octave);
+      sum += share * Interpolate(columns, rows, seed * 16 + octave);
       weight += share;
     }
     return sum / weight;
   }
 
  private:
-  float Noise(int columns, int rows, int seed) const {
+  float Interpolate(int columns, int rows, int seed) const {
     const float x = At.X * float(columns), y = At.Y * float(rows);
     const int column = int(x), row = int(y);
     const auto corner = [&](int i, int j) {

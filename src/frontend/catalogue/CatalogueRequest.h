@@ -39,6 +39,7 @@ void Read(const QPX::Reader& container, const std::string& entry, Convert conver
   container.ReadBinaryFile(entry, answer, [=](const std::exception& error) { Fail(onError, error, entry); });
 }
 
+ICatalogService::ChildNodes ReadSeries(std::span<const std::uint8_t> message);
 Ref<ITexture> DecodePicture(std::span<const std::uint8_t> file);
 Ref<ITexture> DecodeRepeatingPicture(std::span<const std::uint8_t> file);
 

@@ -22,4 +22,11 @@ const QPX::Reader& ContainerFolder::Open(const std::string& manufacturerId) {
   return _open.try_emplace(manufacturerId, _path + manufacturerId + ".qpx", _starter).first->second;
 }
 
+void ContainerFolder::ReadPreview(const IPrevievableItem& item, std::function<void(Ref<ITexture>)> onDone,
+                                  CatalogueRequest::Failed onError) {
+  const PrevievableItemInfo info = item.GetInfo();
+  Read<Ref<ITexture>>(info.ManufacturerId, "binary_data/Previews/" + info.Id + ".png", CatalogueRequest::DecodePicture,
+                      std::move(onDone), std::move(onError));
+}
+
 }  // namespace tessor

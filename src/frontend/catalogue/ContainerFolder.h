@@ -30,6 +30,9 @@ class ContainerFolder {
     CatalogueRequest::Read<T>(*container, entry, std::move(convert), std::move(onDone), std::move(onError));
   }
 
+  void ReadPreview(const IPrevievableItem& item, std::function<void(Ref<ITexture>)> onDone,
+                   CatalogueRequest::Failed onError);
+
  private:
   std::string _path;
   StartRoutine _starter;

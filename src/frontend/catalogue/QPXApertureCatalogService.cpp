@@ -3,7 +3,6 @@
 #include "catalogue/protocol/ApertureProtocol.pb.h"
 #include "catalogue/protocol/Message.h"
 #include "catalogue/protocol/ProtobufExtensions.h"
-#include "catalogue/protocol/SeriesCollection.pb.h"
 #include "catalogue/protocol/VendorCollection.pb.h"
 #include "engine/services/Resources.h"
 
@@ -56,15 +55,9 @@ void QPXApertureCatalogService::GetRootNodesList(Done<RootNodes> onDone, Failed 
 
 void QPXApertureCatalogService::GetChildNodesList(Ref<RootSidebrowserCategoryNode> manufacturer,
                                                   Done<ChildNodes> onDone, Failed onError) {
-  const auto convert = [](Message message) {
-    ChildNodes nodes;
-    const auto collection = ParseMessage<webprotocol::SeriesCollection>(message);
-    for (const auto& series : collection.series()) nodes.push_back(ProtobufExtensions::ToSidebrowserSeriesItem(series));
-    return nodes;
-  };
   const std::string folder = FolderOf(NodeAs<SidebrowserManufacturerItem>(manufacturer)->ManufacturerId);
-  CatalogueRequest::Read<ChildNodes>(_apertures, folder + "/series.bdata", convert, std::move(onDone),
-                                     std::move(onError));
+  CatalogueRequest::Read<ChildNodes>(_apertures, folder + "/series.bdata", CatalogueRequest::ReadSeries,
+                                     std::move(onDone), std::move(onError));
 }
 
 void QPXApertureCatalogService::GetItemList(Ref<RootSidebrowserCategoryNode> manufacturer,

@@ -6,7 +6,6 @@
 #include "catalogue/protocol/Message.h"
 #include "catalogue/protocol/ProtobufExtensions.h"
 #include "catalogue/protocol/SaniProtocol.pb.h"
-#include "catalogue/protocol/SeriesCollection.pb.h"
 #include "catalogue/protocol/TileProtocol.pb.h"
 #include "catalogue/protocol/VendorCollection.pb.h"
 #include "model/OrvLogger.h"
@@ -32,13 +31,6 @@ ICatalogService::Items ReadItems(std::span<const std::uint8_t> message) {
   for (const auto& object : collection.objects())
     if (object.has_metadata()) items.push_back(ToICatalogItem(object));
   return items;
-}
-
-ICatalogService::ChildNodes ReadSeries(std::span<const std::uint8_t> message) {
-  ICatalogService::ChildNodes nodes;
-  const auto collection = ParseMessage<webprotocol::SeriesCollection>(message);
-  for (const auto& series : collection.series()) nodes.push_back(ProtobufExtensions::ToSidebrowserSeriesItem(series));
-  return nodes;
 }
 
 }  // namespace
@@ -80,7 +72,8 @@ template <class TContract>
 void QPXCatalogService<TContract>::GetChildNodesList(Ref<RootSidebrowserCategoryNode> manufacturer,
                                                      Done<ICatalogService::ChildNodes> onDone, Failed onError) {
   const std::string& id = NodeAs<SidebrowserManufacturerItem>(manufacturer)->ManufacturerId;
-  Containers.Read<ICatalogService::ChildNodes>(id, "series.bdata", ReadSeries, std::move(onDone), std::move(onError));
+  Containers.Read<ICatalogService::ChildNodes>(id, "series.bdata", CatalogueRequest::ReadSeries, std::move(onDone),
+                                               std::move(onError));
 }
 
 template <class TContract>
@@ -95,9 +88,7 @@ void QPXCatalogService<TContract>::GetItemList(Ref<RootSidebrowserCategoryNode> 
 template <class TContract>
 void QPXCatalogService<TContract>::GetPreview(Ref<const IPrevievableItem> item, int, Done<Ref<ITexture>> onDone,
                                               Failed onError) {
-  const PrevievableItemInfo info = item->GetInfo();
-  Containers.Read<Ref<ITexture>>(info.ManufacturerId, "binary_data/Previews/" + info.Id + ".png",
-                                 CatalogueRequest::DecodePicture, std::move(onDone), std::move(onError));
+  Containers.ReadPreview(*item, std::move(onDone), std::move(onError));
 }
 
 template class QPXCatalogService<ITileCatalogService>;

@@ -114,9 +114,7 @@ void QPXMaterialLibraryCatalogService::GetItemList(Ref<RootSidebrowserCategoryNo
 
 void QPXMaterialLibraryCatalogService::GetPreview(Ref<const IPrevievableItem> item, int, Done<Ref<ITexture>> onDone,
                                                   Failed onError) {
-  const PrevievableItemInfo info = item->GetInfo();
-  Containers.Read<Ref<ITexture>>(info.ManufacturerId, "binary_data/Previews/" + info.Id + ".png",
-                                 CatalogueRequest::DecodePicture, std::move(onDone), std::move(onError));
+  Containers.ReadPreview(*item, std::move(onDone), std::move(onError));
 }
 
 }  // namespace tessor
