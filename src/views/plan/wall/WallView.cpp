@@ -7,12 +7,15 @@
 #include "model/Framework.h"
 #include "model/ISelectionManager.h"
 #include "model/Room.h"
+#include "model/RoomObject.h"
 #include "model/Wall.h"
 #include "model/WallExtensions.h"
 #include "views/Events.h"
-#include "views/dimensions/HiddenDimensions.h"
+#include "views/dimensions/DimensionDrawer.h"
 #include "views/drawers/TilingDrawer.h"
+#include "views/drawing/FindShape.h"
 #include "views/plan/WatchElements.h"
+#include "views/plan/wall/ElevationDimensions.h"
 #include "views/plan/wall/ElevationDrawer.h"
 #include "views/wallfloor/EntityHighlightBehavior.h"
 #include "views/wallfloor/EntitySelectBehavior2D.h"
@@ -25,8 +28,7 @@ namespace tessor {
 WallView::WallView(tessor::Framework& framework, IUiAdapter* uiAdapter)
     : View2DBase(framework, uiAdapter),
       _elementLayer(New<SimpleDrawingLayer2D>("Wall view elements")),
-      _tilingLayer(New<SimpleDrawingLayer2D>("Wall view tiling")),
-      _dimensionDrawer(New<HiddenDimensions>()) {}
+      _tilingLayer(New<SimpleDrawingLayer2D>("Wall view tiling")) {}
 
 Ref<IDrawingLayer2D> WallView::MakeViewDrawingLayer() {
   return New<CompositeDrawingLayer2D>(std::vector<Ref<IDrawingLayer2D>>{_elementLayer, _tilingLayer});
@@ -41,6 +43,9 @@ Ref<EntityHighlightBehaviorBase> WallView::GetHighlightBehavior() {
 }
 
 void WallView::OnInitialised() {
+  _dimensionDrawer = New<DimensionDrawer>(*this);
+  SetDimensionDrawingLayer(_dimensionDrawer->GetDrawingLayer());
+  AddSubscription(SubscribeTo(*this, ZoomChanged(), [this](float) { _areElementsStale = true; }));
   IUpdatesManager& updates = *Framework.UpdatesManager;
   const auto on = [this](auto& event, auto handler) { AddSubscription(SubscribeTo(*this, event, handler)); };
   on(updates.Wall().Added(), [this](const Ref<Wall>&) { KeepWallOfRoom(); });
@@ -90,6 +95,8 @@ void WallView::KeepWallOfRoom() {
 }
 
 void WallView::OnSelectionChanged() {
+  _dimensionDrawer->ClearDimensions();
+  _areElementsStale = true;
   const auto wall = Framework.SelectionManager->GetSelection<Wall>();
   if (!wall || wall == _wall) return;
   ChangeWall(wall);
@@ -104,8 +111,28 @@ void WallView::OnTick() {
 
 void WallView::DrawElements() {
   _elementLayer->Clear();
-  if (_wall) _elementLayer->AddItems(ElevationDrawer::DrawWall(_wall, Framework.Room()));
+  if (_wall) {
+    _elementLayer->AddItems(ElevationDrawer::DrawWall(_wall, Framework.Room()));
+    _elementLayer->AddItems(
+        Dimension2D(ElevationDimensions::MeasureWall(*_wall, Framework.Room()), Zoom()).GetShapes());
+  }
+  ShowDimensions();
   ToolManager().RefreshHighlight();
+}
+
+// Without a selection, the lines are those of a tool.
+void WallView::ShowDimensions() {
+  const auto selection = Framework.SelectionManager->Selection();
+  if (!selection) return;
+  const auto drawn = IUIAdapterShapeExtensions::FindShape<IFilledShape>(_elementLayer->Items(), *selection);
+  std::vector<DimensionParameters> lines;
+  if (drawn && selection != _wall) {
+    const auto object = As<RoomObject>(selection);
+    lines = ElevationDimensions::MeasurePlace(*_wall, Framework.Room(), drawn->Shape()->GetBoundingRect(),
+                                              object ? object->Data->DimensioningType : DimensioningType::Sides);
+  }
+  _dimensionDrawer->SetDrawnParameters(lines);
+  _dimensionDrawer->UpdateDimensions();
 }
 
 void WallView::DrawTiling() {

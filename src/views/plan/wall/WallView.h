@@ -30,6 +30,7 @@ class WallView : public View2DBase, public IShownWall {
   void KeepWallOfRoom();
   void OnSelectionChanged();
   void DrawElements();
+  void ShowDimensions();
   void DrawTiling();
 
   const Ref<SimpleDrawingLayer2D> _elementLayer, _tilingLayer;

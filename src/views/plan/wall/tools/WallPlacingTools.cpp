@@ -21,14 +21,15 @@
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 #include "views/drawers/WallDrawer.h"
 #include "views/input/InputEvents.h"
+#include "views/plan/wall/ElevationDimensions.h"
 #include "views/plan/wall/WallView.h"
 #include "views/snapping/ElementSnappingFactories.h"
 #include "views/wallfloor/AperturePlacementHelper.h"
 
 namespace tessor {
 
-WallPlacingTool::WallPlacingTool(Distance3 size, const Ref<UiAdapterShape<PolygonShape>>& front)
-    : PlacingTool(true), _front(front) {
+WallPlacingTool::WallPlacingTool(Distance3 size, DimensioningType type, const Ref<UiAdapterShape<PolygonShape>>& front)
+    : PlacingTool(true), _type(type), _front(front) {
   Position.Scale = size;
   Preview->AddItem(_front);
   RegisterSnapping(GridSnappingFactory());
@@ -67,7 +68,10 @@ void WallPlacingTool::StartAtWall() {
 void WallPlacingTool::MovePreview(Distance2 snapped, Distance2 unsnapped) {
   if (!_constraint) return;
   Position = _constraint->CalculateFinalPosition(Position, snapped, unsnapped, false);
-  _front->Change()->Path = GetFront(Position);
+  const auto front = GetFront(Position);
+  _front->Change()->Path = front;
+  ShowDimensions(ElevationDimensions::MeasurePlace(*ShownWall(), Context().Room(),
+                                                   BoundingBoxN<Float2>::FromPoints(front), _type));
 }
 
 bool WallPlacingTool::Place() {
@@ -95,8 +99,9 @@ using namespace CrossBehaviorInteractionEvents;
 
 ApertureCreateBehavior::ApertureCreateBehavior(Ref<const ConstructiveAperture> data, Distance3 size)
     : WallPlacingTool(
-          size, MakeDrawable(PolygonShape({}, {Settings::ApertureBodyFillColor}, {Settings::ApertureBodyStrokeColor}),
-                             ZIndexHint::ApertureHighlight, {New<ApertureCreationPreviewTag>()})),
+          size, DimensioningType::Sides,
+          MakeDrawable(PolygonShape({}, {Settings::ApertureBodyFillColor}, {Settings::ApertureBodyStrokeColor}),
+                       ZIndexHint::ApertureHighlight, {New<ApertureCreationPreviewTag>()})),
       _data(std::move(data)),
       _size(size) {
   RegisterSnapping(MountingHeightSnappingFactory([this] { return GetMountingHeight(); }));
@@ -138,9 +143,10 @@ bool ApertureCreateBehavior::Create(const Ref<Wall>& wall) {
 void ApertureCreateBehavior::Cancel() { PushEvent(AperturePlacedBehaviorDeactivateEvent({})); }
 
 BlockCreateBehavior::BlockCreateBehavior(Ref<const MuralFactory> factory)
-    : WallPlacingTool(factory->MuralSize, MakeDrawable(PolygonShape({}, {Settings::ConstructionFillColor},
-                                                                    {Settings::ConstructionStrokeColor}),
-                                                       ZIndexHint::Gizmo, {New<BlockCreationPreviewTag>()})),
+    : WallPlacingTool(
+          factory->MuralSize, DimensioningType::Sides,
+          MakeDrawable(PolygonShape({}, {Settings::ConstructionFillColor}, {Settings::ConstructionStrokeColor}),
+                       ZIndexHint::Gizmo, {New<BlockCreationPreviewTag>()})),
       _factory(std::move(factory)) {}
 
 bool BlockCreateBehavior::Create(const Ref<Wall>&) {
@@ -154,9 +160,10 @@ bool BlockCreateBehavior::Create(const Ref<Wall>&) {
 void BlockCreateBehavior::Cancel() { PushEvent(MuralPlaceBehaviorDeactivateEvent({})); }
 
 RoomObjectCreateBehavior::RoomObjectCreateBehavior(Ref<RoomObjectData> data)
-    : WallPlacingTool(data->Dimensions, MakeDrawable(PolygonShape({}, {Settings::WallViewRoomObjectFillColor},
-                                                                  {Settings::WallViewRoomObjectStrokeColor}),
-                                                     ZIndexHint::RoomObjectHighlight, {New<RoomObjectPreviewTag>()})),
+    : WallPlacingTool(data->Dimensions, data->DimensioningType,
+                      MakeDrawable(PolygonShape({}, {Settings::WallViewRoomObjectFillColor},
+                                                {Settings::WallViewRoomObjectStrokeColor}),
+                                   ZIndexHint::RoomObjectHighlight, {New<RoomObjectPreviewTag>()})),
       _data(std::move(data)) {}
 
 bool RoomObjectCreateBehavior::Create(const Ref<Wall>&) {

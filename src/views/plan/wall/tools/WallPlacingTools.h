@@ -8,6 +8,7 @@
 
 namespace tessor {
 
+enum class DimensioningType;
 struct ConstructiveAperture;
 struct MuralFactory;
 struct RoomObjectData;
@@ -23,7 +24,7 @@ class WallPlacingTool : public PlacingTool {
   Ref<IConstraint> GetConstraint(const PointEventPosition& pointer) override;
 
  protected:
-  WallPlacingTool(Distance3 size, const Ref<UiAdapterShape<PolygonShape>>& front);
+  WallPlacingTool(Distance3 size, DimensioningType type, const Ref<UiAdapterShape<PolygonShape>>& front);
 
   Ref<Wall> ShownWall() const;
   std::vector<Float2> GetFront(const BoxObjectPositionInfo& position) const;  // in the plane of the view
@@ -39,6 +40,7 @@ class WallPlacingTool : public PlacingTool {
   virtual void FitToWall(const Ref<Wall>& /*wall*/) {}
   virtual bool Create(const Ref<Wall>& wall) = 0;
 
+  const DimensioningType _type;
   const Ref<UiAdapterShape<PolygonShape>> _front;
   std::optional<RectangularObjectConstraintHelper> _constraint;  // none without a wall
 };
