@@ -9,6 +9,7 @@
 #include "model/ApertureExtensions.h"
 #include "model/ITilingSchema.h"
 #include "model/Mural.h"
+#include "model/RoomObject.h"
 #include "model/Settings.h"
 #include "model/SurfaceRegion.h"
 #include "model/Wall.h"
@@ -55,6 +56,13 @@ Ref<SnappingFeedback> MakeFeedback(const std::string& layerName, std::vector<Flo
 
 Ref<SnappingFeedback> MakeFeedback(const Wall& wall) {
   return MakeFeedback("Wall snapping feedback.", Distance2::ToMmArray(WallDrawer::GetTopViewWallPolygon(wall)));
+}
+
+std::vector<Ref<TiledSurfaceRegion>> GetRegionsAt(std::vector<Ref<TiledSurfaceRegion>> regions, Float2 place) {
+  std::erase_if(regions, [&](const Ref<TiledSurfaceRegion>& region) {
+    return !region->FinalArea.GetBounds().Contains(place.X, place.Y);
+  });
+  return regions;
 }
 
 }  // namespace
@@ -160,6 +168,42 @@ Ref<ISnappingFactory> TilingGridSnappingFactory(SnappingPredicate isApplicable, 
         targets.push_back(feedback->MakeTarget(*line, SnappingWeights::TilingGrid));
   };
   return MakeFactory<TiledSurfaceRegion>("Tile grid snapping", std::move(get), addTargets, std::move(isApplicable));
+}
+
+Ref<ISnappingFactory> TilingCenterLinesSnappingFactory(SnappingPredicate isApplicable,
+                                                       ItemsGetter<TiledSurfaceRegion> get) {
+  const auto addTargets = [](const TiledSurfaceRegion& region, Targets& targets) {
+    const auto feedback =
+        New<SnappingFeedback>("Tiling lines snapping feedback.", Pen{Settings::GridSnappingStrokeColor});
+    const auto middles = region.TilingSchema->GetVerticalCentralSnappingLines(
+        region.FinalArea, float(region.Transform.Angle()), region.StartingPointOffset,
+        Distance2::FromMM(RegionDrawer::GetCenter(region.Transform)));
+    for (const LineN<Float2>& middle : *middles)
+      targets.push_back(feedback->MakeTarget(middle, SnappingWeights::TilingGrid));
+  };
+  return MakeFactory<TiledSurfaceRegion>("Tile center snapping", std::move(get), addTargets, std::move(isApplicable));
+}
+
+std::vector<Ref<ISnappingFactory>> TileSnappingFactories(ItemsGetter<TiledSurfaceRegion> getRegions,
+                                                         std::function<Float2()> getMiddle,
+                                                         SnappingPredicate usesMiddles) {
+  const auto getRegionsBelow = [getRegions, getMiddle = std::move(getMiddle)] {
+    return GetRegionsAt(getRegions(), getMiddle());
+  };
+  const auto getSides = [getRegions] {
+    const auto regions = getRegions();
+    return std::vector<Ref<SurfaceRegion>>(regions.begin(), regions.end());
+  };
+  return {TilingGridSnappingFactory({}, getRegionsBelow),
+          TilingCenterLinesSnappingFactory(std::move(usesMiddles), getRegionsBelow),
+          RegionSnappingFactory({}, getSides)};
+}
+
+std::vector<Distance2> GetObjectSnappingPoints(std::vector<Distance2> corners, DimensioningType type,
+                                               const std::vector<Ref<TiledSurfaceRegion>>& regions) {
+  if (corners.empty() || type != DimensioningType::TopCenter) return corners;
+  const Float2 middle = BoundingBoxN<Float2>::FromPoints(Distance2::ToMmArray(corners)).GetCenter();
+  return GetRegionsAt(regions, middle).empty() ? corners : std::vector{Distance2::FromMM(middle)};
 }
 
 Ref<ISnappingFactory> RegionSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<SurfaceRegion> getRegions) {

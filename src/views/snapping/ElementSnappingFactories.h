@@ -8,6 +8,7 @@
 // The sources of snapping to what is in the room, seen from above. Their getters say which elements those are now.
 namespace tessor {
 
+enum class DimensioningType;
 struct Aperture;
 struct Mural;
 struct SurfaceRegion;
@@ -45,7 +46,19 @@ Ref<ISnappingFactory> FloorViewAperturePlacableRegionSnappingFactory(ItemsGetter
 Ref<ISnappingFactory> TileKeyPointSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<TiledSurfaceRegion> get);
 // ... the joints, ...
 Ref<ISnappingFactory> TilingGridSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<TiledSurfaceRegion> get);
+// ... the upright lines through the middles of the tiles, ...
+Ref<ISnappingFactory> TilingCenterLinesSnappingFactory(SnappingPredicate isApplicable,
+                                                       ItemsGetter<TiledSurfaceRegion> get);
 // ... and the sides.
 Ref<ISnappingFactory> RegionSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<SurfaceRegion> getRegions);
+
+// All that objects snap to on a tiled face: the tiles below the object's middle, and the sides of tiled regions. Only
+// some objects are laid out by the middles of tiles.
+std::vector<Ref<ISnappingFactory>> TileSnappingFactories(ItemsGetter<TiledSurfaceRegion> getRegions,
+                                                         std::function<Float2()> getMiddle,
+                                                         SnappingPredicate usesMiddles);
+// Such an object snaps by its middle above tiles, everything else by its corners.
+std::vector<Distance2> GetObjectSnappingPoints(std::vector<Distance2> corners, DimensioningType type,
+                                               const std::vector<Ref<TiledSurfaceRegion>>& regions);
 
 }  // namespace tessor

@@ -3,11 +3,13 @@
 #include "commands/ElementFactories.h"
 #include "model/Aperture.h"
 #include "model/Bindings.h"
+#include "model/ConstructionFace.h"
 #include "model/ConstructiveAperture.h"
 #include "model/ISelectionManager.h"
 #include "model/Mural.h"
 #include "model/RoomObject.h"
 #include "model/Settings.h"
+#include "model/tiling/Tilings.h"
 #include "views/plan/PlanStage.h"
 #include "views/plan/wall/WallView.h"
 #include "views/plan/wall/tools/WallPlacingTools.h"
@@ -89,6 +91,28 @@ TEST(WallPlacing, PutsBlocksAndObjectsInFrontOfTheWall) {
   EXPECT_EQ(stage.Selection(), object);
   EXPECT_TRUE(object->Position->Location.ToMM().EpsilonEquals({3800, 2700, 450}, 0.5f))
       << object->Position->Location.ToMM().ToString();
+}
+
+TEST(WallPlacing, LaysObjectsOutByTheTilesBehindThem) {
+  const auto placeAt = [](float x, DimensioningType type) {
+    ElevationStage stage;
+    const Ref<Wall> wall = stage.View->CurrentWall();
+    const TiledRegionFactory tiles(MakeSchema(700, 700), Distance2::FromMM(350, 350));
+    wall->FrontFace->AddRegion(tiles.MakeRegion(Area(0, 0, 2800, 2500), {}));
+    stage.Redraw();
+    stage.View->ToolManager().GlobalSnappingState = true;
+    stage.View->ToolManager().SnappingStates[Settings::GridSnappingName] = false;
+    const auto data = New<RoomObjectData>();
+    data->Metadata = New<RoomObjectData::SaniMetadata>();
+    data->Dimensions = Distance3::FromMM(400, 300, 900);
+    data->DimensioningType = type;
+    stage.Use(New<WallBehaviors::RoomObjectCreateBehavior>(data));
+    stage.MoveTo({x, 1100});
+    stage.Click({x, 1100});
+    return stage.Room().Objects.at(0)->Position->Location.Y.ToMM();
+  };
+  EXPECT_NEAR(placeAt(905, DimensioningType::Sides), 900, 0.5f);  // its left side at the first joint
+  EXPECT_NEAR(placeAt(1055, DimensioningType::TopCenter), 1050, 0.5f);
 }
 
 TEST(WallPlacing, GoesOnAtTheWallThatIsShownNext) {

@@ -57,6 +57,12 @@ RoomObjectCreateBehavior::RoomObjectCreateBehavior(Ref<RoomObjectData> roomObjec
     std::erase_if(murals, [](const Ref<Mural>& mural) { return bool(As<CornerMural>(mural)); });
     return murals;
   }));
+  const auto getRegions = [this] {
+    return ConstructionFaceExtensions::GetRegionsOfType<TiledSurfaceRegion>(*Context().Room().Floor->Face);
+  };
+  const auto getMiddle = [this] { return _preview->Position->Location.XY().ToMM(); };
+  const auto usesMiddles = [this] { return _preview->Data->DimensioningType == DimensioningType::TopCenter; };
+  for (const auto& factory : TileSnappingFactories(getRegions, getMiddle, usesMiddles)) RegisterSnapping(factory);
   RegisterSnapping(WallOffsetLinesSnappingFactory(
       getWalls,
       [this] { return Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetTopViewPolygon(*_preview->Position)); },

@@ -11,6 +11,7 @@
 #include "math/LineN.h"
 #include "model/AperturableHelper.h"
 #include "model/Bindings.h"
+#include "model/ConstructionFace.h"
 #include "model/ISelectionManager.h"
 #include "model/RoomExtensions.h"
 #include "model/Settings.h"
@@ -62,6 +63,22 @@ WallItemEditBehavior::WallItemEditBehavior() : _overlay(New<SimpleDrawingLayer2D
     const auto wall = View().CurrentWall();
     return wall ? std::vector{wall} : std::vector<Ref<Wall>>();
   }));
+  const auto usesMiddles = [this] { return GetDimensioningType() == DimensioningType::TopCenter; };
+  for (const auto& factory :
+       TileSnappingFactories([this] { return GetTiles(); }, [this] { return _frame.GetCenter(); }, usesMiddles))
+    RegisterSnapping(factory);
+}
+
+DimensioningType WallItemEditBehavior::GetDimensioningType() const {
+  const auto object = As<RoomObject>(_item);
+  return object ? object->Data->DimensioningType : DimensioningType::Sides;
+}
+
+// Objects alone are laid out by the tiles behind them.
+std::vector<Ref<TiledSurfaceRegion>> WallItemEditBehavior::GetTiles() const {
+  const auto wall = View().CurrentWall();
+  if (!wall || !As<RoomObject>(_item)) return {};
+  return ConstructionFaceExtensions::GetRegionsOfType<TiledSurfaceRegion>(*wall->FrontFace);
 }
 
 void WallItemEditBehavior::OnActivate() {
@@ -275,7 +292,8 @@ Ref<CommandBase> WallItemEditBehavior::MakeCommand(const Frame& frame) const {
 std::vector<Distance2> WallItemEditBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
   const Float2 place = pointer.World2DPosition.ToMM();
   if (!IsZero(_handle)) return {Distance2::FromMM(GetPoint(GetSizedFrame(place), _handle))};
-  return Distance2::FromNativeArray(CornersOf(GetMovedFrame(place, place)));
+  return GetObjectSnappingPoints(Distance2::FromNativeArray(CornersOf(GetMovedFrame(place, place))),
+                                 GetDimensioningType(), GetTiles());
 }
 
 Ref<IConstraint> WallItemEditBehavior::GetConstraint(const PointEventPosition& pointer) {

@@ -13,7 +13,9 @@
 
 namespace tessor {
 
+enum class DimensioningType;
 struct CommandBase;
+struct TiledSurfaceRegion;
 
 // Moves the selected door, window, mural or object in the elevation of its wall, and sizes it by handles. Objects have
 // the size of their catalogue.
@@ -45,6 +47,8 @@ class WallItemEditBehavior : public ToolBehaviorBase2D<WallView> {
   Ref<IPickableItem> GetItem() const;  // the selected one, if it is at the shown wall
   Frame GetFrame() const;
   bool CanBeSized() const;
+  DimensioningType GetDimensioningType() const;
+  std::vector<Ref<TiledSurfaceRegion>> GetTiles() const;
   void DrawHandles();
   const Handle* FindHandle() const;  // under the pointer, or none
 

@@ -9,6 +9,7 @@
 #include "math/PolygonTools.h"
 #include "model/AperturableHelper.h"
 #include "model/Aperture.h"
+#include "model/ConstructionFace.h"
 #include "model/ISelectionManager.h"
 #include "model/Mural.h"
 #include "model/Room.h"
@@ -164,7 +165,22 @@ RoomObjectCreateBehavior::RoomObjectCreateBehavior(Ref<RoomObjectData> data)
                       MakeDrawable(PolygonShape({}, {Settings::WallViewRoomObjectFillColor},
                                                 {Settings::WallViewRoomObjectStrokeColor}),
                                    ZIndexHint::RoomObjectHighlight, {New<RoomObjectPreviewTag>()})),
-      _data(std::move(data)) {}
+      _data(std::move(data)) {
+  const auto getMiddle = [this] { return View().GetCoordinateSpace().Project(Position.Location.ToMM()); };
+  const auto usesMiddles = [this] { return _data->DimensioningType == DimensioningType::TopCenter; };
+  for (const auto& factory : TileSnappingFactories([this] { return GetTiles(); }, getMiddle, usesMiddles))
+    RegisterSnapping(factory);
+}
+
+std::vector<Ref<TiledSurfaceRegion>> RoomObjectCreateBehavior::GetTiles() const {
+  const auto wall = ShownWall();
+  return wall ? ConstructionFaceExtensions::GetRegionsOfType<TiledSurfaceRegion>(*wall->FrontFace)
+              : std::vector<Ref<TiledSurfaceRegion>>();
+}
+
+std::vector<Distance2> RoomObjectCreateBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
+  return GetObjectSnappingPoints(WallPlacingTool::GetSnappingPoints(pointer), _data->DimensioningType, GetTiles());
+}
 
 bool RoomObjectCreateBehavior::Create(const Ref<Wall>&) {
   const auto creation = New<CreateRoomObjectCommand>(Context().Room(), Position, _data);

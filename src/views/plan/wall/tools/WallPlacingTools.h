@@ -12,6 +12,7 @@ enum class DimensioningType;
 struct ConstructiveAperture;
 struct MuralFactory;
 struct RoomObjectData;
+struct TiledSurfaceRegion;
 struct Wall;
 
 // Places a new element in or in front of the wall that an elevation shows. It stays inside the wall's outline. The
@@ -76,8 +77,10 @@ class BlockCreateBehavior : public WallPlacingTool {
 class RoomObjectCreateBehavior : public WallPlacingTool {
  public:
   explicit RoomObjectCreateBehavior(Ref<RoomObjectData> data);
+  std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer) override;
 
  private:
+  std::vector<Ref<TiledSurfaceRegion>> GetTiles() const;
   bool Create(const Ref<Wall>& wall) override;
   void Cancel() override;
 
