@@ -197,7 +197,8 @@ void Frontend::MeasureView() {
   if (_viewType != RenderableType::Native) return;
 
   engine::Camera& camera = *Object().Get<engine::Camera>();
-  camera.SetPixelRect({left, 0, _viewSize.X, _viewSize.Y - _topOffset + OverlapOfTopPanel});
+  // Between the side panels, so that what the camera looks at stands in the middle of what can be seen.
+  camera.SetPixelRect({left, 0, _workArea.Maximum.X - left, _viewSize.Y - _topOffset + OverlapOfTopPanel});
   const engine::Rect shown = camera.PixelRect();
   _viewSize = {shown.Width, shown.Height};
 }
