@@ -20,6 +20,7 @@
 #include "viewmodel/commands/ClipboardManager.h"
 #include "viewmodel/commands/SidebrowserPopulation.h"
 #include "views/plan/floor/FloorView.h"
+#include "views/plan/navigation/NavigationView.h"
 #include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
@@ -49,6 +50,8 @@ void RoomCreationHelper::CreateRoom(UiCommandContext& context, Ref<Room> room) {
 
   UiState& state = context.UiState;
   state.SetView(ViewTypes::Floor, MakeView<FloorView>(context.Framework, &state.UiAdapter()));
+  state.SetNavigationView(MakeView<NavigationView>(context.Framework, &state.UiAdapter()),
+                          Settings::NavigationViewAdditionalScale);
   context.Clipboard->SetAcceptor(MakeFloorViewAcceptor());
   state.RightPanel.WallTab.CloseRoomButtonEnabled.Set(true);
   state.RightPanel.WallTab.WallOrthogonalModeButtonEnabled.Set(true);

@@ -55,7 +55,7 @@ void EntitySelectBehavior2D::OnMouseUp(const ToolMouseEvent& e) {
 void EntitySelectBehavior2D::TrySelectObject() {
   if (Context().IsSelectionLocked) return;
   for (const HitTestResult2D& result : View().HitTestResults2D | std::views::reverse)
-    if (result.HasItem() && result.DatamodelItem->IsSelectable())
+    if (result.HasItem() && CanSelect(*result.DatamodelItem))
       return Context().SelectionManager().QueueForSelection(result.DatamodelItem);
   Context().SelectionManager().QueueForDeselect();
 }

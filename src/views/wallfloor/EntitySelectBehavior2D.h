@@ -1,10 +1,9 @@
 #pragma once
+#include "model/IPickableItem.h"
 #include "views/ToolBehavior.h"
 #include "views/View2DBase.h"
 
 namespace tessor {
-
-struct ModelObject;
 
 // Selects the element that is clicked or tapped, and forgets one that leaves the room.
 class EntitySelectBehavior2D : public ToolBehaviorBase2D<View2DBase> {
@@ -14,9 +13,10 @@ class EntitySelectBehavior2D : public ToolBehaviorBase2D<View2DBase> {
   void OnMouseUp(const ToolMouseEvent& e) override;
 
  protected:
-  virtual void TrySelectObject();
+  virtual bool CanSelect(const IPickableItem& item) const { return item.IsSelectable(); }
 
  private:
+  void TrySelectObject();
   void OnRemoved(const Ref<ModelObject>& element);
 };
 

@@ -1,0 +1,36 @@
+#include "views/plan/navigation/ActiveWallHighlightBehavior.h"
+
+#include "commands/UpdatesManager.h"
+#include "model/Settings.h"
+#include "model/Wall.h"
+#include "views/Events.h"
+#include "views/drawers/WallDrawer.h"
+#include "views/drawing/UiAdapterShape.h"
+
+namespace tessor {
+
+void ActiveWallHighlightBehavior::OnActivate() {
+  IUpdatesManager& updates = Context().UpdatesManager();
+  SubscribeTo(*this, updates.RoomInvalidated(), [this] { Draw(); });
+  SubscribeTo(*this, updates.Wall().Invalidated(), [this](const Ref<Wall>& wall) {
+    if (wall == _wall) Draw();
+  });
+}
+
+void ActiveWallHighlightBehavior::OnEvent(const IEvent& busEvent) {
+  const auto* notice = dynamic_cast<const NavigationViewWallChangedNotificationEvent*>(&busEvent);
+  if (!notice) return;
+  _wall = notice->Item;
+  Draw();
+}
+
+void ActiveWallHighlightBehavior::Draw() {
+  _drawingLayer->Clear();
+  if (!_wall) return;
+  const PolygonShape outline(Distance2::ToMmArray(WallDrawer::GetTopViewWallPolygon(*_wall)),
+                             {Settings::RectangularObjectSelectionColor},
+                             {Settings::HighlightWallStrokeColor, Settings::WallStrokeThickness.ToMM()});
+  _drawingLayer->AddItem(MakeDrawable(outline, ZIndexHint::WallHightlight, {New<WallSelectionHighlightTag>(_wall)}));
+}
+
+}  // namespace tessor

@@ -1,0 +1,23 @@
+#pragma once
+#include "views/ToolBehavior.h"
+#include "views/View2DBase.h"
+
+namespace tessor {
+
+struct Wall;
+
+// Marks the wall that the elevation or the view of its surface shows.
+class ActiveWallHighlightBehavior : public ToolBehaviorBase2D<View2DBase> {
+ public:
+  void OnActivate() override;
+  void OnEvent(const IEvent& busEvent) override;
+  Ref<IDrawingLayer2D> GetToolOverlay() override { return _drawingLayer; }
+
+ private:
+  void Draw();
+
+  const Ref<SimpleDrawingLayer2D> _drawingLayer = New<SimpleDrawingLayer2D>("active wall");
+  Ref<Wall> _wall;  // or none
+};
+
+}  // namespace tessor

@@ -1,0 +1,93 @@
+#include "views/plan/navigation/NavigationView.h"
+
+#include "commands/UpdatesManager.h"
+#include "model/Framework.h"
+#include "model/Room.h"
+#include "model/Settings.h"
+#include "model/Wall.h"
+#include "views/drawers/WallOutlineBehavior.h"
+#include "views/plan/floor/FloorViewDrawingLayer.h"
+#include "views/plan/navigation/ActiveWallHighlightBehavior.h"
+#include "views/plan/navigation/View3DCameraMoveBehavior.h"
+#include "views/wallfloor/EntityHighlightBehavior.h"
+#include "views/wallfloor/EntitySelectBehavior2D.h"
+#include "views/wallfloor/ZoomOffsetHelper.h"
+
+namespace tessor {
+namespace {
+
+FloorViewDrawingLayer::ToleranceSet GetTolerances() {
+  return {Settings::NavigationViewRoofBevelPickTolerance, Settings::NavigationViewWallPickTolerance,
+          Settings::NavigationViewBlockPickTolerance, Settings::NavigationViewAperturePickTolerance,
+          Settings::NavigationViewRoomObjectPickTolerance};
+}
+
+// Fingers are too thick for anything but walls.
+class EntitySelectBehavior : public EntitySelectBehavior2D {
+  bool CanSelect(const IPickableItem& item) const override {
+    return item.IsSelectable() && (!Settings::IsHandHeldDevice || dynamic_cast<const Wall*>(&item));
+  }
+};
+
+}  // namespace
+
+NavigationView::NavigationView(tessor::Framework& framework, IUiAdapter* uiAdapter)
+    : View2DBase(framework, uiAdapter),
+      _drawingLayer(New<FloorViewDrawingLayer>(GetTolerances(), "Navigation view drawing layer")) {}
+
+Ref<IDrawingLayer2D> NavigationView::MakeViewDrawingLayer() { return _drawingLayer; }
+
+Tools NavigationView::GetStaticBehaviors() {
+  // The camera comes after the selection: when its marker is released, nothing is selected below it.
+  return {New<EntitySelectBehavior>(), New<View3DCameraMoveBehavior>(),
+          New<WallOutlineBehavior>(Settings::WallStrokeThickness), New<ActiveWallHighlightBehavior>()};
+}
+
+Ref<EntityHighlightBehaviorBase> NavigationView::GetHighlightBehavior() {
+  HighlightTable table = HighlightTable::ForPlan();
+  // Nor is anything highlighted there.
+  table.Handles.emplace(typeid(PickableCameraWrapper), [](const auto&...) {});
+  return New<EntityHighlightBehavior>(std::move(table));
+}
+
+void NavigationView::OnInitialised() {
+  IUpdatesManager& updates = *Framework.UpdatesManager;
+  AddSubscription(SubscribeTo(*this, updates.RoomInvalidated(), [this] { RecreateShapes(); }));
+  Follow(updates.Wall());
+  Follow(updates.RoomObject());
+  Follow(updates.Mural());
+  Follow(updates.Aperture());
+}
+
+template <class T>
+void NavigationView::Follow(ICollectionUpdates<T>& updates) {
+  const auto refresh = [this](const Ref<T>& item) {
+    _drawingLayer->Refresh(item);
+    UpdateZoom();
+  };
+  AddSubscription(SubscribeTo(*this, updates.Added(), refresh));
+  AddSubscription(SubscribeTo(*this, updates.Invalidated(), refresh));
+  AddSubscription(SubscribeTo(*this, updates.Removed(), [this](const Ref<T>& item) {
+    _drawingLayer->Remove(item);
+    UpdateZoom();
+  }));
+}
+
+void NavigationView::RecreateShapes() {
+  const Room& room = Framework.Room();
+  _drawingLayer->RemoveAll();
+  _drawingLayer->Refresh(room.Walls);
+  _drawingLayer->Refresh(room.Murals);
+  _drawingLayer->Refresh(room.Objects);
+  _drawingLayer->Refresh(room.Apertures);
+  ToolManager().RefreshHighlight();
+  UpdateZoom();
+}
+
+void NavigationView::OnTick() {
+  if (std::exchange(_isZoomStale, false))
+    ZoomOffsetHelper::FrameAll(*this, true, Settings::NavigationViewAdditionalScale);
+  View2DBase::OnTick();
+}
+
+}  // namespace tessor
