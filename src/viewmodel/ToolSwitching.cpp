@@ -16,6 +16,7 @@
 #include "views/plan/region/tools/CoveringTools.h"
 #include "views/plan/region/tools/RegionCreateTools.h"
 #include "views/plan/region/tools/RegionEditBehavior.h"
+#include "views/plan/tools/RulerBehavior.h"
 #include "views/plan/wall/WallView.h"
 #include "views/plan/wall/tools/WallItemEditBehavior.h"
 #include "views/plan/wall/tools/WallPlacingTools.h"
@@ -185,6 +186,14 @@ void UHelper::SetPanTool(UiCommandContext& context) {
   context.UiState.Misc.HideHelpTip();
   // Fingers pan without it.
   InView(context, [](View2DBase&) { return Settings::IsHandHeldDevice ? Tools() : Tools{New<OffsetBehavior>()}; });
+  context.UiState.IsCreateModeToolActive = false;
+}
+
+void UHelper::SetRulerTool(UiCommandContext& context) {
+  context.UiState.Misc.HideHelpTip();
+  InView(
+      context, [](FloorView& view) { return Tools{MakeRuler(view)}; },
+      [](WallView& view) { return Tools{MakeRuler(view)}; }, [](RegionView& view) { return Tools{MakeRuler(view)}; });
   context.UiState.IsCreateModeToolActive = false;
 }
 

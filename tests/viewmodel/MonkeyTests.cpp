@@ -136,6 +136,7 @@ class Monkey : public PlannerStage {
       {"length", [this] { TypeLength(); }},
       {"height", [this] { Actions.RightPanel.WallTab.WallHeightChanged(Distance::FromCM(240 + Pick(30))); }},
       {"pan", [this] { Actions.BottomStrip.OnPanButtonClick(); }},
+      {"ruler", [this] { Actions.BottomStrip.OnRulerButtonClick(); }},
       {"center", [this] { Actions.Misc.OnCenterSelectionButtonClick(); }},
       {"keep the room", [this] { Actions.SaveUI.RequestSerializedRoom(); }},
       {"Ctrl+Z", [this] { Press(Key::Z, Modifier::Control); }},

@@ -16,7 +16,6 @@ namespace {
 }  // namespace
 
 // UHelper.h
-void UHelper::SetRulerTool(UiCommandContext&) { NotYet(); }
 void UHelper::SetRoofBevelCreateTool(UiCommandContext&) { NotYet(); }
 
 }  // namespace tessor

@@ -1,0 +1,168 @@
+#include "views/plan/tools/RulerBehavior.h"
+
+#include "math/BoundingBoxExtensions.h"
+#include "model/Framework.h"
+#include "model/Mural.h"
+#include "model/Room.h"
+#include "model/Settings.h"
+#include "utility/EnumerationExtensions.h"
+#include "views/dimensions/Dimension2D.h"
+#include "views/dimensions/DimensionedShapes.h"
+#include "views/drawing/CoordinateSpaceConverter.h"
+#include "views/input/InputEvents.h"
+#include "views/plan/floor/FloorView.h"
+#include "views/plan/region/RegionView.h"
+#include "views/plan/wall/WallView.h"
+#include "views/snapping/ElementSnappingFactories.h"
+
+namespace tessor {
+
+RulerBehavior::RulerBehavior(const std::vector<Ref<ISnappingFactory>>& sources) {
+  for (const auto& source : sources) RegisterSnapping(source);
+  Snap = true;
+}
+
+void RulerBehavior::OnActivate() {
+  SubscribeTo(*this, View().ZoomChanged(), [this](float) { Draw(); });
+  Context().IsSelectionLocked = true;
+}
+
+void RulerBehavior::OnDeactivate() {
+  ToolBehaviorBase2D::OnDeactivate();
+  Context().IsSelectionLocked = false;
+  Context().IsOneFingerOffsetLocked = false;
+}
+
+void RulerBehavior::OnMouseDown(const ToolMouseEvent& e) {
+  if (Has(e.ChangedButton, MouseButton::Left)) Start(e.World2DPosition());
+}
+
+void RulerBehavior::OnMouseMove(const ToolMouseEvent& e) {
+  _pointer = e.World2DPosition();
+  Move(e.World2DPosition());
+}
+
+void RulerBehavior::OnMouseUp(const ToolMouseEvent& e) {
+  if (Has(e.ChangedButton, MouseButton::Left)) End();
+}
+
+void RulerBehavior::OnTap(const TouchEvent& e) {
+  if (!_moved) return Start(e.World2DPosition());
+  *_moved = e.World2DPosition();
+  End();
+}
+
+void RulerBehavior::OnDrag(const TouchEvent& e) {
+  if (e.Phase == TouchPhase2::Start) {
+    Context().IsOneFingerOffsetLocked = true;
+    if (!TryTakeHandle(e.UnsnappedPosition.World2DPosition)) Start(e.World2DPosition());
+    _isHeldByHandle = Settings::IsHandHeldDevice;
+  } else if (e.Phase == TouchPhase2::Move) {
+    Move(e.World2DPosition());
+  } else if (e.Phase == TouchPhase2::End || e.Phase == TouchPhase2::Canceled) {
+    End();
+    Context().IsOneFingerOffsetLocked = false;
+  }
+}
+
+std::vector<Distance2> RulerBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
+  return {_isHeldByHandle ? pointer.World2DPosition - ToHandle() : pointer.World2DPosition};
+}
+
+void RulerBehavior::Start(Distance2 position) {
+  if (!_moved) _start = position;  // else a tap has set it
+  _end = position;
+  _moved = &_end;
+  _isShown = true;
+  Draw();
+}
+
+void RulerBehavior::Move(Distance2 position) {
+  if (_moved) *_moved = _isHeldByHandle ? position - ToHandle() : position;
+  Draw();
+}
+
+void RulerBehavior::End() {
+  _moved = nullptr;
+  _isHeldByHandle = false;
+  _isShown = _isShown && _start.DistanceTo(_end) >= Distance::FromMM(2);
+  Draw();
+}
+
+bool RulerBehavior::TryTakeHandle(Distance2 finger) {
+  if (!_isShown || _moved || !Settings::IsHandHeldDevice) return false;
+  const Distance size = CoordinateSpaceConverter::ScreenToWorld(Settings::RulerMarkerSideLength, View().Zoom());
+  for (Distance2* end : {&_start, &_end})
+    if (finger.EpsilonEquals(*end + ToHandle(), size / 2)) {
+      _moved = end;
+      return true;
+    }
+  return false;
+}
+
+Distance2 RulerBehavior::ToHandle() const {
+  return {Distance::Zero, CoordinateSpaceConverter::ScreenToWorld(Settings::RulerConnectionPathLength, View().Zoom())};
+}
+
+void RulerBehavior::Draw() {
+  _overlay->Clear();
+  if (_isShown) {
+    DrawEnd(_start);
+    DrawEnd(_end);
+    if (_start != _end) DrawLength();
+  }
+  if (_pointer && !_moved) DrawSquare(*_pointer);
+}
+
+void RulerBehavior::DrawLength() {
+  LineDimensionedShape line;
+  line.Point1 = _start;
+  line.Point2 = _end;
+  line.Type = DimensionType::Inline;
+  _overlay->AddItems(Dimension2D(MakeDimensionParameters(line), View().Zoom()).GetShapes());
+}
+
+void RulerBehavior::DrawEnd(Distance2 end) {
+  const Pen pen{Settings::RulerMarkerPenColor, 1};
+  const auto add = [this](auto shape) {
+    _overlay->AddItem(MakeDrawable(std::move(shape), ZIndexHint::HighlightedGizmo, {New<RulerMarkerTag>()}));
+  };
+  const float radius = CoordinateSpaceConverter::ScreenToWorld(Settings::RulerMarkerRadius, View().Zoom()).ToMM();
+  add(Pie(end.ToMM(), radius, {Settings::RulerMarkerBrushColor}, pen));
+  if (!Settings::IsHandHeldDevice) return;
+  const Distance2 handle = end + ToHandle();
+  add(Path({end.ToMM(), handle.ToMM()}, pen));
+  DrawSquare(handle);
+}
+
+void RulerBehavior::DrawSquare(Distance2 center) {
+  const float side = CoordinateSpaceConverter::ScreenToWorld(Settings::RulerMarkerSideLength, View().Zoom()).ToMM();
+  const Float2 middle = center.ToMM(), half(side / 2);
+  const auto corners = GetPolygon(BoundingBoxN<Float2>(middle - half, middle + half));
+  _overlay->AddItem(MakeDrawable(PolygonShape({corners.begin(), corners.end()}, {Settings::RulerMarkerBrushColor},
+                                              {Settings::RulerMarkerPenColor, 1}),
+                                 ZIndexHint::HighlightedGizmo, {New<RulerMarkerTag>()}));
+}
+
+Ref<RulerBehavior> MakeRuler(FloorView& view) {
+  const auto getMurals = [&view] {
+    std::vector<Ref<Mural>> murals = view.Framework.Room().Murals;
+    std::erase_if(murals, [](const Ref<Mural>& mural) { return bool(As<CornerMural>(mural)); });
+    return murals;
+  };
+  const auto getWalls = [&view] { return view.Framework.Room().Walls; };
+  return New<RulerBehavior>(
+      std::vector{GridSnappingFactory(), MuralSnappingFactory(getMurals), WallSnappingFactory(getWalls)});
+}
+
+Ref<RulerBehavior> MakeRuler(WallView& view) {
+  const auto getWall = [&view] {
+    const auto wall = view.CurrentWall();
+    return wall ? std::vector{wall} : std::vector<Ref<Wall>>();
+  };
+  return New<RulerBehavior>(std::vector{GridSnappingFactory(), WallViewWallSnappingFactory(getWall)});
+}
+
+Ref<RulerBehavior> MakeRuler(RegionView&) { return New<RulerBehavior>(std::vector{GridSnappingFactory()}); }
+
+}  // namespace tessor

@@ -1,0 +1,56 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "math/measurements/Distance2.h"
+#include "views/ToolBehavior.h"
+#include "views/View2DBase.h"
+
+namespace tessor {
+
+class FloorView;
+class RegionView;
+class WallView;
+
+// Measures from one point to another, by a drag or by two taps. The length stays until the next one is measured.
+//
+// On hand-held devices both ends have a handle beside them, so that the finger doesn't cover what it measures.
+class RulerBehavior : public ToolBehaviorBase2D<View2DBase> {
+ public:
+  explicit RulerBehavior(const std::vector<Ref<ISnappingFactory>>& sources);
+
+  void OnActivate() override;
+  void OnDeactivate() override;
+  void OnMouseDown(const ToolMouseEvent& e) override;
+  void OnMouseMove(const ToolMouseEvent& e) override;
+  void OnMouseUp(const ToolMouseEvent& e) override;
+  void OnTap(const TouchEvent& e) override;
+  void OnDrag(const TouchEvent& e) override;
+  std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer) override;
+  Ref<IDrawingLayer2D> GetToolOverlay() override { return _overlay; }
+
+ private:
+  void Start(Distance2 position);
+  void Move(Distance2 position);
+  void End();
+  bool TryTakeHandle(Distance2 finger);
+  Distance2 ToHandle() const;  // from an end
+  void Draw();
+  void DrawLength();
+  void DrawEnd(Distance2 end);
+  void DrawSquare(Distance2 center);
+
+  const Ref<SimpleDrawingLayer2D> _overlay = New<SimpleDrawingLayer2D>("ruler");
+  bool _isShown = false;
+  Distance2 _start, _end;
+  Distance2* _moved = nullptr;        // the end that follows the pointer, or none
+  bool _isHeldByHandle = false;       // and is dragged beside the finger
+  std::optional<Distance2> _pointer;  // of a mouse, where the next ruler would start
+};
+
+// With what they snap to.
+Ref<RulerBehavior> MakeRuler(FloorView& view);
+Ref<RulerBehavior> MakeRuler(WallView& view);
+Ref<RulerBehavior> MakeRuler(RegionView& view);
+
+}  // namespace tessor

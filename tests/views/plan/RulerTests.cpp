@@ -1,0 +1,84 @@
+#include <gtest/gtest.h>
+
+#include "model/Settings.h"
+#include "views/drawing/UiAdapterShape.h"
+#include "views/plan/PlanStage.h"
+#include "views/plan/floor/FloorView.h"
+#include "views/plan/region/RegionView.h"
+#include "views/plan/tools/RulerBehavior.h"
+#include "views/plan/wall/WallView.h"
+
+namespace tessor {
+namespace {
+
+using Texts = std::vector<std::string>;
+
+// In a room of 4 × 3 m, with a ruler in the hand.
+template <class TView>
+struct RulerStage : PlanStage<TView> {
+  RulerStage() : Walls(AddWalls(this->Room(), {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed)) {
+    this->Redraw();
+    this->Use(MakeRuler(*this->View));
+    this->View->ToolManager().GlobalSnappingState = false;
+  }
+  ~RulerStage() { Settings::IsHandHeldDevice = false; }
+
+  Texts ShownLengths() const {
+    Texts texts;
+    for (const auto& shape : this->View->VisibleShapes())
+      if (const auto tag = shape->Tags.template FindTagOfType<DimensionTextTag>()) texts.push_back(tag->Text);
+    return texts;
+  }
+
+  const std::vector<Ref<Wall>> Walls;
+};
+
+TEST(Ruler, MeasuresWhatIsDragged) {
+  RulerStage<FloorView> stage;
+  stage.Drag({500, 500}, {3500, 4500});
+  EXPECT_EQ(stage.ShownLengths(), Texts{"500"});
+  stage.MoveTo({100, 100});
+  stage.View->SetZoom(stage.View->Zoom() * 2);
+  EXPECT_EQ(stage.ShownLengths(), Texts{"500"});
+  stage.Drag({500, 500}, {1500, 500});
+  EXPECT_EQ(stage.ShownLengths(), Texts{"100"});
+  stage.Click({1000, 1000});
+  EXPECT_EQ(stage.ShownLengths(), Texts());
+}
+
+TEST(Ruler, MeasuresFromTapToTap) {
+  for (const bool isHandHeld : {false, true}) {
+    RulerStage<RegionView> stage;
+    Settings::IsHandHeldDevice = isHandHeld;
+    for (const float length : {1000.0f, 2000.0f}) {
+      stage.Tap({500, 500});
+      EXPECT_EQ(stage.ShownLengths(), Texts());
+      stage.Tap({500 + length, 500});
+      EXPECT_EQ(stage.ShownLengths(), Texts{length == 1000 ? "100" : "200"});
+    }
+  }
+}
+
+TEST(Ruler, IsCorrectedByItsHandles) {
+  RulerStage<FloorView> stage;
+  Settings::IsHandHeldDevice = true;
+  stage.Tap({1000, 1000});
+  stage.Tap({2000, 1000});
+  const float toHandle = Settings::RulerConnectionPathLength.ToMM() / stage.View->Zoom();
+  stage.DragFinger({2000, 1000 + toHandle}, {3000, 1000 + toHandle});
+  EXPECT_EQ(stage.ShownLengths(), Texts{"200"});
+  stage.DragFinger({1000, 1000 + toHandle}, {500, 1000 + toHandle});
+  EXPECT_EQ(stage.ShownLengths(), Texts{"250"});
+}
+
+TEST(Ruler, SnapsInTheElevation) {
+  RulerStage<WallView> stage;
+  stage.View->ChangeWall(stage.Walls[0]);
+  stage.Frame();
+  ToolExtensions::EnableAllSnappings(stage.View->ToolManager());
+  stage.Drag({20, 1205}, {980, 1195});
+  EXPECT_EQ(stage.ShownLengths(), (Texts{"400", "100"}));  // of the wall, and what is measured
+}
+
+}  // namespace
+}  // namespace tessor
