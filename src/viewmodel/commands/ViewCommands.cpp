@@ -14,7 +14,6 @@
 #include "views/SelectionManager.h"
 #include "views/plan/floor/FloorView.h"
 #include "views/plan/wall/WallView.h"
-#include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
 
@@ -51,12 +50,6 @@ void SetToolOfNewView(UiCommandContext& context) {
     UHelper::SetEditModeToolForCurrentTab(context);
 }
 
-void RefreshViews(UiCommandContext& context) {
-  context.Framework.UpdatesManager->InvalidateRoom();
-  if (const auto view = context.CurrentNavigationView())
-    ZoomOffsetHelper::FrameAll(*view, true, Settings::NavigationViewAdditionalScale);
-}
-
 }  // namespace
 
 void ViewCommands::SetFloorPlan(UiCommandContext& context) {
@@ -69,7 +62,7 @@ void ViewCommands::SetFloorPlan(UiCommandContext& context) {
   tab.WallOrthogonalModeButtonEnabled.Set(true);
   tab.WallDrawButtonHeld.Set(false);
   SetToolOfNewView(context);
-  RefreshViews(context);
+  context.Framework.UpdatesManager->InvalidateRoom();
 }
 
 void ViewCommands::SetWallView(UiCommandContext& context, Ref<Wall> selectedWall) {
@@ -85,7 +78,7 @@ void ViewCommands::SetWallView(UiCommandContext& context, Ref<Wall> selectedWall
   tab.WallDrawButtonHeld.Set(false);
   SetToolOfNewView(context);
   UHelper::TellNavigationView(context, selectedWall);
-  RefreshViews(context);
+  context.Framework.UpdatesManager->InvalidateRoom();
 }
 
 Ref<Wall> ViewCommands::GetTargetWallFromRegion(const UiCommandContext& context) {

@@ -12,6 +12,7 @@
 #include "views/plan/DescribeShapes.h"
 #include "views/plan/PlanStage.h"
 #include "views/plan/floor/FloorViewDrawingLayer.h"
+#include "views/plan/floor/tools/BasePointDrawingBehavior.h"
 
 namespace tessor {
 namespace {
@@ -161,6 +162,19 @@ TEST(FloorView, ShowsTheFloorsTilesWhileTheyAreWanted) {
   EXPECT_LT(DrawnJoints(*stage.View), joints);
   show(false);
   EXPECT_EQ(DrawnJoints(*stage.View), 0u);
+}
+
+// As long on the screen at every zoom.
+TEST(FloorView, ShowsTheAxesAtTheOrigin) {
+  PlanStage<FloorView> stage;
+  stage.Use(New<BasePointDrawingBehavior>());
+  for (const float zoom : {0.5f, 2.0f}) {
+    stage.View->SetZoom(zoom);
+    std::vector<std::vector<Float2>> lines;
+    for (const auto& shape : stage.View->VisibleShapes())
+      if (const auto* line = dynamic_cast<const Path*>(shape->Shape())) lines.push_back(line->Points);
+    EXPECT_EQ(lines, (std::vector<std::vector<Float2>>{{{0, 0}, {10 / zoom, 0}}, {{0, 0}, {0, 10 / zoom}}}));
+  }
 }
 
 }  // namespace

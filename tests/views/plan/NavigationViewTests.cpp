@@ -16,10 +16,6 @@ namespace {
 struct SmallPlanStage : PlanStage<NavigationView> {
   SmallPlanStage() : Walls(AddWalls(Room(), {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed)) {
     Redraw();
-    ComeToRest();
-  }
-  void ComeToRest() {
-    for (int i = 0; i < 3; i++) Frame(400);
   }
   void Push(const IEvent& e) { View->ToolManager().EventBus.PushEvent(e); }
 
@@ -41,7 +37,7 @@ TEST(NavigationView, FramesTheRoomHoweverItGrows) {
   EXPECT_NEAR(GetFilledPart(*stage.View), 1 / 1.1f, 0.01f);
   for (const auto& knot : {stage.Walls[1]->StartKnot, stage.Walls[1]->EndKnot}) knot->Location.X = knot->Location.X * 3;
   for (const auto& wall : stage.Walls) stage.Framework.UpdatesManager->Wall().NotifyInvalidated(wall);
-  stage.ComeToRest();
+  stage.Frame();
   EXPECT_NEAR(GetFilledPart(*stage.View), 1 / 1.1f, 0.01f);
 }
 
@@ -73,7 +69,7 @@ struct CameraStage : SmallPlanStage {
     });
     Push(NavigationViewShowCameraMarkerEvent());
     Push(NavigationViewCameraChangedEvent(Camera));
-    ComeToRest();
+    Frame();
   }
   ~CameraStage() { View->ToolManager().EventBus.EventPushed.Remove(this); }
 
@@ -111,7 +107,7 @@ TEST(NavigationView, HasNoCameraBesideAPlan) {
   CameraStage stage;
   stage.Press(stage.At());
   stage.Push(NavigationViewHideCameraMarkerEvent());
-  stage.ComeToRest();
+  stage.Frame();
   stage.Release({3000, 2000});
   EXPECT_EQ(stage.At(), Float2(2000, 0));
   stage.Click({2000, -20});

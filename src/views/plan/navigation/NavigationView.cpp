@@ -85,8 +85,9 @@ void NavigationView::RecreateShapes() {
 }
 
 void NavigationView::OnTick() {
+  // At once: while anything is animated, all views leave out their tiles.
   if (std::exchange(_isZoomStale, false))
-    ZoomOffsetHelper::FrameAll(*this, true, Settings::NavigationViewAdditionalScale);
+    ZoomOffsetHelper::FrameAll(*this, false, Settings::NavigationViewAdditionalScale);
   View2DBase::OnTick();
 }
 

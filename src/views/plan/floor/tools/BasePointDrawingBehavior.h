@@ -1,0 +1,19 @@
+#pragma once
+#include "views/ToolBehavior.h"
+#include "views/View2DBase.h"
+
+namespace tessor {
+
+// Shows the plan's origin and the directions of its axes.
+class BasePointDrawingBehavior : public ToolBehaviorBase2D<View2DBase> {
+ public:
+  void OnActivate() override;
+  Ref<IDrawingLayer2D> GetToolOverlay() override { return _drawingLayer; }
+
+ private:
+  void Draw();
+
+  const Ref<SimpleDrawingLayer2D> _drawingLayer = New<SimpleDrawingLayer2D>("axes");
+};
+
+}  // namespace tessor
