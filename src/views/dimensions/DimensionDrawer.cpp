@@ -10,6 +10,7 @@ DimensionDrawer::DimensionDrawer(IZoomChangeNotifier& view)
   SubscribeTo(*this, view.ZoomChanged(), [this](float zoom) {
     _zoom = zoom;
     for (Dimension2D& line : _pool) line.UpdateZoom(zoom);
+    for (AngleDimension& angle : _angles) angle.UpdateZoom(zoom);
   });
 }
 
@@ -20,6 +21,7 @@ Ref<DimensionedShapeBase> DimensionDrawer::GetShapeForObject(const ModelObject& 
 
 void DimensionDrawer::SetDrawnParameters(const std::vector<DimensionParameters>& lines) {
   _lines = lines;
+  _angles.clear();
   std::erase_if(_lines, [](const DimensionParameters& line) {
     return line.Point1.DistanceTo(line.Point2) < Settings::MinimumDimensionSize;
   });
@@ -34,10 +36,12 @@ void DimensionDrawer::UpdateDimensions() {
       _pool.emplace_back(_lines[i], _zoom);
     _layer->AddItems(_pool[i].GetShapes());
   }
+  for (const AngleDimension& angle : _angles) _layer->AddItems(angle.GetShapes());
 }
 
 void DimensionDrawer::ClearDimensions() {
   _lines.clear();
+  _angles.clear();
   _layer->Clear();
 }
 
@@ -47,8 +51,11 @@ void DimensionDrawer::Deactivate() {
   _pool.clear();
 }
 
-void DimensionDrawer::Show(std::vector<DimensionParameters> lines) {
+void DimensionDrawer::Show(std::vector<DimensionParameters> lines,
+                           const std::vector<AngleDimensionParameters>& angles) {
   _lines = std::move(lines);
+  _angles.clear();
+  for (const AngleDimensionParameters& angle : angles) _angles.emplace_back(angle, _zoom);
   UpdateDimensions();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "utility/WeakEvent.h"
+#include "views/dimensions/AngleDimension.h"
 #include "views/dimensions/Dimension2D.h"
 #include "views/dimensions/DimensionedShapes.h"
 #include "views/dimensions/IDimensionDrawer.h"
@@ -24,12 +25,13 @@ class DimensionDrawer : public IDimensionDrawer, public IWeakEventHandleOwner {
 
  protected:
   // At once, and however short they are.
-  void Show(std::vector<DimensionParameters> lines);
+  void Show(std::vector<DimensionParameters> lines, const std::vector<AngleDimensionParameters>& angles);
 
  private:
   DimensionRegistry _shapes;
   std::vector<DimensionParameters> _lines;
   std::vector<Dimension2D> _pool;  // the first ones are shown, the others wait for longer lists
+  std::vector<AngleDimension> _angles;
   const Ref<SimpleDrawingLayer2D> _layer;
   float _zoom;
   WeakEventHandle _handle;

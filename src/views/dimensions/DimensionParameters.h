@@ -26,14 +26,11 @@ struct DimensionParameters {
   Float2 DimensionEditDirection;  // ... in which the element moves for that
 };
 
-// A sector between two directions, with the angle written into it.
+// An angle to draw, from the first direction counterclockwise to the second one, with y up.
 struct AngleDimensionParameters {
   std::string Text;
   Distance2 Position;
   Float2 Vector0, Vector1;
-  Distance DimensionOffset;  // of the text
-  bool Clockwize = false;    // the sector starts at the second direction
-  Float4 DimensionsColor, DimensionsTextColor;
 };
 
 }  // namespace tessor

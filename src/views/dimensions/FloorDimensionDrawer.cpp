@@ -1,5 +1,8 @@
 #include "views/dimensions/FloorDimensionDrawer.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "commands/UpdatesManager.h"
 #include "model/Aperture.h"
 #include "model/Framework.h"
@@ -9,6 +12,7 @@
 #include "model/RoomObject.h"
 #include "model/Wall.h"
 #include "model/WallChain.h"
+#include "model/WallTools.h"
 
 namespace tessor {
 namespace {
@@ -31,6 +35,24 @@ std::vector<DimensionParameters> MeasureWithNeighbours(const Ref<Wall>& wall) {
   for (const Ref<Wall>& neighbour : {WallExtensions::PreviousWall(*wall), WallExtensions::NextWall(*wall)})
     if (neighbour) lines.push_back(MakeDimensionParameters(WallDimensionedShape(neighbour)));
   return lines;
+}
+
+AngleDimensionParameters MeasureAngle(const WallKnot2& joint) {
+  const float degrees = std::nearbyint(WallTools::GetAngleBetweenWalls(joint).ToDegrees());
+  return {std::to_string(int(degrees)), joint.Location, WallTools::GetDirection(*joint.NextWall.Get()),
+          -WallTools::GetDirection(*joint.PreviousWall.Get())};
+}
+
+// At the joints of the wall and of its neighbours.
+std::vector<AngleDimensionParameters> MeasureAngles(const Wall& wall) {
+  std::vector<Ref<WallKnot>> knots{wall.StartKnot, wall.EndKnot};
+  if (const auto previous = WallExtensions::PreviousWall(wall)) knots.push_back(previous->StartKnot);
+  if (const auto next = WallExtensions::NextWall(wall); next && !std::ranges::count(knots, next->EndKnot))
+    knots.push_back(next->EndKnot);  // in a triangle, it is there already
+  std::vector<AngleDimensionParameters> angles;
+  for (const Ref<WallKnot>& knot : knots)
+    if (const auto joint = As<WallKnot2>(knot)) angles.push_back(MeasureAngle(*joint));
+  return angles;
 }
 
 }  // namespace
@@ -84,7 +106,8 @@ void FloorDimensionDrawer::ShowSelection() {
     SetDrawnParameters(MakeDimensionParameters(composite->Lines));
     UpdateDimensions();
   } else if (shape) {
-    Show(MeasureWithNeighbours(As<Wall>(selection)));
+    const auto wall = As<Wall>(selection);
+    Show(MeasureWithNeighbours(wall), MeasureAngles(*wall));
   }
 }
 

@@ -51,6 +51,44 @@ TEST(FloorDimensions, FollowTheSelectedWallAndItsNeighbours) {
   EXPECT_EQ(ShownLengths(*stage.View), Texts());
 }
 
+struct ShownAngle {
+  std::string Text;
+  Float2 Place;
+};
+
+std::vector<ShownAngle> ShownAngles(const View2DBase& view) {
+  std::vector<ShownAngle> angles;
+  for (const auto& shape : view.VisibleShapes())
+    if (const auto tag = shape->Tags.FindTagOfType<AngleDimensionTextTag>())
+      angles.push_back({tag->Text, dynamic_cast<const Text&>(*shape->Shape()).BasePoint});
+  return angles;
+}
+
+// At the joints of the selected wall and of its neighbours, each on the side where it was measured.
+TEST(FloorDimensions, ShowTheAnglesBetweenWalls) {
+  PlanStage<FloorView> stage;
+  const auto walls =
+      AddWalls(stage.Room(), {{0, 0}, {4000, 0}, {4000, 3000}, {2000, 1000}, {0, 3000}}, Outline::Closed);
+  stage.Redraw();
+  stage.Framework.SelectionManager->QueueForSelection(walls[2]);
+  stage.Frame();
+  stage.View->SetZoom(0.1f);  // the values are 80 mm from their joints
+  const ShownAngle expected[] = {
+      {"45", Float2(4000, 3000) + Float2::FromPolarCoordinates(Angle::FromDegrees(-112.5f), 80)},
+      {"270", Float2(2000, 920)},
+      {"90", Float2(4000, 0) + Float2::FromPolarCoordinates(Angle::FromDegrees(135), 80)},
+      {"45", Float2(0, 3000) + Float2::FromPolarCoordinates(Angle::FromDegrees(-67.5f), 80)}};
+  const auto angles = ShownAngles(*stage.View);
+  ASSERT_EQ(angles.size(), std::size(expected));
+  for (size_t i = 0; i < angles.size(); i++) {
+    EXPECT_EQ(angles[i].Text, expected[i].Text);
+    EXPECT_LT((angles[i].Place - expected[i].Place).Length(), 0.1f) << angles[i].Text;
+  }
+  stage.Framework.SelectionManager->QueueForDeselect();
+  stage.Frame();
+  EXPECT_TRUE(ShownAngles(*stage.View).empty());
+}
+
 // `Lines` is a catalogue value without a rule of its own.
 TEST(FloorDimensions, ShowWhereAnObjectStands) {
   PlanStage<FloorView> stage;

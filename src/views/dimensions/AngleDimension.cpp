@@ -1,0 +1,41 @@
+#include "views/dimensions/AngleDimension.h"
+
+#include "math/Float2Extensions.h"
+#include "model/Settings.h"
+#include "views/drawing/CoordinateSpaceConverter.h"
+
+namespace tessor {
+namespace {
+
+// Those of pies start at -y.
+Angle GetPieAngle(Float2 direction) { return GetAngle(direction, -Float2::UnitY()); }
+
+}  // namespace
+
+AngleDimension::AngleDimension(const AngleDimensionParameters& parameters, float zoom)
+    : _anglePie(MakeDrawable(Pie(parameters.Position.ToMM(), 0, {Colors::Empty}, {Settings::DimensionsColor, 1}),
+                             ZIndexHint::Dimension, {New<AngleDimensionTag>()})),
+      _textShape(MakeDrawable(Text(), ZIndexHint::Dimension, {New<AngleDimensionTextTag>(parameters.Text)})) {
+  Pie& pie = *_anglePie->Change();
+  pie.StartDegree = GetPieAngle(parameters.Vector0).NormalizeAngle2(Angle::Zero);
+  pie.EndDegree = GetPieAngle(parameters.Vector1).NormalizeAngle2(pie.StartDegree);
+
+  Text& text = *_textShape->Change();
+  text.TheText = parameters.Text;
+  text.Size = Settings::DimensionsTextSize;
+  text.Brush = {Settings::DimensionsColor};
+  text.BasePointPosition = BasePointPosition::Middle;
+  UpdateZoom(zoom);
+}
+
+void AngleDimension::UpdateZoom(float zoom) {
+  const auto toWorld = [zoom](float length) {
+    return CoordinateSpaceConverter::ScreenToWorld(Distance::FromMM(length), zoom).ToMM();
+  };
+  Pie& pie = *_anglePie->Change();
+  pie.RadiusX = pie.RadiusY = toWorld(5);
+  const Float2 middle = Rotate(-Float2::UnitY(), (pie.StartDegree + pie.EndDegree) / 2);
+  _textShape->Change()->BasePoint = pie.Location + middle * toWorld(8);
+}
+
+}  // namespace tessor
