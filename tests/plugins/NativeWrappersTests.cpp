@@ -1,29 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "engine/Stage.h"
-#include "engine/services/NativeClass.h"
 #include "engine/services/NativeDialogs.h"
 #include "plugins/AndroidNativeInterface.h"
 #include "plugins/AndroidPermissionManager.h"
+#include "plugins/FakeClass.h"
 
 namespace tessor {
 namespace {
-
-// A native class that writes its calls down and answers when the test wants it to.
-class FakeClass : public engine::NativeClass {
- public:
-  std::vector<std::string> Calls;
-  engine::NativeValue Call(std::string_view method, std::vector<engine::NativeValue> arguments) override {
-    std::string call(method);
-    for (const engine::NativeValue& each : arguments) {
-      if (const auto* text = std::get_if<std::string>(&each)) call += " " + *text;
-      if (const auto* number = std::get_if<int>(&each)) call += " " + std::to_string(*number);
-    }
-    Calls.push_back(call);
-    return true;
-  }
-  void Send(const char* operation, const char* text) const { Answer(operation, text); }
-};
 
 class NativeWrappersTest : public testing::Test {
  protected:

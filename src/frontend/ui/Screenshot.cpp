@@ -7,7 +7,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/services/Files.h"
 #include "frontend/scene3d/QualityManager.h"
-#include "frontend/ui/AskForPermission.h"
+#include "plugins/AskForPermission.h"
 #include "model/Localization.h"
 #include "plugins/AndroidNativeInterface.h"
 #include "plugins/AndroidPermissionManager.h"

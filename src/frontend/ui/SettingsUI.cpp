@@ -5,7 +5,7 @@
 #include "engine/App.h"
 #include "frontend/scene3d/EnvironmentManager.h"
 #include "frontend/scene3d/QualityManager.h"
-#include "frontend/ui/AskForPermission.h"
+#include "plugins/AskForPermission.h"
 #include "frontend/ui/Kit.h"
 #include "frontend/ui/UiHelper.h"
 #include "model/Localization.h"

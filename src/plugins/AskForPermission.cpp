@@ -1,4 +1,4 @@
-#include "frontend/ui/AskForPermission.h"
+#include "plugins/AskForPermission.h"
 
 #include "engine/services/NativeDialogs.h"
 #include "model/Localization.h"

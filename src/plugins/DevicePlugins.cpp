@@ -1,0 +1,33 @@
+#include "plugins/DevicePlugins.h"
+
+#include "engine/SceneObject.h"
+#include "plugins/AndroidPermissionManager.h"
+#include "plugins/BluetoothScanner.h"
+#include "plugins/ImageAttachmentsPlugin.h"
+#include "plugins/LaserMeter.h"
+#include "plugins/PluginManager.h"
+
+namespace tessor {
+
+// Native classes answer to objects by their names, so each plugin has one of its own.
+void DevicePlugins::Build(engine::SceneObject& object) {
+  using engine::SceneObject;
+  object.Add<PluginManager>();
+  for (const LaserMeter::Model* kind : {&LaserMeter::Bosch, &LaserMeter::Disto, &LaserMeter::Laserliner})
+    object.AddChild(kind->PluginName, [kind](SceneObject& made) { made.Add<LaserMeter>().Kind = kind; });
+  object.AddChild("BluetoothScanner", [](SceneObject& made) { made.Add<Android::BluetoothScanner>(); });
+  object.AddChild("ImageAttachmentsPlugin", [](SceneObject& made) { made.Add<Android::ImageAttachmentsPlugin>(); });
+}
+
+void DevicePlugins::Start(PluginManager& manager) {
+  const engine::SceneObject& object = manager.Object();
+  // Who finds Bluetooth devices knows where the user is.
+  if (AndroidPermissionManager::Instance().IsPermissionGranted(AndroidPermissionConstants::COARSE_LOCATION)) {
+    for (LaserMeter* meter : object.Below<LaserMeter>(true)) manager.RegisterPlugin(*meter);
+    for (auto* scanner : object.Below<Android::BluetoothScanner>(true)) manager.RegisterPlugin(*scanner);
+  }
+  for (auto* images : object.Below<Android::ImageAttachmentsPlugin>(true)) manager.RegisterPlugin(*images);
+  manager.StartPluginManager();
+}
+
+}  // namespace tessor
