@@ -16,6 +16,8 @@
 #include "frontend/ui/Kit.h"
 #include "frontend/ui/MainUi.h"
 #include "frontend/ui/UiHelper.h"
+#include "plugins/DevicePlugins.h"
+#include "plugins/LaserMeter.h"
 #include "viewmodel/UiProxy.h"
 
 namespace tessor {
@@ -52,6 +54,16 @@ Ref<UiProxy> StartPlanner(IUiAdapter& frontend) {
                       catalogues.ResourceFetcher());
 }
 
+// The panels have an icon for each meter, which is seen while it is connected.
+void BuildPlugins(SceneObject& object) {
+  DevicePlugins::Build(object);
+  for (LaserMeter* meter : object.Below<LaserMeter>(true)) {
+    SceneObject* icon = SceneObject::Find(meter->Kind->StatusIcon);
+    meter->StatusIcon = icon;
+    meter->PluginStateIndicationOwner = icon->Above<engine::Grid>();
+  }
+}
+
 void BuildScene3D(SceneObject& scene, const Ref<View3D>& view) {
   const Frontend& frontend = *SceneObject::FindFirst<Frontend>();
   const MiscProperties& settings = frontend.Proxy()->Properties.MiscProperties;
@@ -77,6 +89,7 @@ void BuildPlannerScene(engine::SceneObject& scene) {
     if (engine::App::Current().Setup().Debug)
       Kit::Text(made, {}, {.Left = 72, .Bottom = 56, .Width = 100, .Height = 20}).Object().Add<FPSMeter>();
   });
+  scene.AddChild("PluginManager", BuildPlugins);
   scene.AddChild("AutoSave", [](SceneObject& made) { made.Add<AutoSaveMonitor>(); });
   auto& navigation = AddSmallFrontend<NavigationViewFrontend>(scene, "Navigation View", -1);
   navigation.TargetUITexture = SceneObject::Find("SmallPlan")->Get<engine::Picture>();

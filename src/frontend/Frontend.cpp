@@ -16,10 +16,15 @@
 #include "frontend/NavigationViewFrontend.h"
 #include "frontend/scene3d/QualityManager.h"
 #include "frontend/storage/PreferencesPersistentStorageProvider.h"
+#include "frontend/ui/InputFields.h"
 #include "frontend/ui/UiHelper.h"
+#include "model/DistanceFormatter.h"
 #include "model/DistanceParser.h"
 #include "model/Localization.h"
 #include "plugins/AndroidNativeInterface.h"
+#include "plugins/DevicePlugins.h"
+#include "plugins/DistanceMeterPluginManager.h"
+#include "plugins/PluginManager.h"
 #include "viewmodel/UiProxy.h"
 #include "views/View2DBase.h"
 
@@ -99,6 +104,7 @@ void Frontend::OnCreated() {
   // Whatever fails from here on must not leave the window empty.
   engine::Guard([this] { LoadLocalization(); });
   engine::Guard([this] { LoadSettings(); });
+  engine::Guard([this] { StartPlugins(); });
   UpdateViewSize();
   OrvLogger::Debug("Frontend started!");
   _proxy->Actions.Misc.CreateDefaultRoom();
@@ -120,6 +126,26 @@ void Frontend::ListenToGestures() {
   listen(Gestures->Drag2, &Listener::OnDrag2Fingers);
   listen(Gestures->Drag3, &Listener::OnDrag3Fingers);
   listen(Gestures->Pinch, &Listener::OnPinch);
+}
+
+void Frontend::StartPlugins() {
+  auto* plugins = engine::SceneObject::FindFirst<PluginManager>();
+  if (!plugins) return;
+  DevicePlugins::Start(*plugins);
+  const auto received = [this](Distance reading) { DistanceMeterDistanceReceived(reading); };
+  DistanceMeterPluginManager::SubscribeToReadings(*plugins, WhileAlive(received));
+}
+
+// A reading belongs to the text that is being typed, else to the planner.
+void Frontend::DistanceMeterDistanceReceived(Distance reading) {
+  if (_editsDimension) {
+    const std::string text = DistanceFormatter::GetCurrentUnitsDimensionString(reading, false);
+    return AndroidNativeInterface::Instance().SetCurrentAlertValue(text);
+  }
+  const engine::SceneObject* selected = engine::App::Current().Pointer.Selected();
+  if (!selected || !selected->Get<engine::TextInput>())
+    return _proxy->Actions.Input.OnDistanceMeterDistanceChanged(reading);
+  if (auto* field = selected->Above<LengthInputContainer>()) field->SetLength(reading);
 }
 
 void Frontend::GenerateInputDownEvent() {
@@ -269,9 +295,12 @@ void Frontend::DisplayDimensionsInput(const Ref<UiAdapterShape<Text>>& shape) {
                                     .NegativeButton = Localization::Get("UI_MESSAGEBOX_BUTTON_CANCEL"),
                                     .DecimalNumber = true};
   const auto submit = [this, shape](const std::string& text) {
+    _editsDimension = false;
     if (const auto distance = DistanceParser::TryParse(text)) TextInputSubmitted(*shape, *distance);
   };
-  AndroidNativeInterface::Instance().ShowAlertPrompt(prompt, WhileAlive(submit));
+  const auto cancel = [this] { _editsDimension = false; };
+  _editsDimension = true;
+  AndroidNativeInterface::Instance().ShowAlertPrompt(prompt, WhileAlive(submit), WhileAlive(cancel));
 }
 
 void Frontend::TextInputSubmitted(const UiAdapterShape<Text>& shape, Distance distance) {

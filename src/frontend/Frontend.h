@@ -69,6 +69,8 @@ class Frontend final : public engine::Component, public IUiAdapter {
 
  private:
   void ListenToGestures();
+  void StartPlugins();
+  void DistanceMeterDistanceReceived(Distance reading);
   void LoadLocalization();
   void LoadSettings();
   void MeasureView();
@@ -90,6 +92,7 @@ class Frontend final : public engine::Component, public IUiAdapter {
   BoundingBoxN<Float2> _workArea;
   float _topOffset = 0;  // of the panel above the view, pixels
   Cursor _storedCursor = Cursor::Standard;
+  bool _editsDimension = false;  // in a prompt
 };
 
 }  // namespace tessor

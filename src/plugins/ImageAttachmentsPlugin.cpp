@@ -36,8 +36,8 @@ void ImageAttachmentsPlugin::OpenCamera() {
   const auto answered = WhileAlive([this](bool granted) {
     if (granted) Native()->Call("GetAttachmentsFromCamera");
   });
-  AskForPermission("android.permission.CAMERA",
-                   "UI_NOTIFICATION_PROMPT_PERMISSION_REQUEST_CAMERA_ACCESS_DESCRIPTION", answered);
+  AskForPermission("android.permission.CAMERA", "UI_NOTIFICATION_PROMPT_PERMISSION_REQUEST_CAMERA_ACCESS_DESCRIPTION",
+                   answered);
 }
 
 void ImageAttachmentsPlugin::OnMessage(std::string_view operation, std::string_view path) {

@@ -26,17 +26,18 @@ bool TryAdd(engine::Signal<Args...>& event, const std::any& invocation, int& sub
 const LaserMeter::Model LaserMeter::Bosch{
     "BoschLasermeter",
     "com.orvane.tessor.boschlasermeter.MainActivity",
+    "BoschIcon",
     {{BLUETOOTH, true}, {BLUETOOTH_ADMIN, true}, {BLUETOOTH_CONNECT, true}, {BLUETOOTH_SCAN, true}},
     Connecting::ByItself};
 const LaserMeter::Model LaserMeter::Disto{"DistoPlugin",
                                           "com.orvane.tessor.distolib.MainActivity",
+                                          "LeicaIcon",
                                           {{BLUETOOTH, true}, {BLUETOOTH_ADMIN, true}},
                                           Connecting::ToPairedDevices};
-const LaserMeter::Model LaserMeter::Laserliner{"LaserlinerPlugin",
-                                               "com.orvane.tessor.laserliner.MainActivity",
-                                               {{BLUETOOTH, true}, {BLUETOOTH_ADMIN, true}, {COARSE_LOCATION, true}},
-                                               Connecting::ToAnyDevice,
-                                               true};
+const LaserMeter::Model LaserMeter::Laserliner{
+    "LaserlinerPlugin",      "com.orvane.tessor.laserliner.MainActivity",
+    "LaserlinerIcon",        {{BLUETOOTH, true}, {BLUETOOTH_ADMIN, true}, {COARSE_LOCATION, true}},
+    Connecting::ToAnyDevice, true};
 
 std::vector<std::any> LaserMeter::Invoke(std::string_view, const std::vector<std::any>&) {
   throw InvalidOperationError("No valid method name to invoke");

@@ -18,7 +18,7 @@ class LaserMeter : public NativePlugin {
  public:
   enum class Connecting { ByItself, ToPairedDevices, ToAnyDevice };
   struct Model {
-    std::string PluginName, NativeClass;
+    std::string PluginName, NativeClass, StatusIcon;
     std::vector<AndroidPermission> Permissions;
     Connecting Connects;
     bool LogsReadings = false;

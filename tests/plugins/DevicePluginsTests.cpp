@@ -41,7 +41,8 @@ class DevicePluginsTest : public testing::Test {
   }
   static std::string Available(const PluginManager& manager) {
     std::string names;
-    for (const char* name : {"BoschLasermeter", "DistoPlugin", "LaserlinerPlugin", "BSPlugin", "ImageAttachmentsPlugin"})
+    for (const char* name :
+         {"BoschLasermeter", "DistoPlugin", "LaserlinerPlugin", "BSPlugin", "ImageAttachmentsPlugin"})
       if (manager.PluginLoadedAndAvailable(name)) names += std::string(name) + " ";
     return names;
   }
@@ -64,8 +65,8 @@ TEST_F(DevicePluginsTest, StartWithWhatTheUserAllows) {
 
 TEST_F(DevicePluginsTest, ReadingsOfAllMetersComeTogether) {
   std::vector<float> readings;
-  DistanceMeterPluginManager::SubscribeToReadings(
-      Start(), [&](Distance reading) { readings.push_back(reading.ToMM()); });
+  DistanceMeterPluginManager::SubscribeToReadings(Start(),
+                                                  [&](Distance reading) { readings.push_back(reading.ToMM()); });
   _bosch->Send("SendDistance", "1.5");
   _disto->Send("SendDistance", " -0.5 ");
   _laserliner->Send("SendDistance", "1e-3");

@@ -1,15 +1,35 @@
 #include "frontend/ui/TopMenuUI.h"
 
+#include <array>
+
+#include "engine/ui/Grid.h"
 #include "frontend/ui/HelpUI.h"
 #include "frontend/ui/Kit.h"
 #include "frontend/ui/SaveOpenUI.h"
 #include "frontend/ui/UiHelper.h"
+#include "plugins/LaserMeter.h"
 #include "viewmodel/UiProxy.h"
 
 namespace tessor {
 namespace {
 
 constexpr int ButtonPitch = 48, ButtonTop = 2;
+constexpr int MeterIcon = 32;
+
+// One for each laser meter, inactive until it is connected.
+void AddMeterIcons(engine::SceneObject& bar, int right) {
+  const std::array meters{&LaserMeter::Bosch, &LaserMeter::Disto, &LaserMeter::Laserliner};
+  const Place place{.Right = right, .Top = Look::Gap, .Width = MeterIcon * int(meters.size()), .Height = MeterIcon};
+  engine::SceneObject& row = Kit::Add(bar, "Laser meters", place).Object();
+  engine::Grid& grid = row.Add<engine::Grid>();
+  grid.Cell = {MeterIcon, MeterIcon};
+  grid.Columns = 0;
+  for (const LaserMeter::Model* meter : meters) {
+    engine::SceneObject& icon = Kit::Icon(row, "LaserMeter", {}, Look::Accent).Object();
+    icon.Name = meter->StatusIcon;
+    icon.SetActive(false);
+  }
+}
 
 }  // namespace
 
@@ -68,6 +88,7 @@ void TopMenuUI::AddButtons(engine::SceneObject& bar) {
   engine::Button& notes = Kit::IconButton(bar, "Note", "Notes", {.Right = right, .Top = ButtonTop},
                                           [this] { DocumentAttachmentsPanel->Open(); });
   _textAttachmentIndicator = &Kit::AddDot(notes);
+  AddMeterIcons(bar, right + ButtonPitch);
 }
 
 TopMenuUI& TopMenuUI::Build(engine::SceneObject& bar, engine::SceneObject& workArea) {
