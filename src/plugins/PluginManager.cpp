@@ -1,5 +1,6 @@
 #include "plugins/PluginManager.h"
 
+#include "engine/SceneObject.h"
 #include "model/OrvLogger.h"
 #include "plugins/AndroidPermissionManager.h"
 #include "utility/Errors.h"
@@ -25,6 +26,11 @@ bool MayStart(const IPlugin& plugin) {
 }
 
 }  // namespace
+
+PluginManager& PluginManager::Instance() {
+  if (auto* manager = engine::SceneObject::FindFirst<PluginManager>()) return *manager;
+  throw InvalidOperationError("This scene has no plugins.");
+}
 
 void PluginManager::RegisterPlugin(IPlugin& plugin) {
   if (Find(_registeredPlugins, plugin.GetPluginName()))

@@ -9,6 +9,8 @@ namespace tessor {
 // The plugins of a scene. They lie on objects below its own, and live as long.
 class PluginManager : public engine::Component, public IPluginManager {
  public:
+  static PluginManager& Instance();  // of the present scene; an InvalidOperationError when it has none
+
   void RegisterPlugin(IPlugin& plugin) override;
   void StartPluginManager();  // starts those that the user allows what they need; once, after all are registered
 

@@ -2,6 +2,7 @@
 
 #include "frontend/ui/Anchoring.h"
 #include "frontend/ui/BottomMenuUI.h"
+#include "frontend/ui/DocumentImageAttachmentsUI.h"
 #include "frontend/ui/GenericAttachmentsUI.h"
 #include "frontend/ui/HelpUI.h"
 #include "frontend/ui/Kit.h"
@@ -58,6 +59,7 @@ class Frame {
     DraggableSidebar* pagesHandle = &AddHandle(*_right, DraggableSidebar::Side::Left, {.Top = 64, .Height = 64});
     menu.Help = &HelpUI::Build(_mainUI, {railHandle, browserHandle, pagesHandle});
     menu.DocumentAttachmentsPanel = &SlidingCard::Build<ProjectNotesUI>(root, "Notes", {480, 340});
+    menu.PhotosPanel = &SlidingCard::Build<DocumentImageAttachmentsUI>(root, "Photos", {720, 560});
     menu.SaveOpenUI = &SlidingCard::Build<SaveOpenUI>(root, "UI_SAVE_TITLE", {960, 640});
     menu.SettingsPanel = &SlidingCard::Build<SettingsUI>(root, "Settings", {640, 480});
     panel.GenericObjectAttachmentsPanel = &SlidingCard::Build<ObjectNotesUI>(root, "Notes", {480, 240});

@@ -55,7 +55,9 @@ void TopMenuUI::OnCreated() {
 }
 
 void TopMenuUI::OnFrame() {
-  _textAttachmentIndicator->SetActive(Proxy().Properties.AttachmentProperties.DocumentContainsTextAttachments());
+  const AttachmentProperties& attachments = Proxy().Properties.AttachmentProperties;
+  _textAttachmentIndicator->SetActive(attachments.DocumentContainsTextAttachments());
+  _imageAttachmentIndicator->SetActive(attachments.DocumentContainsImageAttachments());
 }
 
 void TopMenuUI::AddButtons(engine::SceneObject& bar) {
@@ -78,17 +80,16 @@ void TopMenuUI::AddButtons(engine::SceneObject& bar) {
   _redoButton = add("Redo", &TopStripActions::OnButtonRedoClicked);
 
   int right = Look::Gap;
-  const auto addAtEnd = [&](const char* icon, Kit::Click click) -> engine::Button& {
+  const auto addAtEnd = [&](const char* icon, const char* name, Kit::Click click) -> engine::Button& {
     const Place place{.Right = right, .Top = ButtonTop};
     right += ButtonPitch;
-    return Kit::IconButton(bar, icon, icon, place, std::move(click));
+    return Kit::IconButton(bar, icon, name, place, std::move(click));
   };
-  addAtEnd("Settings", [this] { SettingsPanel->Open(); });
-  addAtEnd("Help", [this] { Help->HelpButtonClick(); });
-  engine::Button& notes = Kit::IconButton(bar, "Note", "Notes", {.Right = right, .Top = ButtonTop},
-                                          [this] { DocumentAttachmentsPanel->Open(); });
-  _textAttachmentIndicator = &Kit::AddDot(notes);
-  AddMeterIcons(bar, right + ButtonPitch);
+  addAtEnd("Settings", "Settings", [this] { SettingsPanel->Open(); });
+  addAtEnd("Help", "Help", [this] { Help->HelpButtonClick(); });
+  _textAttachmentIndicator = &Kit::AddDot(addAtEnd("Note", "Notes", [this] { DocumentAttachmentsPanel->Open(); }));
+  _imageAttachmentIndicator = &Kit::AddDot(addAtEnd("Photo", "Photos", [this] { PhotosPanel->Open(); }));
+  AddMeterIcons(bar, right);
 }
 
 TopMenuUI& TopMenuUI::Build(engine::SceneObject& bar, engine::SceneObject& workArea) {

@@ -15,7 +15,7 @@ class TopMenuUI : public Panel {
   static TopMenuUI& Build(engine::SceneObject& bar, engine::SceneObject& workArea);
 
   // Set by the scene
-  engine::Alive<SlidingCard> SettingsPanel = {}, DocumentAttachmentsPanel = {};
+  engine::Alive<SlidingCard> SettingsPanel = {}, DocumentAttachmentsPanel = {}, PhotosPanel = {};
   engine::Alive<tessor::SaveOpenUI> SaveOpenUI = {};
   engine::Alive<HelpUI> Help = {};
 
@@ -28,7 +28,7 @@ class TopMenuUI : public Panel {
   engine::Alive<HelpTipUI> _helpTip;
   engine::Alive<tessor::ApplyToAllWallsTip> _applyToAllWallsTip;
   engine::Alive<engine::Button> _undoButton, _redoButton;
-  engine::Alive<engine::SceneObject> _textAttachmentIndicator;
+  engine::Alive<engine::SceneObject> _textAttachmentIndicator, _imageAttachmentIndicator;
 };
 
 }  // namespace tessor
