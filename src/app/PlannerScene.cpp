@@ -14,6 +14,7 @@
 #include "frontend/storage/PreferencesPersistentStorageProvider.h"
 #include "frontend/storage/StorageProvider.h"
 #include "frontend/ui/Kit.h"
+#include "frontend/ui/LimitedModeUI.h"
 #include "frontend/ui/MainUi.h"
 #include "frontend/ui/UiHelper.h"
 #include "plugins/DevicePlugins.h"
@@ -47,6 +48,7 @@ Ref<UiProxy> StartPlanner(IUiAdapter& frontend) {
   const engine::App& app = engine::App::Current();
   if (app.Alone()) engine::Guard([] { StorageProvider::RemoveLeftovers(); });
   const auto& catalogues = *SceneObject::FindFirst<CatalogServiceSelector>();
+  if (!catalogues.MandatoryDatabasesAvailable()) SceneObject::FindFirst<LimitedModeUI>()->SetLimitedUIMode();
   PlannerServices services = catalogues.Services();
   services.PersistentConfigurationProvider = New<PreferencesPersistentStorageProvider>();
   services.StorageProvider = New<StorageProvider>();

@@ -43,7 +43,7 @@ void AutoSaveMonitor::OnFrame() {
   if (_documentInvalidated && due && !IsDrawingWall(Proxy())) Autosave();
 }
 
-void AutoSaveMonitor::OnQuit() {
+void AutoSaveMonitor::StorePendingChanges() {
   if (_documentInvalidated) Autosave();
 }
 

@@ -12,10 +12,11 @@ class AutoSaveMonitor : public Panel {
   int SaveIntervalSeconds = 60;
 
   void DocumentSaved();  // the copy is not needed any more
+  void StorePendingChanges();
 
   void OnStarted() override;  // when the front end exists
   void OnFrame() override;
-  void OnQuit() override;
+  void OnQuit() override { StorePendingChanges(); }
 
  private:
   void OfferCopy(const std::string& copy);

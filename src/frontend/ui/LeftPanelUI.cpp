@@ -1,6 +1,7 @@
 #include "frontend/ui/LeftPanelUI.h"
 
 #include "frontend/ui/Kit.h"
+#include "frontend/ui/LimitedModeUI.h"
 #include "viewmodel/UiProxy.h"
 
 namespace tessor {
@@ -12,13 +13,14 @@ constexpr struct {
   UiTab Tab;
   const char *Icon, *Word;
   void (LeftPanelActions::*Open)();
+  bool NeedsCatalogues = false;
 } Tabs[] = {{UiTab::WallMural, "Wall", "Walls", &LeftPanelActions::OnWallMuralTabClick},
             {UiTab::Aperture, "Door", "Doors", &LeftPanelActions::OnApertureTabClick},
-            {UiTab::Sani, "Bath", "Objects", &LeftPanelActions::OnSaniTabClick},
+            {UiTab::Sani, "Bath", "Objects", &LeftPanelActions::OnSaniTabClick, true},
             {UiTab::Region, "Area", "Areas", &LeftPanelActions::OnRegionTabClick},
-            {UiTab::Tile, "Tile", "Tiles", &LeftPanelActions::OnTileTabClick},
-            {UiTab::Joint, "Joint", "Joints", &LeftPanelActions::OnJointTabClick},
-            {UiTab::Material, "Material", "Materials", &LeftPanelActions::OnMaterialTabClick}};
+            {UiTab::Tile, "Tile", "Tiles", &LeftPanelActions::OnTileTabClick, true},
+            {UiTab::Joint, "Joint", "Joints", &LeftPanelActions::OnJointTabClick, true},
+            {UiTab::Material, "Material", "Materials", &LeftPanelActions::OnMaterialTabClick, true}};
 
 const Kit::TabLook RailLook{.Icon = {.Top = 10, .Width = 24, .Height = 24},
                             .Word = {.Left = 4, .Right = 4, .Bottom = 8, .Height = 16},
@@ -42,12 +44,20 @@ void LeftPanelUI::SelectTab(UiTab tab) {
 
 LeftPanelUI& LeftPanelUI::Build(engine::SceneObject& rail) {
   LeftPanelUI& panel = rail.Add<LeftPanelUI>();
+  LimitedModeUI& limited = rail.Add<LimitedModeUI>();
   int top = 0;
-  for (const auto& [tab, icon, word, open] : Tabs) {
+  for (const auto& [tab, icon, word, open, needsCatalogues] : Tabs) {
     const Place place{.Left = 0, .Top = top, .Width = TabSize, .Height = TabSize};
     const auto click = [&panel, open = open] { (panel.Proxy().Actions.LeftPanel.*open)(); };
     panel._tabs[tab] = &Kit::Tab(rail, icon, word, place, RailLook, click);
     top += TabSize;
+    if (!needsCatalogues) continue;
+    const auto explain = [&limited] { limited.OnLimitedModeUIElementClick(); };
+    engine::SceneObject& locked = *Kit::Tab(rail, "Lock", word, place, RailLook, explain).Object().Parent();
+    locked.Name = "Locked";
+    locked.SetActive(false);
+    limited.NormalModeUIElements.push_back(panel._tabs[tab]->Object().Parent());
+    limited.LimitedModeUIElements.push_back(&locked);
   }
   return panel;
 }

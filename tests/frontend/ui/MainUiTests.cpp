@@ -6,6 +6,7 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextInput.h"
+#include "frontend/ui/LimitedModeUI.h"
 #include "frontend/ui/PanelStage.h"
 #include "model/Localization.h"
 
@@ -16,7 +17,8 @@ class MainUiTest : public PanelStage {
  protected:
   engine::Rect Shown(const char* name) { return engine::SceneObject::Find(name)->Get<engine::Widget>()->ScreenRect(); }
 
-  // Buttons that can be seen, and the texts of fields: some have buttons at their ends. What scrolls may be out of sight.
+  // Buttons that can be seen, and the texts of fields: some have buttons at their ends. What scrolls may be out of
+  // sight.
   std::vector<engine::Widget*> Controls() {
     std::vector<engine::Widget*> controls;
     for (engine::Button* button : _root->Below<engine::Button>()) {
@@ -62,6 +64,18 @@ void MainUiTest::ExpectSoundLayout() {
     if (label->Text().empty()) continue;
     EXPECT_GE(float(label->PrintedTextSize()) * _root->Get<engine::UiRoot>()->UnitsPerPixel(), 10.5f) << label->Text();
   }
+}
+
+TEST_F(MainUiTest, WithoutCataloguesTabsOfferToGetThem) {
+  const engine::SceneObject& rail = *engine::SceneObject::Find("Walls")->Parent();
+  engine::SceneObject::FindFirst<LimitedModeUI>()->SetLimitedUIMode();
+  Frames(2);
+  Click(rail, "Walls");
+  EXPECT_FALSE(UiHelper::Covered());
+  Click(rail, "Locked");
+  EXPECT_TRUE(UiHelper::Covered());
+  Click(*_root, "UI_MESSAGEBOX_BUTTON_NO");
+  EXPECT_FALSE(UiHelper::Covered());
 }
 
 TEST_F(MainUiTest, FitsEveryWindowInEachLanguage) {
