@@ -1,0 +1,51 @@
+#pragma once
+#include <array>
+#include <optional>
+
+#include "math/Float3.h"
+
+// Affine transforms in double precision. Points are rows, multiplied from the left, and the last row of a matrix moves
+// them. Angles are in radians.
+namespace tessor {
+
+// Of space.
+class Matrix4D {
+ public:
+  // The identity.
+  Matrix4D() : Matrix4D(1) {}
+  explicit Matrix4D(double scale) : Matrix4D(scale, 0, 0, 0, scale, 0, 0, 0, scale) {}
+  Matrix4D(double dx, double dy, double dz) : Matrix4D(1, 0, 0, 0, 1, 0, 0, 0, 1, dx, dy, dz) {}
+  Matrix4D(double a11, double a12, double a13, double a21, double a22, double a23, double a31, double a32, double a33,
+           double a41 = 0, double a42 = 0, double a43 = 0)
+      : _values{{{a11, a12, a13}, {a21, a22, a23}, {a31, a32, a33}, {a41, a42, a43}}} {}
+
+  static Matrix4D BuildTranslation(double dx, double dy, double dz) { return {dx, dy, dz}; }
+  static Matrix4D BuildScale(double x, double y, double z) { return {x, 0, 0, 0, y, 0, 0, 0, z}; }
+  // Clockwise, seen from the tip of the axis.
+  static Matrix4D BuildRotation(const Float3& axis, double angle);
+  static Matrix4D BuildRotationX(double angle) { return BuildRotation(Float3::UnitX(), angle); }
+  static Matrix4D BuildRotationY(double angle) { return BuildRotation(Float3::UnitY(), angle); }
+  static Matrix4D BuildRotationZ(double angle) { return BuildRotation(Float3::UnitZ(), angle); }
+  // Turns the z axis against the direction, which must have length 1, and keeps the x axis upright.
+  static Matrix4D BuildRotationFromDirection(const Float3& direction);
+
+  double& operator()(int row, int column) { return _values.at(row).at(column); }
+  double operator()(int row, int column) const { return _values.at(row).at(column); }
+
+  Float3 TransformPoint(const Float3& p) const;
+  // Without the translation.
+  Float3 TransformVector(const Float3& v) const;
+  // Applies the right one first.
+  friend Matrix4D operator*(const Matrix4D& m1, const Matrix4D& m2);
+
+  double Determinant() const;
+  // Nothing for a matrix that flattens space.
+  std::optional<Matrix4D> Inverse() const;
+  // No value differs by more than 0.00001.
+  bool EqualMatrix(const Matrix4D& m) const;
+
+ private:
+  std::array<std::array<double, 3>, 4> _values;
+};
+
+}  // namespace tessor

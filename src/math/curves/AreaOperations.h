@@ -1,0 +1,31 @@
+#pragma once
+#include <functional>
+
+#include "math/AlgorithmProblemException.h"
+#include "math/curves/ShapeArea.h"
+
+namespace tessor::Shapes2 {
+
+// The outlines of two areas can't be told apart where they meet, as along a common side.
+class FindAreaIntersectionException : public AlgorithmProblemException {
+ public:
+  Area Area1, Area2;
+
+  FindAreaIntersectionException(float epsilon, Area area1, Area area2)
+      : AlgorithmProblemException(epsilon), Area1(std::move(area1)), Area2(std::move(area2)) {}
+
+ protected:
+  std::string MakeEntitiesConstructionCodeImpl() const override;
+};
+
+// The regions common to both areas, each with one loop.
+std::vector<Area> Intersection(const Area& thisArea, const Area& otherArea, float epsilon);
+bool Contains(const Area& area, const Float2& point, float epsilon);
+
+// The loops of an area. Raises an InvalidOperationError if the last one is open.
+std::vector<std::vector<Ref<const IBezier>>> Split(const Area& area, float epsilon);
+// All that lies outside: every loop runs the other way.
+Area Invert(const Area& area, float epsilon);
+Area Transform(const Area& area, const std::function<Float2(const Float2&)>& transform);
+
+}  // namespace tessor::Shapes2

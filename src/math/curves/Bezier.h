@@ -1,0 +1,78 @@
+#pragma once
+#include <span>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "math/BoundingBoxN.h"
+#include "utility/Ref.h"
+
+namespace tessor {
+
+// A Bézier curve of the plane. Its parameter runs from 0 at the first control point to 1 at the last one. Curves never
+// change, so that areas share them.
+class IBezier {
+ public:
+  virtual ~IBezier() = default;
+
+  virtual Float2 CalculatePoint(float t) const = 0;
+  // The direction in which the curve runs, of length 1.
+  virtual Float2 CalculateTangent(float t) const = 0;
+
+  const std::vector<Float2>& GetControlPoints() const { return _points; }
+  int ControlPointsCount() const { return (int)_points.size(); }
+  // Of the control points, and so at least of the curve.
+  BoundingBoxN<Float2> GetBounds() const { return BoundingBoxN<Float2>::FromPoints(_points); }
+  // The curves over [0, t + overlap] and [t - overlap, 1].
+  std::pair<Ref<const IBezier>, Ref<const IBezier>> Subdivide(float t, float overlap = 0) const;
+
+ protected:
+  explicit IBezier(std::vector<Float2> points) : _points(std::move(points)) {}
+
+  std::vector<Float2> _points;
+};
+
+// A straight piece.
+class Bezier1 : public IBezier {
+ public:
+  Bezier1(const Float2& point1, const Float2& point2) : IBezier({point1, point2}) {}
+  Float2 CalculatePoint(float t) const override { return Float2::Lerp(_points[0], _points[1], t); }
+  Float2 CalculateTangent(float) const override { return (_points[1] - _points[0]).Normalize(); }
+};
+
+// A cubic curve.
+class Bezier3 : public IBezier {
+ public:
+  // Mind the order: both ends come first.
+  Bezier3(const Float2& start, const Float2& end, const Float2& control1, const Float2& control2)
+      : IBezier({start, control1, control2, end}) {}
+  Float2 CalculatePoint(float t) const override;
+  Float2 CalculateTangent(float t) const override;
+};
+
+// A curve of any order.
+class NBezier : public IBezier {
+ public:
+  explicit NBezier(std::vector<Float2> points);
+  int Order() const { return ControlPointsCount() - 1; }
+  Float2 CalculatePoint(float t) const override { return DoCasteljau(_points, t).back()[0]; }
+  Float2 CalculateTangent(float t) const override;
+
+  // Each row has the points between the neighbours of the row before; the last one is the point at t. The first points
+  // of all rows are the controls of the curve up to t, the last points those of the rest, from its end.
+  static std::vector<std::vector<Float2>> DoCasteljau(std::span<const Float2> points, float t);
+};
+
+namespace Bezier {
+
+// The kind of curve that fits the number of control points.
+Ref<const IBezier> Make(const std::vector<Float2>& points);
+// The sides of a polygon. The first is the one that closes it.
+std::vector<Ref<const IBezier>> MakePolygon(std::span<const Float2> points);
+
+// Source text that makes exactly these curves again.
+std::string ToSourceConstruction(const IBezier& bezier);
+std::string ToSourceConstruction(std::span<const Ref<const IBezier>> beziers);
+
+}  // namespace Bezier
+}  // namespace tessor

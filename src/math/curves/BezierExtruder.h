@@ -1,0 +1,17 @@
+#pragma once
+#include "math/CoordinateSpace2d.h"
+#include "math/TriangleMesh.h"
+#include "math/curves/ShapeArea.h"
+
+// Walls along the outline of an area, without floor and ceiling. Their normals follow the curves, so that they look
+// round, and point to the right of each loop's direction.
+namespace tessor::BezierExtruder {
+
+// Between two distances from the plane of the area.
+TriangleMesh Extrude(const Shapes2::Area& area, const CoordinateSpace2d& baseSpace, float bezierLinearizationEpsilon,
+                     float bottomClipPlane, float topClipPlane);
+// Between any two planes, which are read by a point. Neither may be parallel to the direction.
+TriangleMesh Extrude(const Shapes2::Area& area, const CoordinateSpace2d& baseSpace, float bezierLinearizationEpsilon,
+                     const Float3& extrudeDirection, const Plane& bottomClipPlane, const Plane& topClipPlane);
+
+}  // namespace tessor::BezierExtruder

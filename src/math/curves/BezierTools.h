@@ -1,0 +1,65 @@
+#pragma once
+#include <functional>
+
+#include "math/Ray.h"
+#include "math/curves/Bezier.h"
+
+// Crossings, distances and straight pieces of curves. Every tolerance must be above 0.
+namespace tessor::BezierTools {
+
+struct BezierIntersection {
+  Ref<const IBezier> Curve1, Curve2;
+  float T1, T2;
+  // Halfway between the curves.
+  Float2 CalculatePoint() const;
+};
+
+struct RayIntersection {
+  Ref<const IBezier> Curve;
+  float T;
+  Float2 CalculatePoint() const { return Curve->CalculatePoint(T); }
+};
+
+// None for two curves that are the same. Where they run along each other over a stretch, crossings follow one another
+// there, or a FindBeziersIntersectionException is raised.
+std::vector<BezierIntersection> FindIntersections(const Ref<const IBezier>& bezier1, const Ref<const IBezier>& bezier2,
+                                                  float epsilon);
+std::vector<RayIntersection> FindIntersections(const Ref<const IBezier>& bezier, const Ray<Float2>& ray, float epsilon);
+Float2 FindNearestPoint(const IBezier& bezier, const Float2& point, float epsilon);
+// They run along the same way from the same start.
+bool AreSame(const IBezier& bezier1, const IBezier& bezier2, float epsilon);
+
+// The part of a curve between two parameters, and its chord.
+struct BezierLinearizedSegment {
+  Ref<const IBezier> Curve;
+  float StartT, EndT;
+  Float2 Start, End;
+  Ref<const IBezier> CalculateBezier() const;
+};
+
+// Halves the curve until no part is to be split any more.
+std::vector<BezierLinearizedSegment> LinearizeGeneric(
+    const Ref<const IBezier>& bezier, const std::function<bool(const BezierLinearizedSegment&)>& splitCondition);
+// No part is larger than this.
+std::vector<BezierLinearizedSegment> LinearizeEven(const Ref<const IBezier>& bezier, float epsilon);
+// No part leaves its chord by more than this.
+std::vector<BezierLinearizedSegment> LinearizeMaxWidth(const Ref<const IBezier>& bezier, float maxWidth);
+// So many parts of equal length in t.
+std::vector<BezierLinearizedSegment> LinearizeStep(const Ref<const IBezier>& bezier, int points);
+
+// How far the control points lie from the chord, on both sides together.
+float GetWidth(const IBezier& bezier);
+// On the right-hand side, with y up.
+inline Float2 CalculateNormal(const IBezier& bezier, float t) { return bezier.CalculateTangent(t).CcwOrt(); }
+inline Float2 GetStartPoint(const IBezier& bezier) { return bezier.GetControlPoints().front(); }
+inline Float2 GetEndPoint(const IBezier& bezier) { return bezier.GetControlPoints().back(); }
+// Of the chord.
+inline Float2 GetDirection(const IBezier& bezier) { return (GetEndPoint(bezier) - GetStartPoint(bezier)).Normalize(); }
+
+// The same curve run backwards.
+Ref<const IBezier> Invert(const IBezier& bezier);
+Ref<const IBezier> Transform(const IBezier& bezier, const std::function<Float2(const Float2&)>& transform);
+// The part between two parameters, as a curve of its own.
+Ref<const IBezier> Subdivide2(const IBezier& bezier, float start, float end);
+
+}  // namespace tessor::BezierTools

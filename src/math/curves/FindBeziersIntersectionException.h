@@ -1,0 +1,22 @@
+#pragma once
+#include "math/AlgorithmProblemException.h"
+#include "math/curves/Bezier.h"
+
+namespace tessor {
+
+// Two curves run so close together that their crossings can't be told apart.
+class FindBeziersIntersectionException : public AlgorithmProblemException {
+ public:
+  Ref<const IBezier> First, Second;
+
+  FindBeziersIntersectionException(float epsilon, Ref<const IBezier> bezier1, Ref<const IBezier> bezier2)
+      : AlgorithmProblemException(epsilon), First(std::move(bezier1)), Second(std::move(bezier2)) {}
+
+ protected:
+  std::string MakeEntitiesConstructionCodeImpl() const override {
+    return "var bezier1 = " + Bezier::ToSourceConstruction(*First) +
+           "; var bezier2 = " + Bezier::ToSourceConstruction(*Second) + ";";
+  }
+};
+
+}  // namespace tessor

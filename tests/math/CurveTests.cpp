@@ -1,0 +1,166 @@
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "math/GeosPolygon.h"
+#include "math/LineSegment.h"
+#include "math/curves/AreaOperations.h"
+#include "math/curves/BezierExtruder.h"
+#include "math/curves/BezierTools.h"
+#include "math/curves/FindBeziersIntersectionException.h"
+
+namespace tessor {
+namespace {
+
+using BezierTools::FindIntersections;
+
+const Ref<const IBezier> Arch = Bezier::Make({{0, 0}, {0, 1}, {1, 1}, {1, 0}});
+
+// The de Casteljau rows are the judge of the closed forms, and sums of Bernstein polynomials that of the rows.
+TEST(Bezier, EvaluatesEveryOrderTheSameWay) {
+  for (float t : {0.0f, 0.25f, 0.5f, 1.0f}) {
+    const NBezier same(Arch->GetControlPoints());
+    EXPECT_TRUE(Arch->CalculatePoint(t).EpsilonEquals(same.CalculatePoint(t), 1e-6f));
+    EXPECT_TRUE(Arch->CalculateTangent(t).EpsilonEquals(same.CalculateTangent(t), 1e-6f));
+  }
+  EXPECT_EQ(Arch->CalculatePoint(0.5f), Float2(0.5f, 0.75f));
+  EXPECT_EQ(Bezier::Make({{0, 0}, {1, 2}, {2, 0}})->CalculatePoint(0.5f), Float2(1, 1));
+  EXPECT_THROW(Bezier::Make({{3, 4}})->CalculateTangent(0), InvalidOperationError);
+  EXPECT_THROW(Bezier::Make({}), ArgumentError);
+}
+
+TEST(Bezier, PartsRetraceTheCurve) {
+  for (const auto& curve : {Arch, Bezier::Make({{0, 0}, {8, 0}}), Bezier::Make({{0, 0}, {1, 2}, {2, 0}})}) {
+    const auto [first, second] = curve->Subdivide(0.4f, 0.1f);
+    const auto middle = BezierTools::Subdivide2(*curve, 0.25f, 0.75f);
+    const auto inverted = BezierTools::Invert(*curve);
+    for (float t : {0.0f, 0.3f, 1.0f}) {
+      EXPECT_TRUE(first->CalculatePoint(t).EpsilonEquals(curve->CalculatePoint(t * 0.5f), 1e-5f));
+      EXPECT_TRUE(second->CalculatePoint(t).EpsilonEquals(curve->CalculatePoint(0.3f + t * 0.7f), 1e-5f));
+      EXPECT_TRUE(middle->CalculatePoint(t).EpsilonEquals(curve->CalculatePoint(0.25f + t * 0.5f), 1e-5f));
+      EXPECT_TRUE(inverted->CalculatePoint(t).EpsilonEquals(curve->CalculatePoint(1 - t), 1e-5f));
+    }
+  }
+  EXPECT_THROW(BezierTools::Subdivide2(*Arch, 0.5f, 0.4f), ArgumentError);
+  EXPECT_EQ(BezierTools::Subdivide2(*Arch, 0, 0)->CalculatePoint(1), Float2(0, 0));
+}
+
+TEST(Bezier, WritesItsSource) {
+  EXPECT_EQ(Bezier::ToSourceConstruction(*Bezier::Make({{0, 0}, {1, 2}})),
+            "Bezier.Make1(new []{new Float2(0f, 0f), new Float2(1f, 2f), })");
+}
+
+TEST(BezierTools, FindsCrossings) {
+  const auto rising = Bezier::Make({{0, 0}, {10, 10}}), falling = Bezier::Make({{0, 10}, {10, 0}});
+  const auto crossings = FindIntersections(rising, falling, 0.01f);
+  ASSERT_EQ(crossings.size(), 1u);
+  EXPECT_EQ(crossings[0].T1, 0.49951171875f);
+  EXPECT_TRUE(crossings[0].CalculatePoint().EpsilonEquals({5, 5}, 0.01f));
+  EXPECT_TRUE(FindIntersections(rising, rising, 0.01f).empty());
+  EXPECT_EQ(FindIntersections(Arch, Bezier::Make({{-1, 0.5f}, {2, 0.5f}}), 0.001f).size(), 2u);
+
+  const auto level = Bezier::Make({{0, 0}, {10, 0}}), along = Bezier::Make({{5, 0}, {15, 0}});
+  EXPECT_THROW(FindIntersections(level, along, 0.001f), FindBeziersIntersectionException);
+  EXPECT_THROW(FindIntersections(level, along, 0), ArgumentError);
+
+  const auto hits = FindIntersections(level, Ray<Float2>{{5, -5}, {0, 1}}, 0.01f);
+  ASSERT_EQ(hits.size(), 1u);
+  EXPECT_NEAR(hits[0].T, 0.5f, 0.001f);
+  EXPECT_TRUE(FindIntersections(level, Ray<Float2>{{5, -5}, {0, -1}}, 0.01f).empty());
+}
+
+TEST(BezierTools, FindsTheNearestPoint) {
+  std::mt19937 random(7);
+  std::uniform_real_distribution<float> coordinate(-10, 10);
+  auto point = [&] { return Float2(coordinate(random), coordinate(random)); };
+  for (int i = 0; i < 50; ++i) {
+    const auto curve = Bezier::Make({point(), point(), point(), point()});
+    const Float2 from = point();
+    float least = 1000;
+    for (int step = 0; step <= 2000; ++step)
+      least = std::min(least, from.DistanceTo(curve->CalculatePoint(step / 2000.f)));
+    EXPECT_LT(from.DistanceTo(BezierTools::FindNearestPoint(*curve, from, 0.01f)), least + 0.01f);
+  }
+}
+
+TEST(BezierTools, MakesChords) {
+  const auto closed = Bezier::Make({{0, 0}, {100, 100}, {-100, 100}, {0, 0}});
+  for (const auto& curve : {Arch, closed}) {
+    const auto parts = BezierTools::LinearizeMaxWidth(curve, 0.01f);
+    EXPECT_GT(parts.size(), 2u);
+    for (const auto& part : parts) {
+      const Float2 middle = curve->CalculatePoint((part.StartT + part.EndT) / 2);
+      EXPECT_LT(LineSegment(part.Start, part.End).DistanceTo(middle), 0.011f);
+    }
+  }
+  EXPECT_EQ(BezierTools::LinearizeMaxWidth(Bezier::Make({{0, 0}, {9, 0}}), 0.01f).size(), 1u);
+  EXPECT_EQ(BezierTools::LinearizeEven(Bezier::Make({{0, 0}, {8, 0}}), 1.1f).size(), 8u);
+  EXPECT_EQ(BezierTools::LinearizeStep(Arch, 4).at(2).StartT, 0.5f);
+  EXPECT_EQ(BezierTools::GetWidth(*Bezier::Make({{0, 0}, {0, 1}, {1, -2}, {1, 0}})), 3);
+}
+
+Shapes2::Area Clockwise(std::vector<Float2> points) { return Shapes2::Area(Bezier::MakePolygon(points)); }
+
+TEST(CurveArea, IsDrawnWithAPen) {
+  Shapes2::AreaBuilder builder;
+  EXPECT_THROW(builder.LineTo({1, 1}), InvalidOperationError);
+  EXPECT_TRUE(Shapes2::GetBounds(builder.Build()) == BoundingBoxN<Float2>());
+  builder.MoveTo({0, 0});
+  builder.Close();
+  builder.CubicTo({0, 4}, {4, 4}, {4, 0});
+  builder.QuadraticTo({2, -2}, {1, 0});
+  builder.Close();
+  EXPECT_EQ(builder.Build().GetSegments().size(), 3u);
+  EXPECT_TRUE(Shapes2::GetBounds(builder.Build()) == BoundingBoxN<Float2>({0, -2}, {4, 4}));
+  builder.MoveTo({0, 0});
+  EXPECT_THROW(builder.LineTo({1, 1}), InvalidOperationError);
+}
+
+TEST(CurveArea, KnowsItsInside) {
+  std::vector<Ref<const IBezier>> loops = Clockwise({{0, 0}, {0, 10}, {10, 10}, {10, 0}}).GetSegments();
+  for (const auto& side : Bezier::MakePolygon(std::vector<Float2>{{4, 4}, {6, 4}, {6, 6}, {4, 6}}))
+    loops.push_back(side);
+  const Shapes2::Area frame(loops), outside = Shapes2::Invert(frame, 0.01f);
+  for (const auto& [point, isInside] : std::initializer_list<std::pair<Float2, bool>>{
+           {{1, 1}, true}, {{5, 5}, false}, {{11, 5}, false}, {{3, 5}, true}}) {
+    EXPECT_EQ(Shapes2::Contains(frame, point, 0.01f), isInside) << point.ToString();
+    EXPECT_EQ(Shapes2::Contains(outside, point, 0.01f), !isInside) << point.ToString();
+  }
+  loops.pop_back();
+  EXPECT_THROW(Shapes2::Contains(Shapes2::Area(loops), {1, 1}, 0.01f), InvalidOperationError);
+}
+
+TEST(CurveArea, IntersectsLikeGeos) {
+  const std::vector<Float2> square{{0, 0}, {0, 10}, {10, 10}, {10, 0}};
+  const std::vector<Float2> others[] = {
+      {{5, 5}, {5, 15}, {15, 15}, {15, 5}}, {{3, 3}, {3, 6}, {6, 6}, {6, 3}},     {{-5, 3}, {-4, 7}, {16, 6}, {15, 2}},
+      {{20, 20}, {20, 30}, {30, 30}},       {{5, -3}, {-3, 5}, {5, 13}, {13, 5}},
+  };
+  for (const auto& other : others) {
+    double area = 0;
+    for (const Shapes2::Area& region : Shapes2::Intersection(Clockwise(square), Clockwise(other), 0.01f)) {
+      std::vector<Float2> points;
+      for (const auto& segment : region.GetSegments()) points.push_back(segment->CalculatePoint(0));
+      area += GeosPolygon(points).Area();
+    }
+    EXPECT_NEAR(area, GeosPolygon(square).Intersection(GeosPolygon(other)).Area(), 0.5) << other[0].ToString();
+  }
+}
+
+TEST(BezierExtruder, BuildsWallsThatFaceTheirNormals) {
+  const Shapes2::Area area = Clockwise({{0, 0}, {0, 10}, {10, 10}, {10, 0}});
+  const TriangleMesh mesh = BezierExtruder::Extrude(area, {}, 0.1f, 0, 2500);
+  ASSERT_EQ(mesh.Points.size(), 16u);
+  EXPECT_EQ(mesh.Bounds().Maximum, Float3(10, 10, 2500));
+  for (size_t i = 0; i < mesh.Indices.size(); i += 3) {
+    const auto [a, b, c] = TriangleAt(mesh.Indices, i, mesh.Points.size());
+    const Float3 face = Float3::Cross(mesh.Points[b] - mesh.Points[a], mesh.Points[c] - mesh.Points[a]);
+    EXPECT_GT(Float3::Dot(face, mesh.Normals[a]), 0);
+  }
+  const Plane floor = CoordinateSpace2d().ToPlane();
+  EXPECT_THROW(BezierExtruder::Extrude(area, {}, 0.1f, Float3::UnitX(), floor, floor), ArgumentError);
+  EXPECT_TRUE(BezierExtruder::Extrude(Shapes2::Area(), {}, 0.1f, 0, 2500).IsEmpty());
+}
+
+}  // namespace
+}  // namespace tessor

@@ -1,0 +1,37 @@
+#include "math/Matrix4D.h"
+
+#include <gtest/gtest.h>
+
+#include <numbers>
+
+namespace tessor {
+namespace {
+
+void ExpectNear(const Float3& a, const Float3& b) { EXPECT_TRUE(a.EpsilonEquals(b, 1e-5f)) << a.ToString(); }
+
+TEST(Matrix4D, TimesItsInverseIsTheIdentity) {
+  const Matrix4D m(1, 2, 3, 0, 1, 4, 5, 6, 0, 7, 8, 9);
+  EXPECT_NEAR(m.Determinant(), 1, 1e-12);
+  ASSERT_TRUE(m.Inverse());
+  EXPECT_TRUE((m * *m.Inverse()).EqualMatrix(Matrix4D()));
+  EXPECT_TRUE((*m.Inverse() * m).EqualMatrix(Matrix4D()));
+  EXPECT_FALSE(Matrix4D(0.0).Inverse());
+}
+
+TEST(Matrix4D, MovesPointsAndTurnsDirections) {
+  const Matrix4D move = Matrix4D::BuildTranslation(10, 20, 30);
+  EXPECT_EQ(move.TransformPoint({1, 2, 3}), Float3(11, 22, 33));
+  EXPECT_EQ(move.TransformVector({1, 2, 3}), Float3(1, 2, 3));
+  EXPECT_EQ((move * Matrix4D(2)).TransformPoint({1, 0, 0}), Float3(12, 20, 30)) << "the right one first";
+  const double quarter = std::numbers::pi / 2;
+  ExpectNear(Matrix4D::BuildRotationZ(quarter).TransformPoint({1, 0, 0}), {0, -1, 0});
+  ExpectNear(Matrix4D::BuildRotation({0, 0, 5}, quarter).TransformPoint({1, 0, 0}), {0, -1, 0});
+  for (const Float3& direction : {Float3(0.6f, 0, 0.8f), Float3(0, 0, 1), Float3(0, 0, -1), Float3(0, 1, 0)}) {
+    const Matrix4D frame = Matrix4D::BuildRotationFromDirection(direction);
+    ExpectNear(frame.TransformVector(Float3::UnitZ()), -direction);
+    EXPECT_NEAR(frame.Determinant(), 1, 1e-5) << direction.ToString();
+  }
+}
+
+}  // namespace
+}  // namespace tessor
