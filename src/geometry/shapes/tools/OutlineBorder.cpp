@@ -1,0 +1,38 @@
+#include "geometry/shapes/tools/OutlineBorder.h"
+
+#include "geometry/shapes/GeneralPath.h"
+#include "geometry/shapes/tools/ShapeTools.h"
+
+namespace tessor::Geom2D {
+
+const Area& OutlineBorderPart::GetShape() const {
+  if (!_shape) {
+    GeneralPath strip;
+    strip.Append(*GetReversedOriginal(), false);
+    strip.Append(*Outline, true);
+    strip.ClosePath();
+    _shape = Area(strip);
+  }
+  return *_shape;
+}
+
+// A single curve goes on along its tangent, a path along the chord of its last piece.
+StreightLine2D OutlineBorderPart::GetAdjoiningLineAtBeginning() const {
+  if (const auto quad = As<QuadCurve2D>(Outline)) return {quad->GetCtrlPt(), quad->GetP1()};
+  if (const auto cubic = As<CubicCurve2D>(Outline)) return {cubic->GetCtrlP1(), cubic->GetP1()};
+  const auto pieces = ShapeTools::GetSeparatedShapes(*Outline);
+  if (pieces.empty()) return {};
+  const auto first = As<ShapePart>(pieces.front());
+  return {first->GetP2(), first->GetP1()};
+}
+
+StreightLine2D OutlineBorderPart::GetAdjoiningLineAtEnd() const {
+  if (const auto quad = As<QuadCurve2D>(Outline)) return {quad->GetCtrlPt(), quad->GetP2()};
+  if (const auto cubic = As<CubicCurve2D>(Outline)) return {cubic->GetCtrlP2(), cubic->GetP2()};
+  const auto pieces = ShapeTools::GetSeparatedShapes(*Outline);
+  if (pieces.empty()) return {};
+  const auto last = As<ShapePart>(pieces.back());
+  return {last->GetP1(), last->GetP2()};
+}
+
+}  // namespace tessor::Geom2D

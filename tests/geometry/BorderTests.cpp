@@ -1,0 +1,42 @@
+#include <gtest/gtest.h>
+
+#include "geometry/OutlineHelpers.h"
+#include "geometry/shapes/tools/Intersection.h"
+#include "geometry/shapes/tools/OutlineBorder.h"
+
+namespace tessor::Geom2D {
+namespace {
+
+TEST(Intersection, FindsCrossings) {
+  const StreightLine2D level({-10, 0}, Point2D(10, 0));
+  EXPECT_EQ(Intersection::Lines(level, {{5, -5}, Point2D(5, 5)}), Point2D(5, 0));
+  EXPECT_TRUE(Intersection::Lines(level, {{0, 1}, Point2D(10, 1)}).IsNaN());
+  EXPECT_EQ(Intersection::Segments({0, 0, 10, 0}, {10, -5, 10, 5}, true), Point2D(10, 0));
+  EXPECT_TRUE(Intersection::Segments({0, 0, 10, 0}, {10, -5, 10, 5}, false).IsNaN());
+
+  using Points = std::vector<Point2D>;
+  EXPECT_EQ(Intersection::CircleAndLine({0, 0}, 25, level), (Points{{-5, 0}, {5, 0}}));
+  EXPECT_EQ(Intersection::CircleAndLine({0, 5}, 25, level), (Points{{0, 0}}));
+  EXPECT_EQ(Intersection::CircleAndLine({0, 6}, 25, level), Points());
+}
+
+TEST(OutlineBorderPart, FillsTheStripBesideItsSegment) {
+  const LinePart line({0, 0, 10, 0}, {0, 5, 10, 5});
+  EXPECT_TRUE(line.GetShape().Equals(Area(0, 0, 10, 5)));
+  EXPECT_EQ(line.GetAdjoiningLineAtBeginning().P2, Point2D(0, 5));
+  EXPECT_EQ(line.GetAdjoiningLineAtEnd().P2, Point2D(10, 5));
+
+  const QuadCurve2D arch(0, 0, 5, 10, 10, 0), copy(0, 5, 5, 15, 10, 5);
+  const QuadPart quad(arch, New<QuadCurve2D>(copy));
+  EXPECT_NEAR(quad.GetShape().CalculateArea(), 50, 0.01);
+  EXPECT_EQ(quad.GetAdjoiningLineAtEnd().P1, Point2D(5, 15));
+  const QuadPart split(arch, New<GeneralPath>(Path("M 0 5 Q 2 9 5 10 Q 8 9 10 5")));
+  EXPECT_EQ(split.GetAdjoiningLineAtBeginning().P1, Point2D(5, 10));
+
+  const CubicPart cubic({0, 0, 0, 10, 10, 10, 10, 0}, New<CubicCurve2D>(0, 5, 0, 15, 10, 15, 10, 5));
+  EXPECT_NEAR(cubic.GetShape().CalculateArea(), 50, 0.01);
+  EXPECT_EQ(cubic.GetStartPointOriginal(), Point2D(0, 0));
+}
+
+}  // namespace
+}  // namespace tessor::Geom2D
