@@ -17,6 +17,7 @@ Float4x4 Turn(const Camera& camera) {
 
 Float3 ForwardDirection(const Camera& camera) { return Float3(0, -1, 0).TransformNormal(Turn(camera)); }
 Float3 UpDirection(const Camera& camera) { return Float3(0, 0, 1).TransformNormal(Turn(camera)); }
+Float3 LevelForward(const Camera& camera) { return Float3(Rotate(Float2(0, -1), camera.Pan()), 0); }
 
 Angle LimitTilt(Angle tilt) { return Angle::FromRadians(std::clamp(tilt.ToRadians(), -1.5707973f, 1.5707954f)); }
 

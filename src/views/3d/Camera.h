@@ -63,6 +63,7 @@ class Camera {
 
 Float3 ForwardDirection(const Camera& camera);
 Float3 UpDirection(const Camera& camera);
+Float3 LevelForward(const Camera& camera);  // where it looks on the plan, also when it looks straight up or down
 
 Angle LimitTilt(Angle tilt);  // to straight up and straight down
 

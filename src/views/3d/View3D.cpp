@@ -9,6 +9,8 @@
 #include "views/3d/scene/SceneObjectExtensions.h"
 #include "views/3d/tools/CameraMoveBehavior.h"
 #include "views/3d/tools/EntityHideBehavior.h"
+#include "views/3d/tools/EntityHighlightBehavior3D.h"
+#include "views/3d/tools/EntitySelectBehavior3D.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/input/InputEvents.h"
 
@@ -36,7 +38,10 @@ void View3D::Deactivate() {
   _room->NotifyDeactivated();
 }
 
-Tools View3D::GetStaticBehaviors() { return {New<CameraMoveBehavior>(), New<EntityHideBehavior>()}; }
+Tools View3D::GetStaticBehaviors() {
+  return {New<EntitySelectBehavior3D>(), New<EntityHighlightBehavior3D>(), New<CameraMoveBehavior>(),
+          New<EntityHideBehavior>()};
+}
 
 void View3D::ReplaceBehaviors(Tools tools) {
   _toolManager.ReplaceBehaviors(std::move(tools));

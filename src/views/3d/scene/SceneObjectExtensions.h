@@ -50,6 +50,15 @@ Ref<T> GetItemCarrierDatamodelOfType(const std::vector<Ref<ItemCarrierComponent>
   return {};
 }
 
+// The first element of this kind that the object itself carries, or none: a region's object carries its face too.
+template <class T>
+Ref<T> GetCarriedItem(const SceneObject& object) {
+  for (const Ref<IComponent>& component : object.GetComponents())
+    if (const auto carrier = As<ItemCarrierComponent>(component))
+      if (Ref<T> item = As<T>(carrier->DatamodelItem)) return item;
+  return {};
+}
+
 GeometryTransform GetGlobalTransformForObject(const SceneObject& object);
 Ref<SceneObject> GetTreeParent(const std::vector<Ref<SceneObject>>& objects);  // the first without a parent, or none
 bool HasParent(const SceneObject& object, const SceneObject& probableParent);  // at any height above

@@ -18,9 +18,6 @@ namespace {
 
 int Sign(float value) { return value > 0 ? 1 : value < 0 ? -1 : 0; }
 
-// Where the camera looks on the plan, also when it looks straight up or down.
-Float3 LevelForward(const Camera& camera) { return Float3(Rotate(Float2(0, -1), camera.Pan()), 0); }
-
 }  // namespace
 
 void CameraMoveBehavior::OnActivate() {

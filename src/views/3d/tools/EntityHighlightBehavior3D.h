@@ -1,0 +1,23 @@
+#pragma once
+#include "math/TriangleMesh.h"
+#include "views/3d/tools/SelectionFollower3D.h"
+
+namespace tessor {
+
+struct IPickableItem;
+
+// Encloses the selected element in a coloured body, or a selected region in lines.
+class EntityHighlightBehavior3D : public SelectionFollower3D {
+ public:
+  EntityHighlightBehavior3D();
+  Ref<IDrawingLayer3D> GetToolOverlay() override { return _overlay; }
+
+ private:
+  void Refresh() override;
+  TriangleMesh BuildHighlight(const Ref<IPickableItem>& item, const SceneObject& object) const;
+
+  const Ref<SimpleDrawingLayer3D> _overlay;
+  const Ref<SceneObject> _body, _regionOutline;
+};
+
+}  // namespace tessor

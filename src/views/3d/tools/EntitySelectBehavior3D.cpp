@@ -1,0 +1,58 @@
+#include "views/3d/tools/EntitySelectBehavior3D.h"
+
+#include <algorithm>
+
+#include "commands/UpdatesManager.h"
+#include "model/Aperture.h"
+#include "model/ISelectionManager.h"
+#include "model/Mural.h"
+#include "model/RoofBevel.h"
+#include "model/RoomObject.h"
+#include "model/Wall.h"
+#include "views/3d/View3D.h"
+#include "views/3d/scene/SceneObjectExtensions.h"
+#include "views/Events.h"
+#include "views/input/InputEvents.h"
+
+namespace tessor {
+
+void EntitySelectBehavior3D::OnActivate() {
+  const auto onRemoved = [this](const Ref<ModelObject>& element) {
+    const Ref<ModelObject> selection = Context().SelectionManager().Selection();
+    if (selection && selection == element) Context().SelectionManager().QueueForDeselect();
+  };
+  IUpdatesManager& updates = Context().UpdatesManager();
+  SubscribeTo(*this, updates.Aperture().Removed(), onRemoved);
+  SubscribeTo(*this, updates.Mural().Removed(), onRemoved);
+  SubscribeTo(*this, updates.Wall().Removed(), onRemoved);
+  SubscribeTo(*this, updates.RoomObject().Removed(), onRemoved);
+  SubscribeTo(*this, updates.RoofBevel().Removed(), onRemoved);
+}
+
+void EntitySelectBehavior3D::OnEvent(const IEvent& busEvent) {
+  if (const auto* change = dynamic_cast<const ThreeDViewPickFilterChangeEvent*>(&busEvent)) _typeFilter = change->Item;
+}
+
+void EntitySelectBehavior3D::OnMouseDown(const ToolMouseEvent& e) { _startPosition = e.PixelPosition(); }
+
+// Drags turn the camera.
+void EntitySelectBehavior3D::OnMouseUp(const ToolMouseEvent& e) {
+  constexpr float ClickTolerance = 1;
+  if (Context().IsSelectionLocked || !Has(e.ChangedButton, MouseButton::Left)) return;
+  if (e.PixelPosition().EpsilonEquals(_startPosition, ClickTolerance)) PickItem();
+}
+
+void EntitySelectBehavior3D::PickItem() {
+  ISelectionManager& selectionManager = Context().SelectionManager();
+  for (const HitTestResult3D& hit : View().HitTestResults3D) {
+    const auto carrier = GetComponentOfType<ItemCarrierComponent>(*hit.BoundObject);
+    const auto item = carrier ? As<IPickableItem>(carrier->DatamodelItem) : Ref<IPickableItem>();
+    if (!item || !item->IsSelectable()) continue;
+    const IPickableItem& candidate = *item;
+    if (_typeFilter.empty() || std::ranges::count(_typeFilter, std::type_index(typeid(candidate))) > 0)
+      return selectionManager.QueueForSelection(item);
+  }
+  selectionManager.QueueForDeselect();
+}
+
+}  // namespace tessor

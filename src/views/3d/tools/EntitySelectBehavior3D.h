@@ -1,0 +1,28 @@
+#pragma once
+#include <typeindex>
+#include <vector>
+
+#include "math/Float2.h"
+#include "views/3d/ToolBehavior3D.h"
+
+namespace tessor {
+
+// Selects the nearest element that is clicked or tapped, of those that the open tab is about, and forgets one that
+// leaves the room.
+class EntitySelectBehavior3D : public ToolBehaviorBase3D {
+ public:
+  void OnActivate() override;
+  void OnEvent(const IEvent& busEvent) override;
+  void OnMouseDown(const ToolMouseEvent& e) override;
+  void OnMouseUp(const ToolMouseEvent& e) override;
+  void OnTap(const TouchEvent&) override { PickItem(); }
+
+ private:
+  void PickItem();
+
+  using PickFilter = std::vector<std::type_index>;
+  PickFilter _typeFilter;  // exact types; empty: all
+  Float2 _startPosition;   // of the click, pixels
+};
+
+}  // namespace tessor

@@ -1,0 +1,40 @@
+#include "views/3d/tools/SelectionFollower3D.h"
+
+#include "commands/UpdatesManager.h"
+#include "model/ISelectionManager.h"
+#include "views/3d/View3D.h"
+
+namespace tessor {
+
+void SelectionFollower3D::OnActivate() {
+  const auto refresh = [this](const auto&...) { _isStale = true; };
+  SubscribeTo(*this, Context().SelectionManager().SelectionChanged(), refresh);
+
+  Camera& camera = *View().Camera;
+  SubscribeTo(*this, camera.OnLocationChanged, refresh);
+  SubscribeTo(*this, camera.OnPanChanged, refresh);
+  SubscribeTo(*this, camera.OnTiltChanged, refresh);
+  SubscribeTo(*this, camera.OnFieldOfViewChanged, refresh);
+
+  // Faces that change with their element aren't reported themselves.
+  IUpdatesManager& updates = Context().UpdatesManager();
+  const auto follow = [&](auto& collection) {
+    SubscribeTo(*this, collection.Invalidated(), refresh);
+    SubscribeTo(*this, collection.Removed(), refresh);
+  };
+  follow(updates.Floor());
+  follow(updates.Ceiling());
+  follow(updates.Wall());
+  follow(updates.RoofBevel());
+  follow(updates.Mural());
+  follow(updates.ConstructionFace());
+  follow(updates.Aperture());
+  follow(updates.RoomObject());
+  SubscribeTo(*this, updates.RoomInvalidated(), refresh);
+}
+
+void SelectionFollower3D::OnTick() {
+  if (std::exchange(_isStale, false)) Refresh();
+}
+
+}  // namespace tessor
