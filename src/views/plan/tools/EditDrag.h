@@ -5,7 +5,7 @@
 
 namespace tessor {
 
-class ToolBehavior2D;
+class ToolBehaviorBase;
 struct CommandBase;
 
 // A drag that edits what is selected. All its steps are one step of undo, and as long as it runs, positions snap and
@@ -14,7 +14,7 @@ struct CommandBase;
 // The tool ends it on release and when it is deactivated: a drag that nobody ended would leave the room locked.
 class EditDrag {
  public:
-  explicit EditDrag(ToolBehavior2D& tool) : _tool(tool) {}
+  explicit EditDrag(ToolBehaviorBase& tool) : _tool(tool) {}
   EditDrag(const EditDrag&) = delete;
   EditDrag& operator=(const EditDrag&) = delete;
 
@@ -27,7 +27,7 @@ class EditDrag {
   bool Running() const { return _isRunning; }
 
  private:
-  ToolBehavior2D& _tool;
+  ToolBehaviorBase& _tool;
   bool _isRunning = false;
 };
 

@@ -1,0 +1,105 @@
+#include "views/3d/tools/ApertureMoveBehavior.h"
+
+#include "commands/ApertureCommands.h"
+#include "geometry/Material.h"
+#include "geometry/MeshBuilder.h"
+#include "math/Colors.h"
+#include "math/VectorExtensions.h"
+#include "model/AperturableHelper.h"
+#include "model/Aperture.h"
+#include "model/ApertureExtensions.h"
+#include "model/ConstructionFace.h"
+#include "model/RoomExtensions.h"
+#include "views/3d/View3D.h"
+#include "views/3d/presentation/MaterialManager.h"
+#include "views/3d/scene/SceneObjectExtensions.h"
+#include "views/3d/tools/OpeningBox.h"
+#include "views/3d/tools/ToolObjects.h"
+
+namespace tessor {
+namespace {
+
+Ref<Material> MakePreviewMaterial() {
+  const Ref<Material> material = Presentation::MaterialManager::CorePreset("LOADING_DEFAULT");
+  material->Color.Set("diffuse", Colors::Yellow);
+  return material;
+}
+
+}  // namespace
+
+ApertureMoveBehavior::ApertureMoveBehavior() : _preview(ToolObjects::MakeObject({}, MakePreviewMaterial())) {}
+
+// One that is in no host can't be moved along it.
+bool ApertureMoveBehavior::TryEdit(const Ref<IPickableItem>& item) {
+  _aperture = As<Aperture>(item);
+  return _aperture && RoomExtensions::GetBoundParent(Context().Room(), *_aperture);
+}
+
+std::unique_ptr<View3DBoxObjectManipulator> ApertureMoveBehavior::MakeManipulator() const {
+  return std::make_unique<Manipulator>(Manipulator::X | Manipulator::Z,
+                                       ApertureExtensions::TopViewGetAngle(*_aperture));
+}
+
+Float3 ApertureMoveBehavior::GetCenter() const {
+  return IsDragging() ? OpeningBox::GetCenter(_info) : ApertureExtensions::GetCenter(*_aperture);
+}
+
+bool ApertureMoveBehavior::Begin(const Manipulator::Grab& grab, const PointerPositions& pointer) {
+  const Ref<ModelObject> host = RoomExtensions::GetBoundParent(Context().Room(), *_aperture);
+  _info = {_aperture->Scale, _aperture->FrontHalfCoordinateSpace()};
+  const Float3 center = OpeningBox::GetCenter(_info);
+  _face = AperturableHelper::GetAperturable(host)
+              ->GetAperturableData(Distance3::FromMM(center), _aperture->Scale.X, _aperture->Scale.Z,
+                                   _aperture->MountingHeight)
+              .ConstructionFace;
+  const auto grabPoint = _face ? FindPointOnFace(pointer) : std::nullopt;
+  if (!grabPoint) return false;
+
+  // The opening's x axis runs down.
+  const CoordinateSpace2d& plane = *_face->CoordinateSpace;
+  const CoordinateSpace2d& opening = _info.CoordinateSpace;
+  _direction = plane.ProjectNormal(grab.Element == Manipulator::X ? opening.DirectionY : -opening.DirectionX);
+  _grabPoint = *grabPoint;
+  _startCenter = plane.Project(center);
+  const Float2 across = plane.ProjectNormal(opening.DirectionY).Abs() * _info.Size.X.ToMM();
+  const Float2 halfSize = (across + plane.ProjectNormal(opening.DirectionX).Abs() * _info.Size.Z.ToMM()) / 2;
+  constexpr double Flatness = 5;
+  const auto bounds = BoundingBoxN<Float2>::FromPoints(
+      Distance2::ToMmArray(ConstructionFaceExtensions::GetFaceBackgroundBox(*_face, Flatness)));
+  _allowed = {bounds.Minimum + halfSize, bounds.Maximum - halfSize};
+  ShowPreview();
+  Preview->AddItem(_preview);
+  return true;
+}
+
+std::optional<Float2> ApertureMoveBehavior::FindPointOnFace(const PointerPositions& pointer) const {
+  const CoordinateSpace2d& plane = *_face->CoordinateSpace;
+  const auto point = ToolObjects::TryFindPointOnPlane(View(), pointer.PixelPosition(), plane.ToPlane());
+  return point ? std::optional(plane.Project(*point)) : std::nullopt;
+}
+
+void ApertureMoveBehavior::Move(const PointerPositions& pointer) {
+  const auto point = FindPointOnFace(pointer);
+  if (!point) return;
+  const Float2 goal = _startCenter + _direction * Dot(*point - _grabPoint, _direction);
+  const Float2 held = Float2::Clamp(goal, _allowed.Minimum, _allowed.Maximum);
+  const Float2 way = _direction * Dot(held - _startCenter, _direction);
+  const CoordinateSpace2d& start = _aperture->FrontHalfCoordinateSpace();
+  _info.CoordinateSpace = start.MoveTo(start.OriginNative + _face->CoordinateSpace->ToGlobalSpaceVector(way));
+  ShowPreview();
+}
+
+void ApertureMoveBehavior::ShowPreview() {
+  constexpr float ProtrudingDepth = 100;
+  const Float3 size = _info.Size.ToMM() + Float3::UnitY() * ProtrudingDepth;
+  GetComponentOfType<GeometryFilterComponent>(*_preview)->SetMesh(MeshBuilder::BuildCuboid(size.X, size.Y, size.Z));
+  _preview->SetTransform(OpeningBox::GetTransform(_info));
+}
+
+Ref<CommandBase> ApertureMoveBehavior::Finish() {
+  if (_info.CoordinateSpace == _aperture->FrontHalfCoordinateSpace()) return {};
+  const Ref<Construction> host = _face->Parent;
+  return New<ApertureMoveResizeCommand>(Context().Room(), _aperture, host, _info, _face);
+}
+
+}  // namespace tessor

@@ -1,0 +1,39 @@
+#pragma once
+#include "commands/EditInfos.h"
+#include "math/BoundingBoxN.h"
+#include "views/3d/tools/ManipulatorBehavior3D.h"
+
+namespace tessor {
+
+class ConstructionFace;
+struct Aperture;
+
+// Moves the selected door or window along its host or up and down. Its box goes ahead: the opening follows on release.
+class ApertureMoveBehavior : public ManipulatorBehavior3D {
+ public:
+  ApertureMoveBehavior();
+
+ private:
+  bool TryEdit(const Ref<IPickableItem>& item) override;
+  std::unique_ptr<Manipulator> MakeManipulator() const override;
+  Float3 GetCenter() const override;
+
+  bool Begin(const Manipulator::Grab& grab, const PointerPositions& pointer) override;
+  void Move(const PointerPositions& pointer) override;
+  Ref<CommandBase> Finish() override;
+
+  std::optional<Float2> FindPointOnFace(const PointerPositions& pointer) const;
+  void ShowPreview();
+
+  Ref<Aperture> _aperture;
+  const Ref<SceneObject> _preview;
+
+  // Of the drag. Places are in the plane of the host's face.
+  Ref<ConstructionFace> _face;
+  Float2 _direction;
+  Float2 _grabPoint, _startCenter;
+  BoundingBoxN<Float2> _allowed;  // for the centre
+  ApertureEditInfo _info;         // what the opening will be
+};
+
+}  // namespace tessor

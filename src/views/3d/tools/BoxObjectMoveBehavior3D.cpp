@@ -1,0 +1,87 @@
+#include "views/3d/tools/BoxObjectMoveBehavior3D.h"
+
+#include <algorithm>
+
+#include "commands/BindingCommands.h"
+#include "commands/BindingHelper.h"
+#include "commands/BoxCommands.h"
+#include "math/Float2Extensions.h"
+#include "math/Plane.h"
+#include "model/Mural.h"
+#include "model/RoomObject.h"
+#include "views/3d/View3D.h"
+#include "views/3d/tools/FootprintConstraint.h"
+#include "views/3d/tools/ToolObjects.h"
+
+namespace tessor {
+
+bool BoxObjectMoveBehavior3D::TryEdit(const Ref<IPickableItem>& item) {
+  _item = As<IBoxPositionedItem>(item);
+  return bool(_item);
+}
+
+std::unique_ptr<View3DBoxObjectManipulator> BoxObjectMoveBehavior3D::MakeManipulator() const {
+  return std::make_unique<Manipulator>(
+      Manipulator::X | Manipulator::Y | Manipulator::Z | Manipulator::XY | Manipulator::ZR, Angle());
+}
+
+bool BoxObjectMoveBehavior3D::Begin(const Manipulator::Grab& grab, const PointerPositions& pointer) {
+  _grab = grab;
+  _start = _box = *_item->Position;
+  _goal = _start.Location.ToMM();
+  _pointer = pointer.World2DPosition();
+  return true;
+}
+
+void BoxObjectMoveBehavior3D::Move(const PointerPositions& pointer) {
+  const Float2 pointerMove = (pointer.World2DPosition() - std::exchange(_pointer, pointer.World2DPosition())).ToMM();
+  if (IsZero(pointerMove)) return;
+  const auto box = _grab.Element == Manipulator::ZR ? Turn(pointer.PixelPosition()) : Shift(pointerMove);
+  if (box == _box) return;
+  _box = box;
+  Context().CommandsAcceptor().Do(MakeCommand(box));
+}
+
+// Up on the screen is ahead on the floor, or up.
+BoxObjectPositionInfo BoxObjectMoveBehavior3D::Shift(const Float2& pointerMove) {
+  constexpr float ReachPerScreenMillimetre = 1 / 400.0f;  // as a part of the camera's distance
+  const Camera& camera = *View().Camera;
+  const Float3 ahead = LevelForward(camera), right = Float3::Cross(Float3::UnitZ(), ahead);
+  const Float3 way = right * pointerMove.X - (ahead + Float3::UnitZ()) * pointerMove.Y;
+  _goal += _grab.Axis * way * (camera.Location().DistanceTo(_box.Location.ToMM()) * ReachPerScreenMillimetre);
+  if (As<RoomObject>(_item)) _goal.Z = std::max(_goal.Z, _box.Scale.Z.ToMM() / 2);
+
+  const Distance3 goal = Distance3::FromMM(_goal);
+  auto box = FootprintConstraint::MoveInsideWalls(Context().Room(), _box, goal.XY(), true);
+  box.Location.Z = goal.Z;
+  return box;
+}
+
+// By as much as the pointer has gone round the item, seen from above. It doesn't turn into a wall.
+BoxObjectPositionInfo BoxObjectMoveBehavior3D::Turn(const Float2& pixel) const {
+  const auto point = ToolObjects::TryFindPointOnPlane(View(), pixel, Plane(_grab.Point, Float3::UnitZ()));
+  if (!point) return _box;
+  const Float2 center = _box.Location.XY().ToMM();
+  BoxObjectPositionInfo box = _box;
+  box.Rotation = (_start.Rotation + GetAngle(point->XY() - center, _grab.Point.XY() - center)).NormalizeAngle2(Angle());
+  return FootprintConstraint::IsInsideWalls(Context().Room(), box) ? box : _box;
+}
+
+Ref<CommandBase> BoxObjectMoveBehavior3D::MakeCommand(const BoxObjectPositionInfo& box) const {
+  Room& room = Context().Room();
+  if (const auto object = As<RoomObject>(_item)) return New<RoomObjectMoveResizeCommand>(room, object, box);
+  return New<MuralMoveResizeCommand>(room, As<Mural>(_item), box);
+}
+
+// An object that was moved to a socket is plugged in there.
+Ref<CommandBase> BoxObjectMoveBehavior3D::Finish() {
+  const auto object = As<RoomObject>(_item);
+  if (_box == _start || !object || !RoomObjectDataExtensions::GetPin(*object->Data)) return {};
+  Room& room = Context().Room();
+  const auto bind = BindingHelper::TryMakeSocketBindingCommand(room, CoordinateSpace2d::XYSpace(), object);
+  const auto unbind = bind ? BindingHelper::TryMakeUnbindCommand(room, *object) : Ref<UnbindCommand>();
+  if (unbind) Context().CommandsAcceptor().Do(unbind);
+  return bind;
+}
+
+}  // namespace tessor

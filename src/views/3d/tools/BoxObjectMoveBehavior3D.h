@@ -1,0 +1,33 @@
+#pragma once
+#include "model/BoxObjectPositionInfo.h"
+#include "views/3d/tools/ManipulatorBehavior3D.h"
+
+namespace tessor {
+
+struct CommandBase;
+
+// Moves and turns the selected object or mural. The walls hold it, and objects the floor too.
+class BoxObjectMoveBehavior3D : public ManipulatorBehavior3D {
+ private:
+  bool TryEdit(const Ref<IPickableItem>& item) override;
+  std::unique_ptr<Manipulator> MakeManipulator() const override;
+  Float3 GetCenter() const override { return _item->Position->Location.ToMM(); }
+
+  bool Begin(const Manipulator::Grab& grab, const PointerPositions& pointer) override;
+  void Move(const PointerPositions& pointer) override;
+  Ref<CommandBase> Finish() override;
+
+  BoxObjectPositionInfo Shift(const Float2& pointerMove);
+  BoxObjectPositionInfo Turn(const Float2& pixel) const;
+  Ref<CommandBase> MakeCommand(const BoxObjectPositionInfo& box) const;
+
+  Ref<IBoxPositionedItem> _item;
+
+  // Of the drag
+  Manipulator::Grab _grab;
+  BoxObjectPositionInfo _start, _box;  // what the item was and what it has come to
+  Float3 _goal;                        // where it would be if nothing held it
+  Distance2 _pointer;                  // on the screen
+};
+
+}  // namespace tessor

@@ -1,0 +1,83 @@
+#include "views/3d/tools/ManipulatorBehavior3D.h"
+
+#include "commands/CommandBase.h"
+#include "model/ISelectionManager.h"
+#include "model/RoomExtensions.h"
+#include "views/3d/View3D.h"
+#include "views/3d/tools/ToolObjects.h"
+
+namespace tessor {
+namespace {
+
+enum Slot { PreviewSlot, ManipulatorSlot };
+
+}  // namespace
+
+ManipulatorBehavior3D::ManipulatorBehavior3D()
+    : Preview(New<SimpleDrawingLayer3D>("edited element")),
+      _overlay(New<CompositeDrawingLayer3D>("edit in 3d")),
+      _drag(*this) {
+  _overlay->SetChildNode(PreviewSlot, Preview);
+}
+
+void ManipulatorBehavior3D::OnDeactivate() {
+  End();
+  SelectionFollower3D::OnDeactivate();
+}
+
+void ManipulatorBehavior3D::Refresh() {
+  Ref<IPickableItem> item = Context().SelectionManager().Selection();
+  if (item && (!item->IsEditable() || !RoomExtensions::Contains(Context().Room(), *item))) item = {};
+  if (item != _item) {
+    End();
+    _item = item;
+    _manipulator = TryEdit(item) ? MakeManipulator() : nullptr;
+    _overlay->SetChildNode(ManipulatorSlot, _manipulator ? _manipulator->GetDrawingLayer() : Ref<IDrawingLayer3D>());
+  }
+  if (_manipulator) _manipulator->SetTransform(ToolObjects::GetHandleTransform(GetCenter(), *View().Camera));
+}
+
+void ManipulatorBehavior3D::HighlightHandle() {
+  if (!_manipulator) return;
+  const auto handle = _manipulator->FindHandle(View().HitTestResults3D);
+  _manipulator->Highlight(handle ? handle->Element : Manipulator::None);
+}
+
+void ManipulatorBehavior3D::OnMouseDown(const ToolMouseEvent& e) {
+  if (Has(e.ChangedButton, MouseButton::Left)) TryBegin(e);
+}
+
+void ManipulatorBehavior3D::OnMouseMove(const ToolMouseEvent& e) {
+  if (_drag.Running())
+    Move(e);
+  else
+    HighlightHandle();
+}
+
+void ManipulatorBehavior3D::OnMouseUp(const ToolMouseEvent& e) {
+  if (Has(e.ChangedButton, MouseButton::Left)) End();
+}
+
+void ManipulatorBehavior3D::OnDrag(const TouchEvent& e) {
+  if (e.Phase == TouchPhase2::Start) TryBegin(e);
+  if (e.Phase == TouchPhase2::Move && _drag.Running()) Move(e);
+  if (e.Phase == TouchPhase2::End || e.Phase == TouchPhase2::Canceled) End();
+}
+
+void ManipulatorBehavior3D::TryBegin(const PointerPositions& pointer) {
+  if (!_manipulator || _drag.Running()) return;
+  const auto handle = _manipulator->FindHandle(View().HitTestResults3D);
+  if (!handle || !Begin(*handle, pointer)) return;
+  _manipulator->Highlight(handle->Element);
+  constexpr bool HoldsCamera = true;  // which also follows the mouse
+  _drag.Begin(HoldsCamera);
+}
+
+void ManipulatorBehavior3D::End() {
+  if (!_drag.Running()) return;
+  Preview->Clear();
+  _drag.End(RoomExtensions::Contains(Context().Room(), *_item) ? Finish() : Ref<CommandBase>());
+  _manipulator->Highlight(Manipulator::None);
+}
+
+}  // namespace tessor

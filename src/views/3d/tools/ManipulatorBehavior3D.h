@@ -1,0 +1,54 @@
+#pragma once
+#include <memory>
+
+#include "views/3d/tools/SelectionFollower3D.h"
+#include "views/3d/tools/View3DBoxObjectManipulator.h"
+#include "views/input/InputEvents.h"
+#include "views/plan/tools/EditDrag.h"
+
+namespace tessor {
+
+struct IPickableItem;
+
+// Moves the selected element by handles. Each drag is one step of undo.
+class ManipulatorBehavior3D : public SelectionFollower3D {
+ public:
+  ManipulatorBehavior3D();
+
+  void OnDeactivate() override;
+  void OnMouseDown(const ToolMouseEvent& e) override;
+  void OnMouseMove(const ToolMouseEvent& e) override;
+  void OnMouseUp(const ToolMouseEvent& e) override;
+  void OnDrag(const TouchEvent& e) override;
+  Ref<IDrawingLayer3D> GetToolOverlay() override { return _overlay; }
+
+ protected:
+  using Manipulator = View3DBoxObjectManipulator;
+
+  bool IsDragging() const { return _drag.Running(); }
+  const Ref<SimpleDrawingLayer3D> Preview;  // empty between drags
+
+ private:
+  // Takes the selection, or none, and says whether it gets handles.
+  virtual bool TryEdit(const Ref<IPickableItem>& item) = 0;
+  virtual std::unique_ptr<Manipulator> MakeManipulator() const = 0;
+  virtual Float3 GetCenter() const = 0;  // of what is edited, where the handles are
+
+  // The steps of a drag. It doesn't start if the first one says false. The last one gives what is left to do, or none;
+  // it is left out if the element has gone from the room.
+  virtual bool Begin(const Manipulator::Grab& grab, const PointerPositions& pointer) = 0;
+  virtual void Move(const PointerPositions& pointer) = 0;
+  virtual Ref<CommandBase> Finish() = 0;
+
+  void Refresh() override;
+  void HighlightHandle();
+  void TryBegin(const PointerPositions& pointer);
+  void End();
+
+  const Ref<CompositeDrawingLayer3D> _overlay;
+  Ref<IPickableItem> _item;
+  std::unique_ptr<Manipulator> _manipulator;  // none while nothing is edited
+  EditDrag _drag;
+};
+
+}  // namespace tessor

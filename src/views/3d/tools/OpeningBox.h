@@ -1,0 +1,14 @@
+#pragma once
+#include "commands/EditInfos.h"
+#include "math/GeometryTransform.h"
+
+namespace tessor {
+
+// The box that a door or window fills, as it is placed in the scene.
+namespace OpeningBox {
+
+Float3 GetCenter(const ApertureEditInfo& opening);
+GeometryTransform GetTransform(const ApertureEditInfo& opening);  // of a box around the origin
+
+}  // namespace OpeningBox
+}  // namespace tessor

@@ -1,0 +1,119 @@
+#include "views/3d/tools/View3DBoxObjectManipulator.h"
+
+#include "geometry/Material.h"
+#include "geometry/MeshBuilder.h"
+#include "math/Float3Extensions.h"
+#include "model/Settings.h"
+#include "views/3d/scene/SceneObjectExtensions.h"
+#include "views/3d/tools/ToolObjects.h"
+
+namespace tessor {
+namespace {
+
+using RenderingMode = GeometryRendererComponent::RenderingMode;
+
+// In mm at a distance of 10 m. Fingers get larger handles that are also wider than they look.
+struct HandleSize {
+  const Float4& Size = Settings::ManipulatorArrowSize;
+  const float Width = Size.X, Height = Size.Y, Length = Size.Z, PickFactor = Size.W;
+  const float HeadLength = Length / 5, ShaftLength = Length - HeadLength;
+
+  Float3 Head() const { return {Width, Height, HeadLength}; }
+  Float3 Shaft() const { return {Width / 3, Height / 3, ShaftLength}; }
+  Float3 RingStart() const { return -Float3::UnitX() * (Length / 2); }
+};
+
+Float4 GetColor(View3DBoxObjectManipulator::ManipulatorElement arrow) {
+  if (arrow == View3DBoxObjectManipulator::X) return Settings::ThreeDManipulatorXArrowColor;
+  if (arrow == View3DBoxObjectManipulator::Y) return Settings::ThreeDManipulatorYArrowColor;
+  return Settings::ThreeDManipulatorZArrowColor;
+}
+
+Ref<SceneObject> MakeColored(TriangleMesh mesh, const Float4& color) {
+  return ToolObjects::MakeObject(std::move(mesh), ToolObjects::MakeOverlayMaterial(color));
+}
+
+}  // namespace
+
+View3DBoxObjectManipulator::View3DBoxObjectManipulator(int elements, Angle angle)
+    : _overlay(New<SimpleDrawingLayer3D>("manipulator")), _manipulator(New<SceneObject>()) {
+  const Float3 x = RotateAround(Float3::UnitX(), Float3::UnitZ(), angle);
+  const Float3 y = RotateAround(Float3::UnitY(), Float3::UnitZ(), angle);
+  const Float3 z = Float3::UnitZ(), left = -x;
+  if (elements & X) AddArrow(X, Float3::UnitX(), {x, y, z});
+  if (elements & Y) AddArrow(Y, Float3::UnitY(), {y, left, z});
+  if (elements & Z) AddArrow(Z, Float3::UnitZ(), {z, y, left});
+  if (elements & XY) AddPlane(x, y);
+  if (elements & ZR) AddRing();
+  _overlay->AddItemWithChildren(_manipulator);
+}
+
+void View3DBoxObjectManipulator::AddHandle(ManipulatorElement element, const Float3& axis,
+                                           const Ref<SceneObject>& object) {
+  _manipulator->AddChild(object);
+  _handles.push_back({element, axis, object});
+}
+
+void View3DBoxObjectManipulator::AddArrow(ManipulatorElement element, const Float3& axis, const Arrow& arrow) {
+  const HandleSize size;
+  const auto object = MakeColored(
+      MeshBuilder::BuildArrowMesh({}, arrow.Direction, arrow.Right, arrow.Up, size.Shaft(), size.Head()),
+      GetColor(element));
+  object->AddComponent(New<HullCollisionComponent>(
+      MeshBuilder::BuildCube({}, arrow.Direction, arrow.Right, arrow.Up,
+                             {size.Length, size.Width * size.PickFactor, size.Height * size.PickFactor})));
+  AddHandle(element, axis, object);
+}
+
+// The square between two arrows can't be seen.
+void View3DBoxObjectManipulator::AddPlane(const Float3& x, const Float3& y) {
+  const HandleSize size;
+  const auto object = New<SceneObject>();
+  object->AddComponent(New<HullCollisionComponent>(
+      MeshBuilder::BuildCube(x * size.Width + y * (size.Width + size.Length / 2), x, y, Float3::UnitZ(),
+                             {size.Length, size.Length, size.Width})));
+  AddHandle(XY, {1, 1, 0}, object);
+}
+
+void View3DBoxObjectManipulator::AddRing() {
+  constexpr int ArrowParts = 20, RingParts = 50;
+  const HandleSize size;
+  const Angle quarter = Angle::FromDegrees(90);
+  const auto arrow = MakeColored(
+      MeshBuilder::BuildSectorArrow(Angle(), quarter, size.RingStart(), size.Head(), ArrowParts), GetColor(Y));
+  arrow->AddComponent(New<HullCollisionComponent>(
+      MeshBuilder::BuildCircleSector(Angle(), quarter, Float3::UnitZ(), size.RingStart(),
+                                     Float2(size.Width, size.Height) * size.PickFactor, RingParts)));
+  AddHandle(ZR, Float3::UnitZ(), arrow);
+
+  const auto rest =
+      MakeColored(MeshBuilder::BuildCircleSector(Angle::FromDegrees(110), Angle::FromDegrees(360), Float3::UnitZ(),
+                                                 size.RingStart(), Float2(size.Width, size.Height) / 3, RingParts),
+                  Settings::ThreeDManipulatorHighlightedArrowColor);
+  _restOfRing = GetComponentOfType<GeometryRendererComponent>(*rest);
+  _restOfRing->SetMode(RenderingMode::None);
+  _manipulator->AddChild(rest);
+}
+
+std::optional<View3DBoxObjectManipulator::Grab> View3DBoxObjectManipulator::FindHandle(
+    const std::vector<HitTestResult3D>& hits) const {
+  for (const HitTestResult3D& hit : hits)
+    for (const Handle& handle : _handles)
+      if (hit.BoundObject == handle.Object) return Grab{handle.Element, handle.Axis, hit.IntersectionPoint};
+  return std::nullopt;
+}
+
+void View3DBoxObjectManipulator::Highlight(ManipulatorElement element) {
+  if (element == _highlighted) return;
+  _highlighted = element;
+  for (const Handle& handle : _handles) {
+    if (handle.Element != X && handle.Element != Y && handle.Element != Z) continue;
+    const bool isHighlighted = handle.Element == element || (element == XY && handle.Element != Z);
+    GetComponentOfType<MaterialComponent>(*handle.Object)
+        ->SetMaterial(ToolObjects::MakeOverlayMaterial(
+            isHighlighted ? Settings::ThreeDManipulatorHighlightedArrowColor : GetColor(handle.Element)));
+  }
+  if (_restOfRing) _restOfRing->SetMode(element == ZR ? RenderingMode::NoShadows : RenderingMode::None);
+}
+
+}  // namespace tessor

@@ -1,0 +1,58 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "math/Float4.h"
+#include "math/measurements/Angle.h"
+#include "views/3d/DrawingLayers3D.h"
+#include "views/3d/Picking.h"
+
+namespace tessor {
+
+class GeometryRendererComponent;
+
+// The handles at a selected element in 3D: arrows along which it is moved, and a ring by which it is turned. It only
+// tells which one the pointer has.
+class View3DBoxObjectManipulator {
+ public:
+  enum ManipulatorElement { None = 0, X = 1, Y = 2, Z = 4, XY = 8, ZR = 32 };
+
+  // The angle turns the arrows about the vertical.
+  View3DBoxObjectManipulator(int elements, Angle angle);
+
+  const Ref<SimpleDrawingLayer3D>& GetDrawingLayer() const { return _overlay; }
+  void SetTransform(const GeometryTransform& value) { _manipulator->SetTransform(value); }
+
+  struct Grab {
+    ManipulatorElement Element;
+    Float3 Axis;   // 1 for each arrow along which it moves; or of the turn
+    Float3 Point;  // in the room
+  };
+  // The nearest handle under the pointer, also behind other things.
+  std::optional<Grab> FindHandle(const std::vector<HitTestResult3D>& hits) const;
+
+  // This handle alone is highlighted, or none.
+  void Highlight(ManipulatorElement element);
+
+ private:
+  struct Handle {
+    ManipulatorElement Element;
+    Float3 Axis;
+    Ref<SceneObject> Object;
+  };
+  struct Arrow {
+    const Float3 &Direction, &Right, &Up;
+  };
+  void AddHandle(ManipulatorElement element, const Float3& axis, const Ref<SceneObject>& object);
+  void AddArrow(ManipulatorElement element, const Float3& axis, const Arrow& arrow);
+  void AddPlane(const Float3& x, const Float3& y);
+  void AddRing();
+
+  const Ref<SimpleDrawingLayer3D> _overlay;
+  const Ref<SceneObject> _manipulator;  // the parent of all handles
+  std::vector<Handle> _handles;
+  Ref<GeometryRendererComponent> _restOfRing;  // seen while the ring is highlighted
+  ManipulatorElement _highlighted = None;
+};
+
+}  // namespace tessor
