@@ -5,6 +5,12 @@
 #include "model/Settings.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
+#include "views/3d/View3D.h"
+#include "views/3d/tools/ApertureMoveBehavior.h"
+#include "views/3d/tools/BoxObjectMoveBehavior3D.h"
+#include "views/3d/tools/CoveringTools3D.h"
+#include "views/3d/tools/PlacingTools3D.h"
+#include "views/3d/tools/RegionEditBehavior3D.h"
 #include "views/Events.h"
 #include "views/ToolBehavior.h"
 #include "views/plan/floor/FloorView.h"
@@ -53,7 +59,9 @@ enum class Tiles { Hidden, Shown };
 void BeginEditing(UiCommandContext& context, Tiles tiles) {
   // Plans have tools of their own for some elements.
   InView(
-      context, [](WallView&) { return Tools{New<WallItemEditBehavior>()}; }, [](View2DBase&) { return Tools(); });
+      context, [](WallView&) { return Tools{New<WallItemEditBehavior>()}; },
+      [](View3D&) { return Tools{New<BoxObjectMoveBehavior3D>(), New<ApertureMoveBehavior>()}; },
+      [](View2DBase&) { return Tools(); });
   Push(context, DrawTilesInFloorOrWallView(tiles == Tiles::Shown));
   context.UiState.Misc.HideHelpTip();
 }
@@ -149,7 +157,9 @@ void UHelper::SetApertureEditModeTool(UiCommandContext& context) {
 
 void UHelper::SetRegionEditModeTool(UiCommandContext& context) {
   context.UiState.Misc.HideHelpTip();
-  InView(context, [](RegionView&) { return Tools{New<RegionEditBehavior>()}; });
+  InView(
+      context, [](RegionView&) { return Tools{New<RegionEditBehavior>()}; },
+      [](View3D&) { return Tools{New<RegionEditBehavior3D>()}; });
   context.UiState.RightPanel.RegionTab.DrawRectangularRegionButtonHeld.Set(false);
   context.UiState.RightPanel.RegionTab.DrawEllipseRegionButtonHeld.Set(false);
   context.UiState.IsCreateModeToolActive = false;
@@ -220,27 +230,32 @@ void UHelper::SetWallCreateModeTool(UiCommandContext& context) {
 }
 
 void UHelper::SetBlockCreateTool(UiCommandContext& context, Ref<MuralFactory> factory) {
-  Place(context, "UI_HELPTIP_CREATE_BLOCK_", FreePosition::Offered,
-        [&](WallView&) { return Tools{New<WallBehaviors::BlockCreateBehavior>(factory)}; });
+  Place(
+      context, "UI_HELPTIP_CREATE_BLOCK_", FreePosition::Offered,
+      [&](WallView&) { return Tools{New<WallBehaviors::BlockCreateBehavior>(factory)}; },
+      [&](View3D&) { return Tools{New<BlockCreateBehavior3D>(factory)}; });
 }
 
-void UHelper::SetCornerMuralCreateTool(UiCommandContext& context, Ref<const MuralMetadata> /*metadata*/,
-                                       Distance3 /*scaleData*/) {
-  Place(context, nullptr, FreePosition::Offered);
+void UHelper::SetCornerMuralCreateTool(UiCommandContext& context, Ref<const MuralMetadata> metadata,
+                                       Distance3 scaleData) {
+  Place(context, nullptr, FreePosition::Offered,
+        [&](View3D&) { return Tools{New<CornerMuralCreateBehavior3D>(metadata, scaleData)}; });
 }
 
 void UHelper::SetRoomObjectCreateTool(UiCommandContext& context, Ref<RoomObjectData> data) {
   Place(
       context, "UI_HELPTIP_CREATE_SANI_", FreePosition::Offered,
       [&](FloorView&) { return Tools{New<FloorBehaviors::RoomObjectCreateBehavior>(data)}; },
-      [&](WallView&) { return Tools{New<WallBehaviors::RoomObjectCreateBehavior>(data)}; });
+      [&](WallView&) { return Tools{New<WallBehaviors::RoomObjectCreateBehavior>(data)}; },
+      [&](View3D&) { return Tools{New<RoomObjectCreateBehavior3D>(data)}; });
 }
 
 void UHelper::SetApertureCreateModeTool(UiCommandContext& context, Ref<const ConstructiveAperture> data) {
   Place(
       context, "UI_HELPTIP_CREATE_APERTURE_", FreePosition::No,
       [&](FloorView&) { return Tools{New<FloorBehaviors::ApertureCreateBehavior>(data, data->BaseScale)}; },
-      [&](WallView&) { return Tools{New<WallBehaviors::ApertureCreateBehavior>(data, data->BaseScale)}; });
+      [&](WallView&) { return Tools{New<WallBehaviors::ApertureCreateBehavior>(data, data->BaseScale)}; },
+      [&](View3D&) { return Tools{New<ApertureCreateBehavior3D>(data, data->BaseScale)}; });
 }
 
 void UHelper::SetRectangularRegionCreateTool(UiCommandContext& context) {
@@ -257,13 +272,17 @@ void UHelper::SetPredefinedRegionCreateTool(UiCommandContext& context, Ref<Regio
 }
 
 void UHelper::SetRegionAssignTool(UiCommandContext& context, Ref<RegionFactory> factory) {
-  Cover(context, "UI_HELPTIP_ASSIGN_REGION_", [&](RegionView&) { return Tools{New<RegionAssignBehavior>(factory)}; });
+  Cover(
+      context, "UI_HELPTIP_ASSIGN_REGION_", [&](RegionView&) { return Tools{New<RegionAssignBehavior>(factory)}; },
+      [&](View3D&) { return Tools{New<RegionAssignBehavior3D>(factory)}; });
 }
 
 void UHelper::SetJointColorAssignTool(UiCommandContext& context, Ref<GroutInfo> groutInfo) {
   context.Framework.SelectionManager->QueueForDeselect();
   const auto grout = New<Grout>(Grout{groutInfo->Metadata, groutInfo->Color});
-  Cover(context, "UI_HELPTIP_ASSIGN_GROUT_", [&](RegionView&) { return Tools{New<GroutColorAssignBehavior>(grout)}; });
+  Cover(
+      context, "UI_HELPTIP_ASSIGN_GROUT_", [&](RegionView&) { return Tools{New<GroutColorAssignBehavior>(grout)}; },
+      [&](View3D&) { return Tools{New<GroutColorAssignBehavior3D>(grout)}; });
 }
 
 }  // namespace tessor

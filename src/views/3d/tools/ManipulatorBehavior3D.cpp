@@ -28,12 +28,16 @@ void ManipulatorBehavior3D::OnDeactivate() {
 void ManipulatorBehavior3D::Refresh() {
   Ref<IPickableItem> item = Context().SelectionManager().Selection();
   if (item && (!item->IsEditable() || !RoomExtensions::Contains(Context().Room(), *item))) item = {};
-  if (item != _item) {
+  if (item != _selection) {
     End();
-    _item = item;
+    _selection = item;
     _manipulator = TryEdit(item) ? MakeManipulator() : nullptr;
     _overlay->SetChildNode(ManipulatorSlot, _manipulator ? _manipulator->GetDrawingLayer() : Ref<IDrawingLayer3D>());
   }
+  PlaceHandles();
+}
+
+void ManipulatorBehavior3D::PlaceHandles() {
   if (_manipulator) _manipulator->SetTransform(ToolObjects::GetHandleTransform(GetCenter(), *View().Camera));
 }
 
@@ -49,7 +53,7 @@ void ManipulatorBehavior3D::OnMouseDown(const ToolMouseEvent& e) {
 
 void ManipulatorBehavior3D::OnMouseMove(const ToolMouseEvent& e) {
   if (_drag.Running())
-    Move(e);
+    Drag(e);
   else
     HighlightHandle();
 }
@@ -60,7 +64,7 @@ void ManipulatorBehavior3D::OnMouseUp(const ToolMouseEvent& e) {
 
 void ManipulatorBehavior3D::OnDrag(const TouchEvent& e) {
   if (e.Phase == TouchPhase2::Start) TryBegin(e);
-  if (e.Phase == TouchPhase2::Move && _drag.Running()) Move(e);
+  if (e.Phase == TouchPhase2::Move && _drag.Running()) Drag(e);
   if (e.Phase == TouchPhase2::End || e.Phase == TouchPhase2::Canceled) End();
 }
 
@@ -73,10 +77,15 @@ void ManipulatorBehavior3D::TryBegin(const PointerPositions& pointer) {
   _drag.Begin(HoldsCamera);
 }
 
+void ManipulatorBehavior3D::Drag(const PointerPositions& pointer) {
+  Move(pointer);
+  PlaceHandles();
+}
+
 void ManipulatorBehavior3D::End() {
   if (!_drag.Running()) return;
   Preview->Clear();
-  _drag.End(RoomExtensions::Contains(Context().Room(), *_item) ? Finish() : Ref<CommandBase>());
+  _drag.End(RoomExtensions::Contains(Context().Room(), *_selection) ? Finish() : Ref<CommandBase>());
   _manipulator->Highlight(Manipulator::None);
 }
 

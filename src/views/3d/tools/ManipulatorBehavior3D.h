@@ -41,12 +41,14 @@ class ManipulatorBehavior3D : public SelectionFollower3D {
   virtual Ref<CommandBase> Finish() = 0;
 
   void Refresh() override;
+  void PlaceHandles();
   void HighlightHandle();
+  void Drag(const PointerPositions& pointer);
   void TryBegin(const PointerPositions& pointer);
   void End();
 
   const Ref<CompositeDrawingLayer3D> _overlay;
-  Ref<IPickableItem> _item;
+  Ref<IPickableItem> _selection;  // as it was last seen
   std::unique_ptr<Manipulator> _manipulator;  // none while nothing is edited
   EditDrag _drag;
 };

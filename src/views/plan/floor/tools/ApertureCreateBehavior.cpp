@@ -3,13 +3,11 @@
 #include <algorithm>
 
 #include "commands/ApertureCommands.h"
-#include "model/AperturableHelper.h"
 #include "model/Aperture.h"
 #include "model/ApertureExtensions.h"
 #include "model/ConstructionFace.h"
 #include "model/ISelectionManager.h"
 #include "model/Mural.h"
-#include "model/RoofBevel.h"
 #include "model/Room.h"
 #include "model/RoomExtensions.h"
 #include "model/Settings.h"
@@ -18,22 +16,8 @@
 #include "views/Events.h"
 #include "views/input/InputEvents.h"
 #include "views/snapping/ElementSnappingFactories.h"
-#include "views/wallfloor/AperturePlacementHelper.h"
 
 namespace tessor::FloorBehaviors {
-namespace {
-
-// Runs backwards where the opening doesn't fit.
-bool HasRoom(const AperturableData& host) {
-  return host.ConstrainedSegment && host.ConstrainedSegment->End.X >= host.ConstrainedSegment->Start.X;
-}
-
-// The point of the host's face straight above the place.
-Float3 GetPointAbove(const CoordinateSpace2d& face, Float2 place) {
-  return face.ToGlobalSpace(face.ReprojectPoint(place, CoordinateSpace2d::XYSpace()));
-}
-
-}  // namespace
 
 ApertureCreateBehavior::ApertureCreateBehavior(Ref<const ConstructiveAperture> data, Distance3 size)
     : PlacingTool(true),
@@ -86,36 +70,8 @@ void ApertureCreateBehavior::MovePreview(Distance2 snapped, Distance2) {
   Preview->AddItems(_previewShapes.GetAllShapes());
 }
 
-// The pointer is at the middle of the opening.
-std::optional<ApertureCreateBehavior::Placement> ApertureCreateBehavior::FindPlacement(Distance2 position) const {
-  const Room& room = Context().Room();
-  if (room.Walls.empty()) return std::nullopt;
-  const Distance3 point(position, Distance::Zero);
-  const Ref<IAperturable> host = AperturableHelper(room).GetNearestAperturable(point, _data->OpeningType);
-  const Distance hostHeight = host->AperturableHeight();
-  const Distance height = std::min(_data->BaseHeight(), hostHeight - Settings::DefaultApertureMountingHeightTopOffset);
-  if (height <= Distance::Zero) return std::nullopt;
-  const Distance top = AperturePlacementHelper::GetApertureMountingHeightPoint(_data->OpeningType, height, hostHeight);
-
-  Distance width = _size.X;
-  const auto askHost = [&] { return host->GetAperturableData(point, width, _size.Z, top - _size.Z); };
-  AperturableData data = askHost();
-  if (const Distance widest = Distance::FromMM(data.PlaceableSegment.Length()); widest < width) {
-    width = widest;
-    data = askHost();
-  }
-  if (!HasRoom(data)) return std::nullopt;
-
-  const CoordinateSpace2d& face = data.CoordinateSpace;
-  const LineSegment allowed(face.ToGlobalSpace(data.ConstrainedSegment->Start).XY(),
-                            face.ToGlobalSpace(data.ConstrainedSegment->End).XY());
-  const Float2 start =
-      allowed.GetNearestPointOnLineSegment(position.ToMM() - face.DirectionX.XY() * (width.ToMM() / 2));
-  const bool isSloping = bool(As<RoofBevel>(host->AperturableObject()));
-  const Float3 origin = isSloping ? GetPointAbove(face, start) : Float3(start, top.ToMM());
-  return Placement{{{width, data.Thickness, height}, {origin, face.DirectionY, face.DirectionX}},
-                   AperturableHelper::GetConstructionFromAperturable(*host),
-                   data.ConstructionFace};
+std::optional<AperturePlacement> ApertureCreateBehavior::FindPlacement(Distance2 position) const {
+  return AperturePlacementHelper::FindPlacement(Context().Room(), *_data, _size, position, _data->OpeningType);
 }
 
 bool ApertureCreateBehavior::Place() {

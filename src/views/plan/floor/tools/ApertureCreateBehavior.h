@@ -1,16 +1,12 @@
 #pragma once
 #include <optional>
 
-#include "commands/EditInfos.h"
 #include "views/dimensions/DimensionedShapes.h"
 #include "views/drawers/ApertureDrawer.h"
 #include "views/plan/tools/PlacingTool.h"
+#include "views/wallfloor/AperturePlacement.h"
 
 namespace tessor {
-
-class ConstructionFace;
-struct Construction;
-struct ConstructiveAperture;
 
 namespace FloorBehaviors {
 
@@ -27,19 +23,14 @@ class ApertureCreateBehavior : public PlacingTool {
   std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer) override;
 
  private:
-  struct Placement {
-    ApertureEditInfo Info;
-    Ref<Construction> Host;
-    Ref<ConstructionFace> Face;
-  };
   void MovePreview(Distance2 snapped, Distance2 unsnapped) override;
   bool Place() override;
   void Cancel() override;
-  std::optional<Placement> FindPlacement(Distance2 position) const;
+  std::optional<AperturePlacement> FindPlacement(Distance2 position) const;
 
   const Ref<const ConstructiveAperture> _data;
   const Distance3 _size;
-  std::optional<Placement> _placement;  // none until the preview has found a host
+  std::optional<AperturePlacement> _placement;  // none until the preview has found a host
   const Ref<Aperture> _preview;         // in no room
   ApertureDimensionedShape _previewDimensionedShape;
   ApertureDrawer::ApertureUIAdapterShapeContainer _previewShapes;

@@ -14,6 +14,16 @@ namespace tessor {
 
 using namespace CrossBehaviorInteractionEvents;
 
+Ref<SurfaceRegion> CoverRegion(ToolContext& context, const Ref<ConstructionFace>& face,
+                               const Ref<SurfaceRegion>& region, const RegionFactory& factory) {
+  const auto covered = factory.MakeRegion(region->OriginalArea, region->Transform);
+  ICommandsAcceptor& commands = context.CommandsAcceptor();
+  commands.Do(
+      New<ReplaceRegionCommand>(context.SelectionManager(), region, covered, face, region == face->BackgroundRegion));
+  DoAndCommit(commands, New<OptimizeTilingCommand>(covered, face, context.Room()));
+  return covered;
+}
+
 void CoveringTool::OnActivate() { Lock(true); }
 
 void CoveringTool::OnDeactivate() {
@@ -56,14 +66,8 @@ void RegionAssignBehavior::ShowPreview() {
 
 void RegionAssignBehavior::Assign() {
   const auto target = GetTarget();
-  if (!target) return;
-  const Ref<ConstructionFace> face = View().Face();
-  const auto covered = _regionFactory->MakeRegion(target->OriginalArea, target->Transform);
-  ICommandsAcceptor& commands = Context().CommandsAcceptor();
-  commands.Do(
-      New<ReplaceRegionCommand>(Context().SelectionManager(), target, covered, face, target == face->BackgroundRegion));
-  DoAndCommit(commands, New<OptimizeTilingCommand>(covered, face, Context().Room()));
-  PushEvent(RegionAssignBehaviorDeactivateEvent(covered));
+  if (target)
+    PushEvent(RegionAssignBehaviorDeactivateEvent(CoverRegion(Context(), View().Face(), target, *_regionFactory)));
 }
 
 // The lowest tiles there, which a higher region without any may cover.

@@ -8,6 +8,10 @@ struct Grout;
 class RegionFactory;
 struct TiledSurfaceRegion;
 
+// Puts a new covering in the place of a region, as one step of undo. It is selected then.
+Ref<SurfaceRegion> CoverRegion(ToolContext& context, const Ref<ConstructionFace>& face,
+                               const Ref<SurfaceRegion>& region, const RegionFactory& factory);
+
 // Changes the covering of the region that is clicked, tapped, or below the finger when it is lifted. A preview shows
 // which one that would be. The view model takes the tool away once it has done so.
 class CoveringTool : public ToolBehaviorBase2D<RegionView> {

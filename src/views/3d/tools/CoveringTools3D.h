@@ -1,0 +1,66 @@
+#pragma once
+#include "views/3d/ToolBehavior3D.h"
+
+namespace tessor {
+
+class ConstructionFace;
+class RegionFactory;
+struct Grout;
+struct SurfaceRegion;
+struct TiledSurfaceRegion;
+
+// Changes the covering of the region that is clicked, tapped, or below the finger when it is lifted. A coloured surface
+// shows which one that would be. Where there is none, the tool ends.
+class CoveringTool3D : public ToolBehaviorBase3D {
+ public:
+  void OnActivate() override;
+  void OnDeactivate() override;
+  void OnMouseMove(const ToolMouseEvent&) override { ShowPreview(); }
+  void OnMouseUp(const ToolMouseEvent& e) override;
+  void OnTap(const TouchEvent&) override { Assign(); }
+  void OnDrag(const TouchEvent& e) override;
+  Ref<IDrawingLayer3D> GetToolOverlay() override { return _preview; }
+
+ private:
+  struct Target {
+    Ref<SurfaceRegion> Region;  // or none
+    Ref<ConstructionFace> Face;
+  };
+  virtual bool Takes(const Ref<SurfaceRegion>& region) const = 0;
+  // Selects the region and tells the view model, which takes the tool away.
+  virtual void Cover(const Ref<SurfaceRegion>& region, const Ref<ConstructionFace>& face) = 0;
+
+  void Lock(bool isLocked);
+  Target FindTarget() const;  // the nearest one that the pointer meets
+  void ShowPreview();
+  void Assign();
+
+  const Ref<SimpleDrawingLayer3D> _preview = New<SimpleDrawingLayer3D>("covering preview");
+  Ref<SurfaceRegion> _hoveredRegion;
+};
+
+// Covers a region with tiles or a texture, or bares it.
+class RegionAssignBehavior3D : public CoveringTool3D {
+ public:
+  explicit RegionAssignBehavior3D(Ref<RegionFactory> factory) : _regionFactory(std::move(factory)) {}
+
+ private:
+  bool Takes(const Ref<SurfaceRegion>&) const override { return true; }
+  void Cover(const Ref<SurfaceRegion>& region, const Ref<ConstructionFace>& face) override;
+
+  const Ref<RegionFactory> _regionFactory;
+};
+
+// Fills the joints of tiles.
+class GroutColorAssignBehavior3D : public CoveringTool3D {
+ public:
+  explicit GroutColorAssignBehavior3D(Ref<const Grout> newGrout) : _newGrout(std::move(newGrout)) {}
+
+ private:
+  bool Takes(const Ref<SurfaceRegion>& region) const override;
+  void Cover(const Ref<SurfaceRegion>& region, const Ref<ConstructionFace>& face) override;
+
+  const Ref<const Grout> _newGrout;
+};
+
+}  // namespace tessor

@@ -1,0 +1,48 @@
+#pragma once
+#include <optional>
+
+#include "math/GeometryTransform.h"
+#include "math/measurements/Distance2.h"
+#include "views/3d/ToolBehavior3D.h"
+
+namespace tessor {
+
+struct PointerPositions;
+
+// Places a new element in 3D: a preview follows the pointer until the left button is released, or the finger is lifted.
+// The right button ends the tool. The view model replaces it then.
+class PlacingBehavior3D : public ToolBehaviorBase3D {
+ public:
+  void OnActivate() override;
+  void OnDeactivate() override;
+  void OnMouseMove(const ToolMouseEvent& e) override;
+  void OnMouseUp(const ToolMouseEvent& e) override;
+  void OnDrag(const TouchEvent& e) override;
+  Ref<IDrawingLayer3D> GetToolOverlay() override { return Preview; }
+
+ protected:
+  // What a click does before there is a preview. A lifted finger always places.
+  enum class EarlyClick { Places, Ignored };
+  explicit PlacingBehavior3D(EarlyClick earlyClick);
+
+  // Where the pointer meets a wall, or else the floor; none above the horizon.
+  std::optional<Float3> FindTarget(const PointerPositions& pointer) const;
+  void ShowBox(const Float3& size, const GeometryTransform& transform);
+
+  const Ref<SimpleDrawingLayer3D> Preview;
+
+ private:
+  virtual void MovePreview(const PointerPositions& pointer) = 0;
+  // Puts the element where the preview is, selects it and tells the view model.
+  virtual void Place() = 0;
+  virtual void Cancel() = 0;  // tells the view model that nothing was placed
+
+  void FollowPointer(const PointerPositions& pointer);
+  void Lock(bool isLocked);
+
+  const EarlyClick _earlyClick;
+  const Ref<SceneObject> _box;
+  Distance2 _previousPosition;  // of the pointer, on the screen
+};
+
+}  // namespace tessor

@@ -1,0 +1,202 @@
+#include "views/3d/tools/PlacingTools3D.h"
+
+#include "catalogue/resources/ResourcesProvider.h"
+#include "commands/ApertureCommands.h"
+#include "commands/ElementFactories.h"
+#include "commands/MuralCommands.h"
+#include "commands/RoomObjectCommands.h"
+#include "geometry/Material.h"
+#include "geometry/RenderGeometry.h"
+#include "math/BoundingBoxN.h"
+#include "model/Aperture.h"
+#include "model/ConstructionFace.h"
+#include "model/ISelectionManager.h"
+#include "model/Mural.h"
+#include "model/Room.h"
+#include "model/RoomObject.h"
+#include "model/Settings.h"
+#include "model/WallChain.h"
+#include "model/WallTools.h"
+#include "views/3d/View3D.h"
+#include "views/3d/presentation/MaterialManager.h"
+#include "views/3d/presentation/Scene3DBuilder.h"
+#include "views/3d/scene/SceneObjectExtensions.h"
+#include "views/3d/tools/FootprintConstraint.h"
+#include "views/3d/tools/OpeningBox.h"
+#include "views/Events.h"
+#include "views/input/InputEvents.h"
+
+namespace tessor {
+
+using namespace CrossBehaviorInteractionEvents;
+
+namespace {
+
+// Around the triangle that a corner mural of this size has, from the corner along both walls.
+BoundingBoxN<Float2> GetCornerBounds(const WallKnot2& corner, Distance3 size) {
+  const Float2 tip = corner.Location.ToMM();
+  const Ref<Wall> previous = corner.PreviousWall, next = corner.NextWall;
+  return BoundingBoxN<Float2>::FromPoints(std::vector{tip, tip - WallTools::GetDirection(*previous) * size.X.ToMM(),
+                                                      tip + WallTools::GetDirection(*next) * size.Y.ToMM()});
+}
+
+}  // namespace
+
+ApertureCreateBehavior3D::ApertureCreateBehavior3D(Ref<const ConstructiveAperture> apertureData, Distance3 scale)
+    : PlacingBehavior3D(EarlyClick::Ignored), _apertureData(std::move(apertureData)), _scale(scale) {}
+
+void ApertureCreateBehavior3D::OnActivate() {
+  PlacingBehavior3D::OnActivate();
+  _placement = FindPlacement({});
+}
+
+// Roof slopes take windows only, and would get them all: seen from above, they cover their walls.
+std::optional<AperturePlacement> ApertureCreateBehavior3D::FindPlacement(Distance2 position) const {
+  return AperturePlacementHelper::FindPlacement(Context().Room(), *_apertureData, _scale, position, OpeningType::Door);
+}
+
+void ApertureCreateBehavior3D::MovePreview(const PointerPositions&) {
+  for (const HitTestResult3D& hit : View().HitTestResults3D) {
+    if (!GetCarriedItem<ModelObject>(*hit.BoundObject)) continue;
+    auto placement = FindPlacement(Distance2::FromMM(hit.IntersectionPoint.XY()));
+    if (!placement) continue;
+    _placement = std::move(placement);
+    // It sticks out of the host on both sides.
+    const Float3 protruding = Float3::UnitY() * (_scale.Y.ToMM() / 2);
+    return ShowBox(_placement->Info.Size.ToMM() + protruding, OpeningBox::GetTransform(_placement->Info));
+  }
+}
+
+void ApertureCreateBehavior3D::Place() {
+  if (!_placement) return Cancel();
+  const auto creation =
+      New<CreateApertureCommand>(Context().Room(), _placement->Info.Size, _apertureData,
+                                 _placement->Info.CoordinateSpace, _placement->Host, *_placement->Face);
+  DoAndCommit(Context().CommandsAcceptor(), creation);
+  Context().SelectionManager().QueueForSelection(creation->NewAperture);
+  PushEvent(AperturePlacedBehaviorDeactivateEvent(creation->NewAperture));
+}
+
+void ApertureCreateBehavior3D::Cancel() { PushEvent(AperturePlacedBehaviorDeactivateEvent({})); }
+
+BlockCreateBehavior3D::BlockCreateBehavior3D(Ref<const MuralFactory> factory)
+    : PlacingBehavior3D(EarlyClick::Places), _factory(std::move(factory)) {
+  _position.Scale = _factory->MuralSize;
+  _position.Location.Z = _position.Scale.Z / 2;
+}
+
+// Once it is in the room, it goes only where it gets without leaving that.
+void BlockCreateBehavior3D::MovePreview(const PointerPositions& pointer) {
+  const auto target = FindTarget(pointer);
+  if (!target) return;
+  const Room& room = Context().Room();
+  const Distance2 place = Distance2::FromMM(target->XY());
+  const bool isFirstMove = Preview->Items().empty();
+  _position.Rotation = FootprintConstraint::GetAngleOfNearestWall(room, place);
+  _position = FootprintConstraint::MoveInsideWalls(room, _position, place, isFirstMove);
+
+  GeometryTransform transform;
+  transform.AngleZPlane = _position.Rotation;
+  transform.Position = _position.Location.ToMM();
+  ShowBox(_position.Scale.ToMM(), transform);
+}
+
+void BlockCreateBehavior3D::Place() {
+  const auto creation = New<CreateBlockCommand>(Context().Room(), _position, *_factory);
+  DoAndCommit(Context().CommandsAcceptor(), creation);
+  Context().SelectionManager().QueueForSelection(creation->NewBlock);
+  PushEvent(MuralPlaceBehaviorDeactivateEvent(creation->NewBlock));
+}
+
+void BlockCreateBehavior3D::Cancel() { PushEvent(MuralPlaceBehaviorDeactivateEvent({})); }
+
+CornerMuralCreateBehavior3D::CornerMuralCreateBehavior3D(Ref<const MuralMetadata> metadata, Distance3 scale)
+    : PlacingBehavior3D(EarlyClick::Places), _metadata(std::move(metadata)), _scale(scale) {}
+
+// Only corners into which one can look from the room.
+Ref<WallKnot2> CornerMuralCreateBehavior3D::FindCorner(Float2 place) const {
+  Ref<WallKnot2> nearest;
+  float shortest = std::numeric_limits<float>::infinity();
+  for (const Ref<WallKnot>& knot : RoomExtensions::EnumerateKnots(Context().Room())) {
+    const auto corner = As<WallKnot2>(knot);
+    if (!corner || WallTools::GetAngleBetweenWalls(*corner) >= Angle::FromDegrees(180)) continue;
+    const float distance = corner->Location.ToMM().DistanceTo(place);
+    if (distance >= shortest) continue;
+    nearest = corner;
+    shortest = distance;
+  }
+  return nearest;
+}
+
+void CornerMuralCreateBehavior3D::MovePreview(const PointerPositions& pointer) {
+  const auto target = FindTarget(pointer);
+  if (!target) return;
+  _target = target->XY();
+  const Ref<WallKnot2> corner = FindCorner(_target);
+  if (!corner) return;
+  const Distance3 size = Settings::DefaultCornerMuralSize;
+  GeometryTransform transform;
+  transform.Position = Float3(GetCornerBounds(*corner, size).GetCenter(), size.Z.ToMM() / 2);
+  ShowBox(size.ToMM(), transform);
+}
+
+void CornerMuralCreateBehavior3D::Place() {
+  const Ref<WallKnot2> corner = FindCorner(_target);
+  if (!corner) return Cancel();
+  BoxObjectPositionInfo position;
+  position.Scale = _scale;
+  position.Location = {Distance2::FromMM(GetCornerBounds(*corner, _scale).GetCenter()), _scale.Z / 2};
+  const auto creation = New<CreateCornerMuralCommand>(Context().Room(), position, _metadata, corner);
+  DoAndCommit(Context().CommandsAcceptor(), creation);
+  Context().SelectionManager().QueueForSelection(creation->NewCornerMural);
+  PushEvent(MuralPlaceBehaviorDeactivateEvent(creation->NewCornerMural));
+}
+
+void CornerMuralCreateBehavior3D::Cancel() { PushEvent(MuralPlaceBehaviorDeactivateEvent({})); }
+
+RoomObjectCreateBehavior3D::RoomObjectCreateBehavior3D(Ref<RoomObjectData> roomObjectData)
+    : PlacingBehavior3D(EarlyClick::Ignored), _previewRoomObject(New<RoomObject>(std::move(roomObjectData))) {
+  const RoomObjectData& data = *_previewRoomObject->Data;
+  _previewRoomObject->Position->Scale = data.Dimensions;
+  _previewRoomObject->Position->Location = RoomObjectPlacementHelper::GetRoomObjectMountingPosition({}, data);
+}
+
+void RoomObjectCreateBehavior3D::OnDeactivate() {
+  _download = {};
+  PlacingBehavior3D::OnDeactivate();
+}
+
+void RoomObjectCreateBehavior3D::MovePreview(const PointerPositions& pointer) {
+  const auto target = FindTarget(pointer);
+  if (!target) return;
+  const Room& room = Context().Room();
+  const Distance2 place = Distance2::FromMM(target->XY());
+  BoxObjectPositionInfo& position = *_previewRoomObject->Position;
+  position.Rotation = FootprintConstraint::GetAngleOfNearestWall(room, place);
+  position = FootprintConstraint::MoveInsideWalls(room, position, place, true);
+  if (!_shape) LoadPreview();
+  _shape->SetTransform(RoomObjectExtensions::GetRoomObjectTransform(*_previewRoomObject));
+}
+
+void RoomObjectCreateBehavior3D::LoadPreview() {
+  GeometryLoaderHelper loader(View().SharedResourcesProvider(),
+                              Presentation::MaterialManager::CorePreset("PLACE_PREVIEW"));
+  _download = loader.LoadRoomObject(*_previewRoomObject, [this](const IGeometry& geometry) {
+    _shape = Scene3DBuilder::TransformToSceneObjectHierarchy(geometry, _previewRoomObject);
+    _shape->SetTransform(RoomObjectExtensions::GetRoomObjectTransform(*_previewRoomObject));
+    Preview->Clear();
+    Preview->AddItemWithChildren(_shape);
+  });
+}
+
+void RoomObjectCreateBehavior3D::Place() {
+  const auto creation =
+      New<CreateRoomObjectCommand>(Context().Room(), *_previewRoomObject->Position, _previewRoomObject->Data);
+  DoAndCommit(Context().CommandsAcceptor(), creation);
+  Context().SelectionManager().QueueForSelection(creation->NewRoomObject);
+  PushEvent(RoomObjectPlaceBehaviorDeactivateEvent(creation->NewRoomObject));
+}
+
+void RoomObjectCreateBehavior3D::Cancel() { PushEvent(RoomObjectPlaceBehaviorDeactivateEvent({})); }
+
+}  // namespace tessor

@@ -1,0 +1,81 @@
+#pragma once
+#include <optional>
+
+#include "model/BoxObjectPositionInfo.h"
+#include "views/3d/presentation/LoaderHelpers.h"
+#include "views/3d/tools/PlacingBehavior3D.h"
+#include "views/wallfloor/AperturePlacement.h"
+
+namespace tessor {
+
+class IDownloadToken;
+struct MuralFactory;
+struct MuralMetadata;
+struct RoomObjectData;
+struct WallKnot2;
+
+// Places a door or window in the wall or block nearest to what the pointer meets. Its height follows from its kind.
+class ApertureCreateBehavior3D : public PlacingBehavior3D {
+ public:
+  ApertureCreateBehavior3D(Ref<const ConstructiveAperture> apertureData, Distance3 scale);
+  void OnActivate() override;
+
+ private:
+  void MovePreview(const PointerPositions& pointer) override;
+  void Place() override;
+  void Cancel() override;
+  std::optional<AperturePlacement> FindPlacement(Distance2 position) const;
+
+  const Ref<const ConstructiveAperture> _apertureData;
+  const Distance3 _scale;
+  std::optional<AperturePlacement> _placement;  // none without a host
+};
+
+// Places a block on the floor, parallel to the nearest wall.
+class BlockCreateBehavior3D : public PlacingBehavior3D {
+ public:
+  explicit BlockCreateBehavior3D(Ref<const MuralFactory> factory);
+
+ private:
+  void MovePreview(const PointerPositions& pointer) override;
+  void Place() override;
+  void Cancel() override;
+
+  const Ref<const MuralFactory> _factory;
+  BoxObjectPositionInfo _position;
+};
+
+// Fills the corner of two walls that is nearest to the pointer.
+class CornerMuralCreateBehavior3D : public PlacingBehavior3D {
+ public:
+  CornerMuralCreateBehavior3D(Ref<const MuralMetadata> metadata, Distance3 scale);
+
+ private:
+  void MovePreview(const PointerPositions& pointer) override;
+  void Place() override;
+  void Cancel() override;
+  Ref<WallKnot2> FindCorner(Float2 place) const;  // or none
+
+  const Ref<const MuralMetadata> _metadata;
+  const Distance3 _scale;  // along the wall before the corner, along the one after it, and up
+  Float2 _target;
+};
+
+// Places an object of a catalogue at its mounting height, parallel to the nearest wall.
+class RoomObjectCreateBehavior3D : public PlacingBehavior3D {
+ public:
+  explicit RoomObjectCreateBehavior3D(Ref<RoomObjectData> roomObjectData);
+  void OnDeactivate() override;
+
+ private:
+  void MovePreview(const PointerPositions& pointer) override;
+  void Place() override;
+  void Cancel() override;
+  void LoadPreview();
+
+  const Ref<RoomObject> _previewRoomObject;  // in no room
+  Ref<SceneObject> _shape;                   // a box until the catalogue's geometry has come
+  Ref<IDownloadToken> _download;
+};
+
+}  // namespace tessor

@@ -1,0 +1,50 @@
+#include "views/3d/tools/RegionEditBehavior3D.h"
+
+#include "geometry/Material.h"
+#include "geometry/MeshBuilder.h"
+#include "model/ConstructionFace.h"
+#include "model/FloorAndCeiling.h"
+#include "model/ISelectionManager.h"
+#include "model/Settings.h"
+#include "model/Wall.h"
+#include "views/3d/View3D.h"
+#include "views/3d/scene/SceneObjectExtensions.h"
+#include "views/3d/tools/ToolObjects.h"
+#include "views/plan/region/tools/RegionFrame.h"
+
+namespace tessor {
+namespace {
+
+// Those that have a plan or an elevation of their own.
+bool CanBeMarked(const Ref<ConstructionFace>& face) {
+  const Ref<Construction> construction = face->Parent;
+  return (As<Floor>(construction) || As<Wall>(construction)) && construction->MainFace() == face;
+}
+
+// A ring that lies in the plane.
+TriangleMesh BuildMarker(const CoordinateSpace2d& plane) {
+  constexpr float Radius = 60, Thickness = 10;
+  constexpr int Parts = 90;
+  return MeshBuilder::BuildCircleSector(Angle(), Angle::FromDegrees(360), plane.Normal, plane.DirectionX * Radius,
+                                        Float2(Thickness, Thickness), Parts);
+}
+
+}  // namespace
+
+void RegionEditBehavior3D::Refresh() {
+  _overlay->Clear();
+  const auto region = Context().SelectionManager().GetSelection<SurfaceRegion>();
+  const Ref<SceneObject> object = region ? View().FindBoundObject(*region) : Ref<SceneObject>();
+  const auto face = object ? GetCarriedItem<ConstructionFace>(*object) : Ref<ConstructionFace>();
+  if (!face || !CanBeMarked(face)) return;
+
+  const CoordinateSpace2d& plane = *face->CoordinateSpace;
+  const RegionFrame frame(region->Transform);
+  const Float2 start = frame.Center + frame.FromOwnAxes(region->StartingPointOffset.ToMM());
+  const auto marker =
+      ToolObjects::MakeObject(BuildMarker(plane), ToolObjects::MakeOverlayMaterial(Settings::RegionOffsetGizmoColor));
+  marker->SetTransform(ToolObjects::GetHandleTransform(plane.ToGlobalSpace(start), *View().Camera));
+  _overlay->AddItem(marker);
+}
+
+}  // namespace tessor
