@@ -6,17 +6,13 @@
 #include "model/WallExtensions.h"
 
 namespace tessor {
-namespace {
 
-// Objects that follow this one can't hold it.
-std::vector<Ref<RoomObject>> GetPossibleHolders(const RoomObject& object, const Room& room) {
+std::vector<Ref<RoomObject>> BindingHelper::GetPossibleHolders(const RoomObject& object, const Room& room) {
   std::vector<Ref<RoomObject>> holders;
   for (const Ref<RoomObject>& other : room.Objects)
     if (other.get() != &object && !BindingExtensions::IsBoundTo(*other, object, room)) holders.push_back(other);
   return holders;
 }
-
-}  // namespace
 
 Ref<BindToCommand> BindingHelper::TryMakeSocketBindingCommand(Room& room, const CoordinateSpace2d& space,
                                                               const Ref<RoomObject>& object) {

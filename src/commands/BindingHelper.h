@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "model/ApertureBinding.h"
 
 namespace tessor {
@@ -17,6 +19,9 @@ struct Wall;
 // Commands that let one element follow another. Where something bound is bound anew, unbind it first in the same step.
 // "Try" means none if there is nothing to bind to or to unbind.
 namespace BindingHelper {
+
+// The objects into which this one can be plugged: those that don't follow it.
+std::vector<Ref<RoomObject>> GetPossibleHolders(const RoomObject& object, const Room& room);
 
 // Plugs the object's pin into the socket that it meets as seen in the space. The object must have a pin.
 Ref<BindToCommand> TryMakeSocketBindingCommand(Room& room, const CoordinateSpace2d& space,

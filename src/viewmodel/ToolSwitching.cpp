@@ -16,6 +16,7 @@
 #include "views/plan/floor/FloorView.h"
 #include "views/plan/floor/WallDrawingView.h"
 #include "views/plan/floor/tools/ApertureCreateBehavior.h"
+#include "views/plan/floor/tools/BoxEditBehavior.h"
 #include "views/plan/floor/tools/RoomObjectCreateBehavior.h"
 #include "views/plan/floor/tools/WallDrawingBehavior.h"
 #include "views/plan/floor/tools/WallEditBehavior.h"
@@ -134,12 +135,14 @@ void UHelper::SetWallEditModeTool(UiCommandContext& context) {
 void UHelper::SetMuralEditModeTool(UiCommandContext& context) {
   if (context.Framework.SelectionManager->GetSelection<CornerMural>()) return SetEmptyTool(context);
   BeginEditing(context, Tiles::Hidden);
+  InView(context, [](FloorView&) { return Tools{New<BoxEditBehavior>()}; });
   TellFreeMovement(context);
   EndEditing(context);
 }
 
 void UHelper::SetRoomObjectEditModeTool(UiCommandContext& context) {
   BeginEditing(context, Tiles::Shown);
+  InView(context, [](FloorView&) { return Tools{New<BoxEditBehavior>()}; });
   TellFreeMovement(context);
   EndEditing(context);
 }

@@ -9,6 +9,7 @@
 #include "model/ApertureExtensions.h"
 #include "model/ITilingSchema.h"
 #include "model/Mural.h"
+#include "model/Room.h"
 #include "model/RoomObject.h"
 #include "model/Settings.h"
 #include "model/SurfaceRegion.h"
@@ -215,6 +216,22 @@ Ref<ISnappingFactory> RegionSnappingFactory(SnappingPredicate isApplicable, Item
         targets.push_back(feedback->MakeTarget(*line, SnappingWeights::Region));
   };
   return MakeFactory<SurfaceRegion>("Region snapping", std::move(getRegions), addTargets, std::move(isApplicable));
+}
+
+std::vector<Ref<Mural>> GetMuralsToSnapTo(const Room& room, const ModelObject* except) {
+  std::vector<Ref<Mural>> murals = room.Murals;
+  std::erase_if(murals, [&](const Ref<Mural>& mural) { return mural.get() == except || As<CornerMural>(mural); });
+  return murals;
+}
+
+Ref<ISnappingFactory> SocketSnappingFactory(ItemsGetter<RoomObject> getObjects) {
+  return MakeFactory<RoomObject>(
+      "Socket snapping", std::move(getObjects), [](const RoomObject& object, Targets& targets) {
+        const auto feedback = New<SnappingFeedback>();
+        for (const Ref<Punkt>& socket : RoomObjectDataExtensions::GetSockets(*object.Data))
+          targets.push_back(feedback->MakeTarget(PunktExtensions::GetWorldSocketPosition(*socket, object).XY(),
+                                                 SnappingWeights::Socket));
+      });
 }
 
 Ref<ISnappingFactory> FloorViewApertureSnappingFactory(ItemsGetter<Aperture> getApertures) {

@@ -10,7 +10,10 @@ namespace tessor {
 
 enum class DimensioningType;
 struct Aperture;
+struct ModelObject;
 struct Mural;
+struct Room;
+struct RoomObject;
 struct SurfaceRegion;
 struct TiledSurfaceRegion;
 struct Wall;
@@ -37,6 +40,10 @@ Ref<ISnappingFactory> WallViewWallSnappingFactory(ItemsGetter<Wall> getWalls);
 
 // The lines of their outlines.
 Ref<ISnappingFactory> MuralSnappingFactory(ItemsGetter<Mural> getMurals);
+// Of all murals but one, and those that follow the corners of the room.
+std::vector<Ref<Mural>> GetMuralsToSnapTo(const Room& room, const ModelObject* except = nullptr);
+// The sockets of objects, seen from above.
+Ref<ISnappingFactory> SocketSnappingFactory(ItemsGetter<RoomObject> getObjects);
 // The two ends of each opening, across its wall.
 Ref<ISnappingFactory> FloorViewApertureSnappingFactory(ItemsGetter<Aperture> getApertures);
 // The ends of the stretch on which a door or window fits into the wall.

@@ -4,6 +4,8 @@
 
 #include "math/PolygonTools.h"
 #include "model/BoxObjectPositionInfo.h"
+#include "model/Room.h"
+#include "model/WallChain.h"
 #include "views/constraints/Constraint.h"
 #include "views/constraints/PolygonEnclosingConstraint.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
@@ -36,6 +38,13 @@ RectangularObjectConstraintHelper::RectangularObjectConstraintHelper(const std::
                                                                      const CoordinateSpace2d& space)
     : _constrainPolygon(Distance2::ToMmArray(constrainPolygon)), _space(space) {}
 
+std::optional<RectangularObjectConstraintHelper> RectangularObjectConstraintHelper::ForPlan(const Room& room) {
+  if (room.Walls.empty()) return std::nullopt;
+  std::vector<Distance2> corners;
+  for (const Ref<WallKnot>& knot : RoomExtensions::EnumerateKnotsInOrder(room)) corners.push_back(knot->Location);
+  return RectangularObjectConstraintHelper(corners, CoordinateSpace2d::XYSpace());
+}
+
 std::vector<Float2> RectangularObjectConstraintHelper::GetOutline(const BoxObjectPositionInfo& info) const {
   return Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetWallViewPolygon(info, _space));
 }
@@ -57,6 +66,10 @@ BoxObjectPositionInfo RectangularObjectConstraintHelper::CalculateFinalPosition(
   BoxObjectPositionInfo info = CalculatePosition(currentInfo, unsnappedPosition, findClosestPoint);
   MoveBy(info, _space, (snappedPosition - unsnappedPosition).ToMM());
   return info;
+}
+
+bool RectangularObjectConstraintHelper::SticksOut(const BoxObjectPositionInfo& info) const {
+  return PolygonEnclosingConstraint::IsConstrainedObjectInsidePolygon(GetOutline(info), _constrainPolygon);
 }
 
 Ref<IConstraint> RectangularObjectConstraintHelper::ConstrainSnapping(const BoxObjectPositionInfo& unsnapped) const {

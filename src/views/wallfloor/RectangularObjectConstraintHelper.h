@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "math/CoordinateSpace2d.h"
@@ -8,12 +9,15 @@ namespace tessor {
 
 struct BoxObjectPositionInfo;
 struct IConstraint;
+struct Room;
 
 // Keeps a box inside an outline while it is dragged. Positions of the pointer and the outline are in the plane of a
 // view; the box keeps its distance from that.
 class RectangularObjectConstraintHelper {
  public:
   RectangularObjectConstraintHelper(const std::vector<Distance2>& constrainPolygon, const CoordinateSpace2d& space);
+  // Holds boxes inside the room as seen from above; none without walls.
+  static std::optional<RectangularObjectConstraintHelper> ForPlan(const Room& room);
 
   // The middle of the box goes to the pointer, or to the nearest place where the box fits. Without `findClosestPoint`
   // it goes only as far as it gets from where it is.
@@ -24,12 +28,13 @@ class RectangularObjectConstraintHelper {
                                                Distance2 unsnappedPosition, bool findClosestPoint) const;
   // Forbids the box to leave the outline by snapping from here.
   Ref<IConstraint> ConstrainSnapping(const BoxObjectPositionInfo& unsnapped) const;
+  bool SticksOut(const BoxObjectPositionInfo& info) const;
 
  private:
   std::vector<Float2> GetOutline(const BoxObjectPositionInfo& info) const;
 
-  const std::vector<Float2> _constrainPolygon;
-  const CoordinateSpace2d _space;
+  std::vector<Float2> _constrainPolygon;
+  CoordinateSpace2d _space;
 };
 
 }  // namespace tessor

@@ -5,13 +5,33 @@
 #include "views/drawing/CoordinateSpaceConverter.h"
 
 namespace tessor {
+namespace {
+
+float ToWorld(Distance onScreen, float zoom) {
+  return CoordinateSpaceConverter::ScreenToWorld(onScreen, zoom).ToMM();
+}
+
+}  // namespace
 
 Ref<IUiAdapterShape> MakeSizeHandle(Float2 center, float zoom) {
-  const float side = CoordinateSpaceConverter::ScreenToWorld(Settings::GizmoSideLength, zoom).ToMM();
+  const float side = ToWorld(Settings::GizmoSideLength, zoom);
   const auto corners = GetPolygon(BoundingBoxN<Float2>::Inflate(center, {side, side}));
   return MakeDrawable(
       PolygonShape({corners.begin(), corners.end()}, {Settings::GizmoColor}, {Settings::GizmoStrokeColor}),
       ZIndexHint::Gizmo);
+}
+
+std::vector<Float2> GetMovedCorners(Float2 handle) {
+  if (handle.X == 0) return {{-1, handle.Y}, {1, handle.Y}};
+  if (handle.Y == 0) return {{handle.X, -1}, {handle.X, 1}};
+  return {handle};
+}
+
+RotationHandle MakeRotationHandle(Float2 middleOfSide, Float2 outwards, float zoom) {
+  const Float2 center = middleOfSide + outwards * ToWorld(Settings::RotationGizmoOffset, zoom);
+  const float radius = ToWorld(Settings::GizmoSideLength, zoom) / 1.7f;
+  return {MakeDrawable(Pie(center, radius, {Settings::RotatorGizmoColor}, {Colors::Black}), ZIndexHint::Gizmo),
+          MakeDrawable(Path({middleOfSide, center}, {Colors::Black}), ZIndexHint::Gizmo)};
 }
 
 }  // namespace tessor

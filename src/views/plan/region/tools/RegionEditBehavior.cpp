@@ -214,17 +214,13 @@ void RegionEditBehavior::DrawHandles(const AffineTransform& placement) {
   };
 
   if (_region != View().Face()->BackgroundRegion) {
-    const float side = onScreen(Settings::GizmoSideLength);
-    const Float2 edge = frame.GetPoint({0, -1});
-    const Float2 above = edge + frame.FromOwnAxes({0, -onScreen(Settings::RotationGizmoOffset)});
-    _overlay->AddItem(MakeDrawable(Path({edge, above}, {Colors::Black}), ZIndexHint::Gizmo));
+    const RotationHandle rotation =
+        MakeRotationHandle(frame.GetPoint({0, -1}), frame.FromOwnAxes({0, -1}), View().Zoom());
+    _overlay->AddItem(rotation.Line);
     for (const Float2 corner : SizeHandlePlaces)
       AddHandle({Manipulation::Sizing, corner, MakeSizeHandle(frame.GetPoint(corner), View().Zoom()),
                  Settings::HighlightGizmoColor});
-    AddHandle({Manipulation::Rotating,
-               {},
-               MakeCircle(above, side / 1.7f, Settings::RotatorGizmoColor, {Colors::Black}, ZIndexHint::Gizmo),
-               Settings::HighlightRotatorGizmoColor});
+    AddHandle({Manipulation::Rotating, {}, rotation.Circle, Settings::HighlightRotatorGizmoColor});
   }
   if (!As<TiledSurfaceRegion>(_region)) return;
   AddHandle(
@@ -269,11 +265,10 @@ std::vector<Distance2> RegionEditBehavior::GetSnappingPoints(const PointEventPos
   if (!Is(Manipulation::Sizing)) return Distance2::FromNativeArray(RegionDrawer::GetRectangleRegionPolygon(placement));
 
   const RegionFrame frame(placement);
-  const Float2 side = _handle.Multipliers;
-  std::vector<Float2> points = {frame.GetPoint(side)};
-  if (side.X == 0) points = {frame.GetPoint({-1, side.Y}), frame.GetPoint({1, side.Y})};
-  if (side.Y == 0) points = {frame.GetPoint({side.X, -1}), frame.GetPoint({side.X, 1})};
-  return Distance2::FromNativeArray(points);
+  std::vector<Distance2> points;
+  for (const Float2 corner : GetMovedCorners(_handle.Multipliers))
+    points.push_back(Distance2::FromMM(frame.GetPoint(corner)));
+  return points;
 }
 
 std::unique_ptr<ISnapMovementProvider> RegionEditBehavior::GetSnapMovementProvider(const PointEventPosition& pointer) {

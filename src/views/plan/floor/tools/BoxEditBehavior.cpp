@@ -1,0 +1,258 @@
+#include "views/plan/floor/tools/BoxEditBehavior.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "commands/BindingCommands.h"
+#include "commands/BindingHelper.h"
+#include "commands/BoxCommands.h"
+#include "commands/CommandsManager.h"
+#include "math/Float2Extensions.h"
+#include "math/LineN.h"
+#include "model/Bindings.h"
+#include "model/ConstructionFace.h"
+#include "model/FloorAndCeiling.h"
+#include "model/Settings.h"
+#include "model/WallChain.h"
+#include "views/Events.h"
+#include "views/constraints/Constraint.h"
+#include "views/drawers/BoxObjectPositionedItemDrawer.h"
+#include "views/plan/floor/FloorViewDrawingLayer.h"
+#include "views/plan/tools/SizeHandle.h"
+#include "views/snapping/ElementSnappingFactories.h"
+
+namespace tessor {
+namespace {
+
+using BoxObjectPositionInfoExtensions::Get2DKeyPointLocation;
+
+bool IsShift(const KeyboardEvent& e) { return e.Key == Key::LeftShift || e.Key == Key::RightShift; }
+
+// By whole millimetres. A side that would get too short stays as it is now.
+Distance Grow(Distance start, float growth, Distance now) {
+  const Distance size = start + Distance::FromMM(std::nearbyint(growth));
+  return size < Settings::MinimumBlockSize ? now : size;
+}
+
+// A crossed circle.
+std::vector<Ref<IUiAdapterShape>> MakeSocketMarker(const Ref<Punkt>& socket, Float2 center) {
+  const float radius = Settings::SocketGizmoRadius.ToMM(), side = radius / std::sqrt(2.0f);
+  const Pen pen{Settings::SocketGizmoColor};
+  const Float2 down(side, side), up(side, -side);
+  return {MakeDrawable(Pie(center, radius, {Colors::Empty}, pen), ZIndexHint::Gizmo,
+                       {New<SocketTag>(socket, Settings::SocketAttachEpsilon)}),
+          MakeDrawable(Path({center - down, center + down}, pen), ZIndexHint::Gizmo),
+          MakeDrawable(Path({center - up, center + up}, pen), ZIndexHint::Gizmo)};
+}
+
+}  // namespace
+
+BoxEditBehavior::BoxEditBehavior() {
+  Drag.ShowBound = [this](bool isShown) { View().ViewLayer().ShowBoundObjects(isShown); };
+  RegisterSnappings();
+}
+
+void BoxEditBehavior::RegisterSnappings() {
+  const auto getWalls = [this] { return Context().Room().Walls; };
+  RegisterSnapping(WallSnappingFactory(getWalls));
+  RegisterSnapping(WallKnotSnappingFactory([this] { return RoomExtensions::EnumerateKnots(Context().Room()); }));
+  RegisterSnapping(GridSnappingFactory());
+  RegisterSnapping(RotationSnappingFactory([this] { return Is(Manipulation::Rotating); },
+                                           [this] { return BoxObjectPositionedItemDrawer::GetUnrotatedPolygon(Box()); },
+                                           [this] { return Box().Location.XY().ToMM(); }));
+  RegisterSnapping(MuralSnappingFactory([this] { return GetMuralsToSnapTo(Context().Room(), Item().get()); }));
+
+  const auto usesMiddles = [this] {
+    const auto object = As<RoomObject>(Item());
+    return object && object->Data->DimensioningType == DimensioningType::TopCenter;
+  };
+  for (const auto& factory : TileSnappingFactories([this] { return GetTiles(); },
+                                                   [this] { return Box().Location.XY().ToMM(); }, usesMiddles))
+    RegisterSnapping(factory);
+  RegisterSnapping(WallOffsetLinesSnappingFactory(
+      getWalls, [this] { return Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetTopViewPolygon(Box())); },
+      [this] { return IsCenteredOnTiles(); }));
+  RegisterSnapping(SocketSnappingFactory(
+      [this] { return IsOverSocket() ? GetPossibleHolders() : std::vector<Ref<RoomObject>>(); }));
+}
+
+void BoxEditBehavior::OnEvent(const IEvent& busEvent) {
+  if (const auto* change = dynamic_cast<const FreeMovementModeChangeEvent*>(&busEvent)) _freeMovement = change->Item;
+}
+
+// From now on the box keeps its proportions.
+void BoxEditBehavior::OnKeyDown(const KeyboardEvent& e) {
+  if (!IsShift(e) || std::exchange(_isAspectLocked, true)) return;
+  if (Is(Manipulation::Sizing)) _startBox = Box();
+}
+
+void BoxEditBehavior::OnKeyUp(const KeyboardEvent& e) {
+  if (IsShift(e)) _isAspectLocked = false;
+}
+
+bool BoxEditBehavior::Edits(const IPickableItem& item) const {
+  return dynamic_cast<const Mural*>(&item) || dynamic_cast<const RoomObject*>(&item);
+}
+
+const BoxObjectPositionInfo& BoxEditBehavior::Box() const { return *As<IBoxPositionedItem>(Item())->Position; }
+
+void BoxEditBehavior::DrawHandles() {
+  const BoxObjectPositionInfo& box = Box();
+  AddRotationHandle(Get2DKeyPointLocation(box, Float2(0, -1)).ToMM(), Rotate(Float2(0, -1), box.Rotation));
+  if (As<Mural>(Item()))
+    for (const Float2 side : SizeHandlePlaces) AddSizeHandle(side, Get2DKeyPointLocation(box, side).ToMM());
+  DrawSockets();
+}
+
+void BoxEditBehavior::DrawSockets() {
+  for (const Ref<RoomObject>& holder : GetPossibleHolders())
+    for (const Ref<Punkt>& socket : RoomObjectDataExtensions::GetSockets(*holder->Data))
+      for (const auto& shape :
+           MakeSocketMarker(socket, PunktExtensions::GetWorldSocketPosition(*socket, *holder).XY()))
+        AddDecoration(shape);
+}
+
+Ref<RoomObject> BoxEditBehavior::GetPluggable() const {
+  const auto object = As<RoomObject>(Item());
+  return object && RoomObjectDataExtensions::GetPin(*object->Data) ? object : Ref<RoomObject>();
+}
+
+std::vector<Ref<RoomObject>> BoxEditBehavior::GetPossibleHolders() const {
+  const auto object = GetPluggable();
+  return object ? BindingHelper::GetPossibleHolders(*object, Context().Room()) : std::vector<Ref<RoomObject>>();
+}
+
+bool BoxEditBehavior::IsOverSocket() const {
+  return Is(Manipulation::Moving) && GetPluggable() &&
+         HitTestResultExtensions::FindShapeWithTag(View().HitTestResults2D, typeid(SocketTag));
+}
+
+std::vector<Ref<TiledSurfaceRegion>> BoxEditBehavior::GetTiles() const {
+  if (!As<RoomObject>(Item()) || Is(Manipulation::Rotating)) return {};
+  return ConstructionFaceExtensions::GetRegionsOfType<TiledSurfaceRegion>(*Context().Room().Floor->Face);
+}
+
+bool BoxEditBehavior::IsCenteredOnTiles() const {
+  const auto object = As<RoomObject>(Item());
+  return object && GetObjectSnappingPoints(BoxObjectPositionedItemDrawer::GetTopViewPolygon(Box()),
+                                           object->Data->DimensioningType, GetTiles())
+                           .size() == 1;
+}
+
+// What sticks out already isn't held back.
+void BoxEditBehavior::StartDrag(Distance2 pointer) {
+  _startBox = Box();
+  _grip = Get2DKeyPointLocation(_startBox, DraggedSide()) - pointer;
+  _walls.reset();
+  if (!_freeMovement) _walls = RectangularObjectConstraintHelper::ForPlan(Context().Room());
+  if (_walls && _walls->SticksOut(_startBox)) _walls.reset();
+}
+
+Ref<CommandBase> BoxEditBehavior::MakeStep(const PointerPositions& pointer) {
+  const BoxObjectPositionInfo box = GetBoxAt(pointer.World2DPosition(), pointer.UnsnappedPosition.World2DPosition);
+  const bool isHeld = _walls && !Is(Manipulation::Moving) && _walls->SticksOut(box);
+  if (isHeld || box == Box()) return {};
+  Room& room = Context().Room();
+  if (const auto object = As<RoomObject>(Item())) return New<RoomObjectMoveResizeCommand>(room, object, box);
+  return New<MuralMoveResizeCommand>(room, As<Mural>(Item()), box);
+}
+
+// An object follows the one into whose socket it was dropped, until it is dragged away from there.
+Ref<CommandBase> BoxEditBehavior::MakeLastStep() {
+  const auto object = GetPluggable();
+  if (!object) return {};
+  Room& room = Context().Room();
+  const auto plugging = BindingHelper::TryMakeSocketBindingCommand(room, CoordinateSpace2d::XYSpace(), object);
+  const auto binding = BindingExtensions::TryGetParentBinding(*object, room);
+  const bool isPluggedIn = binding && As<RoomObjectSocketBindingParent>(binding->Parent);
+  if (!plugging && !isPluggedIn) return {};
+  const auto commands = New<CompositeCommand>();
+  if (binding) commands->Add(New<UnbindCommand>(room, binding));
+  if (plugging) commands->Add(plugging);
+  return commands;
+}
+
+BoxObjectPositionInfo BoxEditBehavior::GetBoxAt(Distance2 snapped, Distance2 unsnapped) const {
+  if (Is(Manipulation::Sizing)) return GetSizedBox(snapped);
+  if (Is(Manipulation::Rotating)) return GetTurnedBox(snapped);
+  return GetMovedBox(snapped, unsnapped);
+}
+
+BoxObjectPositionInfo BoxEditBehavior::GetMovedBox(Distance2 snapped, Distance2 unsnapped) const {
+  if (const auto pluggedIn = TryPlugIn(snapped)) return *pluggedIn;
+  BoxObjectPositionInfo box = Box();
+  box.Rotation = _startBox.Rotation;  // a socket may have turned it
+  if (_walls) return _walls->CalculateFinalPosition(box, snapped + _grip, unsnapped + _grip, false);
+  box.Location = {snapped + _grip, box.Location.Z};
+  return box;
+}
+
+std::optional<BoxObjectPositionInfo> BoxEditBehavior::TryPlugIn(Distance2 pointer) const {
+  const auto hit =
+      RoomObjectExtensions::GetRoomobjectAtLocation(GetPossibleHolders(), pointer, CoordinateSpace2d::XYSpace());
+  if (!hit) return std::nullopt;
+  const RoomObjectData& data = *GetPluggable()->Data;
+  const auto socket = Distance3::FromMM(PunktExtensions::GetWorldSocketPosition(*hit.Socket, *hit.Object));
+  BoxObjectPositionInfo box = Box();
+  box.Rotation = hit.Object->Position->Rotation;
+  const Distance3 location =
+      RoomObjectDataExtensions::GetPin(data)->GetPinToSocketLocation(data.Dimensions, box.Scale, socket, box.Rotation);
+  box.Location = {location.XY(), box.Location.Z};
+  return box;
+}
+
+// The side opposite to the handle stays in place.
+BoxObjectPositionInfo BoxEditBehavior::GetSizedBox(Distance2 pointer) const {
+  const Float2 side = DraggedSide();
+  const Float2 from = Get2DKeyPointLocation(_startBox, side).ToMM();
+  Float2 to = (pointer + _grip).ToMM();
+  if (_isAspectLocked) to = LineN<Float2>::FromPoints(_startBox.Location.XY().ToMM(), from).GetNearestPoint(to);
+  const Float2 moved = Rotate(to - from, -_startBox.Rotation);
+
+  BoxObjectPositionInfo box = _startBox;
+  box.Scale.X = Grow(_startBox.Scale.X, moved.X * side.X, Box().Scale.X);
+  box.Scale.Y = Grow(_startBox.Scale.Y, moved.Y * side.Y, Box().Scale.Y);
+  const Float2 growth = (box.Scale.XY() - _startBox.Scale.XY()).ToMM();
+  const Float2 shift = Rotate(Float2(growth.X * side.X, growth.Y * side.Y) / 2, _startBox.Rotation);
+  box.Location = {_startBox.Location.XY() + Distance2::FromMM(shift), _startBox.Location.Z};
+  return box;
+}
+
+// The handle, which lies towards the box's negative Y, points to the pointer.
+BoxObjectPositionInfo BoxEditBehavior::GetTurnedBox(Distance2 pointer) const {
+  BoxObjectPositionInfo box = Box();
+  const Float2 arm = (pointer - box.Location.XY()).ToMM();
+  if (!IsZero(arm)) box.Rotation = Angle::FromRadians(std::atan2(arm.X, -arm.Y));
+  return box;
+}
+
+std::vector<Distance2> BoxEditBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
+  if (!Drag.Running()) return {};
+  const Distance2 place = pointer.World2DPosition;
+  if (IsOverSocket()) return {place};
+  const BoxObjectPositionInfo box = GetBoxAt(place, place);
+  if (Is(Manipulation::Sizing)) {
+    std::vector<Distance2> points;
+    for (const Float2 corner : GetMovedCorners(DraggedSide())) points.push_back(Get2DKeyPointLocation(box, corner));
+    return points;
+  }
+  const std::vector<Distance2> corners = BoxObjectPositionedItemDrawer::GetTopViewPolygon(box);
+  const auto object = As<RoomObject>(Item());
+  return object ? GetObjectSnappingPoints(corners, object->Data->DimensioningType, GetTiles()) : corners;
+}
+
+std::unique_ptr<ISnapMovementProvider> BoxEditBehavior::GetSnapMovementProvider(const PointEventPosition& pointer) {
+  const Float2 side = DraggedSide(), center = Drag.Running() ? Box().Location.XY().ToMM() : Float2();
+  if (Is(Manipulation::Sizing) && (side.X == 0 || side.Y == 0))
+    return std::make_unique<AlongLineMovementProvider>(center, Rotate(side, _startBox.Rotation));
+  if (Is(Manipulation::Rotating))
+    return std::make_unique<RotatingMovementProvider>(center, pointer.World2DPosition.ToMM());
+  return std::make_unique<FreeMovementProvider>();
+}
+
+Ref<IConstraint> BoxEditBehavior::GetConstraint(const PointEventPosition& pointer) {
+  if (!_walls || !Is(Manipulation::Moving) || IsOverSocket()) return EmptyConstraint::Instance();
+  return _walls->ConstrainSnapping(GetMovedBox(pointer.World2DPosition, pointer.World2DPosition));
+}
+
+}  // namespace tessor

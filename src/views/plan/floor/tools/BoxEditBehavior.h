@@ -1,0 +1,58 @@
+#pragma once
+#include <optional>
+
+#include "model/BoxObjectPositionInfo.h"
+#include "views/plan/floor/tools/ItemEditTool.h"
+#include "views/wallfloor/RectangularObjectConstraintHelper.h"
+
+namespace tessor {
+
+struct RoomObject;
+struct TiledSurfaceRegion;
+
+// Moves and turns the selected mural or object in the plan, and sizes murals. Objects have the size of their catalogue;
+// those with a pin can be plugged into others.
+class BoxEditBehavior : public ItemEditTool {
+ public:
+  BoxEditBehavior();
+
+  void OnEvent(const IEvent& busEvent) override;
+  void OnKeyDown(const KeyboardEvent& e) override;
+  void OnKeyUp(const KeyboardEvent& e) override;
+  std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer) override;
+  std::unique_ptr<ISnapMovementProvider> GetSnapMovementProvider(const PointEventPosition& pointer) override;
+  Ref<IConstraint> GetConstraint(const PointEventPosition& pointer) override;
+
+ private:
+  void RegisterSnappings();
+  bool Edits(const IPickableItem& item) const override;
+  void DrawHandles() override;
+  void DrawSockets();
+  void StartDrag(Distance2 pointer) override;
+  Ref<CommandBase> MakeStep(const PointerPositions& pointer) override;
+  Ref<CommandBase> MakeLastStep() override;
+
+  const BoxObjectPositionInfo& Box() const;
+  Ref<RoomObject> GetPluggable() const;                   // the object, if it has a pin; or none
+  std::vector<Ref<RoomObject>> GetPossibleHolders() const;  // of the pluggable object
+  bool IsOverSocket() const;
+  std::vector<Ref<TiledSurfaceRegion>> GetTiles() const;  // by which the object is laid out
+  bool IsCenteredOnTiles() const;
+
+  // What the drag makes of the box. Without snapping, both places are the pointer's.
+  BoxObjectPositionInfo GetBoxAt(Distance2 snapped, Distance2 unsnapped) const;
+  BoxObjectPositionInfo GetMovedBox(Distance2 snapped, Distance2 unsnapped) const;
+  BoxObjectPositionInfo GetSizedBox(Distance2 pointer) const;
+  BoxObjectPositionInfo GetTurnedBox(Distance2 pointer) const;
+  std::optional<BoxObjectPositionInfo> TryPlugIn(Distance2 pointer) const;
+
+  bool _freeMovement = false;  // the walls don't hold the box
+  bool _isAspectLocked = false;
+
+  // Of the drag
+  BoxObjectPositionInfo _startBox;
+  Distance2 _grip;  // from the pointer to what it drags: the middle of the box, or a handle
+  std::optional<RectangularObjectConstraintHelper> _walls;  // none if they don't hold the box
+};
+
+}  // namespace tessor
