@@ -92,11 +92,21 @@ void UiProxy::FrameEnd() {
 }
 
 void UiProxy::DeselectWhatIsGone() {
+  const Room& room = Framework.Room();
+  const auto forget = [&room](auto& last) {
+    if (last && !RoomExtensions::Contains(room, *last)) last = {};
+  };
+  MiscStates& misc = _state.Misc;
+  forget(misc.LastSelectedWall);
+  forget(misc.LastSelectedMural);
+  forget(misc.LastSelectedAperture);
+  forget(misc.LastSelectedRoomObject);
+  forget(misc.LastSelectedRoofBevel);
+
   const auto selection = Framework.SelectionManager->Selection();
   if (!selection) return;
   // An undone opening takes the coverings of its reveal with it.
   const auto region = As<SurfaceRegion>(selection);
-  const Room& room = Framework.Room();
   const bool isThere = region ? TryGetFaceOf(room, *region) != nullptr : RoomExtensions::Contains(room, *selection);
   if (!isThere) Framework.SelectionManager->QueueForDeselect();
 }

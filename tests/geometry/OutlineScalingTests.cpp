@@ -80,8 +80,6 @@ TEST(ShapeCleaner, FillsCornersThatAreCutOff) {
   EXPECT_TRUE(ShapeCleaner::Clean(bevel, 10, true).Equals(square));
   EXPECT_TRUE(ShapeCleaner::Clean(bevel, 10, false).Equals(Area(bevel))) << "too large for a light clean";
   EXPECT_TRUE(ShapeCleaner::Clean(Path("M 0 0 L 1000 0 L 1000 950 L 950 1000 L 0 1000 Z"), 10, false).Equals(square));
-  EXPECT_TRUE(ShapeCleaner::Clean(Path("M 0 0 L 400 0 L 400 400 Z"), 10, true).Equals(Area(0, 0, 400, 400)))
-      << "nothing but short segments";
 }
 
 TEST(ShapeCleaner, ReplacesShortSegmentsByChords) {

@@ -74,7 +74,7 @@ TEST_F(MainUiTest, WithoutCataloguesTabsOfferToGetThem) {
   EXPECT_FALSE(UiHelper::Covered());
   Click(rail, "Locked");
   EXPECT_TRUE(UiHelper::Covered());
-  Click(*_root, "UI_MESSAGEBOX_BUTTON_NO");
+  Click(*engine::SceneObject::Find("MessageBoxUI"), "Cancel");
   EXPECT_FALSE(UiHelper::Covered());
 }
 
