@@ -30,11 +30,6 @@ Bytes Decipher(Bytes file) {
   return file;
 }
 
-Json ReadEntry(const ProjectArchive& archive, std::string_view name) {
-  const Bytes& entry = archive.Entry(name);
-  return ParseJson({reinterpret_cast<const char*>(entry.data()), entry.size()});
-}
-
 Ref<IAttachment> ReadAttachment(const ProjectArchive& archive, const Json& object, IStorageProvider& storageProvider) {
   const std::string type = ReadString(object, "type");
   const Guid id = Guid::Parse(ReadString(object, "id"));
@@ -53,16 +48,15 @@ Ref<IAttachment> ReadAttachment(const ProjectArchive& archive, const Json& objec
 
 DocumentDeserializer::DeserializationResult DocumentDeserializer::DeserializeDocument(
     const Stream& data, IStorageProvider& storageProvider) {
-  const ProjectArchive archive =
-      ProjectArchive::Read(MigrationFactory::MigrateToCurrentFormat(Decipher(ReadAll(data))));
+  const ProjectArchive archive = MigrationFactory::MigrateToCurrentFormat(Decipher(ReadAll(data)));
 
-  const Json object = ReadEntry(archive, "document.data");
+  const Json object = ReadJson(archive, "document.data");
   const auto document = New<Document>(Guid::Parse(ReadString(object, "guid")));
   document->AuthorName = ReadString(object, "author");
   document->DocumentName = ReadString(object, "name");
-  for (const Json& attachment : ReadEntry(archive, "attachments.data"))
+  for (const Json& attachment : ReadJson(archive, "attachments.data"))
     document->AttachmentCollection.push_back(ReadAttachment(archive, attachment, storageProvider));
-  document->Room = ParseRoom(ReadEntry(archive, "rooms/0.data"));
+  document->Room = ParseRoom(ReadJson(archive, "rooms/0.data"));
   document->Attachments = ReadGuids(object, "Attachments");
 
   if (PreDeserializationComplete) PreDeserializationComplete(archive);

@@ -14,11 +14,6 @@
 namespace tessor {
 namespace {
 
-void AddJson(ProjectArchive& archive, std::string name, const Json& value) {
-  const std::string text = WriteJson(value, 2);
-  archive.Set(std::move(name), Bytes(text.begin(), text.end()));
-}
-
 Json WriteDocument(const Document& document, const std::string& backendUrl) {
   Json object;
   object["author"] = document.AuthorName;
@@ -44,7 +39,7 @@ void AddAttachments(ProjectArchive& archive, const Document& document) {
     }
     object["Metadata"] = attachment->GetAttachmentMetadata();
   }
-  AddJson(archive, "attachments.data", list);
+  SetJson(archive, "attachments.data", list);
 }
 
 }  // namespace
@@ -53,8 +48,8 @@ void DocumentSerializer::SerializeDocument(const Document& document, const std::
   ProjectArchive archive;
   const Guid::Binary formatId = Settings::DocumentFormatId.ToBinary();
   archive.Set("package.data", Bytes(formatId.begin(), formatId.end()));
-  AddJson(archive, "document.data", WriteDocument(document, backendUrl));
-  AddJson(archive, "rooms/0.data", SerializeRoom(*document.Room));
+  SetJson(archive, "document.data", WriteDocument(document, backendUrl));
+  SetJson(archive, "rooms/0.data", SerializeRoom(*document.Room));
   AddAttachments(archive, document);
   if (PreSerializationComplete) PreSerializationComplete(archive);
 

@@ -1,5 +1,7 @@
 #include "files/ProjectArchive.h"
 
+#include <nlohmann/json.hpp>
+
 #include "utility/Errors.h"
 
 namespace tessor {
@@ -35,6 +37,16 @@ void ProjectArchive::Set(std::string name, Bytes data, ZipArchive::Packing packi
   for (ZipArchive::Entry& old : _entries)
     if (old.Name == entry.Name) return void(old = std::move(entry));
   _entries.push_back(std::move(entry));
+}
+
+Json ReadJson(const ProjectArchive& archive, std::string_view name) {
+  const Bytes& entry = archive.Entry(name);
+  return ParseJson({reinterpret_cast<const char*>(entry.data()), entry.size()});
+}
+
+void SetJson(ProjectArchive& archive, std::string name, const Json& value) {
+  const std::string text = WriteJson(value, 2);
+  archive.Set(std::move(name), Bytes(text.begin(), text.end()));
 }
 
 }  // namespace tessor

@@ -1,5 +1,6 @@
 #pragma once
 #include "files/ZipArchive.h"
+#include "model/JsonValues.h"
 
 namespace tessor {
 
@@ -18,5 +19,8 @@ class ProjectArchive {
 
   std::vector<ZipArchive::Entry> _entries;
 };
+
+Json ReadJson(const ProjectArchive& archive, std::string_view name);
+void SetJson(ProjectArchive& archive, std::string name, const Json& value);
 
 }  // namespace tessor

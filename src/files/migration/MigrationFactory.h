@@ -1,5 +1,5 @@
 #pragma once
-#include "utility/Stream.h"
+#include "files/ProjectArchive.h"
 
 namespace tessor {
 
@@ -9,8 +9,8 @@ namespace MigrationFactory {
 // Whether this can be a project file without its cipher.
 bool IsProjectFile(const Bytes& file);
 
-// The project in the current format. Raises a FormatError for a file of another one.
-Bytes MigrateToCurrentFormat(Bytes file);
+// The project in the current format, whatever version made it. Raises a FormatError for a format that is unknown.
+ProjectArchive MigrateToCurrentFormat(const Bytes& file);
 
 }  // namespace MigrationFactory
 }  // namespace tessor

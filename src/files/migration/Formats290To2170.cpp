@@ -1,0 +1,168 @@
+#include <nlohmann/json.hpp>
+
+#include "files/migration/Migrators.h"
+#include "files/migration/OlderRoom.h"
+#include "model/Framework.h"
+#include "utility/Guid.h"
+#include "utility/NumberText.h"
+#include "utility/Text.h"
+
+namespace tessor {
+
+using namespace JsonExtensions;
+
+namespace {
+
+const std::string Bindings = "Orvane.Zel.Shared.DataModel.Bindings.";
+
+// A box as it stands in the plan. All lengths are in millimetres.
+struct Box {
+  explicit Box(const Json& object)
+      : Location(ReadLength3(object.at("position"), "location").ToMM()),
+        Size(ReadLength3(object.at("position"), "scale").ToMM()),
+        Rotation(ReadAngle(object.at("position"), "rotation")) {}
+
+  Float2 Middle() const { return {Location.X, Location.Y}; }
+  Float2 Along() const { return Float2::FromPolarCoordinates(Rotation, 1); }
+  float Bottom() const { return Location.Z - Size.Z / 2; }
+
+  Float3 Location, Size;
+  Angle Rotation;
+};
+
+// The upper corner from which the front of a door or window is measured.
+Float3 OriginOf(const Box& aperture) {
+  const Float2 along = aperture.Along();
+  const Float2 corner = aperture.Middle() - along * (aperture.Size.X / 2) + along.CwOrt() * (aperture.Size.Y / 2);
+  return {corner.X, corner.Y, aperture.Location.Z + aperture.Size.Z / 2};
+}
+
+void AddCoordinateSpace(Json& aperture) {
+  const Box box(aperture);
+  const Float2 along = box.Along();
+  Json space;
+  WriteFloat3(space, "origin", OriginOf(box));
+  WriteFloat3(space, "directionX", -Float3::UnitZ());
+  WriteFloat3(space, "directionY", Float3(along.X, along.Y, 0));
+  aperture.at("frontHalfAperture").at("FrontFace")["CoordinateSpace2d"] = std::move(space);
+  WriteLength3(aperture, "size", Distance3::FromMM(box.Size));
+  WriteLength(aperture, "mountingHeight", Distance::FromMM(box.Bottom()));
+}
+
+float CalculateRelativeDistanceForWall(const Json& room, int wallId, const Box& aperture) {
+  const std::optional<OlderRoom::WallEnds> wall = OlderRoom::FindWallEnds(room, wallId);
+  if (!wall) return 0;
+  const Float2 back = -wall->Direction();
+  const Float2 corner = aperture.Middle() + back * (aperture.Size.X / 2) + back.CcwOrt() * (aperture.Size.Y / 2);
+  return corner.DistanceTo(wall->Start);
+}
+
+// From the end of the side in which the aperture is.
+float CalculateRelativeDistanceForMural(const Box& mural, const Box& aperture) {
+  constexpr float Epsilon = 0.001f;
+  const Angle turn = mural.Rotation - aperture.Rotation;
+  const auto isTurnedBy = [&](float degrees) {
+    return Angle::AreSameAbsDelta(turn, Angle::FromDegrees(degrees), Epsilon);
+  };
+  float side;
+  if (isTurnedBy(-90) || isTurnedBy(90))
+    side = mural.Size.Y;
+  else if (isTurnedBy(0) || isTurnedBy(180) || isTurnedBy(-180))
+    side = mural.Size.X;
+  else
+    return 0;
+  const Float2 along = aperture.Along();
+  const Float2 corner = aperture.Middle() - mural.Middle() - along * (aperture.Size.X / 2);
+  return corner.DistanceTo(along * (side / 2));
+}
+
+float CalculateRelativeDistanceForRoofBevel(const Json& room, int bevelId, const Box& aperture) {
+  for (const Json& binding : room.at("bindings")) {
+    const Json& child = binding.at("child");
+    if (ReadString(child, "type") != Bindings + "RoofBevelBindingChild" || ReadInt(child, "dataModelId") != bevelId)
+      continue;
+    const auto wall = OlderRoom::FindWallEnds(room, ReadInt(binding.at("parent"), "dataModelId"));
+    const Float3 origin = OriginOf(aperture);
+    return wall ? Float2::Dot(Float2(origin.X, origin.Y) - wall->Start, wall->Direction()) : 0;
+  }
+  return 0;
+}
+
+// Where a door or window is in what holds it. What is gone has no place: such a binding is left out later.
+float PlaceAperture(Json& room, const Json& parent, Json& aperture) {
+  const std::string type = ReadString(parent, "type");
+  const int id = ReadInt(parent, "dataModelId");
+  const Box box(aperture);
+  if (type == Bindings + "WallBindingParent") return CalculateRelativeDistanceForWall(room, id, box);
+  if (type == Bindings + "RoofBevelBindingParent") return CalculateRelativeDistanceForRoofBevel(room, id, box);
+  if (type != Bindings + "MuralBindingParent") return 0;
+  for (const char* list : {"blocks", "sanitaryMurals", "cornerMurals", "freeMurals"}) {
+    const Json* mural = OlderRoom::Find(room.at(list), id);
+    if (!mural) continue;
+    const Box body(*mural);
+    WriteLength(aperture, "mountingHeight", Distance::FromMM(box.Bottom() - body.Bottom()));
+    return CalculateRelativeDistanceForMural(body, box);
+  }
+  return 0;
+}
+
+// "30X60", "29,5x59,5"
+void SplitFormat(Json& metadata) {
+  const std::string format = ReadString(metadata, "Format"), sides = ToLower(format);
+  const size_t cross = std::min(sides.find('x'), sides.size());
+  const std::string behind = sides.substr(std::min(cross + 1, sides.size()));
+  const auto read = [](const std::string& side) { return NumberText::ReadDouble(side).value_or(0); };
+  OlderRoom::Add(metadata, "FormatFull", format);
+  OlderRoom::Add(metadata, "FormatWidth", read(sides.substr(0, cross)));
+  OlderRoom::Add(metadata, "FormatHeight", read(behind.substr(0, behind.find('x'))));
+}
+
+}  // namespace
+
+void Migrators::V290_V2100(Json& room) {
+  for (Json& roomObject : room.at("roomObjects")) roomObject.at("Data").at("Metadata")["Subcategory"] = "";
+  OlderRoom::RewriteTiles(room, [](Json& metadata) {
+    for (const char* key : {"ColorName", "MaterialName", "UsageArea", "Destination", "Style", "Surface"})
+      OlderRoom::Add(metadata, key, "");
+  });
+}
+
+void Migrators::V2110_V2120(Json& document, Json&) { document["softwareId"] = Framework::SoftwareId; }
+
+void Migrators::V2130_V2140(Json& room) {
+  for (Json& aperture : room.at("apertures")) AddCoordinateSpace(aperture);
+  for (Json& binding : room.at("bindings")) {
+    Json& child = binding.at("child");
+    if (ReadString(child, "type") != Bindings + "ApertureBindingChild") continue;
+    Json* aperture = OlderRoom::Find(room.at("apertures"), ReadInt(child, "dataModelId"));
+    if (!aperture) continue;
+    const float distance = PlaceAperture(room, binding.at("parent"), *aperture);
+    WriteLength2(child, "relativeDistance", Distance2::FromMM(distance, 0));
+  }
+}
+
+void Migrators::V2150_V2160(Json& room) { OlderRoom::RewriteTiles(room, SplitFormat); }
+
+void Migrators::V2160_V2170(Json& room) {
+  for (const char* list :
+       {"walls", "blocks", "sanitaryMurals", "cornerMurals", "freeMurals", "apertures", "roomObjects", "roofBevels"})
+    for (Json& element : room.at(list)) element["Attachments"] = Json::array();
+}
+
+// All attachments belonged to the document.
+void Migrators::V2160_V2170(Json& document, Json& attachments) {
+  Json& ids = document["Attachments"] = Json::array();
+  for (Json& attachment : attachments) {
+    const std::string type = ReadString(attachment, "type");
+    if (type == "DocumentImageAttachment") attachment["type"] = "ImageAttachment";
+    if (type == "DocumentCommentAttachment" || type == "TextAttachment") {
+      attachment["type"] = "TextAttachment";
+      attachment.at("Metadata")["fieldId"] = "DOCUMENT_COMMENT";
+    }
+    const std::string id = Guid::New().ToString();
+    attachment["id"] = id;
+    ids.push_back(id);
+  }
+}
+
+}  // namespace tessor

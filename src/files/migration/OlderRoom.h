@@ -1,0 +1,26 @@
+#pragma once
+#include <functional>
+#include <optional>
+
+#include "math/Float2.h"
+#include "model/JsonValues.h"
+
+// What several migrations do with the room of an older project.
+namespace tessor::OlderRoom {
+
+// Every tiling schema of the room is a JSON text of its own.
+void RewriteSchemas(Json& room, const std::function<void(Json& schema)>& rewrite);
+void RewriteTiles(Json& room, const std::function<void(Json& metadata)>& rewrite);
+
+// Raises a FormatError if the object has the key already.
+void Add(Json& object, const char* key, Json value);
+
+Json* Find(Json& list, int id);  // null if no element has this id
+
+struct WallEnds {
+  Float2 Start, End;  // in millimetres
+  Float2 Direction() const { return (End - Start).Normalize(); }
+};
+std::optional<WallEnds> FindWallEnds(const Json& room, int wallId);
+
+}  // namespace tessor::OlderRoom
