@@ -2,8 +2,13 @@
 
 #include "catalogue/protocol/Message.h"
 #include "catalogue/protocol/ProtobufExtensions.h"
+#include "catalogue/protocol/ProtocolMaterial.pb.h"
+#include "catalogue/protocol/SaniProtocol.pb.h"
 #include "catalogue/protocol/SeriesCollection.pb.h"
+#include "files/Encryption.h"
 #include "frontend/CoreTexture.h"
+#include "geometry/RenderGeometry.h"
+#include "model/Settings.h"
 
 namespace tessor::CatalogueRequest {
 namespace {
@@ -13,6 +18,12 @@ Ref<ITexture> Decode(std::span<const std::uint8_t> file, engine::TextureWrap wra
   if (!picture) throw FormatError("The catalogue's picture can't be read.");
   picture->Wrap = wrap;
   return New<CoreTexture>(picture, true);
+}
+
+Ref<const Material> Convert(const ProtocolMaterial& message, const ProtobufHelper::CreateDescriptor& describe) {
+  const Ref<Material> material = ProtobufHelper::ConvertToMaterial(message);
+  ProtobufHelper::AddTextureDescriptors(message, *material, describe);
+  return material;
 }
 
 }  // namespace
@@ -29,8 +40,34 @@ ICatalogService::ChildNodes ReadSeries(std::span<const std::uint8_t> message) {
 }
 
 Ref<ITexture> DecodePicture(std::span<const std::uint8_t> file) { return Decode(file, engine::TextureWrap::Clamp); }
+
 Ref<ITexture> DecodeRepeatingPicture(std::span<const std::uint8_t> file) {
   return Decode(file, engine::TextureWrap::Repeat);
+}
+
+Ref<ITexture> DecodeTexture(std::span<const std::uint8_t> scrambledFile) {
+  Bytes file(scrambledFile.begin(), scrambledFile.end());
+  ImageEncryption::Decrypt(file, Settings::ImageExchangeTable);
+  return DecodeRepeatingPicture(file);
+}
+
+Ref<const IGeometry> ReadGeometry(std::span<const std::uint8_t> message) {
+  return ProtobufExtensions::ToGeometry(ParseMessage<webprotocol::SaniGeometryGroup>(message), 1);
+}
+
+SaniMuralingData ReadMuralingData(std::span<const std::uint8_t> message) {
+  return ProtobufExtensions::ToMuralingData(ParseMessage<webprotocol::SaniMuralingData>(message));
+}
+
+Ref<const Material> ToMaterial(const ProtocolMaterial& message, const TileMaterialDataParameters& tile) {
+  return Convert(message, [&](const std::string& path) {
+    return New<TileTextureDescriptor>(tile.Manufacturer, tile.ObjectId, path);
+  });
+}
+
+Ref<const Material> ReadLibraryMaterial(std::span<const std::uint8_t> message, const std::string& manufacturerId) {
+  return Convert(ParseMessage<ProtocolMaterial>(message),
+                 [&](const std::string& path) { return New<MaterialLibraryTextureDescriptor>(manufacturerId, path); });
 }
 
 }  // namespace tessor::CatalogueRequest

@@ -4,9 +4,12 @@
 #include <string>
 
 #include "catalogue/container/QPX.h"
+#include "catalogue/resources/ResourceIdentifiers.h"
 #include "model/CatalogItems.h"
 #include "model/CatalogService.h"
 #include "model/ITexture.h"
+
+class ProtocolMaterial;
 
 // How the catalogue services answer: each request ends in exactly one of its two callbacks. What goes wrong in the
 // receiver of an answer stays his.
@@ -42,5 +45,12 @@ void Read(const QPX::Reader& container, const std::string& entry, Convert conver
 ICatalogService::ChildNodes ReadSeries(std::span<const std::uint8_t> message);
 Ref<ITexture> DecodePicture(std::span<const std::uint8_t> file);
 Ref<ITexture> DecodeRepeatingPicture(std::span<const std::uint8_t> file);
+Ref<ITexture> DecodeTexture(std::span<const std::uint8_t> scrambledFile);  // it repeats
+Ref<const IGeometry> ReadGeometry(std::span<const std::uint8_t> message);
+SaniMuralingData ReadMuralingData(std::span<const std::uint8_t> message);
+
+// The texture descriptors name whom the material is of.
+Ref<const Material> ToMaterial(const ProtocolMaterial& message, const TileMaterialDataParameters& tile);
+Ref<const Material> ReadLibraryMaterial(std::span<const std::uint8_t> message, const std::string& manufacturerId);
 
 }  // namespace tessor::CatalogueRequest

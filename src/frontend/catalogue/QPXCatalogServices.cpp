@@ -2,48 +2,19 @@
 
 #include <algorithm>
 
-#include "catalogue/protocol/GroutProtocol.pb.h"
 #include "catalogue/protocol/Message.h"
 #include "catalogue/protocol/ProtobufExtensions.h"
-#include "catalogue/protocol/SaniProtocol.pb.h"
-#include "catalogue/protocol/TileProtocol.pb.h"
 #include "catalogue/protocol/VendorCollection.pb.h"
 #include "model/OrvLogger.h"
 
 namespace tessor {
-namespace {
-
-using ProtobufExtensions::ToICatalogItem;
-Ref<GroutInfo> ToICatalogItem(const webprotocol::GroutData& message) {
-  const auto metadata = New<Grout::GroutMetadata>();
-  metadata->ManufacturerId = message.metadata().brandid();
-  metadata->ObjectID = std::to_string(message.metadata().id());
-  metadata->Name = FromProtocolContainer(message.metadata().name());
-  metadata->ManufacturerName = message.metadata().brand();
-  metadata->OrderNumber = message.metadata().ordernumber();
-  return New<GroutInfo>(metadata, ProtobufExtensions::ToColor(message.color()));
-}
-
-template <class TCollection>
-ICatalogService::Items ReadItems(std::span<const std::uint8_t> message) {
-  ICatalogService::Items items;
-  const auto collection = ParseMessage<TCollection>(message);
-  for (const auto& object : collection.objects())
-    if (object.has_metadata()) items.push_back(ToICatalogItem(object));
-  return items;
-}
-
-}  // namespace
 
 template <>
-const CatalogueKind QPXCatalogService<ITileCatalogService>::Kind{"Tile", "tile_vendors.data",
-                                                                 ReadItems<webprotocol::TileObjectsCollection>};
+const CatalogueKind& QPXCatalogService<ITileCatalogService>::Kind = CatalogueKinds::Tiles;
 template <>
-const CatalogueKind QPXCatalogService<IRoomObjectCatalogService>::Kind{"Sani", "sani_vendors.data",
-                                                                       ReadItems<webprotocol::SaniObjectsCollection>};
+const CatalogueKind& QPXCatalogService<IRoomObjectCatalogService>::Kind = CatalogueKinds::RoomObjects;
 template <>
-const CatalogueKind QPXCatalogService<IGroutCatalogService>::Kind{"Grout", "grout_vendors.data",
-                                                                  ReadItems<webprotocol::GroutCollection>};
+const CatalogueKind& QPXCatalogService<IGroutCatalogService>::Kind = CatalogueKinds::Grouts;
 
 template <class TContract>
 QPXCatalogService<TContract>::QPXCatalogService(StartRoutine starter) : Containers(Kind.Folder, std::move(starter)) {}
@@ -97,11 +68,8 @@ template class QPXCatalogService<IGroutCatalogService>;
 
 void QPXRoomObjectCatalogService::GetSaniMuralingData(std::string manufacturerId, std::string objectId,
                                                       Done<SaniMuralingData> onDone, Failed onError) {
-  const auto convert = [](std::span<const std::uint8_t> message) {
-    return ProtobufExtensions::ToMuralingData(ParseMessage<webprotocol::SaniMuralingData>(message));
-  };
-  Containers.Read<SaniMuralingData>(manufacturerId, "data/muraling/" + objectId + ".bdata", convert, std::move(onDone),
-                                    std::move(onError));
+  Containers.Read<SaniMuralingData>(manufacturerId, "data/muraling/" + objectId + ".bdata",
+                                    CatalogueRequest::ReadMuralingData, std::move(onDone), std::move(onError));
 }
 
 }  // namespace tessor

@@ -1,17 +1,9 @@
 #pragma once
-#include <span>
-
+#include "frontend/catalogue/CatalogueKind.h"
 #include "frontend/catalogue/ContainerFolder.h"
 
 // Catalogues from containers on the device.
 namespace tessor {
-
-// Where a kind of catalogue lies, and how the message that lists the items of a series is read.
-struct CatalogueKind {
-  const char* Folder;
-  const char* VendorList;
-  ICatalogService::Items (*ReadItems)(std::span<const std::uint8_t> message);
-};
 
 // Manufacturers, their series and the items in those. Everything is listed in the order of the catalogue.
 template <class TContract>
@@ -36,7 +28,7 @@ class QPXCatalogService : public TContract {
   ContainerFolder Containers;
 
  private:
-  static const CatalogueKind Kind;
+  static const CatalogueKind& Kind;
 };
 
 extern template class QPXCatalogService<ITileCatalogService>;

@@ -4,24 +4,16 @@
 
 #include <algorithm>
 
-#include "catalogue/protocol/MaterialProtocol.pb.h"
 #include "catalogue/protocol/Message.h"
 #include "catalogue/protocol/ProtobufExtensions.h"
 #include "catalogue/protocol/VendorCollection.pb.h"
+#include "frontend/catalogue/CatalogueKind.h"
 #include "model/OrvLogger.h"
 
 namespace tessor {
 namespace {
 
 using Items = ICatalogService::Items;
-
-Items ReadMaterials(std::span<const std::uint8_t> message) {
-  Items items;
-  const auto collection = ParseMessage<webprotocol::MaterialObjectCollection>(message);
-  for (const auto& material : collection.objects())
-    if (material.has_metadata()) items.push_back(ProtobufExtensions::ToICatalogItem(material));
-  return items;
-}
 
 std::string EntryOf(const std::string& categoryId) { return "categories/" + categoryId + ".bdata"; }
 
@@ -31,7 +23,7 @@ Routine CollectFromAll(std::vector<QPX::Reader> containers, std::string entry, s
   for (const QPX::Reader& container : containers) {
     co_await Wait::NextFrame();
     try {
-      const Items items = ReadMaterials(container.ReadBinaryFile(entry));
+      const Items items = CatalogueKinds::Materials.ReadItems(container.ReadBinaryFile(entry));
       all.insert(all.end(), items.begin(), items.end());
     } catch (const std::exception& error) {
       OrvLogger::Warn(std::string("Materials of one manufacturer are missing: ") + error.what());
@@ -98,7 +90,9 @@ void QPXMaterialLibraryCatalogService::GetItemList(Ref<RootSidebrowserCategoryNo
                                                    Failed onError) {
   const std::string entry = EntryOf(NodeAs<SidebrowserCategoryItem>(category)->CategoryId);
   const std::string& id = NodeAs<SidebrowserCategoryManufacturerItem>(manufacturer)->ManufacturerId;
-  if (id != AllBrands) return Containers.Read<Items>(id, entry, ReadMaterials, std::move(onDone), std::move(onError));
+  if (id != AllBrands)
+    return Containers.Read<Items>(id, entry, CatalogueKinds::Materials.ReadItems, std::move(onDone),
+                                  std::move(onError));
 
   std::vector<QPX::Reader> containers;
   for (const std::string& each : Manufacturers()) {

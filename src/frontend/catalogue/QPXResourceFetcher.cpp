@@ -18,21 +18,10 @@ using PictureDone = std::function<void(Ref<ITexture>)>;
 
 constexpr int PreviewSide = 128;
 
-Ref<ITexture> DecodeTexture(Bytes file) {
-  ImageEncryption::Decrypt(file, Settings::ImageExchangeTable);
-  return CatalogueRequest::DecodeRepeatingPicture(file);
-}
-
 std::string FileOf(const std::string& texturePath) { return texturePath.substr(texturePath.find_last_of("\\/") + 1); }
 std::string EntryOf(const std::string& texturePath) {
   const std::string file = FileOf(texturePath);
   return "binary_data/Textures/" + file.substr(0, file.rfind('.')) + ".bdata";
-}
-
-Ref<const Material> ToMaterial(const ProtocolMaterial& message, const ProtobufHelper::CreateDescriptor& describe) {
-  const Ref<Material> material = ProtobufHelper::ConvertToMaterial(message);
-  ProtobufHelper::AddTextureDescriptors(message, *material, describe);
-  return material;
 }
 
 }  // namespace
@@ -64,7 +53,7 @@ class QPXResourceFetcher::PictureRequest : public ITextureDescriptorVisitor {
 
  private:
   void Read(ContainerFolder& containers, const std::string& manufacturer, const std::string& entry) {
-    containers.Read<Ref<ITexture>>(manufacturer, entry, DecodeTexture, _onDone, _onError);
+    containers.Read<Ref<ITexture>>(manufacturer, entry, CatalogueRequest::DecodeTexture, _onDone, _onError);
   }
 
   const QPXResourceFetcher& _owner;
@@ -82,13 +71,10 @@ QPXResourceFetcher::QPXResourceFetcher(std::string serviceUrl, Ref<QPXRoomObject
 
 IResourceFetcher::Downloader<Ref<const IGeometry>> QPXResourceFetcher::FetchGeometry(
     const GeometryIdentifier& identifier) {
-  const auto convert = [](std::span<const std::uint8_t> message) {
-    return ProtobufExtensions::ToGeometry(ParseMessage<webprotocol::SaniGeometryGroup>(message), 1);
-  };
   return New<Download<Ref<const IGeometry>>>(
       [=, objects = _objects, id = identifier.Parameters](auto done, auto failed) {
-        objects->Containers.Read<Ref<const IGeometry>>(id.Manufacturer, "data/" + id.ObjectId + ".bdata", convert, done,
-                                                       failed);
+        objects->Containers.Read<Ref<const IGeometry>>(id.Manufacturer, "data/" + id.ObjectId + ".bdata",
+                                                       CatalogueRequest::ReadGeometry, done, failed);
       });
 }
 
@@ -115,9 +101,7 @@ IResourceFetcher::Downloader<Ref<const Material>> QPXResourceFetcher::FetchMater
     const auto variants = ParseMessage<webprotocol::TileMaterialCollection>(message);
     if (id.TileVariantIndex < 1 || id.TileVariantIndex > variants.materials_size())
       throw ArgumentOutOfRangeError("TileVariantIndex", "The tile has no such picture.");
-    return ToMaterial(variants.materials(id.TileVariantIndex - 1), [&](const std::string& path) {
-      return New<TileTextureDescriptor>(id.Manufacturer, id.ObjectId, path);
-    });
+    return CatalogueRequest::ToMaterial(variants.materials(id.TileVariantIndex - 1), id);
   };
   return New<Download<Ref<const Material>>>([=, tiles = _tiles](auto done, auto failed) {
     tiles->Containers.Read<Ref<const Material>>(id.Manufacturer, "data/" + id.ObjectId + ".bdata", convert, done,
@@ -129,9 +113,7 @@ IResourceFetcher::Downloader<Ref<const Material>> QPXResourceFetcher::FetchMater
     const LibraryMaterialIdentifier& identifier) {
   const GenericIdentificationParameters id = identifier.Parameters;
   const auto convert = [id](std::span<const std::uint8_t> message) {
-    return ToMaterial(ParseMessage<ProtocolMaterial>(message), [&](const std::string& path) {
-      return New<MaterialLibraryTextureDescriptor>(id.Manufacturer, path);
-    });
+    return CatalogueRequest::ReadLibraryMaterial(message, id.Manufacturer);
   };
   return New<Download<Ref<const Material>>>([=, materials = _materials](auto done, auto failed) {
     materials->Containers.Read<Ref<const Material>>(id.Manufacturer, "data/" + id.ObjectId + ".bdata", convert, done,

@@ -1,0 +1,44 @@
+#include "frontend/catalogue/CatalogueKind.h"
+
+#include "catalogue/protocol/GroutProtocol.pb.h"
+#include "catalogue/protocol/MaterialProtocol.pb.h"
+#include "catalogue/protocol/Message.h"
+#include "catalogue/protocol/ProtobufExtensions.h"
+#include "catalogue/protocol/SaniProtocol.pb.h"
+#include "catalogue/protocol/TileProtocol.pb.h"
+
+namespace tessor {
+namespace {
+
+using ProtobufExtensions::ToICatalogItem;
+Ref<GroutInfo> ToICatalogItem(const webprotocol::GroutData& message) {
+  const auto metadata = New<Grout::GroutMetadata>();
+  metadata->ManufacturerId = message.metadata().brandid();
+  metadata->ObjectID = std::to_string(message.metadata().id());
+  metadata->Name = FromProtocolContainer(message.metadata().name());
+  metadata->ManufacturerName = message.metadata().brand();
+  metadata->OrderNumber = message.metadata().ordernumber();
+  return New<GroutInfo>(metadata, ProtobufExtensions::ToColor(message.color()));
+}
+
+template <class TCollection>
+ICatalogService::Items ReadItems(std::span<const std::uint8_t> message) {
+  ICatalogService::Items items;
+  const auto collection = ParseMessage<TCollection>(message);
+  for (const auto& object : collection.objects())
+    if (object.has_metadata()) items.push_back(ToICatalogItem(object));
+  return items;
+}
+
+}  // namespace
+
+const CatalogueKind CatalogueKinds::Tiles{"Tile", "tile_vendors.data", "tiles",
+                                          ReadItems<webprotocol::TileObjectsCollection>};
+const CatalogueKind CatalogueKinds::RoomObjects{"Sani", "sani_vendors.data", "roomobjects",
+                                                ReadItems<webprotocol::SaniObjectsCollection>};
+const CatalogueKind CatalogueKinds::Grouts{"Grout", "grout_vendors.data", "grouts",
+                                           ReadItems<webprotocol::GroutCollection>};
+const CatalogueKind CatalogueKinds::Materials{"Material", "material_vendors.data", "materials",
+                                              ReadItems<webprotocol::MaterialObjectCollection>};
+
+}  // namespace tessor

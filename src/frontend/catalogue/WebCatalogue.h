@@ -1,0 +1,39 @@
+#pragma once
+#include "frontend/catalogue/CatalogueRequest.h"
+#include "model/Settings.h"
+
+namespace tessor {
+
+// The catalogues of a web service. Answers come as from containers: each request ends in exactly one callback.
+class WebCatalogue {
+ public:
+  // The address ends with "/". Requests end together with whoever runs their routines.
+  WebCatalogue(std::string address, StartRoutine starter);
+
+  const std::string& Address() const { return _address; }
+
+  static constexpr int NoTimeout = 0;  // for pictures, which may be large
+
+  template <class T, class Convert>
+  void Get(const std::string& path, Convert convert, std::function<void(T)> onDone, CatalogueRequest::Failed onError,
+           int timeoutSeconds = Settings::NetworkTimeout) const {
+    const std::string address = _address + path;
+    const auto answer = [=](std::span<const std::uint8_t> reply) {
+      CatalogueRequest::Answer<T>(
+          address, [&]() -> T { return convert(reply); }, onDone, onError);
+    };
+    Send(address, timeoutSeconds, answer, onError);
+  }
+
+  // Ids are parts of the address as Base64.
+  static std::string Code(const std::string& id);
+
+ private:
+  void Send(const std::string& address, int timeoutSeconds, std::function<void(std::span<const std::uint8_t>)> onReply,
+            CatalogueRequest::Failed onError) const;
+
+  std::string _address;
+  StartRoutine _starter;
+};
+
+}  // namespace tessor

@@ -1,0 +1,107 @@
+#include "frontend/catalogue/WwwCatalogServices.h"
+
+#include "catalogue/protocol/Message.h"
+#include "catalogue/protocol/ProtobufExtensions.h"
+#include "catalogue/protocol/VendorCollection.pb.h"
+#include "model/Settings.h"
+
+namespace tessor {
+namespace {
+
+std::string Code(const std::string& id) { return WebCatalogue::Code(id) + "/"; }
+
+// A catalogue's manufacturers and a material library's categories come as the same message.
+template <class TNodes, auto Convert>
+TNodes ReadVendors(std::span<const std::uint8_t> message) {
+  TNodes nodes;
+  const auto collection = ParseMessage<webprotocol::VendorCollection>(message);
+  for (const auto& vendor : collection.vendors()) nodes.push_back(Convert(vendor));
+  return nodes;
+}
+
+void GetPreviewFrom(const WebCatalogue& server, const CatalogueKind& kind, const IPrevievableItem& item, int sideSize,
+                    ICatalogService::Done<Ref<ITexture>> onDone, ICatalogService::Failed onError) {
+  const auto [id, manufacturer] = item.GetInfo();
+  const std::string path =
+      std::string("preview/") + kind.WebName + "/" + Code(manufacturer) + Code(id) + std::to_string(sideSize);
+  server.Get<Ref<ITexture>>(path, CatalogueRequest::DecodePicture, std::move(onDone), std::move(onError),
+                            WebCatalogue::NoTimeout);
+}
+
+}  // namespace
+
+template <>
+const CatalogueKind& WwwCatalogService<ITileCatalogService>::Kind = CatalogueKinds::Tiles;
+template <>
+const CatalogueKind& WwwCatalogService<IRoomObjectCatalogService>::Kind = CatalogueKinds::RoomObjects;
+
+template <class TContract>
+void WwwCatalogService<TContract>::GetRootNodesList(Done<ICatalogService::RootNodes> onDone, Failed onError) {
+  const auto read = ReadVendors<ICatalogService::RootNodes, ProtobufExtensions::ToSidebrowserManufacturerItem>;
+  _server.Get<ICatalogService::RootNodes>(std::string("vendors/") + Kind.WebName + "/" + Settings::Language, read,
+                                          std::move(onDone), std::move(onError));
+}
+
+template <class TContract>
+void WwwCatalogService<TContract>::GetChildNodesList(Ref<RootSidebrowserCategoryNode> manufacturer,
+                                                     Done<ICatalogService::ChildNodes> onDone, Failed onError) {
+  const std::string& id = NodeAs<SidebrowserManufacturerItem>(manufacturer)->ManufacturerId;
+  _server.Get<ICatalogService::ChildNodes>(std::string("series/") + Kind.WebName + "/" + Code(id) + Settings::Language,
+                                           CatalogueRequest::ReadSeries, std::move(onDone), std::move(onError));
+}
+
+template <class TContract>
+void WwwCatalogService<TContract>::GetItemList(Ref<RootSidebrowserCategoryNode> manufacturer,
+                                               Ref<ChildSidebrowserCategoryNode> series,
+                                               Done<ICatalogService::Items> onDone, Failed onError) {
+  const std::string& id = NodeAs<SidebrowserManufacturerItem>(manufacturer)->ManufacturerId;
+  const std::string& seriesId = NodeAs<SidebrowserSeriesItem>(series)->SeriesId;
+  _server.Get<ICatalogService::Items>(
+      std::string("objectlist/") + Kind.WebName + "/" + Code(id) + Code(seriesId) + Settings::Language, Kind.ReadItems,
+      std::move(onDone), std::move(onError));
+}
+
+template <class TContract>
+void WwwCatalogService<TContract>::GetPreview(Ref<const IPrevievableItem> item, int sideSize,
+                                              Done<Ref<ITexture>> onDone, Failed onError) {
+  GetPreviewFrom(_server, Kind, *item, sideSize, std::move(onDone), std::move(onError));
+}
+
+template class WwwCatalogService<ITileCatalogService>;
+template class WwwCatalogService<IRoomObjectCatalogService>;
+
+void WwwRoomObjectCatalogService::GetSaniMuralingData(std::string manufacturerId, std::string objectId,
+                                                      Done<SaniMuralingData> onDone, Failed onError) {
+  _server.Get<SaniMuralingData>("muraling/roomobjects/" + Code(manufacturerId) + WebCatalogue::Code(objectId),
+                                CatalogueRequest::ReadMuralingData, std::move(onDone), std::move(onError));
+}
+
+void WwwMaterialLibraryCatalogService::GetRootNodesList(Done<RootNodes> onDone, Failed onError) {
+  _server.Get<RootNodes>("categories/materials/" + Settings::Language,
+                         ReadVendors<RootNodes, ProtobufExtensions::ToCategoryItem>, std::move(onDone),
+                         std::move(onError));
+}
+
+void WwwMaterialLibraryCatalogService::GetChildNodesList(Ref<RootSidebrowserCategoryNode> category,
+                                                         Done<ChildNodes> onDone, Failed onError) {
+  const std::string& id = NodeAs<SidebrowserCategoryItem>(category)->CategoryId;
+  _server.Get<ChildNodes>("vendors/materials/" + Code(id) + Settings::Language,
+                          ReadVendors<ChildNodes, ProtobufExtensions::ToCategoryManufacturerItem>, std::move(onDone),
+                          std::move(onError));
+}
+
+void WwwMaterialLibraryCatalogService::GetItemList(Ref<RootSidebrowserCategoryNode> category,
+                                                   Ref<ChildSidebrowserCategoryNode> manufacturer, Done<Items> onDone,
+                                                   Failed onError) {
+  const std::string& id = NodeAs<SidebrowserCategoryItem>(category)->CategoryId;
+  const std::string& manufacturerId = NodeAs<SidebrowserCategoryManufacturerItem>(manufacturer)->ManufacturerId;
+  _server.Get<Items>("objectlist/materials/" + Code(id) + Code(manufacturerId) + Settings::Language,
+                     CatalogueKinds::Materials.ReadItems, std::move(onDone), std::move(onError));
+}
+
+void WwwMaterialLibraryCatalogService::GetPreview(Ref<const IPrevievableItem> item, int sideSize,
+                                                  Done<Ref<ITexture>> onDone, Failed onError) {
+  GetPreviewFrom(_server, CatalogueKinds::Materials, *item, sideSize, std::move(onDone), std::move(onError));
+}
+
+}  // namespace tessor
