@@ -1,4 +1,5 @@
 #include <cstdio>
+#include <cstdlib>
 #include <exception>
 #include <string_view>
 
@@ -7,11 +8,14 @@
 #include "engine/App.h"
 #include "engine/services/DesktopClasses.h"
 #include "frontend/ui/WidgetDialogs.h"
+#include "model/Settings.h"
 
 // --touch: as on a tablet, with the mouse as the finger.
 int main(int argumentCount, char** arguments) {
   using namespace tessor;
   try {
+    // Nobody else may see this key, so that it is in no file.
+    if (const char* key = std::getenv("TESSOR_EMAIL_KEY")) Settings::EmailAuthenticationKey = key;
     engine::AppSetup setup;
     setup.Company = setup.Product = "Tessor";
     setup.Version = TESSOR_VERSION;

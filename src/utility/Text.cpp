@@ -85,6 +85,11 @@ std::string_view Trim(std::string_view text) {
   return text.substr(start, text.find_last_not_of(space) - start + 1);
 }
 
+void ReplaceAll(std::string& text, std::string_view part, std::string_view by) {
+  for (std::size_t at = text.find(part); at != std::string::npos; at = text.find(part, at + by.size()))
+    text.replace(at, part.size(), by);
+}
+
 std::string ToLower(std::string_view text) { return ToUtf8(LowerCase(ToUtf32(text))); }
 
 std::optional<bool> ReadBoolean(std::string_view text) {

@@ -11,6 +11,8 @@ std::string_view Trim(std::string_view text);
 
 std::string ToLower(std::string_view text);
 
+void ReplaceAll(std::string& text, std::string_view part, std::string_view by);
+
 // "True" or "False" in any case, with white space around it allowed.
 std::optional<bool> ReadBoolean(std::string_view text);
 

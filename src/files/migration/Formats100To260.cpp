@@ -4,6 +4,7 @@
 #include "files/migration/OlderRoom.h"
 #include "model/ConstructiveAperture.h"
 #include "utility/Guid.h"
+#include "utility/Text.h"
 
 namespace tessor {
 
@@ -14,11 +15,6 @@ namespace {
 const std::string Bindings = "Orvane.Zel.Shared.DataModel.Bindings.";
 
 bool Contains(std::string_view text, std::string_view part) { return text.find(part) != std::string_view::npos; }
-
-void Replace(std::string& text, std::string_view part, std::string_view by) {
-  for (size_t at = text.find(part); at != std::string::npos; at = text.find(part, at + by.size()))
-    text.replace(at, part.size(), by);
-}
 
 // The parts between the separators that aren't empty.
 std::vector<std::string> Split(std::string_view text, char separator) {
@@ -35,8 +31,8 @@ std::vector<std::string> Split(std::string_view text, char separator) {
 HingesDirections TakeHingesFrom(std::string& name) {
   const auto take = [&](const std::string& side, const std::string& small) {
     if (!Contains(name, side) && !Contains(name, small)) return false;
-    Replace(name, " " + side, "");
-    Replace(name, " " + small, "");
+    ReplaceAll(name, " " + side, "");
+    ReplaceAll(name, " " + small, "");
     return true;
   };
   if (take("Left", "left")) return HingesDirections::Left;
@@ -57,7 +53,7 @@ void NameInCatalogue(Json& aperture) {
       hinges = HingesDirections::Left;
       name = "Single Sliding Built-in";
     }
-    Replace(name, "Verical", "Vertical");
+    ReplaceAll(name, "Verical", "Vertical");
   }
   if (hinges != HingesDirections::none || !aperture.contains("hingesDirection"))
     aperture["hingesDirection"] = int(hinges);
@@ -144,7 +140,7 @@ void Migrators::V110_V200(Json& room) {
   for (const char* list : {"sanitaryMurals", "freeMurals", "roofBevels"}) room[list] = Json::array();
   for (Json& binding : room.at("bindings")) {
     std::string type = ReadString(binding.at("child"), "type");
-    Replace(type, "BlockBindingChild", "MuralBindingChild");
+    ReplaceAll(type, "BlockBindingChild", "MuralBindingChild");
     binding["child"]["type"] = type;
   }
 }

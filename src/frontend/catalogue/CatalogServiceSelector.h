@@ -17,6 +17,9 @@ class CatalogServiceSelector final : public engine::Component {
   bool MandatoryDatabasesAvailable() const;
 
  private:
+  void AttachWebCatalogues(const std::string& address);
+  void AttachContainers();
+
   PlannerServices _services;
   Ref<IResourceFetcher> _resourceFetcher;
 };

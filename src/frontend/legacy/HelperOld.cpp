@@ -10,6 +10,7 @@
 #include "engine/Log.h"
 #include "math/MathHelper.h"
 #include "utility/NumberText.h"
+#include "utility/Text.h"
 
 namespace tessor::ReferenceCode {
 namespace {
@@ -31,11 +32,6 @@ float Uniform() {
 
 constexpr std::pair<char, char> Escapes[] = {{'\t', 't'}, {'\n', 'n'}, {'\r', 'r'}, {'\a', 'a'},
                                              {'\b', 'b'}, {'\f', 'f'}, {'\v', 'v'}, {'\0', '0'}};
-
-void ReplaceAll(std::string& text, const std::string& what, const std::string& by) {
-  for (std::size_t at = text.find(what); at != std::string::npos; at = text.find(what, at + by.size()))
-    text.replace(at, what.size(), by);
-}
 
 std::vector<float> GaussianKernel(int radius) {
   std::vector<float> kernel;
@@ -188,12 +184,14 @@ void HelperOld::CropTransparent(Ref<engine::Texture>& texture) {
 }
 
 std::string HelperOld::EscapeToLiteral(std::string text) {
-  for (const auto& [character, letter] : Escapes) ReplaceAll(text, std::string(1, character), {'\\', letter});
+  for (const auto& [character, letter] : Escapes)
+    ReplaceAll(text, std::string(1, character), std::string{'\\', letter});
   return text;
 }
 
 std::string HelperOld::LiteralsToEscape(std::string text) {
-  for (const auto& [character, letter] : Escapes) ReplaceAll(text, {'\\', letter}, std::string(1, character));
+  for (const auto& [character, letter] : Escapes)
+    ReplaceAll(text, std::string{'\\', letter}, std::string(1, character));
   return text;
 }
 

@@ -15,9 +15,8 @@ namespace tessor {
 namespace {
 
 std::string SavedMessage(const std::string& name) {
-  constexpr std::string_view place = "%name%";
   std::string text = Localization::Get("UI_NOTIFICATION_PROJECT_SAVED");
-  if (const std::size_t found = text.find(place); found != text.npos) text.replace(found, place.size(), name);
+  ReplaceAll(text, "%name%", name);
   return text;
 }
 
@@ -42,12 +41,21 @@ Routine AbstractFileBrowserPage::DelayedEnable() {
      [this](const Ref<Stream>& data, const Ref<ITexture>& preview) { SaveFile(*data, preview); });
   ErrorPanelObject->SetActive(false);
   FileBrowser->Show(*this, std::holds_alternative<SaveRoomUICallbacks>(_callbacks));
-  Attempt([this] { RefreshFileList(); });
+  Attempt([this] { Begin(); });
 }
 
+// Until the list is there, any name would seem to be free.
 void AbstractFileBrowserPage::RefreshFileList() {
-  _provider->GetAvailableFiles(
-      WhileAlive([this](const std::vector<Ref<FileData>>& files) { FileBrowser->DisplayFileList(files); }));
+  FileBrowser->ShowBusy("UI_SAVE_PROCESSING");
+  _provider->GetAvailableFiles(WhileAlive([this](const std::vector<Ref<FileData>>& files) {
+    FileBrowser->DisplayFileList(files);
+    FileBrowser->HideBusy();
+  }));
+}
+
+void AbstractFileBrowserPage::ShowError() {
+  FileBrowser->HideBusy();
+  ErrorPanelObject->SetActive(true);
 }
 
 // A failure must not leave the dialog busy for ever.
@@ -57,8 +65,7 @@ void AbstractFileBrowserPage::Attempt(Action action) {
     action();
   } catch (...) {
     engine::LogCurrentException();
-    FileBrowser->HideBusy();
-    ErrorPanelObject->SetActive(true);
+    ShowError();
   }
 }
 
@@ -141,7 +148,6 @@ void AbstractFileBrowserPage::Delete(const std::string& name) {
     FileBrowser->ShowBusy("UI_SAVE_PROCESSING");
     _provider->DeleteFile(name, WhileAlive([this] {
                             RefreshFileList();
-                            FileBrowser->HideBusy();
                             FileBrowser->ClearFileName();
                           }));
   });

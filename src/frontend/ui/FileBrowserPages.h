@@ -23,10 +23,12 @@ class AbstractFileBrowserPage : public IStoragePage, public FileBrowserUI::Owner
 
  protected:
   virtual Ref<IFileSaveProvider> GetProvider() = 0;  // for one opening of the dialog
+  virtual void Begin() { RefreshFileList(); }        // once the page is shown
+  void RefreshFileList();
+  void ShowError();
 
  private:
   Routine DelayedEnable();
-  void RefreshFileList();
   void Save();
   void SaveFile(const Stream& data, const Ref<ITexture>& preview);
   void OnSaved(const std::string& name);

@@ -3,7 +3,6 @@
 #include <string_view>
 
 #include "engine/ui/Grid.h"
-#include "engine/ui/Tween.h"
 #include "frontend/storage/IFileSaveProvider.h"
 #include "math/Colors.h"
 
@@ -13,7 +12,6 @@ namespace {
 constexpr int CaptionWidth = 64, ListTop = 60, ButtonWidth = 116, ButtonHeight = 36;
 constexpr int Columns = 4, ItemWidth = 160, ItemHeight = 190, PictureSize = 144, ItemMargin = 8, ItemGap = 12;
 constexpr int CoverDepth = 2;  // in front of the list's scroll bar
-constexpr float WarningTime = 3;
 constexpr Place WholeParent{.Left = 0, .Right = 0, .Top = 0, .Bottom = 0};
 
 // Names become names of files.
@@ -32,7 +30,7 @@ void FileBrowserUI::Show(Owner& owner, bool saves) {
   _openButton->Object().SetActive(!saves);
   HideBusy();
   HideRenameDialog();
-  _invalidSymbolPanel->SetActive(false);
+  _invalidSymbolPanel->Hide();
   ClearFileList();
   ClearFileName();
   EnableSaving(false);
@@ -120,10 +118,7 @@ void FileBrowserUI::OnBrowserItemClick(const Ref<FileData>& data) {
 
 char32_t FileBrowserUI::OnFileNameValidate(char32_t added) {
   if (IsAllowedInNames(added)) return added;
-  _invalidSymbolPanel->SetActive(true);
-  engine::Tween& fade = *_invalidSymbolPanel->Get<engine::Tween>();
-  fade.Reset();
-  fade.Play();
+  _invalidSymbolPanel->Flash();
   return 0;
 }
 
@@ -136,16 +131,7 @@ void FileBrowserUI::AddFileName() {
   });
 
   const Place below{.Left = CaptionWidth, .Right = 0, .Top = Look::Row + 4, .Height = 20};
-  engine::Widget& warning =
-      Kit::Text(Object(), "This character can't be used here.", below, {.Size = 12, .Colour = Look::Danger});
-  warning.Object().SetActive(false);
-  _invalidSymbolPanel = &warning.Object();
-  engine::Tween& fade = warning.Object().Add<engine::Tween>();
-  fade.Kind = engine::TweenKind::Alpha;
-  fade.From = {1, 0, 0, 0};
-  fade.Duration = WarningTime;
-  fade.EaseOut = false;
-  fade.Finished.Add([&warning] { warning.Object().SetActive(false); });
+  _invalidSymbolPanel = &Warning::Build(Object(), "This character can't be used here.", below);
 }
 
 engine::Button& FileBrowserUI::AddButton(const char* name, Kit::ButtonKind kind, const Place& place,

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/ui/TextInput.h"
-#include "frontend/ui/Kit.h"
+#include "frontend/ui/Warning.h"
 #include "utility/Ref.h"
 
 namespace tessor {
@@ -58,7 +58,8 @@ class FileBrowserUI : public engine::Component {
 
   engine::Alive<Owner> _owner;
   engine::Alive<engine::TextInput> _fileNameInput, _renameInput;
-  engine::Alive<engine::SceneObject> _invalidSymbolPanel, _processPanel, _renamePanel, _grid;
+  engine::Alive<engine::SceneObject> _processPanel, _renamePanel, _grid;
+  engine::Alive<Warning> _invalidSymbolPanel;
   engine::Alive<engine::Label> _processText;
   engine::Alive<engine::ScrollView> _list;
   engine::Alive<engine::Button> _saveButton, _openButton, _renameButton, _deleteButton;

@@ -21,8 +21,10 @@ class IStoragePage : public Panel {
 
   virtual std::string PageIconSpriteName() const = 0;
   virtual std::string PageName() const = 0;  // a key
+  virtual void AddContent() {}
   // At each opening of the dialog, before any page is active.
   virtual void Initialize(const StorageCallbacks& callbacks) = 0;
+  virtual void OnRetryButtonClick() {}  // of the error panel
 };
 
 }  // namespace tessor

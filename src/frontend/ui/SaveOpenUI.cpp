@@ -2,7 +2,10 @@
 
 #include "engine/ui/Grid.h"
 #include "engine/ui/Tween.h"
+#include "frontend/Deployment.h"
+#include "frontend/ui/ExportPages.h"
 #include "frontend/ui/FileBrowserPages.h"
+#include "frontend/ui/HalcyraPage.h"
 #include "frontend/ui/Kit.h"
 
 namespace tessor {
@@ -61,13 +64,22 @@ void SaveOpenUI::OnDisabled() {
 
 template <class TPage>
 void SaveOpenUI::AddPage(engine::SceneObject& card, bool saves, bool opens) {
-  TPage& page = card.AddChild("Page", {}, false).template Add<TPage>();
+  engine::SceneObject& object = Kit::Add(card, "Page", Body).Object();
+  object.SetActive(false);
+  TPage& page = object.Add<TPage>();
   page.ErrorPanelObject = _errorPanel;
   page.FileBrowser = _fileBrowser;
+  page.AddContent();
   ToggleSprite& button =
       Kit::Tab(*_tabButtons, page.PageIconSpriteName(), page.PageName(), {.Width = TabWidth, .Height = TabHeight},
                PageLook, [this, &page] { TabButtonClick(page); });
   _tabs.push_back({&page, &button, saves, opens});
+}
+
+void SaveOpenUI::RetryButtonClick() {
+  _errorPanel->SetActive(false);
+  for (const Tab& tab : _tabs)
+    if (tab.Page->Object().Active()) tab.Page->OnRetryButtonClick();
 }
 
 void SaveOpenUI::AddErrorPanel(engine::SceneObject& card) {
@@ -79,7 +91,7 @@ void SaveOpenUI::AddErrorPanel(engine::SceneObject& card) {
   Kit::Text(object, "Something went wrong. Please try again.", {.Left = 0, .Right = 0, .Top = 200, .Height = 24},
             {.Size = 16, .Align = engine::TextAlign::Centre});
   Kit::TextButton(object, "Retry", Kit::ButtonKind::Primary, {.Top = 244, .Width = 116, .Height = 36},
-                  [&object] { object.SetActive(false); });
+                  [this] { RetryButtonClick(); });
   object.SetActive(false);
 }
 
@@ -91,6 +103,11 @@ void SaveOpenUI::AddContent(engine::SceneObject& card) {
   _fileBrowser = &FileBrowserUI::Build(card, Body);
   AddErrorPanel(card);
   AddPage<LocalPage>(card, true, true);
+  AddPage<FloorPlanSavePage>(card, true, false);
+  const Deployment services = Deployment::Read();
+  if (services.CloudUrl.empty()) return;
+  if (!services.ServiceUrl.empty()) AddPage<SendToEmailSavePage>(card, true, false);
+  AddPage<HalcyraPage>(card, true, true);
 }
 
 }  // namespace tessor

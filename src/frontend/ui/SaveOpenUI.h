@@ -33,6 +33,7 @@ class SaveOpenUI : public SlidingCard {
   template <class TPage>
   void AddPage(engine::SceneObject& card, bool saves, bool opens);
   void Show(const StorageCallbacks& callbacks);
+  void RetryButtonClick();
   void TabButtonClick(const IStoragePage& clicked);
 
   engine::Alive<engine::Label> _title;

@@ -1,0 +1,32 @@
+#include "frontend/storage/EmailDeliveryService.h"
+
+#include "catalogue/protocol/EmailMessage.pb.h"
+#include "catalogue/protocol/Message.h"
+#include "engine/services/HttpRequest.h"
+#include "files/Encryption.h"
+#include "model/Settings.h"
+
+namespace tessor {
+namespace {
+
+Routine Send(std::string address, Bytes message, std::function<void()> onDone, std::function<void()> onError) {
+  engine::HttpOptions options;
+  options.Method = "PUT";
+  options.Headers = {"Content-Type: application/octet-stream"};
+  options.Body = std::move(message);
+  const engine::HttpRequest request(address, std::move(options));
+  co_await request.Finished();
+  request.Error().empty() ? onDone() : onError();
+}
+
+}  // namespace
+
+void EmailDeliveryService::SendEmail(const std::string& serviceUrl, const webprotocol::OutgoingEMailMessage& message,
+                                     const StartRoutine& starter, std::function<void()> onDone,
+                                     std::function<void()> onError) {
+  Bytes bytes = EncodeMessage(message);
+  const std::string signature = EmailEncryption::CreateSignature(bytes, Settings::EmailAuthenticationKey);
+  starter(Send(serviceUrl + "SendEmail/" + signature, std::move(bytes), std::move(onDone), std::move(onError)));
+}
+
+}  // namespace tessor

@@ -1,0 +1,186 @@
+#include "frontend/storage/HalcyraStorageSaveProvider.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "engine/Log.h"
+#include "engine/graphics/Texture.h"
+#include "engine/services/HttpRequest.h"
+#include "engine/services/Preferences.h"
+#include "model/JsonValues.h"
+#include "utility/Base64.h"
+#include "utility/Errors.h"
+#include "utility/Stream.h"
+
+namespace tessor {
+
+using engine::HttpRequest;
+
+namespace {
+
+constexpr const char *ProtocolVersion = "1", *TokenKey = "TOKEN", *UserKey = "HALCYRAUSER";
+constexpr int LoadingPictureSide = 16;
+
+std::string Code(const std::string& name) { return HttpRequest::EscapeQueryValue(ToBase64String(name)); }
+
+struct ListedProject {
+  std::string Address;  // of its preview
+  Ref<FileData> File;
+};
+
+Ref<engine::Texture> MakeLoadingPicture() {
+  const auto picture = New<engine::Texture>(LoadingPictureSide, LoadingPictureSide);
+  std::ranges::fill(picture->Edit(), engine::Pixel{242, 245, 247, 255});
+  return picture;
+}
+
+// One after the other. Without its preview a project keeps the picture that it has.
+Routine FetchPreviews(std::vector<ListedProject> projects) {
+  for (const ListedProject& project : projects) {
+    const HttpRequest request(project.Address);
+    co_await request.Finished();
+    if (!request.Error().empty()) continue;
+    if (const Ref<engine::Texture> preview = engine::Texture::Decode(request.Body())) *project.File->Preview = *preview;
+  }
+}
+
+// Addresses hold passwords and tokens, so that they mustn't be logged.
+Routine Ask(std::string address, engine::HttpOptions options, std::function<void(const HttpRequest&)> onReply,
+            std::function<void()> onFailed) {
+  const HttpRequest request(std::move(address), std::move(options));
+  co_await request.Finished();
+  try {
+    if (!request.Error().empty()) throw IoError(request.Error());
+    onReply(request);
+  } catch (...) {
+    engine::LogCurrentException();
+    onFailed();
+  }
+}
+
+void Expect(const HttpRequest& reply, const char* text) {
+  if (reply.Text() != text) throw IoError("The cloud has refused the request.");
+}
+
+}  // namespace
+
+HalcyraStorageSaveProvider::HalcyraStorageSaveProvider(std::string baseUrl, StartRoutine starter,
+                                                       std::function<void()> onFailed)
+    : _baseUrl(std::move(baseUrl)), _starter(std::move(starter)), _onFailed(std::move(onFailed)) {}
+
+void HalcyraStorageSaveProvider::Send(const std::string& path, engine::HttpOptions options, OnReply onReply) {
+  const OnReply whileHere = [weak = weak_from_this(), onReply = std::move(onReply)](const HttpRequest& reply) {
+    if (const auto self = weak.lock()) onReply(reply);
+  };
+  _starter(Ask(_baseUrl + path, std::move(options), whileHere, _onFailed));
+}
+
+void HalcyraStorageSaveProvider::Get(const std::string& path, OnReply onReply) { Send(path, {}, std::move(onReply)); }
+
+void HalcyraStorageSaveProvider::Post(const std::string& path, Bytes body, OnReply onReply) {
+  engine::HttpOptions options;
+  options.Method = "POST";
+  options.Headers = {"Content-Type: application/octet-stream"};
+  options.Body = std::move(body);
+  Send(path, std::move(options), std::move(onReply));
+}
+
+std::string HalcyraStorageSaveProvider::Token() const {
+  return "token=" + HttpRequest::EscapeQueryValue(engine::Preferences::GetSecret(TokenKey));
+}
+
+std::string HalcyraStorageSaveProvider::CurrentUser() const { return engine::Preferences::Get(UserKey); }
+
+void HalcyraStorageSaveProvider::ValidateProtocol(const Answer& onDone) {
+  Get("GetProtocolVersion", [onDone](const HttpRequest& reply) { onDone(reply.Text() == ProtocolVersion); });
+}
+
+void HalcyraStorageSaveProvider::ValidateToken(const Answer& onDone) {
+  if (engine::Preferences::GetSecret(TokenKey).empty()) return onDone(false);
+  Get("CheckToken?" + Token(), [this, onDone](const HttpRequest& reply) {
+    const bool refused = reply.Text() == "0";
+    if (!refused) Expect(reply, "1");
+    if (refused) Logout();
+    onDone(!refused);
+  });
+}
+
+void HalcyraStorageSaveProvider::Login(const std::string& login, const std::string& password, const Answer& onDone) {
+  const std::string path =
+      "Login?login=" + HttpRequest::EscapeQueryValue(login) + "&password=" + HttpRequest::EscapeQueryValue(password);
+  Get(path, [this, login, onDone](const HttpRequest& reply) {
+    const std::string token = reply.Text();
+    if (token.empty()) throw IoError("The cloud has given no token.");
+    const bool refused = token == "0";
+    if (refused) {
+      Logout();
+    } else {
+      engine::Preferences::SetSecret(TokenKey, token);
+      engine::Preferences::Set(UserKey, login);
+    }
+    onDone(!refused);
+  });
+}
+
+void HalcyraStorageSaveProvider::Logout() {
+  engine::Preferences::Remove(TokenKey);
+  engine::Preferences::Remove(UserKey);
+}
+
+void HalcyraStorageSaveProvider::GetAvailableFiles(
+    const std::function<void(const std::vector<Ref<FileData>>&)>& onDone) {
+  _takenFileNames.clear();
+  Get("GetFiles?" + Token(), [this, onDone](const HttpRequest& reply) {
+    std::vector<ListedProject> projects;
+    std::vector<Ref<FileData>> files;
+    const Json list = ParseJson(reply.Text());
+    if (!list.is_array()) throw FormatError("The cloud has sent no list of projects.");
+    for (const Json& entry : list) {
+      files.push_back(New<FileData>(FileData{JsonExtensions::ReadString(entry, "Name"), MakeLoadingPicture()}));
+      const std::string preview = Code(JsonExtensions::ReadString(entry, "Preview"));
+      projects.push_back({_baseUrl + "GetPreview?previewName=" + preview + "&" + Token(), files.back()});
+    }
+    for (const Ref<FileData>& file : files) _takenFileNames.push_back(file->Name);
+    onDone(files);
+    _starter(FetchPreviews(std::move(projects)));
+  });
+}
+
+void HalcyraStorageSaveProvider::SaveFile(const std::string& name, const Stream& data,
+                                          const Ref<engine::Texture>& preview, const Done& onDone) {
+  const std::string target = "?name=" + Code(name) + "&" + Token();
+  Post("SaveRoom" + target, ReadAll(data), [this, target, preview, onDone](const HttpRequest&) {
+    if (!preview) return onDone();
+    Post("SavePreview" + target, preview->EncodePng(), [onDone](const HttpRequest&) { onDone(); });
+  });
+}
+
+void HalcyraStorageSaveProvider::OpenFile(const std::string& name,
+                                          const std::function<void(const Ref<Stream>&)>& onDone) {
+  Get("GetFile?name=" + Code(name) + "&" + Token(), [onDone](const HttpRequest& reply) {
+    if (reply.Body().empty()) throw IoError("The cloud has sent an empty project.");
+    onDone(New<MemoryStream>(Bytes(reply.Body().begin(), reply.Body().end())));
+  });
+}
+
+void HalcyraStorageSaveProvider::Change(const std::string& path, const Done& onDone) {
+  Get(path + "&" + Token(), [onDone](const HttpRequest& reply) {
+    Expect(reply, "1");
+    onDone();
+  });
+}
+
+void HalcyraStorageSaveProvider::DeleteFile(const std::string& name, const Done& onDone) {
+  Change("DeleteRoom?name=" + Code(name), onDone);
+}
+
+void HalcyraStorageSaveProvider::RenameFile(const std::string& oldName, const std::string& newName,
+                                            const Done& onDone) {
+  Change("RenameRoom?oldName=" + Code(oldName) + "&newName=" + Code(newName), onDone);
+}
+
+bool HalcyraStorageSaveProvider::FileExists(const std::string& name) const {
+  return std::ranges::find(_takenFileNames, name) != _takenFileNames.end();
+}
+
+}  // namespace tessor

@@ -1,0 +1,51 @@
+#pragma once
+#include "frontend/storage/IFileSaveProvider.h"
+#include "utility/Routine.h"
+
+namespace tessor::engine {
+class HttpRequest;
+struct HttpOptions;
+}  // namespace tessor::engine
+
+namespace tessor {
+
+// Projects in the cloud, for users who have signed in. Who has stays so after a restart.
+class HalcyraStorageSaveProvider final : public IFileSaveProvider,
+                                         public std::enable_shared_from_this<HalcyraStorageSaveProvider> {
+ public:
+  using Answer = std::function<void(bool)>;
+
+  // The address ends with "/". A request that fails ends in `onFailed` instead of its own callback.
+  HalcyraStorageSaveProvider(std::string baseUrl, StartRoutine starter, std::function<void()> onFailed);
+
+  void ValidateProtocol(const Answer& onDone);  // whether the service speaks the planner's version
+  void ValidateToken(const Answer& onDone);     // whether the user is still signed in
+  void Login(const std::string& login, const std::string& password, const Answer& onDone);
+  void Logout();
+  std::string CurrentUser() const;
+
+  // Previews arrive later, in the pictures that were handed out.
+  void GetAvailableFiles(const std::function<void(const std::vector<Ref<FileData>>&)>& onDone) override;
+  void SaveFile(const std::string& name, const Stream& data, const Ref<engine::Texture>& preview,
+                const Done& onDone) override;
+  void OpenFile(const std::string& name, const std::function<void(const Ref<Stream>&)>& onDone) override;
+  void DeleteFile(const std::string& name, const Done& onDone) override;
+  bool FileExists(const std::string& name) const override;  // as of the last list
+  void RenameFile(const std::string& oldName, const std::string& newName, const Done& onDone) override;
+
+ private:
+  using OnReply = std::function<void(const engine::HttpRequest&)>;
+
+  void Get(const std::string& path, OnReply onReply);
+  void Post(const std::string& path, std::vector<std::uint8_t> body, OnReply onReply);
+  void Send(const std::string& path, engine::HttpOptions options, OnReply onReply);
+  void Change(const std::string& path, const Done& onDone);
+  std::string Token() const;  // as the end of a request
+
+  std::string _baseUrl;
+  StartRoutine _starter;
+  std::function<void()> _onFailed;
+  std::vector<std::string> _takenFileNames;
+};
+
+}  // namespace tessor
