@@ -2,6 +2,7 @@
 
 #include "engine/App.h"
 #include "engine/Log.h"
+#include "frontend/Deployment.h"
 #include "frontend/catalogue/ShippedCatalogues.h"
 #include "frontend/ui/DatabaseProcessorUI.h"
 #include "plugins/AndroidNativeInterface.h"
@@ -16,7 +17,17 @@ constexpr int PlannerScene = 1;
 void QPXStartupProcessor::OnStarted() {
   AndroidNativeInterface::Instance().PopAppToFront();
   Display->SkipButtonClick.Add([this] { DbPreparationComplete(); });
-  Run(ProcessDatabases());
+  const std::string serviceUrl = Deployment::Read().ServiceUrl;
+  if (serviceUrl.empty())
+    Run(ProcessDatabases());
+  else
+    ProcessOnline(serviceUrl);
+}
+
+void QPXStartupProcessor::ProcessOnline(const std::string& serviceUrl) {
+  _processor = std::make_unique<OnDemandDatabaseProcessor>(serviceUrl, *Display, [this] { DbPreparationComplete(); });
+  Display->DownloadButtonClick.Add([this] { Run(_processor->DownloadDatabaseQueue()); });
+  Run(_processor->StartDbUpdate());
 }
 
 Routine QPXStartupProcessor::ProcessDatabases() {

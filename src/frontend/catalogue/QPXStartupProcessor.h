@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/Component.h"
+#include "frontend/catalogue/OnDemandDatabaseProcessor.h"
 
 namespace tessor {
 
@@ -14,7 +15,10 @@ class QPXStartupProcessor : public engine::Component {
 
  private:
   Routine ProcessDatabases();
+  void ProcessOnline(const std::string& serviceUrl);
   void DbPreparationComplete();
+
+  std::unique_ptr<OnDemandDatabaseProcessor> _processor;  // only with a service
 };
 
 }  // namespace tessor

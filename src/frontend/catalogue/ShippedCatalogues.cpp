@@ -7,6 +7,7 @@
 
 #include "catalogue/container/QPX.h"
 #include "catalogue/protocol/Message.h"
+#include "catalogue/protocol/ProtobufExtensions.h"
 #include "catalogue/protocol/VendorCollection.pb.h"
 #include "engine/services/Files.h"
 #include "engine/services/Resources.h"
@@ -23,18 +24,11 @@ constexpr Kind Kinds[] = {
     {"Sani", "sani_vendors"}, {"Tile", "tile_vendors"}, {"Grout", "grout_vendors"}, {"Material", "material_vendors"}};
 
 std::int64_t VersionOf(const QPX::Reader& container) {
-  return ParseJson(container.ReadFile("package.data")).at("DatabaseVersion").get<std::int64_t>();
-}
-
-// None for a container that is missing or can't be used.
-std::optional<std::int64_t> InstalledVersion(const std::string& file) {
-  if (!std::filesystem::exists(file)) return std::nullopt;
-  try {
-    return VersionOf(QPX::Reader(file));
-  } catch (const std::exception& error) {
-    OrvLogger::Warn("\"" + file + "\" is replaced: " + error.what());
-    return std::nullopt;
-  }
+  const Json package = ParseJson(container.ReadFile("package.data"));
+  const auto version = package.at("DatabaseVersion").get<std::int64_t>();
+  if (package.at("ProtocolVersion") != ProtocolVersion || version == 0)
+    throw FormatError("The catalogue is made for another version of the planner.");
+  return version;
 }
 
 // Whether it had to be copied.
@@ -70,6 +64,16 @@ Routine InstallKind(Kind kind, std::function<void(float)> advance) {
 }
 
 }  // namespace
+
+std::optional<std::int64_t> InstalledVersion(const std::string& file) {
+  if (!std::filesystem::exists(file)) return std::nullopt;
+  try {
+    return VersionOf(QPX::Reader(file));
+  } catch (const std::exception& error) {
+    OrvLogger::Warn("\"" + file + "\" is replaced: " + error.what());
+    return std::nullopt;
+  }
+}
 
 Routine InstallInSteps(std::function<void(float)> advance) {
   for (const Kind& kind : Kinds) co_await InstallKind(kind, advance);

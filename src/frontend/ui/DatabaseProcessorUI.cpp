@@ -2,6 +2,7 @@
 
 #include "engine/App.h"
 #include "engine/services/Resources.h"
+#include "engine/ui/Grid.h"
 #include "engine/ui/Sprite.h"
 #include "frontend/ui/Kit.h"
 
@@ -14,6 +15,7 @@ constexpr Float2 CardSize{560, 200};
 }  // namespace
 
 void DatabaseProcessorUI::ShowError(const std::string& text) {
+  _downloadingUI->SetActive(false);
   _errorText->SetKey(text);
   _errorUI->SetActive(true);
 }
@@ -29,6 +31,51 @@ void DatabaseProcessorUI::AddErrorUI(engine::SceneObject& root) {
                   [] { engine::App::Current().Quit(); });
 }
 
+void DatabaseProcessorUI::AddQuestion(engine::SceneObject& root) {
+  engine::SceneObject& card = Kit::Card(root, "UserInputRequestObject", CardSize, {}, {});
+  card.SetActive(false);
+  _question = &card;
+  _questionTitle =
+      &Kit::Text(card, {}, {.Left = 24, .Right = 24, .Top = 24, .Height = 28}, {.Size = 18, .Strong = true});
+  _questionText = &Kit::Text(card, {}, {.Left = 24, .Right = 24, .Top = 64, .Height = 48});
+  Kit::TextButton(card, "Skip", Kit::ButtonKind::Plain, {.Right = 156, .Bottom = 20, .Width = 100, .Height = 36},
+                  [this] { SkipButtonClick.Raise(); });
+  Kit::TextButton(card, "Download", Kit::ButtonKind::Primary, {.Right = 24, .Bottom = 20, .Width = 124, .Height = 36},
+                  [this] { DownloadButtonClick.Raise(); });
+}
+
+void DatabaseProcessorUI::AskForDownload(const std::string& titleKey, const std::string& text) {
+  _questionTitle->SetKey(titleKey);
+  _questionText->SetText(text);
+  _question->SetActive(true);
+}
+
+void DatabaseProcessorUI::AddDownloadingUI(engine::SceneObject& root) {
+  engine::SceneObject& card = Kit::Card(root, "DownloadingUI", {CardSize.X, 320}, {}, {});
+  card.SetActive(false);
+  _downloadingUI = &card;
+  _downloadList = &Kit::ScrollArea(card, {.Left = 24, .Right = 24, .Top = 24, .Bottom = 72});
+  Kit::TextButton(card, "Quit", Kit::ButtonKind::Plain, {.Right = 24, .Bottom = 20, .Width = 100, .Height = 36},
+                  [] { engine::App::Current().Quit(); });
+}
+
+void DatabaseProcessorUI::ShowDownloads(const std::vector<std::string>& names) {
+  constexpr int RowWidth = 480, RowHeight = 40;
+  _question->SetActive(false);
+  _downloadingUI->SetActive(true);
+  engine::SceneObject& rows = _downloadList->Object().AddChild("Downloads", [&](engine::SceneObject& made) {
+    Kit::Tie(made.Add<engine::Widget>(), {.Left = 0, .Top = 0});
+    made.Add<engine::Grid>();
+    for (const std::string& name : names) {
+      engine::SceneObject& row = Kit::Add(made, "Download", {.Width = RowWidth, .Height = RowHeight}).Object();
+      Kit::Text(row, {}, {.Left = 0, .Right = 0, .Top = 0, .Height = 20}).SetText(name);
+      _downloads.push_back(&Kit::ProgressBar(row, {.Top = 26, .Width = RowWidth, .Height = 6}));
+    }
+  });
+  rows.Get<engine::Grid>()->Layout();
+  _downloadList->ToStart();
+}
+
 DatabaseProcessorUI& DatabaseProcessorUI::Build(engine::SceneObject& root) {
   Kit::Background(root);
   DatabaseProcessorUI& made = root.Add<DatabaseProcessorUI>();
@@ -41,6 +88,8 @@ DatabaseProcessorUI& DatabaseProcessorUI::Build(engine::SceneObject& root) {
   made._progressBar = &Kit::ProgressBar(column, {.Top = 168, .Width = Width, .Height = 8});
   made._progressStep = &Kit::Text(column, {}, {.Left = 0, .Right = 0, .Top = 188, .Height = 20},
                                   {.Size = 12, .Colour = Look::Muted, .Align = engine::TextAlign::Centre});
+  made.AddQuestion(root);
+  made.AddDownloadingUI(root);
   made.AddErrorUI(root);
   return made;
 }

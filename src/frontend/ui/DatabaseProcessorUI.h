@@ -1,8 +1,10 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "engine/Signal.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 
 namespace tessor {
@@ -12,18 +14,25 @@ class DatabaseProcessorUI : public engine::Component {
  public:
   static DatabaseProcessorUI& Build(engine::SceneObject& root);
 
-  engine::Signal<> SkipButtonClick;
+  engine::Signal<> DownloadButtonClick, SkipButtonClick;
 
   void ShowStep(const std::string& text) { _progressStep->SetText(text); }
   void Advance(float share) { _progressBar->Set(_progressBar->Value() + share); }
   void ShowError(const std::string& text);  // a key
+  void AskForDownload(const std::string& titleKey, const std::string& text);
+  void ShowDownloads(const std::vector<std::string>& names);
+  void ShowProgress(int download, float share) { _downloads[download]->Set(share); }
 
  private:
   void AddErrorUI(engine::SceneObject& root);
+  void AddQuestion(engine::SceneObject& root);
+  void AddDownloadingUI(engine::SceneObject& root);
 
-  engine::Alive<engine::Label> _progressStep, _errorText;
+  engine::Alive<engine::Label> _progressStep, _errorText, _questionTitle, _questionText;
   engine::Alive<engine::Slider> _progressBar;
-  engine::Alive<engine::SceneObject> _errorUI;
+  engine::Alive<engine::SceneObject> _errorUI, _question, _downloadingUI;
+  engine::Alive<engine::ScrollView> _downloadList;
+  std::vector<engine::Alive<engine::Slider>> _downloads;
 };
 
 }  // namespace tessor

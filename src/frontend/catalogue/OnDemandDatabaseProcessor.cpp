@@ -1,0 +1,229 @@
+#include "frontend/catalogue/OnDemandDatabaseProcessor.h"
+
+#include <algorithm>
+#include <charconv>
+#include <filesystem>
+
+#include "catalogue/protocol/CDNProtocol.pb.h"
+#include "catalogue/protocol/Message.h"
+#include "catalogue/protocol/ProtobufExtensions.h"
+#include "catalogue/protocol/VendorCollection.pb.h"
+#include "engine/Log.h"
+#include "engine/services/Files.h"
+#include "engine/services/HttpRequest.h"
+#include "engine/services/Resources.h"
+#include "frontend/catalogue/CatalogueKind.h"
+#include "frontend/catalogue/ShippedCatalogues.h"
+#include "frontend/ui/DatabaseProcessorUI.h"
+#include "model/Localization.h"
+#include "model/OrvLogger.h"
+#include "model/Settings.h"
+#include "utility/Errors.h"
+#include "utility/Text.h"
+
+namespace tessor {
+namespace {
+
+const CatalogueKind* const Kinds[] = {&CatalogueKinds::RoomObjects, &CatalogueKinds::Tiles, &CatalogueKinds::Materials,
+                                      &CatalogueKinds::Grouts};
+
+std::string FolderOf(const CatalogueKind& kind) { return engine::Files::Data() + "/" + kind.Folder + "/"; }
+
+std::string ContainerOf(const LocalDatabaseState& database) {
+  return FolderOf(*database.DbType) + database.DefaultDatabaseId + ".qpx";
+}
+
+// Of one kind. Without a list of manufacturers there is one without a name.
+std::vector<LocalDatabaseState> GetLocalDatabaseInfo(const CatalogueKind& kind) {
+  std::vector<LocalDatabaseState> databases;
+  try {
+    const auto list =
+        ParseMessage<webprotocol::VendorCollection>(engine::Files::Read(FolderOf(kind) + kind.VendorList));
+    for (const auto& vendor : list.vendors()) {
+      if (!engine::Files::IsPlainName(vendor.id())) continue;
+      const auto manufacturer = ProtobufExtensions::ToSidebrowserManufacturerItem(vendor);
+      databases.push_back({&kind, vendor.id(), manufacturer->Name});
+      databases.back().DefaultDatabaseVersion =
+          ShippedCatalogues::InstalledVersion(ContainerOf(databases.back())).value_or(0);
+    }
+  } catch (const std::exception& error) {
+    OrvLogger::Warn(std::string("There is no catalogue in \"") + kind.Folder + "\": " + error.what());
+    databases.push_back({&kind, {}, {}});
+  }
+  return databases;
+}
+
+std::vector<LocalDatabaseState> GetLocalDatabaseInfos() {
+  std::vector<LocalDatabaseState> all;
+  for (const CatalogueKind* kind : Kinds)
+    for (const LocalDatabaseState& database : GetLocalDatabaseInfo(*kind)) all.push_back(database);
+  return all;
+}
+
+// What ships with the program must not replace what came from the server.
+void UnpackDefaults() {
+  const std::string grouts = FolderOf(CatalogueKinds::Grouts) + "orvane.qpx";
+  if (const auto shipped = engine::Resource("Grout/orvane"); shipped && !ShippedCatalogues::InstalledVersion(grouts))
+    engine::Files::Write(grouts, *shipped);
+  if (const auto categories = engine::Resource("Material/categories"))
+    engine::Files::Write(FolderOf(CatalogueKinds::Materials) + "categories.data", *categories);
+}
+
+// The reply lives in the routine that waits for this one.
+Routine Fetch(std::string address, Bytes* reply) {
+  const engine::HttpRequest request(address, {.TimeoutSeconds = Settings::NetworkTimeout});
+  co_await request.Finished();
+  if (!request.Error().empty()) throw IoError(address + ": " + request.Error());
+  reply->assign(request.Body().begin(), request.Body().end());
+}
+
+std::string PathOf(const char* what, const CatalogueKind& kind) {
+  return std::string("cdn/") + what + "/" + kind.Folder + "/" + std::to_string(ProtocolVersion);
+}
+
+// In tenths of a megabyte. Halves go to the even one.
+std::string ReadSize(const Bytes& reply) {
+  const std::string_view text = Trim({reinterpret_cast<const char*>(reply.data()), reply.size()});
+  std::int64_t size = -1;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), size);
+  if (error != std::errc() || end != text.data() + text.size() || size < 0)
+    throw FormatError("The server has told no size.");
+  constexpr std::int64_t Tenth = 100'000;
+  std::int64_t tenths = size / Tenth;
+  const std::int64_t rest = size % Tenth;
+  if (rest > Tenth / 2 || (rest == Tenth / 2 && tenths % 2 == 1)) ++tenths;
+  const std::string fraction = tenths % 10 == 0 ? "" : "." + std::to_string(tenths % 10);
+  return std::to_string(tenths / 10) + fraction + " MB";
+}
+
+}  // namespace
+
+OnDemandDatabaseProcessor::OnDemandDatabaseProcessor(std::string backendUrl, DatabaseProcessorUI& display,
+                                                     std::function<void()> onDone)
+    : _backendUrl(std::move(backendUrl)), _display(display), _onDone(std::move(onDone)) {}
+
+void OnDemandDatabaseProcessor::ShowNetworkError() {
+  engine::LogCurrentException();
+  _display.ShowError("UI_STARTUP_DB_DOWNLOAD_ERROR_DESCRIPTION");
+}
+
+Routine OnDemandDatabaseProcessor::StartDbUpdate() {
+  try {
+    co_await Update();
+  } catch (...) {
+    ShowNetworkError();
+  }
+}
+
+Routine OnDemandDatabaseProcessor::Update() {
+  _display.ShowStep("Downloading database list...");
+  bool online = true;
+  try {
+    co_await DownloadVendorFiles();
+  } catch (...) {
+    engine::LogCurrentException();
+    online = false;
+  }
+  _display.Advance(0.3f);
+  _display.ShowStep("Loading databases...");
+  co_await Wait::NextFrame();
+  if (online) UnpackDefaults();
+  const std::vector<LocalDatabaseState> databases = GetLocalDatabaseInfos();
+  for (const LocalDatabaseState& database : databases)
+    if (database.DefaultDatabaseVersion == 0) _downloadQueue.push_back(database);
+  _display.Advance(0.2f);
+
+  if (!online) {
+    _downloadQueue.empty() ? _onDone() : _display.ShowError("UI_STARTUP_DB_NO_INTERNET");
+    co_return;
+  }
+  if (!_downloadQueue.empty()) {
+    co_await AskForDownload("UI_STARTUP_DB_DOWNLOAD_REQUIRED", "UI_STARTUP_DB_DOWNLOAD_REQUIRED_DESCRIPTION");
+    co_return;
+  }
+  co_await CheckDatabaseUpdates(databases);
+  _display.Advance(0.3f);
+  if (_downloadQueue.empty())
+    _onDone();
+  else
+    co_await AskForDownload("UI_STARTUP_DB_UPDATE_AVAILABLE", "UI_STARTUP_DB_UPDATE_AVAILABLE_DESCRIPTION");
+}
+
+Routine OnDemandDatabaseProcessor::DownloadVendorFiles() {
+  for (const CatalogueKind* kind : Kinds) {
+    Bytes list;
+    const std::string address = _backendUrl + PathOf("vendors", *kind);
+    co_await Fetch(address, &list);
+    ParseMessage<webprotocol::VendorCollection>(list);  // the log-in page of a network mustn't replace the list
+    std::filesystem::create_directories(FolderOf(*kind));
+    engine::Files::Write(FolderOf(*kind) + kind->VendorList, list);
+  }
+}
+
+// Whatever version the server has is the right one, also an older one.
+Routine OnDemandDatabaseProcessor::CheckDatabaseUpdates(std::vector<LocalDatabaseState> databases) {
+  for (const CatalogueKind* kind : Kinds) {
+    Bytes reply;
+    const std::string address = _backendUrl + PathOf("version", *kind);
+    co_await Fetch(address, &reply);
+    const auto versions = ParseMessage<webprotocol::DatabaseVersions>(reply);
+    for (const LocalDatabaseState& database : databases) {
+      const auto differs = [&](const webprotocol::DatabaseVersion& version) {
+        return version.brandid() == database.DefaultDatabaseId &&
+               version.serverversion() != database.DefaultDatabaseVersion;
+      };
+      if (database.DbType == kind && std::ranges::any_of(versions.databases(), differs))
+        _downloadQueue.push_back(database);
+    }
+  }
+}
+
+Routine OnDemandDatabaseProcessor::AskForDownload(std::string title, std::string text) {
+  Bytes size;
+  const std::string address = _backendUrl + "cdn/size";
+  co_await Fetch(address, &size);
+  std::string question = Localization::Get(text);
+  ReplaceAll(question, "%size%", ReadSize(size));
+  _display.AskForDownload(title, question);
+}
+
+Routine OnDemandDatabaseProcessor::DownloadDatabaseQueue() {
+  if (_downloadQueue.empty()) throw InvalidOperationError("Prepare download queue properly before invoking download!");
+  try {
+    co_await DownloadAll();
+  } catch (...) {
+    ShowNetworkError();
+  }
+}
+
+Routine OnDemandDatabaseProcessor::DownloadAll() {
+  std::vector<std::string> names;
+  for (const LocalDatabaseState& database : _downloadQueue) names.push_back(database.DefaultDatabaseName);
+  _display.ShowDownloads(names);
+  Bytes reply;
+  const std::string address = _backendUrl + "cdn/address";
+  co_await Fetch(address, &reply);
+  const std::string cdnUrl(reply.begin(), reply.end());
+  for (int row = 0; row < int(_downloadQueue.size()); ++row)
+    co_await DownloadDatabase(cdnUrl, _downloadQueue[row], row);
+  _downloadQueue.clear();
+  _onDone();
+}
+
+Routine OnDemandDatabaseProcessor::DownloadDatabase(std::string cdnUrl, LocalDatabaseState database, int row) {
+  const std::string address = cdnUrl + "v" + std::to_string(ProtocolVersion) + "/" + database.DbType->Folder + "/" +
+                              database.DefaultDatabaseId + ".qpx";
+  const std::string download = engine::Files::Cache() + "/downloadTemp.qpx";
+  const engine::HttpRequest request(address, {.SaveTo = download});
+  while (!request.Done()) {
+    _display.ShowProgress(row, request.Progress());
+    co_await Wait::NextFrame();
+  }
+  if (!request.Error().empty()) throw IoError(address + ": " + request.Error());
+  if (!ShippedCatalogues::InstalledVersion(download)) throw FormatError(address + " is no catalogue.");
+  engine::Files::Replace(download, ContainerOf(database));
+  _display.ShowProgress(row, 1);
+  co_await Wait::NextFrame();
+}
+
+}  // namespace tessor

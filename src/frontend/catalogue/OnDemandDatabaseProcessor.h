@@ -1,0 +1,45 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "utility/Routine.h"
+
+namespace tessor {
+
+class DatabaseProcessorUI;
+struct CatalogueKind;
+
+// The catalogue of one manufacturer on this device.
+struct LocalDatabaseState {
+  const CatalogueKind* DbType;
+  std::string DefaultDatabaseId, DefaultDatabaseName;
+  std::int64_t DefaultDatabaseVersion = 0;  // 0: missing or unusable
+};
+
+// Downloads catalogues that are missing or not those of the server, after the user has agreed. Catalogues that are
+// there stay until the new ones have arrived whole.
+class OnDemandDatabaseProcessor {
+ public:
+  OnDemandDatabaseProcessor(std::string backendUrl, DatabaseProcessorUI& display, std::function<void()> onDone);
+
+  Routine StartDbUpdate();
+  Routine DownloadDatabaseQueue();  // once the user has agreed
+
+ private:
+  Routine Update();
+  Routine DownloadVendorFiles();
+  Routine CheckDatabaseUpdates(std::vector<LocalDatabaseState> databases);
+  Routine AskForDownload(std::string title, std::string text);
+  Routine DownloadAll();
+  Routine DownloadDatabase(std::string cdnUrl, LocalDatabaseState database, int row);
+  void ShowNetworkError();
+
+  std::string _backendUrl;
+  DatabaseProcessorUI& _display;
+  std::function<void()> _onDone;
+  std::vector<LocalDatabaseState> _downloadQueue;
+};
+
+}  // namespace tessor

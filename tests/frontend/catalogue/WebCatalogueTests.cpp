@@ -1,0 +1,207 @@
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <sstream>
+
+#include "catalogue/protocol/CDNProtocol.pb.h"
+#include "catalogue/protocol/VendorCollection.pb.h"
+#include "engine/Stage.h"
+#include "engine/services/Files.h"
+#include "frontend/Loopback.h"
+#include "frontend/catalogue/CatalogServiceSelector.h"
+#include "frontend/catalogue/OnDemandDatabaseProcessor.h"
+#include "frontend/catalogue/ShippedCatalogues.h"
+#include "frontend/catalogue/WwwCatalogServices.h"
+#include "frontend/catalogue/WwwResourceFetcher.h"
+#include "frontend/ui/DatabaseProcessorUI.h"
+#include "frontend/ui/Kit.h"
+#include "geometry/RenderGeometry.h"
+#include "model/ITexture.h"
+#include "utility/Base64.h"
+
+namespace tessor {
+namespace {
+
+std::string AsText(const Bytes& bytes) { return {bytes.begin(), bytes.end()}; }
+
+std::vector<std::string> Split(const std::string& path) {
+  std::vector<std::string> parts;
+  std::istringstream stream(path.substr(1));
+  for (std::string part; std::getline(stream, part, '/');) parts.push_back(part);
+  return parts;
+}
+
+// Answers from the containers on this device, as the maker's service does from its own.
+std::optional<std::string> AnswerFromContainers(const httplib::Request& request) {
+  const std::vector<std::string> parts = Split(request.path);
+  const std::string &what = parts.at(0), kind = parts.at(1) == "tiles" ? "Tile" : "Sani";
+  const auto id = [&](int part) { return BytesFromBase64String(parts.at(part)); };
+  const std::string folder = engine::Files::Data() + "/" + kind + "/";
+  if (what == "vendors")
+    return AsText(engine::Files::Read(folder + (kind == "Tile" ? "tile" : "sani") + "_vendors.data"));
+  const QPX::Reader container(folder + id(2) + ".qpx");
+  if (what == "series") return AsText(container.ReadBinaryFile("series.bdata"));
+  if (what == "objectlist") return AsText(container.ReadBinaryFile("series/" + id(3) + ".bdata"));
+  if (what == "preview") return AsText(container.ReadBinaryFile("binary_data/Previews/" + id(3) + ".png"));
+  if (what == "data") return AsText(container.ReadBinaryFile("data/" + id(3) + ".bdata"));
+  return std::nullopt;
+}
+
+class WebCatalogueTest : public testing::Test {
+ protected:
+  // Nothing if the request fails.
+  template <class T, class Request>
+  std::optional<T> Ask(Request request) {
+    std::optional<T> answer;
+    int answers = 0;
+    request(
+        [&](T value) {
+          answer = std::move(value);
+          ++answers;
+        },
+        [&](const DataRetrievalException&) { ++answers; });
+    while (answers == 0) {
+      _stage.Frames();
+      std::this_thread::yield();
+    }
+    _stage.Frames(3);
+    EXPECT_EQ(answers, 1);
+    return answer;
+  }
+
+  std::optional<std::string> _reply;  // in place of the right one
+  Loopback _server{[this](const httplib::Request& request) { return _reply ? _reply : AnswerFromContainers(request); }};
+  engine::Stage _stage{[](engine::SceneObject& scene) { scene.Add<CatalogServiceSelector>(); }};
+  CatalogServiceSelector& _selector = *engine::SceneObject::FindFirst<CatalogServiceSelector>();
+  WebCatalogue _web{_server.Address(), _selector.Starter()};
+};
+
+TEST_F(WebCatalogueTest, ListsWhatTheContainersHold) {
+  const auto list = [&](ICatalogService& service) {
+    std::vector<std::string> names;
+    const auto roots =
+        Ask<ICatalogService::RootNodes>([&](auto done, auto failed) { service.GetRootNodesList(done, failed); });
+    const auto series = Ask<ICatalogService::ChildNodes>(
+        [&](auto done, auto failed) { service.GetChildNodesList(roots->front(), done, failed); });
+    const auto items = Ask<ICatalogService::Items>(
+        [&](auto done, auto failed) { service.GetItemList(roots->front(), series->front(), done, failed); });
+    for (const Ref<ICatalogItem>& item : *items) names.push_back(item->Id() + " " + item->DisplayName());
+    const auto preview =
+        Ask<Ref<ITexture>>([&](auto done, auto failed) { service.GetPreview(items->front(), 128, done, failed); });
+    EXPECT_TRUE(preview && (*preview)->Size().X >= 100);
+    return names;
+  };
+  WwwTileCatalogService tiles(_web);
+  WwwRoomObjectCatalogService objects(_web);
+  EXPECT_EQ(list(tiles), list(*_selector.Services().TileCatalogService));
+  EXPECT_EQ(list(objects), list(*_selector.Services().RoomObjectCatalogService));
+}
+
+TEST_F(WebCatalogueTest, FetchesGeometry) {
+  WwwResourceFetcher fetcher(_web, New<WwwRoomObjectCatalogService>(_web));
+  const auto download = fetcher.FetchGeometry(GeometryIdentifier{{"sample-bath", "301"}});
+  EXPECT_TRUE(Ask<bool>([&](auto done, auto failed) { download->Start([=] { done(true); }, failed); }));
+  EXPECT_EQ(_server.Requests().back(),
+            "GET /data/roomobjects/" + ToBase64String("sample-bath") + "/" + ToBase64String("301"));
+}
+
+TEST_F(WebCatalogueTest, AnswersEachBadReplyWithOneError) {
+  WwwTileCatalogService tiles(_web);
+  _reply = "<html>Please log in</html>";
+  EXPECT_FALSE(Ask<ICatalogService::RootNodes>([&](auto done, auto failed) { tiles.GetRootNodesList(done, failed); }));
+  _reply.reset();
+  EXPECT_TRUE(Ask<ICatalogService::RootNodes>([&](auto done, auto failed) { tiles.GetRootNodesList(done, failed); }));
+}
+
+// A service with one manufacturer of tiles.
+class CatalogueDownloadTest : public testing::Test {
+ protected:
+  std::optional<std::string> Answer(const httplib::Request& request) {
+    if (!_online) return std::nullopt;
+    if (request.path == "/cdn/vendors/Tile/9") {
+      webprotocol::VendorCollection vendors;
+      vendors.add_vendors()->set_id("maker");
+      return vendors.SerializeAsString();
+    }
+    if (request.path == "/cdn/version/Tile/9") {
+      webprotocol::DatabaseVersions versions;
+      webprotocol::DatabaseVersion& version = *versions.add_databases();
+      version.set_brandid("maker");
+      version.set_serverversion(_version);
+      return versions.SerializeAsString();
+    }
+    if (request.path == "/cdn/size") return "250000";
+    if (request.path == "/cdn/address") return "http://" + request.get_header_value("Host") + "/files/";
+    if (request.path == "/files/v9/Tile/maker.qpx") return _damaged ? "<html>" : MakeContainer();
+    return "";  // no manufacturers of other kinds
+  }
+  std::string MakeContainer() const {
+    QPX::Writer container;
+    container.AddFile("package.data",
+                      std::string_view("{\"ProtocolVersion\":9,\"DatabaseVersion\":" + std::to_string(_version) + "}"));
+    return AsText(container.Pack());
+  }
+
+  // What the start scene shows at last: "Planner", or one of its cards.
+  std::string Start(bool download) {
+    bool done = false;
+    DatabaseProcessorUI* display = nullptr;
+    _stage.Application().Scene().AddChild("UI Root", [&](engine::SceneObject& made) {
+      Kit::BuildRoot(made);
+      display = &DatabaseProcessorUI::Build(made);
+    });
+    OnDemandDatabaseProcessor processor(_server.Address(), *display, [&] { done = true; });
+    display->Run(processor.StartDbUpdate());
+    std::string shown;
+    while (shown.empty()) {
+      _stage.Frames();
+      std::this_thread::yield();
+      if (done) shown = "Planner";
+      if (engine::SceneObject::Find("ErrorUI")->Active()) shown = "Error";
+      if (!engine::SceneObject::Find("UserInputRequestObject")->Active()) continue;
+      if (!download) shown = "Question";
+      if (download) display->Run(processor.DownloadDatabaseQueue());
+    }
+    engine::SceneObject::Find("UI Root")->Destroy();
+    _stage.Frames();
+    return shown;
+  }
+  std::int64_t Installed() {
+    return ShippedCatalogues::InstalledVersion(engine::Files::Data() + "/Tile/maker.qpx").value_or(0);
+  }
+
+  std::atomic<bool> _online = true, _damaged = false;
+  std::atomic<int> _version = 7;
+  Loopback _server{[this](const httplib::Request& request) { return Answer(request); }};
+  engine::Stage _stage{[](engine::SceneObject&) {}};
+};
+
+TEST_F(CatalogueDownloadTest, AsksBeforeItDownloadsAndKeepsWhatIsCurrent) {
+  EXPECT_EQ(Start(false), "Question");
+  EXPECT_EQ(Installed(), 0);
+  EXPECT_EQ(Start(true), "Planner");
+  EXPECT_EQ(Installed(), 7);
+  EXPECT_EQ(Start(false), "Planner");
+  _version = 6;
+  EXPECT_EQ(Start(false), "Question") << "the server went back to an older one";
+}
+
+TEST_F(CatalogueDownloadTest, LeavesTheOldCatalogueWhenADownloadFails) {
+  EXPECT_EQ(Start(true), "Planner");
+  _version = 8;
+  _damaged = true;
+  EXPECT_EQ(Start(true), "Error");
+  EXPECT_EQ(Installed(), 7);
+}
+
+TEST_F(CatalogueDownloadTest, OpensWithoutInternetOnceAllIsThere) {
+  _online = false;
+  EXPECT_EQ(Start(false), "Error");
+  _online = true;
+  EXPECT_EQ(Start(true), "Planner");
+  _online = false;
+  EXPECT_EQ(Start(false), "Planner");
+}
+
+}  // namespace
+}  // namespace tessor
