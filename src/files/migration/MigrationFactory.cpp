@@ -75,11 +75,15 @@ OlderProject ReadProject(const ProjectArchive& archive) {
   return project;
 }
 
-void Migrate(OlderProject& project, const Guid& format) {
+const Migrator* FindFirst(const Guid& format) {
   const auto reads = [&](const Migrator& migrator) { return Guid::Parse(migrator.Input) == format; };
   const auto first = std::ranges::find_if(AvailableMigrators, reads);
   if (first == std::end(AvailableMigrators))
     throw FormatError("The project was made by another version of the application.");
+  return first;
+}
+
+void Migrate(OlderProject& project, const Migrator* first) {
   for (auto migrator = first; migrator != std::end(AvailableMigrators); ++migrator) {
     if (migrator->MigrateRoom)
       for (Json& room : project.Rooms) migrator->MigrateRoom(room);
@@ -98,9 +102,9 @@ void WriteProject(const OlderProject& project, ProjectArchive& archive) {
 
 ProjectArchive MigrateCompressedText(const Bytes& file) {
   const Json document = ParseJson(StringCompressor::Decompress(file));
-  const Guid format = Guid::Parse(JsonExtensions::ReadString(document, "format_id"));
+  const Migrator* first = FindFirst(Guid::Parse(JsonExtensions::ReadString(document, "format_id")));
   OlderProject project = TakeOutRoom(document);
-  Migrate(project, format);
+  Migrate(project, first);
   ProjectArchive archive;
   WriteProject(project, archive);
   return archive;
@@ -110,8 +114,9 @@ ProjectArchive MigrateArchive(const Bytes& file) {
   ProjectArchive archive = ProjectArchive::Read(file);
   const Guid format = ReadFormatId(archive);
   if (format == Settings::DocumentFormatId) return archive;
+  const Migrator* first = FindFirst(format);
   OlderProject project = ReadProject(archive);
-  Migrate(project, format);
+  Migrate(project, first);
   WriteProject(project, archive);
   return archive;
 }

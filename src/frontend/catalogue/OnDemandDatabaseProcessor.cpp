@@ -178,7 +178,7 @@ Routine OnDemandDatabaseProcessor::CheckDatabaseUpdates(std::vector<LocalDatabas
   }
 }
 
-Routine OnDemandDatabaseProcessor::AskForDownload(std::string title, std::string text) {
+Routine OnDemandDatabaseProcessor::AskForDownload(const char* title, const char* text) {
   Bytes size;
   const std::string address = _backendUrl + "cdn/size";
   co_await Fetch(address, &size);

@@ -31,7 +31,7 @@ class OnDemandDatabaseProcessor {
   Routine Update();
   Routine DownloadVendorFiles();
   Routine CheckDatabaseUpdates(std::vector<LocalDatabaseState> databases);
-  Routine AskForDownload(std::string title, std::string text);
+  Routine AskForDownload(const char* title, const char* text);
   Routine DownloadAll();
   Routine DownloadDatabase(std::string cdnUrl, LocalDatabaseState database, int row);
   void ShowNetworkError();

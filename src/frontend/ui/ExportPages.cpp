@@ -58,7 +58,9 @@ void FloorPlanSavePage::OnEnabled() {
                                       }));
 }
 
-void FloorPlanSavePage::OnDisabled() { _previewTexture->Texture = nullptr; }
+void FloorPlanSavePage::OnDisabled() {
+  if (_previewTexture) _previewTexture->Texture = nullptr;
+}
 
 void FloorPlanSavePage::OnFrame() { Kit::Enable(*_exportButton, !IsBlank(_projectNameInput->Text())); }
 

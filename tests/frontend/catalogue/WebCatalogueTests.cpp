@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <atomic>
 #include <sstream>
 
@@ -81,10 +82,11 @@ TEST_F(WebCatalogueTest, ListsWhatTheContainersHold) {
     std::vector<std::string> names;
     const auto roots =
         Ask<ICatalogService::RootNodes>([&](auto done, auto failed) { service.GetRootNodesList(done, failed); });
+    const auto maker = std::ranges::min(*roots, {}, [](const auto& root) { return root->Name; });
     const auto series = Ask<ICatalogService::ChildNodes>(
-        [&](auto done, auto failed) { service.GetChildNodesList(roots->front(), done, failed); });
+        [&](auto done, auto failed) { service.GetChildNodesList(maker, done, failed); });
     const auto items = Ask<ICatalogService::Items>(
-        [&](auto done, auto failed) { service.GetItemList(roots->front(), series->front(), done, failed); });
+        [&](auto done, auto failed) { service.GetItemList(maker, series->front(), done, failed); });
     for (const Ref<ICatalogItem>& item : *items) names.push_back(item->Id() + " " + item->DisplayName());
     const auto preview =
         Ask<Ref<ITexture>>([&](auto done, auto failed) { service.GetPreview(items->front(), 128, done, failed); });
