@@ -16,7 +16,10 @@
 #include "views/plan/floor/FloorView.h"
 #include "views/plan/floor/WallDrawingView.h"
 #include "views/plan/floor/tools/ApertureCreateBehavior.h"
+#include "views/plan/floor/tools/ApertureEditBehavior.h"
 #include "views/plan/floor/tools/BoxEditBehavior.h"
+#include "views/plan/floor/tools/MuralCreateTools.h"
+#include "views/plan/floor/tools/RoofBevelCreateBehavior.h"
 #include "views/plan/floor/tools/RoomObjectCreateBehavior.h"
 #include "views/plan/floor/tools/WallDrawingBehavior.h"
 #include "views/plan/floor/tools/WallEditBehavior.h"
@@ -61,7 +64,9 @@ void BeginEditing(UiCommandContext& context, Tiles tiles) {
   // Plans have tools of their own for some elements.
   InView(
       context, [](WallView&) { return Tools{New<WallItemEditBehavior>()}; },
-      [](View3D&) { return Tools{New<BoxObjectMoveBehavior3D>(), New<ApertureMoveBehavior>()}; },
+      [](View3D&) {
+        return Tools{New<BoxObjectMoveBehavior3D>(), New<ApertureMoveBehavior>()};
+      },
       [](View2DBase&) { return Tools(); });
   Push(context, DrawTilesInFloorOrWallView(tiles == Tiles::Shown));
   context.UiState.Misc.HideHelpTip();
@@ -155,6 +160,7 @@ void UHelper::SetRoofBevelEditModeTool(UiCommandContext& context) {
 
 void UHelper::SetApertureEditModeTool(UiCommandContext& context) {
   BeginEditing(context, Tiles::Hidden);
+  InView(context, [](FloorView&) { return Tools{New<ApertureEditBehavior>()}; });
   EndEditing(context);
 }
 
@@ -235,14 +241,27 @@ void UHelper::SetWallCreateModeTool(UiCommandContext& context) {
 void UHelper::SetBlockCreateTool(UiCommandContext& context, Ref<MuralFactory> factory) {
   Place(
       context, "UI_HELPTIP_CREATE_BLOCK_", FreePosition::Offered,
+      [&](FloorView&) { return Tools{New<FloorBehaviors::BlockCreateBehavior>(factory)}; },
       [&](WallView&) { return Tools{New<WallBehaviors::BlockCreateBehavior>(factory)}; },
       [&](View3D&) { return Tools{New<BlockCreateBehavior3D>(factory)}; });
 }
 
 void UHelper::SetCornerMuralCreateTool(UiCommandContext& context, Ref<const MuralMetadata> metadata,
                                        Distance3 scaleData) {
-  Place(context, nullptr, FreePosition::Offered,
-        [&](View3D&) { return Tools{New<CornerMuralCreateBehavior3D>(metadata, scaleData)}; });
+  Place(
+      context, nullptr, FreePosition::Offered,
+      [&](FloorView&) { return Tools{New<FloorBehaviors::CornerMuralCreateBehavior>(metadata, scaleData)}; },
+      [&](View3D&) { return Tools{New<CornerMuralCreateBehavior3D>(metadata, scaleData)}; });
+}
+
+void UHelper::SetFreeMuralCreateTool(UiCommandContext& context, Ref<const MuralMetadata> metadata) {
+  Place(context, nullptr, FreePosition::No,
+        [&](FloorView&) { return Tools{New<FloorBehaviors::FreeMuralCreateBehavior>(metadata)}; });
+}
+
+void UHelper::SetRoofBevelCreateTool(UiCommandContext& context) {
+  Place(context, "UI_HELPTIP_CREATE_ROOF_BEVEL_", FreePosition::No,
+        [](FloorView&) { return Tools{New<RoofBevelCreateBehavior>()}; });
 }
 
 void UHelper::SetRoomObjectCreateTool(UiCommandContext& context, Ref<RoomObjectData> data) {

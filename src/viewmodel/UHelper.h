@@ -48,6 +48,7 @@ void SetRulerTool(UiCommandContext& context);
 void SetWallCreateModeTool(UiCommandContext& context);
 void SetBlockCreateTool(UiCommandContext& context, Ref<MuralFactory> factory);
 void SetCornerMuralCreateTool(UiCommandContext& context, Ref<const MuralMetadata> metadata, Distance3 scaleData);
+void SetFreeMuralCreateTool(UiCommandContext& context, Ref<const MuralMetadata> metadata);
 void SetRoomObjectCreateTool(UiCommandContext& context, Ref<RoomObjectData> data);
 void SetApertureCreateModeTool(UiCommandContext& context, Ref<const ConstructiveAperture> data);
 void SetRoofBevelCreateTool(UiCommandContext& context);

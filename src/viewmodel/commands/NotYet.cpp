@@ -15,7 +15,4 @@ namespace {
 [[noreturn]] void NotYet() { throw NotImplementedError(); }
 }  // namespace
 
-// UHelper.h
-void UHelper::SetRoofBevelCreateTool(UiCommandContext&) { NotYet(); }
-
 }  // namespace tessor

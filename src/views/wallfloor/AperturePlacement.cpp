@@ -3,18 +3,14 @@
 #include <algorithm>
 
 #include "model/AperturableHelper.h"
+#include "model/ConstructionFace.h"
 #include "model/RoofBevel.h"
 #include "model/Room.h"
 #include "model/Settings.h"
 #include "views/wallfloor/AperturePlacementHelper.h"
 
-namespace tessor::AperturePlacementHelper {
+namespace tessor {
 namespace {
-
-// Runs backwards where the opening doesn't fit.
-bool HasRoom(const AperturableData& host) {
-  return host.ConstrainedSegment && host.ConstrainedSegment->End.X >= host.ConstrainedSegment->Start.X;
-}
 
 // The point of the host's face straight above the place.
 Float3 GetPointAbove(const CoordinateSpace2d& face, Float2 place) {
@@ -23,8 +19,33 @@ Float3 GetPointAbove(const CoordinateSpace2d& face, Float2 place) {
 
 }  // namespace
 
-std::optional<AperturePlacement> FindPlacement(const Room& room, const ConstructiveAperture& data, Distance3 size,
-                                               Distance2 position, OpeningType hostType) {
+std::optional<LineSegment> AperturePlacement::GetPossibleStarts(const AperturableData& place) {
+  // It runs backwards where the opening doesn't fit.
+  if (!place.ConstrainedSegment || place.ConstrainedSegment->End.X < place.ConstrainedSegment->Start.X)
+    return std::nullopt;
+  const CoordinateSpace2d& face = place.CoordinateSpace;
+  return LineSegment(face.ToGlobalSpace(place.ConstrainedSegment->Start).XY(),
+                     face.ToGlobalSpace(place.ConstrainedSegment->End).XY());
+}
+
+std::optional<AperturePlacement> AperturePlacement::Find(const IAperturable& host, const AperturableData& place,
+                                                         Distance width, Distance height, Distance top,
+                                                         Distance2 pointer) {
+  const auto starts = GetPossibleStarts(place);
+  if (!starts) return std::nullopt;
+  const CoordinateSpace2d& face = place.CoordinateSpace;
+  const Float2 start = starts->GetNearestPointOnLineSegment(pointer.ToMM() - face.DirectionX.XY() * (width.ToMM() / 2));
+  const bool isSloping = bool(As<RoofBevel>(host.AperturableObject()));
+  const Float3 origin = isSloping ? GetPointAbove(face, start) : Float3(start, top.ToMM());
+  return AperturePlacement{{{width, place.Thickness, height}, {origin, face.DirectionY, face.DirectionX}},
+                           AperturableHelper::GetConstructionFromAperturable(host),
+                           place.ConstructionFace};
+}
+
+std::optional<AperturePlacement> AperturePlacementHelper::FindPlacement(const Room& room,
+                                                                        const ConstructiveAperture& data,
+                                                                        Distance3 size, Distance2 position,
+                                                                        OpeningType hostType) {
   if (room.Walls.empty()) return std::nullopt;
   const Distance3 point(position, Distance::Zero);
   const Ref<IAperturable> host = AperturableHelper(room).GetNearestAperturable(point, hostType);
@@ -40,18 +61,7 @@ std::optional<AperturePlacement> FindPlacement(const Room& room, const Construct
     width = widest;
     place = askHost();
   }
-  if (!HasRoom(place)) return std::nullopt;
-
-  const CoordinateSpace2d& face = place.CoordinateSpace;
-  const LineSegment allowed(face.ToGlobalSpace(place.ConstrainedSegment->Start).XY(),
-                            face.ToGlobalSpace(place.ConstrainedSegment->End).XY());
-  const Float2 start =
-      allowed.GetNearestPointOnLineSegment(position.ToMM() - face.DirectionX.XY() * (width.ToMM() / 2));
-  const bool isSloping = bool(As<RoofBevel>(host->AperturableObject()));
-  const Float3 origin = isSloping ? GetPointAbove(face, start) : Float3(start, top.ToMM());
-  return AperturePlacement{{{width, place.Thickness, height}, {origin, face.DirectionY, face.DirectionX}},
-                           AperturableHelper::GetConstructionFromAperturable(*host),
-                           place.ConstructionFace};
+  return AperturePlacement::Find(*host, place, width, height, top, position);
 }
 
-}  // namespace tessor::AperturePlacementHelper
+}  // namespace tessor

@@ -2,14 +2,17 @@
 #include <optional>
 
 #include "commands/EditInfos.h"
+#include "math/LineSegment.h"
 #include "utility/Ref.h"
 
 namespace tessor {
 
 class ConstructionFace;
 enum class OpeningType;
+struct AperturableData;
 struct Construction;
 struct ConstructiveAperture;
+struct IAperturable;
 struct Room;
 
 // Where a new door or window goes.
@@ -17,6 +20,12 @@ struct AperturePlacement {
   ApertureEditInfo Info;
   Ref<Construction> Host;
   Ref<ConstructionFace> Face;
+
+  // The middle of the opening comes as near to the pointer as the host allows. None if it doesn't fit there.
+  static std::optional<AperturePlacement> Find(const IAperturable& host, const AperturableData& place, Distance width,
+                                               Distance height, Distance top, Distance2 pointer);
+  // Where in the plan, in mm, the opening may start; none if it doesn't fit.
+  static std::optional<LineSegment> GetPossibleStarts(const AperturableData& place);
 };
 
 namespace AperturePlacementHelper {

@@ -27,11 +27,7 @@ ApertureCreateBehavior::ApertureCreateBehavior(Ref<const ConstructiveAperture> d
       _previewDimensionedShape(_preview) {
   _preview->FrontHalf->FrontFace = New<ConstructionFace>(*_preview->FrontHalf, true);
   RegisterSnapping(GridSnappingFactory());
-  RegisterSnapping(MuralSnappingFactory([this] {
-    std::vector<Ref<Mural>> murals = Context().Room().Murals;
-    std::erase_if(murals, [](const Ref<Mural>& mural) { return bool(As<CornerMural>(mural)); });
-    return murals;
-  }));
+  RegisterSnapping(MuralSnappingFactory([this] { return GetMuralsToSnapTo(Context().Room()); }));
   RegisterSnapping(FloorViewApertureSnappingFactory([this] { return Context().Room().Apertures; }));
   RegisterSnapping(FloorViewAperturePlacableRegionSnappingFactory([this] { return Context().Room().Walls; }));
 }

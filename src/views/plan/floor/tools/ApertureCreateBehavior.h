@@ -31,7 +31,7 @@ class ApertureCreateBehavior : public PlacingTool {
   const Ref<const ConstructiveAperture> _data;
   const Distance3 _size;
   std::optional<AperturePlacement> _placement;  // none until the preview has found a host
-  const Ref<Aperture> _preview;         // in no room
+  const Ref<Aperture> _preview;                 // in no room
   ApertureDimensionedShape _previewDimensionedShape;
   ApertureDrawer::ApertureUIAdapterShapeContainer _previewShapes;
 };

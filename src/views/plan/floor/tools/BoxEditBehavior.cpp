@@ -1,6 +1,5 @@
 #include "views/plan/floor/tools/BoxEditBehavior.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "commands/BindingCommands.h"
@@ -10,14 +9,13 @@
 #include "math/Float2Extensions.h"
 #include "math/LineN.h"
 #include "model/Bindings.h"
-#include "model/ConstructionFace.h"
-#include "model/FloorAndCeiling.h"
 #include "model/Settings.h"
 #include "model/WallChain.h"
 #include "views/Events.h"
 #include "views/constraints/Constraint.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 #include "views/plan/floor/FloorViewDrawingLayer.h"
+#include "views/plan/floor/tools/ObjectSnapping.h"
 #include "views/plan/tools/SizeHandle.h"
 #include "views/snapping/ElementSnappingFactories.h"
 
@@ -53,27 +51,17 @@ BoxEditBehavior::BoxEditBehavior() {
 }
 
 void BoxEditBehavior::RegisterSnappings() {
-  const auto getWalls = [this] { return Context().Room().Walls; };
-  RegisterSnapping(WallSnappingFactory(getWalls));
+  RegisterSnapping(WallSnappingFactory([this] { return Context().Room().Walls; }));
   RegisterSnapping(WallKnotSnappingFactory([this] { return RoomExtensions::EnumerateKnots(Context().Room()); }));
   RegisterSnapping(GridSnappingFactory());
   RegisterSnapping(RotationSnappingFactory([this] { return Is(Manipulation::Rotating); },
                                            [this] { return BoxObjectPositionedItemDrawer::GetUnrotatedPolygon(Box()); },
                                            [this] { return Box().Location.XY().ToMM(); }));
   RegisterSnapping(MuralSnappingFactory([this] { return GetMuralsToSnapTo(Context().Room(), Item().get()); }));
-
-  const auto usesMiddles = [this] {
-    const auto object = As<RoomObject>(Item());
-    return object && object->Data->DimensioningType == DimensioningType::TopCenter;
-  };
-  for (const auto& factory : TileSnappingFactories([this] { return GetTiles(); },
-                                                   [this] { return Box().Location.XY().ToMM(); }, usesMiddles))
-    RegisterSnapping(factory);
-  RegisterSnapping(WallOffsetLinesSnappingFactory(
-      getWalls, [this] { return Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetTopViewPolygon(Box())); },
-      [this] { return IsCenteredOnTiles(); }));
-  RegisterSnapping(SocketSnappingFactory(
-      [this] { return IsOverSocket() ? GetPossibleHolders() : std::vector<Ref<RoomObject>>(); }));
+  ObjectSnapping::Register(*this,
+                           [this] { return Is(Manipulation::Rotating) ? Ref<RoomObject>() : As<RoomObject>(Item()); });
+  RegisterSnapping(
+      SocketSnappingFactory([this] { return IsOverSocket() ? GetPossibleHolders() : std::vector<Ref<RoomObject>>(); }));
 }
 
 void BoxEditBehavior::OnEvent(const IEvent& busEvent) {
@@ -107,8 +95,7 @@ void BoxEditBehavior::DrawHandles() {
 void BoxEditBehavior::DrawSockets() {
   for (const Ref<RoomObject>& holder : GetPossibleHolders())
     for (const Ref<Punkt>& socket : RoomObjectDataExtensions::GetSockets(*holder->Data))
-      for (const auto& shape :
-           MakeSocketMarker(socket, PunktExtensions::GetWorldSocketPosition(*socket, *holder).XY()))
+      for (const auto& shape : MakeSocketMarker(socket, PunktExtensions::GetWorldSocketPosition(*socket, *holder).XY()))
         AddDecoration(shape);
 }
 
@@ -125,18 +112,6 @@ std::vector<Ref<RoomObject>> BoxEditBehavior::GetPossibleHolders() const {
 bool BoxEditBehavior::IsOverSocket() const {
   return Is(Manipulation::Moving) && GetPluggable() &&
          HitTestResultExtensions::FindShapeWithTag(View().HitTestResults2D, typeid(SocketTag));
-}
-
-std::vector<Ref<TiledSurfaceRegion>> BoxEditBehavior::GetTiles() const {
-  if (!As<RoomObject>(Item()) || Is(Manipulation::Rotating)) return {};
-  return ConstructionFaceExtensions::GetRegionsOfType<TiledSurfaceRegion>(*Context().Room().Floor->Face);
-}
-
-bool BoxEditBehavior::IsCenteredOnTiles() const {
-  const auto object = As<RoomObject>(Item());
-  return object && GetObjectSnappingPoints(BoxObjectPositionedItemDrawer::GetTopViewPolygon(Box()),
-                                           object->Data->DimensioningType, GetTiles())
-                           .size() == 1;
 }
 
 // What sticks out already isn't held back.
@@ -181,7 +156,9 @@ BoxObjectPositionInfo BoxEditBehavior::GetBoxAt(Distance2 snapped, Distance2 uns
 BoxObjectPositionInfo BoxEditBehavior::GetMovedBox(Distance2 snapped, Distance2 unsnapped) const {
   if (const auto pluggedIn = TryPlugIn(snapped)) return *pluggedIn;
   BoxObjectPositionInfo box = Box();
-  box.Rotation = _startBox.Rotation;  // a socket may have turned it
+  // A socket may have turned and lifted it.
+  box.Rotation = _startBox.Rotation;
+  box.Location.Z = _startBox.Location.Z;
   if (_walls) return _walls->CalculateFinalPosition(box, snapped + _grip, unsnapped + _grip, false);
   box.Location = {snapped + _grip, box.Location.Z};
   return box;
@@ -195,9 +172,8 @@ std::optional<BoxObjectPositionInfo> BoxEditBehavior::TryPlugIn(Distance2 pointe
   const auto socket = Distance3::FromMM(PunktExtensions::GetWorldSocketPosition(*hit.Socket, *hit.Object));
   BoxObjectPositionInfo box = Box();
   box.Rotation = hit.Object->Position->Rotation;
-  const Distance3 location =
+  box.Location =
       RoomObjectDataExtensions::GetPin(data)->GetPinToSocketLocation(data.Dimensions, box.Scale, socket, box.Rotation);
-  box.Location = {location.XY(), box.Location.Z};
   return box;
 }
 
@@ -236,9 +212,9 @@ std::vector<Distance2> BoxEditBehavior::GetSnappingPoints(const PointEventPositi
     for (const Float2 corner : GetMovedCorners(DraggedSide())) points.push_back(Get2DKeyPointLocation(box, corner));
     return points;
   }
-  const std::vector<Distance2> corners = BoxObjectPositionedItemDrawer::GetTopViewPolygon(box);
   const auto object = As<RoomObject>(Item());
-  return object ? GetObjectSnappingPoints(corners, object->Data->DimensioningType, GetTiles()) : corners;
+  if (object && Is(Manipulation::Moving)) return ObjectSnapping::GetPoints(*object, box, Context().Room());
+  return BoxObjectPositionedItemDrawer::GetTopViewPolygon(box);
 }
 
 std::unique_ptr<ISnapMovementProvider> BoxEditBehavior::GetSnapMovementProvider(const PointEventPosition& pointer) {

@@ -8,7 +8,6 @@
 namespace tessor {
 
 struct RoomObject;
-struct TiledSurfaceRegion;
 
 // Moves and turns the selected mural or object in the plan, and sizes murals. Objects have the size of their catalogue;
 // those with a pin can be plugged into others.
@@ -33,11 +32,9 @@ class BoxEditBehavior : public ItemEditTool {
   Ref<CommandBase> MakeLastStep() override;
 
   const BoxObjectPositionInfo& Box() const;
-  Ref<RoomObject> GetPluggable() const;                   // the object, if it has a pin; or none
+  Ref<RoomObject> GetPluggable() const;                     // the object, if it has a pin; or none
   std::vector<Ref<RoomObject>> GetPossibleHolders() const;  // of the pluggable object
   bool IsOverSocket() const;
-  std::vector<Ref<TiledSurfaceRegion>> GetTiles() const;  // by which the object is laid out
-  bool IsCenteredOnTiles() const;
 
   // What the drag makes of the box. Without snapping, both places are the pointer's.
   BoxObjectPositionInfo GetBoxAt(Distance2 snapped, Distance2 unsnapped) const;

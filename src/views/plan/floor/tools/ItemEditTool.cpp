@@ -44,8 +44,7 @@ void ItemEditTool::OnTick() {
 
 Ref<IPickableItem> ItemEditTool::FindItem() const {
   const Ref<IPickableItem> item = Context().SelectionManager().Selection();
-  const bool isEdited =
-      item && item->IsEditable() && Edits(*item) && RoomExtensions::Contains(Context().Room(), *item);
+  const bool isEdited = item && item->IsEditable() && Edits(*item) && RoomExtensions::Contains(Context().Room(), *item);
   return isEdited ? item : Ref<IPickableItem>();
 }
 

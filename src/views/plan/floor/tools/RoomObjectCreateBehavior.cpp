@@ -1,26 +1,14 @@
 #include "views/plan/floor/tools/RoomObjectCreateBehavior.h"
 
-#include <algorithm>
-
 #include "commands/EditInfos.h"
 #include "commands/RoomObjectCommands.h"
-#include "model/ConstructionFace.h"
-#include "model/FloorAndCeiling.h"
 #include "model/ISelectionManager.h"
-#include "model/Mural.h"
-#include "model/Room.h"
-#include "model/RoomExtensions.h"
 #include "model/RoomObject.h"
 #include "model/Settings.h"
-#include "model/Wall.h"
-#include "model/WallChain.h"
-#include "model/WallExtensions.h"
 #include "views/Events.h"
-#include "views/constraints/Constraint.h"
-#include "views/drawers/BoxObjectPositionedItemDrawer.h"
 #include "views/drawing/UiAdapterShape.h"
 #include "views/input/InputEvents.h"
-#include "views/snapping/ElementSnappingFactories.h"
+#include "views/plan/floor/tools/ObjectSnapping.h"
 
 namespace tessor::FloorBehaviors {
 namespace {
@@ -37,85 +25,35 @@ Ref<UiAdapterShape<PolygonShape>> MakeOutline() {
                       ZIndexHint::Gizmo, {New<RoomObjectPreviewTag>()});
 }
 
+Ref<RoomObject> MakePreview(Ref<RoomObjectData> data) {
+  const auto object = New<RoomObject>(std::move(data));
+  object->Position->Scale = object->Data->Dimensions;
+  object->Position->Location = RoomObjectPlacementHelper::GetRoomObjectMountingPosition({}, *object->Data);
+  return object;
+}
+
 }  // namespace
 
 RoomObjectCreateBehavior::RoomObjectCreateBehavior(Ref<RoomObjectData> roomObjectData)
-    : PlacingTool(true),
-      _preview(New<RoomObject>(std::move(roomObjectData))),
-      _previewDimensionShape(_preview, *_preview, _preview->Data->DimensioningType),
-      _picture(MakePicture(*_preview->Data)),
-      _outline(MakeOutline()) {
-  _preview->Position->Scale = _preview->Data->Dimensions;
+    : RoomObjectCreateBehavior(MakePreview(std::move(roomObjectData))) {}
+
+RoomObjectCreateBehavior::RoomObjectCreateBehavior(const Ref<RoomObject>& preview)
+    : BoxPlacingTool(preview, preview, preview->Data->DimensioningType, MakeOutline()),
+      _preview(preview),
+      _picture(MakePicture(*preview->Data)) {
   Preview->AddItem(_picture);
-  Preview->AddItem(_outline);
-
-  const auto getWalls = [this] { return Context().Room().Walls; };
-  RegisterSnapping(WallSnappingFactory(getWalls));
-  RegisterSnapping(GridSnappingFactory());
-  RegisterSnapping(MuralSnappingFactory([this] {
-    std::vector<Ref<Mural>> murals = Context().Room().Murals;
-    std::erase_if(murals, [](const Ref<Mural>& mural) { return bool(As<CornerMural>(mural)); });
-    return murals;
-  }));
-  const auto getRegions = [this] {
-    return ConstructionFaceExtensions::GetRegionsOfType<TiledSurfaceRegion>(*Context().Room().Floor->Face);
-  };
-  const auto getMiddle = [this] { return _preview->Position->Location.XY().ToMM(); };
-  const auto usesMiddles = [this] { return _preview->Data->DimensioningType == DimensioningType::TopCenter; };
-  for (const auto& factory : TileSnappingFactories(getRegions, getMiddle, usesMiddles)) RegisterSnapping(factory);
-  RegisterSnapping(WallOffsetLinesSnappingFactory(
-      getWalls,
-      [this] { return Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetTopViewPolygon(*_preview->Position)); },
-      [this] { return IsCenteredOnTiles(*_preview->Position); }));
-}
-
-void RoomObjectCreateBehavior::OnActivate() {
-  PlacingTool::OnActivate();
-  const Room& room = Context().Room();
-  if (!room.Walls.empty()) {
-    std::vector<Distance2> corners;
-    for (const Ref<WallKnot>& knot : RoomExtensions::EnumerateKnotsInOrder(room)) corners.push_back(knot->Location);
-    _constraint.emplace(corners, View().GetCoordinateSpace());
-  }
-  _preview->Position->Location = RoomObjectPlacementHelper::GetRoomObjectMountingPosition(
-      RoomExtensions::GetTopViewRoomCentroid(room), *_preview->Data);
+  ObjectSnapping::Register(*this, [this] { return _preview; });
 }
 
 void RoomObjectCreateBehavior::MovePreview(Distance2 snapped, Distance2 unsnapped) {
-  *_preview->Position = GetPositionAt(snapped, unsnapped);
+  BoxPlacingTool::MovePreview(snapped, unsnapped);
   Image& picture = *_picture->Change();
-  picture.Location = _preview->Position->Location.XY().ToMM();
-  picture.Rotation = _preview->Position->Rotation;
-  _outline->Change()->Path =
-      Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetTopViewPolygon(*_preview->Position));
-  ShowDimensions(_previewDimensionShape);
-}
-
-BoxObjectPositionInfo RoomObjectCreateBehavior::GetPositionAt(Distance2 snapped, Distance2 unsnapped) const {
-  BoxObjectPositionInfo position = TurnToNearestWall(unsnapped);
-  if (_constraint && !FreeMovement) return _constraint->CalculateFinalPosition(position, snapped, unsnapped, true);
-  position.Location = {snapped, position.Location.Z};
-  return position;
-}
-
-BoxObjectPositionInfo RoomObjectCreateBehavior::TurnToNearestWall(Distance2 pointer) const {
-  BoxObjectPositionInfo position = *_preview->Position;
-  if (const Ref<Wall> wall = RoomExtensions::TryGetNearestWall(Context().Room(), pointer))
-    position.Rotation = WallExtensions::Angle(*wall);
-  return position;
-}
-
-// Some objects are laid out by their middle where there are tiles.
-bool RoomObjectCreateBehavior::IsCenteredOnTiles(const BoxObjectPositionInfo& position) const {
-  if (_preview->Data->DimensioningType != DimensioningType::TopCenter) return false;
-  const Float2 middle = position.Location.XY().ToMM();
-  return std::ranges::any_of(
-      ConstructionFaceExtensions::GetRegionsOfType<TiledSurfaceRegion>(*Context().Room().Floor->Face),
-      [&](const Ref<TiledSurfaceRegion>& region) { return region->FinalArea.Contains(middle.X, middle.Y); });
+  picture.Location = Position().Location.XY().ToMM();
+  picture.Rotation = Position().Rotation;
 }
 
 bool RoomObjectCreateBehavior::Place() {
-  const auto creation = New<CreateRoomObjectCommand>(Context().Room(), *_preview->Position, _preview->Data);
+  const auto creation = New<CreateRoomObjectCommand>(Context().Room(), Position(), _preview->Data);
   DoAndCommit(Context().CommandsAcceptor(), creation);
   Context().SelectionManager().QueueForSelection(creation->NewRoomObject);
   PushEvent(CrossBehaviorInteractionEvents::RoomObjectPlaceBehaviorDeactivateEvent(creation->NewRoomObject));
@@ -127,14 +65,8 @@ void RoomObjectCreateBehavior::Cancel() {
 }
 
 std::vector<Distance2> RoomObjectCreateBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
-  const BoxObjectPositionInfo position = GetPositionAt(pointer.World2DPosition, pointer.World2DPosition);
-  if (IsCenteredOnTiles(position)) return {position.Location.XY()};
-  return BoxObjectPositionedItemDrawer::GetTopViewPolygon(position);
-}
-
-Ref<IConstraint> RoomObjectCreateBehavior::GetConstraint(const PointEventPosition& pointer) {
-  if (!_constraint) return EmptyConstraint::Instance();
-  return _constraint->ConstrainSnapping(GetPositionAt(pointer.World2DPosition, pointer.World2DPosition));
+  return ObjectSnapping::GetPoints(*_preview, GetPositionAt(pointer.World2DPosition, pointer.World2DPosition),
+                                   Context().Room());
 }
 
 }  // namespace tessor::FloorBehaviors

@@ -1,0 +1,128 @@
+#include "views/plan/floor/tools/ApertureEditBehavior.h"
+
+#include <cmath>
+
+#include "commands/ApertureCommands.h"
+#include "model/AperturableHelper.h"
+#include "model/Aperture.h"
+#include "model/ApertureExtensions.h"
+#include "model/ConstructionFace.h"
+#include "model/Mural.h"
+#include "model/Room.h"
+#include "model/RoomExtensions.h"
+#include "model/Settings.h"
+#include "model/Wall.h"
+#include "views/drawers/ApertureDrawer.h"
+#include "views/plan/tools/SizeHandle.h"
+#include "views/snapping/ElementSnappingFactories.h"
+
+namespace tessor {
+namespace {
+
+constexpr Float2 Ends[] = {{-1, 0}, {1, 0}};  // of the width
+
+ApertureEditInfo GetInfo(const Aperture& aperture) { return {aperture.Scale, aperture.FrontHalfCoordinateSpace()}; }
+
+// A point of the opening seen from above. It counts half widths and half depths from the middle.
+Float2 GetPoint(const ApertureEditInfo& info, Float2 place) {
+  const CoordinateSpace2d& space = info.CoordinateSpace;
+  const Float3 size = info.Size.ToMM();
+  return (space.OriginNative + space.DirectionY * (size.X * (1 + place.X) / 2) +
+          space.Normal * (size.Y * (1 + place.Y) / 2) + space.DirectionX * (size.Z / 2))
+      .XY();
+}
+
+}  // namespace
+
+ApertureEditBehavior::ApertureEditBehavior() {
+  RegisterSnapping(GridSnappingFactory());
+  RegisterSnapping(MuralSnappingFactory([this] { return GetMuralsToSnapTo(Context().Room()); }));
+  RegisterSnapping(FloorViewApertureSnappingFactory([this] {
+    std::vector<Ref<Aperture>> others = Context().Room().Apertures;
+    std::erase(others, As<Aperture>(Item()));
+    return others;
+  }));
+  RegisterSnapping(FloorViewAperturePlacableRegionSnappingFactory([this] { return Context().Room().Walls; }));
+}
+
+bool ApertureEditBehavior::Edits(const IPickableItem& item) const { return dynamic_cast<const Aperture*>(&item); }
+
+// What has no host can only be moved to one.
+void ApertureEditBehavior::DrawHandles() {
+  if (!RoomExtensions::GetBoundParent(Context().Room(), *Item())) return;
+  const ApertureEditInfo info = GetInfo(*As<Aperture>(Item()));
+  for (const Float2 end : Ends) AddSizeHandle(end, GetPoint(info, end));
+}
+
+void ApertureEditBehavior::StartDrag(Distance2 pointer) {
+  _start = GetInfo(*As<Aperture>(Item()));
+  _startPointer = pointer;
+}
+
+Ref<CommandBase> ApertureEditBehavior::MakeStep(const PointerPositions& pointer) {
+  const auto aperture = As<Aperture>(Item());
+  const auto placement = FindPlacement(pointer.World2DPosition());
+  if (!placement) return {};
+  const ApertureEditInfo& info = placement->Info;
+  if (info.Size == aperture->Scale && info.CoordinateSpace == aperture->FrontHalfCoordinateSpace()) return {};
+  return New<ApertureMoveResizeCommand>(Context().Room(), aperture, placement->Host, info, placement->Face);
+}
+
+std::optional<AperturePlacement> ApertureEditBehavior::FindPlacement(Distance2 pointer) const {
+  return Is(Manipulation::Sizing) ? FindSized(pointer) : FindMoved(pointer);
+}
+
+// The pointer is at the middle of the opening.
+std::optional<AperturePlacement> ApertureEditBehavior::FindMoved(Distance2 pointer) const {
+  const Room& room = Context().Room();
+  const auto aperture = As<Aperture>(Item());
+  const Distance3 point(pointer, Distance::Zero), size = aperture->Scale;
+  const auto host = AperturableHelper(room).GetNearestAperturable(point, aperture->Data->OpeningType);
+  const Distance top = aperture->MountingHeight + size.Z;
+  const bool isNewHost = host->AperturableObject() != RoomExtensions::GetBoundParent(room, *aperture);
+  if (isNewHost && top > host->AperturableHeight()) return std::nullopt;
+  const AperturableData place = host->GetAperturableData(point, size.X, size.Z, aperture->MountingHeight);
+  return AperturePlacement::Find(*host, place, size.X, size.Z, top, pointer);
+}
+
+// The other end stays in place. The width changes by whole millimetres.
+std::optional<AperturePlacement> ApertureEditBehavior::FindSized(Distance2 pointer) const {
+  const CoordinateSpace2d& space = _start.CoordinateSpace;
+  const float end = DraggedSide().X;
+  const float moved = Float2::Dot((pointer - _startPointer).ToMM(), space.DirectionY.XY());
+  const float growth = std::nearbyint(moved) * end;
+  ApertureEditInfo info = _start;
+  info.Size.X += Distance::FromMM(growth);
+  if (info.Size.X < Settings::MinimumBlockSize) return std::nullopt;
+  if (end < 0) info.CoordinateSpace = space.MoveTo(space.OriginNative - space.DirectionY * growth);
+
+  const auto aperture = As<Aperture>(Item());
+  const auto host = RoomExtensions::GetBoundParent(Context().Room(), *aperture);
+  const Distance3 front(Distance2::FromMM(GetPoint(info, {0, -1})), Distance::Zero);
+  const AperturableData place = AperturableHelper::GetAperturable(host)->GetAperturableData(
+      front, info.Size.X, info.Size.Z, aperture->MountingHeight);
+  const auto starts = AperturePlacement::GetPossibleStarts(place);
+  constexpr float Tolerance = 0.1f;  // mm
+  if (!starts || !starts->ContainsPoint(info.CoordinateSpace.OriginNative.XY(), Tolerance)) return std::nullopt;
+  return AperturePlacement{info, As<Construction>(host), place.ConstructionFace};
+}
+
+std::vector<Distance2> ApertureEditBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
+  const auto placement = Drag.Running() ? FindPlacement(pointer.World2DPosition) : std::nullopt;
+  if (!placement) return {};
+  const ApertureEditInfo& info = placement->Info;
+  if (Is(Manipulation::Moving))
+    return Distance2::FromNativeArray(
+        ApertureDrawer::GetTopViewPolygon(ApertureExtensions::GetCorners(info.Size, info.CoordinateSpace)));
+  std::vector<Distance2> points;
+  for (const Float2 corner : GetMovedCorners(DraggedSide()))
+    points.push_back(Distance2::FromMM(GetPoint(info, corner)));
+  return points;
+}
+
+std::unique_ptr<ISnapMovementProvider> ApertureEditBehavior::GetSnapMovementProvider(const PointEventPosition&) {
+  if (!Is(Manipulation::Sizing)) return std::make_unique<FreeMovementProvider>();
+  return std::make_unique<AlongLineMovementProvider>(GetPoint(_start, {}), _start.CoordinateSpace.DirectionY.XY());
+}
+
+}  // namespace tessor

@@ -1,0 +1,33 @@
+#pragma once
+#include "views/plan/floor/tools/ItemEditTool.h"
+#include "views/wallfloor/AperturePlacement.h"
+
+namespace tessor {
+
+struct Aperture;
+
+// Moves the selected door or window along its host or to another one, and changes its width by handles.
+class ApertureEditBehavior : public ItemEditTool {
+ public:
+  ApertureEditBehavior();
+
+  std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer) override;
+  std::unique_ptr<ISnapMovementProvider> GetSnapMovementProvider(const PointEventPosition& pointer) override;
+
+ private:
+  bool Edits(const IPickableItem& item) const override;
+  void DrawHandles() override;
+  void StartDrag(Distance2 pointer) override;
+  Ref<CommandBase> MakeStep(const PointerPositions& pointer) override;
+
+  // What the drag makes of the opening; none where it doesn't fit.
+  std::optional<AperturePlacement> FindPlacement(Distance2 pointer) const;
+  std::optional<AperturePlacement> FindMoved(Distance2 pointer) const;
+  std::optional<AperturePlacement> FindSized(Distance2 pointer) const;
+
+  // At the start of the drag
+  ApertureEditInfo _start;
+  Distance2 _startPointer;
+};
+
+}  // namespace tessor

@@ -1,0 +1,38 @@
+#pragma once
+#include <optional>
+
+#include "model/BoxObjectPositionInfo.h"
+#include "views/dimensions/DimensionedShapes.h"
+#include "views/plan/tools/PlacingTool.h"
+#include "views/wallfloor/RectangularObjectConstraintHelper.h"
+
+namespace tessor {
+
+template <class TShape>
+class UiAdapterShape;
+struct PolygonShape;
+
+// Places a box in the plan, parallel to the nearest wall. The walls hold it inside the room.
+class BoxPlacingTool : public PlacingTool {
+ public:
+  void OnActivate() override;
+  std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer) override;
+  Ref<IConstraint> GetConstraint(const PointEventPosition& pointer) override;
+
+ protected:
+  // The element, which is in no room, has its size and its height above the floor already.
+  BoxPlacingTool(const Ref<ModelObject>& element, const Ref<IBoxPositionedItem>& box, DimensioningType type,
+                 const Ref<UiAdapterShape<PolygonShape>>& outline);
+
+  void MovePreview(Distance2 snapped, Distance2 unsnapped) override;
+  const BoxObjectPositionInfo& Position() const { return *_box->Position; }
+  BoxObjectPositionInfo GetPositionAt(Distance2 snapped, Distance2 unsnapped) const;
+
+ private:
+  const Ref<IBoxPositionedItem> _box;
+  RectangularDimensionShape _dimensions;
+  const Ref<UiAdapterShape<PolygonShape>> _outline;
+  std::optional<RectangularObjectConstraintHelper> _walls;  // none in a room without walls
+};
+
+}  // namespace tessor

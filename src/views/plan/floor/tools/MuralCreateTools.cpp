@@ -1,0 +1,157 @@
+#include "views/plan/floor/tools/MuralCreateTools.h"
+
+#include <algorithm>
+
+#include "commands/ElementFactories.h"
+#include "commands/MuralCommands.h"
+#include "geometry/shapes/tools/AreaTools.h"
+#include "math/BoundingBoxN.h"
+#include "model/ISelectionManager.h"
+#include "model/Mural.h"
+#include "model/Room.h"
+#include "model/RoomObject.h"
+#include "model/Settings.h"
+#include "model/Wall.h"
+#include "model/WallChain.h"
+#include "model/WallTools.h"
+#include "views/Events.h"
+#include "views/drawing/UiAdapterShape.h"
+#include "views/input/InputEvents.h"
+#include "views/snapping/ElementSnappingFactories.h"
+
+namespace tessor::FloorBehaviors {
+
+using CrossBehaviorInteractionEvents::MuralPlaceBehaviorDeactivateEvent;
+
+namespace {
+
+Ref<UiAdapterShape<PolygonShape>> MakeOutline(const Ref<Mural>& preview = {}) {
+  const auto outline =
+      MakeDrawable(PolygonShape({}, {Settings::ConstructionFillColor}, {Settings::ConstructionStrokeColor}),
+                   ZIndexHint::HighlightedGizmo, {New<BlockCreationPreviewTag>()});
+  if (preview) outline->Tags.Add(New<PickableShapeTag>(preview, Settings::BlockPickTolerance));
+  return outline;
+}
+
+Ref<Mural> MakePreview(const MuralFactory& factory) {
+  const Ref<Mural> block = factory.CreateMural(false);
+  *block->Position = {Distance3(Distance2::Zero, factory.MuralSize.Z / 2), Angle::Zero, factory.MuralSize};
+  return block;
+}
+
+bool IsConvex(const WallKnot2& corner) {
+  constexpr Angle Straight = Angle::FromDegrees(179.9f);  // or nearly
+  return WallTools::GetAngleBetweenWalls(corner) < Straight;
+}
+
+std::vector<Ref<WallKnot2>> GetConvexCorners(const Room& room) {
+  std::vector<Ref<WallKnot2>> corners;
+  for (const Ref<WallKnot>& knot : RoomExtensions::EnumerateKnots(room))
+    if (const auto corner = As<WallKnot2>(knot); corner && IsConvex(*corner)) corners.push_back(corner);
+  return corners;
+}
+
+}  // namespace
+
+BlockCreateBehavior::BlockCreateBehavior(const Ref<const MuralFactory>& factory)
+    : BlockCreateBehavior(factory, MakePreview(*factory)) {}
+
+BlockCreateBehavior::BlockCreateBehavior(const Ref<const MuralFactory>& factory, const Ref<Mural>& preview)
+    : BoxPlacingTool(preview, preview, DimensioningType::Sides, MakeOutline(preview)),
+      _factory(factory),
+      _preview(preview) {
+  RegisterSnapping(WallKnotSnappingFactory([this] { return RoomExtensions::EnumerateKnots(Context().Room()); }));
+}
+
+void BlockCreateBehavior::OnTap(const TouchEvent&) {
+  if (HitTestResultExtensions::ContainsObject(View().HitTestResults2D, *_preview)) TryPlace();
+}
+
+bool BlockCreateBehavior::Place() {
+  const auto creation = New<CreateBlockCommand>(Context().Room(), Position(), *_factory);
+  DoAndCommit(Context().CommandsAcceptor(), creation);
+  Context().SelectionManager().QueueForSelection(creation->NewBlock);
+  PushEvent(MuralPlaceBehaviorDeactivateEvent(creation->NewBlock));
+  return true;
+}
+
+void BlockCreateBehavior::Cancel() { PushEvent(MuralPlaceBehaviorDeactivateEvent({})); }
+
+CornerMuralCreateBehavior::CornerMuralCreateBehavior(Ref<const MuralMetadata> metadata, Distance3 size)
+    : PlacingTool(false), _metadata(std::move(metadata)), _size(size) {}
+
+void CornerMuralCreateBehavior::MovePreview(Distance2, Distance2 unsnapped) {
+  const auto corners = GetConvexCorners(Context().Room());
+  const auto nearest = std::ranges::min_element(
+      corners, {}, [&](const Ref<WallKnot2>& corner) { return corner->Location.DistanceTo(unsnapped); });
+  _corner = nearest == corners.end() ? Ref<WallKnot2>() : *nearest;
+  Preview->Clear();
+  if (!_corner) return;
+  const auto outline = MakeOutline();
+  outline->Change()->Path = GetOutline(*_corner);
+  Preview->AddItem(outline);
+}
+
+std::vector<Float2> CornerMuralCreateBehavior::GetOutline(const WallKnot2& corner) const {
+  const Float2 knot = corner.Location.ToMM();
+  const Float2 back = -WallTools::GetDirection(*Ref<Wall>(corner.PreviousWall));
+  const Float2 on = WallTools::GetDirection(*Ref<Wall>(corner.NextWall));
+  return {knot, knot + back * _size.X.ToMM(), knot + on * _size.Y.ToMM()};
+}
+
+bool CornerMuralCreateBehavior::Place() {
+  // The corner may have been undone since the pointer moved.
+  Room& room = Context().Room();
+  if (!std::ranges::count(GetConvexCorners(room), _corner)) return false;
+  const Float2 center = BoundingBoxN<Float2>::FromPoints(GetOutline(*_corner)).GetCenter();
+  const BoxObjectPositionInfo position{{Distance2::FromMM(center), _size.Z / 2}, Angle::Zero, _size};
+  const auto creation = New<CreateCornerMuralCommand>(room, position, _metadata, _corner);
+  DoAndCommit(Context().CommandsAcceptor(), creation);
+  Context().SelectionManager().QueueForSelection(creation->NewCornerMural);
+  PushEvent(MuralPlaceBehaviorDeactivateEvent(creation->NewCornerMural));
+  return true;
+}
+
+void CornerMuralCreateBehavior::Cancel() { PushEvent(MuralPlaceBehaviorDeactivateEvent({})); }
+
+FreeMuralCreateBehavior::FreeMuralCreateBehavior(Ref<const MuralMetadata> metadata)
+    : PlacingTool(false), _metadata(std::move(metadata)) {}
+
+void FreeMuralCreateBehavior::OnMouseUp(const ToolMouseEvent& e) {
+  if (Has(e.ChangedButton, MouseButton::Left)) _corners.push_back(e.World2DPosition().ToMM());
+  FollowPointer(e);
+  if (Has(e.ChangedButton, MouseButton::Right)) TryPlace();
+}
+
+void FreeMuralCreateBehavior::MovePreview(Distance2, Distance2 unsnapped) {
+  Preview->Clear();
+  if (_corners.empty()) return;
+  std::vector<Float2> points = _corners;
+  points.push_back(unsnapped.ToMM());
+  Preview->AddItem(MakeDrawable(Path(std::move(points), {Settings::ConstructionStrokeColor}),
+                                ZIndexHint::HighlightedGizmo, {New<BlockCreationPreviewTag>()}));
+}
+
+bool FreeMuralCreateBehavior::Place() {
+  if (_corners.size() < 3) return false;
+  const auto bounds = BoundingBoxN<Float2>::FromPoints(_corners);
+  std::vector<Float2> outline = _corners;  // around its own middle
+  for (Float2& corner : outline) corner = corner - bounds.GetCenter();
+  const Area area = Geom2D::AreaTools::FromPolygonPoints(outline);
+  if (area.IsEmpty()) return false;
+
+  const Distance height = Settings::DefaultFreeMuralHeight;
+  const BoxObjectPositionInfo position{{Distance2::FromMM(bounds.GetCenter()), height / 2},
+                                       Angle::Zero,
+                                       {Distance2::FromMM(bounds.GetDimensions()), height}};
+  const auto creation =
+      New<CreateFreeMuralCommand>(Context().Room(), area, position, _metadata, View().GetCoordinateSpace());
+  DoAndCommit(Context().CommandsAcceptor(), creation);
+  Context().SelectionManager().QueueForSelection(creation->NewFreeMural);
+  PushEvent(MuralPlaceBehaviorDeactivateEvent(creation->NewFreeMural));
+  return true;
+}
+
+void FreeMuralCreateBehavior::Cancel() { PushEvent(MuralPlaceBehaviorDeactivateEvent({})); }
+
+}  // namespace tessor::FloorBehaviors

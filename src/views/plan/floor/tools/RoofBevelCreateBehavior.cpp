@@ -1,0 +1,66 @@
+#include "views/plan/floor/tools/RoofBevelCreateBehavior.h"
+
+#include "commands/BindingCommands.h"
+#include "commands/BindingHelper.h"
+#include "commands/CommandsManager.h"
+#include "commands/RoofBevelCommands.h"
+#include "geometry/shapes/tools/AreaTools.h"
+#include "model/Bindings.h"
+#include "model/ISelectionManager.h"
+#include "model/RoofBevelHelper.h"
+#include "model/RoomExtensions.h"
+#include "model/Settings.h"
+#include "views/Events.h"
+#include "views/drawing/UiAdapterShape.h"
+
+namespace tessor {
+
+using CrossBehaviorInteractionEvents::RoofBevelPlaceBehaviorDeactivateEvent;
+
+RoofBevelCreateBehavior::RoofBevelCreateBehavior() : PlacingTool(false), _preview(New<RoofBevel>()) {}
+
+void RoofBevelCreateBehavior::OnActivate() {
+  PlacingTool::OnActivate();
+  _preview->DistanceFromWallTop = Context().Room().WallHeight * Settings::RoofBevelDefaultMountingHeightMultiplier;
+  _preview->Angle = Settings::RoofBevelDefaultAngle;
+}
+
+bool RoofBevelCreateBehavior::CanCarrySlope(const Wall& wall) const {
+  const Room& room = Context().Room();
+  return RoomExtensions::Contains(room, wall) && BindingExtensions::GetBoundChildren<RoofBevel>(wall, room).empty();
+}
+
+void RoofBevelCreateBehavior::MovePreview(Distance2, Distance2 unsnapped) {
+  const Room& room = Context().Room();
+  Preview->Clear();
+  _wall = RoomExtensions::TryGetNearestWall(room, unsnapped);
+  if (_wall && !CanCarrySlope(*_wall)) _wall = {};
+  if (!_wall) return;
+  const Area seenFromAbove = Geom2D::AreaTools::ReprojectAreaOnTarget(
+      RoofBevelHelper::GetRoofFrontArea(*_preview, *_wall, room),
+      RoofBevelExtensions::GetRoofBevelFrontFaceCoordinateSpace(*_preview, room, *_wall), View().GetCoordinateSpace());
+  Preview->AddItem(
+      MakeDrawable(AreaShape(seenFromAbove, {Settings::ConstructionFillColor}, {Settings::ConstructionStrokeColor}),
+                   ZIndexHint::HighlightedGizmo, {New<RoofBevelCreationPreviewTag>()}));
+}
+
+bool RoofBevelCreateBehavior::Place() {
+  if (!_wall || !CanCarrySlope(*_wall)) {
+    Cancel();
+    return true;
+  }
+  Room& room = Context().Room();
+  const auto creation = New<CreateRoofBevelCommand>(room, _preview->DistanceFromWallTop, _preview->Angle);
+  const Ref<RoofBevel> slope = creation->NewRoofBevel;
+  ICommandsAcceptor& commands = Context().CommandsAcceptor();
+  commands.Do(creation);
+  commands.Do(BindingHelper::MakeObjectBindingCommand(room, _wall, New<RoofBevelBindingChild>(slope)));
+  DoAndCommit(commands, New<InvalidateRoofBevelNeighborsCommand>(slope, room));
+  Context().SelectionManager().QueueForSelection(slope);
+  PushEvent(RoofBevelPlaceBehaviorDeactivateEvent(slope));
+  return true;
+}
+
+void RoofBevelCreateBehavior::Cancel() { PushEvent(RoofBevelPlaceBehaviorDeactivateEvent({})); }
+
+}  // namespace tessor

@@ -1,0 +1,71 @@
+#include "views/plan/floor/tools/ApertureEditBehavior.h"
+
+#include <gtest/gtest.h>
+
+#include "model/Aperture.h"
+#include "model/ConstructiveAperture.h"
+#include "model/ISelectionManager.h"
+#include "views/plan/ExpectSoundRoom.h"
+#include "views/plan/floor/tools/ApertureCreateBehavior.h"
+
+namespace tessor {
+namespace {
+
+// A window of 900 mm in the middle of the upper wall of a room of 4 × 3 m.
+struct Editing : PlanStage<FloorView> {
+  Editing() {
+    Walls = AddWalls(Room(), {{2000, 2000}, {6000, 2000}, {6000, 5000}, {2000, 5000}}, Outline::Closed);
+    Redraw();
+    View->ToolManager().GlobalSnappingState = false;
+    const auto data = New<ConstructiveAperture>();
+    data->OpeningType = OpeningType::Window;
+    data->BaseScale = Distance3::FromMM(900, 100, 1200);
+    Use(New<FloorBehaviors::ApertureCreateBehavior>(data, data->BaseScale));
+    Click({4000, 2100});
+    Window = Room().Apertures.at(0);
+    Commands().Clear();
+    Use(New<ApertureEditBehavior>());
+  }
+  void ExpectAfterDrag(Float2 from, Float2 to, Float2 start, float width, const Ref<Wall>& host) {
+    SCOPED_TRACE(to.ToString());
+    Drag(from, to);
+    const Float3 origin = Window->FrontHalfCoordinateSpace().OriginNative;
+    EXPECT_TRUE(origin.EpsilonEquals(Float3(start, 2200), 0.1f)) << origin.ToString();
+    EXPECT_NEAR(Window->Scale.X.ToMM(), width, 0.1f);
+    EXPECT_EQ(RoomExtensions::GetBoundParent(Room(), *Window), host);
+    ExpectSoundRoom(*this);
+    if (Commands().CanUndo()) Commands().Undo();
+    Frame();
+    EXPECT_FALSE(Commands().CanUndo());
+    EXPECT_NEAR(Window->Scale.X.ToMM(), 900, 0.1f);
+  }
+
+  std::vector<Ref<Wall>> Walls;
+  Ref<Aperture> Window;
+};
+
+TEST(ApertureEdit, MovesAlongTheWallAndToAnother) {
+  Editing editing;
+  editing.ExpectAfterDrag({4000, 1925}, {4500, 1950}, {4050, 2000}, 900, editing.Walls[0]);
+  editing.ExpectAfterDrag({4000, 1925}, {2100, 1950}, {2000, 2000}, 900, editing.Walls[0]);
+  editing.ExpectAfterDrag({4000, 1925}, {5950, 3500}, {6000, 3050}, 900, editing.Walls[1]);
+  editing.Click({4100, 1925});
+  EXPECT_FALSE(editing.Commands().CanUndo());
+
+  // A block that is lower than the window takes none.
+  RoomsMaker::AddBlock(editing.Room(), Distance3::FromMM(1000, 200, 300), Distance3::FromMM(4000, 3000, 150), {}, {});
+  editing.Redraw();
+  editing.ExpectAfterDrag({4000, 1925}, {4000, 3000}, {3550, 2000}, 900, editing.Walls[0]);
+}
+
+TEST(ApertureEdit, HandlesMoveOneEnd) {
+  Editing editing;
+  editing.ExpectAfterDrag({4450, 1925}, {4560, 1900}, {3550, 2000}, 1010, editing.Walls[0]);
+  editing.ExpectAfterDrag({3550, 1925}, {3450, 1900}, {3450, 2000}, 1000, editing.Walls[0]);
+  // Beyond the wall, or the other end, it stops where it was last.
+  editing.ExpectAfterDrag({4450, 1925}, {6450, 1925}, {3550, 2000}, 1900, editing.Walls[0]);
+  editing.ExpectAfterDrag({4450, 1925}, {3450, 1925}, {3550, 2000}, 400, editing.Walls[0]);
+}
+
+}  // namespace
+}  // namespace tessor

@@ -1,0 +1,152 @@
+#include "views/plan/floor/tools/BoxEditBehavior.h"
+
+#include <gtest/gtest.h>
+
+#include "math/Float2Extensions.h"
+#include "model/ISelectionManager.h"
+#include "model/Mural.h"
+#include "model/RoomObject.h"
+#include "model/Settings.h"
+#include "views/drawing/CoordinateSpaceConverter.h"
+#include "views/plan/ExpectSoundRoom.h"
+
+namespace tessor {
+namespace {
+
+// A room of 4 × 3 m.
+struct Editing : PlanStage<FloorView> {
+  Editing() {
+    AddWalls(Room(), {{2000, 2000}, {6000, 2000}, {6000, 5000}, {2000, 5000}}, Outline::Closed);
+    Redraw();
+    View->ToolManager().GlobalSnappingState = false;
+    Use(New<BoxEditBehavior>());
+  }
+  void Select(const Ref<IPickableItem>& item) {
+    Framework.SelectionManager->QueueForSelection(item);
+    Frame();
+  }
+  void UndoTheOnlyStep() {
+    ExpectSoundRoom(*this);
+    Commands().Undo();
+    Frame();
+    EXPECT_FALSE(Commands().CanUndo());
+  }
+  Ref<RoomObject> AddObject(Float3 center, Float3 size, Punkt point) {
+    const auto data = New<RoomObjectData>();
+    data->Metadata = New<RoomObjectData::SaniMetadata>();
+    data->Dimensions = Distance3::FromMM(size);
+    data->Punkts = {New<Punkt>(point)};
+    const auto object = New<RoomObject>(data);
+    *object->Position = {Distance3::FromMM(center), Angle::Zero, data->Dimensions};
+    Room().Objects.push_back(object);
+    return object;
+  }
+};
+
+void ExpectBox(const BoxObjectPositionInfo& box, Float2 center, Float2 size, float degrees) {
+  constexpr float Tolerance = 1.1f;  // sizes are whole millimetres
+  EXPECT_TRUE(box.Location.ToMM().XY().EpsilonEquals(center, Tolerance)) << box.Location.ToMM().ToString();
+  EXPECT_TRUE(box.Scale.ToMM().XY().EpsilonEquals(size, Tolerance)) << box.Scale.ToMM().ToString();
+  EXPECT_NEAR(std::remainder(box.Rotation.ToDegrees() - degrees, 360.0f), 0, 0.1f);
+}
+
+TEST(BoxEdit, MovesSizesAndTurnsABlock) {
+  const Float2 center(4000, 3500), size(800, 400);
+  for (const float degrees : {0, 30, 90, 200}) {
+    SCOPED_TRACE(degrees);
+    Editing editing;
+    RoomsMaker::AddBlock(editing.Room(), Distance3::FromMM(800, 400, 1000), Distance3::FromMM(4000, 3500, 500),
+                         Angle::FromDegrees(degrees), {});
+    editing.Redraw();
+    const auto block = editing.Room().Murals.at(0);
+    editing.Select(block);
+    // From the middle of the block, along its own sides.
+    const auto at = [&](float x, float y) { return center + Rotate(Float2(x, y), Angle::FromDegrees(degrees)); };
+
+    editing.Click(center);
+    EXPECT_FALSE(editing.Commands().CanUndo());
+    editing.Drag(center + Float2(50, 20), center + Float2(350, -180));
+    ExpectBox(*block->Position, center + Float2(300, -200), size, degrees);
+    editing.UndoTheOnlyStep();
+
+    editing.Drag(at(400, 0), at(510, 60));  // a side
+    ExpectBox(*block->Position, at(55, 0), {910, 400}, degrees);
+    editing.UndoTheOnlyStep();
+    editing.Drag(at(-400, -200), at(-500, -260));  // a corner
+    ExpectBox(*block->Position, at(-50, -30), {900, 460}, degrees);
+    editing.UndoTheOnlyStep();
+    editing.Drag(at(400, 0), at(-500, 0));  // beyond the other side: it stops where it was last
+    ExpectBox(*block->Position, at(-225, 0), {350, 400}, degrees);
+    editing.UndoTheOnlyStep();
+
+    editing.KeyDown(Key::LeftShift);
+    editing.Drag(at(400, 200), at(600, 200));
+    editing.KeyUp(Key::LeftShift);
+    ExpectBox(*block->Position, at(80, 40), {960, 480}, degrees);
+    editing.UndoTheOnlyStep();
+
+    const float reach =
+        CoordinateSpaceConverter::ScreenToWorld(Settings::RotationGizmoOffset, editing.View->Zoom()).ToMM();
+    editing.Drag(at(0, -200 - reach), center + Float2(0, 700));
+    ExpectBox(*block->Position, center, size, 180);
+    editing.UndoTheOnlyStep();
+  }
+}
+
+TEST(BoxEdit, WallsHoldABlockThatIsInside) {
+  Editing editing;
+  RoomsMaker::AddBlock(editing.Room(), Distance3::FromMM(800, 400, 1000), Distance3::FromMM(4000, 3500, 500), {}, {});
+  editing.Redraw();
+  const auto block = editing.Room().Murals.at(0);
+  editing.Select(block);
+  editing.Drag({4000, 3500}, {4100, 5900});
+  ExpectBox(*block->Position, {4100, 4800}, {800, 400}, 0);
+  editing.Drag({4100, 4600}, {4100, 4500});  // a side
+  editing.Drag({4100, 5000}, {4100, 5500});  // the one at the wall
+  ExpectBox(*block->Position, {4100, 4750}, {800, 500}, 0);
+
+  *block->Position = {Distance3::FromMM(4000, 5000, 500), {}, Distance3::FromMM(800, 400, 1000)};
+  editing.Redraw();
+  editing.Drag({4000, 4950}, {4000, 5950});
+  ExpectBox(*block->Position, {4000, 6000}, {800, 400}, 0);
+}
+
+// Objects have no handles for their size.
+TEST(BoxEdit, PlugsObjectsIntoOthersAndOutAgain) {
+  Editing editing;
+  Punkt socket, pin;
+  socket.ConnectionPointType = Punkt::PunktType::Socket;
+  socket.Location = {300, 200, 800};
+  pin.Location = {50, 50, 0};
+  const auto basin = editing.AddObject({4000, 3000, 400}, {600, 400, 800}, socket);
+  const auto tap = editing.AddObject({5000, 4000, 100}, {100, 100, 200}, pin);
+  basin->Position->Rotation = Angle::FromDegrees(90);
+  editing.Redraw();
+
+  editing.Select(tap);
+  editing.Drag({5000, 4000}, {4000, 3000});
+  ExpectBox(*tap->Position, {4000, 3000}, {100, 100}, 90);
+  EXPECT_NEAR(tap->Position->Location.Z.ToMM(), 900, 0.1f);
+  EXPECT_EQ(editing.Room().Bindings.size(), 1u);
+
+  editing.Select(basin);
+  editing.Drag({4150, 2750}, {4350, 2950});
+  ExpectBox(*basin->Position, {4200, 3200}, {600, 400}, 90);
+  ExpectBox(*tap->Position, {4200, 3200}, {100, 100}, 90);
+
+  editing.Select(tap);
+  editing.Drag({4200, 3200}, {5000, 4000});
+  ExpectBox(*tap->Position, {5000, 4000}, {100, 100}, 90);
+  EXPECT_TRUE(editing.Room().Bindings.empty());
+  ExpectSoundRoom(editing);
+
+  for (int step = 0; step < 3; step++) {
+    editing.Commands().Undo();
+    editing.Frame();
+  }
+  ExpectBox(*tap->Position, {5000, 4000}, {100, 100}, 0);
+  EXPECT_FALSE(editing.Commands().CanUndo());
+}
+
+}  // namespace
+}  // namespace tessor
