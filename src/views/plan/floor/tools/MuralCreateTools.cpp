@@ -100,12 +100,10 @@ std::vector<Float2> CornerMuralCreateBehavior::GetOutline(const WallKnot2& corne
 }
 
 bool CornerMuralCreateBehavior::Place() {
-  // The corner may have been undone since the pointer moved.
-  Room& room = Context().Room();
-  if (!std::ranges::count(GetConvexCorners(room), _corner)) return false;
+  if (!_corner) return false;
   const Float2 center = BoundingBoxN<Float2>::FromPoints(GetOutline(*_corner)).GetCenter();
   const BoxObjectPositionInfo position{{Distance2::FromMM(center), _size.Z / 2}, Angle::Zero, _size};
-  const auto creation = New<CreateCornerMuralCommand>(room, position, _metadata, _corner);
+  const auto creation = New<CreateCornerMuralCommand>(Context().Room(), position, _metadata, _corner);
   DoAndCommit(Context().CommandsAcceptor(), creation);
   Context().SelectionManager().QueueForSelection(creation->NewCornerMural);
   PushEvent(MuralPlaceBehaviorDeactivateEvent(creation->NewCornerMural));

@@ -25,16 +25,11 @@ void RoofBevelCreateBehavior::OnActivate() {
   _preview->Angle = Settings::RoofBevelDefaultAngle;
 }
 
-bool RoofBevelCreateBehavior::CanCarrySlope(const Wall& wall) const {
-  const Room& room = Context().Room();
-  return RoomExtensions::Contains(room, wall) && BindingExtensions::GetBoundChildren<RoofBevel>(wall, room).empty();
-}
-
 void RoofBevelCreateBehavior::MovePreview(Distance2, Distance2 unsnapped) {
   const Room& room = Context().Room();
   Preview->Clear();
   _wall = RoomExtensions::TryGetNearestWall(room, unsnapped);
-  if (_wall && !CanCarrySlope(*_wall)) _wall = {};
+  if (_wall && !BindingExtensions::GetBoundChildren<RoofBevel>(*_wall, room).empty()) _wall = {};
   if (!_wall) return;
   const Area seenFromAbove = Geom2D::AreaTools::ReprojectAreaOnTarget(
       RoofBevelHelper::GetRoofFrontArea(*_preview, *_wall, room),
@@ -45,7 +40,7 @@ void RoofBevelCreateBehavior::MovePreview(Distance2, Distance2 unsnapped) {
 }
 
 bool RoofBevelCreateBehavior::Place() {
-  if (!_wall || !CanCarrySlope(*_wall)) {
+  if (!_wall) {
     Cancel();
     return true;
   }

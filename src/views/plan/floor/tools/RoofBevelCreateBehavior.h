@@ -17,7 +17,6 @@ class RoofBevelCreateBehavior : public PlacingTool {
   void MovePreview(Distance2 snapped, Distance2 unsnapped) override;
   bool Place() override;
   void Cancel() override;
-  bool CanCarrySlope(const Wall& wall) const;
 
   const Ref<RoofBevel> _preview;  // in no room
   Ref<Wall> _wall;                // or none
