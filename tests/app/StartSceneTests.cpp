@@ -8,6 +8,7 @@
 #include "engine/Stage.h"
 #include "engine/services/Files.h"
 #include "engine/services/Preferences.h"
+#include "engine/ui/Button.h"
 #include "frontend/catalogue/ShippedCatalogues.h"
 #include "model/Localization.h"
 
@@ -46,7 +47,8 @@ TEST(StartSceneTest, OffersThePlannerWithoutCataloguesThatCannotBeCopied) {
   for (int frame = 0; !engine::SceneObject::Find("ErrorUI")->Active() && frame < 200; ++frame) stage.Frames();
   EXPECT_FALSE(ShowsPlanner());
   ExpectPicture("start_error.png", *stage.Picture());
-  stage.Click(*engine::SceneObject::Find("Skip"));
+  for (const engine::Button* button : engine::SceneObject::Find("ErrorUI")->Below<engine::Button>())
+    if (button->Object().Name == "Skip") stage.Click(button->Object());
   stage.Frames();
   EXPECT_TRUE(ShowsPlanner());
 }

@@ -5,11 +5,11 @@
 #include "frontend/Deployment.h"
 #include "frontend/storage/EmailDeliveryService.h"
 #include "frontend/storage/HalcyraStorageSaveProvider.h"
-#include "frontend/ui/AskForPermission.h"
 #include "model/Localization.h"
 #include "model/Settings.h"
 #include "plugins/AndroidNativeInterface.h"
 #include "plugins/AndroidPermissionManager.h"
+#include "plugins/AskForPermission.h"
 #include "utility/Text.h"
 #include "viewmodel/UiProxy.h"
 
