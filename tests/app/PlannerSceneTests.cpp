@@ -6,19 +6,27 @@
 
 #include "Picture.h"
 #include "engine/Stage.h"
+#include "engine/services/Preferences.h"
 #include "engine/ui/Sprite.h"
 #include "frontend/Frontend.h"
 #include "frontend/NavigationViewFrontend.h"
 #include "frontend/scene3d/QualityManager.h"
+#include "frontend/ui/SettingsUI.h"
 #include "model/Room.h"
 #include "model/RoomsMaker.h"
 #include "model/Wall.h"
 #include "model/WallKnot.h"
+#include "plugins/AndroidPermissionManager.h"
 #include "viewmodel/UiProxy.h"
 #include "views/ViewStage.h"
 
 namespace tessor {
 namespace {
+
+const std::string LaserMeterPermissions[] = {
+    AndroidPermissionConstants::COARSE_LOCATION, AndroidPermissionConstants::BLUETOOTH,
+    AndroidPermissionConstants::BLUETOOTH_ADMIN, AndroidPermissionConstants::BLUETOOTH_CONNECT,
+    AndroidPermissionConstants::BLUETOOTH_SCAN};
 
 struct RecordingView : PlainView {
   using PlainView::PlainView;
@@ -110,6 +118,28 @@ TEST_F(PlannerSceneTest, ShowsARoomWhoseWallsCanBeMoved) {
   _stage.Frames(2);
   EXPECT_EQ(_frontend.CurrentViewType(), Frontend::RenderableType::GL);
   EXPECT_EQ(engine::SceneObject::Find("3dHelper"), nullptr);
+}
+
+TEST_F(PlannerSceneTest, ReadingsOfALaserMeterGoToTheTextThatIsTyped) {
+  const auto measure = [&](const char* metres) {
+    engine::App::Current().Post("BoschLasermeter", "SendDistance", metres);
+    _stage.Frames(2);
+  };
+  engine::App& app = _stage.Application();
+  for (const std::string& permission : LaserMeterPermissions) engine::Preferences::Set(permission, "granted");
+  app.LoadScene(0);  // plugins start with their scene
+  _stage.Frames(3);
+  engine::SceneObject::FindFirst<SettingsUI>()->Open();
+  _stage.Frames(20);
+  auto& field = *engine::SceneObject::Find("Room height")->Get<LengthInputContainer>();
+  field.SetIsSelected(true);
+  _stage.Frames();
+  measure("2.7");
+  EXPECT_EQ(field.Value(), Distance::FromM(2.7f));
+  field.SetIsSelected(false);
+  _stage.Frames();
+  measure("3");
+  EXPECT_EQ(field.Value(), Distance::FromM(2.7f));
 }
 
 TEST_F(PlannerSceneTest, ShowsTheSmallPlanAndHandsItThePointer) {
