@@ -14,6 +14,18 @@
 namespace tessor {
 namespace {
 
+// The small plan gets its new size when the user lets go.
+class NavigationViewResizeHelper : public engine::Component {
+ public:
+  void OnDragStart() override { LockSize(true); }
+  void OnDragEnd() override { LockSize(false); }
+
+ private:
+  static void LockSize(bool locked) {
+    if (auto* plan = engine::SceneObject::FindFirst<NavigationViewFrontend>()) plan->IsViewSizeChangeLocked = locked;
+  }
+};
+
 constexpr int ButtonPitch = 48, ButtonTop = 2;
 constexpr Place WholeBar{.Left = 0, .Right = 0, .Top = 0, .Bottom = 0};
 
@@ -62,6 +74,7 @@ engine::SceneObject& BuildNavigationView(engine::SceneObject& workArea) {
   handle.Target = &frame;
   handle.MinimumWidth = 160;
   handle.MinimumHeight = 120;
+  corner.Object().Add<NavigationViewResizeHelper>();
   return frame.Object();
 }
 

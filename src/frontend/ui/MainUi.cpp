@@ -3,6 +3,7 @@
 #include "frontend/ui/Anchoring.h"
 #include "frontend/ui/BottomMenuUI.h"
 #include "frontend/ui/DocumentImageAttachmentsUI.h"
+#include "frontend/ui/Egg.h"
 #include "frontend/ui/GenericAttachmentsUI.h"
 #include "frontend/ui/HelpUI.h"
 #include "frontend/ui/Kit.h"
@@ -42,6 +43,7 @@ class Frame {
     TopMenuUI& menu = TopMenuUI::Build(_top->Object(), _workArea->Object());
     ViewChangeUI::Build(_top->Object(), _workArea->Object());
     BottomMenuUI::Build(AddBottomRow(), _workArea->Object());
+    Egg::Build(_workArea->Object());
 
     SceneObject& rail = AddContent(*_left, {.Right = 0, .Top = 0, .Bottom = 0, .Width = RailWidth}, Look::Rail);
     LeftPanelUI::Build(rail);

@@ -78,6 +78,18 @@ TEST_F(MainUiTest, WithoutCataloguesTabsOfferToGetThem) {
   EXPECT_FALSE(UiHelper::Covered());
 }
 
+TEST_F(MainUiTest, OneWordShowsTheMosaic) {
+  const engine::SceneObject& mosaic = *engine::SceneObject::Find("Mosaic");
+  const auto type = [&](std::string_view word) {
+    for (const char letter : word) _stage.Key(letter);
+    _stage.Frames();
+  };
+  type("tlie");
+  EXPECT_FALSE(mosaic.Active());
+  type("txile");
+  EXPECT_TRUE(mosaic.Active());
+}
+
 TEST_F(MainUiTest, FitsEveryWindowInEachLanguage) {
   for (const char* language : {"English", "German"}) {
     UseTextsOf(language);
