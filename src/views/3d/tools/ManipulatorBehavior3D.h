@@ -48,7 +48,7 @@ class ManipulatorBehavior3D : public SelectionFollower3D {
   void End();
 
   const Ref<CompositeDrawingLayer3D> _overlay;
-  Ref<IPickableItem> _selection;  // as it was last seen
+  Ref<IPickableItem> _selection;              // as it was last seen
   std::unique_ptr<Manipulator> _manipulator;  // none while nothing is edited
   EditDrag _drag;
 };

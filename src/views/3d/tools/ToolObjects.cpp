@@ -34,8 +34,7 @@ GeometryTransform GetHandleTransform(const Float3& position, const Camera& camer
 }
 
 std::optional<Float3> TryFindPointOnPlane(const View3D& view, const Float2& pixel, const Plane& plane) {
-  const auto hit =
-      RayPlaneIntersection(PickHelper::CalculatePickRay(pixel, view.PixelSize(), *view.Camera), plane);
+  const auto hit = RayPlaneIntersection(PickHelper::CalculatePickRay(pixel, view.PixelSize(), *view.Camera), plane);
   return hit && hit->Distance > 0 ? std::optional(hit->HitPoint) : std::nullopt;
 }
 

@@ -56,9 +56,9 @@ void View3DBoxObjectManipulator::AddHandle(ManipulatorElement element, const Flo
 
 void View3DBoxObjectManipulator::AddArrow(ManipulatorElement element, const Float3& axis, const Arrow& arrow) {
   const HandleSize size;
-  const auto object = MakeColored(
-      MeshBuilder::BuildArrowMesh({}, arrow.Direction, arrow.Right, arrow.Up, size.Shaft(), size.Head()),
-      GetColor(element));
+  const auto object =
+      MakeColored(MeshBuilder::BuildArrowMesh({}, arrow.Direction, arrow.Right, arrow.Up, size.Shaft(), size.Head()),
+                  GetColor(element));
   object->AddComponent(New<HullCollisionComponent>(
       MeshBuilder::BuildCube({}, arrow.Direction, arrow.Right, arrow.Up,
                              {size.Length, size.Width * size.PickFactor, size.Height * size.PickFactor})));
@@ -69,9 +69,9 @@ void View3DBoxObjectManipulator::AddArrow(ManipulatorElement element, const Floa
 void View3DBoxObjectManipulator::AddPlane(const Float3& x, const Float3& y) {
   const HandleSize size;
   const auto object = New<SceneObject>();
-  object->AddComponent(New<HullCollisionComponent>(
-      MeshBuilder::BuildCube(x * size.Width + y * (size.Width + size.Length / 2), x, y, Float3::UnitZ(),
-                             {size.Length, size.Length, size.Width})));
+  object->AddComponent(
+      New<HullCollisionComponent>(MeshBuilder::BuildCube(x * size.Width + y * (size.Width + size.Length / 2), x, y,
+                                                         Float3::UnitZ(), {size.Length, size.Length, size.Width})));
   AddHandle(XY, {1, 1, 0}, object);
 }
 
@@ -110,8 +110,8 @@ void View3DBoxObjectManipulator::Highlight(ManipulatorElement element) {
     if (handle.Element != X && handle.Element != Y && handle.Element != Z) continue;
     const bool isHighlighted = handle.Element == element || (element == XY && handle.Element != Z);
     GetComponentOfType<MaterialComponent>(*handle.Object)
-        ->SetMaterial(ToolObjects::MakeOverlayMaterial(
-            isHighlighted ? Settings::ThreeDManipulatorHighlightedArrowColor : GetColor(handle.Element)));
+        ->SetMaterial(ToolObjects::MakeOverlayMaterial(isHighlighted ? Settings::ThreeDManipulatorHighlightedArrowColor
+                                                                     : GetColor(handle.Element)));
   }
   if (_restOfRing) _restOfRing->SetMode(element == ZR ? RenderingMode::NoShadows : RenderingMode::None);
 }

@@ -1,0 +1,112 @@
+#include <gtest/gtest.h>
+
+#include "commands/ApertureCommands.h"
+#include "model/Aperture.h"
+#include "model/ApertureExtensions.h"
+#include "model/ConstructionFace.h"
+#include "model/Mural.h"
+#include "model/RoomObject.h"
+#include "model/Wall.h"
+#include "views/3d/tools/ApertureMoveBehavior.h"
+#include "views/3d/tools/BoxObjectMoveBehavior3D.h"
+#include "views/3d/tools/ToolStage3D.h"
+
+namespace tessor {
+namespace {
+
+constexpr Float3 Center(2500, 1500, 500);
+// Near the middle of the arrows and of the ring, which are a quarter of their full size at this distance.
+constexpr Float3 OnYArrow = Center + Float3(0, 100, 0), OnZArrow = Center + Float3(0, 0, 100);
+constexpr Float3 OnRing = Center + Float3(-68, -68, 0);
+
+struct BoxMove3D : testing::Test {
+  BoxMove3D() {
+    const auto data = New<RoomObjectData>();
+    data->Metadata = New<RoomObjectData::SaniMetadata>();
+    data->Dimensions = Distance3::FromMM(1000, 400, 600);
+    Object = New<RoomObject>(data);
+    *Object->Position = {Distance3::FromMM(Center), {}, data->Dimensions};
+    Stage.Room().Objects.push_back(Object);
+    Stage.Updates->InvalidateRoom();
+    Stage.Use(New<BoxObjectMoveBehavior3D>());
+    Stage.Select(Object);
+  }
+  void ExpectAt(const Float3& expected) const {
+    const Float3 center = Object->Position->Location.ToMM();
+    EXPECT_TRUE(center.EpsilonEquals(expected, 1)) << center.ToString();
+  }
+
+  ToolStage3D Stage;
+  Ref<RoomObject> Object;
+};
+
+TEST_F(BoxMove3D, FollowsOneArrowUntilSomethingHoldsIt) {
+  const struct {
+    Float3 Handle;
+    Float2 Way;  // pixels
+    Float3 Expected;
+  } Cases[] = {{OnYArrow, {900, 0}, {2500, 2800, 500}},   // to the wall
+               {OnYArrow, {0, -200}, Center},             // across the arrow
+               {OnZArrow, {0, 900}, {2500, 1500, 300}}};  // to the floor
+  for (const auto& [handle, way, expected] : Cases) {
+    SCOPED_TRACE(way.ToString());
+    Stage.DragPixels(Stage.PixelOf(handle), way);
+    ExpectAt(expected);
+    if (Stage.Commands->CanUndo()) Stage.UndoTheOnlyStep();
+  }
+}
+
+TEST_F(BoxMove3D, TurnsWithThePointerAroundTheObject) {
+  Stage.Drag(OnRing, Center + Float3(68, 68, 0));
+  EXPECT_NEAR(Object->Position->Rotation.ToDegrees(), 180, 20);
+  ExpectAt(Center);
+  Stage.UndoTheOnlyStep();
+}
+
+TEST_F(BoxMove3D, GivesThePointerBackWhenItsToolIsReplaced) {
+  const Float2 start = Stage.PixelOf(OnYArrow);
+  Stage.View->OnMouseDown(Stage.MouseAt(start, MouseButton::Left));
+  Stage.View->OnMouseMove(Stage.MouseAt(start + Float2(50, 0), MouseButton::Left));
+  EXPECT_TRUE(Stage.View->ToolManager().ToolContext().IsSelectionLocked);
+  Stage.View->ReplaceBehaviors({});
+  EXPECT_FALSE(Stage.View->ToolManager().ToolContext().IsSelectionLocked);
+  EXPECT_FALSE(Stage.View->ToolManager().ToolContext().IsOneFingerOffsetLocked);
+  Stage.UndoTheOnlyStep();
+}
+
+TEST(ApertureMove3D, SlidesInItsHostAndStaysInside) {
+  ToolStage3D stage;
+  const Ref<Wall> wall = stage.Room().Walls[2];
+  const CoordinateSpace2d front = *wall->FrontFace->CoordinateSpace;
+  const CoordinateSpace2d space(front.ToGlobalSpace(Float2(1000, 500)), front.DirectionY, front.DirectionX);
+  const auto creation = New<CreateApertureCommand>(stage.Room(), Distance3::FromMM(1000, 150, 800),
+                                                   New<ConstructiveAperture>(), space, wall, *wall->FrontFace);
+  stage.Do(creation);
+  stage.Frame();
+  const Ref<Aperture> window = creation->NewAperture;
+  stage.Use(New<ApertureMoveBehavior>());
+  stage.Select(window);
+
+  const Float3 center = ApertureExtensions::GetCenter(*window), along = front.DirectionX, up = Float3::UnitZ();
+  const struct {
+    Float3 Direction;
+    float Way;
+    Float2 Expected;  // the upper corner on the face
+  } Cases[] = {{along, 9000, {2000, 500}}, {along, -9000, {0, 500}}, {up, 9000, {1000, 0}}, {up, -9000, {1000, 1700}}};
+  for (const auto& [direction, way, expected] : Cases) {
+    SCOPED_TRACE(direction.ToString());
+    const Float2 from = stage.PixelOf(center + direction * 150);
+    const Float2 ahead = stage.PixelOf(center + direction * 160) - from;
+    stage.DragPixels(from, ahead.Normalize() * (way / 10));
+    const Float2 corner = front.Project(window->FrontHalfCoordinateSpace().OriginNative);
+    EXPECT_TRUE(corner.EpsilonEquals(expected, 1)) << corner.ToString();
+    stage.Commands->Undo();
+    stage.Frame();
+  }
+  stage.Click(center + along * 150);
+  EXPECT_EQ(stage.Selection(), window);
+  stage.UndoTheOnlyStep();  // the click was no step: this one takes the window away
+}
+
+}  // namespace
+}  // namespace tessor

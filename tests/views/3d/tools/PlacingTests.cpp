@@ -1,0 +1,107 @@
+#include <gtest/gtest.h>
+
+#include "commands/ElementFactories.h"
+#include "model/Aperture.h"
+#include "model/Bindings.h"
+#include "model/ConstructionFace.h"
+#include "model/Grout.h"
+#include "views/3d/tools/CoveringTools3D.h"
+#include "views/3d/tools/PlacingTools3D.h"
+#include "views/3d/tools/ToolStage3D.h"
+#include "views/Events.h"
+
+namespace tessor {
+namespace {
+
+using namespace CrossBehaviorInteractionEvents;
+
+constexpr Float3 OnFarWall(4000, 1500, 1250);
+
+void ExpectBox(const BoxObjectPositionInfo& box, const Float3& center, float degrees) {
+  EXPECT_TRUE(box.Location.ToMM().EpsilonEquals(center, 2)) << box.Location.ToMM().ToString();
+  EXPECT_NEAR(std::abs(box.Rotation.ToDegrees()), degrees, 0.01f);
+}
+
+TEST(Placing3D, PutsBlocksAndObjectsParallelToTheWallBeforeIt) {
+  ToolStage3D stage;
+  const Distance3 size = Distance3::FromMM(1000, 400, 800);
+  stage.Use(New<BlockCreateBehavior3D>(New<DefaultBlockFactory>(Ref<const MuralMetadata>(), size)));
+  stage.Click(OnFarWall);
+  ASSERT_EQ(stage.Room().Murals.size(), 1u);
+  ExpectBox(*stage.Room().Murals[0]->Position, {3800, 1500, 400}, 90);
+  EXPECT_EQ(stage.Selection(), stage.Room().Murals[0]);
+  stage.UndoTheOnlyStep();
+
+  const auto data = New<RoomObjectData>();
+  data->Metadata = New<RoomObjectData::SaniMetadata>();
+  data->Dimensions = size;
+  data->MountingHeight = Distance::FromMM(300);
+  stage.Use(New<RoomObjectCreateBehavior3D>(data));
+  stage.Click(OnFarWall);
+  ASSERT_EQ(stage.Room().Objects.size(), 1u);
+  ExpectBox(*stage.Room().Objects[0]->Position, {3800, 1500, 700}, 90);
+  stage.UndoTheOnlyStep();
+}
+
+TEST(Placing3D, PutsADoorIntoTheWallThatIsClicked) {
+  ToolStage3D stage;
+  const auto door = New<ConstructiveAperture>();
+  door->OpeningType = OpeningType::Door;
+  door->BaseScale = Distance3::FromMM(900, 100, 2000);
+  stage.Use(New<ApertureCreateBehavior3D>(door, door->BaseScale));
+  stage.Click(OnFarWall);
+  ASSERT_EQ(stage.Room().Apertures.size(), 1u);
+  const Ref<Aperture> placed = stage.Room().Apertures[0];
+  EXPECT_TRUE(BindingExtensions::IsBoundTo(*placed, *stage.Room().Walls[2], stage.Room()));
+  const Float3 corner = placed->FrontHalfCoordinateSpace().OriginNative;
+  EXPECT_TRUE(corner.EpsilonEquals({4000, 1050, 2000}, 1)) << corner.ToString();
+}
+
+TEST(Placing3D, FillsTheNearestCorner) {
+  ToolStage3D stage;
+  const auto metadata = New<MuralMetadata>(MultilingualStringContainer("Corner"), "1", MultilingualStringContainer());
+  stage.Use(New<CornerMuralCreateBehavior3D>(metadata, Distance3::FromMM(450, 450, 1000)));
+  stage.Click({4000, 2500, 1250});
+  ASSERT_EQ(stage.Room().Murals.size(), 1u);
+  const auto corner = As<WallKnot>(
+      BindingExtensions::TryGetParentBinding(*stage.Room().Murals[0], stage.Room())->Parent->DataModelParent());
+  EXPECT_EQ(corner->Location, Distance2::FromMM(4000, 3000));
+}
+
+TEST(Placing3D, EndsWithoutAnElementByTheRightButton) {
+  ToolStage3D stage;
+  std::vector<Ref<Aperture>> ends;
+  stage.View->ToolManager().EventBus.EventPushed.Add(&ends, [&](const IEvent& e) {
+    if (const auto* end = dynamic_cast<const AperturePlacedBehaviorDeactivateEvent*>(&e)) ends.push_back(end->Item);
+  });
+  const auto door = New<ConstructiveAperture>();
+  stage.Use(New<ApertureCreateBehavior3D>(door, Distance3::FromMM(900, 100, 2000)));
+  stage.Click(OnFarWall, MouseButton::Right);
+  EXPECT_EQ(ends, std::vector<Ref<Aperture>>(1));
+  EXPECT_FALSE(stage.Commands->CanUndo());
+}
+
+TEST(Covering3D, ReplacesTheRegionThatIsClickedAndEndsBesideAll) {
+  ToolStage3D stage;
+  int ends = 0;
+  stage.View->ToolManager().EventBus.EventPushed.Add(&ends, [&](const IEvent& e) {
+    ends += dynamic_cast<const GroutColorAssignBehaviorDeactivateEvent*>(&e) != nullptr;
+  });
+  const ConstructionFace& face = *stage.Room().Walls[2]->FrontFace;
+  const Ref<SurfaceRegion> before = face.BackgroundRegion;
+  stage.Use(New<RegionAssignBehavior3D>(New<EmptyRegionFactory>()));
+  stage.Click(OnFarWall);
+  EXPECT_NE(face.BackgroundRegion, before);
+  EXPECT_EQ(stage.Selection(), face.BackgroundRegion);
+  stage.UndoTheOnlyStep();
+  EXPECT_EQ(face.BackgroundRegion, before);
+  EXPECT_EQ(ends, 0);
+
+  stage.Use(New<GroutColorAssignBehavior3D>(New<Grout>()));  // there are no tiles
+  stage.Click(OnFarWall);
+  EXPECT_EQ(ends, 1);
+  EXPECT_FALSE(stage.Commands->CanUndo());
+}
+
+}  // namespace
+}  // namespace tessor

@@ -1,0 +1,88 @@
+#include <gtest/gtest.h>
+
+#include "commands/MuralCommands.h"
+#include "geometry/Material.h"
+#include "model/Aperture.h"
+#include "model/ConstructionFace.h"
+#include "model/Mural.h"
+#include "model/Wall.h"
+#include "views/3d/tools/ToolStage3D.h"
+#include "views/Events.h"
+
+namespace tessor {
+namespace {
+
+constexpr Float3 OnFarWall(4000, 1500, 1250);
+
+void Filter(const ToolStage3D& stage, std::vector<std::type_index> types) {
+  stage.View->ToolManager().EventBus.PushEvent(ThreeDViewPickFilterChangeEvent(std::move(types)));
+}
+
+// The bounds of the body around the selection; nothing without one.
+std::optional<BoundingBoxN<Float3>> FindHighlight(const ToolStage3D& stage) {
+  for (const Ref<SceneObject>& object : stage.View->AllSceneObjects()) {
+    const auto material = GetComponentOfType<MaterialComponent>(*object);
+    if (material && material->Material()->String["preset"] == "SELECTION")
+      return GetComponentOfType<GeometryFilterComponent>(*object)->Mesh().Bounds();
+  }
+  return std::nullopt;
+}
+
+void ExpectHighlight(const ToolStage3D& stage, const Float3& minimum, const Float3& maximum) {
+  const auto bounds = FindHighlight(stage);
+  ASSERT_TRUE(bounds);
+  EXPECT_TRUE(bounds->Minimum.EpsilonEquals(minimum, 0.5f)) << bounds->Minimum.ToString();
+  EXPECT_TRUE(bounds->Maximum.EpsilonEquals(maximum, 0.5f)) << bounds->Maximum.ToString();
+}
+
+TEST(Selection3D, TakesTheNearestElementThatTheTabIsAbout) {
+  ToolStage3D stage;
+  RoomsMaker::AddBlock(stage.Room(), Distance3::FromMM(400, 400, 2000), Distance3::FromMM(2500, 1500, 1000), {}, {});
+  stage.Updates->InvalidateRoom();
+  stage.Frame();
+  const Ref<Wall> wall = stage.Room().Walls[2];
+  const Ref<Mural> block = stage.Room().Murals[0];
+  const struct {
+    std::vector<std::type_index> Types;
+    Ref<IPickableItem> Expected;
+  } Cases[] = {{{typeid(Wall), typeid(Block)}, block}, {{typeid(Wall)}, wall}, {{typeid(Aperture)}, {}}};
+  for (const auto& [types, expected] : Cases) {
+    Filter(stage, types);
+    stage.Click(OnFarWall);
+    EXPECT_EQ(stage.Selection(), expected);
+  }
+  Filter(stage, {typeid(EmptyRegion)});
+  stage.Click({4000, 2500, 1250});
+  EXPECT_EQ(stage.Selection(), wall->FrontFace->BackgroundRegion);
+}
+
+TEST(Selection3D, LeavesDragsToTheCamera) {
+  ToolStage3D stage;
+  Filter(stage, {typeid(Wall)});
+  constexpr Float2 Middle(500, 400);
+  stage.DragPixels(Middle, {2, 0});
+  EXPECT_FALSE(stage.Selection());
+  stage.DragPixels(Middle, {1, 0});
+  EXPECT_EQ(stage.Selection(), stage.Room().Walls[2]);
+}
+
+TEST(Selection3D, EnclosesWhatIsSelectedUntilItIsGone) {
+  ToolStage3D stage;
+  stage.Select(stage.Room().Walls[2]);
+  ExpectHighlight(stage, {3975, -25, -25}, {4175, 3025, 2525});
+
+  RoomsMaker::AddBlock(stage.Room(), Distance3::FromMM(400, 600, 800), Distance3::FromMM(2000, 1500, 400), {}, {});
+  stage.Updates->InvalidateRoom();
+  stage.Frame();
+  const Ref<Mural> block = stage.Room().Murals[0];
+  stage.Select(block);
+  ExpectHighlight(stage, {1775, 1175, -25}, {2225, 1825, 825});
+
+  stage.Do(New<DeleteMuralCommand>(stage.Room(), block));
+  stage.Frame();
+  EXPECT_FALSE(stage.Selection());
+  EXPECT_FALSE(FindHighlight(stage));
+}
+
+}  // namespace
+}  // namespace tessor
