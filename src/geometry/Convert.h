@@ -4,6 +4,11 @@
 #include "math/BoundingBoxN.h"
 #include "math/Float2.h"
 
+namespace tessor {
+struct Matrix34;
+struct Matrix43;
+}  // namespace tessor
+
 // Between the outlines' double precision and the single precision of the vector types.
 namespace tessor::Geom2D::Convert {
 
@@ -13,5 +18,8 @@ inline Float2 Cast(const Vector2D& vector) { return {(float)vector.X, (float)vec
 
 BoundingBoxN<Float2> ToBoundingBox(const Rectangle2D& rectangle);
 Rectangle2D ToRectangle(const BoundingBoxN<Float2>& box);
+
+// From the first plane to the second one, straight onto that.
+AffineTransform ToAffineTransform(const Matrix34& fromPlane, const Matrix43& toPlane);
 
 }  // namespace tessor::Geom2D::Convert

@@ -71,4 +71,45 @@ bool Matrix4D::EqualMatrix(const Matrix4D& m) const {
   return true;
 }
 
+Matrix43::Matrix43(const Float3& basePoint, const Float3& ortX, const Float3& ortY) {
+  for (int i = 0; i < 3; ++i) {
+    Rows[i] = {ortX[i], ortY[i]};
+    Rows[3][0] -= (double)basePoint[i] * ortX[i];
+    Rows[3][1] -= (double)basePoint[i] * ortY[i];
+  }
+}
+
+Float2 Matrix43::Transform(const Float3& p) const {
+  auto coordinate = [&](int c) { return float(Rows[0][c] * p.X + Rows[1][c] * p.Y + Rows[2][c] * p.Z + Rows[3][c]); };
+  return {coordinate(0), coordinate(1)};
+}
+
+Matrix43 operator*(const Matrix4D& m1, Matrix43 m2) {
+  const auto projection = m2.Rows;
+  for (int r = 0; r < 4; ++r)
+    for (int c = 0; c < 2; ++c) {
+      m2.Rows[r][c] = r == 3 ? projection[3][c] : 0;
+      for (int k = 0; k < 3; ++k) m2.Rows[r][c] += m1(r, k) * projection[k][c];
+    }
+  return m2;
+}
+
+Matrix34::Matrix34(const Float3& basePoint, const Float3& ortX, const Float3& ortY)
+    : Rows{{{ortX.X, ortX.Y, ortX.Z}, {ortY.X, ortY.Y, ortY.Z}, {basePoint.X, basePoint.Y, basePoint.Z}}} {}
+
+Float3 Matrix34::Transform(const Float2& p) const {
+  auto coordinate = [&](int c) { return float(Rows[0][c] * p.X + Rows[1][c] * p.Y + Rows[2][c]); };
+  return {coordinate(0), coordinate(1), coordinate(2)};
+}
+
+Matrix34 operator*(Matrix34 m1, const Matrix4D& m2) {
+  const auto plane = m1.Rows;
+  for (int r = 0; r < 3; ++r)
+    for (int c = 0; c < 3; ++c) {
+      m1.Rows[r][c] = r == 2 ? m2(3, c) : 0;
+      for (int k = 0; k < 3; ++k) m1.Rows[r][c] += plane[r][k] * m2(k, c);
+    }
+  return m1;
+}
+
 }  // namespace tessor

@@ -48,4 +48,24 @@ class Matrix4D {
   std::array<std::array<double, 3>, 4> _values;
 };
 
+// From space to a plane that is given by its origin and the directions of its axes.
+struct Matrix43 {
+  std::array<std::array<double, 2>, 4> Rows{};
+
+  Matrix43(const Float3& basePoint, const Float3& ortX, const Float3& ortY);
+  Float2 Transform(const Float3& p) const;
+};
+// Applies the transform of space first.
+Matrix43 operator*(const Matrix4D& m1, Matrix43 m2);
+
+// From the plane to space. Its rows are the two axes and the origin.
+struct Matrix34 {
+  std::array<std::array<double, 3>, 3> Rows{};
+
+  Matrix34(const Float3& basePoint, const Float3& ortX, const Float3& ortY);
+  Float3 Transform(const Float2& p) const;
+};
+// Applies the transform of space last.
+Matrix34 operator*(Matrix34 m1, const Matrix4D& m2);
+
 }  // namespace tessor

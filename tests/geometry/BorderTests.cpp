@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "geometry/Convert.h"
 #include "geometry/OutlineHelpers.h"
+#include "geometry/shapes/AffineTransform.h"
 #include "geometry/shapes/tools/Intersection.h"
 #include "geometry/shapes/tools/OutlineBorder.h"
+#include "math/Matrix4D.h"
 
 namespace tessor::Geom2D {
 namespace {
@@ -36,6 +39,14 @@ TEST(OutlineBorderPart, FillsTheStripBesideItsSegment) {
   const CubicPart cubic({0, 0, 0, 10, 10, 10, 10, 0}, New<CubicCurve2D>(0, 5, 0, 15, 10, 15, 10, 5));
   EXPECT_NEAR(cubic.GetShape().CalculateArea(), 50, 0.01);
   EXPECT_EQ(cubic.GetStartPointOriginal(), Point2D(0, 0));
+}
+
+TEST(Convert, JoinsTheWaysFromPlaneToPlane) {
+  const Matrix34 from({1, 2, 3}, {0.6f, 0.8f, 0}, {0, 0, 1});
+  const Matrix43 to({5, 0, 1}, {1, 0, 0}, {0, 0.8f, 0.6f});
+  const Point2D point = Convert::ToAffineTransform(from, to).Transform(Point2D(7, 9));
+  const Float2 expected = to.Transform(from.Transform({7, 9}));
+  EXPECT_TRUE(point.Equals(Convert::Cast(expected), 1e-5));
 }
 
 }  // namespace

@@ -80,6 +80,8 @@ TEST(ShapeCleaner, FillsCornersThatAreCutOff) {
   EXPECT_TRUE(ShapeCleaner::Clean(bevel, 10, true).Equals(square));
   EXPECT_TRUE(ShapeCleaner::Clean(bevel, 10, false).Equals(Area(bevel))) << "too large for a light clean";
   EXPECT_TRUE(ShapeCleaner::Clean(Path("M 0 0 L 1000 0 L 1000 950 L 950 1000 L 0 1000 Z"), 10, false).Equals(square));
+  EXPECT_TRUE(ShapeCleaner::Clean(Path("M 0 0 L 300 0 L 300 300 Z"), 10, true).Equals(Area(0, 0, 300, 300)))
+      << "nothing but short segments";
 }
 
 TEST(ShapeCleaner, ReplacesShortSegmentsByChords) {
@@ -121,9 +123,9 @@ TEST(Linearizer, WalksInChordsOfOneLength) {
   const Point2DCollection line{{0, 0}, {100, 0}};
   EXPECT_EQ(Linearizer::Make(25.0, line), (Point2DCollection{{0, 0}, {25, 0}, {50, 0}, {75, 0}, {100, 0}}));
   EXPECT_EQ(Linearizer::Make(30.0, line), (Point2DCollection{{0, 0}, {30, 0}, {60, 0}, {90, 0}, {100, 0}}));
-  const Point2DCollection withRest = Linearizer::Make(45.0, Point2DCollection{{0, 0}, {90.5, 0}});
-  ASSERT_EQ(withRest.size(), 3u) << "a small rest goes to the last chord";
-  EXPECT_EQ(withRest.back(), Point2D(90.5, 0));
+  EXPECT_EQ(Linearizer::Make(45.0, Point2DCollection{{0, 0}, {90.5, 0}}),
+            (Point2DCollection{{0, 0}, {45, 0}, {90.5, 0}}))
+      << "a small rest goes to the last chord";
   for (double length : {0.0, -1.0, std::nan("")}) EXPECT_THROW(Linearizer::Make(length, line), ArgumentError);
 }
 

@@ -33,5 +33,17 @@ TEST(Matrix4D, MovesPointsAndTurnsDirections) {
   }
 }
 
+TEST(Matrix4D, CarriesPlanesAlong) {
+  const Float3 origin(1, 2, 5), x(0, 1, 0), y(0, 0, 1);
+  const Matrix4D turn = Matrix4D::BuildTranslation(4, 5, 6) * Matrix4D::BuildRotation({1, 2, 3}, 0.7);
+  const Matrix34 plane(origin, x, y);
+  const Matrix43 projection(origin, x, y);
+  EXPECT_EQ(plane.Transform({3, 4}), Float3(1, 5, 9));
+  EXPECT_EQ(projection.Transform({7, 5, 9}), Float2(3, 4));
+  ExpectNear((plane * turn).Transform({3, 4}), turn.TransformPoint({1, 5, 9}));
+  const Float2 seen = (turn * projection).Transform({7, 5, 9});
+  EXPECT_TRUE(seen.EpsilonEquals(projection.Transform(turn.TransformPoint({7, 5, 9})), 1e-5f));
+}
+
 }  // namespace
 }  // namespace tessor
