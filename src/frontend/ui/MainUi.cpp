@@ -2,6 +2,7 @@
 
 #include "frontend/ui/Anchoring.h"
 #include "frontend/ui/BottomMenuUI.h"
+#include "frontend/ui/DebugWindow.h"
 #include "frontend/ui/DocumentImageAttachmentsUI.h"
 #include "frontend/ui/Egg.h"
 #include "frontend/ui/GenericAttachmentsUI.h"
@@ -62,6 +63,7 @@ class Frame {
     menu.Help = &HelpUI::Build(_mainUI, {railHandle, browserHandle, pagesHandle});
     menu.DocumentAttachmentsPanel = &SlidingCard::Build<ProjectNotesUI>(root, "Notes", {480, 340});
     menu.PhotosPanel = &SlidingCard::Build<DocumentImageAttachmentsUI>(root, "Photos", {720, 560});
+    menu.DebugWindow = &SlidingCard::Build<DebugWindow>(root, "Debug", {640, 520});
     menu.SaveOpenUI = &SlidingCard::Build<SaveOpenUI>(root, "UI_SAVE_TITLE", {960, 640});
     menu.SettingsPanel = &SlidingCard::Build<SettingsUI>(root, "Settings", {640, 480});
     panel.GenericObjectAttachmentsPanel = &SlidingCard::Build<ObjectNotesUI>(root, "Notes", {480, 240});

@@ -5,11 +5,12 @@
 #include "engine/App.h"
 #include "frontend/scene3d/EnvironmentManager.h"
 #include "frontend/scene3d/QualityManager.h"
-#include "plugins/AskForPermission.h"
 #include "frontend/ui/Kit.h"
+#include "frontend/ui/TopMenuUI.h"
 #include "frontend/ui/UiHelper.h"
 #include "model/Localization.h"
 #include "plugins/AndroidPermissionManager.h"
+#include "plugins/AskForPermission.h"
 #include "viewmodel/ChangableSettings.h"
 #include "viewmodel/UiProxy.h"
 
@@ -31,6 +32,11 @@ int IndexOf(const std::vector<std::string>& names, const std::string& name) {
 std::vector<std::string> PermissionsOfLaserMeters() {
   using namespace AndroidPermissionConstants;
   return {FINE_LOCATION, COARSE_LOCATION, BLUETOOTH, BLUETOOTH_CONNECT, BLUETOOTH_SCAN, BLUETOOTH_ADMIN};
+}
+
+// Support can ask users to type this length.
+void ShowDebugButtonFor(Distance typed) {
+  if (typed == Distance::FromCM(7319)) engine::SceneObject::FindFirst<TopMenuUI>()->ActivateDebugButton();
 }
 
 }  // namespace
@@ -149,6 +155,7 @@ void SettingsUI::AddContent(engine::SceneObject& card) {
   _quality = choice("Quality", Qualities);
   _environment = choice("Environment", EnvironmentNames());
   _gridStepping = &left.Length({"Grid step", "1"});
+  _gridStepping->OnDistanceChanged.Add(ShowDebugButtonFor);
   _roomHeight = &left.Length({"Room height", "1"});
   _wallThickness = &left.Length({"Wall thickness", "1"});
   _windowMountingHeight = &left.Length({"Window height", "0"});

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/App.h"
 #include "engine/ui/Grid.h"
 #include "frontend/ui/HelpUI.h"
 #include "frontend/ui/Kit.h"
@@ -60,6 +61,8 @@ void TopMenuUI::OnFrame() {
   _imageAttachmentIndicator->SetActive(attachments.DocumentContainsImageAttachments());
 }
 
+void TopMenuUI::ActivateDebugButton() { _debugButton->SetActive(true); }
+
 void TopMenuUI::AddButtons(engine::SceneObject& bar) {
   int left = Look::Gap;
   const auto add = [&](const char* name, void (TopStripActions::*action)()) {
@@ -78,6 +81,10 @@ void TopMenuUI::AddButtons(engine::SceneObject& bar) {
   left += Look::Gap + 1;
   _undoButton = add("Undo", &TopStripActions::OnButtonUndoClick);
   _redoButton = add("Redo", &TopStripActions::OnButtonRedoClicked);
+
+  const Place afterRedo{.Left = left, .Top = ButtonTop};
+  _debugButton = &Kit::IconButton(bar, "Bug", "Debug", afterRedo, [this] { DebugWindow->Open(); }).Object();
+  _debugButton->SetActive(engine::App::Current().Setup().Debug);
 
   int right = Look::Gap;
   const auto addAtEnd = [&](const char* icon, const char* name, Kit::Click click) -> engine::Button& {

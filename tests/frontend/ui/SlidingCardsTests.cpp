@@ -41,6 +41,20 @@ TEST_F(SlidingCardsTest, SettingsStoreWhatWasTypedAndNothingElse) {
   EXPECT_EQ(LastCommand(), "USaveSettingsButtonClick {}");
 }
 
+TEST_F(SlidingCardsTest, OneGridStepShowsTheDebugButton) {
+  const engine::SceneObject& button = *engine::SceneObject::Find("Debug");
+  SettingsUI& card = Open<SettingsUI>();
+  const auto type = [&](const char* length) {
+    TextOf("Grid step").SetText(length);
+    engine::SceneObject::Find("Grid step")->Get<LengthInputContainer>()->CommitTyped();
+  };
+  type("7318 cm");
+  EXPECT_FALSE(button.Active());
+  type("7319 cm");
+  EXPECT_TRUE(button.Active());
+  card.Close();
+}
+
 TEST_F(SlidingCardsTest, NotesAreStoredWhenTheyClose) {
   ProjectNotesUI& card = Open<ProjectNotesUI>();
   card.Object().Below<engine::TextInput>().back()->SetText("Ring twice");
