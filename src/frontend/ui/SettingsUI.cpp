@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/App.h"
 #include "frontend/scene3d/EnvironmentManager.h"
 #include "frontend/scene3d/QualityManager.h"
 #include "frontend/ui/Kit.h"
 #include "frontend/ui/TopMenuUI.h"
 #include "frontend/ui/UiHelper.h"
+#include "frontend/ui/VersionLabel.h"
 #include "model/Localization.h"
 #include "plugins/AndroidPermissionManager.h"
 #include "plugins/AskForPermission.h"
@@ -168,9 +168,10 @@ void SettingsUI::AddContent(engine::SceneObject& card) {
   _laserMeters = &right.Switch("Laser meters");
   _laserMeters->Changed.Add([this] { OnLaserMetersSwitched(); });
 
-  const engine::AppSetup& setup = engine::App::Current().Setup();
-  Kit::Text(card, {}, {.Left = 24, .Bottom = 20, .Width = 200, .Height = 36}, {.Size = 12, .Colour = Look::Muted})
-      .SetText(setup.Product + " " + setup.Version);
+  engine::Label& version =
+      Kit::Text(card, {}, {.Left = 24, .Bottom = 20, .Width = 340, .Height = 36}, {.Size = 12, .Colour = Look::Muted});
+  version.TakesPointer = true;
+  version.Object().Add<VersionLabel>();
   Kit::TextButton(card, "Save", Kit::ButtonKind::Primary, {.Right = 24, .Bottom = 20, .Width = 100, .Height = 36},
                   [this] { OnSaveButtonClick(); });
   Kit::TextButton(card, "Cancel", Kit::ButtonKind::Plain, {.Right = 132, .Bottom = 20, .Width = 100, .Height = 36},

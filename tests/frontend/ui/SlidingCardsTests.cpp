@@ -3,6 +3,7 @@
 #include "frontend/ui/GenericAttachmentsUI.h"
 #include "frontend/ui/PanelStage.h"
 #include "frontend/ui/SettingsUI.h"
+#include "frontend/ui/VersionLabel.h"
 
 namespace tessor {
 namespace {
@@ -53,6 +54,17 @@ TEST_F(SlidingCardsTest, OneGridStepShowsTheDebugButton) {
   type("7319 cm");
   EXPECT_TRUE(button.Active());
   card.Close();
+}
+
+TEST_F(SlidingCardsTest, ClicksOnTheVersionTellMore) {
+  const SettingsUI& card = Open<SettingsUI>();
+  const engine::SceneObject& label = card.Object().Below<VersionLabel>().front()->Object();
+  const std::string version = label.Get<engine::Label>()->Text();
+  _stage.Click(label);
+  EXPECT_EQ(label.Get<engine::Label>()->Text(), "Quillon core: 2.19");
+  _stage.Click(label);
+  _stage.Click(label);
+  EXPECT_EQ(label.Get<engine::Label>()->Text(), version);
 }
 
 TEST_F(SlidingCardsTest, NotesAreStoredWhenTheyClose) {
