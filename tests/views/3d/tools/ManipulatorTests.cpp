@@ -80,7 +80,7 @@ TEST(ApertureMove3D, SlidesInItsHostAndStaysInside) {
   const CoordinateSpace2d front = *wall->FrontFace->CoordinateSpace;
   const CoordinateSpace2d space(front.ToGlobalSpace(Float2(1000, 500)), front.DirectionY, front.DirectionX);
   const auto creation = New<CreateApertureCommand>(stage.Room(), Distance3::FromMM(1000, 150, 800),
-                                                   New<ConstructiveAperture>(), space, wall, *wall->FrontFace);
+                                                   MakeOpeningType(), space, wall, *wall->FrontFace);
   stage.Do(creation);
   stage.Frame();
   const Ref<Aperture> window = creation->NewAperture;

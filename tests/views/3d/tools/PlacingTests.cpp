@@ -45,7 +45,7 @@ TEST(Placing3D, PutsBlocksAndObjectsParallelToTheWallBeforeIt) {
 
 TEST(Placing3D, PutsADoorIntoTheWallThatIsClicked) {
   ToolStage3D stage;
-  const auto door = New<ConstructiveAperture>();
+  const auto door = MakeOpeningType();
   door->OpeningType = OpeningType::Door;
   door->BaseScale = Distance3::FromMM(900, 100, 2000);
   stage.Use(New<ApertureCreateBehavior3D>(door, door->BaseScale));
@@ -74,7 +74,7 @@ TEST(Placing3D, EndsWithoutAnElementByTheRightButton) {
   stage.View->ToolManager().EventBus.EventPushed.Add(&ends, [&](const IEvent& e) {
     if (const auto* end = dynamic_cast<const AperturePlacedBehaviorDeactivateEvent*>(&e)) ends.push_back(end->Item);
   });
-  const auto door = New<ConstructiveAperture>();
+  const auto door = MakeOpeningType();
   stage.Use(New<ApertureCreateBehavior3D>(door, Distance3::FromMM(900, 100, 2000)));
   stage.Click(OnFarWall, MouseButton::Right);
   EXPECT_EQ(ends, std::vector<Ref<Aperture>>(1));

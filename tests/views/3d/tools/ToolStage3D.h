@@ -1,8 +1,16 @@
 #pragma once
+#include "model/ConstructiveAperture.h"
 #include "model/ISelectionManager.h"
 #include "views/3d/View3DStage.h"
 
 namespace tessor {
+
+// Views ask a type of opening for its name.
+inline Ref<ConstructiveAperture> MakeOpeningType() {
+  const auto made = New<ConstructiveAperture>();
+  made->Metadata = New<ConstructiveAperture::ApertureMetadata>("Opening", MultilingualStringContainer("Opening"));
+  return made;
+}
 
 // A hand that works in the 3D view of a room of 4 × 3 m, 2.5 m high, whose camera stands inside and looks along x.
 // Places are in mm of the room. Each gesture ends with a frame.
