@@ -134,12 +134,18 @@ std::vector<Magnet> ToMagnets(const RepeatedPtrField<webprotocol::TileModuleMagn
 
 std::string NameOf(const ProtocolStringContainer& name) { return FromProtocolContainer(name).ToString(); }
 
+// What every kind of item says of itself.
+template <class Message>
+void ReadDescription(const Message& message, IPreviewableMetadata& metadata) {
+  metadata.Name = FromProtocolContainer(message.name());
+  metadata.Description = FromProtocolContainer(message.description());
+  metadata.OrderNumber = message.ordernumber();
+  metadata.ManufacturerName = message.brand();
+}
+
 Ref<const Tile::TileMetadata> ToMetadata(const webprotocol::TileMetadata& message) {
   const auto metadata = New<Tile::TileMetadata>();
-  metadata->Name = FromProtocolContainer(message.name());
-  metadata->Description = FromProtocolContainer(message.description());
-  metadata->OrderNumber = message.ordernumber();
-  metadata->ManufacturerName = message.brand();
+  ReadDescription(message, *metadata);
   metadata->SeriesName = FromProtocolContainer(message.series());
   metadata->ObjectID = std::to_string(message.objectid());
   metadata->BrandID = std::to_string(message.brandid());
@@ -163,10 +169,7 @@ Ref<const Tile::TileMetadata> ToMetadata(const webprotocol::TileMetadata& messag
 
 Ref<const RoomObjectData::SaniMetadata> ToMetadata(const webprotocol::SaniMetadata& message) {
   const auto metadata = New<RoomObjectData::SaniMetadata>();
-  metadata->Name = FromProtocolContainer(message.name());
-  metadata->Description = FromProtocolContainer(message.description());
-  metadata->OrderNumber = message.ordernumber();
-  metadata->ManufacturerName = message.brand();
+  ReadDescription(message, *metadata);
   metadata->SeriesName = FromProtocolContainer(message.series());
   metadata->ObjectID = std::to_string(message.objectid());
   metadata->GlobalObjectID = message.globalid();
@@ -180,10 +183,7 @@ Ref<const RoomObjectData::SaniMetadata> ToMetadata(const webprotocol::SaniMetada
 
 Ref<const SurfaceMaterial::MaterialMetadata> ToMetadata(const webprotocol::MaterialMetadata& message) {
   const auto metadata = New<SurfaceMaterial::MaterialMetadata>();
-  metadata->Name = FromProtocolContainer(message.name());
-  metadata->Description = FromProtocolContainer(message.description());
-  metadata->OrderNumber = message.ordernumber();
-  metadata->ManufacturerName = message.brand();
+  ReadDescription(message, *metadata);
   metadata->MaterialID = message.objectid();
   metadata->BrandID = message.brandid();
   metadata->TypeID = message.typeid_();
