@@ -1,5 +1,6 @@
 #pragma once
-#include "views/plan/floor/tools/ItemEditTool.h"
+#include "views/plan/floor/FloorView.h"
+#include "views/plan/tools/ItemEditTool.h"
 #include "views/wallfloor/AperturePlacement.h"
 
 namespace tessor {
@@ -7,7 +8,7 @@ namespace tessor {
 struct Aperture;
 
 // Moves the selected door or window along its host or to another one, and changes its width by handles.
-class ApertureEditBehavior : public ItemEditTool {
+class ApertureEditBehavior : public ItemEditTool<FloorView> {
  public:
   ApertureEditBehavior();
 

@@ -2,7 +2,8 @@
 #include <optional>
 
 #include "model/BoxObjectPositionInfo.h"
-#include "views/plan/floor/tools/ItemEditTool.h"
+#include "views/plan/floor/FloorView.h"
+#include "views/plan/tools/ItemEditTool.h"
 #include "views/wallfloor/RectangularObjectConstraintHelper.h"
 
 namespace tessor {
@@ -11,7 +12,7 @@ struct RoomObject;
 
 // Moves and turns the selected mural or object in the plan, and sizes murals. Objects have the size of their catalogue;
 // those with a pin can be plugged into others.
-class BoxEditBehavior : public ItemEditTool {
+class BoxEditBehavior : public ItemEditTool<FloorView> {
  public:
   BoxEditBehavior();
 

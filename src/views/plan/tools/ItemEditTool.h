@@ -1,9 +1,10 @@
 #pragma once
+#include <functional>
 #include <vector>
 
 #include "views/ToolBehavior.h"
+#include "views/View2DBase.h"
 #include "views/input/InputEvents.h"
-#include "views/plan/floor/FloorView.h"
 #include "views/plan/tools/EditDrag.h"
 #include "views/wallfloor/ShapeHighlights.h"
 
@@ -11,9 +12,9 @@ namespace tessor {
 
 struct CommandBase;
 
-// Edits the selected element in the plan: one drags it, or one of its handles. A drag is one step of undo, and a click
-// that doesn't move the pointer changes nothing.
-class ItemEditTool : public ToolBehaviorBase2D<FloorView> {
+// Edits the selected element of a 2D view: one drags it, or one of its handles. A drag is one step of undo, and a click
+// that doesn't move the pointer changes nothing, even if there is something to snap to.
+class ItemEditToolBase : public ToolBehavior2D {
  public:
   void OnActivate() override;
   void OnDeactivate() override;
@@ -21,19 +22,30 @@ class ItemEditTool : public ToolBehaviorBase2D<FloorView> {
   void OnMouseDown(const ToolMouseEvent& e) override;
   void OnMouseMove(const ToolMouseEvent& e) override;
   void OnMouseUp(const ToolMouseEvent& e) override;
+  void OnTap(const TouchEvent& e) override;
   void OnDrag(const TouchEvent& e) override;
   Ref<IDrawingLayer2D> GetToolOverlay() override { return _overlay; }
 
  protected:
-  enum class Manipulation { Moving, Sizing, Rotating };
+  enum class Manipulation { Moving, Sizing, Rotating, Offsetting };
+  struct Gizmo {
+    Manipulation Does = Manipulation::Moving;
+    Float2 Side = {};
+    Ref<IUiAdapterShape> Shape = {};
+    Float4 HoverColor = {};
+    std::function<void()> Press = {};  // of a handle that isn't dragged but acts at once
+  };
 
-  ItemEditTool();
+  ItemEditToolBase();
 
   const Ref<IPickableItem>& Item() const { return _item; }  // none while nothing is selected that the tool edits
   bool Is(Manipulation manipulation) const { return Drag.Running() && _dragged.Does == manipulation; }
   Float2 DraggedSide() const { return _dragged.Side; }  // as in `SizeHandlePlaces`; zero but for sizing
+  void Refresh() { _isStale = true; }  // the item is looked for and its handles are drawn at the next tick
+  void RedrawHandles();
 
-  // For `DrawHandles`
+  // For `DrawHandles`. Where handles overlap, the pointer gets the one that was added first.
+  void AddHandle(Gizmo handle, Distance tolerance);
   void AddSizeHandle(Float2 side, Float2 place);
   void AddRotationHandle(Float2 middleOfSide, Float2 outwards);
   void AddDecoration(const Ref<IUiAdapterShape>& shape) { _overlay->AddItem(shape); }
@@ -41,36 +53,38 @@ class ItemEditTool : public ToolBehaviorBase2D<FloorView> {
   EditDrag Drag;
 
  private:
-  struct Handle {
-    Manipulation Does = Manipulation::Moving;
-    Float2 Side = {};
-    Ref<IUiAdapterShape> Shape = {};
-  };
-
+  virtual View2DBase& View() const = 0;
   virtual bool Edits(const IPickableItem& item) const = 0;
+  virtual bool IsMovable() const { return true; }
   virtual void DrawHandles() = 0;
   virtual void StartDrag(Distance2 pointer) = 0;
   // None where the element can't go, or is already.
   virtual Ref<CommandBase> MakeStep(const PointerPositions& pointer) = 0;
   virtual Ref<CommandBase> MakeLastStep() { return {}; }
+  virtual void OnDragEnded() {}  // however it has ended
 
   Ref<IPickableItem> FindItem() const;
-  void AddHandle(Handle handle, Distance tolerance);
-  const Handle* FindHandle() const;  // under the pointer, or none
+  const Gizmo* FindHandle() const;  // under the pointer, or none
   void Begin(const PointerPositions& pointer, bool isTouch);
   void Move(const PointerPositions& pointer);
   void End(const PointerPositions& pointer);
 
   const Ref<SimpleDrawingLayer2D> _overlay;
   Ref<IPickableItem> _item;
-  std::vector<Handle> _handles;
+  std::vector<Gizmo> _handles;
   ShapeHighlights _highlights;
   bool _isStale = true;  // the handles aren't where the element is
 
   // Of the drag
-  Handle _dragged;
+  Gizmo _dragged;
   Float2 _startPixel;
   bool _hasMoved = false;
+};
+
+template <class TView>
+class ItemEditTool : public ItemEditToolBase {
+ public:
+  TView& View() const override { return dynamic_cast<TView&>(Context().WeakView); }
 };
 
 }  // namespace tessor

@@ -1,0 +1,140 @@
+#include "views/plan/tools/ItemEditTool.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "commands/CommandBase.h"
+#include "commands/UpdatesManager.h"
+#include "model/ISelectionManager.h"
+#include "model/Room.h"
+#include "model/RoomExtensions.h"
+#include "model/Settings.h"
+#include "model/SurfaceRegion.h"
+#include "views/plan/tools/SizeHandle.h"
+
+namespace tessor {
+
+ItemEditToolBase::ItemEditToolBase() : Drag(*this), _overlay(New<SimpleDrawingLayer2D>("item edit")) {
+  Drag.Ended = [this] {
+    Refresh();
+    OnDragEnded();
+  };
+}
+
+void ItemEditToolBase::OnActivate() {
+  const auto refresh = [this](const auto&...) { Refresh(); };
+  IUpdatesManager& updates = Context().UpdatesManager();
+  SubscribeTo(*this, Context().SelectionManager().SelectionChanged(), refresh);
+  SubscribeTo(*this, View().ZoomChanged(), refresh);
+  SubscribeTo(*this, updates.RoomInvalidated(), refresh);
+  SubscribeTo(*this, updates.Aperture().Invalidated(), refresh);
+  SubscribeTo(*this, updates.Mural().Invalidated(), refresh);
+  SubscribeTo(*this, updates.RoomObject().Invalidated(), refresh);
+  SubscribeTo(*this, updates.ConstructionFace().Invalidated(), refresh);
+}
+
+void ItemEditToolBase::OnDeactivate() {
+  Drag.End();
+  ToolBehavior2D::OnDeactivate();
+}
+
+void ItemEditToolBase::OnTick() {
+  if (!std::exchange(_isStale, false)) return;
+  const Ref<IPickableItem> item = FindItem();
+  if (item != _item) Drag.End();
+  _item = item;
+  RedrawHandles();
+}
+
+void ItemEditToolBase::RedrawHandles() {
+  _overlay->Clear();
+  _handles.clear();
+  if (_item) DrawHandles();
+}
+
+Ref<IPickableItem> ItemEditToolBase::FindItem() const {
+  const Ref<IPickableItem> item = Context().SelectionManager().Selection();
+  // A region is no element of the room: its tool looks for it on the face.
+  const bool exists = item && (As<SurfaceRegion>(item) || RoomExtensions::Contains(Context().Room(), *item));
+  return exists && item->IsEditable() && Edits(*item) ? item : Ref<IPickableItem>();
+}
+
+void ItemEditToolBase::AddSizeHandle(Float2 side, Float2 place) {
+  AddHandle({Manipulation::Sizing, side, MakeSizeHandle(place, View().Zoom()), Settings::HighlightGizmoColor},
+            Settings::SizeGizmoPickTolerance);
+}
+
+void ItemEditToolBase::AddRotationHandle(Float2 middleOfSide, Float2 outwards) {
+  const RotationHandle handle = MakeRotationHandle(middleOfSide, outwards, View().Zoom());
+  AddDecoration(handle.Line);
+  AddHandle({Manipulation::Rotating, {}, handle.Circle, Settings::HighlightRotatorGizmoColor},
+            Settings::RotateGizmoPickTolerance);
+}
+
+// The element looks as if the pointer were over it, and stays selected.
+void ItemEditToolBase::AddHandle(Gizmo handle, Distance tolerance) {
+  handle.Shape->Tags.Add(New<PickableShapeTag>(_item, tolerance, std::numeric_limits<float>::max()));
+  _overlay->AddItem(handle.Shape);
+  _handles.push_back(std::move(handle));
+}
+
+const ItemEditToolBase::Gizmo* ItemEditToolBase::FindHandle() const {
+  const auto& hits = View().HitTestResults2D;
+  const auto found = std::ranges::find_if(_handles, [&](const Gizmo& handle) {
+    return std::ranges::count(hits, handle.Shape, &HitTestResult2D::Shape) > 0;
+  });
+  return found == _handles.end() ? nullptr : &*found;
+}
+
+void ItemEditToolBase::OnMouseDown(const ToolMouseEvent& e) {
+  if (Has(e.ChangedButton, MouseButton::Left)) Begin(e, false);
+}
+
+void ItemEditToolBase::OnMouseMove(const ToolMouseEvent& e) {
+  if (Drag.Running()) return Move(e);
+  _highlights.Restore();
+  if (const Gizmo* handle = FindHandle()) _highlights.Fill(handle->Shape, handle->HoverColor);
+}
+
+void ItemEditToolBase::OnMouseUp(const ToolMouseEvent& e) {
+  if (Has(e.ChangedButton, MouseButton::Left)) End(e);
+}
+
+void ItemEditToolBase::OnTap(const TouchEvent&) {
+  if (const Gizmo* handle = FindHandle(); handle && handle->Press) handle->Press();
+}
+
+void ItemEditToolBase::OnDrag(const TouchEvent& e) {
+  if (e.Phase == TouchPhase2::Start)
+    Begin(e, true);
+  else if (e.Phase == TouchPhase2::Move)
+    Move(e);
+  else if (e.Phase != TouchPhase2::Stationary)
+    End(e);
+}
+
+void ItemEditToolBase::Begin(const PointerPositions& pointer, bool isTouch) {
+  if (!_item || Drag.Running()) return;
+  const Gizmo* handle = FindHandle();
+  if (handle && handle->Press) return handle->Press();
+  if (!handle && !(IsMovable() && HitTestResultExtensions::ContainsObject(View().HitTestResults2D, *_item))) return;
+  _dragged = handle ? *handle : Gizmo();
+  _startPixel = pointer.UnsnappedPosition.PixelPosition;
+  _hasMoved = false;
+  StartDrag(pointer.UnsnappedPosition.World2DPosition);
+  Drag.Begin(isTouch);
+}
+
+void ItemEditToolBase::Move(const PointerPositions& pointer) {
+  if (!Drag.Running() || (!_hasMoved && pointer.UnsnappedPosition.PixelPosition == _startPixel)) return;
+  _hasMoved = true;
+  if (const auto step = MakeStep(pointer)) Context().CommandsAcceptor().Do(step);
+}
+
+void ItemEditToolBase::End(const PointerPositions& pointer) {
+  if (!Drag.Running()) return;
+  Move(pointer);
+  Drag.End(_hasMoved ? MakeLastStep() : Ref<CommandBase>());
+}
+
+}  // namespace tessor
