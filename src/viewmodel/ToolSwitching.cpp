@@ -16,9 +16,9 @@
 #include "views/plan/floor/FloorView.h"
 #include "views/plan/floor/WallDrawingView.h"
 #include "views/plan/floor/tools/ApertureCreateBehavior.h"
-#include "views/plan/floor/tools/ApertureEditBehavior.h"
-#include "views/plan/floor/tools/BoxEditBehavior.h"
+#include "views/plan/floor/tools/ApertureMoveResizeBehavior.h"
 #include "views/plan/floor/tools/MuralCreateTools.h"
+#include "views/plan/floor/tools/MuralRoomObjectMoveResizeBehavior.h"
 #include "views/plan/floor/tools/RoofBevelCreateBehavior.h"
 #include "views/plan/floor/tools/RoomObjectCreateBehavior.h"
 #include "views/plan/floor/tools/WallDrawingBehavior.h"
@@ -140,14 +140,14 @@ void UHelper::SetWallEditModeTool(UiCommandContext& context) {
 void UHelper::SetMuralEditModeTool(UiCommandContext& context) {
   if (context.Framework.SelectionManager->GetSelection<CornerMural>()) return SetEmptyTool(context);
   BeginEditing(context, Tiles::Hidden);
-  InView(context, [](FloorView&) { return Tools{New<BoxEditBehavior>()}; });
+  InView(context, [](FloorView&) { return Tools{New<MuralRoomObjectMoveResizeBehavior>()}; });
   TellFreeMovement(context);
   EndEditing(context);
 }
 
 void UHelper::SetRoomObjectEditModeTool(UiCommandContext& context) {
   BeginEditing(context, Tiles::Shown);
-  InView(context, [](FloorView&) { return Tools{New<BoxEditBehavior>()}; });
+  InView(context, [](FloorView&) { return Tools{New<MuralRoomObjectMoveResizeBehavior>()}; });
   TellFreeMovement(context);
   EndEditing(context);
 }
@@ -160,7 +160,7 @@ void UHelper::SetRoofBevelEditModeTool(UiCommandContext& context) {
 
 void UHelper::SetApertureEditModeTool(UiCommandContext& context) {
   BeginEditing(context, Tiles::Hidden);
-  InView(context, [](FloorView&) { return Tools{New<ApertureEditBehavior>()}; });
+  InView(context, [](FloorView&) { return Tools{New<ApertureMoveResizeBehavior>()}; });
   EndEditing(context);
 }
 

@@ -1,4 +1,4 @@
-#include "views/plan/floor/tools/ApertureEditBehavior.h"
+#include "views/plan/floor/tools/ApertureMoveResizeBehavior.h"
 
 #include <gtest/gtest.h>
 
@@ -24,7 +24,7 @@ struct Editing : PlanStage<FloorView> {
     Click({4000, 2100});
     Window = Room().Apertures.at(0);
     Commands().Clear();
-    Use(New<ApertureEditBehavior>());
+    Use(New<ApertureMoveResizeBehavior>());
   }
   void ExpectAfterDrag(Float2 from, Float2 to, Float2 start, float width, const Ref<Wall>& host) {
     SCOPED_TRACE(to.ToString());

@@ -1,4 +1,4 @@
-#include "views/plan/floor/tools/BoxEditBehavior.h"
+#include "views/plan/floor/tools/MuralRoomObjectMoveResizeBehavior.h"
 
 #include <gtest/gtest.h>
 
@@ -19,7 +19,7 @@ struct Editing : PlanStage<FloorView> {
     AddWalls(Room(), {{2000, 2000}, {6000, 2000}, {6000, 5000}, {2000, 5000}}, Outline::Closed);
     Redraw();
     View->ToolManager().GlobalSnappingState = false;
-    Use(New<BoxEditBehavior>());
+    Use(New<MuralRoomObjectMoveResizeBehavior>());
   }
   void Select(const Ref<IPickableItem>& item) {
     Framework.SelectionManager->QueueForSelection(item);

@@ -8,9 +8,9 @@ namespace tessor {
 struct Aperture;
 
 // Moves the selected door or window along its host or to another one, and changes its width by handles.
-class ApertureEditBehavior : public ItemEditTool<FloorView> {
+class ApertureMoveResizeBehavior : public ItemEditTool<FloorView> {
  public:
-  ApertureEditBehavior();
+  ApertureMoveResizeBehavior();
 
   std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer) override;
   std::unique_ptr<ISnapMovementProvider> GetSnapMovementProvider(const PointEventPosition& pointer) override;

@@ -1,4 +1,4 @@
-#include "views/plan/floor/tools/ApertureEditBehavior.h"
+#include "views/plan/floor/tools/ApertureMoveResizeBehavior.h"
 
 #include <cmath>
 
@@ -34,7 +34,7 @@ Float2 GetPoint(const ApertureEditInfo& info, Float2 place) {
 
 }  // namespace
 
-ApertureEditBehavior::ApertureEditBehavior() {
+ApertureMoveResizeBehavior::ApertureMoveResizeBehavior() {
   RegisterSnapping(GridSnappingFactory());
   RegisterSnapping(MuralSnappingFactory([this] { return GetMuralsToSnapTo(Context().Room()); }));
   RegisterSnapping(FloorViewApertureSnappingFactory([this] {
@@ -45,21 +45,21 @@ ApertureEditBehavior::ApertureEditBehavior() {
   RegisterSnapping(FloorViewAperturePlacableRegionSnappingFactory([this] { return Context().Room().Walls; }));
 }
 
-bool ApertureEditBehavior::Edits(const IPickableItem& item) const { return dynamic_cast<const Aperture*>(&item); }
+bool ApertureMoveResizeBehavior::Edits(const IPickableItem& item) const { return dynamic_cast<const Aperture*>(&item); }
 
 // What has no host can only be moved to one.
-void ApertureEditBehavior::DrawHandles() {
+void ApertureMoveResizeBehavior::DrawHandles() {
   if (!RoomExtensions::GetBoundParent(Context().Room(), *Item())) return;
   const ApertureEditInfo info = GetInfo(*As<Aperture>(Item()));
   for (const Float2 end : Ends) AddSizeHandle(end, GetPoint(info, end));
 }
 
-void ApertureEditBehavior::StartDrag(Distance2 pointer) {
+void ApertureMoveResizeBehavior::StartDrag(Distance2 pointer) {
   _start = GetInfo(*As<Aperture>(Item()));
   _startPointer = pointer;
 }
 
-Ref<CommandBase> ApertureEditBehavior::MakeStep(const PointerPositions& pointer) {
+Ref<CommandBase> ApertureMoveResizeBehavior::MakeStep(const PointerPositions& pointer) {
   const auto aperture = As<Aperture>(Item());
   const auto placement = FindPlacement(pointer.World2DPosition());
   if (!placement) return {};
@@ -68,12 +68,12 @@ Ref<CommandBase> ApertureEditBehavior::MakeStep(const PointerPositions& pointer)
   return New<ApertureMoveResizeCommand>(Context().Room(), aperture, placement->Host, info, placement->Face);
 }
 
-std::optional<AperturePlacement> ApertureEditBehavior::FindPlacement(Distance2 pointer) const {
+std::optional<AperturePlacement> ApertureMoveResizeBehavior::FindPlacement(Distance2 pointer) const {
   return Is(Manipulation::Sizing) ? FindSized(pointer) : FindMoved(pointer);
 }
 
 // The pointer is at the middle of the opening.
-std::optional<AperturePlacement> ApertureEditBehavior::FindMoved(Distance2 pointer) const {
+std::optional<AperturePlacement> ApertureMoveResizeBehavior::FindMoved(Distance2 pointer) const {
   const Room& room = Context().Room();
   const auto aperture = As<Aperture>(Item());
   const Distance3 point(pointer, Distance::Zero), size = aperture->Scale;
@@ -86,7 +86,7 @@ std::optional<AperturePlacement> ApertureEditBehavior::FindMoved(Distance2 point
 }
 
 // The other end stays in place. The width changes by whole millimetres.
-std::optional<AperturePlacement> ApertureEditBehavior::FindSized(Distance2 pointer) const {
+std::optional<AperturePlacement> ApertureMoveResizeBehavior::FindSized(Distance2 pointer) const {
   const CoordinateSpace2d& space = _start.CoordinateSpace;
   const float end = DraggedSide().X;
   const float moved = Float2::Dot((pointer - _startPointer).ToMM(), space.DirectionY.XY());
@@ -107,7 +107,7 @@ std::optional<AperturePlacement> ApertureEditBehavior::FindSized(Distance2 point
   return AperturePlacement{info, As<Construction>(host), place.ConstructionFace};
 }
 
-std::vector<Distance2> ApertureEditBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
+std::vector<Distance2> ApertureMoveResizeBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
   const auto placement = Drag.Running() ? FindPlacement(pointer.World2DPosition) : std::nullopt;
   if (!placement) return {};
   const ApertureEditInfo& info = placement->Info;
@@ -120,7 +120,7 @@ std::vector<Distance2> ApertureEditBehavior::GetSnappingPoints(const PointEventP
   return points;
 }
 
-std::unique_ptr<ISnapMovementProvider> ApertureEditBehavior::GetSnapMovementProvider(const PointEventPosition&) {
+std::unique_ptr<ISnapMovementProvider> ApertureMoveResizeBehavior::GetSnapMovementProvider(const PointEventPosition&) {
   if (!Is(Manipulation::Sizing)) return std::make_unique<FreeMovementProvider>();
   return std::make_unique<AlongLineMovementProvider>(GetPoint(_start, {}), _start.CoordinateSpace.DirectionY.XY());
 }

@@ -1,4 +1,4 @@
-#include "views/plan/floor/tools/BoxEditBehavior.h"
+#include "views/plan/floor/tools/MuralRoomObjectMoveResizeBehavior.h"
 
 #include <cmath>
 
@@ -45,12 +45,12 @@ std::vector<Ref<IUiAdapterShape>> MakeSocketMarker(const Ref<Punkt>& socket, Flo
 
 }  // namespace
 
-BoxEditBehavior::BoxEditBehavior() {
+MuralRoomObjectMoveResizeBehavior::MuralRoomObjectMoveResizeBehavior() {
   Drag.ShowBound = [this](bool isShown) { View().ViewLayer().ShowBoundObjects(isShown); };
   RegisterSnappings();
 }
 
-void BoxEditBehavior::RegisterSnappings() {
+void MuralRoomObjectMoveResizeBehavior::RegisterSnappings() {
   RegisterSnapping(WallSnappingFactory([this] { return Context().Room().Walls; }));
   RegisterSnapping(WallKnotSnappingFactory([this] { return RoomExtensions::EnumerateKnots(Context().Room()); }));
   RegisterSnapping(GridSnappingFactory());
@@ -64,27 +64,29 @@ void BoxEditBehavior::RegisterSnappings() {
       SocketSnappingFactory([this] { return IsOverSocket() ? GetPossibleHolders() : std::vector<Ref<RoomObject>>(); }));
 }
 
-void BoxEditBehavior::OnEvent(const IEvent& busEvent) {
+void MuralRoomObjectMoveResizeBehavior::OnEvent(const IEvent& busEvent) {
   if (const auto* change = dynamic_cast<const FreeMovementModeChangeEvent*>(&busEvent)) _freeMovement = change->Item;
 }
 
 // From now on the box keeps its proportions.
-void BoxEditBehavior::OnKeyDown(const KeyboardEvent& e) {
+void MuralRoomObjectMoveResizeBehavior::OnKeyDown(const KeyboardEvent& e) {
   if (!IsShift(e) || std::exchange(_isAspectLocked, true)) return;
   if (Is(Manipulation::Sizing)) _startBox = Box();
 }
 
-void BoxEditBehavior::OnKeyUp(const KeyboardEvent& e) {
+void MuralRoomObjectMoveResizeBehavior::OnKeyUp(const KeyboardEvent& e) {
   if (IsShift(e)) _isAspectLocked = false;
 }
 
-bool BoxEditBehavior::Edits(const IPickableItem& item) const {
+bool MuralRoomObjectMoveResizeBehavior::Edits(const IPickableItem& item) const {
   return dynamic_cast<const Mural*>(&item) || dynamic_cast<const RoomObject*>(&item);
 }
 
-const BoxObjectPositionInfo& BoxEditBehavior::Box() const { return *As<IBoxPositionedItem>(Item())->Position; }
+const BoxObjectPositionInfo& MuralRoomObjectMoveResizeBehavior::Box() const {
+  return *As<IBoxPositionedItem>(Item())->Position;
+}
 
-void BoxEditBehavior::DrawHandles() {
+void MuralRoomObjectMoveResizeBehavior::DrawHandles() {
   const BoxObjectPositionInfo& box = Box();
   AddRotationHandle(Get2DKeyPointLocation(box, Float2(0, -1)).ToMM(), Rotate(Float2(0, -1), box.Rotation));
   if (As<Mural>(Item()))
@@ -92,30 +94,30 @@ void BoxEditBehavior::DrawHandles() {
   DrawSockets();
 }
 
-void BoxEditBehavior::DrawSockets() {
+void MuralRoomObjectMoveResizeBehavior::DrawSockets() {
   for (const Ref<RoomObject>& holder : GetPossibleHolders())
     for (const Ref<Punkt>& socket : RoomObjectDataExtensions::GetSockets(*holder->Data))
       for (const auto& shape : MakeSocketMarker(socket, PunktExtensions::GetWorldSocketPosition(*socket, *holder).XY()))
         AddDecoration(shape);
 }
 
-Ref<RoomObject> BoxEditBehavior::GetPluggable() const {
+Ref<RoomObject> MuralRoomObjectMoveResizeBehavior::GetPluggable() const {
   const auto object = As<RoomObject>(Item());
   return object && RoomObjectDataExtensions::GetPin(*object->Data) ? object : Ref<RoomObject>();
 }
 
-std::vector<Ref<RoomObject>> BoxEditBehavior::GetPossibleHolders() const {
+std::vector<Ref<RoomObject>> MuralRoomObjectMoveResizeBehavior::GetPossibleHolders() const {
   const auto object = GetPluggable();
   return object ? BindingHelper::GetPossibleHolders(*object, Context().Room()) : std::vector<Ref<RoomObject>>();
 }
 
-bool BoxEditBehavior::IsOverSocket() const {
+bool MuralRoomObjectMoveResizeBehavior::IsOverSocket() const {
   return Is(Manipulation::Moving) && GetPluggable() &&
          HitTestResultExtensions::FindShapeWithTag(View().HitTestResults2D, typeid(SocketTag));
 }
 
 // What sticks out already isn't held back.
-void BoxEditBehavior::StartDrag(Distance2 pointer) {
+void MuralRoomObjectMoveResizeBehavior::StartDrag(Distance2 pointer) {
   _startBox = Box();
   _grip = Get2DKeyPointLocation(_startBox, DraggedSide()) - pointer;
   _walls.reset();
@@ -123,7 +125,7 @@ void BoxEditBehavior::StartDrag(Distance2 pointer) {
   if (_walls && _walls->SticksOut(_startBox)) _walls.reset();
 }
 
-Ref<CommandBase> BoxEditBehavior::MakeStep(const PointerPositions& pointer) {
+Ref<CommandBase> MuralRoomObjectMoveResizeBehavior::MakeStep(const PointerPositions& pointer) {
   const BoxObjectPositionInfo box = GetBoxAt(pointer.World2DPosition(), pointer.UnsnappedPosition.World2DPosition);
   const bool isHeld = _walls && !Is(Manipulation::Moving) && _walls->SticksOut(box);
   if (isHeld || box == Box()) return {};
@@ -133,7 +135,7 @@ Ref<CommandBase> BoxEditBehavior::MakeStep(const PointerPositions& pointer) {
 }
 
 // An object follows the one into whose socket it was dropped, until it is dragged away from there.
-Ref<CommandBase> BoxEditBehavior::MakeLastStep() {
+Ref<CommandBase> MuralRoomObjectMoveResizeBehavior::MakeLastStep() {
   const auto object = GetPluggable();
   if (!object) return {};
   Room& room = Context().Room();
@@ -147,13 +149,13 @@ Ref<CommandBase> BoxEditBehavior::MakeLastStep() {
   return commands;
 }
 
-BoxObjectPositionInfo BoxEditBehavior::GetBoxAt(Distance2 snapped, Distance2 unsnapped) const {
+BoxObjectPositionInfo MuralRoomObjectMoveResizeBehavior::GetBoxAt(Distance2 snapped, Distance2 unsnapped) const {
   if (Is(Manipulation::Sizing)) return GetSizedBox(snapped);
   if (Is(Manipulation::Rotating)) return GetTurnedBox(snapped);
   return GetMovedBox(snapped, unsnapped);
 }
 
-BoxObjectPositionInfo BoxEditBehavior::GetMovedBox(Distance2 snapped, Distance2 unsnapped) const {
+BoxObjectPositionInfo MuralRoomObjectMoveResizeBehavior::GetMovedBox(Distance2 snapped, Distance2 unsnapped) const {
   if (const auto pluggedIn = TryPlugIn(snapped)) return *pluggedIn;
   BoxObjectPositionInfo box = Box();
   // A socket may have turned and lifted it.
@@ -164,7 +166,7 @@ BoxObjectPositionInfo BoxEditBehavior::GetMovedBox(Distance2 snapped, Distance2 
   return box;
 }
 
-std::optional<BoxObjectPositionInfo> BoxEditBehavior::TryPlugIn(Distance2 pointer) const {
+std::optional<BoxObjectPositionInfo> MuralRoomObjectMoveResizeBehavior::TryPlugIn(Distance2 pointer) const {
   const auto hit =
       RoomObjectExtensions::GetRoomobjectAtLocation(GetPossibleHolders(), pointer, CoordinateSpace2d::XYSpace());
   if (!hit) return std::nullopt;
@@ -178,7 +180,7 @@ std::optional<BoxObjectPositionInfo> BoxEditBehavior::TryPlugIn(Distance2 pointe
 }
 
 // The side opposite to the handle stays in place.
-BoxObjectPositionInfo BoxEditBehavior::GetSizedBox(Distance2 pointer) const {
+BoxObjectPositionInfo MuralRoomObjectMoveResizeBehavior::GetSizedBox(Distance2 pointer) const {
   const Float2 side = DraggedSide();
   const Float2 from = Get2DKeyPointLocation(_startBox, side).ToMM();
   Float2 to = (pointer + _grip).ToMM();
@@ -195,14 +197,14 @@ BoxObjectPositionInfo BoxEditBehavior::GetSizedBox(Distance2 pointer) const {
 }
 
 // The handle, which lies towards the box's negative Y, points to the pointer.
-BoxObjectPositionInfo BoxEditBehavior::GetTurnedBox(Distance2 pointer) const {
+BoxObjectPositionInfo MuralRoomObjectMoveResizeBehavior::GetTurnedBox(Distance2 pointer) const {
   BoxObjectPositionInfo box = Box();
   const Float2 arm = (pointer - box.Location.XY()).ToMM();
   if (!IsZero(arm)) box.Rotation = Angle::FromRadians(std::atan2(arm.X, -arm.Y));
   return box;
 }
 
-std::vector<Distance2> BoxEditBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
+std::vector<Distance2> MuralRoomObjectMoveResizeBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
   if (!Drag.Running()) return {};
   const Distance2 place = pointer.World2DPosition;
   if (IsOverSocket()) return {place};
@@ -217,7 +219,8 @@ std::vector<Distance2> BoxEditBehavior::GetSnappingPoints(const PointEventPositi
   return BoxObjectPositionedItemDrawer::GetTopViewPolygon(box);
 }
 
-std::unique_ptr<ISnapMovementProvider> BoxEditBehavior::GetSnapMovementProvider(const PointEventPosition& pointer) {
+std::unique_ptr<ISnapMovementProvider> MuralRoomObjectMoveResizeBehavior::GetSnapMovementProvider(
+    const PointEventPosition& pointer) {
   const Float2 side = DraggedSide(), center = Drag.Running() ? Box().Location.XY().ToMM() : Float2();
   if (Is(Manipulation::Sizing) && (side.X == 0 || side.Y == 0))
     return std::make_unique<AlongLineMovementProvider>(center, Rotate(side, _startBox.Rotation));
@@ -226,7 +229,7 @@ std::unique_ptr<ISnapMovementProvider> BoxEditBehavior::GetSnapMovementProvider(
   return std::make_unique<FreeMovementProvider>();
 }
 
-Ref<IConstraint> BoxEditBehavior::GetConstraint(const PointEventPosition& pointer) {
+Ref<IConstraint> MuralRoomObjectMoveResizeBehavior::GetConstraint(const PointEventPosition& pointer) {
   if (!_walls || !Is(Manipulation::Moving) || IsOverSocket()) return EmptyConstraint::Instance();
   return _walls->ConstrainSnapping(GetMovedBox(pointer.World2DPosition, pointer.World2DPosition));
 }

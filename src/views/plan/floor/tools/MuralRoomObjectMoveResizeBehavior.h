@@ -12,9 +12,9 @@ struct RoomObject;
 
 // Moves and turns the selected mural or object in the plan, and sizes murals. Objects have the size of their catalogue;
 // those with a pin can be plugged into others.
-class BoxEditBehavior : public ItemEditTool<FloorView> {
+class MuralRoomObjectMoveResizeBehavior : public ItemEditTool<FloorView> {
  public:
-  BoxEditBehavior();
+  MuralRoomObjectMoveResizeBehavior();
 
   void OnEvent(const IEvent& busEvent) override;
   void OnKeyDown(const KeyboardEvent& e) override;
