@@ -6,10 +6,14 @@
 #include <random>
 
 #include "math/Float2Extensions.h"
+#include "math/LineExtensions.h"
 #include "math/VectorExtensions.h"
+#include "model/RandomOutlines.h"
 #include "model/Settings.h"
+#include "model/tiling/Tilings.h"
 #include "views/ViewStage.h"
 #include "views/constraints/Constraint.h"
+#include "views/snapping/JointLines.h"
 #include "views/snapping/SnappingFactories.h"
 
 namespace tessor {
@@ -55,6 +59,20 @@ TEST(SnappingSolverTest, TargetsReachedByOneMovementPullTogether) {
   ASSERT_TRUE(result);
   EXPECT_TRUE(result->Delta.EpsilonEquals({10, 0}, 0.01f));
   EXPECT_EQ(result->SnappedPoints.size(), 2u);
+}
+
+TEST(SnappingSolverTest, TheGridGivesWayToWhatIsNear) {
+  const auto gridLine = [](Float2 point, Float2 direction) {
+    return LineSnappingPrimitive{{.Weight = 3, .GivesWay = true}, LineN<Float2>(point, direction)};
+  };
+  const auto snapBeside = [&](std::vector<SnappingPrimitive> walls) {
+    walls.insert(walls.end(), {gridLine({-5, 0}, Float2::UnitY()), gridLine({0, 45}, Float2::UnitX())});
+    return DeltaOf(Snap({{0, 0}}, walls, 120));
+  };
+  const auto upright = [](float x) { return LineThrough({x, 0}, Float2::UnitY(), 2); };
+  EXPECT_TRUE(snapBeside({upright(40)}).EpsilonEquals({40, 45}, 0.01f)) << "it says where along the wall";
+  EXPECT_TRUE(snapBeside({upright(70)}).EpsilonEquals({-5, 45}, 0.01f)) << "the wall is too far";
+  EXPECT_TRUE(snapBeside({upright(40), LineThrough({0, -50}, Float2::UnitX(), 2)}).EpsilonEquals({40, -50}, 0.01f));
 }
 
 TEST(SnappingSolverTest, AsksWhetherEachMovementIsAllowed) {
@@ -134,6 +152,30 @@ TEST(SnappingSolverTest, EverySnappedPointReachesItsTarget) {
   }
 }
 
+// The corners of a box near some corners of a room.
+TEST(SnappingSolverTest, MovingTheWholeSceneChangesNothing) {
+  RandomOutlines random(8);
+  for (int round = 0; round < 200; ++round) {
+    const std::vector<Float2> room = random.Next();
+    const Float2 corner = room[random.Below(room.size())] + random.Within(80), side = random.Within(600);
+    const unsigned seed = round;
+    const auto snap = [&](const Movement& movement, Float2 shift) {
+      RandomOutlines weights(seed);
+      std::vector<SnappingPrimitive> walls;
+      for (size_t i = 0; i < room.size(); ++i)
+        walls.push_back(LineThrough(room[i] + shift, room[(i + 1) % room.size()] - room[i], weights.Between(1, 5)));
+      const Float2 first = corner + shift, center = first + (side + side.CwOrt()) / 2;
+      const auto result =
+          Snap({first, first + side, first + side.CwOrt()}, walls, 100, *movement.Provider(center, first));
+      return result ? result->Delta : Float2(999, 999);
+    };
+    const Float2 shift = random.Within(5000);
+    for (const Movement& movement : Movements)
+      EXPECT_TRUE(snap(movement, shift).EpsilonEquals(snap(movement, {}), 0.1f))
+          << movement.Name << ", round " << round;
+  }
+}
+
 TEST(SnappingSolverTest, ATurnThatBringsSeveralPointsToTheirTargetsIsFound) {
   // Each corner of a box shall reach a line of its own, all by the same turn of 3 degrees.
   const Float2 center(4000, 3000), pointer = center + Float2(500, 0);
@@ -158,6 +200,23 @@ TEST(SnappingPrimitiveTest, MeetsCirclesInNoneOneOrTwoPoints) {
   EXPECT_TRUE(crossings(10)[0].EpsilonEquals({0, 10}, 0.001f));
   ASSERT_EQ(crossings(6).size(), 2u);
   for (const Float2 crossing : crossings(6)) EXPECT_NEAR(crossing.Length(), 10, 0.001);
+}
+
+TEST(JointLinesTest, JointsOfABondThatLineUpAreOneLine) {
+  for (const float degrees : {0, 37}) {
+    const auto schema = MakeSchema(200, 100);
+    schema->SetBanding(2);
+    schema->SetAngle(Angle::FromDegrees(degrees));
+    const auto joints = schema->GetSnappingLines(Area(0, 0, 4000, 4000), 0, {}, {});
+    const auto lines = GetJointLines(*joints);
+    EXPECT_LT(lines.size(), joints->size() / 6) << degrees;
+    for (const LineSegment& joint : *joints) {
+      const auto liesOn = [&](const LineN<Float2>& line) {
+        return std::max(DistanceTo(line, joint.Start), DistanceTo(line, joint.End)) < 0.1f;
+      };
+      ASSERT_EQ(std::ranges::count_if(lines, liesOn), 1) << degrees;
+    }
+  }
 }
 
 TEST(ConstraintTest, OptimisingKeepsTheOrderAndDropsWhatForbidsNothing) {

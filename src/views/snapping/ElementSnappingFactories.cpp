@@ -1,12 +1,13 @@
 #include "views/snapping/ElementSnappingFactories.h"
 
 #include <algorithm>
+#include <map>
 
 #include "math/BoundingBoxN.h"
-#include "math/Float2Extensions.h"
 #include "math/PolygonTools.h"
 #include "model/Aperture.h"
 #include "model/ApertureExtensions.h"
+#include "model/Bindings.h"
 #include "model/ITilingSchema.h"
 #include "model/Mural.h"
 #include "model/Room.h"
@@ -19,6 +20,7 @@
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 #include "views/drawers/RegionDrawer.h"
 #include "views/drawers/WallDrawer.h"
+#include "views/snapping/JointLines.h"
 #include "views/snapping/SnappingFeedback.h"
 #include "views/snapping/SnappingSolver2.h"
 #include "views/wallfloor/AperturePlacementHelper.h"
@@ -58,6 +60,25 @@ Ref<SnappingFeedback> MakeFeedback(const std::string& layerName, std::vector<Flo
 Ref<SnappingFeedback> MakeFeedback(const Wall& wall) {
   return MakeFeedback("Wall snapping feedback.", Distance2::ToMmArray(WallDrawer::GetTopViewWallPolygon(wall)));
 }
+
+void AddSides(const std::vector<Float2>& outline, SnappingFeedback& feedback, float weight, Targets& targets) {
+  for (const LineSegment& side : PolygonTools::GetSegments(outline, true))
+    if (const auto line = TryMakeLine(side.Start, side.End)) targets.push_back(feedback.MakeTarget(*line, weight));
+}
+
+// A schema hands out the same list of joints until its tiles are laid anew.
+class JointLinesCache {
+ public:
+  const std::vector<LineN<Float2>>& Get(const ITilingSchema::Segments& joints) {
+    std::erase_if(_lines, [](const auto& known) { return known.first.expired(); });
+    const auto [known, isNew] = _lines.try_emplace(joints);
+    if (isNew) known->second = GetJointLines(*joints);
+    return known->second;
+  }
+
+ private:
+  std::map<ITilingSchema::Segments::weak_type, std::vector<LineN<Float2>>, std::owner_less<>> _lines;
+};
 
 std::vector<Ref<TiledSurfaceRegion>> GetRegionsAt(std::vector<Ref<TiledSurfaceRegion>> regions, Float2 place) {
   std::erase_if(regions, [&](const Ref<TiledSurfaceRegion>& region) {
@@ -130,21 +151,24 @@ Ref<ISnappingFactory> WallOffsetLinesSnappingFactory(ItemsGetter<Wall> getWalls,
 
 Ref<ISnappingFactory> WallViewWallSnappingFactory(ItemsGetter<Wall> getWalls) {
   return MakeFactory<Wall>("Wall snapping", std::move(getWalls), [](const Wall& wall, Targets& targets) {
-    const auto outline = Distance2::ToMmArray(WallDrawer::GetWallViewWallPolygon(wall));
-    const auto feedback = MakeFeedback("Wall snapping feedback.", outline);
-    for (const LineSegment& edge : PolygonTools::GetSegments(outline, true))
-      if (const auto line = TryMakeLine(edge.Start, edge.End))
-        targets.push_back(feedback->MakeTarget(*line, SnappingWeights::WallViewWall));
+    const auto feedback = New<SnappingFeedback>("Wall view wall snapping feedback", LinePen());
+    AddSides(Distance2::ToMmArray(WallDrawer::GetWallViewWallPolygon(wall)), *feedback, SnappingWeights::WallViewWall,
+             targets);
   });
+}
+
+Ref<ISnappingFactory> WallViewApertureSnappingFactory(ItemsGetter<Aperture> getApertures, SpaceGetter getSpace) {
+  const auto addTargets = [getSpace = std::move(getSpace)](const Aperture& aperture, Targets& targets) {
+    const auto outline = Distance2::ToMmArray(ApertureDrawer::GetWallViewShape(aperture, getSpace()));
+    AddSides(outline, *MakeFeedback("Wall view aperture snapping feedback.", outline), SnappingWeights::Block, targets);
+  };
+  return MakeFactory<Aperture>("Aperture snapping", std::move(getApertures), addTargets);
 }
 
 Ref<ISnappingFactory> MuralSnappingFactory(ItemsGetter<Mural> getMurals) {
   return MakeFactory<Mural>("Block snapping", std::move(getMurals), [](const Mural& mural, Targets& targets) {
     const auto outline = Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetTopViewPolygon(*mural.Position));
-    const auto feedback = MakeFeedback("Block snapping feedback.", outline);
-    for (const LineSegment& side : PolygonTools::GetSegments(outline, true))
-      if (const auto line = TryMakeLine(side.Start, side.End))
-        targets.push_back(feedback->MakeTarget(*line, SnappingWeights::Block));
+    AddSides(outline, *MakeFeedback("Block snapping feedback.", outline), SnappingWeights::Block, targets);
   });
 }
 
@@ -157,16 +181,16 @@ Ref<ISnappingFactory> TileKeyPointSnappingFactory(SnappingPredicate isApplicable
   return MakeFactory<TiledSurfaceRegion>("Tile snapping", std::move(get), addTargets, std::move(isApplicable));
 }
 
+// A line pulls no harder for having many joints on it: on a bonded floor, no wall could stand up to it.
 Ref<ISnappingFactory> TilingGridSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<TiledSurfaceRegion> get) {
-  const auto addTargets = [](const TiledSurfaceRegion& region, Targets& targets) {
+  const auto addTargets = [lines = JointLinesCache()](const TiledSurfaceRegion& region, Targets& targets) mutable {
     const auto feedback =
         New<SnappingFeedback>("Tiling lines snapping feedback.", Pen{Settings::GridSnappingStrokeColor});
     const auto joints = region.TilingSchema->GetSnappingLines(
         region.FinalArea, float(region.Transform.Angle()), region.StartingPointOffset,
         Distance2::FromMM(RegionDrawer::GetCenter(region.Transform)));
-    for (const LineSegment& joint : *joints)
-      if (const auto line = TryMakeLine(Round(joint.Start, 1), Round(joint.End, 1)))
-        targets.push_back(feedback->MakeTarget(*line, SnappingWeights::TilingGrid));
+    for (const LineN<Float2>& line : lines.Get(joints))
+      targets.push_back(feedback->MakeTarget(line, SnappingWeights::TilingGrid));
   };
   return MakeFactory<TiledSurfaceRegion>("Tile grid snapping", std::move(get), addTargets, std::move(isApplicable));
 }
@@ -210,28 +234,29 @@ std::vector<Distance2> GetObjectSnappingPoints(std::vector<Distance2> corners, D
 Ref<ISnappingFactory> RegionSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<SurfaceRegion> getRegions) {
   const auto addTargets = [](const SurfaceRegion& region, Targets& targets) {
     const auto feedback = New<SnappingFeedback>("Region snapping feedback.", LinePen());
-    const auto corners = RegionDrawer::GetRectangleRegionPolygon(region.Transform);
-    for (const LineSegment& side : PolygonTools::GetSegments(corners, true))
-      if (const auto line = TryMakeLine(side.Start, side.End))
-        targets.push_back(feedback->MakeTarget(*line, SnappingWeights::Region));
+    AddSides(RegionDrawer::GetRectangleRegionPolygon(region.Transform), *feedback, SnappingWeights::Region, targets);
   };
   return MakeFactory<SurfaceRegion>("Region snapping", std::move(getRegions), addTargets, std::move(isApplicable));
 }
 
-std::vector<Ref<Mural>> GetMuralsToSnapTo(const Room& room, const ModelObject* except) {
+std::vector<Ref<Mural>> GetMuralsToSnapTo(const Room& room, const std::vector<Ref<ModelObject>>& dragged) {
   std::vector<Ref<Mural>> murals = room.Murals;
-  std::erase_if(murals, [&](const Ref<Mural>& mural) { return mural.get() == except || As<CornerMural>(mural); });
+  std::erase_if(murals, [&](const Ref<Mural>& mural) {
+    return As<CornerMural>(mural) || std::ranges::any_of(dragged, [&](const Ref<ModelObject>& element) {
+             return element == mural || BindingExtensions::IsBoundTo(*mural, *element, room);
+           });
+  });
   return murals;
 }
 
-Ref<ISnappingFactory> SocketSnappingFactory(ItemsGetter<RoomObject> getObjects) {
-  return MakeFactory<RoomObject>(
-      "Socket snapping", std::move(getObjects), [](const RoomObject& object, Targets& targets) {
-        const auto feedback = New<SnappingFeedback>();
-        for (const Ref<Punkt>& socket : RoomObjectDataExtensions::GetSockets(*object.Data))
-          targets.push_back(feedback->MakeTarget(PunktExtensions::GetWorldSocketPosition(*socket, object).XY(),
-                                                 SnappingWeights::Socket));
-      });
+Ref<ISnappingFactory> SocketSnappingFactory(std::function<std::vector<Float2>()> getSockets) {
+  const auto getPrimitives = [getSockets = std::move(getSockets)](const ViewInformation&) {
+    const auto feedback = New<SnappingFeedback>();
+    Targets targets;
+    for (const Float2 socket : getSockets()) targets.push_back(feedback->MakeTarget(socket, SnappingWeights::Socket));
+    return targets;
+  };
+  return New<SnappingFactoryBase>("Socket snapping", getPrimitives);
 }
 
 Ref<ISnappingFactory> FloorViewApertureSnappingFactory(ItemsGetter<Aperture> getApertures) {

@@ -10,10 +10,10 @@ namespace tessor {
 
 enum class DimensioningType;
 struct Aperture;
+struct CoordinateSpace2d;
 struct ModelObject;
 struct Mural;
 struct Room;
-struct RoomObject;
 struct SurfaceRegion;
 struct TiledSurfaceRegion;
 struct Wall;
@@ -22,6 +22,7 @@ struct WallKnot1;
 
 template <class T>
 using ItemsGetter = std::function<std::vector<Ref<T>>()>;
+using SpaceGetter = std::function<CoordinateSpace2d()>;
 
 // The inner sides of walls.
 Ref<ISnappingFactory> WallSnappingFactory(ItemsGetter<Wall> getWalls);
@@ -37,13 +38,15 @@ Ref<ISnappingFactory> WallOffsetLinesSnappingFactory(ItemsGetter<Wall> getWalls,
 
 // The edges of the wall in its elevation.
 Ref<ISnappingFactory> WallViewWallSnappingFactory(ItemsGetter<Wall> getWalls);
+// The edges of doors and windows in the plane of an elevation.
+Ref<ISnappingFactory> WallViewApertureSnappingFactory(ItemsGetter<Aperture> getApertures, SpaceGetter getSpace);
 
 // The lines of their outlines.
 Ref<ISnappingFactory> MuralSnappingFactory(ItemsGetter<Mural> getMurals);
-// Of all murals but one, and those that follow the corners of the room.
-std::vector<Ref<Mural>> GetMuralsToSnapTo(const Room& room, const ModelObject* except = nullptr);
-// The sockets of objects, seen from above.
-Ref<ISnappingFactory> SocketSnappingFactory(ItemsGetter<RoomObject> getObjects);
+// Those that stand still while these elements are dragged, and don't fill a corner of the room.
+std::vector<Ref<Mural>> GetMuralsToSnapTo(const Room& room, const std::vector<Ref<ModelObject>>& dragged = {});
+// The places of sockets in the view's plane.
+Ref<ISnappingFactory> SocketSnappingFactory(std::function<std::vector<Float2>()> getSockets);
 // The two ends of each opening, across its wall.
 Ref<ISnappingFactory> FloorViewApertureSnappingFactory(ItemsGetter<Aperture> getApertures);
 // The ends of the stretch on which a door or window fits into the wall.

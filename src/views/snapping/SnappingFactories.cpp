@@ -14,8 +14,11 @@ Ref<ISnappingFactory> GridSnappingFactory(SnappingPredicate isApplicable) {
   const auto getPrimitives = [](const ViewInformation& viewPort) {
     const auto feedback = New<SnappingFeedback>("Grid snapping feedback.", Pen{Settings::GridSnappingStrokeColor});
     std::vector<SnappingPrimitive> targets;
-    for (const GridLine& line : GridHelper::MakeGridLines(viewPort.ScreenSize.ToNative(), viewPort.GridStep))
-      targets.push_back(feedback->MakeTarget(line.Line, SnappingWeights::Grid));
+    for (const GridLine& line : GridHelper::MakeGridLines(viewPort.ScreenSize.ToNative(), viewPort.GridStep)) {
+      LineSnappingPrimitive target = feedback->MakeTarget(line.Line, SnappingWeights::Grid);
+      target.GivesWay = true;
+      targets.push_back(std::move(target));
+    }
     return targets;
   };
   return New<SnappingFactoryBase>(Settings::GridSnappingName, getPrimitives, std::move(isApplicable));

@@ -17,6 +17,7 @@ struct ISnappingFeedback;
 struct SnappingPrimitiveBase {
   std::string Name = {};
   float Weight = 0;                              // how strongly it pulls
+  bool GivesWay = false;                         // to other targets nearby, however weak: the grid, which is everywhere
   Ref<ISnappingFeedback> SnappingFeedback = {};  // shows it once something has snapped to it; several can share one
   std::function<void(Float2 at)> OnSnapped = {};
 

@@ -10,13 +10,19 @@ namespace tessor {
 namespace {
 
 constexpr float SameMovement = 0.01f;  // on each axis
+constexpr float ShortMovement = 30;    // among movements up to this length the weight alone decides
 
 // A movement, and the snapped points that reach their targets by it, as indices.
 struct MultiSnapping {
   Float2 Delta;
   std::vector<std::size_t> Snappings;
-  float DistancedWeight = 0;
+  std::optional<bool> IsAllowed = {};  // once the constraint has been asked
 };
+
+void EliminateSameSnappings(MultiSnapping& group) {
+  std::ranges::sort(group.Snappings);
+  group.Snappings.erase(std::ranges::unique(group.Snappings).begin(), group.Snappings.end());
+}
 
 class Snapper {
  public:
@@ -44,11 +50,12 @@ class Snapper {
 
   // The best movement that is allowed.
   std::optional<SnappingResult> Choose() {
-    for (MultiSnapping& group : _groups) Weigh(group);
-    std::ranges::stable_sort(_groups, std::ranges::greater(), &MultiSnapping::DistancedWeight);
-    const auto best = std::ranges::find_if(
-        _groups, [&](const auto& group) { return !_constraint.IsConstrainedPrecise(group.Delta); });
-    if (best == _groups.end()) return std::nullopt;
+    for (MultiSnapping& group : _groups) EliminateSameSnappings(group);
+    const MultiSnapping* best = FindBest([&](const MultiSnapping& group) { return GetWeight(group.Snappings); });
+    if (!best) return std::nullopt;
+    if (std::ranges::any_of(best->Snappings, [&](std::size_t snapped) { return GivesWay(snapped); }))
+      if (const MultiSnapping* firm = FindBestAtFirmTargets()) best = firm;
+
     SnappingResult result{{}, best->Delta};
     for (const std::size_t snapped : best->Snappings) result.SnappedPoints.push_back(_snapped[snapped]);
     return result;
@@ -97,13 +104,43 @@ class Snapper {
       if (!IsForbidden(delta)) support(_movementProvider.TransformDelta(b.Point, delta));
   }
 
-  void Weigh(MultiSnapping& group) const {
-    std::ranges::sort(group.Snappings);
-    group.Snappings.erase(std::ranges::unique(group.Snappings).begin(), group.Snappings.end());
+  // The allowed movement that pulls most, the first of equal ones. None if all that weigh anything are forbidden.
+  const MultiSnapping* FindBest(const std::function<float(const MultiSnapping&)>& weigh) {
+    std::vector<std::pair<float, MultiSnapping*>> ranking;
+    for (MultiSnapping& group : _groups)
+      if (const float weight = weigh(group); weight > 0)
+        ranking.emplace_back(weight / std::max(group.Delta.Length(), ShortMovement), &group);
+    std::ranges::stable_sort(ranking, std::ranges::greater(), [](const auto& ranked) { return ranked.first; });
+    for (const auto& [pull, group] : ranking) {
+      if (!group->IsAllowed) group->IsAllowed = !_constraint.IsConstrainedPrecise(group->Delta);
+      if (*group->IsAllowed) return group;
+    }
+    return nullptr;
+  }
+
+  // The firm targets choose among themselves first. All others have a say only in the freedom that they leave.
+  const MultiSnapping* FindBestAtFirmTargets() {
+    const MultiSnapping* best = FindBest([&](const MultiSnapping& group) { return GetWeight(GetFirm(group)); });
+    if (!best) return nullptr;
+    return FindBest([this, firm = GetFirm(*best)](const MultiSnapping& group) {
+      return std::ranges::includes(group.Snappings, firm) ? GetWeight(group.Snappings) : 0;
+    });
+  }
+
+  // Those of its snapped points to which the others give way.
+  std::vector<std::size_t> GetFirm(const MultiSnapping& group) const {
+    std::vector<std::size_t> firm;
+    for (const std::size_t snapped : group.Snappings)
+      if (!GivesWay(snapped) && _snapped[snapped].Delta.Length() <= _distance / 2) firm.push_back(snapped);
+    return firm;
+  }
+
+  bool GivesWay(std::size_t snapped) const { return BaseOf(*_snapped[snapped].Primitive).GivesWay; }
+
+  float GetWeight(const std::vector<std::size_t>& snappings) const {
     float weight = 0;
-    for (const std::size_t snapped : group.Snappings) weight += _snapped[snapped].Weight;
-    // Among short movements the weight alone decides.
-    group.DistancedWeight = weight / std::max(group.Delta.Length(), 30.f);
+    for (const std::size_t snapped : snappings) weight += _snapped[snapped].Weight;
+    return weight;
   }
 
   const ISnapMovementProvider& _movementProvider;

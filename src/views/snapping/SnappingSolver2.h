@@ -44,6 +44,9 @@ namespace SnappingSolver2 {
 
 // The movement that brings the points of a dragged thing to the targets that pull most, none of them farther than
 // `distance`. Nothing if no target is near enough, or if the constraint forbids every way there.
+//
+// A target that gives way never pulls a point off another one within half that distance. It only says where along that
+// one the point goes: a wall stays square to the last one, and gets its length from the grid.
 std::optional<SnappingResult> SnapPoints(std::span<const Float2> points, const ISnapMovementProvider& movementProvider,
                                          std::span<const SnappingPrimitive> primitives, IConstraint& constraint,
                                          float distance);

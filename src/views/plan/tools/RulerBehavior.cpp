@@ -2,7 +2,6 @@
 
 #include "math/BoundingBoxExtensions.h"
 #include "model/Framework.h"
-#include "model/Mural.h"
 #include "model/Room.h"
 #include "model/Settings.h"
 #include "utility/EnumerationExtensions.h"
@@ -145,11 +144,7 @@ void RulerBehavior::DrawSquare(Distance2 center) {
 }
 
 Ref<RulerBehavior> MakeRuler(FloorView& view) {
-  const auto getMurals = [&view] {
-    std::vector<Ref<Mural>> murals = view.Framework.Room().Murals;
-    std::erase_if(murals, [](const Ref<Mural>& mural) { return bool(As<CornerMural>(mural)); });
-    return murals;
-  };
+  const auto getMurals = [&view] { return GetMuralsToSnapTo(view.Framework.Room()); };
   const auto getWalls = [&view] { return view.Framework.Room().Walls; };
   return New<RulerBehavior>(
       std::vector{GridSnappingFactory(), MuralSnappingFactory(getMurals), WallSnappingFactory(getWalls)});
