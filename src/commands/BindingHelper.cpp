@@ -17,6 +17,7 @@ std::vector<Ref<RoomObject>> BindingHelper::GetPossibleHolders(const RoomObject&
 Ref<BindToCommand> BindingHelper::TryMakeSocketBindingCommand(Room& room, const CoordinateSpace2d& space,
                                                               const Ref<RoomObject>& object) {
   const Ref<Punkt> pin = RoomObjectDataExtensions::GetPin(*object->Data);
+  if (!pin) return {};
   const Distance3 pinPosition = Distance3::FromNativeUnits(PunktExtensions::GetWorldSocketPosition(*pin, *object));
   const RoomObjectExtensions::SocketHit hit =
       RoomObjectExtensions::GetRoomobjectAtLocation(GetPossibleHolders(*object, room), pinPosition, space);

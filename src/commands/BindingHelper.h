@@ -23,7 +23,7 @@ namespace BindingHelper {
 // The objects into which this one can be plugged: those that don't follow it.
 std::vector<Ref<RoomObject>> GetPossibleHolders(const RoomObject& object, const Room& room);
 
-// Plugs the object's pin into the socket that it meets as seen in the space. The object must have a pin.
+// Plugs the object's pin into the socket that it meets as seen in the space.
 Ref<BindToCommand> TryMakeSocketBindingCommand(Room& room, const CoordinateSpace2d& space,
                                                const Ref<RoomObject>& object);
 Ref<BindToCommand> MakeSanitaryMuralBindingCommand(Room& room, const Ref<RoomObject>& object,

@@ -14,6 +14,7 @@ namespace tessor {
 namespace {
 
 constexpr float OnEdge = 0.01f;  // mm
+constexpr float Noticeable = 1;  // mm
 
 bool IsOnEdge(const std::vector<Float2>& polygon, Float2 point) {
   return std::ranges::any_of(PolygonTools::GetSegments(polygon, true),
@@ -72,8 +73,12 @@ bool RectangularObjectConstraintHelper::SticksOut(const BoxObjectPositionInfo& i
   return PolygonEnclosingConstraint::IsConstrainedObjectInsidePolygon(GetOutline(info), _constrainPolygon);
 }
 
-Ref<IConstraint> RectangularObjectConstraintHelper::ConstrainSnapping(const BoxObjectPositionInfo& unsnapped) const {
-  return New<LambdaConstraint>([outline = GetOutline(unsnapped), polygon = _constrainPolygon](Float2 delta) {
+Ref<IConstraint> RectangularObjectConstraintHelper::ConstrainSnapping(const BoxObjectPositionInfo& unsnapped,
+                                                                      Distance2 mousePosition) const {
+  const Float2 heldBack = mousePosition.ToMM() - _space.Project(unsnapped.Location.ToMM());
+  const Float2 pressed = heldBack.Length() > Noticeable ? heldBack.Normalize() : Float2();
+  return New<LambdaConstraint>([outline = GetOutline(unsnapped), polygon = _constrainPolygon, pressed](Float2 delta) {
+    if (Float2::Dot(delta, pressed) < -Noticeable) return true;
     std::vector<Float2> box = outline;
     for (Float2& corner : box) corner = corner + delta;
     return std::ranges::any_of(polygon, [&](Float2 corner) { return IsInside(box, corner); }) ||

@@ -26,8 +26,9 @@ class RectangularObjectConstraintHelper {
   // The same for a pointer that has snapped. The box is held where the pointer itself is, and then snaps.
   BoxObjectPositionInfo CalculateFinalPosition(const BoxObjectPositionInfo& currentInfo, Distance2 snappedPosition,
                                                Distance2 unsnappedPosition, bool findClosestPoint) const;
-  // Forbids the box to leave the outline by snapping from here.
-  Ref<IConstraint> ConstrainSnapping(const BoxObjectPositionInfo& unsnapped) const;
+  // Forbids the box to leave the outline by snapping from here, and to come off a side against which the pointer
+  // presses it.
+  Ref<IConstraint> ConstrainSnapping(const BoxObjectPositionInfo& unsnapped, Distance2 mousePosition) const;
   bool SticksOut(const BoxObjectPositionInfo& info) const;
 
  private:

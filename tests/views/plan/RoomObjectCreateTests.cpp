@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "commands/ElementFactories.h"
 #include "model/BoxObjectPositionInfo.h"
+#include "model/ConstructionFace.h"
+#include "model/FloorAndCeiling.h"
 #include "model/ISelectionManager.h"
 #include "model/RoomObject.h"
-#include "model/Settings.h"
+#include "model/tiling/Tilings.h"
 #include "views/Events.h"
 #include "views/plan/ExpectSoundRoom.h"
 #include "views/plan/floor/FloorView.h"
@@ -18,13 +21,13 @@ struct Placing : PlanStage<FloorView> {
     AddWalls(Room(), corners, Outline::Closed);
     Redraw();
     View->ToolManager().GlobalSnappingState = snaps;
-    View->ToolManager().SnappingStates[Settings::GridSnappingName] = false;
     TakeObject();
   }
-  void TakeObject() {
+  void TakeObject(std::vector<Ref<Punkt>> points = {}) {
     const auto data = New<RoomObjectData>();
     data->Metadata = New<RoomObjectData::SaniMetadata>();
     data->Dimensions = Distance3::FromMM(800, 400, 900);
+    data->Punkts = std::move(points);
     data->MountingHeight = Distance::FromMM(100);
     Tool = Use(New<FloorBehaviors::RoomObjectCreateBehavior>(data));
   }
@@ -58,7 +61,7 @@ TEST(RoomObjectCreate, TurnsToTheNearestWallAndStaysInTheRoom) {
   expectAt(placeAt({4000, 1200}, true), {4000, 1200, 550}, 0);
 }
 
-// Also to walls that run aslant.
+// Also to walls that run aslant or beside the grid.
 TEST(RoomObjectCreate, SnapsFlushToWallsFromInside) {
   for (const float degrees : {0, 30, 90, 200}) {
     std::vector<Float2> corners = Rectangle;
@@ -75,6 +78,50 @@ TEST(RoomObjectCreate, SnapsFlushToWallsFromInside) {
       EXPECT_NEAR(Float2::Dot(position.Location.XY().ToMM() - middle, inwards), 200, 0.1f)
           << degrees << "°, " << distance;
     }
+  }
+}
+
+TEST(RoomObjectCreate, NoJointPullsItOffTheWallAgainstWhichItIsPressed) {
+  Placing placing(Rectangle, true);
+  const auto schema = MakeSchema(260, 90);
+  schema->SetBanding(2);
+  const auto tiles = TiledRegionFactory(schema).MakeRegion(Area(2000, 2000, 4000, 3000), {});
+  placing.Room().Floor->Face->AddRegion(tiles);
+  for (const float start : {0, 40, 80}) {
+    tiles->StartingPointOffset = Distance2::FromMM(start, 0);
+    placing.Redraw();
+    EXPECT_NEAR(placing.PlaceAt({2100, 3500}).Location.X.ToMM(), 2200, 0.1f) << start;
+    placing.TakeObject();
+  }
+}
+
+TEST(RoomObjectCreate, PlugsAnObjectIntoASocketThatFits) {
+  for (const bool snaps : {false, true}) {
+    Placing placing(Rectangle, snaps);
+    const auto makeSocket = [](float x, Float3 axis) {
+      return New<Punkt>(Punkt{{x, 30, 900}, axis, {}, Punkt::PunktType::Socket});
+    };
+    placing.TakeObject({makeSocket(133, {}), makeSocket(700, Float3::UnitX())});
+    placing.Click({4000, 3000});
+    const Ref<RoomObject> holder = placing.Room().Objects.at(0);
+    const auto sockets = RoomObjectDataExtensions::GetSockets(*holder->Data);
+    const Float3 fitting = PunktExtensions::GetWorldSocketPosition(*sockets[0], *holder);
+    const Float3 other = PunktExtensions::GetWorldSocketPosition(*sockets[1], *holder);
+    const auto pin = New<Punkt>(Punkt{{400, 100, 0}, {}, {}});
+
+    placing.TakeObject({pin});
+    placing.MoveTo(fitting.XY());
+    EXPECT_NEAR(placing.PlaceAt(other.XY()).Location.Z.ToMM(), 550, 0.1f) << "back at its own height";
+
+    placing.TakeObject({pin});
+    placing.Click(fitting.XY() + Float2(40, -50));
+    const Float3 pinPlace = PunktExtensions::GetWorldSocketPosition(*pin, *placing.Room().Objects.at(1));
+    EXPECT_TRUE(pinPlace.EpsilonEquals(fitting, 0.1f)) << pinPlace.ToString();
+    EXPECT_EQ(placing.Room().Bindings.size(), 1u);
+    ExpectSoundRoom(placing);
+    placing.Commands().Undo();
+    EXPECT_EQ(placing.Room().Objects, std::vector{holder});
+    EXPECT_TRUE(placing.Room().Bindings.empty());
   }
 }
 

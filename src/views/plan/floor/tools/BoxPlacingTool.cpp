@@ -14,7 +14,11 @@ namespace tessor {
 
 BoxPlacingTool::BoxPlacingTool(const Ref<ModelObject>& element, const Ref<IBoxPositionedItem>& box,
                                DimensioningType type, const Ref<UiAdapterShape<PolygonShape>>& outline)
-    : PlacingTool(true), _box(box), _dimensions(element, *_box, type), _outline(outline) {
+    : PlacingTool(true),
+      _box(box),
+      _height(box->Position->Location.Z),
+      _dimensions(element, *_box, type),
+      _outline(outline) {
   Preview->AddItem(_outline);
   RegisterSnapping(WallSnappingFactory([this] { return Context().Room().Walls; }));
   RegisterSnapping(GridSnappingFactory());
@@ -25,7 +29,7 @@ void BoxPlacingTool::OnActivate() {
   PlacingTool::OnActivate();
   const Room& room = Context().Room();
   _walls = RectangularObjectConstraintHelper::ForPlan(room);
-  _box->Position->Location = {RoomExtensions::GetTopViewRoomCentroid(room).XY(), Position().Location.Z};
+  _box->Position->Location = {RoomExtensions::GetTopViewRoomCentroid(room).XY(), _height};
 }
 
 void BoxPlacingTool::MovePreview(Distance2 snapped, Distance2 unsnapped) {
@@ -36,10 +40,11 @@ void BoxPlacingTool::MovePreview(Distance2 snapped, Distance2 unsnapped) {
 
 BoxObjectPositionInfo BoxPlacingTool::GetPositionAt(Distance2 snapped, Distance2 unsnapped) const {
   BoxObjectPositionInfo position = Position();
+  position.Location.Z = _height;
   if (const Ref<Wall> wall = RoomExtensions::TryGetNearestWall(Context().Room(), unsnapped))
     position.Rotation = WallExtensions::Angle(*wall);
   if (_walls && !FreeMovement) return _walls->CalculateFinalPosition(position, snapped, unsnapped, true);
-  position.Location = {snapped, position.Location.Z};
+  position.Location = {snapped, _height};
   return position;
 }
 
@@ -50,7 +55,8 @@ std::vector<Distance2> BoxPlacingTool::GetSnappingPoints(const PointEventPositio
 
 Ref<IConstraint> BoxPlacingTool::GetConstraint(const PointEventPosition& pointer) {
   if (!_walls) return EmptyConstraint::Instance();
-  return _walls->ConstrainSnapping(GetPositionAt(pointer.World2DPosition, pointer.World2DPosition));
+  const Distance2 place = pointer.World2DPosition;
+  return _walls->ConstrainSnapping(GetPositionAt(place, place), place);
 }
 
 }  // namespace tessor

@@ -26,10 +26,11 @@ class BoxPlacingTool : public PlacingTool {
 
   void MovePreview(Distance2 snapped, Distance2 unsnapped) override;
   const BoxObjectPositionInfo& Position() const { return *_box->Position; }
-  BoxObjectPositionInfo GetPositionAt(Distance2 snapped, Distance2 unsnapped) const;
+  virtual BoxObjectPositionInfo GetPositionAt(Distance2 snapped, Distance2 unsnapped) const;
 
  private:
   const Ref<IBoxPositionedItem> _box;
+  const Distance _height;  // of its middle
   RectangularDimensionShape _dimensions;
   const Ref<UiAdapterShape<PolygonShape>> _outline;
   std::optional<RectangularObjectConstraintHelper> _walls;  // none in a room without walls

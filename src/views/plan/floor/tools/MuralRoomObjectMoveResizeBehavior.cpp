@@ -18,6 +18,7 @@
 #include "views/plan/floor/tools/ObjectSnapping.h"
 #include "views/plan/tools/SizeHandle.h"
 #include "views/snapping/ElementSnappingFactories.h"
+#include "views/wallfloor/SocketDrawingHelper.h"
 
 namespace tessor {
 namespace {
@@ -30,17 +31,6 @@ bool IsShift(const KeyboardEvent& e) { return e.Key == Key::LeftShift || e.Key =
 Distance Grow(Distance start, float growth, Distance now) {
   const Distance size = start + Distance::FromMM(std::nearbyint(growth));
   return size < Settings::MinimumBlockSize ? now : size;
-}
-
-// A crossed circle.
-std::vector<Ref<IUiAdapterShape>> MakeSocketMarker(const Ref<Punkt>& socket, Float2 center) {
-  const float radius = Settings::SocketGizmoRadius.ToMM(), side = radius / std::sqrt(2.0f);
-  const Pen pen{Settings::SocketGizmoColor};
-  const Float2 down(side, side), up(side, -side);
-  return {MakeDrawable(Pie(center, radius, {Colors::Empty}, pen), ZIndexHint::Gizmo,
-                       {New<SocketTag>(socket, Settings::SocketAttachEpsilon)}),
-          MakeDrawable(Path({center - down, center + down}, pen), ZIndexHint::Gizmo),
-          MakeDrawable(Path({center - up, center + up}, pen), ZIndexHint::Gizmo)};
 }
 
 }  // namespace
@@ -57,11 +47,11 @@ void MuralRoomObjectMoveResizeBehavior::RegisterSnappings() {
   RegisterSnapping(RotationSnappingFactory([this] { return Is(Manipulation::Rotating); },
                                            [this] { return BoxObjectPositionedItemDrawer::GetUnrotatedPolygon(Box()); },
                                            [this] { return Box().Location.XY().ToMM(); }));
-  RegisterSnapping(MuralSnappingFactory([this] { return GetMuralsToSnapTo(Context().Room(), Item().get()); }));
+  RegisterSnapping(MuralSnappingFactory([this] { return GetMuralsToSnapTo(Context().Room(), {Item()}); }));
   ObjectSnapping::Register(*this,
                            [this] { return Is(Manipulation::Rotating) ? Ref<RoomObject>() : As<RoomObject>(Item()); });
   RegisterSnapping(
-      SocketSnappingFactory([this] { return IsOverSocket() ? GetPossibleHolders() : std::vector<Ref<RoomObject>>(); }));
+      SocketSnappingFactory([this] { return _isOverSocket ? Sockets().GetPlaces() : std::vector<Float2>(); }));
 }
 
 void MuralRoomObjectMoveResizeBehavior::OnEvent(const IEvent& busEvent) {
@@ -91,30 +81,10 @@ void MuralRoomObjectMoveResizeBehavior::DrawHandles() {
   AddRotationHandle(Get2DKeyPointLocation(box, Float2(0, -1)).ToMM(), Rotate(Float2(0, -1), box.Rotation));
   if (As<Mural>(Item()))
     for (const Float2 side : SizeHandlePlaces) AddSizeHandle(side, Get2DKeyPointLocation(box, side).ToMM());
-  DrawSockets();
+  for (const auto& marker : Sockets().DrawSockets()) AddDecoration(marker);
 }
 
-void MuralRoomObjectMoveResizeBehavior::DrawSockets() {
-  for (const Ref<RoomObject>& holder : GetPossibleHolders())
-    for (const Ref<Punkt>& socket : RoomObjectDataExtensions::GetSockets(*holder->Data))
-      for (const auto& shape : MakeSocketMarker(socket, PunktExtensions::GetWorldSocketPosition(*socket, *holder).XY()))
-        AddDecoration(shape);
-}
-
-Ref<RoomObject> MuralRoomObjectMoveResizeBehavior::GetPluggable() const {
-  const auto object = As<RoomObject>(Item());
-  return object && RoomObjectDataExtensions::GetPin(*object->Data) ? object : Ref<RoomObject>();
-}
-
-std::vector<Ref<RoomObject>> MuralRoomObjectMoveResizeBehavior::GetPossibleHolders() const {
-  const auto object = GetPluggable();
-  return object ? BindingHelper::GetPossibleHolders(*object, Context().Room()) : std::vector<Ref<RoomObject>>();
-}
-
-bool MuralRoomObjectMoveResizeBehavior::IsOverSocket() const {
-  return Is(Manipulation::Moving) && GetPluggable() &&
-         HitTestResultExtensions::FindShapeWithTag(View().HitTestResults2D, typeid(SocketTag));
-}
+SocketDrawingHelper MuralRoomObjectMoveResizeBehavior::Sockets() const { return {View(), As<RoomObject>(Item())}; }
 
 // What sticks out already isn't held back.
 void MuralRoomObjectMoveResizeBehavior::StartDrag(Distance2 pointer) {
@@ -136,7 +106,7 @@ Ref<CommandBase> MuralRoomObjectMoveResizeBehavior::MakeStep(const PointerPositi
 
 // An object follows the one into whose socket it was dropped, until it is dragged away from there.
 Ref<CommandBase> MuralRoomObjectMoveResizeBehavior::MakeLastStep() {
-  const auto object = GetPluggable();
+  const auto object = As<RoomObject>(Item());
   if (!object) return {};
   Room& room = Context().Room();
   const auto plugging = BindingHelper::TryMakeSocketBindingCommand(room, CoordinateSpace2d::XYSpace(), object);
@@ -156,26 +126,13 @@ BoxObjectPositionInfo MuralRoomObjectMoveResizeBehavior::GetBoxAt(Distance2 snap
 }
 
 BoxObjectPositionInfo MuralRoomObjectMoveResizeBehavior::GetMovedBox(Distance2 snapped, Distance2 unsnapped) const {
-  if (const auto pluggedIn = TryPlugIn(snapped)) return *pluggedIn;
+  if (const auto pluggedIn = Sockets().TryPlugIn(snapped)) return *pluggedIn;
   BoxObjectPositionInfo box = Box();
   // A socket may have turned and lifted it.
   box.Rotation = _startBox.Rotation;
   box.Location.Z = _startBox.Location.Z;
   if (_walls) return _walls->CalculateFinalPosition(box, snapped + _grip, unsnapped + _grip, false);
   box.Location = {snapped + _grip, box.Location.Z};
-  return box;
-}
-
-std::optional<BoxObjectPositionInfo> MuralRoomObjectMoveResizeBehavior::TryPlugIn(Distance2 pointer) const {
-  const auto hit =
-      RoomObjectExtensions::GetRoomobjectAtLocation(GetPossibleHolders(), pointer, CoordinateSpace2d::XYSpace());
-  if (!hit) return std::nullopt;
-  const RoomObjectData& data = *GetPluggable()->Data;
-  const auto socket = Distance3::FromMM(PunktExtensions::GetWorldSocketPosition(*hit.Socket, *hit.Object));
-  BoxObjectPositionInfo box = Box();
-  box.Rotation = hit.Object->Position->Rotation;
-  box.Location =
-      RoomObjectDataExtensions::GetPin(data)->GetPinToSocketLocation(data.Dimensions, box.Scale, socket, box.Rotation);
   return box;
 }
 
@@ -207,7 +164,8 @@ BoxObjectPositionInfo MuralRoomObjectMoveResizeBehavior::GetTurnedBox(Distance2 
 std::vector<Distance2> MuralRoomObjectMoveResizeBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
   if (!Drag.Running()) return {};
   const Distance2 place = pointer.World2DPosition;
-  if (IsOverSocket()) return {place};
+  _isOverSocket = Is(Manipulation::Moving) && Sockets().IsOverSocket(place);
+  if (_isOverSocket) return {place};
   const BoxObjectPositionInfo box = GetBoxAt(place, place);
   if (Is(Manipulation::Sizing)) {
     std::vector<Distance2> points;
@@ -230,8 +188,9 @@ std::unique_ptr<ISnapMovementProvider> MuralRoomObjectMoveResizeBehavior::GetSna
 }
 
 Ref<IConstraint> MuralRoomObjectMoveResizeBehavior::GetConstraint(const PointEventPosition& pointer) {
-  if (!_walls || !Is(Manipulation::Moving) || IsOverSocket()) return EmptyConstraint::Instance();
-  return _walls->ConstrainSnapping(GetMovedBox(pointer.World2DPosition, pointer.World2DPosition));
+  if (!_walls || !Is(Manipulation::Moving) || _isOverSocket) return EmptyConstraint::Instance();
+  const Distance2 place = pointer.World2DPosition;
+  return _walls->ConstrainSnapping(GetMovedBox(place, place), place + _grip);
 }
 
 }  // namespace tessor

@@ -8,7 +8,7 @@
 
 namespace tessor {
 
-struct RoomObject;
+class SocketDrawingHelper;
 
 // Moves and turns the selected mural or object in the plan, and sizes murals. Objects have the size of their catalogue;
 // those with a pin can be plugged into others.
@@ -27,22 +27,18 @@ class MuralRoomObjectMoveResizeBehavior : public ItemEditTool<FloorView> {
   void RegisterSnappings();
   bool Edits(const IPickableItem& item) const override;
   void DrawHandles() override;
-  void DrawSockets();
   void StartDrag(Distance2 pointer) override;
   Ref<CommandBase> MakeStep(const PointerPositions& pointer) override;
   Ref<CommandBase> MakeLastStep() override;
 
   const BoxObjectPositionInfo& Box() const;
-  Ref<RoomObject> GetPluggable() const;                     // the object, if it has a pin; or none
-  std::vector<Ref<RoomObject>> GetPossibleHolders() const;  // of the pluggable object
-  bool IsOverSocket() const;
+  SocketDrawingHelper Sockets() const;
 
   // What the drag makes of the box. Without snapping, both places are the pointer's.
   BoxObjectPositionInfo GetBoxAt(Distance2 snapped, Distance2 unsnapped) const;
   BoxObjectPositionInfo GetMovedBox(Distance2 snapped, Distance2 unsnapped) const;
   BoxObjectPositionInfo GetSizedBox(Distance2 pointer) const;
   BoxObjectPositionInfo GetTurnedBox(Distance2 pointer) const;
-  std::optional<BoxObjectPositionInfo> TryPlugIn(Distance2 pointer) const;
 
   bool _freeMovement = false;  // the walls don't hold the box
   bool _isAspectLocked = false;
@@ -51,6 +47,7 @@ class MuralRoomObjectMoveResizeBehavior : public ItemEditTool<FloorView> {
   BoxObjectPositionInfo _startBox;
   Distance2 _grip;  // from the pointer to what it drags: the middle of the box, or a handle
   std::optional<RectangularObjectConstraintHelper> _walls;  // none if they don't hold the box
+  bool _isOverSocket = false;                               // the pointer, when it snapped last
 };
 
 }  // namespace tessor

@@ -1,14 +1,20 @@
 #include "views/plan/floor/tools/RoomObjectCreateBehavior.h"
 
+#include "commands/BindingCommands.h"
+#include "commands/BindingHelper.h"
 #include "commands/EditInfos.h"
 #include "commands/RoomObjectCommands.h"
+#include "commands/UpdatesManager.h"
 #include "model/ISelectionManager.h"
 #include "model/RoomObject.h"
 #include "model/Settings.h"
 #include "views/Events.h"
+#include "views/constraints/Constraint.h"
 #include "views/drawing/UiAdapterShape.h"
 #include "views/input/InputEvents.h"
 #include "views/plan/floor/tools/ObjectSnapping.h"
+#include "views/snapping/ElementSnappingFactories.h"
+#include "views/wallfloor/SocketDrawingHelper.h"
 
 namespace tessor::FloorBehaviors {
 namespace {
@@ -43,6 +49,25 @@ RoomObjectCreateBehavior::RoomObjectCreateBehavior(const Ref<RoomObject>& previe
       _picture(MakePicture(*preview->Data)) {
   Preview->AddItem(_picture);
   ObjectSnapping::Register(*this, [this] { return _preview; });
+  RegisterSnapping(
+      SocketSnappingFactory([this] { return _isOverSocket ? Sockets().GetPlaces() : std::vector<Float2>(); }));
+}
+
+void RoomObjectCreateBehavior::OnActivate() {
+  BoxPlacingTool::OnActivate();
+  constexpr int SocketsSlot = 2;
+  Overlay->SetChildNode(SocketsSlot, _socketMarkers);
+  auto& objects = Context().UpdatesManager().RoomObject();
+  for (auto* event : {&objects.Added(), &objects.Invalidated(), &objects.Removed()})
+    SubscribeTo(*this, *event, [this](const Ref<RoomObject>&) { DrawSockets(); });
+  DrawSockets();
+}
+
+SocketDrawingHelper RoomObjectCreateBehavior::Sockets() const { return {View(), _preview}; }
+
+void RoomObjectCreateBehavior::DrawSockets() {
+  _socketMarkers->Clear();
+  _socketMarkers->AddItems(Sockets().DrawSockets());
 }
 
 void RoomObjectCreateBehavior::MovePreview(Distance2 snapped, Distance2 unsnapped) {
@@ -52,9 +77,20 @@ void RoomObjectCreateBehavior::MovePreview(Distance2 snapped, Distance2 unsnappe
   picture.Rotation = Position().Rotation;
 }
 
+BoxObjectPositionInfo RoomObjectCreateBehavior::GetPositionAt(Distance2 snapped, Distance2 unsnapped) const {
+  const auto pluggedIn = Sockets().TryPlugIn(snapped);
+  return pluggedIn ? *pluggedIn : BoxPlacingTool::GetPositionAt(snapped, unsnapped);
+}
+
 bool RoomObjectCreateBehavior::Place() {
-  const auto creation = New<CreateRoomObjectCommand>(Context().Room(), Position(), _preview->Data);
-  DoAndCommit(Context().CommandsAcceptor(), creation);
+  Room& room = Context().Room();
+  ICommandsAcceptor& commands = Context().CommandsAcceptor();
+  const auto creation = New<CreateRoomObjectCommand>(room, Position(), _preview->Data);
+  commands.Do(creation);
+  if (const auto plugging =
+          BindingHelper::TryMakeSocketBindingCommand(room, View().GetCoordinateSpace(), creation->NewRoomObject))
+    commands.Do(plugging);
+  commands.Commit();
   Context().SelectionManager().QueueForSelection(creation->NewRoomObject);
   PushEvent(CrossBehaviorInteractionEvents::RoomObjectPlaceBehaviorDeactivateEvent(creation->NewRoomObject));
   return true;
@@ -65,8 +101,15 @@ void RoomObjectCreateBehavior::Cancel() {
 }
 
 std::vector<Distance2> RoomObjectCreateBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
-  return ObjectSnapping::GetPoints(*_preview, GetPositionAt(pointer.World2DPosition, pointer.World2DPosition),
-                                   Context().Room());
+  const Distance2 place = pointer.World2DPosition;
+  _isOverSocket = Sockets().IsOverSocket(place);
+  if (_isOverSocket) return {place};
+  return ObjectSnapping::GetPoints(*_preview, GetPositionAt(place, place), Context().Room());
+}
+
+Ref<IConstraint> RoomObjectCreateBehavior::GetConstraint(const PointEventPosition& pointer) {
+  if (_isOverSocket) return EmptyConstraint::Instance();
+  return BoxPlacingTool::GetConstraint(pointer);
 }
 
 }  // namespace tessor::FloorBehaviors

@@ -91,7 +91,8 @@ std::vector<Distance2> WallPlacingTool::GetSnappingPoints(const PointEventPositi
 
 Ref<IConstraint> WallPlacingTool::GetConstraint(const PointEventPosition& pointer) {
   if (!_constraint) return EmptyConstraint::Instance();
-  return _constraint->ConstrainSnapping(_constraint->CalculatePosition(Position, pointer.World2DPosition, false));
+  return _constraint->ConstrainSnapping(_constraint->CalculatePosition(Position, pointer.World2DPosition, false),
+                                        pointer.World2DPosition);
 }
 
 namespace WallBehaviors {
