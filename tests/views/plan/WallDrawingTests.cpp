@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "math/Float2Extensions.h"
+#include "model/RandomOutlines.h"
 #include "model/Settings.h"
 #include "model/UseTextsOf.h"
 #include "model/WallChain.h"
+#include "model/WallTools.h"
 #include "views/Events.h"
 #include "views/plan/ExpectSoundRoom.h"
 #include "views/plan/PlanStage.h"
@@ -109,6 +112,45 @@ TEST(WallDrawing, ClosesEveryOutlineHoweverItIsDrawn) {
       }
     }
   }
+}
+
+// The first wall runs aslant or has an odd length, and the hand misses each of the other corners by some pixels.
+TEST(WallDrawing, StandsWallsSquareToEachOtherWhereverTheGridIs) {
+  RandomOutlines random(4);
+  for (int round = 0; round < 24; round++) {
+    SCOPED_TRACE(round);
+    Drawing drawing(true);
+    const Float2 start(5000, 4000);
+    drawing.Click(start);
+    drawing.MoveTo(start + Rotate(Float2(1500, 0), Angle::FromDegrees(round % 3 ? random.Between(0, 360) : 0)));
+    drawing.TypeLength(random.Between(2000, 2500));
+    const auto getEnd = [&] { return drawing.Room().Walls.back()->EndKnot->Location.ToMM(); };
+    const Float2 along = getEnd() - start, across = along.Normalize().CwOrt() * (round % 2 ? 1930.0f : -1930.0f);
+    drawing.Click(getEnd() + across + random.Within(35));
+    drawing.Click(getEnd() - along + random.Within(35));
+    drawing.Click(start + random.Within(35));
+
+    ASSERT_TRUE(RoomExtensions::IsClosed(drawing.Room()));
+    for (const Ref<WallKnot>& corner : RoomExtensions::EnumerateKnots(drawing.Room()))
+      EXPECT_NEAR(WallTools::GetAngleBetweenWalls(*As<WallKnot2>(corner)).ToDegrees(), 90, 0.01);
+  }
+}
+
+// No wall would fit into the gap.
+TEST(WallDrawing, ClosesWhatMissesByAHair) {
+  for (const bool snaps : {false, true})
+    for (const bool isOrthogonal : {false, true})
+      for (const float side : {1, -1})
+        for (const float miss : {-90, 70}) {
+          Drawing drawing(snaps);
+          drawing.Tool->OrthogonalMode = isOrthogonal;
+          for (const Float2 corner : Corners{{2000, 4000}, {6000, 4000}, {6000, 4000 + side * 2000}})
+            drawing.Click(corner);
+          drawing.MoveTo({4000, 4000 + side * 2000});
+          drawing.TypeLength(4000 + miss);
+          drawing.Click({2000 - miss, 4010});
+          EXPECT_TRUE(RoomExtensions::IsClosed(drawing.Room())) << snaps << isOrthogonal << ' ' << side << ' ' << miss;
+        }
 }
 
 TEST(WallDrawing, EachWallIsOneStepOfUndo) {

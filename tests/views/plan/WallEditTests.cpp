@@ -2,8 +2,11 @@
 
 #include <random>
 
+#include "math/Float2Extensions.h"
 #include "model/ISelectionManager.h"
+#include "model/RandomOutlines.h"
 #include "model/WallChain.h"
+#include "model/WallTools.h"
 #include "views/Events.h"
 #include "views/plan/ExpectSoundRoom.h"
 #include "views/plan/floor/tools/WallEditBehavior.h"
@@ -42,6 +45,11 @@ TEST(WallEdit, MovesTheSelectedWallOrOneOfItsKnots) {
       {"the wall, square", true, {4000, 1950}, {4300, 1450}, {{2000, 1500}, {6000, 1500}, {6000, 5000}, {2000, 5000}}},
       {"its end", false, {6000, 2000}, {6500, 1500}, {{2000, 2000}, {6500, 1500}, {6000, 5000}, {2000, 5000}}},
       {"its end, square", true, {6000, 2000}, {6500, 1500}, {{2000, 1500}, {6500, 1500}, {6500, 5000}, {2000, 5000}}},
+      {"its end, not quite by the middle",
+       false,
+       {6030, 2020},
+       {6530, 1520},
+       {{2000, 2000}, {6500, 1500}, {6000, 5000}, {2000, 5000}}},
       {"another wall", false, {6050, 3500}, {6550, 3500}, Rectangle},
       {"the wall through the room", false, {4000, 1950}, {4000, 7000}, Rectangle}};
   for (const Case& edit : cases) {
@@ -62,10 +70,63 @@ TEST(WallEdit, MovesTheSelectedWallOrOneOfItsKnots) {
   }
 }
 
+TEST(WallEdit, EndsInTheSameRoomAfterOneStepOrTen) {
+  RandomOutlines random(9);
+  int moved = 0;
+  for (int round = 0; round < 40; round++) {
+    Corners corners = random.Next();
+    for (Float2& corner : corners) corner = corner + Float2(5000, 4000);
+    Editing editing(corners, Outline::Closed);
+    const Ref<Wall> wall = editing.Walls[random.Below(corners.size())];
+    editing.Select(wall);
+    editing.Tool->OrthogonalMode = round % 2;
+    const Float2 middle = Float2::Lerp(wall->StartKnot->Location.ToMM(), wall->EndKnot->Location.ToMM(), 0.5f);
+    const Float2 from = middle - WallTools::GetDirection(*wall).CwOrt() * 50, to = from + random.Within(120);
+    const auto dragIn = [&](int steps) {
+      editing.Press(from);
+      for (int step = 1; step <= steps; step++) editing.MoveTo(Float2::Lerp(from, to, float(step) / float(steps)));
+      editing.Release(to);
+      const std::pair ends(wall->StartKnot->Location, wall->EndKnot->Location);
+      moved += editing.Commands().CanUndo();
+      if (editing.Commands().CanUndo()) editing.Commands().Undo();
+      editing.Frame();
+      return ends;
+    };
+    const auto atOnce = dragIn(1), inSteps = dragIn(10);
+    EXPECT_LT(atOnce.first.DistanceTo(inSteps.first).ToMM(), 0.1f) << round;
+    EXPECT_LT(atOnce.second.DistanceTo(inSteps.second).ToMM(), 0.1f) << round;
+  }
+  EXPECT_EQ(moved, 80);
+}
+
+// Pixel by pixel over the grid, in a room that doesn't lie on it.
+TEST(WallEdit, NeverGoesAgainstThePointer) {
+  for (const float degrees : {0, 20, 45}) {
+    Corners corners = Rectangle;
+    for (Float2& corner : corners)
+      corner = RotateAround(corner, Float2(4000, 3500), Angle::FromDegrees(degrees)) + Float2(33, 17);
+    Editing editing(corners, Outline::Closed);
+    editing.View->ToolManager().GlobalSnappingState = true;
+    editing.Select(editing.Walls[0]);
+    editing.Use(New<WallEditBehavior>())->OrthogonalMode = true;
+    const Float2 outwards = -WallTools::GetDirection(*editing.Walls[0]).CwOrt();
+    const Float2 from = Float2::Lerp(corners[0], corners[1], 0.5f) + outwards * 50;
+    editing.Press(from);
+    float last = -INFINITY;
+    for (float way = 10; way < 400; way += 10) {
+      editing.MoveTo(from + outwards * way);
+      const float moved = Float2::Dot(editing.Walls[0]->StartKnot->Location.ToMM() - corners[0], outwards);
+      EXPECT_GT(moved, last - 0.1f) << degrees << "°, " << way;
+      EXPECT_NEAR(moved, way, 75) << degrees << "°";
+      last = moved;
+    }
+  }
+}
+
 TEST(WallEdit, JoinsOpenEndsThatAreDroppedOnEachOther) {
   Editing editing({{2000, 2000}, {6000, 2000}, {6000, 5000}, {2000, 5000}, {2000, 3000}}, Outline::Open);
   editing.Select(editing.Walls[3]);
-  editing.Drag({2000, 3000}, {2010, 2010});
+  editing.Drag({2000, 3000}, {2040, 1970});
   EXPECT_TRUE(RoomExtensions::IsClosed(editing.Room()));
   EXPECT_EQ(OutlineOf(editing.Room()), TextOf(Rectangle));
   ExpectSoundRoom(editing);

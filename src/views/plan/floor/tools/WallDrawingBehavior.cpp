@@ -17,20 +17,16 @@
 #include "views/dimensions/IDimensionDrawer.h"
 #include "views/drawers/WallDrawer.h"
 #include "views/input/InputEvents.h"
+#include "views/plan/floor/tools/OpenEnds.h"
 #include "views/plan/floor/tools/WallDrawingMarkers.h"
 #include "views/snapping/ElementSnappingFactories.h"
 
 namespace tessor {
 namespace {
 
-std::vector<Ref<WallKnot1>> GetOpenEnds(const Room& room) {
-  std::vector<Ref<WallKnot1>> openEnds;
-  for (const Ref<WallKnot>& knot : RoomExtensions::EnumerateKnots(room))
-    if (const auto openEnd = As<WallKnot1>(knot)) openEnds.push_back(openEnd);
-  return openEnds;
-}
-
 bool IsShift(const KeyboardEvent& e) { return e.Key == Key::LeftShift || e.Key == Key::RightShift; }
+
+bool IsNearerToUpright(Distance2 direction) { return direction.X.Abs() <= direction.Y.Abs(); }
 
 }  // namespace
 
@@ -211,11 +207,8 @@ void WallDrawingBehavior::Accept() {
 
 Ref<WallKnot1> WallDrawingBehavior::FindKnotToJoin(Distance2 position) const {
   const Room& room = Context().Room();
-  for (const Ref<WallKnot1>& knot : GetOpenEnds(room))
-    if (knot->Wall != _moving->Wall && WallDrawer::IsOverWallKnot(*knot, position, View().Zoom()) &&
-        !WallConnectionConstraint::ConstrainKnotConnection(room, _moving->Knot, knot))
-      return knot;
-  return {};
+  if (_moving) return FindEndToJoin(room, _moving->Knot, position, View().Zoom());
+  return _previous ? FindEndNear(room, _previous->Knot, position, View().Zoom()) : Ref<WallKnot1>();
 }
 
 void WallDrawingBehavior::JoinTo(const Ref<WallKnot1>& knot) {
@@ -314,6 +307,12 @@ std::vector<Distance2> WallDrawingBehavior::GetSnappingPoints(const PointEventPo
   return {Constrain(pointer.World2DPosition)};
 }
 
+std::unique_ptr<ISnapMovementProvider> WallDrawingBehavior::GetSnapMovementProvider(const PointEventPosition& pointer) {
+  if (!OrthogonalMode || _state != ToolState::Drawing) return std::make_unique<FreeMovementProvider>();
+  const Float2 axis = IsNearerToUpright(pointer.World2DPosition - _start) ? Float2::UnitY() : Float2::UnitX();
+  return std::make_unique<AlongLineMovementProvider>(_start.ToMM(), axis);
+}
+
 Ref<IConstraint> WallDrawingBehavior::GetConstraint(const PointEventPosition& pointer) {
   if (!_moving) return EmptyConstraint::Instance();
   const auto isForbidden = [this, pointer = pointer.World2DPosition](Float2 delta) {
@@ -324,11 +323,14 @@ Ref<IConstraint> WallDrawingBehavior::GetConstraint(const PointEventPosition& po
   return New<LambdaConstraint>([](Float2) { return false; }, isForbidden);
 }
 
-// In orthogonal mode, the nearest point straight above, below or beside the start.
+// Where the wall ends for a pointer: in orthogonal mode straight above, below or beside the start, and in any mode on
+// the open end that it comes near.
 Distance2 WallDrawingBehavior::Constrain(Distance2 position) const {
-  if (!OrthogonalMode || _state != ToolState::Drawing) return position;
-  const Distance2 offset = position - _start;
-  return offset.X.Abs() <= offset.Y.Abs() ? Distance2(_start.X, position.Y) : Distance2(position.X, _start.Y);
+  if (_state != ToolState::Drawing) return position;
+  if (OrthogonalMode)
+    position = IsNearerToUpright(position - _start) ? Distance2(_start.X, position.Y) : Distance2(position.X, _start.Y);
+  const Ref<WallKnot1> knot = FindKnotToJoin(position);
+  return knot ? knot->Location : position;
 }
 
 // The lengths of the wall that follows the pointer, and of the one before it.

@@ -37,6 +37,7 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
   Ref<IDrawingLayer2D> GetToolOverlay() override { return _overlay; }
 
   std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer) override;
+  std::unique_ptr<ISnapMovementProvider> GetSnapMovementProvider(const PointEventPosition& pointer) override;
   Ref<IConstraint> GetConstraint(const PointEventPosition& pointer) override;
 
  private:

@@ -1,233 +1,161 @@
 #include "views/plan/floor/tools/WallEditBehavior.h"
 
-#include <algorithm>
-
 #include "commands/OrthoWallMoveHelper.h"
 #include "commands/UpdatesManager.h"
 #include "commands/WallCommands.h"
 #include "commands/WallConstraint.h"
-#include "model/Bindings.h"
-#include "model/ISelectionManager.h"
+#include "model/Mural.h"
+#include "model/Room.h"
 #include "model/Settings.h"
+#include "model/Wall.h"
 #include "model/WallChain.h"
 #include "model/WallExtensions.h"
 #include "model/WallTools.h"
 #include "views/Events.h"
 #include "views/constraints/Constraint.h"
-#include "views/input/InputEvents.h"
 #include "views/plan/floor/FloorViewDrawingLayer.h"
 #include "views/plan/floor/tools/KnotMarker.h"
+#include "views/plan/floor/tools/OpenEnds.h"
 #include "views/snapping/ElementSnappingFactories.h"
 
 namespace tessor {
 namespace {
 
-std::vector<Ref<IShapeTag>> HandleTags(const Ref<WallKnot>& knot) {
-  return {New<WallknotGizmoTag>(knot, WallTools::GetWalls(*knot)),
-          New<PickableShapeTag>(knot, Settings::WallKnotPickTolerance)};
-}
-
-template <class T>
-void EraseAll(std::vector<Ref<T>>& items, const std::vector<Ref<T>>& others) {
-  std::erase_if(items, [&](const Ref<T>& item) { return std::ranges::count(others, item) > 0; });
-}
+constexpr Float2 AtStart(-1, 0), AtEnd(1, 0);  // the sides of the two handles
 
 }  // namespace
 
-WallEditBehavior::WallEditBehavior() : _overlay(New<SimpleDrawingLayer2D>("wall edit")), _drag(*this) {
-  _drag.ShowBound = [this](bool isShown) { View().ViewLayer().ShowBoundObjects(isShown); };
-  _drag.Ended = [this] {
-    _movingKnot = {};
-    _movingWall = {};
-  };
+WallEditBehavior::WallEditBehavior() {
+  Drag.ShowBound = [this](bool isShown) { View().ViewLayer().ShowBoundObjects(isShown); };
   RegisterSnappings();
 }
-
-WallEditBehavior::~WallEditBehavior() = default;
 
 void WallEditBehavior::RegisterSnappings() {
   RegisterSnapping(WallSnappingFactory([this] {
     std::vector<Ref<Wall>> walls = Context().Room().Walls;
-    EraseAll(walls, GetMovingWalls());
+    for (const Ref<Wall>& moving : GetMovingWalls()) std::erase(walls, moving);
     return walls;
   }));
   RegisterSnapping(WallKnotSnappingFactory([this] {
     std::vector<Ref<WallKnot>> knots;
-    if (_movingKnot) knots = RoomExtensions::EnumerateKnots(Context().Room());
-    std::erase(knots, _movingKnot);
+    if (MovingKnot()) knots = RoomExtensions::EnumerateKnots(Context().Room());
+    std::erase(knots, MovingKnot());
     return knots;
   }));
   RegisterSnapping(GridSnappingFactory());
   RegisterSnapping(MuralSnappingFactory([this] {
-    std::vector<Ref<Mural>> murals = Context().Room().Murals;
-    EraseAll(murals, BindingExtensions::GetBoundChildren<Mural>(GetMovingWalls(), Context().Room()));
-    std::erase_if(murals, [](const Ref<Mural>& mural) { return bool(As<CornerMural>(mural)); });
-    return murals;
+    const std::vector<Ref<Wall>> walls = GetMovingWalls();
+    return GetMuralsToSnapTo(Context().Room(), {walls.begin(), walls.end()});
   }));
 }
 
 void WallEditBehavior::OnActivate() {
+  ItemEditTool::OnActivate();
   IUpdatesManager& updates = Context().UpdatesManager();
-  const auto refresh = [this](const auto&...) { RefreshHandles(); };
-  SubscribeTo(*this, updates.WallKnot().Added(), refresh);
-  SubscribeTo(*this, updates.WallKnot().Invalidated(), refresh);
-  SubscribeTo(*this, updates.WallKnot().Removed(), refresh);
-  SubscribeTo(*this, updates.Wall().Added(), refresh);
-  SubscribeTo(*this, updates.Wall().Removed(), refresh);
-  SubscribeTo(*this, updates.RoomInvalidated(), refresh);
-  SubscribeTo(*this, Context().SelectionManager().SelectionChanged(), refresh);
-  SubscribeTo(*this, View().ZoomChanged(), refresh);
-  RefreshHandles();
-}
-
-void WallEditBehavior::OnDeactivate() {
-  _drag.End();
-  ToolBehaviorBase2D::OnDeactivate();
-}
-
-void WallEditBehavior::RefreshHandles() {
-  const Ref<Wall> wall = Context().SelectionManager().GetSelection<Wall>();
-  if (!wall) {
-    _overlay->Clear();
-    _handles.clear();
-    return;
-  }
-  const std::vector knots{wall->StartKnot, wall->EndKnot};
-  for (size_t i = 0; i < knots.size(); i++) {
-    if (i == _handles.size()) {
-      _handles.emplace_back(KnotMarker::KnotBrush(), KnotMarker::KnotPen());
-      _overlay->AddItem(_handles[i].Shape());
-    }
-    _handles[i].Shape()->Tags = HandleTags(knots[i]);
-    _handles[i].Place(knots[i]->Location, View().Zoom());
-  }
+  const auto refresh = [this](const auto&) { Refresh(); };
+  for (auto* event : {&updates.WallKnot().Added(), &updates.WallKnot().Invalidated(), &updates.WallKnot().Removed()})
+    SubscribeTo(*this, *event, refresh);
+  for (auto* event : {&updates.Wall().Added(), &updates.Wall().Removed()}) SubscribeTo(*this, *event, refresh);
 }
 
 void WallEditBehavior::OnEvent(const IEvent& busEvent) {
   if (const auto* mode = dynamic_cast<const OrthogonalModeChangeEvent*>(&busEvent)) OrthogonalMode = mode->Item;
 }
 
-void WallEditBehavior::OnMouseDown(const ToolMouseEvent& e) {
-  if (Has(e.ChangedButton, MouseButton::Left)) Begin(e.World2DPosition(), false);
+bool WallEditBehavior::Edits(const IPickableItem& item) const { return dynamic_cast<const Wall*>(&item); }
+
+void WallEditBehavior::DrawHandles() {
+  const Ref<Wall> wall = As<Wall>(Item());
+  for (const auto& [side, knot] : {std::pair(AtStart, wall->StartKnot), std::pair(AtEnd, wall->EndKnot)}) {
+    KnotMarker marker(KnotMarker::KnotBrush(), KnotMarker::KnotPen());
+    marker.Place(knot->Location, View().Zoom());
+    marker.Shape()->Tags.Add(New<WallknotGizmoTag>(knot, WallTools::GetWalls(*knot)));
+    marker.Shape()->Tags.Add(New<PickableShapeTag>(knot, Settings::WallKnotPickTolerance));
+    AddHandle({Manipulation::Sizing, side, marker.Shape(), KnotMarker::KnotBrush().Color}, {});
+  }
 }
 
-void WallEditBehavior::OnMouseMove(const ToolMouseEvent& e) {
-  if (Has(e.Pressed, MouseButton::Left)) Move(e.World2DPosition());
+Ref<WallKnot> WallEditBehavior::MovingKnot() const {
+  if (!Is(Manipulation::Sizing)) return {};
+  const Ref<Wall> wall = As<Wall>(Item());
+  return DraggedSide() == AtStart ? wall->StartKnot : wall->EndKnot;
 }
 
-void WallEditBehavior::OnMouseUp(const ToolMouseEvent& e) {
-  if (Has(e.ChangedButton, MouseButton::Left)) End(e.World2DPosition());
-}
-
-void WallEditBehavior::OnDrag(const TouchEvent& e) {
-  if (e.Phase == TouchPhase2::Start)
-    Begin(e.World2DPosition(), true);
-  else if (e.Phase == TouchPhase2::Move)
-    Move(e.World2DPosition());
-  else
-    End(e.World2DPosition());
-}
-
-void WallEditBehavior::Begin(Distance2 position, bool isTouch) {
-  const Ref<Wall> selected = Context().SelectionManager().GetSelection<Wall>();
-  const auto& results = View().HitTestResults2D;
-  if (!selected || results.empty()) return;
-  if (const auto handle = HitTestResultExtensions::GetSingle<WallKnot>(results))
-    _movingKnot = handle->DatamodelItem;
-  else if (results.back().DatamodelItem == selected)
-    _movingWall = selected;
-  else
-    return;
-  _lastPosition = position;
-  _wasMoved = false;
-  _drag.Begin(isTouch);
-}
-
-void WallEditBehavior::Move(Distance2 position) {
-  if (!_drag.Running()) return;
-  _wasMoved = true;
-  if (const auto command = GetMoveCommand(position)) Context().CommandsAcceptor().Do(command);
-}
-
-void WallEditBehavior::End(Distance2 position) {
-  if (!_drag.Running()) return;
-  Ref<CommandBase> last;
-  if (_wasMoved && !(last = TryGetJoinCommand(position))) last = GetMoveCommand(position);
-  _drag.End(last);
+std::vector<Ref<Wall>> WallEditBehavior::GetMovingWalls() const {
+  if (const Ref<WallKnot> knot = MovingKnot()) return WallTools::GetWalls(*knot);
+  std::vector<Ref<Wall>> walls = WallExtensions::GetNeighborWalls(*As<Wall>(Item()));
+  walls.push_back(As<Wall>(Item()));
+  return walls;
 }
 
 // The next step starts from here only if this one can be made.
-Ref<CommandBase> WallEditBehavior::GetMoveCommand(Distance2 position) {
-  const Distance2 delta = position - _lastPosition;
-  if (IsForbidden(delta)) return {};
-  _lastPosition = position;
-  return _movingWall ? GetWallMoveCommand(delta) : GetKnotMoveCommand(position, delta);
-}
-
-Ref<CommandBase> WallEditBehavior::GetWallMoveCommand(Distance2 delta) const {
-  const Wall& wall = *_movingWall;
-  std::optional<Distance2> start = wall.StartKnot->Location + delta, end = wall.EndKnot->Location + delta;
-  if (OrthogonalMode) {
-    start = WallExtensions::GetOrthogonalMove(wall, *wall.StartKnot, delta);
-    end = WallExtensions::GetOrthogonalMove(wall, *wall.EndKnot, delta);
-  }
-  if (!start || !end) throw InvalidOperationError("This should not happen!");
+Ref<CommandBase> WallEditBehavior::MakeStep(const PointerPositions& pointer) {
+  const Distance2 delta = GetDelta(pointer.World2DPosition());
+  if (delta == Distance2::Zero || IsForbidden(delta)) return {};
+  _lastPosition = _lastPosition + delta;
+  if (const Ref<WallKnot> knot = MovingKnot()) return MakeKnotMove(knot, delta);
   const Room& room = Context().Room();
-  return New<WallMoveCommand>(_movingWall, room.Floor, room.Ceiling, *start, *end);
+  const std::vector<Distance2> ends = GetMovedKnots(delta);
+  return New<WallMoveCommand>(As<Wall>(Item()), room.Floor, room.Ceiling, ends.at(0), ends.at(1));
 }
 
-Ref<CommandBase> WallEditBehavior::GetKnotMoveCommand(Distance2 position, Distance2 delta) const {
+Ref<CommandBase> WallEditBehavior::MakeKnotMove(const Ref<WallKnot>& knot, Distance2 delta) const {
   Room& room = Context().Room();
-  if (OrthogonalMode) return OrthoWallMoveHelper::GetOrthogonalMoveCommand(room, _movingKnot, delta);
+  if (OrthogonalMode) return OrthoWallMoveHelper::GetOrthogonalMoveCommand(room, knot, delta);
   // One wall is enough: the other one shares the knot.
-  const Ref<Wall> wall = WallTools::GetWalls(*_movingKnot).front();
-  const bool isStart = wall->StartKnot == _movingKnot;
-  return New<WallMoveCommand>(wall, room.Floor, room.Ceiling, isStart ? position : wall->StartKnot->Location,
-                              isStart ? wall->EndKnot->Location : position);
+  const Ref<Wall> wall = As<Wall>(Item());
+  const auto getTarget = [&](const Ref<WallKnot>& end) { return end == knot ? end->Location + delta : end->Location; };
+  return New<WallMoveCommand>(wall, room.Floor, room.Ceiling, getTarget(wall->StartKnot), getTarget(wall->EndKnot));
 }
 
-Ref<CommandBase> WallEditBehavior::TryGetJoinCommand(Distance2 position) const {
-  Room& room = Context().Room();
-  const Ref<WallKnot1> openEnd = As<WallKnot1>(_movingKnot);
-  if (!openEnd || IsForbidden(position - _lastPosition)) return {};
-  const auto target = As<WallKnot1>(
-      RoomExtensions::GetWallKnotAtLocation(room, position, Settings::WallKnotAttachEpsilon, {_movingKnot}));
-  if (!target || WallConnectionConstraint::ConstrainKnotConnection(room, openEnd, target)) return {};
-  return New<JoinKnotsCommand>(room, openEnd, target, target->Location);
+Ref<CommandBase> WallEditBehavior::MakeLastStep() {
+  const Ref<WallKnot1> target = FindKnotToJoin(Distance2::Zero);
+  if (!target) return {};
+  return New<JoinKnotsCommand>(Context().Room(), As<WallKnot1>(MovingKnot()), target, target->Location);
+}
+
+// As far as the pointer has gone, or on to the open end that the dragged one comes near.
+Distance2 WallEditBehavior::GetDelta(Distance2 pointer) const {
+  const Distance2 delta = pointer - _lastPosition;
+  const Ref<WallKnot1> target = FindKnotToJoin(delta);
+  return target ? target->Location - MovingKnot()->Location : delta;
+}
+
+Ref<WallKnot1> WallEditBehavior::FindKnotToJoin(Distance2 delta) const {
+  const Ref<WallKnot1> end = As<WallKnot1>(MovingKnot());
+  return end ? FindEndToJoin(Context().Room(), end, end->Location + delta, View().Zoom()) : Ref<WallKnot1>();
 }
 
 bool WallEditBehavior::IsForbidden(Distance2 delta) const {
   const Room& room = Context().Room();
-  return _movingWall ? WallConstraint::IsConstrainedWall(room, *_movingWall, delta, OrthogonalMode)
-                     : WallConstraint::IsConstrainedKnot(room, *_movingKnot, delta, OrthogonalMode);
+  const Ref<WallKnot> knot = MovingKnot();
+  return knot ? WallConstraint::IsConstrainedKnot(room, *knot, delta, OrthogonalMode)
+              : WallConstraint::IsConstrainedWall(room, *As<Wall>(Item()), delta, OrthogonalMode);
 }
 
-// Those whose shape changes.
-std::vector<Ref<Wall>> WallEditBehavior::GetMovingWalls() const {
-  if (_movingKnot) return WallTools::GetWalls(*_movingKnot);
-  if (!_movingWall) return {};
-  std::vector<Ref<Wall>> walls = WallExtensions::GetNeighborWalls(*_movingWall);
-  walls.push_back(_movingWall);
-  return walls;
+// Where the dragged knot goes, or those of the dragged wall. None where that can't be moved without turning a wall.
+std::vector<Distance2> WallEditBehavior::GetMovedKnots(Distance2 delta) const {
+  if (const Ref<WallKnot> knot = MovingKnot()) return {knot->Location + delta};
+  const Wall& wall = *As<Wall>(Item());
+  if (!OrthogonalMode) return {wall.StartKnot->Location + delta, wall.EndKnot->Location + delta};
+  const auto start = WallExtensions::GetOrthogonalMove(wall, *wall.StartKnot, delta);
+  const auto end = WallExtensions::GetOrthogonalMove(wall, *wall.EndKnot, delta);
+  return start && end ? std::vector{*start, *end} : std::vector<Distance2>();
 }
 
 std::vector<Distance2> WallEditBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
-  const Distance2 delta = pointer.World2DPosition - _lastPosition;
-  if (_movingKnot) return {_movingKnot->Location + delta};
-  if (!_movingWall) return {};
-  std::vector<Distance2> points;
-  for (const Ref<WallKnot>& knot : {_movingWall->StartKnot, _movingWall->EndKnot}) {
-    const std::optional<Distance2> target =
-        OrthogonalMode ? WallExtensions::GetOrthogonalMove(*_movingWall, *knot, delta) : knot->Location + delta;
-    if (target) points.push_back(*target);
-  }
-  return points;
+  return GetMovedKnots(GetDelta(pointer.World2DPosition));
+}
+
+// A wall that mustn't turn anything moves square to itself only.
+std::unique_ptr<ISnapMovementProvider> WallEditBehavior::GetSnapMovementProvider(const PointEventPosition&) {
+  if (!OrthogonalMode || MovingKnot()) return std::make_unique<FreeMovementProvider>();
+  return std::make_unique<AlongLineMovementProvider>(Float2(), WallTools::GetDirection(*As<Wall>(Item())).CwOrt());
 }
 
 Ref<IConstraint> WallEditBehavior::GetConstraint(const PointEventPosition& pointer) {
-  if (!_drag.Running()) return EmptyConstraint::Instance();
-  const auto isForbidden = [this, moved = pointer.World2DPosition - _lastPosition](Float2 delta) {
-    return IsForbidden(moved + Distance2::FromMM(delta));
+  const auto isForbidden = [this, pointer = pointer.World2DPosition](Float2 delta) {
+    return IsForbidden(GetDelta(pointer + Distance2::FromMM(delta)));
   };
   return New<LambdaConstraint>([](Float2) { return false; }, isForbidden);
 }

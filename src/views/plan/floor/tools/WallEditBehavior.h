@@ -1,60 +1,46 @@
 #pragma once
 #include <vector>
 
-#include "math/measurements/Distance2.h"
-#include "views/ToolBehavior.h"
 #include "views/plan/floor/FloorView.h"
-#include "views/plan/tools/EditDrag.h"
+#include "views/plan/tools/ItemEditTool.h"
 
 namespace tessor {
 
-class KnotMarker;
-struct CommandBase;
 struct Wall;
 struct WallKnot;
+struct WallKnot1;
 
 // Moves the selected wall, or one of its knots by the handle there. An open end dropped on another one is joined to it.
-class WallEditBehavior : public ToolBehaviorBase2D<FloorView> {
+class WallEditBehavior : public ItemEditTool<FloorView> {
  public:
   WallEditBehavior();
-  ~WallEditBehavior() override;
 
   bool OrthogonalMode = false;  // no wall turns
 
   void OnActivate() override;
-  void OnDeactivate() override;
   void OnEvent(const IEvent& busEvent) override;
-  void OnMouseDown(const ToolMouseEvent& e) override;
-  void OnMouseMove(const ToolMouseEvent& e) override;
-  void OnMouseUp(const ToolMouseEvent& e) override;
-  void OnDrag(const TouchEvent& e) override;
-  Ref<IDrawingLayer2D> GetToolOverlay() override { return _overlay; }
-
   std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer) override;
+  std::unique_ptr<ISnapMovementProvider> GetSnapMovementProvider(const PointEventPosition& pointer) override;
   Ref<IConstraint> GetConstraint(const PointEventPosition& pointer) override;
 
  private:
   void RegisterSnappings();
-  void RefreshHandles();
+  bool Edits(const IPickableItem& item) const override;
+  void DrawHandles() override;
+  void StartDrag(Distance2 pointer) override { _lastPosition = pointer; }
+  Ref<CommandBase> MakeStep(const PointerPositions& pointer) override;
+  Ref<CommandBase> MakeLastStep() override;
 
-  void Begin(Distance2 position, bool isTouch);
-  void Move(Distance2 position);
-  void End(Distance2 position);
-  // None where the walls can't go there.
-  Ref<CommandBase> GetMoveCommand(Distance2 position);
-  Ref<CommandBase> GetWallMoveCommand(Distance2 delta) const;
-  Ref<CommandBase> GetKnotMoveCommand(Distance2 position, Distance2 delta) const;
-  Ref<CommandBase> TryGetJoinCommand(Distance2 position) const;
+  Ref<WallKnot> MovingKnot() const;               // none while the whole wall is dragged
+  std::vector<Ref<Wall>> GetMovingWalls() const;  // those whose shape changes
+
+  Distance2 GetDelta(Distance2 pointer) const;
+  Ref<WallKnot1> FindKnotToJoin(Distance2 delta) const;
   bool IsForbidden(Distance2 delta) const;
-  std::vector<Ref<Wall>> GetMovingWalls() const;
+  std::vector<Distance2> GetMovedKnots(Distance2 delta) const;
+  Ref<CommandBase> MakeKnotMove(const Ref<WallKnot>& knot, Distance2 delta) const;
 
-  const Ref<SimpleDrawingLayer2D> _overlay;
-  std::vector<KnotMarker> _handles;  // of the selected wall, at its start and at its end
-  EditDrag _drag;
-  Ref<WallKnot> _movingKnot;  // or none
-  Ref<Wall> _movingWall;      // or none
-  Distance2 _lastPosition;    // of the pointer, up to which the walls have followed
-  bool _wasMoved = false;     // since the button was pressed
+  Distance2 _lastPosition;  // of the pointer, up to which the walls have followed
 };
 
 }  // namespace tessor
