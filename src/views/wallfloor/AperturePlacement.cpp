@@ -3,10 +3,13 @@
 #include <algorithm>
 
 #include "model/AperturableHelper.h"
+#include "model/ApertureExtensions.h"
 #include "model/ConstructionFace.h"
 #include "model/RoofBevel.h"
 #include "model/Room.h"
 #include "model/Settings.h"
+#include "views/drawers/ApertureDrawer.h"
+#include "views/snapping/MovementProviders.h"
 #include "views/wallfloor/AperturePlacementHelper.h"
 
 namespace tessor {
@@ -18,6 +21,16 @@ Float3 GetPointAbove(const CoordinateSpace2d& face, Float2 place) {
 }
 
 }  // namespace
+
+std::vector<Distance2> AperturePlacement::GetOutline() const {
+  const BlockCornerPoints corners = ApertureExtensions::GetCorners(Info.Size, Info.CoordinateSpace);
+  return Distance2::FromNativeArray(ApertureDrawer::GetTopViewPolygon(corners));
+}
+
+std::unique_ptr<ISnapMovementProvider> AperturePlacement::GetMovementProvider() const {
+  const CoordinateSpace2d& frame = Info.CoordinateSpace;
+  return std::make_unique<AlongLineMovementProvider>(frame.OriginNative.XY(), frame.DirectionY.XY());
+}
 
 std::optional<LineSegment> AperturePlacement::GetPossibleStarts(const AperturableData& place) {
   // It runs backwards where the opening doesn't fit.

@@ -1,5 +1,7 @@
 #pragma once
+#include <memory>
 #include <optional>
+#include <vector>
 
 #include "commands/EditInfos.h"
 #include "math/LineSegment.h"
@@ -13,6 +15,7 @@ struct AperturableData;
 struct Construction;
 struct ConstructiveAperture;
 struct IAperturable;
+struct ISnapMovementProvider;
 struct Room;
 
 // Where a new door or window goes.
@@ -20,6 +23,10 @@ struct AperturePlacement {
   ApertureEditInfo Info;
   Ref<Construction> Host;
   Ref<ConstructionFace> Face;
+
+  // In the plan it snaps by the corners of its outline, and moves along its host only.
+  std::vector<Distance2> GetOutline() const;
+  std::unique_ptr<ISnapMovementProvider> GetMovementProvider() const;
 
   // The middle of the opening comes as near to the pointer as the host allows. None if it doesn't fit there.
   static std::optional<AperturePlacement> Find(const IAperturable& host, const AperturableData& place, Distance width,

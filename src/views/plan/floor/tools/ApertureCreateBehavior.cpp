@@ -4,7 +4,6 @@
 
 #include "commands/ApertureCommands.h"
 #include "model/Aperture.h"
-#include "model/ApertureExtensions.h"
 #include "model/ConstructionFace.h"
 #include "model/ISelectionManager.h"
 #include "model/Mural.h"
@@ -55,6 +54,7 @@ void ApertureCreateBehavior::MovePreview(Distance2 snapped, Distance2) {
   _placement = std::move(placement);
   _preview->Scale = _placement->Info.Size;
   _preview->SetFrontHalfCoordinateSpace(_placement->Info.CoordinateSpace);
+  _previewDimensionedShape.FutureHost = _placement->Host;
   ShowDimensions(_previewDimensionedShape);
 
   const auto drawn =
@@ -86,12 +86,14 @@ void ApertureCreateBehavior::Cancel() {
 }
 
 std::vector<Distance2> ApertureCreateBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
-  if (IsOver()) return {};
-  auto placement = FindPlacement(pointer.World2DPosition);
-  if (!placement) placement = _placement;
-  if (!placement) return {};
-  const auto corners = ApertureExtensions::GetCorners(placement->Info.Size, placement->Info.CoordinateSpace);
-  return Distance2::FromNativeArray(ApertureDrawer::GetTopViewPolygon(corners));
+  const auto placement = FindPlacement(pointer.World2DPosition);
+  return placement && !IsOver() ? placement->GetOutline() : std::vector<Distance2>();
+}
+
+std::unique_ptr<ISnapMovementProvider> ApertureCreateBehavior::GetSnapMovementProvider(
+    const PointEventPosition& pointer) {
+  const auto placement = FindPlacement(pointer.World2DPosition);
+  return placement ? placement->GetMovementProvider() : PlacingTool::GetSnapMovementProvider(pointer);
 }
 
 }  // namespace tessor::FloorBehaviors

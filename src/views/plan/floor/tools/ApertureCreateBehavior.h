@@ -21,6 +21,7 @@ class ApertureCreateBehavior : public PlacingTool {
   void OnActivate() override;
   void OnTap(const TouchEvent& e) override;
   std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer) override;
+  std::unique_ptr<ISnapMovementProvider> GetSnapMovementProvider(const PointEventPosition& pointer) override;
 
  private:
   void MovePreview(Distance2 snapped, Distance2 unsnapped) override;

@@ -5,14 +5,12 @@
 #include "commands/ApertureCommands.h"
 #include "model/AperturableHelper.h"
 #include "model/Aperture.h"
-#include "model/ApertureExtensions.h"
 #include "model/ConstructionFace.h"
 #include "model/Mural.h"
 #include "model/Room.h"
 #include "model/RoomExtensions.h"
 #include "model/Settings.h"
 #include "model/Wall.h"
-#include "views/drawers/ApertureDrawer.h"
 #include "views/plan/tools/SizeHandle.h"
 #include "views/snapping/ElementSnappingFactories.h"
 
@@ -110,19 +108,17 @@ std::optional<AperturePlacement> ApertureMoveResizeBehavior::FindSized(Distance2
 std::vector<Distance2> ApertureMoveResizeBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
   const auto placement = Drag.Running() ? FindPlacement(pointer.World2DPosition) : std::nullopt;
   if (!placement) return {};
-  const ApertureEditInfo& info = placement->Info;
-  if (Is(Manipulation::Moving))
-    return Distance2::FromNativeArray(
-        ApertureDrawer::GetTopViewPolygon(ApertureExtensions::GetCorners(info.Size, info.CoordinateSpace)));
+  if (Is(Manipulation::Moving)) return placement->GetOutline();
   std::vector<Distance2> points;
   for (const Float2 corner : GetMovedCorners(DraggedSide()))
-    points.push_back(Distance2::FromMM(GetPoint(info, corner)));
+    points.push_back(Distance2::FromMM(GetPoint(placement->Info, corner)));
   return points;
 }
 
-std::unique_ptr<ISnapMovementProvider> ApertureMoveResizeBehavior::GetSnapMovementProvider(const PointEventPosition&) {
-  if (!Is(Manipulation::Sizing)) return std::make_unique<FreeMovementProvider>();
-  return std::make_unique<AlongLineMovementProvider>(GetPoint(_start, {}), _start.CoordinateSpace.DirectionY.XY());
+std::unique_ptr<ISnapMovementProvider> ApertureMoveResizeBehavior::GetSnapMovementProvider(
+    const PointEventPosition& pointer) {
+  const auto placement = Drag.Running() ? FindPlacement(pointer.World2DPosition) : std::nullopt;
+  return placement ? placement->GetMovementProvider() : ItemEditTool::GetSnapMovementProvider(pointer);
 }
 
 }  // namespace tessor
