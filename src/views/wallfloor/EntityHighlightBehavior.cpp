@@ -1,10 +1,10 @@
 #include "views/wallfloor/EntityHighlightBehavior.h"
 
-#include <algorithm>
-
 #include "model/ISelectionManager.h"
 #include "model/Settings.h"
+#include "views/Events.h"
 #include "views/input/InputEvents.h"
+#include "views/wallfloor/PointedItem.h"
 
 namespace tessor {
 namespace {
@@ -15,14 +15,13 @@ const T* Find(const std::unordered_map<std::type_index, T>& table, const IPickab
   return found == table.end() ? nullptr : &found->second;
 }
 
-float GetPickHeight(const IUiAdapterShape& shape) {
-  const auto tag = shape.Tags.FindTagOfType<HitTestableShapeTag>();
-  return tag ? tag->PickHeight : 0;
-}
-
 }  // namespace
 
 View2DBase& EntityHighlightBehavior::View() const { return dynamic_cast<View2DBase&>(Context().WeakView); }
+
+void EntityHighlightBehavior::OnEvent(const IEvent& busEvent) {
+  if (dynamic_cast<const ToolChangeEvent*>(&busEvent)) RefreshHighlights();
+}
 
 void EntityHighlightBehavior::OnMouse() {
   if (!Context().IsSelectionLocked) RefreshHighlights();
@@ -35,9 +34,10 @@ void EntityHighlightBehavior::OnDrag(const TouchEvent& e) {
   HighlightSelection(false);
 }
 
+// While a tool has the pointer, what was under it last would stay lit.
 void EntityHighlightBehavior::RefreshHighlights() {
   _highlights.Restore();
-  if (Settings::IsHandHeldDevice) {
+  if (Settings::IsHandHeldDevice || Context().IsSelectionLocked) {
     HighlightSelection(false);
   } else if (!HighlightHandle()) {
     HighlightSelection(true);
@@ -63,19 +63,10 @@ void EntityHighlightBehavior::HighlightSelection(bool isUnderPointer) {
   Highlight(*highlight, *selection, looksHovered ? *highlight->SelectedHoverColor : highlight->SelectedColor);
 }
 
-// Of several elements of the topmost one's kind, the one that stands highest.
 void EntityHighlightBehavior::HighlightHover() {
-  auto results = HitTestResultExtensions::FindResultsWithDatamodelItems(View().HitTestResults2D);
-  if (results.empty()) return;
-  const IPickableItem& topmost = *results.back().DatamodelItem;
-  const ElementHighlight* highlight = Find(_table.Elements, topmost);
+  const Ref<IPickableItem> item = FindPointedItem(View().HitTestResults2D);
+  const ElementHighlight* highlight = item ? Find(_table.Elements, *item) : nullptr;
   if (!highlight) return;
-  std::erase_if(results, [&](const HitTestResult2D& result) {
-    const IPickableItem& item = *result.DatamodelItem;
-    return typeid(item) != typeid(topmost);
-  });
-  std::ranges::stable_sort(results, {}, [](const HitTestResult2D& result) { return GetPickHeight(*result.Shape); });
-  const Ref<IPickableItem>& item = results.back().DatamodelItem;
   // A selected one has this look already.
   if (highlight->SelectedHoverColor && item == Context().SelectionManager().Selection()) return;
   const auto shape = Highlight(*highlight, *item, highlight->HoverColor);

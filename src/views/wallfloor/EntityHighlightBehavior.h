@@ -14,6 +14,7 @@ class EntityHighlightBehavior : public EntityHighlightBehaviorBase {
 
   void RefreshCachedHighlight() override { RefreshHighlights(); }
 
+  void OnEvent(const IEvent& busEvent) override;
   void OnMouseDown(const ToolMouseEvent&) override { OnMouse(); }
   void OnMouseMove(const ToolMouseEvent&) override { OnMouse(); }
   void OnMouseScroll(const ToolMouseEvent&) override { OnMouse(); }

@@ -1,7 +1,6 @@
 #include "views/wallfloor/EntitySelectBehavior2D.h"
 
 #include <algorithm>
-#include <ranges>
 
 #include "commands/UpdatesManager.h"
 #include "model/Aperture.h"
@@ -12,6 +11,7 @@
 #include "model/RoomObject.h"
 #include "model/Wall.h"
 #include "views/input/InputEvents.h"
+#include "views/wallfloor/PointedItem.h"
 
 namespace tessor {
 namespace {
@@ -54,10 +54,11 @@ void EntitySelectBehavior2D::OnMouseUp(const ToolMouseEvent& e) {
 
 void EntitySelectBehavior2D::TrySelectObject() {
   if (Context().IsSelectionLocked) return;
-  for (const HitTestResult2D& result : View().HitTestResults2D | std::views::reverse)
-    if (result.HasItem() && CanSelect(*result.DatamodelItem))
-      return Context().SelectionManager().QueueForSelection(result.DatamodelItem);
-  Context().SelectionManager().QueueForDeselect();
+  const auto canSelect = [this](const IPickableItem& item) { return CanSelect(item); };
+  if (const Ref<IPickableItem> item = FindPointedItem(View().HitTestResults2D, canSelect))
+    Context().SelectionManager().QueueForSelection(item);
+  else
+    Context().SelectionManager().QueueForDeselect();
 }
 
 }  // namespace tessor

@@ -53,7 +53,8 @@ void HighlightTable::AddMurals() {
 
 void HighlightTable::AddKnots() {
   const HandleHighlight highlight = [](const IPickableItem& handle, const Shapes& shapes, ShapeHighlights& highlights) {
-    highlights.SetStrokeColor(FindShape<PolygonShape>(shapes, handle), Settings::WallKnotGizmoHighlightStrokeColor);
+    if (const auto marker = FindShape<PolygonShape>(shapes, handle))
+      highlights.SetStrokeColor(marker, Settings::WallKnotGizmoHighlightStrokeColor);
     if (Settings::IsHandHeldDevice) return;
     for (const Ref<Wall>& wall : WallTools::GetWalls(dynamic_cast<const WallKnot&>(handle)))
       if (const auto shape = FindShape<PolygonShape>(shapes, *wall))

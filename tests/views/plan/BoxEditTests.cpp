@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "math/Float2Extensions.h"
+#include "math/VectorExtensions.h"
 #include "model/ISelectionManager.h"
 #include "model/Mural.h"
 #include "model/RoomObject.h"
@@ -15,8 +16,9 @@ namespace {
 
 // A room of 4 × 3 m.
 struct Editing : PlanStage<FloorView> {
-  Editing() {
-    AddWalls(Room(), {{2000, 2000}, {6000, 2000}, {6000, 5000}, {2000, 5000}}, Outline::Closed);
+  explicit Editing(Angle turn = {}) {
+    const std::vector<Float2> corners{{2000, 2000}, {6000, 2000}, {6000, 5000}, {2000, 5000}};
+    AddWalls(Room(), RotateAround(corners, Float2(4000, 3500), turn.ToRadians()), Outline::Closed);
     Redraw();
     View->ToolManager().GlobalSnappingState = false;
     Use(New<MuralRoomObjectMoveResizeBehavior>());
@@ -109,6 +111,39 @@ TEST(BoxEdit, WallsHoldABlockThatIsInside) {
   editing.Redraw();
   editing.Drag({4000, 4950}, {4000, 5950});
   ExpectBox(*block->Position, {4000, 6000}, {800, 400}, 0);
+}
+
+TEST(BoxEdit, SlidesAlongASlantedWallIntoTheCorner) {
+  const Angle turn = Angle::FromDegrees(25);
+  const auto at = [&](float x, float y) { return RotateAround(Float2(x, y), Float2(4000, 3500), turn); };
+  Editing editing(turn);
+  ToolExtensions::EnableAllSnappings(editing.View->ToolManager());
+  const auto cabinet = editing.AddObject({at(3500, 3000), 400}, {600, 450, 800}, {});
+  cabinet->Position->Rotation = turn;
+  editing.Redraw();
+  editing.Select(cabinet);
+  editing.Press(at(3500, 3000));
+  for (float x = 3500; x < 5500; x += 130) {
+    editing.MoveTo(at(x, 2240));
+    const Float2 center = RotateAround(cabinet->Position->Location.ToMM().XY(), Float2(4000, 3500), -turn);
+    EXPECT_NEAR(center.Y, 2225, 0.1f) << x;
+  }
+  editing.MoveTo(at(5670, 2250));
+  ExpectBox(*cabinet->Position, at(5700, 2225), {600, 450}, 25);
+  const auto isLitWall = [](const auto& shape) { return shape->ZIndexHint() == ZIndexHint::SnappingBody; };
+  EXPECT_EQ(std::ranges::count_if(editing.View->VisibleShapes(), isLitWall), 2);
+}
+
+// The higher one, although it came first.
+TEST(BoxEdit, AClickSelectsWhatStandsOnTheSelectedObject) {
+  Editing editing;
+  const auto tap = editing.AddObject({4000, 3000, 900}, {100, 100, 200}, {});
+  const auto basin = editing.AddObject({4000, 3000, 400}, {600, 400, 800}, {});
+  editing.Redraw();
+  editing.Select(basin);
+  editing.Click({4000, 3000});
+  EXPECT_EQ(editing.Framework.SelectionManager->Selection(), tap);
+  EXPECT_FALSE(editing.Commands().CanUndo());
 }
 
 // Objects have no handles for their size.

@@ -11,6 +11,7 @@
 #include "model/Settings.h"
 #include "model/SurfaceRegion.h"
 #include "views/plan/tools/SizeHandle.h"
+#include "views/wallfloor/PointedItem.h"
 
 namespace tessor {
 
@@ -71,9 +72,11 @@ void ItemEditToolBase::AddRotationHandle(Float2 middleOfSide, Float2 outwards) {
             Settings::RotateGizmoPickTolerance);
 }
 
-// The element looks as if the pointer were over it, and stays selected.
+// Unless a handle stands for something of its own, the element looks as if the pointer were over it, and stays
+// selected.
 void ItemEditToolBase::AddHandle(Gizmo handle, Distance tolerance) {
-  handle.Shape->Tags.Add(New<PickableShapeTag>(_item, tolerance, std::numeric_limits<float>::max()));
+  if (!handle.Shape->Tags.FindTagOfType<PickableShapeTag>())
+    handle.Shape->Tags.Add(New<PickableShapeTag>(_item, tolerance, std::numeric_limits<float>::max()));
   _overlay->AddItem(handle.Shape);
   _handles.push_back(std::move(handle));
 }
@@ -121,6 +124,7 @@ void ItemEditToolBase::Begin(const PointerPositions& pointer, bool isTouch) {
   _dragged = handle ? *handle : Gizmo();
   _startPixel = pointer.UnsnappedPosition.PixelPosition;
   _hasMoved = false;
+  _pressed = handle ? _item : FindPointedItem(View().HitTestResults2D, &IPickableItem::IsSelectable);
   StartDrag(pointer.UnsnappedPosition.World2DPosition);
   Drag.Begin(isTouch);
 }
@@ -135,6 +139,7 @@ void ItemEditToolBase::End(const PointerPositions& pointer) {
   if (!Drag.Running()) return;
   Move(pointer);
   Drag.End(_hasMoved ? MakeLastStep() : Ref<CommandBase>());
+  if (!_hasMoved && _pressed && _pressed != _item) Context().SelectionManager().QueueForSelection(_pressed);
 }
 
 }  // namespace tessor

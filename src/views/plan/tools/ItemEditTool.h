@@ -77,6 +77,7 @@ class ItemEditToolBase : public ToolBehavior2D {
 
   // Of the drag
   Gizmo _dragged;
+  Ref<IPickableItem> _pressed;  // may stand on the element: a click selects it
   Float2 _startPixel;
   bool _hasMoved = false;
 };
