@@ -7,6 +7,7 @@
 #include "commands/OrthoWallMoveHelper.h"
 #include "math/Float2Extensions.h"
 #include "model/AddWalls.h"
+#include "model/RandomOutlines.h"
 #include "model/RecordedRooms.h"
 #include "model/WallChain.h"
 #include "model/WallExtensions.h"
@@ -33,23 +34,36 @@ bool CanMoveOrthogonally(const Wall& wall, Distance2 delta = {}) {
   });
 }
 
+void ExpectMayStay(const Room& room) {
+  for (const Ref<WallKnot>& knot : RoomExtensions::EnumerateKnots(room)) {
+    const bool canMove = std::ranges::all_of(WallTools::GetWalls(*knot),
+                                             [](const Ref<Wall>& wall) { return CanMoveOrthogonally(*wall); });
+    EXPECT_FALSE(IsConstrainedKnot(room, *knot, {}, false));
+    EXPECT_FALSE(canMove && IsConstrainedKnot(room, *knot, {}, true));
+  }
+  for (const Ref<Wall>& wall : room.Walls) {
+    EXPECT_FALSE(IsConstrainedWall(room, *wall, {}, false));
+    EXPECT_FALSE(CanMoveOrthogonally(*wall) && IsConstrainedWall(room, *wall, {}, true));
+  }
+}
+
 TEST(WallConstraint, LetsSoundRoomsStayAsTheyAre) {
   for (const std::string& name : RecordedRooms())
     for (const float degrees : {0.0f, 17.0f, 45.0f, 133.0f}) {
       SCOPED_TRACE(name + " turned by " + std::to_string(degrees));
       const Ref<Room> room = LoadRoom(name);
       Turn(*room, Angle::FromDegrees(degrees));
-      for (const Ref<WallKnot>& knot : RoomExtensions::EnumerateKnots(*room)) {
-        const bool canMove = std::ranges::all_of(WallTools::GetWalls(*knot),
-                                                 [](const Ref<Wall>& wall) { return CanMoveOrthogonally(*wall); });
-        EXPECT_FALSE(IsConstrainedKnot(*room, *knot, {}, false));
-        EXPECT_FALSE(canMove && IsConstrainedKnot(*room, *knot, {}, true));
-      }
-      for (const Ref<Wall>& wall : room->Walls) {
-        EXPECT_FALSE(IsConstrainedWall(*room, *wall, {}, false));
-        EXPECT_FALSE(CanMoveOrthogonally(*wall) && IsConstrainedWall(*room, *wall, {}, true));
-      }
+      ExpectMayStay(*room);
     }
+
+  RandomOutlines random(3);
+  for (int round = 0; round < 100 && !HasFailure(); round++) {
+    SCOPED_TRACE("random room " + std::to_string(round));
+    Room room(Distance::FromMM(2500));
+    for (const Ref<Wall>& wall : AddWalls(room, random.Next(), round % 4 ? Outline::Closed : Outline::Open))
+      wall->Thickness = Distance::FromMM(random.Between(80, 300));
+    ExpectMayStay(room);
+  }
 }
 
 TEST(WallConstraint, RefusesWhatBreaksTheRoom) {

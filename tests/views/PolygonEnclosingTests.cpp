@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <random>
 
+#include "math/GeosPolygon.h"
+#include "math/PolygonNearest.h"
 #include "math/PolygonTools.h"
 #include "math/VectorExtensions.h"
+#include "model/RandomOutlines.h"
 #include "views/constraints/PolygonEnclosingConstraint.h"
 
 namespace tessor {
@@ -12,13 +14,6 @@ namespace {
 
 using namespace PolygonEnclosingConstraint;
 using Outline = std::vector<Float2>;
-
-const std::vector<Outline> Rooms{
-    {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}},
-    {{0, 0}, {0, 3000}, {4000, 3000}, {4000, 0}},
-    {{0, 0}, {5000, 0}, {5000, 1500}, {2500, 1500}, {2500, 4000}, {0, 4000}},
-    {{0, 0}, {1500, 0}, {1500, 2500}, {3000, 2300}, {3000, 0}, {5000, 500}, {4500, 4000}, {0, 4000}},
-    {{0, 0}, {2000, 0}, {2000, 1200}, {2500, 1200}, {2500, 0}, {5000, 0}, {5000, 3000}, {0, 3000}}};
 
 Outline MakeBox(float width, float depth, float angle) {
   const Outline box{{-width / 2, -depth / 2}, {width / 2, -depth / 2}, {width / 2, depth / 2}, {-width / 2, depth / 2}};
@@ -34,46 +29,72 @@ bool IsFree(const std::vector<Outline>& parts, Float2 place) {
   return std::ranges::any_of(parts, [&](const Outline& part) { return PolygonTools::ContainsPoint(part, place); });
 }
 
-// Asked place by place.
+float GetDistanceToBorder(const std::vector<Outline>& parts, Float2 place) {
+  float distance = INFINITY;
+  for (const Outline& part : parts) distance = std::min(distance, GetNearestPoint(part, place).DistanceTo(place));
+  return distance;
+}
+
+double GetAreaOutside(const Outline& box, const Outline& room) {
+  return GeosPolygon(box).Difference(GeosPolygon(room)).Area();
+}
+
+// A box, upright or not, in a room that runs either way round.
+struct Scene {
+  Scene(RandomOutlines& random, float largestSide)
+      : Room(random.Next()),
+        Box(MakeBox(random.Between(100, largestSide), random.Between(100, largestSide),
+                    random.Below(3) ? random.Between(0, 3) : 0)) {
+    if (random.Below(2)) std::ranges::reverse(Room);
+    Free = CalculateFreeMovementArea(Box, Room);
+  }
+  Outline Room, Box;
+  std::vector<Outline> Free;
+};
+
+// GEOS is asked place by place: anywhere, and just beside the corners of the free area.
 TEST(PolygonEnclosing, FreePlacesAreThoseWhereTheBoxFits) {
-  std::mt19937 random(5);
-  const auto between = [&](float low, float high) { return std::uniform_real_distribution(low, high)(random); };
-  int disagreements = 0;
-  for (int i = 0; i < 40; i++) {
-    const Outline& room = Rooms[i % Rooms.size()];
-    const Outline box = MakeBox(between(100, 1400), between(100, 900), i % 3 ? between(0, 3) : 0);
-    const auto free = CalculateFreeMovementArea(box, room);
-    for (int sample = 0; sample < 100; sample++) {
-      const Float2 place(between(-200, 5200), between(-200, 4200));
-      disagreements += IsFree(free, place) == IsConstrainedObjectInsidePolygon(At(box, place), room);
+  RandomOutlines random(5);
+  int freePlaces = 0, noticedShifts = 0;
+  for (int round = 0; round < 500; round++) {
+    const Scene scene(random, 1400);
+    std::vector<Float2> places;
+    for (int i = 0; i < 20; i++) places.push_back(random.Within(3500));
+    for (const Outline& part : scene.Free)
+      for (const Float2 corner : part) places.push_back(corner + random.Within(3));
+    for (const Float2 place : places) {
+      if (GetDistanceToBorder(scene.Free, place) < 0.1f) continue;
+      const bool fits = GetAreaOutside(At(scene.Box, place), scene.Room) == 0;
+      ASSERT_EQ(IsFree(scene.Free, place), fits) << "round " << round << " at " << place.ToString();
+      freePlaces += fits;
+      noticedShifts += IsFree(scene.Free, place + Float2(50, 0)) != fits;
     }
   }
-  EXPECT_LE(disagreements, 4);  // on the border itself, where 5 mm² may lie outside
+  EXPECT_GT(freePlaces, 1000);
+  EXPECT_GT(noticedShifts, 100) << "the places would show a wrong area";
 }
 
 TEST(PolygonEnclosing, KeepsWhatIsDraggedInside) {
-  std::mt19937 random(6);
-  const auto between = [&](float low, float high) { return std::uniform_real_distribution(low, high)(random); };
-  for (int i = 0; i < 300; i++) {
-    const Outline& room = Rooms[i % Rooms.size()];
-    const Outline box = MakeBox(between(100, 700), between(100, 700), i % 3 ? between(0, 3) : 0);
-    const auto free = CalculateFreeMovementArea(box, room);
-    ASSERT_FALSE(free.empty());
-    const Float2 start = free[0][0], end(between(-2000, 7000), between(-2000, 6000));
+  RandomOutlines random(6);
+  for (int round = 0; round < 300; round++) {
+    SCOPED_TRACE(round);
+    const auto [room, box, free] = Scene(random, 700);
+    if (free.empty()) continue;
+    const Outline& part = free[random.Below(free.size())];
+    const Float2 start = part[random.Below(part.size())], end = random.Within(5000);
 
     const Float2 nearest = ConstrainPolygon(At(box, start), room, start, end, true).ConstrainedPosition;
     const Float2 dragged = ConstrainPolygon(At(box, start), room, start, end, false).ConstrainedPosition;
-    for (const Float2 place : {nearest, dragged})
-      EXPECT_FALSE(IsConstrainedObjectInsidePolygon(At(box, place), room)) << place.ToString();
-    EXPECT_LE(Float2::Distance(nearest, end), Float2::Distance(dragged, end) + 1);
-    EXPECT_LE(Float2::Distance(dragged, end), Float2::Distance(start, end) + 1);
+    for (const Float2 place : {nearest, dragged}) EXPECT_LE(GetAreaOutside(At(box, place), room), 5);
+    EXPECT_LE(nearest.DistanceTo(end), (IsFree(free, end) ? 0 : GetDistanceToBorder(free, end)) + 0.01f);
+    EXPECT_LE(dragged.DistanceTo(end), start.DistanceTo(end) + 0.01f);
   }
 }
 
 TEST(PolygonEnclosing, LeavesInPlaceWhatFitsNowhere) {
-  const Outline box = MakeBox(5000, 1000, 0);
+  const Outline room{{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, box = MakeBox(5000, 1000, 0);
   for (const bool closest : {true, false})
-    EXPECT_EQ(ConstrainPolygon(At(box, {900, 800}), Rooms[0], {900, 800}, {2000, 2000}, closest).ConstrainedPosition,
+    EXPECT_EQ(ConstrainPolygon(At(box, {900, 800}), room, {900, 800}, {2000, 2000}, closest).ConstrainedPosition,
               Float2(900, 800));
   // Two corners enclose nothing.
   EXPECT_EQ(ConstrainPolygon(box, Outline{{0, 0}, {4000, 0}}, {}, {2000, 2000}, true).ConstrainedPosition,

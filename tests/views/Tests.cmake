@@ -1,0 +1,1 @@
+target_link_libraries(views_tests PRIVATE geos_c)
