@@ -198,6 +198,7 @@ void View3DDrawingLayer::UpdateRoomObject(const RoomObject& roomObject) {
   if (!tree) return;
   tree->SetTransform(RoomObjectExtensions::GetRoomObjectTransform(roomObject));
   _lighting->UpdateMirrorMaterials(*tree, roomObject);
+  _areReflectionsOutdated = true;
 }
 
 Ref<SceneObject> View3DDrawingLayer::FindSceneObject(const ModelObject& item) const {

@@ -6,6 +6,7 @@
 #include "commands/BindingHelper.h"
 #include "commands/BoxCommands.h"
 #include "math/Float2Extensions.h"
+#include "math/Float3Extensions.h"
 #include "math/Plane.h"
 #include "model/Mural.h"
 #include "model/RoomObject.h"
@@ -14,6 +15,21 @@
 #include "views/3d/tools/ToolObjects.h"
 
 namespace tessor {
+
+void BoxObjectMoveBehavior3D::Refresh() {
+  ManipulatorBehavior3D::Refresh();
+  if (IsDragging() && As<Mural>(_item)) CarryFacesAlong();
+}
+
+// The room gives them their new places only when the drag is over.
+void BoxObjectMoveBehavior3D::CarryFacesAlong() const {
+  const Ref<SceneObject> mural = View().FindBoundObject(*As<Mural>(_item));
+  if (!mural) return;
+  GeometryTransform way;
+  way.AngleZPlane = _box.Rotation - _start.Rotation;
+  way.Position = _box.Location.ToMM() - RotateAround(_start.Location.ToMM(), Float3::UnitZ(), way.AngleZPlane);
+  for (const Ref<SceneObject>& face : mural->Children()) face->SetTransform(way);
+}
 
 bool BoxObjectMoveBehavior3D::TryEdit(const Ref<IPickableItem>& item) {
   _item = As<IBoxPositionedItem>(item);

@@ -9,6 +9,7 @@ struct CommandBase;
 // Moves and turns the selected object or mural. The walls hold it, and objects the floor too.
 class BoxObjectMoveBehavior3D : public ManipulatorBehavior3D {
  private:
+  void Refresh() override;
   bool TryEdit(const Ref<IPickableItem>& item) override;
   std::unique_ptr<Manipulator> MakeManipulator() const override;
   Float3 GetCenter() const override { return _item->Position->Location.ToMM(); }
@@ -17,6 +18,7 @@ class BoxObjectMoveBehavior3D : public ManipulatorBehavior3D {
   void Move(const PointerPositions& pointer) override;
   Ref<CommandBase> Finish() override;
 
+  void CarryFacesAlong() const;
   BoxObjectPositionInfo Shift(const Float2& pointerMove);
   BoxObjectPositionInfo Turn(const Float2& pixel) const;
   Ref<CommandBase> MakeCommand(const BoxObjectPositionInfo& box) const;

@@ -25,6 +25,7 @@ class ManipulatorBehavior3D : public SelectionFollower3D {
  protected:
   using Manipulator = View3DBoxObjectManipulator;
 
+  void Refresh() override;
   bool IsDragging() const { return _drag.Running(); }
   const Ref<SimpleDrawingLayer3D> Preview;  // empty between drags
 
@@ -40,7 +41,6 @@ class ManipulatorBehavior3D : public SelectionFollower3D {
   virtual void Move(const PointerPositions& pointer) = 0;
   virtual Ref<CommandBase> Finish() = 0;
 
-  void Refresh() override;
   void PlaceHandles();
   void HighlightHandle();
   void Drag(const PointerPositions& pointer);

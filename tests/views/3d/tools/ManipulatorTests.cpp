@@ -63,6 +63,27 @@ TEST_F(BoxMove3D, TurnsWithThePointerAroundTheObject) {
   Stage.UndoTheOnlyStep();
 }
 
+TEST_F(BoxMove3D, ShowsABlockWhereItIsDraggedTo) {
+  RoomsMaker::AddBlock(Stage.Room(), Distance3::FromMM(400, 400, 1000), Distance3::FromMM(Center), {}, {});
+  Stage.Updates->InvalidateRoom();
+  const Ref<Mural> block = Stage.Room().Murals[0];
+  Stage.Select(block);
+  const auto expectTopAboveCenter = [&] {
+    const Ref<SceneObject> top = Stage.View->FindBoundObject(*block->TopFace);
+    const Float3 built = GetComponentsInChildren<GeometryFilterComponent>(*top).front()->Mesh().Bounds().GetCenter();
+    EXPECT_NEAR(built.Y + top->Transform().Position.Y, block->Position->Location.Y.ToMM(), 1);
+  };
+  const Float2 start = Stage.PixelOf(OnYArrow), end = start + Float2(200, 0);
+  Stage.View->OnMouseDown(Stage.MouseAt(start, MouseButton::Left));
+  Stage.View->OnMouseMove(Stage.MouseAt(end, MouseButton::Left));
+  Stage.Frame();
+  ASSERT_GT(block->Position->Location.Y.ToMM(), Center.Y + 100);
+  expectTopAboveCenter();
+  Stage.View->OnMouseUp(Stage.MouseAt(end, MouseButton::Left));
+  Stage.Frame();
+  expectTopAboveCenter();
+}
+
 TEST_F(BoxMove3D, GivesThePointerBackWhenItsToolIsReplaced) {
   const Float2 start = Stage.PixelOf(OnYArrow);
   Stage.View->OnMouseDown(Stage.MouseAt(start, MouseButton::Left));
@@ -79,8 +100,8 @@ TEST(ApertureMove3D, SlidesInItsHostAndStaysInside) {
   const Ref<Wall> wall = stage.Room().Walls[2];
   const CoordinateSpace2d front = *wall->FrontFace->CoordinateSpace;
   const CoordinateSpace2d space(front.ToGlobalSpace(Float2(1000, 500)), front.DirectionY, front.DirectionX);
-  const auto creation = New<CreateApertureCommand>(stage.Room(), Distance3::FromMM(1000, 150, 800),
-                                                   MakeOpeningType(), space, wall, *wall->FrontFace);
+  const auto creation = New<CreateApertureCommand>(stage.Room(), Distance3::FromMM(1000, 150, 800), MakeOpeningType(),
+                                                   space, wall, *wall->FrontFace);
   stage.Do(creation);
   stage.Frame();
   const Ref<Aperture> window = creation->NewAperture;
