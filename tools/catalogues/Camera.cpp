@@ -190,8 +190,8 @@ Ref<engine::Texture> Take(std::span<const Solid> solids, const View& view, float
   }
 
   for (const Solid& solid : solids) {
-    const float opacity = 1 - solid.Look.Transparency;
-    if (opacity == 1) continue;
+    if (solid.Look.Transparency == 0) continue;
+    const float opacity = std::min(1.1f - solid.Look.Transparency, 1.0f);  // as in the 3D view
     Draw(solid, view, [&](size_t index, const Sample& sample) {
       if (sample.Depth < picture.Seen[index].Depth) return;
       light[index] = Float3::Lerp(light[index], Shade(sample, view.Toward, 1), opacity);

@@ -78,6 +78,7 @@ webprotocol::SaniGeometryGroup ToMessage(const Solid& solid, const std::string& 
   Set(material.mutable_diffusecolor(), look.Colour);
   material.set_preset(look.Preset);
   material.set_glossiness(look.Gloss);
+  material.set_specular(0.6f * look.Gloss);
   material.set_reflectivity(look.Reflectivity);
   material.set_transparency(look.Transparency);
   material.set_ismetal(look.IsMetal);

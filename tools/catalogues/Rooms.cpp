@@ -6,6 +6,7 @@
 #include "Models.h"
 #include "Packers.h"
 #include "Source.h"
+#include "Surfaces.h"
 #include "catalogue/container/QPX.h"
 #include "catalogue/protocol/Message.h"
 #include "catalogue/protocol/ProtobufExtensions.h"
@@ -51,6 +52,18 @@ auto FindPacked(const Job& job, const std::string& kind, const Source& item) {
   throw FormatError("No catalogue has the item " + item.Text("id") + ".");
 }
 
+// {"maker": "orvane", "id": 2}
+Ref<const Grout> FindGrout(const Job& job, const Source& wanted) {
+  const auto metadata = New<Grout::GroutMetadata>();
+  metadata->ManufacturerId = wanted.Text("maker");
+  metadata->ObjectID = wanted.Text("id");
+  for (const Source& series :
+       Source::Read(job.Sources / "grouts" / (metadata->ManufacturerId + ".json")).List("series"))
+    for (const Source& grout : series.List("grouts"))
+      if (grout.Text("id") == metadata->ObjectID) return New<Grout>(Grout{metadata, {ReadColour(grout, "rgb"), 1}});
+  throw FormatError("No catalogue has the grout " + metadata->ObjectID + ".");
+}
+
 // Furnishes a room as a user does.
 class RoomBuilder {
  public:
@@ -62,8 +75,8 @@ class RoomBuilder {
     for (const Source& opening : source.List("openings")) AddOpening(opening);
     for (const Source& object : source.List("objects")) AddObject(object);
     if (source.Has("floorTile")) Cover(Built().Floor->Face, source.Child("floorTile"));
-    if (source.Has("wallTile"))
-      for (const Ref<Wall>& wall : Built().Walls) Cover(wall->FrontFace, source.Child("wallTile"));
+    for (const Source& tile : source.List("wallTiles"))
+      for (const float wall : tile.Numbers("walls")) Cover(Built().Walls.at(size_t(wall))->FrontFace, tile);
   }
 
   Room& Built() const { return _framework.Room(); }
@@ -94,18 +107,22 @@ class RoomBuilder {
     Do(New<CreateApertureCommand>(Built(), size, construction, place, wall, *wall->FrontFace));
   }
 
-  // With its back to the wall, as high as the catalogue says.
+  // With its back to the wall and as high as the catalogue says, unless it is to stand "away" from it, with a "turn" in
+  // degrees, or at a "height" of its own.
   void AddObject(const Source& source) {
     const Ref<RoomObjectData> data = FindPacked<webprotocol::SaniObjectsCollection>(_job, "Sani", source)->Data;
     const Ref<Wall>& wall = WallOf(source);
     const CoordinateSpace2d plane = wall->FrontFace->CoordinateSpace.value();
     const Float3 size = data->Dimensions.ToMM();
-    Float3 centre = plane.ToGlobalSpace({source.Number("along") + size.X / 2, 0}) + plane.Normal * (size.Y / 2);
-    centre.Z = data->MountingHeight.ToMM() + (0.5f - data->MountingPivotLocation) * size.Z;
-    const BoxObjectPositionInfo position{
-        Distance3::FromMM(centre), Angle::FromRadians(std::atan2(-plane.Normal.X, plane.Normal.Y)), data->Dimensions};
+    const float away = source.Number("away", 0);
+    Float3 centre = plane.ToGlobalSpace({source.Number("along") + size.X / 2, 0}) + plane.Normal * (away + size.Y / 2);
+    centre.Z = source.Number("height", data->MountingHeight.ToMM() - data->MountingPivotLocation * size.Z) + size.Z / 2;
+    const Angle turn =
+        Angle::FromRadians(std::atan2(-plane.Normal.X, plane.Normal.Y)) + Angle::FromDegrees(source.Number("turn", 0));
+    const BoxObjectPositionInfo position{Distance3::FromMM(centre), turn, data->Dimensions};
     const auto creation = New<CreateRoomObjectCommand>(Built(), position, data);
     Do(creation);
+    if (away > 0) return;
     Do(BindingHelper::MakeObjectBindingCommand(Built(), wall, New<RoomObjectBindingChild>(creation->NewRoomObject)));
   }
 
@@ -114,7 +131,10 @@ class RoomBuilder {
     const auto tile = New<Tile>(Tile{item->Metadata, item->TileSize.X, item->TileSize.Y});
     const auto schema = New<SimpleTilingSchema>(tile, item->InsideOffset, item->OutsideOffset);
     schema->SetRandomizationSeed(1);  // the same file from each build
-    const Ref<SurfaceRegion> region = TiledRegionFactory(schema).MakeRegion(face->Area, Geom2D::AffineTransform());
+    schema->SetBanding(int(source.Number("banding", 1)));
+    const auto grout = source.Has("grout") ? FindGrout(_job, source.Child("grout")) : Ref<const Grout>();
+    const Ref<SurfaceRegion> region =
+        TiledRegionFactory(schema, {}, grout).MakeRegion(face->Area, Geom2D::AffineTransform());
     Do(New<CreateRegionCommand>(*_framework.SelectionManager, region, face, true));
   }
 
@@ -147,6 +167,17 @@ Look LookOf(const Material& material, const Looks& looks) {
   return look;
 }
 
+// The colour of its tiles from afar.
+Look LookOf(const Job& job, const ConstructionFace& face, const Look& bare) {
+  const auto region = As<TiledSurfaceRegion>(face.BackgroundRegion);
+  if (!region) return bare;
+  const Tile::TileMetadata& tile = *region->TilingSchema->Tiles().front()->Metadata;
+  const QPX::Reader container(job.Output / "Tile" / (tile.BrandID + ".qpx"));
+  const auto pictures =
+      ParseMessage<webprotocol::TileMaterialCollection>(container.ReadBinaryFile("data/" + tile.ObjectID + ".bdata"));
+  return LookOf(*ProtobufHelper::ConvertToMaterial(pictures.materials(0)), {});
+}
+
 void AddSlab(std::vector<Solid>& model, const ConstructionFace& face, const Look& look) {
   const CoordinateSpace2d& plane = face.CoordinateSpace.value();
   const ExtrudeMaker edges(plane, -Settings::DefaultWallThickness.ToMM(), 0);
@@ -158,10 +189,10 @@ void AddSlab(std::vector<Solid>& model, const ConstructionFace& face, const Look
 // The room without the walls that stand between it and who looks.
 std::vector<Solid> BuildModel(const Job& job, const Room& room, const Looks& looks) {
   std::vector<Solid> model;
-  AddSlab(model, *room.Floor->Face, looks.at("stone"));
+  AddSlab(model, *room.Floor->Face, LookOf(job, *room.Floor->Face, looks.at("stone")));
   for (const Ref<Wall>& wall : room.Walls) {
     const Float3 inwards = wall->FrontFace->CoordinateSpace->Normal;
-    if (inwards.X + inwards.Y > 0) AddSlab(model, *wall->FrontFace, looks.at("white"));
+    if (inwards.X + inwards.Y > 0) AddSlab(model, *wall->FrontFace, LookOf(job, *wall->FrontFace, looks.at("white")));
   }
   const auto add = [&](const IGeometry& geometry, const std::function<TriangleMesh(const TriangleMesh&)>& place) {
     geometry.Visit([&](const MaterialObject& part) {

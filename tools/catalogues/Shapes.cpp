@@ -14,18 +14,19 @@ namespace {
 using Outline = std::vector<Float3>;
 using Triangle = std::array<Float3, 3>;
 
-constexpr int CornerSteps = 8;  // of a ring, and of a bend
+constexpr int CornerSteps = 8;     // of a bend, and of the corner of a ring
+constexpr float WideRadius = 150;  // from here on, a ring needs twice as many to look round
 constexpr int TubeSides = 14;
 
-Outline Trace(const Ring& ring) {
+Outline Trace(const Ring& ring, int steps) {
   const float radius = std::min({ring.CornerRadius, ring.Size.X / 2, ring.Size.Y / 2});
   const Float2 half = ring.Size / 2 - Float2(radius);
   Outline points;
   for (int corner = 0; corner < 4; ++corner) {
     const Float2 centre =
         ring.Centre + Float2(corner == 0 || corner == 3 ? half.X : -half.X, corner < 2 ? half.Y : -half.Y);
-    for (int step = 0; step <= CornerSteps; ++step) {
-      const double angle = (corner + double(step) / CornerSteps) * std::numbers::pi / 2;
+    for (int step = 0; step <= steps; ++step) {
+      const double angle = (corner + double(step) / steps) * std::numbers::pi / 2;
       points.emplace_back(centre + Float2(float(std::cos(angle)), float(std::sin(angle))) * radius, ring.Z);
     }
   }
@@ -113,8 +114,9 @@ std::vector<Float3> RoundBends(std::span<const Float3> path, float bendLength) {
 
 TriangleMesh MakeLoft(std::span<const Ring> rings) {
   if (rings.empty()) throw ArgumentError("A loft has at least one ring.");
+  const bool isWide = std::ranges::max(rings, std::less(), &Ring::CornerRadius).CornerRadius >= WideRadius;
   std::vector<Outline> outlines;
-  for (const Ring& ring : rings) outlines.push_back(Trace(ring));
+  for (const Ring& ring : rings) outlines.push_back(Trace(ring, isWide ? 2 * CornerSteps : CornerSteps));
   return Skin(outlines);
 }
 

@@ -63,14 +63,15 @@ Float3 Clay(const Spot& spot, const Colours& colours) {
   return colours.front() * (0.92f + 0.1f * spot.Cloud({120, 120}, 4, 1) + 0.06f * spot.Cloud({2, 2}, 1, 2));
 }
 
-// Veins run where a bent wave crosses zero; they come and go.
+// Veins run where a bent wave crosses zero, all in one direction; they come and go, in a haze of their colour.
 Float3 Marble(const Spot& spot, const Colours& colours) {
-  const float bend = spot.Cloud({260, 260}, 5, 1), fineBend = spot.Cloud({140, 140}, 5, 2);
-  const float vein = std::sin(2 * Pi * (spot.At.X + spot.At.Y + 1.7f * bend));
-  const float fineVein = std::sin(2 * Pi * (2 * spot.At.X - spot.At.Y + 2.3f * fineBend));
-  const float strength = spot.Cloud({200, 200}, 2, 3);
-  return Mix(colours, 0.16f * spot.Cloud({300, 300}, 3, 4) + 0.75f * strength * Line(vein, 0.06f) +
-                          0.35f * strength * Line(fineVein, 0.035f) + 0.14f * Line(vein, 0.35f));
+  const float bend = spot.Cloud({450, 450}, 6, 1), fineBend = spot.Cloud({260, 260}, 6, 2);
+  const float vein = std::sin(2 * Pi * (spot.At.X + spot.At.Y + 0.75f * bend));
+  const float fineVein = std::sin(2 * Pi * (2 * spot.At.X + 3 * spot.At.Y + 1.3f * fineBend));
+  const auto patches = [&](int seed) { return std::clamp(2.4f * spot.Cloud({280, 280}, 3, seed) - 0.7f, 0.0f, 1.0f); };
+  const float haze = std::exp(-5 * std::abs(vein)) * spot.Cloud({40, 40}, 4, 6);
+  return Mix(colours, 0.14f * spot.Cloud({300, 300}, 5, 4) + patches(3) * (0.42f * Line(vein, 0.025f) + 0.7f * haze) +
+                          0.22f * patches(5) * Line(fineVein, 0.04f));
 }
 
 Float3 Stone(const Spot& spot, const Colours& colours) {
@@ -79,12 +80,13 @@ Float3 Stone(const Spot& spot, const Colours& colours) {
          (0.95f + 0.09f * spot.Cloud({1.5f, 1.5f}, 1, 3));
 }
 
-// The grain runs along y: growth rings cut at a flat angle, and fine pores.
+// The grain runs along y: growth rings cut at a flat angle, and fine pores. Each variant is of another tree.
 Float3 Wood(const Spot& spot, const Colours& colours) {
   const float growth = spot.Cloud({90, 1100}, 3, 1);
   const float rings = 0.5f + 0.5f * std::sin(2 * Pi * 7 * growth);
   const float fibres = spot.Cloud({3, 160}, 3, 2), pores = spot.Cloud({1.2f, 25}, 1, 3);
-  return Mix(colours, 0.4f * rings * rings + 0.55f * fibres + 0.1f * growth - 0.05f) * (pores > 0.82f ? 0.9f : 1.0f);
+  const float tone = 0.4f * std::fmod(0.4f + 0.618f * float(spot.Variant), 1.0f) - 0.15f;
+  return Mix(colours, 0.25f * rings * rings + 0.4f * fibres + 0.2f * growth + tone) * (pores > 0.82f ? 0.94f : 1.0f);
 }
 
 // Stones of 50 mm in all the colours but the last, which is that of the joints.

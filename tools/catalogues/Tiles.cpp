@@ -108,6 +108,7 @@ class TilePacker {
       ProtocolMaterial& material = *materials.add_materials();
       Set(material.mutable_diffusecolor(), surface.MeanColour());
       material.set_glossiness(_maker.Number("gloss"));
+      material.set_specular(0.5f * _maker.Number("gloss"));
       material.set_reflectivity(0.3f * _maker.Number("gloss"));
       material.set_diffusemap(texture + ".png");
       _container.AddTexture("binary_data/Textures/" + texture + ".bdata",
