@@ -1,21 +1,18 @@
-// Brings a camera's finished picture to the screen, and changes it on the way.
+// Brings a camera's finished picture to the screen, and changes it on the way, unless it is only to COPY it.
 #ifdef VERTEX
 
 void main() { gl_Position = vec4(gl_VertexID == 1 ? 3 : -1, gl_VertexID == 2 ? 3 : -1, 0, 1); }
 
 #else
 
-uniform sampler2D picture;  // as large as the target
-uniform vec4 area;          // the camera's pixels: left, bottom, width, height
+uniform highp sampler2D picture;
+uniform vec2 corner;  // where it starts in the target
 uniform float contrast, saturation, vignette;
 out vec4 colour;
 
 const vec3 Brightness = vec3(0.299, 0.587, 0.114);
 
-vec3 Picture(vec2 point) {
-  vec2 inside = clamp(point, area.xy + 0.5, area.xy + area.zw - 0.5);
-  return texture(picture, inside / vec2(textureSize(picture, 0))).rgb;
-}
+vec3 Picture(vec2 point) { return texture(picture, point / vec2(textureSize(picture, 0))).rgb; }
 
 #ifdef SMOOTH
 // Blurs along the edges that the brightness of the diagonal neighbours shows.
@@ -40,15 +37,20 @@ vec3 Smoothed(vec2 point) {
 }
 #endif
 
+#ifdef COPY
+void main() { colour = texelFetch(picture, ivec2(gl_FragCoord.xy), 0); }
+#else
 void main() {
-  colour = texelFetch(picture, ivec2(gl_FragCoord.xy), 0);
+  vec2 point = gl_FragCoord.xy - corner;
+  colour = texelFetch(picture, ivec2(point), 0);
 #ifdef SMOOTH
-  colour.rgb = Smoothed(gl_FragCoord.xy);
+  colour.rgb = Smoothed(point);
 #endif
   colour.rgb = (colour.rgb - 0.5) * contrast + 0.5;
   colour.rgb = mix(vec3(dot(colour.rgb, Brightness)), colour.rgb, saturation);
-  vec2 fromCentre = (gl_FragCoord.xy - area.xy) / area.zw - 0.5;
-  colour.rgb *= 1.0 - vignette * smoothstep(0.15, 0.75, dot(fromCentre, fromCentre) * 2.0);
+  vec2 fromCentre = point / vec2(textureSize(picture, 0)) - 0.5;
+  colour.rgb *= 1.0 - vignette * smoothstep(0.15, 1.0, dot(fromCentre, fromCentre) * 2.0);
 }
+#endif
 
 #endif

@@ -1,4 +1,4 @@
-// The sky behind everything: the background colour, paler towards the horizon, over a darker ground.
+// The sky behind everything: the background colour, paler towards the horizon, over a grey ground.
 #ifdef VERTEX
 
 uniform mat4 fromScreen;  // to the world
@@ -20,9 +20,9 @@ out vec4 colour;
 
 void main() {
   float height = normalize(direction).y;
-  vec3 horizon = mix(background, vec3(1), 0.65), ground = background * 0.82;
+  vec3 horizon = mix(background, vec3(1), 0.65), ground = mix(background, vec3(0.55), 0.55);
   vec3 above = mix(horizon, background, smoothstep(0.0, 0.6, height));
-  colour = vec4(mix(above, mix(horizon, ground, 0.9), smoothstep(0.0, 0.06, -height)), 1);
+  colour = vec4(mix(above, ground, smoothstep(-0.004, 0.008, -height)), 1);
 }
 
 #endif

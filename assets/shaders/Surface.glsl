@@ -1,4 +1,4 @@
-// Surfaces in space. The words of a material's shader name choose what they show; colours stay gamma values throughout.
+// Surfaces in space. The words of a material's shader name choose what they show.
 #ifdef VERTEX
 
 layout(location = 0) in vec3 position;
@@ -42,13 +42,13 @@ uniform vec3 shine;
 uniform float glossiness, metalness, reflectivity;
 
 uniform samplerCube surroundings;
-uniform float surroundingsLevels;  // 0: there are none, all is background
-uniform vec3 background, surroundingsCentre, boxStart, boxSize;
+uniform float surroundingsLevels;  // 0: there are none
+uniform vec3 surroundingsCentre, boxStart, boxSize;
 
 vec4 SurfaceColour() {
   vec4 texel = vec4(1);
 #ifdef TEXTURED
-  if (hasPicture) texel = texture(picture, picturePoint, sharpness);
+  if (hasPicture) texel = texture(picture, picturePoint, sharpness - 0.5);
 #endif
 #if defined COLORED || !defined TEXTURED
   texel.rgb *= materialColour.rgb;
@@ -77,26 +77,36 @@ vec3 Normal(vec3 toEye) {
   return normal * side;
 }
 
+// Light adds up in squared colours, as it nearly does in screens.
+vec3 ToLight(vec3 shown) { return shown * shown; }
+
+// What is brighter than the screen can show keeps its shape.
+vec3 ToShown(vec3 light) {
+  const float Knee = 0.75;
+  vec3 over = max(light - Knee, 0.0);
+  return sqrt(min(light, Knee) + over / (1.0 + over / (1.0 - Knee)));
+}
+
 // A little different from each side, so that walls stand apart even where no lamp reaches.
 float AmbientLight(vec3 normal) {
   vec3 squares = normal * normal;
-  return dot(squares, vec3(0.60, normal.y > 0.0 ? 0.74 : 0.58, 0.67));
+  return dot(squares, vec3(0.60, normal.y > 0.0 ? 0.84 : 0.68, 0.70));
 }
 
 void AddLamps(vec3 normal, vec3 toEye, inout vec3 light, inout vec3 highlight) {
+  float tightness = exp2(3.0 + 7.0 * glossiness);
   for (int i = 0; i < lightCount; ++i) {
     vec3 way = lights[i].xyz - place;
     float distance = length(way), share = distance / lights[i].w;
     vec3 toLamp = way / max(distance, 0.001);
-    vec3 strength = lightColours[i] * clamp(1.0 - share * share, 0.0, 1.0);
-    light += strength * 0.42 * max(dot(normal, toLamp), 0.0);
-    float match = max(dot(normal, normalize(toLamp + toEye)), 0.0);
-    highlight += strength * pow(match, exp2(3.0 + 7.0 * glossiness));
+    vec3 strength = lightColours[i] * max(dot(normal, toLamp), 0.0) / (1.0 + 2.0 * share * share);
+    light += strength * 0.62;
+    highlight += strength * pow(max(dot(normal, normalize(toLamp + toEye)), 0.0), tightness) * (0.5 + tightness / 120.0);
   }
 }
 
 vec3 Surroundings(vec3 direction, float blur) {
-  if (surroundingsLevels == 0.0) return background;
+  if (surroundingsLevels == 0.0) return vec3(0.75 + 0.2 * direction.y);
   if (boxSize.x > 0.0) {  // what is mirrored stands at the sides of this box, not far away
     vec3 ends = max((boxStart - place) / direction, (boxStart + boxSize - place) / direction);
     direction = place + direction * max(min(ends.x, min(ends.y, ends.z)), 0.0) - surroundingsCentre;
@@ -104,26 +114,42 @@ vec3 Surroundings(vec3 direction, float blur) {
   return texture(surroundings, direction, blur * surroundingsLevels).rgb;
 }
 
+// A pale room gives metal nothing to show. It looks like metal by the dark and bright bands of a photographer's studio.
+float Studio(vec3 direction) {
+  float band = smoothstep(-0.6, -0.25, direction.y) - smoothstep(-0.1, 0.25, direction.y);
+  float lamps = smoothstep(0.55, 0.9, abs(direction.x * direction.z) * 2.0);
+  return mix(1.6, 0.3, band) + 1.4 * lamps;
+}
+
+// Lays the mirror image over the surface: faint from the front, strong at a low angle.
+void Reflect(vec3 normal, vec3 toEye, vec3 tint, inout vec4 surface) {
+  vec3 mirrored = reflect(-toEye, normal);
+  vec3 image = ToLight(Surroundings(mirrored, 0.8 * (1.0 - glossiness))) * tint * mix(1.0, Studio(mirrored), metalness);
+  float edge = pow(1.0 - clamp(dot(normal, toEye), 0.0, 1.0), 5.0);
+  float head = reflectivity * mix(0.35 + 0.65 * reflectivity, 1.4, metalness);
+  float share = clamp(mix(head, 2.5 * reflectivity, edge), 0.0, 1.0);
+  float cover = mix(surface.a, 1.0, share);
+  surface = vec4(mix(surface.rgb, image, share / max(cover, 0.001)), cover);
+}
+
 void main() {
   colour = SurfaceColour();
 #if !defined UNLIT && !defined EMISSIVE
   vec3 toEye = normalize(eye - place), normal = Normal(toEye);
-  vec3 mirrored = reflect(-toEye, normal);
 #ifdef MIRROR
-  colour.rgb = Surroundings(mirrored, 0.0) * vec3(0.95, 0.97, 0.97);
+  colour.rgb = Surroundings(reflect(-toEye, normal), 0.0) * vec3(0.94, 0.95, 0.955);
 #else
   vec3 light = vec3(AmbientLight(normal)), highlight = vec3(0);
   AddLamps(normal, toEye, light, highlight);
-  vec3 tint = mix(vec3(1), colour.rgb, metalness);  // metals colour what they reflect
-  colour.rgb *= light;
+  vec3 own = ToLight(colour.rgb), tint = mix(vec3(1), own, metalness);  // metals colour what they reflect
+  colour.rgb = own * light;
 #ifdef REFLECT
-  float edge = pow(1.0 - max(dot(normal, toEye), 0.0), 5.0);
-  float share = clamp(reflectivity * (1.0 + edge), 0.0, 1.0);
-  colour.rgb = mix(colour.rgb, Surroundings(mirrored, 0.8 * (1.0 - glossiness)) * tint, share);
+  if (reflectivity > 0.0) Reflect(normal, toEye, tint, colour);
 #endif
 #ifdef SPECULAR
   colour.rgb += shine * tint * highlight;
 #endif
+  colour.rgb = ToShown(colour.rgb);
 #endif
 #endif
 }

@@ -92,6 +92,7 @@ void Frontend::OnCreated() {
   MeasureView();
 
   _proxy = StartPlanner(*this);
+  Object().Get<QualityManager>()->Follow(_proxy->WeakEvents.Misc);
   _actions = std::make_unique<Actions>(_proxy->Actions.Input);
   _input.emplace(*_actions);
   _input->FindEditableText = [this](Float2 position) { return _painter.TryGetClickedText(position); };

@@ -30,6 +30,6 @@ Rect Camera::PixelRect() const {
   return {left, bottom, std::max(right - left, 0.0f), std::max(top - bottom, 0.0f)};
 }
 
-void Camera::Render() { SceneDrawing::Current().Draw(*this); }
+void Camera::Render() { SceneDrawing::Current().DrawFinished(*this); }
 
 }  // namespace tessor::engine

@@ -11,6 +11,10 @@ namespace tessor::engine {
 
 struct PostProfile {
   float Contrast = 1, Saturation = 1, Vignette = 0;
+  float Occlusion = 0;  // how dark the shade in corners and below things gets
+  int Exposures = 1;    // of a picture in which nothing moves; one is taken each frame
+
+  bool operator==(const PostProfile&) const = default;
 };
 
 struct PostEffects {
@@ -36,7 +40,7 @@ class Camera : public Component {
 
   void SetPixelRect(Rect pixels);  // may exceed the target
   Rect PixelRect() const;          // reads back clipped to it
-  void Render();                   // draws once, now, also when switched off
+  void Render();                   // draws the finished picture now, also when switched off
 
   void OnEnabled() override;
   void OnDisabled() override;

@@ -19,6 +19,8 @@ struct Material {
   Ref<Texture> MainTexture = {};  // none: white
   std::set<std::string> Keywords = {};
   std::map<std::string, MaterialValue> Values = {};
+
+  bool operator==(const Material&) const = default;
 };
 
 }  // namespace tessor::engine

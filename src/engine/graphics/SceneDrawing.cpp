@@ -44,6 +44,16 @@ Float4x4 FaceProjection(const Float3& eye, int face) {
 
 Float3 PlaceOf(const Component& component) { return Float3().TransformCoordinate(component.Object().World()); }
 
+View ViewOf(const Camera& camera) {
+  const Rect pixels = camera.PixelRect();
+  return {ProjectionOf(camera, pixels),          PlaceOf(camera),  camera.Layers, {pixels.Width, pixels.Height},
+          camera.Clear == Camera::Clearing::Sky, camera.Background};
+}
+
+bool IsVisible(const Camera& camera) {
+  return GlContext::Exists() && camera.PixelRect().Width > 0 && camera.PixelRect().Height > 0;
+}
+
 int Samples() { return App::Current().Graphics.Samples; }
 
 bool HasEffect(const PostEffects& effects) { return effects.Active && (effects.Global || effects.FastAntialiasing); }
@@ -55,6 +65,7 @@ void BindTarget(const Camera& camera, int samples) {
 }  // namespace
 
 void SceneDrawing::DrawFrame() {
+  _isRefining = false;
   std::vector<Alive<Camera>> cameras(Cameras.begin(), Cameras.end());
   std::ranges::stable_sort(cameras, std::less(), [](const Alive<Camera>& camera) { return camera->Depth; });
   for (const Alive<Camera>& camera : cameras) {
@@ -65,45 +76,50 @@ void SceneDrawing::DrawFrame() {
   if (!_waitingProbes.empty()) Guard([&] { TakeFace(*_waitingProbes.front()); });
 }
 
-void SceneDrawing::Draw(const Camera& camera) {
-  const Rect pixels = camera.PixelRect();
-  const Float4x4 projection = ProjectionOf(camera, pixels);
-  const bool visible = GlContext::Exists() && pixels.Width > 0 && pixels.Height > 0;
-  // The window itself has no samples, and effects need the finished picture.
-  const bool inSteps = HasEffect(camera.Effects) || (!camera.Target && Samples() > 0);
-
-  if (visible) {
-    inSteps ? BindUnfinished(camera) : BindTarget(camera, Samples());
-    const View view{projection,       PlaceOf(camera), camera.Layers, pixels, camera.Clear == Camera::Clearing::Sky,
-                    camera.Background};
-    ViewDrawing(view, *this).Draw();
+void SceneDrawing::DrawFinished(const Camera& camera) {
+  if (IsVisible(camera) && HasEffect(camera.Effects)) {
+    const ViewDrawing view(ViewOf(camera), *this);
+    do {
+      _effects.Expose(camera, view);
+    } while (!_effects.IsFinished());
   }
-  App::Current().Immediate.Start(projection, pixels);
-  SceneRunner::Current().CallRendered(camera.Object());
-  if (visible && inSteps) ShowFinished(camera, pixels);
+  Draw(camera);
 }
 
-void SceneDrawing::BindUnfinished(const Camera& camera) {
+void SceneDrawing::Draw(const Camera& camera) {
+  const Rect pixels = camera.PixelRect();
+  const View view = ViewOf(camera);
+  const bool visible = IsVisible(camera), hasEffect = HasEffect(camera.Effects);
+  const bool inSteps = !hasEffect && !camera.Target && Samples() > 0;  // the window itself has no samples
+
+  if (visible && hasEffect) {
+    _effects.Expose(camera, ViewDrawing(view, *this));
+    _isRefining = !_effects.IsFinished();
+    BindTarget(camera, 0);
+    _effects.Show(camera);
+  } else if (visible) {
+    inSteps ? BindUnfinished() : BindTarget(camera, Samples());
+    ViewDrawing(view, *this).Draw(pixels);
+  }
+  App::Current().Immediate.Start(view.Projection, pixels);
+  SceneRunner::Current().CallRendered(camera.Object());
+  if (visible && inSteps) ShowFinished(pixels);
+}
+
+void SceneDrawing::BindUnfinished() {
   const DeviceInfo& device = App::Current().Device;
-  const Ref<RenderTexture>& target = camera.Target;
-  _unfinished.Resize(target ? target->Width() : device.Width, target ? target->Height() : device.Height);
+  _unfinished.Resize(device.Width, device.Height);
   _unfinished.BindAsTarget(Samples());
 }
 
-void SceneDrawing::ShowFinished(const Camera& camera, const Rect& pixels) {
-  const PostEffects effects = HasEffect(camera.Effects) ? camera.Effects : PostEffects();
-  const PostProfile profile = effects.Global ? effects.Profile : PostProfile();
-  const GlProgram& program = GlContext::Current().Program("Effects", effects.FastAntialiasing ? "SMOOTH" : "");
-  BindTarget(camera, 0);
+void SceneDrawing::ShowFinished(const Rect& pixels) {
+  const GlProgram& program = GlContext::Current().Program("Effects", "COPY");
+  GlContext::Current().BindWindow();
   glViewport(int(pixels.X), int(pixels.Y), int(pixels.Width), int(pixels.Height));
   glDisable(GL_DEPTH_TEST);
   glDisable(GL_BLEND);
   program.Use();
   program.Set("picture", 0);
-  program.Set("area", Float4(pixels.X, pixels.Y, pixels.Width, pixels.Height));
-  program.Set("contrast", profile.Contrast);
-  program.Set("saturation", profile.Saturation);
-  program.Set("vignette", profile.Vignette);
   _unfinished.Bind(0);
   GlContext::Current().FillViewport();
 }
@@ -122,13 +138,13 @@ void SceneDrawing::TakeFace(ReflectionProbe& probe) {
     const auto first = std::ranges::find_if(Cameras, [](const Camera* camera) { return !camera->Target; });
     const Camera* main = first == Cameras.end() ? nullptr : *first;
     const float side = float(cube.Side);
-    View view{FaceProjection(cube.Centre, face), cube.Centre, probe.Layers, {0, 0, side, side}};
+    View view{FaceProjection(cube.Centre, face), cube.Centre, probe.Layers, {side, side}};
     if (main) {
       view.Sky = main->Clear == Camera::Clearing::Sky;
       view.Background = main->Background;
     }
     GpuCube::Of(cube).BindAsTarget(face);
-    ViewDrawing(view, *this).Draw();
+    ViewDrawing(view, *this).Draw({0, 0, side, side});
     if (face == Faces - 1) GpuCube::Of(cube).Finish();
   }
 

@@ -4,13 +4,13 @@
 
 #include "engine/Alive.h"
 #include "engine/Rect.h"
+#include "engine/graphics/EffectDrawing.h"
 #include "engine/graphics/ReflectionProbe.h"
 #include "engine/graphics/Shading.h"
 #include "engine/graphics/Texture.h"
 
 namespace tessor::engine {
 
-class Camera;
 class MeshRenderer;
 class PointLight;
 
@@ -25,17 +25,21 @@ class SceneDrawing {
   std::vector<ReflectionProbe*> Probes;
   Shadings Surfaces;
 
-  void DrawFrame();  // every camera by its depth, then one face for the probe whose turn it is
-  void Draw(const Camera& camera);
+  void DrawFrame();                         // every camera by its depth, then one face for the probe whose turn it is
+  void DrawFinished(const Camera& camera);  // with all its exposures at once
+  bool IsBusy() const { return _isRefining || !_waitingProbes.empty(); }  // further frames will improve the picture
   void AwaitTurn(ReflectionProbe& probe) { _waitingProbes.push_back(&probe); }
 
  private:
+  void Draw(const Camera& camera);
   void TakeFace(ReflectionProbe& probe);
-  void BindUnfinished(const Camera& camera);
-  void ShowFinished(const Camera& camera, const Rect& pixels);
+  void BindUnfinished();
+  void ShowFinished(const Rect& pixels);
 
   std::deque<Alive<ReflectionProbe>> _waitingProbes;
-  RenderTexture _unfinished{1, 1};  // a camera's picture until its edges are smooth and its effects applied
+  RenderTexture _unfinished{1, 1};  // a camera's picture until its edges are smooth
+  EffectDrawing _effects;
+  bool _isRefining = false;
 };
 
 }  // namespace tessor::engine

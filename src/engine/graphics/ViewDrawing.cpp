@@ -6,13 +6,16 @@
 #include <functional>
 #include <string>
 #include <tuple>
+#include <utility>
 
+#include "engine/App.h"
 #include "engine/SceneObject.h"
 #include "engine/graphics/GlProgram.h"
 #include "engine/graphics/GpuCube.h"
 #include "engine/graphics/GpuMesh.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/graphics/SceneDrawing.h"
+#include "math/BoundingSphere.h"
 #include "math/Frustum.h"
 
 namespace tessor::engine {
@@ -39,9 +42,15 @@ BoundingSphere Moved(const BoundingSphere& sphere, const Float4x4& world) {
   return {sphere.Center.TransformCoordinate(world), sphere.Radius * scale};
 }
 
-// Else the joints of a tiled floor blur a few steps ahead. For the texture just bound.
+Float4 PlaceAndRange(const PointLight& light) {
+  return {Float3().TransformCoordinate(light.Object().World()), light.Range};
+}
+
+// Else the grain of a floor blurs a few steps ahead. For the texture just bound. Mesa's software renderer offers it
+// too, but leaves specks at the edges of small triangles.
 void SharpenAtLowAngles() {
-  static const bool possible = epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic");
+  static const bool possible = epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic") &&
+                               !App::Current().Graphics.Name.starts_with("llvmpipe");
   if (possible) glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, 8);
 }
 
@@ -75,47 +84,7 @@ const ReflectionProbe* FindProbe(const std::vector<ReflectionProbe*>& probes, co
 
 }  // namespace
 
-void ViewDrawing::Draw() {
-  glViewport(int(_view.Pixels.X), int(_view.Pixels.Y), int(_view.Pixels.Width), int(_view.Pixels.Height));
-  glDisable(GL_CULL_FACE);
-  glDisable(GL_BLEND);
-  Clear();
-  if (_view.Sky) DrawSky();
-
-  Collect();
-  glEnable(GL_DEPTH_TEST);
-  glDepthFunc(GL_LEQUAL);
-  DrawItems(_solid);
-  glEnable(GL_BLEND);
-  glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-  glDepthMask(GL_FALSE);
-  DrawItems(_transparent);
-  glDisable(GL_BLEND);
-  glDepthMask(GL_TRUE);
-  if (!_overlay.empty()) glClear(GL_DEPTH_BUFFER_BIT);
-  DrawItems(_overlay);
-}
-
-void ViewDrawing::Clear() const {
-  const Float4& colour = _view.Background;
-  glEnable(GL_SCISSOR_TEST);
-  glScissor(int(_view.Pixels.X), int(_view.Pixels.Y), int(_view.Pixels.Width), int(_view.Pixels.Height));
-  glClearColor(colour.X, colour.Y, colour.Z, colour.W);
-  glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
-  glDisable(GL_SCISSOR_TEST);
-}
-
-void ViewDrawing::DrawSky() const {
-  const GlProgram& program = GlContext::Current().Program("Sky");
-  program.Use();
-  program.Set("fromScreen", _view.Projection.Invert());
-  program.Set("eye", _view.Eye);
-  program.Set("background", Colour(_view.Background));
-  glDisable(GL_DEPTH_TEST);
-  GlContext::Current().FillViewport();
-}
-
-void ViewDrawing::Collect() {
+ViewDrawing::ViewDrawing(const View& view, SceneDrawing& scene) : _view(view), _scene(scene) {
   const Frustum visible = Frustum::FromViewProjection(_view.Projection, Float4x4::Identity());
   for (const MeshRenderer* renderer : _scene.Meshes) {
     if (!renderer->Draws || renderer->Shadows == ShadowCasting::Only || !renderer->Mesh || !renderer->Material)
@@ -126,7 +95,7 @@ void ViewDrawing::Collect() {
     const Float4x4 world = object.World();
     const BoundingSphere bounds = Moved(GpuMesh::Of(*renderer->Mesh).Bounds(), world);
     if (!visible.Intersects(bounds)) continue;
-    const Shading& shading = _scene.Surfaces.Of(renderer->Material->Shader);
+    const Shading& shading = scene.Surfaces.Of(renderer->Material->Shader);
     std::vector<Item>* const lists[] = {&_solid, &_transparent, &_overlay};
     lists[int(shading.Pass)]->push_back({renderer, &shading, world, bounds.Center});
   }
@@ -139,14 +108,75 @@ void ViewDrawing::Collect() {
                            [this](const Item& item) { return Float3::DistanceSquared(item.Centre, _view.Eye); });
 }
 
-void ViewDrawing::DrawItems(std::span<const Item> items) const {
+void ViewDrawing::Draw(const Rect& pixels, Float2 shift, const std::function<void()>& afterSolids) const {
+  const Float4x4 projection =
+      _view.Projection * Float4x4::Translation({2 * shift.X / pixels.Width, 2 * shift.Y / pixels.Height, 0});
+  glViewport(int(pixels.X), int(pixels.Y), int(pixels.Width), int(pixels.Height));
+  glDisable(GL_CULL_FACE);
+  glDisable(GL_BLEND);
+  Clear(pixels);
+
+  glEnable(GL_DEPTH_TEST);
+  glDepthFunc(GL_LEQUAL);
+  DrawItems(_solid, projection);
+  if (_view.Sky) DrawSky();  // only where nothing covers it
+  glDisable(GL_DEPTH_TEST);
+  if (afterSolids) afterSolids();
+
+  glEnable(GL_DEPTH_TEST);
+  glEnable(GL_BLEND);
+  glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  glDepthMask(GL_FALSE);
+  DrawItems(_transparent, projection);
+  glDisable(GL_BLEND);
+  glDepthMask(GL_TRUE);
+  if (!_overlay.empty()) glClear(GL_DEPTH_BUFFER_BIT);
+  DrawItems(_overlay, projection);
+}
+
+ViewDrawing::Contents ViewDrawing::GetContents() const {
+  Contents contents;
+  contents.View = _view;
+  const Material* previous = nullptr;
+  for (const std::vector<Item>* items : {&_solid, &_transparent, &_overlay}) {
+    for (const Item& item : *items) {
+      const Material* material = item.Renderer->Material.get();
+      if (material != std::exchange(previous, material)) contents.Materials.push_back(*material);
+      contents.Things.push_back({item.Renderer->Mesh, item.World, contents.Materials.size() - 1});
+    }
+  }
+  for (const PointLight* light : _scene.Lights)
+    contents.Lights.insert(contents.Lights.end(), {PlaceAndRange(*light), light->Colour});
+  for (const ReflectionProbe* probe : _scene.Probes) contents.Cubes.push_back(probe->Cube());
+  return contents;
+}
+
+void ViewDrawing::Clear(const Rect& pixels) const {
+  const Float4& colour = _view.Background;
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(int(pixels.X), int(pixels.Y), int(pixels.Width), int(pixels.Height));
+  glClearColor(colour.X, colour.Y, colour.Z, colour.W);
+  glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+  glDisable(GL_SCISSOR_TEST);
+}
+
+void ViewDrawing::DrawSky() const {
+  const GlProgram& program = GlContext::Current().Program("Sky");
+  program.Use();
+  program.Set("fromScreen", _view.Projection.Invert());
+  program.Set("eye", _view.Eye);
+  program.Set("background", Colour(_view.Background));
+  GlContext::Current().FillViewport();
+}
+
+void ViewDrawing::DrawItems(std::span<const Item> items, const Float4x4& projection) const {
   const Shading* shading = nullptr;
   const Material* material = nullptr;
   const GlProgram* program = nullptr;
   for (const Item& item : items) {
     if (shading != item.Shading) {
       shading = item.Shading;
-      program = &UseProgram(*shading);
+      program = &UseProgram(*shading, projection);
       material = nullptr;
     }
     if (material != item.Renderer->Material.get()) {
@@ -160,12 +190,11 @@ void ViewDrawing::DrawItems(std::span<const Item> items) const {
   }
 }
 
-const GlProgram& ViewDrawing::UseProgram(const Shading& shading) const {
+const GlProgram& ViewDrawing::UseProgram(const Shading& shading, const Float4x4& projection) const {
   const GlProgram& program = GlContext::Current().Program("Surface", shading.Words);
   program.Use();
-  program.Set("projection", _view.Projection);
+  program.Set("projection", projection);
   program.Set("eye", _view.Eye);
-  program.Set("background", Colour(_view.Background));
   program.Set("picture", PictureUnit);
   program.Set("bumps", BumpUnit);
   program.Set("surroundings", CubeUnit);
@@ -174,17 +203,14 @@ const GlProgram& ViewDrawing::UseProgram(const Shading& shading) const {
 }
 
 void ViewDrawing::SetLights(const GlProgram& program) const {
-  const auto set = [&](std::size_t index, const Float3& place, float range, const Float4& colour) {
+  const auto set = [&](std::size_t index, const Float4& placeAndRange, const Float4& colour) {
     const std::string element = "[" + std::to_string(index) + "]";
-    program.Set(("lights" + element).c_str(), Float4(place, range));
+    program.Set(("lights" + element).c_str(), placeAndRange);
     program.Set(("lightColours" + element).c_str(), Colour(colour));
   };
   const std::size_t count = std::min(_scene.Lights.size(), MostLights);
-  for (std::size_t i = 0; i < count; ++i) {
-    const PointLight& light = *_scene.Lights[i];
-    set(i, Float3().TransformCoordinate(light.Object().World()), light.Range, light.Colour);
-  }
-  if (count == 0) set(0, _view.Eye, Everywhere, {1, 1, 1, 1});
+  for (std::size_t i = 0; i < count; ++i) set(i, PlaceAndRange(*_scene.Lights[i]), _scene.Lights[i]->Colour);
+  if (count == 0) set(0, {_view.Eye, Everywhere}, {1, 1, 1, 1});
   program.Set("lightCount", std::max(int(count), 1));
 }
 

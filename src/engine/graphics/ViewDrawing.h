@@ -1,10 +1,12 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <span>
 #include <vector>
 
 #include "engine/Rect.h"
-#include "math/BoundingSphere.h"
+#include "engine/graphics/Material.h"
+#include "math/Float2.h"
 #include "math/Float4.h"
 #include "math/Float4x4.h"
 
@@ -13,7 +15,7 @@ namespace tessor::engine {
 class GlProgram;
 class MeshRenderer;
 class SceneDrawing;
-struct Material;
+struct Mesh;
 struct Shading;
 
 // What is seen from one place in one direction.
@@ -21,17 +23,40 @@ struct View {
   Float4x4 Projection = Float4x4::Identity();  // from the world to OpenGL's clip space
   Float3 Eye;
   std::uint32_t Layers = ~0u;
-  Rect Pixels;  // of the target
+  Float2 Size;  // pixels
   bool Sky = false;
   Float4 Background{1, 1, 1, 1};
+
+  bool operator==(const View&) const = default;
 };
 
 // Draws the meshes that one view shows into the target in use: solid ones, then transparent ones from far to near, then
 // those that lie on top of everything.
 class ViewDrawing {
  public:
-  ViewDrawing(const View& view, SceneDrawing& scene) : _view(view), _scene(scene) {}
-  void Draw();
+  // All that the picture depends on: equal contents look the same.
+  struct Contents {
+    struct Thing {
+      Ref<engine::Mesh> Mesh;
+      Float4x4 World;
+      std::size_t Material;  // its place in the list
+      bool operator==(const Thing&) const = default;
+    };
+
+    engine::View View;
+    std::vector<Thing> Things;
+    std::vector<Material> Materials;
+    std::vector<Float4> Lights;  // place and range, then colour
+    std::vector<Ref<CubeTexture>> Cubes;
+
+    bool operator==(const Contents&) const = default;
+  };
+
+  ViewDrawing(const View& view, SceneDrawing& scene);
+
+  // `shift` is in pixels. `afterSolids` finds their depths in the target, and may use other programs and textures.
+  void Draw(const Rect& pixels, Float2 shift = {}, const std::function<void()>& afterSolids = {}) const;
+  Contents GetContents() const;
 
  private:
   struct Item {
@@ -41,16 +66,15 @@ class ViewDrawing {
     Float3 Centre;
   };
 
-  void Clear() const;
+  void Clear(const Rect& pixels) const;
   void DrawSky() const;
-  void Collect();
-  void DrawItems(std::span<const Item> items) const;
-  const GlProgram& UseProgram(const Shading& shading) const;
+  void DrawItems(std::span<const Item> items, const Float4x4& projection) const;
+  const GlProgram& UseProgram(const Shading& shading, const Float4x4& projection) const;
   void SetLights(const GlProgram& program) const;
   void SetSurroundings(const GlProgram& program, const Item& item) const;
 
-  const View& _view;
-  SceneDrawing& _scene;
+  const View _view;
+  const SceneDrawing& _scene;
   std::vector<Item> _solid, _transparent, _overlay;
 };
 

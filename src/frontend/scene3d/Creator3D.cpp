@@ -8,7 +8,6 @@
 #include "engine/graphics/MeshRenderer.h"
 #include "frontend/scene3d/EnvironmentManager.h"
 #include "frontend/scene3d/QualityManager.h"
-#include "geometry/MeshBuilder.h"
 #include "model/Settings.h"
 #include "views/3d/scene/Components.h"
 
@@ -62,19 +61,6 @@ void SetMode(engine::MeshRenderer& renderer, GeometryRendererComponent::Renderin
                                                  : ShadowCasting::Off;
 }
 
-// The lamp itself.
-void AddBulb(engine::SceneObject& lamp) {
-  constexpr int rings = 12, sides = 24;
-  constexpr float radius = 0.5f;
-  static const TriangleMesh sphere = MeshBuilder::BuildSphere(radius / UnitsPerMm, Float3::UnitZ(), rings, sides);
-  lamp.AddChild("Bulb", [](engine::SceneObject& bulb) {
-    auto& renderer = bulb.Add<engine::MeshRenderer>();
-    renderer.Mesh = CreateMesh(sphere);
-    renderer.Material = New<engine::Material>(engine::Material{"MobileColoredEmissive", {1, 0.96f, 0.86f, 1}});
-    renderer.Draws = true;
-  });
-}
-
 }  // namespace
 
 // Gives an object of the platform and its twin what a component says, or takes it away again.
@@ -111,9 +97,7 @@ class Creator3D::Parts : public IComponentVisitor {
   void Visit(CameraComponent&) override { _owner.UpdateCamera(); }
 
   void Visit(LightComponent& component) override {
-    engine::SceneObject& object = *_twins.Object;
-    if (!object.Get<engine::PointLight>()) AddBulb(object);
-    auto& light = GetOrAdd<engine::PointLight>(object);
+    auto& light = GetOrAdd<engine::PointLight>(*_twins.Object);
     light.Range = component.Radius() * UnitsPerMm;
     light.SetActive(!IsRemoved);
   }

@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "engine/graphics/MeshRenderer.h"
+#include "frontend/scene3d/Patterns.h"
 #include "model/Settings.h"
 
 namespace tessor::EnvironmentManager {
 namespace {
 
-constexpr float HalfSide = 300, Depth = -1.6f, Metre = 10;  // below the slab of the floor
+constexpr float HalfSide = 1500, Depth = -1.6f, Metre = 10;  // below the slab of the floor
+constexpr const char* Unlit = "MobileTexturedColoredEmissive";
 
 void AddGround(engine::SceneObject& object, const engine::Material& material) {
   const auto mesh = New<engine::Mesh>();
@@ -25,16 +27,10 @@ void AddGround(engine::SceneObject& object, const engine::Material& material) {
   renderer.Draws = true;
 }
 
-// One line along two sides, which repeat.
-Ref<engine::Texture> MakeGridCell() {
-  constexpr int side = 128, width = 2;
-  const auto cell = New<engine::Texture>(side, side);
-  cell->Wrap = engine::TextureWrap::Repeat;
-  for (int i = 0; i < side * side; ++i) {
-    const std::uint8_t grey = i % side < width || i / side < width ? 186 : 222;
-    cell->Edit()[std::size_t(i)] = {grey, grey, grey, 255};
-  }
-  return cell;
+// One line along two sides.
+Ref<engine::Texture> PaintGridCell() {
+  constexpr int side = 256, width = 2;
+  return PaintPattern(side, [](int x, int y) { return x < width || y < width ? 0.9f : 1.0f; });
 }
 
 }  // namespace
@@ -43,12 +39,12 @@ const std::vector<Environment>& Environments() {
   static const std::vector<Environment> environments = {
       {Settings::DefaultEnvironmentIdentificationName,
        [](engine::SceneObject& ground) {
-         AddGround(ground, {"MobileTexturedEmissive", {1, 1, 1, 1}, MakeGridCell()});
+         AddGround(ground, {Unlit, {0.66f, 0.70f, 0.73f, 1}, PaintGridCell()});
        },
        true},
       {"Garden",
        [](engine::SceneObject& ground) {
-         AddGround(ground, {"MobileColoredEmissive", {0.62f, 0.72f, 0.52f, 1}});
+         AddGround(ground, {Unlit, {0.62f, 0.74f, 0.48f, 1}, PaintSpeckles(0.4f)});
        }},
       {"Studio", {}}};
   return environments;

@@ -1,18 +1,27 @@
 #include "frontend/scene3d/QualityManager.h"
 
+#include <algorithm>
 #include <string>
+#include <utility>
 
 #include "engine/App.h"
 #include "engine/graphics/Camera.h"
 #include "model/OrvLogger.h"
+#include "viewmodel/PanelEvents.h"
 
 namespace tessor {
 namespace {
 
 constexpr int MinimumMemoryMB = 1200;
-constexpr engine::PostProfile Low{}, Medium{1.05f, 1.05f, 0}, High{1.05f, 1.05f, 0.15f};
+constexpr float UsualFPS = 60, SlowFPS = 20;
+constexpr engine::PostProfile Low{};
+constexpr engine::PostProfile Medium{.Contrast = 1.04f, .Saturation = 1.04f, .Occlusion = 1.9f, .Exposures = 8};
+constexpr engine::PostProfile High{
+    .Contrast = 1.04f, .Saturation = 1.04f, .Vignette = 0.08f, .Occlusion = 1.9f, .Exposures = 24};
 
 engine::GraphicsState& Graphics() { return engine::App::Current().Graphics; }
+
+bool HasEffects() { return Graphics().Quality == 1 || Graphics().Quality == 2; }
 
 }  // namespace
 
@@ -31,6 +40,7 @@ void QualityManager::SetQualityLevel(int level) {
 }
 
 void QualityManager::Set3DViewQuality() {
+  ForgetCameraMoves();
   engine::GraphicsState& graphics = Graphics();
   OrvLogger::Info("Starting 3D view...");
   OrvLogger::Info("Quality level: " + std::to_string(graphics.Quality));
@@ -40,7 +50,7 @@ void QualityManager::Set3DViewQuality() {
     graphics.Quality = 0;
     OrvLogger::Warn("Memory limited device! Decreasing graphics quality!");
   }
-  const bool hasEffects = graphics.Quality == 1 || graphics.Quality == 2;
+  const bool hasEffects = HasEffects();
   graphics.Samples = hasEffects ? 2 : 0;
   Object().Get<engine::Camera>()->Effects = {.Active = hasEffects,
                                              .Global = hasEffects,
@@ -52,8 +62,43 @@ void QualityManager::Set3DViewQuality() {
 }
 
 void QualityManager::Set2DViewQuality() {
+  ForgetCameraMoves();
   Graphics().Samples = 2;
   Object().Get<engine::Camera>()->Effects = {};
+}
+
+void QualityManager::Follow(MiscEvents& events) {
+  events.CameraUpdateStarted.Subscribe(_handle, [this] { CameraUpdateStarted(); });
+  events.CameraUpdateFinished.Subscribe(_handle, [this] { CameraUpdateFinished(); });
+}
+
+void QualityManager::CameraUpdateStarted() {
+  if (!HasEffects()) return;
+  _delay.Stop();
+  _isCameraMoving = true;
+  OnFrame();
+}
+
+// A picture that stands still costs nothing: only the frames of the move itself tell how slow the device is.
+void QualityManager::OnFrame() {
+  if (!_isCameraMoving) return;
+  _theLowestFPS = std::min(_theLowestFPS, 1 / engine::App::Current().FrameTime());
+  if (_theLowestFPS <= SlowFPS) Object().Get<engine::Camera>()->Effects.Active = false;
+}
+
+void QualityManager::CameraUpdateFinished() {
+  if (std::exchange(_isCameraMoving, false)) _delay = Run(SwitchEffectsOnLater());
+}
+
+void QualityManager::ForgetCameraMoves() {
+  _delay.Stop();
+  _isCameraMoving = false;
+  _theLowestFPS = UsualFPS;
+}
+
+Routine QualityManager::SwitchEffectsOnLater() {
+  co_await Wait::Seconds(1);
+  Object().Get<engine::Camera>()->Effects.Active = true;
 }
 
 }  // namespace tessor

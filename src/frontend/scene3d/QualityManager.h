@@ -1,7 +1,10 @@
 #pragma once
 #include "engine/Component.h"
+#include "utility/WeakEvent.h"
 
 namespace tessor {
+
+struct MiscEvents;
 
 // What follows from the level of graphics quality: 0 (low) to 2 (high).
 namespace QualityProperties {
@@ -15,6 +18,21 @@ class QualityManager final : public engine::Component {
   void SetQualityLevel(int level);
   void Set3DViewQuality();
   void Set2DViewQuality();
+  // From now on a slow device does without the effects while the 3D camera is moved, and for a second after that.
+  void Follow(MiscEvents& events);
+
+  void OnFrame() override;
+
+ private:
+  void CameraUpdateStarted();
+  void CameraUpdateFinished();
+  void ForgetCameraMoves();
+  Routine SwitchEffectsOnLater();
+
+  float _theLowestFPS = 0;  // in a move, since the 3D view was opened
+  bool _isCameraMoving = false;
+  engine::RoutineHandle _delay;
+  WeakEventHandle _handle;
 };
 
 }  // namespace tessor

@@ -4,6 +4,7 @@
 
 #include "Models.h"
 #include "engine/Stage.h"
+#include "engine/graphics/SceneDrawing.h"
 
 namespace tessor::engine {
 namespace {
@@ -187,6 +188,45 @@ TEST_F(CameraTest, SmoothsEdgesAndAppliesEffects) {
   _camera.Effects.Global = true;
   EXPECT_NEAR(Picture()->At(20, 20).Z, 0.363f, 0.01f);
   EXPECT_NEAR(Picture()->At(20, 20).X, 0.363f, 0.01f);
+}
+
+TEST_F(CameraTest, RefinesAPictureUntilSomethingChanges) {
+  // A quarter of a pixel wide, and beside the middle of its pixel
+  MeshRenderer& joint = Show(_scene, Rectangle({0.005f, -9, 10}, {0.029f, 0, 0}, {0, 18, 0}), {Plain, Red});
+  _stage.Application().Graphics.Samples = 0;
+  _camera.Effects = {.Active = true, .Global = true, .Profile = {.Exposures = 16}};
+  const auto seenAfter = [&](int frames) {
+    _stage.Frames(frames);
+    return _camera.Target->Read()->At(100, 50);
+  };
+  EXPECT_EQ(seenAfter(1), White);
+  EXPECT_TRUE(SceneDrawing::Current().IsBusy());
+  EXPECT_NEAR(seenAfter(15).Y, 0.75f, 0.07f);
+  EXPECT_FALSE(SceneDrawing::Current().IsBusy());
+
+  const std::function<void()> changes[] = {
+      [&] { joint.Material->Colour = Blue; },
+      [&] { joint.Object().Position.Y += 1; },
+      [&] { joint.Mesh = New<Mesh>(*joint.Mesh); },
+      [&] { _camera.Object().Position.Y += 1; },
+      [&] { _scene.AddChild("Lamp").Add<PointLight>(); },
+  };
+  for (const auto& change : changes) {
+    change();
+    EXPECT_EQ(seenAfter(1), White);
+    EXPECT_LT(Picture()->At(100, 50).Y, 0.85f) << "a picture on demand is finished at once";
+  }
+}
+
+TEST_F(CameraTest, ShadesCornersButNotOpenSurfacesOrHandles) {
+  Show(_scene, Rectangle({-50, -50, 30}, {100, 0, 0}, {0, 100, 0}), {Plain, White});
+  Show(_scene, Rectangle({-50, -10, 0}, {100, 0, 0}, {0, 0, 30}), {Plain, White});  // meets it in row 21
+  Show(_scene, Sphere({-15, -10, 30}, 2), {Overlay, Red});
+  _camera.Effects = {.Active = true, .Global = true, .Profile = {.Occlusion = 1.5f, .Exposures = 4}};
+  const Ref<Texture> picture = Picture();
+  EXPECT_LT(picture->At(100, 23).X, 0.9f);
+  EXPECT_EQ(picture->At(100, 70), White);
+  EXPECT_EQ(picture->At(57, 21), Red);
 }
 
 }  // namespace

@@ -143,7 +143,7 @@ TEST_F(ShippedItems, HaveRoomTemplatesInBothUnits) {
   const Ref<IRoomTemplateCatalogService>& service = Services().RoomTemplatesCatalogService;
   const auto templates =
       Ask<ICatalogService::Items>([&](auto done, auto failed) { service->GetItemList({}, {}, done, failed); });
-  ASSERT_EQ(templates.size(), 4u);
+  ASSERT_EQ(templates.size(), 5u);
   EXPECT_EQ(templates.front()->Id(), "rectangle");
   const auto load = [&](const Ref<ICatalogItem>& item) {
     Ref<Room> room;

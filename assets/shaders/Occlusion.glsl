@@ -1,0 +1,85 @@
+// The shade in corners and below things, guessed from the depths of a picture.
+// With SEARCH it is found for every second pixel of every second row; without, it is smoothed and given as a factor.
+#ifdef VERTEX
+
+void main() { gl_Position = vec4(gl_VertexID == 1 ? 3 : -1, gl_VertexID == 2 ? 3 : -1, 0, 1); }
+
+#else
+
+uniform highp sampler2D depths;
+uniform vec2 range;  // of the camera: near and far
+out vec4 colour;
+
+float DistanceAt(ivec2 pixel) {
+  float depth = texelFetch(depths, clamp(pixel, ivec2(0), textureSize(depths, 0) - 1), 0).r;
+  return range.x * range.y / (range.y * (1.0 - depth) + range.x * depth);
+}
+
+// From 0 to 1, in steps that grow with the distance.
+float Packed(float distance) { return log2(distance) / 12.0 + 0.2; }
+
+#ifdef SEARCH
+
+uniform float pixelSlope;  // how wide a pixel is at the distance 1
+uniform int exposure;
+
+const float Reach = 7.0;  // what is farther away casts no shade
+const int Looks = 8;
+const float GoldenAngle = 2.3999632;
+
+vec3 PlaceAt(ivec2 pixel) {
+  vec2 fromCentre = vec2(pixel) + 0.5 - 0.5 * vec2(textureSize(depths, 0));
+  return vec3(fromCentre * pixelSlope, 1) * DistanceAt(pixel);
+}
+
+// Of the two neighbours, the nearer one is more likely to lie on the same surface.
+vec3 Along(ivec2 pixel, vec3 place, ivec2 step) {
+  vec3 before = place - PlaceAt(pixel - step), after = PlaceAt(pixel + step) - place;
+  return abs(before.z) < abs(after.z) ? before : after;
+}
+
+void main() {
+  ivec2 size = textureSize(depths, 0), cell = ivec2(gl_FragCoord.xy);
+  ivec2 pixel = clamp(cell * 2 + ivec2(exposure, exposure / 2) % 2, ivec2(1), size - 2);
+  vec3 place = PlaceAt(pixel);
+  vec3 normal = normalize(cross(Along(pixel, place, ivec2(0, 1)), Along(pixel, place, ivec2(1, 0))));
+
+  // Nine neighbours share one spiral between them. Most of its points lie near its middle.
+  float turn = float(cell.x % 3 + cell.y % 3 * 3), first = (turn + fract(0.5 + 0.618034 * float(exposure))) / 9.0;
+  float angle = turn * GoldenAngle * 3.0 + float(exposure) * GoldenAngle;
+  vec2 direction = vec2(cos(angle), sin(angle));
+  const mat2 onwards = mat2(cos(GoldenAngle), sin(GoldenAngle), -sin(GoldenAngle), cos(GoldenAngle));
+  float radius = min(Reach / (place.z * pixelSlope), 0.4 * float(size.y));
+
+  float covered = 0.0;
+  for (int i = 0; i < Looks; ++i, direction = onwards * direction) {
+    float share = (float(i) + first) / float(Looks);
+    ivec2 other = clamp(pixel + ivec2(direction * (2.0 + share * share * radius)), ivec2(0), size - 1);
+    vec3 way = PlaceAt(other) - place;
+    float squared = dot(way, way);
+    // The margins keep a surface from shading itself, and tiles from shading their joints.
+    float rise = (dot(way, normal) - 0.04) * inversesqrt(squared + 1e-4) - 0.05;
+    covered += max(rise, 0.0) * max(1.0 - squared / (Reach * Reach), 0.0);
+  }
+  colour = vec4(covered / float(Looks), Packed(place.z), 0, 1);
+}
+
+#else
+
+uniform highp sampler2D shades;
+uniform float strength;
+
+// The mean of the neighbours that are about as far away.
+void main() {
+  ivec2 pixel = ivec2(gl_FragCoord.xy), last = textureSize(shades, 0) - 1;
+  float own = Packed(DistanceAt(pixel));
+  vec2 sum = vec2(0, 1e-3);
+  for (int i = 0; i < 9; ++i) {
+    vec2 shade = texelFetch(shades, clamp(pixel / 2 + ivec2(i % 3, i / 3) - 1, ivec2(0), last), 0).rg;
+    sum += vec2(shade.r, 1) * max(1.0 - abs(shade.g - own) * 150.0, 0.0);
+  }
+  colour = vec4(vec3(1.0 / (1.0 + strength * sum.x / sum.y)), 1);
+}
+
+#endif
+#endif

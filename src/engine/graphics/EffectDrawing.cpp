@@ -1,0 +1,151 @@
+#include "engine/graphics/EffectDrawing.h"
+
+#include <epoxy/gl.h>
+
+#include <cmath>
+#include <memory>
+#include <utility>
+
+#include "engine/App.h"
+#include "engine/graphics/GlProgram.h"
+#include "math/MathHelper.h"
+
+namespace tessor::engine {
+namespace {
+
+// A picture that one step draws and the next one reads.
+class Layer {
+ public:
+  Layer(int width, int height, GLenum format) : _width(width), _height(height) {
+    Bind(0);
+    glTexStorage2D(GL_TEXTURE_2D, 1, format, width, height);
+    const bool isDepth = format == GL_DEPTH_COMPONENT24;
+    for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+      glTexParameteri(GL_TEXTURE_2D, filter, isDepth ? GL_NEAREST : GL_LINEAR);
+    for (const GLenum axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+      glTexParameteri(GL_TEXTURE_2D, axis, GL_CLAMP_TO_EDGE);
+    BindAsTarget();
+    glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, isDepth ? GL_DEPTH_ATTACHMENT : GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D,
+                           _texture, 0);
+  }
+
+  void Bind(int unit) const {
+    glActiveTexture(GL_TEXTURE0 + unit);
+    glBindTexture(GL_TEXTURE_2D, _texture);
+  }
+
+  void BindAsTarget() const {
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _framebuffer);
+    glViewport(0, 0, _width, _height);
+  }
+
+ private:
+  int _width, _height;
+  GlObject _texture{GlKind::Texture}, _framebuffer{GlKind::Framebuffer};
+};
+
+// In pixels. However many exposures there are, they spread evenly over a pixel; the first one is not shifted.
+Float2 ShiftOf(int exposure) {
+  const auto along = [exposure](float step) { return std::fmod(0.5f + step * float(exposure), 1.0f) - 0.5f; };
+  return {along(0.7548777f), along(0.5698403f)};
+}
+
+const GlProgram& UseProgram(const char* name, const char* words) {
+  const GlProgram& program = GlContext::Current().Program(name, words);
+  program.Use();
+  return program;
+}
+
+}  // namespace
+
+// Ten bits a colour, so that the rounding of many exposures doesn't add up to stripes.
+struct EffectDrawing::Layers {
+  Layers(int width, int height)
+      : Depth(width, height, GL_DEPTH_COMPONENT24),
+        Shade((width + 1) / 2, (height + 1) / 2, GL_RGB10_A2),
+        Mean(width, height, GL_RGB10_A2) {}
+
+  Layer Depth, Shade, Mean;
+};
+
+void EffectDrawing::Expose(const Camera& camera, const ViewDrawing& view) {
+  const PostProfile profile = camera.Effects.Global ? camera.Effects.Profile : PostProfile();
+  const int samples = App::Current().Graphics.Samples;
+  ViewDrawing::Contents contents = view.GetContents();
+  std::unique_ptr<Layers>& layers = GpuSide<std::unique_ptr<Layers>>(_layers);
+  if (!layers || contents != _shown || profile != _profile || samples != _samples) _exposures = 0;
+  _shown = std::move(contents);
+  _profile = profile;
+  _samples = samples;
+  if (IsFinished()) return;
+
+  const int width = int(camera.PixelRect().Width), height = int(camera.PixelRect().Height);
+  if (!layers || width != _exposure.Width() || height != _exposure.Height()) {
+    _exposure.Resize(width, height);
+    layers = std::make_unique<Layers>(width, height);
+  }
+  _exposure.BindAsTarget(samples);
+  view.Draw({0, 0, float(width), float(height)}, ShiftOf(_exposures), [&] {
+    if (profile.Occlusion > 0) ShadeCorners(camera, *layers);
+  });
+  AddExposure(*layers);
+  ++_exposures;
+}
+
+// Finds at half the size how much of the surroundings each point sees, and darkens the exposure by that.
+void EffectDrawing::ShadeCorners(const Camera& camera, const Layers& layers) const {
+  const int width = _exposure.Width(), height = _exposure.Height();
+  const auto use = [&](const char* step) -> const GlProgram& {
+    const GlProgram& program = UseProgram("Occlusion", step);
+    program.Set("depths", 0);
+    program.Set("range", Float2(camera.Near, camera.Far));
+    return program;
+  };
+  layers.Depth.BindAsTarget();
+  glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+  layers.Depth.Bind(0);
+
+  layers.Shade.BindAsTarget();
+  const GlProgram& search = use("SEARCH");
+  search.Set("pixelSlope", 2 * std::tan(MathHelper::ToRadians(camera.FieldOfView) / 2) / float(height));
+  search.Set("exposure", _exposures);
+  GlContext::Current().FillViewport();
+
+  _exposure.BindAsTarget(_samples);
+  glViewport(0, 0, width, height);
+  layers.Shade.Bind(1);
+  const GlProgram& darken = use("");
+  darken.Set("shades", 1);
+  darken.Set("strength", _profile.Occlusion);
+  glEnable(GL_BLEND);
+  glBlendFunc(GL_ZERO, GL_SRC_COLOR);
+  GlContext::Current().FillViewport();
+}
+
+void EffectDrawing::AddExposure(const Layers& layers) const {
+  _exposure.Bind(0);
+  layers.Mean.BindAsTarget();
+  UseProgram("Effects", "COPY").Set("picture", 0);
+  glDisable(GL_DEPTH_TEST);
+  glEnable(GL_BLEND);
+  glBlendColor(0, 0, 0, 1 / float(_exposures + 1));
+  glBlendFunc(GL_CONSTANT_ALPHA, GL_ONE_MINUS_CONSTANT_ALPHA);
+  GlContext::Current().FillViewport();
+}
+
+void EffectDrawing::Show(const Camera& camera) const {
+  const Rect pixels = camera.PixelRect();
+  const GlProgram& program = UseProgram("Effects", camera.Effects.FastAntialiasing && _exposures == 1 ? "SMOOTH" : "");
+  glViewport(int(pixels.X), int(pixels.Y), int(pixels.Width), int(pixels.Height));
+  glDisable(GL_DEPTH_TEST);
+  glDisable(GL_BLEND);
+  program.Set("picture", 0);
+  program.Set("corner", Float2(pixels.X, pixels.Y));
+  program.Set("contrast", _profile.Contrast);
+  program.Set("saturation", _profile.Saturation);
+  program.Set("vignette", _profile.Vignette);
+  GpuSide<std::unique_ptr<Layers>>(_layers)->Mean.Bind(0);
+  GlContext::Current().FillViewport();
+}
+
+}  // namespace tessor::engine
