@@ -16,6 +16,7 @@
 #include "frontend/NavigationViewFrontend.h"
 #include "frontend/scene3d/QualityManager.h"
 #include "frontend/storage/PreferencesPersistentStorageProvider.h"
+#include "frontend/ui/Anchoring.h"
 #include "frontend/ui/InputFields.h"
 #include "frontend/ui/UiHelper.h"
 #include "model/DistanceFormatter.h"
@@ -115,7 +116,9 @@ void Frontend::OnCreated() {
 void Frontend::ListenToGestures() {
   using Listener = IInputEventsListener;
   const auto listen = [this](engine::Signal<const engine::Gesture&>& gesture, InputTranslation::TouchAction action) {
-    gesture.Add(WhileAlive([this, action](const engine::Gesture& made) { _input->OnTouch(action, made); }));
+    gesture.Add(WhileAlive([this, action](const engine::Gesture& made) {
+      if (!_input->OverrideTouchInputByPen || action == &Listener::OnDoubleTap) _input->OnTouch(action, made);
+    }));
   };
   listen(Gestures->DoubleTap, &Listener::OnDoubleTap);
   if (!Settings::IsHandHeldDevice) return;
@@ -143,10 +146,9 @@ void Frontend::DistanceMeterDistanceReceived(Distance reading) {
     const std::string text = DistanceFormatter::GetCurrentUnitsDimensionString(reading, false);
     return AndroidNativeInterface::Instance().SetCurrentAlertValue(text);
   }
-  const engine::SceneObject* selected = engine::App::Current().Pointer.Selected();
-  if (!selected || !selected->Get<engine::TextInput>())
-    return _proxy->Actions.Input.OnDistanceMeterDistanceChanged(reading);
-  if (auto* field = selected->Above<LengthInputContainer>()) field->SetLength(reading);
+  const engine::TextInput* typing = engine::TextInput::Typing();
+  if (!typing) return _proxy->Actions.Input.OnDistanceMeterDistanceChanged(reading);
+  if (auto* field = typing->Object().Above<LengthInputContainer>()) field->TypeReading(reading);
 }
 
 void Frontend::GenerateInputDownEvent() {
@@ -216,11 +218,13 @@ void Frontend::OnRendered() { _painter.Draw(); }
 void Frontend::MeasureView() {
   const engine::DeviceInfo& device = engine::App::Current().Device;
   const float pixels = 1 / UiRoot->UnitsPerPixel();
-  const float left = (LeftPanelWidget->Width + float(SidebrowserWidget->Right.Offset)) * pixels;
-  const float right = float(RightPanelWidget->Left.Offset) * pixels;
-  _topOffset = TopPanelWidget->Height * pixels;
+  const UISafeAreaHelper::Insets unsafe = UISafeAreaHelper::ScreenInsets();
+  const float left = unsafe.Left + (LeftPanelWidget->Width + float(SidebrowserWidget->Right.Offset)) * pixels;
+  const float right = float(RightPanelWidget->Left.Offset) * pixels - unsafe.Right;
+  const float bottom = unsafe.Bottom + BottomPanelWidget->Height * pixels;
+  _topOffset = unsafe.Top + TopPanelWidget->Height * pixels;
   _viewSize = {float(device.Width), float(device.Height)};
-  _workArea = {{left, _topOffset}, {_viewSize.X + right, _viewSize.Y - BottomPanelWidget->Height * pixels}};
+  _workArea = {{left, _topOffset}, {_viewSize.X + right, _viewSize.Y - bottom}};
   if (_viewType != RenderableType::Native) return;
 
   engine::Camera& camera = *Object().Get<engine::Camera>();
@@ -247,10 +251,10 @@ InputFrame Frontend::ReadInput() const {
     if (!app.Input.Button(i)) continue;
     frame.Pressed = frame.Pressed == MouseButton::None ? buttons[i] : frame.Pressed | buttons[i];
   }
-  const engine::SceneObject *hovered = app.Pointer.Hovered(), *selected = app.Pointer.Selected();
+  const engine::SceneObject* hovered = app.Pointer.Hovered();
   frame.OverPanel = hovered && hovered->Layer == PanelLayer && hovered->Tag != PointerPassesThrough &&
                     !hovered->Get<engine::UiRoot>();
-  frame.Typing = (selected && selected->Get<engine::TextInput>()) || UiHelper::Covered();
+  frame.Typing = engine::TextInput::Typing() || UiHelper::Covered();
   return frame;
 }
 
@@ -294,7 +298,7 @@ void Frontend::DisplayDimensionsInput(const Ref<UiAdapterShape<Text>>& shape) {
                                     .Hint = shape->Shape()->TheText,
                                     .PositiveButton = Localization::Get("UI_MESSAGEBOX_BUTTON_OK"),
                                     .NegativeButton = Localization::Get("UI_MESSAGEBOX_BUTTON_CANCEL"),
-                                    .DecimalNumber = true};
+                                    .DecimalNumber = Settings::OutputUnits == Settings::Units::Metric};
   const auto submit = [this, shape](const std::string& text) {
     _editsDimension = false;
     if (const auto distance = DistanceParser::TryParse(text)) TextInputSubmitted(*shape, *distance);

@@ -52,6 +52,9 @@ class Frontend final : public engine::Component, public IUiAdapter {
   void GenerateInputDownEvent();
   void GenerateInputUpEvent();
 
+  // A hand-held device's pen acts as a mouse, and of the gestures only the double tap is left.
+  void SetOverrideTouchInputByPen(bool pen) { _input->OverrideTouchInputByPen = pen; }
+
   void SetCursor(Cursor cursor) override { _storedCursor = cursor; }
   bool KeyPressed(Key key) const override { return _input->KeyPressed(key); }
   Modifier GetKeyModifier() const override { return _input->GetKeyModifier(); }

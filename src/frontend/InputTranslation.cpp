@@ -52,10 +52,12 @@ void InputTranslation::SendKey(bool down, Key key, bool isHeard) {
   }
 }
 
+bool InputTranslation::UsesFingers() const { return Settings::IsHandHeldDevice && !OverrideTouchInputByPen; }
+
 void InputTranslation::Poll(const InputFrame& frame) {
   const MouseButton before = std::exchange(_previousMouseButton, frame.Pressed);
   if (!_isMouseInputObscured) _position = ToView(frame.Pointer);
-  if (!Settings::IsHandHeldDevice) TakeMouse(frame, before);
+  if (!UsesFingers()) TakeMouse(frame, before);
   if (!_isMouseInputObscured && frame.Wheel != 0)
     _actions.OnMouseScroll(MouseEvent(MouseButton::None, frame.Pressed, frame.Wheel));
 }
@@ -115,13 +117,13 @@ void InputTranslation::OnTouch(TouchAction action, const engine::Gesture& gestur
 
 void InputTranslation::GenerateInputDownEvent(const InputFrame& frame) {
   _position = ToView(frame.Pointer);
-  if (Settings::IsHandHeldDevice) return SendDrag(TouchPhase2::Start);
+  if (UsesFingers()) return SendDrag(TouchPhase2::Start);
   Press(frame);
 }
 
 void InputTranslation::GenerateInputUpEvent(const InputFrame& frame) {
   _position = ToView(frame.Pointer);
-  if (Settings::IsHandHeldDevice) return SendDrag(TouchPhase2::End);
+  if (UsesFingers()) return SendDrag(TouchPhase2::End);
   Release(_previousMouseButton);
 }
 

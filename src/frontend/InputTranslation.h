@@ -37,6 +37,7 @@ class InputTranslation {
  public:
   explicit InputTranslation(IInputEventsListener& actions) : _actions(actions) {}
 
+  bool OverrideTouchInputByPen = false;
   Ref<IView> View;  // the one that is shown, or none
   std::function<Float2(Float2 pointer)> ToView = [](Float2 pointer) { return pointer; };  // to the view's pixels
 
@@ -68,6 +69,7 @@ class InputTranslation {
     Key Core;
   };
 
+  bool UsesFingers() const;
   void TakeShift(const InputFrame& frame);
   void TakeKey(const engine::KeyEvent& key, bool isHeard);
   void TakeMouse(const InputFrame& frame, MouseButton before);

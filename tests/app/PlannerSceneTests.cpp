@@ -135,7 +135,7 @@ TEST_F(PlannerSceneTest, ReadingsOfALaserMeterGoToTheTextThatIsTyped) {
   field.SetIsSelected(true);
   _stage.Frames();
   measure("2.7");
-  EXPECT_EQ(field.Value(), Distance::FromM(2.7f));
+  EXPECT_EQ(field.Digits->Text(), "270 cm");
   field.SetIsSelected(false);
   _stage.Frames();
   measure("3");

@@ -136,6 +136,35 @@ TEST_F(SidebrowserSceneTest, FindsByNameAndByKind) {
   EXPECT_TRUE(SceneObject::Find("No results")->ActiveInTree());
 }
 
+TEST_F(SidebrowserSceneTest, AFilterIsChosenAndCleared) {
+  Click("Objects");
+  Click("Kind");
+  Click("Tubs");
+  EXPECT_EQ(CountTiles(), 6);
+  _stage.Click(*SceneObject::Find("Kind")->Children().front()->Children().back());
+  EXPECT_EQ(CountTiles(), 12);
+}
+
+TEST_F(SidebrowserSceneTest, AClickOnATileShowsHowItIsUsed) {
+  const SceneObject& arrow = *SceneObject::Find("DragAndDropHelpArrow");
+  EXPECT_FALSE(arrow.Active()) << "there is a room";
+  Click("Objects");
+  Click("Wash basin 0");
+  EXPECT_TRUE(arrow.Active());
+  Click("Search");
+  EXPECT_FALSE(arrow.Active());
+}
+
+TEST_F(SidebrowserSceneTest, TheListOfSeriesPushesTheCameraSliderAside) {
+  const engine::Widget& slider = *SceneObject::Find("CameraHightSlider")->Get<engine::Widget>();
+  const float before = slider.ScreenRect().X;
+  Click("Objects");
+  Click("Series");
+  EXPECT_EQ(slider.ScreenRect().X, before + ManufacturerSeriesPanel::Width);
+  Click("Help");
+  EXPECT_EQ(slider.ScreenRect().X, before);
+}
+
 TEST_F(SidebrowserSceneTest, DragsAnObjectIntoTheRoom) {
   Click("Objects");
   const Room& room = _frontend.Proxy()->Framework.Room();

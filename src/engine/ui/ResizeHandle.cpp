@@ -33,9 +33,13 @@ void ResizeHandle::OnDrag(Float2 pixels) {
   const Float2 moved = pixels * root->UnitsPerPixel();
   _free += Float2(left ? -moved.X : moved.X, bottom ? -moved.Y : moved.Y);
 
+  const SceneObject& parent = *Target->Object().Parent();
+  const Rect now = Target->RectIn(parent), room = parent.Get<Widget>()->LocalRect();
+  const float widest = (left ? now.X + now.Width - room.X : room.X + room.Width - now.X) - float(Margin);
+  const float highest = (bottom ? now.Y + now.Height - room.Y : room.Y + room.Height - now.Y) - float(Margin);
+  const float width = std::round(std::max(std::min(_free.X, widest), float(MinimumWidth)));
+  const float height = std::round(std::max(std::min(_free.Y, highest), float(MinimumHeight)));
   Float3& position = Target->Object().Position;
-  const float width = std::round(std::max(_free.X, float(MinimumWidth)));
-  const float height = std::round(std::max(_free.Y, float(MinimumHeight)));
   Stretch(Target->Width, position.X, Target->Pivot.X, left, width, Target->Left, Target->Right);
   Stretch(Target->Height, position.Y, Target->Pivot.Y, bottom, height, Target->Bottom, Target->Top);
   Target->Object().Broadcast("UpdateAnchors");

@@ -4,11 +4,12 @@
 
 namespace tessor::engine {
 
-// Drags the two edges of a widget that are nearest to it.
+// Drags the two edges of a widget that are nearest to it, but not out of its parent.
 class ResizeHandle : public Component {
  public:
   Alive<Widget> Target = {};
   int MinimumWidth = 0, MinimumHeight = 0;
+  int Margin = 0;  // that stays free in the parent
   Signal<> Began, Ended;
 
   void OnDragStart() override;
@@ -16,7 +17,7 @@ class ResizeHandle : public Component {
   void OnDragEnd() override { Ended.Raise(); }
 
  private:
-  Float2 _free;  // the size without its lower limits
+  Float2 _free;  // the size without its limits
 };
 
 }  // namespace tessor::engine

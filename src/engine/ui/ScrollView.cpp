@@ -55,6 +55,14 @@ void ScrollView::ToStart() {
   _glide = 0;
 }
 
+void ScrollView::Reveal(const Widget& widget) {
+  const Rect rect = widget.RectIn(Object());
+  const Travel travel = Measure();
+  const float low = Horizontal ? rect.X : rect.Y, high = low + (Horizontal ? rect.Width : rect.Height);
+  MoveTo(std::min(std::max(Along(), high - travel.Region / 2), low + travel.Region / 2), travel);
+  _glide = 0;
+}
+
 void ScrollView::Scroll(float wheel) { _glide += (Horizontal ? -wheel : wheel) * UnitsPerStep; }
 
 float ScrollView::Position() const {

@@ -15,8 +15,9 @@ class ScrollView : public Widget {
   Signal<> Stopped;        // a drag or a movement by wheel or bar has ended
 
   void ToStart();
-  void Scroll(float wheel);  // positive: up or left
-  float Position() const;    // 0 top, 1 bottom
+  void Reveal(const Widget& widget);  // by the shortest way
+  void Scroll(float wheel);           // positive: up or left
+  float Position() const;             // 0 top, 1 bottom
   bool Fits() const;
   bool Shows(const Widget& widget) const;  // at least a part of it
 

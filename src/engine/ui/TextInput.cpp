@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "engine/App.h"
+#include "engine/ui/UserInterface.h"
 #include "utility/Owned.h"
 #include "utility/Text.h"
 
@@ -29,13 +30,26 @@ std::string BulletsFor(std::string_view text) {
 
 bool IsBlank(char character) { return character == ' ' || character == '\n' || character == '\r'; }
 
+// Nothing covers it.
+bool CanBeReached(const TextInput& input) {
+  const Widget* area = input.Object().Get<Widget>();
+  return input.Active() && area && UserInterface::Current().ObjectAt(area->ScreenRect().Centre()) == &input.Object();
+}
+
 }  // namespace
 
+TextInput* TextInput::Typing() {
+  const SceneObject* selected = App::Current().Pointer.Selected();
+  TextInput* input = selected && selected->ActiveInTree() ? selected->Get<TextInput>() : nullptr;
+  return input && input->Active() ? input : nullptr;
+}
+
+// A value that arrives while the field has the focus is selected, so that typing replaces it like the one before.
 void TextInput::SetText(std::string text, bool notify) {
   if (text == _text) return;
   _text = std::move(text);
-  _cursor = _anchor = _text.size();
-  Show();
+  ForgetVersions();
+  Select({Focused() && !SeveralLines ? 0 : _text.size(), _text.size()});
   if (notify) Changed.Raise();
 }
 
@@ -72,8 +86,10 @@ void TextInput::Show() {
 // cursor.
 void TextInput::OnSelect(bool selected) {
   _focusedByPress = selected && App::Current().Pointer.Touch && !SeveralLines;
+  ForgetVersions();
   if (selected && !SeveralLines) return Select({0, _text.size()});
   Show();
+  if (!selected) Left.Raise();
 }
 
 void TextInput::OnPress(bool down) {
@@ -140,6 +156,7 @@ void TextInput::MoveTo(std::size_t place, bool select) { Select({select ? _ancho
 void TextInput::Select(Range range) {
   _anchor = range.Begin;
   _cursor = range.End;
+  _inWord = false;
   Show();
 }
 
@@ -160,21 +177,61 @@ void TextInput::Insert(std::string_view added) {
     place += bytes.size();
     ++position;
   }
-  if (place > replaced.Begin) Change(std::move(text), place);
+  if (place == replaced.Begin) return;
+  const bool continuesWord = CountCharacters(added) == 1 && !IsBlank(added.front());
+  _inWord = _inWord && continuesWord;
+  Change(std::move(text), place);
+  _inWord = continuesWord && !_earlier.empty();
 }
 
 void TextInput::Delete(Range range) {
   if (range.Begin == range.End) return;
   std::string text = _text;
   text.erase(range.Begin, range.End - range.Begin);
+  _inWord = false;
   Change(std::move(text), range.Begin);
 }
 
 void TextInput::Change(std::string text, std::size_t cursor) {
+  if (!_inWord) _earlier.push_back({_text, {_anchor, _cursor}});
+  _later.clear();
   _text = std::move(text);
-  _cursor = _anchor = cursor;
-  Show();
+  Select({cursor, cursor});
   Changed.Raise();
+}
+
+void TextInput::Restore(std::vector<Version>& from, std::vector<Version>& to) {
+  if (from.empty()) return;
+  to.push_back({_text, {_anchor, _cursor}});
+  const Version version = std::move(from.back());
+  from.pop_back();
+  _text = version.Text;
+  Select(version.Selected);
+  Changed.Raise();
+}
+
+void TextInput::ForgetVersions() {
+  _earlier.clear();
+  _later.clear();
+  _inWord = false;
+}
+
+void TextInput::Cancel() {
+  if (!SeveralLines && !_earlier.empty()) SetText(_earlier.front().Text);
+  SetFocused(false);
+}
+
+// In the order of the tree, and round to the other end.
+void TextInput::FocusNeighbour(bool forward) {
+  Tabbed.Raise();
+  const UiRoot* root = Object().Above<UiRoot>();
+  if (!root || !Focused()) return;
+  std::vector<TextInput*> fields = root->Object().Below<TextInput>();
+  if (!forward) std::ranges::reverse(fields);
+  std::ranges::rotate(fields, std::ranges::find(fields, this));
+  const auto next =
+      std::ranges::find_if(fields, [this](TextInput* each) { return each != this && CanBeReached(*each); });
+  if (next != fields.end()) (*next)->SetFocused(true);
 }
 
 void TextInput::Copy() const {
@@ -188,7 +245,7 @@ void TextInput::Paste() {
   if (text) Insert(text.get());
 }
 
-bool TextInput::TakeCommand(int key) {
+bool TextInput::TakeCommand(int key, bool shifted) {
   switch (key) {
     case SDLK_a:
       Select({0, _text.size()});
@@ -203,6 +260,10 @@ bool TextInput::TakeCommand(int key) {
     case SDLK_v:
       Paste();
       return true;
+    case SDLK_y:
+    case SDLK_z:
+      key == SDLK_y || shifted ? Restore(_later, _earlier) : Restore(_earlier, _later);
+      return true;
     default:
       return false;
   }
@@ -211,7 +272,7 @@ bool TextInput::TakeCommand(int key) {
 void TextInput::TakeKey(const KeyEvent& key) {
   if (!key.Down || !Active() || !Object().ActiveInTree()) return;
   const bool select = key.Modifiers & KeyEvent::Shift, words = key.Modifiers & (KeyEvent::Control | KeyEvent::Command);
-  if (words && TakeCommand(key.Key)) return;
+  if (words && TakeCommand(key.Key, select)) return;
   const Range selection = Selection(), line = LineAround(_cursor);
   const bool selected = selection.Begin < selection.End;
   switch (key.Key) {
@@ -236,6 +297,11 @@ void TextInput::TakeKey(const KeyEvent& key) {
     case SDLK_RETURN:
     case SDLK_KP_ENTER:
       return SeveralLines ? Insert("\n") : Submitted.Raise();
+    case SDLK_TAB:
+      if (!words && !(key.Modifiers & KeyEvent::Alt)) FocusNeighbour(!select);  // those belong to the desktop
+      return;
+    case SDLK_ESCAPE:
+      return Cancel();
   }
 }
 

@@ -156,8 +156,13 @@ void Widget::CopyFrom(const Component& source) {
 }
 
 float UiRoot::UnitsPerPixel() const {
-  const float pixels = float(std::max(App::Current().Device.Height, 1));
-  return std::clamp(pixels, float(MinimumHeight), float(std::max(MinimumHeight, MaximumHeight))) / pixels;
+  constexpr float UsualDensity = 96, Step = 0.25f;  // a screen that is hardly denser keeps whole pixels
+  const DeviceInfo& device = App::Current().Device;
+  const float width = float(std::max(device.Width, 1)), height = float(std::max(device.Height, 1));
+  const float enlargement = std::max(1.0f, std::floor(device.Dpi / UsualDensity / Step) * Step);
+  const float units =
+      std::clamp(height / enlargement, float(MinimumHeight), float(std::max(MinimumHeight, MaximumHeight)));
+  return std::max(units / height, float(MinimumWidth) / width);
 }
 
 Float2 UiRoot::ToSpace(const SceneObject& space, Float2 pixels) const {

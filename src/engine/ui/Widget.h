@@ -64,8 +64,9 @@ class Widget : public Component {
 // Covers the screen. Its centre is (0, 0).
 class UiRoot : public Widget {
  public:
-  int MinimumHeight = 720, MaximumHeight = 1200;  // units; between them a unit is a pixel
-  Ref<SpriteAtlas> Sprites = {};                  // for all widgets below, as is the font
+  // A unit is a pixel, or more on a dense screen, as long as the screen then has between these numbers of units.
+  int MinimumHeight = 720, MaximumHeight = 1200, MinimumWidth = 0;
+  Ref<SpriteAtlas> Sprites = {};  // for all widgets below, as is the font
   Ref<Font> TextFont = {};
 
   float UnitsPerPixel() const;

@@ -1,5 +1,6 @@
 #include "frontend/ui/Anchoring.h"
 
+#include <cmath>
 #include <utility>
 
 #include "engine/App.h"
@@ -32,6 +33,28 @@ void UIWidgetIterator::SetOnEnableAnchors() {
   for (const auto& widget : std::exchange(_following, {})) {
     if (widget) widget->Follow = engine::Following::OnEnable;
   }
+}
+
+UISafeAreaHelper::Insets UISafeAreaHelper::ScreenInsets() {
+  const engine::DeviceInfo& device = engine::App::Current().Device;
+  if (!device.HandHeld) return {};
+  const engine::Rect safe = device.SafeArea.ClippedTo({0, 0, float(device.Width), float(device.Height)});
+  return {safe.X, float(device.Width) - safe.X - safe.Width, safe.Y, float(device.Height) - safe.Y - safe.Height};
+}
+
+void UISafeAreaHelper::OnFrame() {
+  const Insets insets = ScreenInsets();
+  const float unitsPerPixel = Object().Above<engine::UiRoot>()->UnitsPerPixel();
+  bool moved = false;
+  const auto keepClear = [&](engine::Edge& edge, float pixels) {
+    const int offset = int(std::lround(pixels * unitsPerPixel));
+    moved |= std::exchange(edge.Offset, offset) != offset;
+  };
+  keepClear(Target->Left, insets.Left);
+  keepClear(Target->Right, -insets.Right);
+  keepClear(Target->Bottom, insets.Bottom);
+  keepClear(Target->Top, -insets.Top);
+  if (moved) Target->Object().Broadcast("UpdateAnchors");
 }
 
 DraggableSidebar& DraggableSidebar::Build(engine::SceneObject& handle, engine::Widget& panel, Side side) {

@@ -19,6 +19,18 @@ class UIWidgetIterator : public engine::Component {
   std::vector<engine::Alive<engine::Widget>> _following;  // others always do
 };
 
+// Keeps the panels clear of the notches and round corners that the screens of hand-held devices have.
+class UISafeAreaHelper : public engine::Component {
+ public:
+  struct Insets {
+    float Left = 0, Right = 0, Bottom = 0, Top = 0;  // pixels
+  };
+  static Insets ScreenInsets();
+
+  engine::Alive<engine::Widget> Target = {};  // tied to the edges of the screen; all else is tied to it
+  void OnFrame() override;
+};
+
 // The handle of a side panel: a press slides the panel off the screen, the next one back.
 class DraggableSidebar : public engine::Component {
  public:

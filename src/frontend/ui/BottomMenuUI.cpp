@@ -27,7 +27,6 @@ class NavigationViewResizeHelper : public engine::Component {
 };
 
 constexpr int ButtonPitch = 48, ButtonTop = 2;
-constexpr Place WholeBar{.Left = 0, .Right = 0, .Top = 0, .Bottom = 0};
 
 constexpr struct {
   const char *Icon, *Name;
@@ -58,12 +57,14 @@ class ButtonRow : public Panel {
 };
 
 ButtonRow& AddBar(engine::SceneObject& parent, const char* name) {
-  return Kit::Add(parent, name, WholeBar).Object().Add<ButtonRow>();
+  return Kit::Add(parent, name, Place::Whole()).Object().Add<ButtonRow>();
 }
 
 engine::SceneObject& BuildNavigationView(engine::SceneObject& workArea) {
-  engine::Sprite& frame = Kit::Plate(workArea, "Plate", {.Right = 28, .Top = 12, .Width = 240, .Height = 180});
-  frame.Object().Name = "NavigationView";
+  const Place place{.Right = 28, .Top = 64, .Width = 240, .Height = 180};  // beside the panel's handle, below the tip
+  engine::Widget& frame = Kit::Add(workArea, "NavigationView", place);
+  Kit::Shadow(frame.Object());
+  Kit::Plate(frame.Object(), "Plate", Place::Whole());
   frame.Object().SetActive(false);
   const Place inside{.Left = 2, .Right = 2, .Top = 2, .Bottom = 2};
   Kit::Add<engine::Picture>(frame.Object(), "SmallPlan", inside).TakesPointer = true;
@@ -72,8 +73,9 @@ engine::SceneObject& BuildNavigationView(engine::SceneObject& workArea) {
   corner.TakesPointer = true;
   engine::ResizeHandle& handle = corner.Object().Add<engine::ResizeHandle>();
   handle.Target = &frame;
-  handle.MinimumWidth = 160;
-  handle.MinimumHeight = 120;
+  handle.MinimumWidth = place.Width;
+  handle.MinimumHeight = place.Height;
+  handle.Margin = *place.Right;
   corner.Object().Add<NavigationViewResizeHelper>();
   return frame.Object();
 }
@@ -137,7 +139,7 @@ engine::SceneObject& ThreeDBottomUI::Build(engine::SceneObject& bar, engine::Sce
   const auto savePicture = [&tools](BottomStripActions&) { tools.OnSavePictureButtonClick(); };
   engine::Button& camera = row.Add("Camera", "Screenshot", savePicture);
 
-  engine::Sprite& flash = Kit::Plate(workArea, {}, WholeBar);
+  engine::Sprite& flash = Kit::Plate(workArea, {}, Place::Whole());
   flash.Object().Name = "ScreenshotFlash";
   flash.Object().SetActive(false);
   engine::Tween& fade = flash.Object().Add<engine::Tween>();
@@ -183,7 +185,7 @@ BottomMenuUI& BottomMenuUI::Build(engine::SceneObject& bar, engine::SceneObject&
   UIButtonEx& navigation = Kit::IconButton(bar, "MiniMap", "Mini view", {},
                                            [&menu] { menu.Proxy().Actions.BottomStrip.OnNavigationViewButtonClick(); });
   menu._navigationViewButton = navigation.Object().Get<engine::Widget>();
-  Kit::Holdable(navigation).SetState(false);
+  Kit::Holdable(navigation);
   menu._navigationView = &BuildNavigationView(workArea);
   return menu;
 }

@@ -1,13 +1,14 @@
 #include "frontend/ui/CameraHightSlider.h"
 
 #include "frontend/ui/Kit.h"
+#include "frontend/ui/ManufacturerSeriesPanel.h"
 #include "viewmodel/UiProxy.h"
 
 namespace tessor {
 namespace {
 
 constexpr float MaximumSliderCameraHight = 5000;  // mm
-constexpr int SliderHeight = 240, SliderWidth = 26;
+constexpr int SliderHeight = 240, SliderWidth = 26, FromEdge = 28;
 
 }  // namespace
 
@@ -18,11 +19,20 @@ void CameraHightSlider::OnCreated() {
       [this](float value) { Proxy().Actions.CameraSlider.SetCameraHight(value * MaximumSliderCameraHight); });
 }
 
+void CameraHightSlider::SetOpenedSeriesSelectorOffset() { MoveTo(ManufacturerSeriesPanel::Width + FromEdge); }
+void CameraHightSlider::SetClosedSeriesSelectorOffset() { MoveTo(FromEdge); }
+
+void CameraHightSlider::MoveTo(int left) {
+  engine::Widget& plate = *Object().Get<engine::Widget>();
+  plate.Left.Offset = left;
+  plate.ApplyAnchors();
+}
+
 void CameraHightSlider::OnLocationChanged(float height) { _slider->Set(height / MaximumSliderCameraHight, false); }
 
 CameraHightSlider& CameraHightSlider::Build(engine::SceneObject& workArea) {
   constexpr int Width = Look::IconButton, Height = SliderHeight + 2 * Look::IconButton;
-  engine::Sprite& plate = Kit::Plate(workArea, "Plate", {.Left = 28, .Width = Width, .Height = Height});
+  engine::Sprite& plate = Kit::Plate(workArea, "Plate", {.Left = FromEdge, .Width = Width, .Height = Height});
   engine::SceneObject& object = plate.Object();
   object.Name = "CameraHightSlider";
   object.SetActive(false);

@@ -8,9 +8,14 @@ namespace tessor {
 class CameraHightSlider : public Panel {
  public:
   static CameraHightSlider& Build(engine::SceneObject& workArea);  // inactive
+
+  void SetOpenedSeriesSelectorOffset();
+  void SetClosedSeriesSelectorOffset();
+
   void OnCreated() override;
 
  private:
+  void MoveTo(int left);
   void OnLocationChanged(float height);
   engine::Alive<engine::Slider> _slider;
 };

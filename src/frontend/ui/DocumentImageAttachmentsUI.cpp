@@ -4,7 +4,9 @@
 #include <cmath>
 
 #include "frontend/ui/Kit.h"
+#include "frontend/ui/SmallWidgets.h"
 #include "model/Attachments.h"
+#include "model/Settings.h"
 #include "plugins/ImageAttachmentsPlugin.h"
 #include "plugins/PluginManager.h"
 #include "viewmodel/UiProxy.h"
@@ -15,8 +17,7 @@ namespace {
 constexpr std::size_t MostPictures = 12;
 constexpr double SecondsToUndo = 10;
 constexpr int Columns = 4, ItemWidth = 160, ItemHeight = 176, ItemGap = 8, PreviewSize = 128, PreviewTop = 12;
-constexpr int ButtonWidth = 120, ButtonHeight = 36, DeleteButton = 32;
-constexpr Place WholeParent{.Left = 0, .Right = 0, .Top = 0, .Bottom = 0};
+constexpr int ButtonWidth = 140, ButtonHeight = 36, DeleteButton = 32;
 constexpr Place Content{.Left = 20, .Right = 20, .Top = 64, .Bottom = 20};  // of the card
 
 // Fits the square of a preview.
@@ -58,6 +59,7 @@ void DocumentImageAttachmentsUI::OnDocumentAttachmentsChanged(const std::vector<
 
   const bool full = _thumbnails.size() >= MostPictures;
   _addButtons->SetActive(!full);
+  _noPictures->SetActive(_thumbnails.empty());
   if (full) ForgetRemoved();
   _previews.Stop();
   _previews = Run(CreatePreviews());
@@ -67,14 +69,9 @@ void DocumentImageAttachmentsUI::AddThumbnail(const Ref<ImageAttachment>& attach
   Thumbnail added{.Attachment = attachment};
   added.Item = &_grid->Object().AddChild("Picture", [&](engine::SceneObject& item) {
     engine::Sprite& plate = item.Add<engine::Sprite>();
-    plate.Name = "Solid";
+    plate.Name = "Plate";
     Kit::Tie(plate, {.Width = ItemWidth, .Height = ItemHeight});
-    engine::Button& button = item.Add<engine::Button>();
-    button.Target = &plate;
-    button.Hovered = Look::Ground;
-    button.Pressed = Look::AccentPale;
-    button.Clicked.Add([this, attachment] { OnFullPreviewRequested(attachment); });
-    item.Add<engine::DragScroll>();
+    Kit::ListEntry(plate, [this, attachment] { OnFullPreviewRequested(attachment); });
 
     const Place square{.Top = PreviewTop, .Width = PreviewSize, .Height = PreviewSize};
     added.Placeholder = &Kit::Icon(item, "Photo", {.Top = PreviewTop + 40, .Width = 48, .Height = 48}, Look::Line);
@@ -117,9 +114,7 @@ void DocumentImageAttachmentsUI::AddImageFrom(const char* source) {
 void DocumentImageAttachmentsUI::OnDeleteRequested(const Ref<ImageAttachment>& attachment) {
   _lastRemoved = attachment;
   Proxy().Actions.Attachments.RemoveDocumentImageAttachment(_lastRemoved);
-  _undoPanel->SetActive(true);
-  _forgetting.Stop();
-  _forgetting = Run(ForgetRemovedLater());
+  _undoOffer->StartTimeframe();
 }
 
 void DocumentImageAttachmentsUI::OnUndoRemoveButtonClick() {
@@ -128,15 +123,9 @@ void DocumentImageAttachmentsUI::OnUndoRemoveButtonClick() {
   Proxy().Actions.Attachments.AddDocumentImageAttachment(removed->GetImageData(), removed->ImageName);
 }
 
-Routine DocumentImageAttachmentsUI::ForgetRemovedLater() {
-  co_await Wait::Seconds(SecondsToUndo);
-  ForgetRemoved();
-}
-
 void DocumentImageAttachmentsUI::ForgetRemoved() {
-  _forgetting.Stop();
   _lastRemoved = {};
-  _undoPanel->SetActive(false);
+  _undoOffer->StopTimeframe();
 }
 
 void DocumentImageAttachmentsUI::OnFullPreviewRequested(const Ref<ImageAttachment>& attachment) {
@@ -169,18 +158,31 @@ void DocumentImageAttachmentsUI::AddGrid(engine::SceneObject& card) {
   _grid = &Kit::Add(list.Object(), "Grid", {.Left = 0, .Top = 0}).Object().Add<engine::Grid>();
   _grid->Columns = Columns;
   _grid->Gap = {ItemGap, ItemGap};
+  _noPictures =
+      &Kit::Text(page, "No photos yet. They are saved with the project.", {.Left = 0, .Right = 0, .Height = 40},
+                 {.Colour = Look::Muted, .Align = engine::TextAlign::Centre})
+           .Object();
 
   const Place left{.Left = 0, .Bottom = 0, .Width = 2 * ButtonWidth + Look::Gap, .Height = ButtonHeight};
   engine::SceneObject& buttons = Kit::Add(page, "AddButtons", left).Object();
   _addButtons = &buttons;
-  Kit::TextButton(buttons, "Camera", Kit::ButtonKind::Primary, {.Left = 0, .Top = 0, .Bottom = 0, .Width = ButtonWidth},
-                  [this] { AddImageFrom("OpenCamera"); });
-  Kit::TextButton(buttons, "Gallery", Kit::ButtonKind::Plain, {.Right = 0, .Top = 0, .Bottom = 0, .Width = ButtonWidth},
-                  [this] { AddImageFrom("OpenGallery"); });
+  const auto addSource = [&](const char* name, const char* operation, Kit::ButtonKind kind, int at) {
+    Kit::TextButton(buttons, name, kind, {.Left = at, .Top = 0, .Bottom = 0, .Width = ButtonWidth},
+                    [this, operation] { AddImageFrom(operation); });
+  };
+  if (Settings::IsHandHeldDevice) {
+    addSource("Camera", "OpenCamera", Kit::ButtonKind::Primary, 0);
+    addSource("Gallery", "OpenGallery", Kit::ButtonKind::Plain, ButtonWidth + Look::Gap);
+  } else {
+    addSource("Add a photo", "OpenGallery", Kit::ButtonKind::Primary, 0);  // a desktop has no camera
+  }
 
   engine::SceneObject& undo =
-      Kit::Add(page, "UndoPanel", {.Right = 0, .Bottom = 0, .Width = 280, .Height = ButtonHeight}).Object();
-  _undoPanel = &undo;
+      Kit::Add(page, "UndoPanel", {.Right = 0, .Bottom = 0, .Width = 300, .Height = ButtonHeight}).Object();
+  _undoOffer = &card.Add<TimedObjectEnabler>();
+  _undoOffer->Target = &undo;
+  _undoOffer->EnabledTimeframe = SecondsToUndo;
+  _undoOffer->StartsOnActivation = false;
   Kit::Text(undo, "Picture deleted", {.Left = 0, .Right = ButtonWidth + Look::Gap, .Top = 0, .Bottom = 0},
             {.Size = 13, .Colour = Look::Muted, .Align = engine::TextAlign::Right});
   Kit::TextButton(undo, "Undo", Kit::ButtonKind::Plain, {.Right = 0, .Top = 0, .Bottom = 0, .Width = ButtonWidth},
@@ -192,7 +194,7 @@ void DocumentImageAttachmentsUI::AddFullPreview(engine::SceneObject& card) {
   constexpr int BackWidth = 180, CaptionWidth = 56;
   engine::SceneObject& page = Kit::Add(card, "FullPreview", Content).Object();
   _fullPreviewPage = &page;
-  Place above = WholeParent;
+  Place above = Place::Whole();
   above.Bottom = ButtonHeight + ItemGap;
   _fullPreview = &Kit::Add<engine::Picture>(page, "Preview", above);
   _fullPreview->KeepAspect = true;
@@ -200,6 +202,7 @@ void DocumentImageAttachmentsUI::AddFullPreview(engine::SceneObject& card) {
             {.Size = 13, .Colour = Look::Muted});
   _imageName = &Kit::TextField(
       page, {.Left = CaptionWidth, .Right = BackWidth + Look::Gap, .Bottom = 0, .Height = ButtonHeight});
+  _imageName->Submitted.Add([this] { CloseFullPreview(); });
   Kit::TextButton(page, "Back to photos", Kit::ButtonKind::Primary,
                   {.Right = 0, .Bottom = 0, .Width = BackWidth, .Height = ButtonHeight},
                   [this] { CloseFullPreview(); });

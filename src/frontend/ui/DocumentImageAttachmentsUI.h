@@ -11,6 +11,7 @@
 namespace tessor {
 
 class ImageAttachment;
+class TimedObjectEnabler;
 struct IAttachment;
 
 // The pictures of the project. More come from the camera and the gallery.
@@ -42,7 +43,6 @@ class DocumentImageAttachmentsUI : public SlidingCard {
 
   void OnDeleteRequested(const Ref<ImageAttachment>& attachment);
   void OnUndoRemoveButtonClick();
-  Routine ForgetRemovedLater();
   void ForgetRemoved();
 
   void OnFullPreviewRequested(const Ref<ImageAttachment>& attachment);
@@ -50,10 +50,11 @@ class DocumentImageAttachmentsUI : public SlidingCard {
 
   std::vector<Thumbnail> _thumbnails;
   engine::Alive<engine::Grid> _grid;
-  engine::Alive<engine::SceneObject> _gridPage, _addButtons, _undoPanel, _fullPreviewPage;
+  engine::Alive<engine::SceneObject> _gridPage, _noPictures, _addButtons, _fullPreviewPage;
+  engine::Alive<TimedObjectEnabler> _undoOffer;
   engine::Alive<engine::Picture> _fullPreview;
   engine::Alive<engine::TextInput> _imageName;
-  engine::RoutineHandle _previews, _forgetting;
+  engine::RoutineHandle _previews;
   Ref<ImageAttachment> _lastRemoved, _shownLarge;
 };
 

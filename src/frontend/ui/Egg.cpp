@@ -27,8 +27,7 @@ Egg& Egg::Build(engine::SceneObject& workArea) {
   constexpr int side = int(std::size(Mosaic)) * TilePitch;
   const Place corner{.Left = 12, .Bottom = 12, .Width = side, .Height = side};
   Egg& egg = Kit::Add(workArea, "Egg", corner).Object().Add<Egg>();
-  engine::SceneObject& picture =
-      Kit::Add(egg.Object(), "Mosaic", {.Left = 0, .Right = 0, .Top = 0, .Bottom = 0}).Object();
+  engine::SceneObject& picture = Kit::Add(egg.Object(), "Mosaic", Place::Whole()).Object();
   for (int row = 0; row < int(std::size(Mosaic)); ++row) {
     for (int column = 0; column < int(Mosaic[row].size()); ++column) {
       const char tile = Mosaic[row][std::size_t(column)];

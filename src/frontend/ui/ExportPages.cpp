@@ -5,6 +5,7 @@
 #include "frontend/Deployment.h"
 #include "frontend/storage/EmailDeliveryService.h"
 #include "frontend/storage/HalcyraStorageSaveProvider.h"
+#include "frontend/ui/AutoCompleteDropdown.h"
 #include "model/Localization.h"
 #include "model/Settings.h"
 #include "plugins/AndroidNativeInterface.h"
@@ -93,6 +94,7 @@ void FloorPlanSavePage::WriteReport(const std::string& projectName, const Bytes&
 void SendToEmailSavePage::AddContent() {
   Kit::Text(Object(), "Address", {.Left = 0, .Right = 0, .Top = 0, .Height = 20}, {.Size = 13, .Colour = Look::Muted});
   _emailInput = &AddressField::Build(Object(), {.Left = 0, .Right = 0, .Top = 24, .Height = Look::Row});
+  AutoCompleteDropdown::Build(*_emailInput->Object().Get<engine::TextInput>(), "EMAIL");
   _projectNameInput = &AddProjectName(Object(), 0, 88);
   _sendButton = &Kit::TextButton(Object(), "Send", Kit::ButtonKind::Primary,
                                  {.Right = 0, .Top = 160, .Width = ButtonWidth, .Height = ButtonHeight},
@@ -160,6 +162,7 @@ void SendToEmailSavePage::SendProject(const Bytes& project) {
 }
 
 void SendToEmailSavePage::OnSent() {
+  _emailInput->Object().Get<AutoCompleteDropdown>()->FormSubmit(_emailInput->Text());
   _progressIndicator->SetActive(false);
   ShowToast("UI_NOTIFICATION_EMAIL_SENT", _projectNameInput->Text(), "%email%", _emailInput->Text());
   const auto saved = _callbacks.SaveCallback;

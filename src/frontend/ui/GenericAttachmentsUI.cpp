@@ -24,14 +24,24 @@ std::string TextOf(const std::vector<Ref<IAttachment>>& attachments, const std::
 
 }  // namespace
 
-void GenericAttachmentsUI::OnEnabled() {
+void GenericAttachmentsUI::Open() {
   const std::vector<Ref<IAttachment>> attachments = Attachments();
+  SlidingCard::Open();
   for (const Field& field : _fields) field.DisplayTarget->SetText(TextOf(attachments, field.AttachmentStringId));
+  const auto empty =
+      std::ranges::find_if(_fields, [](const Field& each) { return each.DisplayTarget->Text().empty(); });
+  (empty == _fields.end() ? _fields.back() : *empty).DisplayTarget->SetFocused(true);
 }
 
 void GenericAttachmentsUI::Close() {
   SlidingCard::Close();
   for (const Field& field : _fields) Update(field.AttachmentStringId, field.DisplayTarget->Text());
+}
+
+Stack GenericAttachmentsUI::AddForm(engine::SceneObject& card) {
+  Kit::TextButton(card, "Done", Kit::ButtonKind::Primary, {.Right = 24, .Bottom = 20, .Width = 100, .Height = 36},
+                  [this] { Close(); });
+  return {Kit::Add(card, "Fields", {.Left = CardMargin, .Right = CardMargin, .Top = Top, .Bottom = 0}).Object(), 0};
 }
 
 void GenericAttachmentsUI::AddField(Stack& rows, const char* caption, const char* attachmentId, int height) {
@@ -43,7 +53,7 @@ void GenericAttachmentsUI::AddField(Stack& rows, const char* caption, const char
 }
 
 void ProjectNotesUI::AddContent(engine::SceneObject& card) {
-  Stack rows(Kit::Add(card, "Fields", {.Left = CardMargin, .Right = CardMargin, .Top = Top, .Bottom = 0}).Object(), 0);
+  Stack rows = AddForm(card);
   AddField(rows, "Customer", "customer");
   AddField(rows, "Address", "address");
   AddField(rows, "Phone", "phone");
@@ -59,7 +69,7 @@ void ProjectNotesUI::Update(const std::string& attachmentId, const AttachmentVal
 }
 
 void ObjectNotesUI::AddContent(engine::SceneObject& card) {
-  Stack rows(Kit::Add(card, "Fields", {.Left = CardMargin, .Right = CardMargin, .Top = Top, .Bottom = 0}).Object(), 0);
+  Stack rows = AddForm(card);
   AddField(rows, "Notes", "notes", NotesHeight);
 }
 

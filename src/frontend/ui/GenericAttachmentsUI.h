@@ -13,10 +13,11 @@ class Stack;
 // Notes: texts that are stored when the card closes.
 class GenericAttachmentsUI : public SlidingCard {
  public:
-  void OnEnabled() override;
+  void Open() override;
   void Close() override;
 
  protected:
+  Stack AddForm(engine::SceneObject& card);
   void AddField(Stack& rows, const char* caption, const char* attachmentId, int height = 32);
   virtual std::vector<Ref<IAttachment>> Attachments() const = 0;
   virtual void Update(const std::string& attachmentId, const AttachmentValue& value) = 0;

@@ -1,12 +1,18 @@
 #include "frontend/ui/HelpTips.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "frontend/ui/Kit.h"
+#include "model/Room.h"
+#include "model/Settings.h"
 #include "viewmodel/UiProxy.h"
 
 namespace tessor {
 namespace {
 
-constexpr int TipWidth = 400, TipHeight = 40, FromTop = 12, Pitch = 52;
+constexpr int TipWidth = 384, TipHeight = 40, FromEdge = 12, Slide = 24;
+constexpr double TimeForSecondClick = 0.3;  // seconds
 
 }  // namespace
 
@@ -17,10 +23,10 @@ void HelpTipUI::SetTipData(const std::string& localizationKey) {
 
 HelpTipUI& HelpTipUI::Build(engine::SceneObject& workArea) {
   engine::SceneObject& object =
-      Kit::Add(workArea, "HelpTip", {.Top = FromTop, .Width = TipWidth, .Height = TipHeight}).Object();
+      Kit::Add(workArea, "HelpTip", {.Top = FromEdge, .Width = TipWidth, .Height = TipHeight}).Object();
   object.SetActive(false);
   HelpTipUI& tip = object.Add<HelpTipUI>();
-  const Place all{.Left = 0, .Right = 0, .Top = 0, .Bottom = 0};
+  const Place all = Place::Whole();
   engine::SceneObject& unfolded = Kit::Plate(object, "Solid", all, Look::Text).Object();
   tip._textLabel = &Kit::Text(unfolded, {}, {.Left = 16, .Right = TipHeight, .Top = 4, .Bottom = 4},
                               {.Size = 13, .Colour = Look::White, .Align = engine::TextAlign::Centre});
@@ -40,6 +46,44 @@ HelpTipUI& HelpTipUI::Build(engine::SceneObject& workArea) {
   return tip;
 }
 
+void DragAndDropHelpArrow::OnFrame() {
+  if (_asksForRoom && !Proxy().Framework.Room().Walls.empty()) Object().SetActive(false);
+}
+
+void DragAndDropHelpArrow::PointFrom(const engine::Widget& tile) {
+  _asksForRoom = false;
+  const engine::SceneObject& workArea = *Object().Parent();
+  const float reach = (workArea.Get<engine::Widget>()->Height - Object().Get<engine::Widget>()->Height) / 2;
+  Object().Position.Y = std::round(std::clamp(tile.RectIn(workArea).Centre().Y, -reach, reach));
+  _text->SetKey(Settings::IsHandHeldDevice ? "Drag it into the room" : "Drag it into the room, or double-click it");
+  Object().SetActive(true);
+  StopRoutines();
+  Run(FadeIn());
+}
+
+// It doesn't flash up in the middle of a double click.
+Routine DragAndDropHelpArrow::FadeIn() {
+  _fade->Reset();
+  co_await Wait::Seconds(TimeForSecondClick);
+  _fade->Play();
+}
+
+DragAndDropHelpArrow& DragAndDropHelpArrow::Build(engine::SceneObject& workArea) {
+  constexpr int ArrowWidth = 120, Height = 56, TextWidth = 216;
+  const Place place{.Left = 24, .Width = ArrowWidth + TextWidth, .Height = Height};
+  engine::SceneObject& object = Kit::Add(workArea, "DragAndDropHelpArrow", place).Object();
+  DragAndDropHelpArrow& arrow = object.Add<DragAndDropHelpArrow>();
+  Kit::Plate(object, "DragArrow", {.Left = 0, .Width = ArrowWidth, .Height = Height}, Look::Accent);
+  engine::Sprite& plate = Kit::Plate(object, "Round", {.Right = 0, .Width = TextWidth, .Height = Height}, Look::Accent);
+  arrow._text = &Kit::Text(plate.Object(), "Drag a room in here, or draw your own walls",
+                           {.Left = 12, .Right = 12, .Top = 4, .Bottom = 4},
+                           {.Colour = Look::White, .Align = engine::TextAlign::Centre});
+  arrow._fade = &object.Add<engine::Tween>();
+  arrow._fade->Kind = engine::TweenKind::Alpha;
+  arrow._fade->To = {1, 0, 0, 0};
+  return arrow;
+}
+
 void ApplyToAllWallsTip::Show() {
   Object().SetActive(true);
   _slide->Finished.Clear();
@@ -55,7 +99,7 @@ void ApplyToAllWallsTip::Hide() {
 
 ApplyToAllWallsTip& ApplyToAllWallsTip::Build(engine::SceneObject& workArea) {
   engine::Sprite& card =
-      Kit::Plate(workArea, "Solid", {.Top = FromTop, .Width = TipWidth, .Height = TipHeight}, Look::Accent);
+      Kit::Plate(workArea, "Solid", {.Bottom = FromEdge, .Width = TipWidth, .Height = TipHeight}, Look::Accent);
   engine::SceneObject& object = card.Object();
   object.Name = "ApplyToAllWallsTip";
   object.SetActive(false);
@@ -68,8 +112,8 @@ ApplyToAllWallsTip& ApplyToAllWallsTip::Build(engine::SceneObject& workArea) {
   });
   tip._slide = &object.Add<engine::Tween>();
   tip._slide->Kind = engine::TweenKind::Offsets;
-  tip._slide->From = {0, 0, 0, -FromTop};
-  tip._slide->To = {0, 0, 0, -FromTop - Pitch};
+  tip._slide->From = {0, 0, FromEdge, 0};
+  tip._slide->To = {0, 0, FromEdge + Slide, 0};
   return tip;
 }
 

@@ -19,6 +19,22 @@ class HelpTipUI : public engine::Component {
   engine::Alive<engine::Toggle> _toggle;
 };
 
+// Leads from the side browser into the plan: at the start, and when a tile is clicked that wants to be dragged.
+class DragAndDropHelpArrow : public Panel {
+ public:
+  static DragAndDropHelpArrow& Build(engine::SceneObject& workArea);
+  void PointFrom(const engine::Widget& tile);
+
+  void OnFrame() override;
+
+ private:
+  Routine FadeIn();
+
+  engine::Alive<engine::Label> _text;
+  engine::Alive<engine::Tween> _fade;
+  bool _asksForRoom = true;  // as at the start
+};
+
 // Offers to use what one wall was covered with on all of them.
 class ApplyToAllWallsTip : public Panel {
  public:

@@ -4,6 +4,7 @@
 
 #include "engine/App.h"
 #include "frontend/ui/Kit.h"
+#include "frontend/ui/ManufacturerSeriesPanel.h"
 #include "frontend/ui/UiHelper.h"
 #include "math/Colors.h"
 #include "viewmodel/UiProxy.h"
@@ -12,7 +13,8 @@ namespace tessor {
 namespace {
 
 constexpr int OverlayDepth = 20;
-constexpr int BubbleWidth = 200, BubbleHeight = 40, Distance = 12, FarDistance = 64;
+constexpr int Narrow = 136, Wide = 200, BubbleHeight = 44;
+constexpr int Near = 12, Far = 68;  // from the target; a far bubble lies behind a row of near ones
 
 // Where a bubble lies, seen from what it explains.
 enum class Side { Below, Above, Right, Left };
@@ -20,65 +22,69 @@ enum class Side { Below, Above, Right, Left };
 struct Explanation {
   const char *Target, *Text;
   Side Where;
-  int Away = Distance;
-  int Down = 0;  // beside a whole panel: from its top
+  int Away = Near;
+  int Width = Narrow;
+  int Shift = 0;  // above and below: to the right. Beside a whole panel: down from its top
 };
 
 std::vector<Explanation> Explanations() {
   const bool handHeld = engine::App::Current().Device.HandHeld;
-  return {{"Save", "Keep the project", Side::Below},
-          {"Undo", "Take back, redo", Side::Below, FarDistance},
-          {"Views", "Plan, wall or 3D", Side::Below},
-          {"LeftPanel", "What do you want to work on?", Side::Right, Distance, 144},
-          {"Sidebrowser", handHeld ? "Drag things into the room" : "Drag things into the room or double-click them",
-           Side::Right, Distance, 96},
-          {"RightPanel", "Exact sizes of what is selected", Side::Left, Distance, 96},
-          {"Copy", "Copy what is selected", Side::Left},
-          {"Mini view", "The whole room at a glance", Side::Above},
+  const char* placing = handHeld ? "Drag things into the room" : "Drag things into the room or double-click them";
+  return {{"Open", "New, open, save and print", Side::Below},
+          {"Views", "Plan, wall or 3D", Side::Below, Far},
+          {"Photos", "Photos and notes of the project", Side::Below, Near, Narrow, -46},
+          {"Settings", "Language, units and more", Side::Below, Near, Narrow, -46},
+          {"Other makers", "Other makers and series", Side::Right, 2 * Near},
+          {"LeftPanel", "What do you want to work on?", Side::Right, Near, Wide, 138},
+          {"Sidebrowser", placing, Side::Right, Near, Wide, 224},
+          {"RightPanel", "Exact sizes of what is selected", Side::Left, Near, Narrow, 138},
+          {"Copy", "Copy what is selected", Side::Left, 2 * Near},
+          {"Pan", "Move the plan, measure", Side::Above},
           {"Zoom in", "Closer, further, everything", Side::Above},
-          {"Screenshot", "Keep this view as a picture", Side::Above, FarDistance}};
+          {"Front", "Look from every side", Side::Above},
+          {"Screenshot", "Keep this view as a picture", Side::Above, Near, Narrow, -32},
+          {"Mini view", "The whole room at a glance", Side::Above, Far}};
 }
+
+bool IsBeside(Side side) { return side == Side::Right || side == Side::Left; }
 
 // From the bubble to its target, with an arrow at the end.
 void AddPointer(engine::SceneObject& bubble, const Explanation& explanation) {
-  const int length = explanation.Away - 4;
-  const auto add = [&](Float2 direction, float turn, int halfSize) {
-    engine::Sprite& line = Kit::Plate(
-        bubble, {}, {.Width = direction.X == 0 ? 2 : length - 8, .Height = direction.X == 0 ? length - 8 : 2});
-    const Float2 middle = direction * (float(halfSize) + float(length - 8) / 2);
-    line.Object().Position = {middle.X, middle.Y, 0};
-    engine::Sprite& arrow = Kit::Plate(bubble, "BubbleArrow", {.Width = 16, .Height = 8});
-    const Float2 tip = direction * (float(halfSize) + float(length) - 4);
-    arrow.Object().Position = {tip.X, tip.Y, 0};
-    arrow.Object().Euler = {0, 0, turn};
+  constexpr int ArrowLength = 8, Clearance = 4;
+  constexpr struct {
+    Float2 Direction;
+    float Turn;
+  } Ways[] = {{{0, 1}, 0}, {{0, -1}, 180}, {{-1, 0}, 90}, {{1, 0}, -90}};  // by Side
+  const auto [direction, turn] = Ways[int(explanation.Where)];
+  const bool beside = IsBeside(explanation.Where);
+  const Float2 edge = beside ? direction * float(explanation.Width / 2)
+                             : direction * float(BubbleHeight / 2) - Float2(float(explanation.Shift), 0);
+  const int length = explanation.Away - Clearance - ArrowLength;
+  const auto add = [&, turn = turn](const char* sprite, int width, int height, Float2 centre) {
+    engine::SceneObject& part = Kit::Plate(bubble, sprite, {.Width = width, .Height = height}).Object();
+    part.Position = {centre.X, centre.Y, 0};
+    part.Euler = {0, 0, turn};
   };
-  switch (explanation.Where) {
-    case Side::Below:
-      return add({0, 1}, 0, BubbleHeight / 2);
-    case Side::Above:
-      return add({0, -1}, 180, BubbleHeight / 2);
-    case Side::Right:
-      return add({-1, 0}, 90, BubbleWidth / 2);
-    case Side::Left:
-      return add({1, 0}, -90, BubbleWidth / 2);
-  }
+  add("", 2, length, edge + direction * float(length / 2));
+  add("BubbleArrow", 2 * ArrowLength, ArrowLength, edge + direction * float(length + ArrowLength / 2));
 }
 
 engine::SceneObject& AddBubble(engine::SceneObject& overlay, engine::SceneObject& target,
                                const Explanation& explanation) {
-  engine::Sprite& bubble = Kit::Plate(overlay, "Solid", {.Width = BubbleWidth, .Height = BubbleHeight});
-  const int away = explanation.Away;
-  const bool beside = explanation.Where == Side::Right || explanation.Where == Side::Left;
-  if (!beside) bubble.Left = {&target, 0.5f, -BubbleWidth / 2};
-  if (explanation.Where == Side::Below) bubble.Top = {&target, 0, -away};
-  if (explanation.Where == Side::Above) bubble.Bottom = {&target, 1, away};
-  if (explanation.Where == Side::Right) bubble.Left = {&target, 1, away};
-  if (explanation.Where == Side::Left) bubble.Right = {&target, 0, -away};
-  if (beside && explanation.Down > 0) bubble.Top = {&target, 1, -explanation.Down};
-  if (beside && explanation.Down == 0) bubble.Bottom = {&target, 0.5f, -BubbleHeight / 2};
-  Kit::Text(bubble.Object(), explanation.Text, {.Left = 8, .Right = 8, .Top = 2, .Bottom = 2},
+  const auto [name, text, where, away, width, shift] = explanation;
+  engine::Sprite& bubble = Kit::Plate(overlay, "Solid", {.Width = width, .Height = BubbleHeight});
+  if (where == Side::Below) bubble.Top = {&target, 0, -away};
+  if (where == Side::Above) bubble.Bottom = {&target, 1, away};
+  if (where == Side::Right) bubble.Left = {&target, 1, away};
+  if (where == Side::Left) bubble.Right = {&target, 0, -away};
+  if (!IsBeside(where))
+    bubble.Left = {&target, 0.5f, shift - width / 2};
+  else
+    bubble.Top = shift > 0 ? engine::Edge{&target, 1, -shift} : engine::Edge{&target, 0.5f, BubbleHeight / 2};
+  Kit::Text(bubble.Object(), text, {.Left = 6, .Right = 6, .Top = 2, .Bottom = 2},
             {.Size = 13, .Align = engine::TextAlign::Centre});
   AddPointer(bubble.Object(), explanation);
+  bubble.Object().Name = "Bubble";
   return bubble.Object();
 }
 
@@ -87,6 +93,8 @@ engine::SceneObject& AddBubble(engine::SceneObject& overlay, engine::SceneObject
 void HelpUI::HelpButtonClick() { Run(ShowWhenExpanded()); }
 
 Routine HelpUI::ShowWhenExpanded() {
+  engine::SceneObject::FindFirst<ManufacturerSeriesPanel>()->Close();
+  Hub().HideOverlayHelpElements();
   bool slides = false;
   for (const auto& sidebar : _sidebars) {
     if (sidebar->State) continue;
@@ -108,13 +116,13 @@ void HelpUI::SetHelpObjectsState(bool state) {
 HelpUI& HelpUI::Build(engine::SceneObject& mainUI, std::vector<engine::Alive<DraggableSidebar>> sidebars) {
   HelpUI& help = mainUI.Add<HelpUI>();
   help._sidebars = std::move(sidebars);
-  const Place all{.Left = 0, .Right = 0, .Top = 0, .Bottom = 0};
+  const Place all = Place::Whole();
   engine::Widget& area = Kit::Add(mainUI, "HelpOverlay", all);
   engine::SceneObject& overlay = area.Object();
   overlay.SetActive(false);
   overlay.Add<Backdrop>();
   area.Depth = OverlayDepth;
-  Kit::Plate(overlay, {}, all, Colors::BlackAlpha(0.6f));
+  Kit::Plate(overlay, {}, all, Colors::BlackAlpha(0.5f));
   help._overlay = &overlay;
   const auto hide = [&help] { help.SetHelpObjectsState(false); };
   overlay.Add<engine::Button>().Clicked.Add(hide);
@@ -123,7 +131,7 @@ HelpUI& HelpUI::Build(engine::SceneObject& mainUI, std::vector<engine::Alive<Dra
     if (engine::SceneObject* target = engine::SceneObject::Find(each.Target))
       help._helpObjects.push_back({target, &AddBubble(overlay, *target, each)});
   }
-  Kit::TextButton(overlay, "Show all tips again", Kit::ButtonKind::Primary, {.Bottom = 128, .Width = 240, .Height = 36},
+  Kit::TextButton(overlay, "Show all tips again", Kit::ButtonKind::Primary, {.Bottom = 200, .Width = 200, .Height = 36},
                   [&help, hide] {
                     help.Proxy().Actions.Misc.OnResetInToolTipsButtonClick();
                     hide();

@@ -24,8 +24,10 @@ Distance Bounded(Distance length, const std::string& minimum, const std::string&
   return length;
 }
 
-bool IsWholeNumber(const std::string& text) {
-  return !text.empty() && text.find_first_not_of("0123456789") == text.npos;
+// A field that shows millimetres takes 2.5 for millimetres like 2, unless inches are shown.
+bool MeansMillimetres(const std::string& text) {
+  const char* allowed = Settings::OutputUnits == Settings::Units::Metric ? "0123456789.," : "0123456789";
+  return !text.empty() && text.find_first_not_of(allowed) == text.npos;
 }
 
 }  // namespace
@@ -33,9 +35,29 @@ bool IsWholeNumber(const std::string& text) {
 void InputField::OnCreated() {
   if (!Digits) return;
   Digits->Submitted.Add(WhileAlive([this] {
-    Commit();
+    Submit();
     Digits->SetFocused(false);
   }));
+  Digits->Tabbed.Add(WhileAlive([this] { CommitTyped(); }));
+  Digits->Left.Add(WhileAlive([this] {
+    if (CommitsWhenLeft) CommitTyped();
+    Digits->SetText(_settled);
+  }));
+}
+
+void InputField::Submit() {
+  Commit();
+  _settled = Digits->Text();
+}
+
+// Reading an untouched "10.2 cm" again would change 4 inches.
+void InputField::CommitTyped() {
+  if (!Digits->Text().empty() && Digits->Text() != _settled) Submit();
+}
+
+void InputField::ShowText(std::string text) {
+  _settled = std::move(text);
+  Digits->SetText(_settled);
 }
 
 bool InputField::IsEnabled() const { return Digits->Active(); }
@@ -50,7 +72,7 @@ void InputField::SetIsEnabled(bool enabled) {
 
 bool InputField::IsSelected() const { return Digits->Focused(); }
 void InputField::SetIsSelected(bool selected) { Digits->SetFocused(selected); }
-void InputField::Clear() { Digits->SetText({}); }
+void InputField::Clear() { ShowText({}); }
 
 void InputField::OnPlusButtonClick() {
   if (IsEnabled()) Step(1);
@@ -61,11 +83,11 @@ void InputField::OnMinusButtonClick() {
 
 void LengthInputContainer::OnCreated() {
   InputField::OnCreated();
-  if (_value != Distance::Zero) Show(_value);
+  if (_value != Distance::Zero) ShowText(TextOf(_value));
 }
 
 void LengthInputContainer::SetLength(Distance length) {
-  Show(length);
+  ShowText(TextOf(length));
   _value = length;
 }
 
@@ -74,33 +96,25 @@ void LengthInputContainer::SetEmpty() {
   _value = Distance::Zero;
 }
 
-void LengthInputContainer::Show(Distance length) {
-  _shown = UseMilimetersInMetric ? DistanceFormatter::GetCurrentSmallUnitsDimensionString(length, true)
-                                 : DistanceFormatter::GetCurrentUnitsDimensionString(length, true);
-  Digits->SetText(_shown);
+void LengthInputContainer::TypeReading(Distance reading) { Digits->SetText(TextOf(reading)); }
+
+std::string LengthInputContainer::TextOf(Distance length) const {
+  return UseMilimetersInMetric ? DistanceFormatter::GetCurrentSmallUnitsDimensionString(length, true)
+                               : DistanceFormatter::GetCurrentUnitsDimensionString(length, true);
 }
 
 std::string LengthInputContainer::TypedText() const {
   const std::string text(Trim(Digits->Text()));
-  const bool millimetres = UseMilimetersInMetric && IsWholeNumber(text);
+  const bool millimetres = UseMilimetersInMetric && MeansMillimetres(text);
   return millimetres ? text + " " + Localization::Get("CORE_DIMENSIONS_UNITS_MM") : text;
-}
-
-void LengthInputContainer::CommitTyped() {
-  if (!Digits->Text().empty() && Digits->Text() != _shown) Commit();
 }
 
 void LengthInputContainer::Commit() {
   const std::string text = TypedText();
   const std::optional<Distance> typed = DistanceParser::TryParse(text);
-  if (!typed) return Show(_value);
+  if (!typed) return ShowText(TextOf(_value));
   _value = Bounded(*typed, MinimumValue, MaximumValue);
-  if (_value != *typed) {
-    Show(_value);
-  } else {
-    Digits->SetText(text);
-    _shown = text;
-  }
+  ShowText(_value == *typed ? text : TextOf(_value));
   OnDistanceChanged.Raise(_value);
 }
 
@@ -116,7 +130,7 @@ void LengthInputContainer::Step(int direction) {
 Angle AngleInputContainer::Value() const { return Angle::ParseDegrees(Digits->Text()); }
 
 void AngleInputContainer::SetAngle(Angle angle) {
-  Digits->SetText(NumberText::Shortest(MathF::Round(angle.ToDegrees(), 2)));
+  ShowText(NumberText::Shortest(MathF::Round(angle.ToDegrees(), 2)));
   _value = angle;
 }
 
@@ -142,7 +156,7 @@ void AngleInputContainer::Step(int direction) {
 }
 
 void CountInputContainer::SetCount(int count) {
-  Digits->SetText(std::to_string(count));
+  ShowText(std::to_string(count));
   _count = count;
 }
 
@@ -152,8 +166,6 @@ void CountInputContainer::Step(int direction) {
   OnCountChanged.Raise(*typed + direction);
 }
 
-void AreaInputContainer::SetArea(Distance area) {
-  Digits->SetText(DistanceFormatter::GetCurrentUnitsAreaString(area, true));
-}
+void AreaInputContainer::SetArea(Distance area) { ShowText(DistanceFormatter::GetCurrentUnitsAreaString(area, true)); }
 
 }  // namespace tessor

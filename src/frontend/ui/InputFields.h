@@ -7,8 +7,8 @@
 #include "math/measurements/Angle.h"
 #include "math/measurements/Distance.h"
 
-// Numbers that people type into panels. A field reports what they commit with Return or step with its buttons, never
-// what code sets.
+// Numbers that people type into panels. A field reports what they commit with Return or Tab or step with its buttons,
+// never what code sets. Left in another way, it shows its value again.
 namespace tessor {
 
 class InputField : public engine::Component {
@@ -16,12 +16,14 @@ class InputField : public engine::Component {
   engine::Alive<engine::TextInput> Digits = {};
   engine::Alive<SpriteColorToggle> DigitsSpriteToggle = {};
   engine::Alive<SpriteColorToggle> ButtonsSpriteToggle = {};  // its object has the plus and the minus button
+  bool CommitsWhenLeft = false;                               // in a form, where nothing happens before it is saved
 
   bool IsEnabled() const;
   void SetIsEnabled(bool enabled);
   bool IsSelected() const;  // has the focus
   void SetIsSelected(bool selected);
-  void Clear();  // the text; the value stays
+  void Clear();        // the text; the value stays
+  void CommitTyped();  // what was typed and not committed yet
 
   void OnPlusButtonClick();
   void OnMinusButtonClick();
@@ -30,6 +32,12 @@ class InputField : public engine::Component {
  protected:
   virtual void Commit() {}
   virtual void Step(int /*direction*/) {}
+  void ShowText(std::string text);
+
+ private:
+  void Submit();
+
+  std::string _settled;  // the text, until something is typed
 };
 
 // A length, typed with or without a unit. Steps and bounds are read as typed too: a bare number is centimetres, or
@@ -44,7 +52,7 @@ class LengthInputContainer : public InputField {
   Distance Value() const { return _value; }
   void SetLength(Distance length);
   void SetEmpty();
-  void CommitTyped();  // what was typed and not committed yet
+  void TypeReading(Distance reading);  // of a laser meter: as if it were typed
 
   void OnCreated() override;
 
@@ -53,11 +61,10 @@ class LengthInputContainer : public InputField {
   void Step(int direction) override;
 
  private:
-  void Show(Distance length);
+  std::string TextOf(Distance length) const;
   std::string TypedText() const;
 
   Distance _value;
-  std::string _shown;  // by code
 };
 
 // An angle in degrees.

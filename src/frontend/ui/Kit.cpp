@@ -20,7 +20,7 @@ using engine::Sprite;
 using engine::Widget;
 
 constexpr int PageMargin = 16, FieldWidth = Stack::FieldWidth, StepButton = 28;
-constexpr int IconSize = 24, TooltipDepth = 90, BackdropSize = 6000;
+constexpr int IconSize = 24, TooltipDepth = 90, BackdropSize = 6000, NarrowestScreen = 960;
 constexpr float BackdropAlpha = 0.35f;
 
 Ref<engine::Font> ReadFont(const char* name) {
@@ -70,6 +70,11 @@ class FieldLook : public engine::Component {
   void OnSelect(bool selected) override { Frame->SetActive(selected && Object().Get<engine::TextInput>()->Active()); }
 };
 
+class Turning : public engine::Component {
+ public:
+  void OnFrame() override { Object().Euler.Z = -360 * float(std::fmod(engine::App::Current().Time(), 1)); }
+};
+
 void BuildTooltip(SceneObject& root) {
   Sprite& plate = Kit::Plate(root, "Solid", {}, Look::Text);
   plate.Object().Name = "Tooltip";
@@ -103,11 +108,11 @@ void BuildNumberField(SceneObject& row, InputField& field, bool steps) {
   SceneObject& box = input.Object();
   field.Digits = &input;
   field.DigitsSpriteToggle = &AddEnabledLook(box, box.Get<Widget>(), nullptr, Look::White);
+  Label& digits = *input.Display;
+  digits.Align = engine::TextAlign::Centre;
   if (!steps) return;
 
   const int inset = StepButton + 2;
-  Label& digits = *input.Display;
-  digits.Align = engine::TextAlign::Centre;
   digits.Left.Offset = inset;
   digits.Right.Offset = -inset;
 
@@ -148,6 +153,7 @@ void Kit::BuildRoot(SceneObject& object) {
   };
   engine::UiRoot& root = object.Add<engine::UiRoot>();
   root.TextFont = RegularFont();
+  root.MinimumWidth = NarrowestScreen;
   if (engine::App::Current().Device.HandHeld) root.MaximumHeight = root.MinimumHeight;
   object.Add<SharpSprites>();
   BuildTooltip(object);
@@ -172,7 +178,7 @@ Sprite& Kit::Plate(SceneObject& parent, const std::string& sprite, const Place& 
 }
 
 Sprite& Kit::Background(SceneObject& parent, const Float4& colour) {
-  Sprite& plate = Plate(parent, {}, {.Left = 0, .Right = 0, .Top = 0, .Bottom = 0}, colour);
+  Sprite& plate = Plate(parent, {}, Place::Whole(), colour);
   plate.Object().Name = "Background";
   plate.TakesPointer = true;
   return plate;
@@ -184,12 +190,22 @@ Sprite& Kit::Icon(SceneObject& parent, const std::string& sprite, const Place& p
   return Plate(parent, sprite, sized, colour);
 }
 
+Sprite& Kit::Spinner(SceneObject& parent, const Place& place, const Float4& colour) {
+  Sprite& spinner = Icon(parent, "Spinner", place, colour);
+  spinner.Object().Add<Turning>();
+  return spinner;
+}
+
+void Kit::Shadow(SceneObject& parent) {
+  Plate(parent, "Shadow", {.Left = -12, .Right = -12, .Top = -9, .Bottom = -15});
+}
+
 UIButtonEx& Kit::IconButton(SceneObject& parent, const std::string& icon, const std::string& tooltip,
                             const Place& place, Click click) {
   Place sized = place;
   if (sized.Width == 0) sized.Width = sized.Height = Look::IconButton;
   SceneObject& object = Add(parent, tooltip, sized).Object();
-  Sprite& plate = Plate(object, "Solid", {.Left = 0, .Right = 0, .Top = 0, .Bottom = 0});
+  Sprite& plate = Plate(object, "Solid", Place::Whole());
   Sprite& drawing = Icon(object, icon, {});
   UIButtonEx& button = object.Add<UIButtonEx>();
   Colour(button, plate, Colors::WithAlpha(Look::Ground, 0), Look::Ground, Look::AccentPale);
@@ -210,9 +226,14 @@ engine::Button& Kit::TextButton(SceneObject& parent, const std::string& text, Bu
   if (kind == ButtonKind::Primary) Colour(button, plate, Look::Accent, Look::AccentDark, Look::Text);
   if (kind == ButtonKind::Danger) Colour(button, plate, Look::Danger, Look::DangerDark, Look::Text);
   if (click) button.Clicked.Add(std::move(click));  // dialogs add theirs later
-  Label& label = Text(object, text, {.Left = Look::Gap, .Right = Look::Gap, .Top = 0, .Bottom = 0},
-                      {.Align = engine::TextAlign::Centre});
-  AddEnabledLook(object, nullptr, &label, plain ? Look::Text : Look::White);
+  Label& label =
+      Text(object, text, {.Left = 6, .Right = 6, .Top = 0, .Bottom = 0}, {.Align = engine::TextAlign::Centre});
+  SpriteColorToggle& enabled = AddEnabledLook(object, nullptr, &label, plain ? Look::Text : Look::White);
+  if (plain) return button;
+  enabled.TargetSprite = &plate;  // a strong colour would invite a click
+  enabled.SpriteActiveColor = button.Rest;
+  enabled.SpriteDisabledColor = Look::Line;
+  enabled.TextDisabledColor = Look::Muted;
   return button;
 }
 
@@ -225,7 +246,16 @@ UIButtonEx& Kit::PlateButton(SceneObject& parent, const std::string& icon, const
   return button;
 }
 
+engine::Button& Kit::ListEntry(Sprite& plate, Click click) {
+  engine::Button& button = plate.Object().Add<engine::Button>();
+  Colour(button, plate, Look::White, Look::Ground, Look::AccentPale);
+  if (click) button.Clicked.Add(std::move(click));
+  plate.Object().Add<engine::DragScroll>();
+  return button;
+}
+
 void Kit::Enable(engine::Button& button, bool enabled) {
+  if (button.Active() == enabled) return;
   button.SetActive(enabled);
   button.Object().Get<SpriteColorToggle>()->SetState(enabled);
 }
@@ -240,9 +270,10 @@ ToggleButton& Kit::Checkable(engine::Button& button) {
 
 TextureColorToggle& Kit::Holdable(engine::Button& button) {
   TextureColorToggle& toggle = button.Object().Add<TextureColorToggle>();
-  toggle.TargetSprite = button.Object().Get<SpriteColorToggle>()->TargetSprite;
-  toggle.SpriteActiveColor = Look::Accent;
-  toggle.SpriteDisabledColor = Look::Text;
+  toggle.TargetSprite = &Plate(button.Object(), "PlateOn", {.Left = 2, .Right = 2, .Top = 2, .Bottom = 2});
+  toggle.SpriteDisabledColor = Colors::WithAlpha(Look::White, 0);
+  toggle.SetState(false);
+  button.Object().Get<SpriteColorToggle>()->TargetSprite->Depth = 1;  // the icon stays in front
   return toggle;
 }
 
@@ -263,7 +294,7 @@ ToggleSprite& Kit::Tab(SceneObject& parent, const std::string& icon, const std::
   button.Clicked.Add(std::move(click));
 
   // On an object of its own: on the button's it would colour the plate.
-  SceneObject& mark = Add(tab, "Mark", {.Left = 0, .Right = 0, .Top = 0, .Bottom = 0}).Object();
+  SceneObject& mark = Add(tab, "Mark", Place::Whole()).Object();
   ToggleSprite& toggle = mark.Add<ToggleSprite>();
   toggle.CheckedStateSprite = &Plate(mark, "Solid", inside, look.CheckedPlate);
   toggle.StaticSprite = &Icon(mark, icon, look.Icon, look.Colour);
@@ -284,7 +315,7 @@ engine::TextInput& Kit::TextField(SceneObject& parent, const Place& place, const
   input.Display = &Text(object, {}, inside);
   FieldLook& look = object.Add<FieldLook>();
   look.Hint = &Text(object, hint, inside, {.Colour = Look::Muted});
-  look.Frame = &Plate(object, "Focus", {.Left = 0, .Right = 0, .Top = 0, .Bottom = 0});
+  look.Frame = &Plate(object, "Focus", Place::Whole());
   return input;
 }
 
@@ -294,7 +325,7 @@ engine::Toggle& Kit::Switch(SceneObject& parent, const Place& place) {
   sized.Height = 20;
   SceneObject& object = Add(parent, "Switch", sized).Object();
   object.Get<Widget>()->TakesPointer = true;
-  const Place all{.Left = 0, .Right = 0, .Top = 0, .Bottom = 0};
+  const Place all = Place::Whole();
   Plate(object, "Round", all, Look::Line);
   Plate(object, "Knob", {.Left = 0, .Top = 0, .Width = 20, .Height = 20});
   Sprite& on = Plate(object, "Round", all, Look::Accent);
@@ -366,8 +397,8 @@ SceneObject& Kit::Card(SceneObject& parent, const std::string& name, Float2 size
   backdrop.Object().Name = "Backdrop";
   backdrop.TakesPointer = true;
   backdrop.Object().Add<Backdrop>();
-  Plate(card, "Shadow", {.Left = -16, .Right = -16, .Top = -12, .Bottom = -20});
-  Plate(card, "Round", {.Left = 0, .Right = 0, .Top = 0, .Bottom = 0}).TakesPointer = true;
+  Shadow(card);
+  Plate(card, "Round", Place::Whole()).TakesPointer = true;
   Text(card, title, {.Left = 24, .Right = 64, .Top = 16, .Height = 32}, {.Size = 18, .Strong = true});
   if (close) IconButton(card, "Cross", "UI_MESSAGEBOX_BUTTON_CLOSE", {.Right = 12, .Top = 10}, std::move(close));
   return card;
@@ -378,6 +409,8 @@ SceneObject& Stack::Row(int height) {
   _height += height + Look::RowPitch - Look::Row;
   return row.Object();
 }
+
+void Stack::Heading(const std::string& text) { Kit::Text(Row(24), text, Place::Whole(), {.Strong = true}); }
 
 SceneObject& Stack::Captioned(const std::string& caption, int height) {
   SceneObject& row = Row(height);
@@ -413,6 +446,11 @@ AreaInputContainer& Stack::Area(const std::string& caption) {
   SceneObject& row = Captioned(caption);
   AreaInputContainer& field = row.Add<AreaInputContainer>();
   BuildNumberField(row, field, false);
+  Sprite& box = *field.Digits->Object().Get<Sprite>();
+  box.TakesPointer = false;
+  box.Name = "Solid";
+  field.DigitsSpriteToggle->SpriteActiveColor = field.DigitsSpriteToggle->SpriteDisabledColor = Look::Ground;
+  field.DigitsSpriteToggle->SetState(true);
   return field;
 }
 

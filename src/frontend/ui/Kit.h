@@ -37,6 +37,8 @@ inline constexpr int Gap = 8, Row = 32, RowPitch = 40, Bar = 48, IconButton = 44
 struct Place {
   std::optional<int> Left = {}, Right = {}, Top = {}, Bottom = {};
   int Width = 0, Height = 0;
+
+  static constexpr Place Whole() { return {.Left = 0, .Right = 0, .Top = 0, .Bottom = 0}; }
 };
 
 // Makes every widget of the panels, so that their look is changed in one place. Build objects in templates: then all is
@@ -71,6 +73,8 @@ engine::Sprite& Plate(engine::SceneObject& parent, const std::string& sprite, co
 engine::Sprite& Background(engine::SceneObject& parent, const Float4& colour = Look::White);
 engine::Sprite& Icon(engine::SceneObject& parent, const std::string& sprite, const Place& place,
                      const Float4& colour = Look::Text);
+engine::Sprite& Spinner(engine::SceneObject& parent, const Place& place, const Float4& colour);  // turns while shown
+void Shadow(engine::SceneObject& parent);  // below what is added after it
 
 // Each has a SpriteColorToggle that shows whether it is enabled.
 enum class ButtonKind { Primary, Plain, Danger };
@@ -80,9 +84,11 @@ engine::Button& TextButton(engine::SceneObject& parent, const std::string& text,
                            Click click);
 UIButtonEx& PlateButton(engine::SceneObject& parent, const std::string& icon, const std::string& tooltip,
                         const Place& place, Click click);
+// Of an entry in a list: the plate takes the clicks and shows the pointer; its drags scroll the list.
+engine::Button& ListEntry(engine::Sprite& plate, Click click);
 void Enable(engine::Button& button, bool enabled);
 
-// Buttons that show a state: a plate that is checked, or the icon of a tool that is in use.
+// Buttons that show a state: a plate that is checked, or that of a tool that is in use.
 ToggleButton& Checkable(engine::Button& button);
 TextureColorToggle& Holdable(engine::Button& button);
 engine::SceneObject& AddDot(engine::Button& button);  // there is something behind it; inactive
@@ -131,6 +137,7 @@ class Stack {
   CountInputContainer& Count(const std::string& caption);
   UIPopupListWithScrollView& Choice(const std::string& caption, std::vector<std::string> items);
   engine::Toggle& Switch(const std::string& caption);
+  void Heading(const std::string& text);  // of the rows that follow
   engine::SceneObject& Row(int height = Look::Row);
   engine::SceneObject& Captioned(const std::string& caption,
                                  int height = Look::Row);  // FieldWidth is free at its right

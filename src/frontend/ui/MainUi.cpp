@@ -7,8 +7,10 @@
 #include "frontend/ui/Egg.h"
 #include "frontend/ui/GenericAttachmentsUI.h"
 #include "frontend/ui/HelpUI.h"
+#include "frontend/ui/InputSelector.h"
 #include "frontend/ui/Kit.h"
 #include "frontend/ui/LeftPanelUI.h"
+#include "frontend/ui/LengthInputWidget.h"
 #include "frontend/ui/RightPanelUI.h"
 #include "frontend/ui/SaveOpenUI.h"
 #include "frontend/ui/SettingsUI.h"
@@ -25,7 +27,6 @@ using engine::Widget;
 
 constexpr int RailWidth = 64, SidebrowserWidth = 232, PageWidth = 272;
 constexpr int RailDepth = 3, SideDepth = 2, HandleWidth = 20;
-constexpr Place WholeParent{.Left = 0, .Right = 0, .Top = 0, .Bottom = 0};
 
 // All of it is made at once, and only then comes to life.
 class Frame {
@@ -44,7 +45,9 @@ class Frame {
     TopMenuUI& menu = TopMenuUI::Build(_top->Object(), _workArea->Object());
     ViewChangeUI::Build(_top->Object(), _workArea->Object());
     BottomMenuUI::Build(AddBottomRow(), _workArea->Object());
+    InputSelector::Build(_workArea->Object());
     Egg::Build(_workArea->Object());
+    root.Get<UiHelper>()->DragAndDropHelpArrow = &DragAndDropHelpArrow::Build(_workArea->Object());
 
     SceneObject& rail = AddContent(*_left, {.Right = 0, .Top = 0, .Bottom = 0, .Width = RailWidth}, Look::Rail);
     LeftPanelUI::Build(rail);
@@ -61,12 +64,12 @@ class Frame {
         &AddHandle(*_sidebrowser, DraggableSidebar::Side::Right, {.Top = 64, .Height = 64});
     DraggableSidebar* pagesHandle = &AddHandle(*_right, DraggableSidebar::Side::Left, {.Top = 64, .Height = 64});
     menu.Help = &HelpUI::Build(_mainUI, {railHandle, browserHandle, pagesHandle});
-    menu.DocumentAttachmentsPanel = &SlidingCard::Build<ProjectNotesUI>(root, "Notes", {480, 340});
+    menu.DocumentAttachmentsPanel = &SlidingCard::Build<ProjectNotesUI>(root, "Notes", {480, 372});
     menu.PhotosPanel = &SlidingCard::Build<DocumentImageAttachmentsUI>(root, "Photos", {720, 560});
     menu.DebugWindow = &SlidingCard::Build<DebugWindow>(root, "Debug", {640, 520});
     menu.SaveOpenUI = &SlidingCard::Build<SaveOpenUI>(root, "UI_SAVE_TITLE", {960, 640});
-    menu.SettingsPanel = &SlidingCard::Build<SettingsUI>(root, "Settings", {640, 480});
-    panel.GenericObjectAttachmentsPanel = &SlidingCard::Build<ObjectNotesUI>(root, "Notes", {480, 240});
+    menu.SettingsPanel = &SlidingCard::Build<SettingsUI>(root, "Settings", {640, 492});
+    panel.GenericObjectAttachmentsPanel = &SlidingCard::Build<ObjectNotesUI>(root, "Notes", {480, 252});
   }
 
  private:
@@ -111,7 +114,7 @@ class Frame {
 
   // The bottom bar's buttons stand below the work area.
   SceneObject& AddBottomRow() {
-    Widget& row = Kit::Add(_bottom->Object(), "BottomRow", WholeParent);
+    Widget& row = Kit::Add(_bottom->Object(), "BottomRow", Place::Whole());
     row.Left = {&_sidebrowser->Object(), 1, 0};
     row.Right = {&_right->Object(), 0, 0};
     return row.Object();
@@ -127,10 +130,12 @@ void BuildMainUi(SceneObject& root) {
   Kit::BuildRoot(root);
   root.Add<UIWidgetIterator>();
   UiHelper& helper = root.Add<UiHelper>();
-  SceneObject& mainUI = Kit::Add(root, "MainUI", WholeParent).Object();
+  SceneObject& mainUI = Kit::Add(root, "MainUI", Place::Whole()).Object();
   mainUI.SetActive(false);
   Frame(mainUI).Fill(root);
+  root.Add<UISafeAreaHelper>().Target = mainUI.Get<Widget>();
   helper.MainUI = &mainUI;
+  helper.LengthInputWidgetObject = &LengthInputWidget::Build(root);
   helper.MessageBoxUI = &MessageBox::Build(root);
   helper.LoadingUI = &LoadingWindow::Build(root);
 }

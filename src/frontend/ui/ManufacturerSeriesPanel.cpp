@@ -4,6 +4,7 @@
 
 #include "engine/ui/Grid.h"
 #include "frontend/ui/Kit.h"
+#include "frontend/ui/ViewChangeUI.h"
 
 namespace tessor {
 
@@ -11,7 +12,7 @@ namespace {
 
 using engine::SceneObject;
 
-constexpr int Width = 140, TitleHeight = 40, Border = 4, PanelDepth = 5;
+constexpr int TitleHeight = 48, Border = 4, PanelDepth = 5;
 
 }  // namespace
 
@@ -29,16 +30,12 @@ void ManufacturerSeriesPanel::Show(const std::string& title, const std::vector<E
   _list->Get<engine::Grid>()->Layout();
   _scrollView->ToStart();
   Select(selected);
+  ViewChangeUI::Instance().VendorsSeriesListOpened();
 }
 
 void ManufacturerSeriesPanel::AddEntry(SceneObject& list, const Entry& entry) {
   engine::Sprite& plate = Kit::Plate(list, "Solid", {.Width = Width - 2 * Border, .Height = Look::Row});
-  engine::Button& button = plate.Object().Add<engine::Button>();
-  button.Target = &plate;
-  button.Hovered = Look::Ground;
-  button.Pressed = Look::AccentPale;
-  button.Clicked.Add(entry.Choose);
-  plate.Object().Add<engine::DragScroll>();
+  Kit::ListEntry(plate, entry.Choose);
   Kit::Text(plate.Object(), {}, {.Left = 8, .Right = 8, .Top = 0, .Bottom = 0}, {.Size = 12}).SetText(entry.Node->Name);
   _rows.push_back({entry.Node, &plate});
 }
@@ -50,10 +47,12 @@ void ManufacturerSeriesPanel::Select(const Ref<CategoryNode>& node) {
 }
 
 void ManufacturerSeriesPanel::Close() {
+  if (!Object().Active()) return;  // a tile that is being dragged needs the drop collider too
   if (_list) _list->Destroy();
   _rows.clear();
   Object().SetActive(false);
   _dropCollider->SetActive(false);
+  ViewChangeUI::Instance().VendorsSeriesListClosed();
 }
 
 ManufacturerSeriesPanel& ManufacturerSeriesPanel::Build(SceneObject& workArea, SceneObject& dropCollider) {
@@ -69,7 +68,7 @@ ManufacturerSeriesPanel& ManufacturerSeriesPanel::Build(SceneObject& workArea, S
   panel._dropCollider = &dropCollider;
   panel._title =
       &Kit::Text(object, {}, {.Left = 12, .Right = 36, .Top = 0, .Height = TitleHeight}, {.Size = 13, .Strong = true});
-  Kit::IconButton(object, "Cross", "UI_MESSAGEBOX_BUTTON_CLOSE", {.Right = 4, .Top = 4, .Width = 32, .Height = 32},
+  Kit::IconButton(object, "Cross", "UI_MESSAGEBOX_BUTTON_CLOSE", {.Right = 4, .Top = 8, .Width = 32, .Height = 32},
                   [&panel] { panel.Close(); });
   const Place below{.Left = Border, .Right = Border, .Top = TitleHeight, .Bottom = Border};
   panel._scrollView = &Kit::ScrollArea(object, below);

@@ -13,6 +13,8 @@ namespace tessor {
 // The list of makers or of series beside the side browser, from which one is chosen.
 class ManufacturerSeriesPanel : public engine::Component {
  public:
+  static constexpr int Width = 140;
+
   // In the work area, whose other parts close it.
   static ManufacturerSeriesPanel& Build(engine::SceneObject& workArea, engine::SceneObject& dropCollider);
 

@@ -24,7 +24,7 @@ class ParameterPage : public Panel {
     area.Height = float(rows.Height());
     return area.Object();
   }
-  static constexpr int Width = 272, Margin = 16, TitleWidth = 104;
+  static constexpr int Width = 272, Margin = 16, TitleWidth = 120;
 
   // One of several buttons that share a row.
   static Place InRow(int index, int count) {

@@ -111,8 +111,8 @@ void UIPopupListWithScrollView::FillList(engine::SceneObject& list, Float2 size)
   area.Width = size.X;
   area.Height = size.Y;
   area.Depth = ListDepth;
-  Kit::Plate(list, "Shadow", {.Left = -16, .Right = -16, .Top = -12, .Bottom = -20});
-  Kit::Plate(list, "Plate", {.Left = 0, .Right = 0, .Top = 0, .Bottom = 0}).TakesPointer = true;
+  Kit::Shadow(list);
+  Kit::Plate(list, "Plate", Place::Whole()).TakesPointer = true;
   engine::ScrollView& view = Kit::ScrollArea(list, {.Left = Border, .Right = Border, .Top = Border, .Bottom = Border});
   engine::SceneObject& column = Kit::Add(view.Object(), "Entries", {.Left = 0, .Top = 0}).Object();
   column.Add<engine::Grid>();
@@ -126,15 +126,11 @@ void UIPopupListWithScrollView::AddEntry(engine::SceneObject& column, const std:
   engine::Sprite& plate = Kit::Plate(column, "Solid", {.Width = width, .Height = Look::Row});
   engine::SceneObject& entry = plate.Object();
   entry.Name = item;
-  engine::Button& button = entry.Add<engine::Button>();
-  button.Target = &plate;
-  button.Hovered = Look::Ground;
-  button.Pressed = Look::AccentPale;
-  button.Clicked.Add(WhileAlive([this, item] {
+  const auto choose = [this, item] {
     SetValue(item);
     Close();
-  }));
-  entry.Add<engine::DragScroll>();
+  };
+  Kit::ListEntry(plate, WhileAlive(choose));
   Kit::Text(entry, {}, {.Left = 6, .Right = 10, .Top = 0, .Bottom = 0}).SetText(TextOf(item));
   _entries.push_back(&entry);
 }
@@ -155,15 +151,19 @@ void UIPopupListWithScrollView::CloseWhenLeft() {
 // Choosing by key leaves the list open.
 void UIPopupListWithScrollView::Choose(int distance) {
   const auto current = _value ? std::ranges::find(Items, *_value) : Items.end();
-  const std::ptrdiff_t index = (current == Items.end() ? 0 : current - Items.begin()) + distance;
-  if (index >= 0 && index < std::ptrdiff_t(Items.size())) SetValue(Items[index]);
+  const std::ptrdiff_t index = current == Items.end() ? 0 : current - Items.begin() + distance;
+  if (index < 0 || index >= std::ptrdiff_t(Items.size())) return;
+  SetValue(Items[index]);
+  for (const auto& entry : _entries) {
+    if (entry && entry->Name == _value) entry->Above<engine::ScrollView>()->Reveal(*entry->Get<engine::Widget>());
+  }
 }
 
 void UIPopupListWithScrollView::OnInput() {
   if (!IsOpen()) return;
   for (const engine::KeyEvent& key : engine::App::Current().Input.Keys()) {
     if (!key.Down) continue;
-    if (key.Key == SDLK_ESCAPE) return Close();
+    if (key.Key == SDLK_ESCAPE || key.Key == SDLK_RETURN || key.Key == SDLK_KP_ENTER) return Close();
     if (key.Key == SDLK_DOWN) Choose(1);
     if (key.Key == SDLK_UP) Choose(-1);
   }

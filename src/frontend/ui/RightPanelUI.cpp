@@ -17,7 +17,13 @@ constexpr struct {
              {UiTabPage::Sani, SaniPage},    {UiTabPage::Region, RegionPage},     {UiTabPage::Tile, TilePage},
              {UiTabPage::Joint, JointsPage}, {UiTabPage::Material, MaterialPage}, {UiTabPage::RoofBevel, RoofPage}};
 
-constexpr int HeaderButton = 36, ButtonDepth = 1;
+constexpr int HeaderButton = 32, ButtonDepth = 1;
+
+// The other pages are about areas and what covers them.
+bool HasElementsInOrder(UiTabPage page) {
+  using enum UiTabPage;
+  return page == Wall || page == Mural || page == Aperture || page == Sani || page == RoofBevel;
+}
 
 }  // namespace
 
@@ -44,7 +50,10 @@ void RightPanelUI::OnStarted() {
 void RightPanelUI::OnFrame() {
   const auto& selection = *Proxy().Framework.SelectionManager;
   const bool canHaveNotes = bool(selection.GetSelection<IAttachmentHolder>());
-  if (_notes->Active() != canHaveNotes) Kit::Enable(*_notes, canHaveNotes);
+  Kit::Enable(*_notes, canHaveNotes);
+  const UiState& state = Proxy().Properties.State;
+  const bool steps = HasElementsInOrder(state.RightPanel.ActiveTabPage()) && !state.IsCreateModeToolActive;
+  for (const auto& button : {_previous, _next}) Kit::Enable(*button, steps);
   _notesIndicator->SetActive(Proxy().Properties.AttachmentProperties.SelectionContainsAttachment());
 }
 
@@ -67,7 +76,7 @@ void RightPanelUI::UpdateTabContainerHeight(UiTabPage page, bool animated) {
 void RightPanelUI::AddHeader(engine::SceneObject& panel) {
   int right = Look::Gap;
   const auto add = [&](const char* icon, const char* name, Kit::Click click) -> engine::Button& {
-    const Place place{.Right = right, .Top = 6, .Width = HeaderButton, .Height = HeaderButton};
+    const Place place{.Right = right, .Top = Look::Gap, .Width = HeaderButton, .Height = HeaderButton};
     right += HeaderButton;
     UIButtonEx& button = Kit::IconButton(panel, icon, name, place, std::move(click));
     button.Object().Get<engine::Widget>()->Depth = ButtonDepth;
@@ -75,10 +84,11 @@ void RightPanelUI::AddHeader(engine::SceneObject& panel) {
   };
   _delete = &add("Delete", "Delete", [this] { Proxy().Actions.Misc.OnDeleteButtonClick(); });
   _delete->Object().Get<SpriteColorToggle>()->SpriteActiveColor = Look::Danger;
+  Kit::Enable(*_delete, false);
   _notes = &add("Note", "Notes", [this] { GenericObjectAttachmentsPanel->Open(); });
   _notesIndicator = &Kit::AddDot(*_notes);
-  add("Next", "Next", [this] { Proxy().Actions.Misc.OnNextItemButtonClick(); });
-  add("Previous", "Previous", [this] { Proxy().Actions.Misc.OnPreviousItemButtonClick(); });
+  _next = &add("Next", "Next", [this] { Proxy().Actions.Misc.OnNextItemButtonClick(); });
+  _previous = &add("Previous", "Previous", [this] { Proxy().Actions.Misc.OnPreviousItemButtonClick(); });
 }
 
 void RightPanelUI::AddCopyAndPaste(engine::SceneObject& panel) {

@@ -29,7 +29,7 @@ class RightPanelUI : public Panel {
 
   std::map<UiTabPage, engine::Alive<engine::Widget>> _tabPages;
   engine::Alive<engine::Widget> _tabContainer;  // the card behind the pages
-  engine::Alive<engine::Button> _copy, _paste, _delete, _notes;
+  engine::Alive<engine::Button> _copy, _paste, _delete, _notes, _previous, _next;
   engine::Alive<engine::SceneObject> _notesIndicator;
 };
 

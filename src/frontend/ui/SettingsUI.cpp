@@ -143,30 +143,42 @@ void SettingsUI::AskForPermissions(std::vector<std::string> permissions) {
 }
 
 void SettingsUI::AddContent(engine::SceneObject& card) {
-  constexpr int ColumnWidth = 312, Top = 64, Height = 8 * Look::RowPitch;
-  Stack left(Kit::Add(card, "Values", {.Left = 8, .Top = Top, .Width = ColumnWidth, .Height = Height}).Object(), 0);
+  constexpr int ColumnWidth = 312, Top = 60, Height = 9 * Look::RowPitch;
+  Stack left(Kit::Add(card, "Column", {.Left = 8, .Top = Top, .Width = ColumnWidth, .Height = Height}).Object(), 0);
   const auto choice = [&](const char* caption, const std::vector<std::string>& items) {
     UIPopupListWithScrollView& list = left.Choice(caption, items);
     list.IsLocalized = true;
     return &list;
   };
+  left.Heading("General");
   _language = &left.Choice("Language", {});
   _units = choice("Units", Units);
+  _helpTips = &left.Switch("Help tips");
+  _laserMeters = &left.Switch("Laser meters");
+  _laserMeters->Changed.Add([this] { OnLaserMetersSwitched(); });
+  left.Row(0);
+  left.Heading("3D view");
   _quality = choice("Quality", Qualities);
   _environment = choice("Environment", EnvironmentNames());
-  _gridStepping = &left.Length({"Grid step", "1"});
-  _gridStepping->OnDistanceChanged.Add(ShowDebugButtonFor);
-  _roomHeight = &left.Length({"Room height", "1"});
-  _wallThickness = &left.Length({"Wall thickness", "1"});
-  _windowMountingHeight = &left.Length({"Window height", "0"});
+  _view3DGrid = &left.Switch("Grid in 3D");
 
-  Stack right(Kit::Add(card, "Switches", {.Right = 8, .Top = Top, .Width = ColumnWidth, .Height = Height}).Object(), 0);
+  Stack right(Kit::Add(card, "Column", {.Right = 8, .Top = Top, .Width = ColumnWidth, .Height = Height}).Object(), 0);
+  const auto length = [&](const FieldSpec& spec) {
+    LengthInputContainer& field = right.Length(spec);
+    field.CommitsWhenLeft = true;
+    return &field;
+  };
+  right.Heading("Plan");
   _grid = &right.Switch("Grid in the plan");
-  _view3DGrid = &right.Switch("Grid in 3D");
+  _gridStepping = length({.Caption = "Grid step", .Minimum = "1", .StepMetric = "1", .StepImperial = "1\""});
+  _gridStepping->OnDistanceChanged.Add(ShowDebugButtonFor);
   _snapping = &right.Switch("Snapping");
-  _helpTips = &right.Switch("Help tips");
-  _laserMeters = &right.Switch("Laser meters");
-  _laserMeters->Changed.Add([this] { OnLaserMetersSwitched(); });
+  right.Row(Look::RowPitch);
+  right.Heading("New rooms");
+  _roomHeight = length({"Room height", "1", "1000"});
+  _wallThickness = length(
+      {.Caption = "Wall thickness", .Minimum = "1", .Maximum = "200", .StepMetric = "1", .StepImperial = "1/2\""});
+  _windowMountingHeight = length({"Window height", "0"});
 
   engine::Label& version =
       Kit::Text(card, {}, {.Left = 24, .Bottom = 20, .Width = 340, .Height = 36}, {.Size = 12, .Colour = Look::Muted});

@@ -19,7 +19,6 @@ using Kit::TextLook;
 
 constexpr int Margin = 8, TileGap = 4, FooterHeight = 40, DropDepth = 4, DragDepth = 30;
 constexpr std::size_t MostPreviews = 200;  // that are kept though nobody sees them
-constexpr Place WholeParent{.Left = 0, .Right = 0, .Top = 0, .Bottom = 0};
 
 // The series with all of a maker's things is the first.
 bool ComesBefore(const SidebrowserEvents::Series& a, const SidebrowserEvents::Series& b) {
@@ -79,6 +78,7 @@ void Sidebrowser::OnTabChanged(UiTab tab) {
   _manufacturerSeriesPanel->Close();
   _manufacturers.clear();
   _series.clear();
+  if (tab != UiTab::WallMural) Hub().HideOverlayHelpElements();
 }
 
 void Sidebrowser::ShowError() {
@@ -157,8 +157,7 @@ void Sidebrowser::FillSidebrowserCollection(const Series& series, const Items& i
   section->Grid->Get<engine::Grid>()->Layout();
 
   _header->UpdateSidebrowserHeaderAndFilters(_series.size() > 1, _currentTab, items);
-  if (std::exchange(_tabChanged, false)) Run(ScrollToStart());
-  UpdatePreviewQueue();
+  Run(ShowList(std::exchange(_tabChanged, false)));
 }
 
 SceneObject& Sidebrowser::AddTile(SceneObject& grid, const Ref<SidebrowserItem>& item) {
@@ -176,14 +175,14 @@ void Sidebrowser::OnSidebrowserFilterChanged(const std::vector<FilterSelection>&
         tile->SetActive(ItemPassesFilters(*container->Properties()->Item, appliedFilters));
     section.Grid->Get<engine::Grid>()->Layout();
   }
-  Run(ScrollToStart());
-  UpdatePreviewQueue();
+  Run(ShowList(true));
 }
 
-// Once the list has its new size.
-Routine Sidebrowser::ScrollToStart() {
+// Only when the list has its new size is it known which tiles are seen.
+Routine Sidebrowser::ShowList(bool fromStart) {
   co_await Wait::EndOfFrame();
-  _scrollView->ToStart();
+  if (fromStart) _scrollView->ToStart();
+  UpdatePreviewQueue();
 }
 
 // What is seen comes first. A long list gives back the pictures that are far away.
@@ -227,10 +226,10 @@ Sidebrowser& Sidebrowser::Build(SceneObject& content, SceneObject& workArea) {
   browser._header->VendorSelectionAvailableButton->Clicked.Add([&browser] { browser.OnVendorNameClick(); });
   browser._header->FixedSeriesButton->Clicked.Add([&browser] { browser.OnSeriesNameClick(); });
   engine::Sprite& line = Kit::Plate(content, {}, {.Left = 0, .Right = 0, .Height = 1}, Look::Line);
-  browser.TieBelowHeader(line, 2);
+  browser.TieBelowHeader(line, Margin - 1);
 
   browser._scrollView = &Kit::ScrollArea(content, {.Left = Margin, .Right = 1, .Bottom = FooterHeight});
-  browser.TieBelowHeader(*browser._scrollView, Margin);
+  browser.TieBelowHeader(*browser._scrollView, 2 * Margin);
   SceneObject& table = Kit::Add(browser._scrollView->Object(), "Table", {.Left = 0, .Top = 0}).Object();
   browser._table = &table.Add<engine::Grid>();
   browser._table->Gap = {0, Margin};
@@ -242,7 +241,7 @@ Sidebrowser& Sidebrowser::Build(SceneObject& content, SceneObject& workArea) {
 
 // What is dragged is dropped there, and a click there closes the list of makers or series.
 void Sidebrowser::BuildWorkArea(SceneObject& workArea) {
-  engine::Widget& dropCollider = Kit::Add(workArea, "DropCollider", WholeParent);
+  engine::Widget& dropCollider = Kit::Add(workArea, "DropCollider", Place::Whole());
   dropCollider.Depth = DropDepth;
   _dropCollider = &dropCollider.Object();
   _dropCollider->SetActive(false);
@@ -273,12 +272,12 @@ void Sidebrowser::BuildCovers(SceneObject& content) {
   Kit::Text(*_noResultsObject, "Nothing found", {.Width = 200, .Height = 40}, look);
 
   _loadingPanel = &addCover("Loading", 0.8f);
-  Kit::Icon(*_loadingPanel, "Spinner", {}, Look::Accent);
+  Kit::Spinner(*_loadingPanel, {}, Look::Accent);
 
   _errorPanel = &addCover("Error", 1);
   Kit::Icon(*_errorPanel, "Warning", {.Top = 80}, Look::Muted);
   Kit::Text(*_errorPanel, "The catalogue could not be loaded.", {.Top = 112, .Width = 200, .Height = 40}, look);
-  Kit::TextButton(*_errorPanel, "Retry", Kit::ButtonKind::Plain, {.Top = 160, .Width = 100, .Height = 32},
+  Kit::TextButton(*_errorPanel, "Retry", Kit::ButtonKind::Plain, {.Top = 160, .Width = 140, .Height = 32},
                   [this] { Proxy().Actions.Sidebrowser.OnRetryButtonClick(); });
 }
 

@@ -47,7 +47,7 @@ class Sidebrowser : public Panel {
   engine::SceneObject& AddTile(engine::SceneObject& grid, const Ref<SidebrowserItem>& item);
   void UpdatePreviewQueue();
   Routine DownloadPreviews(std::vector<engine::Alive<SidebrowserItemPreview>> queue);
-  Routine ScrollToStart();
+  Routine ShowList(bool fromStart);
 
   // Set by the scene
   engine::Alive<SidebrowserHeaderUI> _header;

@@ -12,7 +12,7 @@ using engine::SceneObject;
 
 constexpr int Width = 232, Margin = 8, FieldHeight = 28;
 constexpr Place Field{.Left = Margin, .Right = Margin, .Top = 2, .Height = FieldHeight};
-constexpr Place AtEnd{.Right = 6, .Width = 16, .Height = 16};
+constexpr Place AtEnd{.Right = 6, .Width = 18, .Height = 18};
 
 SceneObject& AddRow(SceneObject& header, const std::string& name, const engine::Template& content) {
   return header.AddChild(name, [&](SceneObject& row) {
@@ -31,20 +31,18 @@ engine::Button& AddNameButton(SceneObject& row, const char* sprite, bool isStron
   button.Hovered = Look::Ground;
   button.Pressed = Look::AccentPale;
   label = &Kit::Text(plate.Object(), {}, {.Left = Margin, .Right = 26, .Top = 0, .Bottom = 0}, {.Strong = isStrong});
-  Kit::Icon(plate.Object(), "DropDown", AtEnd, Look::Muted).Object().Name = "Chevron";
+  Kit::Icon(plate.Object(), "DropDown", AtEnd, Look::Muted);
   return button;
 }
 
-// A cross at the end of a field, which empties it.
-engine::Button& AddClearButton(SceneObject& field, Kit::Click click) {
-  engine::Sprite& cross = Kit::Icon(field, "Cross", AtEnd, Look::Muted);
-  cross.Depth = 1;
-  engine::Button& button = cross.Object().Add<engine::Button>();
-  button.Target = &cross;
-  button.Rest = Look::Muted;
-  button.Hovered = button.Pressed = Look::Text;
-  button.Clicked.Add(std::move(click));
-  cross.Object().SetActive(false);
+// A cross at the end of a field, which empties it. Inactive.
+SceneObject& AddClearButton(SceneObject& field, Kit::Click click) {
+  const Place place{.Right = 3, .Width = 24, .Height = 24};
+  SceneObject& button = Kit::IconButton(field, "Cross", {}, place, std::move(click)).Object();
+  button.Name = "Clear";
+  engine::Widget& cross = *button.Get<SpriteColorToggle>()->TargetSprite;
+  cross.Width = cross.Height = 16;
+  button.SetActive(false);
   return button;
 }
 
@@ -52,8 +50,7 @@ engine::Button& AddClearButton(SceneObject& field, Kit::Click click) {
 
 void SidebrowserHeaderUI::ShowVendorSelection(bool available) {
   VendorSelectionAvailableButton->SetActive(available);
-  for (SceneObject* child : VendorSelectionAvailableButton->Object().Children())
-    if (child->Name == "Chevron") child->SetActive(available);
+  _vendorSelectionAvailableIndicator->SetActive(available);
 }
 
 void SidebrowserHeaderUI::UpdateSidebrowserHeaderAndFilters(bool drawFixedHeader, UiTab tab, const Items& items) {
@@ -78,7 +75,9 @@ void SidebrowserHeaderUI::UpdateSidebrowserHeaderAndFilters(bool drawFixedHeader
 void SidebrowserHeaderUI::AddSearchField(SceneObject& row) {
   engine::TextInput& input = Kit::TextField(row, Field, "Search");
   SceneObject& icon = Kit::Icon(input.Object(), "Search", AtEnd, Look::Muted).Object();
-  SceneObject& clear = AddClearButton(input.Object(), [&input] { input.SetText({}); }).Object();
+  SceneObject& clear = AddClearButton(input.Object(), [&input] { input.SetText({}); });
+  input.Display->Right.Offset = -FieldHeight;
+  input.Submitted.Add([&input] { input.SetFocused(false); });
   input.Changed.Add([this, &input, &icon, &clear] {
     clear.SetActive(!input.Text().empty());
     icon.SetActive(input.Text().empty());
@@ -88,23 +87,20 @@ void SidebrowserHeaderUI::AddSearchField(SceneObject& row) {
 
 void SidebrowserHeaderUI::AddDropdown(SceneObject& row, const SidebrowserTabFilter& filter) {
   UIPopupListWithScrollView& list = Kit::Choice(row, Field, CreateFilteringData(_currentItems, filter.FilterTarget));
-  SceneObject& name = Kit::Text(list.Object(), filter.Name, {.Left = Margin, .Right = 26, .Top = 0, .Bottom = 0},
-                                {.Colour = Look::Muted})
-                          .Object();
-  const auto tell = [this, &list, target = filter.FilterTarget] {
+  const Place inside{.Left = Margin, .Right = 26, .Top = 0, .Bottom = 0};
+  SceneObject& name = Kit::Text(list.Object(), filter.Name, inside, {.Colour = Look::Muted}).Object();
+  SceneObject& arrow = list.Object().Get<SpriteColorToggle>()->TargetSprite->Object();
+  SceneObject& clear = AddClearButton(list.Object(), [&list] {
+    list.Close();
+    list.SetValue({});
+    list.OnChange.Raise();  // no value isn't told by itself
+  });
+  list.OnChange.Add([this, &list, &name, &arrow, &clear, target = filter.FilterTarget] {
+    const bool chosen = list.Value().has_value();
+    name.SetActive(!chosen);
+    arrow.SetActive(!chosen);
+    clear.SetActive(chosen);
     OnSearchTermChanged({target, list.Value().value_or(""), true});
-  };
-  // Clearing a list isn't told by itself.
-  SceneObject& clear = AddClearButton(list.Object(), [&list, &name, tell] {
-                         list.SetValue({});
-                         name.SetActive(true);
-                         tell();
-                       }).Object();
-  clear.Get<engine::Button>()->Clicked.Add([&clear] { clear.SetActive(false); });
-  list.OnChange.Add([&name, &clear, tell] {
-    name.SetActive(false);
-    clear.SetActive(true);
-    tell();
   });
   _dropdowns.push_back({filter.FilterTarget, &list});
 }
@@ -116,14 +112,16 @@ void SidebrowserHeaderUI::OnSearchTermChanged(const FilterSelection& changed) {
   OnFilteringChanged.Raise(_currentFilters);
 }
 
-// Each offers only what goes with the others' values.
+// Each offers what goes with the values of the others, so that its own can be changed without clearing it first.
 void SidebrowserHeaderUI::UpdateDropdowns() {
-  if (_dropdowns.size() < 2) return;
-  std::vector<FilterSelection> chosen = _currentFilters;
-  std::erase_if(chosen, [](const FilterSelection& filter) { return !filter.IsStrictFilter; });
-  std::vector<Ref<ICatalogItem>> candidates = _currentItems;
-  std::erase_if(candidates, [&](const Ref<ICatalogItem>& item) { return !ItemPassesFilters(*item, chosen); });
-  for (const auto& [target, list] : _dropdowns) list->Items = CreateFilteringData(candidates, target);
+  for (const Dropdown& dropdown : _dropdowns) {
+    std::vector<FilterSelection> others = _currentFilters;
+    std::erase_if(others,
+                  [&](const auto& each) { return !each.IsStrictFilter || each.FilterTarget == dropdown.FilterTarget; });
+    std::vector<Ref<ICatalogItem>> candidates = _currentItems;
+    std::erase_if(candidates, [&](const Ref<ICatalogItem>& item) { return !ItemPassesFilters(*item, others); });
+    dropdown.List->Items = CreateFilteringData(candidates, dropdown.FilterTarget);
+  }
 }
 
 void SidebrowserHeaderUI::Layout() {
@@ -135,12 +133,14 @@ void SidebrowserHeaderUI::Layout() {
 }
 
 SidebrowserHeaderUI& SidebrowserHeaderUI::Build(SceneObject& browser) {
-  const Place top{.Left = 0, .Top = 0, .Width = Width, .Height = SIDEBROWSER_HEADER_ELEMENT_HEIGHT};
+  const Place top{.Left = 0, .Top = Margin, .Width = Width, .Height = SIDEBROWSER_HEADER_ELEMENT_HEIGHT};
   SceneObject& header = Kit::Add(browser, "SidebrowserHeader", top).Object();
   SidebrowserHeaderUI& ui = header.Add<SidebrowserHeaderUI>();
   header.Add<engine::Grid>();
   AddRow(header, "Maker", [&](SceneObject& row) {
     ui.VendorSelectionAvailableButton = &AddNameButton(row, "Solid", true, ui.VendorName);
+    ui._vendorSelectionAvailableIndicator = ui.VendorSelectionAvailableButton->Object().Children().back();
+    ui._vendorSelectionAvailableIndicator->Name = "Other makers";
   });
   AddRow(header, "Series", [&](SceneObject& row) {
     ui.FixedSeriesButton = &AddNameButton(row, "Plate", false, ui.FixedSeriesName);

@@ -31,6 +31,7 @@ class SidebrowserHeaderUI : public engine::Component {
   void UpdateDropdowns();
   void Layout();
 
+  engine::Alive<engine::SceneObject> _vendorSelectionAvailableIndicator;
   std::vector<engine::Alive<engine::SceneObject>> _spawnedFilteringObjects;
   struct Dropdown {
     ItemMember FilterTarget;

@@ -5,6 +5,7 @@
 #include "engine/ui/ScrollView.h"
 #include "frontend/CoreTexture.h"
 #include "frontend/Frontend.h"
+#include "frontend/ui/HelpTips.h"
 #include "frontend/ui/Kit.h"
 #include "frontend/ui/UiHelper.h"
 #include "model/Settings.h"
@@ -17,7 +18,7 @@ namespace {
 using engine::SceneObject;
 
 constexpr int TileWidth = 104, TileHeight = 124, PictureWidth = 88, PictureHeight = 80;
-constexpr const char *Loading = "Spinner", *Missing = "Gallery";
+constexpr const char *Loading = "Gallery", *Missing = "Warning";
 
 bool IsPrimaryTouch() {
   const Ref<engine::PointerTouch>& touch = engine::App::Current().Pointer.Touch;
@@ -33,15 +34,7 @@ void BuildTile(SceneObject& tile, const SidebrowserItem& item) {
   plate.Width = TileWidth;
   plate.Height = TileHeight;
 
-  engine::Button& button = tile.Add<engine::Button>();
-  button.Target = &plate;
-  button.Hovered = Look::Ground;
-  button.Pressed = Look::AccentPale;
-  ToggleButton& checked = tile.Add<ToggleButton>();
-  checked.ButtonTarget = &button;
-  checked.NormalStateSprite = "Plate";
-  checked.CheckedStateSprite = "PlateOn";
-  tile.Add<engine::DragScroll>();
+  Kit::Checkable(Kit::ListEntry(plate, {}));
 
   SidebrowserItemPreview& preview = tile.Add<SidebrowserItemPreview>();
   preview.Service = item.Service;
@@ -123,9 +116,16 @@ void SidebrowserCollectionItemContainer::ShowSelected(bool selected) {
 }
 
 void SidebrowserCollectionItemContainer::OnClick() {
-  if (!IsPrimaryTouch() || _itemProperties->ClickMode != ClickInteractionMode::OneClick) return;
+  if (!IsPrimaryTouch()) return;
+  if (_itemProperties->ClickMode != ClickInteractionMode::OneClick) return ExplainDragging();
   ShowSelected(engine::App::Current().Pointer.Selected() == &Object());
   _itemProperties->SingleClickCallback();
+}
+
+void SidebrowserCollectionItemContainer::ExplainDragging() const {
+  const UiHelper& hub = UiHelper::Instance();
+  if (hub.Proxy().Properties.MiscProperties.ShowHelpTips())
+    hub.DragAndDropHelpArrow->PointFrom(*Object().Get<engine::Widget>());
 }
 
 void SidebrowserCollectionItemContainer::OnDoubleClick() {
@@ -136,7 +136,9 @@ void SidebrowserCollectionItemContainer::OnDoubleClick() {
 }
 
 void SidebrowserCollectionItemContainer::OnSelect(bool selected) {
-  if (!selected) ShowSelected(false);
+  if (selected) return;
+  ShowSelected(false);
+  UiHelper::Instance().HideOverlayHelpElements();
 }
 
 // The views leave the pointer alone until the tile has reached them.

@@ -54,6 +54,7 @@ class SidebrowserCollectionItemContainer : public UIDragDropItemReparent {
  private:
   Routine EnterWorkArea();
   void ShowSelected(bool selected);
+  void ExplainDragging() const;
 
   Ref<StandardSidebrowserItem> _itemProperties;
   engine::Alive<engine::SceneObject> _dropTarget;

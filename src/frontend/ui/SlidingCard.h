@@ -17,7 +17,7 @@ class SlidingCard : public Panel {
     return made;
   }
 
-  void Open();
+  virtual void Open();
   virtual void Close();
 
  private:

@@ -1,7 +1,6 @@
 #include "frontend/ui/ParameterPage.h"
 #include "frontend/ui/ParameterPages.h"
 #include "frontend/ui/SelectedItem.h"
-#include "utility/NumberText.h"
 #include "viewmodel/UiProxy.h"
 
 namespace tessor {
@@ -67,6 +66,7 @@ void TileParametersUI::AddKeyPoints(engine::SceneObject& row) {
     button.Object().Name = "Key point " + std::to_string(int(point));
     engine::Widget& dot = *button.Object().Get<SpriteColorToggle>()->TargetSprite;
     dot.Width = dot.Height = DotSize;
+    dot.Object().Position = {float(i % 3 - 1) * 11, float(1 - i / 3) * 7, 0};  // where it is in the area
     _keyPoints.push_back(&button);
   }
 }

@@ -4,7 +4,9 @@
 
 #include "engine/App.h"
 #include "engine/ui/TextInput.h"
+#include "frontend/ui/HelpTips.h"
 #include "frontend/ui/Kit.h"
+#include "frontend/ui/LengthInputWidget.h"
 #include "model/Localization.h"
 #include "plugins/AndroidNativeInterface.h"
 #include "viewmodel/DialogParameters.h"
@@ -15,13 +17,21 @@ namespace {
 
 constexpr double EscapeDelay = 0.1, TimeToExit = 2;  // seconds
 
+// Leaving a field or closing a list is no step towards leaving the planner.
+bool WidgetTakesEscape() {
+  const engine::SceneObject* selected = engine::App::Current().Pointer.Selected();
+  const auto* list = selected ? selected->Above<UIPopupListWithScrollView>() : nullptr;
+  return engine::TextInput::Typing() || (list && list->IsOpen());
+}
+
 }  // namespace
 
 UiHelper& Panel::Hub() const { return UiHelper::Instance(); }
 UiProxy& Panel::Proxy() const { return Hub().Proxy(); }
 
 UiHelper& UiHelper::Instance() {
-  UiHelper* helper = engine::SceneObject::FindFirst<UiHelper>();
+  static engine::Alive<UiHelper> helper;  // panels ask in every frame, and a search looks at every object
+  if (!helper) helper = engine::SceneObject::FindFirst<UiHelper>();
   if (!helper) throw InvalidOperationError("The scene has no hub for its panels.");
   return *helper;
 }
@@ -67,22 +77,25 @@ void UiHelper::DisplayLoadingWindow(const std::string& text) {
   LoadingUI->Object().SetActive(true);
   LoadingUI->SetLocalizedText(text);
   LoadingUI->SetProgress(0);
-  engine::PointerState& pointer = engine::App::Current().Pointer;
-  const bool typing = pointer.Selected() && pointer.Selected()->Get<engine::TextInput>();
-  _focusedInput = typing ? pointer.Selected() : nullptr;
-  if (typing) pointer.Select(nullptr);
+  _focusedInput = engine::TextInput::Typing();
+  if (_focusedInput) _focusedInput->SetFocused(false);
 }
 
 void UiHelper::HideLoadingWindow() {
   LoadingUI->Object().SetActive(false);
-  if (_focusedInput) engine::App::Current().Pointer.Select(_focusedInput.Get());
+  if (_focusedInput) _focusedInput->SetFocused(true);
 }
 
 void UiHelper::ReportLoadingProgress(float progress) { LoadingUI->SetProgress(progress); }
 void UiHelper::MainUIVisibilityChanged(bool visible) { MainUI->SetActive(visible); }
 
+LengthInputWidget& UiHelper::ShowLengthInputWidget() {
+  LengthInputWidgetObject->Object().SetActive(true);
+  return *LengthInputWidgetObject;
+}
+
 void UiHelper::HideOverlayHelpElements() {
-  if (DragAndDropHelpArrow) DragAndDropHelpArrow->SetActive(false);
+  if (DragAndDropHelpArrow) DragAndDropHelpArrow->Object().SetActive(false);
 }
 
 bool UiHelper::Covered() {
@@ -90,9 +103,9 @@ bool UiHelper::Covered() {
   return std::ranges::any_of(backdrops, [](const Backdrop* each) { return each->Object().ActiveInTree(); });
 }
 
-void UiHelper::OnFrame() {
+void UiHelper::OnInput() {
   const engine::InputState& input = engine::App::Current().Input;
-  if (input.WentDown(SDLK_ESCAPE) || input.WentDown(SDLK_AC_BACK)) Run(HandleEscape());
+  if ((input.WentDown(SDLK_ESCAPE) && !WidgetTakesEscape()) || input.WentDown(SDLK_AC_BACK)) Run(HandleEscape());
 }
 
 // The planner gets the same key, and tells within the delay whether it made something of it.

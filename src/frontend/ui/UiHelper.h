@@ -2,19 +2,23 @@
 #include <optional>
 #include <string>
 
+#include "engine/ui/TextInput.h"
 #include "frontend/ui/MessageBox.h"
 #include "frontend/ui/Panel.h"
 
 namespace tessor {
 
+class DragAndDropHelpArrow;
+class LengthInputWidget;
 struct DialogParameters;
-struct MiscEvents;
 
 // The hub of the panels: the way to the view model, the dialog box, the loading window, and the key that goes back.
 class UiHelper : public Panel {
  public:
   // Set by the scene
-  engine::Alive<engine::SceneObject> MainCamera, MainUI, DragAndDropHelpArrow;
+  engine::Alive<engine::SceneObject> MainCamera, MainUI;
+  engine::Alive<tessor::DragAndDropHelpArrow> DragAndDropHelpArrow;
+  engine::Alive<LengthInputWidget> LengthInputWidgetObject;
   engine::Alive<MessageBox> MessageBoxUI;
   engine::Alive<LoadingWindow> LoadingUI;
 
@@ -31,16 +35,17 @@ class UiHelper : public Panel {
   void HideLoadingWindow();
   void ReportLoadingProgress(float progress);  // 0 to 1
   void MainUIVisibilityChanged(bool visible);
+  LengthInputWidget& ShowLengthInputWidget();
   void HideOverlayHelpElements();
   static bool Covered();  // a dialog lies over the planner, which then gets no keys
 
-  void OnFrame() override;
+  void OnInput() override;
 
  private:
   Routine HandleEscape();
 
   UiProxy* _proxy = nullptr;
-  engine::Alive<engine::SceneObject> _focusedInput;  // when the loading window opened
+  engine::Alive<engine::TextInput> _focusedInput;  // when the loading window opened
   bool _escapeKeyHandled = false;
   std::optional<double> _unhandledEscapeHitTime;
 };

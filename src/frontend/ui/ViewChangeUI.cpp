@@ -18,7 +18,7 @@ engine::SceneObject& BuildMessage(engine::SceneObject& workArea) {
   engine::SceneObject& message = Kit::Plate(workArea, "Solid", {.Width = 280, .Height = 48}, Look::Text).Object();
   message.Name = "Loading3DViewMessage";
   message.SetActive(false);
-  Kit::Icon(message, "Spinner", {.Left = 16}, Look::White);
+  Kit::Spinner(message, {.Left = 16}, Look::White);
   Kit::Text(message, "Building the 3D view…", {.Left = 52, .Right = 16, .Top = 4, .Bottom = 4},
             {.Colour = Look::White});
   return message;
@@ -26,16 +26,26 @@ engine::SceneObject& BuildMessage(engine::SceneObject& workArea) {
 
 }  // namespace
 
+ViewChangeUI& ViewChangeUI::Instance() {
+  ViewChangeUI* views = engine::SceneObject::FindFirst<ViewChangeUI>();
+  if (!views) throw InvalidOperationError("The scene has no switch for its views.");
+  return *views;
+}
+
+void ViewChangeUI::VendorsSeriesListOpened() { _cameraHightSlider->SetOpenedSeriesSelectorOffset(); }
+void ViewChangeUI::VendorsSeriesListClosed() { _cameraHightSlider->SetClosedSeriesSelectorOffset(); }
+
 void ViewChangeUI::OnCreated() {
   On(Proxy().WeakEvents.TopStrip.ViewChangedEvent, [this](ViewType type) { OnViewChanged(type); });
   if (Settings::IsHandHeldDevice) {
-    On(Proxy().WeakEvents.Misc.Show3DUi, [this] { _cameraHightSlider->SetActive(true); });
-    On(Proxy().WeakEvents.Misc.Show2DUi, [this] { _cameraHightSlider->SetActive(false); });
+    On(Proxy().WeakEvents.Misc.Show3DUi, [this] { _cameraHightSlider->Object().SetActive(true); });
+    On(Proxy().WeakEvents.Misc.Show2DUi, [this] { _cameraHightSlider->Object().SetActive(false); });
   }
   OnViewChanged(Proxy().Properties.State.ActiveViewType);
 }
 
 void ViewChangeUI::OnViewChanged(ViewType type) {
+  if (Has(type, ViewType::WallDrawingView)) type = ViewType::FloorView;  // to users it is the same plan
   for (const auto& [each, sprite] : _sprites) sprite->SetIsChecked(Has(type, each));
 }
 
@@ -62,7 +72,7 @@ ViewChangeUI& ViewChangeUI::Build(engine::SceneObject& bar, engine::SceneObject&
   add(ViewType::WallView, "WallView", "Wall", [&views] { views.Proxy().Actions.TopStrip.OnButtonWallViewClick(); });
   add(ViewType::View3D, "Cube", "3D", [&views] { views.Run(views.On3DViewButtonClickImpl()); });
   views._loading3DViewMessage = &BuildMessage(workArea);
-  views._cameraHightSlider = &CameraHightSlider::Build(workArea).Object();
+  views._cameraHightSlider = &CameraHightSlider::Build(workArea);
   return views;
 }
 

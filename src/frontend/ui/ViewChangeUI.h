@@ -7,10 +7,18 @@
 
 namespace tessor {
 
+class CameraHightSlider;
+
 // Plan, wall or 3D: one is shown.
 class ViewChangeUI : public Panel {
  public:
   static ViewChangeUI& Build(engine::SceneObject& bar, engine::SceneObject& workArea);
+
+  static ViewChangeUI& Instance();  // of the present scene
+
+  // The slider for the camera's height makes way for the side browser's list.
+  void VendorsSeriesListOpened();
+  void VendorsSeriesListClosed();
 
   void OnCreated() override;
 
@@ -19,7 +27,8 @@ class ViewChangeUI : public Panel {
   Routine On3DViewButtonClickImpl();
 
   std::map<ViewType, engine::Alive<ToggleSprite>> _sprites;
-  engine::Alive<engine::SceneObject> _loading3DViewMessage, _cameraHightSlider;
+  engine::Alive<engine::SceneObject> _loading3DViewMessage;
+  engine::Alive<CameraHightSlider> _cameraHightSlider;
 };
 
 }  // namespace tessor

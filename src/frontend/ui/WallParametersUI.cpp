@@ -49,7 +49,8 @@ void WallParametersUI::AddRows(Stack& rows) {
   SelectedItem::Build(rows);
   _height = &rows.Length({"Wall height", "1", "1000"});
   _length = &rows.Length({"Length", "1"});
-  _thickness = &rows.Length({"Thickness", "1", "200"});
+  _thickness = &rows.Length(
+      {.Caption = "Thickness", .Minimum = "1", .Maximum = "200", .StepMetric = "1", .StepImperial = "1/2\""});
   engine::SceneObject& buttons = rows.Row();
   _orthoModeButton = &Kit::TextButton(buttons, "Right angles", Kit::ButtonKind::Plain, InRow(0, 2),
                                       [this] { Actions().OnButtonOrthoModeClick(); });

@@ -10,6 +10,7 @@
 #include "engine/ui/Grid.h"
 #include "engine/ui/Tween.h"
 #include "frontend/ui/Kit.h"
+#include "utility/Text.h"
 
 namespace tessor {
 namespace {
@@ -31,7 +32,7 @@ class PromptKeys : public engine::Component {
       if (!key.Down) continue;
       if (key.Key == SDLK_ESCAPE && Cancel) return Cancel();
       const bool confirms = key.Key == SDLK_RETURN || key.Key == SDLK_KP_ENTER;
-      if (confirms && !engine::App::Current().Pointer.Selected()) return Confirm();
+      if (confirms && !engine::TextInput::Typing()) return Confirm();
     }
   }
 };
@@ -169,22 +170,23 @@ void WidgetDialogs::ChoosePicture(const std::vector<fs::path>& pictures, Picture
   std::vector<Thumbnail> thumbnails;
   _chooser = &Root().AddChild("Pictures", [&](SceneObject& content) {
     constexpr int Pitch = PictureSize + 24;
-    SceneObject& card = Kit::Card(content, "Card", {PictureColumns * Pitch + 40, 520}, "Gallery", close);
-    view = &Kit::ScrollArea(card, {.Left = 16, .Right = 12, .Top = 64, .Bottom = 16});
+    SceneObject& card = Kit::Card(content, "Card", {PictureColumns * Pitch + 44, 500}, "Gallery", close);
+    std::string source =
+        engine::Label::Translate(pictures.empty() ? "There are no pictures in %path%" : "Pictures in %path%");
+    ReplaceAll(source, "%path%", engine::Files::Pictures());
+    Kit::Text(card, {}, {.Left = 24, .Right = 24, .Top = 52, .Height = LineHeight}, {.Size = 13, .Colour = Look::Muted})
+        .SetText(source);
+    view = &Kit::ScrollArea(card, {.Left = 24, .Right = 12, .Top = 84, .Bottom = 16});
     SceneObject& tiles = Kit::Add(view->Object(), "Tiles", {.Left = 0, .Top = 0}).Object();
     engine::Grid& grid = tiles.Add<engine::Grid>();
     grid.Columns = PictureColumns;
     grid.Gap = {Look::Gap, Look::Gap};
     for (const fs::path& file : pictures) {
       engine::Sprite& tile = Kit::Plate(tiles, "Plate", {.Width = Pitch - Look::Gap, .Height = Pitch + 12});
-      engine::Button& button = tile.Object().Add<engine::Button>();
-      button.Target = &tile;
-      button.Hovered = Look::AccentPale;
-      button.Clicked.Add([close, answer, file] {
+      Kit::ListEntry(tile, [close, answer, file] {
         close();
         answer(file);
       });
-      tile.Object().Add<engine::DragScroll>();
       engine::Picture& picture =
           Kit::Add<engine::Picture>(tile.Object(), "Picture", {.Top = 6, .Width = PictureSize, .Height = PictureSize});
       picture.KeepAspect = true;

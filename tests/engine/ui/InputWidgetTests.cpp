@@ -1,6 +1,8 @@
 // Text fields, sliders, scrolling and resizing.
 #include <SDL_clipboard.h>
 
+#include <tuple>
+
 #include "engine/ui/ResizeHandle.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/TextInput.h"
@@ -46,6 +48,40 @@ TEST_F(TextInputTest, EditsByKeys) {
     _stage.Type(step.Typed);
     EXPECT_EQ(input.Text(), step.Expected);
   }
+}
+
+TEST_F(TextInputTest, TakesTypingBackWordByWord) {
+  TextInput& input = AddField({0, 0, 300, 30});
+  input.SetText("old");
+  _stage.Click(input.Object());
+  for (const char letter : std::string_view("new text")) _stage.Type({&letter, 1});
+  const std::tuple<SDL_Keycode, int, const char*> steps[] = {
+      {SDLK_z, KMOD_CTRL, "new "}, {SDLK_z, KMOD_CTRL, "new"}, {SDLK_z, KMOD_CTRL, "old"},
+      {SDLK_z, KMOD_CTRL, "old"},  {SDLK_y, KMOD_CTRL, "new"}, {SDLK_z, KMOD_CTRL | KMOD_SHIFT, "new "},
+      {SDLK_BACKSPACE, 0, "new"},  {SDLK_y, KMOD_CTRL, "new"}, {SDLK_ESCAPE, 0, "old"}};
+  for (const auto& [key, modifiers, expected] : steps) {
+    _stage.Key(key, modifiers);
+    EXPECT_EQ(input.Text(), expected);
+  }
+  EXPECT_FALSE(input.Focused());
+}
+
+TEST_F(TextInputTest, TabGoesRoundTheFieldsThatCanBeReached) {
+  TextInput &first = AddField({0, 200, 300, 30}), &off = AddField({0, 150, 300, 30});
+  AddField({0, 100, 300, 30});
+  Add(Root(), "Dialog", {0, 100, 300, 30}).TakesPointer = true;
+  TextInput& notes = AddField({0, 0, 300, 80}, true);
+  off.SetActive(false);
+  _stage.Click(first.Object());
+  for (const auto& [modifiers, expected] : {std::pair(KMOD_NONE, &notes), {KMOD_NONE, &first}, {KMOD_LSHIFT, &notes}}) {
+    _stage.Key(SDLK_TAB, modifiers);
+    EXPECT_EQ(TextInput::Typing(), expected);
+  }
+  _stage.Type("A long story");
+  _stage.Key(SDLK_ESCAPE);
+  EXPECT_EQ(notes.Text(), "A long story");
+  _stage.Click(off.Object());
+  EXPECT_EQ(TextInput::Typing(), nullptr) << "the keys stay with the application";
 }
 
 TEST_F(TextInputTest, FiltersTypedAndPastedCharacters) {
@@ -269,6 +305,8 @@ TEST_F(ScrollingTest, HandlesMoveTheNearestEdges) {
   _stage.MoveTo({before.X + 10, before.Y + 10});
   EXPECT_EQ(box.Width, before.Width) << "the edge is under the pointer again";
   EXPECT_EQ(corner.Get<Widget>()->ScreenRect().X, before.X);
+  _stage.MoveTo({-200, before.Y + 10});
+  EXPECT_EQ(box.ScreenRect().X, 0) << "the handle stays within reach";
 }
 
 }  // namespace tessor::engine

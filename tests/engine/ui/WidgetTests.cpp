@@ -155,4 +155,21 @@ TEST_F(WidgetTest, ConvertsBetweenPixelsAndTurnedOrScaledSpaces) {
   EXPECT_NEAR(point.Y, 0, 0.01);
 }
 
+TEST_F(WidgetTest, DenseScreensGetLargerWidgetsAsLongAsAllFits) {
+  UiRoot& root = *Root().Get<UiRoot>();
+  root.MinimumWidth = 960;
+  const struct {
+    int Width, Height;
+    float Dpi, PixelsPerUnit;
+  } cases[] = {
+      {1920, 1080, 110, 1}, {2560, 1440, 96, 1.2f}, {2560, 1440, 192, 2}, {1280, 900, 192, 1.25f}, {960, 1440, 192, 1}};
+  for (const auto& each : cases) {
+    DeviceInfo& device = App::Current().Device;
+    device.Width = each.Width;
+    device.Height = each.Height;
+    device.Dpi = each.Dpi;
+    EXPECT_FLOAT_EQ(1 / root.UnitsPerPixel(), each.PixelsPerUnit) << each.Width << " at " << each.Dpi;
+  }
+}
+
 }  // namespace tessor::engine

@@ -59,11 +59,11 @@ TEST_F(DocumentImageAttachmentsUITest, PreviewsFitTheirSquare) {
 
 TEST_F(DocumentImageAttachmentsUITest, TakesTwelvePictures) {
   for (int i = 0; i < 11; ++i) Add(Picture(8, 8), "A");
-  EXPECT_TRUE(Offers("Camera"));
+  EXPECT_TRUE(Offers("Add a photo"));
   Add(Picture(8, 8), "A");
-  EXPECT_FALSE(Offers("Camera"));
+  EXPECT_FALSE(Offers("Add a photo"));
   Click("Delete");
-  EXPECT_TRUE(Offers("Camera"));
+  EXPECT_TRUE(Offers("Add a photo"));
 }
 
 TEST_F(DocumentImageAttachmentsUITest, ADeletedPictureCanBeHadBackForAWhile) {
@@ -104,7 +104,7 @@ TEST_F(DocumentImageAttachmentsUITest, TakesPicturesFromTheDevice) {
   engine::NativeClass::Register("com.orvane.tessor.imageattachments.MainActivity", gallery);
   engine::SceneObject& plugins = engine::App::Current().Scene().AddChild("PluginManager", DevicePlugins::Build);
   DevicePlugins::Start(*plugins.Get<PluginManager>());
-  Click("Gallery");
+  Click("Add a photo");
   const std::string file = engine::Files::Cache() + "/photo.png";
   engine::Files::Write(file, Picture(8, 8));
   gallery->Send("ImageReceived", file);

@@ -78,6 +78,8 @@ TEST_F(InputFieldsTest, TakesBareNumbersForMillimetresWhereItShowsThem) {
   EXPECT_EQ(field.Digits->Text(), "15 mm");
   Press(field, "Plus");
   EXPECT_EQ(field.Digits->Text(), "16 mm");
+  Commit(field, "2.5");
+  EXPECT_EQ(field.Value(), Distance::FromMM(2.5f));
 }
 
 TEST_F(InputFieldsTest, CommitsOnlyWhatWasTyped) {
@@ -93,6 +95,29 @@ TEST_F(InputFieldsTest, CommitsOnlyWhatWasTyped) {
   field.CommitTyped();
   EXPECT_EQ(changes, 1);
   EXPECT_EQ(field.Value(), Distance::FromCM(30));
+}
+
+TEST_F(InputFieldsTest, NeverKeepsATextThatWasNotTaken) {
+  LengthInputContainer& field = AddField(&Stack::Length, {"Height"});
+  const auto clickElsewhere = [&] { field.SetIsSelected(false); };
+  const struct {
+    const char* Way;
+    std::function<void()> Leave;
+    bool InForm, Taken;
+  } cases[] = {{"Tab", [&] { _stage.Key(SDLK_TAB); }, false, true},
+               {"Escape", [&] { _stage.Key(SDLK_ESCAPE); }, false, false},
+               {"Escape in a form", [&] { _stage.Key(SDLK_ESCAPE); }, true, false},
+               {"click", clickElsewhere, false, false},
+               {"click in a form", clickElsewhere, true, true}};
+  for (const auto& each : cases) {
+    field.CommitsWhenLeft = each.InForm;
+    field.SetLength(Distance::FromCM(250));
+    field.SetIsSelected(true);
+    _stage.Type("300");
+    each.Leave();
+    EXPECT_EQ(field.Value(), Distance::FromCM(each.Taken ? 300 : 250)) << each.Way;
+    EXPECT_EQ(field.Digits->Text(), each.Taken ? "300" : "250 cm") << each.Way;
+  }
 }
 
 TEST_F(InputFieldsTest, TakesAngles) {
@@ -127,15 +152,18 @@ TEST_F(InputFieldsTest, ChoosesFromAList) {
   _stage.Key(SDLK_DOWN);
   EXPECT_EQ(list.Value(), "Item 4");
   EXPECT_TRUE(list.IsOpen());
+  for (int i = 0; i < 10; ++i) _stage.Key(SDLK_DOWN);
+  const engine::SceneObject& chosen = *engine::SceneObject::Find("Item 14");
+  EXPECT_TRUE(chosen.Above<engine::ScrollView>()->Shows(*chosen.Get<engine::Widget>()));
   _stage.MoveTo({800, 600});
   _stage.Press();
   EXPECT_FALSE(list.IsOpen()) << "a press elsewhere closes it";
-  EXPECT_EQ(changes, 2);
+  EXPECT_EQ(changes, 12);
 
   list.SetValue("Other");
   EXPECT_FALSE(list.Data().has_value());
   list.SetValue({});
-  EXPECT_EQ(changes, 3);
+  EXPECT_EQ(changes, 13);
 }
 
 }  // namespace tessor

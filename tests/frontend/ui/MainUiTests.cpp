@@ -150,11 +150,36 @@ TEST_F(MainUiTest, HelpExplainsWhatCanBeSeen) {
   EXPECT_FALSE(overlay.Active()) << "the panel slides out first";
   Frames(60);
   EXPECT_TRUE(overlay.Active());
-  std::size_t bubbles = 0;
-  for (const engine::SceneObject* child : overlay.Children()) bubbles += child->Active() && child->Name == "Solid";
-  EXPECT_EQ(bubbles, 9u) << "all but the one for the 3D view's pictures";
   _stage.Click(overlay);
   EXPECT_FALSE(overlay.Active());
+
+  engine::App::Current().Device.Width = 960;
+  engine::App::Current().Device.Height = 600;
+  for (const bool is3D : {false, true}) {
+    if (is3D) _planner.Proxy.WeakEvents.Misc.Show3DUi.Send();
+    engine::SceneObject::Find("Other makers")->SetActive(true);
+    Frames();
+    _stage.Click(*engine::SceneObject::Find("Help"));
+    std::vector<engine::Rect> bubbles;
+    for (const engine::Label* text : overlay.Below<engine::Label>()) {
+      const engine::Rect bubble = text->Object().Parent()->Get<engine::Widget>()->ScreenRect();
+      ExpectWithin(bubble, Shown("HelpOverlay"), text->Text());
+      for (const engine::Rect& other : bubbles) EXPECT_FALSE(Overlap(bubble, other)) << text->Text();
+      bubbles.push_back(bubble);
+    }
+    EXPECT_EQ(bubbles.size(), 13u) << "the button, and all but the two for the other view";
+    _stage.Click(overlay);
+  }
+}
+
+TEST_F(MainUiTest, PanelsKeepClearOfANotch) {
+  engine::DeviceInfo& device = engine::App::Current().Device;
+  device.HandHeld = true;
+  device.SafeArea = {88, 20, 1280 - 88, 800 - 20};
+  Frames(2);
+  EXPECT_EQ(Shown("LeftPanel").X, 88);
+  EXPECT_EQ(Shown("WorkArea").Y, 20 + 48);
+  EXPECT_EQ(Shown("RightPanel").X, 1280 - 272);
 }
 
 TEST_F(MainUiTest, TheSliderFollowsTheCameraAndMovesIt) {
@@ -179,6 +204,7 @@ TEST_F(MainUiTest, MirrorsThePlanner) {
   _stage.Click(*engine::SceneObject::Find("Tiles"));
   Frames();
   EXPECT_EQ(State().LeftPanel.ActiveTab(), UiTab::Tile);
+  EXPECT_FALSE(enabled("Next")) << "areas can't be stepped through";
 
   State().Misc.ShowHelpTip("UI_HELPTIP_TILE_TAB");
   EXPECT_TRUE(engine::SceneObject::Find("HelpTip")->ActiveInTree());

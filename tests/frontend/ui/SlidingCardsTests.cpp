@@ -88,9 +88,9 @@ TEST_F(SlidingCardsPictureTest, LookAlike) {
     root.Add<UiHelper>().InitializeHelper(_planner.Proxy);
     Kit::Background(root);
     settings = &SlidingCard::Build<SettingsUI>(Kit::Add(root, "Left", {.Left = 340, .Top = 360}).Object(), "Settings",
-                                               {640, 480});
+                                               {640, 492});
     notes = &SlidingCard::Build<ProjectNotesUI>(Kit::Add(root, "Right", {.Left = 930, .Top = 360}).Object(), "Notes",
-                                                {480, 340});
+                                                {480, 372});
   });
   settings->Open();
   notes->Open();

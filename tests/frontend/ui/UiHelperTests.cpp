@@ -1,5 +1,6 @@
 #include "frontend/ui/UiHelper.h"
 
+#include "frontend/ui/LengthInputWidget.h"
 #include "frontend/ui/PanelStage.h"
 #include "viewmodel/DialogParameters.h"
 
@@ -40,6 +41,28 @@ TEST_F(UiHelperTest, TheSecondBackKeyLeavesThePlanner) {
   EXPECT_FALSE(asksToLeave());
   PressBack();
   EXPECT_TRUE(asksToLeave()) << LastCommand();
+}
+
+TEST_F(UiHelperTest, EscapeFromAFieldIsNoBackKey) {
+  InputField& field = *engine::SceneObject::Find("Wall height")->Get<InputField>();
+  field.SetIsSelected(true);
+  PressBack();
+  EXPECT_FALSE(field.IsSelected());
+  PressBack();
+  EXPECT_EQ(LastCommand().find("Exit"), std::string::npos);
+}
+
+TEST_F(UiHelperTest, AsksForALengthOnce) {
+  std::vector<Distance> told;
+  LengthInputWidget& widget = Hub().ShowLengthInputWidget();
+  widget.OnSubmitted.Add([&](const auto&, Distance length) { told.push_back(length); });
+  for (const char* typed : {"1.5 m", "2 m"}) {
+    Hub().ShowLengthInputWidget().Init({}, "120");
+    _stage.Type(typed);
+    _stage.Key(SDLK_RETURN);
+    EXPECT_FALSE(UiHelper::Covered());
+  }
+  EXPECT_EQ(told, std::vector{Distance::FromCM(150)});
 }
 
 }  // namespace
