@@ -157,6 +157,7 @@ TEST_F(SidebrowserSceneTest, AClickOnATileShowsHowItIsUsed) {
 
 TEST_F(SidebrowserSceneTest, TheListOfSeriesPushesTheCameraSliderAside) {
   const engine::Widget& slider = *SceneObject::Find("CameraHightSlider")->Get<engine::Widget>();
+  slider.Object().SetActive(true);
   const float before = slider.ScreenRect().X;
   Click("Objects");
   Click("Series");

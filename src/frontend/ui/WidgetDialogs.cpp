@@ -172,8 +172,8 @@ void WidgetDialogs::ChoosePicture(const std::vector<fs::path>& pictures, Picture
     constexpr int Pitch = PictureSize + 24;
     SceneObject& card = Kit::Card(content, "Card", {PictureColumns * Pitch + 44, 500}, "Gallery", close);
     std::string source =
-        engine::Label::Translate(pictures.empty() ? "There are no pictures in %path%" : "Pictures in %path%");
-    ReplaceAll(source, "%path%", engine::Files::Pictures());
+        engine::Label::Translate(pictures.empty() ? "No pictures in your folder %name%" : "From your folder %name%");
+    ReplaceAll(source, "%name%", fs::path(engine::Files::Pictures()).filename().string());
     Kit::Text(card, {}, {.Left = 24, .Right = 24, .Top = 52, .Height = LineHeight}, {.Size = 13, .Colour = Look::Muted})
         .SetText(source);
     view = &Kit::ScrollArea(card, {.Left = 24, .Right = 12, .Top = 84, .Bottom = 16});
