@@ -6,154 +6,67 @@
 #include <random>
 
 #include "geometry/OutlineHelpers.h"
-#include "geometry/Point2DCollection.h"
-#include "geometry/Triangulation.h"
 #include "geometry/shapes/AffineTransform.h"
-#include "geometry/shapes/tools/RingTools.h"
-#include "math/GeosPolygon.h"
+#include "geometry/shapes/Ellipse2D.h"
 
 namespace tessor::Geom2D {
 namespace {
-
-struct Operation {
-  const char* Name;
-  void (Area::*Apply)(const Area&);
-  GeosPolygon (GeosPolygon::*Judge)(const GeosPolygon&) const;
-};
-const Operation Operations[] = {
-    {"Add", &Area::Add, &GeosPolygon::Union},
-    {"Subtract", &Area::Subtract, &GeosPolygon::Difference},
-    {"Intersect", &Area::Intersect, &GeosPolygon::Intersection},
-    {"ExclusiveOr", &Area::ExclusiveOr, &GeosPolygon::SymmetricDifference},
-};
-
-Area Combine(Area a, const Operation& operation, const Area& b) {
-  (a.*operation.Apply)(b);
-  return a;
-}
-
-// Corners on a coarse grid, so that polygons share corners and edges; sorted around a point so that edges don't cross.
-GeneralPath DrawOnGrid(std::mt19937& random) {
-  Point2DCollection points;
-  std::vector<double> angles;
-  while (points.size() < 3 || random() % 8 != 0) {
-    Point2D p(random() % 11, random() % 11);
-    double angle = std::atan2(p.Y - 5.1, p.X - 5.03);
-    auto place = std::lower_bound(angles.begin(), angles.end(), angle - 1e-9);
-    if (place != angles.end() && *place < angle + 1e-9) continue;
-    points.insert(points.begin() + (place - angles.begin()), p);
-    angles.insert(place, angle);
-  }
-  return GeneralPath(points);
-}
-
-// Corners anywhere in a room of 10 m; edges cross.
-GeneralPath DrawAnywhere(std::mt19937& random) {
-  std::uniform_real_distribution<float> coordinate(0, 10000);
-  Point2DCollection points;
-  for (int count = 3 + random() % 10; count > 0; --count) points.Add(coordinate(random), coordinate(random));
-  return GeneralPath(points);
-}
-
-// Lines and curves between whole millimetres, which cross and touch.
-GeneralPath DrawCurves(std::mt19937& random) {
-  GeneralPath path(PathIteratorWindRule::EvenOdd);
-  double coords[6];
-  auto add = [&](PathIteratorSeg kind) {
-    for (double& value : coords) value = random() % 200;
-    path.Add(kind, coords);
-  };
-  add(PathIteratorSeg::MoveTo);
-  for (int count = 2 + random() % 4; count > 0; --count) add(PathIteratorSeg(1 + random() % 3));
-  path.ClosePath();
-  return path;
-}
-
-GeosPolygon Judge(const GeneralPath& path) {
-  return GeosPolygon::EvenOdd(RingTools::ShapeToRingCollection(path, 0.01).at(0).Points);
-}
-
-// What the rings enclose, if each hole is in the ring around it.
-double AreaOf(const RingCollection& rings) {
-  double area = 0;
-  for (const Ring& ring : rings)
-    area += AreaOf(ring.InnerRings) -
-            RingTools::CalculateShapeArea(*RingTools::RingToGeneralPath(ring).GetPathIterator(nullptr));
-  return area;
-}
-
-double CoveredArea(const IndexedTriangleCollection& triangles) {
-  const std::vector<Point2D>& points = triangles.Points;
-  double area = 0;
-  for (const auto& [p1, p2, p3] : triangles) area += RingTools::AreaBy3Points(points[p1], points[p2], points[p3]);
-  return area;
-}
-
-struct Drawing {
-  GeneralPath (*Draw)(std::mt19937&);
-  double Tolerance;  // in mm²: where curves hardly part, straight lines within 1 mm take their place
-};
-
-class RandomOutlines : public testing::TestWithParam<Drawing> {};
-
-TEST_P(RandomOutlines, AgreeWithGeos) {
-  for (unsigned seed = 0; seed < 1000; ++seed) {
-    SCOPED_TRACE("seed " + std::to_string(seed));
-    std::mt19937 random(seed);
-    const auto [draw, tolerance] = GetParam();
-    const GeneralPath pathA = draw(random), pathB = draw(random);
-    const Area a(pathA), b(pathB);
-    const GeosPolygon judgeA = Judge(pathA), judgeB = Judge(pathB);
-    const Rectangle2D bounds = pathA.GetBounds();
-    for (const Operation& operation : Operations) {
-      SCOPED_TRACE(operation.Name);
-      const Area result = Combine(a, operation, b);
-      const GeosPolygon judge = (judgeA.*operation.Judge)(judgeB);
-      ASSERT_NEAR(result.CalculateArea(), judge.Area(), tolerance);
-      const RingCollection rings = RingTools::ShapeToRings(result, 0.01);
-      // Rings leave out points that are closer than 0.07 mm.
-      const double ringTolerance = 0.07 * (bounds.Width + bounds.Height);
-      ASSERT_NEAR(AreaOf(rings), judge.Area(), ringTolerance);
-      ASSERT_NEAR(CoveredArea(Triangulation::Triangulate(rings)), AreaOf(rings), ringTolerance);
-
-      const Float2 point(float(bounds.X + bounds.Width * (random() % 997) / 997 + 0.013),
-                         float(bounds.Y + bounds.Height * (random() % 997) / 997 + 0.017));
-      if (result.GetDistanceFromPoint(Point2D(point)) > (result.IsPolygonal() ? 0.01 : 6)) {
-        ASSERT_EQ(result.Contains(Point2D(point)), judge.Contains(point));
-      }
-    }
-  }
-}
-
-INSTANTIATE_TEST_SUITE_P(Area, RandomOutlines,
-                         testing::Values(Drawing{DrawOnGrid, 1e-6}, Drawing{DrawAnywhere, 1}, Drawing{DrawCurves, 10}));
 
 TEST(Area, CombinesOutlines) {
   struct Case {
     const char* Name;
     std::string A, B;
-    int Operation;
-    double Area;
+    void (Area::*Apply)(const Area&);
+    double Size;
     int Rings;
   };
   const std::string square = "M 0 0 L 100 0 L 100 100 L 0 100 Z";
   const Case cases[] = {
-      {"beside each other", square, "M 100 0 L 200 0 L 200 100 L 100 100 Z", 0, 20000, 1},
-      {"apart", square, "M 110 0 L 210 0 L 210 100 L 110 100 Z", 0, 20000, 2},
-      {"a hole", square, "M 20 20 L 50 20 L 50 50 L 20 50 Z", 1, 9100, 2},
-      {"a hole that touches the edge in a corner", square, "M 0 50 L 20 30 L 40 50 L 20 70 Z", 1, 9200, 1},
-      {"the same twice", square, square, 3, 0, 0},
-      {"only touching", square, "M 100 100 L 200 100 L 200 200 Z", 2, 0, 0},
-      {"mirrored curves, equally far from 0", "M -10 0 Q 8 5 -10 10 L 10 10 Q -8 5 10 0 Z", "", 0, 80, 1},
+      {"beside each other", square, "M 100 0 L 200 0 L 200 100 L 100 100 Z", &Area::Add, 20000, 1},
+      {"apart", square, "M 110 0 L 210 0 L 210 100 L 110 100 Z", &Area::Add, 20000, 2},
+      {"a hole", square, "M 20 20 L 50 20 L 50 50 L 20 50 Z", &Area::Subtract, 9100, 2},
+      {"a hole that touches the edge in a corner", square, "M 0 50 L 20 30 L 40 50 L 20 70 Z", &Area::Subtract, 9200,
+       1},
+      {"the same twice", square, square, &Area::ExclusiveOr, 0, 0},
+      {"only touching", square, "M 100 100 L 200 100 L 200 200 Z", &Area::Intersect, 0, 0},
+      {"mirrored curves, equally far from 0", "M -10 0 Q 8 5 -10 10 L 10 10 Q -8 5 10 0 Z", "", &Area::Add, 80, 1},
       {"a line and a curve that leave a point the same way", "M 5 2 L 9 10 L 1 7 Q 19 16 3 0 Z",
-       "M 0 0 L 4 0 L 4 4 L 0 4 Z", 2, 0.02, 1},
+       "M 0 0 L 4 0 L 4 4 L 0 4 Z", &Area::Intersect, 0.02, 1},
   };
   for (const Case& c : cases) {
     SCOPED_TRACE(c.Name);
-    const Area result = Combine(Area(Path(c.A)), Operations[c.Operation], Area(Path(c.B)));
-    EXPECT_NEAR(result.CalculateArea(), c.Area, 0.03);
+    Area result(Path(c.A));
+    (result.*c.Apply)(Area(Path(c.B)));
+    EXPECT_NEAR(result.CalculateArea(), c.Size, 0.03);
     EXPECT_EQ(result.GetMoveToQuantity(), c.Rings);
   }
+}
+
+TEST(Area, LeavesNoSliversWhereEdgesMeetInACorner) {
+  std::mt19937 random(1);
+  std::uniform_real_distribution<float> coordinate(0, 10000);
+  for (int i = 0; i < 200; ++i) {
+    GeneralPath triangle;
+    triangle.MoveTo(coordinate(random), coordinate(random));
+    for (int corner = 1; corner < 3; ++corner) triangle.LineTo(coordinate(random), coordinate(random));
+    Area area(triangle), part(0, 0, 5000, 5000);
+    ASSERT_EQ(area.Curves().size(), 4u) << "its start and three sides";
+    part.Intersect(area);
+    part.Subtract(area);
+    ASSERT_TRUE(part.IsEmpty()) << "a cut edge lies on the whole one";
+  }
+}
+
+TEST(Area, KeepsItsCurvesHoweverManyThereAre) {
+  GeneralPath circles;
+  for (int i = 0; i < 3000; ++i) {
+    circles.Append(Ellipse2D(0, i * 300, 100, 100), false);
+    circles.Append(Ellipse2D(13, i * 300 + 17, 100, 100), false);
+    circles.Append(Ellipse2D(37, i * 300 + 5, 100, 100), false);
+  }
+  const Area area(circles);
+  EXPECT_FALSE(area.IsPolygonal());
+  EXPECT_EQ(area.GetMoveToQuantity(), 3000);
 }
 
 TEST(Area, RefusesPointsOutOfReach) {

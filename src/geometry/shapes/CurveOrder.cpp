@@ -1,7 +1,9 @@
-// How two pieces lie beside each other.
+// How two pieces lie beside each other. Their chords tell where they may cross, but only x at a height tells on which
+// side one lies: so pieces that touch or hardly part get one answer, wherever they are asked.
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <vector>
 
 #include "geometry/shapes/Curve.h"
 
@@ -9,43 +11,28 @@ namespace tessor::Geom2D {
 
 namespace {
 
-bool FairlyClose(double a, double b) { return a == b || std::abs(a - b) < std::max(std::abs(a), std::abs(b)) * 1e-10; }
+// -1 if a lies left of b at that height, 1 if right, 0 if they are too close to tell.
+int SideAt(const Curve& a, const Curve& b, double y) {
+  // Rounding grows with the coordinates of the pieces, also where these pass x = 0.
+  const double tolerance = 1e-10 * std::max({-a.GetXMin(), a.GetXMax(), -b.GetXMin(), b.GetXMax()});
+  const double distance = a.XforY(y) - b.XforY(y);
+  return distance < -tolerance ? -1 : distance > tolerance ? 1 : 0;
+}
+
+double HeightAt(const YRange& range, double share) { return std::lerp(range.Top, range.Bottom, share); }
+
+// Different cubic curves have nine points in common at most.
+bool Coincide(const Curve& a, const Curve& b, const YRange& range) {
+  for (int i = 0; i < 10; ++i)
+    if (SideAt(a, b, HeightAt(range, (i + 0.5) / 10)) != 0) return false;
+  return true;
+}
 
 // A point of a piece and its parameter.
 struct PiecePoint {
   double T, X, Y;
   PiecePoint(const Curve& piece, double t) : T(t), X(piece.XforT(t)), Y(piece.YforT(t)) {}
 };
-
-// The parameter of a height, or the first one from there on that doesn't lie above the top of a range.
-double ParameterWithin(const Curve& piece, double y, double top) {
-  double t0 = piece.TforY(y);
-  if (!(piece.YforT(t0) < top)) return t0;
-  double t1 = 1;
-  while (true) {
-    double t = (t0 + t1) * 0.5;
-    if (t == t0 || t == t1) return t1;
-    (piece.YforT(t) < top ? t0 : t1) = t;
-  }
-}
-
-// How far down two pieces coincide that do so at the top of the range.
-double FindPartingHeight(const Curve& a, const Curve& b, const YRange& range) {
-  auto coincideAt = [&](double y) { return FairlyClose(a.XforY(y), b.XforY(y)); };
-  const double least = std::max(std::max(std::abs(range.Top), std::abs(range.Bottom)) * 1e-14, 1e-300);
-  const double most = std::min(least * 1e13, (range.Bottom - range.Top) * 0.1);
-  double y = range.Top;
-  for (double step = least; y + step <= range.Bottom; step = std::min(2 * step, most)) {
-    if (coincideAt(y + step)) {
-      y += step;
-      continue;
-    }
-    for (step *= 0.5; y + step > y; step *= 0.5)
-      if (coincideAt(y + step)) y += step;
-    return y;
-  }
-  return range.Bottom;
-}
 
 // A part of a piece that goes one way in x as well as in y.
 struct Span {
@@ -64,54 +51,55 @@ struct Span {
   }
 };
 
-// Moves the bottom of the range up to where the chords of two short spans cross; false if they don't within it.
-bool CrossChords(const Span& a, const Span& b, YRange& range) {
-  double ax = a.Bottom.X - a.Top.X, ay = a.Bottom.Y - a.Top.Y;
-  double bx = b.Bottom.X - b.Top.X, by = b.Bottom.Y - b.Top.Y;
-  double dx = b.Top.X - a.Top.X, dy = b.Top.Y - a.Top.Y;
-  double det = ay * bx - ax * by;
-  if (det == 0) return false;
-  double alongB = (ax * dy - ay * dx) / det, alongA = (dy * bx - dx * by) / det;
-  if (!(alongA >= 0 && alongA <= 1 && alongB >= 0 && alongB <= 1)) return false;
-
-  double y = (a.Piece.YforT(a.Top.T + (a.Bottom.T - a.Top.T) * alongA) +
-              b.Piece.YforT(b.Top.T + (b.Bottom.T - b.Top.T) * alongB)) *
-             0.5;
-  if (!(y > range.Top && y <= range.Bottom)) return false;
-  range.Bottom = y;
-  return true;
+// Calls back with the spans of a piece between two heights.
+void ForEachSpan(const Curve& piece, const YRange& range, auto visit) {
+  const double end = piece.TforY(range.Bottom);
+  for (PiecePoint top(piece, piece.TforY(range.Top)); top.T < end;) {
+    const PiecePoint turn(piece, piece.NextVertical(top.T, end));
+    visit(Span{piece, top, turn});
+    top = turn;
+  }
 }
 
-// The same for spans of any length: the uppermost crossing.
-bool FindIntersect(const Span& a, const Span& b, YRange& range) {
-  if (a.Bottom.Y < b.Top.Y || a.Top.Y > b.Bottom.Y || a.XMin() > b.XMax() || a.XMax() < b.XMin()) return false;
-  if (a.IsShort() && b.IsShort()) return CrossChords(a, b, range);
-  auto aHalves = a.Halves(), bHalves = b.Halves();
+void CrossChords(const Span& a, const Span& b, std::vector<double>& heights) {
+  const double ax = a.Bottom.X - a.Top.X, ay = a.Bottom.Y - a.Top.Y;
+  const double bx = b.Bottom.X - b.Top.X, by = b.Bottom.Y - b.Top.Y;
+  const double dx = b.Top.X - a.Top.X, dy = b.Top.Y - a.Top.Y;
+  const double det = ay * bx - ax * by;
+  if (det == 0) return;
+  // A little more than the chord, or a crossing at the end of one might slip through between it and the next.
+  auto isOnChord = [](double along) { return along >= -1e-6 && along <= 1 + 1e-6; };
+  const double alongB = (ax * dy - ay * dx) / det, alongA = (dy * bx - dx * by) / det;
+  if (isOnChord(alongA) && isOnChord(alongB)) heights.push_back(a.Top.Y + ay * alongA);
+}
+
+// Adds the heights at which two spans cross, as far as short chords can tell.
+void FindIntersect(const Span& a, const Span& b, std::vector<double>& heights) {
+  if (a.Bottom.Y < b.Top.Y || a.Top.Y > b.Bottom.Y || a.XMin() > b.XMax() || a.XMax() < b.XMin()) return;
+  if (a.IsShort() && b.IsShort()) return CrossChords(a, b, heights);
+  const auto aHalves = a.Halves(), bHalves = b.Halves();
   for (int i = 0; i < (a.IsShort() ? 1 : 2); ++i)
-    for (int j = 0; j < (b.IsShort() ? 1 : 2); ++j)
-      if (FindIntersect(aHalves[i], bHalves[j], range)) return true;
-  return false;
+    for (int j = 0; j < (b.IsShort() ? 1 : 2); ++j) FindIntersect(aHalves[i], bHalves[j], heights);
 }
 
-// Moves the bottom of the range up to where the pieces cross, or to where one of them turns back in x, if that comes
-// first.
-void EndAtCrossing(const Curve& a, const Curve& b, YRange& range) {
-  const double aEnd = ParameterWithin(a, range.Bottom, range.Top), bEnd = ParameterWithin(b, range.Bottom, range.Top);
-  PiecePoint aTop(a, ParameterWithin(a, range.Top, range.Top)), bTop(b, ParameterWithin(b, range.Top, range.Top));
-  while (aTop.T < aEnd && bTop.T < bEnd) {
-    PiecePoint aTurn(a, a.NextVertical(aTop.T, aEnd)), bTurn(b, b.NextVertical(bTop.T, bEnd));
-    if (FindIntersect({a, aTop, aTurn}, {b, bTop, bTurn}, range)) return;
-    // Computed heights of the ends would differ from the range's by their rounding.
-    double turn = std::min(aTurn.T < aEnd ? aTurn.Y : range.Bottom, bTurn.T < bEnd ? bTurn.Y : range.Bottom);
-    if (turn > range.Top) {
-      range.Bottom = turn;
-      return;
-    }
-    if (aTurn.Y < bTurn.Y) {
-      aTop = aTurn;
-    } else {
-      bTop = bTurn;
-    }
+// The ends of the range and the heights in it near which the pieces may cross, from the top down.
+std::vector<double> DivideAtCrossings(const Curve& a, const Curve& b, const YRange& range) {
+  std::vector<double> heights;
+  ForEachSpan(a, range, [&](const Span& ofA) {
+    ForEachSpan(b, range, [&](const Span& ofB) { FindIntersect(ofA, ofB, heights); });
+  });
+  std::erase_if(heights, [&](double y) { return !(y > range.Top && y < range.Bottom); });
+  heights.insert(heights.end(), {range.Top, range.Bottom});
+  std::ranges::sort(heights);
+  return heights;
+}
+
+// The first height at which a has left the side of b where it lies at the top of the range. It has at the bottom.
+double FindCrossing(const Curve& a, const Curve& b, int side, YRange range) {
+  while (true) {
+    const double y = (range.Top + range.Bottom) * 0.5;
+    if (!(y > range.Top && y < range.Bottom)) return range.Bottom;
+    ((a.XforY(y) - b.XforY(y)) * side > 0 ? range.Top : range.Bottom) = y;
   }
 }
 
@@ -121,18 +109,26 @@ int Curve::CompareTo(const Curve& that, YRange& range) const {
   range.Bottom = std::min({range.Bottom, GetYBot(), that.GetYBot()});
   if (GetXMax() <= that.GetXMin()) return GetXMin() == that.GetXMax() ? 0 : -1;
   if (GetXMin() >= that.GetXMax()) return 1;
+  if (Coincide(*this, that, range)) return 0;
 
-  if (FairlyClose(XforY(range.Top), that.XforY(range.Top))) {
-    double parting = FindPartingHeight(*this, that, range);
-    if (parting > range.Top) {
-      range.Bottom = parting;
-      return 0;
+  // The side on which this piece is first seen holds until it is seen on the other one.
+  const std::vector<double> heights = DivideAtCrossings(*this, that, range);
+  int order = SideAt(*this, that, range.Top);
+  double lastSeen = range.Top;
+  for (size_t i = 1; i < heights.size(); ++i) {
+    for (double share : {0.3, 0.7, 1.0}) {
+      const double y = HeightAt({heights[i - 1], heights[i]}, share);
+      const int side = SideAt(*this, that, y);
+      if (side == 0) continue;
+      if (side == -order) {
+        range.Bottom = FindCrossing(*this, that, order, {lastSeen, y});
+        return order;
+      }
+      order = side;
+      lastSeen = y;
     }
   }
-  EndAtCrossing(*this, that, range);
-  double middle = (range.Top + range.Bottom) * 0.5;
-  double x = XforY(middle), otherX = that.XforY(middle);
-  return x < otherX ? -1 : x > otherX ? 1 : 0;
+  return order;
 }
 
 }  // namespace tessor::Geom2D

@@ -41,21 +41,23 @@ int Order1::CompareTo(const Curve& that, YRange& range) const {
   if (_xmax <= other._xmin) return _xmin == other._xmax ? 0 : -1;
   if (_xmin >= other._xmax) return 1;
 
-  double dxa = _x1 - _x0, dya = _y1 - _y0;
-  double dxb = other._x1 - other._x0, dyb = other._y1 - other._y0;
-  double denominator = dya * dxb - dxa * dyb;
-  // Far from where the lines meet their order is certain.
-  double y = std::max(_y0, other._y0);
-  if (denominator != 0) {
-    double meeting = (dyb * (dya * (_x0 - other._x0)) - dyb * (dxa * _y0) + dya * (dxb * other._y0)) / denominator;
-    if (meeting <= range.Top) {
-      y = std::min(_y1, other._y1);
-    } else if (meeting < range.Bottom) {
-      range.Bottom = meeting;
-    }
-  }
-  double x = XforY(y), otherX = other.XforY(y);
-  return x < otherX ? -1 : x > otherX ? 1 : 0;
+  // The ends tell whether they cross. Where they meet in an end, or one was cut from the other, a computed crossing
+  // would be one of rounding alone, and leave a sliver.
+  const double tolerance = 1e-13 * std::max({-_xmin, _xmax, -other._xmin, other._xmax});
+  auto sideAt = [&](double y) {
+    const double distance = XforY(y) - other.XforY(y);
+    return distance < -tolerance ? -1 : distance > tolerance ? 1 : 0;
+  };
+  const int above = sideAt(std::max(_y0, other._y0)), below = sideAt(std::min(_y1, other._y1));
+  if (above * below >= 0) return above != 0 ? above : below;
+
+  const double dxa = _x1 - _x0, dya = _y1 - _y0;
+  const double dxb = other._x1 - other._x0, dyb = other._y1 - other._y0;
+  const double crossing =
+      (dyb * (dya * (_x0 - other._x0)) - dyb * (dxa * _y0) + dya * (dxb * other._y0)) / (dya * dxb - dxa * dyb);
+  if (crossing <= range.Top) return below;
+  if (crossing < range.Bottom) range.Bottom = crossing;
+  return above;
 }
 
 CurvePtr Order1::GetReversedCurve() const { return New<Order1>(_x0, _y0, _x1, _y1, -GetDirection()); }
