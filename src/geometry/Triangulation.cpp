@@ -3,9 +3,12 @@
 #include <algorithm>
 #include <deque>
 #include <numbers>
+#include <span>
+#include <unordered_map>
 
 #include "geometry/Convert.h"
 #include "geometry/Ring.h"
+#include "geometry/shapes/Scanline.h"
 #include "math/CoordinateSpace2d.h"
 #include "math/TriangleMesh.h"
 
@@ -86,22 +89,27 @@ class OutlineCutter {
       Join(_corners[i], _corners[i + 1 == _corners.size() ? first : i + 1]);
   }
 
-  void Cut(std::vector<IndexedTriangle>& triangles) {
+  // Gives up, with false, where outlines cross.
+  bool Cut(std::vector<IndexedTriangle>& triangles) {
     Corner* corner = SortFromLeft();
     SeparateTouching(corner);
     // An outline that crosses itself could be cut for ever.
     const size_t mostCorners = 5 * _corners.size();
     while (corner) {
-      Corner* obstacle = _corners.size() < mostCorners ? FindObstacle(*corner) : nullptr;
-      if (obstacle) {
+      if (Corner* obstacle = FindObstacle(*corner)) {
+        if (_corners.size() >= mostCorners) return false;
         CutBetween(*corner, *obstacle);
         continue;
       }
       Corner &previous = *corner->Previous, &next = *corner->Next;
-      if (Turn(previous, *corner, next) > 0) triangles.push_back({previous.Index, corner->Index, next.Index});
+      const double turn = Turn(previous, *corner, next);
+      // What this corner should take away, other triangles cover too much.
+      if (turn < -TurnTolerance(previous, *corner) - TurnTolerance(*corner, next)) return false;
+      if (turn > 0) triangles.push_back({previous.Index, corner->Index, next.Index});
       CutOff(*corner);
       corner = corner->Right;
     }
+    return true;
   }
 
  private:
@@ -189,21 +197,62 @@ bool HasArea(const Ring& ring) {
   return std::abs(twiceArea) / 2 > 1e-10 * edges;
 }
 
+// Adds nothing, and returns false, if the outlines cross.
+bool AddEars(const std::vector<const Ring*>& outlines, IndexedTriangleCollection& result) {
+  const size_t points = result.Points.size(), triangles = result.size();
+  OutlineCutter cutter;
+  for (const Ring* outline : outlines) {
+    cutter.AddOutline(outline->Points, static_cast<int32_t>(result.Points.size()));
+    result.Points.insert(result.Points.end(), outline->Points.begin(), outline->Points.end());
+  }
+  if (cutter.Cut(result)) return true;
+  result.Points.resize(points);
+  result.resize(triangles);
+  return false;
+}
+
+void AddTrapezium(const Curve& left, const Curve& right, double top, double bottom, IndexedTriangleCollection& result) {
+  const auto first = static_cast<int32_t>(result.Points.size());
+  const Point2D a(left.XforY(top), top), b(right.XforY(top), top);
+  const Point2D c(right.XforY(bottom), bottom), d(left.XforY(bottom), bottom);
+  result.Points.insert(result.Points.end(), {a, b, c, d});
+  if (a.X < b.X) result.push_back({first, first + 1, first + 2});
+  if (d.X < c.X) result.push_back({first, first + 2, first + 3});
+}
+
+// Fills what the outlines go round counterclockwise, however they cross. It takes more triangles, and new points.
+void AddTrapezia(const std::vector<const Ring*>& outlines, IndexedTriangleCollection& result) {
+  CurveList pieces;
+  for (const Ring* outline : outlines) {
+    const Point2D* start = &outline->Points.back();
+    for (const Point2D& end : outline->Points) {
+      double line[] = {start->X, start->Y, end.X, end.Y};
+      Curve::InsertPiece(pieces, line, 2, Curve::Increasing);
+      start = &end;
+    }
+  }
+  std::unordered_map<const Scanline::Edge*, double> tops;  // of the unfinished trapezia, by their left sides
+  for (Scanline scanline(pieces, {}); scanline.Advance();) {
+    for (const auto& [first, last] : scanline.Changes()) {
+      for (const Scanline::Edge* edge = first; edge != last; edge = edge->NextAbove)
+        if (const auto top = tops.extract(edge))
+          AddTrapezium(*edge->Piece, *edge->NextAbove->Piece, top.mapped(), scanline.Y(), result);
+      for (const Scanline::Edge* edge = first; edge != last; edge = edge->Next)
+        if (edge->After.Left < 0) tops[edge] = scanline.Y();
+    }
+  }
+}
+
 void AddTriangles(const Ring& ring, IndexedTriangleCollection& result) {
   if (!HasArea(ring)) return;
-  OutlineCutter cutter;
-  auto addOutline = [&](const Ring& outline) {
-    cutter.AddOutline(outline.Points, static_cast<int32_t>(result.Points.size()));
-    result.Points.insert(result.Points.end(), outline.Points.begin(), outline.Points.end());
-  };
-  addOutline(ring);
+  std::vector<const Ring*> outlines{&ring};
   for (const Ring& hole : ring.InnerRings)
-    if (HasArea(hole)) addOutline(hole);
-  cutter.Cut(result);
+    if (HasArea(hole)) outlines.push_back(&hole);
+  // Even the rings of an area can cross, where straight lines stand for two curves close together.
+  if (!AddEars(outlines, result)) AddTrapezia(outlines, result);
 
-  for (const Ring& hole : ring.InnerRings)
-    if (HasArea(hole))
-      for (const Ring& island : hole.InnerRings) AddTriangles(island, result);
+  for (const Ring* hole : std::span(outlines).subspan(1))
+    for (const Ring& island : hole->InnerRings) AddTriangles(island, result);
 }
 
 }  // namespace

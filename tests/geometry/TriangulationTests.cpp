@@ -113,6 +113,17 @@ TEST(Triangulation, CoversWhatHolesLeave) {
   }
 }
 
+TEST(Triangulation, CoversRingsThatCross) {
+  Ring ring = Box(0, 0, 100, 100, {{{{20, 20}, {101, 50}, {20, 80}}, {}}});
+  ring.Normalise();
+  const IndexedTriangleCollection triangles = Triangulation::Triangulate(ring);
+  double area = 0;
+  for (const auto& [p1, p2, p3] : triangles)
+    area += std::abs(AreaOf({{triangles.Points[p1], triangles.Points[p2], triangles.Points[p3]}}));
+  const double tipOutside = 30.0 / 81;
+  EXPECT_NEAR(area, CoveredArea(ring) + tipOutside, 1e-6);
+}
+
 TEST(Triangulation, IsLiftedIntoTheRoom) {
   const CoordinateSpace2d wall(Float3(100, 0, 0), Float3::UnitY(), Float3::UnitZ());
   const TriangleMesh mesh = Triangulation::Triangulate(Box(1, 2, 10, 20)).ToMesh3d(wall);
