@@ -32,3 +32,29 @@ std::vector<Value> Read(Stream& stream, int valuesPerElement = 1) {
 }
 
 }  // namespace tessor::Geom2D::PackedList
+
+namespace tessor::Geom2D {
+
+// A list whose elements stand in files as they do in memory.
+template <class Element>
+class PackedVector : public std::vector<Element> {
+ public:
+  using std::vector<Element>::vector;
+
+  // Returns the position of the new element.
+  int Add(const Element& element) {
+    this->push_back(element);
+    return (int)this->size() - 1;
+  }
+  void AddRange(const auto& elements) { this->insert(this->end(), std::begin(elements), std::end(elements)); }
+
+  // As bytes: all of them, the first half, or so many. ReadFrom appends to the list.
+  void WriteTo(Stream& stream, bool half = false) const { WriteTo(stream, (int)this->size() / (half ? 2 : 1)); }
+  void WriteTo(Stream& stream, int count) const {
+    if (count < 0 || count > (int)this->size()) throw ArgumentOutOfRangeError("count");
+    PackedList::Write(stream, std::span(*this).first(count));
+  }
+  void ReadFrom(Stream& stream) { AddRange(PackedList::Read<Element>(stream)); }
+};
+
+}  // namespace tessor::Geom2D

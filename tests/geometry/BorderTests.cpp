@@ -5,6 +5,8 @@
 #include "geometry/shapes/AffineTransform.h"
 #include "geometry/shapes/tools/Intersection.h"
 #include "geometry/shapes/tools/OutlineBorder.h"
+#include "geometry/shapes/tools/ShapeScaler.h"
+#include "geometry/shapes/tools/SingleBorder.h"
 #include "math/Matrix4D.h"
 
 namespace tessor::Geom2D {
@@ -21,6 +23,11 @@ TEST(Intersection, FindsCrossings) {
   EXPECT_EQ(Intersection::CircleAndLine({0, 0}, 25, level), (Points{{-5, 0}, {5, 0}}));
   EXPECT_EQ(Intersection::CircleAndLine({0, 5}, 25, level), (Points{{0, 0}}));
   EXPECT_EQ(Intersection::CircleAndLine({0, 6}, 25, level), Points());
+  EXPECT_EQ(Intersection::CircleAndLineFirst({0, 0}, 25, level), Point2D(-5, 0));
+  EXPECT_TRUE(Intersection::CircleAndLineLast({0, 6}, 25, level).IsNaN());
+  EXPECT_EQ(Intersection::CircleAndSegment({0, 0}, 25, {0, 0, 1, 0}), Point2D(5, 0));
+  EXPECT_FALSE(Intersection::CheckCircleAndSegment({0, 0}, 25, {0, 0, 1, 0}));
+  EXPECT_FALSE(Intersection::CheckSegments({0, 0, 10, 0}, {5, 0, 15, 0}, true)) << "on one line";
 }
 
 TEST(OutlineBorderPart, FillsTheStripBesideItsSegment) {
@@ -39,6 +46,37 @@ TEST(OutlineBorderPart, FillsTheStripBesideItsSegment) {
   const CubicPart cubic({0, 0, 0, 10, 10, 10, 10, 0}, New<CubicCurve2D>(0, 5, 0, 15, 10, 15, 10, 5));
   EXPECT_NEAR(cubic.GetShape().CalculateArea(), 50, 0.01);
   EXPECT_EQ(cubic.GetStartPointOriginal(), Point2D(0, 0));
+}
+
+TEST(OutlineBorder, HasNoShapeUntilItGetsOne) {
+  OutlineBorder border;
+  border.push_back(New<CornerPart>(Rectangle2D(0, 0, 5, 5)));
+  EXPECT_THROW(border.GetShape(), ArgumentError);
+  EXPECT_THROW(border.front()->GetStartPointOriginal(), NotImplementedError);
+  border.SetShape(border.front()->GetShape().Copy());
+  EXPECT_TRUE(border.GetShape().Contains(2, 2));
+}
+
+TEST(SingleBorder, HasNeighboursAroundTheOutline) {
+  SingleBorderCollection borders{New<SingleBorder>()};
+  EXPECT_FALSE(borders.GetNext(*borders[0]));
+  borders.push_back(New<SingleBorder>());
+  EXPECT_EQ(borders.GetNext(*borders[1]), borders[0]);
+  EXPECT_FALSE(borders.GetNext(SingleBorder()));
+
+  SingleCornerCollection corners{{.CornerPoint = {0, 0}}, {.CornerPoint = {1, 0}}};
+  EXPECT_TRUE(corners.GetNext(1, true).CornerPoint.IsNaN()) << "two corners close nothing";
+  corners.push_back({.CornerPoint = {1, 1}});
+  EXPECT_EQ(corners.GetNext(2, true).CornerPoint, Point2D(0, 0));
+  EXPECT_EQ(corners.GetPrev(0, true).CornerPoint, Point2D(1, 1));
+  EXPECT_TRUE(corners.GetPrev(0, false).CornerPoint.IsNaN());
+}
+
+TEST(ShapeTools, TellsWhatAMovedCornerNeeds) {
+  auto moveTo = [](double y) { return ShapeTools::IsFixingCornerNeeded({-5, 5}, {5, 5}, {0, 0}, {0, y}, -1); };
+  EXPECT_TRUE(moveTo(-20).Fixing && moveTo(-20).Point);
+  EXPECT_TRUE(!moveTo(6).Fixing && moveTo(6).Point);
+  EXPECT_FALSE(moveTo(7).Point);
 }
 
 TEST(Convert, JoinsTheWaysFromPlaneToPlane) {

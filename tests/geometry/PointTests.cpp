@@ -1,6 +1,8 @@
+#include "geometry/BoundingBox2D.h"
 #include "geometry/DirectionCalculator.h"
+#include "geometry/IndexCollection.h"
 #include "geometry/Point2DCollection.h"
-#include "geometry/UInt16Collection.h"
+#include "geometry/Point2DF.h"
 
 #include <gtest/gtest.h>
 
@@ -98,6 +100,37 @@ TEST(PackedList, ReadsBackWhatWasWritten) {
   UInt16Collection readIndices;
   readIndices.ReadFrom(stream);
   EXPECT_EQ(readIndices, (UInt16Collection{1, 3, 2, 1, 2, 65535}));
+}
+
+TEST(PackedList, HoldsTheSameBytesForPointsOfEitherPrecision) {
+  MemoryStream stream;
+  Point2DCollection{{0.1, -2}, {3, 4}}.WriteTo(stream);
+  Int32Collection indices;
+  indices.AddRange(std::vector<uint32_t>{70000, 0xffffffff, 5});
+  indices.WriteTo(stream, 2);
+  EXPECT_THROW(indices.WriteTo(stream, 4), ArgumentOutOfRangeError);
+
+  stream.Seek(0);
+  Point2DFCollection points;
+  points.ReadFrom(stream);
+  EXPECT_EQ(points, (Point2DFCollection{Point2DF(Point2D(0.1, -2)), {3, 4}}));
+  EXPECT_EQ(points[0].ToString(), "(0.1; -2)");
+  indices.ReadFrom(stream);
+  EXPECT_EQ(indices, (Int32Collection{70000, -1, 5, 70000, -1}));
+}
+
+TEST(BoundingBox2D, GrowsFromNothing) {
+  BoundingBox2D box;
+  EXPECT_TRUE(box.Center().IsNaN());
+  EXPECT_EQ(box.Area(), 0);
+  EXPECT_THROW(box.Enlarge(1), InvalidOperationError);
+  box.Add(Point2D(-4, -2));
+  box.Add(BoundingBox2D());
+  box.Add(Point2D(-6, -1));
+  box.Enlarge(1);
+  EXPECT_EQ(box.Area(), 12);
+  EXPECT_TRUE(box.Intersects(BoundingBox2D({-3, 0})));
+  EXPECT_FALSE(box.Contains(Point2D(-3, 0.1)));
 }
 
 TEST(PackedList, RejectsACountThatTheFileCannotHold) {

@@ -6,14 +6,16 @@
 namespace tessor::Geom2D {
 
 const Area& OutlineBorderPart::GetShape() const {
-  if (!_shape) {
-    GeneralPath strip;
-    strip.Append(*GetReversedOriginal(), false);
-    strip.Append(*Outline, true);
-    strip.ClosePath();
-    _shape = Area(strip);
-  }
+  if (!_shape) _shape = BuildPartShape();
   return *_shape;
+}
+
+Area OutlineBorderPart::BuildPartShape() const {
+  GeneralPath strip;
+  strip.Append(*GetReversedOriginal(), false);
+  strip.Append(*Outline, true);
+  strip.ClosePath();
+  return Area(strip);
 }
 
 // A single curve goes on along its tangent, a path along the chord of its last piece.
@@ -33,6 +35,11 @@ StreightLine2D OutlineBorderPart::GetAdjoiningLineAtEnd() const {
   if (pieces.empty()) return {};
   const auto last = As<ShapePart>(pieces.back());
   return {last->GetP1(), last->GetP2()};
+}
+
+const Shape& OutlineBorder::GetShape() const {
+  if (!_shape) throw ArgumentError("Outline was not calculated.");
+  return *_shape;
 }
 
 }  // namespace tessor::Geom2D

@@ -1,4 +1,6 @@
 #pragma once
+#include <list>
+#include <memory>
 #include <optional>
 
 #include "geometry/StreightLine2D.h"
@@ -6,6 +8,7 @@
 #include "geometry/shapes/CubicCurve2D.h"
 #include "geometry/shapes/Line2D.h"
 #include "geometry/shapes/QuadCurve2D.h"
+#include "utility/Errors.h"
 
 namespace tessor::Geom2D {
 
@@ -18,17 +21,24 @@ class OutlineBorderPart {
   Point2D GetStartPointOriginal() const { return GetOriginal().GetP1(); }
   Point2D GetEndPointOriginal() const { return GetOriginal().GetP2(); }
   // Lines that go on where the copy begins, backwards, and where it ends.
-  StreightLine2D GetAdjoiningLineAtBeginning() const;
-  StreightLine2D GetAdjoiningLineAtEnd() const;
+  virtual StreightLine2D GetAdjoiningLineAtBeginning() const;
+  virtual StreightLine2D GetAdjoiningLineAtEnd() const;
+
+  // What matches this part on the back side, if anything.
+  std::optional<Area> BacksideShape;
+  std::weak_ptr<OutlineBorderPart> BacksidePart;
 
  protected:
   explicit OutlineBorderPart(Ref<Shape> outline) : Outline(std::move(outline)) {}
+  explicit OutlineBorderPart(Area shape) : _shape(std::move(shape)) {}
   virtual const SegmentShape& GetOriginal() const = 0;
   virtual Ref<Shape> GetReversedOriginal() const = 0;
 
   Ref<Shape> Outline;
 
  private:
+  Area BuildPartShape() const;
+
   mutable std::optional<Area> _shape;  // built when first asked for
 };
 
@@ -74,6 +84,29 @@ class CubicPart : public OutlineBorderPart {
 
  private:
   CubicCurve2D _original;
+};
+
+// What fills the gap between two strips. It has a shape, but no segment to ask about.
+class CornerPart : public OutlineBorderPart {
+ public:
+  explicit CornerPart(const Shape& shape) : OutlineBorderPart(Area(shape)) {}
+
+  StreightLine2D GetAdjoiningLineAtBeginning() const override { throw NotImplementedError(); }
+  StreightLine2D GetAdjoiningLineAtEnd() const override { throw NotImplementedError(); }
+
+ protected:
+  const SegmentShape& GetOriginal() const override { throw NotImplementedError(); }
+  Ref<Shape> GetReversedOriginal() const override { throw NotImplementedError(); }
+};
+
+// The parts along an outline, in order, and the shape of them all once somebody has found it.
+class OutlineBorder : public std::list<Ref<OutlineBorderPart>> {
+ public:
+  const Shape& GetShape() const;
+  void SetShape(Ref<Shape> shape) { _shape = std::move(shape); }
+
+ private:
+  Ref<Shape> _shape;
 };
 
 }  // namespace tessor::Geom2D

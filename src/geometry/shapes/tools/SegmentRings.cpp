@@ -5,8 +5,7 @@
 #include <utility>
 #include <vector>
 
-#include "geometry/shapes/GeneralPath.h"
-#include "geometry/shapes/Rectangle2D.h"
+#include "geometry/BoundingBox2D.h"
 #include "geometry/shapes/tools/RingTools.h"
 #include "geometry/shapes/tools/Segment2D.h"
 
@@ -97,10 +96,9 @@ Ring ToRing(const Loop& loop) {
 
 // Of the box around it.
 double GetExtent(const Loop& loop) {
-  Point2DCollection points;
-  for (const PointNode* node : loop) points.push_back(node->Point);
-  const Rectangle2D box = GeneralPath(points).GetBounds();
-  return box.Width * box.Height;
+  BoundingBox2D box;
+  for (const PointNode* node : loop) box.Add(node->Point);
+  return box.Area();
 }
 
 // The loop of the largest extent that begins at a node, or none.

@@ -196,4 +196,12 @@ GeneralPath ShapeTools::ScaleNonClosedPath(const GeneralPath& path, double scale
   return result;
 }
 
+ShapeTools::CornerNeeds ShapeTools::IsFixingCornerNeeded(const Point2D& pt1, const Point2D& pt2,
+                                                         const Point2D& commonPoint, const Point2D& scaledCrossPoint,
+                                                         double scaleCoefficient) {
+  const Vector2D inwards(commonPoint, Point2D::GetMiddlePoint(pt1, pt2)), move(commonPoint, scaledCrossPoint);
+  const bool isOutside = inwards * move < 0;
+  return {isOutside, isOutside || move.Length() <= std::abs(scaleCoefficient) + inwards.Length()};
+}
+
 }  // namespace tessor::Geom2D

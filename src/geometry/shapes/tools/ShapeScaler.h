@@ -23,5 +23,13 @@ std::vector<std::vector<GeneralPath>> SortShapesByOrder(std::vector<GeneralPath>
 // A closed path through the corners of a polyline moved sideways.
 GeneralPath ScaleNonClosedPath(const GeneralPath& path, double scaleCoefficient);
 
+struct CornerNeeds {
+  bool Fixing;  // the corner has moved to its outer side, and leaves a gap
+  bool Point;   // it hasn't moved so far inwards that it must be left out
+};
+// For the corner at commonPoint, between pt1 and pt2, which scaling moves to scaledCrossPoint.
+CornerNeeds IsFixingCornerNeeded(const Point2D& pt1, const Point2D& pt2, const Point2D& commonPoint,
+                                 const Point2D& scaledCrossPoint, double scaleCoefficient);
+
 }  // namespace ShapeTools
 }  // namespace tessor::Geom2D
