@@ -211,13 +211,15 @@ bool AddEars(const std::vector<const Ring*>& outlines, IndexedTriangleCollection
   return false;
 }
 
-void AddTrapezium(const Curve& left, const Curve& right, double top, double bottom, IndexedTriangleCollection& result) {
+// Between two pieces whose x and y have changed places.
+void AddTrapezium(const Curve& lower, const Curve& upper, double left, double right,
+                  IndexedTriangleCollection& result) {
   const auto first = static_cast<int32_t>(result.Points.size());
-  const Point2D a(left.XforY(top), top), b(right.XforY(top), top);
-  const Point2D c(right.XforY(bottom), bottom), d(left.XforY(bottom), bottom);
+  const Point2D a(left, lower.XforY(left)), b(right, lower.XforY(right));
+  const Point2D c(right, upper.XforY(right)), d(left, upper.XforY(left));
   result.Points.insert(result.Points.end(), {a, b, c, d});
-  if (a.X < b.X) result.push_back({first, first + 1, first + 2});
-  if (d.X < c.X) result.push_back({first, first + 2, first + 3});
+  if (c.Y - b.Y > Tolerance) result.push_back({first, first + 1, first + 2});
+  if (d.Y - a.Y > Tolerance) result.push_back({first, first + 2, first + 3});
 }
 
 // Fills what the outlines go round counterclockwise, however they cross. It takes more triangles, and new points.
@@ -226,19 +228,23 @@ void AddTrapezia(const std::vector<const Ring*>& outlines, IndexedTriangleCollec
   for (const Ring* outline : outlines) {
     const Point2D* start = &outline->Points.back();
     for (const Point2D& end : outline->Points) {
-      double line[] = {start->X, start->Y, end.X, end.Y};
+      double line[] = {start->Y, start->X, end.Y, end.X};  // so that the scanline goes from left to right
       Curve::InsertPiece(pieces, line, 2, Curve::Increasing);
       start = &end;
     }
   }
-  std::unordered_map<const Scanline::Edge*, double> tops;  // of the unfinished trapezia, by their left sides
+  std::unordered_map<const Scanline::Edge*, double> starts;  // of the unfinished trapezia, by their lower sides
   for (Scanline scanline(pieces, {}); scanline.Advance();) {
+    const double x = scanline.Y();
+    auto isLowerSide = [x](const Scanline::Edge* edge) { return edge->Bottom > x && edge->After.Left > 0; };
     for (const auto& [first, last] : scanline.Changes()) {
-      for (const Scanline::Edge* edge = first; edge != last; edge = edge->NextAbove)
-        if (const auto top = tops.extract(edge))
-          AddTrapezium(*edge->Piece, *edge->NextAbove->Piece, top.mapped(), scanline.Y(), result);
+      for (const Scanline::Edge* edge = first; edge != last; edge = edge->NextAbove) {
+        if (isLowerSide(edge) && edge->Next == edge->NextAbove) continue;
+        if (const auto start = starts.extract(edge))
+          AddTrapezium(*edge->Piece, *edge->NextAbove->Piece, start.mapped(), x, result);
+      }
       for (const Scanline::Edge* edge = first; edge != last; edge = edge->Next)
-        if (edge->After.Left < 0) tops[edge] = scanline.Y();
+        if (isLowerSide(edge)) starts.try_emplace(edge, x);
     }
   }
 }

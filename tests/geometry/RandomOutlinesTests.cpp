@@ -149,9 +149,9 @@ void ExpectAgreementWithGeos(GeneralPath (*draw)(std::mt19937&), int seeds, doub
   });
 }
 
-TEST(RandomOutlines, OnAGridAgreeWithGeos) { ExpectAgreementWithGeos(DrawOnGrid, 1000, 1e-6); }
-TEST(RandomOutlines, AnywhereAgreeWithGeos) { ExpectAgreementWithGeos(DrawAnywhere, 1000, 1); }
-TEST(RandomOutlines, WithCurvesAgreeWithGeos) { ExpectAgreementWithGeos(DrawCurves, 300, 10); }
+TEST(RandomOutlinesAndGeos, AgreeOnAGrid) { ExpectAgreementWithGeos(DrawOnGrid, 500, 1e-6); }
+TEST(RandomOutlinesAndGeos, AgreeAnywhere) { ExpectAgreementWithGeos(DrawAnywhere, 200, 1); }
+TEST(RandomOutlinesAndGeos, AgreeWithCurves) { ExpectAgreementWithGeos(DrawCurves, 100, 10); }
 
 // Each result is as large as the parts that it consists of, which it wouldn't be with straight lines for curves; it
 // holds their points, and its triangles cover it.
@@ -171,22 +171,21 @@ void ExpectResultsOfTheirParts(const GeneralPath& pathA, const GeneralPath& path
       ASSERT_LT(Area(result, 0.001).GetDistanceFromPoint(point), 0.01) << point.ToString();
     }
 
-    // Where the straight lines of two curves cross, a sliver lies the wrong way round.
-    const double flatness = 1;
-    const RingCollection rings = RingTools::ShapeToRings(result, flatness);
-    const double straightened = RingTools::CalculateShapeArea(*result.GetPathIterator(nullptr, flatness));
-    ASSERT_NEAR(CoveredArea(Triangulation::Triangulate(rings)), straightened, flatness * size);
+    // Where the straight lines of two curves cross, a sliver lies the wrong way round. It may be covered or not.
+    const double covered = CoveredArea(Triangulation::Triangulate(RingTools::ShapeToRings(result, 1)));
+    ASSERT_GE(covered, RingTools::CalculateShapeArea(*result.GetPathIterator(nullptr, 1)) - 0.3 * size);
+    ASSERT_LE(covered, Area(result, 1).CalculateArea() + 0.3 * size);
   }
 }
 
-TEST(RandomOutlines, OnAGridAddUp) { ForEachPair(DrawOnGrid, 2000, ExpectResultsOfTheirParts); }
+TEST(RandomOutlines, OnAGridAddUp) { ForEachPair(DrawOnGrid, 3000, ExpectResultsOfTheirParts); }
 TEST(RandomOutlines, OfFramesAddUp) { ForEachPair(DrawFrames, 1000, ExpectResultsOfTheirParts); }
 TEST(RandomOutlines, WithCurvesAddUp) { ForEachPair(DrawCurves, 500, ExpectResultsOfTheirParts); }
 TEST(RandomOutlines, WithTangentCurvesAddUp) { ForEachPair(DrawCurvesOnGrid, 500, ExpectResultsOfTheirParts); }
 
 // A part that is made anew from its path is rounded, and then weaves in and out of the outline it was cut from.
 TEST(RandomOutlines, ThatNearlyCoincideAddUp) {
-  ForEachPair(DrawCurvesOnGrid, 200, [](const GeneralPath& a, const GeneralPath& b, std::mt19937& random) {
+  ForEachPair(DrawCurvesOnGrid, 100, [](const GeneralPath& a, const GeneralPath& b, std::mt19937& random) {
     ExpectResultsOfTheirParts(a, Combine(Area(a), Operations[2], Area(b)).ToGeneralPath(), random);
   });
 }

@@ -4,10 +4,12 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <random>
+#include <span>
 
+#include "geometry/shapes/Curve.h"
 #include "math/CoordinateSpace2d.h"
-#include "math/GeosPolygon.h"
 #include "math/TriangleMesh.h"
 
 namespace tessor::Geom2D {
@@ -26,8 +28,13 @@ double CoveredArea(const Ring& ring) {
 }
 
 bool IsCovered(const Ring& ring, const Point2D& p) {
-  return GeosPolygon(ring.Points).Contains({(float)p.X, (float)p.Y}) &&
-         std::none_of(ring.InnerRings.begin(), ring.InnerRings.end(), [&](const Ring& r) { return IsCovered(r, p); });
+  int crossings = 0;
+  const Point2D* start = &ring.Points.back();
+  for (const Point2D& end : ring.Points) {
+    crossings += Curve::CrossingsForLine(p.X, p.Y, start->X, start->Y, end.X, end.Y);
+    start = &end;
+  }
+  return crossings != 0 && std::ranges::none_of(ring.InnerRings, [&](const Ring& r) { return IsCovered(r, p); });
 }
 
 // The triangles lie inside, and together they are as large as the ring.
