@@ -150,6 +150,22 @@ TEST(UpdateRoom, TurnsBoundObjectsWithTheirWall) {
   EXPECT_TRUE(follower->Position->Location.ToMM().EpsilonEquals({-600, 1000, 0}, 0.1f));
 }
 
+// Their places are stored from the middle of the wall's face, which a slope or another height of the room moves.
+TEST(UpdateRoom, LeavesObjectsAtTheirHeightWhenTheirWallGetsAnother) {
+  RoomStage stage;
+  stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+  const Ref<RoomObject> object = AddObject(stage, {1000, 200, 400});
+  stage.Room->Bindings = {
+      New<Binding>(New<WallBindingParent>(stage.Room->Walls[0]), New<RoomObjectBindingChild>(object))};
+  stage.Updates->RoomObject().NotifyAdded(object);
+  stage.Updates->Wall().NotifyInvalidated(stage.Room->Walls[0]);
+  stage.Frame();
+
+  DoAndCommit(stage.Commands, New<SetWallHeightCommand>(*stage.Room, Distance::FromMM(1500)));
+  stage.Frame();
+  EXPECT_TRUE(object->Position->Location.ToMM().EpsilonEquals({1000, 200, 400}, 0.1f));
+}
+
 // Nothing else is kept from its update, and the events follow.
 TEST(UpdateRoom, SkipsWhatItCannotUpdate) {
   RoomStage stage;

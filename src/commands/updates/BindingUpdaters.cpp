@@ -17,7 +17,8 @@ BindingUpdateInfo GetInfo(const Wall& wall) {
   const Float2 center = WallExtensions::GetCenterInNativeUnits(wall);
   const Distance3 size(WallExtensions::Length(wall), wall.Thickness, Distance::FromNativeUnits(height));
   return {{Distance3::FromNativeUnits({center, 0}), WallExtensions::Angle(wall), size},
-          Distance3::FromNativeUnits({center, height / 2})};
+          Distance3::FromNativeUnits({center, height / 2}),
+          false};
 }
 
 BindingUpdateInfo GetInfo(const Mural& mural) {
@@ -101,7 +102,7 @@ BindingUpdateInfo GetUpdateInfo(const BindingParent& parent) {
 
 void UpdateTarget(BindingChild& child, const BindingUpdateInfo& parent) {
   if (const auto* aperture = dynamic_cast<const ApertureBindingChild*>(&child)) return PlaceAperture(*aperture, parent);
-  const RectangularObjectPlacement* placement = GetPlacement(child);
+  RectangularObjectPlacement* placement = GetPlacement(child);
   if (!placement) return;
 
   const Angle rotation = parent.CurrentLocation.Rotation;
@@ -111,6 +112,7 @@ void UpdateTarget(BindingChild& child, const BindingUpdateInfo& parent) {
     position.Location = pinned->Pin->GetPinToSocketLocation(pinned->Item->Data->Dimensions, position.Scale,
                                                             parent.CurrentLocation.Location, position.Rotation);
   } else {
+    if (!parent.CarriesChildren) placement->RelativeLocation.Z = position.Location.Z - parent.CurrentOrigin.Z;
     position.Location = parent.CurrentOrigin + RotateAround(placement->RelativeLocation, Float3::UnitZ(), rotation);
   }
 }

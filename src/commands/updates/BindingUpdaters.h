@@ -10,6 +10,7 @@ struct BindingParent;
 struct BindingUpdateInfo {
   BoxObjectPositionInfo CurrentLocation;  // as a box
   Distance3 CurrentOrigin;                // from which the places of its children are measured
+  bool CarriesChildren = true;            // up and down too; what hangs on a wall stays where it is above the floor
 };
 BindingUpdateInfo GetUpdateInfo(const BindingParent& parent);
 
