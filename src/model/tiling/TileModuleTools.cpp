@@ -1,0 +1,136 @@
+#include "model/tiling/TileModuleTools.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "geometry/Convert.h"
+#include "geometry/shapes/tools/AreaTools.h"
+#include "geometry/shapes/tools/ShapeTools.h"
+#include "model/tiling/TilePattern.h"
+
+namespace tessor::TileModuleTools {
+namespace {
+
+using Geom2D::AreaTools::CleanShape;
+
+Area Moved(const Area& area, Float2 step) { return area.Translate(step.X, step.Y); }
+
+double GetOverlap(Area area, const Area& other) {
+  area.Intersect(other);
+  return area.CalculateArea();
+}
+
+bool IsOneRing(const Area& area) { return Area::GetRingsNumber(area) == 1; }
+
+enum class Turn { Outer = 1, Inner = -1 };
+
+std::vector<Point2D> GetCornerPoints(const Area& outline, Turn turn) {
+  auto lines = Geom2D::ShapeTools::CreateLinesFromShape(outline, nullptr, 1);
+  std::erase_if(lines, [](const Geom2D::Line2D& line) { return line.LengthSqr() == 0; });
+  std::vector<Point2D> corners;
+  for (size_t i = 0; i < lines.size(); i++)
+    if (lines[(i + lines.size() - 1) % lines.size()].RelativeCCW(lines[i].GetP2()) == int(turn))
+      corners.push_back(lines[i].GetP1());
+  return corners;
+}
+
+// The steps that fit a corner of the outline into a notch of it, or of what the steps so far have made of it.
+std::vector<Float2> FindCandidates(const Area& outline) {
+  const std::vector<Point2D> corners = GetCornerPoints(outline, Turn::Outer);
+  std::vector<Float2> steps;
+  Area grown = outline;
+  for (int pass = 0; pass < 2 && steps.size() < 2; pass++)
+    for (const Point2D& notch : GetCornerPoints(grown, Turn::Inner))
+      for (const Point2D& corner : corners) {
+        const Float2 step = Geom2D::Convert::Cast((notch - corner).GetPoint());
+        Area both = Moved(outline, step);
+        if (notch == corner || std::ranges::count(steps, step) || GetOverlap(both, grown) > 0) continue;
+        both.Add(outline);
+        if (!IsOneRing(both)) continue;
+        steps.push_back(step);
+        grown.Add(both);
+        grown = CleanShape(grown);
+      }
+  return steps;
+}
+
+// Completes the candidates by the sides of the outline's bounds, and then by those of the first element.
+std::optional<RepeatVectors> CheckVectors(const TileModule& module, std::vector<Float2> steps, const Area& outline) {
+  constexpr float Zero = 1e-5f;
+  const Float2 right(float(outline.GetBounds().Width), 0), down(0, float(outline.GetBounds().Height));
+  if (steps.empty()) steps = {right};
+  if (steps.size() == 1 && std::abs(steps[0].X) < Zero) steps.push_back(right);
+  if (steps.size() == 1 && std::abs(steps[0].Y) < Zero) steps.push_back(down);
+  if (steps.size() < 2) return std::nullopt;
+
+  std::vector<RepeatVectors> pairs = {{steps[0], steps[1]}};
+  if (!module.Elements.empty()) {
+    const Float2 size = module.Elements[0].TransformedSize();
+    pairs.insert(pairs.end(), {{{size.X, 0}, down}, {right, Float2(0, size.Y)}});
+  }
+  for (const RepeatVectors& pair : pairs)
+    if (CheckVectorsAreas(outline, pair.Vector1, *pair.Vector2)) return pair;
+  return std::nullopt;
+}
+
+bool CanElementBeTiled(const Area& moduleArea, const ModuleElement& element, Float2 step) {
+  constexpr double Touching = 1;  // mm²
+  const Area tile(element.GetShape());
+  return GetOverlap(Moved(tile, step), moduleArea) <= Touching &&
+         GetOverlap(Moved(tile, -step), moduleArea) <= Touching;
+}
+
+}  // namespace
+
+std::optional<RepeatVectors> SolveModule(const Area& tileShape, const TileModule& module) {
+  if (tileShape.GetSplitCopy().size() > 1) return std::nullopt;
+  const auto vectors = CheckVectors(module, FindCandidates(tileShape), tileShape);
+  return vectors ? vectors : SolveStripeModule(module);
+}
+
+// Of three times three copies, the middle one is enclosed on all sides.
+bool CheckVectorsAreas(const Area& moduleArea, Float2 vector1, Float2 vector2) {
+  for (const Float2 step : {vector1, vector2})
+    if (!std::isfinite(step.X + step.Y) || GetOverlap(Moved(moduleArea, step), moduleArea) > 0) return false;
+  Area all;
+  for (const float i : {0, 1, 2})
+    for (const float j : {0, 1, 2}) all.Add(Moved(moduleArea, vector1 * i + vector2 * j));
+  return IsOneRing(CleanShape(all));
+}
+
+std::optional<RepeatVectors> SolveStripeModule(const TileModule& module) {
+  const Area moduleArea = module.GetShape();
+  std::optional<RepeatVectors> stripe;
+  for (const ModuleElement& element : module.Elements) {
+    const Float2 right(element.TransformedSize().X, 0), down(0, element.TransformedSize().Y);
+    const bool runsRight = CanElementBeTiled(moduleArea, element, right);
+    const bool runsDown = CanElementBeTiled(moduleArea, element, down);
+    if (runsRight && runsDown) return RepeatVectors{right, down};
+    const Float2 direction = runsRight ? Float2(1, 0) : Float2(0, 1);
+    if (!(runsRight || runsDown) || (stripe && stripe->Vector1 != direction)) return std::nullopt;
+    stripe = {direction, std::nullopt};
+  }
+  return stripe;
+}
+
+std::vector<SingleTile> TileRegionWithModule(const TileModule& module, const Area& regionArea) {
+  std::vector<SingleTile> tiles;
+  for (const ModuleElement& element : module.Elements) {
+    const Rectangle2D bounds = element.GetShape();
+    const TilePattern pattern{{bounds.Width, bounds.Height},
+                              Angle::Zero,
+                              Vector2D(module.Vector1),
+                              Vector2D(module.Vector2),
+                              {{bounds.Center(), Angle::Zero}}};
+    for (const TileTransfrom& place : CalculateTilesPositionList(pattern, {regionArea, {}, {}, {}})) {
+      SingleTile tile;
+      tile.Tile =
+          Area(place.Position.X - bounds.Width / 2, place.Position.Y - bounds.Height / 2, bounds.Width, bounds.Height);
+      tile.UVs = {{-0.5f, -0.5f}, {0.5f, -0.5f}, {0.5f, 0.5f}, {-0.5f, 0.5f}};
+      if (GetOverlap(tile.Tile, regionArea) > 0) tiles.push_back(std::move(tile));
+    }
+  }
+  return tiles;
+}
+
+}  // namespace tessor::TileModuleTools
