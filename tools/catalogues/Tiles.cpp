@@ -1,7 +1,9 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <optional>
 
+#include "Bonds.h"
 #include "Container.h"
 #include "Packers.h"
 #include "Source.h"
@@ -44,6 +46,24 @@ Ref<engine::Texture> DrawPreview(const Surface& surface, Float2 size) {
   return preview;
 }
 
+void SetModule(webprotocol::TileObjectData& message, const Bond& bond) {
+  const auto set = [](ProtocolFloat2* target, Float2 value) {
+    target->set_x(value.X);
+    target->set_y(value.Y);
+  };
+  message.set_hastilemodule(true);
+  webprotocol::TileModuleData& module = *message.mutable_tilemodule();
+  for (const Bond::Tile& tile : bond.Tiles) {
+    webprotocol::TileModuleElement& element = *module.add_elements();
+    element.set_tileid(message.metadata().objectid());
+    element.set_angle(tile.IsUpright ? 90 : 0);
+    set(element.mutable_position(), tile.Centre + (bond.TileSize + Float2(bond.Joint, bond.Joint)) / 2);
+  }
+  set(module.mutable_vector1(), bond.Step1);
+  set(module.mutable_vector2(), bond.Step2);
+  module.set_jointsize(bond.Joint);
+}
+
 class TilePacker {
  public:
   explicit TilePacker(const Source& maker) : _maker(maker), _palette(ReadPalette(maker)) {
@@ -66,7 +86,10 @@ class TilePacker {
     if (found == _palette.end()) throw FormatError("The tile " + id + " has an unknown colour: " + colourId);
     const NamedColour& colour = found->second;
     const std::vector<float> format = tile.Numbers("cm");
-    const Float2 size = Float2::Make(format) * 10;
+    const float joint = series.Number("joint", 2);
+    std::optional<Bond> bond;
+    if (series.Has("bond")) bond = Bond::Make(series.Text("bond"), Float2::Make(format) * 10, joint);
+    const Float2 size = bond ? bond->TileSize : Float2::Make(format) * 10;
     const int variants = int(series.Number("variants", 1));
 
     auto& metadata = *message.mutable_metadata();
@@ -92,12 +115,15 @@ class TilePacker {
     metadata.set_formatheight(format[1]);
 
     Set(message.mutable_dimensions(), {size, 8});
-    message.set_innerjointsize(series.Number("joint", 2));
-    message.set_outerjointsize(series.Number("joint", 2));
+    message.set_innerjointsize(joint);
+    message.set_outerjointsize(joint);
+    if (bond) SetModule(message, *bond);
 
     const Surface surface{series.Text("surface"), colour.Colours, !series.Flag("sharpEdges")};
     AddMaterials(id, surface, size, variants);
-    _container.AddPicture("binary_data/Previews/" + id + ".png", [=] { return DrawPreview(surface, size); });
+    _container.AddPicture("binary_data/Previews/" + id + ".png", [=] {
+      return bond ? bond->Draw(*surface.Draw(size, PreviewSide), PreviewSide) : DrawPreview(surface, size);
+    });
   }
 
   void AddMaterials(const std::string& id, const Surface& surface, Float2 size, int variants) {

@@ -104,7 +104,7 @@ ITilingSchema::Segments BaseTilingSchema::CalculateGrid(const Area& area, float 
 ITilingSchema::Segments BaseTilingSchema::GetSnappingLines(const Area& area, float areaRotation,
                                                            Distance2 startingPointOffset, Distance2 regionPosition) {
   const TilingPlace place = MakePlace(area, areaRotation, startingPointOffset, regionPosition);
-  return Recall(_results.SnappingLines, place, [&] { return JointGrid::GetJoints(Grid(), Pattern(), place); });
+  return Recall(_results.SnappingLines, place, [&] { return GetJoints(place); });
 }
 
 ITilingSchema::Lines BaseTilingSchema::GetHorizontalCentralSnappingLines(const Area& area, float areaRotation,

@@ -49,7 +49,8 @@ class BaseTilingSchema : public ITilingSchema {
 
   // How the tiles lie to each other.
   virtual TilePattern Pattern() const = 0;
-  // The rows and columns of a simple pattern, which also give the joints of others.
+  virtual std::vector<LineSegment> GetJoints(const TilingPlace& place) const = 0;
+  // The rows and columns of a simple pattern, which also give the central lines of others.
   JointGrid::Grid Grid() const;
 
  private:

@@ -69,6 +69,22 @@ std::vector<LineSegment> GetJoints(const Grid& grid, const TilePattern& pattern,
   return joints;
 }
 
+// Each joint lies between two tiles, which face it from opposite sides: it is taken from one of them.
+std::vector<LineSegment> GetJointsOfEachTile(double jointWidth, const TilePattern& pattern, const TilingPlace& place) {
+  // No side is parallel to this, since tiles are turned by whole degrees.
+  const Vector2D forwards = DirectionAt(pattern.Angle + place.Rotation + Angle::FromDegrees(0.5f));
+  const Vector2D pitch = pattern.TileSize + Vector2D(jointWidth, jointWidth);
+  std::vector<LineSegment> joints;
+  for (const TileTransfrom& tile : CalculateTilesPositionList(pattern, place)) {
+    const Vector2D x = tile.XAxis * (pitch.X / 2), y = tile.YAxis() * (pitch.Y / 2);
+    for (const auto& [aside, along] : {std::pair(x, y), std::pair(y, x)}) {
+      const Point2D middle = tile.Position + (aside * forwards > 0 ? aside : -aside);
+      joints.emplace_back(Cast(middle - along), Cast(middle + along));
+    }
+  }
+  return joints;
+}
+
 std::vector<LineSegment> ClipToRegion(const std::vector<LineSegment>& joints, const Area& region) {
   const RegionOutline outline(region);
   std::vector<LineSegment> clipped;

@@ -18,6 +18,8 @@ struct Grid {
 
 // Along the middle of the joints, over the region's bounds.
 std::vector<LineSegment> GetJoints(const Grid& grid, const TilePattern& pattern, const TilingPlace& place);
+// The same for tiles that lie in any direction, as those of a module do.
+std::vector<LineSegment> GetJointsOfEachTile(double jointWidth, const TilePattern& pattern, const TilingPlace& place);
 // The parts of these inside of the region.
 std::vector<LineSegment> ClipToRegion(const std::vector<LineSegment>& joints, const Area& region);
 

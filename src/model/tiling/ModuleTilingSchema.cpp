@@ -73,6 +73,10 @@ TilePattern ModuleTilingSchema::Pattern() const {
   return pattern;
 }
 
+std::vector<LineSegment> ModuleTilingSchema::GetJoints(const TilingPlace& place) const {
+  return JointGrid::GetJointsOfEachTile(_module->JointSize, Pattern(), place);
+}
+
 std::string ModuleTilingSchema::SerializeSchema() const {
   if (Tiles().size() > 1) throw NotImplementedError("Deserialization will fail for multiple tiles on module schema!");
   Json object;

@@ -4,7 +4,7 @@
 
 namespace tessor {
 
-// One tile type in the arrangement of a module. The joints that it shows and snaps to are those of straight rows.
+// One tile type in the arrangement of a module. The module also settles how wide the joints are.
 class ModuleTilingSchema : public BaseTilingSchema {
  public:
   ModuleTilingSchema(Ref<const TileModule> module, Ref<const Tile> tile, Distance insideDistance,
@@ -20,6 +20,7 @@ class ModuleTilingSchema : public BaseTilingSchema {
 
  protected:
   TilePattern Pattern() const override;
+  std::vector<LineSegment> GetJoints(const TilingPlace& place) const override;
 
  private:
   Ref<const TileModule> _module;

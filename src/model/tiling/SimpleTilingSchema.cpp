@@ -23,6 +23,10 @@ TilePattern SimpleTilingSchema::Pattern() const {
   return pattern;
 }
 
+std::vector<LineSegment> SimpleTilingSchema::GetJoints(const TilingPlace& place) const {
+  return JointGrid::GetJoints(Grid(), Pattern(), place);
+}
+
 std::string SimpleTilingSchema::SerializeSchema() const {
   if (Tiles().size() > 1) throw NotImplementedError("Deserialization will fail for multiple tiles on simple schema!");
   Json object;

@@ -16,6 +16,7 @@ class SimpleTilingSchema : public BaseTilingSchema {
 
  protected:
   TilePattern Pattern() const override;
+  std::vector<LineSegment> GetJoints(const TilingPlace& place) const override;
 };
 
 }  // namespace tessor

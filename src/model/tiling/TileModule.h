@@ -16,7 +16,7 @@ struct Magnet {
 
 // A tile in a module.
 struct ModuleElement {
-  Float2 Position;  // of the tile's corner of smallest x and y, before it is turned about its centre
+  Float2 Position;  // half a tile and half a joint beyond the tile's centre in x and y, however it is turned
   tessor::Angle Angle;
   std::string TileID;
   Float2 FullSize;  // catalogues leave it out: the laying takes the size of the schema's tile

@@ -4,6 +4,7 @@
 #include <map>
 #include <set>
 
+#include "geometry/shapes/tools/ShapeTools.h"
 #include "model/tiling/Tilings.h"
 
 namespace tessor {
@@ -45,6 +46,24 @@ TEST(JointGrid, EndsAtTheNextRowOrColumnWhereTilesAreStaggered) {
     EXPECT_EQ(SumLengths(grid, isWide ? &Float2::X : &Float2::Y),
               (std::map<int, int>{{300, 600}, {600, 600}, {900, 600}}));
   }
+}
+
+TEST(JointGrid, RunsOnceAlongEachJointOfAModuleAndAcrossNoTile) {
+  const auto schema = MakeHerringbone();
+  schema->SetAngle(Angle::FromDegrees(45));
+  const Area region(0, 0, 1300, 900);
+  const TileList pieces = TestRegion{region}.Lay(*schema);
+  double outlines = 0, joints = 0;
+  for (const SingleTile& piece : *pieces)
+    for (const auto& side : Geom2D::ShapeTools::CreateLinesFromShape(piece.Tile, nullptr, 1))
+      outlines += std::sqrt(side.LengthSqr());
+  const auto grid = schema->CalculateGrid(region, 0, {}, {});
+  for (const LineSegment& joint : *grid) {
+    joints += joint.Length();
+    const Point2D middle(joint.GetSegmentCenterPoint());
+    for (const SingleTile& piece : *pieces) EXPECT_FALSE(piece.Tile.Contains(middle.X - 1, middle.Y - 1, 2, 2));
+  }
+  EXPECT_NEAR(2 * joints, outlines - 2 * (1300 + 900), 1);
 }
 
 TEST(JointGrid, HasLinesThroughTheTilesCentres) {
