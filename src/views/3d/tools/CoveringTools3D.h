@@ -1,24 +1,12 @@
 #pragma once
 #include "views/3d/ToolBehavior3D.h"
+#include "views/CoveringTool.h"
 
 namespace tessor {
 
-class ConstructionFace;
-class RegionFactory;
-struct Grout;
-struct SurfaceRegion;
-struct TiledSurfaceRegion;
-
-// Changes the covering of the region that is clicked, tapped, or below the finger when it is lifted. A coloured surface
-// shows which one that would be. Where there is none, the tool ends.
-class CoveringTool3D : public ToolBehaviorBase3D {
+// A coloured surface shows which region would be covered. Where there is none, the tool ends.
+class CoveringTool3D : public CoveringTool<ToolBehaviorBase3D> {
  public:
-  void OnActivate() override;
-  void OnDeactivate() override;
-  void OnMouseMove(const ToolMouseEvent&) override { ShowPreview(); }
-  void OnMouseUp(const ToolMouseEvent& e) override;
-  void OnTap(const TouchEvent&) override { Assign(); }
-  void OnDrag(const TouchEvent& e) override;
   Ref<IDrawingLayer3D> GetToolOverlay() override { return _preview; }
 
  private:
@@ -30,10 +18,9 @@ class CoveringTool3D : public ToolBehaviorBase3D {
   // Selects the region and tells the view model, which takes the tool away.
   virtual void Cover(const Ref<SurfaceRegion>& region, const Ref<ConstructionFace>& face) = 0;
 
-  void Lock(bool isLocked);
   Target FindTarget() const;  // the nearest one that the pointer meets
-  void ShowPreview();
-  void Assign();
+  void ShowPreview() override;
+  void Assign() override;
 
   const Ref<SimpleDrawingLayer3D> _preview = New<SimpleDrawingLayer3D>("covering preview");
   Ref<SurfaceRegion> _hoveredRegion;

@@ -1,49 +1,12 @@
 #include "views/plan/region/tools/CoveringTools.h"
 
 #include "commands/ElementFactories.h"
-#include "commands/OptimizeTilingCommand.h"
-#include "commands/RegionCommands.h"
 #include "model/ConstructionFace.h"
-#include "model/ISelectionManager.h"
 #include "model/Settings.h"
 #include "views/Events.h"
 #include "views/drawers/TilingDrawer.h"
-#include "views/input/InputEvents.h"
 
 namespace tessor {
-
-using namespace CrossBehaviorInteractionEvents;
-
-Ref<SurfaceRegion> CoverRegion(ToolContext& context, const Ref<ConstructionFace>& face,
-                               const Ref<SurfaceRegion>& region, const RegionFactory& factory) {
-  const auto covered = factory.MakeRegion(region->OriginalArea, region->Transform);
-  ICommandsAcceptor& commands = context.CommandsAcceptor();
-  commands.Do(
-      New<ReplaceRegionCommand>(context.SelectionManager(), region, covered, face, region == face->BackgroundRegion));
-  DoAndCommit(commands, New<OptimizeTilingCommand>(covered, face, context.Room()));
-  return covered;
-}
-
-void CoveringTool::OnActivate() { Lock(true); }
-
-void CoveringTool::OnDeactivate() {
-  Lock(false);
-  ToolBehaviorBase2D::OnDeactivate();
-}
-
-void CoveringTool::Lock(bool isLocked) {
-  Context().IsSelectionLocked = isLocked;
-  Context().IsOneFingerOffsetLocked = isLocked;
-}
-
-void CoveringTool::OnMouseUp(const ToolMouseEvent& e) {
-  if (Has(e.ChangedButton, MouseButton::Left)) Assign();
-}
-
-void CoveringTool::OnDrag(const TouchEvent& e) {
-  if (e.Phase == TouchPhase2::Move) ShowPreview();
-  if (e.Phase == TouchPhase2::End) Assign();
-}
 
 Ref<SurfaceRegion> RegionAssignBehavior::GetTarget() const {
   const auto hits = HitTestResultExtensions::GetObjects<SurfaceRegion>(View().HitTestResults2D);
@@ -65,9 +28,7 @@ void RegionAssignBehavior::ShowPreview() {
 }
 
 void RegionAssignBehavior::Assign() {
-  const auto target = GetTarget();
-  if (target)
-    PushEvent(RegionAssignBehaviorDeactivateEvent(CoverRegion(Context(), View().Face(), target, *_regionFactory)));
+  if (const auto target = GetTarget()) CoverRegion(*this, View().Face(), target, *_regionFactory);
 }
 
 // The lowest tiles there, which a higher region without any may cover.
@@ -85,13 +46,9 @@ void GroutColorAssignBehavior::ShowPreview() {
 }
 
 void GroutColorAssignBehavior::Assign() {
-  const auto target = GetTarget();
-  if (target) {
-    DoAndCommit(Context().CommandsAcceptor(), New<SetTiledRegionGroutCommand>(View().Face(), target, _newGrout));
-    Context().SelectionManager().QueueForSelection(target);
-  }
-  PushEvent(GroutColorAssignBehaviorDeactivateEvent(target));
   Preview->Clear();
+  if (const auto target = GetTarget()) return FillJoints(*this, View().Face(), target, _newGrout);
+  PushEvent(CrossBehaviorInteractionEvents::GroutColorAssignBehaviorDeactivateEvent({}));
 }
 
 }  // namespace tessor

@@ -1,0 +1,32 @@
+#include "views/CoveringTool.h"
+
+#include "commands/ElementFactories.h"
+#include "commands/OptimizeTilingCommand.h"
+#include "commands/RegionCommands.h"
+#include "model/ConstructionFace.h"
+#include "model/ISelectionManager.h"
+#include "views/Events.h"
+
+namespace tessor {
+
+using namespace CrossBehaviorInteractionEvents;
+
+void CoverRegion(ToolBehaviorBase& tool, const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& region,
+                 const RegionFactory& factory) {
+  ToolContext& context = tool.Context();
+  const auto covered = factory.MakeRegion(region->OriginalArea, region->Transform);
+  ICommandsAcceptor& commands = context.CommandsAcceptor();
+  commands.Do(
+      New<ReplaceRegionCommand>(context.SelectionManager(), region, covered, face, region == face->BackgroundRegion));
+  DoAndCommit(commands, New<OptimizeTilingCommand>(covered, face, context.Room()));
+  tool.PushEvent(RegionAssignBehaviorDeactivateEvent(covered));
+}
+
+void FillJoints(ToolBehaviorBase& tool, const Ref<ConstructionFace>& face, const Ref<TiledSurfaceRegion>& region,
+                Ref<const Grout> grout) {
+  DoAndCommit(tool.Context().CommandsAcceptor(), New<SetTiledRegionGroutCommand>(face, region, std::move(grout)));
+  tool.Context().SelectionManager().QueueForSelection(region);
+  tool.PushEvent(GroutColorAssignBehaviorDeactivateEvent(region));
+}
+
+}  // namespace tessor
