@@ -29,6 +29,7 @@
 #include "views/plan/tools/RulerBehavior.h"
 #include "views/plan/wall/WallView.h"
 #include "views/plan/wall/tools/WallItemEditBehavior.h"
+#include "views/plan/wall/tools/WallMuralCreateTools.h"
 #include "views/plan/wall/tools/WallPlacingTools.h"
 #include "views/wallfloor/OffsetBehavior.h"
 
@@ -251,12 +252,15 @@ void UHelper::SetCornerMuralCreateTool(UiCommandContext& context, Ref<const Mura
   Place(
       context, nullptr, FreePosition::Offered,
       [&](FloorView&) { return Tools{New<FloorBehaviors::CornerMuralCreateBehavior>(metadata, scaleData)}; },
+      [&](WallView&) { return Tools{New<WallBehaviors::CornerMuralCreateBehavior>(metadata, scaleData)}; },
       [&](View3D&) { return Tools{New<CornerMuralCreateBehavior3D>(metadata, scaleData)}; });
 }
 
 void UHelper::SetFreeMuralCreateTool(UiCommandContext& context, Ref<const MuralMetadata> metadata) {
-  Place(context, nullptr, FreePosition::No,
-        [&](FloorView&) { return Tools{New<FloorBehaviors::FreeMuralCreateBehavior>(metadata)}; });
+  Place(
+      context, nullptr, FreePosition::No,
+      [&](FloorView&) { return Tools{New<FloorBehaviors::FreeMuralCreateBehavior>(metadata)}; },
+      [&](WallView&) { return Tools{New<WallBehaviors::FreeMuralCreateBehavior>(metadata)}; });
 }
 
 void UHelper::SetRoofBevelCreateTool(UiCommandContext& context) {

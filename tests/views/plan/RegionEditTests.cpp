@@ -102,6 +102,19 @@ TEST(RegionEdit, MovesTheStartOfTheTiles) {
   editing.UndoTheOnlyStep();
 }
 
+// The pins of small tiles are closer to each other than the pointer must be to hit them.
+TEST(RegionEdit, TakesTheNearestPin) {
+  Editing editing;
+  editing.Region->TilingSchema->ReplaceTiles({MakeTile(40, 40)});
+  for (const Float2 pin : {Float2(0, 0), Float2(20, 0), Float2(20, 20)}) {
+    editing.Region->StartingPointOffset = Distance2::FromMM(-300, 0);
+    editing.Redraw();
+    editing.Frame();
+    editing.Tap(Float2(3000, 2000) + pin);
+    EXPECT_TRUE(editing.Region->StartingPointOffset.ToMM().EpsilonEquals(pin, 0.5f));
+  }
+}
+
 TEST(RegionEdit, LeavesNoStepForAClickAndNothingHiddenWhenTheToolGoes) {
   Editing editing;
   editing.View->ToolManager().GlobalSnappingState = true;

@@ -3,13 +3,18 @@
 #include <gtest/gtest.h>
 
 #include "commands/ApertureCommands.h"
+#include "commands/MuralCommands.h"
+#include "commands/RoofBevelCommands.h"
 #include "model/Aperture.h"
+#include "model/Bindings.h"
 #include "model/ConstructionFace.h"
 #include "model/ConstructiveAperture.h"
 #include "model/ISelectionManager.h"
 #include "model/Mural.h"
+#include "model/RoofBevel.h"
 #include "model/RoomObject.h"
 #include "model/WallExtensions.h"
+#include "views/Events.h"
 #include "views/plan/PlanStage.h"
 
 namespace tessor {
@@ -93,8 +98,52 @@ TEST(WallItemEdit, MovesAndSizesAWindow) {
   expectAt({1200, 600}, {1000, 150, 800});
   editing.Drag({1000, 500}, {900, 300});
   expectAt({900, 300}, {1100, 150, 1000});
+  editing.View->ToolManager().EventBus.PushEvent(FreeMovementModeChangeEvent(true));
   editing.Drag({1500, 1300}, {1500, 2900});  // further than the wall
   EXPECT_LE(window->Scale.Z.ToMM(), 2000.6f);
+}
+
+TEST(WallItemEdit, MovesARoofWindowWithinItsSlope) {
+  Editing editing;
+  const auto slope =
+      CreateRoofBevelCommand(editing.Room(), Distance::FromMM(1500), Angle::FromDegrees(45)).NewRoofBevel;
+  editing.Room().RoofBevels.push_back(slope);
+  editing.Room().Bindings.push_back(
+      New<Binding>(New<WallBindingParent>(editing.View->CurrentWall()), New<RoofBevelBindingChild>(slope)));
+  editing.Redraw();
+  const CoordinateSpace2d plane = *slope->FrontFace->CoordinateSpace, front = editing.View->GetCoordinateSpace();
+  const Rectangle2D bounds = slope->FrontFace->Area.GetBounds();
+  const CoordinateSpace2d space(plane.ToGlobalSpace(Float2(1000, float(bounds.Y) + 300)), plane.DirectionY,
+                                plane.DirectionX);
+  const auto creation = New<CreateApertureCommand>(editing.Room(), Distance3::FromMM(1000, 150, 800),
+                                                   New<ConstructiveAperture>(), space, slope, *slope->FrontFace);
+  DoAndCommit(editing.Commands(), creation);
+  editing.Frame();
+  editing.Select(creation->NewAperture);
+
+  const Float2 corner = front.Project(creation->NewAperture->FrontHalfCoordinateSpace().OriginNative);
+  editing.Drag(corner + Float2(300, 200), corner + Float2(500, 500));
+  const Float3 origin = creation->NewAperture->FrontHalfCoordinateSpace().OriginNative;
+  EXPECT_TRUE(front.Project(origin).EpsilonEquals(corner + Float2(200, 300), 1))
+      << front.Project(origin).ToString() << corner.ToString();
+  EXPECT_NEAR(Float3::Dot(origin - plane.OriginNative, plane.Normal), 0, 0.5f);
+}
+
+TEST(WallItemEdit, MovesACornerMuralUpAndDownAlone) {
+  Editing editing;
+  const Float3 size(400, 400, 1000);
+  const auto creation = New<CreateCornerMuralCommand>(
+      editing.Room(), BoxObjectPositionInfo{Distance3::FromMM(3800, 200, 500), {}, Distance3::FromMM(size)}, nullptr,
+      editing.View->CurrentWall()->StartKnot);
+  DoAndCommit(editing.Commands(), creation);
+  editing.Frame();
+  editing.Select(creation->NewCornerMural);
+  editing.Drag({200, 2000}, {700, 1700});
+  ExpectBox(*creation->NewCornerMural->Position, {3800, 200, 500}, size);
+  editing.Use(New<CornerMuralMoveResizeBehavior>());
+  editing.Select(creation->NewCornerMural);
+  editing.Drag({200, 2000}, {700, 1700});
+  ExpectBox(*creation->NewCornerMural->Position, {3800, 200, 800}, size);
 }
 
 TEST(WallItemEdit, MovesObjectsButKeepsTheirSize) {

@@ -7,11 +7,13 @@
 #include "model/ConstructiveAperture.h"
 #include "model/ISelectionManager.h"
 #include "model/Mural.h"
+#include "model/MuralHelper.h"
 #include "model/RoomObject.h"
 #include "model/Settings.h"
 #include "model/tiling/Tilings.h"
 #include "views/plan/PlanStage.h"
 #include "views/plan/wall/WallView.h"
+#include "views/plan/wall/tools/WallMuralCreateTools.h"
 #include "views/plan/wall/tools/WallPlacingTools.h"
 
 namespace tessor {
@@ -91,6 +93,46 @@ TEST(WallPlacing, PutsBlocksAndObjectsInFrontOfTheWall) {
   EXPECT_EQ(stage.Selection(), object);
   EXPECT_TRUE(object->Position->Location.ToMM().EpsilonEquals({3800, 2700, 450}, 0.5f))
       << object->Position->Location.ToMM().ToString();
+}
+
+TEST(WallPlacing, KeepsWhatFingersLeaveBehind) {
+  ElevationStage stage;
+  for (const bool isHandHeld : {false, true}) {
+    stage.Use(
+        New<WallBehaviors::BlockCreateBehavior>(New<DefaultBlockFactory>(nullptr, Distance3::FromMM(600, 400, 900))));
+    Settings::IsHandHeldDevice = isHandHeld;
+    stage.View->ReplaceBehaviors({});
+    stage.Frame();
+    Settings::IsHandHeldDevice = false;
+    EXPECT_EQ(stage.Room().Murals.size(), size_t(isHandHeld));
+    EXPECT_FALSE(stage.Selection());
+  }
+}
+
+TEST(WallPlacing, FillsTheNearerCornerOfTheWall) {
+  ElevationStage stage;
+  for (const auto& [x, filled] :
+       {std::pair(1400.0f, Rectangle2D(0, 1500, 300, 1000)), {1600.0f, {2500, 1500, 500, 1000}}}) {
+    stage.Use(New<WallBehaviors::CornerMuralCreateBehavior>(nullptr, Distance3::FromMM(500, 300, 1000)));
+    stage.Click({x, 200});
+    const Area seen = MuralHelper::GetDrawableArea(*stage.Room().Murals.back(), stage.View->GetCoordinateSpace());
+    EXPECT_NEAR(seen.GetBounds().X, filled.X, 1);
+    EXPECT_NEAR(seen.GetBounds().Y, filled.Y, 1);
+    EXPECT_NEAR(seen.CalculateArea(), filled.Width * filled.Height, 2000);
+  }
+}
+
+TEST(WallPlacing, LetsAFreeMuralStandOutOfTheWallAsItWasDrawn) {
+  ElevationStage stage;
+  stage.Use(New<WallBehaviors::FreeMuralCreateBehavior>(nullptr));
+  const std::vector<Float2> corners = {{500, 500}, {1500, 500}, {1500, 1000}};
+  for (const Float2 corner : corners) stage.Click(corner);
+  stage.Click({0, 0}, MouseButton::Right);
+  const auto mural = stage.Room().Murals.at(0);
+  EXPECT_TRUE(mural->Position->Location.ToMM().EpsilonEquals({3900, 1000, 1750}, 0.5f));
+  Area difference = MuralHelper::GetDrawableArea(*mural, stage.View->GetCoordinateSpace());
+  difference.ExclusiveOr(Geom2D::AreaTools::FromPolygonPoints(corners));
+  EXPECT_LT(difference.CalculateArea(), 2000);
 }
 
 TEST(WallPlacing, LaysObjectsOutByTheTilesBehindThem) {

@@ -10,7 +10,7 @@
 #include "views/3d/View3D.h"
 #include "views/3d/scene/SceneObjectExtensions.h"
 #include "views/3d/tools/ToolObjects.h"
-#include "views/plan/region/tools/RegionFrame.h"
+#include "views/plan/region/RegionFrame.h"
 
 namespace tessor {
 namespace {

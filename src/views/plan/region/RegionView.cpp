@@ -11,10 +11,11 @@
 #include "model/Settings.h"
 #include "model/Wall.h"
 #include "views/GridDrawingLayer.h"
-#include "views/dimensions/HiddenDimensions.h"
+#include "views/dimensions/DimensionDrawer.h"
 #include "views/drawers/TilingDrawer.h"
 #include "views/plan/WatchElements.h"
 #include "views/plan/region/Linings.h"
+#include "views/plan/region/RegionFrame.h"
 #include "views/wallfloor/EntityHighlightBehavior.h"
 #include "views/wallfloor/EntitySelectBehavior2D.h"
 #include "views/wallfloor/WallSwitchingBehavior.h"
@@ -47,8 +48,7 @@ RegionView::RegionView(tessor::Framework& framework, IUiAdapter* uiAdapter)
     : View2DBase(framework, uiAdapter),
       _outlineLayer(New<SimpleDrawingLayer2D>("Region view regions")),
       _tilingLayer(New<SimpleDrawingLayer2D>("Region view tiles")),
-      _liningLayer(New<SimpleDrawingLayer2D>("Region view lining")),
-      _dimensionDrawer(New<HiddenDimensions>()) {}
+      _liningLayer(New<SimpleDrawingLayer2D>("Region view lining")) {}
 
 Ref<IDrawingLayer2D> RegionView::MakeViewDrawingLayer() {
   return New<CompositeDrawingLayer2D>(std::vector<Ref<IDrawingLayer2D>>{_outlineLayer, _tilingLayer, _liningLayer});
@@ -71,6 +71,8 @@ void RegionView::SortHitTestResult(std::vector<HitTestResult2D>& results) const 
 }
 
 void RegionView::OnInitialised() {
+  _dimensionDrawer = New<DimensionDrawer>(*this);
+  SetDimensionDrawingLayer(_dimensionDrawer->GetDrawingLayer());
   IUpdatesManager& updates = *Framework.UpdatesManager;
   const auto on = [this](auto& event, auto handler) { AddSubscription(SubscribeTo(*this, event, handler)); };
   on(updates.ConstructionFace().Invalidated(), [this](const Ref<ConstructionFace>& face) {
@@ -137,6 +139,20 @@ void RegionView::HideRegion(const Ref<SurfaceRegion>& region) {
 void RegionView::UnhideRegion(const Ref<SurfaceRegion>& region) {
   if (!std::erase(_hiddenRegions, region)) throw InvalidOperationError("Region is not hidden!");
   DrawRegions();
+}
+
+void RegionView::ShowSize(const std::optional<AffineTransform>& placement) {
+  if (!placement) return _dimensionDrawer->ClearDimensions();
+  const RegionFrame frame(*placement);
+  const auto measure = [&](Float2 from, Float2 to) {
+    LineDimensionedShape line;
+    line.Point1 = Distance2::FromMM(frame.GetPoint(from));
+    line.Point2 = Distance2::FromMM(frame.GetPoint(to));
+    return MakeDimensionParameters(line);
+  };
+  // Below and on the left, clear of the handle that turns it.
+  _dimensionDrawer->SetDrawnParameters({measure({1, 1}, {-1, 1}), measure({-1, 1}, {-1, -1})});
+  _dimensionDrawer->UpdateDimensions();
 }
 
 void RegionView::SetSimpleDrawingMode(bool value) {

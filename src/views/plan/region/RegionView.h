@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <unordered_map>
 #include <vector>
 
@@ -30,6 +31,9 @@ class RegionView : public View2DBase, public IShownWall {
   // which can't be dragged, and for a region that isn't hidden.
   void HideRegion(const Ref<SurfaceRegion>& region);
   void UnhideRegion(const Ref<SurfaceRegion>& region);
+
+  // Width and height of a region that is being drawn or sized; or nothing.
+  void ShowSize(const std::optional<AffineTransform>& placement);
 
   // Tiles give way to their joints.
   void SetSimpleDrawingMode(bool value) override;

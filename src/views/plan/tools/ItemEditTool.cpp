@@ -57,7 +57,7 @@ Ref<IPickableItem> ItemEditToolBase::FindItem() const {
   const Ref<IPickableItem> item = Context().SelectionManager().Selection();
   // A region is no element of the room: its tool looks for it on the face.
   const bool exists = item && (As<SurfaceRegion>(item) || RoomExtensions::Contains(Context().Room(), *item));
-  return exists && item->IsEditable() && Edits(*item) ? item : Ref<IPickableItem>();
+  return exists && Edits(*item) ? item : Ref<IPickableItem>();
 }
 
 void ItemEditToolBase::AddSizeHandle(Float2 side, Float2 place) {
@@ -81,12 +81,17 @@ void ItemEditToolBase::AddHandle(Gizmo handle, Distance tolerance) {
   _handles.push_back(std::move(handle));
 }
 
-const ItemEditToolBase::Gizmo* ItemEditToolBase::FindHandle() const {
-  const auto& hits = View().HitTestResults2D;
-  const auto found = std::ranges::find_if(_handles, [&](const Gizmo& handle) {
-    return std::ranges::count(hits, handle.Shape, &HitTestResult2D::Shape) > 0;
-  });
-  return found == _handles.end() ? nullptr : &*found;
+const ItemEditToolBase::Gizmo* ItemEditToolBase::FindHandle(const PointerPositions& pointer) const {
+  const Float2 place = pointer.UnsnappedPosition.World2DPosition.ToMM();
+  const auto rank = [&](const Gizmo& handle) {
+    return std::pair(bool(handle.Press), Float2::Distance(handle.Shape->Shape()->GetBoundingRect().GetCenter(), place));
+  };
+  const Gizmo* best = nullptr;
+  for (const Gizmo& handle : _handles) {
+    const bool isHit = std::ranges::count(View().HitTestResults2D, handle.Shape, &HitTestResult2D::Shape) > 0;
+    if (isHit && (!best || rank(handle) < rank(*best))) best = &handle;
+  }
+  return best;
 }
 
 void ItemEditToolBase::OnMouseDown(const ToolMouseEvent& e) {
@@ -96,15 +101,15 @@ void ItemEditToolBase::OnMouseDown(const ToolMouseEvent& e) {
 void ItemEditToolBase::OnMouseMove(const ToolMouseEvent& e) {
   if (Drag.Running()) return Move(e);
   _highlights.Restore();
-  if (const Gizmo* handle = FindHandle()) _highlights.Fill(handle->Shape, handle->HoverColor);
+  if (const Gizmo* handle = FindHandle(e)) _highlights.Fill(handle->Shape, handle->HoverColor);
 }
 
 void ItemEditToolBase::OnMouseUp(const ToolMouseEvent& e) {
   if (Has(e.ChangedButton, MouseButton::Left)) End(e);
 }
 
-void ItemEditToolBase::OnTap(const TouchEvent&) {
-  if (const Gizmo* handle = FindHandle(); handle && handle->Press) handle->Press();
+void ItemEditToolBase::OnTap(const TouchEvent& e) {
+  if (const Gizmo* handle = FindHandle(e); handle && handle->Press) handle->Press();
 }
 
 void ItemEditToolBase::OnDrag(const TouchEvent& e) {
@@ -118,7 +123,7 @@ void ItemEditToolBase::OnDrag(const TouchEvent& e) {
 
 void ItemEditToolBase::Begin(const PointerPositions& pointer, bool isTouch) {
   if (!_item || Drag.Running()) return;
-  const Gizmo* handle = FindHandle();
+  const Gizmo* handle = FindHandle(pointer);
   if (handle && handle->Press) return handle->Press();
   if (!handle && !(IsMovable() && HitTestResultExtensions::ContainsObject(View().HitTestResults2D, *_item))) return;
   _dragged = handle ? *handle : Gizmo();

@@ -44,7 +44,7 @@ class ItemEditToolBase : public ToolBehavior2D {
   void Refresh() { _isStale = true; }  // the item is looked for and its handles are drawn at the next tick
   void RedrawHandles();
 
-  // For `DrawHandles`. Where handles overlap, the pointer gets the one that was added first.
+  // For `DrawHandles`. Where handles overlap, the pointer gets the nearest one, and one to drag before one to press.
   void AddHandle(Gizmo handle, Distance tolerance);
   void AddSizeHandle(Float2 side, Float2 place);
   void AddRotationHandle(Float2 middleOfSide, Float2 outwards);
@@ -64,7 +64,7 @@ class ItemEditToolBase : public ToolBehavior2D {
   virtual void OnDragEnded() {}  // however it has ended
 
   Ref<IPickableItem> FindItem() const;
-  const Gizmo* FindHandle() const;  // under the pointer, or none
+  const Gizmo* FindHandle(const PointerPositions& pointer) const;  // under the pointer, or none
   void Begin(const PointerPositions& pointer, bool isTouch);
   void Move(const PointerPositions& pointer);
   void End(const PointerPositions& pointer);

@@ -78,17 +78,20 @@ bool BlockCreateBehavior::Place() {
 void BlockCreateBehavior::Cancel() { PushEvent(MuralPlaceBehaviorDeactivateEvent({})); }
 
 CornerMuralCreateBehavior::CornerMuralCreateBehavior(Ref<const MuralMetadata> metadata, Distance3 size)
-    : PlacingTool(false), _metadata(std::move(metadata)), _size(size) {}
+    : PlacingTool(false), Size(size), _metadata(std::move(metadata)) {}
+
+Ref<WallKnot2> CornerMuralCreateBehavior::ChooseCorner(std::vector<Ref<WallKnot2>> corners, Distance2 pointer) const {
+  if (corners.empty()) return {};
+  return std::ranges::min(corners, {},
+                          [&](const Ref<WallKnot2>& corner) { return corner->Location.DistanceTo(pointer); });
+}
 
 void CornerMuralCreateBehavior::MovePreview(Distance2, Distance2 unsnapped) {
-  const auto corners = GetConvexCorners(Context().Room());
-  const auto nearest = std::ranges::min_element(
-      corners, {}, [&](const Ref<WallKnot2>& corner) { return corner->Location.DistanceTo(unsnapped); });
-  _corner = nearest == corners.end() ? Ref<WallKnot2>() : *nearest;
+  _corner = ChooseCorner(GetConvexCorners(Context().Room()), unsnapped);
   Preview->Clear();
   if (!_corner) return;
   const auto outline = MakeOutline();
-  outline->Change()->Path = GetOutline(*_corner);
+  outline->Change()->Path = GetPreview(*_corner);
   Preview->AddItem(outline);
 }
 
@@ -96,13 +99,13 @@ std::vector<Float2> CornerMuralCreateBehavior::GetOutline(const WallKnot2& corne
   const Float2 knot = corner.Location.ToMM();
   const Float2 back = -WallTools::GetDirection(*Ref<Wall>(corner.PreviousWall));
   const Float2 on = WallTools::GetDirection(*Ref<Wall>(corner.NextWall));
-  return {knot, knot + back * _size.X.ToMM(), knot + on * _size.Y.ToMM()};
+  return {knot, knot + back * Size.X.ToMM(), knot + on * Size.Y.ToMM()};
 }
 
 bool CornerMuralCreateBehavior::Place() {
   if (!_corner) return false;
   const Float2 center = BoundingBoxN<Float2>::FromPoints(GetOutline(*_corner)).GetCenter();
-  const BoxObjectPositionInfo position{{Distance2::FromMM(center), _size.Z / 2}, Angle::Zero, _size};
+  const BoxObjectPositionInfo position{{Distance2::FromMM(center), Size.Z / 2}, Angle::Zero, Size};
   const auto creation = New<CreateCornerMuralCommand>(Context().Room(), position, _metadata, _corner);
   DoAndCommit(Context().CommandsAcceptor(), creation);
   Context().SelectionManager().QueueForSelection(creation->NewCornerMural);
@@ -130,6 +133,11 @@ void FreeMuralCreateBehavior::MovePreview(Distance2, Distance2 unsnapped) {
                                 ZIndexHint::HighlightedGizmo, {New<BlockCreationPreviewTag>()}));
 }
 
+BoxObjectPositionInfo FreeMuralCreateBehavior::GetPosition(Float2 center, Float2 size) const {
+  const Distance height = Settings::DefaultFreeMuralHeight;
+  return {{Distance2::FromMM(center), height / 2}, Angle::Zero, {Distance2::FromMM(size), height}};
+}
+
 bool FreeMuralCreateBehavior::Place() {
   if (_corners.size() < 3) return false;
   const auto bounds = BoundingBoxN<Float2>::FromPoints(_corners);
@@ -138,12 +146,8 @@ bool FreeMuralCreateBehavior::Place() {
   const Area area = Geom2D::AreaTools::FromPolygonPoints(outline);
   if (area.IsEmpty()) return false;
 
-  const Distance height = Settings::DefaultFreeMuralHeight;
-  const BoxObjectPositionInfo position{{Distance2::FromMM(bounds.GetCenter()), height / 2},
-                                       Angle::Zero,
-                                       {Distance2::FromMM(bounds.GetDimensions()), height}};
-  const auto creation =
-      New<CreateFreeMuralCommand>(Context().Room(), area, position, _metadata, View().GetCoordinateSpace());
+  const BoxObjectPositionInfo position = GetPosition(bounds.GetCenter(), bounds.GetDimensions());
+  const auto creation = New<CreateFreeMuralCommand>(Context().Room(), area, position, _metadata, GetPlaneOfOutline());
   DoAndCommit(Context().CommandsAcceptor(), creation);
   Context().SelectionManager().QueueForSelection(creation->NewFreeMural);
   PushEvent(MuralPlaceBehaviorDeactivateEvent(creation->NewFreeMural));

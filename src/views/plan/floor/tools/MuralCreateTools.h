@@ -33,14 +33,19 @@ class CornerMuralCreateBehavior : public PlacingTool {
   // The width is along the wall that ends in the corner, and the depth along the one that starts there.
   CornerMuralCreateBehavior(Ref<const MuralMetadata> metadata, Distance3 size);
 
+ protected:
+  const Distance3 Size;
+
  private:
+  virtual Ref<WallKnot2> ChooseCorner(std::vector<Ref<WallKnot2>> corners, Distance2 pointer) const;  // or none
+  virtual std::vector<Float2> GetPreview(const WallKnot2& corner) const { return GetOutline(corner); }
+
   void MovePreview(Distance2 snapped, Distance2 unsnapped) override;
   bool Place() override;
   void Cancel() override;
   std::vector<Float2> GetOutline(const WallKnot2& corner) const;
 
   const Ref<const MuralMetadata> _metadata;
-  const Distance3 _size;
   Ref<WallKnot2> _corner;  // none until the preview has found one
 };
 
@@ -53,6 +58,10 @@ class FreeMuralCreateBehavior : public PlacingTool {
   void OnDrag(const TouchEvent&) override {}  // fingers move the view
 
  private:
+  // Of a mural whose outline has these bounds in the view.
+  virtual BoxObjectPositionInfo GetPosition(Float2 center, Float2 size) const;
+  virtual CoordinateSpace2d GetPlaneOfOutline() const { return View().GetCoordinateSpace(); }
+
   void MovePreview(Distance2 snapped, Distance2 unsnapped) override;
   bool Place() override;
   void Cancel() override;

@@ -69,7 +69,7 @@ void MuralRoomObjectMoveResizeBehavior::OnKeyUp(const KeyboardEvent& e) {
 }
 
 bool MuralRoomObjectMoveResizeBehavior::Edits(const IPickableItem& item) const {
-  return dynamic_cast<const Mural*>(&item) || dynamic_cast<const RoomObject*>(&item);
+  return item.IsEditable() && (dynamic_cast<const Mural*>(&item) || dynamic_cast<const RoomObject*>(&item));
 }
 
 const BoxObjectPositionInfo& MuralRoomObjectMoveResizeBehavior::Box() const {

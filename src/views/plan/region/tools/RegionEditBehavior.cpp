@@ -7,7 +7,7 @@
 #include "math/VectorExtensions.h"
 #include "model/Settings.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
-#include "views/plan/region/tools/RegionFrame.h"
+#include "views/plan/region/RegionFrame.h"
 #include "views/plan/tools/SizeHandle.h"
 #include "views/snapping/ElementSnappingFactories.h"
 
@@ -71,6 +71,7 @@ Ref<CommandBase> RegionEditBehavior::MakeStep(const PointerPositions& pointer) {
   View().HideRegion(Region());
   _previewed = GetDelta(place);
   RedrawHandles();
+  if (Is(Manipulation::Sizing)) View().ShowSize(RegionEditCommand::GetPlacement(Region()->Transform, *_previewed));
   return {};
 }
 
@@ -82,6 +83,7 @@ Ref<CommandBase> RegionEditBehavior::MakeLastStep() {
 void RegionEditBehavior::OnDragEnded() {
   if (std::exchange(_previewed, std::nullopt)) View().UnhideRegion(Region());
   _simpleWhileDragged->Set(false);
+  View().ShowSize({});
 }
 
 Distance2 RegionEditBehavior::GetStartingPointOffset(Distance2 place) const {
@@ -140,12 +142,32 @@ void RegionEditBehavior::DrawStartPoints(const TiledSurfaceRegion& region, const
   if (_previewed) return;
   // They are rated when tiles are laid, which isn't done during a drag.
   if (!Drag.Running()) _keyPoints = region.TilingSchema->GetTilingKeyPointParameters();
-  for (const auto& point : _keyPoints) AddKeyPoint(point);
+  for (const auto& point : _keyPoints) AddKeyPoint(point.WorldSpaceStartingPoint.ToMM());
+  DrawRanks();
 }
 
-// With its rank: 1 wastes the fewest tiles.
-void RegionEditBehavior::AddKeyPoint(const TilingRegionKeyPointParameters& point) {
-  const Float2 place = point.WorldSpaceStartingPoint.ToMM();
+// 1 wastes the fewest tiles. Where the numbers would run into each other, the better one is shown until one zooms in.
+void RegionEditBehavior::DrawRanks() {
+  constexpr Distance RoomOfNumber = Distance::FromMM(4.5f);  // on the screen
+  const auto toWorld = [&](Distance length) {
+    return CoordinateSpaceConverter::ScreenToWorld(length, View().Zoom()).ToMM();
+  };
+  const float room = toWorld(RoomOfNumber), radius = toWorld(Settings::RegionOffsetKeyPointRadius);
+  std::vector<Float2> taken;
+  for (const auto& point : _keyPoints) {
+    const Float2 place = point.WorldSpaceStartingPoint.ToMM();
+    if (std::ranges::any_of(taken, [&](Float2 other) { return Float2::Distance(place, other) < room; })) continue;
+    taken.push_back(place);
+    Text rank;
+    rank.BasePoint = place + Float2(radius, radius);
+    rank.Size = Settings::TilingRegionOffsetKeyPointPriorityTextSize;
+    rank.Brush = {Colors::Black};
+    rank.TheText = std::to_string(point.Rate);
+    AddDecoration(MakeDrawable(std::move(rank), ZIndexHint::Gizmo, {New<TileKeyPointTextTag>()}));
+  }
+}
+
+void RegionEditBehavior::AddKeyPoint(Float2 place) {
   const float radius =
       CoordinateSpaceConverter::ScreenToWorld(Settings::RegionOffsetKeyPointRadius, View().Zoom()).ToMM();
   const Float4 color = Settings::RegionPinOffsetGizmoColor;
@@ -158,12 +180,6 @@ void RegionEditBehavior::AddKeyPoint(const TilingRegionKeyPointParameters& point
              .HoverColor = Settings::RegionPinOffsetGizmoHighlightColor,
              .Press = layFromHere},
             Settings::RegionOffsetGizmoRadius);
-  Text rank;
-  rank.BasePoint = place + Float2(radius, radius);
-  rank.Size = Settings::TilingRegionOffsetKeyPointPriorityTextSize;
-  rank.Brush = {Colors::Black};
-  rank.TheText = std::to_string(point.Rate);
-  AddDecoration(MakeDrawable(std::move(rank), ZIndexHint::Gizmo, {New<TileKeyPointTextTag>()}));
 }
 
 std::vector<Distance2> RegionEditBehavior::GetSnappingPoints(const PointEventPosition& pointer) {

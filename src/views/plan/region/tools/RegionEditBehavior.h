@@ -30,7 +30,8 @@ class RegionEditBehavior : public ItemEditTool<RegionView> {
 
   Ref<SurfaceRegion> Region() const { return As<SurfaceRegion>(Item()); }
   void DrawStartPoints(const TiledSurfaceRegion& region, const AffineTransform& placement);
-  void AddKeyPoint(const TilingRegionKeyPointParameters& point);
+  void AddKeyPoint(Float2 place);
+  void DrawRanks();
 
   // What the drag has done up to this place of the pointer.
   AffineTransform GetDelta(Distance2 place) const;

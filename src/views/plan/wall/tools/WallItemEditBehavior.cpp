@@ -9,11 +9,11 @@
 #include "math/Float2Extensions.h"
 #include "math/LineN.h"
 #include "model/AperturableHelper.h"
+#include "model/ApertureExtensions.h"
 #include "model/Bindings.h"
 #include "model/ConstructionFace.h"
 #include "model/RoomExtensions.h"
 #include "model/Settings.h"
-#include "model/WallExtensions.h"
 #include "views/Events.h"
 #include "views/constraints/Constraint.h"
 #include "views/constraints/PolygonEnclosingConstraint.h"
@@ -21,7 +21,9 @@
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 #include "views/drawers/WallDrawer.h"
 #include "views/plan/tools/SizeHandle.h"
+#include "views/plan/wall/BlockSideResolver.h"
 #include "views/snapping/ElementSnappingFactories.h"
+#include "views/wallfloor/AperturePlacementHelper.h"
 
 namespace tessor {
 namespace {
@@ -40,11 +42,15 @@ Float2 GetPoint(const Frame& frame, Float2 place) {
 
 bool IsShift(const KeyboardEvent& e) { return e.Key == Key::LeftShift || e.Key == Key::RightShift; }
 
-// How many quarters the box is turned against the wall; nothing between them.
-std::optional<int> GetQuarterTurns(const BoxObjectPositionInfo& box, const Wall& wall) {
-  const float quarters = (box.Rotation - WallExtensions::Angle(wall)).ToDegrees() / 90;
-  const float nearest = std::round(quarters);
-  return std::abs(quarters - nearest) < 0.001f ? std::optional(std::abs(int(nearest))) : std::nullopt;
+// The step in an opening's own plane that looks like the given one in the view. The opening may lie in a roof slope, or
+// be seen from the side, where it only goes up and down.
+Float3 GetStepInPlane(const CoordinateSpace2d& opening, const CoordinateSpace2d& view, Float2 seen) {
+  const auto divide = [](float length, float foreshortening) {
+    return std::abs(foreshortening) > 0.01f ? length / foreshortening : 0;
+  };
+  const Float2 down = view.ProjectNormal(opening.DirectionX), along = view.ProjectNormal(opening.DirectionY);
+  const float drop = divide(seen.Y, down.Y);
+  return opening.ToGlobalSpaceVector({drop, divide(seen.X - drop * down.X, along.X)});
 }
 
 AperturableData GetPlace(const Aperture& aperture, const Ref<ModelObject>& host) {
@@ -99,7 +105,7 @@ void WallItemEditBehavior::OnKeyUp(const KeyboardEvent& e) {
 bool WallItemEditBehavior::Edits(const IPickableItem& item) const {
   const Ref<Wall> wall = View().CurrentWall();
   const Room& room = Context().Room();
-  if (!wall) return false;
+  if (!wall || !Takes(item)) return false;
   if (dynamic_cast<const Aperture*>(&item)) return BindingExtensions::IsBoundTo(item, *wall, room);
   return dynamic_cast<const IBoxPositionedItem*>(&item) &&
          RoomExtensions::IsObjectInProximityWith(room.Indicators, item, *wall);
@@ -113,9 +119,18 @@ WallItemEditBehavior::Frame WallItemEditBehavior::GetFrame() const {
                : BoxObjectPositionedItemDrawer::GetWallViewPolygon(*As<IBoxPositionedItem>(Item())->Position, plane)));
 }
 
+CurrentFace WallItemEditBehavior::GetShownSide() const {
+  const auto aperture = As<Aperture>(Item());
+  return BlockSideResolver::ResolveCurrentFace(
+      *View().CurrentWall(),
+      aperture ? ApertureExtensions::TopViewGetAngle(*aperture) : As<IBoxPositionedItem>(Item())->Position->Rotation);
+}
+
 bool WallItemEditBehavior::CanBeSized() const {
-  if (const auto mural = As<Mural>(Item())) return GetQuarterTurns(*mural->Position, *View().CurrentWall()).has_value();
-  return As<Aperture>(Item()) && !BindingExtensions::GetParentOfType<RoofBevel>(*Item(), Context().Room());
+  const CurrentFace side = GetShownSide();
+  if (As<Mural>(Item())) return side != CurrentFace::Other && !As<CornerMural>(Item());
+  return As<Aperture>(Item()) && (side == CurrentFace::Top || side == CurrentFace::Bottom) &&
+         !BindingExtensions::GetParentOfType<RoofBevel>(*Item(), Context().Room());
 }
 
 void WallItemEditBehavior::DrawHandles() {
@@ -133,8 +148,9 @@ void WallItemEditBehavior::StartDrag(Distance2 pointer) {
     _startBox = *As<IBoxPositionedItem>(Item())->Position;
 
   _outline = GetHostOutline();
-  // What sticks out already isn't held back.
-  if (_freeMovement || PolygonEnclosingConstraint::IsConstrainedObjectInsidePolygon(CornersOf(_startFrame), _outline))
+  // What sticks out already isn't held back. An opening has no place outside of its host.
+  if ((_freeMovement && !As<Aperture>(Item())) ||
+      PolygonEnclosingConstraint::IsConstrainedObjectInsidePolygon(CornersOf(_startFrame), _outline))
     _outline.clear();
 }
 
@@ -162,6 +178,7 @@ Ref<CommandBase> WallItemEditBehavior::MakeLastStep() {
 WallItemEditBehavior::Frame WallItemEditBehavior::GetMovedFrame(Float2 snapped, Float2 unsnapped) const {
   const Float2 center = _startFrame.GetCenter();
   Float2 goal = center + unsnapped - _startPointer;
+  if (As<CornerMural>(Item())) goal.X = center.X, snapped.X = unsnapped.X;
   if (!_outline.empty())
     goal = PolygonEnclosingConstraint::ConstrainPolygon(CornersOf(_startFrame), _outline, center, goal, true)
                .ConstrainedPosition;
@@ -189,17 +206,15 @@ WallItemEditBehavior::Frame WallItemEditBehavior::GetSizedFrame(Float2 pointer) 
 Ref<CommandBase> WallItemEditBehavior::MakeCommand(const Frame& frame) const {
   Room& room = Context().Room();
   const CoordinateSpace2d plane = View().GetCoordinateSpace();
-  const Float2 startSize = _startFrame.GetDimensions(), size = frame.GetDimensions();
-  const Distance2 growth = Distance2::FromMM(size - startSize);
+  const Distance2 growth = Distance2::FromMM(frame.GetDimensions() - _startFrame.GetDimensions());
 
   if (const auto aperture = As<Aperture>(Item())) {
-    // The opening's frame starts at one of its corners.
+    // The opening's frame starts at one of its upper corners: at the right one if it is seen from behind.
     const CoordinateSpace2d& space = _startOpening.CoordinateSpace;
-    const Float2 corner = plane.Project(space.OriginNative), part = corner - _startFrame.Minimum;
-    const Float2 moved(frame.Minimum.X + part.X / startSize.X * size.X - corner.X,
-                       frame.Minimum.Y + part.Y / startSize.Y * size.Y - corner.Y);
+    const Float2 corner = plane.Project(space.OriginNative), side(corner.X < _startFrame.GetCenter().X ? -1 : 1, -1);
+    const Float2 moved = GetPoint(frame, side) - GetPoint(_startFrame, side);
     const Distance3 scale = _startOpening.Size + Distance3(growth.X, Distance::Zero, growth.Y);
-    const ApertureEditInfo info{scale, space.MoveTo(space.OriginNative + plane.ToGlobalSpaceVector(moved))};
+    const ApertureEditInfo info{scale, space.MoveTo(space.OriginNative + GetStepInPlane(space, plane, moved))};
     const auto host = RoomExtensions::GetBoundParent(room, *aperture);
     return New<ApertureMoveResizeCommand>(room, aperture, As<Construction>(host), info,
                                           GetPlace(*aperture, host).ConstructionFace);
@@ -209,8 +224,8 @@ Ref<CommandBase> WallItemEditBehavior::MakeCommand(const Frame& frame) const {
   const Float2 shift = frame.GetCenter() - _startFrame.GetCenter();
   box.Location = box.Location + Distance3::FromMM(plane.ToGlobalSpaceVector(shift));
   if (const auto object = As<RoomObject>(Item())) return New<RoomObjectMoveResizeCommand>(room, object, box);
-  const bool isAcross = GetQuarterTurns(box, *View().CurrentWall()).value_or(0) % 2 == 1;
-  (isAcross ? box.Scale.Y : box.Scale.X) += growth.X;
+  const CurrentFace side = GetShownSide();
+  (side == CurrentFace::Left || side == CurrentFace::Right ? box.Scale.Y : box.Scale.X) += growth.X;
   box.Scale.Z += growth.Y;
   return New<MuralMoveResizeCommand>(room, As<Mural>(Item()), box);
 }
@@ -229,6 +244,10 @@ Ref<IConstraint> WallItemEditBehavior::GetConstraint(const PointEventPosition& p
     const Frame snapped(frame.Minimum + delta, frame.Maximum + delta);
     return PolygonEnclosingConstraint::IsConstrainedObjectInsidePolygon(CornersOf(snapped), outline);
   });
+}
+
+bool CornerMuralMoveResizeBehavior::Takes(const IPickableItem& item) const {
+  return dynamic_cast<const CornerMural*>(&item);
 }
 
 }  // namespace tessor

@@ -9,6 +9,7 @@
 
 namespace tessor {
 
+enum class CurrentFace;
 enum class DimensioningType;
 struct TiledSurfaceRegion;
 
@@ -29,12 +30,14 @@ class WallItemEditBehavior : public ItemEditTool<WallView> {
   using Frame = BoundingBoxN<Float2>;  // in the plane of the view
 
   bool Edits(const IPickableItem& item) const override;
+  virtual bool Takes(const IPickableItem& item) const { return item.IsEditable(); }
   void DrawHandles() override;
   void StartDrag(Distance2 pointer) override;
   Ref<CommandBase> MakeStep(const PointerPositions& pointer) override;
   Ref<CommandBase> MakeLastStep() override;
 
   Frame GetFrame() const;
+  CurrentFace GetShownSide() const;
   bool CanBeSized() const;
   DimensioningType GetDimensioningType() const;
   std::vector<Ref<TiledSurfaceRegion>> GetTiles() const;
@@ -52,6 +55,11 @@ class WallItemEditBehavior : public ItemEditTool<WallView> {
   BoxObjectPositionInfo _startBox;
   ApertureEditInfo _startOpening;
   std::vector<Float2> _outline;  // that holds it; empty if none does
+};
+
+// Moves a corner mural, which other tools leave alone, up and down in its corner.
+class CornerMuralMoveResizeBehavior : public WallItemEditBehavior {
+  bool Takes(const IPickableItem& item) const override;
 };
 
 }  // namespace tessor

@@ -52,6 +52,13 @@ void WallPlacingTool::OnActivate() {
   StartAtWall();
 }
 
+// The view model isn't told: it would replace the tool that has just been chosen.
+void WallPlacingTool::OnDeactivate() {
+  const auto wall = ShownWall();
+  if (Settings::IsHandHeldDevice && StaysWhenLeft() && wall && !IsOver()) Create(wall);
+  PlacingTool::OnDeactivate();
+}
+
 void WallPlacingTool::StartAtWall() {
   _constraint.reset();
   const auto wall = ShownWall();
@@ -77,7 +84,11 @@ void WallPlacingTool::MovePreview(Distance2 snapped, Distance2 unsnapped) {
 
 bool WallPlacingTool::Place() {
   const auto wall = ShownWall();
-  return wall && Create(wall);
+  const auto created = wall ? Create(wall) : Ref<IPickableItem>();
+  if (!created) return false;
+  Context().SelectionManager().QueueForSelection(created);
+  Announce(created);
+  return true;
 }
 
 void WallPlacingTool::OnTap(const TouchEvent& e) {
@@ -124,25 +135,25 @@ Distance ApertureCreateBehavior::GetMountingHeight() const {
          AperturePlacementHelper::GetApertureMountingHeight(_data->OpeningType, Position.Scale.Z, wallHeight);
 }
 
-bool ApertureCreateBehavior::Create(const Ref<Wall>& wall) {
+Ref<IPickableItem> ApertureCreateBehavior::Create(const Ref<Wall>& wall) {
   constexpr float Tolerance = 1;  // mm
   const auto outline = Distance2::ToMmArray(WallDrawer::GetWallViewWallPolygon(*wall));
   const auto bounds = BoundingBoxN<Float2>::FromPoints(GetFront(Position));
   if (!std::ranges::all_of(GetFront(Position),
                            [&](Float2 corner) { return PolygonTools::ContainsPoint(outline, corner, Tolerance); }))
-    return false;
+    return {};
 
   const CoordinateSpace2d plane = View().GetCoordinateSpace();
   const CoordinateSpace2d frame(plane.ToGlobalSpace(bounds.Minimum), plane.DirectionY, plane.DirectionX);
   const auto creation =
       New<CreateApertureCommand>(Context().Room(), Position.Scale, _data, frame, wall, *wall->FrontFace);
   DoAndCommit(Context().CommandsAcceptor(), creation);
-  Context().SelectionManager().QueueForSelection(creation->NewAperture);
-  PushEvent(AperturePlacedBehaviorDeactivateEvent(creation->NewAperture));
-  return true;
+  return creation->NewAperture;
 }
 
-void ApertureCreateBehavior::Cancel() { PushEvent(AperturePlacedBehaviorDeactivateEvent({})); }
+void ApertureCreateBehavior::Announce(const Ref<IPickableItem>& created) {
+  PushEvent(AperturePlacedBehaviorDeactivateEvent(As<Aperture>(created)));
+}
 
 BlockCreateBehavior::BlockCreateBehavior(Ref<const MuralFactory> factory)
     : WallPlacingTool(
@@ -151,15 +162,15 @@ BlockCreateBehavior::BlockCreateBehavior(Ref<const MuralFactory> factory)
                        ZIndexHint::Gizmo, {New<BlockCreationPreviewTag>()})),
       _factory(std::move(factory)) {}
 
-bool BlockCreateBehavior::Create(const Ref<Wall>&) {
+Ref<IPickableItem> BlockCreateBehavior::Create(const Ref<Wall>&) {
   const auto creation = New<CreateBlockCommand>(Context().Room(), Position, *_factory);
   DoAndCommit(Context().CommandsAcceptor(), creation);
-  Context().SelectionManager().QueueForSelection(creation->NewBlock);
-  PushEvent(MuralPlaceBehaviorDeactivateEvent(creation->NewBlock));
-  return true;
+  return creation->NewBlock;
 }
 
-void BlockCreateBehavior::Cancel() { PushEvent(MuralPlaceBehaviorDeactivateEvent({})); }
+void BlockCreateBehavior::Announce(const Ref<IPickableItem>& created) {
+  PushEvent(MuralPlaceBehaviorDeactivateEvent(As<Mural>(created)));
+}
 
 RoomObjectCreateBehavior::RoomObjectCreateBehavior(Ref<RoomObjectData> data)
     : WallPlacingTool(data->Dimensions, data->DimensioningType,
@@ -183,15 +194,15 @@ std::vector<Distance2> RoomObjectCreateBehavior::GetSnappingPoints(const PointEv
   return GetObjectSnappingPoints(WallPlacingTool::GetSnappingPoints(pointer), _data->DimensioningType, GetTiles());
 }
 
-bool RoomObjectCreateBehavior::Create(const Ref<Wall>&) {
+Ref<IPickableItem> RoomObjectCreateBehavior::Create(const Ref<Wall>&) {
   const auto creation = New<CreateRoomObjectCommand>(Context().Room(), Position, _data);
   DoAndCommit(Context().CommandsAcceptor(), creation);
-  Context().SelectionManager().QueueForSelection(creation->NewRoomObject);
-  PushEvent(RoomObjectPlaceBehaviorDeactivateEvent(creation->NewRoomObject));
-  return true;
+  return creation->NewRoomObject;
 }
 
-void RoomObjectCreateBehavior::Cancel() { PushEvent(RoomObjectPlaceBehaviorDeactivateEvent({})); }
+void RoomObjectCreateBehavior::Announce(const Ref<IPickableItem>& created) {
+  PushEvent(RoomObjectPlaceBehaviorDeactivateEvent(As<RoomObject>(created)));
+}
 
 }  // namespace WallBehaviors
 

@@ -10,6 +10,7 @@ namespace tessor {
 
 enum class DimensioningType;
 struct ConstructiveAperture;
+struct IPickableItem;
 struct MuralFactory;
 struct RoomObjectData;
 struct TiledSurfaceRegion;
@@ -20,6 +21,7 @@ struct Wall;
 class WallPlacingTool : public PlacingTool {
  public:
   void OnActivate() override;
+  void OnDeactivate() override;
   void OnTap(const TouchEvent& e) override;  // on the preview
   std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer) override;
   Ref<IConstraint> GetConstraint(const PointEventPosition& pointer) override;
@@ -36,10 +38,14 @@ class WallPlacingTool : public PlacingTool {
   void StartAtWall();
   void MovePreview(Distance2 snapped, Distance2 unsnapped) override;
   bool Place() override;
+  void Cancel() override { Announce({}); }
 
   // Where the element starts: in the middle of the wall, unless it is moved or made smaller.
   virtual void FitToWall(const Ref<Wall>& /*wall*/) {}
-  virtual bool Create(const Ref<Wall>& wall) = 0;
+  virtual Ref<IPickableItem> Create(const Ref<Wall>& wall) = 0;  // none if it can't be where the preview is
+  virtual void Announce(const Ref<IPickableItem>& created) = 0;  // to the view model
+  // Under fingers, what has been pushed into place and then left is meant to stay.
+  virtual bool StaysWhenLeft() const { return true; }
 
   const DimensioningType _type;
   const Ref<UiAdapterShape<PolygonShape>> _front;
@@ -55,8 +61,8 @@ class ApertureCreateBehavior : public WallPlacingTool {
 
  private:
   void FitToWall(const Ref<Wall>& wall) override;
-  bool Create(const Ref<Wall>& wall) override;
-  void Cancel() override;
+  Ref<IPickableItem> Create(const Ref<Wall>& wall) override;
+  void Announce(const Ref<IPickableItem>& created) override;
   Distance GetMountingHeight() const;  // down from the top of the wall
 
   const Ref<const ConstructiveAperture> _data;
@@ -68,8 +74,8 @@ class BlockCreateBehavior : public WallPlacingTool {
   explicit BlockCreateBehavior(Ref<const MuralFactory> factory);
 
  private:
-  bool Create(const Ref<Wall>& wall) override;
-  void Cancel() override;
+  Ref<IPickableItem> Create(const Ref<Wall>& wall) override;
+  void Announce(const Ref<IPickableItem>& created) override;
 
   const Ref<const MuralFactory> _factory;
 };
@@ -81,8 +87,9 @@ class RoomObjectCreateBehavior : public WallPlacingTool {
 
  private:
   std::vector<Ref<TiledSurfaceRegion>> GetTiles() const;
-  bool Create(const Ref<Wall>& wall) override;
-  void Cancel() override;
+  Ref<IPickableItem> Create(const Ref<Wall>& wall) override;
+  void Announce(const Ref<IPickableItem>& created) override;
+  bool StaysWhenLeft() const override { return false; }
 
   const Ref<RoomObjectData> _data;
 };

@@ -1,0 +1,53 @@
+#include "views/plan/wall/tools/WallMuralCreateTools.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "model/Room.h"
+#include "model/Settings.h"
+#include "model/Wall.h"
+#include "model/WallExtensions.h"
+#include "views/plan/wall/WallView.h"
+
+namespace tessor::WallBehaviors {
+namespace {
+
+Ref<Wall> GetShownWall(View2DBase& view) { return dynamic_cast<WallView&>(view).CurrentWall(); }
+
+Float2 GetFoot(const WallKnot& corner, const View2DBase& view) {
+  return view.GetCoordinateSpace().Project(Float3(corner.Location.ToMM(), 0));
+}
+
+}  // namespace
+
+Ref<WallKnot2> CornerMuralCreateBehavior::ChooseCorner(std::vector<Ref<WallKnot2>> corners, Distance2 pointer) const {
+  const Ref<Wall> wall = GetShownWall(View());
+  std::erase_if(corners, [&](const Ref<WallKnot>& corner) {
+    return !wall || (corner != wall->StartKnot && corner != wall->EndKnot);
+  });
+  if (corners.empty()) return {};
+  return std::ranges::min(corners, {}, [&](const Ref<WallKnot2>& corner) {
+    return std::abs(GetFoot(*corner, View()).X - pointer.X.ToMM());
+  });
+}
+
+std::vector<Float2> CornerMuralCreateBehavior::GetPreview(const WallKnot2& corner) const {
+  const bool isAtStart = &corner == GetShownWall(View())->StartKnot.get();
+  const Float2 foot = GetFoot(corner, View()), along(isAtStart ? Size.Y.ToMM() : -Size.X.ToMM(), 0),
+               up(0, -Size.Z.ToMM());
+  return {foot, foot + up, foot + up + along, foot + along};
+}
+
+BoxObjectPositionInfo FreeMuralCreateBehavior::GetPosition(Float2 center, Float2 size) const {
+  const float depth = Settings::DefaultFreeMuralHeight.ToMM();
+  const CoordinateSpace2d front = View().GetCoordinateSpace();
+  return {Distance3::FromMM(front.Shift(depth / 2).ToGlobalSpace(center)), WallExtensions::Angle(*GetShownWall(View())),
+          Distance3::FromMM(size.X, depth, size.Y)};
+}
+
+// Upright, before the mural is turned to its wall.
+CoordinateSpace2d FreeMuralCreateBehavior::GetPlaneOfOutline() const {
+  return {View().GetCoordinateSpace().OriginNative, Float3::UnitX(), -Float3::UnitZ()};
+}
+
+}  // namespace tessor::WallBehaviors
