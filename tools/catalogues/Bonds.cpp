@@ -56,7 +56,7 @@ Bond Bond::Make(const std::string& kind, Float2 nominalSize, float joint) {
 }
 
 Ref<engine::Texture> Bond::Draw(const engine::Texture& tile, int side) const {
-  constexpr engine::Pixel Grout{120, 120, 120, 255};
+  constexpr engine::Pixel Grout{102, 102, 102, 255};
   const int fine = 2 * side;  // for smooth joints
   const float shown = 2 * (TileSize.X + Joint);
   engine::Texture picture(fine, fine);
