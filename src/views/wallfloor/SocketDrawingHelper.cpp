@@ -3,24 +3,44 @@
 #include <algorithm>
 #include <numbers>
 
+#include "commands/BindingCommands.h"
 #include "commands/BindingHelper.h"
+#include "commands/CommandsManager.h"
+#include "model/Bindings.h"
 #include "model/Framework.h"
 #include "model/Settings.h"
+#include "model/Wall.h"
+#include "views/ShownWall.h"
 #include "views/View2DBase.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/drawing/UiAdapterShape.h"
+#include "views/plan/wall/ElevationDrawer.h"
 
 namespace tessor {
+namespace {
+
+// A socket on the opposite wall lies right behind the pointer too.
+std::vector<Ref<RoomObject>> GetShownHolders(const View2DBase& view, const RoomObject& object, const Room& room) {
+  auto holders = BindingHelper::GetPossibleHolders(object, room);
+  if (const auto* elevation = dynamic_cast<const IShownWall*>(&view))
+    std::erase_if(holders, [&, wall = elevation->CurrentWall()](const Ref<RoomObject>& holder) {
+      return !wall || !ElevationDrawer::IsAtWall(*holder, *wall, room);
+    });
+  return holders;
+}
+
+}  // namespace
 
 SocketDrawingHelper::SocketDrawingHelper(const View2DBase& view, Ref<RoomObject> object)
-    : _object(std::move(object)),
+    : _room(view.Framework.Room()),
+      _object(std::move(object)),
       _reach((Settings::SocketGizmoRadius +
               CoordinateSpaceConverter::ScreenToWorld(Settings::SocketAttachEpsilon, view.Zoom()))
                  .ToMM()) {
   const Ref<Punkt> pin = _object ? RoomObjectDataExtensions::GetPin(*_object->Data) : Ref<Punkt>();
   if (!pin) return;
   const CoordinateSpace2d space = view.GetCoordinateSpace();
-  for (const Ref<RoomObject>& holder : BindingHelper::GetPossibleHolders(*_object, view.Framework.Room()))
+  for (const Ref<RoomObject>& holder : GetShownHolders(view, *_object, _room))
     for (const Ref<Punkt>& socket : RoomObjectDataExtensions::GetSockets(*holder->Data))
       if (Punkt::IsSocketPinCompatible(*socket, *pin))
         _sockets.push_back(
@@ -57,6 +77,25 @@ std::optional<BoxObjectPositionInfo> SocketDrawingHelper::TryPlugIn(Distance2 po
   box.Location =
       RoomObjectDataExtensions::GetPin(data)->GetPinToSocketLocation(data.Dimensions, box.Scale, target, box.Rotation);
   return box;
+}
+
+Ref<CommandBase> SocketDrawingHelper::MakeBindingCommand() const {
+  const Ref<Punkt> pin = _object ? RoomObjectDataExtensions::GetPin(*_object->Data) : Ref<Punkt>();
+  if (!pin) return {};
+  const Float3 place = PunktExtensions::GetWorldSocketPosition(*pin, *_object);
+  const auto met = std::ranges::find_if(_sockets, [&](const Socket& socket) {
+    return PunktExtensions::GetWorldSocketPosition(*socket.Hit.Socket, *socket.Hit.Object)
+        .EpsilonEquals(place, Settings::SocketAttachEpsilon.ToMM());
+  });
+  const auto binding = BindingExtensions::TryGetParentBinding(*_object, _room);
+  const bool wasPluggedIn = binding && As<RoomObjectSocketBindingParent>(binding->Parent);
+  if (met == _sockets.end() && !wasPluggedIn) return {};
+  const auto commands = New<CompositeCommand>();
+  if (binding) commands->Add(New<UnbindCommand>(_room, binding));
+  if (met != _sockets.end())
+    commands->Add(New<BindToCommand>(_room, New<RoomObjectSocketBindingParent>(met->Hit.Object, met->Hit.Socket),
+                                     New<RoomObjectPinBindingChild>(_object, pin)));
+  return commands;
 }
 
 const SocketDrawingHelper::Socket* SocketDrawingHelper::FindSocket(Distance2 pointer) const {

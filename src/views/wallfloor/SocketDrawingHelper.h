@@ -9,9 +9,11 @@ namespace tessor {
 
 class View2DBase;
 class IUiAdapterShape;
+struct CommandBase;
+struct Room;
 
 // The sockets into which an object can be plugged, as a view shows them at this moment: those that fit its pin, on
-// objects that don't follow it. There are none for an object without a pin.
+// objects that don't follow it. An elevation has those at its wall alone. There are none for an object without a pin.
 class SocketDrawingHelper {
  public:
   // The object, or none, needn't be in the room yet.
@@ -24,6 +26,9 @@ class SocketDrawingHelper {
   bool IsOverSocket(Distance2 pointer) const { return FindSocket(pointer); }
   // The object with its pin in the socket under the pointer, and turned like the object that has the socket.
   std::optional<BoxObjectPositionInfo> TryPlugIn(Distance2 pointer) const;
+  // An object follows the one in whose socket it has been left, until it is dragged away. None if it needn't be bound
+  // or unbound.
+  Ref<CommandBase> MakeBindingCommand() const;
 
  private:
   struct Socket {
@@ -32,6 +37,7 @@ class SocketDrawingHelper {
   };
   const Socket* FindSocket(Distance2 pointer) const;  // the nearest whose marker is there, or none
 
+  Room& _room;
   const Ref<RoomObject> _object;
   const float _reach;  // of the pointer, from the middle of a marker
   std::vector<Socket> _sockets;

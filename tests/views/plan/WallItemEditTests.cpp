@@ -16,6 +16,7 @@
 #include "model/WallExtensions.h"
 #include "views/Events.h"
 #include "views/plan/PlanStage.h"
+#include "views/plan/wall/tools/WallPlacingTools.h"
 
 namespace tessor {
 namespace {
@@ -100,7 +101,7 @@ TEST(WallItemEdit, MovesAndSizesAWindow) {
   expectAt({900, 300}, {1100, 150, 1000});
   editing.View->ToolManager().EventBus.PushEvent(FreeMovementModeChangeEvent(true));
   editing.Drag({1500, 1300}, {1500, 2900});  // further than the wall
-  EXPECT_LE(window->Scale.Z.ToMM(), 2000.6f);
+  EXPECT_NEAR(window->Scale.Z.ToMM(), 2000, 0.6f);
 }
 
 TEST(WallItemEdit, MovesARoofWindowWithinItsSlope) {
@@ -144,6 +145,40 @@ TEST(WallItemEdit, MovesACornerMuralUpAndDownAlone) {
   editing.Select(creation->NewCornerMural);
   editing.Drag({200, 2000}, {700, 1700});
   ExpectBox(*creation->NewCornerMural->Position, {3800, 200, 800}, size);
+}
+
+TEST(WallItemEdit, PlugsIntoSocketsAtTheShownWallAlone) {
+  Editing editing;
+  const auto makeData = [](Float3 size, Float3 point, Punkt::PunktType type) {
+    const auto data = New<RoomObjectData>();
+    data->Metadata = New<RoomObjectData::SaniMetadata>();
+    data->Dimensions = Distance3::FromMM(size);
+    data->Punkts = {New<Punkt>(Punkt{point, {}, {}, type})};
+    return data;
+  };
+  for (const Float3 center : {Float3(3800, 1000, 400), Float3(200, 3000, 400)}) {  // here, and across the room
+    const auto basin = New<RoomObject>(makeData({400, 400, 800}, {200, 200, 800}, Punkt::PunktType::Socket));
+    *basin->Position = {Distance3::FromMM(center), Angle::Zero, basin->Data->Dimensions};
+    editing.Room().Objects.push_back(basin);
+  }
+  editing.Redraw();
+  const Float3 size(100, 100, 200);
+  editing.Use(New<WallBehaviors::RoomObjectCreateBehavior>(makeData(size, {50, 50, 0}, Punkt::PunktType::Pin)));
+  editing.Click({1000, 1700});
+  const auto tap = editing.Room().Objects.back();
+  ExpectBox(*tap->Position, {3800, 1000, 900}, size);
+  EXPECT_EQ(editing.Room().Bindings.size(), 1u);
+
+  editing.Use(New<WallItemEditBehavior>());
+  editing.Select(tap);
+  editing.Drag({1000, 1600}, {3000, 1700});
+  ExpectBox(*tap->Position, {3800, 3000, 800}, size);
+  EXPECT_TRUE(editing.Room().Bindings.empty());
+  tap->Position->Location.X = Distance::FromMM(3950);  // or it is too far from the wall to be seen
+  editing.Redraw();
+  editing.Drag({3000, 1700}, {1000, 1700});
+  ExpectBox(*tap->Position, {3800, 1000, 900}, size);
+  EXPECT_EQ(editing.Room().Bindings.size(), 1u);
 }
 
 TEST(WallItemEdit, MovesObjectsButKeepsTheirSize) {

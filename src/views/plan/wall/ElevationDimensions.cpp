@@ -2,10 +2,14 @@
 
 #include <algorithm>
 
+#include "model/AperturableHelper.h"
+#include "model/ConstructiveAperture.h"
 #include "model/Room.h"
 #include "model/RoomObject.h"
+#include "model/Wall.h"
 #include "model/WallExtensions.h"
 #include "views/dimensions/DimensionedShapes.h"
+#include "views/wallfloor/AperturePlacementHelper.h"
 
 namespace tessor::ElevationDimensions {
 namespace {
@@ -40,6 +44,11 @@ std::vector<DimensionParameters> MeasurePlace(const Wall& wall, const Room& room
   for (size_t i = 1; i < along.size(); i++) lines.push_back(Measure({along[i - 1], 0}, {along[i], 0}));
   for (size_t i = 1; i < down.size(); i++) lines.push_back(Measure({0, down[i - 1]}, {0, down[i]}));
   return lines;
+}
+
+Distance GetUsualSill(const Ref<Wall>& wall, const Room& room, const ConstructiveAperture& opening, Distance height) {
+  const Distance wallHeight = AperturableHelper::GetAperturable(wall)->AperturableHeight();
+  return room.WallHeight - AperturePlacementHelper::GetApertureMountingHeight(opening.OpeningType, height, wallHeight);
 }
 
 }  // namespace tessor::ElevationDimensions

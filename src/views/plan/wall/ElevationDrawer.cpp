@@ -73,22 +73,28 @@ std::vector<Ref<IUiAdapterShape>> Draw(const Ref<Aperture>& aperture, const Coor
 
 std::vector<Ref<IUiAdapterShape>> DrawWall(const Ref<Wall>& wall, const Room& room) {
   const CoordinateSpace2d plane = WallExtensions::GetWallFrontFaceCoordinateSpace(*wall, room);
-  const auto isNear = [&](const auto& item) {
-    return RoomExtensions::IsObjectInProximityWith(room.Indicators, *item, *wall);
-  };
   const auto isBound = [&](const auto& item) { return BindingExtensions::IsBoundTo(*item, *wall, room); };
 
   std::vector<Ref<IUiAdapterShape>> shapes = {Draw(wall)};
   for (const auto& mural : room.Murals)
-    if (isNear(mural)) shapes.push_back(Draw(mural, plane));
+    if (IsAtWall(*mural, *wall, room)) shapes.push_back(Draw(mural, plane));
   for (const auto& object : room.Objects)
-    if (isNear(object)) shapes.push_back(Draw(object, plane));
+    if (IsAtWall(*object, *wall, room)) shapes.push_back(Draw(object, plane));
   for (const auto& bevel : room.RoofBevels)
     if (isBound(bevel)) shapes.push_back(Draw(bevel, plane));
   for (const auto& aperture : room.Apertures)
     if (isBound(aperture))
       for (const auto& shape : Draw(aperture, plane)) shapes.push_back(shape);
   return shapes;
+}
+
+bool IsAtWall(const ModelObject& item, const Wall& wall, const Room& room) {
+  const auto isNear = [&](const ModelObject& other) {
+    return RoomExtensions::IsObjectInProximityWith(room.Indicators, other, wall);
+  };
+  return isNear(item) || std::ranges::any_of(BindingExtensions::GetParents(item, room), [&](const auto& parent) {
+           return As<RoomObject>(parent) && isNear(*parent);
+         });
 }
 
 }  // namespace tessor::ElevationDrawer

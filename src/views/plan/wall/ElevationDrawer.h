@@ -5,6 +5,7 @@
 
 namespace tessor {
 
+struct ModelObject;
 struct Room;
 struct Wall;
 
@@ -12,6 +13,9 @@ struct Wall;
 namespace ElevationDrawer {
 
 std::vector<Ref<IUiAdapterShape>> DrawWall(const Ref<Wall>& wall, const Room& room);
+
+// Of a mural or object: it stands near the wall, or follows something that does, as a tap its basin.
+bool IsAtWall(const ModelObject& item, const Wall& wall, const Room& room);
 
 }  // namespace ElevationDrawer
 

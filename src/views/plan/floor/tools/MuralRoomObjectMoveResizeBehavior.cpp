@@ -2,8 +2,6 @@
 
 #include <cmath>
 
-#include "commands/BindingCommands.h"
-#include "commands/BindingHelper.h"
 #include "commands/BoxCommands.h"
 #include "commands/CommandsManager.h"
 #include "math/Float2Extensions.h"
@@ -104,20 +102,7 @@ Ref<CommandBase> MuralRoomObjectMoveResizeBehavior::MakeStep(const PointerPositi
   return New<MuralMoveResizeCommand>(room, As<Mural>(Item()), box);
 }
 
-// An object follows the one into whose socket it was dropped, until it is dragged away from there.
-Ref<CommandBase> MuralRoomObjectMoveResizeBehavior::MakeLastStep() {
-  const auto object = As<RoomObject>(Item());
-  if (!object) return {};
-  Room& room = Context().Room();
-  const auto plugging = BindingHelper::TryMakeSocketBindingCommand(room, CoordinateSpace2d::XYSpace(), object);
-  const auto binding = BindingExtensions::TryGetParentBinding(*object, room);
-  const bool isPluggedIn = binding && As<RoomObjectSocketBindingParent>(binding->Parent);
-  if (!plugging && !isPluggedIn) return {};
-  const auto commands = New<CompositeCommand>();
-  if (binding) commands->Add(New<UnbindCommand>(room, binding));
-  if (plugging) commands->Add(plugging);
-  return commands;
-}
+Ref<CommandBase> MuralRoomObjectMoveResizeBehavior::MakeLastStep() { return Sockets().MakeBindingCommand(); }
 
 BoxObjectPositionInfo MuralRoomObjectMoveResizeBehavior::GetBoxAt(Distance2 snapped, Distance2 unsnapped) const {
   if (Is(Manipulation::Sizing)) return GetSizedBox(snapped);

@@ -22,8 +22,10 @@
 #include "views/drawers/WallDrawer.h"
 #include "views/plan/tools/SizeHandle.h"
 #include "views/plan/wall/BlockSideResolver.h"
+#include "views/plan/wall/ElevationDimensions.h"
+#include "views/plan/wall/ElevationDrawer.h"
 #include "views/snapping/ElementSnappingFactories.h"
-#include "views/wallfloor/AperturePlacementHelper.h"
+#include "views/wallfloor/SocketDrawingHelper.h"
 
 namespace tessor {
 namespace {
@@ -70,7 +72,23 @@ WallItemEditBehavior::WallItemEditBehavior() {
   for (const auto& factory :
        TileSnappingFactories([this] { return GetTiles(); }, [this] { return _frame.GetCenter(); }, usesMiddles))
     RegisterSnapping(factory);
+  RegisterSnapping(
+      SocketSnappingFactory([this] { return _isOverSocket ? Sockets().GetPlaces() : std::vector<Float2>(); }));
+  RegisterSnapping(MountingHeightSnappingFactory([this] {
+    const auto opening = As<Aperture>(Item());
+    return opening ? ElevationDimensions::GetUsualSill(View().CurrentWall(), Context().Room(), *opening->Data,
+                                                       opening->Scale.Z)
+                   : Distance::Zero;
+  }));
+  const auto getOtherOpenings = [this] {
+    auto openings = BindingExtensions::GetBoundChildren<Aperture>(*View().CurrentWall(), Context().Room());
+    std::erase_if(openings, [&](const Ref<IPickableItem>& other) { return other == Item() || !As<Aperture>(Item()); });
+    return openings;
+  };
+  RegisterSnapping(WallViewApertureSnappingFactory(getOtherOpenings, [this] { return View().GetCoordinateSpace(); }));
 }
+
+SocketDrawingHelper WallItemEditBehavior::Sockets() const { return {View(), As<RoomObject>(Item())}; }
 
 DimensioningType WallItemEditBehavior::GetDimensioningType() const {
   const auto object = As<RoomObject>(Item());
@@ -107,8 +125,7 @@ bool WallItemEditBehavior::Edits(const IPickableItem& item) const {
   const Room& room = Context().Room();
   if (!wall || !Takes(item)) return false;
   if (dynamic_cast<const Aperture*>(&item)) return BindingExtensions::IsBoundTo(item, *wall, room);
-  return dynamic_cast<const IBoxPositionedItem*>(&item) &&
-         RoomExtensions::IsObjectInProximityWith(room.Indicators, item, *wall);
+  return dynamic_cast<const IBoxPositionedItem*>(&item) && ElevationDrawer::IsAtWall(item, *wall, room);
 }
 
 WallItemEditBehavior::Frame WallItemEditBehavior::GetFrame() const {
@@ -134,6 +151,7 @@ bool WallItemEditBehavior::CanBeSized() const {
 }
 
 void WallItemEditBehavior::DrawHandles() {
+  for (const auto& marker : Sockets().DrawSockets()) AddDecoration(marker);
   if (!CanBeSized()) return;
   const Frame frame = GetFrame();
   for (const Float2 side : SizeHandlePlaces) AddSizeHandle(side, GetPoint(frame, side));
@@ -164,6 +182,11 @@ std::vector<Float2> WallItemEditBehavior::GetHostOutline() const {
 }
 
 Ref<CommandBase> WallItemEditBehavior::MakeStep(const PointerPositions& pointer) {
+  if (const auto pluggedIn = Sockets().TryPlugIn(pointer.World2DPosition())) {
+    _frame = Frame::FromPoints(Distance2::ToMmArray(
+        BoxObjectPositionedItemDrawer::GetWallViewPolygon(*pluggedIn, View().GetCoordinateSpace())));
+    return New<RoomObjectMoveResizeCommand>(Context().Room(), As<RoomObject>(Item()), *pluggedIn);
+  }
   const Float2 snapped = pointer.World2DPosition().ToMM();
   const Frame frame = Is(Manipulation::Sizing)
                           ? GetSizedFrame(snapped)
@@ -171,9 +194,7 @@ Ref<CommandBase> WallItemEditBehavior::MakeStep(const PointerPositions& pointer)
   return std::exchange(_frame, frame) == frame ? Ref<CommandBase>() : MakeCommand(frame);
 }
 
-Ref<CommandBase> WallItemEditBehavior::MakeLastStep() {
-  return _frame == _startFrame ? Ref<CommandBase>() : MakeCommand(_frame);
-}
+Ref<CommandBase> WallItemEditBehavior::MakeLastStep() { return Sockets().MakeBindingCommand(); }
 
 WallItemEditBehavior::Frame WallItemEditBehavior::GetMovedFrame(Float2 snapped, Float2 unsnapped) const {
   const Float2 center = _startFrame.GetCenter();
@@ -196,7 +217,11 @@ WallItemEditBehavior::Frame WallItemEditBehavior::GetSizedFrame(Float2 pointer) 
   if (side.X > 0) frame.Maximum.X += moved.X;
   if (side.Y < 0) frame.Minimum.Y += moved.Y;
   if (side.Y > 0) frame.Maximum.Y += moved.Y;
-  const Float2 size = frame.GetDimensions();
+  if (!_outline.empty() && !_isAspectLocked) {  // a fast drag goes up to the edge too
+    const Frame host = Frame::FromPoints(_outline);
+    frame = {Float2::Maximize(frame.Minimum, host.Minimum), Float2::Minimize(frame.Maximum, host.Maximum)};
+  }
+  const Float2 size = frame.Maximum - frame.Minimum;
   const bool isTooSmall = std::min(size.X, size.Y) < Settings::MinimumBlockSize.ToMM();
   const bool sticksOut =
       !_outline.empty() && PolygonEnclosingConstraint::IsConstrainedObjectInsidePolygon(CornersOf(frame), _outline);
@@ -232,13 +257,15 @@ Ref<CommandBase> WallItemEditBehavior::MakeCommand(const Frame& frame) const {
 
 std::vector<Distance2> WallItemEditBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
   const Float2 place = pointer.World2DPosition.ToMM();
+  _isOverSocket = Sockets().IsOverSocket(pointer.World2DPosition);
+  if (_isOverSocket) return {pointer.World2DPosition};
   if (Is(Manipulation::Sizing)) return {Distance2::FromMM(GetPoint(GetSizedFrame(place), DraggedSide()))};
   return GetObjectSnappingPoints(Distance2::FromNativeArray(CornersOf(GetMovedFrame(place, place))),
                                  GetDimensioningType(), GetTiles());
 }
 
 Ref<IConstraint> WallItemEditBehavior::GetConstraint(const PointEventPosition& pointer) {
-  if (_outline.empty() || Is(Manipulation::Sizing)) return EmptyConstraint::Instance();
+  if (_outline.empty() || _isOverSocket || Is(Manipulation::Sizing)) return EmptyConstraint::Instance();
   const Float2 place = pointer.World2DPosition.ToMM();
   return New<LambdaConstraint>([frame = GetMovedFrame(place, place), outline = _outline](Float2 delta) {
     const Frame snapped(frame.Minimum + delta, frame.Maximum + delta);

@@ -9,6 +9,7 @@
 
 namespace tessor {
 
+class SocketDrawingHelper;
 enum class CurrentFace;
 enum class DimensioningType;
 struct TiledSurfaceRegion;
@@ -41,6 +42,7 @@ class WallItemEditBehavior : public ItemEditTool<WallView> {
   bool CanBeSized() const;
   DimensioningType GetDimensioningType() const;
   std::vector<Ref<TiledSurfaceRegion>> GetTiles() const;
+  SocketDrawingHelper Sockets() const;
   Frame GetMovedFrame(Float2 snapped, Float2 unsnapped) const;
   Frame GetSizedFrame(Float2 pointer) const;
   std::vector<Float2> GetHostOutline() const;
@@ -52,6 +54,7 @@ class WallItemEditBehavior : public ItemEditTool<WallView> {
   // Of the drag: where it started, how the item was then, and what it has come to.
   Float2 _startPointer;
   Frame _startFrame, _frame;
+  bool _isOverSocket = false;
   BoxObjectPositionInfo _startBox;
   ApertureEditInfo _startOpening;
   std::vector<Float2> _outline;  // that holds it; empty if none does

@@ -25,7 +25,7 @@
 #include "views/plan/wall/ElevationDimensions.h"
 #include "views/plan/wall/WallView.h"
 #include "views/snapping/ElementSnappingFactories.h"
-#include "views/wallfloor/AperturePlacementHelper.h"
+#include "views/wallfloor/SocketDrawingHelper.h"
 
 namespace tessor {
 
@@ -66,16 +66,17 @@ void WallPlacingTool::StartAtWall() {
   const CoordinateSpace2d plane = View().GetCoordinateSpace();
   Position.Location = dynamic_cast<WallView&>(View()).GetCenter();
   Position.Rotation = WallExtensions::Angle(*wall);
-  FitToWall(wall);
+  PrepareFor(wall);
   Position.Location = Position.Location + Distance3::FromMM(plane.Normal * (Position.Scale.Y.ToMM() / 2));
   _constraint.emplace(WallDrawer::GetWallViewWallPolygon(*wall), plane);
-  Position = _constraint->CalculatePosition(Position, plane.Project(Position.Location), true);
+  Position = _atWall = _constraint->CalculatePosition(Position, plane.Project(Position.Location), true);
   _front->Change()->Path = GetFront(Position);
 }
 
 void WallPlacingTool::MovePreview(Distance2 snapped, Distance2 unsnapped) {
   if (!_constraint) return;
-  Position = _constraint->CalculateFinalPosition(Position, snapped, unsnapped, false);
+  _atWall = _constraint->CalculateFinalPosition(_atWall, snapped, unsnapped, false);
+  Position = TryPlugIn(snapped).value_or(_atWall);
   const auto front = GetFront(Position);
   _front->Change()->Path = front;
   ShowDimensions(ElevationDimensions::MeasurePlace(*ShownWall(), Context().Room(),
@@ -97,12 +98,12 @@ void WallPlacingTool::OnTap(const TouchEvent& e) {
 
 std::vector<Distance2> WallPlacingTool::GetSnappingPoints(const PointEventPosition& pointer) {
   if (IsOver() || !_constraint) return {};
-  return Distance2::FromNativeArray(GetFront(_constraint->CalculatePosition(Position, pointer.World2DPosition, false)));
+  return Distance2::FromNativeArray(GetFront(_constraint->CalculatePosition(_atWall, pointer.World2DPosition, false)));
 }
 
 Ref<IConstraint> WallPlacingTool::GetConstraint(const PointEventPosition& pointer) {
   if (!_constraint) return EmptyConstraint::Instance();
-  return _constraint->ConstrainSnapping(_constraint->CalculatePosition(Position, pointer.World2DPosition, false),
+  return _constraint->ConstrainSnapping(_constraint->CalculatePosition(_atWall, pointer.World2DPosition, false),
                                         pointer.World2DPosition);
 }
 
@@ -117,22 +118,17 @@ ApertureCreateBehavior::ApertureCreateBehavior(Ref<const ConstructiveAperture> d
                        ZIndexHint::ApertureHighlight, {New<ApertureCreationPreviewTag>()})),
       _data(std::move(data)),
       _size(size) {
-  RegisterSnapping(MountingHeightSnappingFactory([this] { return GetMountingHeight(); }));
+  RegisterSnapping(MountingHeightSnappingFactory([this] {
+    const auto wall = ShownWall();
+    return wall ? ElevationDimensions::GetUsualSill(wall, Context().Room(), *_data, Position.Scale.Z) : Distance::Zero;
+  }));
 }
 
-void ApertureCreateBehavior::FitToWall(const Ref<Wall>& wall) {
+void ApertureCreateBehavior::PrepareFor(const Ref<Wall>& wall) {
   const Distance wallHeight = AperturableHelper::GetAperturable(wall)->AperturableHeight();
   Position.Scale = {std::min(_size.X, WallExtensions::Length(*wall)), wall->Thickness,
                     std::min(_size.Z, wallHeight - Settings::DefaultApertureMountingHeightTopOffset)};
   if (_data->OpeningType == OpeningType::Door) Position.Location.Z = Position.Scale.Z / 2;
-}
-
-Distance ApertureCreateBehavior::GetMountingHeight() const {
-  const auto wall = ShownWall();
-  if (!wall) return Distance::Zero;
-  const Distance wallHeight = AperturableHelper::GetAperturable(wall)->AperturableHeight();
-  return Context().Room().WallHeight -
-         AperturePlacementHelper::GetApertureMountingHeight(_data->OpeningType, Position.Scale.Z, wallHeight);
 }
 
 Ref<IPickableItem> ApertureCreateBehavior::Create(const Ref<Wall>& wall) {
@@ -182,6 +178,30 @@ RoomObjectCreateBehavior::RoomObjectCreateBehavior(Ref<RoomObjectData> data)
   const auto usesMiddles = [this] { return _data->DimensioningType == DimensioningType::TopCenter; };
   for (const auto& factory : TileSnappingFactories([this] { return GetTiles(); }, getMiddle, usesMiddles))
     RegisterSnapping(factory);
+  RegisterSnapping(
+      SocketSnappingFactory([this] { return _isOverSocket ? Sockets().GetPlaces() : std::vector<Float2>(); }));
+}
+
+SocketDrawingHelper RoomObjectCreateBehavior::Sockets() const {
+  const auto object = New<RoomObject>(_data);
+  *object->Position = Position;
+  return {View(), object};
+}
+
+void RoomObjectCreateBehavior::PrepareFor(const Ref<Wall>&) {
+  constexpr int SocketsSlot = 2;
+  const auto markers = New<SimpleDrawingLayer2D>("sockets");
+  markers->AddItems(Sockets().DrawSockets());
+  Overlay->SetChildNode(SocketsSlot, markers);
+}
+
+std::optional<BoxObjectPositionInfo> RoomObjectCreateBehavior::TryPlugIn(Distance2 pointer) const {
+  return Sockets().TryPlugIn(pointer);
+}
+
+Ref<IConstraint> RoomObjectCreateBehavior::GetConstraint(const PointEventPosition& pointer) {
+  if (_isOverSocket) return EmptyConstraint::Instance();
+  return WallPlacingTool::GetConstraint(pointer);
 }
 
 std::vector<Ref<TiledSurfaceRegion>> RoomObjectCreateBehavior::GetTiles() const {
@@ -191,12 +211,18 @@ std::vector<Ref<TiledSurfaceRegion>> RoomObjectCreateBehavior::GetTiles() const 
 }
 
 std::vector<Distance2> RoomObjectCreateBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
+  _isOverSocket = Sockets().IsOverSocket(pointer.World2DPosition);
+  if (_isOverSocket) return {pointer.World2DPosition};
   return GetObjectSnappingPoints(WallPlacingTool::GetSnappingPoints(pointer), _data->DimensioningType, GetTiles());
 }
 
 Ref<IPickableItem> RoomObjectCreateBehavior::Create(const Ref<Wall>&) {
   const auto creation = New<CreateRoomObjectCommand>(Context().Room(), Position, _data);
-  DoAndCommit(Context().CommandsAcceptor(), creation);
+  ICommandsAcceptor& commands = Context().CommandsAcceptor();
+  commands.Do(creation);
+  if (const auto plugging = SocketDrawingHelper(View(), creation->NewRoomObject).MakeBindingCommand())
+    commands.Do(plugging);
+  commands.Commit();
   return creation->NewRoomObject;
 }
 

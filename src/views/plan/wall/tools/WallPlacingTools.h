@@ -8,6 +8,7 @@
 
 namespace tessor {
 
+class SocketDrawingHelper;
 enum class DimensioningType;
 struct ConstructiveAperture;
 struct IPickableItem;
@@ -40,15 +41,17 @@ class WallPlacingTool : public PlacingTool {
   bool Place() override;
   void Cancel() override { Announce({}); }
 
-  // Where the element starts: in the middle of the wall, unless it is moved or made smaller.
-  virtual void FitToWall(const Ref<Wall>& /*wall*/) {}
+  // The element starts in the middle of each wall that is shown, unless this moves it or makes it smaller.
+  virtual void PrepareFor(const Ref<Wall>& /*wall*/) {}
   virtual Ref<IPickableItem> Create(const Ref<Wall>& wall) = 0;  // none if it can't be where the preview is
   virtual void Announce(const Ref<IPickableItem>& created) = 0;  // to the view model
   // Under fingers, what has been pushed into place and then left is meant to stay.
   virtual bool StaysWhenLeft() const { return true; }
+  virtual std::optional<BoxObjectPositionInfo> TryPlugIn(Distance2 /*pointer*/) const { return std::nullopt; }
 
   const DimensioningType _type;
   const Ref<UiAdapterShape<PolygonShape>> _front;
+  BoxObjectPositionInfo _atWall;                                 // where it is unless it is plugged into something
   std::optional<RectangularObjectConstraintHelper> _constraint;  // none without a wall
 };
 
@@ -60,10 +63,9 @@ class ApertureCreateBehavior : public WallPlacingTool {
   ApertureCreateBehavior(Ref<const ConstructiveAperture> data, Distance3 size);
 
  private:
-  void FitToWall(const Ref<Wall>& wall) override;
+  void PrepareFor(const Ref<Wall>& wall) override;
   Ref<IPickableItem> Create(const Ref<Wall>& wall) override;
   void Announce(const Ref<IPickableItem>& created) override;
-  Distance GetMountingHeight() const;  // down from the top of the wall
 
   const Ref<const ConstructiveAperture> _data;
   const Distance3 _size;  // where the wall is large enough
@@ -84,14 +86,19 @@ class RoomObjectCreateBehavior : public WallPlacingTool {
  public:
   explicit RoomObjectCreateBehavior(Ref<RoomObjectData> data);
   std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer) override;
+  Ref<IConstraint> GetConstraint(const PointEventPosition& pointer) override;
 
  private:
   std::vector<Ref<TiledSurfaceRegion>> GetTiles() const;
+  SocketDrawingHelper Sockets() const;
+  void PrepareFor(const Ref<Wall>& wall) override;
+  std::optional<BoxObjectPositionInfo> TryPlugIn(Distance2 pointer) const override;
   Ref<IPickableItem> Create(const Ref<Wall>& wall) override;
   void Announce(const Ref<IPickableItem>& created) override;
   bool StaysWhenLeft() const override { return false; }
 
   const Ref<RoomObjectData> _data;
+  bool _isOverSocket = false;
 };
 
 }  // namespace WallBehaviors
