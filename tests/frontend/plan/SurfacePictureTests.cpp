@@ -76,6 +76,7 @@ TEST(SurfacePicture, ShowsTheCoveringOfAWall) {
   stage.View->SetFace(wall->FrontFace, wall);
   stage.Use(New<RegionAssignBehavior>(New<TiledRegionFactory>(MakeSchema(300, 200, 5))));
   stage.Click({200, 2300});
+  stage.View->ReplaceBehaviors({});
   wall->FrontFace->AddRegion(New<EmptyRegion>(Area(1000, 1700, 1200, 500)));
   stage.Redraw();
   Frame(stage);

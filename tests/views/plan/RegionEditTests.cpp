@@ -4,10 +4,12 @@
 
 #include <numbers>
 
+#include "commands/RegionCommands.h"
 #include "model/FloorAndCeiling.h"
 #include "model/ISelectionManager.h"
 #include "model/Settings.h"
 #include "model/tiling/Tilings.h"
+#include "views/dimensions/IDimensionDrawer.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/plan/PlanStage.h"
 
@@ -128,6 +130,28 @@ TEST(RegionEdit, LeavesNoStepForAClickAndNothingHiddenWhenTheToolGoes) {
   editing.View->ReplaceBehaviors({});
   editing.Frame();
   editing.ExpectPlacement({3000, 2000}, {1000, 600}, 0);
+}
+
+TEST(RegionEdit, EndsADragWhoseRegionIsUndone) {
+  Editing editing;
+  const auto placement = AffineTransform::CreateTransform(600, 600, 0, Geom2D::Vector2D(1000, 1000));
+  editing.Region = New<TiledSurfaceRegion>(Area(700, 700, 600, 600), placement, MakeSchema(200, 200), nullptr);
+  DoAndCommit(editing.Commands(), New<CreateRegionCommand>(*editing.Framework.SelectionManager, editing.Region,
+                                                           editing.View->Face(), false));
+  editing.Framework.SelectionManager->QueueForSelection(editing.Region);
+  editing.Frame();
+  editing.Frame();
+  editing.Press({1300, 1300});
+  editing.MoveTo({1500, 1500});
+  EXPECT_TRUE(editing.View->SimpleDrawingMode());
+  EXPECT_FALSE(editing.View->GetDimensionDrawer()->GetDrawingLayer()->Items().empty());
+  editing.Commands().Undo();
+  editing.Frame();
+  editing.MoveTo({1600, 1600});
+  editing.Release({1600, 1600});
+  EXPECT_TRUE(editing.View->GetDimensionDrawer()->GetDrawingLayer()->Items().empty());
+  EXPECT_FALSE(editing.Commands().CanUndo());
+  EXPECT_TRUE(editing.Commands().CanRedo());
 }
 
 TEST(RegionEdit, LeavesTheBackgroundWhereItIs) {

@@ -5,6 +5,7 @@
 #include "commands/ApertureCommands.h"
 #include "commands/MuralCommands.h"
 #include "commands/RoofBevelCommands.h"
+#include "math/Float2Extensions.h"
 #include "model/Aperture.h"
 #include "model/Bindings.h"
 #include "model/ConstructionFace.h"
@@ -16,6 +17,7 @@
 #include "model/WallExtensions.h"
 #include "views/Events.h"
 #include "views/plan/PlanStage.h"
+#include "views/plan/tools/SizeHandle.h"
 #include "views/plan/wall/tools/WallPlacingTools.h"
 
 namespace tessor {
@@ -23,8 +25,10 @@ namespace {
 
 // The elevation of a wall that runs up in the plan, 4 m long and 2.5 m high.
 struct Editing : PlanStage<WallView> {
-  Editing() {
-    AddWalls(Room(), {{0, 0}, {4000, 0}, {4000, 4000}, {0, 4000}}, Outline::Closed);
+  explicit Editing(Angle turn = Angle::Zero) {
+    std::vector<Float2> corners = {{0, 0}, {4000, 0}, {4000, 4000}, {0, 4000}};
+    for (Float2& corner : corners) corner = Rotate(corner, turn);
+    AddWalls(Room(), corners, Outline::Closed);
     Redraw();
     View->ToolManager().GlobalSnappingState = false;
     View->ChangeWall(Room().Walls[1]);
@@ -74,6 +78,31 @@ TEST(WallItemEdit, MovesAndSizesABlockAtTheWall) {
     editing.UndoTheOnlyStep();
     editing.Click({2000, 2000});
     EXPECT_FALSE(editing.Commands().CanUndo());
+  }
+}
+
+TEST(WallItemEdit, SizesAlikeInOneStepAndInManyAtAnyWall) {
+  for (const float degrees : {30.0f, 197.0f}) {
+    Editing editing(Angle::FromDegrees(degrees));
+    const CoordinateSpace2d plane = editing.View->GetCoordinateSpace().Shift(200);
+    const Float2 center(2000, 1250), half(400, 500), pull(70, 42);
+    RoomsMaker::AddBlock(editing.Room(), Distance3::FromMM(800, 400, 1000),
+                         Distance3::FromMM(plane.ToGlobalSpace(center)),
+                         WallExtensions::Angle(*editing.View->CurrentWall()), {});
+    editing.Redraw();
+    const auto block = editing.Room().Murals.at(0);
+    editing.Select(block);
+    for (const Float2 side : SizeHandlePlaces)
+      for (const int steps : {1, 50}) {
+        const Float2 handle = center + Float2(side.X * half.X, side.Y * half.Y);
+        editing.Press(handle);
+        for (int step = 1; step <= steps; step++) editing.MoveTo(handle + pull * (float(step) / float(steps)));
+        editing.Release(handle + pull);
+        ExpectBox(*block->Position,
+                  plane.ToGlobalSpace(center + Float2(std::abs(side.X) * pull.X, std::abs(side.Y) * pull.Y) / 2),
+                  {800 + side.X * pull.X, 400, 1000 + side.Y * pull.Y});
+        editing.UndoTheOnlyStep();
+      }
   }
 }
 

@@ -185,12 +185,19 @@ void RegionView::DrawOutline(const Ref<SurfaceRegion>& region) {
 }
 
 void RegionView::DrawTiling() {
+  // Most joints are far narrower than a pixel: without a line the tiles would be one patch of colour.
+  constexpr Float4 JointColor = Colors::WithAlpha(Colors::White, 0.6f);
   _tilingLayer->Clear();
-  for (const auto& [region, outline] : _outlines)
-    if (const auto tiled = As<TiledSurfaceRegion>(region))
-      _tilingLayer->AddItems(SimpleDrawingMode()
-                                 ? TilingDrawer::DrawJoints(*tiled, Settings::TileGridColor, ZIndexHint::Region)
-                                 : TilingDrawer::DrawTiles(*tiled));
+  for (const auto& [region, outline] : _outlines) {
+    const auto tiled = As<TiledSurfaceRegion>(region);
+    if (!tiled) continue;
+    if (SimpleDrawingMode()) {
+      _tilingLayer->AddItems(TilingDrawer::DrawJoints(*tiled, Settings::TileGridColor, ZIndexHint::Region));
+    } else {
+      _tilingLayer->AddItems(TilingDrawer::DrawTiles(*tiled));
+      _tilingLayer->AddItems(TilingDrawer::DrawJoints(*tiled, JointColor, ZIndexHint::Tile));
+    }
+  }
 }
 
 void RegionView::DrawLining() {
