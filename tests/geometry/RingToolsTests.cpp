@@ -87,5 +87,14 @@ TEST(RingTools, JoinsLooseSegmentsToRings) {
   EXPECT_TRUE(RingTools::GetLargestRing({}).Points.empty());
 }
 
+TEST(RingTools, KeepsTheHoleOfAHairThinFrame) {
+  // The hole has a corner where the outline's curve bulges beyond its straight lines.
+  Area frame(Path("M 0 0 L 100 0 Q 100.8 50 100 100 L 0 100 Z"));
+  frame.Subtract(Area(Path("M 0.1 0.1 L 99.9 0.1 L 100.2 50 L 99.9 99.9 L 0.1 99.9 Z")));
+  const RingCollection rings = RingTools::ShapeToRings(frame, 1);
+  ASSERT_EQ(rings.size(), 1u);
+  EXPECT_EQ(rings[0].InnerRings.size(), 1u);
+}
+
 }  // namespace
 }  // namespace tessor::Geom2D

@@ -94,7 +94,8 @@ RingCollection TakeRingsIn(int parent, RingCollection& rings, const std::vector<
 
 bool IsInternalPart(const Ring& sourcePart, const Ring& partToTest, double flatness) {
   // Straightened curves leave their outline by up to the flatness, so that a corner which touches the outline can lie
-  // outside. The ring is still inside if it reaches farther in than that.
+  // outside. The ring is still inside if it reaches farther in than that, or runs the other way round, as the hole
+  // of a frame does that is thinner than the flatness.
   const double tolerance = flatness * flatness;
   bool isAllInside = true, isDeepInside = false;
   const Point2D* previous = &partToTest.Points.back();
@@ -107,7 +108,7 @@ bool IsInternalPart(const Ring& sourcePart, const Ring& partToTest, double flatn
     isDeepInside |= place.IsInside && place.DistanceSqr > tolerance;
     previous = &corner;
   }
-  return isAllInside || isDeepInside;
+  return isAllInside || isDeepInside || sourcePart.Direction() != partToTest.Direction();
 }
 
 RingCollection ShapeToRings(const Shape& shape, double flatness, bool isCorrectionNeeded) {
