@@ -1,34 +1,99 @@
 #include "frontend/Deployment.h"
 
+#include <cctype>
 #include <cstdlib>
+#include <map>
 #include <nlohmann/json.hpp>
 
+#include "engine/Log.h"
+#include "engine/services/Preferences.h"
 #include "engine/services/Resources.h"
 #include "model/JsonValues.h"
+#include "model/Settings.h"
 
 namespace tessor {
 namespace {
 
-std::string AsFolder(std::string address) {
-  if (!address.empty() && !address.ends_with('/')) address += '/';
-  return address;
+using JsonExtensions::ReadString;
+
+class SettingsFile {
+ public:
+  SettingsFile() {
+    if (const auto file = engine::Resource("settings"))
+      _values = ParseJson({reinterpret_cast<const char*>(file->data()), file->size()});
+  }
+
+  std::string Text(const std::string& key, const std::string& otherwise = {}) const {
+    if (const char* value = Variable(key)) return value;
+    return _values.contains(key) ? ReadString(_values, key) : otherwise;
+  }
+  std::string Address(const std::string& key) const {
+    const std::string address = Text(key);
+    return address.empty() || address.ends_with('/') ? address : address + '/';
+  }
+  Json Structure(const std::string& key) const {  // null if there is none
+    if (const char* value = Variable(key)) return ParseJson(value);
+    return _values.value(key, Json());
+  }
+
+  static const char* Variable(const std::string& key) {
+    std::string name = "TESSOR_";
+    for (const unsigned char letter : key) {
+      if (std::isupper(letter)) name += '_';
+      name += char(std::toupper(letter));
+    }
+    return std::getenv(name.c_str());
+  }
+
+ private:
+  Json _values = Json::object();
+};
+
+// [{"tab": "Tile", "memberType": "Tile.TileMetadata", "memberName": "Price", "sortingOrder": "Descending"}]
+std::vector<SidebrowserSortingConfigurationValue> ReadSorting(const Json& list) {
+  static const std::map<std::string, UiTab> tabs = {
+      {"Sani", UiTab::Sani}, {"Tile", UiTab::Tile}, {"Joint", UiTab::Joint}, {"Material", UiTab::Material}};
+  std::vector<SidebrowserSortingConfigurationValue> rules;
+  for (const Json& rule : list) {
+    const auto tab = tabs.find(ReadString(rule, "tab"));
+    if (tab == tabs.end()) throw FormatError("Items are sorted in the tabs Sani, Tile, Joint and Material.");
+    const bool descending = rule.value("sortingOrder", "") == "Descending";
+    rules.push_back({tab->second, ReadString(rule, "memberType"), ReadString(rule, "memberName"),
+                     descending ? SortingOrder::Descending : SortingOrder::Ascending});
+  }
+  return rules;
+}
+
+// {"disto": "/dev/rfcomm0"}
+void ConnectMeters(const Json& meters) {
+  constexpr std::pair<const char*, const char*> Preferences[] = {
+      {"bosch", "METER_BOSCH"}, {"disto", "METER_DISTO"}, {"laserliner", "METER_LASERLINER"}};
+  for (const auto& [meter, preference] : Preferences)
+    if (meters.contains(meter)) engine::Preferences::Set(preference, ReadString(meters, meter));
 }
 
 }  // namespace
 
 Deployment Deployment::Read() {
-  Json settings = Json::object();
-  if (const auto file = engine::Resource("settings"))
-    settings = ParseJson({reinterpret_cast<const char*>(file->data()), file->size()});
-  const auto read = [&](const char* key, const char* variable) -> std::string {
-    if (const char* value = std::getenv(variable)) return value;
-    return settings.contains(key) ? JsonExtensions::ReadString(settings, key) : "";
-  };
-  return {.ServiceUrl = AsFolder(read("serviceUrl", "TESSOR_SERVICE_URL")),
-          .Online = read("serviceType", "TESSOR_SERVICE_TYPE") == "Online",
-          .CloudUrl = AsFolder(read("cloudUrl", "TESSOR_CLOUD_URL")),
-          .CloudWebSite = AsFolder(read("cloudWebSite", "TESSOR_CLOUD_WEB_SITE")),
-          .SupportContact = read("supportContact", "TESSOR_SUPPORT_CONTACT")};
+  const SettingsFile file;
+  return {.ServiceUrl = file.Address("serviceUrl"),
+          .Online = file.Text("serviceType") == "Online",
+          .CloudUrl = file.Address("cloudUrl"),
+          .CloudWebSite = file.Address("cloudWebSite"),
+          .SupportContact = file.Text("supportContact"),
+          .Sorting = ReadSorting(file.Structure("sorting"))};
+}
+
+void Deployment::Apply() {
+  Read();  // a mistake in the file ends the start with its message
+  const SettingsFile file;
+  Settings::ProjectCipherKey = file.Text("projectCipherKey", Settings::ProjectCipherKey);
+  Settings::ProjectCipherVector = file.Text("projectCipherVector", Settings::ProjectCipherVector);
+  if (const Json table = file.Structure("imageExchangeTable"); !table.is_null())
+    table.get_to(Settings::ImageExchangeTable);
+  // Nobody else may see this key, so that it is in no file.
+  if (const char* key = SettingsFile::Variable("emailKey")) Settings::EmailAuthenticationKey = key;
+  engine::Guard([&] { ConnectMeters(file.Structure("meters")); });
 }
 
 }  // namespace tessor

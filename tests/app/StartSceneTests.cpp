@@ -9,7 +9,7 @@
 #include "engine/services/Files.h"
 #include "engine/services/Preferences.h"
 #include "engine/ui/Button.h"
-#include "frontend/catalogue/ShippedCatalogues.h"
+#include "frontend/catalogue/BuildInDatabaseProcessor.h"
 #include "model/Localization.h"
 
 namespace tessor {
@@ -30,7 +30,7 @@ TEST(StartSceneTest, PreparesTheCataloguesAndGoesOnToThePlanner) {
   EXPECT_FALSE(ShowsPlanner());
   for (int frame = 0; !ShowsPlanner() && frame < 200; ++frame) stage.Frames();
   EXPECT_TRUE(ShowsPlanner());
-  EXPECT_TRUE(ShippedCatalogues::Installed());
+  EXPECT_TRUE(BuildInDatabaseProcessor::Installed());
 
   engine::Preferences::Set("STORED_PREFS", "[SETTINGS]\nLANGUAGE=German\n");
   stage.Application().LoadScene(0);

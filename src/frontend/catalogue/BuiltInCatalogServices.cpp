@@ -18,18 +18,6 @@
 namespace tessor {
 namespace {
 
-struct RoomTemplateItem final : ICatalogItem {
-  RoomTemplateItem(std::string id, std::string displayName)
-      : _id(std::move(id)), _displayName(std::move(displayName)) {}
-  std::string Id() const override { return _id; }
-  std::string DisplayName() const override { return _displayName; }
-  std::string SearchIndexString() const override { return _displayName; }
-  PrevievableItemInfo GetInfo() const override { return {_id, _id}; }
-
- private:
-  std::string _id, _displayName;
-};
-
 Bytes LoadResource(const std::string& name) {
   std::optional<Bytes> file = engine::Resource(name);
   if (!file) throw IoError("The program lacks its file \"" + name + "\".");
@@ -86,7 +74,7 @@ void BuiltInRoomTemplateCatalogService::GetItemList(Ref<RootSidebrowserCategoryN
       const std::string key = description.at("localizationKey").get<std::string>();
       rooms.emplace_back(
           description.at("order").get<int>(),
-          New<RoomTemplateItem>(file.substr(0, file.rfind('.')), Localization::GetContainer(key).ToString()));
+          New<PredefinedCatalogItem>(file.substr(0, file.rfind('.')), Localization::GetContainer(key).ToString()));
     } catch (const std::exception& error) {
       OrvLogger::Warn("The room template \"" + file + "\" can't be read: " + error.what());
     }

@@ -4,10 +4,10 @@
 #include "engine/Log.h"
 #include "engine/services/HttpRequest.h"
 #include "frontend/Deployment.h"
+#include "frontend/catalogue/BuildInDatabaseProcessor.h"
 #include "frontend/catalogue/BuiltInCatalogServices.h"
 #include "frontend/catalogue/QPXApertureCatalogService.h"
 #include "frontend/catalogue/QPXResourceFetcher.h"
-#include "frontend/catalogue/ShippedCatalogues.h"
 #include "frontend/catalogue/WwwCatalogServices.h"
 #include "frontend/catalogue/WwwResourceFetcher.h"
 #include "frontend/ui/UiHelper.h"
@@ -35,36 +35,38 @@ Routine ValidateProtocolVersion(std::string serviceUrl, std::string supportConta
 
 }  // namespace
 
-void CatalogServiceSelector::AttachWebCatalogues(const std::string& address) {
-  const WebCatalogue server(address, Starter());
-  _services.RoomObjectCatalogService = New<WwwRoomObjectCatalogService>(server);
-  _services.TileCatalogService = New<WwwTileCatalogService>(server);
-  _services.MaterialLibraryCatalogService = New<WwwMaterialLibraryCatalogService>(server);
+void CatalogServiceSelector::AttachWebCatalogues(const Deployment& deployment) {
+  const auto rule = [&](UiTab tab) { return CatalogItemSortingHelper::RuleOf(tab, deployment.Sorting); };
+  const WebCatalogue& server = _server.emplace(deployment.ServiceUrl, Starter());
+  _services.RoomObjectCatalogService = New<WwwRoomObjectCatalogService>(server, rule(UiTab::Sani));
+  _services.TileCatalogService = New<WwwTileCatalogService>(server, rule(UiTab::Tile));
+  _services.MaterialLibraryCatalogService = New<WwwMaterialLibraryCatalogService>(server, rule(UiTab::Material));
+  _services.GroutCatalogService = New<QPXBuiltInGroutCatalogService>(Starter(), rule(UiTab::Joint));
   _resourceFetcher = New<WwwResourceFetcher>(server, _services.RoomObjectCatalogService);
+  Run(ValidateProtocolVersion(deployment.ServiceUrl, deployment.SupportContact));
 }
 
-void CatalogServiceSelector::AttachContainers() {
-  const auto objects = New<QPXRoomObjectCatalogService>(Starter());
-  const auto tiles = New<QPXTileCatalogService>(Starter());
-  const auto materials = New<QPXMaterialLibraryCatalogService>(Starter());
+void CatalogServiceSelector::AttachContainers(const Deployment& deployment) {
+  engine::Guard([] {  // the planner may start without its start scene
+    if (!BuildInDatabaseProcessor::Installed()) BuildInDatabaseProcessor::CheckDatabasesAtOnce();
+  });
+  const auto rule = [&](UiTab tab) { return CatalogItemSortingHelper::RuleOf(tab, deployment.Sorting); };
+  const auto objects = New<QPXRoomObjectCatalogService>(Starter(), rule(UiTab::Sani));
+  const auto tiles = New<QPXTileCatalogService>(Starter(), rule(UiTab::Tile));
+  const auto materials = New<QPXMaterialLibraryCatalogService>(Starter(), rule(UiTab::Material));
   _services.RoomObjectCatalogService = objects;
   _services.TileCatalogService = tiles;
   _services.MaterialLibraryCatalogService = materials;
-  _resourceFetcher = New<QPXResourceFetcher>(Deployment::Read().ServiceUrl, objects, tiles, materials);
+  _services.GroutCatalogService = New<QPXFileBasedGroutCatalogService>(Starter(), rule(UiTab::Joint));
+  _resourceFetcher = New<QPXResourceFetcher>(deployment.ServiceUrl, objects, tiles, materials);
 }
 
 void CatalogServiceSelector::OnCreated() {
-  engine::Guard([] {
-    if (!ShippedCatalogues::Installed()) ShippedCatalogues::Install();  // the planner may start without its start scene
-  });
-  const Deployment services = Deployment::Read();
-  if (services.Online && !services.ServiceUrl.empty()) {
-    AttachWebCatalogues(services.ServiceUrl);
-    Run(ValidateProtocolVersion(services.ServiceUrl, services.SupportContact));
-  } else {
-    AttachContainers();
-  }
-  _services.GroutCatalogService = New<QPXFileBasedGroutCatalogService>(Starter());
+  const Deployment deployment = Deployment::Read();
+  if (deployment.Online && !deployment.ServiceUrl.empty())
+    AttachWebCatalogues(deployment);
+  else
+    AttachContainers(deployment);
   _services.ProjectFilesCatalogService = New<ProjectFilesCatalogService>();
 
   // A planner without doors is better than none.
@@ -74,6 +76,12 @@ void CatalogServiceSelector::OnCreated() {
 }
 
 void CatalogServiceSelector::OnDestroyed() { AperturesDatabase::Instance = {}; }
+
+void CatalogServiceSelector::SetServiceURL(const std::string& address) {
+  if (!_server) throw InvalidOperationError("The catalogues of this planner lie on the device.");
+  engine::Log(engine::LogLevel::Warning, "Setting service URL from script! Proceed with caution!");
+  _server->SetBackendURL(address);
+}
 
 bool CatalogServiceSelector::MandatoryDatabasesAvailable() const {
   return _services.RoomObjectCatalogService->DatabasesAvailable() &&

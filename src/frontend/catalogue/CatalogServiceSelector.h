@@ -1,9 +1,12 @@
 #pragma once
 #include "catalogue/resources/IResourceFetcher.h"
 #include "engine/Component.h"
+#include "frontend/catalogue/WebCatalogue.h"
 #include "viewmodel/UiState.h"
 
 namespace tessor {
+
+struct Deployment;
 
 // Decides where the catalogues come from, and has the services for all of them.
 class CatalogServiceSelector final : public engine::Component {
@@ -16,10 +19,15 @@ class CatalogServiceSelector final : public engine::Component {
   // Without these the planner can only be used for drawing.
   bool MandatoryDatabasesAvailable() const;
 
- private:
-  void AttachWebCatalogues(const std::string& address);
-  void AttachContainers();
+  bool IsOnline() const { return _server.has_value(); }  // else the catalogues lie on the device
+  std::string ServiceURL() const { return _resourceFetcher->BackendServiceUrl(); }
+  void SetServiceURL(const std::string& address);  // for testers; an InvalidOperationError unless online
 
+ private:
+  void AttachWebCatalogues(const Deployment& deployment);
+  void AttachContainers(const Deployment& deployment);
+
+  std::optional<WebCatalogue> _server;
   PlannerServices _services;
   Ref<IResourceFetcher> _resourceFetcher;
 };

@@ -6,6 +6,7 @@
 #include "catalogue/protocol/ProtobufExtensions.h"
 #include "catalogue/protocol/SaniProtocol.pb.h"
 #include "catalogue/protocol/TileProtocol.pb.h"
+#include "engine/services/Files.h"
 
 namespace tessor {
 namespace {
@@ -31,6 +32,14 @@ ICatalogService::Items ReadItems(std::span<const std::uint8_t> message) {
 }
 
 }  // namespace
+
+std::function<ICatalogService::Items(CatalogueKind::Message)> CatalogueKind::ReadItemsSorted(SortingRule rule) const {
+  return [read = ReadItems, rule](Message message) { return CatalogItemSortingHelper::Sort(rule, read(message)); };
+}
+
+std::filesystem::path CatalogueKind::PathOf(const std::string& file) const {
+  return engine::Folders::Current().Data / Folder / file;
+}
 
 const CatalogueKind CatalogueKinds::Tiles{"Tile", "tile_vendors.data", "tiles",
                                           ReadItems<webprotocol::TileObjectsCollection>};

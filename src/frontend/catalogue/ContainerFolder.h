@@ -1,32 +1,33 @@
 #pragma once
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
+#include "frontend/catalogue/CatalogueKind.h"
 #include "frontend/catalogue/CatalogueRequest.h"
 
 namespace tessor {
 
+enum class ContainerSource { Device, BuiltIn };  // the data folder, or what ships with the program
+
 // The containers of one kind of catalogue, a file for each manufacturer, beside the lists that name them. A container
-// is opened when it is first needed, and then stays open.
+// is opened when it is first needed, and then stays open; one that can't be costs one line in the log.
 class ContainerFolder {
  public:
-  ContainerFolder(const std::string& name, StartRoutine starter);  // below the program's data folder
+  ContainerFolder(const CatalogueKind& kind, StartRoutine starter, ContainerSource source = ContainerSource::Device);
 
   Bytes ReadList(const std::string& file) const;
-  std::vector<std::string> Manufacturers() const;  // those of whom there is a container, sorted by their ids
-  // Raises an error for an id that can't be a file's name: ids come from projects and servers too.
-  const QPX::Reader& Open(const std::string& manufacturerId);
+  // Those of the list of whom there is a container, sorted by their ids. None if the list can't be read.
+  std::vector<Ref<SidebrowserManufacturerItem>> GetManufacturers() const;
+  // None also for an id that can't be a file's name: ids come from projects and servers too.
+  const QPX::Reader* Open(const std::string& manufacturerId);
 
   template <class T, class Convert>
   void Read(const std::string& manufacturerId, const std::string& entry, Convert convert, std::function<void(T)> onDone,
             CatalogueRequest::Failed onError) {
-    const QPX::Reader* container = nullptr;
-    try {
-      container = &Open(manufacturerId);
-    } catch (const std::exception& error) {
-      return CatalogueRequest::Fail(onError, error, manufacturerId);
-    }
+    const QPX::Reader* container = Open(manufacturerId);
+    if (!container) return CatalogueRequest::Fail(onError, IoError("The catalogue is missing."), manufacturerId);
     CatalogueRequest::Read<T>(*container, entry, std::move(convert), std::move(onDone), std::move(onError));
   }
 
@@ -34,9 +35,10 @@ class ContainerFolder {
                    CatalogueRequest::Failed onError);
 
  private:
-  std::string _path;
+  std::filesystem::path _path, _vendorList;
   StartRoutine _starter;
   std::map<std::string, QPX::Reader> _open;
+  std::set<std::string> _unreadable;
 };
 
 }  // namespace tessor

@@ -11,9 +11,9 @@
 #include "engine/Log.h"
 #include "engine/services/Files.h"
 #include "engine/services/HttpRequest.h"
-#include "engine/services/Resources.h"
+#include "frontend/catalogue/BuildInDatabaseProcessor.h"
 #include "frontend/catalogue/CatalogueKind.h"
-#include "frontend/catalogue/ShippedCatalogues.h"
+#include "frontend/catalogue/DatabaseVersion.h"
 #include "frontend/ui/DatabaseProcessorUI.h"
 #include "model/Localization.h"
 #include "model/OrvLogger.h"
@@ -24,27 +24,16 @@
 namespace tessor {
 namespace {
 
-const CatalogueKind* const Kinds[] = {&CatalogueKinds::RoomObjects, &CatalogueKinds::Tiles, &CatalogueKinds::Materials,
-                                      &CatalogueKinds::Grouts};
-
-std::string FolderOf(const CatalogueKind& kind) { return engine::Files::Data() + "/" + kind.Folder + "/"; }
-
-std::string ContainerOf(const LocalDatabaseState& database) {
-  return FolderOf(*database.DbType) + database.DefaultDatabaseId + ".qpx";
-}
-
 // Of one kind. Without a list of manufacturers there is one without a name.
 std::vector<LocalDatabaseState> GetLocalDatabaseInfo(const CatalogueKind& kind) {
   std::vector<LocalDatabaseState> databases;
   try {
-    const auto list =
-        ParseMessage<webprotocol::VendorCollection>(engine::Files::Read(FolderOf(kind) + kind.VendorList));
+    const auto list = ParseMessage<webprotocol::VendorCollection>(engine::Files::Read(kind.PathOf(kind.VendorList)));
     for (const auto& vendor : list.vendors()) {
       if (!engine::Files::IsPlainName(vendor.id())) continue;
       const auto manufacturer = ProtobufExtensions::ToSidebrowserManufacturerItem(vendor);
-      databases.push_back({&kind, vendor.id(), manufacturer->Name});
-      databases.back().DefaultDatabaseVersion =
-          ShippedCatalogues::InstalledVersion(ContainerOf(databases.back())).value_or(0);
+      const std::int64_t version = DatabaseVersion::Of(kind.ContainerOf(vendor.id())).value_or(0);
+      databases.push_back({&kind, vendor.id(), manufacturer->Name, version});
     }
   } catch (const std::exception& error) {
     OrvLogger::Warn(std::string("There is no catalogue in \"") + kind.Folder + "\": " + error.what());
@@ -55,18 +44,9 @@ std::vector<LocalDatabaseState> GetLocalDatabaseInfo(const CatalogueKind& kind) 
 
 std::vector<LocalDatabaseState> GetLocalDatabaseInfos() {
   std::vector<LocalDatabaseState> all;
-  for (const CatalogueKind* kind : Kinds)
+  for (const CatalogueKind* kind : CatalogueKinds::All)
     for (const LocalDatabaseState& database : GetLocalDatabaseInfo(*kind)) all.push_back(database);
   return all;
-}
-
-// What ships with the program must not replace what came from the server.
-void UnpackDefaults() {
-  const std::string grouts = FolderOf(CatalogueKinds::Grouts) + "orvane.qpx";
-  if (const auto shipped = engine::Resource("Grout/orvane"); shipped && !ShippedCatalogues::InstalledVersion(grouts))
-    engine::Files::Write(grouts, *shipped);
-  if (const auto categories = engine::Resource("Material/categories"))
-    engine::Files::Write(FolderOf(CatalogueKinds::Materials) + "categories.data", *categories);
 }
 
 // The reply lives in the routine that waits for this one.
@@ -77,7 +57,7 @@ Routine Fetch(std::string address, Bytes* reply) {
   reply->assign(request.Body().begin(), request.Body().end());
 }
 
-std::string PathOf(const char* what, const CatalogueKind& kind) {
+std::string RequestFor(const char* what, const CatalogueKind& kind) {
   return std::string("cdn/") + what + "/" + kind.Folder + "/" + std::to_string(ProtocolVersion);
 }
 
@@ -127,7 +107,7 @@ Routine OnDemandDatabaseProcessor::Update() {
   _display.Advance(0.3f);
   _display.ShowStep("Loading databases...");
   co_await Wait::NextFrame();
-  if (online) UnpackDefaults();
+  if (online) BuildInDatabaseProcessor::UnpackDefaults();
   const std::vector<LocalDatabaseState> databases = GetLocalDatabaseInfos();
   for (const LocalDatabaseState& database : databases)
     if (database.DefaultDatabaseVersion == 0) _downloadQueue.push_back(database);
@@ -150,21 +130,22 @@ Routine OnDemandDatabaseProcessor::Update() {
 }
 
 Routine OnDemandDatabaseProcessor::DownloadVendorFiles() {
-  for (const CatalogueKind* kind : Kinds) {
+  for (const CatalogueKind* kind : CatalogueKinds::All) {
     Bytes list;
-    const std::string address = _backendUrl + PathOf("vendors", *kind);
+    const std::string address = _backendUrl + RequestFor("vendors", *kind);
     co_await Fetch(address, &list);
     ParseMessage<webprotocol::VendorCollection>(list);  // the log-in page of a network mustn't replace the list
-    std::filesystem::create_directories(FolderOf(*kind));
-    engine::Files::Write(FolderOf(*kind) + kind->VendorList, list);
+    const std::filesystem::path file = kind->PathOf(kind->VendorList);
+    std::filesystem::create_directories(file.parent_path());
+    engine::Files::Write(file, list);
   }
 }
 
 // Whatever version the server has is the right one, also an older one.
 Routine OnDemandDatabaseProcessor::CheckDatabaseUpdates(std::vector<LocalDatabaseState> databases) {
-  for (const CatalogueKind* kind : Kinds) {
+  for (const CatalogueKind* kind : CatalogueKinds::All) {
     Bytes reply;
-    const std::string address = _backendUrl + PathOf("version", *kind);
+    const std::string address = _backendUrl + RequestFor("version", *kind);
     co_await Fetch(address, &reply);
     const auto versions = ParseMessage<webprotocol::DatabaseVersions>(reply);
     for (const LocalDatabaseState& database : databases) {
@@ -220,8 +201,8 @@ Routine OnDemandDatabaseProcessor::DownloadDatabase(std::string cdnUrl, LocalDat
     co_await Wait::NextFrame();
   }
   if (!request.Error().empty()) throw IoError(address + ": " + request.Error());
-  if (!ShippedCatalogues::InstalledVersion(download)) throw FormatError(address + " is no catalogue.");
-  engine::Files::Replace(download, ContainerOf(database));
+  if (!DatabaseVersion::Of(download)) throw FormatError(address + " is no catalogue.");
+  engine::Files::Replace(download, database.DbType->ContainerOf(database.DefaultDatabaseId));
   _display.ShowProgress(row, 1);
   co_await Wait::NextFrame();
 }

@@ -1,42 +1,11 @@
 #include "frontend/catalogue/QPXCatalogServices.h"
 
-#include <algorithm>
-
-#include "catalogue/protocol/Message.h"
-#include "catalogue/protocol/ProtobufExtensions.h"
-#include "catalogue/protocol/VendorCollection.pb.h"
-#include "model/OrvLogger.h"
-
 namespace tessor {
-
-template <>
-const CatalogueKind& QPXCatalogService<ITileCatalogService>::Kind = CatalogueKinds::Tiles;
-template <>
-const CatalogueKind& QPXCatalogService<IRoomObjectCatalogService>::Kind = CatalogueKinds::RoomObjects;
-template <>
-const CatalogueKind& QPXCatalogService<IGroutCatalogService>::Kind = CatalogueKinds::Grouts;
-
-template <class TContract>
-QPXCatalogService<TContract>::QPXCatalogService(StartRoutine starter) : Containers(Kind.Folder, std::move(starter)) {}
-
-template <class TContract>
-ICatalogService::RootNodes QPXCatalogService<TContract>::GetManufacturers() const {
-  ICatalogService::RootNodes manufacturers;
-  try {
-    const auto vendors = ParseMessage<webprotocol::VendorCollection>(Containers.ReadList(Kind.VendorList)).vendors();
-    for (const std::string& id : Containers.Manufacturers()) {
-      const auto vendor = std::ranges::find(vendors, id, [](const auto& entry) { return entry.id(); });
-      if (vendor != vendors.end()) manufacturers.push_back(ProtobufExtensions::ToSidebrowserManufacturerItem(*vendor));
-    }
-  } catch (const std::exception& error) {
-    OrvLogger::Warn(std::string("There is no catalogue in \"") + Kind.Folder + "\": " + error.what());
-  }
-  return manufacturers;
-}
 
 template <class TContract>
 void QPXCatalogService<TContract>::GetRootNodesList(Done<ICatalogService::RootNodes> onDone, Failed) {
-  onDone(GetManufacturers());
+  const auto manufacturers = Containers.GetManufacturers();
+  onDone({manufacturers.begin(), manufacturers.end()});
 }
 
 template <class TContract>
@@ -53,7 +22,8 @@ void QPXCatalogService<TContract>::GetItemList(Ref<RootSidebrowserCategoryNode> 
                                                Done<ICatalogService::Items> onDone, Failed onError) {
   const std::string& id = NodeAs<SidebrowserManufacturerItem>(manufacturer)->ManufacturerId;
   const std::string entry = "series/" + NodeAs<SidebrowserSeriesItem>(series)->SeriesId + ".bdata";
-  Containers.Read<ICatalogService::Items>(id, entry, Kind.ReadItems, std::move(onDone), std::move(onError));
+  Containers.Read<ICatalogService::Items>(id, entry, CatalogueKinds::Of(*this).ReadItemsSorted(_sorting),
+                                          std::move(onDone), std::move(onError));
 }
 
 template <class TContract>

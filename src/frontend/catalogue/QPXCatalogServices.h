@@ -1,11 +1,10 @@
 #pragma once
-#include "frontend/catalogue/CatalogueKind.h"
 #include "frontend/catalogue/ContainerFolder.h"
 
 // Catalogues from containers on the device.
 namespace tessor {
 
-// Manufacturers, their series and the items in those. Everything is listed in the order of the catalogue.
+// Manufacturers, their series and the items in those.
 template <class TContract>
 class QPXCatalogService : public TContract {
  public:
@@ -13,11 +12,10 @@ class QPXCatalogService : public TContract {
   using Done = ICatalogService::Done<T>;
   using Failed = ICatalogService::Failed;
 
-  explicit QPXCatalogService(StartRoutine starter);
+  QPXCatalogService(StartRoutine starter, SortingRule sorting, ContainerSource source = ContainerSource::Device)
+      : Containers(CatalogueKinds::Of(*this), std::move(starter), source), _sorting(std::move(sorting)) {}
 
-  bool DatabasesAvailable() const override { return !GetManufacturers().empty(); }
-  ICatalogService::RootNodes GetManufacturers() const;  // none if the list can't be read
-
+  bool DatabasesAvailable() const override { return !Containers.GetManufacturers().empty(); }
   void GetRootNodesList(Done<ICatalogService::RootNodes> onDone, Failed onError) override;
   void GetChildNodesList(Ref<RootSidebrowserCategoryNode> manufacturer, Done<ICatalogService::ChildNodes> onDone,
                          Failed onError) override;
@@ -28,7 +26,7 @@ class QPXCatalogService : public TContract {
   ContainerFolder Containers;
 
  private:
-  static const CatalogueKind& Kind;
+  SortingRule _sorting;
 };
 
 extern template class QPXCatalogService<ITileCatalogService>;
@@ -37,6 +35,12 @@ extern template class QPXCatalogService<IGroutCatalogService>;
 
 using QPXTileCatalogService = QPXCatalogService<ITileCatalogService>;
 using QPXFileBasedGroutCatalogService = QPXCatalogService<IGroutCatalogService>;
+
+class QPXBuiltInGroutCatalogService final : public QPXCatalogService<IGroutCatalogService> {
+ public:
+  QPXBuiltInGroutCatalogService(StartRoutine starter, SortingRule sorting)
+      : QPXCatalogService(std::move(starter), std::move(sorting), ContainerSource::BuiltIn) {}
+};
 
 class QPXRoomObjectCatalogService final : public QPXCatalogService<IRoomObjectCatalogService> {
  public:

@@ -2,12 +2,9 @@
 
 #include <google/protobuf/wrappers.pb.h>
 
-#include <algorithm>
-
 #include "catalogue/protocol/Message.h"
 #include "catalogue/protocol/ProtobufExtensions.h"
 #include "catalogue/protocol/VendorCollection.pb.h"
-#include "frontend/catalogue/CatalogueKind.h"
 #include "model/OrvLogger.h"
 
 namespace tessor {
@@ -18,7 +15,8 @@ using Items = ICatalogService::Items;
 std::string EntryOf(const std::string& categoryId) { return "categories/" + categoryId + ".bdata"; }
 
 // One container a frame, so that a large library doesn't stop the planner. What can't be read is left out.
-Routine CollectFromAll(std::vector<QPX::Reader> containers, std::string entry, std::function<void(Items)> onDone) {
+Routine CollectFromAll(std::vector<QPX::Reader> containers, std::string entry, SortingRule sorting,
+                       std::function<void(Items)> onDone) {
   Items all;
   for (const QPX::Reader& container : containers) {
     co_await Wait::NextFrame();
@@ -29,29 +27,15 @@ Routine CollectFromAll(std::vector<QPX::Reader> containers, std::string entry, s
       OrvLogger::Warn(std::string("Materials of one manufacturer are missing: ") + error.what());
     }
   }
-  onDone(std::move(all));
+  onDone(CatalogItemSortingHelper::Sort(sorting, std::move(all)));
 }
 
 }  // namespace
 
-QPXMaterialLibraryCatalogService::QPXMaterialLibraryCatalogService(StartRoutine starter)
-    : Containers("Material", starter), _starter(std::move(starter)) {}
+QPXMaterialLibraryCatalogService::QPXMaterialLibraryCatalogService(StartRoutine starter, SortingRule sorting)
+    : Containers(CatalogueKinds::Materials, starter), _starter(std::move(starter)), _sorting(std::move(sorting)) {}
 
-std::vector<std::string> QPXMaterialLibraryCatalogService::Manufacturers() const {
-  std::vector<std::string> manufacturers;
-  try {
-    const auto vendors = ParseMessage<webprotocol::VendorCollection>(Containers.ReadList("material_vendors.data"));
-    for (const std::string& id : Containers.Manufacturers()) {
-      const auto isThis = [&](const webprotocol::VendorData& vendor) { return vendor.id() == id; };
-      if (std::ranges::any_of(vendors.vendors(), isThis)) manufacturers.push_back(id);
-    }
-  } catch (const std::exception& error) {
-    OrvLogger::Warn(std::string("There is no material library: ") + error.what());
-  }
-  return manufacturers;
-}
-
-bool QPXMaterialLibraryCatalogService::DatabasesAvailable() const { return !Manufacturers().empty(); }
+bool QPXMaterialLibraryCatalogService::DatabasesAvailable() const { return !Containers.GetManufacturers().empty(); }
 
 void QPXMaterialLibraryCatalogService::GetRootNodesList(Done<RootNodes> onDone, Failed onError) {
   const auto readCategories = [this] {
@@ -65,9 +49,12 @@ void QPXMaterialLibraryCatalogService::GetRootNodesList(Done<RootNodes> onDone, 
 
 ICatalogService::ChildNodes QPXMaterialLibraryCatalogService::GetManufacturersOf(const std::string& categoryId) {
   ChildNodes nodes{New<SidebrowserCategoryManufacturerItem>(AllBrands, "All Brands", true)};
-  for (const std::string& id : Manufacturers()) {
+  for (const auto& manufacturer : Containers.GetManufacturers()) {
+    const std::string& id = manufacturer->ManufacturerId;
+    const QPX::Reader* container = Containers.Open(id);
+    if (!container) continue;
     try {
-      const auto vendor = ParseMessage<webprotocol::VendorData>(Containers.Open(id).ReadBinaryFile("vendor.bdata"));
+      const auto vendor = ParseMessage<webprotocol::VendorData>(container->ReadBinaryFile("vendor.bdata"));
       google::protobuf::StringValue category;
       if (!category.ParseFromString(vendor.additionaldata().value()) || category.value() != categoryId) continue;
       const auto node = ProtobufExtensions::ToCategoryManufacturerItem(vendor);
@@ -91,19 +78,15 @@ void QPXMaterialLibraryCatalogService::GetItemList(Ref<RootSidebrowserCategoryNo
   const std::string entry = EntryOf(NodeAs<SidebrowserCategoryItem>(category)->CategoryId);
   const std::string& id = NodeAs<SidebrowserCategoryManufacturerItem>(manufacturer)->ManufacturerId;
   if (id != AllBrands)
-    return Containers.Read<Items>(id, entry, CatalogueKinds::Materials.ReadItems, std::move(onDone),
+    return Containers.Read<Items>(id, entry, CatalogueKinds::Materials.ReadItemsSorted(_sorting), std::move(onDone),
                                   std::move(onError));
 
   std::vector<QPX::Reader> containers;
-  for (const std::string& each : Manufacturers()) {
-    try {
-      const QPX::Reader& container = Containers.Open(each);
-      if (container.FileExists(entry)) containers.push_back(container);
-    } catch (const std::exception& error) {
-      OrvLogger::Warn("The materials of \"" + each + "\" can't be read: " + error.what());
-    }
+  for (const auto& each : Containers.GetManufacturers()) {
+    const QPX::Reader* container = Containers.Open(each->ManufacturerId);
+    if (container && container->FileExists(entry)) containers.push_back(*container);
   }
-  _starter(CollectFromAll(std::move(containers), entry, std::move(onDone)));
+  _starter(CollectFromAll(std::move(containers), entry, _sorting, std::move(onDone)));
 }
 
 void QPXMaterialLibraryCatalogService::GetPreview(Ref<const IPrevievableItem> item, int, Done<Ref<ITexture>> onDone,

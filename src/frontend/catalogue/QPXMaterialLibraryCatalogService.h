@@ -8,7 +8,7 @@ class QPXMaterialLibraryCatalogService final : public IMaterialLibraryCatalogSer
  public:
   static constexpr const char* AllBrands = "-1";  // the manufacturer who stands for all of a category
 
-  explicit QPXMaterialLibraryCatalogService(StartRoutine starter);
+  QPXMaterialLibraryCatalogService(StartRoutine starter, SortingRule sorting);
 
   bool DatabasesAvailable() const override;
   void GetRootNodesList(Done<RootNodes> onDone, Failed onError) override;
@@ -20,10 +20,10 @@ class QPXMaterialLibraryCatalogService final : public IMaterialLibraryCatalogSer
   ContainerFolder Containers;
 
  private:
-  std::vector<std::string> Manufacturers() const;  // those of the list of whom there is a container
   ChildNodes GetManufacturersOf(const std::string& categoryId);
 
   StartRoutine _starter;
+  SortingRule _sorting;
 };
 
 }  // namespace tessor

@@ -3,7 +3,7 @@
 #include "engine/App.h"
 #include "engine/Log.h"
 #include "frontend/Deployment.h"
-#include "frontend/catalogue/ShippedCatalogues.h"
+#include "frontend/catalogue/BuildInDatabaseProcessor.h"
 #include "frontend/ui/DatabaseProcessorUI.h"
 #include "plugins/AndroidNativeInterface.h"
 
@@ -35,7 +35,7 @@ Routine QPXStartupProcessor::ProcessDatabases() {
   co_await Wait::NextFrame();  // that can be seen from now on
   const std::function<void(float)> advance = [this](float share) { Display->Advance(share); };
   try {
-    co_await ShippedCatalogues::InstallInSteps(advance);
+    co_await BuildInDatabaseProcessor::CheckDatabases(advance);
   } catch (...) {
     engine::LogCurrentException();
     Display->ShowError("UI_STARTUP_DB_ERROR_DESCRIPTION");

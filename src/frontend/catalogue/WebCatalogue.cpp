@@ -25,7 +25,7 @@ Routine Ask(std::string address, int timeoutSeconds, OnReply onReply, CatalogueR
 }  // namespace
 
 WebCatalogue::WebCatalogue(std::string address, StartRoutine starter)
-    : _address(std::move(address)), _starter(std::move(starter)) {}
+    : _address(New<std::string>(std::move(address))), _starter(std::move(starter)) {}
 
 void WebCatalogue::Send(const std::string& address, int timeoutSeconds, OnReply onReply,
                         CatalogueRequest::Failed onError) const {

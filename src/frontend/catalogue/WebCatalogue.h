@@ -10,14 +10,15 @@ class WebCatalogue {
   // The address ends with "/". Requests end together with whoever runs their routines.
   WebCatalogue(std::string address, StartRoutine starter);
 
-  const std::string& Address() const { return _address; }
+  const std::string& Address() const { return *_address; }
+  void SetBackendURL(std::string address) { *_address = std::move(address); }  // also of all copies
 
   static constexpr int NoTimeout = 0;  // for pictures, which may be large
 
   template <class T, class Convert>
   void Get(const std::string& path, Convert convert, std::function<void(T)> onDone, CatalogueRequest::Failed onError,
            int timeoutSeconds = Settings::NetworkTimeout) const {
-    const std::string address = _address + path;
+    const std::string address = Address() + path;
     const auto answer = [=](std::span<const std::uint8_t> reply) {
       CatalogueRequest::Answer<T>(
           address, [&]() -> T { return convert(reply); }, onDone, onError);
@@ -32,7 +33,7 @@ class WebCatalogue {
   void Send(const std::string& address, int timeoutSeconds, std::function<void(std::span<const std::uint8_t>)> onReply,
             CatalogueRequest::Failed onError) const;
 
-  std::string _address;
+  Ref<std::string> _address;
   StartRoutine _starter;
 };
 

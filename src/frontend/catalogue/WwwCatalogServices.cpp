@@ -19,26 +19,31 @@ TNodes ReadVendors(std::span<const std::uint8_t> message) {
   return nodes;
 }
 
+// The server knows previews by ids with a question mark for each other character.
+std::string AsAscii(const std::string& id) {
+  std::string ascii;
+  for (const unsigned char byte : id) {
+    const bool continuesCharacter = (byte & 0xC0) == 0x80;
+    if (!continuesCharacter) ascii += byte < 0x80 ? char(byte) : '?';
+  }
+  return ascii;
+}
+
 void GetPreviewFrom(const WebCatalogue& server, const CatalogueKind& kind, const IPrevievableItem& item, int sideSize,
                     ICatalogService::Done<Ref<ITexture>> onDone, ICatalogService::Failed onError) {
   const auto [id, manufacturer] = item.GetInfo();
   const std::string path =
-      std::string("preview/") + kind.WebName + "/" + Code(manufacturer) + Code(id) + std::to_string(sideSize);
+      std::string("preview/") + kind.WebName + "/" + Code(manufacturer) + Code(AsAscii(id)) + std::to_string(sideSize);
   server.Get<Ref<ITexture>>(path, CatalogueRequest::DecodePicture, std::move(onDone), std::move(onError),
                             WebCatalogue::NoTimeout);
 }
 
 }  // namespace
 
-template <>
-const CatalogueKind& WwwCatalogService<ITileCatalogService>::Kind = CatalogueKinds::Tiles;
-template <>
-const CatalogueKind& WwwCatalogService<IRoomObjectCatalogService>::Kind = CatalogueKinds::RoomObjects;
-
 template <class TContract>
 void WwwCatalogService<TContract>::GetRootNodesList(Done<ICatalogService::RootNodes> onDone, Failed onError) {
   const auto read = ReadVendors<ICatalogService::RootNodes, ProtobufExtensions::ToSidebrowserManufacturerItem>;
-  _server.Get<ICatalogService::RootNodes>(std::string("vendors/") + Kind.WebName + "/" + Settings::Language, read,
+  _server.Get<ICatalogService::RootNodes>(std::string("vendors/") + _kind.WebName + "/" + Settings::Language, read,
                                           std::move(onDone), std::move(onError));
 }
 
@@ -46,7 +51,7 @@ template <class TContract>
 void WwwCatalogService<TContract>::GetChildNodesList(Ref<RootSidebrowserCategoryNode> manufacturer,
                                                      Done<ICatalogService::ChildNodes> onDone, Failed onError) {
   const std::string& id = NodeAs<SidebrowserManufacturerItem>(manufacturer)->ManufacturerId;
-  _server.Get<ICatalogService::ChildNodes>(std::string("series/") + Kind.WebName + "/" + Code(id) + Settings::Language,
+  _server.Get<ICatalogService::ChildNodes>(std::string("series/") + _kind.WebName + "/" + Code(id) + Settings::Language,
                                            CatalogueRequest::ReadSeries, std::move(onDone), std::move(onError));
 }
 
@@ -57,18 +62,19 @@ void WwwCatalogService<TContract>::GetItemList(Ref<RootSidebrowserCategoryNode> 
   const std::string& id = NodeAs<SidebrowserManufacturerItem>(manufacturer)->ManufacturerId;
   const std::string& seriesId = NodeAs<SidebrowserSeriesItem>(series)->SeriesId;
   _server.Get<ICatalogService::Items>(
-      std::string("objectlist/") + Kind.WebName + "/" + Code(id) + Code(seriesId) + Settings::Language, Kind.ReadItems,
-      std::move(onDone), std::move(onError));
+      std::string("objectlist/") + _kind.WebName + "/" + Code(id) + Code(seriesId) + Settings::Language,
+      _kind.ReadItemsSorted(_sorting), std::move(onDone), std::move(onError));
 }
 
 template <class TContract>
 void WwwCatalogService<TContract>::GetPreview(Ref<const IPrevievableItem> item, int sideSize,
                                               Done<Ref<ITexture>> onDone, Failed onError) {
-  GetPreviewFrom(_server, Kind, *item, sideSize, std::move(onDone), std::move(onError));
+  GetPreviewFrom(_server, _kind, *item, sideSize, std::move(onDone), std::move(onError));
 }
 
 template class WwwCatalogService<ITileCatalogService>;
 template class WwwCatalogService<IRoomObjectCatalogService>;
+template class WwwCatalogService<IGroutCatalogService>;
 
 void WwwRoomObjectCatalogService::GetSaniMuralingData(std::string manufacturerId, std::string objectId,
                                                       Done<SaniMuralingData> onDone, Failed onError) {
@@ -96,7 +102,7 @@ void WwwMaterialLibraryCatalogService::GetItemList(Ref<RootSidebrowserCategoryNo
   const std::string& id = NodeAs<SidebrowserCategoryItem>(category)->CategoryId;
   const std::string& manufacturerId = NodeAs<SidebrowserCategoryManufacturerItem>(manufacturer)->ManufacturerId;
   _server.Get<Items>("objectlist/materials/" + Code(id) + Code(manufacturerId) + Settings::Language,
-                     CatalogueKinds::Materials.ReadItems, std::move(onDone), std::move(onError));
+                     CatalogueKinds::Materials.ReadItemsSorted(_sorting), std::move(onDone), std::move(onError));
 }
 
 void WwwMaterialLibraryCatalogService::GetPreview(Ref<const IPrevievableItem> item, int sideSize,

@@ -5,7 +5,7 @@
 // Catalogues from a web service.
 namespace tessor {
 
-// Manufacturers, their series and the items in those. Everything is listed in the order of the server.
+// Manufacturers, their series and the items in those.
 template <class TContract>
 class WwwCatalogService : public TContract {
  public:
@@ -13,7 +13,8 @@ class WwwCatalogService : public TContract {
   using Done = ICatalogService::Done<T>;
   using Failed = ICatalogService::Failed;
 
-  explicit WwwCatalogService(WebCatalogue server) : _server(std::move(server)) {}
+  explicit WwwCatalogService(WebCatalogue server, SortingRule sorting = {})
+      : _server(std::move(server)), _sorting(std::move(sorting)) {}
 
   bool DatabasesAvailable() const override { return true; }
   void GetRootNodesList(Done<ICatalogService::RootNodes> onDone, Failed onError) override;
@@ -27,13 +28,16 @@ class WwwCatalogService : public TContract {
   WebCatalogue _server;
 
  private:
-  static const CatalogueKind& Kind;
+  const CatalogueKind& _kind = CatalogueKinds::Of(*this);
+  SortingRule _sorting;
 };
 
 extern template class WwwCatalogService<ITileCatalogService>;
 extern template class WwwCatalogService<IRoomObjectCatalogService>;
+extern template class WwwCatalogService<IGroutCatalogService>;
 
 using WwwTileCatalogService = WwwCatalogService<ITileCatalogService>;
+using WwwGroutCatalogService = WwwCatalogService<IGroutCatalogService>;
 
 class WwwRoomObjectCatalogService final : public WwwCatalogService<IRoomObjectCatalogService> {
  public:
@@ -45,7 +49,8 @@ class WwwRoomObjectCatalogService final : public WwwCatalogService<IRoomObjectCa
 // Paints, wallpapers and other materials: categories, and the manufacturers in each.
 class WwwMaterialLibraryCatalogService final : public IMaterialLibraryCatalogService {
  public:
-  explicit WwwMaterialLibraryCatalogService(WebCatalogue server) : _server(std::move(server)) {}
+  explicit WwwMaterialLibraryCatalogService(WebCatalogue server, SortingRule sorting = {})
+      : _server(std::move(server)), _sorting(std::move(sorting)) {}
 
   bool DatabasesAvailable() const override { return true; }
   void GetRootNodesList(Done<RootNodes> onDone, Failed onError) override;
@@ -56,6 +61,7 @@ class WwwMaterialLibraryCatalogService final : public IMaterialLibraryCatalogSer
 
  private:
   WebCatalogue _server;
+  SortingRule _sorting;
 };
 
 }  // namespace tessor

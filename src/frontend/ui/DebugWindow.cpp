@@ -1,21 +1,29 @@
 #include "frontend/ui/DebugWindow.h"
 
+#include <sstream>
+
 #include "engine/App.h"
-#include "frontend/ui/Kit.h"
+#include "engine/services/HttpRequest.h"
+#include "frontend/catalogue/CatalogServiceSelector.h"
 #include "viewmodel/UiProxy.h"
 
 namespace tessor {
 namespace {
 
-constexpr int Top = 64, Margin = 24, CaptionWidth = 160, LineHeight = 28;
+constexpr int Top = 64, Margin = 24, CaptionWidth = 160, LineHeight = 26;
 
 std::string Megabytes(int count) { return std::to_string(count) + " MB"; }
+
+CatalogServiceSelector* Catalogues() { return engine::SceneObject::FindFirst<CatalogServiceSelector>(); }
+bool IsOnline() { return Catalogues() && Catalogues()->IsOnline(); }
 
 struct Fact {
   const char* Caption;
   std::string (*Value)(const engine::App& app);
 };
 constexpr Fact Facts[] = {
+    {"Catalogues", [](const engine::App&) { return std::string(IsOnline() ? "Online" : "Offline"); }},
+    {"Back end", [](const engine::App&) { return Catalogues() ? Catalogues()->ServiceURL() : ""; }},
     {"Operating system", [](const engine::App& app) { return app.Device.System; }},
     {"Device", [](const engine::App& app) { return app.Device.Model; }},
     {"Processor", [](const engine::App& app) { return app.Device.Processor; }},
@@ -35,6 +43,29 @@ constexpr Fact Facts[] = {
 }  // namespace
 
 void DebugWindow::OnEnabled() {
+  ShowFacts();
+  _availableBackends->Object().SetActive(IsOnline());
+  _setBackendButton->Object().SetActive(IsOnline());
+  if (IsOnline()) Run(GetAvailableBackends());
+}
+
+Routine DebugWindow::GetAvailableBackends() {
+  const std::string current = Catalogues()->ServiceURL();
+  const engine::HttpRequest request(current + "debug/backends", {.TimeoutSeconds = Settings::NetworkTimeout});
+  co_await request.Finished();
+  if (!request.Error().empty()) throw IoError(request.Error());
+  _availableBackends->Clear();
+  std::istringstream lines(request.Text());
+  for (std::string address; lines >> address;) _availableBackends->AddItem(address);
+  _availableBackends->SetValue(current);
+}
+
+void DebugWindow::OnSetBackendButtonClick() {
+  if (const auto& address = _availableBackends->Value()) Catalogues()->SetServiceURL(*address);
+  ShowFacts();
+}
+
+void DebugWindow::ShowFacts() {
   for (std::size_t i = 0; i < _values.size(); ++i) _values[i]->SetText(Facts[i].Value(engine::App::Current()));
 }
 
@@ -52,6 +83,11 @@ void DebugWindow::AddContent(engine::SceneObject& card) {
   Kit::TextButton(card, "Clear caches", Kit::ButtonKind::Plain,
                   {.Left = Margin, .Bottom = 20, .Width = 140, .Height = 36},
                   [this] { Proxy().Actions.Debug.ClearDBCaches(); });
+  _availableBackends =
+      &Kit::Choice(card, {.Left = Margin + CaptionWidth, .Right = 172, .Bottom = 20, .Height = 36}, {});
+  _setBackendButton = &Kit::TextButton(card, "Set back end", Kit::ButtonKind::Plain,
+                                       {.Right = Margin, .Bottom = 20, .Width = 140, .Height = 36},
+                                       [this] { OnSetBackendButtonClick(); });
 }
 
 }  // namespace tessor

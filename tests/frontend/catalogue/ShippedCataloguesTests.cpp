@@ -9,8 +9,10 @@
 #include "engine/Stage.h"
 #include "engine/services/Files.h"
 #include "files/RoomJson.h"
+#include "frontend/LogOutput.h"
+#include "frontend/catalogue/BuildInDatabaseProcessor.h"
 #include "frontend/catalogue/CatalogServiceSelector.h"
-#include "frontend/catalogue/ShippedCatalogues.h"
+#include "frontend/catalogue/QPXCatalogServices.h"
 #include "geometry/RenderGeometry.h"
 #include "model/ApertureSerializer.h"
 #include "model/CatalogItems.h"
@@ -168,10 +170,55 @@ TEST_F(ShippedItems, ReplaceWhatIsDamagedAndKeepWhatIsNewer) {
   std::ofstream(folder + "1.qpx") << "a login page";
   std::filesystem::remove(folder + "2.qpx");
   const auto unchanged = std::filesystem::last_write_time(folder + "3.qpx");
-  ShippedCatalogues::Install();
+  BuildInDatabaseProcessor::CheckDatabasesAtOnce();
   EXPECT_TRUE(QPX::Reader::IsValid(folder + "1.qpx"));
   EXPECT_TRUE(QPX::Reader::IsValid(folder + "2.qpx"));
   EXPECT_EQ(std::filesystem::last_write_time(folder + "3.qpx"), unchanged);
+}
+
+TEST_F(ShippedItems, LeaveOutAContainerThatTurnsOutUnreadable) {
+  std::ofstream(engine::Files::Data() + "/Tile/1.qpx") << "a login page";
+  QPXTileCatalogService tiles(Selector().Starter(), {});
+  const std::size_t listed = tiles.Containers.GetManufacturers().size();
+  LoggerBootstrap::InitializeEngineLogger();
+  _stage.Log.clear();
+  for (int i = 0; i < 3; ++i) EXPECT_FALSE(tiles.Containers.Open("1"));
+  EXPECT_EQ(tiles.Containers.GetManufacturers().size(), listed - 1);
+  EXPECT_EQ(_stage.Log.size(), 1u);
+}
+
+TEST_F(ShippedItems, HaveGroutsWithoutAnythingOnTheDevice) {
+  std::filesystem::remove_all(engine::Files::Data() + "/Grout");
+  EXPECT_GT(ListAll<GroutInfo>(New<QPXBuiltInGroutCatalogService>(Selector().Starter(), SortingRule())).size(), 10u);
+}
+
+TEST_F(ShippedItems, AreSortedByTheRuleOfTheirTab) {
+  const auto firstSeries = [this](const char* rules) {
+    setenv("TESSOR_SORTING", rules, 1);
+    _stage.Application().LoadScene(0);
+    _stage.Frames();
+    unsetenv("TESSOR_SORTING");
+    ICatalogService& service = *Services().TileCatalogService;
+    const auto maker = Ask<ICatalogService::RootNodes>([&](auto done, auto failed) {
+                         service.GetRootNodesList(done, failed);
+                       }).front();
+    const auto series = Ask<ICatalogService::ChildNodes>([&](auto done, auto failed) {
+                          service.GetChildNodesList(maker, done, failed);
+                        }).front();
+    std::vector<std::pair<float, std::string>> tiles;
+    for (const auto& item :
+         Ask<ICatalogService::Items>([&](auto done, auto failed) { service.GetItemList(maker, series, done, failed); }))
+      tiles.emplace_back(As<TileInfo>(item)->Metadata->FormatWidth, item->Id());
+    return tiles;
+  };
+  const auto listed = firstSeries("[]");
+  auto widestFirst = listed;
+  std::ranges::stable_sort(widestFirst, std::greater(), [](const auto& tile) { return tile.first; });
+  ASSERT_NE(widestFirst, listed);
+  EXPECT_EQ(firstSeries(R"([{"tab": "Sani", "memberType": "Tile.TileMetadata", "memberName": "Name"},
+      {"tab": "Tile", "memberType": "Tile.TileMetadata", "memberName": "FormatWidth", "sortingOrder": "Descending"}])"),
+            widestFirst);
+  EXPECT_EQ(firstSeries(R"([{"tab": "Tile", "memberType": "Tile.TileMetadata", "memberName": "SeriesName"}])"), listed);
 }
 
 TEST_F(ShippedItems, AnswerEachBadRequestWithOneError) {

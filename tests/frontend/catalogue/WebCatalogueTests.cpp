@@ -10,8 +10,8 @@
 #include "engine/services/Files.h"
 #include "frontend/Loopback.h"
 #include "frontend/catalogue/CatalogServiceSelector.h"
+#include "frontend/catalogue/DatabaseVersion.h"
 #include "frontend/catalogue/OnDemandDatabaseProcessor.h"
-#include "frontend/catalogue/ShippedCatalogues.h"
 #include "frontend/catalogue/WwwCatalogServices.h"
 #include "frontend/catalogue/WwwResourceFetcher.h"
 #include "frontend/ui/DatabaseProcessorUI.h"
@@ -35,12 +35,12 @@ std::vector<std::string> Split(const std::string& path) {
 // Answers from the containers on this device, as the maker's service does from its own.
 std::optional<std::string> AnswerFromContainers(const httplib::Request& request) {
   const std::vector<std::string> parts = Split(request.path);
-  const std::string &what = parts.at(0), kind = parts.at(1) == "tiles" ? "Tile" : "Sani";
+  const auto named = [&](const CatalogueKind* kind) { return parts.at(1) == kind->WebName; };
+  const CatalogueKind& kind = **std::ranges::find_if(CatalogueKinds::All, named);
+  const std::string& what = parts.at(0);
   const auto id = [&](int part) { return BytesFromBase64String(parts.at(part)); };
-  const std::string folder = engine::Files::Data() + "/" + kind + "/";
-  if (what == "vendors")
-    return AsText(engine::Files::Read(folder + (kind == "Tile" ? "tile" : "sani") + "_vendors.data"));
-  const QPX::Reader container(folder + id(2) + ".qpx");
+  if (what == "vendors") return AsText(engine::Files::Read(kind.PathOf(kind.VendorList)));
+  const QPX::Reader container(kind.ContainerOf(id(2)).string());
   if (what == "series") return AsText(container.ReadBinaryFile("series.bdata"));
   if (what == "objectlist") return AsText(container.ReadBinaryFile("series/" + id(3) + ".bdata"));
   if (what == "preview") return AsText(container.ReadBinaryFile("binary_data/Previews/" + id(3) + ".png"));
@@ -95,6 +95,8 @@ TEST_F(WebCatalogueTest, ListsWhatTheContainersHold) {
   };
   WwwTileCatalogService tiles(_web);
   WwwRoomObjectCatalogService objects(_web);
+  WwwGroutCatalogService grouts(_web);
+  EXPECT_EQ(list(grouts), list(*_selector.Services().GroutCatalogService));
   EXPECT_EQ(list(tiles), list(*_selector.Services().TileCatalogService));
   EXPECT_EQ(list(objects), list(*_selector.Services().RoomObjectCatalogService));
 }
@@ -168,9 +170,7 @@ class CatalogueDownloadTest : public testing::Test {
     _stage.Frames();
     return shown;
   }
-  std::int64_t Installed() {
-    return ShippedCatalogues::InstalledVersion(engine::Files::Data() + "/Tile/maker.qpx").value_or(0);
-  }
+  std::int64_t Installed() { return DatabaseVersion::Of(engine::Files::Data() + "/Tile/maker.qpx").value_or(0); }
 
   std::atomic<bool> _online = true, _damaged = false;
   std::atomic<int> _version = 7;
