@@ -12,6 +12,7 @@
 #include <thread>
 #include <utility>
 
+#include "engine/ICloseListener.h"
 #include "engine/Log.h"
 #include "engine/SceneRunner.h"
 #include "engine/Window.h"
@@ -59,6 +60,17 @@ void SettleFolders(const AppSetup& setup) {
   if (!setup.CacheFolder.empty()) folders.Cache = setup.CacheFolder;
   if (!setup.ResourceFolder.empty()) folders.Resources = setup.ResourceFolder;
   Folders::Use(std::move(folders));
+}
+
+// Whether one has taken over. A listener that fails must not keep the window open for ever.
+bool AskCloseListener() {
+  ICloseListener* listener = SceneObject::FindFirst<ICloseListener>();
+  bool asked = false;
+  Guard([&] {
+    if (listener) listener->OnCloseRequested();
+    asked = listener;
+  });
+  return asked;
 }
 
 bool IsWebAddress(std::string_view address) {
@@ -187,6 +199,7 @@ void App::TakeEvents() {
   for (const SDL_Event& event : events) {
     if (event.type == SDL_QUIT) Quit();
     if (event.type != SDL_WINDOWEVENT) continue;
+    if (event.window.event == SDL_WINDOWEVENT_CLOSE && !AskCloseListener()) Quit();
     const bool hidden = event.window.event == SDL_WINDOWEVENT_MINIMIZED;
     const bool shown =
         event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_MAXIMIZED;

@@ -1,5 +1,8 @@
 #include "engine/services/Files.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <cstdlib>
 #include <fstream>
@@ -14,6 +17,14 @@ namespace fs = std::filesystem;
 namespace {
 
 Folders current;
+
+// A new name outlasts a power cut only when its folder is on the disk too. Some file systems can't tell.
+void SyncFolderOf(const fs::path& file) {
+  const int folder = open(fs::absolute(file).parent_path().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  if (folder < 0) return;
+  fsync(folder);
+  close(folder);
+}
 
 // A new file beside another one. It takes the other's place when its content is complete, and else disappears.
 class Replacement {
@@ -32,6 +43,7 @@ class Replacement {
     _content.Sync();
     fs::rename(_part, _file);
     _placed = true;
+    SyncFolderOf(_file);
   }
 
  private:

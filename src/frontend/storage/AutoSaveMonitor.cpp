@@ -1,14 +1,23 @@
 #include "frontend/storage/AutoSaveMonitor.h"
 
+#include <nlohmann/json.hpp>
+
 #include "engine/App.h"
 #include "engine/services/Preferences.h"
+#include "files/RoomJson.h"
 #include "frontend/ui/UiHelper.h"
+#include "model/Attachments.h"
+#include "model/Document.h"
+#include "model/JsonValues.h"
 #include "model/Localization.h"
 #include "model/OrvLogger.h"
+#include "model/RoomExtensions.h"
 #include "model/Settings.h"
+#include "plugins/AndroidNativeInterface.h"
 #include "utility/Base64.h"
 #include "viewmodel/DialogParameters.h"
 #include "viewmodel/UiProxy.h"
+#include "viewmodel/commands/CommandTools.h"
 #include "views/plan/floor/WallDrawingView.h"
 
 namespace tessor {
@@ -22,22 +31,55 @@ std::string StoredCopy() {
   return readable ? engine::Preferences::Get(RoomPreference) : "";
 }
 
+// A copy that stays does no harm, so that this is no failure of saving.
+void ForgetCopy() {
+  engine::Guard([] {
+    engine::Preferences::Remove(RoomPreference);
+    engine::Preferences::Remove(FormatPreference);
+  });
+}
+
 // The wall that follows the pointer is left out of copies: the first one would be of an empty room.
 bool IsDrawingWall(const UiProxy& planner) {
   const auto drawing = As<WallDrawingView>(planner.CurrentView());
   return drawing && drawing->ManipulatedWall();
 }
 
+// Differs whenever the project does. Events would not tell: notes raise none.
+std::string ContentOf(const Document& document) {
+  Json content = Json::array({SerializeRoom(*document.Room)});
+  for (const auto& attachment : document.AttachmentCollection) content.push_back(attachment->GetAttachmentMetadata());
+  return WriteJson(content);
+}
+
 }  // namespace
 
 void AutoSaveMonitor::OnStarted() {
+  _document = Proxy().Framework.Document;
   UiProxyWeakEvents& events = Proxy().WeakEvents;
   On(events.Misc.DocumentContentsChanged, [this] { _documentInvalidated = true; });
   On(events.SaveUI.RecieveRoomDataEvent, [this](const Bytes& roomData) { StoreAutosaveData(roomData); });
   if (const std::string copy = StoredCopy(); !copy.empty()) OfferCopy(copy);
 }
 
+void AutoSaveMonitor::NoticeOpenedProject() {
+  const Ref<Document>& document = Proxy().Framework.Document;
+  if (_document.lock() == document) return;
+  _document = document;
+  _savedContent = ContentOf(*document);
+}
+
+void AutoSaveMonitor::OnCloseRequested() {
+  if (ContentOf(*Proxy().Framework.Document) == _savedContent) {
+    DocumentSaved();
+    return engine::App::Current().Quit();
+  }
+  AndroidNativeInterface::Instance().PopAppToFront();  // windows are closed from the task bar too
+  Proxy().Actions.Misc.OnExitEventTriggered();
+}
+
 void AutoSaveMonitor::OnFrame() {
+  NoticeOpenedProject();
   const double now = engine::App::Current().Time();
   const bool due = !_lastAutosaveTime || now - *_lastAutosaveTime > SaveIntervalSeconds;
   if (_documentInvalidated && due && !IsDrawingWall(Proxy())) Autosave();
@@ -57,7 +99,7 @@ void AutoSaveMonitor::OfferCopy(const std::string& copy) {
   dialog.DialogConfirmAction = WhileAlive([this, copy] { Restore(copy); });
   dialog.DialogCancelAction = WhileAlive([this] {
     Hub().HideDialog();
-    DocumentSaved();
+    ForgetCopy();
   });
   Hub().DisplayDialog(dialog);
 }
@@ -65,14 +107,24 @@ void AutoSaveMonitor::OfferCopy(const std::string& copy) {
 // A copy that can't be read stays until the room changes.
 void AutoSaveMonitor::Restore(const std::string& copy) {
   Hub().HideDialog();
-  const std::string roomData = BytesFromBase64String(copy);
-  Proxy().Actions.SaveUI.DeserializeAutoSaveRoom(Bytes(roomData.begin(), roomData.end()));
+  try {
+    const std::string roomData = BytesFromBase64String(copy);
+    Proxy().Actions.SaveUI.DeserializeAutoSaveRoom(Bytes(roomData.begin(), roomData.end()));
+  } catch (...) {
+    engine::LogCurrentException();
+    return ShowMessage(Proxy().Actions.Context, "CORE_MESSAGEBOX_OPEN_FAILED_TITLE",
+                       "CORE_MESSAGEBOX_OPEN_FAILED_TEXT");
+  }
   Autosave();
   Hub().HideOverlayHelpElements();
 }
 
-// What can't be stored is tried again after the interval.
+// What can't be stored is tried again after the interval. A room that was emptied meanwhile replaces no copy.
 void AutoSaveMonitor::Autosave() {
+  if (RoomExtensions::IsEmpty(Proxy().Framework.Room())) {
+    _documentInvalidated = false;
+    return;
+  }
   _lastAutosaveTime = engine::App::Current().Time();
   Proxy().Actions.SaveUI.RequestSerializedRoom();
 }
@@ -80,15 +132,21 @@ void AutoSaveMonitor::Autosave() {
 void AutoSaveMonitor::StoreAutosaveData(const Bytes& roomData) {
   const std::string_view bytes(reinterpret_cast<const char*>(roomData.data()), roomData.size());
   engine::Preferences::Set(RoomPreference, ToBase64String(bytes));
-  engine::Preferences::Set(FormatPreference, Settings::DocumentFormatId.ToString());
+  const std::string format = Settings::DocumentFormatId.ToString();
+  if (engine::Preferences::Get(FormatPreference) != format) engine::Preferences::Set(FormatPreference, format);
   _documentInvalidated = false;
   OrvLogger::Debug("Document auto-saved.");
 }
 
+void AutoSaveMonitor::DocumentInvalidated() {
+  _documentInvalidated = true;
+  _savedContent.clear();
+}
+
 void AutoSaveMonitor::DocumentSaved() {
   _documentInvalidated = false;
-  engine::Preferences::Remove(RoomPreference);
-  engine::Preferences::Remove(FormatPreference);
+  _savedContent = ContentOf(*Proxy().Framework.Document);
+  ForgetCopy();
 }
 
 }  // namespace tessor

@@ -19,7 +19,6 @@ using engine::HttpRequest;
 namespace {
 
 constexpr const char *ProtocolVersion = "1", *TokenKey = "TOKEN", *UserKey = "HALCYRAUSER";
-constexpr int LoadingPictureSide = 16;
 
 std::string Code(const std::string& name) { return HttpRequest::EscapeQueryValue(ToBase64String(name)); }
 
@@ -28,19 +27,12 @@ struct ListedProject {
   Ref<FileData> File;
 };
 
-Ref<engine::Texture> MakeLoadingPicture() {
-  const auto picture = New<engine::Texture>(LoadingPictureSide, LoadingPictureSide);
-  std::ranges::fill(picture->Edit(), engine::Pixel{242, 245, 247, 255});
-  return picture;
-}
-
-// One after the other. Without its preview a project keeps the picture that it has.
+// One after the other. One that fails is left out.
 Routine FetchPreviews(std::vector<ListedProject> projects) {
   for (const ListedProject& project : projects) {
     const HttpRequest request(project.Address);
     co_await request.Finished();
-    if (!request.Error().empty()) continue;
-    if (const Ref<engine::Texture> preview = engine::Texture::Decode(request.Body())) *project.File->Preview = *preview;
+    if (request.Error().empty()) project.File->Preview = engine::Texture::Decode(request.Body());
   }
 }
 
@@ -127,6 +119,14 @@ void HalcyraStorageSaveProvider::Logout() {
   engine::Preferences::Remove(UserKey);
 }
 
+void HalcyraStorageSaveProvider::SendImage(const std::string& name, const std::string& extension, Bytes planData,
+                                           const std::function<void(const std::string&)>& onDone) {
+  Post("CreateTempPlanFile", std::move(planData), [this, file = name + extension, onDone](const HttpRequest& reply) {
+    onDone(_baseUrl + "RequestTempFile?guid=" + HttpRequest::EscapeQueryValue(reply.Text()) +
+           "&filename=" + HttpRequest::EscapeQueryValue(file));
+  });
+}
+
 void HalcyraStorageSaveProvider::GetAvailableFiles(
     const std::function<void(const std::vector<Ref<FileData>>&)>& onDone) {
   _takenFileNames.clear();
@@ -136,7 +136,7 @@ void HalcyraStorageSaveProvider::GetAvailableFiles(
     const Json list = ParseJson(reply.Text());
     if (!list.is_array()) throw FormatError("The cloud has sent no list of projects.");
     for (const Json& entry : list) {
-      files.push_back(New<FileData>(FileData{JsonExtensions::ReadString(entry, "Name"), MakeLoadingPicture()}));
+      files.push_back(New<FileData>(FileData{JsonExtensions::ReadString(entry, "Name"), {}}));
       const std::string preview = Code(JsonExtensions::ReadString(entry, "Preview"));
       projects.push_back({_baseUrl + "GetPreview?previewName=" + preview + "&" + Token(), files.back()});
     }

@@ -23,8 +23,10 @@ class HalcyraStorageSaveProvider final : public IFileSaveProvider,
   void Login(const std::string& login, const std::string& password, const Answer& onDone);
   void Logout();
   std::string CurrentUser() const;
+  // Answers with the address from which anybody can fetch the picture for a while.
+  void SendImage(const std::string& name, const std::string& extension, std::vector<std::uint8_t> planData,
+                 const std::function<void(const std::string&)>& onDone);
 
-  // Previews arrive later, in the pictures that were handed out.
   void GetAvailableFiles(const std::function<void(const std::vector<Ref<FileData>>&)>& onDone) override;
   void SaveFile(const std::string& name, const Stream& data, const Ref<engine::Texture>& preview,
                 const Done& onDone) override;

@@ -15,11 +15,11 @@ class Stream;
 // A stored project.
 struct FileData {
   std::string Name;
-  Ref<engine::Texture> Preview;  // or none
+  Ref<engine::Texture> Preview;  // or none; it may arrive after the list
 };
 
-// Keeps projects by name. Callbacks come when the work is done, inside the call or in a later frame; what fails raises
-// an error.
+// Keeps projects by name. Callbacks come when the work is done, inside the call or in a later frame; what fails inside
+// the call raises an error. Requests that still run end with the routines of the component that made the store.
 struct IFileSaveProvider {
   using Done = std::function<void()>;
 

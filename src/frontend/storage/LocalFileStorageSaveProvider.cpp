@@ -13,21 +13,23 @@ namespace {
 
 constexpr const char *ProjectEnding = ".ozl", *PreviewEnding = ".png";
 
+constexpr int PreviewsPerFrame = 4;
+
 // A project counts also when its picture is missing or damaged.
-Ref<engine::Texture> ReadPreview(const fs::path& file) {
-  Ref<engine::Texture> preview;
-  engine::Guard([&] {
-    if (fs::exists(file)) preview = engine::Texture::Decode(engine::Files::Read(file));
-  });
-  return preview;
+Routine ReadPreviews(fs::path folder, std::vector<Ref<FileData>> projects) {
+  for (int count = 0; const Ref<FileData>& project : projects) {
+    const fs::path file = folder / (project->Name + PreviewEnding);
+    engine::Guard([&] {
+      if (fs::exists(file)) project->Preview = engine::Texture::Decode(engine::Files::Read(file));
+    });
+    if (++count % PreviewsPerFrame == 0) co_await Wait::NextFrame();
+  }
 }
 
 }  // namespace
 
-LocalFileStorageSaveProvider::LocalFileStorageSaveProvider(fs::path dataDirectory)
-    : _dataDirectory(std::move(dataDirectory)) {
-  fs::create_directories(_dataDirectory);
-}
+LocalFileStorageSaveProvider::LocalFileStorageSaveProvider(fs::path dataDirectory, StartRoutine starter)
+    : _dataDirectory(std::move(dataDirectory)), _starter(std::move(starter)) {}
 
 fs::path LocalFileStorageSaveProvider::PathOf(const std::string& name, const char* ending) const {
   if (!engine::Files::IsPlainName(name)) throw ArgumentError("A project needs a name without folders.");
@@ -37,15 +39,17 @@ fs::path LocalFileStorageSaveProvider::PathOf(const std::string& name, const cha
 void LocalFileStorageSaveProvider::GetAvailableFiles(
     const std::function<void(const std::vector<Ref<FileData>>&)>& onDone) {
   std::vector<Ref<FileData>> files;
-  for (const fs::path& file : engine::Files::List(_dataDirectory, ProjectEnding)) {
-    const std::string name = file.stem();
-    files.push_back(New<FileData>(FileData{name, ReadPreview(_dataDirectory / (name + PreviewEnding))}));
+  if (fs::exists(_dataDirectory)) {
+    for (const fs::path& file : engine::Files::List(_dataDirectory, ProjectEnding))
+      files.push_back(New<FileData>(FileData{file.stem(), {}}));
   }
+  if (_starter) _starter(ReadPreviews(_dataDirectory, files));
   onDone(files);
 }
 
 void LocalFileStorageSaveProvider::SaveFile(const std::string& name, const Stream& data,
                                             const Ref<engine::Texture>& preview, const Done& onDone) {
+  fs::create_directories(_dataDirectory);
   engine::Files::Write(PathOf(name, ProjectEnding), ReadAll(data));
   engine::Guard([&] {
     fs::remove(PathOf(name, PreviewEnding));  // of the project that was replaced

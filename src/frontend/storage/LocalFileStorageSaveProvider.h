@@ -2,13 +2,16 @@
 #include <filesystem>
 
 #include "frontend/storage/IFileSaveProvider.h"
+#include "utility/Routine.h"
 
 namespace tessor {
 
-// Projects in a folder on the device: each is a file, with its preview beside it. All is done inside the calls.
+// Projects in a folder on the device: each is a file, with its preview beside it. All is done inside the calls, but for
+// the previews of a long list, which follow in later frames.
 class LocalFileStorageSaveProvider final : public IFileSaveProvider {
  public:
-  explicit LocalFileStorageSaveProvider(std::filesystem::path dataDirectory);  // made if there is none
+  // Without a starter, lists have no previews.
+  explicit LocalFileStorageSaveProvider(std::filesystem::path dataDirectory, StartRoutine starter = {});
 
   void GetAvailableFiles(const std::function<void(const std::vector<Ref<FileData>>&)>& onDone) override;
   void SaveFile(const std::string& name, const Stream& data, const Ref<engine::Texture>& preview,
@@ -21,7 +24,8 @@ class LocalFileStorageSaveProvider final : public IFileSaveProvider {
  private:
   std::filesystem::path PathOf(const std::string& name, const char* ending) const;
 
-  const std::filesystem::path _dataDirectory;
+  const std::filesystem::path _dataDirectory;  // made with the first project
+  const StartRoutine _starter;
 };
 
 }  // namespace tessor

@@ -1,5 +1,6 @@
 #include "frontend/storage/PreferencesPersistentStorageProvider.h"
 
+#include "engine/Log.h"
 #include "engine/services/Preferences.h"
 
 namespace tessor {
@@ -9,7 +10,7 @@ constexpr const char* Preference = "STORED_PREFS";
 
 IniFile Load() {
   IniFile file;
-  file.Load(engine::Preferences::Get(Preference));
+  engine::Guard([&] { file.Load(engine::Preferences::Get(Preference)); });
   return file;
 }
 
@@ -18,6 +19,9 @@ IniFile Load() {
 PreferencesPersistentStorageProvider::PreferencesPersistentStorageProvider()
     : IniPersistantConfigurationProviderBase(Load()) {}
 
-void PreferencesPersistentStorageProvider::Save(const std::string& text) { engine::Preferences::Set(Preference, text); }
+// With a full disk the settings still hold for this run.
+void PreferencesPersistentStorageProvider::Save(const std::string& text) {
+  engine::Guard([&] { engine::Preferences::Set(Preference, text); });
+}
 
 }  // namespace tessor

@@ -44,8 +44,6 @@ class TemporaryStorageFile final : public PersistentStorageFile {
 
 }  // namespace
 
-StorageProvider::StorageProvider() { fs::create_directories(TemporaryFolder()); }
-
 void StorageProvider::RemoveLeftovers() {
   if (!fs::exists(TemporaryFolder())) return;
   for (const fs::path& file : engine::Files::List(TemporaryFolder(), "")) fs::remove(file);
@@ -65,6 +63,9 @@ Ref<IStorageFile> StorageProvider::StoreTemporaryFile(std::span<const std::uint8
   return file;
 }
 
-Ref<IStorageFile> StorageProvider::CreateTemporaryFile() { return New<TemporaryStorageFile>(); }
+Ref<IStorageFile> StorageProvider::CreateTemporaryFile() {
+  fs::create_directories(TemporaryFolder());  // caches are cleaned also while programs run
+  return New<TemporaryStorageFile>();
+}
 
 }  // namespace tessor

@@ -6,7 +6,6 @@ namespace tessor {
 // The planner's files: temporary ones in a folder of the cache, others in one of the program's data.
 class StorageProvider final : public IStorageProvider {
  public:
-  StorageProvider();
   // Temporary files that an earlier run left behind. Another copy of the program may still use its own.
   static void RemoveLeftovers();
 

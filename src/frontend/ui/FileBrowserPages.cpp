@@ -7,23 +7,18 @@
 #include "frontend/ui/SlidingCard.h"
 #include "frontend/ui/UiHelper.h"
 #include "model/Localization.h"
-#include "plugins/AndroidNativeInterface.h"
 #include "utility/Text.h"
 #include "viewmodel/UiProxy.h"
 
 namespace tessor {
 namespace {
 
-std::string SavedMessage(const std::string& name) {
-  std::string text = Localization::Get("UI_NOTIFICATION_PROJECT_SAVED");
-  ReplaceAll(text, "%name%", name);
-  return text;
-}
+constexpr const char *SavingFailed = "UI_SAVE_SAVING_FAILED", *Failed = "Something went wrong. Please try again.";
 
 }  // namespace
 
 void AbstractFileBrowserPage::Initialize(const StorageCallbacks& callbacks) {
-  _callbacks = callbacks;
+  IStoragePage::Initialize(callbacks);
   _provider = GetProvider();
 }
 
@@ -39,9 +34,13 @@ Routine AbstractFileBrowserPage::DelayedEnable() {
   co_await Wait::EndOfFrame();
   On(Proxy().WeakEvents.SaveUI.SaveDataToFileEvent,
      [this](const Ref<Stream>& data, const Ref<ITexture>& preview) { SaveFile(*data, preview); });
-  ErrorPanelObject->SetActive(false);
-  FileBrowser->Show(*this, std::holds_alternative<SaveRoomUICallbacks>(_callbacks));
-  Attempt([this] { Begin(); });
+  ErrorPanel->Hide();
+  FileBrowser->Show(*this, Saves());
+  OnRetryButtonClick();
+}
+
+void AbstractFileBrowserPage::OnRetryButtonClick() {
+  Attempt(Failed, [this] { Begin(); });
 }
 
 // Until the list is there, any name would seem to be free.
@@ -50,23 +49,13 @@ void AbstractFileBrowserPage::RefreshFileList() {
   _provider->GetAvailableFiles(WhileAlive([this](const std::vector<Ref<FileData>>& files) {
     FileBrowser->DisplayFileList(files);
     FileBrowser->HideBusy();
+    OnFileNameInputChanged(FileBrowser->FileName());
   }));
 }
 
-void AbstractFileBrowserPage::ShowError() {
+void AbstractFileBrowserPage::ShowError(const std::string& text) {
   FileBrowser->HideBusy();
-  ErrorPanelObject->SetActive(true);
-}
-
-// A failure must not leave the dialog busy for ever.
-template <class Action>
-void AbstractFileBrowserPage::Attempt(Action action) {
-  try {
-    action();
-  } catch (...) {
-    engine::LogCurrentException();
-    ShowError();
-  }
+  IStoragePage::ShowError(text);
 }
 
 void AbstractFileBrowserPage::Ask(const std::string& question, std::function<void()> confirmed) {
@@ -84,14 +73,6 @@ void AbstractFileBrowserPage::Ask(const std::string& question, std::function<voi
   Hub().DisplayDialog(dialog);
 }
 
-void AbstractFileBrowserPage::Tell(const std::string& message) {
-  DialogParameters dialog;
-  dialog.DialogTitle = Localization::Get(message + "TITLE");
-  dialog.DialogText = Localization::Get(message + "TEXT");
-  dialog.DialogConfirmAction = WhileAlive([this] { Hub().HideDialog(); });
-  Hub().DisplayDialog(dialog);
-}
-
 void AbstractFileBrowserPage::OnFileNameInputChanged(const std::string& name) {
   FileBrowser->EnableSaving(!Trim(name).empty());
   FileBrowser->EnableStored(_provider->FileExists(name));
@@ -104,14 +85,14 @@ void AbstractFileBrowserPage::OnSaveButtonClick() {
 
 // The planner answers with the project and its picture.
 void AbstractFileBrowserPage::Save() {
-  Attempt([this] {
+  Attempt(SavingFailed, [this] {
     FileBrowser->ShowBusy("UI_SAVE_SAVING");
     Proxy().Actions.SaveUI.OnSaveButtonClick();
   });
 }
 
 void AbstractFileBrowserPage::SaveFile(const Stream& data, const Ref<ITexture>& preview) {
-  Attempt([&] {
+  Attempt(SavingFailed, [&] {
     const std::string name = FileBrowser->FileName();
     const auto picture = As<CoreTexture>(preview);
     _provider->SaveFile(name, data, picture ? picture->Image : nullptr, WhileAlive([this, name] { OnSaved(name); }));
@@ -120,15 +101,13 @@ void AbstractFileBrowserPage::SaveFile(const Stream& data, const Ref<ITexture>& 
 
 void AbstractFileBrowserPage::OnSaved(const std::string& name) {
   FileBrowser->HideBusy();
-  AndroidNativeInterface::Instance().ShowToast(SavedMessage(name), false);
   if (auto* autoSave = engine::SceneObject::FindFirst<AutoSaveMonitor>()) autoSave->DocumentSaved();
-  const auto saved = std::get<SaveRoomUICallbacks>(_callbacks).SaveCallback;  // it may open this dialog again
-  saved();
+  ReportSaved("UI_NOTIFICATION_PROJECT_SAVED", {{"name", name}});
 }
 
 void AbstractFileBrowserPage::OnOpenButtonClick() {
   if (!_provider->FileExists(FileBrowser->FileName())) return;
-  Attempt([this] {
+  Attempt(Failed, [this] {
     FileBrowser->ShowBusy("UI_SAVE_LOADING");
     _provider->OpenFile(FileBrowser->FileName(), WhileAlive([this](const Ref<Stream>& data) {
                           FileBrowser->HideBusy();
@@ -143,34 +122,37 @@ void AbstractFileBrowserPage::OnDeleteButtonClick() {
   if (_provider->FileExists(name)) Ask("UI_SAVE_DELETE_FILE_CONFIRM_", [this, name] { Delete(name); });
 }
 
+// It may be the one that is open, whose only copy is then in the planner.
 void AbstractFileBrowserPage::Delete(const std::string& name) {
-  Attempt([&] {
+  if (auto* autoSave = engine::SceneObject::FindFirst<AutoSaveMonitor>()) autoSave->DocumentInvalidated();
+  Attempt(Failed, [&] {
     FileBrowser->ShowBusy("UI_SAVE_PROCESSING");
-    _provider->DeleteFile(name, WhileAlive([this] {
-                            RefreshFileList();
-                            FileBrowser->ClearFileName();
-                          }));
+    _provider->DeleteFile(name, WhileAlive([this] { OnFilesChanged(); }));
   });
 }
 
 void AbstractFileBrowserPage::OnRenameConfirmed(const std::string& newName) {
   const std::string oldName = FileBrowser->FileName();
   if (newName == oldName) return FileBrowser->HideRenameDialog();
-  if (newName.empty()) return Tell("UI_SAVE_RENAME_INPUT_EMPTY_");
-  if (_provider->FileExists(newName)) return Tell("UI_SAVE_RENAME_FILE_EXISTS_");
-  Attempt([&] {
-    _provider->RenameFile(oldName, newName, WhileAlive([this] {
-                            FileBrowser->HideRenameDialog();
-                            RefreshFileList();
-                            FileBrowser->ClearFileName();
-                          }));
+  if (newName.empty()) return Tell("UI_SAVE_RENAME_INPUT_EMPTY_TITLE", "UI_SAVE_RENAME_INPUT_EMPTY_TEXT");
+  if (_provider->FileExists(newName))
+    return Tell("UI_SAVE_RENAME_FILE_EXISTS_TITLE", "UI_SAVE_RENAME_FILE_EXISTS_TEXT");
+  Attempt(Failed, [&] {
+    FileBrowser->HideRenameDialog();
+    FileBrowser->ShowBusy("UI_SAVE_PROCESSING");
+    _provider->RenameFile(oldName, newName, WhileAlive([this] { OnFilesChanged(); }));
   });
+}
+
+void AbstractFileBrowserPage::OnFilesChanged() {
+  FileBrowser->ClearFileName();
+  RefreshFileList();
 }
 
 void AbstractFileBrowserPage::OnCancelButtonClick() { Object().Above<SlidingCard>()->Close(); }
 
 Ref<IFileSaveProvider> LocalPage::GetProvider() {
-  return New<LocalFileStorageSaveProvider>(engine::Folders::Current().Data / "Rooms");
+  return New<LocalFileStorageSaveProvider>(engine::Folders::Current().Data / "Rooms", Starter());
 }
 
 }  // namespace tessor

@@ -13,6 +13,7 @@ class AbstractFileBrowserPage : public IStoragePage, public FileBrowserUI::Owner
   void Initialize(const StorageCallbacks& callbacks) override;
   void OnEnabled() override;
   void OnDisabled() override;
+  void OnRetryButtonClick() override;
 
   void OnFileNameInputChanged(const std::string& name) override;
   void OnSaveButtonClick() override;
@@ -25,7 +26,7 @@ class AbstractFileBrowserPage : public IStoragePage, public FileBrowserUI::Owner
   virtual Ref<IFileSaveProvider> GetProvider() = 0;  // for one opening of the dialog
   virtual void Begin() { RefreshFileList(); }        // once the page is shown
   void RefreshFileList();
-  void ShowError();
+  void ShowError(const std::string& text) override;
 
  private:
   Routine DelayedEnable();
@@ -33,12 +34,9 @@ class AbstractFileBrowserPage : public IStoragePage, public FileBrowserUI::Owner
   void SaveFile(const Stream& data, const Ref<ITexture>& preview);
   void OnSaved(const std::string& name);
   void Delete(const std::string& name);
-  template <class Action>
-  void Attempt(Action action);
+  void OnFilesChanged();
   void Ask(const std::string& question, std::function<void()> confirmed);
-  void Tell(const std::string& message);
 
-  StorageCallbacks _callbacks;
   Ref<IFileSaveProvider> _provider;
 };
 

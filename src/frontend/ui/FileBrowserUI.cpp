@@ -4,7 +4,6 @@
 
 #include "engine/ui/Grid.h"
 #include "frontend/storage/IFileSaveProvider.h"
-#include "math/Colors.h"
 
 namespace tessor {
 namespace {
@@ -21,6 +20,12 @@ bool IsAllowedInNames(char32_t character) {
   return isWithin(U'A', U'Z') || isWithin(U'a', U'z') || isWithin(U'0', U'9') || isWithin(0xC0, 0xFF) ||
          isWithin(0x410, 0x44F) || others.find(character) != others.npos;
 }
+
+class DoubleClick : public engine::Component {
+ public:
+  engine::Signal<> Clicked;
+  void OnDoubleClick() override { Clicked.Raise(); }
+};
 
 }  // namespace
 
@@ -49,7 +54,9 @@ void FileBrowserUI::EnableStored(bool enabled) {
   for (const auto& button : {_openButton, _renameButton, _deleteButton}) Kit::Enable(*button, enabled);
 }
 
+// No key reaches the name meanwhile: the project that is on its way has it.
 void FileBrowserUI::ShowBusy(const std::string& text) {
+  _fileNameInput->SetFocused(false);
   _processText->SetKey(text);
   _processPanel->SetActive(true);
 }
@@ -59,12 +66,14 @@ void FileBrowserUI::HideBusy() { _processPanel->SetActive(false); }
 void FileBrowserUI::ShowRenameDialog() {
   _renameInput->SetText(FileName());
   _renamePanel->SetActive(true);
+  _renameInput->SetFocused(true);
 }
 
 void FileBrowserUI::HideRenameDialog() { _renamePanel->SetActive(false); }
 
 void FileBrowserUI::ClearFileList() {
   _items.clear();
+  _emptyListHint->SetActive(false);
   if (_grid) _grid->Destroy();
 }
 
@@ -79,6 +88,23 @@ void FileBrowserUI::DisplayFileList(const std::vector<Ref<FileData>>& files) {
   });
   _grid->Get<engine::Grid>()->Layout();
   _list->ToStart();
+  _emptyListHint->SetActive(files.empty());
+  _fileNameInput->SetFocused(true);
+}
+
+void FileBrowserUI::OnFrame() {
+  for (const Item& item : _items) {
+    if (item.Preview->Texture == item.Data->Preview) continue;
+    item.Preview->Texture = item.Data->Preview;
+    item.Preview->Object().SetActive(true);
+    item.NoPreview->SetActive(false);
+  }
+}
+
+// What the button at the right would do.
+void FileBrowserUI::Confirm() {
+  for (const auto& button : {_saveButton, _openButton})
+    if (button->Active() && button->Object().Active()) return button->Clicked.Raise();
 }
 
 void FileBrowserUI::AddItem(engine::SceneObject& grid, const Ref<FileData>& data) {
@@ -90,25 +116,24 @@ void FileBrowserUI::AddItem(engine::SceneObject& grid, const Ref<FileData>& data
   button.Hovered = Look::Ground;
   button.Pressed = Look::AccentPale;
   button.Clicked.Add([this, data] { OnBrowserItemClick(data); });
+  item.Add<DoubleClick>().Clicked.Add([this] { Confirm(); });
   item.Add<engine::DragScroll>();
 
   const Place middle{.Top = ItemMargin, .Width = PictureSize, .Height = PictureSize};
   Kit::Plate(item, "Plate", middle);
-  if (data->Preview) {
-    auto& picture = Kit::Add<engine::Picture>(
-        item, "Preview", {.Top = ItemMargin + 2, .Width = PictureSize - 4, .Height = PictureSize - 4});
-    picture.Texture = data->Preview;
-    picture.KeepAspect = true;
-  } else {
-    Kit::Icon(item, "Plan", {.Top = ItemMargin + PictureSize / 2 - 24, .Width = 48, .Height = 48}, Look::Line);
-  }
+  auto& picture = Kit::Add<engine::Picture>(
+      item, "Preview", {.Top = ItemMargin + 2, .Width = PictureSize - 4, .Height = PictureSize - 4});
+  picture.KeepAspect = true;
+  picture.Object().SetActive(false);
+  const Place centre{.Top = ItemMargin + PictureSize / 2 - 24, .Width = 48, .Height = 48};
+  engine::SceneObject& noPreview = Kit::Icon(item, "Plan", centre, Look::Line).Object();
   Kit::Text(item, {}, {.Left = ItemMargin, .Right = ItemMargin, .Bottom = 8, .Height = 24},
             {.Size = 13, .Align = engine::TextAlign::Centre})
       .SetText(data->Name);
 
   engine::SceneObject& mark = Kit::Plate(item, "Focus", WholeParent).Object();
   mark.SetActive(false);
-  _items.push_back({data, &mark});
+  _items.push_back({data, &picture, &noPreview, &mark});
 }
 
 void FileBrowserUI::OnBrowserItemClick(const Ref<FileData>& data) {
@@ -129,6 +154,8 @@ void FileBrowserUI::AddFileName() {
   _fileNameInput->Changed.Add([this] {
     if (_owner) _owner->OnFileNameInputChanged(FileName());
   });
+
+  _fileNameInput->Submitted.Add([this] { Confirm(); });
 
   const Place below{.Left = CaptionWidth, .Right = 0, .Top = Look::Row + 4, .Height = 20};
   _invalidSymbolPanel = &Warning::Build(Object(), "This character can't be used here.", below);
@@ -157,7 +184,7 @@ void FileBrowserUI::AddButtons() {
 engine::SceneObject& FileBrowserUI::AddCover(const char* name) {
   engine::Widget& cover = Kit::Add(Object(), name, WholeParent);
   cover.Depth = CoverDepth;
-  Kit::Background(cover.Object(), Colors::WithAlpha(Look::White, 0.93f));
+  Kit::Background(cover.Object());
   cover.Object().SetActive(false);
   return cover.Object();
 }
@@ -170,6 +197,7 @@ void FileBrowserUI::AddRenameDialog() {
   Kit::Text(box, "Rename", {.Left = 0, .Right = 0, .Top = 0, .Height = Look::Row}, {.Size = 16, .Strong = true});
   _renameInput = &Kit::TextField(box, {.Left = 0, .Right = 0, .Top = Look::RowPitch, .Height = Look::Row});
   const auto confirm = [this] { _owner->OnRenameConfirmed(_renameInput->Text()); };
+  _renameInput->Submitted.Add(confirm);
   Kit::TextButton(box, "Cancel", Kit::ButtonKind::Plain,
                   {.Left = 0, .Bottom = 0, .Width = ButtonWidth, .Height = ButtonHeight},
                   [this] { HideRenameDialog(); });
@@ -183,6 +211,9 @@ FileBrowserUI& FileBrowserUI::Build(engine::SceneObject& parent, const Place& pl
   FileBrowserUI& browser = object.Add<FileBrowserUI>();
   browser.AddFileName();
   browser._list = &Kit::ScrollArea(object, {.Left = 0, .Right = 0, .Top = ListTop, .Bottom = ButtonHeight + ItemGap});
+  browser._emptyListHint = &Kit::Text(object, "No projects yet", {.Left = 0, .Right = 0, .Height = Look::Row},
+                                      {.Colour = Look::Muted, .Align = engine::TextAlign::Centre})
+                                .Object();
   browser.AddButtons();
   browser.AddRenameDialog();
   engine::SceneObject& busy = browser.AddCover("ProcessPanel");

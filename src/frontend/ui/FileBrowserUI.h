@@ -29,7 +29,7 @@ class FileBrowserUI : public engine::Component {
   void Show(Owner& owner, bool saves);
   void Hide();
 
-  void DisplayFileList(const std::vector<Ref<FileData>>& files);
+  void DisplayFileList(const std::vector<Ref<FileData>>& files);  // their pictures may follow
   const std::string& FileName() const { return _fileNameInput->Text(); }
   void ClearFileName() { _fileNameInput->SetText({}); }
   void EnableSaving(bool enabled);
@@ -39,10 +39,13 @@ class FileBrowserUI : public engine::Component {
   void HideBusy();
   void HideRenameDialog();
 
+  void OnFrame() override;
+
  private:
   struct Item {
     Ref<FileData> Data;
-    engine::Alive<engine::SceneObject> Mark;  // of the chosen one
+    engine::Alive<engine::Picture> Preview;
+    engine::Alive<engine::SceneObject> NoPreview, Mark;  // the mark is that of the chosen one
   };
 
   void AddFileName();
@@ -53,12 +56,13 @@ class FileBrowserUI : public engine::Component {
   engine::Button& AddButton(const char* name, Kit::ButtonKind kind, const Place& place, void (Owner::*answer)());
   char32_t OnFileNameValidate(char32_t added);
   void OnBrowserItemClick(const Ref<FileData>& data);
+  void Confirm();
   void ShowRenameDialog();
   void ClearFileList();
 
   engine::Alive<Owner> _owner;
   engine::Alive<engine::TextInput> _fileNameInput, _renameInput;
-  engine::Alive<engine::SceneObject> _processPanel, _renamePanel, _grid;
+  engine::Alive<engine::SceneObject> _processPanel, _renamePanel, _grid, _emptyListHint;
   engine::Alive<Warning> _invalidSymbolPanel;
   engine::Alive<engine::Label> _processText;
   engine::Alive<engine::ScrollView> _list;

@@ -38,12 +38,14 @@ void HalcyraPage::AddLoginPanel() {
   caption("Password", 84);
   _passwordInput = &Kit::TextField(form, {.Left = 0, .Right = 0, .Top = 108, .Height = Look::Row});
   _passwordInput->Password = true;
+  _loginInput->Input().Submitted.Add([this] { _passwordInput->SetFocused(true); });
   _passwordInput->Submitted.Add([this] { OnLoginButtonClick(); });
   const Place message{.Left = 0, .Right = 0, .Top = 146, .Height = 18};
   _invalidPasswordPanel = &Warning::Build(form, "Wrong user name or password.", message);
-  _invalidProtocolPanel = &Kit::Text(form, "The service needs a newer version of the planner.", message,
-                                     {.Size = 12, .Colour = Look::Danger})
-                               .Object();
+  _invalidProtocolPanel =
+      &Kit::Text(form, "The service needs a newer version of the planner.",
+                 {.Left = 0, .Right = 0, .Top = -32, .Height = 18}, {.Size = 12, .Colour = Look::Danger})
+           .Object();
 
   Kit::TextButton(form, "Sign in", Kit::ButtonKind::Primary,
                   {.Left = 0, .Right = 0, .Top = 176, .Height = ButtonHeight}, [this] { OnLoginButtonClick(); });
@@ -58,12 +60,17 @@ void HalcyraPage::AddLoginPanel() {
 
 void HalcyraPage::Initialize(const StorageCallbacks& callbacks) {
   AbstractFileBrowserPage::Initialize(callbacks);
-  _loginInput->AllowsUnderscore = std::holds_alternative<SaveRoomUICallbacks>(callbacks);
+  _loginInput->AllowsUnderscore = Saves();
+}
+
+void HalcyraPage::OnDisabled() {
+  AbstractFileBrowserPage::OnDisabled();
+  if (_passwordInput) _passwordInput->SetText({});
 }
 
 Ref<IFileSaveProvider> HalcyraPage::GetProvider() {
-  _halcyraProvider =
-      New<HalcyraStorageSaveProvider>(Deployment::Read().CloudUrl, Starter(), WhileAlive([this] { ShowError(); }));
+  _halcyraProvider = New<HalcyraStorageSaveProvider>(Deployment::Read().CloudUrl, Starter(),
+                                                     WhileAlive([this] { ShowNetworkError(); }));
   return _halcyraProvider;
 }
 
@@ -84,12 +91,12 @@ void HalcyraPage::Begin() {
 
 void HalcyraPage::ShowLogin() {
   FileBrowser->HideBusy();
-  _passwordInput->SetText({});
   _loginPanel->SetActive(true);
+  (_loginInput->Text().empty() ? _loginInput->Input() : *_passwordInput).SetFocused(true);
 }
 
 void HalcyraPage::ShowProjects() {
-  _loginPanel->SetActive(false);
+  _passwordInput->SetText({});
   _currentUser->SetText(_halcyraProvider->CurrentUser());
   _userPanel->SetActive(true);
   RefreshFileList();
@@ -108,6 +115,7 @@ void HalcyraPage::OnLoginButtonClick() {
 
 void HalcyraPage::OnLogoutButtonClick() {
   _halcyraProvider->Logout();
+  FileBrowser->DisplayFileList({});
   Begin();
 }
 

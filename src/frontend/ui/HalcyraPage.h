@@ -13,7 +13,7 @@ class HalcyraPage : public AbstractFileBrowserPage {
   std::string PageName() const override { return "Halcyra"; }
   void AddContent() override;
   void Initialize(const StorageCallbacks& callbacks) override;
-  void OnRetryButtonClick() override { Begin(); }
+  void OnDisabled() override;
 
  protected:
   Ref<IFileSaveProvider> GetProvider() override;

@@ -3,8 +3,9 @@
 #include "engine/ui/Grid.h"
 #include "engine/ui/Tween.h"
 #include "frontend/Deployment.h"
-#include "frontend/ui/ExportPages.h"
+#include "frontend/ui/EmailPages.h"
 #include "frontend/ui/FileBrowserPages.h"
+#include "frontend/ui/FloorPlanSavePage.h"
 #include "frontend/ui/HalcyraPage.h"
 #include "frontend/ui/Kit.h"
 
@@ -12,7 +13,6 @@ namespace tessor {
 namespace {
 
 constexpr int Margin = 16, Top = 64, TabWidth = 184, TabHeight = 44, BodyLeft = Margin + TabWidth + 24;
-constexpr int ErrorDepth = 5;  // in front of the file browser
 constexpr Place Body{.Left = BodyLeft, .Right = Margin, .Top = Top, .Bottom = Margin};
 
 const Kit::TabLook PageLook{.Icon = {.Left = 12, .Width = 24, .Height = 24},
@@ -62,12 +62,14 @@ void SaveOpenUI::OnDisabled() {
   for (const Tab& tab : _tabs) tab.Page->Object().SetActive(false);
 }
 
-template <class TPage>
-void SaveOpenUI::AddPage(engine::SceneObject& card, bool saves, bool opens) {
-  engine::SceneObject& object = Kit::Add(card, "Page", Body).Object();
+engine::SceneObject& SaveOpenUI::AddPageObject() {
+  engine::SceneObject& object = Kit::Add(*_tabButtons->Parent(), "Page", Body).Object();
   object.SetActive(false);
-  TPage& page = object.Add<TPage>();
-  page.ErrorPanelObject = _errorPanel;
+  return object;
+}
+
+void SaveOpenUI::Adopt(IStoragePage& page, bool saves, bool opens) {
+  page.ErrorPanel = _errorPanel;
   page.FileBrowser = _fileBrowser;
   page.AddContent();
   ToggleSprite& button =
@@ -77,22 +79,8 @@ void SaveOpenUI::AddPage(engine::SceneObject& card, bool saves, bool opens) {
 }
 
 void SaveOpenUI::RetryButtonClick() {
-  _errorPanel->SetActive(false);
   for (const Tab& tab : _tabs)
     if (tab.Page->Object().Active()) tab.Page->OnRetryButtonClick();
-}
-
-void SaveOpenUI::AddErrorPanel(engine::SceneObject& card) {
-  engine::Widget& panel = Kit::Add(card, "ErrorPanel", Body);
-  panel.Depth = ErrorDepth;
-  engine::SceneObject& object = panel.Object();
-  _errorPanel = &object;
-  Kit::Background(object);
-  Kit::Text(object, "Something went wrong. Please try again.", {.Left = 0, .Right = 0, .Top = 200, .Height = 24},
-            {.Size = 16, .Align = engine::TextAlign::Centre});
-  Kit::TextButton(object, "Retry", Kit::ButtonKind::Primary, {.Top = 244, .Width = 116, .Height = 36},
-                  [this] { RetryButtonClick(); });
-  object.SetActive(false);
 }
 
 void SaveOpenUI::AddContent(engine::SceneObject& card) {
@@ -101,13 +89,14 @@ void SaveOpenUI::AddContent(engine::SceneObject& card) {
   _tabButtons->Add<engine::Grid>().Gap = {0, 4};
   Kit::Plate(card, {}, {.Left = BodyLeft - 12, .Top = Top, .Bottom = Margin, .Width = 1}, Look::Line);
   _fileBrowser = &FileBrowserUI::Build(card, Body);
-  AddErrorPanel(card);
-  AddPage<LocalPage>(card, true, true);
-  AddPage<FloorPlanSavePage>(card, true, false);
+  _errorPanel = &StorageErrorPanel::Build(card, Body);
+  _errorPanel->RetryButtonClick.Add([this] { RetryButtonClick(); });
+  AddPage<LocalPage>(true, true);
+  AddPage<FloorPlanSavePage>(true, false);
   const Deployment services = Deployment::Read();
   if (services.CloudUrl.empty()) return;
-  if (!services.ServiceUrl.empty()) AddPage<SendToEmailSavePage>(card, true, false);
-  AddPage<HalcyraPage>(card, true, true);
+  if (!services.ServiceUrl.empty()) AddPage<SendToEmailSavePage>(true, false);
+  AddPage<HalcyraPage>(true, true);
 }
 
 }  // namespace tessor

@@ -12,7 +12,11 @@ class ToggleSprite;
 // The one dialog for saving and opening projects, with a tab for each way of doing it.
 class SaveOpenUI : public SlidingCard {
  public:
-  void AddContent(engine::SceneObject& card);
+  void AddContent(engine::SceneObject& card);  // with the pages that this installation has a service for
+  template <class TPage>
+  void AddPage(bool saves, bool opens) {
+    Adopt(AddPageObject().Add<TPage>(), saves, opens);
+  }
 
   // While the dialog still slides, these wait until it has arrived or gone.
   void InitSaveUI(const SaveRoomUICallbacks& callbacks) { Show(callbacks); }
@@ -29,15 +33,15 @@ class SaveOpenUI : public SlidingCard {
     bool Saves, Opens;
   };
 
-  void AddErrorPanel(engine::SceneObject& card);
-  template <class TPage>
-  void AddPage(engine::SceneObject& card, bool saves, bool opens);
+  engine::SceneObject& AddPageObject();
+  void Adopt(IStoragePage& page, bool saves, bool opens);
   void Show(const StorageCallbacks& callbacks);
   void RetryButtonClick();
   void TabButtonClick(const IStoragePage& clicked);
 
   engine::Alive<engine::Label> _title;
-  engine::Alive<engine::SceneObject> _tabButtons, _errorPanel;
+  engine::Alive<engine::SceneObject> _tabButtons;
+  engine::Alive<StorageErrorPanel> _errorPanel;
   engine::Alive<FileBrowserUI> _fileBrowser;
   std::vector<Tab> _tabs;
   StorageCallbacks _activeCallback;

@@ -16,7 +16,8 @@ class AddressField : public engine::Component {
  public:
   static AddressField& Build(engine::SceneObject& parent, const Place& place);
 
-  const std::string& Text() const { return Object().Get<engine::TextInput>()->Text(); }
+  engine::TextInput& Input() const { return *Object().Get<engine::TextInput>(); }
+  const std::string& Text() const { return Input().Text(); }
   bool AllowsUnderscore = true;
 
  private:

@@ -1,9 +1,12 @@
 #include "frontend/storage/AutoSaveMonitor.h"
 
+#include <SDL_events.h>
+
 #include "engine/services/Preferences.h"
 #include "frontend/ui/PanelStage.h"
 #include "model/Room.h"
 #include "viewmodel/UHelper.h"
+#include "viewmodel/commands/AttachmentCommands.h"
 
 namespace tessor {
 namespace {
@@ -94,6 +97,51 @@ TEST_F(AutoSaveMonitorTest, ForgetsACopyThatIsDeclinedAndSkipsOthers) {
   Click(Question(), "Cancel");
   EXPECT_FALSE(Asks());
   EXPECT_FALSE(HasCopy());
+}
+
+TEST_F(AutoSaveMonitorTest, SaysSoWhenTheCopyIsDamaged) {
+  engine::Preferences::Set("autosave", "AAAA");
+  engine::Preferences::Set("autosave_format", Settings::DocumentFormatId.ToString());
+  Start();
+  Click(Question(), "Confirm");
+  EXPECT_TRUE(Asks());
+}
+
+TEST_F(AutoSaveMonitorTest, AnEmptiedRoomReplacesNoCopy) {
+  AutoSaveMonitor& monitor = Start();
+  DrawRoom();
+  const std::string copy = engine::Preferences::Get("autosave");
+  DrawRoom();
+  _planner.Proxy.Actions.Misc.CreateDefaultRoom();
+  monitor.StorePendingChanges();
+  EXPECT_EQ(engine::Preferences::Get("autosave"), copy);
+}
+
+TEST_F(AutoSaveMonitorTest, TheWindowClosesOverUnsavedWorkOnlyAfterAQuestion) {
+  struct QuitWatch : engine::Component {
+    void OnQuit() override { Quit = true; }
+    bool Quit = false;
+  };
+  const QuitWatch& watch = _root->Add<QuitWatch>();
+  const auto closeAsks = [&] {
+    SDL_Event event{};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = SDL_WINDOWEVENT_CLOSE;
+    _stage.Application().Handle(event);
+    Frames();
+    const bool asks = Asks();
+    EXPECT_NE(asks, watch.Quit);
+    if (asks) Click(Question(), "Cancel");
+    return asks;
+  };
+  AutoSaveMonitor& monitor = Start();
+  DrawRoom();
+  EXPECT_TRUE(closeAsks());
+  monitor.DocumentSaved();
+  AttachmentCommands::SetDocumentValue(_planner.Proxy.Actions.Context, "note", std::string("Call Ada"));
+  EXPECT_TRUE(closeAsks()) << "a note is new";
+  monitor.DocumentSaved();
+  EXPECT_FALSE(closeAsks());
 }
 
 }  // namespace

@@ -104,11 +104,22 @@ TEST_F(CloudTest, ListsProjectsWhoseNamesAreThenTaken) {
   };
   list();
   ASSERT_EQ(files.size(), 1u);
-  EXPECT_TRUE(files[0]->Preview);
   EXPECT_TRUE(_cloud->FileExists("Bath"));
   _reply = "no list";
   list();
   EXPECT_FALSE(_cloud->FileExists("Bath"));
+}
+
+TEST_F(CloudTest, GivesAnAddressForAPicture) {
+  std::string address;
+  _reply = "1234";
+  Await([&] {
+    _cloud->SendImage("Bath & WC", ".png", {'p'}, [&](const std::string& given) {
+      address = given;
+      ++_ended;
+    });
+  });
+  EXPECT_EQ(address, _server.Address() + "RequestTempFile?guid=1234&filename=Bath%20%26%20WC.png");
 }
 
 TEST_F(CloudTest, SignsEmails) {

@@ -34,7 +34,7 @@ class StorageTest : public engine::ServiceFolders {
     return listed;
   }
 
-  LocalFileStorageSaveProvider Projects{Root / "Rooms"};
+  LocalFileStorageSaveProvider Projects{Root / "Rooms", [](Routine routine) { routine.Step(); }};
   int Answers = 0;
 };
 

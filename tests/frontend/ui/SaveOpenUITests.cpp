@@ -83,7 +83,9 @@ TEST_F(SaveOpenUITest, SavesTheRoomAndOpensItAgain) {
   Frames(TimeToSlide);
   EXPECT_FALSE(Enabled("Open"));
   Press("Project");
-  Press("Open");
+  EXPECT_TRUE(Enabled("Open"));
+  _stage.Key(SDLK_RETURN);
+  Frames(TimeToSlide);
   EXPECT_FALSE(_dialog.Object().Active());
   EXPECT_EQ(_planner.ShownRoom().Walls.size(), walls);
 }

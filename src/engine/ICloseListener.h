@@ -1,0 +1,12 @@
+#pragma once
+
+namespace tessor::engine {
+
+// A component of this kind decides what follows when the user closes the window; without one the application quits.
+// It is not asked when the system ends the program, as at a log-out.
+struct ICloseListener {
+  virtual ~ICloseListener() = default;
+  virtual void OnCloseRequested() = 0;
+};
+
+}  // namespace tessor::engine
