@@ -139,6 +139,7 @@ void FileBrowserUI::AddItem(engine::SceneObject& grid, const Ref<FileData>& data
 void FileBrowserUI::OnBrowserItemClick(const Ref<FileData>& data) {
   for (const Item& each : _items) each.Mark->SetActive(each.Data == data);
   _fileNameInput->SetText(data->Name);
+  _fileNameInput->SetFocused(true);
 }
 
 char32_t FileBrowserUI::OnFileNameValidate(char32_t added) {
