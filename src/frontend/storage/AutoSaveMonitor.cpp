@@ -62,11 +62,11 @@ void AutoSaveMonitor::OnStarted() {
   if (const std::string copy = StoredCopy(); !copy.empty()) OfferCopy(copy);
 }
 
-void AutoSaveMonitor::NoticeOpenedProject() {
-  const Ref<Document>& document = Proxy().Framework.Document;
-  if (_document.lock() == document) return;
-  _document = document;
-  _savedContent = ContentOf(*document);
+// The planner first works out what follows from the file.
+Routine AutoSaveMonitor::NoteOpenedProject() {
+  _document = Proxy().Framework.Document;
+  co_await Wait::EndOfFrame();
+  _savedContent = ContentOf(*Proxy().Framework.Document);
 }
 
 void AutoSaveMonitor::OnCloseRequested() {
@@ -79,7 +79,7 @@ void AutoSaveMonitor::OnCloseRequested() {
 }
 
 void AutoSaveMonitor::OnFrame() {
-  NoticeOpenedProject();
+  if (_document.lock() != Proxy().Framework.Document) Run(NoteOpenedProject());
   const double now = engine::App::Current().Time();
   const bool due = !_lastAutosaveTime || now - *_lastAutosaveTime > SaveIntervalSeconds;
   if (_documentInvalidated && due && !IsDrawingWall(Proxy())) Autosave();

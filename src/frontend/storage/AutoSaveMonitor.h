@@ -28,7 +28,7 @@ class AutoSaveMonitor : public Panel, public engine::ICloseListener {
  private:
   void OfferCopy(const std::string& copy);
   void Restore(const std::string& copy);
-  void NoticeOpenedProject();
+  Routine NoteOpenedProject();
   void Autosave();
   void StoreAutosaveData(const Bytes& roomData);
 

@@ -14,10 +14,13 @@ constexpr Float2 CardSize{560, 200};
 
 }  // namespace
 
+void DatabaseProcessorUI::ShowOnly(const engine::SceneObject& screen) {
+  for (const auto& each : {_progress, _question, _downloadingUI, _errorUI}) each->SetActive(each.Get() == &screen);
+}
+
 void DatabaseProcessorUI::ShowError(const std::string& text) {
-  _downloadingUI->SetActive(false);
   _errorText->SetKey(text);
-  _errorUI->SetActive(true);
+  ShowOnly(*_errorUI);
 }
 
 void DatabaseProcessorUI::AddErrorUI(engine::SceneObject& root) {
@@ -47,7 +50,7 @@ void DatabaseProcessorUI::AddQuestion(engine::SceneObject& root) {
 void DatabaseProcessorUI::AskForDownload(const std::string& titleKey, const std::string& text) {
   _questionTitle->SetKey(titleKey);
   _questionText->SetText(text);
-  _question->SetActive(true);
+  ShowOnly(*_question);
 }
 
 void DatabaseProcessorUI::AddDownloadingUI(engine::SceneObject& root) {
@@ -61,8 +64,7 @@ void DatabaseProcessorUI::AddDownloadingUI(engine::SceneObject& root) {
 
 void DatabaseProcessorUI::ShowDownloads(const std::vector<std::string>& names) {
   constexpr int RowWidth = 480, RowHeight = 40;
-  _question->SetActive(false);
-  _downloadingUI->SetActive(true);
+  ShowOnly(*_downloadingUI);
   engine::SceneObject& rows = _downloadList->Object().AddChild("Downloads", [&](engine::SceneObject& made) {
     Kit::Tie(made.Add<engine::Widget>(), {.Left = 0, .Top = 0});
     made.Add<engine::Grid>();
@@ -80,6 +82,7 @@ DatabaseProcessorUI& DatabaseProcessorUI::Build(engine::SceneObject& root) {
   Kit::Background(root);
   DatabaseProcessorUI& made = root.Add<DatabaseProcessorUI>();
   engine::SceneObject& column = Kit::Add(root, "Progress", {.Width = Width, .Height = 220}).Object();
+  made._progress = &column;
   Kit::Add<engine::Picture>(column, "BrandMark", {.Top = 0, .Width = MarkSize, .Height = MarkSize}).Texture =
       engine::Texture::DrawSvg(engine::Resource("pictures/BrandMark").value(), 2 * MarkSize);
   Kit::Text(column, {}, {.Left = 0, .Right = 0, .Top = 120, .Height = 28},

@@ -24,13 +24,14 @@ class DatabaseProcessorUI : public engine::Component {
   void ShowProgress(int download, float share) { _downloads[download]->Set(share); }
 
  private:
+  void ShowOnly(const engine::SceneObject& screen);
   void AddErrorUI(engine::SceneObject& root);
   void AddQuestion(engine::SceneObject& root);
   void AddDownloadingUI(engine::SceneObject& root);
 
   engine::Alive<engine::Label> _progressStep, _errorText, _questionTitle, _questionText;
   engine::Alive<engine::Slider> _progressBar;
-  engine::Alive<engine::SceneObject> _errorUI, _question, _downloadingUI;
+  engine::Alive<engine::SceneObject> _progress, _errorUI, _question, _downloadingUI;
   engine::Alive<engine::ScrollView> _downloadList;
   std::vector<engine::Alive<engine::Slider>> _downloads;
 };

@@ -70,6 +70,7 @@ void AbstractFileBrowserPage::Ask(const std::string& question, std::function<voi
     confirmed();
   });
   dialog.DialogCancelAction = WhileAlive([this] { Hub().HideDialog(); });
+  FileBrowser->ReleaseKeys();
   Hub().DisplayDialog(dialog);
 }
 

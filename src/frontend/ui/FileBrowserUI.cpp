@@ -54,9 +54,8 @@ void FileBrowserUI::EnableStored(bool enabled) {
   for (const auto& button : {_openButton, _renameButton, _deleteButton}) Kit::Enable(*button, enabled);
 }
 
-// No key reaches the name meanwhile: the project that is on its way has it.
 void FileBrowserUI::ShowBusy(const std::string& text) {
-  _fileNameInput->SetFocused(false);
+  ReleaseKeys();
   _processText->SetKey(text);
   _processPanel->SetActive(true);
 }

@@ -35,6 +35,7 @@ class FileBrowserUI : public engine::Component {
   void EnableSaving(bool enabled);
   void EnableStored(bool enabled);  // what needs a stored project: to open, rename and delete it
 
+  void ReleaseKeys() { _fileNameInput->SetFocused(false); }  // the name stays what a question or a request is about
   void ShowBusy(const std::string& text);  // a key
   void HideBusy();
   void HideRenameDialog();

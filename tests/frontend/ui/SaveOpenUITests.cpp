@@ -94,8 +94,10 @@ TEST_F(SaveOpenUITest, AsksBeforeItReplacesOrDeletesAProject) {
   StoreProject("Bath");
   Show(true);
   Type("Bath");
-  Press("Save");
+  _stage.Key(SDLK_RETURN);
   ASSERT_TRUE(Question().Active());
+  _stage.Type("room");
+  EXPECT_EQ(Field("FileBrowser").Text(), "Bath") << "the question is about this one";
   Answer("Cancel");
   EXPECT_TRUE(_dialog.Object().Active());
 
