@@ -1,5 +1,6 @@
 // The shade in corners and below things, guessed from the depths of a picture.
 // With SEARCH it is found for every second pixel of every second row; without, it is smoothed and given as a factor.
+// Between the two steps, red is the shade, green the distance and blue a number for the way that the surface faces.
 #ifdef VERTEX
 
 void main() { gl_Position = vec4(gl_VertexID == 1 ? 3 : -1, gl_VertexID == 2 ? 3 : -1, 0, 1); }
@@ -44,7 +45,7 @@ void main() {
   vec3 place = PlaceAt(pixel);
   vec3 normal = normalize(cross(Along(pixel, place, ivec2(0, 1)), Along(pixel, place, ivec2(1, 0))));
 
-  // Nine neighbours share one spiral between them. Most of its points lie near its middle.
+  // Nine neighbours share one spiral between them.
   float turn = float(cell.x % 3 + cell.y % 3 * 3), first = (turn + fract(0.5 + 0.618034 * float(exposure))) / 9.0;
   float angle = turn * GoldenAngle * 3.0 + float(exposure) * GoldenAngle;
   vec2 direction = vec2(cos(angle), sin(angle));
@@ -54,14 +55,14 @@ void main() {
   float covered = 0.0;
   for (int i = 0; i < Looks; ++i, direction = onwards * direction) {
     float share = (float(i) + first) / float(Looks);
-    ivec2 other = clamp(pixel + ivec2(direction * (2.0 + share * share * radius)), ivec2(0), size - 1);
+    ivec2 other = clamp(pixel + ivec2(direction * (1.5 + share * mix(share, 1.0, 0.5) * radius)), ivec2(0), size - 1);
     vec3 way = PlaceAt(other) - place;
     float squared = dot(way, way);
     // The margins keep a surface from shading itself, and tiles from shading their joints.
     float rise = (dot(way, normal) - 0.04) * inversesqrt(squared + 1e-4) - 0.05;
     covered += max(rise, 0.0) * max(1.0 - squared / (Reach * Reach), 0.0);
   }
-  colour = vec4(covered / float(Looks), Packed(place.z), 0, 1);
+  colour = vec4(covered / float(Looks), Packed(place.z), 0.5 + dot(normal, vec3(0.3, 0.37, 0.15)), 1);
 }
 
 #else
@@ -69,14 +70,15 @@ void main() {
 uniform highp sampler2D shades;
 uniform float strength;
 
-// The mean of the neighbours that are about as far away.
+// The mean of the neighbours that are about as far away, and that face the same way as the middle one.
 void main() {
   ivec2 pixel = ivec2(gl_FragCoord.xy), last = textureSize(shades, 0) - 1;
-  float own = Packed(DistanceAt(pixel));
-  vec2 sum = vec2(0, 1e-3);
+  vec2 own = vec2(Packed(DistanceAt(pixel)), texelFetch(shades, pixel / 2, 0).b);
+  vec2 sum = vec2(0, 1e-4);
   for (int i = 0; i < 9; ++i) {
-    vec2 shade = texelFetch(shades, clamp(pixel / 2 + ivec2(i % 3, i / 3) - 1, ivec2(0), last), 0).rg;
-    sum += vec2(shade.r, 1) * max(1.0 - abs(shade.g - own) * 150.0, 0.0);
+    vec3 shade = texelFetch(shades, clamp(pixel / 2 + ivec2(i % 3, i / 3) - 1, ivec2(0), last), 0).rgb;
+    vec2 likeness = max(1.0 - abs(shade.gb - own) * vec2(150, 8), vec2(0, 0.02));
+    sum += vec2(shade.r, 1) * likeness.x * likeness.y;
   }
   colour = vec4(vec3(1.0 / (1.0 + strength * sum.x / sum.y)), 1);
 }

@@ -127,7 +127,10 @@ void ViewDrawing::Draw(const Rect& pixels, Float2 shift, const std::function<voi
   glEnable(GL_BLEND);
   glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glDepthMask(GL_FALSE);
+  glEnable(GL_POLYGON_OFFSET_FILL);  // a preview that touches a wall would flicker in it
+  glPolygonOffset(-1, -2);
   DrawItems(_transparent, projection);
+  glDisable(GL_POLYGON_OFFSET_FILL);
   glDisable(GL_BLEND);
   glDepthMask(GL_TRUE);
   if (!_overlay.empty()) glClear(GL_DEPTH_BUFFER_BIT);
