@@ -2,7 +2,10 @@
 
 #include <algorithm>
 #include <array>
+#include <functional>
 #include <utility>
+
+#include "math/Float4x4.h"
 
 namespace tessor::TextureCoordinateBuilder {
 namespace {
@@ -17,7 +20,7 @@ Side FacedSide(const Float3& a, const Float3& b, const Float3& c) {
   return Side(std::ranges::min_element(away) - away.begin());
 }
 
-// Where a point appears in the picture of a side, in mm. `d` is its way from the box's lowest corner.
+// Where a point appears in the picture of a side. `d` is its way from the box's lowest corner; both count in pictures.
 Float2 OnSide(Side side, const Float3& d, const Float3& end) {
   switch (side) {
     case Front:
@@ -39,7 +42,19 @@ Float2 OnSide(Side side, const Float3& d, const Float3& end) {
 }  // namespace
 
 TriangleMesh ApplyBoxMapping(const TriangleMesh& geometry, float pictureSize) {
-  const BoundingBoxN<Float3> box = geometry.Bounds();
+  return ApplyBoxMapping(geometry, BoxMapping{Float3(pictureSize)});
+}
+
+TriangleMesh ApplyBoxMapping(const TriangleMesh& geometry, const BoxMapping& mapping) {
+  if (geometry.Points.empty()) return {};
+  const Float4x4 turn = Float4x4::RotationX(mapping.Rotation.X) * Float4x4::RotationY(mapping.Rotation.Y) *
+                        Float4x4::RotationZ(mapping.Rotation.Z);
+  std::vector<Float3> turned;
+  for (const Float3& point : geometry.Points) turned.push_back(point.TransformNormal(turn));
+  const auto box = BoundingBoxN<Float3>::FromPoints(turned);
+  const auto inPictures = [&](const Float3& mm) { return Float3::Map(std::divides(), mm, mapping.PictureSize); };
+  const Float3 start = box.Minimum + mapping.Translation, end = inPictures(box.Maximum + mapping.Translation);
+
   std::vector<Float3> points, normals;
   std::vector<Float2> coordinates;
   std::vector<int32_t> indices;
@@ -49,13 +64,13 @@ TriangleMesh ApplyBoxMapping(const TriangleMesh& geometry, float pictureSize) {
   std::vector<std::array<int32_t, Sides>> copies(geometry.Points.size());  // of each point for each side; 0: none
   for (size_t first = 0; first + 3 <= geometry.Indices.size(); first += 3) {
     const auto corners = TriangleAt(geometry.Indices, first, geometry.Points.size());
-    const Side side = FacedSide(geometry.Points[corners[0]], geometry.Points[corners[1]], geometry.Points[corners[2]]);
+    const Side side = FacedSide(turned[corners[0]], turned[corners[1]], turned[corners[2]]);
     for (const size_t corner : corners) {
       int32_t& copy = copies[corner][side];
       if (copy == 0) {
         points.push_back(geometry.Points[corner]);
         normals.push_back(geometry.Normals[corner]);
-        coordinates.push_back(OnSide(side, geometry.Points[corner] - box.Minimum, box.Maximum) / pictureSize);
+        coordinates.push_back(OnSide(side, inPictures(turned[corner] - start), end));
         copy = int32_t(points.size());
       }
       indices.push_back(copy - 1);

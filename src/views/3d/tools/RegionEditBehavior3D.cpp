@@ -21,9 +21,11 @@ bool CanBeMarked(const Ref<ConstructionFace>& face) {
   return (As<Floor>(construction) || As<Wall>(construction)) && construction->MainFace() == face;
 }
 
+constexpr float Radius = 60;  // of the marker, at a distance of 10 m
+
 // A ring that lies in the plane.
 TriangleMesh BuildMarker(const CoordinateSpace2d& plane) {
-  constexpr float Radius = 60, Thickness = 10;
+  constexpr float Thickness = 10;
   constexpr int Parts = 90;
   return MeshBuilder::BuildCircleSector(Angle(), Angle::FromDegrees(360), plane.Normal, plane.DirectionX * Radius,
                                         Float2(Thickness, Thickness), Parts);
@@ -43,6 +45,7 @@ void RegionEditBehavior3D::Refresh() {
   const Float2 start = frame.Center + frame.FromOwnAxes(region->StartingPointOffset.ToMM());
   const auto marker =
       ToolObjects::MakeObject(BuildMarker(plane), ToolObjects::MakeOverlayMaterial(Settings::RegionOffsetGizmoColor));
+  marker->AddComponent(New<HullCollisionComponent>(MeshBuilder::BuildSphere(Radius, Float3::UnitZ(), 24, 16)));
   marker->SetTransform(ToolObjects::GetHandleTransform(plane.ToGlobalSpace(start), *View().Camera));
   _overlay->AddItem(marker);
 }

@@ -35,15 +35,17 @@ Ref<SceneObject> MakeColored(TriangleMesh mesh, const Float4& color) {
 
 }  // namespace
 
-View3DBoxObjectManipulator::View3DBoxObjectManipulator(int elements, Angle angle)
+View3DBoxObjectManipulator::View3DBoxObjectManipulator(int elements, Angle angle, const Float3& offset)
     : _overlay(New<SimpleDrawingLayer3D>("manipulator")), _manipulator(New<SceneObject>()) {
   const Float3 x = RotateAround(Float3::UnitX(), Float3::UnitZ(), angle);
   const Float3 y = RotateAround(Float3::UnitY(), Float3::UnitZ(), angle);
   const Float3 z = Float3::UnitZ(), left = -x;
-  if (elements & X) AddArrow(X, Float3::UnitX(), {x, y, z});
-  if (elements & Y) AddArrow(Y, Float3::UnitY(), {y, left, z});
-  if (elements & Z) AddArrow(Z, Float3::UnitZ(), {z, y, left});
-  if (elements & XY) AddPlane(x, y);
+  const Float3 start = x * offset.X + y * offset.Y + z * offset.Z;
+  if (elements & X) AddArrow(X, Float3::UnitX(), {start, x, y, z});
+  if (elements & Y) AddArrow(Y, Float3::UnitY(), {start, y, left, z});
+  if (elements & Z) AddArrow(Z, Float3::UnitZ(), {start, z, y, left});
+  if (elements & XY) AddPlane(XY, {1, 1, 0}, {start, x, y, z});
+  if (elements & XZ) AddPlane(XZ, {1, 0, 1}, {start, x, z, -y});
   if (elements & ZR) AddRing();
   _overlay->AddItemWithChildren(_manipulator);
 }
@@ -56,23 +58,23 @@ void View3DBoxObjectManipulator::AddHandle(ManipulatorElement element, const Flo
 
 void View3DBoxObjectManipulator::AddArrow(ManipulatorElement element, const Float3& axis, const Arrow& arrow) {
   const HandleSize size;
-  const auto object =
-      MakeColored(MeshBuilder::BuildArrowMesh({}, arrow.Direction, arrow.Right, arrow.Up, size.Shaft(), size.Head()),
-                  GetColor(element));
+  const auto object = MakeColored(
+      MeshBuilder::BuildArrowMesh(arrow.Start, arrow.Direction, arrow.Right, arrow.Up, size.Shaft(), size.Head()),
+      GetColor(element));
   object->AddComponent(New<HullCollisionComponent>(
-      MeshBuilder::BuildCube({}, arrow.Direction, arrow.Right, arrow.Up,
+      MeshBuilder::BuildCube(arrow.Start, arrow.Direction, arrow.Right, arrow.Up,
                              {size.Length, size.Width * size.PickFactor, size.Height * size.PickFactor})));
   AddHandle(element, axis, object);
 }
 
-// The square between two arrows can't be seen.
-void View3DBoxObjectManipulator::AddPlane(const Float3& x, const Float3& y) {
+// The square between an arrow and the one at its right can't be seen.
+void View3DBoxObjectManipulator::AddPlane(ManipulatorElement element, const Float3& axis, const Arrow& first) {
   const HandleSize size;
+  const Float3 start = first.Start + first.Direction * size.Width + first.Right * (size.Width + size.Length / 2);
   const auto object = New<SceneObject>();
-  object->AddComponent(
-      New<HullCollisionComponent>(MeshBuilder::BuildCube(x * size.Width + y * (size.Width + size.Length / 2), x, y,
-                                                         Float3::UnitZ(), {size.Length, size.Length, size.Width})));
-  AddHandle(XY, {1, 1, 0}, object);
+  object->AddComponent(New<HullCollisionComponent>(
+      MeshBuilder::BuildCube(start, first.Direction, first.Right, first.Up, {size.Length, size.Length, size.Width})));
+  AddHandle(element, axis, object);
 }
 
 void View3DBoxObjectManipulator::AddRing() {
@@ -106,9 +108,10 @@ std::optional<View3DBoxObjectManipulator::Grab> View3DBoxObjectManipulator::Find
 void View3DBoxObjectManipulator::Highlight(ManipulatorElement element) {
   if (element == _highlighted) return;
   _highlighted = element;
+  const int arrows = element == XY ? X | Y : element == XZ ? X | Z : element;
   for (const Handle& handle : _handles) {
     if (handle.Element != X && handle.Element != Y && handle.Element != Z) continue;
-    const bool isHighlighted = handle.Element == element || (element == XY && handle.Element != Z);
+    const bool isHighlighted = arrows & handle.Element;
     GetComponentOfType<MaterialComponent>(*handle.Object)
         ->SetMaterial(ToolObjects::MakeOverlayMaterial(isHighlighted ? Settings::ThreeDManipulatorHighlightedArrowColor
                                                                      : GetColor(handle.Element)));

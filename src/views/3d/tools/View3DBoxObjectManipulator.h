@@ -15,10 +15,10 @@ class GeometryRendererComponent;
 // tells which one the pointer has.
 class View3DBoxObjectManipulator {
  public:
-  enum ManipulatorElement { None = 0, X = 1, Y = 2, Z = 4, XY = 8, ZR = 32 };
+  enum ManipulatorElement { None = 0, X = 1, Y = 2, Z = 4, XY = 8, XZ = 16, ZR = 32 };
 
-  // The angle turns the arrows about the vertical.
-  View3DBoxObjectManipulator(int elements, Angle angle);
+  // The angle turns the arrows about the vertical, and the offset moves them along themselves. The ring stays.
+  View3DBoxObjectManipulator(int elements, Angle angle, const Float3& offset = {});
 
   const Ref<SimpleDrawingLayer3D>& GetDrawingLayer() const { return _overlay; }
   void SetTransform(const GeometryTransform& value) { _manipulator->SetTransform(value); }
@@ -41,11 +41,11 @@ class View3DBoxObjectManipulator {
     Ref<SceneObject> Object;
   };
   struct Arrow {
-    const Float3 &Direction, &Right, &Up;
+    const Float3 &Start, &Direction, &Right, &Up;
   };
   void AddHandle(ManipulatorElement element, const Float3& axis, const Ref<SceneObject>& object);
   void AddArrow(ManipulatorElement element, const Float3& axis, const Arrow& arrow);
-  void AddPlane(const Float3& x, const Float3& y);
+  void AddPlane(ManipulatorElement element, const Float3& axis, const Arrow& first);
   void AddRing();
 
   const Ref<SimpleDrawingLayer3D> _overlay;

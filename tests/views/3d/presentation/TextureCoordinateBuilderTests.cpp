@@ -43,5 +43,20 @@ TEST(TextureCoordinateBuilder, TakesTheSideThatATriangleFacesMost) {
   EXPECT_TRUE(TextureCoordinateBuilder::ApplyBoxMapping({}, 100).IsEmpty());
 }
 
+TEST(TextureCoordinateBuilder, StretchesTurnsAndMovesThePicture) {
+  const std::vector<Float3> floor{{0, 0, 0}, {100, 0, 0}, {0, 200, 0}};
+  const struct {
+    TextureCoordinateBuilder::BoxMapping Mapping;
+    Float2 Expected;  // of the second point
+  } cases[] = {{{{50, 100, 1}}, {2, 0}},
+               {{{50, 100, 1}, {}, {25, -100, 0}}, {1.5f, 1}},
+               {{{50, 100, 1}, {0, 0, 1.5707964f}}, {4, 1}}};
+  for (const auto& [mapping, expected] : cases) {
+    const TriangleMesh mesh = TextureCoordinateBuilder::ApplyBoxMapping({floor, {0, 1, 2}}, mapping);
+    EXPECT_EQ(mesh.Points[1], floor[1]);
+    EXPECT_TRUE(mesh.TextureCoordinates[1].EpsilonEquals(expected, 1e-4f)) << mesh.TextureCoordinates[1].ToString();
+  }
+}
+
 }  // namespace
 }  // namespace tessor
