@@ -15,7 +15,7 @@
 namespace tessor::engine {
 namespace {
 
-constexpr float ProbeNear = 0.1f, ProbeFar = 3000;
+constexpr float ProbeNear = 0.5f, ProbeFar = 3000;
 constexpr int Faces = 6;
 
 // The matrices of the planner's mathematics give depths from 0 to 1, OpenGL wants them from -1 to 1.

@@ -1,5 +1,6 @@
 #include "frontend/scene3d/Creator3D.h"
 
+#include <algorithm>
 #include <array>
 #include <utility>
 
@@ -8,13 +9,15 @@
 #include "engine/graphics/MeshRenderer.h"
 #include "frontend/scene3d/EnvironmentManager.h"
 #include "frontend/scene3d/QualityManager.h"
+#include "math/measurements/Distance2Rectangle.h"
+#include "model/Framework.h"
+#include "model/RoomExtensions.h"
 #include "model/Settings.h"
-#include "views/3d/scene/Components.h"
+#include "views/3d/scene/SceneObjectExtensions.h"
 
 namespace tessor {
 namespace {
 
-constexpr int ReflectionIgnoreLayer = 11, ReflectionIncludeLayer = 12;
 constexpr float UnitsPerMm = 0.01f;
 
 constexpr Float3 ConvertCoordinateSystem(const Float3& direction) { return {-direction.X, direction.Z, direction.Y}; }
@@ -61,12 +64,21 @@ void SetMode(engine::MeshRenderer& renderer, GeometryRendererComponent::Renderin
                                                  : ShadowCasting::Off;
 }
 
+// The nearer the camera may see, the less well it tells far things apart: in a hall, joints would show through tiles.
+float GetNearDistance(const Camera& camera, const Room& room) {
+  constexpr float Least = 20, Share = 0.005f;
+  const float farthest = camera.Location().DistanceTo(RoomExtensions::GetTopViewRoomCenter(room).ToMM()) +
+                         RoomExtensions::GetTopViewWallBounds(room).GetMaxExtent().ToMM() / 2;
+  return std::max(Least, farthest * Share);
+}
+
 }  // namespace
 
 // Gives an object of the platform and its twin what a component says, or takes it away again.
 class Creator3D::Parts : public IComponentVisitor {
  public:
-  Parts(Creator3D& owner, std::int64_t id) : _owner(owner), _id(id), _twins(owner._objects.at(id)) {}
+  Parts(Creator3D& owner, const SceneObject& source)
+      : _owner(owner), _source(source), _twins(owner._objects.at(source.Id())) {}
 
   bool IsRemoved = false;
 
@@ -102,17 +114,22 @@ class Creator3D::Parts : public IComponentVisitor {
     light.SetActive(!IsRemoved);
   }
 
+  // The probes of the room know its walls. Those of single objects are small, and too much for the lowest quality.
   void Visit(ReflectionProbeComponent& component) override {
+    const bool isOfRoom = component.ProbeType() == ReflectionProbeType::Environment;
+    if (!isOfRoom && QualityProperties::CurLevel() == 0) return;
     auto& probe = GetOrAdd<engine::ReflectionProbe>(*_twins.Object);
     probe.SetActive(!IsRemoved);
-    if (IsRemoved) return;
+    if (IsRemoved) return _owner._probes.Remove(_source.Id());
     probe.Centre = ConvertCoordinateSystemWithScaling(component.BoundingBoxOffset());
-    probe.Size = ConvertSizeWithScaling(component.ReflectionProbeBox().GetDimensions());
-    probe.BoxProjection = true;
-    probe.Resolution = QualityProperties::GlobalReflectionProbeResolution();
+    probe.Size = ConvertSizeWithScaling(component.ReflectionProbeBox().GetDimensions() *
+                                        GetGlobalTransformForObject(_source).Scale);
+    probe.BoxProjection = isOfRoom;
+    probe.Resolution = isOfRoom ? QualityProperties::GlobalReflectionProbeResolution()
+                                : QualityProperties::ObjectReflectionProbeResolution;
     probe.Importance = component.Importance();
     probe.Layers = 1u << ReflectionIncludeLayer;
-    _owner._probes.Add(_id, probe);
+    _owner._probes.Add(_source.Id(), probe, component.IgnoredObjects());
   }
 
  private:
@@ -121,7 +138,7 @@ class Creator3D::Parts : public IComponentVisitor {
   }
 
   Creator3D& _owner;
-  const std::int64_t _id;
+  const SceneObject& _source;
   const Twins& _twins;
 };
 
@@ -143,6 +160,11 @@ Routine Creator3D::RefreshReflectionsLater() {
   _probes.QueueAll();
 }
 
+ReflectionProbes::Twin Creator3D::FindTwin(std::int64_t id) const {
+  const auto twins = _objects.find(id);
+  return twins == _objects.end() ? ReflectionProbes::Twin() : twins->second.Reflection;
+}
+
 void Creator3D::AddScenery() {
   const EnvironmentManager::Environment& environment = EnvironmentManager::GetEnvironment(Environment);
   if (!environment.HasGrid || ShowsGrid) Object().AddChild("Scenery", environment.Terrain);
@@ -154,6 +176,7 @@ void Creator3D::UpdateCamera() {
   eye.Position = ConvertCoordinateSystemWithScaling(camera.Location());
   eye.Euler = {camera.Tilt().ToDegrees(), camera.Pan().ToDegrees() - 180, 0};
   MainCamera->FieldOfView = camera.FieldOfView().ToDegrees();
+  MainCamera->Near = GetNearDistance(camera, View->Framework.Room()) * UnitsPerMm;
 }
 
 // What can't be shown costs only itself: the view reports each change once.
@@ -182,7 +205,7 @@ void Creator3D::Add(SceneObject& object) {
   Place(reflection, object.Transform());
 
   object.ClearComponentChangeQueue();
-  Parts parts(*this, object.Id());
+  Parts parts(*this, object);
   for (const Ref<IComponent>& component : object.GetComponents()) component->Accept(parts);
 }
 
@@ -191,7 +214,7 @@ void Creator3D::Update(SceneObject& object) {
   const Twins& twins = _objects.at(object.Id());
   Place(*twins.Object, object.Transform());
   Place(*twins.Reflection, object.Transform());
-  Parts parts(*this, object.Id());
+  Parts parts(*this, object);
   for (const ComponentChange& change : changes) {
     parts.IsRemoved = std::holds_alternative<ComponentRemoved>(change);
     std::visit([&](const auto& record) { record.Component->Accept(parts); }, change);

@@ -41,13 +41,14 @@ class Creator3D final : public engine::Component, public SceneUpdatesListener {
 
   void Add(SceneObject& object);
   void Update(SceneObject& object);
+  ReflectionProbes::Twin FindTwin(std::int64_t id) const;
   void AddScenery();
   void UpdateCamera();
   Routine RefreshReflectionsLater();
 
   std::unordered_map<std::int64_t, Twins> _objects;
   std::optional<MaterialCache> _materials;
-  ReflectionProbes _probes;
+  ReflectionProbes _probes{[this](std::int64_t id) { return FindTwin(id); }};
 };
 
 // A place of the room, in units of the platform.

@@ -10,6 +10,7 @@ struct MiscEvents;
 namespace QualityProperties {
 int CurLevel();
 int GlobalReflectionProbeResolution();  // pixels along a side
+constexpr int ObjectReflectionProbeResolution = 128;
 }  // namespace QualityProperties
 
 // Sets the main camera, which stands on the same object, to the quality of the graphics.

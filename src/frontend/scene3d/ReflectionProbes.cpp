@@ -1,11 +1,15 @@
 #include "frontend/scene3d/ReflectionProbes.h"
 
 #include <algorithm>
+#include <utility>
+
+#include "engine/SceneObject.h"
 
 namespace tessor {
 
-void ReflectionProbes::Add(std::int64_t id, engine::ReflectionProbe& probe) {
+void ReflectionProbes::Add(std::int64_t id, engine::ReflectionProbe& probe, std::vector<std::int64_t> ignoredObjects) {
   Entry& entry = _entries[id];
+  entry.IgnoredObjects = std::move(ignoredObjects);
   entry.Probe = &probe;
   entry.IsQueued = true;
 }
@@ -38,13 +42,23 @@ void ReflectionProbes::OnFrame() {
     for (const Ref<engine::Material>& mirror : entry.Mirrors) Show(entry, *mirror);
     _current = -1;
   }
+  for (const Twin& twin : std::exchange(_ignored, {}))
+    if (twin) twin->Layer = ReflectionIncludeLayer;
+
   std::erase_if(_entries, [](const auto& entry) { return !entry.second.Probe; });
-  for (auto& [id, entry] : _entries) {
-    if (!entry.Probe || !std::exchange(entry.IsQueued, false)) continue;
-    _current = id;
-    _render = entry.Probe->Render();
-    return;
+  for (auto& [id, entry] : _entries)
+    if (std::exchange(entry.IsQueued, false)) return Start(id, entry);
+}
+
+void ReflectionProbes::Start(std::int64_t id, const Entry& entry) {
+  for (const std::int64_t ignored : entry.IgnoredObjects) {
+    const Twin twin = _findTwin(ignored);
+    if (!twin || twin->Layer != ReflectionIncludeLayer) continue;
+    twin->Layer = ReflectionIgnoreLayer;
+    _ignored.push_back(twin);
   }
+  _current = id;
+  _render = entry.Probe->Render();
 }
 
 }  // namespace tessor

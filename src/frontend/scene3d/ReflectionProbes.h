@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <vector>
 
@@ -8,11 +9,18 @@
 
 namespace tessor {
 
+// Of the twins that probes don't see, and of those that they see
+constexpr int ReflectionIgnoreLayer = 11, ReflectionIncludeLayer = 12;
+
 // Lets the probes of the room take their pictures, one probe at a time, and hands these to the mirrors. Probes go by
 // the ids of their scene objects.
 class ReflectionProbes {
  public:
-  void Add(std::int64_t id, engine::ReflectionProbe& probe);  // also queues it
+  using Twin = engine::Alive<engine::SceneObject>;
+  explicit ReflectionProbes(std::function<Twin(std::int64_t id)> findTwin) : _findTwin(std::move(findTwin)) {}
+
+  void Add(std::int64_t id, engine::ReflectionProbe& probe, std::vector<std::int64_t> ignoredObjects);  // and queues it
+  void Remove(std::int64_t id) { _entries.erase(id); }
   void QueueAll();
   void AddMirror(std::int64_t id, const Ref<engine::Material>& mirror);
   void OnFrame();
@@ -21,13 +29,17 @@ class ReflectionProbes {
   struct Entry {
     engine::Alive<engine::ReflectionProbe> Probe;
     std::vector<Ref<engine::Material>> Mirrors;
+    std::vector<std::int64_t> IgnoredObjects;
     bool IsQueued = false;
   };
   static void Show(const Entry& entry, engine::Material& mirror);
+  void Start(std::int64_t id, const Entry& entry);
 
+  const std::function<Twin(std::int64_t)> _findTwin;
   std::map<std::int64_t, Entry> _entries;
   std::int64_t _current = -1;  // takes its picture
   int _render = 0;
+  std::vector<Twin> _ignored;  // by that one
 };
 
 }  // namespace tessor

@@ -217,6 +217,13 @@ TEST_F(Bathroom, IsDrawnWhereItIsHit) {
   }
 }
 
+TEST_F(Bathroom, KeepsTilesBeforeTheirJointsFromAfar) {
+  Look({1000, 71000, 70000}, 0, 45, 0.5f);
+  const Ref<engine::Texture> picture = Picture();
+  const auto isGrout = [](const engine::Pixel& pixel) { return pixel.R > pixel.B; };
+  EXPECT_LT(std::ranges::count_if(picture->Pixels(), isGrout), std::ssize(picture->Pixels()) / 20);
+}
+
 TEST_F(Bathroom, TowardsTheDoor) {
   Look({1300, 600, 1600}, 180, 10, 70);
   ExpectPicture("room-door.png", *Picture());

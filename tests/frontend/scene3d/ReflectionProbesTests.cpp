@@ -1,0 +1,41 @@
+#include "frontend/scene3d/ReflectionProbes.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/Stage.h"
+
+namespace tessor {
+namespace {
+
+TEST(ReflectionProbes, HideWhatOneIgnoresOnlyWhileItLooks) {
+  constexpr int Vase = 7, Gone = 8;
+  for (const bool isCutShort : {false, true}) {
+    engine::Stage stage({});
+    engine::SceneObject& scene = stage.Application().Scene();
+    engine::SceneObject& vase = scene.AddChild("Vase");
+    vase.Layer = ReflectionIncludeLayer;
+    auto& first = scene.AddChild("First").Add<engine::ReflectionProbe>();
+    auto& second = scene.AddChild("Second").Add<engine::ReflectionProbe>();
+    ReflectionProbes probes([&](std::int64_t id) { return ReflectionProbes::Twin(id == Vase ? &vase : nullptr); });
+    probes.Add(1, first, {Gone, Vase});
+    probes.Add(2, second, {});
+    const auto run = [&](int frames) {
+      for (int i = 0; i < frames; ++i) {
+        probes.OnFrame();
+        stage.Frames();
+      }
+    };
+
+    run(3);
+    EXPECT_EQ(vase.Layer, ReflectionIgnoreLayer);
+    if (isCutShort) first.Object().Destroy();
+    run(4);
+    EXPECT_EQ(vase.Layer, ReflectionIncludeLayer);
+    EXPECT_FALSE(second.Cube());
+    run(5);
+    EXPECT_TRUE(second.Cube());
+  }
+}
+
+}  // namespace
+}  // namespace tessor
