@@ -22,9 +22,10 @@ float Packed(float distance) { return log2(distance) / 12.0 + 0.2; }
 #ifdef SEARCH
 
 uniform float pixelSlope;  // how wide a pixel is at the distance 1
+uniform vec3 up;           // of the world, as the camera sees it
 uniform int exposure;
 
-const float Reach = 7.0;  // what is farther away casts no shade
+const float Reach = 8.0;  // what is farther away casts no shade
 const int Looks = 8;
 const float GoldenAngle = 2.3999632;
 
@@ -59,8 +60,9 @@ void main() {
     vec3 way = PlaceAt(other) - place;
     float squared = dot(way, way);
     // The margins keep a surface from shading itself, and tiles from shading their joints.
-    float rise = (dot(way, normal) - 0.04) * inversesqrt(squared + 1e-4) - 0.05;
-    covered += max(rise, 0.0) * max(1.0 - squared / (Reach * Reach), 0.0);
+    float nearness = inversesqrt(squared + 1e-4), rise = (dot(way, normal) - 0.04) * nearness - 0.05;
+    float light = max(0.75 + 1.1 * dot(way, up) * nearness, 0.3);  // most of it comes from above
+    covered += max(rise, 0.0) * light * max(1.0 - squared / (Reach * Reach), 0.0);
   }
   colour = vec4(covered / float(Looks), Packed(place.z), 0.5 + dot(normal, vec3(0.3, 0.37, 0.15)), 1);
 }

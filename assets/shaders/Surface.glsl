@@ -90,7 +90,7 @@ vec3 ToShown(vec3 light) {
 // A little different from each side, so that walls stand apart even where no lamp reaches.
 float AmbientLight(vec3 normal) {
   vec3 squares = normal * normal;
-  return dot(squares, vec3(0.60, normal.y > 0.0 ? 0.84 : 0.68, 0.70));
+  return dot(squares, vec3(0.66, normal.y > 0.0 ? 0.86 : 0.68, 0.76));
 }
 
 void AddLamps(vec3 normal, vec3 toEye, inout vec3 light, inout vec3 highlight) {

@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "engine/App.h"
+#include "engine/SceneObject.h"
 #include "engine/graphics/GlProgram.h"
 #include "math/MathHelper.h"
 
@@ -108,6 +109,7 @@ void EffectDrawing::ShadeCorners(const Camera& camera, const Layers& layers) con
   layers.Shade.BindAsTarget();
   const GlProgram& search = use("SEARCH");
   search.Set("pixelSlope", 2 * std::tan(MathHelper::ToRadians(camera.FieldOfView) / 2) / float(height));
+  search.Set("up", Float3::UnitY().TransformNormal(camera.Object().World().Invert()));
   search.Set("exposure", _exposures);
   GlContext::Current().FillViewport();
 
