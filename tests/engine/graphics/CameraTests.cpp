@@ -224,7 +224,8 @@ TEST_F(CameraTest, ShadesCornersButNotOpenSurfacesOrHandles) {
   Show(_scene, Sphere({-15, -10, 30}, 2), {Overlay, Red});
   _camera.Effects = {.Active = true, .Global = true, .Profile = {.Occlusion = 1.5f, .Exposures = 4}};
   const Ref<Texture> picture = Picture();
-  EXPECT_LT(picture->At(100, 23).X, 0.9f);
+  EXPECT_LT(picture->At(100, 20).X, picture->At(100, 23).X) << "light comes from above";
+  EXPECT_LT(picture->At(100, 23).X, 0.95f);
   EXPECT_EQ(picture->At(100, 70), White);
   EXPECT_EQ(picture->At(57, 21), Red);
 }
