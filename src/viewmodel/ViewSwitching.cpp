@@ -21,7 +21,9 @@ namespace {
 void SetRegionView(UiCommandContext& context, const Ref<ConstructionFace>& face, const Ref<Construction>& faceOwner,
                    ViewType viewType) {
   ISelectionManager& selectionManager = *context.Framework.SelectionManager;
-  if (!selectionManager.GetSelection<SurfaceRegion>()) selectionManager.QueueForDeselect();
+  // The panels would go on editing a region of another face, unseen.
+  const auto selected = selectionManager.GetSelection<SurfaceRegion>();
+  if (!selected || !face || !face->ContainsRegion(*selected)) selectionManager.QueueForDeselect();
 
   UiState& state = context.UiState;
   const auto view = MakeView<RegionView>(context.Framework, &state.UiAdapter());

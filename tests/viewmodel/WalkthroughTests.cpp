@@ -259,6 +259,7 @@ TEST_F(WalkthroughTest, TilesAreLaidOnFloorAndWallsByAClick) {
 
   UHelper::SetWallRegionView(Context, wall);
   Frame();
+  EXPECT_NE(Proxy.Framework.SelectionManager->Selection(), floorTiles);
   const auto wallTiles = cover({300, 300});
   EXPECT_TRUE(wallTiles);
   EXPECT_EQ(wall->FrontFace->BackgroundRegion, wallTiles);
