@@ -7,6 +7,7 @@
 #include "math/PolygonTools.h"
 #include "math/VectorExtensions.h"
 #include "model/RandomOutlines.h"
+#include "views/constraints/EdgeSliding.h"
 #include "views/constraints/PolygonEnclosingConstraint.h"
 
 namespace tessor {
@@ -89,6 +90,14 @@ TEST(PolygonEnclosing, KeepsWhatIsDraggedInside) {
     EXPECT_LE(nearest.DistanceTo(end), (IsFree(free, end) ? 0 : GetDistanceToBorder(free, end)) + 0.01f);
     EXPECT_LE(dragged.DistanceTo(end), start.DistanceTo(end) + 0.01f);
   }
+}
+
+TEST(PolygonEnclosing, SlidesAlongTheNearestSideUpToItsEnds) {
+  const Outline room{{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, box = At(MakeBox(800, 400, 0), {2000, 1500});
+  for (const auto& [pointer, expected] :
+       {std::pair<Float2, Float2>{{1500, 700}, {1500, 200}}, {{3900, -500}, {3600, 200}}, {{4300, 1000}, {3600, 1000}}})
+    EXPECT_TRUE(ConstrainObjectInsidePolygon(box, room, {2000, 1500}, pointer).value().EpsilonEquals(expected, 0.01f))
+        << pointer.ToString();
 }
 
 TEST(PolygonEnclosing, LeavesInPlaceWhatFitsNowhere) {

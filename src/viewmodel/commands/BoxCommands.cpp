@@ -5,6 +5,7 @@
 #include "model/RoomObject.h"
 #include "model/Settings.h"
 #include "viewmodel/commands/CommandTools.h"
+#include "views/constraints/RectangleConstraint.h"
 
 namespace tessor {
 
@@ -17,10 +18,9 @@ Ref<CommandBase> MakeMoveCommand(Room& room, const Ref<RoomObject>& object, cons
   return New<RoomObjectMoveResizeCommand>(room, object, box);
 }
 
-// Nothing happens where the box would become too small to be taken hold of in the plan.
 template <class T>
 void Move(UiCommandContext& context, const Ref<T>& item, const BoxObjectPositionInfo& box) {
-  if (std::min(box.Scale.X, box.Scale.Y) < Settings::MinimumBlockSize) return;
+  if (RectangleSizeConstraint::ConstrainBlock(box)) return;
   Commit(context, MakeMoveCommand(context.Framework.Room(), item, box));
 }
 

@@ -11,8 +11,8 @@
 #include "model/Mural.h"
 #include "model/RoomObject.h"
 #include "views/3d/View3D.h"
-#include "views/3d/tools/FootprintConstraint.h"
 #include "views/3d/tools/ToolObjects.h"
+#include "views/constraints/RectangleConstraint.h"
 
 namespace tessor {
 
@@ -68,7 +68,7 @@ BoxObjectPositionInfo BoxObjectMoveBehavior3D::Shift(const Float2& pointerMove) 
   if (As<RoomObject>(_item)) _goal.Z = std::max(_goal.Z, _box.Scale.Z.ToMM() / 2);
 
   const Distance3 goal = Distance3::FromMM(_goal);
-  auto box = FootprintConstraint::MoveInsideWalls(Context().Room(), _box, goal.XY(), true);
+  auto box = RectangleConstraint::ConstrainPosition(Context().Room(), _box, goal.XY(), true);
   box.Location.Z = goal.Z;
   return box;
 }
@@ -80,7 +80,7 @@ BoxObjectPositionInfo BoxObjectMoveBehavior3D::Turn(const Float2& pixel) const {
   const Float2 center = _box.Location.XY().ToMM();
   BoxObjectPositionInfo box = _box;
   box.Rotation = (_start.Rotation + GetAngle(point->XY() - center, _grab.Point.XY() - center)).NormalizeAngle2(Angle());
-  return FootprintConstraint::IsInsideWalls(Context().Room(), box) ? box : _box;
+  return RectangleConstraint::IsConstrainedRectangularObjectPosition(Context().Room(), box) ? _box : box;
 }
 
 Ref<CommandBase> BoxObjectMoveBehavior3D::MakeCommand(const BoxObjectPositionInfo& box) const {

@@ -13,17 +13,19 @@
 #include "model/ISelectionManager.h"
 #include "model/Mural.h"
 #include "model/Room.h"
+#include "model/RoomExtensions.h"
 #include "model/RoomObject.h"
 #include "model/Settings.h"
 #include "model/WallChain.h"
+#include "model/WallExtensions.h"
 #include "model/WallTools.h"
 #include "views/3d/View3D.h"
 #include "views/3d/presentation/MaterialManager.h"
 #include "views/3d/presentation/Scene3DBuilder.h"
 #include "views/3d/scene/SceneObjectExtensions.h"
-#include "views/3d/tools/FootprintConstraint.h"
 #include "views/3d/tools/OpeningBox.h"
 #include "views/Events.h"
+#include "views/constraints/RectangleConstraint.h"
 #include "views/input/InputEvents.h"
 
 namespace tessor {
@@ -31,6 +33,11 @@ namespace tessor {
 using namespace CrossBehaviorInteractionEvents;
 
 namespace {
+
+Angle GetAngleOfNearestWall(const Room& room, Distance2 place) {
+  const Ref<Wall> wall = RoomExtensions::TryGetNearestWall(room, place);
+  return wall ? WallExtensions::Angle(*wall) : Angle();
+}
 
 // Around the triangle that a corner mural of this size has, from the corner along both walls.
 BoundingBoxN<Float2> GetCornerBounds(const WallKnot2& corner, Distance3 size) {
@@ -92,8 +99,8 @@ void BlockCreateBehavior3D::MovePreview(const PointerPositions& pointer) {
   const Room& room = Context().Room();
   const Distance2 place = Distance2::FromMM(target->XY());
   const bool isFirstMove = Preview->Items().empty();
-  _position.Rotation = FootprintConstraint::GetAngleOfNearestWall(room, place);
-  _position = FootprintConstraint::MoveInsideWalls(room, _position, place, isFirstMove);
+  _position.Rotation = GetAngleOfNearestWall(room, place);
+  _position = RectangleConstraint::ConstrainPosition(room, _position, place, isFirstMove);
 
   GeometryTransform transform;
   transform.AngleZPlane = _position.Rotation;
@@ -172,8 +179,8 @@ void RoomObjectCreateBehavior3D::MovePreview(const PointerPositions& pointer) {
   const Room& room = Context().Room();
   const Distance2 place = Distance2::FromMM(target->XY());
   BoxObjectPositionInfo& position = *_previewRoomObject->Position;
-  position.Rotation = FootprintConstraint::GetAngleOfNearestWall(room, place);
-  position = FootprintConstraint::MoveInsideWalls(room, position, place, true);
+  position.Rotation = GetAngleOfNearestWall(room, place);
+  position = RectangleConstraint::ConstrainPosition(room, position, place, true);
   if (!_shape) LoadPreview();
   _shape->SetTransform(RoomObjectExtensions::GetRoomObjectTransform(*_previewRoomObject));
 }
