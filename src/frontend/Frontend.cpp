@@ -40,7 +40,7 @@ constexpr const char* SceneName = "3dHelper";
 // The user's input as commands of the planner. An error costs one action.
 class Actions : public IInputEventsListener {
  public:
-  explicit Actions(InputActions& input) : _input(input) {}
+  Actions(InputActions& input, std::function<void()> afterEach) : _input(input), _afterEach(std::move(afterEach)) {}
 
   void OnMouseDown(const FrontendMouseEvent& e) override { Call<&InputActions::OnMouseDown>(e); }
   void OnMouseMove(const FrontendMouseEvent& e) override { Call<&InputActions::OnMouseMove>(e); }
@@ -59,9 +59,11 @@ class Actions : public IInputEventsListener {
   template <auto Action, class Event>
   void Call(const Event& e) {
     engine::Guard([&] { (_input.*Action)(e); });
+    _afterEach();
   }
 
   InputActions& _input;
+  const std::function<void()> _afterEach;
 };
 
 Ref<engine::Texture> CursorPicture(Cursor cursor) {
@@ -94,7 +96,8 @@ void Frontend::OnCreated() {
 
   _proxy = StartPlanner(*this);
   Object().Get<QualityManager>()->Follow(_proxy->WeakEvents.Misc);
-  _actions = std::make_unique<Actions>(_proxy->Actions.Input);
+  // An action may replace the view before the frame's next one, as the click does that closes a room.
+  _actions = std::make_unique<Actions>(_proxy->Actions.Input, [this] { _input->View = _proxy->CurrentView(); });
   _input.emplace(*_actions);
   _input->FindEditableText = [this](Float2 position) { return _painter.TryGetClickedText(position); };
   _input->EditText = [this](const Ref<UiAdapterShape<Text>>& text) { DisplayDimensionsInput(text); };

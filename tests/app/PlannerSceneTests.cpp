@@ -12,6 +12,7 @@
 #include "frontend/NavigationViewFrontend.h"
 #include "frontend/scene3d/QualityManager.h"
 #include "frontend/ui/SettingsUI.h"
+#include "model/ISelectionManager.h"
 #include "model/Room.h"
 #include "model/RoomsMaker.h"
 #include "model/Wall.h"
@@ -118,6 +119,19 @@ TEST_F(PlannerSceneTest, ShowsARoomWhoseWallsCanBeMoved) {
   _stage.Frames(2);
   EXPECT_EQ(_frontend.CurrentViewType(), Frontend::RenderableType::GL);
   EXPECT_EQ(engine::SceneObject::Find("3dHelper"), nullptr);
+}
+
+// The key is pressed in one view and released in another, within one frame.
+TEST_F(PlannerSceneTest, InputGoesOnToTheViewThatHasReplacedAnother) {
+  _frontend.Proxy()->Actions.RightPanel.WallTab.OnButtonDrawWallsClick();
+  _stage.Frames(2);
+  Click({600, 300});
+  Click({800, 300});
+  _stage.Log.clear();
+  _stage.Key(SDLK_DELETE);
+  EXPECT_EQ(_frontend.Proxy()->Framework.SelectionManager->Selection(),
+            _frontend.Proxy()->Framework.Room().Walls.at(0));
+  for (const std::string& line : _stage.Log) EXPECT_FALSE(line.starts_with("Exception")) << line;
 }
 
 TEST_F(PlannerSceneTest, ReadingsOfALaserMeterGoToTheTextThatIsTyped) {

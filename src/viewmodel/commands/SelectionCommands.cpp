@@ -60,6 +60,7 @@ void LeaveCreateTool(UiCommandContext& context) {
   switch (context.UiState.RightPanel.ActiveTabPage()) {
     case UiTabPage::Wall:
       UHelper::SwitchFromRegionOrWallDrawingView(context);
+      SelectNewest(context, room.Walls);
       break;
     case UiTabPage::Mural:
       SelectNewest(context, room.Murals);
