@@ -37,6 +37,7 @@ TEST_F(PanelCommandTest, ClosesAnOutlineByAJointOrOneMoreWall) {
     size_t Walls;
     bool IsClosed;
   } cases[] = {{"ends that touch", {{0, 0}, {4000, 0}, {4000, 3000}, {15, 10}}, {}, 3, true},
+               {"no room for a wall", {{0, 0}, {4000, 0}, {4000, 3000}, {0, 60}}, {}, 3, true},
                {"ends apart", {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, {}, 4, true},
                {"one wall", {{0, 0}, {4000, 0}}, {}, 1, false},
                {"two chains", {{0, 0}, {4000, 0}, {4000, 3000}}, {{9000, 0}, {12000, 0}}, 3, false}};

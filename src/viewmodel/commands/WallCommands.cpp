@@ -16,6 +16,7 @@
 #include "viewmodel/commands/ViewCommands.h"
 #include "views/Events.h"
 #include "views/plan/floor/FloorView.h"
+#include "views/plan/floor/tools/OpenEnds.h"
 #include "views/plan/floor/tools/WallDrawingBehavior.h"
 #include "views/wallfloor/ZoomOffsetHelper.h"
 
@@ -29,13 +30,6 @@ bool IsDrawingWalls(const UiCommandContext& context) {
 
 void Tell(const UiCommandContext& context, const IEvent& e) {
   context.CurrentView()->ToolManager().EventBus.PushEvent(e);
-}
-
-std::vector<Ref<WallKnot1>> GetOpenEnds(const Room& room) {
-  std::vector<Ref<WallKnot1>> openEnds;
-  for (const auto& knot : RoomExtensions::EnumerateKnots(room))
-    if (const auto openEnd = As<WallKnot1>(knot)) openEnds.push_back(openEnd);
-  return openEnds;
 }
 
 // Whether one more wall or joint closes the outline. Tells the user why it can't.
@@ -56,7 +50,7 @@ bool CanCloseRoom(UiCommandContext& context) {
 Ref<CommandBase> MakeClosingCommand(Room& room) {
   const auto openEnds = GetOpenEnds(room);
   const Distance2 start = openEnds[0]->Location, end = openEnds[1]->Location;
-  if (start.EpsilonEquals(end, Settings::WallKnotAttachEpsilon))
+  if (start.DistanceTo(end) < Settings::MinimumWallLength)  // a shorter wall would forbid every move beside it
     return New<JoinKnotsCommand>(room, openEnds[0], openEnds[1], start);
   return New<CreateAttachedWallCommand>(room, start, end, Settings::DefaultWallThickness, false);
 }
