@@ -1,4 +1,5 @@
 #include "commands/CommandsManager.h"
+#include "commands/UpdatesManager.h"
 #include "model/Bindings.h"
 #include "model/WallChain.h"
 #include "viewmodel/UHelper.h"
@@ -14,6 +15,12 @@
 namespace tessor {
 
 namespace {
+
+// Its steps aren't committed yet, and its tool still holds the element.
+bool IsInMidDrag(const UiCommandContext& context) {
+  return !context.UiState.IsCreateModeToolActive &&
+         !As<UpdatesManager>(context.Framework.UpdatesManager)->ChangesCommited();
+}
 
 void EditByShortcut(UiCommandContext& context, const KeyboardEvent& e) {
   const UiState& state = context.UiState;
@@ -86,8 +93,10 @@ void SelectNextWall(UiCommandContext& context) {
 
 void InputCommands::PressKey(UiCommandContext& context, const KeyboardEvent& e) {
   context.UiState.HeldModifiers = e.Modifier;
-  EditByShortcut(context, e);
-  if (KeyboardShortcuts::DeleteSelection.Matches(e)) return SelectionCommands::Delete(context);
+  if (!IsInMidDrag(context)) {
+    EditByShortcut(context, e);
+    if (KeyboardShortcuts::DeleteSelection.Matches(e)) return SelectionCommands::Delete(context);
+  }
   // The view may end its tool on Escape: what is left of it is ended below.
   Send<&IInputEventsListener::OnKeyDown>(context, e);
   if (KeyboardShortcuts::Cancel.Matches(e)) Cancel(context);

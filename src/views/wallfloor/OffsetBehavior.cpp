@@ -18,6 +18,7 @@ void OffsetBehavior::OnDeactivate() {
 void OffsetBehavior::Lock(bool isLocked) {
   Context().IsSelectionLocked = isLocked;
   Context().IsOneFingerOffsetLocked = isLocked;
+  Context().SetCursor(isLocked ? Cursor::Hand : Cursor::Standard);
 }
 
 void OffsetBehavior::OnMouseDown(const ToolMouseEvent& e) {

@@ -50,6 +50,7 @@ TEST(WallEdit, MovesTheSelectedWallOrOneOfItsKnots) {
        {6030, 2020},
        {6530, 1520},
        {{2000, 2000}, {6500, 1500}, {6000, 5000}, {2000, 5000}}},
+      {"a click that trembles", false, {4000, 1950}, {4010, 1930}, Rectangle},
       {"another wall", false, {6050, 3500}, {6550, 3500}, Rectangle},
       {"the wall through the room", false, {4000, 1950}, {4000, 7000}, Rectangle}};
   for (const Case& edit : cases) {
@@ -81,7 +82,8 @@ TEST(WallEdit, EndsInTheSameRoomAfterOneStepOrTen) {
     editing.Select(wall);
     editing.Tool->OrthogonalMode = round % 2;
     const Float2 middle = Float2::Lerp(wall->StartKnot->Location.ToMM(), wall->EndKnot->Location.ToMM(), 0.5f);
-    const Float2 from = middle - WallTools::GetDirection(*wall).CwOrt() * 50, to = from + random.Within(120);
+    const Float2 from = middle - WallTools::GetDirection(*wall).CwOrt() * 50,
+                 to = from + Rotate(Float2(random.Between(40, 150), 0), Angle::FromDegrees(random.Between(0, 360)));
     const auto dragIn = [&](int steps) {
       editing.Press(from);
       for (int step = 1; step <= steps; step++) editing.MoveTo(Float2::Lerp(from, to, float(step) / float(steps)));
@@ -113,7 +115,7 @@ TEST(WallEdit, NeverGoesAgainstThePointer) {
     const Float2 from = Float2::Lerp(corners[0], corners[1], 0.5f) + outwards * 50;
     editing.Press(from);
     float last = -INFINITY;
-    for (float way = 10; way < 400; way += 10) {
+    for (float way = 30; way < 400; way += 10) {
       editing.MoveTo(from + outwards * way);
       const float moved = Float2::Dot(editing.Walls[0]->StartKnot->Location.ToMM() - corners[0], outwards);
       EXPECT_GT(moved, last - 0.1f) << degrees << "°, " << way;

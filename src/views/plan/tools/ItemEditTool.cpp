@@ -36,13 +36,17 @@ void ItemEditToolBase::OnActivate() {
 
 void ItemEditToolBase::OnDeactivate() {
   Drag.End();
+  Context().SetCursor(Cursor::Standard);
   ToolBehavior2D::OnDeactivate();
 }
 
 void ItemEditToolBase::OnTick() {
   if (!std::exchange(_isStale, false)) return;
   const Ref<IPickableItem> item = FindItem();
-  if (item != _item) Drag.End();
+  if (item != _item) {
+    Drag.End();
+    Context().SetCursor(Cursor::Standard);
+  }
   _item = item;
   RedrawHandles();
 }
@@ -94,6 +98,15 @@ const ItemEditToolBase::Gizmo* ItemEditToolBase::FindHandle(const PointerPositio
   return best;
 }
 
+bool ItemEditToolBase::IsOverMovableItem() const {
+  return _item && IsMovable() && HitTestResultExtensions::ContainsObject(View().HitTestResults2D, *_item);
+}
+
+Cursor ItemEditToolBase::GetCursor(const Gizmo* handle) const {
+  if (!handle) return IsOverMovableItem() ? Cursor::Move : Cursor::Standard;
+  return handle->Does == Manipulation::Rotating ? Cursor::Rotate : Cursor::Hand;
+}
+
 void ItemEditToolBase::OnMouseDown(const ToolMouseEvent& e) {
   if (Has(e.ChangedButton, MouseButton::Left)) Begin(e, false);
 }
@@ -101,7 +114,9 @@ void ItemEditToolBase::OnMouseDown(const ToolMouseEvent& e) {
 void ItemEditToolBase::OnMouseMove(const ToolMouseEvent& e) {
   if (Drag.Running()) return Move(e);
   _highlights.Restore();
-  if (const Gizmo* handle = FindHandle(e)) _highlights.Fill(handle->Shape, handle->HoverColor);
+  const Gizmo* handle = FindHandle(e);
+  if (handle) _highlights.Fill(handle->Shape, handle->HoverColor);
+  Context().SetCursor(GetCursor(handle));
 }
 
 void ItemEditToolBase::OnMouseUp(const ToolMouseEvent& e) {
@@ -125,7 +140,7 @@ void ItemEditToolBase::Begin(const PointerPositions& pointer, bool isTouch) {
   if (!_item || Drag.Running()) return;
   const Gizmo* handle = FindHandle(pointer);
   if (handle && handle->Press) return handle->Press();
-  if (!handle && !(IsMovable() && HitTestResultExtensions::ContainsObject(View().HitTestResults2D, *_item))) return;
+  if (!handle && !IsOverMovableItem()) return;
   _dragged = handle ? *handle : Gizmo();
   _startPixel = pointer.UnsnappedPosition.PixelPosition;
   _hasMoved = false;
@@ -135,7 +150,9 @@ void ItemEditToolBase::Begin(const PointerPositions& pointer, bool isTouch) {
 }
 
 void ItemEditToolBase::Move(const PointerPositions& pointer) {
-  if (!Drag.Running() || (!_hasMoved && pointer.UnsnappedPosition.PixelPosition == _startPixel)) return;
+  constexpr float Tremble = 2.5f;  // pixels by which a hand moves while it clicks
+  const bool hasLeft = Float2::Distance(pointer.UnsnappedPosition.PixelPosition, _startPixel) > Tremble;
+  if (!Drag.Running() || (!_hasMoved && !hasLeft)) return;
   _hasMoved = true;
   if (const auto step = MakeStep(pointer)) Context().CommandsAcceptor().Do(step);
 }

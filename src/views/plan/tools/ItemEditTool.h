@@ -65,6 +65,8 @@ class ItemEditToolBase : public ToolBehavior2D {
 
   Ref<IPickableItem> FindItem() const;
   const Gizmo* FindHandle(const PointerPositions& pointer) const;  // under the pointer, or none
+  bool IsOverMovableItem() const;
+  Cursor GetCursor(const Gizmo* handle) const;  // tells what a drag from here would do
   void Begin(const PointerPositions& pointer, bool isTouch);
   void Move(const PointerPositions& pointer);
   void End(const PointerPositions& pointer);

@@ -24,12 +24,14 @@ RulerBehavior::RulerBehavior(const std::vector<Ref<ISnappingFactory>>& sources) 
 void RulerBehavior::OnActivate() {
   SubscribeTo(*this, View().ZoomChanged(), [this](float) { Draw(); });
   Context().IsSelectionLocked = true;
+  Context().SetCursor(Cursor::Cross);
 }
 
 void RulerBehavior::OnDeactivate() {
   ToolBehaviorBase2D::OnDeactivate();
   Context().IsSelectionLocked = false;
   Context().IsOneFingerOffsetLocked = false;
+  Context().SetCursor(Cursor::Standard);
 }
 
 void RulerBehavior::OnMouseDown(const ToolMouseEvent& e) {

@@ -67,6 +67,7 @@ void WallDrawingBehavior::RegisterSnappings() {
 void WallDrawingBehavior::OnActivate() {
   Context().IsSelectionLocked = true;
   Context().IsOneFingerOffsetLocked = true;
+  Context().SetCursor(Cursor::Cross);
   _wallThickness = Settings::DefaultWallThickness;
   _markers->SetZoom(View().Zoom());
   SubscribeTo(*this, View().ZoomChanged(), [this](float zoom) { _markers->SetZoom(zoom); });
@@ -78,6 +79,7 @@ void WallDrawingBehavior::OnDeactivate() {
   ToolBehaviorBase2D::OnDeactivate();
   Context().IsSelectionLocked = false;
   Context().IsOneFingerOffsetLocked = false;
+  Context().SetCursor(Cursor::Standard);
   DropWall();
 }
 
