@@ -125,7 +125,9 @@ class RegionEventHandlers : public ElementEventHandlers {
     SubscribeTo(*this, Context.Framework.UpdatesManager->ConstructionFace().Invalidated(),
                 [this](const Ref<ConstructionFace>& face) {
                   const auto region = Selection();
-                  if (region && face->ContainsRegion(*region)) Refresh(*region, *face);
+                  if (!region || !face->ContainsRegion(*region)) return;
+                  ShowCovering(*region);  // its joints may have got another colour
+                  Refresh(*region, *face);
                 });
     SubscribeTo(*this, Context.Framework.SelectionManager->SelectionChanged(), [this] {
       if (const auto region = Selection())
@@ -162,9 +164,16 @@ class RegionEventHandlers : public ElementEventHandlers {
   }
 
   void OnSelected(const SurfaceRegion& region) {
+    _shownCovering = {};
+    ShowCovering(region);
+    Refresh(region, *FaceOf(Context, region));
+  }
+
+  void ShowCovering(const SurfaceRegion& region) {
     const UiTab tab = State.LeftPanel.ActiveTab();
     const auto show = [&](const Ref<ICatalogService>& service, const Ref<const IPreviewableMetadata>& metadata) {
-      UiProxyEventHandlers::ShowItemPreview(Context, service, metadata);
+      if (std::exchange(_shownCovering, metadata) != metadata)
+        UiProxyEventHandlers::ShowItemPreview(Context, service, metadata);
     };
     if (const auto* tiled = dynamic_cast<const TiledSurfaceRegion*>(&region)) {
       if (tab == UiTab::Joint) show(State.GroutCatalogService, tiled->Grout->Metadata);
@@ -172,7 +181,6 @@ class RegionEventHandlers : public ElementEventHandlers {
     }
     const auto* textured = dynamic_cast<const TexturedSurfaceRegion*>(&region);
     if (textured && tab == UiTab::Material) show(State.MaterialLibraryCatalogService, textured->MaterialInfo->Metadata);
-    Refresh(region, *FaceOf(Context, region));
   }
 
   void OnNoneSelected() {
@@ -223,6 +231,8 @@ class RegionEventHandlers : public ElementEventHandlers {
     tab.TextureOffset.Set(region->StartingPointOffset);
     tab.TextureSize.Set(region->WorldTextureSize);
   }
+
+  Ref<const IPreviewableMetadata> _shownCovering;
 };
 
 class RoomObjectEventHandlers : public ElementHandlers<RoomObject> {

@@ -153,6 +153,13 @@ TEST_F(SidebrowserSceneTest, AClickOnATileShowsHowItIsUsed) {
   EXPECT_TRUE(arrow.Active());
   Click("Search");
   EXPECT_FALSE(arrow.Active());
+
+  _frontend.Proxy()->Actions.Misc.CreateDefaultRoom();
+  Click("Objects");
+  Click("Wash basin 0");
+  Click("Wash basin 0");
+  EXPECT_TRUE(arrow.Active()) << "a double click can't do anything either";
+  EXPECT_EQ(arrow.Below<engine::Label>(true).front()->Key(), "This needs a room. Begin under Walls");
 }
 
 TEST_F(SidebrowserSceneTest, TheListOfSeriesPushesTheCameraSliderAside) {

@@ -220,6 +220,24 @@ std::string LooksOf(const Room& room) {
   return looks;
 }
 
+TEST(CoveringTest, ThePageNamesTheGroutThatWasChosen) {
+  SidebrowserStage stage(1);
+  UiCommandContext& context = stage.Proxy.Actions.Context;
+  const auto& walls = AddWalls(stage.ShownRoom(), {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed);
+  stage.Frame();
+  stage.Proxy.Actions.LeftPanel.OnJointTabClick();
+  stage.Select(walls[0]->FrontFace->BackgroundRegion);
+  CoveringCommands::AssignTilingToSelectedRegion(context, MakeTile("white"));
+  stage.Frame();
+  Ref<const IPreviewableMetadata> named;
+  SubscribeTo(stage, stage.Proxy.WeakEvents.RightPanel.ShowSelectedObjectInfoEvent,
+              [&](const auto& metadata) { named = metadata; });
+  const Ref<ICatalogItem> black = MakeGrout("black");
+  CoveringCommands::AssignGroutToSelectedRegion(context, black);
+  stage.Frame();
+  EXPECT_EQ(named, As<GroutInfo>(black)->Metadata);
+}
+
 TEST(CoveringTest, AClickAlsoChangesTheWallsThatLookedTheSame) {
   using namespace CoveringCommands;
   PlannerStage stage;

@@ -157,9 +157,10 @@ void Widget::CopyFrom(const Component& source) {
 
 float UiRoot::UnitsPerPixel() const {
   constexpr float UsualDensity = 96, Step = 0.25f;  // a screen that is hardly denser keeps whole pixels
+  constexpr float Slack = 0.2f;                     // densities come from sizes in whole millimetres
   const DeviceInfo& device = App::Current().Device;
   const float width = float(std::max(device.Width, 1)), height = float(std::max(device.Height, 1));
-  const float enlargement = std::max(1.0f, std::floor(device.Dpi / UsualDensity / Step) * Step);
+  const float enlargement = std::max(1.0f, std::floor(device.Dpi / UsualDensity / Step + Slack) * Step);
   const float units =
       std::clamp(height / enlargement, float(MinimumHeight), float(std::max(MinimumHeight, MaximumHeight)));
   return std::max(units / height, float(MinimumWidth) / width);

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/App.h"
 #include "frontend/ui/Kit.h"
 #include "frontend/ui/SmallWidgets.h"
 #include "model/Attachments.h"
-#include "model/Settings.h"
 #include "plugins/ImageAttachmentsPlugin.h"
 #include "plugins/PluginManager.h"
 #include "viewmodel/UiProxy.h"
@@ -170,7 +170,7 @@ void DocumentImageAttachmentsUI::AddGrid(engine::SceneObject& card) {
     Kit::TextButton(buttons, name, kind, {.Left = at, .Top = 0, .Bottom = 0, .Width = ButtonWidth},
                     [this, operation] { AddImageFrom(operation); });
   };
-  if (Settings::IsHandHeldDevice) {
+  if (engine::App::Current().Device.HandHeld) {
     addSource("Camera", "OpenCamera", Kit::ButtonKind::Primary, 0);
     addSource("Gallery", "OpenGallery", Kit::ButtonKind::Plain, ButtonWidth + Look::Gap);
   } else {

@@ -9,7 +9,7 @@
 namespace tessor {
 namespace {
 
-constexpr int Top = 64, CardMargin = 8, NotesHeight = 112;
+constexpr int Top = 64, CardMargin = 8, CaptionWidth = 96, NotesHeight = 112;
 
 std::string TextOf(const std::vector<Ref<IAttachment>>& attachments, const std::string& id) {
   for (const Ref<IAttachment>& each : attachments) {
@@ -46,8 +46,10 @@ Stack GenericAttachmentsUI::AddForm(engine::SceneObject& card) {
 
 void GenericAttachmentsUI::AddField(Stack& rows, const char* caption, const char* attachmentId, int height) {
   engine::SceneObject& row = rows.Row(height);
-  Kit::Text(row, caption, {.Left = 0, .Top = 0, .Width = 96, .Height = Look::Row}, {.Size = 13, .Colour = Look::Muted});
-  engine::TextInput& input = Kit::TextField(row, {.Left = 104, .Right = 0, .Top = 0, .Bottom = 0});
+  const int left = caption ? CaptionWidth + Look::Gap : 0;
+  const Place before{.Left = 0, .Top = 0, .Width = CaptionWidth, .Height = Look::Row};
+  if (caption) Kit::Text(row, caption, before, {.Size = 13, .Colour = Look::Muted});
+  engine::TextInput& input = Kit::TextField(row, {.Left = left, .Right = 0, .Top = 0, .Bottom = 0});
   input.SeveralLines = height > Look::Row;
   _fields.push_back({attachmentId, &input});
 }
@@ -70,7 +72,7 @@ void ProjectNotesUI::Update(const std::string& attachmentId, const AttachmentVal
 
 void ObjectNotesUI::AddContent(engine::SceneObject& card) {
   Stack rows = AddForm(card);
-  AddField(rows, "Notes", "notes", NotesHeight);
+  AddField(rows, nullptr, "notes", NotesHeight);
 }
 
 std::vector<Ref<IAttachment>> ObjectNotesUI::Attachments() const {

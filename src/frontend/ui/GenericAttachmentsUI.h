@@ -18,7 +18,8 @@ class GenericAttachmentsUI : public SlidingCard {
 
  protected:
   Stack AddForm(engine::SceneObject& card);
-  void AddField(Stack& rows, const char* caption, const char* attachmentId, int height = 32);
+  void AddField(Stack& rows, const char* caption, const char* attachmentId,
+                int height = 32);  // the caption may be null
   virtual std::vector<Ref<IAttachment>> Attachments() const = 0;
   virtual void Update(const std::string& attachmentId, const AttachmentValue& value) = 0;
 

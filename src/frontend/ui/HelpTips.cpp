@@ -5,7 +5,6 @@
 
 #include "frontend/ui/Kit.h"
 #include "model/Room.h"
-#include "model/Settings.h"
 #include "viewmodel/UiProxy.h"
 
 namespace tessor {
@@ -13,6 +12,7 @@ namespace {
 
 constexpr int TipWidth = 384, TipHeight = 40, FromEdge = 12, Slide = 24;
 constexpr double TimeForSecondClick = 0.3;  // seconds
+constexpr const char* FirstStep = "Drag a room in here, or draw your own walls";
 
 }  // namespace
 
@@ -50,12 +50,22 @@ void DragAndDropHelpArrow::OnFrame() {
   if (_asksForRoom && !Proxy().Framework.Room().Walls.empty()) Object().SetActive(false);
 }
 
-void DragAndDropHelpArrow::PointFrom(const engine::Widget& tile) {
+void DragAndDropHelpArrow::AskForRoom() {
+  _asksForRoom = true;
+  Object().Position.Y = 0;
+  Show(FirstStep);
+}
+
+void DragAndDropHelpArrow::PointFrom(const engine::Widget& tile, const std::string& localizationKey) {
   _asksForRoom = false;
   const engine::SceneObject& workArea = *Object().Parent();
   const float reach = (workArea.Get<engine::Widget>()->Height - Object().Get<engine::Widget>()->Height) / 2;
   Object().Position.Y = std::round(std::clamp(tile.RectIn(workArea).Centre().Y, -reach, reach));
-  _text->SetKey(Settings::IsHandHeldDevice ? "Drag it into the room" : "Drag it into the room, or double-click it");
+  Show(localizationKey);
+}
+
+void DragAndDropHelpArrow::Show(const std::string& localizationKey) {
+  _text->SetKey(localizationKey);
   Object().SetActive(true);
   StopRoutines();
   Run(FadeIn());
@@ -75,8 +85,7 @@ DragAndDropHelpArrow& DragAndDropHelpArrow::Build(engine::SceneObject& workArea)
   DragAndDropHelpArrow& arrow = object.Add<DragAndDropHelpArrow>();
   Kit::Plate(object, "DragArrow", {.Left = 0, .Width = ArrowWidth, .Height = Height}, Look::Accent);
   engine::Sprite& plate = Kit::Plate(object, "Round", {.Right = 0, .Width = TextWidth, .Height = Height}, Look::Accent);
-  arrow._text = &Kit::Text(plate.Object(), "Drag a room in here, or draw your own walls",
-                           {.Left = 12, .Right = 12, .Top = 4, .Bottom = 4},
+  arrow._text = &Kit::Text(plate.Object(), FirstStep, {.Left = 12, .Right = 12, .Top = 4, .Bottom = 4},
                            {.Colour = Look::White, .Align = engine::TextAlign::Centre});
   arrow._fade = &object.Add<engine::Tween>();
   arrow._fade->Kind = engine::TweenKind::Alpha;

@@ -19,15 +19,17 @@ class HelpTipUI : public engine::Component {
   engine::Alive<engine::Toggle> _toggle;
 };
 
-// Leads from the side browser into the plan: at the start, and when a tile is clicked that wants to be dragged.
+// Leads from the side browser into the plan: at the start, and when a click on a tile is not enough to use it.
 class DragAndDropHelpArrow : public Panel {
  public:
   static DragAndDropHelpArrow& Build(engine::SceneObject& workArea);
-  void PointFrom(const engine::Widget& tile);
+  void AskForRoom();  // shown until there is one
+  void PointFrom(const engine::Widget& tile, const std::string& localizationKey);
 
   void OnFrame() override;
 
  private:
+  void Show(const std::string& localizationKey);
   Routine FadeIn();
 
   engine::Alive<engine::Label> _text;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/App.h"
+#include "frontend/ui/HelpTips.h"
 #include "frontend/ui/Kit.h"
 #include "frontend/ui/ManufacturerSeriesPanel.h"
 #include "frontend/ui/UiHelper.h"
@@ -134,6 +135,8 @@ HelpUI& HelpUI::Build(engine::SceneObject& mainUI, std::vector<engine::Alive<Dra
   Kit::TextButton(overlay, "Show all tips again", Kit::ButtonKind::Primary, {.Bottom = 200, .Width = 200, .Height = 36},
                   [&help, hide] {
                     help.Proxy().Actions.Misc.OnResetInToolTipsButtonClick();
+                    if (help.Proxy().Properties.MiscProperties.ShowHelpTips())
+                      help.Hub().DragAndDropHelpArrow->AskForRoom();
                     hide();
                   });
   return help;

@@ -1,6 +1,9 @@
 #include "frontend/ui/ParameterPage.h"
 #include "frontend/ui/ParameterPages.h"
 #include "frontend/ui/SelectedItem.h"
+#include "model/ISelectionManager.h"
+#include "model/SurfaceRegion.h"
+#include "model/tiling/ModuleTilingSchema.h"
 #include "viewmodel/UiProxy.h"
 
 namespace tessor {
@@ -13,12 +16,14 @@ class JointsParametersUI : public ParameterPage {
   void OnEnabled() override;
 
  private:
+  void ShowInside(Distance width);
+
   LengthInputContainer *_inside = nullptr, *_outside = nullptr;
 };
 
 void JointsParametersUI::OnCreated() {
   JointTabEvents& events = Proxy().WeakEvents.RightPanel.JointTab;
-  Shows(*_inside, events.TilingInsideDistanceInputValueChangedEvent);
+  On(events.TilingInsideDistanceInputValueChangedEvent, [this](Distance width) { ShowInside(width); });
   Shows(*_outside, events.TilingOutsideDistanceInputValueChangedEvent);
   Enables({_inside, _outside}, events.JointInputFieldStateChangedEvent, Clearing::Always);
   Sends(
@@ -32,8 +37,15 @@ void JointsParametersUI::OnEnabled() {
   const JointTabProperties& joints = Proxy().Properties.JointProperties;
   Enable({_inside, _outside}, joints.JointInputFieldsState(), Clearing::Always);
   if (!joints.JointInputFieldsState()) return;
-  _inside->SetLength(joints.JointInsideDistance());
+  ShowInside(joints.JointInsideDistance());
   _outside->SetLength(joints.JointOutsideDistance());
+}
+
+// A pattern such as herringbone is made for one width of joints.
+void JointsParametersUI::ShowInside(Distance width) {
+  _inside->SetLength(width);
+  const auto region = Proxy().Framework.SelectionManager->GetSelection<TiledSurfaceRegion>();
+  if (region && As<ModuleTilingSchema>(region->TilingSchema)) _inside->SetIsEnabled(false);
 }
 
 void JointsParametersUI::AddRows(Stack& rows) {

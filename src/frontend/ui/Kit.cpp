@@ -278,8 +278,8 @@ TextureColorToggle& Kit::Holdable(engine::Button& button) {
 }
 
 SceneObject& Kit::AddDot(engine::Button& button) {
-  SceneObject& dot =
-      Icon(button.Object(), "Dot", {.Right = 8, .Top = 8, .Width = 8, .Height = 8}, Look::Accent).Object();
+  SceneObject& dot = Icon(button.Object(), "Dot", {.Width = 8, .Height = 8}, Look::Accent).Object();
+  dot.Position = {IconSize / 2.0f, IconSize / 2.0f, 0};
   dot.SetActive(false);
   return dot;
 }

@@ -118,7 +118,15 @@ engine::SceneObject& Card(engine::SceneObject& parent, const std::string& name, 
 }  // namespace Kit
 
 // Dims what a dialog covers, and keeps the pointer from it.
-class Backdrop : public engine::Component {};
+class Backdrop : public engine::Component {
+ public:
+  static bool AnyShown() { return _shown > 0; }
+  void OnEnabled() override { ++_shown; }
+  void OnDisabled() override { --_shown; }
+
+ private:
+  static inline int _shown = 0;
+};
 
 struct FieldSpec {
   std::string Caption, Minimum = "-", Maximum = "-";

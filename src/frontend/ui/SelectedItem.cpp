@@ -1,5 +1,7 @@
 #include "frontend/ui/SelectedItem.h"
 
+#include <algorithm>
+
 #include "frontend/CoreTexture.h"
 #include "frontend/ui/Kit.h"
 #include "model/CatalogMetadata.h"
@@ -8,7 +10,7 @@
 namespace tessor {
 namespace {
 
-constexpr int PictureSize = 72, LineHeight = 16;
+constexpr int PictureSize = 72, LineHeight = 16, TwoLines = 40;
 
 void Show(const engine::Alive<engine::Label>& label, const std::string& text) {
   if (label) label->SetText(text);
@@ -61,8 +63,10 @@ SelectedItem& SelectedItem::Build(Stack& page, ItemDetails details) {
 
   const int left = PictureSize + Look::Gap + 4;
   const int lines = int(details.Maker) + int(details.Series) + int(details.OrderNumber);
-  int top = PictureSize - lines * LineHeight;
-  item._name = &Kit::Text(row, {}, {.Left = left, .Right = 0, .Top = 0, .Height = top}, {.Strong = true});
+  const int nameHeight = std::min(TwoLines, PictureSize - lines * LineHeight);
+  int top = (PictureSize - nameHeight - lines * LineHeight) / 2;
+  item._name = &Kit::Text(row, {}, {.Left = left, .Right = 0, .Top = top, .Height = nameHeight}, {.Strong = true});
+  top += nameHeight;
   const auto addLine = [&](bool wanted) -> engine::Label* {
     if (!wanted) return nullptr;
     const Place place{.Left = left, .Right = 0, .Top = top, .Height = LineHeight};

@@ -8,7 +8,10 @@
 #include "frontend/ui/HelpTips.h"
 #include "frontend/ui/Kit.h"
 #include "frontend/ui/UiHelper.h"
+#include "model/ISelectionManager.h"
+#include "model/Room.h"
 #include "model/Settings.h"
+#include "model/SurfaceRegion.h"
 #include "viewmodel/UiProxy.h"
 
 namespace tessor {
@@ -26,6 +29,24 @@ bool IsPrimaryTouch() {
 }
 
 Frontend& GetFrontend() { return *UiHelper::Instance().MainCamera->Get<Frontend>(); }
+
+// Only the first tab has something to begin with.
+bool LacksRoom(const UiProxy& proxy) {
+  return proxy.Framework.Room().Walls.empty() && proxy.Properties.State.LeftPanel.ActiveTab() != UiTab::WallMural;
+}
+
+// The key of a text that says what a click on a tile still needs; null: it does its work.
+const char* AdviceForClick(const UiProxy& proxy, ClickInteractionMode mode) {
+  if (LacksRoom(proxy)) return "This needs a room. Begin under Walls";
+  if (mode == ClickInteractionMode::OneClick) {
+    const ISelectionManager& selection = *proxy.Framework.SelectionManager;
+    if (proxy.Properties.State.LeftPanel.ActiveTab() == UiTab::Joint)
+      return selection.GetSelection<TiledSurfaceRegion>() ? nullptr : "Drag it onto tiles, or choose them first";
+    return selection.GetSelection<SurfaceRegion>() ? nullptr : "Drag it onto an area, or choose the area first";
+  }
+  const bool takesDoubleClick = mode == ClickInteractionMode::DoubleClick && !Settings::IsHandHeldDevice;
+  return takesDoubleClick ? "Drag it into the room, or double-click it" : "Drag it into the room";
+}
 
 // What both kinds of tiles show: a picture above a name, on a plate that can be checked.
 void BuildTile(SceneObject& tile, const SidebrowserItem& item) {
@@ -117,22 +138,23 @@ void SidebrowserCollectionItemContainer::ShowSelected(bool selected) {
 
 void SidebrowserCollectionItemContainer::OnClick() {
   if (!IsPrimaryTouch()) return;
-  if (_itemProperties->ClickMode != ClickInteractionMode::OneClick) return ExplainDragging();
+  Advise(AdviceForClick(UiHelper::Instance().Proxy(), _itemProperties->ClickMode));
+  if (_itemProperties->ClickMode != ClickInteractionMode::OneClick) return;
   ShowSelected(engine::App::Current().Pointer.Selected() == &Object());
   _itemProperties->SingleClickCallback();
-}
-
-void SidebrowserCollectionItemContainer::ExplainDragging() const {
-  const UiHelper& hub = UiHelper::Instance();
-  if (hub.Proxy().Properties.MiscProperties.ShowHelpTips())
-    hub.DragAndDropHelpArrow->PointFrom(*Object().Get<engine::Widget>());
 }
 
 void SidebrowserCollectionItemContainer::OnDoubleClick() {
   const bool isUsed = !Settings::IsHandHeldDevice && _itemProperties->ClickMode == ClickInteractionMode::DoubleClick;
   if (!IsPrimaryTouch() || !isUsed) return;
   _itemProperties->WorkAreaCallback();
-  UiHelper::Instance().HideOverlayHelpElements();
+  if (!LacksRoom(UiHelper::Instance().Proxy())) UiHelper::Instance().HideOverlayHelpElements();
+}
+
+void SidebrowserCollectionItemContainer::Advise(const char* localizationKey) const {
+  const UiHelper& hub = UiHelper::Instance();
+  if (localizationKey && hub.Proxy().Properties.MiscProperties.ShowHelpTips())
+    hub.DragAndDropHelpArrow->PointFrom(*Object().Get<engine::Widget>(), localizationKey);
 }
 
 void SidebrowserCollectionItemContainer::OnSelect(bool selected) {

@@ -54,7 +54,7 @@ class SidebrowserCollectionItemContainer : public UIDragDropItemReparent {
  private:
   Routine EnterWorkArea();
   void ShowSelected(bool selected);
-  void ExplainDragging() const;
+  void Advise(const char* localizationKey) const;
 
   Ref<StandardSidebrowserItem> _itemProperties;
   engine::Alive<engine::SceneObject> _dropTarget;

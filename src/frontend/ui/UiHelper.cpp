@@ -1,7 +1,5 @@
 #include "frontend/ui/UiHelper.h"
 
-#include <algorithm>
-
 #include "engine/App.h"
 #include "engine/ui/TextInput.h"
 #include "frontend/ui/HelpTips.h"
@@ -98,10 +96,7 @@ void UiHelper::HideOverlayHelpElements() {
   if (DragAndDropHelpArrow) DragAndDropHelpArrow->Object().SetActive(false);
 }
 
-bool UiHelper::Covered() {
-  const auto backdrops = engine::SceneObject::FindAll<Backdrop>();
-  return std::ranges::any_of(backdrops, [](const Backdrop* each) { return each->Object().ActiveInTree(); });
-}
+bool UiHelper::Covered() { return Backdrop::AnyShown(); }
 
 void UiHelper::OnInput() {
   const engine::InputState& input = engine::App::Current().Input;

@@ -161,8 +161,11 @@ TEST_F(WidgetTest, DenseScreensGetLargerWidgetsAsLongAsAllFits) {
   const struct {
     int Width, Height;
     float Dpi, PixelsPerUnit;
-  } cases[] = {
-      {1920, 1080, 110, 1}, {2560, 1440, 96, 1.2f}, {2560, 1440, 192, 2}, {1280, 900, 192, 1.25f}, {960, 1440, 192, 1}};
+  } cases[] = {{1920, 1080, 110, 1},
+               {2560, 1440, 96, 1.2f},
+               {2560, 1440, 191.5f, 2},
+               {1280, 900, 192, 1.25f},
+               {960, 1440, 192, 1}};
   for (const auto& each : cases) {
     DeviceInfo& device = App::Current().Device;
     device.Width = each.Width;
