@@ -111,6 +111,8 @@ ApplyToAllWallsTip& ApplyToAllWallsTip::Build(engine::SceneObject& workArea) {
       Kit::Plate(workArea, "Solid", {.Bottom = FromEdge, .Width = TipWidth, .Height = TipHeight}, Look::Accent);
   engine::SceneObject& object = card.Object();
   object.Name = "ApplyToAllWallsTip";
+  card.Depth = 1;  // in front of a large mini view
+  card.TakesPointer = true;
   object.SetActive(false);
   ApplyToAllWallsTip& tip = object.Add<ApplyToAllWallsTip>();
   Kit::Text(object, "Use this on all walls?", {.Left = 16, .Right = 96, .Top = 4, .Bottom = 4},

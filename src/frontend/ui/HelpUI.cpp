@@ -93,6 +93,12 @@ engine::SceneObject& AddBubble(engine::SceneObject& overlay, engine::SceneObject
 
 void HelpUI::HelpButtonClick() { Run(ShowWhenExpanded()); }
 
+void HelpUI::OnResetHelpTipsClick() {
+  Proxy().Actions.Misc.OnResetInToolTipsButtonClick();
+  if (Proxy().Properties.MiscProperties.ShowHelpTips()) Hub().DragAndDropHelpArrow->AskForRoom();
+  SetHelpObjectsState(false);
+}
+
 Routine HelpUI::ShowWhenExpanded() {
   engine::SceneObject::FindFirst<ManufacturerSeriesPanel>()->Close();
   Hub().HideOverlayHelpElements();
@@ -125,20 +131,14 @@ HelpUI& HelpUI::Build(engine::SceneObject& mainUI, std::vector<engine::Alive<Dra
   area.Depth = OverlayDepth;
   Kit::Plate(overlay, {}, all, Colors::BlackAlpha(0.5f));
   help._overlay = &overlay;
-  const auto hide = [&help] { help.SetHelpObjectsState(false); };
-  overlay.Add<engine::Button>().Clicked.Add(hide);
+  overlay.Add<engine::Button>().Clicked.Add([&help] { help.SetHelpObjectsState(false); });
 
   for (const Explanation& each : Explanations()) {
     if (engine::SceneObject* target = engine::SceneObject::Find(each.Target))
       help._helpObjects.push_back({target, &AddBubble(overlay, *target, each)});
   }
   Kit::TextButton(overlay, "Show all tips again", Kit::ButtonKind::Primary, {.Bottom = 200, .Width = 200, .Height = 36},
-                  [&help, hide] {
-                    help.Proxy().Actions.Misc.OnResetInToolTipsButtonClick();
-                    if (help.Proxy().Properties.MiscProperties.ShowHelpTips())
-                      help.Hub().DragAndDropHelpArrow->AskForRoom();
-                    hide();
-                  });
+                  [&help] { help.OnResetHelpTipsClick(); });
   return help;
 }
 

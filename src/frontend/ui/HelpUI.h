@@ -20,6 +20,7 @@ class HelpUI : public Panel {
     engine::Alive<engine::SceneObject> Target, HelpElement;
   };
 
+  void OnResetHelpTipsClick();
   Routine ShowWhenExpanded();
   void SetHelpObjectsState(bool state);
 

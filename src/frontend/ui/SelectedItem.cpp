@@ -32,7 +32,7 @@ void SelectedItem::OnCreated() {
 
 void SelectedItem::ShowInfo(const IPreviewableMetadata& data) {
   ShowFrame("Solid", Look::Ground);
-  _name->Colour = Look::Text;
+  _notSelected->SetActive(false);
   _name->SetText(data.Name.ToString());
   Show(_maker, data.ManufacturerName);
   Show(_series, data.SeriesName.ToString());
@@ -48,9 +48,8 @@ void SelectedItem::Clear() {
   _preview->Object().SetActive(false);
   _preview->Texture = {};
   ShowFrame("NothingSelected", Look::Line);
-  _name->Colour = Look::Muted;
-  _name->SetKey("Not selected");
-  for (const auto& label : {_maker, _series, _orderNumber}) Show(label, {});
+  _notSelected->SetActive(true);
+  for (const auto& label : {_name, _maker, _series, _orderNumber}) Show(label, {});
 }
 
 SelectedItem& SelectedItem::Build(Stack& page, ItemDetails details) {
@@ -62,6 +61,8 @@ SelectedItem& SelectedItem::Build(Stack& page, ItemDetails details) {
   item._preview->KeepAspect = true;
 
   const int left = PictureSize + Look::Gap + 4;
+  item._notSelected =
+      &Kit::Text(row, "Not selected", {.Left = left, .Right = 0, .Top = 0, .Bottom = 0}, {.Colour = Look::Muted});
   const int lines = int(details.Maker) + int(details.Series) + int(details.OrderNumber);
   const int nameHeight = std::min(TwoLines, PictureSize - lines * LineHeight);
   int top = (PictureSize - nameHeight - lines * LineHeight) / 2;

@@ -27,7 +27,7 @@ class SelectedItem : public Panel {
 
   engine::Alive<engine::Sprite> _frame;  // of the picture
   engine::Alive<engine::Picture> _preview;
-  engine::Alive<engine::Label> _name, _maker, _series, _orderNumber;
+  engine::Alive<engine::Label> _notSelected, _name, _maker, _series, _orderNumber;
 };
 
 }  // namespace tessor

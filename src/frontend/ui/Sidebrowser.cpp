@@ -48,7 +48,7 @@ void Sidebrowser::OnCreated() {
      [this](const std::vector<Series>& series) { FillSidebrowserDisplayedSeriesList(series); });
   On(events.ShowSidebrowserLoading, [this] { _loadingPanel->SetActive(true); });
   On(events.HideSidebrowserLoading, [this] { _loadingPanel->SetActive(false); });
-  On(events.ShowSidebrowserError, [this] { ShowError(); });
+  On(events.ShowSidebrowserError, [this] { OnShowSidebrowserError(); });
   On(events.HideSidebrowserError, [this] { _errorPanel->SetActive(false); });
   On(events.SetSelectedVendor, [this](const Vendor& vendor) { SelectVendor(vendor); });
   On(events.SetSelectedSeries, [this](const Series& series) { SelectSeries(series); });
@@ -81,7 +81,7 @@ void Sidebrowser::OnTabChanged(UiTab tab) {
   if (tab != UiTab::WallMural) Hub().HideOverlayHelpElements();
 }
 
-void Sidebrowser::ShowError() {
+void Sidebrowser::OnShowSidebrowserError() {
   _errorPanel->SetActive(true);
   _manufacturerSeriesPanel->Close();
 }

@@ -36,7 +36,7 @@ class Sidebrowser : public Panel {
   void FillSidebrowserCollection(const Series& series, const Items& items);
   void SelectVendor(const Vendor& vendor);
   void SelectSeries(const Series& series);
-  void ShowError();
+  void OnShowSidebrowserError();
   void OnTabChanged(UiTab tab);
   void OnSidebrowserFilterChanged(const std::vector<FilterSelection>& appliedFilters);
 

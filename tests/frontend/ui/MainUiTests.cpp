@@ -34,6 +34,7 @@ class MainUiTest : public PanelStage {
     Frames(frames);
   }
   void ExpectSoundLayout();
+  void ExpectReadableTexts();
 };
 
 void ExpectWithin(const engine::Rect& inner, const engine::Rect& outer, const std::string& name) {
@@ -60,9 +61,14 @@ void MainUiTest::ExpectSoundLayout() {
           << controls[i]->Object().Name << " and " << controls[j]->Object().Name;
     }
   }
+  ExpectReadableTexts();
+}
+
+void MainUiTest::ExpectReadableTexts() {
   for (const engine::Label* label : _root->Below<engine::Label>()) {
     if (label->Text().empty()) continue;
     EXPECT_GE(float(label->PrintedTextSize()) * _root->Get<engine::UiRoot>()->UnitsPerPixel(), 10.5f) << label->Text();
+    EXPECT_FALSE(label->Lines().back().Cut) << label->Text();
   }
 }
 
@@ -107,6 +113,26 @@ TEST_F(MainUiTest, FitsEveryWindowInEachLanguage) {
         ExpectWithin(copy, panel, "Copy");
       }
     }
+  }
+}
+
+TEST_F(MainUiTest, CardsAndHelpCanBeReadInTheSmallestWindow) {
+  engine::App::Current().Device.Width = 960;
+  engine::App::Current().Device.Height = 600;
+  for (const char* language : {"English", "German"}) {
+    UseTextsOf(language);
+    _root->Broadcast("OnLocalize");
+    Frames();
+    const auto look = [this](const char* button, const char* close) {
+      Click(*engine::SceneObject::Find("TopPanel"), button);
+      Frames(20);
+      EXPECT_TRUE(UiHelper::Covered()) << button;
+      ExpectReadableTexts();
+      Click(*_root, close);
+      Frames(20);
+    };
+    for (const char* card : {"Settings", "Notes", "Photos"}) look(card, "UI_MESSAGEBOX_BUTTON_CLOSE");
+    look("Help", "HelpOverlay");
   }
 }
 
