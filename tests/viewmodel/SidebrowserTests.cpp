@@ -221,17 +221,19 @@ std::string LooksOf(const Room& room) {
 }
 
 TEST(CoveringTest, ThePageNamesTheGroutThatWasChosen) {
-  SidebrowserStage stage(1);
+  PlannerStage stage;
   UiCommandContext& context = stage.Proxy.Actions.Context;
   const auto& walls = AddWalls(stage.ShownRoom(), {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed);
+  context.UiState.SetView3D(MakeView<View3D>(stage.Proxy.Framework, &stage.Adapter));
   stage.Frame();
-  stage.Proxy.Actions.LeftPanel.OnJointTabClick();
+  context.UiState.LeftPanel.ActiveTab.Set(UiTab::Joint);
   stage.Select(walls[0]->FrontFace->BackgroundRegion);
   CoveringCommands::AssignTilingToSelectedRegion(context, MakeTile("white"));
   stage.Frame();
   Ref<const IPreviewableMetadata> named;
-  SubscribeTo(stage, stage.Proxy.WeakEvents.RightPanel.ShowSelectedObjectInfoEvent,
-              [&](const auto& metadata) { named = metadata; });
+  WeakEventHandle handle;
+  stage.Proxy.WeakEvents.RightPanel.ShowSelectedObjectInfoEvent.Subscribe(
+      handle, [&](const auto& metadata) { named = metadata; });
   const Ref<ICatalogItem> black = MakeGrout("black");
   CoveringCommands::AssignGroutToSelectedRegion(context, black);
   stage.Frame();
