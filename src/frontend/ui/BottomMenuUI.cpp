@@ -1,5 +1,7 @@
 #include "frontend/ui/BottomMenuUI.h"
 
+#include <algorithm>
+#include <cmath>
 #include <functional>
 
 #include "engine/graphics/Camera.h"
@@ -19,6 +21,19 @@ class NavigationViewResizeHelper : public engine::Component {
  public:
   void OnDragStart() override { LockSize(true); }
   void OnDragEnd() override { LockSize(false); }
+
+  // When the work area gets smaller, the handle must not end up behind a panel.
+  void OnFrame() override {
+    const engine::ResizeHandle& handle = *Object().Get<engine::ResizeHandle>();
+    engine::Widget& frame = *handle.Target;
+    const engine::Widget& workArea = *frame.Object().Parent()->Get<engine::Widget>();
+    const float widest = std::floor(workArea.Width) + float(frame.Right.Offset - handle.Margin);
+    const float highest = std::floor(workArea.Height) + float(frame.Top.Offset - handle.Margin);
+    if (frame.Width <= widest + 1 && frame.Height <= highest + 1) return;
+    frame.Width = std::min(frame.Width, widest);
+    frame.Height = std::min(frame.Height, highest);
+    frame.Object().Broadcast("UpdateAnchors");
+  }
 
  private:
   static void LockSize(bool locked) {

@@ -198,6 +198,18 @@ TEST_F(MainUiTest, HelpExplainsWhatCanBeSeen) {
   }
 }
 
+TEST_F(MainUiTest, AnEnlargedMiniViewShrinksWithTheWindow) {
+  engine::SceneObject& frame = *engine::SceneObject::Find("NavigationView");
+  frame.SetActive(true);
+  Frames();
+  _stage.Drag(*frame.Children().back(), *engine::SceneObject::Find("Pan"));
+  EXPECT_GT(Shown("NavigationView").Width, 600);
+  engine::App::Current().Device.Width = 960;
+  engine::App::Current().Device.Height = 600;
+  Frames(3);
+  ExpectWithin(Shown("NavigationView"), Shown("WorkArea"), "mini view");
+}
+
 TEST_F(MainUiTest, PanelsKeepClearOfANotch) {
   engine::DeviceInfo& device = engine::App::Current().Device;
   device.HandHeld = true;
