@@ -101,6 +101,24 @@ TEST_F(WebCatalogueTest, ListsWhatTheContainersHold) {
   EXPECT_EQ(list(objects), list(*_selector.Services().RoomObjectCatalogService));
 }
 
+TEST_F(WebCatalogueTest, AsksForEachResourceAtItsAddress) {
+  WwwResourceFetcher fetcher(_web, New<WwwRoomObjectCatalogService>(_web));
+  _reply = "<html>";
+  const auto addressOf = [&](const auto& download) {
+    EXPECT_FALSE(Ask<bool>([&](auto done, auto failed) { download->Start([=] { done(true); }, failed); }));
+    return _server.Requests().back().substr(std::string("GET /").size());
+  };
+  // In Base64 "abc" is "YWJj", "def" is "ZGVm" and "ghi" is "Z2hp".
+  const auto texture = [&](Ref<ITextureDescriptor> of) { return fetcher.FetchTexture(TextureIdentifier{of}); };
+  EXPECT_EQ(addressOf(texture(New<TileTextureDescriptor>("abc", "def", "ghi"))), "texture/tiles/YWJj/ZGVm/Z2hp");
+  EXPECT_EQ(addressOf(texture(New<MaterialLibraryTextureDescriptor>("abc", "ghi"))), "texture/materials/Z2hp");
+  EXPECT_EQ(addressOf(fetcher.FetchMaterial(TileMaterialIdentifier{{{"abc", "def"}, 3}})),
+            "data/tiles/whocares/ZGVm/3");
+  EXPECT_EQ(addressOf(fetcher.FetchMaterial(LibraryMaterialIdentifier{{"abc", "def"}})), "data/materials/YWJj/ZGVm");
+  EXPECT_EQ(addressOf(fetcher.FetchMuralingData(SaniMuralingIdentifier{{"abc", "def"}})),
+            "muraling/roomobjects/YWJj/ZGVm");
+}
+
 TEST_F(WebCatalogueTest, FetchesGeometry) {
   WwwResourceFetcher fetcher(_web, New<WwwRoomObjectCatalogService>(_web));
   const auto download = fetcher.FetchGeometry(GeometryIdentifier{{"sample-bath", "301"}});

@@ -7,6 +7,7 @@
 #include "files/DocumentDeserializer.h"
 #include "frontend/Loopback.h"
 #include "frontend/catalogue/BuiltInCatalogServices.h"
+#include "frontend/catalogue/CatalogServiceSelector.h"
 #include "frontend/storage/StorageProvider.h"
 #include "frontend/ui/EmailPages.h"
 #include "frontend/ui/PanelStage.h"
@@ -60,6 +61,7 @@ class Services {
     };
     if (Down) return std::nullopt;
     if (path == "/GetProtocolVersion") return Newer ? "2" : "1";
+    if (path == "/version") return Newer ? "10" : "9";
     if (path == "/Login") return request.get_param_value("password") == Password ? Token : "0";
     if (path.starts_with("/SendEmail/") && _mail.ParseFromString(request.body)) return "";
     if (request.get_param_value("token") != Token) return "0";
@@ -227,6 +229,18 @@ TEST_F(StoragePagesTest, SecretsAreNeitherLoggedNorStoredInTheClear) {
   for (const engine::TextInput* field : _root->Below<engine::TextInput>(true)) texts.push_back(field->Text());
   for (const std::string& text : texts)
     for (const char* secret : {"sesame", Token}) EXPECT_EQ(text.find(secret), text.npos) << text;
+}
+
+TEST_F(StoragePagesTest, OnlineCataloguesNeedNothingOnTheDeviceButTheRightProtocol) {
+  Newer = true;
+  setenv("TESSOR_SERVICE_TYPE", "Online", 1);
+  auto& catalogues = _stage.Application().Scene().AddChild("Services").Add<CatalogServiceSelector>();
+  Frames();
+  unsetenv("TESSOR_SERVICE_TYPE");
+  EXPECT_TRUE(catalogues.MandatoryDatabasesAvailable());
+  EXPECT_TRUE(Eventually([&] { return Question().Active() && Says("Unsupported protocol version", &Question()); }));
+  catalogues.SetServiceURL("http://elsewhere/");
+  EXPECT_EQ(catalogues.ResourceFetcher()->BackendServiceUrl(), "http://elsewhere/");
 }
 
 TEST_F(StoragePagesTest, AnEmailCarriesProjectAndReport) {
