@@ -19,6 +19,7 @@
 #include "frontend/ui/UiHelper.h"
 #include "plugins/DevicePlugins.h"
 #include "plugins/LaserMeter.h"
+#include "utility/Clock.h"
 #include "viewmodel/UiProxy.h"
 
 namespace tessor {
@@ -44,6 +45,13 @@ TFrontend& AddSmallFrontend(SceneObject& scene, const char* name, int depth) {
 
 engine::Widget* FindPanel(const char* name) { return SceneObject::Find(name)->Get<engine::Widget>(); }
 
+// The views move by the time of the frames, as the panels do.
+struct FrameClock : ITimeProvider {
+  TimePoint Now() const override {
+    return TimePoint(std::chrono::round<TimePoint::duration>(Seconds(engine::App::Current().Time())));
+  }
+};
+
 Ref<UiProxy> StartPlanner(IUiAdapter& frontend) {
   const engine::App& app = engine::App::Current();
   if (app.Alone()) engine::Guard([] { StorageProvider::RemoveLeftovers(); });
@@ -53,7 +61,7 @@ Ref<UiProxy> StartPlanner(IUiAdapter& frontend) {
   services.PersistentConfigurationProvider = New<PreferencesPersistentStorageProvider>();
   services.StorageProvider = New<StorageProvider>();
   return New<UiProxy>(app.Setup().Company + "." + app.Setup().Product, frontend, std::move(services),
-                      catalogues.ResourceFetcher());
+                      catalogues.ResourceFetcher(), nullptr, New<FrameClock>());
 }
 
 // The panels have an icon for each meter, which is seen while it is connected.

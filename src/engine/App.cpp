@@ -98,6 +98,7 @@ struct App::State {
   std::vector<SDL_Event> Events;  // since the last frame
 
   double Time = 0, FrameTime = 0, NetworkChecked = 0;
+  bool Hidden = false;  // all goes on, but nothing is drawn
   bool Paused = false, QuitRequested = false, Ended = false;
 };
 
@@ -150,7 +151,7 @@ int App::Run() {
     SDL_Event event;
     if (!_state->Window) {
       std::this_thread::sleep_for(WindowlessFrame);
-    } else if (_state->Paused && SDL_WaitEventTimeout(&event, PausedFrame)) {
+    } else if ((_state->Paused || _state->Hidden) && SDL_WaitEventTimeout(&event, PausedFrame)) {
       Handle(event);
     }
     while (_state->Window && SDL_PollEvent(&event)) Handle(event);
@@ -180,12 +181,14 @@ void App::Frame(double seconds) {
   state.Scenes.Routines.Continue();
   state.Interface.Layout();
 
-  if (state.Window) state.Window->Drawing().ClearWindow();
-  state.Drawing.DrawFrame();
-  if (state.Widgets) state.Widgets->Draw(state.Interface);
+  if (!state.Hidden) {
+    if (state.Window) state.Window->Drawing().ClearWindow();
+    state.Drawing.DrawFrame();
+    if (state.Widgets) state.Widgets->Draw(state.Interface);
+  }
 
   state.Scenes.Routines.ContinueAtFrameEnd();
-  if (state.Window && !state.Paused) state.Window->Present();
+  if (state.Window && !state.Paused && !state.Hidden) state.Window->Present();
   if (state.QuitRequested && !std::exchange(state.Ended, true)) state.Scenes.CallQuit();
   state.Scenes.FreeEnded();
   if (state.Window) state.Window->Drawing().DeleteUnused();
@@ -200,12 +203,14 @@ void App::TakeEvents() {
     if (event.type == SDL_QUIT) Quit();
     if (event.type != SDL_WINDOWEVENT) continue;
     if (event.window.event == SDL_WINDOWEVENT_CLOSE && !AskCloseListener()) Quit();
-    const bool hidden = event.window.event == SDL_WINDOWEVENT_MINIMIZED;
-    const bool shown =
+    if (event.window.event == SDL_WINDOWEVENT_HIDDEN) state.Hidden = true;
+    if (event.window.event == SDL_WINDOWEVENT_SHOWN) state.Hidden = false;
+    const bool minimised = event.window.event == SDL_WINDOWEVENT_MINIMIZED;
+    const bool restored =
         event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_MAXIMIZED;
-    if (state.Paused ? shown : hidden) {
-      state.Paused = hidden;
-      state.Scenes.CallPaused(hidden);
+    if (state.Paused ? restored : minimised) {
+      state.Paused = minimised;
+      state.Scenes.CallPaused(minimised);
     }
   }
   if (state.Window) {

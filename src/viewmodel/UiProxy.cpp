@@ -37,11 +37,12 @@ bool CanBeCentred(const IPickableItem* selection) {
 }  // namespace
 
 UiProxy::UiProxy(std::string_view softwareId, IUiAdapter& uiAdapter, PlannerServices services,
-                 Ref<IResourceFetcher> fetcher, Ref<IPluginManager> pluginManager)
+                 Ref<IResourceFetcher> fetcher, Ref<IPluginManager> pluginManager, Ref<ITimeProvider> clock)
     : _uiAdapter(uiAdapter),
       _updatesManager(New<UpdatesManager>()),
       _commandsManager(New<CommandsManager>(_updatesManager)),
-      Framework(softwareId, _commandsManager, _updatesManager, std::move(pluginManager), {}, std::move(fetcher)),
+      Framework(softwareId, _commandsManager, _updatesManager, std::move(pluginManager), std::move(clock),
+                std::move(fetcher)),
       _state(*this, WeakEvents, std::move(services)),
       _context(Framework, _state),
       _roomInvalidateListener(std::make_unique<RoomInvalidateListener>(_context)),

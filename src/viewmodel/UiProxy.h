@@ -25,7 +25,7 @@ struct IResourceFetcher;
 class UiProxy {
  public:
   UiProxy(std::string_view softwareId, IUiAdapter& uiAdapter, PlannerServices services,
-          Ref<IResourceFetcher> fetcher = {}, Ref<IPluginManager> pluginManager = {});
+          Ref<IResourceFetcher> fetcher = {}, Ref<IPluginManager> pluginManager = {}, Ref<ITimeProvider> clock = {});
   ~UiProxy();
   UiProxy(const UiProxy&) = delete;
   UiProxy& operator=(const UiProxy&) = delete;
