@@ -111,6 +111,16 @@ TEST_F(ResourceDownload, EveryFailureReachesWhoWaitsAndTheQueueGoesOn) {
   EXPECT_EQ(Fetcher->Fetched, 5);
 }
 
+TEST_F(ResourceDownload, ASubscriberWhoFailsKeepsNobodyWaiting) {
+  const auto failing = Load("basin"), second = Load("basin", "second");
+  failing->DownloadFinished([] { throw InvalidOperationError(); });
+  Fetcher->Next = Answer::AtOnce;
+  const auto next = Load("bath", "next");
+  EXPECT_THROW(Fetcher->FinishCurrent(), InvalidOperationError);
+  EXPECT_EQ(Heard, "second next ");
+  EXPECT_TRUE(Manager->IsIdle());
+}
+
 TEST_F(ResourceDownload, WhatNobodyWaitsForLeavesTheQueue) {
   const auto running = Load("running", "running");
   auto waiting = Load("waiting", "waiting");

@@ -167,6 +167,7 @@ void ResourceDownloadManager::Continue() {
     ~Guard() { Flag = false; }
   } guard{_continuing = true};
 
+  std::exception_ptr firstError;  // of a subscriber: it must not keep the others waiting for ever
   while (_current ? _current->Ended : !_queue.empty()) {
     const Ref<Download> ended = std::exchange(_current, nullptr);
     if (!_queue.empty()) {
@@ -176,9 +177,15 @@ void ResourceDownloadManager::Continue() {
     }
     if (!ended) continue;
     const std::vector<std::weak_ptr<Token>> tokens = ended->Tokens;
-    for (const std::weak_ptr<Token>& token : tokens)
-      if (const auto alive = token.lock()) alive->Tell();
+    for (const std::weak_ptr<Token>& token : tokens) {
+      try {
+        if (const auto alive = token.lock()) alive->Tell();
+      } catch (...) {
+        if (!firstError) firstError = std::current_exception();
+      }
+    }
   }
+  if (firstError) std::rethrow_exception(firstError);
 }
 
 void ResourceDownloadManager::Start(const Ref<Download>& download) {

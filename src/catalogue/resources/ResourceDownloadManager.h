@@ -48,6 +48,7 @@ class ResourceDownloadManager : public std::enable_shared_from_this<ResourceDown
   Ref<IDownloadToken> AddDownload(const ResourceIdentifier& identifier, const Factory& factory);
   Ref<IResourcesProvider> MakeResourceProvider();
   std::string BackendServiceURL() const;
+  bool IsIdle() const { return !_current && _queue.empty(); }
   void ClearCaches();  // what somebody still waits for or uses stays with him
 
  private:

@@ -85,11 +85,12 @@ void SidebrowserItemPreview::DownloadPreview(const Ref<ResourceDownloadManager>&
     finished();
   };
   if (_token->IsDownloaded()) return done();
-  _token->DownloadFinished(done);
-  _token->DownloadError([this, finished](const DataRetrievalException&) {
+  // A tile that is destroyed keeps its token until the frame ends.
+  _token->DownloadFinished(WhileAlive(done));
+  _token->DownloadError(WhileAlive([this, finished](const DataRetrievalException&) {
     ShowPlaceholder(Missing);
     finished();
-  });
+  }));
 }
 
 void SidebrowserItemPreview::PreviewLoaded(const Ref<ITexture>& texture) {
