@@ -8,6 +8,7 @@
 #include "model/ApertureExtensions.h"
 #include "model/Bindings.h"
 #include "model/ConstructionFace.h"
+#include "model/SizeRounding.h"
 
 namespace tessor {
 namespace {
@@ -53,7 +54,7 @@ ApertureMoveResizeCommand::ApertureMoveResizeCommand(Room& room, Ref<Aperture> i
                                                      Ref<ConstructionFace> targetConstructionFace)
     : _room(room),
       _aperture(std::move(item)),
-      _placement{newInfo.Size.Round(Distance::FromMM(1)), newInfo.CoordinateSpace, {}, {}},
+      _placement{RoundSize(newInfo.Size), newInfo.CoordinateSpace, {}, {}},
       _host(std::move(parent)),
       _targetFace(std::move(targetConstructionFace)) {}
 

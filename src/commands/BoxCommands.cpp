@@ -2,13 +2,14 @@
 
 #include "commands/BindingCommands.h"
 #include "model/Bindings.h"
+#include "model/SizeRounding.h"
 
 namespace tessor {
 
 BoxPositionedItemMoveResizeCommand::BoxPositionedItemMoveResizeCommand(Room& room, Ref<ModelObject> item,
                                                                        BoxObjectPositionInfo newInfo)
     : _room(room), _item(std::move(item)), _info(newInfo) {
-  _info.Scale = _info.Scale.Round(Distance::FromMM(1));
+  _info.Scale = RoundSize(_info.Scale);
 }
 
 bool BoxPositionedItemMoveResizeCommand::Absorb(const CommandBase& later) {

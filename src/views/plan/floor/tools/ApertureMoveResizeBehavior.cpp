@@ -10,6 +10,7 @@
 #include "model/Room.h"
 #include "model/RoomExtensions.h"
 #include "model/Settings.h"
+#include "model/SizeRounding.h"
 #include "model/Wall.h"
 #include "views/plan/tools/SizeHandle.h"
 #include "views/snapping/ElementSnappingFactories.h"
@@ -83,14 +84,14 @@ std::optional<AperturePlacement> ApertureMoveResizeBehavior::FindMoved(Distance2
   return AperturePlacement::Find(*host, place, size.X, size.Z, top, pointer);
 }
 
-// The other end stays in place. The width changes by whole millimetres.
+// The other end stays in place.
 std::optional<AperturePlacement> ApertureMoveResizeBehavior::FindSized(Distance2 pointer) const {
   const CoordinateSpace2d& space = _start.CoordinateSpace;
   const float end = DraggedSide().X;
   const float moved = Float2::Dot((pointer - _startPointer).ToMM(), space.DirectionY.XY());
-  const float growth = std::nearbyint(moved) * end;
   ApertureEditInfo info = _start;
-  info.Size.X += Distance::FromMM(growth);
+  info.Size.X = RoundSize(_start.Size.X + Distance::FromMM(moved * end));
+  const float growth = (info.Size.X - _start.Size.X).ToMM();
   if (info.Size.X < Settings::MinimumBlockSize) return std::nullopt;
   if (end < 0) info.CoordinateSpace = space.MoveTo(space.OriginNative - space.DirectionY * growth);
 

@@ -8,6 +8,7 @@
 #include "math/LineN.h"
 #include "model/Bindings.h"
 #include "model/Settings.h"
+#include "model/SizeRounding.h"
 #include "model/WallChain.h"
 #include "views/Events.h"
 #include "views/constraints/Constraint.h"
@@ -25,9 +26,9 @@ using BoxObjectPositionInfoExtensions::Get2DKeyPointLocation;
 
 bool IsShift(const KeyboardEvent& e) { return e.Key == Key::LeftShift || e.Key == Key::RightShift; }
 
-// By whole millimetres. A side that would get too short stays as it is now.
+// A side that would get too short stays as it is now.
 Distance Grow(Distance start, float growth, Distance now) {
-  const Distance size = start + Distance::FromMM(std::nearbyint(growth));
+  const Distance size = RoundSize(start + Distance::FromMM(growth));
   return size < Settings::MinimumBlockSize ? now : size;
 }
 
