@@ -4,9 +4,23 @@
 #include "model/Bindings.h"
 #include "model/Framework.h"
 #include "model/ISelectionManager.h"
+#include "model/SurfaceRegion.h"
 #include "viewmodel/UiCommandContext.h"
+#include "viewmodel/UiState.h"
 
 namespace tessor {
+namespace {
+
+// Undo and redo select the region that they change. Where the tab is about elements, nothing would show that, and
+// Delete would take tiles away.
+void DeselectUnseenRegion(UiCommandContext& context) {
+  const UiTab tab = context.UiState.LeftPanel.ActiveTab();
+  const bool showsElements = tab == UiTab::WallMural || tab == UiTab::Aperture || tab == UiTab::Sani;
+  ISelectionManager& selection = *context.Framework.SelectionManager;
+  if (showsElements && selection.GetSelection<SurfaceRegion>()) selection.QueueForDeselect();
+}
+
+}  // namespace
 
 bool ClipboardManager::CanCopySelection() const {
   const auto selection = _context.Framework.SelectionManager->Selection();
@@ -34,8 +48,15 @@ void ClipboardManager::UpdateAcceptance() {
   _accepted = _acceptor && !ClipboardEmpty() && _acceptor->CanAcceptCurrent(*_content.ClipboardObject, _context);
 }
 
-void ClipboardCommands::Undo(UiCommandContext& context) { context.CommandsManager().Undo(); }
-void ClipboardCommands::Redo(UiCommandContext& context) { context.CommandsManager().Redo(); }
+void ClipboardCommands::Undo(UiCommandContext& context) {
+  context.CommandsManager().Undo();
+  DeselectUnseenRegion(context);
+}
+
+void ClipboardCommands::Redo(UiCommandContext& context) {
+  context.CommandsManager().Redo();
+  DeselectUnseenRegion(context);
+}
 
 void ClipboardCommands::Copy(UiCommandContext& context) {
   if (!context.Clipboard->CanCopySelection()) throw InvalidOperationError("Copy is now allowed!");

@@ -28,8 +28,8 @@ void EditByShortcut(UiCommandContext& context, const KeyboardEvent& e) {
   CommandsManager& commands = context.CommandsManager();
   ClipboardManager& clipboard = *context.Clipboard;
   if (!state.TopStrip.UndoRedoLocked) {
-    if (KeyboardShortcuts::Undo.Matches(e) && commands.CanUndo()) commands.Undo();
-    if (KeyboardShortcuts::Redo.Matches(e) && commands.CanRedo()) commands.Redo();
+    if (KeyboardShortcuts::Undo.Matches(e) && commands.CanUndo()) ClipboardCommands::Undo(context);
+    if (KeyboardShortcuts::Redo.Matches(e) && commands.CanRedo()) ClipboardCommands::Redo(context);
   }
   if (!state.TopStrip.CopyPasteLocked) {
     if (KeyboardShortcuts::Copy.Matches(e) && clipboard.CanCopySelection()) clipboard.Copy();
