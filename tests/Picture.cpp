@@ -24,16 +24,28 @@ bool Differs(const Pixel& a, const Pixel& b) {
   return std::ranges::any_of(differences, [](int difference) { return std::abs(difference) > ToleratedDifference; });
 }
 
-// Empty: they are alike.
-std::string Difference(const Texture& got, const Texture& stored) {
+std::string DifferenceFromFile(const Texture& got, const std::filesystem::path& file) {
+  if (!std::filesystem::exists(file)) return "is new";
+  const Ref<Texture> stored = Texture::Decode(engine::Files::Read(file));
+  return stored ? Difference(got, *stored) : "has no readable stored picture";
+}
+
+void Write(const std::filesystem::path& file, const Texture& picture) {
+  std::filesystem::create_directories(file.parent_path());
+  engine::Files::Write(file, picture.EncodePng());
+}
+
+}  // namespace
+
+std::string Difference(const Texture& got, const Texture& expected) {
   const auto size = [](const Texture& texture) {
     return std::to_string(texture.Width()) + " x " + std::to_string(texture.Height());
   };
-  if (size(got) != size(stored)) return "is " + size(got) + " pixels large instead of " + size(stored);
+  if (size(got) != size(expected)) return "is " + size(got) + " pixels large instead of " + size(expected);
 
   std::size_t count = 0, first = 0;
   for (std::size_t i = got.Pixels().size(); i-- > 0;) {
-    if (!Differs(got.Pixels()[i], stored.Pixels()[i])) continue;
+    if (!Differs(got.Pixels()[i], expected.Pixels()[i])) continue;
     ++count;
     first = i;
   }
@@ -42,24 +54,16 @@ std::string Difference(const Texture& got, const Texture& stored) {
          ", " + std::to_string(first / got.Width()) + ") from the bottom left";
 }
 
-std::string DifferenceFromFile(const Texture& got, const std::filesystem::path& file) {
-  if (!std::filesystem::exists(file)) return "is new";
-  const Ref<Texture> stored = Texture::Decode(engine::Files::Read(file));
-  return stored ? Difference(got, *stored) : "has no readable stored picture";
-}
-
-}  // namespace
+void KeepPicture(const std::string& name, const Texture& picture) { Write("build/pictures/" + name, picture); }
 
 void ExpectPicture(const std::string& name, const Texture& picture) {
   const std::filesystem::path stored = std::filesystem::path("tests/pictures") / name;
   const std::string difference = DifferenceFromFile(picture, stored);
   if (difference.empty()) return;
 
-  const bool store = std::getenv("STORE_PICTURES") != nullptr;
-  const std::filesystem::path written = store ? stored : std::filesystem::path("build/pictures") / name;
-  std::filesystem::create_directories(written.parent_path());
-  engine::Files::Write(written, picture.EncodePng());
-  if (!store) ADD_FAILURE() << name << " " << difference << ". It lies in " << written.string();
+  if (std::getenv("STORE_PICTURES")) return Write(stored, picture);
+  KeepPicture(name, picture);
+  ADD_FAILURE() << name << " " << difference << ". It lies in build/pictures.";
 }
 
 }  // namespace tessor

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "commands/CommandsManager.h"
+#include "files/RoomDifference.h"
 #include "files/RoomJson.h"
 #include "model/DistanceParser.h"
 #include "model/JsonValues.h"
@@ -24,24 +25,6 @@ bool IsNear(Distance2 a, Distance2 b) { return a.EpsilonEquals(b, Tolerance); }
 bool IsNear(Distance3 a, Distance3 b) { return a.EpsilonEquals(b, Tolerance); }
 bool IsNear(Angle a, Angle b) { return a.EpsilonEquals(b, Degrees(0.01f)); }
 bool IsNear(int a, int b) { return a == b; }
-
-// Where two rooms differ by more than the rounding of outlines that were cut anew; empty if they don't.
-std::string FindDifference(const std::string& a, const std::string& b) {
-  const char *atA = a.c_str(), *atB = b.c_str();
-  while (*atA && *atB) {
-    char *endA, *endB;
-    const double numberA = std::strtod(atA, &endA), numberB = std::strtod(atB, &endB);
-    const bool areNumbers = endA != atA && endB != atB;
-    if (areNumbers ? std::abs(numberA - numberB) > Tolerance.ToMM() : *atA != *atB) break;
-    atA = areNumbers ? endA : atA + 1;
-    atB = areNumbers ? endB : atB + 1;
-  }
-  const auto excerpt = [](const std::string& text, const char* at) {
-    const size_t start = at - text.c_str();
-    return text.substr(start < 60 ? 0 : start - 60, 90);
-  };
-  return *atA == *atB ? "" : excerpt(a, atA) + "\ninstead of\n" + excerpt(b, atB);
-}
 
 class PanelFieldTest : public testing::TestWithParam<float>, public PlannerStage {
  protected:
@@ -137,6 +120,14 @@ TEST_P(PanelFieldTest, ShowsWhatIsTyped) {
               &TileTabActions::OnTiledRegionAngleChanged, Degrees(45));
   ExpectField("bond", Furniture.Tiles, Shown.TileTab.TilingBanding, Panel.TileTab,
               &TileTabActions::OnTiledRegionBandingChanged, 3);
+  const auto joints = [&] {
+    return Distance2(Shown.JointTab.TilingInsideDistance(), Shown.JointTab.TilingOutsideDistance());
+  };
+  struct JointFields {
+    JointTabActions& Tab;
+    void Type(Distance2 widths) { Tab.OnTiledRegionInsideOutsideDistanceChanged(widths.X, widths.Y); }
+  } jointFields{Panel.JointTab};
+  ExpectField("joints", Furniture.Tiles, joints, jointFields, &JointFields::Type, Distance2::FromMM(5, 8));
   const auto regionSize = [&] { return Distance2(Shown.RegionTab.WidthValue(), Shown.RegionTab.HeightValue()); };
   ExpectField("region size", Furniture.Picture, regionSize, Panel.RegionTab,
               &RegionTabActions::OnRegionWidthHeightChanged, Distance2::FromMM(900, 300));

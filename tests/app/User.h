@@ -1,0 +1,79 @@
+#pragma once
+#include <filesystem>
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Stage.h"
+#include "math/measurements/Distance3.h"
+#include "views/drawing/ShapeTags.h"
+
+namespace tessor {
+
+class UiProxy;
+
+// Somebody in front of the whole application, with a mouse and a keyboard. Like a person, the user waits for things to
+// appear, scrolls to them and can't reach what is covered; where that leads nowhere, an error ends the test.
+//
+// Widgets are told by their name or by the text on them, where needed after those of what they lie in:
+// "RightPanel/Delete". Places are the room's, in whichever plan or elevation is shown.
+class User {
+ public:
+  User();  // who has never run the application before
+  ~User();
+
+  void StartPlanner();  // one that still runs is cut off as by a power failure
+  void Wait(double seconds);
+  void WaitUntil(const std::string& what, const std::function<bool()>& isSo);
+
+  // The panels
+  void Click(std::string_view widget);
+  void DoubleClick(std::string_view widget);
+  void Type(std::string_view field, std::string_view text);   // in place of what it holds
+  void Enter(std::string_view field, std::string_view text);  // and Return
+  void Choose(std::string_view list, std::string_view entry);
+  void Switch(std::string_view caption);
+
+  // The room
+  void PointAt(Distance3 place);
+  void Click(Distance3 place);
+  void Drag(Distance3 from, Distance3 to);
+  void Drag(std::string_view widget, Distance3 to);
+  void ClickDimension(const std::string& text);
+  void ClickArrow(WallIterationType side);  // beside a wall
+
+  // The keyboard
+  void Press(SDL_Keycode key, int modifiers = 0);
+  void Enter(std::string_view text);  // to whoever listens, and Return
+
+  // What there is to see
+  bool Sees(std::string_view widget) const;
+  bool CanClick(std::string_view widget) const;
+  std::string Reads(std::string_view field);
+  std::vector<std::string> CatalogueEntries();  // of the side browser
+  Distance2 MiddleOfPlan() const;
+  Ref<engine::Texture> Window();
+  Ref<engine::Texture> View();  // between the panels, while the pointer is elsewhere
+
+  // For the test to check, never to act on
+  const UiProxy& Planner() const;
+  std::vector<std::string> TakeLoggedErrors();
+
+ private:
+  using Choice = std::function<engine::SceneObject*(engine::SceneObject& named)>;
+
+  engine::SceneObject& Reach(std::string_view widget, const Choice& choose = {});
+  void ScrollTowards(const engine::SceneObject& object);
+  Float2 PixelOf(Distance3 place) const;
+  void ClickAt(Float2 pixel);
+  void DragBetween(Float2 from, Float2 to);
+  void Pause();
+  void ShowWindow(bool shown);
+
+  std::filesystem::path _home;  // outlasts each run of the application
+  std::optional<engine::Stage> _stage;
+};
+
+}  // namespace tessor
