@@ -21,7 +21,7 @@ inline std::string FindDifference(const std::string& a, const std::string& b) {
     const size_t start = at - text.c_str();
     return text.substr(start < 60 ? 0 : start - 60, 90);
   };
-  return *atA == *atB ? "" : excerpt(a, atA) + "\ninstead of\n" + excerpt(b, atB);
+  return !*atA && !*atB ? "" : excerpt(a, atA) + "\ninstead of\n" + excerpt(b, atB);
 }
 
 }  // namespace tessor
