@@ -1,12 +1,10 @@
 #include "app/Story.h"
 
 #include <algorithm>
-#include <nlohmann/json.hpp>
 #include <sstream>
 
 #include "Picture.h"
-#include "files/FaceJson.h"
-#include "files/RoomJson.h"
+#include "files/RoomDifference.h"
 #include "model/ApertureExtensions.h"
 #include "model/BoxObjectPositionInfo.h"
 #include "model/ISelectionManager.h"
@@ -19,16 +17,6 @@
 #include "views/drawing/CoordinateSpaceConverter.h"
 
 namespace tessor {
-namespace {
-
-// Two corners of an outline may be written as the same point, and are one when they are read.
-void MergeEqualCorners(Json& value) {
-  if (!value.is_structured()) return;
-  if (value.contains("area")) WriteArea(value, "area", ReadArea(value, "area"));
-  for (Json& part : value) MergeEqualCorners(part);
-}
-
-}  // namespace
 
 Story::Story(UnitSystem units) : _units(std::move(units)) {
   std::filesystem::remove_all("build/pictures/walkthrough/" + _units.Name);
@@ -94,10 +82,6 @@ std::string Story::Outline() const {
 const Room& Story::TheRoom() const { return _user.Planner().Framework.Room(); }
 Ref<IPickableItem> Story::Selection() const { return _user.Planner().Framework.SelectionManager->Selection(); }
 
-std::string Story::RoomAsText() const {
-  Json room = SerializeRoom(TheRoom());
-  MergeEqualCorners(room);
-  return WriteJson(room);
-}
+std::string Story::RoomAsText() const { return TextOf(TheRoom()); }
 
 }  // namespace tessor

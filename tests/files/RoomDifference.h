@@ -1,9 +1,31 @@
 #pragma once
 #include <cmath>
 #include <cstdlib>
+#include <nlohmann/json.hpp>
 #include <string>
 
+#include "files/FaceJson.h"
+#include "files/RoomJson.h"
+
 namespace tessor {
+
+// An outline that is cut anew may start at another corner: its bounds and its size stand for it.
+inline void SumUpOutlines(Json& value) {
+  if (!value.is_structured()) return;
+  if (value.contains("area")) {
+    const Area area = ReadArea(value, "area");
+    const Rectangle2D bounds = area.GetBounds();
+    value["area"] = {bounds.X, bounds.Y, bounds.Width, bounds.Height, std::sqrt(area.CalculateArea())};
+  }
+  for (Json& part : value) SumUpOutlines(part);
+}
+
+// All that is saved of it.
+inline std::string TextOf(const Room& room) {
+  Json saved = SerializeRoom(room);
+  SumUpOutlines(saved);
+  return WriteJson(saved);
+}
 
 // Where the texts of two rooms differ by more than the rounding of outlines that were cut anew; empty: nowhere.
 inline std::string FindDifference(const std::string& a, const std::string& b) {

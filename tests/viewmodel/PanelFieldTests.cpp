@@ -1,12 +1,8 @@
 #include <gtest/gtest.h>
 
-#include <nlohmann/json.hpp>
-
 #include "commands/CommandsManager.h"
 #include "files/RoomDifference.h"
-#include "files/RoomJson.h"
 #include "model/DistanceParser.h"
-#include "model/JsonValues.h"
 #include "viewmodel/EquippedRoom.h"
 #include "viewmodel/PlannerStage.h"
 #include "viewmodel/commands/RoomCommands.h"
@@ -33,7 +29,7 @@ class PanelFieldTest : public testing::TestWithParam<float>, public PlannerStage
     Frame();
   }
 
-  std::string Saved() { return WriteJson(SerializeRoom(ShownRoom())); }
+  std::string Saved() { return TextOf(ShownRoom()); }
   bool TryUndo() {
     const bool canUndo = Context.CommandsManager().CanUndo();
     if (canUndo) Context.CommandsManager().Undo();
