@@ -18,9 +18,9 @@ constexpr std::uint32_t Frame = 0;  // black
 using Background = std::optional<std::uint32_t>;
 
 // One row on a page, filled from left to right.
-class Row {
+class CellDrawer {
  public:
-  Row(engine::PdfPage& page, Float2 corner, Background background)
+  CellDrawer(engine::PdfPage& page, Float2 corner, Background background)
       : _page(page), _corner(corner), _background(background) {}
 
   void Add(const std::string& text, int width, const engine::PdfFont& font) {
@@ -47,12 +47,12 @@ class Row {
   Background _background;
 };
 
-void AddHeaders(Row row, const Table& table) {
+void AddHeaders(CellDrawer row, const Table& table) {
   for (const Table::Column& column : table.Columns)
     row.Add(column.Header, column.Width, ReportFonts::Bold(float(Settings::PdfTableHeaderFontSize)));
 }
 
-void AddCells(Row row, const Table& table, const std::vector<ICell>& cells, PictureLoader& pictures) {
+void AddCells(CellDrawer row, const Table& table, const std::vector<ICell>& cells, PictureLoader& pictures) {
   for (std::size_t i = 0; i < cells.size(); i++) {
     const int width = table.Columns[i].Width;
     if (const auto* text = std::get_if<std::string>(&cells[i]))
@@ -62,13 +62,14 @@ void AddCells(Row row, const Table& table, const std::vector<ICell>& cells, Pict
   }
 }
 
-void AddTotal(Row row, const Table& table) {
-  const engine::PdfFont font = ReportFonts::Regular(float(Settings::PdfTableFontSize));
+// A sum with its currency is too long for the column of the prices alone.
+void AddTotal(CellDrawer row, const Table& table) {
+  const engine::PdfFont font = ReportFonts::Bold(float(Settings::PdfTableFontSize));
   const int width = table.Columns.back().Width;
   for (const Table::Column& column : table.Columns) row.Skip(column.Width);
-  row.Skip(-3 * width);
+  row.Skip(-4 * width);
   row.Add(Localization::Get("OUTPUT_PART_LIST_TOTAL_PRICE"), 2 * width, font);
-  row.Add(*table.TotalPrice, width, font);
+  row.Add(*table.TotalPrice, 2 * width, font);
 }
 
 }  // namespace
@@ -83,8 +84,8 @@ std::vector<engine::PdfPage> PartList::DrawTable(const Table& table, Float2 page
   const std::size_t count = table.Rows.size() + (table.TotalPrice ? 1 : 0);
   for (std::size_t i = 0; i < count; i++) {
     const std::size_t place = i % rowsOnPage + 1;
-    if (place == 1) AddHeaders(Row(pages.emplace_back(pageSize.X, pageSize.Y), start, headerColour), table);
-    const Row row(pages.back(), start + Float2(0, RowHeight * float(place)),
+    if (place == 1) AddHeaders(CellDrawer(pages.emplace_back(pageSize.X, pageSize.Y), start, headerColour), table);
+    const CellDrawer row(pages.back(), start + Float2(0, RowHeight * float(place)),
                   place % 2 == 0 ? Background(shade) : Background());
     if (i < table.Rows.size())
       AddCells(row, table, table.Rows[i], pictures);

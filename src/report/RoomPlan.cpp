@@ -48,7 +48,7 @@ PageScale FitIntoMargins(const Shapes& shapes, Float2 pageSize) {
 // Later ones cover earlier ones. This differs from the order on the screen: objects lie under the walls, and all texts
 // on top.
 int GetDrawOrder(const Ref<IUiAdapterShape>& shape) {
-  if (dynamic_cast<const Text*>(shape->Shape())) return 10;
+  if (dynamic_cast<const Text*>(shape->Shape())) return 11;
   switch (shape->ZIndexHint()) {
     case ZIndexHint::RoomObject:
       return 1;
@@ -124,11 +124,13 @@ class ShapeIterator : public IUiAdapterShapesVisitor {
     const Text& text = *shape.Shape();
     // On paper, a text that is one pixel high covers a centimetre of the room.
     const engine::PdfFont font = ReportFonts::Regular(float(text.Size) * 10 * _scale.Scale);
-    const Float2 half = Float2(font.Width(text.TheText), font.Height()) * (0.5f / _scale.Scale);
+    constexpr float DigitHeight = 0.72f;  // in font sizes; the texts of plans are numbers
+    const Float2 half = Float2(font.Width(text.TheText), font.Size * DigitHeight) * (0.5f / _scale.Scale);
     const Float2 start = AnchorPointHelper::CalculateAnchorPointForAnchorPoint(
         text.BasePointPosition, text.BasePoint, half.X, half.Y, BasePointPosition::BottomLeft);
-    _page.Text(font, text.TheText, _scale.ToPage(RotateAround(start, text.BasePoint, text.Rotation)),
-               -Round(text.Rotation));
+    const Float2 baseline = _scale.ToPage(RotateAround(start, text.BasePoint, text.Rotation));
+    _page.Halo(font, text.TheText, baseline, -Round(text.Rotation));
+    _page.Text(font, text.TheText, baseline, -Round(text.Rotation));
   }
 
   void Accept(UiAdapterShape<TheGridShape>&) override {}

@@ -14,6 +14,7 @@
 #include "model/Tile.h"
 #include "model/tiling/SingleTile.h"
 #include "utility/NumberText.h"
+#include "views/output/ItemsTableHelper.h"
 
 namespace tessor {
 
@@ -108,9 +109,11 @@ std::string GetUnit(PriceUnits unit) {
   return Localization::Get("OUTPUT_PART_LIST_TILES_UNIT_" + std::string(names[int(unit)]));
 }
 
+// To a tenth of a millimetre: sizes that come from a model are never quite round.
 std::string GetSize(const RoomObject& object) {
   const Float3 size = object.GetDimensions().ToMM();
-  return NumberText::General(size.X) + " x " + NumberText::General(size.Y) + " x " + NumberText::General(size.Z);
+  const auto print = [](float length) { return NumberText::General(std::nearbyint(length * 10) / 10); };
+  return print(size.X) + " x " + print(size.Y) + " x " + print(size.Z);
 }
 
 // A column that shows something of each item, if it is wanted.
@@ -180,28 +183,29 @@ Table TableBuildHelper::BuildTilesTable(const Ref<ITileCatalogService>& service,
 
 Table TableBuildHelper::BuildRoomTable(const std::vector<Ref<RoomObject>>& objects, int rowWidth) {
   using Columns = RoomObjectsPartListColumns;
-  using Object = const Ref<RoomObject>&;
-  const std::vector<ColumnOf<Ref<RoomObject>, Columns>> columns = {
+  using Item = const ItemsTableHelper::Item&;
+  const ItemsTableHelper helper(objects);
+  const std::vector<ColumnOf<ItemsTableHelper::Item, Columns>> columns = {
       {Columns::TopPreviewTitle, "OUTPUT_PART_LIST_ROOM_OBJECTS_TOP_PREVIEW_TITLE", 10,
-       [](Object object) { return object->Data->TopPreviewDescriptor(); }},
+       [](Item item) { return item.Object->Data->TopPreviewDescriptor(); }},
       {Columns::Name, "OUTPUT_PART_LIST_ROOM_OBJECTS_NAME", 10,
-       [](Object object) { return object->Data->Metadata->Name.ToString(); }},
+       [](Item item) { return item.Object->Data->Metadata->Name.ToString(); }},
       {Columns::BrandName, "OUTPUT_PART_LIST_ROOM_OBJECTS_BRAND_NAME", 10,
-       [](Object object) { return object->Data->Metadata->ManufacturerName; }},
+       [](Item item) { return item.Object->Data->Metadata->ManufacturerName; }},
       {Columns::Manufacturer, "OUTPUT_PART_LIST_ROOM_OBJECTS_MANUFACTURER", 10,
-       [](Object object) { return object->Data->Metadata->ManufacturerName; }},
+       [](Item item) { return item.Object->Data->Metadata->ManufacturerName; }},
       {Columns::Description, "OUTPUT_PART_LIST_ROOM_OBJECTS_DESCRIPTION", 20,
-       [](Object object) { return object->Data->Metadata->Description.ToString(); }},
+       [](Item item) { return item.Object->Data->Metadata->Description.ToString(); }},
       {Columns::OrderNumber, "OUTPUT_PART_LIST_ROOM_OBJECTS_ORDER_NUMBER", 10,
-       [](Object object) { return object->Data->Metadata->OrderNumber; }},
-      {Columns::Size, "OUTPUT_PART_LIST_ROOM_OBJECTS_SIZE", 20, [](Object object) { return GetSize(*object); }},
-      {Columns::Quantity, "OUTPUT_PART_LIST_ROOM_OBJECTS_QUANTITY", 5, [](Object) { return "1"; }},
-      {Columns::Price, "OUTPUT_PART_LIST_PRICE", 5, [](Object object) { return object->Data->Metadata->Price; }}};
+       [](Item item) { return item.Object->Data->Metadata->OrderNumber; }},
+      {Columns::Size, "OUTPUT_PART_LIST_ROOM_OBJECTS_SIZE", 20, [](Item item) { return GetSize(*item.Object); }},
+      {Columns::Quantity, "OUTPUT_PART_LIST_ROOM_OBJECTS_QUANTITY", 5, [](Item item) { return std::to_string(item.Count); }},
+      {Columns::Price, "OUTPUT_PART_LIST_PRICE", 5, [](Item item) { return item.Object->Data->Metadata->Price; }}};
 
-  Table table = Build(objects, columns, Settings::RoomObjectsPartListAvailableColumns, rowWidth);
+  Table table = Build(helper.Items(), columns, Settings::RoomObjectsPartListAvailableColumns, rowWidth);
   if (HasColumn(Settings::RoomObjectsPartListAvailableColumns, Columns::Price)) {
     double total = 0;
-    for (const Ref<RoomObject>& object : objects) total += ReadPrice(object->Data->Metadata->Price);
+    for (Item item : helper.Items()) total += ReadPrice(item.Object->Data->Metadata->Price) * item.Count;
     table.TotalPrice = GetTotal(total);
   }
   return table;

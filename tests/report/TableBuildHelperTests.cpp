@@ -61,7 +61,7 @@ TEST(TableBuildHelper, ListsEachObject) {
   metadata->Price = "1.299,90 €";
   data->Metadata = metadata;
   const auto basin = New<RoomObject>(data);
-  basin->Position->Scale = Distance3::FromMM(600, 450.5f, 850);
+  basin->Position->Scale = Distance3::FromMM(600, 450.5321f, 850.0001f);
   const Table table = TableBuildHelper::BuildRoomTable({basin, New<RoomObject>(data)}, 761);
   ASSERT_EQ(table.Rows.size(), 2u);
   EXPECT_EQ(Texts(table, 0, {"No.", "Size (mm)", "Qty"}), (std::vector<std::string>{"1", "600 x 450.5 x 850", "1"}));

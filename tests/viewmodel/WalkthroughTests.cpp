@@ -318,7 +318,7 @@ TEST_F(WalkthroughTest, AWallIsShownInElevationAndGivesWayToTheNextWhenItIsDelet
   EXPECT_EQ(State.ActiveViewType, ViewTypes::Wall);
   EXPECT_EQ(UHelper::GetShownWall(Context), walls[3]);
   const float length = WallExtensions::Length(*walls[3]).ToMM();
-  Click({length + 300, ShownRoom().WallHeight.ToMM() / 2});  // the arrow to the next wall
+  Click({length + 390, ShownRoom().WallHeight.ToMM() / 2});  // the arrow to the next wall
   EXPECT_EQ(UHelper::GetShownWall(Context), walls[4]);
   Select(walls[3]);
   EXPECT_EQ(UHelper::GetShownWall(Context), walls[3]);

@@ -18,7 +18,8 @@ namespace {
 
 constexpr float FrameWidth = 0.3f, BoxMargin = 2;  // of text boxes
 constexpr float SmallestText = 4, ShrinkingStep = 0.5f;
-constexpr std::uint32_t Black = 0;
+constexpr std::uint32_t Black = 0, White = 0xffffff;
+constexpr float HaloWidth = 0.3f;  // in font sizes
 
 using SurfaceHandle = Owned<cairo_surface_t, cairo_surface_destroy>;
 using CanvasHandle = Owned<cairo_t, cairo_destroy>;
@@ -76,6 +77,13 @@ void Trace(cairo_t* canvas, std::span<const PdfPoint> path) {
       cairo_line_to(canvas, point.X, point.Y);
     }
   }
+}
+
+void StartText(cairo_t* canvas, const ScaledFont& font, Float2 baseline, int degrees) {
+  cairo_translate(canvas, baseline.X, baseline.Y);
+  cairo_rotate(canvas, -degrees * std::numbers::pi / 180);
+  cairo_move_to(canvas, 0, 0);
+  cairo_set_scaled_font(canvas, font.get());
 }
 
 cairo_status_t ReadPng(void* source, unsigned char* target, unsigned int length) {
@@ -204,12 +212,21 @@ void PdfPage::Path(std::span<const PdfPoint> path, std::uint32_t colour, float w
 void PdfPage::Text(const PdfFont& font, std::string_view text, Float2 baseline, int degrees) {
   cairo_t* canvas = _surface->Drawing.get();
   cairo_save(canvas);
-  cairo_translate(canvas, baseline.X, baseline.Y);
-  cairo_rotate(canvas, -degrees * std::numbers::pi / 180);
-  cairo_move_to(canvas, 0, 0);
-  cairo_set_scaled_font(canvas, font._face->At(font.Size).get());
+  StartText(canvas, font._face->At(font.Size), baseline, degrees);
   SetColour(canvas, Black);
   cairo_show_text(canvas, Printable(text).c_str());
+  cairo_restore(canvas);
+}
+
+void PdfPage::Halo(const PdfFont& font, std::string_view text, Float2 baseline, int degrees) {
+  cairo_t* canvas = _surface->Drawing.get();
+  cairo_save(canvas);
+  StartText(canvas, font._face->At(font.Size), baseline, degrees);
+  cairo_text_path(canvas, Printable(text).c_str());
+  SetColour(canvas, White);
+  cairo_set_line_width(canvas, font.Size * HaloWidth);
+  cairo_set_line_join(canvas, CAIRO_LINE_JOIN_ROUND);
+  cairo_stroke(canvas);
   cairo_restore(canvas);
 }
 

@@ -40,6 +40,8 @@ class PdfPage {
   void Fill(std::span<const std::vector<PdfPoint>> rings);  // one area with holes, even-odd
   void Path(std::span<const PdfPoint> path, std::uint32_t colour, float width, bool fill, bool close);
   void Text(const PdfFont& font, std::string_view text, Float2 baseline, int degrees = 0);  // counter-clockwise
+  // A white rim for the same text, which keeps it readable over lines and pictures.
+  void Halo(const PdfFont& font, std::string_view text, Float2 baseline, int degrees = 0);
   void TextBox(const PdfFont& font, std::string_view text, Float2 corner, Float2 size, std::uint32_t frame,
                std::optional<std::uint32_t> background = {});
   void Image(std::span<const std::uint8_t> png, Float2 corner, Float2 size,

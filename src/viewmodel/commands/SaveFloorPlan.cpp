@@ -25,14 +25,13 @@ Ref<ITexture> GetBrandMark(ICatalogService& projectFiles) {
 }
 
 template <class TView>
-void AddPlan(PdfRoomOutput& report, UiCommandContext& context, Distance2 paperSize) {
+Ref<TView> LayOut(UiCommandContext& context, Distance2 paperSize) {
   const auto view = MakeView<TView>(context.Framework, &context.UiState.UiAdapter());
   const Float2 pixels = paperSize.ToCM() * Settings::ScreenPixelsPerCm;
   view->SetPixelSize(pixels);
   view->SetWorkArea({{0, 0}, pixels});
   view->Update();
-  report.AddPlan(*view);
-  view->Deactivate();
+  return view;
 }
 
 Ref<PdfRoomOutput> DrawReport(UiCommandContext& context, Distance2 paperSize, const std::string& projectName) {
@@ -40,8 +39,14 @@ Ref<PdfRoomOutput> DrawReport(UiCommandContext& context, Distance2 paperSize, co
   UiState& state = context.UiState;
   const auto report = New<PdfRoomOutput>(context.Framework.ResourceDownloadManager, projectName, paperSize,
                                          GetBrandMark(*state.ProjectFilesCatalogService));
-  AddPlan<PlanView>(*report, context, paperSize);
-  AddPlan<WallMultiView>(*report, context, paperSize);
+  const auto plan = LayOut<PlanView>(context, paperSize);
+  report->AddPlan(*plan);
+  plan->Deactivate();
+  const auto walls = LayOut<WallMultiView>(context, paperSize);
+  do {
+    report->AddPlan(*walls);
+  } while (walls->ShowNextPage());
+  walls->Deactivate();
   report->AddPartLists(context.Framework.Room(), state.TileCatalogService);
   return report;
 }

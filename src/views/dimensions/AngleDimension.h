@@ -11,6 +11,7 @@ class AngleDimension {
  public:
   AngleDimension(const AngleDimensionParameters& parameters, float zoom);
   void UpdateZoom(float zoom);
+  const Text& Label() const { return *_textShape->Shape(); }
   std::vector<Ref<IUiAdapterShape>> GetShapes() const { return {_anglePie, _textShape}; }
 
  private:

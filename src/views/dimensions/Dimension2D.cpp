@@ -1,7 +1,10 @@
 #include "views/dimensions/Dimension2D.h"
 
+#include <algorithm>
+
 #include "math/VectorExtensions.h"
 #include "model/Settings.h"
+#include "views/dimensions/LabelPlacer.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 
 namespace tessor {
@@ -69,6 +72,31 @@ std::vector<Ref<IUiAdapterShape>> Dimension2D::GetShapes() const {
   return shapes;
 }
 
+// Short lines choose first: the label of a long one has room to slide.
+void Dimension2D::PlaceLabels(std::span<Dimension2D> lines, LabelPlacer& labels) {
+  std::vector<Dimension2D*> byLength;
+  for (Dimension2D& line : lines) byLength.push_back(&line);
+  std::ranges::stable_sort(byLength, {}, &Dimension2D::Length);
+  for (Dimension2D* line : byLength) line->PlaceLabel(labels);
+}
+
+// Along the line, else on its other side, and only then past its ends.
+void Dimension2D::PlaceLabel(LabelPlacer& labels) {
+  constexpr int Steps = 8;
+  const LabelPlacer::Box box = labels.Measure(*_textShape->Shape());
+  const std::vector<Float2>& line = _sizingLine->Shape()->Points;
+  const Float2 across = box.Direction.CcwOrt();
+  const Float2 toOtherSide = across * (2 * Float2::Dot(line[0] - box.Center, across));
+  const float width = 2 * box.HalfSize.X;
+
+  std::vector<Float2> shifts;
+  for (const float reach : {std::min(Length() / 2, 2 * width), Length() / 2 + width})
+    for (const Float2 side : {Float2(), toOtherSide})
+      for (int step = 0; step <= Steps; step++)
+        for (const float way : {reach, -reach}) shifts.push_back(side + box.Direction * (way * float(step) / Steps));
+  labels.Place(*_textShape->Change(), shifts);
+}
+
 void Dimension2D::UpdateShapes() {
   const Style& style = GetStyle(_parameters.Type);
   const Float2 point1 = _parameters.Point1.ToMM(), point2 = _parameters.Point2.ToMM();
@@ -88,7 +116,7 @@ void Dimension2D::UpdateShapes() {
 
   const Brush filling{_parameters.DimensionsColor};
   const Pen noOutline{_parameters.DimensionsColor, 0};
-  const float arrowSize = toWorld(style.ArrowSize);
+  const float arrowSize = std::min(toWorld(style.ArrowSize), Length() / 3);  // those of a short line stay apart
   *_leftArrow->Change() = PolygonShape(MakeArrow(lineStart, -direction, arrowSize), filling, noOutline);
   *_rightArrow->Change() = PolygonShape(MakeArrow(lineEnd, direction, arrowSize), filling, noOutline);
 

@@ -1,10 +1,13 @@
 #pragma once
+#include <span>
 #include <vector>
 
 #include "views/dimensions/DimensionParameters.h"
 #include "views/drawing/UiAdapterShape.h"
 
 namespace tessor {
+
+class LabelPlacer;
 
 // The drawables of one dimension line. Arrows, gaps and text keep their sizes on the screen at every zoom, and the
 // drawables stay the same whatever they show.
@@ -16,7 +19,13 @@ class Dimension2D {
   // Those that a line of its type has.
   std::vector<Ref<IUiAdapterShape>> GetShapes() const;
 
+  // Moves labels that would lie on each other, or on a text that has its place already. It holds until their next
+  // update.
+  static void PlaceLabels(std::span<Dimension2D> lines, LabelPlacer& labels);
+
  private:
+  float Length() const { return _parameters.Point1.DistanceTo(_parameters.Point2).ToMM(); }
+  void PlaceLabel(LabelPlacer& labels);
   void UpdateShapes();
 
   DimensionParameters _parameters;

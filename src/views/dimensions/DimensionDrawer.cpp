@@ -1,7 +1,10 @@
 #include "views/dimensions/DimensionDrawer.h"
 
-#include "model/Settings.h"
+#include <algorithm>
+
 #include "views/IZoomChangeNotifier.h"
+#include "views/dimensions/LabelPlacer.h"
+#include "views/dimensions/ParameterModifiers.h"
 
 namespace tessor {
 
@@ -11,6 +14,7 @@ DimensionDrawer::DimensionDrawer(IZoomChangeNotifier& view)
     _zoom = zoom;
     for (Dimension2D& line : _pool) line.UpdateZoom(zoom);
     for (AngleDimension& angle : _angles) angle.UpdateZoom(zoom);
+    PlaceLabels();
   });
 }
 
@@ -20,11 +24,8 @@ Ref<DimensionedShapeBase> DimensionDrawer::GetShapeForObject(const ModelObject& 
 }
 
 void DimensionDrawer::SetDrawnParameters(const std::vector<DimensionParameters>& lines) {
-  _lines = lines;
+  _lines = LengthParameterModifier::ProcessDimensionParameters(lines);
   _angles.clear();
-  std::erase_if(_lines, [](const DimensionParameters& line) {
-    return line.Point1.DistanceTo(line.Point2) < Settings::MinimumDimensionSize;
-  });
 }
 
 void DimensionDrawer::UpdateDimensions() {
@@ -37,6 +38,16 @@ void DimensionDrawer::UpdateDimensions() {
     _layer->AddItems(_pool[i].GetShapes());
   }
   for (const AngleDimension& angle : _angles) _layer->AddItems(angle.GetShapes());
+  PlaceLabels();
+}
+
+void DimensionDrawer::PlaceLabels() {
+  if (_lines.empty()) return;
+  LabelPlacer labels(_zoom);
+  ReservePlaces(labels);
+  for (const AngleDimension& angle : _angles) labels.Reserve(angle.Label());
+  // The lines that were set last may not be drawn yet.
+  Dimension2D::PlaceLabels(std::span(_pool).first(std::min(_lines.size(), _pool.size())), labels);
 }
 
 void DimensionDrawer::ClearDimensions() {

@@ -26,8 +26,12 @@ class DimensionDrawer : public IDimensionDrawer, public IWeakEventHandleOwner {
  protected:
   // At once, and however short they are.
   void Show(std::vector<DimensionParameters> lines, const std::vector<AngleDimensionParameters>& angles);
+  // For what else the view shows that labels shall keep clear of.
+  virtual void ReservePlaces(LabelPlacer&) const {}
 
  private:
+  void PlaceLabels();
+
   DimensionRegistry _shapes;
   std::vector<DimensionParameters> _lines;
   std::vector<Dimension2D> _pool;  // the first ones are shown, the others wait for longer lists

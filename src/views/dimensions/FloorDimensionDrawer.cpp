@@ -4,15 +4,20 @@
 #include <cmath>
 
 #include "commands/UpdatesManager.h"
+#include "math/Float2Extensions.h"
+#include "math/PolygonTools.h"
 #include "model/Aperture.h"
+#include "model/FloorExtensions.h"
 #include "model/Framework.h"
 #include "model/ISelectionManager.h"
 #include "model/Mural.h"
 #include "model/Room.h"
 #include "model/RoomObject.h"
+#include "model/Settings.h"
 #include "model/Wall.h"
 #include "model/WallChain.h"
 #include "model/WallTools.h"
+#include "views/dimensions/LabelPlacer.h"
 
 namespace tessor {
 namespace {
@@ -37,7 +42,7 @@ std::vector<DimensionParameters> MeasureWithNeighbours(const Ref<Wall>& wall) {
   return lines;
 }
 
-AngleDimensionParameters MeasureAngle(const WallKnot2& joint) {
+AngleDimensionParameters GetAngleDimensionParameters(const WallKnot2& joint) {
   const float degrees = std::nearbyint(WallTools::GetAngleBetweenWalls(joint).ToDegrees());
   return {std::to_string(int(degrees)), joint.Location, WallTools::GetDirection(*joint.NextWall.Get()),
           -WallTools::GetDirection(*joint.PreviousWall.Get())};
@@ -51,8 +56,27 @@ std::vector<AngleDimensionParameters> MeasureAngles(const Wall& wall) {
     knots.push_back(next->EndKnot);  // in a triangle, it is there already
   std::vector<AngleDimensionParameters> angles;
   for (const Ref<WallKnot>& knot : knots)
-    if (const auto joint = As<WallKnot2>(knot)) angles.push_back(MeasureAngle(*joint));
+    if (const auto joint = As<WallKnot2>(knot)) angles.push_back(GetAngleDimensionParameters(*joint));
   return angles;
+}
+
+// The plan writes the area of the floor in its middle.
+void ReserveArea(LabelPlacer& labels, const Room& room) {
+  const std::vector<Float2> floor = FloorExtensions::GetInnerFloorPolygon(room);
+  if (floor.size() < 3 || PolygonTools::GetArea(floor) == 0) return;
+  Text area;
+  area.TheText = "00.00 sq ft";  // as wide as it usually gets
+  area.Size = Settings::AreaDimensionTextSize;
+  area.BasePoint = PolygonTools::ComputeCentroid(floor);
+  area.BasePointPosition = BasePointPosition::Middle;
+  labels.Reserve(area);
+}
+
+// It stands behind the box, just where the distance to the wall is measured.
+void ReserveRotationHandle(LabelPlacer& labels, const BoxObjectPositionInfo& box) {
+  const Float2 back = BoxObjectPositionInfoExtensions::Get2DKeyPointLocation(box, KeyPoint::TopMiddle).ToMM();
+  const float offset = Settings::RotationGizmoOffset.ToMM() / labels.Zoom();
+  labels.Reserve(back + Rotate(-Float2::UnitY(), box.Rotation) * offset, Distance::FromMM(4));
 }
 
 }  // namespace
@@ -69,6 +93,13 @@ FloorDimensionDrawer::FloorDimensionDrawer(Framework& framework, IZoomChangeNoti
     ShowSelection();
   });
   SubscribeTo(*this, framework.SelectionManager->SelectionChanged(), [this] { ShowSelection(); });
+}
+
+void FloorDimensionDrawer::ReservePlaces(LabelPlacer& labels) const {
+  ReserveArea(labels, _framework.Room());
+  const auto selection = _framework.SelectionManager->Selection();
+  if (const auto* box = dynamic_cast<const IBoxPositionedItem*>(selection.get()))
+    ReserveRotationHandle(labels, *box->Position);
 }
 
 template <class T>

@@ -14,6 +14,7 @@ class FloorDimensionDrawer : public DimensionDrawer {
   FloorDimensionDrawer(Framework& framework, IZoomChangeNotifier& view);
 
  private:
+  void ReservePlaces(LabelPlacer& labels) const override;
   template <class T>
   void Follow(ICollectionUpdates<T>& updates);
   template <class T>

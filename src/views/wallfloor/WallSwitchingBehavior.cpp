@@ -1,5 +1,7 @@
 #include "views/wallfloor/WallSwitchingBehavior.h"
 
+#include <algorithm>
+
 #include "commands/UpdatesManager.h"
 #include "math/BoundingBoxExtensions.h"
 #include "model/Settings.h"
@@ -30,13 +32,14 @@ void WallSwitchingBehavior::OnWallChanged() {
 }
 
 void WallSwitchingBehavior::DrawArrows() {
-  constexpr float Gap = 300;  // mm
   _arrows->Clear();
   const auto wall = ShownWall().CurrentWall();
   const auto outline = wall ? Distance2::ToMmArray(WallDrawer::GetWallViewWallPolygon(*wall)) : std::vector<Float2>();
   if (outline.empty()) return;
   const auto bounds = BoundingBoxN<Float2>::FromPoints(outline);
-  const Float2 toSide(Width(bounds) / 2 + Gap, 0);
+  // The arrows stand clear of the dimensions beside the wall, which take more of the room the smaller it is shown.
+  const float gap = 75 + std::max(Width(bounds), Height(bounds)) / 8;  // mm
+  const Float2 toSide(Width(bounds) / 2 + gap, 0);
   AddArrow(WallIterationType::Left, bounds.GetCenter() - toSide);
   AddArrow(WallIterationType::Right, bounds.GetCenter() + toSide);
 }

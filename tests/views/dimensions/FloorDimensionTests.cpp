@@ -5,6 +5,8 @@
 #include "model/ISelectionManager.h"
 #include "model/RoomObject.h"
 #include "views/dimensions/Dimension2D.h"
+#include "views/dimensions/LabelPlacer.h"
+#include "views/dimensions/ParameterModifiers.h"
 #include "views/plan/PlanStage.h"
 #include "views/plan/floor/FloorView.h"
 #include "views/plan/floor/WallDrawingView.h"
@@ -167,6 +169,41 @@ TEST(FloorDimensions, LieBesideWhatTheyMeasure) {
     EXPECT_NEAR(text.Rotation.ToDegrees(), 0, 1e-3f);
     EXPECT_EQ(text.BasePointPosition, c.Anchor);
   }
+}
+
+// Lines from each place on the x axis to the next.
+std::vector<DimensionParameters> MakeChain(const std::vector<float>& places) {
+  std::vector<DimensionParameters> chain(places.size() - 1);
+  for (size_t i = 0; i < chain.size(); i++) {
+    chain[i].Text = "12.5";
+    chain[i].Point1 = Distance2::FromMM(places[i], 0);
+    chain[i].Point2 = Distance2::FromMM(places[i + 1], 0);
+  }
+  return chain;
+}
+
+TEST(FloorDimensions, KeepTheLabelsOfShortLinesApart) {
+  constexpr float Zoom = 0.05f;  // a label is 165 mm wide and its digits are 57 mm high
+  std::vector<Dimension2D> lines;
+  for (const auto& line : MakeChain({0, 2000, 2050, 2090, 2200, 2260, 3000})) lines.emplace_back(line, Zoom);
+  LabelPlacer labels(Zoom);
+  Dimension2D::PlaceLabels(lines, labels);
+  const auto place = [&](size_t i) { return Part<Text>(lines[i], "DimensionTextTag").BasePoint; };
+  EXPECT_EQ(place(0).X, 1000) << "it is in nobody's way";
+  for (size_t i = 0; i < lines.size(); i++)
+    for (size_t j = 0; j < i; j++)
+      EXPECT_TRUE(std::abs(place(i).X - place(j).X) > 165 || std::abs(place(i).Y - place(j).Y) > 57) << i << " " << j;
+}
+
+TEST(FloorDimensions, JoinShortLinesWithTheirNeighbours) {
+  const auto join = [](const std::vector<float>& places) {
+    Texts texts;
+    for (const auto& line : JoinParameterModifier::JoinShortDimensions(MakeChain(places))) texts.push_back(line.Text);
+    return texts;
+  };
+  EXPECT_EQ(join({0, 5, 105, 230}), (Texts{"12.5", "10.5"}));
+  EXPECT_EQ(join({0, 200, 205, 305}), (Texts{"20.5", "10.5"}));
+  EXPECT_EQ(join({0, 5}), Texts());
 }
 
 }  // namespace

@@ -74,13 +74,12 @@ TEST_F(PrintedPlan, GivesTheLengthsOfTheRoom) {
   plan->Deactivate();
 }
 
-TEST_F(PrintedPlan, ShowsAllWallsSideBySideWithTheirObjects) {
+TEST_F(PrintedPlan, ShowsAWallWithItsDoorAndItsObjects) {
   const TemporaryDpi paper(40);
   const auto plans = Print<WallMultiView>();
-  const auto walls = Find<AreaShape>(*plans, ZIndexHint::WallHightlight);
-  ASSERT_EQ(walls.size(), 4u);
-  for (std::size_t i = 1; i < walls.size(); i++)
-    EXPECT_GT(walls[i].GetBoundingRect().Minimum.X, walls[i - 1].GetBoundingRect().Maximum.X);
+  const auto openings = Find<AreaShape>(*plans, ZIndexHint::ApertureHighlight);
+  ASSERT_EQ(openings.size(), 1u);
+  EXPECT_TRUE(openings[0].GetBoundingRect().GetDimensions().EpsilonEquals({900, 2000}, 0.1f));
 
   const auto objects = Find<AreaShape>(*plans, ZIndexHint::RoomObject);
   ASSERT_EQ(objects.size(), 1u);
@@ -88,8 +87,27 @@ TEST_F(PrintedPlan, ShowsAllWallsSideBySideWithTheirObjects) {
   EXPECT_TRUE(bounds.GetDimensions().EpsilonEquals({600, 800}, 0.1f)) << bounds.ToString();
   EXPECT_NEAR(bounds.Maximum.Y, 2500, 0.1f);
   const std::multiset<std::string> texts = Texts(*plans);
-  for (const char* text : {"2", "60", "80"}) EXPECT_EQ(texts.count(text), 1u) << text;
+  for (const char* text : {"2", "60", "80", "50", "90", "200"}) EXPECT_EQ(texts.count(text), 1u) << text;
   plans->Deactivate();
+}
+
+TEST_F(PrintedPlan, TakesMorePagesForWallsWithObjects) {
+  const TemporaryDpi paper(40);
+  const auto countWallsOnPages = [&] {
+    const auto plans = Print<WallMultiView>();
+    std::vector<std::size_t> counts;
+    do {
+      const auto walls = Find<AreaShape>(*plans, ZIndexHint::WallHightlight);
+      for (std::size_t i = 1; i < walls.size(); i++)
+        EXPECT_GT(walls[i].GetBoundingRect().Minimum.X, walls[i - 1].GetBoundingRect().Maximum.X);
+      counts.push_back(walls.size());
+    } while (plans->ShowNextPage());
+    plans->Deactivate();
+    return counts;
+  };
+  EXPECT_EQ(countWallsOnPages(), (std::vector<std::size_t>{2, 2}));
+  Room.Room->Objects.clear();
+  EXPECT_EQ(countWallsOnPages(), std::vector<std::size_t>{4});
 }
 
 }  // namespace
