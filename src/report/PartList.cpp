@@ -86,7 +86,7 @@ std::vector<engine::PdfPage> PartList::DrawTable(const Table& table, Float2 page
     const std::size_t place = i % rowsOnPage + 1;
     if (place == 1) AddHeaders(CellDrawer(pages.emplace_back(pageSize.X, pageSize.Y), start, headerColour), table);
     const CellDrawer row(pages.back(), start + Float2(0, RowHeight * float(place)),
-                  place % 2 == 0 ? Background(shade) : Background());
+                         place % 2 == 0 ? Background(shade) : Background());
     if (i < table.Rows.size())
       AddCells(row, table, table.Rows[i], pictures);
     else

@@ -199,7 +199,8 @@ Table TableBuildHelper::BuildRoomTable(const std::vector<Ref<RoomObject>>& objec
       {Columns::OrderNumber, "OUTPUT_PART_LIST_ROOM_OBJECTS_ORDER_NUMBER", 10,
        [](Item item) { return item.Object->Data->Metadata->OrderNumber; }},
       {Columns::Size, "OUTPUT_PART_LIST_ROOM_OBJECTS_SIZE", 20, [](Item item) { return GetSize(*item.Object); }},
-      {Columns::Quantity, "OUTPUT_PART_LIST_ROOM_OBJECTS_QUANTITY", 5, [](Item item) { return std::to_string(item.Count); }},
+      {Columns::Quantity, "OUTPUT_PART_LIST_ROOM_OBJECTS_QUANTITY", 5,
+       [](Item item) { return std::to_string(item.Count); }},
       {Columns::Price, "OUTPUT_PART_LIST_PRICE", 5, [](Item item) { return item.Object->Data->Metadata->Price; }}};
 
   Table table = Build(helper.Items(), columns, Settings::RoomObjectsPartListAvailableColumns, rowWidth);

@@ -1,7 +1,6 @@
 #include "views/output/PlanView.h"
 
 #include <algorithm>
-#include <functional>
 
 #include "math/PolygonTools.h"
 #include "model/ApertureExtensions.h"
@@ -15,8 +14,10 @@
 #include "views/EntityHighlightBehaviorBase.h"
 #include "views/dimensions/DimensionDrawer.h"
 #include "views/drawers/WallOutlineBehavior.h"
+#include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/output/PrintHelper.h"
 #include "views/plan/floor/FloorViewDrawingLayer.h"
+#include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
 
@@ -26,8 +27,8 @@ DimensionParameters MakeDimension(Float2 start, Float2 end, Distance offset) {
   return PrintHelper::MakeDimension(Distance2::FromMM(start), Distance2::FromMM(end), offset);
 }
 
-// The wall's length along its outer side, and how its doors and windows divide it along the inner one.
-std::vector<DimensionParameters> GetDimensions(const Wall& wall, const Room& room) {
+// How doors and windows divide the wall, and beyond that its length. Both stand outside, clear of tiles and furniture.
+std::vector<DimensionParameters> GetDimensions(const Wall& wall, const Room& room, float zoom) {
   const LineSegment side = WallExtensions::GetInternalSegmentInNativeUnits(wall);
   std::vector<DimensionParameters> lines{MakeDimension(side.Start, side.End, wall.Thickness)};
 
@@ -40,10 +41,10 @@ std::vector<DimensionParameters> GetDimensions(const Wall& wall, const Room& roo
   if (points.empty()) return lines;
 
   points.insert(points.end(), {side.Start, side.End});
-  // From the end to the start: a line stands to the right of its direction.
-  std::ranges::sort(points, std::greater(), [&](Float2 point) { return Float2::Distance(side.Start, point); });
+  std::ranges::sort(points, {}, [&](Float2 point) { return Float2::Distance(side.Start, point); });
   for (std::size_t i = 1; i < points.size(); i++)
-    lines.push_back(MakeDimension(points[i - 1], points[i], Distance::FromMM(2)));
+    lines.push_back(MakeDimension(points[i - 1], points[i], wall.Thickness));
+  lines.front().DimensionOffset = wall.Thickness + CoordinateSpaceConverter::ScreenToWorld(Distance::FromMM(9), zoom);
   return lines;
 }
 
@@ -75,16 +76,22 @@ void PlanView::OnInitialised() {
 
 void PlanView::Update() {
   for (const Ref<IUiAdapterShape>& shape : _drawingLayer->Items()) UsePrintedLook(*shape);
-  std::vector<DimensionParameters> lines;
-  const Room& room = Framework.Room();
-  for (const Ref<Wall>& wall : room.Walls) std::ranges::move(GetDimensions(*wall, room), std::back_inserter(lines));
-  _dimensionDrawer->SetDrawnParameters(lines);
-  _dimensionDrawer->UpdateDimensions();  // they have to find room on the paper, too
-  AddAreaDimension();
+  // The dimensions follow the zoom, and have to find room on the paper themselves: the second round allows for that.
+  for (int round = 0; round < 2; round++) {
+    ZoomOffsetHelper::FrameAll(*this, false, 1.2f);
+    const TemporaryDpi textSize = PrintHelper::UseTextSizeOfPaper(*this);
+    AddDimensions();
+    AddAreaDimension();
+  }
+}
 
-  const TemporaryDpi textSize = PrintHelper::FitToPaper(*this);
+void PlanView::AddDimensions() {
+  const Room& room = Framework.Room();
+  std::vector<DimensionParameters> lines;
+  for (const Ref<Wall>& wall : room.Walls)
+    std::ranges::move(GetDimensions(*wall, room, Zoom()), std::back_inserter(lines));
+  _dimensionDrawer->SetDrawnParameters(lines);
   _dimensionDrawer->UpdateDimensions();
-  AddAreaDimension();
 }
 
 void PlanView::AddAreaDimension() {
@@ -101,10 +108,9 @@ void PlanView::AddAreaDimension() {
   text.Brush = {Settings::DimensionsPlanViewColor};
   text.Size = Settings::AreaDimensionTextSize;
 
-  // The text stands a little below its point, so the box does too.
   const float size = float(text.Size);
-  const float halfWidth = 3 * size * float(ToUtf32(text.TheText).size());
-  const Float2 top = text.BasePoint - Float2(0, 5 * size), bottom = text.BasePoint + Float2(0, 11 * size);
+  const float halfWidth = 3 * size * float(ToUtf32(text.TheText).size() + 1);
+  const Float2 top = text.BasePoint - Float2(0, 8 * size), bottom = text.BasePoint + Float2(0, 8 * size);
   const Float2 half(halfWidth, 0);
   PolygonShape box({top - half, top + half, bottom + half, bottom - half},
                    {Settings::DimensionsPlanViewAreaBackgroundBrushColor},

@@ -28,6 +28,7 @@ class PlanView : public View2DBase {
  private:
   Ref<IDrawingLayer2D> MakeViewDrawingLayer() override;
   Ref<EntityHighlightBehaviorBase> GetHighlightBehavior() override;
+  void AddDimensions();
   void AddAreaDimension();
 
   const Ref<FloorViewDrawingLayer> _drawingLayer;

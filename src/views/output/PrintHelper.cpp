@@ -3,12 +3,19 @@
 #include "model/DistanceFormatter.h"
 #include "views/View2DBase.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
-#include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor::PrintHelper {
 
-TemporaryDpi FitToPaper(View2DBase& view) {
-  ZoomOffsetHelper::FrameAll(view, false, 1.2f);
+Float2 GetPrintableSize(const View2DBase& view) {
+  // The margins of a plan are as many points wide as their settings are pixels.
+  constexpr float MillimetresPerPoint = 25.4f / 72;
+  const Distance2 margins(Settings::PdfLeftBorder + Settings::PdfRightBorder,
+                          Settings::PdfTopBorder + Settings::PdfBottomBorder);
+  return CoordinateSpaceConverter::PixelToScreen(view.PixelSize()).ToMM() -
+         CoordinateSpaceConverter::ScreenToPixel(margins) * MillimetresPerPoint;
+}
+
+TemporaryDpi UseTextSizeOfPaper(const View2DBase& view) {
   // On paper, a text that is one pixel high covers a centimetre of the room.
   const float zoomOfTexts = CoordinateSpaceConverter::GetScaleForOneCmPerPixel();
   return TemporaryDpi(Settings::ScreenPixelsPerInch * zoomOfTexts / view.Zoom());

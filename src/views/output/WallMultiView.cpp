@@ -1,5 +1,10 @@
 #include "views/output/WallMultiView.h"
 
+#include <algorithm>
+#include <span>
+
+#include "model/Aperture.h"
+#include "model/Bindings.h"
 #include "model/ConstructionFace.h"
 #include "model/Framework.h"
 #include "model/Room.h"
@@ -10,8 +15,10 @@
 #include "model/WallExtensions.h"
 #include "views/EntityHighlightBehaviorBase.h"
 #include "views/dimensions/Dimension2D.h"
+#include "views/dimensions/LabelPlacer.h"
+#include "views/drawers/ApertureDrawer.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
-#include "views/drawing/CoordinateSpaceConverter.h"
+#include "views/output/ItemsTableHelper.h"
 #include "views/output/PrintHelper.h"
 #include "views/output/WallMultiViewOutputHelper.h"
 
@@ -21,11 +28,20 @@ namespace {
 
 using Box = BoundingBoxN<Float2>;
 
-struct ObjectAtWall {
-  int Number;
-  Box Bounds;
-  Area VisibleArea;  // what lies on the wall
+constexpr float LineSpacing = 9;             // of dimension lines, in mm on a screen
+constexpr float DimensionSize = 0.7f;        // on paper, against that on a screen: there are many of them
+constexpr int LinesBetweenWalls = 2;         // empty ones
+constexpr float SmallestScale = 1 / 100.0f;  // of bare walls on paper
+
+// Taps and holders are a few centimetres wide, and 19 7/16" is twice as long as 49.4.
+struct Legibility {
+  float SmallestScale;  // of walls with objects
+  float LabelWidth;     // in mm of the room, at that scale
 };
+
+Legibility GetLegibility() {
+  return Settings::OutputUnits == Settings::Units::Metric ? Legibility{1 / 40.0f, 240} : Legibility{1 / 28.0f, 400};
+}
 
 Box ToBox(const Rectangle2D& bounds) {
   return Box::FromStartAndDimensions(float(bounds.X), float(bounds.Y), float(bounds.Width), float(bounds.Height));
@@ -36,83 +52,150 @@ Area ToArea(const Box& box) {
   return Area(box.Minimum.X, box.Minimum.Y, size.X, size.Y);
 }
 
-std::vector<ObjectAtWall> GetObjectsAt(const Wall& wall, const Room& room) {
-  constexpr double SmallestWidth = 1;  // mm
-  std::vector<ObjectAtWall> found;
-  for (std::size_t i = 0; i < room.Objects.size(); i++) {
-    const RoomObject& object = *room.Objects[i];
-    if (!RoomExtensions::IsObjectInProximityWith(room.Indicators, object, wall)) continue;
-    const std::vector<Distance2> outline = BoxObjectPositionedItemDrawer::GetWallViewPolygon(
-        *object.Position, WallExtensions::GetWallFrontFaceCoordinateSpace(wall, room));
-    const Box bounds = Box::FromPoints(Distance2::ToMmArray(outline));
-    Area visible = ToArea(bounds);
-    visible.Intersect(wall.FrontFace->Area);
-    if (visible.GetBounds().Width >= SmallestWidth) found.push_back({int(i) + 1, bounds, std::move(visible)});
-  }
-  return found;
-}
-
-}  // namespace
-
-void WallMultiView::Update() {
-  const TemporaryDpi textSize = PrintHelper::FitToPaper(*this);
-  DrawWalls();
-}
-
-void WallMultiView::DrawWalls() {
-  _drawing->Clear();
-  float start = 0;
-  for (const Ref<Wall>& wall : Framework.Room().Walls) {
-    const int lines = DrawWallWithObjects(*wall, start);
-    start += WallExtensions::Length(*wall).ToMM() + DistanceBetweenDimensionLines() * float(lines + 2);
-  }
-}
-
-int WallMultiView::DrawWallWithObjects(const Wall& wall, float start) {
-  const Room& room = Framework.Room();
-  const Area& face = wall.FrontFace->Area;
-  const std::vector<ObjectAtWall> objects = GetObjectsAt(wall, room);
-  WallMultiViewOutputHelper dimensions(ToBox(face.GetBounds()), DistanceBetweenDimensionLines());
-  for (const ObjectAtWall& object : objects) dimensions.AddNewLine(object.Bounds);
-
-  const float wallStart = start + DistanceBetweenDimensionLines() * float(dimensions.GetVerticalLeftLinesCount());
-  const Float4 fill = Settings::ConstructionFillColor * 1.5f;
-  // On paper, things with the place of a wall would cover the objects.
-  _drawing->AddItem(
-      MakeDrawable(AreaShape(face.Move(wallStart, 0), {fill}, {Colors::Black}), ZIndexHint::WallHightlight));
-  for (const ObjectAtWall& object : objects) DrawRoomObject(object.VisibleArea.Move(wallStart, 0), object.Number);
-
-  const auto draw = [&](Float2 from, Float2 to, float offset) {
-    DrawDimension(from + Float2(wallStart, 0), to + Float2(wallStart, 0), offset);
+// What is drawn of one wall, in the plane of its front.
+struct Elevation {
+  struct Object {
+    int Number;
+    Area VisibleArea;  // what lies on the wall
   };
-  const float length = WallExtensions::Length(wall).ToMM(), foot = room.WallHeight.ToMM();
-  draw({length, foot}, {0, foot}, 0);
-  dimensions.DrawHorizontalLines(draw);
-  dimensions.DrawVerticalLines(draw);
-  return dimensions.GetVerticalLinesCount();
+
+  float Length, Foot;
+  Area Face;
+  WallMultiViewOutputHelper Dimensions;
+  std::vector<Area> Openings = {};
+  std::vector<Object> Objects = {};  // large ones first, so that they hide no small ones
+};
+
+Elevation MakeElevation(const Wall& wall, const Room& room, const ItemsTableHelper& items) {
+  constexpr double SmallestWidth = 1;  // mm
+  const CoordinateSpace2d plane = WallExtensions::GetWallFrontFaceCoordinateSpace(wall, room);
+  const Area& face = wall.FrontFace->Area;
+  Elevation plan{WallExtensions::Length(wall).ToMM(),
+                 room.WallHeight.ToMM(),
+                 face,
+                 {ToBox(face.GetBounds()), GetLegibility().LabelWidth}};
+
+  for (const Ref<Aperture>& aperture : BindingExtensions::GetBoundChildren<Aperture>(wall, room)) {
+    const Box bounds = Box::FromPoints(Distance2::ToMmArray(ApertureDrawer::GetWallViewShape(*aperture, plane)));
+    plan.Openings.push_back(ToArea(bounds));
+    plan.Dimensions.AddNewLine(bounds);
+  }
+  for (const Ref<RoomObject>& object : room.Objects) {
+    if (!RoomExtensions::IsObjectInProximityWith(room.Indicators, *object, wall)) continue;
+    const Box bounds = Box::FromPoints(
+        Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetWallViewPolygon(*object->Position, plane)));
+    Area visible = ToArea(bounds);
+    visible.Intersect(face);
+    if (visible.GetBounds().Width < SmallestWidth) continue;
+    plan.Objects.push_back({items.GetId(*object) + 1, std::move(visible)});
+    plan.Dimensions.AddNewLine(bounds);
+  }
+  std::ranges::stable_sort(plan.Objects, std::greater(),
+                           [](const Elevation::Object& object) { return object.VisibleArea.CalculateArea(); });
+  return plan;
 }
 
-void WallMultiView::DrawRoomObject(const Area& outline, int number) {
-  _drawing->AddItem(MakeDrawable(
-      AreaShape(outline, {Settings::WallViewRoomObjectFillColor}, {Settings::WallViewRoomObjectStrokeColor}),
-      ZIndexHint::RoomObject));
+// At which the walls fill the paper side by side. Their dimension lines take the same room at any scale.
+float GetScale(std::span<const Elevation> plans, Float2 paper) {
+  Float2 walls, lines;
+  for (const Elevation& plan : plans) {
+    walls = {walls.X + plan.Length, plan.Foot};
+    lines.X += float(plan.Dimensions.GetVerticalLinesCount() + LinesBetweenWalls);
+    lines.Y = std::max(lines.Y, float(plan.Dimensions.GetHorizontalLinesCount() + 1));
+  }
+  const Float2 left = paper - lines * (LineSpacing * DimensionSize);
+  // Too many lines for the paper get smaller, when the page is fitted, and still leave the walls a quarter of it.
+  return std::min(std::max(left.X, paper.X / 4) / walls.X, std::max(left.Y, paper.Y / 4) / walls.Y);
+}
+
+bool CanBeRead(std::span<const Elevation> plans, Float2 paper) {
+  const bool hasObjects = std::ranges::any_of(plans, [](const Elevation& plan) { return !plan.Objects.empty(); });
+  return GetScale(plans, paper) >= (hasObjects ? GetLegibility().SmallestScale : SmallestScale);
+}
+
+// In the middle of the object, or as near to it as the other numbers allow.
+Text MakeNumber(int number, const Area& object, LabelPlacer& labels) {
   Text text;
   text.TheText = std::to_string(number);
   text.Size = Settings::DimensionsTextSize;
   text.Brush = {Colors::Black};
-  text.BasePoint = ToBox(outline.GetBounds()).GetCenter();
+  text.BasePoint = ToBox(object.GetBounds()).GetCenter();
   text.BasePointPosition = BasePointPosition::Middle;
-  _drawing->AddItem(MakeDrawable(std::move(text), ZIndexHint::Dimension));
+
+  const Float2 step = labels.Measure(text).HalfSize;
+  std::vector<Float2> shifts;
+  for (const float steps : {1.0f, 2.0f, 3.0f, 4.0f})
+    for (const Float2 way : {Float2(1, 0), Float2(-1, 0), Float2(0, 1), Float2(0, -1)})
+      shifts.push_back(Float2::Modulate(way, step) * steps);
+  labels.Place(text, shifts);
+  return text;
 }
 
-void WallMultiView::DrawDimension(Float2 start, Float2 end, float offset) {
-  const DimensionParameters line =
-      PrintHelper::MakeDimension(Distance2::FromMM(start), Distance2::FromMM(end), Distance::FromMM(offset));
-  _drawing->AddItems(Dimension2D(line, Zoom()).GetShapes());
+// With the wall's start at this x.
+void DrawWallWithObjects(SimpleDrawingLayer2D& drawing, const Elevation& plan, float start, float zoom) {
+  const auto fill = [&](const Area& area, Float4 color, Float4 outline, ZIndexHint hint) {
+    drawing.AddItem(MakeDrawable(AreaShape(area.Move(start, 0), {color}, {outline}), hint));
+  };
+  // With their own hints, walls and openings would cover the objects on paper.
+  fill(plan.Face, Settings::ConstructionFillColor * 1.5f, Colors::Black, ZIndexHint::WallHightlight);
+  for (const Area& opening : plan.Openings)
+    fill(opening, Settings::ApertureBodyFillColor, Settings::ApertureBodyStrokeColor, ZIndexHint::ApertureHighlight);
+  for (const Elevation::Object& object : plan.Objects)
+    fill(object.VisibleArea, Settings::WallViewRoomObjectFillColor, Settings::WallViewRoomObjectStrokeColor,
+         ZIndexHint::RoomObject);
+
+  // Small objects choose first: a large one has room for its number elsewhere.
+  LabelPlacer labels(zoom);
+  for (auto object = plan.Objects.rbegin(); object != plan.Objects.rend(); ++object)
+    drawing.AddItem(
+        MakeDrawable(MakeNumber(object->Number, object->VisibleArea.Move(start, 0), labels), ZIndexHint::Dimension));
+
+  std::vector<Dimension2D> lines;
+  const auto measure = [&](Float2 from, Float2 to, float offset) {
+    const Float2 shift(start, 0);
+    lines.emplace_back(PrintHelper::MakeDimension(Distance2::FromMM(from + shift), Distance2::FromMM(to + shift),
+                                                  Distance::FromMM(offset)),
+                       zoom);
+  };
+  measure({plan.Length, plan.Foot}, {0, plan.Foot}, 0);
+  plan.Dimensions.DrawHorizontalLines(measure);
+  plan.Dimensions.DrawVerticalLines(measure);
+  Dimension2D::PlaceLabels(lines, labels);
+  for (const Dimension2D& line : lines) drawing.AddItems(line.GetShapes());
 }
 
-float WallMultiView::DistanceBetweenDimensionLines() const {
-  return CoordinateSpaceConverter::ScreenToWorld(Distance::FromMM(8), Zoom()).ToMM();
+}  // namespace
+
+bool WallMultiView::ShowNextPage() {
+  if (_nextWall >= Framework.Room().Walls.size()) return false;
+  DrawWalls(_nextWall);
+  return true;
+}
+
+void WallMultiView::DrawWalls(std::size_t first) {
+  const Room& room = Framework.Room();
+  const ItemsTableHelper items(room.Objects);
+  const Float2 paper = PrintHelper::GetPrintableSize(*this);
+  std::vector<Elevation> plans;
+  for (std::size_t i = first; i < room.Walls.size(); i++) {
+    plans.push_back(MakeElevation(*room.Walls[i], room, items));
+    if (plans.size() == 1 || CanBeRead(plans, paper)) continue;
+    plans.pop_back();
+    break;
+  }
+  _nextWall = first + plans.size();
+  _drawing->Clear();
+  if (plans.empty()) return;
+
+  SetZoom(GetScale(plans, paper) / DimensionSize);
+  const TemporaryDpi textSize = PrintHelper::UseTextSizeOfPaper(*this);
+  const float spacing = LineSpacing / Zoom();
+  float start = 0;
+  for (Elevation& plan : plans) {
+    plan.Dimensions.UpdateZoom(spacing);
+    DrawWallWithObjects(*_drawing, plan, start + spacing * float(plan.Dimensions.GetVerticalLeftLinesCount()), Zoom());
+    start += plan.Length + spacing * float(plan.Dimensions.GetVerticalLinesCount() + LinesBetweenWalls);
+  }
 }
 
 Ref<EntityHighlightBehaviorBase> WallMultiView::GetHighlightBehavior() { return {}; }

@@ -3,14 +3,9 @@
 
 namespace tessor {
 
-namespace Geom2D {
-class Area;
-}
-using Geom2D::Area;
-struct Wall;
-
-// All walls of the room side by side, seen from inside, with the objects that stand at them. An object has the number
-// of its place in the room's list. The view is made for printing: nothing can be selected there.
+// The walls of the room side by side, seen from inside, with their doors and windows and with the objects that stand
+// at them, numbered as in the list. It shows as many walls as can be read on one page. The view is made for printing:
+// nothing can be selected there.
 class WallMultiView : public View2DBase {
  public:
   WallMultiView(tessor::Framework& framework, IUiAdapter* uiAdapter) : View2DBase(framework, uiAdapter) {}
@@ -19,24 +14,19 @@ class WallMultiView : public View2DBase {
   IDimensionDrawer* GetDimensionDrawer() override { return nullptr; }
   Tools GetStaticBehaviors() override { return {}; }
 
-  // Makes the plans ready to be printed on paper of the view's size.
-  void Update();
-
- protected:
-  void OnInitialised() override { DrawWalls(); }
+  // Draws the first page, for paper of the view's size.
+  void Update() { DrawWalls(0); }
+  // False if all walls have been shown.
+  bool ShowNextPage();
 
  private:
   Ref<IDrawingLayer2D> MakeViewDrawingLayer() override { return _drawing; }
   Ref<EntityHighlightBehaviorBase> GetHighlightBehavior() override;
 
-  void DrawWalls();
-  // At this place along the strip. Returns how many dimension lines stand beside the wall.
-  int DrawWallWithObjects(const Wall& wall, float start);
-  void DrawRoomObject(const Area& outline, int number);
-  void DrawDimension(Float2 start, Float2 end, float offset);
-  float DistanceBetweenDimensionLines() const;  // mm of the room
+  void DrawWalls(std::size_t first);
 
   const Ref<SimpleDrawingLayer2D> _drawing = New<SimpleDrawingLayer2D>("Wall plans");
+  std::size_t _nextWall = 0;  // the first one that found no room on the page
 };
 
 }  // namespace tessor

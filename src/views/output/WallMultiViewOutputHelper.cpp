@@ -1,6 +1,7 @@
 #include "views/output/WallMultiViewOutputHelper.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace tessor {
 
@@ -12,15 +13,34 @@ constexpr float SmallestGap = 200;  // between objects above each other, so that
 
 }  // namespace
 
-// To the first line on which nothing is in the way.
-void WallMultiViewOutputHelper::Add(Lines& lines, Range<float> extent) {
-  const auto isFree = [&](const Line& line) {
-    return std::ranges::none_of(
-        line, [&](Range<float> other) { return Box::Overlap(extent.Min, extent.Max, other.Min, other.Max, Touching); });
+// Neighbouring labels can stand on either side of the line; the next but one has to be clear of the first.
+bool WallMultiViewOutputHelper::HasRoomForLabels(const Line& line) const {
+  std::vector<float> middles;
+  for (std::size_t i = 0; i < line.size(); i++) {
+    if (i > 0) middles.push_back((line[i - 1].Max + line[i].Min) / 2);
+    middles.push_back((line[i].Min + line[i].Max) / 2);
+  }
+  for (std::size_t i = 2; i < middles.size(); i++)
+    if (middles[i] - middles[i - 2] < _labelWidth) return false;
+  return true;
+}
+
+// To the first line on which nothing is in the way. What is measured already is not measured again.
+void WallMultiViewOutputHelper::Add(Lines& lines, Range<float> extent) const {
+  const auto isSame = [&](Range<float> other) {
+    return std::abs(other.Min - extent.Min) + std::abs(other.Max - extent.Max) < SmallestLength;
   };
-  auto line = std::ranges::find_if(lines, isFree);
-  if (line == lines.end()) line = lines.emplace(lines.end());
-  line->insert(std::ranges::upper_bound(*line, extent.Min, {}, &Range<float>::Min), extent);
+  const auto overlaps = [&](Range<float> other) {
+    return Box::Overlap(extent.Min, extent.Max, other.Min, other.Max, Touching);
+  };
+  if (std::ranges::any_of(lines, [&](const Line& line) { return std::ranges::any_of(line, isSame); })) return;
+  for (Line& line : lines) {
+    if (std::ranges::any_of(line, overlaps)) continue;
+    const auto added = line.insert(std::ranges::upper_bound(line, extent.Min, {}, &Range<float>::Min), extent);
+    if (HasRoomForLabels(line)) return;
+    line.erase(added);
+  }
+  lines.push_back({extent});
 }
 
 void WallMultiViewOutputHelper::AddNewLine(const Box& object) {

@@ -16,11 +16,13 @@ class WallMultiViewOutputHelper {
   // The line stands so far to the right of its direction, with y up.
   using DrawDimension = std::function<void(Float2 start, Float2 end, float offset)>;
 
-  WallMultiViewOutputHelper(const Box& wall, float distanceBetweenDimensionLine)
-      : _wall(wall), _distance(distanceBetweenDimensionLine) {}
+  // The width of a label decides how many small objects can share a line.
+  WallMultiViewOutputHelper(const Box& wall, float labelWidth) : _wall(wall), _labelWidth(labelWidth) {}
 
+  void UpdateZoom(float distanceBetweenDimensionLine) { _distance = distanceBetweenDimensionLine; }
   void AddNewLine(const Box& object);
 
+  int GetHorizontalLinesCount() const { return int(_rows.size()); }
   int GetVerticalLeftLinesCount() const { return int(AddHeights(_leftColumns).size()); }
   int GetVerticalLinesCount() const { return GetVerticalLeftLinesCount() + int(AddHeights(_rightColumns).size()); }
   void DrawHorizontalLines(const DrawDimension& draw) const;
@@ -30,11 +32,13 @@ class WallMultiViewOutputHelper {
   using Line = std::vector<Range<float>>;  // what objects cover of it, in order
   using Lines = std::vector<Line>;
 
-  static void Add(Lines& lines, Range<float> extent);
+  void Add(Lines& lines, Range<float> extent) const;
+  bool HasRoomForLabels(const Line& line) const;
   Lines AddHeights(Lines columns) const;
 
   Box _wall;
-  float _distance;
+  float _labelWidth;
+  float _distance = 0;
   Lines _rows, _leftColumns, _rightColumns;
 };
 

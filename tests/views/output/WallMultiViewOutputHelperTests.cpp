@@ -11,14 +11,15 @@ namespace {
 
 using Box = WallMultiViewOutputHelper::Box;
 
-constexpr float Spacing = 100;
+constexpr float Spacing = 100, LabelWidth = 240;
 const Box Wall({0, 0}, {4000, 2500});
 
 // What is measured on each dimension line, from left to right and from the top down. Lines are known by how far they
 // are from the wall: below it, at its left or at its right side.
 struct Drawn {
   explicit Drawn(const std::vector<Box>& objects) {
-    WallMultiViewOutputHelper helper(Wall, Spacing);
+    WallMultiViewOutputHelper helper(Wall, LabelWidth);
+    helper.UpdateZoom(Spacing);
     for (const Box& object : objects) helper.AddNewLine(object);
     helper.DrawHorizontalLines([&](Float2 start, Float2 end, float offset) {
       Below[offset - Wall.Maximum.Y].push_back({end.X, start.X});
@@ -51,6 +52,13 @@ TEST(WallMultiViewOutputHelper, MeasuresObjectsAndWhatIsBetweenThem) {
             (std::map<float, Drawn::Line>{{100, {{0, 3000}, {3000, 3300}}}, {200, {{0, 3300}, {3300, 3700}}}}));
   EXPECT_EQ(close.Right, (std::map<float, Drawn::Line>{{0, {{1000, 1850}, {2000, 2500}}}, {100, {{1850, 2500}}}}));
   EXPECT_EQ(close.VerticalLines, 2);
+}
+
+TEST(WallMultiViewOutputHelper, SpreadsSmallObjectsOverRowsAndGivesTheirCommonHeightOnce) {
+  const Drawn hooks({Box({100, 900}, {200, 1000}), Box({250, 900}, {350, 1000}), Box({400, 900}, {500, 1000})});
+  EXPECT_EQ(hooks.Below, (std::map<float, Drawn::Line>{{100, {{0, 100}, {100, 200}, {200, 400}, {400, 500}}},
+                                                       {200, {{0, 250}, {250, 350}}}}));
+  EXPECT_EQ(hooks.VerticalLines, 1);
 }
 
 TEST(WallMultiViewOutputHelper, NeverDrawsOneDimensionOverAnother) {
