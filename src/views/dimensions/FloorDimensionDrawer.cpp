@@ -7,6 +7,7 @@
 #include "math/Float2Extensions.h"
 #include "math/PolygonTools.h"
 #include "model/Aperture.h"
+#include "model/DistanceFormatter.h"
 #include "model/FloorExtensions.h"
 #include "model/Framework.h"
 #include "model/ISelectionManager.h"
@@ -63,9 +64,10 @@ std::vector<AngleDimensionParameters> MeasureAngles(const Wall& wall) {
 // The plan writes the area of the floor in its middle.
 void ReserveArea(LabelPlacer& labels, const Room& room) {
   const std::vector<Float2> floor = FloorExtensions::GetInnerFloorPolygon(room);
-  if (floor.size() < 3 || PolygonTools::GetArea(floor) == 0) return;
+  const float size = floor.size() < 3 ? 0 : std::abs(PolygonTools::GetArea(floor));
+  if (size == 0) return;
   Text area;
-  area.TheText = "00.00 sq ft";  // as wide as it usually gets
+  area.TheText = DistanceFormatter::GetCurrentUnitsAreaString(Distance::FromNativeUnits(size), true);
   area.Size = Settings::AreaDimensionTextSize;
   area.BasePoint = PolygonTools::ComputeCentroid(floor);
   area.BasePointPosition = BasePointPosition::Middle;

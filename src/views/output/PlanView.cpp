@@ -13,8 +13,8 @@
 #include "utility/Text.h"
 #include "views/EntityHighlightBehaviorBase.h"
 #include "views/dimensions/DimensionDrawer.h"
+#include "views/drawers/WallDrawer.h"
 #include "views/drawers/WallOutlineBehavior.h"
-#include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/output/PrintHelper.h"
 #include "views/plan/floor/FloorViewDrawingLayer.h"
 #include "views/wallfloor/ZoomOffsetHelper.h"
@@ -23,8 +23,21 @@ namespace tessor {
 
 namespace {
 
+constexpr float LineSpacing = 9;  // from the wall to a label, and from line to line, in mm on paper
+
 DimensionParameters MakeDimension(Float2 start, Float2 end, Distance offset) {
   return PrintHelper::MakeDimension(Distance2::FromMM(start), Distance2::FromMM(end), offset);
+}
+
+// At an inner corner, another wall can lie where the length of a short one would be written.
+bool HasRoomOutside(const Wall& wall, const Room& room, float zoom) {
+  const LineSegment side = WallExtensions::GetInternalSegmentInNativeUnits(wall);
+  const Float2 along = (side.End - side.Start).Normalize();
+  const Float2 label = side.GetSegmentCenterPoint() + along.CcwOrt() * (wall.Thickness.ToMM() + LineSpacing / zoom);
+  for (const float onPaper : {-4.0f, 0.0f, 4.0f})  // mm: the label's start, middle and end
+    for (const Ref<Wall>& other : room.Walls)
+      if (WallDrawer::IsOverWall(*other, Distance2::FromMM(label + along * (onPaper / zoom)))) return false;
+  return true;
 }
 
 // How doors and windows divide the wall, and beyond that its length. Both stand outside, clear of tiles and furniture.
@@ -38,13 +51,14 @@ std::vector<DimensionParameters> GetDimensions(const Wall& wall, const Room& roo
     for (const Float3& edge : {corners.LeftTopFront, corners.RightTopFront})
       points.push_back(side.GetNearestPointOnLineSegment(edge.XY()));
   }
-  if (points.empty()) return lines;
+  if (points.empty())
+    return HasRoomOutside(wall, room, zoom) ? lines : std::vector{MakeDimension(side.End, side.Start, Distance::Zero)};
 
   points.insert(points.end(), {side.Start, side.End});
   std::ranges::sort(points, {}, [&](Float2 point) { return Float2::Distance(side.Start, point); });
   for (std::size_t i = 1; i < points.size(); i++)
     lines.push_back(MakeDimension(points[i - 1], points[i], wall.Thickness));
-  lines.front().DimensionOffset = wall.Thickness + CoordinateSpaceConverter::ScreenToWorld(Distance::FromMM(9), zoom);
+  lines.front().DimensionOffset = wall.Thickness + Distance::FromMM(LineSpacing / zoom);
   return lines;
 }
 

@@ -74,6 +74,20 @@ TEST_F(PrintedPlan, GivesTheLengthsOfTheRoom) {
   plan->Deactivate();
 }
 
+TEST_F(PrintedPlan, WritesNoLengthOntoAWall) {
+  const TemporaryDpi paper(40);
+  RoomStage stepped;
+  stepped.AddWalls(
+      {{0, 0}, {5000, 0}, {5000, 2000}, {3300, 2000}, {3300, 2250}, {3050, 2250}, {3050, 4000}, {0, 4000}});
+  stepped.Rebuild();
+  Framework.Document->Room = stepped.Room;
+  const auto plan = Print<PlanView>();
+  for (const Text& text : Find<Text>(*plan, ZIndexHint::Dimension))
+    for (const PolygonShape& wall : Find<PolygonShape>(*plan, ZIndexHint::Wall))
+      EXPECT_FALSE(wall.ContainsPoint(text.BasePoint, 0)) << text.TheText;
+  plan->Deactivate();
+}
+
 TEST_F(PrintedPlan, ShowsAWallWithItsDoorAndItsObjects) {
   const TemporaryDpi paper(40);
   const auto plans = Print<WallMultiView>();
