@@ -135,6 +135,10 @@ class RegionEventHandlers : public ElementEventHandlers {
       else
         OnNoneSelected();
     });
+    SubscribeTo(*this, Context.Framework.UpdatesManager->RoomInvalidated(), [this] {
+      const auto region = Selection();
+      if (const auto face = region ? TryGetFaceOf(Context.Framework.Room(), *region) : nullptr) Refresh(*region, *face);
+    });
   }
 
   void OnEvent(const IEvent& e) override {
@@ -239,7 +243,12 @@ class RoomObjectEventHandlers : public ElementHandlers<RoomObject> {
  public:
   explicit RoomObjectEventHandlers(UiCommandContext& context)
       : ElementHandlers(context, context.Framework.UpdatesManager->RoomObject(),
-                        context.UiState.Misc.LastSelectedRoomObject) {}
+                        context.UiState.Misc.LastSelectedRoomObject) {
+    // Its casing comes and goes with undo, too.
+    ICollectionUpdates<Mural>& murals = context.Framework.UpdatesManager->Mural();
+    for (auto* changed : {&murals.Added(), &murals.Removed()})
+      SubscribeTo(*this, *changed, [this](const Ref<Mural>&) { RefreshSelection(); });
+  }
 
   void OnEvent(const IEvent& e) override {
     if (Is<RoomObjectPlaceBehaviorDeactivateEvent>(e)) UHelper::SetRoomObjectEditModeTool(Context);
@@ -248,9 +257,6 @@ class RoomObjectEventHandlers : public ElementHandlers<RoomObject> {
  private:
   void OnSelected(const Ref<RoomObject>& object) override {
     TabCommands::OpenSani(Context, false);
-    const auto murals = BindingExtensions::GetBoundChildren<SanitaryMural>(*object, Context.Framework.Room());
-    _tab.SaniInputFieldsState.Set(murals.empty());
-    _tab.SaniObjectRotationInputFieldState.Set(true);
     State.BottomStrip.FreePositionButtonVisible.Set(true);
     UiProxyEventHandlers::ShowItemPreview(Context, State.RoomObjectCatalogService, object->Data->Metadata);
   }
@@ -258,6 +264,10 @@ class RoomObjectEventHandlers : public ElementHandlers<RoomObject> {
   void OnNoneSelected() override { _tab.SaniInputFieldsState.Set(false); }
 
   void Refresh(const RoomObject& object) override {
+    // An object in a casing can only be turned.
+    const auto casings = BindingExtensions::GetBoundChildren<SanitaryMural>(object, Context.Framework.Room());
+    _tab.SaniInputFieldsState.Set(casings.empty());
+    _tab.SaniObjectRotationInputFieldState.Set(true);
     _tab.SaniObjectPosition.Set(BoxCommands::GetPanelPosition(*object.Position));
     _tab.SaniObjectRotation.Set(object.Position->Rotation);
     _tab.SaniObjectSize.Set(object.Position->Scale);
@@ -269,7 +279,12 @@ class RoomObjectEventHandlers : public ElementHandlers<RoomObject> {
 class WallEventHandlers : public ElementHandlers<Wall> {
  public:
   explicit WallEventHandlers(UiCommandContext& context)
-      : ElementHandlers(context, context.Framework.UpdatesManager->Wall(), context.UiState.Misc.LastSelectedWall) {}
+      : ElementHandlers(context, context.Framework.UpdatesManager->Wall(), context.UiState.Misc.LastSelectedWall) {
+    // Drawing may end without a wall being selected.
+    SubscribeTo(*this, State.Events.TopStrip.ViewChangedEvent, [this](ViewType) {
+      if (!Selection()) OnNoneSelected();
+    });
+  }
 
   void OnEvent(const IEvent& e) override {
     if (const auto* mode = dynamic_cast<const OrthogonalModeChangeEvent*>(&e))

@@ -34,8 +34,9 @@ class ElementHandlers : public ElementEventHandlers {
     });
     SubscribeTo(*this, updates.Removed(), [this](const Ref<T>& item) {
       if (item == _lastSelected) _lastSelected = {};
-      OnRemoved(item);
     });
+    // What invalidates the whole room isn't told element by element.
+    SubscribeTo(*this, Context.Framework.UpdatesManager->RoomInvalidated(), [this] { RefreshSelection(); });
     SubscribeTo(*this, Context.Framework.SelectionManager->SelectionChanged(), [this] {
       const Ref<T> item = Selection();
       if (!item) return OnNoneSelected();
@@ -46,11 +47,13 @@ class ElementHandlers : public ElementEventHandlers {
   }
 
   Ref<T> Selection() const { return Context.Framework.SelectionManager->template GetSelection<T>(); }
+  void RefreshSelection() {
+    if (const Ref<T> item = Selection()) Refresh(*item);
+  }
 
   virtual void OnSelected(const Ref<T>& item) = 0;
   virtual void OnNoneSelected() = 0;
   virtual void Refresh(const T& item) = 0;  // shows its values
-  virtual void OnRemoved(const Ref<T>& /*item*/) {}
 
  private:
   Ref<T>& _lastSelected;

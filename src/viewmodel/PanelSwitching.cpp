@@ -41,6 +41,10 @@ constexpr struct {
 
 }  // namespace
 
+bool UHelper::IsCoveringTab(UiTab tab) {
+  return tab == UiTab::Region || tab == UiTab::Tile || tab == UiTab::Joint || tab == UiTab::Material;
+}
+
 void UHelper::ResetGenericStates(UiCommandContext& context) {
   context.UiState.BottomStrip.PanButtonState.Set(false);
   context.UiState.BottomStrip.RulerButtonState.Set(false);

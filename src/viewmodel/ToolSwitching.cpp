@@ -51,12 +51,8 @@ bool InView(const UiCommandContext& context, const Makes&... makes) {
   return view && (TryInstall(*view, makes, &Makes::operator()) || ...);
 }
 
-void Push(const UiCommandContext& context, const IEvent& e) {
-  if (const auto view = context.CurrentView()) view->ToolManager().EventBus.PushEvent(e);
-}
-
 void TellFreeMovement(const UiCommandContext& context) {
-  Push(context, FreeMovementModeChangeEvent(context.UiState.BottomStrip.FreePositionEnabled()));
+  UHelper::TellTools(context, FreeMovementModeChangeEvent(context.UiState.BottomStrip.FreePositionEnabled()));
 }
 
 enum class Tiles { Hidden, Shown };
@@ -69,12 +65,20 @@ void BeginEditing(UiCommandContext& context, Tiles tiles) {
         return Tools{New<BoxObjectMoveBehavior3D>(), New<ApertureMoveBehavior>()};
       },
       [](View2DBase&) { return Tools(); });
-  Push(context, DrawTilesInFloorOrWallView(tiles == Tiles::Shown));
+  UHelper::TellTools(context, DrawTilesInFloorOrWallView(tiles == Tiles::Shown));
   context.UiState.Misc.HideHelpTip();
 }
 
-void EndEditing(UiCommandContext& context) {
+void EndCreating(UiCommandContext& context) {
   context.UiState.IsCreateModeToolActive = false;
+  RightPanelStates& panel = context.UiState.RightPanel;
+  panel.WallTab.WallDrawButtonHeld.Set(false);
+  panel.RegionTab.DrawRectangularRegionButtonHeld.Set(false);
+  panel.RegionTab.DrawEllipseRegionButtonHeld.Set(false);
+}
+
+void EndEditing(UiCommandContext& context) {
+  EndCreating(context);
   UHelper::ResetGenericStates(context);
 }
 
@@ -85,6 +89,7 @@ void ShowTip(UiCommandContext& context, const std::string& keys) {
 void StartCreating(UiCommandContext& context) {
   context.UiState.IsCreateModeToolActive = true;
   context.Framework.SelectionManager->QueueForDeselect();
+  UHelper::ResetGenericStates(context);
 }
 
 // What all tools have in common that place an element. `tip` is the first part of the help tips' keys, or none.
@@ -94,12 +99,11 @@ void Place(UiCommandContext& context, const char* tip, FreePosition freePosition
   context.UiState.Misc.HideHelpTip();
   if (InView(context, makes...)) {
     StartCreating(context);
-    if (freePosition == FreePosition::Offered && context.CurrentView2D())
-      context.UiState.BottomStrip.FreePositionButtonVisible.Set(true);
+    if (context.CurrentView2D())
+      context.UiState.BottomStrip.FreePositionButtonVisible.Set(freePosition == FreePosition::Offered);
     TellFreeMovement(context);
   }
   if (tip) ShowTip(context, tip);
-  UHelper::ResetGenericStates(context);
 }
 
 // What all tools have in common that change the covering of a region. The views have at most one of them.
@@ -125,16 +129,18 @@ void PlaceRegion(UiCommandContext& context, Shape shape, const Ref<RegionCreateB
     view->ReplaceBehaviors({tool});
     ShowTip(context, "UI_HELPTIP_CREATE_REGION_");
   }
-  UHelper::ResetGenericStates(context);
 }
 
 }  // namespace
 
+void UHelper::TellTools(const UiCommandContext& context, const IEvent& e) {
+  if (const auto view = context.CurrentView()) view->ToolManager().EventBus.PushEvent(e);
+}
+
 void UHelper::SetWallEditModeTool(UiCommandContext& context) {
   BeginEditing(context, Tiles::Hidden);
   InView(context, [](FloorView&) { return Tools{New<WallEditBehavior>()}; });
-  Push(context, OrthogonalModeChangeEvent(context.UiState.RightPanel.WallTab.WallOrthogonalModeEnabled()));
-  context.UiState.RightPanel.WallTab.WallDrawButtonHeld.Set(false);
+  TellTools(context, OrthogonalModeChangeEvent(context.UiState.RightPanel.WallTab.WallOrthogonalModeEnabled()));
   EndEditing(context);
 }
 
@@ -169,10 +175,8 @@ void UHelper::SetRegionEditModeTool(UiCommandContext& context) {
   context.UiState.Misc.HideHelpTip();
   InView(
       context, [](RegionView&) { return Tools{New<RegionEditBehavior>()}; },
-      [](View3D&) { return Tools{New<RegionEditBehavior3D>()}; });
-  context.UiState.RightPanel.RegionTab.DrawRectangularRegionButtonHeld.Set(false);
-  context.UiState.RightPanel.RegionTab.DrawEllipseRegionButtonHeld.Set(false);
-  context.UiState.IsCreateModeToolActive = false;
+      [](View3D&) { return Tools{New<RegionEditBehavior3D>()}; }, [](View2DBase&) { return Tools(); });
+  EndEditing(context);
 }
 
 void UHelper::SetEditModeToolForCurrentTab(UiCommandContext& context) {
@@ -206,7 +210,7 @@ void UHelper::SetPanTool(UiCommandContext& context) {
   context.UiState.Misc.HideHelpTip();
   // Fingers pan without it.
   InView(context, [](View2DBase&) { return Settings::IsHandHeldDevice ? Tools() : Tools{New<OffsetBehavior>()}; });
-  context.UiState.IsCreateModeToolActive = false;
+  EndCreating(context);
 }
 
 void UHelper::SetRulerTool(UiCommandContext& context) {
@@ -214,7 +218,7 @@ void UHelper::SetRulerTool(UiCommandContext& context) {
   InView(
       context, [](FloorView& view) { return Tools{MakeRuler(view)}; },
       [](WallView& view) { return Tools{MakeRuler(view)}; }, [](RegionView& view) { return Tools{MakeRuler(view)}; });
-  context.UiState.IsCreateModeToolActive = false;
+  EndCreating(context);
 }
 
 void UHelper::SetWallCreateModeTool(UiCommandContext& context) {
@@ -236,7 +240,6 @@ void UHelper::SetWallCreateModeTool(UiCommandContext& context) {
   tab.WallThicknessInputEnabled.Set(true);
   tab.WallThickness.Set(Settings::DefaultWallThickness);
   ShowTip(context, "UI_HELPTIP_DRAW_WALLS_");
-  ResetGenericStates(context);
 }
 
 void UHelper::SetBlockCreateTool(UiCommandContext& context, Ref<MuralFactory> factory) {

@@ -19,6 +19,7 @@ class Area;
 using Geom2D::AffineTransform;
 using Geom2D::Area;
 class ConstructionFace;
+struct IEvent;
 struct ConstructiveAperture;
 struct GroutInfo;
 struct ModelObject;
@@ -39,6 +40,9 @@ void SetRoofBevelEditModeTool(UiCommandContext& context);
 void SetApertureEditModeTool(UiCommandContext& context);
 void SetRegionEditModeTool(UiCommandContext& context);
 void SetEditModeToolForCurrentTab(UiCommandContext& context);
+
+// The tools of the current view hear of it.
+void TellTools(const UiCommandContext& context, const IEvent& e);
 
 void SetEmptyTool(UiCommandContext& context);
 void SetPanTool(UiCommandContext& context);
@@ -76,6 +80,7 @@ void ShowWall(UiCommandContext& context, const Ref<Wall>& wall);
 void TellNavigationView(const UiCommandContext& context, const Ref<Wall>& shownWall);  // which marks it; or none
 
 // Panels
+bool IsCoveringTab(UiTab tab);  // areas, tiles, joints and materials
 void ResetGenericStates(UiCommandContext& context);
 void ResetTabPageState(UiTabPage newActiveTab, UiCommandContext& context);
 void DisplayHelpTip(UiCommandContext& context, const std::string& desktopTooltipTextId,

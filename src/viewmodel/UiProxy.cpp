@@ -11,6 +11,7 @@
 #include "viewmodel/UiProxyEventHandlers.h"
 #include "viewmodel/commands/ClipboardManager.h"
 #include "viewmodel/commands/CommandTools.h"
+#include "viewmodel/commands/InputCommands.h"
 #include "views/3d/View3D.h"
 #include "views/IUiAdapter.h"
 #include "views/View2DBase.h"
@@ -190,6 +191,12 @@ void UiProxy::RunAndLog(Ref<InteractionCommand> command) {
   if (_loggedEvents.size() == KeptEvents) _loggedEvents.pop_front();
   _loggedEvents.push_back({std::chrono::system_clock::now(), command});
   command->Run(_context);
+}
+
+std::optional<Float2> UiProxy::TryGetMouseEvent(InteractionCommand& command) {
+  auto* mouseEvent = dynamic_cast<UMouseEventBase*>(&command);
+  if (!mouseEvent) return {};
+  return mouseEvent->UpdateMouseEvent(_context);
 }
 
 }  // namespace tessor

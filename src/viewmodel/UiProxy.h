@@ -1,6 +1,7 @@
 #pragma once
 #include <deque>
 #include <memory>
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -67,6 +68,8 @@ class UiProxy {
   // The last thousand.
   const std::deque<InteractionEvent>& GetExecutedEvents() const { return _loggedEvents; }
   void ClearLoggedEvents() { _loggedEvents.clear(); }
+  // Aims a recorded pointer event at the view as it stands now, and gives its pixel. None for other commands.
+  std::optional<Float2> TryGetMouseEvent(InteractionCommand& command);
 
  private:
   friend class UiState;  // decides which view is shown

@@ -6,7 +6,7 @@
 #include "viewmodel/UHelper.h"
 #include "views/3d/View3D.h"
 #include "views/Events.h"
-#include "views/View2DBase.h"
+#include "views/plan/region/RegionView.h"
 
 namespace tessor {
 
@@ -46,7 +46,7 @@ Camera& CameraOf(const UiCommandContext& context, const char* otherwise) {
 }  // namespace
 
 UiProxyEventHandlers::UiProxyEventHandlers(UiCommandContext& context) : _context(context) {
-  SubscribeTo(*this, context.UiState.Events.TopStrip.ViewChangedEvent, [this](ViewType type) { ViewChanged(type); });
+  SubscribeTo(*this, context.UiState.Events.TopStrip.ViewChangedEvent, [this](ViewType) { ViewChanged(); });
   // Before the elements' handlers, which show what is selected now.
   SubscribeTo(*this, context.Framework.SelectionManager->SelectionChanged(), [this] { SelectionChanged(); });
   _eventHandlers = MakeElementEventHandlers(context);
@@ -81,25 +81,40 @@ void UiProxyEventHandlers::EventBusOnNavigationViewEventPushed(const IEvent& e) 
   }
 }
 
-void UiProxyEventHandlers::ViewChanged(ViewType type) {
-  _cameraHandle.UnsubscribeAll();
-  const Ref<View2DBase> navigationView = _context.CurrentNavigationView();
-  if (!navigationView) return;
-  if (!Has(type, ViewType::View3D)) {
-    Push(navigationView, NavigationViewHideCameraMarkerEvent());
-    return;
+void UiProxyEventHandlers::ViewChanged() {
+  _viewHandle.UnsubscribeAll();
+  if (const auto view = As<IShownWall>(_context.CurrentView())) {
+    view->WallChanged().Subscribe(_viewHandle, [this] { ShownWallChanged(); });
+    ShownWallChanged();
   }
-  Push(navigationView, NavigationViewShowCameraMarkerEvent());
+  if (_context.CurrentView3D())
+    FollowCamera();
+  else
+    Push(_context.CurrentNavigationView(), NavigationViewHideCameraMarkerEvent());
+}
+
+void UiProxyEventHandlers::ShownWallChanged() {
+  UiState& state = _context.UiState;
+  // Other tabs and views go on with this wall, however it came to be shown.
+  if (const auto wall = UHelper::GetShownWall(_context)) state.Misc.LastSelectedWall = wall;
+  if (const auto view = As<RegionView>(_context.CurrentView())) {
+    state.RightPanel.RegionTab.DrawEllipseRegionButtonEnabled.Set(view->Face() != nullptr);
+    state.RightPanel.RegionTab.DrawRectangularRegionButtonEnabled.Set(view->Face() != nullptr);
+  }
+}
+
+void UiProxyEventHandlers::FollowCamera() {
+  Push(_context.CurrentNavigationView(), NavigationViewShowCameraMarkerEvent());
   const Ref<Camera> camera = _context.CurrentView3D()->Camera;
   const std::weak_ptr<Camera> shown = camera;
   const auto tellNavigationView = [this, shown] {
     Push(_context.CurrentNavigationView(), NavigationViewCameraChangedEvent(shown.lock()));
   };
   MiscEvents& events = _context.UiState.Events.Misc;
-  camera->OnUpdateStarted.Subscribe(_cameraHandle, [&events] { events.CameraUpdateStarted.Send(); });
-  camera->OnLocationChanged.Subscribe(_cameraHandle,
+  camera->OnUpdateStarted.Subscribe(_viewHandle, [&events] { events.CameraUpdateStarted.Send(); });
+  camera->OnLocationChanged.Subscribe(_viewHandle,
                                       [&events](const Float3& at) { events.CameraHeightChanged.Send(at.Z); });
-  camera->OnUpdateFinished.Subscribe(_cameraHandle, [&events, tellNavigationView] {
+  camera->OnUpdateFinished.Subscribe(_viewHandle, [&events, tellNavigationView] {
     tellNavigationView();
     events.CameraUpdateFinished.Send();
   });

@@ -5,7 +5,6 @@
 #include "utility/EventBus.h"
 #include "utility/Ref.h"
 #include "utility/WeakEvent.h"
-#include "viewmodel/UiEnums.h"
 
 namespace tessor {
 
@@ -29,12 +28,14 @@ class UiProxyEventHandlers : public IWeakEventHandleOwner {
                               const Ref<const IPreviewableMetadata>& metadata);
 
  private:
-  void ViewChanged(ViewType type);
+  void ViewChanged();
+  void ShownWallChanged();
+  void FollowCamera();
   void SelectionChanged();
 
   UiCommandContext& _context;
   WeakEventHandle _handle;
-  WeakEventHandle _cameraHandle;  // of the camera that the navigation view shows
+  WeakEventHandle _viewHandle;  // ends with the current view
   std::vector<std::unique_ptr<ElementEventHandlers>> _eventHandlers;
 };
 

@@ -5,7 +5,7 @@
 #include "viewmodel/UiProxy.h"
 #include "views/3d/View3D.h"
 #include "views/ShownWall.h"
-#include "views/View2DBase.h"
+#include "views/plan/region/RegionView.h"
 #include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
@@ -16,6 +16,7 @@ constexpr float FrameScale = 1.2f;
 
 // What a view shows, unless it is the whole room.
 Ref<const ModelObject> SubjectOf(const IView& view) {
+  if (const auto* covering = dynamic_cast<const RegionView*>(&view)) return covering->Face();
   const auto* shown = dynamic_cast<const IShownWall*>(&view);
   return shown ? shown->CurrentWall() : Ref<Wall>();
 }

@@ -28,8 +28,6 @@ void SetRegionView(UiCommandContext& context, const Ref<ConstructionFace>& face,
   UiState& state = context.UiState;
   const auto view = MakeView<RegionView>(context.Framework, &state.UiAdapter());
   view->SetFace(face, faceOwner);
-  state.RightPanel.RegionTab.DrawEllipseRegionButtonEnabled.Set(face != nullptr);
-  state.RightPanel.RegionTab.DrawRectangularRegionButtonEnabled.Set(face != nullptr);
   state.SetViewAndTryFrameAll(viewType, view, false);
   context.Clipboard->SetAcceptor(MakeRegionViewAcceptor());
   UHelper::TellNavigationView(context, view->CurrentWall());
@@ -78,12 +76,11 @@ void UHelper::TellNavigationView(const UiCommandContext& context, const Ref<Wall
 }
 
 void UHelper::SwitchFromRegionOrWallDrawingView(UiCommandContext& context) {
-  const ViewType shown = context.UiState.ActiveViewType;
-  if (Has(shown, ViewType::RegionView | ViewType::WallView)) {
-    if (const auto wall = GetShownWall(context)) ViewCommands::SetWallView(context, wall);
-  } else if (Has(shown, ViewType::RegionView) || Has(shown, ViewType::WallDrawingView)) {
+  if (!RegionViewActive(context) && !Has(context.UiState.ActiveViewType, ViewType::WallDrawingView)) return;
+  if (const auto wall = GetShownWall(context))
+    ViewCommands::SetWallView(context, wall);
+  else
     ViewCommands::SetFloorPlan(context);
-  }
 }
 
 void UHelper::SwitchToSelectedRegionViewIfApplicable(UiCommandContext& context) {

@@ -7,7 +7,6 @@
 #include "model/Bindings.h"
 #include "model/FloorExtensions.h"
 #include "model/RoomExtensions.h"
-#include "viewmodel/UiState.h"
 #include "viewmodel/commands/BoxCommands.h"
 #include "viewmodel/commands/CommandTools.h"
 #include "viewmodel/commands/SidebrowserPopulation.h"
@@ -35,7 +34,7 @@ Area CutToFreeFloor(Area outline, Distance height, const Room& room) {
 void Build(UiCommandContext& context, const Ref<RoomObject>& object, const SaniMuralingData& casing) {
   Room& room = context.Framework.Room();
   const BoxObjectPositionInfo& box = *object->Position;
-  const Float3 scale = box.Scale / object->Data->Dimensions;
+  const Float3 scale = RoomObjectExtensions::GetStretching(object->Data->Dimensions, box.Scale);
   const Float2 center = box.Location.XY().ToMM();
   const auto placement =
       AffineTransform::CreateTransform(scale.X, scale.Y, box.Rotation.ToRadians(), Vector2D(center.X, center.Y));
@@ -55,10 +54,6 @@ void Build(UiCommandContext& context, const Ref<RoomObject>& object, const SaniM
   commands.Do(create);
   commands.Do(BindingHelper::MakeSanitaryMuralBindingCommand(room, object, create->NewSanitaryMural));
   commands.Commit();
-
-  SaniTabStates& tab = context.UiState.RightPanel.SaniTab;
-  tab.SaniInputFieldsState.Set(false);
-  tab.SaniObjectRotationInputFieldState.Set(true);
 }
 
 }  // namespace

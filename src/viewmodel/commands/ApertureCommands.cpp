@@ -48,7 +48,7 @@ void ApertureCommands::SetDistance(UiCommandContext& context, Distance& distance
   Distance2 place = As<ApertureBindingChild>(binding->Child)->RelativeDistance;
   if (As<Wall>(binding->Parent->DataModelParent())) {
     const Distance longest = GetPlaceableLength(*binding);
-    if (longest < Distance::Zero) return;
+    if (longest < Distance::Zero) return ShowAgain(context.UiState.RightPanel.ApertureTab.ApertureDistance);
     place.X = distance = std::clamp(distance, Distance::Zero, longest);
   }
   Commit(context, New<SetApertureRelativeDistanceCommand>(binding, place));
@@ -67,10 +67,8 @@ void ApertureCommands::SetMountingHeight(UiCommandContext& context, Distance hei
   const auto face = place.ConstructionFace->Area.GetBounds();
   const Distance highest = Distance::FromMM(float(face.Height)) - aperture->Scale.Z;
   constexpr Distance rounding = Distance::FromMM(0.01f);  // of a face that was turned
-  if (height < Distance::Zero || height > highest + rounding) {
-    context.UiState.RightPanel.ApertureTab.ApertureMountingHeight.Set(aperture->MountingHeight);
-    return;
-  }
+  if (height < Distance::Zero || height > highest + rounding)
+    return context.UiState.RightPanel.ApertureTab.ApertureMountingHeight.Set(aperture->MountingHeight);
   const float x = place.CoordinateSpace.Project(space.OriginNative).X;
   const float y = float(face.MaxY()) - (height + aperture->Scale.Z).ToMM();
   MoveOpening(context, aperture, space.MoveTo(place.CoordinateSpace.ToGlobalSpace(Float2(x, y))), aperture->Scale);

@@ -21,16 +21,12 @@ PointEventPosition CenterOf(const View2DBase& view) { return view.CalculateWorld
 // Of the two buttons at most one is held.
 void ToggleTool(UiCommandContext& context, Observable<bool>& button, Observable<bool>& other,
                 void (*setTool)(UiCommandContext&)) {
-  if (button()) {
-    UHelper::SetEditModeToolForCurrentTab(context);
-    return button.Set(false);
-  }
+  if (button()) return UHelper::SetEditModeToolForCurrentTab(context);
   if (Has(context.UiState.ActiveViewType, ViewType::WallDrawingView))
     UHelper::SwitchFromRegionOrWallDrawingView(context);
   setTool(context);
   button.Set(true);
   other.Set(false);
-  context.UiState.RightPanel.WallTab.WallDrawButtonHeld.Set(false);
 }
 
 Camera& CameraOf(const UiCommandContext& context, const char* otherwise = "This can only be executed in 3D!") {
@@ -67,8 +63,7 @@ void BottomStripCommands::ToggleRulerTool(UiCommandContext& context) {
 void BottomStripCommands::ToggleFreeMovement(UiCommandContext& context) {
   auto& isEnabled = context.UiState.BottomStrip.FreePositionEnabled;
   const bool next = !isEnabled();
-  if (const auto view = context.CurrentView2D())
-    view->ToolManager().EventBus.PushEvent(FreeMovementModeChangeEvent(next));
+  if (context.CurrentView2D()) UHelper::TellTools(context, FreeMovementModeChangeEvent(next));
   isEnabled.Set(next);
 }
 

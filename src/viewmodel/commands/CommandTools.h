@@ -7,6 +7,7 @@
 #include "model/Framework.h"
 #include "model/ISelectionManager.h"
 #include "model/SurfaceRegion.h"
+#include "viewmodel/Observable.h"
 #include "viewmodel/UiCommandContext.h"
 
 // What most commands do.
@@ -37,6 +38,12 @@ OwnedRegion<T> SelectedRegion(const UiCommandContext& context, const char* other
 
 // As one step of undo.
 void Commit(UiCommandContext& context, Ref<CommandBase> command);
+
+// A field keeps what was typed into it until it is told a value. After a refusal, that is the old one.
+template <class T>
+void ShowAgain(Observable<T>& field) {
+  field.Set(field());
+}
 
 // A message with one button.
 void ShowMessage(UiCommandContext& context, const std::string& titleKey, const std::string& textKey);

@@ -125,7 +125,8 @@ void CoveringCommands::AssignTextureToSelectedRegion(UiCommandContext& context, 
   covering.Replace(region, covered, FaceOf(context, *region));
   context.UiState.RightPanel.MaterialTab.LastPlacedRegion = covered;
   const auto textured = As<TexturedSurfaceRegion>(region);
-  if (textured && IsWallBackground(room, *covered))
+  // The walls with the new material have it already, and this one is among them now.
+  if (textured && textured->MaterialInfo->Id() != material->Id() && IsWallBackground(room, *covered))
     covering.Do(TilingHelper::CreateApplyTexturingToSimilarWallBackgroundRegionsCommand(
         selection, room, *textured->MaterialInfo, material));
   covering.Finish();

@@ -8,12 +8,11 @@
 #include "model/Bindings.h"
 #include "model/DistanceParser.h"
 #include "model/Settings.h"
+#include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/ApertureCommands.h"
 #include "viewmodel/commands/CommandTools.h"
 #include "views/Events.h"
-#include "views/IView.h"
-#include "views/ToolManager.h"
 
 namespace tessor {
 
@@ -71,7 +70,7 @@ void DimensionCommands::Edit(UiCommandContext& context, Float2 direction, const 
   const auto selection = context.Framework.SelectionManager->Selection();
   if (!selection) {
     if (Has(context.UiState.ActiveViewType, ViewType::WallDrawingView))
-      context.CurrentView()->ToolManager().EventBus.PushEvent(WallLengthInputChangeEvent(distance));
+      UHelper::TellTools(context, WallLengthInputChangeEvent(distance));
   } else if (const auto wall = As<Wall>(selection)) {
     const bool isOrthogonal = context.UiState.RightPanel.WallTab.WallOrthogonalModeEnabled();
     CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(wall, context.Framework, distance, isOrthogonal);

@@ -58,7 +58,6 @@ void DocumentCommands::Save(UiCommandContext& context) {
 void DocumentCommands::DeleteAll(UiCommandContext& context) {
   UHelper::SetEmptyTool(context);
   RoomCreationHelper::ReplaceRoom(context, New<Room>(Settings::DefaultWallHeight));
-  context.UiState.RightPanel.WallTab.WallDrawButtonHeld.Set(false);
   context.UiState.HideDialog();
   ViewCommands::SetFloorView(context);
   TabCommands::OpenWallMural(context, false);

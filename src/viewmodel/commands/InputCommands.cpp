@@ -5,6 +5,7 @@
 #include "model/Bindings.h"
 #include "model/JsonValues.h"
 #include "model/WallChain.h"
+#include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/ApertureCommands.h"
 #include "viewmodel/commands/BoxCommands.h"
@@ -55,7 +56,7 @@ void InputCommands::ApplyDistanceMeter(UiCommandContext& context, Distance readi
   ISelectionManager& selectionManager = *context.Framework.SelectionManager;
   const ViewType shown = context.UiState.ActiveViewType;
   if (Has(shown, ViewType::WallDrawingView)) {
-    context.CurrentView()->ToolManager().EventBus.PushEvent(WallLengthInputChangeEvent(reading));
+    UHelper::TellTools(context, WallLengthInputChangeEvent(reading));
   } else if (const auto wall = selectionManager.GetSelection<Wall>(); wall && Has(shown, ViewType::FloorView)) {
     // One reading after the other measures the room wall by wall.
     WallCommands::SetLength(context, reading);

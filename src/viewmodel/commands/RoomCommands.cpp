@@ -10,7 +10,6 @@
 #include "model/Framework.h"
 #include "model/ISelectionManager.h"
 #include "model/JsonValues.h"
-#include "model/RoomExtensions.h"
 #include "model/RoomsMaker.h"
 #include "model/Settings.h"
 #include "model/Wall.h"
@@ -19,6 +18,7 @@
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/ClipboardManager.h"
 #include "viewmodel/commands/SidebrowserPopulation.h"
+#include "viewmodel/commands/TabCommands.h"
 #include "views/plan/floor/FloorView.h"
 #include "views/plan/navigation/NavigationView.h"
 #include "views/wallfloor/ZoomOffsetHelper.h"
@@ -57,10 +57,8 @@ void RoomCreationHelper::CreateRoom(UiCommandContext& context, Ref<Room> room) {
   state.RightPanel.WallTab.WallOrthogonalModeButtonEnabled.Set(true);
   state.Misc.MainUiVisible.Set(true);
 
-  if (!RoomExtensions::IsEmpty(*room)) {
-    if (!room->Walls.empty()) context.Framework.SelectionManager->QueueForSelection(room->Walls.front());
-    UHelper::SetWallEditModeTool(context);
-  }
+  if (!room->Walls.empty()) context.Framework.SelectionManager->QueueForSelection(room->Walls.front());
+  TabCommands::OpenWallMural(context, false);
   // Once the new view has drawn the room.
   context.Framework.UpdatesManager->ExecuteOnceOnFrameEnd([&context] {
     if (const auto view = context.CurrentView2D()) ZoomOffsetHelper::FrameAll(*view, false, 1.2f);

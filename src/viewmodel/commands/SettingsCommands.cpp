@@ -1,10 +1,12 @@
 #include "viewmodel/commands/SettingsCommands.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "model/OrvLogger.h"
 #include "model/PersistentConfiguration.h"
 #include "model/Room.h"
+#include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/CommandTools.h"
 #include "viewmodel/commands/FixedSidebrowserItems.h"
@@ -18,6 +20,7 @@ namespace {
 
 constexpr const char* Metric = "Metric";
 constexpr const char* Imperial = "Imperial";
+constexpr Distance SmallestLength = Distance::FromMM(1);
 
 // The user's settings as they are stored.
 class Store {
@@ -33,10 +36,10 @@ class Store {
       OrvLogger::Warn(error.what());
     }
   }
-  void Read(const char* key, Distance& value) const {
+  void Read(const char* key, Distance& value, Distance smallest = SmallestLength) const {
     float length = value.ToMM();
     Read(key, length);
-    value = Distance::FromMM(length);
+    if (std::isfinite(length) && length >= smallest.ToMM()) value = Distance::FromMM(length);
   }
 
   void Write(const char* key, const std::string& value) { _provider.SetStringValue(_section, key, value); }
@@ -63,7 +66,7 @@ void LoadUnits(Store& store, const std::string& countryCode) {
 
 void Apply(MiscStates& misc, const ChangableSettings& settings) {
   Settings::Language = settings.Language;
-  Settings::SmallGridLineStep = std::clamp(settings.GridStepping, Distance::FromCM(0.1f), Distance::FromCM(1000));
+  Settings::SmallGridLineStep = std::clamp(settings.GridStepping, SmallestLength, Distance::FromCM(1000));
   Settings::DefaultWallHeight = settings.RoomHeight;
   Settings::DefaultWallThickness = settings.WallThickness;
   Settings::DefaultWindowApertureMountingHeight = settings.WindowMountingHeight;
@@ -98,7 +101,7 @@ void WriteAll(Store store, const ChangableSettings& settings) {
 void SettingsCommands::Load(UiCommandContext& context, const std::string& countryCode,
                             const std::string& defaultLanguage) {
   Store store(context);
-  Settings::Language = store.ReadOrStore("LANGUAGE", defaultLanguage);
+  Settings::Language = store.ReadOrStore("LANGUAGE", defaultLanguage.empty() ? Settings::Language : defaultLanguage);
   LoadUnits(store, countryCode);
 
   // After the units, whose round sizes the user may have changed.
@@ -109,7 +112,7 @@ void SettingsCommands::Load(UiCommandContext& context, const std::string& countr
   store.Read("3D_VIEW_GRID_STATE", misc.View3DGridState);
   store.Read("ROOM_HEIGHT", Settings::DefaultWallHeight);
   store.Read("WALL_THICKNESS", Settings::DefaultWallThickness);
-  store.Read("WINDOW_MOUNTING_HEIGHT", Settings::DefaultWindowApertureMountingHeight);
+  store.Read("WINDOW_MOUNTING_HEIGHT", Settings::DefaultWindowApertureMountingHeight, Distance::Zero);
 }
 
 void SettingsCommands::Save(UiCommandContext& context, const ChangableSettings& settings) {
@@ -118,6 +121,7 @@ void SettingsCommands::Save(UiCommandContext& context, const ChangableSettings& 
   WriteAll(Store(context), settings);
 
   // Everything that is shown is made anew.
+  UHelper::ResetGenericStates(context);
   ViewCommands::SetFloorPlan(context);
   TabCommands::OpenWallMural(context, false);
   context.Framework.SelectionManager->QueueForDeselect();

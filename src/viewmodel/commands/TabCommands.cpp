@@ -2,13 +2,11 @@
 
 #include <algorithm>
 
+#include "commands/UpdatesManager.h"
 #include "model/Bindings.h"
 #include "model/ConstructionFace.h"
-#include "model/Grout.h"
-#include "model/ITilingSchema.h"
 #include "model/RoomExtensions.h"
 #include "viewmodel/UHelper.h"
-#include "viewmodel/UiProxyEventHandlers.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/CatalogueTabs.h"
 #include "viewmodel/commands/ClipboardManager.h"
@@ -16,7 +14,6 @@
 #include "viewmodel/commands/CoveringCommands.h"
 #include "viewmodel/commands/FixedSidebrowserItems.h"
 #include "views/Events.h"
-#include "views/View2DBase.h"
 
 namespace tessor {
 
@@ -88,12 +85,12 @@ Ref<SurfaceRegion> GetRegionOfSelection(const UiCommandContext& context) {
   return As<SurfaceRegion>(selection);
 }
 
-void Push(UiCommandContext& context, const IEvent& e) {
-  if (const auto view = context.CurrentView()) view->ToolManager().EventBus.PushEvent(e);
-}
-
-void TellWhatCanBePicked(UiCommandContext& context) {
-  Push(context, ThreeDViewPickFilterChangeEvent(UHelper::GetCurrentTabPickFilteringTypes(context)));
+// The last step of every tab.
+void FinishOpening(UiCommandContext& context) {
+  UHelper::TellTools(context, ThreeDViewPickFilterChangeEvent(UHelper::GetCurrentTabPickFilteringTypes(context)));
+  context.Clipboard->UpdateAcceptance();
+  // Another tab may have switched this page's fields off while the selection stayed: its handlers fill the page anew.
+  context.Framework.UpdatesManager->SelectionChanged();
 }
 
 void SelectRegionOfShownFace(UiCommandContext& context, const Ref<SurfaceRegion>& region) {
@@ -102,7 +99,8 @@ void SelectRegionOfShownFace(UiCommandContext& context, const Ref<SurfaceRegion>
 }
 
 // Shows the covering of what the view showed. In 3D everything is in sight already.
-void ShowRegions(UiCommandContext& context, const Ref<SurfaceRegion>& region) {
+void ShowRegions(UiCommandContext& context) {
+  const Ref<SurfaceRegion> region = GetRegionOfSelection(context);
   UiState& state = context.UiState;
   const ViewType shown = state.ActiveViewType;
   if (Has(shown, ViewType::RegionView)) {
@@ -114,7 +112,6 @@ void ShowRegions(UiCommandContext& context, const Ref<SurfaceRegion>& region) {
     UHelper::SetFloorRegionView(context);
     SelectRegionOfShownFace(context, region);
   } else if (shown == ViewType::View3D) {
-    TellWhatCanBePicked(context);
     state.RightPanel.RegionTab.DrawRectangularRegionButtonEnabled.Set(false);
     state.RightPanel.RegionTab.DrawEllipseRegionButtonEnabled.Set(false);
     if (region)
@@ -125,16 +122,10 @@ void ShowRegions(UiCommandContext& context, const Ref<SurfaceRegion>& region) {
     throw NotImplementedError("Source view is not implemented");
   }
   UHelper::SetRegionEditModeTool(context);
-  context.Clipboard->UpdateAcceptance();
+  FinishOpening(context);
 }
 
 void ShowTip(UiCommandContext& context, const char* key) { UHelper::DisplayHelpTip(context, key, key); }
-
-// What all tabs have in common that edit elements of the room.
-void ShowElements(UiCommandContext& context) {
-  TellWhatCanBePicked(context);
-  context.Clipboard->UpdateAcceptance();
-}
 
 }  // namespace
 
@@ -168,7 +159,7 @@ void TabCommands::OpenWallMural(UiCommandContext& context, bool retryLoadTab) {
     UHelper::SwitchFromRegionOrWallDrawingView(context);
     FixedSidebrowserItems::ShowWallMuralItems(context);
   }
-  ShowElements(context);
+  FinishOpening(context);
 }
 
 void TabCommands::OpenAperture(UiCommandContext& context, bool retryLoadTab) {
@@ -185,7 +176,7 @@ void TabCommands::OpenAperture(UiCommandContext& context, bool retryLoadTab) {
   else
     UHelper::SetEmptyTool(context);
   UHelper::SwitchFromRegionOrWallDrawingView(context);
-  ShowElements(context);
+  FinishOpening(context);
 }
 
 void TabCommands::OpenSani(UiCommandContext& context, bool retryLoadTab) {
@@ -198,8 +189,8 @@ void TabCommands::OpenSani(UiCommandContext& context, bool retryLoadTab) {
   else
     UHelper::SetEmptyTool(context);
   UHelper::SwitchFromRegionOrWallDrawingView(context);
-  Push(context, DrawTilesInFloorOrWallView(true));
-  ShowElements(context);
+  UHelper::TellTools(context, DrawTilesInFloorOrWallView(true));
+  FinishOpening(context);
 }
 
 void TabCommands::OpenRegion(UiCommandContext& context, bool retryLoadTab) {
@@ -207,35 +198,22 @@ void TabCommands::OpenRegion(UiCommandContext& context, bool retryLoadTab) {
     ShowTab(context, UiTab::Region, UiTabPage::Region);
     FixedSidebrowserItems::ShowRegionItems(context);
   }
-  ShowRegions(context, GetRegionOfSelection(context));
+  ShowRegions(context);
   ShowTip(context, "UI_HELPTIP_REGION_TAB");
 }
 
 void TabCommands::OpenTile(UiCommandContext& context, bool retryLoadTab) {
   if (!OpenCatalogueTab(context, UiTab::Tile, UiTabPage::Tile, retryLoadTab)) return;
-  const auto region = GetRegionOfSelection(context);
-  if (const auto tiled = As<TiledSurfaceRegion>(region))
-    UiProxyEventHandlers::ShowItemPreview(context, context.UiState.TileCatalogService,
-                                          tiled->TilingSchema->Tiles().front()->Metadata);
-  ShowRegions(context, region);
+  ShowRegions(context);
   if (context.UiState.ActiveViewType != ViewType::View3D) ShowTip(context, "UI_HELPTIP_TILE_TAB");
 }
 
 void TabCommands::OpenJoint(UiCommandContext& context, bool retryLoadTab) {
-  if (!OpenCatalogueTab(context, UiTab::Joint, UiTabPage::Joint, retryLoadTab)) return;
-  const auto region = GetRegionOfSelection(context);
-  if (const auto tiled = As<TiledSurfaceRegion>(region))
-    UiProxyEventHandlers::ShowItemPreview(context, context.UiState.GroutCatalogService, tiled->Grout->Metadata);
-  ShowRegions(context, region);
+  if (OpenCatalogueTab(context, UiTab::Joint, UiTabPage::Joint, retryLoadTab)) ShowRegions(context);
 }
 
 void TabCommands::OpenMaterial(UiCommandContext& context, bool retryLoadTab) {
-  if (!OpenCatalogueTab(context, UiTab::Material, UiTabPage::Material, retryLoadTab)) return;
-  const auto region = GetRegionOfSelection(context);
-  if (const auto textured = As<TexturedSurfaceRegion>(region))
-    UiProxyEventHandlers::ShowItemPreview(context, context.UiState.MaterialLibraryCatalogService,
-                                          textured->MaterialInfo->Metadata);
-  ShowRegions(context, region);
+  if (OpenCatalogueTab(context, UiTab::Material, UiTabPage::Material, retryLoadTab)) ShowRegions(context);
 }
 
 }  // namespace tessor

@@ -19,10 +19,6 @@ namespace tessor {
 
 namespace {
 
-bool IsCoveringTab(UiTab tab) {
-  return tab == UiTab::Region || tab == UiTab::Tile || tab == UiTab::Joint || tab == UiTab::Material;
-}
-
 Ref<Wall> LastOrFirstWall(const UiCommandContext& context) {
   if (const auto last = context.UiState.Misc.LastSelectedWall) return last;
   const auto& walls = context.Framework.Room().Walls;
@@ -60,7 +56,6 @@ void ViewCommands::SetFloorPlan(UiCommandContext& context) {
   WallTabStates& tab = state.RightPanel.WallTab;
   tab.CloseRoomButtonEnabled.Set(true);
   tab.WallOrthogonalModeButtonEnabled.Set(true);
-  tab.WallDrawButtonHeld.Set(false);
   SetToolOfNewView(context);
   context.Framework.UpdatesManager->InvalidateRoom();
 }
@@ -75,7 +70,6 @@ void ViewCommands::SetWallView(UiCommandContext& context, Ref<Wall> selectedWall
   WallTabStates& tab = state.RightPanel.WallTab;
   tab.CloseRoomButtonEnabled.Set(false);
   tab.WallOrthogonalModeButtonEnabled.Set(false);
-  tab.WallDrawButtonHeld.Set(false);
   SetToolOfNewView(context);
   UHelper::TellNavigationView(context, selectedWall);
   context.Framework.UpdatesManager->InvalidateRoom();
@@ -93,8 +87,7 @@ void ViewCommands::ShowFloor(UiCommandContext& context) {
 }
 
 void ViewCommands::SetFloorView(UiCommandContext& context) {
-  if (!IsCoveringTab(context.UiState.LeftPanel.ActiveTab())) return SetFloorPlan(context);
-  UHelper::ResetGenericStates(context);
+  if (!UHelper::IsCoveringTab(context.UiState.LeftPanel.ActiveTab())) return SetFloorPlan(context);
   context.Framework.SelectionManager->QueueForDeselect();
   UHelper::SetFloorRegionView(context);
   UHelper::SetRegionEditModeTool(context);
@@ -105,12 +98,10 @@ void ViewCommands::ShowWall(UiCommandContext& context) {
   // The wall that follows the pointer is gone then, and can't be shown.
   const bool wasDrawing = Has(context.UiState.ActiveViewType, ViewType::WallDrawingView);
   UHelper::EndWallDrawing(context);
-  if (IsCoveringTab(context.UiState.LeftPanel.ActiveTab())) {
-    UHelper::ResetGenericStates(context);
+  if (UHelper::IsCoveringTab(context.UiState.LeftPanel.ActiveTab())) {
     UHelper::SetWallRegionView(context, GetTargetWallFromRegion(context));
     UHelper::SetRegionEditModeTool(context);
   } else if (const auto wall = GetTargetWall(context)) {
-    context.UiState.Misc.LastSelectedWall = wall;
     SetWallView(context, wall);
   } else if (wasDrawing) {
     SetFloorPlan(context);
@@ -124,16 +115,13 @@ void ViewCommands::Show3D(UiCommandContext& context) {
     return ShowMessage(context, "CORE_MESSAGEBOX_NO_3D_TITLE", "CORE_MESSAGEBOX_NO_3D_TEXT");
   UHelper::SwitchFromRegionOrWallDrawingView(context);
   state.RightPanel.WallTab.CloseRoomButtonEnabled.Set(false);
-  state.RightPanel.WallTab.WallDrawButtonHeld.Set(false);
   state.RightPanel.RegionTab.DrawRectangularRegionButtonEnabled.Set(false);
   state.RightPanel.RegionTab.DrawEllipseRegionButtonEnabled.Set(false);
 
-  const auto view = MakeView<View3D>(context.Framework, &state.UiAdapter());
-  state.SetView3D(view);
+  state.SetView3D(MakeView<View3D>(context.Framework, &state.UiAdapter()));
   context.Clipboard->SetAcceptor(MakeView3DAcceptor());
   UHelper::SetEditModeToolForCurrentTab(context);
-  view->ToolManager().EventBus.PushEvent(
-      ThreeDViewPickFilterChangeEvent(UHelper::GetCurrentTabPickFilteringTypes(context)));
+  UHelper::TellTools(context, ThreeDViewPickFilterChangeEvent(UHelper::GetCurrentTabPickFilteringTypes(context)));
 }
 
 }  // namespace tessor

@@ -28,10 +28,6 @@ bool IsDrawingWalls(const UiCommandContext& context) {
   return Has(context.UiState.ActiveViewType, ViewType::WallDrawingView);
 }
 
-void Tell(const UiCommandContext& context, const IEvent& e) {
-  context.CurrentView()->ToolManager().EventBus.PushEvent(e);
-}
-
 // Whether one more wall or joint closes the outline. Tells the user why it can't.
 bool CanCloseRoom(UiCommandContext& context) {
   const Room& room = context.Framework.Room();
@@ -72,7 +68,7 @@ void WallCommands::ToggleDrawing(UiCommandContext& context) {
 void WallCommands::ToggleOrthogonalMode(UiCommandContext& context) {
   auto& isEnabled = context.UiState.RightPanel.WallTab.WallOrthogonalModeEnabled;
   const bool next = !isEnabled();
-  if (context.CurrentView2D()) Tell(context, OrthogonalModeChangeEvent(next));
+  if (context.CurrentView2D()) UHelper::TellTools(context, OrthogonalModeChangeEvent(next));
   isEnabled.Set(next);
 }
 
@@ -80,7 +76,7 @@ void WallCommands::EnableLengthInput(UiCommandContext& context) {
   if (!context.UiState.IsCreateModeToolActive) return;
   WallTabStates& tab = context.UiState.RightPanel.WallTab;
   tab.WallLengthInputEnabled.Set(true);
-  tab.WallLength.Set(tab.WallLength());  // the field shows it again
+  ShowAgain(tab.WallLength);
 }
 
 void WallCommands::CloseRoom(UiCommandContext& context) {
@@ -102,19 +98,21 @@ void WallCommands::CloseRoom(UiCommandContext& context) {
 }
 
 void WallCommands::SetLength(UiCommandContext& context, Distance length) {
-  if (context.UiState.IsCreateModeToolActive) return Tell(context, WallLengthInputChangeEvent(length));
-  CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(
-      context.Framework, length, context.UiState.RightPanel.WallTab.WallOrthogonalModeEnabled());
+  if (context.UiState.IsCreateModeToolActive) return UHelper::TellTools(context, WallLengthInputChangeEvent(length));
+  WallTabStates& tab = context.UiState.RightPanel.WallTab;
+  ShowAgain(tab.WallLength);  // until the wall says that it has another one
+  CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(context.Framework, length, tab.WallOrthogonalModeEnabled());
 }
 
 void WallCommands::SetThickness(UiCommandContext& context, Distance thickness) {
-  if (IsDrawingWalls(context)) return Tell(context, WallThicknessInputChangeEvent(thickness));
+  if (IsDrawingWalls(context)) return UHelper::TellTools(context, WallThicknessInputChangeEvent(thickness));
   const auto wall = Selected<Wall>(context, "Trying to change size for an unselected wall");
   Room& room = context.Framework.Room();
   const Distance2 end = wall->EndKnot->Location;
-  const bool isOrthogonal = context.UiState.RightPanel.WallTab.WallOrthogonalModeEnabled();
-  if (!WallConstraint::IsConstrainedWallSize(*wall, end, thickness, room, isOrthogonal))
-    Commit(context, New<SetWallParametersCommand>(wall, end, thickness, room));
+  WallTabStates& tab = context.UiState.RightPanel.WallTab;
+  if (WallConstraint::IsConstrainedWallSize(*wall, end, thickness, room, tab.WallOrthogonalModeEnabled()))
+    return ShowAgain(tab.WallThickness);
+  Commit(context, New<SetWallParametersCommand>(wall, end, thickness, room));
 }
 
 void WallCommands::SetHeight(UiCommandContext& context, Distance height) {
