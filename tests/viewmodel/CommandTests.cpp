@@ -27,6 +27,25 @@ TEST(CommandRegistryTest, ReadsBackWhatItRecords) {
     EXPECT_EQ(std::type_index(typeid(*command)), known.Type);
     EXPECT_EQ(command->Serialize(), recorded);
   }
+  EXPECT_EQ(ids.size(), 122);
+}
+
+TEST(CommandRegistryTest, ARecordedClickHitsTheSamePlaceAfterTheViewWasMoved) {
+  PlannerStage stage;
+  UiProxy& planner = stage.Proxy;
+  planner.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
+  stage.Frame();
+  const auto view = planner.CurrentView2D();
+  const Distance2 place = view->CalculateWorldPosition(Float2(300, 200)).World2DPosition;
+  planner.Actions.Input.OnMouseMove({{}, {300, 200}, view});
+  const auto replayed = InteractionCommand::Deserialize(planner.GetExecutedEvents().back().Command->Serialize());
+
+  view->SetZoom(view->Zoom() / 2);
+  const std::optional<Float2> pixel = planner.TryGetMouseEvent(*replayed);
+  ASSERT_TRUE(pixel);
+  EXPECT_LT(pixel->DistanceTo(view->CalculateWorldPosition(place).PixelPosition), 0.01f);
+  EXPECT_NO_THROW(planner.RunAndLog(replayed));
+  EXPECT_FALSE(planner.TryGetMouseEvent(*planner.GetExecutedEvents().front().Command));
 }
 
 TEST(CommandRegistryTest, KeepsArgumentsUnderTheirKeys) {

@@ -1,195 +1,379 @@
 #include <gtest/gtest.h>
 
-#include <random>
+#include <nlohmann/json.hpp>
+#include <regex>
 
 #include "commands/CommandsManager.h"
-#include "commands/ElementFactories.h"
-#include "model/Bindings.h"
+#include "files/RoomDifference.h"
+#include "model/CatalogItems.h"
+#include "model/JsonValues.h"
 #include "model/RoomExtensions.h"
-#include "model/SurfaceRegion.h"
-#include "model/tiling/Tilings.h"
-#include "viewmodel/PlannerStage.h"
+#include "model/WallExtensions.h"
+#include "viewmodel/ChangableSettings.h"
+#include "viewmodel/Controls.h"
+#include "viewmodel/EquippedRoom.h"
 #include "viewmodel/UHelper.h"
+#include "viewmodel/commands/BoxCommands.h"
+#include "viewmodel/commands/RoomCommands.h"
+#include "views/ToolBehavior.h"
+#include "views/drawing/UiAdapterShape.h"
+#include "views/plan/region/RegionView.h"
 
 namespace tessor {
 namespace {
 
-// Presses whatever can be pressed, and clicks anywhere.
-class Monkey : public PlannerStage {
+constexpr Float2 Window(1000, 800);
+
+// Presses whatever is offered, and clicks anywhere.
+class Monkey : public ControlStage {
  public:
-  explicit Monkey(unsigned seed) : _random(seed) {
-    Proxy.Actions.Misc.CreateDefaultRoom();
-    Frame();
+  explicit Monkey(unsigned seed) : ControlStage(seed) {
+    SubscribeTo(*this, Proxy.WeakEvents.TopStrip.ViewChangedEvent,
+                [this](ViewType) { _views.push_back(Proxy.CurrentView()); });
+    SubscribeTo(*this, Proxy.WeakEvents.Misc.ShowAssignToAllWallsHint, [this] { _isAskedAboutAllWalls = true; });
+    SubscribeTo(*this, Proxy.WeakEvents.SaveUI.SaveDataToFileEvent,
+                [this](const Ref<Stream>& project, const auto&) { _project = ReadAll(*project); });
+    SubscribeTo(*this, Proxy.WeakEvents.SaveUI.RecieveRoomDataEvent, [this](const Bytes& room) { _keptRoom = room; });
+    if (seed % 3 != 0) StartFurnished();
+    OrvLogger::InitializeLogger(std::make_shared<FailOnErrors>());
   }
+  ~Monkey() override { OrvLogger::InitializeLogger({}); }
 
   void Step() {
-    const auto& step = _steps[Pick(_steps.size())];
-    History += (History.empty() ? "" : ", ") + std::string(step.Name);
-    step.Do();
+    const int kind = Pick(100);
+    const Control& control = PickOffered(kind < 40 ? _gestures : kind < 68 ? Editing : kind < 97 ? Looking : _projects);
+    History += (History.empty() ? "" : ", ") + std::string(control.Name);
+    control.Use();
+    // A selection brings its tool at the end of one frame, and the view takes it at the end of the next.
     Frame();
-    ExpectWholePlanner();
+    Frame();
+    ExpectFittingView();
+    ExpectFittingTool();
+    ExpectFittingPanels();
+    ExpectSoundRoom();
+    Dialogs.clear();
+  }
+
+  // Whatever was run has a number, and its values come back from a recording.
+  void ExpectRecordable() {
+    for (const InteractionEvent& event : Proxy.GetExecutedEvents()) {
+      const Json recorded = event.Command->Serialize();
+      EXPECT_EQ(FindDifference(InteractionCommand::Deserialize(recorded)->Serialize().dump(), recorded.dump()), "");
+    }
   }
 
   std::string History;
 
  private:
-  struct NamedStep {
-    const char* Name;
-    std::function<void()> Do;
-  };
+  const Control& PickOffered(const std::vector<Control>& controls) {
+    while (true)
+      if (const Control& control = controls[Pick(controls.size())]; control.IsOffered()) return control;
+  }
 
-  int Pick(std::size_t count) { return std::uniform_int_distribution<int>(0, int(count) - 1)(_random); }
+  // The middles and corners of what is in the room.
+  std::vector<Distance3> GetLandmarks() {
+    const Room& room = ShownRoom();
+    std::vector<Distance3> places;
+    for (const auto& wall : room.Walls) {
+      const Distance2 start = wall->StartKnot->Location, end = wall->EndKnot->Location;
+      for (const Distance2 place : {start, (start + end) / 2, end}) places.push_back({place, Distance::FromM(1)});
+    }
+    const auto addBox = [&](const BoxObjectPositionInfo& box) {
+      places.insert(places.end(), {box.Location, box.Location, BoxCommands::GetPanelPosition(box)});
+    };
+    for (const auto& mural : room.Murals) addBox(*mural->Position);
+    for (const auto& object : room.Objects) addBox(*object->Position);
+    for (const auto& opening : room.Apertures)
+      for (const float part : {0.f, 0.5f, 0.5f})
+        places.push_back(opening->FrontHalfCoordinateSpace().ToGlobalSpace(
+            Distance2(opening->Scale.Z / 2, opening->Scale.X * part)));
+    return places;
+  }
+  void Aim() {
+    _pointer = {100.f * (1 + Pick(9)), 100.f * (1 + Pick(7))};
+    const auto places = GetLandmarks();
+    if (places.empty() || Context.CurrentView3D() || Pick(2)) return;
+    const Float2 pixel = Proxy.CurrentView()->CalculateWorldPosition(places[Pick(places.size())]).PixelPosition;
+    if (pixel.X > 0 && pixel.Y > 0 && pixel.X < Window.X && pixel.Y < Window.Y) _pointer = pixel;
+  }
+  Float2 PickWay() { return Float2(Pick(9) - 4, Pick(9) - 4) * 15; }
 
   FrontendMouseEvent Mouse(MouseButton button) { return {{button, button}, _pointer, Proxy.CurrentView()}; }
   void Move() {
-    // Often back to a place where something was drawn.
-    _pointer = {100.f * (1 + Pick(8)), 100.f * (1 + Pick(6))};
-    Proxy.Actions.Input.OnMouseMove(Mouse(MouseButton::None));
+    Aim();
+    Actions.Input.OnMouseMove(Mouse(MouseButton::None));
+    Frame();
   }
   void Click() {
     Move();
-    Proxy.Actions.Input.OnMouseDown(Mouse(MouseButton::Left));
-    Proxy.Actions.Input.OnMouseUp(Mouse(MouseButton::Left));
+    Actions.Input.OnMouseDown(Mouse(MouseButton::Left));
+    Actions.Input.OnMouseUp(Mouse(MouseButton::Left));
   }
-  void Drag() {
+  void Drag(const std::function<void()>& meanwhile = [] {}) {
     Move();
-    Proxy.Actions.Input.OnMouseDown(Mouse(MouseButton::Left));
+    Actions.Input.OnMouseDown(Mouse(MouseButton::Left));
+    const Float2 way = PickWay();
     for (int i = 0; i < 3; ++i) {
-      _pointer += Float2(30, 10);
-      Proxy.Actions.Input.OnMouseMove(Mouse(MouseButton::Left));
+      _pointer += way;
+      Actions.Input.OnMouseMove(Mouse(MouseButton::Left));
+      if (i == 1) meanwhile();
       Frame();
     }
-    Proxy.Actions.Input.OnMouseUp(Mouse(MouseButton::Left));
+    Actions.Input.OnMouseUp(Mouse(MouseButton::Left));
   }
-  void Press(Key key, Modifier modifier = Modifier::None) {
-    Proxy.Actions.Input.OnKeyDown({key, modifier, Proxy.CurrentView()});
-    Proxy.Actions.Input.OnKeyUp({key, modifier, Proxy.CurrentView()});
+  void Scroll() {
+    FrontendMouseEvent turn = Mouse(MouseButton::None);
+    turn.ScrollDelta = Pick(2) ? 1 : -1;
+    Actions.Input.OnMouseScroll(turn);
   }
-  void DrawWalls() {
-    if (State.ActiveViewType == ViewTypes::Floor && !RoomExtensions::IsClosed(ShownRoom()))
-      UHelper::SetWallCreateModeTool(Context);
+  void ClickIntoSmallPlan() {
+    FrontendMouseEvent e{{}, Float2(Pick(200), Pick(150)), Proxy.CurrentNavigationView()};
+    Actions.Input.OnMouseMove(e);
+    e.ChangedButton = e.Pressed = MouseButton::Left;
+    Actions.Input.OnMouseDown(e);
+    Actions.Input.OnMouseUp(e);
   }
-  // Lengths are for the wall that is drawn or selected.
-  void TypeLength() {
-    if (State.IsCreateModeToolActive || Proxy.Framework.SelectionManager->GetSelection<Wall>())
-      Actions.RightPanel.WallTab.WallLengthChanged(Distance::FromCM(10 * (1 + Pick(60))));
+  void Touch() {
+    Aim();
+    TouchEvent e;
+    e.PixelSpacePosition = _pointer;
+    e.TargetView = Proxy.CurrentView();
+    if (Pick(2)) return Pick(4) ? Actions.Input.OnTap(e) : Actions.Input.OnDoubleTap(e);
+    constexpr void (InputActions::*gestures[])(const TouchEvent&) = {
+        &InputActions::OnDrag, &InputActions::OnDrag, &InputActions::OnDrag2Fingers, &InputActions::OnDrag3Fingers,
+        &InputActions::OnPinch};
+    const auto gesture = gestures[Pick(std::size(gestures))];
+    const Float2 way = PickWay();
+    for (const TouchPhase2 phase : {TouchPhase2::Start, TouchPhase2::Move, TouchPhase2::Move, TouchPhase2::End}) {
+      e.Phase = phase;
+      e.TargetView = Proxy.CurrentView();
+      (Actions.Input.*gesture)(e);
+      Frame();
+      e.PixelSpacePosition += e.PositionDelta = way;
+    }
   }
-  void LayTiles() {
-    if (!UHelper::RegionViewActive(Context)) return;
-    UHelper::SetRegionAssignTool(Context, New<TiledRegionFactory>(MakeSchema(500, 500)));
+  void PressKey() {
+    constexpr Modifier None = Modifier::None, Control = Modifier::Control;
+    constexpr struct {
+      const char* Name;
+      tessor::Key Key;
+      tessor::Modifier Modifier;
+    } keys[] = {{"Z", Key::Z, Control},        {"Y", Key::Y, Control},     {"C", Key::C, Control},
+                {"V", Key::V, Control},        {"F", Key::F, Control},     {"Delete", Key::Delete, None},
+                {"Escape", Key::Escape, None}, {"Tab", Key::Tab, None},    {"Shift", Key::LeftShift, None},
+                {"9", Key::D9, None},          {"Enter", Key::Enter, None}};
+    const auto& [name, key, modifier] = keys[Pick(std::size(keys))];
+    History += std::string(" ") + name;
+    Actions.Input.OnKeyDown({key, modifier, Proxy.CurrentView()});
+    Actions.Input.OnKeyUp({key, modifier, Proxy.CurrentView()});
+  }
+  void PlaceEntry() {
+    const auto entry = Entries[Pick(Entries.size())];
+    History += " " + entry->Item->Id();
+    _isAskedAboutAllWalls = false;
+    entry->WorkAreaCallback();
     Frame();
-    Click();
-  }
-  void PlaceBlock() {
-    if (State.ActiveViewType != ViewTypes::Wall) return;
-    const auto metadata = New<MuralMetadata>(MultilingualStringContainer(), "3", MultilingualStringContainer());
-    UHelper::SetBlockCreateTool(Context, New<DefaultBlockFactory>(metadata, Distance3::FromMM(500, 300, 900)));
+    State.LeftPanel.ActiveTab() == UiTab::Region ? Drag() : Click();
     Frame();
-    Click();
+    if (_isAskedAboutAllWalls && Pick(2)) Actions.Misc.ApplyToAllWallsYesButtonClick();
   }
-  // Coverings have none.
-  bool HasNeighbours() { return State.RightPanel.ActiveTabPage() != UiTabPage::Tile; }
+  void TypeIntoDimension() {
+    std::vector<Ref<UiAdapterShape<Text>>> texts;
+    for (const auto& shape : Context.CurrentView2D()->VisibleShapes())
+      if (const auto text = As<UiAdapterShape<Text>>(shape); text && text->Shape()->IsEditable) texts.push_back(text);
+    if (texts.empty()) return;
+    const auto text = texts[Pick(texts.size())];
+    const auto tag = text->Tags.FindTagOfType<EditableDimensionTextTag>();
+    Actions.Misc.OnDimensionEdited(tag->Direction, text->Shape()->TheText, tag->EditType, PickLength(0, 300));
+  }
+  void Repeat(const Observable<bool>& isOffered, void (TopStripActions::*button)()) {
+    for (int times = 1 + Pick(5); times > 0 && isOffered(); --times) {
+      (Actions.TopStrip.*button)();
+      Frame();
+    }
+  }
+
+  void StartFurnished() {
+    RoomCreationHelper::CreateRoom(Context, EquippedRoom(30.f * Pick(4)).Room);
+    OrvLogger::InitializeLogger(std::make_shared<FailOnErrors>());
+    Frame();
+  }
   void StartAnew() {
-    Dialogs.clear();
-    Proxy.Actions.TopStrip.OnNewDocumentButtonClick();
+    Actions.TopStrip.OnNewDocumentButtonClick();
     if (Dialogs.empty()) return;
     const DialogParameters question = Dialogs.front();
     (Pick(2) ? question.DialogNoAction : question.DialogCancelAction)();
   }
-
-  bool IsInRoom(const Ref<ModelObject>& element) {
-    return !element || As<SurfaceRegion>(element) || RoomExtensions::Contains(ShownRoom(), *element);
+  void Save() {
+    Actions.SaveUI.OnSaveButtonClick();
+    EXPECT_TRUE(IsCommitted());
+  }
+  void Open() {
+    Actions.SaveUI.DeserializeDocument(New<MemoryStream>(_project));
+    EXPECT_TRUE(Dialogs.empty()) << "what was saved can't be read";
+  }
+  void ChangeSettings() {
+    ChangableSettings page;
+    page.Language = Settings::Language;
+    page.GridState = Pick(2);
+    page.SnappingState = Pick(2);
+    page.GridStepping = Settings::SmallGridLineStep;
+    page.RoomHeight = Settings::DefaultWallHeight;
+    page.WallThickness = Settings::DefaultWallThickness;
+    page.WindowMountingHeight = Settings::DefaultWindowApertureMountingHeight;
+    Actions.TopStrip.OnSaveSettingsButtonClick(page);
+  }
+  void TakeNotes() {
+    Actions.Attachments.AddDocumentImageAttachment({1, 2, 3}, "");
+    Actions.Attachments.UpdateDocumentAttachment("note", History.substr(History.size() / 2, 20));
+    Actions.Attachments.UpdateSelectionAttachment("note", std::string("here"));
   }
 
-  void ExpectWholePlanner() {
-    const auto selection = Proxy.Framework.SelectionManager->Selection();
-    const auto wall = As<Wall>(selection);
-    const bool isDrawing = Has(State.ActiveViewType, ViewType::WallDrawingView);
-    EXPECT_TRUE(IsInRoom(selection));
-    EXPECT_TRUE(IsInRoom(State.Misc.LastSelectedWall));
+  bool IsCommitted() { return As<UpdatesManager>(Proxy.Framework.UpdatesManager)->ChangesCommited(); }
+  bool IsDrawing() { return State.ActiveViewType == ViewTypes::WallDrawing; }
+  bool HasTool(const std::regex& name) {
+    return std::ranges::any_of(Proxy.CurrentView()->ToolManager().Children(),
+                               [&](const auto& tool) { return std::regex_search(typeid(*tool.get()).name(), name); });
+  }
+
+  void ExpectFittingView() {
     EXPECT_EQ(Has(State.ActiveViewType, ViewType::View2D), Context.CurrentView2D() != nullptr);
-    const bool isCreating = State.IsCreateModeToolActive;
-    EXPECT_TRUE(isCreating == isDrawing || UHelper::RegionViewActive(Context));
-    EXPECT_EQ(State.TopStrip.CanUndo(), !isCreating && Context.CommandsManager().CanUndo());
-    EXPECT_TRUE(!wall || State.RightPanel.WallTab.WallThickness() == wall->Thickness);
-    EXPECT_TRUE(isDrawing || !RoomExtensions::IsClosed(ShownRoom()) ||
-                RoomExtensions::IsClockwiseWindingOrder(ShownRoom()))
-        << "bodies lie inside";
+    const auto covering = As<RegionView>(Proxy.CurrentView());
+    EXPECT_EQ(UHelper::RegionViewActive(Context), covering != nullptr);
+    EXPECT_TRUE(Context.CurrentView3D() ||
+                UHelper::IsCoveringTab(State.LeftPanel.ActiveTab()) == (covering != nullptr));
+    EXPECT_TRUE(!covering ||
+                State.RightPanel.RegionTab.DrawEllipseRegionButtonEnabled() == (covering->Face() != nullptr));
+    std::erase_if(_views, [](const auto& view) { return view.expired(); });
+    EXPECT_LE(_views.size(), 1);
   }
 
-  UiCommandContext& Context = Proxy.Actions.Context;
-  UiState& State = Context.UiState;
-  UiProxyActions& Actions = Proxy.Actions;
-  std::mt19937 _random;
-  Float2 _pointer;
+  void ExpectFittingTool() {
+    static const std::regex creating("Create|Assign|Drawing"), panning("14OffsetBehavior"), measuring("Ruler");
+    const bool isCreating = State.IsCreateModeToolActive;
+    EXPECT_EQ(isCreating, HasTool(creating));
+    EXPECT_EQ(State.BottomStrip.PanButtonState(), HasTool(panning));
+    EXPECT_EQ(State.BottomStrip.RulerButtonState(), HasTool(measuring));
+    EXPECT_EQ(State.RightPanel.WallTab.WallDrawButtonHeld(), IsDrawing());
+    const RegionTabStates& areas = State.RightPanel.RegionTab;
+    EXPECT_TRUE(isCreating || !(areas.DrawRectangularRegionButtonHeld() || areas.DrawEllipseRegionButtonHeld()));
+    EXPECT_TRUE(isCreating || !IsDrawing());
+    EXPECT_TRUE(IsCommitted() || IsDrawing());
+    EXPECT_EQ(State.TopStrip.CanUndo(), !isCreating && Context.CommandsManager().CanUndo());
+  }
 
-  const std::vector<NamedStep> _steps = {
-      {"click", [this] { Click(); }},
-      {"click again", [this] { Click(); }},
-      {"click once more", [this] { Click(); }},
-      {"move", [this] { Move(); }},
-      {"drag", [this] { Drag(); }},
-      {"draw walls", [this] { DrawWalls(); }},
-      {"draw button", [this] { Actions.RightPanel.WallTab.OnButtonDrawWallsClick(); }},
-      {"close room", [this] { Actions.RightPanel.WallTab.OnCloseRoomButtonClick(); }},
-      {"right angles", [this] { Actions.RightPanel.WallTab.OnButtonOrthoModeClick(); }},
-      {"length", [this] { TypeLength(); }},
-      {"height", [this] { Actions.RightPanel.WallTab.WallHeightChanged(Distance::FromCM(240 + Pick(30))); }},
-      {"pan", [this] { Actions.BottomStrip.OnPanButtonClick(); }},
-      {"ruler", [this] { Actions.BottomStrip.OnRulerButtonClick(); }},
-      {"center", [this] { Actions.Misc.OnCenterSelectionButtonClick(); }},
-      {"keep the room", [this] { Actions.SaveUI.RequestSerializedRoom(); }},
-      {"Ctrl+Z", [this] { Press(Key::Z, Modifier::Control); }},
-      {"Ctrl+Y", [this] { Press(Key::Y, Modifier::Control); }},
-      {"Ctrl+C", [this] { Press(Key::C, Modifier::Control); }},
-      {"Ctrl+V", [this] { Press(Key::V, Modifier::Control); }},
-      {"Delete", [this] { Press(Key::Delete); }},
-      {"Escape", [this] { Press(Key::Escape); }},
-      {"Tab", [this] { Press(Key::Tab); }},
-      {"floor plan", [this] { Actions.TopStrip.OnButtonFloorViewClick(); }},
-      {"elevation", [this] { Actions.TopStrip.OnButtonWallViewClick(); }},
-      {"floor covering", [this] { UHelper::SetFloorRegionView(Context); }},
-      {"wall covering", [this] { UHelper::SetWallRegionView(Context, State.Misc.LastSelectedWall); }},
-      {"lay tiles", [this] { LayTiles(); }},
-      {"draw region",
+  // The page of the selected element is open, takes input, and shows its values.
+  void ExpectFittingPanels() {
+    const RightPanelStates& shown = State.RightPanel;
+    const UiTabPage page = shown.ActiveTabPage();
+    const auto expectPage = [&](UiTabPage of, const Observable<bool>& takesInput, bool isSelected) {
+      EXPECT_TRUE(page == of ? takesInput() == isSelected : !isSelected || of >= UiTabPage::Region)
+          << "page " << int(of) << " while " << int(page) << " is open";
+    };
+    const auto wall = Selected<Wall>();
+    if (!UHelper::IsCoveringTab(State.LeftPanel.ActiveTab()))
+      expectPage(UiTabPage::Wall, shown.WallTab.WallThicknessInputEnabled, wall || IsDrawing());
+    if (wall) {
+      EXPECT_EQ(shown.WallTab.WallThickness(), wall->Thickness);
+      EXPECT_EQ(shown.WallTab.WallLength(), WallExtensions::Length(*wall));
+    }
+    const auto opening = Selected<Aperture>();
+    expectPage(UiTabPage::Aperture, shown.ApertureTab.ApertureWidthHeightInputEnabled, opening != nullptr);
+    if (opening) {
+      EXPECT_EQ(shown.ApertureTab.ApertureWidthHeight(), opening->Scale.XZ());
+      EXPECT_EQ(shown.ApertureTab.ApertureMountingHeight(), opening->MountingHeight);
+    }
+    const auto mural = Selected<Mural>();
+    expectPage(UiTabPage::Mural, shown.MuralTab.MuralScaleInputEnabled, mural != nullptr);
+    EXPECT_TRUE(!mural || shown.MuralTab.MuralPosition() == BoxCommands::GetPanelPosition(*mural->Position));
+    const auto object = Selected<RoomObject>();
+    expectPage(UiTabPage::Sani, shown.SaniTab.SaniInputFieldsState,
+               object && BindingExtensions::GetBoundChildren<SanitaryMural>(*object, ShownRoom()).empty());
+    EXPECT_TRUE(!object || shown.SaniTab.SaniObjectPosition() == BoxCommands::GetPanelPosition(*object->Position));
+    const auto slope = Selected<RoofBevel>();
+    expectPage(UiTabPage::RoofBevel, shown.RoofBevelTab.RoofBevelInputFieldsState, slope != nullptr);
+    EXPECT_TRUE(!slope || shown.RoofBevelTab.RoofBevelDepth() == slope->Depth());
+    const auto tiles = Selected<TiledSurfaceRegion>();
+    expectPage(UiTabPage::Tile, shown.TileTab.TilingInputFieldsEnabled, tiles != nullptr);
+    expectPage(UiTabPage::Joint, shown.JointTab.JointInputFieldsEnabled, tiles != nullptr);
+    EXPECT_TRUE(!tiles || shown.TileTab.TilingAngle() == tiles->TilingSchema->Angle());
+    expectPage(UiTabPage::Material, shown.MaterialTab.MaterialInputFieldsEnabled,
+               Selected<TexturedSurfaceRegion>() != nullptr);
+  }
+
+  void ExpectSoundRoom() {
+    const Room& room = ShownRoom();
+    const auto selection = Selected<IPickableItem>();
+    EXPECT_TRUE(!selection || As<SurfaceRegion>(selection) || RoomExtensions::Contains(room, *selection));
+    EXPECT_TRUE(IsDrawing() || !RoomExtensions::IsClosed(room) || RoomExtensions::IsClockwiseWindingOrder(room))
+        << "bodies lie inside";
+    for (const Distance3 place : GetLandmarks()) EXPECT_TRUE(std::isfinite(place.ToMM().Length()));
+  }
+
+  Float2 _pointer;
+  std::vector<std::weak_ptr<IView>> _views;
+  Bytes _project, _keptRoom;
+  bool _isAskedAboutAllWalls = false;
+
+  const std::function<bool()> _always = [] { return true; };
+  const std::vector<Control> _gestures = {
+      {"click", _always, [this] { Click(); }},
+      {"click", _always, [this] { Click(); }},
+      {"click", _always, [this] { Click(); }},
+      {"click", [this] { return IsDrawing(); },
        [this] {
-         if (UHelper::RegionViewActive(Context)) UHelper::SetRectangularRegionCreateTool(Context);
+         for (int i = 0; i < 4; ++i) Click();
        }},
-      {"edit region",
-       [this] {
-         if (UHelper::RegionViewActive(Context)) UHelper::SetRegionEditModeTool(Context);
-       }},
-      {"block", [this] { PlaceBlock(); }},
-      {"3D", [this] { Actions.TopStrip.OnView3DButtonClick(); }},
-      {"next",
-       [this] {
-         if (HasNeighbours()) Actions.Misc.OnNextItemButtonClick();
-       }},
-      {"previous",
-       [this] {
-         if (HasNeighbours()) Actions.Misc.OnPreviousItemButtonClick();
-       }},
-      {"T shape",
-       [this] {
-         if (Pick(5) == 0) Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
-       }},
-      {"new",
-       [this] {
-         if (Pick(5) == 0) StartAnew();
-       }},
+      {"move", _always, [this] { Move(); }},
+      {"drag", _always, [this] { Drag(); }},
+      {"drag", _always, [this] { Drag(); }},
+      {"drag with key", _always, [this] { Drag([this] { PressKey(); }); }},
+      {"wheel", _always, [this] { Scroll(); }},
+      {"touch", _always, [this] { Touch(); }},
+      {"small plan click", _always, [this] { ClickIntoSmallPlan(); }},
+      {"key", _always, [this] { PressKey(); }},
+      {"key", _always, [this] { PressKey(); }},
+      {"place", _always, [this] { PlaceEntry(); }},
+      {"place", _always, [this] { PlaceEntry(); }},
+      {"place", _always, [this] { PlaceEntry(); }},
+      {"dimension", [this] { return Context.CurrentView2D() != nullptr; }, [this] { TypeIntoDimension(); }},
+      {"undo", _always, [this] { Repeat(State.TopStrip.CanUndo, &TopStripActions::OnButtonUndoClick); }},
+      {"redo", _always, [this] { Repeat(State.TopStrip.CanRedo, &TopStripActions::OnButtonRedoClicked); }},
+  };
+  const std::vector<Control> _projects = {
+      {"new", _always, [this] { StartAnew(); }},
+      {"T shape", _always, [this] { Actions.QuickRoomSelection.OnTShapeRoomButtonClick(); }},
+      {"furnished", _always, [this] { StartFurnished(); }},
+      {"save", _always, [this] { Save(); }},
+      {"open", [this] { return !_project.empty(); }, [this] { Open(); }},
+      {"keep", _always, [this] { Actions.SaveUI.RequestSerializedRoom(); }},
+      {"restore", _always, [this] { Actions.SaveUI.DeserializeAutoSaveRoom(_keptRoom); }},
+      {"export", _always, [this] { Actions.SaveUI.GetFloorPlan(200, [](const auto&) {}); }},
+      {"settings", _always, [this] { ChangeSettings(); }},
+      {"notes", _always, [this] { TakeNotes(); }},
+      {"clear caches", _always, [this] { Actions.Debug.ClearDBCaches(); }},
   };
 };
 
+int FromEnvironment(const char* name, int otherwise) {
+  const char* value = std::getenv(name);
+  return value ? std::atoi(value) : otherwise;
+}
+
+// For a long run: MONKEY_SEED=100 MONKEY_SEEDS=50 MONKEY_STEPS=1000
 TEST(MonkeyTest, FindsNothingThatBreaksThePlanner) {
-  const char* steps = std::getenv("MONKEY_STEPS");  // for a long run
-  const int Steps = steps ? std::atoi(steps) : 250;
-  for (unsigned seed = 1; seed <= 4; ++seed) {
+  const int first = FromEnvironment("MONKEY_SEED", 1), seeds = FromEnvironment("MONKEY_SEEDS", 4);
+  const int steps = FromEnvironment("MONKEY_STEPS", 250);
+  const testing::TestResult& result = *testing::UnitTest::GetInstance()->current_test_info()->result();
+  for (int seed = first; seed < first + seeds; ++seed) {
     SCOPED_TRACE("seed " + std::to_string(seed));
+    const int failuresBefore = result.total_part_count();
+    const auto hasFailed = [&] { return result.total_part_count() > failuresBefore; };
     Monkey monkey(seed);
-    for (int step = 0; step < Steps; ++step) {
-      ASSERT_NO_THROW(monkey.Step()) << monkey.History;
-      if (HasFailure()) FAIL() << monkey.History;
-    }
+    for (int step = 0; step < steps && !hasFailed(); ++step) EXPECT_NO_THROW(monkey.Step()) << "step " << step;
+    monkey.ExpectRecordable();
+    const std::size_t shown = std::min<std::size_t>(monkey.History.size(), 400);
+    if (hasFailed()) ADD_FAILURE() << "after: " << monkey.History.substr(monkey.History.size() - shown);
   }
 }
 

@@ -2,14 +2,16 @@
 
 #include <map>
 
-#include "catalogue/NoResources.h"
 #include "commands/CommandsManager.h"
-#include "model/PersistentConfiguration.h"
 #include "model/RoomExtensions.h"
+#include "model/WallExtensions.h"
 #include "viewmodel/ChangableSettings.h"
 #include "viewmodel/EquippedRoom.h"
 #include "viewmodel/PlannerStage.h"
+#include "viewmodel/SampleServices.h"
+#include "viewmodel/UHelper.h"
 #include "viewmodel/commands/RoomCommands.h"
+#include "viewmodel/commands/SelectionCommands.h"
 
 namespace tessor {
 namespace {
@@ -94,6 +96,75 @@ TEST_F(PanelCommandTest, CentersElementsAtTheirWall) {
   EXPECT_NEAR(State.RightPanel.ApertureTab.ApertureDistance().ToMM(), 1550, 0.1);
 }
 
+TEST_F(PanelCommandTest, CentersABoxAtTheNearestSideOfTheElevation) {
+  const struct {
+    const char* Name;
+    Float2 From, To;  // along the wall, and above the floor
+  } cases[] = {{"floor", {900, 400}, {2000, 400}},
+               {"ceiling", {3000, 2000}, {2000, 2000}},
+               {"left", {400, 700}, {400, 1250}},
+               {"right", {3600, 1800}, {3600, 1250}}};
+  for (const float degrees : {0.f, 30.f}) {
+    const EquippedRoom furniture(degrees);
+    Show(furniture.Room);
+    Actions.TopStrip.OnButtonWallViewClick();
+    for (const auto& [name, from, to] : cases) {
+      SCOPED_TRACE(name);
+      const auto at = [&](Float2 place) { return Distance3::FromMM(Float3(furniture.At(place.X, 300), place.Y)); };
+      furniture.Cabinet->Position->Location = at(from);
+      Select(furniture.Cabinet);
+      ASSERT_EQ(UHelper::GetShownWall(Context), furniture.FrontWall);
+      Actions.Misc.OnCenterSelectionButtonClick();
+      Frame();
+      EXPECT_LT((furniture.Cabinet->Position->Location - at(to)).ToMM().Length(), 0.1f);
+    }
+  }
+}
+
+TEST_F(PanelCommandTest, ALaserMeasuresWallByWallAndElseWhatIsSelected) {
+  const EquippedRoom furniture(30);
+  Show(furniture.Room);
+  const auto measure = [&](float mm) {
+    Actions.Input.OnDistanceMeterDistanceChanged(Distance::FromMM(mm));
+    Frame();
+  };
+  measure(4200);
+  EXPECT_NEAR(WallExtensions::Length(*furniture.FrontWall).ToMM(), 4200, 0.1);
+  EXPECT_EQ(Proxy.Framework.SelectionManager->Selection(), furniture.Room->Walls[1]);
+  for (const Ref<IPickableItem>& item :
+       std::vector<Ref<IPickableItem>>{furniture.Pillar, furniture.Door, furniture.Slope}) {
+    Select(item);
+    measure(1100);
+  }
+  EXPECT_EQ(furniture.Pillar->Position->Scale, Distance3::FromMM(1100, 400, 2200));
+  EXPECT_EQ(furniture.Door->Scale.XZ(), Distance2::FromMM(1100, 2000));
+  EXPECT_NEAR(State.RightPanel.RoofBevelTab.RoofBevelMountingheight().ToMM(), 1100, 0.1);
+}
+
+TEST_F(PanelCommandTest, TheWallThatWasShownLastIsShownAgain) {
+  Show(RoomsMaker::MakeRectangle());
+  Actions.TopStrip.OnButtonWallViewClick();
+  SelectionCommands::SwitchWall(Context, WallIterationType::Right);
+  Frame();
+  const auto next = UHelper::GetShownWall(Context);
+  Actions.TopStrip.OnButtonFloorViewClick();
+  Actions.TopStrip.OnButtonWallViewClick();
+  EXPECT_EQ(UHelper::GetShownWall(Context), next);
+}
+
+TEST_F(PanelCommandTest, TheFloorOfAnotherRoomIsShownAsAWhole) {
+  std::vector<float> zooms;
+  for (const float side : {2000.f, 20000.f}) {
+    const auto room = New<Room>(Distance::FromMM(2500));
+    AddWalls(*room, {{0, 0}, {side, 0}, {side, side}, {0, side}}, Outline::Closed);
+    Show(room);
+    Actions.LeftPanel.OnRegionTabClick();
+    Frame();
+    zooms.push_back(Context.CurrentView2D()->Zoom());
+  }
+  EXPECT_GT(zooms[0], 5 * zooms[1]);
+}
+
 TEST_F(PanelCommandTest, GivesAllWallsTheTilesOfOneAsOneStep) {
   const EquippedRoom furniture(0);
   Show(furniture.Room);
@@ -151,17 +222,6 @@ TEST_F(PanelCommandTest, ThePanButtonGivesBackTheToolOfThePage) {
   EXPECT_FALSE(State.BottomStrip.PanButtonState());
 }
 
-// Gives every object a casing that is 200 mm wider all around.
-struct CasingCatalogue : NoResources {
-  struct Download : ResourceDownloaderBase<SaniMuralingData> {
-    void Start(std::function<void()> onCompleted, ICatalogService::Failed) override {
-      SetResult({Distance::FromMM(500), Area(-500, -375, 1000, 750), Area(-300, -175, 600, 350)});
-      onCompleted();
-    }
-  };
-  Downloader<SaniMuralingData> FetchMuralingData(const SaniMuralingIdentifier&) override { return New<Download>(); }
-};
-
 TEST(SanitaryMuralTest, ACasingEndsWhereThereIsNoRoomForIt) {
   const struct {
     const char* Name;
@@ -174,7 +234,7 @@ TEST(SanitaryMuralTest, ACasingEndsWhereThereIsNoRoomForIt) {
     const EquippedRoom furniture(0);
     furniture.Cabinet->Position->Location = {Distance2::FromMM(center), Distance::FromMM(400)};
     furniture.Cabinet->Position->Rotation = {};
-    PlannerStage stage(New<CasingCatalogue>());
+    PlannerStage stage(New<SampleResources>());
     UiCommandContext& context = stage.Proxy.Actions.Context;
     RoomCreationHelper::CreateRoom(context, furniture.Room);
     context.Framework.SelectionManager->QueueForSelection(furniture.Cabinet);
@@ -184,23 +244,15 @@ TEST(SanitaryMuralTest, ACasingEndsWhereThereIsNoRoomForIt) {
     const auto casing = As<SanitaryMural>(furniture.Room->Murals.back());
     EXPECT_NEAR(casing->Position->Scale.X.ToM() * casing->Position->Scale.Y.ToM(), area, 0.001);
     EXPECT_NEAR(casing->Position->Scale.Z.ToMM(), 500, 0.1);
+    const auto& canBeMoved = context.UiState.RightPanel.SaniTab.SaniInputFieldsState;
+    stage.Frame();
+    EXPECT_FALSE(canBeMoved());
     context.CommandsManager().Undo();
+    stage.Frame();
     EXPECT_EQ(furniture.Room->Murals.size(), 1);
+    EXPECT_TRUE(canBeMoved());
   }
 }
-
-struct MemoryConfiguration : IPersistentConfigurationProvider {
-  void RemoveSection(std::string_view section) override { Sections.erase(std::string(section)); }
-  std::string GetStringValue(std::string_view section, std::string_view key) const override {
-    const auto found = Sections.find(std::string(section));
-    if (found == Sections.end() || !found->second.contains(std::string(key))) return "";
-    return found->second.at(std::string(key));
-  }
-  void SetStringValue(std::string_view section, std::string_view key, std::string value) override {
-    Sections[std::string(section)][std::string(key)] = std::move(value);
-  }
-  std::map<std::string, std::map<std::string, std::string>> Sections;
-};
 
 struct SettingsCommandTest : PanelCommandTest {
   SettingsCommandTest() { State.PersistentConfigurationProvider = Store; }
@@ -232,9 +284,11 @@ TEST_F(SettingsCommandTest, TheFirstStartChoosesUnitsByCountry) {
     EXPECT_FLOAT_EQ(Settings::DefaultWallHeight.ToCM(), wallHeight);
   }
   Stored["GRID_STEP"] = "wide";  // a damaged value stops none of the others
+  Stored["WALL_THICKNESS"] = "0";
   Stored["ROOM_HEIGHT"] = "2400";
   Actions.Misc.LoadSettings("", "");
   EXPECT_EQ(Settings::DefaultWallHeight, Distance::FromMM(2400)) << "what the user chose wins over the units";
+  EXPECT_EQ(Settings::DefaultWallThickness, Distance::FromInches(6));
 }
 
 TEST_F(SettingsCommandTest, SavedSettingsHoldAtOnceAndAfterARestart) {

@@ -135,6 +135,71 @@ TEST_P(PanelFieldTest, ShowsWhatIsTyped) {
               &MaterialTabActions::OnTexturedRegionTextureRotationChanged, Degrees(30));
 }
 
+TEST_P(PanelFieldTest, CoveringsShowWhatIsTypedOnEveryKindOfSurface) {
+  const std::pair<const char*, Ref<ConstructionFace>> faces[] = {{"floor", ShownRoom().Floor->Face},
+                                                                 {"pillar", Furniture.Pillar->AllFaces().front()},
+                                                                 {"slope", Furniture.Slope->FrontFace}};
+  for (const auto& [name, face] : faces) {
+    SCOPED_TRACE(name);
+    const auto middle = face->BackgroundRegion->OriginalArea.GetBounds();
+    const auto placement =
+        AffineTransform::CreateTransform(300, 200, Furniture.Turn.ToRadians(), {middle.CenterX(), middle.CenterY()});
+    const auto tiles = New<TiledSurfaceRegion>(Area(-0.5, -0.5, 1, 1).Transform(placement), placement,
+                                               MakeSchema(100, 50, 3), GroutFactory::GetDefaultGrout());
+    face->AddRegion(tiles);
+    Context.Framework.UpdatesManager->InvalidateRoom();
+    const auto size = [&] { return Distance2(Shown.RegionTab.WidthValue(), Shown.RegionTab.HeightValue()); };
+    ExpectField("size", tiles, size, Panel.RegionTab, &RegionTabActions::OnRegionWidthHeightChanged,
+                Distance2::FromMM(250, 300));
+    ExpectField("angle", tiles, Shown.TileTab.TilingAngle, Panel.TileTab, &TileTabActions::OnTiledRegionAngleChanged,
+                Degrees(45));
+    ExpectField("bond", tiles, Shown.TileTab.TilingBanding, Panel.TileTab, &TileTabActions::OnTiledRegionBandingChanged,
+                3);
+  }
+}
+
+TEST_P(PanelFieldTest, OpeningsShowTheChosenSides) {
+  const ApertureTabStates& tab = Shown.ApertureTab;
+  for (const auto& opening : {Furniture.Door, Furniture.Niche, Furniture.Skylight}) {
+    Select(opening);
+    Panel.ApertureTab.OnApertureOpeningDirectionOutsideButtonClick();
+    Panel.ApertureTab.OnApertureHingesDirectionRightButtonClick();
+    Frame();
+    EXPECT_EQ(tab.ApertureOpeningDirection(), OpeningDirections::Outside);
+    EXPECT_EQ(tab.ApertureHingesDirection(), HingesDirections::Right);
+    Panel.ApertureTab.OnApertureOpeningDirectionInsideButtonClick();
+    Panel.ApertureTab.OnApertureHingesDirectionLeftButtonClick();
+    Frame();
+    EXPECT_EQ(tab.ApertureOpeningDirection(), OpeningDirections::Inside);
+    EXPECT_EQ(tab.ApertureHingesDirection(), HingesDirections::Left);
+  }
+}
+
+TEST_P(PanelFieldTest, AFieldIsToldItsOldValueWhenTheTypedOneIsNotTaken) {
+  const std::string before = Saved();
+  const auto expectOldValue = [&]<class Tab>(const char* name, Ref<IPickableItem> element, Event<Distance>& told,
+                                             Tab& tab, void (Tab::*type)(Distance), Distance typed) {
+    SCOPED_TRACE(name);
+    Distance field;
+    WeakEventHandle listening;
+    told.Subscribe(listening, [&](Distance value) { field = value; });
+    Proxy.Framework.SelectionManager->QueueForDeselect();
+    Select(std::move(element));
+    const Distance old = std::exchange(field, typed);
+    (tab.*type)(typed);
+    Frame();
+    EXPECT_TRUE(IsNear(field, old));
+    EXPECT_EQ(FindDifference(Saved(), before), "");
+  };
+  RightPanelEvents& events = Proxy.WeakEvents.RightPanel;
+  expectOldValue("short wall", Furniture.FrontWall, events.WallTab.WallLengthChangedEvent, Panel.WallTab,
+                 &WallTabActions::WallLengthChanged, MM(10));
+  // Only openings in walls are placed by their distance.
+  for (const auto& opening : {Furniture.Niche, Furniture.Skylight})
+    expectOldValue("distance", opening, events.ApertureTab.ApertureDistanceChangeEvent, Panel.ApertureTab,
+                   &ApertureTabActions::OnApertureDistanceChanged, MM(50));
+}
+
 TEST_P(PanelFieldTest, ADoorStandsSoFarFromTheLeftEndOfItsWall) {
   const Aperture& door = *Furniture.Door;
   const CoordinateSpace2d wall = Furniture.FrontWall->FrontFace->CoordinateSpace.value();

@@ -28,7 +28,8 @@ struct QuietAdapter : IUiAdapter {
 };
 
 struct PlannerStage : IWeakEventHandleOwner {
-  explicit PlannerStage(Ref<IResourceFetcher> fetcher = {}) : Proxy("Tests", Adapter, {}, std::move(fetcher)) {
+  explicit PlannerStage(Ref<IResourceFetcher> fetcher = {})
+      : Proxy("Tests", Adapter, {}, std::move(fetcher), {}, Clock) {
     UseTextsOf("English");
     SubscribeTo(*this, Proxy.WeakEvents.Misc.RequestDialogDisplayEvent,
                 [this](const DialogParameters& dialog) { Dialogs.push_back(dialog); });
@@ -38,6 +39,7 @@ struct PlannerStage : IWeakEventHandleOwner {
   WeakEventHandle& Handle() override { return _handle; }
 
   void Frame() {
+    Clock->Time += std::chrono::milliseconds(50);
     Proxy.FrameStart();
     Proxy.FrameEnd();
   }
@@ -47,6 +49,7 @@ struct PlannerStage : IWeakEventHandleOwner {
   }
   Room& ShownRoom() { return Proxy.Framework.Room(); }
 
+  const Ref<SetClock> Clock = New<SetClock>();
   QuietAdapter Adapter;
   UiProxy Proxy;
   std::vector<DialogParameters> Dialogs;  // open now

@@ -9,6 +9,8 @@
 #include "model/ConstructionFace.h"
 #include "model/ITilingSchema.h"
 #include "viewmodel/PlannerStage.h"
+#include "viewmodel/SampleServices.h"
+#include "viewmodel/commands/CatalogueTabs.h"
 #include "viewmodel/commands/CoveringCommands.h"
 
 namespace tessor {
@@ -23,7 +25,7 @@ struct Moods {
   template <class TList>
   void Answer(TList list, ICatalogService::Done<TList> onDone, ICatalogService::Failed onError) {
     const auto answer = [=](bool fails) { fails ? onError(Offline) : onDone(list); };
-    const int mood = IsCalm ? 0 : Pick(6);
+    const int mood = IsCalm ? 0 : IsSlow ? 2 : Pick(6);
     if (mood < 2)
       answer(mood == 1);
     else
@@ -37,20 +39,20 @@ struct Moods {
 
   std::mt19937 Random;
   std::vector<std::function<void(bool)>> Waiting;
-  bool IsCalm = false;
+  bool IsCalm = false, IsSlow = false, HasNoMakers = false;
 };
 
 // Each name begins with the name of what it belongs to.
 template <class TService>
-struct MoodyCatalogue : TService {
+struct MoodyCatalogue : ListsOnly<TService> {
   MoodyCatalogue(std::string name, Moods& moods) : Name(std::move(name)), Moods(moods) {}
 
-  bool DatabasesAvailable() const override { return true; }
   void GetRootNodesList(ICatalogService::Done<ICatalogService::RootNodes> onDone,
                         ICatalogService::Failed onError) override {
     ICatalogService::RootNodes makers;
     for (const char* maker : {" A", " B", " C"})
       makers.push_back(New<SidebrowserManufacturerItem>(maker, Name + maker, maker == std::string(" B")));
+    if (Moods.HasNoMakers) makers.clear();
     Moods.Answer(makers, onDone, onError);
   }
   void GetChildNodesList(Ref<RootSidebrowserCategoryNode> maker,
@@ -65,20 +67,31 @@ struct MoodyCatalogue : TService {
   }
   void GetItemList(Ref<RootSidebrowserCategoryNode>, Ref<ChildSidebrowserCategoryNode> series,
                    ICatalogService::Done<ICatalogService::Items> onDone, ICatalogService::Failed onError) override {
-    Moods.Answer(ICatalogService::Items{New<PredefinedCatalogItem>(series->Name, series->Name)}, onDone, onError);
+    const auto item = New<ApertureInfo>("", MultilingualStringContainer(), series->Name, "");
+    Moods.Answer(ICatalogService::Items{item}, onDone, onError);
   }
-  void GetPreview(Ref<const IPrevievableItem>, int, ICatalogService::Done<Ref<ITexture>>,
-                  ICatalogService::Failed) override {}
 
   std::string Name;
   tessor::Moods& Moods;
 };
+
+// In the order of UiTab. The planner's own entries have no catalogue whose name they bear.
+constexpr struct {
+  void (LeftPanelActions::*Open)();
+  const char* Name;
+  std::size_t Entries;
+} Tabs[] = {{&LeftPanelActions::OnWallMuralTabClick, "", 5},       {&LeftPanelActions::OnApertureTabClick, "Door", 2},
+            {&LeftPanelActions::OnSaniTabClick, "Object", 1},      {&LeftPanelActions::OnRegionTabClick, "", 2},
+            {&LeftPanelActions::OnTileTabClick, "Tile", 1},        {&LeftPanelActions::OnJointTabClick, "Joint", 1},
+            {&LeftPanelActions::OnMaterialTabClick, "Material", 1}};
 
 // A side browser of which people see only what it was told last.
 class SidebrowserStage : public PlannerStage {
  public:
   explicit SidebrowserStage(unsigned seed) : PlannerStage(New<NoResources>()) {
     Moods.Random.seed(seed);
+    State.ApertureCatalogDatabase = New<MoodyCatalogue<IApertureCatalogService>>("Door", Moods);
+    State.RoomObjectCatalogService = New<MoodyCatalogue<IRoomObjectCatalogService>>("Object", Moods);
     State.TileCatalogService = New<MoodyCatalogue<ITileCatalogService>>("Tile", Moods);
     State.GroutCatalogService = New<MoodyCatalogue<IGroutCatalogService>>("Joint", Moods);
     State.MaterialLibraryCatalogService = New<MoodyCatalogue<IMaterialLibraryCatalogService>>("Material", Moods);
@@ -101,7 +114,7 @@ class SidebrowserStage : public PlannerStage {
     });
     SubscribeTo(*this, events.FillSidebrowserItems, [this](const auto& series, const auto& items) {
       EXPECT_TRUE(std::ranges::find(Sections, series) != Sections.end());
-      Items = items;
+      Items.insert(Items.end(), items.begin(), items.end());
     });
     SubscribeTo(*this, Proxy.WeakEvents.LeftPanel.TabChangedEvent, [this](UiTab) {
       Makers.clear();
@@ -114,8 +127,8 @@ class SidebrowserStage : public PlannerStage {
     SidebrowserActions& browser = Proxy.Actions.Sidebrowser;
     const int step = Moods.Pick(8);
     if (step < 3) {
-      OpenTab(step);
-    } else if (step == 3 && !Makers.empty()) {
+      OpenTab(UiTab(Moods.Pick(7)));
+    } else if (step == 3 && HasChoice() && !Makers.empty()) {
       const auto maker = Makers[Moods.Pick(Makers.size())];
       Wanted = maker->Name;
       browser.OnManufacturerChanged(maker);
@@ -129,22 +142,25 @@ class SidebrowserStage : public PlannerStage {
       Moods.AnswerOne(Moods.Pick(4) == 0);
     }
   }
-  void OpenTab(int tab) {
-    const UiTab before = State.LeftPanel.ActiveTab();
-    LeftPanelActions& tabs = Proxy.Actions.LeftPanel;
-    if (tab == 0) tabs.OnTileTabClick();
-    if (tab == 1) tabs.OnJointTabClick();
-    if (tab == 2) tabs.OnMaterialTabClick();
-    if (State.LeftPanel.ActiveTab() != before) Wanted = OpenTabName();
+  void OpenTab(UiTab tab) {
+    if (State.LeftPanel.ActiveTab() == tab) return;
+    (Proxy.Actions.LeftPanel.*Tabs[int(tab)].Open)();
+    Wanted = OpenTabName();
   }
+  bool HasChoice() const { return CatalogueTabs::HasCatalogue(State.LeftPanel.ActiveTab()); }
   // Goes back to the last series that was shown in the tab.
   void Retry() {
     Wanted = OpenTabName();
     Proxy.Actions.Sidebrowser.OnRetryButtonClick();
   }
-  const char* OpenTabName() const {
-    const UiTab tab = State.LeftPanel.ActiveTab();
-    return tab == UiTab::Tile ? "Tile" : tab == UiTab::Joint ? "Joint" : "Material";
+  const char* OpenTabName() const { return Tabs[int(State.LeftPanel.ActiveTab())].Name; }
+  void ExpectWhatIsWanted() const {
+    EXPECT_FALSE(IsLoading);
+    EXPECT_FALSE(IsError);
+    const bool isEmpty = HasChoice() && Maker->Name.ends_with("C");
+    EXPECT_EQ(Items.size(), isEmpty ? 0 : Tabs[int(State.LeftPanel.ActiveTab())].Entries) << Wanted;
+    EXPECT_TRUE(Maker->Name.starts_with(Wanted) || Wanted.starts_with(Maker->Name)) << Wanted;
+    for (const auto& entry : Items) EXPECT_TRUE(entry->Item->Id().starts_with(Wanted)) << Wanted;
   }
   void ComeToRest() {
     Moods.IsCalm = true;
@@ -167,16 +183,34 @@ TEST(SidebrowserTest, ShowsWhatWasAskedLastHoweverTheCataloguesAnswer) {
   for (unsigned seed = 1; seed <= 30; ++seed) {
     SCOPED_TRACE("seed " + std::to_string(seed));
     SidebrowserStage stage(seed);
-    stage.OpenTab(0);
+    stage.OpenTab(UiTab::Tile);
     for (int step = 0; step < 100; ++step) {
       for (int i = stage.Moods.Pick(12); i >= 0; --i) stage.Step();
       stage.ComeToRest();
-      ASSERT_FALSE(stage.IsLoading);
-      ASSERT_FALSE(stage.IsError);
-      ASSERT_TRUE(stage.Maker->Name.starts_with(stage.Wanted) || stage.Wanted.starts_with(stage.Maker->Name));
-      ASSERT_EQ(stage.Items.size(), stage.Maker->Name.ends_with("C") ? 0 : 1) << stage.Maker->Name;
-      for (const auto& entry : stage.Items) ASSERT_TRUE(entry->Item->Id().starts_with(stage.Wanted)) << stage.Wanted;
+      stage.ExpectWhatIsWanted();
+      if (HasFailure()) return;
     }
+  }
+}
+
+TEST(SidebrowserTest, ACatalogueThatNeverAnswersOrHasNoMakersLeavesThePlannersOwnTabsAlone) {
+  for (const bool answers : {false, true}) {
+    SidebrowserStage stage(1);
+    stage.Moods.IsSlow = stage.Moods.HasNoMakers = true;
+    stage.OpenTab(UiTab::Tile);
+    if (answers) {
+      EXPECT_THROW(stage.Moods.AnswerOne(false), InvalidOperationError);
+    }
+    EXPECT_TRUE(stage.IsLoading);
+    for (const UiTab tab : {UiTab::Region, UiTab::WallMural}) {
+      stage.OpenTab(tab);
+      stage.ExpectWhatIsWanted();
+    }
+    // Once it has answered, the others have their turn.
+    stage.Moods.HasNoMakers = false;
+    stage.OpenTab(UiTab::Sani);
+    stage.ComeToRest();
+    stage.ExpectWhatIsWanted();
   }
 }
 
@@ -187,22 +221,6 @@ TEST(SidebrowserTest, ATabWithoutItsCatalogueLeavesTheSelectionAlone) {
   stage.Proxy.Actions.LeftPanel.OnSaniTabClick();
   EXPECT_EQ(stage.Dialogs.size(), 1);
   EXPECT_EQ(stage.Proxy.Framework.SelectionManager->Selection(), wall);
-}
-
-Ref<ICatalogItem> MakeTile(const std::string& id) {
-  const auto metadata = New<Tile::TileMetadata>();
-  metadata->ObjectID = id;
-  return New<TileInfo>(metadata, Distance3::FromCM(20, 30, 1), Distance::FromMM(2), Distance::FromMM(2), nullptr);
-}
-Ref<ICatalogItem> MakeGrout(const std::string& id) {
-  const auto metadata = New<Grout::GroutMetadata>();
-  metadata->ObjectID = id;
-  return New<GroutInfo>(metadata, Float4(1, 1, 1, 1));
-}
-Ref<ICatalogItem> MakeMaterial(const std::string& id) {
-  const auto metadata = New<SurfaceMaterial::MaterialMetadata>();
-  metadata->MaterialID = id;
-  return New<SurfaceMaterialInfo>(New<SurfaceMaterial>(SurfaceMaterial{Distance2::FromCM(50, 50), metadata}));
 }
 
 // Tile and grout, or material, of each wall's background.
@@ -228,13 +246,13 @@ TEST(CoveringTest, ThePageNamesTheGroutThatWasChosen) {
   stage.Frame();
   context.UiState.LeftPanel.ActiveTab.Set(UiTab::Joint);
   stage.Select(walls[0]->FrontFace->BackgroundRegion);
-  CoveringCommands::AssignTilingToSelectedRegion(context, MakeTile("white"));
+  CoveringCommands::AssignTilingToSelectedRegion(context, MakeTileItem("white"));
   stage.Frame();
   Ref<const IPreviewableMetadata> named;
   WeakEventHandle handle;
   stage.Proxy.WeakEvents.RightPanel.ShowSelectedObjectInfoEvent.Subscribe(
       handle, [&](const auto& metadata) { named = metadata; });
-  const Ref<ICatalogItem> black = MakeGrout("black");
+  const Ref<ICatalogItem> black = MakeGroutItem("black");
   CoveringCommands::AssignGroutToSelectedRegion(context, black);
   stage.Frame();
   EXPECT_EQ(named, As<GroutInfo>(black)->Metadata);
@@ -255,27 +273,28 @@ TEST(CoveringTest, AClickAlsoChangesTheWallsThatLookedTheSame) {
     return LooksOf(stage.ShownRoom());
   };
 
-  for (const std::size_t wall : {0, 1, 2}) click(wall, AssignTilingToSelectedRegion, MakeTile("white"));
-  for (const std::size_t wall : {0, 1, 2}) click(wall, AssignGroutToSelectedRegion, MakeGrout("/grey"));
+  for (const std::size_t wall : {0, 1, 2}) click(wall, AssignTilingToSelectedRegion, MakeTileItem("white"));
+  for (const std::size_t wall : {0, 1, 2}) click(wall, AssignGroutToSelectedRegion, MakeGroutItem("/grey"));
   EXPECT_EQ(LooksOf(stage.ShownRoom()), "white/grey white/grey white/grey - ");
-  EXPECT_EQ(click(1, AssignGroutToSelectedRegion, MakeGrout("/black")), "white/black white/black white/black - ");
+  EXPECT_EQ(click(1, AssignGroutToSelectedRegion, MakeGroutItem("/black")), "white/black white/black white/black - ");
   context.CommandsManager().Undo();
   EXPECT_EQ(LooksOf(stage.ShownRoom()), "white/grey white/grey white/grey - ");
 
   const std::string grout = GroutFactory::GetDefaultGrout()->Metadata->ObjectID;
   const std::string green = "green" + grout + " ";
-  EXPECT_EQ(click(1, AssignTilingToSelectedRegion, MakeTile("green")).substr(green.size(), green.size()), green);
+  EXPECT_EQ(click(1, AssignTilingToSelectedRegion, MakeTileItem("green")).substr(green.size(), green.size()), green);
   context.CommandsManager().Undo();
   EXPECT_EQ(LooksOf(stage.ShownRoom()), "white/grey white/grey white/grey - ");
-  click(3, AssignTilingToSelectedRegion, MakeTile("white"));
+  click(3, AssignTilingToSelectedRegion, MakeTileItem("white"));
   const auto before = walls[3]->FrontFace->BackgroundRegion;
-  click(3, AssignTilingToSelectedRegion, MakeTile("white"));
+  click(3, AssignTilingToSelectedRegion, MakeTileItem("white"));
   EXPECT_EQ(walls[3]->FrontFace->BackgroundRegion, before) << "has these tiles already";
 
-  for (const std::size_t wall : {0, 1, 2, 3}) click(wall, AssignTextureToSelectedRegion, MakeMaterial("plaster"));
-  EXPECT_EQ(click(2, AssignTextureToSelectedRegion, MakeMaterial("wood")), "wood wood wood wood ");
+  for (const std::size_t wall : {0, 1, 2, 3}) click(wall, AssignTextureToSelectedRegion, MakeMaterialItem("plaster"));
+  EXPECT_EQ(click(2, AssignTextureToSelectedRegion, MakeMaterialItem("wood")), "wood wood wood wood ");
   context.CommandsManager().Undo();
   EXPECT_EQ(LooksOf(stage.ShownRoom()), "plaster plaster plaster plaster ");
+  EXPECT_EQ(click(2, AssignTextureToSelectedRegion, MakeMaterialItem("plaster")), "plaster plaster plaster plaster ");
 }
 
 }  // namespace

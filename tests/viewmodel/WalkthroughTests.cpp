@@ -247,6 +247,26 @@ TEST_F(WalkthroughTest, AProjectComesBackWithItsPhotosAndADamagedOneChangesNothi
   EXPECT_EQ(Proxy.Document()->AttachmentCollection.size(), 3);
 }
 
+TEST_F(WalkthroughTest, DrawingGoesOnAfterSavingAndANewProjectKeepsNothing) {
+  State.StorageProvider = New<MemoryStorage>();
+  DrawWalls(WrongWayRound);
+  MoveTo({2000, 0});
+  Proxy.Actions.SaveUI.OnSaveButtonClick();
+  Click({0, 0});
+  ASSERT_EQ(ShownRoom().Walls.size(), 4);
+  EXPECT_TRUE(RoomExtensions::IsClosed(ShownRoom()));
+  EXPECT_TRUE(RoomExtensions::IsClockwiseWindingOrder(ShownRoom()));
+
+  Proxy.Actions.Attachments.AddDocumentImageAttachment({1, 2, 3}, "Bath");
+  Proxy.Actions.TopStrip.OnButtonWallViewClick();
+  Proxy.Actions.TopStrip.OnNewDocumentButtonClick();
+  DialogParameters(Dialogs.at(0)).DialogNoAction();
+  Frame();
+  EXPECT_TRUE(Proxy.Document()->AttachmentCollection.empty());
+  EXPECT_FALSE(State.TopStrip.CanUndo());
+  EXPECT_TRUE(State.RightPanel.WallTab.WallOrthogonalModeButtonEnabled());
+}
+
 TEST_F(WalkthroughTest, DeletingTheOnlyWallClearsOnlyARoomWithNothingElseInIt) {
   DrawWalls({{0, 0}, {4000, 0}});
   Press(Key::Escape);

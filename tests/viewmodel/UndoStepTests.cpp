@@ -1,0 +1,97 @@
+#include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
+#include <set>
+
+#include "files/RoomDifference.h"
+#include "files/RoomJson.h"
+#include "model/JsonValues.h"
+#include "viewmodel/Controls.h"
+#include "viewmodel/EquippedRoom.h"
+#include "viewmodel/commands/RoomCommands.h"
+
+namespace tessor {
+namespace {
+
+// Every control with every kind of selection, also those for which the panels wouldn't offer it.
+class UndoStepTest : public testing::Test, public ControlStage {
+ protected:
+  UndoStepTest() : ControlStage(1) {
+    RoomCreationHelper::CreateRoom(Context, Furniture.Room);
+    Frame();
+  }
+
+  // Without the outlines of regions: one that was cut anew may begin at another corner.
+  std::string Saved() {
+    std::string text = WriteJson(SerializeRoom(ShownRoom()));
+    constexpr std::string_view Key = R"("area":")";
+    for (std::size_t at = 0; (at = text.find(Key, at)) != std::string::npos;) {
+      at += Key.size();
+      text.erase(at, text.find('"', at) - at);
+    }
+    return text;
+  }
+
+  // Says whether it made a step, and takes that back.
+  bool ExpectAtMostOneStep(const Control& control) {
+    SCOPED_TRACE(control.Name);
+    CommandsManager& commands = Context.CommandsManager();
+    const std::string before = Saved();
+    bool isRefused = false;
+    try {
+      control.Use();
+    } catch (const InvalidOperationError&) {
+      isRefused = true;
+    }
+    Frame();
+    const bool hasStep = commands.CanUndo();
+    EXPECT_FALSE(isRefused && hasStep);
+    if (hasStep) commands.Undo();
+    Frame();
+    EXPECT_FALSE(commands.CanUndo());
+    EXPECT_EQ(FindDifference(Saved(), before), "");
+    commands.Clear();
+    return hasStep;
+  }
+
+  EquippedRoom Furniture{30};
+};
+
+TEST_F(UndoStepTest, ACommandIsOneStepOrNone) {
+  LeftPanelActions& tabs = Actions.LeftPanel;
+  const struct {
+    const char* Name;
+    Ref<IPickableItem> Selection;
+    void (LeftPanelActions::*OpenTab)();
+  } cases[] = {{"nothing", {}, &LeftPanelActions::OnWallMuralTabClick},
+               {"wall", Furniture.FrontWall, &LeftPanelActions::OnWallMuralTabClick},
+               {"pillar", Furniture.Pillar, &LeftPanelActions::OnWallMuralTabClick},
+               {"slope", Furniture.Slope, &LeftPanelActions::OnWallMuralTabClick},
+               {"door", Furniture.Door, &LeftPanelActions::OnApertureTabClick},
+               {"cabinet", Furniture.Cabinet, &LeftPanelActions::OnSaniTabClick},
+               {"tiles", Furniture.Tiles, &LeftPanelActions::OnTileTabClick},
+               {"picture", Furniture.Picture, &LeftPanelActions::OnMaterialTabClick}};
+  Actions.TopStrip.OnView3DButtonClick();  // where everything can be selected
+  std::set<std::string> withoutStep;
+  for (const Control& control : Editing) withoutStep.insert(control.Name);
+  for (const auto& [name, selection, openTab] : cases) {
+    SCOPED_TRACE(name);
+    (tabs.*openTab)();
+    for (const Control& control : Editing) {
+      selection ? Select(selection) : Proxy.Framework.SelectionManager->QueueForDeselect();
+      if (ExpectAtMostOneStep(control)) withoutStep.erase(control.Name);
+    }
+  }
+  EXPECT_EQ(withoutStep, std::set<std::string>{"close room"}) << "the room is closed; all others had their turn";
+}
+
+TEST_F(UndoStepTest, LookingAroundIsNoStep) {
+  for (const Control& control : Looking) {
+    if (control.IsOffered()) {
+      EXPECT_FALSE(ExpectAtMostOneStep(control)) << control.Name;
+    }
+  }
+}
+
+}  // namespace
+}  // namespace tessor
