@@ -78,7 +78,7 @@ TileList BaseTilingSchema::CalculateTiles(const Tile& tile, const Area& area, fl
                                           bool generateTextureCoordinates) {
   const TilingPlace place = MakePlace(area, areaRotation, startingPointOffset, regionPosition);
   const std::optional<LaidTiles>& laid = _results.Tiles;
-  if (laid && laid->TileType == &tile && laid->HaveTextureCoordinates == generateTextureCoordinates &&
+  if (laid && laid->TileType == &tile && (laid->HaveTextureCoordinates || !generateTextureCoordinates) &&
       laid->Place == place)
     return laid->Tiles;
 

@@ -12,6 +12,7 @@ using Geom2D::Line2D;
 namespace {
 
 constexpr double Flatness = 5;
+constexpr size_t MostBands = 64;
 constexpr double Rounding = 0.01;  // of coordinates in single precision, tens of metres from the origin
 
 double Cross(const Vector2D& a, const Vector2D& b) { return a.X * b.Y - a.Y * b.X; }
@@ -37,32 +38,55 @@ std::optional<double> FindCrossing(const Line2D& line, const Line2D& edge) {
 
 }  // namespace
 
-RegionOutline::RegionOutline(const Area& region)
-    : _edges(Geom2D::ShapeTools::CreateLinesFromShape(region, nullptr, Flatness)) {}
+RegionOutline::RegionOutline(const Area& region) {
+  const Geom2D::Line2DCollection edges = Geom2D::ShapeTools::CreateLinesFromShape(region, nullptr, Flatness);
+  const Rectangle2D bounds = region.GetBounds();
+  _bands.resize(std::min(edges.size() / 4 + 1, MostBands));
+  _top = bounds.MinY();
+  _bandsPerMm = double(_bands.size()) / bounds.Height;
+  for (const Line2D& edge : edges) {
+    const size_t last = BandAt(std::max(edge.Y1, edge.Y2) + Rounding);
+    for (size_t i = BandAt(std::min(edge.Y1, edge.Y2) - Rounding); i <= last; i++) _bands[i].push_back(edge);
+  }
+}
+
+// The first and the last one have no end.
+size_t RegionOutline::BandAt(double y) const {
+  const double band = (y - _top) * _bandsPerMm;
+  return band > 0 ? size_t(std::min(band, double(_bands.size() - 1))) : 0;
+}
+
+std::span<const RegionOutline::Band> RegionOutline::BandsBetween(double top, double bottom) const {
+  return {&_bands[BandAt(top)], &_bands[BandAt(bottom)] + 1};
+}
 
 bool RegionOutline::Contains(const Point2D& point) const {
   bool isInside = false;
-  for (const Line2D& edge : _edges)
+  for (const Line2D& edge : _bands[BandAt(point.Y)])
     if (Geom2D::Curve::CrossingsForLine(point.X, point.Y, edge.X1, edge.Y1, edge.X2, edge.Y2)) isInside = !isInside;
   return isInside;
 }
 
 RegionOutline::Part RegionOutline::PartInside(const TileTransfrom& tile, const Vector2D& size) const {
   const Vector2D core = size - 2 * Vector2D(Rounding, Rounding);
-  for (const Line2D& edge : _edges)
-    if (RunsThrough(edge, tile, core)) return Part::Cut;
+  const double reach = (std::abs(tile.XAxis.Y) * size.X + std::abs(tile.XAxis.X) * size.Y) / 2;
+  for (const Band& band : BandsBetween(tile.Position.Y - reach, tile.Position.Y + reach))
+    for (const Line2D& edge : band)
+      if (RunsThrough(edge, tile, core)) return Part::Cut;
   return Contains(tile.Position) ? Part::Whole : Part::None;
 }
 
 std::vector<Line2D> RegionOutline::Clip(const Line2D& line) const {
   constexpr double shortest = 0.1;
   std::vector<double> stops{0, 1};
-  for (const Line2D& edge : _edges)
-    if (const std::optional<double> crossing = FindCrossing(line, edge)) stops.push_back(*crossing);
+  for (const Band& band : BandsBetween(std::min(line.Y1, line.Y2), std::max(line.Y1, line.Y2)))
+    for (const Line2D& edge : band)
+      if (const std::optional<double> crossing = FindCrossing(line, edge)) stops.push_back(*crossing);
   std::ranges::sort(stops);
 
   const auto isOnEdge = [&](const Point2D& point) {
-    return std::ranges::any_of(_edges, [&](const Line2D& edge) { return edge.PtSegDist(point) < Rounding; });
+    return std::ranges::any_of(_bands[BandAt(point.Y)],
+                               [&](const Line2D& edge) { return edge.PtSegDist(point) < Rounding; });
   };
   std::vector<Line2D> pieces;
   const Vector2D along = line.GetVector(false);

@@ -1,4 +1,5 @@
 #pragma once
+#include <span>
 #include <vector>
 
 #include "geometry/Line2DCollection.h"
@@ -21,7 +22,13 @@ class RegionOutline {
   std::vector<Geom2D::Line2D> Clip(const Geom2D::Line2D& line) const;
 
  private:
-  Geom2D::Line2DCollection _edges;
+  // The region is divided into level bands, each with the edges that reach into it: a tile meets few of them.
+  using Band = std::vector<Geom2D::Line2D>;
+  size_t BandAt(double y) const;
+  std::span<const Band> BandsBetween(double top, double bottom) const;
+
+  std::vector<Band> _bands;
+  double _top, _bandsPerMm;
 };
 
 }  // namespace tessor

@@ -161,7 +161,8 @@ TEST(TileLaying, GivesEachPieceItsPartOfThePicture) {
 TEST(TileLaying, LaysAnewOnlyWhatHasChanged) {
   const auto schema = MakeSchema(300, 300, 2);
   TestRegion region{Area(0, 0, 1000, 1000)};
-  const TileList first = region.Lay(*schema);
+  const TileList bare = region.Lay(*schema), first = region.Lay(*schema, true);
+  EXPECT_NE(first, bare);
   schema->SetBanding(1);
   EXPECT_EQ(region.Lay(*schema), first);
 
