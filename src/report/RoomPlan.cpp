@@ -97,6 +97,16 @@ class ShapeIterator : public IUiAdapterShapesVisitor {
     DrawLine(ToPage(shape.Shape()->Points), shape.Shape()->Pen, false);
   }
 
+  void Accept(UiAdapterShape<BatchShape>& shape) override {
+    const BatchShape& batch = *shape.Shape();
+    std::vector<std::vector<PdfPoint>> triangles;
+    for (auto corner = batch.Triangles.begin(); corner != batch.Triangles.end(); corner += 3)
+      triangles.push_back(ToPage({corner, corner + 3}));
+    Fill(triangles, batch.Brush);
+    for (auto end = batch.Lines.begin(); end != batch.Lines.end(); end += 2)
+      DrawLine(ToPage({end, end + 2}), batch.Pen, false);
+  }
+
   // A sector is filled only in an opaque colour; of any other its arc alone is drawn.
   void Accept(UiAdapterShape<Pie>& shape) override {
     const Pie& pie = *shape.Shape();
@@ -147,11 +157,14 @@ class ShapeIterator : public IUiAdapterShapesVisitor {
   void DrawRings(const std::vector<std::vector<Float2>>& rings, const IFilledShape& look) {
     std::vector<std::vector<PdfPoint>> paths;
     for (const std::vector<Float2>& ring : rings) paths.push_back(ToPage(ring));
-    if (look.Brush.Color != Colors::Empty) {
-      _page.BrushColour = look.Brush.Color.ToArgb(true);
-      _page.Fill(paths);
-    }
+    Fill(paths, look.Brush);
     for (const std::vector<PdfPoint>& path : paths) DrawLine(path, look.Pen, true);
+  }
+
+  void Fill(const std::vector<std::vector<PdfPoint>>& paths, const Brush& brush) {
+    if (brush.Color == Colors::Empty) return;
+    _page.BrushColour = brush.Color.ToArgb(true);
+    _page.Fill(paths);
   }
 
   void DrawLine(const std::vector<PdfPoint>& path, const Pen& pen, bool close) {

@@ -66,6 +66,14 @@ void ViewZoomOffsetHelper::Accept(UiAdapterShape<Path>& shape) {
   Add(std::move(copy), shape);
 }
 
+void ViewZoomOffsetHelper::Accept(UiAdapterShape<BatchShape>& shape) {
+  const BatchShape& batch = *shape.Shape();
+  BatchShape copy(batch.Brush, batch.Pen);
+  copy.Triangles = WorldToPixel(batch.Triangles);
+  copy.Lines = WorldToPixel(batch.Lines);
+  Add(std::move(copy), shape);
+}
+
 void ViewZoomOffsetHelper::Accept(UiAdapterShape<Image>& shape) {
   Image copy = *shape.Shape();
   copy.Location = WorldToPixel(copy.Location);

@@ -21,6 +21,7 @@ class ViewZoomOffsetHelper : private IUiAdapterShapesVisitor {
   void Accept(UiAdapterShape<PolygonShape>& shape) override;
   void Accept(UiAdapterShape<Pie>& shape) override;
   void Accept(UiAdapterShape<Path>& shape) override;
+  void Accept(UiAdapterShape<BatchShape>& shape) override;
   void Accept(UiAdapterShape<Image>& shape) override;
   void Accept(UiAdapterShape<LineShape>& shape) override;  // gives the part in the view, or an EmptyShape
   void Accept(UiAdapterShape<Text>& shape) override;

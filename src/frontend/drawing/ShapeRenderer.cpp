@@ -22,7 +22,7 @@
 namespace tessor {
 namespace {
 
-constexpr double CurveFlatness = 0.25;     // pixels
+constexpr double CurveFlatness = 0.25;  // pixels
 constexpr std::size_t MostFannedCorners = 8;
 constexpr float IconGap = 3;                                                          // pixels
 constexpr Quad WholeTexture{Float2(0, 1), Float2(1, 1), Float2(1, 0), Float2(0, 0)};  // from the top left clockwise
@@ -209,8 +209,15 @@ void ShapeRenderer::Accept(UiAdapterShape<Path>& shape) {
   const Path& path = *shape.Shape();
   if (!IsVisible(path.Pen) || path.Points.size() < 2) return;
   // Of a longer path, the first piece stands for all.
-  const std::vector<Float2> ends = TrySnapToPixel({path.Points[0], path.Points[1]}, path.Pen);
-  AddQuad(ShapeOutliner::OutlineLine(ends[0], ends[1], path.Pen.Width), path.Pen.Color);
+  StrokeLine(path.Points[0], path.Points[1], path.Pen);
+}
+
+void ShapeRenderer::Accept(UiAdapterShape<BatchShape>& shape) {
+  const BatchShape& batch = *shape.Shape();
+  _target->Triangles.reserve(batch.Triangles.size() + 3 * batch.Lines.size());
+  if (IsVisible(batch.Brush)) FillTriangles(batch.Triangles, batch.Brush.Color);
+  if (!IsVisible(batch.Pen)) return;
+  for (std::size_t i = 0; i + 1 < batch.Lines.size(); i += 2) StrokeLine(batch.Lines[i], batch.Lines[i + 1], batch.Pen);
 }
 
 void ShapeRenderer::Accept(UiAdapterShape<Image>& shape) {
@@ -286,6 +293,11 @@ void ShapeRenderer::Fill(std::span<const Float2> outline, Float4 colour) {
 
 void ShapeRenderer::FillTriangles(std::span<const Float2> corners, Float4 colour) {
   for (const Float2& corner : corners) _target->Triangles.push_back(MakeVertex(corner, colour));
+}
+
+void ShapeRenderer::StrokeLine(Float2 start, Float2 end, const Pen& pen) {
+  if (IsSnapped(pen)) start = SnapToPixel(start), end = SnapToPixel(end);
+  AddQuad(ShapeOutliner::OutlineLine(start, end, pen.Width), pen.Color);
 }
 
 void ShapeRenderer::StrokeRings(const Geom2D::RingCollection& rings, const Pen& pen, bool isSnapped) {

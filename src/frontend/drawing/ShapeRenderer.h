@@ -30,6 +30,7 @@ class ShapeRenderer : private IUiAdapterShapesVisitor {
   void Accept(UiAdapterShape<PolygonShape>& shape) override;
   void Accept(UiAdapterShape<Pie>& shape) override;
   void Accept(UiAdapterShape<Path>& shape) override;
+  void Accept(UiAdapterShape<BatchShape>& shape) override;
   void Accept(UiAdapterShape<Image>& shape) override;
   void Accept(UiAdapterShape<LineShape>& shape) override;
   void Accept(UiAdapterShape<Text>& shape) override;
@@ -38,6 +39,7 @@ class ShapeRenderer : private IUiAdapterShapesVisitor {
 
   void Fill(std::span<const Float2> outline, Float4 colour);
   void FillTriangles(std::span<const Float2> corners, Float4 colour);
+  void StrokeLine(Float2 start, Float2 end, const Pen& pen);
   void StrokeRings(const Geom2D::RingCollection& rings, const Pen& pen, bool isSnapped);
   void StrokePolygon(std::span<const Float2> outline, const Pen& pen);
   void AddEditing(UiAdapterShape<Text>& shape, Float2 centre, Float2 size);

@@ -1,5 +1,7 @@
 #include "views/drawers/TilingDrawer.h"
 
+#include <algorithm>
+
 #include "model/ITilingSchema.h"
 #include "model/Settings.h"
 #include "model/SurfaceRegion.h"
@@ -19,20 +21,28 @@ Float4 GetTileColor(double partOfTile) {
   return partOfTile >= 0.5 ? Settings::HalfTileFillColor : Settings::LessThenHalfTileFillColor;
 }
 
+BatchShape& GetBatch(std::vector<BatchShape>& batches, const Brush& brush) {
+  const auto known = std::ranges::find(batches, brush, &BatchShape::Brush);
+  return known != batches.end() ? *known : batches.emplace_back(brush, Pen{Colors::Empty, 0});
+}
+
 }  // namespace
 
 Shapes DrawTiles(const TiledSurfaceRegion& region) {
-  const Ref<IShapeTag> tag = New<TileShapeTag>();  // one for all: there can be thousands
   const Float2 tileSize = region.TilingSchema->TileSize().ToMM();
-  Shapes shapes;
+  std::vector<BatchShape> batches;
   for (const Ref<const Tile>& tile : region.TilingSchema->Tiles()) {
+    // With their triangles, as the 3D view wants them too.
     const auto pieces = region.TilingSchema->CalculateTiles(*tile, region.FinalArea, float(region.Transform.Angle()),
-                                                            region.StartingPointOffset, PositionOf(region), false);
+                                                            region.StartingPointOffset, PositionOf(region), true);
     for (const SingleTile& piece : *pieces) {
-      const Float4 color = GetTileColor(piece.Tile.CalculateArea() / (tileSize.X * tileSize.Y));
-      shapes.push_back(MakeDrawable(AreaShape(piece.Tile, {color}, {Colors::Empty, 0}), ZIndexHint::Tile, {tag}));
+      BatchShape& batch = GetBatch(batches, {GetTileColor(piece.Tile.CalculateArea() / (tileSize.X * tileSize.Y))});
+      for (const uint32_t corner : piece.Triangles) batch.Triangles.push_back(piece.Points[corner]);
     }
   }
+  Shapes shapes;
+  for (BatchShape& batch : batches)
+    shapes.push_back(MakeDrawable(std::move(batch), ZIndexHint::Tile, {New<TileShapeTag>()}));
   return shapes;
 }
 
@@ -41,13 +51,12 @@ Shapes DrawJoints(const TiledSurfaceRegion& region, Float4 color, ZIndexHint hin
 }
 
 Shapes DrawJoints(const SurfaceRegion& region, const TiledSurfaceRegion& laidLike, Float4 color, ZIndexHint hint) {
-  const Ref<IShapeTag> tag = New<RegionGridView>();
   const auto joints = laidLike.TilingSchema->CalculateGrid(region.FinalArea, float(laidLike.Transform.Angle()),
                                                            laidLike.StartingPointOffset, PositionOf(laidLike));
-  Shapes shapes;
-  for (const LineSegment& joint : *joints)
-    shapes.push_back(MakeDrawable(Path({joint.Start, joint.End}, {color}), hint, {tag}));
-  return shapes;
+  if (joints->empty()) return {};
+  BatchShape batch({Colors::Empty}, {color});
+  for (const LineSegment& joint : *joints) batch.Lines.insert(batch.Lines.end(), {joint.Start, joint.End});
+  return {MakeDrawable(std::move(batch), hint, {New<RegionGridView>()})};
 }
 
 Shapes DrawTiling(const std::vector<Ref<TiledSurfaceRegion>>& regions) {

@@ -60,6 +60,12 @@ BoundingBoxN<Float2> Path::GetBoundingRect() const { return GetBounds(Points); }
 
 bool Path::ContainsPoint(Float2 point, float tolerance) const { return IsOver(Points, point, tolerance); }
 
+BoundingBoxN<Float2> BatchShape::GetBoundingRect() const {
+  std::vector<Float2> points = Triangles;
+  points.insert(points.end(), Lines.begin(), Lines.end());
+  return GetBounds(points);
+}
+
 BoundingBoxN<Float2> Image::GetBoundingRect() const { return GetBounds(GetCorners(*this)); }
 
 bool Image::ContainsPoint(Float2 point, float tolerance) const { return IsOver(GetCorners(*this), point, tolerance); }

@@ -88,6 +88,17 @@ struct Path : IShape {
   std::vector<Float2> Points;
 };
 
+// Thousands of small things that look alike, such as the tiles or the joints of a floor: a drawable for each of them
+// would make every frame slow. The pointer doesn't find it.
+struct BatchShape : IFilledShape {
+  using IFilledShape::IFilledShape;
+  BoundingBoxN<Float2> GetBoundingRect() const override;
+  bool ContainsPoint(Float2, float) const override { return false; }
+
+  std::vector<Float2> Triangles;  // three corners each, filled by the brush
+  std::vector<Float2> Lines;      // two ends each, drawn by the pen
+};
+
 struct Image : IShape {
   BoundingBoxN<Float2> GetBoundingRect() const override;
   bool ContainsPoint(Float2 point, float tolerance) const override;

@@ -23,6 +23,7 @@ struct IUiAdapterShapesVisitor {
   virtual void Accept(UiAdapterShape<PolygonShape>& shape) = 0;
   virtual void Accept(UiAdapterShape<Pie>& shape) = 0;
   virtual void Accept(UiAdapterShape<Path>& shape) = 0;
+  virtual void Accept(UiAdapterShape<BatchShape>& shape) = 0;
   virtual void Accept(UiAdapterShape<Image>& shape) = 0;
   virtual void Accept(UiAdapterShape<LineShape>& shape) = 0;
   virtual void Accept(UiAdapterShape<Text>& shape) = 0;

@@ -18,6 +18,7 @@ void ShapeBoundsCalculator::Accept(UiAdapterShape<AreaShape>& shape) {
 void ShapeBoundsCalculator::Accept(UiAdapterShape<PolygonShape>& shape) { Add(*shape.Shape(), shape.Shape()->Path); }
 void ShapeBoundsCalculator::Accept(UiAdapterShape<Pie>& shape) { AddBounds(*shape.Shape()); }
 void ShapeBoundsCalculator::Accept(UiAdapterShape<Path>& shape) { Add(*shape.Shape(), shape.Shape()->Points); }
+void ShapeBoundsCalculator::Accept(UiAdapterShape<BatchShape>& shape) { AddBounds(*shape.Shape()); }
 void ShapeBoundsCalculator::Accept(UiAdapterShape<Image>& shape) { AddBounds(*shape.Shape()); }
 void ShapeBoundsCalculator::Accept(EmptyShape&) { throw NotImplementedError(); }
 

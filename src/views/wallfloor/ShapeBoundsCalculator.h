@@ -13,6 +13,7 @@ class ShapeBoundsCalculator : public IUiAdapterShapesVisitor {
   void Accept(UiAdapterShape<PolygonShape>& shape) override;
   void Accept(UiAdapterShape<Pie>& shape) override;
   void Accept(UiAdapterShape<Path>& shape) override;
+  void Accept(UiAdapterShape<BatchShape>& shape) override;
   void Accept(UiAdapterShape<Image>& shape) override;
   void Accept(UiAdapterShape<LineShape>&) override {}
   void Accept(UiAdapterShape<Text>&) override {}

@@ -174,6 +174,19 @@ TEST(View2DPainter, ShowsTexturesOnceTheyHaveCome) {
   ExpectPicture("images.png", *window.Picture());
 }
 
+TEST(View2DPainter, DrawsABatchAsItsPartsOneByOne) {
+  const std::vector<Float2> triangle{{1003, 1007}, {2504, 1202}, {1301, 2908}}, line{{3004, 507}, {3507, 4002}};
+  Plan parts, whole;
+  parts.Add(PolygonShape(triangle, {Sky}, {None, 0}), ZIndexHint::Tile);
+  parts.Add(Path(line, {Dark}), ZIndexHint::Tile);
+  BatchShape batch({Sky}, {Dark});
+  batch.Triangles = triangle;
+  batch.Lines = line;
+  whole.Add(batch, ZIndexHint::Tile);
+  const auto expected = PaintedStage(parts.View).Picture();
+  EXPECT_TRUE(std::ranges::equal(PaintedStage(whole.View).Picture()->Pixels(), expected->Pixels()));
+}
+
 // Whatever happened before, the painter draws what one draws that sees the view for the first time.
 class Replay : public testing::Test {
  protected:

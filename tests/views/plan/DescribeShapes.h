@@ -25,4 +25,11 @@ inline std::multiset<std::string> Describe(const std::vector<Ref<IUiAdapterShape
   return shapes;
 }
 
+inline size_t CountJoints(const std::vector<Ref<IUiAdapterShape>>& drawables) {
+  size_t count = 0;
+  for (const auto& shape : drawables)
+    if (const auto* batch = dynamic_cast<const BatchShape*>(shape->Shape())) count += batch->Lines.size() / 2;
+  return count;
+}
+
 }  // namespace tessor

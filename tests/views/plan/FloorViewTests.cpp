@@ -132,11 +132,7 @@ TEST(FloorView, ForgetsASelectionThatLeavesTheRoom) {
   EXPECT_FALSE(selection.Selection());
 }
 
-size_t DrawnJoints(const FloorView& view) {
-  size_t count = 0;
-  for (const auto& shape : view.VisibleShapes()) count += shape->Tags.FindTagOfType<RegionGridView>() != nullptr;
-  return count;
-}
+size_t DrawnJoints(const FloorView& view) { return CountJoints(view.VisibleShapes()); }
 
 TEST(FloorView, ShowsTheFloorsTilesWhileTheyAreWanted) {
   PlanStage<FloorView> stage;

@@ -57,13 +57,11 @@ TEST(WallView, ShowsTheTilesOfItsWallWhileTheyAreWanted) {
     stage.View->ToolManager().EventBus.PushEvent(DrawTilesInFloorOrWallView(areWanted));
     stage.View->ChangeWall(wall);
     stage.Frame();
-    return std::ranges::count_if(stage.View->VisibleShapes(), [](const auto& shape) {
-      return bool(shape->Tags.template FindTagOfType<RegionGridView>());
-    });
+    return int(CountJoints(stage.View->VisibleShapes()));
   };
   EXPECT_EQ(countWith(true, {}), 0);
   EXPECT_EQ(countWith(true, walls[0]), 0);
-  EXPECT_GT(countWith(true, walls[1]), 4);
+  EXPECT_EQ(countWith(true, walls[1]), 4);
   EXPECT_EQ(countWith(false, walls[1]), 0);
 }
 
