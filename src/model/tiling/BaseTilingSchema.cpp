@@ -96,15 +96,14 @@ TileList BaseTilingSchema::CalculateTiles(const Tile& tile, const Area& area, fl
 ITilingSchema::Segments BaseTilingSchema::CalculateGrid(const Area& area, float areaRotation,
                                                         Distance2 startingPointOffset, Distance2 regionPosition) {
   const TilingPlace place = MakePlace(area, areaRotation, startingPointOffset, regionPosition);
-  return Recall(_results.GridLines, place, [&] {
-    return JointGrid::ClipToRegion(*GetSnappingLines(area, areaRotation, startingPointOffset, regionPosition), area);
-  });
+  return Recall(_results.GridLines, place, [&] { return JointGrid::ClipToRegion(GetJoints(place), area); });
 }
 
 ITilingSchema::Segments BaseTilingSchema::GetSnappingLines(const Area& area, float areaRotation,
                                                            Distance2 startingPointOffset, Distance2 regionPosition) {
   const TilingPlace place = MakePlace(area, areaRotation, startingPointOffset, regionPosition);
-  return Recall(_results.SnappingLines, place, [&] { return GetJoints(place); });
+  return Recall(_results.SnappingLines, place,
+                [&] { return JointGrid::JoinCollinear(GetJoints(place), _angle + place.Rotation); });
 }
 
 ITilingSchema::Lines BaseTilingSchema::GetHorizontalCentralSnappingLines(const Area& area, float areaRotation,

@@ -1,6 +1,8 @@
 #include "model/tiling/JointGrid.h"
 
+#include <algorithm>
 #include <cmath>
+#include <map>
 
 #include "geometry/Convert.h"
 #include "geometry/shapes/Line2D.h"
@@ -83,6 +85,35 @@ std::vector<LineSegment> GetJointsOfEachTile(double jointWidth, const TilePatter
     }
   }
   return joints;
+}
+
+std::vector<LineSegment> JoinCollinear(const std::vector<LineSegment>& joints, Angle angle) {
+  constexpr long halfTurn = 1800;   // tenths of a degree
+  constexpr double sameLine = 0.1;  // mm
+  // A short joint in single precision doesn't tell its direction well enough to follow it across a room.
+  std::map<long, std::vector<LineSegment>> parallels;
+  for (const LineSegment& joint : joints) {
+    const Float2 way = joint.End - joint.Start;
+    const long tenths = std::lround(10 * (Angle::FromRadians(std::atan2(way.Y, way.X)) - angle).ToDegrees());
+    parallels[(tenths % halfTurn + halfTurn) % halfTurn].push_back(joint);
+  }
+
+  std::vector<LineSegment> joined;
+  for (auto& [tenths, group] : parallels) {
+    const Vector2D direction = DirectionAt(angle + Angle::FromDegrees(float(tenths) / 10));
+    const auto along = [&](Float2 point) { return direction.X * point.X + direction.Y * point.Y; };
+    const auto aside = [&](const LineSegment& joint) {
+      return direction.X * joint.Start.Y - direction.Y * joint.Start.X;
+    };
+    std::ranges::sort(group, {}, aside);
+    for (size_t i = 0; i < group.size(); i++) {
+      if (i == 0 || aside(group[i]) - aside(group[i - 1]) > sameLine) joined.push_back(group[i]);
+      LineSegment& line = joined.back();
+      const auto [start, end] = std::ranges::minmax({line.Start, line.End, group[i].Start, group[i].End}, {}, along);
+      line = {start, end};
+    }
+  }
+  return joined;
 }
 
 std::vector<LineSegment> ClipToRegion(const std::vector<LineSegment>& joints, const Area& region) {

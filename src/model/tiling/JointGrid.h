@@ -20,6 +20,8 @@ struct Grid {
 std::vector<LineSegment> GetJoints(const Grid& grid, const TilePattern& pattern, const TilingPlace& place);
 // The same for tiles that lie in any direction, as those of a module do.
 std::vector<LineSegment> GetJointsOfEachTile(double jointWidth, const TilePattern& pattern, const TilingPlace& place);
+// One for all that lie on the same line, from the first to the last. They run at tenths of a degree to `angle`.
+std::vector<LineSegment> JoinCollinear(const std::vector<LineSegment>& joints, Angle angle);
 // The parts of these inside of the region.
 std::vector<LineSegment> ClipToRegion(const std::vector<LineSegment>& joints, const Area& region);
 

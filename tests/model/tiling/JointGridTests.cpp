@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 #include <map>
 #include <set>
@@ -64,6 +65,20 @@ TEST(JointGrid, RunsOnceAlongEachJointOfAModuleAndAcrossNoTile) {
     for (const SingleTile& piece : *pieces) EXPECT_FALSE(piece.Tile.Contains(middle.X - 1, middle.Y - 1, 2, 2));
   }
   EXPECT_NEAR(2 * joints, outlines - 2 * (1300 + 900), 1);
+}
+
+// Else a line would pull the harder the more rows it crosses.
+TEST(JointGrid, OffersEachLineOnceForSnapping) {
+  const auto schema = MakeSchema(100, 50);
+  schema->SetBanding(2);
+  for (const float degrees : {0.f, 22.5f, -90.f, 133.f}) {
+    const float turn = Angle::FromDegrees(degrees).ToRadians();
+    const Area region = Area(-0.5, -0.5, 1, 1).Transform(AffineTransform::CreateTransform(980, 4980, turn, {2e4, 1e4}));
+    const auto lines = schema->GetSnappingLines(region, turn, {}, Distance2::FromMM(2e4, 1e4));
+    const auto isOfAllRows = [](const LineSegment& line) { return line.Length() > 4900; };
+    EXPECT_EQ(std::ranges::count_if(*lines, isOfAllRows), 21) << degrees;
+    EXPECT_EQ(lines->size(), 21u + 100) << degrees;
+  }
 }
 
 TEST(JointGrid, HasLinesThroughTheTilesCentres) {
