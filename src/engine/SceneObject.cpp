@@ -44,6 +44,8 @@ void SceneObject::SetParent(SceneObject& parent) {
 }
 
 Float4x4 SceneObject::World() const {
+  // Most objects of a room only group others.
+  if (_parent && Position == Float3() && Euler == Float3() && Scale == Float3(1, 1, 1)) return _parent->World();
   const Float4x4 local = Float4x4::Scaling(Scale) * Float4x4::RotationZ(MathHelper::ToRadians(Euler.Z)) *
                          Float4x4::RotationX(MathHelper::ToRadians(Euler.X)) *
                          Float4x4::RotationY(MathHelper::ToRadians(Euler.Y)) * Float4x4::Translation(Position);

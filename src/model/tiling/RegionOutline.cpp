@@ -69,10 +69,14 @@ bool RegionOutline::Contains(const Point2D& point) const {
 
 RegionOutline::Part RegionOutline::PartInside(const TileTransfrom& tile, const Vector2D& size) const {
   const Vector2D core = size - 2 * Vector2D(Rounding, Rounding);
-  const double reach = (std::abs(tile.XAxis.Y) * size.X + std::abs(tile.XAxis.X) * size.Y) / 2;
-  for (const Band& band : BandsBetween(tile.Position.Y - reach, tile.Position.Y + reach))
+  const double cosine = std::abs(tile.XAxis.X), sine = std::abs(tile.XAxis.Y);
+  const double width = cosine * size.X + sine * size.Y, height = sine * size.X + cosine * size.Y;
+  const auto isBeside = [&](const Line2D& edge) {
+    return std::abs(edge.X1 + edge.X2 - 2 * tile.Position.X) > std::abs(edge.X2 - edge.X1) + width;
+  };
+  for (const Band& band : BandsBetween(tile.Position.Y - height / 2, tile.Position.Y + height / 2))
     for (const Line2D& edge : band)
-      if (RunsThrough(edge, tile, core)) return Part::Cut;
+      if (!isBeside(edge) && RunsThrough(edge, tile, core)) return Part::Cut;
   return Contains(tile.Position) ? Part::Whole : Part::None;
 }
 

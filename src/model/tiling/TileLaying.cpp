@@ -80,6 +80,7 @@ Area ConvexArea(std::vector<Point2D> corners) {
 
 void AddTriangles(SingleTile& piece, const std::vector<Point2D>& wholeTile, RegionOutline::Part part) {
   if (part == RegionOutline::Part::Whole) {
+    piece.Points.reserve(wholeTile.size());
     for (const Point2D& corner : wholeTile) piece.Points.push_back(Geom2D::Convert::Cast(corner));
     piece.Triangles = {0, 1, 2, 0, 2, 3};
     return;
@@ -125,8 +126,10 @@ std::vector<SingleTile> GetSingleTiles(const TilePattern& pattern, const TilingP
   const auto draw = [&](int count) { return int(random() % uint32_t(std::max(count, 1))); };
   const bool canTurn = variants.Count > 1;
 
+  const std::vector<TileTransfrom> tiles = CalculateTilesPositionList(pattern, place);
   std::vector<SingleTile> pieces;
-  for (const TileTransfrom& tile : CalculateTilesPositionList(pattern, place)) {
+  pieces.reserve(tiles.size());
+  for (const TileTransfrom& tile : tiles) {
     const Angle turn = !canTurn                   ? Angle::Zero
                        : variants.HaveSquarePitch ? Angle::FromDegrees(90) * float(draw(4))
                                                   : Angle::PI * float(draw(2));
