@@ -15,6 +15,7 @@
 #include "views/3d/View3D.h"
 #include "views/IUiAdapter.h"
 #include "views/View2DBase.h"
+#include "views/ViewManipulatorExtensions.h"
 #include "views/animations/Animator.h"
 #include "views/wallfloor/ZoomOffsetHelper.h"
 
@@ -33,6 +34,13 @@ bool CanBeDeleted(const IPickableItem* selection) {
 bool CanBeCentred(const IPickableItem* selection) {
   if (dynamic_cast<const Mural*>(selection)) return !dynamic_cast<const CornerMural*>(selection);
   return dynamic_cast<const RoomObject*>(selection) || dynamic_cast<const Aperture*>(selection);
+}
+
+// What is in the middle of the view's work area moves to the middle of the new one.
+void KeepInMiddle(View2DBase& view, const BoundingBoxN<Float2>& workArea) {
+  if (view.WorkArea() == workArea || !(view.WorkArea().Size() > 0)) return;
+  const auto placeAt = [&](Float2 pixel) { return ViewManipulatorExtensions::PixelToWorld(view, pixel); };
+  view.SetViewOffset(view.ViewOffset() + placeAt(view.WorkArea().GetCenter()) - placeAt(workArea.GetCenter()));
 }
 
 }  // namespace
@@ -65,6 +73,7 @@ void UiProxy::UpdateViewSize(Float2 size, const BoundingBoxN<Float2>& workArea, 
     OrvLogger::Trace("View size changed: " + size.ToString());
     _viewPixelSize = size;
     if (_currentView) _currentView->SetPixelSize(size);
+    if (const auto view = CurrentView2D()) KeepInMiddle(*view, workArea);
   }
   if (workArea != _workArea) {
     OrvLogger::Trace("Work area size changed: " + workArea.GetDimensions().ToString());

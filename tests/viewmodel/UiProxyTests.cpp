@@ -58,6 +58,15 @@ TEST_F(UiProxyTest, KeepsEachKindOfViewWhereItWasLeft) {
   EXPECT_EQ(roomAgain->Camera->Pan(), Angle::FromDegrees(30));
 }
 
+TEST_F(UiProxyTest, KeepsTheMiddleOfThePlanWhenTheWindowGetsAnotherSize) {
+  Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
+  Frame();
+  const auto placeAt = [&](Float2 pixel) { return Proxy.CurrentView()->CalculateWorldPosition(pixel).World2DPosition; };
+  const Distance2 middle = placeAt({500, 400});
+  Proxy.UpdateViewSize({700, 500}, {{100, 0}, {700, 500}}, {200, 150});
+  EXPECT_LT((placeAt({400, 250}) - middle).ToMM().Length(), 0.01f);
+}
+
 TEST_F(UiProxyTest, KeepsReplacedViewsUntilTheNextFrame) {
   std::weak_ptr<IView> old = ShowPlan();
   ShowPlan();
