@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <functional>
 #include <mutex>
 #include <optional>
 #include <thread>
@@ -30,6 +31,7 @@ namespace tessor::engine {
 namespace {
 
 constexpr double NetworkCheckInterval = 2;  // seconds
+constexpr double ShortestFrame = 0.008;     // where the screen sets no pace
 
 App* current = nullptr;
 
@@ -78,6 +80,20 @@ bool IsWebAddress(std::string_view address) {
   return printable && (address.starts_with("https://") || address.starts_with("http://"));
 }
 
+// The seconds from one frame to the next, unless an event comes first. What an event sets in motion ends within two
+// seconds; after that a text cursor still blinks for a while.
+double LengthOfFrame(double idleSeconds, bool isShown) {
+  if (idleSeconds > 20) return 5;
+  if (idleSeconds > 2) return 0.5;
+  return isShown ? 0 : 0.1;
+}
+
+bool IsAnythingHeld() {
+  int count = 0;
+  const Uint8* keys = SDL_GetKeyboardState(&count);
+  return SDL_GetMouseState(nullptr, nullptr) != 0 || std::any_of(keys, keys + count, std::identity());
+}
+
 }  // namespace
 
 struct App::State {
@@ -98,6 +114,7 @@ struct App::State {
   std::vector<SDL_Event> Events;  // since the last frame
 
   double Time = 0, FrameTime = 0, NetworkChecked = 0;
+  double LastBusy = 0;  // the time of the last frame with input or with work that goes on
   bool Hidden = false;  // all goes on, but nothing is drawn
   bool Paused = false, QuitRequested = false, Ended = false;
 };
@@ -142,22 +159,23 @@ UserInterface& UserInterface::Current() { return App::Current()._state->Interfac
 
 int App::Run() {
   using Clock = std::chrono::steady_clock;
-  constexpr std::chrono::duration<double> WindowlessFrame(1.0 / 60);
-  constexpr int PausedFrame = 100;  // milliseconds
+  using Seconds = std::chrono::duration<double>;
+  State& state = *_state;
 
   LoadScene(0);
   Clock::time_point last = Clock::now();
-  while (!_state->Ended) {
-    SDL_Event event;
-    if (!_state->Window) {
-      std::this_thread::sleep_for(WindowlessFrame);
-    } else if ((_state->Paused || _state->Hidden) && SDL_WaitEventTimeout(&event, PausedFrame)) {
-      Handle(event);
+  const auto restOf = [&last](double frame) { return Seconds(frame) - (Clock::now() - last); };
+  while (!state.Ended) {
+    std::this_thread::sleep_for(restOf(ShortestFrame));
+    if (state.Window) {
+      if (IsAnythingHeld()) state.LastBusy = state.Time;
+      const double frame = LengthOfFrame(state.Time - state.LastBusy, !state.Paused && !state.Hidden);
+      if (const int milliseconds = int(restOf(frame).count() * 1000); milliseconds > 0)
+        SDL_WaitEventTimeout(nullptr, milliseconds);
+      for (SDL_Event event; SDL_PollEvent(&event);) Handle(event);
     }
-    while (_state->Window && SDL_PollEvent(&event)) Handle(event);
-
     const Clock::time_point now = Clock::now();
-    Frame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
+    Frame(Seconds(now - std::exchange(last, now)).count());
   }
   return 0;
 }
@@ -188,6 +206,7 @@ void App::Frame(double seconds) {
   }
 
   state.Scenes.Routines.ContinueAtFrameEnd();
+  if (state.Scenes.Routines.IsBusy() || state.Drawing.IsBusy()) state.LastBusy = state.Time;
   if (state.Window && !state.Paused && !state.Hidden) state.Window->Present();
   if (state.QuitRequested && !std::exchange(state.Ended, true)) state.Scenes.CallQuit();
   state.Scenes.FreeEnded();
@@ -199,6 +218,7 @@ void App::Handle(const SDL_Event& event) { _state->Events.push_back(event); }
 void App::TakeEvents() {
   State& state = *_state;
   const std::vector<SDL_Event> events = std::exchange(state.Events, {});
+  if (!events.empty()) state.LastBusy = state.Time;
   for (const SDL_Event& event : events) {
     if (event.type == SDL_QUIT) Quit();
     if (event.type != SDL_WINDOWEVENT) continue;
@@ -243,6 +263,8 @@ void App::ReplaceScene() {
 void App::Post(std::string object, std::string operation, std::string text) {
   const std::lock_guard lock(_state->PostedMutex);
   _state->Posted.push_back({std::move(object), std::move(operation), std::move(text)});
+  SDL_Event wakeUp{.type = SDL_USEREVENT};
+  if (_state->Setup.Window) SDL_PushEvent(&wakeUp);
 }
 
 void App::DeliverPosted() {

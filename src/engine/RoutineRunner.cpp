@@ -59,6 +59,7 @@ void RoutineRunner::ContinueDue(bool atFrameEnd) {
 }
 
 void RoutineRunner::Step(RoutineRun& run) {
+  _lastBusyFrame = _frame;
   run.Stepping = true;
   bool goesOn = false;
   Guard([&] {

@@ -30,6 +30,8 @@ class RoutineRunner {
   void BeginFrame(double time);
   void Continue();            // those whose next frame, time or condition has come
   void ContinueAtFrameEnd();  // those that wait for the end of this frame
+  // In this frame a routine has run or has looked at its condition. One that waits for a time doesn't count.
+  bool IsBusy() const { return _lastBusyFrame == _frame; }
 
  private:
   void ContinueDue(bool atFrameEnd);
@@ -37,7 +39,7 @@ class RoutineRunner {
   void Schedule(RoutineRun& run) const;
 
   std::vector<std::shared_ptr<RoutineRun>> _runs;
-  long _frame = 0;
+  long _frame = 0, _lastBusyFrame = -1;
   double _time = 0;
   bool _frameEnded = true;
 };

@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "engine/Recorder.h"
+#include "engine/SceneRunner.h"
 #include "engine/Stage.h"
 #include "engine/services/Files.h"
 
@@ -91,6 +92,18 @@ TEST(App, RoutinesWaitForFramesTimeAndConditions) {
   EXPECT_EQ(TakeLog(), "condition, ") << "tested once a frame";
   stage.Frames();
   EXPECT_EQ(TakeLog(), "nine, ");
+}
+
+TEST(App, RoutinesAreBusyUnlessTheyWaitForATime) {
+  Stage stage([](SceneObject& scene) { scene.AddChild("Owner").Add<Phases>(); });
+  int asked = 0;
+  SceneObject::Find("Owner")->Get<Phases>()->Run(SomeTime(&asked));
+  std::string frames;
+  for (int i = 0; i < 10; ++i) {
+    stage.Frames();
+    frames += SceneRunner::Current().Routines.IsBusy() ? 'x' : '.';
+  }
+  EXPECT_EQ(frames, "....xxxx..");
 }
 
 TEST(App, RoutinesEndWithTheirOwner) {

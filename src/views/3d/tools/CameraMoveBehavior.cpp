@@ -111,6 +111,9 @@ void CameraMoveBehavior::OnMouseUp(const ToolMouseEvent&) {
   View().Camera->UpdateFinished();
 }
 
+// The last frame may be long ago, and the key wasn't held since then.
+void CameraMoveBehavior::OnKeyDown(const KeyboardEvent&) { _time->NextDelta(); }
+
 void CameraMoveBehavior::OnKeyUp(const KeyboardEvent&) { View().Camera->UpdateFinished(); }
 
 void CameraMoveBehavior::AnnounceMove(TouchPhase2 phase) {

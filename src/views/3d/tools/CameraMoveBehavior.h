@@ -20,6 +20,7 @@ class CameraMoveBehavior : public ToolBehaviorBase3D {
   void OnDrag2Fingers(const TouchEvent& e) override;
   void OnDrag3Fingers(const TouchEvent& e) override;
   void OnPinch(const TouchEvent& e) override;
+  void OnKeyDown(const KeyboardEvent& e) override;
   void OnKeyUp(const KeyboardEvent& e) override;
   void OnTick() override;
 
