@@ -164,13 +164,15 @@ int App::Run() {
 
   LoadScene(0);
   Clock::time_point last = Clock::now();
-  const auto restOf = [&last](double frame) { return Seconds(frame) - (Clock::now() - last); };
+  const auto restOf = [&last](double frame) {
+    return std::chrono::ceil<std::chrono::milliseconds>(Seconds(frame) - (Clock::now() - last));
+  };
   while (!state.Ended) {
     std::this_thread::sleep_for(restOf(ShortestFrame));
     if (state.Window) {
       if (IsAnythingHeld()) state.LastBusy = state.Time;
       const double frame = LengthOfFrame(state.Time - state.LastBusy, !state.Paused && !state.Hidden);
-      if (const int milliseconds = int(restOf(frame).count() * 1000); milliseconds > 0)
+      if (const int milliseconds = int(restOf(frame).count()); milliseconds > 0)
         SDL_WaitEventTimeout(nullptr, milliseconds);
       for (SDL_Event event; SDL_PollEvent(&event);) Handle(event);
     }

@@ -175,6 +175,24 @@ TEST(App, RunsUntilItQuits) {
   EXPECT_TRUE(Recorder::Take().ends_with("Quitter started, Quitter quit, "));
 }
 
+// Counts the frames of its fourth second, and quits. A slow machine only makes the frames fewer.
+struct FrameCounter : Component {
+  void OnFrame() override {
+    App& app = App::Current();
+    if (Start == 0) Start = app.Time();
+    if (app.Time() > Start + 3) ++Count;
+    if (app.Time() > Start + 4) app.Quit();
+  }
+  double Start = 0;
+  int Count = 0;
+};
+
+TEST(App, DrawsFewFramesWhileNothingHappens) {
+  Stage stage([](SceneObject& scene) { scene.AddChild("Counter").Add<FrameCounter>(); }, Stage::Windowed(32, 32));
+  stage.Application().Run();
+  EXPECT_LE(SceneObject::FindFirst<FrameCounter>()->Count, 4);
+}
+
 TEST(App, TellsWhenItIsPausedAndQuits) {
   Stage stage([](SceneObject& scene) {
     scene.AddChild("Off", Recording()).Get<Recorder>()->SetActive(false);
