@@ -1,0 +1,402 @@
+// Whole frames of the planner at 1280 x 800, driven by the mouse, in a tiled hall of 100 walls and 24 windows with
+// 20,000 tiles on its floor. Run with SDL_VIDEODRIVER=offscreen.
+//
+// The time is that of the planner's thread in milliseconds, with the calls that draw left out: 16 is the goal.
+// "longest" is the slowest of the runs, and "rasteriser" what drawing the last frame's vertices adds, on all threads.
+#include <SDL.h>
+#include <benchmark/benchmark.h>
+#include <epoxy/gl.h>
+
+#include <algorithm>
+#include <ctime>
+#include <functional>
+
+#include "app/PlannerScene.h"
+#include "app/StartScene.h"
+#include "commands/ApertureCommands.h"
+#include "commands/CommandsManager.h"
+#include "commands/ElementFactories.h"
+#include "commands/RoomObjectCommands.h"
+#include "commands/UpdatesManager.h"
+#include "engine/Stage.h"
+#include "frontend/Frontend.h"
+#include "model/ConstructionFace.h"
+#include "model/FloorAndCeiling.h"
+#include "model/ISelectionManager.h"
+#include "model/RoomObject.h"
+#include "model/RoomsMaker.h"
+#include "model/Tile.h"
+#include "model/Wall.h"
+#include "model/WallKnot.h"
+#include "model/tiling/SimpleTilingSchema.h"
+#include "viewmodel/UiProxy.h"
+#include "viewmodel/commands/RoomCommands.h"
+#include "views/View2DBase.h"
+#include "views/ViewManipulatorExtensions.h"
+
+namespace tessor {
+namespace {
+
+constexpr int Left = 0, Right = 1, Middle = 2;  // buttons
+constexpr Float2 Centre{650, 400};              // of what the panels leave free
+constexpr float HallLength = 25000, HallDepth = 7500;
+
+// With twelve niches in each long side. The last wall is the end at x = 0.
+std::vector<Distance2> HallCorners() {
+  std::vector<Distance2> corners{Distance2::Zero};
+  for (float x = 1000; x < HallLength - 1000; x += 2000)
+    for (const Float2 corner : {Float2(-500, 0), Float2(-500, -500), Float2(500, -500), Float2(500, 0)})
+      corners.push_back(Distance2::FromMM(corner + Float2(x + 500, 0)));
+  corners.push_back(Distance2::FromMM(HallLength, 0));
+  for (std::size_t i = corners.size(); i-- > 0;)
+    corners.push_back({corners[i].X, Distance::FromMM(HallDepth) - corners[i].Y});
+  return corners;
+}
+
+// In half bond, where each tile has a joint of its own.
+void Cover(ConstructionFace& face) {
+  const Distance side = Distance::FromMM(98);
+  const auto metadata = New<Tile::TileMetadata>();
+  metadata->BrandID = "1";
+  metadata->ObjectID = "11002";
+  metadata->TileVariantsCount = 1;
+  const auto tile = New<Tile>(Tile{metadata, side, side});
+  const auto schema = New<SimpleTilingSchema>(tile, Distance::FromMM(2), Distance());
+  schema->SetBanding(2);
+  face.BackgroundRegion = TiledRegionFactory(schema).MakeRegion(face.Area, face.BackgroundRegion->Transform);
+}
+
+Ref<RoomObjectData> MakeWashbasin() {
+  const auto metadata = New<RoomObjectData::SaniMetadata>();
+  metadata->BrandID = "sample-bath";
+  metadata->ObjectID = "101";
+  const auto data = New<RoomObjectData>();
+  data->Metadata = metadata;
+  data->Dimensions = Distance3::FromMM(600, 450, 200);
+  return data;
+}
+
+// Each niche has a window and a washbasin. The last object stands in the middle.
+Ref<Room> MakeHall() {
+  const auto room = New<Room>(Distance::FromMM(2500));
+  const auto updates = New<UpdatesManager>();
+  CommandsManager commands(updates);
+  RoomsMaker::AddWalls(*room, HallCorners(), RoomsMaker::Outline::Closed);
+  updates->InvalidateRoom();
+  updates->UpdateConnectorsAndRaiseEvents(*room);
+
+  const auto addWashbasin = [&](Distance2 place) {
+    const BoxObjectPositionInfo box{{place, Distance::FromMM(700)}, Angle()};
+    DoAndCommit(commands, New<CreateRoomObjectCommand>(*room, box, MakeWashbasin()));
+  };
+  const auto window = New<ConstructiveAperture>();
+  window->Metadata = New<ConstructiveAperture::ApertureMetadata>("Window", MultilingualStringContainer());
+  Cover(*room->Floor->Face);
+  for (const Ref<Wall>& wall : room->Walls) {
+    Cover(*wall->FrontFace);
+    const auto isInNiche = [](const WallKnot& knot) {
+      return knot.Location.Y.ToMM() < 0 || knot.Location.Y.ToMM() > HallDepth;
+    };
+    if (!isInNiche(*wall->StartKnot) || !isInNiche(*wall->EndKnot)) continue;
+    const CoordinateSpace2d plane = wall->FrontFace->CoordinateSpace.value();
+    const CoordinateSpace2d place(plane.ToGlobalSpace({200, 500}), plane.DirectionY, plane.DirectionX);
+    DoAndCommit(commands, New<CreateApertureCommand>(*room, Distance3::FromMM(600, 150, 1000), window, place, wall,
+                                                     *wall->FrontFace));
+    addWashbasin(Distance2::FromMM(plane.Shift(250).ToGlobalSpace(Float2(500, 0)).XY()));
+  }
+  addWashbasin(Distance2::FromMM(HallLength / 2, HallDepth / 2));
+  updates->UpdateConnectorsAndRaiseEvents(*room);
+  return room;
+}
+
+struct OpenHall : InteractionCommand {
+  void Run(UiCommandContext& context) override { RoomCreationHelper::CreateRoom(context, MakeHall()); }
+};
+
+// While it lives, this function of OpenGL does nothing.
+template <class... Args>
+class LeftOut {
+ public:
+  explicit LeftOut(void (*&function)(Args...)) : _function(function), _real(std::exchange(function, Nothing)) {}
+  ~LeftOut() { _function = _real; }
+
+ private:
+  static void Nothing(Args...) {}
+  void (*&_function)(Args...);
+  void (*_real)(Args...);
+};
+
+struct WithoutRasteriser {
+  decltype(LeftOut(glClear)) Clear{glClear};
+  decltype(LeftOut(glDrawArrays)) Arrays{glDrawArrays};
+  decltype(LeftOut(glDrawElements)) Elements{glDrawElements};
+  decltype(LeftOut(glBlitFramebuffer)) Blit{glBlitFramebuffer};
+};
+
+// In milliseconds of a CPU clock, which other programs on the machine don't move.
+double TimeOf(clockid_t clock, const std::function<void()>& work) {
+  timespec start, end;
+  clock_gettime(clock, &start);
+  work();
+  clock_gettime(clock, &end);
+  return double(end.tv_sec - start.tv_sec) * 1e3 + double(end.tv_nsec - start.tv_nsec) / 1e6;
+}
+
+engine::AppSetup WithPlanner() {
+  engine::AppSetup setup = engine::Stage::Windowed(1280, 800);
+  setup.Product = "Tessor";
+  setup.Scenes = {BuildPlannerScene};
+  return setup;
+}
+
+class Session : public engine::Stage {
+ public:
+  explicit Session(benchmark::State& state) : Stage(BuildStartScene, WithPlanner()), _state(state) {
+    while (!engine::SceneObject::FindFirst<Frontend>()) Frames();
+    Planner().RunAndLog(New<OpenHall>());
+    MoveTo(Centre);
+    Settle();
+  }
+
+  UiProxy& Planner() const { return *engine::SceneObject::FindFirst<Frontend>()->Proxy(); }
+  Room& Hall() const { return Planner().Framework.Room(); }
+  Ref<Wall> EndWall() const { return Hall().Walls.back(); }
+  Ref<TiledSurfaceRegion> FloorTiles() const { return As<TiledSurfaceRegion>(Hall().Floor->Face->BackgroundRegion); }
+  Float2 PixelOf(Distance2 place) const {
+    const Float2 pixel = ViewManipulatorExtensions::WorldToPixel(*Planner().CurrentView2D(), place);
+    return {pixel.X, 800 - pixel.Y};
+  }
+
+  void Select(const Ref<IPickableItem>& item) { Planner().Framework.SelectionManager->QueueForSelection(item); }
+  void TurnWheel(float steps) {
+    SDL_Event event{};
+    event.type = SDL_MOUSEWHEEL;
+    event.wheel.preciseY = steps;
+    Application().Handle(event);
+    Frames();
+  }
+  // Until pictures have come and animations have ended.
+  void Settle() {
+    Frames(100);
+    while (Planner().CurrentView2D() && Planner().CurrentView2D()->SimpleDrawingMode()) Frames();
+  }
+
+  // Measures `step(i)` for i = 0, 1, ..., each after a `prepare(i)` that doesn't count.
+  void Measure(const std::function<void(int)>& step, const std::function<void(int)>& prepare = {}) {
+    double longest = 0;
+    int i = 0;
+    for (auto _ : _state) {
+      if (prepare) prepare(i);
+      const double time = TimeOf(CLOCK_THREAD_CPUTIME_ID, [&] { step(i++); });
+      _state.SetIterationTime(time / 1e3);
+      longest = std::max(longest, time);
+    }
+    _state.counters["longest"] = longest;
+    _state.counters["rasteriser"] = TimeOfRasteriser();
+    for (const std::string& line : Log)
+      if (line.starts_with("E")) _state.SkipWithError(line.c_str());
+  }
+
+ private:
+  double TimeOfRasteriser() {
+    const auto frame = [this] {
+      Frames();
+      glFinish();
+    };
+    frame();
+    const double without = TimeOf(CLOCK_PROCESS_CPUTIME_ID, frame);
+    _withoutRasteriser.reset();
+    frame();  // compiles the shaders
+    return TimeOf(CLOCK_PROCESS_CPUTIME_ID, frame) - without;
+  }
+
+  benchmark::State& _state;
+  std::optional<WithoutRasteriser> _withoutRasteriser{std::in_place};
+};
+
+// The views. Each is entered from the plan.
+using View = void (*)(Session&);
+void Plan(Session& session) { session.Planner().Actions.TopStrip.OnButtonFloorViewClick(); }
+void PlanWithJoints(Session& session) { session.Planner().Actions.LeftPanel.OnSaniTabClick(); }
+void Elevation(Session& session) { session.Planner().Actions.TopStrip.OnButtonWallViewClick(); }
+void Surface(Session& session) { session.Planner().Actions.LeftPanel.OnRegionTabClick(); }
+void Room3D(Session& session) { session.Planner().Actions.TopStrip.OnView3DButtonClick(); }
+
+// There and back again, in steps of one.
+float Swing(int i, int reach) { return float(reach - std::abs(i % (2 * reach) - reach)); }
+
+// Input is read at the end of a frame, and the view follows in the next one: where one event is measured, both count.
+using Action = void (*)(Session&);
+
+void AtRest(Session& session) {
+  session.Measure([&](int) { session.Frames(); });
+}
+
+// In and out of the room.
+void PointerMoves(Session& session) {
+  session.Measure([&](int i) { session.MoveTo(Centre + Float2(Swing(i, 7) * 9, Swing(i, 5) * 60)); });
+}
+
+template <int Button>
+void PointerDrags(Session& session) {
+  session.Press(Button);
+  session.Measure([&](int i) { session.MoveTo(Centre + Float2(9, 3) * Swing(i + 1, 10)); });
+}
+
+void PanEnds(Session& session) {
+  const auto pan = [&](int i) {
+    session.Press(Middle);
+    session.MoveTo(Centre + Float2(9, 3) * Swing(i + 1, 1));
+    session.Frames();
+  };
+  session.Measure(
+      [&](int) {
+        session.Release(Middle);
+        session.Frames();
+      },
+      pan);
+}
+
+void WheelTurns(Session& session) {
+  session.Measure([&](int i) { session.TurnWheel(i % 10 < 5 ? 1 : -1); });
+}
+
+// Holds the end wall, with the pointer where it returns.
+Float2 GrabWall(Session& session) {
+  const Ref<Wall> wall = session.EndWall();
+  const Distance2 middle = (wall->StartKnot->Location + wall->EndKnot->Location) / 2;
+  const Float2 grip = session.PixelOf(middle - Distance2(wall->Thickness / 2, Distance::FromMM(1000)));
+  session.MoveTo(grip);
+  session.Press(Left);
+  return grip;
+}
+
+void WallIsDragged(Session& session) {
+  const Float2 grip = GrabWall(session);
+  session.Measure([&](int i) { session.MoveTo(grip - Float2(3 + 3 * Swing(i, 10), 0)); });
+}
+
+void WallIsReleased(Session& session) {
+  const auto drag = [&](int i) {
+    session.MoveTo(GrabWall(session) + Float2(i % 2 ? 20 : -20, 0));
+    session.Frames();
+  };
+  session.Measure(
+      [&](int) {
+        session.Release(Left);
+        session.Frames();
+      },
+      drag);
+}
+
+void ObjectIsDragged(Session& session) {
+  const Ref<RoomObject> object = session.Hall().Objects.back();
+  session.Select(object);
+  session.Frames(2);
+  const Float2 grip = session.PixelOf(object->Position->Location.XY());
+  session.MoveTo(grip);
+  session.Press(Left);
+  session.Measure([&](int i) { session.MoveTo(grip + Float2(7, 5) * Swing(i + 1, 15)); });
+}
+
+void ObjectIsTurned(Session& session) {
+  session.Select(session.Hall().Objects.back());
+  session.Settle();
+  session.Measure([&](int i) {
+    session.Planner().Actions.RightPanel.SaniTab.OnRoomObjectRotationChanged(Angle::FromDegrees(float(i + 1)));
+    session.Frames();
+  });
+}
+
+void RegionIsDrawn(Session& session) {
+  session.Planner().Actions.RightPanel.RegionTab.OnDrawRectangularRegionClick();
+  session.Frames(2);
+  PointerDrags<Left>(session);
+}
+
+void TilesAreShifted(Session& session) {
+  session.Planner().Actions.LeftPanel.OnTileTabClick();
+  session.Select(session.FloorTiles());
+  session.Settle();
+  session.Measure([&](int) {
+    session.Planner().Actions.RightPanel.TileTab.OnTiledRegionLeftStepButtonClick(Distance::FromMM(10));
+    session.Frames();
+  });
+}
+
+// Its start points are rated then: for another angle anew.
+void FloorIsSelected(Session& session) {
+  const auto region = session.FloorTiles();
+  const auto turn = [&](int i) {
+    session.Planner().Framework.SelectionManager->QueueForDeselect();
+    region->TilingSchema->SetAngle(Angle::FromDegrees(i % 2 ? 90 : 0));
+    session.Planner().Framework.UpdatesManager->InvalidateRoom();
+    session.Frames(2);
+  };
+  session.Measure(
+      [&](int) {
+        session.Select(region);
+        session.Frames();
+      },
+      turn);
+}
+
+void In(benchmark::State& state, View view, Action action) {
+  Session session(state);
+  session.Select(session.EndWall());
+  session.Frames();
+  view(session);
+  session.Settle();
+  action(session);
+}
+
+void Enter(benchmark::State& state, View view) {
+  Session session(state);
+  const auto leave = [&](int) {
+    session.Planner().Actions.LeftPanel.OnWallMuralTabClick();
+    session.Select(session.EndWall());
+    (view == Plan ? Elevation : Plan)(session);
+    session.Settle();
+  };
+  session.Measure(
+      [&](int) {
+        view(session);
+        session.Frames();
+      },
+      leave);
+}
+
+template <class... Args>
+void Register(const std::string& name, int runs, Args... args) {
+  benchmark::RegisterBenchmark(name.c_str(), args...)->UseManualTime()->Iterations(runs)->Unit(benchmark::kMillisecond);
+}
+
+const bool AreRegistered = [] {
+  const std::pair<std::string, View> views[] = {{"Plan", Plan},
+                                                {"PlanWithJoints", PlanWithJoints},
+                                                {"Elevation", Elevation},
+                                                {"Surface", Surface},
+                                                {"3D", Room3D}};
+  for (const auto& [name, view] : views) {
+    Register(name + "/Enter", 3, Enter, view);
+    Register(name + "/AtRest", 20, In, view, AtRest);
+    Register(name + "/PointerMoves", 20, In, view, PointerMoves);
+    Register(name + "/Zoom", 20, In, view, WheelTurns);
+    if (view == Room3D) continue;
+    Register(name + "/Pan", 20, In, view, PointerDrags<Middle>);
+    Register(name + "/PanEnds", 4, In, view, PanEnds);
+  }
+  Register("Plan/WallIsDragged", 20, In, Plan, WallIsDragged);
+  Register("Plan/WallIsReleased", 4, In, Plan, WallIsReleased);
+  Register("PlanWithJoints/ObjectIsDragged", 20, In, PlanWithJoints, ObjectIsDragged);
+  Register("Surface/RegionIsDrawn", 20, In, Surface, RegionIsDrawn);
+  Register("Surface/TilesAreShifted", 4, In, Surface, TilesAreShifted);
+  Register("Surface/FloorIsSelected", 2, In, Surface, FloorIsSelected);
+  Register("3D/CameraTurns", 20, In, Room3D, PointerDrags<Right>);
+  Register("3D/ObjectIsTurned", 10, In, Room3D, ObjectIsTurned);
+  Register("3D/TilesAreShifted", 4, In, Room3D, TilesAreShifted);
+  return true;
+}();
+
+}  // namespace
+}  // namespace tessor
