@@ -77,8 +77,8 @@ TEST(BezierTools, FindsTheNearestPoint) {
     const auto curve = Bezier::Make({point(), point(), point(), point()});
     const Float2 from = point();
     float least = 1000;
-    for (int step = 0; step <= 2000; ++step)
-      least = std::min(least, from.DistanceTo(curve->CalculatePoint(step / 2000.f)));
+    for (int step = 0; step <= 10000; ++step)
+      least = std::min(least, from.DistanceTo(curve->CalculatePoint(step / 10000.f)));
     EXPECT_LT(from.DistanceTo(BezierTools::FindNearestPoint(*curve, from, 0.01f)), least + 0.01f);
   }
 }
@@ -145,6 +145,24 @@ TEST(CurveArea, IntersectsLikeGeos) {
     }
     EXPECT_NEAR(area, GeosPolygon(square).Intersection(GeosPolygon(other)).Area(), 0.5) << other[0].ToString();
   }
+}
+
+TEST(BezierExtruder, WallsMeasurePerimeterTimesHeight) {
+  const Shapes2::Area triangle = Clockwise({{0, 0}, {0, 3000}, {4000, 0}});
+  // The curve over this chord of 1000 is 2000 long.
+  const Shapes2::Area apse(
+      {Bezier::Make({{0, 0}, {0, 1000}, {1000, 1000}, {1000, 0}}), Bezier::Make({{1000, 0}, {0, 0}})});
+  const CoordinateSpace2d slope(Float3(100, 200, 300), Float3(0.6f, 0, 0.8f), Float3::UnitY());
+  for (const auto& [area, perimeter] : {std::pair(triangle, 12000), std::pair(apse, 3000)})
+    for (const CoordinateSpace2d& space : {CoordinateSpace2d(), slope}) {
+      const TriangleMesh mesh = BezierExtruder::Extrude(area, space, 0.1f, 500, 2500);
+      double walls = 0;
+      for (size_t i = 0; i < mesh.Indices.size(); i += 3) {
+        const auto [a, b, c] = TriangleAt(mesh.Indices, i, mesh.Points.size());
+        walls += Float3::Cross(mesh.Points[b] - mesh.Points[a], mesh.Points[c] - mesh.Points[a]).Length() / 2;
+      }
+      EXPECT_NEAR(walls / 2000, perimeter, 0.2);
+    }
 }
 
 TEST(BezierExtruder, BuildsWallsThatFaceTheirNormals) {

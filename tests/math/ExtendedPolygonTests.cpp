@@ -47,20 +47,23 @@ TEST(ExtendedPolygon, OptimizeDropsWhatHasTurnedInsideOut) {
   EXPECT_EQ(Polygon(Points{{0, 0}, {0, 1}, {1, 0}}).Optimize().size(), 1u);
 }
 
-TEST(ExtendedPolygon, PiecesDontCrossThemselves) {
+TEST(ExtendedPolygon, PiecesDontCrossThemselvesAndAddUpToTheWhole) {
   std::mt19937 random(4);
   std::uniform_real_distribution<float> number(0, 1000);
   for (int i = 0; i < 300; i++) {
-    Points points;
+    Points points, mirrored;
     for (int k = 0; k < 4 + i % 12; k++) points.push_back({number(random), number(random)});
-    Polygon whole(points);
-    double kept = 0;
-    for (const Polygon& piece : whole.Optimize()) {
-      kept += SignedArea(piece);
+    for (Float2 point : points) mirrored.push_back({-point.X, point.Y});
+    // The mirror image breaks at the same crossings, and keeps just the pieces that the outline drops. Both keep
+    // the slivers, which count once.
+    double sum = 0;
+    for (const Polygon& piece : Polygon(points).Optimize()) {
+      sum += SignedArea(piece);
       ASSERT_EQ(piece.Optimize().size(), 1u);
     }
-    ASSERT_GE(kept,
-              SignedArea(whole) - 1);  // all pieces add up to the whole, and those that count less than 0 are gone
+    for (const Polygon& piece : Polygon(mirrored).Optimize())
+      if (SignedArea(piece) >= 1) sum -= SignedArea(piece);
+    ASSERT_NEAR(sum, SignedArea(Polygon(points)), 0.5);
   }
 }
 

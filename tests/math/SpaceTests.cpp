@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#define GLM_ENABLE_EXPERIMENTAL
+#include <glm/gtx/intersect.hpp>
 #include <random>
 
 #include "math/BoundingBoxExtensions.h"
@@ -119,8 +121,34 @@ TEST(SpaceRay, EntersTheNearestFrontOfAMesh) {
   EXPECT_FALSE(RayMeshIntersection(down, triangle.Invert())) << "it faces away";
   EXPECT_FALSE(RayMeshIntersection({{0.2f, 0, 5}, {0, 1, 0}}, triangle)) << "seen from its edge";
   TriangleMesh broken = triangle;
-  broken.Indices = {0, 1, 3};
-  EXPECT_THROW(RayMeshIntersection(down, broken), IndexOutOfRangeError);
+  for (const std::vector<int32_t>& indices : {std::vector{0, 1, 3}, {0, -1, 2}, {0, 1, 2, 0}}) {
+    broken.Indices = indices;
+    EXPECT_THROW(RayMeshIntersection(down, broken), IndexOutOfRangeError);
+  }
+}
+
+TEST(SpaceRay, HitsTheTrianglesThatGlmHits) {
+  RandomPoints random;
+  auto toGlm = [](const Float3& v) { return glm::vec3(v.X, v.Y, v.Z); };
+  const Float3 axes[] = {Float3::UnitX(), Float3::UnitY(), Float3::UnitZ()};
+  int hits = 0;
+  for (int i = 0; i < 3000; i++) {
+    const Float3 middle = random.Next(20000);
+    const Float3 a = middle + random.Next(50), b = middle + random.Next(50), c = middle + random.Next(50);
+    const Float3 direction = i % 2 ? random.Next(3) : axes[i % 3];
+    const Ray<Float3> ray{middle + random.Next(10) - direction * 2000, direction};
+    glm::vec2 where;
+    float distance = 0;
+    const bool isHit =
+        Float3::Dot(Float3::Cross(b - a, c - a), direction) < 0 &&
+        glm::intersectRayTriangle(toGlm(ray.Origin), toGlm(direction), toGlm(a), toGlm(b), toGlm(c), where, distance);
+    const auto hit = RayMeshIntersection(ray, TriangleMesh({a, b, c}, {0, 1, 2}));
+    ASSERT_EQ(hit.has_value(), isHit) << i;
+    if (!hit) continue;
+    ASSERT_TRUE(hit->HitPoint.EpsilonEquals(ray.Origin + direction * distance, 0.01f)) << i;
+    hits++;
+  }
+  EXPECT_GT(hits, 100);
 }
 
 TEST(Plane, HasTwoReadings) {
