@@ -42,6 +42,19 @@ void HullByGeos(benchmark::State& state) {
 BENCHMARK(Hull)->Arg(8)->Arg(1000);
 BENCHMARK(HullByGeos)->Arg(8)->Arg(1000);
 
+// The cut runs through all niches. It is level, so that GEOS can take its quickest way, the clipping by a rectangle.
+void Cut(benchmark::State& state) {
+  ExtendedPolygonStructures::Polygon floor(Comb(state.range(0)));
+  LineN<Float2> line({0, 400}, {1, 0});
+  for (auto _ : state) benchmark::DoNotOptimize(floor.Slice(line, false));
+}
+void CutByGeos(benchmark::State& state) {
+  GeosPolygon floor(Comb(state.range(0)));
+  for (auto _ : state) benchmark::DoNotOptimize(floor.Clipped({-1e5f, -1e5f}, {1e5f, 400}));
+}
+BENCHMARK(Cut)->Arg(1)->Arg(10)->Arg(50);
+BENCHMARK(CutByGeos)->Arg(1)->Arg(10)->Arg(50);
+
 void Shrink(benchmark::State& state) {
   Points points = Comb(state.range(0));
   for (auto _ : state) {

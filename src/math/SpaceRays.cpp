@@ -1,5 +1,6 @@
 #include "math/SpaceRays.h"
 
+#include "math/MathF.h"
 #include "math/Plane.h"
 #include "math/TriangleMesh.h"
 
@@ -22,6 +23,33 @@ std::optional<float> RayTriangleIntersection(const Ray<Float3>& ray, const Float
   return Float3::Dot(edge2, q) / determinant;
 }
 
+// A thin slice of space that holds a ray. Nearly all triangles of a mesh lie beside it, which is quick to tell.
+class Slab {
+ public:
+  explicit Slab(const Ray<Float3>& ray) {
+    const Float3 speed = ray.Direction.Abs();
+    _along = speed.X >= speed.Y && speed.X >= speed.Z ? &Float3::X : speed.Y >= speed.Z ? &Float3::Y : &Float3::Z;
+    _across = _along == &Float3::X ? &Float3::Y : &Float3::X;
+    _slope = ray.Direction.*_across / ray.Direction.*_along;
+    const float margin = 0.1f + 1e-6f * ray.Origin.Length();  // more than rounding moves a point of a building
+    _min = Offset(ray.Origin) - margin;
+    _max = Offset(ray.Origin) + margin;
+  }
+
+  bool Misses(const Float3& v0, const Float3& v1, const Float3& v2) const {
+    const float a = Offset(v0), b = Offset(v1), c = Offset(v2);
+    return MathF::Min(MathF::Min(a, b), c) > _max || MathF::Max(MathF::Max(a, b), c) < _min;
+  }
+
+ private:
+  // The same for all points of the ray.
+  float Offset(const Float3& point) const { return point.*_across - _slope * point.*_along; }
+
+  float Float3::*_along;  // the axis along which the ray runs fastest
+  float Float3::*_across;
+  float _slope, _min, _max;
+};
+
 }  // namespace
 
 std::optional<Intersect::RayHitResult<Float3>> RayPlaneIntersection(const Ray<Float3>& ray, const Plane& plane) {
@@ -34,10 +62,19 @@ std::optional<Intersect::RayHitResult<Float3>> RayPlaneIntersection(const Ray<Fl
 
 std::optional<Intersect::RayHitResult<Float3>> RayMeshIntersection(const Ray<Float3>& ray, const TriangleMesh& mesh) {
   std::span<const Float3> points = mesh.Points;
+  std::span<const int32_t> indices = mesh.Indices;
+  // Checked here, since a call of TriangleAt takes as long as the test of a triangle.
+  if (indices.size() % 3 != 0) throw IndexOutOfRangeError();
+  auto corner = [&](size_t i) -> const Float3& {
+    if (size_t(indices[i]) >= points.size()) throw IndexOutOfRangeError();
+    return points[indices[i]];
+  };
+  const Slab slab(ray);
   std::optional<float> nearest;
-  for (size_t i = 0; i < mesh.Indices.size(); i += 3) {
-    auto [a, b, c] = TriangleAt(mesh.Indices, i, points.size());
-    auto distance = RayTriangleIntersection(ray, points[a], points[b], points[c]);
+  for (size_t i = 0; i < indices.size(); i += 3) {
+    const Float3 &a = corner(i), &b = corner(i + 1), &c = corner(i + 2);
+    if (slab.Misses(a, b, c)) continue;
+    auto distance = RayTriangleIntersection(ray, a, b, c);
     if (distance && *distance > 0 && (!nearest || *distance < *nearest)) nearest = distance;
   }
   if (!nearest) return std::nullopt;

@@ -51,6 +51,9 @@ class GeosPolygon {
   GeosPolygon SymmetricDifference(const GeosPolygon& other) const {
     return GeosPolygon(GEOSSymDifference(_shape.get(), other._shape.get()));
   }
+  GeosPolygon Clipped(Float2 min, Float2 max) const {
+    return GeosPolygon(GEOSClipByRect(_shape.get(), min.X, min.Y, max.X, max.Y));
+  }
   GeosPolygon ConvexHull() const { return GeosPolygon(GEOSConvexHull(_shape.get())); }
   GeosPolygon Triangulated() const { return GeosPolygon(GEOSConstrainedDelaunayTriangulation(_shape.get())); }
   // All sides moved outwards, with pointed corners.
