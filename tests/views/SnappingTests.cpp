@@ -10,10 +10,8 @@
 #include "math/VectorExtensions.h"
 #include "model/RandomOutlines.h"
 #include "model/Settings.h"
-#include "model/tiling/Tilings.h"
 #include "views/ViewStage.h"
 #include "views/constraints/Constraint.h"
-#include "views/snapping/JointLines.h"
 #include "views/snapping/SnappingFactories.h"
 
 namespace tessor {
@@ -200,23 +198,6 @@ TEST(SnappingPrimitiveTest, MeetsCirclesInNoneOneOrTwoPoints) {
   EXPECT_TRUE(crossings(10)[0].EpsilonEquals({0, 10}, 0.001f));
   ASSERT_EQ(crossings(6).size(), 2u);
   for (const Float2 crossing : crossings(6)) EXPECT_NEAR(crossing.Length(), 10, 0.001);
-}
-
-TEST(JointLinesTest, JointsOfABondThatLineUpAreOneLine) {
-  for (const float degrees : {0, 37}) {
-    const auto schema = MakeSchema(200, 100);
-    schema->SetBanding(2);
-    schema->SetAngle(Angle::FromDegrees(degrees));
-    const auto joints = schema->GetSnappingLines(Area(0, 0, 4000, 4000), 0, {}, {});
-    const auto lines = GetJointLines(*joints);
-    EXPECT_LT(lines.size(), joints->size() / 6) << degrees;
-    for (const LineSegment& joint : *joints) {
-      const auto liesOn = [&](const LineN<Float2>& line) {
-        return std::max(DistanceTo(line, joint.Start), DistanceTo(line, joint.End)) < 0.1f;
-      };
-      ASSERT_EQ(std::ranges::count_if(lines, liesOn), 1) << degrees;
-    }
-  }
 }
 
 TEST(ConstraintTest, OptimisingKeepsTheOrderAndDropsWhatForbidsNothing) {

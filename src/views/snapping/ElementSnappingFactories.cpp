@@ -1,9 +1,9 @@
 #include "views/snapping/ElementSnappingFactories.h"
 
 #include <algorithm>
-#include <map>
 
 #include "math/BoundingBoxN.h"
+#include "math/Float2Extensions.h"
 #include "math/PolygonTools.h"
 #include "model/Aperture.h"
 #include "model/ApertureExtensions.h"
@@ -20,7 +20,6 @@
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 #include "views/drawers/RegionDrawer.h"
 #include "views/drawers/WallDrawer.h"
-#include "views/snapping/JointLines.h"
 #include "views/snapping/SnappingFeedback.h"
 #include "views/snapping/SnappingSolver2.h"
 #include "views/wallfloor/AperturePlacementHelper.h"
@@ -65,20 +64,6 @@ void AddSides(const std::vector<Float2>& outline, SnappingFeedback& feedback, fl
   for (const LineSegment& side : PolygonTools::GetSegments(outline, true))
     if (const auto line = TryMakeLine(side.Start, side.End)) targets.push_back(feedback.MakeTarget(*line, weight));
 }
-
-// A schema hands out the same list of joints until its tiles are laid anew.
-class JointLinesCache {
- public:
-  const std::vector<LineN<Float2>>& Get(const ITilingSchema::Segments& joints) {
-    std::erase_if(_lines, [](const auto& known) { return known.first.expired(); });
-    const auto [known, isNew] = _lines.try_emplace(joints);
-    if (isNew) known->second = GetJointLines(*joints);
-    return known->second;
-  }
-
- private:
-  std::map<ITilingSchema::Segments::weak_type, std::vector<LineN<Float2>>, std::owner_less<>> _lines;
-};
 
 std::vector<Ref<TiledSurfaceRegion>> GetRegionsAt(std::vector<Ref<TiledSurfaceRegion>> regions, Float2 place) {
   std::erase_if(regions, [&](const Ref<TiledSurfaceRegion>& region) {
@@ -181,16 +166,16 @@ Ref<ISnappingFactory> TileKeyPointSnappingFactory(SnappingPredicate isApplicable
   return MakeFactory<TiledSurfaceRegion>("Tile snapping", std::move(get), addTargets, std::move(isApplicable));
 }
 
-// A line pulls no harder for having many joints on it: on a bonded floor, no wall could stand up to it.
 Ref<ISnappingFactory> TilingGridSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<TiledSurfaceRegion> get) {
-  const auto addTargets = [lines = JointLinesCache()](const TiledSurfaceRegion& region, Targets& targets) mutable {
+  const auto addTargets = [](const TiledSurfaceRegion& region, Targets& targets) {
     const auto feedback =
         New<SnappingFeedback>("Tiling lines snapping feedback.", Pen{Settings::GridSnappingStrokeColor});
     const auto joints = region.TilingSchema->GetSnappingLines(
         region.FinalArea, float(region.Transform.Angle()), region.StartingPointOffset,
         Distance2::FromMM(RegionDrawer::GetCenter(region.Transform)));
-    for (const LineN<Float2>& line : lines.Get(joints))
-      targets.push_back(feedback->MakeTarget(line, SnappingWeights::TilingGrid));
+    for (const LineSegment& joint : *joints)
+      if (const auto line = TryMakeLine(Round(joint.Start, 1), Round(joint.End, 1)))
+        targets.push_back(feedback->MakeTarget(*line, SnappingWeights::TilingGrid));
   };
   return MakeFactory<TiledSurfaceRegion>("Tile grid snapping", std::move(get), addTargets, std::move(isApplicable));
 }

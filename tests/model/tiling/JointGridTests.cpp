@@ -6,6 +6,7 @@
 #include <set>
 
 #include "geometry/shapes/tools/ShapeTools.h"
+#include "math/LineExtensions.h"
 #include "model/tiling/Tilings.h"
 
 namespace tessor {
@@ -78,6 +79,24 @@ TEST(JointGrid, OffersEachLineOnceForSnapping) {
     const auto isOfAllRows = [](const LineSegment& line) { return line.Length() > 4900; };
     EXPECT_EQ(std::ranges::count_if(*lines, isOfAllRows), 21) << degrees;
     EXPECT_EQ(lines->size(), 21u + 100) << degrees;
+  }
+}
+
+TEST(JointGrid, EachJointOfABondLiesOnOneSnappingLine) {
+  const Area region(0, 0, 2000, 2000);
+  for (const float degrees : {0.f, 37.f}) {
+    const auto schema = MakeSchema(200, 100);
+    schema->SetBanding(2);
+    schema->SetAngle(Angle::FromDegrees(degrees));
+    const auto lines = schema->GetSnappingLines(region, 0, {}, {});
+    const auto joints = schema->CalculateGrid(region, 0, {}, {});
+    for (const LineSegment& joint : *joints) {
+      const auto liesOn = [&](const LineSegment& segment) {
+        const auto line = LineN<Float2>::FromPoints(segment.Start, segment.End);
+        return std::max(DistanceTo(line, joint.Start), DistanceTo(line, joint.End)) < 0.1f;
+      };
+      ASSERT_EQ(std::ranges::count_if(*lines, liesOn), 1) << degrees;
+    }
   }
 }
 
