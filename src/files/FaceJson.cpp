@@ -177,6 +177,12 @@ std::vector<Ref<Punkt>> ReadPinsArray(const Json& pins) {
   return punkts;
 }
 
+// An object of a kind that we don't know is measured from its sides.
+DimensioningType ReadDimensioningType(const Json& data) {
+  const int type = ReadInt(data, "DimensioningType");
+  return type >= 0 && type <= int(DimensioningType::Lines) ? DimensioningType(type) : DimensioningType::Sides;
+}
+
 }  // namespace
 
 Json WriteConstructionFace(const ConstructionFace& face) {
@@ -210,7 +216,7 @@ Ref<RoomObjectData> ReadRoomObjectData(const Json& object) {
   data->Dimensions = ReadLength3(object, "dimensions");
   data->MountingHeight = ReadLength(object, "mountingHeight");
   data->MountingPivotLocation = ReadFloat(object, "pivotLocation");
-  data->DimensioningType = DimensioningType(ReadInt(object, "DimensioningType"));
+  data->DimensioningType = ReadDimensioningType(object);
   data->Metadata = ReadMetadata<RoomObjectData::SaniMetadata>(object, SaniFields);
   data->Punkts = ReadPinsArray(Member(object, "Pins"));
   return data;

@@ -2,9 +2,11 @@
 
 #include <nlohmann/json.hpp>
 
+#include "commands/RoomStage.h"
 #include "files/DocumentDeserializer.h"
 #include "files/FurnishedRoom.h"
 #include "files/MemoryStorage.h"
+#include "files/RoomJson.h"
 #include "files/StringCompressor.h"
 #include "files/migration/MigrationFactory.h"
 #include "model/Document.h"
@@ -92,6 +94,45 @@ TEST(Migration, OpensTheOldestProjects) {
   const auto hung = As<ApertureBindingChild>(project->Room->Bindings[0]->Child);
   ASSERT_TRUE(hung);
   EXPECT_NEAR(hung->RelativeDistance.X.ToMM(), 600, 0.01f);
+
+  // The door stays where it was when it is put back into its wall.
+  RoomStage stage(project->Room);
+  stage.Updates->Wall().NotifyInvalidated(project->Room->Walls[0]);
+  stage.Frame();
+  OrvLogger::InitializeLogger({});
+  const Float3 corner = project->Room->Apertures[0]->FrontHalfCoordinateSpace().OriginNative;
+  EXPECT_LT((corner - Float3(600, 0, 2000)).Length(), 0.01f) << corner.X << " " << corner.Y << " " << corner.Z;
+}
+
+// A room of today, without all that tiles and objects have gained since.
+TEST(Migration, OpensTilesAndObjectsOfVersion20) {
+  const Json today = SerializeRoom(*MakeFurnishedRoom());
+  Json room = ParseJson(EmptyRoom);
+  for (Json& wall : room["walls"]) wall["FrontFace"] = wall["BackFace"] = today["walls"]["0"]["BackFace"];
+  Json& floor = room["floor"]["Face"] = today["walls"]["1"]["FrontFace"];
+  ASSERT_EQ(floor["Regions"].size(), 2u);  // a simple pattern and a module
+  for (Json& region : floor["Regions"]) {
+    Json schema = ParseJson(region["Schema"].get<std::string>());
+    schema.erase("banding");
+    for (const char* key : {"PriceUnit", "TileType", "Price", "ColorName", "MaterialName", "UsageArea", "Destination",
+                            "Style", "Surface", "FormatFull", "FormatWidth", "FormatHeight"})
+      schema["Tiles"][0]["Metadata"].erase(key);
+    region["Schema"] = WriteJson(schema);
+  }
+  room["roomObjects"] = today["roomObjects"];
+  for (Json& object : room["roomObjects"]) {
+    object["Data"].erase("DimensioningType");
+    for (const char* key : {"Price", "Subcategory"}) object["Data"]["Metadata"].erase(key);
+  }
+  room["roomObjects"][0]["Data"]["isSymmetric"] = true;
+  ProjectArchive archive = MakeArchive(Version20);
+  SetJson(archive, "room.data", {{"room", room}});
+
+  const Ref<Room> read = ParseRoom(MigrateRoom(archive));
+  EXPECT_EQ(read->Floor->Face->Regions().size(), 2u);
+  ASSERT_EQ(read->Objects.size(), 2u);
+  EXPECT_EQ(read->Objects[0]->Data->DimensioningType, DimensioningType::TopCenter);
+  EXPECT_EQ(read->Objects[1]->Data->DimensioningType, DimensioningType::Sides);
 }
 
 TEST(Migration, FindsDoorsInTheCatalogue) {

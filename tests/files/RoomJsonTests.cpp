@@ -41,6 +41,55 @@ TEST(RoomJson, NumbersTheElements) {
   EXPECT_EQ(object["blocks"][0]["id"], 9);
 }
 
+// Writer and reader would agree on a wrong key; projects that exist already would not.
+TEST(RoomJson, UsesTheKeysOfStoredProjects) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"",
+       "name description wall-height walls floor ceiling wall-knots blocks sanitaryMurals cornerMurals freeMurals "
+       "apertures roomObjects roofBevels bindings"},
+      {"/walls/0", "thickness Attachments FrontFace BackFace"},
+      {"/wall-knots/0", "location id order previousWallId nextWallId"},
+      {"/blocks/0", "id position name orderNumber TopFace BottomFace Attachments Faces"},
+      {"/blocks/0/position", "rotation location scale"},
+      {"/sanitaryMurals/0",
+       "id position name orderNumber TopFace BottomFace Attachments Faces Area InnerArea "
+       "MuralSize SegmentLength Height CutCorners"},
+      {"/apertures/0",
+       "id db_objectId db_vendorId mountingDepth openingDirection hingesDirection mountingHeight size "
+       "frontHalfAperture backHalfAperture Attachments"},
+      {"/apertures/0/frontHalfAperture", "FrontFace BackFace SideFaces"},
+      {"/apertures/0/frontHalfAperture/FrontFace", "Background Regions CoordinateSpace2d"},
+      {"/apertures/0/frontHalfAperture/FrontFace/CoordinateSpace2d", "origin directionX directionY"},
+      {"/roomObjects/0", "id Data position Attachments"},
+      {"/roomObjects/0/Data", "dimensions mountingHeight pivotLocation DimensioningType Metadata Pins"},
+      {"/roomObjects/0/Data/Metadata",
+       "ObjectID GlobalID Name Description BrandID Brand OrderNumber Series SeriesID "
+       "TypeDescription Price Subcategory"},
+      {"/roomObjects/0/Data/Pins/0", "location ortX ortZ connectionPointType connectionId type"},
+      {"/roofBevels/0",
+       "id distanceFromWallTop angle BackFace FrontFace LeftBackFace LeftFrontFace RightBackFace "
+       "RightFrontFace Attachments"},
+      {"/ceiling/Face/Regions/0", "type Parameters Schema Metadata groutColor"},
+      {"/ceiling/Face/Regions/0/Parameters", "area transform startingPoint"},
+      {"/ceiling/Face/Regions/0/Metadata", "ObjectID Name BrandID Brand OrderNumber"},
+      {"/floor/Face/Background", "type Parameters Metadata angle size defaultSize"},
+      {"/floor/Face/Background/Metadata", "ObjectID Name BrandID Brand OrderNumber Description TypeID"},
+  };
+  const Json room = SerializeRoom(*MakeFurnishedRoom());
+  for (const auto& [path, expected] : cases) {
+    std::string keys;
+    for (const auto& member : room.at(Json::json_pointer(path)).items())
+      keys += (keys.empty() ? "" : " ") + member.key();
+    EXPECT_EQ(keys, expected) << path;
+  }
+}
+
+TEST(RoomJson, MeasuresObjectsOfAnUnknownKindFromTheirSides) {
+  Json object = SerializeRoom(*MakeFurnishedRoom());
+  object["roomObjects"][0]["Data"]["DimensioningType"] = 7;
+  EXPECT_EQ(ParseRoom(object)->Objects[0]->Data->DimensioningType, DimensioningType::Sides);
+}
+
 TEST(RoomJson, KeepsEveryOutlineAndOpenChain) {
   const Ref<Room> room = New<Room>(Distance::FromMM(2500));
   AddWalls(*room, {{0, 0}, {4000, 0}, {4000, 3000}}, Outline::Closed);

@@ -12,8 +12,6 @@ using namespace JsonExtensions;
 
 namespace {
 
-const std::string Bindings = "Orvane.Zel.Shared.DataModel.Bindings.";
-
 bool Contains(std::string_view text, std::string_view part) { return text.find(part) != std::string_view::npos; }
 
 // The parts between the separators that aren't empty.
@@ -151,7 +149,7 @@ void Migrators::V200_V210(Json& room) {
 
   Json bindings = Json::array();
   for (const Json& binding : room.at("bindings"))
-    if (ReadString(binding.at("child"), "type") != Bindings + "MuralBindingChild") bindings.push_back(binding);
+    if (!OlderRoom::IsSide(binding.at("child"), "MuralBindingChild")) bindings.push_back(binding);
   room["bindings"] = std::move(bindings);
 
   // The schemas come first: they are texts themselves, which mustn't be taken for a tile's name.
@@ -171,7 +169,8 @@ void Migrators::V210_V220(Json& room) {
 
 void Migrators::V220_V240(Json& room) {
   OlderRoom::RewriteSchemas(room, [](Json& schema) {
-    if (ReadString(schema, "schemaType") == "SimpleTilingSchema") schema["banding"] = 0;
+    // A module can't be read without it either, but keeps the one it has.
+    if (ReadString(schema, "schemaType") == "SimpleTilingSchema" || !schema.contains("banding")) schema["banding"] = 0;
   });
 }
 
@@ -179,13 +178,13 @@ void Migrators::V240_V250(Json& room) {
   for (Json& binding : room.at("bindings")) {
     Json& child = binding.at("child");
     child["parentDataModelId"] = binding.at("parent").at("dataModelId");
-    if (ReadString(child, "type") != Bindings + "ApertureBindingChild") continue;
+    if (!OlderRoom::IsSide(child, "ApertureBindingChild")) continue;
     PlaceOnWall(room, child);
     WriteAngle(child, "relativeAngle", Angle::Zero);
   }
   for (Json& roomObject : room.at("roomObjects")) {
     Json& data = roomObject.at("Data");
-    data["DimensioningType"] = ReadBool(data, "isSymmetric") ? 1 : 0;
+    data["DimensioningType"] = data.contains("isSymmetric") && ReadBool(data, "isSymmetric") ? 1 : 0;
   }
 }
 

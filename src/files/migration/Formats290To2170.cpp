@@ -13,8 +13,6 @@ using namespace JsonExtensions;
 
 namespace {
 
-const std::string Bindings = "Orvane.Zel.Shared.DataModel.Bindings.";
-
 // A box as it stands in the plan. All lengths are in millimetres.
 struct Box {
   explicit Box(const Json& object)
@@ -79,8 +77,7 @@ float CalculateRelativeDistanceForMural(const Box& mural, const Box& aperture) {
 float CalculateRelativeDistanceForRoofBevel(const Json& room, int bevelId, const Box& aperture) {
   for (const Json& binding : room.at("bindings")) {
     const Json& child = binding.at("child");
-    if (ReadString(child, "type") != Bindings + "RoofBevelBindingChild" || ReadInt(child, "dataModelId") != bevelId)
-      continue;
+    if (!OlderRoom::IsSide(child, "RoofBevelBindingChild") || ReadInt(child, "dataModelId") != bevelId) continue;
     const auto wall = OlderRoom::FindWallEnds(room, ReadInt(binding.at("parent"), "dataModelId"));
     const Float3 origin = OriginOf(aperture);
     return wall ? Float2::Dot(Float2(origin.X, origin.Y) - wall->Start, wall->Direction()) : 0;
@@ -90,12 +87,11 @@ float CalculateRelativeDistanceForRoofBevel(const Json& room, int bevelId, const
 
 // Where a door or window is in what holds it. What is gone has no place: such a binding is left out later.
 float PlaceAperture(Json& room, const Json& parent, Json& aperture) {
-  const std::string type = ReadString(parent, "type");
   const int id = ReadInt(parent, "dataModelId");
   const Box box(aperture);
-  if (type == Bindings + "WallBindingParent") return CalculateRelativeDistanceForWall(room, id, box);
-  if (type == Bindings + "RoofBevelBindingParent") return CalculateRelativeDistanceForRoofBevel(room, id, box);
-  if (type != Bindings + "MuralBindingParent") return 0;
+  if (OlderRoom::IsSide(parent, "WallBindingParent")) return CalculateRelativeDistanceForWall(room, id, box);
+  if (OlderRoom::IsSide(parent, "RoofBevelBindingParent")) return CalculateRelativeDistanceForRoofBevel(room, id, box);
+  if (!OlderRoom::IsSide(parent, "MuralBindingParent")) return 0;
   for (const char* list : {"blocks", "sanitaryMurals", "cornerMurals", "freeMurals"}) {
     const Json* mural = OlderRoom::Find(room.at(list), id);
     if (!mural) continue;
@@ -133,7 +129,7 @@ void Migrators::V2130_V2140(Json& room) {
   for (Json& aperture : room.at("apertures")) AddCoordinateSpace(aperture);
   for (Json& binding : room.at("bindings")) {
     Json& child = binding.at("child");
-    if (ReadString(child, "type") != Bindings + "ApertureBindingChild") continue;
+    if (!OlderRoom::IsSide(child, "ApertureBindingChild")) continue;
     Json* aperture = OlderRoom::Find(room.at("apertures"), ReadInt(child, "dataModelId"));
     if (!aperture) continue;
     const float distance = PlaceAperture(room, binding.at("parent"), *aperture);

@@ -78,8 +78,7 @@ OlderProject ReadProject(const ProjectArchive& archive) {
 const Migrator* FindFirst(const Guid& format) {
   const auto reads = [&](const Migrator& migrator) { return Guid::Parse(migrator.Input) == format; };
   const auto first = std::ranges::find_if(AvailableMigrators, reads);
-  if (first == std::end(AvailableMigrators))
-    throw FormatError("The project was made by another version of the application.");
+  if (first == std::end(AvailableMigrators)) throw FormatError("wrong file format");
   return first;
 }
 

@@ -54,6 +54,10 @@ Json* OlderRoom::Find(Json& list, int id) {
   return nullptr;
 }
 
+bool OlderRoom::IsSide(const Json& side, const std::string& kind) {
+  return ReadString(side, "type") == "Orvane.Zel.Shared.DataModel.Bindings." + kind;
+}
+
 std::optional<OlderRoom::WallEnds> OlderRoom::FindWallEnds(const Json& room, int wallId) {
   std::optional<Float2> start, end;
   for (const Json& knot : room.at("wall-knots")) {

@@ -17,6 +17,9 @@ void Add(Json& object, const char* key, Json value);
 
 Json* Find(Json& list, int id);  // null if no element has this id
 
+// Whether the parent or child of a binding is of this kind, such as "WallBindingParent".
+bool IsSide(const Json& side, const std::string& kind);
+
 struct WallEnds {
   Float2 Start, End;  // in millimetres
   Float2 Direction() const { return (End - Start).Normalize(); }
