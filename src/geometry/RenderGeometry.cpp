@@ -37,6 +37,7 @@ std::vector<Ref<const MaterialObject>> GetObjects(const IGeometry& geometry) {
 BoundingBoxN<Float3> GetBoundingBox(const IGeometry& geometry) {
   std::optional<BoundingBoxN<Float3>> box;
   geometry.Visit([&](const MaterialObject& object) {
+    if (object.Mesh.Points.empty()) return;  // its box would lie at the origin
     const BoundingBoxN<Float3> bounds = object.Mesh.Bounds();
     box = box ? box->Combine(bounds) : bounds;
   });

@@ -53,6 +53,25 @@ TEST(ProtobufExtensions, GeometryIsCentredAndScaled) {
   EXPECT_EQ(objects[0]->Mesh.Normals.size(), 3u);  // made, since the catalogue gave none
 }
 
+TEST(ProtobufExtensions, AMeshWithoutPointsDoesNotMoveTheCentre) {
+  SaniGeometryGroup root;
+  SaniGeometryGroup& leaf = *root.add_children() = Triangle({600, 400, 800});
+  for (float& x : *leaf.mutable_geometrydata()->mutable_coordx()) x += 1000;
+  root.add_children()->set_type(SaniGeometryGroup::GEOMETRY);
+  EXPECT_EQ(GeometryExtensions::GetBoundingBox(*ProtobufExtensions::ToGeometry(root, 1)).Maximum,
+            Float3(300, 200, 400));
+}
+
+TEST(ProtobufExtensions, NumbersThatAreNotFiniteReadAsZero) {
+  webprotocol::SaniObjectData message;
+  message.mutable_dimensions()->set_x(600);
+  message.mutable_dimensions()->set_y(std::numeric_limits<float>::quiet_NaN());
+  message.set_mountingheight(std::numeric_limits<float>::infinity());
+  const Ref<RoomObjectInfo> basin = ProtobufExtensions::ToICatalogItem(message);
+  EXPECT_EQ(basin->Data->Dimensions.ToMM(), Float3(600, 0, 0));
+  EXPECT_EQ(basin->Data->MountingHeight.ToMM(), 0);
+}
+
 TEST(ProtobufExtensions, MalformedMeshesRaiseAnError) {
   using Mesh = webprotocol::SaniMaterialObject;
   const std::pair<const char*, void (*)(Mesh&)> faults[] = {

@@ -10,6 +10,7 @@
 #include "catalogue/protocol/TileProtocol.pb.h"
 #include "catalogue/protocol/VendorCollection.pb.h"
 #include "model/IndexedShape.h"
+#include "model/OrvLogger.h"
 #include "model/Settings.h"
 #include "model/tiling/TileModule.h"
 #include "utility/NumberText.h"
@@ -21,15 +22,21 @@ namespace {
 using google::protobuf::RepeatedField;
 using google::protobuf::RepeatedPtrField;
 
-Float2 ToFloat2(const ProtocolFloat2& message) { return {message.x(), message.y()}; }
-Float3 ToFloat3(const ProtocolFloat3& message) { return {message.x(), message.y(), message.z()}; }
+// One number gone wrong must not spread through a room, nor cost the list in which it stands.
+float Finite(float value) {
+  if (std::isfinite(value)) return value;
+  OrvLogger::Warn("A number of a catalogue that isn't finite is read as 0.");
+  return 0;
+}
 
-Distance2 ToDistance2(const ProtocolFloat2& message) {
-  return {Distance::FromMM(message.x()), Distance::FromMM(message.y())};
+Float2 ToFloat2(const ProtocolFloat2& message) { return {Finite(message.x()), Finite(message.y())}; }
+Float3 ToFloat3(const ProtocolFloat3& message) {
+  return {Finite(message.x()), Finite(message.y()), Finite(message.z())};
 }
-Distance3 ToDistance3(const ProtocolFloat3& message) {
-  return {Distance::FromMM(message.x()), Distance::FromMM(message.y()), Distance::FromMM(message.z())};
-}
+
+Distance ToDistance(float millimetres) { return Distance::FromMM(Finite(millimetres)); }
+Distance2 ToDistance2(const ProtocolFloat2& message) { return {ToDistance(message.x()), ToDistance(message.y())}; }
+Distance3 ToDistance3(const ProtocolFloat3& message) { return Distance3::FromMM(ToFloat3(message)); }
 
 // Values that a newer catalogue may have added read as the first one.
 template <class Enum>
@@ -154,10 +161,9 @@ Ref<const Tile::TileMetadata> ToMetadata(const webprotocol::TileMetadata& messag
   metadata->TileType = FromProtocolContainer(message.tiletype());
   metadata->Price = message.price();
   metadata->PriceUnit = ToEnum(message.priceunit(), PriceUnits::LinFoot);
-  metadata->FormatWidth = message.formatwidth();
-  metadata->FormatHeight = message.formatheight();
-  metadata->FormatFull =
-      NumberText::Shortest(message.formatwidth()) + "x" + NumberText::Shortest(message.formatheight());
+  metadata->FormatWidth = Finite(message.formatwidth());
+  metadata->FormatHeight = Finite(message.formatheight());
+  metadata->FormatFull = NumberText::General(metadata->FormatWidth) + "x" + NumberText::General(metadata->FormatHeight);
   metadata->ColorName = FromProtocolContainer(message.color());
   metadata->MaterialName = FromProtocolContainer(message.material());
   metadata->UsageArea = FromProtocolContainer(message.usagearea());
@@ -210,12 +216,12 @@ namespace ProtobufHelper {
 Ref<Material> ConvertToMaterial(const ProtocolMaterial& message) {
   const auto material = New<Material>();
   material->Color.Set("diffuse", ProtobufExtensions::ToColor(message.diffusecolor()));
-  material->Float.Set("specular", message.specular());
+  material->Float.Set("specular", Finite(message.specular()));
   if (!Trim(message.preset()).empty()) material->String.Set("preset", message.preset());
-  material->Float.Set("reflectivity", message.reflectivity());
-  material->Float.Set("glossiness", message.glossiness());
-  if (message.transparency() > 0) material->Float.Set("transparency", message.transparency());
-  if (message.emissivity() > 0) material->Float.Set("emissivity", message.emissivity());
+  material->Float.Set("reflectivity", Finite(message.reflectivity()));
+  material->Float.Set("glossiness", Finite(message.glossiness()));
+  if (message.transparency() > 0) material->Float.Set("transparency", Finite(message.transparency()));
+  if (message.emissivity() > 0) material->Float.Set("emissivity", Finite(message.emissivity()));
   material->Boolean.Set("is-metal", message.ismetal());
   return material;
 }
@@ -253,7 +259,7 @@ Ref<const TileModule> ConvertToTileModule(const webprotocol::TileModuleData& mes
   module->IsStripe = message.isstripe();
   module->AutoVectors = message.autovectors();
   module->IsRectified = message.isrectified();
-  module->JointSize = message.jointsize();
+  module->JointSize = Finite(message.jointsize());
   return module;
 }
 
@@ -269,15 +275,15 @@ Ref<const IGeometry> ToGeometry(const webprotocol::SaniGeometryGroup& message, f
 }
 
 Float4 ToColor(const ProtocolFloat4& message) {
-  return {message.x() / 255, message.y() / 255, message.z() / 255, message.w() / 255};
+  return {Finite(message.x()) / 255, Finite(message.y()) / 255, Finite(message.z()) / 255, Finite(message.w()) / 255};
 }
 
 Ref<RoomObjectInfo> ToICatalogItem(const webprotocol::SaniObjectData& message) {
   const auto data = New<RoomObjectData>();
   data->Metadata = ToMetadata(message.metadata());
   data->Dimensions = ToDistance3(message.dimensions());
-  data->MountingHeight = Distance::FromMM(message.mountingheight());
-  data->MountingPivotLocation = message.pivotlocation();
+  data->MountingHeight = ToDistance(message.mountingheight());
+  data->MountingPivotLocation = Finite(message.pivotlocation());
   data->DimensioningType = ToEnum(message.dimensioningtype(), DimensioningType::Lines);
   for (const auto& pin : message.pins()) data->Punkts.push_back(New<Punkt>(ToPunkt(pin)));
   data->AutoAddSanitaryMural = message.autoaddsanitarymural();
@@ -288,7 +294,7 @@ Ref<TileInfo> ToICatalogItem(const webprotocol::TileObjectData& message) {
   const Ref<const TileModule> module =
       message.hastilemodule() ? ProtobufHelper::ConvertToTileModule(message.tilemodule()) : nullptr;
   return New<TileInfo>(ToMetadata(message.metadata()), ToDistance3(message.dimensions()),
-                       Distance::FromMM(message.innerjointsize()), Distance::FromMM(message.outerjointsize()), module);
+                       ToDistance(message.innerjointsize()), ToDistance(message.outerjointsize()), module);
 }
 
 Ref<SurfaceMaterialInfo> ToICatalogItem(const webprotocol::MaterialData& message) {
@@ -297,7 +303,7 @@ Ref<SurfaceMaterialInfo> ToICatalogItem(const webprotocol::MaterialData& message
 }
 
 SaniMuralingData ToMuralingData(const webprotocol::SaniMuralingData& message) {
-  return {.MuralHeight = Distance::FromMM(message.sanitarymuralheight()),
+  return {.MuralHeight = ToDistance(message.sanitarymuralheight()),
           .SanitaryMuralOuterArea = ToArea(message.sanitarymuralouterpath()),
           .SanitaryMuralInnerCutoutArea = ToArea(message.sanitarymuralinnercutoutpath())};
 }
