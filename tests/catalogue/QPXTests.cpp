@@ -48,8 +48,8 @@ TEST_F(QPXFile, GivesEveryEntryBack) {
   const std::string longPath(300, 'x');
   const Bytes large(100000, 7);
   Writer writer;
-  writer.AddFile("\\data\\large", large);
   writer.AddFile("empty", Bytes());
+  writer.AddFile("\\data\\large", large);
   writer.AddFile(longPath, "Straße"s);
   writer.AddFile("gone", Bytes(5));
   writer.RemoveFile("gone");
@@ -59,7 +59,7 @@ TEST_F(QPXFile, GivesEveryEntryBack) {
 
   EXPECT_TRUE(Reader::IsValid(Path));
   const Reader reader(Path);
-  EXPECT_EQ(reader.GetFileList(), (std::vector<std::string>{"data/large", "empty", longPath}));
+  EXPECT_EQ(reader.GetFileList(), (std::vector<std::string>{"empty", "data/large", longPath}));
   EXPECT_EQ(reader.ReadBinaryFile("data/large"), large);
   EXPECT_EQ(reader.ReadBinaryFile("empty"), Bytes());
   EXPECT_EQ(reader.ReadFile(longPath), "Straße");

@@ -25,7 +25,8 @@ struct Region {
 
 struct Container {
   Ref<const Stream> File;
-  std::map<std::string, Region> Regions;
+  std::vector<std::string> Paths = {};  // in the order of the directory
+  std::map<std::string, Region> Regions = {};
   bool IsReading = false;  // for a read that answers later
 };
 
@@ -95,9 +96,9 @@ Ref<Container> Open(Ref<const Stream> file) {
   if (head.ReadText() != FormatVersion) throw UnsupportedFormatException();
   const auto container = New<Container>(file);
   for (auto count = head.ReadNumber<std::uint32_t>(); count > 0; --count) {
-    std::string path = head.ReadText();
+    const std::string& path = container->Paths.emplace_back(head.ReadText());
     const Region region = ReadRegion(head, file->Length());
-    if (!container->Regions.emplace(std::move(path), region).second) throw CorruptQPXFileException();
+    if (!container->Regions.emplace(path, region).second) throw CorruptQPXFileException();
   }
   return container;
 }
@@ -205,11 +206,7 @@ bool Reader::IsValid(const std::string& filePath) {
 
 bool Reader::FileExists(const std::string& file) const { return _container->Regions.contains(file); }
 
-std::vector<std::string> Reader::GetFileList() const {
-  std::vector<std::string> files;
-  for (const auto& [path, region] : _container->Regions) files.push_back(path);
-  return files;
-}
+std::vector<std::string> Reader::GetFileList() const { return _container->Paths; }
 
 Bytes Reader::ReadBinaryFile(const std::string& file) const {
   return Read(*_container->File, Find(*_container, file, "File does not exist in QPX!"));
