@@ -8,6 +8,7 @@
 #include "commands/UpdatesManager.h"
 #include "geometry/RenderGeometry.h"
 #include "model/CatalogItems.h"
+#include "model/LoggedErrors.h"
 #include "model/Room.h"
 #include "model/Settings.h"
 
@@ -111,13 +112,24 @@ TEST_F(ResourceDownload, EveryFailureReachesWhoWaitsAndTheQueueGoesOn) {
   EXPECT_EQ(Fetcher->Fetched, 5);
 }
 
-TEST_F(ResourceDownload, ASubscriberWhoFailsKeepsNobodyWaiting) {
-  const auto failing = Load("basin"), second = Load("basin", "second");
-  failing->DownloadFinished([] { throw InvalidOperationError(); });
+TEST_F(ResourceDownload, SubscribersWhoFailAreLoggedAndKeepNobodyWaiting) {
+  const auto loadAndFail = [this](const std::string& id) {
+    const Ref<IDownloadToken> token = Load(id);
+    token->DownloadFinished([] { throw InvalidOperationError(); });
+    token->DownloadError([](const DataRetrievalException& error) { throw error; });
+    return token;
+  };
+  const auto basin = loadAndFail("basin"), sameBasin = Load("basin", "basin");
+  Fetcher->Next = Answer::Error;
+  const auto bath = loadAndFail("bath"), sameBath = Load("bath", "bath");
   Fetcher->Next = Answer::AtOnce;
-  const auto next = Load("bath", "next");
-  EXPECT_THROW(Fetcher->FinishCurrent(), InvalidOperationError);
-  EXPECT_EQ(Heard, "second next ");
+  const auto shelf = loadAndFail("shelf"), sameShelf = Load("shelf", "shelf");
+  Fetcher->Next = Answer::Later;
+  const auto last = Load("last", "last");
+
+  EXPECT_EQ(ErrorsLoggedBy([&] { Fetcher->FinishCurrent(); }).size(), 3u);
+  Fetcher->FinishCurrent();
+  EXPECT_EQ(Heard, "basin bath:offline shelf last ");
   EXPECT_TRUE(Manager->IsIdle());
 }
 

@@ -8,6 +8,7 @@
 #include "model/CatalogItems.h"
 #include "model/ConstructionFace.h"
 #include "model/ITilingSchema.h"
+#include "model/LoggedErrors.h"
 #include "viewmodel/PlannerStage.h"
 #include "viewmodel/SampleServices.h"
 #include "viewmodel/commands/CatalogueTabs.h"
@@ -199,7 +200,7 @@ TEST(SidebrowserTest, ACatalogueThatNeverAnswersOrHasNoMakersLeavesThePlannersOw
     stage.Moods.IsSlow = stage.Moods.HasNoMakers = true;
     stage.OpenTab(UiTab::Tile);
     if (answers) {
-      EXPECT_THROW(stage.Moods.AnswerOne(false), InvalidOperationError);
+      EXPECT_EQ(ErrorsLoggedBy([&] { stage.Moods.AnswerOne(false); }).size(), 1u);
     }
     EXPECT_TRUE(stage.IsLoading);
     for (const UiTab tab : {UiTab::Region, UiTab::WallMural}) {

@@ -167,7 +167,6 @@ void ResourceDownloadManager::Continue() {
     ~Guard() { Flag = false; }
   } guard{_continuing = true};
 
-  std::exception_ptr firstError;  // of a subscriber: it must not keep the others waiting for ever
   while (_current ? _current->Ended : !_queue.empty()) {
     const Ref<Download> ended = std::exchange(_current, nullptr);
     if (!_queue.empty()) {
@@ -180,12 +179,12 @@ void ResourceDownloadManager::Continue() {
     for (const std::weak_ptr<Token>& token : tokens) {
       try {
         if (const auto alive = token.lock()) alive->Tell();
-      } catch (...) {
-        if (!firstError) firstError = std::current_exception();
+      } catch (const std::exception& error) {
+        // It is no concern of those who wait behind this one, nor of the catalogue that answered.
+        OrvLogger::Error(std::string("A download could not be handed over: ") + error.what());
       }
     }
   }
-  if (firstError) std::rethrow_exception(firstError);
 }
 
 void ResourceDownloadManager::Start(const Ref<Download>& download) {
