@@ -38,6 +38,20 @@ class Matrix4D {
   // Applies the right one first.
   friend Matrix4D operator*(const Matrix4D& m1, const Matrix4D& m2);
 
+  // Each of these acts on a point before all that the matrix did so far.
+  void Transform(const Matrix4D& m) { *this = *this * m; }
+  void Translate(double dx, double dy, double dz) { Transform(BuildTranslation(dx, dy, dz)); }
+  void Scale(double x, double y, double z) { Transform(BuildScale(x, y, z)); }
+  void Scale(double value) { Scale(value, value, value); }
+  void Rotate(const Float3& axis, double angle) { Transform(BuildRotation(axis, angle)); }
+  void RotateX(double angle) { Transform(BuildRotationX(angle)); }
+  void RotateY(double angle) { Transform(BuildRotationY(angle)); }
+  void RotateZ(double angle) { Transform(BuildRotationZ(angle)); }
+  // A point turns about z first, then y, then x.
+  void Rotate(double xAngle, double yAngle, double zAngle) {
+    Transform(BuildRotationX(xAngle) * BuildRotationY(yAngle) * BuildRotationZ(zAngle));
+  }
+
   double Determinant() const;
   // Nothing for a matrix that flattens space.
   std::optional<Matrix4D> Inverse() const;

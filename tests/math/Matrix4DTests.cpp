@@ -33,6 +33,15 @@ TEST(Matrix4D, MovesPointsAndTurnsDirections) {
   }
 }
 
+TEST(Matrix4D, AppliesTheLastStepFirst) {
+  const double quarter = std::numbers::pi / 2;
+  Matrix4D m;
+  m.Translate(10, 20, 30);
+  m.Scale(1, 2, 3);
+  m.Rotate(quarter, 0, quarter);
+  ExpectNear(m.TransformPoint({1, 0, 0}), {10, 20, 33});  // to -y, to z, stretched, moved
+}
+
 TEST(Matrix4D, CarriesPlanesAlong) {
   const Float3 origin(1, 2, 5), x(0, 1, 0), y(0, 0, 1);
   const Matrix4D turn = Matrix4D::BuildTranslation(4, 5, 6) * Matrix4D::BuildRotation({1, 2, 3}, 0.7);
