@@ -9,12 +9,24 @@
 
 namespace tessor {
 
+// A measure of distance, for a search. No point of a box may be nearer than the box is said to be.
+struct SquareEuclideanDistanceFunction {
+  template <IVector T>
+  float Distance(const T& p1, const T& p2) const {
+    return T::DistanceSquared(p1, p2);
+  }
+  template <IVector T>
+  float DistanceToRectangle(const T& point, const T& min, const T& max) const {
+    return Distance(point, T::Clamp(point, min, max));
+  }
+};
+
 // Points with an item each, found by how near they are. A leaf that is full splits across its longer side.
 template <IVector TVector, class T>
 class KDTree {
  public:
   struct Neighbour {
-    float DistanceSquared;
+    float Distance;
     T Item;
   };
 
@@ -30,15 +42,24 @@ class KDTree {
       node = node->ChildFor(point);
     }
     node->Points.emplace_back(point, std::move(item));
-    if ((int)node->Points.size() > _capacity) node->Split();
+    if ((int)node->Points.size() >= _capacity) node->Split();
     ++_size;
   }
 
-  // At most so many, the nearest first, each with a squared distance below the limit.
+  // Leaf by leaf, the lower side of each split first.
+  std::vector<std::pair<TVector, T>> Entries() const {
+    std::vector<std::pair<TVector, T>> entries;
+    _root.AppendTo(entries);
+    return entries;
+  }
+
+  // At most so many, the nearest first, each at a distance below the limit: a squared one, unless measured otherwise.
+  template <class Measure = SquareEuclideanDistanceFunction>
   std::vector<Neighbour> NearestNeighbors(const TVector& point, int maxReturned,
-                                          float limit = std::numeric_limits<float>::infinity()) const {
+                                          float limit = std::numeric_limits<float>::infinity(),
+                                          const Measure& measure = {}) const {
     std::vector<Neighbour> found;
-    if (maxReturned > 0) Search(_root, point, (size_t)maxReturned, limit, found);
+    if (maxReturned > 0) Search(_root, point, (size_t)maxReturned, limit, measure, found);
     return found;
   }
 
@@ -52,6 +73,12 @@ class KDTree {
     float SplitValue = 0;
 
     Node* ChildFor(const TVector& point) const { return point[SplitDimension] > SplitValue ? Right.get() : Left.get(); }
+    void AppendTo(std::vector<std::pair<TVector, T>>& entries) const {
+      entries.insert(entries.end(), Points.begin(), Points.end());
+      if (!Left) return;
+      Left->AppendTo(entries);
+      Right->AppendTo(entries);
+    }
     void Split() {
       const TVector size = Bounds.GetDimensions();
       for (int i = 1; i < TVector::Dimensions; ++i)
@@ -72,22 +99,23 @@ class KDTree {
     }
   };
 
-  static void Search(const Node& node, const TVector& point, size_t count, float limit, std::vector<Neighbour>& found) {
+  static void Search(const Node& node, const TVector& point, size_t count, float limit, const auto& measure,
+                     std::vector<Neighbour>& found) {
     auto isNearEnough = [&](float distance) {
-      return distance < limit && (found.size() < count || distance < found.back().DistanceSquared);
+      return distance < limit && (found.size() < count || distance < found.back().Distance);
     };
-    const TVector nearest = TVector::Clamp(point, node.Bounds.Minimum, node.Bounds.Maximum);
-    if (!node.IsUsed || !isNearEnough(TVector::DistanceSquared(point, nearest))) return;
+    if (!node.IsUsed || !isNearEnough(measure.DistanceToRectangle(point, node.Bounds.Minimum, node.Bounds.Maximum)))
+      return;
     if (node.Left) {
       const Node* near = node.ChildFor(point);
-      Search(*near, point, count, limit, found);
-      Search(near == node.Left.get() ? *node.Right : *node.Left, point, count, limit, found);
+      Search(*near, point, count, limit, measure, found);
+      Search(near == node.Left.get() ? *node.Right : *node.Left, point, count, limit, measure, found);
     }
     for (const auto& [other, item] : node.Points) {
-      const float distance = TVector::DistanceSquared(point, other);
+      const float distance = measure.Distance(point, other);
       if (!isNearEnough(distance)) continue;
       if (found.size() == count) found.pop_back();
-      const auto place = std::ranges::upper_bound(found, distance, {}, &Neighbour::DistanceSquared);
+      const auto place = std::ranges::upper_bound(found, distance, {}, &Neighbour::Distance);
       found.insert(place, {distance, item});
     }
   }
