@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <numbers>
 #include <random>
 
 #include "math/GeosPolygon.h"
@@ -8,6 +9,7 @@
 #include "math/curves/BezierExtruder.h"
 #include "math/curves/BezierTools.h"
 #include "math/curves/FindBeziersIntersectionException.h"
+#include "math/curves/FindRayBezierIntersectionException.h"
 
 namespace tessor {
 namespace {
@@ -27,6 +29,30 @@ TEST(Bezier, EvaluatesEveryOrderTheSameWay) {
   EXPECT_EQ(Bezier::Make({{0, 0}, {1, 2}, {2, 0}})->CalculatePoint(0.5f), Float2(1, 1));
   EXPECT_THROW(Bezier::Make({{3, 4}})->CalculateTangent(0), InvalidOperationError);
   EXPECT_THROW(Bezier::Make({}), ArgumentError);
+}
+
+TEST(Bezier, MeasuresItsLengthAndThatOfAParallel) {
+  // The arch makes half a turn to the right, so each unit to the left adds pi.
+  EXPECT_NEAR(NBezier(Arch->GetControlPoints()).CalculateLength(0.003f), 2, 1e-3);
+  EXPECT_NEAR(NBezier(Arch->GetControlPoints(), -1).CalculateLength(0.003f), 2 + std::numbers::pi, 1e-2);
+  EXPECT_NEAR(NBezier({{0, 0}, {0, 0}, {3, 4}}, 7).CalculateLength(0.3f), 5, 1e-3);
+  EXPECT_THROW(NBezier({{0, 0}, {3, 4}}).CalculateLength(0), ArgumentError);
+}
+
+TEST(Bezier, PartsAreEqualWithinBothTolerances) {
+  const auto line = Bezier::Make({{0, 0}, {100, 0}});
+  const auto third = BezierTools::LinearizeStep(line, 3)[0], quarter = BezierTools::LinearizeStep(line, 4)[0];
+  EXPECT_TRUE(third.EpsilonEquals(quarter, 0.1f, 10));
+  EXPECT_FALSE(third.EpsilonEquals(quarter, 0.05f, 10));
+  EXPECT_FALSE(third.EpsilonEquals(quarter, 0.1f, 5));
+}
+
+TEST(Bezier, AProblemWithARayTellsHowToMakeItAgain) {
+  const FindRayBezierIntersectionException problem(0.5f, Bezier::Make({{0, 0}, {1, 2}}), {{3, 4}, {0, 1}});
+  EXPECT_STREQ(problem.what(),
+               "Algorithm problem exception occured. var epsilon = 0.5; "
+               "var ray = new Ray<Float2>(new Float2(3f, 4f), new Float2(0f, 1f));\n"
+               "var bezier = Bezier.Make1(new []{new Float2(0f, 0f), new Float2(1f, 2f), });\n");
 }
 
 TEST(Bezier, PartsRetraceTheCurve) {
@@ -101,6 +127,80 @@ TEST(BezierTools, MakesChords) {
 
 Shapes2::Area Clockwise(std::vector<Float2> points) { return Shapes2::Area(Bezier::MakePolygon(points)); }
 
+Shapes2::Area Moved(const Shapes2::Area& area, Float2 by) {
+  return Shapes2::Transform(area, [by](const Float2& point) { return point + by; });
+}
+
+Shapes2::Area Square(float size) { return Clockwise({{0, 0}, {0, size}, {size, size}, {size, 0}}); }
+
+Shapes2::Area Disc(float r) {
+  const float k = 0.5523f * r;
+  return Shapes2::Area(
+      {Bezier::Make({{0, r}, {k, r}, {r, k}, {r, 0}}), Bezier::Make({{r, 0}, {r, -k}, {k, -r}, {0, -r}}),
+       Bezier::Make({{0, -r}, {-k, -r}, {-r, -k}, {-r, 0}}), Bezier::Make({{-r, 0}, {-r, k}, {-k, r}, {0, r}})});
+}
+
+double CommonArea(const Shapes2::Area& a, const Shapes2::Area& b) {
+  double area = 0;
+  for (const Shapes2::Area& region : Shapes2::Intersection(a, b, 0.01f)) {
+    EXPECT_EQ(Shapes2::Split(region, 0).size(), 1u);
+    for (const auto& curve : region.GetSegments())
+      for (const auto& chord : BezierTools::LinearizeMaxWidth(curve, 0.001f))
+        area += Float2::ScalarCross(chord.End, chord.Start) / 2;
+  }
+  return area;
+}
+
+// On a small grid, many triangles have a corner or a stretch of a side in common.
+TEST(CurveArea, IntersectsLikeGeosWhereOutlinesTouch) {
+  std::mt19937 random(5);
+  auto triangle = [&] {
+    for (;;) {
+      std::vector<Float2> points(3);
+      for (Float2& point : points) point = {float(random() % 5) * 7.3f, float(random() % 5) * 7.3f};
+      if (Float2::ScalarCross(points[1] - points[0], points[2] - points[0]) < -1) return points;
+    }
+  };
+  for (int i = 0; i < 400; ++i) {
+    const std::vector<Float2> a = triangle(), b = triangle();
+    ASSERT_NEAR(CommonArea(Clockwise(a), Clockwise(b)), GeosPolygon(a).Intersection(GeosPolygon(b)).Area(), 0.1) << i;
+  }
+}
+
+TEST(CurveArea, IntersectsCurvedOutlines) {
+  const Shapes2::Area disc = Disc(5);
+  const double whole = 25 * std::numbers::pi;
+  EXPECT_NEAR(CommonArea(disc, disc), whole, 0.2);
+  EXPECT_NEAR(CommonArea(disc, Square(9)), whole / 4, 0.1);
+  EXPECT_NEAR(CommonArea(Square(10), Moved(disc, {5, 5})), whole, 0.2) << "touches all sides from within";
+  EXPECT_NEAR(CommonArea(disc, Moved(disc, {3, 4})), 25 * (2 * std::numbers::pi / 3 - std::sqrt(0.75)), 0.1)
+      << "a lens";
+  EXPECT_TRUE(Shapes2::Intersection(disc, Moved(disc, {10, 0}), 0.01f).empty());
+  EXPECT_TRUE(Shapes2::Intersection(disc, Shapes2::Invert(disc, 0.01f), 0.01f).empty());
+}
+
+TEST(CurveArea, IsPushedOffAnotherTheShortestWay) {
+  const Shapes2::Area diamond = Clockwise({{0, 5}, {5, 0}, {0, -5}, {-5, 0}});
+  const struct {
+    const char* Name;
+    Shapes2::Area Moving, Static;
+    Float2 Push;
+  } cases[] = {
+      {"apart", Moved(Square(10), {20, 0}), Square(10), {0, 0}},
+      {"only the boxes overlap", Moved(diamond, {6, 6}), diamond, {0, 0}},
+      {"hardly overlapping", Moved(Square(10), {9.95f, 0}), Square(10), {0, 0}},
+      {"common sides", Moved(Square(10), {7, 0}), Square(10), {3, 0}},
+      {"wholly inside", Moved(Square(2), {4, 1}), Square(10), {0, -3}},
+      {"slanted sides", Moved(diamond, {4, 4}), diamond, {1, 1}},
+      {"discs", Moved(Disc(1), {-0.6f, 0.8f}), Disc(1), {-0.6f, 0.8f}},
+  };
+  for (const auto& [name, moving, fixed, expected] : cases) {
+    const Float2 push = Shapes2::CalculateIntersectionAvoidDirection(moving, fixed, 0.01f);
+    EXPECT_NEAR(push.Length(), expected.Length(), 0.04f) << name;
+    EXPECT_LE(push.DistanceTo(expected), 0.2f * expected.Length()) << name << push.ToString();
+  }
+}
+
 TEST(CurveArea, IsDrawnWithAPen) {
   Shapes2::AreaBuilder builder;
   EXPECT_THROW(builder.LineTo({1, 1}), InvalidOperationError);
@@ -139,9 +239,7 @@ TEST(CurveArea, IntersectsLikeGeos) {
   for (const auto& other : others) {
     double area = 0;
     for (const Shapes2::Area& region : Shapes2::Intersection(Clockwise(square), Clockwise(other), 0.01f)) {
-      std::vector<Float2> points;
-      for (const auto& segment : region.GetSegments()) points.push_back(segment->CalculatePoint(0));
-      area += GeosPolygon(points).Area();
+      area += GeosPolygon(BezierTools::EnumerateVertices(region.GetSegments())).Area();
     }
     EXPECT_NEAR(area, GeosPolygon(square).Intersection(GeosPolygon(other)).Area(), 0.5) << other[0].ToString();
   }

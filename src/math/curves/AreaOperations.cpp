@@ -2,22 +2,37 @@
 
 #include <algorithm>
 
+#include "math/BisectionHelper.h"
 #include "math/PolygonNearest.h"
 #include "math/PolygonTools.h"
 #include "math/curves/BezierTools.h"
+#include "math/measurements/Angle.h"
+#include "utility/SmallContainers.h"
 
 namespace tessor::Shapes2 {
 namespace {
 
 using BezierTools::GetEndPoint;
 using BezierTools::GetStartPoint;
+using Chord = BezierTools::BezierLinearizedSegment;
 using Curves = std::vector<Ref<const IBezier>>;
 
-std::vector<Float2> ToPolygon(const Curves& loop, float epsilon) {
-  std::vector<Float2> polygon;
-  for (const auto& curve : loop)
-    for (const auto& part : BezierTools::LinearizeMaxWidth(curve, epsilon)) polygon.push_back(part.Start);
-  return polygon;
+// An area in straight pieces, which are well within epsilon of its curves.
+struct Outline {
+  std::vector<std::vector<Chord>> Chords;     // of each curve
+  std::vector<std::vector<Float2>> Polygons;  // of each loop
+};
+
+Outline Flatten(const Area& area, float epsilon) {
+  Outline outline;
+  for (const Curves& loop : Split(area, epsilon)) {
+    std::vector<Float2>& polygon = outline.Polygons.emplace_back();
+    for (const auto& curve : loop) {
+      outline.Chords.push_back(BezierTools::LinearizeMaxWidth(curve, epsilon / 4));
+      for (const Chord& chord : outline.Chords.back()) polygon.push_back(chord.Start);
+    }
+  }
+  return outline;
 }
 
 bool IsCcw(const std::vector<Float2>& polygon) {
@@ -27,20 +42,122 @@ bool IsCcw(const std::vector<Float2>& polygon) {
   return doubleArea > 0;
 }
 
-// The parts of a curve between its cuts. A cut within epsilon of an end or of another cut makes no part of its own.
-Curves CutAt(const Ref<const IBezier>& curve, std::vector<float> cuts, float epsilon) {
+// Where a point lies, by the loop that is nearest to it.
+struct Location {
+  bool IsInside = false;
+  float Distance = std::numeric_limits<float>::infinity();
+  Float2 Direction;  // of the loop there
+};
+
+Location Locate(const Outline& outline, const Float2& point) {
+  Location location;
+  for (const auto& polygon : outline.Polygons) {
+    const auto [side, nearest] = GetNearestPointAndSegment(polygon, point);
+    const float distance = point.DistanceTo(nearest);
+    if (side && distance < location.Distance)
+      location = {PolygonTools::ContainsPoint(polygon, point) != IsCcw(polygon), distance, side->End - side->Start};
+  }
+  return location;
+}
+
+bool PassesNear(const Chord& chord, const Float2& point, float epsilon) {
+  const Float2 along = chord.End - chord.Start, toPoint = point - chord.Start;
+  const float t = along == Float2::Zero() ? 0 : std::clamp(toPoint * along / along.LengthSquared(), 0.0f, 1.0f);
+  return toPoint.DistanceTo(along * t) <= epsilon;
+}
+
+// Where they cross, and where one starts on the other, as at both ends of a common side.
+void AddMeetings(const Chord& a, const Chord& b, float epsilon, std::vector<Float2>& meetings) {
+  if (PassesNear(a, b.Start, epsilon)) meetings.push_back(b.Start);
+  if (PassesNear(b, a.Start, epsilon)) meetings.push_back(a.Start);
+  const Float2 alongA = a.End - a.Start, alongB = b.End - b.Start;
+  const float cross = Float2::ScalarCross(alongA, alongB);
+  if (cross == 0) return;
+  const float onA = Float2::ScalarCross(b.Start - a.Start, alongB) / cross;
+  const float onB = Float2::ScalarCross(b.Start - a.Start, alongA) / cross;
+  if (0 <= onA && onA <= 1 && 0 <= onB && onB <= 1) meetings.push_back(a.Start + alongA * onA);
+}
+
+std::vector<Float2> FindMeetings(const Outline& first, const Outline& second, float epsilon) {
+  std::vector<Float2> meetings;
+  for (const auto& curve1 : first.Chords)
+    for (const auto& curve2 : second.Chords)
+      for (const Chord& a : curve1)
+        for (const Chord& b : curve2) AddMeetings(a, b, epsilon, meetings);
+  return meetings;
+}
+
+// The parameter at which the curve is level with a point near its chord.
+float ParameterAt(const Chord& chord, const Float2& point) {
+  auto isBefore = [&](float t) { return (point - chord.Curve->CalculatePoint(t)) * (chord.End - chord.Start) > 0; };
+  return BisectionHelper::BinarySearch(isBefore, chord.StartT, chord.EndT, 1e-7f);
+}
+
+// The parts of a curve between the points on it. One within epsilon of an end or of another makes no part of its own.
+Curves CutAt(const std::vector<Chord>& chords, const std::vector<Float2>& points, float epsilon) {
+  std::vector<float> cuts;
+  for (const Chord& chord : chords)
+    for (const Float2& point : points)
+      if (PassesNear(chord, point, epsilon)) cuts.push_back(ParameterAt(chord, point));
   std::ranges::sort(cuts);
+
+  const IBezier& curve = *chords.front().Curve;
   Curves parts;
   float start = 0;
+  auto staysAtOnePlace = [&](float from, float to) {
+    return BezierTools::Subdivide2(curve, from, to)->GetBounds().GetMaxExtent() <= epsilon;
+  };
   for (float cut : cuts) {
-    const Float2 point = curve->CalculatePoint(cut);
-    if (point.DistanceTo(curve->CalculatePoint(start)) <= epsilon || point.DistanceTo(GetEndPoint(*curve)) <= epsilon)
-      continue;
-    parts.push_back(BezierTools::Subdivide2(*curve, start, cut));
+    if (staysAtOnePlace(start, cut) || staysAtOnePlace(cut, 1)) continue;
+    parts.push_back(BezierTools::Subdivide2(curve, start, cut));
     start = cut;
   }
-  parts.push_back(BezierTools::Subdivide2(*curve, start, 1));
+  parts.push_back(BezierTools::Subdivide2(curve, start, 1));
   return parts;
+}
+
+// What of each outline lies inside the other area encloses the common region. A side of both belongs to that, once, if
+// both areas lie on the same side of it.
+Curves FindCommonBorder(const Outline& first, const Outline& second, float epsilon) {
+  const std::vector<Float2> meetings = FindMeetings(first, second, epsilon);
+  Curves border;
+  auto addParts = [&](const Outline& outline, const Outline& other, bool withCommonSides) {
+    for (const auto& chords : outline.Chords)
+      for (const auto& part : CutAt(chords, meetings, epsilon)) {
+        const Location middle = Locate(other, part->CalculatePoint(0.5f));
+        const bool isCommon = middle.Distance <= epsilon / 2;
+        if (isCommon ? withCommonSides && part->CalculateTangent(0.5f) * middle.Direction > 0 : middle.IsInside)
+          border.push_back(part);
+      }
+  };
+  addParts(first, second, true);
+  addParts(second, first, false);
+  return border;
+}
+
+// Takes a loop out of the parts, each one followed by the nearest. Nothing if a gap is too wide.
+std::optional<Curves> TakeLoop(Curves& parts, float widestGap) {
+  Curves loop{parts.front()};
+  parts.erase(parts.begin());
+  for (;;) {
+    auto gapTo = [end = GetEndPoint(*loop.back())](const auto& part) { return end.DistanceTo(GetStartPoint(*part)); };
+    const auto next = std::ranges::min_element(parts, {}, gapTo);
+    const bool isClosed = next == parts.end() || gapTo(loop.front()) <= gapTo(*next);
+    if (gapTo(isClosed ? loop.front() : *next) > widestGap) return std::nullopt;
+    if (isClosed) return loop;
+    loop.push_back(*next);
+    parts.erase(next);
+  }
+}
+
+// Lets each part end exactly where the next one starts.
+Curves CloseGaps(Curves loop) {
+  for (size_t i = 0; i < loop.size(); ++i) {
+    std::vector<Float2> points = loop[i]->GetControlPoints();
+    points.back() = GetStartPoint(*loop[(i + 1) % loop.size()]);
+    loop[i] = Bezier::Make(points);
+  }
+  return loop;
 }
 
 }  // namespace
@@ -51,56 +168,47 @@ std::string FindAreaIntersectionException::MakeEntitiesConstructionCodeImpl() co
 }
 
 std::vector<Area> Intersection(const Area& thisArea, const Area& otherArea, float epsilon) {
-  const Curves &curves1 = thisArea.GetSegments(), &curves2 = otherArea.GetSegments();
-  std::vector<std::vector<float>> cuts1(curves1.size()), cuts2(curves2.size());
-  for (size_t i = 0; i < curves1.size(); ++i)
-    for (size_t j = 0; j < curves2.size(); ++j)
-      for (const auto& crossing : BezierTools::FindIntersections(curves1[i], curves2[j], epsilon / 4)) {
-        cuts1[i].push_back(crossing.T1);
-        cuts2[j].push_back(crossing.T2);
-      }
-
-  // What of each outline lies inside the other area encloses the common region.
-  Curves parts;
-  auto addPartsInside = [&](const Curves& curves, const auto& cuts, const Area& other) {
-    for (size_t i = 0; i < curves.size(); ++i)
-      for (const auto& part : CutAt(curves[i], cuts[i], epsilon))
-        if (Contains(other, part->CalculatePoint(0.5f), epsilon)) parts.push_back(part);
-  };
-  addPartsInside(curves1, cuts1, otherArea);
-  addPartsInside(curves2, cuts2, thisArea);
-
+  const float widestGap = 4 * epsilon;
+  Curves parts = FindCommonBorder(Flatten(thisArea, epsilon), Flatten(otherArea, epsilon), epsilon);
   std::vector<Area> regions;
   while (!parts.empty()) {
-    Curves loop{parts.front()};
-    parts.erase(parts.begin());
-    for (;;) {
-      auto gapTo = [end = GetEndPoint(*loop.back())](const auto& part) { return end.DistanceTo(GetStartPoint(*part)); };
-      const auto next = std::ranges::min_element(parts, {}, gapTo);
-      const bool isClosed = next == parts.end() || gapTo(loop.front()) <= gapTo(*next);
-      if (gapTo(isClosed ? loop.front() : *next) > 3 * epsilon)
-        throw FindAreaIntersectionException(epsilon, thisArea, otherArea);
-      if (isClosed) break;
-      loop.push_back(*next);
-      parts.erase(next);
-    }
-    regions.emplace_back(std::move(loop));
+    const std::optional<Curves> loop = TakeLoop(parts, widestGap);
+    if (!loop) throw FindAreaIntersectionException(epsilon, thisArea, otherArea);
+    Area region(CloseGaps(*loop));
+    // A corner that only touches may leave a speck.
+    if (GetBounds(region).GetMaxExtent() > epsilon) regions.push_back(std::move(region));
   }
   return regions;
 }
 
 bool Contains(const Area& area, const Float2& point, float epsilon) {
-  // The nearest loop decides.
-  bool isInside = false;
-  float least = std::numeric_limits<float>::infinity();
-  for (const Curves& loop : Split(area, epsilon)) {
-    const std::vector<Float2> polygon = ToPolygon(loop, epsilon);
-    const float distance = point.DistanceTo(GetNearestPoint(polygon, point));
-    if (!(distance < least)) continue;
-    least = distance;
-    isInside = PolygonTools::ContainsPoint(polygon, point) != IsCcw(polygon);
+  return Locate(Flatten(area, epsilon), point).IsInside;
+}
+
+Float2 CalculateIntersectionAvoidDirection(const Area& movingArea, const Area& staticArea, float epsilon) {
+  const Outline obstacle = Flatten(staticArea, epsilon);
+  auto isFreeAfter = [&](const Float2& push) {
+    const Area moved = Transform(movingArea, [&](const Float2& point) { return point + push; });
+    return FindCommonBorder(Flatten(moved, epsilon), obstacle, epsilon).empty();
+  };
+  if (isFreeAfter({})) return {};
+
+  // What parts the boxes parts the areas. Other directions may be shorter.
+  const BoundingBoxN<Float2> movingBox = GetBounds(movingArea), staticBox = GetBounds(staticArea);
+  Float2 best = movingBox.CalculateIntersectionAvoidDirection(staticBox);
+  if (best.LengthSquared() <= epsilon) return {};
+
+  // In a random order few directions improve on those before them, and only these cost a search.
+  const float away = best.GetPolarAngle().ToDegrees();
+  const float towards = (staticBox.GetCenter() - movingBox.GetCenter()).GetPolarAngle().ToDegrees();
+  RandomBox<float> angles;
+  for (float angle = std::min(away, towards) - 90; angle <= std::max(away, towards) + 90; angle += 4) angles.Put(angle);
+  while (!angles.IsEmpty()) {
+    const Float2 direction = Float2::FromPolarCoordinates(Angle::FromDegrees(angles.Take()), 1);
+    auto isFree = [&](float distance) { return isFreeAfter(direction * distance); };
+    if (isFree(best.Length())) best = direction * BisectionHelper::BinarySearch(isFree, best.Length(), 0, epsilon);
   }
-  return isInside;
+  return best;
 }
 
 std::vector<Curves> Split(const Area& area, float epsilon) {

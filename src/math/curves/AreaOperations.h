@@ -6,7 +6,7 @@
 
 namespace tessor::Shapes2 {
 
-// The outlines of two areas can't be told apart where they meet, as along a common side.
+// What two areas have in common doesn't close to loops: it hangs on details as fine as the tolerance.
 class FindAreaIntersectionException : public AlgorithmProblemException {
  public:
   Area Area1, Area2;
@@ -18,9 +18,12 @@ class FindAreaIntersectionException : public AlgorithmProblemException {
   std::string MakeEntitiesConstructionCodeImpl() const override;
 };
 
-// The regions common to both areas, each with one loop.
+// The regions common to both areas, each with one loop. Areas that only touch have none.
 std::vector<Area> Intersection(const Area& thisArea, const Area& otherArea, float epsilon);
 bool Contains(const Area& area, const Float2& point, float epsilon);
+// The shortest push found after which the moving area overlaps the other one by no more than a few epsilon. It is zero
+// if they are apart, or if their boxes overlap by no more than the root of epsilon.
+Float2 CalculateIntersectionAvoidDirection(const Area& movingArea, const Area& staticArea, float epsilon);
 
 // The loops of an area. Raises an InvalidOperationError if the last one is open.
 std::vector<std::vector<Ref<const IBezier>>> Split(const Area& area, float epsilon);

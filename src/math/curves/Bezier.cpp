@@ -1,5 +1,8 @@
 #include "math/curves/Bezier.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace tessor {
 
 std::pair<Ref<const IBezier>, Ref<const IBezier>> IBezier::Subdivide(float t, float overlap) const {
@@ -22,7 +25,7 @@ Float2 Bezier3::CalculateTangent(float t) const {
       .Normalize();
 }
 
-NBezier::NBezier(std::vector<Float2> points) : IBezier(std::move(points)) {
+NBezier::NBezier(std::vector<Float2> points, float parallel) : IBezier(std::move(points)), Parallel(parallel) {
   if (_points.empty()) throw ArgumentError("A curve needs a control point.", "points");
 }
 
@@ -31,6 +34,23 @@ Float2 NBezier::CalculateTangent(float t) const {
   // The curve touches the last line between points that is left.
   const std::vector<Float2> last = DoCasteljau(_points, t)[Order() - 1];
   return (last[1] - last[0]).Normalize();
+}
+
+float NBezier::CalculateLength(float precision) const {
+  if (!(precision > 0)) throw ArgumentOutOfRangeError("precision");
+  if (Order() == 0) return 0;
+  auto pointAt = [&](float t) {
+    // An end that is its own control point has no tangent, but the curve next to it has.
+    return CalculatePoint(t) + CalculateTangent(std::clamp(t, 1e-3f, 1 - 1e-3f)).CcwOrt() * Parallel;
+  };
+  const int steps = (int)std::ceil(1 / std::clamp(precision, 1e-6f, 1.0f));
+  double length = 0;
+  Float2 previous = pointAt(0);
+  for (int i = 1; i <= steps; ++i) {
+    const Float2 point = pointAt((float)i / (float)steps);
+    length += point.DistanceTo(std::exchange(previous, point));
+  }
+  return (float)length;
 }
 
 std::vector<std::vector<Float2>> NBezier::DoCasteljau(std::span<const Float2> points, float t) {

@@ -53,10 +53,15 @@ class Bezier3 : public IBezier {
 // A curve of any order.
 class NBezier : public IBezier {
  public:
-  explicit NBezier(std::vector<Float2> points);
+  // How far to the right of the curve, with y up, its length is measured.
+  float Parallel;
+
+  explicit NBezier(std::vector<Float2> points, float parallel = 0);
   int Order() const { return ControlPointsCount() - 1; }
   Float2 CalculatePoint(float t) const override { return DoCasteljau(_points, t).back()[0]; }
   Float2 CalculateTangent(float t) const override;
+  // Along chords, none of which spans more of the parameter than the precision.
+  float CalculateLength(float precision) const;
 
   // Each row has the points between the neighbours of the row before; the last one is the point at t. The first points
   // of all rows are the controls of the curve up to t, the last points those of the rest, from its end.

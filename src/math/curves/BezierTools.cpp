@@ -146,6 +146,13 @@ bool AreSame(const IBezier& bezier1, const IBezier& bezier2, float epsilon) {
 
 Ref<const IBezier> BezierLinearizedSegment::CalculateBezier() const { return Subdivide2(*Curve, StartT, EndT); }
 
+bool BezierLinearizedSegment::EpsilonEquals(const BezierLinearizedSegment& other, float tEpsilon,
+                                            float pointEpsilon) const {
+  return MathHelper::EpsilonEquals(StartT, other.StartT, tEpsilon) &&
+         MathHelper::EpsilonEquals(EndT, other.EndT, tEpsilon) && Start.EpsilonEquals(other.Start, pointEpsilon) &&
+         End.EpsilonEquals(other.End, pointEpsilon);
+}
+
 std::vector<BezierLinearizedSegment> LinearizeGeneric(
     const Ref<const IBezier>& bezier, const std::function<bool(const BezierLinearizedSegment&)>& splitCondition) {
   std::vector<BezierLinearizedSegment> result;
@@ -155,9 +162,8 @@ std::vector<BezierLinearizedSegment> LinearizeGeneric(
 
 std::vector<BezierLinearizedSegment> LinearizeEven(const Ref<const IBezier>& bezier, float epsilon) {
   RequireTolerance(epsilon);
-  return LinearizeGeneric(bezier, [epsilon](const BezierLinearizedSegment& part) {
-    return part.CalculateBezier()->GetBounds().GetMaxExtent() > epsilon;
-  });
+  return LinearizeGeneric(
+      bezier, [epsilon](const BezierLinearizedSegment& part) { return part.GetBounds().GetMaxExtent() > epsilon; });
 }
 
 std::vector<BezierLinearizedSegment> LinearizeMaxWidth(const Ref<const IBezier>& bezier, float maxWidth) {
@@ -189,6 +195,12 @@ float GetWidth(const IBezier& bezier) {
     right = std::max(right, -distance);
   }
   return left + right;
+}
+
+std::vector<Float2> EnumerateVertices(std::span<const Ref<const IBezier>> beziers) {
+  std::vector<Float2> vertices;
+  for (const auto& bezier : beziers) vertices.push_back(GetStartPoint(*bezier));
+  return vertices;
 }
 
 Ref<const IBezier> Invert(const IBezier& bezier) {

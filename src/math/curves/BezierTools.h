@@ -35,6 +35,9 @@ struct BezierLinearizedSegment {
   float StartT, EndT;
   Float2 Start, End;
   Ref<const IBezier> CalculateBezier() const;
+  // Of the curved part, not only of its chord.
+  BoundingBoxN<Float2> GetBounds() const { return CalculateBezier()->GetBounds(); }
+  bool EpsilonEquals(const BezierLinearizedSegment& other, float tEpsilon, float pointEpsilon) const;
 };
 
 // Halves the curve until no part is to be split any more.
@@ -55,6 +58,8 @@ inline Float2 GetStartPoint(const IBezier& bezier) { return bezier.GetControlPoi
 inline Float2 GetEndPoint(const IBezier& bezier) { return bezier.GetControlPoints().back(); }
 // Of the chord.
 inline Float2 GetDirection(const IBezier& bezier) { return (GetEndPoint(bezier) - GetStartPoint(bezier)).Normalize(); }
+// The start of each curve.
+std::vector<Float2> EnumerateVertices(std::span<const Ref<const IBezier>> beziers);
 
 // The same curve run backwards.
 Ref<const IBezier> Invert(const IBezier& bezier);
