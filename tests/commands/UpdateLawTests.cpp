@@ -152,7 +152,6 @@ class Editor {
   void Cover() {
     const Ref<ConstructionFace> face =
         Pick(RoomExtensions::GetAllFaces(RoomExtensions::GetAllConstructions(EditedRoom())));
-    if (!face->CanJoin()) return;  // a cap
     const TexturedRegionFactory factory(New<SurfaceMaterial>());
     const Ref<SurfaceRegion> old = face->BackgroundRegion;
     if (Below(2))
@@ -195,10 +194,10 @@ std::vector<double> Measure(const Room& room) {
   for (const Ref<Mural>& mural : room.Murals) addPoint(mural->Position->Location.ToMM());
   for (const Ref<Aperture>& aperture : room.Apertures) addPoint(aperture->FrontHalfCoordinateSpace().OriginNative);
 
-  double caps = 0;
+  double caps = 0, coveredCaps = 0;
   for (const Ref<ConstructionFace>& face : RoomExtensions::GetAllFaces(RoomExtensions::GetAllConstructions(room))) {
     if (!face->CanJoin()) {
-      caps += areaOf(face->BackgroundRegion->FinalArea);
+      (As<EmptyRegion>(face->BackgroundRegion) ? caps : coveredCaps) += areaOf(face->BackgroundRegion->FinalArea);
       continue;
     }
     values.push_back(areaOf(face->OverlapArea));
@@ -206,7 +205,7 @@ std::vector<double> Measure(const Room& room) {
     values.push_back(areaOf(face->BackgroundRegion->FinalArea));
     for (const Ref<SurfaceRegion>& region : face->Regions()) values.push_back(areaOf(region->FinalArea));
   }
-  values.push_back(caps);
+  values.insert(values.end(), {caps, coveredCaps});
   return values;
 }
 

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "commands/BindingCommands.h"
+#include "commands/BindingHelper.h"
+#include "commands/RoofBevelCommands.h"
 #include "commands/RoomStage.h"
 #include "commands/WallCommands.h"
 #include "math/Float2Extensions.h"
@@ -75,6 +78,43 @@ TEST(UpdateRoom, CoversBlocksSideBySideWithOneOfTheirTops) {
   expectCoveredBy(1);
   stage.Rebuild();
   expectCoveredBy(1);
+}
+
+// A slope across a wall gives it a slanted cap, and a flat one takes all of its top.
+TEST(UpdateRoom, KeepsWhatCoversTheCapsOfAWallUnderASlope) {
+  for (const auto& [degrees, topUnderSlope] : {std::pair(45.0f, true), std::pair(10.0f, false)}) {
+    SCOPED_TRACE(degrees);
+    RoomStage stage;
+    stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+    const Ref<Wall> wall = stage.Room->Walls[1];
+    const std::vector<Ref<ConstructionFace>> caps = wall->AdditionalFaces;
+    const Ref<ConstructionFace> top =
+        *std::ranges::max_element(caps, {}, [](const auto& cap) { return cap->CoordinateSpace->Normal.Z; });
+    top->BackgroundRegion = New<TexturedSurfaceRegion>(top->Area, AffineTransform(), New<SurfaceMaterial>());
+    const double covered = top->Area.CalculateArea();
+
+    const auto slope = New<CreateRoofBevelCommand>(*stage.Room, Distance::FromMM(900), Angle::FromDegrees(degrees));
+    stage.Commands.Do(slope);
+    DoAndCommit(stage.Commands,
+                BindingHelper::MakeObjectBindingCommand(*stage.Room, stage.Room->Walls[0],
+                                                        New<RoofBevelBindingChild>(slope->NewRoofBevel)));
+    stage.Frame();
+    EXPECT_EQ(!top->BackgroundRegion->OriginalArea.IsEmpty(), topUnderSlope);
+
+    // The wall turns and turns back while the slope is there.
+    DoAndCommit(stage.Commands,
+                New<SetWallParametersCommand>(wall, Distance2::FromMM(5000, 3000), wall->Thickness, *stage.Room));
+    stage.Frame();
+    while (stage.Commands.CanUndo()) {
+      stage.Commands.Undo();
+      stage.Frame();
+    }
+    std::vector<Ref<ConstructionFace>> shown = wall->AdditionalFaces;
+    std::erase_if(shown, [](const Ref<ConstructionFace>& cap) { return cap->Area.IsEmpty(); });
+    EXPECT_EQ(shown, caps);
+    EXPECT_NEAR(top->CoordinateSpace->Normal.Z, 1, 0.001);
+    EXPECT_NEAR(top->BackgroundRegion->OriginalArea.CalculateArea(), covered, 1);
+  }
 }
 
 TEST(UpdateRoom, TellsOnlyWhatLooksDifferent) {

@@ -1,5 +1,8 @@
 #include "commands/updates/FaceOutlines.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "commands/updates/AssignArea.h"
 #include "commands/updates/UpdateSafely.h"
 #include "geometry/shapes/tools/AreaTools.h"
@@ -37,22 +40,49 @@ void PlaceBackground(const ConstructionFace& face, const Geom2D::Rectangle2D& bo
   if (bounds.Width > 0 && bounds.Height > 0) PlaceBackground(face, bounds, face.BackgroundRegion->Transform.Angle());
 }
 
-// As long as the body has as many caps as before, they stay the same faces and keep what covers them.
-void ReplaceCaps(Faces& caps, const Faces& newCaps) {
-  if (caps.size() != newCaps.size()) {
-    caps = newCaps;
-    return;
+// Where a cap looks as seen from the front of its body: -1, 0 or 1 along each axis of that face.
+Float2 GetSide(const ConstructionFace& cap, const CoordinateSpace2d& front) {
+  const auto signAlong = [&](Float3 axis) {
+    constexpr float square = 0.01f;
+    const float part = Float3::Dot(cap.CoordinateSpace->Normal, axis);
+    return std::abs(part) < square ? 0 : std::copysign(1.0f, part);
+  };
+  return {signAlong(front.DirectionX), signAlong(front.DirectionY)};
+}
+
+// A plane from which GetSide reads that side again.
+CoordinateSpace2d GetPlaneOnSide(Float2 side, const CoordinateSpace2d& front) {
+  if (side == Float2()) return front;
+  return {front.OriginNative, front.Normal, Float3::Cross(front.ToGlobalSpaceNormal(side), front.Normal)};
+}
+
+// Each cap takes the next new outline on its side of the body, and so keeps what covers it. One that is left over stays
+// without an area until its side is back: the commands that covered it still know it.
+void ReshapeCaps(Faces& caps, const std::optional<CoordinateSpace2d>& oldFront, Faces newCaps,
+                 const CoordinateSpace2d& front) {
+  for (const Ref<ConstructionFace>& cap : caps) {
+    const Float2 side = GetSide(*cap, oldFront.value_or(front));
+    const auto next = std::ranges::find(newCaps, side, [&](const auto& newCap) { return GetSide(*newCap, front); });
+    if (next == newCaps.end()) {
+      SetOutline(*cap, {}, GetPlaneOnSide(side, front));
+    } else {
+      SetOutline(*cap, (*next)->Area, *(*next)->CoordinateSpace);
+      newCaps.erase(next);
+    }
   }
-  for (size_t i = 0; i < caps.size(); i++) SetOutline(*caps[i], newCaps[i]->Area, *newCaps[i]->CoordinateSpace);
+  caps.insert(caps.end(), newCaps.begin(), newCaps.end());
 }
 
 bool UpdateWall(const Room& room, Wall& wall, const ConstructionFaceUpdateHelper& outlines) {
+  const std::optional<CoordinateSpace2d> oldFront = wall.FrontFace->CoordinateSpace;
   const bool isFrontChanged = SetOutline(*wall.FrontFace, outlines.GetWallFrontArea(wall),
                                          WallExtensions::GetWallFrontFaceCoordinateSpace(wall, room));
   const bool isBackChanged = SetOutline(*wall.BackFace, outlines.GetWallBackArea(wall),
                                         WallExtensions::GetWallBackFaceCoordinateSpace(wall, room));
   if (!isFrontChanged && !isBackChanged) return false;
-  ReplaceCaps(wall.AdditionalFaces, ConstructionFaceUpdateHelper::BuildCapFaces(*wall.FrontFace, *wall.BackFace));
+  ReshapeCaps(wall.AdditionalFaces, oldFront,
+              ConstructionFaceUpdateHelper::BuildCapFaces(*wall.FrontFace, *wall.BackFace),
+              *wall.FrontFace->CoordinateSpace);
   return true;
 }
 
@@ -63,6 +93,7 @@ bool UpdateRoofBevel(const Room& room, RoofBevel& bevel, const ConstructionFaceU
   if (!parent) throw InvalidOperationError("A roof slope must be bound to its wall.");
   const Wall& wall = *parent;
 
+  const std::optional<CoordinateSpace2d> oldFront = bevel.FrontFace->CoordinateSpace;
   bool isChanged = false;
   const auto set = [&](const Ref<ConstructionFace>& face, const Area& area, const CoordinateSpace2d& plane) {
     isChanged |= SetOutline(*face, area, plane);
@@ -85,7 +116,7 @@ bool UpdateRoofBevel(const Room& room, RoofBevel& bevel, const ConstructionFaceU
         std::pair(bevel.RightFrontFace, bevel.RightBackFace)})
     for (const Ref<ConstructionFace>& cap : ConstructionFaceUpdateHelper::BuildCapFaces(*front, *back))
       caps.push_back(cap);
-  ReplaceCaps(bevel.AdditionalFaces, caps);
+  ReshapeCaps(bevel.AdditionalFaces, oldFront, std::move(caps), *bevel.FrontFace->CoordinateSpace);
   return true;
 }
 
