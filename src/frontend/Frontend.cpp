@@ -257,6 +257,7 @@ InputFrame Frontend::ReadInput() const {
   const engine::SceneObject* hovered = app.Pointer.Hovered();
   frame.OverPanel = hovered && hovered->Layer == PanelLayer && hovered->Tag != PointerPassesThrough &&
                     !hovered->Get<engine::UiRoot>();
+  frame.OutsideWindow = !app.Input.OverWindow();
   frame.Typing = engine::TextInput::Typing() || UiHelper::Covered();
   return frame;
 }

@@ -65,11 +65,18 @@ void InputTranslation::Poll(const InputFrame& frame) {
 void InputTranslation::TakeMouse(const InputFrame& frame, MouseButton before) {
   const bool isPressed = frame.Pressed != MouseButton::None;
   if (!isPressed) Release(before);
+  NoticeLeaving(frame);
   if (_isMouseInputObscured) return;
   const bool isNewPress = isPressed && frame.Pressed != before;
   if (isNewPress && (before == MouseButton::None || _isPressOfView)) Press(frame);
   const bool hasMoved = std::exchange(_storedMousePosition, frame.Pointer) != frame.Pointer;
   if (hasMoved && (!isPressed || _isPressOfView)) _actions.OnMouseMove(MouseEvent(MouseButton::None, frame.Pressed));
+}
+
+// Leaving is no action of the planner and has no place in the room, so the view is told directly.
+void InputTranslation::NoticeLeaving(const InputFrame& frame) {
+  const bool isInView = _isPressOfView || !(_isMouseInputObscured || frame.OutsideWindow);
+  if (std::exchange(_isPointerInView, isInView) && !isInView && View) View->OnMouseMove({{}, Float2::NaN(), View});
 }
 
 void InputTranslation::Press(const InputFrame& frame) {

@@ -26,6 +26,7 @@ struct InputFrame {
   MouseButton Pressed = MouseButton::None;
   float Wheel = 0;
   bool OverPanel = false;  // the pointer
+  bool OutsideWindow = false;
   bool Typing = false;     // into a text field, or a dialog covers the planner
   unsigned Modifiers = 0;  // of engine::KeyEvent
   std::span<const engine::KeyEvent> Keys = {};
@@ -73,6 +74,7 @@ class InputTranslation {
   void TakeShift(const InputFrame& frame);
   void TakeKey(const engine::KeyEvent& key, bool isHeard);
   void TakeMouse(const InputFrame& frame, MouseButton before);
+  void NoticeLeaving(const InputFrame& frame);
   void Press(const InputFrame& frame);
   void Release(MouseButton released);
   void SendDrag(TouchPhase2 phase);
@@ -82,7 +84,7 @@ class InputTranslation {
   IInputEventsListener& _actions;
   bool _isInputLocked = false, _isMouseInputObscured = false;
   MouseButton _previousMouseButton = MouseButton::None;
-  bool _isPressOfView = false, _mouseDownOverEditableText = false;
+  bool _isPointerInView = false, _isPressOfView = false, _mouseDownOverEditableText = false;
   Float2 _storedMousePosition;  // of the window
   Float2 _position;             // the last one that the view knows
   std::vector<HeldKey> _pressedKeys;

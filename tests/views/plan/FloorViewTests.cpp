@@ -96,6 +96,9 @@ TEST(FloorView, HighlightsWhatAClickWouldSelect) {
 
   stage.MoveTo(onWall);
   EXPECT_EQ(FillOf(*stage.View, *walls[0]), wallHovered);
+  stage.View->OnMouseMove({{}, Float2::NaN()});  // the pointer leaves
+  stage.Redraw();
+  EXPECT_EQ(FillOf(*stage.View, *walls[0]), Settings::ConstructionFillColor);
   stage.Click(onWall);
   EXPECT_EQ(stage.Framework.SelectionManager->Selection(), walls[0]);
   stage.MoveTo(onBoth);
