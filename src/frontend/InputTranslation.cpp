@@ -13,6 +13,8 @@ namespace tessor {
 
 void InputTranslation::OnInput(const InputFrame& frame) {
   _isMouseInputObscured = _isInputLocked || frame.OverPanel;
+  if (_previousMouseButton == MouseButton::None && frame.Pressed != MouseButton::None)
+    _isTouchOfPanel = _isMouseInputObscured;
   const bool isHeard = View && !frame.Typing;
   TakeShift(frame);
   for (const engine::KeyEvent& key : frame.Keys) TakeKey(key, isHeard);
@@ -97,17 +99,23 @@ void InputTranslation::Release(MouseButton released) {
 }
 
 void InputTranslation::OnTouch(TouchAction action, const engine::Gesture& gesture) {
-  if (_isMouseInputObscured) return;
   const bool isPinch = action == &IInputEventsListener::OnPinch;
   const bool isTap = action == &IInputEventsListener::OnTap, isDoubleTap = action == &IInputEventsListener::OnDoubleTap;
+  const bool isStationary = isTap || isDoubleTap, isEnd = gesture.Phase == engine::GesturePhase::End;
+  if (_isTouchOfPanel && !isStationary) return;
+  // A tool must hear of the end even over a panel, or it would keep hold of what it drags.
+  const bool endsOverPanel = _isMouseInputObscured && isEnd && _gesturePosition && !isStationary;
+  if (_isMouseInputObscured && !endsOverPanel) return;
+
   TouchEvent event;
   event.TargetView = View;
-  event.PixelSpacePosition =
-      ToView(isPinch || gesture.Phase == engine::GesturePhase::Start ? gesture.Start : gesture.Position);
+  const Float2 pointer = isPinch || gesture.Phase == engine::GesturePhase::Start ? gesture.Start : gesture.Position;
+  event.PixelSpacePosition = endsOverPanel ? *_gesturePosition : ToView(pointer);
+  _gesturePosition = isEnd ? std::nullopt : std::optional(event.PixelSpacePosition);
   event.PositionDelta = {gesture.Delta.X, -gesture.Delta.Y};
-  if (isTap || isDoubleTap) {
+  if (isStationary) {
     event.Phase = TouchPhase2::Stationary;
-  } else if (gesture.Phase == engine::GesturePhase::End) {
+  } else if (isEnd) {
     event.Phase = TouchPhase2::End;
   } else {
     event.Phase = isPinch || gesture.Phase == engine::GesturePhase::Move ? TouchPhase2::Move : TouchPhase2::Start;
@@ -135,6 +143,9 @@ void InputTranslation::GenerateInputUpEvent(const InputFrame& frame) {
 }
 
 void InputTranslation::SendDrag(TouchPhase2 phase) {
+  const bool isTakenOver = phase == TouchPhase2::Start;
+  if (isTakenOver) _isTouchOfPanel = false;
+  _gesturePosition = isTakenOver ? std::optional(_position) : std::nullopt;
   TouchEvent event;
   event.Phase = phase;
   event.PixelSpacePosition = _position;

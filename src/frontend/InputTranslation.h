@@ -2,6 +2,7 @@
 #include <SDL_keycode.h>
 
 #include <functional>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -85,8 +86,10 @@ class InputTranslation {
   bool _isInputLocked = false, _isMouseInputObscured = false;
   MouseButton _previousMouseButton = MouseButton::None;
   bool _isPointerInView = false, _isPressOfView = false, _mouseDownOverEditableText = false;
-  Float2 _storedMousePosition;  // of the window
-  Float2 _position;             // the last one that the view knows
+  bool _isTouchOfPanel = false;
+  std::optional<Float2> _gesturePosition;  // the last one of a gesture whose end the view waits for
+  Float2 _storedMousePosition;             // of the window
+  Float2 _position;                        // the last one that the view knows
   std::vector<HeldKey> _pressedKeys;
   Modifier _pressedModifier = Modifier::None;
   bool _isShiftPressed = false;

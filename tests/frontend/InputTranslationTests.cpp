@@ -154,6 +154,21 @@ TEST_F(InputTranslationTest, FingersTakeThePlaceOfTheMouseOnHandHeldDevices) {
   EXPECT_EQ(touch(&Listener::OnPinch, GesturePhase::End), "pinch 2 at 10 by -4,5; ");
   Point(9, Panel);
   EXPECT_EQ(touch(&Listener::OnDrag, GesturePhase::Move), "");
+
+  // Lifted over a panel: it ends where the view felt it last.
+  Point(10, View, Left);
+  touch(&Listener::OnDrag, GesturePhase::Start);
+  Point(20, Panel, Left);
+  EXPECT_EQ(touch(&Listener::OnDrag, GesturePhase::Move), "");
+  Point(20, Panel);
+  EXPECT_EQ(touch(&Listener::OnDrag, GesturePhase::End), "drag 2 at 10 by -4,0; ");
+
+  // A finger that comes from a panel doesn't move the view, unless it brings an item along.
+  Point(10, Panel, Left);
+  Point(20, View, Left);
+  EXPECT_EQ(touch(&Listener::OnDrag, GesturePhase::Move), "");
+  _input.GenerateInputDownEvent({.Pointer = {20, 0}, .Pressed = Left});
+  EXPECT_EQ(touch(&Listener::OnDrag, GesturePhase::Move), "drag 0 at 20 by 0,0; drag 1 at 20 by -4,0; ");
   Settings::IsHandHeldDevice = false;
 }
 
