@@ -67,9 +67,23 @@ void UIDragDropItemReparent::DragCopy() {
 }
 
 void UIDragDropItemReparent::OnDrag(Float2 pixels) {
-  if (!_dragging) return Component::OnDrag(pixels);
+  if (!_dragging) return HasLeftSideways() ? CatchUpWithTouch() : Component::OnDrag(pixels);
   const engine::UiRoot* root = Object().Above<engine::UiRoot>();
   OnDragDropMove(pixels * (root ? root->UnitsPerPixel() : 1));
+}
+
+// A drag that began steeply scrolls the list. If it goes on far to the side, it was meant for the item.
+bool UIDragDropItemReparent::HasLeftSideways() const {
+  return DragRestriction == Restriction::Horizontal && _touch && engine::App::Current().Pointer.Touch == _touch &&
+         std::abs(_touch->Total.X) > Object().Get<engine::Widget>()->ScreenRect().Width;
+}
+
+void UIDragDropItemReparent::CatchUpWithTouch() {
+  const Ref<engine::PointerTouch> touch = _touch;
+  StartDragging();
+  UIDragDropItemReparent* dragged = touch->Dragged ? touch->Dragged->Get<UIDragDropItemReparent>() : nullptr;
+  if (!dragged || !dragged->_dragging) return;
+  dragged->OnDrag(touch->Position - dragged->Object().Get<engine::Widget>()->ScreenRect().Centre());
 }
 
 void UIDragDropItemReparent::OnDragEnd() { StopDragging(engine::App::Current().Pointer.Hovered()); }

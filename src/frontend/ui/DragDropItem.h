@@ -33,6 +33,8 @@ class UIDragDropItemReparent : public engine::Component {
 
  private:
   void StartDragging();
+  bool HasLeftSideways() const;
+  void CatchUpWithTouch();
   void DragCopy();
   void MoveTo(engine::SceneObject& parent);
   void SetInList(bool inList);

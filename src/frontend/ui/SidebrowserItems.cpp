@@ -125,7 +125,8 @@ SceneObject& SidebrowserCollectionItemContainer::Build(SceneObject& grid, const 
   return grid.AddChild(item->Item->DisplayName(), [item, &dragLayer, &dropTarget](SceneObject& tile) {
     BuildTile(tile, *item);
     SidebrowserCollectionItemContainer& container = tile.Add<SidebrowserCollectionItemContainer>();
-    container.DragRestriction = Restriction::Horizontal;
+    // Fingers scroll the list by its tiles; a mouse has its wheel for that.
+    container.DragRestriction = Settings::IsHandHeldDevice ? Restriction::Horizontal : Restriction::None;
     container.CloneOnDrag = true;
     container.ReparentTarget = &dragLayer;
     container._itemProperties = item;

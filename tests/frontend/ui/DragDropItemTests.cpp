@@ -63,7 +63,7 @@ TEST_F(DragDropItemTest, StartsOnlyInItsDirectionOrAfterItsTime) {
   } cases[] = {{Restriction::Horizontal, {30, 10}, 0, 0, true},   {Restriction::Horizontal, {10, 30}, 0, 0, false},
                {Restriction::Vertical, {10, 30}, 0, 0, true},     {Restriction::Vertical, {30, 10}, 0, 0, false},
                {Restriction::PressAndHold, {30, 0}, 0, 0, false}, {Restriction::PressAndHold, {0, 0}, 1.1, 0, true},
-               {Restriction::None, {30, 0}, 0, 2, false}};
+               {Restriction::None, {30, 0}, 0, 2, false},         {Restriction::Horizontal, {100, -150}, 0, 0, true}};
   for (const auto& [restriction, move, seconds, button, drags] : cases) {
     BuildList(restriction, true);
     const Float2 start = PlaceOf(*_list->Children().front());
