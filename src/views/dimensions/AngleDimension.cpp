@@ -2,6 +2,7 @@
 
 #include "math/Float2Extensions.h"
 #include "model/Settings.h"
+#include "views/dimensions/LabelPlacer.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 
 namespace tessor {
@@ -36,6 +37,15 @@ void AngleDimension::UpdateZoom(float zoom) {
   pie.RadiusX = pie.RadiusY = toWorld(5);
   const Float2 middle = Rotate(-Float2::UnitY(), (pie.StartDegree + pie.EndDegree) / 2);
   _textShape->Change()->BasePoint = pie.Location + middle * toWorld(8);
+}
+
+void AngleDimension::PlaceLabel(LabelPlacer& labels) {
+  UpdateZoom(labels.Zoom());  // back to the middle
+  const Pie& pie = *_anglePie->Shape();
+  Text& text = *_textShape->Change();
+  const Float2 reach = text.BasePoint - pie.Location;
+  const Angle quarter = (pie.EndDegree - pie.StartDegree) / 4;
+  labels.Place(text, {Rotate(reach, quarter) - reach, Rotate(reach, -quarter) - reach});
 }
 
 }  // namespace tessor

@@ -6,12 +6,15 @@
 
 namespace tessor {
 
+class LabelPlacer;
+
 // The drawables of an angle: a sector, and its value beside that. Both keep their sizes on the screen at every zoom.
 class AngleDimension {
  public:
   AngleDimension(const AngleDimensionParameters& parameters, float zoom);
   void UpdateZoom(float zoom);
-  const Text& Label() const { return *_textShape->Shape(); }
+  // Moves the value within its sector if another text stands in the middle.
+  void PlaceLabel(LabelPlacer& labels);
   std::vector<Ref<IUiAdapterShape>> GetShapes() const { return {_anglePie, _textShape}; }
 
  private:

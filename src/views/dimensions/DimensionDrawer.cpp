@@ -45,7 +45,7 @@ void DimensionDrawer::PlaceLabels() {
   if (_lines.empty()) return;
   LabelPlacer labels(_zoom);
   ReservePlaces(labels);
-  for (const AngleDimension& angle : _angles) labels.Reserve(angle.Label());
+  for (AngleDimension& angle : _angles) angle.PlaceLabel(labels);
   // The lines that were set last may not be drawn yet.
   Dimension2D::PlaceLabels(std::span(_pool).first(std::min(_lines.size(), _pool.size())), labels);
 }

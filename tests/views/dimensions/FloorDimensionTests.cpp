@@ -4,6 +4,7 @@
 #include "model/ConstructiveAperture.h"
 #include "model/ISelectionManager.h"
 #include "model/RoomObject.h"
+#include "views/dimensions/AngleDimension.h"
 #include "views/dimensions/Dimension2D.h"
 #include "views/dimensions/LabelPlacer.h"
 #include "views/dimensions/ParameterModifiers.h"
@@ -193,6 +194,23 @@ TEST(FloorDimensions, KeepTheLabelsOfShortLinesApart) {
   for (size_t i = 0; i < lines.size(); i++)
     for (size_t j = 0; j < i; j++)
       EXPECT_TRUE(std::abs(place(i).X - place(j).X) > 165 || std::abs(place(i).Y - place(j).Y) > 57) << i << " " << j;
+}
+
+TEST(FloorDimensions, MoveTheValueOfAnAngleOffAnotherText) {
+  AngleDimensionParameters corner;
+  corner.Text = "180";
+  corner.Vector0 = Float2::UnitY();
+  corner.Vector1 = -Float2::UnitY();
+  AngleDimension angle(corner, 1);
+  const auto value = [&] { return dynamic_cast<const Text&>(*angle.GetShapes().back()->Shape()); };
+  const Text inTheMiddle = value();
+
+  LabelPlacer crowded(1), empty(1);
+  crowded.Reserve(inTheMiddle);
+  angle.PlaceLabel(crowded);
+  EXPECT_GT(Float2::Distance(value().BasePoint, inTheMiddle.BasePoint), 5);
+  angle.PlaceLabel(empty);
+  EXPECT_EQ(value().BasePoint, inTheMiddle.BasePoint);
 }
 
 TEST(FloorDimensions, JoinShortLinesWithTheirNeighbours) {
