@@ -67,10 +67,11 @@ void SettleFolders(const AppSetup& setup) {
 // Whether one has taken over. A listener that fails must not keep the window open for ever.
 bool AskCloseListener() {
   ICloseListener* listener = SceneObject::FindFirst<ICloseListener>();
+  if (!listener) return false;
   bool asked = false;
   Guard([&] {
-    if (listener) listener->OnCloseRequested();
-    asked = listener;
+    listener->OnCloseRequested();
+    asked = true;
   });
   return asked;
 }
@@ -115,6 +116,7 @@ struct App::State {
 
   double Time = 0, FrameTime = 0, NetworkChecked = 0;
   double LastBusy = 0;  // the time of the last frame with input or with work that goes on
+  double Rested = 0;    // how long the program has waited for an event since the last frame
   bool Hidden = false;  // all goes on, but nothing is drawn
   bool Paused = false, QuitRequested = false, Ended = false;
 };
@@ -172,8 +174,11 @@ int App::Run() {
     if (state.Window) {
       if (IsAnythingHeld()) state.LastBusy = state.Time;
       const double frame = LengthOfFrame(state.Time - state.LastBusy, !state.Paused && !state.Hidden);
-      if (const int milliseconds = int(restOf(frame).count()); milliseconds > 0)
+      if (const int milliseconds = int(restOf(frame).count()); milliseconds > 0) {
+        const Clock::time_point start = Clock::now();
         SDL_WaitEventTimeout(nullptr, milliseconds);
+        state.Rested = Seconds(Clock::now() - start).count();
+      }
       for (SDL_Event event; SDL_PollEvent(&event);) Handle(event);
     }
     const Clock::time_point now = Clock::now();
@@ -184,7 +189,8 @@ int App::Run() {
 
 void App::Frame(double seconds) {
   State& state = *_state;
-  state.FrameTime = seconds;
+  // A rest is no slow frame: the click that ends it would skip its animation, and make a fast device look slow.
+  state.FrameTime = seconds - std::exchange(state.Rested, 0);
   state.Time += seconds;
 
   DeliverPosted();

@@ -180,10 +180,11 @@ struct FrameCounter : Component {
   void OnFrame() override {
     App& app = App::Current();
     if (Start == 0) Start = app.Time();
+    Worked += app.FrameTime();
     if (app.Time() > Start + 3) ++Count;
     if (app.Time() > Start + 4) app.Quit();
   }
-  double Start = 0;
+  double Start = 0, Worked = 0;
   int Count = 0;
 };
 
@@ -191,6 +192,7 @@ TEST(App, DrawsFewFramesWhileNothingHappens) {
   Stage stage([](SceneObject& scene) { scene.AddChild("Counter").Add<FrameCounter>(); }, Stage::Windowed(32, 32));
   stage.Application().Run();
   EXPECT_LE(SceneObject::FindFirst<FrameCounter>()->Count, 4);
+  EXPECT_LT(SceneObject::FindFirst<FrameCounter>()->Worked, stage.Application().Time() - 0.1) << "rests are no frames";
 }
 
 TEST(App, TellsWhenItIsPausedAndQuits) {
