@@ -5,6 +5,7 @@
 #include "engine/App.h"
 #include "engine/services/Preferences.h"
 #include "files/RoomJson.h"
+#include "frontend/ui/GenericAttachmentsUI.h"
 #include "frontend/ui/UiHelper.h"
 #include "model/Attachments.h"
 #include "model/Document.h"
@@ -31,7 +32,7 @@ std::string StoredCopy() {
   return readable ? engine::Preferences::Get(RoomPreference) : "";
 }
 
-// A copy that stays does no harm, so that this is no failure of saving.
+// A failure is only logged: the project is saved all the same, and a copy that stays does no harm.
 void ForgetCopy() {
   engine::Guard([] {
     engine::Preferences::Remove(RoomPreference);
@@ -62,7 +63,7 @@ void AutoSaveMonitor::OnStarted() {
   if (const std::string copy = StoredCopy(); !copy.empty()) OfferCopy(copy);
 }
 
-// The planner first works out what follows from the file.
+// Waits for the planner to update the room's derived data, which would else count as a change.
 Routine AutoSaveMonitor::NoteOpenedProject() {
   _document = Proxy().Framework.Document;
   co_await Wait::EndOfFrame();
@@ -70,6 +71,8 @@ Routine AutoSaveMonitor::NoteOpenedProject() {
 }
 
 void AutoSaveMonitor::OnCloseRequested() {
+  for (GenericAttachmentsUI* notes : engine::SceneObject::FindAll<GenericAttachmentsUI>())
+    if (notes->Object().Active()) notes->Close();  // which puts what was typed into the project
   if (ContentOf(*Proxy().Framework.Document) == _savedContent) {
     DocumentSaved();
     return engine::App::Current().Quit();
@@ -89,18 +92,20 @@ void AutoSaveMonitor::StorePendingChanges() {
   if (_documentInvalidated) Autosave();
 }
 
+// Only "No" gives the copy up. After the cross it stays until the next room takes its place.
 void AutoSaveMonitor::OfferCopy(const std::string& copy) {
   DialogParameters dialog;
-  dialog.Type = DialogParameters::DialogType::Confirmation;
+  dialog.Type = DialogParameters::DialogType::YesNoCancel;
   dialog.DialogTitle = Localization::Get("CORE_MESSAGEBOX_AUTO_SAVE_TITLE");
   dialog.DialogText = Localization::Get("CORE_MESSAGEBOX_AUTO_SAVE_TEXT");
   dialog.DialogConfirmButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_YES");
-  dialog.DialogCancelButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_NO");
+  dialog.DialogCancelButtonText = {};
   dialog.DialogConfirmAction = WhileAlive([this, copy] { Restore(copy); });
-  dialog.DialogCancelAction = WhileAlive([this] {
+  dialog.DialogNoAction = WhileAlive([this] {
     Hub().HideDialog();
     ForgetCopy();
   });
+  dialog.DialogCancelAction = WhileAlive([this] { Hub().HideDialog(); });
   Hub().DisplayDialog(dialog);
 }
 

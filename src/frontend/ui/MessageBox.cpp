@@ -26,11 +26,12 @@ void MessageBox::Display(const std::string& title, const std::string& content, b
 
 // From right to left, so the last one offered is the first one read.
 void MessageBox::Offer(Choice& choice, const std::string& text, Action action) {
+  choice.Run = std::move(action);
+  if (text.empty()) return;
   int right = Margin;
   for (const Choice* other : {&_confirm, &_decline, &_cancel}) {
     if (other->Button->Object().Active()) right += ButtonWidth + Look::Gap;
   }
-  choice.Run = std::move(action);
   engine::SceneObject& button = choice.Button->Object();
   button.Get<engine::Widget>()->Right.Offset = -right;
   button.SetActive(true);

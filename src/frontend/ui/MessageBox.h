@@ -10,6 +10,7 @@
 namespace tessor {
 
 // The one dialog with a question or a message. It stays until somebody hides it: its buttons only run their actions.
+// A choice without a text has no button. The cross does what cancelling does.
 class MessageBox : public engine::Component {
  public:
   using Action = std::function<void()>;  // may be empty

@@ -1,11 +1,23 @@
 #include "viewmodel/commands/CommandTools.h"
 
+#include <algorithm>
+
+#include "model/Attachments.h"
 #include "model/Localization.h"
 #include "model/RoomExtensions.h"
 #include "viewmodel/DialogParameters.h"
 #include "viewmodel/UiState.h"
 
 namespace tessor {
+namespace {
+
+// Photos and notes may be taken before the first wall is drawn.
+bool HasWork(const Document& document) {
+  const auto own = AttachmentLookupHelper::FindAttachments(document.AttachmentCollection, document.Attachments);
+  return !RoomExtensions::IsEmpty(*document.Room) || !std::ranges::all_of(own, &IAttachment::IsEmpty);
+}
+
+}  // namespace
 
 Ref<ConstructionFace> TryGetFaceOf(const Room& room, const SurfaceRegion& region) {
   const auto faces = RoomExtensions::GetAllFaces(RoomExtensions::GetAllConstructions(room));
@@ -31,7 +43,7 @@ void ShowMessage(UiCommandContext& context, const std::string& titleKey, const s
 
 void AskToSave(UiCommandContext& context, std::function<void()> then) {
   UiState& state = context.UiState;
-  if (RoomExtensions::IsEmpty(context.Framework.Room())) {
+  if (!HasWork(*context.Framework.Document)) {
     state.Misc.HideSaveUI();
     then();
     return;

@@ -49,7 +49,7 @@ void ShowAgain(Observable<T>& field) {
 void ShowMessage(UiCommandContext& context, const std::string& titleKey, const std::string& textKey);
 
 // Offers to save the room before something replaces it. `then` follows unless the user cancels; at once if the room is
-// empty. Dialog and save page are gone by then.
+// empty and the project has neither photos nor notes. Dialog and save page are gone by then.
 void AskToSave(UiCommandContext& context, std::function<void()> then);
 
 }  // namespace tessor

@@ -3,6 +3,7 @@
 #include <SDL_events.h>
 
 #include "engine/services/Preferences.h"
+#include "frontend/ui/GenericAttachmentsUI.h"
 #include "frontend/ui/PanelStage.h"
 #include "model/Room.h"
 #include "viewmodel/UHelper.h"
@@ -21,6 +22,13 @@ class AutoSaveMonitorTest : public PanelStage {
   void DrawRoom() {
     _planner.Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
     Frames(2);
+  }
+  void CloseWindow() {
+    SDL_Event event{};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = SDL_WINDOWEVENT_CLOSE;
+    _stage.Application().Handle(event);
+    Frames();
   }
   static bool HasCopy() { return engine::Preferences::Has("autosave"); }
   static engine::SceneObject& Question() { return engine::SceneObject::FindFirst<MessageBox>()->Object(); }
@@ -94,9 +102,20 @@ TEST_F(AutoSaveMonitorTest, ForgetsACopyThatIsDeclinedAndSkipsOthers) {
   engine::Preferences::Set("autosave_format", Settings::DocumentFormatId.ToString());
   Start();
   ASSERT_TRUE(Asks());
-  Click(Question(), "Cancel");
+  Click(Question(), "Decline");
   EXPECT_FALSE(Asks());
   EXPECT_FALSE(HasCopy());
+}
+
+TEST_F(AutoSaveMonitorTest, TheCrossKeepsTheCopy) {
+  engine::Preferences::Set("autosave", "AAAA");
+  engine::Preferences::Set("autosave_format", Settings::DocumentFormatId.ToString());
+  Start();
+  EXPECT_EQ(Question().Below<engine::Button>().size(), 3u) << "yes, no and the cross";
+  Click(Question(), "UI_MESSAGEBOX_BUTTON_CLOSE");
+  EXPECT_FALSE(Asks());
+  CloseWindow();
+  EXPECT_TRUE(HasCopy());
 }
 
 TEST_F(AutoSaveMonitorTest, SaysSoWhenTheCopyIsDamaged) {
@@ -124,11 +143,7 @@ TEST_F(AutoSaveMonitorTest, TheWindowClosesOverUnsavedWorkOnlyAfterAQuestion) {
   };
   const QuitWatch& watch = _root->Add<QuitWatch>();
   const auto closeAsks = [&] {
-    SDL_Event event{};
-    event.type = SDL_WINDOWEVENT;
-    event.window.event = SDL_WINDOWEVENT_CLOSE;
-    _stage.Application().Handle(event);
-    Frames();
+    CloseWindow();
     const bool asks = Asks();
     EXPECT_NE(asks, watch.Quit);
     if (asks) Click(Question(), "Cancel");
@@ -145,6 +160,15 @@ TEST_F(AutoSaveMonitorTest, TheWindowClosesOverUnsavedWorkOnlyAfterAQuestion) {
   EXPECT_TRUE(closeAsks()) << "its file was deleted";
   monitor.DocumentSaved();
   EXPECT_FALSE(closeAsks());
+}
+
+TEST_F(AutoSaveMonitorTest, ANoteCountsAsWorkWhileItIsTypedAndWithoutARoom) {
+  Start().DocumentSaved();
+  engine::SceneObject::FindFirst<ProjectNotesUI>()->Open();
+  Frames(20);
+  _stage.Type("Ada");
+  CloseWindow();
+  EXPECT_TRUE(Asks());
 }
 
 }  // namespace
