@@ -91,7 +91,7 @@ void Deployment::Apply() {
   Settings::ProjectCipherVector = file.Text("projectCipherVector", Settings::ProjectCipherVector);
   if (const Json table = file.Structure("imageExchangeTable"); !table.is_null())
     table.get_to(Settings::ImageExchangeTable);
-  // Nobody else may see this key, so that it is in no file.
+  // This key is a secret: it comes from the environment only, never from the file.
   if (const char* key = SettingsFile::Variable("emailKey")) Settings::EmailAuthenticationKey = key;
   engine::Guard([&] { ConnectMeters(file.Structure("meters")); });
 }

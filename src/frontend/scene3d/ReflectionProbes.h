@@ -9,7 +9,7 @@
 
 namespace tessor {
 
-// Of the twins that probes don't see, and of those that they see
+// The layer of the twins that probes don't see, and that of the twins that they see.
 constexpr int ReflectionIgnoreLayer = 11, ReflectionIncludeLayer = 12;
 
 // Lets the probes of the room take their pictures, one probe at a time, and hands these to the mirrors. Probes go by
@@ -37,9 +37,9 @@ class ReflectionProbes {
 
   const std::function<Twin(std::int64_t)> _findTwin;
   std::map<std::int64_t, Entry> _entries;
-  std::int64_t _current = -1;  // takes its picture
+  std::int64_t _current = -1;  // the probe that is taking its picture
   int _render = 0;
-  std::vector<Twin> _ignored;  // by that one
+  std::vector<Twin> _ignored;  // hidden from that probe
 };
 
 }  // namespace tessor

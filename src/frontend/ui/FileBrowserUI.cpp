@@ -11,7 +11,6 @@ namespace {
 constexpr int CaptionWidth = 64, ListTop = 60, ButtonWidth = 116, ButtonHeight = 36;
 constexpr int Columns = 4, ItemWidth = 160, ItemHeight = 190, PictureSize = 144, ItemMargin = 8, ItemGap = 12;
 constexpr int CoverDepth = 2;  // in front of the list's scroll bar
-constexpr Place WholeParent{.Left = 0, .Right = 0, .Top = 0, .Bottom = 0};
 
 // Names become names of files.
 bool IsAllowedInNames(char32_t character) {
@@ -110,13 +109,8 @@ void FileBrowserUI::AddItem(engine::SceneObject& grid, const Ref<FileData>& data
   engine::Sprite& plate = Kit::Plate(grid, "Solid", {.Width = ItemWidth, .Height = ItemHeight});
   engine::SceneObject& item = plate.Object();
   item.Name = "Project";  // users may call theirs like a part of the scene
-  engine::Button& button = item.Add<engine::Button>();
-  button.Target = &plate;
-  button.Hovered = Look::Ground;
-  button.Pressed = Look::AccentPale;
-  button.Clicked.Add([this, data] { OnBrowserItemClick(data); });
+  Kit::ListEntry(plate, [this, data] { OnBrowserItemClick(data); });
   item.Add<DoubleClick>().Clicked.Add([this] { Confirm(); });
-  item.Add<engine::DragScroll>();
 
   const Place middle{.Top = ItemMargin, .Width = PictureSize, .Height = PictureSize};
   Kit::Plate(item, "Plate", middle);
@@ -130,7 +124,7 @@ void FileBrowserUI::AddItem(engine::SceneObject& grid, const Ref<FileData>& data
             {.Size = 13, .Align = engine::TextAlign::Centre})
       .SetText(data->Name);
 
-  engine::SceneObject& mark = Kit::Plate(item, "Focus", WholeParent).Object();
+  engine::SceneObject& mark = Kit::Plate(item, "Focus", Place::Whole()).Object();
   mark.SetActive(false);
   _items.push_back({data, &picture, &noPreview, &mark});
 }
@@ -182,7 +176,7 @@ void FileBrowserUI::AddButtons() {
 
 // Keeps the pointer from the browser.
 engine::SceneObject& FileBrowserUI::AddCover(const char* name) {
-  engine::Widget& cover = Kit::Add(Object(), name, WholeParent);
+  engine::Widget& cover = Kit::Add(Object(), name, Place::Whole());
   cover.Depth = CoverDepth;
   Kit::Background(cover.Object());
   cover.Object().SetActive(false);

@@ -25,7 +25,7 @@ void HalcyraPage::AddContent() {
 }
 
 void HalcyraPage::AddLoginPanel() {
-  engine::Widget& cover = Kit::Add(Object(), "SignIn", {.Left = 0, .Right = 0, .Top = 0, .Bottom = 0});
+  engine::Widget& cover = Kit::Add(Object(), "SignIn", Place::Whole());
   cover.Depth = LoginDepth;
   Kit::Background(cover.Object());
   _loginPanel = &cover.Object();

@@ -125,7 +125,7 @@ void CoveringCommands::AssignTextureToSelectedRegion(UiCommandContext& context, 
   covering.Replace(region, covered, FaceOf(context, *region));
   context.UiState.RightPanel.MaterialTab.LastPlacedRegion = covered;
   const auto textured = As<TexturedSurfaceRegion>(region);
-  // The walls with the new material have it already, and this one is among them now.
+  // If the material stays the same, there is nothing to pass on to the other walls.
   if (textured && textured->MaterialInfo->Id() != material->Id() && IsWallBackground(room, *covered))
     covering.Do(TilingHelper::CreateApplyTexturingToSimilarWallBackgroundRegionsCommand(
         selection, room, *textured->MaterialInfo, material));

@@ -16,7 +16,7 @@ namespace tessor {
 
 namespace {
 
-// Its steps aren't committed yet, and its tool still holds the element.
+// Undo or Delete would pull the element from under a tool that still holds it and has not committed its steps.
 bool IsInMidDrag(const UiCommandContext& context) {
   return !context.UiState.IsCreateModeToolActive &&
          !As<UpdatesManager>(context.Framework.UpdatesManager)->ChangesCommited();
