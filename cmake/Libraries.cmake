@@ -1,3 +1,36 @@
+# Compiles the sources of a target in batches, which takes a third of the time: most of a compiler's work is the same
+# headers over and over. A batch never spans two folders, so a name that is local to a file must be unique only in its
+# folder, and a new file leaves the batches of all other folders as they are.
+function(tessor_compile_in_batches target)
+  if(TESSOR_BATCH_SIZE LESS 2)
+    return()
+  endif()
+  set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
+  # In a batch every source is an included file, and g++ takes its local types for those of a header.
+  target_compile_options(${target} PRIVATE -Wno-subobject-linkage)
+  get_target_property(sources ${target} SOURCES)
+  list(FILTER sources INCLUDE REGEX "\\.cpp$")
+  set(folders "")
+  foreach(source IN LISTS sources)
+    cmake_path(GET source PARENT_PATH folder)
+    cmake_path(RELATIVE_PATH folder BASE_DIRECTORY ${CMAKE_SOURCE_DIR})
+    string(MAKE_C_IDENTIFIER ${folder} folder)
+    list(APPEND folders ${folder})
+    list(APPEND in_${folder} ${source})
+  endforeach()
+  list(REMOVE_DUPLICATES folders)
+  foreach(folder IN LISTS folders)
+    list(LENGTH in_${folder} count)
+    math(EXPR batches "(${count} + ${TESSOR_BATCH_SIZE} - 1) / ${TESSOR_BATCH_SIZE}")
+    set(index 0)
+    foreach(source IN LISTS in_${folder})
+      math(EXPR batch "${index} * ${batches} / ${count}")
+      set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${folder}_${batch})
+      math(EXPR index "${index} + 1")
+    endforeach()
+  endforeach()
+endfunction()
+
 # tessor_library(folder library...) makes one library of all sources below src/<folder>.
 # What else a folder needs stands in its own src/<folder>/Library.cmake, which may change the lists
 # `sources`, `libraries` and `definitions` before the library is made of them.
@@ -9,6 +42,7 @@ function(tessor_library folder)
   include(${CMAKE_SOURCE_DIR}/src/${folder}/Library.cmake OPTIONAL)
   if(sources)
     add_library(${folder} STATIC ${sources})
+    tessor_compile_in_batches(${folder})
     set(scope PUBLIC)
   else()
     add_library(${folder} INTERFACE)
@@ -27,6 +61,7 @@ function(tessor_tests folder)
   endif()
   set(program ${folder}_tests)
   add_executable(${program} ${sources})
+  tessor_compile_in_batches(${program})
   target_include_directories(${program} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
   target_link_libraries(${program} PRIVATE ${folder} GTest::gtest_main)
   target_compile_options(${program} PRIVATE -O0)  # the tests' own code compiles in two thirds of the time

@@ -22,7 +22,8 @@ endif()
 
 find_program(CCACHE ccache)
 if(CCACHE)
-  # Work trees beside each other share their objects.
+  # Work trees beside each other share their objects, so __FILE__ must not name the work tree.
+  add_compile_options(-fmacro-prefix-map=${CMAKE_SOURCE_DIR}/=)
   cmake_path(GET CMAKE_SOURCE_DIR PARENT_PATH workTrees)
   set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_NOHASHDIR=1 CCACHE_BASEDIR=${workTrees} ${CCACHE})
 endif()

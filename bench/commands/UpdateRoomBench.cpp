@@ -1,11 +1,11 @@
 #include <benchmark/benchmark.h>
 
-#include "commands/ApertureCommands.h"
-#include "commands/CommandsManager.h"
-#include "commands/UpdatesManager.h"
-#include "model/Bindings.h"
-#include "model/ConstructionFace.h"
-#include "model/RoomsMaker.h"
+#include "commands/core/CommandsManager.h"
+#include "commands/elements/ApertureCommands.h"
+#include "commands/updates/UpdatesManager.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/room/Bindings.h"
+#include "model/room/RoomsMaker.h"
 
 // A room of 100 walls, each with a window. Moving one of them should take a tenth of a full rebuild at most.
 namespace tessor {

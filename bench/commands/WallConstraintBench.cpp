@@ -3,11 +3,11 @@
 #include <cmath>
 #include <numbers>
 
-#include "commands/WallConstraint.h"
-#include "model/Room.h"
-#include "model/RoomClone.h"
-#include "model/RoomsMaker.h"
-#include "model/Settings.h"
+#include "commands/walls/WallConstraint.h"
+#include "model/room/Room.h"
+#include "model/room/RoomClone.h"
+#include "model/room/RoomsMaker.h"
+#include "model/settings/Settings.h"
 
 // A round room of 40 walls. To ask whether one of them may be moved should take a small multiple of the copy on which
 // it is tried, since that happens several times for each move of the pointer.

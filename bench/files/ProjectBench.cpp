@@ -11,11 +11,11 @@
 #include "files/RoomJson.h"
 #include "files/StringCompressor.h"
 #include "model/AddWalls.h"
-#include "model/Attachments.h"
-#include "model/ConstructionFace.h"
-#include "model/Document.h"
-#include "model/Grout.h"
-#include "model/Settings.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/products/Grout.h"
+#include "model/project/Attachments.h"
+#include "model/project/Document.h"
+#include "model/settings/Settings.h"
 #include "model/tiling/Tilings.h"
 
 namespace tessor {

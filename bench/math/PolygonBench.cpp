@@ -2,11 +2,11 @@
 
 #include <random>
 
-#include "math/ConvexHull.h"
-#include "math/ExtendedPolygonStructures.h"
 #include "math/GeosPolygon.h"
-#include "math/PolygonIntersection.h"
-#include "math/PolygonTools.h"
+#include "math/polygons/ConvexHull.h"
+#include "math/polygons/ExtendedPolygonStructures.h"
+#include "math/polygons/PolygonIntersection.h"
+#include "math/polygons/PolygonTools.h"
 
 namespace tessor {
 namespace {

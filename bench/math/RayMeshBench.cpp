@@ -4,8 +4,8 @@
 #define GLM_ENABLE_EXPERIMENTAL
 #include <glm/gtx/intersect.hpp>
 
-#include "math/SpaceRays.h"
-#include "math/TriangleMeshBuilder.h"
+#include "math/meshes/SpaceRays.h"
+#include "math/meshes/TriangleMeshBuilder.h"
 
 namespace tessor {
 namespace {

@@ -4,13 +4,13 @@
 #include <numbers>
 
 #include "model/AddWalls.h"
-#include "model/ConstructionFace.h"
-#include "model/FloorAndCeiling.h"
-#include "model/ISelectionManager.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/FloorAndCeiling.h"
+#include "model/project/ISelectionManager.h"
 #include "viewmodel/UiProxy.h"
 #include "viewmodel/commands/RoomCommands.h"
-#include "views/IUiAdapter.h"
-#include "views/View2DBase.h"
+#include "views/base/View2DBase.h"
+#include "views/input/IUiAdapter.h"
 #include "views/input/InputEvents.h"
 
 namespace tessor {

@@ -2,7 +2,7 @@
 
 #include <numbers>
 
-#include "model/ISelectionManager.h"
+#include "model/project/ISelectionManager.h"
 #include "views/plan/PlanStage.h"
 #include "views/plan/floor/tools/WallDrawingBehavior.h"
 #include "views/plan/floor/tools/WallEditBehavior.h"

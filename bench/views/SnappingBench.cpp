@@ -1,9 +1,9 @@
 #include <benchmark/benchmark.h>
 
-#include "commands/ElementFactories.h"
-#include "model/ConstructionFace.h"
-#include "model/FloorAndCeiling.h"
-#include "model/RoomObject.h"
+#include "commands/core/ElementFactories.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/FloorAndCeiling.h"
+#include "model/elements/RoomObject.h"
 #include "model/tiling/Tilings.h"
 #include "views/constraints/Constraint.h"
 #include "views/plan/PlanStage.h"

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "model/Wall.h"
+#include "model/elements/Wall.h"
 #include "views/ViewStage.h"
 
 // A floor of 20,000 tiles. A frame at rest should take at most ten times the plain loop, and a move of the pointer

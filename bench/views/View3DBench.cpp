@@ -1,11 +1,11 @@
 #include <benchmark/benchmark.h>
 
-#include "commands/UpdatesManager.h"
-#include "model/ConstructionFace.h"
-#include "model/FloorAndCeiling.h"
-#include "model/Grout.h"
-#include "model/RoomsMaker.h"
-#include "model/Tile.h"
+#include "commands/updates/UpdatesManager.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/FloorAndCeiling.h"
+#include "model/products/Grout.h"
+#include "model/products/Tile.h"
+#include "model/room/RoomsMaker.h"
 #include "model/tiling/SimpleTilingSchema.h"
 #include "model/tiling/SingleTile.h"
 #include "views/3d/View3D.h"

@@ -6,10 +6,10 @@
 #include "frontend/LogOutput.h"
 #include "frontend/catalogue/QPXStartupProcessor.h"
 #include "frontend/storage/PreferencesPersistentStorageProvider.h"
-#include "frontend/ui/DatabaseProcessorUI.h"
-#include "frontend/ui/Kit.h"
-#include "model/Localization.h"
-#include "model/Settings.h"
+#include "frontend/ui/dialogs/DatabaseProcessorUI.h"
+#include "frontend/ui/kit/Kit.h"
+#include "model/settings/Settings.h"
+#include "model/text/Localization.h"
 
 namespace tessor {
 namespace {

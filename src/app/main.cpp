@@ -7,7 +7,7 @@
 #include "engine/App.h"
 #include "engine/services/DesktopClasses.h"
 #include "frontend/Deployment.h"
-#include "frontend/ui/WidgetDialogs.h"
+#include "frontend/ui/kit/WidgetDialogs.h"
 
 // --touch: as on a tablet, with the mouse as the finger.
 int main(int argumentCount, char** arguments) {

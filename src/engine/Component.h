@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "engine/Alive.h"
-#include "math/Float2.h"
+#include "math/vectors/Float2.h"
 #include "utility/Routine.h"
 
 namespace tessor::engine {

@@ -1,7 +1,7 @@
 #pragma once
 #include <algorithm>
 
-#include "math/Float2.h"
+#include "math/vectors/Float2.h"
 
 namespace tessor::engine {
 

@@ -6,7 +6,7 @@
 
 #include "engine/Log.h"
 #include "engine/SceneRunner.h"
-#include "math/MathHelper.h"
+#include "math/vectors/MathHelper.h"
 #include "utility/Errors.h"
 
 namespace tessor::engine {

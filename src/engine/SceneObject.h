@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "engine/Component.h"
-#include "math/Float3.h"
-#include "math/Float4x4.h"
+#include "math/vectors/Float3.h"
+#include "math/vectors/Float4x4.h"
 #include "utility/Ref.h"
 
 namespace tessor::engine {

@@ -4,8 +4,8 @@
 #include <nlohmann/json.hpp>
 #include <typeinfo>
 
-#include "model/AperturableHelper.h"
-#include "model/Bindings.h"
+#include "model/derived/AperturableHelper.h"
+#include "model/room/Bindings.h"
 
 namespace tessor {
 
@@ -102,14 +102,14 @@ Ref<BindingParent> ReadSocket(const Json& json, const RoomElements& elements) {
   return New<RoomObjectSocketBindingParent>(object, ReadPunkt(json, *object));
 }
 
-void WriteAperture(Json& json, const BindingChild& side, const RoomElements& elements) {
+void WriteApertureSide(Json& json, const BindingChild& side, const RoomElements& elements) {
   const auto& child = dynamic_cast<const ApertureBindingChild&>(side);
   json["parentDataModelId"] = elements.IdOf(child.Aperturable->AperturableObject());
   WriteLength2(json, "relativeDistance", child.RelativeDistance);
   WriteAngle(json, "relativeAngle", child.RelativeAngle);
 }
 
-Ref<BindingChild> ReadAperture(const Json& json, const RoomElements& elements) {
+Ref<BindingChild> ReadApertureSide(const Json& json, const RoomElements& elements) {
   const Ref<ModelObject> host = elements.Get<ModelObject>(ReadInt(json, "parentDataModelId"));
   const auto child =
       New<ApertureBindingChild>(ReadItem<Aperture>(json, elements), AperturableHelper::GetAperturable(host));
@@ -123,7 +123,7 @@ const SideFormat<BindingChild> Children[] = {
     Bare<BindingChild, RoofBevelBindingChild, RoofBevel>("RoofBevelBindingChild"),
     Placed<RoomObjectBindingChild, RoomObject, Plain>("RoomObjectBindingChild"),
     {"RoomObjectPinBindingChild", typeid(RoomObjectPinBindingChild), WritePin, ReadPin},
-    {"ApertureBindingChild", typeid(ApertureBindingChild), WriteAperture, ReadAperture},
+    {"ApertureBindingChild", typeid(ApertureBindingChild), WriteApertureSide, ReadApertureSide},
     Placed<CornerMuralBindingChild, Mural, Relative>("CornerMuralBindingChild"),
 };
 

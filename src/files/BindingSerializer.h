@@ -1,6 +1,6 @@
 #pragma once
 #include "files/RoomElements.h"
-#include "model/JsonValues.h"
+#include "model/text/JsonValues.h"
 
 namespace tessor {
 

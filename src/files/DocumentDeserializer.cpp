@@ -7,10 +7,10 @@
 #include "files/ProjectArchive.h"
 #include "files/RoomJson.h"
 #include "files/migration/MigrationFactory.h"
-#include "model/Attachments.h"
-#include "model/Document.h"
-#include "model/Framework.h"
-#include "model/Settings.h"
+#include "model/project/Attachments.h"
+#include "model/project/Document.h"
+#include "model/project/Framework.h"
+#include "model/settings/Settings.h"
 
 namespace tessor {
 

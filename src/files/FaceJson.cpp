@@ -3,12 +3,12 @@
 #include <cmath>
 #include <nlohmann/json.hpp>
 
-#include "model/ConstructionFace.h"
-#include "model/Grout.h"
-#include "model/IndexedShape.h"
-#include "model/OrvLogger.h"
-#include "model/RoomObject.h"
-#include "model/SurfaceMaterial.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/RoomObject.h"
+#include "model/products/Grout.h"
+#include "model/products/IndexedShape.h"
+#include "model/products/SurfaceMaterial.h"
+#include "model/services/OrvLogger.h"
 #include "model/tiling/ModuleTilingSchema.h"
 #include "model/tiling/SimpleTilingSchema.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "geometry/shapes/Area.h"
-#include "model/JsonValues.h"
+#include "model/text/JsonValues.h"
 #include "utility/Guid.h"
 
 namespace tessor {

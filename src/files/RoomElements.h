@@ -1,7 +1,7 @@
 #pragma once
 #include <unordered_map>
 
-#include "model/ModelObject.h"
+#include "model/elements/ModelObject.h"
 #include "utility/Errors.h"
 
 namespace tessor {

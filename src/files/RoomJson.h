@@ -1,5 +1,5 @@
 #pragma once
-#include "model/JsonValues.h"
+#include "model/text/JsonValues.h"
 
 namespace tessor {
 

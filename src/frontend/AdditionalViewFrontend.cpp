@@ -2,7 +2,7 @@
 
 #include "engine/SceneObject.h"
 #include "engine/graphics/Camera.h"
-#include "views/View2DBase.h"
+#include "views/base/View2DBase.h"
 
 namespace tessor {
 

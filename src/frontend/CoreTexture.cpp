@@ -1,6 +1,6 @@
 #include "frontend/CoreTexture.h"
 
-#include "model/OrvLogger.h"
+#include "model/services/OrvLogger.h"
 #include "utility/Stream.h"
 
 namespace tessor {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/graphics/Texture.h"
-#include "model/ITexture.h"
+#include "model/services/ITexture.h"
 
 namespace tessor {
 

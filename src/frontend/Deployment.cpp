@@ -8,8 +8,8 @@
 #include "engine/Log.h"
 #include "engine/services/Preferences.h"
 #include "engine/services/Resources.h"
-#include "model/JsonValues.h"
-#include "model/Settings.h"
+#include "model/settings/Settings.h"
+#include "model/text/JsonValues.h"
 
 namespace tessor {
 namespace {

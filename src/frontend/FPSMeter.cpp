@@ -2,7 +2,7 @@
 
 #include "engine/App.h"
 #include "engine/ui/Label.h"
-#include "math/Colors.h"
+#include "math/vectors/Colors.h"
 #include "utility/NumberText.h"
 
 namespace tessor {

@@ -8,10 +8,10 @@
 #include "engine/ui/Widget.h"
 #include "frontend/InputTranslation.h"
 #include "frontend/drawing/View2DPainter.h"
-#include "math/BoundingBoxN.h"
+#include "math/primitives/BoundingBoxN.h"
 #include "utility/WeakEvent.h"
-#include "views/IUiAdapter.h"
-#include "views/IView.h"
+#include "views/base/IView.h"
+#include "views/input/IUiAdapter.h"
 
 namespace tessor {
 

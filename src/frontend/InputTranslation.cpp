@@ -5,8 +5,8 @@
 
 #include "engine/input/GestureRecogniser.h"
 #include "frontend/KeyMapping.h"
-#include "model/Settings.h"
-#include "views/IView.h"
+#include "model/settings/Settings.h"
+#include "views/base/IView.h"
 #include "views/drawing/UiAdapterShape.h"
 
 namespace tessor {

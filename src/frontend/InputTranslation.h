@@ -6,7 +6,7 @@
 #include <span>
 #include <vector>
 
-#include "math/Float2.h"
+#include "math/vectors/Float2.h"
 #include "utility/Ref.h"
 #include "views/input/InputEvents.h"
 

@@ -6,7 +6,7 @@
 #include <string>
 
 #include "engine/input/InputState.h"
-#include "model/OrvLogger.h"
+#include "model/services/OrvLogger.h"
 
 namespace tessor {
 namespace {

@@ -1,5 +1,5 @@
 #pragma once
-#include "model/OrvLogger.h"
+#include "model/services/OrvLogger.h"
 
 namespace tessor {
 

@@ -6,8 +6,8 @@
 #include "engine/App.h"
 #include "engine/graphics/Camera.h"
 #include "engine/ui/Sprite.h"
-#include "model/Settings.h"
-#include "views/View2DBase.h"
+#include "model/settings/Settings.h"
+#include "views/base/View2DBase.h"
 
 namespace tessor {
 

@@ -3,7 +3,7 @@
 #include "geometry/Convert.h"
 #include "geometry/shapes/Area.h"
 #include "geometry/shapes/tools/RingTools.h"
-#include "math/LineSegment.h"
+#include "math/primitives/LineSegment.h"
 
 namespace tessor::Geom2D {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "math/LineN.h"
+#include "math/primitives/LineN.h"
 
 namespace tessor {
 struct LineSegment;

@@ -1,7 +1,7 @@
 #include "geometry/Convert.h"
 
 #include "geometry/shapes/AffineTransform.h"
-#include "math/Matrix4D.h"
+#include "math/vectors/Matrix4D.h"
 
 namespace tessor::Geom2D::Convert {
 

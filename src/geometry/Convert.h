@@ -1,8 +1,8 @@
 #pragma once
 #include "geometry/Point2D.h"
 #include "geometry/shapes/Rectangle2D.h"
-#include "math/BoundingBoxN.h"
-#include "math/Float2.h"
+#include "math/primitives/BoundingBoxN.h"
+#include "math/vectors/Float2.h"
 
 namespace tessor {
 struct Matrix34;

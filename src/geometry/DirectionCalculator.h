@@ -2,7 +2,7 @@
 #include <span>
 
 #include "geometry/Point2D.h"
-#include "math/Directions.h"
+#include "math/vectors/Directions.h"
 
 namespace tessor::DirectionCalculator {
 

@@ -6,7 +6,7 @@
 #include "geometry/shapes/Line2D.h"
 #include "geometry/shapes/PathSegments.h"
 #include "geometry/shapes/QuadCurve2D.h"
-#include "math/Intersect.h"
+#include "math/primitives/Intersect.h"
 
 namespace tessor {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "math/CoordinateSpace2d.h"
-#include "math/TriangleMesh.h"
+#include "math/meshes/TriangleMesh.h"
+#include "math/primitives/CoordinateSpace2d.h"
 
 namespace tessor {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <functional>
 
-#include "math/Colors.h"
+#include "math/vectors/Colors.h"
 
 namespace tessor {
 namespace {

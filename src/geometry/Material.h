@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "geometry/TextureDescriptors.h"
-#include "math/Float4.h"
+#include "math/vectors/Float4.h"
 
 namespace tessor {
 

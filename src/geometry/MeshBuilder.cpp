@@ -2,8 +2,8 @@
 
 #include <unordered_map>
 
-#include "math/Float3Extensions.h"
-#include "math/OrientedBoundingBox.h"
+#include "math/primitives/OrientedBoundingBox.h"
+#include "math/vectors/Float3Extensions.h"
 
 namespace tessor::MeshBuilder {
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <span>
 
-#include "math/TriangleMesh.h"
-#include "math/measurements/Angle.h"
+#include "math/meshes/TriangleMesh.h"
+#include "math/vectors/Angle.h"
 
 namespace tessor {
 struct CoordinateSpace2d;

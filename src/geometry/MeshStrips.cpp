@@ -2,9 +2,9 @@
 #include <algorithm>
 
 #include "geometry/MeshBuilder.h"
-#include "math/CoordinateSpace2d.h"
-#include "math/LineSegment.h"
-#include "math/PolygonTools.h"
+#include "math/polygons/PolygonTools.h"
+#include "math/primitives/CoordinateSpace2d.h"
+#include "math/primitives/LineSegment.h"
 
 namespace tessor::MeshBuilder {
 

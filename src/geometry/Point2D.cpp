@@ -1,7 +1,7 @@
 #include "geometry/Point2D.h"
 
-#include "math/Directions.h"
-#include "math/Float2.h"
+#include "math/vectors/Directions.h"
+#include "math/vectors/Float2.h"
 #include "utility/NumberText.h"
 
 namespace tessor::Geom2D {

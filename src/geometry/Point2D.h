@@ -61,6 +61,9 @@ struct Vector2D {
   std::string ToString() const;
 };
 
+// Positive where b points to the left of a.
+constexpr double Cross(const Vector2D& a, const Vector2D& b) { return a.X * b.Y - a.Y * b.X; }
+
 constexpr Vector2D operator+(const Vector2D& a, const Vector2D& b) { return {a.X + b.X, a.Y + b.Y}; }
 constexpr Vector2D operator-(const Vector2D& a, const Vector2D& b) { return {a.X - b.X, a.Y - b.Y}; }
 constexpr Vector2D operator-(const Vector2D& v) { return {-v.X, -v.Y}; }

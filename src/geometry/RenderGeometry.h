@@ -3,10 +3,10 @@
 #include <vector>
 
 #include "geometry/Material.h"
-#include "math/BoundingBoxN.h"
-#include "math/Float3.h"
-#include "math/Float4x4.h"
-#include "math/TriangleMesh.h"
+#include "math/meshes/TriangleMesh.h"
+#include "math/primitives/BoundingBoxN.h"
+#include "math/vectors/Float3.h"
+#include "math/vectors/Float4x4.h"
 #include "utility/Ref.h"
 
 namespace tessor {

@@ -4,7 +4,7 @@
 
 #include "geometry/DirectionCalculator.h"
 #include "geometry/shapes/tools/Segment2D.h"
-#include "math/Float2.h"
+#include "math/vectors/Float2.h"
 
 namespace tessor::Geom2D {
 

@@ -5,7 +5,7 @@
 #include "geometry/shapes/Area.h"
 #include "geometry/shapes/CurveMath.h"
 #include "geometry/shapes/GeneralPath.h"
-#include "math/Directions.h"
+#include "math/vectors/Directions.h"
 
 namespace tessor::Geom2D {
 
@@ -59,9 +59,9 @@ Directions StreightLine2D::GetDirrection(const Point2D& p) const { return Vector
 namespace {
 
 // Takes an outline of straight lines point by point, and leaves out what lies on one side of a line.
-class OutlineCutter {
+class OutlineSplitter {
  public:
-  OutlineCutter(const StreightLine2D& line, Directions sideToCut) : _line(line), _sideToCut(sideToCut) {}
+  OutlineSplitter(const StreightLine2D& line, Directions sideToCut) : _line(line), _sideToCut(sideToCut) {}
 
   void Start(const Point2D& p) {
     _start = p;
@@ -98,7 +98,7 @@ class OutlineCutter {
 };
 
 Area CutOutline(const StreightLine2D& line, const Shape& shape, Directions sideToCut) {
-  OutlineCutter cutter(line, sideToCut);
+  OutlineSplitter cutter(line, sideToCut);
   for (auto path = shape.GetPathIterator(nullptr, 1); !path->IsDone(); path->Next()) {
     double coords[2] = {};
     switch (path->CurrentSegment(coords)) {

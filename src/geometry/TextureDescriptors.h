@@ -75,6 +75,8 @@ struct RoomObjectTopPreviewTextureDescriptor : ITextureDescriptor {
 
 // The preview of an item, as this catalogue service draws it.
 struct PreviewTextureDescriptor : ITextureDescriptor {
+  static constexpr int Side = 128;  // in pixels
+
   PreviewTextureDescriptor(Ref<ICatalogService> service, Ref<const IPrevievableItem> item);
   void Accept(ITextureDescriptorVisitor& visitor) const override { visitor.Visit(*this); }
   bool Equals(const ITextureDescriptor& other) const override;

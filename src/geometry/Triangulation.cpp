@@ -9,8 +9,8 @@
 #include "geometry/Convert.h"
 #include "geometry/Ring.h"
 #include "geometry/shapes/Scanline.h"
-#include "math/CoordinateSpace2d.h"
-#include "math/TriangleMesh.h"
+#include "math/meshes/TriangleMesh.h"
+#include "math/primitives/CoordinateSpace2d.h"
 
 namespace tessor::Geom2D {
 

@@ -1,7 +1,7 @@
 #include "plugins/AskForPermission.h"
 
 #include "engine/services/NativeDialogs.h"
-#include "model/Localization.h"
+#include "model/text/Localization.h"
 #include "plugins/AndroidNativeInterface.h"
 #include "plugins/AndroidPermissionManager.h"
 

@@ -1,6 +1,6 @@
 #include "plugins/DistanceMeterPluginManager.h"
 
-#include "model/Plugins.h"
+#include "model/services/Plugins.h"
 
 namespace tessor {
 

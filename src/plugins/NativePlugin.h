@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/Component.h"
-#include "model/Plugins.h"
+#include "model/services/Plugins.h"
 #include "utility/Ref.h"
 
 namespace tessor::engine {

@@ -1,7 +1,7 @@
 #include "plugins/PluginManager.h"
 
 #include "engine/SceneObject.h"
-#include "model/OrvLogger.h"
+#include "model/services/OrvLogger.h"
 #include "plugins/AndroidPermissionManager.h"
 #include "utility/Errors.h"
 

@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "engine/Component.h"
-#include "model/Plugins.h"
+#include "model/services/Plugins.h"
 
 namespace tessor {
 

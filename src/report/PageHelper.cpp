@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "model/ITexture.h"
-#include "model/Settings.h"
+#include "model/services/ITexture.h"
+#include "model/settings/Settings.h"
 #include "report/ReportFonts.h"
 
 namespace tessor {

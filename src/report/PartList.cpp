@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "model/ITexture.h"
-#include "model/Localization.h"
-#include "model/Settings.h"
+#include "model/services/ITexture.h"
+#include "model/settings/Settings.h"
+#include "model/text/Localization.h"
 #include "report/PictureLoader.h"
 #include "report/ReportFonts.h"
 #include "report/Table.h"

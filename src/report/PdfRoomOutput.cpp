@@ -2,10 +2,10 @@
 
 #include <cmath>
 
-#include "model/ITexture.h"
-#include "model/Room.h"
-#include "model/RoomExtensions.h"
-#include "model/Settings.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/room/Room.h"
+#include "model/services/ITexture.h"
+#include "model/settings/Settings.h"
 #include "report/PageHelper.h"
 #include "report/PartList.h"
 #include "report/RoomPlan.h"

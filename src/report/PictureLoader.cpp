@@ -3,9 +3,9 @@
 #include <utility>
 
 #include "catalogue/resources/ResourcesProvider.h"
-#include "model/CatalogItems.h"
-#include "model/ITexture.h"
-#include "model/OrvLogger.h"
+#include "model/catalogue/CatalogItems.h"
+#include "model/services/ITexture.h"
+#include "model/services/OrvLogger.h"
 
 namespace tessor {
 

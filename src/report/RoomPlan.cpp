@@ -4,13 +4,13 @@
 #include <cmath>
 
 #include "geometry/shapes/tools/RingTools.h"
-#include "math/Float2Extensions.h"
-#include "model/ITexture.h"
-#include "model/Settings.h"
+#include "math/vectors/Float2Extensions.h"
+#include "model/services/ITexture.h"
+#include "model/settings/Settings.h"
 #include "report/PictureLoader.h"
 #include "report/ReportFonts.h"
-#include "views/AnchorPointHelper.h"
-#include "views/View2DBase.h"
+#include "views/base/View2DBase.h"
+#include "views/drawing/AnchorPointHelper.h"
 #include "views/wallfloor/ShapeBoundsCalculator.h"
 
 namespace tessor {

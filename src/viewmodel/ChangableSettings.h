@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "model/Settings.h"
+#include "model/settings/Settings.h"
 
 namespace tessor {
 

@@ -1,6 +1,6 @@
-#include "commands/CommandsManager.h"
-#include "commands/DeleteCommands.h"
-#include "model/Bindings.h"
+#include "commands/core/CommandsManager.h"
+#include "commands/elements/DeleteCommands.h"
+#include "model/room/Bindings.h"
 #include "viewmodel/UHelper.h"
 
 namespace tessor {

@@ -1,6 +1,6 @@
 #include "viewmodel/DialogParameters.h"
 
-#include "model/Localization.h"
+#include "model/text/Localization.h"
 
 namespace tessor {
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "commands/UpdatesManager.h"
-#include "model/Framework.h"
-#include "model/ISelectionManager.h"
+#include "commands/updates/UpdatesManager.h"
+#include "model/project/Framework.h"
+#include "model/project/ISelectionManager.h"
 #include "utility/EventBus.h"
 #include "viewmodel/UiCommandContext.h"
 #include "viewmodel/UiState.h"

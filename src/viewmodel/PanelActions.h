@@ -3,9 +3,9 @@
 #include <string>
 #include <variant>
 
-#include "math/measurements/Angle.h"
 #include "math/measurements/Distance3.h"
-#include "model/KeyPoint.h"
+#include "math/vectors/Angle.h"
+#include "model/elements/KeyPoint.h"
 #include "utility/Ref.h"
 #include "utility/Stream.h"
 

@@ -2,9 +2,9 @@
 #include <string>
 #include <vector>
 
-#include "math/measurements/Angle.h"
 #include "math/measurements/Distance3.h"
-#include "model/ConstructiveAperture.h"
+#include "math/vectors/Angle.h"
+#include "model/products/ConstructiveAperture.h"
 #include "utility/Ref.h"
 #include "utility/Stream.h"
 #include "utility/WeakEvent.h"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "model/Attachments.h"
-#include "model/Framework.h"
-#include "model/ISelectionManager.h"
+#include "model/project/Attachments.h"
+#include "model/project/Framework.h"
+#include "model/project/ISelectionManager.h"
 #include "views/3d/View3D.h"
 
 namespace tessor {

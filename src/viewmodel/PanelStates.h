@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "model/Settings.h"
+#include "model/settings/Settings.h"
 #include "viewmodel/Observable.h"
 #include "viewmodel/PanelEvents.h"
 

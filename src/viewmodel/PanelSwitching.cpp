@@ -1,5 +1,5 @@
-#include "model/Bindings.h"
-#include "model/SurfaceRegion.h"
+#include "model/elements/SurfaceRegion.h"
+#include "model/room/Bindings.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiCommandContext.h"
 #include "viewmodel/UiState.h"

@@ -1,8 +1,8 @@
 #include "viewmodel/RoomInvalidateListener.h"
 
-#include "commands/UpdatesManager.h"
-#include "model/Framework.h"
-#include "model/RoomExtensions.h"
+#include "commands/updates/UpdatesManager.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/project/Framework.h"
 #include "viewmodel/UiCommandContext.h"
 #include "viewmodel/UiState.h"
 

@@ -3,10 +3,10 @@
 #include <typeindex>
 #include <vector>
 
-#include "commands/CommandBase.h"
+#include "commands/core/CommandBase.h"
 #include "math/measurements/Distance3.h"
-#include "model/Framework.h"
-#include "model/ISelectionManager.h"
+#include "model/project/Framework.h"
+#include "model/project/ISelectionManager.h"
 #include "viewmodel/UiCommandContext.h"
 #include "viewmodel/UiEnums.h"
 

@@ -1,12 +1,12 @@
 #include "viewmodel/UiCommandContext.h"
 
-#include "commands/CommandsManager.h"
-#include "model/Framework.h"
+#include "commands/core/CommandsManager.h"
+#include "model/project/Framework.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/ClipboardManager.h"
 #include "viewmodel/commands/SidebrowserPopulation.h"
 #include "views/3d/View3D.h"
-#include "views/View2DBase.h"
+#include "views/base/View2DBase.h"
 
 namespace tessor {
 

@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-#include "math/BoundingBoxN.h"
-#include "model/Framework.h"
+#include "math/primitives/BoundingBoxN.h"
+#include "model/project/Framework.h"
 #include "viewmodel/InteractionCommand.h"
 #include "viewmodel/PanelActions.h"
 #include "viewmodel/PanelProperties.h"

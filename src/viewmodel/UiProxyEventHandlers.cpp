@@ -1,11 +1,11 @@
 #include "viewmodel/UiProxyEventHandlers.h"
 
 #include "catalogue/resources/ResourcesProvider.h"
-#include "model/Bindings.h"
+#include "model/room/Bindings.h"
 #include "viewmodel/ElementEventHandlers.h"
 #include "viewmodel/UHelper.h"
 #include "views/3d/View3D.h"
-#include "views/Events.h"
+#include "views/base/Events.h"
 #include "views/plan/region/RegionView.h"
 
 namespace tessor {

@@ -1,10 +1,10 @@
 #include "viewmodel/UiState.h"
 
-#include "model/Wall.h"
+#include "model/elements/Wall.h"
 #include "viewmodel/DialogParameters.h"
 #include "viewmodel/UiProxy.h"
 #include "views/3d/View3D.h"
-#include "views/ShownWall.h"
+#include "views/base/ShownWall.h"
 #include "views/plan/region/RegionView.h"
 #include "views/wallfloor/ZoomOffsetHelper.h"
 

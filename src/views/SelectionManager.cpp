@@ -1,7 +1,7 @@
 #include "views/SelectionManager.h"
 
-#include "commands/UpdatesManager.h"
-#include "model/SurfaceRegion.h"
+#include "commands/updates/UpdatesManager.h"
+#include "model/elements/SurfaceRegion.h"
 
 namespace tessor {
 

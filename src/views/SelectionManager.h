@@ -1,6 +1,6 @@
 #pragma once
-#include "model/Bindings.h"
-#include "model/ISelectionManager.h"
+#include "model/project/ISelectionManager.h"
+#include "model/room/Bindings.h"
 
 namespace tessor {
 

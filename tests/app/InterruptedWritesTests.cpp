@@ -18,10 +18,10 @@
 #include "frontend/catalogue/CatalogServiceSelector.h"
 #include "frontend/catalogue/CatalogueKind.h"
 #include "frontend/storage/StorageProvider.h"
-#include "frontend/ui/MessageBox.h"
-#include "frontend/ui/SaveOpenUI.h"
-#include "model/Document.h"
-#include "model/Room.h"
+#include "frontend/ui/kit/MessageBox.h"
+#include "frontend/ui/storage/SaveOpenUI.h"
+#include "model/project/Document.h"
+#include "model/room/Room.h"
 #include "viewmodel/UiProxy.h"
 
 // The program is killed, or the disk is full, at each write in turn.

@@ -9,8 +9,8 @@
 #include "engine/ui/TextInput.h"
 #include "frontend/CoreTexture.h"
 #include "frontend/Frontend.h"
-#include "frontend/ui/Sidebrowser.h"
-#include "model/Room.h"
+#include "frontend/ui/sidebrowser/Sidebrowser.h"
+#include "model/room/Room.h"
 #include "viewmodel/UiProxy.h"
 
 namespace tessor {

@@ -10,7 +10,7 @@
 #include "engine/services/Preferences.h"
 #include "engine/ui/Button.h"
 #include "frontend/catalogue/BuildInDatabaseProcessor.h"
-#include "model/Localization.h"
+#include "model/text/Localization.h"
 
 namespace tessor {
 namespace {

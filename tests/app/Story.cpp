@@ -5,15 +5,15 @@
 
 #include "Picture.h"
 #include "files/RoomDifference.h"
-#include "model/ApertureExtensions.h"
-#include "model/BoxObjectPositionInfo.h"
-#include "model/ISelectionManager.h"
-#include "model/Room.h"
-#include "model/Settings.h"
-#include "model/Wall.h"
-#include "model/WallKnot.h"
+#include "model/derived/ApertureExtensions.h"
+#include "model/elements/BoxObjectPositionInfo.h"
+#include "model/elements/Wall.h"
+#include "model/elements/WallKnot.h"
+#include "model/project/ISelectionManager.h"
+#include "model/room/Room.h"
+#include "model/settings/Settings.h"
 #include "viewmodel/UiProxy.h"
-#include "views/View2DBase.h"
+#include "views/base/View2DBase.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 
 namespace tessor {

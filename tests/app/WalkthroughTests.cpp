@@ -5,20 +5,20 @@
 #include "Picture.h"
 #include "app/Story.h"
 #include "files/RoomDifference.h"
-#include "model/Aperture.h"
-#include "model/ConstructionFace.h"
-#include "model/DistanceFormatter.h"
-#include "model/FloorAndCeiling.h"
-#include "model/Grout.h"
-#include "model/ITilingSchema.h"
-#include "model/Mural.h"
-#include "model/Room.h"
-#include "model/RoomExtensions.h"
-#include "model/RoomObject.h"
-#include "model/SurfaceMaterial.h"
-#include "model/SurfaceRegion.h"
-#include "model/Tile.h"
-#include "model/Wall.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/elements/Aperture.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/FloorAndCeiling.h"
+#include "model/elements/ITilingSchema.h"
+#include "model/elements/Mural.h"
+#include "model/elements/RoomObject.h"
+#include "model/elements/SurfaceRegion.h"
+#include "model/elements/Wall.h"
+#include "model/products/Grout.h"
+#include "model/products/SurfaceMaterial.h"
+#include "model/products/Tile.h"
+#include "model/room/Room.h"
+#include "model/text/DistanceFormatter.h"
 
 namespace tessor {
 namespace {
@@ -307,7 +307,7 @@ class Walkthrough : Story {
     Pictures pictures;
     _user.Click("Views/Plan");
     _user.Click("Objects");
-    _user.Click(At(14, 14));  // on nothing, since handles would be framed too
+    _user.Click(At(14, 14));                               // on nothing, since handles would be framed too
     for (int i = 0; i < 4; ++i) _user.Click("Frame all");  // it frames lines as thick as the last zoom made them
     pictures.emplace_back("plan", _user.View());
 

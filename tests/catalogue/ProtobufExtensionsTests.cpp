@@ -7,7 +7,7 @@
 #include "catalogue/protocol/Message.h"
 #include "catalogue/protocol/SaniProtocol.pb.h"
 #include "catalogue/protocol/TileProtocol.pb.h"
-#include "model/Settings.h"
+#include "model/settings/Settings.h"
 #include "model/tiling/TileModule.h"
 
 namespace tessor {

@@ -1,4 +1,5 @@
 #include "catalogue/container/QPX.h"
+#include "files/ToBytes.h"
 
 #include <gtest/gtest.h>
 #include <unistd.h>
@@ -13,8 +14,6 @@ namespace {
 using namespace std::string_literals;
 
 const std::string FormatId = "$53c5b05d-ed5d-41ff-93cc-3df99c9271cc";  // "$" is its length, 36
-
-Bytes ToBytes(std::string_view text) { return Bytes(text.begin(), text.end()); }
 
 Reader Open(const Writer& writer, StartRoutine starter = {}) {
   return Reader(New<MemoryStream>(writer.Pack()), std::move(starter));

@@ -5,12 +5,12 @@
 #include "catalogue/resources/IResourceFetcher.h"
 #include "catalogue/resources/ResourcesProvider.h"
 #include "catalogue/resources/RoomResourcesMonitor.h"
-#include "commands/UpdatesManager.h"
+#include "commands/updates/UpdatesManager.h"
 #include "geometry/RenderGeometry.h"
-#include "model/CatalogItems.h"
 #include "model/LoggedErrors.h"
-#include "model/Room.h"
-#include "model/Settings.h"
+#include "model/catalogue/CatalogItems.h"
+#include "model/room/Room.h"
+#include "model/settings/Settings.h"
 
 namespace tessor {
 namespace {

@@ -1,5 +1,5 @@
 #pragma once
-#include "model/ISelectionManager.h"
+#include "model/project/ISelectionManager.h"
 
 namespace tessor {
 

@@ -2,9 +2,9 @@
 #include <sstream>
 #include <string>
 
-#include "model/Bindings.h"
-#include "model/ConstructionFace.h"
-#include "model/FloorAndCeiling.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/FloorAndCeiling.h"
+#include "model/room/Bindings.h"
 
 namespace tessor {
 

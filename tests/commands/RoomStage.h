@@ -1,19 +1,21 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include "commands/ApertureCommands.h"
-#include "commands/CommandsManager.h"
-#include "commands/ElementFactories.h"
-#include "commands/MuralCommands.h"
-#include "commands/UpdatesManager.h"
+#include "commands/core/CommandsManager.h"
+#include "commands/core/ElementFactories.h"
+#include "commands/elements/ApertureCommands.h"
+#include "commands/elements/MuralCommands.h"
+#include "commands/updates/UpdatesManager.h"
 #include "model/AddWalls.h"
-#include "model/Bindings.h"
-#include "model/ConstructionFace.h"
-#include "model/FloorAndCeiling.h"
-#include "model/OrvLogger.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/FloorAndCeiling.h"
+#include "model/room/Bindings.h"
+#include "model/services/OrvLogger.h"
 
 // A room whose faces are kept up to date, as in the running planner.
 namespace tessor {
+
+inline Distance2 Mm(float x, float y) { return Distance2::FromMM(x, y); }
 
 // What the update pass can't do it only logs.
 struct FailOnErrors : IOrvLoggerOutput {

@@ -10,10 +10,10 @@
 #include "files/MemoryStorage.h"
 #include "files/ProjectArchive.h"
 #include "files/RoomJson.h"
-#include "model/Attachments.h"
-#include "model/Document.h"
-#include "model/Framework.h"
-#include "model/Settings.h"
+#include "model/project/Attachments.h"
+#include "model/project/Document.h"
+#include "model/project/Framework.h"
+#include "model/settings/Settings.h"
 
 namespace tessor {
 namespace {
@@ -46,7 +46,7 @@ DocumentDeserializer::DeserializationResult Open(const Bytes& file) {
   return DeserializeDocument(MemoryStream(file), storage);
 }
 
-const SaveEncryption& Cipher() {
+const SaveEncryption& ProjectCipher() {
   static const SaveEncryption cipher(Settings::ProjectCipherKey, Settings::ProjectCipherVector);
   return cipher;
 }
@@ -72,12 +72,12 @@ TEST(DocumentSerializer, KeepsAProject) {
 TEST(DocumentSerializer, OpensFilesWithoutCipherAndOfOtherEditions) {
   const Bytes file = Save(*MakeDocument());
   Framework::SoftwareId = "other";
-  EXPECT_EQ(Open(Cipher().Decrypt(file)).ResultCode, DeserializationResultCode::RESULT_INCOMPATIBLE_SOFTWARE_ID);
+  EXPECT_EQ(Open(ProjectCipher().Decrypt(file)).ResultCode, DeserializationResultCode::RESULT_INCOMPATIBLE_SOFTWARE_ID);
   Framework::SoftwareId = "";
 }
 
 TEST(DocumentSerializer, RefusesOtherFormats) {
-  ProjectArchive archive = ProjectArchive::Read(Cipher().Decrypt(Save(*MakeDocument())));
+  ProjectArchive archive = ProjectArchive::Read(ProjectCipher().Decrypt(Save(*MakeDocument())));
   for (const Bytes& id : {Bytes(16), Bytes(3), Bytes()}) {
     archive.Set("package.data", id);
     EXPECT_THROW(Open(archive.Write()), FormatError);
@@ -96,7 +96,7 @@ TEST(DocumentSerializer, LetsOthersAddEntriesToOneFile) {
   };
   Open(file);
   EXPECT_EQ(extra, Bytes{7});
-  EXPECT_FALSE(ProjectArchive::Read(Cipher().Decrypt(Save(*document))).Has("extra"));
+  EXPECT_FALSE(ProjectArchive::Read(ProjectCipher().Decrypt(Save(*document))).Has("extra"));
 }
 
 TEST(DocumentSerializer, LeavesTheFileAloneWhenSavingFails) {
@@ -108,7 +108,7 @@ TEST(DocumentSerializer, LeavesTheFileAloneWhenSavingFails) {
 }
 
 TEST(DocumentSerializer, OpensDamagedFilesOrRaisesAnError) {
-  const Bytes file = Cipher().Decrypt(Save(*MakeDocument()));
+  const Bytes file = ProjectCipher().Decrypt(Save(*MakeDocument()));
   const auto tryToOpen = [](const Bytes& damaged) {
     try {
       Open(damaged);

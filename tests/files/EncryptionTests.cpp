@@ -1,4 +1,5 @@
 #include "files/Encryption.h"
+#include "files/ToBytes.h"
 
 #include <gtest/gtest.h>
 
@@ -10,8 +11,6 @@ namespace tessor {
 namespace {
 
 const SaveEncryption Cipher("0123456789abcdefghijklmnopqrstuv", "ABCDEFGHIJKLMNOP");
-
-Bytes ToBytes(std::string_view text) { return Bytes(text.begin(), text.end()); }
 
 TEST(SaveEncryption, GivesWhatOpensslGives) {
   // printf 'rooms' | openssl enc -aes-256-cbc -K $(printf KEY | xxd -p -c 99) -iv $(printf VECTOR | xxd -p)

@@ -1,14 +1,14 @@
 #pragma once
-#include "model/AperturableHelper.h"
-#include "model/ApertureSerializer.h"
-#include "model/AperturesDatabase.h"
-#include "model/Bindings.h"
-#include "model/CatalogItems.h"
-#include "model/ConstructionFace.h"
-#include "model/FloorAndCeiling.h"
-#include "model/Grout.h"
 #include "model/RecordedRooms.h"
-#include "model/SurfaceMaterial.h"
+#include "model/catalogue/AperturesDatabase.h"
+#include "model/catalogue/CatalogItems.h"
+#include "model/derived/AperturableHelper.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/FloorAndCeiling.h"
+#include "model/products/ApertureSerializer.h"
+#include "model/products/Grout.h"
+#include "model/products/SurfaceMaterial.h"
+#include "model/room/Bindings.h"
 #include "model/tiling/Tilings.h"
 
 namespace tessor {

@@ -1,5 +1,5 @@
 #pragma once
-#include "model/Storage.h"
+#include "model/services/Storage.h"
 
 namespace tessor {
 

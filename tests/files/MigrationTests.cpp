@@ -9,8 +9,8 @@
 #include "files/RoomJson.h"
 #include "files/StringCompressor.h"
 #include "files/migration/MigrationFactory.h"
-#include "model/Document.h"
-#include "model/Settings.h"
+#include "model/project/Document.h"
+#include "model/settings/Settings.h"
 
 namespace tessor {
 namespace {

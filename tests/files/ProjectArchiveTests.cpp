@@ -1,4 +1,5 @@
 #include "files/ProjectArchive.h"
+#include "files/ToBytes.h"
 
 #include <gtest/gtest.h>
 
@@ -7,8 +8,6 @@
 
 namespace tessor {
 namespace {
-
-Bytes ToBytes(std::string_view text) { return Bytes(text.begin(), text.end()); }
 
 std::string Repeat(std::string_view text, int times) {
   std::string all;

@@ -6,7 +6,7 @@
 
 #include "files/FurnishedRoom.h"
 #include "model/AddWalls.h"
-#include "model/WallChain.h"
+#include "model/room/WallChain.h"
 
 namespace tessor {
 namespace {

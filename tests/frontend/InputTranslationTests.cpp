@@ -5,7 +5,7 @@
 #include <sstream>
 
 #include "engine/input/GestureRecogniser.h"
-#include "model/Settings.h"
+#include "model/settings/Settings.h"
 #include "views/ViewStage.h"
 
 namespace tessor {

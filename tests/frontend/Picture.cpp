@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/graphics/Camera.h"
-#include "views/View2DBase.h"
+#include "views/base/View2DBase.h"
 
 namespace tessor {
 namespace {

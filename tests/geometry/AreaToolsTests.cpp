@@ -4,7 +4,7 @@
 
 #include "geometry/OutlineHelpers.h"
 #include "geometry/shapes/tools/ShapeComparator.h"
-#include "math/CoordinateSpace2d.h"
+#include "math/primitives/CoordinateSpace2d.h"
 
 namespace tessor::Geom2D {
 namespace {

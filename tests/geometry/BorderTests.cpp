@@ -7,7 +7,7 @@
 #include "geometry/shapes/tools/OutlineBorder.h"
 #include "geometry/shapes/tools/ShapeScaler.h"
 #include "geometry/shapes/tools/SingleBorder.h"
-#include "math/Matrix4D.h"
+#include "math/vectors/Matrix4D.h"
 
 namespace tessor::Geom2D {
 namespace {

@@ -13,7 +13,7 @@ namespace {
 const QuadCurve2D Arch(0, 0, 5, 10, 10, 0);            // up to (5, 5)
 const CubicCurve2D Vault(0, 0, 0, 10, 10, 10, 10, 0);  // up to (5, 7.5)
 const double K = 552.2847498307933;
-const CubicCurve2D Quarter(1000, 0, 1000, K, K, 1000, 0, 1000);
+const CubicCurve2D QuarterOfCircle(1000, 0, 1000, K, K, 1000, 0, 1000);
 
 TEST(QuadCurve2D, IsASegmentWithAControlPoint) {
   EXPECT_EQ(Arch.ToString(), "Quard{(0; 0) - (5; 10) - (10; 0)}");
@@ -53,7 +53,7 @@ TEST(Splines, IntegrateAlongSegments) {
   EXPECT_EQ(LineSpline::CalculateIntegral({10, 1, 0, 1}), -10);
   EXPECT_NEAR(QuadSpline::CalculateIntegral(Arch), 10 * 5 * 2.0 / 3, 1e-12) << "two thirds of its box";
   EXPECT_NEAR(CubicSpline::CalculateIntegral({0, 2, 4.0 / 3, 2, 8.0 / 3, 2, 4, 2}), 8, 1e-12);
-  EXPECT_NEAR(CubicSpline::CalculateIntegral(Quarter), -M_PI / 4 * 1e6, 300);
+  EXPECT_NEAR(CubicSpline::CalculateIntegral(QuarterOfCircle), -M_PI / 4 * 1e6, 300);
 }
 
 // Of what the outline's points are away from the centre.
@@ -67,9 +67,9 @@ void ExpectRing(const Shape& outline, double radius) {
 
 TEST(Splines, MoveSegmentsSideways) {
   EXPECT_EQ(LineSpline::GetOutline({0, 0, 10, 0}, 2).ToString(), "(0; -2 -> 10;-2)");
-  EXPECT_EQ(As<CubicCurve2D>(CubicSpline::GetOutline(Quarter, 0))->ToString(), Quarter.ToString());
-  ExpectRing(*CubicSpline::GetOutline(Quarter, 100, 0.01), 1100);
-  ExpectRing(*CubicSpline::GetOutline(Quarter, -100, 0.01), 900);
+  EXPECT_EQ(As<CubicCurve2D>(CubicSpline::GetOutline(QuarterOfCircle, 0))->ToString(), QuarterOfCircle.ToString());
+  ExpectRing(*CubicSpline::GetOutline(QuarterOfCircle, 100, 0.01), 1100);
+  ExpectRing(*CubicSpline::GetOutline(QuarterOfCircle, -100, 0.01), 900);
   EXPECT_EQ(As<QuadCurve2D>(QuadSpline::GetOutline({0, 0, 5, 0, 10, 0}, 2))->ToString(),
             "Quard{(0; -2) - (5; -2) - (10; -2)}")
       << "straight, with tangents that don't cross";

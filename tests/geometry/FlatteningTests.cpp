@@ -30,8 +30,7 @@ class ListedPath : public PathIterator {
   size_t _index = 0;
 };
 
-constexpr auto MoveTo = PathIteratorSeg::MoveTo, LineTo = PathIteratorSeg::LineTo, QuadTo = PathIteratorSeg::QuadTo,
-               CubicTo = PathIteratorSeg::CubicTo, Close = PathIteratorSeg::Close;
+using enum PathIteratorSeg;
 
 FlatteningPathIterator Flatten(std::vector<Segment> segments, double flatness, int limit = 10) {
   return {std::make_unique<ListedPath>(std::move(segments)), flatness, limit};

@@ -6,8 +6,8 @@
 #include "geometry/shapes/Area.h"
 #include "geometry/shapes/GeneralPath.h"
 #include "geometry/shapes/tools/Segment2D.h"
-#include "math/Directions.h"
-#include "math/LineSegment.h"
+#include "math/primitives/LineSegment.h"
+#include "math/vectors/Directions.h"
 
 #include <gtest/gtest.h>
 

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "math/Colors.h"
+#include "math/vectors/Colors.h"
 
 namespace tessor {
 namespace {

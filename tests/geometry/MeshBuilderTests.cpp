@@ -4,9 +4,9 @@
 
 #include <map>
 
-#include "math/CoordinateSpace2d.h"
-#include "math/LineSegment.h"
-#include "math/OrientedBoundingBox.h"
+#include "math/primitives/CoordinateSpace2d.h"
+#include "math/primitives/LineSegment.h"
+#include "math/primitives/OrientedBoundingBox.h"
 
 namespace tessor {
 namespace {

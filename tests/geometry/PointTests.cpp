@@ -13,13 +13,11 @@
 namespace tessor::Geom2D {
 namespace {
 
-constexpr double Pi = std::numbers::pi;
-
 TEST(Vector2D, TurnsCounterclockwise) {
   Vector2D right = Vector2D::OrtX(), up = Vector2D::OrtY();
-  EXPECT_DOUBLE_EQ(up.GetAngle(right), Pi / 2);
-  EXPECT_DOUBLE_EQ(right.GetAngle(up), -Pi / 2);
-  EXPECT_TRUE(right.Rotate(Pi / 2).Equals(up, 1e-15));
+  EXPECT_DOUBLE_EQ(up.GetAngle(right), std::numbers::pi / 2);
+  EXPECT_DOUBLE_EQ(right.GetAngle(up), -std::numbers::pi / 2);
+  EXPECT_TRUE(right.Rotate(std::numbers::pi / 2).Equals(up, 1e-15));
   EXPECT_EQ(right.CalculateDirection(up), Directions::Counterclockwise);
   EXPECT_EQ(right.Normal(), Vector2D(0, -1)) << "the normal lies on the right";
   EXPECT_GT(Point2D::ThreePointsTurnDir({0, 0}, {1, 0}, {1, 1}), 0);

@@ -30,8 +30,8 @@ TEST(RenderGeometry, OptimizeLeavesOneLevelOfWhatCanBeSeen) {
 
 TEST(RenderGeometry, TransformsEveryMeshAndMeasuresThemTogether) {
   const auto tree = Group({TriangleAt({0, 0, 0}), Group({TriangleAt({4, 0, 3})})});
-  const auto moved = GeometryExtensions::Translate(
-      *GeometryExtensions::Transform(*tree, Float4x4::Scaling(2, 2, 2)), {10, 0, 0});
+  const auto moved =
+      GeometryExtensions::Translate(*GeometryExtensions::Transform(*tree, Float4x4::Scaling(2, 2, 2)), {10, 0, 0});
   EXPECT_EQ(GeometryExtensions::GetBoundingBox(*moved), BoundingBoxN<Float3>({10, 0, 0}, {20, 2, 6}));
   EXPECT_EQ(GeometryExtensions::GetDimensions(*moved), Float3(10, 2, 6));
   EXPECT_EQ(GeometryExtensions::GetDimensions(*tree), Float3(5, 1, 3)) << "the source stays";

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "math/Directions.h"
+#include "math/vectors/Directions.h"
 
 namespace tessor::Geom2D {
 namespace {

@@ -7,7 +7,7 @@
 #include "geometry/OutlineHelpers.h"
 #include "geometry/shapes/Area.h"
 #include "geometry/shapes/tools/Segment2D.h"
-#include "math/Directions.h"
+#include "math/vectors/Directions.h"
 
 namespace tessor::Geom2D {
 namespace {

@@ -8,7 +8,7 @@
 #include "geometry/shapes/QuadCurve2D.h"
 #include "geometry/shapes/Rectangle2D.h"
 #include "geometry/shapes/RoundRectangle.h"
-#include "math/Float2.h"
+#include "math/vectors/Float2.h"
 
 #include <gtest/gtest.h>
 

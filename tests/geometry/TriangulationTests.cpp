@@ -9,8 +9,8 @@
 #include <span>
 
 #include "geometry/shapes/Curve.h"
-#include "math/CoordinateSpace2d.h"
-#include "math/TriangleMesh.h"
+#include "math/meshes/TriangleMesh.h"
+#include "math/primitives/CoordinateSpace2d.h"
 
 namespace tessor::Geom2D {
 namespace {

@@ -3,7 +3,7 @@
 
 #include <iterator>
 
-#include "math/Float2.h"
+#include "math/vectors/Float2.h"
 #include "utility/Owned.h"
 
 namespace tessor {

@@ -1,7 +1,7 @@
 #pragma once
-#include "model/Room.h"
-#include "model/RoomsMaker.h"
-#include "model/Wall.h"
+#include "model/elements/Wall.h"
+#include "model/room/Room.h"
+#include "model/room/RoomsMaker.h"
 
 namespace tessor {
 

@@ -2,8 +2,8 @@
 #include <random>
 #include <vector>
 
-#include "math/Float2Extensions.h"
-#include "math/measurements/Angle.h"
+#include "math/vectors/Angle.h"
+#include "math/vectors/Float2Extensions.h"
 
 namespace tessor {
 

@@ -4,8 +4,8 @@
 #include <fstream>
 #include <sstream>
 
-#include "model/Bindings.h"
-#include "model/RoomsMaker.h"
+#include "model/room/Bindings.h"
+#include "model/room/RoomsMaker.h"
 
 // The small rooms of tests/data/rooms. They are written line by line, in mm and degrees:
 //   height 2500

@@ -1,5 +1,5 @@
 #pragma once
-#include "model/Localization.h"
+#include "model/text/Localization.h"
 #include "utility/Stream.h"
 
 namespace tessor {

@@ -4,11 +4,11 @@
 
 #include <algorithm>
 
-#include "model/Grout.h"
-#include "model/RoomObject.h"
-#include "model/SurfaceRegion.h"
-#include "model/Tile.h"
 #include "model/UseTextsOf.h"
+#include "model/elements/RoomObject.h"
+#include "model/elements/SurfaceRegion.h"
+#include "model/products/Grout.h"
+#include "model/products/Tile.h"
 #include "model/tiling/SimpleTilingSchema.h"
 
 namespace tessor {

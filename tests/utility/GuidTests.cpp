@@ -7,11 +7,11 @@
 namespace tessor {
 namespace {
 
-const std::string Text = "00112233-4455-6677-8899-aabbccddeeff";
+const std::string GuidText = "00112233-4455-6677-8899-aabbccddeeff";
 
 TEST(Guid, ReadsEveryUsualText) {
-  Guid guid = Guid::Parse(Text);
-  EXPECT_EQ(guid.ToString(), Text);
+  Guid guid = Guid::Parse(GuidText);
+  EXPECT_EQ(guid.ToString(), GuidText);
   for (auto text : {"{00112233-4455-6677-8899-AABBCCDDEEFF}", "(00112233-4455-6677-8899-aabbccddeeff)",
                     "00112233445566778899AaBbCcDdEeFf", " 00112233-4455-6677-8899-aabbccddeeff\n"})
     EXPECT_EQ(Guid::TryParse(text), guid) << text;
@@ -22,7 +22,7 @@ TEST(Guid, ReadsEveryUsualText) {
 }
 
 TEST(Guid, TheBinaryFormHasLittleEndianFields) {
-  Guid guid = Guid::Parse(Text);
+  Guid guid = Guid::Parse(GuidText);
   Guid::Binary binary = {0x33, 0x22, 0x11, 0x00, 0x55, 0x44, 0x77, 0x66,
                          0x88, 0x99, 0xaa, 0xbb, 0xcc, 0xdd, 0xee, 0xff};
   EXPECT_EQ(guid.ToBinary(), binary);

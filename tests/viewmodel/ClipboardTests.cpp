@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "model/AddWalls.h"
-#include "model/Bindings.h"
-#include "model/ConstructionFace.h"
-#include "model/SurfaceMaterial.h"
-#include "model/SurfaceRegion.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/SurfaceRegion.h"
+#include "model/products/SurfaceMaterial.h"
+#include "model/room/Bindings.h"
 #include "viewmodel/PlannerStage.h"
 #include "viewmodel/commands/ClipboardManager.h"
 

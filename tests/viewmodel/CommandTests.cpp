@@ -4,7 +4,7 @@
 #include <set>
 
 #include "model/AddWalls.h"
-#include "model/JsonValues.h"
+#include "model/text/JsonValues.h"
 #include "viewmodel/PlannerStage.h"
 #include "viewmodel/commands/CommandRegistry.h"
 #include "viewmodel/commands/CommandTools.h"

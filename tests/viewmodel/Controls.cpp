@@ -1,6 +1,6 @@
 #include "viewmodel/Controls.h"
 
-#include "model/AperturesDatabase.h"
+#include "model/catalogue/AperturesDatabase.h"
 #include "viewmodel/SampleServices.h"
 
 namespace tessor {

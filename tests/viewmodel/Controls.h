@@ -1,8 +1,8 @@
 #pragma once
 #include <random>
 
-#include "model/Bindings.h"
-#include "model/SurfaceRegion.h"
+#include "model/elements/SurfaceRegion.h"
+#include "model/room/Bindings.h"
 #include "viewmodel/PlannerStage.h"
 
 namespace tessor {

@@ -4,15 +4,15 @@
 #include <random>
 #include <set>
 
-#include "commands/CommandsManager.h"
+#include "commands/core/CommandsManager.h"
 #include "files/RoomDifference.h"
-#include "model/WallExtensions.h"
+#include "model/derived/WallExtensions.h"
 #include "viewmodel/EquippedRoom.h"
 #include "viewmodel/PlannerStage.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/commands/RoomCommands.h"
-#include "views/ToolContext.h"
-#include "views/View2DBase.h"
+#include "views/base/ToolContext.h"
+#include "views/base/View2DBase.h"
 
 namespace tessor {
 namespace {

@@ -1,10 +1,10 @@
 #pragma once
-#include "commands/ElementFactories.h"
-#include "commands/RoomObjectCommands.h"
 #include "commands/RoomStage.h"
-#include "model/AperturableHelper.h"
-#include "model/Grout.h"
-#include "model/SurfaceMaterial.h"
+#include "commands/core/ElementFactories.h"
+#include "commands/elements/RoomObjectCommands.h"
+#include "model/derived/AperturableHelper.h"
+#include "model/products/Grout.h"
+#include "model/products/SurfaceMaterial.h"
 #include "model/tiling/Tilings.h"
 
 namespace tessor {

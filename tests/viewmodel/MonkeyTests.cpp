@@ -3,19 +3,19 @@
 #include <nlohmann/json.hpp>
 #include <regex>
 
-#include "commands/CommandsManager.h"
+#include "commands/core/CommandsManager.h"
 #include "files/RoomDifference.h"
-#include "model/CatalogItems.h"
-#include "model/JsonValues.h"
-#include "model/RoomExtensions.h"
-#include "model/WallExtensions.h"
+#include "model/catalogue/CatalogItems.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/derived/WallExtensions.h"
+#include "model/text/JsonValues.h"
 #include "viewmodel/ChangableSettings.h"
 #include "viewmodel/Controls.h"
 #include "viewmodel/EquippedRoom.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/commands/BoxCommands.h"
 #include "viewmodel/commands/RoomCommands.h"
-#include "views/ToolBehavior.h"
+#include "views/base/ToolBehavior.h"
 #include "views/drawing/UiAdapterShape.h"
 #include "views/plan/region/RegionView.h"
 

@@ -2,9 +2,9 @@
 
 #include <map>
 
-#include "commands/CommandsManager.h"
-#include "model/RoomExtensions.h"
-#include "model/WallExtensions.h"
+#include "commands/core/CommandsManager.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/derived/WallExtensions.h"
 #include "viewmodel/ChangableSettings.h"
 #include "viewmodel/EquippedRoom.h"
 #include "viewmodel/PlannerStage.h"

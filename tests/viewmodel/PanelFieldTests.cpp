@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "commands/CommandsManager.h"
+#include "commands/core/CommandsManager.h"
 #include "files/RoomDifference.h"
-#include "model/DistanceParser.h"
+#include "model/text/DistanceParser.h"
 #include "viewmodel/EquippedRoom.h"
 #include "viewmodel/PlannerStage.h"
 #include "viewmodel/commands/RoomCommands.h"

@@ -2,13 +2,13 @@
 #include <string>
 #include <vector>
 
-#include "model/ISelectionManager.h"
 #include "model/UseTextsOf.h"
+#include "model/project/ISelectionManager.h"
 #include "viewmodel/DialogParameters.h"
 #include "viewmodel/UiProxy.h"
 #include "views/3d/View3D.h"
-#include "views/IUiAdapter.h"
 #include "views/ViewStage.h"
+#include "views/input/IUiAdapter.h"
 
 // The whole planner below its panels, with a front end that only remembers what it was told.
 namespace tessor {

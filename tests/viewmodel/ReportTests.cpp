@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "ReadPdf.h"
-#include "model/CatalogItems.h"
-#include "model/CatalogService.h"
-#include "model/ITexture.h"
-#include "model/Settings.h"
+#include "model/catalogue/CatalogItems.h"
+#include "model/catalogue/CatalogService.h"
+#include "model/services/ITexture.h"
+#include "model/settings/Settings.h"
 #include "utility/Base64.h"
 #include "utility/Text.h"
 #include "viewmodel/EquippedRoom.h"

@@ -5,8 +5,8 @@
 
 #include "catalogue/resources/Download.h"
 #include "files/MemoryStorage.h"
-#include "model/CatalogItems.h"
-#include "model/PersistentConfiguration.h"
+#include "model/catalogue/CatalogItems.h"
+#include "model/settings/PersistentConfiguration.h"
 #include "viewmodel/UiState.h"
 
 // What the planner needs from outside, all of it in memory and answering at once.

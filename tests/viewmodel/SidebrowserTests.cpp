@@ -3,12 +3,12 @@
 #include <random>
 
 #include "catalogue/NoResources.h"
-#include "commands/CommandsManager.h"
+#include "commands/core/CommandsManager.h"
 #include "model/AddWalls.h"
-#include "model/CatalogItems.h"
-#include "model/ConstructionFace.h"
-#include "model/ITilingSchema.h"
 #include "model/LoggedErrors.h"
+#include "model/catalogue/CatalogItems.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/ITilingSchema.h"
 #include "viewmodel/PlannerStage.h"
 #include "viewmodel/SampleServices.h"
 #include "viewmodel/commands/CatalogueTabs.h"

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "catalogue/NoResources.h"
-#include "commands/CommandsManager.h"
-#include "commands/UpdatesManager.h"
+#include "commands/core/CommandsManager.h"
+#include "commands/updates/UpdatesManager.h"
 #include "model/AddWalls.h"
-#include "model/ConstructionFace.h"
-#include "model/SurfaceRegion.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/SurfaceRegion.h"
 #include "viewmodel/PlannerStage.h"
 
 namespace tessor {

@@ -5,7 +5,7 @@
 
 #include "files/RoomDifference.h"
 #include "files/RoomJson.h"
-#include "model/JsonValues.h"
+#include "model/text/JsonValues.h"
 #include "viewmodel/Controls.h"
 #include "viewmodel/EquippedRoom.h"
 #include "viewmodel/commands/RoomCommands.h"

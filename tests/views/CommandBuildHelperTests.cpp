@@ -1,14 +1,14 @@
-#include "commands/CommandBuildHelper.h"
+#include "commands/walls/CommandBuildHelper.h"
 
 #include <gtest/gtest.h>
 
-#include "commands/CommandsManager.h"
+#include "commands/core/CommandsManager.h"
 #include "model/AddWalls.h"
-#include "model/Framework.h"
-#include "model/ISelectionManager.h"
 #include "model/RecordedRooms.h"
-#include "model/WallChain.h"
-#include "model/WallExtensions.h"
+#include "model/derived/WallExtensions.h"
+#include "model/project/Framework.h"
+#include "model/project/ISelectionManager.h"
+#include "model/room/WallChain.h"
 
 namespace tessor {
 namespace {

@@ -1,5 +1,5 @@
 #pragma once
-#include "model/IPickableItem.h"
+#include "model/elements/IPickableItem.h"
 
 namespace tessor {
 

@@ -1,12 +1,12 @@
 #pragma once
 #include <utility>
 
-#include "commands/UpdatesManager.h"
-#include "model/Framework.h"
+#include "commands/updates/UpdatesManager.h"
+#include "model/project/Framework.h"
 #include "utility/Clock.h"
-#include "views/EntityHighlightBehaviorBase.h"
-#include "views/View2DBase.h"
 #include "views/animations/Animator.h"
+#include "views/base/EntityHighlightBehaviorBase.h"
+#include "views/base/View2DBase.h"
 #include "views/drawing/UiAdapterShape.h"
 #include "views/input/InputEvents.h"
 

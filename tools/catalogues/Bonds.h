@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/graphics/Texture.h"
-#include "math/Float2.h"
+#include "math/vectors/Float2.h"
 
 namespace tessor {
 

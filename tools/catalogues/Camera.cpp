@@ -161,7 +161,7 @@ Float3 Shade(const Sample& sample, const Float3& toward, float openness) {
   return colour * (light * (1 - mirror)) + Float3(Studio(mirrored) * mirror * openness + highlight * 0.3f);
 }
 
-engine::Pixel ToPixel(const Float3& light, float alpha = 1) {
+engine::Pixel LightToPixel(const Float3& light, float alpha = 1) {
   const auto value = [](float part) { return std::uint8_t(std::sqrt(std::clamp(part, 0.0f, 1.0f)) * 255 + 0.5f); };
   return {value(light.X), value(light.Y), value(light.Z), std::uint8_t(alpha * 255 + 0.5f)};
 }
@@ -200,7 +200,7 @@ Ref<engine::Texture> Take(std::span<const Solid> solids, const View& view, float
   }
 
   engine::Texture samples(view.Width, view.Height);
-  std::ranges::transform(light, cover, samples.Edit().begin(), ToPixel);
+  std::ranges::transform(light, cover, samples.Edit().begin(), LightToPixel);
   return samples.Resized(view.Width / Samples, view.Height / Samples);
 }
 

@@ -2,7 +2,7 @@
 #include <span>
 
 #include "engine/graphics/Texture.h"
-#include "math/TriangleMesh.h"
+#include "math/meshes/TriangleMesh.h"
 
 // Takes the pictures of the catalogues' objects, without a window and the same on every machine.
 namespace tessor {

@@ -11,7 +11,7 @@
 #include "engine/services/Files.h"
 #include "files/Encryption.h"
 #include "files/StringCompressor.h"
-#include "model/Settings.h"
+#include "model/settings/Settings.h"
 
 namespace tessor {
 namespace {

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/graphics/Texture.h"
-#include "model/Multilingual.h"
+#include "model/text/Multilingual.h"
 #include "utility/Stream.h"
 
 class ProtocolFloat3;

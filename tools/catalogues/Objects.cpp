@@ -6,7 +6,7 @@
 #include "Source.h"
 #include "catalogue/protocol/SaniProtocol.pb.h"
 #include "catalogue/protocol/VendorCollection.pb.h"
-#include "model/IndexedShape.h"
+#include "model/products/IndexedShape.h"
 
 namespace tessor {
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 #include <span>
 
-#include "math/Float2.h"
-#include "math/TriangleMesh.h"
+#include "math/meshes/TriangleMesh.h"
+#include "math/vectors/Float2.h"
 
 // The two shapes from which all objects of the catalogues are made, in mm: x runs to the right, y from the wall to the
 // front, and z up.

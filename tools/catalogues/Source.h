@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "math/Float3.h"
-#include "model/Multilingual.h"
+#include "math/vectors/Float3.h"
+#include "model/text/Multilingual.h"
 
 namespace tessor {
 

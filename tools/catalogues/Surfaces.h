@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/graphics/Texture.h"
-#include "math/Float3.h"
+#include "math/vectors/Float3.h"
 
 namespace tessor {
 

@@ -10,7 +10,7 @@
 #include "Surfaces.h"
 #include "catalogue/protocol/TileProtocol.pb.h"
 #include "catalogue/protocol/VendorCollection.pb.h"
-#include "model/Tile.h"
+#include "model/products/Tile.h"
 #include "utility/Errors.h"
 
 namespace tessor {

@@ -3,7 +3,7 @@
 #include <span>
 #include <string>
 
-#include "model/CatalogItems.h"
+#include "model/catalogue/CatalogItems.h"
 
 class ProtocolFloat4;
 class ProtocolMaterial;

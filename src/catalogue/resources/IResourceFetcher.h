@@ -4,7 +4,7 @@
 #include <string>
 
 #include "catalogue/resources/ResourceIdentifiers.h"
-#include "model/CatalogService.h"
+#include "model/catalogue/CatalogService.h"
 
 namespace tessor {
 

@@ -5,9 +5,9 @@
 
 #include "catalogue/resources/IResourceFetcher.h"
 #include "catalogue/resources/ResourcesProvider.h"
-#include "model/CatalogItems.h"
-#include "model/OrvLogger.h"
-#include "model/Settings.h"
+#include "model/catalogue/CatalogItems.h"
+#include "model/services/OrvLogger.h"
+#include "model/settings/Settings.h"
 
 namespace tessor {
 

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "catalogue/resources/ResourceIdentifiers.h"
-#include "model/CatalogService.h"
+#include "model/catalogue/CatalogService.h"
 #include "utility/Errors.h"
 
 namespace tessor {

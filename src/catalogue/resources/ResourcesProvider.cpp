@@ -1,8 +1,8 @@
 #include "catalogue/resources/ResourcesProvider.h"
 
 #include "catalogue/resources/Download.h"
-#include "model/CatalogItems.h"
-#include "model/RoomObject.h"
+#include "model/catalogue/CatalogItems.h"
+#include "model/elements/RoomObject.h"
 
 namespace tessor {
 namespace {

@@ -1,9 +1,9 @@
 #include "catalogue/resources/RoomResourcesMonitor.h"
 
 #include "catalogue/resources/ResourcesProvider.h"
-#include "commands/UpdatesManager.h"
-#include "model/Room.h"
-#include "model/RoomObject.h"
+#include "commands/updates/UpdatesManager.h"
+#include "model/elements/RoomObject.h"
+#include "model/room/Room.h"
 
 namespace tessor {
 

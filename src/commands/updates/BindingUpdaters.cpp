@@ -1,11 +1,11 @@
 #include "commands/updates/BindingUpdaters.h"
 
-#include "math/Float3Extensions.h"
-#include "model/ApertureExtensions.h"
-#include "model/Bindings.h"
-#include "model/ConstructionFace.h"
-#include "model/TopViewOutlines.h"
-#include "model/WallExtensions.h"
+#include "math/vectors/Float3Extensions.h"
+#include "model/derived/ApertureExtensions.h"
+#include "model/derived/TopViewOutlines.h"
+#include "model/derived/WallExtensions.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/room/Bindings.h"
 
 namespace tessor {
 namespace {

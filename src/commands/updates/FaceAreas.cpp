@@ -7,7 +7,7 @@
 #include "commands/updates/AssignArea.h"
 #include "commands/updates/UpdateSafely.h"
 #include "geometry/shapes/tools/AreaTools.h"
-#include "model/ConstructionFace.h"
+#include "model/elements/ConstructionFace.h"
 
 namespace tessor {
 namespace {

@@ -8,13 +8,13 @@
 #include "geometry/Convert.h"
 #include "geometry/shapes/tools/AreaTools.h"
 #include "geometry/shapes/tools/ShapeComparator.h"
-#include "math/BoundingBoxExtensions.h"
-#include "model/Bindings.h"
-#include "model/FloorAndCeiling.h"
-#include "model/Indicators.h"
-#include "model/OrvLogger.h"
-#include "model/Settings.h"
-#include "model/TopViewOutlines.h"
+#include "math/primitives/BoundingBoxExtensions.h"
+#include "model/derived/TopViewOutlines.h"
+#include "model/elements/FloorAndCeiling.h"
+#include "model/elements/Indicators.h"
+#include "model/room/Bindings.h"
+#include "model/services/OrvLogger.h"
+#include "model/settings/Settings.h"
 
 namespace tessor {
 namespace {

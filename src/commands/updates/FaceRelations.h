@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "commands/updates/ObjectSet.h"
-#include "model/Room.h"
+#include "model/room/Room.h"
 
 namespace tessor {
 

@@ -2,7 +2,7 @@
 #include <unordered_set>
 #include <vector>
 
-#include "model/ModelObject.h"
+#include "model/elements/ModelObject.h"
 
 namespace tessor {
 

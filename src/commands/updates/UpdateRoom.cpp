@@ -6,10 +6,10 @@
 #include "commands/updates/FaceAreas.h"
 #include "commands/updates/FaceOutlines.h"
 #include "commands/updates/UpdateSafely.h"
-#include "model/Bindings.h"
-#include "model/ConstructionFace.h"
-#include "model/FloorAndCeiling.h"
-#include "model/RoomExtensions.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/FloorAndCeiling.h"
+#include "model/room/Bindings.h"
 
 namespace tessor {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 #include <exception>
 
-#include "model/OrvLogger.h"
+#include "model/services/OrvLogger.h"
 
 namespace tessor {
 

@@ -4,7 +4,7 @@
 #include "engine/Component.h"
 #include "engine/Rect.h"
 #include "engine/graphics/Texture.h"
-#include "math/Float4.h"
+#include "math/vectors/Float4.h"
 #include "utility/Ref.h"
 
 namespace tessor::engine {

@@ -9,7 +9,7 @@
 #include "engine/App.h"
 #include "engine/SceneObject.h"
 #include "engine/graphics/GlProgram.h"
-#include "math/MathHelper.h"
+#include "math/vectors/MathHelper.h"
 
 namespace tessor::engine {
 namespace {

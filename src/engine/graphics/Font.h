@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/graphics/Material.h"
-#include "math/Float2.h"
+#include "math/vectors/Float2.h"
 #include "utility/Ref.h"
 
 namespace tessor::engine {

@@ -4,7 +4,7 @@
 
 #include <sstream>
 
-#include "math/Float4x4.h"
+#include "math/vectors/Float4x4.h"
 #include "utility/Errors.h"
 
 namespace tessor::engine {

@@ -4,9 +4,9 @@
 #include <string_view>
 
 #include "engine/graphics/GlContext.h"
-#include "math/Float2.h"
-#include "math/Float3.h"
-#include "math/Float4.h"
+#include "math/vectors/Float2.h"
+#include "math/vectors/Float3.h"
+#include "math/vectors/Float4.h"
 
 namespace tessor {
 struct Float4x4;

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/graphics/VertexBuffer.h"
-#include "math/BoundingSphere.h"
+#include "math/primitives/BoundingSphere.h"
 
 namespace tessor::engine {
 

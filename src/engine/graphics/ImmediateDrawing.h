@@ -5,9 +5,9 @@
 
 #include "engine/Rect.h"
 #include "engine/graphics/GpuCopy.h"
-#include "math/Float2.h"
-#include "math/Float3.h"
-#include "math/Float4x4.h"
+#include "math/vectors/Float2.h"
+#include "math/vectors/Float3.h"
+#include "math/vectors/Float4x4.h"
 
 namespace tessor::engine {
 

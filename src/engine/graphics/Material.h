@@ -5,7 +5,7 @@
 #include <variant>
 
 #include "engine/graphics/Texture.h"
-#include "math/Float4.h"
+#include "math/vectors/Float4.h"
 #include "utility/Ref.h"
 
 namespace tessor::engine {

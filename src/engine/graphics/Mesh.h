@@ -3,9 +3,9 @@
 #include <vector>
 
 #include "engine/graphics/GpuCopy.h"
-#include "math/Float2.h"
-#include "math/Float3.h"
-#include "math/Float4.h"
+#include "math/vectors/Float2.h"
+#include "math/vectors/Float3.h"
+#include "math/vectors/Float4.h"
 
 namespace tessor::engine {
 

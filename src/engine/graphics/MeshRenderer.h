@@ -2,7 +2,7 @@
 #include "engine/Component.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/Mesh.h"
-#include "math/Float4.h"
+#include "math/vectors/Float4.h"
 #include "utility/Ref.h"
 
 namespace tessor::engine {

@@ -3,8 +3,8 @@
 
 #include "engine/Component.h"
 #include "engine/graphics/Texture.h"
-#include "math/BoundingBoxN.h"
-#include "math/Float3.h"
+#include "math/primitives/BoundingBoxN.h"
+#include "math/vectors/Float3.h"
 #include "utility/Ref.h"
 
 namespace tessor::engine {

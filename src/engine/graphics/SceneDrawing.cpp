@@ -10,7 +10,7 @@
 #include "engine/graphics/GlProgram.h"
 #include "engine/graphics/GpuCube.h"
 #include "engine/graphics/ViewDrawing.h"
-#include "math/MathHelper.h"
+#include "math/vectors/MathHelper.h"
 
 namespace tessor::engine {
 namespace {

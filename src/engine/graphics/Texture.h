@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "engine/graphics/GpuCopy.h"
-#include "math/Float3.h"
-#include "math/Float4.h"
+#include "math/vectors/Float3.h"
+#include "math/vectors/Float4.h"
 #include "utility/Ref.h"
 
 namespace tessor::engine {

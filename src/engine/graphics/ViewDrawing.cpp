@@ -15,8 +15,8 @@
 #include "engine/graphics/GpuMesh.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/graphics/SceneDrawing.h"
-#include "math/BoundingSphere.h"
-#include "math/Frustum.h"
+#include "math/primitives/BoundingSphere.h"
+#include "math/primitives/Frustum.h"
 
 namespace tessor::engine {
 namespace {

@@ -6,9 +6,9 @@
 
 #include "engine/Rect.h"
 #include "engine/graphics/Material.h"
-#include "math/Float2.h"
-#include "math/Float4.h"
-#include "math/Float4x4.h"
+#include "math/vectors/Float2.h"
+#include "math/vectors/Float4.h"
+#include "math/vectors/Float4x4.h"
 
 namespace tessor::engine {
 

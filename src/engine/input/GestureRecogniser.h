@@ -4,7 +4,7 @@
 #include "engine/Component.h"
 #include "engine/Signal.h"
 #include "engine/input/InputState.h"
-#include "math/Float2.h"
+#include "math/vectors/Float2.h"
 
 namespace tessor::engine {
 

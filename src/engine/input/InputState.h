@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "engine/graphics/Texture.h"
-#include "math/Float2.h"
+#include "math/vectors/Float2.h"
 #include "utility/Ref.h"
 
 struct SDL_Cursor;

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "math/Float2.h"
+#include "math/vectors/Float2.h"
 
 namespace tessor::engine {
 

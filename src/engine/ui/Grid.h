@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/Component.h"
-#include "math/Float2.h"
+#include "math/vectors/Float2.h"
 
 namespace tessor::engine {
 

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/SceneObject.h"
-#include "math/MathHelper.h"
+#include "math/vectors/MathHelper.h"
 
 namespace tessor::engine {
 

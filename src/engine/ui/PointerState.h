@@ -5,7 +5,7 @@
 
 #include "engine/Alive.h"
 #include "engine/Signal.h"
-#include "math/Float2.h"
+#include "math/vectors/Float2.h"
 #include "utility/Ref.h"
 
 namespace tessor::engine {

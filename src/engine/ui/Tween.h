@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/Component.h"
 #include "engine/Signal.h"
-#include "math/Float4.h"
+#include "math/vectors/Float4.h"
 
 namespace tessor::engine {
 

@@ -3,8 +3,8 @@
 
 #include "engine/Component.h"
 #include "engine/Rect.h"
-#include "math/Float2.h"
-#include "math/Float4.h"
+#include "math/vectors/Float2.h"
+#include "math/vectors/Float4.h"
 #include "utility/Ref.h"
 
 namespace tessor::engine {

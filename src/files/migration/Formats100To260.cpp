@@ -2,7 +2,7 @@
 
 #include "files/migration/Migrators.h"
 #include "files/migration/OlderRoom.h"
-#include "model/ConstructiveAperture.h"
+#include "model/products/ConstructiveAperture.h"
 #include "utility/Guid.h"
 #include "utility/Text.h"
 

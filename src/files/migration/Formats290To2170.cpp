@@ -2,7 +2,7 @@
 
 #include "files/migration/Migrators.h"
 #include "files/migration/OlderRoom.h"
-#include "model/Framework.h"
+#include "model/project/Framework.h"
 #include "utility/Guid.h"
 #include "utility/NumberText.h"
 #include "utility/Text.h"

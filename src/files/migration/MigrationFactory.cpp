@@ -5,7 +5,7 @@
 
 #include "files/StringCompressor.h"
 #include "files/migration/Migrators.h"
-#include "model/Settings.h"
+#include "model/settings/Settings.h"
 #include "utility/Errors.h"
 #include "utility/Text.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "model/JsonValues.h"
+#include "model/text/JsonValues.h"
 
 // What changed from one format of project files to the next, named after the versions on both sides. Most steps change
 // the room; the others the document and the list of its attachments. What the step can't find raises an error.

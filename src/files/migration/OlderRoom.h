@@ -2,8 +2,8 @@
 #include <functional>
 #include <optional>
 
-#include "math/Float2.h"
-#include "model/JsonValues.h"
+#include "math/vectors/Float2.h"
+#include "model/text/JsonValues.h"
 
 // What several migrations do with the room of an older project.
 namespace tessor::OlderRoom {

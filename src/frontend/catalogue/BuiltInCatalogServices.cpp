@@ -9,10 +9,10 @@
 #include "files/ZipArchive.h"
 #include "frontend/CoreTexture.h"
 #include "frontend/catalogue/CatalogueRequest.h"
-#include "model/JsonValues.h"
-#include "model/Localization.h"
-#include "model/OrvLogger.h"
-#include "model/Settings.h"
+#include "model/services/OrvLogger.h"
+#include "model/settings/Settings.h"
+#include "model/text/JsonValues.h"
+#include "model/text/Localization.h"
 #include "utility/NumberText.h"
 
 namespace tessor {

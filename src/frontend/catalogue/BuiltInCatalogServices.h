@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "model/CatalogService.h"
+#include "model/catalogue/CatalogService.h"
 
 // Small catalogues that ship with the program.
 namespace tessor {

@@ -4,7 +4,7 @@
 #include <functional>
 #include <map>
 
-#include "model/CatalogItems.h"
+#include "model/catalogue/CatalogItems.h"
 #include "utility/Text.h"
 
 namespace tessor {

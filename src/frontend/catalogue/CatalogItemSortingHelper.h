@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "model/CatalogService.h"
+#include "model/catalogue/CatalogService.h"
 #include "viewmodel/UiEnums.h"
 
 namespace tessor {

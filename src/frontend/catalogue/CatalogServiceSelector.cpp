@@ -10,9 +10,9 @@
 #include "frontend/catalogue/QPXResourceFetcher.h"
 #include "frontend/catalogue/WwwCatalogServices.h"
 #include "frontend/catalogue/WwwResourceFetcher.h"
-#include "frontend/ui/UiHelper.h"
-#include "model/AperturesDatabase.h"
-#include "model/Settings.h"
+#include "frontend/ui/panel/UiHelper.h"
+#include "model/catalogue/AperturesDatabase.h"
+#include "model/settings/Settings.h"
 #include "viewmodel/DialogParameters.h"
 
 namespace tessor {

@@ -8,7 +8,7 @@
 #include "files/Encryption.h"
 #include "frontend/CoreTexture.h"
 #include "geometry/RenderGeometry.h"
-#include "model/Settings.h"
+#include "model/settings/Settings.h"
 
 namespace tessor::CatalogueRequest {
 namespace {

@@ -5,9 +5,9 @@
 
 #include "catalogue/container/QPX.h"
 #include "catalogue/resources/ResourceIdentifiers.h"
-#include "model/CatalogItems.h"
-#include "model/CatalogService.h"
-#include "model/ITexture.h"
+#include "model/catalogue/CatalogItems.h"
+#include "model/catalogue/CatalogService.h"
+#include "model/services/ITexture.h"
 
 class ProtocolMaterial;
 

@@ -6,7 +6,7 @@
 #include "catalogue/protocol/ProtobufExtensions.h"
 #include "catalogue/protocol/VendorCollection.pb.h"
 #include "engine/services/Files.h"
-#include "model/OrvLogger.h"
+#include "model/services/OrvLogger.h"
 
 namespace tessor {
 

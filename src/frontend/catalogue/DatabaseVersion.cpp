@@ -4,8 +4,8 @@
 
 #include "catalogue/container/QPX.h"
 #include "catalogue/protocol/ProtobufExtensions.h"
-#include "model/JsonValues.h"
-#include "model/OrvLogger.h"
+#include "model/services/OrvLogger.h"
+#include "model/text/JsonValues.h"
 
 namespace tessor {
 namespace {

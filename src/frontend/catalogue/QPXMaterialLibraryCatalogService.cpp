@@ -5,14 +5,14 @@
 #include "catalogue/protocol/Message.h"
 #include "catalogue/protocol/ProtobufExtensions.h"
 #include "catalogue/protocol/VendorCollection.pb.h"
-#include "model/OrvLogger.h"
+#include "model/services/OrvLogger.h"
 
 namespace tessor {
 namespace {
 
 using Items = ICatalogService::Items;
 
-std::string EntryOf(const std::string& categoryId) { return "categories/" + categoryId + ".bdata"; }
+std::string EntryOfCategory(const std::string& categoryId) { return "categories/" + categoryId + ".bdata"; }
 
 // One container a frame, so that a large library doesn't stop the planner. What can't be read is left out.
 Routine CollectFromAll(std::vector<QPX::Reader> containers, std::string entry, SortingRule sorting,
@@ -75,7 +75,7 @@ void QPXMaterialLibraryCatalogService::GetChildNodesList(Ref<RootSidebrowserCate
 void QPXMaterialLibraryCatalogService::GetItemList(Ref<RootSidebrowserCategoryNode> category,
                                                    Ref<ChildSidebrowserCategoryNode> manufacturer, Done<Items> onDone,
                                                    Failed onError) {
-  const std::string entry = EntryOf(NodeAs<SidebrowserCategoryItem>(category)->CategoryId);
+  const std::string entry = EntryOfCategory(NodeAs<SidebrowserCategoryItem>(category)->CategoryId);
   const std::string& id = NodeAs<SidebrowserCategoryManufacturerItem>(manufacturer)->ManufacturerId;
   if (id != AllBrands)
     return Containers.Read<Items>(id, entry, CatalogueKinds::Materials.ReadItemsSorted(_sorting), std::move(onDone),

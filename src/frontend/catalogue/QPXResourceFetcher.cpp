@@ -8,7 +8,7 @@
 #include "catalogue/resources/Download.h"
 #include "files/Encryption.h"
 #include "geometry/RenderGeometry.h"
-#include "model/Settings.h"
+#include "model/settings/Settings.h"
 
 namespace tessor {
 namespace {
@@ -16,10 +16,8 @@ namespace {
 using Failed = ICatalogService::Failed;
 using PictureDone = std::function<void(Ref<ITexture>)>;
 
-constexpr int PreviewSide = 128;
-
 std::string FileOf(const std::string& texturePath) { return texturePath.substr(texturePath.find_last_of("\\/") + 1); }
-std::string EntryOf(const std::string& texturePath) {
+std::string EntryOfTexture(const std::string& texturePath) {
   const std::string file = FileOf(texturePath);
   return "binary_data/Textures/" + file.substr(0, file.rfind('.')) + ".bdata";
 }
@@ -37,10 +35,10 @@ class QPXResourceFetcher::PictureRequest : public ITextureDescriptorVisitor {
     Read(_owner._objects->Containers, manufacturer, "binary_data/Textures/" + FileOf(texture.TexturePath));
   }
   void Visit(const TileTextureDescriptor& texture) override {
-    Read(_owner._tiles->Containers, texture.ManufacturerId, EntryOf(texture.TexturePath));
+    Read(_owner._tiles->Containers, texture.ManufacturerId, EntryOfTexture(texture.TexturePath));
   }
   void Visit(const MaterialLibraryTextureDescriptor& texture) override {
-    Read(_owner._materials->Containers, texture.ManufacturerId, EntryOf(texture.TexturePath));
+    Read(_owner._materials->Containers, texture.ManufacturerId, EntryOfTexture(texture.TexturePath));
   }
   void Visit(const RoomObjectTopPreviewTextureDescriptor& texture) override {
     _owner._objects->Containers.Read<Ref<ITexture>>(texture.ManufacturerId,
@@ -48,7 +46,7 @@ class QPXResourceFetcher::PictureRequest : public ITextureDescriptorVisitor {
                                                     CatalogueRequest::DecodePicture, _onDone, _onError);
   }
   void Visit(const PreviewTextureDescriptor& preview) override {
-    preview.Service->GetPreview(preview.Item, PreviewSide, _onDone, _onError);
+    preview.Service->GetPreview(preview.Item, PreviewTextureDescriptor::Side, _onDone, _onError);
   }
 
  private:

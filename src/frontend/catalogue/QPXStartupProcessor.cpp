@@ -4,7 +4,7 @@
 #include "engine/Log.h"
 #include "frontend/Deployment.h"
 #include "frontend/catalogue/BuildInDatabaseProcessor.h"
-#include "frontend/ui/DatabaseProcessorUI.h"
+#include "frontend/ui/dialogs/DatabaseProcessorUI.h"
 #include "plugins/AndroidNativeInterface.h"
 
 namespace tessor {

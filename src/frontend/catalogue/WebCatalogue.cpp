@@ -1,7 +1,7 @@
 #include "frontend/catalogue/WebCatalogue.h"
 
 #include "engine/services/HttpRequest.h"
-#include "model/OrvLogger.h"
+#include "model/services/OrvLogger.h"
 #include "utility/Base64.h"
 
 namespace tessor {

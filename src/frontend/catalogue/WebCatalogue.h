@@ -1,6 +1,6 @@
 #pragma once
 #include "frontend/catalogue/CatalogueRequest.h"
-#include "model/Settings.h"
+#include "model/settings/Settings.h"
 
 namespace tessor {
 

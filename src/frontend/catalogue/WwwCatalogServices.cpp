@@ -3,12 +3,12 @@
 #include "catalogue/protocol/Message.h"
 #include "catalogue/protocol/ProtobufExtensions.h"
 #include "catalogue/protocol/VendorCollection.pb.h"
-#include "model/Settings.h"
+#include "model/settings/Settings.h"
 
 namespace tessor {
 namespace {
 
-std::string Code(const std::string& id) { return WebCatalogue::Code(id) + "/"; }
+std::string PathStep(const std::string& id) { return WebCatalogue::Code(id) + "/"; }
 
 // A catalogue's manufacturers and a material library's categories come as the same message.
 template <class TNodes, auto Convert>
@@ -32,8 +32,8 @@ std::string AsAscii(const std::string& id) {
 void GetPreviewFrom(const WebCatalogue& server, const CatalogueKind& kind, const IPrevievableItem& item, int sideSize,
                     ICatalogService::Done<Ref<ITexture>> onDone, ICatalogService::Failed onError) {
   const auto [id, manufacturer] = item.GetInfo();
-  const std::string path =
-      std::string("preview/") + kind.WebName + "/" + Code(manufacturer) + Code(AsAscii(id)) + std::to_string(sideSize);
+  const std::string path = std::string("preview/") + kind.WebName + "/" + PathStep(manufacturer) +
+                           PathStep(AsAscii(id)) + std::to_string(sideSize);
   server.Get<Ref<ITexture>>(path, CatalogueRequest::DecodePicture, std::move(onDone), std::move(onError),
                             WebCatalogue::NoTimeout);
 }
@@ -51,8 +51,9 @@ template <class TContract>
 void WwwCatalogService<TContract>::GetChildNodesList(Ref<RootSidebrowserCategoryNode> manufacturer,
                                                      Done<ICatalogService::ChildNodes> onDone, Failed onError) {
   const std::string& id = NodeAs<SidebrowserManufacturerItem>(manufacturer)->ManufacturerId;
-  _server.Get<ICatalogService::ChildNodes>(std::string("series/") + _kind.WebName + "/" + Code(id) + Settings::Language,
-                                           CatalogueRequest::ReadSeries, std::move(onDone), std::move(onError));
+  _server.Get<ICatalogService::ChildNodes>(
+      std::string("series/") + _kind.WebName + "/" + PathStep(id) + Settings::Language, CatalogueRequest::ReadSeries,
+      std::move(onDone), std::move(onError));
 }
 
 template <class TContract>
@@ -62,7 +63,7 @@ void WwwCatalogService<TContract>::GetItemList(Ref<RootSidebrowserCategoryNode> 
   const std::string& id = NodeAs<SidebrowserManufacturerItem>(manufacturer)->ManufacturerId;
   const std::string& seriesId = NodeAs<SidebrowserSeriesItem>(series)->SeriesId;
   _server.Get<ICatalogService::Items>(
-      std::string("objectlist/") + _kind.WebName + "/" + Code(id) + Code(seriesId) + Settings::Language,
+      std::string("objectlist/") + _kind.WebName + "/" + PathStep(id) + PathStep(seriesId) + Settings::Language,
       _kind.ReadItemsSorted(_sorting), std::move(onDone), std::move(onError));
 }
 
@@ -78,7 +79,7 @@ template class WwwCatalogService<IGroutCatalogService>;
 
 void WwwRoomObjectCatalogService::GetSaniMuralingData(std::string manufacturerId, std::string objectId,
                                                       Done<SaniMuralingData> onDone, Failed onError) {
-  _server.Get<SaniMuralingData>("muraling/roomobjects/" + Code(manufacturerId) + WebCatalogue::Code(objectId),
+  _server.Get<SaniMuralingData>("muraling/roomobjects/" + PathStep(manufacturerId) + WebCatalogue::Code(objectId),
                                 CatalogueRequest::ReadMuralingData, std::move(onDone), std::move(onError));
 }
 
@@ -91,7 +92,7 @@ void WwwMaterialLibraryCatalogService::GetRootNodesList(Done<RootNodes> onDone, 
 void WwwMaterialLibraryCatalogService::GetChildNodesList(Ref<RootSidebrowserCategoryNode> category,
                                                          Done<ChildNodes> onDone, Failed onError) {
   const std::string& id = NodeAs<SidebrowserCategoryItem>(category)->CategoryId;
-  _server.Get<ChildNodes>("vendors/materials/" + Code(id) + Settings::Language,
+  _server.Get<ChildNodes>("vendors/materials/" + PathStep(id) + Settings::Language,
                           ReadVendors<ChildNodes, ProtobufExtensions::ToCategoryManufacturerItem>, std::move(onDone),
                           std::move(onError));
 }
@@ -101,7 +102,7 @@ void WwwMaterialLibraryCatalogService::GetItemList(Ref<RootSidebrowserCategoryNo
                                                    Failed onError) {
   const std::string& id = NodeAs<SidebrowserCategoryItem>(category)->CategoryId;
   const std::string& manufacturerId = NodeAs<SidebrowserCategoryManufacturerItem>(manufacturer)->ManufacturerId;
-  _server.Get<Items>("objectlist/materials/" + Code(id) + Code(manufacturerId) + Settings::Language,
+  _server.Get<Items>("objectlist/materials/" + PathStep(id) + PathStep(manufacturerId) + Settings::Language,
                      CatalogueKinds::Materials.ReadItemsSorted(_sorting), std::move(onDone), std::move(onError));
 }
 

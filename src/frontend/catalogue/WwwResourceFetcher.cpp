@@ -10,30 +10,29 @@ namespace {
 using Failed = ICatalogService::Failed;
 using PictureDone = std::function<void(Ref<ITexture>)>;
 
-constexpr int PreviewSide = 128;
-
-std::string Code(const std::string& id) { return WebCatalogue::Code(id); }
-
 // Asks for a picture where its kind of descriptor has it.
 class PictureRequest : public ITextureDescriptorVisitor {
  public:
   PictureRequest(const WebCatalogue& server, PictureDone onDone, Failed onError)
       : _server(server), _onDone(std::move(onDone)), _onError(std::move(onError)) {}
 
-  void Visit(const SaniTextureDescriptor& texture) override { GetTexture("roomobjects/" + Code(texture.TexturePath)); }
+  void Visit(const SaniTextureDescriptor& texture) override {
+    GetTexture("roomobjects/" + WebCatalogue::Code(texture.TexturePath));
+  }
   void Visit(const TileTextureDescriptor& texture) override {
-    GetTexture("tiles/" + Code(texture.ManufacturerId) + "/" + Code(texture.ObjectId) + "/" +
-               Code(texture.TexturePath));
+    GetTexture("tiles/" + WebCatalogue::Code(texture.ManufacturerId) + "/" + WebCatalogue::Code(texture.ObjectId) +
+               "/" + WebCatalogue::Code(texture.TexturePath));
   }
   void Visit(const MaterialLibraryTextureDescriptor& texture) override {
-    GetTexture("materials/" + Code(texture.TexturePath));
+    GetTexture("materials/" + WebCatalogue::Code(texture.TexturePath));
   }
   void Visit(const RoomObjectTopPreviewTextureDescriptor& texture) override {
-    _server.Get<Ref<ITexture>>("top/roomobjects/" + Code(texture.ManufacturerId) + "/" + Code(texture.ObjectId),
-                               CatalogueRequest::DecodePicture, _onDone, _onError, WebCatalogue::NoTimeout);
+    _server.Get<Ref<ITexture>>(
+        "top/roomobjects/" + WebCatalogue::Code(texture.ManufacturerId) + "/" + WebCatalogue::Code(texture.ObjectId),
+        CatalogueRequest::DecodePicture, _onDone, _onError, WebCatalogue::NoTimeout);
   }
   void Visit(const PreviewTextureDescriptor& preview) override {
-    preview.Service->GetPreview(preview.Item, PreviewSide, _onDone, _onError);
+    preview.Service->GetPreview(preview.Item, PreviewTextureDescriptor::Side, _onDone, _onError);
   }
 
  private:
@@ -51,8 +50,8 @@ class PictureRequest : public ITextureDescriptorVisitor {
 
 IResourceFetcher::Downloader<Ref<const IGeometry>> WwwResourceFetcher::FetchGeometry(
     const GeometryIdentifier& identifier) {
-  const std::string path =
-      "data/roomobjects/" + Code(identifier.Parameters.Manufacturer) + "/" + Code(identifier.Parameters.ObjectId);
+  const std::string path = "data/roomobjects/" + WebCatalogue::Code(identifier.Parameters.Manufacturer) + "/" +
+                           WebCatalogue::Code(identifier.Parameters.ObjectId);
   return New<Download<Ref<const IGeometry>>>([server = _server, path](auto done, auto failed) {
     server.Get<Ref<const IGeometry>>(path, CatalogueRequest::ReadGeometry, done, failed);
   });
@@ -78,7 +77,8 @@ IResourceFetcher::Downloader<Ref<const Material>> WwwResourceFetcher::FetchMater
     const TileMaterialIdentifier& identifier) {
   const TileMaterialDataParameters tile = identifier.Parameters;
   // The server finds tiles without their manufacturer.
-  const std::string path = "data/tiles/whocares/" + Code(tile.ObjectId) + "/" + std::to_string(tile.TileVariantIndex);
+  const std::string path =
+      "data/tiles/whocares/" + WebCatalogue::Code(tile.ObjectId) + "/" + std::to_string(tile.TileVariantIndex);
   const auto convert = [tile](std::span<const std::uint8_t> message) {
     return CatalogueRequest::ToMaterial(ParseMessage<ProtocolMaterial>(message), tile);
   };
@@ -90,7 +90,8 @@ IResourceFetcher::Downloader<Ref<const Material>> WwwResourceFetcher::FetchMater
 IResourceFetcher::Downloader<Ref<const Material>> WwwResourceFetcher::FetchMaterial(
     const LibraryMaterialIdentifier& identifier) {
   const std::string manufacturer = identifier.Parameters.Manufacturer;
-  const std::string path = "data/materials/" + Code(manufacturer) + "/" + Code(identifier.Parameters.ObjectId);
+  const std::string path =
+      "data/materials/" + WebCatalogue::Code(manufacturer) + "/" + WebCatalogue::Code(identifier.Parameters.ObjectId);
   const auto convert = [manufacturer](std::span<const std::uint8_t> message) {
     return CatalogueRequest::ReadLibraryMaterial(message, manufacturer);
   };

@@ -4,7 +4,7 @@
 #include <span>
 #include <utility>
 
-#include "math/PolygonTools.h"
+#include "math/polygons/PolygonTools.h"
 
 namespace tessor {
 namespace {
@@ -94,8 +94,7 @@ void ShapeCache::RebuildOrder() {
     const std::span<const Part> run = rest.first(LengthOfRun(rest));
     rest = rest.subspan(run.size());
     const auto isSame = [&](const Ref<const DrawRun>& old) {
-      return old->Material == run[0].Material &&
-             std::ranges::equal(old->Contents, run, {}, {}, &Part::Version);
+      return old->Material == run[0].Material && std::ranges::equal(old->Contents, run, {}, {}, &Part::Version);
     };
     const auto kept = std::find_if(next, before.end(), isSame);
     _runs.push_back(kept == before.end() ? MakeRun(run) : *kept);

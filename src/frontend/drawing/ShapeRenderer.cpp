@@ -11,12 +11,12 @@
 #include "geometry/Convert.h"
 #include "geometry/TextureDescriptors.h"
 #include "geometry/shapes/tools/RingTools.h"
-#include "math/Float2Extensions.h"
-#include "math/Triangle.h"
-#include "model/Settings.h"
+#include "math/primitives/Triangle.h"
+#include "math/vectors/Float2Extensions.h"
+#include "model/settings/Settings.h"
 #include "utility/Text.h"
-#include "views/AnchorPointHelper.h"
-#include "views/IView.h"
+#include "views/base/IView.h"
+#include "views/drawing/AnchorPointHelper.h"
 #include "views/drawing/ShapeOutliner.h"
 
 namespace tessor {

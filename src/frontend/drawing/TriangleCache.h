@@ -3,7 +3,7 @@
 
 #include "geometry/Ring.h"
 #include "geometry/Triangulation.h"
-#include "math/Float2.h"
+#include "math/vectors/Float2.h"
 
 namespace tessor {
 

@@ -2,8 +2,8 @@
 
 #include "engine/App.h"
 #include "engine/services/Resources.h"
-#include "frontend/ui/Kit.h"
-#include "views/View2DBase.h"
+#include "frontend/ui/kit/Kit.h"
+#include "views/base/View2DBase.h"
 
 namespace tessor {
 namespace {

@@ -8,8 +8,8 @@
 #include "engine/graphics/Camera.h"
 #include "frontend/legacy/BitmapFont.h"
 #include "frontend/legacy/Misc.h"
-#include "math/Float2Extensions.h"
-#include "math/MathHelper.h"
+#include "math/vectors/Float2Extensions.h"
+#include "math/vectors/MathHelper.h"
 #include "utility/Text.h"
 
 namespace tessor {

@@ -7,7 +7,7 @@
 #include "engine/Component.h"
 #include "engine/Rect.h"
 #include "engine/graphics/Material.h"
-#include "math/Float4.h"
+#include "math/vectors/Float4.h"
 
 namespace tessor {
 

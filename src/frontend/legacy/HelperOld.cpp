@@ -8,7 +8,7 @@
 
 #include "engine/App.h"
 #include "engine/Log.h"
-#include "math/MathHelper.h"
+#include "math/vectors/MathHelper.h"
 #include "utility/NumberText.h"
 #include "utility/Text.h"
 

@@ -10,8 +10,8 @@
 
 #include "engine/SceneObject.h"
 #include "engine/graphics/Texture.h"
-#include "math/Float4.h"
-#include "math/Quaternion.h"
+#include "math/vectors/Float4.h"
+#include "math/vectors/Quaternion.h"
 
 // Helpers from before the planner had its own mathematics: for pictures, throws, scene objects, texts and chance.
 namespace tessor::ReferenceCode {

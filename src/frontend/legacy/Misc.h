@@ -3,8 +3,8 @@
 #include <span>
 #include <vector>
 
-#include "math/Float4.h"
-#include "math/Plane.h"
+#include "math/primitives/Plane.h"
+#include "math/vectors/Float4.h"
 
 // Geometry from before the planner had its own.
 namespace tessor::ReferenceCode::Misc {

@@ -9,10 +9,10 @@
 #include "engine/graphics/MeshRenderer.h"
 #include "frontend/scene3d/EnvironmentManager.h"
 #include "frontend/scene3d/QualityManager.h"
-#include "math/measurements/Distance2Rectangle.h"
-#include "model/Framework.h"
-#include "model/RoomExtensions.h"
-#include "model/Settings.h"
+#include "math/primitives/Distance2Rectangle.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/project/Framework.h"
+#include "model/settings/Settings.h"
 #include "views/3d/scene/SceneObjectExtensions.h"
 
 namespace tessor {

@@ -4,7 +4,7 @@
 
 #include "engine/graphics/MeshRenderer.h"
 #include "frontend/scene3d/Patterns.h"
-#include "model/Settings.h"
+#include "model/settings/Settings.h"
 
 namespace tessor::EnvironmentManager {
 namespace {

@@ -1,7 +1,7 @@
 #include "frontend/scene3d/MaterialManager.h"
 
 #include "frontend/scene3d/Patterns.h"
-#include "model/Settings.h"
+#include "model/settings/Settings.h"
 
 namespace tessor {
 namespace {

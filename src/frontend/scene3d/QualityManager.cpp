@@ -6,7 +6,7 @@
 
 #include "engine/App.h"
 #include "engine/graphics/Camera.h"
-#include "model/OrvLogger.h"
+#include "model/services/OrvLogger.h"
 #include "viewmodel/PanelEvents.h"
 
 namespace tessor {

@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "engine/ICloseListener.h"
-#include "frontend/ui/Panel.h"
+#include "frontend/ui/panel/Panel.h"
 #include "utility/Ref.h"
 #include "utility/Stream.h"
 

@@ -4,7 +4,7 @@
 #include "catalogue/protocol/Message.h"
 #include "engine/services/HttpRequest.h"
 #include "files/Encryption.h"
-#include "model/Settings.h"
+#include "model/settings/Settings.h"
 
 namespace tessor {
 namespace {

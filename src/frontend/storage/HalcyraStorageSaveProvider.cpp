@@ -7,7 +7,7 @@
 #include "engine/graphics/Texture.h"
 #include "engine/services/HttpRequest.h"
 #include "engine/services/Preferences.h"
-#include "model/JsonValues.h"
+#include "model/text/JsonValues.h"
 #include "utility/Base64.h"
 #include "utility/Errors.h"
 #include "utility/Stream.h"

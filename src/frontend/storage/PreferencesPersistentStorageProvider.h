@@ -1,5 +1,5 @@
 #pragma once
-#include "model/PersistentConfiguration.h"
+#include "model/settings/PersistentConfiguration.h"
 
 namespace tessor {
 

@@ -1,23 +1,23 @@
 #include "frontend/ui/MainUi.h"
 
-#include "frontend/ui/Anchoring.h"
-#include "frontend/ui/BottomMenuUI.h"
-#include "frontend/ui/DebugWindow.h"
-#include "frontend/ui/DocumentImageAttachmentsUI.h"
-#include "frontend/ui/Egg.h"
-#include "frontend/ui/GenericAttachmentsUI.h"
-#include "frontend/ui/HelpUI.h"
-#include "frontend/ui/InputSelector.h"
-#include "frontend/ui/Kit.h"
-#include "frontend/ui/LeftPanelUI.h"
-#include "frontend/ui/LengthInputWidget.h"
-#include "frontend/ui/RightPanelUI.h"
-#include "frontend/ui/SaveOpenUI.h"
-#include "frontend/ui/SettingsUI.h"
-#include "frontend/ui/Sidebrowser.h"
-#include "frontend/ui/TopMenuUI.h"
-#include "frontend/ui/UiHelper.h"
-#include "frontend/ui/ViewChangeUI.h"
+#include "frontend/ui/dialogs/DebugWindow.h"
+#include "frontend/ui/dialogs/DocumentImageAttachmentsUI.h"
+#include "frontend/ui/dialogs/Egg.h"
+#include "frontend/ui/dialogs/GenericAttachmentsUI.h"
+#include "frontend/ui/dialogs/SettingsUI.h"
+#include "frontend/ui/kit/Anchoring.h"
+#include "frontend/ui/kit/Kit.h"
+#include "frontend/ui/menus/BottomMenuUI.h"
+#include "frontend/ui/menus/HelpUI.h"
+#include "frontend/ui/menus/InputSelector.h"
+#include "frontend/ui/menus/LeftPanelUI.h"
+#include "frontend/ui/menus/TopMenuUI.h"
+#include "frontend/ui/menus/ViewChangeUI.h"
+#include "frontend/ui/panel/LengthInputWidget.h"
+#include "frontend/ui/panel/UiHelper.h"
+#include "frontend/ui/parameters/RightPanelUI.h"
+#include "frontend/ui/sidebrowser/Sidebrowser.h"
+#include "frontend/ui/storage/SaveOpenUI.h"
 
 namespace tessor {
 namespace {
@@ -43,7 +43,7 @@ class Frame {
 
   void Fill(SceneObject& root) {
     TopMenuUI& menu = TopMenuUI::Build(_top->Object(), _workArea->Object());
-    ViewChangeUI::Build(_top->Object(), _workArea->Object());
+    ViewChangeUI& views = ViewChangeUI::Build(_top->Object(), _workArea->Object());
     BottomMenuUI::Build(AddBottomRow(), _workArea->Object());
     InputSelector::Build(_workArea->Object());
     Egg::Build(_workArea->Object());
@@ -53,7 +53,9 @@ class Frame {
     LeftPanelUI::Build(rail);
     SceneObject& browser =
         AddContent(*_sidebrowser, {.Right = 0, .Top = 0, .Bottom = 0, .Width = SidebrowserWidth}, Look::White);
-    Sidebrowser::Build(browser, _workArea->Object());
+    ManufacturerSeriesPanel& series = Sidebrowser::Build(browser, _workArea->Object()).SeriesPanel();
+    series.Opened.Add([&views] { views.VendorsSeriesListOpened(); });
+    series.Closed.Add([&views] { views.VendorsSeriesListClosed(); });
     Kit::Plate(browser, {}, {.Right = 0, .Top = 0, .Bottom = 0, .Width = 1}, Look::Line);
     SceneObject& pages = AddContent(*_right, {.Left = 0, .Top = 0, .Bottom = 0, .Width = PageWidth}, Look::Ground);
     RightPanelUI& panel = RightPanelUI::Build(pages);

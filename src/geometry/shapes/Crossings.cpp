@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "geometry/shapes/CurveMath.h"
 #include "geometry/shapes/PathSegments.h"
 
 namespace tessor::Geom2D {
@@ -93,12 +94,7 @@ bool Crossings::AccumulateCubic(double x0, double y0, const double* coords) {
   return AccumulatePieces(pieces);
 }
 
-namespace {
-
-// A curve's pieces have heights in single precision, and still have to meet the edges before and after the curve.
-double Snap(double y) { return static_cast<float>(y); }
-
-}  // namespace
+namespace {}  // namespace
 
 void Crossings::Record(double ystart, double yend, int direction) {
   ystart = Snap(ystart), yend = Snap(yend);

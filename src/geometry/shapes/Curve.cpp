@@ -16,8 +16,6 @@ namespace tessor::Geom2D {
 
 namespace {
 
-double Snap(double coordinate) { return static_cast<float>(coordinate); }
-
 // Points as in CurveMath.h.
 void Reverse(double* curve, int points) {
   for (int i = 0, j = points - 1; i < j; ++i, --j) std::swap_ranges(curve + 2 * i, curve + 2 * i + 2, curve + 2 * j);

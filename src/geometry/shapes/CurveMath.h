@@ -8,6 +8,9 @@ namespace tessor::Geom2D {
 constexpr double Lesser(double a, double b) { return a < b || a != a ? a : b; }
 constexpr double Greater(double a, double b) { return a > b || a != a ? a : b; }
 
+// Curves keep their coordinates in single precision, so whatever has to meet a curve is rounded alike.
+constexpr double Snap(double coordinate) { return static_cast<float>(coordinate); }
+
 // The side of a point seen along the line from (x1, y1) to (x2, y2), with y pointing up: -1 left, 1 right. On the line
 // itself it is -1 before the start, 1 beyond the end and 0 between them.
 int RelativeCCW(double x1, double y1, double x2, double y2, double px, double py);

@@ -2,7 +2,7 @@
 
 #include "geometry/shapes/IndexedPathIterator.h"
 #include "geometry/shapes/Rectangle2D.h"
-#include "math/Float2.h"
+#include "math/vectors/Float2.h"
 
 namespace tessor::Geom2D {
 

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "math/BisectionHelper.h"
-#include "math/PolygonNearest.h"
-#include "math/PolygonTools.h"
 #include "math/curves/BezierTools.h"
-#include "math/measurements/Angle.h"
+#include "math/numbers/BisectionHelper.h"
+#include "math/polygons/PolygonNearest.h"
+#include "math/polygons/PolygonTools.h"
+#include "math/vectors/Angle.h"
 #include "utility/SmallContainers.h"
 
 namespace tessor::Shapes2 {

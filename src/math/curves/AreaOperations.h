@@ -1,8 +1,8 @@
 #pragma once
 #include <functional>
 
-#include "math/AlgorithmProblemException.h"
 #include "math/curves/ShapeArea.h"
+#include "math/numbers/AlgorithmProblemException.h"
 
 namespace tessor::Shapes2 {
 

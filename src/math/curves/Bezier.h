@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "math/BoundingBoxN.h"
+#include "math/primitives/BoundingBoxN.h"
 #include "utility/Ref.h"
 
 namespace tessor {

@@ -1,7 +1,7 @@
 #include "math/curves/BezierExtruder.h"
 
-#include "math/Intersect.h"
 #include "math/curves/BezierTools.h"
+#include "math/primitives/Intersect.h"
 
 namespace tessor::BezierExtruder {
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "math/CoordinateSpace2d.h"
-#include "math/TriangleMesh.h"
 #include "math/curves/ShapeArea.h"
+#include "math/meshes/TriangleMesh.h"
+#include "math/primitives/CoordinateSpace2d.h"
 
 // Walls along the outline of an area, without floor and ceiling. Their normals follow the curves, so that they look
 // round, and point to the right of each loop's direction.

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <deque>
 
-#include "math/Intersect.h"
-#include "math/MathHelper.h"
-#include "math/VectorExtensions.h"
 #include "math/curves/FindBeziersIntersectionException.h"
+#include "math/primitives/Intersect.h"
+#include "math/vectors/MathHelper.h"
+#include "math/vectors/VectorExtensions.h"
 
 namespace tessor::BezierTools {
 namespace {

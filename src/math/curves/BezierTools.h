@@ -1,8 +1,8 @@
 #pragma once
 #include <functional>
 
-#include "math/Ray.h"
 #include "math/curves/Bezier.h"
+#include "math/primitives/Ray.h"
 
 // Crossings, distances and straight pieces of curves. Every tolerance must be above 0.
 namespace tessor::BezierTools {

@@ -1,6 +1,6 @@
 #pragma once
-#include "math/AlgorithmProblemException.h"
 #include "math/curves/Bezier.h"
+#include "math/numbers/AlgorithmProblemException.h"
 
 namespace tessor {
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "math/AlgorithmProblemException.h"
-#include "math/Ray.h"
 #include "math/curves/Bezier.h"
+#include "math/numbers/AlgorithmProblemException.h"
+#include "math/primitives/Ray.h"
 
 namespace tessor {
 

@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-#include "math/BoundingBoxN.h"
+#include "math/primitives/BoundingBoxN.h"
 
 namespace tessor {
 

@@ -6,8 +6,8 @@
 #include <utility>
 #include <vector>
 
-#include "math/Float2.h"
 #include "math/curves/KDTree.h"
+#include "math/vectors/Float2.h"
 #include "utility/Errors.h"
 
 // Points that count as the same within a tolerance.

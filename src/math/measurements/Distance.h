@@ -3,7 +3,7 @@
 #include <limits>
 #include <string>
 
-#include "math/MathHelper.h"
+#include "math/vectors/MathHelper.h"
 
 namespace tessor {
 

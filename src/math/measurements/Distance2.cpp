@@ -1,6 +1,6 @@
 #include "math/measurements/Distance2.h"
 
-#include "math/Float2Extensions.h"
+#include "math/vectors/Float2Extensions.h"
 #include "utility/EnumerableExtensions.h"
 
 namespace tessor {

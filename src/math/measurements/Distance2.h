@@ -3,10 +3,10 @@
 #include <string>
 #include <vector>
 
-#include "math/Float2.h"
-#include "math/Range.h"
-#include "math/measurements/Angle.h"
 #include "math/measurements/Distance.h"
+#include "math/numbers/Range.h"
+#include "math/vectors/Angle.h"
+#include "math/vectors/Float2.h"
 
 namespace tessor {
 

@@ -1,6 +1,6 @@
 #include "math/measurements/Distance3.h"
 
-#include "math/Float4x4.h"
+#include "math/vectors/Float4x4.h"
 #include "utility/EnumerableExtensions.h"
 
 namespace tessor {

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "math/Float3.h"
 #include "math/measurements/Distance2.h"
+#include "math/vectors/Float3.h"
 
 namespace tessor {
 

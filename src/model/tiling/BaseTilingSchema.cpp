@@ -4,7 +4,7 @@
 #include <random>
 
 #include "geometry/Convert.h"
-#include "model/Tile.h"
+#include "model/products/Tile.h"
 #include "model/tiling/TileLaying.h"
 #include "model/tiling/TileRegionKeyPoints.h"
 #include "utility/Errors.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "model/ITilingSchema.h"
+#include "model/elements/ITilingSchema.h"
 #include "model/tiling/JointGrid.h"
 #include "model/tiling/SingleTile.h"
 

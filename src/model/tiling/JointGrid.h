@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
-#include "math/LineN.h"
-#include "math/LineSegment.h"
+#include "math/primitives/LineN.h"
+#include "math/primitives/LineSegment.h"
 #include "model/tiling/TilePattern.h"
 
 // The lines of a pattern in the face's plane. Tiles lie in rows and columns of one pitch, their size and a joint.

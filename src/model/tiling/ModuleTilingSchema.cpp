@@ -2,7 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include "model/IndexedShape.h"
+#include "model/products/IndexedShape.h"
 #include "model/tiling/TileExtensions.h"
 #include "utility/Errors.h"
 

@@ -15,8 +15,6 @@ constexpr double Flatness = 5;
 constexpr size_t MostBands = 64;
 constexpr double Rounding = 0.01;  // of coordinates in single precision, tens of metres from the origin
 
-double Cross(const Vector2D& a, const Vector2D& b) { return a.X * b.Y - a.Y * b.X; }
-
 // Whether the edge runs through the rectangle of this size around the tile's centre.
 bool RunsThrough(const Line2D& edge, const TileTransfrom& tile, const Vector2D& size) {
   const Vector2D xAxis = tile.XAxis, yAxis = tile.YAxis();

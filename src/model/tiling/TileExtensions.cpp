@@ -9,6 +9,61 @@ namespace tessor::TileExtensions {
 
 using namespace JsonExtensions;
 
+namespace {
+
+// The members of a tile's record in the order in which they are written. `Metadata` may be const.
+template <class Metadata, class Field>
+void ForEachField(Metadata& tile, Field&& field) {
+  field("ObjectID", tile.ObjectID);
+  field("Name", tile.Name);
+  field("BrandID", tile.BrandID);
+  field("Brand", tile.ManufacturerName);
+  field("SeriesID", tile.SeriesID);
+  field("Series", tile.SeriesName);
+  field("OrderNumber", tile.OrderNumber);
+  field("Description", tile.Description);
+  field("TileType", tile.TileType);
+  field("PriceUnit", tile.PriceUnit);
+  field("FormatFull", tile.FormatFull);
+  field("FormatHeight", tile.FormatHeight);
+  field("FormatWidth", tile.FormatWidth);
+  field("VariantCount", tile.TileVariantsCount);
+  field("Price", tile.Price);
+  field("ColorName", tile.ColorName);
+  field("MaterialName", tile.MaterialName);
+  field("UsageArea", tile.UsageArea);
+  field("Destination", tile.Destination);
+  field("Style", tile.Style);
+  field("Surface", tile.Surface);
+}
+
+struct TileFieldWriter : FieldWriter {
+  using FieldWriter::operator();
+  void operator()(const char* key, PriceUnits value) const { Object[key] = int(value); }
+};
+
+struct TileFieldReader : FieldReader {
+  using FieldReader::operator();
+  void operator()(const char* key, PriceUnits& value) const {
+    const int unit = ReadInt(Object, key);
+    value = unit >= 0 && unit <= int(PriceUnits::LinFoot) ? PriceUnits(unit) : PriceUnits::Undefined;
+  }
+};
+
+}  // namespace
+
+Json WriteTileMetadata(const Tile::TileMetadata& metadata) {
+  Json object;
+  ForEachField(metadata, TileFieldWriter{{object}});
+  return object;
+}
+
+Ref<const Tile::TileMetadata> ReadTileMetadata(const Json& object) {
+  const auto metadata = New<Tile::TileMetadata>();
+  ForEachField(*metadata, TileFieldReader{{Member(object, "Metadata")}});
+  return metadata;
+}
+
 Json SerializeTile(const Tile& tile) {
   Json object;
   object["Metadata"] = WriteTileMetadata(*tile.Metadata);

@@ -1,5 +1,6 @@
 #pragma once
-#include "model/JsonValues.h"
+#include "model/products/Tile.h"
+#include "model/text/JsonValues.h"
 
 namespace tessor {
 
@@ -7,6 +8,10 @@ class BaseTilingSchema;
 
 // What the stored forms of all patterns have in common.
 namespace TileExtensions {
+
+Json WriteTileMetadata(const Tile::TileMetadata& metadata);
+// Takes the object around "Metadata".
+Ref<const Tile::TileMetadata> ReadTileMetadata(const Json& object);
 
 Json SerializeTile(const Tile& tile);
 Ref<const Tile> DeserializeTile(const Json& object);

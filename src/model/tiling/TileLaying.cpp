@@ -7,8 +7,8 @@
 #include "geometry/Triangulation.h"
 #include "geometry/shapes/tools/AreaTools.h"
 #include "geometry/shapes/tools/RingTools.h"
-#include "math/ExtendedPolygonStructures.h"
-#include "math/PolygonTools.h"
+#include "math/polygons/ExtendedPolygonStructures.h"
+#include "math/polygons/PolygonTools.h"
 
 namespace tessor {
 

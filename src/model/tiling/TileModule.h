@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "geometry/shapes/Area.h"
-#include "math/Float2.h"
-#include "math/measurements/Angle.h"
+#include "math/vectors/Angle.h"
+#include "math/vectors/Float2.h"
 
 namespace tessor {
 

@@ -19,8 +19,6 @@ AffineTransform RegionToFace(const TilingPlace& place) {
   return AffineTransform::GetTranslateInstance(position.X, position.Y).Rotate(ToRadians(place.Rotation));
 }
 
-double Cross(const Vector2D& a, const Vector2D& b) { return a.X * b.Y - a.Y * b.X; }
-
 struct Interval {
   double From, To;
 

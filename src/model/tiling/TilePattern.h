@@ -3,8 +3,8 @@
 
 #include "geometry/shapes/AffineTransform.h"
 #include "geometry/shapes/Area.h"
-#include "math/measurements/Angle.h"
 #include "math/measurements/Distance2.h"
+#include "math/vectors/Angle.h"
 
 namespace tessor {
 

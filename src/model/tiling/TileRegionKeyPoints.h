@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "model/ITilingSchema.h"
+#include "model/elements/ITilingSchema.h"
 #include "model/tiling/TilePattern.h"
 
 // Where a pattern may start. All points are in the face's plane.

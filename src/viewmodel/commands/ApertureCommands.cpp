@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "commands/ApertureCommands.h"
-#include "commands/EditInfos.h"
-#include "model/AperturableHelper.h"
-#include "model/ApertureBinding.h"
-#include "model/Bindings.h"
-#include "model/ConstructionFace.h"
+#include "commands/core/EditInfos.h"
+#include "commands/elements/ApertureCommands.h"
+#include "model/derived/AperturableHelper.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/room/ApertureBinding.h"
+#include "model/room/Bindings.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/CommandTools.h"
 

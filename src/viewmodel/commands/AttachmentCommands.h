@@ -1,5 +1,5 @@
 #pragma once
-#include "model/Attachments.h"
+#include "model/project/Attachments.h"
 #include "viewmodel/commands/Command.h"
 
 namespace tessor {

@@ -1,9 +1,9 @@
 #include "viewmodel/commands/BoxCommands.h"
 
-#include "commands/BoxCommands.h"
-#include "model/Mural.h"
-#include "model/RoomObject.h"
-#include "model/Settings.h"
+#include "commands/elements/BoxCommands.h"
+#include "model/elements/Mural.h"
+#include "model/elements/RoomObject.h"
+#include "model/settings/Settings.h"
 #include "viewmodel/commands/CommandTools.h"
 #include "views/constraints/RectangleConstraint.h"
 

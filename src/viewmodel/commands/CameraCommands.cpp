@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "commands/UpdatesManager.h"
-#include "model/Settings.h"
+#include "commands/updates/UpdatesManager.h"
+#include "model/settings/Settings.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "views/3d/View3D.h"
-#include "views/Events.h"
-#include "views/View2DBase.h"
+#include "views/base/Events.h"
+#include "views/base/View2DBase.h"
 #include "views/input/InputEvents.h"
 #include "views/wallfloor/ZoomOffsetHelper.h"
 

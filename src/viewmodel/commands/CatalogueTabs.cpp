@@ -1,7 +1,7 @@
 #include "viewmodel/commands/CatalogueTabs.h"
 
-#include "commands/ElementFactories.h"
-#include "model/Localization.h"
+#include "commands/core/ElementFactories.h"
+#include "model/text/Localization.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/CoveringCommands.h"

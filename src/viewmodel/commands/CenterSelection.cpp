@@ -1,13 +1,13 @@
-#include "commands/ApertureCommands.h"
-#include "model/Bindings.h"
-#include "model/RoomExtensions.h"
+#include "commands/elements/ApertureCommands.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/room/Bindings.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/ApertureCommands.h"
 #include "viewmodel/commands/BoxCommands.h"
 #include "viewmodel/commands/CommandTools.h"
 #include "viewmodel/commands/SelectionCommands.h"
-#include "views/View2DBase.h"
+#include "views/base/View2DBase.h"
 #include "views/drawers/WallDrawer.h"
 
 namespace tessor {

@@ -1,10 +1,10 @@
 #include "viewmodel/commands/ClipboardManager.h"
 
-#include "commands/CommandsManager.h"
-#include "model/Bindings.h"
-#include "model/Framework.h"
-#include "model/ISelectionManager.h"
-#include "model/SurfaceRegion.h"
+#include "commands/core/CommandsManager.h"
+#include "model/elements/SurfaceRegion.h"
+#include "model/project/Framework.h"
+#include "model/project/ISelectionManager.h"
+#include "model/room/Bindings.h"
 #include "viewmodel/UiCommandContext.h"
 #include "viewmodel/UiState.h"
 

@@ -2,7 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include "model/JsonValues.h"
+#include "model/text/JsonValues.h"
 #include "viewmodel/commands/ApertureCommands.h"
 #include "viewmodel/commands/AttachmentCommands.h"
 #include "viewmodel/commands/BoxCommands.h"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "model/Attachments.h"
-#include "model/Localization.h"
-#include "model/RoomExtensions.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/project/Attachments.h"
+#include "model/text/Localization.h"
 #include "viewmodel/DialogParameters.h"
 #include "viewmodel/UiState.h"
 

@@ -2,11 +2,11 @@
 #include <functional>
 #include <string>
 
-#include "commands/CommandBase.h"
-#include "model/ConstructionFace.h"
-#include "model/Framework.h"
-#include "model/ISelectionManager.h"
-#include "model/SurfaceRegion.h"
+#include "commands/core/CommandBase.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/SurfaceRegion.h"
+#include "model/project/Framework.h"
+#include "model/project/ISelectionManager.h"
 #include "viewmodel/Observable.h"
 #include "viewmodel/UiCommandContext.h"
 

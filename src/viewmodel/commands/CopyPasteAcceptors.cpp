@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <typeindex>
 
-#include "commands/ElementFactories.h"
-#include "model/ApertureSerializer.h"
-#include "model/Bindings.h"
-#include "model/CatalogItems.h"
-#include "model/CatalogService.h"
-#include "model/ITilingSchema.h"
+#include "commands/core/ElementFactories.h"
+#include "model/catalogue/CatalogItems.h"
+#include "model/catalogue/CatalogService.h"
+#include "model/elements/ITilingSchema.h"
+#include "model/products/ApertureSerializer.h"
+#include "model/room/Bindings.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/CommandTools.h"

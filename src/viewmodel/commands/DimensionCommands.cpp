@@ -2,17 +2,17 @@
 
 #include <algorithm>
 
-#include "commands/BoxCommands.h"
-#include "commands/CommandBuildHelper.h"
-#include "model/ApertureExtensions.h"
-#include "model/Bindings.h"
-#include "model/DistanceParser.h"
-#include "model/Settings.h"
+#include "commands/elements/BoxCommands.h"
+#include "commands/walls/CommandBuildHelper.h"
+#include "model/derived/ApertureExtensions.h"
+#include "model/room/Bindings.h"
+#include "model/settings/Settings.h"
+#include "model/text/DistanceParser.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/ApertureCommands.h"
 #include "viewmodel/commands/CommandTools.h"
-#include "views/Events.h"
+#include "views/base/Events.h"
 
 namespace tessor {
 

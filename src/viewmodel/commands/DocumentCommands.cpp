@@ -1,8 +1,8 @@
 #include "viewmodel/commands/DocumentCommands.h"
 
-#include "commands/CommandsManager.h"
-#include "commands/UpdatesManager.h"
-#include "model/Settings.h"
+#include "commands/core/CommandsManager.h"
+#include "commands/updates/UpdatesManager.h"
+#include "model/settings/Settings.h"
 #include "viewmodel/DialogParameters.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"

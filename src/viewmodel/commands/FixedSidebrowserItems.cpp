@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "commands/ElementFactories.h"
-#include "model/ApertureSerializer.h"
-#include "model/Localization.h"
-#include "model/Mural.h"
-#include "model/Settings.h"
+#include "commands/core/ElementFactories.h"
+#include "model/elements/Mural.h"
+#include "model/products/ApertureSerializer.h"
+#include "model/settings/Settings.h"
+#include "model/text/Localization.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/CommandTools.h"

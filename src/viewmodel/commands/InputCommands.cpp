@@ -2,9 +2,9 @@
 
 #include <nlohmann/json.hpp>
 
-#include "model/Bindings.h"
-#include "model/JsonValues.h"
-#include "model/WallChain.h"
+#include "model/room/Bindings.h"
+#include "model/room/WallChain.h"
+#include "model/text/JsonValues.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/ApertureCommands.h"
@@ -12,8 +12,8 @@
 #include "viewmodel/commands/CommandTools.h"
 #include "viewmodel/commands/RoofBevelCommands.h"
 #include "viewmodel/commands/WallCommands.h"
-#include "views/Events.h"
-#include "views/View2DBase.h"
+#include "views/base/Events.h"
+#include "views/base/View2DBase.h"
 
 namespace tessor {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "viewmodel/UiCommandContext.h"
 #include "viewmodel/commands/Command.h"
-#include "views/IView.h"
+#include "views/base/IView.h"
 #include "views/input/InputEvents.h"
 
 namespace tessor {

@@ -2,7 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include "model/JsonValues.h"
+#include "model/text/JsonValues.h"
 #include "views/drawing/ShapeTags.h"
 #include "views/input/InputEvents.h"
 

@@ -4,11 +4,11 @@
 
 #include <nlohmann/json_fwd.hpp>
 
-#include "math/Float2.h"
-#include "math/measurements/Angle.h"
 #include "math/measurements/Distance3.h"
-#include "model/ConstructiveAperture.h"
-#include "model/KeyPoint.h"
+#include "math/vectors/Angle.h"
+#include "math/vectors/Float2.h"
+#include "model/elements/KeyPoint.h"
+#include "model/products/ConstructiveAperture.h"
 
 // The arguments of commands in recordings. Reading raises a FormatError for a value that is missing or of another kind.
 namespace tessor {

@@ -1,6 +1,6 @@
 #include "viewmodel/commands/RegionCommands.h"
 
-#include "commands/RegionCommands.h"
+#include "commands/coverings/RegionCommands.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/CommandTools.h"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "commands/RoofBevelCommands.h"
-#include "model/RoofBevel.h"
-#include "model/Room.h"
+#include "commands/elements/RoofBevelCommands.h"
+#include "model/elements/RoofBevel.h"
+#include "model/room/Room.h"
 #include "viewmodel/commands/CommandTools.h"
 
 namespace tessor {

@@ -20,7 +20,7 @@ namespace RoomCommands {
 void CreateDefaultRoom(UiCommandContext& context);
 void CreateTShapeRoom(UiCommandContext& context);
 void LoadTemplate(UiCommandContext& context, const Bytes& templateData);  // compressed, as templates are stored
-void OpenTemplate(UiCommandContext& context, const std::string& text);  // with walls as high as the settings say
+void OpenTemplate(UiCommandContext& context, const std::string& text);    // with walls as high as the settings say
 void ClearCaches(UiCommandContext& context);
 
 }  // namespace RoomCommands

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "model/OrvLogger.h"
-#include "model/PersistentConfiguration.h"
-#include "model/Room.h"
+#include "model/room/Room.h"
+#include "model/services/OrvLogger.h"
+#include "model/settings/PersistentConfiguration.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/CommandTools.h"

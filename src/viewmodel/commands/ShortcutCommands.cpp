@@ -1,16 +1,16 @@
-#include "commands/CommandsManager.h"
-#include "commands/UpdatesManager.h"
-#include "model/Bindings.h"
-#include "model/WallChain.h"
+#include "commands/core/CommandsManager.h"
+#include "commands/updates/UpdatesManager.h"
+#include "model/room/Bindings.h"
+#include "model/room/WallChain.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/ClipboardManager.h"
 #include "viewmodel/commands/CommandTools.h"
 #include "viewmodel/commands/InputCommands.h"
 #include "viewmodel/commands/SelectionCommands.h"
-#include "views/Events.h"
-#include "views/KeyboardShortcuts.h"
-#include "views/View2DBase.h"
+#include "views/base/Events.h"
+#include "views/base/View2DBase.h"
+#include "views/input/KeyboardShortcuts.h"
 
 namespace tessor {
 
@@ -44,7 +44,7 @@ void SelectAgain(UiCommandContext& context, const Ref<T>& lastSelected, const st
   if (item) context.Framework.SelectionManager->QueueForSelection(item);
 }
 
-void LeaveCreateTool(UiCommandContext& context) {
+void ReturnToEditTool(UiCommandContext& context) {
   const MiscStates& misc = context.UiState.Misc;
   const Room& room = context.Framework.Room();
   switch (context.UiState.LeftPanel.ActiveTab()) {
@@ -72,7 +72,7 @@ void Cancel(UiCommandContext& context) {
   context.Framework.SelectionManager->QueueForDeselect();
   if (state.IsCreateModeToolActive) {
     handled.Send();
-    LeaveCreateTool(context);
+    ReturnToEditTool(context);
   }
   if (state.BottomStrip.PanButtonState() || state.BottomStrip.RulerButtonState()) {
     UHelper::SetEmptyTool(context);

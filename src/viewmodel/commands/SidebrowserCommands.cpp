@@ -1,6 +1,6 @@
 #include "viewmodel/commands/SidebrowserCommands.h"
 
-#include "model/Localization.h"
+#include "model/text/Localization.h"
 #include "viewmodel/UiCommandContext.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/CatalogueTabs.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "model/CatalogItems.h"
+#include "model/catalogue/CatalogItems.h"
 #include "viewmodel/commands/Command.h"
 
 namespace tessor {

@@ -1,7 +1,7 @@
 #include "viewmodel/commands/SidebrowserPopulation.h"
 
 #include "catalogue/resources/ResourcesProvider.h"
-#include "model/Framework.h"
+#include "model/project/Framework.h"
 #include "viewmodel/UiCommandContext.h"
 #include "viewmodel/UiState.h"
 

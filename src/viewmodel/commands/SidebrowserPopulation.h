@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "model/CatalogItems.h"
-#include "model/CatalogService.h"
+#include "model/catalogue/CatalogItems.h"
+#include "model/catalogue/CatalogService.h"
 #include "viewmodel/UiEnums.h"
 
 namespace tessor {

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "commands/UpdatesManager.h"
-#include "model/Bindings.h"
-#include "model/ConstructionFace.h"
-#include "model/RoomExtensions.h"
+#include "commands/updates/UpdatesManager.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/room/Bindings.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/CatalogueTabs.h"
@@ -13,7 +13,7 @@
 #include "viewmodel/commands/CommandTools.h"
 #include "viewmodel/commands/CoveringCommands.h"
 #include "viewmodel/commands/FixedSidebrowserItems.h"
-#include "views/Events.h"
+#include "views/base/Events.h"
 
 namespace tessor {
 

@@ -1,6 +1,6 @@
 #include "viewmodel/commands/TilingCommands.h"
 
-#include "commands/RegionCommands.h"
+#include "commands/coverings/RegionCommands.h"
 #include "geometry/Convert.h"
 #include "model/tiling/SimpleTilingSchema.h"
 #include "viewmodel/commands/CommandTools.h"

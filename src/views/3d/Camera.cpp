@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "math/Float2Extensions.h"
-#include "model/Settings.h"
+#include "math/vectors/Float2Extensions.h"
+#include "model/settings/Settings.h"
 
 namespace tessor {
 namespace {

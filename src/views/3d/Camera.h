@@ -1,8 +1,8 @@
 #pragma once
-#include "math/Float2.h"
-#include "math/Float3.h"
-#include "math/Float4x4.h"
-#include "math/measurements/Angle.h"
+#include "math/vectors/Angle.h"
+#include "math/vectors/Float2.h"
+#include "math/vectors/Float3.h"
+#include "math/vectors/Float4x4.h"
 #include "utility/WeakEvent.h"
 
 namespace tessor {

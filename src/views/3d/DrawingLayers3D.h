@@ -1,6 +1,6 @@
 #pragma once
 #include "views/3d/scene/SceneObject.h"
-#include "views/DrawingLayers.h"
+#include "views/drawing/DrawingLayers.h"
 
 namespace tessor {
 

@@ -1,9 +1,9 @@
 #pragma once
 #include <vector>
 
-#include "math/Float2.h"
-#include "math/Float3.h"
-#include "math/Ray.h"
+#include "math/primitives/Ray.h"
+#include "math/vectors/Float2.h"
+#include "math/vectors/Float3.h"
 #include "utility/Ref.h"
 
 namespace tessor {

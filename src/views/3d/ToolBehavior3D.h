@@ -1,6 +1,6 @@
 #pragma once
 #include "views/3d/DrawingLayers3D.h"
-#include "views/ToolBehavior.h"
+#include "views/base/ToolBehavior.h"
 
 namespace tessor {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <functional>
 
-#include "model/Framework.h"
+#include "model/project/Framework.h"
 #include "views/3d/View3DDrawingLayer.h"
 #include "views/3d/ViewpointHelper.h"
 #include "views/3d/scene/SceneObjectExtensions.h"

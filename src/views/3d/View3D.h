@@ -2,12 +2,12 @@
 #include <unordered_set>
 #include <vector>
 
-#include "model/ModelObject.h"
+#include "model/elements/ModelObject.h"
 #include "utility/ChangeTracker.h"
 #include "views/3d/Camera.h"
 #include "views/3d/DrawingLayers3D.h"
 #include "views/3d/Picking.h"
-#include "views/ViewBase.h"
+#include "views/base/ViewBase.h"
 
 namespace tessor {
 

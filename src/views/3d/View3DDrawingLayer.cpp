@@ -5,12 +5,12 @@
 #include <utility>
 
 #include "catalogue/resources/ResourcesProvider.h"
-#include "commands/UpdatesManager.h"
+#include "commands/updates/UpdatesManager.h"
 #include "geometry/RenderGeometry.h"
-#include "model/Bindings.h"
-#include "model/ConstructionFace.h"
-#include "model/FloorAndCeiling.h"
-#include "model/Framework.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/FloorAndCeiling.h"
+#include "model/project/Framework.h"
+#include "model/room/Bindings.h"
 #include "views/3d/View3D.h"
 #include "views/3d/presentation/Scene3DBuilder.h"
 #include "views/3d/scene/SceneObjectExtensions.h"

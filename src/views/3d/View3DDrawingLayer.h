@@ -4,7 +4,7 @@
 #include <unordered_set>
 #include <vector>
 
-#include "model/ModelObject.h"
+#include "model/elements/ModelObject.h"
 #include "utility/WeakEvent.h"
 #include "views/3d/DrawingLayers3D.h"
 #include "views/3d/presentation/LoaderHelpers.h"

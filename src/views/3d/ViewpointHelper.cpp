@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "math/measurements/Distance2Rectangle.h"
-#include "model/Room.h"
-#include "model/RoomExtensions.h"
-#include "model/Settings.h"
+#include "math/primitives/Distance2Rectangle.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/room/Room.h"
+#include "model/settings/Settings.h"
 
 namespace tessor::ViewpointHelper {
 namespace {

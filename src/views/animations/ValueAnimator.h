@@ -2,7 +2,7 @@
 #include <functional>
 #include <utility>
 
-#include "math/Float4.h"
+#include "math/vectors/Float4.h"
 #include "utility/Errors.h"
 #include "utility/NumberText.h"
 

@@ -3,7 +3,7 @@
 #include <utility>
 #include <vector>
 
-#include "math/Float2.h"
+#include "math/vectors/Float2.h"
 #include "utility/Ref.h"
 
 namespace tessor {

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "math/BoundingBoxExtensions.h"
-#include "math/LineExtensions.h"
-#include "math/PolygonNearest.h"
-#include "math/PolygonTools.h"
+#include "math/polygons/PolygonNearest.h"
+#include "math/polygons/PolygonTools.h"
+#include "math/primitives/BoundingBoxExtensions.h"
+#include "math/primitives/LineExtensions.h"
 #include "views/drawing/UiAdapterShape.h"
 
 namespace tessor::PolygonEnclosingConstraint {

@@ -1,9 +1,9 @@
 #pragma once
 #include <optional>
 
-#include "math/LineSegment.h"
-#include "views/DrawingLayers.h"
+#include "math/primitives/LineSegment.h"
 #include "views/constraints/PolygonEnclosingConstraint.h"
+#include "views/drawing/DrawingLayers.h"
 
 // A simpler way to hold an object than `ConstrainPolygon`: it clings to the side of the outline that is nearest to the
 // pointer. The outline runs counterclockwise with y up.

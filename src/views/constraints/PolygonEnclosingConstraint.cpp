@@ -5,10 +5,10 @@
 
 #include "geometry/shapes/tools/AreaTools.h"
 #include "geometry/shapes/tools/RingTools.h"
-#include "math/BoundingBoxN.h"
-#include "math/ConvexHull.h"
-#include "math/PolygonNearest.h"
-#include "math/PolygonTools.h"
+#include "math/polygons/ConvexHull.h"
+#include "math/polygons/PolygonNearest.h"
+#include "math/polygons/PolygonTools.h"
+#include "math/primitives/BoundingBoxN.h"
 
 namespace tessor::PolygonEnclosingConstraint {
 namespace {

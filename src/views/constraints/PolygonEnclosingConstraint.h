@@ -2,7 +2,7 @@
 #include <span>
 #include <vector>
 
-#include "math/Float2.h"
+#include "math/vectors/Float2.h"
 
 // Keeps what is dragged inside an outline: objects in the room, openings in their wall. Everything is in millimetres of
 // one plane, and outlines may run either way round.

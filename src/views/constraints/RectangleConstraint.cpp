@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "model/Settings.h"
-#include "views/wallfloor/RectangularObjectConstraintHelper.h"
+#include "model/settings/Settings.h"
+#include "views/constraints/RectangularObjectConstraintHelper.h"
 
 namespace tessor {
 

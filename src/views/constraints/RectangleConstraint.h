@@ -1,5 +1,5 @@
 #pragma once
-#include "model/BoxObjectPositionInfo.h"
+#include "model/elements/BoxObjectPositionInfo.h"
 
 namespace tessor {
 

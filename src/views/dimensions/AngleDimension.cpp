@@ -1,7 +1,7 @@
 #include "views/dimensions/AngleDimension.h"
 
-#include "math/Float2Extensions.h"
-#include "model/Settings.h"
+#include "math/vectors/Float2Extensions.h"
+#include "model/settings/Settings.h"
 #include "views/dimensions/LabelPlacer.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 

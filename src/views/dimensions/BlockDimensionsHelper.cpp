@@ -2,11 +2,11 @@
 
 #include <limits>
 
-#include "math/VectorExtensions.h"
-#include "model/BoxObjectPositionInfo.h"
-#include "model/RoomObject.h"
-#include "model/Wall.h"
-#include "model/WallExtensions.h"
+#include "math/vectors/VectorExtensions.h"
+#include "model/derived/WallExtensions.h"
+#include "model/elements/BoxObjectPositionInfo.h"
+#include "model/elements/RoomObject.h"
+#include "model/elements/Wall.h"
 #include "views/dimensions/DimensionedShapes.h"
 #include "views/drawing/ShapeTags.h"
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "math/VectorExtensions.h"
-#include "model/Settings.h"
+#include "math/vectors/VectorExtensions.h"
+#include "model/settings/Settings.h"
 #include "views/dimensions/LabelPlacer.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "views/IZoomChangeNotifier.h"
 #include "views/dimensions/LabelPlacer.h"
 #include "views/dimensions/ParameterModifiers.h"
+#include "views/drawing/IZoomChangeNotifier.h"
 
 namespace tessor {
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-#include "math/Float4.h"
 #include "math/measurements/Distance2.h"
+#include "math/vectors/Float4.h"
 
 namespace tessor {
 

@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "math/LineN.h"
-#include "model/Aperture.h"
-#include "model/ApertureExtensions.h"
-#include "model/DistanceFormatter.h"
-#include "model/RoomExtensions.h"
-#include "model/RoomObject.h"
-#include "model/Settings.h"
-#include "model/Wall.h"
+#include "math/primitives/LineN.h"
+#include "model/derived/ApertureExtensions.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/elements/Aperture.h"
+#include "model/elements/RoomObject.h"
+#include "model/elements/Wall.h"
+#include "model/settings/Settings.h"
+#include "model/text/DistanceFormatter.h"
 #include "views/dimensions/BlockDimensionsHelper.h"
 #include "views/drawing/ShapeTags.h"
 

@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "utility/Ref.h"
-#include "views/DrawingLayers.h"
+#include "views/drawing/DrawingLayers.h"
 
 namespace tessor {
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "math/Float2Extensions.h"
+#include "math/vectors/Float2Extensions.h"
 #include "utility/Text.h"
-#include "views/AnchorPointHelper.h"
+#include "views/drawing/AnchorPointHelper.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 
 namespace tessor {

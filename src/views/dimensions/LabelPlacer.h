@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
-#include "math/Float2.h"
 #include "math/measurements/Distance.h"
+#include "math/vectors/Float2.h"
 
 namespace tessor {
 

@@ -1,7 +1,7 @@
 #include "views/dimensions/ParameterModifiers.h"
 
-#include "model/DistanceFormatter.h"
-#include "model/Settings.h"
+#include "model/settings/Settings.h"
+#include "model/text/DistanceFormatter.h"
 
 namespace tessor {
 namespace {

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "math/ConvexHull.h"
-#include "model/Aperture.h"
-#include "model/ApertureExtensions.h"
-#include "model/Settings.h"
+#include "math/polygons/ConvexHull.h"
+#include "model/derived/ApertureExtensions.h"
+#include "model/elements/Aperture.h"
+#include "model/settings/Settings.h"
 #include "utility/Errors.h"
 
 namespace tessor::ApertureDrawer {

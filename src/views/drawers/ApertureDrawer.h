@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
-#include "views/ApertureLook.h"
-#include "views/DrawingLayers.h"
+#include "views/drawing/ApertureLook.h"
+#include "views/drawing/DrawingLayers.h"
 #include "views/drawing/UiAdapterShape.h"
 
 namespace tessor {

@@ -1,9 +1,9 @@
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 
-#include "math/ConvexHull.h"
-#include "math/CoordinateSpace2d.h"
-#include "math/PolygonBuilder.h"
-#include "model/BoxObjectPositionInfo.h"
+#include "math/polygons/ConvexHull.h"
+#include "math/polygons/PolygonBuilder.h"
+#include "math/primitives/CoordinateSpace2d.h"
+#include "model/elements/BoxObjectPositionInfo.h"
 
 namespace tessor::BoxObjectPositionedItemDrawer {
 

@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "math/measurements/Distance3.h"
-#include "model/TopViewOutlines.h"
+#include "model/derived/TopViewOutlines.h"
 
 namespace tessor {
 

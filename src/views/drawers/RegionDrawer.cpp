@@ -1,8 +1,8 @@
 #include "views/drawers/RegionDrawer.h"
 
 #include "geometry/shapes/AffineTransform.h"
-#include "math/BoundingBoxExtensions.h"
-#include "math/Float2Extensions.h"
+#include "math/primitives/BoundingBoxExtensions.h"
+#include "math/vectors/Float2Extensions.h"
 
 namespace tessor::RegionDrawer {
 

@@ -1,8 +1,8 @@
 #include "views/drawers/RoofBevelDrawer.h"
 
-#include "model/Bindings.h"
-#include "model/TopViewOutlines.h"
-#include "model/WallExtensions.h"
+#include "model/derived/TopViewOutlines.h"
+#include "model/derived/WallExtensions.h"
+#include "model/room/Bindings.h"
 #include "utility/Errors.h"
 
 namespace tessor::RoofBevelDrawer {

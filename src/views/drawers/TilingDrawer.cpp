@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "model/ITilingSchema.h"
-#include "model/Settings.h"
-#include "model/SurfaceRegion.h"
+#include "model/elements/ITilingSchema.h"
+#include "model/elements/SurfaceRegion.h"
+#include "model/settings/Settings.h"
 #include "model/tiling/SingleTile.h"
 #include "views/drawers/RegionDrawer.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "math/Float4.h"
+#include "math/vectors/Float4.h"
 #include "views/drawing/UiAdapterShape.h"
 
 namespace tessor {

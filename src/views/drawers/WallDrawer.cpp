@@ -1,13 +1,13 @@
 #include "views/drawers/WallDrawer.h"
 
 #include "geometry/shapes/tools/RingTools.h"
-#include "math/BoundingBoxExtensions.h"
-#include "math/PolygonTools.h"
-#include "model/ConstructionFace.h"
-#include "model/Room.h"
-#include "model/Settings.h"
-#include "model/Wall.h"
-#include "model/WallExtensions.h"
+#include "math/polygons/PolygonTools.h"
+#include "math/primitives/BoundingBoxExtensions.h"
+#include "model/derived/WallExtensions.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/Wall.h"
+#include "model/room/Room.h"
+#include "model/settings/Settings.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 
 namespace tessor::WallDrawer {

@@ -2,8 +2,8 @@
 #include <vector>
 
 #include "math/measurements/Distance3.h"
-#include "math/measurements/Segment.h"
-#include "model/TopViewOutlines.h"
+#include "math/primitives/Segment.h"
+#include "model/derived/TopViewOutlines.h"
 #include "utility/Ref.h"
 
 namespace tessor {

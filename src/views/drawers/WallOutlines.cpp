@@ -1,8 +1,8 @@
 #include "views/drawers/WallOutlines.h"
 
-#include "model/Wall.h"
-#include "model/WallChain.h"
-#include "model/WallExtensions.h"
+#include "model/derived/WallExtensions.h"
+#include "model/elements/Wall.h"
+#include "model/room/WallChain.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 
 namespace tessor {

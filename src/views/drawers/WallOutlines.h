@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "math/measurements/Distance.h"
-#include "views/DrawingLayers.h"
+#include "views/drawing/DrawingLayers.h"
 #include "views/drawing/UiAdapterShape.h"
 
 namespace tessor {

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "math/measurements/Distance2.h"
-#include "model/Settings.h"
+#include "model/settings/Settings.h"
 
 // Between the three spaces of a 2D view. They differ by a shift and a scale alone; no axis is flipped.
 // - world: places in the view's plane;

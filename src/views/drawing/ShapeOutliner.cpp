@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "math/MathHelper.h"
-#include "math/PolygonTools.h"
+#include "math/polygons/PolygonTools.h"
+#include "math/vectors/MathHelper.h"
 
 namespace tessor {
 namespace {
@@ -32,8 +32,8 @@ std::vector<Quad> ShapeOutliner::OutlinePolygon(std::span<const Float2> polygon,
   sides.reserve(polygon.size());
   for (std::size_t i = 0; i < polygon.size(); ++i) {
     const std::size_t next = i + 1 == polygon.size() ? 0 : i + 1;
-    sides.push_back({polygon[i] + mitres[i], polygon[i] - mitres[i], polygon[next] - mitres[next],
-                     polygon[next] + mitres[next]});
+    sides.push_back(
+        {polygon[i] + mitres[i], polygon[i] - mitres[i], polygon[next] - mitres[next], polygon[next] + mitres[next]});
   }
   return sides;
 }

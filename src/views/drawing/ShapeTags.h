@@ -6,10 +6,10 @@
 #include <utility>
 #include <vector>
 
-#include "math/Float4.h"
 #include "math/measurements/Distance.h"
-#include "model/IPickableItem.h"
-#include "model/ITilingSchema.h"
+#include "math/vectors/Float4.h"
+#include "model/elements/IPickableItem.h"
+#include "model/elements/ITilingSchema.h"
 #include "utility/FixedName.h"
 #include "utility/Ref.h"
 

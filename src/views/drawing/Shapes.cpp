@@ -4,8 +4,8 @@
 #include <limits>
 #include <numbers>
 
-#include "math/PolygonBuilder.h"
-#include "math/PolygonTools.h"
+#include "math/polygons/PolygonBuilder.h"
+#include "math/polygons/PolygonTools.h"
 #include "utility/Errors.h"
 
 namespace tessor {

@@ -3,11 +3,11 @@
 #include <vector>
 
 #include "geometry/shapes/Area.h"
-#include "math/BoundingBoxN.h"
-#include "math/Colors.h"
-#include "math/Float2.h"
-#include "math/LineN.h"
-#include "math/measurements/Angle.h"
+#include "math/primitives/BoundingBoxN.h"
+#include "math/primitives/LineN.h"
+#include "math/vectors/Angle.h"
+#include "math/vectors/Colors.h"
+#include "math/vectors/Float2.h"
 #include "utility/Ref.h"
 
 // The plain geometry that 2D views draw, in millimetres of the view's plane. Whoever changes a shape that is shown

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "model/OrvLogger.h"
+#include "model/services/OrvLogger.h"
 #include "utility/Errors.h"
 #include "views/drawing/UiAdapterShape.h"
 

@@ -57,4 +57,6 @@ struct KeyboardEvent {
   std::weak_ptr<IView> TargetView = {};
 };
 
+inline bool IsShift(const KeyboardEvent& e) { return e.Key == Key::LeftShift || e.Key == Key::RightShift; }
+
 }  // namespace tessor

@@ -1,6 +1,6 @@
 #include "views/input/Shortcut.h"
 
-#include "views/IUiAdapter.h"
+#include "views/input/IUiAdapter.h"
 
 namespace tessor {
 

@@ -2,21 +2,21 @@
 
 #include <algorithm>
 
-#include "math/PolygonTools.h"
-#include "model/ApertureExtensions.h"
-#include "model/Bindings.h"
-#include "model/DistanceFormatter.h"
-#include "model/FloorExtensions.h"
-#include "model/Framework.h"
-#include "model/Settings.h"
-#include "model/WallExtensions.h"
+#include "math/polygons/PolygonTools.h"
+#include "model/derived/ApertureExtensions.h"
+#include "model/derived/FloorExtensions.h"
+#include "model/derived/WallExtensions.h"
+#include "model/project/Framework.h"
+#include "model/room/Bindings.h"
+#include "model/settings/Settings.h"
+#include "model/text/DistanceFormatter.h"
 #include "utility/Text.h"
-#include "views/EntityHighlightBehaviorBase.h"
+#include "views/base/EntityHighlightBehaviorBase.h"
 #include "views/dimensions/DimensionDrawer.h"
 #include "views/drawers/WallDrawer.h"
-#include "views/drawers/WallOutlineBehavior.h"
 #include "views/output/PrintHelper.h"
 #include "views/plan/floor/FloorViewDrawingLayer.h"
+#include "views/wallfloor/WallOutlineBehavior.h"
 #include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {

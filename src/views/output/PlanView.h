@@ -1,5 +1,5 @@
 #pragma once
-#include "views/View2DBase.h"
+#include "views/base/View2DBase.h"
 
 namespace tessor {
 

@@ -1,7 +1,7 @@
 #include "views/output/PrintHelper.h"
 
-#include "model/DistanceFormatter.h"
-#include "views/View2DBase.h"
+#include "model/text/DistanceFormatter.h"
+#include "views/base/View2DBase.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 
 namespace tessor::PrintHelper {

@@ -1,5 +1,5 @@
 #pragma once
-#include "model/Settings.h"
+#include "model/settings/Settings.h"
 #include "views/dimensions/DimensionParameters.h"
 
 namespace tessor {

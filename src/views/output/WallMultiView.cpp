@@ -3,17 +3,17 @@
 #include <algorithm>
 #include <span>
 
-#include "model/Aperture.h"
-#include "model/Bindings.h"
-#include "model/ConstructionFace.h"
-#include "model/Framework.h"
-#include "model/Room.h"
-#include "model/RoomExtensions.h"
-#include "model/RoomObject.h"
-#include "model/Settings.h"
-#include "model/Wall.h"
-#include "model/WallExtensions.h"
-#include "views/EntityHighlightBehaviorBase.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/derived/WallExtensions.h"
+#include "model/elements/Aperture.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/RoomObject.h"
+#include "model/elements/Wall.h"
+#include "model/project/Framework.h"
+#include "model/room/Bindings.h"
+#include "model/room/Room.h"
+#include "model/settings/Settings.h"
+#include "views/base/EntityHighlightBehaviorBase.h"
 #include "views/dimensions/Dimension2D.h"
 #include "views/dimensions/LabelPlacer.h"
 #include "views/drawers/ApertureDrawer.h"
@@ -28,7 +28,7 @@ namespace {
 
 using Box = BoundingBoxN<Float2>;
 
-constexpr float LineSpacing = 9;             // of dimension lines, in mm on a screen
+constexpr float DimensionSpacing = 9;        // of dimension lines, in mm on a screen
 constexpr float DimensionSize = 0.7f;        // on paper, against that on a screen: there are many of them
 constexpr int LinesBetweenWalls = 2;         // empty ones
 constexpr float SmallestScale = 1 / 100.0f;  // of bare walls on paper
@@ -103,7 +103,7 @@ float GetScale(std::span<const Elevation> plans, Float2 paper) {
     lines.X += float(plan.Dimensions.GetVerticalLinesCount() + LinesBetweenWalls);
     lines.Y = std::max(lines.Y, float(plan.Dimensions.GetHorizontalLinesCount() + 1));
   }
-  const Float2 left = paper - lines * (LineSpacing * DimensionSize);
+  const Float2 left = paper - lines * (DimensionSpacing * DimensionSize);
   // Too many lines for the paper get smaller, when the page is fitted, and still leave the walls a quarter of it.
   return std::min(std::max(left.X, paper.X / 4) / walls.X, std::max(left.Y, paper.Y / 4) / walls.Y);
 }
@@ -189,7 +189,7 @@ void WallMultiView::DrawWalls(std::size_t first) {
 
   SetZoom(GetScale(plans, paper) / DimensionSize);
   const TemporaryDpi textSize = PrintHelper::UseTextSizeOfPaper(*this);
-  const float spacing = LineSpacing / Zoom();
+  const float spacing = DimensionSpacing / Zoom();
   float start = 0;
   for (Elevation& plan : plans) {
     plan.Dimensions.UpdateZoom(spacing);

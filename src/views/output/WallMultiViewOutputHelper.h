@@ -2,8 +2,8 @@
 #include <functional>
 #include <vector>
 
-#include "math/BoundingBoxN.h"
-#include "math/Range.h"
+#include "math/numbers/Range.h"
+#include "math/primitives/BoundingBoxN.h"
 
 namespace tessor {
 

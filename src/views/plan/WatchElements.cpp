@@ -1,8 +1,8 @@
 #include "views/plan/WatchElements.h"
 
-#include "commands/UpdatesManager.h"
-#include "model/Framework.h"
-#include "views/View2DBase.h"
+#include "commands/updates/UpdatesManager.h"
+#include "model/project/Framework.h"
+#include "views/base/View2DBase.h"
 
 namespace tessor {
 

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "math/Float2Extensions.h"
-#include "math/LineExtensions.h"
-#include "math/measurements/Angle.h"
+#include "math/primitives/LineExtensions.h"
+#include "math/vectors/Angle.h"
+#include "math/vectors/Float2Extensions.h"
 #include "views/snapping/SnappingSolver2.h"
 
 namespace tessor {

@@ -2,8 +2,8 @@
 #include <optional>
 #include <vector>
 
-#include "math/Float2.h"
-#include "math/LineN.h"
+#include "math/primitives/LineN.h"
+#include "math/vectors/Float2.h"
 #include "views/snapping/SnappingPrimitive.h"
 
 namespace tessor {

@@ -2,9 +2,9 @@
 
 #include <numbers>
 
-#include "math/VectorExtensions.h"
-#include "model/Settings.h"
-#include "views/GridHelper.h"
+#include "math/vectors/VectorExtensions.h"
+#include "model/settings/Settings.h"
+#include "views/drawing/GridHelper.h"
 #include "views/snapping/SnappingFeedback.h"
 #include "views/snapping/SnappingSolver2.h"
 

@@ -1,6 +1,6 @@
 #include "views/snapping/SnappingFeedback.h"
 
-#include "model/Settings.h"
+#include "model/settings/Settings.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/drawing/UiAdapterShape.h"
 

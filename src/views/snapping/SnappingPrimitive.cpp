@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "math/LineExtensions.h"
+#include "math/primitives/LineExtensions.h"
 #include "utility/Errors.h"
 
 namespace tessor {

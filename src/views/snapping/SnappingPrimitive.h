@@ -5,8 +5,8 @@
 #include <variant>
 #include <vector>
 
-#include "math/Float2.h"
-#include "math/LineN.h"
+#include "math/primitives/LineN.h"
+#include "math/vectors/Float2.h"
 #include "utility/Ref.h"
 
 namespace tessor {

@@ -3,7 +3,7 @@
 #include <span>
 #include <vector>
 
-#include "math/Float2.h"
+#include "math/vectors/Float2.h"
 #include "views/snapping/SnappingPrimitive.h"
 
 namespace tessor {

@@ -6,9 +6,9 @@
 #include <utility>
 #include <vector>
 
-#include "math/measurements/Distance2Rectangle.h"
+#include "math/primitives/Distance2Rectangle.h"
 #include "utility/Ref.h"
-#include "views/DrawingLayers.h"
+#include "views/drawing/DrawingLayers.h"
 #include "views/snapping/MovementProviders.h"
 #include "views/snapping/SnappingPrimitive.h"
 

@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
-#include "model/AperturableHelper.h"
-#include "model/ApertureExtensions.h"
-#include "model/ConstructionFace.h"
-#include "model/RoofBevel.h"
-#include "model/Room.h"
-#include "model/Settings.h"
+#include "model/derived/AperturableHelper.h"
+#include "model/derived/ApertureExtensions.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/RoofBevel.h"
+#include "model/room/Room.h"
+#include "model/settings/Settings.h"
+#include "views/constraints/AperturePlacementHelper.h"
 #include "views/drawers/ApertureDrawer.h"
 #include "views/snapping/MovementProviders.h"
-#include "views/wallfloor/AperturePlacementHelper.h"
 
 namespace tessor {
 namespace {

@@ -3,8 +3,8 @@
 #include <optional>
 #include <vector>
 
-#include "commands/EditInfos.h"
-#include "math/LineSegment.h"
+#include "commands/core/EditInfos.h"
+#include "math/primitives/LineSegment.h"
 #include "utility/Ref.h"
 
 namespace tessor {

@@ -1,8 +1,8 @@
 #include "views/wallfloor/EntityHighlightBehavior.h"
 
-#include "model/ISelectionManager.h"
-#include "model/Settings.h"
-#include "views/Events.h"
+#include "model/project/ISelectionManager.h"
+#include "model/settings/Settings.h"
+#include "views/base/Events.h"
 #include "views/input/InputEvents.h"
 #include "views/wallfloor/PointedItem.h"
 

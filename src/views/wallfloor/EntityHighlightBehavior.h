@@ -1,6 +1,6 @@
 #pragma once
-#include "views/EntityHighlightBehaviorBase.h"
-#include "views/View2DBase.h"
+#include "views/base/EntityHighlightBehaviorBase.h"
+#include "views/base/View2DBase.h"
 #include "views/wallfloor/HighlightTable.h"
 #include "views/wallfloor/ShapeHighlights.h"
 

@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "commands/UpdatesManager.h"
-#include "model/Aperture.h"
-#include "model/ConstructionFace.h"
-#include "model/ISelectionManager.h"
-#include "model/Mural.h"
-#include "model/RoofBevel.h"
-#include "model/RoomObject.h"
-#include "model/Wall.h"
+#include "commands/updates/UpdatesManager.h"
+#include "model/elements/Aperture.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/Mural.h"
+#include "model/elements/RoofBevel.h"
+#include "model/elements/RoomObject.h"
+#include "model/elements/Wall.h"
+#include "model/project/ISelectionManager.h"
 #include "views/input/InputEvents.h"
 #include "views/wallfloor/PointedItem.h"
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "model/IPickableItem.h"
-#include "views/ToolBehavior.h"
-#include "views/View2DBase.h"
+#include "model/elements/IPickableItem.h"
+#include "views/base/ToolBehavior.h"
+#include "views/base/View2DBase.h"
 
 namespace tessor {
 

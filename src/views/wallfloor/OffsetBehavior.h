@@ -1,9 +1,9 @@
 #pragma once
 #include <optional>
 
-#include "views/ToolBehavior.h"
-#include "views/View2DBase.h"
-#include "views/ZoomOffsetBehaviorHelper.h"
+#include "views/base/ToolBehavior.h"
+#include "views/base/View2DBase.h"
+#include "views/wallfloor/ZoomOffsetBehaviorHelper.h"
 
 namespace tessor {
 

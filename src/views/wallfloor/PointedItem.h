@@ -1,8 +1,8 @@
 #pragma once
 #include <functional>
 
-#include "model/IPickableItem.h"
-#include "views/HitTest.h"
+#include "model/elements/IPickableItem.h"
+#include "views/drawing/HitTest.h"
 
 namespace tessor {
 

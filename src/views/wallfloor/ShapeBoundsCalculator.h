@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "math/measurements/Distance2Rectangle.h"
+#include "math/primitives/Distance2Rectangle.h"
 #include "views/drawing/UiAdapterShape.h"
 
 namespace tessor {

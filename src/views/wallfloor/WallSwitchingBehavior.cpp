@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "commands/UpdatesManager.h"
-#include "math/BoundingBoxExtensions.h"
-#include "model/Settings.h"
-#include "model/Wall.h"
-#include "views/Events.h"
+#include "commands/updates/UpdatesManager.h"
+#include "math/primitives/BoundingBoxExtensions.h"
+#include "model/elements/Wall.h"
+#include "model/settings/Settings.h"
+#include "views/base/Events.h"
 #include "views/drawers/WallDrawer.h"
 #include "views/drawing/UiAdapterShape.h"
 #include "views/input/InputEvents.h"

@@ -1,7 +1,7 @@
 #pragma once
-#include "views/ShownWall.h"
-#include "views/ToolBehavior.h"
-#include "views/View2DBase.h"
+#include "views/base/ShownWall.h"
+#include "views/base/ToolBehavior.h"
+#include "views/base/View2DBase.h"
 
 namespace tessor {
 

@@ -1,6 +1,6 @@
 #include "views/wallfloor/ZoomOffsetBehavior.h"
 
-#include "model/ISelectionManager.h"
+#include "model/project/ISelectionManager.h"
 #include "views/input/InputEvents.h"
 
 namespace tessor {

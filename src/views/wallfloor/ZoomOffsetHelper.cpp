@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "model/Framework.h"
-#include "model/Settings.h"
-#include "views/View2DBase.h"
+#include "model/project/Framework.h"
+#include "model/settings/Settings.h"
 #include "views/animations/Animator.h"
+#include "views/base/View2DBase.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/input/InputEvents.h"
 #include "views/wallfloor/ShapeBoundsCalculator.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "math/measurements/Distance2Rectangle.h"
+#include "math/primitives/Distance2Rectangle.h"
 
 namespace tessor {
 

@@ -1,4 +1,5 @@
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/Colours.h"
 
 #include <gtest/gtest.h>
 
@@ -9,7 +10,6 @@
 namespace tessor::engine {
 namespace {
 
-constexpr Float4 Red{1, 0, 0, 1}, Blue{0, 0, 1, 1}, White{1, 1, 1, 1};
 const char* const Overlay = "Unlit/Color Overlay";  // shows the plain colour
 const char* const Plain = "MobileColoredEmissive";
 

@@ -1,3 +1,4 @@
+#include "engine/graphics/Colours.h"
 #include "engine/graphics/ImmediateDrawing.h"
 
 #include <gtest/gtest.h>
@@ -10,8 +11,6 @@
 
 namespace tessor::engine {
 namespace {
-
-constexpr Float4 Red{1, 0, 0, 1}, Blue{0, 0, 1, 1}, Grey{0.5f, 0.5f, 0.5f, 1};
 
 class DrawingTest : public testing::Test {
  protected:

@@ -12,7 +12,7 @@ namespace {
 
 using Bytes = std::vector<std::uint8_t>;
 
-constexpr Pixel Red{255, 0, 0, 255}, Blue{0, 0, 255, 255}, Half{0, 255, 0, 128}, Clear{0, 0, 0, 0};
+constexpr Pixel RedPixel{255, 0, 0, 255}, BluePixel{0, 0, 255, 255}, Half{0, 255, 0, 128}, Clear{0, 0, 0, 0};
 
 Texture Filled(int width, int height, Pixel pixel) {
   Texture texture(width, height);
@@ -31,7 +31,7 @@ Bytes EncodeJpeg(const Texture& texture) {
 
 TEST(Texture, ComesBackFromItsPng) {
   Texture texture(3, 2);
-  std::ranges::copy(std::array{Red, Half, Blue, Blue, Clear, Red}, texture.Edit().begin());
+  std::ranges::copy(std::array{RedPixel, Half, BluePixel, BluePixel, Clear, RedPixel}, texture.Edit().begin());
   const Ref<Texture> same = Texture::Decode(texture.EncodePng());
   ASSERT_TRUE(same);
   EXPECT_EQ(same->Width(), 3);
@@ -43,10 +43,10 @@ TEST(Texture, ComesBackFromItsPng) {
 
 TEST(Texture, HasTheTopRowOfAFileAsItsLast) {
   Texture texture(16, 32);
-  std::ranges::fill(texture.Edit().first(16 * 16), Red);
-  std::ranges::fill(texture.Edit().last(16 * 16), Blue);
+  std::ranges::fill(texture.Edit().first(16 * 16), RedPixel);
+  std::ranges::fill(texture.Edit().last(16 * 16), BluePixel);
   const Surface surface = ToSurface(texture);
-  EXPECT_EQ(*static_cast<Pixel*>(surface->pixels), Blue);
+  EXPECT_EQ(*static_cast<Pixel*>(surface->pixels), BluePixel);
 
   const Ref<Texture> jpeg = Texture::Decode(EncodeJpeg(texture));
   ASSERT_TRUE(jpeg);
@@ -56,7 +56,7 @@ TEST(Texture, HasTheTopRowOfAFileAsItsLast) {
 }
 
 TEST(Texture, RefusesWhatIsNoUsablePicture) {
-  const Bytes png = Filled(40, 20, Red).EncodePng(), jpeg = EncodeJpeg(Filled(40, 20, Red));
+  const Bytes png = Filled(40, 20, RedPixel).EncodePng(), jpeg = EncodeJpeg(Filled(40, 20, RedPixel));
   EXPECT_TRUE(Texture::Decode(png, 40));
   EXPECT_FALSE(Texture::Decode(png, 39));
   EXPECT_TRUE(Texture::Decode(jpeg, 40));
@@ -80,8 +80,8 @@ TEST(Texture, RefusesWhatIsNoUsablePicture) {
 
 TEST(Texture, ReadsBeyondItsEdge) {
   Texture texture(2, 1);
-  texture.Edit()[0] = Red;
-  texture.Edit()[1] = Blue;
+  texture.Edit()[0] = RedPixel;
+  texture.Edit()[1] = BluePixel;
   EXPECT_EQ(texture.At(-1, 5), Float4(1, 0, 0, 1));
   EXPECT_EQ(texture.At(7, 0), Float4(0, 0, 1, 1));
   texture.Wrap = TextureWrap::Repeat;
@@ -99,7 +99,7 @@ TEST(Texture, ResamplesSmoothly) {
 
   Texture edge = Filled(64, 64, Clear);
   for (int i = 0; i < 64 * 64; ++i) {
-    if (i % 64 >= 30) edge.Edit()[i] = Red;
+    if (i % 64 >= 30) edge.Edit()[i] = RedPixel;
   }
   const Ref<Texture> smallEdge = edge.Resized(7, 9);
   for (const Pixel& pixel : smallEdge->Pixels()) {

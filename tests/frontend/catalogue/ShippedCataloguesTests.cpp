@@ -14,14 +14,14 @@
 #include "frontend/catalogue/CatalogServiceSelector.h"
 #include "frontend/catalogue/QPXCatalogServices.h"
 #include "geometry/RenderGeometry.h"
-#include "model/ApertureSerializer.h"
-#include "model/CatalogItems.h"
-#include "model/ITexture.h"
-#include "model/JsonValues.h"
-#include "model/Room.h"
-#include "model/RoomVerifier.h"
-#include "model/Settings.h"
-#include "model/Wall.h"
+#include "model/catalogue/CatalogItems.h"
+#include "model/elements/Wall.h"
+#include "model/products/ApertureSerializer.h"
+#include "model/room/Room.h"
+#include "model/room/RoomVerifier.h"
+#include "model/services/ITexture.h"
+#include "model/settings/Settings.h"
+#include "model/text/JsonValues.h"
 
 namespace tessor {
 namespace {

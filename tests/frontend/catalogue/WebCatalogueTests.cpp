@@ -14,10 +14,10 @@
 #include "frontend/catalogue/OnDemandDatabaseProcessor.h"
 #include "frontend/catalogue/WwwCatalogServices.h"
 #include "frontend/catalogue/WwwResourceFetcher.h"
-#include "frontend/ui/DatabaseProcessorUI.h"
-#include "frontend/ui/Kit.h"
+#include "frontend/ui/dialogs/DatabaseProcessorUI.h"
+#include "frontend/ui/kit/Kit.h"
 #include "geometry/RenderGeometry.h"
-#include "model/ITexture.h"
+#include "model/services/ITexture.h"
 #include "utility/Base64.h"
 
 namespace tessor {

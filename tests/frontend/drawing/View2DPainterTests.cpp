@@ -9,8 +9,8 @@
 #include "frontend/CoreTexture.h"
 #include "frontend/Picture.h"
 #include "geometry/shapes/Ellipse2D.h"
-#include "math/Colors.h"
-#include "math/Float2Extensions.h"
+#include "math/vectors/Colors.h"
+#include "math/vectors/Float2Extensions.h"
 #include "views/ViewStage.h"
 
 namespace tessor {

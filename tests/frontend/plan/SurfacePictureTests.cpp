@@ -1,16 +1,16 @@
 #include <gtest/gtest.h>
 
-#include "commands/ApertureCommands.h"
-#include "commands/ElementFactories.h"
+#include "commands/core/ElementFactories.h"
+#include "commands/elements/ApertureCommands.h"
 #include "frontend/Picture.h"
-#include "model/ConstructionFace.h"
-#include "model/ConstructiveAperture.h"
-#include "model/FloorAndCeiling.h"
-#include "model/ISelectionManager.h"
 #include "model/RecordedRooms.h"
-#include "model/WallExtensions.h"
+#include "model/derived/WallExtensions.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/FloorAndCeiling.h"
+#include "model/products/ConstructiveAperture.h"
+#include "model/project/ISelectionManager.h"
 #include "model/tiling/Tilings.h"
-#include "views/Events.h"
+#include "views/base/Events.h"
 #include "views/plan/PlanStage.h"
 #include "views/plan/region/RegionView.h"
 #include "views/plan/region/tools/CoveringTools.h"
@@ -23,7 +23,7 @@ namespace tessor {
 namespace {
 
 template <class TView>
-void Frame(PlanStage<TView>& stage) {
+void FrameSurface(PlanStage<TView>& stage) {
   stage.View->SetPixelSize({640, 480});
   stage.View->SetWorkArea({{0, 0}, {640, 480}});
   stage.View->SetShowGrid(true);
@@ -62,7 +62,7 @@ TEST(SurfacePicture, ShowsAWallInElevation) {
   stage.View->ToolManager().EventBus.PushEvent(DrawTilesInFloorOrWallView(true));
   stage.View->ChangeWall(wall);
   stage.Redraw();
-  Frame(stage);
+  FrameSurface(stage);
   stage.Framework.SelectionManager->QueueForSelection(stage.Room().Apertures.front());
   stage.Use(New<WallItemEditBehavior>());
   stage.MoveTo({700, 2050});
@@ -79,7 +79,7 @@ TEST(SurfacePicture, ShowsTheCoveringOfAWall) {
   stage.View->ReplaceBehaviors({});
   wall->FrontFace->AddRegion(New<EmptyRegion>(Area(1000, 1700, 1200, 500)));
   stage.Redraw();
-  Frame(stage);
+  FrameSurface(stage);
   stage.MoveTo({1500, 1900});
   ExpectPicture("wall_covering.png", stage.View);
 }
@@ -98,7 +98,7 @@ TEST(SurfacePicture, ShowsTheCoveringOfAFloor) {
   stage.Room().Floor->Face->AddRegion(region);
   stage.Framework.SelectionManager->QueueForSelection(region);
   stage.Redraw();
-  Frame(stage);
+  FrameSurface(stage);
   stage.Use(New<RegionEditBehavior>());
   stage.MoveTo({-5000, -5000});
   ExpectPicture("floor_covering.png", stage.View);

@@ -3,9 +3,9 @@
 #include <SDL_events.h>
 
 #include "engine/services/Preferences.h"
-#include "frontend/ui/GenericAttachmentsUI.h"
 #include "frontend/ui/PanelStage.h"
-#include "model/Room.h"
+#include "frontend/ui/dialogs/GenericAttachmentsUI.h"
+#include "model/room/Room.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/commands/AttachmentCommands.h"
 

@@ -8,7 +8,7 @@
 #include "frontend/Loopback.h"
 #include "frontend/storage/EmailDeliveryService.h"
 #include "frontend/storage/HalcyraStorageSaveProvider.h"
-#include "model/Settings.h"
+#include "model/settings/Settings.h"
 #include "utility/Stream.h"
 
 namespace tessor {

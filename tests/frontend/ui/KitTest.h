@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/Stage.h"
-#include "frontend/ui/Kit.h"
+#include "frontend/ui/kit/Kit.h"
 #include "model/UseTextsOf.h"
 
 namespace tessor {

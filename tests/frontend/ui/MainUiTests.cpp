@@ -6,9 +6,9 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextInput.h"
-#include "frontend/ui/LimitedModeUI.h"
 #include "frontend/ui/PanelStage.h"
-#include "model/Localization.h"
+#include "frontend/ui/panel/LimitedModeUI.h"
+#include "model/text/Localization.h"
 
 namespace tessor {
 namespace {

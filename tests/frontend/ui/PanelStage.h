@@ -3,7 +3,7 @@
 
 #include "frontend/ui/KitTest.h"
 #include "frontend/ui/MainUi.h"
-#include "frontend/ui/UiHelper.h"
+#include "frontend/ui/panel/UiHelper.h"
 #include "viewmodel/PlannerStage.h"
 #include "viewmodel/commands/CommandRegistry.h"
 

@@ -6,7 +6,7 @@
 #include <set>
 
 #include "geometry/shapes/tools/ShapeTools.h"
-#include "math/LineExtensions.h"
+#include "math/primitives/LineExtensions.h"
 #include "model/tiling/Tilings.h"
 
 namespace tessor {

@@ -1,6 +1,6 @@
 #pragma once
 #include "geometry/shapes/tools/AreaTools.h"
-#include "model/Tile.h"
+#include "model/products/Tile.h"
 #include "model/tiling/ModuleTilingSchema.h"
 #include "model/tiling/SimpleTilingSchema.h"
 

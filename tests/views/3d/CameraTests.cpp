@@ -4,9 +4,9 @@
 
 #include <random>
 
-#include "math/measurements/Distance2Rectangle.h"
+#include "math/primitives/Distance2Rectangle.h"
 #include "model/AddWalls.h"
-#include "model/RoomExtensions.h"
+#include "model/derived/RoomExtensions.h"
 #include "views/3d/Picking.h"
 #include "views/3d/ViewpointHelper.h"
 

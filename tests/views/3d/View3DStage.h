@@ -4,11 +4,11 @@
 #include <map>
 #include <set>
 
-#include "commands/CommandsManager.h"
-#include "commands/UpdatesManager.h"
-#include "model/Framework.h"
-#include "model/Room.h"
-#include "model/RoomsMaker.h"
+#include "commands/core/CommandsManager.h"
+#include "commands/updates/UpdatesManager.h"
+#include "model/project/Framework.h"
+#include "model/room/Room.h"
+#include "model/room/RoomsMaker.h"
 #include "views/3d/View3D.h"
 #include "views/3d/scene/SceneObjectExtensions.h"
 #include "views/ViewStage.h"

@@ -5,9 +5,9 @@
 #include "catalogue/resources/IResourceFetcher.h"
 #include "commands/RandomEditor.h"
 #include "geometry/RenderGeometry.h"
-#include "model/CatalogItems.h"
 #include "model/RecordedRooms.h"
-#include "model/RoomExtensions.h"
+#include "model/catalogue/CatalogItems.h"
+#include "model/derived/RoomExtensions.h"
 #include "model/tiling/Tilings.h"
 #include "views/3d/View3DStage.h"
 

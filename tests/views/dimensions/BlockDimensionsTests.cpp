@@ -3,8 +3,8 @@
 #include <random>
 
 #include "model/AddWalls.h"
-#include "model/BoxObjectPositionInfo.h"
-#include "model/RoomObject.h"
+#include "model/elements/BoxObjectPositionInfo.h"
+#include "model/elements/RoomObject.h"
 #include "views/dimensions/BlockDimensionsHelper.h"
 #include "views/dimensions/DimensionedShapes.h"
 #include "views/drawing/ShapeTags.h"

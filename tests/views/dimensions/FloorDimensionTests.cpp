@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "commands/WallCommands.h"
-#include "model/ConstructiveAperture.h"
-#include "model/ISelectionManager.h"
-#include "model/RoomObject.h"
+#include "commands/walls/WallCommands.h"
+#include "model/elements/RoomObject.h"
+#include "model/products/ConstructiveAperture.h"
+#include "model/project/ISelectionManager.h"
 #include "views/dimensions/AngleDimension.h"
 #include "views/dimensions/Dimension2D.h"
 #include "views/dimensions/LabelPlacer.h"

@@ -2,11 +2,11 @@
 
 #include <gtest/gtest.h>
 
-#include "math/BoundingBoxN.h"
-#include "math/Float2Extensions.h"
-#include "model/Aperture.h"
-#include "model/ApertureExtensions.h"
-#include "model/ConstructionFace.h"
+#include "math/primitives/BoundingBoxN.h"
+#include "math/vectors/Float2Extensions.h"
+#include "model/derived/ApertureExtensions.h"
+#include "model/elements/Aperture.h"
+#include "model/elements/ConstructionFace.h"
 #include "utility/Errors.h"
 
 namespace tessor {

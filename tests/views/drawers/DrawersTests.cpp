@@ -3,11 +3,11 @@
 #include <numbers>
 
 #include "geometry/shapes/AffineTransform.h"
-#include "math/BoundingBoxN.h"
-#include "model/Bindings.h"
-#include "model/ConstructionFace.h"
-#include "model/RoomsMaker.h"
-#include "model/WallExtensions.h"
+#include "math/primitives/BoundingBoxN.h"
+#include "model/derived/WallExtensions.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/room/Bindings.h"
+#include "model/room/RoomsMaker.h"
 #include "utility/Errors.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 #include "views/drawers/RegionDrawer.h"

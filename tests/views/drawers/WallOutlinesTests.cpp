@@ -1,10 +1,10 @@
-#include "views/drawers/WallOutlineBehavior.h"
+#include "views/wallfloor/WallOutlineBehavior.h"
 
 #include <gtest/gtest.h>
 
-#include "model/Room.h"
-#include "model/RoomsMaker.h"
-#include "model/Wall.h"
+#include "model/elements/Wall.h"
+#include "model/room/Room.h"
+#include "model/room/RoomsMaker.h"
 #include "views/ViewStage.h"
 
 namespace tessor {

@@ -3,10 +3,10 @@
 #include <set>
 
 #include "commands/RoomStage.h"
-#include "model/Framework.h"
-#include "model/RoomObject.h"
-#include "model/Settings.h"
 #include "model/UseTextsOf.h"
+#include "model/elements/RoomObject.h"
+#include "model/project/Framework.h"
+#include "model/settings/Settings.h"
 #include "views/drawing/UiAdapterShape.h"
 #include "views/output/PlanView.h"
 #include "views/output/WallMultiView.h"

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "commands/WallCommands.h"
-#include "model/Aperture.h"
-#include "model/ConstructiveAperture.h"
-#include "model/ISelectionManager.h"
-#include "model/Settings.h"
-#include "views/Events.h"
+#include "commands/walls/WallCommands.h"
+#include "model/elements/Aperture.h"
+#include "model/products/ConstructiveAperture.h"
+#include "model/project/ISelectionManager.h"
+#include "model/settings/Settings.h"
+#include "views/base/Events.h"
 #include "views/plan/ExpectSoundRoom.h"
 #include "views/plan/floor/FloorView.h"
 #include "views/plan/floor/tools/ApertureCreateBehavior.h"
@@ -17,8 +17,8 @@ namespace {
 using CrossBehaviorInteractionEvents::AperturePlacedBehaviorDeactivateEvent;
 
 // A user with a door or window in hand, in a room of 4 × 3 m.
-struct Placing : PlanStage<FloorView> {
-  explicit Placing(OpeningType type, Float3 size) {
+struct PlacingApertures : PlanStage<FloorView> {
+  explicit PlacingApertures(OpeningType type, Float3 size) {
     Walls = AddWalls(Room(), {{2000, 2000}, {6000, 2000}, {6000, 5000}, {2000, 5000}}, Outline::Closed);
     Redraw();
     View->ToolManager().EventBus.EventPushed.Add(this, [this](const IEvent& e) {
@@ -57,7 +57,7 @@ TEST(ApertureCreate, PlacesOpeningsWhereTheyFit) {
       {"too wide", door, {5000, 100, 2000}, {5900, 3500}, {3000, 150, 2000}, {6000, 2000, 2000}, 0}};
   for (const Case& opening : cases) {
     SCOPED_TRACE(opening.What);
-    Placing placing(opening.Type, opening.Size);
+    PlacingApertures placing(opening.Type, opening.Size);
     placing.Click(opening.Pointer);
     ASSERT_EQ(placing.Room().Apertures.size(), 1u);
     const Ref<Aperture> placed = placing.Room().Apertures[0];
@@ -78,7 +78,7 @@ TEST(ApertureCreate, PlacesOpeningsWhereTheyFit) {
 }
 
 TEST(ApertureCreate, EndsWithTheLastWall) {
-  Placing placing(OpeningType::Window, {900, 100, 1200});
+  PlacingApertures placing(OpeningType::Window, {900, 100, 1200});
   placing.MoveTo({4000, 2100});
   for (const Ref<Wall>& wall : placing.Walls)
     DoAndCommit(placing.Commands(), New<DeleteWallCommand>(placing.Room(), wall));
@@ -97,7 +97,7 @@ int DrawnOpenings(const FloorView& view) {
 
 // They follow when the drag is over, also if another tool ended it.
 TEST(ApertureCreate, OpeningsHideWhileTheirWallIsDragged) {
-  Placing placing(OpeningType::Window, {900, 100, 1200});
+  PlacingApertures placing(OpeningType::Window, {900, 100, 1200});
   placing.Click({4000, 2100});
   placing.Framework.SelectionManager->QueueForSelection(placing.Walls[0]);
   placing.Use(New<WallEditBehavior>());

@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "model/Aperture.h"
-#include "model/ConstructiveAperture.h"
-#include "model/ISelectionManager.h"
+#include "model/elements/Aperture.h"
+#include "model/products/ConstructiveAperture.h"
+#include "model/project/ISelectionManager.h"
 #include "views/plan/ExpectSoundRoom.h"
 #include "views/plan/floor/tools/ApertureCreateBehavior.h"
 
@@ -12,8 +12,8 @@ namespace tessor {
 namespace {
 
 // A window of 900 mm in the middle of the upper wall of a room of 4 × 3 m.
-struct Editing : PlanStage<FloorView> {
-  Editing() {
+struct EditingApertures : PlanStage<FloorView> {
+  EditingApertures() {
     Walls = AddWalls(Room(), {{2000, 2000}, {6000, 2000}, {6000, 5000}, {2000, 5000}}, Outline::Closed);
     Redraw();
     View->ToolManager().GlobalSnappingState = false;
@@ -45,7 +45,7 @@ struct Editing : PlanStage<FloorView> {
 };
 
 TEST(ApertureEdit, MovesAlongTheWallAndToAnother) {
-  Editing editing;
+  EditingApertures editing;
   editing.ExpectAfterDrag({4000, 1925}, {4500, 1950}, {4050, 2000}, 900, editing.Walls[0]);
   editing.ExpectAfterDrag({4000, 1925}, {2100, 1950}, {2000, 2000}, 900, editing.Walls[0]);
   editing.ExpectAfterDrag({4000, 1925}, {5950, 3500}, {6000, 3050}, 900, editing.Walls[1]);
@@ -59,7 +59,7 @@ TEST(ApertureEdit, MovesAlongTheWallAndToAnother) {
 }
 
 TEST(ApertureEdit, HandlesMoveOneEnd) {
-  Editing editing;
+  EditingApertures editing;
   editing.ExpectAfterDrag({4450, 1925}, {4560, 1900}, {3550, 2000}, 1010, editing.Walls[0]);
   editing.ExpectAfterDrag({3550, 1925}, {3450, 1900}, {3450, 2000}, 1000, editing.Walls[0]);
   // Beyond the wall, or the other end, it stops where it was last.

@@ -2,12 +2,12 @@
 
 #include <gtest/gtest.h>
 
-#include "math/Float2Extensions.h"
-#include "math/VectorExtensions.h"
-#include "model/ISelectionManager.h"
-#include "model/Mural.h"
-#include "model/RoomObject.h"
-#include "model/Settings.h"
+#include "math/vectors/Float2Extensions.h"
+#include "math/vectors/VectorExtensions.h"
+#include "model/elements/Mural.h"
+#include "model/elements/RoomObject.h"
+#include "model/project/ISelectionManager.h"
+#include "model/settings/Settings.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/plan/ExpectSoundRoom.h"
 
@@ -15,8 +15,8 @@ namespace tessor {
 namespace {
 
 // A room of 4 × 3 m.
-struct Editing : PlanStage<FloorView> {
-  explicit Editing(Angle turn = {}) {
+struct EditingBoxes : PlanStage<FloorView> {
+  explicit EditingBoxes(Angle turn = {}) {
     const std::vector<Float2> corners{{2000, 2000}, {6000, 2000}, {6000, 5000}, {2000, 5000}};
     AddWalls(Room(), RotateAround(corners, Float2(4000, 3500), turn.ToRadians()), Outline::Closed);
     Redraw();
@@ -56,7 +56,7 @@ TEST(BoxEdit, MovesSizesAndTurnsABlock) {
   const Float2 center(4000, 3500), size(800, 400);
   for (const float degrees : {0, 30, 90, 200}) {
     SCOPED_TRACE(degrees);
-    Editing editing;
+    EditingBoxes editing;
     RoomsMaker::AddBlock(editing.Room(), Distance3::FromMM(800, 400, 1000), Distance3::FromMM(4000, 3500, 500),
                          Angle::FromDegrees(degrees), {});
     editing.Redraw();
@@ -96,7 +96,7 @@ TEST(BoxEdit, MovesSizesAndTurnsABlock) {
 }
 
 TEST(BoxEdit, WallsHoldABlockThatIsInside) {
-  Editing editing;
+  EditingBoxes editing;
   RoomsMaker::AddBlock(editing.Room(), Distance3::FromMM(800, 400, 1000), Distance3::FromMM(4000, 3500, 500), {}, {});
   editing.Redraw();
   const auto block = editing.Room().Murals.at(0);
@@ -116,7 +116,7 @@ TEST(BoxEdit, WallsHoldABlockThatIsInside) {
 TEST(BoxEdit, SlidesAlongASlantedWallIntoTheCorner) {
   const Angle turn = Angle::FromDegrees(25);
   const auto at = [&](float x, float y) { return RotateAround(Float2(x, y), Float2(4000, 3500), turn); };
-  Editing editing(turn);
+  EditingBoxes editing(turn);
   ToolExtensions::EnableAllSnappings(editing.View->ToolManager());
   const auto cabinet = editing.AddObject({at(3500, 3000), 400}, {600, 450, 800}, {});
   cabinet->Position->Rotation = turn;
@@ -136,7 +136,7 @@ TEST(BoxEdit, SlidesAlongASlantedWallIntoTheCorner) {
 
 // The higher one, although it came first.
 TEST(BoxEdit, AClickSelectsWhatStandsOnTheSelectedObject) {
-  Editing editing;
+  EditingBoxes editing;
   const auto tap = editing.AddObject({4000, 3000, 900}, {100, 100, 200}, {});
   const auto basin = editing.AddObject({4000, 3000, 400}, {600, 400, 800}, {});
   editing.Redraw();
@@ -148,7 +148,7 @@ TEST(BoxEdit, AClickSelectsWhatStandsOnTheSelectedObject) {
 
 // Objects have no handles for their size.
 TEST(BoxEdit, PlugsObjectsIntoOthersAndOutAgain) {
-  Editing editing;
+  EditingBoxes editing;
   Punkt socket, pin;
   socket.ConnectionPointType = Punkt::PunktType::Socket;
   socket.Location = {300, 200, 800};

@@ -1,12 +1,12 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include "math/PolygonTools.h"
-#include "model/Bindings.h"
-#include "model/FloorExtensions.h"
-#include "model/RoomExtensions.h"
-#include "model/RoomVerifier.h"
-#include "model/WallChain.h"
+#include "math/polygons/PolygonTools.h"
+#include "model/derived/FloorExtensions.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/room/Bindings.h"
+#include "model/room/RoomVerifier.h"
+#include "model/room/WallChain.h"
 #include "views/plan/PlanStage.h"
 
 namespace tessor {

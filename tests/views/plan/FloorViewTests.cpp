@@ -4,10 +4,10 @@
 
 #include "commands/RandomEditor.h"
 #include "model/RecordedRooms.h"
-#include "model/Settings.h"
 #include "model/UseTextsOf.h"
+#include "model/settings/Settings.h"
 #include "model/tiling/Tilings.h"
-#include "views/Events.h"
+#include "views/base/Events.h"
 #include "views/drawing/FindShape.h"
 #include "views/plan/DescribeShapes.h"
 #include "views/plan/PlanStage.h"

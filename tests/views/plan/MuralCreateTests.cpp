@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "commands/ElementFactories.h"
-#include "model/ISelectionManager.h"
-#include "model/Mural.h"
+#include "commands/core/ElementFactories.h"
+#include "model/elements/Mural.h"
+#include "model/project/ISelectionManager.h"
 #include "views/plan/ExpectSoundRoom.h"
 #include "views/plan/floor/FloorView.h"
 #include "views/plan/floor/tools/RoofBevelCreateBehavior.h"
@@ -12,8 +12,8 @@
 namespace tessor {
 namespace {
 
-struct Placing : PlanStage<FloorView> {
-  explicit Placing(const std::vector<Float2>& corners, Outline outline = Outline::Closed) {
+struct PlacingMurals : PlanStage<FloorView> {
+  explicit PlacingMurals(const std::vector<Float2>& corners, Outline outline = Outline::Closed) {
     Walls = AddWalls(Room(), corners, outline);
     Redraw();
     View->ToolManager().GlobalSnappingState = false;
@@ -42,7 +42,7 @@ struct Placing : PlanStage<FloorView> {
 const std::vector<Float2> Rectangle{{2000, 2000}, {6000, 2000}, {6000, 5000}, {2000, 5000}};
 
 TEST(MuralCreate, BlocksStandAlongTheNearestWall) {
-  Placing placing(Rectangle);
+  PlacingMurals placing(Rectangle);
   const auto factory = New<DefaultBlockFactory>(Ref<const MuralMetadata>(), Distance3::FromMM(1000, 200, 1200));
   placing.Use(New<FloorBehaviors::BlockCreateBehavior>(factory));
   placing.Click({4000, 2050});
@@ -54,7 +54,7 @@ TEST(MuralCreate, BlocksStandAlongTheNearestWall) {
 
 TEST(MuralCreate, CornerMuralsFillTheNearestInnerCorner) {
   const auto size = Distance3::FromMM(450, 450, 1000);
-  Placing placing({{2000, 2000}, {6000, 2000}, {6000, 4000}, {4000, 4000}, {4000, 6000}, {2000, 6000}});
+  PlacingMurals placing({{2000, 2000}, {6000, 2000}, {6000, 4000}, {4000, 4000}, {4000, 6000}, {2000, 6000}});
   placing.Use(New<FloorBehaviors::CornerMuralCreateBehavior>(Ref<const MuralMetadata>(), size));
   placing.Click({4100, 3950});  // next to one that juts into the room
   ASSERT_EQ(placing.Room().Bindings.size(), 1u);
@@ -62,14 +62,14 @@ TEST(MuralCreate, CornerMuralsFillTheNearestInnerCorner) {
   EXPECT_TRUE(As<CornerMural>(placing.Room().Murals.at(0)));
   ExpectSoundRoom(placing);
 
-  Placing atOneWall({{2000, 2000}, {6000, 2000}}, Outline::Open);
+  PlacingMurals atOneWall({{2000, 2000}, {6000, 2000}}, Outline::Open);
   atOneWall.Use(New<FloorBehaviors::CornerMuralCreateBehavior>(Ref<const MuralMetadata>(), size));
   atOneWall.Click({5900, 2100});
   EXPECT_TRUE(atOneWall.Room().Murals.empty());
 }
 
 TEST(MuralCreate, ARightClickClosesAFreeOutline) {
-  Placing placing(Rectangle);
+  PlacingMurals placing(Rectangle);
   placing.Use(New<FloorBehaviors::FreeMuralCreateBehavior>(Ref<const MuralMetadata>()));
   placing.Click({3000, 3000});
   placing.Click({4000, 3000});
@@ -81,7 +81,7 @@ TEST(MuralCreate, ARightClickClosesAFreeOutline) {
 }
 
 TEST(RoofBevelCreate, PutsOneSlopeAboveAWall) {
-  Placing placing(Rectangle);
+  PlacingMurals placing(Rectangle);
   placing.Use(New<RoofBevelCreateBehavior>());
   placing.Click({4000, 2100});
   ASSERT_EQ(placing.Room().RoofBevels.size(), 1u);

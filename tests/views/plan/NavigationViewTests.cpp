@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include "model/ISelectionManager.h"
-#include "model/Settings.h"
+#include "model/project/ISelectionManager.h"
+#include "model/settings/Settings.h"
 #include "views/3d/Camera.h"
-#include "views/Events.h"
+#include "views/base/Events.h"
 #include "views/plan/PlanStage.h"
 #include "views/wallfloor/ShapeBoundsCalculator.h"
 

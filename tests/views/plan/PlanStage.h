@@ -1,8 +1,8 @@
 #pragma once
-#include "commands/CommandsManager.h"
+#include "commands/core/CommandsManager.h"
 #include "model/AddWalls.h"
-#include "views/ViewManipulatorExtensions.h"
 #include "views/ViewStage.h"
+#include "views/base/ViewManipulatorExtensions.h"
 
 namespace tessor {
 

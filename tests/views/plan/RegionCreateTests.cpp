@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "commands/ElementFactories.h"
-#include "model/FloorAndCeiling.h"
-#include "model/ISelectionManager.h"
+#include "commands/core/ElementFactories.h"
+#include "model/elements/FloorAndCeiling.h"
+#include "model/project/ISelectionManager.h"
 #include "views/plan/PlanStage.h"
 #include "views/plan/region/RegionView.h"
 #include "views/plan/region/tools/RegionCreateTools.h"
@@ -10,8 +10,8 @@
 namespace tessor {
 namespace {
 
-struct Drawing : PlanStage<RegionView> {
-  Drawing() {
+struct DrawingRegions : PlanStage<RegionView> {
+  DrawingRegions() {
     AddWalls(Room(), {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed);
     Redraw();
     View->ToolManager().GlobalSnappingState = false;
@@ -25,7 +25,7 @@ struct Drawing : PlanStage<RegionView> {
 };
 
 TEST(RegionCreate, DrawsRectanglesAndEllipsesFromCornerToCorner) {
-  Drawing drawing;
+  DrawingRegions drawing;
   const auto expectRegion = [&](double area) {
     ASSERT_EQ(drawing.Regions().size(), 1);
     const SurfaceRegion& region = *drawing.Regions()[0];
@@ -48,7 +48,7 @@ TEST(RegionCreate, DrawsRectanglesAndEllipsesFromCornerToCorner) {
 }
 
 TEST(RegionCreate, CreatesNothingTinyAndNothingWithoutAPress) {
-  Drawing drawing;
+  DrawingRegions drawing;
   drawing.Take<RectangularRegionCreateBehavior>();
   drawing.Drag({1000, 1000}, {1100, 1030});
   drawing.Click({1000, 1000});
@@ -62,7 +62,7 @@ TEST(RegionCreate, CreatesNothingTinyAndNothingWithoutAPress) {
 }
 
 TEST(RegionCreate, PlacesACopyWhereThePointerIs) {
-  Drawing drawing;
+  DrawingRegions drawing;
   const auto placement = AffineTransform::CreateTransform(400, 200, 0.5, Geom2D::Vector2D(1000, 1000));
   const Area copied = Area(-0.5, -0.5, 1, 1).Transform(placement);
   drawing.Use(New<PredefinedRegionCreateBehavior>(New<EmptyRegionFactory>(), copied, placement));

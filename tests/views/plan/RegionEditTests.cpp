@@ -4,10 +4,10 @@
 
 #include <numbers>
 
-#include "commands/RegionCommands.h"
-#include "model/FloorAndCeiling.h"
-#include "model/ISelectionManager.h"
-#include "model/Settings.h"
+#include "commands/coverings/RegionCommands.h"
+#include "model/elements/FloorAndCeiling.h"
+#include "model/project/ISelectionManager.h"
+#include "model/settings/Settings.h"
 #include "model/tiling/Tilings.h"
 #include "views/dimensions/IDimensionDrawer.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
@@ -17,8 +17,8 @@ namespace tessor {
 namespace {
 
 // A tiled region of 1000 × 600 mm in the middle of a floor, selected.
-struct Editing : PlanStage<RegionView> {
-  explicit Editing(float angle = 0) {
+struct EditingRegions : PlanStage<RegionView> {
+  explicit EditingRegions(float angle = 0) {
     AddWalls(Room(), {{0, 0}, {6000, 0}, {6000, 4000}, {0, 4000}}, Outline::Closed);
     const auto placement = AffineTransform::CreateTransform(1000, 600, angle, Geom2D::Vector2D(3000, 2000));
     Region =
@@ -31,7 +31,7 @@ struct Editing : PlanStage<RegionView> {
     Use(New<RegionEditBehavior>());
     Frame();
   }
-  ~Editing() {
+  ~EditingRegions() {
     EXPECT_FALSE(View->SimpleDrawingMode());
     EXPECT_THROW(View->UnhideRegion(Region), InvalidOperationError);
   }
@@ -54,7 +54,7 @@ struct Editing : PlanStage<RegionView> {
 };
 
 TEST(RegionEdit, MovesSizesAndTurnsByTheHandles) {
-  Editing editing;
+  EditingRegions editing;
   editing.Drag({2800, 1850}, {3000, 1950});
   editing.ExpectPlacement({3200, 2100}, {1000, 600}, 0);
   editing.UndoTheOnlyStep();
@@ -80,13 +80,13 @@ TEST(RegionEdit, MovesSizesAndTurnsByTheHandles) {
 }
 
 TEST(RegionEdit, SizesATurnedRegionAlongItsOwnAxes) {
-  Editing editing(std::numbers::pi_v<float> / 2);
+  EditingRegions editing(std::numbers::pi_v<float> / 2);
   editing.Drag({3000, 2500}, {3050, 2700});  // the side at its own right
   editing.ExpectPlacement({3000, 2100}, {1200, 600}, std::numbers::pi_v<float> / 2);
 }
 
 TEST(RegionEdit, MovesTheStartOfTheTiles) {
-  Editing editing(std::numbers::pi_v<float> / 2);
+  EditingRegions editing(std::numbers::pi_v<float> / 2);
   editing.Drag({3000, 2000}, {3050, 2020});
   EXPECT_TRUE(editing.Region->StartingPointOffset.ToMM().EpsilonEquals({20, -50}, 0.5f))
       << editing.Region->StartingPointOffset.ToMM().ToString();
@@ -106,7 +106,7 @@ TEST(RegionEdit, MovesTheStartOfTheTiles) {
 
 // The pins of small tiles are closer to each other than the pointer must be to hit them.
 TEST(RegionEdit, TakesTheNearestPin) {
-  Editing editing;
+  EditingRegions editing;
   editing.Region->TilingSchema->ReplaceTiles({MakeTile(40, 40)});
   for (const Float2 pin : {Float2(0, 0), Float2(20, 0), Float2(20, 20)}) {
     editing.Region->StartingPointOffset = Distance2::FromMM(-300, 0);
@@ -118,7 +118,7 @@ TEST(RegionEdit, TakesTheNearestPin) {
 }
 
 TEST(RegionEdit, LeavesNoStepForAClickAndNothingHiddenWhenTheToolGoes) {
-  Editing editing;
+  EditingRegions editing;
   editing.View->ToolManager().GlobalSnappingState = true;
   editing.Use(New<RegionEditBehavior>());
   editing.Frame();
@@ -133,7 +133,7 @@ TEST(RegionEdit, LeavesNoStepForAClickAndNothingHiddenWhenTheToolGoes) {
 }
 
 TEST(RegionEdit, EndsADragWhoseRegionIsUndone) {
-  Editing editing;
+  EditingRegions editing;
   const auto placement = AffineTransform::CreateTransform(600, 600, 0, Geom2D::Vector2D(1000, 1000));
   editing.Region = New<TiledSurfaceRegion>(Area(700, 700, 600, 600), placement, MakeSchema(200, 200), nullptr);
   DoAndCommit(editing.Commands(), New<CreateRegionCommand>(*editing.Framework.SelectionManager, editing.Region,
@@ -155,7 +155,7 @@ TEST(RegionEdit, EndsADragWhoseRegionIsUndone) {
 }
 
 TEST(RegionEdit, LeavesTheBackgroundWhereItIs) {
-  Editing editing;
+  EditingRegions editing;
   editing.Framework.SelectionManager->QueueForSelection(editing.View->Face()->BackgroundRegion);
   editing.Frame();
   editing.Drag({1000, 1000}, {1500, 1500});

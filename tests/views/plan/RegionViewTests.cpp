@@ -3,9 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "commands/RandomEditor.h"
-#include "model/Grout.h"
 #include "model/RecordedRooms.h"
-#include "model/Settings.h"
+#include "model/products/Grout.h"
+#include "model/settings/Settings.h"
 #include "model/tiling/Tilings.h"
 #include "views/drawers/TilingDrawer.h"
 #include "views/plan/DescribeShapes.h"

@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
-#include "commands/ElementFactories.h"
-#include "model/BoxObjectPositionInfo.h"
-#include "model/ConstructionFace.h"
-#include "model/FloorAndCeiling.h"
-#include "model/ISelectionManager.h"
-#include "model/RoomObject.h"
+#include "commands/core/ElementFactories.h"
+#include "model/elements/BoxObjectPositionInfo.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/FloorAndCeiling.h"
+#include "model/elements/RoomObject.h"
+#include "model/project/ISelectionManager.h"
 #include "model/tiling/Tilings.h"
-#include "views/Events.h"
+#include "views/base/Events.h"
 #include "views/plan/ExpectSoundRoom.h"
 #include "views/plan/floor/FloorView.h"
 #include "views/plan/floor/tools/RoomObjectCreateBehavior.h"
@@ -42,11 +42,11 @@ struct Placing : PlanStage<FloorView> {
   Ref<FloorBehaviors::RoomObjectCreateBehavior> Tool;
 };
 
-const std::vector<Float2> Rectangle{{2000, 2000}, {6000, 2000}, {6000, 5000}, {2000, 5000}};
+const std::vector<Float2> RoomCorners{{2000, 2000}, {6000, 2000}, {6000, 5000}, {2000, 5000}};
 
 TEST(RoomObjectCreate, TurnsToTheNearestWallAndStaysInTheRoom) {
   const auto placeAt = [](Float2 pointer, bool isFree) {
-    Placing placing(Rectangle, false);
+    Placing placing(RoomCorners, false);
     placing.Tool->PushEvent(FreeMovementModeChangeEvent(isFree));
     return placing.PlaceAt(pointer);
   };
@@ -64,7 +64,7 @@ TEST(RoomObjectCreate, TurnsToTheNearestWallAndStaysInTheRoom) {
 // Also to walls that run aslant or beside the grid.
 TEST(RoomObjectCreate, SnapsFlushToWallsFromInside) {
   for (const float degrees : {0, 30, 90, 200}) {
-    std::vector<Float2> corners = Rectangle;
+    std::vector<Float2> corners = RoomCorners;
     for (Float2& corner : corners)
       corner =
           Distance2::FromMM(corner).RotateAround(Distance2::FromMM(4000, 3500), Angle::FromDegrees(degrees)).ToMM();
@@ -82,7 +82,7 @@ TEST(RoomObjectCreate, SnapsFlushToWallsFromInside) {
 }
 
 TEST(RoomObjectCreate, NoJointPullsItOffTheWallAgainstWhichItIsPressed) {
-  Placing placing(Rectangle, true);
+  Placing placing(RoomCorners, true);
   const auto schema = MakeSchema(260, 90);
   schema->SetBanding(2);
   const auto tiles = TiledRegionFactory(schema).MakeRegion(Area(2000, 2000, 4000, 3000), {});
@@ -97,7 +97,7 @@ TEST(RoomObjectCreate, NoJointPullsItOffTheWallAgainstWhichItIsPressed) {
 
 TEST(RoomObjectCreate, PlugsAnObjectIntoASocketThatFits) {
   for (const bool snaps : {false, true}) {
-    Placing placing(Rectangle, snaps);
+    Placing placing(RoomCorners, snaps);
     const auto makeSocket = [](float x, Float3 axis) {
       return New<Punkt>(Punkt{{x, 30, 900}, axis, {}, Punkt::PunktType::Socket});
     };

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "model/Settings.h"
+#include "model/settings/Settings.h"
 #include "views/drawing/UiAdapterShape.h"
 #include "views/plan/PlanStage.h"
 #include "views/plan/floor/FloorView.h"

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "math/Float2Extensions.h"
+#include "math/vectors/Float2Extensions.h"
 #include "model/RandomOutlines.h"
-#include "model/Settings.h"
 #include "model/UseTextsOf.h"
-#include "model/WallChain.h"
-#include "model/WallTools.h"
-#include "views/Events.h"
+#include "model/room/WallChain.h"
+#include "model/room/WallTools.h"
+#include "model/settings/Settings.h"
+#include "views/base/Events.h"
 #include "views/plan/ExpectSoundRoom.h"
 #include "views/plan/PlanStage.h"
 #include "views/plan/floor/tools/WallDrawingBehavior.h"
@@ -17,8 +17,8 @@ namespace {
 using Corners = std::vector<Float2>;
 
 // A user who draws walls. The view model listens: it hears when the drawing has ended.
-struct Drawing : PlanStage<WallDrawingView> {
-  explicit Drawing(bool snaps, Ref<tessor::Room> room = New<tessor::Room>(Distance::FromMM(2500)))
+struct DrawingWalls : PlanStage<WallDrawingView> {
+  explicit DrawingWalls(bool snaps, Ref<tessor::Room> room = New<tessor::Room>(Distance::FromMM(2500)))
       : PlanStage(std::move(room)) {
     UseTextsOf("English");
     View->ToolManager().GlobalSnappingState = snaps;
@@ -40,7 +40,7 @@ struct Drawing : PlanStage<WallDrawingView> {
 
 enum class Method { Click, Drag, Tap, DragFinger, TypedLengths };
 
-void DrawOutline(Drawing& drawing, const Corners& corners, Method method, Float2 miss) {
+void DrawOutline(DrawingWalls& drawing, const Corners& corners, Method method, Float2 miss) {
   const size_t count = corners.size();
   if (method == Method::Click || method == Method::TypedLengths) drawing.Click(corners[0] + miss);
   if (method == Method::Tap) drawing.Tap(corners[0] + miss);
@@ -102,7 +102,7 @@ TEST(WallDrawing, ClosesEveryOutlineHoweverItIsDrawn) {
           const bool snaps = (shape + first) % 2 == (method == Method::Click);
           SCOPED_TRACE("outline " + std::to_string(shape) + (isReversed ? " reversed" : "") + " from corner " +
                        std::to_string(first) + ", method " + std::to_string(int(method)) + (snaps ? ", snapping" : ""));
-          Drawing drawing(snaps);
+          DrawingWalls drawing(snaps);
           DrawOutline(drawing, corners, method, snaps ? Float2(22, 17) : Float2());
           EXPECT_TRUE(drawing.HasEnded);
           ASSERT_TRUE(RoomExtensions::IsClosed(drawing.Room())) << CornersOf(drawing.Room());
@@ -119,7 +119,7 @@ TEST(WallDrawing, StandsWallsSquareToEachOtherWhereverTheGridIs) {
   RandomOutlines random(4);
   for (int round = 0; round < 24; round++) {
     SCOPED_TRACE(round);
-    Drawing drawing(true);
+    DrawingWalls drawing(true);
     const Float2 start(5000, 4000);
     drawing.Click(start);
     drawing.MoveTo(start + Rotate(Float2(1500, 0), Angle::FromDegrees(round % 3 ? random.Between(0, 360) : 0)));
@@ -142,7 +142,7 @@ TEST(WallDrawing, ClosesWhatMissesByAHair) {
     for (const bool isOrthogonal : {false, true})
       for (const float side : {1, -1})
         for (const float miss : {-90, 70}) {
-          Drawing drawing(snaps);
+          DrawingWalls drawing(snaps);
           drawing.Tool->OrthogonalMode = isOrthogonal;
           for (const Float2 corner : Corners{{2000, 4000}, {6000, 4000}, {6000, 4000 + side * 2000}})
             drawing.Click(corner);
@@ -155,7 +155,7 @@ TEST(WallDrawing, ClosesWhatMissesByAHair) {
 
 TEST(WallDrawing, EachWallIsOneStepOfUndo) {
   for (const bool isInsideOut : {false, true}) {
-    Drawing drawing(true);
+    DrawingWalls drawing(true);
     Corners corners{{2000, 2000}, {6000, 2000}, {6000, 5000}, {2000, 5000}};
     if (isInsideOut) std::ranges::reverse(corners);
     DrawOutline(drawing, corners, Method::Click, {});
@@ -172,7 +172,7 @@ TEST(WallDrawing, EachWallIsOneStepOfUndo) {
 }
 
 TEST(WallDrawing, StartsWallsAtTheirSmallestLengthAndOnlyAtOpenEnds) {
-  Drawing drawing(false);
+  DrawingWalls drawing(false);
   drawing.Click({2000, 2000});
   drawing.MoveTo({2090, 2000});
   EXPECT_TRUE(drawing.Room().Walls.empty());
@@ -181,7 +181,7 @@ TEST(WallDrawing, StartsWallsAtTheirSmallestLengthAndOnlyAtOpenEnds) {
   drawing.Click({5000, 2000});
   drawing.Click({5000, 4000});
 
-  Drawing next(false, drawing.Framework.Document->Room);
+  DrawingWalls next(false, drawing.Framework.Document->Room);
   next.Click({3500, 2000});
   next.Click({3500, 4000});
   EXPECT_EQ(next.Room().Walls.size(), 2u);
@@ -192,7 +192,7 @@ TEST(WallDrawing, StartsWallsAtTheirSmallestLengthAndOnlyAtOpenEnds) {
 }
 
 TEST(WallDrawing, LeavesOnlyAcceptedWalls) {
-  Drawing drawing(false);
+  DrawingWalls drawing(false);
   drawing.Click({2000, 2000});
   drawing.Click({6000, 2000});
   drawing.MoveTo({6000, 4000});
@@ -213,7 +213,7 @@ TEST(WallDrawing, LeavesOnlyAcceptedWalls) {
 }
 
 TEST(WallDrawing, TakesTypedLengthsForTheWallInHandOrTheLastOne) {
-  Drawing drawing(false);
+  DrawingWalls drawing(false);
   drawing.Click({2000, 2000});
   drawing.MoveTo({4000, 2000});
   drawing.TypeLength(2500);
@@ -233,7 +233,7 @@ TEST(WallDrawing, TakesTypedLengthsForTheWallInHandOrTheLastOne) {
 }
 
 TEST(WallDrawing, RunsAlongTheAxesWhileShiftIsHeld) {
-  Drawing drawing(false);
+  DrawingWalls drawing(false);
   drawing.Click({2000, 2000});
   drawing.MoveTo({5000, 3000});
   drawing.KeyDown(Key::LeftShift);

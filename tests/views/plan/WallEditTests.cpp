@@ -2,12 +2,12 @@
 
 #include <random>
 
-#include "math/Float2Extensions.h"
-#include "model/ISelectionManager.h"
+#include "math/vectors/Float2Extensions.h"
 #include "model/RandomOutlines.h"
-#include "model/WallChain.h"
-#include "model/WallTools.h"
-#include "views/Events.h"
+#include "model/project/ISelectionManager.h"
+#include "model/room/WallChain.h"
+#include "model/room/WallTools.h"
+#include "views/base/Events.h"
 #include "views/plan/ExpectSoundRoom.h"
 #include "views/plan/floor/tools/WallEditBehavior.h"
 
@@ -16,8 +16,8 @@ namespace {
 
 using Corners = std::vector<Float2>;
 
-struct Editing : PlanStage<FloorView> {
-  Editing(const Corners& corners, Outline outline) {
+struct EditingWalls : PlanStage<FloorView> {
+  EditingWalls(const Corners& corners, Outline outline) {
     Walls = AddWalls(Room(), corners, outline);
     Redraw();
     Tool = Use(New<WallEditBehavior>());
@@ -31,7 +31,7 @@ struct Editing : PlanStage<FloorView> {
   Ref<WallEditBehavior> Tool;
 };
 
-const Corners Rectangle{{2000, 2000}, {6000, 2000}, {6000, 5000}, {2000, 5000}};
+const Corners PlainRoom{{2000, 2000}, {6000, 2000}, {6000, 5000}, {2000, 5000}};
 
 TEST(WallEdit, MovesTheSelectedWallOrOneOfItsKnots) {
   struct Case {
@@ -50,12 +50,12 @@ TEST(WallEdit, MovesTheSelectedWallOrOneOfItsKnots) {
        {6030, 2020},
        {6530, 1520},
        {{2000, 2000}, {6500, 1500}, {6000, 5000}, {2000, 5000}}},
-      {"a click that trembles", false, {4000, 1950}, {4010, 1930}, Rectangle},
-      {"another wall", false, {6050, 3500}, {6550, 3500}, Rectangle},
-      {"the wall through the room", false, {4000, 1950}, {4000, 7000}, Rectangle}};
+      {"a click that trembles", false, {4000, 1950}, {4010, 1930}, PlainRoom},
+      {"another wall", false, {6050, 3500}, {6550, 3500}, PlainRoom},
+      {"the wall through the room", false, {4000, 1950}, {4000, 7000}, PlainRoom}};
   for (const Case& edit : cases) {
     SCOPED_TRACE(edit.What);
-    Editing editing(Rectangle, Outline::Closed);
+    EditingWalls editing(PlainRoom, Outline::Closed);
     editing.Select(editing.Walls[0]);
     editing.Tool->PushEvent(OrthogonalModeChangeEvent(edit.IsOrthogonal));
     editing.Press(edit.From);
@@ -63,10 +63,10 @@ TEST(WallEdit, MovesTheSelectedWallOrOneOfItsKnots) {
     editing.Release(edit.To);
     EXPECT_EQ(OutlineOf(editing.Room()), TextOf(edit.Expected));
     ExpectSoundRoom(editing);
-    const bool isMoved = edit.Expected != Rectangle;
+    const bool isMoved = edit.Expected != PlainRoom;
     EXPECT_EQ(editing.Commands().CanUndo(), isMoved);
     if (isMoved) editing.Commands().Undo();
-    EXPECT_EQ(OutlineOf(editing.Room()), TextOf(Rectangle));
+    EXPECT_EQ(OutlineOf(editing.Room()), TextOf(PlainRoom));
     EXPECT_FALSE(editing.Commands().CanUndo());
   }
 }
@@ -77,7 +77,7 @@ TEST(WallEdit, EndsInTheSameRoomAfterOneStepOrTen) {
   for (int round = 0; round < 40; round++) {
     Corners corners = random.Next();
     for (Float2& corner : corners) corner = corner + Float2(5000, 4000);
-    Editing editing(corners, Outline::Closed);
+    EditingWalls editing(corners, Outline::Closed);
     const Ref<Wall> wall = editing.Walls[random.Below(corners.size())];
     editing.Select(wall);
     editing.Tool->OrthogonalMode = round % 2;
@@ -104,10 +104,10 @@ TEST(WallEdit, EndsInTheSameRoomAfterOneStepOrTen) {
 // Pixel by pixel over the grid, in a room that doesn't lie on it.
 TEST(WallEdit, NeverGoesAgainstThePointer) {
   for (const float degrees : {0, 20, 45}) {
-    Corners corners = Rectangle;
+    Corners corners = PlainRoom;
     for (Float2& corner : corners)
       corner = RotateAround(corner, Float2(4000, 3500), Angle::FromDegrees(degrees)) + Float2(33, 17);
-    Editing editing(corners, Outline::Closed);
+    EditingWalls editing(corners, Outline::Closed);
     editing.View->ToolManager().GlobalSnappingState = true;
     editing.Select(editing.Walls[0]);
     editing.Use(New<WallEditBehavior>())->OrthogonalMode = true;
@@ -126,11 +126,11 @@ TEST(WallEdit, NeverGoesAgainstThePointer) {
 }
 
 TEST(WallEdit, JoinsOpenEndsThatAreDroppedOnEachOther) {
-  Editing editing({{2000, 2000}, {6000, 2000}, {6000, 5000}, {2000, 5000}, {2000, 3000}}, Outline::Open);
+  EditingWalls editing({{2000, 2000}, {6000, 2000}, {6000, 5000}, {2000, 5000}, {2000, 3000}}, Outline::Open);
   editing.Select(editing.Walls[3]);
   editing.Drag({2000, 3000}, {2040, 1970});
   EXPECT_TRUE(RoomExtensions::IsClosed(editing.Room()));
-  EXPECT_EQ(OutlineOf(editing.Room()), TextOf(Rectangle));
+  EXPECT_EQ(OutlineOf(editing.Room()), TextOf(PlainRoom));
   ExpectSoundRoom(editing);
   editing.Commands().Undo();
   EXPECT_TRUE(OutlineOf(editing.Room()).ends_with("2000,3000 "));
@@ -141,8 +141,8 @@ TEST(WallEdit, SurvivesRandomGestures) {
   std::mt19937 random(7);
   const auto below = [&](int count) { return std::uniform_int_distribution(0, count - 1)(random); };
   for (int round = 0; round < 4; round++) {
-    Editing editing({{2000, 2000}, {6000, 2000}, {6000, 4000}, {4000, 4000}, {4000, 6000}, {2000, 6000}},
-                    round % 2 ? Outline::Open : Outline::Closed);
+    EditingWalls editing({{2000, 2000}, {6000, 2000}, {6000, 4000}, {4000, 4000}, {4000, 6000}, {2000, 6000}},
+                         round % 2 ? Outline::Open : Outline::Closed);
     editing.View->ToolManager().GlobalSnappingState = true;
     const std::string first = OutlineOf(editing.Room());
     for (int i = 0; i < 25; i++) {

@@ -2,20 +2,20 @@
 
 #include <gtest/gtest.h>
 
-#include "commands/ApertureCommands.h"
-#include "commands/MuralCommands.h"
-#include "commands/RoofBevelCommands.h"
-#include "math/Float2Extensions.h"
-#include "model/Aperture.h"
-#include "model/Bindings.h"
-#include "model/ConstructionFace.h"
-#include "model/ConstructiveAperture.h"
-#include "model/ISelectionManager.h"
-#include "model/Mural.h"
-#include "model/RoofBevel.h"
-#include "model/RoomObject.h"
-#include "model/WallExtensions.h"
-#include "views/Events.h"
+#include "commands/elements/ApertureCommands.h"
+#include "commands/elements/MuralCommands.h"
+#include "commands/elements/RoofBevelCommands.h"
+#include "math/vectors/Float2Extensions.h"
+#include "model/derived/WallExtensions.h"
+#include "model/elements/Aperture.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/Mural.h"
+#include "model/elements/RoofBevel.h"
+#include "model/elements/RoomObject.h"
+#include "model/products/ConstructiveAperture.h"
+#include "model/project/ISelectionManager.h"
+#include "model/room/Bindings.h"
+#include "views/base/Events.h"
 #include "views/plan/PlanStage.h"
 #include "views/plan/tools/SizeHandle.h"
 #include "views/plan/wall/tools/WallPlacingTools.h"
@@ -24,8 +24,8 @@ namespace tessor {
 namespace {
 
 // The elevation of a wall that runs up in the plan, 4 m long and 2.5 m high.
-struct Editing : PlanStage<WallView> {
-  explicit Editing(Angle turn = Angle::Zero) {
+struct EditingInElevation : PlanStage<WallView> {
+  explicit EditingInElevation(Angle turn = Angle::Zero) {
     std::vector<Float2> corners = {{0, 0}, {4000, 0}, {4000, 4000}, {0, 4000}};
     for (Float2& corner : corners) corner = Rotate(corner, turn);
     AddWalls(Room(), corners, Outline::Closed);
@@ -52,7 +52,7 @@ void ExpectBox(const BoxObjectPositionInfo& box, Float3 center, Float3 size) {
 
 TEST(WallItemEdit, MovesAndSizesABlockAtTheWall) {
   for (const bool isTurned : {false, true}) {
-    Editing editing;
+    EditingInElevation editing;
     const Angle along = WallExtensions::Angle(*editing.View->CurrentWall());
     const auto size = [&](float width, float height) {
       return isTurned ? Float3(400, width, height) : Float3(width, 400, height);
@@ -83,7 +83,7 @@ TEST(WallItemEdit, MovesAndSizesABlockAtTheWall) {
 
 TEST(WallItemEdit, SizesAlikeInOneStepAndInManyAtAnyWall) {
   for (const float degrees : {30.0f, 197.0f}) {
-    Editing editing(Angle::FromDegrees(degrees));
+    EditingInElevation editing(Angle::FromDegrees(degrees));
     const CoordinateSpace2d plane = editing.View->GetCoordinateSpace().Shift(200);
     const Float2 center(2000, 1250), half(400, 500), pull(70, 42);
     RoomsMaker::AddBlock(editing.Room(), Distance3::FromMM(800, 400, 1000),
@@ -107,7 +107,7 @@ TEST(WallItemEdit, SizesAlikeInOneStepAndInManyAtAnyWall) {
 }
 
 TEST(WallItemEdit, MovesAndSizesAWindow) {
-  Editing editing;
+  EditingInElevation editing;
   const Ref<Wall> wall = editing.View->CurrentWall();
   const CoordinateSpace2d front = editing.View->GetCoordinateSpace();
   const CoordinateSpace2d space(front.ToGlobalSpace(Float2(1000, 500)), front.DirectionY, front.DirectionX);
@@ -134,7 +134,7 @@ TEST(WallItemEdit, MovesAndSizesAWindow) {
 }
 
 TEST(WallItemEdit, MovesARoofWindowWithinItsSlope) {
-  Editing editing;
+  EditingInElevation editing;
   const auto slope =
       CreateRoofBevelCommand(editing.Room(), Distance::FromMM(1500), Angle::FromDegrees(45)).NewRoofBevel;
   editing.Room().RoofBevels.push_back(slope);
@@ -160,7 +160,7 @@ TEST(WallItemEdit, MovesARoofWindowWithinItsSlope) {
 }
 
 TEST(WallItemEdit, MovesACornerMuralUpAndDownAlone) {
-  Editing editing;
+  EditingInElevation editing;
   const Float3 size(400, 400, 1000);
   const auto creation = New<CreateCornerMuralCommand>(
       editing.Room(), BoxObjectPositionInfo{Distance3::FromMM(3800, 200, 500), {}, Distance3::FromMM(size)}, nullptr,
@@ -177,7 +177,7 @@ TEST(WallItemEdit, MovesACornerMuralUpAndDownAlone) {
 }
 
 TEST(WallItemEdit, PlugsIntoSocketsAtTheShownWallAlone) {
-  Editing editing;
+  EditingInElevation editing;
   const auto makeData = [](Float3 size, Float3 point, Punkt::PunktType type) {
     const auto data = New<RoomObjectData>();
     data->Metadata = New<RoomObjectData::SaniMetadata>();
@@ -211,7 +211,7 @@ TEST(WallItemEdit, PlugsIntoSocketsAtTheShownWallAlone) {
 }
 
 TEST(WallItemEdit, MovesObjectsButKeepsTheirSize) {
-  Editing editing;
+  EditingInElevation editing;
   const auto data = New<RoomObjectData>();
   data->Metadata = New<RoomObjectData::SaniMetadata>();
   const auto object = New<RoomObject>(data);

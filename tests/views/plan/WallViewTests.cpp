@@ -5,7 +5,7 @@
 #include "commands/RandomEditor.h"
 #include "model/RecordedRooms.h"
 #include "model/tiling/Tilings.h"
-#include "views/Events.h"
+#include "views/base/Events.h"
 #include "views/plan/DescribeShapes.h"
 #include "views/plan/PlanStage.h"
 

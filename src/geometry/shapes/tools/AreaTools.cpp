@@ -8,7 +8,7 @@
 #include "geometry/Point2DCollection.h"
 #include "geometry/shapes/PathSegments.h"
 #include "geometry/shapes/tools/ShapeTools.h"
-#include "math/Float2.h"
+#include "math/vectors/Float2.h"
 
 namespace tessor::Geom2D::AreaTools {
 

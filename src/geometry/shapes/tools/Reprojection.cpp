@@ -3,7 +3,7 @@
 
 #include "geometry/shapes/AffineTransform.h"
 #include "geometry/shapes/tools/AreaTools.h"
-#include "math/CoordinateSpace2d.h"
+#include "math/primitives/CoordinateSpace2d.h"
 
 namespace tessor::Geom2D::AreaTools {
 

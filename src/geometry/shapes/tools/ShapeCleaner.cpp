@@ -9,13 +9,13 @@
 namespace tessor::Geom2D {
 namespace {
 
-constexpr double Flatness = 1;
+constexpr double CleaningFlatness = 1;
 
 // Open subpaths are left out.
 std::vector<Area> FilledRings(const Shape& shape) {
   std::vector<Area> rings;
   GeneralPath ring;
-  for (const PathSegment& segment : PathSegments(shape, nullptr, Flatness)) {
+  for (const PathSegment& segment : PathSegments(shape, nullptr, CleaningFlatness)) {
     if (segment.Kind == PathIteratorSeg::MoveTo) ring.Reset();
     ring.Add(segment.Kind, segment.Coords);
     if (segment.Kind != PathIteratorSeg::Close) continue;
@@ -62,7 +62,7 @@ Area FillRun(const Segment2DCollection& run, const Area& ring, const Segment2D& 
 
 Area FillShortRuns(const Area& ring) {
   auto isLong = [](const Segment2D& segment) { return segment.Length() > 500; };
-  Segment2DCollection chain = ShapeTools::CreateSegmentsFromShape(ring, nullptr, Flatness);
+  Segment2DCollection chain = ShapeTools::CreateSegmentsFromShape(ring, nullptr, CleaningFlatness);
   const auto firstLong = std::ranges::find_if(chain, isLong);
   if (firstLong == chain.end()) return Box(ring.GetBounds());
   std::rotate(chain.begin(), firstLong, chain.end());
@@ -91,7 +91,7 @@ Area ResampleShortRuns(const Area& ring, double minSegment, double chordLength) 
     for (const Point2D& point : Linearizer::Make(chordLength, run)) outline.Add(point);
     run.clear();
   };
-  for (const Segment2D& segment : ShapeTools::CreateSegmentsFromShape(ring, nullptr, Flatness)) {
+  for (const Segment2D& segment : ShapeTools::CreateSegmentsFromShape(ring, nullptr, CleaningFlatness)) {
     if (segment.Length() > minSegment) {
       endRun();
       outline.Add(segment.P1);
@@ -119,7 +119,7 @@ int FindNearestOnSide(const Point2DCollection& points, const Line2D& side, const
 // Fills the corners of the bounds that the outline cuts off by less than 60 mm.
 Area FillSmallCorners(const Area& ring) {
   constexpr double longestCut = 60, presentSqr = 0.1;
-  const Point2DCollection points = ShapeTools::CreatePointsFromShape(ring, nullptr, Flatness);
+  const Point2DCollection points = ShapeTools::CreatePointsFromShape(ring, nullptr, CleaningFlatness);
   const Line2DCollection sides = ring.GetBounds().ToLines();
   Area result = ring;
   for (int i = 0; i < (int)sides.size(); ++i) {

@@ -15,7 +15,7 @@
 namespace tessor::Geom2D {
 namespace {
 
-constexpr double Flatness = 1, CutCornersLength = 1.5;
+constexpr double ScalingFlatness = 1, CutCornersLength = 1.5;
 constexpr double Uncut = std::numeric_limits<double>::infinity();
 
 // On the left of the edge for a positive distance, which is the outside of an area.
@@ -115,7 +115,7 @@ Area BandsAround(const GeneralPath& outline, double distance) {
 }
 
 bool LiesInside(const GeneralPath& path, const Area& area) {
-  for (const PathSegment& segment : PathSegments(path, nullptr, Flatness))
+  for (const PathSegment& segment : PathSegments(path, nullptr, ScalingFlatness))
     if (!area.Contains(segment.End())) return false;
   return true;
 }
@@ -155,7 +155,7 @@ Area ShapeScaler::ScaleShapeProtected(const Area& area, double scaleCoef, bool c
 Area ShapeTools::ScaleShape_(const Shape& shape, double coefficient) {
   Area result;
   bool isHole = false;
-  for (const std::vector<GeneralPath>& level : SortShapesByOrder(SeparateShape(shape, Flatness))) {
+  for (const std::vector<GeneralPath>& level : SortShapesByOrder(SeparateShape(shape, ScalingFlatness))) {
     for (const GeneralPath& path : level) {
       Area ring(path);
       const Area bands = BandsAround(path, coefficient);

@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "geometry/RenderGeometry.h"
-#include "math/TriangleMeshBuilder.h"
-#include "model/Aperture.h"
-#include "model/ApertureElements.h"
-#include "model/ApertureExtensions.h"
-#include "model/AperturesDatabase.h"
-#include "model/CatalogItems.h"
-#include "model/OrvLogger.h"
+#include "math/meshes/TriangleMeshBuilder.h"
+#include "model/catalogue/AperturesDatabase.h"
+#include "model/catalogue/CatalogItems.h"
+#include "model/derived/ApertureExtensions.h"
+#include "model/elements/Aperture.h"
+#include "model/products/ApertureElements.h"
+#include "model/services/OrvLogger.h"
 #include "views/3d/presentation/ApertureProfiles.h"
 #include "views/3d/presentation/TextureCoordinateBuilder.h"
 

@@ -1,7 +1,7 @@
 #include "views/3d/presentation/ApertureProfiles.h"
 
 #include "geometry/ExtrudeMaker.h"
-#include "model/IndexedShape.h"
+#include "model/products/IndexedShape.h"
 
 namespace tessor::ApertureProfiles {
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 #include "geometry/shapes/Area.h"
-#include "math/BoundingBoxN.h"
-#include "math/CoordinateSpace2d.h"
-#include "math/TriangleMesh.h"
+#include "math/meshes/TriangleMesh.h"
+#include "math/primitives/BoundingBoxN.h"
+#include "math/primitives/CoordinateSpace2d.h"
 
 namespace tessor {
 

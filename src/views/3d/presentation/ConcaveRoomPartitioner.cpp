@@ -5,9 +5,9 @@
 #include <utility>
 
 #include "geometry/shapes/PathIterator.h"
-#include "math/Float2Extensions.h"
-#include "math/PolygonTools.h"
-#include "math/RayExtensions.h"
+#include "math/polygons/PolygonTools.h"
+#include "math/primitives/RayExtensions.h"
+#include "math/vectors/Float2Extensions.h"
 #include "utility/Ref.h"
 
 namespace tessor::ConcaveRoomPartitioner {

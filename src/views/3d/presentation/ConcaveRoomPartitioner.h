@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "geometry/shapes/Area.h"
-#include "math/BoundingBoxN.h"
+#include "math/primitives/BoundingBoxN.h"
 
 namespace tessor::ConcaveRoomPartitioner {
 

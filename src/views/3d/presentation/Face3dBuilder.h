@@ -2,7 +2,7 @@
 #include <functional>
 #include <vector>
 
-#include "math/TriangleMesh.h"
+#include "math/meshes/TriangleMesh.h"
 #include "utility/Ref.h"
 
 namespace tessor {

@@ -5,8 +5,8 @@
 #include "catalogue/resources/ResourcesProvider.h"
 #include "geometry/MeshBuilder.h"
 #include "geometry/RenderGeometry.h"
-#include "math/Colors.h"
-#include "model/RoomObject.h"
+#include "math/vectors/Colors.h"
+#include "model/elements/RoomObject.h"
 #include "views/3d/presentation/MaterialManager.h"
 
 namespace tessor {

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "geometry/Material.h"
-#include "model/FloorAndCeiling.h"
+#include "model/elements/FloorAndCeiling.h"
 
 namespace tessor::Presentation::MaterialManager {
 

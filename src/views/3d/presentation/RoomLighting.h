@@ -2,8 +2,8 @@
 #include <optional>
 #include <vector>
 
-#include "math/BoundingBoxN.h"
-#include "math/Float3.h"
+#include "math/primitives/BoundingBoxN.h"
+#include "math/vectors/Float3.h"
 #include "utility/Ref.h"
 
 namespace tessor {

@@ -5,7 +5,7 @@
 #include <functional>
 #include <utility>
 
-#include "math/Float4x4.h"
+#include "math/vectors/Float4x4.h"
 
 namespace tessor::TextureCoordinateBuilder {
 namespace {

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "math/Float2Extensions.h"
-#include "math/GeometryTransform.h"
-#include "math/SpaceRays.h"
+#include "math/meshes/SpaceRays.h"
+#include "math/vectors/Float2Extensions.h"
+#include "math/vectors/GeometryTransform.h"
 #include "views/3d/Camera.h"
 
 namespace tessor {

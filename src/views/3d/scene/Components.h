@@ -3,11 +3,11 @@
 #include <optional>
 #include <vector>
 
-#include "math/BoundingBoxN.h"
-#include "math/Intersect.h"
-#include "math/OrientedBoundingBox.h"
-#include "math/TriangleMesh.h"
-#include "model/ModelObject.h"
+#include "math/meshes/TriangleMesh.h"
+#include "math/primitives/BoundingBoxN.h"
+#include "math/primitives/Intersect.h"
+#include "math/primitives/OrientedBoundingBox.h"
+#include "model/elements/ModelObject.h"
 #include "utility/Ref.h"
 #include "utility/WeakEvent.h"
 #include "views/3d/scene/IComponent.h"

@@ -4,7 +4,7 @@
 #include <variant>
 #include <vector>
 
-#include "math/GeometryTransform.h"
+#include "math/vectors/GeometryTransform.h"
 #include "utility/ChangeTracker.h"
 #include "utility/Listeners.h"
 #include "utility/Ref.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "commands/EditInfos.h"
-#include "math/BoundingBoxN.h"
+#include "commands/core/EditInfos.h"
+#include "math/primitives/BoundingBoxN.h"
 #include "views/3d/tools/ManipulatorBehavior3D.h"
 
 namespace tessor {

@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "commands/BindingCommands.h"
-#include "commands/BindingHelper.h"
-#include "commands/BoxCommands.h"
-#include "math/Float2Extensions.h"
-#include "math/Float3Extensions.h"
-#include "math/Plane.h"
-#include "model/Mural.h"
-#include "model/RoomObject.h"
+#include "commands/elements/BindingCommands.h"
+#include "commands/elements/BindingHelper.h"
+#include "commands/elements/BoxCommands.h"
+#include "math/primitives/Plane.h"
+#include "math/vectors/Float2Extensions.h"
+#include "math/vectors/Float3Extensions.h"
+#include "model/elements/Mural.h"
+#include "model/elements/RoomObject.h"
 #include "views/3d/View3D.h"
 #include "views/3d/tools/ToolObjects.h"
 #include "views/constraints/RectangleConstraint.h"

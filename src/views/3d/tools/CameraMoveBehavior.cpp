@@ -1,17 +1,17 @@
 #include "views/3d/tools/CameraMoveBehavior.h"
 
-#include "commands/UpdatesManager.h"
-#include "math/Float2Extensions.h"
-#include "math/PolygonTools.h"
-#include "math/VectorExtensions.h"
-#include "math/measurements/Distance2Rectangle.h"
-#include "model/FloorExtensions.h"
-#include "model/Framework.h"
-#include "model/RoomExtensions.h"
-#include "model/Settings.h"
+#include "commands/updates/UpdatesManager.h"
+#include "math/polygons/PolygonTools.h"
+#include "math/primitives/Distance2Rectangle.h"
+#include "math/vectors/Float2Extensions.h"
+#include "math/vectors/VectorExtensions.h"
+#include "model/derived/FloorExtensions.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/project/Framework.h"
+#include "model/settings/Settings.h"
 #include "views/3d/View3D.h"
-#include "views/KeyboardShortcuts.h"
 #include "views/input/InputEvents.h"
+#include "views/input/KeyboardShortcuts.h"
 
 namespace tessor {
 namespace {

@@ -2,8 +2,8 @@
 #include <optional>
 #include <vector>
 
-#include "math/BoundingSphere.h"
-#include "model/TimeDeltaCalculator.h"
+#include "math/primitives/BoundingSphere.h"
+#include "model/services/TimeDeltaCalculator.h"
 #include "views/3d/ToolBehavior3D.h"
 
 namespace tessor {

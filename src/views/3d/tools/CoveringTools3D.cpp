@@ -1,13 +1,13 @@
 #include "views/3d/tools/CoveringTools3D.h"
 
 #include "geometry/Material.h"
-#include "model/ConstructionFace.h"
+#include "model/elements/ConstructionFace.h"
 #include "views/3d/View3D.h"
 #include "views/3d/presentation/Face3dBuilder.h"
 #include "views/3d/presentation/MaterialManager.h"
 #include "views/3d/scene/SceneObjectExtensions.h"
 #include "views/3d/tools/ToolObjects.h"
-#include "views/Events.h"
+#include "views/base/Events.h"
 
 namespace tessor {
 

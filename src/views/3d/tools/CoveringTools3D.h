@@ -1,6 +1,6 @@
 #pragma once
 #include "views/3d/ToolBehavior3D.h"
-#include "views/CoveringTool.h"
+#include "views/base/CoveringTool.h"
 
 namespace tessor {
 

@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "commands/UpdatesManager.h"
-#include "math/VectorExtensions.h"
-#include "model/Bindings.h"
-#include "model/FloorAndCeiling.h"
-#include "model/ISelectionManager.h"
-#include "model/RoofBevelExtensions.h"
-#include "model/RoomExtensions.h"
-#include "model/WallExtensions.h"
+#include "commands/updates/UpdatesManager.h"
+#include "math/vectors/VectorExtensions.h"
+#include "model/derived/RoofBevelExtensions.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/derived/WallExtensions.h"
+#include "model/elements/FloorAndCeiling.h"
+#include "model/project/ISelectionManager.h"
+#include "model/room/Bindings.h"
 #include "views/3d/View3D.h"
 #include "views/3d/tools/WallOverlappingHelper.h"
 

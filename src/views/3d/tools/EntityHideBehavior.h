@@ -3,7 +3,7 @@
 #include <unordered_set>
 #include <vector>
 
-#include "model/IPickableItem.h"
+#include "model/elements/IPickableItem.h"
 #include "views/3d/ToolBehavior3D.h"
 
 namespace tessor {

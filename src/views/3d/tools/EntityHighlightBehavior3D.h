@@ -1,5 +1,5 @@
 #pragma once
-#include "math/TriangleMesh.h"
+#include "math/meshes/TriangleMesh.h"
 #include "views/3d/tools/SelectionFollower3D.h"
 
 namespace tessor {

@@ -2,7 +2,7 @@
 #include <typeindex>
 #include <vector>
 
-#include "math/Float2.h"
+#include "math/vectors/Float2.h"
 #include "views/3d/ToolBehavior3D.h"
 
 namespace tessor {

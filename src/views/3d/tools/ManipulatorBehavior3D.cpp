@@ -1,8 +1,8 @@
 #include "views/3d/tools/ManipulatorBehavior3D.h"
 
-#include "commands/CommandBase.h"
-#include "model/ISelectionManager.h"
-#include "model/RoomExtensions.h"
+#include "commands/core/CommandBase.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/project/ISelectionManager.h"
 #include "views/3d/View3D.h"
 #include "views/3d/tools/ToolObjects.h"
 

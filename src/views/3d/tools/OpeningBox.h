@@ -1,6 +1,6 @@
 #pragma once
-#include "commands/EditInfos.h"
-#include "math/GeometryTransform.h"
+#include "commands/core/EditInfos.h"
+#include "math/vectors/GeometryTransform.h"
 
 namespace tessor {
 

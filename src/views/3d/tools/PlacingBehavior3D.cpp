@@ -2,8 +2,8 @@
 
 #include "geometry/Material.h"
 #include "geometry/MeshBuilder.h"
-#include "math/Plane.h"
-#include "model/Wall.h"
+#include "math/primitives/Plane.h"
+#include "model/elements/Wall.h"
 #include "views/3d/View3D.h"
 #include "views/3d/presentation/MaterialManager.h"
 #include "views/3d/scene/SceneObjectExtensions.h"

@@ -1,8 +1,8 @@
 #pragma once
 #include <optional>
 
-#include "math/GeometryTransform.h"
 #include "math/measurements/Distance2.h"
+#include "math/vectors/GeometryTransform.h"
 #include "views/3d/ToolBehavior3D.h"
 
 namespace tessor {

@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "model/BoxObjectPositionInfo.h"
+#include "model/elements/BoxObjectPositionInfo.h"
 #include "views/3d/presentation/LoaderHelpers.h"
 #include "views/3d/tools/PlacingBehavior3D.h"
 #include "views/wallfloor/AperturePlacement.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "math/TriangleMesh.h"
+#include "math/meshes/TriangleMesh.h"
 
 namespace tessor {
 

@@ -1,7 +1,7 @@
 #include "views/3d/tools/SelectionFollower3D.h"
 
-#include "commands/UpdatesManager.h"
-#include "model/ISelectionManager.h"
+#include "commands/updates/UpdatesManager.h"
+#include "model/project/ISelectionManager.h"
 #include "views/3d/View3D.h"
 
 namespace tessor {

@@ -1,8 +1,8 @@
 #include "views/3d/tools/ToolObjects.h"
 
 #include "geometry/Material.h"
-#include "math/Plane.h"
-#include "math/SpaceRays.h"
+#include "math/meshes/SpaceRays.h"
+#include "math/primitives/Plane.h"
 #include "views/3d/View3D.h"
 #include "views/3d/scene/Components.h"
 

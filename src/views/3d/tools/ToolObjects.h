@@ -1,11 +1,11 @@
 #pragma once
 #include <optional>
 
-#include "math/Float2.h"
-#include "math/Float3.h"
-#include "math/Float4.h"
-#include "math/GeometryTransform.h"
-#include "math/TriangleMesh.h"
+#include "math/meshes/TriangleMesh.h"
+#include "math/vectors/Float2.h"
+#include "math/vectors/Float3.h"
+#include "math/vectors/Float4.h"
+#include "math/vectors/GeometryTransform.h"
 #include "utility/Ref.h"
 
 namespace tessor {

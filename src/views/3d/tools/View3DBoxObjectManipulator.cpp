@@ -2,8 +2,8 @@
 
 #include "geometry/Material.h"
 #include "geometry/MeshBuilder.h"
-#include "math/Float3Extensions.h"
-#include "model/Settings.h"
+#include "math/vectors/Float3Extensions.h"
+#include "model/settings/Settings.h"
 #include "views/3d/scene/SceneObjectExtensions.h"
 #include "views/3d/tools/ToolObjects.h"
 

@@ -2,8 +2,8 @@
 #include <optional>
 #include <vector>
 
-#include "math/Float4.h"
-#include "math/measurements/Angle.h"
+#include "math/vectors/Angle.h"
+#include "math/vectors/Float4.h"
 #include "views/3d/DrawingLayers3D.h"
 #include "views/3d/Picking.h"
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <numbers>
 
-#include "math/Range.h"
-#include "math/VectorExtensions.h"
-#include "model/Wall.h"
+#include "math/numbers/Range.h"
+#include "math/vectors/VectorExtensions.h"
+#include "model/elements/Wall.h"
 #include "views/3d/Camera.h"
 
 namespace tessor {

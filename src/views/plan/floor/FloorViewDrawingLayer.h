@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "math/measurements/Distance.h"
-#include "views/DrawingLayers.h"
 #include "views/drawers/ApertureDrawer.h"
+#include "views/drawing/DrawingLayers.h"
 #include "views/drawing/UiAdapterShape.h"
 
 namespace tessor {

@@ -1,13 +1,13 @@
 #include "views/plan/floor/WallDrawingView.h"
 
-#include "commands/UpdatesManager.h"
-#include "model/Framework.h"
-#include "model/Room.h"
-#include "model/Settings.h"
-#include "views/EntityHighlightBehaviorBase.h"
+#include "commands/updates/UpdatesManager.h"
+#include "model/project/Framework.h"
+#include "model/room/Room.h"
+#include "model/settings/Settings.h"
+#include "views/base/EntityHighlightBehaviorBase.h"
 #include "views/dimensions/FloorDimensionDrawer.h"
-#include "views/drawers/WallOutlineBehavior.h"
 #include "views/plan/floor/FloorViewDrawingLayer.h"
+#include "views/wallfloor/WallOutlineBehavior.h"
 #include "views/wallfloor/ZoomOffsetBehavior.h"
 
 namespace tessor {

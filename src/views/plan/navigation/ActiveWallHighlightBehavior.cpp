@@ -1,9 +1,9 @@
 #include "views/plan/navigation/ActiveWallHighlightBehavior.h"
 
-#include "commands/UpdatesManager.h"
-#include "model/Settings.h"
-#include "model/Wall.h"
-#include "views/Events.h"
+#include "commands/updates/UpdatesManager.h"
+#include "model/elements/Wall.h"
+#include "model/settings/Settings.h"
+#include "views/base/Events.h"
 #include "views/drawers/WallDrawer.h"
 #include "views/drawing/UiAdapterShape.h"
 

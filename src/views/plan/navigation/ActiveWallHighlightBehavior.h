@@ -1,6 +1,6 @@
 #pragma once
-#include "views/ToolBehavior.h"
-#include "views/View2DBase.h"
+#include "views/base/ToolBehavior.h"
+#include "views/base/View2DBase.h"
 
 namespace tessor {
 

@@ -1,16 +1,16 @@
 #include "views/plan/navigation/NavigationView.h"
 
-#include "commands/UpdatesManager.h"
-#include "model/Framework.h"
-#include "model/Room.h"
-#include "model/Settings.h"
-#include "model/Wall.h"
-#include "views/drawers/WallOutlineBehavior.h"
+#include "commands/updates/UpdatesManager.h"
+#include "model/elements/Wall.h"
+#include "model/project/Framework.h"
+#include "model/room/Room.h"
+#include "model/settings/Settings.h"
 #include "views/plan/floor/FloorViewDrawingLayer.h"
 #include "views/plan/navigation/ActiveWallHighlightBehavior.h"
 #include "views/plan/navigation/View3DCameraMoveBehavior.h"
 #include "views/wallfloor/EntityHighlightBehavior.h"
 #include "views/wallfloor/EntitySelectBehavior2D.h"
+#include "views/wallfloor/WallOutlineBehavior.h"
 #include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {

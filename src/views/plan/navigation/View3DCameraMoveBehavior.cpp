@@ -2,10 +2,10 @@
 
 #include <ranges>
 
-#include "math/Float2Extensions.h"
-#include "model/Settings.h"
+#include "math/vectors/Float2Extensions.h"
+#include "model/settings/Settings.h"
 #include "views/3d/Camera.h"
-#include "views/Events.h"
+#include "views/base/Events.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/input/InputEvents.h"
 #include "views/plan/navigation/NavigationView.h"

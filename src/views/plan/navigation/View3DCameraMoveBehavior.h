@@ -1,6 +1,6 @@
 #pragma once
-#include "model/IPickableItem.h"
-#include "views/ToolBehavior.h"
+#include "model/elements/IPickableItem.h"
+#include "views/base/ToolBehavior.h"
 #include "views/drawing/UiAdapterShape.h"
 
 namespace tessor {

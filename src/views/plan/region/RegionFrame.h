@@ -1,6 +1,6 @@
 #pragma once
 #include "geometry/shapes/AffineTransform.h"
-#include "math/Float2Extensions.h"
+#include "math/vectors/Float2Extensions.h"
 #include "views/drawers/RegionDrawer.h"
 
 namespace tessor {

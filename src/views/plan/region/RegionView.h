@@ -3,9 +3,9 @@
 #include <unordered_map>
 #include <vector>
 
-#include "model/ConstructionFace.h"
-#include "views/ShownWall.h"
-#include "views/View2DBase.h"
+#include "model/elements/ConstructionFace.h"
+#include "views/base/ShownWall.h"
+#include "views/base/View2DBase.h"
 
 namespace tessor {
 

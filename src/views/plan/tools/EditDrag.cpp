@@ -1,7 +1,7 @@
 #include "views/plan/tools/EditDrag.h"
 
-#include "commands/CommandBase.h"
-#include "views/ToolBehavior.h"
+#include "commands/core/CommandBase.h"
+#include "views/base/ToolBehavior.h"
 
 namespace tessor {
 

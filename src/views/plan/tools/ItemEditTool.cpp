@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <limits>
 
-#include "commands/CommandBase.h"
-#include "commands/UpdatesManager.h"
-#include "model/ISelectionManager.h"
-#include "model/Room.h"
-#include "model/RoomExtensions.h"
-#include "model/Settings.h"
-#include "model/SurfaceRegion.h"
+#include "commands/core/CommandBase.h"
+#include "commands/updates/UpdatesManager.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/elements/SurfaceRegion.h"
+#include "model/project/ISelectionManager.h"
+#include "model/room/Room.h"
+#include "model/settings/Settings.h"
 #include "views/plan/tools/SizeHandle.h"
 #include "views/wallfloor/PointedItem.h"
 

@@ -2,8 +2,8 @@
 #include <functional>
 #include <vector>
 
-#include "views/ToolBehavior.h"
-#include "views/View2DBase.h"
+#include "views/base/ToolBehavior.h"
+#include "views/base/View2DBase.h"
 #include "views/input/InputEvents.h"
 #include "views/plan/tools/EditDrag.h"
 #include "views/wallfloor/ShapeHighlights.h"

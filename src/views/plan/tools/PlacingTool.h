@@ -2,9 +2,9 @@
 #include <vector>
 
 #include "math/measurements/Distance2.h"
-#include "views/DrawingLayers.h"
-#include "views/ToolBehavior.h"
-#include "views/View2DBase.h"
+#include "views/base/ToolBehavior.h"
+#include "views/base/View2DBase.h"
+#include "views/drawing/DrawingLayers.h"
 
 namespace tessor {
 

@@ -1,9 +1,9 @@
 #include "views/plan/tools/RulerBehavior.h"
 
-#include "math/BoundingBoxExtensions.h"
-#include "model/Framework.h"
-#include "model/Room.h"
-#include "model/Settings.h"
+#include "math/primitives/BoundingBoxExtensions.h"
+#include "model/project/Framework.h"
+#include "model/room/Room.h"
+#include "model/settings/Settings.h"
 #include "utility/EnumerationExtensions.h"
 #include "views/dimensions/Dimension2D.h"
 #include "views/dimensions/DimensionedShapes.h"

@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "math/measurements/Distance2.h"
-#include "views/ToolBehavior.h"
-#include "views/View2DBase.h"
+#include "views/base/ToolBehavior.h"
+#include "views/base/View2DBase.h"
 
 namespace tessor {
 

@@ -1,15 +1,13 @@
 #include "views/plan/tools/SizeHandle.h"
 
-#include "math/BoundingBoxExtensions.h"
-#include "model/Settings.h"
+#include "math/primitives/BoundingBoxExtensions.h"
+#include "model/settings/Settings.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 
 namespace tessor {
 namespace {
 
-float ToWorld(Distance onScreen, float zoom) {
-  return CoordinateSpaceConverter::ScreenToWorld(onScreen, zoom).ToMM();
-}
+float ToWorld(Distance onScreen, float zoom) { return CoordinateSpaceConverter::ScreenToWorld(onScreen, zoom).ToMM(); }
 
 }  // namespace
 

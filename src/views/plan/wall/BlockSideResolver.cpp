@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "model/WallExtensions.h"
+#include "model/derived/WallExtensions.h"
 
 namespace tessor {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "math/measurements/Angle.h"
+#include "math/vectors/Angle.h"
 
 namespace tessor {
 

@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "model/AperturableHelper.h"
-#include "model/ConstructiveAperture.h"
-#include "model/Room.h"
-#include "model/RoomObject.h"
-#include "model/Wall.h"
-#include "model/WallExtensions.h"
+#include "model/derived/AperturableHelper.h"
+#include "model/derived/WallExtensions.h"
+#include "model/elements/RoomObject.h"
+#include "model/elements/Wall.h"
+#include "model/products/ConstructiveAperture.h"
+#include "model/room/Room.h"
+#include "views/constraints/AperturePlacementHelper.h"
 #include "views/dimensions/DimensionedShapes.h"
-#include "views/wallfloor/AperturePlacementHelper.h"
 
 namespace tessor::ElevationDimensions {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "math/BoundingBoxN.h"
+#include "math/primitives/BoundingBoxN.h"
 #include "utility/Ref.h"
 #include "views/dimensions/DimensionParameters.h"
 

@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "geometry/shapes/tools/AreaTools.h"
-#include "math/BoundingBoxExtensions.h"
-#include "model/Bindings.h"
-#include "model/ConstructionFace.h"
-#include "model/MuralHelper.h"
-#include "model/RoomExtensions.h"
-#include "model/Settings.h"
-#include "model/WallExtensions.h"
+#include "math/primitives/BoundingBoxExtensions.h"
+#include "model/derived/MuralHelper.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/derived/WallExtensions.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/room/Bindings.h"
+#include "model/settings/Settings.h"
 #include "views/drawers/ApertureDrawer.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "views/ShownWall.h"
-#include "views/View2DBase.h"
+#include "views/base/ShownWall.h"
+#include "views/base/View2DBase.h"
 
 namespace tessor {
 

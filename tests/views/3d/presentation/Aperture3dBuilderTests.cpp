@@ -3,9 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "geometry/RenderGeometry.h"
-#include "model/Aperture.h"
-#include "model/ApertureElements.h"
-#include "model/ConstructionFace.h"
+#include "model/elements/Aperture.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/products/ApertureElements.h"
 
 namespace tessor {
 namespace {

@@ -12,7 +12,7 @@ namespace {
 using Box = BoundingBoxN<Float2>;
 
 // In steps of a metre.
-Area Floor(const std::vector<Float2>& corners) {
+Area FloorArea(const std::vector<Float2>& corners) {
   Geom2D::GeneralPath path;
   path.MoveTo(corners[0].X * 1000, corners[0].Y * 1000);
   for (const Float2& corner : corners) path.LineTo(corner.X * 1000, corner.Y * 1000);
@@ -38,12 +38,12 @@ TEST(ConcaveRoomPartitioner, GivesEachWingABox) {
     std::vector<Float2> corners = row.Corners;
     for (std::size_t i = 0; i < corners.size(); ++i) {
       std::ranges::rotate(corners, corners.begin() + 1);
-      const std::vector<Box> boxes = ConcaveRoomPartitioner::BreakUpArea(Floor(corners));
+      const std::vector<Box> boxes = ConcaveRoomPartitioner::BreakUpArea(FloorArea(corners));
       EXPECT_EQ(boxes.size(), row.Boxes) << row.Name;
       for (float x = 0.5f; x < 6; ++x) {  // the middle of each square metre
         for (float y = 0.5f; y < 6; ++y) {
           const Float2 middle(x * 1000, y * 1000);
-          if (!Floor(corners).Contains(middle.X, middle.Y)) continue;
+          if (!FloorArea(corners).Contains(middle.X, middle.Y)) continue;
           EXPECT_TRUE(std::ranges::any_of(boxes, [&](const Box& box) { return box.Contains(middle); }))
               << row.Name << ": nothing covers " << middle.ToString();
         }
@@ -55,9 +55,9 @@ TEST(ConcaveRoomPartitioner, GivesEachWingABox) {
 TEST(ConcaveRoomPartitioner, PassesOverWhatIsNoWing) {
   std::vector<Float2> corners = L;
   corners.insert(corners.begin() + 1, {{1, 0}, {1.015f, 0}, {2, 0.001f}});  // a short side, and one nearly straight
-  EXPECT_EQ(ConcaveRoomPartitioner::BreakUpArea(Floor(corners)).size(), 2u);
+  EXPECT_EQ(ConcaveRoomPartitioner::BreakUpArea(FloorArea(corners)).size(), 2u);
   const std::vector<Float2> alcove{{0, 0}, {4, 0}, {4, 3}, {2, 3}, {2, 3.3f}, {1.5f, 3.3f}, {1.5f, 3}, {0, 3}};
-  EXPECT_EQ(ConcaveRoomPartitioner::BreakUpArea(Floor(alcove)).size(), 1u);
+  EXPECT_EQ(ConcaveRoomPartitioner::BreakUpArea(FloorArea(alcove)).size(), 1u);
   EXPECT_TRUE(ConcaveRoomPartitioner::BreakUpArea(Area()).empty());
 }
 

@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "geometry/Material.h"
-#include "model/FloorAndCeiling.h"
-#include "model/Wall.h"
+#include "model/elements/FloorAndCeiling.h"
+#include "model/elements/Wall.h"
 
 namespace tessor {
 namespace {

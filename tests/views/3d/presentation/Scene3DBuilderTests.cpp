@@ -3,10 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "model/AddWalls.h"
-#include "model/Aperture.h"
-#include "model/ApertureElements.h"
-#include "model/ConstructionFace.h"
 #include "model/RecordedRooms.h"
+#include "model/elements/Aperture.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/products/ApertureElements.h"
 #include "views/3d/presentation/RoomLighting.h"
 #include "views/3d/scene/SceneObjectExtensions.h"
 

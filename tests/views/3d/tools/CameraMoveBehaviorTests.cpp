@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "math/VectorExtensions.h"
+#include "math/vectors/VectorExtensions.h"
 #include "views/3d/View3DStage.h"
-#include "views/IUiAdapter.h"
+#include "views/input/IUiAdapter.h"
 
 namespace tessor {
 namespace {

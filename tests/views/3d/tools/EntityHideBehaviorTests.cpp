@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "model/FloorAndCeiling.h"
-#include "model/Wall.h"
+#include "model/elements/FloorAndCeiling.h"
+#include "model/elements/Wall.h"
 #include "views/3d/View3DStage.h"
 #include "views/3d/ViewpointHelper.h"
 

@@ -1,14 +1,14 @@
 #include <gtest/gtest.h>
 
-#include "commands/ElementFactories.h"
-#include "model/Aperture.h"
-#include "model/Bindings.h"
-#include "model/ConstructionFace.h"
-#include "model/Grout.h"
+#include "commands/core/ElementFactories.h"
+#include "model/elements/Aperture.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/products/Grout.h"
+#include "model/room/Bindings.h"
 #include "views/3d/tools/CoveringTools3D.h"
 #include "views/3d/tools/PlacingTools3D.h"
 #include "views/3d/tools/ToolStage3D.h"
-#include "views/Events.h"
+#include "views/base/Events.h"
 
 namespace tessor {
 namespace {

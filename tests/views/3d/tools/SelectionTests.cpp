@@ -1,18 +1,18 @@
 #include <gtest/gtest.h>
 
-#include "commands/MuralCommands.h"
+#include "commands/elements/MuralCommands.h"
 #include "geometry/Material.h"
-#include "model/Aperture.h"
-#include "model/ConstructionFace.h"
-#include "model/Mural.h"
-#include "model/Wall.h"
+#include "model/elements/Aperture.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/Mural.h"
+#include "model/elements/Wall.h"
 #include "views/3d/tools/ToolStage3D.h"
-#include "views/Events.h"
+#include "views/base/Events.h"
 
 namespace tessor {
 namespace {
 
-constexpr Float3 OnFarWall(4000, 1500, 1250);
+constexpr Float3 MiddleOfFarWall(4000, 1500, 1250);
 
 void Filter(const ToolStage3D& stage, std::vector<std::type_index> types) {
   stage.View->ToolManager().EventBus.PushEvent(ThreeDViewPickFilterChangeEvent(std::move(types)));
@@ -48,7 +48,7 @@ TEST(Selection3D, TakesTheNearestElementThatTheTabIsAbout) {
   } Cases[] = {{{typeid(Wall), typeid(Block)}, block}, {{typeid(Wall)}, wall}, {{typeid(Aperture)}, {}}};
   for (const auto& [types, expected] : Cases) {
     Filter(stage, types);
-    stage.Click(OnFarWall);
+    stage.Click(MiddleOfFarWall);
     EXPECT_EQ(stage.Selection(), expected);
   }
   Filter(stage, {typeid(EmptyRegion)});

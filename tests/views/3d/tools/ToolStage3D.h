@@ -1,6 +1,6 @@
 #pragma once
-#include "model/ConstructiveAperture.h"
-#include "model/ISelectionManager.h"
+#include "model/products/ConstructiveAperture.h"
+#include "model/project/ISelectionManager.h"
 #include "views/3d/View3DStage.h"
 
 namespace tessor {

@@ -2,17 +2,17 @@
 
 #include <algorithm>
 
-#include "commands/ApertureCommands.h"
-#include "model/Aperture.h"
-#include "model/ConstructionFace.h"
-#include "model/ISelectionManager.h"
-#include "model/Mural.h"
-#include "model/Room.h"
-#include "model/RoomExtensions.h"
-#include "model/Settings.h"
-#include "model/Wall.h"
-#include "model/WallExtensions.h"
-#include "views/Events.h"
+#include "commands/elements/ApertureCommands.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/derived/WallExtensions.h"
+#include "model/elements/Aperture.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/Mural.h"
+#include "model/elements/Wall.h"
+#include "model/project/ISelectionManager.h"
+#include "model/room/Room.h"
+#include "model/settings/Settings.h"
+#include "views/base/Events.h"
 #include "views/input/InputEvents.h"
 #include "views/snapping/ElementSnappingFactories.h"
 

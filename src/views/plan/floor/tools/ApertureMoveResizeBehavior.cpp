@@ -2,16 +2,16 @@
 
 #include <cmath>
 
-#include "commands/ApertureCommands.h"
-#include "model/AperturableHelper.h"
-#include "model/Aperture.h"
-#include "model/ConstructionFace.h"
-#include "model/Mural.h"
-#include "model/Room.h"
-#include "model/RoomExtensions.h"
-#include "model/Settings.h"
-#include "model/SizeRounding.h"
-#include "model/Wall.h"
+#include "commands/elements/ApertureCommands.h"
+#include "model/derived/AperturableHelper.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/elements/Aperture.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/Mural.h"
+#include "model/elements/Wall.h"
+#include "model/room/Room.h"
+#include "model/settings/Settings.h"
+#include "model/settings/SizeRounding.h"
 #include "views/plan/tools/SizeHandle.h"
 #include "views/snapping/ElementSnappingFactories.h"
 

@@ -1,9 +1,9 @@
 #include "views/plan/floor/tools/BoxPlacingTool.h"
 
-#include "model/Room.h"
-#include "model/RoomExtensions.h"
-#include "model/Wall.h"
-#include "model/WallExtensions.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/derived/WallExtensions.h"
+#include "model/elements/Wall.h"
+#include "model/room/Room.h"
 #include "views/constraints/Constraint.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 #include "views/drawing/UiAdapterShape.h"

@@ -1,10 +1,10 @@
 #pragma once
 #include <optional>
 
-#include "model/BoxObjectPositionInfo.h"
+#include "model/elements/BoxObjectPositionInfo.h"
+#include "views/constraints/RectangularObjectConstraintHelper.h"
 #include "views/dimensions/DimensionedShapes.h"
 #include "views/plan/tools/PlacingTool.h"
-#include "views/wallfloor/RectangularObjectConstraintHelper.h"
 
 namespace tessor {
 

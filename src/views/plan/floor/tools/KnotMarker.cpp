@@ -1,6 +1,6 @@
 #include "views/plan/floor/tools/KnotMarker.h"
 
-#include "model/Settings.h"
+#include "model/settings/Settings.h"
 #include "views/drawers/WallDrawer.h"
 
 namespace tessor {

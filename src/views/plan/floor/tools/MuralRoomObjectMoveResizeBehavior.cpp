@@ -2,29 +2,27 @@
 
 #include <cmath>
 
-#include "commands/BoxCommands.h"
-#include "commands/CommandsManager.h"
-#include "math/Float2Extensions.h"
-#include "math/LineN.h"
-#include "model/Bindings.h"
-#include "model/Settings.h"
-#include "model/SizeRounding.h"
-#include "model/WallChain.h"
-#include "views/Events.h"
+#include "commands/core/CommandsManager.h"
+#include "commands/elements/BoxCommands.h"
+#include "math/primitives/LineN.h"
+#include "math/vectors/Float2Extensions.h"
+#include "model/room/Bindings.h"
+#include "model/room/WallChain.h"
+#include "model/settings/Settings.h"
+#include "model/settings/SizeRounding.h"
+#include "views/base/Events.h"
 #include "views/constraints/Constraint.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 #include "views/plan/floor/FloorViewDrawingLayer.h"
 #include "views/plan/floor/tools/ObjectSnapping.h"
 #include "views/plan/tools/SizeHandle.h"
+#include "views/plan/wall/SocketDrawingHelper.h"
 #include "views/snapping/ElementSnappingFactories.h"
-#include "views/wallfloor/SocketDrawingHelper.h"
 
 namespace tessor {
 namespace {
 
 using BoxObjectPositionInfoExtensions::Get2DKeyPointLocation;
-
-bool IsShift(const KeyboardEvent& e) { return e.Key == Key::LeftShift || e.Key == Key::RightShift; }
 
 // A side that would get too short stays as it is now.
 Distance Grow(Distance start, float growth, Distance now) {

@@ -1,10 +1,10 @@
 #pragma once
 #include <optional>
 
-#include "model/BoxObjectPositionInfo.h"
+#include "model/elements/BoxObjectPositionInfo.h"
+#include "views/constraints/RectangularObjectConstraintHelper.h"
 #include "views/plan/floor/FloorView.h"
 #include "views/plan/tools/ItemEditTool.h"
-#include "views/wallfloor/RectangularObjectConstraintHelper.h"
 
 namespace tessor {
 

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "model/ConstructionFace.h"
-#include "model/FloorAndCeiling.h"
-#include "model/Room.h"
-#include "model/RoomObject.h"
-#include "model/Wall.h"
-#include "views/ToolBehavior.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/FloorAndCeiling.h"
+#include "model/elements/RoomObject.h"
+#include "model/elements/Wall.h"
+#include "model/room/Room.h"
+#include "views/base/ToolBehavior.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 #include "views/snapping/ElementSnappingFactories.h"
 

@@ -1,9 +1,9 @@
 #include "views/plan/floor/tools/OpenEnds.h"
 
-#include "commands/WallConstraint.h"
-#include "model/Settings.h"
-#include "model/Wall.h"
-#include "model/WallChain.h"
+#include "commands/walls/WallConstraint.h"
+#include "model/elements/Wall.h"
+#include "model/room/WallChain.h"
+#include "model/settings/Settings.h"
 #include "views/drawers/WallDrawer.h"
 
 namespace tessor {

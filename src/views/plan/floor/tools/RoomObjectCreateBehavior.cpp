@@ -1,20 +1,20 @@
 #include "views/plan/floor/tools/RoomObjectCreateBehavior.h"
 
-#include "commands/BindingCommands.h"
-#include "commands/BindingHelper.h"
-#include "commands/EditInfos.h"
-#include "commands/RoomObjectCommands.h"
-#include "commands/UpdatesManager.h"
-#include "model/ISelectionManager.h"
-#include "model/RoomObject.h"
-#include "model/Settings.h"
-#include "views/Events.h"
+#include "commands/core/EditInfos.h"
+#include "commands/elements/BindingCommands.h"
+#include "commands/elements/BindingHelper.h"
+#include "commands/elements/RoomObjectCommands.h"
+#include "commands/updates/UpdatesManager.h"
+#include "model/elements/RoomObject.h"
+#include "model/project/ISelectionManager.h"
+#include "model/settings/Settings.h"
+#include "views/base/Events.h"
 #include "views/constraints/Constraint.h"
 #include "views/drawing/UiAdapterShape.h"
 #include "views/input/InputEvents.h"
 #include "views/plan/floor/tools/ObjectSnapping.h"
+#include "views/plan/wall/SocketDrawingHelper.h"
 #include "views/snapping/ElementSnappingFactories.h"
-#include "views/wallfloor/SocketDrawingHelper.h"
 
 namespace tessor::FloorBehaviors {
 namespace {
@@ -26,7 +26,7 @@ Ref<UiAdapterShape<Image>> MakePicture(const RoomObjectData& data) {
   return MakeDrawable(std::move(picture), ZIndexHint::RoomObjectHighlight, {New<RoomObjectPreviewTag>()});
 }
 
-Ref<UiAdapterShape<PolygonShape>> MakeOutline() {
+Ref<UiAdapterShape<PolygonShape>> MakeObjectOutline() {
   return MakeDrawable(PolygonShape({}, {Settings::FloorViewRoomObjectFillColor}, {Settings::ConstructionStrokeColor}),
                       ZIndexHint::Gizmo, {New<RoomObjectPreviewTag>()});
 }
@@ -44,7 +44,7 @@ RoomObjectCreateBehavior::RoomObjectCreateBehavior(Ref<RoomObjectData> roomObjec
     : RoomObjectCreateBehavior(MakePreview(std::move(roomObjectData))) {}
 
 RoomObjectCreateBehavior::RoomObjectCreateBehavior(const Ref<RoomObject>& preview)
-    : BoxPlacingTool(preview, preview, preview->Data->DimensioningType, MakeOutline()),
+    : BoxPlacingTool(preview, preview, preview->Data->DimensioningType, MakeObjectOutline()),
       _preview(preview),
       _picture(MakePicture(*preview->Data)) {
   Preview->AddItem(_picture);

@@ -1,6 +1,6 @@
 #include "views/plan/floor/tools/TypedLength.h"
 
-#include "model/DistanceParser.h"
+#include "model/text/DistanceParser.h"
 #include "views/input/Shortcut.h"
 
 namespace tessor {

@@ -2,16 +2,16 @@
 
 #include <algorithm>
 
-#include "commands/ReverseOutlineCommand.h"
-#include "commands/WallCommands.h"
-#include "commands/WallConstraint.h"
-#include "model/Room.h"
-#include "model/RoomExtensions.h"
-#include "model/Settings.h"
-#include "model/Wall.h"
-#include "model/WallChain.h"
-#include "model/WallTools.h"
-#include "views/Events.h"
+#include "commands/walls/ReverseOutlineCommand.h"
+#include "commands/walls/WallCommands.h"
+#include "commands/walls/WallConstraint.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/elements/Wall.h"
+#include "model/room/Room.h"
+#include "model/room/WallChain.h"
+#include "model/room/WallTools.h"
+#include "model/settings/Settings.h"
+#include "views/base/Events.h"
 #include "views/constraints/Constraint.h"
 #include "views/dimensions/DimensionedShapes.h"
 #include "views/dimensions/IDimensionDrawer.h"
@@ -23,8 +23,6 @@
 
 namespace tessor {
 namespace {
-
-bool IsShift(const KeyboardEvent& e) { return e.Key == Key::LeftShift || e.Key == Key::RightShift; }
 
 bool IsNearerToUpright(Distance2 direction) { return direction.X.Abs() <= direction.Y.Abs(); }
 

@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "math/measurements/Distance2.h"
-#include "views/ToolBehavior.h"
+#include "views/base/ToolBehavior.h"
 #include "views/plan/floor/WallDrawingView.h"
 #include "views/plan/floor/tools/TypedLength.h"
 

@@ -1,6 +1,6 @@
 #include "views/plan/floor/tools/WallDrawingMarkers.h"
 
-#include "model/Settings.h"
+#include "model/settings/Settings.h"
 
 namespace tessor {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "views/DrawingLayers.h"
+#include "views/drawing/DrawingLayers.h"
 #include "views/plan/floor/tools/KnotMarker.h"
 
 namespace tessor {

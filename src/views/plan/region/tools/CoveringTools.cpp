@@ -1,9 +1,9 @@
 #include "views/plan/region/tools/CoveringTools.h"
 
-#include "commands/ElementFactories.h"
-#include "model/ConstructionFace.h"
-#include "model/Settings.h"
-#include "views/Events.h"
+#include "commands/core/ElementFactories.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/settings/Settings.h"
+#include "views/base/Events.h"
 #include "views/drawers/TilingDrawer.h"
 
 namespace tessor {

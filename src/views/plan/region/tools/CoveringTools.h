@@ -1,5 +1,5 @@
 #pragma once
-#include "views/CoveringTool.h"
+#include "views/base/CoveringTool.h"
 #include "views/plan/region/RegionView.h"
 
 namespace tessor {

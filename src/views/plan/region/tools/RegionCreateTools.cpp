@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
-#include "commands/ElementFactories.h"
-#include "commands/RegionCommands.h"
+#include "commands/core/ElementFactories.h"
+#include "commands/coverings/RegionCommands.h"
 #include "geometry/shapes/Ellipse2D.h"
-#include "math/BoundingBoxExtensions.h"
-#include "model/ISelectionManager.h"
-#include "model/Settings.h"
-#include "views/Events.h"
+#include "math/primitives/BoundingBoxExtensions.h"
+#include "model/project/ISelectionManager.h"
+#include "model/settings/Settings.h"
+#include "views/base/Events.h"
 #include "views/drawers/RegionDrawer.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/input/InputEvents.h"

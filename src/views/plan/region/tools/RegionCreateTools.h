@@ -3,7 +3,7 @@
 
 #include "geometry/shapes/AffineTransform.h"
 #include "geometry/shapes/Area.h"
-#include "views/ToolBehavior.h"
+#include "views/base/ToolBehavior.h"
 #include "views/drawing/UiAdapterShape.h"
 #include "views/plan/region/RegionView.h"
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "commands/RegionCommands.h"
-#include "math/VectorExtensions.h"
-#include "model/Settings.h"
+#include "commands/coverings/RegionCommands.h"
+#include "math/vectors/VectorExtensions.h"
+#include "model/settings/Settings.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/plan/region/RegionFrame.h"
 #include "views/plan/tools/SizeHandle.h"

@@ -2,8 +2,8 @@
 #include <optional>
 #include <vector>
 
-#include "model/ITilingSchema.h"
-#include "views/SimpleDrawingHold.h"
+#include "model/elements/ITilingSchema.h"
+#include "views/base/SimpleDrawingHold.h"
 #include "views/plan/region/RegionView.h"
 #include "views/plan/tools/ItemEditTool.h"
 

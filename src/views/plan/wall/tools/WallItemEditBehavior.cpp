@@ -3,18 +3,18 @@
 #include <algorithm>
 #include <cmath>
 
-#include "commands/ApertureCommands.h"
-#include "commands/BoxCommands.h"
-#include "math/BoundingBoxExtensions.h"
-#include "math/Float2Extensions.h"
-#include "math/LineN.h"
-#include "model/AperturableHelper.h"
-#include "model/ApertureExtensions.h"
-#include "model/Bindings.h"
-#include "model/ConstructionFace.h"
-#include "model/RoomExtensions.h"
-#include "model/Settings.h"
-#include "views/Events.h"
+#include "commands/elements/ApertureCommands.h"
+#include "commands/elements/BoxCommands.h"
+#include "math/primitives/BoundingBoxExtensions.h"
+#include "math/primitives/LineN.h"
+#include "math/vectors/Float2Extensions.h"
+#include "model/derived/AperturableHelper.h"
+#include "model/derived/ApertureExtensions.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/room/Bindings.h"
+#include "model/settings/Settings.h"
+#include "views/base/Events.h"
 #include "views/constraints/Constraint.h"
 #include "views/constraints/PolygonEnclosingConstraint.h"
 #include "views/drawers/ApertureDrawer.h"
@@ -24,8 +24,8 @@
 #include "views/plan/wall/BlockSideResolver.h"
 #include "views/plan/wall/ElevationDimensions.h"
 #include "views/plan/wall/ElevationDrawer.h"
+#include "views/plan/wall/SocketDrawingHelper.h"
 #include "views/snapping/ElementSnappingFactories.h"
-#include "views/wallfloor/SocketDrawingHelper.h"
 
 namespace tessor {
 namespace {
@@ -41,8 +41,6 @@ Float2 GetPoint(const Frame& frame, Float2 place) {
   const Float2 size = frame.GetDimensions();
   return frame.GetCenter() + Float2(place.X * size.X, place.Y * size.Y) / 2;
 }
-
-bool IsShift(const KeyboardEvent& e) { return e.Key == Key::LeftShift || e.Key == Key::RightShift; }
 
 // The step in an opening's own plane that looks like the given one in the view. The opening may lie in a roof slope, or
 // be seen from the side, where it only goes up and down.

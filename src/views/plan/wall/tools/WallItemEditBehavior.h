@@ -1,9 +1,9 @@
 #pragma once
 #include <vector>
 
-#include "commands/EditInfos.h"
-#include "math/BoundingBoxN.h"
-#include "model/BoxObjectPositionInfo.h"
+#include "commands/core/EditInfos.h"
+#include "math/primitives/BoundingBoxN.h"
+#include "model/elements/BoxObjectPositionInfo.h"
 #include "views/plan/tools/ItemEditTool.h"
 #include "views/plan/wall/WallView.h"
 

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "model/Room.h"
-#include "model/Settings.h"
-#include "model/Wall.h"
-#include "model/WallExtensions.h"
+#include "model/derived/WallExtensions.h"
+#include "model/elements/Wall.h"
+#include "model/room/Room.h"
+#include "model/settings/Settings.h"
 #include "views/plan/wall/WallView.h"
 
 namespace tessor::WallBehaviors {

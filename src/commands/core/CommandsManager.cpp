@@ -1,0 +1,92 @@
+#include "commands/core/CommandsManager.h"
+
+#include <ranges>
+
+#include "commands/updates/UpdatesManager.h"
+
+namespace tessor {
+
+namespace {
+
+Ref<CommandBase> TakeLast(std::vector<Ref<CommandBase>>& stack) {
+  Ref<CommandBase> command = std::move(stack.back());
+  stack.pop_back();
+  return command;
+}
+
+}  // namespace
+
+Ref<CommandBase> Combine(Ref<CommandBase> open, Ref<CommandBase> later) {
+  auto all = As<CompositeCommand>(open);
+  if (!all) {
+    if (open->Absorb(*later)) return open;
+    all = New<CompositeCommand>();
+    all->Add(std::move(open));
+  }
+  all->Merge(later);
+  return all;
+}
+
+void CompositeCommand::Merge(const Ref<CommandBase>& later) {
+  if (const auto composite = As<CompositeCommand>(later)) {
+    for (const Ref<CommandBase>& command : composite->_commands) Merge(command);
+  } else if (_commands.empty() || !_commands.back()->Absorb(*later)) {
+    Add(later);
+  }
+}
+
+void CompositeCommand::Do(CommandContext& context) {
+  for (const Ref<CommandBase>& command : _commands) command->Do(context);
+}
+
+void CompositeCommand::Undo(CommandContext& context) {
+  for (const Ref<CommandBase>& command : _commands | std::views::reverse) command->Undo(context);
+}
+
+void CommandsManager::Do(Ref<CommandBase> command) {
+  _redoStack.clear();
+  _updatesManager->SetChangesCommited(false);
+  CommandContext context = GetCommandContext();
+  command->Do(context);
+  _currentCommand = _currentCommand ? Combine(_currentCommand, std::move(command)) : std::move(command);
+}
+
+void CommandsManager::Commit() {
+  if (!_currentCommand) return;
+  _undoStack.push_back(std::exchange(_currentCommand, {}));
+  _updatesManager->SetChangesCommited(true);
+}
+
+void CommandsManager::Discard() {
+  const auto command = std::exchange(_currentCommand, {});
+  _updatesManager->SetChangesCommited(true);
+  CommandContext context = GetCommandContext();
+  if (command) command->Undo(context);
+}
+
+void CommandsManager::Undo() {
+  if (_currentCommand) throw InvalidOperationError("Must commit before undoing.");
+  if (!CanUndo()) throw InvalidOperationError("Nothing to undo.");
+  const auto command = TakeLast(_undoStack);
+  CommandContext context = GetCommandContext();
+  command->Undo(context);
+  _redoStack.push_back(command);
+}
+
+void CommandsManager::Redo() {
+  if (_currentCommand) throw InvalidOperationError("Must commit before undoing.");
+  if (!CanRedo()) throw InvalidOperationError("Nothing to redo.");
+  const auto command = TakeLast(_redoStack);
+  CommandContext context = GetCommandContext();
+  command->Do(context);
+  _undoStack.push_back(command);
+}
+
+void CommandsManager::Clear() {
+  _undoStack.clear();
+  _redoStack.clear();
+  _currentCommand = {};
+  _updatesManager->SetChangesCommited(true);
+}
+
+}  // namespace tessor

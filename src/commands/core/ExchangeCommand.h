@@ -1,0 +1,49 @@
+#pragma once
+#include <functional>
+
+#include "commands/core/CommandBase.h"
+#include "commands/updates/UpdatesManager.h"
+
+namespace tessor {
+
+// An edit that exchanges what it holds with what the room has. Doing it once more takes it back, so that exactly what
+// was there returns.
+class ExchangeCommand : public CommandBase {
+ public:
+  void Do(CommandContext& context) override { Exchange(context.UpdatesManager); }
+  void Undo(CommandContext& context) override { Exchange(context.UpdatesManager); }
+
+ protected:
+  virtual void Exchange(IUpdatesManager& updates) = 0;
+};
+
+// Gives one value of the room another one.
+template <class TValue>
+class SetValueCommand : public ExchangeCommand {
+ protected:
+  using Notice = std::function<void(IUpdatesManager&)>;
+
+  SetValueCommand(std::function<void(TValue&)> exchange, TValue value, Notice notice)
+      : _exchange(std::move(exchange)), _notice(std::move(notice)), _value(std::move(value)) {}
+
+  template <class TOwner, class TMember>
+  SetValueCommand(Ref<TOwner> owner, TMember member, TValue value, Notice notice)
+      : SetValueCommand([owner, member](TValue& held) { std::swap((*owner).*member, held); }, std::move(value),
+                        std::move(notice)) {}
+
+  static Notice Invalidates(Ref<ModelObject> object) {
+    return [object](IUpdatesManager& updates) { updates.InvalidateObject(object); };
+  }
+
+  void Exchange(IUpdatesManager& updates) override {
+    _exchange(_value);
+    _notice(updates);
+  }
+
+ private:
+  const std::function<void(TValue&)> _exchange;
+  const Notice _notice;
+  TValue _value;
+};
+
+}  // namespace tessor

@@ -1,0 +1,29 @@
+#pragma once
+#include <optional>
+
+#include "commands/core/ExchangeCommand.h"
+#include "math/measurements/Distance2.h"
+
+namespace tessor {
+
+struct Room;
+struct SurfaceRegion;
+
+// Lays a region so that its joints go on from those of the floor, and its rows start with a whole tile at the bottom.
+// Does nothing for a region without tiles and for the floor itself. It follows the command that lays the region, and
+// leaves it to that one to report the face.
+class OptimizeTilingCommand : public ExchangeCommand {
+ public:
+  OptimizeTilingCommand(Ref<SurfaceRegion> targetRegion, Ref<ConstructionFace> targetFace, Room& room)
+      : _region(std::move(targetRegion)), _face(std::move(targetFace)), _room(room) {}
+
+ private:
+  void Exchange(IUpdatesManager& updates) override;
+
+  const Ref<SurfaceRegion> _region;
+  const Ref<ConstructionFace> _face;
+  Room& _room;
+  std::optional<Distance2> _startingPoint;
+};
+
+}  // namespace tessor

@@ -1,0 +1,164 @@
+#include "commands/coverings/RegionCommands.h"
+
+#include "model/elements/ConstructionFace.h"
+#include "model/project/ISelectionManager.h"
+#include "model/tiling/SimpleTilingSchema.h"
+
+namespace tessor {
+namespace {
+
+Ref<SurfaceRegion> MakeEmptyLike(const SurfaceRegion& region) {
+  return New<EmptyRegion>(region.OriginalArea, region.Transform);
+}
+
+}  // namespace
+
+RegionStackCommand::RegionStackCommand(Ref<ConstructionFace> face, StackedRegion oldRegion, StackedRegion newRegion,
+                                       bool background)
+    : _face(std::move(face)), _old(std::move(oldRegion)), _new(std::move(newRegion)), _background(background) {}
+
+void RegionStackCommand::Do(CommandContext& context) {
+  Replace(_old, _new);
+  context.UpdatesManager.ConstructionFace().NotifyInvalidated(_face);
+}
+
+void RegionStackCommand::Undo(CommandContext& context) {
+  Replace(_new, _old);
+  context.UpdatesManager.ConstructionFace().NotifyInvalidated(_face);
+}
+
+void RegionStackCommand::Replace(StackedRegion& present, const StackedRegion& next) {
+  if (_background) {
+    present.Region = std::exchange(_face->BackgroundRegion, next.Region);
+    return;
+  }
+  if (present.Region) {
+    present.ZOrder = _face->GetRegionZIndex(*present.Region);
+    _face->RemoveRegion(*present.Region);
+  }
+  if (next.Region)
+    _face->AddRegion(next.Region, next.ZOrder.value_or(present.ZOrder.value_or(ConstructionFace::OnTop)));
+}
+
+CreateRegionCommand::CreateRegionCommand(ISelectionManager& selectionManager, const Ref<SurfaceRegion>& region,
+                                         const Ref<ConstructionFace>& face, bool background)
+    : RegionStackCommand(face, {}, {region, {}}, background), _selectionManager(selectionManager) {}
+
+void CreateRegionCommand::Undo(CommandContext& context) {
+  RegionStackCommand::Undo(context);
+  _selectionManager.QueueForDeselect();
+}
+
+DeleteRegionCommand::DeleteRegionCommand(const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& region,
+                                         bool background)
+    : RegionStackCommand(face, {region, {}},
+                         {As<EmptyRegion>(region) && !background ? nullptr : MakeEmptyLike(*region), {}}, background) {}
+
+ReplaceRegionCommand::ReplaceRegionCommand(ISelectionManager& selectionManager, const Ref<SurfaceRegion>& oldRegion,
+                                           const Ref<SurfaceRegion>& newRegion, const Ref<ConstructionFace>& face,
+                                           bool background)
+    : RegionStackCommand(face, {oldRegion, {}}, {newRegion, {}}, background),
+      _selectionManager(selectionManager),
+      _oldRegion(oldRegion),
+      _newRegion(newRegion) {
+  newRegion->StartingPointOffset = oldRegion->StartingPointOffset;
+}
+
+void ReplaceRegionCommand::Do(CommandContext& context) {
+  RegionStackCommand::Do(context);
+  _selectionManager.QueueForSelection(_newRegion);
+}
+
+void ReplaceRegionCommand::Undo(CommandContext& context) {
+  RegionStackCommand::Undo(context);
+  _selectionManager.QueueForSelection(_oldRegion);
+}
+
+BringRegionToFrontCommand::BringRegionToFrontCommand(const Ref<ConstructionFace>& face,
+                                                     const Ref<SurfaceRegion>& region)
+    : RegionStackCommand(face, {region, {}}, {region, ConstructionFace::OnTop}, false) {}
+
+RegionEditCommand::RegionEditCommand(Ref<ConstructionFace> face, Ref<SurfaceRegion> region,
+                                     const AffineTransform& deltaTransform)
+    : _face(std::move(face)), _region(std::move(region)), _delta(deltaTransform) {}
+
+AffineTransform RegionEditCommand::GetPlacement(const AffineTransform& transform,
+                                                const AffineTransform& deltaTransform) {
+  return AffineTransform::MultiplyTransform(transform, deltaTransform.Width(), deltaTransform.Height(),
+                                            deltaTransform.Angle(), deltaTransform.Offset());
+}
+
+bool RegionEditCommand::Absorb(const CommandBase& later) {
+  const auto* command = dynamic_cast<const RegionEditCommand*>(&later);
+  return command && command->_region == _region && command->_face == _face;
+}
+
+void RegionEditCommand::Exchange(IUpdatesManager& updates) {
+  if (_delta) {
+    _transform = GetPlacement(_region->Transform, *_delta);
+    _area = _region->OriginalArea.InverseTransform(_region->Transform).Transform(_transform);
+    _delta.reset();
+  }
+  std::swap(_region->Transform, _transform);
+  std::swap(_region->OriginalArea, _area);
+  updates.ConstructionFace().NotifyInvalidated(_face);
+}
+
+SetRegionOffsetPointCommand::SetRegionOffsetPointCommand(const Ref<ConstructionFace>& face,
+                                                         const Ref<SurfaceRegion>& region, Distance2 offset)
+    : SetValueCommand(region, &SurfaceRegion::StartingPointOffset, offset, Invalidates(face)), _region(region) {}
+
+bool SetRegionOffsetPointCommand::Absorb(const CommandBase& later) {
+  const auto* command = dynamic_cast<const SetRegionOffsetPointCommand*>(&later);
+  return command && command->_region == _region;
+}
+
+SetTiledRegionGroutCommand::SetTiledRegionGroutCommand(const Ref<ConstructionFace>& face,
+                                                       const Ref<TiledSurfaceRegion>& region, Ref<const Grout> newGrout)
+    : SetValueCommand(region, &TiledSurfaceRegion::Grout, std::move(newGrout), Invalidates(face)) {}
+
+SetTilingRegionAngleCommand::SetTilingRegionAngleCommand(const Ref<ConstructionFace>& face,
+                                                         const Ref<TiledSurfaceRegion>& region, Angle newAngle)
+    : SetValueCommand(
+          [region](Angle& angle) {
+            const Angle before = region->TilingSchema->Angle();
+            region->TilingSchema->SetAngle(angle);
+            angle = before;
+          },
+          newAngle, Invalidates(face)) {}
+
+SetSimpleTilingSchemaBandingCommand::SetSimpleTilingSchemaBandingCommand(const Ref<ConstructionFace>& face,
+                                                                         const Ref<SimpleTilingSchema>& schema,
+                                                                         int newBanding)
+    : SetValueCommand(
+          [schema](int& banding) {
+            const int before = schema->Banding();
+            schema->SetBanding(banding);
+            banding = before;
+          },
+          newBanding, Invalidates(face)) {}
+
+SetTilingRegionInsideOutsideDistanceCommand::SetTilingRegionInsideOutsideDistanceCommand(
+    const Ref<ConstructionFace>& face, const Ref<TiledSurfaceRegion>& region, Distance insideDistance,
+    Distance outsideDistance)
+    : SetValueCommand(
+          [region](std::pair<Distance, Distance>& distances) {
+            ITilingSchema& schema = *region->TilingSchema;
+            const std::pair before(schema.InsideDistance(), schema.OutsideDistance());
+            schema.SetInsideDistance(distances.first);
+            schema.SetOutsideDistance(distances.second);
+            distances = before;
+          },
+          std::pair(insideDistance, outsideDistance), Invalidates(face)) {}
+
+SetTexturedRegionTextureSize::SetTexturedRegionTextureSize(const Ref<ConstructionFace>& face,
+                                                           const Ref<TexturedSurfaceRegion>& region,
+                                                           Distance2 textureSize)
+    : SetValueCommand(region, &TexturedSurfaceRegion::WorldTextureSize, textureSize, Invalidates(face)) {}
+
+SetTexturedRegionTexturingAngle::SetTexturedRegionTexturingAngle(const Ref<ConstructionFace>& face,
+                                                                 const Ref<TexturedSurfaceRegion>& region,
+                                                                 Angle newAngle)
+    : SetValueCommand(region, &TexturedSurfaceRegion::TexturingAngle, newAngle, Invalidates(face)) {}
+
+}  // namespace tessor

@@ -1,0 +1,133 @@
+#pragma once
+#include <optional>
+
+#include "commands/core/ExchangeCommand.h"
+#include "geometry/shapes/AffineTransform.h"
+#include "geometry/shapes/Area.h"
+#include "math/measurements/Distance2.h"
+#include "math/vectors/Angle.h"
+
+namespace tessor {
+
+struct Grout;
+struct ISelectionManager;
+class SimpleTilingSchema;
+struct SurfaceRegion;
+struct TexturedSurfaceRegion;
+struct TiledSurfaceRegion;
+
+// Puts a region on a face in place of another one, either of which may be none.
+class RegionStackCommand : public CommandBase {
+ public:
+  void Do(CommandContext& context) override;
+  void Undo(CommandContext& context) override;
+
+ protected:
+  struct StackedRegion {
+    Ref<SurfaceRegion> Region;
+    std::optional<int64_t> ZOrder;  // if it is known yet
+  };
+  RegionStackCommand(Ref<ConstructionFace> face, StackedRegion oldRegion, StackedRegion newRegion, bool background);
+
+ private:
+  void Replace(StackedRegion& present, const StackedRegion& next);
+
+  const Ref<ConstructionFace> _face;
+  StackedRegion _old, _new;
+  const bool _background;
+};
+
+// On top of the others, or as the background.
+class CreateRegionCommand : public RegionStackCommand {
+ public:
+  CreateRegionCommand(ISelectionManager& selectionManager, const Ref<SurfaceRegion>& region,
+                      const Ref<ConstructionFace>& face, bool background);
+  void Undo(CommandContext& context) override;
+
+ private:
+  ISelectionManager& _selectionManager;
+};
+
+// Leaves an empty region of the same outline, which can be covered again. Deleting that one leaves nothing.
+struct DeleteRegionCommand : RegionStackCommand {
+  DeleteRegionCommand(const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& region, bool background);
+};
+
+// The new region is laid from the same start point, and selected.
+class ReplaceRegionCommand : public RegionStackCommand {
+ public:
+  ReplaceRegionCommand(ISelectionManager& selectionManager, const Ref<SurfaceRegion>& oldRegion,
+                       const Ref<SurfaceRegion>& newRegion, const Ref<ConstructionFace>& face, bool background);
+  void Do(CommandContext& context) override;
+  void Undo(CommandContext& context) override;
+
+ private:
+  ISelectionManager& _selectionManager;
+  const Ref<SurfaceRegion> _oldRegion, _newRegion;
+};
+
+struct BringRegionToFrontCommand : RegionStackCommand {
+  BringRegionToFrontCommand(const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& region);
+};
+
+// Moves, resizes and turns a region by what the transform adds to its placement.
+class RegionEditCommand : public ExchangeCommand {
+ public:
+  // The placement with its sizes multiplied, turned about its centre, and moved.
+  static AffineTransform GetPlacement(const AffineTransform& transform, const AffineTransform& deltaTransform);
+
+  RegionEditCommand(Ref<ConstructionFace> face, Ref<SurfaceRegion> region, const AffineTransform& deltaTransform);
+  bool Absorb(const CommandBase& later) override;
+
+ private:
+  void Exchange(IUpdatesManager& updates) override;
+
+  const Ref<ConstructionFace> _face;
+  const Ref<SurfaceRegion> _region;
+  std::optional<AffineTransform> _delta;  // until it has been applied
+  AffineTransform _transform;
+  Area _area;
+};
+
+// Moves the point from which tiles or a texture are laid.
+class SetRegionOffsetPointCommand : public SetValueCommand<Distance2> {
+ public:
+  SetRegionOffsetPointCommand(const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& region, Distance2 offset);
+  bool Absorb(const CommandBase& later) override;
+
+ private:
+  const Ref<SurfaceRegion> _region;
+};
+
+struct SetTiledRegionGroutCommand : SetValueCommand<Ref<const Grout>> {
+  SetTiledRegionGroutCommand(const Ref<ConstructionFace>& face, const Ref<TiledSurfaceRegion>& region,
+                             Ref<const Grout> newGrout);
+};
+
+struct SetTilingRegionAngleCommand : SetValueCommand<Angle> {
+  SetTilingRegionAngleCommand(const Ref<ConstructionFace>& face, const Ref<TiledSurfaceRegion>& region, Angle newAngle);
+};
+
+// Moves each row of tiles by such a part of a tile, 1 for none.
+struct SetSimpleTilingSchemaBandingCommand : SetValueCommand<int> {
+  SetSimpleTilingSchemaBandingCommand(const Ref<ConstructionFace>& face, const Ref<SimpleTilingSchema>& schema,
+                                      int newBanding);
+};
+
+// The joints between the tiles, and what is left free along the region's edge.
+struct SetTilingRegionInsideOutsideDistanceCommand : SetValueCommand<std::pair<Distance, Distance>> {
+  SetTilingRegionInsideOutsideDistanceCommand(const Ref<ConstructionFace>& face, const Ref<TiledSurfaceRegion>& region,
+                                              Distance insideDistance, Distance outsideDistance);
+};
+
+struct SetTexturedRegionTextureSize : SetValueCommand<Distance2> {
+  SetTexturedRegionTextureSize(const Ref<ConstructionFace>& face, const Ref<TexturedSurfaceRegion>& region,
+                               Distance2 textureSize);
+};
+
+struct SetTexturedRegionTexturingAngle : SetValueCommand<Angle> {
+  SetTexturedRegionTexturingAngle(const Ref<ConstructionFace>& face, const Ref<TexturedSurfaceRegion>& region,
+                                  Angle newAngle);
+};
+
+}  // namespace tessor

@@ -1,0 +1,89 @@
+#include "commands/coverings/TilingHelper.h"
+
+#include "commands/core/CommandsManager.h"
+#include "commands/coverings/OptimizeTilingCommand.h"
+#include "commands/coverings/RegionCommands.h"
+#include "model/catalogue/CatalogItems.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/Wall.h"
+#include "model/products/Grout.h"
+#include "model/room/Room.h"
+#include "model/tiling/SimpleTilingSchema.h"
+
+namespace tessor {
+namespace {
+
+Ref<ConstructionFace> GetOwner(const Room& room, const SurfaceRegion& region) {
+  return RoomExtensions::GetRegionOwner(RoomExtensions::GetAllFaces(RoomExtensions::GetAllConstructions(room)), region);
+}
+
+Ref<ITilingSchema> MakeSchema(const Ref<ITilingSchema>& present, const Ref<ITilingSchema>& next) {
+  if (!As<SimpleTilingSchema>(present) || !As<SimpleTilingSchema>(next)) return next->Clone();
+  Ref<ITilingSchema> schema = present->Clone();
+  schema->ReplaceTiles(next->Tiles());
+  return schema;
+}
+
+// Calls `change` with the front face of each wall and its background, where that is a T.
+template <class T, class Change>
+void ForEachWallBackground(const Room& room, Change change) {
+  for (const Ref<Wall>& wall : room.Walls)
+    if (const Ref<T> background = As<T>(wall->FrontFace->BackgroundRegion)) change(wall->FrontFace, background);
+}
+
+}  // namespace
+
+bool TilingHelper::IsRegionOnWall(const Room& room, const SurfaceRegion& region) {
+  return bool(As<Wall>(GetOwner(room, region)->Parent.Get()));
+}
+
+bool TilingHelper::IsRegionBackground(const Room& room, const SurfaceRegion& region) {
+  return GetOwner(room, region)->BackgroundRegion.get() == &region;
+}
+
+Ref<CompositeCommand> TilingHelper::CreateApplyTilingToSimilarWallBackgroundRegionsCommand(
+    ISelectionManager& selectionManager, Room& room, const std::vector<Ref<const Tile>>& lookupTiles,
+    const Ref<ITilingSchema>& newTilingSchema) {
+  const Ref<CompositeCommand> commands = New<CompositeCommand>();
+  ForEachWallBackground<TiledSurfaceRegion>(
+      room, [&](const Ref<ConstructionFace>& face, const Ref<TiledSurfaceRegion>& present) {
+        if (!present->TilingSchema->HasSameTiles(lookupTiles)) return;
+        const Ref<TiledSurfaceRegion> next = New<TiledSurfaceRegion>(present->OriginalArea, present->Transform,
+                                                                     MakeSchema(present->TilingSchema, newTilingSchema),
+                                                                     GroutFactory::GetDefaultGrout());
+        commands->Add(New<ReplaceRegionCommand>(selectionManager, present, next, face, true));
+        commands->Add(New<OptimizeTilingCommand>(next, face, room));
+      });
+  return commands;
+}
+
+Ref<CompositeCommand> TilingHelper::CreateApplyGroutToSimilarWallBackgroundRegionsCommand(Room& room,
+                                                                                          const Grout& lookupGrout,
+                                                                                          const GroutInfo& newGrout) {
+  const Ref<CompositeCommand> commands = New<CompositeCommand>();
+  ForEachWallBackground<TiledSurfaceRegion>(
+      room, [&](const Ref<ConstructionFace>& face, const Ref<TiledSurfaceRegion>& present) {
+        const bool hasGrout = present->Grout->Metadata->ObjectID == lookupGrout.Metadata->ObjectID;
+        if (!hasGrout || !As<SimpleTilingSchema>(present->TilingSchema)) return;
+        const Ref<const Grout> grout = New<Grout>(Grout{newGrout.Metadata, newGrout.Color});
+        commands->Add(New<SetTiledRegionGroutCommand>(face, present, grout));
+      });
+  return commands;
+}
+
+Ref<CompositeCommand> TilingHelper::CreateApplyTexturingToSimilarWallBackgroundRegionsCommand(
+    ISelectionManager& selectionManager, Room& room, const SurfaceMaterial& lookupMaterial,
+    const Ref<const SurfaceMaterial>& newMaterial) {
+  const Ref<CompositeCommand> commands = New<CompositeCommand>();
+  ForEachWallBackground<TexturedSurfaceRegion>(
+      room, [&](const Ref<ConstructionFace>& face, const Ref<TexturedSurfaceRegion>& present) {
+        if (present->MaterialInfo->Id() != lookupMaterial.Id()) return;
+        const Ref<TexturedSurfaceRegion> next =
+            New<TexturedSurfaceRegion>(present->OriginalArea, present->Transform, newMaterial);
+        commands->Add(New<ReplaceRegionCommand>(selectionManager, present, next, face, true));
+      });
+  return commands;
+}
+
+}  // namespace tessor

@@ -1,0 +1,76 @@
+#pragma once
+#include "commands/core/ElementCommands.h"
+#include "commands/core/ExchangeCommand.h"
+#include "math/measurements/Distance3.h"
+#include "math/primitives/CoordinateSpace2d.h"
+
+namespace tessor {
+
+enum class HingesDirections;
+enum class OpeningDirections;
+struct ApertureEditInfo;
+struct Construction;
+struct ConstructiveAperture;
+
+// Puts a door or window into a wall, block or roof slope.
+class CreateApertureCommand : public CreateElementCommand<Aperture> {
+ public:
+  // The target is the face of the host above whose lower edge the mounting height counts. Without a host the opening
+  // follows nothing.
+  CreateApertureCommand(Room& room, Distance3 apertureDimensions, Ref<const ConstructiveAperture> data,
+                        const CoordinateSpace2d& coordinateSpace, const Ref<Construction>& parentAperturable,
+                        const ConstructionFace& targetConstructionFace);
+
+  const Ref<Aperture> NewAperture;
+
+ private:
+  CreateApertureCommand(Room& room, const Ref<Aperture>& aperture, const Ref<Construction>& host);
+};
+
+struct DeleteApertureCommand : DeleteElementCommand<Aperture> {
+  using DeleteElementCommand::DeleteElementCommand;
+};
+
+// Also moves the opening to another host.
+class ApertureMoveResizeCommand : public ExchangeCommand {
+ public:
+  ApertureMoveResizeCommand(Room& room, Ref<Aperture> item, Ref<Construction> parent, const ApertureEditInfo& newInfo,
+                            Ref<ConstructionFace> targetConstructionFace);
+  bool Absorb(const CommandBase& later) override;
+
+ private:
+  struct Placement {
+    Distance3 Scale;
+    CoordinateSpace2d Space;
+    Distance MountingHeight;
+    Ref<tessor::Binding> Binding;
+  };
+  void Exchange(IUpdatesManager& updates) override;
+  void BindToHost();
+
+  Room& _room;
+  const Ref<Aperture> _aperture;
+  Placement _placement;
+  // Until the opening has been bound to its new host.
+  Ref<Construction> _host;
+  Ref<ConstructionFace> _targetFace;
+};
+
+struct SetApertureHingesDirection : SetValueCommand<HingesDirections> {
+  SetApertureHingesDirection(const Ref<Aperture>& aperture, HingesDirections newDirection);
+};
+
+struct SetApertureOpeningDirection : SetValueCommand<OpeningDirections> {
+  SetApertureOpeningDirection(const Ref<Aperture>& aperture, OpeningDirections newDirection);
+};
+
+struct SetApertureMountingDepth : SetValueCommand<Distance> {
+  SetApertureMountingDepth(const Ref<Aperture>& aperture, Distance depth);
+};
+
+// Moves the opening along its host.
+struct SetApertureRelativeDistanceCommand : SetValueCommand<Distance2> {
+  SetApertureRelativeDistanceCommand(const Ref<Binding>& binding, Distance2 newDistance);
+};
+
+}  // namespace tessor

@@ -1,0 +1,40 @@
+#include "commands/elements/BoxCommands.h"
+
+#include "commands/elements/BindingCommands.h"
+#include "model/room/Bindings.h"
+#include "model/settings/SizeRounding.h"
+
+namespace tessor {
+
+BoxPositionedItemMoveResizeCommand::BoxPositionedItemMoveResizeCommand(Room& room, Ref<ModelObject> item,
+                                                                       BoxObjectPositionInfo newInfo)
+    : _room(room), _item(std::move(item)), _info(newInfo) {
+  _info.Scale = RoundSize(_info.Scale);
+}
+
+bool BoxPositionedItemMoveResizeCommand::Absorb(const CommandBase& later) {
+  const auto* command = dynamic_cast<const BoxPositionedItemMoveResizeCommand*>(&later);
+  return command && command->_item == _item;
+}
+
+void BoxPositionedItemMoveResizeCommand::Exchange(IUpdatesManager& updates) {
+  // The item gets a record of its own each time, since what it follows moves that record.
+  Ref<BoxObjectPositionInfo>& position = As<IBoxPositionedItem>(_item)->Position;
+  const BoxObjectPositionInfo before = *position;
+  position = New<BoxObjectPositionInfo>(_info);
+  _info = before;
+
+  updates.InvalidateObject(_item);
+  // So that the item's place beside what it follows is noted anew.
+  if (const Ref<Binding> binding = BindingExtensions::TryGetParentBinding(*_item, _room))
+    InvalidateBoundObject(updates, binding->Parent->DataModelParent());
+}
+
+MuralMoveResizeCommand::MuralMoveResizeCommand(Room& room, const Ref<Mural>& item, const BoxObjectPositionInfo& newInfo)
+    : BoxPositionedItemMoveResizeCommand(room, item, newInfo) {}
+
+RoomObjectMoveResizeCommand::RoomObjectMoveResizeCommand(Room& room, const Ref<RoomObject>& item,
+                                                         const BoxObjectPositionInfo& newInfo)
+    : BoxPositionedItemMoveResizeCommand(room, item, newInfo) {}
+
+}  // namespace tessor

@@ -1,0 +1,24 @@
+#pragma once
+#include "commands/core/ElementCommands.h"
+
+namespace tessor {
+
+struct BoxObjectPositionInfo;
+struct RoomObjectData;
+
+class CreateRoomObjectCommand : public CreateElementCommand<RoomObject> {
+ public:
+  // The object gets its catalogue size, whatever the size in the position.
+  CreateRoomObjectCommand(Room& room, const BoxObjectPositionInfo& info, Ref<RoomObjectData> roomObjectData);
+
+  const Ref<RoomObject> NewRoomObject;
+
+ private:
+  CreateRoomObjectCommand(Room& room, const Ref<RoomObject>& object);
+};
+
+struct DeleteRoomObjectCommand : DeleteElementCommand<RoomObject> {
+  using DeleteElementCommand::DeleteElementCommand;
+};
+
+}  // namespace tessor

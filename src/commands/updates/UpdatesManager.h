@@ -1,0 +1,117 @@
+#pragma once
+#include <functional>
+#include <tuple>
+#include <vector>
+
+#include "commands/updates/CollectionUpdates.h"
+#include "commands/updates/UpdateRoom.h"
+
+namespace tessor {
+
+struct Aperture;
+struct Ceiling;
+class ConstructionFace;
+struct Floor;
+struct ModelObject;
+struct Mural;
+struct RoofBevel;
+struct Room;
+struct RoomObject;
+struct Wall;
+struct WallKnot;
+
+// Whoever changes the room reports it here. Once a frame, what depends on the changed elements is rebuilt, and then
+// everybody hears of the changes. The events come in this order: floor, ceiling, knots, walls, roof slopes, murals,
+// faces, apertures, room objects, then the change of tools, the whole room and the selection.
+struct IUpdatesManager {
+  virtual ~IUpdatesManager() = default;
+
+  virtual ICollectionUpdates<tessor::Floor>& Floor() = 0;
+  virtual ICollectionUpdates<tessor::Ceiling>& Ceiling() = 0;
+  virtual ICollectionUpdates<tessor::WallKnot>& WallKnot() = 0;
+  virtual ICollectionUpdates<tessor::Wall>& Wall() = 0;
+  virtual ICollectionUpdates<tessor::RoofBevel>& RoofBevel() = 0;
+  virtual ICollectionUpdates<tessor::Mural>& Mural() = 0;
+  virtual ICollectionUpdates<tessor::ConstructionFace>& ConstructionFace() = 0;
+  virtual ICollectionUpdates<tessor::Aperture>& Aperture() = 0;
+  virtual ICollectionUpdates<tessor::RoomObject>& RoomObject() = 0;
+  virtual EventOut<>& RoomInvalidated() = 0;
+  virtual EventOut<>& ChangeSelection() = 0;
+
+  // False while a command is done but not committed: nothing is rebuilt then.
+  virtual void SetChangesCommited(bool value) = 0;
+
+  virtual void InvalidateObject(const Ref<ModelObject>& object) = 0;  // an element of any kind but a knot
+  virtual void InvalidateRoom() = 0;                                  // everything is rebuilt
+  virtual void InvalidateRoomImmidiate() = 0;                         // the same, and its event comes at once
+  virtual void SelectionChanged() = 0;
+  // Runs at the end of the frame's changes. Only the last one of a frame does.
+  virtual void ReplaceBehaviors(std::function<void()> toolSwap) = 0;
+  virtual void ExecuteOnceOnFrameEnd(std::function<void()> frameEndAction) = 0;
+
+  virtual void UpdateConnectorsAndRaiseEvents(tessor::Room& room) = 0;
+};
+
+class UpdatesManager : public IUpdatesManager {
+ public:
+  UpdatesManager();
+  ~UpdatesManager() override;
+
+  ICollectionUpdates<tessor::Floor>& Floor() override { return Listener<tessor::Floor>(); }
+  ICollectionUpdates<tessor::Ceiling>& Ceiling() override { return Listener<tessor::Ceiling>(); }
+  ICollectionUpdates<tessor::WallKnot>& WallKnot() override { return Listener<tessor::WallKnot>(); }
+  ICollectionUpdates<tessor::Wall>& Wall() override { return Listener<tessor::Wall>(); }
+  ICollectionUpdates<tessor::RoofBevel>& RoofBevel() override { return Listener<tessor::RoofBevel>(); }
+  ICollectionUpdates<tessor::Mural>& Mural() override { return Listener<tessor::Mural>(); }
+  ICollectionUpdates<tessor::ConstructionFace>& ConstructionFace() override {
+    return Listener<tessor::ConstructionFace>();
+  }
+  ICollectionUpdates<tessor::Aperture>& Aperture() override { return Listener<tessor::Aperture>(); }
+  ICollectionUpdates<tessor::RoomObject>& RoomObject() override { return Listener<tessor::RoomObject>(); }
+  EventOut<>& RoomInvalidated() override { return _roomInvalidatedEvent; }
+  EventOut<>& ChangeSelection() override { return _changeSelectionEvent; }
+
+  bool ChangesCommited() const { return _changesCommited; }
+  void SetChangesCommited(bool value) override { _changesCommited = value; }
+
+  void InvalidateObject(const Ref<ModelObject>& object) override;
+  void InvalidateRoom() override;
+  void InvalidateRoomImmidiate() override;
+  void SelectionChanged() override { _selectionChanged = true; }
+  void ReplaceBehaviors(std::function<void()> toolSwap) override { _toolSwap = std::move(toolSwap); }
+  void ExecuteOnceOnFrameEnd(std::function<void()> frameEndAction) override;
+
+  void UpdateConnectorsAndRaiseEvents(tessor::Room& room) override;
+  void FrameEnd();  // runs the actions queued for it, also those that they queue
+
+ private:
+  template <class T>
+  CollectionUpdatesListener<T>& Listener() {
+    return std::get<CollectionUpdatesListener<T>>(_listeners);
+  }
+  template <class Use>
+  void ForEachListener(Use use) {
+    std::apply([&](auto&... listener) { (use(listener), ...); }, _listeners);
+  }
+  TouchedObjects GetPendingObjects();
+  void ClearEvents();
+  void RebuildRoom(tessor::Room& room, const ObjectSet& pending);
+  void RaiseEvents();
+
+  // In the order of their events.
+  std::tuple<CollectionUpdatesListener<tessor::Floor>, CollectionUpdatesListener<tessor::Ceiling>,
+             CollectionUpdatesListener<tessor::WallKnot>, CollectionUpdatesListener<tessor::Wall>,
+             CollectionUpdatesListener<tessor::RoofBevel>, CollectionUpdatesListener<tessor::Mural>,
+             CollectionUpdatesListener<tessor::ConstructionFace>, CollectionUpdatesListener<tessor::Aperture>,
+             CollectionUpdatesListener<tessor::RoomObject>>
+      _listeners;
+  Event<> _roomInvalidatedEvent, _changeSelectionEvent;
+  std::function<void()> _toolSwap;
+  std::deque<std::function<void()>> _frameEndActions;
+  TouchedObjects _touched;  // also in earlier frames, while a command was open
+  bool _changesCommited = true;
+  bool _roomInvalidated = false;
+  bool _selectionChanged = false;
+};
+
+}  // namespace tessor

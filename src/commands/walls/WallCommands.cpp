@@ -1,0 +1,112 @@
+#include "commands/walls/WallCommands.h"
+
+#include "commands/walls/WallAddRemoveHelper.h"
+#include "model/elements/Wall.h"
+#include "model/room/Room.h"
+#include "model/room/WallChain.h"
+#include "model/room/WallTools.h"
+
+namespace tessor {
+namespace {
+
+// The ends of the wall, and the knots beyond them, where the corners change too.
+void InvalidateKnots(const Wall& wall, IUpdatesManager& updates) {
+  updates.WallKnot().NotifyInvalidated(wall.StartKnot);
+  updates.WallKnot().NotifyInvalidated(wall.EndKnot);
+  if (const Ref<Wall> previous = WallExtensions::PreviousWall(wall))
+    updates.WallKnot().NotifyInvalidated(previous->StartKnot);
+  if (const Ref<Wall> next = WallExtensions::NextWall(wall)) updates.WallKnot().NotifyInvalidated(next->EndKnot);
+}
+
+// The wall and up to two on either side of it.
+void InvalidateWalls(const Wall& wall, IUpdatesManager& updates) {
+  for (const Ref<Wall>& previous : WallTools::GetWalls(*wall.StartKnot))
+    for (const Ref<Wall>& reached : WallTools::GetWalls(*previous->StartKnot))
+      updates.Wall().NotifyInvalidated(reached);
+  for (const Ref<Wall>& next : WallTools::GetWalls(*wall.EndKnot))
+    for (const Ref<Wall>& reached : WallTools::GetWalls(*next->EndKnot)) updates.Wall().NotifyInvalidated(reached);
+}
+
+Ref<Wall> MakeWall(Distance thickness) {
+  Ref<Wall> wall = New<Wall>();
+  wall->Thickness = thickness;
+  return wall;
+}
+
+}  // namespace
+
+WallMoveCommand::WallMoveCommand(Ref<Wall> wall, Ref<Floor> floor, Ref<Ceiling> ceiling, Distance2 newStartLocation,
+                                 Distance2 newEndLocation)
+    : _wall(std::move(wall)),
+      _floor(std::move(floor)),
+      _ceiling(std::move(ceiling)),
+      _start(newStartLocation),
+      _end(newEndLocation) {}
+
+bool WallMoveCommand::Absorb(const CommandBase& later) {
+  const auto* command = dynamic_cast<const WallMoveCommand*>(&later);
+  return command && command->_wall == _wall;
+}
+
+void WallMoveCommand::Exchange(IUpdatesManager& updates) {
+  std::swap(_wall->StartKnot->Location, _start);
+  std::swap(_wall->EndKnot->Location, _end);
+  InvalidateKnots(*_wall, updates);
+  InvalidateWalls(*_wall, updates);
+  updates.Ceiling().NotifyInvalidated(_ceiling);
+  updates.Floor().NotifyInvalidated(_floor);
+}
+
+SetWallParametersCommand::SetWallParametersCommand(Ref<Wall> wall, Distance2 newEndLocation, Distance thickness,
+                                                   Room& room)
+    : _wall(std::move(wall)), _room(room), _end(newEndLocation), _thickness(thickness) {}
+
+bool SetWallParametersCommand::Absorb(const CommandBase& later) {
+  const auto* command = dynamic_cast<const SetWallParametersCommand*>(&later);
+  return command && command->_wall == _wall;
+}
+
+void SetWallParametersCommand::Exchange(IUpdatesManager& updates) {
+  std::swap(_wall->EndKnot->Location, _end);
+  std::swap(_wall->Thickness, _thickness);
+  InvalidateKnots(*_wall, updates);
+  for (const Ref<Wall>& wall : _room.Walls) updates.Wall().NotifyInvalidated(wall);
+  updates.Ceiling().NotifyInvalidated(_room.Ceiling);
+  updates.Floor().NotifyInvalidated(_room.Floor);
+}
+
+SetWallHeightCommand::SetWallHeightCommand(Room& room, Distance wallHeight)
+    : SetValueCommand([&room](Distance& height) { std::swap(room.WallHeight, height); }, wallHeight,
+                      [&room](IUpdatesManager& updates) {
+                        updates.InvalidateRoom();
+                        // Rebuilding everything moves nothing that is bound: the windows of a slope rise with it.
+                        for (const Ref<RoofBevel>& roofBevel : room.RoofBevels)
+                          updates.RoofBevel().NotifyInvalidated(roofBevel);
+                      }) {}
+
+CreateAttachedWallCommand::CreateAttachedWallCommand(Room& room, Distance2 start, Distance2 end, Distance thickness,
+                                                     bool doNotAttachOpenWalls)
+    : WallGraphCommand(room),
+      NewWall(MakeWall(thickness)),
+      _start(start),
+      _end(end),
+      _doNotAttachOpenWalls(doNotAttachOpenWalls),
+      _reverse(WallAddRemoveHelper::IsReversed(room, start, end)) {
+  if (_reverse) std::swap(_start, _end);
+}
+
+void CreateAttachedWallCommand::Change(Room& room) {
+  WallAddRemoveHelper::CreateAttachedWall(room, _start, _end, NewWall, _doNotAttachOpenWalls, _reverse);
+}
+
+void DeleteWallCommand::Change(Room& room) { WallAddRemoveHelper::RemoveWall(room, _wall); }
+
+JoinKnotsCommand::JoinKnotsCommand(Room& room, Ref<WallKnot1> wallKnot1, Ref<WallKnot1> wallKnot2, Distance2 location)
+    : WallGraphCommand(room), _knot1(std::move(wallKnot1)), _knot2(std::move(wallKnot2)), _location(location) {}
+
+void JoinKnotsCommand::Change(Room&) {
+  if (!_knot1 || !_knot2) throw InvalidOperationError("This operation requires free knots!");
+  JoinKnotsHelper::JoinKnots(*_knot1, *_knot2, _location);
+}
+
+}  // namespace tessor

@@ -1,0 +1,85 @@
+#pragma once
+#include "commands/core/ExchangeCommand.h"
+#include "commands/walls/WallGraph.h"
+#include "math/measurements/Distance2.h"
+
+namespace tessor {
+
+struct WallKnot1;
+
+// Moves both ends of a wall, and with them the ends of its neighbours.
+class WallMoveCommand : public ExchangeCommand {
+ public:
+  WallMoveCommand(Ref<Wall> wall, Ref<Floor> floor, Ref<Ceiling> ceiling, Distance2 newStartLocation,
+                  Distance2 newEndLocation);
+  bool Absorb(const CommandBase& later) override;
+
+ private:
+  void Exchange(IUpdatesManager& updates) override;
+
+  const Ref<Wall> _wall;
+  const Ref<Floor> _floor;
+  const Ref<Ceiling> _ceiling;
+  Distance2 _start, _end;
+};
+
+class SetWallParametersCommand : public ExchangeCommand {
+ public:
+  SetWallParametersCommand(Ref<Wall> wall, Distance2 newEndLocation, Distance thickness, Room& room);
+  bool Absorb(const CommandBase& later) override;
+
+ private:
+  void Exchange(IUpdatesManager& updates) override;
+
+  const Ref<Wall> _wall;
+  Room& _room;
+  Distance2 _end;
+  Distance _thickness;
+};
+
+// All walls of a room are equally high.
+struct SetWallHeightCommand : SetValueCommand<Distance> {
+  SetWallHeightCommand(Room& room, Distance wallHeight);
+};
+
+// Draws a wall, joined to the open ends that it meets. In which direction it has to run for that is decided when the
+// command is made: make the next one after this one has been done.
+class CreateAttachedWallCommand : public WallGraphCommand {
+ public:
+  // With `doNotAttachOpenWalls` the wall is joined at its start only.
+  CreateAttachedWallCommand(Room& room, Distance2 start, Distance2 end, Distance thickness, bool doNotAttachOpenWalls);
+
+  const Ref<Wall> NewWall;
+
+ private:
+  void Change(Room& room) override;
+
+  Distance2 _start, _end;
+  const bool _doNotAttachOpenWalls;
+  const bool _reverse;
+};
+
+// Leaves nothing that follows the wall bound to it: whoever deletes it deletes that first.
+class DeleteWallCommand : public WallGraphCommand {
+ public:
+  DeleteWallCommand(Room& room, Ref<Wall> wall) : WallGraphCommand(room), _wall(std::move(wall)) {}
+
+ private:
+  void Change(Room& room) override;
+
+  const Ref<Wall> _wall;
+};
+
+// Makes a joint of two open ends.
+class JoinKnotsCommand : public WallGraphCommand {
+ public:
+  JoinKnotsCommand(Room& room, Ref<WallKnot1> wallKnot1, Ref<WallKnot1> wallKnot2, Distance2 location);
+
+ private:
+  void Change(Room& room) override;
+
+  const Ref<WallKnot1> _knot1, _knot2;
+  const Distance2 _location;
+};
+
+}  // namespace tessor

@@ -1,0 +1,163 @@
+#include "commands/walls/WallConstraint.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "commands/walls/OrthoWallMoveHelper.h"
+#include "commands/walls/WallCollisionConstraint.h"
+#include "math/primitives/LineExtensions.h"
+#include "math/vectors/Float2Extensions.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/derived/WallExtensions.h"
+#include "model/elements/Wall.h"
+#include "model/room/Room.h"
+#include "model/room/RoomClone.h"
+#include "model/room/WallChain.h"
+#include "model/room/WallTools.h"
+#include "model/settings/Settings.h"
+
+namespace tessor {
+namespace {
+
+using Walls = std::vector<Ref<Wall>>;
+
+void AddNew(Walls& walls, const Walls& more) {
+  for (const Ref<Wall>& wall : more)
+    if (!std::ranges::count(walls, wall)) walls.push_back(wall);
+}
+
+Walls WithNeighbors(const Walls& walls) {
+  Walls all = walls;
+  for (const Ref<Wall>& wall : walls) AddNew(all, WallExtensions::GetNeighborWalls(*wall));
+  return all;
+}
+
+bool IsTooShort(const Ref<Wall>& wall) { return WallExtensions::Length(*wall) < Settings::MinimumWallLength; }
+
+bool IsFoldedBack(const WallKnot2& corner) {
+  const Float2 next = WallTools::GetDirection(*Ref<Wall>(corner.NextWall));
+  const Float2 previous = WallTools::GetDirection(*Ref<Wall>(corner.PreviousWall));
+  return std::abs(GetAngle(next, previous).ToDegrees()) >= 180 - Settings::MinimumWallAngle.ToDegrees();
+}
+
+bool IsBadCorner(const Ref<WallKnot>& knot) {
+  const Ref<WallKnot2> corner = As<WallKnot2>(knot);
+  return corner && (std::ranges::any_of(WallTools::GetWalls(*corner), IsTooShort) || IsFoldedBack(*corner));
+}
+
+// The corner that moved, if it is one, and those at the other ends of its walls.
+bool HasBadAngles(const Ref<WallKnot>& moved) {
+  return IsBadCorner(moved) || std::ranges::any_of(WallTools::GetWalls(*moved), [&](const Ref<Wall>& wall) {
+           return IsBadCorner(WallTools::GetAnotherKnot(*wall, *moved));
+         });
+}
+
+// A fast pointer jumps over the opposite walls. The room would be on the outer side of all its walls then.
+bool IsTurnedInsideOut(const Room& before, const Room& after) {
+  const auto doubledArea = [](const Room& room) {
+    float area = 0;
+    for (const Ref<Wall>& wall : room.Walls)
+      area += Float2::ScalarCross(wall->StartKnot->Location.ToMM(), wall->EndKnot->Location.ToMM());
+    return area;
+  };
+  return RoomExtensions::IsClosed(after) && doubledArea(before) > 0 && doubledArea(after) <= 0;
+}
+
+// The knot of a copied room. The move itself is still to be done.
+bool IsForbidden(const Room& room, const Ref<WallKnot>& knot, Distance2 delta, bool isOrthogonal) {
+  const Walls walls = WallTools::GetWalls(*knot);
+  if (walls.empty()) throw InvalidOperationError("The knot has no walls.");
+  if (isOrthogonal) {
+    if (OrthoWallMoveHelper::MoveOrthogonally(knot, delta)) return true;
+    const Walls moved = WithNeighbors(walls);
+    return std::ranges::any_of(moved, IsTooShort) || WallCollisionConstraint::CollidesAnywhere(room, moved);
+  }
+  knot->Location = knot->Location + delta;
+  if (std::ranges::any_of(walls, IsTooShort) || HasBadAngles(knot)) return true;
+  const Ref<WallKnot1> openEnd = As<WallKnot1>(knot);
+  return WallCollisionConstraint::Collides(room, walls) &&
+         !(openEnd && WallCollisionConstraint::CanBeJoined(room, openEnd));
+}
+
+// Moves the wall as the tools do. False if it can't be moved orthogonally.
+bool TryMove(Wall& wall, Distance2 delta, bool isOrthogonal) {
+  std::optional<Distance2> start = wall.StartKnot->Location + delta, end = wall.EndKnot->Location + delta;
+  if (isOrthogonal) {
+    start = WallExtensions::GetOrthogonalMove(wall, *wall.StartKnot, delta);
+    end = WallExtensions::GetOrthogonalMove(wall, *wall.EndKnot, delta);
+  }
+  if (!start || !end) return false;
+  wall.StartKnot->Location = *start;
+  wall.EndKnot->Location = *end;
+  return true;
+}
+
+// How near to the previous wall a new one may run back. Beyond the fold itself, the new wall's body must not reach
+// behind the outer side of the previous one.
+bool IsFoldedOnto(const Wall& previousWall, Distance2 previousKnot, Distance2 start, Distance2 end, bool inverse) {
+  const Float2 back = start.DirectionTo(previousKnot), ahead = start.DirectionTo(end);
+  const float side = inverse ? -1.0f : 1.0f;
+  const float angle = GetAngle(back, ahead).ToDegrees() * side, minimum = Settings::MinimumWallAngle.ToDegrees();
+  if (angle >= 0) return angle <= minimum;
+
+  LineSegment outer = WallExtensions::GetExternalSegmentInNativeUnits(previousWall);
+  if (inverse) std::swap(outer.Start, outer.End);
+  const Float2 limitPoint = RotateAround(outer.Start, outer.End, Settings::MinimumWallAngle * side);
+  const LineN<Float2> limit = LineN<Float2>::FromPoints(outer.End, limitPoint);
+  const Float2 outward = inverse ? ahead.CwOrt() : ahead.CcwOrt();
+  const Float2 outerEnd = end.ToNativeUnits() + outward * Settings::DefaultWallThickness.ToNativeUnits();
+  return GetLineSide(limit, outerEnd) == (inverse ? LineSide::Down : LineSide::Up);
+}
+
+}  // namespace
+
+bool WallConstraint::IsConstrainedKnot(const Room& room, const WallKnot& knot, Distance2 delta, bool isOrthogonal) {
+  const RoomClone trial(room);
+  return IsForbidden(*trial.GetClonedRoom(), trial.GetClonedKnot(knot), delta, isOrthogonal) ||
+         IsTurnedInsideOut(room, *trial.GetClonedRoom());
+}
+
+bool WallConstraint::IsConstrainedWall(const Room& room, const Wall& wall, Distance2 delta, bool isOrthogonal) {
+  const RoomClone trial(room);
+  const Ref<Wall> moved = trial.GetClonedWall(wall);
+  if (!TryMove(*moved, delta, isOrthogonal)) return true;
+
+  const Walls reached = WithNeighbors({moved});
+  return std::ranges::any_of(reached, IsTooShort) || HasBadAngles(moved->StartKnot) || HasBadAngles(moved->EndKnot) ||
+         IsTurnedInsideOut(room, *trial.GetClonedRoom()) ||
+         WallCollisionConstraint::CollidesAnywhere(*trial.GetClonedRoom(), reached);
+}
+
+bool WallConstraint::IsConstrainedWallCreation(const Room& room, Distance2 wallStart, Distance2 mousePosition,
+                                               const Wall& previousWall, const WallKnot& previousKnot,
+                                               bool inverseConnection) {
+  const auto knotAt = [&](Distance2 location) {
+    return RoomExtensions::GetWallKnotAtLocation(room, location, Settings::WallKnotAttachEpsilon);
+  };
+  return WallConnectionConstraint::ConstrainKnotConnection(room, knotAt(wallStart), knotAt(mousePosition)) ||
+         WallCollisionConstraint::ConstrainWallCreation(room, mousePosition, wallStart, previousWall,
+                                                        inverseConnection) ||
+         IsFoldedOnto(previousWall, previousKnot.Location, wallStart, mousePosition, inverseConnection);
+}
+
+bool WallConstraint::IsConstrainedWallSize(const Wall& wall, Distance2 newEndKnotPosition, Distance width,
+                                           const Room& room, bool orthogonal) {
+  const RoomClone trial(room);
+  const Ref<Wall> resized = trial.GetClonedWall(wall);
+  resized->Thickness = width;
+  return IsForbidden(*trial.GetClonedRoom(), resized->EndKnot, newEndKnotPosition - wall.EndKnot->Location,
+                     orthogonal) ||
+         IsTurnedInsideOut(room, *trial.GetClonedRoom());
+}
+
+bool WallConnectionConstraint::ConstrainKnotConnection(const Room& room, const Ref<WallKnot>& knot1,
+                                                       const Ref<WallKnot>& knot2) {
+  if (!knot1 || !knot2) return false;
+  const auto isKnotOfAny = [&](const Ref<WallKnot>& knot, Ref<WallKnot> Wall::*end) {
+    return std::ranges::count(room.Walls, knot, [&](const Ref<Wall>& wall) { return (*wall).*end; }) > 0;
+  };
+  return (isKnotOfAny(knot1, &Wall::StartKnot) && isKnotOfAny(knot2, &Wall::StartKnot)) ||
+         (isKnotOfAny(knot1, &Wall::EndKnot) && isKnotOfAny(knot2, &Wall::EndKnot));
+}
+
+}  // namespace tessor

@@ -1,0 +1,57 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "commands/core/CommandBase.h"
+
+namespace tessor {
+
+struct Binding;
+struct Room;
+struct Wall;
+struct WallKnot;
+
+// The walls of a room and the knots that join them, with all bindings: to put them back just as they were.
+class WallGraph {
+ public:
+  explicit WallGraph(const Room& room);
+  void PutInto(Room& room) const;
+
+  // Reports what is new, what is gone and which walls are joined differently.
+  static void Report(const WallGraph& before, const WallGraph& after, Room& room, IUpdatesManager& updates);
+
+  // Links the knots with the wall in both directions.
+  static void Link(const Ref<Wall>& wall, const Ref<WallKnot>& start, const Ref<WallKnot>& end);
+
+ private:
+  struct JoinedWall {
+    Ref<tessor::Wall> Wall;
+    Ref<WallKnot> Start, End;
+    bool operator==(const JoinedWall&) const = default;
+  };
+  std::vector<Ref<Wall>> Walls() const;
+  std::vector<Ref<WallKnot>> Knots() const;
+
+  std::vector<JoinedWall> _walls;
+  std::vector<Ref<Binding>> _bindings;
+};
+
+// Changes which walls there are or how they are joined. That is worked out once: undo and redo bring back the same
+// walls and knots.
+class WallGraphCommand : public CommandBase {
+ public:
+  void Do(CommandContext& context) override;
+  void Undo(CommandContext& context) override;
+
+ protected:
+  explicit WallGraphCommand(Room& room) : _room(room) {}
+  Room& GetRoom() const { return _room; }
+
+ private:
+  virtual void Change(Room& room) = 0;
+
+  Room& _room;
+  std::optional<WallGraph> _before, _after;
+};
+
+}  // namespace tessor

@@ -1,0 +1,34 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/ui/Button.h"
+#include "frontend/ui/kit/InputFields.h"
+#include "frontend/ui/kit/PopupList.h"
+#include "frontend/ui/panel/SlidingCard.h"
+
+namespace tessor {
+
+struct ChangableSettings;
+
+// Language, units, quality of the 3D view, and what new rooms begin with.
+class SettingsUI : public SlidingCard {
+ public:
+  void AddContent(engine::SceneObject& card);
+  void OnEnabled() override;
+
+ private:
+  ChangableSettings CurrentSettings() const;
+  ChangableSettings ChosenSettings() const;
+  void Show(const ChangableSettings& settings);
+  void ShowLaserMeterPermission();
+  void OnSaveButtonClick();
+  void OnLaserMetersSwitched();
+  void AskForPermissions(std::vector<std::string> permissions);
+
+  engine::Alive<UIPopupListWithScrollView> _language, _units, _quality, _environment;
+  engine::Alive<LengthInputContainer> _gridStepping, _roomHeight, _wallThickness, _windowMountingHeight;
+  engine::Alive<engine::Toggle> _grid, _view3DGrid, _snapping, _helpTips, _laserMeters;
+};
+
+}  // namespace tessor

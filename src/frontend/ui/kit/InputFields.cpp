@@ -1,0 +1,171 @@
+#include "frontend/ui/kit/InputFields.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "engine/SceneObject.h"
+#include "math/numbers/MathF.h"
+#include "model/settings/Settings.h"
+#include "model/text/DistanceFormatter.h"
+#include "model/text/DistanceParser.h"
+#include "model/text/Localization.h"
+#include "utility/NumberText.h"
+#include "utility/Text.h"
+
+namespace tessor {
+namespace {
+
+const std::string NoBound = "-";
+constexpr int LargestCount = 1'000'000;
+
+Distance Bounded(Distance length, const std::string& minimum, const std::string& maximum) {
+  if (minimum != NoBound) length = std::max(length, DistanceParser::Parse(minimum));
+  if (maximum != NoBound) length = std::min(length, DistanceParser::Parse(maximum));
+  return length;
+}
+
+// A field that shows millimetres takes 2.5 for millimetres like 2, unless inches are shown.
+bool MeansMillimetres(const std::string& text) {
+  const char* allowed = Settings::OutputUnits == Settings::Units::Metric ? "0123456789.," : "0123456789";
+  return !text.empty() && text.find_first_not_of(allowed) == text.npos;
+}
+
+}  // namespace
+
+void InputField::OnCreated() {
+  if (!Digits) return;
+  Digits->Submitted.Add(WhileAlive([this] {
+    Submit();
+    Digits->SetFocused(false);
+  }));
+  Digits->Tabbed.Add(WhileAlive([this] { CommitTyped(); }));
+  Digits->Left.Add(WhileAlive([this] {
+    if (CommitsWhenLeft) CommitTyped();
+    Digits->SetText(_settled);
+  }));
+}
+
+void InputField::Submit() {
+  Commit();
+  _settled = Digits->Text();
+}
+
+// Reading an untouched "10.2 cm" again would change 4 inches.
+void InputField::CommitTyped() {
+  if (!Digits->Text().empty() && Digits->Text() != _settled) Submit();
+}
+
+void InputField::ShowText(std::string text) {
+  _settled = std::move(text);
+  Digits->SetText(_settled);
+}
+
+bool InputField::IsEnabled() const { return Digits->Active(); }
+
+void InputField::SetIsEnabled(bool enabled) {
+  Digits->SetActive(enabled);
+  if (DigitsSpriteToggle) DigitsSpriteToggle->SetState(enabled);
+  if (!ButtonsSpriteToggle) return;
+  ButtonsSpriteToggle->SetState(enabled);
+  for (engine::Button* button : ButtonsSpriteToggle->Object().Below<engine::Button>(true)) button->SetActive(enabled);
+}
+
+bool InputField::IsSelected() const { return Digits->Focused(); }
+void InputField::SetIsSelected(bool selected) { Digits->SetFocused(selected); }
+void InputField::Clear() { ShowText({}); }
+
+void InputField::OnPlusButtonClick() {
+  if (IsEnabled()) Step(1);
+}
+void InputField::OnMinusButtonClick() {
+  if (IsEnabled()) Step(-1);
+}
+
+void LengthInputContainer::OnCreated() {
+  InputField::OnCreated();
+  if (_value != Distance::Zero) ShowText(TextOf(_value));
+}
+
+void LengthInputContainer::SetLength(Distance length) {
+  ShowText(TextOf(length));
+  _value = length;
+}
+
+void LengthInputContainer::SetEmpty() {
+  Clear();
+  _value = Distance::Zero;
+}
+
+void LengthInputContainer::TypeReading(Distance reading) { Digits->SetText(TextOf(reading)); }
+
+std::string LengthInputContainer::TextOf(Distance length) const {
+  return UseMilimetersInMetric ? DistanceFormatter::GetCurrentSmallUnitsDimensionString(length, true)
+                               : DistanceFormatter::GetCurrentUnitsDimensionString(length, true);
+}
+
+std::string LengthInputContainer::TypedText() const {
+  const std::string text(Trim(Digits->Text()));
+  const bool millimetres = UseMilimetersInMetric && MeansMillimetres(text);
+  return millimetres ? text + " " + Localization::Get("CORE_DIMENSIONS_UNITS_MM") : text;
+}
+
+void LengthInputContainer::Commit() {
+  const std::string text = TypedText();
+  const std::optional<Distance> typed = DistanceParser::TryParse(text);
+  if (!typed) return ShowText(TextOf(_value));
+  _value = Bounded(*typed, MinimumValue, MaximumValue);
+  ShowText(_value == *typed ? text : TextOf(_value));
+  OnDistanceChanged.Raise(_value);
+}
+
+void LengthInputContainer::Step(int direction) {
+  const bool imperial = Settings::OutputUnits == Settings::Units::Imperial;
+  const Distance step = DistanceParser::Parse(imperial ? IncrementStepImperial : IncrementStepMetric);
+  const Distance stepped = std::min(_value + step * float(direction), Settings::DistanceMaximumValue);
+  // Each button minds the bound ahead of it: a value outside the other one may be stepped back.
+  SetLength(direction > 0 ? Bounded(stepped, NoBound, MaximumValue) : Bounded(stepped, MinimumValue, NoBound));
+  OnDistanceChanged.Raise(_value);
+}
+
+Angle AngleInputContainer::Value() const { return Angle::ParseDegrees(Digits->Text()); }
+
+void AngleInputContainer::SetAngle(Angle angle) {
+  ShowText(NumberText::Shortest(MathF::Round(angle.ToDegrees(), 2)));
+  _value = angle;
+}
+
+void AngleInputContainer::Commit() {
+  const std::optional<Angle> typed = Angle::TryParseDegrees(Digits->Text());
+  if (!typed || *typed == _value) return;
+  _value = *typed;
+  OnAngleChanged.Raise(_value);
+}
+
+void AngleInputContainer::Step(int direction) {
+  const auto bound = [](const std::string& text) { return Angle::ParseDegrees(text); };
+  Angle angle = _value + bound(IncrementStepGrads) * float(direction);
+  if (direction > 0) {
+    if (angle >= Angle::FromDegrees(360)) angle = angle - Angle::FromDegrees(360);
+    if (MaximumValue != NoBound) angle = std::min(angle, bound(MaximumValue));
+  } else {
+    if (MinimumValue != NoBound) angle = std::max(angle, bound(MinimumValue));
+    if (angle <= Angle::FromDegrees(-360)) angle = angle + Angle::FromDegrees(360);
+  }
+  SetAngle(angle);
+  OnAngleChanged.Raise(angle);
+}
+
+void CountInputContainer::SetCount(int count) {
+  ShowText(std::to_string(count));
+  _count = count;
+}
+
+void CountInputContainer::Step(int direction) {
+  const std::optional<int> typed = NumberText::ReadInt(Digits->Text());
+  if (!typed || std::abs(*typed) > LargestCount) return SetCount(_count);
+  OnCountChanged.Raise(*typed + direction);
+}
+
+void AreaInputContainer::SetArea(Distance area) { ShowText(DistanceFormatter::GetCurrentUnitsAreaString(area, true)); }
+
+}  // namespace tessor

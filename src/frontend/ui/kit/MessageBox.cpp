@@ -1,0 +1,111 @@
+#include "frontend/ui/kit/MessageBox.h"
+
+#include <utility>
+
+#include "frontend/ui/kit/Kit.h"
+
+namespace tessor {
+namespace {
+
+constexpr int ButtonWidth = 100, Margin = 24, SymbolSize = 40, BoxDepth = 80, LoadingDepth = 70;
+
+}  // namespace
+
+void MessageBox::Display(const std::string& title, const std::string& content, bool isQuestion) {
+  for (Choice* choice : {&_confirm, &_decline, &_cancel}) {
+    choice->Run = {};
+    choice->Button->Object().SetActive(false);
+  }
+  _title->SetText(title);
+  _content->SetText(content);
+  _icon->Object().SetActive(isQuestion);
+  _content->Left.Offset = isQuestion ? Margin + SymbolSize + 16 : Margin;
+  Object().SetActive(true);
+  _content->ApplyAnchors();
+}
+
+// From right to left, so the last one offered is the first one read.
+void MessageBox::Offer(Choice& choice, const std::string& text, Action action) {
+  choice.Run = std::move(action);
+  if (text.empty()) return;
+  int right = Margin;
+  for (const Choice* other : {&_confirm, &_decline, &_cancel}) {
+    if (other->Button->Object().Active()) right += ButtonWidth + Look::Gap;
+  }
+  engine::SceneObject& button = choice.Button->Object();
+  button.Get<engine::Widget>()->Right.Offset = -right;
+  button.SetActive(true);
+  button.Below<engine::Label>().front()->SetText(text);
+}
+
+void MessageBox::DisplayMessage(const std::string& title, const std::string& content, Action closeAction,
+                                const std::string& closeText) {
+  Display(title, content, false);
+  Offer(_decline, closeText, std::move(closeAction));
+}
+
+void MessageBox::DisplayConfirmationDialog(const std::string& title, const std::string& content, Action confirmAction,
+                                           Action cancelAction, const std::string& confirmText,
+                                           const std::string& cancelText) {
+  Display(title, content, true);
+  Offer(_cancel, cancelText, std::move(cancelAction));
+  Offer(_confirm, confirmText, std::move(confirmAction));
+}
+
+void MessageBox::DisplayYesNoCancelDialog(const std::string& title, const std::string& content, Action yesAction,
+                                          Action noAction, Action cancelAction, const std::string& yesText,
+                                          const std::string& noText, const std::string& cancelText) {
+  Display(title, content, true);
+  Offer(_cancel, cancelText, std::move(cancelAction));
+  Offer(_decline, noText, std::move(noAction));
+  Offer(_confirm, yesText, std::move(yesAction));
+}
+
+void MessageBox::HideDialog() { Object().SetActive(false); }
+
+void MessageBox::OnCloseButtonClick() {
+  const Action action = _cancel.Run ? _cancel.Run : _decline.Run;
+  if (action) action();
+}
+
+void MessageBox::AddChoice(Choice& choice, engine::Button& button) {
+  choice.Button = &button;
+  button.Clicked.Add([&choice] {
+    if (const Action action = choice.Run) action();  // it may display the next dialog
+  });
+}
+
+MessageBox& MessageBox::Build(engine::SceneObject& parent) {
+  engine::SceneObject& object = parent.AddChild("MessageBoxUI", {}, false);
+  MessageBox& box = object.Add<MessageBox>();
+  object.Add<engine::Widget>().Depth = BoxDepth;
+  engine::SceneObject& card = Kit::Card(object, "Card", {420, 200}, {}, [&box] { box.OnCloseButtonClick(); });
+  box._title = card.Below<engine::Label>(true).front();
+  box._icon = &Kit::Plate(card, "Round", {.Left = Margin, .Top = 68, .Width = SymbolSize, .Height = SymbolSize},
+                          Look::AccentPale);
+  Kit::Icon(box._icon->Object(), "Question", {}, Look::Accent);
+  box._content = &Kit::Text(card, {}, {.Left = Margin, .Right = Margin, .Top = 56, .Bottom = 68});
+  const auto addChoice = [&](Choice& choice, const char* name, Kit::ButtonKind kind) {
+    const Place place{.Right = Margin, .Bottom = 20, .Width = ButtonWidth, .Height = 36};
+    box.AddChoice(choice, Kit::TextButton(card, name, kind, place, {}));
+  };
+  addChoice(box._confirm, "Confirm", Kit::ButtonKind::Primary);
+  addChoice(box._decline, "Decline", Kit::ButtonKind::Plain);
+  addChoice(box._cancel, "Cancel", Kit::ButtonKind::Plain);
+  return box;
+}
+
+void LoadingWindow::SetLocalizedText(const std::string& textLocalizationKey) { _label->SetKey(textLocalizationKey); }
+void LoadingWindow::SetProgress(float value) { _progressBar->Set(value); }
+
+LoadingWindow& LoadingWindow::Build(engine::SceneObject& parent) {
+  engine::SceneObject& object = parent.AddChild("LoadingUI", {}, false);
+  LoadingWindow& window = object.Add<LoadingWindow>();
+  object.Add<engine::Widget>().Depth = LoadingDepth;
+  engine::SceneObject& card = Kit::Card(object, "Card", {320, 96}, {}, {});
+  window._label = &Kit::Text(card, {}, {.Left = Margin, .Right = Margin, .Top = 20, .Height = 24});
+  window._progressBar = &Kit::ProgressBar(card, {.Left = Margin, .Right = Margin, .Bottom = 28, .Height = 8});
+  return window;
+}
+
+}  // namespace tessor

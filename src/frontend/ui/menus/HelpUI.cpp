@@ -1,0 +1,145 @@
+#include "frontend/ui/menus/HelpUI.h"
+
+#include <algorithm>
+
+#include "engine/App.h"
+#include "frontend/ui/kit/Kit.h"
+#include "frontend/ui/panel/HelpTips.h"
+#include "frontend/ui/panel/UiHelper.h"
+#include "frontend/ui/sidebrowser/ManufacturerSeriesPanel.h"
+#include "math/vectors/Colors.h"
+#include "viewmodel/UiProxy.h"
+
+namespace tessor {
+namespace {
+
+constexpr int OverlayDepth = 20;
+constexpr int Narrow = 136, Wide = 200, BubbleHeight = 44;
+constexpr int Near = 12, Far = 68;  // from the target; a far bubble lies behind a row of near ones
+
+// Where a bubble lies, seen from what it explains.
+enum class Side { Below, Above, Right, Left };
+
+struct Explanation {
+  const char *Target, *Text;
+  Side Where;
+  int Away = Near;
+  int Width = Narrow;
+  int Shift = 0;  // above and below: to the right. Beside a whole panel: down from its top
+};
+
+std::vector<Explanation> Explanations() {
+  const bool handHeld = engine::App::Current().Device.HandHeld;
+  const char* placing = handHeld ? "Drag things into the room" : "Drag things into the room or double-click them";
+  return {{"Open", "New, open, save and print", Side::Below},
+          {"Views", "Plan, wall or 3D", Side::Below, Far},
+          {"Photos", "Photos and notes of the project", Side::Below, Near, Narrow, -46},
+          {"Settings", "Language, units and more", Side::Below, Near, Narrow, -46},
+          {"Other makers", "Other makers and series", Side::Right, 2 * Near},
+          {"LeftPanel", "What do you want to work on?", Side::Right, Near, Wide, 138},
+          {"Sidebrowser", placing, Side::Right, Near, Wide, 224},
+          {"RightPanel", "Exact sizes of what is selected", Side::Left, Near, Narrow, 138},
+          {"Copy", "Copy what is selected", Side::Left, 2 * Near},
+          {"Pan", "Move the plan, measure", Side::Above},
+          {"Zoom in", "Closer, further, everything", Side::Above},
+          {"Front", "Look from every side", Side::Above},
+          {"Screenshot", "Keep this view as a picture", Side::Above, Near, Narrow, -32},
+          {"Mini view", "The whole room at a glance", Side::Above, Far}};
+}
+
+bool IsBeside(Side side) { return side == Side::Right || side == Side::Left; }
+
+// From the bubble to its target, with an arrow at the end.
+void AddPointer(engine::SceneObject& bubble, const Explanation& explanation) {
+  constexpr int ArrowLength = 8, Clearance = 4;
+  constexpr struct {
+    Float2 Direction;
+    float Turn;
+  } Ways[] = {{{0, 1}, 0}, {{0, -1}, 180}, {{-1, 0}, 90}, {{1, 0}, -90}};  // by Side
+  const auto [direction, turn] = Ways[int(explanation.Where)];
+  const bool beside = IsBeside(explanation.Where);
+  const Float2 edge = beside ? direction * float(explanation.Width / 2)
+                             : direction * float(BubbleHeight / 2) - Float2(float(explanation.Shift), 0);
+  const int length = explanation.Away - Clearance - ArrowLength;
+  const auto add = [&, turn = turn](const char* sprite, int width, int height, Float2 centre) {
+    engine::SceneObject& part = Kit::Plate(bubble, sprite, {.Width = width, .Height = height}).Object();
+    part.Position = {centre.X, centre.Y, 0};
+    part.Euler = {0, 0, turn};
+  };
+  add("", 2, length, edge + direction * float(length / 2));
+  add("BubbleArrow", 2 * ArrowLength, ArrowLength, edge + direction * float(length + ArrowLength / 2));
+}
+
+engine::SceneObject& AddBubble(engine::SceneObject& overlay, engine::SceneObject& target,
+                               const Explanation& explanation) {
+  const auto [name, text, where, away, width, shift] = explanation;
+  engine::Sprite& bubble = Kit::Plate(overlay, "Solid", {.Width = width, .Height = BubbleHeight});
+  if (where == Side::Below) bubble.Top = {&target, 0, -away};
+  if (where == Side::Above) bubble.Bottom = {&target, 1, away};
+  if (where == Side::Right) bubble.Left = {&target, 1, away};
+  if (where == Side::Left) bubble.Right = {&target, 0, -away};
+  if (!IsBeside(where))
+    bubble.Left = {&target, 0.5f, shift - width / 2};
+  else
+    bubble.Top = shift > 0 ? engine::Edge{&target, 1, -shift} : engine::Edge{&target, 0.5f, BubbleHeight / 2};
+  Kit::Text(bubble.Object(), text, {.Left = 6, .Right = 6, .Top = 2, .Bottom = 2},
+            {.Size = 13, .Align = engine::TextAlign::Centre});
+  AddPointer(bubble.Object(), explanation);
+  bubble.Object().Name = "Bubble";
+  return bubble.Object();
+}
+
+}  // namespace
+
+void HelpUI::HelpButtonClick() { Run(ShowWhenExpanded()); }
+
+void HelpUI::OnResetHelpTipsClick() {
+  Proxy().Actions.Misc.OnResetInToolTipsButtonClick();
+  if (Proxy().Properties.MiscProperties.ShowHelpTips()) Hub().DragAndDropHelpArrow->AskForRoom();
+  SetHelpObjectsState(false);
+}
+
+Routine HelpUI::ShowWhenExpanded() {
+  engine::SceneObject::FindFirst<ManufacturerSeriesPanel>()->Close();
+  Hub().HideOverlayHelpElements();
+  bool slides = false;
+  for (const auto& sidebar : _sidebars) {
+    if (sidebar->State) continue;
+    sidebar->OnPress(false);
+    slides = true;
+  }
+  while (slides && !std::ranges::all_of(_sidebars, [](const auto& each) { return each->State; }))
+    co_await Wait::NextFrame();
+  if (slides) co_await Wait::Seconds(0.3);
+  SetHelpObjectsState(true);
+}
+
+void HelpUI::SetHelpObjectsState(bool state) {
+  if (state) Hub().FullScreenBlockerEnabled = true;
+  for (const auto& [target, helpElement] : _helpObjects) helpElement->SetActive(target->ActiveInTree());
+  _overlay->SetActive(state);
+}
+
+HelpUI& HelpUI::Build(engine::SceneObject& mainUI, std::vector<engine::Alive<DraggableSidebar>> sidebars) {
+  HelpUI& help = mainUI.Add<HelpUI>();
+  help._sidebars = std::move(sidebars);
+  const Place all = Place::Whole();
+  engine::Widget& area = Kit::Add(mainUI, "HelpOverlay", all);
+  engine::SceneObject& overlay = area.Object();
+  overlay.SetActive(false);
+  overlay.Add<Backdrop>();
+  area.Depth = OverlayDepth;
+  Kit::Plate(overlay, {}, all, Colors::BlackAlpha(0.5f));
+  help._overlay = &overlay;
+  overlay.Add<engine::Button>().Clicked.Add([&help] { help.SetHelpObjectsState(false); });
+
+  for (const Explanation& each : Explanations()) {
+    if (engine::SceneObject* target = engine::SceneObject::Find(each.Target))
+      help._helpObjects.push_back({target, &AddBubble(overlay, *target, each)});
+  }
+  Kit::TextButton(overlay, "Show all tips again", Kit::ButtonKind::Primary, {.Bottom = 200, .Width = 200, .Height = 36},
+                  [&help] { help.OnResetHelpTipsClick(); });
+  return help;
+}
+
+}  // namespace tessor

@@ -1,0 +1,22 @@
+#pragma once
+#include <map>
+
+#include "frontend/ui/kit/ColourToggles.h"
+#include "frontend/ui/panel/Panel.h"
+#include "viewmodel/UiEnums.h"
+
+namespace tessor {
+
+// The rail of tabs: what the user works on.
+class LeftPanelUI : public Panel {
+ public:
+  static LeftPanelUI& Build(engine::SceneObject& rail);
+
+  void OnCreated() override;
+  void SelectTab(UiTab tab);
+
+ private:
+  std::map<UiTab, engine::Alive<ToggleSprite>> _tabs;
+};
+
+}  // namespace tessor

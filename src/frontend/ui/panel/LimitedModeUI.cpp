@@ -1,0 +1,38 @@
+#include "frontend/ui/panel/LimitedModeUI.h"
+
+#include "engine/App.h"
+#include "frontend/storage/AutoSaveMonitor.h"
+#include "frontend/ui/panel/UiHelper.h"
+#include "model/text/Localization.h"
+#include "viewmodel/DialogParameters.h"
+
+namespace tessor {
+namespace {
+
+constexpr int StartScene = 0;  // installs the catalogues
+
+void LoadDatabaseProcessorScene() {
+  if (auto* copies = engine::SceneObject::FindFirst<AutoSaveMonitor>()) copies->StorePendingChanges();
+  engine::App::Current().LoadScene(StartScene);
+}
+
+}  // namespace
+
+void LimitedModeUI::SetLimitedUIMode() {
+  for (const auto& each : NormalModeUIElements) each->SetActive(false);
+  for (const auto& each : LimitedModeUIElements) each->SetActive(true);
+}
+
+void LimitedModeUI::OnLimitedModeUIElementClick() {
+  DialogParameters dialog;
+  dialog.Type = DialogParameters::DialogType::Confirmation;
+  dialog.DialogTitle = Localization::Get("CORE_MESSAGEBOX_LIMITED_MODE_TITLE");
+  dialog.DialogText = Localization::Get("CORE_MESSAGEBOX_LIMITED_MODE_TEXT");
+  dialog.DialogConfirmButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_YES");
+  dialog.DialogCancelButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_NO");
+  dialog.DialogConfirmAction = LoadDatabaseProcessorScene;
+  dialog.DialogCancelAction = WhileAlive([this] { Hub().HideDialog(); });
+  Hub().DisplayDialog(dialog);
+}
+
+}  // namespace tessor

@@ -1,0 +1,27 @@
+#pragma once
+#include <string>
+
+#include "engine/SceneObject.h"
+#include "frontend/ui/panel/Panel.h"
+
+namespace tessor {
+
+// A dialog that slides in from above and out again.
+class SlidingCard : public Panel {
+ public:
+  // Inactive, in front of all panels. `AddContent` fills the card.
+  template <class TCard>
+  static TCard& Build(engine::SceneObject& root, const std::string& name, Float2 size) {
+    TCard& made = root.AddChild(name, {}, false).Add<TCard>();
+    made.AddContent(made.BuildCard(name, size));
+    return made;
+  }
+
+  virtual void Open();
+  virtual void Close();
+
+ private:
+  engine::SceneObject& BuildCard(const std::string& title, Float2 size);
+};
+
+}  // namespace tessor

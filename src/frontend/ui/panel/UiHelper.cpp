@@ -1,0 +1,122 @@
+#include "frontend/ui/panel/UiHelper.h"
+
+#include "engine/App.h"
+#include "engine/ui/TextInput.h"
+#include "frontend/ui/kit/Kit.h"
+#include "frontend/ui/panel/HelpTips.h"
+#include "frontend/ui/panel/LengthInputWidget.h"
+#include "model/text/Localization.h"
+#include "plugins/AndroidNativeInterface.h"
+#include "viewmodel/DialogParameters.h"
+#include "viewmodel/UiProxy.h"
+
+namespace tessor {
+namespace {
+
+constexpr double EscapeDelay = 0.1, TimeToExit = 2;  // seconds
+
+// Leaving a field or closing a list is no step towards leaving the planner.
+bool WidgetTakesEscape() {
+  const engine::SceneObject* selected = engine::App::Current().Pointer.Selected();
+  const auto* list = selected ? selected->Above<UIPopupListWithScrollView>() : nullptr;
+  return engine::TextInput::Typing() || (list && list->IsOpen());
+}
+
+}  // namespace
+
+UiHelper& Panel::Hub() const { return UiHelper::Instance(); }
+UiProxy& Panel::Proxy() const { return Hub().Proxy(); }
+
+UiHelper& UiHelper::Instance() {
+  static engine::Alive<UiHelper> helper;  // panels ask in every frame, and a search looks at every object
+  if (!helper) helper = engine::SceneObject::FindFirst<UiHelper>();
+  if (!helper) throw InvalidOperationError("The scene has no hub for its panels.");
+  return *helper;
+}
+
+UiProxy& UiHelper::Proxy() const {
+  if (!_proxy) throw InvalidOperationError("The panels have no view model yet.");
+  return *_proxy;
+}
+
+void UiHelper::InitializeHelper(UiProxy& proxy) {
+  _proxy = &proxy;
+  MiscEvents& events = proxy.WeakEvents.Misc;
+  On(events.MainUiVisibilityChangedEvent, [this](bool visible) { MainUIVisibilityChanged(visible); });
+  On(events.RequestDialogDisplayEvent, [this](const DialogParameters& parameters) { DisplayDialog(parameters); });
+  On(events.RequestHideDialogEvent, [this] { HideDialog(); });
+  On(events.RequestLoadingBannerDisplayEvent, [this](const std::string& text) { DisplayLoadingWindow(text); });
+  On(events.RequestLoadingBannerHideEvent, [this] { HideLoadingWindow(); });
+  On(events.EscapeKeyHandledInCore, [this] { _escapeKeyHandled = true; });
+  On(events.ExitApplication, [] { engine::App::Current().Quit(); });
+}
+
+void UiHelper::DisplayDialog(const DialogParameters& dialog) {
+  FullScreenBlockerEnabled = true;
+  switch (dialog.Type) {
+    case DialogParameters::DialogType::Message:
+      return MessageBoxUI->DisplayMessage(dialog.DialogTitle, dialog.DialogText, dialog.DialogConfirmAction,
+                                          Localization::Get("UI_MESSAGEBOX_BUTTON_CLOSE"));
+    case DialogParameters::DialogType::Confirmation:
+      return MessageBoxUI->DisplayConfirmationDialog(dialog.DialogTitle, dialog.DialogText, dialog.DialogConfirmAction,
+                                                     dialog.DialogCancelAction, dialog.DialogConfirmButtonText,
+                                                     dialog.DialogCancelButtonText);
+    case DialogParameters::DialogType::YesNoCancel:
+      return MessageBoxUI->DisplayYesNoCancelDialog(dialog.DialogTitle, dialog.DialogText, dialog.DialogConfirmAction,
+                                                    dialog.DialogNoAction, dialog.DialogCancelAction,
+                                                    dialog.DialogConfirmButtonText, dialog.DialogNoButtonText,
+                                                    dialog.DialogCancelButtonText);
+  }
+}
+
+void UiHelper::HideDialog() { MessageBoxUI->HideDialog(); }
+
+void UiHelper::DisplayLoadingWindow(const std::string& text) {
+  LoadingUI->Object().SetActive(true);
+  LoadingUI->SetLocalizedText(text);
+  LoadingUI->SetProgress(0);
+  _focusedInput = engine::TextInput::Typing();
+  if (_focusedInput) _focusedInput->SetFocused(false);
+}
+
+void UiHelper::HideLoadingWindow() {
+  LoadingUI->Object().SetActive(false);
+  if (_focusedInput) _focusedInput->SetFocused(true);
+}
+
+void UiHelper::ReportLoadingProgress(float progress) { LoadingUI->SetProgress(progress); }
+void UiHelper::MainUIVisibilityChanged(bool visible) { MainUI->SetActive(visible); }
+
+LengthInputWidget& UiHelper::ShowLengthInputWidget() {
+  LengthInputWidgetObject->Object().SetActive(true);
+  return *LengthInputWidgetObject;
+}
+
+void UiHelper::HideOverlayHelpElements() {
+  if (DragAndDropHelpArrow) DragAndDropHelpArrow->Object().SetActive(false);
+}
+
+bool UiHelper::Covered() { return Backdrop::AnyShown(); }
+
+void UiHelper::OnInput() {
+  const engine::InputState& input = engine::App::Current().Input;
+  if ((input.WentDown(SDLK_ESCAPE) && !WidgetTakesEscape()) || input.WentDown(SDLK_AC_BACK)) Run(HandleEscape());
+}
+
+// The planner gets the same key, and tells within the delay whether it made something of it.
+Routine UiHelper::HandleEscape() {
+  co_await Wait::Seconds(EscapeDelay);
+  if (_escapeKeyHandled || FullScreenBlockerEnabled) {
+    _escapeKeyHandled = FullScreenBlockerEnabled = false;
+    co_return;
+  }
+  const double now = engine::App::Current().Time();
+  if (_unhandledEscapeHitTime && now - *_unhandledEscapeHitTime <= TimeToExit) {
+    Proxy().Actions.Misc.OnExitEventTriggered();
+    co_return;
+  }
+  _unhandledEscapeHitTime = now;
+  AndroidNativeInterface::Instance().ShowToast(Localization::Get("UI_HELPTIP_TAB_AGAIN_TO_EXIT"), true);
+}
+
+}  // namespace tessor

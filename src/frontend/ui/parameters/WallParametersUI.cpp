@@ -1,0 +1,68 @@
+#include "frontend/ui/parameters/ParameterPage.h"
+#include "frontend/ui/parameters/ParameterPages.h"
+#include "frontend/ui/parameters/SelectedItem.h"
+#include "viewmodel/UiProxy.h"
+
+namespace tessor {
+namespace {
+
+class WallParametersUI : public ParameterPage {
+ public:
+  void AddRows(Stack& rows);
+  void OnCreated() override;
+  void OnEnabled() override;
+
+ private:
+  WallTabActions& Actions() const { return Proxy().Actions.RightPanel.WallTab; }
+
+  LengthInputContainer *_height = nullptr, *_length = nullptr, *_thickness = nullptr;
+  engine::Button *_orthoModeButton = nullptr, *_closeRoomButton = nullptr;
+  ToggleButton* _orthoMode = nullptr;
+};
+
+void WallParametersUI::OnCreated() {
+  WallTabEvents& events = Proxy().WeakEvents.RightPanel.WallTab;
+  const WallTabStates& now = Proxy().Properties.State.RightPanel.WallTab;
+  Shows(*_height, events.WallHeightChangedEvent);
+  Shows(*_length, events.WallLengthChangedEvent);
+  Shows(*_thickness, events.WallThicknessChangedEvent);
+  Enables({_length}, events.WallLengthInputStateChangedEvent, Clearing::Always);
+  Enables({_thickness}, events.WallThicknessInputStateChangedEvent, Clearing::Always);
+  On(events.WallOrthogonalModeButtonHeldStateChangedEvent, [this](bool held) { _orthoMode->SetIsChecked(held); });
+  Enables(*_orthoModeButton, events.WallOrthogonalModeButtonStateChangedEvent, now.WallOrthogonalModeButtonEnabled());
+  Enables(*_closeRoomButton, events.CloseRoomButtonStateChangedEvent, now.CloseRoomButtonEnabled());
+
+  Sends([this](Distance height) { Actions().WallHeightChanged(height); }, *_height);
+  Sends([this](Distance length) { Actions().WallLengthChanged(length); }, *_length);
+  Sends([this](Distance thickness) { Actions().WallThicknessChanged(thickness); }, *_thickness);
+}
+
+void WallParametersUI::OnEnabled() {
+  const WallTabProperties& wall = Proxy().Properties.WallProperties;
+  _height->SetLength(wall.WallHeight());
+  _orthoMode->SetIsChecked(wall.OrthoModeButtonState());
+  _length->SetIsEnabled(wall.WallLengthInputState());
+  _thickness->SetIsEnabled(wall.WallThicknessInputState());
+}
+
+void WallParametersUI::AddRows(Stack& rows) {
+  SelectedItem::Build(rows);
+  _height = &rows.Length({"Wall height", "1", "1000"});
+  _length = &rows.Length({"Length", "1"});
+  _thickness = &rows.Length(
+      {.Caption = "Thickness", .Minimum = "1", .Maximum = "200", .StepMetric = "1", .StepImperial = "1/2\""});
+  engine::SceneObject& buttons = rows.Row();
+  _orthoModeButton = &Kit::TextButton(buttons, "Right angles", Kit::ButtonKind::Plain, InRow(0, 2),
+                                      [this] { Actions().OnButtonOrthoModeClick(); });
+  _orthoMode = &Kit::Checkable(*_orthoModeButton);
+  _closeRoomButton = &Kit::TextButton(buttons, "Close room", Kit::ButtonKind::Plain, InRow(1, 2),
+                                      [this] { Actions().OnCloseRoomButtonClick(); });
+}
+
+}  // namespace
+
+engine::SceneObject& WallPage(engine::SceneObject& parent) {
+  return ParameterPage::Build<WallParametersUI>(parent, "Wall");
+}
+
+}  // namespace tessor

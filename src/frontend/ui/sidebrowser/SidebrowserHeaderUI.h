@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "engine/ui/Grid.h"
+#include "frontend/ui/kit/PopupList.h"
+#include "frontend/ui/sidebrowser/SidebrowserFilters.h"
+
+namespace tessor {
+
+// Above the tiles: the maker's name, the series, and what the open tab can be searched by.
+class SidebrowserHeaderUI : public engine::Component {
+ public:
+  using Items = std::vector<Ref<SidebrowserItem>>;
+  static constexpr int SIDEBROWSER_HEADER_ELEMENT_HEIGHT = 32;
+
+  static SidebrowserHeaderUI& Build(engine::SceneObject& browser);
+
+  // Set by the scene
+  engine::Alive<engine::Label> VendorName = {}, FixedSeriesName = {};
+  engine::Alive<engine::Button> VendorSelectionAvailableButton = {}, FixedSeriesButton = {};
+
+  engine::Signal<const std::vector<FilterSelection>&> OnFilteringChanged;  // with those that have a value
+
+  void ShowVendorSelection(bool available);
+  // Starts with no filter set.
+  void UpdateSidebrowserHeaderAndFilters(bool drawFixedHeader, UiTab tab, const Items& items);
+
+ private:
+  void AddSearchField(engine::SceneObject& row);
+  void AddDropdown(engine::SceneObject& row, const SidebrowserTabFilter& filter);
+  void OnSearchTermChanged(const FilterSelection& changed);
+  void UpdateDropdowns();
+  void Layout();
+
+  engine::Alive<engine::SceneObject> _vendorSelectionAvailableIndicator;
+  std::vector<engine::Alive<engine::SceneObject>> _spawnedFilteringObjects;
+  struct Dropdown {
+    ItemMember FilterTarget;
+    engine::Alive<UIPopupListWithScrollView> List;
+  };
+  std::vector<Dropdown> _dropdowns;
+  std::vector<FilterSelection> _currentFilters;
+  std::vector<Ref<ICatalogItem>> _currentItems;
+};
+
+}  // namespace tessor

@@ -1,0 +1,226 @@
+#include "frontend/ui/sidebrowser/SidebrowserItems.h"
+
+#include "catalogue/resources/ResourcesProvider.h"
+#include "engine/App.h"
+#include "engine/ui/ScrollView.h"
+#include "frontend/CoreTexture.h"
+#include "frontend/Frontend.h"
+#include "frontend/ui/kit/Kit.h"
+#include "frontend/ui/panel/HelpTips.h"
+#include "frontend/ui/panel/UiHelper.h"
+#include "model/elements/SurfaceRegion.h"
+#include "model/project/ISelectionManager.h"
+#include "model/room/Room.h"
+#include "model/settings/Settings.h"
+#include "viewmodel/UiProxy.h"
+
+namespace tessor {
+
+namespace {
+
+using engine::SceneObject;
+
+constexpr int TileWidth = 104, TileHeight = 124, PictureWidth = 88, PictureHeight = 80;
+constexpr const char *Loading = "Gallery", *Missing = "Warning";
+
+bool IsPrimaryTouch() {
+  const Ref<engine::PointerTouch>& touch = engine::App::Current().Pointer.Touch;
+  return !touch || touch->Button == 0;
+}
+
+Frontend& GetFrontend() { return *UiHelper::Instance().MainCamera->Get<Frontend>(); }
+
+// Only the first tab has something to begin with.
+bool LacksRoom(const UiProxy& proxy) {
+  return proxy.Framework.Room().Walls.empty() && proxy.Properties.State.LeftPanel.ActiveTab() != UiTab::WallMural;
+}
+
+// The key of a text that says what a click on a tile still needs; null: it does its work.
+const char* AdviceForClick(const UiProxy& proxy, ClickInteractionMode mode) {
+  if (LacksRoom(proxy)) return "This needs a room. Begin under Walls";
+  if (mode == ClickInteractionMode::OneClick) {
+    const ISelectionManager& selection = *proxy.Framework.SelectionManager;
+    if (proxy.Properties.State.LeftPanel.ActiveTab() == UiTab::Joint)
+      return selection.GetSelection<TiledSurfaceRegion>() ? nullptr : "Drag it onto tiles, or choose them first";
+    return selection.GetSelection<SurfaceRegion>() ? nullptr : "Drag it onto an area, or choose the area first";
+  }
+  const bool takesDoubleClick = mode == ClickInteractionMode::DoubleClick && !Settings::IsHandHeldDevice;
+  return takesDoubleClick ? "Drag it into the room, or double-click it" : "Drag it into the room";
+}
+
+// What both kinds of tiles show: a picture above a name, on a plate that can be checked.
+void BuildTile(SceneObject& tile, const SidebrowserItem& item) {
+  engine::Sprite& plate = tile.Add<engine::Sprite>();
+  plate.Name = "Plate";
+  plate.Width = TileWidth;
+  plate.Height = TileHeight;
+
+  Kit::Checkable(Kit::ListEntry(plate, {}));
+
+  SidebrowserItemPreview& preview = tile.Add<SidebrowserItemPreview>();
+  preview.Service = item.Service;
+  preview.Item = item.Item;
+  const Place picture{.Left = 8, .Top = 8, .Width = PictureWidth, .Height = PictureHeight};
+  preview.PreviewTexture = &Kit::Add<engine::Picture>(tile, "Preview", picture);
+  preview.PreviewTexture->KeepAspect = true;
+  preview.Placeholder = &Kit::Icon(preview.PreviewTexture->Object(), Loading, {}, Look::Line);
+  Kit::Text(tile, {}, {.Left = 6, .Right = 6, .Bottom = 4, .Height = 30},
+            {.Size = 11, .Align = engine::TextAlign::Centre})
+      .SetText(item.Item->DisplayName());
+}
+
+}  // namespace
+
+void SidebrowserItemPreview::DownloadPreview(const Ref<ResourceDownloadManager>& downloads,
+                                             std::function<void()> finished) {
+  if (PreviewTexture->Texture) return finished();
+  if (!downloads) {
+    ShowPlaceholder(Missing);
+    return finished();
+  }
+  const auto descriptor = New<PreviewTextureDescriptor>(Service, Item);
+  _token = downloads->MakeResourceProvider()->StartLoadingPreview(descriptor);
+  const auto done = [this, finished, token = _token.get()] {
+    PreviewLoaded(ResultOf<Ref<ITexture>>(*token));
+    finished();
+  };
+  if (_token->IsDownloaded()) return done();
+  // A tile that is destroyed keeps its token until the frame ends.
+  _token->DownloadFinished(WhileAlive(done));
+  _token->DownloadError(WhileAlive([this, finished](const DataRetrievalException&) {
+    ShowPlaceholder(Missing);
+    finished();
+  }));
+}
+
+void SidebrowserItemPreview::PreviewLoaded(const Ref<ITexture>& texture) {
+  const auto picture = As<CoreTexture>(texture);
+  if (!picture) return ShowPlaceholder(Missing);
+  picture->Image->MipBias = -1;
+  PreviewTexture->Texture = picture->Image;
+  Placeholder->Object().SetActive(false);
+}
+
+void SidebrowserItemPreview::DestroyPreview() {
+  _token = {};
+  PreviewTexture->Texture = {};
+  ShowPlaceholder(Loading);
+}
+
+void SidebrowserItemPreview::ShowPlaceholder(const char* sprite) {
+  Placeholder->Name = sprite;
+  Placeholder->Object().SetActive(true);
+}
+
+bool SidebrowserItemPreview::IsOutOfBounds() const {
+  const engine::ScrollView* view = Object().Above<engine::ScrollView>();
+  if (!view || !Object().ActiveInTree()) return true;
+  const Float2 place = Object().Get<engine::Widget>()->RectIn(view->Object()).Centre();
+  return (place - view->Offset).Length() > 2 * view->Height;
+}
+
+// Built from a template of its own, from which the dragged copy is made.
+SceneObject& SidebrowserCollectionItemContainer::Build(SceneObject& grid, const Ref<StandardSidebrowserItem>& item,
+                                                       SceneObject& dragLayer, SceneObject& dropTarget) {
+  return grid.AddChild(item->Item->DisplayName(), [item, &dragLayer, &dropTarget](SceneObject& tile) {
+    BuildTile(tile, *item);
+    SidebrowserCollectionItemContainer& container = tile.Add<SidebrowserCollectionItemContainer>();
+    // Fingers scroll the list by its tiles; a mouse has its wheel for that.
+    container.DragRestriction = Settings::IsHandHeldDevice ? Restriction::Horizontal : Restriction::None;
+    container.CloneOnDrag = true;
+    container.ReparentTarget = &dragLayer;
+    container._itemProperties = item;
+    container._dropTarget = &dropTarget;
+  });
+}
+
+void SidebrowserCollectionItemContainer::ShowSelected(bool selected) {
+  if (!Settings::IsHandHeldDevice) Object().Get<ToggleButton>()->SetIsChecked(selected);
+}
+
+void SidebrowserCollectionItemContainer::OnClick() {
+  if (!IsPrimaryTouch()) return;
+  Advise(AdviceForClick(UiHelper::Instance().Proxy(), _itemProperties->ClickMode));
+  if (_itemProperties->ClickMode != ClickInteractionMode::OneClick) return;
+  ShowSelected(engine::App::Current().Pointer.Selected() == &Object());
+  _itemProperties->SingleClickCallback();
+}
+
+void SidebrowserCollectionItemContainer::OnDoubleClick() {
+  const bool isUsed = !Settings::IsHandHeldDevice && _itemProperties->ClickMode == ClickInteractionMode::DoubleClick;
+  if (!IsPrimaryTouch() || !isUsed) return;
+  _itemProperties->WorkAreaCallback();
+  if (!LacksRoom(UiHelper::Instance().Proxy())) UiHelper::Instance().HideOverlayHelpElements();
+}
+
+void SidebrowserCollectionItemContainer::Advise(const char* localizationKey) const {
+  const UiHelper& hub = UiHelper::Instance();
+  if (localizationKey && hub.Proxy().Properties.MiscProperties.ShowHelpTips())
+    hub.DragAndDropHelpArrow->PointFrom(*Object().Get<engine::Widget>(), localizationKey);
+}
+
+void SidebrowserCollectionItemContainer::OnSelect(bool selected) {
+  if (selected) return;
+  ShowSelected(false);
+  UiHelper::Instance().HideOverlayHelpElements();
+}
+
+// The views leave the pointer alone until the tile has reached them.
+void SidebrowserCollectionItemContainer::OnDragDropStart() {
+  UIDragDropItemReparent::OnDragDropStart();
+  ShowSelected(false);
+  UiHelper::Instance().HideOverlayHelpElements();
+  _dropTarget->SetActive(true);
+  GetFrontend().SetIsInputLocked(true);
+}
+
+void SidebrowserCollectionItemContainer::OnDragDropMove(Float2 delta) {
+  UIDragDropItemReparent::OnDragDropMove(delta);
+  Run(EnterWorkArea());
+}
+
+// Starts the entry's tool, which goes on with the gesture.
+Routine SidebrowserCollectionItemContainer::EnterWorkArea() {
+  if (_itemProperties->IsDropableCallback) co_await Wait::NextFrame();
+  if (_onDragEventFired || engine::App::Current().Pointer.Hovered() != _dropTarget.Get()) co_return;
+  _onDragEventFired = true;
+  GetFrontend().SetIsInputLocked(false);
+  _dropTarget->SetActive(false);
+  _itemProperties->WorkAreaCallback();
+  // The new tool is there at the end of the next frame.
+  co_await Wait::EndOfFrame();
+  co_await Wait::EndOfFrame();
+  GetFrontend().GenerateInputDownEvent();
+  HandOver();
+  Object().Destroy();
+}
+
+void SidebrowserCollectionItemContainer::OnDragDropRelease(SceneObject* surface) {
+  const bool isDropped = _itemProperties->IsDropableCallback && !_onDragEventFired && surface == _dropTarget.Get();
+  _dropTarget->SetActive(false);
+  GetFrontend().SetIsInputLocked(false);
+  GetFrontend().GenerateInputUpEvent();
+  UIDragDropItemReparent::OnDragDropRelease(surface);
+  if (isDropped) _itemProperties->WorkAreaCallback();
+}
+
+SceneObject& ToggleSidebrowserCollectionItemContainer::Build(SceneObject& grid,
+                                                             const Ref<ToggleSidebrowserItem>& item) {
+  return grid.AddChild(item->Item->DisplayName(), [item](SceneObject& tile) {
+    BuildTile(tile, *item);
+    tile.Add<ToggleSidebrowserCollectionItemContainer>()._itemProperties = item;
+  });
+}
+
+void ToggleSidebrowserCollectionItemContainer::OnCreated() {
+  _itemProperties->ToggleStateChanged.Subscribe(
+      Handle(), [this](bool isHeld) { Object().Get<ToggleButton>()->SetIsChecked(isHeld); });
+}
+
+void ToggleSidebrowserCollectionItemContainer::OnClick() {
+  if (!IsPrimaryTouch()) return;
+  Hub().HideOverlayHelpElements();
+  _itemProperties->WorkAreaCallback();
+}
+
+}  // namespace tessor

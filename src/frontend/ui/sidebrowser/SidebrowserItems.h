@@ -1,0 +1,76 @@
+#pragma once
+#include <functional>
+
+#include "engine/ui/Sprite.h"
+#include "frontend/ui/kit/ColourToggles.h"
+#include "frontend/ui/kit/DragDropItem.h"
+#include "frontend/ui/panel/Panel.h"
+#include "model/catalogue/CatalogItems.h"
+
+// The tiles of the side browser.
+namespace tessor {
+
+class IDownloadToken;
+class ResourceDownloadManager;
+struct ITexture;
+
+// The picture of an entry. It is loaded when the side browser asks for it, and can be given back.
+class SidebrowserItemPreview : public engine::Component {
+ public:
+  Ref<ICatalogService> Service;
+  Ref<ICatalogItem> Item;
+  engine::Alive<engine::Picture> PreviewTexture = {};
+  engine::Alive<engine::Sprite> Placeholder = {};  // while there is none
+
+  // Tells when it is there, was there already or has failed. Without a download manager nothing can be loaded.
+  void DownloadPreview(const Ref<ResourceDownloadManager>& downloads, std::function<void()> finished);
+  void DestroyPreview();
+  bool IsOutOfBounds() const;  // far from what the list shows
+
+ private:
+  void PreviewLoaded(const Ref<ITexture>& texture);
+  void ShowPlaceholder(const char* sprite);
+
+  Ref<IDownloadToken> _token;
+};
+
+// A catalogue entry. Its callbacks run when it is clicked, double-clicked or dragged into the work area.
+class SidebrowserCollectionItemContainer : public UIDragDropItemReparent {
+ public:
+  static engine::SceneObject& Build(engine::SceneObject& grid, const Ref<StandardSidebrowserItem>& item,
+                                    engine::SceneObject& dragLayer, engine::SceneObject& dropTarget);
+
+  const Ref<StandardSidebrowserItem>& Properties() const { return _itemProperties; }
+
+  void OnClick() override;
+  void OnDoubleClick() override;
+  void OnSelect(bool selected) override;
+
+ protected:
+  void OnDragDropStart() override;
+  void OnDragDropMove(Float2 delta) override;
+  void OnDragDropRelease(engine::SceneObject* surface) override;
+
+ private:
+  Routine EnterWorkArea();
+  void ShowSelected(bool selected);
+  void Advise(const char* localizationKey) const;
+
+  Ref<StandardSidebrowserItem> _itemProperties;
+  engine::Alive<engine::SceneObject> _dropTarget;
+  bool _onDragEventFired = false;  // once in a drag
+};
+
+// An entry that shows whether its tool is in use.
+class ToggleSidebrowserCollectionItemContainer : public Panel {
+ public:
+  static engine::SceneObject& Build(engine::SceneObject& grid, const Ref<ToggleSidebrowserItem>& item);
+
+  void OnCreated() override;
+  void OnClick() override;
+
+ private:
+  Ref<ToggleSidebrowserItem> _itemProperties;
+};
+
+}  // namespace tessor

@@ -1,0 +1,159 @@
+#include "frontend/ui/storage/FileBrowserPages.h"
+
+#include "engine/services/Files.h"
+#include "frontend/CoreTexture.h"
+#include "frontend/storage/AutoSaveMonitor.h"
+#include "frontend/storage/LocalFileStorageSaveProvider.h"
+#include "frontend/ui/panel/SlidingCard.h"
+#include "frontend/ui/panel/UiHelper.h"
+#include "model/text/Localization.h"
+#include "utility/Text.h"
+#include "viewmodel/UiProxy.h"
+
+namespace tessor {
+namespace {
+
+constexpr const char *SavingFailed = "UI_SAVE_SAVING_FAILED", *Failed = "Something went wrong. Please try again.";
+
+}  // namespace
+
+void AbstractFileBrowserPage::Initialize(const StorageCallbacks& callbacks) {
+  IStoragePage::Initialize(callbacks);
+  _provider = GetProvider();
+}
+
+void AbstractFileBrowserPage::OnEnabled() { Run(DelayedEnable()); }
+
+void AbstractFileBrowserPage::OnDisabled() {
+  Handle().UnsubscribeAll();
+  FileBrowser->Hide();
+}
+
+// Who only passes through this page's tab has no files read.
+Routine AbstractFileBrowserPage::DelayedEnable() {
+  co_await Wait::EndOfFrame();
+  On(Proxy().WeakEvents.SaveUI.SaveDataToFileEvent,
+     [this](const Ref<Stream>& data, const Ref<ITexture>& preview) { SaveFile(*data, preview); });
+  ErrorPanel->Hide();
+  FileBrowser->Show(*this, Saves());
+  OnRetryButtonClick();
+}
+
+void AbstractFileBrowserPage::OnRetryButtonClick() {
+  Attempt(Failed, [this] { Begin(); });
+}
+
+// Until the list is there, any name would seem to be free.
+void AbstractFileBrowserPage::RefreshFileList() {
+  FileBrowser->ShowBusy("UI_SAVE_PROCESSING");
+  _provider->GetAvailableFiles(WhileAlive([this](const std::vector<Ref<FileData>>& files) {
+    FileBrowser->DisplayFileList(files);
+    FileBrowser->HideBusy();
+    OnFileNameInputChanged(FileBrowser->FileName());
+  }));
+}
+
+void AbstractFileBrowserPage::ShowError(const std::string& text) {
+  FileBrowser->HideBusy();
+  IStoragePage::ShowError(text);
+}
+
+void AbstractFileBrowserPage::Ask(const std::string& question, std::function<void()> confirmed) {
+  DialogParameters dialog;
+  dialog.Type = DialogParameters::DialogType::Confirmation;
+  dialog.DialogTitle = Localization::Get(question + "TITLE");
+  dialog.DialogText = Localization::Get(question + "TEXT");
+  dialog.DialogConfirmButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_YES");
+  dialog.DialogCancelButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_NO");
+  dialog.DialogConfirmAction = WhileAlive([this, confirmed] {
+    Hub().HideDialog();
+    confirmed();
+  });
+  dialog.DialogCancelAction = WhileAlive([this] { Hub().HideDialog(); });
+  FileBrowser->ReleaseKeys();
+  Hub().DisplayDialog(dialog);
+}
+
+void AbstractFileBrowserPage::OnFileNameInputChanged(const std::string& name) {
+  FileBrowser->EnableSaving(!Trim(name).empty());
+  FileBrowser->EnableStored(_provider->FileExists(name));
+}
+
+void AbstractFileBrowserPage::OnSaveButtonClick() {
+  if (!_provider->FileExists(FileBrowser->FileName())) return Save();
+  Ask("UI_SAVE_FILE_EXISTS_", [this] { Save(); });
+}
+
+// The planner answers with the project and its picture.
+void AbstractFileBrowserPage::Save() {
+  Attempt(SavingFailed, [this] {
+    FileBrowser->ShowBusy("UI_SAVE_SAVING");
+    Proxy().Actions.SaveUI.OnSaveButtonClick();
+  });
+}
+
+void AbstractFileBrowserPage::SaveFile(const Stream& data, const Ref<ITexture>& preview) {
+  Attempt(SavingFailed, [&] {
+    const std::string name = FileBrowser->FileName();
+    const auto picture = As<CoreTexture>(preview);
+    _provider->SaveFile(name, data, picture ? picture->Image : nullptr, WhileAlive([this, name] { OnSaved(name); }));
+  });
+}
+
+void AbstractFileBrowserPage::OnSaved(const std::string& name) {
+  FileBrowser->HideBusy();
+  if (auto* autoSave = engine::SceneObject::FindFirst<AutoSaveMonitor>()) autoSave->DocumentSaved();
+  ReportSaved("UI_NOTIFICATION_PROJECT_SAVED", {{"name", name}});
+}
+
+void AbstractFileBrowserPage::OnOpenButtonClick() {
+  if (!_provider->FileExists(FileBrowser->FileName())) return;
+  Attempt(Failed, [this] {
+    FileBrowser->ShowBusy("UI_SAVE_LOADING");
+    _provider->OpenFile(FileBrowser->FileName(), WhileAlive([this](const Ref<Stream>& data) {
+                          FileBrowser->HideBusy();
+                          const auto open = std::get<OpenRoomUICallbacks>(_callbacks).OpenCallback;
+                          if (data) open(data);
+                        }));
+  });
+}
+
+void AbstractFileBrowserPage::OnDeleteButtonClick() {
+  const std::string name = FileBrowser->FileName();
+  if (_provider->FileExists(name)) Ask("UI_SAVE_DELETE_FILE_CONFIRM_", [this, name] { Delete(name); });
+}
+
+// It may be the one that is open, whose only copy is then in the planner.
+void AbstractFileBrowserPage::Delete(const std::string& name) {
+  if (auto* autoSave = engine::SceneObject::FindFirst<AutoSaveMonitor>()) autoSave->DocumentInvalidated();
+  Attempt(Failed, [&] {
+    FileBrowser->ShowBusy("UI_SAVE_PROCESSING");
+    _provider->DeleteFile(name, WhileAlive([this] { OnFilesChanged(); }));
+  });
+}
+
+void AbstractFileBrowserPage::OnRenameConfirmed(const std::string& newName) {
+  const std::string oldName = FileBrowser->FileName();
+  if (newName == oldName) return FileBrowser->HideRenameDialog();
+  if (newName.empty()) return Tell("UI_SAVE_RENAME_INPUT_EMPTY_TITLE", "UI_SAVE_RENAME_INPUT_EMPTY_TEXT");
+  if (_provider->FileExists(newName))
+    return Tell("UI_SAVE_RENAME_FILE_EXISTS_TITLE", "UI_SAVE_RENAME_FILE_EXISTS_TEXT");
+  Attempt(Failed, [&] {
+    FileBrowser->HideRenameDialog();
+    FileBrowser->ShowBusy("UI_SAVE_PROCESSING");
+    _provider->RenameFile(oldName, newName, WhileAlive([this] { OnFilesChanged(); }));
+  });
+}
+
+void AbstractFileBrowserPage::OnFilesChanged() {
+  FileBrowser->ClearFileName();
+  RefreshFileList();
+}
+
+void AbstractFileBrowserPage::OnCancelButtonClick() { Object().Above<SlidingCard>()->Close(); }
+
+Ref<IFileSaveProvider> LocalPage::GetProvider() {
+  return New<LocalFileStorageSaveProvider>(engine::Folders::Current().Data / "Rooms", Starter());
+}
+
+}  // namespace tessor

@@ -1,0 +1,53 @@
+#pragma once
+#include "frontend/storage/IFileSaveProvider.h"
+#include "frontend/ui/storage/FileBrowserUI.h"
+#include "frontend/ui/storage/IStoragePage.h"
+
+namespace tessor {
+
+struct ITexture;
+
+// Saves and opens the projects of one store, which the file browser shows.
+class AbstractFileBrowserPage : public IStoragePage, public FileBrowserUI::Owner {
+ public:
+  void Initialize(const StorageCallbacks& callbacks) override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void OnRetryButtonClick() override;
+
+  void OnFileNameInputChanged(const std::string& name) override;
+  void OnSaveButtonClick() override;
+  void OnOpenButtonClick() override;
+  void OnDeleteButtonClick() override;
+  void OnRenameConfirmed(const std::string& newName) override;
+  void OnCancelButtonClick() override;
+
+ protected:
+  virtual Ref<IFileSaveProvider> GetProvider() = 0;  // for one opening of the dialog
+  virtual void Begin() { RefreshFileList(); }        // once the page is shown
+  void RefreshFileList();
+  void ShowError(const std::string& text) override;
+
+ private:
+  Routine DelayedEnable();
+  void Save();
+  void SaveFile(const Stream& data, const Ref<ITexture>& preview);
+  void OnSaved(const std::string& name);
+  void Delete(const std::string& name);
+  void OnFilesChanged();
+  void Ask(const std::string& question, std::function<void()> confirmed);
+
+  Ref<IFileSaveProvider> _provider;
+};
+
+// Projects on this device.
+class LocalPage : public AbstractFileBrowserPage {
+ public:
+  std::string PageIconSpriteName() const override { return "SaveToDesktop"; }
+  std::string PageName() const override { return "UI_SAVE_LOCAL_DEVICE"; }
+
+ protected:
+  Ref<IFileSaveProvider> GetProvider() override;
+};
+
+}  // namespace tessor

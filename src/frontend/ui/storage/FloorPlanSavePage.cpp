@@ -1,0 +1,70 @@
+#include "frontend/ui/storage/FloorPlanSavePage.h"
+
+#include "engine/services/Files.h"
+#include "frontend/CoreTexture.h"
+#include "plugins/AndroidNativeInterface.h"
+#include "plugins/AndroidPermissionManager.h"
+#include "plugins/AskForPermission.h"
+#include "utility/Text.h"
+#include "viewmodel/UiProxy.h"
+
+namespace tessor {
+namespace {
+
+constexpr int PlanSide = 420, PlanPixels = 1024, FormLeft = PlanSide + 24;
+constexpr const char* ExportFailed = "UI_SAVE_EXPORT_FAILED";
+
+}  // namespace
+
+void FloorPlanSavePage::AddContent() {
+  engine::SceneObject& frame =
+      Kit::Plate(Object(), "Plate", {.Left = 0, .Top = 0, .Width = PlanSide, .Height = PlanSide}).Object();
+  _previewTexture = &Kit::Add<engine::Picture>(frame, "FloorPlan", {.Left = 4, .Right = 4, .Top = 4, .Bottom = 4});
+  const auto line = [](int top, int height) {
+    return Place{.Left = FormLeft, .Right = 0, .Top = top, .Height = height};
+  };
+  const Kit::TextLook caption{.Size = 13, .Colour = Look::Muted};
+  Kit::Text(Object(), "Project name", line(0, 20), caption);
+  _projectNameInput = &Kit::TextField(Object(), line(24, Look::Row));
+  Kit::Text(Object(), "Folder", line(72, 20), caption);
+  Kit::Text(Object(), {}, line(96, 20), {.Size = 13}).SetText(engine::Files::Documents());
+  _exportButton =
+      &Kit::TextButton(Object(), "Export", Kit::ButtonKind::Primary,
+                       {.Right = 0, .Top = 136, .Width = 116, .Height = 36}, [this] { OnExportButtonClick(); });
+}
+
+void FloorPlanSavePage::OnEnabled() {
+  ErrorPanel->Hide();
+  _projectNameInput->SetText({});
+  _projectNameInput->SetFocused(true);
+  const auto show = WhileAlive([this](const Ref<ITexture>& plan) {
+    if (const auto picture = As<CoreTexture>(plan)) _previewTexture->Texture = picture->Image;
+  });
+  Proxy().Actions.SaveUI.GetFloorPlan(PlanPixels, show);
+}
+
+void FloorPlanSavePage::OnDisabled() {
+  if (_previewTexture) _previewTexture->Texture = nullptr;
+}
+
+void FloorPlanSavePage::OnFrame() { Kit::Enable(*_exportButton, !Trim(_projectNameInput->Text()).empty()); }
+
+void FloorPlanSavePage::OnExportButtonClick() {
+  const std::string name = _projectNameInput->Text();
+  const auto onDone = WhileAlive([this, name](const Ref<MemoryStream>& report) {
+    const auto answered = WhileAlive([this, name, report](bool granted) {
+      if (granted) Attempt(ExportFailed, [&] { WriteReport(name, report->Content); });
+    });
+    AskForPermission(AndroidPermissionConstants::EXTERNAL_STORAGE,
+                     "UI_NOTIFICATION_PROMPT_PERMISSION_REQUEST_STORAGE_WRITE_DESCRIPTION", answered);
+  });
+  const auto onError = WhileAlive([this](const std::string&) { ShowError(ExportFailed); });
+  Attempt(ExportFailed, [&] { Proxy().Actions.SaveUI.SaveFloorPlan(ReportPaper, name, onDone, onError); });
+}
+
+void FloorPlanSavePage::WriteReport(const std::string& projectName, const Bytes& report) {
+  const std::string path = AndroidNativeInterface::Instance().SaveFile(projectName + ".pdf", report);
+  ReportSaved("UI_NOTIFICATION_EXPORT_DONE", {{"name", projectName}, {"path", path}});
+}
+
+}  // namespace tessor

@@ -1,0 +1,37 @@
+#pragma once
+#include "frontend/ui/kit/Warning.h"
+#include "frontend/ui/storage/FileBrowserPages.h"
+
+namespace tessor {
+
+class HalcyraStorageSaveProvider;
+
+// Projects in the cloud. Whoever hasn't signed in does so first.
+class HalcyraPage : public AbstractFileBrowserPage {
+ public:
+  std::string PageIconSpriteName() const override { return "SaveToCloud"; }
+  std::string PageName() const override { return "Halcyra"; }
+  void AddContent() override;
+  void Initialize(const StorageCallbacks& callbacks) override;
+  void OnDisabled() override;
+
+ protected:
+  Ref<IFileSaveProvider> GetProvider() override;
+  void Begin() override;
+
+ private:
+  void AddLoginPanel();
+  void OnLoginButtonClick();
+  void OnLogoutButtonClick();
+  void ShowLogin();
+  void ShowProjects();
+
+  Ref<HalcyraStorageSaveProvider> _halcyraProvider;
+  engine::Alive<engine::SceneObject> _loginPanel, _invalidProtocolPanel, _userPanel;
+  engine::Alive<AddressField> _loginInput;
+  engine::Alive<engine::TextInput> _passwordInput;
+  engine::Alive<Warning> _invalidPasswordPanel;
+  engine::Alive<engine::Label> _currentUser;
+};
+
+}  // namespace tessor

@@ -1,0 +1,70 @@
+#include "frontend/ui/storage/IStoragePage.h"
+
+#include "engine/App.h"
+#include "frontend/ui/kit/Kit.h"
+#include "frontend/ui/panel/UiHelper.h"
+#include "model/text/Localization.h"
+#include "plugins/AndroidNativeInterface.h"
+#include "utility/Text.h"
+
+namespace tessor {
+
+StorageErrorPanel& StorageErrorPanel::Build(engine::SceneObject& parent, const Place& place) {
+  constexpr int InFrontOfPages = 5;
+  engine::Widget& area = Kit::Add(parent, "ErrorPanel", place);
+  area.Depth = InFrontOfPages;
+  engine::SceneObject& object = area.Object();
+  object.SetActive(false);
+  StorageErrorPanel& panel = object.Add<StorageErrorPanel>();
+  Kit::Background(object);
+  panel._text = &Kit::Text(object, {}, {.Left = 0, .Right = 0, .Top = 200, .Height = 24},
+                           {.Size = 16, .Align = engine::TextAlign::Centre});
+  Kit::TextButton(object, "Retry", Kit::ButtonKind::Primary, {.Top = 244, .Width = 160, .Height = 36}, [&panel] {
+    panel.Hide();  // first: the page may fail again at once
+    panel.RetryButtonClick.Raise();
+  });
+  return panel;
+}
+
+void StorageErrorPanel::Show(const std::string& text) {
+  _text->SetKey(text);
+  Object().SetActive(true);
+}
+
+void IStoragePage::ShowError(const std::string& text) { ErrorPanel->Show(text); }
+
+void IStoragePage::ShowNetworkError() {
+  const bool connected = engine::App::Current().Device.Network != engine::Network::None;
+  ShowError(connected ? "Something went wrong. Please try again." : "No internet connection.");
+}
+
+void IStoragePage::Attempt(const std::string& failure, const std::function<void()>& action) {
+  try {
+    action();
+  } catch (...) {
+    engine::LogCurrentException();
+    ShowError(failure);
+  }
+}
+
+void IStoragePage::Tell(const std::string& title, const std::string& text) {
+  DialogParameters dialog;
+  dialog.DialogTitle = title.empty() ? "" : Localization::Get(title);
+  dialog.DialogText = Localization::Get(text);
+  dialog.DialogConfirmAction = WhileAlive([this] { Hub().HideDialog(); });
+  Hub().DisplayDialog(dialog);
+}
+
+void IStoragePage::ReportSaved(const std::string& toast, const Placeholders& values) {
+  AndroidNativeInterface::Instance().ShowToast(Fill(toast, values), false);
+  const auto saved = std::get<SaveRoomUICallbacks>(_callbacks).SaveCallback;  // it may open this dialog again
+  saved();
+}
+
+std::string IStoragePage::Fill(const std::string& key, const Placeholders& values) {
+  std::string text = Localization::Get(key);
+  for (const auto& [name, value] : values) ReplaceAll(text, "%" + name + "%", value);
+  return text;
+}
+
+}  // namespace tessor

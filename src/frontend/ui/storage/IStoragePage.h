@@ -1,0 +1,61 @@
+#pragma once
+#include <string>
+#include <variant>
+#include <vector>
+
+#include "engine/SceneObject.h"
+#include "engine/Signal.h"
+#include "engine/ui/Label.h"
+#include "frontend/ui/panel/Panel.h"
+#include "viewmodel/DialogParameters.h"
+
+namespace tessor {
+
+class FileBrowserUI;
+struct Place;
+
+// How a page ends the dialog, which was opened either for saving or for opening a project.
+using StorageCallbacks = std::variant<SaveRoomUICallbacks, OpenRoomUICallbacks>;
+
+// Covers a page and says what has failed.
+class StorageErrorPanel : public engine::Component {
+ public:
+  static StorageErrorPanel& Build(engine::SceneObject& parent, const Place& place);  // inactive
+  void Show(const std::string& text);                                                // a key
+  void Hide() { Object().SetActive(false); }
+
+  engine::Signal<> RetryButtonClick;
+
+ private:
+  engine::Alive<engine::Label> _text;
+};
+
+// One way of storing or opening projects. Its object is active while its tab is chosen. All texts here are keys.
+class IStoragePage : public Panel {
+ public:
+  // Set by the dialog; all its pages share them
+  engine::Alive<StorageErrorPanel> ErrorPanel = {};
+  engine::Alive<tessor::FileBrowserUI> FileBrowser = {};
+
+  virtual std::string PageIconSpriteName() const = 0;
+  virtual std::string PageName() const = 0;
+  virtual void AddContent() {}
+  // At each opening of the dialog, before any page is active.
+  virtual void Initialize(const StorageCallbacks& callbacks) { _callbacks = callbacks; }
+  virtual void OnRetryButtonClick() {}  // of the error panel
+
+ protected:
+  using Placeholders = std::vector<std::pair<std::string, std::string>>;  // "name" for "%name%", and its value
+  static std::string Fill(const std::string& key, const Placeholders& values);
+
+  bool Saves() const { return std::holds_alternative<SaveRoomUICallbacks>(_callbacks); }
+  virtual void ShowError(const std::string& text);  // pages end here what they show while they work
+  void ShowNetworkError();
+  void Attempt(const std::string& failure, const std::function<void()>& action);  // an error is logged and shown
+  void Tell(const std::string& title, const std::string& text);
+  void ReportSaved(const std::string& toast, const Placeholders& values);  // which closes the dialog
+
+  StorageCallbacks _callbacks;
+};
+
+}  // namespace tessor

@@ -1,0 +1,50 @@
+#pragma once
+#include <vector>
+
+#include "engine/ui/Label.h"
+#include "frontend/ui/panel/SlidingCard.h"
+#include "frontend/ui/storage/IStoragePage.h"
+
+namespace tessor {
+
+class ToggleSprite;
+
+// The one dialog for saving and opening projects, with a tab for each way of doing it.
+class SaveOpenUI : public SlidingCard {
+ public:
+  void AddContent(engine::SceneObject& card);  // with the pages that this installation has a service for
+  template <class TPage>
+  void AddPage(bool saves, bool opens) {
+    Adopt(AddPageObject().Add<TPage>(), saves, opens);
+  }
+
+  // While the dialog still slides, these wait until it has arrived or gone.
+  void InitSaveUI(const SaveRoomUICallbacks& callbacks) { Show(callbacks); }
+  void InitOpenUI(const OpenRoomUICallbacks& callbacks) { Show(callbacks); }
+  void Hide() { SlidingCard::Close(); }
+  void Close() override;  // the user gives up: the planner decides what follows
+
+  void OnDisabled() override;
+
+ private:
+  struct Tab {
+    engine::Alive<IStoragePage> Page;
+    engine::Alive<ToggleSprite> Button;
+    bool Saves, Opens;
+  };
+
+  engine::SceneObject& AddPageObject();
+  void Adopt(IStoragePage& page, bool saves, bool opens);
+  void Show(const StorageCallbacks& callbacks);
+  void RetryButtonClick();
+  void TabButtonClick(const IStoragePage& clicked);
+
+  engine::Alive<engine::Label> _title;
+  engine::Alive<engine::SceneObject> _tabButtons;
+  engine::Alive<StorageErrorPanel> _errorPanel;
+  engine::Alive<FileBrowserUI> _fileBrowser;
+  std::vector<Tab> _tabs;
+  StorageCallbacks _activeCallback;
+};
+
+}  // namespace tessor

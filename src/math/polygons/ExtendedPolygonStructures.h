@@ -1,0 +1,105 @@
+#pragma once
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "math/primitives/LineN.h"
+#include "math/primitives/LineSegment.h"
+#include "math/primitives/Ray.h"
+
+// A polygon as a ring of directed sides, and what splits it: its own crossings, a line, two rays. Left and right are
+// meant with y pointing up, so that the inside of a counterclockwise polygon lies left of every side.
+namespace tessor::ExtendedPolygonStructures {
+
+struct Edge : LineSegment {
+  using LineSegment::LineSegment;
+
+  // These look at the endless line through the edge, without a tolerance.
+  bool IsPointLeft(Float2 point) const { return Side(point) > 0; }
+  bool IsPointRight(Float2 point) const { return Side(point) < 0; }
+  bool IsPointOn(Float2 point) const { return Side(point) == 0; }
+  float DistanceToPoint(Float2 point) const;
+
+  // Points to the left; as long as the edge.
+  Float2 Normal() const { return (End - Start).CwOrt(); }
+
+ private:
+  double Side(Float2 point) const;
+};
+
+class Polygon {
+ public:
+  // All coordinates are rounded to 4 decimals, so that points meant to be the same are. Fewer than three points give a
+  // polygon without edges.
+  explicit Polygon(std::span<const Float2> points);
+
+  std::vector<Edge> Edges;  // each one starts where the one before ends, and the first where the last ends
+  std::vector<Float2> Points;
+
+  const Edge& NextEdge(size_t edge) const { return Edges[(edge + 1) % Edges.size()]; }
+  const Edge& PreviousEdge(size_t edge) const { return Edges[(edge + Edges.size() - 1) % Edges.size()]; }
+
+  bool ContainsPoint(Float2 point) const;
+  // Within 0.001 of an edge.
+  bool OnEdges(Float2 point) const;
+  // Whether a corner of the other polygon lies in this one.
+  bool IntersectWith(const Polygon& other) const;
+
+  // Moved so that the middle of its bounding box is the origin.
+  Polygon Normalize() const;
+
+  // The pieces that don't cross themselves, without those that run clockwise: where a counterclockwise polygon was made
+  // smaller than its narrow parts allow, these have turned inside out. Clockwise slivers below 1 mm² stay.
+  std::vector<Polygon> Optimize() const;
+
+  // For a point outside a counterclockwise polygon the nearest one on its edges.
+  Float2 FindClosestPointToPoint(Float2 point) const;
+
+  // Where the line meets the edges, sorted along the line. At a corner it meets two.
+  std::vector<Float2> FindLineIntersectionPoints(const LineN<Float2>& line) const;
+  // Of these points the last one before the control point, or the very last one when that is within 0.1 of it. Nothing
+  // unless the control point lies between two of them, or there.
+  std::optional<Float2> GetPointOnLineBeforeConstrolPoint(const LineN<Float2>& moveLine, Float2 controlPoint) const;
+  // Where the ray first meets an edge.
+  std::optional<Float2> GetIntersectionPoint(const Ray<Float2>& ray) const;
+
+  struct Piece;
+  // The part on one side of the line, and the new edge along it: with `ltr` the part on the left of the line's
+  // direction, otherwise the one on the right.
+  Piece Slice(const LineN<Float2>& line, bool ltr) const;
+  // The part on the right, from the first crossing on. The whole polygon if there is none.
+  Polygon Slice(const LineN<Float2>& line) const;
+  // The part between two rays from r0: one that leaves along r1, and one that arrives along w1.
+  Polygon Cut(Float2 r0, Float2 r1, Float2 w1) const;
+  // For a line that starts on an edge and leads outside: grows the polygon up to it, by extending the edge after that
+  // one (ltr) or the one before. Says along which edge.
+  Piece AddBuildUpToNextIntersectionPoint(const LineN<Float2>& line, bool ltr) const;
+
+ private:
+  float GetArea() const;
+
+  Float2 _polygonPosition;  // the middle of the bounding box
+};
+
+struct Polygon::Piece {
+  Polygon Outline;
+  std::optional<Edge> NewEdge;
+};
+
+struct Link;
+
+// A polygon that links lead away from.
+struct PolygonNode : Polygon {
+  using Polygon::Polygon;
+  std::vector<Link> Links;
+};
+
+// An edge at which two polygons are joined.
+struct Link : Edge {
+  PolygonNode *Poly0, *Poly1;
+
+  Link(Float2 p0, Float2 p1, PolygonNode& poly0, PolygonNode& poly1) : Edge(p0, p1), Poly0(&poly0), Poly1(&poly1) {}
+  void SetLink() { Poly0->Links.push_back(*this); }
+};
+
+}  // namespace tessor::ExtendedPolygonStructures

@@ -1,0 +1,26 @@
+#pragma once
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "math/vectors/Float2.h"
+
+// Tells whether convex polygons overlap, and how to push them apart. A polygon without points meets nothing.
+namespace tessor::PolygonIntersection {
+
+// Touching counts.
+bool CheckPolygonCollision(std::span<const Float2> polygonA, std::span<const Float2> polygonB);
+
+// Whether they overlap by more than the tolerance, along x or y; touching doesn't count.
+bool CheckPolygonIntersection(std::span<const Float2> polygonA, std::span<const Float2> polygonB,
+                              float collisionTolerance = 0);
+bool CheckPolygonIntersection(std::span<const Float2> polygon, std::span<const std::vector<Float2>> polygons,
+                              float collisionTolerance);
+
+// The shortest way for A off B; nothing if they don't touch.
+std::optional<Float2> TryAvoidPolygonCollision(std::span<const Float2> polygonA, std::span<const Float2> polygonB);
+// The same for the place of A after it has moved by delta. A collision on the way there counts.
+std::optional<Float2> TryAvoidFuturePolygonCollision(std::span<const Float2> polygonA, std::span<const Float2> polygonB,
+                                                     Float2 delta);
+
+}  // namespace tessor::PolygonIntersection

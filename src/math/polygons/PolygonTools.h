@@ -1,0 +1,38 @@
+#pragma once
+#include <span>
+#include <vector>
+
+#include "math/measurements/Distance2.h"
+#include "math/primitives/LineSegment.h"
+
+// A polygon is the list of its corners; its last side leads back to the first one. It may run either way round.
+namespace tessor::PolygonTools {
+
+// The pieces from each point to the next, and with `cycle` the one that closes the ring.
+std::vector<LineSegment> GetSegments(std::span<const Float2> points, bool cycle);
+
+float GetArea(std::span<const Float2> points);
+
+// The centre of gravity; NaN for a polygon without an area.
+Float2 ComputeCentroid(std::span<const Float2> polygon);
+
+// A point exactly on a side may count as inside or outside.
+bool ContainsPoint(std::span<const Float2> polygon, Float2 point);
+bool ContainsPoint(std::span<const Distance2> polygon, Distance2 point);
+// The same by another way: counts the sides that lie straight below the point, both of their ends included.
+bool ContainsPoint2(std::span<const Float2> polygon, Float2 point);
+// Every point within epsilon of a side counts as inside.
+bool ContainsPoint(std::span<const Float2> polygon, Float2 point, float epsilon);
+
+// Whether no side of the one crosses a side of the other. Crossings within epsilon of a corner don't count. A polygon
+// that lies wholly outside passes too: test one of its points as well.
+bool ContainsPolygon(std::span<const Float2> enclosingPolygon, std::span<const Float2> polygon, float epsilon);
+
+// Moves every point away from the centre by its distance times the factor: 0 changes nothing, 1 doubles the size.
+std::vector<Float2> ScalePolygon(Float2 center, std::span<const Float2> points, float scaleFactor);
+
+// Moves every side outwards by `distance`, or inwards if negative, for a polygon that runs counterclockwise with y up.
+// The result may cross itself where the polygon is narrow. A tip without width stays where it is.
+std::vector<Float2> ScalePolygon(std::span<const Float2> points, float distance);
+
+}  // namespace tessor::PolygonTools

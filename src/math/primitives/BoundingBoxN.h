@@ -1,0 +1,169 @@
+#pragma once
+#include <algorithm>
+#include <initializer_list>
+#include <optional>
+#include <span>
+
+#include "math/vectors/Float3.h"
+
+namespace tessor {
+
+// An axis-aligned box in the plane (Float2) or in space (Float3). The borders belong to it.
+template <IVector T>
+struct BoundingBoxN {
+  T Maximum, Minimum;
+
+  // The zero-sized box at the origin.
+  constexpr BoundingBoxN() = default;
+  // From any two opposite corners.
+  constexpr BoundingBoxN(const T& minimum, const T& maximum) {
+    auto sorted = minimum.SortComponents(maximum);
+    Minimum = sorted.Min;
+    Maximum = sorted.Max;
+  }
+
+  // The smallest box that holds the points. No points in space give the zero-sized box, but none in the plane the
+  // unbounded one.
+  static BoundingBoxN FromPoints(std::span<const T> points);
+  static BoundingBoxN FromPoints(std::initializer_list<T> points) {
+    return FromPoints(std::span(points.begin(), points.size()));
+  }
+  static constexpr BoundingBoxN FromStartAndDimensions(const T& minimum, const T& dimensions) {
+    return {minimum, minimum + dimensions};
+  }
+  static constexpr BoundingBoxN FromStartAndDimensions(float x, float y, float w, float h) {
+    return {T(x, y), T(x + w, y + h)};
+  }
+  // The box of this size around a centre.
+  static constexpr BoundingBoxN Inflate(const T& center, const T& dimensions) {
+    return {center - dimensions * 0.5f, center + dimensions * 0.5f};
+  }
+  static constexpr BoundingBoxN Inflate(const T& center, float dimensions) { return Inflate(center, T(dimensions)); }
+
+  bool operator==(const BoundingBoxN&) const = default;
+
+  constexpr T GetDimensions() const { return Maximum - Minimum; }
+  constexpr T GetCenter() const { return T::Lerp(Minimum, Maximum, 0.5f); }
+  // The area or the volume.
+  constexpr float Size() const { return Product(GetDimensions()); }
+  constexpr float GetMaxExtent() const { return Largest(GetDimensions()); }
+  constexpr float GetMinExtent() const { return -Largest(-GetDimensions()); }
+  constexpr bool IsNormalized() const {
+    return T::All([](float min, float max) { return !(min > max); }, Minimum, Maximum);
+  }
+
+  constexpr BoundingBoxN Combine(const BoundingBoxN& other) const {
+    return {Minimum.SortComponents(other.Minimum).Min, Maximum.SortComponents(other.Maximum).Max};
+  }
+  constexpr BoundingBoxN Combine(const T& point) const {
+    return {Minimum.SortComponents(point).Min, Maximum.SortComponents(point).Max};
+  }
+  // Moves every side out, or in.
+  constexpr BoundingBoxN GrowBy(const T& sizeDelta) const { return {Minimum - sizeDelta, Maximum + sizeDelta}; }
+  constexpr BoundingBoxN GrowBy(float sizeDelta) const { return GrowBy(T(sizeDelta)); }
+  constexpr BoundingBoxN ShrinkBy(const T& sizeDelta) const { return GrowBy(-sizeDelta); }
+  constexpr BoundingBoxN ShrinkBy(float sizeDelta) const { return GrowBy(-sizeDelta); }
+
+  constexpr bool Contains(const T& point) const {
+    return T::All([](float x, float min, float max) { return !(x < min) && !(x > max); }, point, Minimum, Maximum);
+  }
+  // Mind the direction: true when the other box lies within this one.
+  constexpr bool IsSubBoxOf(const BoundingBoxN& other) const {
+    return T::All(
+        [](float min, float max, float otherMin, float otherMax) { return min <= otherMin && max >= otherMax; },
+        Minimum, Maximum, other.Minimum, other.Maximum);
+  }
+  // Also true across a gap of at most epsilon.
+  constexpr bool Intersects(const BoundingBoxN& box, float epsilon) const {
+    return T::All(
+        [epsilon](float min1, float max1, float min2, float max2) { return Overlap(min1, max1, min2, max2, epsilon); },
+        Minimum, Maximum, box.Minimum, box.Maximum);
+  }
+  // For each dimension what GetOverlap says, which for nested boxes is not the inner one.
+  std::optional<BoundingBoxN> TryGetIntersection(const BoundingBoxN& other) const;
+  constexpr float GetIntersectionSize(const BoundingBoxN& box) const { return Product(OverlapLengths(box)); }
+  constexpr float GetIntersectionMaxExtent(const BoundingBoxN& box) const { return Largest(OverlapLengths(box)); }
+  // The shortest way along one axis that moves this box off the other one.
+  T CalculateIntersectionAvoidDirection(const BoundingBoxN& staticBox) const;
+
+  // Intervals, each with min <= max.
+  static constexpr bool Overlap(float min1, float max1, float min2, float max2, float epsilon) {
+    return (min1 < min2 ? max1 - min2 : max2 - min1) >= -epsilon;
+  }
+  // From the later start to the end of the interval that started first.
+  static constexpr Range<float> GetOverlap(float min1, float max1, float min2, float max2) {
+    return min1 < min2 ? Range<float>{min2, max1} : Range<float>{min1, max2};
+  }
+  static constexpr float GetOverlapLength(float min1, float max1, float min2, float max2) {
+    if (!Overlap(min1, max1, min2, max2, 0)) return 0;
+    return min1 < min2 ? max1 - min2 : max2 - min1;
+  }
+
+  std::string ToString() const {
+    return "Minimum: " + Minimum.ToString() + ", Maximum: " + Maximum.ToString() +
+           ", IsNormalized: " + (IsNormalized() ? "True" : "False");
+  }
+
+ private:
+  static constexpr float Product(const T& v) {
+    float product = 1;
+    for (int i = 0; i < T::Dimensions; i++) product *= v[i];
+    return product;
+  }
+  static constexpr float Largest(const T& v) {
+    float largest = v[0];
+    for (int i = 1; i < T::Dimensions; i++) largest = std::max(largest, v[i]);
+    return largest;
+  }
+  constexpr T OverlapLengths(const BoundingBoxN& box) const {
+    return T::Map(GetOverlapLength, Minimum, Maximum, box.Minimum, box.Maximum);
+  }
+};
+
+template <IVector T>
+BoundingBoxN<T> BoundingBoxN<T>::FromPoints(std::span<const T> points) {
+  if (points.empty()) return {};
+  BoundingBoxN box(points[0], points[0]);
+  for (const T& point : points) box = box.Combine(point);
+  return box;
+}
+
+// Coordinates that are NaN are passed over.
+template <>
+inline BoundingBoxN<Float2> BoundingBoxN<Float2>::FromPoints(std::span<const Float2> points) {
+  constexpr float infinity = std::numeric_limits<float>::infinity();
+  Float2 min(infinity), max(-infinity);
+  for (const Float2& point : points) {
+    min = Float2::Minimize(point, min);
+    max = Float2::Maximize(point, max);
+  }
+  return {min, max};
+}
+
+template <IVector T>
+std::optional<BoundingBoxN<T>> BoundingBoxN<T>::TryGetIntersection(const BoundingBoxN& other) const {
+  auto start = [](float min1, float max1, float min2, float max2) { return GetOverlap(min1, max1, min2, max2).Min; };
+  auto end = [](float min1, float max1, float min2, float max2) { return GetOverlap(min1, max1, min2, max2).Max; };
+  T min = T::Map(start, Minimum, Maximum, other.Minimum, other.Maximum);
+  T max = T::Map(end, Minimum, Maximum, other.Minimum, other.Maximum);
+  if (!T::All([](float from, float to) { return !(from > to); }, min, max)) return std::nullopt;
+  return BoundingBoxN(min, max);
+}
+
+template <IVector T>
+T BoundingBoxN<T>::CalculateIntersectionAvoidDirection(const BoundingBoxN& staticBox) const {
+  float components[T::Dimensions] = {};
+  float best = std::numeric_limits<float>::infinity();
+  for (int i = 0; i < T::Dimensions; i++) {
+    float min = Minimum[i], max = Maximum[i], staticMin = staticBox.Minimum[i], staticMax = staticBox.Maximum[i];
+    if (!Overlap(min, max, staticMin, staticMax, 0)) continue;
+    float length = GetOverlapLength(min, max, staticMin, staticMax);
+    if (!(std::abs(length) < best)) continue;
+    std::fill_n(components, i, 0.0f);
+    components[i] = min < staticMin ? -length : length;
+    best = std::abs(length);
+  }
+  return T::Make(components);
+}
+
+}  // namespace tessor

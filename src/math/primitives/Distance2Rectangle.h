@@ -1,0 +1,50 @@
+#pragma once
+#include <array>
+#include <optional>
+#include <span>
+
+#include "math/measurements/Distance2.h"
+#include "math/primitives/BoundingBoxN.h"
+
+namespace tessor {
+
+// An axis-aligned rectangle on a plan.
+struct Distance2Rectangle {
+  Distance2 Maximum, Minimum;
+
+  Distance2Rectangle() = default;
+  // From any two opposite corners.
+  Distance2Rectangle(Distance2 p1, Distance2 p2);
+  static Distance2Rectangle Inflate(Distance2 center, Distance2 size) { return {center - size / 2, center + size / 2}; }
+  // The smallest one around the points; nothing if there are none.
+  static std::optional<Distance2Rectangle> FromPoints(std::span<const Distance2> points);
+  // The same, but unbounded if there are none.
+  static Distance2Rectangle FromNativePoints(std::span<const Float2> points) {
+    return FromNative(BoundingBoxN<Float2>::FromPoints(points));
+  }
+  static Distance2Rectangle FromNative(const BoundingBoxN<Float2>& box) {
+    return {Distance2::FromNativeUnits(box.Minimum), Distance2::FromNativeUnits(box.Maximum)};
+  }
+  BoundingBoxN<Float2> ToNative() const { return {Minimum.ToNativeUnits(), Maximum.ToNativeUnits()}; }
+
+  bool operator==(const Distance2Rectangle&) const = default;
+
+  Distance2 GetDimensions() const { return Maximum - Minimum; }
+  Distance2 GetCenter() const { return Minimum + GetDimensions() / 2; }
+  Distance Width() const { return GetDimensions().X; }
+  Distance Height() const { return GetDimensions().Y; }
+  Distance Area() const { return Width() * Height(); }
+  Distance GetMinExtent() const { return std::min(Width(), Height()); }
+  Distance GetMaxExtent() const { return std::max(Width(), Height()); }
+  // Counterclockwise with y up, from the minimum.
+  std::array<Distance2, 4> GetPolygon() const;
+
+  // The same centre, and both dimensions times the scale.
+  Distance2Rectangle Scale(float scale) const { return Inflate(GetCenter(), GetDimensions() * scale); }
+  // The smallest one that also holds the point.
+  Distance2Rectangle Combine(Distance2 point) const;
+  // The factor by which this rectangle just fits into the given size.
+  float CalculateScaleToFit(Distance2 fitTo) const;
+};
+
+}  // namespace tessor

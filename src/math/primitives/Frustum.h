@@ -1,0 +1,41 @@
+#pragma once
+#include <array>
+#include <memory>
+
+#include "math/primitives/BoundingSphere.h"
+
+namespace tessor {
+
+enum class FrustumPlane { Right = 0, Left = 1, Bottom = 2, Top = 3, Near = 4, Far = 5 };
+
+// What a camera sees: the space in front of six planes, which are read by their coefficients. Copies share the planes.
+class Frustum {
+ public:
+  Frustum(const Plane& right, const Plane& left, const Plane& bottom, const Plane& top, const Plane& far,
+          const Plane& near)
+      : Frustum(Planes{right, left, bottom, top, near, far}) {}
+  static Frustum FromViewProjection(const Float4x4& view, const Float4x4& proj);
+  Frustum Clone() const { return Frustum(*_planes); }
+
+  const Plane& GetPlane(FrustumPlane frustumPlane) const { return (*_planes)[size_t(frustumPlane)]; }
+
+  ContainmentType Contains(const Float3& point) const;
+  ContainmentType Contains(const BoundingSphere& sphere) const;
+  ContainmentType Contains(const BoundingBoxN<Float3>& box) const;
+  bool Intersects(const BoundingSphere& sphere) const;
+  // True unless one plane has the whole box behind it.
+  bool Intersects(const BoundingBoxN<Float3>& box) const;
+  // Also tells the distances to the planes, up to the first one that has the point behind it.
+  bool IsPointInside(const Float3& point, std::array<float, 6>& distances) const;
+
+  // Closes the four side planes in on a box between them, for all copies.
+  void Narrow(const BoundingBoxN<Float3>& box);
+
+ private:
+  using Planes = std::array<Plane, 6>;
+  explicit Frustum(const Planes& planes) : _planes(std::make_shared<Planes>(planes)) {}
+
+  std::shared_ptr<Planes> _planes;
+};
+
+}  // namespace tessor

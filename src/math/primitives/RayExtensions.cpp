@@ -1,0 +1,16 @@
+#include "math/primitives/RayExtensions.h"
+
+namespace tessor {
+
+Float2 LineSegmentIntersection(const Ray<Float2>& ray, const LineSegment& segment) {
+  Float2 fromStart = ray.Origin - segment.Start, along = segment.End - segment.Start;
+  Float2 normal = ray.Direction.CwOrt();
+  float cross = along * normal;
+  if (std::abs(cross) < 1e-6f) return Float2::NaN();
+  float onSegment = fromStart * normal / cross;
+  float onRay = Float2::ScalarCross(along, fromStart) / cross;
+  if (!(onSegment <= 1 && onRay >= 0 && onSegment >= 0)) return Float2::NaN();
+  return along * onSegment + segment.Start;
+}
+
+}  // namespace tessor

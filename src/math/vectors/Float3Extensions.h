@@ -1,0 +1,17 @@
+#pragma once
+#include "math/vectors/Float3.h"
+
+namespace tessor {
+
+// Rounds to this many decimals, halves to even.
+Float3 Round(const Float3& v, int digits);
+
+// Rotation about an axis through the origin, or through a point along a normal.
+Float3 RotateAround(const Float3& v, const Float3& axis, const Angle& angle);
+Float3 RotateAround(const Float3& v, const Float3& point, const Float3& normal, const Angle& angle);
+
+// Orbits a point about a centre by radians, as a camera does: the pan about the vertical, the tilt away from it.
+// `distance` receives the distance between both, which stays.
+Float3 RotateAroundPoint(const Float3& point, const Float3& around, float deltaPan, float deltaTilt, float& distance);
+
+}  // namespace tessor

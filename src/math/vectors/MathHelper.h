@@ -1,0 +1,60 @@
+#pragma once
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "math/numbers/MathF.h"
+
+namespace tessor {
+
+struct Float2;
+
+// Comparisons with a tolerance, interpolation and angles, on plain numbers. Angles are in radians.
+namespace MathHelper {
+
+inline constexpr float Pi = MathF::PI;
+
+// True up to a difference of exactly epsilon, and never for NaN.
+constexpr bool EpsilonEquals(float f, float other, float epsilon) { return MathF::Abs(f - other) <= epsilon; }
+
+constexpr bool IsNegative(float number) { return number < 0; }
+constexpr bool IsPositive(float number) { return number > 0; }
+
+// Whether d lies at most epsilon above a whole number.
+inline bool IsIntegral(float d, float epsilon) { return EpsilonEquals(d, MathF::Floor(d), epsilon); }
+
+// The maximum wins where it is below the minimum. NaN becomes the minimum.
+template <class T>
+constexpr T Clamp(T x, T min, T max) {
+  T raised = x > min ? x : min;
+  return raised < max ? raised : max;
+}
+
+constexpr float Lerp(float x, float y, float s) { return y * s + (1 - s) * x; }
+
+// Scales by the ratio of the "from" range to the "to" range: where a curve is split at s, its parameter t becomes
+// t / s on the first piece by Map(t, 0, 1, 0, s).
+constexpr float Map(float x, float fromLow, float fromHigh, float toLow, float toHigh) {
+  return (x - fromLow) * ((fromHigh - fromLow) / (toHigh - toLow)) + toLow;
+}
+
+// Spreads the numbers evenly so that the smallest becomes `from` and the largest `to`.
+std::vector<float> Map(std::span<const float> numbers, float from, float to);
+
+constexpr float ToDegrees(float angle) { return angle / Pi * 180; }
+constexpr float ToRadians(float angle) { return float(angle * 3.141592653589793) / 180; }
+
+// angle1 - angle2, across the seam at ±π when they lie on either side of it and more than π/2 from 0.
+float AngleDelta(float angle1, float angle2);
+inline float AngleDeltaAbs(float angle1, float angle2) { return MathF::Abs(AngleDelta(angle1, angle2)); }
+
+// The factor by which `size` just fits into `fitTo`; NaN when either ratio is.
+float CalculateScaleToFit(const Float2& size, const Float2& fitTo);
+
+// Up to 20!, the largest that fits.
+int64_t Factorial(int n);
+// How many ways there are to choose k of n things. Raises an error when that doesn't fit.
+int64_t BinomialCoefficient(int n, int k);
+
+}  // namespace MathHelper
+}  // namespace tessor

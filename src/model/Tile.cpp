@@ -1,9 +1,0 @@
-#include "model/Tile.h"
-
-namespace tessor {
-
-bool SameTile(const Ref<const Tile>& a, const Ref<const Tile>& b) {
-  return a == b || (a && b && a->Metadata->ObjectID == b->Metadata->ObjectID);
-}
-
-}  // namespace tessor

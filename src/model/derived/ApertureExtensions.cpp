@@ -1,0 +1,80 @@
+#include "model/derived/ApertureExtensions.h"
+
+#include "model/elements/Aperture.h"
+#include "model/elements/ConstructionFace.h"
+
+namespace tessor::ApertureExtensions {
+namespace {
+
+void MoveFront(Aperture& aperture, Float3 by) {
+  const CoordinateSpace2d space = aperture.FrontHalfCoordinateSpace();
+  UpdateHalfApertureCoordinateSpaces(*aperture.FrontHalf, space.MoveTo(space.OriginNative + by),
+                                     aperture.MountingDepth);
+}
+
+}  // namespace
+
+BlockCornerPoints GetCorners(Distance3 scale, const CoordinateSpace2d& space) {
+  const Float3 right = space.DirectionY * scale.X.ToNativeUnits(), back = space.Normal * scale.Y.ToNativeUnits(),
+               down = space.DirectionX * scale.Z.ToNativeUnits(), corner = space.OriginNative;
+  return {.LeftBottomBack = corner + down + back,
+          .LeftBottomFront = corner + down,
+          .LeftTopBack = corner + back,
+          .LeftTopFront = corner,
+          .RightBottomBack = corner + right + down + back,
+          .RightBottomFront = corner + right + down,
+          .RightTopBack = corner + right + back,
+          .RightTopFront = corner + right};
+}
+
+BlockCornerPoints GetCorners(const Aperture& aperture) {
+  return GetCorners(aperture.Scale, aperture.FrontHalfCoordinateSpace());
+}
+
+BlockCoordinateSpaces GetSpacesInverted(const Aperture& aperture) {
+  return BlockExtensions::GetSpacesInverted(GetCorners(aperture));
+}
+
+Float3 GetCenter(const Aperture& aperture) {
+  const BlockCornerPoints corners = GetCorners(aperture);
+  return Float3::Lerp(corners.LeftTopFront, corners.RightBottomBack, 0.5f);
+}
+
+Angle TopViewGetAngle(const Aperture& aperture) {
+  return Float3::UnitX().AngleTo(aperture.FrontHalfCoordinateSpace().DirectionY, Float3::UnitZ());
+}
+
+Distance2Rectangle GetFrontalWallBounds(const Aperture& aperture) { return {Distance2::Zero, aperture.Scale.XZ()}; }
+
+Distance GetMountingHeightFor(const Aperture& aperture, const ConstructionFace& face) {
+  if (!face.CoordinateSpace) throw InvalidOperationError("The host has not been placed yet.");
+  const Distance top = face.CoordinateSpace->Project(aperture.FrontHalfCoordinateSpace().Origin).Y;
+  return Distance::FromNativeUnits(float(face.Area.GetBounds().MaxY())) - (top + aperture.Scale.Z);
+}
+
+void UpdateHalfApertureCoordinateSpaces(HalfAperture& half, const CoordinateSpace2d& space, Distance mountingDepth) {
+  half.FrontFace->CoordinateSpace = space;
+  half.BackFace->CoordinateSpace = space.Shift(mountingDepth);
+}
+
+void SetScaleX(Aperture& aperture, Distance value) { aperture.Scale.X = value; }
+
+void SetScaleY(Aperture& aperture, Distance value) {
+  const float growth = (value - aperture.Scale.Y).ToNativeUnits();
+  aperture.Scale.Y = value;
+  MoveFront(aperture, -aperture.FrontHalfCoordinateSpace().Normal * (growth / 2));
+}
+
+void SetScaleZ(Aperture& aperture, Distance value) {
+  const float growth = (value - aperture.Scale.Z).ToNativeUnits();
+  aperture.Scale.Z = value;
+  MoveFront(aperture, -aperture.FrontHalfCoordinateSpace().DirectionX * growth);
+}
+
+void SetScale(Aperture& aperture, Distance3 scale) {
+  SetScaleX(aperture, scale.X);
+  SetScaleY(aperture, scale.Y);
+  SetScaleZ(aperture, scale.Z);
+}
+
+}  // namespace tessor::ApertureExtensions

@@ -1,0 +1,36 @@
+#pragma once
+#include "math/primitives/Distance2Rectangle.h"
+#include "math/vectors/Angle.h"
+#include "model/derived/BlockExtensions.h"
+
+namespace tessor {
+
+class ConstructionFace;
+struct Aperture;
+struct HalfAperture;
+
+// The box of a door or window, which follows from its size and the plane of its front.
+namespace ApertureExtensions {
+
+BlockCornerPoints GetCorners(Distance3 scale, const CoordinateSpace2d& space);
+BlockCornerPoints GetCorners(const Aperture& aperture);
+BlockCoordinateSpaces GetSpacesInverted(const Aperture& aperture);
+Float3 GetCenter(const Aperture& aperture);
+Angle TopViewGetAngle(const Aperture& aperture);
+Distance2Rectangle GetFrontalWallBounds(const Aperture& aperture);  // from the origin
+
+// How high the opening stands above the lower edge of the face.
+Distance GetMountingHeightFor(const Aperture& aperture, const ConstructionFace& face);
+
+// Places the front of the opening, and the end of its reveal behind that.
+void UpdateHalfApertureCoordinateSpaces(HalfAperture& half, const CoordinateSpace2d& space, Distance mountingDepth);
+
+// The left edge stays in place, and so do the middle of the depth and the lower edge.
+void SetScaleX(Aperture& aperture, Distance value);
+void SetScaleY(Aperture& aperture, Distance value);
+void SetScaleZ(Aperture& aperture, Distance value);
+void SetScale(Aperture& aperture, Distance3 scale);
+
+}  // namespace ApertureExtensions
+
+}  // namespace tessor

@@ -1,0 +1,41 @@
+#pragma once
+#include <array>
+
+#include "math/primitives/BoundingBoxN.h"
+#include "math/primitives/CoordinateSpace2d.h"
+
+namespace tessor {
+
+struct BoxObjectPositionInfo;
+
+// The corners of a box, in mm. Front is its side towards its positive Y, and right the one towards its positive X.
+struct BlockCornerPoints {
+  Float3 LeftBottomBack, LeftBottomFront, LeftTopBack, LeftTopFront;
+  Float3 RightBottomBack, RightBottomFront, RightTopBack, RightTopFront;
+
+  std::array<Float3, 8> Enumerate() const {
+    return {LeftBottomBack,  LeftBottomFront,  LeftTopBack,  LeftTopFront,
+            RightBottomBack, RightBottomFront, RightTopBack, RightTopFront};
+  }
+};
+
+// The planes of its faces.
+struct BlockCoordinateSpaces {
+  CoordinateSpace2d Back, Bottom, Front, Left, Right, Top;
+};
+
+namespace BlockExtensions {
+
+BlockCornerPoints GetCorners(const BoxObjectPositionInfo& position);
+
+// As blocks are drawn: on the four sides x runs level and y down.
+BlockCoordinateSpaces GetSpaces(const BlockCornerPoints& corners);
+// As openings are placed: on the front and on the back x runs down and y level.
+BlockCoordinateSpaces GetSpacesInverted(const BlockCornerPoints& corners);
+
+// Between two opposite corners: around the whole box only if it isn't turned.
+BoundingBoxN<Float3> GetBoundingBox(const BoxObjectPositionInfo& position);
+
+}  // namespace BlockExtensions
+
+}  // namespace tessor

@@ -1,0 +1,47 @@
+#pragma once
+#include <vector>
+
+#include "model/derived/RoofBevelHelper.h"
+
+namespace tessor {
+
+class ConstructionFace;
+struct BoxObjectPositionInfo;
+
+// The outlines of a room's walls, roof slopes and ceiling as they follow from its walls, each in the plane of its face.
+// Made anew for each update of the faces.
+class ConstructionFaceUpdateHelper {
+ public:
+  explicit ConstructionFaceUpdateHelper(const Room& room);
+
+  Area GetWallFrontArea(const Wall& wall) const;
+  Area GetWallBackArea(const Wall& wall) const;
+
+  // Empty for a slope that doesn't show.
+  Area GetRoofBevelFrontArea(const RoofBevel& bevel) const;
+  Area GetRoofBevelBackArea(const RoofBevel& bevel) const;
+  Area GetRoofBevelLeftFrontArea(const RoofBevel& bevel) const;
+  Area GetRoofBevelLeftBackArea(const RoofBevel& bevel) const;
+  Area GetRoofBevelRightFrontArea(const RoofBevel& bevel) const;
+  Area GetRoofBevelRightBackArea(const RoofBevel& bevel) const;
+
+  Area GetCeilingArea() const;
+
+  // New faces that close the body between two faces of a construction, along their outer rings. There are none where
+  // the two have different numbers of rings.
+  static std::vector<Ref<ConstructionFace>> BuildCapFaces(const ConstructionFace& face0, const ConstructionFace& face1);
+
+  // Places a face of a box-shaped object. The origin and the axes are given in the room as if the object stood at the
+  // origin of its space and weren't turned; half of the offset moves the face out of the object's middle.
+  static void UpdateFace(ConstructionFace& face, const Area& area, Float2 origin, Float3 xAxis, Float3 yAxis,
+                         Float3 offsetVector, const BoxObjectPositionInfo& position,
+                         const CoordinateSpace2d& objectSpace);
+
+ private:
+  const RoofSlope& Find(const RoofBevel& bevel) const;
+
+  const Room& _room;
+  const std::vector<RoofSlope> _slopes;
+};
+
+}  // namespace tessor

@@ -1,0 +1,109 @@
+#include "model/derived/RoofBevelExtensions.h"
+
+#include "math/numbers/MathF.h"
+#include "model/derived/WallExtensions.h"
+#include "model/elements/RoofBevel.h"
+#include "model/elements/Wall.h"
+#include "model/room/Room.h"
+#include "model/room/WallChain.h"
+#include "model/room/WallTools.h"
+#include "model/settings/Settings.h"
+
+namespace tessor {
+namespace {
+
+using Corner = RoofBevelEnd::Corner;
+using WallTools::GetDirection;
+
+// Walls drawn by hand are hardly ever exactly in line.
+constexpr float SineOfStraightCorner = 0.087f;  // 5°
+
+Float2 TowardsRoom(const Wall& wall) { return GetDirection(wall).CwOrt(); }
+
+// Both directions lead away from the knot: the neighbour's, and the one in which the wall would go on.
+RoofBevelEnd DescribeEnd(const Wall& wall, const WallKnot& knot, const Ref<Wall>& neighbor, Float2 neighborDirection,
+                         Float2 onward) {
+  RoofBevelEnd end{Corner::Open, neighbor, knot.Location.ToNativeUnits(), TowardsRoom(wall), onward};
+  if (!neighbor) return end;
+
+  const float turn = Float2::Dot(neighborDirection, TowardsRoom(wall));
+  if (std::abs(turn) > SineOfStraightCorner) {
+    end.Kind = turn > 0 ? Corner::Convex : Corner::Reflex;
+    end.IntoRoom = turn > 0 ? neighborDirection : -neighborDirection;
+  } else if (Float2::Dot(neighborDirection, onward) > 0) {
+    end.Kind = Corner::Straight;
+    end.IntoRoom = (TowardsRoom(wall) + TowardsRoom(*neighbor)).Normalize();  // the same line for both walls
+  }
+  const Float2 normal = end.IntoRoom.CcwOrt();
+  end.Outward = Float2::Dot(normal, onward) > 0 ? normal : -normal;
+  return end;
+}
+
+CoordinateSpace2d Upright(Float2 start, Float2 direction, const Room& room) {
+  return {Float3(start, room.WallHeight.ToNativeUnits()), Float3(direction, 0), -Float3::UnitZ()};
+}
+
+// The back of an upright end: a wall's thickness inside the slope, which for a corner is where the neighbour's outer
+// side lies anyway.
+Float2 GetBackOrigin(const RoofBevelEnd& end, Float2 outerCorner, const Wall& wall) {
+  const bool hasCorner = end.Kind == Corner::Convex || end.Kind == Corner::Reflex;
+  return hasCorner ? outerCorner : outerCorner - end.Outward * wall.Thickness.ToNativeUnits();
+}
+
+}  // namespace
+
+namespace RoofBevelExtensions {
+
+RoofBevelEnd GetLeftEnd(const Wall& wall) {
+  const Ref<Wall> previous = WallExtensions::PreviousWall(wall);
+  return DescribeEnd(wall, *wall.StartKnot, previous, previous ? -GetDirection(*previous) : Float2(),
+                     -GetDirection(wall));
+}
+
+RoofBevelEnd GetRightEnd(const Wall& wall) {
+  const Ref<Wall> next = WallExtensions::NextWall(wall);
+  return DescribeEnd(wall, *wall.EndKnot, next, next ? GetDirection(*next) : Float2(), GetDirection(wall));
+}
+
+CoordinateSpace2d GetRoofBevelFrontFaceCoordinateSpace(const RoofBevel& bevel, const Room& room, const Wall& wall) {
+  const Float2 uphill = TowardsRoom(wall);
+  const Float2 ridge = wall.StartKnot->Location.ToNativeUnits() + uphill * bevel.Depth().ToNativeUnits();
+  const float angle = bevel.Angle.ToRadians();
+  return {Float3(ridge, room.WallHeight.ToNativeUnits()), Float3(GetDirection(wall), 0),
+          Float3(-uphill * MathF::Cos(angle), -MathF::Sin(angle))};
+}
+
+CoordinateSpace2d GetRoofBevelBackFaceCoordinateSpace(const RoofBevel& bevel, const Room& room, const Wall& wall) {
+  const Float2 uphill = TowardsRoom(wall), knot = wall.EndKnot->Location.ToNativeUnits();
+  const Float3 ridge(knot + uphill * bevel.Depth().ToNativeUnits(),
+                     (room.WallHeight + Settings::DefaultWallThickness).ToNativeUnits());
+  const Float3 foot(knot - uphill * wall.Thickness.ToNativeUnits(),
+                    bevel.GetMountingHeight(room.WallHeight).ToNativeUnits());
+  return {ridge, Float3(-GetDirection(wall), 0), (foot - ridge).Normalize()};
+}
+
+CoordinateSpace2d GetRoofBevelLeftFrontFaceCoordinateSpace2D(const RoofBevel&, const Room& room, const Wall& wall) {
+  const RoofBevelEnd end = GetLeftEnd(wall);
+  return Upright(end.Knot, end.IntoRoom, room);
+}
+
+CoordinateSpace2d GetRoofBevelLeftBackFaceCoordinateSpace2D(const RoofBevel&, const Room& room, const Wall& wall) {
+  const RoofBevelEnd end = GetLeftEnd(wall);
+  const Float2 outerCorner = WallExtensions::GetExternalSegmentInNativeUnits(wall).Start;
+  return Upright(GetBackOrigin(end, outerCorner, wall), -end.IntoRoom, room);
+}
+
+CoordinateSpace2d GetRoofBevelRightFrontFaceCoordinateSpace2D(const RoofBevel&, const Room& room, const Wall& wall) {
+  const RoofBevelEnd end = GetRightEnd(wall);
+  return Upright(end.Knot, -end.IntoRoom, room);
+}
+
+CoordinateSpace2d GetRoofBevelRightBackFaceCoordinateSpace2D(const RoofBevel&, const Room& room, const Wall& wall) {
+  const RoofBevelEnd end = GetRightEnd(wall);
+  const Float2 outerCorner = WallExtensions::GetExternalSegmentInNativeUnits(wall).End;
+  return Upright(GetBackOrigin(end, outerCorner, wall), end.IntoRoom, room);
+}
+
+}  // namespace RoofBevelExtensions
+
+}  // namespace tessor

@@ -1,0 +1,46 @@
+#pragma once
+#include "math/primitives/CoordinateSpace2d.h"
+#include "utility/Ref.h"
+
+namespace tessor {
+
+struct Room;
+struct RoofBevel;
+struct Wall;
+
+// How a roof slope ends at a knot of its wall.
+struct RoofBevelEnd {
+  enum class Corner {
+    Open,      // no wall goes on: the slope ends square to its wall
+    Straight,  // a wall goes on in line, or nearly: likewise
+    Convex,    // a wall turns towards the room and bounds the slope
+    Reflex     // a wall turns away from the room: the slope ends where that wall's line goes on into the room
+  };
+  Corner Kind = Corner::Open;
+  Ref<Wall> Neighbor;
+  Float2 Knot;
+  Float2 IntoRoom;  // the line on which the slope ends, from the knot on
+  Float2 Outward;   // square to that line, away from the slope
+};
+
+// The planes of a roof slope's faces above its wall. Front faces are seen from the room and start at its height, with y
+// running down.
+namespace RoofBevelExtensions {
+
+RoofBevelEnd GetLeftEnd(const Wall& wall);   // at the start knot
+RoofBevelEnd GetRightEnd(const Wall& wall);  // at the end knot
+
+// The slope itself: x runs along the wall, and y from the ceiling down to the wall.
+CoordinateSpace2d GetRoofBevelFrontFaceCoordinateSpace(const RoofBevel& bevel, const Room& room, const Wall& wall);
+// The roof's outer surface, from the thickness of a wall above the ceiling down to the wall's outer edge.
+CoordinateSpace2d GetRoofBevelBackFaceCoordinateSpace(const RoofBevel& bevel, const Room& room, const Wall& wall);
+
+// The upright planes in which the slope ends.
+CoordinateSpace2d GetRoofBevelLeftFrontFaceCoordinateSpace2D(const RoofBevel&, const Room& room, const Wall& wall);
+CoordinateSpace2d GetRoofBevelLeftBackFaceCoordinateSpace2D(const RoofBevel&, const Room& room, const Wall& wall);
+CoordinateSpace2d GetRoofBevelRightFrontFaceCoordinateSpace2D(const RoofBevel&, const Room& room, const Wall& wall);
+CoordinateSpace2d GetRoofBevelRightBackFaceCoordinateSpace2D(const RoofBevel&, const Room& room, const Wall& wall);
+
+}  // namespace RoofBevelExtensions
+
+}  // namespace tessor

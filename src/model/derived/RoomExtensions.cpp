@@ -1,0 +1,139 @@
+#include "model/derived/RoomExtensions.h"
+
+#include <algorithm>
+
+#include "math/polygons/PolygonTools.h"
+#include "model/derived/TopViewOutlines.h"
+#include "model/derived/WallExtensions.h"
+#include "model/elements/FloorAndCeiling.h"
+#include "model/room/Bindings.h"
+#include "model/room/WallChain.h"
+
+namespace tessor::RoomExtensions {
+namespace {
+
+template <class T>
+bool Holds(const std::vector<Ref<T>>& elements, const ModelObject& object) {
+  return std::ranges::any_of(elements, [&](const Ref<T>& element) { return element.get() == &object; });
+}
+
+template <class TPlace>
+Ref<Wall> NearestWall(const Room& room, const TPlace& place) {
+  Ref<Wall> nearest;
+  Distance least;
+  for (const Ref<Wall>& wall : room.Walls) {
+    const Distance distance = WallExtensions::DistanceTo(*wall, place);
+    if (nearest && !(distance < least)) continue;
+    nearest = wall;
+    least = distance;
+  }
+  return nearest;
+}
+
+Distance3 AtHalfHeight(const Room& room, Distance2 location) { return {location, room.WallHeight / 2}; }
+
+}  // namespace
+
+void AddBinding(Room& room, const Ref<Binding>& newBinding) {
+  for (const Ref<Binding>& binding : room.Bindings)
+    if (binding->Child == newBinding->Child)
+      throw InvalidOperationError("Can't add multiple binding of the same object!");
+  room.Bindings.push_back(newBinding);
+}
+
+Ref<ModelObject> GetBoundParent(const Room& room, const ModelObject& child) {
+  const Ref<Binding> binding = BindingExtensions::TryGetParentBinding(child, room);
+  return binding ? binding->Parent->DataModelParent() : Ref<ModelObject>();
+}
+
+std::vector<Ref<Construction>> GetAllConstructions(const Room& room) {
+  std::vector<Ref<Construction>> all(room.Walls.begin(), room.Walls.end());
+  all.insert(all.end(), room.Murals.begin(), room.Murals.end());
+  all.insert(all.end(), room.RoofBevels.begin(), room.RoofBevels.end());
+  for (const Ref<Aperture>& aperture : room.Apertures) all.push_back(aperture->FrontHalf);
+  all.push_back(room.Floor);
+  all.push_back(room.Ceiling);
+  return all;
+}
+
+std::vector<Ref<ConstructionFace>> GetAllFaces(const std::vector<Ref<Construction>>& constructions) {
+  std::vector<Ref<ConstructionFace>> all;
+  for (const Ref<Construction>& construction : constructions)
+    for (Ref<ConstructionFace>& face : construction->AllFaces()) all.push_back(std::move(face));
+  return all;
+}
+
+Ref<ConstructionFace> GetRegionOwner(const std::vector<Ref<ConstructionFace>>& faces, const SurfaceRegion& region) {
+  for (const Ref<ConstructionFace>& face : faces)
+    if (face->ContainsRegion(region)) return face;
+  return {};
+}
+
+bool Contains(const Room& room, const ModelObject& roomObject) {
+  return room.Floor.get() == &roomObject || room.Ceiling.get() == &roomObject || Holds(room.Walls, roomObject) ||
+         Holds(room.Murals, roomObject) || Holds(room.Apertures, roomObject) || Holds(room.Objects, roomObject) ||
+         Holds(room.RoofBevels, roomObject);
+}
+
+bool IsEmpty(const Room& room) {
+  return room.Walls.empty() && room.Murals.empty() && room.Objects.empty() && room.Apertures.empty();
+}
+
+bool IsClosed(const Room& room) {
+  return !room.Walls.empty() && std::ranges::none_of(EnumerateKnots(room), [](const Ref<WallKnot>& knot) {
+    return bool(As<WallKnot1>(knot));
+  });
+}
+
+bool IsClockwiseWindingOrder(const Room& room) {
+  if (room.Walls.size() < 2) return true;
+  std::vector<Float2> inner, outer;
+  for (const Ref<Wall>& wall : room.Walls) {
+    const LineSegment innerSide = WallExtensions::GetInternalSegmentInNativeUnits(*wall);
+    const LineSegment outerSide = WallExtensions::GetExternalSegmentInNativeUnits(*wall);
+    inner.insert(inner.end(), {innerSide.Start, innerSide.End});
+    outer.insert(outer.end(), {outerSide.Start, outerSide.End});
+  }
+  return BoundingBoxN<Float2>::FromPoints(inner).Size() <= BoundingBoxN<Float2>::FromPoints(outer).Size();
+}
+
+std::vector<Distance2> GetTopViewWallBoundPoints(const Room& room) {
+  std::vector<Distance2> points;
+  for (const Ref<Wall>& wall : EnumerateWallsInDirectOrder(room)) {
+    const std::vector<Distance2> outline = GetTopViewWallPolygon(*wall);
+    points.insert(points.end(), outline.begin(), outline.end());
+  }
+  return points;
+}
+
+Distance2Rectangle GetTopViewWallBounds(const Room& room) {
+  const Distance2Rectangle squareMetre(Distance2::Zero, Distance2::FromMM(1000));
+  return Distance2Rectangle::FromPoints(GetTopViewWallBoundPoints(room)).value_or(squareMetre);
+}
+
+Distance3 GetTopViewRoomCenter(const Room& room) { return AtHalfHeight(room, GetTopViewWallBounds(room).GetCenter()); }
+
+Distance3 GetTopViewRoomCentroid(const Room& room) {
+  const std::vector<Float2> points = Distance2::ToNativeArray(GetTopViewWallBoundPoints(room));
+  constexpr size_t cornersOfOneWall = 4;
+  if (points.size() <= cornersOfOneWall) return AtHalfHeight(room, Distance2::FromMM(1000));
+  const Float2 centroid = PolygonTools::ComputeCentroid(points);
+  // The outline of several chains may cross itself and have its centre of gravity anywhere.
+  const bool isInRoom = !Float2::IsNaN(centroid) && GetTopViewWallBounds(room).ToNative().Contains(centroid);
+  return isInRoom ? AtHalfHeight(room, Distance2::FromNativeUnits(centroid)) : GetTopViewRoomCenter(room);
+}
+
+Ref<Wall> TryGetNearestWall(const Room& room, Distance2 position) { return NearestWall(room, position); }
+
+Ref<Wall> TryGetNearestWall(const Room& room, const BoxObjectPositionInfo& position) {
+  return NearestWall(room, position);
+}
+
+bool IsObjectInProximityWith(const Indicators& indicators, const ModelObject& object, const ModelObject& with) {
+  return std::ranges::any_of(GetIndicatorsOfType<ProximityIndicator>(indicators, &object),
+                             [&](const Ref<ProximityIndicator>& indicator) {
+                               return indicator->TypedObject1.get() == &with || indicator->TypedObject2.get() == &with;
+                             });
+}
+
+}  // namespace tessor::RoomExtensions

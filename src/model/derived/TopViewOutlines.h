@@ -1,0 +1,39 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "math/measurements/Distance2.h"
+#include "math/primitives/LineSegment.h"
+
+// What walls and boxes cover of the plan.
+namespace tessor {
+
+struct BoxObjectPositionInfo;
+struct Wall;
+
+// A wall as far as the plan is concerned, so that one can be outlined before it exists. The line from start to end is
+// its room side; the body lies to the right of that, with y up.
+struct WallPlan {
+  Distance2 Start, End;
+  Distance Thickness;
+};
+WallPlan GetPlan(const Wall& wall);
+
+// The outer side, mitred with the neighbours: both walls of a corner get the very same point for it. Walls of unlike
+// thickness nearly in line, whose outer sides would meet far away, keep their square ends instead.
+LineSegment GetOuterSide(const WallPlan& wall, const std::optional<WallPlan>& previous = {},
+                         const std::optional<WallPlan>& next = {});
+LineSegment GetOuterSide(const Wall& wall);
+
+// Counterclockwise with y up: the start, the outer side, the end.
+std::vector<Distance2> GetTopViewWallPolygon(const WallPlan& wall, const std::optional<WallPlan>& previous = {},
+                                             const std::optional<WallPlan>& next = {});
+std::vector<Distance2> GetTopViewWallPolygon(const Wall& wall);
+
+// Whether the second wall goes on within 45° of the first one's direction. With square ends the bodies of such
+// neighbours overlap a little.
+bool IsSlightTurn(const WallPlan& previous, const WallPlan& next);
+
+std::vector<Distance2> GetTopViewPolygon(const BoxObjectPositionInfo& position);
+
+}  // namespace tessor

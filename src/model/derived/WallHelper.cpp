@@ -1,0 +1,44 @@
+#include "model/derived/WallHelper.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "model/derived/RoofBevelHelper.h"
+#include "model/derived/WallExtensions.h"
+#include "model/room/Bindings.h"
+
+namespace tessor {
+namespace {
+
+// Below the top of the wall's plane: where the wall's own slope starts, if it has one.
+float GetWallTop(const Wall& wall, const Room& room) {
+  const std::vector<Ref<RoofBevel>> slopes = BindingExtensions::GetBoundChildren<RoofBevel>(wall, room);
+  return slopes.empty() ? 0 : std::min(slopes.front()->DistanceFromWallTop, room.WallHeight).ToNativeUnits();
+}
+
+// The upright face between two points of the plan, with the roof on that side.
+UprightFace GetFace(const CoordinateSpace2d& plane, Float2 left, Float2 right, Float3 roofSide) {
+  const float x0 = plane.Project(Float3(left, 0)).X, x1 = plane.Project(Float3(right, 0)).X;
+  return {plane.OriginNative.XY(), plane.DirectionX.XY(), {x0, std::max(x0, x1)}, roofSide.XY()};
+}
+
+}  // namespace
+
+Area WallHelper::GetWallFrontFaceArea(const Wall& wall, const Room& room, const std::vector<RoofSlope>& slopes) {
+  const CoordinateSpace2d plane = WallExtensions::GetWallFrontFaceCoordinateSpace(wall, room);
+  const LineSegment side = WallExtensions::GetInternalSegmentInNativeUnits(wall);
+  const float top = GetWallTop(wall, room);
+  return RoofBevelHelper::GetAreaBelowRoof(GetFace(plane, side.Start, side.End, plane.Normal), slopes,
+                                           &RoofSlope::Front, room.WallHeight.ToNativeUnits(), top, top);
+}
+
+Area WallHelper::GetWallBackFaceArea(const Wall& wall, const Room& room, const std::vector<RoofSlope>& slopes) {
+  const CoordinateSpace2d plane = WallExtensions::GetWallBackFaceCoordinateSpace(wall, room);
+  const LineSegment side = WallExtensions::GetExternalSegmentInNativeUnits(wall);
+  const float top = GetWallTop(wall, room);
+  const float highest = top > 0 ? top : -std::numeric_limits<float>::infinity();
+  return RoofBevelHelper::GetAreaBelowRoof(GetFace(plane, side.End, side.Start, -plane.Normal), slopes,
+                                           &RoofSlope::Back, room.WallHeight.ToNativeUnits(), top, highest);
+}
+
+}  // namespace tessor

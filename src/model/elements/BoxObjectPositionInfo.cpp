@@ -1,0 +1,90 @@
+#include "model/elements/BoxObjectPositionInfo.h"
+
+#include "math/vectors/Float3Extensions.h"
+#include "math/vectors/Float4x4.h"
+#include "utility/Errors.h"
+
+namespace tessor {
+
+void BoxObjectPositionInfo::SetScaleX(Distance value) {
+  const Distance2 shift = Distance2((value - Scale.X) / 2, {}).RotateAround({}, Rotation);
+  Scale.X = value;
+  Location = {Location.XY() + shift, Location.Z};
+}
+
+void BoxObjectPositionInfo::SetScaleY(Distance value) {
+  const Distance2 shift = Distance2({}, (value - Scale.Y) / 2).RotateAround({}, Rotation);
+  Scale.Y = value;
+  Location = {Location.XY() + shift, Location.Z};
+}
+
+void BoxObjectPositionInfo::SetScaleZ(Distance value) {
+  Location.Z += (value - Scale.Z) / 2;
+  Scale.Z = value;
+}
+
+void BoxObjectPositionInfo::SetScale(Distance3 value) {
+  SetScaleX(value.X);
+  SetScaleY(value.Y);
+  SetScaleZ(value.Z);
+}
+
+namespace BoxObjectPositionInfoExtensions {
+namespace {
+
+// The sides as one goes round the box, each with its key points in the same direction.
+struct SideOfBox {
+  BoxObjectPositionInfoExtensions::Side Side;
+  std::pair<KeyPoint, KeyPoint> KeyPoints;
+};
+constexpr SideOfBox ClockwiseSides[] = {{Side::Top, {KeyPoint::TopLeft, KeyPoint::TopRight}},
+                                        {Side::Right, {KeyPoint::TopRight, KeyPoint::BottomRight}},
+                                        {Side::Bottom, {KeyPoint::BottomRight, KeyPoint::BottomLeft}},
+                                        {Side::Left, {KeyPoint::BottomLeft, KeyPoint::TopLeft}}};
+
+const SideOfBox& SideAfter(Side side, int steps) {
+  for (int i = 0; i < 4; i++)
+    if (ClockwiseSides[i].Side == side) return ClockwiseSides[(i + steps) % 4];
+  throw ArgumentOutOfRangeError("side");
+}
+
+}  // namespace
+
+std::pair<KeyPoint, KeyPoint> GetKeyPoints(Side side) { return SideAfter(side, 0).KeyPoints; }
+Side GetNextClockwiseSide(Side side) { return SideAfter(side, 1).Side; }
+Side GetOppositeSide(Side side) { return SideAfter(side, 2).Side; }
+Side GetPreviousClockwiseSide(Side side) { return SideAfter(side, 3).Side; }
+
+Side GetSideFromAngle(Angle angle, Angle epsilon) {
+  for (int i = 0; i < 4; i++)
+    if (angle.EpsilonEquals(Angle::FromDegrees(float(i * 90)), epsilon)) return ClockwiseSides[i].Side;
+  return Side::None;
+}
+
+Distance2 Get2DKeyPointLocation(const BoxObjectPositionInfo& info, KeyPoint point) {
+  return Get2DKeyPointLocation(info, GetMultipliers(point));
+}
+
+Distance2 Get2DKeyPointLocation(const BoxObjectPositionInfo& info, Float2 multipliers) {
+  const Distance2 center = info.Location.XY();
+  return (center + info.Scale.XY() / 2 * multipliers).RotateAround(center, info.Rotation);
+}
+
+void SetPositionFromTransform(BoxObjectPositionInfo& info, const Float4x4& transform) {
+  info.Location = Distance3::FromNativeUnits(Float3().TransformCoordinate(transform));
+}
+
+Float4x4 GetTransformFromPosition(const BoxObjectPositionInfo& info) {
+  return Float4x4::Translation(info.Location.ToNativeUnits());
+}
+
+CoordinateSpace2d GetCoordinateSpace2D(const BoxObjectPositionInfo& info, Distance depthOffset) {
+  const Float3 alongSide = Float3::UnitX().TransformCoordinate(Float4x4::RotationZ(info.Rotation.ToRadians()));
+  const CoordinateSpace2d center(info.Location, alongSide, Float3::UnitZ());
+  const CoordinateSpace2d side = center.Shift(depthOffset - info.Scale.Y / 2);
+  return side.MoveTo(side.ToGlobalSpace(-info.Scale.XZ().ToNativeUnits() / 2));
+}
+
+}  // namespace BoxObjectPositionInfoExtensions
+
+}  // namespace tessor

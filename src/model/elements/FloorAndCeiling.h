@@ -1,0 +1,31 @@
+#pragma once
+#include <vector>
+
+#include "model/elements/Construction.h"
+#include "model/elements/IPickableItem.h"
+
+namespace tessor {
+
+struct Floor : Construction, IPickableItem {
+  Floor();
+  Ref<ConstructionFace> Face;
+
+  std::vector<Ref<ConstructionFace>> AllFaces() const override { return {Face}; }
+  Ref<ConstructionFace> MainFace() const override { return Face; }
+  bool IsSelectable() const override { return false; }
+  bool IsEditable() const override { return false; }
+  Ref<IPickableItem> Clone() const override;
+};
+
+struct Ceiling : Construction, IPickableItem {
+  Ceiling();
+  Ref<ConstructionFace> Face;
+
+  std::vector<Ref<ConstructionFace>> AllFaces() const override { return {Face}; }
+  Ref<ConstructionFace> MainFace() const override { return Face; }
+  bool IsSelectable() const override { return true; }
+  bool IsEditable() const override { return false; }
+  Ref<IPickableItem> Clone() const override;
+};
+
+}  // namespace tessor

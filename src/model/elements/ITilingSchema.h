@@ -1,0 +1,79 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "math/measurements/Distance2.h"
+#include "math/primitives/LineN.h"
+#include "math/primitives/LineSegment.h"
+#include "math/vectors/Angle.h"
+#include "model/elements/KeyPoint.h"
+#include "utility/Ref.h"
+
+namespace tessor {
+
+namespace Geom2D {
+class Area;
+}
+using Geom2D::Area;
+struct SingleTile;
+struct Tile;
+
+// A start point that was tried out: how many tiles stay whole, how many are cut.
+struct TilingRegionKeyPointParameters {
+  Distance2 WorldSpaceStartingPoint;  // in the face's plane
+  int GreenCount = 0;                 // whole tiles
+  int YellowCount = 0;                // missing less than half
+  int RedCount = 0;                   // smaller pieces
+  float CutCoeff = 0;
+  int Rate = 0;  // 1 is the best
+};
+
+// The laying pattern of a tiled region. Where a region is asked for, `area` is its visible outline in the face's
+// plane, `areaRotation` its turn in radians, `startingPointOffset` the centre of the first tile from the region's
+// position in the region's own axes, and `regionPosition` that position.
+struct ITilingSchema {
+  using Segments = std::shared_ptr<const std::vector<LineSegment>>;
+  using Lines = std::shared_ptr<const std::vector<LineN<Float2>>>;
+
+  virtual ~ITilingSchema() = default;
+  virtual Ref<ITilingSchema> Clone() const = 0;
+
+  virtual const std::vector<Ref<const Tile>>& Tiles() const = 0;
+  virtual void ReplaceTiles(std::vector<Ref<const Tile>> newTiles) = 0;
+  virtual bool HasSameTiles(const std::vector<Ref<const Tile>>& tilesToCheck) const = 0;  // in any order
+  virtual Distance2 TileSize() const = 0;  // of the first tile, without its joint
+
+  virtual tessor::Angle Angle() const = 0;
+  virtual void SetAngle(tessor::Angle value) = 0;
+  virtual Distance InsideDistance() const = 0;  // between tiles: the joint
+  virtual void SetInsideDistance(Distance value) = 0;
+  virtual Distance OutsideDistance() const = 0;  // between the tiles and the region's edge
+  virtual void SetOutsideDistance(Distance value) = 0;
+  virtual int RandomizationSeed() const = 0;  // of the choice among a tile's pictures
+
+  // The pieces of one of the schema's tiles.
+  virtual std::shared_ptr<const std::vector<SingleTile>> CalculateTiles(const Tile& tile, const Area& area,
+                                                                        float areaRotation,
+                                                                        Distance2 startingPointOffset,
+                                                                        Distance2 regionPosition,
+                                                                        bool generateTextureCoordinates) = 0;
+  // The joints, and the lines along which dragged things snap.
+  virtual Segments CalculateGrid(const Area& area, float areaRotation, Distance2 startingPointOffset,
+                                 Distance2 regionPosition) = 0;
+  virtual Segments GetSnappingLines(const Area& area, float areaRotation, Distance2 startingPointOffset,
+                                    Distance2 regionPosition) = 0;
+  virtual Lines GetHorizontalCentralSnappingLines(const Area& area, float areaRotation, Distance2 startingPointOffset,
+                                                  Distance2 regionPosition) = 0;
+  virtual Lines GetVerticalCentralSnappingLines(const Area& area, float areaRotation, Distance2 startingPointOffset,
+                                                Distance2 regionPosition) = 0;
+
+  // Where the pattern would start for one of the nine points of the region's bounds, from the region's position but in
+  // the face's axes; and the rated start points, the best first. Both are for the region that was laid last.
+  virtual Distance2 GetOffsetPoint(KeyPoint point) const = 0;
+  virtual std::vector<TilingRegionKeyPointParameters> GetTilingKeyPointParameters() const = 0;
+
+  virtual std::string SerializeSchema() const = 0;
+};
+
+}  // namespace tessor

@@ -1,0 +1,71 @@
+#pragma once
+#include <cstdint>
+
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/ModelObject.h"
+
+namespace tessor {
+
+// A relation between two elements that the update pass derives from the geometry.
+struct IIndicator : ModelObject {
+  virtual Ref<ModelObject> Object1() const = 0;
+  virtual Ref<ModelObject> Object2() const = 0;
+  virtual bool IsIntrusive() const = 0;  // whether it changes the geometry of faces
+
+  int IndicatorPriority = 0;  // surface relations are applied by ascending priority
+};
+
+// An object close to a wall.
+struct ProximityIndicator : IIndicator {
+  ProximityIndicator(Ref<ModelObject> proximityObject1, Ref<ModelObject> proximityObject2)
+      : TypedObject1(std::move(proximityObject1)), TypedObject2(std::move(proximityObject2)) {}
+  Ref<ModelObject> Object1() const override { return TypedObject1; }
+  Ref<ModelObject> Object2() const override { return TypedObject2; }
+  bool IsIntrusive() const override { return false; }
+
+  const Ref<ModelObject> TypedObject1, TypedObject2;
+};
+
+// Two faces back to back in one plane.
+struct SurfacePairIndicator : IIndicator {
+  SurfacePairIndicator(Ref<ConstructionFace> face1, Ref<ConstructionFace> face2, int priority)
+      : TypedObject1(std::move(face1)), TypedObject2(std::move(face2)) {
+    IndicatorPriority = priority;
+  }
+  Ref<ModelObject> Object1() const override { return TypedObject1; }
+  Ref<ModelObject> Object2() const override { return TypedObject2; }
+  bool IsIntrusive() const override { return true; }
+  Ref<ConstructionFace> GetOpposite(const ConstructionFace& face) const;
+
+  const Ref<ConstructionFace> TypedObject1, TypedObject2;
+};
+
+// One cuts out part of the other, as an opening does in its wall.
+struct SurfaceCutoutIndicator : SurfacePairIndicator {
+  using SurfacePairIndicator::SurfacePairIndicator;
+};
+
+// One covers part of the other.
+struct SurfaceOverlapIndicator : SurfacePairIndicator {
+  using SurfacePairIndicator::SurfacePairIndicator;
+};
+
+// Faces in one plane that are covered as one.
+struct SurfaceGroupIdentifier : ModelObject {};
+
+struct SurfaceJoinIndicator : IIndicator {
+  SurfaceJoinIndicator(Ref<ConstructionFace> face, Ref<SurfaceGroupIdentifier> group)
+      : TypedObject1(std::move(face)), TypedObject2(std::move(group)) {}
+  Ref<ModelObject> Object1() const override { return TypedObject1; }
+  Ref<ModelObject> Object2() const override { return TypedObject2; }
+  bool IsIntrusive() const override { return true; }
+
+  const Ref<ConstructionFace> TypedObject1;
+  const Ref<SurfaceGroupIdentifier> TypedObject2;
+};
+
+namespace IndicatorExtensions {
+Ref<ModelObject> GetOtherObject(const IIndicator& indicator, const ModelObject& object);
+}
+
+}  // namespace tessor

@@ -1,0 +1,69 @@
+#pragma once
+#include <vector>
+
+#include "geometry/shapes/Area.h"
+#include "math/primitives/CoordinateSpace2d.h"
+#include "model/elements/BoxObjectPositionInfo.h"
+#include "model/elements/Construction.h"
+#include "model/elements/IPickableItem.h"
+#include "model/products/CatalogMetadata.h"
+
+namespace tessor {
+
+struct MuralMetadata : BuiltInMetadata {
+  using BuiltInMetadata::BuiltInMetadata;
+};
+
+// A built-in body: an outline in a plane, stretched to the size of its placement and extruded.
+struct Mural : Construction, IBoxPositionedItem, IPickableItem, IAperturableDataModel, IAttachmentHolder {
+  const Area MuralShape;          // in the units of the plane
+  const CoordinateSpace2d Space;  // the plane in which the outline is drawn
+  Ref<const MuralMetadata> Metadata;
+
+  Ref<ConstructionFace> TopFace;             // towards the plane's normal
+  Ref<ConstructionFace> BottomFace;          // on the other side
+  std::vector<Ref<ConstructionFace>> Faces;  // one for each side segment of the outline, in its order
+
+  std::vector<Ref<ConstructionFace>> AllFaces() const override;
+  Ref<ConstructionFace> MainFace() const override { return TopFace; }
+  bool IsSelectable() const override { return true; }
+
+ protected:
+  Mural(Ref<const MuralMetadata> metadata, Area outline, CoordinateSpace2d space);
+  void CopyPlacementAndFaces(const Mural& source);
+};
+
+// A box. A tall one is a divider.
+struct Block : Mural {
+  explicit Block(Ref<const MuralMetadata> metadata);
+  bool IsEditable() const override { return true; }
+  Ref<IPickableItem> Clone() const override;
+};
+
+// Fills the corner of two walls; bound to their joint, which gives it its outline.
+struct CornerMural : Mural {
+  explicit CornerMural(Ref<const MuralMetadata> metadata);
+  bool IsEditable() const override { return false; }
+  Ref<IPickableItem> Clone() const override;
+};
+
+struct FreeMural : Mural {
+  FreeMural(Ref<const MuralMetadata> metadata, Area outline, CoordinateSpace2d space);
+  bool IsEditable() const override { return true; }
+  Ref<IPickableItem> Clone() const override;
+};
+
+// Encloses a sanitary object, which stands in a cut-out.
+struct SanitaryMural : FreeMural {
+  SanitaryMural(Ref<const MuralMetadata> metadata, Area outline, Area innerShape, float muralSize, float segmentLength,
+                float height, bool cutCorners);
+  bool IsSelectable() const override { return false; }
+  Ref<IPickableItem> Clone() const override;
+
+  const Area InnerShape;
+  // How it was built; the outlines already follow from these.
+  const float MuralSize, SegmentLength, Height;
+  const bool CutCorners;
+};
+
+}  // namespace tessor

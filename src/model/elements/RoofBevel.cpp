@@ -1,0 +1,34 @@
+#include "model/elements/RoofBevel.h"
+
+#include "math/numbers/MathF.h"
+#include "model/elements/ConstructionFace.h"
+
+namespace tessor {
+
+RoofBevel::RoofMetadata::RoofMetadata(MultilingualStringContainer name, MultilingualStringContainer seriesName)
+    : BuiltInMetadata(std::move(name), "10", std::move(seriesName)) {}
+
+RoofBevel::RoofBevel() {
+  for (Ref<ConstructionFace>* face :
+       {&FrontFace, &BackFace, &LeftFrontFace, &LeftBackFace, &RightFrontFace, &RightBackFace})
+    *face = New<ConstructionFace>(*this, true);
+}
+
+Distance RoofBevel::Depth() const { return DistanceFromWallTop / MathF::Tan(Angle.ToRadians()); }
+
+Distance RoofBevel::GetMountingHeight(Distance wallHeight) const { return wallHeight - DistanceFromWallTop; }
+
+std::vector<Ref<ConstructionFace>> RoofBevel::AllFaces() const {
+  std::vector<Ref<ConstructionFace>> faces = AdditionalFaces;
+  faces.insert(faces.end(), {FrontFace, BackFace, LeftFrontFace, LeftBackFace, RightFrontFace, RightBackFace});
+  return faces;
+}
+
+Ref<IPickableItem> RoofBevel::Clone() const {
+  Ref<RoofBevel> clone = New<RoofBevel>();
+  clone->Angle = Angle;
+  clone->DistanceFromWallTop = DistanceFromWallTop;
+  return clone;
+}
+
+}  // namespace tessor

@@ -1,0 +1,38 @@
+#pragma once
+#include <vector>
+
+#include "math/measurements/Distance.h"
+#include "math/vectors/Angle.h"
+#include "model/elements/Construction.h"
+#include "model/elements/IPickableItem.h"
+#include "model/products/CatalogMetadata.h"
+
+namespace tessor {
+
+// A roof slope above a wall.
+struct RoofBevel : Construction, IPickableItem, IAperturableDataModel, IAttachmentHolder {
+  struct RoofMetadata : BuiltInMetadata {
+    RoofMetadata(MultilingualStringContainer name, MultilingualStringContainer seriesName);
+  };
+
+  RoofBevel();
+
+  tessor::Angle Angle;
+  Distance DistanceFromWallTop;  // down to where the slope starts
+
+  Ref<ConstructionFace> FrontFace, BackFace;
+  Ref<ConstructionFace> LeftFrontFace, LeftBackFace;
+  Ref<ConstructionFace> RightFrontFace, RightBackFace;
+  std::vector<Ref<ConstructionFace>> AdditionalFaces;  // made by the update pass, as a wall's are
+
+  Distance Depth() const;  // how far the slope reaches into the room
+  Distance GetMountingHeight(Distance wallHeight) const;
+
+  std::vector<Ref<ConstructionFace>> AllFaces() const override;
+  Ref<ConstructionFace> MainFace() const override { return FrontFace; }
+  bool IsSelectable() const override { return true; }
+  bool IsEditable() const override { return false; }
+  Ref<IPickableItem> Clone() const override;  // without the coverings
+};
+
+}  // namespace tessor

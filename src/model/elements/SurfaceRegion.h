@@ -1,0 +1,50 @@
+#pragma once
+#include "geometry/shapes/AffineTransform.h"
+#include "geometry/shapes/Area.h"
+#include "math/measurements/Distance2.h"
+#include "math/vectors/Angle.h"
+#include "model/elements/IPickableItem.h"
+
+namespace tessor {
+
+struct Grout;
+struct ITilingSchema;
+struct SurfaceMaterial;
+
+// A covered part of a construction face. Its kind tells what covers it.
+struct SurfaceRegion : IPickableItem {
+  Area OriginalArea;              // as placed by the user, in the face's plane, mm
+  Area FinalArea;                 // what the face's outline and the regions above leave of it
+  AffineTransform Transform;      // maps the region's own outline into the face's plane
+  Distance2 StartingPointOffset;  // of the tiling or texture, in the region's own axes
+
+  bool IsSelectable() const override { return true; }
+  bool IsEditable() const override { return true; }
+
+ protected:
+  SurfaceRegion(Area area, AffineTransform transform);
+};
+
+struct EmptyRegion : SurfaceRegion {
+  explicit EmptyRegion(Area area = {}, AffineTransform transform = {});
+  Ref<IPickableItem> Clone() const override;
+};
+
+struct TexturedSurfaceRegion : SurfaceRegion {
+  TexturedSurfaceRegion(Area area, AffineTransform transform, Ref<const SurfaceMaterial> material);
+  Ref<IPickableItem> Clone() const override;
+
+  Ref<const SurfaceMaterial> MaterialInfo;
+  Distance2 WorldTextureSize;  // what one repeat of the texture covers
+  Angle TexturingAngle;
+};
+
+struct TiledSurfaceRegion : SurfaceRegion {
+  TiledSurfaceRegion(Area area, AffineTransform transform, Ref<ITilingSchema> schema, Ref<const tessor::Grout> grout);
+  Ref<IPickableItem> Clone() const override;
+
+  Ref<const tessor::Grout> Grout;
+  Ref<ITilingSchema> TilingSchema;
+};
+
+}  // namespace tessor

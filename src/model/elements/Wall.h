@@ -1,0 +1,35 @@
+#pragma once
+#include <vector>
+
+#include "math/measurements/Distance.h"
+#include "model/elements/Construction.h"
+#include "model/elements/IPickableItem.h"
+#include "model/elements/WallKnot.h"
+#include "model/products/CatalogMetadata.h"
+
+namespace tessor {
+
+// A straight wall. Its middle line runs from knot to knot; the front face looks into the room.
+struct Wall : Construction, IPickableItem, IAperturableDataModel, IAttachmentHolder {
+  struct WallMetadata : BuiltInMetadata {
+    WallMetadata(MultilingualStringContainer name, MultilingualStringContainer seriesName);
+  };
+
+  Wall();
+
+  Ref<WallKnot> StartKnot;
+  Ref<WallKnot> EndKnot;
+  Distance Thickness;
+  Ref<ConstructionFace> FrontFace;
+  Ref<ConstructionFace> BackFace;
+  std::vector<Ref<ConstructionFace>> AdditionalFaces;  // close the body between the two; the update pass makes them
+
+  std::vector<Ref<ConstructionFace>> AllFaces() const override;
+  Ref<ConstructionFace> MainFace() const override { return FrontFace; }
+  bool IsSelectable() const override { return true; }
+  bool IsEditable() const override { return true; }
+  // Only the first wall of an open chain can be copied alone.
+  Ref<IPickableItem> Clone() const override;
+};
+
+}  // namespace tessor

@@ -1,0 +1,33 @@
+#pragma once
+#include <string>
+
+#include "math/measurements/Distance2.h"
+#include "model/elements/IPickableItem.h"
+
+namespace tessor {
+
+struct Wall;
+
+// Where a wall starts or ends, seen from above. Walls own their knots; a knot only knows its walls.
+struct WallKnot : IPickableItem {
+  Distance2 Location;
+
+  bool IsSelectable() const override { return true; }
+  bool IsEditable() const override { return true; }
+  std::string ToString() const;
+};
+
+// An open end of a chain of walls.
+struct WallKnot1 : WallKnot {
+  WeakRef<tessor::Wall> Wall;
+  Ref<IPickableItem> Clone() const override;  // the location alone
+};
+
+// A joint of two walls.
+struct WallKnot2 : WallKnot {
+  WeakRef<Wall> PreviousWall;                 // ends here
+  WeakRef<Wall> NextWall;                     // starts here
+  Ref<IPickableItem> Clone() const override;  // the location alone
+};
+
+}  // namespace tessor

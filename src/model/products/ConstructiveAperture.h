@@ -1,0 +1,50 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "math/measurements/Distance3.h"
+#include "model/products/CatalogMetadata.h"
+#include "utility/Ref.h"
+
+namespace tessor {
+
+struct ConstructiveElement;
+
+// The values of these are part of stored projects and catalogues: the other side is -2, not 2.
+enum class OpeningType { Window = 1, Door = 2 };
+enum class HingesDirections { none = 0, Left = 1, Right = -2 };
+enum class OpeningDirections { none = 0, Inside = 1, Outside = -2 };
+enum class DoorTransformationType { none = 0, Rotate = 1, Slide = -2 };
+
+// A type of door or window as the catalogue describes it. Shared by all openings of that type, and never changed once
+// it is read.
+struct ConstructiveAperture {
+  struct ApertureOpenings {
+    float size;  // where the leaf ends, as a share of the width
+    HingesDirections hingeDirection;
+  };
+
+  struct ApertureMetadata : IPreviewableMetadata {
+    static constexpr const char* ManufacturerId = "Orvane apertures";
+    ApertureMetadata(std::string identificationName, MultilingualStringContainer name);
+    PrevievableItemInfo GetInfo() const override { return {OrderNumber, ManufacturerId}; }
+  };
+
+  Distance BaseWidth() const { return BaseScale.X; }
+  Distance BaseThickness() const { return BaseScale.Y; }
+  Distance BaseHeight() const { return BaseScale.Z; }
+
+  Ref<const ApertureMetadata> Metadata;
+  tessor::OpeningType OpeningType = tessor::OpeningType::Window;
+  Distance3 BaseScale;  // width, thickness, height
+  Distance DefaultMountingDepth;
+  HingesDirections DefaultHingesDirection = HingesDirections::none;
+  bool CanChangeHinges = false;
+  bool CanChangeOpeningDirection = false;
+  tessor::DoorTransformationType DoorTransformationType = tessor::DoorTransformationType::none;
+  std::vector<ApertureOpenings> ApertureOpeningsData;  // the leaves of a door, across its width
+  std::vector<Ref<ConstructiveElement>> Elements;      // the top level; each owns its children
+};
+
+}  // namespace tessor

@@ -1,0 +1,154 @@
+#pragma once
+#include <vector>
+
+#include "math/measurements/Distance2.h"
+#include "math/measurements/Distance3.h"
+#include "math/vectors/Angle.h"
+#include "model/elements/Aperture.h"
+#include "model/elements/Mural.h"
+#include "model/elements/RoofBevel.h"
+#include "model/elements/RoomObject.h"
+#include "model/elements/Wall.h"
+#include "model/room/Aperturables.h"
+#include "model/room/Room.h"
+
+namespace tessor {
+
+// The side of a binding that the other follows.
+struct BindingParent {
+  virtual ~BindingParent() = default;
+  virtual Ref<ModelObject> DataModelParent() const = 0;
+};
+
+template <class T>
+struct ItemBindingParent : BindingParent {
+  explicit ItemBindingParent(Ref<T> item) : Item(std::move(item)) {}
+  Ref<ModelObject> DataModelParent() const override { return Item; }
+  const Ref<T> Item;
+};
+
+struct WallBindingParent : ItemBindingParent<Wall> {
+  using ItemBindingParent::ItemBindingParent;
+};
+struct MuralBindingParent : ItemBindingParent<Mural> {
+  using ItemBindingParent::ItemBindingParent;
+};
+struct RoofBevelBindingParent : ItemBindingParent<RoofBevel> {
+  using ItemBindingParent::ItemBindingParent;
+};
+struct WallKnotBindingParent : ItemBindingParent<WallKnot> {
+  using ItemBindingParent::ItemBindingParent;
+};
+struct RoomObjectBindingParent : ItemBindingParent<RoomObject> {
+  using ItemBindingParent::ItemBindingParent;
+};
+struct RoomObjectSocketBindingParent : ItemBindingParent<RoomObject> {
+  RoomObjectSocketBindingParent(Ref<RoomObject> roomObject, Ref<Punkt> socket)
+      : ItemBindingParent(std::move(roomObject)), Socket(std::move(socket)) {}
+  const Ref<Punkt> Socket;
+};
+
+// When the update pass brings a child to its parent: before the faces are rebuilt, or after them.
+enum class UpdateStage { Atomic = 0, NonAtomic = 1 };
+
+struct BindingChild {
+  virtual ~BindingChild() = default;
+  virtual Ref<ModelObject> DataModelChild() const = 0;
+  virtual tessor::UpdateStage UpdateStage() const { return tessor::UpdateStage::Atomic; }
+};
+
+template <class T>
+struct ItemBindingChild : BindingChild {
+  explicit ItemBindingChild(Ref<T> item) : Item(std::move(item)) {}
+  Ref<ModelObject> DataModelChild() const override { return Item; }
+  const Ref<T> Item;
+};
+
+// Keeps the child's placement in its parent's frame.
+struct RectangularObjectPlacement {
+  Angle RelativeAngle;
+  Distance3 RelativeLocation;
+};
+
+template <class T>
+struct RectangularObjectBindingChildBase : ItemBindingChild<T>, RectangularObjectPlacement {
+  using ItemBindingChild<T>::ItemBindingChild;
+};
+
+struct SanitaryMuralBindingChild : RectangularObjectBindingChildBase<Mural> {
+  using RectangularObjectBindingChildBase::RectangularObjectBindingChildBase;
+};
+struct CornerMuralBindingChild : RectangularObjectBindingChildBase<Mural> {
+  using RectangularObjectBindingChildBase::RectangularObjectBindingChildBase;
+};
+struct RoomObjectBindingChild : RectangularObjectBindingChildBase<RoomObject> {
+  using RectangularObjectBindingChildBase::RectangularObjectBindingChildBase;
+};
+struct RoomObjectPinBindingChild : RectangularObjectBindingChildBase<RoomObject> {
+  RoomObjectPinBindingChild(Ref<RoomObject> roomObject, Ref<Punkt> pin)
+      : RectangularObjectBindingChildBase(std::move(roomObject)), Pin(std::move(pin)) {}
+  const Ref<Punkt> Pin;
+};
+struct RoofBevelBindingChild : ItemBindingChild<RoofBevel> {
+  using ItemBindingChild::ItemBindingChild;
+};
+struct ApertureBindingChild : ItemBindingChild<Aperture> {
+  ApertureBindingChild(Ref<tessor::Aperture> item, Ref<IAperturable> aperturable)
+      : ItemBindingChild(std::move(item)), Aperturable(std::move(aperturable)) {}
+  tessor::UpdateStage UpdateStage() const override { return tessor::UpdateStage::NonAtomic; }
+
+  Ref<IAperturable> Aperturable;  // the host it was placed through
+  Angle RelativeAngle;            // seen from above, against the host's
+  Distance2 RelativeDistance;     // of the opening's frame origin from the start of its placeable segment
+};
+
+// One element follows another. An element is the child of one binding at most.
+struct Binding {
+  Binding(Ref<BindingParent> parent, Ref<BindingChild> child) : Parent(std::move(parent)), Child(std::move(child)) {}
+  const Ref<BindingParent> Parent;
+  const Ref<BindingChild> Child;
+};
+
+namespace BindingExtensions {
+
+// The first binding whose child this is, or none.
+Ref<Binding> TryGetParentBinding(const ModelObject& item, const Room& room);
+std::vector<Ref<Binding>> GetChildBindings(const ModelObject& item, const Room& room);
+
+template <class TChild>
+std::vector<Ref<TChild>> GetBoundChildren(const ModelObject& item, const Room& room) {
+  std::vector<Ref<TChild>> children;
+  for (const Ref<Binding>& binding : GetChildBindings(item, room))
+    if (Ref<TChild> child = As<TChild>(binding->Child->DataModelChild())) children.push_back(child);
+  return children;
+}
+
+// The children of each of these, one item after the other.
+template <class TChild, class TItem>
+std::vector<Ref<TChild>> GetBoundChildren(const std::vector<Ref<TItem>>& items, const Room& room) {
+  std::vector<Ref<TChild>> children;
+  for (const Ref<TItem>& item : items)
+    for (Ref<TChild>& child : GetBoundChildren<TChild>(*item, room)) children.push_back(std::move(child));
+  return children;
+}
+
+// What the item follows, what that follows, and so on. Objects plugged into each other could form a ring, so this ends
+// before an element that was there.
+std::vector<Ref<ModelObject>> GetParents(const ModelObject& item, const Room& room);
+
+// The nearest of them that is of this kind, or none.
+template <class T>
+Ref<T> GetParentOfType(const ModelObject& item, const Room& room) {
+  for (const Ref<ModelObject>& parent : GetParents(item, room))
+    if (Ref<T> found = As<T>(parent)) return found;
+  return {};
+}
+
+// Whether `other` is among the parents of `item`.
+bool IsBoundTo(const ModelObject& item, const ModelObject& other, const Room& room);
+// Whether one binding connects the two, in either direction.
+bool IsBoundToDirect(const ModelObject& item, const ModelObject& other, const Room& room);
+
+}  // namespace BindingExtensions
+
+}  // namespace tessor

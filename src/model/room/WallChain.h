@@ -1,0 +1,44 @@
+#pragma once
+#include <algorithm>
+#include <vector>
+
+#include "model/elements/WallKnot.h"
+
+// How walls hang together. Every list is a new one, so that callers may edit the room while they walk through it.
+namespace tessor {
+
+struct Room;
+
+namespace WallExtensions {
+
+// The neighbours in the chain; none at its ends.
+Ref<Wall> NextWall(const Wall& wall);
+Ref<Wall> PreviousWall(const Wall& wall);
+
+}  // namespace WallExtensions
+
+namespace RoomExtensions {
+
+// Every knot once, in the order of the walls.
+std::vector<Ref<WallKnot>> EnumerateKnots(const Room& room);
+
+// The walls chain by chain, each from its first wall to its last. In a room without open chains this is the outline
+// that the first wall belongs to, from that wall on.
+std::vector<Ref<Wall>> EnumerateWallsInDirectOrder(const Room& room);
+// Their knots: the joints of a closed outline, and also both ends of an open chain.
+std::vector<Ref<WallKnot>> EnumerateKnotsInOrder(const Room& room);
+
+// The first knot of this kind that is at most epsilon away from the location in x and in y.
+template <class T = WallKnot>
+Ref<T> GetWallKnotAtLocation(const Room& room, Distance2 location, Distance epsilon,
+                             const std::vector<Ref<WallKnot>>& except = {}) {
+  for (const Ref<WallKnot>& knot : EnumerateKnots(room)) {
+    if (!knot->Location.EpsilonEquals(location, epsilon) || std::ranges::count(except, knot)) continue;
+    if (Ref<T> found = As<T>(knot)) return found;
+  }
+  return {};
+}
+
+}  // namespace RoomExtensions
+
+}  // namespace tessor

@@ -1,0 +1,66 @@
+#include "model/settings/Settings.h"
+
+namespace tessor {
+
+void Settings::SetDpi(float dpi) {
+  ScreenPixelsPerInch = dpi;
+  ScreenPixelsPerCm = dpi / 2.54f;
+  ScreenPixelSize = Distance::FromMM(10) / ScreenPixelsPerCm;
+
+  const float scale = dpi / 96;
+  constexpr int TextSize = 15;  // at a scale of 1
+  DimensionsTextSize = AreaDimensionTextSize = CoordinateSpaceAxisTextSize = int(scale * TextSize);
+}
+
+void Settings::SetMetricSystem() {
+  OutputUnits = Units::Metric;
+  SmallGridLineStep = Distance::FromCM(10);
+  DefaultWallHeight = Distance::FromCM(250);
+  DefaultWallThickness = Distance::FromCM(15);
+  DefaultBlockSize = Distance3::FromCM(100, 20, 120);
+  DefaultDividerSize = Distance3::FromCM(20, 100, 200);
+}
+
+void Settings::SetImperialSystem() {
+  OutputUnits = Units::Imperial;
+  SmallGridLineStep = Distance::FromInches(4);
+  DefaultWallHeight = Distance::FromInches(96);
+  DefaultWallThickness = Distance::FromInches(6);
+  DefaultBlockSize = Distance3::FromInches(40, 8, 28);
+  DefaultDividerSize = Distance3::FromInches(8, 40, 79);
+}
+
+void Settings::SetHandheld() {
+  MinimumScale = 0.007f;
+  GizmoSideLength = Distance::FromMM(8);
+  WallKnotSideSize = Distance::FromMM(3);
+  RotationGizmoOffset = Distance::FromMM(20);
+  WallKnotAttachEpsilon = Distance::FromMM(50);
+  RulerMarkerSideLength = Distance::FromMM(8);
+  RegionOffsetPenWidth = 2.5f;
+  RegionOffsetGizmoRadius = Distance::FromMM(3.5f);
+  WallKnotGizmoFillColor = Colors::WithAlpha(Colors::Blue, 0.5f);
+  WallKnotGizmoStrokeThickness = 2;
+  AdditionalDimensionHitboxScale = 1.5f;
+  NavigationViewDefaultCameraLocationMarkerRadius = Distance::FromMM(1);
+  NavigationViewDefaultFOVIndicatorSize = Distance::FromMM(7.5f);
+  IsHandHeldDevice = true;
+  ManipulatorArrowSize = {150, 150, 1500, 3};
+  SetHandledTolerance();
+}
+
+void Settings::SetHandledTolerance() {
+  SocketAttachEpsilon = Distance::FromMM(20);
+  WallPickTolerance = Distance::FromMM(5);
+  WallKnotPickTolerance = Distance::FromMM(2);
+  BlockPickTolerance = Distance::FromMM(2);
+  AperturePickTolerance = Distance::FromMM(5);
+  SaniPickTolerance = Distance::FromMM(3);
+  NavigationViewCameraMarkersPickTolerance = Distance::FromMM(2);
+  NavigationViewWallPickTolerance = Distance::FromMM(3);
+  NavigationViewBlockPickTolerance = Distance::FromMM(3);
+  NavigationViewAperturePickTolerance = Distance::FromMM(5);
+  NavigationViewRoomObjectPickTolerance = Distance::FromMM(3);
+}
+
+}  // namespace tessor

@@ -1,0 +1,89 @@
+#include "model/text/DistanceParser.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "model/settings/Settings.h"
+#include "model/text/Localization.h"
+#include "utility/Errors.h"
+#include "utility/NumberText.h"
+#include "utility/Text.h"
+
+namespace tessor::DistanceParser {
+namespace {
+
+constexpr std::string_view Digits = "0123456789.,", Blanks = " \t\r\n";
+
+bool Contains(std::string_view text, std::string_view part) { return text.find(part) != text.npos; }
+
+bool IsInInches(std::string_view text) {
+  if (text.find_first_of("\"/") != text.npos) return true;
+  return Settings::OutputUnits == Settings::Units::Imperial &&
+         !Contains(text, Localization::Get("CORE_DIMENSIONS_UNITS_CM")) &&
+         !Contains(text, Localization::Get("CORE_DIMENSIONS_UNITS_MM"));
+}
+
+// The first run of characters that belong to no number; empty without one.
+std::string_view FindUnit(std::string_view text) {
+  const std::string separators = std::string(Digits).append(Blanks);
+  text.remove_prefix(std::min(text.find_first_not_of(separators), text.size()));
+  return text.substr(0, text.find_first_of(separators));
+}
+
+std::optional<Distance> WithUnit(float number, std::string_view unit) {
+  const std::string centimetres = Localization::Get("CORE_DIMENSIONS_UNITS_CM");
+  if (unit.empty() || unit == centimetres) return Distance::FromCM(number);
+  if (unit == Localization::Get("CORE_DIMENSIONS_UNITS_MM")) return Distance::FromMM(number);
+  if (unit == Localization::Get("CORE_DIMENSIONS_UNITS_M")) return Distance::FromM(number);
+  return {};
+}
+
+bool IsFraction(std::string_view text) { return text.find('/', 1) != text.npos; }
+
+std::optional<float> ReadFraction(std::string_view text) {
+  const std::size_t slash = text.find('/', 1);
+  const auto numerator = NumberText::ReadFloat(text.substr(0, slash));
+  const auto denominator = NumberText::ReadFloat(text.substr(slash + 1));
+  if (!numerator || !denominator) return {};
+  return *numerator / *denominator;
+}
+
+std::optional<float> ReadInches(std::string_view text) {
+  const std::size_t blank = text.find_first_of(Blanks);
+  if (blank == text.npos) return IsFraction(text) ? ReadFraction(text) : NumberText::ReadFloat(text);
+
+  const auto whole = NumberText::ReadFloat(text.substr(0, blank));
+  const std::string_view rest = Trim(text.substr(blank));
+  const std::string_view second = rest.substr(0, rest.find_first_of(Blanks));
+  if (!whole || !IsFraction(second)) return whole;
+  const auto fraction = ReadFraction(second);
+  if (!fraction) return {};
+  return *whole + *fraction;
+}
+
+}  // namespace
+
+std::optional<Distance> TryParse(std::string_view text) {
+  if (text.empty()) return {};
+  if (IsInInches(text)) return TryParseFromInchesString(text);
+  const auto number = NumberText::ReadFloat(text.substr(0, text.find_first_not_of(Digits)));
+  if (!number) return {};
+  const auto length = WithUnit(*number, FindUnit(text));
+  if (!length) return {};
+  return std::min(*length, Settings::DistanceMaximumValue);
+}
+
+Distance Parse(std::string_view text) {
+  if (const auto length = TryParse(text)) return *length;
+  throw ArgumentError("Distance parse failed for string: " + std::string(text));
+}
+
+std::optional<Distance> TryParseFromInchesString(std::string_view text) {
+  std::string plain(text);
+  std::erase(plain, '"');
+  const auto inches = ReadInches(Trim(plain));
+  if (!inches || std::isnan(*inches)) return {};  // 0/0 is no number
+  return std::min(Distance::FromInches(*inches), Settings::DistanceMaximumValue);
+}
+
+}  // namespace tessor::DistanceParser

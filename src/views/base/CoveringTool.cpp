@@ -1,0 +1,32 @@
+#include "views/base/CoveringTool.h"
+
+#include "commands/core/ElementFactories.h"
+#include "commands/coverings/OptimizeTilingCommand.h"
+#include "commands/coverings/RegionCommands.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/project/ISelectionManager.h"
+#include "views/base/Events.h"
+
+namespace tessor {
+
+using namespace CrossBehaviorInteractionEvents;
+
+void CoverRegion(ToolBehaviorBase& tool, const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& region,
+                 const RegionFactory& factory) {
+  ToolContext& context = tool.Context();
+  const auto covered = factory.MakeRegion(region->OriginalArea, region->Transform);
+  ICommandsAcceptor& commands = context.CommandsAcceptor();
+  commands.Do(
+      New<ReplaceRegionCommand>(context.SelectionManager(), region, covered, face, region == face->BackgroundRegion));
+  DoAndCommit(commands, New<OptimizeTilingCommand>(covered, face, context.Room()));
+  tool.PushEvent(RegionAssignBehaviorDeactivateEvent(covered));
+}
+
+void FillJoints(ToolBehaviorBase& tool, const Ref<ConstructionFace>& face, const Ref<TiledSurfaceRegion>& region,
+                Ref<const Grout> grout) {
+  DoAndCommit(tool.Context().CommandsAcceptor(), New<SetTiledRegionGroutCommand>(face, region, std::move(grout)));
+  tool.Context().SelectionManager().QueueForSelection(region);
+  tool.PushEvent(GroutColorAssignBehaviorDeactivateEvent(region));
+}
+
+}  // namespace tessor

@@ -1,0 +1,77 @@
+#pragma once
+#include <typeindex>
+#include <utility>
+#include <vector>
+
+#include "math/measurements/Distance.h"
+#include "math/vectors/Angle.h"
+#include "math/vectors/Float3.h"
+#include "utility/EventBus.h"
+#include "utility/FixedName.h"
+#include "utility/Ref.h"
+
+// What behaviours and panels tell each other over the bus of a view.
+namespace tessor {
+
+class Camera;
+enum class WallIterationType;
+struct Aperture;
+struct Mural;
+struct RoofBevel;
+struct RoomObject;
+struct SurfaceRegion;
+struct TiledSurfaceRegion;
+struct Wall;
+
+template <FixedName Text, class T, class Base = IEvent>
+struct ItemEvent : Base {
+  explicit ItemEvent(T item) : Item(std::move(item)) {}
+  T Item;
+};
+
+// A tool that places something is done. It carries what it placed, or none if it ended without.
+namespace CrossBehaviorInteractionEvents {
+using AperturePlacedBehaviorDeactivateEvent = ItemEvent<"AperturePlacedBehaviorDeactivateEvent", Ref<Aperture>>;
+using MuralPlaceBehaviorDeactivateEvent = ItemEvent<"MuralPlaceBehaviorDeactivateEvent", Ref<Mural>>;
+using RoofBevelPlaceBehaviorDeactivateEvent = ItemEvent<"RoofBevelPlaceBehaviorDeactivateEvent", Ref<RoofBevel>>;
+using RoomObjectPlaceBehaviorDeactivateEvent = ItemEvent<"RoomObjectPlaceBehaviorDeactivateEvent", Ref<RoomObject>>;
+using RegionCreateBehaviorDeactivateEvent = ItemEvent<"RegionCreateBehaviorDeactivateEvent", Ref<SurfaceRegion>>;
+using RegionAssignBehaviorDeactivateEvent = ItemEvent<"RegionAssignBehaviorDeactivateEvent", Ref<SurfaceRegion>>;
+using GroutColorAssignBehaviorDeactivateEvent =
+    ItemEvent<"GroutColorAssignBehaviorDeactivateEvent", Ref<TiledSurfaceRegion>>;
+}  // namespace CrossBehaviorInteractionEvents
+
+// Drawing and editing walls
+struct RoomClosedEvent : IEvent {};                     // the outline is complete
+struct WallDrawingBehaviorDeactivateEvent : IEvent {};  // drawing ended before that
+struct WallDrawingBehaviorResetEvent : IEvent {};       // draw again
+using WallLengthChangeKeyboardInputEvent = ItemEvent<"WallLengthChangeKeyboardInputEvent", Distance>;  // from the tool
+using WallLengthInputChangeEvent = ItemEvent<"WallLengthInputChangeEvent", Distance>;                  // to the tool
+using WallThicknessInputChangeEvent = ItemEvent<"WallThicknessInputChangeEvent", Distance>;
+using OrthogonalModeChangeEvent = ItemEvent<"OrthogonalModeChangeEvent", bool>;
+using NextPreviousWallChangeEvent = ItemEvent<"NextPreviousWallChangeEvent", WallIterationType>;
+
+// Tools and tiles
+using FreeMovementModeChangeEvent = ItemEvent<"FreeMovementModeChangeEvent", bool>;  // true: nothing is constrained
+using ToolChangeEvent = ItemEvent<"ToolChangeEvent", std::vector<std::type_index>>;  // the new behaviours
+using DrawTilesInFloorOrWallView = ItemEvent<"DrawTilesInFloorOrWallView", bool>;
+using ThreeDViewPickFilterChangeEvent =
+    ItemEvent<"ThreeDViewPickFilterChangeEvent", std::vector<std::type_index>>;  // what can be selected in 3D
+template <class T>
+using HoveredEvent = ItemEvent<"HoveredEvent", Ref<T>>;
+
+// The small plan beside the 3D view, and the 3D camera that it shows
+using NavigationViewWallChangedNotificationEvent =
+    ItemEvent<"NavigationViewWallChangedNotificationEvent", Ref<Wall>>;  // the active wall, or none
+struct NavigationViewToolChangeRequestEvent : IEvent {};
+struct NavigationViewShowCameraMarkerEvent : IEvent {};
+struct NavigationViewHideCameraMarkerEvent : IEvent {};
+struct NavigationViewCameraChangedEventBase : IEvent {};
+using NavigationViewCameraChangedEvent =
+    ItemEvent<"NavigationViewCameraChangedEvent", Ref<Camera>, NavigationViewCameraChangedEventBase>;
+using NavigationViewCameraMoveEvent =
+    ItemEvent<"NavigationViewCameraMoveEvent", Float3, NavigationViewCameraChangedEventBase>;  // the new position
+using NavigationViewCameraPanChangeEvent =
+    ItemEvent<"NavigationViewCameraPanChangeEvent", Angle, NavigationViewCameraChangedEventBase>;  // the new pan
+
+}  // namespace tessor

@@ -1,0 +1,27 @@
+#include "views/base/GlobalWatches.h"
+
+#include <algorithm>
+
+namespace tessor {
+
+GlobalWatches& GlobalWatches::Instance() {
+  static GlobalWatches instance;
+  return instance;
+}
+
+void GlobalWatches::SetText(std::string_view name, std::string text) {
+  const auto known = std::ranges::find_if(_entries, [&](const auto& entry) { return entry->Name == name; });
+  if (known == _entries.end()) {
+    const auto entry = New<Entry>();
+    entry->Name = name;
+    entry->Value = std::move(text);
+    _entries.push_back(entry);
+    ValuesChanged.Send();
+  } else if ((*known)->Value != text) {
+    const auto entry = *known;
+    entry->Value = std::move(text);
+    entry->ValueChanged.Send();
+  }
+}
+
+}  // namespace tessor

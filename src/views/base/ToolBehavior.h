@@ -1,0 +1,101 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "math/measurements/Distance2.h"
+#include "utility/Errors.h"
+#include "utility/EventBus.h"
+#include "utility/Ref.h"
+#include "utility/WeakEvent.h"
+#include "views/base/ToolContext.h"
+#include "views/drawing/DrawingLayers.h"
+
+namespace tessor {
+
+struct IConstraint;
+struct ISnapMovementProvider;
+struct ISnappingFactory;
+struct KeyboardEvent;
+struct PointEventPosition;
+struct SnapInformation;
+struct ToolMouseEvent;
+struct TouchEvent;
+
+// What happens in a view is done by its behaviours: the view's own ones (selecting, highlighting, zooming) and those
+// of the tool that the user has chosen. They don't know each other but talk over the view's bus.
+//
+// A behaviour is added, activated when its view is complete, gets input and events, and is deactivated once. Its
+// subscriptions end with that.
+class ToolBehaviorBase : public IWeakEventHandleOwner {
+ public:
+  // Raises an InvalidOperationError before the activation.
+  ToolContext& Context() const;
+  WeakEventHandle& Handle() override { return _handle; }
+
+  virtual void Activate(ToolContext& context);
+  virtual void OnActivate() {}
+  virtual void OnAfterActivate() {}  // once all behaviours of the view are active
+  virtual void OnDeactivate();       // whoever overrides it calls this one too
+
+  void SetBus(IEventSink& bus) { _bus = &bus; }
+  // Reaches all behaviours of the view, this one too, before it returns.
+  void PushEvent(const IEvent& busEvent);
+  virtual void OnEvent(const IEvent& /*busEvent*/) {}
+
+  virtual void OnMouseDown(const ToolMouseEvent&) {}
+  virtual void OnMouseMove(const ToolMouseEvent&) {}
+  virtual void OnMouseScroll(const ToolMouseEvent&) {}
+  virtual void OnMouseUp(const ToolMouseEvent&) {}
+  virtual void OnTap(const TouchEvent&) {}
+  virtual void OnDoubleTap(const TouchEvent&) {}
+  virtual void OnDrag(const TouchEvent&) {}
+  virtual void OnDrag2Fingers(const TouchEvent&) {}
+  virtual void OnDrag3Fingers(const TouchEvent&) {}
+  virtual void OnPinch(const TouchEvent&) {}
+  virtual void OnKeyDown(const KeyboardEvent&) {}
+  virtual void OnKeyUp(const KeyboardEvent&) {}
+  virtual void OnTick() {}
+
+  // Whether positions shall snap now. Only one behaviour of a tool may want that.
+  bool Snap = false;
+  void RegisterSnapping(Ref<ISnappingFactory> factory);
+  virtual std::vector<Ref<ISnappingFactory>> GetSnappingFactories() const { return _snappings; }
+  // What is dragged at this position of the pointer: its points, how it can move, and where it may not go.
+  virtual std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer);
+  virtual std::unique_ptr<ISnapMovementProvider> GetSnapMovementProvider(const PointEventPosition& pointer);
+  virtual Ref<IConstraint> GetConstraint(const PointEventPosition& pointer);
+  SnapInformation GetSnapInformation(const PointEventPosition& pointer);
+
+ private:
+  ToolContext* _context = nullptr;
+  IEventSink* _bus = nullptr;
+  WeakEventHandle _handle;
+  std::vector<Ref<ISnappingFactory>> _snappings;
+};
+
+// A behaviour of any 2D view.
+class ToolBehavior2D : public ToolBehaviorBase {
+ public:
+  // What it draws over the view.
+  virtual Ref<IDrawingLayer2D> GetToolOverlay() { return EmptyDrawingLayer<IUiAdapterShape>::Instance(); }
+};
+
+// A behaviour that needs a view of a certain kind.
+template <class TView>
+class ToolBehaviorBase2D : public ToolBehavior2D {
+ public:
+  void Activate(ToolContext& context) override {
+    _view = dynamic_cast<TView*>(&context.WeakView);
+    if (!_view) throw InvalidCastError("The tool belongs to another kind of view.");
+    ToolBehavior2D::Activate(context);
+  }
+  TView& View() const {
+    Context();
+    return *_view;
+  }
+
+ private:
+  TView* _view = nullptr;
+};
+
+}  // namespace tessor

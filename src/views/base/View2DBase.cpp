@@ -1,0 +1,163 @@
+#include "views/base/View2DBase.h"
+
+#include <algorithm>
+#include <typeindex>
+#include <unordered_set>
+
+#include "commands/updates/UpdatesManager.h"
+#include "model/project/Framework.h"
+#include "model/settings/Settings.h"
+#include "views/animations/Animator.h"
+#include "views/base/EntityHighlightBehaviorBase.h"
+#include "views/base/Events.h"
+#include "views/drawing/CoordinateSpaceConverter.h"
+#include "views/drawing/GridDrawingLayer.h"
+#include "views/drawing/ViewZoomOffsetHelper.h"
+#include "views/input/InputEvents.h"
+
+namespace tessor {
+
+View2DBase::View2DBase(tessor::Framework& framework, IUiAdapter* uiAdapter)
+    : ViewBase(framework, uiAdapter),
+      _toolManager(*this),
+      _layers("2D view all layers"),
+      _simpleWhileAnimated(*this),
+      _zoom(CoordinateSpaceConverter::GetScaleForOneCmPerPixel()),
+      _gridStep(Settings::SmallGridLineStep) {}
+
+View2DBase::~View2DBase() = default;
+
+void View2DBase::Initialise() {
+  _layers.SetChildNode(BaseLayer, MakeViewDrawingLayer());
+  ViewBase::Initialise();
+  _layers.SetChildNode(StaticToolsLayer, _toolManager.GetStaticToolsOverlay());
+  Animator& animator = *Framework.Animator;
+  AddSubscription(SubscribeTo(*this, animator.AnimationStarted(), [this] { _simpleWhileAnimated.Set(true); }));
+  AddSubscription(SubscribeTo(*this, animator.AllAnimationsEnded(), [this] { _simpleWhileAnimated.Set(false); }));
+}
+
+void View2DBase::SetPixelSize(Float2 value) {
+  if (value == PixelSize()) return;
+  ViewBase::SetPixelSize(value);
+  _isMoved = true;
+}
+
+void View2DBase::SetZoom(float value) {
+  _zoom = value;
+  _isMoved = true;
+  _zoomChanged.Send(value);
+}
+
+void View2DBase::SetViewOffset(Distance2 value) {
+  _viewOffset = value;
+  _isMoved = true;
+}
+
+tessor::AnimatableScaleOffset View2DBase::AnimatableScaleOffset() const {
+  return {_zoom, CoordinateSpaceConverter::WorldOffsetToPixelOffset(_viewOffset, _zoom)};
+}
+
+void View2DBase::SetAnimatableScaleOffset(const tessor::AnimatableScaleOffset& value) {
+  // Whoever hears of the zoom looks at the offset too.
+  SetViewOffset(CoordinateSpaceConverter::PixelOffsetToWorldOffset(value.PixelOffset, value.Zoom));
+  SetZoom(value.Zoom);
+}
+
+void View2DBase::SetShowGrid(bool value) {
+  if (value != ShowGrid()) _layers.SetChildNode(GridLayer, value ? GetGridDrawingLayer() : Ref<GridDrawingLayer>());
+}
+
+Ref<GridDrawingLayer> View2DBase::GetGridDrawingLayer() {
+  return New<GridDrawingLayer>(Settings::LargeGridColor, Settings::SmallGridColor);
+}
+
+void View2DBase::SetGridStep(Distance value) {
+  if (value == _gridStep) return;
+  _gridStep = value;
+  if (const auto grid = As<GridDrawingLayer>(_layers.GetChildNode(GridLayer))) grid->Refresh();
+}
+
+PointEventPosition View2DBase::CalculateWorldPosition(Float2 pixel) const {
+  const Distance2 world = CoordinateSpaceConverter::PixelToWorld(pixel, _zoom, _viewOffset);
+  return {world, GetCoordinateSpace().ToGlobalSpace(world), pixel};
+}
+
+PointEventPosition View2DBase::CalculateWorldPosition(Distance2 position) const {
+  return {position, GetCoordinateSpace().ToGlobalSpace(position),
+          CoordinateSpaceConverter::WorldToPixel(position, _zoom, _viewOffset)};
+}
+
+PointEventPosition View2DBase::CalculateWorldPosition(Distance3 position) const {
+  const Distance2 projected = GetCoordinateSpace().Project(position);
+  return {projected, position, CoordinateSpaceConverter::WorldToPixel(projected, _zoom, _viewOffset)};
+}
+
+void View2DBase::UpdateHitTest(const PointEventPosition& snapped) {
+  const Float2 point = snapped.World2DPosition.ToMM();
+  std::vector<HitTestResult2D> results;
+  for (const auto& shape : VisibleShapes()) {
+    for (const auto& tag : shape->Tags) {
+      const HitTestableShapeTag* hitTestable = tag->HitTestable();
+      if (!hitTestable) continue;
+      const Distance tolerance = CoordinateSpaceConverter::ScreenToWorld(hitTestable->Tolerance, _zoom);
+      if (!shape->Shape()->ContainsPoint(point, tolerance.ToMM())) continue;
+      const auto pickable = As<PickableShapeTag>(tag);
+      results.push_back({pickable ? pickable->DatamodelObject : Ref<IPickableItem>(), shape});
+    }
+  }
+  SortHitTestResult(results);
+  HitTestResults2D = std::move(results);
+}
+
+void View2DBase::SortHitTestResult(std::vector<HitTestResult2D>& results) const {
+  std::ranges::stable_sort(results, HitTestResultZIndexComparer);
+}
+
+void View2DBase::ReplaceBehaviors(Tools tools) {
+  Framework.UpdatesManager->ReplaceBehaviors([weakThis = weak_from_this(), this, tools = std::move(tools)] {
+    const auto keptAlive = weakThis.lock();
+    if (keptAlive && IsActive()) ChangeBehaviors(tools);
+  });
+}
+
+void View2DBase::ChangeBehaviors(const Tools& tools) {
+  _toolManager.ReplaceBehaviors(tools);
+  _layers.SetChildNode(ToolLayer, _toolManager.GetToolOverlay());
+  std::vector<std::type_index> toolTypes;
+  for (const auto& tool : tools) {
+    const ToolBehaviorBase& behavior = *tool;
+    toolTypes.emplace_back(typeid(behavior));
+  }
+  _toolManager.EventBus.PushEvent(ToolChangeEvent(std::move(toolTypes)));
+}
+
+void View2DBase::TransformShapes() {
+  ++_renderIteration;
+  Shapes shapes = VisibleShapes();
+  if (std::exchange(_isMoved, false))
+    for (const auto& shape : shapes) shape->Touch();
+  _changeTracker.Update(std::move(shapes), [this](const auto& changes) { HandOutChanges(changes); });
+}
+
+void View2DBase::HandOutChanges(const ChangeTracker<IUiAdapterShape>::UpdateInfo& changes) {
+  Shapes given = changes.AddedItems;
+  given.insert(given.end(), changes.ChangedItems.begin(), changes.ChangedItems.end());
+  Shapes changed = changes.ChangedItems;
+  // Drawables that had to make room in the order of drawing are drawn anew as well.
+  if (const Shapes moved = _zIndexer.Update(given, changes.RemovedItems); !moved.empty()) {
+    std::unordered_set<Ref<IUiAdapterShape>> known(given.begin(), given.end());
+    std::ranges::copy_if(moved, std::back_inserter(changed),
+                         [&](const auto& shape) { return known.insert(shape).second; });
+  }
+
+  ViewZoomOffsetHelper toPixels = ToPixels();
+  _newShapes = toPixels.ToPixels(changes.AddedItems);
+  _changedShapes = toPixels.ToPixels(changed);
+  _removedShapes = changes.RemovedItems;
+}
+
+View2DBase::Shapes View2DBase::TransformedVisibleShapes() const { return ToPixels().ToPixels(VisibleShapes()); }
+
+ViewZoomOffsetHelper View2DBase::ToPixels() const { return {_viewOffset, PixelSize(), _zoom, _gridStep}; }
+
+}  // namespace tessor

@@ -1,0 +1,23 @@
+#pragma once
+#include "math/measurements/Distance.h"
+#include "math/primitives/LineSegment.h"
+
+namespace tessor {
+
+enum class OpeningType;
+struct Wall;
+
+// Where new doors and windows go by default.
+namespace AperturePlacementHelper {
+
+// Above the base of the host: the lower edge, and the upper one. A window that would reach too near to the top is
+// lowered. Doors stand on the floor.
+Distance GetApertureMountingHeight(OpeningType apertureType, Distance apertureHeight, Distance aperturableHeight);
+Distance GetApertureMountingHeightPoint(OpeningType apertureType, Distance apertureHeight, Distance aperturableHeight);
+
+// The stretch of the wall's inner side, in mm of the plan, that has wall behind it up to the outer side.
+LineSegment GetPlacableSegment(const Wall& wall);
+
+}  // namespace AperturePlacementHelper
+
+}  // namespace tessor

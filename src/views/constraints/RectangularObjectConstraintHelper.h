@@ -1,0 +1,41 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "math/primitives/CoordinateSpace2d.h"
+#include "utility/Ref.h"
+
+namespace tessor {
+
+struct BoxObjectPositionInfo;
+struct IConstraint;
+struct Room;
+
+// Keeps a box inside an outline while it is dragged. Positions of the pointer and the outline are in the plane of a
+// view; the box keeps its distance from that.
+class RectangularObjectConstraintHelper {
+ public:
+  RectangularObjectConstraintHelper(const std::vector<Distance2>& constrainPolygon, const CoordinateSpace2d& space);
+  // Holds boxes inside the room as seen from above; none without walls.
+  static std::optional<RectangularObjectConstraintHelper> ForPlan(const Room& room);
+
+  // The middle of the box goes to the pointer, or to the nearest place where the box fits. Without `findClosestPoint`
+  // it goes only as far as it gets from where it is.
+  BoxObjectPositionInfo CalculatePosition(const BoxObjectPositionInfo& currentInfo, Distance2 mousePosition,
+                                          bool findClosestPoint) const;
+  // The same for a pointer that has snapped. The box is held where the pointer itself is, and then snaps.
+  BoxObjectPositionInfo CalculateFinalPosition(const BoxObjectPositionInfo& currentInfo, Distance2 snappedPosition,
+                                               Distance2 unsnappedPosition, bool findClosestPoint) const;
+  // Forbids the box to leave the outline by snapping from here, and to come off a side against which the pointer
+  // presses it.
+  Ref<IConstraint> ConstrainSnapping(const BoxObjectPositionInfo& unsnapped, Distance2 mousePosition) const;
+  bool SticksOut(const BoxObjectPositionInfo& info) const;
+
+ private:
+  std::vector<Float2> GetOutline(const BoxObjectPositionInfo& info) const;
+
+  std::vector<Float2> _constrainPolygon;
+  CoordinateSpace2d _space;
+};
+
+}  // namespace tessor

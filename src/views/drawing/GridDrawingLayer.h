@@ -1,0 +1,18 @@
+#pragma once
+#include "math/vectors/Float4.h"
+#include "views/drawing/DrawingLayers.h"
+
+namespace tessor {
+
+// The grid behind a view.
+class GridDrawingLayer : public SimpleDrawingLayer2D {
+ public:
+  GridDrawingLayer(Float4 largeGridColor, Float4 smallGridColor);
+  // Draws it anew.
+  void Refresh();
+
+ private:
+  Ref<IUiAdapterShape> _gridShape;
+};
+
+}  // namespace tessor

@@ -1,0 +1,32 @@
+#pragma once
+#include <functional>
+
+#include "math/vectors/Float2.h"
+#include "utility/Ref.h"
+#include "views/input/Keys.h"
+
+namespace tessor {
+
+class View3D;
+class View2DBase;
+struct ITexture;
+
+// What the planner asks of the front end that shows it.
+struct IUiAdapter {
+  virtual ~IUiAdapter() = default;
+  virtual void SetCursor(Cursor cursor) = 0;
+  virtual bool KeyPressed(Key key) const = 0;
+  virtual Modifier GetKeyModifier() const = 0;
+
+  // The view that is shown and gets the input.
+  virtual void SetView(Ref<View2DBase> view) = 0;
+  virtual void SetView3D(Ref<View3D> view) = 0;
+  // The small plan beside the 3D view.
+  virtual void SetNavigationView(Ref<View2DBase> view) = 0;
+  // A view that isn't shown, of which a picture is wanted; or none.
+  virtual void SetAdditionalView(Ref<View2DBase> view) = 0;
+  // The picture comes in a later frame.
+  virtual void GetAdditinalViewScreenshot(Float2 size, std::function<void(Ref<ITexture>)> callback) = 0;
+};
+
+}  // namespace tessor

@@ -1,0 +1,115 @@
+#include "commands/coverings/TilingHelper.h"
+
+#include <gtest/gtest.h>
+
+#include "commands/NoSelection.h"
+#include "commands/RoomStage.h"
+#include "commands/coverings/RegionCommands.h"
+#include "model/catalogue/CatalogItems.h"
+#include "model/products/Grout.h"
+#include "model/tiling/Tilings.h"
+
+namespace tessor {
+namespace {
+
+// The floor has tiles of 300 mm that start somewhere, the walls have tiles of 200 mm.
+struct TilingHelperTests : testing::Test {
+  TilingHelperTests() {
+    Stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {1000, 3000}, {0, 2000}});
+    Tile(Stage.Room->Floor->Face, MakeSchema(300, 300, 2), {137, 59});
+    for (const Ref<Wall>& wall : Stage.Room->Walls) Tile(wall->FrontFace, Old, {});
+  }
+
+  void Tile(const Ref<ConstructionFace>& face, const Ref<ITilingSchema>& schema, Float2 start) {
+    const Ref<SurfaceRegion> present = face->BackgroundRegion;
+    present->StartingPointOffset = Distance2::FromMM(start);
+    const auto tiles =
+        New<TiledSurfaceRegion>(present->OriginalArea, present->Transform, schema, GroutFactory::GetDefaultGrout());
+    Do(New<ReplaceRegionCommand>(Selection, present, tiles, face, true));
+  }
+  void Do(const Ref<CommandBase>& command) {
+    DoAndCommit(Stage.Commands, command);
+    Stage.Frame();
+  }
+  static Ref<TiledSurfaceRegion> TilesOf(const ConstructionFace& face) {
+    return As<TiledSurfaceRegion>(face.BackgroundRegion);
+  }
+  // Where the tiles of a face lie in the room.
+  static std::vector<Float3> GetCorners(const ConstructionFace& face) {
+    const Ref<TiledSurfaceRegion> region = TilesOf(face);
+    const Geom2D::Vector2D position = region->Transform.Offset();
+    const TestRegion place{region->FinalArea, region->StartingPointOffset,
+                           Distance2::FromMM(float(position.X), float(position.Y))};
+    std::vector<Float3> corners;
+    for (const SingleTile& piece : *place.Lay(*region->TilingSchema)) {
+      const Geom2D::Rectangle2D bounds = piece.Tile.GetBounds();
+      if (std::abs(bounds.Width - 300) < 0.1 && std::abs(bounds.Height - 300) < 0.1)  // a whole one
+        corners.push_back(face.CoordinateSpace->ToGlobalSpace(Float2(float(bounds.MaxX()), float(bounds.MaxY()))));
+    }
+    return corners;
+  }
+
+  NoSelection Selection;
+  RoomStage Stage;
+  const Ref<SimpleTilingSchema> Old = MakeSchema(200, 200, 3);
+};
+
+TEST_F(TilingHelperTests, GoesOnFromTheJointsOfTheFloor) {
+  const Ref<SimpleTilingSchema> next = MakeSchema(300, 300, 9);
+  const auto metadata = New<Tile::TileMetadata>();
+  metadata->ObjectID = "another";
+  next->ReplaceTiles({New<tessor::Tile>(tessor::Tile{metadata, Distance::FromMM(300), Distance::FromMM(300)})});
+  Old->SetInsideDistance(Distance::FromMM(2));
+  const auto apply = [&] {
+    return TilingHelper::CreateApplyTilingToSimilarWallBackgroundRegionsCommand(Selection, *Stage.Room, Old->Tiles(),
+                                                                                next);
+  };
+  Do(apply());
+
+  const std::vector<Float3> floorTiles = GetCorners(*Stage.Room->Floor->Face);
+  for (const Ref<Wall>& wall : Stage.Room->Walls) {
+    const Float3 along = wall->FrontFace->CoordinateSpace->DirectionX;
+    if (along.X != 0 && along.Y != 0) continue;  // the floor's joints run into this one at an angle
+    const std::vector<Float3> wallTiles = GetCorners(*wall->FrontFace);
+    ASSERT_FALSE(wallTiles.empty());
+    float lowest = 2500;
+    for (const Float3& tile : wallTiles) {
+      lowest = std::min(lowest, tile.Z);
+      EXPECT_TRUE(std::ranges::any_of(floorTiles, [&](const Float3& floorTile) {
+        const float steps = Float3::Dot(tile - floorTile, along) / 302;
+        const float offset = std::abs(steps - std::round(steps)) * 302;
+        return offset < 0.1f || std::abs(offset - 2) < 0.1f;  // on the other side of the joint
+      }));
+    }
+    EXPECT_NEAR(lowest, 0, 0.1f) << "whole tiles stand on the floor";
+  }
+  EXPECT_NE(TilesOf(*Stage.Room->Walls[0]->FrontFace)->TilingSchema,
+            TilesOf(*Stage.Room->Walls[1]->FrontFace)->TilingSchema);
+
+  const Distance2 start = TilesOf(*Stage.Room->Walls[1]->FrontFace)->StartingPointOffset;
+  Stage.Commands.Undo();
+  Stage.Frame();
+  EXPECT_EQ(TilesOf(*Stage.Room->Walls[1]->FrontFace)->TilingSchema, Old);
+  Stage.Commands.Redo();
+  EXPECT_EQ(TilesOf(*Stage.Room->Walls[1]->FrontFace)->StartingPointOffset, start);
+}
+
+TEST_F(TilingHelperTests, ChangesWhatLooksTheSameOnly) {
+  const Ref<ConstructionFace> herringbone = Stage.Room->Walls[1]->FrontFace;
+  Tile(herringbone, MakeHerringbone(), {});
+  const Ref<const Grout> old = GroutFactory::GetDefaultGrout();
+  const GroutInfo white(old->Metadata, Float4(1, 1, 1, 1));
+  Do(TilingHelper::CreateApplyGroutToSimilarWallBackgroundRegionsCommand(*Stage.Room, *old, white));
+  EXPECT_EQ(TilesOf(*Stage.Room->Walls[0]->FrontFace)->Grout->Color, white.Color);
+  EXPECT_EQ(TilesOf(*herringbone)->Grout->Color, old->Color);
+  EXPECT_EQ(TilesOf(*Stage.Room->Floor->Face)->Grout->Color, old->Color);
+
+  const SurfaceRegion& wallTiles = *herringbone->BackgroundRegion;
+  const SurfaceRegion& floorTiles = *Stage.Room->Floor->Face->BackgroundRegion;
+  EXPECT_TRUE(TilingHelper::IsRegionOnWall(*Stage.Room, wallTiles));
+  EXPECT_TRUE(TilingHelper::IsRegionBackground(*Stage.Room, wallTiles));
+  EXPECT_FALSE(TilingHelper::IsRegionOnWall(*Stage.Room, floorTiles));
+}
+
+}  // namespace
+}  // namespace tessor

@@ -1,0 +1,154 @@
+#include "commands/walls/WallCommands.h"
+
+#include <gtest/gtest.h>
+
+#include "commands/RoomStage.h"
+#include "commands/core/CommandsManager.h"
+#include "commands/elements/DeleteCommands.h"
+#include "commands/walls/ReverseOutlineCommand.h"
+#include "model/RecordedRooms.h"
+#include "model/derived/ApertureExtensions.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/derived/WallExtensions.h"
+#include "model/room/Bindings.h"
+#include "model/room/RoomVerifier.h"
+#include "model/room/WallChain.h"
+#include "model/room/WallTools.h"
+
+namespace tessor {
+namespace {
+
+struct WallCommands : testing::Test {
+  Ref<Wall> Draw(Distance2 start, Distance2 end, bool doNotAttachOpenWalls = false) {
+    const auto drawn = New<CreateAttachedWallCommand>(*Drawn, start, end, Distance::FromMM(150), doNotAttachOpenWalls);
+    DoAndCommit(Commands, drawn);
+    EXPECT_TRUE(RoomVerifier::VerifyWallsConnections(*Drawn));
+    return drawn->NewWall;
+  }
+
+  Ref<Room> Drawn = New<Room>(Distance::FromMM(2500));
+  CommandsManager Commands{New<UpdatesManager>()};
+};
+
+TEST_F(WallCommands, DrawWallsInTheDirectionOfTheirNeighbours) {
+  const Ref<Wall> first = Draw(Mm(0, 0), Mm(2000, 0));
+  const Ref<Wall> before = Draw(Mm(0, 0), Mm(0, 2000));
+  EXPECT_EQ(WallExtensions::PreviousWall(*first), before);
+  EXPECT_EQ(before->StartKnot->Location, Mm(0, 2000));
+  const Ref<Wall> after = Draw(Mm(2000, 2000), Mm(2010, 10));
+  EXPECT_EQ(WallExtensions::NextWall(*first), after) << "ends that are 20 mm apart are joined";
+
+  const Ref<Wall> open = Draw(Mm(2000, 2000), Mm(0, 2000), true);
+  EXPECT_EQ(WallExtensions::PreviousWall(*open), after);
+  EXPECT_FALSE(WallExtensions::NextWall(*open)) << "only where the drawing began";
+  DoAndCommit(Commands, New<JoinKnotsCommand>(*Drawn, As<WallKnot1>(before->StartKnot), As<WallKnot1>(open->EndKnot),
+                                              Mm(0, 2000)));
+  EXPECT_TRUE(RoomExtensions::IsClosed(*Drawn));
+  EXPECT_EQ(WallExtensions::NextWall(*open), before);
+}
+
+// No wall can start at both ends of itself.
+TEST_F(WallCommands, JoinOneEndWhereBothWouldBeStarts) {
+  const Ref<Wall> first = Draw(Mm(0, 0), Mm(0, 2000)), second = Draw(Mm(3000, 0), Mm(3000, 2000));
+  const Ref<Wall> between = Draw(Mm(0, 0), Mm(3000, 0));
+  EXPECT_EQ(WallExtensions::NextWall(*between), first);
+  EXPECT_FALSE(WallExtensions::PreviousWall(*between));
+  EXPECT_THROW(DoAndCommit(Commands, New<JoinKnotsCommand>(*Drawn, As<WallKnot1>(first->EndKnot),
+                                                           As<WallKnot1>(second->EndKnot), Mm(0, 0))),
+               InvalidOperationError);
+}
+
+TEST_F(WallCommands, ReportWhatADragReaches) {
+  const Ref<Room> room = LoadRoom("u-shape");
+  const Ref<UpdatesManager> updates = New<UpdatesManager>();
+  CommandsManager commands(updates);
+  std::vector<Ref<Wall>> walls;
+  std::vector<Ref<WallKnot>> knots;
+  WeakEventHandle handle;
+  updates->Wall().Invalidated().Subscribe(handle, [&](const Ref<Wall>& wall) { walls.push_back(wall); });
+  updates->WallKnot().Invalidated().Subscribe(handle, [&](const Ref<WallKnot>& knot) { knots.push_back(knot); });
+
+  const Ref<Wall> wall = room->Walls[4];
+  for (int step = 1; step <= 10; step++)
+    commands.Do(New<WallMoveCommand>(wall, room->Floor, room->Ceiling, wall->StartKnot->Location + Mm(0, 10),
+                                     wall->EndKnot->Location + Mm(0, 10)));
+  updates->UpdateConnectorsAndRaiseEvents(*room);
+  commands.Commit();
+  std::ranges::sort(walls);
+  std::vector<Ref<Wall>> reached(room->Walls.begin() + 2, room->Walls.begin() + 7);
+  std::ranges::sort(reached);
+  EXPECT_EQ(walls, reached) << "two walls on either side";
+  EXPECT_EQ(knots.size(), 4);
+
+  commands.Undo();
+  EXPECT_FALSE(commands.CanUndo());
+  EXPECT_EQ(wall->StartKnot->Location, Mm(4000, 1500));
+}
+
+// An outline that was drawn clockwise, with a door in its second wall.
+TEST(ReverseOutlineCommand, TurnsARoomThatWasDrawnInsideOut) {
+  for (const Outline outline : {Outline::Open, Outline::Closed}) {
+    RoomStage stage;
+    Room& room = *stage.Room;
+    const std::vector<Ref<Wall>> walls = AddWalls(room, {{0, 0}, {0, 3000}, {4000, 3000}, {4000, 0}}, outline);
+    stage.Rebuild();
+    const Ref<Aperture> door = stage.AddAperture(walls[1], {900, 2000}, 500, 0);
+    ASSERT_FALSE(RoomExtensions::IsClockwiseWindingOrder(room));
+    const Float3 middle = ApertureExtensions::GetCenter(*door);
+    EXPECT_NEAR(middle.X, 950, 0.1f);
+    EXPECT_NEAR(middle.Y, 2925, 0.1f);
+
+    DoAndCommit(stage.Commands, New<ReverseOutlineCommand>(room));
+    stage.Frame();
+    EXPECT_TRUE(RoomExtensions::IsClockwiseWindingOrder(room));
+    EXPECT_TRUE(RoomVerifier::VerifyWallsConnections(room));
+    EXPECT_EQ(RoomExtensions::EnumerateWallsInDirectOrder(room), room.Walls);
+    EXPECT_TRUE(ApertureExtensions::GetCenter(*door).EpsilonEquals(middle + Float3(0, 150, 0), 0.1f))
+        << "in the same place of the wall, whose body is on the other side now";
+
+    DoAndCommit(stage.Commands, New<ReverseOutlineCommand>(room));
+    stage.Frame();
+    EXPECT_EQ(room.Walls, walls);
+    EXPECT_TRUE(ApertureExtensions::GetCenter(*door).EpsilonEquals(middle, 0.1f));
+  }
+}
+
+TEST(DeleteCommands, TakeEverythingBoundAlong) {
+  const Ref<Room> room = LoadRoom("attic");
+  const auto add = [&](Ref<Mural> mural) {
+    room->Murals.push_back(mural);
+    return mural;
+  };
+  const auto plug = [&](const Ref<RoomObject>& holder, const Ref<RoomObject>& plugged) {
+    room->Bindings.push_back(New<Binding>(New<RoomObjectSocketBindingParent>(holder, New<Punkt>()),
+                                          New<RoomObjectPinBindingChild>(plugged, New<Punkt>())));
+  };
+  const Ref<Mural> corner = add(New<CornerMural>(nullptr)), boxing = add(New<CornerMural>(nullptr));
+  room->Bindings.push_back(
+      New<Binding>(New<WallKnotBindingParent>(room->Walls[0]->EndKnot), New<CornerMuralBindingChild>(corner)));
+  for (int i = 0; i < 3; i++) room->Objects.push_back(New<RoomObject>(New<RoomObjectData>()));
+  const std::vector<Ref<RoomObject>> objects = room->Objects;
+  plug(objects[0], objects[1]);
+  plug(objects[1], objects[2]);
+  plug(objects[2], objects[0]);  // as an old file may have it
+  room->Bindings.push_back(
+      New<Binding>(New<RoomObjectBindingParent>(objects[2]), New<SanitaryMuralBindingChild>(boxing)));
+
+  const Ref<UpdatesManager> updates = New<UpdatesManager>();
+  CommandsManager commands(updates);
+  const std::vector<Ref<Binding>> bindings = room->Bindings;
+  DoAndCommit(commands, RoomObjectDeleteCommandMaker::CreateRoomObjectDeleteCommand(*room, objects[0]));
+  EXPECT_TRUE(room->Objects.empty());
+  EXPECT_EQ(room->Murals, std::vector{corner});
+  DoAndCommit(commands, WallDeleteCommandMaker::CreateWallDeleteCommand(room->Walls[0], *room));
+  EXPECT_TRUE(room->Murals.empty());
+  EXPECT_EQ(room->RoofBevels.size(), 2);
+  EXPECT_EQ(room->Bindings.size(), 2) << "of the other slopes";
+  commands.Undo();
+  commands.Undo();
+  EXPECT_EQ(room->Bindings, bindings);
+  EXPECT_EQ(room->Objects, objects);
+}
+
+}  // namespace
+}  // namespace tessor

@@ -1,0 +1,60 @@
+#include "frontend/ui/kit/MessageBox.h"
+
+#include "Picture.h"
+#include "frontend/ui/KitTest.h"
+
+namespace tessor {
+
+class MessageBoxTest : public KitTest {
+ protected:
+  MessageBoxTest() : KitTest(engine::Stage::Windowed(960, 720)) {
+    Build([this](engine::SceneObject& root) {
+      Kit::Background(root, Look::Ground);
+      box = &MessageBox::Build(root);
+      loading = &LoadingWindow::Build(root);
+    });
+  }
+  void Click(const char* name) {
+    _stage.Frames();
+    _stage.Click(*engine::SceneObject::Find(name));
+  }
+  MessageBox::Action Note(const char* what) {
+    return [this, what] { journal += what; };
+  }
+
+  MessageBox* box;
+  LoadingWindow* loading;
+  std::string journal;
+};
+
+TEST_F(MessageBoxTest, RunsTheActionsOfTheButtonsItShows) {
+  box->DisplayYesNoCancelDialog("Save?", "Changes", Note("yes "), Note("no "), Note("cancel "), "Yes", "No", "Cancel");
+  for (const char* button : {"Confirm", "Decline", "Cancel", "UI_MESSAGEBOX_BUTTON_CLOSE"}) Click(button);
+  EXPECT_EQ(journal, "yes no cancel cancel ");
+
+  journal.clear();
+  box->DisplayMessage("Done", "Saved", Note("closed "), "Close");
+  Click("UI_MESSAGEBOX_BUTTON_CLOSE");
+  EXPECT_EQ(journal, "closed ") << "the action of an earlier dialog is gone";
+  EXPECT_FALSE(engine::SceneObject::Find("Confirm")->Active());
+
+  box->DisplayConfirmationDialog(
+      "Sure?", "Really", [this] { box->HideDialog(); }, {}, "Yes", "No");
+  Click("Confirm");
+  EXPECT_FALSE(box->Object().Active());
+}
+
+TEST_F(MessageBoxTest, LooksCalm) {
+  box->DisplayYesNoCancelDialog("Save the project?",
+                                "This room has changes. Save them first? Without saving, all that was drawn since "
+                                "the last time is lost.",
+                                {}, {}, {}, "Yes", "No", "Cancel");
+  loading->Object().SetActive(true);
+  loading->Object().Position = {0, -220, 0};
+  loading->SetLocalizedText("UI_SAVE_SAVING");
+  loading->SetProgress(0.4f);
+  _stage.Frames(2);
+  ExpectPicture("message_box.png", *_stage.Picture());
+}
+
+}  // namespace tessor

@@ -1,0 +1,106 @@
+#include "Picture.h"
+#include "engine/ui/Button.h"
+#include "frontend/ui/PanelStage.h"
+#include "frontend/ui/dialogs/GenericAttachmentsUI.h"
+#include "frontend/ui/dialogs/SettingsUI.h"
+#include "frontend/ui/dialogs/VersionLabel.h"
+
+namespace tessor {
+namespace {
+
+constexpr int TimeToSlide = 20;  // frames
+
+class SlidingCardsTest : public PanelStage {
+ protected:
+  template <class TCard>
+  TCard& Open() {
+    TCard& card = *engine::SceneObject::FindFirst<TCard>();
+    card.Open();
+    Frames(TimeToSlide);
+    return card;
+  }
+  engine::TextInput& TextOf(const char* field) { return *engine::SceneObject::Find(field)->Get<InputField>()->Digits; }
+  void Click(SlidingCard& card, const char* name) {
+    PanelStage::Click(card.Object(), name);
+    Frames(TimeToSlide);
+  }
+};
+
+TEST_F(SlidingCardsTest, SettingsStoreWhatWasTypedAndNothingElse) {
+  const std::size_t before = _planner.Proxy.GetExecutedEvents().size();
+  SettingsUI& card = Open<SettingsUI>();
+  EXPECT_TRUE(UiHelper::Covered());
+  EXPECT_EQ(TextOf("Room height").Text(), "250 cm");
+  Click(card, "Save");
+  EXPECT_FALSE(card.Object().Active());
+  EXPECT_FALSE(UiHelper::Covered());
+  EXPECT_EQ(_planner.Proxy.GetExecutedEvents().size(), before) << "nothing was changed";
+
+  Open<SettingsUI>();
+  TextOf("Room height").SetText("3 m");  // without Return
+  Click(card, "Save");
+  EXPECT_EQ(LastCommand(), "USaveSettingsButtonClick {}");
+}
+
+TEST_F(SlidingCardsTest, OneGridStepShowsTheDebugButton) {
+  const engine::SceneObject& button = *engine::SceneObject::Find("Debug");
+  SettingsUI& card = Open<SettingsUI>();
+  const auto type = [&](const char* length) {
+    TextOf("Grid step").SetText(length);
+    engine::SceneObject::Find("Grid step")->Get<LengthInputContainer>()->CommitTyped();
+  };
+  type("7318 cm");
+  EXPECT_FALSE(button.Active());
+  type("7319 cm");
+  EXPECT_TRUE(button.Active());
+  card.Close();
+}
+
+TEST_F(SlidingCardsTest, ClicksOnTheVersionTellMore) {
+  const SettingsUI& card = Open<SettingsUI>();
+  const engine::SceneObject& label = card.Object().Below<VersionLabel>().front()->Object();
+  const std::string version = label.Get<engine::Label>()->Text();
+  _stage.Click(label);
+  EXPECT_EQ(label.Get<engine::Label>()->Text(), "Quillon core: 2.19");
+  _stage.Click(label);
+  _stage.Click(label);
+  EXPECT_EQ(label.Get<engine::Label>()->Text(), version);
+}
+
+TEST_F(SlidingCardsTest, NotesAreStoredWhenTheyClose) {
+  ProjectNotesUI& card = Open<ProjectNotesUI>();
+  card.Object().Below<engine::TextInput>().back()->SetText("Ring twice");
+  Click(card, "UI_MESSAGEBOX_BUTTON_CLOSE");
+  EXPECT_FALSE(card.Object().Active());
+  EXPECT_EQ(LastCommand(), "UUpdateDocumentAttachment {}");
+}
+
+class SlidingCardsPictureTest : public KitTest {
+ protected:
+  SlidingCardsPictureTest() : KitTest(engine::Stage::Windowed(1200, 720)) {}
+  PlannerStage _planner;
+};
+
+TEST_F(SlidingCardsPictureTest, LookAlike) {
+  SettingsUI* settings = nullptr;
+  ProjectNotesUI* notes = nullptr;
+  Build([&](engine::SceneObject& root) {
+    root.Add<UiHelper>().InitializeHelper(_planner.Proxy);
+    Kit::Background(root);
+    settings = &SlidingCard::Build<SettingsUI>(Kit::Add(root, "Left", {.Left = 340, .Top = 360}).Object(), "Settings",
+                                               {640, 492});
+    notes = &SlidingCard::Build<ProjectNotesUI>(Kit::Add(root, "Right", {.Left = 930, .Top = 360}).Object(), "Notes",
+                                                {480, 372});
+  });
+  settings->Open();
+  notes->Open();
+  const auto fields = notes->Object().Below<engine::TextInput>();
+  fields.front()->SetText("Ms Miller");
+  fields.back()->SetText("Ring twice.\nThe lift is out of order.");
+  for (Backdrop* each : engine::SceneObject::FindAll<Backdrop>()) each->Object().SetActive(false);
+  _stage.Frames(TimeToSlide);
+  ExpectPicture("cards.png", *_stage.Picture());
+}
+
+}  // namespace
+}  // namespace tessor

@@ -1,0 +1,47 @@
+#include "frontend/ui/sidebrowser/SidebrowserFilters.h"
+
+#include <gtest/gtest.h>
+
+namespace tessor {
+namespace {
+
+std::string NameOf(const ICatalogItem& item) { return item.DisplayName(); }
+
+std::vector<Ref<ICatalogItem>> MakeItems(const std::vector<std::string>& names) {
+  std::vector<Ref<ICatalogItem>> items;
+  for (const std::string& name : names) items.push_back(New<PredefinedCatalogItem>(name, name));
+  return items;
+}
+
+TEST(SidebrowserFiltersTest, OffersEachValueOnceInTheOrderThatPeopleExpect) {
+  using Values = std::vector<std::string>;
+  const struct {
+    Values Names, Offered;
+  } cases[] = {{{"30x60", "10x20", " ", "10x5", "30x60"}, {"10x5", "10x20", "30x60"}},
+               {{"30X60", "30", "7.5 x 15"}, {"7.5 x 15", "30", "30X60"}},
+               {{"Beige", "anthracite", "Blue", ""}, {"anthracite", "Beige", "Blue"}},
+               {{"9x9", "10x10", "mosaic"}, {"10x10", "9x9", "mosaic"}},
+               {{}, {}}};
+  for (const auto& [names, offered] : cases) EXPECT_EQ(CreateFilteringData(MakeItems(names), NameOf), offered);
+}
+
+TEST(SidebrowserFiltersTest, KeepsWhatMatchesEveryFilter) {
+  const auto items = MakeItems({"Weiß 30x60", "ÄGÄIS 30x60", "Ägäis"});
+  const struct {
+    std::vector<FilterSelection> Filters;
+    std::string Kept;
+  } cases[] = {{{}, "111"},
+               {{{NameOf, "ägäis", false}}, "011"},
+               {{{NameOf, "ägäis", true}}, "001"},
+               {{{NameOf, "ägäis", false}, {NameOf, "X60", false}}, "010"},
+               {{{NameOf, "  ", false}, {NameOf, "All", true}}, "111"},
+               {{{NameOf, "nothing", false}}, "000"}};
+  for (const auto& [filters, expected] : cases) {
+    std::string kept;
+    for (const auto& item : items) kept += ItemPassesFilters(*item, filters) ? '1' : '0';
+    EXPECT_EQ(kept, expected);
+  }
+}
+
+}  // namespace
+}  // namespace tessor

@@ -1,0 +1,186 @@
+#include "frontend/ui/storage/SaveOpenUI.h"
+
+#include "Picture.h"
+#include "engine/services/Files.h"
+#include "frontend/storage/LocalFileStorageSaveProvider.h"
+#include "frontend/storage/StorageProvider.h"
+#include "frontend/ui/PanelStage.h"
+#include "model/room/Room.h"
+
+namespace tessor {
+namespace {
+
+constexpr int TimeToSlide = 20;  // frames
+
+LocalFileStorageSaveProvider Projects() {
+  return LocalFileStorageSaveProvider(engine::Folders::Current().Data / "Rooms");
+}
+
+void StoreProject(const std::string& name, const Ref<engine::Texture>& preview = {}) {
+  Projects().SaveFile(name, MemoryStream({1, 2, 3}), preview, [] {});
+}
+
+class SaveOpenUITest : public PanelStage {
+ protected:
+  SaveOpenUITest() { State().StorageProvider = New<StorageProvider>(); }
+
+  void Show(bool saves) {
+    SaveRoomUICallbacks saving;
+    saving.SaveCallback = saving.CancelCallback = [this] { State().Misc.HideSaveUI(); };
+    OpenRoomUICallbacks opening;
+    opening.CancelCallback = [this] { State().Misc.HideOpenUI(); };
+    saves ? State().Misc.ShowSaveUI(saving) : State().Misc.ShowOpenUI(opening);
+    Frames(TimeToSlide);
+  }
+  void Press(const char* button) {
+    Click(_dialog.Object(), button);
+    Frames(TimeToSlide);
+  }
+  void Answer(const char* button) { Click(Question(), button); }
+  engine::TextInput& Field(const char* below) {
+    return *engine::SceneObject::Find(below)->Below<engine::TextInput>().front();
+  }
+  void Type(const std::string& name) {
+    Field("FileBrowser").SetText({});
+    _stage.Click(Field("FileBrowser").Object());
+    _stage.Type(name);
+  }
+  // Of the dialog's buttons that work on a stored project.
+  bool Enabled(const std::string& name) {
+    for (const engine::Button* button : _dialog.Object().Below<engine::Button>()) {
+      if (button->Object().Name == name) return button->Active();
+    }
+    return false;
+  }
+  std::size_t Listed() {
+    const engine::SceneObject* projects = engine::SceneObject::Find("Projects");
+    return projects ? projects->Children().size() : 0;
+  }
+  static engine::SceneObject& Question() { return engine::SceneObject::FindFirst<MessageBox>()->Object(); }
+
+  SaveOpenUI& _dialog = *engine::SceneObject::FindFirst<SaveOpenUI>();
+};
+
+TEST_F(SaveOpenUITest, SavesTheRoomAndOpensItAgain) {
+  _planner.Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
+  Frames();
+  const std::size_t walls = _planner.ShownRoom().Walls.size();
+  Click(*_root, "Save");
+  Frames(TimeToSlide);
+  EXPECT_TRUE(UiHelper::Covered());
+  EXPECT_FALSE(Enabled("Save"));
+  Type(" ");
+  EXPECT_FALSE(Enabled("Save"));
+  Type("Küche 1/2");
+  EXPECT_EQ(Field("FileBrowser").Text(), "Küche 12");
+  Press("Save");
+  EXPECT_FALSE(_dialog.Object().Active());
+  EXPECT_TRUE(Projects().FileExists("Küche 12"));
+
+  _planner.Proxy.Actions.Misc.CreateDefaultRoom();
+  Frames();
+  Click(*_root, "Open");
+  Frames(TimeToSlide);
+  EXPECT_FALSE(Enabled("Open"));
+  Press("Project");
+  EXPECT_TRUE(Enabled("Open"));
+  _stage.Key(SDLK_RETURN);
+  Frames(TimeToSlide);
+  EXPECT_FALSE(_dialog.Object().Active());
+  EXPECT_EQ(_planner.ShownRoom().Walls.size(), walls);
+}
+
+TEST_F(SaveOpenUITest, AsksBeforeItReplacesOrDeletesAProject) {
+  StoreProject("Bath");
+  Show(true);
+  Type("Bath");
+  _stage.Key(SDLK_RETURN);
+  ASSERT_TRUE(Question().Active());
+  _stage.Type("room");
+  EXPECT_EQ(Field("FileBrowser").Text(), "Bath") << "the question is about this one";
+  Answer("Cancel");
+  EXPECT_TRUE(_dialog.Object().Active());
+
+  for (const auto& [answer, left] : {std::pair("Cancel", 1u), {"Confirm", 0u}}) {
+    Press("Delete");
+    Answer(answer);
+    Frames();
+    EXPECT_EQ(Projects().FileExists("Bath"), left == 1);
+    EXPECT_EQ(Listed(), left);
+  }
+  EXPECT_EQ(Field("FileBrowser").Text(), "");
+  EXPECT_FALSE(Enabled("Delete"));
+}
+
+TEST_F(SaveOpenUITest, RenamesAProjectToAFreeName) {
+  StoreProject("Bath");
+  StoreProject("Kitchen");
+  Show(false);
+  Type("Bath");
+  const engine::SceneObject& panel = *engine::SceneObject::Find("RenamePanel");
+  Press("Rename");
+  ASSERT_TRUE(panel.Active());
+  EXPECT_EQ(Field("RenamePanel").Text(), "Bath");
+  for (const char* refused : {"", "Kitchen"}) {
+    Field("RenamePanel").SetText(refused);
+    Click(panel, "Rename");
+    ASSERT_TRUE(Question().Active()) << refused;
+    Answer("UI_MESSAGEBOX_BUTTON_CLOSE");
+    EXPECT_TRUE(panel.Active());
+  }
+  Field("RenamePanel").SetText("Bath 2");
+  Click(panel, "Rename");
+  EXPECT_FALSE(panel.Active());
+  EXPECT_TRUE(Projects().FileExists("Bath 2"));
+  EXPECT_FALSE(Projects().FileExists("Bath"));
+}
+
+TEST_F(SaveOpenUITest, AFailureLeavesTheDialogUsable) {
+  Show(true);
+  Type(std::string(300, 'a'));  // no file can be called that
+  Press("Save");
+  EXPECT_TRUE(engine::SceneObject::Find("ErrorPanel")->Active());
+  EXPECT_FALSE(engine::SceneObject::Find("ProcessPanel")->Active());
+  Press("Retry");
+  Type("short");
+  Press("Save");
+  EXPECT_TRUE(Projects().FileExists("short"));
+}
+
+TEST_F(SaveOpenUITest, OpensAgainWhileItStillSlidesAway) {
+  Show(true);
+  State().Misc.HideSaveUI();
+  Frames(2);
+  Show(false);
+  Frames(TimeToSlide);
+  EXPECT_TRUE(_dialog.Object().Active());
+  Press("UI_MESSAGEBOX_BUTTON_CLOSE");
+  EXPECT_FALSE(_dialog.Object().Active());
+}
+
+class SaveOpenUIPictureTest : public KitTest {
+ protected:
+  SaveOpenUIPictureTest() : KitTest(engine::Stage::Windowed(1000, 720)) {}
+  PlannerStage _planner;
+};
+
+TEST_F(SaveOpenUIPictureTest, ShowsProjectsByTheirPlans) {
+  const auto preview = New<engine::Texture>(64, 48);
+  for (engine::Pixel& each : preview->Edit()) each = {120, 160, 200, 255};
+  for (const char* name : {"Attic", "Bath on the second floor, with the sauna", "Guests", "Küche"})
+    StoreProject(name, name == std::string("Guests") ? nullptr : preview);
+  SaveOpenUI* dialog = nullptr;
+  Build([&](engine::SceneObject& root) {
+    root.Add<UiHelper>().InitializeHelper(_planner.Proxy);
+    Kit::Background(root);
+    dialog = &SlidingCard::Build<SaveOpenUI>(root, "UI_SAVE_TITLE", {960, 640});
+  });
+  dialog->InitOpenUI({});
+  _stage.Frames(TimeToSlide);
+  _stage.Click(*engine::SceneObject::Find("Project"));
+  _stage.MoveTo(Float2(2, 2));
+  ExpectPicture("save_open.png", *_stage.Picture());
+}
+
+}  // namespace
+}  // namespace tessor

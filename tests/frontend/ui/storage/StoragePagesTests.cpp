@@ -1,0 +1,295 @@
+#include <atomic>
+#include <chrono>
+#include <map>
+
+#include "catalogue/protocol/EmailMessage.pb.h"
+#include "engine/services/Files.h"
+#include "files/DocumentDeserializer.h"
+#include "frontend/Loopback.h"
+#include "frontend/catalogue/BuiltInCatalogServices.h"
+#include "frontend/catalogue/CatalogServiceSelector.h"
+#include "frontend/storage/StorageProvider.h"
+#include "frontend/ui/PanelStage.h"
+#include "frontend/ui/storage/EmailPages.h"
+#include "frontend/ui/storage/SaveOpenUI.h"
+#include "model/project/Document.h"
+#include "model/room/Room.h"
+#include "utility/Base64.h"
+
+// The pages for the cloud, e-mails and reports, from the click to the service and back.
+namespace tessor {
+namespace {
+
+using engine::SceneObject;
+
+constexpr const char *Password = "open&sesame#1", *Token = "t0ken-of-ada";
+
+// The cloud and the mail service of one user. The planner finds them through its environment.
+class Services {
+ public:
+  Services() {
+    for (const char* name : Variables) setenv(name, _server.Address().c_str(), 1);
+    Settings::EmailAuthenticationKey = "key";
+  }
+  ~Services() {
+    for (const char* name : Variables) unsetenv(name);
+    Settings::EmailAuthenticationKey.clear();
+  }
+
+  std::map<std::string, std::string> Projects() {
+    const std::lock_guard lock(_mutex);
+    return _projects;
+  }
+  webprotocol::OutgoingEMailMessage Mail() {
+    const std::lock_guard lock(_mutex);
+    return _mail;
+  }
+  std::size_t RequestCount() { return _server.Requests().size(); }
+
+  std::atomic<bool> Down = false, Newer = false;
+
+ private:
+  static constexpr const char* Variables[] = {"TESSOR_SERVICE_URL", "TESSOR_CLOUD_URL"};
+
+  std::optional<std::string> Answer(const httplib::Request& request) {
+    const std::lock_guard lock(_mutex);
+    const std::string& path = request.path;
+    const auto name = [&](const char* key) {
+      std::string code = request.get_param_value(key);
+      code.resize((code.size() + 3) / 4 * 4, '=');  // this server cuts values at an equals sign
+      return BytesFromBase64String(code);
+    };
+    if (Down) return std::nullopt;
+    if (path == "/GetProtocolVersion") return Newer ? "2" : "1";
+    if (path == "/version") return Newer ? "10" : "9";
+    if (path == "/Login") return request.get_param_value("password") == Password ? Token : "0";
+    if (path.starts_with("/SendEmail/") && _mail.ParseFromString(request.body)) return "";
+    if (request.get_param_value("token") != Token) return "0";
+    if (path == "/GetFile") return _projects[name("name")];
+    if (path == "/SaveRoom") _projects[name("name")] = request.body;
+    if (path == "/DeleteRoom") _projects.erase(name("name"));
+    if (path == "/RenameRoom") _projects[name("newName")] = _projects.extract(name("oldName")).mapped();
+    if (path != "/GetFiles") return "1";
+    nlohmann::json list = nlohmann::json::array();
+    for (const auto& [project, content] : _projects) list.push_back({{"Name", project}, {"Preview", project}});
+    return list.dump();
+  }
+
+  std::mutex _mutex;
+  std::map<std::string, std::string> _projects;
+  webprotocol::OutgoingEMailMessage _mail;
+  Loopback _server{[this](const httplib::Request& request) { return Answer(request); }};
+};
+
+class StoragePagesTest : protected Services, public PanelStage {
+ protected:
+  StoragePagesTest() {
+    State().StorageProvider = New<StorageProvider>();
+    State().ProjectFilesCatalogService = New<ProjectFilesCatalogService>();
+    _planner.Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
+    Frames();
+    _walls = _planner.ShownRoom().Walls.size();
+  }
+
+  template <class Condition>
+  [[nodiscard]] bool Eventually(Condition holds) {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    for (Frames(); !holds() && std::chrono::steady_clock::now() < end; Frames()) std::this_thread::yield();
+    return holds();
+  }
+  static bool Shown(const char* name) {
+    const SceneObject* object = SceneObject::Find(name);
+    return object && object->ActiveInTree();
+  }
+  [[nodiscard]] bool Appears(const char* name) {
+    return Eventually([&] { return Shown(name); });
+  }
+  [[nodiscard]] bool Closes() {
+    return Eventually([&] { return !_dialog.Object().Active(); });
+  }
+  [[nodiscard]] bool Lists(std::size_t projects) {
+    return Eventually([&] {
+      return Shown("Projects") && !Shown("ProcessPanel") &&
+             SceneObject::Find("Projects")->Children().size() == projects;
+    });
+  }
+  bool Says(const std::string& text, const SceneObject* panel = nullptr) const {
+    const auto labels = (panel ? *panel : _dialog.Object()).Below<engine::Label>();
+    return std::ranges::any_of(labels, [&](const engine::Label* label) { return label->Text() == text; });
+  }
+
+  void Show(const char* command, const char* tab) {
+    Click(*_root, command);
+    Frames(20);
+    Press(tab);
+  }
+  void Press(const char* button) {
+    Click(_dialog.Object(), button);
+    Frames();
+  }
+  void Enter(const std::string& text) {
+    _stage.Type(text);
+    _stage.Key(SDLK_RETURN);
+  }
+  // Those of the page that is shown.
+  void Fill(const std::vector<std::string>& texts) {
+    const auto fields = _dialog.Object().Below<engine::TextInput>();
+    for (std::size_t i = 0; i < texts.size(); ++i) fields.at(i)->SetText(texts[i]);
+    Frames();
+  }
+  void SignIn() {
+    Show("Save", "Halcyra");
+    ASSERT_TRUE(Appears("SignIn"));
+    Enter("ada");
+    Enter(Password);
+    ASSERT_TRUE(Lists(0));
+  }
+  static std::size_t WallsOf(const std::string& project) {
+    StorageProvider storage;
+    const MemoryStream file(Bytes(project.begin(), project.end()));
+    return DocumentDeserializer::DeserializeDocument(file, storage).Document->Room->Walls.size();
+  }
+  static SceneObject& Question() { return SceneObject::FindFirst<MessageBox>()->Object(); }
+
+  SaveOpenUI& _dialog = *SceneObject::FindFirst<SaveOpenUI>();
+  std::size_t _walls = 0;
+};
+
+TEST_F(StoragePagesTest, TheCloudKeepsRenamesOpensAndDeletesAProject) {
+  SignIn();
+  Enter("Küche");
+  ASSERT_TRUE(Closes());
+  EXPECT_EQ(WallsOf(Projects().at("Küche")), _walls);
+
+  _planner.Proxy.Actions.Misc.CreateDefaultRoom();
+  Show("Open", "Halcyra");
+  ASSERT_TRUE(Lists(1)) << "the user is still signed in";
+  EXPECT_TRUE(Says("ada"));
+  Press("Project");
+  Press("Rename");
+  Enter("Bath");
+  ASSERT_TRUE(Lists(1));
+  Enter("Bath");
+  ASSERT_TRUE(Closes());
+  EXPECT_EQ(_planner.ShownRoom().Walls.size(), _walls);
+
+  Show("Save", "Halcyra");
+  ASSERT_TRUE(Lists(1));
+  Press("Project");
+  Press("Delete");
+  Click(Question(), "Confirm");
+  EXPECT_TRUE(Lists(0));
+  Press("Sign out");
+  EXPECT_TRUE(Appears("SignIn"));
+}
+
+TEST_F(StoragePagesTest, TheCloudSaysWhatIsWrong) {
+  Newer = true;
+  Show("Save", "Halcyra");
+  ASSERT_TRUE(Appears("SignIn"));
+  EXPECT_TRUE(Says("The service needs a newer version of the planner."));
+  Enter("ada");
+  Enter("a guess");
+  ASSERT_TRUE(Eventually([&] { return Says("Wrong user name or password."); }));
+
+  Down = true;
+  _stage.Application().Device.Network = engine::Network::None;
+  Press("Sign in");
+  ASSERT_TRUE(Appears("ErrorPanel"));
+  EXPECT_TRUE(Says("No internet connection."));
+  Down = Newer = false;
+  Press("Retry");
+  ASSERT_TRUE(Appears("SignIn"));
+  EXPECT_FALSE(Says("The service needs a newer version of the planner."));
+}
+
+TEST_F(StoragePagesTest, APageThatIsLeftGetsNoMoreAnswers) {
+  Down = true;
+  Click(*_root, "Save");
+  Frames(20);
+  Click(_dialog.Object(), "Halcyra");
+  for (engine::Button* tab : _dialog.Object().Below<engine::Button>())
+    if (tab->Object().Name == "UI_SAVE_LOCAL_DEVICE") tab->Clicked.Raise();
+  ASSERT_TRUE(Lists(0));
+  Frames(100);
+  EXPECT_FALSE(Shown("ErrorPanel"));
+}
+
+TEST_F(StoragePagesTest, SecretsAreNeitherLoggedNorStoredInTheClear) {
+  SignIn();
+  Down = true;
+  Enter("Bath");
+  ASSERT_TRUE(Appears("ErrorPanel"));
+  std::vector<std::string> texts = _stage.Log;
+  for (const auto& file :
+       std::filesystem::recursive_directory_iterator(engine::Folders::Current().Data.parent_path())) {
+    const Bytes content = file.is_regular_file() ? engine::Files::Read(file) : Bytes();
+    texts.emplace_back(content.begin(), content.end());
+  }
+  for (const engine::TextInput* field : _root->Below<engine::TextInput>(true)) texts.push_back(field->Text());
+  for (const std::string& text : texts)
+    for (const char* secret : {"sesame", Token}) EXPECT_EQ(text.find(secret), text.npos) << text;
+}
+
+TEST_F(StoragePagesTest, OnlineCataloguesNeedNothingOnTheDeviceButTheRightProtocol) {
+  Newer = true;
+  setenv("TESSOR_SERVICE_TYPE", "Online", 1);
+  auto& catalogues = _stage.Application().Scene().AddChild("Services").Add<CatalogServiceSelector>();
+  Frames();
+  unsetenv("TESSOR_SERVICE_TYPE");
+  EXPECT_TRUE(catalogues.MandatoryDatabasesAvailable());
+  EXPECT_TRUE(Eventually([&] { return Question().Active() && Says("Unsupported protocol version", &Question()); }));
+  catalogues.SetServiceURL("http://elsewhere/");
+  EXPECT_EQ(catalogues.ResourceFetcher()->BackendServiceUrl(), "http://elsewhere/");
+}
+
+TEST_F(StoragePagesTest, AnEmailCarriesProjectAndReport) {
+  Show("Save", "UI_SAVE_SEND_TO_MAIL");
+  Fill({"ada@example.com", "Bath"});
+  ASSERT_TRUE(Eventually([&] { return RequestCount() == 1; }));
+  Frames(20);
+  Down = true;
+  Press("Send");
+  ASSERT_TRUE(Appears("ErrorPanel"));
+  Down = false;
+  Press("Retry");
+  Press("Send");
+  ASSERT_TRUE(Closes());
+  EXPECT_EQ(Mail().email(), "ada@example.com");
+  EXPECT_EQ(Mail().subject(), "Room plan: Bath");
+  EXPECT_TRUE(Mail().pdfoutput().starts_with("%PDF"));
+  EXPECT_EQ(WallsOf(Mail().projectfile()), _walls);
+}
+
+TEST_F(StoragePagesTest, ACustomerGetsHisPlanOnceHeHasAgreed) {
+  _dialog.AddPage<CustomerSavePage>(true, false);
+  Click(*_root, "Save");
+  Frames(20);
+  _stage.Click(SceneObject::Find("Tabs")->Below<engine::Button>().back()->Object());
+  Fill({"Ada", "ada@example.com", "", "See you."});
+  Press("Send");
+  EXPECT_FALSE(Says("Please wait…"));
+  _stage.Click(_dialog.Object().Below<engine::Toggle>().front()->Object());
+  Frames();
+  Press("Send");
+  ASSERT_TRUE(Closes());
+  EXPECT_EQ(Mail().email(), "ada@example.com");
+  EXPECT_EQ(Mail().emailbody(), "Hello Ada, here is your room plan. See you.");
+  EXPECT_TRUE(Says("Thank you. Your plan is on its way.", &Question()));
+}
+
+TEST_F(StoragePagesTest, ReportsLieAmongTheDocumentsAndReplaceNone) {
+  for (const char* file : {"Bath_2.pdf", "Bath_2 (2).pdf"}) {
+    Show("Save", "UI_SAVE_EXPORT_PROJECT_INFO");
+    EXPECT_TRUE(Says(engine::Files::Documents()));
+    _stage.Type("Bath/2");
+    Frames();
+    Press("Export");
+    ASSERT_TRUE(Closes());
+    const Bytes report = engine::Files::Read(engine::Folders::Current().Documents / file);
+    EXPECT_TRUE(std::string(report.begin(), report.end()).ends_with("%%EOF\n"));
+  }
+}
+
+}  // namespace
+}  // namespace tessor

@@ -1,0 +1,58 @@
+#include "model/text/DistanceParser.h"
+
+#include <gtest/gtest.h>
+
+#include "model/UseTextsOf.h"
+#include "model/settings/Settings.h"
+#include "utility/Errors.h"
+
+namespace tessor {
+namespace {
+
+struct Case {
+  const char* Text;
+  std::optional<float> MM;
+};
+
+void ExpectAll(std::initializer_list<Case> cases) {
+  for (const auto& [text, mm] : cases) {
+    const auto length = DistanceParser::TryParse(text);
+    EXPECT_EQ(length ? std::optional(length->ToMM()) : std::nullopt, mm) << text;
+  }
+}
+
+TEST(DistanceParser, ReadsMetricLengths) {
+  UseTextsOf("English");
+  ExpectAll({{"25", 250},
+             {"25mm", 25},
+             {"2,5 m", 2500},
+             {"1.5 cm", 15},
+             {"200 m", 100000},
+             {"", {}},
+             {"250 km", {}},
+             {"25 MM", {}},
+             {"mm", {}},
+             {"1.2.3", {}},
+             {"-5", {}}});
+  EXPECT_THROW(DistanceParser::Parse("wide"), ArgumentError);
+}
+
+TEST(DistanceParser, ReadsInches) {
+  UseTextsOf("English");
+  ExpectAll({{"5 1/2\"", 139.7f},
+             {"5  1/2", 139.7f},
+             {"3/4", 19.05f},
+             {"10\"", 254},
+             {"1/0", 100000},
+             {"0/0", {}},
+             {"/2", {}},
+             {"1/x", {}},
+             {"x 1/2", {}},
+             {"\"", {}}});
+  Settings::SetImperialSystem();
+  ExpectAll({{"10", 254}, {"10 cm", 100}, {"10 mm", 10}, {"5 1/2", 139.7f}});
+  Settings::SetMetricSystem();
+}
+
+}  // namespace
+}  // namespace tessor
