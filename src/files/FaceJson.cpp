@@ -193,8 +193,8 @@ Json WriteConstructionFace(const ConstructionFace& face) {
   return object;
 }
 
-Ref<ConstructionFace> ReadConstructionFace(Construction& owner, const Json& object) {
-  const auto face = New<ConstructionFace>(owner, true);
+Ref<ConstructionFace> ReadConstructionFace(Construction& owner, const Json& object, bool canJoin) {
+  const auto face = New<ConstructionFace>(owner, canJoin);
   face->BackgroundRegion = ReadRegion(Member(object, "Background"), true);
   for (const Json& region : Member(object, "Regions")) face->AddRegion(ReadRegion(region, false));
   return face;

@@ -13,7 +13,7 @@ struct RoomObjectData;
 
 // Without the outline and the plane, which follow from the room.
 Json WriteConstructionFace(const ConstructionFace& face);
-Ref<ConstructionFace> ReadConstructionFace(Construction& owner, const Json& object);
+Ref<ConstructionFace> ReadConstructionFace(Construction& owner, const Json& object, bool canJoin = true);
 
 Json WriteRoomObjectData(const RoomObjectData& data);
 Ref<RoomObjectData> ReadRoomObjectData(const Json& object);

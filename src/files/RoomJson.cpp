@@ -7,6 +7,9 @@
 #include "files/FaceJson.h"
 #include "model/catalogue/AperturesDatabase.h"
 #include "model/catalogue/CatalogItems.h"
+#include "model/derived/CapSides.h"
+#include "model/derived/MuralHelper.h"
+#include "model/derived/RoomExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
 #include "model/products/ApertureSerializer.h"
@@ -41,6 +44,30 @@ Faces ReadFaces(Construction& owner, const Json& array) {
 
 Ref<ConstructionFace> ReadFace(Construction& owner, const Json& object, const char* key) {
   return ReadConstructionFace(owner, Member(object, key));
+}
+
+bool IsCovered(const Ref<ConstructionFace>& face) {
+  return !As<EmptyRegion>(face->BackgroundRegion) || !face->Regions().empty();
+}
+
+// The update pass makes the caps of a wall or slope anew, so they are written only if one is covered. Then the bare
+// ones are written too, since caps on the same side are told apart by their order.
+void WriteCaps(Json& object, const Faces& caps, const ConstructionFace& front) {
+  if (std::ranges::none_of(caps, IsCovered)) return;
+  for (const Ref<ConstructionFace>& cap : caps) {
+    Json& face = object["AdditionalFaces"].emplace_back(WriteConstructionFace(*cap));
+    WriteFloat2(face, "side", CapSides::GetSide(*cap, front.CoordinateSpace));
+  }
+}
+
+Faces ReadCaps(Construction& owner, const Json& object) {
+  Faces caps;
+  if (!object.contains("AdditionalFaces")) return caps;
+  for (const Json& face : Member(object, "AdditionalFaces")) {
+    caps.push_back(ReadConstructionFace(owner, face, false));
+    caps.back()->CoordinateSpace = CapSides::GetPlaneOnSide(ReadFloat2(face, "side"), std::nullopt);
+  }
+  return caps;
 }
 
 void WriteAttachments(Json& object, const IAttachmentHolder& holder) {
@@ -85,6 +112,7 @@ Json WriteWall(const Wall& wall) {
   WriteAttachments(object, wall);
   object["FrontFace"] = WriteConstructionFace(*wall.FrontFace);
   object["BackFace"] = WriteConstructionFace(*wall.BackFace);
+  WriteCaps(object, wall.AdditionalFaces, *wall.FrontFace);
   return object;
 }
 
@@ -94,6 +122,7 @@ Ref<Wall> ReadWall(const Json& object) {
   ReadAttachments(object, *wall);
   wall->FrontFace = ReadFace(*wall, object, "FrontFace");
   wall->BackFace = ReadFace(*wall, object, "BackFace");
+  wall->AdditionalFaces = ReadCaps(*wall, object);
   return wall;
 }
 
@@ -152,7 +181,29 @@ const char* ListOf(const Mural& mural) {
   return "freeMurals";
 }
 
-Json WriteMural(const Mural& mural, int id) {
+// A corner mural has its front as the first of its faces, and a file has them in the order of the triangle's sides.
+size_t FindFrontSide(const CornerMural& mural, const Room& room) {
+  const Ref<WallKnot2> corner = As<WallKnot2>(RoomExtensions::GetBoundParent(room, mural));
+  return corner ? MuralHelper::GetCornerOutline(mural, *corner).FrontSide : 0;
+}
+
+// Rounding the knots for the file can change the order of the sides, so the file also says which face is the front.
+void WriteCornerFaces(Json& object, const CornerMural& mural, const Room& room) {
+  Faces faces = mural.Faces;
+  const size_t front = FindFrontSide(mural, room);
+  if (front < faces.size()) std::ranges::rotate(faces, faces.end() - front);
+  object["Faces"] = WriteFaces(faces);
+  object["frontFaceIndex"] = front;
+}
+
+// Needs the room's bindings, for older projects that don't say which face is the front.
+void PutFrontFaceFirst(const Json& object, CornerMural& mural, const Room& room) {
+  const size_t front =
+      object.contains("frontFaceIndex") ? size_t(ReadInt(object, "frontFaceIndex")) : FindFrontSide(mural, room);
+  if (front < mural.Faces.size()) std::ranges::rotate(mural.Faces, mural.Faces.begin() + front);
+}
+
+Json WriteMural(const Mural& mural, int id, const Room& room) {
   Json object;
   object["id"] = id;
   WritePosition(object, mural);
@@ -161,7 +212,10 @@ Json WriteMural(const Mural& mural, int id) {
   object["TopFace"] = WriteConstructionFace(*mural.TopFace);
   object["BottomFace"] = WriteConstructionFace(*mural.BottomFace);
   WriteAttachments(object, mural);
-  object["Faces"] = WriteFaces(mural.Faces);
+  if (const auto* corner = dynamic_cast<const CornerMural*>(&mural))
+    WriteCornerFaces(object, *corner, room);
+  else
+    object["Faces"] = WriteFaces(mural.Faces);
   if (!dynamic_cast<const FreeMural*>(&mural)) return object;
 
   WriteArea(object, "Area", mural.MuralShape);
@@ -292,6 +346,7 @@ Json WriteRoofBevel(const RoofBevel& bevel, int id) {
   WriteLength(object, "distanceFromWallTop", bevel.DistanceFromWallTop);
   WriteAngle(object, "angle", bevel.Angle);
   for (const BevelFace& face : BevelFaces) object[face.Key] = WriteConstructionFace(*(bevel.*face.Face));
+  WriteCaps(object, bevel.AdditionalFaces, *bevel.FrontFace);
   WriteAttachments(object, bevel);
   return object;
 }
@@ -301,6 +356,7 @@ Ref<RoofBevel> ReadRoofBevel(const Json& object) {
   bevel->DistanceFromWallTop = ReadLength(object, "distanceFromWallTop");
   bevel->Angle = ReadAngle(object, "angle");
   for (const BevelFace& face : BevelFaces) (*bevel).*face.Face = ReadFace(*bevel, object, face.Key);
+  bevel->AdditionalFaces = ReadCaps(*bevel, object);
   ReadAttachments(object, *bevel);
   return bevel;
 }
@@ -363,7 +419,7 @@ Json SerializeRoom(const Room& room) {
   object["wall-knots"] = std::move(knots);
 
   for (const char* list : {"blocks", "sanitaryMurals", "cornerMurals", "freeMurals"}) object[list] = Json::array();
-  for (const Ref<Mural>& mural : room.Murals) object[ListOf(*mural)].push_back(WriteMural(*mural, number(mural)));
+  for (const Ref<Mural>& mural : room.Murals) object[ListOf(*mural)].push_back(WriteMural(*mural, number(mural), room));
   const auto writeList = [&](const char* key, const auto& list, auto write) {
     Json& array = object[key] = Json::array();
     for (const auto& element : list) array.push_back(write(*element, number(element)));
@@ -399,6 +455,8 @@ Ref<Room> ParseRoom(const Json& object) {
   ReadList(Member(object, "roofBevels"), ReadRoofBevel, room->RoofBevels, elements);
   for (const Json& binding : Member(object, "bindings"))
     SkipIfStale([&] { room->Bindings.push_back(BindingSerializer::DeserializeBinding(binding, elements)); });
+  for (const Json& mural : Member(object, "cornerMurals"))
+    PutFrontFaceFirst(mural, *elements.Get<CornerMural>(ReadInt(mural, "id")), *room);
   return room;
 }
 

@@ -8,6 +8,7 @@
 #include "model/products/Grout.h"
 #include "model/products/SurfaceMaterial.h"
 #include "model/products/Tile.h"
+#include "model/room/ApertureBinding.h"
 #include "model/room/Bindings.h"
 #include "model/text/Localization.h"
 #include "model/tiling/SimpleTilingSchema.h"
@@ -72,10 +73,10 @@ class ApertureEventHandlers : public ElementHandlers<Aperture> {
   }
 
   void Refresh(const Aperture& aperture) override {
-    if (const auto binding = BindingExtensions::TryGetParentBinding(aperture, Context.Framework.Room()))
-      _tab.ApertureDistance.Set(As<ApertureBindingChild>(binding->Child)->RelativeDistance.X);
+    const PlaceInHost place = BindingHelper::GetPlaceInHost(aperture, Context.Framework.Room());
+    _tab.ApertureDistance.Set(place.Along);
     _tab.ApertureWidthHeight.Set({aperture.Scale.X, aperture.Scale.Z});
-    _tab.ApertureMountingHeight.Set(aperture.MountingHeight);
+    _tab.ApertureMountingHeight.Set(place.MountingHeight);
     _tab.ApertureMountingDepth.Set(aperture.MountingDepth);
     _tab.ApertureOpeningDirection.Set(aperture.OpeningDirection);
     _tab.ApertureHingesDirection.Set(aperture.HingesDirection);

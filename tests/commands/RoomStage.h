@@ -4,7 +4,10 @@
 #include "commands/core/CommandsManager.h"
 #include "commands/core/ElementFactories.h"
 #include "commands/elements/ApertureCommands.h"
+#include "commands/elements/BindingCommands.h"
+#include "commands/elements/BindingHelper.h"
 #include "commands/elements/MuralCommands.h"
+#include "commands/elements/RoofBevelCommands.h"
 #include "commands/updates/UpdatesManager.h"
 #include "model/AddWalls.h"
 #include "model/elements/ConstructionFace.h"
@@ -36,23 +39,45 @@ struct RoomStage {
     Frame();
   }
 
+  void Edit(Ref<CommandBase> command) {
+    DoAndCommit(Commands, std::move(command));
+    Frame();
+  }
+  void Undo() {
+    Commands.Undo();
+    Frame();
+  }
+
   // Walls from corner to corner around the room.
   void AddWalls(const std::vector<Float2>& corners) {
     tessor::AddWalls(*Room, corners, Outline::Closed);
     Rebuild();
   }
 
-  // A door or window that starts so far along the wall, as seen from the room.
-  Ref<Aperture> AddAperture(const Ref<Wall>& wall, Float2 size, float along, float mountingHeight) {
-    const CoordinateSpace2d plane = wall->FrontFace->CoordinateSpace.value();
-    const float top = Room->WallHeight.ToMM() - mountingHeight - size.Y;
+  // A door or window that starts so far along the face, as seen from the room.
+  Ref<Aperture> AddAperture(const ConstructionFace& face, Float2 size, float along, float mountingHeight) {
+    const CoordinateSpace2d plane = face.CoordinateSpace.value();
+    const float top = float(face.Area.GetBounds().MaxY()) - mountingHeight - size.Y;
     const CoordinateSpace2d place(plane.ToGlobalSpace({along, top}), plane.DirectionY, plane.DirectionX);
-    const Distance3 scale = Distance3::FromMM(size.X, wall->Thickness.ToMM(), size.Y);
+    const Distance3 scale = Distance3::FromMM(size.X, 150, size.Y);
     const auto command =
-        New<CreateApertureCommand>(*Room, scale, New<ConstructiveAperture>(), place, wall, *wall->FrontFace);
+        New<CreateApertureCommand>(*Room, scale, New<ConstructiveAperture>(), place, face.Parent, face);
     DoAndCommit(Commands, command);
     Frame();
     return command->NewAperture;
+  }
+  Ref<Aperture> AddAperture(const Ref<Wall>& wall, Float2 size, float along, float mountingHeight) {
+    return AddAperture(*wall->FrontFace, size, along, mountingHeight);
+  }
+
+  // A roof slope that starts so far below the wall's top.
+  Ref<RoofBevel> AddSlope(const Ref<Wall>& wall, float belowTop, float degrees) {
+    const auto command = New<CreateRoofBevelCommand>(*Room, Distance::FromMM(belowTop), Angle::FromDegrees(degrees));
+    const Ref<RoofBevel> slope = command->NewRoofBevel;
+    Commands.Do(command);
+    Commands.Do(BindingHelper::MakeObjectBindingCommand(*Room, wall, New<RoofBevelBindingChild>(slope)));
+    Edit(New<InvalidateRoofBevelNeighborsCommand>(slope, *Room));
+    return slope;
   }
 
   // A box on the floor.

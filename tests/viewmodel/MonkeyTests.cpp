@@ -8,6 +8,7 @@
 #include "model/catalogue/CatalogItems.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
+#include "model/room/ApertureBinding.h"
 #include "model/text/JsonValues.h"
 #include "viewmodel/ChangableSettings.h"
 #include "viewmodel/Controls.h"
@@ -281,7 +282,8 @@ class Monkey : public ControlStage {
     expectPage(UiTabPage::Aperture, shown.ApertureTab.ApertureWidthHeightInputEnabled, opening != nullptr);
     if (opening) {
       EXPECT_EQ(shown.ApertureTab.ApertureWidthHeight(), opening->Scale.XZ());
-      EXPECT_EQ(shown.ApertureTab.ApertureMountingHeight(), opening->MountingHeight);
+      EXPECT_EQ(shown.ApertureTab.ApertureMountingHeight(),
+                BindingHelper::GetPlaceInHost(*opening, ShownRoom()).MountingHeight);
     }
     const auto mural = Selected<Mural>();
     expectPage(UiTabPage::Mural, shown.MuralTab.MuralScaleInputEnabled, mural != nullptr);

@@ -5,6 +5,7 @@
 #include "model/derived/TopViewOutlines.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/ConstructionFace.h"
+#include "model/room/ApertureBinding.h"
 #include "model/room/Bindings.h"
 
 namespace tessor {
@@ -24,15 +25,6 @@ BindingUpdateInfo GetInfo(const Wall& wall) {
 BindingUpdateInfo GetInfo(const Mural& mural) {
   const BoxObjectPositionInfo& position = *mural.Position;
   return {position, {position.Location.XY(), position.Location.Z - position.Scale.Z / 2}};
-}
-
-// Where the slope meets the wall.
-BindingUpdateInfo GetInfo(const RoofBevel& bevel) {
-  const CoordinateSpace2d& plane = bevel.FrontFace->CoordinateSpace.value();
-  const Float3 foot = plane.ToGlobalSpace({0, float(bevel.FrontFace->Area.GetBounds().MaxY())});
-  const Float2 intoRoom = Float2(-plane.DirectionX.Y, plane.DirectionX.X).Normalize();
-  return AtPoint(
-      Distance3::FromNativeUnits({foot.XY() + intoRoom * bevel.Depth().ToNativeUnits(), plane.OriginNative.Z}));
 }
 
 // The side of the host in which the opening runs, as seen from above.
@@ -63,12 +55,9 @@ void PlaceAperture(const ApertureBindingChild& child, const BindingUpdateInfo& p
       Distance3::FromNativeUnits(keyPoint), aperture.Scale.X, aperture.Scale.Z, aperture.MountingHeight);
   if (!host.ConstructionFace) throw InvalidOperationError("The host has no side for its opening.");
 
-  Float3 origin = present.OriginNative;
-  if (host.ConstrainedSegment) {
-    const LineSegment& line = host.PlaceableSegment;
-    const Float2 along = (line.End - line.Start).Normalize() * child.RelativeDistance.X.ToNativeUnits();
-    origin = host.CoordinateSpace.ToGlobalSpace(line.Start + along);
-  }
+  const PlaceInHost place = BindingHelper::GetPlaceInHost(child, *host.ConstructionFace);
+  const Distance2 fromStart(place.Along, aperture.MountingHeight - place.MountingHeight);  // the face's y runs down
+  const Float3 origin = host.CoordinateSpace.ToGlobalSpace(host.PlaceableSegment.Start + fromStart.ToNativeUnits());
   const CoordinateSpace2d placement(origin, host.CoordinateSpace.DirectionY, host.CoordinateSpace.DirectionX);
   ApertureExtensions::UpdateHalfApertureCoordinateSpaces(*aperture.FrontHalf, placement, aperture.MountingDepth);
   aperture.Scale.Y = host.Thickness;
@@ -94,10 +83,20 @@ BindingUpdateInfo GetUpdateInfo(const BindingParent& parent) {
   const Ref<ModelObject> item = parent.DataModelParent();
   if (const auto wall = As<Wall>(item)) return GetInfo(*wall);
   if (const auto mural = As<Mural>(item)) return GetInfo(*mural);
-  if (const auto bevel = As<RoofBevel>(item)) return GetInfo(*bevel);
+  if (const auto bevel = As<RoofBevel>(item)) return GetUpdateInfo(*bevel);
   if (const auto knot = As<WallKnot>(item)) return AtPoint({knot->Location, Distance::Zero});
   if (const auto object = As<RoomObject>(item)) return AtPoint(object->Position->Location, object->Position->Rotation);
   throw NotImplementedError("Binding parent is not implemented!");
+}
+
+RoofBevelBindingUpdateInfo GetUpdateInfo(const RoofBevel& bevel) {
+  const CoordinateSpace2d& plane = bevel.FrontFace->CoordinateSpace.value();
+  const Float3 along = plane.DirectionX, outwards(along.Y, -along.X, along.Z);
+  const Float3 foot = plane.ToGlobalSpace({0, float(bevel.FrontFace->Area.GetBounds().MaxY())});
+  const Float3 top(foot.XY() - outwards.XY().Normalize() * bevel.Depth().ToNativeUnits(), plane.OriginNative.Z);
+  const Angle tilt = outwards.AngleTo(plane.DirectionY, along);
+  return {AtPoint(Distance3::FromNativeUnits(top)),
+          {top, along, RotateAround(plane.DirectionY, along, bevel.Angle - tilt)}};
 }
 
 void UpdateTarget(BindingChild& child, const BindingUpdateInfo& parent) {
@@ -125,6 +124,22 @@ void UpdateBinding(BindingChild& child, const BindingUpdateInfo& parent) {
     const BoxObjectPositionInfo& position = PositionOf(child);
     placement->RelativeAngle = position.Rotation - rotation;
     placement->RelativeLocation = RotateAround(position.Location - parent.CurrentOrigin, Float3::UnitZ(), -rotation);
+  }
+}
+
+void KeepWindowsInPlace(const Room& room, const RoofBevel& bevel, const CoordinateSpace2d& oldPlane,
+                        const Geom2D::Rectangle2D& oldBounds) {
+  const CoordinateSpace2d& plane = bevel.FrontFace->CoordinateSpace.value();
+  const bool isReversed = Float3::Dot(plane.DirectionX, oldPlane.DirectionX) < 0;
+  if (isReversed) return;  // ReverseOutlineCommand has mirrored the distances
+  const Geom2D::Rectangle2D bounds = bevel.FrontFace->Area.GetBounds();
+  for (const Ref<Binding>& binding : BindingExtensions::GetChildBindings(bevel, room)) {
+    const Ref<ApertureBindingChild> window = As<ApertureBindingChild>(binding->Child);
+    if (!window) continue;
+    window->RelativeDistance.X += Distance::FromNativeUnits(float(oldBounds.MinX() - bounds.MinX()));
+    // When the slope itself was changed, its windows keep their distance from its lower edge.
+    if (plane == oldPlane)
+      window->Item->MountingHeight += Distance::FromNativeUnits(float(bounds.MaxY() - oldBounds.MaxY()));
   }
 }
 

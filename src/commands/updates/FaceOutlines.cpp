@@ -1,13 +1,14 @@
 #include "commands/updates/FaceOutlines.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "commands/updates/AssignArea.h"
+#include "commands/updates/BindingUpdaters.h"
 #include "commands/updates/UpdateSafely.h"
 #include "geometry/shapes/tools/AreaTools.h"
 #include "model/derived/AperturableHelper.h"
 #include "model/derived/ApertureExtensions.h"
+#include "model/derived/CapSides.h"
 #include "model/derived/ConstructionFaceUpdateHelper.h"
 #include "model/derived/FloorExtensions.h"
 #include "model/derived/MuralHelper.h"
@@ -22,6 +23,8 @@ namespace tessor::FaceOutlines {
 namespace {
 
 using Faces = std::vector<Ref<ConstructionFace>>;
+
+constexpr size_t SidesOfReveal = 4, SidesOfCornerMural = 3;
 
 // False if the face lies so already.
 bool SetOutline(ConstructionFace& face, const Area& area, const CoordinateSpace2d& plane) {
@@ -40,28 +43,13 @@ void PlaceBackground(const ConstructionFace& face, const Geom2D::Rectangle2D& bo
   if (bounds.Width > 0 && bounds.Height > 0) PlaceBackground(face, bounds, face.BackgroundRegion->Transform.Angle());
 }
 
-// Where a cap looks as seen from the front of its body: -1, 0 or 1 along each axis of that face.
-Float2 GetSide(const ConstructionFace& cap, const CoordinateSpace2d& front) {
-  const auto signAlong = [&](Float3 axis) {
-    constexpr float square = 0.01f;
-    const float part = Float3::Dot(cap.CoordinateSpace->Normal, axis);
-    return std::abs(part) < square ? 0 : std::copysign(1.0f, part);
-  };
-  return {signAlong(front.DirectionX), signAlong(front.DirectionY)};
-}
-
-// A plane from which GetSide reads that side again.
-CoordinateSpace2d GetPlaneOnSide(Float2 side, const CoordinateSpace2d& front) {
-  if (side == Float2()) return front;
-  return {front.OriginNative, front.Normal, Float3::Cross(front.ToGlobalSpaceNormal(side), front.Normal)};
-}
-
 // Each cap takes the next new outline on its side of the body, and so keeps what covers it. One that is left over stays
 // without an area until its side is back: the commands that covered it still know it.
 void ReshapeCaps(Faces& caps, const std::optional<CoordinateSpace2d>& oldFront, Faces newCaps,
                  const CoordinateSpace2d& front) {
+  using namespace CapSides;
   for (const Ref<ConstructionFace>& cap : caps) {
-    const Float2 side = GetSide(*cap, oldFront.value_or(front));
+    const Float2 side = GetSide(*cap, oldFront);
     const auto next = std::ranges::find(newCaps, side, [&](const auto& newCap) { return GetSide(*newCap, front); });
     if (next == newCaps.end()) {
       SetOutline(*cap, {}, GetPlaneOnSide(side, front));
@@ -94,6 +82,7 @@ bool UpdateRoofBevel(const Room& room, RoofBevel& bevel, const ConstructionFaceU
   const Wall& wall = *parent;
 
   const std::optional<CoordinateSpace2d> oldFront = bevel.FrontFace->CoordinateSpace;
+  const Geom2D::Rectangle2D oldBounds = bevel.FrontFace->Area.GetBounds();
   bool isChanged = false;
   const auto set = [&](const Ref<ConstructionFace>& face, const Area& area, const CoordinateSpace2d& plane) {
     isChanged |= SetOutline(*face, area, plane);
@@ -109,6 +98,7 @@ bool UpdateRoofBevel(const Room& room, RoofBevel& bevel, const ConstructionFaceU
   set(bevel.RightBackFace, outlines.GetRoofBevelRightBackArea(bevel),
       GetRoofBevelRightBackFaceCoordinateSpace2D(bevel, room, wall));
   if (!isChanged) return false;
+  if (oldFront) KeepWindowsInPlace(room, bevel, *oldFront, oldBounds);
 
   Faces caps;
   for (const auto& [front, back] :
@@ -143,39 +133,43 @@ Extrusion GetExtrusion(const Mural& mural) {
   return {normal * size.Y, size.Z};
 }
 
-void UpdateMuralFaces(Mural& mural, const Area& outline, const Area& top) {
-  const BoxObjectPositionInfo& position = *mural.Position;
+void UpdateSideFaces(Mural& mural, const std::vector<LineSegment>& sides) {
   const CoordinateSpace2d& space = mural.Space;
   const Float3 depth = GetExtrusion(mural).Depth;
-  const auto update = ConstructionFaceUpdateHelper::UpdateFace;
-
-  const std::vector<LineSegment> sides = MuralHelper::GetSideSegments(outline);
   if (mural.Faces.size() != sides.size()) mural.Faces = MuralHelper::CreateEmptyFaces(mural, int(sides.size()));
   for (size_t i = 0; i < sides.size(); i++) {
     const LineSegment& side = sides[i];
-    update(*mural.Faces[i], Area(0, 0, side.Length(), depth.Length()), side.Start,
-           space.ToGlobalSpaceNormal(side.End - side.Start), -space.Normal, depth, position, space);
+    ConstructionFaceUpdateHelper::UpdateFace(*mural.Faces[i], Area(0, 0, side.Length(), depth.Length()), side.Start,
+                                             space.ToGlobalSpaceNormal(side.End - side.Start), -space.Normal, depth,
+                                             *mural.Position, space);
   }
-  update(*mural.TopFace, top, {}, space.DirectionX, space.DirectionY, depth, position, space);
-  update(*mural.BottomFace, outline.Scale(-1, 1), {}, -space.DirectionX, space.DirectionY, -depth, position, space);
 }
 
-// Fills the corner along both walls, and stands where that puts it.
+void UpdateTopAndBottom(Mural& mural, const Area& top, const Area& bottom) {
+  const CoordinateSpace2d& space = mural.Space;
+  const Float3 depth = GetExtrusion(mural).Depth;
+  const auto update = ConstructionFaceUpdateHelper::UpdateFace;
+  update(*mural.TopFace, top, {}, space.DirectionX, space.DirectionY, depth, *mural.Position, space);
+  update(*mural.BottomFace, bottom.Scale(-1, 1), {}, -space.DirectionX, space.DirectionY, -depth, *mural.Position,
+         space);
+}
+
+// The first of a corner mural's Faces is always its front, so that each face keeps what covers it when the corner
+// moves. While the walls are in line the faces stay without an area: the commands that covered them still know them.
 void UpdateCornerMural(const Room& room, CornerMural& mural) {
   const Ref<WallKnot2> corner = As<WallKnot2>(RoomExtensions::GetBoundParent(room, mural));
   if (!corner) throw InvalidOperationError("Corner mural must be bind to WallKnot2");
-  const auto directionOf = [](const Wall& wall) {
-    return wall.StartKnot->Location.DirectionTo(wall.EndKnot->Location);
-  };
-  const Float2 knot = corner->Location.ToNativeUnits();
-  const Float2 corners[] = {knot,
-                            knot - directionOf(*corner->PreviousWall.Get()) * mural.Position->Scale.X.ToNativeUnits(),
-                            knot + directionOf(*corner->NextWall.Get()) * GetExtrusion(mural).OutlineHeight};
+  const CornerOutline outline = MuralHelper::GetCornerOutline(mural, *corner);
+  mural.Position->Location = {Distance2::FromNativeUnits(outline.Center), mural.Position->Location.Z};
+  UpdateTopAndBottom(mural, outline.Triangle, outline.Triangle);
 
-  const Float2 center = BoundingBoxN<Float2>::FromPoints(corners).GetCenter();
-  const Area outline = Geom2D::AreaTools::FromPolygonPoints(corners).Translate(-center.X, -center.Y);
-  mural.Position->Location = {Distance2::FromNativeUnits(center), mural.Position->Location.Z};
-  UpdateMuralFaces(mural, outline, outline);
+  std::vector<LineSegment> sides = MuralHelper::GetSideSegments(outline.Triangle);
+  if (sides.size() == SidesOfCornerMural) {
+    std::ranges::rotate(sides, sides.begin() + outline.FrontSide);
+    UpdateSideFaces(mural, sides);
+  } else {
+    for (const Ref<ConstructionFace>& face : mural.Faces) SetOutline(*face, {}, *mural.TopFace->CoordinateSpace);
+  }
 }
 
 void SetCorners(ConstructionFace& face, const CoordinateSpace2d& plane, const std::vector<Float3>& corners) {
@@ -211,24 +205,25 @@ void UpdateMural(const Room& room, Mural& mural) {
 
   Area top = mural.MuralShape;
   if (const auto* sanitary = dynamic_cast<const SanitaryMural*>(&mural)) top.Subtract(sanitary->InnerShape);
-  UpdateMuralFaces(mural, mural.MuralShape.Scale(scaleX, scaleY), top.Scale(scaleX, scaleY));
+  const Area outline = mural.MuralShape.Scale(scaleX, scaleY);
+  UpdateSideFaces(mural, MuralHelper::GetSideSegments(outline));
+  UpdateTopAndBottom(mural, top.Scale(scaleX, scaleY), outline);
 }
 
 void MakeFaces(HalfAperture& half) {
-  constexpr int sides = 4;
   const auto plane = half.FrontFace ? half.FrontFace->CoordinateSpace : std::nullopt;
   half.FrontFace = New<ConstructionFace>(half, true);
   half.FrontFace->CoordinateSpace = plane;
   half.BackFace = New<ConstructionFace>(half, true);
   half.SideFaces.clear();
-  for (int i = 0; i < sides; i++) half.SideFaces.push_back(New<ConstructionFace>(half, true));
+  for (size_t i = 0; i < SidesOfReveal; i++) half.SideFaces.push_back(New<ConstructionFace>(half, true));
 }
 
 void UpdateAperture(const Room& room, Aperture& aperture) {
   const Ref<Binding> binding = BindingExtensions::TryGetParentBinding(aperture, room);
   if (!binding) throw InvalidOperationError("An opening must be bound to its host.");
   HalfAperture& half = *aperture.FrontHalf;
-  if (!half.FrontFace || !half.BackFace || half.SideFaces.empty()) {
+  if (!half.FrontFace || !half.BackFace || half.SideFaces.size() != SidesOfReveal) {
     MakeFaces(half);
     MakeFaces(*aperture.BackHalf);
   }

@@ -1,8 +1,13 @@
 #include "model/derived/MuralHelper.h"
 
+#include <algorithm>
+
 #include "geometry/shapes/tools/AreaTools.h"
+#include "math/primitives/BoundingBoxN.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/Mural.h"
+#include "model/elements/Wall.h"
+#include "model/room/WallTools.h"
 
 namespace tessor::MuralHelper {
 
@@ -28,6 +33,20 @@ std::vector<LineSegment> GetSideSegments(const Area& muralShape) {
       throw NotImplementedError("Murals have straight sides.");
   }
   return sides;
+}
+
+CornerOutline GetCornerOutline(const CornerMural& mural, const WallKnot2& corner) {
+  const Float2 knot = corner.Location.ToNativeUnits(), legs = mural.Position->Scale.XY().ToNativeUnits();
+  const Float2 points[] = {knot, knot - WallTools::GetDirection(*corner.PreviousWall.Get()) * legs.X,
+                           knot + WallTools::GetDirection(*corner.NextWall.Get()) * legs.Y};
+  const Float2 center = BoundingBoxN<Float2>::FromPoints(points).GetCenter();
+  const Area triangle = Geom2D::AreaTools::FromPolygonPoints(points).Translate(-center.X, -center.Y);
+
+  const std::vector<LineSegment> sides = GetSideSegments(triangle);
+  const auto front = std::ranges::max_element(sides, {}, [&](const LineSegment& side) {
+    return std::min(side.Start.DistanceTo(knot - center), side.End.DistanceTo(knot - center));
+  });
+  return {center, triangle, size_t(front - sides.begin())};
 }
 
 std::vector<Ref<ConstructionFace>> CreateEmptyFaces(Mural& mural, int count) {

@@ -1,5 +1,8 @@
 #include "model/room/ApertureBinding.h"
 
+#include <algorithm>
+
+#include "model/elements/ConstructionFace.h"
 #include "model/room/Bindings.h"
 
 namespace tessor {
@@ -11,6 +14,18 @@ Ref<Binding> Bind(const Ref<Aperture>& child, const Ref<THost>& host) {
   const Ref<ApertureBindingChild> binding = New<ApertureBindingChild>(child, aperturable);
   binding->RelativeDistance = BindingHelper::GetRelativeDistance(*child, *aperturable);
   return New<Binding>(New<TParent>(host), binding);
+}
+
+// A host with several sides is asked at the middle of the opening's width, since its edges may lie on two of them.
+AperturableData AskHost(const Aperture& aperture, const IAperturable& host) {
+  const Distance3 middle =
+      aperture.FrontHalfCoordinateSpace().ToGlobalSpace(Distance2(Distance::Zero, aperture.Scale.X / 2));
+  return host.GetAperturableData(middle, aperture.Scale.X, aperture.Scale.Z, aperture.MountingHeight);
+}
+
+Distance HoldWithin(double hostSize, Distance start, Distance size) {
+  const Distance spare = Distance::FromNativeUnits(float(hostSize)) - size;
+  return std::max(Distance::Zero, std::min(start, spare));
 }
 
 }  // namespace
@@ -30,14 +45,29 @@ Ref<Binding> BindingHelper::BindAperture(const Ref<Aperture>& child, const Ref<C
 
 Distance2 BindingHelper::GetRelativeDistance(const Aperture& child, const IAperturable& aperturable) {
   const CoordinateSpace2d& frame = child.FrontHalfCoordinateSpace();
-  const Distance3 middleOfWidth = frame.ToGlobalSpace(Distance2(Distance::Zero, child.Scale.X / 2));
-  const AperturableData host =
-      aperturable.GetAperturableData(middleOfWidth, child.Scale.X, child.Scale.Z, child.MountingHeight);
+  const AperturableData host = AskHost(child, aperturable);
   if (!host.ConstrainedSegment) return Distance2::Zero;
 
   const Float2 place =
       host.ConstrainedSegment->GetNearestPointOnLineSegment(host.CoordinateSpace.Project(frame.Origin).ToNativeUnits());
   return {Distance::FromNativeUnits(host.PlaceableSegment.Start.DistanceTo(place)), Distance::Zero};
+}
+
+PlaceInHost BindingHelper::GetPlaceInHost(const ApertureBindingChild& opening, const ConstructionFace& face) {
+  const Aperture& aperture = *opening.Item;
+  const Geom2D::Rectangle2D bounds = face.Area.GetBounds();
+  const Distance along = HoldWithin(bounds.Width, opening.RelativeDistance.X, aperture.Scale.X);
+  // An opening in a wall keeps the height that was measured, so that the user sees when a roof slope passes through it.
+  if (As<Wall>(opening.Aperturable->AperturableObject())) return {along, aperture.MountingHeight};
+  return {along, HoldWithin(bounds.Height, aperture.MountingHeight, aperture.Scale.Z)};
+}
+
+PlaceInHost BindingHelper::GetPlaceInHost(const Aperture& aperture, const Room& room) {
+  const Ref<Binding> binding = BindingExtensions::TryGetParentBinding(aperture, room);
+  if (!binding) return {Distance::Zero, aperture.MountingHeight};
+  const Ref<ApertureBindingChild> opening = As<ApertureBindingChild>(binding->Child);
+  const Ref<ConstructionFace> face = AskHost(aperture, *opening->Aperturable).ConstructionFace;
+  return face ? GetPlaceInHost(*opening, *face) : PlaceInHost{opening->RelativeDistance.X, aperture.MountingHeight};
 }
 
 }  // namespace tessor

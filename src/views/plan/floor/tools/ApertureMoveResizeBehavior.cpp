@@ -9,6 +9,7 @@
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/Mural.h"
 #include "model/elements/Wall.h"
+#include "model/room/ApertureBinding.h"
 #include "model/room/Room.h"
 #include "model/settings/Settings.h"
 #include "model/settings/SizeRounding.h"
@@ -77,10 +78,10 @@ std::optional<AperturePlacement> ApertureMoveResizeBehavior::FindMoved(Distance2
   const auto aperture = As<Aperture>(Item());
   const Distance3 point(pointer, Distance::Zero), size = aperture->Scale;
   const auto host = AperturableHelper(room).GetNearestAperturable(point, aperture->Data->OpeningType);
-  const Distance top = aperture->MountingHeight + size.Z;
+  const Distance sill = BindingHelper::GetPlaceInHost(*aperture, room).MountingHeight, top = sill + size.Z;
   const bool isNewHost = host->AperturableObject() != RoomExtensions::GetBoundParent(room, *aperture);
   if (isNewHost && top > host->AperturableHeight()) return std::nullopt;
-  const AperturableData place = host->GetAperturableData(point, size.X, size.Z, aperture->MountingHeight);
+  const AperturableData place = host->GetAperturableData(point, size.X, size.Z, sill);
   return AperturePlacement::Find(*host, place, size.X, size.Z, top, pointer);
 }
 

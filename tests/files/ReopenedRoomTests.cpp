@@ -1,0 +1,111 @@
+#include <gtest/gtest.h>
+
+#include <map>
+#include <nlohmann/json.hpp>
+
+#include "commands/StageEditor.h"
+#include "files/FaceJson.h"
+#include "files/FurnishedRoom.h"
+#include "files/RoomJson.h"
+#include "math/vectors/Float2Extensions.h"
+#include "model/derived/MuralHelper.h"
+
+// Rooms that are saved, opened and brought up to date by the update pass, as in the running planner.
+namespace tessor {
+namespace {
+
+Ref<Room> Reopen(const Json& saved) { return RoomStage(ParseRoom(ParseJson(WriteJson(saved)))).Room; }
+
+// Turned about the origin.
+Ref<Room> LoadTurnedRoom(const std::string& name, float degrees) {
+  const Ref<Room> room = LoadRoom(name);
+  const Angle angle = Angle::FromDegrees(degrees);
+  const auto turn = [&](Distance2 point) { return Distance2::FromMM(Rotate(point.ToMM(), angle)); };
+  for (const Ref<WallKnot>& knot : RoomExtensions::EnumerateKnots(*room)) knot->Location = turn(knot->Location);
+  for (const Ref<Mural>& mural : room->Murals) {
+    BoxObjectPositionInfo& position = *mural->Position;
+    position.Location = {turn(position.Location.XY()), position.Location.Z};
+    position.Rotation = position.Rotation + angle;
+  }
+  return room;
+}
+
+struct MaterialUse {
+  double Area = 0;  // cm²
+  Float3 Normal;
+};
+
+// What shows of each material, by its id. None is used twice.
+std::map<std::string, MaterialUse> FindMaterials(const Room& room) {
+  std::map<std::string, MaterialUse> uses;
+  for (const Ref<ConstructionFace>& face : RoomExtensions::GetAllFaces(RoomExtensions::GetAllConstructions(room)))
+    for (const auto& region : ConstructionFaceExtensions::GetRegionsOfType<TexturedSurfaceRegion>(*face))
+      uses[region->MaterialInfo->Metadata->MaterialID] = {region->FinalArea.CalculateArea() / 100,
+                                                          face->CoordinateSpace->Normal};
+  return uses;
+}
+
+void ExpectSameMaterials(const Room& room, const Room& expected) {
+  constexpr double Hairline = 1;  // cm²
+  std::map<std::string, MaterialUse> uses = FindMaterials(room);
+  for (const auto& [id, use] : FindMaterials(expected)) {
+    SCOPED_TRACE("material " + id);
+    EXPECT_NEAR(uses[id].Area, use.Area, Hairline);
+    EXPECT_TRUE(use.Area < Hairline || uses[id].Normal.EpsilonEquals(use.Normal, 0.001f));
+  }
+}
+
+TEST(ReopenedRoom, HasTheSameQuantitiesAfterRandomEdits) {
+  constexpr int edits = 12;
+  AperturesDatabase::Instance = New<DoorCatalogue>();
+  unsigned seed = 0;
+  for (const std::string& name : RecordedRooms())
+    for (const float degrees : {0.0f, 11.0f, 90.0f}) {
+      SCOPED_TRACE(name + " turned by " + std::to_string(degrees));
+      StageEditor editor(LoadTurnedRoom(name, degrees), seed++);
+      editor.Door = ApertureSerializer::LoadAperture(DoorCatalogue::Door);
+      for (int edit = 0; edit < edits; edit++) {
+        if (edit == edits / 2) editor.CoverAll();
+        editor.Edit();
+      }
+      ExpectSameMaterials(*Reopen(SerializeRoom(*editor.Stage.Room)), *editor.Stage.Room);
+    }
+}
+
+TEST(ReopenedRoom, KeepsWhatCoversCapsUnderAKeyThatBareOnesDoNotNeed) {
+  for (const char* name : {"open-chain", "attic"}) {
+    SCOPED_TRACE(name);
+    StageEditor editor(LoadRoom(name), 0);
+    const Room& room = *editor.Stage.Room;
+    EXPECT_EQ(WriteJson(SerializeRoom(room)).find("AdditionalFaces"), std::string::npos);
+    editor.CoverAll();
+    const Json saved = SerializeRoom(room);
+    ExpectSameMaterials(*Reopen(saved), room);
+    ExpectSameMaterials(*Reopen(SerializeRoom(*ParseRoom(saved))), room);  // saved again before any update
+  }
+}
+
+TEST(ReopenedRoom, FindsTheFrontOfACornerMuralInOlderProjects) {
+  StageEditor editor(LoadRoom("rectangle"), 0);
+  Room& room = *editor.Stage.Room;
+  const BoxObjectPositionInfo size{Distance3::FromMM(0, 0, 500), {}, Distance3::FromMM(300, 400, 1000)};
+  const auto metadata = New<MuralMetadata>(MultilingualStringContainer("Corner"), "2", MultilingualStringContainer());
+  for (const Ref<Wall>& wall : room.Walls)
+    editor.Stage.Edit(New<CreateCornerMuralCommand>(room, size, metadata, wall->StartKnot));
+  editor.CoverAll();
+
+  Json saved = SerializeRoom(room);
+  for (size_t i = 0; i < room.Murals.size(); i++) {
+    Json& stored = saved["cornerMurals"][i];
+    stored.erase("frontFaceIndex");
+    // Those projects have a face for each side of the outline, in its order.
+    const Mural& mural = *room.Murals[i];
+    const std::vector<LineSegment> sides = MuralHelper::GetSideSegments(mural.TopFace->Area);
+    const auto longest = std::ranges::max_element(sides, {}, &LineSegment::Length);
+    EXPECT_EQ(stored["Faces"][longest - sides.begin()], WriteConstructionFace(*mural.Faces.front()));
+  }
+  ExpectSameMaterials(*Reopen(saved), room);
+}
+
+}  // namespace
+}  // namespace tessor
