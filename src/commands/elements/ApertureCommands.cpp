@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "commands/core/EditInfos.h"
-#include "commands/updates/FaceOutlines.h"
+#include "commands/updates/ConstructionFacesUpdater.h"
 #include "model/derived/ApertureExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/room/ApertureBinding.h"
@@ -17,8 +17,8 @@ Ref<Aperture> MakeAperture(Distance3 dimensions, Ref<const ConstructiveAperture>
                            const ConstructionFace& target) {
   const Ref<Aperture> aperture = New<Aperture>(std::move(data));
   aperture->Scale = dimensions;
-  FaceOutlines::MakeFaces(*aperture->FrontHalf);
-  FaceOutlines::MakeFaces(*aperture->BackHalf);
+  ConstructionFacesUpdater::MakeFaces(*aperture->FrontHalf);
+  ConstructionFacesUpdater::MakeFaces(*aperture->BackHalf);
   aperture->SetFrontHalfCoordinateSpace(space);
   aperture->MountingHeight = ApertureExtensions::GetMountingHeightFor(*aperture, target);
   return aperture;

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "commands/updates/BindingUpdaters.h"
+#include "commands/updates/ConstructionFacesUpdater.h"
 #include "commands/updates/FaceAreas.h"
-#include "commands/updates/FaceOutlines.h"
 #include "commands/updates/UpdateSafely.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/elements/ConstructionFace.h"
@@ -19,16 +19,16 @@ class RoomUpdate {
   RoomUpdate(Room& room, const TouchedObjects& touched);
 
   void UpdateShell();
-  void UpdateMurals() { UpdateOutlines(_room.Murals, FaceOutlines::UpdateMural); }
+  void UpdateMurals() { UpdateOutlines(_room.Murals); }
   void MoveBoundObjects();
-  void UpdateApertures() { UpdateOutlines(_room.Apertures, FaceOutlines::UpdateAperture); }
+  void UpdateApertures() { UpdateOutlines(_room.Apertures); }
   void UpdateAreas();
   std::vector<Ref<ModelObject>> GetChanged() const;
 
  private:
   bool IsShellTouched() const;
   template <class T>
-  void UpdateOutlines(const std::vector<Ref<T>>& elements, void (*update)(const Room&, T&));
+  void UpdateOutlines(const std::vector<Ref<T>>& elements);
   void Follow(const Binding& binding);
   bool IsEachFaceAffected() const;
 
@@ -49,7 +49,7 @@ RoomUpdate::RoomUpdate(Room& room, const TouchedObjects& touched)
       continue;
     }
     _editedFaces.Add(face);
-    if (const Ref<Construction> owner = face->Parent) FaceOutlines::PlaceBackgrounds(*owner);
+    if (const Ref<Construction> owner = face->Parent) ConstructionFacesUpdater::PlaceBackgrounds(*owner);
   }
 }
 
@@ -64,7 +64,7 @@ bool RoomUpdate::IsShellTouched() const {
 void RoomUpdate::UpdateShell() {
   if (!IsShellTouched()) return;
   UpdateSafely([&] {
-    const std::vector<Ref<ModelObject>> shell = FaceOutlines::UpdateShell(_room);
+    const std::vector<Ref<ModelObject>> shell = ConstructionFacesUpdater::CreateOrUpdateFaces(_room);
     _reshaped.AddAll(shell);
     // In a room that is rebuilt as a whole, as after loading, only what follows touched elements moves.
     if (!_touched.IsWholeRoom) _changed.AddAll(shell);
@@ -72,11 +72,11 @@ void RoomUpdate::UpdateShell() {
 }
 
 template <class T>
-void RoomUpdate::UpdateOutlines(const std::vector<Ref<T>>& elements, void (*update)(const Room&, T&)) {
+void RoomUpdate::UpdateOutlines(const std::vector<Ref<T>>& elements) {
   for (const Ref<T>& element : elements) {
     if (!_touched.IsWholeRoom && !_changed.Contains(*element)) continue;
     _reshaped.Add(element);
-    UpdateSafely([&] { update(_room, *element); });
+    UpdateSafely([&] { ConstructionFacesUpdater::CreateOrUpdateFaces(_room, *element); });
   }
 }
 
@@ -100,7 +100,7 @@ void RoomUpdate::Follow(const Binding& binding) {
   if (isFirstMove || child.UpdateStage() == UpdateStage::NonAtomic) UpdateTarget(child, parent);
   if (const Ref<Mural> mural = As<Mural>(item); mural && isFirstMove) {
     _reshaped.Add(mural);
-    FaceOutlines::UpdateMural(_room, *mural);  // now, for the openings in it
+    ConstructionFacesUpdater::CreateOrUpdateFaces(_room, *mural);  // now, for the openings in it
   }
 }
 

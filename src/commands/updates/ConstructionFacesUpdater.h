@@ -13,14 +13,14 @@ struct Mural;
 struct Room;
 
 // Gives the faces of an element their outlines and planes, and their backgrounds the matching frames.
-namespace FaceOutlines {
+namespace ConstructionFacesUpdater {
 
 // Walls, roof slopes, floor and ceiling, which bound one another. Returns those whose faces changed.
-std::vector<Ref<ModelObject>> UpdateShell(const Room& room);
+std::vector<Ref<ModelObject>> CreateOrUpdateFaces(const Room& room);
 // Raises an InvalidOperationError for a corner mural that is bound to no corner.
-void UpdateMural(const Room& room, Mural& mural);
+void CreateOrUpdateFaces(const Room& room, Mural& mural);
 // The reveal of a door or window through its host. Raises an InvalidOperationError if it has none.
-void UpdateAperture(const Room& room, Aperture& aperture);
+void CreateOrUpdateFaces(const Room& room, Aperture& aperture);
 
 // Six new faces without anything on them. The front stays where it is.
 void MakeFaces(HalfAperture& half);
@@ -28,6 +28,6 @@ void MakeFaces(HalfAperture& half);
 // Lays the textures and tiles of the backgrounds in their place again: a new background doesn't know it.
 void PlaceBackgrounds(const Construction& construction);
 
-}  // namespace FaceOutlines
+}  // namespace ConstructionFacesUpdater
 
 }  // namespace tessor

@@ -1,4 +1,4 @@
-#include "commands/updates/FaceOutlines.h"
+#include "commands/updates/ConstructionFacesUpdater.h"
 
 #include <algorithm>
 
@@ -19,7 +19,7 @@
 #include "model/room/ApertureBinding.h"
 #include "model/room/Bindings.h"
 
-namespace tessor::FaceOutlines {
+namespace tessor::ConstructionFacesUpdater {
 namespace {
 
 using Faces = std::vector<Ref<ConstructionFace>>;
@@ -179,7 +179,7 @@ void SetCorners(ConstructionFace& face, const CoordinateSpace2d& plane, const st
 
 }  // namespace
 
-std::vector<Ref<ModelObject>> UpdateShell(const Room& room) {
+std::vector<Ref<ModelObject>> CreateOrUpdateFaces(const Room& room) {
   const ConstructionFaceUpdateHelper outlines(room);
   std::vector<Ref<ModelObject>> changed;
   const auto update = [&](const Ref<Construction>& element, auto updateFaces) {
@@ -197,7 +197,7 @@ std::vector<Ref<ModelObject>> UpdateShell(const Room& room) {
   return changed;
 }
 
-void UpdateMural(const Room& room, Mural& mural) {
+void CreateOrUpdateFaces(const Room& room, Mural& mural) {
   if (auto* cornerMural = dynamic_cast<CornerMural*>(&mural)) return UpdateCornerMural(room, *cornerMural);
   const Geom2D::Rectangle2D bounds = mural.MuralShape.GetBounds();
   const double scaleX = mural.Position->Scale.X.ToNativeUnits() / bounds.Width;
@@ -219,7 +219,7 @@ void MakeFaces(HalfAperture& half) {
   for (size_t i = 0; i < SidesOfReveal; i++) half.SideFaces.push_back(New<ConstructionFace>(half, true));
 }
 
-void UpdateAperture(const Room& room, Aperture& aperture) {
+void CreateOrUpdateFaces(const Room& room, Aperture& aperture) {
   const Ref<Binding> binding = BindingExtensions::TryGetParentBinding(aperture, room);
   if (!binding) throw InvalidOperationError("An opening must be bound to its host.");
   HalfAperture& half = *aperture.FrontHalf;
@@ -277,4 +277,4 @@ void PlaceBackgrounds(const Construction& construction) {
   }
 }
 
-}  // namespace tessor::FaceOutlines
+}  // namespace tessor::ConstructionFacesUpdater
