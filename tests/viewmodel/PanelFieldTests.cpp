@@ -200,6 +200,17 @@ TEST_P(PanelFieldTest, AFieldIsToldItsOldValueWhenTheTypedOneIsNotTaken) {
                    &ApertureTabActions::OnApertureDistanceChanged, MM(50));
 }
 
+TEST_P(PanelFieldTest, ShowsWhereAnOpeningThatIsHeldBackReallyIs) {
+  Select(Furniture.Door);
+  Panel.ApertureTab.OnApertureDistanceChanged(MM(3000));
+  Frame();
+  Select(Furniture.FrontWall);
+  Panel.WallTab.WallLengthChanged(MM(3400));
+  Frame();
+  Select(Furniture.Door);
+  EXPECT_NEAR(Shown.ApertureTab.ApertureDistance().ToMM(), 3400 - 900, 0.1);
+}
+
 TEST_P(PanelFieldTest, ADoorStandsSoFarFromTheLeftEndOfItsWall) {
   const Aperture& door = *Furniture.Door;
   const CoordinateSpace2d wall = Furniture.FrontWall->FrontFace->CoordinateSpace.value();
