@@ -67,8 +67,10 @@ void ApertureCommands::SetMountingHeight(UiCommandContext& context, Distance hei
   const auto face = place.ConstructionFace->Area.GetBounds();
   const Distance highest = Distance::FromMM(float(face.Height)) - aperture->Scale.Z;
   constexpr Distance rounding = Distance::FromMM(0.01f);  // of a face that was turned
-  if (height < Distance::Zero || height > highest + rounding)
-    return ShowAgain(context.UiState.RightPanel.ApertureTab.ApertureMountingHeight);
+  if (height < Distance::Zero || height > highest + rounding) {
+    const Distance present = BindingHelper::GetPlaceInHost(*aperture, context.Framework.Room()).MountingHeight;
+    return context.UiState.RightPanel.ApertureTab.ApertureMountingHeight.Set(present);
+  }
   const float x = place.CoordinateSpace.Project(space.OriginNative).X;
   const float y = float(face.MaxY()) - (height + aperture->Scale.Z).ToMM();
   MoveOpening(context, aperture, space.MoveTo(place.CoordinateSpace.ToGlobalSpace(Float2(x, y))), aperture->Scale);
