@@ -90,6 +90,11 @@ Box GetBoundsIn(const CoordinateSpace2d& plane, const Candidate& face) {
   return Box::FromPoints(corners);
 }
 
+// By the length of their difference: compared axis by axis, the answer would change when the room is turned.
+bool AreAlike(Float3 normal, Float3 other, float epsilon) {
+  return (normal - other).LengthSquared() <= epsilon * epsilon;
+}
+
 // Of two faces that are about parallel. The gap is measured in the middle of what their bounds have in common: at a
 // plane's origin, which may be metres away, the slightest tilt would part them.
 bool LieInOnePlane(const Candidate& a, const Candidate& b) {
@@ -107,12 +112,12 @@ bool ShareAnArea(const Candidate& a, const Candidate& b) {
 }
 
 bool LieOnEachOther(const Candidate& a, const Candidate& b) {
-  return a.Plane.Normal.EpsilonEquals(-b.Plane.Normal, Settings::OverlapIndicatorEpsilon) && ShareAnArea(a, b);
+  return AreAlike(a.Plane.Normal, -b.Plane.Normal, Settings::OverlapIndicatorEpsilon) && ShareAnArea(a, b);
 }
 
 bool LieSideBySide(const Candidate& a, const Candidate& b) {
   const float epsilon = Settings::AdjointIndicatorEpsilon;
-  if (!a.Face->CanJoin() || !b.Face->CanJoin() || !a.Plane.Normal.EpsilonEquals(b.Plane.Normal, epsilon)) return false;
+  if (!a.Face->CanJoin() || !b.Face->CanJoin() || !AreAlike(a.Plane.Normal, b.Plane.Normal, epsilon)) return false;
   return LieInOnePlane(a, b) &&
          Geom2D::ShapeComparator::IsAjusted(a.Face->Area,
                                             Geom2D::AreaTools::ReprojectAreaOnTarget(b.Face->Area, b.Plane, a.Plane));
@@ -121,7 +126,7 @@ bool LieSideBySide(const Candidate& a, const Candidate& b) {
 bool IsOfOpening(const Candidate& face) { return dynamic_cast<const HalfAperture*>(face.Parent); }
 
 bool IsThreshold(const Candidate& face, const Candidate& level) {
-  return face.Plane.Normal.EpsilonEquals(level.Plane.Normal, Settings::OverlapIndicatorEpsilon) && IsOfOpening(face) &&
+  return AreAlike(face.Plane.Normal, level.Plane.Normal, Settings::OverlapIndicatorEpsilon) && IsOfOpening(face) &&
          ShareAnArea(face, level);
 }
 

@@ -69,6 +69,16 @@ TEST(ApplyFaces, HidesTheWallBehindABlockThatTouchesItButForRounding) {
   }
 }
 
+// The block's end touches the second wall at a corner, and is turned from it by 0.0012 radians.
+TEST(ApplyFaces, HidesTheSameWhereverTheRoomIsTurned) {
+  for (const float degrees : {0.0f, 37.0f, 45.0f}) {
+    RoomStage stage;
+    stage.AddWalls(TurnPlan({{0, 0}, {4000, 0}, {4003.6f, 3000}, {0, 3000}}, degrees));
+    stage.AddBlock(TurnPlan({{3600, 50}}, degrees).front(), {800, 100, 1000}, degrees);
+    EXPECT_NEAR(BackgroundOf(*stage.Room->Walls[1]->FrontFace), 7.5, 0.001) << degrees;
+  }
+}
+
 TEST(ApplyFaces, LeavesNoHairlinesInARoomThatIsOutOfSquare) {
   for (float degrees = 0; degrees < 90; degrees += 7) {
     SCOPED_TRACE(degrees);
