@@ -19,9 +19,11 @@ TilingPlace GetPlace(const SurfaceRegion& region) {
 
 // Brings a start far away nearer by whole tiles, which leaves the joints where they are.
 float BringNearer(float x, double regionWidth, const ITilingSchema& schema) {
-  if (std::abs(x) <= regionWidth / 2) return x;
+  // Round measures often put the start exactly on one of the limits below, and its last digit must not choose the side.
+  constexpr float rounding = 0.05f;
+  if (std::abs(x) <= regionWidth / 2 + rounding) return x;
   const float tile = schema.TileSize().X.ToMM(), joint = schema.InsideDistance().ToMM();
-  return x - std::floor(x / tile) * (tile + joint);
+  return x - std::floor((x + rounding) / tile) * (tile + joint);
 }
 
 // How far along the wall the pattern of the floor starts.
