@@ -14,7 +14,8 @@ using Polygon = std::span<const Float2>;
 bool IsConstrainedObjectInsidePolygon(Polygon object, Polygon enclosingPolygon);
 
 // Where the middle of the object's bounding box may be. Between two places in the same part, the object can go without
-// leaving the outline. Of an object that isn't convex, its hull counts.
+// leaving the outline. Where the object fits exactly into a gap, the part is a line, given by its two ends. Of an
+// object that isn't convex, its hull counts.
 std::vector<std::vector<Float2>> CalculateFreeMovementArea(Polygon object, Polygon enclosingPolygon);
 
 struct ConstraintResult {
