@@ -143,7 +143,7 @@ class Creator3D::Parts : public IComponentVisitor {
 };
 
 void Creator3D::OnCreated() {
-  _materials.emplace(View->SharedResourcesProvider(), [this] { _probes.QueueAll(); });
+  _materials.emplace(View->SharedResourcesProvider(), [this] { _probes.RefreshReflections(); });
   AddScenery();
   UpdateCamera();
   Run(RefreshReflectionsLater());
@@ -157,7 +157,7 @@ void Creator3D::OnFrame() { _probes.OnFrame(); }
 // Most of what mirrors show has arrived by then.
 Routine Creator3D::RefreshReflectionsLater() {
   co_await Wait::Seconds(1);
-  _probes.QueueAll();
+  _probes.RefreshReflections();
 }
 
 ReflectionProbes::Twin Creator3D::FindTwin(std::int64_t id) const {

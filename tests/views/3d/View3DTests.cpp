@@ -94,6 +94,17 @@ TEST(View3D, KeepsItsSceneInStepWithAnyEdits) {
   }
 }
 
+TEST(View3D, ShowsAnEditOfTheFrameInWhichItWasOpened) {
+  View3DStage stage;
+  const Ref<Wall> wall = stage.Room().Walls[1];
+  wall->Thickness = Distance::FromMM(400);
+  stage.Updates->Wall().NotifyInvalidated(wall);
+  const auto view = MakeView<View3D>(stage.Framework, nullptr);
+  stage.Frame();
+  EXPECT_NEAR(HitFrom(*view, {2000, -5000, 1250}, {0, 1, 0}).second.Y, -406, 0.1f);
+  view->Deactivate();
+}
+
 // Its materials come when the test asks for them.
 struct SlowCatalogue : IResourceFetcher {
   using Result = Ref<const Material>;
