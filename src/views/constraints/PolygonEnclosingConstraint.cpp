@@ -13,6 +13,8 @@
 #include "math/polygons/PolygonTools.h"
 #include "math/primitives/BoundingBoxN.h"
 #include "math/primitives/LineN.h"
+#include "views/constraints/FlatBox.h"
+#include "views/drawers/BoxObjectPositionedItemDrawer.h"
 
 namespace tessor::PolygonEnclosingConstraint {
 namespace {
@@ -173,6 +175,24 @@ bool IsConstrainedObjectInsidePolygon(Polygon object, Polygon enclosingPolygon) 
   Area outside = FromPolygonPoints(object);
   outside.Subtract(FromPolygonPoints(enclosingPolygon));
   return outside.CalculateArea() > AllowedOutside;
+}
+
+bool IsConstrainedObjectInsidePolygon(const BoxObjectPositionInfo& box, const std::vector<Distance2>& enclosingPolygon,
+                                      const CoordinateSpace2d& space) {
+  return IsConstrainedObjectInsidePolygon(
+      Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetWallViewPolygon(box, space)),
+      Distance2::ToMmArray(enclosingPolygon));
+}
+
+bool IsConstrainedObjectInsidePolygon(const BoxObjectPositionInfo& box,
+                                      const std::vector<Distance2>& enclosingPolygon) {
+  return IsConstrainedObjectInsidePolygon(Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetTopViewPolygon(box)),
+                                          Distance2::ToMmArray(enclosingPolygon));
+}
+
+bool IsConstrainedObjectInsidePolygon(const RectangularObjectEditInfo& info,
+                                      const std::vector<Distance2>& enclosingPolygon) {
+  return IsConstrainedObjectInsidePolygon(ToFlatBox(info), enclosingPolygon);
 }
 
 std::vector<Outline> CalculateFreeMovementArea(Polygon object, Polygon enclosingPolygon) {

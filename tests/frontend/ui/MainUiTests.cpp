@@ -15,8 +15,10 @@
 #include "model/elements/Wall.h"
 #include "model/products/Grout.h"
 #include "model/room/Room.h"
+#include "model/room/RoomsMaker.h"
 #include "model/text/Localization.h"
 #include "model/tiling/Tilings.h"
+#include "viewmodel/commands/RoomCommands.h"
 
 namespace tessor {
 namespace {
@@ -265,6 +267,8 @@ TEST_F(MainUiTest, MirrorsThePlanner) {
 }
 
 TEST_F(MainUiTest, TheOfferForAllWallsLastsAsLongAsAWallHasTheCovering) {
+  RoomCreationHelper::CreateRoom(_planner.Proxy.Actions.Context, RoomsMaker::MakeRectangle());
+  Frames();
   Framework& planner = _planner.Proxy.Framework;
   const auto isOffered = [&] {
     Frames(30);
