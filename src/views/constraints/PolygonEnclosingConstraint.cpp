@@ -45,17 +45,37 @@ Outline GetBlockedBy(const LineSegment& side, Polygon object) {
   return ConvexHull::CalculateConvexHull(std::move(places));
 }
 
+// Rounding can leave a spike without width where the object fits exactly. `SlideTowards` can't tell the two sides of
+// such a spike apart and would stop at its foot, so the gap is left to `FindFreeLines`.
+Outline WithoutSpikes(Outline outline) {
+  constexpr float NoWidth = 0.01f;  // mm
+  for (size_t i = 0; i < outline.size();) {
+    const Float2 before = outline[(i + outline.size() - 1) % outline.size()], after = outline[(i + 1) % outline.size()];
+    if (LineSegment(before, outline[i]).DistanceTo(after) < NoWidth ||
+        LineSegment(outline[i], after).DistanceTo(before) < NoWidth) {
+      outline.erase(outline.begin() + std::ptrdiff_t(i));
+      i = 0;
+    } else {
+      i++;
+    }
+  }
+  return outline;
+}
+
 std::vector<Outline> FindFreeAreas(Polygon enclosingPolygon, const std::vector<Outline>& blocked) {
   Area free = FromPolygonPoints(enclosingPolygon);
   for (const Outline& places : blocked) free.Subtract(FromPolygonPoints(places));
   std::vector<Outline> parts;
   for (const auto& ring : Geom2D::RingTools::ShapeToRings(free, 1))
-    parts.push_back(ring.Points.ToZelcraftPointCollection());
+    if (Outline part = WithoutSpikes(ring.Points.ToZelcraftPointCollection()); !part.empty())
+      parts.push_back(std::move(part));
   return parts;
 }
 
-// Where two blocked outlines lie against each other. There the object touches something on both of its sides.
-std::optional<LineSegment> FindSeam(const Outline& first, const Outline& second) {
+// Where two blocked outlines lie against each other. There the object touches something on both of its sides. One
+// gap can give several seams, since rounding leaves corners in the straight sides of a slanted outline.
+std::vector<LineSegment> FindSeams(const Outline& first, const Outline& second) {
+  std::vector<LineSegment> seams;
   const std::vector<LineSegment> otherSides = PolygonTools::GetSegments(second, true);
   for (const LineSegment& side : PolygonTools::GetSegments(first, true)) {
     for (const LineSegment& other : otherSides) {
@@ -63,10 +83,10 @@ std::optional<LineSegment> FindSeam(const Outline& first, const Outline& second)
       const LineSegment seam(side.GetNearestPointOnLineSegment(other.End),
                              side.GetNearestPointOnLineSegment(other.Start));
       if (seam.Length() > 10 * Play && other.DistanceTo(seam.Start) < Play && other.DistanceTo(seam.End) < Play)
-        return seam;
+        seams.push_back(seam);
     }
   }
-  return std::nullopt;
+  return seams;
 }
 
 // A stretch of a seam's line, in mm from the seam's start.
@@ -119,8 +139,8 @@ std::vector<Outline> FindFreeLines(Polygon shape, Polygon enclosingPolygon, cons
   std::vector<Outline> lines;
   for (size_t i = 0; i < blocked.size(); i++)
     for (size_t j = 0; j < i; j++)
-      if (const auto seam = FindSeam(blocked[i], blocked[j]))
-        for (const LineSegment& piece : CutOutBlocked(*seam, blocked))
+      for (const LineSegment& seam : FindSeams(blocked[i], blocked[j]))
+        for (const LineSegment& piece : CutOutBlocked(seam, blocked))
           if (fitsAt(piece.Start) && fitsAt(piece.GetSegmentCenterPoint()) && fitsAt(piece.End))
             lines.push_back({piece.Start, piece.End});
   return lines;

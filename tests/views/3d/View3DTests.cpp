@@ -4,6 +4,7 @@
 
 #include "catalogue/resources/IResourceFetcher.h"
 #include "commands/RandomEditor.h"
+#include "commands/walls/WallCommands.h"
 #include "geometry/RenderGeometry.h"
 #include "model/RecordedRooms.h"
 #include "model/catalogue/CatalogItems.h"
@@ -98,8 +99,7 @@ TEST(View3D, KeepsItsSceneInStepWithAnyEdits) {
 TEST(View3D, ShowsAnEditOfTheFrameInWhichItWasOpened) {
   View3DStage stage;
   const Ref<Wall> wall = stage.Room().Walls[1];
-  wall->Thickness = Distance::FromMM(400);
-  stage.Updates->Wall().NotifyInvalidated(wall);
+  stage.Do(New<SetWallParametersCommand>(wall, wall->EndKnot->Location, Distance::FromMM(400), stage.Room()));
   const auto view = MakeView<View3D>(stage.Framework, nullptr);
   stage.Frame();
   EXPECT_NEAR(HitFrom(*view, {2000, -5000, 1250}, {0, 1, 0}).second.Y, -406, 0.1f);

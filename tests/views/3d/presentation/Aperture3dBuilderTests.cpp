@@ -152,7 +152,7 @@ TEST(Aperture3dBuilder, RunsASealAlongAllFourSides) {
   EXPECT_NEAR(GeometryExtensions::GetBoundingBox(*geometry).GetDimensions().Y, 3, 0.01f);
 }
 
-TEST(Aperture3dBuilder, FixesAHandleHalfwayUpTheEdgeOppositeTheHinges) {
+TEST(Aperture3dBuilder, FixesAHandleHalfwayUpTheRightEdgeOfItsBox) {
   struct Handles : DoorCatalogue {
     Ref<const HandleItem> GetHandle(int id) override {
       const Punkt pin{.Location = {10, 10, 10}, .OrtX = Float3::UnitX(), .OrtZ = Float3::UnitZ()};
@@ -165,8 +165,8 @@ TEST(Aperture3dBuilder, FixesAHandleHalfwayUpTheEdgeOppositeTheHinges) {
   Fill(handle->Layout);
   const Ref<Aperture> door = MakeOpening({handle});
   ExpectBounds(*door, {990, -10, 1390}, {1010, 10, 1410});
-  door->HingesDirection = HingesDirections::Right;
-  ExpectBounds(*door, {-10, -10, 1390}, {10, 10, 1410});
+  handle->Layout.WidthRel = 10;
+  ExpectBounds(*door, {90, -10, 1390}, {110, 10, 1410});
   AperturesDatabase::Instance = before;
 }
 
