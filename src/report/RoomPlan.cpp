@@ -1,6 +1,7 @@
 #include "report/RoomPlan.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "geometry/shapes/tools/RingTools.h"
@@ -11,6 +12,7 @@
 #include "report/ReportFonts.h"
 #include "views/base/View2DBase.h"
 #include "views/drawing/AnchorPointHelper.h"
+#include "views/output/PrintHelper.h"
 #include "views/wallfloor/ShapeBoundsCalculator.h"
 
 namespace tessor {
@@ -36,43 +38,21 @@ PageScale FitIntoMargins(const Shapes& shapes, Float2 pageSize) {
   for (const Ref<IUiAdapterShape>& shape : shapes) shape->Visit(calculator);
   const BoundingBoxN<Float2> bounds = calculator.BoundBox();
 
-  const Float2 leftTop = Float2(Settings::PdfLeftBorder.ToCM(), Settings::PdfTopBorder.ToCM());
-  const Float2 rightBottom = Float2(Settings::PdfRightBorder.ToCM(), Settings::PdfBottomBorder.ToCM());
-  const Float2 start = leftTop * Settings::ScreenPixelsPerCm;
-  const Float2 available = pageSize - (leftTop + rightBottom) * Settings::ScreenPixelsPerCm;
+  const auto [leftTop, rightBottom] = PrintHelper::GetPlanMargins();
+  const Float2 available = pageSize - leftTop - rightBottom;
   const Float2 size = bounds.GetDimensions();
   const float scale = std::min(available.X / size.X, available.Y / size.Y);
-  return {scale, start + available * 0.5f - bounds.GetCenter() * scale};
+  return {scale, leftTop + available * 0.5f - bounds.GetCenter() * scale};
 }
 
-// Later ones cover earlier ones. This differs from the order on the screen: objects lie under the walls, and all texts
-// on top.
+// Later ones cover earlier ones. Paper takes no transparent fills, so a mural comes before what stands or opens in it.
+// Unlike on the screen, objects lie under the walls, and all texts on top.
 int GetDrawOrder(const Ref<IUiAdapterShape>& shape) {
-  if (dynamic_cast<const Text*>(shape->Shape())) return 11;
-  switch (shape->ZIndexHint()) {
-    case ZIndexHint::RoomObject:
-      return 1;
-    case ZIndexHint::Wall:
-      return 2;
-    case ZIndexHint::RoofBevel:
-      return 3;
-    case ZIndexHint::Aperture:
-      return 4;
-    case ZIndexHint::Gizmo:
-      return 5;
-    case ZIndexHint::Grid:
-      return 6;
-    case ZIndexHint::Mural:
-      return 7;
-    case ZIndexHint::Region:
-      return 8;
-    case ZIndexHint::Tile:
-      return 9;
-    case ZIndexHint::Dimension:
-      return 10;
-    default:
-      return 0;
-  }
+  using enum ZIndexHint;
+  constexpr std::array Order{Mural, RoomObject, Wall, RoofBevel, Aperture, Gizmo, Grid, Region, Tile, Dimension};
+  if (dynamic_cast<const Text*>(shape->Shape())) return int(Order.size());
+  const auto place = std::ranges::find(Order, shape->ZIndexHint());
+  return place == Order.end() ? -1 : int(place - Order.begin());
 }
 
 class ShapeIterator : public IUiAdapterShapesVisitor {
@@ -132,8 +112,7 @@ class ShapeIterator : public IUiAdapterShapesVisitor {
 
   void Accept(UiAdapterShape<Text>& shape) override {
     const Text& text = *shape.Shape();
-    // On paper, a text that is one pixel high covers a centimetre of the room.
-    const engine::PdfFont font = ReportFonts::Regular(float(text.Size) * 10 * _scale.Scale);
+    const engine::PdfFont font = ReportFonts::Regular(float(text.Size) * PrintHelper::TextSizeUnit * _scale.Scale);
     constexpr float DigitHeight = 0.72f;  // in font sizes; the texts of plans are numbers
     const Float2 half = Float2(font.Width(text.TheText), font.Size * DigitHeight) * (0.5f / _scale.Scale);
     const Float2 start = AnchorPointHelper::CalculateAnchorPointForAnchorPoint(

@@ -5,6 +5,7 @@
 #include "model/project/Attachments.h"
 #include "model/project/Framework.h"
 #include "model/project/ISelectionManager.h"
+#include "viewmodel/commands/SelectionCommands.h"
 #include "views/3d/View3D.h"
 
 namespace tessor {
@@ -23,6 +24,8 @@ float MiscProperties::CameraHight() const {
   const auto view = State.ActiveView3D();
   return view ? view->Camera->Location().Z : 0;
 }
+
+bool MiscProperties::CanApplyToAllWalls() const { return SelectionCommands::CanApplyToAllWalls(Planner.Room(), State); }
 
 std::vector<Ref<IAttachment>> AttachmentProperties::DocumentAttachments() const {
   return AttachmentsOf(*Planner.Document, *Planner.Document);

@@ -78,6 +78,7 @@ struct JointTabProperties {
 
 struct MiscProperties {
   const UiState& State;
+  const Framework& Planner;
   bool GridState() const { return State.Misc.GridState; }
   bool View3DGridState() const { return State.Misc.View3DGridState; }
   bool SnappingState() const { return State.Misc.SnappingState; }
@@ -85,6 +86,7 @@ struct MiscProperties {
   float CameraHight() const;  // mm; 0 without a 3D view
   std::string ActiveEnvironment() const { return State.Misc.Active3DEnvironment; }
   bool ShowHelpTips() const { return State.Misc.ShowHelpTips; }
+  bool CanApplyToAllWalls() const;
   UiTabPage ActiveTabPage() const { return State.RightPanel.ActiveTabPage(); }
 };
 
@@ -110,7 +112,7 @@ struct UiProxyProperties {
   TileTabProperties TileProperties{State};
   MaterialTabProperties MaterialProperties{State};
   JointTabProperties JointProperties{State};
-  tessor::MiscProperties MiscProperties{State};
+  tessor::MiscProperties MiscProperties{State, Planner};
   tessor::AttachmentProperties AttachmentProperties{Planner};
 };
 

@@ -17,6 +17,7 @@
 #include "views/base/View2DBase.h"
 #include "views/base/ViewManipulatorExtensions.h"
 #include "views/input/IUiAdapter.h"
+#include "views/plan/region/RegionView.h"
 #include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
@@ -41,6 +42,14 @@ void KeepInMiddle(View2DBase& view, const BoundingBoxN<Float2>& workArea) {
   if (view.WorkArea() == workArea || !(view.WorkArea().Size() > 0)) return;
   const auto placeAt = [&](Float2 pixel) { return ViewManipulatorExtensions::PixelToWorld(view, pixel); };
   view.SetViewOffset(view.ViewOffset() + placeAt(view.WorkArea().GetCenter()) - placeAt(workArea.GetCenter()));
+}
+
+// An undone opening takes the coverings of its reveal with it. And commands select the regions that they replace on any
+// face, while a view of one face must not let the panels edit another one unseen.
+bool IsAtHand(const SurfaceRegion& region, const Room& room, const Ref<IView>& view) {
+  const Ref<ConstructionFace> face = TryGetFaceOf(room, region);
+  const auto regionView = As<RegionView>(view);
+  return face && (!regionView || regionView->Face() == face);
 }
 
 }  // namespace
@@ -116,9 +125,8 @@ void UiProxy::DeselectWhatIsGone() {
 
   const auto selection = Framework.SelectionManager->Selection();
   if (!selection) return;
-  // An undone opening takes the coverings of its reveal with it.
   const auto region = As<SurfaceRegion>(selection);
-  const bool isThere = region ? TryGetFaceOf(room, *region) != nullptr : RoomExtensions::Contains(room, *selection);
+  const bool isThere = region ? IsAtHand(*region, room, _currentView) : RoomExtensions::Contains(room, *selection);
   if (!isThere) Framework.SelectionManager->QueueForDeselect();
 }
 

@@ -53,6 +53,8 @@ struct SlowPictures : NoResources {
   std::function<void(Ref<ITexture>)> Answer;  // of the download that runs
 };
 
+const std::string PaperWhite = "\xFF\xFF\xFF", PaperRed("\xFF\0\0", 3), PaperBlue("\0\0\xFF", 3);
+
 struct Report : testing::Test {
   Report() { UseTextsOf("English"); }
 
@@ -76,6 +78,13 @@ struct Report : testing::Test {
           Pdf = pdf->Content;
         },
         [](const std::string& error) { ADD_FAILURE() << error; });
+  }
+  // Gives the colour at a point of the page.
+  auto RenderFirstPage() const {
+    const std::string ppm = ReadPdf(Pdf, "pdftoppm -r 72 -aa no -aaVector no");
+    int start = 0, width = 0, height = 0;
+    EXPECT_EQ(std::sscanf(ppm.c_str(), "P6 %d %d 255%n", &width, &height, &start), 2);
+    return [=](int x, int y) { return ppm.substr(std::size_t(start + 1 + 3 * (y * width + x)), 3); };
   }
 
   tessor::Room Room{Distance::FromMM(2500)};
@@ -137,22 +146,30 @@ TEST_F(Report, FitsAPlanIntoThePage) {
   Compile(*report);
   EXPECT_NE(ReadPages(Pdf).at(0).find("over it"), std::string::npos);
 
-  // One pixel a point. 1000 mm are 715 points wide, from 63 to 778, and 357.5 points are in the middle of the height.
-  const std::string ppm = ReadPdf(Pdf, "pdftoppm -r 72 -aa no -aaVector no");
-  int start = 0, width = 0, height = 0;
-  ASSERT_EQ(std::sscanf(ppm.c_str(), "P6 %d %d 255%n", &width, &height, &start), 2);
-  const auto colourAt = [&](int x, int y) {
-    const std::size_t at = std::size_t(start + 1 + 3 * (y * width + x));
-    return ppm.substr(at, 3);
-  };
-  const std::string white = "\xFF\xFF\xFF", red("\xFF\0\0", 3), blue("\0\0\xFF", 3);
-  EXPECT_EQ(colourAt(60, 297), white);
-  EXPECT_EQ(colourAt(66, 297), blue);
-  EXPECT_EQ(colourAt(775, 297), blue);
-  EXPECT_EQ(colourAt(781, 297), white);
-  EXPECT_EQ(colourAt(420, 115), white);
-  EXPECT_EQ(colourAt(420, 122), blue);
-  EXPECT_EQ(colourAt(300, 200), red);  // through the hole
+  // 1000 mm are 715 points wide, from 63 to 778, and 357.5 points are in the middle of the height.
+  const auto colourAt = RenderFirstPage();
+  EXPECT_EQ(colourAt(60, 297), PaperWhite);
+  EXPECT_EQ(colourAt(66, 297), PaperBlue);
+  EXPECT_EQ(colourAt(775, 297), PaperBlue);
+  EXPECT_EQ(colourAt(781, 297), PaperWhite);
+  EXPECT_EQ(colourAt(420, 115), PaperWhite);
+  EXPECT_EQ(colourAt(420, 122), PaperBlue);
+  EXPECT_EQ(colourAt(300, 200), PaperRed);  // through the hole
+}
+
+TEST_F(Report, ShowsTheBathInItsCasingAndTheDoorInItsPartition) {
+  for (const ZIndexHint inMural : {ZIndexHint::RoomObject, ZIndexHint::Aperture}) {
+    ViewStage stage;
+    stage.View->Drawing->AddItem(MakeDrawable(AreaShape(Area(250, 100, 500, 300), {Colors::Red}, {}), inMural));
+    stage.View->Drawing->AddItem(MakeDrawable(AreaShape(Area(0, 0, 1000, 500), {Colors::Blue}, {}), ZIndexHint::Mural));
+    const TemporaryDpi density(40);
+    const auto report = Make();
+    report->AddPlan(*stage.View);
+    Compile(*report);
+    const auto colourAt = RenderFirstPage();
+    EXPECT_EQ(colourAt(100, 297), PaperBlue);
+    EXPECT_EQ(colourAt(420, 297), PaperRed);
+  }
 }
 
 }  // namespace

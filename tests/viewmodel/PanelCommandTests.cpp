@@ -190,6 +190,19 @@ TEST_F(PanelCommandTest, GivesAllWallsTheTilesOfOneAsOneStep) {
   EXPECT_FALSE(TryUndo());
 }
 
+TEST_F(PanelCommandTest, NoRegionStaysSelectedOnAWallThatIsNotShown) {
+  const EquippedRoom furniture(0);
+  Show(furniture.Room);
+  State.LeftPanel.ActiveTab.Set(UiTab::Tile);
+  UHelper::SetWallRegionView(Context, furniture.Room->Walls[2]);
+  State.RightPanel.TileTab.LastPlacedRegion = furniture.Tiles;
+  Actions.Misc.ApplyToAllWallsYesButtonClick();
+  Frame();
+  EXPECT_FALSE(Proxy.Framework.SelectionManager->Selection());
+  EXPECT_TRUE(TryUndo());  // which selects the former covering of the first wall
+  EXPECT_FALSE(Proxy.Framework.SelectionManager->Selection());
+}
+
 TEST_F(PanelCommandTest, TheCameraStaysWithinItsLimits) {
   EXPECT_THROW(Actions.BottomStrip.OnTopViewpointButtonClick(), InvalidOperationError);
   Show(RoomsMaker::MakeRectangle());

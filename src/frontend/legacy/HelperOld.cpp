@@ -217,6 +217,10 @@ SceneObject* HelperOld::FindChildByName(SceneObject& root, std::string_view name
   return nullptr;
 }
 
+SceneObject* HelperOld::FindTransformByName(std::string_view name, SceneObject& root) {
+  return FindChildByName(root, name);
+}
+
 void HelperOld::GetChildList(const SceneObject& parent, bool recursive, std::vector<SceneObject*>& list) {
   for (SceneObject* child : parent.Children()) {
     list.push_back(child);

@@ -68,7 +68,8 @@ std::string FormUrl(std::string file);
 // Scene objects. A path names one child after the other, with "/" between them; without an object it starts at the
 // scene.
 engine::SceneObject* FindChild(engine::SceneObject* object, std::string_view path);
-engine::SceneObject* FindChildByName(engine::SceneObject& root, std::string_view name);  // the root too
+engine::SceneObject* FindChildByName(engine::SceneObject& root, std::string_view name);      // the root too
+engine::SceneObject* FindTransformByName(std::string_view name, engine::SceneObject& root);  // the same search
 void GetChildList(const engine::SceneObject& parent, bool recursive, std::vector<engine::SceneObject*>& list);
 std::string PathName(const engine::SceneObject& object);  // without the root's name
 void ForEach(engine::SceneObject& object, const std::function<void(engine::SceneObject&)>& action);  // and all below

@@ -44,7 +44,7 @@ void RemoveColinearVertices(std::vector<Float3>& vertices);
 // Two triangles from four corners in any order.
 std::vector<Float3> Triangulate(Float3 a, Float3 b, Float3 c, Float3 d);
 
-// Triangles on either side of a plane, which is read by a point; none if the plane doesn't cut the triangle in two.
+// Triangles on either side of the plane Normal * p = D; none if the plane doesn't cut the triangle in two.
 struct SplitParts {
   std::vector<Float3> Front, Back;
 };

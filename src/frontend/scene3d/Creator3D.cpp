@@ -9,6 +9,7 @@
 #include "engine/graphics/MeshRenderer.h"
 #include "frontend/scene3d/EnvironmentManager.h"
 #include "frontend/scene3d/QualityManager.h"
+#include "geometry/MeshBuilder.h"
 #include "math/primitives/Distance2Rectangle.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/project/Framework.h"
@@ -64,6 +65,15 @@ void SetMode(engine::MeshRenderer& renderer, GeometryRendererComponent::Renderin
                                                  : ShadowCasting::Off;
 }
 
+// Shows where a light is. It is small and faint, since it hangs in the middle of every view of the room.
+void AddEmissiveSphere(engine::SceneObject& lamp) {
+  constexpr float Radius = 15;  // mm
+  auto& sphere = lamp.AddChild("Emissive sphere").Add<engine::MeshRenderer>();
+  sphere.Mesh = CreateMesh(MeshBuilder::BuildSphere(Radius, Float3::UnitY(), 12, 16));
+  sphere.Material = New<engine::Material>(engine::Material{"MobileColoredAlphaEmissive", {1, 0.97f, 0.85f, 0.2f}});
+  SetMode(sphere, GeometryRendererComponent::RenderingMode::NoShadows);
+}
+
 // The nearer the camera may see, the less well it tells far things apart: in a hall, joints would show through tiles.
 float GetNearDistance(const Camera& camera, const Room& room) {
   constexpr float Least = 20, Share = 0.005f;
@@ -109,6 +119,7 @@ class Creator3D::Parts : public IComponentVisitor {
   void Visit(CameraComponent&) override { _owner.UpdateCamera(); }
 
   void Visit(LightComponent& component) override {
+    if (!_twins.Object->Get<engine::PointLight>()) AddEmissiveSphere(*_twins.Object);
     auto& light = GetOrAdd<engine::PointLight>(*_twins.Object);
     light.Range = component.Radius() * UnitsPerMm;
     light.SetActive(!IsRemoved);
@@ -117,7 +128,7 @@ class Creator3D::Parts : public IComponentVisitor {
   // The probes of the room know its walls. Those of single objects are small, and too much for the lowest quality.
   void Visit(ReflectionProbeComponent& component) override {
     const bool isOfRoom = component.ProbeType() == ReflectionProbeType::Environment;
-    if (!isOfRoom && QualityProperties::CurLevel() == 0) return;
+    if (!isOfRoom && QualityProperties::Quality() == QualityProperties::GraphicsQuality::Low) return;
     auto& probe = GetOrAdd<engine::ReflectionProbe>(*_twins.Object);
     probe.SetActive(!IsRemoved);
     if (IsRemoved) return _owner._probes.Remove(_source.Id());
@@ -143,7 +154,7 @@ class Creator3D::Parts : public IComponentVisitor {
 };
 
 void Creator3D::OnCreated() {
-  _materials.emplace(View->SharedResourcesProvider(), [this] { _probes.QueueAll(); });
+  _materials.emplace(View->SharedResourcesProvider(), [this] { _probes.RefreshReflections(); });
   AddScenery();
   UpdateCamera();
   Run(RefreshReflectionsLater());
@@ -157,7 +168,7 @@ void Creator3D::OnFrame() { _probes.OnFrame(); }
 // Most of what mirrors show has arrived by then.
 Routine Creator3D::RefreshReflectionsLater() {
   co_await Wait::Seconds(1);
-  _probes.QueueAll();
+  _probes.RefreshReflections();
 }
 
 ReflectionProbes::Twin Creator3D::FindTwin(std::int64_t id) const {

@@ -54,4 +54,9 @@ class Creator3D final : public engine::Component, public SceneUpdatesListener {
 // A place of the room, in units of the platform.
 constexpr Float3 ConvertCoordinateSystemWithScaling(const Float3& mm) { return {-mm.X / 100, mm.Z / 100, mm.Y / 100}; }
 
+// A place with z up as one with y up, by a quarter turn about x, in units of `divisor`.
+constexpr Float3 ConvertAndScale(const Float3& place, float divisor) {
+  return {place.X / divisor, place.Z / divisor, -place.Y / divisor};
+}
+
 }  // namespace tessor

@@ -11,7 +11,7 @@ namespace {
 
 Ref<engine::Material> GetCorePreset(const MaterialManager& presets, const std::string& name) {
   if (name.empty()) throw InvalidOperationError("Core material should have a defined preset!");
-  if (const Ref<engine::Material> preset = presets.Find(name)) return preset;
+  if (presets.HasMaterial(name)) return presets.GetMaterial(name);
   throw NotImplementedError("This material is not found" + name);
 }
 
@@ -42,10 +42,20 @@ std::string ComposeShaderName(const Material& material) {
   return name;
 }
 
+Ref<engine::Texture> ConvertToGrayscale(const engine::Texture& source) {
+  const auto greys = New<engine::Texture>(source.Width(), source.Height());
+  std::ranges::transform(source.Pixels(), greys->Edit().begin(), [](const engine::Pixel& pixel) {
+    const auto grey = std::uint8_t(0.2126f * pixel.R + 0.7152f * pixel.G + 0.0722f * pixel.B + 0.5f);
+    return engine::Pixel{grey, grey, grey, 255};
+  });
+  return greys;
+}
+
 Ref<engine::Texture> GreyscaleToNormal(const engine::Texture& source, float strength) {
   const int width = source.Width(), height = source.Height();
   const auto normals = New<engine::Texture>(width, height);
-  const std::span<const engine::Pixel> heights = source.Pixels();
+  const Ref<engine::Texture> greys = ConvertToGrayscale(source);
+  const std::span<const engine::Pixel> heights = greys->Pixels();
   const std::span<engine::Pixel> slopes = normals->Edit();
   const float scale = std::clamp(strength, 0.0f, 10.0f);
   const auto slope = [&](const engine::Pixel& before, const engine::Pixel& after) {
@@ -78,8 +88,8 @@ Ref<engine::Material> MaterialCache::GetOrAddMaterial(const Material& coreMateri
 
 Ref<engine::Material> MaterialCache::MakeMaterial(const Material& source) {
   const auto material = New<engine::Material>();
-  if (const Ref<engine::Material> preset = _presets.Find(source.String["preset"])) {
-    *material = *preset;
+  if (const std::string& preset = source.String["preset"]; _presets.HasMaterial(preset)) {
+    *material = *_presets.GetMaterial(preset);
   } else {
     material->Shader = source.String.HasValue("shader") ? source.String["shader"] : ComposeShaderName(source);
     SetShine(source, *material);
@@ -112,7 +122,7 @@ void MaterialCache::LoadTextures(const Material& source, const Ref<engine::Mater
   }
 }
 
-// Other downloads keep the surface as it is.
+// `apply` is not called for a download that fails or isn't a picture, so the material keeps its plain colour.
 void MaterialCache::LoadTexture(const Ref<const ITextureDescriptor>& descriptor,
                                 const std::function<void(const Ref<engine::Texture>&)>& apply) {
   const Ref<IDownloadToken> token = _resources->StartLoadingTexture(descriptor);

@@ -41,6 +41,9 @@ class MaterialCache {
 // The name of the shader that shows what the material names.
 std::string ComposeShaderName(const Material& material);
 
+// Each pixel as an opaque grey that looks as bright as its colour.
+Ref<engine::Texture> ConvertToGrayscale(const engine::Texture& source);
+
 // A picture of slopes, from one in which light means high. Neighbours beyond its edge are those of the opposite one.
 Ref<engine::Texture> GreyscaleToNormal(const engine::Texture& source, float strength);
 

@@ -2,6 +2,7 @@
 
 #include "frontend/scene3d/Patterns.h"
 #include "model/settings/Settings.h"
+#include "utility/Errors.h"
 
 namespace tessor {
 namespace {
@@ -43,9 +44,9 @@ MaterialManager::MaterialManager() {
   for (const auto& [name, material] : presets) _presets[name] = New<engine::Material>(material);
 }
 
-Ref<engine::Material> MaterialManager::Find(const std::string& presetName) const {
-  const auto preset = _presets.find(presetName);
-  return preset == _presets.end() ? Ref<engine::Material>() : preset->second;
+Ref<engine::Material> MaterialManager::GetMaterial(const std::string& presetName) const {
+  if (!HasMaterial(presetName)) throw InvalidOperationError("There is no material preset " + presetName);
+  return _presets.at(presetName);
 }
 
 }  // namespace tessor

@@ -10,7 +10,8 @@ namespace tessor {
 class MaterialManager {
  public:
   MaterialManager();
-  Ref<engine::Material> Find(const std::string& presetName) const;  // or none
+  bool HasMaterial(const std::string& presetName) const { return _presets.contains(presetName); }
+  Ref<engine::Material> GetMaterial(const std::string& presetName) const;  // raises an error for an unknown name
 
  private:
   std::map<std::string, Ref<engine::Material>> _presets;

@@ -8,7 +8,9 @@ struct MiscEvents;
 
 // What follows from the level of graphics quality: 0 (low) to 2 (high).
 namespace QualityProperties {
+enum class GraphicsQuality { Low = 0, Medium = 1, High = 2 };
 int CurLevel();
+inline GraphicsQuality Quality() { return GraphicsQuality(CurLevel()); }
 int GlobalReflectionProbeResolution();  // pixels along a side
 constexpr int ObjectReflectionProbeResolution = 128;
 }  // namespace QualityProperties

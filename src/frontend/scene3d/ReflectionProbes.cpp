@@ -14,7 +14,7 @@ void ReflectionProbes::Add(std::int64_t id, engine::ReflectionProbe& probe, std:
   entry.IsQueued = true;
 }
 
-void ReflectionProbes::QueueAll() {
+void ReflectionProbes::RefreshReflections() {
   for (auto& [id, entry] : _entries) entry.IsQueued = true;
 }
 
@@ -46,8 +46,14 @@ void ReflectionProbes::OnFrame() {
     if (twin) twin->Layer = ReflectionIncludeLayer;
 
   std::erase_if(_entries, [](const auto& entry) { return !entry.second.Probe; });
-  for (auto& [id, entry] : _entries)
-    if (std::exchange(entry.IsQueued, false)) return Start(id, entry);
+  if (_pass.empty())
+    for (auto& [id, entry] : _entries)
+      if (std::exchange(entry.IsQueued, false)) _pass.push_back(id);
+  while (!_pass.empty()) {
+    const auto next = _entries.find(_pass.front());
+    _pass.pop_front();
+    if (next != _entries.end()) return Start(next->first, next->second);
+  }
 }
 
 void ReflectionProbes::Start(std::int64_t id, const Entry& entry) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <deque>
 #include <functional>
 #include <map>
 #include <vector>
@@ -21,7 +22,7 @@ class ReflectionProbes {
 
   void Add(std::int64_t id, engine::ReflectionProbe& probe, std::vector<std::int64_t> ignoredObjects);  // and queues it
   void Remove(std::int64_t id) { _entries.erase(id); }
-  void QueueAll();
+  void RefreshReflections();
   void AddMirror(std::int64_t id, const Ref<engine::Material>& mirror);
   void OnFrame();
 
@@ -37,7 +38,8 @@ class ReflectionProbes {
 
   const std::function<Twin(std::int64_t)> _findTwin;
   std::map<std::int64_t, Entry> _entries;
-  std::int64_t _current = -1;  // the probe that is taking its picture
+  std::deque<std::int64_t> _pass;  // those still to come in this pass; what is queued meanwhile waits for the next one
+  std::int64_t _current = -1;      // the probe that is taking its picture
   int _render = 0;
   std::vector<Twin> _ignored;  // hidden from that probe
 };

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "math/primitives/BoundingBoxExtensions.h"
+#include "math/primitives/BoundingBoxN.h"
 #include "math/vectors/Angle.h"
 #include "math/vectors/VectorExtensions.h"
 
@@ -15,15 +15,17 @@ bool AreParallel(const ABCForm& f, const ABCForm& g, float epsilon) {
   return std::abs(f.A * g.B - f.B * g.A) <= epsilon;
 }
 
-// The points at which the line crosses the sides of the rectangle.
+// The points at which a slanted line crosses the left, right, lower and upper side of the rectangle. Each has its
+// side's own x or y, so that rounding can't put it beside the rectangle; beyond a corner it may lie by epsilon.
 std::vector<Float2> GetCrossings(const Line& line, const BoundingBoxN<Float2>& rectangle, float epsilon) {
-  const Float2 &min = rectangle.Minimum, &max = rectangle.Maximum;
-  Float2 lowerRight = MaxXMinY(rectangle), upperLeft = MinXMaxY(rectangle);
+  const Float2 &min = rectangle.Minimum, &max = rectangle.Maximum, &start = line.Start;
+  const double slope = double(line.Direction.Y) / line.Direction.X;
+  const auto atX = [&](float x) { return Float2(x, float(start.Y + (double(x) - start.X) * slope)); };
+  const auto atY = [&](float y) { return Float2(float(start.X + (double(y) - start.Y) / slope), y); };
   std::vector<Float2> crossings;
-  for (const Line& side : {Line::FromPoints(min, upperLeft), Line::FromPoints(max, lowerRight),
-                           Line::FromPoints(min, lowerRight), Line::FromPoints(max, upperLeft)}) {
-    auto crossing = TryGetIntersection(side, line, epsilon);
-    if (crossing && rectangle.Contains(*crossing)) crossings.push_back(*crossing);
+  for (const Float2& crossing : {atX(min.X), atX(max.X), atY(min.Y), atY(max.Y)}) {
+    const Float2 onSide(std::clamp(crossing.X, min.X, max.X), std::clamp(crossing.Y, min.Y, max.Y));
+    if (onSide.EpsilonEquals(crossing, epsilon)) crossings.push_back(onSide);
   }
   return crossings;
 }
@@ -112,12 +114,9 @@ std::optional<LineSegment> GetRectangleIntersection(const Line& line, const Boun
   }
   std::vector<Float2> crossings = GetCrossings(line, rectangle, epsilon);
   if (crossings.size() < 2) return std::nullopt;
-  if (crossings.size() == 2) return LineSegment(crossings[0], crossings[1]);
-  // Through a corner, where two sides are crossed at once.
-  for (const Float2& end : crossings)
-    if (!end.EpsilonEquals(crossings[0], epsilon)) return LineSegment(crossings[0], end);
-  if (rectangle.GetMaxExtent() <= epsilon) return LineSegment(crossings[0], crossings[0]);
-  throw UnknownAlgorithmProblemException();
+  // A line through a corner crosses two sides there.
+  const Float2 first = crossings.front();
+  return LineSegment(first, std::ranges::max(crossings, {}, [&](const Float2& end) { return first.DistanceTo(end); }));
 }
 
 bool IntersectsRectangle(const Line& line, const BoundingBoxN<Float2>& rectangle, float epsilon) {

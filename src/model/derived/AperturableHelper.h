@@ -13,6 +13,7 @@ class AperturableHelper {
  public:
   // As they are now.
   explicit AperturableHelper(const Room& room);
+  bool IsEmpty() const { return _aperturables.empty(); }
 
   // The host nearest to the point, as seen from above; the first of equally near ones. Raises an error if there is none
   // for such an opening.

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "commands/core/CommandsManager.h"
 #include "commands/coverings/OptimizeTilingCommand.h"
 #include "commands/coverings/RegionCommands.h"
@@ -59,7 +61,33 @@ void SpreadGrout(UiCommandContext& context, const Ref<const Grout>& grout) {
   Commit(context, commands);
 }
 
+bool IsOnWall(const Room& room, const Ref<SurfaceRegion>& region) {
+  const auto face = region ? TryGetFaceOf(room, *region) : Ref<ConstructionFace>();
+  return face && As<Wall>(face->Parent.Get());
+}
+
+bool IsOnWall(const Room& room, const Ref<const Grout>& grout) {
+  return std::ranges::any_of(room.Walls, [&](const Ref<Wall>& wall) {
+    const auto tiles = As<TiledSurfaceRegion>(wall->FrontFace->BackgroundRegion);
+    return tiles && tiles->Grout == grout;
+  });
+}
+
 }  // namespace
+
+bool SelectionCommands::CanApplyToAllWalls(const Room& room, const UiState& state) {
+  const RightPanelStates& panel = state.RightPanel;
+  switch (state.LeftPanel.ActiveTab()) {
+    case UiTab::Tile:
+      return IsOnWall(room, panel.TileTab.LastPlacedRegion);
+    case UiTab::Joint:
+      return IsOnWall(room, panel.JointTab.LastAssignedGrout);
+    case UiTab::Material:
+      return IsOnWall(room, panel.MaterialTab.LastPlacedRegion);
+    default:
+      return false;
+  }
+}
 
 void SelectionCommands::ApplyToAllWalls(UiCommandContext& context) {
   const RightPanelStates& panel = context.UiState.RightPanel;

@@ -20,7 +20,7 @@ Ref<CommandBase> MakeMoveCommand(Room& room, const Ref<RoomObject>& object, cons
 
 template <class T>
 void Move(UiCommandContext& context, const Ref<T>& item, const BoxObjectPositionInfo& box) {
-  if (RectangleSizeConstraint::ConstrainBlock(box)) return;
+  if (RectangleSizeConstraint::ConstrainBlock(ToEditInfo(box))) return;
   Commit(context, MakeMoveCommand(context.Framework.Room(), item, box));
 }
 

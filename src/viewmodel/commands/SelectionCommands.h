@@ -4,6 +4,8 @@
 
 namespace tessor {
 
+struct Room;
+
 // What is done with the selected element, whatever it is.
 namespace SelectionCommands {
 
@@ -20,6 +22,8 @@ void CenterAperture(UiCommandContext& context);
 
 // Gives all walls and murals the covering that was laid last on one wall.
 void ApplyToAllWalls(UiCommandContext& context);
+// Not when that covering has been undone, or when the last one was laid on something else than a wall.
+bool CanApplyToAllWalls(const Room& room, const UiState& state);
 
 }  // namespace SelectionCommands
 

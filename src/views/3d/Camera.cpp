@@ -5,18 +5,14 @@
 
 #include "math/vectors/Float2Extensions.h"
 #include "model/settings/Settings.h"
+#include "views/3d/CameraHelper.h"
 
 namespace tessor {
-namespace {
 
-Float4x4 Turn(const Camera& camera) {
-  return Float4x4::RotationX(camera.Tilt().ToRadians()) * Float4x4::RotationZ(camera.Pan().ToRadians());
+Float3 ForwardDirection(const Camera& camera) {
+  return CameraHelper::CalculateUpForward(-camera.Tilt(), camera.Pan()).Forward;
 }
-
-}  // namespace
-
-Float3 ForwardDirection(const Camera& camera) { return Float3(0, -1, 0).TransformNormal(Turn(camera)); }
-Float3 UpDirection(const Camera& camera) { return Float3(0, 0, 1).TransformNormal(Turn(camera)); }
+Float3 UpDirection(const Camera& camera) { return CameraHelper::CalculateUpForward(-camera.Tilt(), camera.Pan()).Up; }
 Float3 LevelForward(const Camera& camera) { return Float3(Rotate(Float2(0, -1), camera.Pan()), 0); }
 
 Angle LimitTilt(Angle tilt) { return Angle::FromRadians(std::clamp(tilt.ToRadians(), -1.5707973f, 1.5707954f)); }

@@ -102,6 +102,8 @@ void View3DDrawingLayer::RebuildScene() {
   for (const auto& roofBevel : room.RoofBevels) Show(roofBevel);
   Show(room.Ceiling);
   Show(room.Floor);
+  // The room may have edits that its update pass hasn't worked in yet. Their events must show the elements again.
+  _shownInThisFrame.clear();
 }
 
 void View3DDrawingLayer::OnTick() {

@@ -1,7 +1,10 @@
 #include "views/constraints/PolygonEnclosingConstraint.h"
 
 #include <algorithm>
+#include <cmath>
+#include <iterator>
 #include <limits>
+#include <optional>
 
 #include "geometry/shapes/tools/AreaTools.h"
 #include "geometry/shapes/tools/RingTools.h"
@@ -9,6 +12,9 @@
 #include "math/polygons/PolygonNearest.h"
 #include "math/polygons/PolygonTools.h"
 #include "math/primitives/BoundingBoxN.h"
+#include "math/primitives/LineN.h"
+#include "views/constraints/FlatBox.h"
+#include "views/drawers/BoxObjectPositionedItemDrawer.h"
 
 namespace tessor::PolygonEnclosingConstraint {
 namespace {
@@ -17,6 +23,7 @@ using Geom2D::AreaTools::FromPolygonPoints;
 using Outline = std::vector<Float2>;
 
 constexpr double AllowedOutside = 5;  // mm²
+constexpr float Play = 0.1f;          // mm: a strip narrower than this is a line, since an `Area` can lose it
 
 Outline MoveBy(Polygon polygon, Float2 delta) {
   Outline moved(polygon.begin(), polygon.end());
@@ -28,14 +35,115 @@ Outline WithMiddleAtOrigin(Polygon polygon) {
   return MoveBy(polygon, -BoundingBoxN<Float2>::FromPoints(polygon).GetCenter());
 }
 
-// The places at which the object touches the side or lies across it.
-Area GetBlockedBy(const LineSegment& side, Polygon object) {
+// The places at which the object touches the side or lies across it: a convex outline, counterclockwise.
+Outline GetBlockedBy(const LineSegment& side, Polygon object) {
   Outline places;
   for (const Float2 point : object) {
     places.push_back(side.Start - point);
     places.push_back(side.End - point);
   }
-  return FromPolygonPoints(ConvexHull::CalculateConvexHull(std::move(places)));
+  return ConvexHull::CalculateConvexHull(std::move(places));
+}
+
+// Rounding can leave a spike without width where the object fits exactly. `SlideTowards` can't tell the two sides of
+// such a spike apart and would stop at its foot, so the gap is left to `FindFreeLines`.
+Outline WithoutSpikes(Outline outline) {
+  constexpr float NoWidth = 0.01f;  // mm
+  for (size_t i = 0; i < outline.size();) {
+    const Float2 before = outline[(i + outline.size() - 1) % outline.size()], after = outline[(i + 1) % outline.size()];
+    if (LineSegment(before, outline[i]).DistanceTo(after) < NoWidth ||
+        LineSegment(outline[i], after).DistanceTo(before) < NoWidth) {
+      outline.erase(outline.begin() + std::ptrdiff_t(i));
+      i = 0;
+    } else {
+      i++;
+    }
+  }
+  return outline;
+}
+
+std::vector<Outline> FindFreeAreas(Polygon enclosingPolygon, const std::vector<Outline>& blocked) {
+  Area free = FromPolygonPoints(enclosingPolygon);
+  for (const Outline& places : blocked) free.Subtract(FromPolygonPoints(places));
+  std::vector<Outline> parts;
+  for (const auto& ring : Geom2D::RingTools::ShapeToRings(free, 1))
+    if (Outline part = WithoutSpikes(ring.Points.ToZelcraftPointCollection()); !part.empty())
+      parts.push_back(std::move(part));
+  return parts;
+}
+
+// Where two blocked outlines lie against each other. There the object touches something on both of its sides. One
+// gap can give several seams, since rounding leaves corners in the straight sides of a slanted outline.
+std::vector<LineSegment> FindSeams(const Outline& first, const Outline& second) {
+  std::vector<LineSegment> seams;
+  const std::vector<LineSegment> otherSides = PolygonTools::GetSegments(second, true);
+  for (const LineSegment& side : PolygonTools::GetSegments(first, true)) {
+    for (const LineSegment& other : otherSides) {
+      if (Float2::Dot(side.End - side.Start, other.End - other.Start) >= 0) continue;
+      const LineSegment seam(side.GetNearestPointOnLineSegment(other.End),
+                             side.GetNearestPointOnLineSegment(other.Start));
+      if (seam.Length() > 10 * Play && other.DistanceTo(seam.Start) < Play && other.DistanceTo(seam.End) < Play)
+        seams.push_back(seam);
+    }
+  }
+  return seams;
+}
+
+// A stretch of a seam's line, in mm from the seam's start.
+struct Stretch {
+  float From, To;
+};
+
+// None if the seam's line misses the blocked outline or only runs along its side.
+std::optional<Stretch> FindStretchInside(const LineSegment& seam, const Outline& blocked) {
+  Stretch inside{-INFINITY, INFINITY};
+  for (const LineSegment& side : PolygonTools::GetSegments(blocked, true)) {
+    const Float2 along = (side.End - side.Start).Normalize();
+    const float startDepth = Float2::ScalarCross(along, seam.Start - side.Start);
+    const float endDepth = Float2::ScalarCross(along, seam.End - side.Start);
+    if (std::abs(endDepth - startDepth) < Play) {
+      if (startDepth < Play) return std::nullopt;
+      continue;
+    }
+    const float crossing = seam.Length() * startDepth / (startDepth - endDepth);
+    if (endDepth > startDepth)
+      inside.From = std::max(inside.From, crossing);
+    else
+      inside.To = std::min(inside.To, crossing);
+  }
+  return inside.From < inside.To ? std::optional(inside) : std::nullopt;
+}
+
+// A piece that is left between two blocked stretches can be a single point.
+std::vector<LineSegment> CutOutBlocked(const LineSegment& seam, const std::vector<Outline>& blocked) {
+  std::vector<Stretch> cuts{{seam.Length(), INFINITY}};
+  for (const Outline& places : blocked)
+    if (const auto cut = FindStretchInside(seam, places)) cuts.push_back(*cut);
+  std::ranges::sort(cuts, {}, &Stretch::From);
+
+  const auto line = LineN<Float2>::FromPoints(seam.Start, seam.End);
+  std::vector<LineSegment> pieces;
+  float from = 0;
+  for (const Stretch& cut : cuts) {
+    if (cut.From > from - Play) pieces.emplace_back(line.CalculatePoint(from), line.CalculatePoint(cut.From));
+    from = std::max(from, cut.To);
+  }
+  return pieces;
+}
+
+// The lines along which an object slides that fits exactly into a gap, each as its two ends.
+std::vector<Outline> FindFreeLines(Polygon shape, Polygon enclosingPolygon, const std::vector<Outline>& blocked) {
+  const auto fitsAt = [&](Float2 place) {
+    return !IsConstrainedObjectInsidePolygon(MoveBy(shape, place), enclosingPolygon);
+  };
+  std::vector<Outline> lines;
+  for (size_t i = 0; i < blocked.size(); i++)
+    for (size_t j = 0; j < i; j++)
+      for (const LineSegment& seam : FindSeams(blocked[i], blocked[j]))
+        for (const LineSegment& piece : CutOutBlocked(seam, blocked))
+          if (fitsAt(piece.Start) && fitsAt(piece.GetSegmentCenterPoint()) && fitsAt(piece.End))
+            lines.push_back({piece.Start, piece.End});
+  return lines;
 }
 
 size_t GetNearestSide(const Outline& outline, Float2 point) {
@@ -71,6 +179,7 @@ Float2 SlideTowards(const Outline& outline, Float2 position, Float2 end) {
 }
 
 Float2 MoveWithin(const Outline& free, Float2 start, Float2 end) {
+  if (free.size() < 3) return GetNearestPoint(free, end);
   if (PolygonTools::ContainsPoint(free, end)) return end;
   if (!PolygonTools::ContainsPoint(free, start)) start = GetNearestPoint(free, start);
   return SlideTowards(free, GetExit(free, start, end), end);
@@ -88,14 +197,31 @@ bool IsConstrainedObjectInsidePolygon(Polygon object, Polygon enclosingPolygon) 
   return outside.CalculateArea() > AllowedOutside;
 }
 
+bool IsConstrainedObjectInsidePolygon(const BoxObjectPositionInfo& box, const std::vector<Distance2>& enclosingPolygon,
+                                      const CoordinateSpace2d& space) {
+  return IsConstrainedObjectInsidePolygon(
+      Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetWallViewPolygon(box, space)),
+      Distance2::ToMmArray(enclosingPolygon));
+}
+
+bool IsConstrainedObjectInsidePolygon(const BoxObjectPositionInfo& box,
+                                      const std::vector<Distance2>& enclosingPolygon) {
+  return IsConstrainedObjectInsidePolygon(Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetTopViewPolygon(box)),
+                                          Distance2::ToMmArray(enclosingPolygon));
+}
+
+bool IsConstrainedObjectInsidePolygon(const RectangularObjectEditInfo& info,
+                                      const std::vector<Distance2>& enclosingPolygon) {
+  return IsConstrainedObjectInsidePolygon(ToFlatBox(info), enclosingPolygon);
+}
+
 std::vector<Outline> CalculateFreeMovementArea(Polygon object, Polygon enclosingPolygon) {
   const Outline shape = WithMiddleAtOrigin(object);
-  Area free = FromPolygonPoints(enclosingPolygon);
+  std::vector<Outline> blocked;
   for (const LineSegment& side : PolygonTools::GetSegments(enclosingPolygon, true))
-    free.Subtract(GetBlockedBy(side, shape));
-  std::vector<Outline> parts;
-  for (const auto& ring : Geom2D::RingTools::ShapeToRings(free, 1))
-    parts.push_back(ring.Points.ToZelcraftPointCollection());
+    blocked.push_back(GetBlockedBy(side, shape));
+  std::vector<Outline> parts = FindFreeAreas(enclosingPolygon, blocked);
+  std::ranges::move(FindFreeLines(shape, enclosingPolygon, blocked), std::back_inserter(parts));
   return parts;
 }
 

@@ -4,6 +4,13 @@
 
 #include "math/vectors/Float2.h"
 
+namespace tessor {
+struct BoxObjectPositionInfo;
+struct CoordinateSpace2d;
+struct Distance2;
+struct RectangularObjectEditInfo;
+}  // namespace tessor
+
 // Keeps what is dragged inside an outline: objects in the room, openings in their wall. Everything is in millimetres of
 // one plane, and outlines may run either way round.
 namespace tessor::PolygonEnclosingConstraint {
@@ -12,9 +19,16 @@ using Polygon = std::span<const Float2>;
 
 // Whether more than 5 mm² of the object lie outside.
 bool IsConstrainedObjectInsidePolygon(Polygon object, Polygon enclosingPolygon);
+// The same for a box as it is seen in a plane, or from above.
+bool IsConstrainedObjectInsidePolygon(const BoxObjectPositionInfo& box, const std::vector<Distance2>& enclosingPolygon,
+                                      const CoordinateSpace2d& space);
+bool IsConstrainedObjectInsidePolygon(const BoxObjectPositionInfo& box, const std::vector<Distance2>& enclosingPolygon);
+bool IsConstrainedObjectInsidePolygon(const RectangularObjectEditInfo& info,
+                                      const std::vector<Distance2>& enclosingPolygon);
 
 // Where the middle of the object's bounding box may be. Between two places in the same part, the object can go without
-// leaving the outline. Of an object that isn't convex, its hull counts.
+// leaving the outline. Where the object fits exactly into a gap, the part is a line, given by its two ends. Of an
+// object that isn't convex, its hull counts.
 std::vector<std::vector<Float2>> CalculateFreeMovementArea(Polygon object, Polygon enclosingPolygon);
 
 struct ConstraintResult {

@@ -2,27 +2,56 @@
 
 #include <algorithm>
 
+#include "model/room/Room.h"
+#include "model/room/WallChain.h"
 #include "model/settings/Settings.h"
-#include "views/constraints/RectangularObjectConstraintHelper.h"
+#include "views/constraints/PolygonEnclosingConstraint.h"
+#include "views/drawers/BoxObjectPositionedItemDrawer.h"
 
 namespace tessor {
 
+std::vector<Distance2> RectangleConstraint::GetRoomOutline(const Room& room) {
+  if (room.Walls.empty()) return {};
+  std::vector<Distance2> corners;
+  for (const Ref<WallKnot>& knot : RoomExtensions::EnumerateKnotsInOrder(room)) corners.push_back(knot->Location);
+  return corners;
+}
+
 bool RectangleConstraint::IsConstrainedRectangularObjectPosition(const Room& room, const BoxObjectPositionInfo& box) {
-  const auto walls = RectangularObjectConstraintHelper::ForPlan(room);
-  return walls && walls->SticksOut(box);
+  return !room.Walls.empty() && PolygonEnclosingConstraint::IsConstrainedObjectInsidePolygon(box, GetRoomOutline(room));
 }
 
-BoxObjectPositionInfo RectangleConstraint::ConstrainPosition(const Room& room, const BoxObjectPositionInfo& box,
-                                                             Distance2 place, bool findClosestPoint) {
-  if (const auto walls = RectangularObjectConstraintHelper::ForPlan(room))
-    return walls->CalculatePosition(box, place, findClosestPoint);
-  BoxObjectPositionInfo moved = box;
-  moved.Location = {place, box.Location.Z};
-  return moved;
+bool RectangleConstraint::IsConstrainedRectangularObjectPosition(const Room& room,
+                                                                 const RectangularObjectEditInfo& info) {
+  return IsConstrainedRectangularObjectPosition(room, ToFlatBox(info));
 }
 
-bool RectangleSizeConstraint::ConstrainBlock(const BoxObjectPositionInfo& box) {
-  return std::min(box.Scale.X, box.Scale.Y) < Settings::MinimumBlockSize;
+BoxObjectPositionInfo RectangleConstraint::ConstrainPosition(const Room& room, const BoxObjectPositionInfo& current,
+                                                             BoxObjectPositionInfo wanted, Distance2 mousePosition,
+                                                             bool findClosestPoint) {
+  if (room.Walls.empty()) return current;
+  BoxObjectPositionInfo turned = current;
+  turned.Rotation = wanted.Rotation;
+  const auto [isConstrained, place] = PolygonEnclosingConstraint::ConstrainPolygon(
+      Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetTopViewPolygon(turned)),
+      Distance2::ToMmArray(GetRoomOutline(room)), current.Location.XY().ToMM(), mousePosition.ToMM(), findClosestPoint);
+  if (isConstrained) wanted.Location = {Distance2::FromMM(place), current.Location.Z};
+  return wanted;
+}
+
+RectangularObjectEditInfo RectangleConstraint::ConstrainPosition(const Room& room,
+                                                                 const RectangularObjectEditInfo& current,
+                                                                 const RectangularObjectEditInfo& wanted,
+                                                                 Distance2 mousePosition) {
+  return ToEditInfo(ConstrainPosition(room, ToFlatBox(current), ToFlatBox(wanted), mousePosition, false));
+}
+
+bool RectangleConstraint::IsConstrainedRectangularObject(const RectangularObjectEditInfo& info) {
+  return RectangleSizeConstraint::ConstrainBlock(info);
+}
+
+bool RectangleSizeConstraint::ConstrainBlock(const RectangularObjectEditInfo& info) {
+  return std::min(info.Size.X, info.Size.Y) < Settings::MinimumBlockSize;
 }
 
 }  // namespace tessor

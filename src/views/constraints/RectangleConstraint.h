@@ -1,27 +1,37 @@
 #pragma once
-#include "model/elements/BoxObjectPositionInfo.h"
+#include <vector>
+
+#include "views/constraints/FlatBox.h"
 
 namespace tessor {
 
 struct Room;
 
-// Keeps boxes inside the walls, as seen from above. Without walls they may be anywhere.
+// Keeps boxes inside the walls, as seen from above.
 namespace RectangleConstraint {
 
-// Whether the box sticks out.
-bool IsConstrainedRectangularObjectPosition(const Room& room, const BoxObjectPositionInfo& box);
+std::vector<Distance2> GetRoomOutline(const Room& room);  // empty without walls
 
-// The box at the place, or where it fits next to that. Without `findClosestPoint` it goes only as far as it gets from
-// where it is. Its height stays.
-BoxObjectPositionInfo ConstrainPosition(const Room& room, const BoxObjectPositionInfo& box, Distance2 place,
-                                        bool findClosestPoint);
+// Whether the box sticks out. Without walls it may be anywhere.
+bool IsConstrainedRectangularObjectPosition(const Room& room, const BoxObjectPositionInfo& box);
+bool IsConstrainedRectangularObjectPosition(const Room& room, const RectangularObjectEditInfo& info);
+
+// Gives `wanted` if the current box, turned like `wanted`, fits at the pointer. Else `wanted` is put where that box is
+// held, at the current height: at the nearest place, or without `findClosestPoint` as far as it gets from where it is.
+// Without walls the current box stays.
+BoxObjectPositionInfo ConstrainPosition(const Room& room, const BoxObjectPositionInfo& current,
+                                        BoxObjectPositionInfo wanted, Distance2 mousePosition, bool findClosestPoint);
+RectangularObjectEditInfo ConstrainPosition(const Room& room, const RectangularObjectEditInfo& current,
+                                            const RectangularObjectEditInfo& wanted, Distance2 mousePosition);
+
+bool IsConstrainedRectangularObject(const RectangularObjectEditInfo& info);  // by its size
 
 }  // namespace RectangleConstraint
 
 namespace RectangleSizeConstraint {
 
-// Whether the box is too small to be taken hold of in the plan.
-bool ConstrainBlock(const BoxObjectPositionInfo& box);
+// Whether the rectangle is too small to be taken hold of in the plan.
+bool ConstrainBlock(const RectangularObjectEditInfo& info);
 
 }  // namespace RectangleSizeConstraint
 

@@ -5,9 +5,9 @@
 #include "math/polygons/PolygonTools.h"
 #include "model/elements/BoxObjectPositionInfo.h"
 #include "model/room/Room.h"
-#include "model/room/WallChain.h"
 #include "views/constraints/Constraint.h"
 #include "views/constraints/PolygonEnclosingConstraint.h"
+#include "views/constraints/RectangleConstraint.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 
 namespace tessor {
@@ -41,9 +41,7 @@ RectangularObjectConstraintHelper::RectangularObjectConstraintHelper(const std::
 
 std::optional<RectangularObjectConstraintHelper> RectangularObjectConstraintHelper::ForPlan(const Room& room) {
   if (room.Walls.empty()) return std::nullopt;
-  std::vector<Distance2> corners;
-  for (const Ref<WallKnot>& knot : RoomExtensions::EnumerateKnotsInOrder(room)) corners.push_back(knot->Location);
-  return RectangularObjectConstraintHelper(corners, CoordinateSpace2d::XYSpace());
+  return RectangularObjectConstraintHelper(RectangleConstraint::GetRoomOutline(room), CoordinateSpace2d::XYSpace());
 }
 
 std::vector<Float2> RectangularObjectConstraintHelper::GetOutline(const BoxObjectPositionInfo& info) const {
@@ -73,17 +71,19 @@ bool RectangularObjectConstraintHelper::SticksOut(const BoxObjectPositionInfo& i
   return PolygonEnclosingConstraint::IsConstrainedObjectInsidePolygon(GetOutline(info), _constrainPolygon);
 }
 
+bool RectangularObjectConstraintHelper::IsConstrained(const BoxObjectPositionInfo& unsnapped, Distance2 mousePosition,
+                                                      Float2 delta) const {
+  const Float2 heldBack = mousePosition.ToMM() - _space.Project(unsnapped.Location.ToMM());
+  if (heldBack.Length() > Noticeable && Float2::Dot(delta, heldBack.Normalize()) < -Noticeable) return true;
+  std::vector<Float2> box = GetOutline(unsnapped);
+  for (Float2& corner : box) corner = corner + delta;
+  return std::ranges::any_of(_constrainPolygon, [&](Float2 corner) { return IsInside(box, corner); }) ||
+         std::ranges::any_of(box, [&](Float2 corner) { return IsOutside(_constrainPolygon, corner); });
+}
+
 Ref<IConstraint> RectangularObjectConstraintHelper::ConstrainSnapping(const BoxObjectPositionInfo& unsnapped,
                                                                       Distance2 mousePosition) const {
-  const Float2 heldBack = mousePosition.ToMM() - _space.Project(unsnapped.Location.ToMM());
-  const Float2 pressed = heldBack.Length() > Noticeable ? heldBack.Normalize() : Float2();
-  return New<LambdaConstraint>([outline = GetOutline(unsnapped), polygon = _constrainPolygon, pressed](Float2 delta) {
-    if (Float2::Dot(delta, pressed) < -Noticeable) return true;
-    std::vector<Float2> box = outline;
-    for (Float2& corner : box) corner = corner + delta;
-    return std::ranges::any_of(polygon, [&](Float2 corner) { return IsInside(box, corner); }) ||
-           std::ranges::any_of(box, [&](Float2 corner) { return IsOutside(polygon, corner); });
-  });
+  return New<LambdaConstraint>([=, *this](Float2 delta) { return IsConstrained(unsnapped, mousePosition, delta); });
 }
 
 }  // namespace tessor

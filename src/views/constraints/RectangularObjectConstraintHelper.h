@@ -26,8 +26,10 @@ class RectangularObjectConstraintHelper {
   // The same for a pointer that has snapped. The box is held where the pointer itself is, and then snaps.
   BoxObjectPositionInfo CalculateFinalPosition(const BoxObjectPositionInfo& currentInfo, Distance2 snappedPosition,
                                                Distance2 unsnappedPosition, bool findClosestPoint) const;
-  // Forbids the box to leave the outline by snapping from here, and to come off a side against which the pointer
-  // presses it.
+  // Whether snapping by `delta` would take the box out of the outline, or off a side against which the pointer presses
+  // it. `unsnapped` is the box as `CalculatePosition` holds it.
+  bool IsConstrained(const BoxObjectPositionInfo& unsnapped, Distance2 mousePosition, Float2 delta) const;
+  // `IsConstrained` as the constraint that the snapping solver takes.
   Ref<IConstraint> ConstrainSnapping(const BoxObjectPositionInfo& unsnapped, Distance2 mousePosition) const;
   bool SticksOut(const BoxObjectPositionInfo& info) const;
 

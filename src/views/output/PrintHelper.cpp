@@ -6,18 +6,22 @@
 
 namespace tessor::PrintHelper {
 
+Margins GetPlanMargins() {
+  const auto toPoints = [](Distance x, Distance y) { return Float2(x.ToCM(), y.ToCM()) * Settings::ScreenPixelsPerCm; };
+  return {toPoints(Settings::PdfLeftBorder, Settings::PdfTopBorder),
+          toPoints(Settings::PdfRightBorder, Settings::PdfBottomBorder)};
+}
+
 Float2 GetPrintableSize(const View2DBase& view) {
-  // The margins of a plan are as many points wide as their settings are pixels.
   constexpr float MillimetresPerPoint = 25.4f / 72;
-  const Distance2 margins(Settings::PdfLeftBorder + Settings::PdfRightBorder,
-                          Settings::PdfTopBorder + Settings::PdfBottomBorder);
+  const auto [leftTop, rightBottom] = GetPlanMargins();
   return CoordinateSpaceConverter::PixelToScreen(view.PixelSize()).ToMM() -
-         CoordinateSpaceConverter::ScreenToPixel(margins) * MillimetresPerPoint;
+         (leftTop + rightBottom) * MillimetresPerPoint;
 }
 
 TemporaryDpi UseTextSizeOfPaper(const View2DBase& view) {
-  // On paper, a text that is one pixel high covers a centimetre of the room.
-  const float zoomOfTexts = CoordinateSpaceConverter::GetScaleForOneCmPerPixel();
+  // Dimensions measure their texts in pixels, so one pixel has to cover `TextSizeUnit` of the room.
+  const float zoomOfTexts = Settings::ScreenPixelSize / Distance::FromMM(TextSizeUnit);
   return TemporaryDpi(Settings::ScreenPixelsPerInch * zoomOfTexts / view.Zoom());
 }
 

@@ -9,6 +9,15 @@ class View2DBase;
 // What plans on paper have in common.
 namespace PrintHelper {
 
+// A printed text grows with its plan: each unit of its `Size` covers so many mm of the room.
+constexpr float TextSizeUnit = 10;
+
+struct Margins {
+  Float2 LeftTop, RightBottom;
+};
+// In points of the page. The borders of the settings are turned into pixels at the current screen density, and a pixel
+// is printed as a point.
+Margins GetPlanMargins();
 // What the margins leave of paper of the view's size, in mm.
 Float2 GetPrintableSize(const View2DBase& view);
 // As long as the result lives, texts get the size that they need on paper at the view's zoom.

@@ -59,9 +59,10 @@ std::optional<AperturePlacement> AperturePlacementHelper::FindPlacement(const Ro
                                                                         const ConstructiveAperture& data,
                                                                         Distance3 size, Distance2 position,
                                                                         OpeningType hostType) {
-  if (room.Walls.empty()) return std::nullopt;
+  const AperturableHelper hosts(room);
+  if (hosts.IsEmpty()) return std::nullopt;
   const Distance3 point(position, Distance::Zero);
-  const Ref<IAperturable> host = AperturableHelper(room).GetNearestAperturable(point, hostType);
+  const Ref<IAperturable> host = hosts.GetNearestAperturable(point, hostType);
   const Distance hostHeight = host->AperturableHeight();
   const Distance height = std::min(data.BaseHeight(), hostHeight - Settings::DefaultApertureMountingHeightTopOffset);
   if (height <= Distance::Zero) return std::nullopt;

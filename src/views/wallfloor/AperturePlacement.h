@@ -37,7 +37,7 @@ struct AperturePlacement {
 
 namespace AperturePlacementHelper {
 
-// In the nearest host for such openings, with its middle at the position on the plan. None without walls, and where it
+// In the nearest host for such openings, with its middle at the position on the plan. None without a host, and where it
 // doesn't fit.
 std::optional<AperturePlacement> FindPlacement(const Room& room, const ConstructiveAperture& data, Distance3 size,
                                                Distance2 position, OpeningType hostType);

@@ -58,6 +58,10 @@ TEST(MaterialCache, TurnsHeightsIntoSlopes) {
   EXPECT_EQ(across(0), 78);   // up to the right
   EXPECT_EQ(across(2), 178);
   EXPECT_EQ(slopes->Pixels()[5].G, 128);
+
+  for (int i = 0; i < 16; ++i)
+    heights.Edit()[std::size_t(i)] = i % 4 == 1 ? engine::Pixel{0, 255, 255, 255} : engine::Pixel{0, 0, 0, 255};
+  EXPECT_EQ(GreyscaleToNormal(heights, 1)->Pixels()[4].R, 27) << "cyan has 79 % of the height of white";
 }
 
 }  // namespace

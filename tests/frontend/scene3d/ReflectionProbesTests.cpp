@@ -37,5 +37,18 @@ TEST(ReflectionProbes, HideWhatOneIgnoresOnlyWhileItLooks) {
   }
 }
 
+TEST(ReflectionProbes, EachGetsItsTurnWhileAllAreQueuedInEveryFrame) {
+  engine::Stage stage({});
+  engine::SceneObject& scene = stage.Application().Scene();
+  ReflectionProbes probes([](std::int64_t) { return ReflectionProbes::Twin(); });
+  for (const int id : {1, 2, 3}) probes.Add(id, scene.AddChild("Probe").Add<engine::ReflectionProbe>(), {});
+  for (int frame = 0; frame < 24; ++frame) {
+    probes.RefreshReflections();
+    probes.OnFrame();
+    stage.Frames();
+  }
+  for (const engine::ReflectionProbe* probe : scene.Below<engine::ReflectionProbe>()) EXPECT_TRUE(probe->Cube());
+}
+
 }  // namespace
 }  // namespace tessor

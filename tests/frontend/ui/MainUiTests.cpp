@@ -3,12 +3,22 @@
 #include <set>
 
 #include "Picture.h"
+#include "commands/core/CommandsManager.h"
+#include "commands/coverings/RegionCommands.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextInput.h"
 #include "frontend/ui/PanelStage.h"
 #include "frontend/ui/panel/LimitedModeUI.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/FloorAndCeiling.h"
+#include "model/elements/Wall.h"
+#include "model/products/Grout.h"
+#include "model/room/Room.h"
+#include "model/room/RoomsMaker.h"
 #include "model/text/Localization.h"
+#include "model/tiling/Tilings.h"
+#include "viewmodel/commands/RoomCommands.h"
 
 namespace tessor {
 namespace {
@@ -254,6 +264,44 @@ TEST_F(MainUiTest, MirrorsThePlanner) {
   EXPECT_TRUE(engine::SceneObject::Find("Front")->ActiveInTree());
   EXPECT_FALSE(engine::SceneObject::Find("Ruler")->ActiveInTree());
   EXPECT_EQ(Shown("Mini view").X, Shown("Screenshot").X + 48);
+}
+
+TEST_F(MainUiTest, TheOfferForAllWallsLastsAsLongAsAWallHasTheCovering) {
+  RoomCreationHelper::CreateRoom(_planner.Proxy.Actions.Context, RoomsMaker::MakeRectangle());
+  Frames();
+  Framework& planner = _planner.Proxy.Framework;
+  const auto isOffered = [&] {
+    Frames(30);
+    return engine::SceneObject::Find("ApplyToAllWallsTip")->Active();
+  };
+  const auto lay = [&](const Ref<ConstructionFace>& face) {
+    const auto tiles = New<TiledSurfaceRegion>(face->Area, Geom2D::AffineTransform(), MakeSchema(900, 900),
+                                               GroutFactory::GetDefaultGrout());
+    DoAndCommit(*planner.CommandsAcceptor,
+                New<ReplaceRegionCommand>(*planner.SelectionManager, face->BackgroundRegion, tiles, face, true));
+    State().RightPanel.TileTab.LastPlacedRegion = tiles;
+    return tiles;
+  };
+  const auto offerAndUndo = [&] {
+    State().Events.Misc.ShowAssignToAllWallsHint.Send();
+    EXPECT_TRUE(isOffered());
+    _planner.Proxy.Actions.TopStrip.OnButtonUndoClick();
+    EXPECT_FALSE(isOffered());
+  };
+  const Ref<ConstructionFace> wall = planner.Room().Walls[0]->FrontFace;
+  State().LeftPanel.ActiveTab.Set(UiTab::Tile);
+  lay(wall);
+  offerAndUndo();
+
+  const auto tiles = lay(wall);
+  State().Events.Misc.ShowAssignToAllWallsHint.Send();
+  lay(planner.Room().Floor->Face);
+  EXPECT_FALSE(isOffered());
+
+  State().LeftPanel.ActiveTab.Set(UiTab::Joint);
+  const auto grout = State().RightPanel.JointTab.LastAssignedGrout = New<Grout>(*tiles->Grout);
+  DoAndCommit(*planner.CommandsAcceptor, New<SetTiledRegionGroutCommand>(wall, tiles, grout));
+  offerAndUndo();
 }
 
 }  // namespace

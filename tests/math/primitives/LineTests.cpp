@@ -84,6 +84,24 @@ TEST(Line, IsCutOffByARectangle) {
   }
 }
 
+TEST(Line, CrossesARectangleAtAnyAngle) {
+  const BoundingBoxN<Float2> box({-1010, -1000}, {5000, 4000});
+  for (const Float2 inside : {Float2(2000, 1500), Float2(-333.3f, 3777.7f), Float2(4999, -999)}) {
+    for (float degrees = 0.5f; degrees < 360; degrees += 0.5f) {
+      const auto cut =
+          GetRectangleIntersection(Line::FromAngleAndPoint(Angle::FromDegrees(degrees), inside), box, 1e-3f);
+      ASSERT_TRUE(cut) << degrees;
+      EXPECT_LT(cut->DistanceTo(inside), 0.01f) << degrees;
+    }
+  }
+  for (int i = 1; i < 200; i++) {
+    const BoundingBoxN<Float2> other({-10.1f * float(i), -1000}, {5000, 33.3f * float(i)});
+    const auto cut = GetRectangleIntersection(Line::FromPoints(other.Minimum, other.Maximum), other, 1e-3f);
+    ASSERT_TRUE(cut) << "from corner to corner, " << i;
+    EXPECT_NEAR(cut->Length(), other.GetDimensions().Length(), 0.1f) << i;
+  }
+}
+
 TEST(Line, SortsPointsAlongItself) {
   std::vector<Float2> points{{0, 5}, {3, 1}, {-2, 3}};
   SortAlongLine(points, Line({0, 0}, {0, -1}));

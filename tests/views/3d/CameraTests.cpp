@@ -7,6 +7,7 @@
 #include "math/primitives/Distance2Rectangle.h"
 #include "model/AddWalls.h"
 #include "model/derived/RoomExtensions.h"
+#include "views/3d/CameraHelper.h"
 #include "views/3d/Picking.h"
 #include "views/3d/ViewpointHelper.h"
 
@@ -141,6 +142,17 @@ TEST(ViewpointHelper, LooksAtTheRoomsCentreFromAllSides) {
     EXPECT_LT(Float3::Distance(way, ForwardDirection(camera)), 0.002f) << row.Away.ToString();
   }
   EXPECT_EQ(ViewpointHelper::GetCenterViewPoint(room).Location, centre);
+}
+
+TEST(CameraHelper, FindsTheAnglesOfDirectionsAgain) {
+  for (const float tilt : {-90.0f, -30.0f, 0.0f, 75.0f}) {
+    for (const float pan : {-170.0f, -90.0f, 0.0f, 40.0f, 179.0f}) {
+      const auto [up, forward] = CameraHelper::CalculateUpForward(Angle::FromDegrees(tilt), Angle::FromDegrees(pan));
+      const auto found = CameraHelper::CalculateTiltPan(up, forward);
+      EXPECT_NEAR(Angle::FromRadians(found.Tilt).ToDegrees(), tilt, 0.001f);
+      EXPECT_NEAR(Angle::FromRadians(found.Pan).ToDegrees(), pan, 0.001f);
+    }
+  }
 }
 
 }  // namespace

@@ -4,10 +4,12 @@
 
 #include "catalogue/resources/IResourceFetcher.h"
 #include "commands/RandomEditor.h"
+#include "commands/walls/WallCommands.h"
 #include "geometry/RenderGeometry.h"
 #include "model/RecordedRooms.h"
 #include "model/catalogue/CatalogItems.h"
 #include "model/derived/RoomExtensions.h"
+#include "model/products/SurfaceMaterial.h"
 #include "model/tiling/Tilings.h"
 #include "views/3d/View3DStage.h"
 
@@ -94,6 +96,16 @@ TEST(View3D, KeepsItsSceneInStepWithAnyEdits) {
   }
 }
 
+TEST(View3D, ShowsAnEditOfTheFrameInWhichItWasOpened) {
+  View3DStage stage;
+  const Ref<Wall> wall = stage.Room().Walls[1];
+  stage.Do(New<SetWallParametersCommand>(wall, wall->EndKnot->Location, Distance::FromMM(400), stage.Room()));
+  const auto view = MakeView<View3D>(stage.Framework, nullptr);
+  stage.Frame();
+  EXPECT_NEAR(HitFrom(*view, {2000, -5000, 1250}, {0, 1, 0}).second.Y, -406, 0.1f);
+  view->Deactivate();
+}
+
 // Its materials come when the test asks for them.
 struct SlowCatalogue : IResourceFetcher {
   using Result = Ref<const Material>;
@@ -113,7 +125,7 @@ struct SlowCatalogue : IResourceFetcher {
   Downloader<Ref<ITexture>> FetchTexture(const TextureIdentifier&) override { return {}; }
   Downloader<Ref<ITexture>> FetchTexture(const PreviewIdentifier&) override { return {}; }
   Downloader<Result> FetchMaterial(const TileMaterialIdentifier&) override { return New<MaterialDownloader>(*this); }
-  Downloader<Result> FetchMaterial(const LibraryMaterialIdentifier&) override { return {}; }
+  Downloader<Result> FetchMaterial(const LibraryMaterialIdentifier&) override { return New<MaterialDownloader>(*this); }
   Downloader<SaniMuralingData> FetchMuralingData(const SaniMuralingIdentifier&) override { return {}; }
 
   std::function<void()> Finish;
@@ -144,6 +156,39 @@ TEST(View3D, HidesWhatArrivesLateForAHiddenWall) {
   stage.Frame();
   EXPECT_FALSE(stage.View->FindBoundObject(*region) == shown);
   EXPECT_EQ(stage.View->FindBoundObject(*region)->Children().size(), 2u);
+}
+
+TEST(View3D, LaysAPictureFromItsStartPointAtItsSizeAndAngle) {
+  const auto catalogue = New<SlowCatalogue>();
+  View3DStage stage(RoomsMaker::MakeRectangle(), nullptr, catalogue);
+  const Ref<ConstructionFace> face = stage.Room().Walls[1]->FrontFace;
+  const auto material = New<SurfaceMaterial>();
+  material->Metadata = New<SurfaceMaterial::MaterialMetadata>();
+  const auto region = New<TexturedSurfaceRegion>(
+      Area(1000, 1000, 800, 400), Geom2D::AffineTransform::CreateTransform(800, 400, 0, {1400, 1200}), material);
+  region->WorldTextureSize = Distance2::FromMM(400, 200);
+  face->AddRegion(region);
+  const struct {
+    Float2 Offset;
+    float Degrees;
+    Float2 AtFirstCorner;
+  } Cases[] = {{{0, 0}, 0, {0.5f, 0.5f}}, {{100, 50}, 0, {0.25f, 0.75f}}, {{0, 0}, 90, {2, 1.5f}}};
+  for (const auto& [offset, degrees, expected] : Cases) {
+    region->StartingPointOffset = Distance2::FromMM(offset);
+    region->TexturingAngle = Angle::FromDegrees(degrees);
+    stage.Updates->ConstructionFace().NotifyInvalidated(face);
+    stage.Frame();
+    if (catalogue->Finish) std::exchange(catalogue->Finish, {})();
+    stage.Frame();
+    const TriangleMesh mesh =
+        GetComponentsInChildren<GeometryFilterComponent>(*stage.View->FindBoundObject(*region)).back()->Mesh();
+    const auto corner = std::ranges::min_element(mesh.Points, {}, [&](const Float3& point) {
+      return face->CoordinateSpace->Project(point).DistanceTo({1000, 1000});
+    });
+    ASSERT_NE(corner, mesh.Points.end());
+    const Float2 found = mesh.TextureCoordinates[size_t(corner - mesh.Points.begin())];
+    EXPECT_TRUE(found.EpsilonEquals(expected, 0.001f)) << found.ToString();
+  }
 }
 
 }  // namespace

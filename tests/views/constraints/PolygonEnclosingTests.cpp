@@ -7,8 +7,11 @@
 #include "math/polygons/PolygonTools.h"
 #include "math/vectors/VectorExtensions.h"
 #include "model/RandomOutlines.h"
+#include "model/room/Room.h"
+#include "model/room/RoomsMaker.h"
 #include "views/constraints/EdgeSliding.h"
 #include "views/constraints/PolygonEnclosingConstraint.h"
+#include "views/constraints/RectangleConstraint.h"
 
 namespace tessor {
 namespace {
@@ -108,6 +111,54 @@ TEST(PolygonEnclosing, LeavesInPlaceWhatFitsNowhere) {
   // Two corners enclose nothing.
   EXPECT_EQ(ConstrainPolygon(box, Outline{{0, 0}, {4000, 0}}, {}, {2000, 2000}, true).ConstrainedPosition,
             Float2(2000, 2000));
+}
+
+TEST(PolygonEnclosing, WhatFitsExactlySlidesAlongItsGap) {
+  const Outline wall{{0, 0}, {4000, 0}, {4000, 2500}, {0, 2500}};
+  const Outline niche{{0, 0}, {1000, 0}, {1000, -900}, {2700, -900}, {2700, 0}, {4000, 0}, {4000, 3000}, {0, 3000}};
+  const Outline spike{{0, 0}, {4000, 0}, {4000, 3000}, {2300, 3000}, {2000, 750}, {1700, 3000}, {0, 3000}};
+  const struct {
+    const char* Name;
+    Outline Room;
+    Float2 Size, From, Pointer, Expected;
+  } cases[] = {{"full height", wall, {600, 2500}, {500, 1250}, {1900, 1270}, {1900, 1250}},
+               {"full height, up to the corner", wall, {600, 2500}, {500, 1250}, {4500, 900}, {3700, 1250}},
+               {"from wall to wall", wall, {4000, 300}, {2000, 400}, {2030, 1270}, {2000, 1270}},
+               {"a hair's breadth to spare", wall, {3999.99f, 300}, {2000, 400}, {2030, 1270}, {2000, 1270}},
+               {"as large as the wall", wall, {4000, 2500}, {0, 0}, {300, 700}, {2000, 1250}},
+               {"into a niche", niche, {1700, 750}, {2000, 1500}, {1880, -300}, {1850, -300}},
+               {"to the back of a niche", niche, {1700, 750}, {2000, 1500}, {1800, -800}, {1850, -525}},
+               {"out of a niche", niche, {1700, 750}, {1850, -525}, {3500, 1000}, {3150, 1000}},
+               {"too wide for a niche", niche, {1700.05f, 750}, {2000, 1500}, {1880, -300}, {1880, 375}},
+               {"between a wall and a corner", spike, {1000, 750}, {600, 400}, {2100, 400}, {2100, 375}}};
+  for (const auto& [name, room, size, from, pointer, expected] : cases) {
+    for (const float angle : {0.0f, 0.3f, 1.5707964f, 4.0f}) {
+      const auto turn = [&](const Outline& points) { return RotateAround(points, Float2(), angle); };
+      const Outline box = MakeBox(size.X, size.Y, angle), places = turn({from, pointer, expected});
+      for (const bool closest : {true, false}) {
+        SCOPED_TRACE(testing::Message() << name << ", turned by " << angle << ", closest " << closest);
+        const Float2 place = ConstrainPolygon(box, turn(room), places[0], places[1], closest).ConstrainedPosition;
+        EXPECT_TRUE(place.EpsilonEquals(places[2], 0.01f)) << place.ToString();
+        EXPECT_LE(GetAreaOutside(At(box, place), turn(room)), 5);
+      }
+    }
+  }
+}
+
+TEST(RectangleConstraint, HoldsTheCurrentSizeAtTheWantedAngle) {
+  const Ref<Room> room = RoomsMaker::MakeRectangle();
+  const RectangularObjectEditInfo current{Distance2::FromMM(2000, 1500), Angle(), Distance2::FromMM(1000, 400)};
+  const RectangularObjectEditInfo wanted{Distance2::FromMM(3950, 1000), Angle::FromDegrees(90),
+                                         Distance2::FromMM(200, 200)};
+  EXPECT_TRUE(RectangleConstraint::IsConstrainedRectangularObjectPosition(*room, wanted));
+  const RectangularObjectEditInfo held =
+      RectangleConstraint::ConstrainPosition(*room, current, wanted, wanted.Location);
+  EXPECT_TRUE(held.Location.ToMM().EpsilonEquals({3800, 1000}, 0.01f)) << held.Location.ToMM().ToString();
+  EXPECT_EQ(held.Size, wanted.Size);
+  EXPECT_FALSE(RectangleConstraint::IsConstrainedRectangularObjectPosition(*room, held));
+  const Room withoutWalls(Distance::FromMM(2500));
+  EXPECT_EQ(RectangleConstraint::ConstrainPosition(withoutWalls, current, wanted, wanted.Location).Location,
+            current.Location);
 }
 
 }  // namespace

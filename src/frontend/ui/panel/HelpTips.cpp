@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "frontend/ui/kit/Kit.h"
 #include "model/room/Room.h"
@@ -94,16 +95,27 @@ DragAndDropHelpArrow& DragAndDropHelpArrow::Build(engine::SceneObject& workArea)
 }
 
 void ApplyToAllWallsTip::Show() {
+  _isOffered = true;
   Object().SetActive(true);
   _slide->Finished.Clear();
   _slide->Play();
 }
 
 void ApplyToAllWallsTip::Hide() {
-  if (!Object().Active()) return;
+  if (!std::exchange(_isOffered, false)) return;
   _slide->Finished.Clear();
   _slide->Finished.Add([this] { Object().SetActive(false); });
   _slide->Play(false);
+}
+
+void ApplyToAllWallsTip::OnFrame() {
+  if (!Proxy().Properties.MiscProperties.CanApplyToAllWalls()) Hide();
+}
+
+void ApplyToAllWallsTip::Accept() {
+  if (!_isOffered) return;  // a click while the tip slides out
+  Hide();
+  Proxy().Actions.Misc.ApplyToAllWallsYesButtonClick();
 }
 
 ApplyToAllWallsTip& ApplyToAllWallsTip::Build(engine::SceneObject& workArea) {
@@ -117,10 +129,8 @@ ApplyToAllWallsTip& ApplyToAllWallsTip::Build(engine::SceneObject& workArea) {
   ApplyToAllWallsTip& tip = object.Add<ApplyToAllWallsTip>();
   Kit::Text(object, "Use this on all walls?", {.Left = 16, .Right = 96, .Top = 4, .Bottom = 4},
             {.Size = 13, .Colour = Look::White});
-  Kit::TextButton(object, "Yes", Kit::ButtonKind::Plain, {.Right = 6, .Top = 6, .Width = 80, .Height = 28}, [&tip] {
-    tip.Proxy().Actions.Misc.ApplyToAllWallsYesButtonClick();
-    tip.Hide();
-  });
+  Kit::TextButton(object, "Yes", Kit::ButtonKind::Plain, {.Right = 6, .Top = 6, .Width = 80, .Height = 28},
+                  [&tip] { tip.Accept(); });
   tip._slide = &object.Add<engine::Tween>();
   tip._slide->Kind = engine::TweenKind::Offsets;
   tip._slide->From = {0, 0, FromEdge, 0};

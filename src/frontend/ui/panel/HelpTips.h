@@ -37,15 +37,20 @@ class DragAndDropHelpArrow : public Panel {
   bool _asksForRoom = true;  // as at the start
 };
 
-// Offers to use what one wall was covered with on all of them.
+// Offers to use what one wall was covered with on all of them, as long as that wall has the covering.
 class ApplyToAllWallsTip : public Panel {
  public:
   static ApplyToAllWallsTip& Build(engine::SceneObject& workArea);  // inactive
   void Show();
   void Hide();
 
+  void OnFrame() override;
+
  private:
+  void Accept();
+
   engine::Alive<engine::Tween> _slide;
+  bool _isOffered = false;
 };
 
 }  // namespace tessor

@@ -69,15 +69,15 @@ Ref<const IGeometry> MakeTextured(const TriangleMesh& mesh, const Ref<const Mate
 Ref<const IGeometry> Build(const DoubleSideFrameElement& frame, const Placement& place, const Aperture& aperture) {
   const Distance width = frame.FrameWidthAbs + aperture.Data->BaseWidth() * (frame.FrameWidthRel / 100);
   const Distance thickness = frame.FrameThicknessAbs + aperture.Data->BaseThickness() * (frame.FrameThicknessRel / 100);
-  return MakeTextured(ApertureProfiles::ConstructDoubledFrame(frame.Profile, place.Box, width.ToMM(), thickness.ToMM(),
-                                                              place.Plane, frame.BottomFrame),
+  return MakeTextured(ApertureProfiles::ConstructDoubledFrameGeometry(frame.Profile, place.Box, width.ToMM(),
+                                                                      thickness.ToMM(), place.Plane, frame.BottomFrame),
                       frame.InnerMaterial);
 }
 
 Ref<const IGeometry> Build(const RubberSealantElement& seal, const Placement& place, const Aperture&) {
   const float width = seal.Width.ToMM();
   const Area profile = ApertureProfiles::FitProfileShape(seal.Thickness.ToMM(), width, seal.Profile);
-  return New<MaterialObject>(ApertureProfiles::ConstructFrame(profile, place.Box, width, place.Plane, true),
+  return New<MaterialObject>(ApertureProfiles::ConstructFrameExtrusion(profile, place.Box, width, place.Plane, true),
                              seal.Material);
 }
 
@@ -105,7 +105,7 @@ Ref<const IGeometry> Build(const SingleProfileElement& bar, const Placement& pla
 }
 
 void AddPane(TriangleMeshBuilder& builder, const Placement& place, float thickness) {
-  const auto [high, low] = place.Box;
+  const Float2 low = place.Box.Minimum, high = place.Box.Maximum;
   const CoordinateSpace2d& front = place.Plane;
   const CoordinateSpace2d back = front.Shift(-thickness);
   const Float2 corners[] = {low, {low.X, high.Y}, high, {high.X, low.Y}};

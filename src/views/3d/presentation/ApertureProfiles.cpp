@@ -1,6 +1,8 @@
 #include "views/3d/presentation/ApertureProfiles.h"
 
+#include "geometry/Convert.h"
 #include "geometry/ExtrudeMaker.h"
+#include "geometry/shapes/AffineTransform.h"
 #include "model/products/IndexedShape.h"
 
 namespace tessor::ApertureProfiles {
@@ -19,6 +21,12 @@ TriangleMesh ConstructSide(const Area& profile, const FrameSide& side, const Coo
   return ExtrudeMaker({start, out, plane.ToGlobalSpaceNormal(inwards)}, endMitre, startMitre).Extrude(profile);
 }
 
+// The bounds of the result start at the origin.
+Area TurnByHalf(const Area& profile) {
+  const Float2 end = Geom2D::Convert::ToBoundingBox(profile.GetBounds()).Maximum;
+  return profile.Transform(AffineTransform::GetScaleInstance(-1, -1)).Translate(end.X, end.Y);
+}
+
 }  // namespace
 
 Area FitProfileShape(float width, float height, const IndexedShape& profile) {
@@ -28,8 +36,9 @@ Area FitProfileShape(float width, float height, const IndexedShape& profile) {
   return turned.Translate(-bounds.Minimum).Scale({width / size.X, height / size.Y}).GetArea();
 }
 
-TriangleMesh ConstructFrame(const Area& profile, const BoundingBoxN<Float2>& box, float width,
-                            const CoordinateSpace2d& plane, bool hasBottom) {
+TriangleMesh ConstructFrameExtrusion(const Area& profile, const BoundingBoxN<Float2>& box, float width,
+                                     const CoordinateSpace2d& plane, bool hasBottom, bool reversed) {
+  const Area swept = reversed ? TurnByHalf(profile) : profile;
   const Float2 low = box.Minimum, high = box.Maximum;
   const Float2 innerLow = low + Float2(width, hasBottom ? width : 0), innerHigh = high - Float2(width);
   const Float2 bottomLeft = low, topLeft(low.X, high.Y), topRight = high, bottomRight(high.X, low.Y);
@@ -41,19 +50,19 @@ TriangleMesh ConstructFrame(const Area& profile, const BoundingBoxN<Float2>& box
   if (hasBottom) sides.push_back({bottomRight, bottomLeft, innerBottomLeft, innerBottomRight});
 
   std::vector<TriangleMesh> meshes;
-  for (const FrameSide& side : sides) meshes.push_back(ConstructSide(profile, side, plane));
+  for (const FrameSide& side : sides) meshes.push_back(ConstructSide(swept, side, plane));
   return TriangleMesh::Combine(meshes);
 }
 
-TriangleMesh ConstructDoubledFrame(const IndexedShape& profile, const BoundingBoxN<Float2>& box, float width,
-                                   float thickness, const CoordinateSpace2d& plane, bool hasBottom) {
+TriangleMesh ConstructDoubledFrameGeometry(const IndexedShape& profile, const BoundingBoxN<Float2>& box, float width,
+                                           float thickness, const CoordinateSpace2d& plane, bool hasBottom) {
   const Area whole = FitProfileShape(thickness, width, profile);
   const float half = thickness / 2;
   Area inner = whole, outer = whole;
   inner.Intersect(Area(half, 0, half, width));
   outer.Intersect(Area(0, 0, half, width));
-  return ConstructFrame(inner.Translate(-half, 0), box, width, plane.Shift(half), hasBottom)
-      .Combine(ConstructFrame(outer, box, width, plane.Shift(thickness), hasBottom));
+  return ConstructFrameExtrusion(inner.Translate(-half, 0), box, width, plane.Shift(half), hasBottom)
+      .Combine(ConstructFrameExtrusion(outer, box, width, plane.Shift(thickness), hasBottom));
 }
 
 TriangleMesh ConstructBar(const Area& profile, float length) {

@@ -15,13 +15,14 @@ namespace ApertureProfiles {
 Area FitProfileShape(float width, float height, const IndexedShape& profile);
 
 // A frame inside the edges of a box, mitred at the corners, and without its lower side unless `hasBottom`. The x of its
-// profile leads out of the plane against its normal, and y from the edges inwards, as far as `width`.
-TriangleMesh ConstructFrame(const Area& profile, const BoundingBoxN<Float2>& box, float width,
-                            const CoordinateSpace2d& plane, bool hasBottom);
+// profile leads out of the plane against its normal, and y from the edges inwards, as far as `width`. With `reversed`
+// the profile is turned by half.
+TriangleMesh ConstructFrameExtrusion(const Area& profile, const BoundingBoxN<Float2>& box, float width,
+                                     const CoordinateSpace2d& plane, bool hasBottom, bool reversed = false);
 
 // A frame of two halves. It lies behind the plane, where the normal points.
-TriangleMesh ConstructDoubledFrame(const IndexedShape& profile, const BoundingBoxN<Float2>& box, float width,
-                                   float thickness, const CoordinateSpace2d& plane, bool hasBottom);
+TriangleMesh ConstructDoubledFrameGeometry(const IndexedShape& profile, const BoundingBoxN<Float2>& box, float width,
+                                           float thickness, const CoordinateSpace2d& plane, bool hasBottom);
 
 // A bar along z.
 TriangleMesh ConstructBar(const Area& profile, float length);

@@ -46,11 +46,7 @@ Ref<IDownloadToken> MaterialLoaderHelper::LoadTileMaterial(const std::string& ma
 
 GeometryLoaderHelper::GeometryLoaderHelper(Ref<IResourcesProvider> provider, Ref<const Material> loadingMaterial)
     : _provider(std::move(provider)), _loadingMaterial(std::move(loadingMaterial)) {
-  if (!_loadingMaterial) {
-    const Ref<Material> material = Presentation::MaterialManager::CorePreset("LOADING_DEFAULT");
-    material->Color.Set("diffuse", Colors::Yellow);
-    _loadingMaterial = material;
-  }
+  if (!_loadingMaterial) _loadingMaterial = Presentation::MaterialManager::DefaultLoadingMaterial();
 }
 
 Ref<IDownloadToken> GeometryLoaderHelper::LoadRoomObject(const RoomObject& roomObject, OnGeometry onGeometry,

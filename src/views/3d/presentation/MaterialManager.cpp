@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "geometry/Material.h"
+#include "math/vectors/Colors.h"
 #include "model/elements/FloorAndCeiling.h"
 
 namespace tessor::Presentation::MaterialManager {
@@ -11,6 +12,12 @@ Ref<Material> CorePreset(std::string name) {
   auto material = New<Material>();
   material->Boolean.Set("core_material", true);
   material->String.Set("preset", std::move(name));
+  return material;
+}
+
+Ref<Material> DefaultLoadingMaterial() {
+  const Ref<Material> material = CorePreset("LOADING_DEFAULT");
+  material->Color.Set("diffuse", Colors::Yellow);
   return material;
 }
 

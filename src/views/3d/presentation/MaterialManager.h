@@ -12,6 +12,7 @@ namespace Presentation::MaterialManager {
 
 // A material that whoever draws the scene has prepared under this name.
 Ref<Material> CorePreset(std::string name);
+Ref<Material> DefaultLoadingMaterial();  // of a box that stands in for something
 
 // What is seen of a surface without covering. Everybody shares these: clone one before changing it.
 const Ref<Material>& DefaultConstructionMaterial();

@@ -41,7 +41,7 @@ float ThicknessOfWallAt(const LineSegment& side, const Room& room) {
 }
 
 Float3 PlaceInsideRoom(const Float3& point, const Room& room) {
-  return Float3(RoomExtensions::TryPlacePointInsideRoom(room, point.XY()).value_or(point.XY()), point.Z);
+  return Float3(RoomLighting::TryPlacePointInsideRoom(room, point.XY()).value_or(point.XY()), point.Z);
 }
 
 BoundingBoxN<Float3> UpToTheWallTops(const BoundingBoxN<Float2>& box, const Room& room) {
@@ -50,7 +50,7 @@ BoundingBoxN<Float3> UpToTheWallTops(const BoundingBoxN<Float2>& box, const Room
 
 }  // namespace
 
-std::optional<Float2> RoomExtensions::TryPlacePointInsideRoom(const Room& room, const Float2& point) {
+std::optional<Float2> RoomLighting::TryPlacePointInsideRoom(const Room& room, const Float2& point) {
   const std::vector<Float2> outline = FloorExtensions::GetInnerFloorPolygon(room);
   const std::vector<LineSegment> sides = PolygonTools::GetSegments(outline, true);
   const auto nearest = std::ranges::min_element(
@@ -79,17 +79,19 @@ RoomLighting::Probe RoomLighting::MakeProbe(const Float3& location, const Boundi
 
 void RoomLighting::Rebuild(const Room& room) {
   if (_light) _layer.RemoveItem(_light);
-  for (const Probe& probe : _probes) _layer.RemoveItem(probe.Object);
-
   const Float3 middle = RoomExtensions::GetTopViewRoomCentroid(room).ToMM();
   _light = MakeObjectAt(PlaceInsideRoom(middle + Float3(0, 0, LightAboveCenter), room));
   _light->AddComponent(New<LightComponent>(RoomExtensions::GetTopViewWallBounds(room).GetMaxExtent().ToMM()));
   _layer.AddItem(_light);
+  CreateReflectionProbes(room, ConcaveRoomPartitioner::BreakUpArea(room.Floor->Face->Area));
+}
 
-  const Area& floor = room.Floor->Face->Area;
-  const auto bounds = Geom2D::Convert::ToBoundingBox(floor.GetBounds());
+void RoomLighting::CreateReflectionProbes(const Room& room, const std::vector<BoundingBoxN<Float2>>& wings) {
+  for (const Probe& probe : _probes) _layer.RemoveItem(probe.Object);
+  const Float3 middle = RoomExtensions::GetTopViewRoomCentroid(room).ToMM();
+  const auto bounds = Geom2D::Convert::ToBoundingBox(room.Floor->Face->Area.GetBounds());
   _probes = {MakeProbe(PlaceInsideRoom(middle, room), UpToTheWallTops(bounds, room), 1)};
-  for (const BoundingBoxN<Float2>& wing : ConcaveRoomPartitioner::BreakUpArea(floor)) {
+  for (const BoundingBoxN<Float2>& wing : wings) {
     const BoundingBoxN<Float3> box = UpToTheWallTops(wing, room);
     _probes.push_back(MakeProbe(box.GetCenter(), box, 2));
   }

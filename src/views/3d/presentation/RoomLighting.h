@@ -23,8 +23,14 @@ class RoomLighting {
 
   void Rebuild(const Room& room);  // after the walls or the floor have changed
   void UpdateReflections();        // after the room looks different
+  // Replaces all probes: by one for each wing, and the one of the whole room.
+  void CreateReflectionProbes(const Room& room, const std::vector<BoundingBoxN<Float2>>& wings);
   // Gives the object's mirrors the probe of the wing in which it stands, once there are probes.
   void UpdateMirrorMaterials(SceneObject& object, const RoomObject& roomObject);
+
+  // Moves a point that lies outside the room, or in it too close to a wall, into the room by the thickness of the
+  // nearest wall. Nothing if it can stay.
+  static std::optional<Float2> TryPlacePointInsideRoom(const Room& room, const Float2& point);
 
  private:
   struct Probe {
@@ -39,11 +45,4 @@ class RoomLighting {
   std::vector<Probe> _probes;  // the one of the whole room comes first
 };
 
-namespace RoomExtensions {
-
-// Moves a point that lies outside the room, or in it too close to a wall, into the room by the thickness of the nearest
-// wall. Nothing if it can stay.
-std::optional<Float2> TryPlacePointInsideRoom(const Room& room, const Float2& point);
-
-}  // namespace RoomExtensions
 }  // namespace tessor

@@ -73,8 +73,8 @@ TriangleMesh MakeCeilingPart(const Geom2D::Ring& ring, const CoordinateSpace2d& 
       .Combine(ToMesh(Area(Geom2D::Polygon(outline)), SlabFlatness, space.Shift(-thickness)));
 }
 
-// Front doors stand in a frame that is larger than their opening.
-Ref<Aperture> EnlargeFrontDoor(const Ref<Aperture>& aperture) {
+// The standard door with the order number "DIN_DOOR" is drawn larger than its opening: its frame overlaps the wall.
+Ref<Aperture> EnlargeDinDoor(const Ref<Aperture>& aperture) {
   if (aperture->Data->Metadata->OrderNumber != "DIN_DOOR") return aperture;
   const Ref<Aperture> door = As<Aperture>(aperture->Clone());
   const Distance widening = Distance::FromMM(90);
@@ -136,7 +136,7 @@ Ref<SceneObject> Scene3DBuilder::MakeCeiling(const Ref<Ceiling>& ceiling) {
 }
 
 Ref<SceneObject> Scene3DBuilder::MakeAperture(const Ref<Aperture>& aperture) {
-  const Ref<Aperture> drawn = EnlargeFrontDoor(aperture);
+  const Ref<Aperture> drawn = EnlargeDinDoor(aperture);
   const CoordinateSpace2d& space = drawn->FrontHalfCoordinateSpace();
   const OrientedBoundingBox box(ApertureExtensions::GetCenter(*drawn), drawn->Scale.ToMM(),
                                 Float3::UnitZ().AngleTo(space.DirectionX, space.DirectionY), Angle(),

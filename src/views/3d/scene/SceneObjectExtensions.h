@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <vector>
 
@@ -31,6 +32,17 @@ std::vector<Ref<T>> GetComponentsInChildren(SceneObject& top) {
     if (Ref<T> component = GetComponentOfType<T>(object)) components.push_back(std::move(component));
   });
   return components;
+}
+
+template <class T, class Requirement>
+bool ComponentInHierarchyMeetsRequirement(SceneObject& top, const Requirement& requirement) {
+  return std::ranges::any_of(GetComponentsInChildren<T>(top),
+                             [&](const Ref<T>& component) { return requirement(*component); });
+}
+
+template <class T, class Applier>
+void ApplyToAllChildrenOfType(SceneObject& top, const Applier& applier) {
+  for (const Ref<T>& component : GetComponentsInChildren<T>(top)) applier(*component);
 }
 
 template <class T>

@@ -3,7 +3,6 @@
 #include "commands/elements/ApertureCommands.h"
 #include "geometry/Material.h"
 #include "geometry/MeshBuilder.h"
-#include "math/vectors/Colors.h"
 #include "math/vectors/VectorExtensions.h"
 #include "model/derived/AperturableHelper.h"
 #include "model/derived/ApertureExtensions.h"
@@ -17,17 +16,9 @@
 #include "views/3d/tools/ToolObjects.h"
 
 namespace tessor {
-namespace {
 
-Ref<Material> MakePreviewMaterial() {
-  const Ref<Material> material = Presentation::MaterialManager::CorePreset("LOADING_DEFAULT");
-  material->Color.Set("diffuse", Colors::Yellow);
-  return material;
-}
-
-}  // namespace
-
-ApertureMoveBehavior::ApertureMoveBehavior() : _preview(ToolObjects::MakeObject({}, MakePreviewMaterial())) {}
+ApertureMoveBehavior::ApertureMoveBehavior()
+    : _preview(ToolObjects::MakeObject({}, Presentation::MaterialManager::DefaultLoadingMaterial())) {}
 
 // One that is in no host can't be moved along it.
 bool ApertureMoveBehavior::TryEdit(const Ref<IPickableItem>& item) {

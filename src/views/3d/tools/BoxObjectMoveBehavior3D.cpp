@@ -12,6 +12,7 @@
 #include "model/elements/RoomObject.h"
 #include "views/3d/View3D.h"
 #include "views/3d/tools/ToolObjects.h"
+#include "views/3d/tools/TransformHelpers3D.h"
 #include "views/constraints/RectangleConstraint.h"
 
 namespace tessor {
@@ -68,7 +69,7 @@ BoxObjectPositionInfo BoxObjectMoveBehavior3D::Shift(const Float2& pointerMove) 
   if (As<RoomObject>(_item)) _goal.Z = std::max(_goal.Z, _box.Scale.Z.ToMM() / 2);
 
   const Distance3 goal = Distance3::FromMM(_goal);
-  auto box = RectangleConstraint::ConstrainPosition(Context().Room(), _box, goal.XY(), true);
+  auto box = BoxObjectTransformHelper3D::TryTransform(Context().Room(), _box, goal.XY(), _box.Rotation, true);
   box.Location.Z = goal.Z;
   return box;
 }

@@ -13,7 +13,7 @@ namespace tessor {
 
 using namespace CrossBehaviorInteractionEvents;
 
-CoveringTool3D::Target CoveringTool3D::FindTarget() const {
+AssignToRegionBehaviorBase3D::Target AssignToRegionBehaviorBase3D::FindTarget() const {
   for (const HitTestResult3D& hit : View().HitTestResults3D) {
     const auto region = GetCarriedItem<SurfaceRegion>(*hit.BoundObject);
     const auto face = GetCarriedItem<ConstructionFace>(*hit.BoundObject);
@@ -23,7 +23,7 @@ CoveringTool3D::Target CoveringTool3D::FindTarget() const {
 }
 
 // In front of the surface, where the pointer meets it.
-void CoveringTool3D::ShowPreview() {
+void AssignToRegionBehaviorBase3D::ShowPreview() {
   const auto [region, face] = FindTarget();
   if (region == _hoveredRegion) return;
   _hoveredRegion = region;
@@ -33,17 +33,17 @@ void CoveringTool3D::ShowPreview() {
                                               Presentation::MaterialManager::CorePreset("REGION_ASSIGN_PREVIEW")));
 }
 
-void CoveringTool3D::Assign() {
+void AssignToRegionBehaviorBase3D::Assign() {
   _preview->Clear();
   _hoveredRegion = {};
   const auto [region, face] = FindTarget();
   if (region)
-    Cover(region, face);
+    PlaceToThisRegion(region, face);
   else
     PushEvent(GroutColorAssignBehaviorDeactivateEvent({}));
 }
 
-void RegionAssignBehavior3D::Cover(const Ref<SurfaceRegion>& region, const Ref<ConstructionFace>& face) {
+void RegionAssignBehavior3D::PlaceToThisRegion(const Ref<SurfaceRegion>& region, const Ref<ConstructionFace>& face) {
   CoverRegion(*this, face, region, *_regionFactory);
 }
 
@@ -51,7 +51,8 @@ bool GroutColorAssignBehavior3D::Takes(const Ref<SurfaceRegion>& region) const {
   return bool(As<TiledSurfaceRegion>(region));
 }
 
-void GroutColorAssignBehavior3D::Cover(const Ref<SurfaceRegion>& region, const Ref<ConstructionFace>& face) {
+void GroutColorAssignBehavior3D::PlaceToThisRegion(const Ref<SurfaceRegion>& region,
+                                                   const Ref<ConstructionFace>& face) {
   FillJoints(*this, face, As<TiledSurfaceRegion>(region), _newGrout);
 }
 

@@ -131,7 +131,7 @@ EntityHideBehavior::Items EntityHideBehavior::FindWhatHidesTheRoom() const {
   for (const Ref<Wall>& wall : room.Walls) {
     if (IsWallVisible(*wall, room, camera.Location(), overlaps)) continue;
     hide(wall);
-    for (const Ref<ModelObject>& object : ObjectsAt(*wall, room)) hidden.insert(object);
+    for (const Ref<ModelObject>& object : ObjectsAt(*wall, room)) hide(object);
   }
   if (!room.Walls.empty() && camera.Location().Z >= room.WallHeight.ToMM()) hidden.insert(room.Ceiling);
   return hidden;
@@ -143,8 +143,14 @@ void EntityHideBehavior::KeepShown(Items& hidden) {
   };
   std::erase_if(_temporaryShownObjects,
                 [&](const auto& kept) { return std::ranges::any_of(kept.second, isShownAgain); });
-  for (const auto& [item, walls] : _temporaryShownObjects) hidden.erase(item);
-  if (_currentSelection) hidden.erase(_currentSelection);
+  const auto show = [&](const Ref<ModelObject>& item) {
+    hidden.erase(item);
+    if (!As<Mural>(item)) return;
+    for (const auto& aperture : BindingExtensions::GetBoundChildren<Aperture>(*item, Context().Room()))
+      hidden.erase(aperture);
+  };
+  for (const auto& [item, walls] : _temporaryShownObjects) show(item);
+  if (_currentSelection) show(_currentSelection);
 }
 
 }  // namespace tessor

@@ -43,7 +43,7 @@ void ManipulatorBehavior3D::PlaceHandles() {
 
 void ManipulatorBehavior3D::HighlightHandle() {
   if (!_manipulator) return;
-  const auto handle = _manipulator->FindHandle(View().HitTestResults3D);
+  const auto handle = _manipulator->GetTransformState(View().HitTestResults3D);
   _manipulator->Highlight(handle ? handle->Element : Manipulator::None);
 }
 
@@ -70,11 +70,11 @@ void ManipulatorBehavior3D::OnDrag(const TouchEvent& e) {
 
 void ManipulatorBehavior3D::TryBegin(const PointerPositions& pointer) {
   if (!_manipulator || _drag.Running()) return;
-  const auto handle = _manipulator->FindHandle(View().HitTestResults3D);
+  const auto handle = _manipulator->GetTransformState(View().HitTestResults3D);
   if (!handle || !Begin(*handle, pointer)) return;
   _manipulator->Highlight(handle->Element);
-  constexpr bool HoldsCamera = true;  // which also follows the mouse
-  _drag.Begin(HoldsCamera);
+  // The camera turns with a mouse drag as it does with a finger, so both are locked like a touch.
+  _drag.Begin(/*isTouch=*/true);
 }
 
 void ManipulatorBehavior3D::Drag(const PointerPositions& pointer) {

@@ -1,11 +1,12 @@
 #include "views/3d/tools/OpeningBox.h"
 
+#include "model/derived/ApertureExtensions.h"
+
 namespace tessor::OpeningBox {
 
 Float3 GetCenter(const ApertureEditInfo& opening) {
-  const CoordinateSpace2d& space = opening.CoordinateSpace;
-  const Float3 size = opening.Size.ToMM();
-  return space.OriginNative + (space.DirectionY * size.X + space.Normal * size.Y + space.DirectionX * size.Z) / 2;
+  const BlockCornerPoints corners = ApertureExtensions::GetCorners(opening.Size, opening.CoordinateSpace);
+  return Float3::Lerp(corners.LeftTopFront, corners.RightBottomBack, 0.5f);
 }
 
 GeometryTransform GetTransform(const ApertureEditInfo& opening) {

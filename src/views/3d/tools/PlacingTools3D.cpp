@@ -22,10 +22,9 @@
 #include "views/3d/View3D.h"
 #include "views/3d/presentation/MaterialManager.h"
 #include "views/3d/presentation/Scene3DBuilder.h"
-#include "views/3d/scene/SceneObjectExtensions.h"
 #include "views/3d/tools/OpeningBox.h"
+#include "views/3d/tools/TransformHelpers3D.h"
 #include "views/base/Events.h"
-#include "views/constraints/RectangleConstraint.h"
 #include "views/input/InputEvents.h"
 
 namespace tessor {
@@ -54,24 +53,17 @@ ApertureCreateBehavior3D::ApertureCreateBehavior3D(Ref<const ConstructiveApertur
 
 void ApertureCreateBehavior3D::OnActivate() {
   PlacingBehavior3D::OnActivate();
-  _placement = FindPlacement({});
-}
-
-// Roof slopes take windows only, and would get them all: seen from above, they cover their walls.
-std::optional<AperturePlacement> ApertureCreateBehavior3D::FindPlacement(Distance2 position) const {
-  return AperturePlacementHelper::FindPlacement(Context().Room(), *_apertureData, _scale, position, OpeningType::Door);
+  _placement = ApertureTransformHelper3D::TryPlaceAperture(Context().Room(), *_apertureData, _scale, Float3::Zero());
 }
 
 void ApertureCreateBehavior3D::MovePreview(const PointerPositions&) {
-  for (const HitTestResult3D& hit : View().HitTestResults3D) {
-    if (!GetCarriedItem<ModelObject>(*hit.BoundObject)) continue;
-    auto placement = FindPlacement(Distance2::FromMM(hit.IntersectionPoint.XY()));
-    if (!placement) continue;
-    _placement = std::move(placement);
-    // It sticks out of the host on both sides.
-    const Float3 protruding = Float3::UnitY() * (_scale.Y.ToMM() / 2);
-    return ShowBox(_placement->Info.Size.ToMM() + protruding, OpeningBox::GetTransform(_placement->Info));
-  }
+  auto placement =
+      ApertureTransformHelper3D::TryPlaceAperture(Context().Room(), *_apertureData, _scale, View().HitTestResults3D);
+  if (!placement) return;
+  _placement = std::move(placement);
+  // The preview sticks out of the host on both sides.
+  const Float3 protruding = Float3::UnitY() * (_scale.Y.ToMM() / 2);
+  ShowBox(_placement->Info.Size.ToMM() + protruding, OpeningBox::GetTransform(_placement->Info));
 }
 
 void ApertureCreateBehavior3D::Place() {
@@ -99,8 +91,8 @@ void BlockCreateBehavior3D::MovePreview(const PointerPositions& pointer) {
   const Room& room = Context().Room();
   const Distance2 place = Distance2::FromMM(target->XY());
   const bool isFirstMove = Preview->Items().empty();
-  _position.Rotation = GetAngleOfNearestWall(room, place);
-  _position = RectangleConstraint::ConstrainPosition(room, _position, place, isFirstMove);
+  _position =
+      BoxObjectTransformHelper3D::TryTransform(room, _position, place, GetAngleOfNearestWall(room, place), isFirstMove);
 
   GeometryTransform transform;
   transform.AngleZPlane = _position.Rotation;
@@ -179,8 +171,7 @@ void RoomObjectCreateBehavior3D::MovePreview(const PointerPositions& pointer) {
   const Room& room = Context().Room();
   const Distance2 place = Distance2::FromMM(target->XY());
   BoxObjectPositionInfo& position = *_previewRoomObject->Position;
-  position.Rotation = GetAngleOfNearestWall(room, place);
-  position = RectangleConstraint::ConstrainPosition(room, position, place, true);
+  position = BoxObjectTransformHelper3D::TryTransform(room, position, place, GetAngleOfNearestWall(room, place), true);
   if (!_shape) LoadPreview();
   _shape->SetTransform(RoomObjectExtensions::GetRoomObjectTransform(*_previewRoomObject));
 }

@@ -24,7 +24,6 @@ class ApertureCreateBehavior3D : public PlacingBehavior3D {
   void MovePreview(const PointerPositions& pointer) override;
   void Place() override;
   void Cancel() override;
-  std::optional<AperturePlacement> FindPlacement(Distance2 position) const;
 
   const Ref<const ConstructiveAperture> _apertureData;
   const Distance3 _scale;

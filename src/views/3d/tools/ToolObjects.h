@@ -27,7 +27,8 @@ Ref<Material> MakeOverlayMaterial(const Float4& color);
 // For handles, which look the same from near and far: they have their own size at 10 m.
 GeometryTransform GetHandleTransform(const Float3& position, const Camera& camera);
 
-// Where the pointer is on a plane that is read by a point. None if the plane lies behind the camera or along the view.
+// Where the pointer is on a plane made from a point and a normal (Normal * p = D). None if the plane lies behind the
+// camera or along the view.
 std::optional<Float3> TryFindPointOnPlane(const View3D& view, const Float2& pixel, const Plane& plane);
 
 }  // namespace ToolObjects

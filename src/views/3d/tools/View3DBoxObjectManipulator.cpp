@@ -97,7 +97,7 @@ void View3DBoxObjectManipulator::AddRing() {
   _manipulator->AddChild(rest);
 }
 
-std::optional<View3DBoxObjectManipulator::Grab> View3DBoxObjectManipulator::FindHandle(
+std::optional<View3DBoxObjectManipulator::Grab> View3DBoxObjectManipulator::GetTransformState(
     const std::vector<HitTestResult3D>& hits) const {
   for (const HitTestResult3D& hit : hits)
     for (const Handle& handle : _handles)

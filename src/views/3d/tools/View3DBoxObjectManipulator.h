@@ -29,7 +29,7 @@ class View3DBoxObjectManipulator {
     Float3 Point;  // in the room
   };
   // The nearest handle under the pointer, also behind other things.
-  std::optional<Grab> FindHandle(const std::vector<HitTestResult3D>& hits) const;
+  std::optional<Grab> GetTransformState(const std::vector<HitTestResult3D>& hits) const;
 
   // This handle alone is highlighted, or none.
   void Highlight(ManipulatorElement element);

@@ -2,10 +2,17 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+#include <utility>
+
+#include "files/FurnishedRoom.h"
+#include "geometry/MeshBuilder.h"
 #include "geometry/RenderGeometry.h"
+#include "geometry/shapes/Polygon.h"
 #include "model/elements/Aperture.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/products/ApertureElements.h"
+#include "views/3d/presentation/ApertureProfiles.h"
 
 namespace tessor {
 namespace {
@@ -128,6 +135,52 @@ TEST(Aperture3dBuilder, LaysABarAcrossTheOpening) {
   Fill(bar->Layout);
   const Ref<Aperture> window = MakeOpening({bar});
   ExpectBounds(*window, {0, 0, 1400}, {1000, 30, 1420});
+}
+
+TEST(Aperture3dBuilder, RunsASealAlongAllFourSides) {
+  const auto seal = New<RubberSealantElement>();
+  seal->Profile = IndexedShape::FromShape(Area(0, 0, 1, 1));
+  seal->Width = Distance::FromMM(8);
+  seal->Thickness = Distance::FromMM(3);
+  seal->Material = AnyMaterial();
+  Fill(seal->Layout);
+  const Ref<const IGeometry> geometry = Aperture3dBuilder::MakeAperture(*MakeOpening({seal}));
+  std::set<int> heights;
+  for (const auto& part : GeometryExtensions::GetObjects(*geometry))
+    for (const Float3& point : part->Mesh.Points) heights.insert(int(std::lround(point.Z)));
+  EXPECT_EQ(heights, (std::set<int>{800, 808, 1992, 2000}));
+  EXPECT_NEAR(GeometryExtensions::GetBoundingBox(*geometry).GetDimensions().Y, 3, 0.01f);
+}
+
+TEST(Aperture3dBuilder, FixesAHandleHalfwayUpTheRightEdgeOfItsBox) {
+  struct Handles : DoorCatalogue {
+    Ref<const HandleItem> GetHandle(int id) override {
+      const Punkt pin{.Location = {10, 10, 10}, .OrtX = Float3::UnitX(), .OrtZ = Float3::UnitZ()};
+      return New<HandleItem>(
+          HandleItem{id, {New<MaterialObject>(MeshBuilder::BuildCuboid(20, 20, 20), AnyMaterial()), pin}});
+    }
+  };
+  const auto before = std::exchange(AperturesDatabase::Instance, New<Handles>());
+  const auto handle = New<HandleElement>();
+  Fill(handle->Layout);
+  const Ref<Aperture> door = MakeOpening({handle});
+  ExpectBounds(*door, {990, -10, 1390}, {1010, 10, 1410});
+  handle->Layout.WidthRel = 10;
+  ExpectBounds(*door, {90, -10, 1390}, {110, 10, 1410});
+  AperturesDatabase::Instance = before;
+}
+
+TEST(ApertureProfiles, TurnsTheProfileOfAReversedFrameByHalf) {
+  const Area wedge{Geom2D::Polygon(std::vector<Float2>{{0, 0}, {30, 0}, {0, 20}})};  // deep at the outer edge
+  for (const bool reversed : {false, true}) {
+    const TriangleMesh frame = ApertureProfiles::ConstructFrameExtrusion(wedge, {{0, 0}, {500, 500}}, 20,
+                                                                         CoordinateSpace2d::XYSpace(), true, reversed);
+    std::set<std::pair<int, int>> corners;  // of the left side: how far inwards, and how deep
+    for (const Float3& point : frame.Points)
+      if (point.X < 250) corners.emplace(std::lround(point.X), std::lround(std::abs(point.Z)));
+    using Corners = decltype(corners);
+    EXPECT_EQ(corners, (reversed ? Corners{{0, 30}, {20, 0}, {20, 30}} : Corners{{0, 0}, {0, 30}, {20, 0}}));
+  }
 }
 
 }  // namespace

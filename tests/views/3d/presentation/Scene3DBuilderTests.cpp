@@ -29,19 +29,19 @@ TEST(Scene3DBuilder, EndsTheBodyOfAWallWhereItsSlopeStarts) {
   EXPECT_EQ(below.Center, Float3(2000, -75, 1000));
 }
 
-TEST(Scene3DBuilder, GivesFrontDoorsAFrameAroundTheirOpening) {
+TEST(Scene3DBuilder, GivesTheDinDoorAFrameAroundItsOpening) {
   const auto construction = New<ConstructiveAperture>();
   const auto aperture = New<Aperture>(construction);
   aperture->Scale = Distance3::FromMM(900, 150, 2000);
   for (const auto face : {&HalfAperture::FrontFace, &HalfAperture::BackFace})
     (*aperture->FrontHalf).*face = New<ConstructionFace>(*aperture->FrontHalf, false);
   aperture->SetFrontHalfCoordinateSpace({Float3(0, 0, 2000), -Float3::UnitZ(), Float3::UnitX()});
-  for (const bool isFrontDoor : {false, true}) {
-    const auto metadata = New<ConstructiveAperture::ApertureMetadata>(isFrontDoor ? "DIN_DOOR" : "din_door",
-                                                                      MultilingualStringContainer());
+  for (const bool isDinDoor : {false, true}) {
+    const auto metadata =
+        New<ConstructiveAperture::ApertureMetadata>(isDinDoor ? "DIN_DOOR" : "din_door", MultilingualStringContainer());
     construction->Metadata = metadata;
     const OrientedBoundingBox box = PickBoxOf(*Scene3DBuilder::MakeAperture(aperture));
-    EXPECT_EQ(box.Scale, isFrontDoor ? Float3(990, 160, 2000) : Float3(900, 150, 2000));
+    EXPECT_EQ(box.Scale, isDinDoor ? Float3(990, 160, 2000) : Float3(900, 150, 2000));
     EXPECT_FLOAT_EQ(box.Center.X, 450);
   }
 }
@@ -61,7 +61,7 @@ TEST(RoomLighting, KeepsItsLampAWallAwayFromTheWalls) {
                {{2400, 3000}, Float2(1850, 3000)},
                {{-500, 1000}, Float2(150, 1000)}};
   for (const auto& [from, to] : Cases) {
-    const auto moved = RoomExtensions::TryPlacePointInsideRoom(*room, from);
+    const auto moved = RoomLighting::TryPlacePointInsideRoom(*room, from);
     ASSERT_EQ(moved.has_value(), to.has_value()) << from.ToString();
     EXPECT_TRUE(!to || moved->EpsilonEquals(*to, 0.01f)) << from.ToString();
   }

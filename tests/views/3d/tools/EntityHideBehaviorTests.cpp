@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "commands/elements/BoxCommands.h"
 #include "model/elements/FloorAndCeiling.h"
 #include "model/elements/Wall.h"
+#include "model/project/ISelectionManager.h"
+#include "viewmodel/EquippedRoom.h"
 #include "views/3d/View3DStage.h"
 #include "views/3d/ViewpointHelper.h"
 
@@ -46,6 +49,38 @@ TEST(EntityHide, HidesTheWallsBeforeTheCameraAndTheCeilingBelowIt) {
     stage.Frame();
     EXPECT_EQ(HiddenOf(stage), hidden) << from.Location.ToString();
   }
+}
+
+TEST(EntityHide, HidesWhatStandsAtAHiddenWallWithItsOpeningsUnlessItIsSelected) {
+  EquippedRoom room(0);
+  BoxObjectPositionInfo atTheWall = *room.Pillar->Position;
+  atTheWall.Location.Y = Distance::FromMM(200);
+  DoAndCommit(room.Commands, New<MuralMoveResizeCommand>(*room.Room, room.Pillar, atTheWall));
+  room.Frame();
+  View3DStage stage(room.Room);
+  const auto lookFrom = [&](float y) {
+    stage.Camera().AssignFrom(LookAt({2000, y, 2400}, {2000, 1500, 1250}));
+    stage.Frame();
+  };
+  const auto expectHidden = [&](const View3D::Items& expected) {
+    for (const Ref<ModelObject>& item :
+         View3D::Items{room.Door, room.Pillar, room.Niche, room.Cabinet, room.Slope, room.Skylight})
+      EXPECT_EQ(stage.View->IsCurrentlyHidden(item), std::ranges::count(expected, item) == 1) << typeid(*item).name();
+  };
+  lookFrom(9000);
+  expectHidden({room.Slope, room.Skylight});
+  lookFrom(-6000);
+  expectHidden({room.Door, room.Pillar, room.Niche});
+
+  stage.Framework.SelectionManager->QueueForSelection(room.Pillar);
+  stage.Frame();
+  expectHidden({room.Door});
+  stage.Framework.SelectionManager->QueueForDeselect();
+  stage.Frame();
+  expectHidden({room.Door});  // until the wall has been in sight again
+  lookFrom(9000);
+  lookFrom(-6000);
+  expectHidden({room.Door, room.Pillar, room.Niche});
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "commands/RoomStage.h"
 #include "commands/core/ElementFactories.h"
 #include "model/elements/Aperture.h"
 #include "model/elements/ConstructionFace.h"
@@ -8,6 +9,7 @@
 #include "views/3d/tools/CoveringTools3D.h"
 #include "views/3d/tools/PlacingTools3D.h"
 #include "views/3d/tools/ToolStage3D.h"
+#include "views/3d/tools/TransformHelpers3D.h"
 #include "views/base/Events.h"
 
 namespace tessor {
@@ -55,6 +57,21 @@ TEST(Placing3D, PutsADoorIntoTheWallThatIsClicked) {
   EXPECT_TRUE(BindingExtensions::IsBoundTo(*placed, *stage.Room().Walls[2], stage.Room()));
   const Float3 corner = placed->FrontHalfCoordinateSpace().OriginNative;
   EXPECT_TRUE(corner.EpsilonEquals({4000, 1050, 2000}, 1)) << corner.ToString();
+}
+
+TEST(Placing3D, PutsADoorIntoABlockOfARoomWithoutWalls) {
+  RoomStage stage;
+  const auto door = MakeOpeningType();
+  door->OpeningType = OpeningType::Door;
+  door->BaseScale = Distance3::FromMM(900, 100, 2000);
+  const auto place = [&] {
+    return ApertureTransformHelper3D::TryPlaceAperture(*stage.Room, *door, door->BaseScale, Float3(2000, 1400, 1000));
+  };
+  EXPECT_FALSE(place());
+  const Ref<Mural> block = stage.AddBlock({2000, 1500}, {2000, 200, 2400});
+  stage.Rebuild();
+  ASSERT_TRUE(place());
+  EXPECT_EQ(place()->Host, block);
 }
 
 TEST(Placing3D, FillsTheNearestCorner) {

@@ -6,6 +6,10 @@
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/Mural.h"
 #include "model/elements/Wall.h"
+#include "viewmodel/EquippedRoom.h"
+#include "views/3d/tools/PlacingTools3D.h"
+#include "views/3d/tools/RegionEditBehavior3D.h"
+#include "views/3d/tools/SelectionBodies.h"
 #include "views/3d/tools/ToolStage3D.h"
 #include "views/base/Events.h"
 
@@ -82,6 +86,35 @@ TEST(Selection3D, EnclosesWhatIsSelectedUntilItIsGone) {
   stage.Frame();
   EXPECT_FALSE(stage.Selection());
   EXPECT_FALSE(FindHighlight(stage));
+}
+
+TEST(Selection3D, EnclosesCornerBlocksAndSlopes) {
+  ToolStage3D stage;
+  stage.Use(New<CornerMuralCreateBehavior3D>(Ref<const MuralMetadata>(), Distance3::FromMM(500, 500, 2000)));
+  stage.Click({4000, 2500, 1250});
+  // Each corner of the triangle moves by 50 mm along both of its edges.
+  ExpectHighlight(stage, {3414.6f, 2414.6f, -50}, {4050, 3050, 2050});
+
+  const EquippedRoom attic(0);  // its slope rises by 45° from a height of 1500 at y = 3000
+  const BoundingBoxN<Float3> slope = SelectionBodies::Around(*attic.Slope).Bounds();
+  EXPECT_TRUE(slope.Minimum.EpsilonEquals({0, 1978.8f, 1478.8f}, 0.5f)) << slope.Minimum.ToString();
+  EXPECT_TRUE(slope.Maximum.EpsilonEquals({4000, 3127.3f, 2627.3f}, 0.5f)) << slope.Maximum.ToString();
+}
+
+TEST(Selection3D, MarksTheStartPointOfARegionThatHasAnElevation) {
+  ToolStage3D stage;
+  const auto tool = New<RegionEditBehavior3D>();
+  stage.Use(tool);
+  const Ref<Wall> wall = stage.Room().Walls[2];
+  const Ref<SurfaceRegion> region = wall->FrontFace->BackgroundRegion;
+  region->StartingPointOffset = Distance2::FromMM(300, -200);
+  stage.Select(region);
+  const auto markers = tool->GetToolOverlay()->Items();
+  ASSERT_EQ(markers.size(), 1u);
+  const Float3 place = markers.front()->Transform().Position;
+  EXPECT_TRUE(place.EpsilonEquals(MiddleOfFarWall + Float3(0, 300, 200), 0.5f)) << place.ToString();
+  stage.Select(wall->BackFace->BackgroundRegion);
+  EXPECT_TRUE(tool->GetToolOverlay()->Items().empty());
 }
 
 }  // namespace

@@ -1,0 +1,36 @@
+#include "views/3d/tools/TransformHelpers3D.h"
+
+#include "model/products/ConstructiveAperture.h"
+#include "model/room/Room.h"
+#include "views/3d/scene/SceneObjectExtensions.h"
+#include "views/constraints/RectangleConstraint.h"
+
+namespace tessor {
+
+BoxObjectPositionInfo BoxObjectTransformHelper3D::TryTransform(const Room& room, const BoxObjectPositionInfo& box,
+                                                               Distance2 place, Angle angle, bool findClosestPoint) {
+  const BoxObjectPositionInfo wanted{{place, box.Location.Z}, angle, box.Scale};
+  return room.Walls.empty() ? wanted
+                            : RectangleConstraint::ConstrainPosition(room, box, wanted, place, findClosestPoint);
+}
+
+std::optional<AperturePlacement> ApertureTransformHelper3D::TryPlaceAperture(const Room& room,
+                                                                             const ConstructiveAperture& data,
+                                                                             Distance3 size, const Float3& point) {
+  // Windows look for the host of a door too. Else roof slopes would get them all: seen from above, they cover their
+  // walls.
+  return AperturePlacementHelper::FindPlacement(room, data, size, Distance2::FromMM(point.XY()), OpeningType::Door);
+}
+
+std::optional<AperturePlacement> ApertureTransformHelper3D::TryPlaceAperture(const Room& room,
+                                                                             const ConstructiveAperture& data,
+                                                                             Distance3 size,
+                                                                             const std::vector<HitTestResult3D>& hits) {
+  for (const HitTestResult3D& hit : hits) {
+    if (!GetCarriedItem<ModelObject>(*hit.BoundObject)) continue;
+    if (auto placement = TryPlaceAperture(room, data, size, hit.IntersectionPoint)) return placement;
+  }
+  return std::nullopt;
+}
+
+}  // namespace tessor
