@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "geometry/OutlineHelpers.h"
+#include "geometry/shapes/tools/RingTools.h"
 #include "geometry/shapes/tools/ShapeComparator.h"
 #include "math/primitives/CoordinateSpace2d.h"
 
@@ -30,6 +31,40 @@ TEST(AreaTools, CleansAreas) {
     const Area clean = AreaTools::CleanShape(Area(Path(c.Path)));
     EXPECT_NEAR(clean.CalculateArea(), c.Area, 0.1);
     EXPECT_EQ(clean.Curves().size(), c.Pieces);
+  }
+}
+
+TEST(AreaTools, RemovesHairlines) {
+  struct Case {
+    const char* Name;
+    std::string Path, Expected;
+  };
+  const std::string square = "M 0 0 L 900 0 L 900 900 L 0 900 Z ";
+  const std::string narrowSlot = "M 0 0 L 450 0 L 450 500 L 450.5 500 L 450.5 0 L 900 0 L 900 900 L 0 900 Z";
+  const Case cases[] = {
+      {"a spike", "M 0 0 L 900 0 L 900 899.99 L 1400 1400 L 899.99 900 L 0 900 Z", square},
+      {"a spike along a side", "M 0 0 L 1500 0 L 900 0.01 L 900 900 L 0 900 Z", square},
+      {"a crack", "M 0 0 L 450 0 L 450 500 L 450.01 0 L 900 0 L 900 900 L 0 900 Z", square},
+      {"a crack right through", "M 0 0 L 450 0 L 450 900 L 0 900 Z M 450.01 0 L 900 0 L 900 900 L 450.02 900 Z",
+       square},
+      {"a ring apart", square + "M 1000 0 L 1000.01 0 L 1900.01 900 L 1900 900 Z", square},
+      {"a hole at the edge", square + "M 300 0.01 L 300 500 L 600 500 L 600 0.02 Z",
+       "M 0 0 L 300 0 L 300 500 L 600 500 L 600 0 L 900 0 L 900 900 L 0 900 Z"},
+      {"half a millimetre is no hairline", narrowSlot, narrowSlot},
+      {"a curve stays", "M 0 0 L 1500 0 L 900 0.01 Q 1200 450 900 900 L 0 900 Z",
+       "M 0 0 L 900 0 Q 1200 450 900 900 L 0 900 Z"},
+  };
+  const auto countCorners = [](const Area& area) {
+    std::vector<size_t> counts;
+    for (const Ring& ring : RingTools::ShapeToRingCollection(area, 5)) counts.push_back(ring.Points.size());
+    return counts;
+  };
+  for (const Case& c : cases) {
+    SCOPED_TRACE(c.Name);
+    const Area clean = AreaTools::RemoveHairlines(Area(Path(c.Path)), 0.1), expected(Path(c.Expected));
+    EXPECT_LT(Area::Compare(clean, expected), 20);
+    EXPECT_NEAR(clean.GetBounds().Width, expected.GetBounds().Width, 0.1);
+    EXPECT_EQ(countCorners(clean), countCorners(expected));
   }
 }
 

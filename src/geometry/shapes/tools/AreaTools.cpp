@@ -72,10 +72,11 @@ void Straighten(PathSegment& side) {
   MoveEnd(side, end);
 }
 
-void RemoveFlatCorners(Sides& sides, double minLength) {
+// Makes one side of each two straight ones whose three corners `areInLine` accepts.
+template <class AreInLine>
+void JoinSides(Sides& sides, AreInLine areInLine) {
   auto isFlat = [&](const PathSegment& before, const PathSegment& after) {
-    return before.IsStraight() && after.IsStraight() &&
-           Point2D::PointsOnOneLineCheck(before.Start, after.Start, after.End()) < minLength;
+    return before.IsStraight() && after.IsStraight() && areInLine(before.Start, after.Start, after.End());
   };
   Sides kept;
   for (const PathSegment& side : sides) {
@@ -90,6 +91,72 @@ void RemoveFlatCorners(Sides& sides, double minLength) {
     kept.pop_back();
   }
   sides = std::move(kept);
+}
+
+void RemoveFlatCorners(Sides& sides, double minLength) {
+  JoinSides(sides, [&](const Point2D& start, const Point2D& corner, const Point2D& end) {
+    return Point2D::PointsOnOneLineCheck(start, corner, end) < minLength;
+  });
+}
+
+// Whether the point lies between the two ends, and less than `width` from the line through them.
+bool LiesOnSide(const Point2D& point, const Point2D& start, const Point2D& end, double width) {
+  const Vector2D along = end - start, toPoint = point - start;
+  const double across = Cross(along, toPoint);
+  return across * across < width * width * (along * along) && toPoint * along > 0 && (end - point) * along > 0;
+}
+
+// Moves each corner onto an earlier one that is less than `width` away, and returns the places that remain.
+std::vector<Point2D> MergeCloseCorners(std::vector<Sides>& rings, double width) {
+  std::vector<Point2D> places;
+  for (Sides& sides : rings) {
+    for (size_t i = 0; i < sides.size(); ++i) {
+      Point2D& corner = sides[i].Start;
+      const auto close = std::ranges::find_if(places, [&](const Point2D& place) {
+        return std::abs(place.X - corner.X) < width && std::abs(place.Y - corner.Y) < width;
+      });
+      if (close == places.end()) {
+        places.push_back(corner);
+      } else {
+        corner = *close;
+        MoveEnd(sides[(i + sides.size() - 1) % sides.size()], corner);
+      }
+    }
+  }
+  return places;
+}
+
+// Leads each straight side through the corners that it passes at less than `width`.
+void BendThroughCorners(Sides& sides, const std::vector<Point2D>& corners, double width) {
+  Sides bent;
+  bent.reserve(sides.size());
+  for (PathSegment side : sides) {
+    const Point2D start = side.Start, end = side.End();
+    std::vector<Point2D> passed;
+    for (const Point2D& corner : corners)
+      if (LiesOnSide(corner, start, end, width) && side.IsStraight()) passed.push_back(corner);
+    std::ranges::sort(passed, {}, [&](const Point2D& corner) { return start.DistanceSqr(corner); });
+    for (const Point2D& corner : passed) {
+      MoveEnd(bent.emplace_back(side), corner);
+      side.Start = corner;
+    }
+    bent.push_back(side);
+  }
+  sides = std::move(bent);
+}
+
+size_t CountSides(const std::vector<Sides>& rings) {
+  size_t count = 0;
+  for (const Sides& sides : rings) count += sides.size();
+  return count;
+}
+
+// Gives both sides of each hairline the very same corners, so that they cancel each other out.
+Area CollapseHairlines(const Area& area, double width) {
+  std::vector<Sides> rings = ReadRings(area);
+  const std::vector<Point2D> corners = MergeCloseCorners(rings, width);
+  for (Sides& sides : rings) BendThroughCorners(sides, corners, width);
+  return CountSides(rings) == corners.size() ? area : ToArea(rings);
 }
 
 Area RemoveSmallRings(const Area& area) {
@@ -117,6 +184,17 @@ Area CleanShape(const Area& area) {
     RemoveFlatCorners(sides, 1);
   }
   return RemoveSmallRings(ToArea(rings));
+}
+
+Area RemoveHairlines(const Area& area, double width) {
+  const Area collapsed = CollapseHairlines(area, width);
+  std::vector<Sides> rings = ReadRings(collapsed);
+  const size_t count = CountSides(rings);
+  for (Sides& sides : rings)
+    JoinSides(sides, [&](const Point2D& start, const Point2D& corner, const Point2D& end) {
+      return LiesOnSide(corner, start, end, width);
+    });
+  return CountSides(rings) == count ? collapsed : ToArea(rings);
 }
 
 Area RemoveRepeatingPoints(const Area& area, double minLength) {

@@ -18,6 +18,9 @@ Area GetLinearizedArea(const Shape& area, double linearization);
 
 // Without tiny pieces and rings, without corners that hardly turn, and with nearly straight curves made straight.
 Area CleanShape(const Area& area);
+// Without the spikes, cracks and rings narrower than `width` that rounding leaves where outlines run along each other,
+// and without corners that lie this close to the line between their neighbours. Curved sides keep their course.
+Area RemoveHairlines(const Area& area, double width);
 // Without the corners between lines whose triangle has less than half of minLength as its area, in mm².
 Area RemoveRepeatingPoints(const Area& area, double minLength = 1);
 // Without pieces whose squared length is below minLength.
