@@ -1,63 +1,83 @@
 #include "model/tiling/TileLaying.h"
 
 #include <algorithm>
+#include <cmath>
 #include <random>
+#include <ranges>
 
 #include "geometry/Convert.h"
 #include "geometry/Triangulation.h"
-#include "geometry/shapes/tools/AreaTools.h"
+#include "geometry/shapes/GeneralPath.h"
 #include "geometry/shapes/tools/RingTools.h"
-#include "math/polygons/ExtendedPolygonStructures.h"
-#include "math/polygons/PolygonTools.h"
 
 namespace tessor {
 
 using Geom2D::GeneralPath;
 using Geom2D::Point2DCollection;
 using Geom2D::Ring;
-using Geom2D::RingCollection;
 
 namespace {
 
-// All sides moved: those of an outline inwards, those of a hole outwards, since it runs the other way round.
-std::vector<Float2> MoveSides(const Ring& ring, Distance edgeDistance) {
-  return PolygonTools::ScalePolygon(ring.Points.ToZelcraftPointCollection(), -edgeDistance.ToMM());
+// Of length 1, from a side of an area's ring towards the inside of the area.
+Vector2D Inwards(const Point2D& start, const Point2D& end) {
+  Vector2D normal = Vector2D(start, end).Normal();
+  normal.Normalize();
+  return normal;
 }
 
-Area ShrinkOutline(const Ring& ring, Distance edgeDistance) {
-  Area shrunk;
-  const ExtendedPolygonStructures::Polygon outline(MoveSides(ring, edgeDistance));
-  for (const ExtendedPolygonStructures::Polygon& piece : outline.Optimize())
-    shrunk.Add(Geom2D::AreaTools::FromPolygonPoints(piece.Points));
-  return shrunk;
+// The end of the free strip along a side, from the corner to the strip's inner edge. `inwards` belongs to that side,
+// `otherInwards` to the other side at the corner. Around a corner that juts into the region the two strips are mitred;
+// in any other they end square and overlap.
+std::vector<Point2D> GetStripEnd(const Point2D& corner, const Vector2D& inwards, const Vector2D& otherInwards,
+                                 bool jutsIn, double width) {
+  constexpr double longestMitre = 5;   // in widths; the mitre of a sharp corner would reach far into the tiles
+  constexpr double straight = 0.9999;  // square ends that overlap less could leave a crack by rounding
+  const Point2D square = corner + inwards * width;
+  const double cosine = inwards * otherInwards;
+  Vector2D bisector = inwards + otherInwards;
+  if ((!jutsIn && cosine < straight) || !bisector.Normalize()) return {corner, square};
+  const double mitre = std::sqrt(2 / (1 + cosine));
+  if (mitre <= longestMitre) return {corner, corner + bisector * (mitre * width)};
+  return {corner, corner + bisector * (longestMitre * width), square};
 }
 
-// The sides of a notch may pass each other, which closes it: what lies between them then belongs to the hole.
-Area GrowHole(const Ring& ring, Distance edgeDistance) {
-  const std::vector<Float2> moved = MoveSides(ring, edgeDistance);
-  GeneralPath path(Point2DCollection(moved.begin(), moved.end()));
-  path.SetWindingRule(Geom2D::PathIteratorWindRule::NonZero);
-  return Area(path);
-}
-
-// The islands in a hole are covered too.
-void AddCovered(const RingCollection& outlines, Distance edgeDistance, Area& covered) {
-  for (const Ring& outline : outlines) {
-    Area part = ShrinkOutline(outline, edgeDistance);
-    for (const Ring& hole : outline.InnerRings) {
-      part.Subtract(GrowHole(hole, edgeDistance));
-      AddCovered(hole.InnerRings, edgeDistance, covered);
-    }
-    covered.Add(part);
+// Adds a ring around each side. It reaches outwards too, so that rounding leaves nothing between it and the side.
+void AddFreeStrips(const Point2DCollection& corners, double width, GeneralPath& strips) {
+  const size_t count = corners.size();
+  for (size_t i = 0; i < count; i++) {
+    const Point2D &before = corners[i], &start = corners[(i + 1) % count], &end = corners[(i + 2) % count],
+                  &after = corners[(i + 3) % count];
+    const Vector2D previous = Inwards(before, start), inwards = Inwards(start, end), next = Inwards(end, after);
+    const std::vector<Point2D> first = GetStripEnd(start, inwards, previous, Cross(previous, inwards) > 0, width);
+    const std::vector<Point2D> last = GetStripEnd(end, inwards, next, Cross(inwards, next) > 0, width);
+    strips.MoveTo(start - inwards * width);
+    for (const Point2D& point : first) strips.LineTo(point);
+    for (const Point2D& point : last | std::views::reverse) strips.LineTo(point);
+    strips.LineTo(end - inwards * width);
+    strips.ClosePath();
   }
 }
 
+// The edge distance is cut off the region. Moving the sides inwards instead would turn a part that is too narrow for it
+// inside out, and put tiles beyond the region.
 Area GetCoveredArea(const Area& region, Distance edgeDistance) {
   constexpr double flatness = 5;
-  if (edgeDistance == Distance::Zero) return Area(region, flatness);
-  Area covered;
-  AddCovered(Geom2D::RingTools::ShapeToRings(region, flatness), edgeDistance, covered);
+  Area covered(region, flatness);
+  const double width = edgeDistance.ToMM();
+  if (!(width > 0)) return covered;
+  if (2 * width >= covered.GetBounds().Width) return {};
+  GeneralPath strips(Geom2D::PathIteratorWindRule::NonZero);
+  for (const Ring& ring : Geom2D::RingTools::ShapeToRingCollection(covered, flatness))
+    AddFreeStrips(ring.Points, width, strips);
+  covered.Subtract(Area(strips));
   return covered;
+}
+
+// Nobody cuts a piece of a square millimetre, or one a tenth of a millimetre wide.
+bool IsSplinter(const Area& piece) {
+  constexpr double leastArea = 1, leastWidth = 0.1;
+  const Rectangle2D bounds = piece.GetBounds();
+  return piece.CalculateArea() < leastArea + leastWidth * std::hypot(bounds.Width, bounds.Height);
 }
 
 // Without the sweep that an area of any polygon needs, since most tiles of a floor are whole. An area's rings start at
@@ -116,7 +136,7 @@ Area TileCutter::GetWholeTileArea(const TileTransfrom& tile) const { return Conv
 Area TileCutter::GetTileArea(const TileTransfrom& tile) const {
   Area piece = GetWholeTileArea(tile);
   piece.Intersect(_covered);
-  return piece;
+  return IsSplinter(piece) ? Area() : piece;
 }
 
 std::vector<SingleTile> GetSingleTiles(const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance,

@@ -10,7 +10,7 @@ class TileCutter {
   TileCutter(const Area& region, Distance edgeDistance, const Vector2D& tileSize);
 
   RegionOutline::Part PartInside(const TileTransfrom& tile) const { return _outline.PartInside(tile, _tileSize); }
-  // What lies inside of the tile.
+  // What lies inside of the tile; nothing if that is too small to be cut.
   Area GetTileArea(const TileTransfrom& tile) const;
   Area GetWholeTileArea(const TileTransfrom& tile) const;
 

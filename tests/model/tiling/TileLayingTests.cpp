@@ -120,6 +120,35 @@ TEST(TileLaying, KeepsTheEdgeDistanceAroundHolesToo) {
   EXPECT_NEAR(SumAreas(*around), 980 * 980 - 420 * 420, 1);
 }
 
+TEST(TileLaying, LaysNothingWhereTheEdgeDistanceLeavesNoRoom) {
+  struct Case {
+    std::vector<Float2> Corners;
+    float Edge;
+    double Laid;
+  };
+  const Case cases[] = {
+      {{{0, 0}, {500, 0}, {500, 500}, {0, 500}}, 300, 0},
+      {{{0, 0}, {100, 0}, {100, 100}, {0, 100}}, 150, 0},
+      {{{0, 0}, {8, 0}, {8, 8}, {0, 8}}, 10, 0},
+      {{{0, 0}, {300, 0}, {300, 2}}, 1.59f, 0},
+      {{{0, 0}, {500, 0}, {500, 6}}, 10, 0},
+      // A spike along a side, and an arm narrower than two edge distances.
+      {{{0, 0}, {1500, 0}, {1000, 0.001f}, {1000, 1000}, {0, 1000}}, 5, 990 * 990},
+      {{{0, 0}, {1000, 0}, {1000, 500}, {1400, 500}, {1400, 508}, {1000, 508}, {1000, 1000}, {0, 1000}}, 5, 990 * 990},
+  };
+  for (const Case& c : cases) {
+    const TestRegion region{Geom2D::AreaTools::FromPolygonPoints(c.Corners)};
+    EXPECT_NEAR(SumAreas(*region.Lay(*MakeSchema(300, 300, 0, c.Edge))), c.Laid, 1) << c.Corners[1].ToString();
+  }
+}
+
+TEST(TileLaying, CountsNoSplinterAsAPiece) {
+  for (const auto& [beyond, cut] : {std::pair(0.05, 0), std::pair(0.5, 4), std::pair(2.0, 5)}) {
+    const TestRegion region{Area(0, 0, 600 + beyond, 600 + beyond), Distance2::FromMM(150, 150)};
+    ExpectCounts(*region.Lay(*MakeSchema(300, 300)), 90000, 4, cut);
+  }
+}
+
 TEST(TileLaying, SpreadsTheTilesPicturesByTheSeed) {
   const auto schema = MakeSchema(300, 300, 0, 0, 3);
   const TestRegion region{Area(0, 0, 3000, 3000), Distance2::FromMM(150, 150)};
