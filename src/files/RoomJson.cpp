@@ -14,6 +14,7 @@
 #include "model/elements/FloorAndCeiling.h"
 #include "model/products/ApertureSerializer.h"
 #include "model/room/Bindings.h"
+#include "model/room/ElementOrder.h"
 #include "model/room/RoomVerifier.h"
 #include "model/room/WallChain.h"
 #include "model/services/OrvLogger.h"
@@ -162,14 +163,6 @@ Ref<WallKnot> ReadKnot(const Json& object, const RoomElements& elements) {
   knot->NextWall = next;
   previous->EndKnot = next->StartKnot = knot;
   return knot;
-}
-
-// Chain by chain. Of closed outlines the chains have only the first.
-std::vector<Ref<Wall>> OrderWalls(const Room& room) {
-  std::vector<Ref<Wall>> walls = RoomExtensions::EnumerateWallsInDirectOrder(room);
-  for (const Ref<Wall>& wall : room.Walls)
-    if (!std::ranges::count(walls, wall)) walls.push_back(wall);
-  return walls;
 }
 
 // Built-in bodies. The kind tells the list in which they are kept.
@@ -363,6 +356,7 @@ Ref<RoofBevel> ReadRoofBevel(const Json& object) {
 
 // The whole room.
 
+// In the order of OrderMurals.
 constexpr const char* MuralLists[] = {"blocks", "sanitaryMurals", "freeMurals", "cornerMurals"};
 
 // A binding to something that was deleted must keep nobody from saving or opening the rest.

@@ -10,7 +10,7 @@ namespace tessor {
 //
 // `affected` tells for each face whether its outline or its relations changed; of the edited faces only the regions
 // did. Returns the faces that look different now, others among them. In a room without walls nothing is cut.
-std::vector<Ref<ConstructionFace>> UpdateFaceAreas(const Room& room, const FaceRelations& relations,
-                                                   std::vector<bool> affected, const ObjectSet& edited);
+std::vector<Ref<ConstructionFace>> ApplyFaces(const Room& room, const FaceRelations& relations,
+                                              std::vector<bool> affected, const ObjectSet& edited);
 
 }  // namespace tessor

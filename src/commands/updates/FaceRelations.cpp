@@ -13,6 +13,7 @@
 #include "model/elements/FloorAndCeiling.h"
 #include "model/elements/Indicators.h"
 #include "model/room/Bindings.h"
+#include "model/room/ElementOrder.h"
 #include "model/services/OrvLogger.h"
 #include "model/settings/Settings.h"
 
@@ -23,13 +24,12 @@ using Box = BoundingBoxN<Float2>;
 
 // What the search needs of a face.
 struct Candidate {
-  int Index;
+  size_t Index;
   const ConstructionFace* Face;
   const Construction* Parent;
   CoordinateSpace2d Plane;
   Box Bounds;                      // in the plane
   BoundingBoxN<Float3> Surrounds;  // in the room
-  float Reach;                     // the largest coordinate of the plane's origin
 };
 
 std::vector<FaceRelations::FaceOfElement> GetFaces(const Room& room) {
@@ -38,8 +38,8 @@ std::vector<FaceRelations::FaceOfElement> GetFaces(const Room& room) {
     for (const Ref<ConstructionFace>& face : owner.AllFaces())
       if (face) faces.push_back({face, element});
   };
-  for (const Ref<Wall>& wall : room.Walls) add(wall, *wall);
-  for (const Ref<Mural>& mural : room.Murals) add(mural, *mural);
+  for (const Ref<Wall>& wall : OrderWalls(room)) add(wall, *wall);
+  for (const Ref<Mural>& mural : OrderMurals(room)) add(mural, *mural);
   for (const Ref<RoofBevel>& bevel : room.RoofBevels) add(bevel, *bevel);
   for (const Ref<Aperture>& aperture : room.Apertures) add(aperture, *aperture->FrontHalf);
   add(room.Floor, *room.Floor);
@@ -59,13 +59,11 @@ std::vector<Candidate> GetCandidates(const std::vector<FaceRelations::FaceOfElem
       continue;
     }
     if (face.Area.IsEmpty()) continue;
-    const Float3 origin = face.CoordinateSpace->OriginNative;
-    const float reach = std::max({std::abs(origin.X), std::abs(origin.Y), std::abs(origin.Z)});
     const Box bounds = Geom2D::Convert::ToBoundingBox(face.Area.GetBounds());
     const auto surrounds = BoundingBoxN<Float3>::FromPoints(
         face.CoordinateSpace->ToGlobalSpace(std::span<const Float2>(GetPolygon(bounds))));
     const Ref<Construction> parent = face.Parent;
-    candidates.push_back({int(i), &face, parent.get(), *face.CoordinateSpace, bounds, surrounds, reach});
+    candidates.push_back({i, &face, parent.get(), *face.CoordinateSpace, bounds, surrounds});
   }
   return candidates;
 }
@@ -80,20 +78,10 @@ void ForEachNearPair(std::vector<Candidate> candidates, Use use) {
       if (a->Surrounds.Intersects(b->Surrounds, near)) a->Index < b->Index ? use(*a, *b) : use(*b, *a);
 }
 
-// Far from the origin, single precision can't tell planes apart that differ by less than this.
-bool LieInOnePlane(const Candidate& a, const Candidate& b, float epsilon) {
-  constexpr double resolution = 5e-7;
-  double distance = 0;
-  for (int i = 0; i < 3; i++)
-    distance += (double(b.Plane.OriginNative[i]) - a.Plane.OriginNative[i]) * a.Plane.Normal[i];
-  return std::abs(distance) <= epsilon + resolution * std::max(a.Reach, b.Reach);
-}
-
 // Boxes that only touch don't.
 bool Overlap(const Box& a, const Box& b) {
-  constexpr float touching = 0.01f;  // what rounding may add
   const Float2 common = Float2::Minimize(a.Maximum, b.Maximum) - Float2::Maximize(a.Minimum, b.Minimum);
-  return common.X > touching && common.Y > touching;
+  return common.X > FaceRelations::Touching && common.Y > FaceRelations::Touching;
 }
 
 Box GetBoundsIn(const CoordinateSpace2d& plane, const Candidate& face) {
@@ -102,76 +90,106 @@ Box GetBoundsIn(const CoordinateSpace2d& plane, const Candidate& face) {
   return Box::FromPoints(corners);
 }
 
+// Of two faces that are about parallel. The gap is measured in the middle of what their bounds have in common: at a
+// plane's origin, which may be metres away, the slightest tilt would part them.
+bool LieInOnePlane(const Candidate& a, const Candidate& b) {
+  const Box other = GetBoundsIn(a.Plane, b);
+  const Float2 middle =
+      (Float2::Maximize(a.Bounds.Minimum, other.Minimum) + Float2::Minimize(a.Bounds.Maximum, other.Maximum)) / 2;
+  const float gap = Float3::Dot(a.Plane.ToGlobalSpace(middle) - b.Plane.OriginNative, b.Plane.Normal);
+  return std::abs(gap) <= FaceRelations::Touching;
+}
+
+// Of two faces that are about parallel.
+bool ShareAnArea(const Candidate& a, const Candidate& b) {
+  return LieInOnePlane(a, b) && Overlap(a.Bounds, GetBoundsIn(a.Plane, b)) &&
+         Overlap(b.Bounds, GetBoundsIn(b.Plane, a));
+}
+
 bool LieOnEachOther(const Candidate& a, const Candidate& b) {
-  const float epsilon = Settings::OverlapIndicatorEpsilon;
-  return (a.Plane.Normal + b.Plane.Normal).EpsilonEquals({}, epsilon) && LieInOnePlane(a, b, epsilon) &&
-         Overlap(a.Bounds, GetBoundsIn(a.Plane, b)) && Overlap(b.Bounds, GetBoundsIn(b.Plane, a));
+  return a.Plane.Normal.EpsilonEquals(-b.Plane.Normal, Settings::OverlapIndicatorEpsilon) && ShareAnArea(a, b);
 }
 
 bool LieSideBySide(const Candidate& a, const Candidate& b) {
   const float epsilon = Settings::AdjointIndicatorEpsilon;
   if (!a.Face->CanJoin() || !b.Face->CanJoin() || !a.Plane.Normal.EpsilonEquals(b.Plane.Normal, epsilon)) return false;
-  return LieInOnePlane(a, b, epsilon) &&
+  return LieInOnePlane(a, b) &&
          Geom2D::ShapeComparator::IsAjusted(a.Face->Area,
                                             Geom2D::AreaTools::ReprojectAreaOnTarget(b.Face->Area, b.Plane, a.Plane));
 }
 
 bool IsOfOpening(const Candidate& face) { return dynamic_cast<const HalfAperture*>(face.Parent); }
 
-// The members of each group that has several, where `leaders` tells the first member of everyone's group.
-std::vector<std::vector<int>> CollectGroups(const std::vector<int>& leaders) {
-  std::vector<std::vector<int>> members(leaders.size());
-  for (size_t i = 0; i < leaders.size(); i++) members[size_t(leaders[i])].push_back(int(i));
-  std::erase_if(members, [](const std::vector<int>& group) { return group.size() < 2; });
+bool IsThreshold(const Candidate& face, const Candidate& level) {
+  return face.Plane.Normal.EpsilonEquals(level.Plane.Normal, Settings::OverlapIndicatorEpsilon) && IsOfOpening(face) &&
+         ShareAnArea(face, level);
+}
+
+// The members of each group that has several, where `firsts` tells the first member of everyone's group.
+std::vector<std::vector<size_t>> CollectGroups(const std::vector<size_t>& firsts) {
+  std::vector<std::vector<size_t>> members(firsts.size());
+  for (size_t i = 0; i < firsts.size(); i++) members[firsts[i]].push_back(i);
+  std::erase_if(members, [](const std::vector<size_t>& group) { return group.size() < 2; });
   return members;
 }
 
-int GetPriority(const FaceRelations::FaceOfElement& a, const FaceRelations::FaceOfElement& b) {
-  const auto isLevel = [](const Ref<ModelObject>& element) { return As<Floor>(element) || As<Ceiling>(element); };
-  return isLevel(a.Element) || isLevel(b.Element) ? 1 : 0;
-}
-
 template <class TIndicator>
-void AddPairs(const std::vector<FaceRelations::FaceOfElement>& faces, const std::vector<std::vector<int>>& relations,
+void AddPairs(const std::vector<FaceRelations::FaceOfElement>& faces, const std::vector<std::vector<size_t>>& partners,
               std::vector<Ref<IIndicator>>& indicators) {
   for (size_t i = 0; i < faces.size(); i++)
-    for (const int j : relations[i]) {
-      const auto &a = faces[i], &b = faces[size_t(j)];
-      if (size_t(j) > i) indicators.push_back(New<TIndicator>(a.Face, b.Face, GetPriority(a, b)));
+    for (const size_t j : partners[i]) {
+      if (j < i) continue;
+      const int priority = faces[i].IsFloorOrCeiling() || faces[j].IsFloorOrCeiling() ? 1 : 0;
+      indicators.push_back(New<TIndicator>(faces[i].Face, faces[j].Face, priority));
     }
+}
+
+std::vector<Ref<IIndicator>> FindProximities(const Room& room) {
+  std::vector<Box> walls;
+  for (const Ref<Wall>& wall : room.Walls)
+    walls.push_back(Box::FromPoints(Distance2::ToMmArray(GetTopViewWallPolygon(*wall))));
+
+  std::vector<Ref<IIndicator>> indicators;
+  const auto find = [&](const Ref<ModelObject>& item, const BoxObjectPositionInfo& position) {
+    const Box box = Box::FromPoints(Distance2::ToMmArray(GetTopViewPolygon(position)));
+    for (size_t i = 0; i < walls.size(); i++) {
+      if (DistanceTo(box, walls[i]) > Settings::ProximityIndicatorDistance) continue;
+      const LineSegment between(box.GetCenter(), walls[i].GetCenter());
+      const bool isBlocked = std::ranges::any_of(
+          walls, [&](const Box& other) { return &other != &walls[i] && between.IntersectsWith(other); });
+      if (!isBlocked) indicators.push_back(New<ProximityIndicator>(item, room.Walls[i]));
+    }
+  };
+  for (const Ref<Mural>& mural : room.Murals) find(mural, *mural->Position);
+  for (const Ref<RoomObject>& object : room.Objects) find(object, *object->Position);
+  return indicators;
 }
 
 }  // namespace
 
-FaceRelations::FaceRelations(const Room& room) : Faces(GetFaces(room)), Cutouts(Faces.size()), Overlaps(Faces.size()) {
-  std::vector<int> leaders(Faces.size());
-  std::iota(leaders.begin(), leaders.end(), 0);
+bool FaceRelations::FaceOfElement::IsFloorOrCeiling() const { return As<Floor>(Element) || As<Ceiling>(Element); }
+
+FaceRelations::FaceRelations(const Room& room)
+    : Faces(GetFaces(room)), Cutouts(Faces.size()), Overlaps(Faces.size()), Thresholds(Faces.size()) {
+  std::vector<size_t> firsts(Faces.size());
+  std::iota(firsts.begin(), firsts.end(), 0);
 
   ForEachNearPair(GetCandidates(Faces), [&](const Candidate& a, const Candidate& b) {
     if (a.Parent == b.Parent) return;
     if (LieOnEachOther(a, b)) {
       auto& relations = IsOfOpening(a) || IsOfOpening(b) ? Cutouts : Overlaps;
-      relations[size_t(a.Index)].push_back(b.Index);
-      relations[size_t(b.Index)].push_back(a.Index);
+      relations[a.Index].push_back(b.Index);
+      relations[b.Index].push_back(a.Index);
     } else if (LieSideBySide(a, b)) {
-      const auto [first, second] = std::minmax(leaders[size_t(a.Index)], leaders[size_t(b.Index)]);
-      std::ranges::replace(leaders, int(second), int(first));
+      const size_t first = firsts[a.Index], second = firsts[b.Index];
+      std::ranges::replace(firsts, std::max(first, second), std::min(first, second));
     }
+    // The floor and the ceiling end the list of faces, so that they are the second of their pairs.
+    if (IsThreshold(a, b) && Faces[b.Index].IsFloorOrCeiling()) Thresholds[b.Index].push_back(a.Index);
   });
-  for (auto* relations : {&Cutouts, &Overlaps})
-    for (std::vector<int>& partners : *relations) std::ranges::sort(partners);
-  Groups = CollectGroups(leaders);
-}
-
-std::vector<Ref<IIndicator>> FaceRelations::MakeIndicators() const {
-  std::vector<Ref<IIndicator>> indicators;
-  AddPairs<SurfaceCutoutIndicator>(Faces, Cutouts, indicators);
-  AddPairs<SurfaceOverlapIndicator>(Faces, Overlaps, indicators);
-  for (const std::vector<int>& group : Groups) {
-    const Ref<SurfaceGroupIdentifier> identifier = New<SurfaceGroupIdentifier>();
-    for (const int i : group) indicators.push_back(New<SurfaceJoinIndicator>(Faces[size_t(i)].Face, identifier));
-  }
-  return indicators;
+  for (auto* relations : {&Cutouts, &Overlaps, &Thresholds})
+    for (std::vector<size_t>& partners : *relations) std::ranges::sort(partners);
+  Groups = CollectGroups(firsts);
 }
 
 std::vector<bool> FaceRelations::FindAffected(const ObjectSet& elements,
@@ -185,8 +203,8 @@ std::vector<bool> FaceRelations::FindAffected(const ObjectSet& elements,
 
   std::vector<bool> isAffected = belongs;
   for (size_t i = 0; i < belongs.size(); i++)
-    for (const auto* partners : {&Cutouts[i], &Overlaps[i]})
-      for (const int partner : *partners) isAffected[i] = isAffected[i] || belongs[size_t(partner)];
+    for (const auto* partners : {&Cutouts[i], &Overlaps[i], &Thresholds[i]})
+      for (const size_t partner : *partners) isAffected[i] = isAffected[i] || belongs[partner];
 
   const auto affect = [&](const ModelObject& face) {
     if (const auto place = places.find(&face); place != places.end()) isAffected[place->second] = true;
@@ -210,25 +228,15 @@ std::vector<bool> FaceRelations::FindAffected(const ObjectSet& elements,
   return isAffected;
 }
 
-std::vector<Ref<IIndicator>> FindProximities(const Room& room) {
-  std::vector<Box> walls;
-  for (const Ref<Wall>& wall : room.Walls)
-    walls.push_back(Box::FromPoints(Distance2::ToMmArray(GetTopViewWallPolygon(*wall))));
-
-  std::vector<Ref<IIndicator>> indicators;
-  const auto find = [&](const Ref<ModelObject>& item, const BoxObjectPositionInfo& position) {
-    const Box box = Box::FromPoints(Distance2::ToMmArray(GetTopViewPolygon(position)));
-    for (size_t i = 0; i < walls.size(); i++) {
-      if (DistanceTo(box, walls[i]) > Settings::ProximityIndicatorDistance) continue;
-      const LineSegment between(box.GetCenter(), walls[i].GetCenter());
-      const bool isBlocked = std::ranges::any_of(
-          walls, [&](const Box& other) { return &other != &walls[i] && between.IntersectsWith(other); });
-      if (!isBlocked) indicators.push_back(New<ProximityIndicator>(item, room.Walls[i]));
-    }
-  };
-  for (const Ref<Mural>& mural : room.Murals) find(mural, *mural->Position);
-  for (const Ref<RoomObject>& object : room.Objects) find(object, *object->Position);
-  return indicators;
+void UpdateIndicators(Room& room, const FaceRelations& relations) {
+  room.Indicators = FindProximities(room);
+  AddPairs<SurfaceCutoutIndicator>(relations.Faces, relations.Cutouts, room.Indicators);
+  AddPairs<SurfaceOverlapIndicator>(relations.Faces, relations.Overlaps, room.Indicators);
+  for (const std::vector<size_t>& group : relations.Groups) {
+    const Ref<SurfaceGroupIdentifier> identifier = New<SurfaceGroupIdentifier>();
+    for (const size_t face : group)
+      room.Indicators.push_back(New<SurfaceJoinIndicator>(relations.Faces[face].Face, identifier));
+  }
 }
 
 }  // namespace tessor

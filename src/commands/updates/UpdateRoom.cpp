@@ -114,10 +114,8 @@ void RoomUpdate::UpdateAreas() {
   const FaceRelations relations(_room);
   const std::vector<bool> affected = IsEachFaceAffected() ? std::vector<bool>(relations.Faces.size(), true)
                                                           : relations.FindAffected(_reshaped, _room.Indicators);
-  _changedFaces = UpdateFaceAreas(_room, relations, affected, _editedFaces);
-
-  _room.Indicators = FindProximities(_room);
-  for (Ref<IIndicator>& indicator : relations.MakeIndicators()) _room.Indicators.push_back(std::move(indicator));
+  UpdateIndicators(_room, relations);
+  _changedFaces = ApplyFaces(_room, relations, affected, _editedFaces);
 }
 
 std::vector<Ref<ModelObject>> RoomUpdate::GetChanged() const {

@@ -5,16 +5,14 @@
 #include "commands/updates/UpdatesManager.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/room/Bindings.h"
-#include "model/room/WallChain.h"
+#include "model/room/ElementOrder.h"
 
 namespace tessor {
 namespace {
 
 // The last wall comes first, but of a closed outline the wall that closes it stays the last one.
 std::vector<Ref<Wall>> GetReversedOrder(const Room& room) {
-  std::vector<Ref<Wall>> walls = RoomExtensions::EnumerateWallsInDirectOrder(room);
-  for (const Ref<Wall>& wall : room.Walls)
-    if (!std::ranges::count(walls, wall)) walls.push_back(wall);
+  std::vector<Ref<Wall>> walls = OrderWalls(room);
   std::ranges::reverse(walls);
   if (RoomExtensions::IsClosed(room)) std::ranges::rotate(walls, walls.begin() + 1);
   return walls;

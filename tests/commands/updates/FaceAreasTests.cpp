@@ -1,0 +1,111 @@
+#include <gtest/gtest.h>
+
+#include "commands/RoomStage.h"
+#include "commands/elements/BindingCommands.h"
+#include "commands/elements/BindingHelper.h"
+#include "commands/elements/RoofBevelCommands.h"
+#include "geometry/shapes/PathSegments.h"
+#include "math/vectors/Float2Extensions.h"
+
+namespace tessor {
+namespace {
+
+std::vector<Float2> TurnPlan(std::vector<Float2> corners, float degrees) {
+  for (Float2& corner : corners) corner = Rotate(corner, Angle::FromDegrees(degrees));
+  return corners;
+}
+
+// Of a face that shows one polygon: a hairline would add corners, or a ring.
+size_t CountCornersShown(const ConstructionFace& face) {
+  size_t corners = 0;
+  for (const Geom2D::PathSegment& side : Geom2D::PathSegments(face.BackgroundRegion->FinalArea))
+    corners += side.IsStraight() && side.Start != side.End();
+  return corners;
+}
+
+TEST(ApplyFaces, ShowsOfTheCeilingWhatTheSlopesLeaveOfTheRoom) {
+  struct Case {
+    const char* Name;
+    std::vector<Float2> Corners;
+    size_t Wall;
+    float Drop, Degrees;
+    double Ceiling;
+  };
+  const Case cases[] = {
+      {"turned", TurnPlan({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, 11), 0, 1250, 45, 7},
+      {"a cut corner", {{0, 0}, {5950, 0}, {5950, 2400}, {4125, 4300}, {0, 4300}}, 2, 1150, 54, 20.951},
+      {"a wall without a level top",
+       {{0, 0}, {1300, 0}, {1300, -600}, {4600, -600}, {4600, 0}, {5550, 0}, {5550, 4950}, {0, 4950}},
+       7,
+       1250,
+       45,
+       23.265},
+  };
+  for (const Case& c : cases) {
+    SCOPED_TRACE(c.Name);
+    RoomStage stage;
+    stage.AddWalls(c.Corners);
+    const auto slope =
+        New<CreateRoofBevelCommand>(*stage.Room, Distance::FromMM(c.Drop), Angle::FromDegrees(c.Degrees));
+    stage.Commands.Do(slope);
+    DoAndCommit(stage.Commands,
+                BindingHelper::MakeObjectBindingCommand(*stage.Room, stage.Room->Walls[c.Wall],
+                                                        New<RoofBevelBindingChild>(slope->NewRoofBevel)));
+    stage.Frame();
+    EXPECT_NEAR(BackgroundOf(*stage.Room->Ceiling->Face), c.Ceiling, 0.001);
+  }
+}
+
+TEST(ApplyFaces, HidesTheWallBehindABlockThatTouchesItButForRounding) {
+  struct Case {
+    float Gap, Degrees;
+    double Hidden;
+  };
+  for (const Case& c : {Case{-0.007f, 0, 1.2}, Case{0.01f, 0, 1.2}, Case{0, 0.003f, 1.2}, Case{1, 0, 0}}) {
+    RoomStage stage;
+    stage.AddWalls({{0, 0}, {6000, 0}, {6000, 3000}, {0, 3000}});
+    stage.AddBlock({5000, 100 + c.Gap}, {1000, 200, 1200}, c.Degrees);
+    EXPECT_NEAR(BackgroundOf(*stage.Room->Walls[0]->FrontFace), 15 - c.Hidden, 0.001) << c.Gap << ", " << c.Degrees;
+  }
+}
+
+TEST(ApplyFaces, LeavesNoHairlinesInARoomThatIsOutOfSquare) {
+  for (float degrees = 0; degrees < 90; degrees += 7) {
+    SCOPED_TRACE(degrees);
+    const std::vector<Float2> corners = TurnPlan({{-13, -16}, {3988, -19}, {3999, 2976}, {-16, 3020}}, degrees);
+    RoomStage stage;
+    stage.AddWalls(corners);
+    EXPECT_EQ(CountCornersShown(*stage.Room->Floor->Face), 4u);
+    EXPECT_EQ(CountCornersShown(*stage.Room->Ceiling->Face), 4u);
+
+    stage.AddAperture(stage.Room->Walls[2], {900, 2000}, 500, 0);
+    EXPECT_EQ(CountCornersShown(*stage.Room->Floor->Face), 8u) << "the threshold is one with the floor";
+
+    const Float2 along = (corners[1] - corners[0]).Normalize();
+    stage.AddBlock(corners[0] + along * 500 + along.CwOrt() * 100, {1000, 200, 1200},
+                   along.GetPolarAngle().ToDegrees());
+    EXPECT_EQ(CountCornersShown(*stage.Room->Walls[0]->FrontFace), 6u) << "the block ends where the wall does";
+  }
+}
+
+// A face that is hidden as a whole has no regions that could change, but its hidden part is drawn too.
+TEST(ApplyFaces, TellsOfAFaceWhoseHiddenPartChanges) {
+  RoomStage stage;
+  stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+  const Ref<Mural> block = stage.AddBlock({2000, 100}, {1000, 200, 2000});
+  const Ref<ConstructionFace> back =
+      std::ranges::min(block->Faces, {}, [](const auto& side) { return side->CoordinateSpace->Normal.Y; });
+  const Ref<Aperture> window = stage.AddAperture(stage.Room->Walls[0], {400, 400}, 1600, 1000);
+
+  WeakEventHandle handle;
+  std::vector<Ref<ConstructionFace>> heard;
+  stage.Updates->ConstructionFace().Invalidated().Subscribe(
+      handle, [&](const Ref<ConstructionFace>& face) { heard.push_back(face); });
+  const Ref<Binding> binding = BindingExtensions::TryGetParentBinding(*window, *stage.Room);
+  DoAndCommit(stage.Commands, New<SetApertureRelativeDistanceCommand>(binding, Mm(1900, 0)));
+  stage.Frame();
+  EXPECT_EQ(std::ranges::count(heard, back), 1);
+}
+
+}  // namespace
+}  // namespace tessor

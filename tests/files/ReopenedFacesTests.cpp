@@ -1,0 +1,88 @@
+// What shows of the faces is derived anew when a room is opened, and must come out as it was.
+#include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
+
+#include "commands/RoomStage.h"
+#include "commands/walls/WallCommands.h"
+#include "files/RoomJson.h"
+#include "math/vectors/Float2Extensions.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/products/SurfaceMaterial.h"
+
+namespace tessor {
+namespace {
+
+Ref<Room> SaveAndParse(const Room& room) { return ParseRoom(ParseJson(WriteJson(SerializeRoom(room)))); }
+
+// A material that is known again by its angle.
+Ref<SurfaceRegion> MakeMaterialAt(float degrees, const Area& area) {
+  const auto material = New<SurfaceMaterial>(SurfaceMaterial{Mm(500, 400), New<SurfaceMaterial::MaterialMetadata>()});
+  const auto region = New<TexturedSurfaceRegion>(area, AffineTransform(), material);
+  region->TexturingAngle = Angle::FromDegrees(degrees);
+  return region;
+}
+
+std::vector<long> GetMaterialsShown(const Room& room) {
+  std::vector<long> angles;
+  for (const Ref<ConstructionFace>& face : RoomExtensions::GetAllFaces(RoomExtensions::GetAllConstructions(room)))
+    for (const auto& region : ConstructionFaceExtensions::GetRegionsOfType<TexturedSurfaceRegion>(*face))
+      if (!region->FinalArea.IsEmpty()) angles.push_back(std::lround(region->TexturingAngle.ToDegrees()));
+  return angles;
+}
+
+void ExpectSameLeaderAfterOpening(RoomStage& stage, ConstructionFace& one, ConstructionFace& other) {
+  one.BackgroundRegion = MakeMaterialAt(10, one.Area);
+  other.BackgroundRegion = MakeMaterialAt(20, other.Area);
+  stage.Rebuild();
+  const std::vector<long> shown = GetMaterialsShown(*stage.Room);
+  EXPECT_EQ(shown.size(), 1u);
+  EXPECT_EQ(GetMaterialsShown(*RoomStage(SaveAndParse(*stage.Room)).Room), shown);
+}
+
+Ref<const MuralMetadata> MakeShelfMetadata() {
+  return New<MuralMetadata>(MultilingualStringContainer("Shelf"), "7", MultilingualStringContainer("S"));
+}
+
+TEST(ReopenedFaces, EqualWallsInLineKeepTheirLeader) {
+  RoomStage stage;
+  for (const float end : {4000.0f, 0.0f})
+    DoAndCommit(stage.Commands,
+                New<CreateAttachedWallCommand>(*stage.Room, Mm(2000, 0), Mm(end, 0), Distance::FromMM(150), false));
+  stage.Frame();
+  ExpectSameLeaderAfterOpening(stage, *stage.Room->Walls[0]->FrontFace, *stage.Room->Walls[1]->FrontFace);
+}
+
+TEST(ReopenedFaces, EqualMuralsOfTwoKindsKeepTheirLeader) {
+  RoomStage stage;
+  stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+  const Ref<Mural> free =
+      New<FreeMural>(MakeShelfMetadata(), Area(-500, -250, 1000, 500), CoordinateSpace2d::XYSpace());
+  free->Position->Location = Distance3::FromMM(1000, 1500, 400);
+  free->Position->Scale = Distance3::FromMM(1000, 500, 800);
+  const Ref<Mural> block = stage.AddBlock({2000, 1500}, {1000, 500, 800});
+  block->Metadata = MakeShelfMetadata();
+  stage.Room->Murals = {free, block};
+  ExpectSameLeaderAfterOpening(stage, *free->TopFace, *block->TopFace);
+}
+
+// From 10 m on a file keeps only hundredths of a millimetre.
+TEST(ReopenedFaces, ABlockFarFromTheOriginStillHidesItsSlantedWall) {
+  for (float degrees = 5; degrees < 90; degrees += 9) {
+    const auto place = [&](Float2 point) { return Rotate(point, Angle::FromDegrees(degrees)) + Float2(11000, 10500); };
+    RoomStage stage;
+    stage.AddWalls({place({0, 0}), place({4000, 0}), place({4000, 3000}), place({0, 3000})});
+    stage.AddBlock(place({2000, 100}), {1000, 200, 1200}, degrees)->Metadata = MakeShelfMetadata();
+    const RoomStage opened(SaveAndParse(*stage.Room));
+    EXPECT_NEAR(BackgroundOf(*opened.Room->Walls[0]->FrontFace), 8.8, 0.001) << degrees;
+  }
+}
+
+TEST(ReopenedFaces, ARoomWithoutWallsShowsNoRegionOfItsFloor) {
+  RoomStage stage;
+  stage.Room->Floor->Face->AddRegion(MakeMaterialAt(10, Area(0, 0, 1000, 1000)));
+  EXPECT_TRUE(GetMaterialsShown(*RoomStage(SaveAndParse(*stage.Room)).Room).empty());
+}
+
+}  // namespace
+}  // namespace tessor
