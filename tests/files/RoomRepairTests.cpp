@@ -41,6 +41,22 @@ TEST(RoomRepair, LeavesOutWhatHasLostItsParentAndSaysSo) {
   }
 }
 
+TEST(RoomRepair, GivesASizeToWhatHasNoneAndLeavesOutWhatLiesNowhere) {
+  const Ref<Room> room = MakeFurnishedRoom();
+  room->Objects[0]->Position->Scale = Distance3::FromMM(0, -50, 200);
+  room->Apertures[0]->SetFrontHalfCoordinateSpace({Float3(), Float3::UnitX(), Float3::UnitX()});
+  const std::size_t bindings = room->Bindings.size();
+  const DamageReport damage;
+  RepairRoom(*room);
+  EXPECT_EQ(room->Objects[0]->Position->Scale, Distance3::FromMM(10, 10, 200));
+  EXPECT_TRUE(room->Apertures.empty());
+  EXPECT_EQ(room->Bindings.size(), bindings - 1);
+  EXPECT_FALSE(damage.IsEmpty());
+
+  room->Walls[0]->EndKnot->Location = room->Walls[0]->StartKnot->Location;
+  EXPECT_THROW(RepairRoom(*room), FormatError);
+}
+
 TEST(RoomRepair, KeepsOneBindingForEachElement) {
   const Ref<Room> room = MakeFurnishedRoom();
   const std::size_t bindings = room->Bindings.size();

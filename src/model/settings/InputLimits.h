@@ -10,6 +10,8 @@ namespace tessor::InputLimits {
 
 // Of any position or size: a hundred times a hall of 50 m. Single precision still tells millimetres apart there.
 constexpr Distance LongestLength = Distance::FromM(5000);
+// Of a wall, an opening, a mural or an object: a hundredth of what a field accepts.
+constexpr Distance SmallestSize = Distance::FromMM(0.1f);
 
 // In bytes. A project is in memory as a whole while it is opened or saved, with all its photos.
 constexpr std::uint64_t LargestProject = std::uint64_t(2) << 30;
