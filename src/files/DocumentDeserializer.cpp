@@ -10,6 +10,7 @@
 #include "model/project/Attachments.h"
 #include "model/project/Document.h"
 #include "model/project/Framework.h"
+#include "model/settings/InputLimits.h"
 #include "model/settings/Settings.h"
 
 namespace tessor {
@@ -35,7 +36,7 @@ Ref<IAttachment> ReadAttachment(const ProjectArchive& archive, const Json& objec
   const Guid id = Guid::Parse(ReadString(object, "id"));
   const Json& metadata = Member(object, "Metadata");
   if (type == ImageAttachment::SerializationType) {
-    const Bytes& image = archive.Entry(ReadString(object, "attachmentDataFile"));
+    const Bytes image = archive.Entry(ReadString(object, "attachmentDataFile"));
     return New<ImageAttachment>(id, metadata, storageProvider.StoreTemporaryFile(image));
   }
   if (type == TextAttachment::SerializationType) return New<TextAttachment>(id, metadata);
@@ -44,17 +45,29 @@ Ref<IAttachment> ReadAttachment(const ProjectArchive& archive, const Json& objec
   throw NotImplementedError("Attachment type is not implemented");
 }
 
+// Each photo becomes a temporary file, so their sum is checked before the first one is written.
+void CheckSizeOfPhotos(const ProjectArchive& archive, const Json& attachments) {
+  std::vector<std::string> photos;
+  for (const Json& attachment : attachments)
+    if (ReadString(attachment, "type") == ImageAttachment::SerializationType)
+      photos.push_back(ReadString(attachment, "attachmentDataFile"));
+  archive.CheckSize(photos, InputLimits::LargestProject);
+}
+
 }  // namespace
 
 DocumentDeserializer::DeserializationResult DocumentDeserializer::DeserializeDocument(
     const Stream& data, IStorageProvider& storageProvider) {
+  if (data.Length() > InputLimits::LargestProject) throw FormatError("The project file is too large.");
   const ProjectArchive archive = MigrationFactory::MigrateToCurrentFormat(Decipher(ReadAll(data)));
 
   const Json object = ReadJson(archive, "document.data");
   const auto document = New<Document>(Guid::Parse(ReadString(object, "guid")));
   document->AuthorName = ReadString(object, "author");
   document->DocumentName = ReadString(object, "name");
-  for (const Json& attachment : ReadJson(archive, "attachments.data"))
+  const Json attachments = ReadJson(archive, "attachments.data");
+  CheckSizeOfPhotos(archive, attachments);
+  for (const Json& attachment : attachments)
     document->AttachmentCollection.push_back(ReadAttachment(archive, attachment, storageProvider));
   document->Room = ParseRoom(ReadJson(archive, "rooms/0.data"));
   document->Attachments = ReadGuids(object, "Attachments");

@@ -9,6 +9,7 @@
 #include "model/products/IndexedShape.h"
 #include "model/products/SurfaceMaterial.h"
 #include "model/services/OrvLogger.h"
+#include "model/text/DamageReport.h"
 #include "model/tiling/ModuleTilingSchema.h"
 #include "model/tiling/SimpleTilingSchema.h"
 
@@ -75,10 +76,13 @@ AffineTransform ReadTransform(const Json& parameters) {
   for (const Json& entry : Member(parameters, "transform")) {
     if (!entry.is_number()) throw FormatError("The transform of a region isn't made of numbers.");
     entries.push_back(entry.get<double>());
+    CheckLength(entries.back(), "transform");
   }
   if (entries.size() < 4) throw FormatError("The transform of a region is incomplete.");
   const AffineTransform transform(entries);
-  return IsPlacement(transform) ? transform : AffineTransform();
+  if (IsPlacement(transform)) return transform;
+  DamageReport::Add("A region whose transform has no extent is put at its face's origin.");
+  return {};
 }
 
 Json WriteGenericRegionParameters(const SurfaceRegion& region) {
@@ -242,11 +246,19 @@ void WriteArea(Json& object, std::string_view key, const Area& area) {
 
 Area ReadArea(const Json& object, std::string_view key) {
   const std::string text = ReadString(object, key);
-  try {
-    if (const auto shape = IndexedShape::TryParseFromString(text)) return shape->GetArea();
-  } catch (const Error& error) {
-    OrvLogger::Warn("An outline in the project can't be read: " + std::string(error.what()));
+  if (text.empty()) return {};
+  if (const auto shape = IndexedShape::TryParseFromString(text)) {
+    for (const Float2& point : shape->Coords) {
+      if (std::isnan(point.X) || std::isnan(point.Y)) DamageReport::Add("A point of an outline is no number.");
+      for (const float coordinate : {point.X, point.Y}) CheckLength(coordinate, key);
+    }
+    try {
+      return shape->GetArea();
+    } catch (const Error& error) {
+      OrvLogger::Warn(error.what());
+    }
   }
+  DamageReport::Add("An outline in the project can't be read.");
   return {};
 }
 

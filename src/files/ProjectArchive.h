@@ -1,26 +1,35 @@
 #pragma once
+#include <optional>
+
 #include "files/ZipArchive.h"
+#include "model/settings/InputLimits.h"
 #include "model/text/JsonValues.h"
 
 namespace tessor {
 
-// The entries of a project file, without its cipher. Whoever changes some of them keeps the others as they are.
+// The entries of a project file, without its cipher. An entry is unpacked when it is asked for. Whoever changes some of
+// them keeps the others as they are.
 class ProjectArchive {
  public:
-  static ProjectArchive Read(const Bytes& archive);
-  Bytes Write() const { return ZipArchive::Pack(_entries); }
+  static ProjectArchive Read(Bytes archive);
+  Bytes Write() const;
 
-  bool Has(std::string_view name) const { return Find(name) != nullptr; }
-  const Bytes& Entry(std::string_view name) const;  // raises a FormatError when it is missing
+  bool Has(const std::string& name) const;
+  // Raises a FormatError when it is missing, damaged or larger than so many bytes.
+  Bytes Entry(const std::string& name, std::uint64_t largest = InputLimits::LargestProject) const;
+  // Raises a FormatError if these entries together would unpack to more. A file may name one entry again and again.
+  void CheckSize(const std::vector<std::string>& names, std::uint64_t largest) const;
   void Set(std::string name, Bytes data, ZipArchive::Packing packing = ZipArchive::Packing::Deflated);
 
  private:
-  const ZipArchive::Entry* Find(std::string_view name) const;
+  const ZipArchive::Entry* FindChanged(const std::string& name) const;
+  std::uint64_t SizeOf(const std::string& name) const;
 
-  std::vector<ZipArchive::Entry> _entries;
+  std::optional<ZipArchive> _file;
+  std::vector<ZipArchive::Entry> _changed;
 };
 
-Json ReadJson(const ProjectArchive& archive, std::string_view name);
+Json ReadJson(const ProjectArchive& archive, const std::string& name);
 void SetJson(ProjectArchive& archive, std::string name, const Json& value);
 
 }  // namespace tessor

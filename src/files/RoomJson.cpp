@@ -5,6 +5,7 @@
 
 #include "files/BindingSerializer.h"
 #include "files/FaceJson.h"
+#include "files/RoomRepair.h"
 #include "model/catalogue/AperturesDatabase.h"
 #include "model/catalogue/CatalogItems.h"
 #include "model/derived/CapSides.h"
@@ -17,8 +18,8 @@
 #include "model/room/ElementOrder.h"
 #include "model/room/RoomVerifier.h"
 #include "model/room/WallChain.h"
-#include "model/services/OrvLogger.h"
 #include "model/settings/Settings.h"
+#include "model/text/DamageReport.h"
 #include "utility/NumberText.h"
 
 namespace tessor {
@@ -365,7 +366,7 @@ void SkipIfStale(Action action) {
   try {
     action();
   } catch (const MissingElementError& error) {
-    OrvLogger::Warn("A binding is left out: " + std::string(error.what()));
+    DamageReport::Add("A binding is left out: " + std::string(error.what()));
   }
 }
 
@@ -451,6 +452,7 @@ Ref<Room> ParseRoom(const Json& object) {
     SkipIfStale([&] { room->Bindings.push_back(BindingSerializer::DeserializeBinding(binding, elements)); });
   for (const Json& mural : Member(object, "cornerMurals"))
     PutFrontFaceFirst(mural, *elements.Get<CornerMural>(ReadInt(mural, "id")), *room);
+  RepairRoom(*room);
   return room;
 }
 

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "model/settings/InputLimits.h"
 #include "utility/Base64.h"
 #include "utility/Errors.h"
 
@@ -69,6 +70,7 @@ Bytes StringCompressor::Compress(std::string_view text) {
 std::string StringCompressor::Decompress(std::span<const std::uint8_t> compressed) {
   const std::int32_t length = ReadPrefix(compressed);
   if (length < 0) throw FormatError("The compressed text is damaged.");
+  if (std::size_t(length) / 4 * 3 > InputLimits::LargestJson) throw FormatError("The compressed text is too long.");
   return FromBase64String(Unzip(compressed.subspan(PrefixSize), length));
 }
 

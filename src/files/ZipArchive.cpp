@@ -113,6 +113,12 @@ std::vector<std::string> ZipArchive::Names() const {
   return names;
 }
 
+std::optional<std::uint64_t> ZipArchive::SizeOf(const std::string& name) const {
+  zip_stat_t entry;
+  if (zip_stat(_archive.get(), name.c_str(), ZIP_FL_ENC_GUESS, &entry) != 0) return {};
+  return entry.size;
+}
+
 Bytes ZipArchive::Read(const std::string& name) const {
   zip_stat_t entry;
   if (zip_stat(_archive.get(), name.c_str(), ZIP_FL_ENC_GUESS, &entry) != 0)

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -15,7 +16,8 @@ class ZipArchive {
  public:
   explicit ZipArchive(Bytes archive);
 
-  std::vector<std::string> Names() const;  // in the archive's order
+  std::vector<std::string> Names() const;                              // in the archive's order
+  std::optional<std::uint64_t> SizeOf(const std::string& name) const;  // unpacked; none if there is no such entry
   Bytes Read(const std::string& name) const;
 
   // Pictures are packed already: to deflate them again takes time and saves nothing.

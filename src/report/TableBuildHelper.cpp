@@ -11,6 +11,7 @@
 #include "model/elements/SurfaceRegion.h"
 #include "model/products/Tile.h"
 #include "model/settings/Settings.h"
+#include "model/text/DistanceFormatter.h"
 #include "model/text/Localization.h"
 #include "model/tiling/SingleTile.h"
 #include "utility/NumberText.h"
@@ -25,6 +26,7 @@ struct TilePacking {
   Ref<const Tile::TileMetadata> Metadata;
   double Amount = 0;  // in the unit of the price
   int TilesCount = 0, WholeTiles = 0;
+  double UncountedArea = 0;  // in mm², of the regions in which the tiles can't be laid out
 };
 
 double RoundToCents(double value) { return std::nearbyint(value * 100) / 100; }
@@ -39,6 +41,11 @@ TilePacking CountTiles(const Tile& tile, const TiledSurfaceRegion& region) {
   const Float2 size = schema.TileSize().ToMM();
 
   TilePacking packing{tile.Metadata};
+  if (pieces->empty()) {
+    if (!schema.CanBeLaid(region.FinalArea, float(region.Transform.Angle()), region.StartingPointOffset, position))
+      packing.UncountedArea = region.FinalArea.CalculateArea();
+    return packing;
+  }
   double area = 0;
   for (const SingleTile& piece : *pieces) {
     const double pieceArea = piece.Tile.CalculateArea();
@@ -77,7 +84,7 @@ std::vector<TilePacking> CountTiles(const std::vector<Ref<TiledSurfaceRegion>>& 
   for (const Ref<TiledSurfaceRegion>& region : regions) {
     for (const Ref<const Tile>& tile : region->TilingSchema->Tiles()) {
       const TilePacking needed = CountTiles(*tile, *region);
-      if (needed.TilesCount == 0) continue;
+      if (needed.TilesCount == 0 && needed.UncountedArea == 0) continue;
       // Makers number their tiles alike.
       const auto packing = std::ranges::find(packings, tile->Metadata->GetInfo(),
                                              [](const TilePacking& known) { return known.Metadata->GetInfo(); });
@@ -88,6 +95,7 @@ std::vector<TilePacking> CountTiles(const std::vector<Ref<TiledSurfaceRegion>>& 
       packing->Amount += needed.Amount;
       packing->TilesCount += needed.TilesCount;
       packing->WholeTiles += needed.WholeTiles;
+      packing->UncountedArea += needed.UncountedArea;
     }
   }
   for (TilePacking& packing : packings) packing.Amount = RoundToCents(packing.Amount);
@@ -98,9 +106,14 @@ std::string GetCounts(const TilePacking& packing) {
   const auto count = [](std::string_view key, int value) {
     return Localization::Get(key) + ": " + std::to_string(value);
   };
-  return count("OUTPUT_PART_LIST_TILES_COUNT_ALL", packing.TilesCount) + " " +
-         count("OUTPUT_PART_LIST_TILES_COUNT_WHOLE", packing.WholeTiles) + " " +
-         count("OUTPUT_PART_LIST_TILES_COUNT_CUT", packing.TilesCount - packing.WholeTiles);
+  const std::string counted = count("OUTPUT_PART_LIST_TILES_COUNT_ALL", packing.TilesCount) + " " +
+                              count("OUTPUT_PART_LIST_TILES_COUNT_WHOLE", packing.WholeTiles) + " " +
+                              count("OUTPUT_PART_LIST_TILES_COUNT_CUT", packing.TilesCount - packing.WholeTiles);
+  if (packing.UncountedArea == 0) return counted;
+  const std::string uncounted =
+      Localization::Get("OUTPUT_PART_LIST_TILES_NOT_COUNTED") + ": " +
+      DistanceFormatter::GetCurrentUnitsAreaString(Distance::FromNativeUnits(float(packing.UncountedArea)), true);
+  return packing.TilesCount == 0 ? uncounted : counted + " " + uncounted;
 }
 
 std::string GetUnit(PriceUnits unit) {
@@ -168,7 +181,7 @@ Table TableBuildHelper::BuildTilesTable(const Ref<ITileCatalogService>& service,
       {Columns::Size, "OUTPUT_PART_LIST_TILES_SIZE", 10, [](Packing tile) { return tile.Metadata->FormatFull; }},
       {Columns::NumberOfTiles, "OUTPUT_PART_LIST_TILES_NUMBER_OF_TILES", 20, GetCounts},
       {Columns::Amount, "OUTPUT_PART_LIST_TILES_AMOUNT", 5,
-       [](Packing tile) { return NumberText::General(tile.Amount); }},
+       [](Packing tile) { return tile.TilesCount == 0 ? "–" : NumberText::General(tile.Amount); }},
       {Columns::Unit, "OUTPUT_PART_LIST_TILES_UNIT", 5, [](Packing tile) { return GetUnit(tile.Metadata->PriceUnit); }},
       {Columns::Price, "OUTPUT_PART_LIST_PRICE", 5, [](Packing tile) { return tile.Metadata->Price; }}};
 
@@ -176,7 +189,8 @@ Table TableBuildHelper::BuildTilesTable(const Ref<ITileCatalogService>& service,
   if (HasColumn(Settings::TilesPartListAvailableColumns, Columns::Price)) {
     double total = 0;
     for (const TilePacking& tile : packings) total += ReadPrice(tile.Metadata->Price) * tile.Amount;
-    table.TotalPrice = GetTotal(total);
+    const bool isComplete = std::ranges::all_of(packings, [](Packing tile) { return tile.UncountedArea == 0; });
+    table.TotalPrice = (isComplete ? "" : Localization::Get("OUTPUT_PART_LIST_AT_LEAST") + " ") + GetTotal(total);
   }
   return table;
 }

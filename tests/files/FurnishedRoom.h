@@ -65,6 +65,7 @@ inline Ref<Room> MakeFurnishedRoom() {
     data->Punkts[1]->ConnectionPointType = Punkt::PunktType::Socket;
     data->Punkts[1]->Location = {1.5f, 2, 3};
     room->Objects.push_back(New<RoomObject>(data));
+    room->Objects.back()->Position->Scale = data->Dimensions;
     return room->Objects.back();
   };
   const Ref<RoomObject> basin = addObject(), tap = addObject();

@@ -46,10 +46,19 @@ TEST(ProjectArchive, KeepsTheEntriesThatNobodyChanged) {
   EXPECT_LT(written.size(), RoomData.size() + 400);  // the room is packed
 }
 
+TEST(ProjectArchive, UnpacksOnlyWhatIsAskedForAndFits) {
+  Bytes file = ForeignArchive;
+  file[30 + 12] ^= 1;  // damages "package.data"
+  const ProjectArchive project = ProjectArchive::Read(file);
+  EXPECT_EQ(project.Entry("rooms/0.data", RoomData.size()), RoomData);
+  EXPECT_THROW(project.Entry("rooms/0.data", RoomData.size() - 1), FormatError);
+  EXPECT_THROW(project.CheckSize({"rooms/0.data", "rooms/0.data"}, 2 * RoomData.size() - 1), FormatError);
+}
+
 TEST(ProjectArchive, DamagedOnesOpenOrRaiseAnError) {
   const auto read = [](const Bytes& archive) {
     try {
-      ProjectArchive::Read(archive);
+      ProjectArchive::Read(archive).Write();
       return true;
     } catch (const FormatError&) {
       return false;

@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
 #include <map>
+#include <nlohmann/json.hpp>
 
 #include "commands/core/CommandsManager.h"
+#include "files/RoomJson.h"
+#include "files/StringCompressor.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
 #include "viewmodel/ChangableSettings.h"
@@ -150,6 +153,34 @@ TEST_F(PanelCommandTest, LowerWallsPushNoSlopeThroughTheFloor) {
   EXPECT_TRUE(TryUndo());
   EXPECT_EQ(furniture.Room->WallHeight.ToMM(), 2500);
   EXPECT_EQ(furniture.Slope->DistanceFromWallTop.ToMM(), 1000);
+}
+
+TEST_F(PanelCommandTest, AReadingThatDoesNotFitChangesNothingAndIsToldOf) {
+  const EquippedRoom furniture(30);
+  Show(furniture.Room);
+  const Distance length = WallExtensions::Length(*furniture.FrontWall);
+  for (const float mm : {0.0f, 50.0f, 3'450'000.0f, 1e33f}) {
+    Dialogs.clear();
+    Actions.Input.OnDistanceMeterDistanceChanged(Distance::FromMM(mm));
+    Frame();
+    EXPECT_EQ(WallExtensions::Length(*furniture.FrontWall), length) << mm;
+    EXPECT_EQ(Proxy.Framework.SelectionManager->Selection(), furniture.FrontWall) << mm;
+    EXPECT_EQ(Dialogs.size(), 1u) << mm;
+  }
+}
+
+TEST_F(PanelCommandTest, ARoomThatOpensWithoutOneOfItsPartsSaysSo) {
+  const Ref<Room> room = RoomsMaker::MakeRectangle();
+  const auto restore = [&] {
+    Actions.SaveUI.DeserializeAutoSaveRoom(StringCompressor::Compress(WriteJson(SerializeRoom(*room))));
+    Frame();
+  };
+  restore();
+  EXPECT_TRUE(Dialogs.empty());
+  room->RoofBevels.push_back(New<RoofBevel>());  // on no wall
+  restore();
+  EXPECT_EQ(Dialogs.size(), 1u);
+  EXPECT_TRUE(Proxy.Framework.Room().RoofBevels.empty());
 }
 
 TEST_F(PanelCommandTest, TheWallThatWasShownLastIsShownAgain) {

@@ -11,6 +11,7 @@
 #include "catalogue/protocol/VendorCollection.pb.h"
 #include "model/products/IndexedShape.h"
 #include "model/services/OrvLogger.h"
+#include "model/settings/InputLimits.h"
 #include "model/settings/Settings.h"
 #include "model/tiling/TileModule.h"
 #include "utility/NumberText.h"
@@ -157,7 +158,7 @@ Ref<const Tile::TileMetadata> ToMetadata(const webprotocol::TileMetadata& messag
   metadata->ObjectID = std::to_string(message.objectid());
   metadata->BrandID = std::to_string(message.brandid());
   metadata->SeriesID = std::to_string(message.seriesid());
-  metadata->TileVariantsCount = message.variationcount();
+  metadata->TileVariantsCount = std::min<int>(message.variationcount(), InputLimits::MostTileVariants);
   metadata->TileType = FromProtocolContainer(message.tiletype());
   metadata->Price = message.price();
   metadata->PriceUnit = ToEnum(message.priceunit(), PriceUnits::LinFoot);

@@ -7,6 +7,7 @@
 #include "engine/services/Files.h"
 #include "engine/services/LaserMeter.h"
 #include "engine/services/Preferences.h"
+#include "engine/ui/TextLines.h"
 #include "utility/Errors.h"
 
 namespace tessor::engine {
@@ -59,11 +60,20 @@ fs::path FreePath(const fs::path& folder, const fs::path& name) {
   return path;
 }
 
-// Project names may hold what file names can't.
+// Cuts the name, not its ending, between two characters.
+std::string Shorten(const std::string& name) {
+  if (name.size() <= Files::LongestName) return name;
+  constexpr std::size_t LongestEnding = 8;
+  const std::size_t dot = name.find('.', name.size() - LongestEnding);
+  const std::string ending = dot == name.npos ? "" : name.substr(dot);
+  return name.substr(0, CharacterBegin(name, Files::LongestName - ending.size() + 1)) + ending;
+}
+
+// Project names may hold what file names can't, and be longer.
 std::string AsFileName(std::string text) {
   const auto forbidden = [](unsigned char byte) { return byte < 0x20 || byte == 0x7f || byte == '/' || byte == '\\'; };
   std::replace_if(text.begin(), text.end(), forbidden, '_');
-  return Files::IsPlainName(text) ? text : "_" + text;
+  return Files::IsPlainName(text) ? Shorten(text) : "_" + text;
 }
 
 class NativeInterface : public NativeClass {

@@ -37,6 +37,9 @@ void Replace(const std::filesystem::path& from, const std::filesystem::path& to)
 // The files of a folder whose names end so, sorted by name; no subfolders.
 std::vector<std::filesystem::path> List(const std::filesystem::path& folder, std::string_view ending);
 
+// In bytes. File systems allow 255, of which endings, numbers and the marks of temporary files take some.
+constexpr std::size_t LongestName = 200;
+
 // One part of a path: not empty, ".", "..", without "/", "\" and NUL.
 bool IsPlainName(std::string_view name);
 

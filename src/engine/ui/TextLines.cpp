@@ -15,20 +15,32 @@ bool IsInsideCharacter(std::string_view text, std::size_t position) {
 
 std::string_view WithoutEndingBlanks(std::string_view text) { return text.substr(0, text.find_last_not_of(" \r") + 1); }
 
+// A beginning of the text that is wider than `width` without its ending blanks, or else all of the text. Whoever looks
+// for the end of a line in this alone doesn't measure all the rest of a long text for each of its lines.
+std::string_view MoreThanFits(Font& font, std::string_view text, int size, float width) {
+  constexpr std::size_t FirstLength = 128;
+  for (std::size_t length = FirstLength; length < text.size(); length *= 2) {
+    const std::string_view beginning = text.substr(0, CharacterEnd(text, length));
+    if (font.Width(WithoutEndingBlanks(beginning), size) > width) return beginning;
+  }
+  return text;
+}
+
 // The end of the first line of a paragraph: after as many whole words as fit.
 std::size_t FirstLineLength(Font& font, std::string_view paragraph, int size, float width, LongWords longWords) {
+  const auto fits = [&](std::string_view line) { return font.Width(WithoutEndingBlanks(line), size) <= width; };
+  const std::string_view beginning = MoreThanFits(font, paragraph, size, width);
+  if (beginning.empty() || fits(beginning)) return beginning.size();
+
+  const auto wordEnd = [](std::string_view text, std::size_t from) {
+    return std::min(text.find(' ', text.find_first_not_of(' ', from)), text.size());
+  };
   std::size_t fitting = 0;
-  while (fitting < paragraph.size()) {
-    const std::size_t word = paragraph.find_first_not_of(' ', fitting);
-    const std::size_t end = std::min(paragraph.find(' ', word), paragraph.size());
-    if (font.Width(WithoutEndingBlanks(paragraph.substr(0, end)), size) > width) {
-      if (fitting > 0) break;
-      if (longWords == LongWords::StickOut) return end;
-      return std::max(FittingLength(font, paragraph.substr(0, end), size, width), CharacterEnd(paragraph, 0));
-    }
-    fitting = end;
-  }
-  return fitting;
+  while (fits(beginning.substr(0, wordEnd(beginning, fitting)))) fitting = wordEnd(beginning, fitting);
+  if (fitting > 0) return fitting;
+  if (longWords == LongWords::StickOut) return wordEnd(paragraph, 0);
+  const std::string_view word = beginning.substr(0, wordEnd(beginning, 0));
+  return std::max(FittingLength(font, word, size, width), CharacterEnd(paragraph, 0));
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 
 #include "files/StringCompressor.h"
 #include "files/migration/Migrators.h"
+#include "model/settings/InputLimits.h"
 #include "model/settings/Settings.h"
 #include "utility/Errors.h"
 #include "utility/Text.h"
@@ -20,8 +21,8 @@ bool IsArchive(const Bytes& file) { return HasAt(file, 0, {'P', 'K', 3, 4}); }
 bool IsCompressedText(const Bytes& file) { return HasAt(file, 4, {0x1F, 0x8B, 8}); }
 
 Guid ReadFormatId(const ProjectArchive& archive) {
-  const Bytes& id = archive.Entry("package.data");
   Guid::Binary binary;
+  const Bytes id = archive.Entry("package.data", binary.size());
   if (id.size() != binary.size()) throw FormatError("The format id of the project is damaged.");
   std::ranges::copy(id, binary.begin());
   return Guid::FromBinary(binary);
@@ -67,9 +68,11 @@ OlderProject ReadProject(const ProjectArchive& archive) {
   if (!archive.Has("document.data")) return TakeOutRoom(ReadJson(archive, "room.data"));
   OlderProject project;
   project.Document = ReadJson(archive, "document.data");
-  for (const Json& id : project.Document.at("Rooms"))
-    project.Rooms.push_back(ReadJson(archive, "rooms/" + id.get<std::string>() + ".data"));
-  const Bytes& attachments = archive.Entry("attachments.data");
+  std::vector<std::string> rooms;
+  for (const Json& id : project.Document.at("Rooms")) rooms.push_back("rooms/" + id.get<std::string>() + ".data");
+  archive.CheckSize(rooms, InputLimits::LargestJson);
+  for (const std::string& room : rooms) project.Rooms.push_back(ReadJson(archive, room));
+  const Bytes attachments = archive.Entry("attachments.data", InputLimits::LargestJson);
   const std::string_view text(reinterpret_cast<const char*>(attachments.data()), attachments.size());
   if (!Trim(text).empty()) project.Attachments = ParseJson(text);
   return project;

@@ -58,6 +58,9 @@ struct ITilingSchema {
                                                                         Distance2 startingPointOffset,
                                                                         Distance2 regionPosition,
                                                                         bool generateTextureCoordinates) = 0;
+  // False where CalculateTiles leaves the region bare because its tiles are too many, or make no sensible pattern.
+  virtual bool CanBeLaid(const Area& area, float areaRotation, Distance2 startingPointOffset,
+                         Distance2 regionPosition) const = 0;
   // The joints, and the lines along which dragged things snap.
   virtual Segments CalculateGrid(const Area& area, float areaRotation, Distance2 startingPointOffset,
                                  Distance2 regionPosition) = 0;

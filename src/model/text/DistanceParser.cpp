@@ -1,6 +1,7 @@
 #include "model/text/DistanceParser.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "model/settings/Settings.h"
@@ -18,9 +19,9 @@ bool Contains(std::string_view text, std::string_view part) { return text.find(p
 
 bool IsInInches(std::string_view text) {
   if (text.find_first_of("\"/") != text.npos) return true;
+  constexpr std::array MetricUnits{"CORE_DIMENSIONS_UNITS_MM", "CORE_DIMENSIONS_UNITS_CM", "CORE_DIMENSIONS_UNITS_M"};
   return Settings::OutputUnits == Settings::Units::Imperial &&
-         !Contains(text, Localization::Get("CORE_DIMENSIONS_UNITS_CM")) &&
-         !Contains(text, Localization::Get("CORE_DIMENSIONS_UNITS_MM"));
+         std::ranges::none_of(MetricUnits, [&](const char* unit) { return Contains(text, Localization::Get(unit)); });
 }
 
 // The first run of characters that belong to no number; empty without one.
@@ -58,10 +59,14 @@ std::optional<float> ReadInches(std::string_view text) {
   if (!whole || !IsFraction(second)) return whole;
   const auto fraction = ReadFraction(second);
   if (!fraction) return {};
-  return *whole + *fraction;
+  return *whole + std::copysign(*fraction, *whole);  // "-13 1/2" is minus thirteen and a half
 }
 
 }  // namespace
+
+Distance Limit(Distance length) {
+  return std::clamp(length, -Settings::DistanceMaximumValue, Settings::DistanceMaximumValue);
+}
 
 std::optional<Distance> TryParse(std::string_view text) {
   if (text.empty()) return {};
@@ -70,7 +75,7 @@ std::optional<Distance> TryParse(std::string_view text) {
   if (!number) return {};
   const auto length = WithUnit(*number, FindUnit(text));
   if (!length) return {};
-  return std::min(*length, Settings::DistanceMaximumValue);
+  return Limit(*length);
 }
 
 Distance Parse(std::string_view text) {
@@ -83,7 +88,7 @@ std::optional<Distance> TryParseFromInchesString(std::string_view text) {
   std::erase(plain, '"');
   const auto inches = ReadInches(Trim(plain));
   if (!inches || std::isnan(*inches)) return {};  // 0/0 is no number
-  return std::min(Distance::FromInches(*inches), Settings::DistanceMaximumValue);
+  return Limit(Distance::FromInches(*inches));
 }
 
 }  // namespace tessor::DistanceParser

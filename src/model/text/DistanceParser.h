@@ -8,6 +8,9 @@
 // the longest that they do.
 namespace tessor::DistanceParser {
 
+// The nearest length that can be typed, with either sign.
+Distance Limit(Distance length);
+
 // "25", "25 mm", "2,5 m", "5 1/2\"". Without a unit these are centimetres, or inches when the planner shows inches.
 std::optional<Distance> TryParse(std::string_view text);
 // The same; raises an ArgumentError for anything else.

@@ -1,8 +1,11 @@
 #include "model/text/JsonValues.h"
 
+#include <cmath>
 #include <nlohmann/json.hpp>
+#include <vector>
 
-#include "model/services/OrvLogger.h"
+#include "model/settings/InputLimits.h"
+#include "model/text/DamageReport.h"
 #include "utility/Errors.h"
 #include "utility/NumberText.h"
 #include "utility/Text.h"
@@ -10,7 +13,32 @@
 namespace tessor {
 namespace {
 
-constexpr int MaximumDepth = 64;
+// The position of the quote that ends the JSON string which begins at `start`.
+std::size_t EndOfString(std::string_view text, std::size_t start) {
+  std::size_t i = start + 1;
+  while (i < text.size() && text[i] != '"') i += text[i] == '\\' ? 2 : 1;
+  return i;
+}
+
+// Finds out in one pass what parsing would cost. The parser compares each key with all earlier ones of its object, so
+// these comparisons are counted: many large objects are as slow as one that is too large.
+void CheckLimits(std::string_view text) {
+  constexpr std::size_t MostComparisons = InputLimits::MostJsonKeys * InputLimits::MostJsonKeys / 2;
+  std::vector<std::size_t> keysOfLevel;
+  std::size_t values = 0, comparisons = 0;
+  for (std::size_t i = 0; i < text.size(); i++) {
+    const char c = text[i];
+    if (c == '"') i = EndOfString(text, i);
+    if (c == '[' || c == '{') keysOfLevel.push_back(0);
+    if (c == '[' || c == '{' || c == ',') values++;
+    if (keysOfLevel.empty()) continue;
+    if (c == ':') comparisons += keysOfLevel.back()++;
+    if (c == ']' || c == '}') keysOfLevel.pop_back();
+    if (keysOfLevel.size() > InputLimits::DeepestJson) throw FormatError("The JSON text is nested too deeply.");
+    if (values > InputLimits::MostJsonValues || comparisons > MostComparisons)
+      throw FormatError("The JSON text has too many values.");
+  }
+}
 
 std::string Quoted(std::string_view key) { return "\"" + std::string(key) + "\""; }
 
@@ -35,9 +63,11 @@ T Checked(std::optional<T> value, std::string_view key) {
 // Rooms that were saved with a number gone wrong still open.
 std::optional<float> ReadNumber(std::string_view text) {
   if (text != "NaN" && text != "Infinity" && text != "-Infinity") return NumberText::ReadFloat(text);
-  OrvLogger::Warn("A number that isn't finite is read as 0.");
+  DamageReport::Add("A number that isn't finite is read as 0.");
   return 0.0f;
 }
+
+float ReadAnyFloat(const Json& object, std::string_view key) { return Checked(ReadNumber(TextAt(object, key)), key); }
 
 // "15 mm", "1.5 cm" or "1.5", which are centimetres too.
 std::optional<Distance> TryParseDistance(std::string_view text) {
@@ -54,12 +84,9 @@ std::optional<Distance> TryParseDistance(std::string_view text) {
 }  // namespace
 
 Json ParseJson(std::string_view text) {
-  const auto limitDepth = [](int depth, Json::parse_event_t, Json&) {
-    if (depth > MaximumDepth) throw FormatError("The JSON text is nested too deeply.");
-    return true;
-  };
+  CheckLimits(text);
   try {
-    return Json::parse(text, limitDepth);
+    return Json::parse(text);
   } catch (const Json::exception& error) {
     throw FormatError(error.what());
   }
@@ -108,10 +135,17 @@ void WriteText(Json& object, std::string_view key, const MultilingualStringConta
   object[key] = value.Serialize();
 }
 
+void CheckLength(double millimetres, std::string_view key) {
+  if (std::abs(millimetres) > InputLimits::LongestLength.ToMM())
+    throw FormatError("The value " + Quoted(key) + " is larger than any room.");
+}
+
 Distance ReadLength(const Json& object, std::string_view key) {
   const std::string text = TextAt(object, key);
-  if (const auto length = TryParseDistance(text)) return *length;
-  throw FormatError("Distance parse failed for string: " + text + " (" + std::string(key) + ")");
+  const auto length = TryParseDistance(text);
+  if (!length) throw FormatError("Distance parse failed for string: " + text + " (" + std::string(key) + ")");
+  CheckLength(length->ToMM(), key);
+  return *length;
 }
 
 Distance2 ReadLength2(const Json& object, std::string_view key) {
@@ -123,7 +157,11 @@ Distance3 ReadLength3(const Json& object, std::string_view key) {
   return {ReadLength2(object, key), ReadLength(Member(object, key), "z")};
 }
 
-float ReadFloat(const Json& object, std::string_view key) { return Checked(ReadNumber(TextAt(object, key)), key); }
+float ReadFloat(const Json& object, std::string_view key) {
+  const float value = ReadAnyFloat(object, key);
+  CheckLength(value, key);
+  return value;
+}
 
 Float2 ReadFloat2(const Json& object, std::string_view key) {
   const Json& child = Member(object, key);
@@ -138,7 +176,7 @@ Float4 ReadFloat4(const Json& object, std::string_view key) {
   return {ReadFloat3(object, key), ReadFloat(Member(object, key), "w")};
 }
 
-Angle ReadAngle(const Json& object, std::string_view key) { return Angle::FromRadians(ReadFloat(object, key)); }
+Angle ReadAngle(const Json& object, std::string_view key) { return Angle::FromRadians(ReadAnyFloat(object, key)); }
 
 int ReadInt(const Json& object, std::string_view key) { return Checked(NumberText::ReadInt(TextAt(object, key)), key); }
 
@@ -177,6 +215,6 @@ void FieldReader::operator()(const char* key, MultilingualStringContainer& value
   value = JsonExtensions::ReadText(Object, key);
 }
 void FieldReader::operator()(const char* key, int& value) const { value = JsonExtensions::ReadInt(Object, key); }
-void FieldReader::operator()(const char* key, float& value) const { value = JsonExtensions::ReadFloat(Object, key); }
+void FieldReader::operator()(const char* key, float& value) const { value = ReadAnyFloat(Object, key); }
 
 }  // namespace tessor

@@ -15,7 +15,7 @@ namespace tessor {
 
 using Json = nlohmann::ordered_json;
 
-// Raises a FormatError for a malformed text and for one that is nested deeper than any project of ours.
+// Raises a FormatError for a malformed text and for one beyond the InputLimits.
 Json ParseJson(std::string_view text);
 // Compact, or with so many blanks a level. Bytes that are no UTF-8 are replaced, so that a bad catalogue text can't
 // block saving.
@@ -50,8 +50,11 @@ void WriteFloat4(Json& object, std::string_view key, Float4 value);
 void WriteAngle(Json& object, std::string_view key, Angle value);  // in radians
 void WriteText(Json& object, std::string_view key, const MultilingualStringContainer& value);
 
-// These raise a FormatError that names the key when it is missing or holds something else. A number that isn't finite
-// reads as 0.
+// Raises a FormatError that names the key for a position or size beyond InputLimits::LongestLength.
+void CheckLength(double millimetres, std::string_view key);
+
+// These raise a FormatError that names the key when it is missing or holds something else. Lengths and floats, which
+// are millimetres or smaller, pass CheckLength. A number that isn't finite reads as 0, and goes into the DamageReport.
 Distance ReadLength(const Json& object, std::string_view key);
 Distance2 ReadLength2(const Json& object, std::string_view key);
 Distance3 ReadLength3(const Json& object, std::string_view key);

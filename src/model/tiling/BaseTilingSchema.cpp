@@ -93,6 +93,12 @@ TileList BaseTilingSchema::CalculateTiles(const Tile& tile, const Area& area, fl
   return _results.Tiles->Tiles;
 }
 
+bool BaseTilingSchema::CanBeLaid(const Area& area, float areaRotation, Distance2 startingPointOffset,
+                                 Distance2 regionPosition) const {
+  const TilingPlace place = MakePlace(area, areaRotation, startingPointOffset, regionPosition);
+  return TryCalculateTilesPositionList(Pattern(), place).has_value();
+}
+
 ITilingSchema::Segments BaseTilingSchema::CalculateGrid(const Area& area, float areaRotation,
                                                         Distance2 startingPointOffset, Distance2 regionPosition) {
   const TilingPlace place = MakePlace(area, areaRotation, startingPointOffset, regionPosition);

@@ -30,6 +30,8 @@ class BaseTilingSchema : public ITilingSchema {
 
   TileList CalculateTiles(const Tile& tile, const Area& area, float areaRotation, Distance2 startingPointOffset,
                           Distance2 regionPosition, bool generateTextureCoordinates) override;
+  bool CanBeLaid(const Area& area, float areaRotation, Distance2 startingPointOffset,
+                 Distance2 regionPosition) const override;
   Segments CalculateGrid(const Area& area, float areaRotation, Distance2 startingPointOffset,
                          Distance2 regionPosition) override;
   Segments GetSnappingLines(const Area& area, float areaRotation, Distance2 startingPointOffset,

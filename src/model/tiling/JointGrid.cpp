@@ -6,6 +6,7 @@
 
 #include "geometry/Convert.h"
 #include "geometry/shapes/Line2D.h"
+#include "model/settings/InputLimits.h"
 #include "model/tiling/RegionOutline.h"
 
 namespace tessor::JointGrid {
@@ -19,8 +20,10 @@ namespace {
 std::vector<double> Divide(double from, double to, double first, double step) {
   constexpr double shortestStep = 1;
   std::vector<double> places;
-  if (!(step >= shortestStep && (to - from) / step <= MostTilesOfRegion)) return places;
-  for (double i = std::ceil((from - first) / step); first + i * step <= to; i++) places.push_back(first + i * step);
+  if (!(step >= shortestStep && (to - from) / step <= InputLimits::MostTilesOfRegion)) return places;
+  const double firstStep = std::ceil((from - first) / step);
+  for (int i = 0; i <= (to - from) / step + 1; i++)
+    if (const double place = first + (firstStep + i) * step; place <= to) places.push_back(place);
   return places;
 }
 

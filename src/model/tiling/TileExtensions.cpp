@@ -1,7 +1,9 @@
 #include "model/tiling/TileExtensions.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "model/settings/InputLimits.h"
 #include "model/tiling/BaseTilingSchema.h"
 #include "utility/Errors.h"
 
@@ -61,6 +63,7 @@ Json WriteTileMetadata(const Tile::TileMetadata& metadata) {
 Ref<const Tile::TileMetadata> ReadTileMetadata(const Json& object) {
   const auto metadata = New<Tile::TileMetadata>();
   ForEachField(*metadata, TileFieldReader{{Member(object, "Metadata")}});
+  metadata->TileVariantsCount = std::min(metadata->TileVariantsCount, InputLimits::MostTileVariants);
   return metadata;
 }
 

@@ -2,11 +2,13 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
 #include <numbers>
 
 #include "geometry/Convert.h"
 #include "geometry/Point2DCollection.h"
 #include "geometry/shapes/GeneralPath.h"
+#include "model/settings/InputLimits.h"
 
 namespace tessor {
 namespace {
@@ -22,10 +24,17 @@ AffineTransform RegionToFace(const TilingPlace& place) {
 struct Interval {
   double From, To;
 
+  bool IsEmpty() const { return To < From; }
+  // Far from 0, double precision can't tell one whole number from the next.
+  bool CanBeCounted() const {
+    constexpr double largest = 1e15;
+    return std::abs(From) <= largest && std::abs(To) <= largest;
+  }
+
   // Keeps the factors t for which start + t * step lies between min and max.
   void Limit(double start, double step, double min, double max) {
     if (step == 0) {
-      if (start < min || start > max) To = From - 1;
+      if (start < min || start > max) *this = {1, 0};
       return;
     }
     const auto [first, last] = std::minmax({(min - start) / step, (max - start) / step});
@@ -34,8 +43,10 @@ struct Interval {
   }
 };
 
-// The points a * step1 + b * step2 in the box, for all whole a and b.
-std::vector<Vector2D> FindLatticePoints(const Vector2D& step1, const Vector2D& step2, const Rectangle2D& box) {
+// The points a * step1 + b * step2 in the box, for all whole a and b. Nothing if the steps make no sensible pattern, or
+// if there would be more than `most` points.
+std::optional<std::vector<Vector2D>> FindLatticePoints(const Vector2D& step1, const Vector2D& step2,
+                                                       const Rectangle2D& box, double most) {
   constexpr double shortestStep = 1;
   const double cell = Cross(step1, step2);
   Interval rows{INFINITY, -INFINITY};
@@ -44,17 +55,19 @@ std::vector<Vector2D> FindLatticePoints(const Vector2D& step1, const Vector2D& s
     rows = {std::min(rows.From, row), std::max(rows.To, row)};
   }
   const bool isSensible = step1.Length() >= shortestStep && step2.Length() >= shortestStep && std::isfinite(cell) &&
-                          rows.To - rows.From <= MostTilesOfRegion &&
-                          box.Width * box.Height / std::abs(cell) <= MostTilesOfRegion;
-  std::vector<Vector2D> points;
-  if (!isSensible) return points;
+                          rows.To - rows.From <= most && box.Width * box.Height / std::abs(cell) <= most;
+  if (!isSensible || !rows.CanBeCounted()) return {};
 
-  for (double b = std::ceil(rows.From); b <= rows.To; b++) {
-    const Vector2D row = b * step2;
+  std::vector<Vector2D> points;
+  for (auto b = std::int64_t(std::ceil(rows.From)); double(b) <= rows.To; b++) {
+    const Vector2D row = double(b) * step2;
     Interval columns{-INFINITY, INFINITY};
     columns.Limit(row.X, step1.X, box.MinX(), box.MaxX());
     columns.Limit(row.Y, step1.Y, box.MinY(), box.MaxY());
-    for (double a = std::ceil(columns.From); a <= columns.To; a++) points.push_back(row + a * step1);
+    if (columns.IsEmpty()) continue;
+    if (!columns.CanBeCounted() || double(points.size()) + columns.To - columns.From > most) return {};
+    for (auto a = std::int64_t(std::ceil(columns.From)); double(a) <= columns.To; a++)
+      points.push_back(row + double(a) * step1);
   }
   return points;
 }
@@ -91,20 +104,29 @@ Rectangle2D GetBoundsInPattern(const TilingPlace& place, Angle patternAngle) {
   return PatternToFace(place, patternAngle).CreateInverse().CreateTransformedShape(place.Outline).GetBounds();
 }
 
-std::vector<TileTransfrom> CalculateTilesPositionList(const TilePattern& pattern, const TilingPlace& place) {
+std::optional<std::vector<TileTransfrom>> TryCalculateTilesPositionList(const TilePattern& pattern,
+                                                                        const TilingPlace& place) {
   std::vector<TileTransfrom> tiles;
-  if (place.Outline.IsEmpty() || !(pattern.TileSize.X > 0 && pattern.TileSize.Y > 0)) return tiles;
+  if (place.Outline.IsEmpty()) return tiles;
+  if (!(pattern.TileSize.X > 0 && pattern.TileSize.Y > 0) || pattern.Elements.empty()) return {};
   Rectangle2D reach = GetBoundsInPattern(place, pattern.Angle);
   reach.Enlarge(pattern.TileSize.Length() / 2);
   const AffineTransform toFace = PatternToFace(place, pattern.Angle);
+  // Each element is repeated as often as the others.
+  const double most = InputLimits::MostTilesOfRegion / double(pattern.Elements.size());
   for (const TilePattern::Element& element : pattern.Elements) {
     Rectangle2D box = reach;
     box.Translate(-Vector2D(element.Centre));
     const Vector2D xAxis = DirectionAt(place.Rotation + pattern.Angle + element.Rotation);
-    for (const Vector2D& step : FindLatticePoints(pattern.Step1, pattern.Step2, box))
-      tiles.push_back({toFace.Transform(element.Centre + step), xAxis});
+    const auto steps = FindLatticePoints(pattern.Step1, pattern.Step2, box, most);
+    if (!steps) return {};
+    for (const Vector2D& step : *steps) tiles.push_back({toFace.Transform(element.Centre + step), xAxis});
   }
-  return tiles.size() <= MostTilesOfRegion ? tiles : std::vector<TileTransfrom>();
+  return tiles;
+}
+
+std::vector<TileTransfrom> CalculateTilesPositionList(const TilePattern& pattern, const TilingPlace& place) {
+  return TryCalculateTilesPositionList(pattern, place).value_or(std::vector<TileTransfrom>());
 }
 
 }  // namespace tessor

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "geometry/shapes/AffineTransform.h"
@@ -51,10 +52,11 @@ Rectangle2D GetBoundsInPattern(const TilingPlace& place, Angle patternAngle);
 // A direction at this angle. Quarter turns are exact.
 Vector2D DirectionAt(Angle angle);
 
-// More tiles than this can't be meant: steps from a damaged file or catalogue would fill the memory.
-constexpr double MostTilesOfRegion = 250'000;
-
-// All tiles that can reach into the region, and a few more. None for steps that make no sensible pattern.
+// All tiles that can reach into the region, and a few more. Nothing for sizes or steps that make no sensible pattern,
+// and for more than InputLimits::MostTilesOfRegion.
+std::optional<std::vector<TileTransfrom>> TryCalculateTilesPositionList(const TilePattern& pattern,
+                                                                        const TilingPlace& place);
+// The same, with an empty list in place of nothing.
 std::vector<TileTransfrom> CalculateTilesPositionList(const TilePattern& pattern, const TilingPlace& place);
 
 }  // namespace tessor

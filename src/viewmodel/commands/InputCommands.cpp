@@ -2,8 +2,10 @@
 
 #include <nlohmann/json.hpp>
 
+#include "model/derived/WallExtensions.h"
 #include "model/room/Bindings.h"
 #include "model/room/WallChain.h"
+#include "model/settings/Settings.h"
 #include "model/text/JsonValues.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
@@ -16,6 +18,27 @@
 #include "views/base/View2DBase.h"
 
 namespace tessor {
+namespace {
+
+// The range of the fields that a reading stands for. A meter that is set to millimetres sends a thousand times as much.
+bool CouldBeTyped(Distance reading) {
+  return reading >= Settings::MinimumDimensionSize && reading <= Settings::DistanceMaximumValue;
+}
+
+void RefuseReading(UiCommandContext& context) {
+  ShowMessage(context, "CORE_MESSAGEBOX_READING_REFUSED_TITLE", "CORE_MESSAGEBOX_READING_REFUSED_TEXT");
+}
+
+// One reading after the other measures the room wall by wall. A wall that can't have the length stays selected, or each
+// later reading would land on the wrong wall.
+void MeasureWall(UiCommandContext& context, const Wall& wall, Distance reading) {
+  constexpr Distance rounding = Distance::FromMM(0.5f);
+  WallCommands::SetLength(context, reading);
+  if (!WallExtensions::Length(wall).EpsilonEquals(reading, rounding)) return RefuseReading(context);
+  if (const auto next = WallExtensions::NextWall(wall)) context.Framework.SelectionManager->QueueForSelection(next);
+}
+
+}  // namespace
 
 void UMouseEventBase::Init(const Json& data) {
   _event = {};
@@ -55,21 +78,19 @@ void InputCommands::ReleaseKey(UiCommandContext& context, const KeyboardEvent& e
 void InputCommands::ApplyDistanceMeter(UiCommandContext& context, Distance reading) {
   ISelectionManager& selectionManager = *context.Framework.SelectionManager;
   const ViewType shown = context.UiState.ActiveViewType;
-  if (Has(shown, ViewType::WallDrawingView)) {
-    UHelper::TellTools(context, WallLengthInputChangeEvent(reading));
-  } else if (const auto wall = selectionManager.GetSelection<Wall>(); wall && Has(shown, ViewType::FloorView)) {
-    // One reading after the other measures the room wall by wall.
-    WallCommands::SetLength(context, reading);
-    if (const auto next = WallExtensions::NextWall(*wall)) selectionManager.QueueForSelection(next);
-    return;
-  }
+  const bool isDrawing = Has(shown, ViewType::WallDrawingView);
+  const auto wall = !isDrawing && Has(shown, ViewType::FloorView) ? selectionManager.GetSelection<Wall>() : nullptr;
+  const auto mural = selectionManager.GetSelection<Mural>();
+  const auto aperture = selectionManager.GetSelection<Aperture>();
+  const auto slope = selectionManager.GetSelection<RoofBevel>();
+  if (!isDrawing && !wall && !mural && !aperture && !slope) return;
+  if (!CouldBeTyped(reading)) return RefuseReading(context);
 
-  if (const auto mural = selectionManager.GetSelection<Mural>())
-    BoxCommands::SetScale<Mural>(context, {reading, mural->Position->Scale.Y, mural->Position->Scale.Z});
-  else if (const auto aperture = selectionManager.GetSelection<Aperture>())
-    ApertureCommands::SetWidthHeight(context, {reading, aperture->Scale.Z});
-  else if (selectionManager.GetSelection<RoofBevel>())
-    RoofBevelCommands::SetMountingHeight(context, reading);
+  if (isDrawing) UHelper::TellTools(context, WallLengthInputChangeEvent(reading));
+  if (wall) MeasureWall(context, *wall, reading);
+  if (mural) BoxCommands::SetScale<Mural>(context, {reading, mural->Position->Scale.Y, mural->Position->Scale.Z});
+  if (aperture) ApertureCommands::SetWidthHeight(context, {reading, aperture->Scale.Z});
+  if (slope) RoofBevelCommands::SetMountingHeight(context, reading);
 }
 
 void InputCommands::Exit(UiCommandContext& context) {

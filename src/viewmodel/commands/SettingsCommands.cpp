@@ -1,7 +1,6 @@
 #include "viewmodel/commands/SettingsCommands.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "model/room/Room.h"
 #include "model/services/OrvLogger.h"
@@ -39,7 +38,7 @@ class Store {
   void Read(const char* key, Distance& value, Distance smallest = SmallestLength) const {
     float length = value.ToMM();
     Read(key, length);
-    if (std::isfinite(length) && length >= smallest.ToMM()) value = Distance::FromMM(length);
+    if (length >= smallest.ToMM() && length <= Settings::DistanceMaximumValue.ToMM()) value = Distance::FromMM(length);
   }
 
   void Write(const char* key, const std::string& value) { _provider.SetStringValue(_section, key, value); }

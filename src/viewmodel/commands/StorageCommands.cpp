@@ -11,6 +11,7 @@
 #include "model/services/OrvLogger.h"
 #include "model/services/Storage.h"
 #include "model/settings/Settings.h"
+#include "model/text/DamageReport.h"
 #include "model/text/JsonValues.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
@@ -59,6 +60,10 @@ void ShowDocument(UiCommandContext& context, const Ref<Document>& document) {
   AttachmentCommands::ShowDocumentAttachments(context);
 }
 
+void TellOf(const DamageReport& damage, UiCommandContext& context) {
+  if (!damage.IsEmpty()) ShowMessage(context, "CORE_MESSAGEBOX_DAMAGED_TITLE", "CORE_MESSAGEBOX_DAMAGED_TEXT");
+}
+
 }  // namespace
 
 void StorageCommands::SaveProject(UiCommandContext& context) {
@@ -74,6 +79,7 @@ void StorageCommands::SaveProject(UiCommandContext& context) {
 void StorageCommands::OpenProject(UiCommandContext& context, const Ref<Stream>& data) {
   UiState& state = context.UiState;
   state.DisplayLoadingWindow("UI_LOADING_LOADING_SAVED_ROOM");
+  const DamageReport damage;
   const auto project = TryRead(*data, *state.StorageProvider);
   state.HideLoadingWindow();
   state.Misc.HideOpenUI();
@@ -82,6 +88,8 @@ void StorageCommands::OpenProject(UiCommandContext& context, const Ref<Stream>& 
   if (project->ResultCode == DeserializationResultCode::RESULT_INCOMPATIBLE_SOFTWARE_ID)
     ShowMessage(context, "CORE_MESSAGEBOX_INCOMPATIBLE_SOFTWARE_ID_TITLE",
                 "CORE_MESSAGEBOX_INCOMPATIBLE_SOFTWARE_ID_TEXT");
+  else
+    TellOf(damage, context);
 }
 
 void StorageCommands::CancelSaving(UiCommandContext& context) { context.UiState.Misc.HideSaveUI(); }
@@ -94,7 +102,10 @@ void StorageCommands::SendRoom(UiCommandContext& context) {
 }
 
 void StorageCommands::RestoreRoom(UiCommandContext& context, const Bytes& roomData) {
-  if (!roomData.empty()) RoomCommands::LoadTemplate(context, roomData);
+  if (roomData.empty()) return;
+  const DamageReport damage;
+  RoomCommands::LoadTemplate(context, roomData);
+  TellOf(damage, context);
 }
 
 void StorageCommands::GetFloorPlan(UiCommandContext& context, int sideSize, const PictureCallback& onDone) {

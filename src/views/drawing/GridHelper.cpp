@@ -1,5 +1,6 @@
 #include "views/drawing/GridHelper.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "model/settings/Settings.h"
@@ -24,9 +25,16 @@ int GetBigLinesOffset(float start, float gridLineStep) {
 
 bool IsBigLine(int index, int bigLinesOffset) { return (index - bigLinesOffset) % Settings::BigGridLineEvery == 0; }
 
+float GetCoarserStep(float gridLineStep, float length, float mostLines) {
+  while (gridLineStep > 0 && length / gridLineStep > mostLines) gridLineStep *= float(Settings::BigGridLineEvery);
+  return gridLineStep;
+}
+
 std::vector<GridLine> MakeGridLines(const BoundingBoxN<Float2>& viewPort, Distance gridLineStep) {
   std::vector<GridLine> lines;
-  const float step = gridLineStep.ToMM();
+  constexpr float mostLines = 10'000;  // more than a screen has pixels
+  const Float2 size = viewPort.GetDimensions();
+  const float step = GetCoarserStep(gridLineStep.ToMM(), std::max(size.X, size.Y), mostLines);
   for (const int axis : {1, 0}) {
     const bool isVertical = axis == 0;
     const float start = GetGridLinesStart(viewPort.Minimum[axis], step);

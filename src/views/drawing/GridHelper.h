@@ -26,7 +26,10 @@ int GetBigLinesOffset(float start, float gridLineStep);
 // Whether the line with this number, counted from `start`, is a big one.
 bool IsBigLine(int index, int bigLinesOffset);
 
-// The horizontal ones come first.
+// The step itself, or that of its big lines, or of theirs: the first with no more than so many lines in this length.
+float GetCoarserStep(float gridLineStep, float length, float mostLines);
+
+// The horizontal ones come first. A view port of kilometres gets only the big lines.
 std::vector<GridLine> MakeGridLines(const BoundingBoxN<Float2>& viewPort, Distance gridLineStep);
 
 }  // namespace GridHelper

@@ -97,17 +97,19 @@ void ViewZoomOffsetHelper::Accept(UiAdapterShape<Text>& shape) {
 }
 
 void ViewZoomOffsetHelper::Accept(UiAdapterShape<TheGridShape>& shape) {
+  constexpr float closestLines = 3;  // pixels; closer ones would fill the view with grey
+  const float step = GridHelper::GetCoarserStep(_gridLineStep, closestLines / WorldToPixel(1.0f), 1);
   TheGridShape copy = *shape.Shape();
-  const Float2 start(GridHelper::GetGridLinesStart(_worldView.Minimum.X, _gridLineStep),
-                     GridHelper::GetGridLinesStart(_worldView.Minimum.Y, _gridLineStep));
+  const Float2 start(GridHelper::GetGridLinesStart(_worldView.Minimum.X, step),
+                     GridHelper::GetGridLinesStart(_worldView.Minimum.Y, step));
   const Float2 firstLines = WorldToPixel(start);
-  copy.LinesStep = WorldToPixel(_gridLineStep);
+  copy.LinesStep = WorldToPixel(step);
   copy.FirstVerticalLineOffset = firstLines.X;
   copy.FirstHorizontalLineOffset = firstLines.Y;
-  copy.VerticalLines = GridHelper::GetLinesCount(start.X, _worldView.Maximum.X, _gridLineStep);
-  copy.HorizontalLines = GridHelper::GetLinesCount(start.Y, _worldView.Maximum.Y, _gridLineStep);
-  copy.VerticalBigLineOffset = GridHelper::GetBigLinesOffset(start.X, _gridLineStep);
-  copy.HorizontalBigLineOffset = GridHelper::GetBigLinesOffset(start.Y, _gridLineStep);
+  copy.VerticalLines = GridHelper::GetLinesCount(start.X, _worldView.Maximum.X, step);
+  copy.HorizontalLines = GridHelper::GetLinesCount(start.Y, _worldView.Maximum.Y, step);
+  copy.VerticalBigLineOffset = GridHelper::GetBigLinesOffset(start.X, step);
+  copy.HorizontalBigLineOffset = GridHelper::GetBigLinesOffset(start.Y, step);
   Add(std::move(copy), shape);
 }
 

@@ -37,9 +37,13 @@ void Animate(View2DBase& view, ValueAnimator<AnimatableScaleOffset> animator, fl
   view.Framework.Animator->Animate(target, ScaleOffset, std::move(animator), Seconds(milliseconds / 1000), ease);
 }
 
+bool IsFinitePoint(Float2 point) { return std::isfinite(point.X) && std::isfinite(point.Y); }
+
 void MoveTo(View2DBase& view, const ZoomOffset& target, bool animate, bool ease) {
   const AnimatableScaleOffset end{target.Zoom,
                                   CoordinateSpaceConverter::WorldOffsetToPixelOffset(target.Offset, target.Zoom)};
+  // Each later zoom and move starts from the present one, so a view would never recover from a NaN.
+  if (!(end.Zoom > 0 && std::isfinite(end.Zoom) && IsFinitePoint(end.PixelOffset))) return;
   if (animate) {
     Animate(view, ScaleOffsetAnimator(view.AnimatableScaleOffset(), end), Settings::ZoomAnimationTimeMs, ease);
   } else {
@@ -101,7 +105,7 @@ void ZoomOffsetHelper::FrameAll(View2DBase& view, bool animate, float additional
   ShapeBoundsCalculator bounds;
   for (const auto& shape : view.VisibleShapes()) shape->Visit(bounds);
   const Distance2Rectangle frame = bounds.Distance2Rectangle();
-  if (std::isfinite(frame.Minimum.X.ToMM()) && frame.Minimum != frame.Maximum) {
+  if (IsFinitePoint(frame.Minimum.ToMM()) && IsFinitePoint(frame.Maximum.ToMM()) && frame.Minimum != frame.Maximum) {
     FrameSelection(view, frame.Scale(additionalScale), animate);
   } else {
     const Float2 size = view.PixelSize();

@@ -76,6 +76,8 @@ TEST_F(NativeClassTest, CreatedFilesNeverReplaceOthers) {
     EXPECT_EQ(path, Root / "documents" / file);
     EXPECT_EQ(Text(path), name);
   }
+  const std::string start(195, 'a');
+  EXPECT_EQ(create(start + "\u00FC" + std::string(100, 'b') + ".pdf").filename(), start + ".pdf");
 }
 
 TEST_F(NativeClassTest, PicturesAreCopied) {

@@ -77,4 +77,28 @@ TEST_F(LabelTest, FindsLinksUnderAPoint) {
   EXPECT_EQ(at("See the page "), "");
 }
 
+TEST_F(LabelTest, BreaksALongTextWithoutLosingALetter) {
+  std::string words;
+  for (int i = 0; i < 300; i++) words += "f\u00FCr" + std::to_string(i) + " ";
+  for (const std::string& text : {words, std::string(20'000, 'W')}) {
+    const Label& label = AddLabel(text, TextFit::Wrap, {0, 0, 1500, 10});
+    std::string shown, letters = text;
+    for (const std::string& line : LinesOf(label)) shown += line;
+    std::erase(shown, ' ');
+    std::erase(letters, ' ');
+    EXPECT_EQ(shown, letters);
+    for (const TextLine& line : std::span(label.Lines()).first(label.Lines().size() - 1))
+      EXPECT_NEAR(line.Width, 1470, 30);
+  }
+}
+
+TEST_F(LabelTest, ScrollsBackWhenItsTextBecomesShorter) {
+  Label& label = AddLabel("", TextFit::Scroll, {0, 0, 100, 20});
+  for (const std::string& text : {std::string(70, 'w'), std::string("B"), std::string("Bath")}) {
+    label.Marks.Cursor = text.size();
+    label.SetText(text);
+  }
+  EXPECT_EQ(label.PositionAt({label.ScreenRect().X, label.ScreenRect().Centre().Y}), 0u);
+}
+
 }  // namespace tessor::engine

@@ -4,6 +4,7 @@
 
 #include "model/UseTextsOf.h"
 #include "model/settings/Settings.h"
+#include "model/text/DistanceFormatter.h"
 #include "utility/Errors.h"
 
 namespace tessor {
@@ -44,14 +45,26 @@ TEST(DistanceParser, ReadsInches) {
              {"3/4", 19.05f},
              {"10\"", 254},
              {"1/0", 100000},
+             {"-1/0", -100000},
+             {"-99999999\"", -100000},
+             {"-5 1/2\"", -139.7f},
+             {"-0 3/4", -19.05f},
              {"0/0", {}},
              {"/2", {}},
              {"1/x", {}},
              {"x 1/2", {}},
              {"\"", {}}});
   Settings::SetImperialSystem();
-  ExpectAll({{"10", 254}, {"10 cm", 100}, {"10 mm", 10}, {"5 1/2", 139.7f}});
+  ExpectAll({{"10", 254}, {"10 cm", 100}, {"10 mm", 10}, {"2 m", 2000}, {"5 1/2", 139.7f}});
   Settings::SetMetricSystem();
+}
+
+TEST(DistanceParser, ReadsBackTheInchesThatAFieldShows) {
+  UseTextsOf("English");
+  for (float mm = -700; mm < 700; mm += 0.7f) {
+    const std::string shown = DistanceFormatter::GetInchesString(Distance::FromMM(mm));
+    ASSERT_NEAR(DistanceParser::Parse(shown).ToMM(), mm, 25.4 / 64 + 0.01) << shown;
+  }
 }
 
 }  // namespace

@@ -48,6 +48,15 @@ TEST(JsonValues, ParseOnlyWhatAProjectCanHold) {
   EXPECT_NO_THROW(ParseJson(nested(64)));
   for (const std::string& text : {nested(100), std::string(3000000, '['), std::string("{\"a\":"), std::string()})
     EXPECT_THROW(ParseJson(text), FormatError);
+  const auto withKeys = [](int count) {
+    std::string text = "{";
+    for (int i = 0; i < count; i++) text += "\"" + std::to_string(i) + "\":0,";
+    text.back() = '}';
+    return text;
+  };
+  EXPECT_NO_THROW(ParseJson(withKeys(500)));
+  EXPECT_THROW(ParseJson(withKeys(20'000)), FormatError);
+  EXPECT_NO_THROW(ParseJson(R"(["\\", "\")" + std::string(100, '[') + R"("])")) << "brackets in a string nest nothing";
   EXPECT_EQ(WriteJson(Json("caf\xe9")), "\"caf\xEF\xBF\xBD\"");
 }
 

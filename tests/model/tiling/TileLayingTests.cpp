@@ -225,5 +225,18 @@ TEST(TileLaying, LaysNothingInAPatternThatMakesNoSense) {
   }
 }
 
+TEST(TileLaying, GivesUpWhereTilesCannotBeCounted) {
+  const TestRegion farAway{Area(0, 0, 1000, 1000), Distance2::FromMM(1e30f, 1e30f)};
+  const auto schema = MakeSchema(300, 300);
+  EXPECT_TRUE(farAway.Lay(*schema)->empty());
+  schema->CalculateGrid(farAway.Outline, 0, farAway.Start, {});
+
+  const auto module = New<TileModule>();
+  module->Vector1 = {10, 0};
+  module->Vector2 = {0, 10};
+  module->Elements.resize(3000);
+  EXPECT_FALSE(ModuleTilingSchema(module, MakeTile(10, 10), {}, {}).CanBeLaid(Area(0, 0, 4000, 3000), 0, {}, {}));
+}
+
 }  // namespace
 }  // namespace tessor

@@ -12,6 +12,7 @@
 #include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/drawing/GridHelper.h"
 #include "views/drawing/ViewZoomOffsetHelper.h"
+#include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
 namespace {
@@ -255,6 +256,28 @@ TEST(GridTest, IsDrawnWhereItSnaps) {
   }
   EXPECT_EQ(grid.VerticalLines, vertical);
   EXPECT_EQ(grid.HorizontalLines, horizontal);
+}
+
+TEST(GridTest, ShowsOnlyItsBigLinesFromAfar) {
+  ViewStage stage;
+  stage.View->SetShowGrid(true);
+  stage.View->SetZoom(1e-7f);
+  stage.Frame();
+  const auto& grid = dynamic_cast<const TheGridShape&>(*stage.View->AllNewShapes().at(0)->Shape());
+  EXPECT_GE(grid.LinesStep, 3);
+  EXPECT_LE(grid.LinesStep, 30);
+  EXPECT_LE(GridHelper::MakeGridLines({{0, 0}, {1e9f, 1e9f}}, Distance::FromCM(10)).size(), 20'000u);
+}
+
+TEST(View2DFraming, StaysWhereItIsForAFrameThatIsNotFinite) {
+  ViewStage stage;
+  stage.View->SetWorkArea({{0, 0}, {1000, 800}});
+  const float zoom = stage.View->Zoom();
+  const Distance2 offset = stage.View->ViewOffset();
+  for (const float y : {NAN, INFINITY})
+    ZoomOffsetHelper::FrameSelection(*stage.View, {Distance2::Zero, Distance2::FromMM(1000, y)}, false);
+  EXPECT_EQ(stage.View->Zoom(), zoom);
+  EXPECT_EQ(stage.View->ViewOffset(), offset);
 }
 
 }  // namespace

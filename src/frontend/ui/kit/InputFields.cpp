@@ -121,7 +121,7 @@ void LengthInputContainer::Commit() {
 void LengthInputContainer::Step(int direction) {
   const bool imperial = Settings::OutputUnits == Settings::Units::Imperial;
   const Distance step = DistanceParser::Parse(imperial ? IncrementStepImperial : IncrementStepMetric);
-  const Distance stepped = std::min(_value + step * float(direction), Settings::DistanceMaximumValue);
+  const Distance stepped = DistanceParser::Limit(_value + step * float(direction));
   // Each button minds the bound ahead of it: a value outside the other one may be stepped back.
   SetLength(direction > 0 ? Bounded(stepped, NoBound, MaximumValue) : Bounded(stepped, MinimumValue, NoBound));
   OnDistanceChanged.Raise(_value);

@@ -1,9 +1,12 @@
 #include "frontend/ui/storage/FileBrowserUI.h"
 
+#include <algorithm>
 #include <string_view>
 
+#include "engine/services/Files.h"
 #include "engine/ui/Grid.h"
 #include "frontend/storage/IFileSaveProvider.h"
+#include "utility/Text.h"
 
 namespace tessor {
 namespace {
@@ -45,6 +48,12 @@ void FileBrowserUI::Show(Owner& owner, bool saves) {
 void FileBrowserUI::Hide() {
   _owner = nullptr;
   Object().SetActive(false);
+}
+
+std::string FileBrowserUI::FileName() const {
+  const std::string& typed = _fileNameInput->Text();
+  const bool isListed = std::ranges::any_of(_items, [&](const Item& item) { return item.Data->Name == typed; });
+  return isListed ? typed : std::string(Trim(typed));
 }
 
 void FileBrowserUI::EnableSaving(bool enabled) { Kit::Enable(*_saveButton, enabled); }
@@ -191,7 +200,7 @@ void FileBrowserUI::AddRenameDialog() {
   engine::SceneObject& box = Kit::Add(cover, "Box", {.Top = Top, .Width = Width, .Height = 120}).Object();
   Kit::Text(box, "Rename", {.Left = 0, .Right = 0, .Top = 0, .Height = Look::Row}, {.Size = 16, .Strong = true});
   _renameInput = &Kit::TextField(box, {.Left = 0, .Right = 0, .Top = Look::RowPitch, .Height = Look::Row});
-  const auto confirm = [this] { _owner->OnRenameConfirmed(_renameInput->Text()); };
+  const auto confirm = [this] { _owner->OnRenameConfirmed(std::string(Trim(_renameInput->Text()))); };
   _renameInput->Submitted.Add(confirm);
   Kit::TextButton(box, "Cancel", Kit::ButtonKind::Plain,
                   {.Left = 0, .Bottom = 0, .Width = Look::FormButtonWidth, .Height = Look::FormButtonHeight},
@@ -218,7 +227,9 @@ FileBrowserUI& FileBrowserUI::Build(engine::SceneObject& parent, const Place& pl
                                     {.Size = 16, .Align = engine::TextAlign::Centre});
 
   for (const auto& input : {browser._fileNameInput, browser._renameInput})
-    input->Filter = [&browser](const std::string&, int, char32_t added) { return browser.OnFileNameValidate(added); };
+    input->Filter = [&browser](const std::string& name, int, char32_t added) {
+      return name.size() < engine::Files::LongestName ? browser.OnFileNameValidate(added) : 0;
+    };
   return browser;
 }
 

@@ -30,7 +30,8 @@ class FileBrowserUI : public engine::Component {
   void Hide();
 
   void DisplayFileList(const std::vector<Ref<FileData>>& files);  // their pictures may follow
-  const std::string& FileName() const { return _fileNameInput->Text(); }
+  // Without blanks at its ends, with which two projects would look alike, unless a listed project is called just so.
+  std::string FileName() const;
   void ClearFileName() { _fileNameInput->SetText({}); }
   void EnableSaving(bool enabled);
   void EnableStored(bool enabled);  // what needs a stored project: to open, rename and delete it

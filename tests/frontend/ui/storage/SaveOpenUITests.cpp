@@ -135,9 +135,23 @@ TEST_F(SaveOpenUITest, RenamesAProjectToAFreeName) {
   EXPECT_FALSE(Projects().FileExists("Bath"));
 }
 
+TEST_F(SaveOpenUITest, SavesUnderWhatAFileCanBeCalledAndWithoutBlanksAtTheEnds) {
+  StoreProject("Old ");
+  for (const std::string& typed : {std::string(300, 'a'), std::string(" Bath  ")}) {
+    Show(true);
+    Type(typed);
+    Press("Save");
+  }
+  EXPECT_TRUE(Projects().FileExists(std::string(200, 'a')));
+  EXPECT_TRUE(Projects().FileExists("Bath"));
+  Show(false);
+  Type("Old ");
+  EXPECT_TRUE(Enabled("Open"));
+}
+
 TEST_F(SaveOpenUITest, AFailureLeavesTheDialogUsable) {
   Show(true);
-  Type(std::string(300, 'a'));  // no file can be called that
+  Field("FileBrowser").SetText(std::string(300, 'a'));  // no file can be called that
   Press("Save");
   EXPECT_TRUE(engine::SceneObject::Find("ErrorPanel")->Active());
   EXPECT_FALSE(engine::SceneObject::Find("ProcessPanel")->Active());

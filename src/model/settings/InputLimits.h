@@ -1,0 +1,32 @@
+#pragma once
+#include <cstddef>
+#include <cstdint>
+
+#include "math/measurements/Distance.h"
+
+// What a project file or a catalogue may ask of the planner, checked where the value comes in. A sound project stays
+// far below each limit; beyond them a few damaged bytes would take all memory or time.
+namespace tessor::InputLimits {
+
+// Of any position or size: a hundred times a hall of 50 m. Single precision still tells millimetres apart there.
+constexpr Distance LongestLength = Distance::FromM(5000);
+// Of a wall, an opening, a mural or an object: a hundredth of what a field accepts.
+constexpr Distance SmallestSize = Distance::FromMM(0.1f);
+
+// In bytes. A project is in memory as a whole while it is opened or saved, with all its photos.
+constexpr std::uint64_t LargestProject = std::uint64_t(2) << 30;
+
+// Of one JSON text. A furnished bathroom has some 100 KB and 2,000 values.
+constexpr std::size_t LargestJson = std::size_t(256) << 20;
+constexpr std::size_t MostJsonValues = 5'000'000;
+constexpr std::size_t MostJsonKeys = 15'000;  // of one object; a room has one for each wall
+constexpr std::size_t DeepestJson = 64;
+
+// Pictures of one tile, each of which is a mesh and a material in 3D.
+constexpr int MostTileVariants = 5'000;
+
+// A region that needs more tiles is left bare, and the report says so. A large real floor can reach this limit, with a
+// mosaic of 2 cm on 12 × 12 m: it is as much as can be cut and drawn without a long wait.
+constexpr double MostTilesOfRegion = 250'000;
+
+}  // namespace tessor::InputLimits
