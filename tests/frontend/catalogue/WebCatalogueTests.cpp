@@ -23,6 +23,7 @@
 #include "frontend/ui/dialogs/DatabaseProcessorUI.h"
 #include "frontend/ui/kit/Kit.h"
 #include "geometry/RenderGeometry.h"
+#include "model/UseTextsOf.h"
 #include "model/services/ITexture.h"
 #include "model/text/Localization.h"
 #include "utility/Base64.h"
@@ -167,6 +168,8 @@ TEST(CatalogueKindTest, SkipsItemsThatLackAPart) {
 // A service with one manufacturer of tiles.
 class CatalogueDownloadTest : public testing::Test {
  protected:
+  CatalogueDownloadTest() { UseTextsOf("English"); }
+
   std::optional<std::string> Answer(const httplib::Request& request) {
     if (!_online) return std::nullopt;
     if (_saysNothing) return "";
