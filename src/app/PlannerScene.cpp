@@ -60,6 +60,7 @@ Ref<UiProxy> StartPlanner(IUiAdapter& frontend) {
   PlannerServices services = catalogues.Services();
   services.PersistentConfigurationProvider = New<PreferencesPersistentStorageProvider>();
   services.StorageProvider = New<StorageProvider>();
+  services.InternetReachable = Frontend::InternetAvailable;
   return New<UiProxy>(app.Setup().Company + "." + app.Setup().Product, frontend, std::move(services),
                       catalogues.ResourceFetcher(), nullptr, New<FrameClock>());
 }
@@ -100,7 +101,8 @@ void BuildPlannerScene(engine::SceneObject& scene) {
       Kit::Text(made, {}, {.Left = 72, .Bottom = 56, .Width = 100, .Height = 20}).Object().Add<FPSMeter>();
   });
   scene.AddChild("PluginManager", BuildPlugins);
-  scene.AddChild("AutoSave", [](SceneObject& made) { made.Add<AutoSaveMonitor>(); });
+  scene.AddChild("AutoSave",
+                 [](SceneObject& made) { made.Add<AutoSaveMonitor>().KeepsCopy = engine::App::Current().Alone(); });
   auto& navigation = AddSmallFrontend<NavigationViewFrontend>(scene, "Navigation View", -1);
   navigation.TargetUITexture = SceneObject::Find("SmallPlan")->Get<engine::Picture>();
   auto& additional = AddSmallFrontend<AdditionalViewFrontend>(scene, "Additional View", -2);

@@ -74,19 +74,16 @@ void ConnectMeters(const Json& meters) {
 
 }  // namespace
 
-Deployment Deployment::Read() {
-  const SettingsFile file;
-  return {.ServiceUrl = file.Address("serviceUrl"),
-          .Online = file.Text("serviceType") == "Online",
-          .CloudUrl = file.Address("cloudUrl"),
-          .CloudWebSite = file.Address("cloudWebSite"),
-          .SupportContact = file.Text("supportContact"),
-          .Sorting = ReadSorting(file.Structure("sorting"))};
-}
+Deployment Deployment::Current;
 
 void Deployment::Apply() {
-  Read();  // a mistake in the file ends the start with its message
   const SettingsFile file;
+  const ServiceType type = file.Text("serviceType", "Online") == "Online" ? ServiceType::Online : ServiceType::Offline;
+  Current = {.ContentDelivery = {file.Address("serviceUrl"), type},
+             .Sorting = {ReadSorting(file.Structure("sorting"))},
+             .CloudUrl = file.Address("cloudUrl"),
+             .CloudWebSite = file.Address("cloudWebSite"),
+             .SupportContact = file.Text("supportContact")};
   Settings::ProjectCipherKey = file.Text("projectCipherKey", Settings::ProjectCipherKey);
   Settings::ProjectCipherVector = file.Text("projectCipherVector", Settings::ProjectCipherVector);
   if (const Json table = file.Structure("imageExchangeTable"); !table.is_null())

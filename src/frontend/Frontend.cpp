@@ -164,6 +164,8 @@ void Frontend::GenerateInputUpEvent() {
   if (Settings::IsHandHeldDevice) Gestures->Reset();
 }
 
+bool Frontend::InternetAvailable() { return engine::App::Current().Device.Network != engine::Network::None; }
+
 void Frontend::LoadLocalization() {
   const auto texts = engine::Resource("Localization");
   if (!texts || !Localization::LoadCSV(*texts, false)) OrvLogger::Error("Failed to load localization data!");
@@ -177,11 +179,12 @@ void Frontend::LoadSettings() {
   engine::Guard([this] { _proxy->Actions.Misc.LoadSettings("", GetDefaultLocalizationName()); });
   auto* panels = engine::SceneObject::FindFirst<UiHelper>();
   if (panels && !_proxy->Properties.MiscProperties.ShowHelpTips()) panels->HideOverlayHelpElements();
-  Localization::SetLanguage(Localization::HasLanguage(Settings::Language) ? Settings::Language : "English");
+  if (!Localization::HasLanguage(Settings::Language)) Settings::Language = "English";
+  Localization::SetLanguage(Settings::Language);
 
   const PreferencesPersistentStorageProvider settings;
-  if (const auto quality = settings.TryGetValue<int>(Settings::SettingsPermanentStorageSectionName, "QUALITY"))
-    Object().Get<QualityManager>()->SetQualityLevel(*quality);
+  const auto quality = settings.TryGetValue<int>(Settings::SettingsPermanentStorageSectionName, "QUALITY");
+  if (quality && QualityProperties::IsSupported(*quality)) Object().Get<QualityManager>()->SetQualityLevel(*quality);
 }
 
 void Frontend::OnDestroyed() {

@@ -45,6 +45,7 @@ class Frontend final : public engine::Component, public IUiAdapter {
   const BoundingBoxN<Float2>& ActualWorkAreaSize() const { return _workArea; }  // what the panels leave free
   // The language of the device, or English where there are no texts in it.
   static std::string GetDefaultLocalizationName();
+  static bool InternetAvailable();  // the device is connected to a network
 
   // For items that are dragged out of a panel; see InputTranslation.
   void SetIsInputLocked(bool locked) { _input->SetIsInputLocked(locked); }

@@ -160,6 +160,22 @@ std::string GetTotal(double price) {
   return NumberText::Fixed(RoundToCents(price), 2) + " " + Settings::PriceCurrencySymbol;
 }
 
+// Removes the blanks and apostrophes that stand before groups of three digits in the first number: "1 234,50".
+std::string JoinThousands(std::string text) {
+  constexpr const char* Digits = "0123456789";
+  constexpr std::string_view Separators[] = {" ", "\u00A0", "\u202F", "'", "\u2019"};
+  const auto endOfDigits = [&](std::size_t from) {
+    return std::min(text.find_first_not_of(Digits, from), text.size());
+  };
+  while (true) {
+    const std::size_t end = endOfDigits(text.find_first_of(Digits));
+    const std::size_t next = text.find_first_of(Digits, end);
+    if (next == text.npos || endOfDigits(next) - next != 3) return text;
+    if (std::ranges::count(Separators, text.substr(end, next - end)) == 0) return text;
+    text.erase(end, next - end);
+  }
+}
+
 }  // namespace
 
 Table TableBuildHelper::BuildTilesTable(const Ref<ITileCatalogService>& service,
@@ -226,10 +242,11 @@ Table TableBuildHelper::BuildRoomTable(const std::vector<Ref<RoomObject>>& objec
   return table;
 }
 
-double TableBuildHelper::ReadPrice(std::string_view text) {
+double TableBuildHelper::ReadPrice(std::string_view price) {
+  const std::string text = JoinThousands(std::string(price));
   const std::size_t start = std::min(text.find_first_of("0123456789"), text.size());
   const std::size_t end = std::min(text.find_first_not_of("0123456789.,", start), text.size());
-  const std::string_view number = text.substr(start, end - start);
+  const std::string number = text.substr(start, end - start);
   // One or two digits behind the last mark are cents; other marks part thousands.
   const std::size_t mark = number.find_last_of(".,");
   const bool hasCents = mark != number.npos && (number.size() - mark == 2 || number.size() - mark == 3);

@@ -88,6 +88,16 @@ TEST_F(PlannerSceneTest, ShowsAViewBetweenThePanelsAndHandsItThePointer) {
   EXPECT_EQ(view->Presses, std::vector<Float2>{Float2(600, 500)});  // y down
 }
 
+TEST_F(PlannerSceneTest, UnknownSettingsGiveWayToOnesThatCanBeShown) {
+  engine::Preferences::Set("STORED_PREFS", "[SETTINGS]\nLANGUAGE=French\nQUALITY=3\nENVIRONMENT=\n");
+  _stage.Application().LoadScene(0);
+  _stage.Frames(2);
+  SettingsUI& settings = *engine::SceneObject::FindFirst<SettingsUI>();
+  settings.Open();
+  for (const auto* choice : settings.Object().Below<UIPopupListWithScrollView>())
+    EXPECT_EQ(std::ranges::count(choice->Items, choice->Value().value_or("")), 1) << choice->Object().Parent()->Name;
+}
+
 TEST_F(PlannerSceneTest, ShowsARoomWhoseWallsCanBeMoved) {
   _frontend.Proxy()->Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
   _stage.Frames(3);

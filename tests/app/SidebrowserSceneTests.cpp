@@ -10,6 +10,7 @@
 #include "frontend/CoreTexture.h"
 #include "frontend/Frontend.h"
 #include "frontend/ui/sidebrowser/Sidebrowser.h"
+#include "frontend/ui/sidebrowser/SidebrowserHeaderUI.h"
 #include "model/room/Room.h"
 #include "viewmodel/UiProxy.h"
 
@@ -40,7 +41,8 @@ struct GreyPictures : NoResources {
 
 struct Bathroom : IRoomObjectCatalogService {
   bool DatabasesAvailable() const override { return true; }
-  void GetRootNodesList(Done<RootNodes> onDone, Failed) override {
+  void GetRootNodesList(Done<RootNodes> onDone, Failed onError) override {
+    if (!HasMakers) return onError(DataRetrievalException(0, "none", "", ""));
     onDone(
         {New<SidebrowserManufacturerItem>("1", "Nordbad", true), New<SidebrowserManufacturerItem>("2", "Aqua", false)});
   }
@@ -50,7 +52,8 @@ struct Bathroom : IRoomObjectCatalogService {
             New<SidebrowserSeriesItem>("-1", "All series", false)});
   }
   void GetItemList(Ref<RootSidebrowserCategoryNode>, Ref<ChildSidebrowserCategoryNode> series, Done<Items> onDone,
-                   Failed) override {
+                   Failed onError) override {
+    if (!HasItems) return onError(DataRetrievalException(0, "none", "", ""));
     Items items;
     const int count = series->Name.ends_with("Classic") ? 12 : 1;
     for (int i = 0; i < count; ++i) {
@@ -69,6 +72,8 @@ struct Bathroom : IRoomObjectCatalogService {
   }
   void GetPreview(Ref<const IPrevievableItem>, int, Done<Ref<ITexture>>, Failed) override {}
   void GetSaniMuralingData(std::string, std::string, Done<SaniMuralingData>, Failed) override {}
+
+  bool HasMakers = true, HasItems = true;
 };
 
 void BuildSceneWithCatalogue(SceneObject& scene) {
@@ -122,6 +127,19 @@ TEST_F(SidebrowserPictureTest, ShowsToolsAndCatalogues) {
   EXPECT_EQ(CountTiles(), 12);
   Click("Series");
   ExpectShown("sidebrowser_objects.png", 232 + 140);
+}
+
+TEST_F(SidebrowserSceneTest, TheHeadOverAFailedListShowsWhatHasCome) {
+  Bathroom& catalogue = *As<Bathroom>(_frontend.Proxy()->Actions.Context.UiState.RoomObjectCatalogService);
+  const SidebrowserHeaderUI& header = *SceneObject::FindFirst<SidebrowserHeaderUI>();
+  catalogue.HasMakers = catalogue.HasItems = false;
+  Click("Objects");
+  EXPECT_EQ(header.VendorName->Text(), "") << "that of the tab before";
+  catalogue.HasMakers = true;
+  _frontend.Proxy()->Actions.Sidebrowser.OnRetryButtonClick();
+  _stage.Frames(2);
+  EXPECT_EQ(header.VendorName->Text(), "Nordbad");
+  EXPECT_TRUE(header.FixedSeriesButton->Object().ActiveInTree()) << "the other series can be chosen";
 }
 
 TEST_F(SidebrowserSceneTest, FindsByNameAndByKind) {

@@ -83,9 +83,22 @@ TEST(TableBuildHelper, ListsEachObject) {
 }
 
 TEST(TableBuildHelper, ReadsPricesAsCataloguesPrintThem) {
-  const std::pair<const char*, double> cases[] = {
-      {"12.50", 12.5}, {"12,50 €", 12.5}, {"€ 1.234,50 / m²", 1234.5}, {"$1,234.5", 1234.5},   {"1,234", 1234},
-      {"40", 40},      {"40,- €", 40},    {"on request", 0},           {"1.234.567", 1234567}, {"", 0}};
+  const std::pair<const char*, double> cases[] = {{"12.50", 12.5},
+                                                  {"12,50 €", 12.5},
+                                                  {"€ 1.234,50 / m²", 1234.5},
+                                                  {"$1,234.5", 1234.5},
+                                                  {"1,234", 1234},
+                                                  {"40", 40},
+                                                  {"40,- €", 40},
+                                                  {"on request", 0},
+                                                  {"1.234.567", 1234567},
+                                                  {"", 0},
+                                                  {"1 234,50 €", 1234.5},
+                                                  {"1\u00A0234\u202F567 €", 1234567},
+                                                  {"1'234.50", 1234.5},
+                                                  {"40 2024", 40},
+                                                  {"12,50 100 pcs", 12.5},
+                                                  {"12 50", 12}};
   for (const auto& [text, price] : cases) EXPECT_EQ(TableBuildHelper::ReadPrice(text), price) << text;
 }
 

@@ -244,7 +244,7 @@ TEST_F(WalkthroughTest, AProjectComesBackWithItsPhotosAndADamagedOneChangesNothi
   EXPECT_TRUE(ShownRoom().Walls.empty());
   Proxy.Actions.SaveUI.DeserializeAutoSaveRoom(kept);
   EXPECT_EQ(ShownRoom().Walls.size(), 8);
-  EXPECT_EQ(Proxy.Document()->AttachmentCollection.size(), 3);
+  EXPECT_EQ(Proxy.Document()->AttachmentCollection.size(), 2) << "the note of the wall went with its room";
 }
 
 TEST_F(WalkthroughTest, DrawingGoesOnAfterSavingAndANewProjectKeepsNothing) {

@@ -13,7 +13,7 @@ namespace tessor::engine {
 namespace {
 
 constexpr long ReceiveBuffer = 512 * 1024;  // large, since the transfers run only once a frame
-constexpr long SecondsToConnect = 30, SecondsWithoutByte = 60;
+constexpr long SecondsToConnect = 30, SecondsWithoutByte = 60, MostRedirections = 20;
 
 // Codes each byte that no address may hold, and those named.
 std::string Escape(std::string_view text, std::string_view alsoEscaped) {
@@ -52,6 +52,8 @@ struct HttpRequest::Transfer {
   void End(CURLcode result);
   void Stop();
   bool Receive(std::span<const std::uint8_t> data);
+  long Status() const;  // of the latest reply
+  bool RedirectionDropsBody() const;
 
   std::string Address;
   HttpOptions Options;
@@ -78,6 +80,7 @@ void HttpRequest::Transfer::Send() {
   set(CURLOPT_PROTOCOLS_STR, "http,https");
   set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
   set(CURLOPT_FOLLOWLOCATION, 1L);
+  set(CURLOPT_MAXREDIRS, MostRedirections);
   set(CURLOPT_PATH_AS_IS, 1L);
   set(CURLOPT_NOSIGNAL, 1L);
   set(CURLOPT_BUFFERSIZE, ReceiveBuffer);
@@ -109,6 +112,10 @@ void HttpRequest::Transfer::Send() {
         return static_cast<Transfer*>(transfer)->Receive(bytes) ? size : 0;
       }));
   set(CURLOPT_WRITEDATA, this);
+  set(CURLOPT_HEADERFUNCTION, static_cast<Receiver>([](const char*, std::size_t, std::size_t size, void* transfer) {
+        return static_cast<Transfer*>(transfer)->RedirectionDropsBody() ? 0 : size;
+      }));
+  set(CURLOPT_HEADERDATA, this);
   set(CURLOPT_PRIVATE, this);
   curl_multi_add_handle(Transfers(), Handle.get());
 }
@@ -126,12 +133,24 @@ bool HttpRequest::Transfer::Receive(std::span<const std::uint8_t> data) {
   }
 }
 
-void HttpRequest::Transfer::End(CURLcode result) {
+long HttpRequest::Transfer::Status() const {
   long status = 0;
   curl_easy_getinfo(Handle.get(), CURLINFO_RESPONSE_CODE, &status);
-  if (result != CURLE_OK) {
+  return status;
+}
+
+// Only the statuses 307 and 308 have the body sent again. Following any other redirection would upload nothing, and
+// the new address might answer that with a success.
+bool HttpRequest::Transfer::RedirectionDropsBody() const {
+  const long status = Status();
+  return !Options.Body.empty() && status / 100 == 3 && status != 307 && status != 308;
+}
+
+void HttpRequest::Transfer::End(CURLcode result) {
+  const long status = Status();
+  if (result != CURLE_OK && !RedirectionDropsBody()) {
     Error = *Details ? Details : curl_easy_strerror(result);
-  } else if (status >= 400) {
+  } else if (status >= 300) {
     Error = "The server answered with the HTTP status " + std::to_string(status) + ".";
   } else if (!PartFile.empty()) {
     Part.close();

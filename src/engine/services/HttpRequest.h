@@ -32,7 +32,7 @@ class HttpRequest {
   bool Done() const;
   float Progress() const;              // 0 to 1; 0 while the size is unknown
   const std::string& Address() const;  // as given
-  const std::string& Error() const;    // empty: success; a status of 400 and above is an error
+  const std::string& Error() const;    // empty: success; a last status of 300 and above is an error
   std::span<const std::uint8_t> Body() const;
   std::string Text() const;
 

@@ -89,14 +89,15 @@ void BuiltInRoomTemplateCatalogService::GetPreview(Ref<const IPrevievableItem> i
                                                    Failed onError) {
   const std::string id = item->GetInfo().Id;
   const auto read = [&] { return CatalogueRequest::DecodePicture(OpenTemplate(id).Read("preview.png")); };
-  CatalogueRequest::Answer<Ref<ITexture>>(id, read, onDone, onError);
+  CatalogueRequest::Answer<Ref<ITexture>>({"BuiltInRoomTemplateCatalogService :: GetPreview", id}, read, onDone,
+                                          onError);
 }
 
 void ProjectFilesCatalogService::GetPreview(Ref<const IPrevievableItem> item, int, Done<Ref<ITexture>> onDone,
                                             Failed onError) {
   const std::string id = item->GetInfo().Id;
   CatalogueRequest::Answer<Ref<ITexture>>(
-      id, [&] { return DrawPicture(id); }, onDone, onError);
+      {"ProjectFilesCatalogService :: GetPreview", id}, [&] { return DrawPicture(id); }, onDone, onError);
 }
 
 }  // namespace tessor

@@ -11,14 +11,14 @@ namespace tessor {
 namespace {
 
 // A field is a number or a text.
-struct Key {
-  explicit Key(double number = 0) : Number(number) {}
-  explicit Key(PriceUnits unit) : Number(int(unit)) {}
-  explicit Key(std::string text) : Text(std::move(text)) {}
-  explicit Key(const MultilingualStringContainer& text) {
+struct SortKey {
+  explicit SortKey(double number = 0) : Number(number) {}
+  explicit SortKey(PriceUnits unit) : Number(int(unit)) {}
+  explicit SortKey(std::string text) : Text(std::move(text)) {}
+  explicit SortKey(const MultilingualStringContainer& text) {
     if (const std::string* english = text.GetValue("English")) Text = *english;
   }
-  bool operator<(const Key& other) const {
+  bool operator<(const SortKey& other) const {
     const auto order = std::strong_order(Number, other.Number);
     return order != 0 ? order < 0 : CompareText(Text, other.Text) < 0;
   }
@@ -40,10 +40,10 @@ struct Field {
   Field(Value Record::*member)
       : KeyOf([member](const ICatalogItem& item) {
           const auto* record = dynamic_cast<const Record*>(MetadataOf(item));
-          return record ? Key(record->*member) : Key();
+          return record ? SortKey(record->*member) : SortKey();
         }) {}
 
-  std::function<Key(const ICatalogItem&)> KeyOf;
+  std::function<SortKey(const ICatalogItem&)> KeyOf;
 };
 
 const Field* FindField(const std::string& type, const std::string& name) {
@@ -90,7 +90,7 @@ ICatalogService::Items CatalogItemSortingHelper::Sort(const SortingRule& rule, I
   if (!field) return items;
   const bool ascending = rule->SortingOrder == SortingOrder::Ascending;
   std::ranges::stable_sort(
-      items, [ascending](const Key& a, const Key& b) { return ascending ? a < b : b < a; },
+      items, [ascending](const SortKey& a, const SortKey& b) { return ascending ? a < b : b < a; },
       [field](const Ref<ICatalogItem>& item) { return field->KeyOf(*item); });
   return items;
 }

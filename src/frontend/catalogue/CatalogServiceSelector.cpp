@@ -3,7 +3,7 @@
 #include "catalogue/protocol/ProtobufExtensions.h"
 #include "engine/Log.h"
 #include "engine/services/HttpRequest.h"
-#include "frontend/Deployment.h"
+#include "frontend/Frontend.h"
 #include "frontend/catalogue/BuildInDatabaseProcessor.h"
 #include "frontend/catalogue/BuiltInCatalogServices.h"
 #include "frontend/catalogue/QPXApertureCatalogService.h"
@@ -27,46 +27,50 @@ Routine ValidateProtocolVersion(std::string serviceUrl, std::string supportConta
   message.DialogTitle = "Unsupported protocol version";
   message.DialogText =
       "Client protocol version is not compatible with the server protocol version. Please update your application and "
-      "try again. If the error persists, please contact support at " +
-      supportContact;
+      "try again.";
+  if (!supportContact.empty())
+    message.DialogText += " If the error persists, please contact support at " + supportContact;
   message.DialogConfirmAction = [] { UiHelper::Instance().HideDialog(); };
   UiHelper::Instance().DisplayDialog(message);
 }
 
 }  // namespace
 
-void CatalogServiceSelector::AttachWebCatalogues(const Deployment& deployment) {
-  const auto rule = [&](UiTab tab) { return CatalogItemSortingHelper::RuleOf(tab, deployment.Sorting); };
-  const WebCatalogue& server = _server.emplace(deployment.ServiceUrl, Starter());
-  _services.RoomObjectCatalogService = New<WwwRoomObjectCatalogService>(server, rule(UiTab::Sani));
-  _services.TileCatalogService = New<WwwTileCatalogService>(server, rule(UiTab::Tile));
-  _services.MaterialLibraryCatalogService = New<WwwMaterialLibraryCatalogService>(server, rule(UiTab::Material));
-  _services.GroutCatalogService = New<QPXBuiltInGroutCatalogService>(Starter(), rule(UiTab::Joint));
-  _resourceFetcher = New<WwwResourceFetcher>(server, _services.RoomObjectCatalogService);
-  Run(ValidateProtocolVersion(deployment.ServiceUrl, deployment.SupportContact));
+SortingRule CatalogServiceSelector::RuleOf(UiTab tab) const {
+  return CatalogItemSortingHelper::RuleOf(tab, SortingConfiguration.Configuration);
 }
 
-void CatalogServiceSelector::AttachContainers(const Deployment& deployment) {
-  engine::Guard([] {  // the planner may start without its start scene
-    if (!BuildInDatabaseProcessor::Installed()) BuildInDatabaseProcessor::CheckDatabasesAtOnce();
+void CatalogServiceSelector::AttachWebCatalogues() {
+  const WebCatalogue& server = _server.emplace(_serviceUrl, Starter());
+  _services.RoomObjectCatalogService = New<WwwRoomObjectCatalogService>(server, RuleOf(UiTab::Sani));
+  _services.TileCatalogService = New<WwwTileCatalogService>(server, RuleOf(UiTab::Tile));
+  _services.MaterialLibraryCatalogService = New<WwwMaterialLibraryCatalogService>(server, RuleOf(UiTab::Material));
+  _services.GroutCatalogService = New<QPXBuiltInGroutCatalogService>(Starter(), RuleOf(UiTab::Joint));
+  _resourceFetcher = New<WwwResourceFetcher>(server, _services.RoomObjectCatalogService);
+  if (Frontend::InternetAvailable()) Run(ValidateProtocolVersion(_serviceUrl, Deployment::Current.SupportContact));
+}
+
+void CatalogServiceSelector::AttachContainers() {
+  // The planner may start without its start scene. The samples must not take the places of a service's catalogues.
+  engine::Guard([this] {
+    if (_serviceUrl.empty() && !BuildInDatabaseProcessor::Installed()) BuildInDatabaseProcessor::CheckDatabasesAtOnce();
   });
-  const auto rule = [&](UiTab tab) { return CatalogItemSortingHelper::RuleOf(tab, deployment.Sorting); };
-  const auto objects = New<QPXRoomObjectCatalogService>(Starter(), rule(UiTab::Sani));
-  const auto tiles = New<QPXTileCatalogService>(Starter(), rule(UiTab::Tile));
-  const auto materials = New<QPXMaterialLibraryCatalogService>(Starter(), rule(UiTab::Material));
+  const auto objects = New<QPXRoomObjectCatalogService>(Starter(), RuleOf(UiTab::Sani));
+  const auto tiles = New<QPXTileCatalogService>(Starter(), RuleOf(UiTab::Tile));
+  const auto materials = New<QPXMaterialLibraryCatalogService>(Starter(), RuleOf(UiTab::Material));
   _services.RoomObjectCatalogService = objects;
   _services.TileCatalogService = tiles;
   _services.MaterialLibraryCatalogService = materials;
-  _services.GroutCatalogService = New<QPXFileBasedGroutCatalogService>(Starter(), rule(UiTab::Joint));
-  _resourceFetcher = New<QPXResourceFetcher>(deployment.ServiceUrl, objects, tiles, materials);
+  _services.GroutCatalogService = New<QPXFileBasedGroutCatalogService>(Starter(), RuleOf(UiTab::Joint));
+  _resourceFetcher = New<QPXResourceFetcher>(_serviceUrl, objects, tiles, materials);
 }
 
 void CatalogServiceSelector::OnCreated() {
-  const Deployment deployment = Deployment::Read();
-  if (deployment.Online && !deployment.ServiceUrl.empty())
-    AttachWebCatalogues(deployment);
+  _serviceUrl = Configuration.serviceUrl;
+  if (Configuration.serviceType == ServiceType::Online && !_serviceUrl.empty())
+    AttachWebCatalogues();
   else
-    AttachContainers(deployment);
+    AttachContainers();
   _services.ProjectFilesCatalogService = New<ProjectFilesCatalogService>();
 
   // A planner without doors is better than none.
@@ -78,9 +82,13 @@ void CatalogServiceSelector::OnCreated() {
 void CatalogServiceSelector::OnDestroyed() { AperturesDatabase::Instance = {}; }
 
 void CatalogServiceSelector::SetServiceURL(const std::string& address) {
-  if (!_server) throw InvalidOperationError("The catalogues of this planner lie on the device.");
   engine::Log(engine::LogLevel::Warning, "Setting service URL from script! Proceed with caution!");
-  _server->SetBackendURL(address);
+  _serviceUrl = address;
+}
+
+void CatalogServiceSelector::SetServiceURLs() {
+  if (!_server) throw InvalidCastError("The catalogues of this planner lie on the device.");
+  _server->SetBackendURL(_serviceUrl);
 }
 
 bool CatalogServiceSelector::MandatoryDatabasesAvailable() const {

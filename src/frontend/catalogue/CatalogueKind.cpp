@@ -22,12 +22,20 @@ Ref<GroutInfo> ToICatalogItem(const webprotocol::GroutData& message) {
   return New<GroutInfo>(metadata, ProtobufExtensions::ToColor(message.color()));
 }
 
+// Whether an item has the parts that it needs beside its metadata. A missing one would read as zero.
+bool IsWhole(const webprotocol::TileObjectData& tile) {
+  return tile.has_dimensions() && (!tile.hastilemodule() || tile.has_tilemodule());
+}
+bool IsWhole(const webprotocol::SaniObjectData& object) { return object.has_dimensions(); }
+bool IsWhole(const webprotocol::GroutData& grout) { return grout.has_color(); }
+bool IsWhole(const webprotocol::MaterialData& material) { return material.has_texturesize(); }
+
 template <class TCollection>
 ICatalogService::Items ReadItems(std::span<const std::uint8_t> message) {
   ICatalogService::Items items;
   const auto collection = ParseMessage<TCollection>(message);
   for (const auto& object : collection.objects())
-    if (object.has_metadata()) items.push_back(ToICatalogItem(object));
+    if (object.has_metadata() && IsWhole(object)) items.push_back(ToICatalogItem(object));
   return items;
 }
 

@@ -28,8 +28,8 @@ Ref<const Material> Convert(const ProtocolMaterial& message, const ProtobufHelpe
 
 }  // namespace
 
-void Fail(const Failed& onError, const std::exception& error, const std::string& address) {
-  if (onError) onError(DataRetrievalException(0, error.what(), "Catalogue container", address));
+void Fail(const Failed& onError, const std::exception& error, const Origin& origin) {
+  if (onError) onError(DataRetrievalException(0, error.what(), origin.Caller, origin.Address));
 }
 
 ICatalogService::ChildNodes ReadSeries(std::span<const std::uint8_t> message) {

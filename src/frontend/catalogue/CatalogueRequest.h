@@ -17,16 +17,22 @@ namespace tessor::CatalogueRequest {
 
 using Failed = ICatalogService::Failed;
 
-void Fail(const Failed& onError, const std::exception& error, const std::string& address);
+// Who asked for what, as a failure tells it.
+struct Origin {
+  const char* Caller;  // "class :: operation"
+  std::string Address;
+};
+
+void Fail(const Failed& onError, const std::exception& error, const Origin& origin);
 
 // Hands on what `make` returns.
 template <class T, class Make>
-void Answer(const std::string& address, Make make, const std::function<void(T)>& onDone, const Failed& onError) {
+void Answer(const Origin& origin, Make make, const std::function<void(T)>& onDone, const Failed& onError) {
   std::optional<T> answer;
   try {
     answer = make();
   } catch (const std::exception& error) {
-    return Fail(onError, error, address);
+    return Fail(onError, error, origin);
   }
   onDone(std::move(*answer));
 }
@@ -35,14 +41,16 @@ void Answer(const std::string& address, Make make, const std::function<void(T)>&
 template <class T, class Convert>
 void Read(const QPX::Reader& container, const std::string& entry, Convert convert, std::function<void(T)> onDone,
           Failed onError) {
+  const Origin origin{"QPX::Reader :: ReadBinaryFile", entry};
   const auto answer = [=](const Bytes& bytes) {
     Answer<T>(
-        entry, [&]() -> T { return convert(bytes); }, onDone, onError);
+        origin, [&]() -> T { return convert(bytes); }, onDone, onError);
   };
-  container.ReadBinaryFile(entry, answer, [=](const std::exception& error) { Fail(onError, error, entry); });
+  container.ReadBinaryFile(entry, answer, [=](const std::exception& error) { Fail(onError, error, origin); });
 }
 
 ICatalogService::ChildNodes ReadSeries(std::span<const std::uint8_t> message);
+using PictureDecoder = Ref<ITexture> (*)(std::span<const std::uint8_t> file);
 Ref<ITexture> DecodePicture(std::span<const std::uint8_t> file);
 Ref<ITexture> DecodeRepeatingPicture(std::span<const std::uint8_t> file);
 Ref<ITexture> DecodeTexture(std::span<const std::uint8_t> scrambledFile);  // it repeats

@@ -35,7 +35,7 @@ std::vector<Ref<SidebrowserManufacturerItem>> ContainerFolder::GetManufacturers(
   return manufacturers;
 }
 
-const QPX::Reader* ContainerFolder::Open(const std::string& manufacturerId) {
+const QPX::Reader* ContainerFolder::GetQPXResource(const std::string& manufacturerId) {
   if (const auto open = _open.find(manufacturerId); open != _open.end()) return &open->second;
   if (!engine::Files::IsPlainName(manufacturerId) || _unreadable.contains(manufacturerId)) return nullptr;
   const std::string file = _path / (manufacturerId + ".qpx");

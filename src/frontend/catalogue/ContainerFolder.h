@@ -21,13 +21,15 @@ class ContainerFolder {
   // Those of the list of whom there is a container, sorted by their ids. None if the list can't be read.
   std::vector<Ref<SidebrowserManufacturerItem>> GetManufacturers() const;
   // None also for an id that can't be a file's name: ids come from projects and servers too.
-  const QPX::Reader* Open(const std::string& manufacturerId);
+  const QPX::Reader* GetQPXResource(const std::string& manufacturerId);
 
   template <class T, class Convert>
   void Read(const std::string& manufacturerId, const std::string& entry, Convert convert, std::function<void(T)> onDone,
             CatalogueRequest::Failed onError) {
-    const QPX::Reader* container = Open(manufacturerId);
-    if (!container) return CatalogueRequest::Fail(onError, IoError("The catalogue is missing."), manufacturerId);
+    const QPX::Reader* container = GetQPXResource(manufacturerId);
+    if (!container)
+      return CatalogueRequest::Fail(onError, IoError("The catalogue is missing."),
+                                    {"ContainerFolder :: Read", manufacturerId});
     CatalogueRequest::Read<T>(*container, entry, std::move(convert), std::move(onDone), std::move(onError));
   }
 

@@ -11,6 +11,7 @@
 #include "engine/Log.h"
 #include "engine/services/Files.h"
 #include "engine/services/HttpRequest.h"
+#include "frontend/Frontend.h"
 #include "frontend/catalogue/BuildInDatabaseProcessor.h"
 #include "frontend/catalogue/CatalogueKind.h"
 #include "frontend/catalogue/DatabaseVersion.h"
@@ -23,6 +24,8 @@
 
 namespace tessor {
 namespace {
+
+constexpr const char* DownloadFailed = "UI_STARTUP_DB_DOWNLOAD_ERROR_DESCRIPTION";
 
 // Of one kind. Without a list of manufacturers there is one without a name.
 std::vector<LocalDatabaseState> GetLocalDatabaseInfo(const CatalogueKind& kind) {
@@ -47,6 +50,14 @@ std::vector<LocalDatabaseState> GetLocalDatabaseInfos() {
   for (const CatalogueKind* kind : CatalogueKinds::All)
     for (const LocalDatabaseState& database : GetLocalDatabaseInfo(*kind)) all.push_back(database);
   return all;
+}
+
+// Neither the log-in page of a network nor an empty reply, which reads as a list without makers, may replace a list.
+void CheckVendorList(const CatalogueKind& kind, const Bytes& list) {
+  if (ParseMessage<webprotocol::VendorCollection>(list).vendors_size() > 0) return;
+  const auto isMaker = [](const LocalDatabaseState& database) { return !database.DefaultDatabaseId.empty(); };
+  if (std::ranges::any_of(GetLocalDatabaseInfo(kind), isMaker))
+    throw FormatError(std::string("The server names no makers for \"") + kind.Folder + "\".");
 }
 
 // The reply lives in the routine that waits for this one.
@@ -84,7 +95,7 @@ OnDemandDatabaseProcessor::OnDemandDatabaseProcessor(std::string backendUrl, Dat
 
 void OnDemandDatabaseProcessor::ShowNetworkError() {
   engine::LogCurrentException();
-  _display.ShowError("UI_STARTUP_DB_DOWNLOAD_ERROR_DESCRIPTION");
+  _display.ShowError(DownloadFailed);
 }
 
 Routine OnDemandDatabaseProcessor::StartDbUpdate() {
@@ -97,9 +108,10 @@ Routine OnDemandDatabaseProcessor::StartDbUpdate() {
 
 Routine OnDemandDatabaseProcessor::Update() {
   _display.ShowStep("Downloading database list...");
-  bool online = true;
+  const bool connected = Frontend::InternetAvailable();
+  bool online = connected;  // the server answers, too
   try {
-    co_await DownloadVendorFiles();
+    if (connected) co_await DownloadVendorFiles();
   } catch (...) {
     engine::LogCurrentException();
     online = false;
@@ -114,7 +126,8 @@ Routine OnDemandDatabaseProcessor::Update() {
   _display.Advance(0.2f);
 
   if (!online) {
-    _downloadQueue.empty() ? _onDone() : _display.ShowError("UI_STARTUP_DB_NO_INTERNET");
+    const char* error = connected ? DownloadFailed : "UI_STARTUP_DB_NO_INTERNET";
+    _downloadQueue.empty() ? _onDone() : _display.ShowError(error);
     co_return;
   }
   if (!_downloadQueue.empty()) {
@@ -134,7 +147,7 @@ Routine OnDemandDatabaseProcessor::DownloadVendorFiles() {
     Bytes list;
     const std::string address = _backendUrl + RequestFor("vendors", *kind);
     co_await Fetch(address, &list);
-    ParseMessage<webprotocol::VendorCollection>(list);  // the log-in page of a network mustn't replace the list
+    CheckVendorList(*kind, list);
     const std::filesystem::path file = kind->PathOf(kind->VendorList);
     std::filesystem::create_directories(file.parent_path());
     engine::Files::Write(file, list);

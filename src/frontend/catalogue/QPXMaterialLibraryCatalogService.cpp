@@ -44,14 +44,15 @@ void QPXMaterialLibraryCatalogService::GetRootNodesList(Done<RootNodes> onDone, 
     for (const auto& category : categories.vendors()) nodes.push_back(ProtobufExtensions::ToCategoryItem(category));
     return nodes;
   };
-  CatalogueRequest::Answer<RootNodes>("categories.data", readCategories, onDone, onError);
+  CatalogueRequest::Answer<RootNodes>({"QPXMaterialLibraryCatalogService :: GetRootNodesList", "categories.data"},
+                                      readCategories, onDone, onError);
 }
 
 ICatalogService::ChildNodes QPXMaterialLibraryCatalogService::GetManufacturersOf(const std::string& categoryId) {
   ChildNodes nodes{New<SidebrowserCategoryManufacturerItem>(AllBrands, "All Brands", true)};
   for (const auto& manufacturer : Containers.GetManufacturers()) {
     const std::string& id = manufacturer->ManufacturerId;
-    const QPX::Reader* container = Containers.Open(id);
+    const QPX::Reader* container = Containers.GetQPXResource(id);
     if (!container) continue;
     try {
       const auto vendor = ParseMessage<webprotocol::VendorData>(container->ReadBinaryFile("vendor.bdata"));
@@ -83,7 +84,7 @@ void QPXMaterialLibraryCatalogService::GetItemList(Ref<RootSidebrowserCategoryNo
 
   std::vector<QPX::Reader> containers;
   for (const auto& each : Containers.GetManufacturers()) {
-    const QPX::Reader* container = Containers.Open(each->ManufacturerId);
+    const QPX::Reader* container = Containers.GetQPXResource(each->ManufacturerId);
     if (container && container->FileExists(entry)) containers.push_back(*container);
   }
   _starter(CollectFromAll(std::move(containers), entry, _sorting, std::move(onDone)));

@@ -13,56 +13,27 @@
 namespace tessor {
 namespace {
 
-using Failed = ICatalogService::Failed;
-using PictureDone = std::function<void(Ref<ITexture>)>;
-
 std::string FileOf(const std::string& texturePath) { return texturePath.substr(texturePath.find_last_of("\\/") + 1); }
 std::string EntryOfTexture(const std::string& texturePath) {
   const std::string file = FileOf(texturePath);
   return "binary_data/Textures/" + file.substr(0, file.rfind('.')) + ".bdata";
 }
 
+template <class TService>
+auto PictureIn(const Ref<TService>& service, const std::string& manufacturer, const std::string& entry,
+               CatalogueRequest::PictureDecoder decode = CatalogueRequest::DecodeTexture) {
+  return [=](auto done, auto failed) {
+    service->Containers.template Read<Ref<ITexture>>(manufacturer, entry, decode, done, failed);
+  };
+}
+
 }  // namespace
-
-// Asks for a picture where its kind of descriptor has it.
-class QPXResourceFetcher::PictureRequest : public ITextureDescriptorVisitor {
- public:
-  PictureRequest(const QPXResourceFetcher& owner, PictureDone onDone, Failed onError)
-      : _owner(owner), _onDone(std::move(onDone)), _onError(std::move(onError)) {}
-
-  void Visit(const SaniTextureDescriptor& texture) override {
-    const std::string manufacturer = texture.TexturePath.substr(0, texture.TexturePath.find('\\'));
-    Read(_owner._objects->Containers, manufacturer, "binary_data/Textures/" + FileOf(texture.TexturePath));
-  }
-  void Visit(const TileTextureDescriptor& texture) override {
-    Read(_owner._tiles->Containers, texture.ManufacturerId, EntryOfTexture(texture.TexturePath));
-  }
-  void Visit(const MaterialLibraryTextureDescriptor& texture) override {
-    Read(_owner._materials->Containers, texture.ManufacturerId, EntryOfTexture(texture.TexturePath));
-  }
-  void Visit(const RoomObjectTopPreviewTextureDescriptor& texture) override {
-    _owner._objects->Containers.Read<Ref<ITexture>>(texture.ManufacturerId,
-                                                    "binary_data/Top/" + texture.ObjectId + ".png",
-                                                    CatalogueRequest::DecodePicture, _onDone, _onError);
-  }
-  void Visit(const PreviewTextureDescriptor& preview) override {
-    preview.Service->GetPreview(preview.Item, PreviewTextureDescriptor::Side, _onDone, _onError);
-  }
-
- private:
-  void Read(ContainerFolder& containers, const std::string& manufacturer, const std::string& entry) {
-    containers.Read<Ref<ITexture>>(manufacturer, entry, CatalogueRequest::DecodeTexture, _onDone, _onError);
-  }
-
-  const QPXResourceFetcher& _owner;
-  PictureDone _onDone;
-  Failed _onError;
-};
 
 QPXResourceFetcher::QPXResourceFetcher(std::string serviceUrl, Ref<QPXRoomObjectCatalogService> objects,
                                        Ref<QPXTileCatalogService> tiles,
                                        Ref<QPXMaterialLibraryCatalogService> materials)
-    : _serviceUrl(std::move(serviceUrl)),
+    : CatalogueResourceFetcher(objects),
+      _serviceUrl(std::move(serviceUrl)),
       _objects(std::move(objects)),
       _tiles(std::move(tiles)),
       _materials(std::move(materials)) {}
@@ -76,20 +47,23 @@ IResourceFetcher::Downloader<Ref<const IGeometry>> QPXResourceFetcher::FetchGeom
       });
 }
 
-IResourceFetcher::Downloader<Ref<ITexture>> QPXResourceFetcher::FetchPicture(
-    const Ref<const ITextureDescriptor>& descriptor) {
-  return New<Download<Ref<ITexture>>>([owner = *this, descriptor](auto done, auto failed) {
-    PictureRequest request(owner, done, failed);
-    descriptor->Accept(request);
-  });
+QPXResourceFetcher::PictureSource QPXResourceFetcher::SourceOf(const SaniTextureDescriptor& texture) const {
+  const std::string manufacturer = texture.TexturePath.substr(0, texture.TexturePath.find('\\'));
+  return PictureIn(_objects, manufacturer, "binary_data/Textures/" + FileOf(texture.TexturePath));
 }
 
-IResourceFetcher::Downloader<Ref<ITexture>> QPXResourceFetcher::FetchTexture(const TextureIdentifier& identifier) {
-  return FetchPicture(identifier.TextureDescriptor);
+QPXResourceFetcher::PictureSource QPXResourceFetcher::SourceOf(const TileTextureDescriptor& texture) const {
+  return PictureIn(_tiles, texture.ManufacturerId, EntryOfTexture(texture.TexturePath));
 }
 
-IResourceFetcher::Downloader<Ref<ITexture>> QPXResourceFetcher::FetchTexture(const PreviewIdentifier& identifier) {
-  return FetchPicture(identifier.TextureDescriptor);
+QPXResourceFetcher::PictureSource QPXResourceFetcher::SourceOf(const MaterialLibraryTextureDescriptor& texture) const {
+  return PictureIn(_materials, texture.ManufacturerId, EntryOfTexture(texture.TexturePath));
+}
+
+QPXResourceFetcher::PictureSource QPXResourceFetcher::SourceOf(
+    const RoomObjectTopPreviewTextureDescriptor& texture) const {
+  return PictureIn(_objects, texture.ManufacturerId, "binary_data/Top/" + texture.ObjectId + ".png",
+                   CatalogueRequest::DecodePicture);
 }
 
 IResourceFetcher::Downloader<Ref<const Material>> QPXResourceFetcher::FetchMaterial(
@@ -116,13 +90,6 @@ IResourceFetcher::Downloader<Ref<const Material>> QPXResourceFetcher::FetchMater
   return New<Download<Ref<const Material>>>([=, materials = _materials](auto done, auto failed) {
     materials->Containers.Read<Ref<const Material>>(id.Manufacturer, "data/" + id.ObjectId + ".bdata", convert, done,
                                                     failed);
-  });
-}
-
-IResourceFetcher::Downloader<SaniMuralingData> QPXResourceFetcher::FetchMuralingData(
-    const SaniMuralingIdentifier& identifier) {
-  return New<Download<SaniMuralingData>>([objects = _objects, id = identifier.Parameters](auto done, auto failed) {
-    objects->GetSaniMuralingData(id.Manufacturer, id.ObjectId, done, failed);
   });
 }
 

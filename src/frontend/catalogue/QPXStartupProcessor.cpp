@@ -17,7 +17,7 @@ constexpr int PlannerScene = 1;
 void QPXStartupProcessor::OnStarted() {
   AndroidNativeInterface::Instance().PopAppToFront();
   Display->SkipButtonClick.Add([this] { DbPreparationComplete(); });
-  const std::string serviceUrl = Deployment::Read().ServiceUrl;
+  const std::string serviceUrl = Deployment::Current.ContentDelivery.serviceUrl;
   if (serviceUrl.empty())
     Run(ProcessDatabases());
   else

@@ -9,17 +9,14 @@ namespace {
 
 using OnReply = std::function<void(std::span<const std::uint8_t>)>;
 
-Routine Ask(std::string address, int timeoutSeconds, OnReply onReply, CatalogueRequest::Failed onError) {
-  OrvLogger::Trace("Trying to connect to:" + address);
-  const engine::HttpRequest request(address, {.TimeoutSeconds = timeoutSeconds});
+Routine Ask(CatalogueRequest::Origin origin, int timeoutSeconds, OnReply onReply, CatalogueRequest::Failed onError) {
+  OrvLogger::Trace("Trying to connect to:" + origin.Address);
+  const engine::HttpRequest request(origin.Address, {.TimeoutSeconds = timeoutSeconds});
   co_await request.Finished();
-  if (request.Error().empty()) {
+  if (request.Error().empty())
     onReply(request.Body());
-    co_return;
-  }
-  OrvLogger::Error(request.Error());
-  OrvLogger::Error(address);
-  if (onError) onError(DataRetrievalException(0, request.Error(), "Web catalogue", address));
+  else
+    CatalogueRequest::Fail(onError, IoError(request.Error()), origin);
 }
 
 }  // namespace
@@ -27,9 +24,17 @@ Routine Ask(std::string address, int timeoutSeconds, OnReply onReply, CatalogueR
 WebCatalogue::WebCatalogue(std::string address, StartRoutine starter)
     : _address(New<std::string>(std::move(address))), _starter(std::move(starter)) {}
 
-void WebCatalogue::Send(const std::string& address, int timeoutSeconds, OnReply onReply,
+CatalogueRequest::Failed WebCatalogue::Logging(CatalogueRequest::Failed onError) {
+  return [onError = std::move(onError)](const DataRetrievalException& error) {
+    OrvLogger::Error(error.what());
+    OrvLogger::Error(error.Url);
+    if (onError) onError(error);
+  };
+}
+
+void WebCatalogue::Send(const CatalogueRequest::Origin& origin, int timeoutSeconds, OnReply onReply,
                         CatalogueRequest::Failed onError) const {
-  _starter(Ask(address, timeoutSeconds, std::move(onReply), std::move(onError)));
+  _starter(Ask(origin, timeoutSeconds, std::move(onReply), std::move(onError)));
 }
 
 std::string WebCatalogue::Code(const std::string& id) { return ToBase64String(id); }

@@ -18,20 +18,22 @@ class WebCatalogue {
   template <class T, class Convert>
   void Get(const std::string& path, Convert convert, std::function<void(T)> onDone, CatalogueRequest::Failed onError,
            int timeoutSeconds = Settings::NetworkTimeout) const {
-    const std::string address = Address() + path;
+    const CatalogueRequest::Origin origin{"WebCatalogue :: Get", Address() + path};
+    const CatalogueRequest::Failed failed = Logging(std::move(onError));
     const auto answer = [=](std::span<const std::uint8_t> reply) {
       CatalogueRequest::Answer<T>(
-          address, [&]() -> T { return convert(reply); }, onDone, onError);
+          origin, [&]() -> T { return convert(reply); }, onDone, failed);
     };
-    Send(address, timeoutSeconds, answer, onError);
+    Send(origin, timeoutSeconds, answer, failed);
   }
 
   // Ids are parts of the address as Base64.
   static std::string Code(const std::string& id);
 
  private:
-  void Send(const std::string& address, int timeoutSeconds, std::function<void(std::span<const std::uint8_t>)> onReply,
-            CatalogueRequest::Failed onError) const;
+  static CatalogueRequest::Failed Logging(CatalogueRequest::Failed onError);  // logs each failure first
+  void Send(const CatalogueRequest::Origin& origin, int timeoutSeconds,
+            std::function<void(std::span<const std::uint8_t>)> onReply, CatalogueRequest::Failed onError) const;
 
   Ref<std::string> _address;
   StartRoutine _starter;

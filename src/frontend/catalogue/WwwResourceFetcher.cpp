@@ -7,44 +7,11 @@
 namespace tessor {
 namespace {
 
-using Failed = ICatalogService::Failed;
-using PictureDone = std::function<void(Ref<ITexture>)>;
-
-// Asks for a picture where its kind of descriptor has it.
-class PictureRequest : public ITextureDescriptorVisitor {
- public:
-  PictureRequest(const WebCatalogue& server, PictureDone onDone, Failed onError)
-      : _server(server), _onDone(std::move(onDone)), _onError(std::move(onError)) {}
-
-  void Visit(const SaniTextureDescriptor& texture) override {
-    GetTexture("roomobjects/" + WebCatalogue::Code(texture.TexturePath));
-  }
-  void Visit(const TileTextureDescriptor& texture) override {
-    GetTexture("tiles/" + WebCatalogue::Code(texture.ManufacturerId) + "/" + WebCatalogue::Code(texture.ObjectId) +
-               "/" + WebCatalogue::Code(texture.TexturePath));
-  }
-  void Visit(const MaterialLibraryTextureDescriptor& texture) override {
-    GetTexture("materials/" + WebCatalogue::Code(texture.TexturePath));
-  }
-  void Visit(const RoomObjectTopPreviewTextureDescriptor& texture) override {
-    _server.Get<Ref<ITexture>>(
-        "top/roomobjects/" + WebCatalogue::Code(texture.ManufacturerId) + "/" + WebCatalogue::Code(texture.ObjectId),
-        CatalogueRequest::DecodePicture, _onDone, _onError, WebCatalogue::NoTimeout);
-  }
-  void Visit(const PreviewTextureDescriptor& preview) override {
-    preview.Service->GetPreview(preview.Item, PreviewTextureDescriptor::Side, _onDone, _onError);
-  }
-
- private:
-  void GetTexture(const std::string& path) {
-    _server.Get<Ref<ITexture>>("texture/" + path, CatalogueRequest::DecodeTexture, _onDone, _onError,
-                               WebCatalogue::NoTimeout);
-  }
-
-  const WebCatalogue& _server;
-  PictureDone _onDone;
-  Failed _onError;
-};
+auto PictureAt(const WebCatalogue& server, const std::string& path,
+               CatalogueRequest::PictureDecoder decode = CatalogueRequest::DecodeTexture) {
+  return
+      [=](auto done, auto failed) { server.Get<Ref<ITexture>>(path, decode, done, failed, WebCatalogue::NoTimeout); };
+}
 
 }  // namespace
 
@@ -57,20 +24,23 @@ IResourceFetcher::Downloader<Ref<const IGeometry>> WwwResourceFetcher::FetchGeom
   });
 }
 
-IResourceFetcher::Downloader<Ref<ITexture>> WwwResourceFetcher::FetchPicture(
-    const Ref<const ITextureDescriptor>& descriptor) {
-  return New<Download<Ref<ITexture>>>([server = _server, descriptor](auto done, auto failed) {
-    PictureRequest request(server, done, failed);
-    descriptor->Accept(request);
-  });
+WwwResourceFetcher::PictureSource WwwResourceFetcher::SourceOf(const SaniTextureDescriptor& texture) const {
+  return PictureAt(_server, "texture/roomobjects/" + WebCatalogue::Code(texture.TexturePath));
 }
 
-IResourceFetcher::Downloader<Ref<ITexture>> WwwResourceFetcher::FetchTexture(const TextureIdentifier& identifier) {
-  return FetchPicture(identifier.TextureDescriptor);
+WwwResourceFetcher::PictureSource WwwResourceFetcher::SourceOf(const TileTextureDescriptor& texture) const {
+  return PictureAt(_server, "texture/tiles/" + WebCatalogue::Code(texture.ManufacturerId) + "/" +
+                                WebCatalogue::Code(texture.ObjectId) + "/" + WebCatalogue::Code(texture.TexturePath));
 }
 
-IResourceFetcher::Downloader<Ref<ITexture>> WwwResourceFetcher::FetchTexture(const PreviewIdentifier& identifier) {
-  return FetchPicture(identifier.TextureDescriptor);
+WwwResourceFetcher::PictureSource WwwResourceFetcher::SourceOf(const MaterialLibraryTextureDescriptor& texture) const {
+  return PictureAt(_server, "texture/materials/" + WebCatalogue::Code(texture.TexturePath));
+}
+
+WwwResourceFetcher::PictureSource WwwResourceFetcher::SourceOf(
+    const RoomObjectTopPreviewTextureDescriptor& texture) const {
+  const std::string object = WebCatalogue::Code(texture.ManufacturerId) + "/" + WebCatalogue::Code(texture.ObjectId);
+  return PictureAt(_server, "top/roomobjects/" + object, CatalogueRequest::DecodePicture);
 }
 
 IResourceFetcher::Downloader<Ref<const Material>> WwwResourceFetcher::FetchMaterial(
@@ -97,13 +67,6 @@ IResourceFetcher::Downloader<Ref<const Material>> WwwResourceFetcher::FetchMater
   };
   return New<Download<Ref<const Material>>>([server = _server, path, convert](auto done, auto failed) {
     server.Get<Ref<const Material>>(path, convert, done, failed);
-  });
-}
-
-IResourceFetcher::Downloader<SaniMuralingData> WwwResourceFetcher::FetchMuralingData(
-    const SaniMuralingIdentifier& identifier) {
-  return New<Download<SaniMuralingData>>([objects = _objects, id = identifier.Parameters](auto done, auto failed) {
-    objects->GetSaniMuralingData(id.Manufacturer, id.ObjectId, done, failed);
   });
 }
 

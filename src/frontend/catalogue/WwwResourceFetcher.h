@@ -1,28 +1,27 @@
 #pragma once
-#include "catalogue/resources/IResourceFetcher.h"
+#include "frontend/catalogue/CatalogueResourceFetcher.h"
 #include "frontend/catalogue/WebCatalogue.h"
 
 namespace tessor {
 
 // Gets geometry, materials and pictures from the web service of the catalogues.
-class WwwResourceFetcher final : public IResourceFetcher {
+class WwwResourceFetcher final : public CatalogueResourceFetcher {
  public:
   WwwResourceFetcher(WebCatalogue server, Ref<IRoomObjectCatalogService> objects)
-      : _server(std::move(server)), _objects(std::move(objects)) {}
+      : CatalogueResourceFetcher(std::move(objects)), _server(std::move(server)) {}
 
   std::string BackendServiceUrl() const override { return _server.Address(); }
   Downloader<Ref<const IGeometry>> FetchGeometry(const GeometryIdentifier& identifier) override;
-  Downloader<Ref<ITexture>> FetchTexture(const TextureIdentifier& identifier) override;
-  Downloader<Ref<ITexture>> FetchTexture(const PreviewIdentifier& identifier) override;
   Downloader<Ref<const Material>> FetchMaterial(const TileMaterialIdentifier& identifier) override;
   Downloader<Ref<const Material>> FetchMaterial(const LibraryMaterialIdentifier& identifier) override;
-  Downloader<SaniMuralingData> FetchMuralingData(const SaniMuralingIdentifier& identifier) override;
 
  private:
-  Downloader<Ref<ITexture>> FetchPicture(const Ref<const ITextureDescriptor>& descriptor);
+  PictureSource SourceOf(const SaniTextureDescriptor& texture) const override;
+  PictureSource SourceOf(const TileTextureDescriptor& texture) const override;
+  PictureSource SourceOf(const MaterialLibraryTextureDescriptor& texture) const override;
+  PictureSource SourceOf(const RoomObjectTopPreviewTextureDescriptor& texture) const override;
 
   WebCatalogue _server;
-  Ref<IRoomObjectCatalogService> _objects;
 };
 
 }  // namespace tessor

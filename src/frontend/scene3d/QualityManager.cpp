@@ -33,7 +33,7 @@ int QualityProperties::GlobalReflectionProbeResolution() {
 }
 
 void QualityManager::SetQualityLevel(int level) {
-  const bool isSupported = level >= 0 && level <= 2;
+  const bool isSupported = QualityProperties::IsSupported(level);
   if (!isSupported) OrvLogger::Error("Quality level is set to: " + std::to_string(level) + " which is not supported!");
   Graphics().Quality = level;
   if (isSupported) Graphics().Tier = level + 1;

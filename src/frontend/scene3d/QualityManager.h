@@ -13,6 +13,7 @@ int CurLevel();
 inline GraphicsQuality Quality() { return GraphicsQuality(CurLevel()); }
 int GlobalReflectionProbeResolution();  // pixels along a side
 constexpr int ObjectReflectionProbeResolution = 128;
+inline bool IsSupported(int level) { return level >= 0 && level <= 2; }
 }  // namespace QualityProperties
 
 // Sets the main camera, which stands on the same object, to the quality of the graphics.

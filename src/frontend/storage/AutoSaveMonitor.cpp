@@ -32,14 +32,6 @@ std::string StoredCopy() {
   return readable ? engine::Preferences::Get(RoomPreference) : "";
 }
 
-// A failure is only logged: the project is saved all the same, and a copy that stays does no harm.
-void ForgetCopy() {
-  engine::Guard([] {
-    engine::Preferences::Remove(RoomPreference);
-    engine::Preferences::Remove(FormatPreference);
-  });
-}
-
 // The wall that follows the pointer is left out of copies: the first one would be of an empty room.
 bool IsDrawingWall(const UiProxy& planner) {
   const auto drawing = As<WallDrawingView>(planner.CurrentView());
@@ -60,7 +52,7 @@ void AutoSaveMonitor::OnStarted() {
   UiProxyWeakEvents& events = Proxy().WeakEvents;
   On(events.Misc.DocumentContentsChanged, [this] { _documentInvalidated = true; });
   On(events.SaveUI.RecieveRoomDataEvent, [this](const Bytes& roomData) { StoreAutosaveData(roomData); });
-  if (const std::string copy = StoredCopy(); !copy.empty()) OfferCopy(copy);
+  if (const std::string copy = StoredCopy(); KeepsCopy && !copy.empty()) OfferCopy(copy);
 }
 
 // Waits for the planner to update the room's derived data, which would else count as a change.
@@ -70,10 +62,12 @@ Routine AutoSaveMonitor::NoteOpenedProject() {
   _savedContent = ContentOf(*Proxy().Framework.Document);
 }
 
+bool AutoSaveMonitor::IsSaved() const { return ContentOf(*Proxy().Framework.Document) == _savedContent; }
+
 void AutoSaveMonitor::OnCloseRequested() {
   for (GenericAttachmentsUI* notes : engine::SceneObject::FindAll<GenericAttachmentsUI>())
     if (notes->Object().Active()) notes->Close();  // which puts what was typed into the project
-  if (ContentOf(*Proxy().Framework.Document) == _savedContent) {
+  if (IsSaved()) {
     DocumentSaved();
     return engine::App::Current().Quit();
   }
@@ -82,7 +76,8 @@ void AutoSaveMonitor::OnCloseRequested() {
 }
 
 void AutoSaveMonitor::OnFrame() {
-  if (_document.lock() != Proxy().Framework.Document) Run(NoteOpenedProject());
+  if (_document.lock() != Proxy().Framework.Document) _notingOpenedProject = Run(NoteOpenedProject());
+  if (_notingOpenedProject.Running()) return;
   const double now = engine::App::Current().Time();
   const bool due = !_lastAutosaveTime || now - *_lastAutosaveTime > SaveIntervalSeconds;
   if (_documentInvalidated && due && !IsDrawingWall(Proxy())) Autosave();
@@ -126,7 +121,9 @@ void AutoSaveMonitor::Restore(const std::string& copy) {
 
 // What can't be stored is tried again after the interval. A room that was emptied meanwhile replaces no copy.
 void AutoSaveMonitor::Autosave() {
-  if (RoomExtensions::IsEmpty(Proxy().Framework.Room())) {
+  const bool isSaved = IsSaved();
+  if (isSaved && _hasStoredCopy) ForgetCopy();
+  if (isSaved || !KeepsCopy || RoomExtensions::IsEmpty(Proxy().Framework.Room())) {
     _documentInvalidated = false;
     return;
   }
@@ -140,7 +137,18 @@ void AutoSaveMonitor::StoreAutosaveData(const Bytes& roomData) {
   const std::string format = Settings::DocumentFormatId.ToString();
   if (engine::Preferences::Get(FormatPreference) != format) engine::Preferences::Set(FormatPreference, format);
   _documentInvalidated = false;
+  _hasStoredCopy = true;
   OrvLogger::Debug("Document auto-saved.");
+}
+
+// A failure is only logged: the project is saved all the same, and a copy that stays does no harm.
+void AutoSaveMonitor::ForgetCopy() {
+  if (!KeepsCopy) return;
+  _hasStoredCopy = false;
+  engine::Guard([] {
+    engine::Preferences::Remove(RoomPreference);
+    engine::Preferences::Remove(FormatPreference);
+  });
 }
 
 void AutoSaveMonitor::DocumentInvalidated() {

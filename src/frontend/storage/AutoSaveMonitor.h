@@ -15,6 +15,7 @@ struct Document;
 class AutoSaveMonitor : public Panel, public engine::ICloseListener {
  public:
   int SaveIntervalSeconds = 60;
+  bool KeepsCopy = true;  // there is one place for it: of several running planners only one may
 
   void DocumentSaved();        // the copy is not needed any more
   void DocumentInvalidated();  // the project may not be stored any more
@@ -29,6 +30,8 @@ class AutoSaveMonitor : public Panel, public engine::ICloseListener {
   void OfferCopy(const std::string& copy);
   void Restore(const std::string& copy);
   Routine NoteOpenedProject();
+  bool IsSaved() const;
+  void ForgetCopy();
   void Autosave();
   void StoreAutosaveData(const Bytes& roomData);
 
@@ -36,6 +39,8 @@ class AutoSaveMonitor : public Panel, public engine::ICloseListener {
   std::optional<double> _lastAutosaveTime;  // seconds since the program's start
   std::weak_ptr<Document> _document;        // in the last frame
   std::string _savedContent;                // as it was last saved or opened
+  engine::RoutineHandle _notingOpenedProject;
+  bool _hasStoredCopy = false;  // else the copy is one of an earlier run
 };
 
 }  // namespace tessor

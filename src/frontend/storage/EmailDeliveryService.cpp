@@ -2,6 +2,7 @@
 
 #include "catalogue/protocol/EmailMessage.pb.h"
 #include "catalogue/protocol/Message.h"
+#include "engine/Log.h"
 #include "engine/services/HttpRequest.h"
 #include "files/Encryption.h"
 #include "model/settings/Settings.h"
@@ -16,7 +17,9 @@ Routine Send(std::string address, Bytes message, std::function<void()> onDone, s
   options.Body = std::move(message);
   const engine::HttpRequest request(address, std::move(options));
   co_await request.Finished();
-  request.Error().empty() ? onDone() : onError();
+  if (request.Error().empty()) co_return onDone();
+  engine::Log(engine::LogLevel::Error, "The e-mail could not be sent: " + request.Error());
+  onError();
 }
 
 }  // namespace

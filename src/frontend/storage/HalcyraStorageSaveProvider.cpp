@@ -60,21 +60,26 @@ HalcyraStorageSaveProvider::HalcyraStorageSaveProvider(std::string baseUrl, Star
                                                        std::function<void()> onFailed)
     : _baseUrl(std::move(baseUrl)), _starter(std::move(starter)), _onFailed(std::move(onFailed)) {}
 
-void HalcyraStorageSaveProvider::Send(const std::string& path, engine::HttpOptions options, OnReply onReply) {
+void HalcyraStorageSaveProvider::Send(const std::string& path, engine::HttpOptions options, OnReply onReply,
+                                      const Done& onError) {
   const OnReply whileHere = [weak = weak_from_this(), onReply = std::move(onReply)](const HttpRequest& reply) {
     if (const auto self = weak.lock()) onReply(reply);
   };
-  _starter(Ask(_baseUrl + path, std::move(options), whileHere, _onFailed));
+  const auto failed = [onFailed = _onFailed, onError] {
+    onFailed();
+    if (onError) onError();
+  };
+  _starter(Ask(_baseUrl + path, std::move(options), whileHere, failed));
 }
 
 void HalcyraStorageSaveProvider::Get(const std::string& path, OnReply onReply) { Send(path, {}, std::move(onReply)); }
 
-void HalcyraStorageSaveProvider::Post(const std::string& path, Bytes body, OnReply onReply) {
+void HalcyraStorageSaveProvider::Post(const std::string& path, Bytes body, OnReply onReply, const Done& onError) {
   engine::HttpOptions options;
   options.Method = "POST";
   options.Headers = {"Content-Type: application/octet-stream"};
   options.Body = std::move(body);
-  Send(path, std::move(options), std::move(onReply));
+  Send(path, std::move(options), std::move(onReply), onError);
 }
 
 std::string HalcyraStorageSaveProvider::Token() const {
@@ -120,11 +125,12 @@ void HalcyraStorageSaveProvider::Logout() {
 }
 
 void HalcyraStorageSaveProvider::SendImage(const std::string& name, const std::string& extension, Bytes planData,
-                                           const std::function<void(const std::string&)>& onDone) {
-  Post("CreateTempPlanFile", std::move(planData), [this, file = name + extension, onDone](const HttpRequest& reply) {
+                                           const std::function<void(const std::string&)>& onDone, const Done& onError) {
+  const auto answer = [this, file = name + extension, onDone](const HttpRequest& reply) {
     onDone(_baseUrl + "RequestTempFile?guid=" + HttpRequest::EscapeQueryValue(reply.Text()) +
            "&filename=" + HttpRequest::EscapeQueryValue(file));
-  });
+  };
+  Post("CreateTempPlanFile", std::move(planData), answer, onError);
 }
 
 void HalcyraStorageSaveProvider::GetAvailableFiles(

@@ -23,9 +23,9 @@ class HalcyraStorageSaveProvider final : public IFileSaveProvider,
   void Login(const std::string& login, const std::string& password, const Answer& onDone);
   void Logout();
   std::string CurrentUser() const;
-  // Answers with the address from which anybody can fetch the picture for a while.
+  // Answers with the address from which anybody can fetch the picture for a while. `onError` follows `onFailed`.
   void SendImage(const std::string& name, const std::string& extension, std::vector<std::uint8_t> planData,
-                 const std::function<void(const std::string&)>& onDone);
+                 const std::function<void(const std::string&)>& onDone, const Done& onError);
 
   void GetAvailableFiles(const std::function<void(const std::vector<Ref<FileData>>&)>& onDone) override;
   void SaveFile(const std::string& name, const Stream& data, const Ref<engine::Texture>& preview,
@@ -39,8 +39,8 @@ class HalcyraStorageSaveProvider final : public IFileSaveProvider,
   using OnReply = std::function<void(const engine::HttpRequest&)>;
 
   void Get(const std::string& path, OnReply onReply);
-  void Post(const std::string& path, std::vector<std::uint8_t> body, OnReply onReply);
-  void Send(const std::string& path, engine::HttpOptions options, OnReply onReply);
+  void Post(const std::string& path, std::vector<std::uint8_t> body, OnReply onReply, const Done& onError = {});
+  void Send(const std::string& path, engine::HttpOptions options, OnReply onReply, const Done& onError = {});
   void Change(const std::string& path, const Done& onDone);
   std::string Token() const;  // as the end of a request
 

@@ -1,5 +1,6 @@
 #include "frontend/storage/StorageProvider.h"
 
+#include <algorithm>
 #include <filesystem>
 
 #include "engine/services/Files.h"
@@ -42,6 +43,12 @@ class TemporaryStorageFile final : public PersistentStorageFile {
   }
 };
 
+Bytes ReadRest(Stream& stream) {
+  Bytes rest(stream.Length() - std::min(stream.Position(), stream.Length()));
+  rest.resize(stream.Read(rest));
+  return rest;
+}
+
 }  // namespace
 
 void StorageProvider::RemoveLeftovers() {
@@ -62,6 +69,14 @@ Ref<IStorageFile> StorageProvider::StoreTemporaryFile(std::span<const std::uint8
   file->GetStream().Write(data);
   return file;
 }
+
+Ref<IStorageFile> StorageProvider::StoreFile(const std::string& fileName, Stream& stream) {
+  const Bytes data = ReadRest(stream);
+  if (data.size() < stream.Length()) throw IoError("The stream ends before its length is read.");
+  return StoreFile(fileName, data);
+}
+
+Ref<IStorageFile> StorageProvider::StoreTemporaryFile(Stream& stream) { return StoreTemporaryFile(ReadRest(stream)); }
 
 Ref<IStorageFile> StorageProvider::CreateTemporaryFile() {
   fs::create_directories(TemporaryFolder());  // caches are cleaned also while programs run

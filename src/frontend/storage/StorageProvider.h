@@ -13,6 +13,9 @@ class StorageProvider final : public IStorageProvider {
   Ref<IStorageFile> StoreFile(const std::string& fileName, std::span<const std::uint8_t> data) override;
   Ref<IStorageFile> StoreTemporaryFile(std::span<const std::uint8_t> data) override;
   Ref<IStorageFile> CreateTemporaryFile() override;
+
+  Ref<IStorageFile> StoreFile(const std::string& fileName, Stream& stream);  // an IoError unless it stands at its start
+  Ref<IStorageFile> StoreTemporaryFile(Stream& stream);                      // from where it stands
 };
 
 }  // namespace tessor

@@ -12,9 +12,10 @@ namespace tessor {
 namespace {
 
 // Photos and notes may be taken before the first wall is drawn.
-bool HasWork(const Document& document) {
+bool HasWork(const Document& document, Replaced replaced) {
+  if (!RoomExtensions::IsEmpty(*document.Room)) return true;
   const auto own = AttachmentLookupHelper::FindAttachments(document.AttachmentCollection, document.Attachments);
-  return !RoomExtensions::IsEmpty(*document.Room) || !std::ranges::all_of(own, &IAttachment::IsEmpty);
+  return replaced == Replaced::Project && !std::ranges::all_of(own, &IAttachment::IsEmpty);
 }
 
 }  // namespace
@@ -41,9 +42,9 @@ void ShowMessage(UiCommandContext& context, const std::string& titleKey, const s
   context.UiState.DisplayDialog(message);
 }
 
-void AskToSave(UiCommandContext& context, std::function<void()> then) {
+void AskToSave(UiCommandContext& context, std::function<void()> then, Replaced replaced) {
   UiState& state = context.UiState;
-  if (!HasWork(*context.Framework.Document)) {
+  if (!HasWork(*context.Framework.Document, replaced)) {
     state.Misc.HideSaveUI();
     then();
     return;

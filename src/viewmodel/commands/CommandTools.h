@@ -48,8 +48,10 @@ void ShowAgain(Observable<T>& field) {
 // A message with one button.
 void ShowMessage(UiCommandContext& context, const std::string& titleKey, const std::string& textKey);
 
-// Offers to save the room before something replaces it. `then` follows unless the user cancels; at once if the room is
-// empty and the project has neither photos nor notes. Dialog and save page are gone by then.
-void AskToSave(UiCommandContext& context, std::function<void()> then);
+enum class Replaced { Project, Room };  // another room keeps the project's photos and notes
+
+// Offers to save the project before something is replaced. `then` follows unless the user cancels; at once if nothing
+// would be lost. Dialog and save page are gone by then.
+void AskToSave(UiCommandContext& context, std::function<void()> then, Replaced replaced = Replaced::Project);
 
 }  // namespace tessor

@@ -100,10 +100,11 @@ void PlaceAperture(UiCommandContext& context, const std::string& description) {
 
 void OpenTemplate(UiCommandContext& context, const Ref<ICatalogItem>& item) {
   context.Framework.SelectionManager->QueueForDeselect();
-  AskToSave(context, [&context, item] {
+  const auto replace = [&context, item] {
     const auto open = [&context](const std::string& text) { RoomCommands::OpenTemplate(context, text); };
     context.UiState.RoomTemplatesCatalogService->GetTemplateData(item, open);
-  });
+  };
+  AskToSave(context, replace, Replaced::Room);
 }
 
 void ShowTemplates(UiCommandContext& context, const Series& series) {

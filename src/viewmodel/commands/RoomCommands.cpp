@@ -1,5 +1,6 @@
 #include "viewmodel/commands/RoomCommands.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
 #include "catalogue/resources/ResourceDownloadManager.h"
@@ -8,6 +9,7 @@
 #include "files/RoomJson.h"
 #include "files/StringCompressor.h"
 #include "model/elements/Wall.h"
+#include "model/project/Attachments.h"
 #include "model/project/Framework.h"
 #include "model/project/ISelectionManager.h"
 #include "model/room/RoomsMaker.h"
@@ -24,6 +26,16 @@
 #include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
+namespace {
+
+// The notes of a room's elements go with the room: no panel could show or delete them afterwards.
+void KeepOnlyOwnAttachments(Document& document) {
+  std::erase_if(document.AttachmentCollection, [&](const Ref<IAttachment>& attachment) {
+    return std::ranges::count(document.Attachments, attachment->AttachmentId) == 0;
+  });
+}
+
+}  // namespace
 
 void RoomCreationHelper::ReplaceRoom(UiCommandContext& context, Ref<Room> room) {
   IUpdatesManager& updates = *context.Framework.UpdatesManager;
@@ -34,6 +46,7 @@ void RoomCreationHelper::ReplaceRoom(UiCommandContext& context, Ref<Room> room) 
   commands.Clear();
   context.Framework.SelectionManager->QueueForDeselect();
   context.Framework.Document->Room = std::move(room);
+  KeepOnlyOwnAttachments(*context.Framework.Document);
   updates.InvalidateRoom();
 
   MiscStates& misc = context.UiState.Misc;

@@ -21,6 +21,15 @@ class HttpRequestTest : public ServiceFolders {
     _server.Get("/echo.*", echo);
     _server.Post("/echo.*", echo);
     _server.Put("/echo.*", echo);
+    const auto redirect = [](const httplib::Request& request, httplib::Response& response) {
+      response.status = std::stoi(request.matches[1]);
+      if (request.has_param("to")) response.set_header("Location", request.get_param_value("to"));
+    };
+    _server.Get("/moved/(.*)", redirect);
+    _server.Post("/moved/(.*)", redirect);
+    _server.Put("/moved/(.*)", redirect);
+    _server.Get("/circle",
+                [](const httplib::Request&, httplib::Response& response) { response.set_redirect("/circle"); });
     _server.Get("/slow", [this](const httplib::Request&, httplib::Response&) {
       while (!_ending) std::this_thread::sleep_for(std::chrono::milliseconds(5));
     });
@@ -78,6 +87,8 @@ TEST_F(HttpRequestTest, FailuresHaveAnErrorText) {
   HttpRequest requests[] = {
       HttpRequest(At("/missing")),
       HttpRequest(At("/cut")),
+      HttpRequest(At("/moved/302")),
+      HttpRequest(At("/circle")),
       HttpRequest(At("/slow"), {.TimeoutSeconds = 1}),
       HttpRequest("http://127.0.0.1:1/"),
       HttpRequest("file:///etc/hostname"),
@@ -86,6 +97,21 @@ TEST_F(HttpRequestTest, FailuresHaveAnErrorText) {
   for (HttpRequest& request : requests) {
     request.Block();
     EXPECT_NE(request.Error(), "") << request.Address();
+  }
+}
+
+TEST_F(HttpRequestTest, FollowsOnlyRedirectionsThatKeepTheBody) {
+  for (const int status : {301, 302, 303, 307, 308}) {
+    const std::string address = At("/moved/" + std::to_string(status) + "?to=/echo");
+    HttpRequest download(address);
+    download.Block();
+    EXPECT_EQ(download.Text(), "GET /echo  ") << status;
+    for (const std::string method : {"POST", "PUT"}) {
+      HttpRequest upload(address, {.Method = method, .Headers = {"Content-Type: text/plain"}, .Body = Bytes("room")});
+      upload.Block();
+      EXPECT_EQ(upload.Error().empty(), status >= 307) << method << status;
+      EXPECT_EQ(upload.Text(), status >= 307 ? method + " /echo text/plain room" : "") << status;
+    }
   }
 }
 

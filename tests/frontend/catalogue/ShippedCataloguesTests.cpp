@@ -9,6 +9,7 @@
 #include "engine/Stage.h"
 #include "engine/services/Files.h"
 #include "files/RoomJson.h"
+#include "frontend/Deployment.h"
 #include "frontend/LogOutput.h"
 #include "frontend/catalogue/BuildInDatabaseProcessor.h"
 #include "frontend/catalogue/CatalogServiceSelector.h"
@@ -182,7 +183,7 @@ TEST_F(ShippedItems, LeaveOutAContainerThatTurnsOutUnreadable) {
   const std::size_t listed = tiles.Containers.GetManufacturers().size();
   LoggerBootstrap::InitializeEngineLogger();
   _stage.Log.clear();
-  for (int i = 0; i < 3; ++i) EXPECT_FALSE(tiles.Containers.Open("1"));
+  for (int i = 0; i < 3; ++i) EXPECT_FALSE(tiles.Containers.GetQPXResource("1"));
   EXPECT_EQ(tiles.Containers.GetManufacturers().size(), listed - 1);
   EXPECT_EQ(_stage.Log.size(), 1u);
 }
@@ -195,9 +196,11 @@ TEST_F(ShippedItems, HaveGroutsWithoutAnythingOnTheDevice) {
 TEST_F(ShippedItems, AreSortedByTheRuleOfTheirTab) {
   const auto firstSeries = [this](const char* rules) {
     setenv("TESSOR_SORTING", rules, 1);
+    Deployment::Apply();
     _stage.Application().LoadScene(0);
     _stage.Frames();
     unsetenv("TESSOR_SORTING");
+    Deployment::Current = {};
     ICatalogService& service = *Services().TileCatalogService;
     const auto maker = Ask<ICatalogService::RootNodes>([&](auto done, auto failed) {
                          service.GetRootNodesList(done, failed);

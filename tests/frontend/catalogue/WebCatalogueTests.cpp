@@ -5,9 +5,15 @@
 #include <sstream>
 
 #include "catalogue/protocol/CDNProtocol.pb.h"
+#include "catalogue/protocol/GroutProtocol.pb.h"
+#include "catalogue/protocol/MaterialProtocol.pb.h"
+#include "catalogue/protocol/Message.h"
+#include "catalogue/protocol/SaniProtocol.pb.h"
+#include "catalogue/protocol/TileProtocol.pb.h"
 #include "catalogue/protocol/VendorCollection.pb.h"
 #include "engine/Stage.h"
 #include "engine/services/Files.h"
+#include "frontend/LogOutput.h"
 #include "frontend/Loopback.h"
 #include "frontend/catalogue/CatalogServiceSelector.h"
 #include "frontend/catalogue/DatabaseVersion.h"
@@ -17,7 +23,9 @@
 #include "frontend/ui/dialogs/DatabaseProcessorUI.h"
 #include "frontend/ui/kit/Kit.h"
 #include "geometry/RenderGeometry.h"
+#include "model/UseTextsOf.h"
 #include "model/services/ITexture.h"
+#include "model/text/Localization.h"
 #include "utility/Base64.h"
 
 namespace tessor {
@@ -129,17 +137,42 @@ TEST_F(WebCatalogueTest, FetchesGeometry) {
 
 TEST_F(WebCatalogueTest, AnswersEachBadReplyWithOneError) {
   WwwTileCatalogService tiles(_web);
+  LoggerBootstrap::InitializeEngineLogger();
   _reply = "<html>Please log in</html>";
   EXPECT_FALSE(Ask<ICatalogService::RootNodes>([&](auto done, auto failed) { tiles.GetRootNodesList(done, failed); }));
+  EXPECT_TRUE(std::ranges::any_of(_stage.Log, [](const std::string& line) { return line.starts_with("Error"); }));
+  OrvLogger::InitializeLogger({});
   _reply.reset();
   EXPECT_TRUE(Ask<ICatalogService::RootNodes>([&](auto done, auto failed) { tiles.GetRootNodesList(done, failed); }));
+}
+
+TEST(CatalogueKindTest, SkipsItemsThatLackAPart) {
+  const auto listsOnlyWhole = [](const CatalogueKind& kind, auto list, auto complete) {
+    list.add_objects()->mutable_metadata();
+    complete(*list.add_objects());
+    complete(*list.add_objects())->mutable_metadata();
+    EXPECT_EQ(kind.ReadItems(EncodeMessage(list)).size(), 1u) << kind.Folder;
+  };
+  const auto sized = [](auto& item) { return item.mutable_dimensions(), &item; };
+  webprotocol::TileObjectsCollection withoutModule;
+  sized(*withoutModule.add_objects())->mutable_metadata();
+  withoutModule.mutable_objects(0)->set_hastilemodule(true);
+  listsOnlyWhole(CatalogueKinds::Tiles, withoutModule, sized);
+  listsOnlyWhole(CatalogueKinds::RoomObjects, webprotocol::SaniObjectsCollection(), sized);
+  listsOnlyWhole(CatalogueKinds::Grouts, webprotocol::GroutCollection(),
+                 [](auto& item) { return item.mutable_color(), &item; });
+  listsOnlyWhole(CatalogueKinds::Materials, webprotocol::MaterialObjectCollection(),
+                 [](auto& item) { return item.mutable_texturesize(), &item; });
 }
 
 // A service with one manufacturer of tiles.
 class CatalogueDownloadTest : public testing::Test {
  protected:
+  CatalogueDownloadTest() { UseTextsOf("English"); }
+
   std::optional<std::string> Answer(const httplib::Request& request) {
     if (!_online) return std::nullopt;
+    if (_saysNothing) return "";
     if (request.path == "/cdn/vendors/Tile/9") {
       webprotocol::VendorCollection vendors;
       vendors.add_vendors()->set_id("maker");
@@ -179,7 +212,7 @@ class CatalogueDownloadTest : public testing::Test {
       _stage.Frames();
       std::this_thread::yield();
       if (done) shown = "Planner";
-      if (engine::SceneObject::Find("ErrorUI")->Active()) shown = "Error";
+      if (engine::SceneObject::Find("ErrorUI")->Active()) shown = ErrorText();
       if (!engine::SceneObject::Find("UserInputRequestObject")->Active()) continue;
       if (!download) shown = "Question";
       if (download) display->Run(processor.DownloadDatabaseQueue());
@@ -188,9 +221,16 @@ class CatalogueDownloadTest : public testing::Test {
     _stage.Frames();
     return shown;
   }
+  static std::string ErrorText() {
+    const auto labels = engine::SceneObject::Find("ErrorUI")->Below<engine::Label>();
+    const auto saysOffline = [](const engine::Label* label) {
+      return label->Text() == Localization::Get("UI_STARTUP_DB_NO_INTERNET");
+    };
+    return std::ranges::any_of(labels, saysOffline) ? "No internet" : "Error";
+  }
   std::int64_t Installed() { return DatabaseVersion::Of(engine::Files::Data() + "/Tile/maker.qpx").value_or(0); }
 
-  std::atomic<bool> _online = true, _damaged = false;
+  std::atomic<bool> _online = true, _damaged = false, _saysNothing = false;
   std::atomic<int> _version = 7;
   Loopback _server{[this](const httplib::Request& request) { return Answer(request); }};
   engine::Stage _stage{[](engine::SceneObject&) {}};
@@ -214,7 +254,18 @@ TEST_F(CatalogueDownloadTest, LeavesTheOldCatalogueWhenADownloadFails) {
   EXPECT_EQ(Installed(), 7);
 }
 
+TEST_F(CatalogueDownloadTest, KeepsItsMakersWhenTheServerSendsNothing) {
+  EXPECT_EQ(Start(true), "Planner");
+  _saysNothing = true;
+  EXPECT_EQ(Start(false), "Planner");
+  EXPECT_FALSE(engine::Files::Read(CatalogueKinds::Tiles.PathOf("tile_vendors.data")).empty());
+}
+
 TEST_F(CatalogueDownloadTest, OpensWithoutInternetOnceAllIsThere) {
+  _stage.Application().Device.Network = engine::Network::None;
+  EXPECT_EQ(Start(false), "No internet");
+  EXPECT_TRUE(_server.Requests().empty());
+  _stage.Application().Device.Network = engine::Network::Local;
   _online = false;
   EXPECT_EQ(Start(false), "Error");
   _online = true;

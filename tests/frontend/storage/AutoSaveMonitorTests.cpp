@@ -5,6 +5,7 @@
 #include "engine/services/Preferences.h"
 #include "frontend/ui/PanelStage.h"
 #include "frontend/ui/dialogs/GenericAttachmentsUI.h"
+#include "frontend/ui/panel/LimitedModeUI.h"
 #include "model/room/Room.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/commands/AttachmentCommands.h"
@@ -21,6 +22,10 @@ class AutoSaveMonitorTest : public PanelStage {
   }
   void DrawRoom() {
     _planner.Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
+    Frames(2);
+  }
+  void SetWallHeight(float metres) {
+    _planner.Proxy.Actions.RightPanel.WallTab.WallHeightChanged(Distance::FromM(metres));
     Frames(2);
   }
   void CloseWindow() {
@@ -44,10 +49,38 @@ TEST_F(AutoSaveMonitorTest, StoresChangesNowAndThen) {
 
   monitor.DocumentSaved();
   EXPECT_FALSE(HasCopy());
-  DrawRoom();
+  SetWallHeight(3);
   EXPECT_FALSE(HasCopy()) << "too early";
   _stage.Frames(1, monitor.SaveIntervalSeconds + 1);
   EXPECT_TRUE(HasCopy());
+}
+
+TEST_F(AutoSaveMonitorTest, KeepsNoCopyOfWhatIsSaved) {
+  AutoSaveMonitor& monitor = Start();
+  const auto opened = New<Document>();
+  _planner.Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
+  opened->Room = _planner.Proxy.Framework.Document->Room;
+  _planner.Proxy.Framework.Document = opened;
+  Frames(3);
+  EXPECT_FALSE(HasCopy()) << "of a project that was only looked at";
+
+  SetWallHeight(3);
+  monitor.DocumentSaved();
+  SetWallHeight(4);
+  monitor.StorePendingChanges();
+  EXPECT_TRUE(HasCopy());
+  SetWallHeight(3);
+  monitor.StorePendingChanges();
+  EXPECT_FALSE(HasCopy()) << "of a change that was taken back";
+}
+
+TEST_F(AutoSaveMonitorTest, LeavingLimitedModeOffersToSaveWhatNoCopyHolds) {
+  AttachmentCommands::SetDocumentValue(_planner.Proxy.Actions.Context, "note", std::string("Call Ada"));
+  engine::SceneObject::FindFirst<LimitedModeUI>()->OnLimitedModeUIElementClick();
+  Click(Question(), "Confirm");
+  Frames(2);
+  ASSERT_TRUE(_root) << "the planner has ended";
+  EXPECT_TRUE(Asks());
 }
 
 TEST_F(AutoSaveMonitorTest, WaitsUntilAWallIsDrawn) {
@@ -169,6 +202,18 @@ TEST_F(AutoSaveMonitorTest, ANoteCountsAsWorkWhileItIsTypedAndWithoutARoom) {
   _stage.Type("Ada");
   CloseWindow();
   EXPECT_TRUE(Asks());
+}
+
+TEST_F(AutoSaveMonitorTest, ASecondPlannerLeavesTheCopyToTheFirst) {
+  engine::Preferences::Set("autosave", "AAAA");
+  engine::Preferences::Set("autosave_format", Settings::DocumentFormatId.ToString());
+  AutoSaveMonitor& monitor = engine::App::Current().Scene().AddChild("AutoSave").Add<AutoSaveMonitor>();
+  monitor.KeepsCopy = false;
+  Frames(2);
+  EXPECT_FALSE(Asks());
+  DrawRoom();
+  monitor.DocumentSaved();
+  EXPECT_EQ(engine::Preferences::Get("autosave"), "AAAA");
 }
 
 }  // namespace

@@ -114,10 +114,12 @@ TEST_F(CloudTest, GivesAnAddressForAPicture) {
   std::string address;
   _reply = "1234";
   Await([&] {
-    _cloud->SendImage("Bath & WC", ".png", {'p'}, [&](const std::string& given) {
-      address = given;
-      ++_ended;
-    });
+    _cloud->SendImage("Bath & WC", ".png", {'p'},
+                      [&](const std::string& given) {
+                        address = given;
+                        ++_ended;
+                      },
+                      {});
   });
   EXPECT_EQ(address, _server.Address() + "RequestTempFile?guid=1234&filename=Bath%20%26%20WC.png");
 }

@@ -98,6 +98,16 @@ TEST_F(StorageTest, TemporaryFilesEndWithTheirUse) {
   EXPECT_EQ(Text(folder / "folder" / "file"), "of somebody else");
 }
 
+TEST_F(StorageTest, StoresStreamsFromWhereTheyStand) {
+  StorageProvider storage;
+  MemoryStream stream(Bytes("a photo"));
+  EXPECT_EQ(storage.StoreFile("photo", stream)->GetBytes(), Bytes("a photo"));
+  stream.Seek(2);
+  EXPECT_EQ(storage.StoreTemporaryFile(stream)->GetBytes(), Bytes("photo"));
+  stream.Seek(2);
+  EXPECT_THROW(storage.StoreFile("photo", stream), IoError);
+}
+
 TEST_F(StorageTest, SettingsOutlastTheProgram) {
   {
     PreferencesPersistentStorageProvider settings;

@@ -12,7 +12,8 @@ namespace tessor {
 // The panels over a planner without a front end. A unit is a pixel.
 class PanelStage : public KitTest {
  protected:
-  explicit PanelStage(engine::AppSetup setup = engine::Stage::Windowless()) : KitTest(std::move(setup)) {
+  explicit PanelStage(engine::AppSetup setup = engine::Stage::Windowless(), Ref<IResourceFetcher> fetcher = {})
+      : KitTest(std::move(setup)), _planner(std::move(fetcher)) {
     _root = &engine::App::Current().Scene().AddChild("UI Root", [](engine::SceneObject& made) {
       made.Layer = 9;
       BuildMainUi(made);

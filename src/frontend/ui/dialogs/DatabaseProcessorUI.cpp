@@ -1,5 +1,7 @@
 #include "frontend/ui/dialogs/DatabaseProcessorUI.h"
 
+#include <utility>
+
 #include "engine/App.h"
 #include "engine/services/Resources.h"
 #include "engine/ui/Grid.h"
@@ -28,10 +30,10 @@ void DatabaseProcessorUI::AddErrorUI(engine::SceneObject& root) {
   card.SetActive(false);
   _errorUI = &card;
   _errorText = &Kit::Text(card, {}, {.Left = 24, .Right = 24, .Top = 48, .Height = 64}, {.Size = 16});
-  Kit::TextButton(card, "Skip", Kit::ButtonKind::Plain, {.Right = 132, .Bottom = 20, .Width = 100, .Height = 36},
-                  [this] { SkipButtonClick.Raise(); });
-  Kit::TextButton(card, "Quit", Kit::ButtonKind::Primary, {.Right = 24, .Bottom = 20, .Width = 100, .Height = 36},
+  Kit::TextButton(card, "Quit", Kit::ButtonKind::Plain, {.Right = 156, .Bottom = 20, .Width = 100, .Height = 36},
                   [] { engine::App::Current().Quit(); });
+  Kit::TextButton(card, "Skip", Kit::ButtonKind::Primary, {.Right = 24, .Bottom = 20, .Width = 124, .Height = 36},
+                  [this] { SkipButtonClick.Raise(); });
 }
 
 void DatabaseProcessorUI::AddQuestion(engine::SceneObject& root) {
@@ -54,10 +56,10 @@ void DatabaseProcessorUI::AskForDownload(const std::string& titleKey, const std:
 }
 
 void DatabaseProcessorUI::AddDownloadingUI(engine::SceneObject& root) {
-  engine::SceneObject& card = Kit::Card(root, "DownloadingUI", {CardSize.X, 320}, {}, {});
+  engine::SceneObject& card = Kit::Card(root, "DownloadingUI", {CardSize.X, 456}, "UI_STARTUP_DB_DOWNLOADING", {});
   card.SetActive(false);
   _downloadingUI = &card;
-  _downloadList = &Kit::ScrollArea(card, {.Left = 24, .Right = 24, .Top = 24, .Bottom = 72});
+  _downloadList = &Kit::ScrollArea(card, {.Left = 24, .Right = 24, .Top = 64, .Bottom = 72});
   Kit::TextButton(card, "Quit", Kit::ButtonKind::Plain, {.Right = 24, .Bottom = 20, .Width = 100, .Height = 36},
                   [] { engine::App::Current().Quit(); });
 }
@@ -76,6 +78,13 @@ void DatabaseProcessorUI::ShowDownloads(const std::vector<std::string>& names) {
   });
   rows.Get<engine::Grid>()->Layout();
   _downloadList->ToStart();
+}
+
+void DatabaseProcessorUI::ShowProgress(int download, float share) {
+  engine::Slider& bar = *_downloads.at(std::size_t(download));
+  bar.Set(share);
+  if (std::exchange(_runningDownload, download) != download)
+    _downloadList->Reveal(*bar.Object().Parent()->Get<engine::Widget>());
 }
 
 DatabaseProcessorUI& DatabaseProcessorUI::Build(engine::SceneObject& root) {

@@ -21,7 +21,7 @@ class DatabaseProcessorUI : public engine::Component {
   void ShowError(const std::string& text);  // a key
   void AskForDownload(const std::string& titleKey, const std::string& text);
   void ShowDownloads(const std::vector<std::string>& names);
-  void ShowProgress(int download, float share) { _downloads[download]->Set(share); }
+  void ShowProgress(int download, float share);  // the list follows the download that runs
 
  private:
   void ShowOnly(const engine::SceneObject& screen);
@@ -34,6 +34,7 @@ class DatabaseProcessorUI : public engine::Component {
   engine::Alive<engine::SceneObject> _progress, _errorUI, _question, _downloadingUI;
   engine::Alive<engine::ScrollView> _downloadList;
   std::vector<engine::Alive<engine::Slider>> _downloads;
+  int _runningDownload = 0;
 };
 
 }  // namespace tessor

@@ -61,7 +61,10 @@ Routine DebugWindow::GetAvailableBackends() {
 }
 
 void DebugWindow::OnSetBackendButtonClick() {
-  if (const auto& address = _availableBackends->Value()) Catalogues()->SetServiceURL(*address);
+  const auto& address = _availableBackends->Value();
+  if (!address) return;
+  Catalogues()->SetServiceURL(*address);
+  Catalogues()->SetServiceURLs();
   ShowFacts();
 }
 

@@ -62,7 +62,7 @@ void DocumentImageAttachmentsUI::OnDocumentAttachmentsChanged(const std::vector<
   _noPictures->SetActive(_thumbnails.empty());
   if (full) ForgetRemoved();
   _previews.Stop();
-  _previews = Run(CreatePreviews());
+  if (Object().ActiveInTree()) _previews = Run(CreatePreviews());  // else when the card opens
 }
 
 void DocumentImageAttachmentsUI::AddThumbnail(const Ref<ImageAttachment>& attachment) {

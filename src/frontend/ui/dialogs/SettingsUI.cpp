@@ -85,7 +85,8 @@ void SettingsUI::Show(const ChangableSettings& settings) {
   _language->SetValue(_language->Items.at(std::size_t(IndexOf(languages, settings.Language))));
   _units->SetValue(Units.at(std::size_t(settings.Units)));
   _quality->SetValue(Qualities.at(std::size_t(settings.QualityLevel)));
-  _environment->SetValue(settings.Environment);
+  const bool isKnown = std::ranges::count(_environment->Items, settings.Environment) > 0;
+  _environment->SetValue(isKnown ? settings.Environment : _environment->Items.front());
 
   _gridStepping->SetLength(settings.GridStepping);
   _roomHeight->SetLength(settings.RoomHeight);

@@ -41,7 +41,7 @@ char32_t AddressField::OnLoginValidate(int position, char32_t added) {
   const bool isPlain =
       (added >= U'A' && added <= U'Z') || (added >= U'a' && added <= U'z') || (added >= U'0' && added <= U'9');
   if (isPlain || added == U'.' || added == U'@' || (added == U'-' && position > 0)) return added;
-  if (added == U'_' && AllowsUnderscore) return added;
+  if ((added == U'_' && AllowsUnderscore) || (added == U'+' && AllowsPlus)) return added;
   _invalidSymbolPanel->Flash();
   return 0;
 }

@@ -18,7 +18,7 @@ class AddressField : public engine::Component {
 
   engine::TextInput& Input() const { return *Object().Get<engine::TextInput>(); }
   const std::string& Text() const { return Input().Text(); }
-  bool AllowsUnderscore = true;
+  bool AllowsUnderscore = true, AllowsPlus = false;
 
  private:
   char32_t OnLoginValidate(int position, char32_t added);

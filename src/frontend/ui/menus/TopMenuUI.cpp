@@ -46,8 +46,8 @@ void TopMenuUI::OnCreated() {
   On(events.LeftPanel.TabChangedEvent, [this](UiTab) { _applyToAllWallsTip->Hide(); });
   On(events.SaveUI.ShowSaveUIEvent, [this](const SaveRoomUICallbacks& page) { SaveOpenUI->InitSaveUI(page); });
   On(events.SaveUI.ShowOpenUIEvent, [this](const OpenRoomUICallbacks& page) { SaveOpenUI->InitOpenUI(page); });
-  On(events.SaveUI.HideSaveUIEvent, [this] { SaveOpenUI->Hide(); });
-  On(events.SaveUI.HideOpenUIEvent, [this] { SaveOpenUI->Hide(); });
+  On(events.SaveUI.HideSaveUIEvent, [this] { SaveOpenUI->Close(); });
+  On(events.SaveUI.HideOpenUIEvent, [this] { SaveOpenUI->Close(); });
 
   const TopStripStates& now = Proxy().Properties.State.TopStrip;
   Kit::Enable(*_undoButton, now.CanUndo());

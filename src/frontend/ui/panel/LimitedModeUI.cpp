@@ -5,6 +5,8 @@
 #include "frontend/ui/panel/UiHelper.h"
 #include "model/text/Localization.h"
 #include "viewmodel/DialogParameters.h"
+#include "viewmodel/UiProxy.h"
+#include "viewmodel/commands/CommandTools.h"
 
 namespace tessor {
 namespace {
@@ -30,7 +32,10 @@ void LimitedModeUI::OnLimitedModeUIElementClick() {
   dialog.DialogText = Localization::Get("CORE_MESSAGEBOX_LIMITED_MODE_TEXT");
   dialog.DialogConfirmButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_YES");
   dialog.DialogCancelButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_NO");
-  dialog.DialogConfirmAction = LoadDatabaseProcessorScene;
+  dialog.DialogConfirmAction = WhileAlive([this] {
+    Hub().HideDialog();
+    AskToSave(Proxy().Actions.Context, LoadDatabaseProcessorScene);  // the auto-saved copy has no photos and notes
+  });
   dialog.DialogCancelAction = WhileAlive([this] { Hub().HideDialog(); });
   Hub().DisplayDialog(dialog);
 }

@@ -18,10 +18,13 @@ class SlidingCard : public Panel {
   }
 
   virtual void Open();
-  virtual void Close();
+  virtual void Close();  // the card takes no input while it slides away
+  virtual void OnCloseButtonClick() { Close(); }
 
  private:
   engine::SceneObject& BuildCard(const std::string& title, Float2 size);
+
+  engine::Alive<engine::SceneObject> _shield;  // keeps the pointer from the card
 };
 
 }  // namespace tessor

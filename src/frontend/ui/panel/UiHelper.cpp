@@ -1,5 +1,7 @@
 #include "frontend/ui/panel/UiHelper.h"
 
+#include <algorithm>
+
 #include "engine/App.h"
 #include "engine/ui/TextInput.h"
 #include "frontend/ui/kit/Kit.h"
@@ -7,7 +9,6 @@
 #include "frontend/ui/panel/LengthInputWidget.h"
 #include "model/text/Localization.h"
 #include "plugins/AndroidNativeInterface.h"
-#include "viewmodel/DialogParameters.h"
 #include "viewmodel/UiProxy.h"
 
 namespace tessor {
@@ -52,6 +53,23 @@ void UiHelper::InitializeHelper(UiProxy& proxy) {
 }
 
 void UiHelper::DisplayDialog(const DialogParameters& dialog) {
+  if (!_openQuestion) return Show(dialog);
+  const auto readsAlike = [&](const DialogParameters& other) {
+    return other.DialogTitle == dialog.DialogTitle && other.DialogText == dialog.DialogText;
+  };
+  if (!readsAlike(*_openQuestion) && std::ranges::none_of(_waitingDialogs, readsAlike))
+    _waitingDialogs.push_back(dialog);
+}
+
+// A waiting dialog comes here and not in HideDialog, since the answer that hides a question may go on to ask the next.
+void UiHelper::OnFrame() {
+  if (_waitingDialogs.empty() || MessageBoxUI->Object().Active()) return;
+  Show(_waitingDialogs.front());
+  _waitingDialogs.pop_front();
+}
+
+void UiHelper::Show(const DialogParameters& dialog) {
+  if (dialog.Type != DialogParameters::DialogType::Message) _openQuestion = dialog;
   FullScreenBlockerEnabled = true;
   switch (dialog.Type) {
     case DialogParameters::DialogType::Message:
@@ -69,7 +87,10 @@ void UiHelper::DisplayDialog(const DialogParameters& dialog) {
   }
 }
 
-void UiHelper::HideDialog() { MessageBoxUI->HideDialog(); }
+void UiHelper::HideDialog() {
+  _openQuestion.reset();
+  MessageBoxUI->HideDialog();
+}
 
 void UiHelper::DisplayLoadingWindow(const std::string& text) {
   LoadingUI->Object().SetActive(true);

@@ -1,16 +1,17 @@
 #pragma once
+#include <deque>
 #include <optional>
 #include <string>
 
 #include "engine/ui/TextInput.h"
 #include "frontend/ui/kit/MessageBox.h"
 #include "frontend/ui/panel/Panel.h"
+#include "viewmodel/DialogParameters.h"
 
 namespace tessor {
 
 class DragAndDropHelpArrow;
 class LengthInputWidget;
-struct DialogParameters;
 
 // The hub of the panels: the way to the view model, the dialog box, the loading window, and the key that goes back.
 class UiHelper : public Panel {
@@ -29,6 +30,7 @@ class UiHelper : public Panel {
   void InitializeHelper(UiProxy& proxy);  // by the front end, before any panel is shown
   UiProxy& Proxy() const;
 
+  // While a question is open the dialog waits for its answer; one that is open or waits already is not asked twice.
   void DisplayDialog(const DialogParameters& parameters);
   void HideDialog();
   void DisplayLoadingWindow(const std::string& text);  // a key
@@ -40,12 +42,16 @@ class UiHelper : public Panel {
   static bool Covered();  // a dialog lies over the planner, which then gets no keys
 
   void OnInput() override;
+  void OnFrame() override;
 
  private:
+  void Show(const DialogParameters& dialog);
   Routine HandleEscape();
 
   UiProxy* _proxy = nullptr;
   engine::Alive<engine::TextInput> _focusedInput;  // when the loading window opened
+  std::optional<DialogParameters> _openQuestion;
+  std::deque<DialogParameters> _waitingDialogs;
   bool _escapeKeyHandled = false;
   std::optional<double> _unhandledEscapeHitTime;
 };

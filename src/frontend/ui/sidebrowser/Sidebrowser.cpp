@@ -43,6 +43,7 @@ void Sidebrowser::OnCreated() {
   On(events.FillSidebrowserSeriesList, [this](const std::vector<Series>& series, const std::string& title) {
     _series = series;
     _seriesTitleText = title;
+    _header->ShowSeriesSelection(series.size() > 1);  // before their items, which may fail to come
   });
   On(events.FillSidebrowserDisplayedSeriesList,
      [this](const std::vector<Series>& series) { FillSidebrowserDisplayedSeriesList(series); });
@@ -73,6 +74,7 @@ void Sidebrowser::OnFrame() {
 
 // Until the new tab has its lists, those of the old one would be asked of the wrong catalogue.
 void Sidebrowser::OnTabChanged(UiTab tab) {
+  if (tab != _currentTab) _header->Clear();
   _currentTab = tab;
   _tabChanged = true;
   _manufacturerSeriesPanel->Close();
@@ -96,6 +98,7 @@ void Sidebrowser::FillSidebrowserVendorList(const std::vector<Vendor>& vendors, 
 
 void Sidebrowser::SelectVendor(const Vendor& vendor) {
   if (vendor != _selectedVendor) _series.clear();  // they are another maker's
+  _header->ShowSeriesSelection(_series.size() > 1);
   _selectedVendor = vendor;
   _manufacturerSeriesPanel->Select(vendor);
   _header->VendorName->SetText(vendor->Name);

@@ -54,15 +54,31 @@ void SidebrowserHeaderUI::ShowVendorSelection(bool available) {
   _vendorSelectionAvailableIndicator->SetActive(available);
 }
 
-void SidebrowserHeaderUI::UpdateSidebrowserHeaderAndFilters(bool drawFixedHeader, UiTab tab, const Items& items) {
-  FixedSeriesButton->Object().Parent()->SetActive(drawFixedHeader);
-  _currentItems.clear();
-  for (const Ref<SidebrowserItem>& entry : items) _currentItems.push_back(entry->Item);
+void SidebrowserHeaderUI::ShowSeriesSelection(bool available) {
+  FixedSeriesButton->Object().Parent()->SetActive(available);
+  Layout();
+}
 
+void SidebrowserHeaderUI::Clear() {
+  VendorName->SetText({});
+  RemoveFilters();
+  ShowVendorSelection(false);
+  ShowSeriesSelection(false);
+}
+
+void SidebrowserHeaderUI::RemoveFilters() {
   for (const auto& object : _spawnedFilteringObjects) object->Destroy();
   _spawnedFilteringObjects.clear();
   _dropdowns.clear();
   _currentFilters.clear();
+}
+
+void SidebrowserHeaderUI::UpdateSidebrowserHeaderAndFilters(bool drawFixedHeader, UiTab tab, const Items& items) {
+  ShowSeriesSelection(drawFixedHeader);
+  _currentItems.clear();
+  for (const Ref<SidebrowserItem>& entry : items) _currentItems.push_back(entry->Item);
+
+  RemoveFilters();
   const SidebrowserTabFilterCollection& filters = GetFilters(tab);
   const auto addRow = [this](const std::string& name, const engine::Template& content) {
     _spawnedFilteringObjects.push_back(&AddRow(Object(), name, content));

@@ -20,7 +20,9 @@ class SidebrowserHeaderUI : public engine::Component {
 
   engine::Signal<const std::vector<FilterSelection>&> OnFilteringChanged;  // with those that have a value
 
+  void Clear();  // no maker, no series and no filters
   void ShowVendorSelection(bool available);
+  void ShowSeriesSelection(bool available);
   // Starts with no filter set.
   void UpdateSidebrowserHeaderAndFilters(bool drawFixedHeader, UiTab tab, const Items& items);
 
@@ -29,6 +31,7 @@ class SidebrowserHeaderUI : public engine::Component {
   void AddDropdown(engine::SceneObject& row, const SidebrowserTabFilter& filter);
   void OnSearchTermChanged(const FilterSelection& changed);
   void UpdateDropdowns();
+  void RemoveFilters();
   void Layout();
 
   engine::Alive<engine::SceneObject> _vendorSelectionAvailableIndicator;

@@ -48,7 +48,13 @@ void EmailPage::AddSendButton(int top) {
            .Object();
 }
 
-void EmailPage::OnEnabled() {
+void EmailPage::Initialize(const StorageCallbacks& callbacks) {
+  IStoragePage::Initialize(callbacks);
+  _cloud = New<HalcyraStorageSaveProvider>(Deployment::Current.CloudUrl, Starter(),
+                                           WhileAlive([this] { ShowNetworkError(); }));
+}
+
+void EmailPage::Activate() {
   On(Proxy().WeakEvents.SaveUI.SaveDataToFileEvent, [this](const Ref<Stream>& project, const Ref<ITexture>&) {
     Attempt(SendingFailed, [&] { OnProjectWritten(ReadAll(*project)); });
   });
@@ -56,31 +62,29 @@ void EmailPage::OnEnabled() {
   Object().Below<engine::TextInput>().front()->SetFocused(true);
 }
 
-void EmailPage::OnDisabled() { Handle().UnsubscribeAll(); }
-
 void EmailPage::OnFrame() { Kit::Enable(*_sendButton, AreAllInputFieldsValid() && !_progressIndicator->Active()); }
 
 void EmailPage::OnRetryButtonClick() {
   ErrorPanel->Hide();
   _progressIndicator->SetActive(false);
   _invalidProtocolPanel->SetActive(false);
-  _cloud = New<HalcyraStorageSaveProvider>(Deployment::Read().CloudUrl, Starter(),
-                                           WhileAlive([this] { ShowNetworkError(); }));
-  _cloud->ValidateProtocol(WhileAlive([this](bool valid) { _invalidProtocolPanel->SetActive(!valid); }));
+  if (!CheckInternetConnection()) return;
+  _cloud->ValidateProtocol(WhileAwaited([this](bool valid) { _invalidProtocolPanel->SetActive(!valid); }));
 }
 
 // The planner answers with the project.
 void EmailPage::OnSendEmailClick() {
+  if (!IsCurrent() || _progressIndicator->Active()) return;
   _progressIndicator->SetActive(true);
   Attempt(SendingFailed, [this] { Proxy().Actions.SaveUI.OnSaveButtonClick(); });
 }
 
 void EmailPage::OnProjectWritten(const Bytes& project) {
   const Letter letter = Compose();
-  const auto onDone = WhileAlive([this, letter, project](const Ref<MemoryStream>& report) {
+  const auto onDone = WhileAwaited([this, letter, project](const Ref<MemoryStream>& report) {
     Attempt(SendingFailed, [&] { Send(letter, project, report->Content); });
   });
-  const auto onError = WhileAlive([this](const std::string&) { ShowError(SendingFailed); });
+  const auto onError = WhileAwaited([this](const std::string&) { ShowError(SendingFailed); });
   Proxy().Actions.SaveUI.SaveFloorPlan(ReportPaper, letter.ReportTitle, onDone, onError);
 }
 
@@ -93,13 +97,13 @@ void EmailPage::Send(const Letter& letter, const Bytes& project, const Bytes& re
   message.set_projectfile(project.data(), project.size());
   message.set_pdfoutput(report.data(), report.size());
   message.set_language(Settings::Language);
-  const auto onDone = WhileAlive([this, letter] {
+  const auto onDone = WhileAwaited([this, letter] {
     _progressIndicator->SetActive(false);
     ReportSaved("UI_NOTIFICATION_EMAIL_SENT", {{"name", letter.ProjectName}, {"email", letter.Recipient}});
     OnSent();
   });
-  EmailDeliveryService::SendEmail(Deployment::Read().ServiceUrl, message, Starter(), onDone,
-                                  WhileAlive([this] { ShowNetworkError(); }));
+  EmailDeliveryService::SendEmail(Deployment::Current.ContentDelivery.serviceUrl, message, Starter(), onDone,
+                                  WhileAwaited([this] { ShowNetworkError(); }));
 }
 
 void EmailPage::ShowError(const std::string& text) {
@@ -109,6 +113,7 @@ void EmailPage::ShowError(const std::string& text) {
 
 void SendToEmailSavePage::AddContent() {
   _emailInput = &AddressField::Build(Object(), AddCaption(Object(), 0, "E-mail address"));
+  _emailInput->AllowsPlus = true;
   AutoCompleteDropdown::Build(_emailInput->Input(), "EMAIL");
   _projectNameInput = &Kit::TextField(Object(), AddCaption(Object(), 1, "Project name"));
   AddSendButton(2 * FieldPitch);

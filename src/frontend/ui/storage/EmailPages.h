@@ -14,8 +14,7 @@ class EmailPage : public IStoragePage {
  public:
   std::string PageIconSpriteName() const override { return "EMail"; }
   std::string PageName() const override { return "UI_SAVE_SEND_TO_MAIL"; }
-  void OnEnabled() override;
-  void OnDisabled() override;
+  void Initialize(const StorageCallbacks& callbacks) override;
   void OnFrame() override;
   void OnRetryButtonClick() override;
 
@@ -27,6 +26,7 @@ class EmailPage : public IStoragePage {
   virtual Letter Compose() const = 0;
   virtual void OnSent() = 0;  // after the dialog was told
 
+  void Activate() override;
   void AddSendButton(int top);
   void ShowError(const std::string& text) override;
 

@@ -22,12 +22,9 @@ void AbstractFileBrowserPage::Initialize(const StorageCallbacks& callbacks) {
   _provider = GetProvider();
 }
 
-void AbstractFileBrowserPage::OnEnabled() { Run(DelayedEnable()); }
+void AbstractFileBrowserPage::Activate() { Run(DelayedEnable()); }
 
-void AbstractFileBrowserPage::OnDisabled() {
-  Handle().UnsubscribeAll();
-  FileBrowser->Hide();
-}
+void AbstractFileBrowserPage::Disabled() { FileBrowser->Hide(); }
 
 // Who only passes through this page's tab has no files read.
 Routine AbstractFileBrowserPage::DelayedEnable() {
@@ -40,13 +37,13 @@ Routine AbstractFileBrowserPage::DelayedEnable() {
 }
 
 void AbstractFileBrowserPage::OnRetryButtonClick() {
-  Attempt(Failed, [this] { Begin(); });
+  Attempt(Failed, [this] { Enabled(); });
 }
 
 // Until the list is there, any name would seem to be free.
 void AbstractFileBrowserPage::RefreshFileList() {
   FileBrowser->ShowBusy("UI_SAVE_PROCESSING");
-  _provider->GetAvailableFiles(WhileAlive([this](const std::vector<Ref<FileData>>& files) {
+  _provider->GetAvailableFiles(WhileAwaited([this](const std::vector<Ref<FileData>>& files) {
     FileBrowser->DisplayFileList(files);
     FileBrowser->HideBusy();
     OnFileNameInputChanged(FileBrowser->FileName());
@@ -58,14 +55,15 @@ void AbstractFileBrowserPage::ShowError(const std::string& text) {
   IStoragePage::ShowError(text);
 }
 
-void AbstractFileBrowserPage::Ask(const std::string& question, std::function<void()> confirmed) {
+void AbstractFileBrowserPage::Ask(const std::string& question, const std::string& name,
+                                  std::function<void()> confirmed) {
   DialogParameters dialog;
   dialog.Type = DialogParameters::DialogType::Confirmation;
   dialog.DialogTitle = Localization::Get(question + "TITLE");
-  dialog.DialogText = Localization::Get(question + "TEXT");
+  dialog.DialogText = Fill(question + "TEXT", {{"name", name}});
   dialog.DialogConfirmButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_YES");
   dialog.DialogCancelButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_NO");
-  dialog.DialogConfirmAction = WhileAlive([this, confirmed] {
+  dialog.DialogConfirmAction = WhileAlive([this, confirmed = WhileAwaited(confirmed)] {
     Hub().HideDialog();
     confirmed();
   });
@@ -80,8 +78,9 @@ void AbstractFileBrowserPage::OnFileNameInputChanged(const std::string& name) {
 }
 
 void AbstractFileBrowserPage::OnSaveButtonClick() {
+  if (!IsCurrent() || FileBrowser->IsBusy()) return;
   if (!_provider->FileExists(FileBrowser->FileName())) return Save();
-  Ask("UI_SAVE_FILE_EXISTS_", [this] { Save(); });
+  Ask("UI_SAVE_FILE_EXISTS_", FileBrowser->FileName(), [this] { Save(); });
 }
 
 // The planner answers with the project and its picture.
@@ -96,7 +95,7 @@ void AbstractFileBrowserPage::SaveFile(const Stream& data, const Ref<ITexture>& 
   Attempt(SavingFailed, [&] {
     const std::string name = FileBrowser->FileName();
     const auto picture = As<CoreTexture>(preview);
-    _provider->SaveFile(name, data, picture ? picture->Image : nullptr, WhileAlive([this, name] { OnSaved(name); }));
+    _provider->SaveFile(name, data, picture ? picture->Image : nullptr, WhileAwaited([this, name] { OnSaved(name); }));
   });
 }
 
@@ -106,11 +105,11 @@ void AbstractFileBrowserPage::OnSaved(const std::string& name) {
   ReportSaved("UI_NOTIFICATION_PROJECT_SAVED", {{"name", name}});
 }
 
-void AbstractFileBrowserPage::OnOpenButtonClick() {
-  if (!_provider->FileExists(FileBrowser->FileName())) return;
+void AbstractFileBrowserPage::OpenFile() {
+  if (!IsCurrent() || !_provider->FileExists(FileBrowser->FileName())) return;
   Attempt(Failed, [this] {
     FileBrowser->ShowBusy("UI_SAVE_LOADING");
-    _provider->OpenFile(FileBrowser->FileName(), WhileAlive([this](const Ref<Stream>& data) {
+    _provider->OpenFile(FileBrowser->FileName(), WhileAwaited([this](const Ref<Stream>& data) {
                           FileBrowser->HideBusy();
                           const auto open = std::get<OpenRoomUICallbacks>(_callbacks).OpenCallback;
                           if (data) open(data);
@@ -120,7 +119,7 @@ void AbstractFileBrowserPage::OnOpenButtonClick() {
 
 void AbstractFileBrowserPage::OnDeleteButtonClick() {
   const std::string name = FileBrowser->FileName();
-  if (_provider->FileExists(name)) Ask("UI_SAVE_DELETE_FILE_CONFIRM_", [this, name] { Delete(name); });
+  if (_provider->FileExists(name)) Ask("UI_SAVE_DELETE_FILE_CONFIRM_", name, [this, name] { Delete(name); });
 }
 
 // It may be the one that is open, whose only copy is then in the planner.
@@ -128,7 +127,7 @@ void AbstractFileBrowserPage::Delete(const std::string& name) {
   if (auto* autoSave = engine::SceneObject::FindFirst<AutoSaveMonitor>()) autoSave->DocumentInvalidated();
   Attempt(Failed, [&] {
     FileBrowser->ShowBusy("UI_SAVE_PROCESSING");
-    _provider->DeleteFile(name, WhileAlive([this] { OnFilesChanged(); }));
+    _provider->DeleteFile(name, WhileAwaited([this] { OnFilesChanged(); }));
   });
 }
 
@@ -141,7 +140,7 @@ void AbstractFileBrowserPage::OnRenameConfirmed(const std::string& newName) {
   Attempt(Failed, [&] {
     FileBrowser->HideRenameDialog();
     FileBrowser->ShowBusy("UI_SAVE_PROCESSING");
-    _provider->RenameFile(oldName, newName, WhileAlive([this] { OnFilesChanged(); }));
+    _provider->RenameFile(oldName, newName, WhileAwaited([this] { OnFilesChanged(); }));
   });
 }
 
@@ -150,7 +149,7 @@ void AbstractFileBrowserPage::OnFilesChanged() {
   RefreshFileList();
 }
 
-void AbstractFileBrowserPage::OnCancelButtonClick() { Object().Above<SlidingCard>()->Close(); }
+void AbstractFileBrowserPage::OnCancelButtonClick() { Object().Above<SlidingCard>()->OnCloseButtonClick(); }
 
 Ref<IFileSaveProvider> LocalPage::GetProvider() {
   return New<LocalFileStorageSaveProvider>(engine::Folders::Current().Data / "Rooms", Starter());

@@ -11,20 +11,20 @@ struct ITexture;
 class AbstractFileBrowserPage : public IStoragePage, public FileBrowserUI::Owner {
  public:
   void Initialize(const StorageCallbacks& callbacks) override;
-  void OnEnabled() override;
-  void OnDisabled() override;
   void OnRetryButtonClick() override;
 
   void OnFileNameInputChanged(const std::string& name) override;
   void OnSaveButtonClick() override;
-  void OnOpenButtonClick() override;
+  void OpenFile() override;
   void OnDeleteButtonClick() override;
   void OnRenameConfirmed(const std::string& newName) override;
   void OnCancelButtonClick() override;
 
  protected:
   virtual Ref<IFileSaveProvider> GetProvider() = 0;  // for one opening of the dialog
-  virtual void Begin() { RefreshFileList(); }        // once the page is shown
+  virtual void Enabled() { RefreshFileList(); }      // once the browser is shown, and after an error
+  void Activate() override;
+  void Disabled() override;
   void RefreshFileList();
   void ShowError(const std::string& text) override;
 
@@ -35,7 +35,7 @@ class AbstractFileBrowserPage : public IStoragePage, public FileBrowserUI::Owner
   void OnSaved(const std::string& name);
   void Delete(const std::string& name);
   void OnFilesChanged();
-  void Ask(const std::string& question, std::function<void()> confirmed);
+  void Ask(const std::string& question, const std::string& name, std::function<void()> confirmed);
 
   Ref<IFileSaveProvider> _provider;
 };

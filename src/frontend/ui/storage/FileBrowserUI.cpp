@@ -181,7 +181,7 @@ void FileBrowserUI::AddButtons() {
   _deleteButton = &AddButton("Delete", Kind::Plain, nextToLeft, &Owner::OnDeleteButtonClick);
   AddButton("Cancel", Kind::Plain, nextToRight, &Owner::OnCancelButtonClick);
   _saveButton = &AddButton("Save", Kind::Primary, right, &Owner::OnSaveButtonClick);
-  _openButton = &AddButton("Open", Kind::Primary, right, &Owner::OnOpenButtonClick);
+  _openButton = &AddButton("Open", Kind::Primary, right, &Owner::OpenFile);
 }
 
 // Keeps the pointer from the browser.

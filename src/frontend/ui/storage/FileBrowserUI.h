@@ -17,7 +17,7 @@ class FileBrowserUI : public engine::Component {
     virtual ~Owner() = default;
     virtual void OnFileNameInputChanged(const std::string& name) = 0;
     virtual void OnSaveButtonClick() = 0;
-    virtual void OnOpenButtonClick() = 0;
+    virtual void OpenFile() = 0;
     virtual void OnDeleteButtonClick() = 0;
     virtual void OnRenameConfirmed(const std::string& newName) = 0;
     virtual void OnCancelButtonClick() = 0;
@@ -39,6 +39,7 @@ class FileBrowserUI : public engine::Component {
   void ReleaseKeys() { _fileNameInput->SetFocused(false); }  // the name stays what a question or a request is about
   void ShowBusy(const std::string& text);                    // a key
   void HideBusy();
+  bool IsBusy() const { return _processPanel->Active(); }
   void HideRenameDialog();
 
   void OnFrame() override;

@@ -31,34 +31,47 @@ void FloorPlanSavePage::AddContent() {
   _exportButton =
       &Kit::TextButton(Object(), "Export", Kit::ButtonKind::Primary,
                        {.Right = 0, .Top = 136, .Width = 116, .Height = 36}, [this] { OnExportButtonClick(); });
+  _progressIndicator =
+      &Kit::Text(Object(), "UI_SAVE_PROCESSING", {.Left = FormLeft, .Right = 124, .Top = 136, .Height = 36}).Object();
 }
 
-void FloorPlanSavePage::OnEnabled() {
+void FloorPlanSavePage::Activate() {
   ErrorPanel->Hide();
+  _progressIndicator->SetActive(false);
   _projectNameInput->SetText({});
   _projectNameInput->SetFocused(true);
-  const auto show = WhileAlive([this](const Ref<ITexture>& plan) {
+  const auto show = WhileAwaited([this](const Ref<ITexture>& plan) {
     if (const auto picture = As<CoreTexture>(plan)) _previewTexture->Texture = picture->Image;
   });
   Proxy().Actions.SaveUI.GetFloorPlan(PlanPixels, show);
 }
 
-void FloorPlanSavePage::OnDisabled() {
+void FloorPlanSavePage::Disabled() {
   if (_previewTexture) _previewTexture->Texture = nullptr;
 }
 
-void FloorPlanSavePage::OnFrame() { Kit::Enable(*_exportButton, !Trim(_projectNameInput->Text()).empty()); }
+void FloorPlanSavePage::OnFrame() {
+  Kit::Enable(*_exportButton, !Trim(_projectNameInput->Text()).empty() && !_progressIndicator->Active());
+}
+
+void FloorPlanSavePage::ShowError(const std::string& text) {
+  _progressIndicator->SetActive(false);
+  IStoragePage::ShowError(text);
+}
 
 void FloorPlanSavePage::OnExportButtonClick() {
+  if (!IsCurrent() || _progressIndicator->Active()) return;
+  _progressIndicator->SetActive(true);
   const std::string name = _projectNameInput->Text();
-  const auto onDone = WhileAlive([this, name](const Ref<MemoryStream>& report) {
-    const auto answered = WhileAlive([this, name, report](bool granted) {
+  const auto onDone = WhileAwaited([this, name](const Ref<MemoryStream>& report) {
+    const auto answered = WhileAwaited([this, name, report](bool granted) {
+      _progressIndicator->SetActive(false);
       if (granted) Attempt(ExportFailed, [&] { WriteReport(name, report->Content); });
     });
     AskForPermission(AndroidPermissionConstants::EXTERNAL_STORAGE,
                      "UI_NOTIFICATION_PROMPT_PERMISSION_REQUEST_STORAGE_WRITE_DESCRIPTION", answered);
   });
-  const auto onError = WhileAlive([this](const std::string&) { ShowError(ExportFailed); });
+  const auto onError = WhileAwaited([this](const std::string&) { ShowError(ExportFailed); });
   Attempt(ExportFailed, [&] { Proxy().Actions.SaveUI.SaveFloorPlan(ReportPaper, name, onDone, onError); });
 }
 

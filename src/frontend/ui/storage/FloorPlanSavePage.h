@@ -14,9 +14,12 @@ class FloorPlanSavePage : public IStoragePage {
   std::string PageIconSpriteName() const override { return "ExportPlan"; }
   std::string PageName() const override { return "UI_SAVE_EXPORT_PROJECT_INFO"; }
   void AddContent() override;
-  void OnEnabled() override;
-  void OnDisabled() override;
   void OnFrame() override;
+
+ protected:
+  void Activate() override;
+  void Disabled() override;
+  void ShowError(const std::string& text) override;
 
  private:
   void OnExportButtonClick();
@@ -25,6 +28,7 @@ class FloorPlanSavePage : public IStoragePage {
   engine::Alive<engine::Picture> _previewTexture;
   engine::Alive<engine::TextInput> _projectNameInput;
   engine::Alive<engine::Button> _exportButton;
+  engine::Alive<engine::SceneObject> _progressIndicator;  // shown while the report is made
 };
 
 }  // namespace tessor

@@ -10,7 +10,7 @@ namespace {
 constexpr int LoginWidth = 360, LoginHeight = 280;
 constexpr int LoginDepth = 4;  // in front of the file browser
 
-void OpenWebSite(const char* page) { engine::App::Current().OpenInBrowser(Deployment::Read().CloudWebSite + page); }
+void OpenWebSite(const char* page) { engine::App::Current().OpenInBrowser(Deployment::Current.CloudWebSite + page); }
 
 }  // namespace
 
@@ -64,25 +64,26 @@ void HalcyraPage::Initialize(const StorageCallbacks& callbacks) {
   _loginInput->AllowsUnderscore = Saves();
 }
 
-void HalcyraPage::OnDisabled() {
-  AbstractFileBrowserPage::OnDisabled();
+void HalcyraPage::Disabled() {
+  AbstractFileBrowserPage::Disabled();
   if (_passwordInput) _passwordInput->SetText({});
 }
 
 Ref<IFileSaveProvider> HalcyraPage::GetProvider() {
-  _halcyraProvider = New<HalcyraStorageSaveProvider>(Deployment::Read().CloudUrl, Starter(),
+  _halcyraProvider = New<HalcyraStorageSaveProvider>(Deployment::Current.CloudUrl, Starter(),
                                                      WhileAlive([this] { ShowNetworkError(); }));
   return _halcyraProvider;
 }
 
-void HalcyraPage::Begin() {
+void HalcyraPage::Enabled() {
   _loginPanel->SetActive(false);
   _userPanel->SetActive(false);
   _invalidProtocolPanel->SetActive(false);
+  if (!CheckInternetConnection()) return;
   FileBrowser->ShowBusy("UI_SAVE_PROCESSING");
-  _halcyraProvider->ValidateProtocol(WhileAlive([this](bool valid) {
+  _halcyraProvider->ValidateProtocol(WhileAwaited([this](bool valid) {
     if (valid) {
-      _halcyraProvider->ValidateToken(WhileAlive([this](bool signedIn) { signedIn ? ShowProjects() : ShowLogin(); }));
+      _halcyraProvider->ValidateToken(WhileAwaited([this](bool signedIn) { signedIn ? ShowProjects() : ShowLogin(); }));
     } else {
       _invalidProtocolPanel->SetActive(true);
       ShowLogin();
@@ -104,10 +105,10 @@ void HalcyraPage::ShowProjects() {
 }
 
 void HalcyraPage::OnLoginButtonClick() {
-  if (_loginInput->Text().empty() || _passwordInput->Text().empty()) return;
+  if (!CheckInternetConnection() || _loginInput->Text().empty() || _passwordInput->Text().empty()) return;
   _loginPanel->SetActive(false);
   FileBrowser->ShowBusy("UI_SAVE_PROCESSING");
-  _halcyraProvider->Login(_loginInput->Text(), _passwordInput->Text(), WhileAlive([this](bool signedIn) {
+  _halcyraProvider->Login(_loginInput->Text(), _passwordInput->Text(), WhileAwaited([this](bool signedIn) {
                             if (signedIn) return ShowProjects();
                             ShowLogin();
                             _invalidPasswordPanel->Flash();
@@ -117,7 +118,7 @@ void HalcyraPage::OnLoginButtonClick() {
 void HalcyraPage::OnLogoutButtonClick() {
   _halcyraProvider->Logout();
   FileBrowser->DisplayFileList({});
-  Begin();
+  Enabled();
 }
 
 }  // namespace tessor

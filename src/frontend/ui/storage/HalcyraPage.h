@@ -13,11 +13,11 @@ class HalcyraPage : public AbstractFileBrowserPage {
   std::string PageName() const override { return "Halcyra"; }
   void AddContent() override;
   void Initialize(const StorageCallbacks& callbacks) override;
-  void OnDisabled() override;
 
  protected:
   Ref<IFileSaveProvider> GetProvider() override;
-  void Begin() override;
+  void Enabled() override;
+  void Disabled() override;
 
  private:
   void AddLoginPanel();

@@ -1,11 +1,11 @@
 #include "frontend/ui/storage/IStoragePage.h"
 
-#include "engine/App.h"
 #include "frontend/ui/kit/Kit.h"
 #include "frontend/ui/panel/UiHelper.h"
 #include "model/text/Localization.h"
 #include "plugins/AndroidNativeInterface.h"
 #include "utility/Text.h"
+#include "viewmodel/UiProxy.h"
 
 namespace tessor {
 
@@ -31,11 +31,41 @@ void StorageErrorPanel::Show(const std::string& text) {
   Object().SetActive(true);
 }
 
-void IStoragePage::ShowError(const std::string& text) { ErrorPanel->Show(text); }
+void IStoragePage::OnEnabled() {
+  _isCurrent = true;
+  Activate();
+}
+
+void IStoragePage::OnDisabled() {
+  Leave();
+  Disabled();
+}
+
+void IStoragePage::Leave() {
+  _isCurrent = false;
+  Handle().UnsubscribeAll();
+  DropAnswers();
+}
+
+void IStoragePage::DropAnswers() {
+  ++_round;
+  StopRoutines();
+}
+
+// Whoever is told of a failure tries again, and the first attempt must not succeed beside the second.
+void IStoragePage::ShowError(const std::string& text) {
+  DropAnswers();
+  ErrorPanel->Show(text);
+}
 
 void IStoragePage::ShowNetworkError() {
-  const bool connected = engine::App::Current().Device.Network != engine::Network::None;
-  ShowError(connected ? "Something went wrong. Please try again." : "No internet connection.");
+  if (CheckInternetConnection()) ShowError("Something went wrong. Please try again.");
+}
+
+bool IStoragePage::CheckInternetConnection() {
+  const bool connected = Proxy().Properties.State.InternetReachable();
+  if (!connected) ShowError("No internet connection.");
+  return connected;
 }
 
 void IStoragePage::Attempt(const std::string& failure, const std::function<void()>& action) {

@@ -43,19 +43,44 @@ class IStoragePage : public Panel {
   // At each opening of the dialog, before any page is active.
   virtual void Initialize(const StorageCallbacks& callbacks) { _callbacks = callbacks; }
   virtual void OnRetryButtonClick() {}  // of the error panel
+  // Ends the page's work: its requests stop, and answers that are still due are dropped.
+  void Leave();
+
+  void OnEnabled() final;
+  void OnDisabled() final;
 
  protected:
+  virtual void Activate() = 0;
+  virtual void Disabled() {}
+
+  // False from `Leave` on, though the page can be seen while the dialog slides away.
+  bool IsCurrent() const { return _isCurrent; }
+  // The same callback, which does nothing once the page was left or has shown an error, even if it is shown again.
+  template <class F>
+  auto WhileAwaited(F callback) {
+    return WhileAlive([this, asked = _round, callback](auto&&... values) {
+      if (asked == _round) callback(std::forward<decltype(values)>(values)...);
+    });
+  }
+
   using Placeholders = std::vector<std::pair<std::string, std::string>>;  // "name" for "%name%", and its value
   static std::string Fill(const std::string& key, const Placeholders& values);
 
   bool Saves() const { return std::holds_alternative<SaveRoomUICallbacks>(_callbacks); }
   virtual void ShowError(const std::string& text);  // pages end here what they show while they work
   void ShowNetworkError();
+  bool CheckInternetConnection();                                                 // shows an error if there is none
   void Attempt(const std::string& failure, const std::function<void()>& action);  // an error is logged and shown
   void Tell(const std::string& title, const std::string& text);
   void ReportSaved(const std::string& toast, const Placeholders& values);  // which closes the dialog
 
   StorageCallbacks _callbacks;
+
+ private:
+  void DropAnswers();
+
+  bool _isCurrent = false;
+  int _round = 0;  // counts how often answers were dropped
 };
 
 }  // namespace tessor

@@ -13,6 +13,7 @@ namespace tessor {
 namespace {
 
 constexpr int Margin = 16, Top = 64, TabWidth = 184, TabHeight = 44, BodyLeft = Margin + TabWidth + 24;
+constexpr int InFrontOfOtherCards = 15;  // closing the window opens this dialog over any of them
 constexpr Place Body{.Left = BodyLeft, .Right = Margin, .Top = Top, .Bottom = Margin};
 
 const Kit::TabLook PageLook{.Icon = {.Left = 12, .Width = 24, .Height = 24},
@@ -54,6 +55,11 @@ void SaveOpenUI::TabButtonClick(const IStoragePage& clicked) {
 }
 
 void SaveOpenUI::Close() {
+  for (const Tab& tab : _tabs) tab.Page->Leave();
+  SlidingCard::Close();
+}
+
+void SaveOpenUI::OnCloseButtonClick() {
   const auto cancel = std::visit([](const StorageCallbackBase& each) { return each.CancelCallback; }, _activeCallback);
   cancel();
 }
@@ -78,24 +84,25 @@ void SaveOpenUI::Adopt(IStoragePage& page, bool saves, bool opens) {
   _tabs.push_back({&page, &button, saves, opens});
 }
 
-void SaveOpenUI::RetryButtonClick() {
+void SaveOpenUI::OnRetryButtonClick() {
   for (const Tab& tab : _tabs)
     if (tab.Page->Object().Active()) tab.Page->OnRetryButtonClick();
 }
 
 void SaveOpenUI::AddContent(engine::SceneObject& card) {
+  Object().Get<engine::Widget>()->Depth += InFrontOfOtherCards;
   _title = card.Below<engine::Label>(true).front();
   _tabButtons = &Kit::Add(card, "Tabs", {.Left = Margin, .Top = Top, .Width = TabWidth}).Object();
   _tabButtons->Add<engine::Grid>().Gap = {0, 4};
   Kit::Plate(card, {}, {.Left = BodyLeft - 12, .Top = Top, .Bottom = Margin, .Width = 1}, Look::Line);
   _fileBrowser = &FileBrowserUI::Build(card, Body);
   _errorPanel = &StorageErrorPanel::Build(card, Body);
-  _errorPanel->RetryButtonClick.Add([this] { RetryButtonClick(); });
+  _errorPanel->RetryButtonClick.Add([this] { OnRetryButtonClick(); });
   AddPage<LocalPage>(true, true);
   AddPage<FloorPlanSavePage>(true, false);
-  const Deployment services = Deployment::Read();
+  const Deployment& services = Deployment::Current;
   if (services.CloudUrl.empty()) return;
-  if (!services.ServiceUrl.empty()) AddPage<SendToEmailSavePage>(true, false);
+  if (!services.ContentDelivery.serviceUrl.empty()) AddPage<SendToEmailSavePage>(true, false);
   AddPage<HalcyraPage>(true, true);
 }
 

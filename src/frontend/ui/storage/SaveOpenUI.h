@@ -21,8 +21,8 @@ class SaveOpenUI : public SlidingCard {
   // While the dialog still slides, these wait until it has arrived or gone.
   void InitSaveUI(const SaveRoomUICallbacks& callbacks) { Show(callbacks); }
   void InitOpenUI(const OpenRoomUICallbacks& callbacks) { Show(callbacks); }
-  void Hide() { SlidingCard::Close(); }
-  void Close() override;  // the user gives up: the planner decides what follows
+  void Close() override;
+  void OnCloseButtonClick() override;  // the user gives up: the planner decides what follows
 
   void OnDisabled() override;
 
@@ -36,7 +36,7 @@ class SaveOpenUI : public SlidingCard {
   engine::SceneObject& AddPageObject();
   void Adopt(IStoragePage& page, bool saves, bool opens);
   void Show(const StorageCallbacks& callbacks);
-  void RetryButtonClick();
+  void OnRetryButtonClick();
   void TabButtonClick(const IStoragePage& clicked);
 
   engine::Alive<engine::Label> _title;

@@ -33,6 +33,27 @@ TEST_F(UiHelperTest, ShowsTheDialogsOfThePlanner) {
   EXPECT_FALSE(UiHelper::Covered());
 }
 
+TEST_F(UiHelperTest, DialogsWaitForTheAnswerToAnOpenQuestion) {
+  using Type = DialogParameters::DialogType;
+  std::vector<std::string> answered;
+  for (const auto& [type, title] : {std::pair(Type::YesNoCancel, "Restore?"),
+                                    {Type::Message, "Too old"},
+                                    {Type::YesNoCancel, "Restore?"},
+                                    {Type::Confirmation, "Leave?"},
+                                    {Type::Confirmation, "Leave?"}}) {
+    DialogParameters dialog;
+    dialog.Type = type;
+    dialog.DialogTitle = title;
+    dialog.DialogConfirmAction = dialog.DialogCancelAction = [&, name = title] {
+      answered.push_back(name);
+      Hub().HideDialog();
+    };
+    Hub().DisplayDialog(dialog);
+  }
+  for (Frames(); UiHelper::Covered(); Frames()) Hub().MessageBoxUI->OnCloseButtonClick();
+  EXPECT_EQ(answered, (std::vector<std::string>{"Restore?", "Too old", "Leave?"}));
+}
+
 TEST_F(UiHelperTest, TheSecondBackKeyLeavesThePlanner) {
   const auto asksToLeave = [this] { return LastCommand().find("Exit") != std::string::npos; };
   Hub().FullScreenBlockerEnabled = true;

@@ -5,6 +5,7 @@
 #include "frontend/storage/LocalFileStorageSaveProvider.h"
 #include "frontend/storage/StorageProvider.h"
 #include "frontend/ui/PanelStage.h"
+#include "frontend/ui/dialogs/SettingsUI.h"
 #include "model/room/Room.h"
 
 namespace tessor {
@@ -159,6 +160,27 @@ TEST_F(SaveOpenUITest, AFailureLeavesTheDialogUsable) {
   Type("short");
   Press("Save");
   EXPECT_TRUE(Projects().FileExists("short"));
+}
+
+TEST_F(SaveOpenUITest, TakesNoInputWhileItSlidesAway) {
+  Show(true);
+  Type("Bath");
+  const auto buttons = _dialog.Object().Below<engine::Button>();
+  engine::Button& save = **std::ranges::find(buttons, "Save", [](const auto* button) { return button->Object().Name; });
+  _stage.Click(save.Object());
+  ASSERT_TRUE(Projects().FileExists("Bath"));
+  save.Clicked.Raise();  // a double click within one slow frame
+  _stage.Click(save.Object());
+  _stage.Key(SDLK_RETURN);
+  EXPECT_FALSE(Question().Active()) << "whether to replace what was just saved";
+}
+
+TEST_F(SaveOpenUITest, OpensInFrontOfOtherCards) {
+  engine::SceneObject::FindFirst<SettingsUI>()->Open();
+  Show(true);
+  Type("Bath");
+  Press("Save");
+  EXPECT_TRUE(Projects().FileExists("Bath"));
 }
 
 TEST_F(SaveOpenUITest, OpensAgainWhileItStillSlidesAway) {

@@ -2,9 +2,12 @@
 #include <chrono>
 #include <map>
 
+#include "catalogue/NoResources.h"
 #include "catalogue/protocol/EmailMessage.pb.h"
+#include "catalogue/resources/Download.h"
 #include "engine/services/Files.h"
 #include "files/DocumentDeserializer.h"
+#include "frontend/Deployment.h"
 #include "frontend/Loopback.h"
 #include "frontend/catalogue/BuiltInCatalogServices.h"
 #include "frontend/catalogue/CatalogServiceSelector.h"
@@ -12,6 +15,7 @@
 #include "frontend/ui/PanelStage.h"
 #include "frontend/ui/storage/EmailPages.h"
 #include "frontend/ui/storage/SaveOpenUI.h"
+#include "model/elements/RoomObject.h"
 #include "model/project/Document.h"
 #include "model/room/Room.h"
 #include "utility/Base64.h"
@@ -24,15 +28,16 @@ using engine::SceneObject;
 
 constexpr const char *Password = "open&sesame#1", *Token = "t0ken-of-ada";
 
-// The cloud and the mail service of one user. The planner finds them through its environment.
+// The cloud and the mail service of one user.
 class Services {
  public:
   Services() {
-    for (const char* name : Variables) setenv(name, _server.Address().c_str(), 1);
+    Deployment::Current.ContentDelivery = {_server.Address(), ServiceType::Offline};
+    Deployment::Current.CloudUrl = _server.Address();
     Settings::EmailAuthenticationKey = "key";
   }
   ~Services() {
-    for (const char* name : Variables) unsetenv(name);
+    Deployment::Current = {};
     Settings::EmailAuthenticationKey.clear();
   }
 
@@ -44,13 +49,15 @@ class Services {
     const std::lock_guard lock(_mutex);
     return _mail;
   }
+  std::vector<std::string> Recipients() {
+    const std::lock_guard lock(_mutex);
+    return _recipients;
+  }
   std::size_t RequestCount() { return _server.Requests().size(); }
 
   std::atomic<bool> Down = false, Newer = false;
 
  private:
-  static constexpr const char* Variables[] = {"TESSOR_SERVICE_URL", "TESSOR_CLOUD_URL"};
-
   std::optional<std::string> Answer(const httplib::Request& request) {
     const std::lock_guard lock(_mutex);
     const std::string& path = request.path;
@@ -63,7 +70,10 @@ class Services {
     if (path == "/GetProtocolVersion") return Newer ? "2" : "1";
     if (path == "/version") return Newer ? "10" : "9";
     if (path == "/Login") return request.get_param_value("password") == Password ? Token : "0";
-    if (path.starts_with("/SendEmail/") && _mail.ParseFromString(request.body)) return "";
+    if (path.starts_with("/SendEmail/") && _mail.ParseFromString(request.body)) {
+      _recipients.push_back(_mail.email());
+      return "";
+    }
     if (request.get_param_value("token") != Token) return "0";
     if (path == "/GetFile") return _projects[name("name")];
     if (path == "/SaveRoom") _projects[name("name")] = request.body;
@@ -78,12 +88,27 @@ class Services {
   std::mutex _mutex;
   std::map<std::string, std::string> _projects;
   webprotocol::OutgoingEMailMessage _mail;
+  std::vector<std::string> _recipients;
   Loopback _server{[this](const httplib::Request& request) { return Answer(request); }};
+};
+
+// A catalogue whose pictures keep a report waiting until the test gives them up.
+struct SlowPictures : NoResources {
+  Downloader<Ref<ITexture>> FetchTexture(const TextureIdentifier&) override { return Wait(); }
+  Downloader<Ref<ITexture>> FetchTexture(const PreviewIdentifier&) override { return Wait(); }
+  Downloader<Ref<ITexture>> Wait() {
+    return New<Download<Ref<ITexture>>>([this](auto, auto failed) { Waiting.push_back(failed); });
+  }
+  void GiveUp() {
+    for (const auto& failed : std::exchange(Waiting, {})) failed(DataRetrievalException(0, "too slow", "", ""));
+  }
+  std::vector<ICatalogService::Failed> Waiting;
 };
 
 class StoragePagesTest : protected Services, public PanelStage {
  protected:
-  StoragePagesTest() {
+  explicit StoragePagesTest(Ref<SlowPictures> pictures = New<SlowPictures>())
+      : PanelStage(engine::Stage::Windowless(), pictures), _pictures(pictures) {
     State().StorageProvider = New<StorageProvider>();
     State().ProjectFilesCatalogService = New<ProjectFilesCatalogService>();
     _planner.Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
@@ -151,6 +176,25 @@ class StoragePagesTest : protected Services, public PanelStage {
   }
   static SceneObject& Question() { return SceneObject::FindFirst<MessageBox>()->Object(); }
 
+  void AddObjectWithSlowPicture() {
+    const auto data = New<RoomObjectData>();
+    data->Metadata = New<RoomObjectData::SaniMetadata>();
+    data->Dimensions = Distance3::FromCM(60, 45, 20);
+    _planner.ShownRoom().Objects.push_back(New<RoomObject>(data));
+  }
+  void FinishReports() {
+    for (int frame = 0; frame < 30; ++frame) {
+      _pictures->GiveUp();
+      Frames();
+    }
+    EXPECT_TRUE(State().Reports.empty());
+  }
+  static std::size_t ExportedReports() {
+    const std::filesystem::path folder = engine::Folders::Current().Documents;
+    return std::filesystem::exists(folder) ? engine::Files::List(folder, ".pdf").size() : 0;
+  }
+
+  const Ref<SlowPictures> _pictures;
   SaveOpenUI& _dialog = *SceneObject::FindFirst<SaveOpenUI>();
   std::size_t _walls = 0;
 };
@@ -192,12 +236,19 @@ TEST_F(StoragePagesTest, TheCloudSaysWhatIsWrong) {
   Enter("a guess");
   ASSERT_TRUE(Eventually([&] { return Says("Wrong user name or password."); }));
 
-  Down = true;
-  _stage.Application().Device.Network = engine::Network::None;
+  State().InternetReachable = [] { return false; };
+  const std::size_t requests = RequestCount();
   Press("Sign in");
-  ASSERT_TRUE(Appears("ErrorPanel"));
+  Press("Retry");
   EXPECT_TRUE(Says("No internet connection."));
-  Down = Newer = false;
+  Press("UI_SAVE_SEND_TO_MAIL");
+  EXPECT_TRUE(Says("No internet connection."));
+  Press("Halcyra");
+  Frames(5);
+  EXPECT_EQ(RequestCount(), requests);
+
+  State().InternetReachable = [] { return true; };
+  Newer = false;
   Press("Retry");
   ASSERT_TRUE(Appears("SignIn"));
   EXPECT_FALSE(Says("The service needs a newer version of the planner."));
@@ -213,6 +264,54 @@ TEST_F(StoragePagesTest, APageThatIsLeftGetsNoMoreAnswers) {
   ASSERT_TRUE(Lists(0));
   Frames(100);
   EXPECT_FALSE(Shown("ErrorPanel"));
+}
+
+TEST_F(StoragePagesTest, ACancelledExportEndsInNothing) {
+  AddObjectWithSlowPicture();
+  for (const int framesAfterCancel : {0, 20}) {  // the dialog still slides away, or is gone
+    Click(*_root, "New");
+    Click(Question(), "Confirm");
+    Frames(20);
+    Press("UI_SAVE_EXPORT_PROJECT_INFO");
+    Fill({"Bath"});
+    Press("Export");
+    ASSERT_EQ(State().Reports.size(), 1u);
+    EXPECT_TRUE(Says("Please wait…"));
+    Press("UI_MESSAGEBOX_BUTTON_CLOSE");
+    Frames(framesAfterCancel);
+    FinishReports();
+    ASSERT_EQ(_planner.ShownRoom().Walls.size(), _walls);
+    EXPECT_EQ(ExportedReports(), 0u);
+  }
+}
+
+TEST_F(StoragePagesTest, ADoubleClickExportsOneReport) {
+  AddObjectWithSlowPicture();
+  Show("Save", "UI_SAVE_EXPORT_PROJECT_INFO");
+  Fill({"Bath"});
+  Press("Export");
+  Press("Export");
+  FinishReports();
+  EXPECT_EQ(ExportedReports(), 1u);
+}
+
+TEST_F(StoragePagesTest, ACancelledEmailIsNotSent) {
+  AddObjectWithSlowPicture();
+  Show("Save", "UI_SAVE_SEND_TO_MAIL");
+  Fill({"wrong@example.com", "Bath"});
+  Press("Send");
+  ASSERT_EQ(State().Reports.size(), 1u);
+  Press("UI_MESSAGEBOX_BUTTON_CLOSE");
+  ASSERT_TRUE(Closes());
+  Show("Save", "UI_SAVE_SEND_TO_MAIL");
+  FinishReports();
+  ASSERT_TRUE(_dialog.Object().Active());
+
+  Fill({"ada@example.com", "Bath"});
+  Press("Send");
+  FinishReports();
+  ASSERT_TRUE(Closes());
+  EXPECT_EQ(Recipients(), std::vector<std::string>{"ada@example.com"});
 }
 
 TEST_F(StoragePagesTest, SecretsAreNeitherLoggedNorStoredInTheClear) {
@@ -233,29 +332,37 @@ TEST_F(StoragePagesTest, SecretsAreNeitherLoggedNorStoredInTheClear) {
 
 TEST_F(StoragePagesTest, OnlineCataloguesNeedNothingOnTheDeviceButTheRightProtocol) {
   Newer = true;
-  setenv("TESSOR_SERVICE_TYPE", "Online", 1);
+  Deployment::Current.ContentDelivery.serviceType = ServiceType::Online;
   auto& catalogues = _stage.Application().Scene().AddChild("Services").Add<CatalogServiceSelector>();
   Frames();
-  unsetenv("TESSOR_SERVICE_TYPE");
   EXPECT_TRUE(catalogues.MandatoryDatabasesAvailable());
   EXPECT_TRUE(Eventually([&] { return Question().Active() && Says("Unsupported protocol version", &Question()); }));
   catalogues.SetServiceURL("http://elsewhere/");
+  catalogues.SetServiceURLs();
   EXPECT_EQ(catalogues.ResourceFetcher()->BackendServiceUrl(), "http://elsewhere/");
+}
+
+TEST_F(StoragePagesTest, SamplesDoNotStandInForTheCataloguesOfAService) {
+  auto& catalogues = _stage.Application().Scene().AddChild("Services").Add<CatalogServiceSelector>();
+  Frames();
+  EXPECT_FALSE(catalogues.MandatoryDatabasesAvailable());
 }
 
 TEST_F(StoragePagesTest, AnEmailCarriesProjectAndReport) {
   Show("Save", "UI_SAVE_SEND_TO_MAIL");
-  Fill({"ada@example.com", "Bath"});
+  Fill({"", "Bath"});
+  _stage.Type("ada+plans@example.com");
   ASSERT_TRUE(Eventually([&] { return RequestCount() == 1; }));
   Frames(20);
   Down = true;
   Press("Send");
   ASSERT_TRUE(Appears("ErrorPanel"));
+  EXPECT_TRUE(std::ranges::any_of(_stage.Log, [](const std::string& line) { return line.find("404") != line.npos; }));
   Down = false;
   Press("Retry");
   Press("Send");
   ASSERT_TRUE(Closes());
-  EXPECT_EQ(Mail().email(), "ada@example.com");
+  EXPECT_EQ(Mail().email(), "ada+plans@example.com");
   EXPECT_EQ(Mail().subject(), "Room plan: Bath");
   EXPECT_TRUE(Mail().pdfoutput().starts_with("%PDF"));
   EXPECT_EQ(WallsOf(Mail().projectfile()), _walls);
