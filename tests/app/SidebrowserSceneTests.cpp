@@ -11,6 +11,8 @@
 #include "frontend/Frontend.h"
 #include "frontend/ui/sidebrowser/Sidebrowser.h"
 #include "frontend/ui/sidebrowser/SidebrowserHeaderUI.h"
+#include "model/elements/Wall.h"
+#include "model/project/ISelectionManager.h"
 #include "model/room/Room.h"
 #include "viewmodel/UiProxy.h"
 
@@ -163,6 +165,18 @@ TEST_F(SidebrowserSceneTest, AFilterIsChosenAndCleared) {
   EXPECT_EQ(CountTiles(), 12);
 }
 
+TEST_F(SidebrowserSceneTest, AnOpenListKeepsTheKeys) {
+  Click("Objects");
+  const Framework& planner = _frontend.Proxy()->Framework;
+  const Ref<Wall> wall = planner.Room().Walls.front();
+  planner.SelectionManager->QueueForSelection(wall);
+  Click("Kind");
+  ASSERT_TRUE(SceneObject::Find("Drop-down List"));
+  for (const SDL_Keycode key : {SDLK_DELETE, SDLK_ESCAPE}) _stage.Key(key);
+  EXPECT_FALSE(SceneObject::Find("Drop-down List"));
+  EXPECT_EQ(planner.SelectionManager->Selection(), wall);
+}
+
 TEST_F(SidebrowserSceneTest, AClickOnATileShowsHowItIsUsed) {
   const SceneObject& arrow = *SceneObject::Find("DragAndDropHelpArrow");
   EXPECT_FALSE(arrow.Active()) << "there is a room";
@@ -193,11 +207,14 @@ TEST_F(SidebrowserSceneTest, TheListOfSeriesPushesTheCameraSliderAside) {
 
 TEST_F(SidebrowserSceneTest, DragsAnObjectIntoTheRoom) {
   Click("Objects");
+  Click("Series");
+  const SceneObject& seriesList = *SceneObject::Find("ManufacturerSeriesPanel");
   const Room& room = _frontend.Proxy()->Framework.Room();
   const Float2 tile = SceneObject::Find("Wash basin 0")->Get<engine::Widget>()->ScreenRect().Centre();
   _stage.MoveTo(tile);
   _stage.Press();
   for (int x = 50; x <= 500; x += 50) _stage.MoveTo(tile + Float2(x, -x / 5));
+  EXPECT_FALSE(seriesList.Active()) << "it would cover a part of the room";
   _stage.Frames(3);
   _stage.MoveTo({640, 450});
   _stage.Release();
