@@ -10,8 +10,8 @@
 namespace tessor {
 
 std::vector<DimensionParameters> ApertureDimensionsHelper::GetWallViewDimensionParameters(
-    const CoordinateSpace2d& wallSpace, const Segment& topSegment, const Segment& leftSegment,
-    const Aperture& aperture) {
+    const CoordinateSpace2d& wallSpace, const Segment& topSegment, const Segment& leftSegment, const Aperture& aperture,
+    Distance mountingHeight) {
   const auto getFoot = [&](const Segment& edge, Float3 point) {
     return LineN<Float2>::FromPoints(edge.Start.ToMM(), edge.End.ToMM()).GetNearestPoint(wallSpace.Project(point));
   };
@@ -21,14 +21,14 @@ std::vector<DimensionParameters> ApertureDimensionsHelper::GetWallViewDimensionP
 
   const Float2 start = topSegment.Start.ToMM(), end = topSegment.End.ToMM();
   const Float2 left = getFoot(topSegment, front.OriginNative), right = getFoot(topSegment, corners.RightTopFront);
-  const Float2 base = getFoot(leftSegment, corners.LeftBottomFront + front.DirectionX * aperture.MountingHeight.ToMM());
+  const Float2 base = getFoot(leftSegment, corners.LeftBottomFront + front.DirectionX * mountingHeight.ToMM());
   const Float2 sill = getFoot(leftSegment, corners.LeftBottomFront), head = getFoot(leftSegment, front.OriginNative);
   const Float2 ceiling = leftSegment.End.ToMM();
   const Distance aboveHead = between(front.ReprojectPoint(head, wallSpace), front.ReprojectPoint(ceiling, wallSpace));
   return {PointsToDimensionParameters(start, left, between(start, left)),
           PointsToDimensionParameters(left, right, aperture.Scale.X),
           PointsToDimensionParameters(right, end, between(right, end)),
-          PointsToDimensionParameters(base, sill, aperture.MountingHeight),
+          PointsToDimensionParameters(base, sill, mountingHeight),
           PointsToDimensionParameters(sill, head, aperture.Scale.Z),
           PointsToDimensionParameters(head, ceiling, aboveHead)};
 }

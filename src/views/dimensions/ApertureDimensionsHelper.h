@@ -13,10 +13,11 @@ struct Segment;
 namespace ApertureDimensionsHelper {
 
 // Three lines along the wall's top edge and three up its left edge. The heights are measured in the opening's own
-// plane, so those of a roof window are longer than they look, and agree with the panel.
+// plane, so those of a roof window are longer than they look, and agree with the panel. `mountingHeight` is where the
+// opening really is, see GetPlaceInHost.
 std::vector<DimensionParameters> GetWallViewDimensionParameters(const CoordinateSpace2d& wallSpace,
                                                                 const Segment& topSegment, const Segment& leftSegment,
-                                                                const Aperture& aperture);
+                                                                const Aperture& aperture, Distance mountingHeight);
 
 // A line that is labelled with `distance`, however long it is drawn.
 DimensionParameters PointsToDimensionParameters(Float2 first, Float2 second, Distance distance);

@@ -12,6 +12,7 @@
 #include "model/products/ConstructiveAperture.h"
 #include "model/project/Framework.h"
 #include "model/project/ISelectionManager.h"
+#include "model/room/ApertureBinding.h"
 #include "model/room/Bindings.h"
 #include "model/room/Room.h"
 #include "views/base/Events.h"
@@ -197,7 +198,8 @@ std::vector<DimensionParameters> WallView::Measure(const Ref<ModelObject>& eleme
   const Room& room = Framework.Room();
   return ApertureDimensionsHelper::GetWallViewDimensionParameters(
       GetCoordinateSpace(), WallDrawer::GetWallViewTopWallSegment(*_wall, room),
-      WallDrawer::GetWallViewLeftWallSegment(*_wall, room), *aperture);
+      WallDrawer::GetWallViewLeftWallSegment(*_wall, room), *aperture,
+      BindingHelper::GetPlaceInHost(*aperture, room).MountingHeight);
 }
 
 std::vector<DimensionParameters> WallView::MeasureBox(const BoxObjectPositionInfo& box, DimensioningType type) const {
