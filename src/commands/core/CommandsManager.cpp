@@ -36,7 +36,13 @@ void CompositeCommand::Merge(const Ref<CommandBase>& later) {
 }
 
 void CompositeCommand::Do(CommandContext& context) {
-  for (const Ref<CommandBase>& command : _commands) command->Do(context);
+  std::size_t done = 0;
+  try {
+    for (; done < _commands.size(); ++done) _commands[done]->Do(context);
+  } catch (...) {
+    while (done > 0) _commands[--done]->Undo(context);
+    throw;
+  }
 }
 
 void CompositeCommand::Undo(CommandContext& context) {
@@ -44,10 +50,10 @@ void CompositeCommand::Undo(CommandContext& context) {
 }
 
 void CommandsManager::Do(Ref<CommandBase> command) {
-  _redoStack.clear();
-  _updatesManager->SetChangesCommited(false);
   CommandContext context = GetCommandContext();
   command->Do(context);
+  _redoStack.clear();
+  _updatesManager->SetChangesCommited(false);
   _currentCommand = _currentCommand ? Combine(_currentCommand, std::move(command)) : std::move(command);
 }
 

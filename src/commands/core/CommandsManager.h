@@ -5,7 +5,7 @@
 
 namespace tessor {
 
-// Several commands that are done and taken back as one.
+// Several commands that are done and taken back as one. If one fails, those before it are taken back.
 class CompositeCommand : public CommandBase {
  public:
   void Add(Ref<CommandBase> command) { _commands.push_back(std::move(command)); }
@@ -25,7 +25,7 @@ class CommandsManager : public ICommandsAcceptor {
  public:
   explicit CommandsManager(Ref<IUpdatesManager> updatesManager) : _updatesManager(std::move(updatesManager)) {}
 
-  void Do(Ref<CommandBase> command) override;
+  void Do(Ref<CommandBase> command) override;  // a command that raises leaves the manager as it was
   void Commit() override;
   void Discard() override;
 

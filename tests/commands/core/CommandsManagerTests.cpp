@@ -117,6 +117,19 @@ TEST_F(CommandsManagerTests, LeavesAFailedCommandOut) {
   EXPECT_EQ(A, 1);
 }
 
+TEST_F(CommandsManagerTests, StaysAsItWasWhenAnEditFailsHalfWay) {
+  Set(A, 3);
+  Manager.Commit();
+  Manager.Undo();
+  const auto edit = New<CompositeCommand>();
+  edit->Add(New<SetNumber>(B, 7));
+  edit->Add(New<FailingCommand>());
+  EXPECT_THROW(Manager.Do(edit), InvalidOperationError);
+  EXPECT_EQ(B, 2);
+  EXPECT_TRUE(Updates->ChangesCommited());
+  EXPECT_TRUE(Manager.CanRedo());
+}
+
 TEST_F(CommandsManagerTests, ForgetsAnOpenCommandOnClear) {
   Set(A, 3);
   Manager.Clear();
