@@ -19,7 +19,7 @@ void ZoomOffsetBehavior::OnDeactivate() {
 void ZoomOffsetBehavior::OnDrag(const TouchEvent& e) {
   // A tool that has taken over the drag meanwhile must not keep the view simple.
   if (e.Phase == TouchPhase2::End || e.Phase == TouchPhase2::Canceled) _simpleWhileTouched->Set(false);
-  if (Context().IsOneFingerOffsetLocked || IsOverEditableSelection()) return;
+  if (Context().IsOneFingerOffsetLocked || IsOverEditableSelection()) return _helper->EndDrag();
   if (e.Phase == TouchPhase2::Start) _simpleWhileTouched->Set(true);
   _helper->OnDrag(e);
 }

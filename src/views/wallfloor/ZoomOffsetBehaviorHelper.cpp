@@ -54,12 +54,15 @@ void ZoomOffsetBehaviorHelper::OnMouseScroll(const ToolMouseEvent& e) {
   if (e.ScrollDelta < 0) ZoomOffsetHelper::ZoomOut(_view, e.UnsnappedPosition);
 }
 
+// A drag whose start went to a tool or to the selection pans from its first move.
 void ZoomOffsetBehaviorHelper::OnDrag(const TouchEvent& e) {
-  if (e.Phase == TouchPhase2::Start) {
+  if (e.Phase == TouchPhase2::Move && _dragStart) {
+    Pan(*_dragStart, e.World2DPosition());
+  } else if (e.Phase == TouchPhase2::Start || e.Phase == TouchPhase2::Move) {
     ZoomOffsetHelper::StopAnimation(_view);
     _dragStart = e.World2DPosition();
-  } else if (e.Phase == TouchPhase2::Move) {
-    Pan(_dragStart, e.World2DPosition());
+  } else {
+    EndDrag();
   }
 }
 

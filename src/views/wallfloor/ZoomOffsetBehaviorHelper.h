@@ -35,6 +35,7 @@ class ZoomOffsetBehaviorHelper {
   void StartPan(Distance2 at);
   void PanTo(Distance2 position);
   void EndPan();
+  void EndDrag() { _dragStart.reset(); }  // of a finger; its next move starts anew
 
   // Shows the rectangle.
   Ref<IDrawingLayer2D> GetToolFeedbackLayer() const { return _drawingLayer; }
@@ -46,9 +47,8 @@ class ZoomOffsetBehaviorHelper {
 
   View2DBase& _view;
   SimpleDrawingHold _simpleWhilePanned;
-  std::optional<Distance2> _panStart;
+  std::optional<Distance2> _panStart, _dragStart;  // of the mouse, and of a finger
   std::optional<Distance2> _rectangleStart;
-  Distance2 _dragStart;  // the same for a finger
   Ref<SimpleDrawingLayer2D> _drawingLayer;
   Ref<UiAdapterShape<PolygonShape>> _rectangle;  // while it is shown
 };

@@ -157,6 +157,11 @@ TEST_F(ZoomOffsetTest, AFingerPansUnlessItIsOnTheSelection) {
   };
   EXPECT_NEAR(drag({50, 50}), wall->IsEditable() ? 0 : 300, 0.1);
   EXPECT_NEAR(drag({500, 500}), 300, 0.1);
+
+  // The start went to somebody else.
+  View.OnDrag(Touch(TouchPhase2::Move, {800, 600}));
+  View.OnDrag(Touch(TouchPhase2::Move, {810, 600}));
+  EXPECT_NEAR((offset - PlaceAt({0, 0})).X, 400, 0.1);
 }
 
 TEST_F(ZoomOffsetTest, TheViewIsDrawnInFullOnceEverythingIsAtRest) {
