@@ -19,6 +19,7 @@
 #include "engine/Window.h"
 #include "engine/graphics/GlContext.h"
 #include "engine/graphics/SceneDrawing.h"
+#include "engine/input/InputQueue.h"
 #include "engine/services/DesktopClasses.h"
 #include "engine/services/Files.h"
 #include "engine/services/HttpRequest.h"
@@ -95,6 +96,15 @@ bool IsAnythingHeld() {
   return SDL_GetMouseState(nullptr, nullptr) != 0 || std::any_of(keys, keys + count, std::identity());
 }
 
+// SDL stamps an event when it is fetched, which can be a whole slow frame after it happened. A press is therefore dated
+// as early as it can have come, or the two clicks of a double click would lie a frame apart.
+void HandleWaitingEvents(App& app, Uint32 lastLook) {
+  for (SDL_Event event; SDL_PollEvent(&event);) {
+    if (event.type == SDL_MOUSEBUTTONDOWN) event.common.timestamp = lastLook;
+    app.Handle(event);
+  }
+}
+
 }  // namespace
 
 struct App::State {
@@ -112,7 +122,7 @@ struct App::State {
 
   std::mutex PostedMutex;
   std::vector<Message> Posted;
-  std::vector<SDL_Event> Events;  // since the last frame
+  InputQueue Events;
 
   double Time = 0, FrameTime = 0, NetworkChecked = 0;
   double LastBusy = 0;  // the time of the last frame with input or with work that goes on
@@ -166,6 +176,7 @@ int App::Run() {
 
   LoadScene(0);
   Clock::time_point last = Clock::now();
+  Uint32 lastLook = 0;  // for events, by SDL's clock
   const auto restOf = [&last](double frame) {
     return std::chrono::ceil<std::chrono::milliseconds>(Seconds(frame) - (Clock::now() - last));
   };
@@ -178,8 +189,9 @@ int App::Run() {
         const Clock::time_point start = Clock::now();
         SDL_WaitEventTimeout(nullptr, milliseconds);
         state.Rested = Seconds(Clock::now() - start).count();
+        lastLook = SDL_GetTicks();
       }
-      for (SDL_Event event; SDL_PollEvent(&event);) Handle(event);
+      HandleWaitingEvents(*this, std::exchange(lastLook, SDL_GetTicks()));
     }
     const Clock::time_point now = Clock::now();
     Frame(Seconds(now - std::exchange(last, now)).count());
@@ -190,7 +202,8 @@ int App::Run() {
 void App::Frame(double seconds) {
   State& state = *_state;
   // A rest is no slow frame: the click that ends it would skip its animation, and make a fast device look slow.
-  state.FrameTime = seconds - std::exchange(state.Rested, 0);
+  const double busySeconds = seconds - std::exchange(state.Rested, 0);
+  state.FrameTime = busySeconds;
   state.Time += seconds;
 
   DeliverPosted();
@@ -198,14 +211,11 @@ void App::Frame(double seconds) {
   HttpRequest::Advance();
   ReplaceScene();
 
-  TakeEvents();
-  Pointer.Look(Input, state.Interface);
-  state.Scenes.CallInput();
-  Pointer.Notify(Input, state.Interface);
-
-  state.Scenes.CallFrame();
-  state.Scenes.Routines.Continue();
-  state.Interface.Layout();
+  RunRound(busySeconds);
+  while (!state.Events.IsEmpty()) {
+    state.Scenes.BeginFrame(state.Time);
+    RunRound(busySeconds);
+  }
 
   if (!state.Hidden) {
     if (state.Window) state.Window->Drawing().ClearWindow();
@@ -221,12 +231,29 @@ void App::Frame(double seconds) {
   if (state.Window) state.Window->Drawing().DeleteUnused();
 }
 
-void App::Handle(const SDL_Event& event) { _state->Events.push_back(event); }
-
-void App::TakeEvents() {
+// To components a round is a frame that may not be drawn. What moves with time moves once, in the last round.
+void App::RunRound(double seconds) {
   State& state = *_state;
-  const std::vector<SDL_Event> events = std::exchange(state.Events, {});
+  const std::vector<SDL_Event> events = state.Events.TakeRound();
   if (!events.empty()) state.LastBusy = state.Time;
+  state.FrameTime = state.Events.IsEmpty() ? seconds : 0;
+  TakeWindowEvents(events);
+  const float pixelsPerPoint = state.Window ? state.Window->PixelsPerPoint() : 1;
+  Input.Update(events, {pixelsPerPoint, Device.Width, Device.Height}, state.FrameTime);
+
+  Pointer.Look(Input, state.Interface);
+  state.Scenes.CallInput();
+  Pointer.Notify(Input, state.Interface);
+
+  state.Scenes.CallFrame();
+  state.Scenes.Routines.Continue();
+  state.Interface.Layout();
+}
+
+void App::Handle(const SDL_Event& event) { _state->Events.Add(event); }
+
+void App::TakeWindowEvents(std::span<const SDL_Event> events) {
+  State& state = *_state;
   for (const SDL_Event& event : events) {
     if (event.type == SDL_QUIT) Quit();
     if (event.type != SDL_WINDOWEVENT) continue;
@@ -248,7 +275,6 @@ void App::TakeEvents() {
       Device.Network = FindNetwork();
     }
   }
-  Input.Update(events, {state.Window ? state.Window->PixelsPerPoint() : 1, Device.Width, Device.Height});
 }
 
 void App::LoadScene(int index) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <filesystem>
 #include <memory>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -34,7 +35,7 @@ class App {
   static App& Current();  // InvalidOperationError when there is none
 
   int Run();                            // scene 0, then frames until Quit
-  void Frame(double seconds);           // one whole frame
+  void Frame(double seconds);           // takes all input that waits, round by round (InputQueue), and draws once
   void Handle(const SDL_Event& event);  // counts at the next frame
   void LoadScene(int index);            // replaces the scene at the next frame's start
   void Quit();
@@ -44,7 +45,7 @@ class App {
 
   bool Alone() const;  // no other copy of the program runs
   double Time() const;
-  float FrameTime() const;  // seconds
+  float FrameTime() const;  // seconds; 0 in all rounds of a frame but the last
   const AppSetup& Setup() const;
   SceneObject& Scene();    // the root that LoadScene replaces
   SceneObject& Lasting();  // the root that is kept for ever
@@ -63,7 +64,8 @@ class App {
 
   void DeliverPosted();
   void ReplaceScene();
-  void TakeEvents();
+  void RunRound(double seconds);
+  void TakeWindowEvents(std::span<const SDL_Event> events);
 
   std::unique_ptr<State> _state;
 };

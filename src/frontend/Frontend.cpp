@@ -40,7 +40,7 @@ constexpr const char* SceneName = "3dHelper";
 // The user's input as commands of the planner. An error costs one action.
 class Actions : public IInputEventsListener {
  public:
-  Actions(InputActions& input, std::function<void()> afterEach) : _input(input), _afterEach(std::move(afterEach)) {}
+  explicit Actions(InputActions& input) : _input(input) {}
 
   void OnMouseDown(const FrontendMouseEvent& e) override { Call<&InputActions::OnMouseDown>(e); }
   void OnMouseMove(const FrontendMouseEvent& e) override { Call<&InputActions::OnMouseMove>(e); }
@@ -59,11 +59,9 @@ class Actions : public IInputEventsListener {
   template <auto Action, class Event>
   void Call(const Event& e) {
     engine::Guard([&] { (_input.*Action)(e); });
-    _afterEach();
   }
 
   InputActions& _input;
-  const std::function<void()> _afterEach;
 };
 
 Ref<engine::Texture> CursorPicture(Cursor cursor) {
@@ -96,9 +94,9 @@ void Frontend::OnCreated() {
 
   _proxy = StartPlanner(*this);
   Object().Get<QualityManager>()->Follow(_proxy->WeakEvents.Misc);
-  // An action may replace the view before the frame's next one, as the click does that closes a room.
-  _actions = std::make_unique<Actions>(_proxy->Actions.Input, [this] { _input->View = _proxy->CurrentView(); });
+  _actions = std::make_unique<Actions>(_proxy->Actions.Input);
   _input.emplace(*_actions);
+  _input->View = [this] { return _proxy->CurrentView(); };
   _input->FindEditableText = [this](Float2 position) { return _painter.TryGetClickedText(position); };
   _input->EditText = [this](const Ref<UiAdapterShape<Text>>& text) { DisplayDimensionsInput(text); };
   NavigationViewFrontend->SetActions(_actions.get());
@@ -197,7 +195,6 @@ void Frontend::OnDestroyed() {
 
 void Frontend::OnInput() {
   MeasureView();
-  _input->View = _proxy->CurrentView();
   _input->OnInput(ReadInput());
   ShowCursor();
 }
@@ -211,7 +208,6 @@ void Frontend::OnFrame() {
   });
   _painter.Update();
   NavigationViewFrontend->Painter.Update();
-  _input->View = _proxy->CurrentView();
   _input->Poll(ReadInput());
 }
 
@@ -258,7 +254,7 @@ InputFrame Frontend::ReadInput() const {
   frame.OverPanel = hovered && hovered->Layer == PanelLayer && hovered->Tag != PointerPassesThrough &&
                     !hovered->Get<engine::UiRoot>();
   frame.OutsideWindow = !app.Input.OverWindow();
-  frame.Typing = engine::TextInput::Typing() || UiHelper::Covered();
+  frame.Typing = UiHelper::WidgetTakesKeys() || UiHelper::Covered();
   return frame;
 }
 

@@ -1,28 +1,35 @@
 #include "frontend/InputTranslation.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "engine/input/GestureRecogniser.h"
 #include "frontend/KeyMapping.h"
 #include "model/settings/Settings.h"
 #include "views/base/IView.h"
+#include "views/base/ToolManager.h"
 #include "views/drawing/UiAdapterShape.h"
 
 namespace tessor {
+namespace {
+
+constexpr MouseButton MouseButtons[] = {MouseButton::Left, MouseButton::Right, MouseButton::Middle};
+
+}  // namespace
 
 void InputTranslation::OnInput(const InputFrame& frame) {
   _isMouseInputObscured = _isInputLocked || frame.OverPanel;
   if (_previousMouseButton == MouseButton::None && frame.Pressed != MouseButton::None)
     _isTouchOfPanel = _isMouseInputObscured;
-  const bool isHeard = View && !frame.Typing;
+  const bool isHeard = View() && !frame.Typing;
   TakeShift(frame);
   for (const engine::KeyEvent& key : frame.Keys) TakeKey(key, isHeard);
 }
 
 // The shift keys send no key events.
 void InputTranslation::TakeShift(const InputFrame& frame) {
-  const bool isHeard = View && !frame.Typing;
+  const bool isHeard = View() && !frame.Typing;
   const bool isDown = frame.Modifiers & engine::KeyEvent::Shift;
   if (isDown == _isShiftPressed || (isDown && !isHeard)) return;
   _isShiftPressed = isDown;
@@ -46,7 +53,7 @@ void InputTranslation::TakeKey(const engine::KeyEvent& key, bool isHeard) {
 
 void InputTranslation::SendKey(bool down, Key key, bool isHeard) {
   if (!isHeard) return;
-  const KeyboardEvent event{key, _pressedModifier, View};
+  const KeyboardEvent event{key, _pressedModifier, View()};
   if (down) {
     _actions.OnKeyDown(event);
   } else {
@@ -60,41 +67,59 @@ void InputTranslation::Poll(const InputFrame& frame) {
   const MouseButton before = std::exchange(_previousMouseButton, frame.Pressed);
   if (!_isMouseInputObscured) _position = ToView(frame.Pointer);
   if (!UsesFingers()) TakeMouse(frame, before);
-  if (!_isMouseInputObscured && frame.Wheel != 0)
-    _actions.OnMouseScroll(MouseEvent(MouseButton::None, frame.Pressed, frame.Wheel));
+  if (!_isMouseInputObscured) TakeWheel(frame);
+}
+
+// The views take a whole step for each event, while touchpads report fractions of a notch and a slow frame several.
+void InputTranslation::TakeWheel(const InputFrame& frame) {
+  constexpr float AlmostANotch = 0.999f;  // the fractions of one notch add up with rounding errors
+  if (frame.Wheel * _wheelFraction < 0) _wheelFraction = 0;
+  _wheelFraction += frame.Wheel;
+  while (std::abs(_wheelFraction) >= AlmostANotch) {
+    const float notch = std::copysign(1.0f, _wheelFraction);
+    _wheelFraction -= notch;
+    _actions.OnMouseScroll(MouseEvent(MouseButton::None, frame.Pressed, notch));
+  }
 }
 
 void InputTranslation::TakeMouse(const InputFrame& frame, MouseButton before) {
-  const bool isPressed = frame.Pressed != MouseButton::None;
-  if (!isPressed) Release(before);
+  for (const MouseButton button : MouseButtons)
+    if (!Has(frame.Pressed, button)) Release(button, frame.Pressed);
   NoticeLeaving(frame);
   if (_isMouseInputObscured) return;
-  const bool isNewPress = isPressed && frame.Pressed != before;
-  if (isNewPress && (before == MouseButton::None || _isPressOfView)) Press(frame);
+  const bool isPressOfPanel =
+      before != MouseButton::None && frame.Pressed != MouseButton::None && _buttonsOfView.empty();
   const bool hasMoved = std::exchange(_storedMousePosition, frame.Pointer) != frame.Pointer;
-  if (hasMoved && (!isPressed || _isPressOfView)) _actions.OnMouseMove(MouseEvent(MouseButton::None, frame.Pressed));
+  if (isPressOfPanel) return;
+  for (const MouseButton button : MouseButtons)
+    if (Has(frame.Pressed, button) && !Has(before, button)) Press(button, frame.Pressed);
+  if (hasMoved) _actions.OnMouseMove(MouseEvent(MouseButton::None, frame.Pressed));
 }
 
 // Leaving is no action of the planner and has no place in the room, so the view is told directly.
 void InputTranslation::NoticeLeaving(const InputFrame& frame) {
-  const bool isInView = _isPressOfView || !(_isMouseInputObscured || frame.OutsideWindow);
-  if (std::exchange(_isPointerInView, isInView) && !isInView && View) View->OnMouseMove({{}, Float2::NaN(), View});
+  const bool isInView = !_buttonsOfView.empty() || !(_isMouseInputObscured || frame.OutsideWindow);
+  if (std::exchange(_isPointerInView, isInView) && !isInView && View()) View()->ToolManager().OnPointerLeft();
 }
 
-void InputTranslation::Press(const InputFrame& frame) {
-  _isPressOfView = frame.Pressed != MouseButton::None;
-  _mouseDownOverEditableText = FindEditableText(_position) != nullptr;
-  if (!_mouseDownOverEditableText) _actions.OnMouseDown(MouseEvent(frame.Pressed, frame.Pressed));
+// A further button doesn't change whom the first one has gone to, a text or the tools.
+void InputTranslation::Press(MouseButton button, MouseButton pressed) {
+  if (_buttonsOfView.empty())
+    _mouseDownOverEditableText = FindEditableText(_position) != nullptr;
+  else if (_mouseDownOverEditableText)
+    return;
+  _buttonsOfView.push_back(button);
+  if (!_mouseDownOverEditableText) _actions.OnMouseDown(MouseEvent(button, pressed));
 }
 
-void InputTranslation::Release(MouseButton released) {
-  if (!std::exchange(_isPressOfView, false)) return;
+void InputTranslation::Release(MouseButton button, MouseButton pressed) {
+  if (std::erase(_buttonsOfView, button) == 0) return;
   const bool isClickOnText = std::exchange(_mouseDownOverEditableText, false) && !_isMouseInputObscured;
   const auto text = isClickOnText ? FindEditableText(_position) : Ref<UiAdapterShape<Text>>();
   if (text) {
     EditText(text);
   } else {
-    _actions.OnMouseUp(MouseEvent(released, MouseButton::None));
+    _actions.OnMouseUp(MouseEvent(button, pressed));
   }
 }
 
@@ -102,13 +127,13 @@ void InputTranslation::OnTouch(TouchAction action, const engine::Gesture& gestur
   const bool isPinch = action == &IInputEventsListener::OnPinch;
   const bool isTap = action == &IInputEventsListener::OnTap, isDoubleTap = action == &IInputEventsListener::OnDoubleTap;
   const bool isStationary = isTap || isDoubleTap, isEnd = gesture.Phase == engine::GesturePhase::End;
-  if (_isTouchOfPanel && !isStationary) return;
+  if (_isTouchOfPanel) return;
   // A tool must hear of the end even over a panel, or it would keep hold of what it drags.
   const bool endsOverPanel = _isMouseInputObscured && isEnd && _gesturePosition && !isStationary;
   if (_isMouseInputObscured && !endsOverPanel) return;
 
   TouchEvent event;
-  event.TargetView = View;
+  event.TargetView = View();
   const Float2 pointer = isPinch || gesture.Phase == engine::GesturePhase::Start ? gesture.Start : gesture.Position;
   event.PixelSpacePosition = endsOverPanel ? *_gesturePosition : ToView(pointer);
   _gesturePosition = isEnd ? std::nullopt : std::optional(event.PixelSpacePosition);
@@ -130,26 +155,36 @@ void InputTranslation::OnTouch(TouchAction action, const engine::Gesture& gestur
   }
 }
 
+// Tools show their preview at a move, and the pointer may not move again before the release.
 void InputTranslation::GenerateInputDownEvent(const InputFrame& frame) {
+  if (frame.Pressed == MouseButton::None) return;
   _position = ToView(frame.Pointer);
-  if (UsesFingers()) return SendDrag(TouchPhase2::Start);
-  Press(frame);
+  if (UsesFingers()) {
+    _isTouchOfPanel = false;
+    SendDrag(TouchPhase2::Start);
+    SendDrag(TouchPhase2::Move);
+  } else {
+    _buttonsOfView = {MouseButton::Left};
+    _actions.OnMouseDown(MouseEvent(MouseButton::Left, frame.Pressed));
+    _actions.OnMouseMove(MouseEvent(MouseButton::None, frame.Pressed));
+  }
 }
 
+// Only what the view has taken over ends there, and only once.
 void InputTranslation::GenerateInputUpEvent(const InputFrame& frame) {
   _position = ToView(frame.Pointer);
-  if (UsesFingers()) return SendDrag(TouchPhase2::End);
-  Release(_previousMouseButton);
+  if (!UsesFingers())
+    Release(MouseButton::Left, frame.Pressed);
+  else if (_gesturePosition)
+    SendDrag(TouchPhase2::End);
 }
 
 void InputTranslation::SendDrag(TouchPhase2 phase) {
-  const bool isTakenOver = phase == TouchPhase2::Start;
-  if (isTakenOver) _isTouchOfPanel = false;
-  _gesturePosition = isTakenOver ? std::optional(_position) : std::nullopt;
+  _gesturePosition = phase == TouchPhase2::End ? std::nullopt : std::optional(_position);
   TouchEvent event;
   event.Phase = phase;
   event.PixelSpacePosition = _position;
-  event.TargetView = View;
+  event.TargetView = View();
   _actions.OnDrag(event);
 }
 
@@ -163,7 +198,7 @@ bool InputTranslation::KeyPressed(Key key) const {
 }
 
 FrontendMouseEvent InputTranslation::MouseEvent(MouseButton changed, MouseButton pressed, float scroll) const {
-  return {{changed, pressed, scroll}, _position, View};
+  return {{changed, pressed, scroll}, _position, View()};
 }
 
 }  // namespace tessor

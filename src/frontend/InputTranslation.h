@@ -21,14 +21,14 @@ struct Gesture;
 struct KeyEvent;
 }  // namespace engine
 
-// Mouse and keys of one frame.
+// Mouse and keys of one round of a frame: at most one button or key has gone down or up since the last.
 struct InputFrame {
   Float2 Pointer = {};  // pixels of the window, y up
   MouseButton Pressed = MouseButton::None;
   float Wheel = 0;
   bool OverPanel = false;  // the pointer
   bool OutsideWindow = false;
-  bool Typing = false;     // into a text field, or a dialog covers the planner
+  bool Typing = false;     // a text field, an open list or a dialog takes the keys
   unsigned Modifiers = 0;  // of engine::KeyEvent
   std::span<const engine::KeyEvent> Keys = {};
 };
@@ -40,7 +40,7 @@ class InputTranslation {
   explicit InputTranslation(IInputEventsListener& actions) : _actions(actions) {}
 
   bool OverrideTouchInputByPen = false;
-  Ref<IView> View;  // the one that is shown, or none
+  std::function<Ref<IView>()> View;  // the one that is shown, or none; any action may replace it
   std::function<Float2(Float2 pointer)> ToView = [](Float2 pointer) { return pointer; };  // to the view's pixels
 
   // A click on such a text edits it and doesn't reach the tools.
@@ -76,8 +76,9 @@ class InputTranslation {
   void TakeKey(const engine::KeyEvent& key, bool isHeard);
   void TakeMouse(const InputFrame& frame, MouseButton before);
   void NoticeLeaving(const InputFrame& frame);
-  void Press(const InputFrame& frame);
-  void Release(MouseButton released);
+  void Press(MouseButton button, MouseButton pressed);
+  void Release(MouseButton button, MouseButton pressed);
+  void TakeWheel(const InputFrame& frame);
   void SendDrag(TouchPhase2 phase);
   void SendKey(bool down, Key key, bool isHeard);
   FrontendMouseEvent MouseEvent(MouseButton changed, MouseButton pressed, float scroll = 0) const;
@@ -85,7 +86,10 @@ class InputTranslation {
   IInputEventsListener& _actions;
   bool _isInputLocked = false, _isMouseInputObscured = false;
   MouseButton _previousMouseButton = MouseButton::None;
-  bool _isPointerInView = false, _isPressOfView = false, _mouseDownOverEditableText = false;
+  std::vector<MouseButton> _buttonsOfView;  // those whose release the view waits for
+  bool _isPointerInView = false;
+  bool _mouseDownOverEditableText = false;  // the press that is going on, which the tools know nothing of
+  float _wheelFraction = 0;                 // of a notch, not told yet
   bool _isTouchOfPanel = false;
   std::optional<Float2> _gesturePosition;  // the last one of a gesture whose end the view waits for
   Float2 _storedMousePosition;             // of the window

@@ -145,6 +145,17 @@ TEST_F(SidebrowserSceneTest, AFilterIsChosenAndCleared) {
   EXPECT_EQ(CountTiles(), 12);
 }
 
+TEST_F(SidebrowserSceneTest, AnOpenListKeepsTheKeys) {
+  Click("Objects");
+  _stage.Click(*SceneObject::Find("Wash basin 0"));
+  Click("Wash basin 0");
+  Click("Kind");
+  ASSERT_TRUE(SceneObject::Find("Drop-down List"));
+  for (const SDL_Keycode key : {SDLK_DELETE, SDLK_ESCAPE}) _stage.Key(key);
+  EXPECT_FALSE(SceneObject::Find("Drop-down List"));
+  EXPECT_TRUE(_frontend.Proxy()->Properties.State.IsCreateModeToolActive) << "either key would end the tool";
+}
+
 TEST_F(SidebrowserSceneTest, AClickOnATileShowsHowItIsUsed) {
   const SceneObject& arrow = *SceneObject::Find("DragAndDropHelpArrow");
   EXPECT_FALSE(arrow.Active()) << "there is a room";
@@ -175,11 +186,14 @@ TEST_F(SidebrowserSceneTest, TheListOfSeriesPushesTheCameraSliderAside) {
 
 TEST_F(SidebrowserSceneTest, DragsAnObjectIntoTheRoom) {
   Click("Objects");
+  Click("Series");
+  const SceneObject& seriesList = *SceneObject::Find("ManufacturerSeriesPanel");
   const Room& room = _frontend.Proxy()->Framework.Room();
   const Float2 tile = SceneObject::Find("Wash basin 0")->Get<engine::Widget>()->ScreenRect().Centre();
   _stage.MoveTo(tile);
   _stage.Press();
   for (int x = 50; x <= 500; x += 50) _stage.MoveTo(tile + Float2(x, -x / 5));
+  EXPECT_FALSE(seriesList.Active()) << "it would cover a part of the room";
   _stage.Frames(3);
   _stage.MoveTo({640, 450});
   _stage.Release();

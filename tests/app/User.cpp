@@ -285,6 +285,8 @@ bool User::CanClick(std::string_view widget) const {
   return std::ranges::any_of(FindShown(widget), [](const SceneObject* each) { return IsInReach(*each); });
 }
 
+Float2 User::PlaceOf(std::string_view widget) { return CentreOf(Reach(widget)); }
+
 std::string User::Reads(std::string_view field) {
   for (SceneObject* row : FindShown(field))
     if (const SceneObject* box = PartWith<engine::TextInput>(*row)) return box->Get<engine::TextInput>()->Text();

@@ -51,6 +51,7 @@ class User {
   // What there is to see
   bool Sees(std::string_view widget) const;
   bool CanClick(std::string_view widget) const;
+  Float2 PlaceOf(std::string_view widget);  // pixels from the bottom left, once it can be clicked
   std::string Reads(std::string_view field);
   std::vector<std::string> CatalogueEntries();  // of the side browser
   Distance2 MiddleOfPlan() const;

@@ -73,14 +73,25 @@ TEST_F(GestureTest, TellsTheFingersGestures) {
       {Up, 3, 400, "tap 400, "},
       // a drag that a second finger ends
       {Down, 4, 200, ""},
-      {Move, 4, 220, "drag start 200, drag move 20, "},
-      {Move, 4, 225, "drag move 5, "},
+      {Move, 4, 180, ""},
+      {Move, 4, 250, "drag start 200, drag move 50, "},
+      {Move, 4, 225, "drag move -25, "},
       {Down, 5, 425, "drag end, "},
       {Move, 5, 445, "pinch start 325, pinch move 10 pinch 20, "},
       {Move, 5, 405, "pinch move -20 pinch -40, "},
       {Up, 5, 405, "pinch end, "},
-      {Move, 4, 250, "drag start 225, drag move 25, "},
-      {Up, 4, 250, "drag end, "},
+      // the finger that stays behind drags nothing
+      {Move, 4, 300, ""},
+      {Up, 4, 300, ""},
+      // a slip before the second finger lands, and the same as a drag of its own
+      {Down, 6, 200, ""},
+      {Move, 6, 215, ""},
+      {Down, 7, 400, ""},
+      {Up, 7, 400, ""},
+      {Up, 6, 215, ""},
+      {Down, 6, 200, ""},
+      {Move, 6, 215, ""},
+      {Up, 6, 215, "drag start 200, drag move 15, drag end, "},
   };
   for (const Step& step : steps) {
     Touch(step.Type, step.Finger, step.X);
@@ -95,6 +106,14 @@ TEST_F(GestureTest, TellsTwoFingersSideBySideFromAPinch) {
   Touch(SDL_FINGERMOTION, 1, 130);
   Touch(SDL_FINGERMOTION, 2, 230);
   EXPECT_EQ(Take(), "drag2 start 150, drag2 move 30, ");
+}
+
+TEST_F(GestureTest, AShortDragBeginsWhenNoSecondFingerComes) {
+  Touch(SDL_FINGERDOWN, 1, 100);
+  Touch(SDL_FINGERMOTION, 1, 115);
+  EXPECT_EQ(Take(), "");
+  stage.Frames(10);
+  EXPECT_EQ(Take(), "drag start 100, drag move 15, ");
 }
 
 TEST_F(GestureTest, GoesOnAfterAReset) {

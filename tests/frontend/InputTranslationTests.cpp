@@ -52,7 +52,9 @@ struct Recorder : IInputEventsListener {
 
 class InputTranslationTest : public testing::Test {
  protected:
-  InputTranslationTest() { _input.View = _stage.View; }
+  InputTranslationTest() {
+    _input.View = [this] { return _stage.View; };
+  }
 
   void Frame(const InputFrame& frame) {
     _input.OnInput(frame);
@@ -94,8 +96,12 @@ TEST_F(InputTranslationTest, PressBelongsToTheSideItBeganOn) {
        {4, View, Up, "move 4; "}},
       // Pressed in a panel and let go over the view
       {{9, Panel, Left, ""}, {5, View, Left, ""}, {6, View, Up, "move 6; "}},
-      // A second button while the first is held
-      {{1, View, Left, "down L1; move 1; "}, {1, View, Left | Right, "down LR1; "}, {1, View, Up, "up LR1; "}},
+      // A second button while the first is held: each is told of by itself
+      {{1, View, Left, "down L1; move 1; "},
+       {1, View, Left | Right, "down R1; "},
+       {1, View, Right, "up L1; "},
+       {2, View, Right, "move 2; "},
+       {2, View, Up, "up R2; "}},
   };
   for (const auto& history : histories) {
     for (const Step& step : history) EXPECT_EQ(Point(step.X, step.Side, step.Pressed), step.Told) << step.X;
@@ -109,7 +115,7 @@ TEST_F(InputTranslationTest, PanelHandsADraggedItemOver) {
   EXPECT_EQ(Point(5, View, Left), "");
   _input.SetIsInputLocked(false);
   _input.GenerateInputDownEvent({.Pointer = {5, 0}, .Pressed = Left});
-  EXPECT_EQ(_told.Take(), "down L5; ");
+  EXPECT_EQ(_told.Take(), "down L5; move 5; ");
   EXPECT_EQ(Point(6, View, Left), "move 6; ");
   _input.GenerateInputUpEvent({.Pointer = {7, 0}});
   EXPECT_EQ(_told.Take(), "up L7; ");
@@ -117,8 +123,17 @@ TEST_F(InputTranslationTest, PanelHandsADraggedItemOver) {
 
   // Dropped so quickly that no button is held any more
   _input.GenerateInputDownEvent({.Pointer = {7, 0}});
-  EXPECT_EQ(_told.Take(), "down 7; ");
+  _input.GenerateInputUpEvent({.Pointer = {7, 0}});
+  EXPECT_EQ(_told.Take(), "");
   EXPECT_EQ(Point(8, View), "move 8; ");
+}
+
+TEST_F(InputTranslationTest, TheWheelIsToldNotchByNotch) {
+  for (int i = 0; i < 20; ++i) Frame({.Wheel = 0.05f});
+  EXPECT_EQ(_told.Take(), "wheel 0; ");
+  Frame({.Wheel = 0.5f});
+  Frame({.Wheel = -3});
+  EXPECT_EQ(_told.Take(), "wheel 0; wheel 0; wheel 0; ");
 }
 
 TEST_F(InputTranslationTest, ClickOnAnEditableTextEditsIt) {
@@ -168,7 +183,10 @@ TEST_F(InputTranslationTest, FingersTakeThePlaceOfTheMouseOnHandHeldDevices) {
   Point(20, View, Left);
   EXPECT_EQ(touch(&Listener::OnDrag, GesturePhase::Move), "");
   _input.GenerateInputDownEvent({.Pointer = {20, 0}, .Pressed = Left});
-  EXPECT_EQ(touch(&Listener::OnDrag, GesturePhase::Move), "drag 0 at 20 by 0,0; drag 1 at 20 by -4,0; ");
+  EXPECT_EQ(_told.Take(), "drag 0 at 20 by 0,0; drag 1 at 20 by 0,0; ");
+  EXPECT_EQ(touch(&Listener::OnDrag, GesturePhase::End), "drag 2 at 20 by -4,0; ");
+  _input.GenerateInputUpEvent({.Pointer = {20, 0}});
+  EXPECT_EQ(_told.Take(), "") << "one end for one gesture";
   Settings::IsHandHeldDevice = false;
 }
 

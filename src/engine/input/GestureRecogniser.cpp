@@ -11,6 +11,8 @@ namespace {
 
 constexpr double DoubleTapTime = 0.3;  // seconds
 constexpr float DoubleTapReach = 3;    // tolerances
+constexpr double SlipTime = 0.12;      // seconds in which a second finger may still come
+constexpr float SlipReach = 4;         // tolerances
 
 }  // namespace
 
@@ -21,12 +23,14 @@ void GestureRecogniser::OnEnabled() {
 void GestureRecogniser::OnDisabled() {
   App::Current().Pointer.Notifying.Remove(_subscription);
   _fingers.clear();
+  _dragHeldSince.reset();
   _running = nullptr;
 }
 
 void GestureRecogniser::Reset() {
   Place();
   _mayBeTap = false;
+  _dragHeldSince.reset();
   _running = DragOfFingers();
 }
 
@@ -48,6 +52,7 @@ void GestureRecogniser::Recognise() {
     }
   }
   if (moved) TakeMoves();
+  if (_dragHeldSince && input.Time() - *_dragHeldSince > SlipTime) ReleaseHeldDrag();
 }
 
 // A finger more or less ends the gesture; the next one starts from there.
@@ -55,9 +60,13 @@ void GestureRecogniser::TakeCount(const PointerEvent& event) {
   const auto finger = std::ranges::find(_fingers, event.Finger, &Finger::Id);
   const bool press = event.What == PointerEvent::Kind::Press;
   if (press != (finger == _fingers.end())) return;
+  if (!press) ReleaseHeldDrag();
+  _dragHeldSince.reset();
   End();
   if (press) {
     _mayBeTap = _fingers.empty();
+    _hadSeveralFingers = !_fingers.empty();
+    _pressTime = App::Current().Input.Time();
     _fingers.push_back({event.Finger, event.Position});
   } else {
     _fingers.erase(finger);
@@ -67,11 +76,10 @@ void GestureRecogniser::TakeCount(const PointerEvent& event) {
 }
 
 void GestureRecogniser::TakeTap() {
-  const double now = App::Current().Time();
-  const bool second = _lastTapTime >= 0 && now - _lastTapTime <= DoubleTapTime &&
+  const bool second = _lastTapTime && _pressTime - *_lastTapTime <= DoubleTapTime &&
                       Float2::Distance(_start, _lastTap) <= Tolerance * DoubleTapReach;
   _lastTap = _start;
-  _lastTapTime = second ? -1 : now;
+  _lastTapTime = second ? std::nullopt : std::optional(App::Current().Input.Time());
   (second ? DoubleTap : Tap).Raise({GesturePhase::End, _start, _start, {0, 0}, 0});
 }
 
@@ -83,10 +91,19 @@ void GestureRecogniser::TakeMoves() {
       Place();
     }
     Begin(Pinch);
-  } else if (!_running && Float2::Distance(Middle(), _start) > Tolerance) {
-    if (Kind* drag = DragOfFingers()) Begin(*drag);
+  } else if (const float way = Float2::Distance(Middle(), _start); !_running && way > Tolerance) {
+    Kind* drag = DragOfFingers();
+    const bool maySlip = drag == &Drag && _fingers.front().Id != PointerEvent::Mouse && way <= Tolerance * SlipReach;
+    if (maySlip && !_dragHeldSince) _dragHeldSince = App::Current().Input.Time();
+    if (drag && !maySlip) Begin(*drag);
   }
   if (_running) Tell(*_running, GesturePhase::Move, Middle(), Distance());
+}
+
+void GestureRecogniser::ReleaseHeldDrag() {
+  if (!_dragHeldSince) return;
+  Begin(Drag);
+  Tell(Drag, GesturePhase::Move, Middle(), Distance());
 }
 
 void GestureRecogniser::Place() {
@@ -96,6 +113,7 @@ void GestureRecogniser::Place() {
 
 void GestureRecogniser::Begin(Kind& kind) {
   _mayBeTap = false;
+  _dragHeldSince.reset();
   _running = &kind;
   Tell(kind, GesturePhase::Start, _start, _startDistance);
 }
@@ -114,7 +132,7 @@ void GestureRecogniser::Tell(Kind& kind, GesturePhase phase, Float2 position, fl
 GestureRecogniser::Kind* GestureRecogniser::DragOfFingers() {
   switch (_fingers.size()) {
     case 1:
-      return &Drag;
+      return _hadSeveralFingers ? nullptr : &Drag;
     case 2:
       return &Drag2;
     case 3:

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "engine/Component.h"
@@ -18,6 +19,9 @@ struct Gesture {
 };
 
 // Recognises touch gestures, also those on widgets. The left mouse button counts as a finger when there is none.
+//
+// The fingers of a pinch never land or lift together, and their slips must not be taken for drags: a short drag of one
+// finger is held back for a moment, and none begins after several fingers were down.
 class GestureRecogniser : public Component {
  public:
   float Tolerance = 10, MinimumPinch = 10;  // pixels
@@ -34,6 +38,7 @@ class GestureRecogniser : public Component {
   void TakeCount(const PointerEvent& event);
   void TakeMoves();
   void TakeTap();
+  void ReleaseHeldDrag();
   void Place();  // what follows starts where the fingers are now
   void Begin(Kind& kind);
   void End();
@@ -45,10 +50,13 @@ class GestureRecogniser : public Component {
   std::vector<Finger> _fingers;
   Kind* _running = nullptr;
   bool _mayBeTap = false;
+  bool _hadSeveralFingers = false;       // since the first one landed
+  std::optional<double> _dragHeldSince;  // by the input's clock, like the other times
+  double _pressTime = 0;
   Float2 _start, _told;  // middles
   float _startDistance = 0, _toldDistance = 0;
   Float2 _lastTap;
-  double _lastTapTime = -1;
+  std::optional<double> _lastTapTime;
   int _subscription = 0;
 };
 

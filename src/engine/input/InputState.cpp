@@ -62,15 +62,13 @@ Float2 InputState::Position() const { return _fingers.empty() ? _mouse : _finger
 
 bool InputState::OverWindow() const { return _mouseOver || _touched || !_fingers.empty(); }
 
-bool InputState::Button(int button) const {
-  return _held.at(button) || _pressed.at(button) || (button == 0 && !_fingers.empty());
-}
+bool InputState::Button(int button) const { return _held.at(button) || (button == 0 && !_fingers.empty()); }
 
 bool InputState::WentDown(SDL_Keycode key) const { return std::ranges::count(_wentDown, key) > 0; }
 bool InputState::WentUp(SDL_Keycode key) const { return std::ranges::count(_wentUp, key) > 0; }
 
-void InputState::Update(std::span<const SDL_Event> events, const InputScale& scale) {
-  _pressed = {};
+void InputState::Update(std::span<const SDL_Event> events, const InputScale& scale, double seconds) {
+  _time += seconds;
   _touched = false;
   _wheel = 0;
   _keys.clear();
@@ -84,6 +82,7 @@ void InputState::Update(std::span<const SDL_Event> events, const InputScale& sca
         if (event.motion.which == SDL_TOUCH_MOUSEID) break;
         _mouse = MousePosition(event.motion.x, event.motion.y, scale);
         _mouseOver = true;
+        TakeTime(event);
         TakeMove(PointerEvent::Mouse, _mouse);
         break;
       case SDL_MOUSEBUTTONDOWN:
@@ -94,7 +93,7 @@ void InputState::Update(std::span<const SDL_Event> events, const InputScale& sca
         _mouse = MousePosition(event.button.x, event.button.y, scale);
         _mouseOver = true;
         _held[button] = down;
-        _pressed[button] |= down;
+        TakeTime(event);
         _events.push_back(PointerEvent{down ? PointerEvent::Kind::Press : PointerEvent::Kind::Release,
                                        PointerEvent::Mouse, button, _mouse});
         break;
@@ -114,6 +113,7 @@ void InputState::Update(std::span<const SDL_Event> events, const InputScale& sca
       case SDL_FINGERDOWN:
       case SDL_FINGERMOTION:
       case SDL_FINGERUP:
+        TakeTime(event);
         TakeFinger(event, scale);
         break;
       case SDL_KEYDOWN:
@@ -122,6 +122,10 @@ void InputState::Update(std::span<const SDL_Event> events, const InputScale& sca
         break;
     }
   }
+}
+
+void InputState::TakeTime(const SDL_Event& event) {
+  if (event.common.timestamp != 0) _time = event.common.timestamp / 1000.0;
 }
 
 void InputState::TakeFinger(const SDL_Event& event, const InputScale& scale) {
@@ -139,7 +143,6 @@ void InputState::TakeFinger(const SDL_Event& event, const InputScale& scale) {
   const Float2 position{std::floor(touch.x * scale.Width), scale.Height - std::floor(touch.y * scale.Height)};
   if (known == _fingers.end()) {
     _fingers.push_back({touch.fingerId, position});
-    _pressed[0] = true;
     _events.push_back(PointerEvent{PointerEvent::Kind::Press, touch.fingerId, 0, position});
   } else {
     known->Position = position;

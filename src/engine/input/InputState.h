@@ -52,44 +52,50 @@ struct InputScale {
   int Width, Height;  // pixels
 };
 
-// Mouse, keys and fingers of this frame. Positions are pixels from the bottom left.
+// Mouse, keys and fingers of this round of the frame, which has at most one press or release (InputQueue). Positions
+// are pixels from the bottom left.
 class InputState {
  public:
   InputState();
   ~InputState();
 
-  Float2 Position() const;  // the first finger while there is one
-  bool OverWindow() const;  // the mouse, or a finger that is or was down this frame
-  // Held: 0 primary or a finger, 1 secondary, 2 middle. One frame also for a quicker click.
-  bool Button(int button) const;
-  float Wheel() const { return _wheel; }  // this frame; positive: away from the user
+  Float2 Position() const;                // the first finger while there is one
+  bool OverWindow() const;                // the mouse, or a finger that is or was down this round
+  bool Button(int button) const;          // held: 0 primary or a finger, 1 secondary, 2 middle
+  float Wheel() const { return _wheel; }  // this round; positive: away from the user
   const std::vector<Finger>& Fingers() const { return _fingers; }
+
+  // Seconds, for comparing only: when the pointer did what this round tells of, however late the frame is.
+  double Time() const { return _time; }
 
   unsigned Modifiers() const { return _modifiers; }            // held now
   const std::vector<KeyEvent>& Keys() const { return _keys; }  // in order, repeats too, none for the shift keys
-  bool WentDown(SDL_Keycode key) const;                        // this frame, no repeats
+  bool WentDown(SDL_Keycode key) const;                        // this round, no repeats
   bool WentUp(SDL_Keycode key) const;
 
-  // All of this frame in order, without the shift keys. Movements that follow each other are one for each finger.
+  // All of this round in order, without the shift keys. Movements that follow each other are one for each finger.
   const std::vector<InputEvent>& Events() const { return _events; }
 
   void ShowCursor(const Ref<Texture>& picture = {},
                   Float2 hotSpot = {0, 0});  // none: the arrow; the same again is free
 
-  void Update(std::span<const SDL_Event> events, const InputScale& scale);  // App: begins a frame with its events
+  // App begins a round with its events. The seconds pass unless a pointer event tells its own time.
+  void Update(std::span<const SDL_Event> events, const InputScale& scale, double seconds = 0);
 
  private:
   struct CursorDeleter {
     void operator()(SDL_Cursor* cursor) const;
   };
 
+  void TakeTime(const SDL_Event& event);
   void TakeKey(const SDL_KeyboardEvent& event);
   void TakeFinger(const SDL_Event& event, const InputScale& scale);
   void TakeMove(std::int64_t finger, Float2 position);
 
   Float2 _mouse;
   bool _mouseOver = false, _touched = false;
-  std::array<bool, 3> _held{}, _pressed{};
+  std::array<bool, 3> _held{};
+  double _time = 0;
   float _wheel = 0;
   std::vector<Finger> _fingers;
   unsigned _modifiers = 0;

@@ -35,7 +35,7 @@ void PointerState::Look(const InputState& input, const UserInterface& interface)
   _hovered = input.OverWindow() ? interface.ObjectAt(_position) : nullptr;
 }
 
-// A slow frame may bring a press from somewhere else than where the pointer is by now.
+// A second finger is somewhere else than the pointer.
 SceneObject* PointerState::ObjectAt(Float2 position, const UserInterface& interface) const {
   return position == _position ? _hovered.Get() : interface.ObjectAt(position);
 }
@@ -128,7 +128,7 @@ void PointerState::TakePress(const PointerEvent& event, const UserInterface& int
   _lastPress = event.Position;
   const Alive<SceneObject> object = ObjectAt(event.Position, interface);
   Touch = New<PointerTouch>(PointerTouch{event.Button, event.Position, {0, 0}, object, object, object, object});
-  _held.push_back({event.Finger, Touch});
+  _held.push_back({event.Finger, Touch, App::Current().Input.Time()});
   Select(object.Get());
   TellPress(object, true);
   Touch = {};
@@ -179,16 +179,17 @@ void PointerState::TakeRelease(const PointerEvent& event, const UserInterface& i
   const Alive<SceneObject> pressed = touch->Pressed;
   TellPress(pressed, false);
   if (!held.Dragged && pressed && pressed == Alive<SceneObject>(ObjectAt(event.Position, interface))) {
-    TellClick(*touch);
+    TellClick(held);
   }
   Touch = {};
 }
 
-void PointerState::TellClick(const PointerTouch& touch) {
-  const Click click{touch.Pressed, touch.Button, App::Current().Time()};
+void PointerState::TellClick(const Held& held) {
+  const Click click{held.Touch->Pressed, held.Touch->Button, App::Current().Input.Time()};
   const Click last = std::exchange(_lastClick, click);
   Tell(click.Object, [](Component& component) { component.OnClick(); });
-  if (!(last.Object == click.Object) || last.Button != click.Button || click.Time - last.Time > DoubleClickTime) return;
+  const bool followsSoon = held.PressedAt - last.ReleasedAt <= DoubleClickTime;
+  if (!(last.Object == click.Object) || last.Button != click.Button || !followsSoon) return;
   _lastClick = {};
   Tell(click.Object, [](Component& component) { component.OnDoubleClick(); });
 }

@@ -28,7 +28,7 @@ struct PointerTouch {
 // What the pointer does to the widgets. The components of their objects are told of it.
 class PointerState {
  public:
-  SceneObject* Hovered() const;  // the topmost hit area, found once a frame
+  SceneObject* Hovered() const;  // the topmost hit area, found once a round
   SceneObject* Selected() const;
   void Select(SceneObject* object);  // a TextInput has the focus exactly while it is selected
   Ref<PointerTouch> Touch = {};      // whose notification runs; its objects may be exchanged in mid-drag
@@ -37,9 +37,9 @@ class PointerState {
   bool AcceptsMouse = true, AcceptsTouch = true;
 
   Signal<SceneObject&, bool> Press, Hover, Selection;  // after the object's own notification
-  Signal<> Notifying;                                  // once a frame before all notifications, for gestures
+  Signal<> Notifying;                                  // once a round before all notifications, for gestures
 
-  // App calls these once a frame.
+  // App calls these once a round.
   void Look(const InputState& input, const UserInterface& interface);
   void Notify(const InputState& input, const UserInterface& interface);
 
@@ -47,13 +47,14 @@ class PointerState {
   struct Held {
     std::int64_t Finger;
     Ref<PointerTouch> Touch;
+    double PressedAt;      // by the input's clock
     bool Moved = false;    // far enough for a drag
     bool Dragged = false;  // and a component made something of it
   };
   struct Click {
     Alive<SceneObject> Object;
     int Button = 0;
-    double Time = 0;
+    double ReleasedAt = 0;
   };
   using Notification = std::function<void(Component&)>;
 
@@ -69,9 +70,9 @@ class PointerState {
   void TakeMove(const PointerEvent& event, const UserInterface& interface);
   void Drag(Held& held, Float2 pixels);
   void TakeRelease(const PointerEvent& event, const UserInterface& interface);
-  void TellClick(const PointerTouch& touch);
+  void TellClick(const Held& held);
 
-  Alive<SceneObject> _hovered;    // of this frame
+  Alive<SceneObject> _hovered;    // of this round
   Alive<SceneObject> _hoverTold;  // the one that knows
   Alive<SceneObject> _selected;
   Alive<SceneObject> _tooltipOwner;

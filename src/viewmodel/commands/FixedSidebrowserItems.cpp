@@ -61,8 +61,10 @@ void ShowOnlyVendor(UiCommandContext& context, const char* nameKey) {
   ShowVendors(context, {New<SidebrowserManufacturerItem>("0", Localization::Get(nameKey), true)});
 }
 
-// Tools that place something need a wall to place it at.
+// Tools that place something need a wall to place it at. The view in which walls are drawn has none of these tools,
+// and its wall at the pointer doesn't count.
 bool StartPlacing(UiCommandContext& context) {
+  UHelper::SwitchFromRegionOrWallDrawingView(context);
   if (context.Framework.Room().Walls.empty()) return false;
   context.Framework.SelectionManager->QueueForDeselect();
   return true;

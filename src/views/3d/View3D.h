@@ -48,6 +48,7 @@ class View3D : public ViewBase {
   PointEventPosition CalculateWorldPosition(Distance2 position) const override;
   PointEventPosition CalculateWorldPosition(Distance3 position) const override;
   void UpdateHitTest(const PointEventPosition& snapped) override;
+  void ClearHitTest() override { HitTestResults3D.clear(); }
 
  protected:
   void Initialise() override;

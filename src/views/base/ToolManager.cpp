@@ -10,8 +10,6 @@ namespace tessor {
 
 namespace {
 
-constexpr Float2 FarOutside{-1e6f, -1e6f};  // a pixel at which no view has anything
-
 void WatchPositions(const PointEventPosition& unsnapped, const PointEventPosition& snapped) {
   GlobalWatches::Set("position pixel:", [&] { return unsnapped.PixelPosition.ToString(); });
   GlobalWatches::Set("position world 2d:", [&] { return unsnapped.World2DPosition.ToString(); });
@@ -62,7 +60,7 @@ void ToolManager::ReplaceBehaviors(Tools newTools) {
   for (const auto& tool : newTools) {
     tool->SetBus(EventBus);
     tool->Activate(context);
-    OnChildAdded(*tool);
+    OnChildAdded();
   }
   for (const auto& tool : newTools) tool->OnAfterActivate();
 }
@@ -114,18 +112,17 @@ void ToolManager::DispatchDrag(const TouchEvent& e, void (ToolBehaviorBase::*han
 
 void ToolManager::OnMouseDown(const FrontendMouseEvent& e) { DispatchMouse(e, &ToolBehaviorBase::OnMouseDown); }
 
-// A move to no position says that the pointer has left the view. Nothing lies under it any more, but the tools keep
-// their previews where they are: the user may be on the way to type a length for them.
-void ToolManager::OnMouseMove(const FrontendMouseEvent& e) {
-  if (!Float2::IsNaN(e.PixelSpacePosition)) return DispatchMouse(e, &ToolBehaviorBase::OnMouseMove);
-  _lastMousePosition = FarOutside;
-  RefreshHighlight();
-}
-
+void ToolManager::OnMouseMove(const FrontendMouseEvent& e) { DispatchMouse(e, &ToolBehaviorBase::OnMouseMove); }
 void ToolManager::OnMouseScroll(const FrontendMouseEvent& e) { DispatchMouse(e, &ToolBehaviorBase::OnMouseScroll); }
 void ToolManager::OnMouseUp(const FrontendMouseEvent& e) {
   DispatchMouse(e, &ToolBehaviorBase::OnMouseUp);
   ClearSnappingOverlay();
+}
+
+void ToolManager::OnPointerLeft() {
+  _lastMousePosition = _lastTouchPosition = std::nullopt;
+  _view.ClearHitTest();
+  RefreshHighlight();
 }
 
 void ToolManager::OnTap(const TouchEvent& e) {

@@ -49,6 +49,9 @@ class ToolManager : public IWeakEventHandleOwner {
   void OnMouseMove(const FrontendMouseEvent& e);
   void OnMouseScroll(const FrontendMouseEvent& e);
   void OnMouseUp(const FrontendMouseEvent& e);
+  // Nothing lies under the pointer any more, but the tools keep their previews where they are: the user may be on the
+  // way to type a length for them.
+  void OnPointerLeft();
   void OnTap(const TouchEvent& e);
   void OnDoubleTap(const TouchEvent& e);
   void OnDrag(const TouchEvent& e);
@@ -65,7 +68,7 @@ class ToolManager : public IWeakEventHandleOwner {
 
  protected:
   virtual Tools GetStaticBehaviors();
-  virtual void OnChildAdded(ToolBehaviorBase& /*child*/) {}
+  virtual void OnChildAdded() {}
   virtual PointEventPosition Snap(const PointEventPosition& position);
   virtual void ClearSnappingOverlay() {}
 
@@ -81,7 +84,7 @@ class ToolManager : public IWeakEventHandleOwner {
   ViewBase& _view;
   tessor::ToolContext* _context = nullptr;
   Tools _staticBehaviors, _children;
-  std::optional<Float2> _lastMousePosition, _lastTouchPosition;  // snapped, in pixels
+  std::optional<Float2> _lastMousePosition, _lastTouchPosition;  // snapped, in pixels; none once the pointer has left
   WeakEventHandle _handle;
 };
 

@@ -74,8 +74,7 @@ Ref<IDrawingLayer2D> ToolManager2D::GetToolOverlay() const {
       std::vector<Ref<IDrawingLayer2D>>{OverlaysOf(Children(), "tool behaviors layer"), _snappingOverlay});
 }
 
-void ToolManager2D::OnChildAdded(ToolBehaviorBase& child) {
-  for (const auto& factory : child.GetSnappingFactories()) _snappings.push_back(factory);
+void ToolManager2D::OnChildAdded() {
   if (!GlobalSnappingState) {
     ToolExtensions::DisableAllSnappings(*this);
     return;
@@ -89,10 +88,12 @@ void ToolManager2D::OnChildAdded(ToolBehaviorBase& child) {
 std::vector<Ref<ISnappingSwitch>> ToolManager2D::GetSnappingSwitches() const {
   std::vector<Ref<ISnappingSwitch>> switches;
   std::map<std::string, Ref<CompositeSnappingSwitch>> byName;
-  for (const auto& factory : _snappings) {
-    auto& snappingSwitch = byName[factory->Name()];
-    if (!snappingSwitch) switches.push_back(snappingSwitch = New<CompositeSnappingSwitch>(factory->Name()));
-    snappingSwitch->Add(factory);
+  for (const auto& tool : Children()) {
+    for (const auto& factory : tool->GetSnappingFactories()) {
+      auto& snappingSwitch = byName[factory->Name()];
+      if (!snappingSwitch) switches.push_back(snappingSwitch = New<CompositeSnappingSwitch>(factory->Name()));
+      snappingSwitch->Add(factory);
+    }
   }
   return switches;
 }

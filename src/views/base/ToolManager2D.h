@@ -11,7 +11,6 @@ namespace tessor {
 
 class EntityHighlightBehaviorBase;
 class View2DBase;
-struct ISnappingFactory;
 struct ISnappingSwitch;
 
 // The tool manager of a 2D view: it snaps positions, knows the switches of what they snap to, and collects what the
@@ -25,7 +24,7 @@ class ToolManager2D : public ToolManager {
   bool GlobalSnappingState = false;
   // The user's choice by the names of the switches. New tools follow it.
   std::map<std::string, bool> SnappingStates;
-  // One for each name, in the order in which the tools brought them.
+  // One for each name, in the order in which the current tools bring them.
   std::vector<Ref<ISnappingSwitch>> GetSnappingSwitches() const;
 
   Ref<IDrawingLayer2D> GetStaticToolsOverlay() const;
@@ -36,13 +35,12 @@ class ToolManager2D : public ToolManager {
 
  protected:
   Tools GetStaticBehaviors() override;
-  void OnChildAdded(ToolBehaviorBase& child) override;
+  void OnChildAdded() override;
   PointEventPosition Snap(const PointEventPosition& position) override;
   void ClearSnappingOverlay() override;
 
  private:
   View2DBase& _view;
-  std::vector<Ref<ISnappingFactory>> _snappings;  // of all tools so far, for the switches
   Ref<EntityHighlightBehaviorBase> _entityHighlightBehavior;
   Ref<CompositeDrawingLayer2D> _snappingOverlay;
 };

@@ -57,6 +57,7 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   // What lies under the pointer, the lowest first. Removed elements stay in it until the next event.
   std::vector<HitTestResult2D> HitTestResults2D;
   void UpdateHitTest(const PointEventPosition& snapped) override;
+  void ClearHitTest() override { HitTestResults2D.clear(); }
 
   tessor::ToolManager2D& ToolManager() override { return _toolManager; }
   // At the end of the frame. Only the last tools asked for in a frame come.

@@ -29,6 +29,7 @@ class ViewBase : public IView, public std::enable_shared_from_this<ViewBase> {
   virtual IDimensionDrawer* GetDimensionDrawer() = 0;  // or none
   // New behaviours that the view always has. Asked for once.
   virtual Tools GetStaticBehaviors() = 0;
+  virtual void ClearHitTest() = 0;  // nothing lies under the pointer
 
   Float2 PixelSize() const override { return _pixelSize; }
   void SetPixelSize(Float2 value) override { _pixelSize = value; }

@@ -25,8 +25,7 @@ struct PointerPositions {
   Float2 PixelPosition() const { return SnappedPosition.PixelPosition; }
 };
 
-// Ask for buttons with Has(event.ChangedButton, MouseButton::Middle), never with ==: while several buttons are held,
-// the front end gives all of them.
+// Each button is told of as it goes down or up. Pressed has all that are held after that: ask with Has, never with ==.
 struct MouseState {
   MouseButton ChangedButton = MouseButton::None;
   MouseButton Pressed = MouseButton::None;

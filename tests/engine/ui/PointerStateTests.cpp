@@ -1,5 +1,6 @@
 #include "engine/ui/PointerState.h"
 
+#include <SDL_events.h>
 #include "engine/Recorder.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/UiTest.h"
@@ -61,6 +62,28 @@ TEST_F(PointerStateTest, TellsClicks) {
   _stage.MoveTo({10, 10});
   _stage.Press();
   EXPECT_EQ(Recorder::Take(), "B leave, B deselect, ");
+}
+
+TEST_F(PointerStateTest, ADoubleClickGoesByTheTimesOfItsEventsAndNotOfTheFrames) {
+  _stage.MoveTo(AddRecorder<PointerRecorder>("A", 0));
+  App& app = _stage.Application();
+  const auto click = [&](Uint32 milliseconds) {
+    for (const SDL_EventType type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
+      SDL_Event event{.type = type};
+      event.button.timestamp = milliseconds;
+      event.button.button = SDL_BUTTON_LEFT;
+      event.button.x = int(app.Input.Position().X);
+      event.button.y = int(app.Device.Height - app.Input.Position().Y);
+      app.Handle(event);
+    }
+  };
+  click(1000);
+  click(1500);
+  _stage.Frames(1, 0.5);
+  EXPECT_EQ(Recorder::Take(), "A hover, A select, A press, A release, A click, A press, A release, A click, ");
+  click(1600);
+  _stage.Frames(1, 0.5);
+  EXPECT_EQ(Recorder::Take(), "A press, A release, A click, A double click, ");
 }
 
 TEST_F(PointerStateTest, TellsDragsThatSomebodyTakesAndClicksOfAllOthers) {

@@ -96,7 +96,7 @@ TEST(FloorView, HighlightsWhatAClickWouldSelect) {
 
   stage.MoveTo(onWall);
   EXPECT_EQ(FillOf(*stage.View, *walls[0]), wallHovered);
-  stage.View->OnMouseMove({{}, Float2::NaN()});  // the pointer leaves
+  stage.View->ToolManager().OnPointerLeft();
   stage.Redraw();
   EXPECT_EQ(FillOf(*stage.View, *walls[0]), Settings::ConstructionFillColor);
   stage.Click(onWall);

@@ -29,7 +29,8 @@ class UIDragDropItemReparent : public engine::Component {
   virtual void OnDragDropStart();
   virtual void OnDragDropMove(Float2 delta);                         // units
   virtual void OnDragDropRelease(engine::SceneObject* /*surface*/);  // what it was released over, or none
-  void HandOver() { _dragging = false; }                             // somebody else goes on with the gesture
+  bool IsDragging() const { return _dragging; }
+  void HandOver() { _dragging = false; }  // somebody else goes on with the gesture
 
  private:
   void StartDragging();

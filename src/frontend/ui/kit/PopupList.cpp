@@ -17,6 +17,8 @@ bool IsWithin(const engine::SceneObject* object, const engine::SceneObject& abov
   return object;
 }
 
+engine::Alive<UIPopupListWithScrollView> listOpenedLast;
+
 }  // namespace
 
 void UIPopupListWithScrollView::SetValue(std::optional<std::string> value) {
@@ -86,6 +88,10 @@ void UIPopupListWithScrollView::OnDoubleClick() {
   if (OpenOn == PopupTrigger::DoubleClick) Show();
 }
 
+UIPopupListWithScrollView* UIPopupListWithScrollView::Current() {
+  return listOpenedLast && listOpenedLast->IsOpen() ? listOpenedLast.Get() : nullptr;
+}
+
 void UIPopupListWithScrollView::Show() {
   if (!Active() || !Object().ActiveInTree() || IsOpen() || Items.empty()) return Close();
   const engine::UiRoot& root = *Object().Above<engine::UiRoot>();
@@ -102,6 +108,7 @@ void UIPopupListWithScrollView::Show() {
     list.Position = {centre.X, centre.Y, 0};
     FillList(list, size);
   });
+  listOpenedLast = this;
   engine::PointerState& pointer = engine::App::Current().Pointer;
   _selectionWatch = pointer.Selection.Add(WhileAlive([this](engine::SceneObject&, bool) { CloseWhenLeft(); }));
 }

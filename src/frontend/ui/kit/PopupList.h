@@ -33,6 +33,7 @@ class UIPopupListWithScrollView : public engine::Component {
   void RemoveItem(const std::string& text);  // the first of that text
   void Clear();
 
+  static UIPopupListWithScrollView* Current();  // the list that is open, or none
   bool IsOpen() const { return bool(_list); }
   void Show();
   void Close();

@@ -3,6 +3,7 @@
 #include "engine/App.h"
 #include "engine/ui/TextInput.h"
 #include "frontend/ui/kit/Kit.h"
+#include "frontend/ui/kit/PopupList.h"
 #include "frontend/ui/panel/HelpTips.h"
 #include "frontend/ui/panel/LengthInputWidget.h"
 #include "model/text/Localization.h"
@@ -14,13 +15,6 @@ namespace tessor {
 namespace {
 
 constexpr double EscapeDelay = 0.1, TimeToExit = 2;  // seconds
-
-// Leaving a field or closing a list is no step towards leaving the planner.
-bool WidgetTakesEscape() {
-  const engine::SceneObject* selected = engine::App::Current().Pointer.Selected();
-  const auto* list = selected ? selected->Above<UIPopupListWithScrollView>() : nullptr;
-  return engine::TextInput::Typing() || (list && list->IsOpen());
-}
 
 }  // namespace
 
@@ -98,9 +92,12 @@ void UiHelper::HideOverlayHelpElements() {
 
 bool UiHelper::Covered() { return Backdrop::AnyShown(); }
 
+bool UiHelper::WidgetTakesKeys() { return engine::TextInput::Typing() || UIPopupListWithScrollView::Current(); }
+
+// Leaving a field or closing a list is no step towards leaving the planner.
 void UiHelper::OnInput() {
   const engine::InputState& input = engine::App::Current().Input;
-  if ((input.WentDown(SDLK_ESCAPE) && !WidgetTakesEscape()) || input.WentDown(SDLK_AC_BACK)) Run(HandleEscape());
+  if ((input.WentDown(SDLK_ESCAPE) && !WidgetTakesKeys()) || input.WentDown(SDLK_AC_BACK)) Run(HandleEscape());
 }
 
 // The planner gets the same key, and tells within the delay whether it made something of it.

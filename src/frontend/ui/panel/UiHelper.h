@@ -37,7 +37,8 @@ class UiHelper : public Panel {
   void MainUIVisibilityChanged(bool visible);
   LengthInputWidget& ShowLengthInputWidget();
   void HideOverlayHelpElements();
-  static bool Covered();  // a dialog lies over the planner, which then gets no keys
+  static bool Covered();          // a dialog lies over the planner, which then gets no keys
+  static bool WidgetTakesKeys();  // a text field that has the focus, or an open drop-down list
 
   void OnInput() override;
 

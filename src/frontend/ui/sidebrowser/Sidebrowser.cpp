@@ -163,8 +163,9 @@ void Sidebrowser::FillSidebrowserCollection(const Series& series, const Items& i
 SceneObject& Sidebrowser::AddTile(SceneObject& grid, const Ref<SidebrowserItem>& item) {
   if (const auto toggle = As<ToggleSidebrowserItem>(item))
     return ToggleSidebrowserCollectionItemContainer::Build(grid, toggle);
-  return SidebrowserCollectionItemContainer::Build(grid, As<StandardSidebrowserItem>(item), *_dragLayer,
-                                                   *_dropCollider);
+  const auto uncoverWorkArea = [this] { _manufacturerSeriesPanel->Close(); };
+  return SidebrowserCollectionItemContainer::Build(grid, As<StandardSidebrowserItem>(item), *_dragLayer, *_dropCollider,
+                                                   uncoverWorkArea);
 }
 
 // Tools have no properties to be filtered by.

@@ -2,6 +2,7 @@
 
 #include "catalogue/resources/ResourcesProvider.h"
 #include "engine/App.h"
+#include "engine/Log.h"
 #include "engine/ui/ScrollView.h"
 #include "frontend/CoreTexture.h"
 #include "frontend/Frontend.h"
@@ -13,6 +14,7 @@
 #include "model/room/Room.h"
 #include "model/settings/Settings.h"
 #include "viewmodel/UiProxy.h"
+#include "views/base/ToolManager.h"
 
 namespace tessor {
 
@@ -29,6 +31,12 @@ bool IsPrimaryTouch() {
 }
 
 Frontend& GetFrontend() { return *UiHelper::Instance().MainCamera->Get<Frontend>(); }
+
+// The tool that draws, places or covers something in the shown view, or none.
+Ref<ToolBehaviorBase> FindCreateTool(const UiProxy& proxy) {
+  const Tools& tools = proxy.CurrentView()->ToolManager().Children();
+  return proxy.Properties.State.IsCreateModeToolActive && !tools.empty() ? tools.front() : nullptr;
+}
 
 // Only the first tab has something to begin with.
 bool LacksRoom(const UiProxy& proxy) {
@@ -121,8 +129,9 @@ bool SidebrowserItemPreview::IsOutOfBounds() const {
 
 // Built from a template of its own, from which the dragged copy is made.
 SceneObject& SidebrowserCollectionItemContainer::Build(SceneObject& grid, const Ref<StandardSidebrowserItem>& item,
-                                                       SceneObject& dragLayer, SceneObject& dropTarget) {
-  return grid.AddChild(item->Item->DisplayName(), [item, &dragLayer, &dropTarget](SceneObject& tile) {
+                                                       SceneObject& dragLayer, SceneObject& dropTarget,
+                                                       std::function<void()> dragStarted) {
+  return grid.AddChild(item->Item->DisplayName(), [item, &dragLayer, &dropTarget, dragStarted](SceneObject& tile) {
     BuildTile(tile, *item);
     SidebrowserCollectionItemContainer& container = tile.Add<SidebrowserCollectionItemContainer>();
     // Fingers scroll the list by its tiles; a mouse has its wheel for that.
@@ -131,6 +140,7 @@ SceneObject& SidebrowserCollectionItemContainer::Build(SceneObject& grid, const 
     container.ReparentTarget = &dragLayer;
     container._itemProperties = item;
     container._dropTarget = &dropTarget;
+    container._dragStarted = dragStarted;
   });
 }
 
@@ -170,38 +180,41 @@ void SidebrowserCollectionItemContainer::OnDragDropStart() {
   UIDragDropItemReparent::OnDragDropStart();
   ShowSelected(false);
   UiHelper::Instance().HideOverlayHelpElements();
+  _dragStarted();
   _dropTarget->SetActive(true);
   GetFrontend().SetIsInputLocked(true);
 }
 
-void SidebrowserCollectionItemContainer::OnDragDropMove(Float2 delta) {
-  UIDragDropItemReparent::OnDragDropMove(delta);
+// Not at the tile's moves: one quick move both starts the drag and ends in the work area, before there is a drop
+// target.
+void SidebrowserCollectionItemContainer::OnInput() {
+  if (!IsDragging() || _onDragEventFired || engine::App::Current().Pointer.Hovered() != _dropTarget.Get()) return;
+  _onDragEventFired = true;
   Run(EnterWorkArea());
 }
 
-// Starts the entry's tool, which goes on with the gesture.
+// The drag ends here. If the entry has started a tool, that tool goes on with the gesture; any other tool would take
+// the rest of it for a pan, a wall or a click.
 Routine SidebrowserCollectionItemContainer::EnterWorkArea() {
-  if (_itemProperties->IsDropableCallback) co_await Wait::NextFrame();
-  if (_onDragEventFired || engine::App::Current().Pointer.Hovered() != _dropTarget.Get()) co_return;
-  _onDragEventFired = true;
-  GetFrontend().SetIsInputLocked(false);
+  const UiProxy& proxy = UiHelper::Instance().Proxy();
+  const std::weak_ptr<ToolBehaviorBase> toolBefore = FindCreateTool(proxy);
   _dropTarget->SetActive(false);
-  _itemProperties->WorkAreaCallback();
-  // The new tool is there at the end of the next frame.
-  co_await Wait::EndOfFrame();
-  co_await Wait::EndOfFrame();
-  GetFrontend().GenerateInputDownEvent();
+  engine::Guard(_itemProperties->WorkAreaCallback);
+  co_await Wait::NextFrame();  // by then the planner has changed its tools
+
+  GetFrontend().SetIsInputLocked(false);
+  const Ref<ToolBehaviorBase> tool = FindCreateTool(proxy);
+  const bool hasStartedTool = !_itemProperties->IsDropableCallback && tool && tool != toolBefore.lock();
+  if (hasStartedTool && !UiHelper::Covered()) GetFrontend().GenerateInputDownEvent();
   HandOver();
   Object().Destroy();
 }
 
 void SidebrowserCollectionItemContainer::OnDragDropRelease(SceneObject* surface) {
-  const bool isDropped = _itemProperties->IsDropableCallback && !_onDragEventFired && surface == _dropTarget.Get();
   _dropTarget->SetActive(false);
   GetFrontend().SetIsInputLocked(false);
   GetFrontend().GenerateInputUpEvent();
   UIDragDropItemReparent::OnDragDropRelease(surface);
-  if (isDropped) _itemProperties->WorkAreaCallback();
 }
 
 SceneObject& ToggleSidebrowserCollectionItemContainer::Build(SceneObject& grid,

@@ -38,17 +38,18 @@ class SidebrowserItemPreview : public engine::Component {
 class SidebrowserCollectionItemContainer : public UIDragDropItemReparent {
  public:
   static engine::SceneObject& Build(engine::SceneObject& grid, const Ref<StandardSidebrowserItem>& item,
-                                    engine::SceneObject& dragLayer, engine::SceneObject& dropTarget);
+                                    engine::SceneObject& dragLayer, engine::SceneObject& dropTarget,
+                                    std::function<void()> dragStarted);
 
   const Ref<StandardSidebrowserItem>& Properties() const { return _itemProperties; }
 
+  void OnInput() override;
   void OnClick() override;
   void OnDoubleClick() override;
   void OnSelect(bool selected) override;
 
  protected:
   void OnDragDropStart() override;
-  void OnDragDropMove(Float2 delta) override;
   void OnDragDropRelease(engine::SceneObject* surface) override;
 
  private:
@@ -58,6 +59,7 @@ class SidebrowserCollectionItemContainer : public UIDragDropItemReparent {
 
   Ref<StandardSidebrowserItem> _itemProperties;
   engine::Alive<engine::SceneObject> _dropTarget;
+  std::function<void()> _dragStarted;
   bool _onDragEventFired = false;  // once in a drag
 };
 

@@ -106,7 +106,8 @@ void CameraMoveBehavior::OnMouseScroll(const ToolMouseEvent& e) {
   MoveTo(location + direction * (Settings::MouseScrollNavigationSpeed3D * Sign(e.ScrollDelta)));
 }
 
-void CameraMoveBehavior::OnMouseUp(const ToolMouseEvent&) {
+void CameraMoveBehavior::OnMouseUp(const ToolMouseEvent& e) {
+  if (e.Pressed != MouseButton::None && e.Pressed != e.ChangedButton) return;  // another button goes on
   _isDown = _isOrbiting = false;
   View().Camera->UpdateFinished();
 }

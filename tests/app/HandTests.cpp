@@ -1,0 +1,220 @@
+// The planner does what the hand did, however its events fall into frames.
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/User.h"
+#include "files/RoomDifference.h"
+#include "frontend/ui/panel/UiHelper.h"
+#include "model/elements/Wall.h"
+#include "model/elements/WallKnot.h"
+#include "model/project/ISelectionManager.h"
+#include "model/room/Room.h"
+#include "model/settings/Settings.h"
+#include "viewmodel/UiProxy.h"
+#include "views/base/View2DBase.h"
+#include "views/input/InputEvents.h"
+
+namespace tessor {
+namespace {
+
+// Makes raw events without haste and keeps them. Places are pixels from the bottom left.
+class RecordingHand {
+ public:
+  std::vector<SDL_Event> Events;
+
+  void MoveTo(Float2 place) {
+    _mouse = {place.X, Height - place.Y};
+    SDL_Event event{.type = SDL_MOUSEMOTION};
+    event.motion.x = int(_mouse.X);
+    event.motion.y = int(_mouse.Y);
+    Make(event);
+  }
+  void Button(SDL_EventType type, Uint8 button = SDL_BUTTON_LEFT) {
+    SDL_Event event{.type = type};
+    event.button.button = button;
+    event.button.x = int(_mouse.X);
+    event.button.y = int(_mouse.Y);
+    Make(event);
+  }
+  void Finger(SDL_EventType type, int finger, Float2 place = {}) {
+    SDL_Event event{.type = type};
+    event.tfinger.fingerId = finger;
+    event.tfinger.x = (place.X + 0.5f) / Width;
+    event.tfinger.y = (Height - place.Y + 0.5f) / Height;
+    Make(event);
+  }
+  void Key(SDL_Keycode key, Uint16 modifiers = 0) {
+    for (const SDL_EventType type : {SDL_KEYDOWN, SDL_KEYUP}) {
+      SDL_Event event{.type = type};
+      event.key.keysym.sym = key;
+      event.key.keysym.mod = modifiers;
+      Make(event);
+    }
+  }
+
+  // With a finger on hand-held devices
+  void Click(Float2 place) { Drag(place, {}); }
+  void Drag(Float2 from, const std::vector<Float2>& way) {
+    _time += 1000;
+    if (Settings::IsHandHeldDevice) {
+      Finger(SDL_FINGERDOWN, 1, from);
+      for (const Float2 place : way) Finger(SDL_FINGERMOTION, 1, place);
+      Finger(SDL_FINGERUP, 1);
+    } else {
+      MoveTo(from);
+      Button(SDL_MOUSEBUTTONDOWN);
+      for (const Float2 place : way) MoveTo(place);
+      Button(SDL_MOUSEBUTTONUP);
+    }
+  }
+
+ private:
+  static constexpr float Width = 1280, Height = 800;
+
+  void Make(SDL_Event event) {
+    event.common.timestamp = _time += 30;
+    Events.push_back(event);
+    engine::App::Current().Handle(event);
+    for (int i = 0; i < 4; ++i) engine::App::Current().Frame(0.0075);
+  }
+
+  Float2 _mouse;  // from the top
+  Uint32 _time = 0;
+};
+
+// With the mouse, and with fingers
+class HandTest : public testing::TestWithParam<bool> {
+ protected:
+  HandTest() {
+    Settings::IsHandHeldDevice = GetParam();
+    Start();
+  }
+  ~HandTest() override {
+    EXPECT_EQ(_user->TakeLoggedErrors(), std::vector<std::string>());
+    Settings::IsHandHeldDevice = false;
+  }
+
+  void Start() {
+    _user.emplace().StartPlanner();
+    _user->PlaceOf("Sidebrowser/Rectangle");  // the ready-made rooms come last
+  }
+  const Room& TheRoom() const { return _user->Planner().Framework.Room(); }
+  void DragIn(std::string_view entry) {
+    const Float2 tile = _user->PlaceOf(entry);
+    _hand.Drag(tile, {tile + Float2(30, 0), {400, tile.Y}, {500, 400}, {600, 400}, {650, 400}});
+  }
+  // Scrolling takes its time, so it is no part of what is recorded.
+  void ChooseToDrawWalls() {
+    _user->Click("Draw walls");
+    _user->PlaceOf("Sidebrowser/Block");
+    _user->Wait(1);
+  }
+  // Gives a place on the upper wall, in the plan that is framed once the room is closed.
+  Float2 DrawARoom() {
+    for (const Float2 corner : {Float2(450, 600), {850, 600}, {850, 250}, {450, 250}, {450, 600}}) _hand.Click(corner);
+    const Distance2 middle = _user->MiddleOfPlan();
+    float top = middle.Y.ToMM();
+    for (const Ref<Wall>& wall : TheRoom().Walls) top = std::min(top, wall->StartKnot->Location.Y.ToMM());
+    const Distance2 place = Distance2::FromMM({middle.X.ToMM() - 1000, top - 70});
+    const Float2 pixel = _user->Planner().CurrentView2D()->CalculateWorldPosition(place).PixelPosition;
+    return {std::round(pixel.X), std::round(800 - pixel.Y)};
+  }
+
+  std::optional<User> _user;
+  RecordingHand _hand;
+};
+
+TEST_P(HandTest, AStoryGivesTheSameRoomAtAnyPace) {
+  ChooseToDrawWalls();
+  const Float2 wall = DrawARoom();
+  ASSERT_EQ(TheRoom().Walls.size(), 4u);
+  std::string room = TextOf(TheRoom());
+  const auto changes = [&](const char* step) {
+    EXPECT_NE(TextOf(TheRoom()), room) << step;
+    room = TextOf(TheRoom());
+  };
+  _hand.Click(wall);
+  _hand.Drag(wall, {wall - Float2(0, 20), wall - Float2(0, 40), wall - Float2(0, 60)});
+  changes("a wall is moved");
+  _hand.Key(SDLK_TAB);
+  _hand.Click(_user->PlaceOf("Length/Plus"));
+  changes("the next wall is made longer");
+  _hand.Drag(_user->PlaceOf("Sidebrowser/Block"), {{700, 420}});
+  changes("a block is flung in");
+  _hand.Key(SDLK_DELETE);
+  for (const SDL_Keycode key : {SDLK_z, SDLK_z, SDLK_y}) _hand.Key(key, KMOD_CTRL);
+  EXPECT_EQ(TheRoom().Murals.size(), 1u);
+  room = TextOf(TheRoom());
+
+  const struct {
+    std::size_t Events;
+    double Seconds;
+  } paces[] = {{1, 0.02}, {1, 0.5}, {3, 0.02}, {1000, 0.5}};  // of a frame
+  for (const auto& pace : paces) {
+    EXPECT_EQ(_user->TakeLoggedErrors(), std::vector<std::string>());
+    Start();
+    ChooseToDrawWalls();
+    for (std::size_t i = 0; i < _hand.Events.size(); ++i) {
+      engine::App::Current().Handle(_hand.Events[i]);
+      if ((i + 1) % pace.Events == 0) engine::App::Current().Frame(pace.Seconds);
+    }
+    _user->Wait(1);
+    EXPECT_EQ(FindDifference(TextOf(TheRoom()), room), "") << pace.Events << " events in " << pace.Seconds << " s";
+  }
+}
+
+TEST_P(HandTest, AReadyMadeRoomThatIsDraggedInStandsInTheMiddle) {
+  DragIn("Sidebrowser/Rectangle");
+  _user->WaitUntil("the room", [this] { return !TheRoom().Walls.empty(); });
+  _user->Wait(1);
+  Distance2 sum;
+  for (const Ref<Wall>& wall : TheRoom().Walls) sum = sum + wall->StartKnot->Location;
+  EXPECT_LT(_user->MiddleOfPlan().DistanceTo(sum / 4).ToMM(), 300);
+}
+
+TEST_P(HandTest, ADraggedEntryDrawsNoWall) {
+  _user->Click("Draw walls");
+  for (const Float2 corner : {Float2(450, 600), {850, 600}, {850, 250}}) _hand.Click(corner);
+  DragIn("Sidebrowser/Rectangle");
+  ASSERT_TRUE(UiHelper::Covered()) << "the question whether to save";
+  _hand.Click(_user->PlaceOf("Cancel"));
+  _user->Wait(1);
+
+  DragIn("Sidebrowser/Block");
+  EXPECT_EQ(TheRoom().Walls.size(), 2u);
+  EXPECT_EQ(TheRoom().Murals.size(), 1u);
+}
+
+TEST_P(HandTest, ASecondButtonOrFingerLeavesNothingBehind) {
+  _user->Click("Draw walls");
+  const Float2 wall = DrawARoom();
+  _hand.Click(wall);
+  ASSERT_TRUE(_user->Planner().Framework.SelectionManager->GetSelection<Wall>());
+  if (!GetParam()) {
+    _hand.Button(SDL_MOUSEBUTTONDOWN);
+    _hand.MoveTo(wall - Float2(0, 40));
+    _hand.Button(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_RIGHT);
+    _hand.Button(SDL_MOUSEBUTTONUP);
+    _hand.Button(SDL_MOUSEBUTTONUP, SDL_BUTTON_RIGHT);
+  }
+  const std::string room = TextOf(TheRoom());
+  if (GetParam()) {
+    _hand.Finger(SDL_FINGERDOWN, 1, wall);
+    _hand.Finger(SDL_FINGERMOTION, 1, wall - Float2(0, 20));
+    _hand.Finger(SDL_FINGERDOWN, 2, {650, 500});
+    _hand.Finger(SDL_FINGERUP, 2);
+    _hand.Finger(SDL_FINGERMOTION, 1, {550, 500});
+    _hand.Finger(SDL_FINGERUP, 1);
+  } else {
+    _hand.MoveTo({550, 450});
+  }
+  EXPECT_EQ(TextOf(TheRoom()), room);
+}
+
+INSTANTIATE_TEST_SUITE_P(, HandTest, testing::Bool(), [](const auto& run) { return run.param ? "Fingers" : "Mouse"; });
+
+}  // namespace
+}  // namespace tessor
