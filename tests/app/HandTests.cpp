@@ -2,6 +2,9 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cmath>
+
 #include "app/User.h"
 #include "files/RoomDifference.h"
 #include "frontend/ui/panel/UiHelper.h"
@@ -11,6 +14,8 @@
 #include "model/room/Room.h"
 #include "model/settings/Settings.h"
 #include "viewmodel/UiProxy.h"
+#include "views/base/View2DBase.h"
+#include "views/input/InputEvents.h"
 
 namespace tessor {
 namespace {
@@ -101,9 +106,21 @@ class HandTest : public testing::TestWithParam<bool> {
     const Float2 tile = _user->PlaceOf(entry);
     _hand.Drag(tile, {tile + Float2(30, 0), {400, tile.Y}, {500, 400}, {600, 400}, {650, 400}});
   }
-  void DrawWalls(const std::vector<Float2>& corners) {
-    _hand.Click(_user->PlaceOf("Draw walls"));
-    for (const Float2 corner : corners) _hand.Click(corner);
+  // Scrolling takes its time, so it is no part of what is recorded.
+  void ChooseToDrawWalls() {
+    _user->Click("Draw walls");
+    _user->PlaceOf("Sidebrowser/Block");
+    _user->Wait(1);
+  }
+  // Gives a place on the upper wall, in the plan that is framed once the room is closed.
+  Float2 DrawARoom() {
+    for (const Float2 corner : {Float2(450, 600), {850, 600}, {850, 250}, {450, 250}, {450, 600}}) _hand.Click(corner);
+    const Distance2 middle = _user->MiddleOfPlan();
+    float top = middle.Y.ToMM();
+    for (const Ref<Wall>& wall : TheRoom().Walls) top = std::min(top, wall->StartKnot->Location.Y.ToMM());
+    const Distance2 place = Distance2::FromMM({middle.X.ToMM() - 1000, top - 70});
+    const Float2 pixel = _user->Planner().CurrentView2D()->CalculateWorldPosition(place).PixelPosition;
+    return {std::round(pixel.X), std::round(800 - pixel.Y)};
   }
 
   std::optional<User> _user;
@@ -111,15 +128,16 @@ class HandTest : public testing::TestWithParam<bool> {
 };
 
 TEST_P(HandTest, AStoryGivesTheSameRoomAtAnyPace) {
-  DrawWalls({{450, 600}, {850, 600}, {850, 250}, {450, 250}, {450, 600}});
+  ChooseToDrawWalls();
+  const Float2 wall = DrawARoom();
   ASSERT_EQ(TheRoom().Walls.size(), 4u);
   std::string room = TextOf(TheRoom());
   const auto changes = [&](const char* step) {
     EXPECT_NE(TextOf(TheRoom()), room) << step;
     room = TextOf(TheRoom());
   };
-  _hand.Click({550, 604});
-  _hand.Drag({550, 604}, {{550, 580}, {550, 560}, {550, 540}});
+  _hand.Click(wall);
+  _hand.Drag(wall, {wall - Float2(0, 20), wall - Float2(0, 40), wall - Float2(0, 60)});
   changes("a wall is moved");
   _hand.Key(SDLK_TAB);
   _hand.Click(_user->PlaceOf("Length/Plus"));
@@ -138,6 +156,7 @@ TEST_P(HandTest, AStoryGivesTheSameRoomAtAnyPace) {
   for (const auto& pace : paces) {
     EXPECT_EQ(_user->TakeLoggedErrors(), std::vector<std::string>());
     Start();
+    ChooseToDrawWalls();
     for (std::size_t i = 0; i < _hand.Events.size(); ++i) {
       engine::App::Current().Handle(_hand.Events[i]);
       if ((i + 1) % pace.Events == 0) engine::App::Current().Frame(pace.Seconds);
@@ -157,7 +176,8 @@ TEST_P(HandTest, AReadyMadeRoomThatIsDraggedInStandsInTheMiddle) {
 }
 
 TEST_P(HandTest, ADraggedEntryDrawsNoWall) {
-  DrawWalls({{450, 600}, {850, 600}, {850, 250}});
+  _user->Click("Draw walls");
+  for (const Float2 corner : {Float2(450, 600), {850, 600}, {850, 250}}) _hand.Click(corner);
   DragIn("Sidebrowser/Rectangle");
   ASSERT_TRUE(UiHelper::Covered()) << "the question whether to save";
   _hand.Click(_user->PlaceOf("Cancel"));
@@ -169,19 +189,21 @@ TEST_P(HandTest, ADraggedEntryDrawsNoWall) {
 }
 
 TEST_P(HandTest, ASecondButtonOrFingerLeavesNothingBehind) {
-  DrawWalls({{450, 600}, {850, 600}, {850, 250}, {450, 250}, {450, 600}});
-  _hand.Click({550, 604});
+  _user->Click("Draw walls");
+  const Float2 wall = DrawARoom();
+  _hand.Click(wall);
+  ASSERT_TRUE(_user->Planner().Framework.SelectionManager->GetSelection<Wall>());
   if (!GetParam()) {
     _hand.Button(SDL_MOUSEBUTTONDOWN);
-    _hand.MoveTo({550, 560});
+    _hand.MoveTo(wall - Float2(0, 40));
     _hand.Button(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_RIGHT);
     _hand.Button(SDL_MOUSEBUTTONUP);
     _hand.Button(SDL_MOUSEBUTTONUP, SDL_BUTTON_RIGHT);
   }
   const std::string room = TextOf(TheRoom());
   if (GetParam()) {
-    _hand.Finger(SDL_FINGERDOWN, 1, {550, 604});
-    _hand.Finger(SDL_FINGERMOTION, 1, {550, 585});
+    _hand.Finger(SDL_FINGERDOWN, 1, wall);
+    _hand.Finger(SDL_FINGERMOTION, 1, wall - Float2(0, 20));
     _hand.Finger(SDL_FINGERDOWN, 2, {650, 500});
     _hand.Finger(SDL_FINGERUP, 2);
     _hand.Finger(SDL_FINGERMOTION, 1, {550, 500});

@@ -11,8 +11,6 @@
 #include "frontend/Frontend.h"
 #include "frontend/ui/sidebrowser/Sidebrowser.h"
 #include "frontend/ui/sidebrowser/SidebrowserHeaderUI.h"
-#include "model/elements/Wall.h"
-#include "model/project/ISelectionManager.h"
 #include "model/room/Room.h"
 #include "viewmodel/UiProxy.h"
 
@@ -167,14 +165,13 @@ TEST_F(SidebrowserSceneTest, AFilterIsChosenAndCleared) {
 
 TEST_F(SidebrowserSceneTest, AnOpenListKeepsTheKeys) {
   Click("Objects");
-  const Framework& planner = _frontend.Proxy()->Framework;
-  const Ref<Wall> wall = planner.Room().Walls.front();
-  planner.SelectionManager->QueueForSelection(wall);
+  _stage.Click(*SceneObject::Find("Wash basin 0"));
+  Click("Wash basin 0");
   Click("Kind");
   ASSERT_TRUE(SceneObject::Find("Drop-down List"));
   for (const SDL_Keycode key : {SDLK_DELETE, SDLK_ESCAPE}) _stage.Key(key);
   EXPECT_FALSE(SceneObject::Find("Drop-down List"));
-  EXPECT_EQ(planner.SelectionManager->Selection(), wall);
+  EXPECT_TRUE(_frontend.Proxy()->Properties.State.IsCreateModeToolActive) << "either key would end the tool";
 }
 
 TEST_F(SidebrowserSceneTest, AClickOnATileShowsHowItIsUsed) {
