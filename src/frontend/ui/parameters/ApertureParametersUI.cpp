@@ -104,7 +104,7 @@ void ApertureParametersUI::AddRows(Stack& rows) {
   _width = &rows.Length({"Width", "1"});
   _height = &rows.Length({"Height", "1"});
   _mountingHeight = &rows.Length({"Sill height", "0"});
-  _mountingDepth = &rows.Length({"Depth"});
+  _mountingDepth = &rows.Length({.Caption = "Depth", .Minimum = "0", .StepMetric = "1", .StepImperial = "1/2\""});
   _opening = AddChoice(rows, "Opens", {"OpenIn", "inwards", &Actions::OnApertureOpeningDirectionInsideButtonClick},
                        {"OpenOut", "outwards", &Actions::OnApertureOpeningDirectionOutsideButtonClick});
   _hinges = AddChoice(rows, "Hinges", {"HingeLeft", "left", &Actions::OnApertureHingesDirectionLeftButtonClick},
