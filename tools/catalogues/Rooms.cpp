@@ -15,8 +15,6 @@
 #include "commands/core/ElementFactories.h"
 #include "commands/coverings/RegionCommands.h"
 #include "commands/elements/ApertureCommands.h"
-#include "commands/elements/BindingCommands.h"
-#include "commands/elements/BindingHelper.h"
 #include "commands/elements/RoomObjectCommands.h"
 #include "commands/updates/UpdatesManager.h"
 #include "files/RoomJson.h"
@@ -120,10 +118,7 @@ class RoomBuilder {
     const Angle turn =
         Angle::FromRadians(std::atan2(-plane.Normal.X, plane.Normal.Y)) + Angle::FromDegrees(source.Number("turn", 0));
     const BoxObjectPositionInfo position{Distance3::FromMM(centre), turn, data->Dimensions};
-    const auto creation = New<CreateRoomObjectCommand>(Built(), position, data);
-    Do(creation);
-    if (away > 0) return;
-    Do(BindingHelper::MakeObjectBindingCommand(Built(), wall, New<RoomObjectBindingChild>(creation->NewRoomObject)));
+    Do(New<CreateRoomObjectCommand>(Built(), position, data));
   }
 
   void Cover(const Ref<ConstructionFace>& face, const Source& source) {
