@@ -310,7 +310,8 @@ class WallEventHandlers : public ElementHandlers<Wall> {
       Context.Framework.SelectionManager->QueueForDeselect();
     else
       Context.Framework.SelectionManager->QueueForSelection(walls.back());
-    if (const auto view = Context.CurrentView2D()) ZoomOffsetHelper::FrameAll(*view, false, 1.2f);
+    if (const auto view = Context.CurrentView2D())
+      ZoomOffsetHelper::FrameAll(*view, false, ZoomOffsetHelper::FrameScale);
   }
 
   void OnSelected(const Ref<Wall>&) override {

@@ -16,19 +16,17 @@
 #include "views/plan/floor/FloorView.h"
 #include "views/plan/floor/WallDrawingView.h"
 #include "views/plan/floor/tools/ApertureCreateBehavior.h"
-#include "views/plan/floor/tools/ApertureMoveResizeBehavior.h"
 #include "views/plan/floor/tools/MuralCreateTools.h"
-#include "views/plan/floor/tools/MuralRoomObjectMoveResizeBehavior.h"
 #include "views/plan/floor/tools/RoofBevelCreateBehavior.h"
 #include "views/plan/floor/tools/RoomObjectCreateBehavior.h"
+#include "views/plan/floor/tools/ToolReplaceHelper.h"
 #include "views/plan/floor/tools/WallDrawingBehavior.h"
-#include "views/plan/floor/tools/WallEditBehavior.h"
 #include "views/plan/region/tools/CoveringTools.h"
 #include "views/plan/region/tools/RegionCreateTools.h"
 #include "views/plan/region/tools/RegionEditBehavior.h"
 #include "views/plan/tools/RulerBehavior.h"
 #include "views/plan/wall/WallView.h"
-#include "views/plan/wall/tools/WallItemEditBehavior.h"
+#include "views/plan/wall/tools/ToolReplaceHelper.h"
 #include "views/plan/wall/tools/WallMuralCreateTools.h"
 #include "views/plan/wall/tools/WallPlacingTools.h"
 #include "views/wallfloor/OffsetBehavior.h"
@@ -57,10 +55,13 @@ void TellFreeMovement(const UiCommandContext& context) {
 
 enum class Tiles { Hidden, Shown };
 
-void BeginEditing(UiCommandContext& context, Tiles tiles) {
-  // Plans have tools of their own for some elements.
+namespace InPlan = FloorBehaviors::ToolReplaceHelper;
+namespace InElevation = WallBehaviors::ToolReplaceHelper;
+
+// The 3D view has the same tools in every editing mode.
+void BeginEditing(UiCommandContext& context, Tiles tiles, const Tools& inPlan, const Tools& inElevation) {
   InView(
-      context, [](WallView&) { return Tools{New<WallItemEditBehavior>()}; },
+      context, [&](FloorView&) { return inPlan; }, [&](WallView&) { return inElevation; },
       [](View3D&) {
         return Tools{New<BoxObjectMoveBehavior3D>(), New<ApertureMoveBehavior>()};
       },
@@ -138,36 +139,32 @@ void UHelper::TellTools(const UiCommandContext& context, const IEvent& e) {
 }
 
 void UHelper::SetWallEditModeTool(UiCommandContext& context) {
-  BeginEditing(context, Tiles::Hidden);
-  InView(context, [](FloorView&) { return Tools{New<WallEditBehavior>()}; });
+  BeginEditing(context, Tiles::Hidden, InPlan::GetWallEditBehaviors(), InElevation::GetWallEditBehaviors());
   TellTools(context, OrthogonalModeChangeEvent(context.UiState.RightPanel.WallTab.WallOrthogonalModeEnabled()));
   EndEditing(context);
 }
 
 void UHelper::SetMuralEditModeTool(UiCommandContext& context) {
   if (context.Framework.SelectionManager->GetSelection<CornerMural>()) return SetEmptyTool(context);
-  BeginEditing(context, Tiles::Hidden);
-  InView(context, [](FloorView&) { return Tools{New<MuralRoomObjectMoveResizeBehavior>()}; });
+  BeginEditing(context, Tiles::Hidden, InPlan::GetBlockEditBehaviors(), InElevation::GetBlockEditBehaviors());
   TellFreeMovement(context);
   EndEditing(context);
 }
 
 void UHelper::SetRoomObjectEditModeTool(UiCommandContext& context) {
-  BeginEditing(context, Tiles::Shown);
-  InView(context, [](FloorView&) { return Tools{New<MuralRoomObjectMoveResizeBehavior>()}; });
+  BeginEditing(context, Tiles::Shown, InPlan::GetRoomObjectEditBehaviors(), InElevation::GetRoomObjectEditBehaviors());
   TellFreeMovement(context);
   EndEditing(context);
 }
 
 void UHelper::SetRoofBevelEditModeTool(UiCommandContext& context) {
-  BeginEditing(context, Tiles::Hidden);
+  BeginEditing(context, Tiles::Hidden, {}, {});
   TellFreeMovement(context);
   EndEditing(context);
 }
 
 void UHelper::SetApertureEditModeTool(UiCommandContext& context) {
-  BeginEditing(context, Tiles::Hidden);
-  InView(context, [](FloorView&) { return Tools{New<ApertureMoveResizeBehavior>()}; });
+  BeginEditing(context, Tiles::Hidden, InPlan::GetApertureEditBehaviors(), InElevation::GetApertureEditBehaviors());
   EndEditing(context);
 }
 

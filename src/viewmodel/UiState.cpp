@@ -12,13 +12,11 @@ namespace tessor {
 
 namespace {
 
-constexpr float FrameScale = 1.2f;
-
 // What a view shows, unless it is the whole room.
 Ref<const ModelObject> SubjectOf(const IView& view) {
   if (const auto* covering = dynamic_cast<const RegionView*>(&view)) return covering->Face();
   const auto* shown = dynamic_cast<const IShownWall*>(&view);
-  return shown ? shown->CurrentWall() : Ref<Wall>();
+  return shown ? shown->Wall() : Ref<Wall>();
 }
 
 }  // namespace
@@ -57,7 +55,8 @@ void UiState::SetView(ViewType viewType, Ref<View2DBase> view, bool copyViewData
 
 void UiState::SetViewAndTryFrameAll(ViewType viewType, Ref<View2DBase> view, bool copyViewData) {
   SetView(viewType, view, copyViewData);
-  if (!copyViewData && !WasSeen(viewType, *view)) ZoomOffsetHelper::FrameAll(*view, false, FrameScale);
+  if (!copyViewData && !WasSeen(viewType, *view))
+    ZoomOffsetHelper::FrameAll(*view, false, ZoomOffsetHelper::FrameScale);
 }
 
 void UiState::SetView3D(Ref<View3D> view) {

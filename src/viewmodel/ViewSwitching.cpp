@@ -30,7 +30,7 @@ void SetRegionView(UiCommandContext& context, const Ref<ConstructionFace>& face,
   view->SetFace(face, faceOwner);
   state.SetViewAndTryFrameAll(viewType, view, false);
   context.Clipboard->SetAcceptor(MakeRegionViewAcceptor());
-  UHelper::TellNavigationView(context, view->CurrentWall());
+  UHelper::TellNavigationView(context, view->Wall());
 }
 
 }  // namespace
@@ -48,7 +48,7 @@ void UHelper::EndWallDrawing(UiCommandContext& context) {
 
 Ref<Wall> UHelper::GetShownWall(const UiCommandContext& context) {
   const auto view = As<IShownWall>(context.CurrentView());
-  return view ? view->CurrentWall() : Ref<Wall>();
+  return view ? view->Wall() : Ref<Wall>();
 }
 
 void UHelper::SetFloorRegionView(UiCommandContext& context) {

@@ -14,7 +14,7 @@
 namespace tessor {
 
 struct QuietAdapter : IUiAdapter {
-  void SetCursor(Cursor cursor) override { ShownCursor = cursor; }
+  void SetCursor(Cursor) override {}
   bool KeyPressed(Key) const override { return false; }
   Modifier GetKeyModifier() const override { return Modifier::None; }
   void SetView(Ref<View2DBase> view) override { View = view; }
@@ -24,7 +24,6 @@ struct QuietAdapter : IUiAdapter {
   void GetAdditinalViewScreenshot(Float2, std::function<void(Ref<ITexture>)> callback) override { callback({}); }
 
   std::weak_ptr<IView> View, NavigationView, AdditionalView;
-  Cursor ShownCursor = Cursor::Standard;
 };
 
 struct PlannerStage : IWeakEventHandleOwner {

@@ -167,22 +167,6 @@ TEST_F(WalkthroughTest, AWallThatFollowsThePointerIsNeitherSavedNorMadeHigherNor
   EXPECT_FALSE(State.TopStrip.CanUndo());
 }
 
-TEST_F(WalkthroughTest, TheCursorTellsWhatThePointerDoes) {
-  DrawWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
-  EXPECT_EQ(Adapter.ShownCursor, Cursor::Cross);
-  Click({0, 0});
-  EXPECT_EQ(Adapter.ShownCursor, Cursor::Standard);
-  Select(ShownRoom().Walls[0]);
-  Frame();
-  for (const auto& [place, cursor] :
-       {std::pair(Float2(2000, -50), Cursor::Move), {{2000, 1000}, Cursor::Standard}, {{4000, 0}, Cursor::Hand}}) {
-    MoveTo(place);
-    EXPECT_EQ(Adapter.ShownCursor, cursor) << place.ToString();
-  }
-  Proxy.Actions.TopStrip.OnView3DButtonClick();
-  EXPECT_EQ(Adapter.ShownCursor, Cursor::Standard);
-}
-
 TEST_F(WalkthroughTest, KeysThatEditWaitUntilADragIsOver) {
   DrawWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}, {0, 0}});
   const Ref<Wall> wall = ShownRoom().Walls[0];

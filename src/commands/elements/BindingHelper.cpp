@@ -1,33 +1,80 @@
 #include "commands/elements/BindingHelper.h"
 
+#include <algorithm>
+
+#include "commands/core/CommandsManager.h"
 #include "commands/elements/BindingCommands.h"
 #include "model/derived/WallExtensions.h"
 #include "model/room/Bindings.h"
 #include "model/settings/Settings.h"
 
 namespace tessor {
+namespace {
 
-std::vector<Ref<RoomObject>> BindingHelper::GetPossibleHolders(const RoomObject& object, const Room& room) {
-  std::vector<Ref<RoomObject>> holders;
-  for (const Ref<RoomObject>& other : room.Objects)
-    if (other.get() != &object && !BindingExtensions::IsBoundTo(*other, object, room)) holders.push_back(other);
-  return holders;
+using RoomObjectExtensions::SocketHit;
+
+// Of sockets that lie behind each other in the space, the pin goes into the nearest.
+Ref<BindToCommand> TryPlugIn(Room& room, const CoordinateSpace2d& space, const Ref<RoomObject>& object,
+                             const std::vector<Ref<RoomObject>>& holders) {
+  const Ref<Punkt> pin = RoomObjectDataExtensions::GetPin(*object->Data);
+  if (!pin) return {};
+  const Float3 pinPlace = PunktExtensions::GetWorldSocketPosition(*pin, *object);
+  const auto placeOf = [](const SocketHit& hit) {
+    return PunktExtensions::GetWorldSocketPosition(*hit.Socket, *hit.Object);
+  };
+  std::vector<SocketHit> met = BindingHelper::GetFittingSockets(*object, holders, room);
+  std::erase_if(met, [&](const SocketHit& hit) {
+    return !space.Project(placeOf(hit)).EpsilonEquals(space.Project(pinPlace), Settings::SocketAttachEpsilon.ToMM());
+  });
+  if (met.empty()) return {};
+  const SocketHit nearest =
+      std::ranges::min(met, {}, [&](const SocketHit& hit) { return placeOf(hit).DistanceTo(pinPlace); });
+  return New<BindToCommand>(room, New<RoomObjectSocketBindingParent>(nearest.Object, nearest.Socket),
+                            New<RoomObjectPinBindingChild>(object, pin));
+}
+
+// Of an object whose pin meets no socket.
+bool HasLeftItsParent(const RoomObject& object, const Room& room) {
+  const Ref<Binding> binding = BindingExtensions::TryGetParentBinding(object, room);
+  if (!binding) return false;
+  if (const auto wall = As<WallBindingParent>(binding->Parent))
+    return WallExtensions::DistanceTo(*wall->Item, *object.Position) > Settings::ProximityIndicatorDistance;
+  return bool(As<RoomObjectSocketBindingParent>(binding->Parent));
+}
+
+}  // namespace
+
+std::vector<SocketHit> BindingHelper::GetFittingSockets(const RoomObject& object,
+                                                        const std::vector<Ref<RoomObject>>& holders, const Room& room) {
+  const Ref<Punkt> pin = RoomObjectDataExtensions::GetPin(*object.Data);
+  if (!pin) return {};
+  std::vector<SocketHit> sockets;
+  for (const Ref<RoomObject>& holder : holders) {
+    if (holder.get() == &object || BindingExtensions::IsBoundTo(*holder, object, room)) continue;
+    for (const Ref<Punkt>& socket : RoomObjectDataExtensions::GetSockets(*holder->Data))
+      if (Punkt::IsSocketPinCompatible(*socket, *pin)) sockets.push_back({holder, socket});
+  }
+  return sockets;
 }
 
 Ref<BindToCommand> BindingHelper::TryMakeSocketBindingCommand(Room& room, const CoordinateSpace2d& space,
                                                               const Ref<RoomObject>& object) {
-  const Ref<Punkt> pin = RoomObjectDataExtensions::GetPin(*object->Data);
-  if (!pin) return {};
-  const Distance3 pinPosition = Distance3::FromNativeUnits(PunktExtensions::GetWorldSocketPosition(*pin, *object));
-  const RoomObjectExtensions::SocketHit hit =
-      RoomObjectExtensions::GetRoomobjectAtLocation(GetPossibleHolders(*object, room), pinPosition, space);
-  if (!hit || !Punkt::IsSocketPinCompatible(*hit.Socket, *pin)) return {};
-  return New<BindToCommand>(room, New<RoomObjectSocketBindingParent>(hit.Object, hit.Socket),
-                            New<RoomObjectPinBindingChild>(object, pin));
+  return TryPlugIn(room, space, object, room.Objects);
 }
 
-Ref<BindToCommand> BindingHelper::MakeSanitaryMuralBindingCommand(Room& room, const Ref<RoomObject>& object,
-                                                                  const Ref<SanitaryMural>& mural) {
+Ref<CommandBase> BindingHelper::TryMakeRebindCommand(Room& room, const CoordinateSpace2d& space,
+                                                     const Ref<RoomObject>& object,
+                                                     const std::vector<Ref<RoomObject>>& holders) {
+  const Ref<BindToCommand> bind = TryPlugIn(room, space, object, holders);
+  if (!bind && !HasLeftItsParent(*object, room)) return {};
+  const auto commands = New<CompositeCommand>();
+  if (const auto unbind = TryMakeUnbindCommand(room, *object)) commands->Add(unbind);
+  if (bind) commands->Add(bind);
+  return commands;
+}
+
+Ref<BindToCommand> BindingHelper::TryMakeSanitaryMuralBindingCommand(Room& room, const Ref<RoomObject>& object,
+                                                                     const Ref<SanitaryMural>& mural) {
   return New<BindToCommand>(room, New<RoomObjectBindingParent>(object), New<SanitaryMuralBindingChild>(mural));
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "model/elements/RoomObject.h"
 #include "model/room/ApertureBinding.h"
 
 namespace tessor {
@@ -9,10 +10,10 @@ class BindToCommand;
 class UnbindCommand;
 struct BindingChild;
 struct BoxObjectPositionInfo;
+struct CommandBase;
 struct CoordinateSpace2d;
 struct ModelObject;
 struct Room;
-struct RoomObject;
 struct SanitaryMural;
 struct Wall;
 
@@ -20,14 +21,21 @@ struct Wall;
 // "Try" means none if there is nothing to bind to or to unbind.
 namespace BindingHelper {
 
-// The objects into which this one can be plugged: those that don't follow it.
-std::vector<Ref<RoomObject>> GetPossibleHolders(const RoomObject& object, const Room& room);
+// The sockets on these holders that fit the object's pin. A holder that follows the object has none for it, since the
+// two would follow each other.
+std::vector<RoomObjectExtensions::SocketHit> GetFittingSockets(const RoomObject& object,
+                                                               const std::vector<Ref<RoomObject>>& holders,
+                                                               const Room& room);
 
-// Plugs the object's pin into the socket that it meets as seen in the space.
+// Plugs the object's pin into the fitting socket that it meets as seen in the space.
 Ref<BindToCommand> TryMakeSocketBindingCommand(Room& room, const CoordinateSpace2d& space,
                                                const Ref<RoomObject>& object);
-Ref<BindToCommand> MakeSanitaryMuralBindingCommand(Room& room, const Ref<RoomObject>& object,
-                                                   const Ref<SanitaryMural>& mural);
+// For an object that a tool has just placed or moved: it is plugged into the socket of one of the holders that its pin
+// meets, and no longer follows a socket or a wall that it has left.
+Ref<CommandBase> TryMakeRebindCommand(Room& room, const CoordinateSpace2d& space, const Ref<RoomObject>& object,
+                                      const std::vector<Ref<RoomObject>>& holders);
+Ref<BindToCommand> TryMakeSanitaryMuralBindingCommand(Room& room, const Ref<RoomObject>& object,
+                                                      const Ref<SanitaryMural>& mural);
 Ref<BindToCommand> MakeObjectBindingCommand(Room& room, const Ref<Wall>& target, const Ref<BindingChild>& child);
 // Binds a box to the first wall that is near to it on the screen.
 Ref<BindToCommand> TryMakeRectangularObjectBindingCommand(Room& room, const BoxObjectPositionInfo& position, float zoom,

@@ -52,7 +52,7 @@ void Build(UiCommandContext& context, const Ref<RoomObject>& object, const SaniM
                                                       casing.MuralHeight.ToMM(), true, place, metadata);
   ICommandsAcceptor& commands = *context.Framework.CommandsAcceptor;
   commands.Do(create);
-  commands.Do(BindingHelper::MakeSanitaryMuralBindingCommand(room, object, create->NewSanitaryMural));
+  commands.Do(BindingHelper::TryMakeSanitaryMuralBindingCommand(room, object, create->NewSanitaryMural));
   commands.Commit();
 }
 

@@ -47,7 +47,7 @@ void BottomStripCommands::ZoomOut(UiCommandContext& context) {
 }
 
 void BottomStripCommands::FrameAll(UiCommandContext& context, bool animate) {
-  ZoomOffsetHelper::FrameAll(*context.CurrentView2D(), animate, 1.2f);
+  ZoomOffsetHelper::FrameAll(*context.CurrentView2D(), animate, ZoomOffsetHelper::FrameScale);
 }
 
 void BottomStripCommands::TogglePanTool(UiCommandContext& context) {

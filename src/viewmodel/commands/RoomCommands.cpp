@@ -61,7 +61,8 @@ void RoomCreationHelper::CreateRoom(UiCommandContext& context, Ref<Room> room) {
   TabCommands::OpenWallMural(context, false);
   // Once the new view has drawn the room.
   context.Framework.UpdatesManager->ExecuteOnceOnFrameEnd([&context] {
-    if (const auto view = context.CurrentView2D()) ZoomOffsetHelper::FrameAll(*view, false, 1.2f);
+    if (const auto view = context.CurrentView2D())
+      ZoomOffsetHelper::FrameAll(*view, false, ZoomOffsetHelper::FrameScale);
   });
 }
 

@@ -129,7 +129,7 @@ void SelectionCommands::SwitchWall(UiCommandContext& context, WallIterationType 
   if (!current) throw InvalidOperationError("Trying to select next wall while face owner is not wall!");
   const Step step = direction == WallIterationType::Left ? Step::Previous : Step::Next;
   UHelper::ShowWall(context, IterationHelper::IterateObjects(walls, current.get(), step));
-  ZoomOffsetHelper::FrameAll(*context.CurrentView2D(), true, 1.2f);
+  ZoomOffsetHelper::FrameAll(*context.CurrentView2D(), true, ZoomOffsetHelper::FrameScale);
   context.Framework.SelectionManager->QueueForDeselect();
   UHelper::SetEditModeToolForCurrentTab(context);
 }

@@ -94,7 +94,7 @@ void WallCommands::CloseRoom(UiCommandContext& context) {
   commands.Commit();
   context.Framework.UpdatesManager->InvalidateRoom();
   context.Framework.SelectionManager->QueueForSelection(room.Walls.back());
-  ZoomOffsetHelper::FrameAll(*context.CurrentView2D(), false, 1.2f);
+  ZoomOffsetHelper::FrameAll(*context.CurrentView2D(), false, ZoomOffsetHelper::FrameScale);
 }
 
 void WallCommands::SetLength(UiCommandContext& context, Distance length) {

@@ -9,7 +9,7 @@ struct Wall;
 // A view that shows one wall and can go on to others.
 struct IShownWall {
   virtual ~IShownWall() = default;
-  virtual Ref<Wall> CurrentWall() const = 0;  // or none
+  virtual Ref<tessor::Wall> Wall() const = 0;  // or none
   virtual EventOut<>& WallChanged() = 0;
 };
 

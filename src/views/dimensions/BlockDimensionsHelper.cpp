@@ -1,13 +1,18 @@
 #include "views/dimensions/BlockDimensionsHelper.h"
 
+#include <algorithm>
 #include <limits>
 
+#include "math/primitives/BoundingBoxN.h"
+#include "math/primitives/LineN.h"
+#include "math/primitives/Segment.h"
 #include "math/vectors/VectorExtensions.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/BoxObjectPositionInfo.h"
 #include "model/elements/RoomObject.h"
 #include "model/elements/Wall.h"
 #include "views/dimensions/DimensionedShapes.h"
+#include "views/drawers/BoxObjectPositionedItemDrawer.h"
 #include "views/drawing/ShapeTags.h"
 
 namespace tessor {
@@ -160,6 +165,19 @@ Ref<Wall> FindNearestWall(const DimensionRegistry& shapes, Distance2 point) {
   return nearest;
 }
 
+// From end to end of the edge, by way of the places' feet on it. A place may lie beyond an end.
+void AddChain(const Segment& edge, std::vector<Float2> places, std::vector<LineDimensionedShape>& lines) {
+  const auto line = LineN<Float2>::FromPoints(edge.Start.ToMM(), edge.End.ToMM());
+  for (Float2& place : places) place = line.GetNearestPoint(place);
+  places.insert(places.end(), {edge.Start.ToMM(), edge.End.ToMM()});
+  std::ranges::sort(places, {}, [&](Float2 place) { return Float2::Dot(place, edge.Direction()); });
+  for (size_t i = 1; i < places.size(); i++) {
+    LineDimensionedShape& link = lines.emplace_back();
+    link.Point1 = Distance2::FromMM(places[i - 1]);
+    link.Point2 = Distance2::FromMM(places[i]);
+  }
+}
+
 }  // namespace
 
 std::vector<LineDimensionedShape> BlockDimensionsHelper::GetTopViewDimensionParameters(
@@ -183,6 +201,18 @@ std::vector<LineDimensionedShape> BlockDimensionsHelper::GetTopViewDimensionPara
       throw NotImplementedError("Unknown dimensioning type Lines");
   }
   return box.Lines;
+}
+
+std::vector<DimensionParameters> BlockDimensionsHelper::GetWallViewDimensionParameters(
+    const CoordinateSpace2d& wallSpace, const Segment& topSegment, const Segment& leftSegment,
+    const BoxObjectPositionInfo& position, DimensioningType type) {
+  const auto frame = BoundingBoxN<Float2>::FromPoints(
+      Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetWallViewPolygon(position, wallSpace)));
+  std::vector<Float2> places = {frame.GetCenter()};
+  if (type == DimensioningType::Sides) places = {frame.Minimum, frame.Maximum};
+  std::vector<LineDimensionedShape> lines;
+  for (const Segment& edge : {topSegment, leftSegment}) AddChain(edge, places, lines);
+  return MakeDimensionParameters(lines);
 }
 
 }  // namespace tessor

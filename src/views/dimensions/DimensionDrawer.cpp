@@ -30,6 +30,7 @@ void DimensionDrawer::SetDrawnParameters(const std::vector<DimensionParameters>&
 
 void DimensionDrawer::UpdateDimensions() {
   _layer->Clear();
+  if (_isHidden) return;
   for (size_t i = 0; i < _lines.size(); i++) {
     if (i < _pool.size())
       _pool[i].UpdateDimensions(_lines[i], _zoom);
@@ -54,6 +55,11 @@ void DimensionDrawer::ClearDimensions() {
   _lines.clear();
   _angles.clear();
   _layer->Clear();
+}
+
+void DimensionDrawer::SetHidden(bool isHidden) {
+  _isHidden = isHidden;
+  UpdateDimensions();
 }
 
 void DimensionDrawer::Deactivate() {

@@ -19,6 +19,7 @@ class DimensionDrawer : public IDimensionDrawer, public IWeakEventHandleOwner {
   void SetDrawnParameters(const std::vector<DimensionParameters>& lines) override;
   void UpdateDimensions() override;
   void ClearDimensions() override;
+  void SetHidden(bool isHidden) override;
   Ref<IDrawingLayer2D> GetDrawingLayer() override { return _layer; }
   void Deactivate() override;
   WeakEventHandle& Handle() override { return _handle; }
@@ -38,6 +39,7 @@ class DimensionDrawer : public IDimensionDrawer, public IWeakEventHandleOwner {
   std::vector<AngleDimension> _angles;
   const Ref<SimpleDrawingLayer2D> _layer;
   float _zoom;
+  bool _isHidden = false;
   WeakEventHandle _handle;
 };
 

@@ -48,7 +48,7 @@ void ApertureDimensionedShape::UpdateShape(const DimensionRegistry&, const Room&
   };
   Lines.clear();
   measure(left, right, EditType::Self, {});
-  const auto wall = FutureHost ? As<Wall>(FutureHost) : As<Wall>(RoomExtensions::GetBoundParent(room, _aperture));
+  const auto wall = As<Wall>(RoomExtensions::GetBoundParent(room, _aperture));
   if (!wall) return;
   const auto line = LineN<Float2>::FromPoints(left, right);
   measure(line.GetNearestPoint(wall->StartKnot->Location.ToMM()), left, EditType::Relative, -line.Direction);

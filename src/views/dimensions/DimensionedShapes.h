@@ -50,8 +50,6 @@ struct ApertureDimensionedShape : CompositeDimensionedShape {
   explicit ApertureDimensionedShape(const Ref<Aperture>& aperture);
   void UpdateShape(const DimensionRegistry& shapes, const Room& room) override;
 
-  Ref<ModelObject> FutureHost;  // of an opening that isn't in the room yet
-
  private:
   const Aperture& _aperture;
 };

@@ -23,7 +23,8 @@ struct IDimensionDrawer {
   // What is shown from the next update on. Lines shorter than the smallest dimension are left out.
   virtual void SetDrawnParameters(const std::vector<DimensionParameters>& lines) = 0;
   virtual void UpdateDimensions() = 0;
-  virtual void ClearDimensions() = 0;  // at once
+  virtual void ClearDimensions() = 0;         // at once
+  virtual void SetHidden(bool isHidden) = 0;  // hidden lines are kept, and go on following the selection
 
   virtual Ref<IDrawingLayer2D> GetDrawingLayer() = 0;
   virtual void Deactivate() = 0;  // with its view; once more does no harm

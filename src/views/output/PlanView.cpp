@@ -92,7 +92,7 @@ void PlanView::Update() {
   for (const Ref<IUiAdapterShape>& shape : _drawingLayer->Items()) UsePrintedLook(*shape);
   // The dimensions follow the zoom, and have to find room on the paper themselves: the second round allows for that.
   for (int round = 0; round < 2; round++) {
-    ZoomOffsetHelper::FrameAll(*this, false, 1.2f);
+    ZoomOffsetHelper::FrameAll(*this, false, ZoomOffsetHelper::FrameScale);
     const TemporaryDpi textSize = PrintHelper::UseTextSizeOfPaper(*this);
     AddDimensions();
     AddAreaDimension();

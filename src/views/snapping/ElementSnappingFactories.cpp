@@ -209,9 +209,9 @@ std::vector<Ref<ISnappingFactory>> TileSnappingFactories(ItemsGetter<TiledSurfac
           RegionSnappingFactory({}, getSides)};
 }
 
-std::vector<Distance2> GetObjectSnappingPoints(std::vector<Distance2> corners, DimensioningType type,
-                                               const std::vector<Ref<TiledSurfaceRegion>>& regions) {
-  if (corners.empty() || type != DimensioningType::TopCenter) return corners;
+std::vector<Distance2> GetMiddleOverTiles(std::vector<Distance2> corners,
+                                          const std::vector<Ref<TiledSurfaceRegion>>& regions) {
+  if (corners.empty()) return corners;
   const Float2 middle = BoundingBoxN<Float2>::FromPoints(Distance2::ToMmArray(corners)).GetCenter();
   return GetRegionsAt(regions, middle).empty() ? corners : std::vector{Distance2::FromMM(middle)};
 }

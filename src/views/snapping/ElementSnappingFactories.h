@@ -8,7 +8,6 @@
 // The sources of snapping to what is in the room, seen from above. Their getters say which elements those are now.
 namespace tessor {
 
-enum class DimensioningType;
 struct Aperture;
 struct CoordinateSpace2d;
 struct ModelObject;
@@ -67,8 +66,8 @@ Ref<ISnappingFactory> RegionSnappingFactory(SnappingPredicate isApplicable, Item
 std::vector<Ref<ISnappingFactory>> TileSnappingFactories(ItemsGetter<TiledSurfaceRegion> getRegions,
                                                          std::function<Float2()> getMiddle,
                                                          SnappingPredicate usesMiddles);
-// Such an object snaps by its middle above tiles, everything else by its corners.
-std::vector<Distance2> GetObjectSnappingPoints(std::vector<Distance2> corners, DimensioningType type,
-                                               const std::vector<Ref<TiledSurfaceRegion>>& regions);
+// The snapping points of an object that is laid out by its middle: that middle over tiles, and its corners elsewhere.
+std::vector<Distance2> GetMiddleOverTiles(std::vector<Distance2> corners,
+                                          const std::vector<Ref<TiledSurfaceRegion>>& regions);
 
 }  // namespace tessor

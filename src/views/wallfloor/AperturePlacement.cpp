@@ -64,7 +64,7 @@ std::optional<AperturePlacement> AperturePlacementHelper::FindPlacement(const Ro
   const Ref<IAperturable> host = AperturableHelper(room).GetNearestAperturable(point, hostType);
   const Distance hostHeight = host->AperturableHeight();
   const Distance height = std::min(data.BaseHeight(), hostHeight - Settings::DefaultApertureMountingHeightTopOffset);
-  if (height <= Distance::Zero) return std::nullopt;
+  if (height < Settings::MinimumBlockSize) return std::nullopt;
   const Distance top = GetApertureMountingHeightPoint(data.OpeningType, height, hostHeight);
 
   Distance width = size.X;

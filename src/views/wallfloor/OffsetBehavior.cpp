@@ -18,7 +18,6 @@ void OffsetBehavior::OnDeactivate() {
 void OffsetBehavior::Lock(bool isLocked) {
   Context().IsSelectionLocked = isLocked;
   Context().IsOneFingerOffsetLocked = isLocked;
-  Context().SetCursor(isLocked ? Cursor::Hand : Cursor::Standard);
 }
 
 void OffsetBehavior::OnMouseDown(const ToolMouseEvent& e) {
@@ -30,6 +29,10 @@ void OffsetBehavior::OnMouseMove(const ToolMouseEvent& e) {
     _helper->PanTo(e.UnsnappedPosition.World2DPosition);
   else
     _helper->EndPan();
+}
+
+void OffsetBehavior::OnMouseUp(const ToolMouseEvent& e) {
+  if (Has(e.ChangedButton, MouseButton::Left)) _helper->EndPan();
 }
 
 }  // namespace tessor

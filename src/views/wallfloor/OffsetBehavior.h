@@ -14,6 +14,7 @@ class OffsetBehavior : public ToolBehaviorBase2D<View2DBase> {
   void OnDeactivate() override;
   void OnMouseDown(const ToolMouseEvent& e) override;
   void OnMouseMove(const ToolMouseEvent& e) override;
+  void OnMouseUp(const ToolMouseEvent& e) override;
   void OnDrag(const TouchEvent& e) override { _helper->OnDrag(e); }
 
  private:

@@ -17,6 +17,8 @@ void ShapeHighlights::SetStrokeColor(const Ref<IUiAdapterShape>& shape, Float4 c
   ChangeFor(shape).Pen.Color = color;
 }
 
+void ShapeHighlights::SetPen(const Ref<IUiAdapterShape>& shape, const Pen& pen) { ChangeFor(shape).Pen = pen; }
+
 void ShapeHighlights::Restore() {
   for (const auto& [shape, look] : _looks) {
     IFilledShape& filled = dynamic_cast<IFilledShape&>(*shape->Change());

@@ -11,6 +11,7 @@ class ShapeHighlights {
   // Also lifts the drawable to another place in the order of drawing, if one is given.
   void Fill(const Ref<IUiAdapterShape>& shape, Float4 color, ZIndexHint hint = ZIndexHint::None);
   void SetStrokeColor(const Ref<IUiAdapterShape>& shape, Float4 color);
+  void SetPen(const Ref<IUiAdapterShape>& shape, const Pen& pen);
   void Restore();
 
  private:

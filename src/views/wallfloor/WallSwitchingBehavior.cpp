@@ -4,7 +4,9 @@
 
 #include "commands/updates/UpdatesManager.h"
 #include "math/primitives/BoundingBoxExtensions.h"
+#include "model/derived/WallExtensions.h"
 #include "model/elements/Wall.h"
+#include "model/room/Room.h"
 #include "model/settings/Settings.h"
 #include "views/base/Events.h"
 #include "views/drawers/WallDrawer.h"
@@ -28,14 +30,16 @@ void WallSwitchingBehavior::OnDeactivate() {
 
 void WallSwitchingBehavior::OnWallChanged() {
   DrawArrows();
-  PushEvent(NavigationViewWallChangedNotificationEvent(ShownWall().CurrentWall()));
+  PushEvent(NavigationViewWallChangedNotificationEvent(ShownWall().Wall()));
 }
 
 void WallSwitchingBehavior::DrawArrows() {
   _arrows->Clear();
-  const auto wall = ShownWall().CurrentWall();
-  const auto outline = wall ? Distance2::ToMmArray(WallDrawer::GetWallViewWallPolygon(*wall)) : std::vector<Float2>();
-  if (outline.empty()) return;
+  const auto wall = ShownWall().Wall();
+  if (!wall) return;
+  std::vector<Float2> outline = Distance2::ToMmArray(WallDrawer::GetWallViewWallPolygon(*wall));
+  // A wall whose face has no area needs the arrows too, or one could not get past it.
+  if (outline.empty()) outline = {{0, 0}, {WallExtensions::Length(*wall).ToMM(), Context().Room().WallHeight.ToMM()}};
   const auto bounds = BoundingBoxN<Float2>::FromPoints(outline);
   // The arrows stand clear of the dimensions beside the wall, which take more of the room the smaller it is shown.
   const float gap = 75 + std::max(Width(bounds), Height(bounds)) / 8;  // mm

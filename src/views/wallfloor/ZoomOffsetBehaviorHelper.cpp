@@ -13,7 +13,6 @@ namespace {
 
 constexpr float MinimumZoomArea = 5;  // mm²; a smaller rectangle is a click
 constexpr float PinchZoomPerUnit = -1 / 18000.f;
-constexpr float FrameAllScale = 1.2f;
 
 bool IsWorthFraming(const Distance2Rectangle& rectangle) { return rectangle.Area().ToMM() > MinimumZoomArea; }
 
@@ -68,7 +67,7 @@ void ZoomOffsetBehaviorHelper::OnPinch(const TouchEvent& e) {
 }
 
 void ZoomOffsetBehaviorHelper::OnKeyUp(const KeyboardEvent& e) {
-  if (KeyboardShortcuts::FrameAll.Matches(e)) ZoomOffsetHelper::FrameAll(_view, true, FrameAllScale);
+  if (KeyboardShortcuts::FrameAll.Matches(e)) ZoomOffsetHelper::FrameAll(_view, true, ZoomOffsetHelper::FrameScale);
 }
 
 void ZoomOffsetBehaviorHelper::OnDeactivate() {

@@ -9,6 +9,9 @@ struct PointEventPosition;
 // Moves and scales 2D views. Animated changes start from where a running one leads, so that quick steps add up.
 namespace ZoomOffsetHelper {
 
+// The scale for `FrameAll` that leaves the usual margin around what is shown.
+constexpr float FrameScale = 1.2f;
+
 // One step; the place stays at its pixel.
 void ZoomIn(View2DBase& view, const PointEventPosition& about);
 void ZoomOut(View2DBase& view, const PointEventPosition& about);

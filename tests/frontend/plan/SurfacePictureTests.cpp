@@ -16,7 +16,7 @@
 #include "views/plan/region/tools/CoveringTools.h"
 #include "views/plan/region/tools/RegionEditBehavior.h"
 #include "views/plan/wall/WallView.h"
-#include "views/plan/wall/tools/WallItemEditBehavior.h"
+#include "views/plan/wall/tools/ApertureMoveResizeBehavior.h"
 #include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
@@ -64,7 +64,7 @@ TEST(SurfacePicture, ShowsAWallInElevation) {
   stage.Redraw();
   FrameSurface(stage);
   stage.Framework.SelectionManager->QueueForSelection(stage.Room().Apertures.front());
-  stage.Use(New<WallItemEditBehavior>());
+  stage.Use(New<WallBehaviors::ApertureMoveResizeBehavior>());
   stage.MoveTo({700, 2050});
   ExpectPicture("elevation.png", stage.View);
 }

@@ -24,7 +24,7 @@ struct EditingApertures : PlanStage<FloorView> {
     Click({4000, 2100});
     Window = Room().Apertures.at(0);
     Commands().Clear();
-    Use(New<ApertureMoveResizeBehavior>());
+    Use(New<FloorBehaviors::ApertureMoveResizeBehavior>());
   }
   void ExpectAfterDrag(Float2 from, Float2 to, Float2 start, float width, const Ref<Wall>& host) {
     SCOPED_TRACE(to.ToString());

@@ -2,13 +2,18 @@
 
 #include <gtest/gtest.h>
 
+#include "commands/elements/BindingCommands.h"
+#include "commands/elements/BindingHelper.h"
 #include "math/vectors/Float2Extensions.h"
 #include "math/vectors/VectorExtensions.h"
 #include "model/elements/Mural.h"
 #include "model/elements/RoomObject.h"
 #include "model/project/ISelectionManager.h"
+#include "model/room/Bindings.h"
 #include "model/settings/Settings.h"
+#include "views/base/Events.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
+#include "views/plan/DescribeShapes.h"
 #include "views/plan/ExpectSoundRoom.h"
 
 namespace tessor {
@@ -32,6 +37,13 @@ struct EditingBoxes : PlanStage<FloorView> {
     Commands().Undo();
     Frame();
     EXPECT_FALSE(Commands().CanUndo());
+  }
+  // A selected one of 800 × 400 mm.
+  Ref<Mural> AddBlock(Float2 center) {
+    RoomsMaker::AddBlock(Room(), Distance3::FromMM(800, 400, 1000), Distance3::FromMM(Float3(center, 500)), {}, {});
+    Redraw();
+    Select(Room().Murals.back());
+    return Room().Murals.back();
   }
   Ref<RoomObject> AddObject(Float3 center, Float3 size, Punkt point) {
     const auto data = New<RoomObjectData>();
@@ -97,20 +109,79 @@ TEST(BoxEdit, MovesSizesAndTurnsABlock) {
 
 TEST(BoxEdit, WallsHoldABlockThatIsInside) {
   EditingBoxes editing;
-  RoomsMaker::AddBlock(editing.Room(), Distance3::FromMM(800, 400, 1000), Distance3::FromMM(4000, 3500, 500), {}, {});
-  editing.Redraw();
-  const auto block = editing.Room().Murals.at(0);
-  editing.Select(block);
+  const auto block = editing.AddBlock({4000, 3500});
   editing.Drag({4000, 3500}, {4100, 5900});
   ExpectBox(*block->Position, {4100, 4800}, {800, 400}, 0);
   editing.Drag({4100, 4600}, {4100, 4500});  // a side
   editing.Drag({4100, 5000}, {4100, 5500});  // the one at the wall
   ExpectBox(*block->Position, {4100, 4750}, {800, 500}, 0);
+}
 
-  *block->Position = {Distance3::FromMM(4000, 5000, 500), {}, Distance3::FromMM(800, 400, 1000)};
+// Snapping to a slanted wall leaves a block some thousandths of a millimetre in it.
+TEST(BoxEdit, ABlockThatSticksOutNoticeablySwitchesFreePositionOn) {
+  for (const auto& [depthInWall, isFree] : {std::pair(0.01f, false), {200.0f, true}}) {
+    EditingBoxes editing;
+    const auto block = editing.AddBlock({4000, 4800 + depthInWall});
+    bool isSwitchedOn = false;
+    editing.View->ToolManager().EventBus.EventPushed.Add(&editing, [&](const IEvent& e) {
+      if (const auto* mode = dynamic_cast<const FreeMovementModeChangeEvent*>(&e)) isSwitchedOn = mode->Item;
+    });
+    editing.Drag({4400, 4800 + depthInWall}, {4500, 4800 + depthInWall});  // a side
+    editing.Drag({4000, 4900}, {4000, 5900});
+    EXPECT_EQ(isSwitchedOn, isFree);
+    ExpectBox(*block->Position, {4050, isFree ? 6000.0f : 4800.0f}, {900, 400}, 0);
+  }
+}
+
+TEST(BoxEdit, TheOutlineOfABlockFollowsTheDrag) {
+  EditingBoxes editing;
+  editing.AddBlock({4000, 3500});
+  const auto getOutlines = [&] {
+    return GetBoundsOfTagged<BlockRoomObjectResizePreviewTag>(editing.View->VisibleShapes());
+  };
+  editing.Press({4000, 3500});
+  editing.MoveTo({4500, 3000});
+  EXPECT_EQ(getOutlines(), Texts{"4100 2800 4900 3200"});
+  editing.Release({4500, 3000});
+  EXPECT_EQ(getOutlines(), Texts());
+}
+
+TEST(BoxEdit, AHandleIsLitUnderThePointerAndWhileAFingerDragsIt) {
+  EditingBoxes editing;
+  editing.AddBlock({4000, 3500});
+  const auto countLit = [&] {
+    return std::ranges::count_if(editing.View->VisibleShapes(),
+                                 [](const auto& shape) { return shape->ZIndexHint() == ZIndexHint::HighlightedGizmo; });
+  };
+  editing.MoveTo({4400, 3500});
+  EXPECT_EQ(countLit(), 1);
+  editing.MoveTo({5000, 3500});
+  EXPECT_EQ(countLit(), 0);
+  for (const auto& [phase, x, lit] :
+       {std::tuple(TouchPhase2::Start, 4400.0f, 1), {TouchPhase2::Move, 4600.0f, 1}, {TouchPhase2::End, 4600.0f, 0}}) {
+    editing.Finger({x, 3500}, phase);
+    EXPECT_EQ(countLit(), lit) << x;
+  }
+}
+
+TEST(BoxEdit, AnObjectFollowsItsWallUntilItIsDraggedAwayFromIt) {
+  EditingBoxes editing;
+  const auto toilet = editing.AddObject({4000, 2300, 200}, {400, 600, 400}, {});
+  toilet->Data->Punkts.clear();
+  const Ref<Wall> wall = editing.Room().Walls[0];
   editing.Redraw();
-  editing.Drag({4000, 4950}, {4000, 5950});
-  ExpectBox(*block->Position, {4000, 6000}, {800, 400}, 0);
+  DoAndCommit(editing.Commands(),
+              BindingHelper::MakeObjectBindingCommand(editing.Room(), wall, New<RoomObjectBindingChild>(toilet)));
+  const auto isBound = [&] { return BindingExtensions::IsBoundTo(*toilet, *wall, editing.Room()); };
+  editing.Select(toilet);
+  editing.Drag({4000, 2300}, {5000, 2300});
+  EXPECT_TRUE(isBound());
+  editing.Drag({5000, 2300}, {5000, 4700});
+  EXPECT_FALSE(isBound());
+  editing.Commands().Undo();
+  editing.Frame();
+  EXPECT_TRUE(isBound());
+  ExpectBox(*toilet->Position, {5000, 2300}, {400, 600}, 0);
 }
 
 TEST(BoxEdit, SlidesAlongASlantedWallIntoTheCorner) {
@@ -166,6 +237,7 @@ TEST(BoxEdit, PlugsObjectsIntoOthersAndOutAgain) {
 
   editing.Select(basin);
   editing.Drag({4150, 2750}, {4350, 2950});
+  EXPECT_EQ(GetBoundsOfTagged<SocketTag>(editing.View->VisibleShapes()).size(), 1u) << "its own socket";
   ExpectBox(*basin->Position, {4200, 3200}, {600, 400}, 90);
   ExpectBox(*tap->Position, {4200, 3200}, {100, 100}, 90);
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <cmath>
 #include <set>
 #include <sstream>
 #include <string>
@@ -23,6 +24,31 @@ inline std::multiset<std::string> Describe(const std::vector<Ref<IUiAdapterShape
     shapes.insert(text.str());
   }
   return shapes;
+}
+
+using Texts = std::vector<std::string>;
+
+// The labels of the dimension lines.
+inline Texts GetLengths(const std::vector<Ref<IUiAdapterShape>>& drawables) {
+  Texts texts;
+  for (const auto& shape : drawables)
+    if (shape->Tags.FindTagOfType<DimensionTextTag>() || shape->Tags.FindTagOfType<EditableDimensionTextTag>())
+      texts.push_back(dynamic_cast<const Text&>(*shape->Shape()).TheText);
+  return texts;
+}
+
+// The boxes around the drawables that have such a tag, each as "left top right bottom" in whole mm.
+template <class TTag>
+Texts GetBoundsOfTagged(const std::vector<Ref<IUiAdapterShape>>& drawables) {
+  Texts texts;
+  for (const auto& shape : drawables) {
+    if (!shape->Tags.FindTagOfType<TTag>()) continue;
+    const Float2 from = shape->Shape()->GetBoundingRect().Minimum, to = shape->Shape()->GetBoundingRect().Maximum;
+    std::ostringstream text;
+    text << std::lround(from.X) << ' ' << std::lround(from.Y) << ' ' << std::lround(to.X) << ' ' << std::lround(to.Y);
+    texts.push_back(text.str());
+  }
+  return texts;
 }
 
 inline size_t CountJoints(const std::vector<Ref<IUiAdapterShape>>& drawables) {

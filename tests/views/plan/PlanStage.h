@@ -59,6 +59,10 @@ struct PlanStage : StageOf<TView> {
     Touch(&IView::OnTap, place, TouchPhase2::End);
     Frame();
   }
+  void Finger(Float2 place, TouchPhase2 phase) {
+    Touch(&IView::OnDrag, place, phase);
+    Frame();
+  }
   void DragFinger(Float2 from, Float2 to) {
     Touch(&IView::OnDrag, from, TouchPhase2::Start);
     for (const float part : {0.5f, 1.0f}) Touch(&IView::OnDrag, Float2::Lerp(from, to, part), TouchPhase2::Move);

@@ -9,8 +9,8 @@
 #include "model/project/ISelectionManager.h"
 #include "model/settings/Settings.h"
 #include "model/tiling/Tilings.h"
-#include "views/dimensions/IDimensionDrawer.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
+#include "views/plan/DescribeShapes.h"
 #include "views/plan/PlanStage.h"
 
 namespace tessor {
@@ -79,6 +79,16 @@ TEST(RegionEdit, MovesSizesAndTurnsByTheHandles) {
   editing.ExpectPlacement({3000, 2000}, {1000, 600}, 0);
 }
 
+TEST(RegionEdit, ThePreviewStopsAtItsLastSizeWhenASideGetsTooShort) {
+  EditingRegions editing;
+  editing.Press({3500, 2000});
+  editing.MoveTo({2700, 2000});
+  editing.MoveTo({2510, 2000});
+  EXPECT_EQ(GetBoundsOfTagged<RegionCreationPreviewTag>(editing.View->VisibleShapes()), Texts{"2500 1700 2700 2300"});
+  editing.Release({2510, 2000});
+  editing.ExpectPlacement({3000, 2000}, {1000, 600}, 0);
+}
+
 TEST(RegionEdit, SizesATurnedRegionAlongItsOwnAxes) {
   EditingRegions editing(std::numbers::pi_v<float> / 2);
   editing.Drag({3000, 2500}, {3050, 2700});  // the side at its own right
@@ -98,6 +108,12 @@ TEST(RegionEdit, MovesTheStartOfTheTiles) {
     return Float2::Distance(point.WorldSpaceStartingPoint.ToMM(), {3000, 2000}) > 150;
   });
   ASSERT_NE(away, points.end());
+  editing.MoveTo(away->WorldSpaceStartingPoint.ToMM());
+  const auto isLitPin = [](const auto& shape) {
+    const auto* circle = dynamic_cast<const Pie*>(shape->Shape());
+    return circle && circle->Pen.Color == Settings::RegionPinOffsetGizmoHighlightColor && circle->Pen.Width == 2;
+  };
+  EXPECT_EQ(std::ranges::count_if(editing.View->VisibleShapes(), isLitPin), 1);
   editing.Click(away->WorldSpaceStartingPoint.ToMM());
   const Float2 expected = away->WorldSpaceStartingPoint.ToMM() - Float2(3000, 2000);
   EXPECT_TRUE(editing.Region->StartingPointOffset.ToMM().EpsilonEquals({expected.Y, -expected.X}, 0.5f));
@@ -144,12 +160,10 @@ TEST(RegionEdit, EndsADragWhoseRegionIsUndone) {
   editing.Press({1300, 1300});
   editing.MoveTo({1500, 1500});
   EXPECT_TRUE(editing.View->SimpleDrawingMode());
-  EXPECT_FALSE(editing.View->GetDimensionDrawer()->GetDrawingLayer()->Items().empty());
   editing.Commands().Undo();
   editing.Frame();
   editing.MoveTo({1600, 1600});
   editing.Release({1600, 1600});
-  EXPECT_TRUE(editing.View->GetDimensionDrawer()->GetDrawingLayer()->Items().empty());
   EXPECT_FALSE(editing.Commands().CanUndo());
   EXPECT_TRUE(editing.Commands().CanRedo());
 }

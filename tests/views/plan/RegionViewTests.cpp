@@ -67,7 +67,7 @@ TEST(RegionView, FollowsEveryEditOfTheRoom) {
       if (i % 7 == 0 && stage.Commands().CanUndo()) stage.Commands().Undo();
       stage.Frame();
       if (stage.Room().Walls.empty()) break;
-      if (stage.View->FaceOwner() != stage.Room().Floor && stage.View->CurrentWall() != stage.Room().Walls.front())
+      if (stage.View->FaceOwner() != stage.Room().Floor && stage.View->Wall() != stage.Room().Walls.front())
         show(*stage.View);
       const auto shown = Describe(stage.View->VisibleShapes());
 
@@ -175,7 +175,7 @@ TEST(RegionView, GoesOnToTheWallThatIsSelectedButNotFromTheFloor) {
   EXPECT_EQ(stage.View->FaceOwner(), stage.Room().Floor);
   stage.ShowWall(walls[0]);
   select(walls[2]);
-  EXPECT_EQ(stage.View->CurrentWall(), walls[2]);
+  EXPECT_EQ(stage.View->Wall(), walls[2]);
   EXPECT_EQ(changes, 3);
 
   DoAndCommit(stage.Commands(), WallDeleteCommandMaker::CreateWallDeleteCommand(walls[2], stage.Room()));

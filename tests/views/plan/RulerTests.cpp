@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "model/project/ISelectionManager.h"
 #include "model/settings/Settings.h"
 #include "views/drawing/UiAdapterShape.h"
+#include "views/plan/DescribeShapes.h"
 #include "views/plan/PlanStage.h"
 #include "views/plan/floor/FloorView.h"
 #include "views/plan/region/RegionView.h"
@@ -10,8 +12,6 @@
 
 namespace tessor {
 namespace {
-
-using Texts = std::vector<std::string>;
 
 // In a room of 4 × 3 m, with a ruler in the hand.
 template <class TView>
@@ -23,12 +23,7 @@ struct RulerStage : PlanStage<TView> {
   }
   ~RulerStage() { Settings::IsHandHeldDevice = false; }
 
-  Texts ShownLengths() const {
-    Texts texts;
-    for (const auto& shape : this->View->VisibleShapes())
-      if (const auto tag = shape->Tags.template FindTagOfType<DimensionTextTag>()) texts.push_back(tag->Text);
-    return texts;
-  }
+  Texts ShownLengths() const { return GetLengths(this->View->VisibleShapes()); }
 
   const std::vector<Ref<Wall>> Walls;
 };
@@ -78,6 +73,20 @@ TEST(Ruler, SnapsInTheElevation) {
   ToolExtensions::EnableAllSnappings(stage.View->ToolManager());
   stage.Drag({20, 1205}, {980, 1195});
   EXPECT_EQ(stage.ShownLengths(), (Texts{"400", "100"}));  // of the wall, and what is measured
+}
+
+TEST(Ruler, HidesTheDimensionsOfTheSelectionUntilItIsPutAway) {
+  RulerStage<FloorView> stage;
+  stage.Framework.SelectionManager->QueueForSelection(stage.Walls[0]);
+  stage.Frame();
+  const Texts ofWall = stage.ShownLengths();
+  ASSERT_FALSE(ofWall.empty());
+  stage.Drag({500, 500}, {1500, 500});
+  EXPECT_EQ(stage.ShownLengths(), Texts{"100"});
+  stage.View->ReplaceBehaviors({});
+  stage.Frame();
+  stage.Frame();
+  EXPECT_EQ(stage.ShownLengths(), ofWall);
 }
 
 }  // namespace

@@ -246,6 +246,33 @@ TEST(WallDrawing, RunsAlongTheAxesWhileShiftIsHeld) {
   EXPECT_EQ(OutlineOf(drawing.Room()), TextOf({{2000, 2000}, {5000, 3000}}));
 }
 
+TEST(WallDrawing, RightAnglesComeBackWhenTheDrawingEndsUnderShift) {
+  for (const bool closesRoom : {false, true}) {
+    DrawingWalls drawing(false);
+    drawing.Tool->PushEvent(OrthogonalModeChangeEvent(true));
+    for (const Float2 corner : Corners{{2000, 2000}, {5000, 2000}, {5000, 5000}}) drawing.Click(corner);
+    drawing.KeyDown(Key::LeftShift);
+    if (closesRoom)
+      drawing.Click({2000, 2000});
+    else
+      drawing.Type({Key::Escape});
+    EXPECT_TRUE(drawing.HasEnded);
+    EXPECT_TRUE(drawing.Tool->OrthogonalMode);
+  }
+}
+
+TEST(WallDrawing, TakesTheShortestLengthInEveryDirection) {
+  for (float degrees = 5; degrees < 360; degrees += 20) {
+    DrawingWalls drawing(false);
+    const Float2 start(4000, 4000);
+    drawing.Click(start);
+    drawing.MoveTo(start + Rotate(Float2(1000, 0), Angle::FromDegrees(degrees)));
+    drawing.TypeLength(Settings::MinimumWallLength.ToMM());
+    drawing.Type({Key::Escape});
+    ASSERT_EQ(drawing.Room().Walls.size(), 1u) << degrees;
+  }
+}
+
 TEST(WallDrawing, ReadsLengthsAsTheyAreTyped) {
   UseTextsOf("English");
   TypedLength length;

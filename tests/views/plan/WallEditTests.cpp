@@ -2,8 +2,11 @@
 
 #include <random>
 
+#include "commands/elements/ApertureCommands.h"
 #include "math/vectors/Float2Extensions.h"
 #include "model/RandomOutlines.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/products/ConstructiveAperture.h"
 #include "model/project/ISelectionManager.h"
 #include "model/room/WallChain.h"
 #include "model/room/WallTools.h"
@@ -166,6 +169,19 @@ TEST(WallEdit, SurvivesRandomGestures) {
     while (editing.Commands().CanRedo()) editing.Commands().Redo();
     EXPECT_EQ(OutlineOf(editing.Room()), last);
   }
+}
+
+TEST(WallEdit, AWallIsNotGrabbedThroughItsWindow) {
+  EditingWalls editing(PlainRoom, Outline::Closed);
+  const Ref<Wall> wall = editing.Walls[0];
+  const CoordinateSpace2d front = *wall->FrontFace->CoordinateSpace;
+  const CoordinateSpace2d frame(front.ToGlobalSpace(Float2(1500, 500)), front.DirectionY, front.DirectionX);
+  DoAndCommit(editing.Commands(),
+              New<CreateApertureCommand>(editing.Room(), Distance3::FromMM(1000, 150, 800), New<ConstructiveAperture>(),
+                                         frame, wall, *wall->FrontFace));
+  editing.Select(wall);
+  editing.Drag({4000, 1950}, {4000, 1450});
+  EXPECT_EQ(OutlineOf(editing.Room()), TextOf(PlainRoom));
 }
 
 }  // namespace

@@ -1,5 +1,3 @@
-#include "views/plan/wall/tools/WallItemEditBehavior.h"
-
 #include <gtest/gtest.h>
 
 #include "commands/elements/ApertureCommands.h"
@@ -16,8 +14,12 @@
 #include "model/project/ISelectionManager.h"
 #include "model/room/Bindings.h"
 #include "views/base/Events.h"
+#include "views/dimensions/IDimensionDrawer.h"
+#include "views/plan/DescribeShapes.h"
 #include "views/plan/PlanStage.h"
 #include "views/plan/tools/SizeHandle.h"
+#include "views/plan/wall/tools/ApertureMoveResizeBehavior.h"
+#include "views/plan/wall/tools/RectangularObjectMoveResizeBehavior.h"
 #include "views/plan/wall/tools/WallPlacingTools.h"
 
 namespace tessor {
@@ -32,7 +34,13 @@ struct EditingInElevation : PlanStage<WallView> {
     Redraw();
     View->ToolManager().GlobalSnappingState = false;
     View->ChangeWall(Room().Walls[1]);
-    Use(New<WallItemEditBehavior>());
+    UseEditTools();
+  }
+  void UseEditTools() {
+    View->ReplaceBehaviors({New<WallBehaviors::ApertureMoveResizeBehavior>(),
+                            New<WallBehaviors::MuralMoveResizeBehavior>(),
+                            New<WallBehaviors::RoomObjectMoveResizeBehavior>()});
+    Frame();
   }
   void Select(const Ref<IPickableItem>& item) {
     Framework.SelectionManager->QueueForSelection(item);
@@ -43,6 +51,26 @@ struct EditingInElevation : PlanStage<WallView> {
     Frame();
     EXPECT_FALSE(Commands().CanUndo());
   }
+  // A selected window of 1000 × 800 mm, whose upper left corner is at that place of the face.
+  Ref<Aperture> AddWindow(const Ref<Construction>& host, ConstructionFace& face, Float2 corner) {
+    const CoordinateSpace2d plane = *face.CoordinateSpace;
+    const CoordinateSpace2d space(plane.ToGlobalSpace(corner), plane.DirectionY, plane.DirectionX);
+    const auto creation = New<CreateApertureCommand>(Room(), Distance3::FromMM(1000, 150, 800),
+                                                     New<ConstructiveAperture>(), space, host, face);
+    DoAndCommit(Commands(), creation);
+    Frame();
+    Select(creation->NewAperture);
+    return creation->NewAperture;
+  }
+  // A selected block of 800 × 1000 mm in the middle of the wall.
+  Ref<Mural> AddBlock(float heightOfMiddle) {
+    RoomsMaker::AddBlock(Room(), Distance3::FromMM(800, 400, 1000), Distance3::FromMM(3800, 2000, heightOfMiddle),
+                         WallExtensions::Angle(*View->Wall()), {});
+    Redraw();
+    Select(Room().Murals.back());
+    return Room().Murals.back();
+  }
+  Texts LengthsOfSelection() const { return GetLengths(View->GetDimensionDrawer()->GetDrawingLayer()->Items()); }
 };
 
 void ExpectBox(const BoxObjectPositionInfo& box, Float3 center, Float3 size) {
@@ -53,7 +81,7 @@ void ExpectBox(const BoxObjectPositionInfo& box, Float3 center, Float3 size) {
 TEST(WallItemEdit, MovesAndSizesABlockAtTheWall) {
   for (const bool isTurned : {false, true}) {
     EditingInElevation editing;
-    const Angle along = WallExtensions::Angle(*editing.View->CurrentWall());
+    const Angle along = WallExtensions::Angle(*editing.View->Wall());
     const auto size = [&](float width, float height) {
       return isTurned ? Float3(400, width, height) : Float3(width, 400, height);
     };
@@ -87,8 +115,8 @@ TEST(WallItemEdit, SizesAlikeInOneStepAndInManyAtAnyWall) {
     const CoordinateSpace2d plane = editing.View->GetCoordinateSpace().Shift(200);
     const Float2 center(2000, 1250), half(400, 500), pull(70, 42);
     RoomsMaker::AddBlock(editing.Room(), Distance3::FromMM(800, 400, 1000),
-                         Distance3::FromMM(plane.ToGlobalSpace(center)),
-                         WallExtensions::Angle(*editing.View->CurrentWall()), {});
+                         Distance3::FromMM(plane.ToGlobalSpace(center)), WallExtensions::Angle(*editing.View->Wall()),
+                         {});
     editing.Redraw();
     const auto block = editing.Room().Murals.at(0);
     editing.Select(block);
@@ -108,15 +136,10 @@ TEST(WallItemEdit, SizesAlikeInOneStepAndInManyAtAnyWall) {
 
 TEST(WallItemEdit, MovesAndSizesAWindow) {
   EditingInElevation editing;
-  const Ref<Wall> wall = editing.View->CurrentWall();
+  const Ref<Wall> wall = editing.View->Wall();
   const CoordinateSpace2d front = editing.View->GetCoordinateSpace();
-  const CoordinateSpace2d space(front.ToGlobalSpace(Float2(1000, 500)), front.DirectionY, front.DirectionX);
-  const auto creation = New<CreateApertureCommand>(editing.Room(), Distance3::FromMM(1000, 150, 800),
-                                                   New<ConstructiveAperture>(), space, wall, *wall->FrontFace);
-  DoAndCommit(editing.Commands(), creation);
-  editing.Frame();
-  const auto window = creation->NewAperture;
-  editing.Select(window);
+  const auto window = editing.AddWindow(wall, *wall->FrontFace, {1000, 500});
+  EXPECT_EQ(editing.LengthsOfSelection(), (Texts{"100", "100", "200", "120", "80", "50"}));
   const auto expectAt = [&](Float2 corner, Float3 size) {
     const Float2 shown = front.Project(window->FrontHalfCoordinateSpace().OriginNative);
     EXPECT_TRUE(shown.EpsilonEquals(corner, 0.6f)) << shown.ToString();
@@ -133,27 +156,88 @@ TEST(WallItemEdit, MovesAndSizesAWindow) {
   EXPECT_NEAR(window->Scale.Z.ToMM(), 2000, 0.6f);
 }
 
-TEST(WallItemEdit, MovesARoofWindowWithinItsSlope) {
+TEST(WallItemEdit, AWindowThatSticksOutIsPulledIntoItsWallOrMadeSmaller) {
+  struct Case {
+    const char* What;
+    float Height;  // of the window, whose top is 300 mm above the ceiling
+    Float2 From, To;
+    float ExpectedTop, ExpectedHeight;
+  };
+  const Case cases[] = {{"dragged below the floor", 800, {1500, 300}, {1500, 4000}, 1700, 800},
+                        {"dragged further up", 800, {1500, 300}, {1500, 10}, 0, 800},
+                        {"sized through the floor", 800, {1500, 500}, {1500, 4000}, -300, 2800},
+                        {"too high to be moved", 2700, {1500, 300}, {1500, 2000}, -300, 2700},
+                        {"too high, made lower", 2700, {1500, 2400}, {1500, 2000}, -300, 2300}};
+  for (const Case& edit : cases) {
+    SCOPED_TRACE(edit.What);
+    EditingInElevation editing;
+    const Ref<Wall> wall = editing.View->Wall();
+    const auto window = editing.AddWindow(wall, *wall->FrontFace, {1000, 500});
+    window->Scale.Z = Distance::FromMM(edit.Height);
+    window->MountingHeight = Distance::FromMM(2800 - edit.Height);
+    const CoordinateSpace2d space = window->FrontHalfCoordinateSpace();
+    window->SetFrontHalfCoordinateSpace(space.MoveTo(space.OriginNative + Float3(0, 0, 800)));
+    editing.Redraw();
+    ASSERT_NEAR(window->FrontHalfCoordinateSpace().OriginNative.Z, 2800, 0.6f);
+    editing.Drag(edit.From, edit.To);
+    EXPECT_NEAR(2500 - window->FrontHalfCoordinateSpace().OriginNative.Z, edit.ExpectedTop, 0.6f);
+    EXPECT_NEAR(window->Scale.Z.ToMM(), edit.ExpectedHeight, 0.6f);
+  }
+}
+
+TEST(WallItemEdit, TheOutlineAndTheDimensionsOfABlockFollowTheDrag) {
+  EditingInElevation editing;
+  editing.AddBlock(500);
+  const auto getOutlines = [&] {
+    return GetBoundsOfTagged<BlockRoomObjectResizePreviewTag>(editing.View->VisibleShapes());
+  };
+  editing.Press({2000, 2000});
+  editing.MoveTo({2500, 1700});
+  EXPECT_EQ(getOutlines(), Texts{"2100 1200 2900 2200"});
+  EXPECT_EQ(editing.LengthsOfSelection(), (Texts{"210", "80", "110", "30", "100", "120"}));
+  editing.Release({2500, 1700});
+  EXPECT_EQ(getOutlines(), Texts());
+}
+
+TEST(WallItemEdit, ShiftKeepsTheProportions) {
+  EditingInElevation editing;
+  const auto block = editing.AddBlock(500);
+  editing.KeyDown(Key::LeftShift);
+  editing.Drag({2400, 1500}, {2605, 1500});
+  ExpectBox(*block->Position, {3800, 2040, 550}, {880, 400, 1100});
+}
+
+TEST(WallItemEdit, ABlockThatSticksOutSwitchesFreePositionOn) {
+  for (const auto& [depthInFloor, isFree] : {std::pair(0.5f, false), {100.0f, true}}) {
+    EditingInElevation editing;
+    const auto block = editing.AddBlock(500 - depthInFloor);
+    bool isSwitchedOn = false;
+    editing.View->ToolManager().EventBus.EventPushed.Add(&editing, [&](const IEvent& e) {
+      if (const auto* mode = dynamic_cast<const FreeMovementModeChangeEvent*>(&e)) isSwitchedOn = mode->Item;
+    });
+    editing.Drag({2000, 2000}, {2000, 2300});
+    EXPECT_EQ(isSwitchedOn, isFree);
+    EXPECT_NEAR(block->Position->Location.Z.ToMM(), isFree ? 100 : 500, 0.6f);
+  }
+}
+
+TEST(WallItemEdit, MeasuresAndMovesARoofWindowWithinItsSlope) {
   EditingInElevation editing;
   const auto slope =
       CreateRoofBevelCommand(editing.Room(), Distance::FromMM(1500), Angle::FromDegrees(45)).NewRoofBevel;
   editing.Room().RoofBevels.push_back(slope);
   editing.Room().Bindings.push_back(
-      New<Binding>(New<WallBindingParent>(editing.View->CurrentWall()), New<RoofBevelBindingChild>(slope)));
+      New<Binding>(New<WallBindingParent>(editing.View->Wall()), New<RoofBevelBindingChild>(slope)));
   editing.Redraw();
   const CoordinateSpace2d plane = *slope->FrontFace->CoordinateSpace, front = editing.View->GetCoordinateSpace();
   const Rectangle2D bounds = slope->FrontFace->Area.GetBounds();
-  const CoordinateSpace2d space(plane.ToGlobalSpace(Float2(1000, float(bounds.Y) + 300)), plane.DirectionY,
-                                plane.DirectionX);
-  const auto creation = New<CreateApertureCommand>(editing.Room(), Distance3::FromMM(1000, 150, 800),
-                                                   New<ConstructiveAperture>(), space, slope, *slope->FrontFace);
-  DoAndCommit(editing.Commands(), creation);
-  editing.Frame();
-  editing.Select(creation->NewAperture);
+  const auto window = editing.AddWindow(slope, *slope->FrontFace, {1000, float(bounds.Y) + 300});
+  // The slope is 212.1 cm long, and heights are measured along it.
+  EXPECT_EQ(editing.LengthsOfSelection(), (Texts{"100", "100", "200", "102.1", "80", "30"}));
 
-  const Float2 corner = front.Project(creation->NewAperture->FrontHalfCoordinateSpace().OriginNative);
+  const Float2 corner = front.Project(window->FrontHalfCoordinateSpace().OriginNative);
   editing.Drag(corner + Float2(300, 200), corner + Float2(500, 500));
-  const Float3 origin = creation->NewAperture->FrontHalfCoordinateSpace().OriginNative;
+  const Float3 origin = window->FrontHalfCoordinateSpace().OriginNative;
   EXPECT_TRUE(front.Project(origin).EpsilonEquals(corner + Float2(200, 300), 1))
       << front.Project(origin).ToString() << corner.ToString();
   EXPECT_NEAR(Float3::Dot(origin - plane.OriginNative, plane.Normal), 0, 0.5f);
@@ -164,13 +248,13 @@ TEST(WallItemEdit, MovesACornerMuralUpAndDownAlone) {
   const Float3 size(400, 400, 1000);
   const auto creation = New<CreateCornerMuralCommand>(
       editing.Room(), BoxObjectPositionInfo{Distance3::FromMM(3800, 200, 500), {}, Distance3::FromMM(size)}, nullptr,
-      editing.View->CurrentWall()->StartKnot);
+      editing.View->Wall()->StartKnot);
   DoAndCommit(editing.Commands(), creation);
   editing.Frame();
   editing.Select(creation->NewCornerMural);
   editing.Drag({200, 2000}, {700, 1700});
   ExpectBox(*creation->NewCornerMural->Position, {3800, 200, 500}, size);
-  editing.Use(New<CornerMuralMoveResizeBehavior>());
+  editing.Use(New<WallBehaviors::CornerMuralMoveResizeBehavior>());
   editing.Select(creation->NewCornerMural);
   editing.Drag({200, 2000}, {700, 1700});
   ExpectBox(*creation->NewCornerMural->Position, {3800, 200, 800}, size);
@@ -198,7 +282,7 @@ TEST(WallItemEdit, PlugsIntoSocketsAtTheShownWallAlone) {
   ExpectBox(*tap->Position, {3800, 1000, 900}, size);
   EXPECT_EQ(editing.Room().Bindings.size(), 1u);
 
-  editing.Use(New<WallItemEditBehavior>());
+  editing.UseEditTools();
   editing.Select(tap);
   editing.Drag({1000, 1600}, {3000, 1700});
   ExpectBox(*tap->Position, {3800, 3000, 800}, size);
@@ -215,7 +299,7 @@ TEST(WallItemEdit, MovesObjectsButKeepsTheirSize) {
   const auto data = New<RoomObjectData>();
   data->Metadata = New<RoomObjectData::SaniMetadata>();
   const auto object = New<RoomObject>(data);
-  *object->Position = {Distance3::FromMM(3800, 2000, 500), WallExtensions::Angle(*editing.View->CurrentWall()),
+  *object->Position = {Distance3::FromMM(3800, 2000, 500), WallExtensions::Angle(*editing.View->Wall()),
                        Distance3::FromMM(800, 400, 1000)};
   editing.Room().Objects.push_back(object);
   editing.Redraw();

@@ -11,6 +11,7 @@
 #include "model/room/Bindings.h"
 #include "model/settings/Settings.h"
 #include "model/tiling/Tilings.h"
+#include "views/plan/DescribeShapes.h"
 #include "views/plan/PlanStage.h"
 #include "views/plan/wall/WallView.h"
 #include "views/plan/wall/tools/WallMuralCreateTools.h"
@@ -56,7 +57,7 @@ TEST(WallPlacing, PutsOpeningsIntoTheWallWhereThePointerIsOrWhereTheyStart) {
     }
     const auto opening = stage.Room().Apertures.back();
     EXPECT_EQ(stage.Selection(), opening);
-    EXPECT_TRUE(BindingExtensions::IsBoundTo(*opening, *stage.View->CurrentWall(), stage.Room()));
+    EXPECT_TRUE(BindingExtensions::IsBoundTo(*opening, *stage.View->Wall(), stage.Room()));
     stage.Commands().Undo();
     stage.Frame();
     return opening;
@@ -71,6 +72,20 @@ TEST(WallPlacing, PutsOpeningsIntoTheWallWhereThePointerIsOrWhereTheyStart) {
   // One that is larger than the wall gets smaller.
   ExpectOpeningAt(place(OpeningType::Door, Distance3::FromMM(5000, 100, 3000), {}), {4000, 0, 2400},
                   Distance3::FromMM(3000, 150, 2400));
+}
+
+TEST(WallPlacing, MakesNoOpeningInAWallThatIsTooLow) {
+  for (const float wallHeight : {50, 100}) {
+    ElevationStage stage;
+    stage.Room().WallHeight = Distance::FromMM(wallHeight);
+    stage.Redraw();
+    const Distance3 size = Distance3::FromMM(1000, 100, 800);
+    stage.Use(New<WallBehaviors::ApertureCreateBehavior>(Opening(OpeningType::Window, size), size));
+    stage.MoveTo({1500, 25});
+    EXPECT_EQ(GetBoundsOfTagged<ApertureCreationPreviewTag>(stage.View->VisibleShapes()), Texts());
+    stage.Click({1500, 25});
+    EXPECT_TRUE(stage.Room().Apertures.empty());
+  }
 }
 
 TEST(WallPlacing, PutsBlocksAndObjectsInFrontOfTheWall) {
@@ -138,7 +153,7 @@ TEST(WallPlacing, LetsAFreeMuralStandOutOfTheWallAsItWasDrawn) {
 TEST(WallPlacing, LaysObjectsOutByTheTilesBehindThem) {
   const auto placeAt = [](float x, DimensioningType type) {
     ElevationStage stage;
-    const Ref<Wall> wall = stage.View->CurrentWall();
+    const Ref<Wall> wall = stage.View->Wall();
     const TiledRegionFactory tiles(MakeSchema(700, 700), Distance2::FromMM(350, 350));
     wall->FrontFace->AddRegion(tiles.MakeRegion(Area(0, 0, 2800, 2500), {}));
     stage.Redraw();
@@ -153,8 +168,9 @@ TEST(WallPlacing, LaysObjectsOutByTheTilesBehindThem) {
     stage.Click({x, 1100});
     return stage.Room().Objects.at(0)->Position->Location.Y.ToMM();
   };
-  EXPECT_NEAR(placeAt(905, DimensioningType::Sides), 900, 0.5f);  // its left side at the first joint
-  EXPECT_NEAR(placeAt(1055, DimensioningType::TopCenter), 1050, 0.5f);
+  EXPECT_NEAR(placeAt(905, DimensioningType::Sides), 900, 0.5f);        // its left side at the first joint
+  EXPECT_NEAR(placeAt(1255, DimensioningType::TopCenter), 1250, 0.5f);  // its left side in the middle of a tile
+  EXPECT_NEAR(placeAt(1405, DimensioningType::Midpoint), 1400, 0.5f);   // its middle at the second joint
 }
 
 TEST(WallPlacing, GoesOnAtTheWallThatIsShownNext) {

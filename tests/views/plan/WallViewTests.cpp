@@ -3,9 +3,11 @@
 #include <gtest/gtest.h>
 
 #include "commands/RandomEditor.h"
+#include "commands/elements/BoxCommands.h"
 #include "model/RecordedRooms.h"
 #include "model/tiling/Tilings.h"
 #include "views/base/Events.h"
+#include "views/drawing/FindShape.h"
 #include "views/plan/DescribeShapes.h"
 #include "views/plan/PlanStage.h"
 
@@ -24,10 +26,10 @@ TEST(WallView, FollowsEveryEditOfTheRoom) {
       if (i % 5 == 0 && stage.Commands().CanUndo()) stage.Commands().Undo();
       stage.Frame();
       const auto& walls = stage.Room().Walls;
-      ASSERT_EQ(bool(stage.View->CurrentWall()), !walls.empty());
+      ASSERT_EQ(bool(stage.View->Wall()), !walls.empty());
 
       const auto fresh = MakeView<WallView>(stage.Framework, nullptr);
-      fresh->ChangeWall(stage.View->CurrentWall());
+      fresh->ChangeWall(stage.View->Wall());
       const auto expected = Describe(fresh->VisibleShapes());
       fresh->Deactivate();
       ASSERT_EQ(Describe(stage.View->VisibleShapes()), expected) << "seed " << seed << ", edit " << i;
@@ -63,6 +65,39 @@ TEST(WallView, ShowsTheTilesOfItsWallWhileTheyAreWanted) {
   EXPECT_EQ(countWith(true, walls[0]), 0);
   EXPECT_EQ(countWith(true, walls[1]), 4);
   EXPECT_EQ(countWith(false, walls[1]), 0);
+}
+
+TEST(WallView, KeepsTheShapesOfElementsThatAreMovedOrZoomed) {
+  PlanStage<WallView> stage;
+  const auto walls = AddWalls(stage.Room(), {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed);
+  RoomsMaker::AddBlock(stage.Room(), Distance3::FromMM(800, 400, 1000), Distance3::FromMM(1000, 200, 500), {}, {});
+  stage.Redraw();
+  stage.View->ChangeWall(walls[0]);
+  const auto block = stage.Room().Murals.at(0);
+  const auto findShape = [&] {
+    return IUIAdapterShapeExtensions::FindShape<AreaShape>(stage.View->VisibleShapes(), *block);
+  };
+  const auto shape = findShape();
+  BoxObjectPositionInfo moved = *block->Position;
+  moved.Location.X = Distance::FromMM(2000);
+  DoAndCommit(stage.Commands(), New<MuralMoveResizeCommand>(stage.Room(), block, moved));
+  stage.View->SetZoom(stage.View->Zoom() * 2);
+  stage.Frame();
+  EXPECT_EQ(findShape(), shape);
+  EXPECT_NEAR(shape->Shape()->GetBoundingRect().GetCenter().X, 2000, 0.1f);
+}
+
+TEST(WallView, HasArrowsAlsoBesideAWallWithoutAnArea) {
+  PlanStage<WallView> stage;
+  const auto walls = AddWalls(stage.Room(), {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed);
+  stage.Redraw();
+  const auto getArrows = [&] {
+    stage.View->ChangeWall(walls[0]);
+    return GetBoundsOfTagged<SwitchingArrowTag>(stage.View->VisibleShapes());
+  };
+  const Texts arrows = getArrows();
+  walls[0]->FrontFace->Area = {};
+  EXPECT_EQ(getArrows(), arrows);
 }
 
 }  // namespace

@@ -89,6 +89,8 @@ TEST_F(ZoomOffsetTest, ThePanToolUsesTheLeftButtonAndLeavesTheSelectionAlone) {
   View.OnMouseDown(Stage.MouseAt({500, 400}, MouseButton::Left));
   View.OnMouseMove(Stage.MouseAt({620, 300}, MouseButton::Left));
   EXPECT_TRUE(PixelOf(place).EpsilonEquals({620, 300}, 0.05f));
+  View.OnMouseUp(Stage.MouseAt({620, 300}, MouseButton::Left));
+  EXPECT_FALSE(View.SimpleDrawingMode());
   View.OnMouseMove(Stage.MouseAt({700, 300}));
   EXPECT_TRUE(PixelOf(place).EpsilonEquals({620, 300}, 0.05f));
   EXPECT_TRUE(View.ToolManager().ToolContext().IsSelectionLocked);

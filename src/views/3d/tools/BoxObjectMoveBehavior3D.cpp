@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "commands/elements/BindingCommands.h"
 #include "commands/elements/BindingHelper.h"
 #include "commands/elements/BoxCommands.h"
 #include "math/primitives/Plane.h"
@@ -10,6 +9,7 @@
 #include "math/vectors/Float3Extensions.h"
 #include "model/elements/Mural.h"
 #include "model/elements/RoomObject.h"
+#include "model/room/Room.h"
 #include "views/3d/View3D.h"
 #include "views/3d/tools/ToolObjects.h"
 #include "views/constraints/RectangleConstraint.h"
@@ -89,15 +89,11 @@ Ref<CommandBase> BoxObjectMoveBehavior3D::MakeCommand(const BoxObjectPositionInf
   return New<MuralMoveResizeCommand>(room, As<Mural>(_item), box);
 }
 
-// An object that was moved to a socket is plugged in there.
 Ref<CommandBase> BoxObjectMoveBehavior3D::Finish() {
   const auto object = As<RoomObject>(_item);
-  if (_box == _start || !object || !RoomObjectDataExtensions::GetPin(*object->Data)) return {};
+  if (_box == _start || !object) return {};
   Room& room = Context().Room();
-  const auto bind = BindingHelper::TryMakeSocketBindingCommand(room, CoordinateSpace2d::XYSpace(), object);
-  const auto unbind = bind ? BindingHelper::TryMakeUnbindCommand(room, *object) : Ref<UnbindCommand>();
-  if (unbind) Context().CommandsAcceptor().Do(unbind);
-  return bind;
+  return BindingHelper::TryMakeRebindCommand(room, CoordinateSpace2d::XYSpace(), object, room.Objects);
 }
 
 }  // namespace tessor

@@ -38,6 +38,9 @@ void FloorView::Deactivate() {
   _dimensionDrawer->Deactivate();
 }
 
+void FloorView::ShowBoundedObjects() { _drawingLayer->ShowBoundObjects(true); }
+void FloorView::HideBoundedObjects() { _drawingLayer->ShowBoundObjects(false); }
+
 Tools FloorView::GetStaticBehaviors() {
   return {New<EntitySelectBehavior2D>(), New<ZoomOffsetBehavior>(),
           New<WallOutlineBehavior>(Settings::WallStrokeThickness)};

@@ -17,6 +17,9 @@ class FloorView : public View2DBase {
   void Deactivate() override;
 
   FloorViewDrawingLayer& ViewLayer() const { return *_drawingLayer; }
+  // Doors, windows and roof slopes, which don't follow while a wall or a block is dragged.
+  void ShowBoundedObjects();
+  void HideBoundedObjects();
 
  protected:
   void OnInitialised() override;

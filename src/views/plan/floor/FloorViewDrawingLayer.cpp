@@ -16,15 +16,10 @@
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 #include "views/drawers/TilingDrawer.h"
 #include "views/drawers/WallDrawer.h"
+#include "views/plan/BodyTags.h"
 
 namespace tessor {
 namespace {
-
-// The tags of an element's body.
-template <class T>
-std::vector<Ref<IShapeTag>> BodyTags(const Ref<T>& item, Distance tolerance, Distance pickHeight) {
-  return {New<InteractiveItemTag<T>>(item), New<PickableShapeTag>(item, tolerance, pickHeight.ToMM())};
-}
 
 // Of objects above each other, the pointer hits the one whose middle is higher.
 Distance GetMiddleHeight(const BoxObjectPositionInfo& position) { return position.Location.Z + position.Scale.Z / 2; }
@@ -77,7 +72,7 @@ void FloorViewDrawingLayer::Refresh(const Ref<Wall>& wall) {
   Ref<UiAdapterShape<PolygonShape>>& shape = _walls[wall];
   if (!shape) {
     shape = MakeDrawable(PolygonShape({}, {Settings::ConstructionFillColor}, {Settings::ConstructionFillColor, 0}),
-                         ZIndexHint::Wall, BodyTags(wall, _tolerances.Wall, Distance::Zero));
+                         ZIndexHint::Wall, BodyTags(wall, _tolerances.Wall));
     AddItem(shape);
   }
   shape->Change()->Path = GetWallPolygon(*wall);
@@ -134,7 +129,7 @@ void FloorViewDrawingLayer::RefreshRoofBevels(const Room& room) {
     Ref<UiAdapterShape<AreaShape>>& shape = _roofBevels[bevel];
     if (!shape) {
       shape = MakeDrawable(AreaShape({}, {Settings::RoofBevelFillColor}, {Colors::Black}), ZIndexHint::RoofBevel,
-                           BodyTags(bevel, _tolerances.RoofBevel, Distance::Zero));
+                           BodyTags(bevel, _tolerances.RoofBevel));
       AddBoundObject({shape});
     }
     shape->Change()->Area = GetRoofBevelArea(*bevel, room);

@@ -13,9 +13,8 @@
 #include "views/dimensions/DimensionDrawer.h"
 #include "views/drawers/TilingDrawer.h"
 #include "views/drawing/GridDrawingLayer.h"
-#include "views/plan/WatchElements.h"
 #include "views/plan/region/Linings.h"
-#include "views/plan/region/RegionFrame.h"
+#include "views/plan/region/WatchElements.h"
 #include "views/wallfloor/EntityHighlightBehavior.h"
 #include "views/wallfloor/EntitySelectBehavior2D.h"
 #include "views/wallfloor/WallSwitchingBehavior.h"
@@ -85,7 +84,7 @@ void RegionView::OnInitialised() {
   };
   on(updates.Floor().Invalidated(), onOwnerInvalidated);
   on(updates.Wall().Invalidated(), onOwnerInvalidated);
-  on(updates.Wall().Removed(), [this](const Ref<Wall>& wall) { OnWallRemoved(wall); });
+  on(updates.Wall().Removed(), [this](const Ref<tessor::Wall>& wall) { OnWallRemoved(wall); });
   on(updates.RoomInvalidated(), [this] { OnRoomInvalidated(); });
   on(Framework.SelectionManager->SelectionChanged(), [this] { OnSelectionChanged(); });
   WatchElements(*this, [this] { _isLiningStale = true; });
@@ -105,9 +104,9 @@ void RegionView::SetFace(Ref<ConstructionFace> face, Ref<Construction> faceOwner
   _faceChanged.Send();
 }
 
-Ref<Wall> RegionView::CurrentWall() const { return As<Wall>(_faceOwner); }
+Ref<tessor::Wall> RegionView::Wall() const { return As<tessor::Wall>(_faceOwner); }
 
-void RegionView::OnWallRemoved(const Ref<Wall>& wall) {
+void RegionView::OnWallRemoved(const Ref<tessor::Wall>& wall) {
   if (_faceOwner && (wall == _faceOwner || RoomExtensions::IsEmpty(Framework.Room()))) SetFace({}, {});
 }
 
@@ -118,9 +117,9 @@ void RegionView::OnRoomInvalidated() {
 
 void RegionView::OnSelectionChanged() {
   const ISelectionManager& selectionManager = *Framework.SelectionManager;
-  if (const auto wall = selectionManager.GetSelection<Wall>(); wall && !As<Floor>(_faceOwner)) {
+  if (const auto wall = selectionManager.GetSelection<tessor::Wall>(); wall && !As<Floor>(_faceOwner)) {
     SetFace(wall->FrontFace, wall);
-    ZoomOffsetHelper::FrameAll(*this, true, 1.2f);
+    ZoomOffsetHelper::FrameAll(*this, true, ZoomOffsetHelper::FrameScale);
   }
   const auto previous = std::exchange(_selectedRegion, selectionManager.GetSelection<SurfaceRegion>());
   for (const auto& region : {previous, _selectedRegion})
@@ -139,20 +138,6 @@ void RegionView::HideRegion(const Ref<SurfaceRegion>& region) {
 void RegionView::UnhideRegion(const Ref<SurfaceRegion>& region) {
   if (!std::erase(_hiddenRegions, region)) throw InvalidOperationError("Region is not hidden!");
   DrawRegions();
-}
-
-void RegionView::ShowSize(const std::optional<AffineTransform>& placement) {
-  if (!placement) return _dimensionDrawer->ClearDimensions();
-  const RegionFrame frame(*placement);
-  const auto measure = [&](Float2 from, Float2 to) {
-    LineDimensionedShape line;
-    line.Point1 = Distance2::FromMM(frame.GetPoint(from));
-    line.Point2 = Distance2::FromMM(frame.GetPoint(to));
-    return MakeDimensionParameters(line);
-  };
-  // Below and on the left, clear of the handle that turns it.
-  _dimensionDrawer->SetDrawnParameters({measure({1, 1}, {-1, 1}), measure({-1, 1}, {-1, -1})});
-  _dimensionDrawer->UpdateDimensions();
 }
 
 void RegionView::SetSimpleDrawingMode(bool value) {
@@ -202,7 +187,7 @@ void RegionView::DrawTiling() {
 
 void RegionView::DrawLining() {
   _liningLayer->Clear();
-  if (const auto wall = CurrentWall())
+  if (const auto wall = Wall())
     _liningLayer->AddItems(Linings::WallLining(*wall, Framework.Room()));
   else if (_faceOwner)
     _liningLayer->AddItems(Linings::FloorLining(Framework.Room()));

@@ -1,5 +1,4 @@
 #pragma once
-#include <optional>
 #include <unordered_map>
 #include <vector>
 
@@ -24,16 +23,13 @@ class RegionView : public View2DBase, public IShownWall {
   std::vector<Ref<T>> RegionsOfType() const {
     return _face ? ConstructionFaceExtensions::GetRegionsOfType<T>(*_face) : std::vector<Ref<T>>();
   }
-  Ref<Wall> CurrentWall() const override;
+  Ref<tessor::Wall> Wall() const override;
   EventOut<>& WallChanged() override { return _faceChanged; }
 
   // For a tool that drags the region and draws it itself. These raise an InvalidOperationError for the background,
   // which can't be dragged, and for a region that isn't hidden.
   void HideRegion(const Ref<SurfaceRegion>& region);
   void UnhideRegion(const Ref<SurfaceRegion>& region);
-
-  // Width and height of a region that is being drawn or sized; or nothing.
-  void ShowSize(const std::optional<AffineTransform>& placement);
 
   // Tiles give way to their joints.
   void SetSimpleDrawingMode(bool value) override;
@@ -53,7 +49,7 @@ class RegionView : public View2DBase, public IShownWall {
   Ref<EntityHighlightBehaviorBase> GetHighlightBehavior() override;
   void SortHitTestResult(std::vector<HitTestResult2D>& results) const override;
 
-  void OnWallRemoved(const Ref<Wall>& wall);
+  void OnWallRemoved(const Ref<tessor::Wall>& wall);
   void OnRoomInvalidated();
   void OnSelectionChanged();
   void DrawRegions();

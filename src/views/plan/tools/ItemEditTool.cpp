@@ -30,23 +30,21 @@ void ItemEditToolBase::OnActivate() {
   SubscribeTo(*this, updates.RoomInvalidated(), refresh);
   SubscribeTo(*this, updates.Aperture().Invalidated(), refresh);
   SubscribeTo(*this, updates.Mural().Invalidated(), refresh);
-  SubscribeTo(*this, updates.RoomObject().Invalidated(), refresh);
+  auto& objects = updates.RoomObject();  // also those that come and go, since their sockets have markers
+  for (auto* event : {&objects.Added(), &objects.Invalidated(), &objects.Removed()})
+    SubscribeTo(*this, *event, refresh);
   SubscribeTo(*this, updates.ConstructionFace().Invalidated(), refresh);
 }
 
 void ItemEditToolBase::OnDeactivate() {
   Drag.End();
-  Context().SetCursor(Cursor::Standard);
   ToolBehavior2D::OnDeactivate();
 }
 
 void ItemEditToolBase::OnTick() {
   if (!std::exchange(_isStale, false)) return;
   const Ref<IPickableItem> item = FindItem();
-  if (item != _item) {
-    Drag.End();
-    Context().SetCursor(Cursor::Standard);
-  }
+  if (item != _item) Drag.End();
   _item = item;
   RedrawHandles();
 }
@@ -55,6 +53,9 @@ void ItemEditToolBase::RedrawHandles() {
   _overlay->Clear();
   _handles.clear();
   if (_item) DrawHandles();
+  const auto dragged = std::ranges::find_if(
+      _handles, [&](const Gizmo& handle) { return !handle.Press && Is(handle.Does) && handle.Side == _dragged.Side; });
+  Light(dragged == _handles.end() ? nullptr : &*dragged);
 }
 
 Ref<IPickableItem> ItemEditToolBase::FindItem() const {
@@ -69,11 +70,17 @@ void ItemEditToolBase::AddSizeHandle(Float2 side, Float2 place) {
             Settings::SizeGizmoPickTolerance);
 }
 
-void ItemEditToolBase::AddRotationHandle(Float2 middleOfSide, Float2 outwards) {
+void ItemEditToolBase::AddRotationHandle(Float2 middleOfSide, Float2 outwards, Distance tolerance) {
   const RotationHandle handle = MakeRotationHandle(middleOfSide, outwards, View().Zoom());
   AddDecoration(handle.Line);
-  AddHandle({Manipulation::Rotating, {}, handle.Circle, Settings::HighlightRotatorGizmoColor},
-            Settings::RotateGizmoPickTolerance);
+  AddHandle({Manipulation::Rotating, {}, handle.Circle, Settings::HighlightRotatorGizmoColor}, tolerance);
+}
+
+void ItemEditToolBase::AddDragOutline(const std::vector<Distance2>& outline) {
+  if (!Drag.Running()) return;
+  AddDecoration(
+      MakeDrawable(PolygonShape(Distance2::ToMmArray(outline), {Colors::Empty}, {Settings::ConstructionStrokeColor}),
+                   ZIndexHint::Gizmo, {New<BlockRoomObjectResizePreviewTag>()}));
 }
 
 // Unless a handle stands for something of its own, the element looks as if the pointer were over it, and stays
@@ -99,12 +106,15 @@ const ItemEditToolBase::Gizmo* ItemEditToolBase::FindHandle(const PointerPositio
 }
 
 bool ItemEditToolBase::IsOverMovableItem() const {
-  return _item && IsMovable() && HitTestResultExtensions::ContainsObject(View().HitTestResults2D, *_item);
+  return HitTestResultExtensions::ContainsObject(View().HitTestResults2D, *_item);
 }
 
-Cursor ItemEditToolBase::GetCursor(const Gizmo* handle) const {
-  if (!handle) return IsOverMovableItem() ? Cursor::Move : Cursor::Standard;
-  return handle->Does == Manipulation::Rotating ? Cursor::Rotate : Cursor::Hand;
+// A handle to press is so small that it gets a wide outline too. One to drag is lifted above the others.
+void ItemEditToolBase::Light(const Gizmo* handle) {
+  _highlights.Restore();
+  if (!handle || !handle->HoverColor) return;
+  _highlights.Fill(handle->Shape, *handle->HoverColor, handle->Press ? ZIndexHint::None : ZIndexHint::HighlightedGizmo);
+  if (handle->Press) _highlights.SetPen(handle->Shape, {*handle->HoverColor, 2});
 }
 
 void ItemEditToolBase::OnMouseDown(const ToolMouseEvent& e) {
@@ -113,10 +123,7 @@ void ItemEditToolBase::OnMouseDown(const ToolMouseEvent& e) {
 
 void ItemEditToolBase::OnMouseMove(const ToolMouseEvent& e) {
   if (Drag.Running()) return Move(e);
-  _highlights.Restore();
-  const Gizmo* handle = FindHandle(e);
-  if (handle) _highlights.Fill(handle->Shape, handle->HoverColor);
-  Context().SetCursor(GetCursor(handle));
+  Light(FindHandle(e));
 }
 
 void ItemEditToolBase::OnMouseUp(const ToolMouseEvent& e) {
@@ -128,11 +135,13 @@ void ItemEditToolBase::OnTap(const TouchEvent& e) {
 }
 
 void ItemEditToolBase::OnDrag(const TouchEvent& e) {
+  const bool isOver = e.Phase == TouchPhase2::End || e.Phase == TouchPhase2::Canceled;
+  if (!Drag.Running()) Light(isOver ? nullptr : FindHandle(e));
   if (e.Phase == TouchPhase2::Start)
     Begin(e, true);
   else if (e.Phase == TouchPhase2::Move)
     Move(e);
-  else if (e.Phase != TouchPhase2::Stationary)
+  else if (isOver)
     End(e);
 }
 

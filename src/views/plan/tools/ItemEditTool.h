@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <vector>
 
 #include "views/base/ToolBehavior.h"
@@ -32,8 +33,8 @@ class ItemEditToolBase : public ToolBehavior2D {
     Manipulation Does = Manipulation::Moving;
     Float2 Side = {};
     Ref<IUiAdapterShape> Shape = {};
-    Float4 HoverColor = {};
-    std::function<void()> Press = {};  // of a handle that isn't dragged but acts at once
+    std::optional<Float4> HoverColor = {};  // none for a handle that the tool doesn't light
+    std::function<void()> Press = {};       // of a handle that isn't dragged but acts at once
   };
 
   ItemEditToolBase();
@@ -47,15 +48,18 @@ class ItemEditToolBase : public ToolBehavior2D {
   // For `DrawHandles`. Where handles overlap, the pointer gets the nearest one, and one to drag before one to press.
   void AddHandle(Gizmo handle, Distance tolerance);
   void AddSizeHandle(Float2 side, Float2 place);
-  void AddRotationHandle(Float2 middleOfSide, Float2 outwards);
+  void AddRotationHandle(Float2 middleOfSide, Float2 outwards, Distance tolerance);
   void AddDecoration(const Ref<IUiAdapterShape>& shape) { _overlay->AddItem(shape); }
+  // Shown while a drag runs: a mural is drawn from its faces, which get their new places only when it is let go.
+  void AddDragOutline(const std::vector<Distance2>& outline);
+
+  virtual bool IsOverMovableItem() const;  // whether a drag from the pointer's place moves the item
 
   EditDrag Drag;
 
  private:
   virtual View2DBase& View() const = 0;
   virtual bool Edits(const IPickableItem& item) const = 0;
-  virtual bool IsMovable() const { return true; }
   virtual void DrawHandles() = 0;
   virtual void StartDrag(Distance2 pointer) = 0;
   // None where the element can't go, or is already.
@@ -65,8 +69,7 @@ class ItemEditToolBase : public ToolBehavior2D {
 
   Ref<IPickableItem> FindItem() const;
   const Gizmo* FindHandle(const PointerPositions& pointer) const;  // under the pointer, or none
-  bool IsOverMovableItem() const;
-  Cursor GetCursor(const Gizmo* handle) const;  // tells what a drag from here would do
+  void Light(const Gizmo* handle);                                 // in place of the one that is lit; or none
   void Begin(const PointerPositions& pointer, bool isTouch);
   void Move(const PointerPositions& pointer);
   void End(const PointerPositions& pointer);

@@ -7,6 +7,7 @@
 #include "utility/EnumerationExtensions.h"
 #include "views/dimensions/Dimension2D.h"
 #include "views/dimensions/DimensionedShapes.h"
+#include "views/dimensions/IDimensionDrawer.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/input/InputEvents.h"
 #include "views/plan/floor/FloorView.h"
@@ -24,14 +25,13 @@ RulerBehavior::RulerBehavior(const std::vector<Ref<ISnappingFactory>>& sources) 
 void RulerBehavior::OnActivate() {
   SubscribeTo(*this, View().ZoomChanged(), [this](float) { Draw(); });
   Context().IsSelectionLocked = true;
-  Context().SetCursor(Cursor::Cross);
 }
 
 void RulerBehavior::OnDeactivate() {
   ToolBehaviorBase2D::OnDeactivate();
   Context().IsSelectionLocked = false;
   Context().IsOneFingerOffsetLocked = false;
-  Context().SetCursor(Cursor::Standard);
+  View().GetDimensionDrawer()->SetHidden(false);
 }
 
 void RulerBehavior::OnMouseDown(const ToolMouseEvent& e) {
@@ -71,7 +71,8 @@ std::vector<Distance2> RulerBehavior::GetSnappingPoints(const PointEventPosition
 }
 
 void RulerBehavior::Start(Distance2 position) {
-  if (!_moved) _start = position;  // else a tap has set it
+  View().GetDimensionDrawer()->SetHidden(true);  // the selection's dimensions look just like the ruler's
+  if (!_moved) _start = position;                // else a tap has set it
   _end = position;
   _moved = &_end;
   _isShown = true;
@@ -154,7 +155,7 @@ Ref<RulerBehavior> MakeRuler(FloorView& view) {
 
 Ref<RulerBehavior> MakeRuler(WallView& view) {
   const auto getWall = [&view] {
-    const auto wall = view.CurrentWall();
+    const auto wall = view.Wall();
     return wall ? std::vector{wall} : std::vector<Ref<Wall>>();
   };
   return New<RulerBehavior>(std::vector{GridSnappingFactory(), WallViewWallSnappingFactory(getWall)});

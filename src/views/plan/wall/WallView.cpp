@@ -3,20 +3,24 @@
 #include <algorithm>
 
 #include "commands/updates/UpdatesManager.h"
+#include "model/derived/AperturableHelper.h"
+#include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/RoomObject.h"
 #include "model/elements/Wall.h"
+#include "model/products/ConstructiveAperture.h"
 #include "model/project/Framework.h"
 #include "model/project/ISelectionManager.h"
+#include "model/room/Bindings.h"
 #include "model/room/Room.h"
 #include "views/base/Events.h"
+#include "views/constraints/AperturePlacementHelper.h"
+#include "views/dimensions/ApertureDimensionsHelper.h"
+#include "views/dimensions/BlockDimensionsHelper.h"
 #include "views/dimensions/DimensionDrawer.h"
-#include "views/drawers/TilingDrawer.h"
-#include "views/drawing/FindShape.h"
-#include "views/plan/WatchElements.h"
-#include "views/plan/wall/ElevationDimensions.h"
-#include "views/plan/wall/ElevationDrawer.h"
+#include "views/drawers/WallDrawer.h"
+#include "views/plan/wall/WallViewDrawingLayer.h"
 #include "views/wallfloor/EntityHighlightBehavior.h"
 #include "views/wallfloor/EntitySelectBehavior2D.h"
 #include "views/wallfloor/WallSwitchingBehavior.h"
@@ -26,13 +30,9 @@
 namespace tessor {
 
 WallView::WallView(tessor::Framework& framework, IUiAdapter* uiAdapter)
-    : View2DBase(framework, uiAdapter),
-      _elementLayer(New<SimpleDrawingLayer2D>("Wall view elements")),
-      _tilingLayer(New<SimpleDrawingLayer2D>("Wall view tiling")) {}
+    : View2DBase(framework, uiAdapter), _drawingLayer(New<WallViewDrawingLayer>("Wall view drawing layer")) {}
 
-Ref<IDrawingLayer2D> WallView::MakeViewDrawingLayer() {
-  return New<CompositeDrawingLayer2D>(std::vector<Ref<IDrawingLayer2D>>{_elementLayer, _tilingLayer});
-}
+Ref<IDrawingLayer2D> WallView::MakeViewDrawingLayer() { return _drawingLayer; }
 
 Tools WallView::GetStaticBehaviors() {
   return {New<EntitySelectBehavior2D>(), New<ZoomOffsetBehavior>(), New<WallSwitchingBehavior>()};
@@ -45,21 +45,38 @@ Ref<EntityHighlightBehaviorBase> WallView::GetHighlightBehavior() {
 void WallView::OnInitialised() {
   _dimensionDrawer = New<DimensionDrawer>(*this);
   SetDimensionDrawingLayer(_dimensionDrawer->GetDrawingLayer());
-  AddSubscription(SubscribeTo(*this, ZoomChanged(), [this](float) { _areElementsStale = true; }));
-  IUpdatesManager& updates = *Framework.UpdatesManager;
-  const auto on = [this](auto& event, auto handler) { AddSubscription(SubscribeTo(*this, event, handler)); };
-  on(updates.Wall().Added(), [this](const Ref<Wall>&) { KeepWallOfRoom(); });
-  on(updates.Wall().Removed(), [this](const Ref<Wall>&) { KeepWallOfRoom(); });
-  on(updates.RoomInvalidated(), [this] { KeepWallOfRoom(); });
-  on(updates.ConstructionFace().Invalidated(), [this](const Ref<ConstructionFace>& face) {
-    if (_wall && face == _wall->FrontFace) _areElementsStale = _isTilingStale = true;
-  });
-  on(Framework.SelectionManager->SelectionChanged(), [this] { OnSelectionChanged(); });
-  WatchElements(*this, [this] { _areElementsStale = true; });
+  AddSubscription(SubscribeTo(*this, ZoomChanged(), [this](float) { _isLengthStale = true; }));
+  AddSubscription(SubscribeTo(*this, Framework.SelectionManager->SelectionChanged(), [this] { OnSelectionChanged(); }));
+  FollowRoom();
   ToolManager().EventBus.EventPushed.Add(this, [this](const IEvent& busEvent) {
     const auto* change = dynamic_cast<const DrawTilesInFloorOrWallView*>(&busEvent);
     if (!change) return;
     _isTilingShown = change->Item;
+    _isTilingStale = true;
+  });
+}
+
+void WallView::FollowRoom() {
+  IUpdatesManager& updates = *Framework.UpdatesManager;
+  const auto on = [this](auto& event, auto handler) { AddSubscription(SubscribeTo(*this, event, handler)); };
+  const auto follow = [&](auto& elements) {
+    for (auto* event : {&elements.Added(), &elements.Invalidated(), &elements.Removed()})
+      on(*event, [this](const Ref<ModelObject>& element) { _changedElements.insert(element); });
+  };
+  follow(updates.Wall());
+  follow(updates.RoofBevel());
+  follow(updates.Mural());
+  follow(updates.Aperture());
+  follow(updates.RoomObject());
+  on(updates.Wall().Added(), [this](const Ref<tessor::Wall>&) { KeepWallOfRoom(); });
+  on(updates.Wall().Removed(), [this](const Ref<tessor::Wall>&) { KeepWallOfRoom(); });
+  on(updates.RoomInvalidated(), [this] {
+    KeepWallOfRoom();
+    _changedElements.insert(_wall);
+  });
+  on(updates.ConstructionFace().Invalidated(), [this](const Ref<ConstructionFace>& face) {
+    if (!_wall || face != _wall->FrontFace) return;
+    _changedElements.insert(_wall);
     _isTilingStale = true;
   });
 }
@@ -80,9 +97,33 @@ Distance3 WallView::GetCenter() const {
   return GetCoordinateSpace().ToGlobalSpace(Distance2::FromMM(bounds.GetCenter()));
 }
 
-void WallView::ChangeWall(Ref<Wall> newWall) {
+bool WallView::Shows(const ModelObject& element) const {
+  if (!_wall) return false;
+  const Room& room = Framework.Room();
+  if (!dynamic_cast<const IBoxPositionedItem*>(&element)) return BindingExtensions::IsBoundTo(element, *_wall, room);
+  const auto isNear = [&](const ModelObject& box) {
+    return RoomExtensions::IsObjectInProximityWith(room.Indicators, box, *_wall);
+  };
+  return isNear(element) || std::ranges::any_of(BindingExtensions::GetParents(element, room), [&](const auto& parent) {
+           return As<RoomObject>(parent) && isNear(*parent);
+         });
+}
+
+std::vector<Ref<TiledSurfaceRegion>> WallView::GetTiledRegions() const {
+  if (!_wall) return {};
+  return ConstructionFaceExtensions::GetRegionsOfType<TiledSurfaceRegion>(*_wall->FrontFace);
+}
+
+Distance WallView::GetUsualSill(const ConstructiveAperture& opening, Distance height) const {
+  if (!_wall) return Distance::Zero;
+  const Distance available = AperturableHelper::GetAperturable(_wall)->AperturableHeight();
+  return Framework.Room().WallHeight -
+         AperturePlacementHelper::GetApertureMountingHeight(opening.OpeningType, height, available);
+}
+
+void WallView::ChangeWall(Ref<tessor::Wall> newWall) {
   _wall = std::move(newWall);
-  DrawElements();
+  RecreateShapes();
   _isTilingStale = true;
   _wallChanged.Send();
 }
@@ -91,55 +132,79 @@ void WallView::ChangeWall(Ref<Wall> newWall) {
 void WallView::KeepWallOfRoom() {
   const auto& walls = Framework.Room().Walls;
   if (_wall && std::ranges::count(walls, _wall)) return;
-  if (_wall || !walls.empty()) ChangeWall(walls.empty() ? Ref<Wall>() : walls.back());
+  if (_wall || !walls.empty()) ChangeWall(walls.empty() ? Ref<tessor::Wall>() : walls.back());
 }
 
 void WallView::OnSelectionChanged() {
   _dimensionDrawer->ClearDimensions();
-  _areElementsStale = true;
-  const auto wall = Framework.SelectionManager->GetSelection<Wall>();
+  _changedElements.insert(Framework.SelectionManager->Selection());
+  const auto wall = Framework.SelectionManager->GetSelection<tessor::Wall>();
   if (!wall || wall == _wall) return;
   ChangeWall(wall);
-  ZoomOffsetHelper::FrameAll(*this, true, 1.2f);
+  ZoomOffsetHelper::FrameAll(*this, true, ZoomOffsetHelper::FrameScale);
 }
 
 void WallView::OnTick() {
-  if (std::exchange(_areElementsStale, false)) DrawElements();
-  if (std::exchange(_isTilingStale, false)) DrawTiling();
+  if (!_changedElements.empty()) RefreshShapes();
+  if (std::exchange(_isLengthStale, false)) _drawingLayer->DrawLength(_wall.get(), Framework.Room(), Zoom());
+  if (std::exchange(_isTilingStale, false)) _drawingLayer->DrawTiling(_isTilingShown ? _wall.get() : nullptr);
   View2DBase::OnTick();
 }
 
-void WallView::DrawElements() {
-  _elementLayer->Clear();
-  if (_wall) {
-    _elementLayer->AddItems(ElevationDrawer::DrawWall(_wall, Framework.Room()));
-    _elementLayer->AddItems(
-        Dimension2D(ElevationDimensions::MeasureWall(*_wall, Framework.Room()), Zoom()).GetShapes());
+void WallView::RecreateShapes() {
+  _changedElements.insert(_wall);
+  RefreshShapes();
+}
+
+void WallView::RefreshShapes() {
+  const Room& room = Framework.Room();
+  const auto changed = std::exchange(_changedElements, {});
+  const bool hasWallChanged = changed.contains(_wall);
+  WallViewDrawingLayer& layer = *_drawingLayer;
+  layer.Space = GetCoordinateSpace();
+
+  std::vector<Ref<ModelObject>> shown;
+  const auto show = [&](const auto& element) {
+    shown.push_back(element);
+    if (hasWallChanged || changed.contains(element) || !layer.IsDrawn(element)) layer.Refresh(element);
+  };
+  const auto showThoseAtWall = [&](const auto& elements) {
+    for (const auto& element : elements)
+      if (Shows(*element)) show(element);
+  };
+  if (_wall) show(_wall);
+  showThoseAtWall(room.Murals);
+  showThoseAtWall(room.Objects);
+  showThoseAtWall(room.RoofBevels);
+  showThoseAtWall(room.Apertures);
+  layer.RemoveAllBut(shown);
+  if (hasWallChanged) layer.DrawLength(_wall.get(), room, Zoom());
+
+  // Without a selection, the dimension lines are those of a tool.
+  if (const auto selection = Framework.SelectionManager->Selection()) {
+    _dimensionDrawer->SetDrawnParameters(Measure(selection));
+    _dimensionDrawer->UpdateDimensions();
   }
-  ShowDimensions();
   ToolManager().RefreshHighlight();
 }
 
-// Without a selection, the lines are those of a tool.
-void WallView::ShowDimensions() {
-  const auto selection = Framework.SelectionManager->Selection();
-  if (!selection) return;
-  const auto drawn = IUIAdapterShapeExtensions::FindShape<IFilledShape>(_elementLayer->Items(), *selection);
-  std::vector<DimensionParameters> lines;
-  if (drawn && selection != _wall) {
-    const auto object = As<RoomObject>(selection);
-    lines = ElevationDimensions::MeasurePlace(*_wall, Framework.Room(), drawn->Shape()->GetBoundingRect(),
-                                              object ? object->Data->DimensioningType : DimensioningType::Sides);
-  }
-  _dimensionDrawer->SetDrawnParameters(lines);
-  _dimensionDrawer->UpdateDimensions();
+std::vector<DimensionParameters> WallView::Measure(const Ref<ModelObject>& element) const {
+  if (!_drawingLayer->IsDrawn(element)) return {};
+  if (const auto object = As<RoomObject>(element)) return MeasureBox(*object->Position, object->Data->DimensioningType);
+  if (const auto mural = As<Mural>(element)) return MeasureBox(*mural->Position, DimensioningType::Sides);
+  const auto aperture = As<Aperture>(element);
+  if (!aperture) return {};
+  const Room& room = Framework.Room();
+  return ApertureDimensionsHelper::GetWallViewDimensionParameters(
+      GetCoordinateSpace(), WallDrawer::GetWallViewTopWallSegment(*_wall, room),
+      WallDrawer::GetWallViewLeftWallSegment(*_wall, room), *aperture);
 }
 
-void WallView::DrawTiling() {
-  _tilingLayer->Clear();
-  if (_wall && _isTilingShown)
-    _tilingLayer->AddItems(
-        TilingDrawer::DrawTiling(ConstructionFaceExtensions::GetRegionsOfType<TiledSurfaceRegion>(*_wall->FrontFace)));
+std::vector<DimensionParameters> WallView::MeasureBox(const BoxObjectPositionInfo& box, DimensioningType type) const {
+  const Room& room = Framework.Room();
+  return BlockDimensionsHelper::GetWallViewDimensionParameters(
+      GetCoordinateSpace(), WallDrawer::GetWallViewTopWallSegment(*_wall, room),
+      WallDrawer::GetWallViewLeftWallSegment(*_wall, room), box, type);
 }
 
 }  // namespace tessor

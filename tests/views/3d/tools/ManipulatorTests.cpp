@@ -1,12 +1,15 @@
 #include <gtest/gtest.h>
 
 #include "commands/elements/ApertureCommands.h"
+#include "commands/elements/BindingCommands.h"
+#include "commands/elements/BindingHelper.h"
 #include "model/derived/ApertureExtensions.h"
 #include "model/elements/Aperture.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/Mural.h"
 #include "model/elements/RoomObject.h"
 #include "model/elements/Wall.h"
+#include "model/room/Bindings.h"
 #include "views/3d/tools/ApertureMoveBehavior.h"
 #include "views/3d/tools/BoxObjectMoveBehavior3D.h"
 #include "views/3d/tools/ToolStage3D.h"
@@ -54,6 +57,14 @@ TEST_F(BoxMove3D, FollowsOneArrowUntilSomethingHoldsIt) {
     ExpectAt(expected);
     if (Stage.Commands->CanUndo()) Stage.UndoTheOnlyStep();
   }
+}
+
+TEST_F(BoxMove3D, AnObjectNoLongerFollowsAWallThatItHasLeft) {
+  DoAndCommit(*Stage.Commands, BindingHelper::MakeObjectBindingCommand(Stage.Room(), Stage.Room().Walls[0],
+                                                                       New<RoomObjectBindingChild>(Object)));
+  Stage.DragPixels(Stage.PixelOf(OnYArrow), {900, 0});
+  ExpectAt({2500, 2800, 500});
+  EXPECT_TRUE(Stage.Room().Bindings.empty());
 }
 
 TEST_F(BoxMove3D, TurnsWithThePointerAroundTheObject) {

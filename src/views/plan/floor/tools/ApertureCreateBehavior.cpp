@@ -54,7 +54,6 @@ void ApertureCreateBehavior::MovePreview(Distance2 snapped, Distance2) {
   _placement = std::move(placement);
   _preview->Scale = _placement->Info.Size;
   _preview->SetFrontHalfCoordinateSpace(_placement->Info.CoordinateSpace);
-  _previewDimensionedShape.FutureHost = _placement->Host;
   ShowDimensions(_previewDimensionedShape);
 
   const auto drawn =

@@ -16,7 +16,7 @@
 #include "views/plan/tools/SizeHandle.h"
 #include "views/snapping/ElementSnappingFactories.h"
 
-namespace tessor {
+namespace tessor::FloorBehaviors {
 namespace {
 
 constexpr Float2 Ends[] = {{-1, 0}, {1, 0}};  // of the width
@@ -123,4 +123,4 @@ std::unique_ptr<ISnapMovementProvider> ApertureMoveResizeBehavior::GetSnapMoveme
   return placement ? placement->GetMovementProvider() : ItemEditTool::GetSnapMovementProvider(pointer);
 }
 
-}  // namespace tessor
+}  // namespace tessor::FloorBehaviors

@@ -7,6 +7,8 @@ namespace tessor {
 
 struct Aperture;
 
+namespace FloorBehaviors {
+
 // Moves the selected door or window along its host or to another one, and changes its width by handles.
 class ApertureMoveResizeBehavior : public ItemEditTool<FloorView> {
  public:
@@ -30,5 +32,7 @@ class ApertureMoveResizeBehavior : public ItemEditTool<FloorView> {
   ApertureEditInfo _start;
   Distance2 _startPointer;
 };
+
+}  // namespace FloorBehaviors
 
 }  // namespace tessor

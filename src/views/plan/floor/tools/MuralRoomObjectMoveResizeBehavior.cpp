@@ -13,10 +13,9 @@
 #include "views/base/Events.h"
 #include "views/constraints/Constraint.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
-#include "views/plan/floor/FloorViewDrawingLayer.h"
 #include "views/plan/floor/tools/ObjectSnapping.h"
 #include "views/plan/tools/SizeHandle.h"
-#include "views/plan/wall/SocketDrawingHelper.h"
+#include "views/plan/tools/StickingOut.h"
 #include "views/snapping/ElementSnappingFactories.h"
 
 namespace tessor {
@@ -33,7 +32,7 @@ Distance Grow(Distance start, float growth, Distance now) {
 }  // namespace
 
 MuralRoomObjectMoveResizeBehavior::MuralRoomObjectMoveResizeBehavior() {
-  Drag.ShowBound = [this](bool isShown) { View().ViewLayer().ShowBoundObjects(isShown); };
+  Drag.ShowBound = [this](bool isShown) { isShown ? View().ShowBoundedObjects() : View().HideBoundedObjects(); };
   RegisterSnappings();
 }
 
@@ -47,8 +46,6 @@ void MuralRoomObjectMoveResizeBehavior::RegisterSnappings() {
   RegisterSnapping(MuralSnappingFactory([this] { return GetMuralsToSnapTo(Context().Room(), {Item()}); }));
   ObjectSnapping::Register(*this,
                            [this] { return Is(Manipulation::Rotating) ? Ref<RoomObject>() : As<RoomObject>(Item()); });
-  RegisterSnapping(
-      SocketSnappingFactory([this] { return _isOverSocket ? Sockets().GetPlaces() : std::vector<Float2>(); }));
 }
 
 void MuralRoomObjectMoveResizeBehavior::OnEvent(const IEvent& busEvent) {
@@ -75,33 +72,43 @@ const BoxObjectPositionInfo& MuralRoomObjectMoveResizeBehavior::Box() const {
 
 void MuralRoomObjectMoveResizeBehavior::DrawHandles() {
   const BoxObjectPositionInfo& box = Box();
-  AddRotationHandle(Get2DKeyPointLocation(box, Float2(0, -1)).ToMM(), Rotate(Float2(0, -1), box.Rotation));
-  if (As<Mural>(Item()))
+  AddRotationHandle(Get2DKeyPointLocation(box, Float2(0, -1)).ToMM(), Rotate(Float2(0, -1), box.Rotation),
+                    Settings::BlockPickTolerance);
+  if (As<Mural>(Item())) {
     for (const Float2 side : SizeHandlePlaces) AddSizeHandle(side, Get2DKeyPointLocation(box, side).ToMM());
-  for (const auto& marker : Sockets().DrawSockets()) AddDecoration(marker);
+    AddDragOutline(BoxObjectPositionedItemDrawer::GetTopViewPolygon(box));
+  }
+  _plugging.Refresh();
+  for (const auto& marker : _plugging.Markers->Items()) AddDecoration(marker);
 }
 
-SocketDrawingHelper MuralRoomObjectMoveResizeBehavior::Sockets() const { return {View(), As<RoomObject>(Item())}; }
-
-// What sticks out already isn't held back.
+// A box that already sticks out of the room switches free position on, so that the switch shows why no wall holds it.
 void MuralRoomObjectMoveResizeBehavior::StartDrag(Distance2 pointer) {
   _startBox = Box();
   _grip = Get2DKeyPointLocation(_startBox, DraggedSide()) - pointer;
-  _walls.reset();
-  if (!_freeMovement) _walls = RectangularObjectConstraintHelper::ForPlan(Context().Room());
-  if (_walls && _walls->SticksOut(_startBox)) _walls.reset();
+  _walls = RectangularObjectConstraintHelper::ForPlan(Context().Room());
+  if (_walls && SticksOutNoticeably(*_walls, _startBox)) PushEvent(FreeMovementModeChangeEvent(true));
+  if (_freeMovement) _walls.reset();
+}
+
+// A box that began a hair's breadth in a wall may stay there, or it could not be sized or turned at all.
+bool MuralRoomObjectMoveResizeBehavior::IsHeldByWalls(const BoxObjectPositionInfo& reshaped) const {
+  if (!_walls) return false;
+  return _walls->SticksOut(_startBox) ? SticksOutNoticeably(*_walls, reshaped) : _walls->SticksOut(reshaped);
 }
 
 Ref<CommandBase> MuralRoomObjectMoveResizeBehavior::MakeStep(const PointerPositions& pointer) {
   const BoxObjectPositionInfo box = GetBoxAt(pointer.World2DPosition(), pointer.UnsnappedPosition.World2DPosition);
-  const bool isHeld = _walls && !Is(Manipulation::Moving) && _walls->SticksOut(box);
-  if (isHeld || box == Box()) return {};
+  if (box == Box() || (!Is(Manipulation::Moving) && IsHeldByWalls(box))) return {};
   Room& room = Context().Room();
   if (const auto object = As<RoomObject>(Item())) return New<RoomObjectMoveResizeCommand>(room, object, box);
   return New<MuralMoveResizeCommand>(room, As<Mural>(Item()), box);
 }
 
-Ref<CommandBase> MuralRoomObjectMoveResizeBehavior::MakeLastStep() { return Sockets().MakeBindingCommand(); }
+Ref<CommandBase> MuralRoomObjectMoveResizeBehavior::MakeLastStep() {
+  const auto object = As<RoomObject>(Item());
+  return object ? _plugging.TryMakeRebindCommand(object) : Ref<CommandBase>();
+}
 
 BoxObjectPositionInfo MuralRoomObjectMoveResizeBehavior::GetBoxAt(Distance2 snapped, Distance2 unsnapped) const {
   if (Is(Manipulation::Sizing)) return GetSizedBox(snapped);
@@ -110,7 +117,7 @@ BoxObjectPositionInfo MuralRoomObjectMoveResizeBehavior::GetBoxAt(Distance2 snap
 }
 
 BoxObjectPositionInfo MuralRoomObjectMoveResizeBehavior::GetMovedBox(Distance2 snapped, Distance2 unsnapped) const {
-  if (const auto pluggedIn = Sockets().TryPlugIn(snapped)) return *pluggedIn;
+  if (const auto pluggedIn = _plugging.TryPlugIn(snapped)) return *pluggedIn;
   BoxObjectPositionInfo box = Box();
   // A socket may have turned and lifted it.
   box.Rotation = _startBox.Rotation;
@@ -148,8 +155,8 @@ BoxObjectPositionInfo MuralRoomObjectMoveResizeBehavior::GetTurnedBox(Distance2 
 std::vector<Distance2> MuralRoomObjectMoveResizeBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
   if (!Drag.Running()) return {};
   const Distance2 place = pointer.World2DPosition;
-  _isOverSocket = Is(Manipulation::Moving) && Sockets().IsOverSocket(place);
-  if (_isOverSocket) return {place};
+  _plugging.SetPointer(Is(Manipulation::Moving) ? std::optional(place) : std::nullopt);
+  if (_plugging.IsOverSocket()) return {place};
   const BoxObjectPositionInfo box = GetBoxAt(place, place);
   if (Is(Manipulation::Sizing)) {
     std::vector<Distance2> points;
@@ -172,7 +179,7 @@ std::unique_ptr<ISnapMovementProvider> MuralRoomObjectMoveResizeBehavior::GetSna
 }
 
 Ref<IConstraint> MuralRoomObjectMoveResizeBehavior::GetConstraint(const PointEventPosition& pointer) {
-  if (!_walls || !Is(Manipulation::Moving) || _isOverSocket) return EmptyConstraint::Instance();
+  if (!_walls || !Is(Manipulation::Moving) || _plugging.IsOverSocket()) return EmptyConstraint::Instance();
   const Distance2 place = pointer.World2DPosition;
   return _walls->ConstrainSnapping(GetMovedBox(place, place), place + _grip);
 }

@@ -5,10 +5,9 @@
 #include "views/constraints/RectangularObjectConstraintHelper.h"
 #include "views/plan/floor/FloorView.h"
 #include "views/plan/tools/ItemEditTool.h"
+#include "views/plan/tools/SocketPlugging.h"
 
 namespace tessor {
-
-class SocketDrawingHelper;
 
 // Moves and turns the selected mural or object in the plan, and sizes murals. Objects have the size of their catalogue;
 // those with a pin can be plugged into others.
@@ -32,7 +31,7 @@ class MuralRoomObjectMoveResizeBehavior : public ItemEditTool<FloorView> {
   Ref<CommandBase> MakeLastStep() override;
 
   const BoxObjectPositionInfo& Box() const;
-  SocketDrawingHelper Sockets() const;
+  bool IsHeldByWalls(const BoxObjectPositionInfo& reshaped) const;
 
   // What the drag makes of the box. Without snapping, both places are the pointer's.
   BoxObjectPositionInfo GetBoxAt(Distance2 snapped, Distance2 unsnapped) const;
@@ -40,6 +39,7 @@ class MuralRoomObjectMoveResizeBehavior : public ItemEditTool<FloorView> {
   BoxObjectPositionInfo GetSizedBox(Distance2 pointer) const;
   BoxObjectPositionInfo GetTurnedBox(Distance2 pointer) const;
 
+  SocketPlugging _plugging{*this, [this] { return As<RoomObject>(Item()); }};
   bool _freeMovement = false;  // the walls don't hold the box
   bool _isAspectLocked = false;
 
@@ -47,7 +47,6 @@ class MuralRoomObjectMoveResizeBehavior : public ItemEditTool<FloorView> {
   BoxObjectPositionInfo _startBox;
   Distance2 _grip;  // from the pointer to what it drags: the middle of the box, or a handle
   std::optional<RectangularObjectConstraintHelper> _walls;  // none if they don't hold the box
-  bool _isOverSocket = false;                               // the pointer, when it snapped last
 };
 
 }  // namespace tessor

@@ -1,10 +1,7 @@
 #include "views/plan/floor/tools/RoomObjectCreateBehavior.h"
 
 #include "commands/core/EditInfos.h"
-#include "commands/elements/BindingCommands.h"
-#include "commands/elements/BindingHelper.h"
 #include "commands/elements/RoomObjectCommands.h"
-#include "commands/updates/UpdatesManager.h"
 #include "model/elements/RoomObject.h"
 #include "model/project/ISelectionManager.h"
 #include "model/settings/Settings.h"
@@ -13,8 +10,6 @@
 #include "views/drawing/UiAdapterShape.h"
 #include "views/input/InputEvents.h"
 #include "views/plan/floor/tools/ObjectSnapping.h"
-#include "views/plan/wall/SocketDrawingHelper.h"
-#include "views/snapping/ElementSnappingFactories.h"
 
 namespace tessor::FloorBehaviors {
 namespace {
@@ -49,25 +44,11 @@ RoomObjectCreateBehavior::RoomObjectCreateBehavior(const Ref<RoomObject>& previe
       _picture(MakePicture(*preview->Data)) {
   Preview->AddItem(_picture);
   ObjectSnapping::Register(*this, [this] { return _preview; });
-  RegisterSnapping(
-      SocketSnappingFactory([this] { return _isOverSocket ? Sockets().GetPlaces() : std::vector<Float2>(); }));
 }
 
 void RoomObjectCreateBehavior::OnActivate() {
   BoxPlacingTool::OnActivate();
-  constexpr int SocketsSlot = 2;
-  Overlay->SetChildNode(SocketsSlot, _socketMarkers);
-  auto& objects = Context().UpdatesManager().RoomObject();
-  for (auto* event : {&objects.Added(), &objects.Invalidated(), &objects.Removed()})
-    SubscribeTo(*this, *event, [this](const Ref<RoomObject>&) { DrawSockets(); });
-  DrawSockets();
-}
-
-SocketDrawingHelper RoomObjectCreateBehavior::Sockets() const { return {View(), _preview}; }
-
-void RoomObjectCreateBehavior::DrawSockets() {
-  _socketMarkers->Clear();
-  _socketMarkers->AddItems(Sockets().DrawSockets());
+  _plugging.ShowMarkersIn(*Overlay);
 }
 
 void RoomObjectCreateBehavior::MovePreview(Distance2 snapped, Distance2 unsnapped) {
@@ -78,7 +59,7 @@ void RoomObjectCreateBehavior::MovePreview(Distance2 snapped, Distance2 unsnappe
 }
 
 BoxObjectPositionInfo RoomObjectCreateBehavior::GetPositionAt(Distance2 snapped, Distance2 unsnapped) const {
-  const auto pluggedIn = Sockets().TryPlugIn(snapped);
+  const auto pluggedIn = _plugging.TryPlugIn(snapped);
   return pluggedIn ? *pluggedIn : BoxPlacingTool::GetPositionAt(snapped, unsnapped);
 }
 
@@ -87,9 +68,7 @@ bool RoomObjectCreateBehavior::Place() {
   ICommandsAcceptor& commands = Context().CommandsAcceptor();
   const auto creation = New<CreateRoomObjectCommand>(room, Position(), _preview->Data);
   commands.Do(creation);
-  if (const auto plugging =
-          BindingHelper::TryMakeSocketBindingCommand(room, View().GetCoordinateSpace(), creation->NewRoomObject))
-    commands.Do(plugging);
+  if (const auto plugging = _plugging.TryMakeRebindCommand(creation->NewRoomObject)) commands.Do(plugging);
   commands.Commit();
   Context().SelectionManager().QueueForSelection(creation->NewRoomObject);
   PushEvent(CrossBehaviorInteractionEvents::RoomObjectPlaceBehaviorDeactivateEvent(creation->NewRoomObject));
@@ -102,13 +81,13 @@ void RoomObjectCreateBehavior::Cancel() {
 
 std::vector<Distance2> RoomObjectCreateBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
   const Distance2 place = pointer.World2DPosition;
-  _isOverSocket = Sockets().IsOverSocket(place);
-  if (_isOverSocket) return {place};
+  _plugging.SetPointer(place);
+  if (_plugging.IsOverSocket()) return {place};
   return ObjectSnapping::GetPoints(*_preview, GetPositionAt(place, place), Context().Room());
 }
 
 Ref<IConstraint> RoomObjectCreateBehavior::GetConstraint(const PointEventPosition& pointer) {
-  if (_isOverSocket) return EmptyConstraint::Instance();
+  if (_plugging.IsOverSocket()) return EmptyConstraint::Instance();
   return BoxPlacingTool::GetConstraint(pointer);
 }
 

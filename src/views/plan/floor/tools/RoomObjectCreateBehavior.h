@@ -1,12 +1,10 @@
 #pragma once
 #include "views/plan/floor/tools/BoxPlacingTool.h"
+#include "views/plan/tools/SocketPlugging.h"
 
 namespace tessor {
 
-class SocketDrawingHelper;
 struct Image;
-struct RoomObject;
-struct RoomObjectData;
 
 namespace FloorBehaviors {
 
@@ -25,13 +23,10 @@ class RoomObjectCreateBehavior : public BoxPlacingTool {
   BoxObjectPositionInfo GetPositionAt(Distance2 snapped, Distance2 unsnapped) const override;
   bool Place() override;
   void Cancel() override;
-  SocketDrawingHelper Sockets() const;
-  void DrawSockets();
 
   const Ref<RoomObject> _preview;  // in no room
   const Ref<UiAdapterShape<Image>> _picture;
-  const Ref<SimpleDrawingLayer2D> _socketMarkers = New<SimpleDrawingLayer2D>("SocketsDrawingLayer");
-  bool _isOverSocket = false;  // the pointer, when it snapped last
+  SocketPlugging _plugging{*this, [this] { return _preview; }};
 };
 
 }  // namespace FloorBehaviors

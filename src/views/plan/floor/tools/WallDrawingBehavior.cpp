@@ -65,7 +65,6 @@ void WallDrawingBehavior::RegisterSnappings() {
 void WallDrawingBehavior::OnActivate() {
   Context().IsSelectionLocked = true;
   Context().IsOneFingerOffsetLocked = true;
-  Context().SetCursor(Cursor::Cross);
   _wallThickness = Settings::DefaultWallThickness;
   _markers->SetZoom(View().Zoom());
   SubscribeTo(*this, View().ZoomChanged(), [this](float zoom) { _markers->SetZoom(zoom); });
@@ -77,13 +76,13 @@ void WallDrawingBehavior::OnDeactivate() {
   ToolBehaviorBase2D::OnDeactivate();
   Context().IsSelectionLocked = false;
   Context().IsOneFingerOffsetLocked = false;
-  Context().SetCursor(Cursor::Standard);
   DropWall();
 }
 
 void WallDrawingBehavior::OnPreDeactivate() {
   DropWall();
   TurnBodiesOutwards();
+  ReleaseShift();
 }
 
 void WallDrawingBehavior::DropWall() {
@@ -109,6 +108,7 @@ void WallDrawingBehavior::Restart() {
   if (!Snap) {
     _state = ToolState::Locked;
     TurnBodiesOutwards();
+    ReleaseShift();
     PushEvent(RoomClosedEvent());
     return;
   }
@@ -221,6 +221,8 @@ void WallDrawingBehavior::JoinTo(const Ref<WallKnot1>& knot) {
 // Of the wall that follows the pointer, or of the one accepted last.
 void WallDrawingBehavior::SetLength(Distance length) {
   if (length < Settings::MinimumWallLength || _state != ToolState::Drawing) return;
+  // Rounding the end of a slanted wall could leave it a hair too short, and it would be refused.
+  length = std::max(length, Settings::MinimumWallLength + Distance::FromMM(0.01f));
   const Distance2 nextStart = _start;
   const bool isAccepted = !_moving;
   if (isAccepted) {
@@ -251,6 +253,11 @@ void WallDrawingBehavior::ToggleOrthogonalMode() {
   OrthogonalMode = !OrthogonalMode;
   PushEvent(OrthogonalModeChangeEvent(OrthogonalMode));
   if (_moving) DrawTo(_moving->Knot->Location);
+}
+
+// Also when the drawing ends under Shift: the tool is gone before the key comes up, and the mode would stay toggled.
+void WallDrawingBehavior::ReleaseShift() {
+  if (std::exchange(_isShiftHeld, false)) ToggleOrthogonalMode();
 }
 
 void WallDrawingBehavior::OnEvent(const IEvent& busEvent) {
@@ -299,7 +306,7 @@ void WallDrawingBehavior::OnKeyDown(const KeyboardEvent& e) {
 }
 
 void WallDrawingBehavior::OnKeyUp(const KeyboardEvent& e) {
-  if (IsShift(e) && std::exchange(_isShiftHeld, false)) ToggleOrthogonalMode();
+  if (IsShift(e)) ReleaseShift();
   if (e.Key == Key::Escape) EndDrawing();
 }
 

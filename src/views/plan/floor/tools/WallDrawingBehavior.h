@@ -68,6 +68,7 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
   void SetLength(Distance length);
   void SetThickness(Distance thickness);
   void ToggleOrthogonalMode();
+  void ReleaseShift();
 
   Distance2 Constrain(Distance2 position) const;
   void ShowDimensions();

@@ -13,10 +13,10 @@
 #include "model/settings/Settings.h"
 #include "views/base/Events.h"
 #include "views/constraints/Constraint.h"
-#include "views/plan/floor/FloorViewDrawingLayer.h"
 #include "views/plan/floor/tools/KnotMarker.h"
 #include "views/plan/floor/tools/OpenEnds.h"
 #include "views/snapping/ElementSnappingFactories.h"
+#include "views/wallfloor/PointedItem.h"
 
 namespace tessor {
 namespace {
@@ -26,7 +26,7 @@ constexpr Float2 AtStart(-1, 0), AtEnd(1, 0);  // the sides of the two handles
 }  // namespace
 
 WallEditBehavior::WallEditBehavior() {
-  Drag.ShowBound = [this](bool isShown) { View().ViewLayer().ShowBoundObjects(isShown); };
+  Drag.ShowBound = [this](bool isShown) { isShown ? View().ShowBoundedObjects() : View().HideBoundedObjects(); };
   RegisterSnappings();
 }
 
@@ -64,6 +64,9 @@ void WallEditBehavior::OnEvent(const IEvent& busEvent) {
 
 bool WallEditBehavior::Edits(const IPickableItem& item) const { return dynamic_cast<const Wall*>(&item); }
 
+// A press on a door or window means that opening, not the wall around it.
+bool WallEditBehavior::IsOverMovableItem() const { return FindPointedItem(View().HitTestResults2D) == Item(); }
+
 void WallEditBehavior::DrawHandles() {
   const Ref<Wall> wall = As<Wall>(Item());
   for (const auto& [side, knot] : {std::pair(AtStart, wall->StartKnot), std::pair(AtEnd, wall->EndKnot)}) {
@@ -71,7 +74,7 @@ void WallEditBehavior::DrawHandles() {
     marker.Place(knot->Location, View().Zoom());
     marker.Shape()->Tags.Add(New<WallknotGizmoTag>(knot, WallTools::GetWalls(*knot)));
     marker.Shape()->Tags.Add(New<PickableShapeTag>(knot, Settings::WallKnotPickTolerance));
-    AddHandle({Manipulation::Sizing, side, marker.Shape(), KnotMarker::KnotBrush().Color}, {});
+    AddHandle({Manipulation::Sizing, side, marker.Shape()}, {});
   }
 }
 

@@ -26,6 +26,7 @@ class WallEditBehavior : public ItemEditTool<FloorView> {
  private:
   void RegisterSnappings();
   bool Edits(const IPickableItem& item) const override;
+  bool IsOverMovableItem() const override;
   void DrawHandles() override;
   void StartDrag(Distance2 pointer) override { _lastPosition = pointer; }
   Ref<CommandBase> MakeStep(const PointerPositions& pointer) override;

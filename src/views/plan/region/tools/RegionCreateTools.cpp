@@ -41,7 +41,6 @@ void RegionCreateBehavior::OnActivate() {
 void RegionCreateBehavior::OnDeactivate() {
   ToolBehaviorBase2D::OnDeactivate();
   Lock(false);
-  View().ShowSize({});
 }
 
 void RegionCreateBehavior::Lock(bool isLocked) {
@@ -113,7 +112,6 @@ void DrawnRegionCreateBehavior::InputUpdate(Distance2 place) {
   else
     SetOutline({}, {});
   ShowPreview(isLargeEnough);
-  View().ShowSize(isLargeEnough ? std::optional(Placement()) : std::nullopt);
 }
 
 void DrawnRegionCreateBehavior::InputEnded(Distance2 place) {

@@ -59,6 +59,7 @@ bool RegionEditBehavior::IsMovable() const { return Region() != View().Face()->B
 
 void RegionEditBehavior::StartDrag(Distance2 pointer) {
   _startPointer = pointer;
+  _growth = {};
   _startOffset = Region()->StartingPointOffset;
 }
 
@@ -69,26 +70,38 @@ Ref<CommandBase> RegionEditBehavior::MakeStep(const PointerPositions& pointer) {
   if (Is(Manipulation::Offsetting))
     return New<SetRegionOffsetPointCommand>(View().Face(), Region(), GetStartingPointOffset(place));
   View().HideRegion(Region());
+  _lastPointer = place;
+  _growth = GetGrowth(place);
   _previewed = GetDelta(place);
   RedrawHandles();
-  if (Is(Manipulation::Sizing)) View().ShowSize(RegionEditCommand::GetPlacement(Region()->Transform, *_previewed));
   return {};
 }
 
 Ref<CommandBase> RegionEditBehavior::MakeLastStep() {
   if (!_previewed) return {};
-  return New<RegionEditCommand>(View().Face(), Region(), *_previewed);
+  _growth = {};  // a side that is let go where it would be too short goes back to its old length
+  return New<RegionEditCommand>(View().Face(), Region(), GetDelta(_lastPointer));
 }
 
 void RegionEditBehavior::OnDragEnded() {
   if (std::exchange(_previewed, std::nullopt)) View().UnhideRegion(Region());
   _simpleWhileDragged->Set(false);
-  View().ShowSize({});
 }
 
 Distance2 RegionEditBehavior::GetStartingPointOffset(Distance2 place) const {
   const Float2 moved = (place - _startPointer).ToMM();
   return _startOffset + Distance2::FromMM(RegionFrame(Region()->Transform).ToOwnAxes(moved));
+}
+
+// A side that would get too short stays as the preview shows it.
+Float2 RegionEditBehavior::GetGrowth(Distance2 place) const {
+  const RegionFrame frame(Region()->Transform);
+  const Float2 side = DraggedSide(), moved = frame.ToOwnAxes((place - _startPointer).ToMM());
+  const float smallest = Settings::MinimumRegionSize.ToMM();
+  Float2 growth(moved.X * side.X, moved.Y * side.Y);
+  if (frame.Size.X + growth.X < smallest) growth.X = _growth.X;
+  if (frame.Size.Y + growth.Y < smallest) growth.Y = _growth.Y;
+  return growth;
 }
 
 AffineTransform RegionEditBehavior::GetDelta(Distance2 place) const {
@@ -101,13 +114,7 @@ AffineTransform RegionEditBehavior::GetDelta(Distance2 place) const {
     return AffineTransform::CreateTransform(1, 1, std::atan2(arm.X, -arm.Y) - frame.Angle, {});
   }
 
-  // A side that would get too short stays where it was.
-  const float smallest = Settings::MinimumRegionSize.ToMM();
-  const Float2 side = DraggedSide();
-  Float2 growth = frame.ToOwnAxes(moved);
-  growth = {growth.X * side.X, growth.Y * side.Y};
-  if (frame.Size.X + growth.X < smallest) growth.X = 0;
-  if (frame.Size.Y + growth.Y < smallest) growth.Y = 0;
+  const Float2 side = DraggedSide(), growth = GetGrowth(place);
   const Float2 shift = frame.FromOwnAxes({growth.X * side.X, growth.Y * side.Y}) / 2;
   return AffineTransform::CreateTransform((frame.Size.X + growth.X) / frame.Size.X,
                                           (frame.Size.Y + growth.Y) / frame.Size.Y, 0, Geom2D::Vector2D(shift));
@@ -119,7 +126,7 @@ void RegionEditBehavior::DrawHandles() {
   if (IsMovable()) {
     const RegionFrame frame(placement);
     for (const Float2 side : SizeHandlePlaces) AddSizeHandle(side, frame.GetPoint(side));
-    AddRotationHandle(frame.GetPoint({0, -1}), frame.FromOwnAxes({0, -1}));
+    AddRotationHandle(frame.GetPoint({0, -1}), frame.FromOwnAxes({0, -1}), Settings::RotateGizmoPickTolerance);
   }
   if (const auto tiled = As<TiledSurfaceRegion>(Item())) DrawStartPoints(*tiled, placement);
   if (_previewed)
@@ -134,10 +141,7 @@ void RegionEditBehavior::DrawStartPoints(const TiledSurfaceRegion& region, const
   const Float2 start = frame.Center + frame.FromOwnAxes(region.StartingPointOffset.ToMM());
   const float radius = CoordinateSpaceConverter::ScreenToWorld(Settings::RegionOffsetGizmoRadius, View().Zoom()).ToMM();
   const Pen pen{Settings::RegionOffsetGizmoColor, Settings::RegionOffsetPenWidth};
-  AddHandle({Manipulation::Offsetting,
-             {},
-             MakeCircle(start, radius, Colors::Empty, pen, ZIndexHint::HighlightedGizmo),
-             Colors::Empty},
+  AddHandle({Manipulation::Offsetting, {}, MakeCircle(start, radius, Colors::Empty, pen, ZIndexHint::HighlightedGizmo)},
             Settings::OffsetGizmoPickTolerance);
   if (_previewed) return;
   // They are rated when tiles are laid, which isn't done during a drag.

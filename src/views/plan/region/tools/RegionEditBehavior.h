@@ -21,7 +21,7 @@ class RegionEditBehavior : public ItemEditTool<RegionView> {
 
  private:
   bool Edits(const IPickableItem& item) const override;
-  bool IsMovable() const override;
+  bool IsOverMovableItem() const override { return IsMovable() && ItemEditTool::IsOverMovableItem(); }
   void DrawHandles() override;
   void StartDrag(Distance2 pointer) override;
   Ref<CommandBase> MakeStep(const PointerPositions& pointer) override;
@@ -29,20 +29,23 @@ class RegionEditBehavior : public ItemEditTool<RegionView> {
   void OnDragEnded() override;
 
   Ref<SurfaceRegion> Region() const { return As<SurfaceRegion>(Item()); }
+  bool IsMovable() const;
   void DrawStartPoints(const TiledSurfaceRegion& region, const AffineTransform& placement);
   void AddKeyPoint(Float2 place);
   void DrawRanks();
 
   // What the drag has done up to this place of the pointer.
   AffineTransform GetDelta(Distance2 place) const;
+  Float2 GetGrowth(Distance2 place) const;  // of the width and the height
   Distance2 GetStartingPointOffset(Distance2 place) const;
 
   std::vector<TilingRegionKeyPointParameters> _keyPoints;
   std::optional<SimpleDrawingHold> _simpleWhileDragged;
 
   // Of the drag
-  Distance2 _startPointer, _startOffset;
-  std::optional<AffineTransform> _previewed;  // the change that a release would make; the region is hidden meanwhile
+  Distance2 _startPointer, _lastPointer, _startOffset;
+  Float2 _growth;                             // that the preview shows
+  std::optional<AffineTransform> _previewed;  // the change that is shown; the region is hidden meanwhile
 };
 
 }  // namespace tessor

@@ -12,7 +12,7 @@
 namespace tessor::WallBehaviors {
 namespace {
 
-Ref<Wall> GetShownWall(View2DBase& view) { return dynamic_cast<WallView&>(view).CurrentWall(); }
+Ref<Wall> GetShownWall(View2DBase& view) { return dynamic_cast<WallView&>(view).Wall(); }
 
 Float2 GetFoot(const WallKnot& corner, const View2DBase& view) {
   return view.GetCoordinateSpace().Project(Float3(corner.Location.ToMM(), 0));

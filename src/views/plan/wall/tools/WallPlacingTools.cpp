@@ -19,11 +19,10 @@
 #include "model/settings/Settings.h"
 #include "views/base/Events.h"
 #include "views/constraints/Constraint.h"
+#include "views/dimensions/DimensionParameters.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 #include "views/drawers/WallDrawer.h"
 #include "views/input/InputEvents.h"
-#include "views/plan/wall/ElevationDimensions.h"
-#include "views/plan/wall/SocketDrawingHelper.h"
 #include "views/plan/wall/WallView.h"
 #include "views/snapping/ElementSnappingFactories.h"
 
@@ -32,15 +31,14 @@ namespace tessor {
 WallPlacingTool::WallPlacingTool(Distance3 size, DimensioningType type, const Ref<UiAdapterShape<PolygonShape>>& front)
     : PlacingTool(true), _type(type), _front(front) {
   Position.Scale = size;
-  Preview->AddItem(_front);
   RegisterSnapping(GridSnappingFactory());
   RegisterSnapping(WallViewWallSnappingFactory([this] {
-    const auto wall = ShownWall();
+    const auto wall = Elevation().Wall();
     return wall ? std::vector{wall} : std::vector<Ref<Wall>>();
   }));
 }
 
-Ref<Wall> WallPlacingTool::ShownWall() const { return dynamic_cast<WallView&>(View()).CurrentWall(); }
+WallView& WallPlacingTool::Elevation() const { return dynamic_cast<WallView&>(View()); }
 
 std::vector<Float2> WallPlacingTool::GetFront(const BoxObjectPositionInfo& position) const {
   return Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetWallViewPolygon(position, View().GetCoordinateSpace()));
@@ -48,44 +46,43 @@ std::vector<Float2> WallPlacingTool::GetFront(const BoxObjectPositionInfo& posit
 
 void WallPlacingTool::OnActivate() {
   PlacingTool::OnActivate();
-  SubscribeTo(*this, dynamic_cast<WallView&>(View()).WallChanged(), [this] { StartAtWall(); });
+  SubscribeTo(*this, Elevation().WallChanged(), [this] { StartAtWall(); });
   StartAtWall();
 }
 
 // The view model isn't told: it would replace the tool that has just been chosen.
 void WallPlacingTool::OnDeactivate() {
-  const auto wall = ShownWall();
-  if (Settings::IsHandHeldDevice && StaysWhenLeft() && wall && !IsOver()) Create(wall);
+  if (Settings::IsHandHeldDevice && StaysWhenLeft() && _constraint && !IsOver()) Create(Elevation().Wall());
   PlacingTool::OnDeactivate();
 }
 
 void WallPlacingTool::StartAtWall() {
   _constraint.reset();
-  const auto wall = ShownWall();
+  Preview->Clear();
+  ShowDimensions(std::vector<DimensionParameters>());
+  const auto wall = Elevation().Wall();
   if (!wall) return;
   const CoordinateSpace2d plane = View().GetCoordinateSpace();
-  Position.Location = dynamic_cast<WallView&>(View()).GetCenter();
+  Position.Location = Elevation().GetCenter();
   Position.Rotation = WallExtensions::Angle(*wall);
-  PrepareFor(wall);
+  if (!PrepareFor(wall)) return;
   Position.Location = Position.Location + Distance3::FromMM(plane.Normal * (Position.Scale.Y.ToMM() / 2));
   _constraint.emplace(WallDrawer::GetWallViewWallPolygon(*wall), plane);
   Position = _atWall = _constraint->CalculatePosition(Position, plane.Project(Position.Location), true);
   _front->Change()->Path = GetFront(Position);
+  Preview->AddItem(_front);
 }
 
 void WallPlacingTool::MovePreview(Distance2 snapped, Distance2 unsnapped) {
   if (!_constraint) return;
   _atWall = _constraint->CalculateFinalPosition(_atWall, snapped, unsnapped, false);
   Position = TryPlugIn(snapped).value_or(_atWall);
-  const auto front = GetFront(Position);
-  _front->Change()->Path = front;
-  ShowDimensions(ElevationDimensions::MeasurePlace(*ShownWall(), Context().Room(),
-                                                   BoundingBoxN<Float2>::FromPoints(front), _type));
+  _front->Change()->Path = GetFront(Position);
+  ShowDimensions(Elevation().MeasureBox(Position, _type));
 }
 
 bool WallPlacingTool::Place() {
-  const auto wall = ShownWall();
-  const auto created = wall ? Create(wall) : Ref<IPickableItem>();
+  const auto created = _constraint ? Create(Elevation().Wall()) : Ref<IPickableItem>();
   if (!created) return false;
   Context().SelectionManager().QueueForSelection(created);
   Announce(created);
@@ -118,17 +115,16 @@ ApertureCreateBehavior::ApertureCreateBehavior(Ref<const ConstructiveAperture> d
                        ZIndexHint::ApertureHighlight, {New<ApertureCreationPreviewTag>()})),
       _data(std::move(data)),
       _size(size) {
-  RegisterSnapping(MountingHeightSnappingFactory([this] {
-    const auto wall = ShownWall();
-    return wall ? ElevationDimensions::GetUsualSill(wall, Context().Room(), *_data, Position.Scale.Z) : Distance::Zero;
-  }));
+  RegisterSnapping(
+      MountingHeightSnappingFactory([this] { return Elevation().GetUsualSill(*_data, Position.Scale.Z); }));
 }
 
-void ApertureCreateBehavior::PrepareFor(const Ref<Wall>& wall) {
+bool ApertureCreateBehavior::PrepareFor(const Ref<Wall>& wall) {
   const Distance wallHeight = AperturableHelper::GetAperturable(wall)->AperturableHeight();
   Position.Scale = {std::min(_size.X, WallExtensions::Length(*wall)), wall->Thickness,
                     std::min(_size.Z, wallHeight - Settings::DefaultApertureMountingHeightTopOffset)};
   if (_data->OpeningType == OpeningType::Door) Position.Location.Z = Position.Scale.Z / 2;
+  return Position.Scale.Z >= Settings::MinimumBlockSize;
 }
 
 Ref<IPickableItem> ApertureCreateBehavior::Create(const Ref<Wall>& wall) {
@@ -176,52 +172,38 @@ RoomObjectCreateBehavior::RoomObjectCreateBehavior(Ref<RoomObjectData> data)
       _data(std::move(data)) {
   const auto getMiddle = [this] { return View().GetCoordinateSpace().Project(Position.Location.ToMM()); };
   const auto usesMiddles = [this] { return _data->DimensioningType == DimensioningType::TopCenter; };
-  for (const auto& factory : TileSnappingFactories([this] { return GetTiles(); }, getMiddle, usesMiddles))
-    RegisterSnapping(factory);
-  RegisterSnapping(
-      SocketSnappingFactory([this] { return _isOverSocket ? Sockets().GetPlaces() : std::vector<Float2>(); }));
+  const auto getTiles = [this] { return Elevation().GetTiledRegions(); };
+  for (const auto& factory : TileSnappingFactories(getTiles, getMiddle, usesMiddles)) RegisterSnapping(factory);
+  *_inHand->Position = Position;
 }
 
-SocketDrawingHelper RoomObjectCreateBehavior::Sockets() const {
-  const auto object = New<RoomObject>(_data);
-  *object->Position = Position;
-  return {View(), object};
-}
-
-void RoomObjectCreateBehavior::PrepareFor(const Ref<Wall>&) {
-  constexpr int SocketsSlot = 2;
-  const auto markers = New<SimpleDrawingLayer2D>("sockets");
-  markers->AddItems(Sockets().DrawSockets());
-  Overlay->SetChildNode(SocketsSlot, markers);
+void RoomObjectCreateBehavior::OnActivate() {
+  WallPlacingTool::OnActivate();
+  _plugging.ShowMarkersIn(*Overlay);
 }
 
 std::optional<BoxObjectPositionInfo> RoomObjectCreateBehavior::TryPlugIn(Distance2 pointer) const {
-  return Sockets().TryPlugIn(pointer);
+  return _plugging.TryPlugIn(pointer);
 }
 
 Ref<IConstraint> RoomObjectCreateBehavior::GetConstraint(const PointEventPosition& pointer) {
-  if (_isOverSocket) return EmptyConstraint::Instance();
+  if (_plugging.IsOverSocket()) return EmptyConstraint::Instance();
   return WallPlacingTool::GetConstraint(pointer);
 }
 
-std::vector<Ref<TiledSurfaceRegion>> RoomObjectCreateBehavior::GetTiles() const {
-  const auto wall = ShownWall();
-  return wall ? ConstructionFaceExtensions::GetRegionsOfType<TiledSurfaceRegion>(*wall->FrontFace)
-              : std::vector<Ref<TiledSurfaceRegion>>();
-}
-
 std::vector<Distance2> RoomObjectCreateBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
-  _isOverSocket = Sockets().IsOverSocket(pointer.World2DPosition);
-  if (_isOverSocket) return {pointer.World2DPosition};
-  return GetObjectSnappingPoints(WallPlacingTool::GetSnappingPoints(pointer), _data->DimensioningType, GetTiles());
+  _plugging.SetPointer(pointer.World2DPosition);
+  if (_plugging.IsOverSocket()) return {pointer.World2DPosition};
+  const std::vector<Distance2> corners = WallPlacingTool::GetSnappingPoints(pointer);
+  if (_data->DimensioningType != DimensioningType::Midpoint) return corners;
+  return GetMiddleOverTiles(corners, Elevation().GetTiledRegions());
 }
 
 Ref<IPickableItem> RoomObjectCreateBehavior::Create(const Ref<Wall>&) {
   const auto creation = New<CreateRoomObjectCommand>(Context().Room(), Position, _data);
   ICommandsAcceptor& commands = Context().CommandsAcceptor();
   commands.Do(creation);
-  if (const auto plugging = SocketDrawingHelper(View(), creation->NewRoomObject).MakeBindingCommand())
-    commands.Do(plugging);
+  if (const auto plugging = _plugging.TryMakeRebindCommand(creation->NewRoomObject)) commands.Do(plugging);
   commands.Commit();
   return creation->NewRoomObject;
 }

@@ -5,16 +5,15 @@
 #include "views/constraints/RectangularObjectConstraintHelper.h"
 #include "views/drawing/UiAdapterShape.h"
 #include "views/plan/tools/PlacingTool.h"
+#include "views/plan/tools/SocketPlugging.h"
 
 namespace tessor {
 
-class SocketDrawingHelper;
+class WallView;
 enum class DimensioningType;
 struct ConstructiveAperture;
 struct IPickableItem;
 struct MuralFactory;
-struct RoomObjectData;
-struct TiledSurfaceRegion;
 struct Wall;
 
 // Places a new element in or in front of the wall that an elevation shows. It stays inside the wall's outline. The
@@ -30,7 +29,7 @@ class WallPlacingTool : public PlacingTool {
  protected:
   WallPlacingTool(Distance3 size, DimensioningType type, const Ref<UiAdapterShape<PolygonShape>>& front);
 
-  Ref<Wall> ShownWall() const;
+  WallView& Elevation() const;
   std::vector<Float2> GetFront(const BoxObjectPositionInfo& position) const;  // in the plane of the view
 
   BoxObjectPositionInfo Position;
@@ -41,8 +40,9 @@ class WallPlacingTool : public PlacingTool {
   bool Place() override;
   void Cancel() override { Announce({}); }
 
-  // The element starts in the middle of each wall that is shown, unless this moves it or makes it smaller.
-  virtual void PrepareFor(const Ref<Wall>& /*wall*/) {}
+  // The element starts in the middle of each wall that is shown, unless this moves it or makes it smaller. False if
+  // it has no place in that wall.
+  virtual bool PrepareFor(const Ref<Wall>& /*wall*/) { return true; }
   virtual Ref<IPickableItem> Create(const Ref<Wall>& wall) = 0;  // none if it can't be where the preview is
   virtual void Announce(const Ref<IPickableItem>& created) = 0;  // to the view model
   // Under fingers, what has been pushed into place and then left is meant to stay.
@@ -52,7 +52,7 @@ class WallPlacingTool : public PlacingTool {
   const DimensioningType _type;
   const Ref<UiAdapterShape<PolygonShape>> _front;
   BoxObjectPositionInfo _atWall;                                 // where it is unless it is plugged into something
-  std::optional<RectangularObjectConstraintHelper> _constraint;  // none without a wall
+  std::optional<RectangularObjectConstraintHelper> _constraint;  // none without a wall that takes it
 };
 
 namespace WallBehaviors {
@@ -63,7 +63,7 @@ class ApertureCreateBehavior : public WallPlacingTool {
   ApertureCreateBehavior(Ref<const ConstructiveAperture> data, Distance3 size);
 
  private:
-  void PrepareFor(const Ref<Wall>& wall) override;
+  bool PrepareFor(const Ref<Wall>& wall) override;
   Ref<IPickableItem> Create(const Ref<Wall>& wall) override;
   void Announce(const Ref<IPickableItem>& created) override;
 
@@ -85,20 +85,19 @@ class BlockCreateBehavior : public WallPlacingTool {
 class RoomObjectCreateBehavior : public WallPlacingTool {
  public:
   explicit RoomObjectCreateBehavior(Ref<RoomObjectData> data);
+  void OnActivate() override;
   std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer) override;
   Ref<IConstraint> GetConstraint(const PointEventPosition& pointer) override;
 
  private:
-  std::vector<Ref<TiledSurfaceRegion>> GetTiles() const;
-  SocketDrawingHelper Sockets() const;
-  void PrepareFor(const Ref<Wall>& wall) override;
   std::optional<BoxObjectPositionInfo> TryPlugIn(Distance2 pointer) const override;
   Ref<IPickableItem> Create(const Ref<Wall>& wall) override;
   void Announce(const Ref<IPickableItem>& created) override;
   bool StaysWhenLeft() const override { return false; }
 
   const Ref<RoomObjectData> _data;
-  bool _isOverSocket = false;
+  const Ref<RoomObject> _inHand = New<RoomObject>(_data);  // in no room
+  SocketPlugging _plugging{*this, [this] { return _inHand; }};
 };
 
 }  // namespace WallBehaviors

@@ -1,4 +1,4 @@
-#include "views/plan/WatchElements.h"
+#include "views/plan/region/WatchElements.h"
 
 #include "commands/updates/UpdatesManager.h"
 #include "model/project/Framework.h"

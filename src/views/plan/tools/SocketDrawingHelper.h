@@ -1,0 +1,19 @@
+#pragma once
+#include "math/primitives/CoordinateSpace2d.h"
+#include "views/drawing/DrawingLayers.h"
+
+namespace tessor {
+
+struct RoomObject;
+
+// A layer with a crossed circle on each socket of some objects.
+class SocketDrawingHelper : public SimpleDrawingLayer2D {
+ public:
+  SocketDrawingHelper() : SimpleDrawingLayer2D("SocketsDrawingLayer") {}
+
+  CoordinateSpace2d Space;  // of the view
+
+  void DrawSockets(const RoomObject& object);
+};
+
+}  // namespace tessor

@@ -1,0 +1,86 @@
+#include "views/plan/tools/SocketPlugging.h"
+
+#include <algorithm>
+
+#include "commands/elements/BindingHelper.h"
+#include "commands/updates/UpdatesManager.h"
+#include "model/room/Room.h"
+#include "model/settings/Settings.h"
+#include "views/base/ToolBehavior.h"
+#include "views/drawing/CoordinateSpaceConverter.h"
+#include "views/plan/wall/WallView.h"
+#include "views/snapping/ElementSnappingFactories.h"
+
+namespace tessor {
+
+SocketPlugging::SocketPlugging(ToolBehavior2D& tool, std::function<Ref<RoomObject>()> getObject)
+    : _tool(tool), _getObject(std::move(getObject)) {
+  tool.RegisterSnapping(SocketSnappingFactory([this] {
+    std::vector<Float2> places;
+    if (_isOverSocket)
+      for (const Socket& socket : _fitting) places.push_back(socket.Place);
+    return places;
+  }));
+}
+
+View2DBase& SocketPlugging::View() const { return dynamic_cast<View2DBase&>(_tool.Context().WeakView); }
+
+// In an elevation the sockets at the opposite wall lie behind the pointer too, and must not count.
+std::vector<Ref<RoomObject>> SocketPlugging::GetShownObjects() const {
+  std::vector<Ref<RoomObject>> objects = _tool.Context().Room().Objects;
+  if (const auto* elevation = dynamic_cast<const WallView*>(&View()))
+    std::erase_if(objects, [&](const Ref<RoomObject>& object) { return !elevation->Shows(*object); });
+  return objects;
+}
+
+void SocketPlugging::Refresh() {
+  Markers->Clear();
+  _fitting.clear();
+  const Ref<RoomObject> object = _getObject();
+  if (!object) return;
+  const CoordinateSpace2d space = Markers->Space = View().GetCoordinateSpace();
+  const std::vector<Ref<RoomObject>> shown = GetShownObjects();
+  for (const Ref<RoomObject>& holder : shown) Markers->DrawSockets(*holder);
+  for (const auto& hit : BindingHelper::GetFittingSockets(*object, shown, _tool.Context().Room()))
+    _fitting.push_back({hit, space.Project(PunktExtensions::GetWorldSocketPosition(*hit.Socket, *hit.Object))});
+}
+
+void SocketPlugging::ShowMarkersIn(CompositeDrawingLayer2D& overlay) {
+  if (!RoomObjectDataExtensions::GetPin(*_getObject()->Data)) return;
+  constexpr int SocketsSlot = 2;
+  overlay.SetChildNode(SocketsSlot, Markers);
+  const auto refresh = [this](const auto&...) { Refresh(); };
+  auto& objects = _tool.Context().UpdatesManager().RoomObject();
+  for (auto* event : {&objects.Added(), &objects.Invalidated(), &objects.Removed()})
+    SubscribeTo(_tool, *event, refresh);
+  if (auto* elevation = dynamic_cast<WallView*>(&View())) SubscribeTo(_tool, elevation->WallChanged(), refresh);
+  Refresh();
+}
+
+std::optional<BoxObjectPositionInfo> SocketPlugging::TryPlugIn(Distance2 pointer) const {
+  const Socket* socket = FindSocket(pointer);
+  if (!socket) return std::nullopt;
+  const RoomObject &holder = *socket->Hit.Object, &object = *_getObject();
+  const auto target = Distance3::FromMM(PunktExtensions::GetWorldSocketPosition(*socket->Hit.Socket, holder));
+  const RoomObjectData& data = *object.Data;
+  BoxObjectPositionInfo box = *object.Position;
+  box.Rotation = holder.Position->Rotation;
+  box.Location =
+      RoomObjectDataExtensions::GetPin(data)->GetPinToSocketLocation(data.Dimensions, box.Scale, target, box.Rotation);
+  return box;
+}
+
+Ref<CommandBase> SocketPlugging::TryMakeRebindCommand(const Ref<RoomObject>& object) const {
+  return BindingHelper::TryMakeRebindCommand(_tool.Context().Room(), View().GetCoordinateSpace(), object,
+                                             GetShownObjects());
+}
+
+const SocketPlugging::Socket* SocketPlugging::FindSocket(Distance2 pointer) const {
+  const Distance reach = Settings::SocketGizmoRadius +
+                         CoordinateSpaceConverter::ScreenToWorld(Settings::SocketAttachEpsilon, View().Zoom());
+  const auto getDistance = [&](const Socket& socket) { return Float2::Distance(socket.Place, pointer.ToMM()); };
+  const auto nearest = std::ranges::min_element(_fitting, {}, getDistance);
+  return nearest != _fitting.end() && getDistance(*nearest) <= reach.ToMM() ? &*nearest : nullptr;
+}
+
+}  // namespace tessor

@@ -1,0 +1,52 @@
+#pragma once
+#include <unordered_map>
+#include <vector>
+
+#include "math/primitives/CoordinateSpace2d.h"
+#include "views/drawing/DrawingLayers.h"
+#include "views/drawing/UiAdapterShape.h"
+
+namespace tessor {
+
+struct Aperture;
+struct ModelObject;
+struct Mural;
+struct RoofBevel;
+struct Room;
+struct RoomObject;
+struct Wall;
+
+// A wall with its openings and slopes and with the murals and objects that stand at it, in the plane of its front. Its
+// view tells it what to draw. An element keeps its drawable as long as it is shown, however it changes.
+class WallViewDrawingLayer : public SimpleDrawingLayer2D {
+ public:
+  using SimpleDrawingLayer2D::SimpleDrawingLayer2D;
+
+  CoordinateSpace2d Space;  // of the view
+
+  // These draw an element, or bring its drawing up to date.
+  void Refresh(const Ref<Wall>& wall);
+  void Refresh(const Ref<Mural>& mural);
+  void Refresh(const Ref<RoomObject>& object);
+  void Refresh(const Ref<RoofBevel>& bevel);
+  void Refresh(const Ref<Aperture>& aperture);
+  bool IsDrawn(const Ref<ModelObject>& element) const { return _bodies.contains(element); }
+  void RemoveAllBut(const std::vector<Ref<ModelObject>>& elements);
+
+  // These replace what they drew before. Without a wall they draw nothing.
+  void DrawLength(const Wall* wall, const Room& room, float zoom);
+  void DrawTiling(const Wall* wall);
+
+ private:
+  using Shapes = std::vector<Ref<IUiAdapterShape>>;
+
+  // The element's drawable, which is made with this look if there is none yet.
+  template <class TShape>
+  UiAdapterShape<TShape>& GetBody(const Ref<ModelObject>& element, Float4 fill, Float4 stroke, ZIndexHint hint);
+  void Replace(Shapes& drawn, Shapes shapes);
+
+  std::unordered_map<Ref<ModelObject>, Ref<IUiAdapterShape>> _bodies;
+  Shapes _length, _tiling;
+};
+
+}  // namespace tessor

@@ -1,0 +1,31 @@
+#pragma once
+#include "commands/core/EditInfos.h"
+#include "views/plan/wall/tools/WallItemEditTool.h"
+
+namespace tessor {
+
+struct Aperture;
+
+namespace WallBehaviors {
+
+// Moves and sizes the selected door or window within its wall or roof slope. It never leaves that, also with free
+// position, and one that sticks out of it is pulled in by the first step.
+class ApertureMoveResizeBehavior : public WallItemEditTool {
+ public:
+  ApertureMoveResizeBehavior();
+
+ private:
+  bool Edits(const IPickableItem& item) const override;
+  Frame GetFrame() const override;
+  bool CanBeSized() const override;
+  void StartDrag(Distance2 pointer) override;
+  Ref<CommandBase> MakeCommand(const Frame& frame) const override;
+
+  Ref<Aperture> Opening() const;
+
+  ApertureEditInfo _start;  // of the drag
+};
+
+}  // namespace WallBehaviors
+
+}  // namespace tessor

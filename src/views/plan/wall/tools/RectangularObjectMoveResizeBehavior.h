@@ -1,0 +1,71 @@
+#pragma once
+#include "model/elements/BoxObjectPositionInfo.h"
+#include "views/plan/tools/SocketPlugging.h"
+#include "views/plan/wall/tools/WallItemEditTool.h"
+
+namespace tessor {
+
+enum class CurrentFace;
+
+namespace WallBehaviors {
+
+// Edits the selected box in the elevation. The wall's outline holds it, unless free position is on.
+class RectangularObjectMoveResizeBehavior : public WallItemEditTool {
+ public:
+  void OnEvent(const IEvent& busEvent) override;
+
+ protected:
+  void DrawHandles() override;
+  const BoxObjectPositionInfo& Box() const;
+  std::vector<Distance2> GetOutline(const BoxObjectPositionInfo& box) const;
+  BoxObjectPositionInfo MoveStartBoxTo(const Frame& frame) const;  // it keeps its size and its distance from the wall
+
+ private:
+  Frame GetFrame() const override { return Around(GetOutline(Box())); }
+  void StartDrag(Distance2 pointer) override;
+
+  bool _freeMovement = false;
+  BoxObjectPositionInfo _startBox;  // of the drag
+};
+
+// Moves a block or a free mural, and sizes one that stands square to the wall.
+class MuralMoveResizeBehavior : public RectangularObjectMoveResizeBehavior {
+  bool Edits(const IPickableItem& item) const override;
+  bool CanBeSized() const override;
+  Ref<CommandBase> MakeCommand(const Frame& frame) const override;
+  CurrentFace GetShownSide() const;
+};
+
+// Moves a corner mural, which other tools leave alone, up and down in its corner.
+class CornerMuralMoveResizeBehavior : public MuralMoveResizeBehavior {
+  bool Edits(const IPickableItem& item) const override;
+  bool CanBeSized() const override { return false; }
+  bool MovesSideways() const override { return false; }
+};
+
+// Moves an object, which has the size of its catalogue. It snaps to the tiles behind it, and one with a pin can be
+// plugged into others.
+class RoomObjectMoveResizeBehavior : public RectangularObjectMoveResizeBehavior {
+ public:
+  RoomObjectMoveResizeBehavior();
+
+  std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer) override;
+  Ref<IConstraint> GetConstraint(const PointEventPosition& pointer) override;
+
+ private:
+  bool Edits(const IPickableItem& item) const override;
+  bool CanBeSized() const override { return false; }
+  void DrawHandles() override;
+  Ref<CommandBase> MakeStep(const PointerPositions& pointer) override;
+  Ref<CommandBase> MakeLastStep() override;
+  Ref<CommandBase> MakeCommand(const Frame& frame) const override;
+
+  Ref<RoomObject> Object() const { return As<RoomObject>(Item()); }
+  bool IsLaidOutByMiddle() const;
+
+  SocketPlugging _plugging{*this, [this] { return Object(); }};
+};
+
+}  // namespace WallBehaviors
+
+}  // namespace tessor

@@ -1,0 +1,48 @@
+#pragma once
+#include <vector>
+
+#include "math/primitives/BoundingBoxN.h"
+#include "views/plan/tools/ItemEditTool.h"
+#include "views/plan/wall/WallView.h"
+
+namespace tessor {
+
+// Moves the selected element in the elevation of its wall, and sizes it by handles. This class drags the rectangle
+// around the element; a subclass says what that makes of the element.
+class WallItemEditTool : public ItemEditTool<WallView> {
+ public:
+  void OnActivate() override;
+  void OnKeyDown(const KeyboardEvent& e) override;
+  void OnKeyUp(const KeyboardEvent& e) override;
+  std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer) override;
+  Ref<IConstraint> GetConstraint(const PointEventPosition& pointer) override;
+
+ protected:
+  using Frame = BoundingBoxN<Float2>;  // in the plane of the view
+  static Frame Around(const std::vector<Distance2>& outline);
+  static std::vector<Float2> CornersOf(const Frame& frame);
+  static Float2 GetPoint(const Frame& frame, Float2 place);  // as in `SizeHandlePlaces`
+
+  WallItemEditTool();
+  void DrawHandles() override;
+  void StartDrag(Distance2 pointer) override;
+  Ref<CommandBase> MakeStep(const PointerPositions& pointer) override;
+
+  // Of the drag
+  Frame StartFrame, LastFrame;
+  std::vector<Float2> Limit;  // the outline that holds the frame; empty if none does
+
+ private:
+  virtual Frame GetFrame() const = 0;
+  virtual bool CanBeSized() const = 0;
+  virtual bool MovesSideways() const { return true; }
+  virtual Ref<CommandBase> MakeCommand(const Frame& frame) const = 0;
+
+  Frame GetMovedFrame(Float2 snapped, Float2 unsnapped) const;
+  Frame GetSizedFrame(Float2 pointer) const;
+
+  bool _isAspectLocked = false;
+  Float2 _startPointer;
+};
+
+}  // namespace tessor
