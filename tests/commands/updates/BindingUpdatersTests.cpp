@@ -111,7 +111,7 @@ TEST_F(BoundElements, CasingFollowsItsObject) {
                                                      50, 50, 500, false, around, nullptr);
   const Ref<SanitaryMural> casing = cased->NewSanitaryMural;
   Commands.Do(cased);
-  Edit(BindingHelper::MakeSanitaryMuralBindingCommand(*Room, placed->NewRoomObject, casing));
+  Edit(BindingHelper::TryMakeSanitaryMuralBindingCommand(*Room, placed->NewRoomObject, casing));
 
   const BoxObjectPositionInfo atWall{Distance3::FromMM(3600, 1400, 300), Angle::FromDegrees(90), start.Scale};
   Edit(New<RoomObjectMoveResizeCommand>(*Room, placed->NewRoomObject, atWall));

@@ -117,7 +117,7 @@ TEST(FloorDimensions, ShowWhereADoorIsInItsWall) {
   door->BaseScale = Distance3::FromMM(1200, 100, 1200);
   stage.Use(New<FloorBehaviors::ApertureCreateBehavior>(door, door->BaseScale));
   stage.MoveTo({1000, 0});
-  EXPECT_EQ(ShownLengths(*stage.View), (Texts{"120", "40", "240"})) << "before it is placed";
+  EXPECT_EQ(ShownLengths(*stage.View), Texts{"120"}) << "before it is placed";
   stage.Click({1000, 0});
   EXPECT_EQ(ShownLengths(*stage.View), (Texts{"120", "40", "240"}));
 }
