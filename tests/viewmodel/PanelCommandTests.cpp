@@ -141,6 +141,17 @@ TEST_F(PanelCommandTest, ALaserMeasuresWallByWallAndElseWhatIsSelected) {
   EXPECT_NEAR(State.RightPanel.RoofBevelTab.RoofBevelMountingheight().ToMM(), 1100, 0.1);
 }
 
+TEST_F(PanelCommandTest, LowerWallsPushNoSlopeThroughTheFloor) {
+  const EquippedRoom furniture(0);  // its slope starts 1000 mm below the ceiling
+  Show(furniture.Room);
+  Actions.RightPanel.WallTab.WallHeightChanged(Distance::FromMM(800));
+  Frame();
+  EXPECT_NEAR(furniture.Slope->GetMountingHeight(furniture.Room->WallHeight).ToMM(), 10, 0.01);
+  EXPECT_TRUE(TryUndo());
+  EXPECT_EQ(furniture.Room->WallHeight.ToMM(), 2500);
+  EXPECT_EQ(furniture.Slope->DistanceFromWallTop.ToMM(), 1000);
+}
+
 TEST_F(PanelCommandTest, TheWallThatWasShownLastIsShownAgain) {
   Show(RoomsMaker::MakeRectangle());
   Actions.TopStrip.OnButtonWallViewClick();

@@ -31,8 +31,7 @@ void RoofBevelCommands::SetAngle(UiCommandContext& context, Angle& angle) {
 }
 
 void RoofBevelCommands::SetMountingHeight(UiCommandContext& context, Distance& height) {
-  constexpr Distance edge = Distance::FromCM(1);
-  height = Limit(height, edge, context.Framework.Room().WallHeight - edge);
+  height = Limit(height, MountingMargin, context.Framework.Room().WallHeight - MountingMargin);
   Set<SetRoofBevelMountingHeightCommand>(context, height);
 }
 

@@ -1,11 +1,13 @@
 #include "viewmodel/commands/WallCommands.h"
 
+#include "commands/elements/RoofBevelCommands.h"
 #include "commands/updates/UpdatesManager.h"
 #include "commands/walls/CommandBuildHelper.h"
 #include "commands/walls/ReverseOutlineCommand.h"
 #include "commands/walls/WallCommands.h"
 #include "commands/walls/WallConstraint.h"
 #include "model/derived/RoomExtensions.h"
+#include "model/elements/RoofBevel.h"
 #include "model/elements/Wall.h"
 #include "model/room/Room.h"
 #include "model/room/WallChain.h"
@@ -13,6 +15,7 @@
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/CommandTools.h"
+#include "viewmodel/commands/RoofBevelCommands.h"
 #include "viewmodel/commands/ViewCommands.h"
 #include "views/base/Events.h"
 #include "views/plan/floor/FloorView.h"
@@ -117,7 +120,14 @@ void WallCommands::SetThickness(UiCommandContext& context, Distance thickness) {
 
 void WallCommands::SetHeight(UiCommandContext& context, Distance height) {
   DropUnfinishedWall(context);
-  Commit(context, New<SetWallHeightCommand>(context.Framework.Room(), height));
+  Room& room = context.Framework.Room();
+  ICommandsAcceptor& commands = *context.Framework.CommandsAcceptor;
+  commands.Do(New<SetWallHeightCommand>(room, height));
+  // Slopes hang from the walls' top, so that lower walls could push them through the floor.
+  for (const Ref<RoofBevel>& slope : room.RoofBevels)
+    if (slope->GetMountingHeight(height) < RoofBevelCommands::MountingMargin)
+      commands.Do(New<SetRoofBevelMountingHeightCommand>(room, slope, RoofBevelCommands::MountingMargin));
+  commands.Commit();
 }
 
 void WallCommands::DropUnfinishedWall(UiCommandContext& context) {
