@@ -1,5 +1,6 @@
 #include "model/derived/FloorExtensions.h"
 
+#include <algorithm>
 #include <functional>
 
 #include "math/vectors/VectorExtensions.h"
@@ -9,13 +10,6 @@
 #include "model/room/WallChain.h"
 
 namespace tessor {
-namespace {
-
-std::vector<Float2> DropRepeated(const std::vector<Float2>& points) {
-  return EliminateClose(points, std::identity(), 0);
-}
-
-}  // namespace
 
 CoordinateSpace2d FloorExtensions::GetFloorCoordinateSpace(const Room&) { return CoordinateSpace2d::XYSpace(); }
 
@@ -27,7 +21,7 @@ std::vector<Float2> FloorExtensions::GetInnerFloorPolygon(const Room& room) {
   std::vector<Float2> points;
   for (const Ref<WallKnot>& knot : RoomExtensions::EnumerateKnotsInOrder(room))
     points.push_back(knot->Location.ToNativeUnits());
-  return DropRepeated(points);
+  return EliminateClose(points, std::identity(), 0);
 }
 
 std::vector<Float2> FloorExtensions::GetOuterFloorPolygon(const Room& room) {
@@ -37,7 +31,9 @@ std::vector<Float2> FloorExtensions::GetOuterFloorPolygon(const Room& room) {
     const LineSegment side = WallExtensions::GetExternalSegmentInNativeUnits(*wall);
     points.insert(points.end(), {side.Start, side.End});
   }
-  return DropRepeated(points);
+  points.erase(std::unique(points.begin(), points.end()), points.end());
+  if (points.size() > 1 && points.back() == points.front()) points.pop_back();
+  return points;
 }
 
 }  // namespace tessor
