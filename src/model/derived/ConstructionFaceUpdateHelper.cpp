@@ -4,6 +4,8 @@
 
 #include "geometry/shapes/tools/AreaTools.h"
 #include "geometry/shapes/tools/RingTools.h"
+#include "math/polygons/BridgeRings.h"
+#include "math/primitives/BoundingBoxN.h"
 #include "math/vectors/Float3Extensions.h"
 #include "model/derived/CeilingHelper.h"
 #include "model/derived/WallHelper.h"
@@ -31,50 +33,26 @@ std::vector<Ring3d> GetOuterRings(const ConstructionFace& face) {
   return rings;
 }
 
-// Lets the ring run the other way round and start nearest to the point.
-Ring3d Align(Ring3d ring, Float3 start) {
-  std::ranges::reverse(ring);
-  std::ranges::rotate(ring, std::ranges::min_element(ring, {}, [&](Float3 p) { return p.DistanceTo(start); }));
-  return ring;
+// How unlike two rings are in place and size.
+float GetMismatch(const Ring3d& a, const Ring3d& b) {
+  const auto boxA = BoundingBoxN<Float3>::FromPoints(a), boxB = BoundingBoxN<Float3>::FromPoints(b);
+  return boxA.Minimum.DistanceTo(boxB.Minimum) + boxA.Maximum.DistanceTo(boxB.Maximum);
 }
 
-Float3 GetNormal(Float3 a, Float3 b, Float3 c) { return Float3::Cross(c - a, b - a).Normalize(); }
-
-bool IsFlat(Float3 a0, Float3 a1, Float3 b1, Float3 b0) {
-  constexpr float tolerance = 0.01f;
-  return GetNormal(b0, a0, a1).EpsilonEquals(GetNormal(a1, b1, b0), tolerance);
+const Ring3d& FindCounterpart(const Ring3d& ring, const std::vector<Ring3d>& others) {
+  return *std::ranges::min_element(others, {}, [&](const Ring3d& other) { return GetMismatch(ring, other); });
 }
 
 // Adds a face of these corners, which run clockwise as seen from outside; x runs from the second corner to the third.
 void AddCapFace(Construction& parent, const std::vector<Float3>& corners, std::vector<Ref<ConstructionFace>>& faces) {
-  const Float3 x = (corners[2] - corners[1]).Normalize(), normal = GetNormal(corners[0], corners[1], corners[2]);
+  const Float3 x = (corners[2] - corners[1]).Normalize();
+  const Float3 normal = Float3::Cross(corners[2] - corners[0], corners[1] - corners[0]).Normalize();
   if (normal == Float3()) return;  // a body without a thickness
   const Ref<ConstructionFace> face = New<ConstructionFace>(parent, false);
   face->CoordinateSpace = CoordinateSpace2d(corners[1], x, Float3::Cross(normal, x));
   face->Area = Geom2D::AreaTools::FromPolygonPoints(face->CoordinateSpace->Project(corners));
   face->BackgroundRegion->OriginalArea = face->BackgroundRegion->FinalArea = face->Area;
   faces.push_back(face);
-}
-
-// Closes the gap between two rings that run side by side: by a quadrangle where the next two edges lie in one plane,
-// and else by the triangle with the shorter new edge.
-void Bridge(Construction& parent, Ring3d a, Ring3d b, std::vector<Ref<ConstructionFace>>& faces) {
-  a.push_back(a.front());
-  b.push_back(b.front());
-  size_t i = 0, j = 0;
-  while (i + 1 < a.size() || j + 1 < b.size()) {
-    const bool isAtEndOfA = i + 1 == a.size(), isAtEndOfB = j + 1 == b.size();
-    if (!isAtEndOfA && !isAtEndOfB && IsFlat(a[i], a[i + 1], b[j + 1], b[j])) {
-      AddCapFace(parent, {b[j], a[i], a[i + 1], b[j + 1]}, faces);
-      i++, j++;
-    } else if (isAtEndOfB || (!isAtEndOfA && b[j].DistanceTo(a[i + 1]) <= b[j + 1].DistanceTo(a[i]))) {
-      AddCapFace(parent, {b[j], a[i], a[i + 1]}, faces);
-      i++;
-    } else {
-      AddCapFace(parent, {a[i], b[j + 1], b[j]}, faces);
-      j++;
-    }
-  }
 }
 
 }  // namespace
@@ -111,30 +89,34 @@ Area ConstructionFaceUpdateHelper::GetRoofBevelBackArea(const RoofBevel& bevel) 
 }
 
 Area ConstructionFaceUpdateHelper::GetRoofBevelLeftFrontArea(const RoofBevel& bevel) const {
-  return Find(bevel).LeftFace;
+  return Find(bevel).Left.Face;
 }
 
 Area ConstructionFaceUpdateHelper::GetRoofBevelLeftBackArea(const RoofBevel& bevel) const {
-  return Mirror(Find(bevel).LeftFace);
+  return Mirror(Find(bevel).Left.Face);
 }
 
 Area ConstructionFaceUpdateHelper::GetRoofBevelRightFrontArea(const RoofBevel& bevel) const {
-  return Mirror(Find(bevel).RightFace);
+  return Mirror(Find(bevel).Right.Face);
 }
 
 Area ConstructionFaceUpdateHelper::GetRoofBevelRightBackArea(const RoofBevel& bevel) const {
-  return Find(bevel).RightFace;
+  return Find(bevel).Right.Face;
 }
 
-Area ConstructionFaceUpdateHelper::GetCeilingArea() const { return CeilingHelper::GetCeilingArea(_room, _slopes); }
+Area ConstructionFaceUpdateHelper::GetCeilingArea() const { return CeilingHelper::CalculateCeiling(_room, _slopes); }
 
 std::vector<Ref<ConstructionFace>> ConstructionFaceUpdateHelper::BuildCapFaces(const ConstructionFace& face0,
                                                                                const ConstructionFace& face1) {
   const std::vector<Ring3d> rings0 = GetOuterRings(face0), rings1 = GetOuterRings(face1);
-  if (rings0.size() != rings1.size()) return {};
+  if (rings1.empty()) return {};
   std::vector<Ref<ConstructionFace>> faces;
-  for (size_t i = 0; i < rings0.size(); i++)
-    Bridge(*face0.Parent.Get(), rings0[i], Align(rings1[i], rings0[i].front()), faces);
+  for (const Ring3d& ring : rings0) {
+    const Ring3d& counterpart = FindCounterpart(ring, rings1);
+    if (&FindCounterpart(counterpart, rings0) != &ring) continue;
+    for (const std::vector<Float3>& corners : BridgeRings(ring, {counterpart.rbegin(), counterpart.rend()}))
+      AddCapFace(*face0.Parent.Get(), corners, faces);
+  }
   return faces;
 }
 

@@ -27,8 +27,8 @@ class ConstructionFaceUpdateHelper {
 
   Area GetCeilingArea() const;
 
-  // New faces that close the body between two faces of a construction, along their outer rings. There are none where
-  // the two have different numbers of rings.
+  // New faces that close the body between two faces of a construction, along their outer rings. Of faces in several
+  // pieces, those rings are joined that are most alike.
   static std::vector<Ref<ConstructionFace>> BuildCapFaces(const ConstructionFace& face0, const ConstructionFace& face1);
 
   // Places a face of a box-shaped object. The origin and the axes are given in the room as if the object stood at the

@@ -43,11 +43,14 @@ CoordinateSpace2d Upright(Float2 start, Float2 direction, const Room& room) {
   return {Float3(start, room.WallHeight.ToNativeUnits()), Float3(direction, 0), -Float3::UnitZ()};
 }
 
-// The back of an upright end: a wall's thickness inside the slope, which for a corner is where the neighbour's outer
-// side lies anyway.
+// The back of an upright end starts on the wall's outer side, a wall's thickness inside the slope. At a corner that
+// turns away, that is where the neighbour's outer side lies anyway.
 Float2 GetBackOrigin(const RoofBevelEnd& end, Float2 outerCorner, const Wall& wall) {
-  const bool hasCorner = end.Kind == Corner::Convex || end.Kind == Corner::Reflex;
-  return hasCorner ? outerCorner : outerCorner - end.Outward * wall.Thickness.ToNativeUnits();
+  if (end.Kind == Corner::Reflex) return outerCorner;
+  const float thickness = wall.Thickness.ToNativeUnits();
+  const Float2 alongWall = GetDirection(wall) / Float2::Dot(GetDirection(wall), end.Outward);
+  const Float2 onLine = end.Knot - end.IntoRoom * (thickness / Float2::Dot(end.IntoRoom, TowardsRoom(wall)));
+  return onLine - alongWall * thickness;
 }
 
 }  // namespace

@@ -13,7 +13,7 @@ struct RoofBevelEnd {
   enum class Corner {
     Open,      // no wall goes on: the slope ends square to its wall
     Straight,  // a wall goes on in line, or nearly: likewise
-    Convex,    // a wall turns towards the room and bounds the slope
+    Convex,    // a wall turns towards the room: the slope runs on, or else ends on that wall's line
     Reflex     // a wall turns away from the room: the slope ends where that wall's line goes on into the room
   };
   Corner Kind = Corner::Open;

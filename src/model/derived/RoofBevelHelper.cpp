@@ -2,13 +2,17 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 
 #include "geometry/shapes/tools/AreaTools.h"
 #include "geometry/shapes/tools/RingTools.h"
 #include "math/polygons/PolygonTools.h"
 #include "model/derived/CuttingAreas.h"
 #include "model/derived/FloorExtensions.h"
+#include "model/derived/RoofProfile.h"
+#include "model/derived/WallExtensions.h"
 #include "model/room/Bindings.h"
+#include "model/room/WallChain.h"
 #include "model/room/WallTools.h"
 #include "model/settings/Settings.h"
 
@@ -16,20 +20,13 @@ namespace tessor {
 namespace {
 
 using Corner = RoofBevelEnd::Corner;
-using Surface = RoofSurface RoofSlope::*;
 using WallTools::GetDirection;
 
-constexpr float Touching = 1;      // mm
-constexpr float FarAway = 50'000;  // beyond every room
+constexpr float FarAway = 50'000;  // mm, beyond every room
+constexpr float Unevenness = 5;    // mm by which slopes may differ that are meant to be one plane
 
 Float2 StartOf(const Wall& wall) { return wall.StartKnot->Location.ToNativeUnits(); }
 Float2 EndOf(const Wall& wall) { return wall.EndKnot->Location.ToNativeUnits(); }
-
-// On the side of the wall where such a surface starts.
-Float2 FootOf(const Wall& wall, Surface surface) {
-  const Float2 outwards = GetDirection(wall).CcwOrt() * wall.Thickness.ToNativeUnits();
-  return surface == &RoofSlope::Front ? StartOf(wall) : StartOf(wall) + outwards;
-}
 
 RoofSlope MakeSlope(const RoofBevel& bevel, const Wall& wall, const Room& room) {
   const float drop = bevel.DistanceFromWallTop.ToNativeUnits(), depth = bevel.Depth().ToNativeUnits();
@@ -42,10 +39,10 @@ RoofSlope MakeSlope(const RoofBevel& bevel, const Wall& wall, const Room& room) 
   slope.Bevel = &bevel;
   slope.Wall = &wall;
   slope.Depth = depth;
-  slope.Left = RoofBevelExtensions::GetLeftEnd(wall);
-  slope.Right = RoofBevelExtensions::GetRightEnd(wall);
-  slope.Front = {FootOf(wall, &RoofSlope::Front), uphill, footHeight, drop / depth, {}};
-  slope.Back = {FootOf(wall, &RoofSlope::Back), uphill, footHeight, backRise, {}};
+  slope.Left = {RoofBevelExtensions::GetLeftEnd(wall), false, {}};
+  slope.Right = {RoofBevelExtensions::GetRightEnd(wall), false, {}};
+  slope.Front = {StartOf(wall), uphill, footHeight, drop / depth, {}};
+  slope.Back = {StartOf(wall) - uphill * wall.Thickness.ToNativeUnits(), uphill, footHeight, backRise, {}};
   return slope;
 }
 
@@ -57,6 +54,27 @@ bool HasSurface(const RoofSlope& slope) {
 const RoofSlope* FindSlopeOn(const Ref<Wall>& wall, const std::vector<RoofSlope>& slopes) {
   const auto found = std::ranges::find(slopes, wall.get(), &RoofSlope::Wall);
   return found == slopes.end() ? nullptr : &*found;
+}
+
+bool IsHip(const RoofSlopeEnd& end) { return end.Kind == Corner::Reflex && end.RunsOn; }
+
+Area Tidy(const Area& area) { return Geom2D::AreaTools::RemoveHairlines(area, RoofHairline); }
+
+// Those connected parts of the area that `isKept` accepts. A hairline connects nothing.
+Area KeepParts(const Area& area, const std::function<bool(const Area&)>& isKept) {
+  Area kept;
+  for (const Area& part : Tidy(area).GetSplitCopy())
+    if (isKept(part)) kept.Add(part);
+  return kept;
+}
+
+// Counterclockwise, so that the footprint lies to the left of each.
+std::vector<LineSegment> GetSides(const Area& footprint) {
+  std::vector<LineSegment> sides;
+  for (const Geom2D::Ring& ring : Geom2D::RingTools::ShapeToRings(footprint, RoofHairline))
+    for (const LineSegment& side : PolygonTools::GetSegments(ring.Points.ToZelcraftPointCollection(), true))
+      sides.push_back(side);
+  return sides;
 }
 
 // What lies on that side of the line through the point.
@@ -71,63 +89,59 @@ Area WhereLower(const RoofSurface& surface, const RoofSurface& other) {
   return lead < 0 ? Beyond(surface.Foot - surface.Uphill * FarAway, surface.Uphill) : Area();
 }
 
-// What a slope loses at an end of its wall. At a reflex corner it goes on up to the neighbour's slope, if there is one:
-// both surfaces meet like the sides of a ridge.
-Area BeyondEnd(const RoofBevelEnd& end, const RoofSlope& slope, Surface surface, const std::vector<RoofSlope>& slopes) {
-  if (end.Kind == Corner::Convex) return {};
-  if (end.Kind != Corner::Reflex) return Beyond(end.Knot, end.Outward);
-  Area beyond = Beyond(FootOf(*end.Neighbor, surface), end.Outward);
-  if (const RoofSlope* other = FindSlopeOn(end.Neighbor, slopes))
-    beyond.Intersect(WhereLower(slope.*surface, other->*surface));
+Area BeyondRidge(const RoofSlope& slope) {
+  return Beyond(slope.Front.Foot + slope.Front.Uphill * slope.Depth, slope.Front.Uphill);
+}
+
+// What a slope can't reach at an end of its wall. Towards a hip it runs on in front of its wall's line only.
+Area BeyondEnd(const RoofSlopeEnd& end, const RoofSurface& roof) {
+  if (end.RunsOn && !IsHip(end)) return {};
+  Area beyond = Beyond(end.Knot, end.Outward);
+  if (IsHip(end)) beyond.Intersect(Beyond(roof.Foot, -roof.Uphill));
   return beyond;
 }
 
-// Where the outline runs along the face's line and lies on its roof side, in order.
-std::vector<Range<float>> FindContacts(const Area& footprint, const UprightFace& face) {
-  std::vector<Range<float>> contacts;
-  for (const Geom2D::Ring& ring : Geom2D::RingTools::ShapeToRingCollection(footprint, Touching)) {
-    for (const LineSegment& side : PolygonTools::GetSegments(ring.Points.ToZelcraftPointCollection(), true)) {
-      const Float2 start = side.Start - face.Start, end = side.End - face.Start;
-      if (std::abs(Float2::Dot(start, face.RoofSide)) > Touching) continue;
-      if (std::abs(Float2::Dot(end, face.RoofSide)) > Touching) continue;
-      const float x0 = Float2::Dot(start, face.Direction), x1 = Float2::Dot(end, face.Direction);
-      const Range<float> contact{std::max(std::min(x0, x1), face.Extent.Min),
-                                 std::min(std::max(x0, x1), face.Extent.Max)};
-      const Float2 inside = side.GetSegmentCenterPoint() + face.RoofSide * Touching;
-      if (contact.Max - contact.Min > Touching && footprint.Contains(Geom2D::Point2D(inside)))
-        contacts.push_back(contact);
-    }
+// The part of the floor that the slope would cover by itself. In a room with wings its plane passes through them too,
+// but they are no part of the strip unless they hang together with it.
+Area GetStrip(const RoofSlope& slope, const Area& floor) {
+  Area below = floor;
+  below.Subtract(BeyondRidge(slope));
+  below.Subtract(BeyondEnd(slope.Left, slope.Front));
+  below.Subtract(BeyondEnd(slope.Right, slope.Front));
+  const UprightFace wall = UprightFace::Between(StartOf(*slope.Wall), EndOf(*slope.Wall));
+  return KeepParts(below, [&](const Area& part) { return RoofProfile::Touches(part, wall); });
+}
+
+bool MeetsFloor(const RoofSurface& roof) {
+  return std::ranges::any_of(GetSides(roof.Footprint),
+                             [&](const LineSegment& side) { return roof.HeightAt(side.Start) < -Unevenness; });
+}
+
+// Gives the slope its strip as a footprint, and lets it run on at as many convex corners as it can. Where it would meet
+// the floor, as in a wing that reaches far behind its wall's line, it would shut that wing off.
+void SpreadOverStrip(RoofSlope& slope, const Area& floor) {
+  for (const auto& [left, right] : {std::pair(true, true), {false, true}, {true, false}, {false, false}}) {
+    if (slope.Left.Kind == Corner::Convex) slope.Left.RunsOn = left;
+    if (slope.Right.Kind == Corner::Convex) slope.Right.RunsOn = right;
+    slope.Front.Footprint = GetStrip(slope, floor);
+    if (!MeetsFloor(slope.Front)) return;
   }
-  std::ranges::sort(contacts, {}, &Range<float>::Min);
-  return contacts;
 }
 
-// In a room with wings a strip along the wall's line can cover parts of them too.
-Area KeepPartsAtWall(const Area& strip, const RoofSlope& slope, const RoofSurface& surface) {
-  const float length = StartOf(*slope.Wall).DistanceTo(EndOf(*slope.Wall));
-  const UprightFace wall{surface.Foot, GetDirection(*slope.Wall), {0, length}, surface.Uphill};
-  Area kept;
-  for (const Area& part : strip.GetSplitCopy())
-    if (!FindContacts(part, wall).empty()) kept.Add(part);
-  return kept;
-}
-
-// The strip of the floor along the wall that the slope would cover by itself.
-Area GetStrip(const RoofSlope& slope, Surface surface, const Area& floor, const std::vector<RoofSlope>& slopes) {
-  const RoofSurface& roof = slope.*surface;
-  Area strip = floor;
-  strip.Subtract(Beyond(roof.Foot - roof.Uphill * Touching, -roof.Uphill));  // the floor itself ends at the wall
-  strip.Subtract(Beyond(slope.Front.Foot + roof.Uphill * slope.Depth, roof.Uphill));
-  strip.Subtract(BeyondEnd(slope.Left, slope, surface, slopes));
-  strip.Subtract(BeyondEnd(slope.Right, slope, surface, slopes));
-  return KeepPartsAtWall(Geom2D::AreaTools::CleanShape(strip), slope, roof);
+// Around a corner that turns away, the higher of the two slopes is the roof.
+void GiveWayAtHips(RoofSlope& slope, const std::vector<RoofSlope>& slopes) {
+  for (const RoofSlopeEnd* end : {&slope.Left, &slope.Right}) {
+    if (!IsHip(*end)) continue;
+    Area lost = Beyond(end->Knot, end->Outward);
+    lost.Intersect(WhereLower(slope.Front, FindSlopeOn(end->Neighbor, slopes)->Front));
+    slope.Front.Footprint.Subtract(lost);
+  }
 }
 
 bool IsInPlaneOf(const RoofSurface& surface, const RoofSurface& other, float depth) {
-  constexpr float unevenness = 5;  // mm
   const Float2 along = surface.Uphill.CcwOrt() * depth;
   for (const Float2 point : {surface.Foot, surface.Foot + along, surface.Foot + surface.Uphill * depth})
-    if (std::abs(surface.HeightAt(point) - other.HeightAt(point)) > unevenness) return false;
+    if (std::abs(surface.HeightAt(point) - other.HeightAt(point)) > Unevenness) return false;
   return true;
 }
 
@@ -140,45 +154,130 @@ Area NearerToWall(const Wall& wall, const Wall& other) {
 }
 
 // Gives what both slopes cover to the lower one.
-void ShareOverlap(RoofSlope& a, RoofSlope& b, Surface surface) {
-  Area &coverA = (a.*surface).Footprint, &coverB = (b.*surface).Footprint;
-  Area forB = coverA;
-  forB.Intersect(coverB);
+void ShareOverlap(RoofSlope& a, RoofSlope& b) {
+  Area forB = a.Front.Footprint;
+  forB.Intersect(b.Front.Footprint);
   if (forB.IsEmpty()) return;
-  const bool isOnePlane = IsInPlaneOf(a.*surface, b.*surface, a.Depth);
+  const bool isOnePlane = IsInPlaneOf(a.Front, b.Front, a.Depth);
   Area forA = forB;
-  forA.Intersect(isOnePlane ? NearerToWall(*a.Wall, *b.Wall) : WhereLower(a.*surface, b.*surface));
+  forA.Intersect(isOnePlane ? NearerToWall(*a.Wall, *b.Wall) : WhereLower(a.Front, b.Front));
   forB.Subtract(forA);
-  coverA.Subtract(forB);
-  coverB.Subtract(forA);
-  coverA = Geom2D::AreaTools::CleanShape(coverA);
-  coverB = Geom2D::AreaTools::CleanShape(coverB);
+  a.Front.Footprint.Subtract(forB);
+  b.Front.Footprint.Subtract(forA);
 }
 
-void CoverPlan(std::vector<RoofSlope>& slopes, Surface surface, const std::vector<Float2>& floorPolygon) {
-  const Area floor = Geom2D::AreaTools::FromPolygonPoints(floorPolygon);
-  for (RoofSlope& slope : slopes) (slope.*surface).Footprint = GetStrip(slope, surface, floor, slopes);
-  for (size_t i = 0; i < slopes.size(); i++)
-    for (size_t j = i + 1; j < slopes.size(); j++) ShareOverlap(slopes[i], slopes[j], surface);
-}
-
-// What one sees from outside the slope between it and the ceiling, or the lower roof there.
-Area GetEndFace(const RoofSlope& slope, const RoofBevelEnd& end, const std::vector<RoofSlope>& slopes,
-                float roomHeight) {
-  if (end.Kind == Corner::Open || end.Kind == Corner::Convex) return {};
-  const float length = slope.Depth / Float2::Dot(end.IntoRoom, slope.Front.Uphill);
-  const UprightFace base{end.Knot, end.IntoRoom, {0, length}, -end.Outward};
-  const auto belowRoof = [&](Range<float> extent, Float2 roofSide) {
-    const UprightFace face{base.Start, base.Direction, extent, roofSide};
-    return RoofBevelHelper::GetAreaBelowRoof(face, slopes, &RoofSlope::Front, roomHeight, 0, 0);
-  };
-  Area all;
-  for (const Range<float>& contact : FindContacts(slope.Front.Footprint, base)) {
-    Area face = belowRoof(contact, end.Outward);
-    face.Subtract(belowRoof(contact, -end.Outward));
-    all.Add(face);
+void CoverFloor(std::vector<RoofSlope>& slopes, const Area& floor) {
+  for (RoofSlope& slope : slopes) {
+    SpreadOverStrip(slope, floor);
+    GiveWayAtHips(slope, slopes);
   }
-  return all;
+  for (size_t i = 0; i < slopes.size(); i++) {
+    for (size_t j = i + 1; j < slopes.size(); j++) ShareOverlap(slopes[i], slopes[j]);
+    slopes[i].Front.Footprint = Tidy(slopes[i].Front.Footprint);
+  }
+}
+
+// Whether the end's upright face stands on this side of a footprint.
+bool IsClosedBy(const RoofSlopeEnd& end, const UprightFace& side) {
+  const auto isOnLine = [&](float x) { return std::abs(Float2::Dot(side.PointAt(x) - end.Knot, end.Outward)) < 1; };
+  return isOnLine(side.Extent.Min) && isOnLine(side.Extent.Max) && Float2::Dot(side.RoofSide, end.Outward) < 0;
+}
+
+// Whether the slope has an edge that neither a wall nor another part of the roof meets.
+bool EndsInTheAir(const RoofSlope& slope, const std::vector<RoofSlope>& slopes, const Area& floor, float roomHeight) {
+  for (const LineSegment& segment : GetSides(slope.Front.Footprint)) {
+    const UprightFace side = UprightFace::Between(segment.Start, segment.End);
+    if (IsClosedBy(slope.Left, side) || IsClosedBy(slope.Right, side)) continue;
+    for (const auto& [extent, next] : RoofProfile::FindFreeEdges(slope, side, slopes, floor))
+      for (const Float2 point : {side.PointAt(extent.Min), side.PointAt(extent.Max)})
+        if ((next ? next->Front.HeightAt(point) : roomHeight) - slope.Front.HeightAt(point) > Unevenness) return true;
+  }
+  return false;
+}
+
+// Unlike slopes at a slight corner can meet so far from it that one of them has ended before. Then there is no hip, and
+// both stop at the corner. False if all hips are sound.
+bool GiveUpOpenHip(std::vector<RoofSlope>& slopes, const Area& floor, float roomHeight) {
+  for (RoofSlope& slope : slopes) {
+    if (!(IsHip(slope.Left) || IsHip(slope.Right)) || !EndsInTheAir(slope, slopes, floor, roomHeight)) continue;
+    const Float2 knot = IsHip(slope.Left) ? slope.Left.Knot : slope.Right.Knot;
+    for (RoofSlope& each : slopes)
+      for (RoofSlopeEnd* end : {&each.Left, &each.Right})
+        if (IsHip(*end) && end->Knot == knot) end->RunsOn = false;
+    return true;
+  }
+  return false;
+}
+
+// What one sees from outside the slope between it and the ceiling, or the higher slope there.
+Area GetEndFace(const RoofSlope& slope, const RoofSlopeEnd& end, const std::vector<RoofSlope>& slopes,
+                const Area& floor, float roomHeight) {
+  if (end.Kind == Corner::Open || (end.RunsOn && !IsHip(end))) return {};
+  const UprightFace line{end.Knot, end.IntoRoom, {-FarAway, FarAway}, -end.Outward};
+  const auto below = [&](const RoofStretch& stretch) {
+    return RoofProfile::GetAreaBelowRoof(line, {stretch}, &RoofSlope::Front, roomHeight, 0, 0);
+  };
+  Area face;
+  for (const RoofStretch& edge : RoofProfile::FindFreeEdges(slope, line, slopes, floor)) {
+    Area step = below(edge);
+    step.Subtract(below({edge.Extent, &slope}));
+    face.Add(step);
+  }
+  return Tidy(face);
+}
+
+// Lets the outer surfaces cover a wall from its inner side to its outer one, wherever the inner surfaces end at it.
+void CoverWall(const LineSegment& inner, const LineSegment& outer, std::vector<RoofSlope>& slopes) {
+  const UprightFace face = UprightFace::Between(inner.Start, inner.End);
+  const auto behind = [&](float x) {
+    if (x == face.Extent.Min) return outer.Start;
+    return x == face.Extent.Max ? outer.End : outer.GetNearestPointOnLineSegment(face.PointAt(x));
+  };
+  for (const auto& [extent, slope] : RoofProfile::FindStretches(face, slopes, &RoofSlope::Front)) {
+    if (!slope) continue;
+    const Float2 corners[] = {face.PointAt(extent.Min), behind(extent.Min), behind(extent.Max),
+                              face.PointAt(extent.Max)};
+    slopes[size_t(slope - slopes.data())].Back.Footprint.Add(Geom2D::AreaTools::FromPolygonPoints(corners));
+  }
+}
+
+// The body behind an end face, in the plan. The outer surface ends at its back.
+Area GetEndBody(const RoofSlope& slope, const RoofSlopeEnd& end, const CoordinateSpace2d& back) {
+  if (end.Face.IsEmpty()) return {};
+  const Geom2D::Rectangle2D bounds = end.Face.GetBounds();
+  const Float2 first = end.Knot + end.IntoRoom * float(bounds.MinX());
+  const Float2 last = end.Knot + end.IntoRoom * float(bounds.MaxX());
+  const Float2 toBack = back.OriginNative.XY() - end.Knot, uphill = slope.Front.Uphill;
+  const Float2 alongRidge = toBack - end.IntoRoom * (Float2::Dot(toBack, uphill) / Float2::Dot(end.IntoRoom, uphill));
+  return Geom2D::AreaTools::FromPolygonPoints(std::vector{first, first + toBack, last + alongRidge, last});
+}
+
+// The outer surfaces follow from the inner ones, so that the two can't disagree on which slope lies where.
+void CoverOutside(std::vector<RoofSlope>& slopes, const Room& room) {
+  using namespace RoofBevelExtensions;
+  for (RoofSlope& slope : slopes) slope.Back.Footprint = slope.Front.Footprint;
+  const std::vector<Ref<Wall>> walls = RoomExtensions::EnumerateWallsInDirectOrder(room);
+  for (size_t i = 0; i < walls.size(); i++) {
+    const Wall &wall = *walls[i], &next = *walls[(i + 1) % walls.size()];
+    const LineSegment outer = WallExtensions::GetExternalSegmentInNativeUnits(wall);
+    CoverWall({StartOf(wall), EndOf(wall)}, outer, slopes);
+    if (wall.EndKnot != next.StartKnot)  // floor and ceiling span the gap of an unfinished room
+      CoverWall({EndOf(wall), StartOf(next)}, {outer.End, WallExtensions::GetExternalSegmentInNativeUnits(next).Start},
+                slopes);
+  }
+  for (RoofSlope& slope : slopes) {
+    const RoofBevel& bevel = *slope.Bevel;
+    Area& back = slope.Back.Footprint;
+    back.Subtract(BeyondRidge(slope));
+    back.Subtract(GetEndBody(slope, slope.Left, GetRoofBevelLeftBackFaceCoordinateSpace2D(bevel, room, *slope.Wall)));
+    back.Subtract(GetEndBody(slope, slope.Right, GetRoofBevelRightBackFaceCoordinateSpace2D(bevel, room, *slope.Wall)));
+    // An end's body can cut off a scrap that lies on a wall alone.
+    back = KeepParts(back, [&](const Area& part) { return Area::Intersects(part, slope.Front.Footprint); });
+  }
+}
+
+Area GetInnerFloor(const Room& room) {
+  return Geom2D::AreaTools::FromPolygonPoints(FloorExtensions::GetInnerFloorPolygon(room));
 }
 
 }  // namespace
@@ -191,56 +290,37 @@ std::vector<RoofSlope> RoofBevelHelper::CalculateCuttedBevels(const Room& room) 
   std::erase_if(slopes, [](const RoofSlope& slope) { return !HasSurface(slope); });
   if (slopes.empty()) return slopes;
 
-  CoverPlan(slopes, &RoofSlope::Front, FloorExtensions::GetInnerFloorPolygon(room));
-  CoverPlan(slopes, &RoofSlope::Back, FloorExtensions::GetOuterFloorPolygon(room));
-  for (RoofSlope& slope : slopes) {
-    slope.LeftFace = GetEndFace(slope, slope.Left, slopes, room.WallHeight.ToNativeUnits());
-    slope.RightFace = GetEndFace(slope, slope.Right, slopes, room.WallHeight.ToNativeUnits());
-  }
+  const Area floor = GetInnerFloor(room);
+  const float roomHeight = room.WallHeight.ToNativeUnits();
+  for (RoofSlope& slope : slopes)
+    for (RoofSlopeEnd* end : {&slope.Left, &slope.Right})
+      end->RunsOn = end->Kind == Corner::Reflex && FindSlopeOn(end->Neighbor, slopes);
+  do CoverFloor(slopes, floor);
+  while (GiveUpOpenHip(slopes, floor, roomHeight));
+  for (RoofSlope& slope : slopes)
+    for (RoofSlopeEnd* end : {&slope.Left, &slope.Right})
+      end->Face = GetEndFace(slope, *end, slopes, floor, roomHeight);
+  CoverOutside(slopes, room);
   return slopes;
 }
 
 Area RoofBevelHelper::GetRoofFrontArea(const RoofBevel& bevel, const Wall& wall, const Room& room) {
-  const RoofSlope slope = MakeSlope(bevel, wall, room);
+  RoofSlope slope = MakeSlope(bevel, wall, room);
   if (!HasSurface(slope)) return {};
-  const Area floor = Geom2D::AreaTools::FromPolygonPoints(FloorExtensions::GetInnerFloorPolygon(room));
+  SpreadOverStrip(slope, GetInnerFloor(room));
   return Geom2D::AreaTools::ReprojectAreaFromSource(
-      GetStrip(slope, &RoofSlope::Front, floor, {}), FloorExtensions::GetFloorCoordinateSpace(room),
+      slope.Front.Footprint, FloorExtensions::GetFloorCoordinateSpace(room),
       RoofBevelExtensions::GetRoofBevelFrontFaceCoordinateSpace(bevel, room, wall));
 }
 
-Area RoofBevelHelper::GetAreaBelowRoof(const UprightFace& face, const std::vector<RoofSlope>& slopes, Surface surface,
-                                       float roomHeight, float top, float highest) {
-  struct RoofEdge {
-    Range<float> Extent;
-    const RoofSurface* Roof;
-  };
-  std::vector<RoofEdge> edges;
-  for (const RoofSlope& slope : slopes)
-    for (const Range<float>& contact : FindContacts((slope.*surface).Footprint, face))
-      edges.push_back({contact, &(slope.*surface)});
-  std::ranges::sort(edges, {}, [](const RoofEdge& edge) { return edge.Extent.Min; });
+Float3 RoofBevelHelper::GetThreePlanesIntersectionPoint(const Plane& plane1, const Plane& plane2, const Plane& plane3) {
+  constexpr float parallel = 1e-5f;
+  if (std::abs(Determinant3x3(plane1.Normal, plane2.Normal, plane3.Normal)) < parallel) return {};
+  return Plane::CalculateIntersectionPoint(plane1, plane2, plane3);
+}
 
-  // Along the bottom, and back along the top.
-  std::vector<Float2> outline{{face.Extent.Max, roomHeight}, {face.Extent.Min, roomHeight}};
-  float reached = face.Extent.Min;
-  const auto goLevelTo = [&](float x) {
-    if (x - reached > Touching) outline.insert(outline.end(), {{reached, top}, {x, top}});
-  };
-  const auto follow = [&](const RoofSurface& roof, float x) {
-    const float y = roomHeight - roof.HeightAt(face.Start + face.Direction * x);
-    outline.push_back({x, std::clamp(y, highest, roomHeight)});
-  };
-  for (const auto& [extent, roof] : edges) {
-    if (extent.Max - reached < Touching) continue;  // the other side of a spike
-    goLevelTo(extent.Min);
-    follow(*roof, extent.Min - reached > Touching ? extent.Min : reached);
-    reached = face.Extent.Max - extent.Max > Touching ? extent.Max : face.Extent.Max;
-    follow(*roof, reached);
-  }
-  goLevelTo(face.Extent.Max);
-  const Area area = Geom2D::AreaTools::FromPolygonPoints(outline);
-  return edges.empty() ? area : Geom2D::AreaTools::CleanShape(area);
+float RoofBevelHelper::Determinant3x3(Float3 line0, Float3 line1, Float3 line2) {
+  return Float3::Dot(line0, Float3::Cross(line1, line2));
 }
 
 }  // namespace tessor

@@ -1,56 +1,29 @@
 #pragma once
 #include <vector>
 
-#include "geometry/shapes/Area.h"
-#include "math/numbers/Range.h"
-#include "model/derived/RoofBevelExtensions.h"
+#include "math/primitives/Plane.h"
+#include "model/derived/RoofSlope.h"
 
-// How far the roof slopes of a room reach, and what that leaves of upright faces. Lengths are in mm.
-namespace tessor {
+// How far the roof slopes of a room reach.
+//
+// A slope is a plane that rises from its wall to the ceiling. It covers the part of the room below that plane that
+// hangs together with its wall, and where several slopes would cover a point, the lowest has it. At each end of its
+// wall a slope either stops, and an upright face closes it, or it runs on:
+//   - at a corner that turns towards the room, up or down to whichever walls it meets, unless it would meet the floor;
+//   - at a corner that turns away, if the wall there has a slope too, up to the hip in which the two meet.
+// So slopes, their end faces, the ceiling and the walls always close the room.
+namespace tessor::RoofBevelHelper {
 
-// One of a slope's two surfaces: the one seen from the room, or the outer one.
-struct RoofSurface {
-  Float2 Foot;    // on the side of the wall where the surface starts
-  Float2 Uphill;  // into the room, of length 1
-  float FootHeight = 0;
-  float Rise = 0;  // for each mm uphill
-  Area Footprint;  // what the surface covers of the plan
-
-  float HeightAt(Float2 point) const { return FootHeight + Float2::Dot(point - Foot, Uphill) * Rise; }
-};
-
-struct RoofSlope {
-  const RoofBevel* Bevel = nullptr;
-  const tessor::Wall* Wall = nullptr;
-  float Depth = 0;  // how far it reaches into the room
-  RoofBevelEnd Left, Right;
-  RoofSurface Front, Back;
-  // The upright faces that close the slope where it ends free in the room, as one sees them from the slope's left: x
-  // runs along the line into the room, y down from the ceiling.
-  Area LeftFace, RightFace;
-};
-
-// A face that stands on a line of the plan and reaches up to the roof on one side of it.
-struct UprightFace {
-  Float2 Start, Direction;
-  Range<float> Extent;  // along the direction
-  Float2 RoofSide;      // square to the direction
-};
-
-namespace RoofBevelHelper {
-
-// All slopes that are bound to a wall and rise to the ceiling. Where several would cover a point of the plan, it
-// belongs to the lowest.
+// All slopes that are bound to a wall and rise to the ceiling.
 std::vector<RoofSlope> CalculateCuttedBevels(const Room& room);
 
 // What a slope on this wall would show if there were no others, in the plane of its front face.
 Area GetRoofFrontArea(const RoofBevel& bevel, const Wall& wall, const Room& room);
 
-// The face below the roof. Its y runs down from the room's ceiling; beside the slopes it starts at `top`, and above
-// `highest` it is cut off.
-Area GetAreaBelowRoof(const UprightFace& face, const std::vector<RoofSlope>& slopes, RoofSurface RoofSlope::*surface,
-                      float roomHeight, float top, float highest);
+// The common point of three planes that are read by coefficients; of planes read by a point, its negation. Zero if they
+// have no single one.
+Float3 GetThreePlanesIntersectionPoint(const Plane& plane1, const Plane& plane2, const Plane& plane3);
+// Of the matrix with these rows.
+float Determinant3x3(Float3 line0, Float3 line1, Float3 line2);
 
-}  // namespace RoofBevelHelper
-
-}  // namespace tessor
+}  // namespace tessor::RoofBevelHelper

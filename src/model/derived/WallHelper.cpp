@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <limits>
 
-#include "model/derived/RoofBevelHelper.h"
+#include "model/derived/RoofProfile.h"
 #include "model/derived/WallExtensions.h"
 #include "model/room/Bindings.h"
 
@@ -18,8 +18,16 @@ float GetWallTop(const Wall& wall, const Room& room) {
 
 // The upright face between two points of the plan, with the roof on that side.
 UprightFace GetFace(const CoordinateSpace2d& plane, Float2 left, Float2 right, Float3 roofSide) {
-  const float x0 = plane.Project(Float3(left, 0)).X, x1 = plane.Project(Float3(right, 0)).X;
-  return {plane.OriginNative.XY(), plane.DirectionX.XY(), {x0, std::max(x0, x1)}, roofSide.XY()};
+  const Range<float> extent{plane.Project(Float3(left, 0)).X, plane.Project(Float3(right, 0)).X};
+  return {plane.OriginNative.XY(), plane.DirectionX.XY(), extent, roofSide.XY()};
+}
+
+// The mitres leave no back to the end wall of a partition that is just two walls thick. It keeps a narrow one, since
+// the caps that close its body need two faces.
+Range<float> WithLeastWidth(Range<float> extent) {
+  constexpr float least = 1;  // mm
+  const float middle = (extent.Min + extent.Max) / 2;
+  return extent.Max - extent.Min < least ? Range<float>{middle - least / 2, middle + least / 2} : extent;
 }
 
 }  // namespace
@@ -28,8 +36,9 @@ Area WallHelper::GetWallFrontFaceArea(const Wall& wall, const Room& room, const 
   const CoordinateSpace2d plane = WallExtensions::GetWallFrontFaceCoordinateSpace(wall, room);
   const LineSegment side = WallExtensions::GetInternalSegmentInNativeUnits(wall);
   const float top = GetWallTop(wall, room);
-  return RoofBevelHelper::GetAreaBelowRoof(GetFace(plane, side.Start, side.End, plane.Normal), slopes,
-                                           &RoofSlope::Front, room.WallHeight.ToNativeUnits(), top, top);
+  const UprightFace face = GetFace(plane, side.Start, side.End, plane.Normal);
+  return RoofProfile::GetAreaBelowRoof(face, RoofProfile::FindStretches(face, slopes, &RoofSlope::Front),
+                                       &RoofSlope::Front, room.WallHeight.ToNativeUnits(), top, top);
 }
 
 Area WallHelper::GetWallBackFaceArea(const Wall& wall, const Room& room, const std::vector<RoofSlope>& slopes) {
@@ -37,8 +46,10 @@ Area WallHelper::GetWallBackFaceArea(const Wall& wall, const Room& room, const s
   const LineSegment side = WallExtensions::GetExternalSegmentInNativeUnits(wall);
   const float top = GetWallTop(wall, room);
   const float highest = top > 0 ? top : -std::numeric_limits<float>::infinity();
-  return RoofBevelHelper::GetAreaBelowRoof(GetFace(plane, side.End, side.Start, -plane.Normal), slopes,
-                                           &RoofSlope::Back, room.WallHeight.ToNativeUnits(), top, highest);
+  UprightFace face = GetFace(plane, side.End, side.Start, -plane.Normal);
+  face.Extent = WithLeastWidth(face.Extent);
+  return RoofProfile::GetAreaBelowRoof(face, RoofProfile::FindStretches(face, slopes, &RoofSlope::Back),
+                                       &RoofSlope::Back, room.WallHeight.ToNativeUnits(), top, highest);
 }
 
 }  // namespace tessor

@@ -2,8 +2,12 @@
 
 #include <gtest/gtest.h>
 
-#include "model/RecordedRooms.h"
+#include "geometry/shapes/tools/AreaTools.h"
+#include "math/polygons/PolygonTools.h"
 #include "model/derived/CeilingHelper.h"
+#include "model/derived/FloorExtensions.h"
+#include "model/derived/RoofedRooms.h"
+#include "model/derived/TopViewOutlines.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/ConstructionFace.h"
 
@@ -23,12 +27,23 @@ double ExpectClosed(const std::vector<Ref<ConstructionFace>>& faces) {
   return volume;
 }
 
+// An opening goes square through the front face, and no cap has a hole for it.
+void ExpectNoCapBehindFront(const std::vector<Ref<ConstructionFace>>& caps, const ConstructionFace& front) {
+  for (const Ref<ConstructionFace>& cap : caps) {
+    if (std::abs(Float3::Dot(cap->CoordinateSpace->Normal, front.CoordinateSpace->Normal)) < 0.9f) continue;
+    Area behind = Geom2D::AreaTools::ReprojectAreaOnTarget(cap->Area, *cap->CoordinateSpace, *front.CoordinateSpace);
+    behind.Intersect(front.Area);
+    EXPECT_LT(behind.CalculateArea(), 1000) << "cap at " << cap->CoordinateSpace->OriginNative.ToString();
+  }
+}
+
 TEST(ConstructionFaceUpdateHelper, ClosesTheBodiesOfWalls) {
-  for (const std::string& name : RecordedRooms()) {
-    const Ref<Room> room = LoadRoom(name);
+  std::vector<RoofedRoom> rooms = RoofedRooms(40);
+  rooms.push_back({"open chain", LoadRoom("open-chain")});
+  for (const auto& [name, room] : rooms) {
     const ConstructionFaceUpdateHelper helper(*room);
     for (size_t i = 0; i < room->Walls.size(); i++) {
-      SCOPED_TRACE(name + ", wall " + std::to_string(i + 1));
+      SCOPED_TRACE(name + ", wall " + std::to_string(i));
       const Wall& wall = *room->Walls[i];
       wall.FrontFace->Area = helper.GetWallFrontArea(wall);
       wall.FrontFace->CoordinateSpace = WallExtensions::GetWallFrontFaceCoordinateSpace(wall, *room);
@@ -36,15 +51,37 @@ TEST(ConstructionFaceUpdateHelper, ClosesTheBodiesOfWalls) {
       wall.BackFace->CoordinateSpace = WallExtensions::GetWallBackFaceCoordinateSpace(wall, *room);
 
       auto faces = ConstructionFaceUpdateHelper::BuildCapFaces(*wall.FrontFace, *wall.BackFace);
+      double underneath = 0;
       for (const Ref<ConstructionFace>& cap : faces) {
         EXPECT_EQ(cap->Parent.Get(), Ref<Construction>(room->Walls[i]));
         EXPECT_FALSE(cap->CanJoin());
+        if (cap->CoordinateSpace->Normal.Z < -0.999f) underneath += cap->Area.CalculateArea();
       }
+      EXPECT_NEAR(underneath, PolygonTools::GetArea(Distance2::ToMmArray(GetTopViewWallPolygon(wall))), 100);
       EXPECT_TRUE(!room->RoofBevels.empty() || faces.size() == 4);
+      ExpectNoCapBehindFront(faces, *wall.FrontFace);
       faces.insert(faces.end(), {wall.FrontFace, wall.BackFace});
       const double front = wall.FrontFace->Area.CalculateArea(), back = wall.BackFace->Area.CalculateArea();
       const double volume = (front + back) / 2 * wall.Thickness.ToMM() / 1e6;
       EXPECT_NEAR(ExpectClosed(faces), volume, volume / 50);
+    }
+  }
+}
+
+TEST(ConstructionFaceUpdateHelper, ClosesTheBodiesOfSlopes) {
+  using namespace RoofBevelExtensions;
+  for (const auto& [name, room] : RoofedRooms(0)) {
+    SCOPED_TRACE(name);
+    const ConstructionFaceUpdateHelper helper(*room);
+    for (const Ref<RoofBevel>& slope : room->RoofBevels) {
+      const Wall& wall = *BindingExtensions::GetParentOfType<Wall>(*slope, *room);
+      slope->FrontFace->Area = helper.GetRoofBevelFrontArea(*slope);
+      slope->FrontFace->CoordinateSpace = GetRoofBevelFrontFaceCoordinateSpace(*slope, *room, wall);
+      slope->BackFace->Area = helper.GetRoofBevelBackArea(*slope);
+      slope->BackFace->CoordinateSpace = GetRoofBevelBackFaceCoordinateSpace(*slope, *room, wall);
+      auto faces = ConstructionFaceUpdateHelper::BuildCapFaces(*slope->FrontFace, *slope->BackFace);
+      faces.insert(faces.end(), {slope->FrontFace, slope->BackFace});
+      ExpectClosed(faces);
     }
   }
 }
@@ -61,6 +98,17 @@ TEST(ConstructionFaceUpdateHelper, PlacesTheFacesOfTurnedBoxes) {
   EXPECT_TRUE(face.CoordinateSpace->DirectionY.EpsilonEquals(Float3::UnitZ(), 1e-5f));
   EXPECT_NEAR(face.BackgroundRegion->Transform.Width(), 400, 1e-6);
   EXPECT_NEAR(face.BackgroundRegion->Transform.OffsetX(), 200, 1e-6);
+}
+
+TEST(CeilingHelper, OutlinesTheCeilingByWallsAndRidges) {
+  const Ref<Room> room = MakeRoofedRoom({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, {{0}});
+  const auto getSize = [](const Room& of, bool inner) {
+    return PolygonTools::GetArea(CeilingHelper::GetCeilingPolygonPoints2(of, inner).at(0).Points);
+  };
+  EXPECT_NEAR(getSize(*room, true), 4000 * 1750, 10);
+  EXPECT_NEAR(getSize(*room, false), 4300 * 1900, 10);
+  const Ref<Room> chain = LoadRoom("open-chain");
+  EXPECT_NEAR(getSize(*chain, true), PolygonTools::GetArea(FloorExtensions::GetInnerFloorPolygon(*chain)), 10);
 }
 
 TEST(CeilingHelper, TidiesRings) {

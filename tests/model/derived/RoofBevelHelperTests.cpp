@@ -5,27 +5,19 @@
 #include <cmath>
 #include <random>
 
-#include "math/polygons/PolygonTools.h"
-#include "model/RecordedRooms.h"
-#include "model/derived/CeilingHelper.h"
+#include "geometry/shapes/tools/AreaTools.h"
+#include "geometry/shapes/tools/RingTools.h"
 #include "model/derived/ConstructionFaceUpdateHelper.h"
 #include "model/derived/FloorExtensions.h"
+#include "model/derived/RoofedRooms.h"
+#include "model/derived/WallExtensions.h"
 #include "model/room/WallChain.h"
 
 namespace tessor {
 namespace {
 
-Ref<RoofBevel> AddSlope(Room& room, const Ref<Wall>& wall, float drop, float degrees) {
-  const Ref<RoofBevel> slope = New<RoofBevel>();
-  slope->DistanceFromWallTop = Distance::FromMM(drop);
-  slope->Angle = Angle::FromDegrees(degrees);
-  room.RoofBevels.push_back(slope);
-  room.Bindings.push_back(New<Binding>(New<WallBindingParent>(wall), New<RoofBevelBindingChild>(slope)));
-  return slope;
-}
-
 // All corners lie on a circle, so that each slope is a strip along its wall.
-Ref<Room> MakeRandomRoom(std::mt19937& random) {
+Ref<Room> MakeConvexRoom(std::mt19937& random) {
   const auto between = [&](float min, float max) { return std::uniform_real_distribution<float>(min, max)(random); };
   const Ref<Room> room = New<Room>(Distance::FromMM(2500));
   const int count = 3 + int(random() % 6);
@@ -49,7 +41,7 @@ Float2 RandomPointIn(const std::vector<Float2>& convexPolygon, std::mt19937& ran
 TEST(RoofBevelHelper, GivesEachPointToTheLowestSlope) {
   std::mt19937 random(1);
   for (int i = 0; i < 100; i++) {
-    const Ref<Room> room = MakeRandomRoom(random);
+    const Ref<Room> room = MakeConvexRoom(random);
     const std::vector<RoofSlope> slopes = RoofBevelHelper::CalculateCuttedBevels(*room);
     const std::vector<Float2> floor = FloorExtensions::GetInnerFloorPolygon(*room);
     for (int j = 0; j < 50; j++) {
@@ -70,30 +62,100 @@ TEST(RoofBevelHelper, GivesEachPointToTheLowestSlope) {
   }
 }
 
-// Slopes and ceiling make up the floor.
-void ExpectCoversRoomOnce(const Room& room) {
-  const std::vector<RoofSlope> slopes = RoofBevelHelper::CalculateCuttedBevels(room);
-  double covered = CeilingHelper::GetCeilingArea(room, slopes).CalculateArea();
-  for (size_t i = 0; i < slopes.size(); i++) {
-    covered += slopes[i].Back.Footprint.CalculateArea();
-    for (size_t j = 0; j < i; j++) {
-      Area shared = slopes[i].Back.Footprint;
-      shared.Intersect(slopes[j].Back.Footprint);
-      EXPECT_LT(shared.CalculateArea(), 1000);
-    }
-  }
-  EXPECT_NEAR(covered, PolygonTools::GetArea(FloorExtensions::GetOuterFloorPolygon(room)), 5000);
+Area GetPlanInside(const Room& room) {
+  return Geom2D::AreaTools::FromPolygonPoints(FloorExtensions::GetInnerFloorPolygon(room));
 }
 
-TEST(RoofBevelHelper, CoversEveryRoomOnce) {
-  for (const std::string& name : RecordedRooms()) {
-    SCOPED_TRACE(name);
-    ExpectCoversRoomOnce(*LoadRoom(name));
+// Adds up the surfaces around a space. Where they close it, their areas cancel as vectors, and each axis gives the same
+// volume.
+struct Shell {
+  double Open[3] = {}, Volume[3] = {};  // dm², dm³
+
+  void Add(const Area& area, const CoordinateSpace2d& plane) {
+    for (const Geom2D::Ring& ring : Geom2D::RingTools::ShapeToRings(area, 1)) {
+      const Geom2D::Point2DCollection& p = ring.Points;
+      for (size_t i = 2; i < p.size(); i++) {
+        const double size = Cross(p[i - 1] - p[0], p[i] - p[0]) / 2 / 1e4;
+        const Point2D sum = p[0] + p[i - 1] + p[i];
+        const Float3 middle = plane.ToGlobalSpace(Float2(float(sum.X / 3), float(sum.Y / 3))) / 100;
+        for (int axis = 0; axis < 3; axis++) {
+          Open[axis] += size * plane.Normal[axis];
+          Volume[axis] -= size * plane.Normal[axis] * middle[axis];
+        }
+      }
+    }
   }
-  std::mt19937 random(2);
-  for (int i = 0; i < 100; i++) {
-    SCOPED_TRACE(i);
-    ExpectCoversRoomOnce(*MakeRandomRoom(random));
+};
+
+TEST(RoofBevelHelper, ClosesEveryRoomOnce) {
+  using namespace RoofBevelExtensions;
+  for (const auto& [name, room] : RoofedRooms(300)) {
+    SCOPED_TRACE(name);
+    const ConstructionFaceUpdateHelper faces(*room);
+    Area ceiling = faces.GetCeilingArea().Scale(1, -1);
+    ceiling.Intersect(GetPlanInside(*room));
+    Shell shell;
+    shell.Add(GetPlanInside(*room), {});
+    for (const Ref<Wall>& wall : room->Walls)
+      shell.Add(faces.GetWallFrontArea(*wall), WallExtensions::GetWallFrontFaceCoordinateSpace(*wall, *room));
+    for (const RoofSlope& slope : RoofBevelHelper::CalculateCuttedBevels(*room)) {
+      const RoofBevel& bevel = *slope.Bevel;
+      const Wall& wall = *slope.Wall;
+      shell.Add(faces.GetRoofBevelFrontArea(bevel), GetRoofBevelFrontFaceCoordinateSpace(bevel, *room, wall));
+      shell.Add(faces.GetRoofBevelLeftFrontArea(bevel), GetRoofBevelLeftFrontFaceCoordinateSpace2D(bevel, *room, wall));
+      shell.Add(faces.GetRoofBevelRightFrontArea(bevel),
+                GetRoofBevelRightFrontFaceCoordinateSpace2D(bevel, *room, wall));
+      ceiling.Subtract(slope.Front.Footprint);  // it goes on above the body of an end face
+    }
+    shell.Add(Geom2D::AreaTools::RemoveHairlines(ceiling, 0.1).Scale(1, -1),
+              FloorExtensions::GetCeilingCoordinateSpace(*room));
+    for (int axis = 0; axis < 3; axis++) {
+      EXPECT_NEAR(shell.Open[axis], 0, 0.5) << "along axis " << axis;
+      EXPECT_NEAR(shell.Volume[axis], shell.Volume[2], 20) << "along axis " << axis;
+    }
+  }
+}
+
+TEST(RoofBevelHelper, CutsEveryWallAtTheRoof) {
+  for (const auto& [name, room] : RoofedRooms(100)) {
+    const ConstructionFaceUpdateHelper faces(*room);
+    const std::vector<RoofSlope> slopes = RoofBevelHelper::CalculateCuttedBevels(*room);
+    for (const Ref<Wall>& wall : room->Walls) {
+      constexpr int samples = 500;
+      const LineSegment side = WallExtensions::GetInternalSegmentInNativeUnits(*wall);
+      const Float2 inwards = (side.End - side.Start).Normalize().CwOrt();
+      double integral = 0;
+      for (int i = 0; i < samples; i++) {
+        const Float2 point = Float2::Lerp(side.Start, side.End, (float(i) + 0.5f) / samples);
+        float height = room->WallHeight.ToMM();
+        for (const RoofSlope& slope : slopes)
+          if (slope.Front.Footprint.Contains(Point2D(point + inwards * 0.3f))) height = slope.Front.HeightAt(point);
+        integral += height * side.Length() / samples;
+      }
+      EXPECT_NEAR(faces.GetWallFrontArea(*wall).CalculateArea(), integral, 4 * side.Length())
+          << name << ", wall from " << side.Start.ToString();
+    }
+  }
+}
+
+TEST(RoofBevelHelper, RunsOnPastAProjection) {
+  const struct {
+    const char* Name;
+    std::vector<Float2> Corners;
+    double Footprint, FarWall, EndFace;  // mm²
+  } cases[] = {
+      {"down to a wall that is set back", ChimneyRoom(250), 4000 * 1250 - 600 * 400 + 1900 * 250, 1900 * 1000, 0},
+      {"not down to the floor", ChimneyRoom(2000), 1500 * 1250, 1900 * 2500, 850 * 850 / 2.},
+      {"not through the projection's wall", PartitionRoom(1000), 1800 * 1250, 1800 * 2500, 0},
+  };
+  for (const auto& [name, corners, footprint, farWall, endFace] : cases) {
+    SCOPED_TRACE(name);
+    const Ref<Room> room = MakeRoofedRoom(corners, {{0}});
+    const RoofSlope slope = RoofBevelHelper::CalculateCuttedBevels(*room).front();
+    EXPECT_NEAR(slope.Front.Footprint.CalculateArea(), footprint, 100);
+    EXPECT_NEAR(ConstructionFaceUpdateHelper(*room).GetWallFrontArea(*room->Walls[4]).CalculateArea(), farWall, 100);
+    EXPECT_NEAR(slope.Right.Face.CalculateArea(), endFace, 100);
+    EXPECT_TRUE(slope.Back.Footprint.IsSingular());
   }
 }
 
@@ -116,9 +178,8 @@ std::vector<double> GetFaceAreas(const Room& room) {
 }
 
 TEST(RoofBevelHelper, MakesTheSameFacesWhereverTheRoomLies) {
-  for (const std::string& name : RecordedRooms()) {
+  for (const auto& [name, room] : RoofedRooms(100)) {
     SCOPED_TRACE(name);
-    const Ref<Room> room = LoadRoom(name);
     const std::vector<double> areas = GetFaceAreas(*room);
     for (const Ref<WallKnot>& knot : RoomExtensions::EnumerateKnots(*room))
       knot->Location = knot->Location.RotateAround({}, Angle::FromDegrees(33)) + Distance2::FromMM(-9000, 20000);
@@ -143,8 +204,8 @@ TEST(RoofBevelHelper, EndsFreeSlopesWithUprightFaces) {
   };
   for (const auto& [name, index, left, right] : cases) {
     const std::vector<RoofSlope> slopes = RoofBevelHelper::CalculateCuttedBevels(*LoadRoom(name));
-    EXPECT_NEAR(slopes[index].LeftFace.CalculateArea(), left, 1000) << name << index;
-    EXPECT_NEAR(slopes[index].RightFace.CalculateArea(), right, 1000) << name << index;
+    EXPECT_NEAR(slopes[index].Left.Face.CalculateArea(), left, 1000) << name << index;
+    EXPECT_NEAR(slopes[index].Right.Face.CalculateArea(), right, 1000) << name << index;
   }
 }
 
@@ -153,11 +214,11 @@ TEST(RoofBevelHelper, EndsAtACornerThatTurnsAway) {
   AddSlope(*room, room->Walls[2], 500, 45);  // from (5000, 2000) to the inner corner at (2000, 2000)
   const RoofSlope slope = RoofBevelHelper::CalculateCuttedBevels(*room).front();
   EXPECT_EQ(slope.Front.Footprint.GetBounds(), Geom2D::Rectangle2D(2000, 1500, 3000, 500));
-  EXPECT_EQ(slope.RightFace.GetBounds(), Geom2D::Rectangle2D(0, 0, 500, 500));
+  EXPECT_EQ(slope.Right.Face.GetBounds(), Geom2D::Rectangle2D(0, 0, 500, 500));
 
   // Beyond a slanted corner the same end is longer.
   room->Walls[3]->EndKnot->Location = Distance2::FromMM(0, 4000);
-  const double length = RoofBevelHelper::CalculateCuttedBevels(*room).front().RightFace.GetBounds().Width;
+  const double length = RoofBevelHelper::CalculateCuttedBevels(*room).front().Right.Face.GetBounds().Width;
   EXPECT_NEAR(length, 500 * std::sqrt(2), 1);
 }
 
@@ -168,6 +229,10 @@ TEST(RoofBevelHelper, LeavesOutWhatHasNoSurface) {
   room->RoofBevels.push_back(New<RoofBevel>());  // not bound
   EXPECT_TRUE(RoofBevelHelper::CalculateCuttedBevels(*room).empty());
   EXPECT_TRUE(ConstructionFaceUpdateHelper(*room).GetRoofBevelBackArea(*room->RoofBevels[0]).IsEmpty());
+
+  // The walls of this room run the other way round, so that the slope would rise away from it.
+  const Ref<Room> reversed = MakeRoofedRoom({{0, 0}, {0, 3000}, {4000, 3000}, {4000, 0}}, {{0}});
+  EXPECT_TRUE(RoofBevelHelper::CalculateCuttedBevels(*reversed).front().Front.Footprint.IsEmpty());
 
   Room onlyWall(Distance::FromMM(2500));
   const Ref<Wall> wall = RoomsMaker::AddWalls(onlyWall, std::vector{Distance2(), Distance2::FromMM(3000, 0)},
@@ -186,6 +251,12 @@ TEST(RoofBevelHelper, ShowsASlopeBeforeItIsThere) {
   EXPECT_NEAR(area.GetBounds().Width, 2000, 0.5);
   EXPECT_NEAR(area.GetBounds().Height, 1000 * std::sqrt(2), 0.5);
   EXPECT_NEAR(area.GetBounds().Y, 0, 0.5) << "y runs down from the ceiling";
+}
+
+TEST(RoofBevelHelper, IntersectsThreePlanes) {
+  const Plane x(Float3::UnitX(), 1), y(Float3::UnitY(), 2), z(Float3::UnitZ(), 3);
+  EXPECT_EQ(RoofBevelHelper::GetThreePlanesIntersectionPoint(x, y, z), Float3(-1, -2, -3));
+  EXPECT_EQ(RoofBevelHelper::GetThreePlanesIntersectionPoint(x, Plane(Float3::UnitX(), 5), z), Float3());
 }
 
 }  // namespace

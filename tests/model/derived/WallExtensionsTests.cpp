@@ -2,9 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "math/polygons/PolygonTools.h"
 #include "model/AddWalls.h"
 #include "model/RecordedRooms.h"
 #include "model/derived/FloorExtensions.h"
+#include "model/derived/RoofedRooms.h"
 
 namespace tessor {
 namespace {
@@ -76,6 +78,9 @@ TEST(FloorExtensions, OutlinesTheFloor) {
             (std::vector<Float2>{{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}));
   EXPECT_EQ(FloorExtensions::GetOuterFloorPolygon(*room),
             (std::vector<Float2>{{-150, -150}, {4150, -150}, {4150, 3150}, {-150, 3150}}));
+  // The outer sides of a partition that is two walls thick meet in one point twice.
+  const Ref<Room> divided = MakeRoofedRoom(PartitionRoom(300), {});
+  EXPECT_EQ(PolygonTools::GetArea(FloorExtensions::GetOuterFloorPolygon(*divided)), 4900 * 3800);
   room->Walls.resize(1);
   EXPECT_TRUE(FloorExtensions::GetOuterFloorPolygon(*room).empty());
 }

@@ -1,0 +1,112 @@
+#include "model/derived/RoofProfile.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "geometry/shapes/tools/AreaTools.h"
+
+namespace tessor {
+namespace {
+
+// How far beside a face the roof is looked for: clear of the hairline by which a footprint may miss the face.
+constexpr float ProbeDistance = 4 * RoofHairline;
+
+std::vector<const Area*> GetFootprints(const std::vector<RoofSlope>& slopes, RoofProfile::Surface surface) {
+  std::vector<const Area*> footprints;
+  for (const RoofSlope& slope : slopes) footprints.push_back(&(slope.*surface).Footprint);
+  return footprints;
+}
+
+// The face's extent, divided wherever one of the areas has a corner on its line. Beside each part nothing changes.
+std::vector<Range<float>> DivideAtCorners(const UprightFace& face, const std::vector<const Area*>& areas) {
+  std::vector<float> borders;
+  const auto addCorner = [&](double x, double y) {
+    const Float2 corner = Float2(float(x), float(y)) - face.Start;
+    if (std::abs(Float2::Dot(corner, face.RoofSide)) < ProbeDistance)
+      borders.push_back(Float2::Dot(corner, face.Direction));
+  };
+  for (const Area* area : areas) {
+    for (const Geom2D::CurvePtr& side : area->Curves()) {
+      addCorner(side->GetX0(), side->GetY0());
+      addCorner(side->GetX1(), side->GetY1());
+    }
+  }
+  std::ranges::sort(borders);
+
+  constexpr float shortest = 0.5f;
+  std::vector<Range<float>> parts{face.Extent};
+  for (const float x : borders) {
+    if (x - parts.back().Min < shortest || face.Extent.Max - x < shortest) continue;
+    parts.back().Max = x;
+    parts.push_back({x, face.Extent.Max});
+  }
+  return parts;
+}
+
+Point2D ProbeBeside(const UprightFace& face, Range<float> part, Float2 side) {
+  return Point2D(face.PointAt((part.Min + part.Max) / 2) + side * ProbeDistance);
+}
+
+const RoofSlope* FindSlopeAbove(const Point2D& point, const std::vector<RoofSlope>& slopes,
+                                RoofProfile::Surface surface) {
+  for (const RoofSlope& slope : slopes)
+    if ((slope.*surface).Footprint.Contains(point)) return &slope;
+  return nullptr;
+}
+
+void AppendStretch(std::vector<RoofStretch>& stretches, const RoofStretch& next) {
+  if (!stretches.empty() && stretches.back().Slope == next.Slope && stretches.back().Extent.Max == next.Extent.Min)
+    stretches.back().Extent.Max = next.Extent.Max;
+  else
+    stretches.push_back(next);
+}
+
+}  // namespace
+
+UprightFace UprightFace::Between(Float2 start, Float2 end) {
+  const Float2 direction = (end - start).Normalize();
+  return {start, direction, {0, start.DistanceTo(end)}, direction.CwOrt()};
+}
+
+bool RoofProfile::Touches(const Area& area, const UprightFace& face) {
+  return std::ranges::any_of(DivideAtCorners(face, {&area}),
+                             [&](Range<float> part) { return area.Contains(ProbeBeside(face, part, face.RoofSide)); });
+}
+
+std::vector<RoofStretch> RoofProfile::FindStretches(const UprightFace& face, const std::vector<RoofSlope>& slopes,
+                                                    Surface surface) {
+  std::vector<RoofStretch> stretches;
+  for (const Range<float> part : DivideAtCorners(face, GetFootprints(slopes, surface)))
+    AppendStretch(stretches, {part, FindSlopeAbove(ProbeBeside(face, part, face.RoofSide), slopes, surface)});
+  return stretches;
+}
+
+std::vector<RoofStretch> RoofProfile::FindFreeEdges(const RoofSlope& slope, const UprightFace& face,
+                                                    const std::vector<RoofSlope>& slopes, const Area& floor) {
+  std::vector<const Area*> areas = GetFootprints(slopes, &RoofSlope::Front);
+  areas.push_back(&floor);
+  std::vector<RoofStretch> edges;
+  for (const Range<float> part : DivideAtCorners(face, areas)) {
+    const Point2D behind = ProbeBeside(face, part, -face.RoofSide);
+    if (slope.Front.Footprint.Contains(ProbeBeside(face, part, face.RoofSide)) && floor.Contains(behind))
+      AppendStretch(edges, {part, FindSlopeAbove(behind, slopes, &RoofSlope::Front)});
+  }
+  return edges;
+}
+
+Area RoofProfile::GetAreaBelowRoof(const UprightFace& face, const std::vector<RoofStretch>& stretches, Surface surface,
+                                   float roomHeight, float top, float highest) {
+  const auto getCorner = [&](const RoofSlope* slope, float x) {
+    const float y = slope ? roomHeight - (slope->*surface).HeightAt(face.PointAt(x)) : top;
+    // Where a slope reaches the top it does so exactly, or the level cap beside it would be tilted.
+    return Float2(x, std::abs(y - top) < RoofHairline ? top : std::clamp(y, highest, roomHeight));
+  };
+  // Along the bottom, and back along the top.
+  std::vector<Float2> outline{{stretches.back().Extent.Max, roomHeight}, {stretches.front().Extent.Min, roomHeight}};
+  for (const auto& [extent, slope] : stretches)
+    outline.insert(outline.end(), {getCorner(slope, extent.Min), getCorner(slope, extent.Max)});
+  const Area area = Geom2D::AreaTools::FromPolygonPoints(outline);
+  return stretches.size() == 1 ? area : Geom2D::AreaTools::RemoveHairlines(area, RoofHairline);
+}
+
+}  // namespace tessor
