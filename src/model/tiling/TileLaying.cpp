@@ -8,6 +8,7 @@
 #include "geometry/Convert.h"
 #include "geometry/Triangulation.h"
 #include "geometry/shapes/GeneralPath.h"
+#include "geometry/shapes/tools/AreaTools.h"
 #include "geometry/shapes/tools/RingTools.h"
 
 namespace tessor {
@@ -136,6 +137,8 @@ Area TileCutter::GetWholeTileArea(const TileTransfrom& tile) const { return Conv
 Area TileCutter::GetTileArea(const TileTransfrom& tile) const {
   Area piece = GetWholeTileArea(tile);
   piece.Intersect(_covered);
+  constexpr double spike = 0.01;  // mm wide, which rounding leaves where the tile's edge runs along the outline
+  piece = Geom2D::AreaTools::RemoveHairlines(piece, spike);
   return IsSplinter(piece) ? Area() : piece;
 }
 
