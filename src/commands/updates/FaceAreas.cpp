@@ -131,7 +131,9 @@ class FaceCutter {
   Area CutOut(size_t face) const {
     Area area = Face(face).Area;
     const std::vector<size_t>& cutouts = _relations.Cutouts[face];
-    for (const size_t other : cutouts) area.Subtract(Project(Face(other).Area, Face(other), face));
+    for (const size_t other : cutouts)  // along the opening's normal, since a cap may stand at a slant to it
+      area.Subtract(Geom2D::AreaTools::ReprojectAreaFromSource(Face(other).Area, Face(other).CoordinateSpace.value(),
+                                                               Face(face).CoordinateSpace.value()));
     return cutouts.empty() ? area : CleanCut(area);
   }
 

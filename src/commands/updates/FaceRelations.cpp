@@ -9,6 +9,7 @@
 #include "geometry/shapes/tools/AreaTools.h"
 #include "geometry/shapes/tools/ShapeComparator.h"
 #include "math/primitives/BoundingBoxExtensions.h"
+#include "model/derived/RoomExtensions.h"
 #include "model/derived/TopViewOutlines.h"
 #include "model/elements/FloorAndCeiling.h"
 #include "model/elements/Indicators.h"
@@ -115,19 +116,48 @@ bool LieOnEachOther(const Candidate& a, const Candidate& b) {
   return AreAlike(a.Plane.Normal, -b.Plane.Normal, Settings::OverlapIndicatorEpsilon) && ShareAnArea(a, b);
 }
 
+bool IsOfOpening(const Candidate& face) { return dynamic_cast<const HalfAperture*>(face.Parent); }
+
+bool IsBackOfWall(const Candidate& face) {
+  const auto* wall = dynamic_cast<const Wall*>(face.Parent);
+  return wall && wall->BackFace.get() == face.Face;
+}
+
 bool LieSideBySide(const Candidate& a, const Candidate& b) {
   const float epsilon = Settings::AdjointIndicatorEpsilon;
   if (!a.Face->CanJoin() || !b.Face->CanJoin() || !AreAlike(a.Plane.Normal, b.Plane.Normal, epsilon)) return false;
+  // Near a corner a reveal can be in line with the back of the next wall, which must not be tiled along with it.
+  if (IsBackOfWall(a) && IsOfOpening(b)) return false;
   return LieInOnePlane(a, b) &&
          Geom2D::ShapeComparator::IsAjusted(a.Face->Area,
                                             Geom2D::AreaTools::ReprojectAreaOnTarget(b.Face->Area, b.Plane, a.Plane));
 }
 
-bool IsOfOpening(const Candidate& face) { return dynamic_cast<const HalfAperture*>(face.Parent); }
-
 bool IsThreshold(const Candidate& face, const Candidate& level) {
   return AreAlike(face.Plane.Normal, level.Plane.Normal, Settings::OverlapIndicatorEpsilon) && IsOfOpening(face) &&
          ShareAnArea(face, level);
+}
+
+// Whether a cap stands behind the mouth of an opening, as the caps do where a roof slope ends beside its window.
+bool IsInPassage(const Candidate& cap, const Candidate& mouth) {
+  constexpr float edgeOn = 0.1f;
+  return std::abs(Float3::Dot(cap.Plane.Normal, mouth.Plane.Normal)) > edgeOn &&
+         Overlap(mouth.Bounds, GetBoundsIn(mouth.Plane, cap));
+}
+
+// A roof window goes through the whole body of its slope, and so cuts the caps in its way too.
+void AddCutoutsOfCaps(const Room& room, const std::vector<Candidate>& candidates,
+                      std::vector<std::vector<size_t>>& cutouts) {
+  for (const Ref<Aperture>& aperture : room.Apertures) {
+    const Ref<ModelObject> host = RoomExtensions::GetBoundParent(room, *aperture);
+    const auto mouth = std::ranges::find(candidates, aperture->FrontHalf->FrontFace.get(), &Candidate::Face);
+    if (!As<RoofBevel>(host) || mouth == candidates.end()) continue;
+    for (const Candidate& cap : candidates) {
+      if (cap.Parent != host.get() || cap.Face->CanJoin() || !IsInPassage(cap, *mouth)) continue;
+      cutouts[cap.Index].push_back(mouth->Index);
+      cutouts[mouth->Index].push_back(cap.Index);
+    }
+  }
 }
 
 // The members of each group that has several, where `firsts` tells the first member of everyone's group.
@@ -179,7 +209,8 @@ FaceRelations::FaceRelations(const Room& room)
   std::vector<size_t> firsts(Faces.size());
   std::iota(firsts.begin(), firsts.end(), 0);
 
-  ForEachNearPair(GetCandidates(Faces), [&](const Candidate& a, const Candidate& b) {
+  const std::vector<Candidate> candidates = GetCandidates(Faces);
+  ForEachNearPair(candidates, [&](const Candidate& a, const Candidate& b) {
     if (a.Parent == b.Parent) return;
     if (LieOnEachOther(a, b)) {
       auto& relations = IsOfOpening(a) || IsOfOpening(b) ? Cutouts : Overlaps;
@@ -192,6 +223,7 @@ FaceRelations::FaceRelations(const Room& room)
     // The floor and the ceiling end the list of faces, so that they are the second of their pairs.
     if (IsThreshold(a, b) && Faces[b.Index].IsFloorOrCeiling()) Thresholds[b.Index].push_back(a.Index);
   });
+  AddCutoutsOfCaps(room, candidates, Cutouts);
   for (auto* relations : {&Cutouts, &Overlaps, &Thresholds})
     for (std::vector<size_t>& partners : *relations) std::ranges::sort(partners);
   Groups = CollectGroups(firsts);

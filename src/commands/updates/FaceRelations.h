@@ -27,7 +27,7 @@ struct FaceRelations {
   std::vector<FaceOfElement> Faces;  // the floor and the ceiling last
 
   // For each face those that lie on it in the same plane, and look the other way. Where one of the two belongs to an
-  // opening they cut each other out, otherwise they cover each other.
+  // opening they cut each other out, otherwise they cover each other. A roof window also cuts the caps behind it.
   std::vector<std::vector<size_t>> Cutouts, Overlaps;
 
   // For the floor and the ceiling the sides of the reveals that lie in them, as under a door; none for other faces.

@@ -5,6 +5,7 @@
 #include "commands/elements/BindingHelper.h"
 #include "commands/elements/RoofBevelCommands.h"
 #include "geometry/shapes/PathSegments.h"
+#include "geometry/shapes/tools/AreaTools.h"
 #include "math/vectors/Float2Extensions.h"
 
 namespace tessor {
@@ -95,6 +96,26 @@ TEST(ApplyFaces, LeavesNoHairlinesInARoomThatIsOutOfSquare) {
     stage.AddBlock(corners[0] + along * 500 + along.CwOrt() * 100, {1000, 200, 1200},
                    along.GetPolarAngle().ToDegrees());
     EXPECT_EQ(CountCornersShown(*stage.Room->Walls[0]->FrontFace), 6u) << "the block ends where the wall does";
+  }
+}
+
+TEST(ApplyFaces, JoinsNoRevealWithTheBackOfAWall) {
+  RoomStage stage;
+  stage.AddWalls({{0, 0}, {5000, 0}, {5000, 2000}, {2000, 2000}, {2000, 4000}, {0, 4000}});
+  const Ref<Aperture> window = stage.AddAperture(stage.Room->Walls[3], {1000, 800}, 150, 1000);
+  for (const Ref<ConstructionFace>& side : window->FrontHalf->SideFaces) EXPECT_GT(BackgroundOf(*side), 0.1);
+}
+
+TEST(ApplyFaces, CutsARoofWindowThroughTheCapsWhereItsSlopeEnds) {
+  RoomStage stage;
+  stage.AddWalls({{0, 0}, {5000, 0}, {5000, 2000}, {2000, 2000}, {2000, 4000}, {0, 4000}});
+  const Ref<RoofBevel> slope = stage.AddSlope(stage.Room->Walls[3], 1250, 45);
+  const ConstructionFace& mouth = *stage.AddAperture(*slope->FrontFace, {660, 780}, 60, 220)->FrontHalf->FrontFace;
+  for (const Ref<ConstructionFace>& cap : slope->AdditionalFaces) {
+    Area inTheWay = Geom2D::AreaTools::ReprojectAreaOnTarget(cap->BackgroundRegion->FinalArea, *cap->CoordinateSpace,
+                                                             *mouth.CoordinateSpace);
+    inTheWay.Intersect(mouth.Area);
+    EXPECT_LT(inTheWay.CalculateArea(), 10);
   }
 }
 
