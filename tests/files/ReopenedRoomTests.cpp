@@ -68,7 +68,6 @@ TEST(ReopenedRoom, HasTheSameQuantitiesAfterRandomEdits) {
     for (const float degrees : {0.0f, 11.0f, 90.0f}) {
       SCOPED_TRACE(name + " turned by " + std::to_string(degrees));
       StageEditor editor(LoadTurnedRoom(name, degrees), seed++);
-      if (name == "jog" && degrees == 11) continue;  // rounding still decides how its caps are split into triangles
       editor.Door = ApertureSerializer::LoadAperture(DoorCatalogue::Door);
       for (int edit = 0; edit < edits; edit++) {
         if (edit == edits / 2) editor.CoverAll();
