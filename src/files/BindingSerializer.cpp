@@ -94,7 +94,7 @@ Ref<BindingChild> ReadPin(const Json& json, const RoomElements& elements) {
 
 void WriteSocket(Json& json, const BindingParent& side, const RoomElements&) {
   const auto& parent = dynamic_cast<const RoomObjectSocketBindingParent&>(side);
-  json["punktIndex"] = IndexOf(parent.Socket, *parent.Item);
+  json["punktIndex"] = IndexOf(parent.Socket, *parent.RoomObject);
 }
 
 Ref<BindingParent> ReadSocket(const Json& json, const RoomElements& elements) {

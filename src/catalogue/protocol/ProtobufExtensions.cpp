@@ -140,7 +140,7 @@ std::vector<Magnet> ToMagnets(const RepeatedPtrField<webprotocol::TileModuleMagn
   return magnets;
 }
 
-std::string NameOf(const ProtocolStringContainer& name) { return FromProtocolContainer(name).ToString(); }
+std::string NameOf(const ProtocolStringContainer& name) { return FromProtocolContainer(name).ToLocalizedString(); }
 
 // What every kind of item says of itself.
 template <class Message>
