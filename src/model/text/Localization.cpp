@@ -80,7 +80,7 @@ std::size_t AddColumn(const std::string& language) {
 // Falls back to the first column for a language that the table lacks.
 std::size_t CurrentColumn() {
   const std::string& name = language();
-  if (!currentColumn) currentColumn = FindColumn(language);
+  if (!currentColumn) currentColumn = FindColumn(name);
   if (!currentColumn) {
     OrvLogger::Warn("Language not found: " + name);
     currentColumn = 0;
