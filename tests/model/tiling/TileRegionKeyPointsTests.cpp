@@ -43,8 +43,8 @@ TEST(TileRegionKeyPoints, OfferAWholeTileInTheMiddleAtTheSidesAndInTheCorners) {
 }
 
 TEST(TileRegionKeyPoints, GiveAStartInTheAxesOfATurnedRegionThatWasNeverLaid) {
-  TiledSurfaceRegion region({}, AffineTransform::GetTranslateInstance(50, 0).Rotate(Quarter),
-                            MakeSchema(300, 600, 0, 10), {});
+  TiledSurfaceRegion region({}, AffineTransform::CreateTransform(1, 1, Quarter, {50, 0}), MakeSchema(300, 600, 0, 10),
+                            {});
   region.FinalArea = Area(0, 0, 2000, 2000);
   // The top left tile lies on its side around (310, 160), and the region's x runs along the face's y.
   const Float2 start = GetStartAtKeyPoint(region, KeyPoint::TopLeft).ToMM();
