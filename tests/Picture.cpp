@@ -61,7 +61,8 @@ void ExpectPicture(const std::string& name, const Texture& picture) {
   const std::string difference = DifferenceFromFile(picture, stored);
   if (difference.empty()) return;
 
-  if (std::getenv("STORE_PICTURES")) return Write(stored, picture);
+  const char* store = std::getenv("STORE_PICTURES");
+  if (store && std::string(store) == "1") return Write(stored, picture);
   KeepPicture(name, picture);
   ADD_FAILURE() << name << " " << difference << ". It lies in build/pictures.";
 }

@@ -13,7 +13,7 @@ using namespace JsonExtensions;
 
 namespace {
 
-constexpr std::string_view Namespace = "Orvane.Zel.Shared.DataModel.Bindings.";
+using BindingSerializer::TypePrefix;
 
 int IndexOf(const Ref<Punkt>& punkt, const RoomObject& object) {
   const std::vector<Ref<Punkt>>& punkts = object.Data->Punkts;
@@ -94,7 +94,7 @@ Ref<BindingChild> ReadPin(const Json& json, const RoomElements& elements) {
 
 void WriteSocket(Json& json, const BindingParent& side, const RoomElements&) {
   const auto& parent = dynamic_cast<const RoomObjectSocketBindingParent&>(side);
-  json["punktIndex"] = IndexOf(parent.Socket, *parent.Item);
+  json["punktIndex"] = IndexOf(parent.Socket, *parent.RoomObject);
 }
 
 Ref<BindingParent> ReadSocket(const Json& json, const RoomElements& elements) {
@@ -142,7 +142,7 @@ Json WriteSide(std::span<const SideFormat<Side>> formats, const Side& side, cons
   for (const SideFormat<Side>& format : formats) {
     if (format.Class != typeid(side)) continue;
     Json json;
-    json["type"] = std::string(Namespace) + std::string(format.Type);
+    json["type"] = std::string(TypePrefix) + std::string(format.Type);
     json["dataModelId"] = elements.IdOf(element);
     format.Write(json, side, elements);
     return json;
@@ -154,7 +154,8 @@ template <class Side>
 Ref<Side> ReadSide(std::span<const SideFormat<Side>> formats, const Json& json, const RoomElements& elements) {
   const std::string type = ReadString(json, "type");
   for (const SideFormat<Side>& format : formats)
-    if (type.starts_with(Namespace) && type.substr(Namespace.size()) == format.Type) return format.Read(json, elements);
+    if (type.starts_with(TypePrefix) && type.substr(TypePrefix.size()) == format.Type)
+      return format.Read(json, elements);
   throw FormatError("The project has a binding of an unknown kind: " + type);
 }
 

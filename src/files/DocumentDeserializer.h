@@ -13,6 +13,7 @@ class Stream;
 namespace DocumentDeserializer {
 
 enum class DeserializationResultCode {
+  RESULT_GENERIC_UNDEFINED_ERROR = -1,  // for callers: DeserializeDocument raises an error instead
   RESULT_OK = 0,
   RESULT_INCOMPATIBLE_SOFTWARE_ID = 2,  // read in full, but made by another edition of the planner
 };

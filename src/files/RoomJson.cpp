@@ -185,7 +185,7 @@ size_t FindFrontSide(const CornerMural& mural, const Room& room) {
 void WriteCornerFaces(Json& object, const CornerMural& mural, const Room& room) {
   Faces faces = mural.Faces;
   const size_t front = FindFrontSide(mural, room);
-  if (front < faces.size()) std::ranges::rotate(faces, faces.end() - front);
+  if (front < faces.size()) std::rotate(faces.begin(), faces.end() - front, faces.end());
   object["Faces"] = WriteFaces(faces);
   object["frontFaceIndex"] = front;
 }
@@ -194,7 +194,7 @@ void WriteCornerFaces(Json& object, const CornerMural& mural, const Room& room) 
 void PutFrontFaceFirst(const Json& object, CornerMural& mural, const Room& room) {
   const size_t front =
       object.contains("frontFaceIndex") ? size_t(ReadInt(object, "frontFaceIndex")) : FindFrontSide(mural, room);
-  if (front < mural.Faces.size()) std::ranges::rotate(mural.Faces, mural.Faces.begin() + front);
+  if (front < mural.Faces.size()) std::rotate(mural.Faces.begin(), mural.Faces.begin() + front, mural.Faces.end());
 }
 
 Json WriteMural(const Mural& mural, int id, const Room& room) {

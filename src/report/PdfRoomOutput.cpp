@@ -11,6 +11,7 @@
 #include "report/RoomPlan.h"
 #include "report/TableBuildHelper.h"
 #include "utility/Stream.h"
+#include "views/output/WallMultiView.h"
 
 namespace tessor {
 
@@ -38,13 +39,13 @@ PdfRoomOutput::PdfRoomOutput(const Ref<ResourceDownloadManager>& downloads, std:
       _watermark(std::move(watermark)),
       _pictures(downloads) {}
 
-void PdfRoomOutput::AddPlan(const View2DBase& view) {
-  const engine::PdfPage page(_pageSize.X, _pageSize.Y);
-  RoomPlan::DrawRoom(page, _pageSize, view, _pictures);
-  Add(page);
+void PdfRoomOutput::EnqueueWallPlan(WallMultiView& wallView) {
+  do {
+    AddPlan(wallView);
+  } while (wallView.ShowNextPage());
 }
 
-void PdfRoomOutput::AddPartLists(const Room& room, const Ref<ITileCatalogService>& tiles) {
+void PdfRoomOutput::EnqueuePartList(const Room& room, const Ref<ITileCatalogService>& tiles) {
   const int rowWidth = int(_pageSize.X - Settings::PdfLeftBorder.ToMM() - Settings::PdfRightBorder.ToMM());
   for (const Table& table : {TableBuildHelper::BuildTilesTable(tiles, GetTiledRegions(room), rowWidth),
                              TableBuildHelper::BuildRoomTable(room.Objects, rowWidth)}) {
@@ -64,6 +65,12 @@ void PdfRoomOutput::Compile(std::function<void(Ref<MemoryStream>)> onDone,
     }
     onDone(pdf);
   });
+}
+
+void PdfRoomOutput::AddPlan(const View2DBase& view) {
+  const engine::PdfPage page(_pageSize.X, _pageSize.Y);
+  RoomPlan::DrawRoom(page, _pageSize, view, _pictures);
+  Add(page);
 }
 
 // Pictures that come later still get onto the page.

@@ -10,6 +10,7 @@ namespace tessor {
 
 class MemoryStream;
 class View2DBase;
+class WallMultiView;
 struct ITileCatalogService;
 struct Room;
 
@@ -20,15 +21,17 @@ class PdfRoomOutput {
   PdfRoomOutput(const Ref<ResourceDownloadManager>& downloads, std::string projectName, Distance2 paperSize,
                 Ref<ITexture> watermark);
 
-  // A view that is ready for paper of this size.
-  void AddPlan(const View2DBase& view);
-  // Only those in which there is something.
-  void AddPartLists(const Room& room, const Ref<ITileCatalogService>& tiles);
+  // Both take a view that is laid out for paper of this size. The wall view is leafed through, a page at a time.
+  void EnqueueRoomPlan(const View2DBase& planView) { AddPlan(planView); }
+  void EnqueueWallPlan(WallMultiView& wallView);
+  // The list of tiles and that of objects, each unless it is empty.
+  void EnqueuePartList(const Room& room, const Ref<ITileCatalogService>& tiles);
 
   // Answers once, as soon as all pictures have come: possibly before it returns. The report may end then.
   void Compile(std::function<void(Ref<MemoryStream>)> onDone, std::function<void(const std::string&)> onError);
 
  private:
+  void AddPlan(const View2DBase& view);
   void Add(engine::PdfPage page);
 
   const std::string _projectName;

@@ -20,16 +20,10 @@ namespace tessor {
 namespace {
 
 using engine::PdfPoint;
+using RoomPlan::PageScale;
 using Shapes = std::vector<Ref<IUiAdapterShape>>;
 
 constexpr float ThinnestLine = 0.3f;  // that can be seen on paper, in points
-
-// From the plane of a view to the points of a page.
-struct PageScale {
-  float Scale = 0;
-  Float2 Offset = {};
-  Float2 ToPage(Float2 point) const { return point * Scale + Offset; }
-};
 
 int Round(Angle angle) { return int(std::lround(angle.ToDegrees())); }
 
@@ -53,6 +47,25 @@ int GetDrawOrder(const Ref<IUiAdapterShape>& shape) {
   if (dynamic_cast<const Text*>(shape->Shape())) return int(Order.size());
   const auto place = std::ranges::find(Order, shape->ZIndexHint());
   return place == Order.end() ? -1 : int(place - Order.begin());
+}
+
+// An arc of an ellipse on the page, as cubic curves of a quarter turn at most. 0° points to -y, 90° to +x.
+std::vector<PdfPoint> MakeArc(Float2 centre, Float2 radii, Angle startAngle, Angle endAngle) {
+  const float start = startAngle.ToRadians(), sweep = endAngle.ToRadians() - start;
+  const int pieces = int(std::ceil(sweep / Angle::FromDegrees(91).ToRadians()));
+  const float step = sweep / float(pieces), handle = 4 * std::tan(step / 4) / 3;
+  const auto at = [&](Float2 direction) { return centre + Float2::Modulate(direction, radii); };
+
+  std::vector<PdfPoint> path;
+  for (int i = 0; i < pieces; i++) {
+    const float from = start + step * float(i), to = from + step;
+    const Float2 first(std::sin(from), -std::cos(from)), last(std::sin(to), -std::cos(to));
+    if (path.empty()) path.push_back({at(first)});
+    path.push_back({at(first + Float2(-first.Y, first.X) * handle), true});
+    path.push_back({at(last - Float2(-last.Y, last.X) * handle), true});
+    path.push_back({at(last)});
+  }
+  return path;
 }
 
 class ShapeIterator : public IUiAdapterShapesVisitor {
@@ -90,7 +103,8 @@ class ShapeIterator : public IUiAdapterShapesVisitor {
   // A sector is filled only in an opaque colour; of any other its arc alone is drawn.
   void Accept(UiAdapterShape<Pie>& shape) override {
     const Pie& pie = *shape.Shape();
-    std::vector<PdfPoint> path = MakeArc(pie);
+    const Float2 radii = Float2(pie.RadiusX, pie.RadiusY) * _scale.Scale;
+    std::vector<PdfPoint> path = MakeArc(_scale.ToPage(pie.Location), radii, pie.StartDegree, pie.EndDegree);
     if (path.empty()) return;
     if (pie.Brush.Color.A() == 1) {
       path.push_back({_scale.ToPage(pie.Location)});
@@ -151,27 +165,6 @@ class ShapeIterator : public IUiAdapterShapesVisitor {
     _page.Path(path, pen.Color.ToArgb(true), std::max(pen.Width * _scale.Scale, ThinnestLine), false, close);
   }
 
-  // Cubic curves of a quarter turn at most. 0° points to -y, 90° to +x.
-  std::vector<PdfPoint> MakeArc(const Pie& pie) const {
-    const float start = pie.StartDegree.ToRadians(), sweep = pie.EndDegree.ToRadians() - start;
-    const int pieces = int(std::ceil(sweep / Angle::FromDegrees(91).ToRadians()));
-    const float step = sweep / float(pieces), handle = 4 * std::tan(step / 4) / 3;
-    const auto at = [&](Float2 direction) {
-      return _scale.ToPage(pie.Location + Float2::Modulate(direction, {pie.RadiusX, pie.RadiusY}));
-    };
-
-    std::vector<PdfPoint> path;
-    for (int i = 0; i < pieces; i++) {
-      const float from = start + step * float(i), to = from + step;
-      const Float2 first(std::sin(from), -std::cos(from)), last(std::sin(to), -std::cos(to));
-      if (path.empty()) path.push_back({at(first)});
-      path.push_back({at(first + Float2(-first.Y, first.X) * handle), true});
-      path.push_back({at(last - Float2(-last.Y, last.X) * handle), true});
-      path.push_back({at(last)});
-    }
-    return path;
-  }
-
   engine::PdfPage _page;
   PageScale _scale;
   PictureLoader& _pictures;
@@ -186,6 +179,19 @@ void RoomPlan::DrawRoom(const engine::PdfPage& page, Float2 pageSize, const View
   std::ranges::stable_sort(shapes, {}, GetDrawOrder);
   ShapeIterator iterator(page, scale, pictures);
   for (const Ref<IUiAdapterShape>& shape : shapes) shape->Visit(iterator);
+}
+
+void RoomPlan::DrawText(engine::PdfPage& page, const PageScale& scale, const engine::PdfFont& font,
+                        std::string_view text, Float2 point, int degrees) {
+  page.Text(font, text, scale.ToPage(point) - Float2(font.Width(text) / 2, 0), -degrees);
+}
+
+void RoomPlan::DrawEllipse(engine::PdfPage& page, const PageScale& scale, Float2 centre, float radiusX, float radiusY) {
+  page.Stroke(MakeArc(scale.ToPage(centre), {radiusX, radiusY}, Angle::Zero, Angle::FromDegrees(360)));
+}
+
+void RoomPlan::DrawCircle(engine::PdfPage& page, const PageScale& scale, Float2 centre, float radius) {
+  DrawEllipse(page, scale, centre, radius, radius);
 }
 
 }  // namespace tessor

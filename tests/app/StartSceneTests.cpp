@@ -36,7 +36,7 @@ TEST(StartSceneTest, PreparesTheCataloguesAndGoesOnToThePlanner) {
   stage.Application().LoadScene(0);
   stage.Frames(5);
   EXPECT_TRUE(ShowsPlanner()) << "nothing is left to copy";
-  EXPECT_EQ(Localization::Language(), "German");
+  EXPECT_EQ(Localization::language(), "German");
 }
 
 TEST(StartSceneTest, OffersThePlannerWithoutCataloguesThatCannotBeCopied) {

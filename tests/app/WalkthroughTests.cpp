@@ -240,7 +240,7 @@ class Walkthrough : Story {
     const bool isMetric = _units.Name == "Metric";
     _user.Enter("Between tiles", isMetric ? "6" : "1/4");
     const auto tiles = TilesOn(*TheRoom().Walls[0]);
-    EXPECT_EQ(tiles->Grout->Metadata->Name.ToString(), "Anthracite");
+    EXPECT_EQ(tiles->Grout->Metadata->Name.ToLocalizedString(), "Anthracite");
     EXPECT_TRUE(_user.Sees("RightPanel/Anthracite"));
     EXPECT_NEAR(tiles->TilingSchema->InsideDistance().ToMM(), isMetric ? 6 : 6.35, 0.01);
   }
@@ -271,7 +271,7 @@ class Walkthrough : Story {
     _user.Click("Sidebrowser/Walnut");
     _user.Enter("Rotation", "90");
     const auto wood = As<TexturedSurfaceRegion>(face.Regions().at(0));
-    EXPECT_EQ(wood->MaterialInfo->Metadata->Name.ToString(), "Walnut");
+    EXPECT_EQ(wood->MaterialInfo->Metadata->Name.ToLocalizedString(), "Walnut");
     EXPECT_NEAR(wood->TexturingAngle.ToDegrees(), 90, 0.01);
   }
 

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <deque>
 #include <filesystem>
 #include <thread>
@@ -103,7 +104,10 @@ TEST(QPX, SurvivesDamage) {
 // Runs routines as the frame loop does: one step a frame each.
 struct Frames {
   void RunUntil(const std::function<bool()>& done) {
+    // The reads run in a thread, so no number of frames bounds them. The deadline only ends a test that has failed.
+    const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(60);
     while (!done()) {
+      ASSERT_TRUE(std::chrono::steady_clock::now() < deadline) << "A read never answered.";
       for (std::size_t i = 0; i < Running.size(); ++i) Running[i].Step();
       std::this_thread::yield();
     }

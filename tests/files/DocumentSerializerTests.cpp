@@ -107,6 +107,7 @@ TEST(DocumentSerializer, LeavesTheFileAloneWhenSavingFails) {
   EXPECT_EQ(stream.Content, (Bytes{1, 2, 3}));
 }
 
+// Asserts nothing: the test fails by an exception that is no Error, by a crash, or by a report of the sanitizers.
 TEST(DocumentSerializer, OpensDamagedFilesOrRaisesAnError) {
   const Bytes file = ProjectCipher().Decrypt(Save(*MakeDocument()));
   const auto tryToOpen = [](const Bytes& damaged) {

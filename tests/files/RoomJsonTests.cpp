@@ -128,6 +128,7 @@ void CollectValues(Json& value, std::vector<Json*>& values) {
     for (Json& child : value) CollectValues(child, values);
 }
 
+// Asserts nothing: the test fails by an exception that is no Error, by a crash, or by a report of the sanitizers.
 TEST(RoomJson, OpensOrRaisesAnErrorWhateverStandsInThePlaceOfAValue) {
   Json object = SerializeRoom(*MakeFurnishedRoom());
   std::vector<Json*> values;

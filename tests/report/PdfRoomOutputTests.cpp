@@ -95,7 +95,7 @@ struct Report : testing::Test {
 TEST_F(Report, PartsLongListsIntoPages) {
   Furnish(18);  // with the total price, one row more than a page holds
   const auto report = Make();
-  report->AddPartLists(Room, {});
+  report->EnqueuePartList(Room, {});
   Compile(*report);
   const std::vector<std::string> pages = ReadPages(Pdf);
   ASSERT_EQ(pages.size(), 2u);
@@ -112,7 +112,7 @@ TEST_F(Report, WaitsForItsPicturesAndLeavesOutTheOnesThatFail) {
   const auto downloads = New<ResourceDownloadManager>(pictures);
   Furnish(4);  // of three kinds
   const auto report = Make(downloads);
-  report->AddPartLists(Room, {});
+  report->EnqueuePartList(Room, {});
   Compile(*report);
   pictures->Finish(nullptr);
   pictures->Finish(New<Png>(Bytes{1, 2, 3}));
@@ -142,7 +142,7 @@ TEST_F(Report, FitsAPlanIntoThePage) {
 
   const TemporaryDpi density(40);
   const auto report = Make();
-  report->AddPlan(*stage.View);
+  report->EnqueueRoomPlan(*stage.View);
   Compile(*report);
   EXPECT_NE(ReadPages(Pdf).at(0).find("over it"), std::string::npos);
 
@@ -164,7 +164,7 @@ TEST_F(Report, ShowsTheBathInItsCasingAndTheDoorInItsPartition) {
     stage.View->Drawing->AddItem(MakeDrawable(AreaShape(Area(0, 0, 1000, 500), {Colors::Blue}, {}), ZIndexHint::Mural));
     const TemporaryDpi density(40);
     const auto report = Make();
-    report->AddPlan(*stage.View);
+    report->EnqueueRoomPlan(*stage.View);
     Compile(*report);
     const auto colourAt = RenderFirstPage();
     EXPECT_EQ(colourAt(100, 297), PaperBlue);

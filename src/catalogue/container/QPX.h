@@ -56,6 +56,7 @@ class Writer {
  public:
   // Paths get slashes for backslashes, and none of those at the beginning.
   void AddFile(std::string filePath, Bytes data);
+  void AddFile(std::string filePath, const Stream& data) { AddFile(std::move(filePath), ReadAll(data)); }
   void AddFile(std::string filePath, std::string_view text);
   void RemoveFile(const std::string& filePath);  // by the path as it is stored
 

@@ -14,6 +14,7 @@
 #include "model/settings/InputLimits.h"
 #include "model/settings/Settings.h"
 #include "model/tiling/TileModule.h"
+#include "utility/EnumerableExtensions.h"
 #include "utility/NumberText.h"
 #include "utility/Text.h"
 
@@ -22,17 +23,14 @@ namespace {
 
 using google::protobuf::RepeatedField;
 using google::protobuf::RepeatedPtrField;
+using ProtobufExtensions::ToFloat2;
+using ProtobufExtensions::ToFloat3;
 
 // One number gone wrong must not spread through a room, nor cost the list in which it stands.
 float Finite(float value) {
   if (std::isfinite(value)) return value;
   OrvLogger::Warn("A number of a catalogue that isn't finite is read as 0.");
   return 0;
-}
-
-Float2 ToFloat2(const ProtocolFloat2& message) { return {Finite(message.x()), Finite(message.y())}; }
-Float3 ToFloat3(const ProtocolFloat3& message) {
-  return {Finite(message.x()), Finite(message.y()), Finite(message.z())};
 }
 
 Distance ToDistance(float millimetres) { return Distance::FromMM(Finite(millimetres)); }
@@ -140,7 +138,7 @@ std::vector<Magnet> ToMagnets(const RepeatedPtrField<webprotocol::TileModuleMagn
   return magnets;
 }
 
-std::string NameOf(const ProtocolStringContainer& name) { return FromProtocolContainer(name).ToString(); }
+std::string NameOf(const ProtocolStringContainer& name) { return FromProtocolContainer(name).ToLocalizedString(); }
 
 // What every kind of item says of itself.
 template <class Message>
@@ -212,6 +210,14 @@ MultilingualStringContainer FromProtocolContainer(const ProtocolStringContainer&
   return container;
 }
 
+ProtocolStringContainer ProtocolStringContainerBuilder::CreateWithEnglish(const std::string& text) {
+  ProtocolStringContainer texts;
+  auto& entry = *texts.add_strings();
+  entry.set_key(std::string(DefaultLanguage));
+  entry.set_value(text);
+  return texts;
+}
+
 namespace ProtobufHelper {
 
 Ref<Material> ConvertToMaterial(const ProtocolMaterial& message) {
@@ -275,8 +281,27 @@ Ref<const IGeometry> ToGeometry(const webprotocol::SaniGeometryGroup& message, f
                                        Float4x4::Translation(-centre) * Float4x4::Scaling(scale, scale, scale));
 }
 
+Float2 ToFloat2(const ProtocolFloat2& message) { return {Finite(message.x()), Finite(message.y())}; }
+
+Float3 ToFloat3(const ProtocolFloat3& message) {
+  return {Finite(message.x()), Finite(message.y()), Finite(message.z())};
+}
+
+Float4 ToFloat4(const ProtocolFloat4& message) {
+  return {Finite(message.x()), Finite(message.y()), Finite(message.z()), Finite(message.w())};
+}
+
+std::vector<Float2> ToFloat2Array(const RepeatedPtrField<ProtocolFloat2>& messages) {
+  return SelectArray(messages, &ToFloat2);
+}
+
+std::vector<Float3> ToFloat3Array(const RepeatedPtrField<ProtocolFloat3>& messages) {
+  return SelectArray(messages, &ToFloat3);
+}
+
 Float4 ToColor(const ProtocolFloat4& message) {
-  return {Finite(message.x()) / 255, Finite(message.y()) / 255, Finite(message.z()) / 255, Finite(message.w()) / 255};
+  const Float4 color = ToFloat4(message);
+  return {color.X / 255, color.Y / 255, color.Z / 255, color.W / 255};
 }
 
 Ref<RoomObjectInfo> ToICatalogItem(const webprotocol::SaniObjectData& message) {

@@ -2,12 +2,20 @@
 #include <functional>
 #include <span>
 #include <string>
+#include <vector>
 
 #include "model/catalogue/CatalogItems.h"
 
+class ProtocolFloat2;
+class ProtocolFloat3;
 class ProtocolFloat4;
 class ProtocolMaterial;
 class ProtocolStringContainer;
+
+namespace google::protobuf {
+template <class Element>
+class RepeatedPtrField;
+}
 
 namespace webprotocol {
 class MaterialData;
@@ -28,6 +36,10 @@ inline constexpr int ProtocolVersion = 9;  // of the messages; web services must
 // A language that comes twice has the later text, in the earlier place.
 MultilingualStringContainer FromProtocolContainer(const ProtocolStringContainer& texts);
 
+namespace ProtocolStringContainerBuilder {
+ProtocolStringContainer CreateWithEnglish(const std::string& text);
+}
+
 namespace ProtobufHelper {
 
 using CreateDescriptor = std::function<Ref<const ITextureDescriptor>(const std::string& mapPath)>;
@@ -44,7 +56,14 @@ namespace ProtobufExtensions {
 
 // Moved so that the centre of its box is at the origin, and then scaled.
 Ref<const IGeometry> ToGeometry(const webprotocol::SaniGeometryGroup& message, float scale);
-Float4 ToColor(const ProtocolFloat4& message);
+
+// These read a number that isn't finite as 0.
+Float2 ToFloat2(const ProtocolFloat2& message);
+Float3 ToFloat3(const ProtocolFloat3& message);
+Float4 ToFloat4(const ProtocolFloat4& message);
+std::vector<Float2> ToFloat2Array(const google::protobuf::RepeatedPtrField<ProtocolFloat2>& messages);
+std::vector<Float3> ToFloat3Array(const google::protobuf::RepeatedPtrField<ProtocolFloat3>& messages);
+Float4 ToColor(const ProtocolFloat4& message);  // from components of 0 to 255
 
 Ref<RoomObjectInfo> ToICatalogItem(const webprotocol::SaniObjectData& message);
 Ref<TileInfo> ToICatalogItem(const webprotocol::TileObjectData& message);

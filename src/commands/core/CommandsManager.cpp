@@ -1,7 +1,5 @@
 #include "commands/core/CommandsManager.h"
 
-#include <ranges>
-
 #include "commands/updates/UpdatesManager.h"
 
 namespace tessor {
@@ -46,7 +44,7 @@ void CompositeCommand::Do(CommandContext& context) {
 }
 
 void CompositeCommand::Undo(CommandContext& context) {
-  for (const Ref<CommandBase>& command : _commands | std::views::reverse) command->Undo(context);
+  for (auto command = _commands.rbegin(); command != _commands.rend(); ++command) (*command)->Undo(context);
 }
 
 void CommandsManager::Do(Ref<CommandBase> command) {

@@ -1,7 +1,6 @@
 #include "commands/core/ElementCommands.h"
 
 #include <algorithm>
-#include <ranges>
 
 #include "model/elements/ConstructionFace.h"
 #include "model/room/Bindings.h"
@@ -65,7 +64,7 @@ template <class T>
 void ElementPlace<T>::PutIn(IUpdatesManager& updates) {
   _element.PutInto(_room.*Kind<T>::List);
   // The last one was taken out first.
-  for (const ListPlace<Binding>& binding : _bindings | std::views::reverse) binding.PutInto(_room.Bindings);
+  for (auto binding = _bindings.rbegin(); binding != _bindings.rend(); ++binding) binding->PutInto(_room.Bindings);
   _bindings.clear();
   (updates.*Kind<T>::Updates)().NotifyAdded(Element());
   InvalidateHost(updates);

@@ -7,15 +7,10 @@
 #include "model/elements/FloorAndCeiling.h"
 #include "model/room/Room.h"
 #include "model/tiling/BaseTilingSchema.h"
+#include "model/tiling/RegionPlace.h"
 
 namespace tessor {
 namespace {
-
-TilingPlace GetPlace(const SurfaceRegion& region) {
-  const Geom2D::Vector2D position = region.Transform.Offset();
-  return {region.FinalArea, Angle::FromRadians(float(region.Transform.Angle())),
-          Distance2::FromMM(Geom2D::Convert::Cast(position)), region.StartingPointOffset};
-}
 
 // Brings a start far away nearer by whole tiles, which leaves the joints where they are.
 float BringNearer(float x, double regionWidth, const ITilingSchema& schema) {
@@ -29,15 +24,16 @@ float BringNearer(float x, double regionWidth, const ITilingSchema& schema) {
 // How far along the wall the pattern of the floor starts.
 float FollowFloor(const TilingPlace& place, const ITilingSchema& schema, const ConstructionFace& face,
                   const SurfaceRegion& floorTiles, const ConstructionFace& floor) {
-  const Point2D start = PatternToFace(GetPlace(floorTiles), {}).Transform(Point2D());
+  const Point2D start = PatternToFace(GetTilingPlace(floorTiles), {}).Transform(Point2D());
   const Float3 startInRoom = floor.CoordinateSpace.value().ToGlobalSpace(Geom2D::Convert::Cast(start));
   const float x = face.CoordinateSpace.value().Project(startInRoom).X - place.Position.X.ToMM();
   return BringNearer(x, place.Outline.GetBounds().Width, schema);
 }
 
-Distance2 GetStartingPoint(const TiledSurfaceRegion& region, const ConstructionFace& face,
-                           const ConstructionFace& floor) {
-  const TilingPlace place = GetPlace(region);
+// The start at which whole tiles stand on the floor, and their joints continue those of the floor.
+Distance2 SimpleFollowingOfJoints(const TiledSurfaceRegion& region, const ConstructionFace& face,
+                                  const ConstructionFace& floor) {
+  const TilingPlace place = GetTilingPlace(region);
   Point2D start(place.Position.ToMM());
   if (const auto schema = As<BaseTilingSchema>(region.TilingSchema))
     start.Y = schema->GetKeyPoint(KeyPoint::BottomMiddle, place).Y;
@@ -53,7 +49,7 @@ void OptimizeTilingCommand::Exchange(IUpdatesManager&) {
     const Ref<TiledSurfaceRegion> tiles = As<TiledSurfaceRegion>(_region);
     const ConstructionFace& floor = *_room.Floor->Face;
     const bool isFloor = floor.BackgroundRegion == _region;
-    _startingPoint = tiles && !isFloor ? GetStartingPoint(*tiles, *_face, floor) : _region->StartingPointOffset;
+    _startingPoint = tiles && !isFloor ? SimpleFollowingOfJoints(*tiles, *_face, floor) : _region->StartingPointOffset;
   }
   std::swap(_region->StartingPointOffset, *_startingPoint);
 }

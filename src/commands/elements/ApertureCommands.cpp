@@ -4,6 +4,7 @@
 
 #include "commands/core/EditInfos.h"
 #include "commands/updates/ConstructionFacesUpdater.h"
+#include "model/derived/AperturableHelper.h"
 #include "model/derived/ApertureExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/room/ApertureBinding.h"
@@ -67,8 +68,8 @@ void ApertureMoveResizeCommand::Exchange(IUpdatesManager& updates) {
   const Placement before{_aperture->Scale, _aperture->FrontHalfCoordinateSpace(), _aperture->MountingHeight,
                          BindingExtensions::TryGetParentBinding(*_aperture, _room)};
   _aperture->Scale = _placement.Scale;
-  ApertureExtensions::UpdateHalfApertureCoordinateSpaces(*_aperture->FrontHalf, _placement.Space,
-                                                         _aperture->MountingDepth);
+  AperturableHelper::UpdateHalfApertureCoordinateSpaces(*_aperture->FrontHalf, _placement.Space,
+                                                        _aperture->MountingDepth);
   if (_host) BindToHost();
   _aperture->MountingHeight = _placement.MountingHeight;
   Replace(_room.Bindings, before.Binding, _placement.Binding);

@@ -38,7 +38,7 @@ bool HasLeftItsParent(const RoomObject& object, const Room& room) {
   const Ref<Binding> binding = BindingExtensions::TryGetParentBinding(object, room);
   if (!binding) return false;
   if (const auto wall = As<WallBindingParent>(binding->Parent))
-    return WallExtensions::DistanceTo(*wall->Item, *object.Position) > Settings::ProximityIndicatorDistance;
+    return WallExtensions::DistanceTo(*wall->Wall, *object.Position) > Settings::ProximityIndicatorDistance;
   return bool(As<RoomObjectSocketBindingParent>(binding->Parent));
 }
 

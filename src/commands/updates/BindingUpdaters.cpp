@@ -1,6 +1,7 @@
 #include "commands/updates/BindingUpdaters.h"
 
 #include "math/vectors/Float3Extensions.h"
+#include "model/derived/AperturableHelper.h"
 #include "model/derived/ApertureExtensions.h"
 #include "model/derived/TopViewOutlines.h"
 #include "model/derived/WallExtensions.h"
@@ -59,7 +60,7 @@ void PlaceAperture(const ApertureBindingChild& child, const BindingUpdateInfo& p
   const Distance2 fromStart(place.Along, aperture.MountingHeight - place.MountingHeight);  // the face's y runs down
   const Float3 origin = host.CoordinateSpace.ToGlobalSpace(host.PlaceableSegment.Start + fromStart.ToNativeUnits());
   const CoordinateSpace2d placement(origin, host.CoordinateSpace.DirectionY, host.CoordinateSpace.DirectionX);
-  ApertureExtensions::UpdateHalfApertureCoordinateSpaces(*aperture.FrontHalf, placement, aperture.MountingDepth);
+  AperturableHelper::UpdateHalfApertureCoordinateSpaces(*aperture.FrontHalf, placement, aperture.MountingDepth);
   aperture.Scale.Y = host.Thickness;
 }
 
@@ -77,8 +78,8 @@ RectangularObjectPlacement* GetPlacement(BindingChild& child) {
 
 BindingUpdateInfo GetUpdateInfo(const BindingParent& parent) {
   if (const auto* socket = dynamic_cast<const RoomObjectSocketBindingParent*>(&parent)) {
-    const Float3 location = PunktExtensions::GetWorldSocketPosition(*socket->Socket, *socket->Item);
-    return AtPoint(Distance3::FromNativeUnits(location), socket->Item->Position->Rotation);
+    const Float3 location = PunktExtensions::GetWorldSocketPosition(*socket->Socket, *socket->RoomObject);
+    return AtPoint(Distance3::FromNativeUnits(location), socket->RoomObject->Position->Rotation);
   }
   const Ref<ModelObject> item = parent.DataModelParent();
   if (const auto wall = As<Wall>(item)) return GetInfo(*wall);

@@ -165,7 +165,7 @@ void UpdateCornerMural(const Room& room, CornerMural& mural) {
 
   std::vector<LineSegment> sides = MuralHelper::GetSideSegments(outline.Triangle);
   if (sides.size() == SidesOfCornerMural) {
-    std::ranges::rotate(sides, sides.begin() + outline.FrontSide);
+    std::rotate(sides.begin(), sides.begin() + outline.FrontSide, sides.end());
     UpdateSideFaces(mural, sides);
   } else {
     for (const Ref<ConstructionFace>& face : mural.Faces) SetOutline(*face, {}, *mural.TopFace->CoordinateSpace);

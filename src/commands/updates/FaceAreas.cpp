@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numeric>
-#include <ranges>
+#include <span>
 
 #include "commands/updates/AssignArea.h"
 #include "commands/updates/UpdateSafely.h"
@@ -28,7 +28,8 @@ bool CutRegions(const ConstructionFace& face) {
   const std::vector<Ref<SurfaceRegion>> regions = face.Regions();
   Area free = face.VisibleArea;
   bool isChanged = false;
-  for (const Ref<SurfaceRegion>& region : regions | std::views::reverse) {
+  for (size_t i = regions.size(); i-- > 0;) {
+    const Ref<SurfaceRegion>& region = regions[i];
     Area part = region->OriginalArea;
     part.Intersect(free);
     free.Subtract(region->OriginalArea);
@@ -117,7 +118,7 @@ class FaceCutter {
     constexpr double rounding = 1e-4;  // the part of an area by which saving may change it
     size_t leader = group.front();
     double largest = Face(leader).Area.CalculateArea();
-    for (const size_t face : group | std::views::drop(1)) {
+    for (const size_t face : std::span(group).subspan(1)) {
       const double size = Face(face).Area.CalculateArea();
       const bool isEqual = std::abs(size - largest) <= rounding * largest;
       if (isEqual ? bool(As<EmptyRegion>(Face(face).BackgroundRegion)) : size < largest) continue;

@@ -14,7 +14,7 @@ namespace {
 std::vector<Ref<Wall>> GetReversedOrder(const Room& room) {
   std::vector<Ref<Wall>> walls = OrderWalls(room);
   std::ranges::reverse(walls);
-  if (RoomExtensions::IsClosed(room)) std::ranges::rotate(walls, walls.begin() + 1);
+  if (RoomExtensions::IsClosed(room)) std::rotate(walls.begin(), walls.begin() + 1, walls.end());
   return walls;
 }
 

@@ -13,12 +13,6 @@ using JoinKnotsHelper::WallKnotType;
 
 bool Is(const Ref<WallKnot1>& knot, WallKnotType type) { return knot && GetWallKnotType(*knot) == type; }
 
-Ref<WallKnot1> MakeOpenEnd(Distance2 location) {
-  Ref<WallKnot1> knot = New<WallKnot1>();
-  knot->Location = location;
-  return knot;
-}
-
 }  // namespace
 
 Ref<WallKnot1> WallAddRemoveHelper::FindOpenEnd(const Room& room, Distance2 location,
@@ -37,11 +31,11 @@ void WallAddRemoveHelper::CreateAttachedWall(Room& room, Distance2 start, Distan
   if (Is(before, WallKnotType::EndKnot) && !(doNotAttachOpenWalls && reverse))
     WallTools::AddWall(before, wall);
   else
-    WallTools::AttachStartKnot(wall, MakeOpenEnd(start));
+    WallTools::AttachStartKnot(wall, WallTools::MakeKnotAt<WallKnot1>(start));
   if (Is(after, WallKnotType::StartKnot) && !(doNotAttachOpenWalls && !reverse))
     WallTools::AddWall(after, wall);
   else
-    WallTools::AttachEndKnot(wall, MakeOpenEnd(end));
+    WallTools::AttachEndKnot(wall, WallTools::MakeKnotAt<WallKnot1>(end));
   room.Walls.push_back(wall);
 }
 

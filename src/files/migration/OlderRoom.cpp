@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "files/BindingSerializer.h"
 #include "math/measurements/Distance2.h"
 #include "utility/Errors.h"
 
@@ -55,7 +56,7 @@ Json* OlderRoom::Find(Json& list, int id) {
 }
 
 bool OlderRoom::IsSide(const Json& side, const std::string& kind) {
-  return ReadString(side, "type") == "Orvane.Zel.Shared.DataModel.Bindings." + kind;
+  return ReadString(side, "type") == std::string(BindingSerializer::TypePrefix) + kind;
 }
 
 std::optional<OlderRoom::WallEnds> OlderRoom::FindWallEnds(const Json& room, int wallId) {

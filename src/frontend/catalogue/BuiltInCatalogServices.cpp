@@ -72,9 +72,9 @@ void BuiltInRoomTemplateCatalogService::GetItemList(Ref<RootSidebrowserCategoryN
     try {
       const Json description = ReadJson(OpenTemplate(file).Read("room.data"));
       const std::string key = description.at("localizationKey").get<std::string>();
-      rooms.emplace_back(
-          description.at("order").get<int>(),
-          New<PredefinedCatalogItem>(file.substr(0, file.rfind('.')), Localization::GetContainer(key).ToString()));
+      rooms.emplace_back(description.at("order").get<int>(),
+                         New<PredefinedCatalogItem>(file.substr(0, file.rfind('.')),
+                                                    Localization::GetContainer(key).ToLocalizedString()));
     } catch (const std::exception& error) {
       OrvLogger::Warn("The room template \"" + file + "\" can't be read: " + error.what());
     }

@@ -55,7 +55,7 @@ void QPXApertureCatalogService::GetRootNodesList(Done<RootNodes> onDone, Failed 
 
 void QPXApertureCatalogService::GetChildNodesList(Ref<RootSidebrowserCategoryNode> manufacturer,
                                                   Done<ChildNodes> onDone, Failed onError) {
-  const std::string folder = FolderOf(NodeAs<SidebrowserManufacturerItem>(manufacturer)->ManufacturerId);
+  const std::string folder = FolderOf(ToManufacturerItem(manufacturer)->ManufacturerId);
   CatalogueRequest::Read<ChildNodes>(_apertures, folder + "/series.bdata", CatalogueRequest::ReadSeries,
                                      std::move(onDone), std::move(onError));
 }
@@ -63,8 +63,8 @@ void QPXApertureCatalogService::GetChildNodesList(Ref<RootSidebrowserCategoryNod
 void QPXApertureCatalogService::GetItemList(Ref<RootSidebrowserCategoryNode> manufacturer,
                                             Ref<ChildSidebrowserCategoryNode> series, Done<Items> onDone,
                                             Failed onError) {
-  const std::string id = NodeAs<SidebrowserManufacturerItem>(manufacturer)->ManufacturerId;
-  const std::string entry = FolderOf(id) + "/series/" + NodeAs<SidebrowserSeriesItem>(series)->SeriesId + ".bdata";
+  const std::string id = ToManufacturerItem(manufacturer)->ManufacturerId;
+  const std::string entry = FolderOf(id) + "/series/" + ToSeriesItem(series)->SeriesId + ".bdata";
   const auto convert = [id, apertures = _apertures](Message message) {
     Items items;
     const auto collection = ParseMessage<webprotocol::ApertureCollection>(message);

@@ -11,7 +11,7 @@ void QPXCatalogService<TContract>::GetRootNodesList(Done<ICatalogService::RootNo
 template <class TContract>
 void QPXCatalogService<TContract>::GetChildNodesList(Ref<RootSidebrowserCategoryNode> manufacturer,
                                                      Done<ICatalogService::ChildNodes> onDone, Failed onError) {
-  const std::string& id = NodeAs<SidebrowserManufacturerItem>(manufacturer)->ManufacturerId;
+  const std::string& id = ToManufacturerItem(manufacturer)->ManufacturerId;
   Containers.Read<ICatalogService::ChildNodes>(id, "series.bdata", CatalogueRequest::ReadSeries, std::move(onDone),
                                                std::move(onError));
 }
@@ -20,8 +20,8 @@ template <class TContract>
 void QPXCatalogService<TContract>::GetItemList(Ref<RootSidebrowserCategoryNode> manufacturer,
                                                Ref<ChildSidebrowserCategoryNode> series,
                                                Done<ICatalogService::Items> onDone, Failed onError) {
-  const std::string& id = NodeAs<SidebrowserManufacturerItem>(manufacturer)->ManufacturerId;
-  const std::string entry = "series/" + NodeAs<SidebrowserSeriesItem>(series)->SeriesId + ".bdata";
+  const std::string& id = ToManufacturerItem(manufacturer)->ManufacturerId;
+  const std::string entry = "series/" + ToSeriesItem(series)->SeriesId + ".bdata";
   Containers.Read<ICatalogService::Items>(id, entry, CatalogueKinds::Of(*this).ReadItemsSorted(_sorting),
                                           std::move(onDone), std::move(onError));
 }

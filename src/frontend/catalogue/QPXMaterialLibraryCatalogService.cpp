@@ -70,14 +70,14 @@ ICatalogService::ChildNodes QPXMaterialLibraryCatalogService::GetManufacturersOf
 
 void QPXMaterialLibraryCatalogService::GetChildNodesList(Ref<RootSidebrowserCategoryNode> category,
                                                          Done<ChildNodes> onDone, Failed) {
-  onDone(GetManufacturersOf(NodeAs<SidebrowserCategoryItem>(category)->CategoryId));
+  onDone(GetManufacturersOf(ToCategoryItem(category)->CategoryId));
 }
 
 void QPXMaterialLibraryCatalogService::GetItemList(Ref<RootSidebrowserCategoryNode> category,
                                                    Ref<ChildSidebrowserCategoryNode> manufacturer, Done<Items> onDone,
                                                    Failed onError) {
-  const std::string entry = EntryOfCategory(NodeAs<SidebrowserCategoryItem>(category)->CategoryId);
-  const std::string& id = NodeAs<SidebrowserCategoryManufacturerItem>(manufacturer)->ManufacturerId;
+  const std::string entry = EntryOfCategory(ToCategoryItem(category)->CategoryId);
+  const std::string& id = ToCategoryManufacturerItem(manufacturer)->ManufacturerId;
   if (id != AllBrands)
     return Containers.Read<Items>(id, entry, CatalogueKinds::Materials.ReadItemsSorted(_sorting), std::move(onDone),
                                   std::move(onError));

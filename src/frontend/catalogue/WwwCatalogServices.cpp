@@ -50,7 +50,7 @@ void WwwCatalogService<TContract>::GetRootNodesList(Done<ICatalogService::RootNo
 template <class TContract>
 void WwwCatalogService<TContract>::GetChildNodesList(Ref<RootSidebrowserCategoryNode> manufacturer,
                                                      Done<ICatalogService::ChildNodes> onDone, Failed onError) {
-  const std::string& id = NodeAs<SidebrowserManufacturerItem>(manufacturer)->ManufacturerId;
+  const std::string& id = ToManufacturerItem(manufacturer)->ManufacturerId;
   _server.Get<ICatalogService::ChildNodes>(
       std::string("series/") + _kind.WebName + "/" + PathStep(id) + Settings::Language, CatalogueRequest::ReadSeries,
       std::move(onDone), std::move(onError));
@@ -60,8 +60,8 @@ template <class TContract>
 void WwwCatalogService<TContract>::GetItemList(Ref<RootSidebrowserCategoryNode> manufacturer,
                                                Ref<ChildSidebrowserCategoryNode> series,
                                                Done<ICatalogService::Items> onDone, Failed onError) {
-  const std::string& id = NodeAs<SidebrowserManufacturerItem>(manufacturer)->ManufacturerId;
-  const std::string& seriesId = NodeAs<SidebrowserSeriesItem>(series)->SeriesId;
+  const std::string& id = ToManufacturerItem(manufacturer)->ManufacturerId;
+  const std::string& seriesId = ToSeriesItem(series)->SeriesId;
   _server.Get<ICatalogService::Items>(
       std::string("objectlist/") + _kind.WebName + "/" + PathStep(id) + PathStep(seriesId) + Settings::Language,
       _kind.ReadItemsSorted(_sorting), std::move(onDone), std::move(onError));
@@ -91,7 +91,7 @@ void WwwMaterialLibraryCatalogService::GetRootNodesList(Done<RootNodes> onDone, 
 
 void WwwMaterialLibraryCatalogService::GetChildNodesList(Ref<RootSidebrowserCategoryNode> category,
                                                          Done<ChildNodes> onDone, Failed onError) {
-  const std::string& id = NodeAs<SidebrowserCategoryItem>(category)->CategoryId;
+  const std::string& id = ToCategoryItem(category)->CategoryId;
   _server.Get<ChildNodes>("vendors/materials/" + PathStep(id) + Settings::Language,
                           ReadVendors<ChildNodes, ProtobufExtensions::ToCategoryManufacturerItem>, std::move(onDone),
                           std::move(onError));
@@ -100,8 +100,8 @@ void WwwMaterialLibraryCatalogService::GetChildNodesList(Ref<RootSidebrowserCate
 void WwwMaterialLibraryCatalogService::GetItemList(Ref<RootSidebrowserCategoryNode> category,
                                                    Ref<ChildSidebrowserCategoryNode> manufacturer, Done<Items> onDone,
                                                    Failed onError) {
-  const std::string& id = NodeAs<SidebrowserCategoryItem>(category)->CategoryId;
-  const std::string& manufacturerId = NodeAs<SidebrowserCategoryManufacturerItem>(manufacturer)->ManufacturerId;
+  const std::string& id = ToCategoryItem(category)->CategoryId;
+  const std::string& manufacturerId = ToCategoryManufacturerItem(manufacturer)->ManufacturerId;
   _server.Get<Items>("objectlist/materials/" + PathStep(id) + PathStep(manufacturerId) + Settings::Language,
                      CatalogueKinds::Materials.ReadItemsSorted(_sorting), std::move(onDone), std::move(onError));
 }

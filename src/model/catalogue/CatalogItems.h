@@ -75,20 +75,15 @@ struct SidebrowserCategoryManufacturerItem : ChildSidebrowserCategoryNode {
   std::string ManufacturerId;
 };
 
-// The node as its own kind. Raises an InvalidCastError for another kind or none.
-template <class TNode, class TBase>
-Ref<TNode> NodeAs(const Ref<TBase>& node) {
-  if (Ref<TNode> concrete = As<TNode>(node)) return concrete;
-  throw InvalidCastError("The catalogue node is of another kind.");
-}
+// The node as its own kind. These raise an InvalidCastError for another kind or none.
+Ref<SidebrowserManufacturerItem> ToManufacturerItem(const Ref<RootSidebrowserCategoryNode>& node);
+Ref<SidebrowserCategoryItem> ToCategoryItem(const Ref<RootSidebrowserCategoryNode>& node);
+Ref<SidebrowserSeriesItem> ToSeriesItem(const Ref<ChildSidebrowserCategoryNode>& node);
+Ref<SidebrowserCategoryManufacturerItem> ToCategoryManufacturerItem(const Ref<ChildSidebrowserCategoryNode>& node);
 
 // The preselected node, else the first, else none.
-template <class TNode>
-Ref<TNode> GetDefaultItem(const std::vector<Ref<TNode>>& nodes) {
-  for (const Ref<TNode>& node : nodes)
-    if (node->Default) return node;
-  return nodes.empty() ? Ref<TNode>() : nodes.front();
-}
+Ref<RootSidebrowserCategoryNode> GetDefaultRootItem(const std::vector<Ref<RootSidebrowserCategoryNode>>& nodes);
+Ref<ChildSidebrowserCategoryNode> GetDefaultChildItem(const std::vector<Ref<ChildSidebrowserCategoryNode>>& nodes);
 
 struct TileInfo : ICatalogItem {
   TileInfo(Ref<const Tile::TileMetadata> metadata, Distance3 tileSize, Distance insideOffset, Distance outsideOffset,
@@ -115,6 +110,13 @@ struct RoomObjectInfo : ICatalogItem {
   std::string DisplayName() const override;
   std::string SearchIndexString() const override { return _searchIndexString; }
   PrevievableItemInfo GetInfo() const override { return Data->Metadata->GetInfo(); }
+
+  // Whether both stand for the same article of the same maker.
+  bool operator==(const RoomObjectInfo& other) const { return Id() == other.Id() && BrandId() == other.BrandId(); }
+  // Whether both hold the very same record, and are found by the same text.
+  bool Equals(const RoomObjectInfo& other) const {
+    return Data == other.Data && _searchIndexString == other._searchIndexString;
+  }
 
   Ref<RoomObjectData> Data;
 
@@ -172,6 +174,10 @@ struct PredefinedCatalogItem : ICatalogItem {
   std::string DisplayName() const override { return _displayName; }
   std::string SearchIndexString() const override { return _displayName; }
   PrevievableItemInfo GetInfo() const override { return {_id, _id}; }
+  // Always empty: the item's picture ships with the planner.
+  std::string GetPreviewUrl(int /*size*/) const { return {}; }
+
+  int SortingOrder = 0;
 
  private:
   std::string _id, _displayName;

@@ -9,6 +9,7 @@
 #include "math/primitives/Distance2Rectangle.h"
 #include "model/derived/TopViewOutlines.h"
 #include "model/derived/WallExtensions.h"
+#include "model/elements/Aperture.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/Mural.h"
 #include "model/elements/RoofBevel.h"
@@ -51,10 +52,10 @@ Distance DistanceToAperturable(const IAperturable& aperturable, Distance2 point)
 }  // namespace
 
 AperturableHelper::AperturableHelper(const Room& room) {
-  for (const Ref<Wall>& wall : room.Walls) _aperturables.push_back(MakeAperturable(wall));
+  for (const Ref<Wall>& wall : room.Walls) _aperturables.push_back(New<WallAperturable>(wall));
   for (const Ref<Mural>& mural : room.Murals)
-    if (!As<CornerMural>(mural) && !As<FreeMural>(mural)) _aperturables.push_back(MakeAperturable(mural));
-  for (const Ref<RoofBevel>& roofBevel : room.RoofBevels) _aperturables.push_back(MakeAperturable(roofBevel));
+    if (!As<CornerMural>(mural) && !As<FreeMural>(mural)) _aperturables.push_back(New<MuralAperturable>(mural));
+  for (const Ref<RoofBevel>& roofBevel : room.RoofBevels) _aperturables.push_back(New<RoofBevelAperturable>(roofBevel));
 }
 
 Ref<IAperturable> AperturableHelper::GetNearestAperturable(Distance3 point, OpeningType openingType) const {
@@ -68,9 +69,9 @@ Ref<IAperturable> AperturableHelper::GetNearestAperturable(Distance3 point, Open
 }
 
 Ref<IAperturable> AperturableHelper::GetAperturable(const Ref<ModelObject>& model) {
-  if (const Ref<Wall> wall = As<Wall>(model)) return MakeAperturable(wall);
-  if (const Ref<Mural> mural = As<Mural>(model)) return MakeAperturable(mural);
-  if (const Ref<RoofBevel> roofBevel = As<RoofBevel>(model)) return MakeAperturable(roofBevel);
+  if (const Ref<Wall> wall = As<Wall>(model)) return New<WallAperturable>(wall);
+  if (const Ref<Mural> mural = As<Mural>(model)) return New<MuralAperturable>(mural);
+  if (const Ref<RoofBevel> roofBevel = As<RoofBevel>(model)) return New<RoofBevelAperturable>(roofBevel);
   throw InvalidOperationError("Aperturable datamodel is not implemented");
 }
 
@@ -82,6 +83,12 @@ std::vector<Distance2> AperturableHelper::GetAperturablePolygon(const Aperturabl
                                                                 const CoordinateSpace2d& targetSpace) {
   const auto corners = GetBoundsIn(targetSpace, data.ConstructionFace->Area, data.CoordinateSpace).GetPolygon();
   return {corners.begin(), corners.end()};
+}
+
+void AperturableHelper::UpdateHalfApertureCoordinateSpaces(HalfAperture& half, const CoordinateSpace2d& space,
+                                                           Distance mountingDepth) {
+  half.FrontFace->CoordinateSpace = space;
+  half.BackFace->CoordinateSpace = space.Shift(mountingDepth);
 }
 
 }  // namespace tessor

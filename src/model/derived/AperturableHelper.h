@@ -6,6 +6,7 @@
 
 namespace tessor {
 
+struct HalfAperture;
 struct Room;
 
 // The hosts for doors and windows in a room: walls, then blocks and dividers, then roof slopes.
@@ -26,6 +27,10 @@ class AperturableHelper {
   // The bounds of the host's face in another plane, by their corners.
   static std::vector<Distance2> GetAperturablePolygon(const AperturableData& data,
                                                       const CoordinateSpace2d& targetSpace);
+
+  // Places the front of an opening, and the end of its reveal behind that.
+  static void UpdateHalfApertureCoordinateSpaces(HalfAperture& half, const CoordinateSpace2d& space,
+                                                 Distance mountingDepth);
 
  private:
   std::vector<Ref<IAperturable>> _aperturables;

@@ -1,5 +1,6 @@
 #include "model/derived/ApertureExtensions.h"
 
+#include "model/derived/AperturableHelper.h"
 #include "model/elements/Aperture.h"
 #include "model/elements/ConstructionFace.h"
 
@@ -7,9 +8,8 @@ namespace tessor::ApertureExtensions {
 namespace {
 
 void MoveFront(Aperture& aperture, Float3 by) {
-  const CoordinateSpace2d space = aperture.FrontHalfCoordinateSpace();
-  UpdateHalfApertureCoordinateSpaces(*aperture.FrontHalf, space.MoveTo(space.OriginNative + by),
-                                     aperture.MountingDepth);
+  const CoordinateSpace2d moved = ShiftCoordinatSpaceByDelta(aperture.FrontHalfCoordinateSpace(), by);
+  AperturableHelper::UpdateHalfApertureCoordinateSpaces(*aperture.FrontHalf, moved, aperture.MountingDepth);
 }
 
 }  // namespace
@@ -52,9 +52,8 @@ Distance GetMountingHeightFor(const Aperture& aperture, const ConstructionFace& 
   return Distance::FromNativeUnits(float(face.Area.GetBounds().MaxY())) - (top + aperture.Scale.Z);
 }
 
-void UpdateHalfApertureCoordinateSpaces(HalfAperture& half, const CoordinateSpace2d& space, Distance mountingDepth) {
-  half.FrontFace->CoordinateSpace = space;
-  half.BackFace->CoordinateSpace = space.Shift(mountingDepth);
+CoordinateSpace2d ShiftCoordinatSpaceByDelta(const CoordinateSpace2d& space, Float3 delta) {
+  return space.MoveTo(space.OriginNative + delta);
 }
 
 void SetScaleX(Aperture& aperture, Distance value) { aperture.Scale.X = value; }

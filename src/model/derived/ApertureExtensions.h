@@ -22,8 +22,8 @@ Distance2Rectangle GetFrontalWallBounds(const Aperture& aperture);  // from the 
 // How high the opening stands above the lower edge of the face.
 Distance GetMountingHeightFor(const Aperture& aperture, const ConstructionFace& face);
 
-// Places the front of the opening, and the end of its reveal behind that.
-void UpdateHalfApertureCoordinateSpaces(HalfAperture& half, const CoordinateSpace2d& space, Distance mountingDepth);
+// The same axes at an origin that is moved by delta.
+CoordinateSpace2d ShiftCoordinatSpaceByDelta(const CoordinateSpace2d& space, Float3 delta);
 
 // The left edge stays in place, and so do the middle of the depth and the lower edge.
 void SetScaleX(Aperture& aperture, Distance value);

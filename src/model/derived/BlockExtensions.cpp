@@ -7,17 +7,17 @@ namespace tessor::BlockExtensions {
 
 BlockCornerPoints GetCorners(const BoxObjectPositionInfo& position) {
   const Float3 center = position.Location.ToNativeUnits(), half = position.Scale.ToNativeUnits() / 2;
-  const auto corner = [&](float x, float y, float z) {
-    return center + RotateAround(half * Float3(x, y, z), Float3::UnitZ(), position.Rotation);
-  };
-  return {.LeftBottomBack = corner(-1, -1, -1),
-          .LeftBottomFront = corner(-1, 1, -1),
-          .LeftTopBack = corner(-1, -1, 1),
-          .LeftTopFront = corner(-1, 1, 1),
-          .RightBottomBack = corner(1, -1, -1),
-          .RightBottomFront = corner(1, 1, -1),
-          .RightTopBack = corner(1, -1, 1),
-          .RightTopFront = corner(1, 1, 1)};
+  BlockCornerPoints corners{.LeftBottomBack = {-1, -1, -1},
+                            .LeftBottomFront = {-1, 1, -1},
+                            .LeftTopBack = {-1, -1, 1},
+                            .LeftTopFront = {-1, 1, 1},
+                            .RightBottomBack = {1, -1, -1},
+                            .RightBottomFront = {1, 1, -1},
+                            .RightTopBack = {1, -1, 1},
+                            .RightTopFront = {1, 1, 1}};
+  corners.Transform(
+      [&](Float3 unit) { return center + RotateAround(half * unit, Float3::UnitZ(), position.Rotation); });
+  return corners;
 }
 
 BlockCoordinateSpaces GetSpaces(const BlockCornerPoints& c) {

@@ -17,6 +17,14 @@ struct BlockCornerPoints {
     return {LeftBottomBack,  LeftBottomFront,  LeftTopBack,  LeftTopFront,
             RightBottomBack, RightBottomFront, RightTopBack, RightTopFront};
   }
+
+  // Replaces each corner by transform(corner).
+  template <class Function>
+  void Transform(Function transform) {
+    for (Float3* corner : {&LeftBottomBack, &LeftBottomFront, &LeftTopBack, &LeftTopFront, &RightBottomBack,
+                           &RightBottomFront, &RightTopBack, &RightTopFront})
+      *corner = transform(*corner);
+  }
 };
 
 // The planes of its faces.

@@ -19,7 +19,7 @@ CoordinateSpace2d FloorExtensions::GetCeilingCoordinateSpace(const Room& room) {
 
 std::vector<Float2> FloorExtensions::GetInnerFloorPolygon(const Room& room) {
   std::vector<Float2> points;
-  for (const Ref<WallKnot>& knot : RoomExtensions::EnumerateKnotsInOrder(room))
+  for (const Ref<WallKnot>& knot : RoomExtensions::TryEnumerateKnotsInOrder(room))
     points.push_back(knot->Location.ToNativeUnits());
   return EliminateClose(points, std::identity(), 0);
 }

@@ -68,4 +68,6 @@ Area GetDrawableArea(const Mural& mural, const CoordinateSpace2d& plane) {
   return joined;
 }
 
+Area GetFloorViewDrawableArea(const Mural& mural) { return GetDrawableArea(mural, CoordinateSpace2d::XYSpace()); }
+
 }  // namespace tessor::MuralHelper

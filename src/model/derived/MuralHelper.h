@@ -34,6 +34,7 @@ std::vector<Ref<ConstructionFace>> CreateEmptyFaces(Mural& mural, int count);
 // The mural seen along the normal of a plane, from above for the floor. Of one around a sanitary object this includes
 // what other faces cut out.
 Area GetDrawableArea(const Mural& mural, const CoordinateSpace2d& plane);
+Area GetFloorViewDrawableArea(const Mural& mural);
 
 }  // namespace MuralHelper
 

@@ -129,8 +129,15 @@ Ref<Wall> TryGetNearestWall(const Room& room, const BoxObjectPositionInfo& posit
   return NearestWall(room, position);
 }
 
+Indicators GetIndicatorsForObject(const Indicators& indicators, const ModelObject& object) {
+  Indicators found;
+  for (const Ref<IIndicator>& indicator : indicators)
+    if (indicator->Object1().get() == &object || indicator->Object2().get() == &object) found.push_back(indicator);
+  return found;
+}
+
 bool IsObjectInProximityWith(const Indicators& indicators, const ModelObject& object, const ModelObject& with) {
-  return std::ranges::any_of(GetIndicatorsOfType<ProximityIndicator>(indicators, &object),
+  return std::ranges::any_of(GetIndicatorsOfTypeForObject<ProximityIndicator>(indicators, object),
                              [&](const Ref<ProximityIndicator>& indicator) {
                                return indicator->TypedObject1.get() == &with || indicator->TypedObject2.get() == &with;
                              });

@@ -5,6 +5,7 @@
 #include "math/measurements/Distance3.h"
 #include "math/primitives/Distance2Rectangle.h"
 #include "model/elements/Indicators.h"
+#include "utility/OfType.h"
 
 // Questions about a whole room. Answers are empty where there is none.
 namespace tessor {
@@ -47,22 +48,24 @@ Ref<Wall> TryGetNearestWall(const Room& room, const BoxObjectPositionInfo& posit
 
 using Indicators = std::vector<Ref<IIndicator>>;
 
-// Those that are a T, and concern the object if one is given.
+// The indicators that have the object at one of their two ends.
+Indicators GetIndicatorsForObject(const Indicators& indicators, const ModelObject& object);
+
 template <class T>
-std::vector<Ref<T>> GetIndicatorsOfType(const Indicators& indicators, const ModelObject* object = nullptr) {
-  std::vector<Ref<T>> found;
-  for (const Ref<IIndicator>& indicator : indicators) {
-    const bool concerns = !object || indicator->Object1().get() == object || indicator->Object2().get() == object;
-    if (Ref<T> match = concerns ? As<T>(indicator) : nullptr) found.push_back(match);
-  }
-  return found;
+std::vector<Ref<T>> GetIndicatorsOfType(const Indicators& indicators) {
+  return OfType<T>(indicators);
+}
+
+template <class T>
+std::vector<Ref<T>> GetIndicatorsOfTypeForObject(const Indicators& indicators, const ModelObject& object) {
+  return OfType<T>(GetIndicatorsForObject(indicators, object));
 }
 
 // The objects of exactly this class that are close to the given one, which itself is among them if it is of the class.
 template <class T>
 std::vector<Ref<T>> GetProximityObjectsOfType(const Indicators& indicators, const ModelObject& object) {
   std::vector<Ref<T>> found;
-  for (const Ref<ProximityIndicator>& indicator : GetIndicatorsOfType<ProximityIndicator>(indicators, &object))
+  for (const Ref<ProximityIndicator>& indicator : GetIndicatorsOfTypeForObject<ProximityIndicator>(indicators, object))
     for (const Ref<ModelObject>& end : {indicator->Object1(), indicator->Object2()})
       if (typeid(*end) == typeid(T)) found.push_back(As<T>(end));
   return found;
@@ -71,7 +74,8 @@ std::vector<Ref<T>> GetProximityObjectsOfType(const Indicators& indicators, cons
 // The first object of exactly this class that is close to the given one.
 template <class T>
 Ref<T> GetProximityObjectOfType(const Indicators& indicators, const ModelObject& object) {
-  for (const Ref<ProximityIndicator>& indicator : GetIndicatorsOfType<ProximityIndicator>(indicators, &object)) {
+  for (const Ref<ProximityIndicator>& indicator :
+       GetIndicatorsOfTypeForObject<ProximityIndicator>(indicators, object)) {
     const Ref<ModelObject> other = IndicatorExtensions::GetOtherObject(*indicator, object);
     if (typeid(*other) == typeid(T)) return As<T>(other);
   }

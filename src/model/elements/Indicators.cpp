@@ -1,6 +1,15 @@
 #include "model/elements/Indicators.h"
 
+#include <atomic>
+
 namespace tessor {
+namespace {
+
+std::atomic<std::uint64_t> nextGroupId = 0;
+
+}  // namespace
+
+SurfaceGroupIdentifier::SurfaceGroupIdentifier() : Id(nextGroupId++) {}
 
 Ref<ConstructionFace> SurfacePairIndicator::GetOpposite(const ConstructionFace& face) const {
   if (TypedObject1.get() == &face) return TypedObject2;

@@ -51,7 +51,10 @@ struct SurfaceOverlapIndicator : SurfacePairIndicator {
 };
 
 // Faces in one plane that are covered as one.
-struct SurfaceGroupIdentifier : ModelObject {};
+struct SurfaceGroupIdentifier : ModelObject {
+  SurfaceGroupIdentifier();
+  const std::uint64_t Id;  // counts from 0 and only names the group: groups are compared by identity
+};
 
 struct SurfaceJoinIndicator : IIndicator {
   SurfaceJoinIndicator(Ref<ConstructionFace> face, Ref<SurfaceGroupIdentifier> group)

@@ -44,20 +44,31 @@ Ref<RoomObject> GetRoomObjectWithSocket(const std::vector<Ref<RoomObject>>& obje
   return {};
 }
 
-SocketHit GetRoomobjectAtLocation(const std::vector<Ref<RoomObject>>& objects, Distance3 pinPosition,
-                                  const CoordinateSpace2d& space) {
-  return GetRoomobjectAtLocation(objects, space.Project(pinPosition), space);
-}
-
-SocketHit GetRoomobjectAtLocation(const std::vector<Ref<RoomObject>>& objects, Distance2 pinPositionInSpace,
-                                  const CoordinateSpace2d& space) {
+Ref<Punkt> GetSocketAtLocation(const std::vector<Ref<RoomObject>>& objects, Distance2 pinPositionInSpace,
+                               const CoordinateSpace2d& space) {
   for (const Ref<RoomObject>& object : objects)
     for (const Ref<Punkt>& socket : RoomObjectDataExtensions::GetSockets(*object->Data)) {
       const Float2 position = space.Project(PunktExtensions::GetWorldSocketPosition(*socket, *object));
       if (Distance2::FromNativeUnits(position).EpsilonEquals(pinPositionInSpace, Settings::SocketAttachEpsilon))
-        return {object, socket};
+        return socket;
     }
   return {};
+}
+
+Ref<Punkt> GetSocketAtLocation(const std::vector<Ref<RoomObject>>& objects, Distance3 pinPosition,
+                               const CoordinateSpace2d& space) {
+  return GetSocketAtLocation(objects, space.Project(pinPosition), space);
+}
+
+Ref<RoomObject> GetRoomObjectWithSocketAtPosition(const std::vector<Ref<RoomObject>>& objects, Distance3 pinPosition,
+                                                  const CoordinateSpace2d& space) {
+  return TryGetRoomObjectAndSocketAtPosition(objects, pinPosition, space).Object;
+}
+
+SocketHit TryGetRoomObjectAndSocketAtPosition(const std::vector<Ref<RoomObject>>& objects, Distance3 pinPosition,
+                                              const CoordinateSpace2d& space) {
+  const Ref<Punkt> socket = GetSocketAtLocation(objects, pinPosition, space);
+  return socket ? SocketHit{GetRoomObjectWithSocket(objects, *socket), socket} : SocketHit();
 }
 
 Float3 GetStretching(Distance3 catalogueSize, Distance3 size) {

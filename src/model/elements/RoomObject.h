@@ -75,11 +75,16 @@ struct SocketHit {
 };
 
 Ref<RoomObject> GetRoomObjectWithSocket(const std::vector<Ref<RoomObject>>& objects, const Punkt& socket);
-// The first socket whose projection into the space lies at the pin's.
-SocketHit GetRoomobjectAtLocation(const std::vector<Ref<RoomObject>>& objects, Distance3 pinPosition,
-                                  const CoordinateSpace2d& space);
-SocketHit GetRoomobjectAtLocation(const std::vector<Ref<RoomObject>>& objects, Distance2 pinPositionInSpace,
-                                  const CoordinateSpace2d& space);
+// These find the first socket whose projection into the space lies at the pin's, or its object, or both. They are empty
+// where there is none.
+Ref<Punkt> GetSocketAtLocation(const std::vector<Ref<RoomObject>>& objects, Distance2 pinPositionInSpace,
+                               const CoordinateSpace2d& space);
+Ref<Punkt> GetSocketAtLocation(const std::vector<Ref<RoomObject>>& objects, Distance3 pinPosition,
+                               const CoordinateSpace2d& space);
+Ref<RoomObject> GetRoomObjectWithSocketAtPosition(const std::vector<Ref<RoomObject>>& objects, Distance3 pinPosition,
+                                                  const CoordinateSpace2d& space);
+SocketHit TryGetRoomObjectAndSocketAtPosition(const std::vector<Ref<RoomObject>>& objects, Distance3 pinPosition,
+                                              const CoordinateSpace2d& space);
 // By how much each side is stretched against the catalogue; 1 along a side that has no length there.
 Float3 GetStretching(Distance3 catalogueSize, Distance3 size);
 // Places the catalogue geometry, which is modelled at its catalogue size.

@@ -9,7 +9,8 @@
 
 namespace tessor {
 
-// A straight wall. Its middle line runs from knot to knot; the front face looks into the room.
+// A straight wall. Its inner side, the FrontFace, runs from StartKnot to EndKnot and looks into the room; the body lies
+// behind that line, Thickness deep.
 struct Wall : Construction, IPickableItem, IAperturableDataModel, IAttachmentHolder {
   struct WallMetadata : BuiltInMetadata {
     WallMetadata(MultilingualStringContainer name, MultilingualStringContainer seriesName);

@@ -8,7 +8,6 @@
 #include "model/products/ConstructiveAperture.h"
 #include "model/settings/Settings.h"
 #include "utility/NumberText.h"
-#include "utility/Text.h"
 
 namespace tessor {
 namespace {
@@ -169,21 +168,22 @@ Ref<ConstructiveElement> ReadHandle(xml_node item) {
 }
 
 constexpr struct {
-  std::string_view Class, ElementType;  // both name the kind
+  std::string_view Class;
+  ConstructiveElementType ElementType;
   Ref<ConstructiveElement> (*Read)(xml_node);
-} Kinds[] = {{"SingleProfileDescriptor", "SingleProfile", ReadSingleProfile},
-             {"FrameElementDescriptor", "ProfileFrame", ReadFrame},
-             {"DoubleSideFrameDescriptor", "DoubleSidedFrame", ReadDoubleSideFrame},
-             {"GlassElementDescriptor", "Glass", ReadGlass},
-             {"RubberElementDescriptor", "RubberSealant", ReadRubberSealant},
-             {"HorizontalProfileDescriptor", "HorizontalProfile", ReadHorizontalProfile},
-             {"HandleElementDescriptor", "Handle", ReadHandle}};
+} Kinds[] = {{"SingleProfileDescriptor", ConstructiveElementType::SingleProfile, ReadSingleProfile},
+             {"FrameElementDescriptor", ConstructiveElementType::ProfileFrame, ReadFrame},
+             {"DoubleSideFrameDescriptor", ConstructiveElementType::DoubleSidedFrame, ReadDoubleSideFrame},
+             {"GlassElementDescriptor", ConstructiveElementType::Glass, ReadGlass},
+             {"RubberElementDescriptor", ConstructiveElementType::RubberSealant, ReadRubberSealant},
+             {"HorizontalProfileDescriptor", ConstructiveElementType::HorizontalProfile, ReadHorizontalProfile},
+             {"HandleElementDescriptor", ConstructiveElementType::Handle, ReadHandle}};
 
 Ref<ConstructiveElement> ReadKind(xml_node item) {
   const std::string_view itsClass = ReadClass(item), type = item.attribute("ElementType").value();
   for (const auto& kind : Kinds) {
     if (kind.Class != itsClass) continue;
-    if (!type.empty() && type != kind.ElementType)
+    if (!type.empty() && type != NameOf(kind.ElementType))
       throw InvalidCastError("An element of a door or window has two kinds.");
     return kind.Read(item);
   }
@@ -213,23 +213,16 @@ ElementLayout ReadLayout(xml_node item) {
   return layout;
 }
 
-TransformOrientation ReadOrientation(xml_node item) {
-  const std::string side = ToLower(item.attribute("DestinationOrientation").value());
-  return side == "left"    ? TransformOrientation::Left
-         : side == "right" ? TransformOrientation::Right
-                           : TransformOrientation::Undefined;
-}
-
-std::vector<Ref<ConstructiveElement>> ReadElements(xml_node list, const ConstructiveElement* parent, int depth = 0) {
+std::vector<Ref<ConstructiveElement>> ReadElements(xml_node list, int depth = 0) {
   constexpr int deepest = 64;
   if (depth > deepest) Refuse("too many levels");
   std::vector<Ref<ConstructiveElement>> elements;
   for (const xml_node item : list.children("ElementDescriptor")) {
     const Ref<ConstructiveElement> element = ReadKind(item);
     element->Layout = ReadLayout(item);
-    element->DestinationOrientation = ReadOrientation(item);
-    element->ParentElement = parent;
-    element->ChildElements = ReadElements(item.child("ChildElements"), element.get(), depth + 1);
+    element->IsTransformable = ReadFlag(item, "IsTransformable");
+    element->SetDestinationOrientation(item.attribute("DestinationOrientation").value());
+    element->ChildElements = ReadElements(item.child("ChildElements"), depth + 1);
     elements.push_back(element);
   }
   return elements;
@@ -275,7 +268,11 @@ Ref<const ConstructiveAperture> ApertureSerializer::LoadAperture(std::string_vie
   if (aperture->OpeningType == OpeningType::Door) aperture->DoorTransformationType = ReadMovement(description);
   for (const xml_node leaf : description.child("ApertureOpenings").children("ApertureOpeningDescriptor"))
     aperture->ApertureOpeningsData.push_back({ReadFloat(leaf, "Size"), ReadName(leaf, "HingeDirection", HingeSides)});
-  aperture->Elements = ReadElements(description.child("Elements"), nullptr);
+  aperture->Elements = ReadElements(description.child("Elements"));
+  for (const Ref<ConstructiveElement>& element : aperture->Elements) {
+    element->SetParentAperture(aperture.get());
+    element->SetParentElement(nullptr);
+  }
   return aperture;
 }
 

@@ -5,11 +5,12 @@
 
 #include "math/measurements/Distance3.h"
 #include "model/products/CatalogMetadata.h"
+#include "utility/OfType.h"
 #include "utility/Ref.h"
 
 namespace tessor {
 
-struct ConstructiveElement;
+class ConstructiveElement;
 
 // The values of these are part of stored projects and catalogues: the other side is -2, not 2.
 enum class OpeningType { Window = 1, Door = 2 };
@@ -34,6 +35,14 @@ struct ConstructiveAperture {
   Distance BaseWidth() const { return BaseScale.X; }
   Distance BaseThickness() const { return BaseScale.Y; }
   Distance BaseHeight() const { return BaseScale.Z; }
+
+  // These list elements at any depth, each before its own children.
+  std::vector<Ref<ConstructiveElement>> GetAllElements() const;
+  std::vector<Ref<ConstructiveElement>> GetElementsOfType(const ConstructiveElement& sample) const;
+  template <class T>
+  std::vector<Ref<T>> GetElementsOfType() const {
+    return OfType<T>(GetAllElements());
+  }
 
   Ref<const ApertureMetadata> Metadata;
   tessor::OpeningType OpeningType = tessor::OpeningType::Window;

@@ -1,5 +1,8 @@
 #include "model/products/IndexedShape.h"
 
+#include <cstdint>
+#include <utility>
+
 #include "math/vectors/Angle.h"
 #include "math/vectors/Float2Extensions.h"
 #include "utility/NumberText.h"
@@ -24,8 +27,17 @@ std::string WriteCoordinate(float value) {
   return text == "-0" ? "0" : text;
 }
 
-// What is no number reads as NaN, and paths leave out such points.
-float ReadCoordinate(std::string_view text) { return NumberText::ReadFloat(text).value_or(Float2::NaN().X); }
+// A coordinate that is no number reads as NaN, and paths leave out such points.
+std::optional<Float2> ReadPoint(std::string_view y, std::string_view x) {
+  const float none = Float2::NaN().X;
+  return Float2(NumberText::ReadFloat(x).value_or(none), NumberText::ReadFloat(y).value_or(none));
+}
+
+std::optional<Float2> ReadWholePoint(std::string_view xText, std::string_view yText) {
+  const std::optional<int> x = NumberText::ReadInt(xText), y = NumberText::ReadInt(yText);
+  if (!x || !y || !std::in_range<std::int16_t>(*x) || !std::in_range<std::int16_t>(*y)) return std::nullopt;
+  return Float2(float(*x), float(*y));
+}
 
 // Takes the text up to the next comma, and that comma, away from the front.
 std::string_view TakePart(std::string_view& text) {
@@ -33,6 +45,29 @@ std::string_view TakePart(std::string_view& text) {
   const std::string_view part = text.substr(0, end);
   text.remove_prefix(std::min(end + 1, text.size()));
   return part;
+}
+
+template <class PointReader>
+std::optional<IndexedShape> ParseShape(std::string_view text, PointReader readPoint) {
+  const size_t semicolon = text.find(';');
+  if (semicolon == text.npos) return std::nullopt;
+  std::string_view points = text.substr(0, semicolon), indices = text.substr(semicolon + 1);
+
+  IndexedShape shape;
+  while (!points.empty()) {
+    const std::string_view point = Trim(TakePart(points));
+    const size_t blank = point.find(' ');
+    if (blank == point.npos) continue;
+    const std::optional<Float2> read = readPoint(point.substr(0, blank), point.substr(blank));
+    if (!read) return std::nullopt;
+    shape.Coords.push_back(*read);
+  }
+  while (!indices.empty()) {
+    const std::optional<int> index = NumberText::ReadInt(TakePart(indices));
+    if (!index || *index < -2 || *index >= int(shape.Coords.size())) return std::nullopt;
+    shape.CoordIndex.push_back(*index);
+  }
+  return shape;
 }
 
 }  // namespace
@@ -51,22 +86,12 @@ IndexedShape IndexedShape::FromShape(const Geom2D::Shape& shape) {
 
 // The points come first, each with its y before its x: "0 0,0 1,1 1,1 0;0,1,2,3,-1" is the unit square.
 std::optional<IndexedShape> IndexedShape::TryParseFromString(std::string_view text) {
-  const size_t semicolon = text.find(';');
-  if (semicolon == text.npos) return std::nullopt;
-  std::string_view points = text.substr(0, semicolon), indices = text.substr(semicolon + 1);
+  return ParseShape(text, ReadPoint);
+}
 
-  IndexedShape shape;
-  while (!points.empty()) {
-    const std::string_view point = Trim(TakePart(points));
-    if (const size_t blank = point.find(' '); blank != point.npos)
-      shape.Coords.emplace_back(ReadCoordinate(point.substr(blank)), ReadCoordinate(point.substr(0, blank)));
-  }
-  while (!indices.empty()) {
-    const std::optional<int> index = NumberText::ReadInt(TakePart(indices));
-    if (!index || *index < -2 || *index >= int(shape.Coords.size())) return std::nullopt;
-    shape.CoordIndex.push_back(*index);
-  }
-  return shape;
+std::optional<IndexedShape> IndexedShape::TryParseFromIntString(std::string_view text) {
+  const std::optional<IndexedShape> shape = ParseShape(text, ReadWholePoint);
+  return shape && !shape->CoordIndex.empty() && shape->CoordIndex.back() < 0 ? shape : std::nullopt;
 }
 
 IndexedShape IndexedShape::Scale(Float2 factors) const {

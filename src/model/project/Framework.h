@@ -17,7 +17,8 @@ struct ISelectionManager;
 struct ITimeProvider;
 struct IUpdatesManager;
 
-// The services of the running planner, and the open project.
+// The services of the running planner, and the open project. The constructors make services of folders that model/ may
+// not include, so this class is implemented in views/Framework.cpp.
 class Framework {
  public:
   // Without a time provider, the system's clock is used; without a fetcher, nothing is downloaded.

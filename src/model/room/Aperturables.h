@@ -36,8 +36,57 @@ struct IAperturable {
                                              Distance apertureMountingHeight) const = 0;
 };
 
-Ref<IAperturable> MakeAperturable(Ref<Wall> wall);
-Ref<IAperturable> MakeAperturable(Ref<Mural> mural);
-Ref<IAperturable> MakeAperturable(Ref<RoofBevel> roofBevel);  // windows only
+// What all hosts have in common: an opening slides along a level line of one face.
+class AperturableBase : public IAperturable {
+ public:
+  std::vector<OpeningType> AcceptedOpeningTypes() const override { return {OpeningType::Window, OpeningType::Door}; }
+  AperturableData GetAperturableData(Distance3 point, Distance apertureLength, Distance apertureHeight,
+                                     Distance apertureMountingHeight) const final;
+
+ protected:
+  struct HostFaces {
+    Ref<ConstructionFace> Nearest, Opposite;  // both empty if the host has no such pair
+    Distance Thickness;                       // between them
+  };
+  virtual HostFaces FindFaces(Distance3 point) const = 0;
+};
+
+class WallAperturable : public AperturableBase {
+ public:
+  explicit WallAperturable(Ref<tessor::Wall> wall) : Wall(std::move(wall)) {}
+  Ref<ModelObject> AperturableObject() const override;
+  Distance AperturableHeight() const override;
+
+  const Ref<tessor::Wall> Wall;
+
+ private:
+  HostFaces FindFaces(Distance3 point) const override;
+};
+
+// An opening goes into the side of the mural that is nearest to the given point in the plan.
+class MuralAperturable : public AperturableBase {
+ public:
+  explicit MuralAperturable(Ref<tessor::Mural> mural) : Mural(std::move(mural)) {}
+  Ref<ModelObject> AperturableObject() const override;
+  Distance AperturableHeight() const override;
+
+  const Ref<tessor::Mural> Mural;
+
+ private:
+  HostFaces FindFaces(Distance3 point) const override;
+};
+
+class RoofBevelAperturable : public AperturableBase {
+ public:
+  explicit RoofBevelAperturable(Ref<tessor::RoofBevel> roofBevel) : RoofBevel(std::move(roofBevel)) {}
+  Ref<ModelObject> AperturableObject() const override;
+  std::vector<OpeningType> AcceptedOpeningTypes() const override { return {OpeningType::Window}; }
+  Distance AperturableHeight() const override;
+
+  const Ref<tessor::RoofBevel> RoofBevel;
+
+ private:
+  HostFaces FindFaces(Distance3 point) const override;
+};
 
 }  // namespace tessor

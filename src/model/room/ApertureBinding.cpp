@@ -8,9 +8,9 @@
 namespace tessor {
 namespace {
 
-template <class TParent, class THost>
+template <class TParent, class TAperturable, class THost>
 Ref<Binding> Bind(const Ref<Aperture>& child, const Ref<THost>& host) {
-  const Ref<IAperturable> aperturable = MakeAperturable(host);
+  const Ref<IAperturable> aperturable = New<TAperturable>(host);
   const Ref<ApertureBindingChild> binding = New<ApertureBindingChild>(child, aperturable);
   binding->RelativeDistance = BindingHelper::GetRelativeDistance(*child, *aperturable);
   return New<Binding>(New<TParent>(host), binding);
@@ -37,9 +37,10 @@ Ref<Construction> BindingHelper::GetBindedParentConstruction(const Binding& bind
 }
 
 Ref<Binding> BindingHelper::BindAperture(const Ref<Aperture>& child, const Ref<Construction>& parent) {
-  if (const Ref<Wall> wall = As<Wall>(parent)) return Bind<WallBindingParent>(child, wall);
-  if (const Ref<Mural> mural = As<Mural>(parent)) return Bind<MuralBindingParent>(child, mural);
-  if (const Ref<RoofBevel> roofBevel = As<RoofBevel>(parent)) return Bind<RoofBevelBindingParent>(child, roofBevel);
+  if (const Ref<Wall> wall = As<Wall>(parent)) return Bind<WallBindingParent, WallAperturable>(child, wall);
+  if (const Ref<Mural> mural = As<Mural>(parent)) return Bind<MuralBindingParent, MuralAperturable>(child, mural);
+  if (const Ref<RoofBevel> roofBevel = As<RoofBevel>(parent))
+    return Bind<RoofBevelBindingParent, RoofBevelAperturable>(child, roofBevel);
   throw NotImplementedError("Binding parent is not implemented!");
 }
 

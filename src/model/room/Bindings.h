@@ -20,31 +20,41 @@ struct BindingParent {
   virtual Ref<ModelObject> DataModelParent() const = 0;
 };
 
-template <class T>
-struct ItemBindingParent : BindingParent {
-  explicit ItemBindingParent(Ref<T> item) : Item(std::move(item)) {}
-  Ref<ModelObject> DataModelParent() const override { return Item; }
-  const Ref<T> Item;
+struct WallBindingParent : BindingParent {
+  explicit WallBindingParent(Ref<tessor::Wall> wall) : Wall(std::move(wall)) {}
+  Ref<ModelObject> DataModelParent() const override { return Wall; }
+  const Ref<tessor::Wall> Wall;
 };
 
-struct WallBindingParent : ItemBindingParent<Wall> {
-  using ItemBindingParent::ItemBindingParent;
+struct MuralBindingParent : BindingParent {
+  explicit MuralBindingParent(Ref<tessor::Mural> mural) : Mural(std::move(mural)) {}
+  Ref<ModelObject> DataModelParent() const override { return Mural; }
+  const Ref<tessor::Mural> Mural;
 };
-struct MuralBindingParent : ItemBindingParent<Mural> {
-  using ItemBindingParent::ItemBindingParent;
+
+struct RoofBevelBindingParent : BindingParent {
+  explicit RoofBevelBindingParent(Ref<tessor::RoofBevel> roofBevel) : RoofBevel(std::move(roofBevel)) {}
+  Ref<ModelObject> DataModelParent() const override { return RoofBevel; }
+  const Ref<tessor::RoofBevel> RoofBevel;
 };
-struct RoofBevelBindingParent : ItemBindingParent<RoofBevel> {
-  using ItemBindingParent::ItemBindingParent;
+
+struct WallKnotBindingParent : BindingParent {
+  explicit WallKnotBindingParent(Ref<tessor::WallKnot> knot) : WallKnot(std::move(knot)) {}
+  Ref<ModelObject> DataModelParent() const override { return WallKnot; }
+  const Ref<tessor::WallKnot> WallKnot;
 };
-struct WallKnotBindingParent : ItemBindingParent<WallKnot> {
-  using ItemBindingParent::ItemBindingParent;
+
+struct RoomObjectBindingParent : BindingParent {
+  explicit RoomObjectBindingParent(Ref<tessor::RoomObject> roomObject) : RoomObject(std::move(roomObject)) {}
+  Ref<ModelObject> DataModelParent() const override { return RoomObject; }
+  const Ref<tessor::RoomObject> RoomObject;
 };
-struct RoomObjectBindingParent : ItemBindingParent<RoomObject> {
-  using ItemBindingParent::ItemBindingParent;
-};
-struct RoomObjectSocketBindingParent : ItemBindingParent<RoomObject> {
-  RoomObjectSocketBindingParent(Ref<RoomObject> roomObject, Ref<Punkt> socket)
-      : ItemBindingParent(std::move(roomObject)), Socket(std::move(socket)) {}
+
+struct RoomObjectSocketBindingParent : BindingParent {
+  RoomObjectSocketBindingParent(Ref<tessor::RoomObject> roomObject, Ref<Punkt> socket)
+      : RoomObject(std::move(roomObject)), Socket(std::move(socket)) {}
+  Ref<ModelObject> DataModelParent() const override { return RoomObject; }
+  const Ref<tessor::RoomObject> RoomObject;
   const Ref<Punkt> Socket;
 };
 

@@ -71,15 +71,16 @@ void RoomClone::CloneElements(const std::vector<Ref<T>>& sources, std::vector<Re
 }
 
 Ref<BindingParent> RoomClone::CloneParent(const Ref<BindingParent>& parent) const {
-  if (const auto wall = As<WallBindingParent>(parent)) return New<WallBindingParent>(GetCloned(wall->Item));
-  if (const auto mural = As<MuralBindingParent>(parent)) return New<MuralBindingParent>(GetCloned(mural->Item));
-  if (const auto bevel = As<RoofBevelBindingParent>(parent)) return New<RoofBevelBindingParent>(GetCloned(bevel->Item));
-  if (const auto knot = As<WallKnotBindingParent>(parent)) return New<WallKnotBindingParent>(GetCloned(knot->Item));
+  if (const auto wall = As<WallBindingParent>(parent)) return New<WallBindingParent>(GetCloned(wall->Wall));
+  if (const auto mural = As<MuralBindingParent>(parent)) return New<MuralBindingParent>(GetCloned(mural->Mural));
+  if (const auto bevel = As<RoofBevelBindingParent>(parent))
+    return New<RoofBevelBindingParent>(GetCloned(bevel->RoofBevel));
+  if (const auto knot = As<WallKnotBindingParent>(parent)) return New<WallKnotBindingParent>(GetCloned(knot->WallKnot));
   if (const auto object = As<RoomObjectBindingParent>(parent))
-    return New<RoomObjectBindingParent>(GetCloned(object->Item));
+    return New<RoomObjectBindingParent>(GetCloned(object->RoomObject));
   if (const auto object = As<RoomObjectSocketBindingParent>(parent)) {
-    const Ref<RoomObject> clone = GetCloned(object->Item);
-    return New<RoomObjectSocketBindingParent>(clone, CounterpartOf(object->Socket, *object->Item, *clone));
+    const Ref<RoomObject> clone = GetCloned(object->RoomObject);
+    return New<RoomObjectSocketBindingParent>(clone, CounterpartOf(object->Socket, *object->RoomObject, *clone));
   }
   throw NotSupportedError("This kind of binding can't be copied.");
 }

@@ -26,7 +26,7 @@ class RoomClone {
   // The copy of an element of the room. These raise an InvalidOperationError for one that wasn't copied.
   Ref<Wall> GetClonedWall(const Wall& source) const { return GetCloned(source); }
   Ref<WallKnot> GetClonedKnot(const WallKnot& source) const { return GetCloned(source); }
-  Ref<Mural> GetClonedMural(const Mural& source) const { return GetCloned(source); }
+  Ref<Mural> GetClonedMurals(const Mural& source) const { return GetCloned(source); }
   Ref<Aperture> GetClonedAperture(const Aperture& source) const { return GetCloned(source); }
   Ref<RoomObject> GetClonedRoomObject(const RoomObject& source) const { return GetCloned(source); }
   Ref<RoofBevel> GetClonedRoofBevel(const RoofBevel& source) const { return GetCloned(source); }

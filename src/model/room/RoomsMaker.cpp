@@ -9,10 +9,11 @@
 namespace tessor {
 namespace {
 
-Ref<Room> MakeRoom(std::initializer_list<Distance2> corners, RoomsMaker::Outline outline) {
-  Ref<Room> room = New<Room>(Settings::DefaultWallHeight);
-  RoomsMaker::AddWalls(*room, corners, outline);
-  return room;
+Ref<Room> MakeEmptyRoom() { return New<Room>(Settings::DefaultWallHeight); }
+
+void AddOutline(Room& room, std::initializer_list<Distance2> corners, RoomsMaker::Outline outline) {
+  RoomsMaker::AddWalls(room, corners, outline);
+  RoomsMaker::AssingRegions(room);
 }
 
 void Place(Room& room, const Ref<Mural>& mural, const BoxObjectPositionInfo& position) {
@@ -43,26 +44,70 @@ std::vector<Ref<Wall>> RoomsMaker::AddWalls(Room& room, std::span<const Distance
 
 Ref<Room> RoomsMaker::MakeTShapeRoom(Distance barLength, Distance barDepth, Distance stemOffset, Distance stemLength,
                                      Distance stemWidth) {
+  const Ref<Room> room = MakeEmptyRoom();
+  MakeTShapeRoom(*room, barLength, barDepth, stemOffset, stemLength, stemWidth);
+  return room;
+}
+
+void RoomsMaker::MakeTShapeRoom(Room& room, Distance barLength, Distance barDepth, Distance stemOffset,
+                                Distance stemLength, Distance stemWidth) {
   const Distance zero, stemStart = stemOffset, stemEnd = stemOffset + stemWidth, depth = barDepth + stemLength;
-  return MakeRoom({{zero, zero},
-                   {barLength, zero},
-                   {barLength, barDepth},
-                   {stemEnd, barDepth},
-                   {stemEnd, depth},
-                   {stemStart, depth},
-                   {stemStart, barDepth},
-                   {zero, barDepth}},
-                  Outline::Closed);
+  AddOutline(room,
+             {{zero, zero},
+              {barLength, zero},
+              {barLength, barDepth},
+              {stemEnd, barDepth},
+              {stemEnd, depth},
+              {stemStart, depth},
+              {stemStart, barDepth},
+              {zero, barDepth}},
+             Outline::Closed);
 }
 
 Ref<Room> RoomsMaker::MakeRectangle(Distance width, Distance height) {
+  const Ref<Room> room = MakeEmptyRoom();
+  MakeRectangle(*room, width, height);
+  return room;
+}
+
+void RoomsMaker::MakeRectangle(Room& room, Distance width, Distance height) {
   const Distance zero;
-  return MakeRoom({{zero, height}, {zero, zero}, {width, zero}, {width, height}}, Outline::Closed);
+  AddOutline(room, {{zero, height}, {zero, zero}, {width, zero}, {width, height}}, Outline::Closed);
+}
+
+Ref<Room> RoomsMaker::MakeRectangleCm(float width, float height) {
+  return MakeRectangle(Distance::FromCM(width), Distance::FromCM(height));
+}
+
+void RoomsMaker::MakeRectangleCm(Room& room, float width, float height) {
+  MakeRectangle(room, Distance::FromCM(width), Distance::FromCM(height));
 }
 
 Ref<Room> RoomsMaker::MakeCShapeRoom() {
+  const Ref<Room> room = MakeEmptyRoom();
+  MakeCShapeRoom(*room);
+  return room;
+}
+
+void RoomsMaker::MakeCShapeRoom(Room& room) {
   const Distance near = Distance::FromM(1), far = Distance::FromM(2);
-  return MakeRoom({{near, near}, {far, near}, {far, far}, {near, far}}, Outline::Open);
+  AddOutline(room, {{near, near}, {far, near}, {far, far}, {near, far}}, Outline::Open);
+}
+
+Ref<Room> RoomsMaker::MakeCorner(Ref<Wall>& wall1, Ref<Wall>& wall2) {
+  const Ref<Room> room = MakeEmptyRoom();
+  MakeCorner(*room, Distance2::Zero, Distance2::Zero, Distance2::Zero);
+  wall1 = room->Walls[0];
+  wall2 = room->Walls[1];
+  return room;
+}
+
+void RoomsMaker::MakeCorner(Room& room, Distance2 start, Distance2 middle, Distance2 end) {
+  AddOutline(room, {start, middle, end}, Outline::Open);
+}
+
+void RoomsMaker::AssingRegions(Room& room) {
+  for (const Ref<Wall>& wall : room.Walls) wall->Thickness = Settings::DefaultWallThickness;
 }
 
 void RoomsMaker::AddBlock(Room& room, Distance3 dimensions, Distance3 location, Angle rotation,

@@ -23,12 +23,29 @@ enum class Outline { Open, Closed };
 // the room to be on their inner side, the corners run counterclockwise with y up.
 std::vector<Ref<Wall>> AddWalls(Room& room, std::span<const Distance2> corners, Outline outline);
 
+// Each outline is made in a new room, or added to the given one.
+
 // A bar, and a stem on its side at larger y that starts after stemOffset.
 Ref<Room> MakeTShapeRoom(Distance barLength, Distance barDepth, Distance stemOffset, Distance stemLength,
                          Distance stemWidth);
+void MakeTShapeRoom(Room& room, Distance barLength, Distance barDepth, Distance stemOffset, Distance stemLength,
+                    Distance stemWidth);
+
 Ref<Room> MakeRectangle(Distance width = Distance::FromCM(400), Distance height = Distance::FromCM(300));
+void MakeRectangle(Room& room, Distance width = Distance::FromCM(400), Distance height = Distance::FromCM(300));
+Ref<Room> MakeRectangleCm(float width, float height);
+void MakeRectangleCm(Room& room, float width, float height);
+
 // Three walls, open to one side.
 Ref<Room> MakeCShapeRoom();
+void MakeCShapeRoom(Room& room);
+
+// Two joined walls. In a new room all three knots are at the origin, for the caller to place.
+Ref<Room> MakeCorner(Ref<Wall>& wall1, Ref<Wall>& wall2);
+void MakeCorner(Room& room, Distance2 start, Distance2 middle, Distance2 end);
+
+// Gives every wall of the room the default thickness. Each of the outlines above ends with it.
+void AssingRegions(Room& room);
 
 void AddBlock(Room& room, Distance3 dimensions, Distance3 location, Angle rotation, Ref<const MuralMetadata> metadata);
 void AddFreeMural(Room& room, Distance3 dimensions, Distance3 location, Angle rotation,

@@ -65,7 +65,7 @@ std::vector<Ref<Wall>> EnumerateWallsInDirectOrder(const Room& room) {
   return walls;
 }
 
-std::vector<Ref<WallKnot>> EnumerateKnotsInOrder(const Room& room) {
+std::vector<Ref<WallKnot>> TryEnumerateKnotsInOrder(const Room& room) {
   std::vector<Ref<WallKnot>> knots;
   for (const Ref<Wall>& wall : EnumerateWallsInDirectOrder(room)) {
     knots.push_back(wall->StartKnot);

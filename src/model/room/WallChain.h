@@ -25,8 +25,8 @@ std::vector<Ref<WallKnot>> EnumerateKnots(const Room& room);
 // The walls chain by chain, each from its first wall to its last. In a room without open chains this is the outline
 // that the first wall belongs to, from that wall on.
 std::vector<Ref<Wall>> EnumerateWallsInDirectOrder(const Room& room);
-// Their knots: the joints of a closed outline, and also both ends of an open chain.
-std::vector<Ref<WallKnot>> EnumerateKnotsInOrder(const Room& room);
+// Their knots: the joints of a closed outline, and also both ends of an open chain. Empty without walls.
+std::vector<Ref<WallKnot>> TryEnumerateKnotsInOrder(const Room& room);
 
 // The first knot of this kind that is at most epsilon away from the location in x and in y.
 template <class T = WallKnot>

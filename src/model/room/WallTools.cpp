@@ -27,6 +27,11 @@ Ref<Wall> WallTools::GetAnotherWall(const WallKnot2& knot, const Wall& wall) {
   throw InvalidOperationError("This knot does not contain specified wall");
 }
 
+WallTools::WallDrawDirection WallTools::GetDrawDirection(const Wall& wall, const WallKnot& knot) {
+  if (CanConnectWallWithKnots(*GetAnotherKnot(wall, knot), knot)) return WallDrawDirection::Unknown;
+  return wall.StartKnot.get() == &knot ? WallDrawDirection::Outgoing : WallDrawDirection::Incoming;
+}
+
 void WallTools::AttachStartKnot(const Ref<Wall>& wall, const Ref<WallKnot1>& knot) {
   wall->StartKnot = knot;
   knot->Wall = wall;

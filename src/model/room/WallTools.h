@@ -20,6 +20,12 @@ std::vector<Ref<Wall>> GetWalls(const WallKnot& knot);
 Ref<WallKnot> GetAnotherKnot(const Wall& wall, const WallKnot& knot);
 Ref<Wall> GetAnotherWall(const WallKnot2& knot, const Wall& wall);
 
+// Whether a wall arrives at one of its knots or leaves it.
+enum class WallDrawDirection { Unknown = 0, Incoming = 1, Outgoing = 2 };
+// Unknown for a wall with two open ends, which no neighbour gives a direction. Raises an InvalidOperationError for a
+// wall that isn't at the knot.
+WallDrawDirection GetDrawDirection(const Wall& wall, const WallKnot& knot);
+
 void AttachStartKnot(const Ref<Wall>& wall, const Ref<WallKnot1>& knot);
 void AttachEndKnot(const Ref<Wall>& wall, const Ref<WallKnot1>& knot);
 void SetWalls(const Ref<WallKnot2>& knot, const Ref<Wall>& previous, const Ref<Wall>& next);

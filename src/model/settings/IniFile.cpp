@@ -1,6 +1,7 @@
 #include "model/settings/IniFile.h"
 
 #include <optional>
+#include <utility>
 
 #include "utility/Text.h"
 
@@ -16,12 +17,16 @@ std::optional<std::string_view> ReadSectionName(std::string_view line) {
   return name;
 }
 
-// The "=" before the value. Stored texts count on the second one if there are several, so that values can't hold any.
-std::size_t FindAssignment(std::string_view line) {
+// "key=value"; any other line is a key without a value. Stored texts count on values that hold no "=": with a second
+// one in the line, the key ends with the first "=", the value follows the second, and the text between them is dropped.
+std::pair<std::string_view, std::optional<std::string_view>> ReadKeyAndValue(std::string_view line) {
   const std::size_t first = line.find('=');
-  if (first == line.npos) return first;
+  if (first == line.npos) return {Trim(line), std::nullopt};
   const std::size_t second = line.find('=', first + 1);
-  return second == line.npos ? first : second;
+  if (second != line.npos) return {Trim(line.substr(0, first + 1)), line.substr(second + 1)};
+  const std::string_view key = Trim(line.substr(0, first));
+  if (key.empty()) return {Trim(line), std::nullopt};
+  return {key, line.substr(first + 1)};
 }
 
 template <class Entries>
@@ -60,12 +65,9 @@ void IniFile::Load(std::string_view text, bool merge) {
     if (const auto name = ReadSectionName(line)) {
       section = &AddSection(*name);
     } else if (section) {
-      const std::size_t assignment = FindAssignment(line);
-      const std::string_view key = Trim(line.substr(0, assignment));
-      if (assignment == line.npos || key.empty())
-        section->try_emplace(std::string(Trim(line)));
-      else
-        section->try_emplace(std::string(key)).first->second = line.substr(assignment + 1);
+      const auto [key, value] = ReadKeyAndValue(line);
+      std::string& stored = section->try_emplace(std::string(key)).first->second;
+      if (value) stored = *value;
     }
   }
 }

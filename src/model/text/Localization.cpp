@@ -79,10 +79,10 @@ std::size_t AddColumn(const std::string& language) {
 
 // Falls back to the first column for a language that the table lacks.
 std::size_t CurrentColumn() {
-  const std::string& language = Language();
-  if (!currentColumn) currentColumn = FindColumn(language);
+  const std::string& name = language();
+  if (!currentColumn) currentColumn = FindColumn(name);
   if (!currentColumn) {
-    OrvLogger::Warn("Language not found: " + language);
+    OrvLogger::Warn("Language not found: " + name);
     currentColumn = 0;
     currentLanguage = languages.front();
   }
@@ -126,19 +126,24 @@ bool LoadCSV(std::span<const std::uint8_t> bytes, bool merge) {
   return true;
 }
 
-const std::string& Language() {
+const std::string& language() {
   if (currentLanguage.empty()) throw InvalidOperationError("No localization set!");
   return currentLanguage;
 }
 
-void SetLanguage(const std::string& language) {
-  if (language == currentLanguage) return;
-  currentLanguage = language;
+void SetLanguage(const std::string& name) {
+  if (name == currentLanguage) return;
+  currentLanguage = name;
   currentColumn.reset();
-  if (language.empty()) return;
+  if (!name.empty()) SelectLanguage(name);
+}
+
+void SelectLanguage(const std::string& name) {
+  currentColumn.reset();
   if (table.empty()) throw InvalidOperationError("No localization set!");
-  currentColumn = FindColumn(language);
+  currentColumn = FindColumn(name);
   if (!currentColumn) throw InvalidOperationError("Language does not exist!");
+  currentLanguage = name;
   hasBeenSet = true;
   OnLocalizationChanged.Send();
 }

@@ -19,8 +19,10 @@ bool LoadCSV(std::span<const std::uint8_t> bytes, bool merge);
 
 // The current language, by its English name. Unless one is set, asking for it and for most texts raises an
 // InvalidOperationError, and so does setting one that the table lacks.
-const std::string& Language();
-void SetLanguage(const std::string& language);
+const std::string& language();
+void SetLanguage(const std::string& name);
+// As SetLanguage, but raises OnLocalizationChanged also for the language that is current already.
+void SelectLanguage(const std::string& name);
 bool LocalizationHasBeenSet();
 extern Event<> OnLocalizationChanged;
 

@@ -9,12 +9,12 @@
 
 namespace tessor {
 
-std::string MultilingualStringContainer::ToString() const {
+std::string MultilingualStringContainer::ToLocalizedString() const {
   const std::string* text = GetValue(Settings::Language);
   return text ? *text : std::string();
 }
 
-bool MultilingualStringContainer::IsEmpty() const { return Trim(ToString()).empty(); }
+bool MultilingualStringContainer::IsEmpty() const { return Trim(ToLocalizedString()).empty(); }
 
 std::string MultilingualStringContainer::Serialize() const {
   Json entries = Json::array();

@@ -48,7 +48,7 @@ struct MultilingualStringContainer : MultilingualContainer<std::string> {
   using MultilingualContainer::MultilingualContainer;
 
   // What people see in the current language; empty if GetValue has nothing.
-  std::string ToString() const;
+  std::string ToLocalizedString() const;
   // Whether that is nothing but white space.
   bool IsEmpty() const;
 

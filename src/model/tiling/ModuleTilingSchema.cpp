@@ -91,7 +91,7 @@ std::string ModuleTilingSchema::SerializeSchema() const {
 Ref<ModuleTilingSchema> ModuleTilingSchema::DeserializeFromJSONString(std::string_view inputData) {
   const Json object = ParseJson(inputData);
   const auto schema =
-      New<ModuleTilingSchema>(ReadTileModule(object), TileExtensions::ReadOnlyTile(object), Distance(), Distance());
+      New<ModuleTilingSchema>(ReadTileModule(object), TileExtensions::ReadTileOfSchema(object), Distance(), Distance());
   TileExtensions::ReadMeasures(object, *schema);
   return schema;
 }

@@ -38,7 +38,7 @@ std::string SimpleTilingSchema::SerializeSchema() const {
 
 Ref<SimpleTilingSchema> SimpleTilingSchema::DeserializeFromJSONString(std::string_view inputData) {
   const Json object = ParseJson(inputData);
-  const auto schema = New<SimpleTilingSchema>(TileExtensions::ReadOnlyTile(object), Distance(), Distance());
+  const auto schema = New<SimpleTilingSchema>(TileExtensions::ReadTileOfSchema(object), Distance(), Distance());
   TileExtensions::ReadMeasures(object, *schema);
   return schema;
 }

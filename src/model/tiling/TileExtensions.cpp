@@ -79,7 +79,7 @@ Ref<const Tile> DeserializeTile(const Json& object) {
   return New<Tile>(Tile{ReadTileMetadata(object), ReadLength(object, "width"), ReadLength(object, "height")});
 }
 
-Ref<const Tile> ReadOnlyTile(const Json& schema) {
+Ref<const Tile> ReadTileOfSchema(const Json& schema) {
   const Json& tiles = Member(schema, "Tiles");
   if (!tiles.is_array() || tiles.empty()) throw FormatError("The tiling schema has no tile.");
   if (tiles.size() > 1) throw InvalidOperationError("Simple tiling schema can only contain 1 tile");

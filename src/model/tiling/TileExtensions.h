@@ -15,8 +15,8 @@ Ref<const Tile::TileMetadata> ReadTileMetadata(const Json& object);
 
 Json SerializeTile(const Tile& tile);
 Ref<const Tile> DeserializeTile(const Json& object);
-// The one of the member "Tiles".
-Ref<const Tile> ReadOnlyTile(const Json& schema);
+// The single tile that the member "Tiles" of a stored pattern holds.
+Ref<const Tile> ReadTileOfSchema(const Json& schema);
 
 // Joint, edge distance, angle, seed and banding.
 void WriteMeasures(Json& object, const BaseTilingSchema& schema);

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <random>
-#include <ranges>
 
 #include "geometry/Convert.h"
 #include "geometry/Triangulation.h"
@@ -53,7 +52,7 @@ void AddFreeStrips(const Point2DCollection& corners, double width, GeneralPath& 
     const std::vector<Point2D> last = GetStripEnd(end, inwards, next, Cross(inwards, next) > 0, width);
     strips.MoveTo(start - inwards * width);
     for (const Point2D& point : first) strips.LineTo(point);
-    for (const Point2D& point : last | std::views::reverse) strips.LineTo(point);
+    for (auto point = last.rbegin(); point != last.rend(); ++point) strips.LineTo(*point);
     strips.LineTo(end - inwards * width);
     strips.ClosePath();
   }
@@ -84,9 +83,10 @@ bool IsSplinter(const Area& piece) {
 // Without the sweep that an area of any polygon needs, since most tiles of a floor are whole. An area's rings start at
 // the top and run down their left side.
 Area ConvexArea(std::vector<Point2D> corners) {
-  std::ranges::rotate(corners, std::ranges::min_element(corners, [](const Point2D& a, const Point2D& b) {
-                        return a.Y != b.Y ? a.Y < b.Y : a.X < b.X;
-                      }));
+  std::rotate(corners.begin(),
+              std::ranges::min_element(
+                  corners, [](const Point2D& a, const Point2D& b) { return a.Y != b.Y ? a.Y < b.Y : a.X < b.X; }),
+              corners.end());
   Geom2D::CurveList pieces;
   pieces.reserve(corners.size() + 1);
   Geom2D::Curve::InsertMove(pieces, corners[0].X, corners[0].Y);

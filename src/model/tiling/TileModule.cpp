@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "geometry/Convert.h"
 #include "geometry/shapes/GeneralPath.h"
 #include "geometry/shapes/tools/AreaTools.h"
 
@@ -17,6 +18,8 @@ Rectangle2D ModuleElement::GetShape() const {
   const Float2 corner = IsRoot() ? Float2() : ParentMagnets[0].Position - size;
   return {corner.X, corner.Y, size.X, size.Y};
 }
+
+Float2 ModuleElement::GetCenterPoint() const { return Geom2D::Convert::Cast(GetShape().Center()); }
 
 Area TileModule::GetShape() const {
   Geom2D::GeneralPath path;

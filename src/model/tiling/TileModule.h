@@ -27,6 +27,7 @@ struct ModuleElement {
   Float2 TransformedSize() const;
   // The bounds: of a root element from the origin, of another one up to the magnet on which it hangs.
   Rectangle2D GetShape() const;
+  Float2 GetCenterPoint() const;
 };
 
 // Several tiles of one type in a fixed arrangement, repeated along two vectors. All lengths are mm.

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include "geometry/Convert.h"
 #include "geometry/shapes/tools/AreaTools.h"
-#include "geometry/shapes/tools/ShapeTools.h"
 #include "model/tiling/TilePattern.h"
 
 namespace tessor::TileModuleTools {
@@ -22,39 +22,35 @@ double GetOverlap(Area area, const Area& other) {
 
 bool IsOneRing(const Area& area) { return Area::GetRingsNumber(area) == 1; }
 
-enum class Turn { Outer = 1, Inner = -1 };
-
-std::vector<Point2D> GetCornerPoints(const Area& outline, Turn turn) {
-  auto lines = Geom2D::ShapeTools::CreateLinesFromShape(outline, nullptr, 1);
-  std::erase_if(lines, [](const Geom2D::Line2D& line) { return line.LengthSqr() == 0; });
-  std::vector<Point2D> corners;
-  for (size_t i = 0; i < lines.size(); i++)
-    if (lines[(i + lines.size() - 1) % lines.size()].RelativeCCW(lines[i].GetP2()) == int(turn))
-      corners.push_back(lines[i].GetP1());
-  return corners;
-}
-
 // The steps that fit a corner of the outline into a notch of it, or of what the steps so far have made of it.
 std::vector<Float2> FindCandidates(const Area& outline) {
-  const std::vector<Point2D> corners = GetCornerPoints(outline, Turn::Outer);
+  constexpr int OuterCorner = 1, Notch = -1;
+  const std::vector<Point2D> corners = GetCornerPoints(outline, OuterCorner);
   std::vector<Float2> steps;
   Area grown = outline;
   for (int pass = 0; pass < 2 && steps.size() < 2; pass++)
-    for (const Point2D& notch : GetCornerPoints(grown, Turn::Inner))
+    for (const Point2D& notch : GetCornerPoints(grown, Notch))
       for (const Point2D& corner : corners) {
         const Float2 step = Geom2D::Convert::Cast((notch - corner).GetPoint());
-        Area both = Moved(outline, step);
+        Area both = Moved(grown, step);
         if (notch == corner || std::ranges::count(steps, step) || GetOverlap(both, grown) > 0) continue;
         both.Add(outline);
         if (!IsOneRing(both)) continue;
         steps.push_back(step);
-        grown.Add(both);
+        grown.Add(Moved(outline, step));
         grown = CleanShape(grown);
       }
   return steps;
 }
 
-// Completes the candidates by the sides of the outline's bounds, and then by those of the first element.
+}  // namespace
+
+std::optional<RepeatVectors> SolveModule(const Area& tileShape, TileModule& module) {
+  if (tileShape.GetSplitCopy().size() > 1) return std::nullopt;
+  const auto vectors = CheckVectors(module, FindCandidates(tileShape), tileShape);
+  return vectors ? vectors : SolveStripeModule(module);
+}
+
 std::optional<RepeatVectors> CheckVectors(const TileModule& module, std::vector<Float2> steps, const Area& outline) {
   constexpr float Zero = 1e-5f;
   const Float2 right(float(outline.GetBounds().Width), 0), down(0, float(outline.GetBounds().Height));
@@ -73,21 +69,6 @@ std::optional<RepeatVectors> CheckVectors(const TileModule& module, std::vector<
   return std::nullopt;
 }
 
-bool CanElementBeTiled(const Area& moduleArea, const ModuleElement& element, Float2 step) {
-  constexpr double Touching = 1;  // mm²
-  const Area tile(element.GetShape());
-  return GetOverlap(Moved(tile, step), moduleArea) <= Touching &&
-         GetOverlap(Moved(tile, -step), moduleArea) <= Touching;
-}
-
-}  // namespace
-
-std::optional<RepeatVectors> SolveModule(const Area& tileShape, const TileModule& module) {
-  if (tileShape.GetSplitCopy().size() > 1) return std::nullopt;
-  const auto vectors = CheckVectors(module, FindCandidates(tileShape), tileShape);
-  return vectors ? vectors : SolveStripeModule(module);
-}
-
 // Of three times three copies, the middle one is enclosed on all sides.
 bool CheckVectorsAreas(const Area& moduleArea, Float2 vector1, Float2 vector2) {
   for (const Float2 step : {vector1, vector2})
@@ -98,22 +79,55 @@ bool CheckVectorsAreas(const Area& moduleArea, Float2 vector1, Float2 vector2) {
   return IsOneRing(CleanShape(all));
 }
 
-std::optional<RepeatVectors> SolveStripeModule(const TileModule& module) {
-  const Area moduleArea = module.GetShape();
+std::optional<RepeatVectors> SolveStripeModule(TileModule& module) {
   std::optional<RepeatVectors> stripe;
   for (const ModuleElement& element : module.Elements) {
-    const Float2 right(element.TransformedSize().X, 0), down(0, element.TransformedSize().Y);
-    const bool runsRight = CanElementBeTiled(moduleArea, element, right);
-    const bool runsDown = CanElementBeTiled(moduleArea, element, down);
-    if (runsRight && runsDown) return RepeatVectors{right, down};
-    const Float2 direction = runsRight ? Float2(1, 0) : Float2(0, 1);
-    if (!(runsRight || runsDown) || (stripe && stripe->Vector1 != direction)) return std::nullopt;
+    const FreeSteps free = CanElementBeTiled(module, element);
+    if (free.AlongX && free.AlongY) return RepeatVectors{*free.AlongX, free.AlongY};
+    const Float2 direction = free.AlongX ? Float2(1, 0) : Float2(0, 1);
+    if (!free || (stripe && stripe->Vector1 != direction)) return std::nullopt;
     stripe = {direction, std::nullopt};
   }
+  module.IsStripe = true;
   return stripe;
 }
 
+FreeSteps CanElementBeTiled(const TileModule& module, const ModuleElement& element) {
+  const auto stepIfFree = [&](Float2 direction, float size) {
+    const bool isFree = CheckElementDirection(module, element, direction, size) &&
+                        CheckElementDirection(module, element, -direction, size);
+    return isFree ? std::optional(direction * size) : std::nullopt;
+  };
+  const Float2 size = element.TransformedSize();
+  return {stepIfFree({1, 0}, size.X), stepIfFree({0, 1}, size.Y)};
+}
+
+bool CheckElementDirection(const TileModule& module, const ModuleElement& element, Float2 direction, float size) {
+  constexpr double Touching = 1;  // mm²
+  return GetOverlap(Moved(Area(element.GetShape()), direction * size), module.GetShape()) <= Touching;
+}
+
+std::vector<Point2D> GetCornerPoints(const Geom2D::Line2DCollection& lines, int relativeCCW, bool getAll) {
+  std::vector<Point2D> corners;
+  for (size_t i = 0; i < lines.size(); i++)
+    if (getAll || lines[(i + lines.size() - 1) % lines.size()].RelativeCCW(lines[i].GetP2()) == relativeCCW)
+      corners.push_back(lines[i].GetP1());
+  return corners;
+}
+
+std::vector<Point2D> GetCornerPoints(const Geom2D::Shape& shape, int relativeCCW, bool getAll) {
+  Geom2D::Line2DCollection lines = Geom2D::ShapeTools::CreateLinesFromShape(shape, nullptr, 1);
+  std::erase_if(lines, [](const Geom2D::Line2D& line) { return line.LengthSqr() == 0; });
+  return GetCornerPoints(lines, relativeCCW, getAll);
+}
+
+float GetAngle(Float2 a, Float2 b) { return std::atan2(a.Y * b.X - a.X * b.Y, Float2::Dot(a, b)); }
+
 std::vector<SingleTile> TileRegionWithModule(const TileModule& module, const Area& regionArea) {
+  constexpr float LeastAngle = 0.1f;
+  const float angle = std::abs(GetAngle(module.Vector1, module.Vector2));
+  if (std::isnan(angle) || angle < LeastAngle || angle > std::numbers::pi_v<float> - LeastAngle) return {};
+
   std::vector<SingleTile> tiles;
   for (const ModuleElement& element : module.Elements) {
     const Rectangle2D bounds = element.GetShape();

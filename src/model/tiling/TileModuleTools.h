@@ -1,10 +1,13 @@
 #pragma once
 #include <optional>
+#include <vector>
 
+#include "geometry/shapes/tools/ShapeTools.h"
 #include "model/tiling/SingleTile.h"
 #include "model/tiling/TileModule.h"
 
 // Finds out how a module repeats, for one that comes without its vectors.
+// Not used by the planner.
 namespace tessor::TileModuleTools {
 
 struct RepeatVectors {
@@ -12,14 +15,34 @@ struct RepeatVectors {
   std::optional<Float2> Vector2;  // none for a stripe, of which the first is only the direction
 };
 
-// Steps by which the outline covers the plane; or else the direction in which the module runs on as a stripe.
-std::optional<RepeatVectors> SolveModule(const Area& tileShape, const TileModule& module);
+// Steps by which the outline covers the plane; or else what SolveStripeModule finds.
+std::optional<RepeatVectors> SolveModule(const Area& tileShape, TileModule& module);
+// Completes the candidate steps by the sides of the outline's bounds, and then by those of the module's first element.
+// The first pair that passes CheckVectorsAreas is the answer.
+std::optional<RepeatVectors> CheckVectors(const TileModule& module, std::vector<Float2> steps, const Area& outline);
 // Whether the outline, repeated by these, neither overlaps itself nor leaves gaps.
 bool CheckVectorsAreas(const Area& moduleArea, Float2 vector1, Float2 vector2);
-// The steps of the first element that is free on all sides, or the direction in which all are free.
-std::optional<RepeatVectors> SolveStripeModule(const TileModule& module);
+// The steps of the first element that is free on all sides, or the direction in which all are free. Sets the module's
+// IsStripe unless an element settles the question otherwise.
+std::optional<RepeatVectors> SolveStripeModule(TileModule& module);
 
-// The rectangles of all elements that reach into the region, uncut.
+// An element's width as a step along x and its height as a step along y, each only if there is room on both sides.
+struct FreeSteps {
+  std::optional<Float2> AlongX, AlongY;
+  explicit operator bool() const { return AlongX || AlongY; }
+};
+FreeSteps CanElementBeTiled(const TileModule& module, const ModuleElement& element);
+// Whether the element, moved by size in this direction, no more than touches the module.
+bool CheckElementDirection(const TileModule& module, const ModuleElement& element, Float2 direction, float size);
+
+// The corners at which the outline turns as Line2D::RelativeCCW says: 1 for the outer corners of an Area, -1 for its
+// notches. With getAll, every corner.
+std::vector<Point2D> GetCornerPoints(const Geom2D::Line2DCollection& lines, int relativeCCW, bool getAll = false);
+std::vector<Point2D> GetCornerPoints(const Geom2D::Shape& shape, int relativeCCW, bool getAll = false);
+// The turn from b to a in radians, from -π to π.
+float GetAngle(Float2 a, Float2 b);
+
+// The rectangles of all elements that reach into the region, uncut. None if the module's vectors are nearly parallel.
 std::vector<SingleTile> TileRegionWithModule(const TileModule& module, const Area& regionArea);
 
 }  // namespace tessor::TileModuleTools

@@ -22,8 +22,8 @@ Vector2D GetSizeOfRotatedTileWithoutJoints(const Vector2D& tileSize, Angle angle
 }
 
 // A tile's centre when it stands in the corner between two lines that follow each other.
-Point2D GetOffsetPointForCorner(const Line2D& line, const Line2D& next, const Vector2D& turnedSize,
-                                const Vector2D& tileSize, Angle angle, double edgeDistance) {
+Point2D GetOffsetPointsForCorners(const Line2D& line, const Line2D& next, const Vector2D& turnedSize,
+                                  const Vector2D& tileSize, Angle angle, double edgeDistance) {
   Vector2D back = -line.GetVector(true), on = next.GetVector(true);
   const double slope = std::abs(std::atan2(back.Y, back.X)) * 180 / std::numbers::pi;
   const bool isFlat = std::abs(back.Y) < 0.4;
@@ -80,7 +80,7 @@ Point2D GetKeyPoint(KeyPoint point, const TilePattern& pattern, const TilingPlac
           bounds.CenterY() + multipliers.Y * (bounds.Height / 2 - inset.Y)};
 }
 
-std::vector<Point2D> GetOffsetPoints(const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance) {
+std::vector<Point2D> GetAreaOffsetPoints(const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance) {
   const Rectangle2D bounds = place.Outline.GetBounds();
   const Point2D centre = bounds.Center();
   const Angle angle = pattern.Angle + place.Rotation;
@@ -93,7 +93,7 @@ std::vector<Point2D> GetOffsetPoints(const TilePattern& pattern, const TilingPla
 
   std::vector<Point2D> points;
   ForEachCorner(place.Outline, [&](const Line2D& line, const Line2D& next) {
-    points.push_back(GetOffsetPointForCorner(line, next, turned, pattern.TileSize, angle, edge));
+    points.push_back(GetOffsetPointsForCorners(line, next, turned, pattern.TileSize, angle, edge));
   });
   std::ranges::reverse(points);
   for (double y : {centre.Y, centre.Y + half.Y})
@@ -121,7 +121,7 @@ std::vector<TilingRegionKeyPointParameters> RateOffsetPoints(const TilePattern& 
   const TileCutter cutter(place.Outline, edgeDistance, pattern.TileSize);
   const double tileArea = pattern.TileSize.X * pattern.TileSize.Y;
   std::vector<TilingRegionKeyPointParameters> rated;
-  for (const Point2D& point : GetOffsetPoints(pattern, place, edgeDistance)) {
+  for (const Point2D& point : GetAreaOffsetPoints(pattern, place, edgeDistance)) {
     TilingRegionKeyPointParameters counts;
     counts.WorldSpaceStartingPoint = Distance2::FromMM(float(point.X), float(point.Y));
     for (const TileTransfrom& tile : CalculateTilesPositionList(pattern, place.StartingAt(point))) {

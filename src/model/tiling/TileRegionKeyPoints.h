@@ -11,7 +11,7 @@ namespace tessor::TileRegionKeyPoints {
 Point2D GetKeyPoint(KeyPoint point, const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance);
 
 // The points at which a tile fits whole: in the middle, half a tile beside it, at the sides and in every corner.
-std::vector<Point2D> GetOffsetPoints(const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance);
+std::vector<Point2D> GetAreaOffsetPoints(const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance);
 
 // Those points, each tried by laying the pattern from it. The best ones come first: those that need the fewest tiles,
 // then those that leave more of them whole, then those that cut off less.

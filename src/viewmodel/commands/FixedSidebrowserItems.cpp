@@ -54,7 +54,7 @@ Series MakeSeries(const char* id, const char* nameKey, bool isDefault = false) {
 void ShowVendors(UiCommandContext& context, const std::vector<Vendor>& vendors) {
   SidebrowserStates& browser = context.UiState.Sidebrowser;
   browser.FillVendorList(vendors, Localization::Get("UI_SIDEBROWSER_SELECTOR_VENDORS_TITLE"));
-  browser.SetSelectedVendor(GetDefaultItem(vendors));
+  browser.SetSelectedVendor(GetDefaultRootItem(vendors));
 }
 
 void ShowOnlyVendor(UiCommandContext& context, const char* nameKey) {
@@ -178,7 +178,7 @@ void FixedSidebrowserItems::ShowApertureItems(UiCommandContext& context) {
   const SidebrowserRequest request(context, service);
   request.LoadManufacturers([&context, request](const ICatalogService::RootNodes& vendors) {
     ShowVendors(context, vendors);
-    const Vendor vendor = GetDefaultItem(vendors);
+    const Vendor vendor = GetDefaultRootItem(vendors);
     request.LoadSeries(vendor, [&context, request, vendor](const ICatalogService::ChildNodes& all) {
       ICatalogService::ChildNodes defaultFirst = all;
       std::ranges::stable_partition(defaultFirst, [](const Series& series) { return series->Default; });

@@ -40,14 +40,12 @@ Ref<PdfRoomOutput> DrawReport(UiCommandContext& context, Distance2 paperSize, co
   const auto report = New<PdfRoomOutput>(context.Framework.ResourceDownloadManager, projectName, paperSize,
                                          GetBrandMark(*state.ProjectFilesCatalogService));
   const auto plan = LayOut<PlanView>(context, paperSize);
-  report->AddPlan(*plan);
+  report->EnqueueRoomPlan(*plan);
   plan->Deactivate();
   const auto walls = LayOut<WallMultiView>(context, paperSize);
-  do {
-    report->AddPlan(*walls);
-  } while (walls->ShowNextPage());
+  report->EnqueueWallPlan(*walls);
   walls->Deactivate();
-  report->AddPartLists(context.Framework.Room(), state.TileCatalogService);
+  report->EnqueuePartList(context.Framework.Room(), state.TileCatalogService);
   return report;
 }
 

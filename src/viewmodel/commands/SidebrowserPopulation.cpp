@@ -114,8 +114,7 @@ void GetDefaultSidebrowserItems(UiCommandContext& context, const Catalogue& cata
   const SidebrowserRequest request(context, catalogue.Service);
   request.LoadManufacturers([&context, request, catalogue](const ICatalogService::RootNodes& manufacturers) {
     context.UiState.Sidebrowser.FillVendorList(manufacturers, catalogue.VendorListTitle);
-    ShowSeries(context, request, catalogue, GetDefaultItem(manufacturers),
-               GetDefaultItem<ChildSidebrowserCategoryNode>);
+    ShowSeries(context, request, catalogue, GetDefaultRootItem(manufacturers), GetDefaultChildItem);
   });
 }
 
@@ -131,7 +130,7 @@ void GetSidebrowserItems(UiCommandContext& context, const Catalogue& catalogue, 
 void SelectManufacturerAndGetDefaultItems(UiCommandContext& context, const Catalogue& catalogue, Vendor manufacturer) {
   if (!IsOpen(context, catalogue)) return;
   const SidebrowserRequest request(context, catalogue.Service);
-  ShowSeries(context, request, catalogue, manufacturer, GetDefaultItem<ChildSidebrowserCategoryNode>);
+  ShowSeries(context, request, catalogue, manufacturer, GetDefaultChildItem);
 }
 
 void SelectSeriesAndGetItems(UiCommandContext& context, const Catalogue& catalogue, Vendor manufacturer,

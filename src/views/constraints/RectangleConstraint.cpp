@@ -13,7 +13,7 @@ namespace tessor {
 std::vector<Distance2> RectangleConstraint::GetRoomOutline(const Room& room) {
   if (room.Walls.empty()) return {};
   std::vector<Distance2> corners;
-  for (const Ref<WallKnot>& knot : RoomExtensions::EnumerateKnotsInOrder(room)) corners.push_back(knot->Location);
+  for (const Ref<WallKnot>& knot : RoomExtensions::TryEnumerateKnotsInOrder(room)) corners.push_back(knot->Location);
   return corners;
 }
 

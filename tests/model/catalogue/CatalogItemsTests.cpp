@@ -33,11 +33,11 @@ TEST(CatalogItems, TileIsFoundByNameFormatAndNumber) {
 TEST(CatalogItems, NodesArePreselectedAndKnowTheirKind) {
   const Ref<RootSidebrowserCategoryNode> first = New<SidebrowserManufacturerItem>("1", "One", false);
   const Ref<RootSidebrowserCategoryNode> second = New<SidebrowserManufacturerItem>("2", "Two", true);
-  EXPECT_EQ(GetDefaultItem(std::vector{first, second}), second);
-  EXPECT_EQ(GetDefaultItem(std::vector{first}), first);
-  EXPECT_FALSE(GetDefaultItem(std::vector<Ref<RootSidebrowserCategoryNode>>()));
-  EXPECT_EQ(NodeAs<SidebrowserManufacturerItem>(second)->ManufacturerId, "2");
-  EXPECT_THROW(NodeAs<SidebrowserCategoryItem>(second), InvalidCastError);
+  EXPECT_EQ(GetDefaultRootItem(std::vector{first, second}), second);
+  EXPECT_EQ(GetDefaultRootItem(std::vector{first}), first);
+  EXPECT_FALSE(GetDefaultRootItem(std::vector<Ref<RootSidebrowserCategoryNode>>()));
+  EXPECT_EQ(ToManufacturerItem(second)->ManufacturerId, "2");
+  EXPECT_THROW(ToCategoryItem(second), InvalidCastError);
 }
 
 TEST(CatalogItems, EntryForSingleClicksNeedsToKnowWhatTheyDo) {

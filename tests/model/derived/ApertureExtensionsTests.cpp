@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "geometry/Convert.h"
 #include "geometry/shapes/Ellipse2D.h"
 #include "math/vectors/Float2Extensions.h"
 #include "model/RecordedRooms.h"
@@ -12,6 +13,7 @@
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
 #include "model/room/ApertureBinding.h"
+#include "model/room/MuralConstructionFaceResolver.h"
 #include "model/settings/Settings.h"
 
 namespace tessor {
@@ -102,7 +104,7 @@ struct Hosts : testing::Test {
     window->FrontHalf->BackFace = New<ConstructionFace>(*window->FrontHalf, true);
     const CoordinateSpace2d& plane = *face.CoordinateSpace;
     const CoordinateSpace2d space(plane.ToGlobalSpace(origin), plane.DirectionY, plane.DirectionX);
-    ApertureExtensions::UpdateHalfApertureCoordinateSpaces(*window->FrontHalf, space, Mm(40));
+    AperturableHelper::UpdateHalfApertureCoordinateSpaces(*window->FrontHalf, space, Mm(40));
     window->MountingDepth = Mm(40);
     window->MountingHeight = ApertureExtensions::GetMountingHeightFor(*window, face);
     return window;
@@ -111,25 +113,40 @@ struct Hosts : testing::Test {
 
 TEST_F(Hosts, LetOpeningsSlideAlongThem) {
   const Distance length = Mm(1000), height = Mm(1200), mountingHeight = Mm(900);
-  const AperturableData wall = MakeAperturable(room->Walls[0])->GetAperturableData({}, length, height, mountingHeight);
+  const AperturableData wall =
+      New<WallAperturable>(room->Walls[0])->GetAperturableData({}, length, height, mountingHeight);
   EXPECT_EQ(wall.ConstructionFace, room->Walls[0]->FrontFace);
   EXPECT_EQ(wall.PlaceableSegment.Start, Float2(0, 400));
   EXPECT_EQ(wall.PlaceableSegment.End, Float2(4000, 400));
   EXPECT_EQ(wall.ConstrainedSegment->End, Float2(3000, 400));
-  const AperturableData tooLong = MakeAperturable(room->Walls[0])->GetAperturableData({}, Mm(5000), height, {});
+  const AperturableData tooLong = New<WallAperturable>(room->Walls[0])->GetAperturableData({}, Mm(5000), height, {});
   EXPECT_LT(tooLong.ConstrainedSegment->End.X, 0);
 
-  const AperturableData roof = MakeAperturable(slope)->GetAperturableData({}, length, height, {});
+  const AperturableData roof = New<RoofBevelAperturable>(slope)->GetAperturableData({}, length, height, {});
   EXPECT_EQ(roof.Thickness, Settings::DefaultApertureThickness);
-  EXPECT_EQ(MakeAperturable(slope)->AcceptedOpeningTypes(), std::vector{OpeningType::Window});
+  EXPECT_EQ(New<RoofBevelAperturable>(slope)->AcceptedOpeningTypes(), std::vector{OpeningType::Window});
 
-  const Ref<IAperturable> mural = MakeAperturable(Ref<Mural>(divider));
+  const Ref<IAperturable> mural = New<MuralAperturable>(divider);
   const AperturableData front = mural->GetAperturableData(Distance3::FromMM(1400, 1900, 0), length, height, {});
   EXPECT_EQ(front.ConstructionFace, divider->Faces[0]);
   EXPECT_EQ(front.OppositeConstructionFace, divider->Faces[2]);
   EXPECT_NEAR(front.Thickness.ToMM(), 200, 0.01f);
   divider->Faces.clear();
   EXPECT_FALSE(mural->GetAperturableData({}, length, height, {}).ConstrainedSegment);
+}
+
+TEST_F(Hosts, ShowAnyPlaneTheirNearestFace) {
+  using MuralConstructionFaceResolver::CalculateFaces;
+  const Ref<ConstructionFace> front = divider->Faces[0], back = divider->Faces[2];
+  const CoordinateSpace2d elevation = *front->CoordinateSpace;
+  const Float2 middle = Geom2D::Convert::Cast(front->Area.GetBounds().Center());
+  const Distance3 point = Distance3::FromMM(elevation.ToGlobalSpace(middle));
+
+  const auto parallel = CalculateFaces(*divider, point, elevation, true);
+  EXPECT_EQ(parallel.Nearest, front);
+  EXPECT_EQ(parallel.Opposite, back);
+  const auto across = CalculateFaces(*divider, point, elevation, false);
+  EXPECT_NEAR(Float3::Dot(across.Nearest->CoordinateSpace->Normal, elevation.Normal), 0, 1e-3f);
 }
 
 TEST_F(Hosts, AreFoundByTheirPlaceInThePlan) {

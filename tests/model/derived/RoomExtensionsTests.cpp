@@ -95,7 +95,7 @@ TEST(RoomExtensions, FindsWhatIsClose) {
   EXPECT_TRUE(RoomExtensions::IsObjectInProximityWith(room->Indicators, *block, *wall));
   EXPECT_FALSE(RoomExtensions::IsObjectInProximityWith(room->Indicators, *block, *other));
   EXPECT_EQ(RoomExtensions::GetIndicatorsOfType<SurfacePairIndicator>(room->Indicators).size(), 1);
-  EXPECT_EQ(RoomExtensions::GetIndicatorsOfType<IIndicator>(room->Indicators, other.get()).size(), 1);
+  EXPECT_EQ(RoomExtensions::GetIndicatorsForObject(room->Indicators, *other).size(), 1);
 }
 
 TEST(RoomsMaker, MakesATemplate) {

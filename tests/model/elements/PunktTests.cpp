@@ -69,7 +69,7 @@ TEST(RoomObject, IsFoundByItsSocket) {
 
   const CoordinateSpace2d plan = CoordinateSpace2d::XYSpace();
   const auto find = [&](Float3 pin) {
-    return RoomObjectExtensions::GetRoomobjectAtLocation(objects, Distance3::FromMM(pin), plan);
+    return RoomObjectExtensions::TryGetRoomObjectAndSocketAtPosition(objects, Distance3::FromMM(pin), plan);
   };
   EXPECT_EQ(find({3001, 1999, 0}).Object, shelf) << "at any height";
   EXPECT_FALSE(find({3003, 2000, 0}));

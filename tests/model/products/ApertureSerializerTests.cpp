@@ -30,7 +30,8 @@ TEST(ApertureSerializer, ReadsADoor) {
       "<ElementDescriptor xsi:type='DoubleSideFrameDescriptor' InnerMaterialID='7' OuterMaterialID='8' WidthAbs='5'"
       " FrameWidthAbs='60' DestinationOrientation='LEFT'><ProfileShape>0 0,0 1,1 1;0,1,2,-1</ProfileShape>"
       "<ChildElements><ElementDescriptor xsi:type='GlassElementDescriptor' ElementType='Glass' GlassNumber='2'"
-      " GlassThickness='4' Thickness='24'><Transformation xsi:type='RotateTransformDescriptor' MaxAngle='90'/>"
+      " GlassThickness='4' Thickness='24' IsTransformable='true'><Transformation xsi:type='RotateTransformDescriptor' "
+      "MaxAngle='90'/>"
       "</ElementDescriptor></ChildElements></ElementDescriptor>",
       "OpeningType='Door' CanChangeHinges='1'"));
   EXPECT_EQ(door->Metadata->GetInfo().Id, "D 1");
@@ -52,7 +53,10 @@ TEST(ApertureSerializer, ReadsADoor) {
   EXPECT_EQ(frame->Layout.HeightRel, 100) << "it fills its parent where nothing is said";
   const Ref<GlassElement> glass = As<GlassElement>(frame->ChildElements.at(0));
   EXPECT_EQ(glass->ParentElement, frame.get());
+  EXPECT_EQ(glass->ParentAperture, door.get());
   EXPECT_EQ(glass->GlassNumber, 2);
+  EXPECT_TRUE(glass->IsTransformable);
+  EXPECT_FALSE(frame->IsTransformable);
 }
 
 TEST(ApertureSerializer, ReadsTheOtherElements) {

@@ -45,5 +45,12 @@ TEST(IndexedShape, IsFittedIntoABox) {
   EXPECT_EQ(shape.GetArea().GetBounds(), Geom2D::Rectangle2D(10, 20, 30, 40));
 }
 
+TEST(IndexedShape, ReadsClosedOutlinesOfWholeNumbersWithXFirst) {
+  EXPECT_EQ(IndexedShape::TryParseFromIntString("0 0,5 -1,5 7;0,1,2,-1")->Coords,
+            (std::vector<Float2>{{0, 0}, {5, -1}, {5, 7}}));
+  for (const char* text : {"", "1 2;", "1 2;0", "1.5 2;0,-1", "1 40000;0,-1", "1 2;1,-1"})
+    EXPECT_FALSE(IndexedShape::TryParseFromIntString(text)) << text;
+}
+
 }  // namespace
 }  // namespace tessor

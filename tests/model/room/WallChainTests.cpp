@@ -24,7 +24,7 @@ TEST_F(WallChain, GoesRoundAClosedOutline) {
   EXPECT_EQ(WallExtensions::NextWall(*walls[3]), walls[0]);
   EXPECT_EQ(WallExtensions::PreviousWall(*walls[0]), walls[3]);
 
-  const auto knots = EnumerateKnotsInOrder(room);
+  const auto knots = TryEnumerateKnotsInOrder(room);
   ASSERT_EQ(knots.size(), 4u);
   for (int i = 0; i < 4; i++) EXPECT_EQ(knots[i]->Location.ToMM(), Rectangle[i]);
 }
@@ -40,10 +40,10 @@ TEST_F(WallChain, ListsOpenChainsOneAfterTheOther) {
   EXPECT_FALSE(WallExtensions::NextWall(*first[2]));
 
   room.Walls = first;
-  EXPECT_EQ(EnumerateKnotsInOrder(room),
+  EXPECT_EQ(TryEnumerateKnotsInOrder(room),
             (std::vector<Ref<WallKnot>>{first[0]->StartKnot, first[0]->EndKnot, first[1]->EndKnot, first[2]->EndKnot}));
   room.Walls.clear();
-  EXPECT_TRUE(EnumerateKnotsInOrder(room).empty());
+  EXPECT_TRUE(TryEnumerateKnotsInOrder(room).empty());
 }
 
 TEST_F(WallChain, FindsKnotsInASquareAroundALocation) {

@@ -42,6 +42,17 @@ TEST(WallTools, JoinsAndPartsWalls) {
   EXPECT_EQ(next->StartKnot->Location, wall->EndKnot->Location);
 }
 
+TEST(WallTools, KnowsTheDirectionOfAWallOnceItHasANeighbour) {
+  using enum WallTools::WallDrawDirection;
+  TwoWalls room;
+  const Wall& wall = *room.First;
+  EXPECT_EQ(WallTools::GetDrawDirection(wall, *wall.StartKnot), Unknown);
+  WallTools::AddWall(room.First->EndKnot, room.Second);
+  EXPECT_EQ(WallTools::GetDrawDirection(wall, *wall.StartKnot), Outgoing);
+  EXPECT_EQ(WallTools::GetDrawDirection(wall, *wall.EndKnot), Incoming);
+  EXPECT_THROW(WallTools::GetDrawDirection(wall, *room.Second->EndKnot), InvalidOperationError);
+}
+
 TEST(WallTools, FindsTheOtherEndAndTheOtherWall) {
   const Ref<Room> room = LoadRoom("rectangle");
   const Ref<Wall> wall = room->Walls[0], next = room->Walls[1], opposite = room->Walls[2];

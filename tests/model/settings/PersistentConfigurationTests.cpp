@@ -67,5 +67,11 @@ TEST(PersistentConfiguration, StoresDefaultsOfMissingValues) {
   EXPECT_EQ(store.GetIntegerValue("SETTINGS", "EMPTY"), 7);
 }
 
+TEST(IniFile, EndsAKeyAtTheFirstOfTwoEqualsSigns) {
+  const IniFile file = Read("[One]\na=b=c\n=d");
+  EXPECT_EQ(file.GetKeyValue("One", "a="), "c");
+  EXPECT_EQ(Read(file.Save()).Save(), "[One]\n=d\na==c\n");
+}
+
 }  // namespace
 }  // namespace tessor

@@ -44,7 +44,7 @@ TEST(Localization, FallsBackToTheFirstLanguageForAnUnknownOne) {
   Localization::SetLanguage("German");
   EXPECT_THROW(Localization::SetLanguage("Greek"), InvalidOperationError);
   EXPECT_EQ(Localization::Get("WALL"), "Wall");
-  EXPECT_EQ(Localization::Language(), "English");
+  EXPECT_EQ(Localization::language(), "English");
 }
 
 TEST(Localization, MergesFurtherLanguagesAndTexts) {

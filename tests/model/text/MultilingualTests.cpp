@@ -21,7 +21,7 @@ TEST(MultilingualStringContainer, ShowsTheNearestLanguage) {
   for (const auto& [data, shown] : cases) {
     MultilingualStringContainer text;
     text.Data = data;
-    EXPECT_EQ(text.ToString(), shown);
+    EXPECT_EQ(text.ToLocalizedString(), shown);
     EXPECT_EQ(text.IsEmpty(), *shown == 0);
   }
   Settings::Language = language;

@@ -40,17 +40,38 @@ TEST(TileModuleTools, RefusesOverlapsGapsAndLoosePieces) {
   EXPECT_TRUE(CheckVectorsAreas(square, {300, 0}, {150, 300}));
   EXPECT_FALSE(CheckVectorsAreas(square, {299, 0}, {0, 300}));
   EXPECT_FALSE(CheckVectorsAreas(square, {300, 0}, {0, 310}));
-  const TileModule apart = MakeModule({{0, 0, 100, 100}, {200, 0, 100, 100}});
+  TileModule apart = MakeModule({{0, 0, 100, 100}, {200, 0, 100, 100}});
   EXPECT_FALSE(SolveModule(apart.GetShape(), apart));
 }
 
 TEST(TileModuleTools, FindsTheDirectionOfAStripe) {
-  const auto stripe = SolveStripeModule(MakeModule({{0, 0, 300, 100}, {0, 100, 200, 50}}));
+  TileModule rows = MakeModule({{0, 0, 300, 100}, {0, 100, 200, 50}});
+  const auto stripe = SolveStripeModule(rows);
   ASSERT_TRUE(stripe);
   EXPECT_EQ(stripe->Vector1, Float2(1, 0));
   EXPECT_FALSE(stripe->Vector2);
-  EXPECT_FALSE(SolveStripeModule(MakeModule({{0, 0, 100, 100}, {100, 0, 100, 100}, {0, 100, 100, 100}})));
-  EXPECT_FALSE(SolveStripeModule({}));
+  EXPECT_TRUE(rows.IsStripe);
+
+  TileModule corner = MakeModule({{0, 0, 100, 100}, {100, 0, 100, 100}, {0, 100, 100, 100}}), empty;
+  EXPECT_FALSE(SolveStripeModule(corner));
+  EXPECT_FALSE(corner.IsStripe);
+  EXPECT_FALSE(SolveStripeModule(empty));
+}
+
+TEST(TileModuleTools, LaysNothingAlongNearlyParallelVectors) {
+  TileModule module = MakeModule({{0, 0, 300, 300}});
+  module.Vector1 = {300, 0};
+  for (const Float2 second : {Float2(300, 20), Float2(-300, 20), Float2(-300, -20), Float2::NaN()}) {
+    module.Vector2 = second;
+    EXPECT_TRUE(TileRegionWithModule(module, Area(0, 0, 1000, 1000)).empty()) << second.ToString();
+  }
+}
+
+TEST(TileModuleTools, TellsCornersFromNotches) {
+  const Area ell = MakeModule({{0, 0, 300, 300}, {300, 0, 100, 100}}).GetShape();
+  EXPECT_EQ(GetCornerPoints(ell, -1), std::vector{Point2D(300, 100)});
+  EXPECT_EQ(GetCornerPoints(ell, 1).size(), 5);
+  EXPECT_EQ(GetCornerPoints(ell, 1, true).size(), 6);
 }
 
 }  // namespace

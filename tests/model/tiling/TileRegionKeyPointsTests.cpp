@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <numbers>
 
+#include "model/elements/SurfaceRegion.h"
+#include "model/tiling/RegionPlace.h"
 #include "model/tiling/Tilings.h"
 
 namespace tessor {
@@ -38,6 +40,15 @@ TEST(TileRegionKeyPoints, OfferAWholeTileInTheMiddleAtTheSidesAndInTheCorners) {
   EXPECT_EQ(schema->GetOffsetPoint(KeyPoint::BottomMiddle), Distance2::FromMM(1000 - 50, 1690));
   TestRegion{room, {}, {}, Quarter}.Lay(*schema);
   EXPECT_EQ(schema->GetOffsetPoint(KeyPoint::TopLeft), Distance2::FromMM(310, 160));
+}
+
+TEST(TileRegionKeyPoints, GiveAStartInTheAxesOfATurnedRegionThatWasNeverLaid) {
+  TiledSurfaceRegion region({}, AffineTransform::CreateTransform(1, 1, Quarter, {50, 0}), MakeSchema(300, 600, 0, 10),
+                            {});
+  region.FinalArea = Area(0, 0, 2000, 2000);
+  // The top left tile lies on its side around (310, 160), and the region's x runs along the face's y.
+  const Float2 start = GetStartAtKeyPoint(region, KeyPoint::TopLeft).ToMM();
+  EXPECT_TRUE(start.EpsilonEquals({160, -(310 - 50)}, 0.01f)) << start.ToString();
 }
 
 TEST(TileRegionKeyPoints, CountWhatIsLaidFromThem) {

@@ -20,7 +20,7 @@ inline std::string TextOf(const std::vector<Float2>& corners) {
 }
 inline std::string OutlineOf(const Room& room) {
   std::vector<Float2> corners;
-  for (const Ref<WallKnot>& knot : RoomExtensions::EnumerateKnotsInOrder(room))
+  for (const Ref<WallKnot>& knot : RoomExtensions::TryEnumerateKnotsInOrder(room))
     corners.push_back(knot->Location.ToMM());
   return TextOf(corners);
 }

@@ -33,9 +33,9 @@ void SelectedItem::OnCreated() {
 void SelectedItem::ShowInfo(const IPreviewableMetadata& data) {
   ShowFrame("Solid", Look::Ground);
   _notSelected->SetActive(false);
-  _name->SetText(data.Name.ToString());
+  _name->SetText(data.Name.ToLocalizedString());
   Show(_maker, data.ManufacturerName);
-  Show(_series, data.SeriesName.ToString());
+  Show(_series, data.SeriesName.ToLocalizedString());
   Show(_orderNumber, data.OrderNumber);
 }
 

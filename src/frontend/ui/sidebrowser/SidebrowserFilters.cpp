@@ -13,7 +13,7 @@ namespace {
 
 std::string SubcategoryOf(const ICatalogItem& item) {
   const auto* object = dynamic_cast<const RoomObjectInfo*>(&item);
-  return object ? object->Data->Metadata->Subcategory.ToString() : "";
+  return object ? object->Data->Metadata->Subcategory.ToLocalizedString() : "";
 }
 
 const Tile::TileMetadata* TileOf(const ICatalogItem& item) {
@@ -21,8 +21,12 @@ const Tile::TileMetadata* TileOf(const ICatalogItem& item) {
   return tile ? tile->Metadata.get() : nullptr;
 }
 std::string SizeOf(const ICatalogItem& item) { return TileOf(item) ? TileOf(item)->FormatFull : ""; }
-std::string ColourOf(const ICatalogItem& item) { return TileOf(item) ? TileOf(item)->ColorName.ToString() : ""; }
-std::string SurfaceOf(const ICatalogItem& item) { return TileOf(item) ? TileOf(item)->Surface.ToString() : ""; }
+std::string ColourOf(const ICatalogItem& item) {
+  return TileOf(item) ? TileOf(item)->ColorName.ToLocalizedString() : "";
+}
+std::string SurfaceOf(const ICatalogItem& item) {
+  return TileOf(item) ? TileOf(item)->Surface.ToLocalizedString() : "";
+}
 
 // 30x60 as 30 and 60; none for any other text.
 std::optional<std::vector<double>> ReadSizes(const std::string& text) {

@@ -9,6 +9,7 @@
 #include "geometry/shapes/Polygon.h"
 #include "geometry/shapes/tools/RingTools.h"
 #include "math/polygons/PolygonTools.h"
+#include "model/derived/AperturableHelper.h"
 #include "model/derived/ApertureExtensions.h"
 #include "model/derived/CeilingHelper.h"
 #include "model/derived/FloorExtensions.h"
@@ -80,7 +81,7 @@ Ref<Aperture> EnlargeDinDoor(const Ref<Aperture>& aperture) {
   const Distance widening = Distance::FromMM(90);
   door->Scale = door->Scale + Distance3(widening, Distance::FromMM(10), Distance::Zero);
   const CoordinateSpace2d& space = aperture->FrontHalfCoordinateSpace();
-  ApertureExtensions::UpdateHalfApertureCoordinateSpaces(
+  AperturableHelper::UpdateHalfApertureCoordinateSpaces(
       *door->FrontHalf, space.MoveTo(space.OriginNative - space.DirectionY * (widening / 2).ToMM()),
       door->MountingDepth);
   door->MountingDepth += Distance::FromMM(5.6f);

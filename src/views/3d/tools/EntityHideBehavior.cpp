@@ -49,7 +49,8 @@ bool IsRoofVisible(const RoofBevel& bevel, const Room& room, const Float3& locat
 // Murals and room objects.
 std::vector<Ref<ModelObject>> ObjectsAt(const Wall& wall, const Room& room) {
   std::vector<Ref<ModelObject>> objects;
-  for (const auto& indicator : RoomExtensions::GetIndicatorsOfType<ProximityIndicator>(room.Indicators, &wall)) {
+  for (const auto& indicator :
+       RoomExtensions::GetIndicatorsOfTypeForObject<ProximityIndicator>(room.Indicators, wall)) {
     const Ref<ModelObject> object = IndicatorExtensions::GetOtherObject(*indicator, wall);
     if (As<Mural>(object) || As<RoomObject>(object)) objects.push_back(object);
   }

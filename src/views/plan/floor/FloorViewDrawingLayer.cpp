@@ -84,7 +84,7 @@ void FloorViewDrawingLayer::Refresh(const Ref<Mural>& mural) {
     shape = MakeDrawable(AreaShape({}, {Settings::ConstructionFillColor}, {Colors::Black}), ZIndexHint::Mural);
     AddItem(shape);
   }
-  shape->Change()->Area = MuralHelper::GetDrawableArea(*mural, CoordinateSpace2d::XYSpace());
+  shape->Change()->Area = MuralHelper::GetFloorViewDrawableArea(*mural);
   shape->Tags = BodyTags(mural, _tolerances.Mural, GetMiddleHeight(*mural->Position));
 }
 

@@ -38,8 +38,8 @@ Shapes FloorLining(const Room& room) {
         Draw(PolygonShape(Distance2::ToMmArray(WallDrawer::GetTopViewWallPolygon(*wall)), {WallFill}, {WallStroke}),
              ZIndexHint::Wall));
   for (const Ref<Mural>& mural : room.Murals)
-    shapes.push_back(Draw(AreaShape(MuralHelper::GetDrawableArea(*mural, CoordinateSpace2d::XYSpace()),
-                                    {Settings::ConstructionFillColor}, {Settings::ConstructionStrokeColor}),
+    shapes.push_back(Draw(AreaShape(MuralHelper::GetFloorViewDrawableArea(*mural), {Settings::ConstructionFillColor},
+                                    {Settings::ConstructionStrokeColor}),
                           ZIndexHint::Mural));
   for (const Ref<RoomObject>& object : room.Objects)
     shapes.push_back(DrawObject(BoxObjectPositionedItemDrawer::GetTopViewPolygon(*object->Position)));

@@ -1,0 +1,25 @@
+#pragma once
+#include "math/measurements/Distance3.h"
+#include "math/primitives/CoordinateSpace2d.h"
+#include "utility/Ref.h"
+
+namespace tessor {
+
+class ConstructionFace;
+struct Mural;
+
+// Finds the two faces of a mural through which an opening at some point would go.
+namespace MuralConstructionFaceResolver {
+
+struct MuralData {
+  Ref<ConstructionFace> Nearest;   // none if no face is a candidate
+  Ref<ConstructionFace> Opposite;  // the first face that looks the other way, or none
+};
+
+// Distances are those seen along the normal of targetSpace. Faces parallel to that plane are candidates only with
+// findParallel.
+MuralData CalculateFaces(const Mural& mural, Distance3 point, const CoordinateSpace2d& targetSpace, bool findParallel);
+
+}  // namespace MuralConstructionFaceResolver
+
+}  // namespace tessor
