@@ -45,7 +45,7 @@ class SideBuilder {
       const Float3 place = _maker.BasePlane.ToGlobalSpace(Convert::Cast(profile[i].Place));
       _points.push_back(Cut(place, _maker.StartCutPlane));
       _points.push_back(Cut(place, _maker.EndCutPlane));
-      _normals.insert(_normals.end(), 2, _maker.BasePlane.ToGlobalSpaceNormal(Convert::Cast(profile[i].Normal)));
+      _normals.insert(_normals.end(), 2, _maker.BasePlane.ToGlobalSpaceNormal(ToZelcraftVector(profile[i].Normal)));
       if (i == 0 || profile[i].Place == profile[i - 1].Place) continue;
       const auto end = static_cast<int32_t>(_points.size()) - 2, start = end - 2;
       _indices.insert(_indices.end(), {start, start + 1, end, start + 1, end + 1, end});

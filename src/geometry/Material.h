@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include <cstdint>
 #include "geometry/TextureDescriptors.h"
 #include "math/vectors/Float4.h"
 
@@ -12,6 +13,9 @@ namespace tessor {
 // How a mesh looks, as named parameters that the renderer reads. Materials are compared by value, whatever the order
 // of their entries.
 struct Material {
+  // Names each of the lists of parameters.
+  enum class MaterialParameterType : uint8_t { None, Boolean, Float, Color, String, Texture };
+
   template <class T>
   class Parameters {
    public:

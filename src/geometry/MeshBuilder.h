@@ -20,6 +20,8 @@ TriangleMesh BuildCuboid(float minX, float minY, float minZ, float maxX, float m
 // Around the origin.
 TriangleMesh BuildCuboid(float x, float y, float z);
 TriangleMesh BuildCuboid(const OrientedBoundingBox& box);
+// The 12 triangles of a box whose corners are in the order of OrientedBoundingBox::GetVertices.
+std::vector<int32_t> GetDefaultCubeIndices();
 // From the middle of its near face on: size.X along the direction, size.Y along right, size.Z along up.
 TriangleMesh BuildCube(const Float3& start, const Float3& direction, const Float3& right, const Float3& up,
                        const Float3& size);
@@ -56,8 +58,11 @@ TriangleMesh BuildStrokeOnPath(const Float3& cameraPosition, std::span<const Flo
 
 // Its corners one after the other.
 TriangleMesh MakeQuadrilateral(const Float3& p1, const Float3& p2, const Float3& p3, const Float3& p4);
+TriangleMesh MakeQuadrilateral(std::span<const Float3> points);
 // Two opposite sides, both in the same direction.
 TriangleMesh Rectangle(const Float3& p1, const Float3& p2, const Float3& p3, const Float3& p4);
+// Takes exactly four corners, and these in their order round the rectangle.
+TriangleMesh Rectangle(std::span<const Float3> points);
 // What a line covers that moves along a direction of length 1.
 TriangleMesh ExtrudeSegment(const Float3& start, const Float3& end, const Float3& direction, float length);
 // The same for every side of a polygon.

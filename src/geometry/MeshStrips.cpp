@@ -63,6 +63,16 @@ TriangleMesh MakeQuadrilateral(const Float3& p1, const Float3& p2, const Float3&
   return {std::vector{p1, p2, p3, p4}, std::vector<int32_t>{0, 1, 2, 0, 2, 3}};
 }
 
+TriangleMesh MakeQuadrilateral(std::span<const Float3> points) {
+  if (points.size() < 4) throw IndexOutOfRangeError();
+  return MakeQuadrilateral(points[0], points[1], points[2], points[3]);
+}
+
+TriangleMesh Rectangle(std::span<const Float3> points) {
+  if (points.size() != 4) throw ArgumentError("A rectangle has four corners.", "points");
+  return Rectangle(points[0], points[1], points[3], points[2]);
+}
+
 TriangleMesh Rectangle(const Float3& p1, const Float3& p2, const Float3& p3, const Float3& p4) {
   return {std::vector{p1, p2, p3, p4}, std::vector<int32_t>{0, 3, 2, 0, 1, 3}};
 }

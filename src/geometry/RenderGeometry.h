@@ -49,8 +49,8 @@ std::vector<Ref<const MaterialObject>> GetObjects(const IGeometry& geometry);
 BoundingBoxN<Float3> GetBoundingBox(const IGeometry& geometry);  // all zero without leaves
 Float3 GetDimensions(const IGeometry& geometry);
 Ref<const IGeometry> Transform(const IGeometry& geometry, const Float4x4& matrix);
-Ref<const IGeometry> TransformMeshes(const IGeometry& geometry,
-                                     const std::function<TriangleMesh(const TriangleMesh&)>& mapping);
+Ref<const IGeometry> Transform(const IGeometry& geometry,
+                               const std::function<TriangleMesh(const TriangleMesh&)>& mapping);
 Ref<const IGeometry> Translate(const IGeometry& geometry, Float3 by);
 // One group at most, without empty leaves.
 Ref<const IGeometry> Optimize(const Ref<const IGeometry>& geometry);

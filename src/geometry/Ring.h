@@ -25,6 +25,8 @@ struct Ring {
   // Adds the point unless it repeats the first or the last one (squared distance below 0.005).
   void Add(const Point2D& point);
 
+  // A copy whose points, and those of all inner rings, have gone through Add again.
+  Ring Colone() const;
   Directions Direction() const;
   void ReverseThisOnly();
   void Reverse();

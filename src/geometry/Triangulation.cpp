@@ -77,10 +77,10 @@ double InsideAngle(const Corner& corner, const Corner& previous) {
 // splits the outline, or joins it with a hole.
 class OutlineCutter {
  public:
-  void AddOutline(const Point2DCollection& points, int32_t firstIndex) {
+  void AddOutline(const IndexedRing& outline, std::span<const Point2D> points) {
     const size_t first = _corners.size();
-    for (const Point2D& p : points) {
-      const int32_t index = firstIndex++;
+    for (const int32_t index : outline.Indexes) {
+      const Point2D& p = points[index];
       if (_corners.size() > first && _corners.back().Place == p) continue;
       _corners.push_back({index, p});
     }
@@ -187,26 +187,12 @@ class OutlineCutter {
   std::deque<Corner> _corners;
 };
 
-bool HasArea(const Ring& ring) {
-  double twiceArea = 0, edges = 0;
-  for (size_t i = 0; i < ring.Points.size(); ++i) {
-    const Point2D &start = ring.Points[i], &end = ring.Points[(i + 1) % ring.Points.size()];
-    twiceArea += (start.X + end.X) * (end.Y - start.Y);
-    edges += start.DistanceSqr(end);
-  }
-  return std::abs(twiceArea) / 2 > 1e-10 * edges;
-}
-
-// Adds nothing, and returns false, if the outlines cross.
-bool AddEars(const std::vector<const Ring*>& outlines, IndexedTriangleCollection& result) {
-  const size_t points = result.Points.size(), triangles = result.size();
+// Adds the triangles that cutting off corners gives. Adds nothing, and returns false, if the outlines cross.
+bool AddEars(const std::vector<const IndexedRing*>& outlines, IndexedTriangleCollection& result) {
+  const size_t triangles = result.size();
   OutlineCutter cutter;
-  for (const Ring* outline : outlines) {
-    cutter.AddOutline(outline->Points, static_cast<int32_t>(result.Points.size()));
-    result.Points.insert(result.Points.end(), outline->Points.begin(), outline->Points.end());
-  }
+  for (const IndexedRing* outline : outlines) cutter.AddOutline(*outline, result.Points);
   if (cutter.Cut(result)) return true;
-  result.Points.resize(points);
   result.resize(triangles);
   return false;
 }
@@ -223,11 +209,12 @@ void AddTrapezium(const Curve& lower, const Curve& upper, double left, double ri
 }
 
 // Fills what the outlines go round counterclockwise, however they cross. It takes more triangles, and new points.
-void AddTrapezia(const std::vector<const Ring*>& outlines, IndexedTriangleCollection& result) {
+void AddTrapezia(const std::vector<const IndexedRing*>& outlines, IndexedTriangleCollection& result) {
   CurveList pieces;
-  for (const Ring* outline : outlines) {
-    const Point2D* start = &outline->Points.back();
-    for (const Point2D& end : outline->Points) {
+  for (const IndexedRing* outline : outlines) {
+    const Point2D* start = &result.Points[outline->Indexes.back()];
+    for (const int32_t index : outline->Indexes) {
+      const Point2D& end = result.Points[index];
       double line[] = {start->Y, start->X, end.Y, end.X};  // so that the scanline goes from left to right
       Curve::InsertPiece(pieces, line, 2, Curve::Increasing);
       start = &end;
@@ -249,19 +236,45 @@ void AddTrapezia(const std::vector<const Ring*>& outlines, IndexedTriangleCollec
   }
 }
 
-void AddTriangles(const Ring& ring, IndexedTriangleCollection& result) {
-  if (!HasArea(ring)) return;
-  std::vector<const Ring*> outlines{&ring};
-  for (const Ring& hole : ring.InnerRings)
-    if (HasArea(hole)) outlines.push_back(&hole);
-  // Even the rings of an area can cross, where straight lines stand for two curves close together.
-  if (!AddEars(outlines, result)) AddTrapezia(outlines, result);
+}  // namespace
 
-  for (const Ring* hole : std::span(outlines).subspan(1))
-    for (const Ring& island : hole->InnerRings) AddTriangles(island, result);
+bool IndexedTriangle::Contains(const Point2D& p, const IndexedTriangleCollection& triangles) const {
+  auto encloses = [&](const Point2D& a, const Point2D& b, const Point2D& c) {
+    return IsOnLeftHalfPlane(a, b, p) && IsOnLeftHalfPlane(b, c, p) && IsOnLeftHalfPlane(c, a, p);
+  };
+  const Point2D &p1 = triangles.Points[P1], &p2 = triangles.Points[P2], &p3 = triangles.Points[P3];
+  return encloses(p1, p2, p3) || encloses(p3, p2, p1);
 }
 
-}  // namespace
+size_t IndexedTriangleCollection::GetSize(const Ring& ring) {
+  size_t size = ring.Points.size();
+  for (const Ring& inner : ring.InnerRings) size += GetSize(inner);
+  return size;
+}
+
+IndexedRing IndexedTriangleCollection::AddRing(const Ring& ring) {
+  auto index = static_cast<int32_t>(Points.size());
+  Points.resize(Points.size() + GetSize(ring));
+  return AddPoints(ring, index);
+}
+
+IndexedRingCollection IndexedTriangleCollection::AddRings(const RingCollection& rings) {
+  IndexedRingCollection indexed;
+  for (const Ring& ring : rings) indexed.push_back(AddRing(ring));
+  return indexed;
+}
+
+// Writes the points of the ring into Points from `index` on, and moves `index` past them.
+IndexedRing IndexedTriangleCollection::AddPoints(const Ring& ring, int32_t& index) {
+  IndexedRing indexed;
+  indexed.Indexes.reserve(ring.Points.size());
+  for (const Point2D& point : ring.Points) {
+    Points[index] = point;
+    indexed.Add(index++);
+  }
+  for (const Ring& inner : ring.InnerRings) indexed.InnerRings.push_back(AddPoints(inner, index));
+  return indexed;
+}
 
 TriangleMesh IndexedTriangleCollection::ToMesh3d(const CoordinateSpace2d& space) const {
   std::vector<Float3> points;
@@ -272,9 +285,32 @@ TriangleMesh IndexedTriangleCollection::ToMesh3d(const CoordinateSpace2d& space)
   return {std::move(points), std::move(normals), std::move(indices)};
 }
 
+void Triangulation::Triangulate(const IndexedRing& ring, IndexedTriangleCollection& result) {
+  if (ring.IsEmpty(result.Points)) return;
+  std::vector<const IndexedRing*> outlines{&ring};
+  for (const IndexedRing& hole : ring.InnerRings)
+    if (!hole.IsEmpty(result.Points)) outlines.push_back(&hole);
+  // Even the rings of an area can cross, where straight lines stand for two curves close together.
+  if (!AddEars(outlines, result)) AddTrapezia(outlines, result);
+
+  for (const IndexedRing* hole : std::span(outlines).subspan(1))
+    for (const IndexedRing& island : hole->InnerRings) Triangulate(island, result);
+}
+
+void Triangulation::Triangulate(const Ring& ring, IndexedTriangleCollection& result) {
+  const size_t points = result.Points.size(), triangles = result.size();
+  Triangulate(result.AddRing(ring), result);
+  // A ring without triangles leaves no points either, or its mesh would not count as empty.
+  if (result.size() == triangles) result.Points.resize(points);
+}
+
+void Triangulation::Triangulate(const RingCollection& rings, IndexedTriangleCollection& result) {
+  for (const Ring& ring : rings) Triangulate(ring, result);
+}
+
 IndexedTriangleCollection Triangulation::Triangulate(const RingCollection& rings) {
   IndexedTriangleCollection triangles;
-  for (const Ring& ring : rings) AddTriangles(ring, triangles);
+  Triangulate(rings, triangles);
   return triangles;
 }
 

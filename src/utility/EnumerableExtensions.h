@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include <concepts>
 #include "utility/Comparers.h"
 #include "utility/Errors.h"
 #include "utility/Tuple.h"
@@ -61,9 +62,8 @@ auto ToHashSet(const Items& items) {
 // --- Filters and pairs ---
 
 // The items for which the predicate is false.
-template <ItemSequence Items, class Predicate>
-requires std::is_invocable_r_v < bool, const Predicate&, const ItemOf<Items>
-& > std::vector<ItemOf<Items>> Except(const Items& items, const Predicate& predicate) {
+template <ItemSequence Items, std::predicate<const ItemOf<Items>&> Predicate>
+std::vector<ItemOf<Items>> Except(const Items& items, const Predicate& predicate) {
   std::vector<ItemOf<Items>> result;
   for (const auto& item : items)
     if (!predicate(item)) result.push_back(item);

@@ -51,8 +51,8 @@ class LinkedList2 {
   explicit LinkedList2(const Items& items) : LinkedList2() {
     for (const auto& item : items) AddTail(item);
   }
-  LinkedList2(LinkedList2&&) = default;
-  LinkedList2& operator=(LinkedList2&&) = default;
+  LinkedList2(LinkedList2&&) noexcept = default;
+  LinkedList2& operator=(LinkedList2&&) noexcept = default;
 
   std::size_t Count() const { return _count; }
   const Ref<Node>& HeadNode() const { return _head; }          // the pseudo-node

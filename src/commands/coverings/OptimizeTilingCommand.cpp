@@ -14,7 +14,7 @@ namespace {
 TilingPlace GetPlace(const SurfaceRegion& region) {
   const Geom2D::Vector2D position = region.Transform.Offset();
   return {region.FinalArea, Angle::FromRadians(float(region.Transform.Angle())),
-          Distance2::FromMM(Geom2D::Convert::Cast(position)), region.StartingPointOffset};
+          Distance2::FromMM(ToZelcraftVector(position)), region.StartingPointOffset};
 }
 
 // Brings a start far away nearer by whole tiles, which leaves the joints where they are.

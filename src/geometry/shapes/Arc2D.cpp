@@ -6,6 +6,7 @@
 #include "geometry/GeometryErrors.h"
 #include "geometry/shapes/AffineTransform.h"
 #include "geometry/shapes/CurveMath.h"
+#include "geometry/shapes/Dimension2D.h"
 #include "geometry/shapes/IndexedPathIterator.h"
 #include "geometry/shapes/Line2D.h"
 #include "geometry/shapes/Rectangle2D.h"
@@ -106,6 +107,10 @@ Arc2D Arc2D::ConstructArcBy2Points(const Point2D& p1, const Point2D& p2, const P
   Arc2D arc(Arc2DType::Open);
   if (!center.IsNaN()) arc.SetCircularArc(center, p1, p2, Line2D(prevPoint, p1).RelativeCCW(p2) < 0);
   return arc;
+}
+
+void Arc2D::SetArc(const Point2D& loc, const Dimension2D& size, double angSt, double angExt, Arc2DType closure) {
+  *this = {loc.X, loc.Y, size.GetWidth(), size.GetHeight(), angSt, angExt, closure};
 }
 
 void Arc2D::SetArcByCenter(double x, double y, double radius, double angSt, double angExt, Arc2DType closure) {
@@ -212,8 +217,11 @@ void Arc2D::MoveToVector(const Vector2D& vector) {
 
 void Arc2D::ApplyTransformation(const AffineTransform& transform) {
   const bool isMirrored = transform.GetDeterminant() < 0;
+  const double extent = isMirrored ? -Extent : Extent;
   SetCircularArc(transform.Transform(Center()), transform.Transform(GetStartPoint()),
-                 transform.Transform(GetEndPoint()), (Extent < 0) != isMirrored);
+                 transform.Transform(GetEndPoint()), extent < 0);
+  // The ends of a whole circle differ by rounding alone, so they can't tell its extent.
+  if (std::abs(extent) >= 360) Extent = extent;
 }
 
 Rectangle2D Arc2D::GetBounds2D() const {

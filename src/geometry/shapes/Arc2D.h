@@ -28,6 +28,7 @@ class Arc2D : public RectangularShape, public ShapePart {
   // such arc.
   static Arc2D ConstructArcBy2Points(const Point2D& p1, const Point2D& p2, const Point2D& prevPoint, bool useP2);
 
+  void SetArc(const Point2D& loc, const Dimension2D& size, double angSt, double angExt, Arc2DType closure);
   void SetArcByCenter(double x, double y, double radius, double angSt, double angExt, Arc2DType closure);
   // The circle of that radius that touches the lines from p2 to p1 and to p3.
   void SetArcByTangent(const Point2D& p1, const Point2D& p2, const Point2D& p3, double radius);

@@ -172,7 +172,8 @@ bool Area::OptimizedEquals(const Area& other) const {
                     [](const CurvePtr& a, const CurvePtr& b) {
                       if (a->GetOrder() != b->GetOrder()) return false;
                       if (a->GetOrder() == 0) return static_cast<const Order0&>(*a) == static_cast<const Order0&>(*b);
-                      YRange range{std::max(a->GetYTop(), b->GetYTop()), std::min(a->GetYBot(), b->GetYBot())};
+                      if (a->GetYTop() != b->GetYTop() || a->GetYBot() != b->GetYBot()) return false;
+                      YRange range{a->GetYTop(), a->GetYBot()};
                       return range.Top < range.Bottom && a->CompareTo(*b, range) == 0;
                     });
 }

@@ -31,7 +31,7 @@ int SolveQuadratic(const double* eqn, double* res);
 int SolveCubic(const double* eqn, double* res);
 
 // eqn[0] + eqn[1] t + eqn[2] t² + …, up to that power.
-constexpr double ValueAt(const double* eqn, int order, double t) {
+constexpr double SolveEqn(const double* eqn, int order, double t) {
   double value = eqn[order];
   while (order > 0) value = value * t + eqn[--order];
   return value;
@@ -50,14 +50,8 @@ double IntegrateYdX(const std::array<double, 4>& x, const std::array<double, 4>&
 
 // Curves as arrays: start, control point or points, end, each an x and a y.
 
-// How far the control points lie from the chord.
-double QuadFlatnessSq(const double* curve);
-double CubicFlatnessSq(const double* curve);
-
-// Halves a curve. Either half may be null, and both may overlap the source.
-void SubdivideQuad(const double* curve, double* left, double* right);
-void SubdivideCubic(const double* curve, double* left, double* right);
-
+// Halves a curve of 3 or 4 points. Either half may be null, and both may overlap the source.
+void HalveCurve(const double* curve, int points, double* first, double* second);
 // Cuts a curve of 3 or 4 points at t, with either part null or overlapping the source as well.
 void SplitCurve(const double* curve, int points, double t, double* first, double* second);
 

@@ -4,7 +4,9 @@
 #include <cmath>
 
 #include "geometry/GeometryErrors.h"
+#include "geometry/shapes/CubicCurve2D.h"
 #include "geometry/shapes/CurveMath.h"
+#include "geometry/shapes/QuadCurve2D.h"
 
 namespace tessor::Geom2D {
 
@@ -60,15 +62,16 @@ void FlatteningPathIterator::ReadSegment() {
 // Halves the next piece of the curve until it is flat, and puts its other halves off.
 void FlatteningPathIterator::EmitPiece() {
   bool isQuad = _kind == PathIteratorSeg::QuadTo;
-  auto flatnessSq = isQuad ? QuadFlatnessSq : CubicFlatnessSq;
-  auto subdivide = isQuad ? SubdivideQuad : SubdivideCubic;
+  auto flatnessSq = [isQuad](const double* curve) {
+    return isQuad ? QuadCurve2D::GetFlatnessSq(curve) : CubicCurve2D::GetFlatnessSq(curve);
+  };
 
   Piece piece = _pending.back();
   _pending.pop_back();
   while (piece.Halvings < _limit && !(flatnessSq(piece.Coords) < _flatnessSqr)) {
     Piece rest;
     rest.Halvings = ++piece.Halvings;
-    subdivide(piece.Coords, piece.Coords, rest.Coords);
+    HalveCurve(piece.Coords, isQuad ? 3 : 4, piece.Coords, rest.Coords);
     _pending.push_back(rest);
   }
   const double* end = piece.Coords + (isQuad ? 4 : 6);

@@ -8,8 +8,8 @@ namespace tessor::Geom2D {
 class PolynomialCurve : public CurveWithEnds {
  public:
   double XforY(double y) const override;
-  double XforT(double t) const override { return ValueAt(_xEqn.data(), 3, t); }
-  double YforT(double t) const override { return ValueAt(_yEqn.data(), 3, t); }
+  double XforT(double t) const override { return SolveEqn(_xEqn.data(), 3, t); }
+  double YforT(double t) const override { return SolveEqn(_yEqn.data(), 3, t); }
   double DXforT(double t, int deriv) const override;
   double DYforT(double t, int deriv) const override;
   double NextVertical(double t0, double t1) const override;

@@ -31,6 +31,9 @@ class QuadCurve2D : public SegmentShape {
   double GetFlatness() const;
   // The two halves; either may be this curve.
   void Subdivide(QuadCurve2D& left, QuadCurve2D& right) const;
+  // The same for a curve given as by ToArray. Either half may be null, and both may overlap the source.
+  static double GetFlatnessSq(const double* curve);
+  static void Subdivide(const double* curve, double* left, double* right);
 
   PathIteratorSeg GetSegment(double* coords) const override;
 

@@ -5,6 +5,8 @@
 
 namespace tessor::Geom2D {
 
+struct Dimension2D;
+
 // A shape that fills a frame with sides along the axes: a rectangle, an ellipse, an arc.
 // A frame may have a negative width or height; only GetBounds minds it, and gives (0, 0, 0, 0).
 class RectangularShape : public Shape {
@@ -26,6 +28,7 @@ class RectangularShape : public Shape {
   virtual bool IsEmpty() const { return Width <= 0 || Height <= 0; }
 
   virtual void SetFrame(double x, double y, double w, double h);
+  void SetFrame(const Point2D& loc, const Dimension2D& size);
   void SetFrame(const Rectangle2D& r);
   void SetFrameFromDiagonal(double x1, double y1, double x2, double y2);
   void SetFrameFromDiagonal(const Point2D& p1, const Point2D& p2);

@@ -38,7 +38,10 @@ class Bezier1 : public IBezier {
   Bezier1(const Float2& point1, const Float2& point2) : IBezier({point1, point2}) {}
   Float2 CalculatePoint(float t) const override { return Float2::Lerp(_points[0], _points[1], t); }
   Float2 CalculateTangent(float) const override { return (_points[1] - _points[0]).Normalize(); }
+  std::string ToString() const { return _points[0].ToString() + " ; " + _points[1].ToString(); }
 };
+
+class NBezier;
 
 // A cubic curve.
 class Bezier3 : public IBezier {
@@ -48,6 +51,7 @@ class Bezier3 : public IBezier {
       : IBezier({start, control1, control2, end}) {}
   Float2 CalculatePoint(float t) const override;
   Float2 CalculateTangent(float t) const override;
+  NBezier ToNBezier() const;
 };
 
 // A curve of any order.
@@ -61,7 +65,18 @@ class NBezier : public IBezier {
   Float2 CalculatePoint(float t) const override { return DoCasteljau(_points, t).back()[0]; }
   Float2 CalculateTangent(float t) const override;
   // Along chords, none of which spans more of the parameter than the precision.
-  float CalculateLength(float precision) const;
+  float CalculateLength(float precision) const { return CalculateLength(_points, precision, Parallel); }
+  using IBezier::Subdivide;
+  // The curve up to t if `first` is set, else the curve from t on.
+  NBezier Subdivide(float t, bool first) const { return NBezier(Subdivide(_points, t, first)); }
+  std::string ToString() const;
+
+  // The same operations on a bare list of control points.
+  using Points = std::vector<Float2>;
+  static Float2 CalculatePoint(const Points& points, float t, float parallel = 0);
+  static float CalculateLength(const Points& points, float precision, float parallel = 0);
+  static Points Subdivide(const Points& points, float t, bool first);
+  static std::pair<Points, Points> Subdivide(const Points& points, float t, float overlap);
 
   // Each row has the points between the neighbours of the row before; the last one is the point at t. The first points
   // of all rows are the controls of the curve up to t, the last points those of the rest, from its end.
@@ -72,6 +87,10 @@ namespace Bezier {
 
 // The kind of curve that fits the number of control points.
 Ref<const IBezier> Make(const std::vector<Float2>& points);
+// A line, a cubic curve or a curve of any order. Control points that the kind has no use for are passed over.
+Ref<const IBezier> Make1(const std::vector<Float2>& points);
+Ref<const IBezier> Make3(const std::vector<Float2>& points);
+Ref<const IBezier> MakeN(const std::vector<Float2>& points);
 // The sides of a polygon. The first is the one that closes it.
 std::vector<Ref<const IBezier>> MakePolygon(std::span<const Float2> points);
 

@@ -8,16 +8,18 @@
 namespace tessor::BezierTools {
 
 struct BezierIntersection {
-  Ref<const IBezier> Curve1, Curve2;
+  Ref<const IBezier> Bezier1, Bezier2;
   float T1, T2;
   // Halfway between the curves.
   Float2 CalculatePoint() const;
+  // Raises an InvalidOperationError if the points of the two curves are more than epsilon apart.
+  void AssertEpsilon(float epsilon) const;
 };
 
 struct RayIntersection {
-  Ref<const IBezier> Curve;
+  Ref<const IBezier> Bezier;
   float T;
-  Float2 CalculatePoint() const { return Curve->CalculatePoint(T); }
+  Float2 CalculatePoint() const { return Bezier->CalculatePoint(T); }
 };
 
 // None for two curves that are the same. Where they run along each other over a stretch, crossings follow one another
@@ -31,13 +33,24 @@ bool AreSame(const IBezier& bezier1, const IBezier& bezier2, float epsilon);
 
 // The part of a curve between two parameters, and its chord.
 struct BezierLinearizedSegment {
-  Ref<const IBezier> Curve;
+  Ref<const IBezier> Bezier;
   float StartT, EndT;
   Float2 Start, End;
   Ref<const IBezier> CalculateBezier() const;
   // Of the curved part, not only of its chord.
   BoundingBoxN<Float2> GetBounds() const { return CalculateBezier()->GetBounds(); }
   bool EpsilonEquals(const BezierLinearizedSegment& other, float tEpsilon, float pointEpsilon) const;
+  std::string ToString() const;
+
+  // Equality by EpsilonEquals, for hash containers. A tolerance leaves no hash but one for all segments.
+  struct EqualityComparer {
+    float TEpsilon, PointEpsilon;
+    bool operator()(const BezierLinearizedSegment& x, const BezierLinearizedSegment& y) const {
+      return x.EpsilonEquals(y, TEpsilon, PointEpsilon);
+    }
+    size_t operator()(const BezierLinearizedSegment&) const { return 0; }
+  };
+  static EqualityComparer Comparer(float tEpsilon, float pointEpsilon) { return {tEpsilon, pointEpsilon}; }
 };
 
 // Halves the curve until no part is to be split any more.

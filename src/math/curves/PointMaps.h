@@ -108,19 +108,23 @@ class PointsMap2KdTree : public IPointsMapN<Float2, TItem> {
   explicit PointsMap2KdTree(float epsilon) : _epsilon(epsilon) {}
 
   std::optional<TItem> TryGetValue(const Float2& key) const override {
-    const auto nearest = _tree.NearestNeighbors(key, 1, _epsilon);
+    const auto nearest = _tree.NearestNeighbors({key.X, key.Y}, 1, _epsilon);
     if (nearest.empty()) return std::nullopt;
     return nearest.front().Item;
   }
   void Add(const Float2& key, TItem item) override {
     if (this->ContainsKey(key)) throw ArgumentError("point already added.");
-    _tree.AddPoint(key, std::move(item));
+    _tree.AddPoint({key.X, key.Y}, std::move(item));
   }
-  std::vector<std::pair<Float2, TItem>> Entries() const override { return _tree.Entries(); }
+  std::vector<std::pair<Float2, TItem>> Entries() const override {
+    std::vector<std::pair<Float2, TItem>> entries;
+    for (const auto& [point, item] : _tree.Entries()) entries.emplace_back(Float2::Make(point), item);
+    return entries;
+  }
 
  private:
   float _epsilon;
-  KDTree<Float2, TItem> _tree{4};
+  KDTree<TItem> _tree{Float2::Dimensions, 4};
 };
 
 }  // namespace tessor

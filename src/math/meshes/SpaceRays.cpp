@@ -52,14 +52,6 @@ class Slab {
 
 }  // namespace
 
-std::optional<Intersect::RayHitResult<Float3>> RayPlaneIntersection(const Ray<Float3>& ray, const Plane& plane) {
-  Float3 direction = ray.Direction.Normalize();
-  float approach = Float3::Dot(plane.Normal, direction);
-  if (!(std::abs(approach) > 1e-4f)) return std::nullopt;
-  float t = Float3::Dot(plane.Normal * plane.D - ray.Origin, plane.Normal) / approach;
-  return Intersect::RayHitResult(ray.Origin + direction * t, t);
-}
-
 std::optional<Intersect::RayHitResult<Float3>> RayMeshIntersection(const Ray<Float3>& ray, const TriangleMesh& mesh) {
   std::span<const Float3> points = mesh.Points;
   std::span<const int32_t> indices = mesh.Indices;

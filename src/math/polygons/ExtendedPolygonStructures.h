@@ -3,6 +3,7 @@
 #include <span>
 #include <vector>
 
+#include "math/numbers/SharedArray.h"
 #include "math/primitives/LineN.h"
 #include "math/primitives/LineSegment.h"
 #include "math/primitives/Ray.h"
@@ -13,6 +14,9 @@ namespace tessor::ExtendedPolygonStructures {
 
 struct Edge : LineSegment {
   using LineSegment::LineSegment;
+
+  // The neighbours in the ring, for as long as the polygon or a copy of it lives. Null for an edge of no polygon.
+  const Edge *NextEdge = nullptr, *PreviousEdge = nullptr;
 
   // These look at the endless line through the edge, without a tolerance.
   bool IsPointLeft(Float2 point) const { return Side(point) > 0; }
@@ -33,11 +37,8 @@ class Polygon {
   // polygon without edges.
   explicit Polygon(std::span<const Float2> points);
 
-  std::vector<Edge> Edges;  // each one starts where the one before ends, and the first where the last ends
+  SharedArray<Edge> Edges;  // each one starts where the one before ends, and the first where the last ends
   std::vector<Float2> Points;
-
-  const Edge& NextEdge(size_t edge) const { return Edges[(edge + 1) % Edges.size()]; }
-  const Edge& PreviousEdge(size_t edge) const { return Edges[(edge + Edges.size() - 1) % Edges.size()]; }
 
   bool ContainsPoint(Float2 point) const;
   // Within 0.001 of an edge.
@@ -76,8 +77,6 @@ class Polygon {
   Piece AddBuildUpToNextIntersectionPoint(const LineN<Float2>& line, bool ltr) const;
 
  private:
-  float GetArea() const;
-
   Float2 _polygonPosition;  // the middle of the bounding box
 };
 
@@ -99,6 +98,7 @@ struct Link : Edge {
   PolygonNode *Poly0, *Poly1;
 
   Link(Float2 p0, Float2 p1, PolygonNode& poly0, PolygonNode& poly1) : Edge(p0, p1), Poly0(&poly0), Poly1(&poly1) {}
+  Link(const Edge& edge, PolygonNode& poly0, PolygonNode& poly1) : Link(edge.Start, edge.End, poly0, poly1) {}
   void SetLink() { Poly0->Links.push_back(*this); }
 };
 

@@ -1,6 +1,7 @@
 #include "math/polygons/PolygonTools.h"
 
 #include "math/primitives/RayExtensions.h"
+#include "math/vectors/SignedRingArea.h"
 #include "utility/EnumerableExtensions.h"
 #include "utility/Errors.h"
 
@@ -36,12 +37,7 @@ std::vector<LineSegment> GetSegments(std::span<const Float2> points, bool cycle)
   return segments;
 }
 
-float GetArea(std::span<const Float2> points) {
-  double twiceArea = 0;
-  for (size_t i = 0, j = points.size() - 1; i < points.size(); j = i++)
-    twiceArea += (double(points[j].X) + points[i].X) * (double(points[j].Y) - points[i].Y);
-  return float(std::abs(twiceArea) / 2);
-}
+float GetArea(std::span<const Float2> points) { return float(std::abs(SignedRingArea(points))); }
 
 Float2 ComputeCentroid(std::span<const Float2> polygon) {
   if (polygon.empty()) throw IndexOutOfRangeError();

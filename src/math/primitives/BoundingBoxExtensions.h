@@ -7,9 +7,13 @@ namespace tessor {
 
 struct Distance;
 
-// The area is Size().
 constexpr float Width(const BoundingBoxN<Float2>& box) { return box.Maximum.X - box.Minimum.X; }
 constexpr float Height(const BoundingBoxN<Float2>& box) { return box.Maximum.Y - box.Minimum.Y; }
+
+// In a namespace of its own, since tessor::Area is a type.
+namespace BoundingBoxExtensions {
+constexpr float Area(const BoundingBoxN<Float2>& box) { return box.Size(); }
+}  // namespace BoundingBoxExtensions
 
 constexpr Float2 MaxXMinY(const BoundingBoxN<Float2>& box) { return {box.Maximum.X, box.Minimum.Y}; }
 constexpr Float2 MinXMaxY(const BoundingBoxN<Float2>& box) { return {box.Minimum.X, box.Maximum.Y}; }

@@ -14,7 +14,7 @@ Distance2 GetStart(const TiledSurfaceRegion& region, KeyPoint point) {
   // The pattern knows the points of the region that it has laid last, and this one may not have been shown yet.
   ITilingSchema& schema = *region.TilingSchema;
   const float rotation = float(region.Transform.Angle());
-  const auto position = Distance2::FromMM(Geom2D::Convert::Cast(region.Transform.Offset()));
+  const auto position = Distance2::FromMM(ToZelcraftVector(region.Transform.Offset()));
   schema.CalculateTiles(*schema.Tiles().front(), region.FinalArea, rotation, region.StartingPointOffset, position,
                         false);
   return schema.GetOffsetPoint(point).RotateAround(Distance2::Zero, -Angle::FromRadians(rotation));

@@ -88,8 +88,12 @@ void CalculateIntersectionPointsArc2D(const Arc2D& arc1, const Arc2D& arc2, Poin
   const double radiusSqr = arc1.Radius() * arc1.Radius(), otherSqr = arc2.Radius() * arc2.Radius();
   // Where the common chord cuts the line between the centres.
   const double part = (between.LengthSqr() + radiusSqr - otherSqr) / (2 * between.LengthSqr());
-  SetCrossings(arc1.Center() + between * part, between.Normal(),
-               std::sqrt(radiusSqr - part * part * between.LengthSqr()), p1, p2);
+  const Point2D middle = arc1.Center() + between * part;
+  const double halfChord = std::sqrt(radiusSqr - part * part * between.LengthSqr());
+  // Where the centres lie along an axis, the crossing of the smaller coordinate comes first.
+  if (std::abs(between.Y) < 1e-6) return SetCrossings(middle, Vector2D::OrtY(), -halfChord, p1, p2);
+  if (std::abs(between.X) < 1e-6) return SetCrossings(middle, Vector2D::OrtX(), -halfChord, p1, p2);
+  SetCrossings(middle, between.Normal(), halfChord, p1, p2);
 }
 
 bool IsStraigthAngle(double angle) { return std::abs(std::remainder(angle, 90)) < 0.05 && std::abs(angle) < 360.05; }

@@ -9,6 +9,7 @@
 #include "geometry/shapes/GeneralPath.h"
 #include "geometry/shapes/PathSegments.h"
 #include "geometry/shapes/tools/ShapeTools.h"
+#include "math/vectors/SignedRingArea.h"
 
 namespace tessor::Geom2D::RingTools {
 
@@ -24,7 +25,8 @@ RingCollection ShapeToRingCollection(const Shape& shape, double flatness) {
       continue;
     }
     while (points.size() > 1 && isRepeated(points.back(), points.front())) points.pop_back();
-    if (segment.Kind == PathIteratorSeg::Close && points.size() > 1) rings.push_back({points, {}});
+    // A MoveTo ends a ring as a Close does. Only an open subpath at the very end is dropped.
+    if (points.size() > 1) rings.push_back({points, {}});
     points.clear();
   }
   return rings;
@@ -50,12 +52,7 @@ Place FindPlace(const Point2D& p, const Ring& ring) {
   return {crossings != 0, distanceSqr};
 }
 
-double AreaOf(const Ring& ring) {
-  double twice = 0;
-  for (size_t i = 2; i < ring.Points.size(); ++i)
-    twice += Point2D::ThreePointsTurnDir(ring.Points[0], ring.Points[i - 1], ring.Points[i]);
-  return std::abs(twice) / 2;
-}
+double AreaOf(const Ring& ring) { return std::abs(SignedRingArea(ring.Points)); }
 
 // The number of the smallest ring around each one, or -1.
 std::vector<int> FindParents(const RingCollection& rings, double flatness) {

@@ -39,9 +39,11 @@ Area RemoveRepeatingPoints(const Area& area);
 GeneralPath RingToGeneralPath(const Ring& ring);
 Area RingToArea(const Ring& ring);
 
+// Whether the point lies in the segment's box, and its distance from the line times the segment's length is below eps.
+bool IsPointBelongToLine(const Line2D& line, const Point2D& pt, double eps);
 // The nearest point of a segment, or of the infinite line as long as that lies within 1 mm of the segment.
 Point2D FindNearestPoint(const Line2D& line, const Point2D& point);
-// NaN if the line from the point to the arc's centre has no crossing with the arc's circle.
+// The nearest point of an arc, taken as a piece of a circle.
 Point2D FindNearestPoint(const Arc2D& arc, const Point2D& point);
 Point2D SelectNearestPoint(const Point2D& sourcePoint, const Point2D& point1, const Point2D& point2);
 // The ring with the nearest edge; null if there is none.

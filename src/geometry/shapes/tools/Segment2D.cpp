@@ -51,6 +51,11 @@ bool Segment2D::CrossedWith(const Segment2D& l, bool bIncludeEndingPoints) const
 
 bool Segment2D::CrossedWith(const Segment2D& l, Point2D& crossPoint, bool bIncludeEndingPoints, double epselon) const {
   crossPoint = AbsoluteCross(l);
+  return MeetsAt(l, crossPoint, bIncludeEndingPoints, epselon);
+}
+
+bool Segment2D::MeetsAt(const Segment2D& l, const Point2D& crossPoint, bool bIncludeEndingPoints,
+                        double epselon) const {
   if (crossPoint.IsNaN()) return false;
   if (bIncludeEndingPoints) return IsInBoxOf(*this, crossPoint, epselon) && IsInBoxOf(l, crossPoint, epselon);
   return CrossesLine(*this, l) && CrossesLine(l, *this);

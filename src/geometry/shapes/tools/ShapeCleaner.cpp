@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include <cstdio>
 #include "geometry/shapes/PathSegments.h"
 #include "geometry/shapes/tools/Linearizer.h"
 #include "geometry/shapes/tools/ShapeTools.h"
@@ -88,6 +89,7 @@ Area ResampleShortRuns(const Area& ring, double minSegment, double chordLength) 
   Point2DCollection outline, run;
   auto endRun = [&] {
     if (run.empty()) return;
+    std::printf("CorrectSegmentationForGroup. Segments to correct: %zu\n", run.size() - 1);
     for (const Point2D& point : Linearizer::Make(chordLength, run)) outline.Add(point);
     run.clear();
   };
