@@ -16,6 +16,7 @@ struct Material {
   // Names each of the lists of parameters.
   enum class MaterialParameterType : uint8_t { None, Boolean, Float, Color, String, Texture };
 
+  // The parameters of one type, by name. A name that was never set reads as the default value.
   template <class T>
   class Parameters {
    public:
@@ -47,7 +48,7 @@ struct Material {
   explicit Material(Float4 diffuse);
   static const Ref<const Material>& Empty();
 
-  // Takes over every entry of the other; entries that it lacks stay.
+  // Takes over every entry of `other`. Entries that `other` lacks stay as they are.
   void Assign(const Material& other);
   bool operator==(const Material& other) const;
   size_t GetHashCode() const;

@@ -13,7 +13,7 @@ TriangleMesh BuildBox(std::span<const Float3, 8> vertices) {
   return {std::vector(vertices.begin(), vertices.end()), GetDefaultCubeIndices()};
 }
 
-// A solid with rectangular sections along a line. The first one is closed.
+// Builds a solid from rectangular sections along a line. The first section is closed by a face.
 class BarBuilder {
  public:
   void AddSection(const Float3& center, const Float3& halfSide, const Float3& halfUp) {
@@ -73,7 +73,7 @@ struct Sweep {
   Angle Start, Step;
   Float2 Size;
 
-  // The band lies one step further on than its angles say.
+  // Section 0 lies one step after Start, so the whole band is turned one step further than its angles say.
   Float3 CenterAt(int section) const { return RotateAround(StartPoint, Axis, Start + Step * float(section + 1)); }
   void AddSections(BarBuilder& band, int partsCount) const {
     for (int i = 0; i <= partsCount; ++i) {

@@ -15,7 +15,7 @@ void JoinPairs(std::vector<int32_t>& indices, int32_t first, int32_t second, int
   indices.insert(indices.end(), {first, second, nextFirst, second, nextSecond, nextFirst});
 }
 
-// Of pairs of points that follow each other round an outline.
+// The closed strip through pairs of points that follow each other round an outline.
 TriangleMesh BuildClosedStrip(std::vector<Float3> pairs) {
   std::vector<int32_t> indices;
   const auto count = static_cast<int32_t>(pairs.size());
@@ -124,7 +124,7 @@ TriangleMesh FillMeshBetweenTwoPolygons(std::span<const Float3> firstPath, std::
   points.push_back(points[firstEnd + 1]);
   const auto secondEnd = static_cast<int32_t>(points.size()) - 1;
 
-  // Goes on where the two sides stay closer together.
+  // Each triangle advances along whichever path keeps the current points of the two paths closer together.
   std::vector<int32_t> indices;
   for (int32_t first = 0, second = firstEnd + 1; first < firstEnd || second < secondEnd;) {
     const bool isFirstNext =

@@ -7,6 +7,7 @@ namespace tessor::Geom2D {
 
 struct Ring;
 
+// Rings that lie side by side: the outlines of a shape, or the holes of one outline.
 class RingCollection : public std::vector<Ring> {
  public:
   using std::vector<Ring>::vector;
@@ -32,9 +33,9 @@ struct Ring {
   void Reverse();
   // Gives this ring the direction, the rings inside it the opposite one, and so on.
   void SetDirection(Directions directionToSet);
-  // Counterclockwise, with clockwise holes.
+  // Makes this ring run counterclockwise, its holes clockwise, and so on.
   void Normalise();
-  // Two edges that are no neighbours cross.
+  // Whether two edges that are no neighbours cross.
   bool SelfCross() const;
 };
 

@@ -16,7 +16,7 @@ namespace tessor::Geom2D {
 
 namespace {
 
-// Of an outline that is being cut up. The inside lies on the left of the edges.
+// A corner of an outline that is being cut up. The inside lies on the left of the edges.
 struct Corner {
   int32_t Index;
   Point2D Place;
@@ -46,12 +46,12 @@ double TurnTolerance(const Corner& a, const Corner& b) {
   return Tolerance * (std::abs(a.Place.X - b.Place.X) + std::abs(a.Place.Y - b.Place.Y));
 }
 
-// Left of the edge from a to b, or on it.
+// Whether `other` lies left of the edge from a to b, or on it.
 bool IsLeftOrOn(const Corner& a, const Corner& b, const Corner& other) {
   return Turn(a, b, other) >= -TurnTolerance(a, b);
 }
 
-// The corner with its neighbours makes a triangle around another one or through it.
+// Whether `other` lies in or on the triangle that `ear` makes with its two neighbours, and is none of its tips.
 bool EarContains(const Corner& ear, const Corner& other) {
   const Corner &a = *ear.Previous, &b = *ear.Next;
   for (const Corner* tip : {&a, &ear, &b})
@@ -59,7 +59,7 @@ bool EarContains(const Corner& ear, const Corner& other) {
   return IsLeftOrOn(a, ear, other) && IsLeftOrOn(ear, b, other) && IsLeftOrOn(b, a, other);
 }
 
-// Seen from the corner, the other one lies inside the outline.
+// Whether the way from `corner` to `other` starts out into the inside of the outline.
 bool IsFacing(const Corner& corner, const Corner& other) {
   const bool isLeftOfFirst = Turn(*corner.Previous, corner, other) > 0;
   const bool isLeftOfSecond = Turn(corner, *corner.Next, other) > 0;
@@ -67,7 +67,7 @@ bool IsFacing(const Corner& corner, const Corner& other) {
   return isConvex ? isLeftOfFirst && isLeftOfSecond : isLeftOfFirst || isLeftOfSecond;
 }
 
-// From the edge that leaves the corner through the inside to one that ends there.
+// The angle, through the inside, from the edge that leaves `corner` to the edge that comes from `previous`.
 double InsideAngle(const Corner& corner, const Corner& previous) {
   const double angle = (previous.Place - corner.Place).GetAngle(corner.Next->Place - corner.Place);
   return angle < 0 ? angle + 2 * std::numbers::pi : angle;
@@ -89,7 +89,7 @@ class OutlineCutter {
       Join(_corners[i], _corners[i + 1 == _corners.size() ? first : i + 1]);
   }
 
-  // Gives up, with false, where outlines cross.
+  // Appends the triangles. Gives up, and returns false, where outlines cross.
   bool Cut(std::vector<IndexedTriangle>& triangles) {
     Corner* corner = SortFromLeft();
     SeparateTouching(corner);
@@ -103,7 +103,7 @@ class OutlineCutter {
       }
       Corner &previous = *corner->Previous, &next = *corner->Next;
       const double turn = Turn(previous, *corner, next);
-      // What this corner should take away, other triangles cover too much.
+      // The leftmost corner turns right only where outlines cross: the triangles so far then cover too much.
       if (turn < -TurnTolerance(previous, *corner) - TurnTolerance(*corner, next)) return false;
       if (turn > 0) triangles.push_back({previous.Index, corner->Index, next.Index});
       CutOff(*corner);
@@ -120,7 +120,7 @@ class OutlineCutter {
   Corner* SortFromLeft() {
     std::vector<Corner*> sorted;
     for (Corner& corner : _corners) sorted.push_back(&corner);
-    // The lower one first of two that lie above each other.
+    // Of two corners with the same x, the lower one comes first.
     auto place = [](const Corner* corner) { return std::pair(corner->Place.X, corner->Place.Y); };
     std::ranges::stable_sort(sorted, {}, place);
     // Corners that only rounding keeps apart get the same place, first in x and then in y.
@@ -150,7 +150,8 @@ class OutlineCutter {
     }
   }
 
-  // The one closest to the corner, measured from the new edge: no other edge runs between the two.
+  // The corner that lies in the ear at `corner` and farthest from the edge that cutting the ear would make, or null. No
+  // edge runs between it and `corner`.
   static Corner* FindObstacle(const Corner& corner) {
     const Corner &a = *corner.Previous, &b = *corner.Next;
     const double height = Turn(a, corner, b);
@@ -162,7 +163,7 @@ class OutlineCutter {
       if (other->Place.X - corner.Place.X > width * (least / height) * (1 + 1e-9)) break;
       if (!EarContains(corner, *other) || !IsFacing(*other, corner)) continue;
       const double distance = height - Turn(b, a, *other);
-      // Of several in a row the last one, as an edge may run through the others.
+      // Of equally far corners in a row the last one is taken, as an edge may run through the others.
       if (distance > least || (distance == least && closest && Turn(corner, *closest, *other) >= 0)) continue;
       closest = other;
       least = distance;
@@ -197,7 +198,8 @@ bool AddEars(const std::vector<const IndexedRing*>& outlines, IndexedTriangleCol
   return false;
 }
 
-// Between two pieces whose x and y have changed places.
+// Adds the trapezium between two pieces from `left` to `right`. The pieces have their x and y exchanged, as in
+// AddTrapezia.
 void AddTrapezium(const Curve& lower, const Curve& upper, double left, double right,
                   IndexedTriangleCollection& result) {
   const auto first = static_cast<int32_t>(result.Points.size());
@@ -208,7 +210,8 @@ void AddTrapezium(const Curve& lower, const Curve& upper, double left, double ri
   if (d.Y - a.Y > Tolerance) result.push_back({first, first + 2, first + 3});
 }
 
-// Fills what the outlines go round counterclockwise, however they cross. It takes more triangles, and new points.
+// Fills all that the outlines go round counterclockwise, however they cross. It needs more triangles than AddEars, and
+// new points.
 void AddTrapezia(const std::vector<const IndexedRing*>& outlines, IndexedTriangleCollection& result) {
   CurveList pieces;
   for (const IndexedRing* outline : outlines) {

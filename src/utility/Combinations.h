@@ -7,6 +7,8 @@
 #include <concepts>
 #include "utility/Errors.h"
 
+// The ways to choose some items of a list.
+// Not used by the planner.
 namespace tessor {
 
 // Calls `action` with every choice of `resultSize` items (all when not given). Their positions in the list fall, or

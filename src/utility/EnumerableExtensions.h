@@ -9,7 +9,8 @@
 #include "utility/Errors.h"
 #include "utility/Tuple.h"
 
-// What the standard library has no short word for. Results are new containers in the order of the source.
+// Operations on sequences that the standard library has no short form for. Results are new containers in the order of
+// the source.
 namespace tessor {
 
 template <class T>
@@ -42,7 +43,7 @@ std::vector<T> Concat(std::vector<T> first, const std::vector<T>& second) {
   return first;
 }
 
-// A repeated item is an error, unless duplicates are allowed: then the first of them stays.
+// The items as a set. A repeated item raises an error, unless allowDuplicates is set: then the first of them stays.
 template <ItemSequence Items, class EqualityComparer>
 auto ToHashSet(const Items& items, EqualityComparer comparer, bool allowDuplicates) {
   HashSet<ItemOf<Items>, EqualityComparer> set(0, comparer, comparer);
@@ -224,7 +225,7 @@ bool IsKeyLess(const Key& a, const Key& b) {
   return a < b;
 }
 
-// The item whose key no other one's beats; the first of equals.
+// The item with the best key, where beats(a, b) says that key a is better than key b; the first of equally good items.
 template <ItemSequence Items, class Selector, class Beats>
 ItemOf<Items> FindBest(const Items& items, const Selector& selector, const Beats& beats) {
   auto item = items.begin();

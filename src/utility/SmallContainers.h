@@ -12,6 +12,8 @@
 
 #include "utility/Errors.h"
 
+// Small containers and counters of objects.
+// Not used by the planner.
 namespace tessor {
 
 // Objects that wait to be used again, first in, first out.
@@ -70,7 +72,8 @@ class RandomBox {
   std::vector<T> _items;
 };
 
-// Keeps a book of the places in the code where objects are made. T only tells one book from another.
+// Counts for each place in the code how many objects it has made, to find where they come from. Each T has its own
+// counts.
 template <class T>
 class BirthControl {
  public:

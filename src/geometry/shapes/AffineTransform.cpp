@@ -96,7 +96,7 @@ AffineTransform AffineTransform::Rotate(double theta) const {
   const AffineTransform turn = GetRotateInstance(theta);
   AffineTransform turned = Concatenate(*this, turn);
   const bool isHalfTurn = turn._state == Scales;
-  // Two half turns are none.
+  // A half turn that undoes an earlier one leaves the identity.
   if (isHalfTurn && turned._state == Scales && turned._m00 == 1 && turned._m11 == 1) turned._state = 0;
   return turned;
 }
@@ -147,7 +147,7 @@ AffineTransform AffineTransform::MultiplyTransform(const AffineTransform& transf
       .Translate(offset.X, offset.Y);
 }
 
-// A placement maps the plane of a face to the region; its four values are those of the way back.
+// A placement maps the plane of a face to the region, so its width, height, angle and offset are read from the inverse.
 double AffineTransform::Width() const { return CreateInverse().Transform(Vector2D::OrtX()).Length(); }
 double AffineTransform::Height() const { return CreateInverse().Transform(Vector2D::OrtY()).Length(); }
 double AffineTransform::Angle() const { return Vector2D::OrtX().GetAngle(CreateInverse().Transform(Vector2D::OrtX())); }

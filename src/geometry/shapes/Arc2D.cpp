@@ -23,7 +23,7 @@ class ArcPieces {
   explicit ArcPieces(const Arc2D& arc) : _center(arc.Center()), _radii(arc.Width / 2, arc.Height / 2) {
     const double extent = std::clamp(arc.Extent, -360.0, 360.0);
     _count = static_cast<int>(std::ceil(std::abs(extent) / 90));
-    // Counted with y from here on.
+    // An arc's angles run against y; _start and _step run with y, as sine and cosine need them.
     _start = -arc.Start * Degree;
     _step = _count == 0 ? 0 : -extent * Degree / _count;
     _control = 4.0 / 3 * std::tan(_step / 4);
@@ -124,7 +124,7 @@ void Arc2D::SetArcByTangent(const Point2D& p1, const Point2D& p2, const Point2D&
   const Point2D center = p2 + side.Rotate(halfCorner) * (radius / std::sin(std::abs(halfCorner)));
   SetArcByCenter(center.X, center.Y, radius, 0, 0, _type);
   SetAngleStart(p2 + side * (radius / std::tan(std::abs(halfCorner))));
-  // What the corner leaves of a half turn. Angles run against y.
+  // The extent is a half turn less the corner's angle. Angles run against y.
   Extent = std::copysign(180, halfCorner) - 2 * halfCorner / Degree;
 }
 
@@ -154,7 +154,7 @@ void Arc2D::SetCircularArc(const Point2D& center, const Point2D& start, const Po
   }
 }
 
-// Keeps the centre if it is as far from both ends, and else the radius, if it is long enough.
+// Keeps the centre if it is equally far from both ends. Otherwise it keeps the radius, or grows it to half the chord.
 void Arc2D::SetEnds(const Point2D& p1, const Point2D& p2) {
   Point2D center = Center();
   if (std::abs(center.Distance(p1) - center.Distance(p2)) >= 0.001) {

@@ -15,7 +15,7 @@ namespace tessor::Geom2D {
 
 namespace {
 
-// A sweep can't put such points in order, nor end.
+// Raises an error for a point that isn't finite: a sweep could not put it in order, and would never end.
 void RejectInfinitePoints(const PathSegment& segment) {
   for (int i = 0; i < 2 * PointCount(segment.Kind); ++i)
     if (!std::isfinite(static_cast<float>(segment.Coords[i])))
@@ -89,7 +89,7 @@ void Area::Combine(AreaOp op, const Area& rhs) {
     try {
       SetCurves(Sweep(op, Area(*this, CoarseFlatness).Curves(), Area(rhs, CoarseFlatness).Curves()));
     } catch (const Error&) {
-      // The area stays as it is.
+      // Even the straight lines can't be combined, so the area stays as it is.
     }
   }
 }

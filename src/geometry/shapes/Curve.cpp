@@ -16,7 +16,7 @@ namespace tessor::Geom2D {
 
 namespace {
 
-// Points as in CurveMath.h.
+// Reverses a curve that is given as an array of points, each an x and a y.
 void Reverse(double* curve, int points) {
   for (int i = 0, j = points - 1; i < j; ++i, --j) std::swap_ranges(curve + 2 * i, curve + 2 * i + 2, curve + 2 * j);
 }

@@ -12,7 +12,8 @@ int RelativeCCW(double x1, double y1, double x2, double y2, double px, double py
   double qx = px - x1, qy = py - y1;
   double side = qx * dy - qy * dx;
   if (side == 0) {
-    // On the infinite line: measured from the start, and for a point that is not before it, from the end.
+    // The point lies on the infinite line. Its place along the line is measured from the start, and unless it lies
+    // before that, from the end.
     side = qx * dx + qy * dy;
     if (side > 0) side = std::max((qx - dx) * dx + (qy - dy) * dy, 0.0);
   }
@@ -36,7 +37,8 @@ double PtSegDistSq(double x1, double y1, double x2, double y2, double px, double
   double qx = px - x1, qy = py - y1;
   double along = qx * dx + qy * dy, projectionSq = 0;
   if (along > 0) {
-    // Measured from the end and backwards, so that a point beyond the end has nothing along the line either.
+    // The point is measured from the end and backwards, so that one beyond the end has no part along the line, like one
+    // before the start.
     qx = dx - qx;
     qy = dy - qy;
     along = qx * dx + qy * dy;
@@ -87,7 +89,7 @@ double FindZero(double start, double end, const double* eqn) {
   if (startSlope == 0) return start;
 
   double t = start, slope = startSlope;
-  // Five steps are many; the limit is for rounding that would send it back and forth for ever.
+  // Five steps are nearly always enough. The limit only ends a search that rounding sends back and forth for ever.
   for (int steps = 0; steps < 100; ++steps) {
     double y = SolveEqn(eqn, 3, t);
     if (y == 0) return t;
@@ -101,7 +103,7 @@ double FindZero(double start, double end, const double* eqn) {
     if (next == t) return t;
     slope = SolveEqn(derivative, 2, next);
     if (startSlope * slope < 0) {
-      // Stepped over a turning point of the curve.
+      // The slope has changed its sign, so this step has passed a turning point of the curve.
       bool endIsBetween = start < next ? start < end && end < next : next < end && end < start;
       if (!endIsBetween) return (next + start) * 0.5;
       next = end;

@@ -36,7 +36,7 @@ PathIteratorSeg FlatteningPathIterator::CurrentSegment(double* coords) const {
 void FlatteningPathIterator::ReadSegment() {
   _done = _src->IsDone();
   if (_done) return;
-  // The current point goes before those of the segment, which makes a curve complete.
+  // A segment's coordinates lack its start, so the current point is put in front of them.
   Piece curve{{_x, _y}, 0};
   _kind = _src->CurrentSegment(curve.Coords + 2);
   switch (_kind) {
@@ -59,7 +59,7 @@ void FlatteningPathIterator::ReadSegment() {
   }
 }
 
-// Halves the next piece of the curve until it is flat, and puts its other halves off.
+// Halves the next piece of the curve until its first part is flat, and keeps the second halves in _pending for later.
 void FlatteningPathIterator::EmitPiece() {
   bool isQuad = _kind == PathIteratorSeg::QuadTo;
   auto flatnessSq = [isQuad](const double* curve) {

@@ -21,7 +21,7 @@ class PolynomialCurve : public CurveWithEnds {
       : CurveWithEnds(x0, y0, x1, y1, xmin, xmax, direction), _xEqn(xEqn), _yEqn(yEqn) {}
   // TforY for a polynomial without a cubic term.
   double SolveQuadraticForY(double y) const;
-  // Leaves of a curve of 3 or 4 points what lies between two parameters.
+  // Replaces a curve of 3 or 4 points by its part between the parameters t0 and t1.
   static void Cut(double* curve, int points, double t0, double t1);
 
   std::array<double, 4> _xEqn, _yEqn;

@@ -39,7 +39,7 @@ Outline Flatten(const Area& area, float epsilon) {
 
 bool IsCcw(const std::vector<Float2>& polygon) { return SignedRingArea(polygon) > 0; }
 
-// Where a point lies, by the loop that is nearest to it.
+// Where a point lies in an area, judged by the loop that is nearest to it.
 struct Location {
   bool IsInside = false;
   float Distance = std::numeric_limits<float>::infinity();
@@ -75,13 +75,14 @@ std::vector<Float2> FindMeetings(const Outline& first, const Outline& second, fl
   return meetings;
 }
 
-// The parameter at which the curve is level with a point near its chord.
+// The parameter of the curve's point that lies across from `point`, which must be near the chord.
 float ParameterAt(const Chord& chord, const Float2& point) {
   auto isBefore = [&](float t) { return (point - chord.Bezier->CalculatePoint(t)) * (chord.End - chord.Start) > 0; };
   return BisectionHelper::BinarySearch(isBefore, chord.StartT, chord.EndT, 1e-7f);
 }
 
-// The parts of a curve between the points on it. One within epsilon of an end or of another makes no part of its own.
+// The parts of a curve between those of `points` that lie on it. A point within epsilon of an end or of another point
+// makes no cut.
 Curves CutAt(const std::vector<Chord>& chords, const std::vector<Float2>& points, float epsilon) {
   std::vector<float> cuts;
   for (const Chord& chord : chords)
@@ -104,8 +105,8 @@ Curves CutAt(const std::vector<Chord>& chords, const std::vector<Float2>& points
   return parts;
 }
 
-// What of each outline lies inside the other area encloses the common region. A side of both belongs to that, once, if
-// both areas lie on the same side of it.
+// The border of the common region: the parts of each outline that lie inside the other area. A side that both outlines
+// share belongs to it, once, if both areas lie on the same side of it.
 Curves FindCommonBorder(const Outline& first, const Outline& second, float epsilon) {
   const std::vector<Float2> meetings = FindMeetings(first, second, epsilon);
   Curves border;
@@ -123,7 +124,8 @@ Curves FindCommonBorder(const Outline& first, const Outline& second, float epsil
   return border;
 }
 
-// Takes a loop out of the parts, each one followed by the nearest. Nothing if a gap is too wide.
+// Takes one loop out of `parts`, following each part by the one that starts nearest to its end. Nothing if a gap is
+// wider than widestGap.
 std::optional<Curves> TakeLoop(Curves& parts, float widestGap) {
   Curves loop{parts.front()};
   parts.erase(parts.begin());
@@ -181,12 +183,13 @@ Float2 CalculateIntersectionAvoidDirection(const Area& movingArea, const Area& s
   };
   if (isFreeAfter({})) return {};
 
-  // What parts the boxes parts the areas. Other directions may be shorter.
+  // A push that separates the bounding boxes also separates the areas. The search below looks for a shorter one.
   const BoundingBoxN<Float2> movingBox = GetBounds(movingArea), staticBox = GetBounds(staticArea);
   Float2 best = movingBox.CalculateIntersectionAvoidDirection(staticBox);
   if (best.LengthSquared() <= epsilon) return {};
 
-  // In a random order few directions improve on those before them, and only these cost a search.
+  // The directions are tried in a random order, in which few improve on those before them; only these few cost a binary
+  // search.
   const float away = best.GetPolarAngle().ToDegrees();
   const float towards = (staticBox.GetCenter() - movingBox.GetCenter()).GetPolarAngle().ToDegrees();
   RandomBox<float> angles;

@@ -11,6 +11,7 @@ namespace tessor {
 
 // A Bézier curve of the plane. Its parameter runs from 0 at the first control point to 1 at the last one. Curves never
 // change, so that areas share them.
+// Not used by the planner.
 class IBezier {
  public:
   virtual ~IBezier() = default;
@@ -21,7 +22,7 @@ class IBezier {
 
   const std::vector<Float2>& GetControlPoints() const { return _points; }
   int ControlPointsCount() const { return (int)_points.size(); }
-  // Of the control points, and so at least of the curve.
+  // The box around the control points, which also holds the curve.
   BoundingBoxN<Float2> GetBounds() const { return BoundingBoxN<Float2>::FromPoints(_points); }
   // The curves over [0, t + overlap] and [t - overlap, 1].
   std::pair<Ref<const IBezier>, Ref<const IBezier>> Subdivide(float t, float overlap = 0) const;
@@ -57,14 +58,14 @@ class Bezier3 : public IBezier {
 // A curve of any order.
 class NBezier : public IBezier {
  public:
-  // How far to the right of the curve, with y up, its length is measured.
+  // CalculateLength measures along a curve that runs this far to the right of this one, with y up.
   float Parallel;
 
   explicit NBezier(std::vector<Float2> points, float parallel = 0);
   int Order() const { return ControlPointsCount() - 1; }
   Float2 CalculatePoint(float t) const override { return DoCasteljau(_points, t).back()[0]; }
   Float2 CalculateTangent(float t) const override;
-  // Along chords, none of which spans more of the parameter than the precision.
+  // The length along chords, none of which spans more of the parameter than `precision`.
   float CalculateLength(float precision) const { return CalculateLength(_points, precision, Parallel); }
   using IBezier::Subdivide;
   // The curve up to t if `first` is set, else the curve from t on.
@@ -85,7 +86,7 @@ class NBezier : public IBezier {
 
 namespace Bezier {
 
-// The kind of curve that fits the number of control points.
+// Makes the kind of curve that fits the number of control points.
 Ref<const IBezier> Make(const std::vector<Float2>& points);
 // A line, a cubic curve or a curve of any order. Control points that the kind has no use for are passed over.
 Ref<const IBezier> Make1(const std::vector<Float2>& points);

@@ -12,7 +12,7 @@
 namespace tessor::BezierTools {
 namespace {
 
-// Parts of a curve below this are as small as single precision can tell.
+// Single precision can't divide a range of the parameter that is smaller than this.
 constexpr float SmallestRange = 1e-6f;
 
 void RequireTolerance(float epsilon) {
@@ -127,7 +127,7 @@ Float2 FindNearestPoint(const IBezier& bezier, const Float2& point, float epsilo
     const float t = (float)i / (float)steps, d = distance(t);
     if (d < least) best = t, least = d;
   }
-  // From there in steps that halve where neither side is nearer.
+  // From the nearest sample the search steps to either side, and halves the step where neither side is nearer.
   const float smallestStep = std::max(epsilon * epsilon, SmallestRange);
   for (float step = 1.0f / (float)steps; step >= smallestStep;) {
     const float before = std::max(best - step, 0.0f), after = std::min(best + step, 1.0f);

@@ -5,6 +5,7 @@
 namespace tessor {
 
 // Two curves run so close together that their crossings can't be told apart.
+// Not used by the planner.
 class FindBeziersIntersectionException : public AlgorithmProblemException {
  public:
   Ref<const IBezier> Bezier1, Bezier2;

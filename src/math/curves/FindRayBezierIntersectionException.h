@@ -5,7 +5,9 @@
 
 namespace tessor {
 
-// For a caller that can't make sense of where a ray crosses a curve. The search itself always has a result.
+// The error for a caller that can't make sense of where a ray crosses a curve. BezierTools::FindIntersections itself
+// never raises it.
+// Not used by the planner.
 class FindRayBezierIntersectionException : public AlgorithmProblemException {
  public:
   Ref<const IBezier> Bezier;

@@ -77,7 +77,7 @@ void AppendUnlessSame(std::vector<Float2>& points, Float2 point) {
 
 }  // namespace
 
-// In double precision, where the sign is right.
+// Positive for a point on the left. It is computed in double precision, so that rounding can't change the sign.
 double Edge::Side(Float2 point) const {
   return (double(End.X) - Start.X) * (double(point.Y) - Start.Y) -
          (double(End.Y) - Start.Y) * (double(point.X) - Start.X);
@@ -119,7 +119,7 @@ Float2 Polygon::FindClosestPointToPoint(Float2 point) const {
   if (Edges.empty()) throw ArgumentOutOfRangeError("index", "A polygon without edges has no closest point.");
   Float2 closest = Edges[0].GetNearestPointOnLineSegment(point);
   for (const Edge& edge : Edges) {
-    if (edge.IsPointLeft(point)) continue;  // seen from inside
+    if (edge.IsPointLeft(point)) continue;  // the point lies on the inner side of this edge
     Float2 candidate = edge.GetNearestPointOnLineSegment(point);
     if (candidate.DistanceTo(point) <= closest.DistanceTo(point)) closest = candidate;
   }

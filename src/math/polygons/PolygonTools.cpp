@@ -103,7 +103,8 @@ std::vector<Float2> ScalePolygon(std::span<const Float2> points, float distance)
   for (size_t i = 0; i < count; i++) {
     Float2 before = OutwardNormal(points[(i + count - 1) % count], points[i]);
     Float2 after = OutwardNormal(points[i], points[(i + 1) % count]);
-    // The corner moves to where the two moved sides meet: 0 when they turn straight back, 2 when they run on.
+    // The corner moves to where the two moved sides meet. `spread` is 0 where the sides turn straight back, and 2 where
+    // they run straight on.
     float spread = 1 + before * after;
     moved.push_back(spread < 1e-6f ? points[i] : points[i] + (before + after) * (distance / spread));
   }

@@ -7,6 +7,7 @@
 
 // Affine transforms in double precision. Points are rows, multiplied from the left, and the last row of a matrix moves
 // them. Angles are in radians.
+// Not used by the planner.
 namespace tessor {
 
 // The stored values of such a matrix. One more column follows them, which is 1 in the last row and 0 in all others.
@@ -56,12 +57,12 @@ class Matrix4D : public AffineMatrix<4, 3> {
   static Matrix4D BuildRotationFromDirection(const Float3& direction);
 
   Float3 TransformPoint(const Float3& p) const;
-  // Without the translation.
+  // Transforms a direction, so without the translation.
   Float3 TransformVector(const Float3& v) const;
-  // Applies the right one first.
+  // The product applies m2 to a point first, and then m1.
   friend Matrix4D operator*(const Matrix4D& m1, const Matrix4D& m2);
 
-  // Each of these acts on a point before all that the matrix did so far.
+  // Each of these adds a step that acts on a point before all steps that the matrix had so far.
   void Transform(const Matrix4D& m) { *this = *this * m; }
   void Translate(double dx, double dy, double dz) { Transform(BuildTranslation(dx, dy, dz)); }
   void Scale(double x, double y, double z) { Transform(BuildScale(x, y, z)); }
@@ -79,26 +80,26 @@ class Matrix4D : public AffineMatrix<4, 3> {
   // The determinant of the rows (a, b, c), (d, e, f) and (g, h, j).
   static double Det(double a, double b, double c, double d, double e, double f, double g, double h, double j);
   double Determinant() const;
-  // Nothing for a matrix that flattens space.
+  // A matrix that flattens space has no inverse.
   std::optional<Matrix4D> Inverse() const;
-  // No value differs by more than 0.00001.
+  // Whether no value differs by more than 0.00001.
   bool EqualMatrix(const Matrix4D& m) const;
 };
 
-// From space to a plane that is given by its origin and the directions of its axes.
+// A transform from space to a plane that is given by its origin and the directions of its axes.
 struct Matrix43 : AffineMatrix<4, 2> {
   Matrix43(const Float3& basePoint, const Float3& ortX, const Float3& ortY);
   Float2 Transform(const Float3& p) const;
 };
-// Applies the transform of space first.
+// The product applies m1 in space first, and then projects by m2.
 Matrix43 operator*(const Matrix4D& m1, Matrix43 m2);
 
-// From the plane to space. Its rows are the two axes and the origin.
+// A transform from a plane to space. Its rows are the plane's two axes and its origin.
 struct Matrix34 : AffineMatrix<3, 3> {
   Matrix34(const Float3& basePoint, const Float3& ortX, const Float3& ortY);
   Float3 Transform(const Float2& p) const;
 };
-// Applies the transform of space last.
+// The product lifts a point into space by m1 first, and then applies m2.
 Matrix34 operator*(Matrix34 m1, const Matrix4D& m2);
 
 }  // namespace tessor

@@ -54,7 +54,7 @@ Place FindPlace(const Point2D& p, const Ring& ring) {
 
 double AreaOf(const Ring& ring) { return std::abs(SignedRingArea(ring.Points)); }
 
-// The number of the smallest ring around each one, or -1.
+// For each ring the index of the smallest ring around it, or -1.
 std::vector<int> FindParents(const RingCollection& rings, double flatness) {
   std::vector<double> areas;
   std::vector<Rectangle2D> boxes;
@@ -67,7 +67,7 @@ std::vector<int> FindParents(const RingCollection& rings, double flatness) {
   for (size_t inner = 0; inner < rings.size(); ++inner) {
     int& parent = parents[inner];
     for (size_t outer = 0; outer < rings.size(); ++outer) {
-      // Of two that are the same, the later one counts as larger.
+      // Of two rings of the same area, the later one counts as larger.
       const bool isLarger = areas[outer] > areas[inner] || (areas[outer] == areas[inner] && outer > inner);
       if (isLarger && (parent < 0 || areas[outer] < areas[parent]) &&
           boxes[outer].Contains(rings[inner].Points.front()) && IsInternalPart(rings[outer], rings[inner], flatness))
@@ -109,7 +109,7 @@ bool IsInternalPart(const Ring& sourcePart, const Ring& partToTest, double flatn
 }
 
 RingCollection ShapeToRings(const Shape& shape, double flatness, bool isCorrectionNeeded) {
-  // The outlines of an area don't cross.
+  // Making an Area of the shape takes crossing rings apart, since the outlines of an area never cross.
   if (isCorrectionNeeded) return ShapeToRings(Area(shape), flatness);
   RingCollection rings = ShapeToRingCollection(shape, flatness);
   const std::vector<int> parents = FindParents(rings, flatness);

@@ -14,7 +14,7 @@ namespace tessor::Geom2D {
 
 namespace {
 
-// Moved sideways as if it were flat: good for a short piece.
+// The curve moved sideways by its ends and their tangents, which is only accurate for a short piece.
 QuadCurve2D ShifCurve(const QuadCurve2D& curve, double offset) {
   const Vector2D shift1 = curve.GetN1() * offset, shift2 = curve.GetN2() * offset;
   const Point2D control = curve.GetCtrlPt(), p1 = curve.GetP1() + shift1, p2 = curve.GetP2() + shift2;
@@ -69,7 +69,7 @@ class OutlineMaker {
     const double halves = IntegralFrom(start, movedLeft) + IntegralFrom(start, movedRight);
     const double difference = std::abs(halves - IntegralFrom(start, moved));
     constexpr int maxDepth = 10;
-    // A difference that is no number doesn't get better either.
+    // A difference of NaN counts as close, since halving further would not mend it.
     const bool isClose = !(difference > _diffPass && difference * 100 > _percentagePass * std::abs(halves));
     if (depth > maxDepth || isClose) {
       _pieces.push_back(moved);
