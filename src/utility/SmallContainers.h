@@ -5,7 +5,6 @@
 #include <deque>
 #include <optional>
 #include <random>
-#include <source_location>
 #include <string>
 #include <utility>
 #include <vector>
@@ -77,9 +76,10 @@ class RandomBox {
 template <class T>
 class BirthControl {
  public:
-  explicit BirthControl(std::source_location place = std::source_location::current()) {
-    const std::string text =
-        std::string(place.function_name()) + " (" + place.file_name() + ":" + std::to_string(place.line()) + ")";
+  // The builtins stand for std::source_location, which clang 14, and so its clang-tidy, doesn't have.
+  explicit BirthControl(const char* function = __builtin_FUNCTION(), const char* file = __builtin_FILE(),
+                        int line = __builtin_LINE()) {
+    const std::string text = std::string(function) + " (" + file + ":" + std::to_string(line) + ")";
     const auto known =
         std::find_if(BirthBook.begin(), BirthBook.end(), [&](auto& entry) { return entry.Place == text; });
     if (known == BirthBook.end()) {

@@ -19,7 +19,7 @@ Area GetLinearizedArea(const Shape& area, double linearization);
 // The area without tiny pieces and rings, without corners that hardly turn, and with nearly straight curves made
 // straight.
 Area CleanShape(const Area& area);
-// The area without each corner between two lines whose triangle is smaller than minLength / 2 mm².
+// Without the corners between lines whose triangle has less than half of minLength as its area, in mm².
 Area RemoveRepeatingPoints(const Area& area, double minLength = 1);
 // The area without the pieces whose squared length is below minLength.
 Area RemoveSmallSegments(const Area& area, double minLength);
