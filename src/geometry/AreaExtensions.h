@@ -1,6 +1,8 @@
 #pragma once
 #include "math/primitives/LineN.h"
 
+// Tests of an area against the lines of the single-precision math.
+// Not used by the planner.
 namespace tessor {
 struct LineSegment;
 }
@@ -9,7 +11,7 @@ namespace tessor::Geom2D {
 
 class Area;
 
-// Whether a line meets the outlines of an area. Those of holes don't count.
+// Whether a line meets an outer outline of an area. The outlines of holes don't count.
 bool Intersects(const Area& area, const LineN<Float2>& line);
 bool Intersects(const Area& area, const LineSegment& lineSegment);
 

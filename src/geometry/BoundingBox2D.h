@@ -7,7 +7,8 @@
 
 namespace tessor::Geom2D {
 
-// The box along the axes around the points added so far; empty at first. Its sides belong to it.
+// The axis-aligned box around the points added so far, which is empty at first. Its sides belong to it.
+// Not used by the planner.
 struct BoundingBox2D {
   double MinX = std::numeric_limits<double>::max(), MaxX = -MinX, MinY = MinX, MaxY = MaxX;
 
@@ -21,7 +22,7 @@ struct BoundingBox2D {
     MinY = std::min(MinY, box.MinY);
     MaxY = std::max(MaxY, box.MaxY);
   }
-  // On every side.
+  // Moves every side outwards by `value`.
   void Enlarge(double value) {
     if (IsEmpty()) throw InvalidOperationError("Can't enlarge empty BoundingBox");
     MinX -= value;

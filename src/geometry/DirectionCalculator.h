@@ -6,7 +6,7 @@
 
 namespace tessor::DirectionCalculator {
 
-// Unknown for fewer than three points and for a ring without an area.
+// The way round which a ring runs, with y up. It is Unknown for fewer than three points and for a ring without an area.
 Directions GetRingBypassDirection(std::span<const Point2D> points);
 
 }  // namespace tessor::DirectionCalculator

@@ -14,7 +14,7 @@ namespace {
 
 using namespace Geom2D;
 
-// The outer sides of an area lie on the left of its outlines.
+// A point of the profile with its outward normal. The outside of an area lies on the left of its outlines.
 struct ProfilePoint {
   Point2D Place;
   Vector2D Normal;
@@ -28,8 +28,8 @@ std::vector<ProfilePoint> SamplePiece(const SegmentShape& piece) {
     if (!points.empty()) points.back().Normal = normal;
     points.push_back({step.End(), normal});
   }
-  // Where the next piece goes on without a corner, both must have the same normal. A control point on the end gives
-  // none.
+  // Where a piece goes on from the last one without a corner, both must have the same normal there. A piece whose
+  // control point lies on its end has no normal at that end.
   if (!piece.GetN1().IsZero()) points.front().Normal = -piece.GetN1();
   if (!piece.GetN2().IsZero()) points.back().Normal = -piece.GetN2();
   return points;
@@ -45,7 +45,7 @@ class SideBuilder {
       const Float3 place = _maker.BasePlane.ToGlobalSpace(Convert::Cast(profile[i].Place));
       _points.push_back(Cut(place, _maker.StartCutPlane));
       _points.push_back(Cut(place, _maker.EndCutPlane));
-      _normals.insert(_normals.end(), 2, _maker.BasePlane.ToGlobalSpaceNormal(Convert::Cast(profile[i].Normal)));
+      _normals.insert(_normals.end(), 2, _maker.BasePlane.ToGlobalSpaceNormal(ToZelcraftVector(profile[i].Normal)));
       if (i == 0 || profile[i].Place == profile[i - 1].Place) continue;
       const auto end = static_cast<int32_t>(_points.size()) - 2, start = end - 2;
       _indices.insert(_indices.end(), {start, start + 1, end, start + 1, end + 1, end});

@@ -14,14 +14,14 @@ struct ExtrudeMaker {
   CoordinateSpace2d BasePlane;
   Plane StartCutPlane, EndCutPlane;  // each holds the points with Normal * p = D
 
-  // Between two distances from the base plane, in millimetres.
+  // Cuts the profile at two distances from the base plane, in millimetres.
   ExtrudeMaker(const CoordinateSpace2d& baseSpace, float startCutPlane, float endCutPlane)
       : ExtrudeMaker(baseSpace, baseSpace.Shift(startCutPlane).ToPlane(), baseSpace.Shift(endCutPlane).ToPlane()) {}
   ExtrudeMaker(const CoordinateSpace2d& baseSpace, const Plane& startCutPlane, const Plane& endCutPlane)
       : BasePlane(baseSpace), StartCutPlane(startCutPlane), EndCutPlane(endCutPlane) {}
 
-  // The sides alone: both ends stay open. Flat sides have hard edges, curved ones are smooth. Raises an error if a
-  // cutting plane runs along the normal.
+  // The mesh of the sides alone: both ends stay open. Flat sides have hard edges, curved ones are smooth. Raises an
+  // error if a cutting plane runs along the normal.
   TriangleMesh Extrude(const Geom2D::Area& area) const;
 };
 

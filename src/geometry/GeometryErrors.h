@@ -3,7 +3,8 @@
 
 namespace tessor::Geom2D {
 
-// The outlines' inner consistency is broken. Operations on areas catch it and try again with straight lines.
+// Raised when an operation on outlines finds its own data inconsistent. Area's operations catch it and try again with
+// straight lines in place of the curves.
 class InternalError : public Error {
  public:
   using Error::Error;
@@ -15,6 +16,7 @@ class NoSuchElementException : public Error {
   using Error::Error;
 };
 
+// The inverse of an AffineTransform that flattens the plane was asked for.
 class NoninvertibleTransformException : public Error {
  public:
   using Error::Error;

@@ -7,6 +7,7 @@
 namespace tessor::Geom2D {
 
 // The vertex numbers of triangles and rings.
+// Not used by the planner.
 template <class Index>
 class IndexCollection : public PackedVector<Index> {
  public:

@@ -18,21 +18,21 @@ class Line2DCollection : public std::vector<Line2D> {
   void Add(const Point2D& p1, const Point2D& p2) { emplace_back(p1, p2); }
   void Add(double x1, double y1, double x2, double y2) { emplace_back(x1, y1, x2, y2); }
 
-  // The neighbours of a line in the ring; null for an empty list.
+  // The neighbours of the line at `index`, with the list closed to a ring; null for an empty list.
   const Line2D* GetNext(int index) const;
   const Line2D* GetPrev(int index) const;
 
-  // Those shorter than 0.1 mm.
+  // Removes the lines that are shorter than 0.1 mm.
   void RemoveZeroLengthLines();
   // The line whose infinite extension is farthest from the point comes first.
   void SortByDistanceToPoint(const Point2D& point);
-  // Closed, through the end of every line.
+  // The closed path through the end of every line.
   GeneralPath ToGeneralPath() const;
-  // Both ends lie on a line of the list.
+  // Whether both ends of `line` lie on a line of the list.
   bool ContainsLine(const Line2D& line) const;
-  // The ends, without those closer than √10 mm to an earlier one.
+  // The ends of all lines, without those closer than √10 mm to an earlier one.
   Point2DCollection GetUniquePoints() const;
-  // NaN for an empty list.
+  // The distance to the nearest line; NaN for an empty list.
   double GetDistanceToPoint(const Point2D& point) const;
 };
 

@@ -35,7 +35,7 @@ bool ParameterListsEquals(const Material::Parameters<T>& list1, const Material::
          });
 }
 
-// A sum, so that the order of the entries doesn't matter.
+// The hash of a list of parameters is a sum, so that the order of the entries doesn't matter.
 template <class T>
 size_t HashOfAll(const Material::Parameters<T>& parameters) {
   size_t hash = 0;

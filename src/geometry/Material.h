@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include <cstdint>
 #include "geometry/TextureDescriptors.h"
 #include "math/vectors/Float4.h"
 
@@ -12,6 +13,10 @@ namespace tessor {
 // How a mesh looks, as named parameters that the renderer reads. Materials are compared by value, whatever the order
 // of their entries.
 struct Material {
+  // Names each of the lists of parameters.
+  enum class MaterialParameterType : uint8_t { None, Boolean, Float, Color, String, Texture };
+
+  // The parameters of one type, by name. A name that was never set reads as the default value.
   template <class T>
   class Parameters {
    public:
@@ -43,7 +48,7 @@ struct Material {
   explicit Material(Float4 diffuse);
   static const Ref<const Material>& Empty();
 
-  // Takes over every entry of the other; entries that it lacks stay.
+  // Takes over every entry of `other`. Entries that `other` lacks stay as they are.
   void Assign(const Material& other);
   bool operator==(const Material& other) const;
   size_t GetHashCode() const;

@@ -10,12 +10,10 @@ namespace tessor::MeshBuilder {
 namespace {
 
 TriangleMesh BuildBox(std::span<const Float3, 8> vertices) {
-  return {std::vector(vertices.begin(), vertices.end()),
-          std::vector<int32_t>{0, 2, 1, 0, 3, 2, 4, 3, 0, 4, 7, 3, 4, 1, 5, 4, 0, 1,
-                               3, 6, 2, 3, 7, 6, 1, 6, 5, 1, 2, 6, 7, 5, 6, 7, 4, 5}};
+  return {std::vector(vertices.begin(), vertices.end()), GetDefaultCubeIndices()};
 }
 
-// A solid with rectangular sections along a line. The first one is closed.
+// Builds a solid from rectangular sections along a line. The first section is closed by a face.
 class BarBuilder {
  public:
   void AddSection(const Float3& center, const Float3& halfSide, const Float3& halfUp) {
@@ -75,7 +73,7 @@ struct Sweep {
   Angle Start, Step;
   Float2 Size;
 
-  // The band lies one step further on than its angles say.
+  // Section 0 lies one step after Start, so the whole band is turned one step further than its angles say.
   Float3 CenterAt(int section) const { return RotateAround(StartPoint, Axis, Start + Step * float(section + 1)); }
   void AddSections(BarBuilder& band, int partsCount) const {
     for (int i = 0; i <= partsCount; ++i) {
@@ -90,6 +88,10 @@ void CheckCount(const char* name, int count) {
 }
 
 }  // namespace
+
+std::vector<int32_t> GetDefaultCubeIndices() {
+  return {0, 2, 1, 0, 3, 2, 4, 3, 0, 4, 7, 3, 4, 1, 5, 4, 0, 1, 3, 6, 2, 3, 7, 6, 1, 6, 5, 1, 2, 6, 7, 5, 6, 7, 4, 5};
+}
 
 TriangleMesh BuildCuboid(float minX, float minY, float minZ, float maxX, float maxY, float maxZ) {
   const Float3 vertices[] = {{minX, minY, minZ}, {maxX, minY, minZ}, {maxX, maxY, minZ}, {minX, maxY, minZ},

@@ -17,19 +17,24 @@ namespace tessor::MeshBuilder {
 
 // Boxes.
 TriangleMesh BuildCuboid(float minX, float minY, float minZ, float maxX, float maxY, float maxZ);
-// Around the origin.
+// A box of this size with its centre at the origin.
 TriangleMesh BuildCuboid(float x, float y, float z);
 TriangleMesh BuildCuboid(const OrientedBoundingBox& box);
-// From the middle of its near face on: size.X along the direction, size.Y along right, size.Z along up.
+// The 12 triangles of a box whose corners are in the order of OrientedBoundingBox::GetVertices.
+std::vector<int32_t> GetDefaultCubeIndices();
+// A box whose near face has its middle at `start`. size.X lies along `direction`, size.Y along `right`, size.Z along
+// `up`.
 TriangleMesh BuildCube(const Float3& start, const Float3& direction, const Float3& right, const Float3& up,
                        const Float3& size);
 
-// Handles. Asked again for the same one, these give the same arrays.
+// Handles. These meshes are cached: calls with the same arguments share their arrays.
 
-// The middle of the base is the start; size.X lies along right, size.Y along up, size.Z along the direction.
+// A pyramid whose base has its middle at `start`. size.X lies along `right`, size.Y along `up`, size.Z along
+// `direction`.
 TriangleMesh BuildPyramide(const Float3& start, const Float3& direction, const Float3& up, const Float3& right,
                            const Float3& size);
-// A shaft with a head on it, both measured as a pyramid. The lengths of the directions don't count.
+// An arrow whose shaft (`size`) and head (`headSize`) are measured as in BuildPyramide. The lengths of the directions
+// don't count.
 TriangleMesh BuildArrowMesh(const Float3& start, const Float3& vector, const Float3& right, const Float3& up,
                             const Float3& size, const Float3& headSize);
 // An arrow around the z axis; `direction` leads from there to the angle 0. The size is that of the head, and the band
@@ -40,29 +45,32 @@ TriangleMesh BuildSectorArrow(const Angle& startAngle, const Angle& angle, const
 TriangleMesh BuildCircleSector(const Angle& startAngle, const Angle& endAngle, const Float3& axis,
                                const Float3& angleStartPoint, const Float2& radiusXY, int partsCount);
 
-// With texture coordinates. Its rings always lie around the y axis, whatever the direction of the poles.
+// A sphere with texture coordinates. Its rings always lie around the y axis; `upVector` only places the two poles.
 TriangleMesh BuildSphere(float radius, const Float3& upVector, int verticalSegments, int horizontalSegments);
 
 // Closed strips along an outline. Their width grows with the distance from the camera, so that they look the same from
 // everywhere.
 
-// Upright on the outline's plane.
+// A strip that stands upright on the outline's plane.
 TriangleMesh BuildBorder(std::span<const Float3> path, const Float3& cameraPosition, const Float3& planeNormal);
-// Flat on the plane, outside an outline that runs counterclockwise.
+// A strip that lies flat on the plane, outside an outline that runs counterclockwise.
 TriangleMesh BuildStrokeOnPath(const Float3& cameraPosition, std::span<const Float2> path,
                                const CoordinateSpace2d& plane);
 
 // Flat faces.
 
-// Its corners one after the other.
+// Takes the corners in their order round the quadrilateral.
 TriangleMesh MakeQuadrilateral(const Float3& p1, const Float3& p2, const Float3& p3, const Float3& p4);
-// Two opposite sides, both in the same direction.
+TriangleMesh MakeQuadrilateral(std::span<const Float3> points);
+// Takes two opposite sides, p1 to p2 and p3 to p4, which run in the same direction.
 TriangleMesh Rectangle(const Float3& p1, const Float3& p2, const Float3& p3, const Float3& p4);
-// What a line covers that moves along a direction of length 1.
+// Takes exactly four corners, and these in their order round the rectangle.
+TriangleMesh Rectangle(std::span<const Float3> points);
+// The face that a line sweeps when it moves by `length` along `direction`, which must have length 1.
 TriangleMesh ExtrudeSegment(const Float3& start, const Float3& end, const Float3& direction, float length);
-// The same for every side of a polygon.
+// The faces of ExtrudeSegment for every side of a polygon.
 TriangleMesh ExtrudePolygon(std::span<const Float3> polygon, const Float3& direction, float length);
-// Upright on a line of the floor: over it, under it, or half and half.
+// Upright faces on a line of the floor: above the floor (ZUp), below it (ZDown), or half above and half below.
 TriangleMesh ExtrudeSegmentZUp(const LineSegment& segment, float height);
 TriangleMesh ExtrudeSegmentZDown(const LineSegment& segment, float height);
 TriangleMesh ExtrudeSegmentZTopDown(const LineSegment& segment, float height);
@@ -70,11 +78,13 @@ TriangleMesh ExtrudeSegments(std::span<const LineSegment> segments, float height
 
 // Closed bands between two outlines that run the same way.
 
-// Joins them corner by corner, from the first one and the nearest to it on. Both have as many.
+// Joins the outlines corner by corner, beginning with the first corner of polygon1 and the corner of polygon2 nearest
+// to it. Both must have the same number of corners.
 TriangleMesh BuildPassBetweenTwoPolygons(std::span<const Float3> polygon1, std::span<const Float3> polygon2);
-// Joins each corner with those nearest to it.
+// Joins each corner of firstPath with the nearest corners of secondPath, whose number may differ.
 TriangleMesh FillMeshBetweenTwoPolygons(std::span<const Float3> firstPath, std::span<const Float3> secondPath);
-// A closed profile along a closed path. At each corner its x axis points to the inside.
+// Sweeps the closed profile `form` along a closed path. At each corner of the path the profile's x axis points to the
+// inside.
 TriangleMesh BuildMeshOnPathWithForm(std::span<const Float2> form, std::span<const Float3> path);
 
 }  // namespace tessor::MeshBuilder

@@ -15,7 +15,7 @@ void JoinPairs(std::vector<int32_t>& indices, int32_t first, int32_t second, int
   indices.insert(indices.end(), {first, second, nextFirst, second, nextSecond, nextFirst});
 }
 
-// Of pairs of points that follow each other round an outline.
+// The closed strip through pairs of points that follow each other round an outline.
 TriangleMesh BuildClosedStrip(std::vector<Float3> pairs) {
   std::vector<int32_t> indices;
   const auto count = static_cast<int32_t>(pairs.size());
@@ -61,6 +61,16 @@ TriangleMesh BuildStrokeOnPath(const Float3& cameraPosition, std::span<const Flo
 
 TriangleMesh MakeQuadrilateral(const Float3& p1, const Float3& p2, const Float3& p3, const Float3& p4) {
   return {std::vector{p1, p2, p3, p4}, std::vector<int32_t>{0, 1, 2, 0, 2, 3}};
+}
+
+TriangleMesh MakeQuadrilateral(std::span<const Float3> points) {
+  if (points.size() < 4) throw IndexOutOfRangeError();
+  return MakeQuadrilateral(points[0], points[1], points[2], points[3]);
+}
+
+TriangleMesh Rectangle(std::span<const Float3> points) {
+  if (points.size() != 4) throw ArgumentError("A rectangle has four corners.", "points");
+  return Rectangle(points[0], points[1], points[3], points[2]);
 }
 
 TriangleMesh Rectangle(const Float3& p1, const Float3& p2, const Float3& p3, const Float3& p4) {
@@ -114,7 +124,7 @@ TriangleMesh FillMeshBetweenTwoPolygons(std::span<const Float3> firstPath, std::
   points.push_back(points[firstEnd + 1]);
   const auto secondEnd = static_cast<int32_t>(points.size()) - 1;
 
-  // Goes on where the two sides stay closer together.
+  // Each triangle advances along whichever path keeps the current points of the two paths closer together.
   std::vector<int32_t> indices;
   for (int32_t first = 0, second = firstEnd + 1; first < firstEnd || second < secondEnd;) {
     const bool isFirstNext =

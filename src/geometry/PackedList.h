@@ -8,6 +8,7 @@
 #include "utility/Stream.h"
 
 // Lists as they stand in files: the number of elements as a 32-bit integer, then each element's values, little-endian.
+// Not used by the planner.
 namespace tessor::Geom2D::PackedList {
 
 static_assert(std::endian::native == std::endian::little);
@@ -48,7 +49,7 @@ class PackedVector : public std::vector<Element> {
   }
   void AddRange(const auto& elements) { this->insert(this->end(), std::begin(elements), std::end(elements)); }
 
-  // As bytes: all of them, the first half, or so many. ReadFrom appends to the list.
+  // WriteTo writes all elements, the first half of them, or the first `count`. ReadFrom appends to the list.
   void WriteTo(Stream& stream, bool half = false) const { WriteTo(stream, (int)this->size() / (half ? 2 : 1)); }
   void WriteTo(Stream& stream, int count) const {
     if (count < 0 || count > (int)this->size()) throw ArgumentOutOfRangeError("count");

@@ -26,7 +26,7 @@ double& Vector2D::operator[](int index) { return Component(X, Y, index); }
 
 bool Vector2D::Normalize() {
   double length = Length();
-  // The squares of a tiny vector vanish.
+  // The squares of a tiny vector's components round to 0, so hypot has to find its length.
   if (length == 0) length = std::hypot(X, Y);
   if (length == 0) return false;
   X /= length;

@@ -23,7 +23,7 @@ struct Vector2D {
   constexpr Vector2D() = default;
   constexpr Vector2D(double x, double y) : X(x), Y(y) {}
   explicit Vector2D(const Float2& v);
-  // From one point to the other.
+  // The vector that leads from one point to the other.
   constexpr Vector2D(const Point2D& from, const Point2D& to);
 
   static constexpr Vector2D Zero() { return {0, 0}; }
@@ -34,19 +34,19 @@ struct Vector2D {
   double& operator[](int index);
   double operator[](int index) const { return const_cast<Vector2D&>(*this)[index]; }
 
-  // Infinite components don't count, unlike those of a point.
+  // Whether a component is NaN. Unlike in Point2D::IsNaN, infinite ones don't count.
   constexpr bool IsNaN() const { return X != X || Y != Y; }
-  // Shorter than 0.00001 along both axes.
+  // Whether the vector is shorter than 0.00001 along both axes.
   bool IsZero() const { return std::abs(X) < 1e-5 && std::abs(Y) < 1e-5; }
   constexpr double LengthSqr() const { return X * X + Y * Y; }
   double Length() const { return std::sqrt(LengthSqr()); }
   constexpr Point2D GetPoint() const;
 
-  // A quarter turn clockwise, the length kept.
+  // The vector turned clockwise by a quarter turn, with its length kept.
   constexpr Vector2D Normal() const { return {Y, -X}; }
   // Makes this a unit vector; false, and no change, when it has no length.
   bool Normalize();
-  // Counterclockwise.
+  // The vector turned counterclockwise by alpha radians.
   Vector2D Rotate(double alpha) const;
   // The angle by which v must turn to reach this vector: counterclockwise positive, within (-π, π].
   double GetAngle(const Vector2D& v) const { return std::atan2(Y * v.X - X * v.Y, X * v.X + Y * v.Y); }
@@ -54,7 +54,7 @@ struct Vector2D {
   Directions CalculateDirection(const Vector2D& v) const;
 
   constexpr bool operator==(const Vector2D&) const = default;
-  // No component differs by more than epsilon.
+  // Whether no component differs by more than epsilon.
   bool Equals(const Vector2D& v, double epsilon) const {
     return std::abs(X - v.X) <= epsilon && std::abs(Y - v.Y) <= epsilon;
   }
@@ -90,7 +90,7 @@ struct Point2D {
   double operator[](int index) const { return const_cast<Point2D&>(*this)[index]; }
   explicit constexpr operator Vector2D() const { return {X, Y}; }
 
-  // Not a point: a coordinate is NaN or infinite.
+  // Whether this stands for "no point": a coordinate is NaN or infinite.
   bool IsNaN() const { return !std::isfinite(X) || !std::isfinite(Y); }
   constexpr double DistanceSqr(const Point2D& p) const { return Vector2D(*this, p).LengthSqr(); }
   double Distance(const Point2D& p) const { return std::sqrt(DistanceSqr(p)); }
@@ -107,11 +107,11 @@ struct Point2D {
   }
 
   constexpr bool operator==(const Point2D&) const = default;
-  // No coordinate differs by more than epsilon.
+  // Whether no coordinate differs by more than epsilon.
   bool Equals(const Point2D& p, double epsilon) const {
     return std::abs(X - p.X) <= epsilon && std::abs(Y - p.Y) <= epsilon;
   }
-  // Both coordinates to so many decimal places, halves to the even neighbour.
+  // Rounds both coordinates to `digits` decimal places, halves to the even neighbour.
   void Round(int digits);
   std::string ToString() const;
 };
@@ -136,7 +136,7 @@ using Geom2D::Vector2D;
 template <>
 struct std::hash<tessor::Vector2D> {
   size_t operator()(const tessor::Vector2D& v) const {
-    // Both zeros are equal, and adding 0 makes them the same.
+    // 0 and -0 are equal and so need the same hash: adding 0 turns -0 into 0.
     std::hash<double> hash;
     return hash(v.X + 0.0) + 2 * hash(v.Y + 0.0);
   }

@@ -9,6 +9,7 @@ class Stream;
 
 namespace tessor::Geom2D {
 
+// A list of points, such as the corners of a ring.
 class Point2DCollection : public std::vector<Point2D> {
  public:
   using std::vector<Point2D>::vector;
@@ -17,7 +18,7 @@ class Point2DCollection : public std::vector<Point2D> {
   void Add(double x, double y) { emplace_back(x, y); }
   // Adds the point unless one is there whose squared distance from it is below eps; true if it was added.
   bool AddUnique(const Point2D& point, double eps = 10);
-  // Of each group of points closer than that the first one stays.
+  // Removes each point whose squared distance from an earlier one that stays is below eps.
   void RemoveDuplicates(double eps);
 
   // The first of the nearest points, or NaN when there is none.
@@ -25,22 +26,24 @@ class Point2DCollection : public std::vector<Point2D> {
   // The two points farthest apart, or nothing for fewer than two.
   Point2DCollection GetMostDistantPoints() const;
 
-  // In single precision.
+  // The points rounded to single precision.
   std::vector<Float2> ToZelcraftPointCollection() const;
 
-  // As bytes, in single precision: all points, the first half of them, or so many. ReadFrom appends to the list.
+  // WriteTo writes all points, the first half of them, or the first `count`, in single precision. ReadFrom appends to
+  // the list.
   void WriteTo(Stream& stream, bool half = false) const { WriteTo(stream, (int)size() / (half ? 2 : 1)); }
   void WriteTo(Stream& stream, int count) const;
   void ReadFrom(Stream& stream);
 };
 
+// A list of vectors that can be kept free of repeated vectors or directions.
 class Vector2DCollection : public std::vector<Vector2D> {
  public:
   using std::vector<Vector2D>::vector;
 
-  // The position of the vector added, or -1 if an equal one was there.
+  // Appends the vector and returns its position, or -1 if an equal one is there already.
   int AddUnique(const Vector2D& vector);
-  // The same, where a vector of the same direction counts as equal.
+  // As AddUnique, but a vector of the same direction counts as equal.
   int AddUniqueDirection(const Vector2D& vector);
 
   bool Contains(double x, double y, double eps) const;

@@ -10,6 +10,7 @@
 namespace tessor::Geom2D {
 
 // A point in single precision.
+// Not used by the planner.
 struct Point2DF {
   float X = 0, Y = 0;
 

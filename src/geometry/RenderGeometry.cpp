@@ -52,19 +52,19 @@ Float3 GetDimensions(const IGeometry& geometry) {
   return BoundingBoxN<Float3>::FromPoints(points).GetDimensions();
 }
 
-Ref<const IGeometry> TransformMeshes(const IGeometry& geometry,
-                                     const std::function<TriangleMesh(const TriangleMesh&)>& mapping) {
+Ref<const IGeometry> Transform(const IGeometry& geometry,
+                               const std::function<TriangleMesh(const TriangleMesh&)>& mapping) {
   return geometry.Transform([&](const MaterialObject& object) -> Ref<const MaterialObject> {
     return New<MaterialObject>(mapping(object.Mesh), object.Material);
   });
 }
 
 Ref<const IGeometry> Transform(const IGeometry& geometry, const Float4x4& matrix) {
-  return TransformMeshes(geometry, [&](const TriangleMesh& mesh) { return mesh.Transform(matrix); });
+  return Transform(geometry, [&](const TriangleMesh& mesh) { return mesh.Transform(matrix); });
 }
 
 Ref<const IGeometry> Translate(const IGeometry& geometry, Float3 by) {
-  return TransformMeshes(geometry, [&](const TriangleMesh& mesh) { return mesh.Translate(by); });
+  return Transform(geometry, [&](const TriangleMesh& mesh) { return mesh.Translate(by); });
 }
 
 Ref<const IGeometry> Optimize(const Ref<const IGeometry>& geometry) {

@@ -24,6 +24,7 @@ struct IGeometry : std::enable_shared_from_this<IGeometry> {
   virtual void Visit(const Visitor& visitor) const = 0;
 };
 
+// A leaf of the tree: a mesh with its material.
 struct MaterialObject : IGeometry {
   MaterialObject(TriangleMesh mesh, Ref<const tessor::Material> material);
   static const Ref<const MaterialObject>& Empty();
@@ -35,6 +36,7 @@ struct MaterialObject : IGeometry {
   const Ref<const tessor::Material> Material;
 };
 
+// A node of the tree that only holds other nodes.
 struct GeometryGroup : IGeometry {
   explicit GeometryGroup(std::vector<Ref<const IGeometry>> children) : Children(std::move(children)) {}
 
@@ -49,10 +51,10 @@ std::vector<Ref<const MaterialObject>> GetObjects(const IGeometry& geometry);
 BoundingBoxN<Float3> GetBoundingBox(const IGeometry& geometry);  // all zero without leaves
 Float3 GetDimensions(const IGeometry& geometry);
 Ref<const IGeometry> Transform(const IGeometry& geometry, const Float4x4& matrix);
-Ref<const IGeometry> TransformMeshes(const IGeometry& geometry,
-                                     const std::function<TriangleMesh(const TriangleMesh&)>& mapping);
+Ref<const IGeometry> Transform(const IGeometry& geometry,
+                               const std::function<TriangleMesh(const TriangleMesh&)>& mapping);
 Ref<const IGeometry> Translate(const IGeometry& geometry, Float3 by);
-// One group at most, without empty leaves.
+// The same leaves in one group at most, without the empty ones.
 Ref<const IGeometry> Optimize(const Ref<const IGeometry>& geometry);
 }  // namespace GeometryExtensions
 

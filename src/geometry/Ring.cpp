@@ -15,6 +15,13 @@ void Ring::Add(const Point2D& point) {
   Points.push_back(point);
 }
 
+Ring Ring::Colone() const {
+  Ring copy;
+  for (const Point2D& point : Points) copy.Add(point);
+  for (const Ring& inner : InnerRings) copy.InnerRings.push_back(inner.Colone());
+  return copy;
+}
+
 Directions Ring::Direction() const { return DirectionCalculator::GetRingBypassDirection(Points); }
 
 void Ring::ReverseThisOnly() { std::reverse(Points.begin(), Points.end()); }

@@ -7,6 +7,7 @@ namespace tessor::Geom2D {
 
 struct Ring;
 
+// Rings that lie side by side: the outlines of a shape, or the holes of one outline.
 class RingCollection : public std::vector<Ring> {
  public:
   using std::vector<Ring>::vector;
@@ -25,14 +26,16 @@ struct Ring {
   // Adds the point unless it repeats the first or the last one (squared distance below 0.005).
   void Add(const Point2D& point);
 
+  // A copy whose points, and those of all inner rings, have gone through Add again.
+  Ring Colone() const;
   Directions Direction() const;
   void ReverseThisOnly();
   void Reverse();
   // Gives this ring the direction, the rings inside it the opposite one, and so on.
   void SetDirection(Directions directionToSet);
-  // Counterclockwise, with clockwise holes.
+  // Makes this ring run counterclockwise, its holes clockwise, and so on.
   void Normalise();
-  // Two edges that are no neighbours cross.
+  // Whether two edges that are no neighbours cross.
   bool SelfCross() const;
 };
 

@@ -7,8 +7,8 @@ namespace tessor::Geom2D {
 
 class Area;
 
-// An infinite line through two points, with a direction. Setting one of the three doesn't change the others: crossings,
-// projections and lengths go by the points, sides, angles and cuts by the vector.
+// An infinite line through two points, with a direction. Setting one of P1, P2 and Vector doesn't change the others.
+// Crossings, projections and lengths are found from the points; sides, angles and cuts from the vector.
 class StreightLine2D {
  public:
   Point2D P1 = Point2D::NaN(), P2 = Point2D::NaN();
@@ -19,35 +19,37 @@ class StreightLine2D {
   StreightLine2D(const Point2D& p, const Vector2D& v) : P1(p), P2(p + v), Vector(v) {}
   explicit StreightLine2D(const Vector2D& v) : StreightLine2D(Point2D::Zero(), v) {}
 
-  // Of unit length, on the right of the line.
+  // The normal of length 1 on the right of the line.
   Vector2D Normal() const;
   Vector2D GetNormalizedVector() const;
 
   // Where two lines cross, or NaN if they are parallel.
   Point2D AbsoluteCross(const Point2D& p1, const Point2D& p2) const;
   Point2D AbsoluteCross(const StreightLine2D& l) const { return AbsoluteCross(l.P1, l.P2); }
-  // NaN if P1 and P2 are too close together.
+  // The foot of p on the line; NaN if P1 and P2 are too close together to give a direction.
   Point2D Project(const Point2D& p) const;
-  // A line between the projections of both points; none if one lies more than 7 mm beyond this line's far end.
+  // The line between the feet of line.P1 and line.P2 on this one; none if a foot lies more than 7 mm beyond this line's
+  // far end.
   std::optional<StreightLine2D> Project(const StreightLine2D& line) const;
 
   double Distance(const Point2D& p) const { return p.Distance(Project(p)); }
   double DistanceSqr(const Point2D& p) const { return p.DistanceSqr(Project(p)); }
   // The gap between two parallel lines.
   double Distance(const StreightLine2D& line) const { return Distance(line.P1); }
-  // From the segment between P1 and P2.
+  // The squared distance of p from the segment between P1 and P2.
   double DistanceSegSqr(const Point2D& p) const;
   double SegmentLength() const { return P1.Distance(P2); }
   double SegmentLengthSqr() const { return P1.DistanceSqr(P2); }
 
-  // In degrees; mirrored slopes count as parallel.
+  // Whether the slopes agree within epsilon degrees. Mirrored slopes count as parallel.
   bool IsParallel(const StreightLine2D& line, double epsilon) const;
   // The degrees, from 0 to 360, by which the other line must turn counterclockwise to run like this one.
   double GetAngle(const StreightLine2D& line) const;
   // The side of a point: Counterclockwise is the left one.
   Directions GetDirrection(const Point2D& p) const;
 
-  // The area without what lies on one side. The first way leaves curves as straight lines, the second keeps them.
+  // The area without what lies on one side of the line. CutArea turns curves into straight lines, CutAreaKeepSmooth
+  // keeps them.
   Area CutArea(const Area& originalArea, Directions dirrectionToCut) const;
   Area CutAreaKeepSmooth(const Area& originalArea, Directions dirrectionToCut) const;
 };

@@ -14,6 +14,7 @@ struct MaterialLibraryTextureDescriptor;
 struct RoomObjectTopPreviewTextureDescriptor;
 struct PreviewTextureDescriptor;
 
+// Tells the kinds of descriptor apart for whoever loads their pictures.
 struct ITextureDescriptorVisitor {
   virtual ~ITextureDescriptorVisitor() = default;
   virtual void Visit(const SaniTextureDescriptor&) = 0;
@@ -32,7 +33,7 @@ struct ITextureDescriptor {
   virtual size_t GetHashCode() const = 0;
 };
 
-// Both may be empty.
+// Whether two descriptors name the same picture. Either may be empty.
 bool SameTexture(const Ref<const ITextureDescriptor>& a, const Ref<const ITextureDescriptor>& b);
 
 // A picture known by its path within its catalogue. Two of one kind and path are equal.
@@ -50,6 +51,7 @@ struct SaniTextureDescriptor : TextureDescriptorBase {
   void Accept(ITextureDescriptorVisitor& visitor) const override { visitor.Visit(*this); }
 };
 
+// The picture of a tile of a catalogue.
 struct TileTextureDescriptor : TextureDescriptorBase {
   TileTextureDescriptor(std::string manufacturerId, std::string objectId, std::string texturePath);
   void Accept(ITextureDescriptorVisitor& visitor) const override { visitor.Visit(*this); }
@@ -57,6 +59,7 @@ struct TileTextureDescriptor : TextureDescriptorBase {
   std::string ObjectId;
 };
 
+// A picture from a manufacturer's library of materials.
 struct MaterialLibraryTextureDescriptor : TextureDescriptorBase {
   MaterialLibraryTextureDescriptor(std::string manufacturerId, std::string texturePath);
   void Accept(ITextureDescriptorVisitor& visitor) const override { visitor.Visit(*this); }

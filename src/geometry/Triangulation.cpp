@@ -16,7 +16,7 @@ namespace tessor::Geom2D {
 
 namespace {
 
-// Of an outline that is being cut up. The inside lies on the left of the edges.
+// A corner of an outline that is being cut up. The inside lies on the left of the edges.
 struct Corner {
   int32_t Index;
   Point2D Place;
@@ -46,12 +46,12 @@ double TurnTolerance(const Corner& a, const Corner& b) {
   return Tolerance * (std::abs(a.Place.X - b.Place.X) + std::abs(a.Place.Y - b.Place.Y));
 }
 
-// Left of the edge from a to b, or on it.
+// Whether `other` lies left of the edge from a to b, or on it.
 bool IsLeftOrOn(const Corner& a, const Corner& b, const Corner& other) {
   return Turn(a, b, other) >= -TurnTolerance(a, b);
 }
 
-// The corner with its neighbours makes a triangle around another one or through it.
+// Whether `other` lies in or on the triangle that `ear` makes with its two neighbours, and is none of its tips.
 bool EarContains(const Corner& ear, const Corner& other) {
   const Corner &a = *ear.Previous, &b = *ear.Next;
   for (const Corner* tip : {&a, &ear, &b})
@@ -59,7 +59,7 @@ bool EarContains(const Corner& ear, const Corner& other) {
   return IsLeftOrOn(a, ear, other) && IsLeftOrOn(ear, b, other) && IsLeftOrOn(b, a, other);
 }
 
-// Seen from the corner, the other one lies inside the outline.
+// Whether the way from `corner` to `other` starts out into the inside of the outline.
 bool IsFacing(const Corner& corner, const Corner& other) {
   const bool isLeftOfFirst = Turn(*corner.Previous, corner, other) > 0;
   const bool isLeftOfSecond = Turn(corner, *corner.Next, other) > 0;
@@ -67,7 +67,7 @@ bool IsFacing(const Corner& corner, const Corner& other) {
   return isConvex ? isLeftOfFirst && isLeftOfSecond : isLeftOfFirst || isLeftOfSecond;
 }
 
-// From the edge that leaves the corner through the inside to one that ends there.
+// The angle, through the inside, from the edge that leaves `corner` to the edge that comes from `previous`.
 double InsideAngle(const Corner& corner, const Corner& previous) {
   const double angle = (previous.Place - corner.Place).GetAngle(corner.Next->Place - corner.Place);
   return angle < 0 ? angle + 2 * std::numbers::pi : angle;
@@ -77,10 +77,10 @@ double InsideAngle(const Corner& corner, const Corner& previous) {
 // splits the outline, or joins it with a hole.
 class OutlineCutter {
  public:
-  void AddOutline(const Point2DCollection& points, int32_t firstIndex) {
+  void AddOutline(const IndexedRing& outline, std::span<const Point2D> points) {
     const size_t first = _corners.size();
-    for (const Point2D& p : points) {
-      const int32_t index = firstIndex++;
+    for (const int32_t index : outline.Indexes) {
+      const Point2D& p = points[index];
       if (_corners.size() > first && _corners.back().Place == p) continue;
       _corners.push_back({index, p});
     }
@@ -89,7 +89,7 @@ class OutlineCutter {
       Join(_corners[i], _corners[i + 1 == _corners.size() ? first : i + 1]);
   }
 
-  // Gives up, with false, where outlines cross.
+  // Appends the triangles. Gives up, and returns false, where outlines cross.
   bool Cut(std::vector<IndexedTriangle>& triangles) {
     Corner* corner = SortFromLeft();
     SeparateTouching(corner);
@@ -103,7 +103,7 @@ class OutlineCutter {
       }
       Corner &previous = *corner->Previous, &next = *corner->Next;
       const double turn = Turn(previous, *corner, next);
-      // What this corner should take away, other triangles cover too much.
+      // The leftmost corner turns right only where outlines cross: the triangles so far then cover too much.
       if (turn < -TurnTolerance(previous, *corner) - TurnTolerance(*corner, next)) return false;
       if (turn > 0) triangles.push_back({previous.Index, corner->Index, next.Index});
       CutOff(*corner);
@@ -120,7 +120,7 @@ class OutlineCutter {
   Corner* SortFromLeft() {
     std::vector<Corner*> sorted;
     for (Corner& corner : _corners) sorted.push_back(&corner);
-    // The lower one first of two that lie above each other.
+    // Of two corners with the same x, the lower one comes first.
     auto place = [](const Corner* corner) { return std::pair(corner->Place.X, corner->Place.Y); };
     std::ranges::stable_sort(sorted, {}, place);
     // Corners that only rounding keeps apart get the same place, first in x and then in y.
@@ -150,7 +150,8 @@ class OutlineCutter {
     }
   }
 
-  // The one closest to the corner, measured from the new edge: no other edge runs between the two.
+  // The corner that lies in the ear at `corner` and farthest from the edge that cutting the ear would make, or null. No
+  // edge runs between it and `corner`.
   static Corner* FindObstacle(const Corner& corner) {
     const Corner &a = *corner.Previous, &b = *corner.Next;
     const double height = Turn(a, corner, b);
@@ -162,7 +163,7 @@ class OutlineCutter {
       if (other->Place.X - corner.Place.X > width * (least / height) * (1 + 1e-9)) break;
       if (!EarContains(corner, *other) || !IsFacing(*other, corner)) continue;
       const double distance = height - Turn(b, a, *other);
-      // Of several in a row the last one, as an edge may run through the others.
+      // Of equally far corners in a row the last one is taken, as an edge may run through the others.
       if (distance > least || (distance == least && closest && Turn(corner, *closest, *other) >= 0)) continue;
       closest = other;
       least = distance;
@@ -187,31 +188,18 @@ class OutlineCutter {
   std::deque<Corner> _corners;
 };
 
-bool HasArea(const Ring& ring) {
-  double twiceArea = 0, edges = 0;
-  for (size_t i = 0; i < ring.Points.size(); ++i) {
-    const Point2D &start = ring.Points[i], &end = ring.Points[(i + 1) % ring.Points.size()];
-    twiceArea += (start.X + end.X) * (end.Y - start.Y);
-    edges += start.DistanceSqr(end);
-  }
-  return std::abs(twiceArea) / 2 > 1e-10 * edges;
-}
-
-// Adds nothing, and returns false, if the outlines cross.
-bool AddEars(const std::vector<const Ring*>& outlines, IndexedTriangleCollection& result) {
-  const size_t points = result.Points.size(), triangles = result.size();
+// Adds the triangles that cutting off corners gives. Adds nothing, and returns false, if the outlines cross.
+bool AddEars(const std::vector<const IndexedRing*>& outlines, IndexedTriangleCollection& result) {
+  const size_t triangles = result.size();
   OutlineCutter cutter;
-  for (const Ring* outline : outlines) {
-    cutter.AddOutline(outline->Points, static_cast<int32_t>(result.Points.size()));
-    result.Points.insert(result.Points.end(), outline->Points.begin(), outline->Points.end());
-  }
+  for (const IndexedRing* outline : outlines) cutter.AddOutline(*outline, result.Points);
   if (cutter.Cut(result)) return true;
-  result.Points.resize(points);
   result.resize(triangles);
   return false;
 }
 
-// Between two pieces whose x and y have changed places.
+// Adds the trapezium between two pieces from `left` to `right`. The pieces have their x and y exchanged, as in
+// AddTrapezia.
 void AddTrapezium(const Curve& lower, const Curve& upper, double left, double right,
                   IndexedTriangleCollection& result) {
   const auto first = static_cast<int32_t>(result.Points.size());
@@ -222,12 +210,14 @@ void AddTrapezium(const Curve& lower, const Curve& upper, double left, double ri
   if (d.Y - a.Y > Tolerance) result.push_back({first, first + 2, first + 3});
 }
 
-// Fills what the outlines go round counterclockwise, however they cross. It takes more triangles, and new points.
-void AddTrapezia(const std::vector<const Ring*>& outlines, IndexedTriangleCollection& result) {
+// Fills all that the outlines go round counterclockwise, however they cross. It needs more triangles than AddEars, and
+// new points.
+void AddTrapezia(const std::vector<const IndexedRing*>& outlines, IndexedTriangleCollection& result) {
   CurveList pieces;
-  for (const Ring* outline : outlines) {
-    const Point2D* start = &outline->Points.back();
-    for (const Point2D& end : outline->Points) {
+  for (const IndexedRing* outline : outlines) {
+    const Point2D* start = &result.Points[outline->Indexes.back()];
+    for (const int32_t index : outline->Indexes) {
+      const Point2D& end = result.Points[index];
       double line[] = {start->Y, start->X, end.Y, end.X};  // so that the scanline goes from left to right
       Curve::InsertPiece(pieces, line, 2, Curve::Increasing);
       start = &end;
@@ -249,19 +239,45 @@ void AddTrapezia(const std::vector<const Ring*>& outlines, IndexedTriangleCollec
   }
 }
 
-void AddTriangles(const Ring& ring, IndexedTriangleCollection& result) {
-  if (!HasArea(ring)) return;
-  std::vector<const Ring*> outlines{&ring};
-  for (const Ring& hole : ring.InnerRings)
-    if (HasArea(hole)) outlines.push_back(&hole);
-  // Even the rings of an area can cross, where straight lines stand for two curves close together.
-  if (!AddEars(outlines, result)) AddTrapezia(outlines, result);
+}  // namespace
 
-  for (const Ring* hole : std::span(outlines).subspan(1))
-    for (const Ring& island : hole->InnerRings) AddTriangles(island, result);
+bool IndexedTriangle::Contains(const Point2D& p, const IndexedTriangleCollection& triangles) const {
+  auto encloses = [&](const Point2D& a, const Point2D& b, const Point2D& c) {
+    return IsOnLeftHalfPlane(a, b, p) && IsOnLeftHalfPlane(b, c, p) && IsOnLeftHalfPlane(c, a, p);
+  };
+  const Point2D &p1 = triangles.Points[P1], &p2 = triangles.Points[P2], &p3 = triangles.Points[P3];
+  return encloses(p1, p2, p3) || encloses(p3, p2, p1);
 }
 
-}  // namespace
+size_t IndexedTriangleCollection::GetSize(const Ring& ring) {
+  size_t size = ring.Points.size();
+  for (const Ring& inner : ring.InnerRings) size += GetSize(inner);
+  return size;
+}
+
+IndexedRing IndexedTriangleCollection::AddRing(const Ring& ring) {
+  auto index = static_cast<int32_t>(Points.size());
+  Points.resize(Points.size() + GetSize(ring));
+  return AddPoints(ring, index);
+}
+
+IndexedRingCollection IndexedTriangleCollection::AddRings(const RingCollection& rings) {
+  IndexedRingCollection indexed;
+  for (const Ring& ring : rings) indexed.push_back(AddRing(ring));
+  return indexed;
+}
+
+// Writes the points of the ring into Points from `index` on, and moves `index` past them.
+IndexedRing IndexedTriangleCollection::AddPoints(const Ring& ring, int32_t& index) {
+  IndexedRing indexed;
+  indexed.Indexes.reserve(ring.Points.size());
+  for (const Point2D& point : ring.Points) {
+    Points[index] = point;
+    indexed.Add(index++);
+  }
+  for (const Ring& inner : ring.InnerRings) indexed.InnerRings.push_back(AddPoints(inner, index));
+  return indexed;
+}
 
 TriangleMesh IndexedTriangleCollection::ToMesh3d(const CoordinateSpace2d& space) const {
   std::vector<Float3> points;
@@ -272,9 +288,32 @@ TriangleMesh IndexedTriangleCollection::ToMesh3d(const CoordinateSpace2d& space)
   return {std::move(points), std::move(normals), std::move(indices)};
 }
 
+void Triangulation::Triangulate(const IndexedRing& ring, IndexedTriangleCollection& result) {
+  if (ring.IsEmpty(result.Points)) return;
+  std::vector<const IndexedRing*> outlines{&ring};
+  for (const IndexedRing& hole : ring.InnerRings)
+    if (!hole.IsEmpty(result.Points)) outlines.push_back(&hole);
+  // Even the rings of an area can cross, where straight lines stand for two curves close together.
+  if (!AddEars(outlines, result)) AddTrapezia(outlines, result);
+
+  for (const IndexedRing* hole : std::span(outlines).subspan(1))
+    for (const IndexedRing& island : hole->InnerRings) Triangulate(island, result);
+}
+
+void Triangulation::Triangulate(const Ring& ring, IndexedTriangleCollection& result) {
+  const size_t points = result.Points.size(), triangles = result.size();
+  Triangulate(result.AddRing(ring), result);
+  // A ring without triangles leaves no points either, or its mesh would not count as empty.
+  if (result.size() == triangles) result.Points.resize(points);
+}
+
+void Triangulation::Triangulate(const RingCollection& rings, IndexedTriangleCollection& result) {
+  for (const Ring& ring : rings) Triangulate(ring, result);
+}
+
 IndexedTriangleCollection Triangulation::Triangulate(const RingCollection& rings) {
   IndexedTriangleCollection triangles;
-  for (const Ring& ring : rings) AddTriangles(ring, triangles);
+  Triangulate(rings, triangles);
   return triangles;
 }
 

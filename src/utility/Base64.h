@@ -7,10 +7,10 @@ namespace tessor {
 // Base64 with the standard alphabet, padding and no line breaks. Any bytes will do, not only texts.
 std::string ToBase64String(std::string_view bytes);
 
-// The bytes again. What is no valid Base64 raises a FormatError.
+// Decodes Base64 to its bytes. Raises a FormatError for a text that is no valid Base64.
 std::string BytesFromBase64String(std::string_view base64);
 
-// The same for a text: what is no valid UTF-8 in it becomes U+FFFD.
+// Decodes Base64 to a text. Bytes that are no valid UTF-8 become U+FFFD.
 std::string FromBase64String(std::string_view base64);
 
 }  // namespace tessor

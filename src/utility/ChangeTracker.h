@@ -12,7 +12,7 @@ namespace tessor {
 template <class T>
 using ChangeNotificationListener = std::function<void(T& sender)>;
 
-// An item that tells when it changes. Its listeners stand under the addresses of their owners, as in `Listeners`.
+// An item that tells when it changes. Each listener is registered under the address of its owner, as in `Listeners`.
 template <class T>
 struct ITrackable {
   virtual ~ITrackable() = default;
@@ -37,10 +37,11 @@ class ChangeTracker {
   ChangeTracker& operator=(const ChangeTracker&) = delete;
   ~ChangeTracker() { Reset(); }
 
-  // `update` must not change the items: one that reports a change meanwhile gets an error. When `update` fails, the
-  // next call reports the same differences again.
+  // Calls `update` with the differences since the last call. `update` must not change the items: an item that reports a
+  // change meanwhile raises an error. When `update` fails, the next call reports the same differences again.
   void Update(Items newItems, const std::function<void(const UpdateInfo&)>& update) {
-    // Most frames bring the items of the frame before: ten thousand of them then need no look-up.
+    // Most frames bring the same items as the frame before. Comparing the two lists then spares a look-up for each of
+    // thousands of items.
     const bool sameItems = newItems == _items;
     auto tracked = sameItems ? Tracked() : DistinctItems(newItems);
     UpdateInfo info;

@@ -7,6 +7,8 @@
 
 #include "utility/Errors.h"
 
+// A list that is closed to a ring.
+// Not used by the planner.
 namespace tessor {
 
 template <class T>

@@ -4,17 +4,19 @@
 #include <utility>
 #include <vector>
 
+#include <concepts>
 #include "utility/Errors.h"
 
+// The ways to choose some items of a list.
+// Not used by the planner.
 namespace tessor {
 
 // Calls `action` with every choice of `resultSize` items (all when not given). Their positions in the list fall, or
 // with repetition never rise, along a combination, and the first one rises slowest: (b, a), (c, a), (c, b). The
 // same buffer is handed over each time.
-template <class T, class Action>
-requires std::is_invocable_v < const Action&, const std::vector<T>
-& > void GetCombinations(const std::vector<T>& list, const Action& action, std::optional<int> resultSize = {},
-                         bool withRepetition = false) {
+template <class T, std::invocable<const std::vector<T>&> Action>
+void GetCombinations(const std::vector<T>& list, const Action& action, std::optional<int> resultSize = {},
+                     bool withRepetition = false) {
   if (resultSize && *resultSize < 1) throw ArgumentError("resultSize");
   const int count = int(list.size()), size = resultSize.value_or(count);
   if (count == 0 || (size > count && !withRepetition)) return;

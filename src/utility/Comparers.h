@@ -32,6 +32,16 @@ bool LessThan(const T& first, const T& second, const Comparer& comparer) {
   return comparer.Compare(first, second) < 0;
 }
 template <class T, class Comparer>
+bool GreaterThanOrEqualTo(const T& first, const T& second, const Comparer& comparer) {
+  return !LessThan(first, second, comparer);
+}
+
+template <class T, class Comparer>
+bool LessThanOrEqualTo(const T& first, const T& second, const Comparer& comparer) {
+  return !GreaterThan(first, second, comparer);
+}
+
+template <class T, class Comparer>
 bool IsEqualTo(const T& first, const T& second, const Comparer& comparer) {
   return comparer.Compare(first, second) == 0;
 }

@@ -5,6 +5,8 @@
 
 #include "utility/Ref.h"
 
+// Puts items in the order of their dependencies.
+// Not used by the planner.
 namespace tessor {
 
 template <class T>
@@ -28,7 +30,7 @@ class Dag {
     Progress progress;
     for (const auto& item : all)
       if (!dependees.contains(item)) AddAfterDependees(item, progress);
-    // A circle that nothing outside depends on has no root.
+    // A circle that no other item depends on has no item to start from, so it was never reached.
     if (_ordered.size() != all.size()) ThrowCircle();
   }
 
@@ -38,7 +40,7 @@ class Dag {
   using Items = std::unordered_set<Ref<T>>;
   using Progress = std::unordered_map<Ref<T>, bool>;  // the items begun, and whether each is in its place
 
-  // Depth first, each item where it is first met.
+  // The items and all that they depend on, depth first, each where it is first met.
   static std::vector<Ref<T>> Reachable(const std::vector<Ref<T>>& items) {
     std::vector<Ref<T>> reachable, open(items.rbegin(), items.rend());
     Items met;

@@ -39,7 +39,7 @@ class MultiDisposable : public IDisposable {
   std::vector<Ref<IDisposable>> _children;
 };
 
-// The same for children that come one by one.
+// Like MultiDisposable, for children that are added one by one.
 class DisposableAccumulator : public IDisposable {
  public:
   template <class T>

@@ -4,11 +4,13 @@
 #include <utility>
 #include <vector>
 
+#include <concepts>
 #include "utility/Comparers.h"
 #include "utility/Errors.h"
 #include "utility/Tuple.h"
 
-// What the standard library has no short word for. Results are new containers in the order of the source.
+// Operations on sequences that the standard library has no short form for. Results are new containers in the order of
+// the source.
 namespace tessor {
 
 template <class T>
@@ -41,7 +43,7 @@ std::vector<T> Concat(std::vector<T> first, const std::vector<T>& second) {
   return first;
 }
 
-// A repeated item is an error, unless duplicates are allowed: then the first of them stays.
+// The items as a set. A repeated item raises an error, unless allowDuplicates is set: then the first of them stays.
 template <ItemSequence Items, class EqualityComparer>
 auto ToHashSet(const Items& items, EqualityComparer comparer, bool allowDuplicates) {
   HashSet<ItemOf<Items>, EqualityComparer> set(0, comparer, comparer);
@@ -61,9 +63,8 @@ auto ToHashSet(const Items& items) {
 // --- Filters and pairs ---
 
 // The items for which the predicate is false.
-template <ItemSequence Items, class Predicate>
-requires std::is_invocable_r_v < bool, const Predicate&, const ItemOf<Items>
-& > std::vector<ItemOf<Items>> Except(const Items& items, const Predicate& predicate) {
+template <ItemSequence Items, std::predicate<const ItemOf<Items>&> Predicate>
+std::vector<ItemOf<Items>> Except(const Items& items, const Predicate& predicate) {
   std::vector<ItemOf<Items>> result;
   for (const auto& item : items)
     if (!predicate(item)) result.push_back(item);
@@ -224,7 +225,7 @@ bool IsKeyLess(const Key& a, const Key& b) {
   return a < b;
 }
 
-// The item whose key no other one's beats; the first of equals.
+// The item with the best key, where beats(a, b) says that key a is better than key b; the first of equally good items.
 template <ItemSequence Items, class Selector, class Beats>
 ItemOf<Items> FindBest(const Items& items, const Selector& selector, const Beats& beats) {
   auto item = items.begin();

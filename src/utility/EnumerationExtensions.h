@@ -3,7 +3,7 @@
 
 namespace tessor {
 
-// Whether every bit of `value` is set in `flags`; none is always contained.
+// Whether every bit of `value` is set in `flags`, which is always so for a value of 0.
 template <class T>
 requires std::is_enum_v<T>
 constexpr bool Has(T flags, std::type_identity_t<T> value) {

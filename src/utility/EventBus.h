@@ -8,6 +8,7 @@ struct IEvent {
   virtual ~IEvent() = default;
 };
 
+// The side of a bus that senders see.
 struct IEventSink {
   virtual ~IEventSink() = default;
   virtual void PushEvent(const IEvent& busEvent) = 0;

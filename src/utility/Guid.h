@@ -13,19 +13,19 @@ namespace tessor {
 struct Guid {
   using Binary = std::array<uint8_t, 16>;
 
-  // A new random one.
+  // A new random identifier.
   static Guid New();
 
   // Reads 32 hexadecimal digits in any case, with or without hyphens, braces or parentheses.
   static std::optional<Guid> TryParse(std::string_view text);
-  // The same; raises a FormatError for any other text.
+  // As TryParse, but raises a FormatError for any other text.
   static Guid Parse(std::string_view text);
 
   // The 16 bytes as stored in files: the first three fields are little-endian.
   static Guid FromBinary(const Binary& binary);
   Binary ToBinary() const;
 
-  // 00112233-4455-6677-8899-aabbccddeeff
+  // The text in the form 00112233-4455-6677-8899-aabbccddeeff.
   std::string ToString() const;
 
   auto operator<=>(const Guid&) const = default;

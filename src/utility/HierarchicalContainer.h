@@ -17,8 +17,8 @@ class IHierarchicalContainer {
   explicit IHierarchicalContainer(std::string name = {}) : Name(std::move(name)) {}
   virtual ~IHierarchicalContainer() = default;
 
-  // Appends the items of this container and of all below it. A frame walks thousands of them, so that no level of the
-  // tree makes a list of its own.
+  // Appends the items of this container and of all below it. They go into one list, without a list for each level of
+  // the tree, because every frame walks thousands of them.
   virtual void AppendItems(std::vector<T>& items) const = 0;
   std::vector<T> Items() const {
     std::vector<T> items;
@@ -66,7 +66,7 @@ class HierarchicalContainerLeaf : public IHierarchicalContainer<T> {
   std::unordered_map<T, typename std::list<T>::iterator> _places;
 };
 
-// Holds children under numbers that say nothing about their order, which is the order in which they were added.
+// Holds child containers, each under an id. Their order is that in which they were added, whatever their ids.
 template <class TItem, class TNodeBase = IHierarchicalContainer<TItem>>
 class HierarchicalContainerInternalNode : public IHierarchicalContainer<TItem> {
  public:

@@ -20,7 +20,7 @@ class LinkedListNode2 {
   LinkedListNode2(const LinkedListNode2&) = delete;
   LinkedListNode2& operator=(const LinkedListNode2&) = delete;
   ~LinkedListNode2() {
-    // In a loop: releasing a long chain link by link from its first node would use up the stack.
+    // The chain is released in a loop: if each node released the next one, a long list would use up the stack.
     for (auto next = std::move(_next); next.use_count() == 1;) next = std::move(next->_next);
   }
 
@@ -39,8 +39,8 @@ class LinkedListNode2 {
   bool _isPseudoNode = false;
 };
 
-// An open list that may change while it is walked: a walk reaches what is added behind it, leaves out what is
-// removed in front of it, and goes on when the node it stands on is removed.
+// A list that may change while it is walked. A walk reaches items added after its position, skips those removed before
+// it gets there, and goes on when the node it stands on is removed.
 template <class T>
 class LinkedList2 {
  public:
@@ -51,8 +51,8 @@ class LinkedList2 {
   explicit LinkedList2(const Items& items) : LinkedList2() {
     for (const auto& item : items) AddTail(item);
   }
-  LinkedList2(LinkedList2&&) = default;
-  LinkedList2& operator=(LinkedList2&&) = default;
+  LinkedList2(LinkedList2&&) noexcept = default;
+  LinkedList2& operator=(LinkedList2&&) noexcept = default;
 
   std::size_t Count() const { return _count; }
   const Ref<Node>& HeadNode() const { return _head; }          // the pseudo-node
@@ -75,7 +75,7 @@ class LinkedList2 {
     return node;
   }
 
-  // Leaves a node alone that has been removed before.
+  // Removing a node a second time does nothing.
   void Remove(const Ref<Node>& node) {
     const Ref<Node> removed = node, previous = node->Previous();
     if (!previous || previous->_next != removed) return;

@@ -3,6 +3,8 @@
 #include <type_traits>
 #include <vector>
 
+// Small operations on vectors and sets.
+// Not used by the planner.
 namespace tessor {
 
 template <class T>

@@ -6,9 +6,9 @@
 
 namespace tessor {
 
-// Callbacks that are called in the order in which they were added. Each stands under the address of its owner, who
-// takes it out again before it ends. They may come and go during a call: a new one is first called the next time,
-// a removed one no more.
+// Callbacks that are called in the order in which they were added. Each is registered under the address of its owner,
+// which must remove it before the owner is destroyed. Listeners may be added and removed during Send: a new one is
+// first called the next time, a removed one is not called any more.
 template <class... Args>
 class Listeners {
  public:

@@ -4,6 +4,8 @@
 #include <utility>
 #include <vector>
 
+// Recognises objects by their type and by tests on them.
+// Not used by the planner.
 namespace tessor {
 
 // Recognises objects of the kinds that a receiver cares about: it matches if any of its tests does. A test is asked
@@ -44,7 +46,7 @@ class TypeMatcher : public Matcher<TBase> {
   TypeMatcher() {
     this->template Add<TItem>([](const TItem&) { return true; });
   }
-  // The same object, or null.
+  // The object as a TItem, or null if it doesn't match.
   const TItem* TryMatch(const TBase& carrierBase) const {
     return this->Matches(carrierBase) ? dynamic_cast<const TItem*>(&carrierBase) : nullptr;
   }

@@ -10,10 +10,10 @@ namespace tessor::NumberText {
 std::string Shortest(float value);
 std::string Shortest(double value);
 
-// At most so many significant digits, without trailing zeros: 1234.5, 0.3333333, 1E+07.
+// The number with at most significantDigits digits and without trailing zeros: 1234.5, 0.3333333, 1E+07.
 std::string General(double value, int significantDigits = 7);
 
-// Exactly so many decimals: 2.50.
+// The number with exactly `decimals` decimals: 2.50.
 std::string Fixed(double value, int decimals);
 
 // Read a whole text as one finite number, or nothing if it isn't one. White space around it is allowed, and so are a

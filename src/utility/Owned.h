@@ -11,7 +11,7 @@ struct FreedBy {
   }
 };
 
-// A thing of a C library, released by that library's function: Owned<FILE, std::fclose>.
+// Owns an object of a C library and releases it by that library's function: Owned<FILE, std::fclose>.
 template <class T, auto Free>
 using Owned = std::unique_ptr<T, FreedBy<Free>>;
 

@@ -7,10 +7,12 @@
 namespace tessor {
 
 // Works through items one after another, each when the one before it is finished.
+// Not used by the planner.
 template <class Item, class Result>
 class GenericQueueProcessor : public std::enable_shared_from_this<GenericQueueProcessor<Item, Result>> {
  public:
-  // Calls back once, at once or later, when the item is finished. The queue stops if it never does.
+  // Works on one item and calls `callback` once, at once or later, when it is finished. The queue stops if it never
+  // does.
   using Parser = std::function<void(const Item& item, std::function<void(Result)> callback)>;
   using ResultHandler = std::function<void(Result result, const Item& item)>;
 
@@ -27,7 +29,8 @@ class GenericQueueProcessor : public std::enable_shared_from_this<GenericQueuePr
  private:
   GenericQueueProcessor() = default;
 
-  // An answer that comes at once lets the loop go on in place of calling Run, or a long queue would exhaust the stack.
+  // When the parser calls back at once, this loop goes on and Finish doesn't call Run again, or a long queue would
+  // exhaust the stack.
   void Run() {
     _isRunning = true;
     for (std::size_t current = _next; current < _items.size(); current = _next) {

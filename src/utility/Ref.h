@@ -31,7 +31,7 @@ Ref<T> New(Args&&... args) {
   return Ref<T>(std::make_shared<T>(std::forward<Args>(args)...));
 }
 
-// The same object as a T, or empty if it is none.
+// The same object as a T, or an empty Ref if it is no T.
 template <class T, class U>
 Ref<T> As(const std::shared_ptr<U>& ref) {
   return Ref<T>(std::dynamic_pointer_cast<T>(ref));
@@ -48,7 +48,7 @@ class WeakRef {
 
   Ref<T> Get() const { return _target.lock(); }
   operator Ref<T>() const { return Get(); }
-  Ref<T> operator->() const { return Get(); }  // whose own -> then checks
+  Ref<T> operator->() const { return Get(); }  // the Ref's own -> then checks for null
   explicit operator bool() const { return !_target.expired(); }
   bool operator==(const std::shared_ptr<T>& other) const { return _target.lock() == other; }
 

@@ -15,7 +15,7 @@ struct Wait {
   static Wait EndOfFrame() { return {Kind::EndOfFrame}; }
   static Wait Seconds(double time) { return {Kind::Seconds, time}; }
 
-  // No wait if it holds already.
+  // Waits until the condition holds, and not at all if it holds already.
   template <class Condition>
   static Wait Until(Condition&& holds) {
     static_assert(std::is_lvalue_reference_v<Condition> || std::is_trivially_destructible_v<Condition>,
@@ -109,7 +109,8 @@ inline void Routine::Call::await_resume() const {
   if (Called._handle && Called._handle.promise().Error) std::rethrow_exception(Called._handle.promise().Error);
 }
 
-// A loop instead of routines that resume each other: any number of them may end at once without growing the stack.
+// Step resumes the routines in a loop, and they never resume each other: so any number of them may end at once without
+// growing the stack.
 inline const Wait* Routine::Step() {
   if (!_handle || _handle.done()) return nullptr;
   promise_type& run = _handle.promise();

@@ -5,13 +5,14 @@
 #include <deque>
 #include <optional>
 #include <random>
-#include <source_location>
 #include <string>
 #include <utility>
 #include <vector>
 
 #include "utility/Errors.h"
 
+// Small containers and counters of objects.
+// Not used by the planner.
 namespace tessor {
 
 // Objects that wait to be used again, first in, first out.
@@ -70,13 +71,15 @@ class RandomBox {
   std::vector<T> _items;
 };
 
-// Keeps a book of the places in the code where objects are made. T only tells one book from another.
+// Counts for each place in the code how many objects it has made, to find where they come from. Each T has its own
+// counts.
 template <class T>
 class BirthControl {
  public:
-  explicit BirthControl(std::source_location place = std::source_location::current()) {
-    const std::string text =
-        std::string(place.function_name()) + " (" + place.file_name() + ":" + std::to_string(place.line()) + ")";
+  // The builtins stand for std::source_location, which clang 14, and so its clang-tidy, doesn't have.
+  explicit BirthControl(const char* function = __builtin_FUNCTION(), const char* file = __builtin_FILE(),
+                        int line = __builtin_LINE()) {
+    const std::string text = std::string(function) + " (" + file + ":" + std::to_string(line) + ")";
     const auto known =
         std::find_if(BirthBook.begin(), BirthBook.end(), [&](auto& entry) { return entry.Place == text; });
     if (known == BirthBook.end()) {

@@ -17,7 +17,7 @@ namespace {
   throw IoError(path + ": " + std::generic_category().message(error));
 }
 
-// Calls the system again when a signal broke it off.
+// Repeats a system call when a signal has interrupted it.
 template <class Call>
 auto Checked(const std::string& path, Call call) {
   for (;;) {

@@ -10,8 +10,8 @@ namespace tessor {
 
 using Bytes = std::vector<std::uint8_t>;
 
-// Bytes that are read and written where the last access ended, or at a given offset. The latter leaves the position
-// alone, so that several readers can share a stream, also from several threads.
+// A sequence of bytes. Read and Write go on where the last of them ended. ReadAt and WriteAt take an offset and leave
+// the position alone, so that several readers can share a stream, also from several threads.
 class Stream {
  public:
   virtual ~Stream() = default;
@@ -30,6 +30,7 @@ class Stream {
   std::uint64_t _position = 0;
 };
 
+// A stream whose bytes are held in memory.
 class MemoryStream : public Stream {
  public:
   explicit MemoryStream(Bytes content = {}) : Content(std::move(content)) {}

@@ -13,14 +13,14 @@ std::string ToLower(std::string_view text);
 
 void ReplaceAll(std::string& text, std::string_view part, std::string_view by);
 
-// "True" or "False" in any case, with white space around it allowed.
+// Reads "True" or "False" in any case, with white space around it allowed; nothing for any other text.
 std::optional<bool> ReadBoolean(std::string_view text);
 
 // Orders texts as people expect in a list: by letters regardless of accents and case, then by accents, then by case.
 // Negative, zero or positive; zero only for equal texts.
 int CompareText(std::string_view a, std::string_view b);
 
-// Code points and back. A byte that is no valid UTF-8 becomes U+FFFD.
+// These convert between UTF-8 and code points. A byte that is no valid UTF-8 becomes U+FFFD.
 std::u32string ToUtf32(std::string_view text);
 std::string ToUtf8(std::u32string_view text);
 

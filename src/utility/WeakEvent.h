@@ -32,8 +32,8 @@ class WeakEventHandle : public IDisposable {
     for (const auto& record : records) record->Unlink();
   }
 
-  // Only marks the handle: an event that still reaches one of its subscriptions fails, which shows who forgot to
-  // unsubscribe.
+  // Only marks the handle as disposed. An event that still reaches one of its subscriptions then raises an error, which
+  // shows who forgot to unsubscribe.
   void Dispose() override { _isDisposed = true; }
   bool IsDisposed() const { return _isDisposed; }
 
@@ -46,13 +46,14 @@ class WeakEventHandle : public IDisposable {
   bool _isDisposed = false;
 };
 
-// Whoever subscribes through a handle of its own.
+// An object that subscribes to events through a handle of its own.
 struct IWeakEventHandleOwner {
   virtual ~IWeakEventHandleOwner() = default;
   virtual WeakEventHandle& Handle() = 0;
 };
 
-// The face of an event that owners hand out while they alone raise it. T is the callback, a std::function.
+// The side of an event that can only be subscribed to. An owner hands it out so that nobody else can raise the event. T
+// is the callback, a std::function.
 template <class T>
 struct IWeakEventOut {
   virtual ~IWeakEventOut() = default;
@@ -84,7 +85,7 @@ class WeakEvent : public IWeakEventOut<T> {
     Raised.Send();
     for (const auto& entry : *subscribers) {
       const auto record = entry.lock();
-      if (!record) continue;  // ended since the walk came to the entry before it
+      if (!record) continue;  // the subscription has ended during this raise
       if (record->Handle.IsDisposed()) throw InvalidOperationError("A subscriber is disposed but still subscribed.");
       invoke(std::as_const(record->Subscriber));
     }

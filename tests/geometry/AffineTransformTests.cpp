@@ -135,5 +135,11 @@ TEST(AffineTransform, TellsItsType) {
   EXPECT_EQ(T().ToString(), "AffineTransform[[1, 0, 0], [0, 1, 0]]");
 }
 
+TEST(AffineTransform, ATurnByNothingKeepsTheKindOfTransform) {
+  EXPECT_EQ(AffineTransform::CreateTransform(1, 1, 0, {0, 0}).GetAffineTransformType(),
+            AffineTransform::Translation | AffineTransform::UniformScale);
+  EXPECT_FALSE(AffineTransform::GetScaleInstance(1, 1).Rotate(0).IsIdentity());
+}
+
 }  // namespace
 }  // namespace tessor::Geom2D

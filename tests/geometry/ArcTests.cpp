@@ -191,5 +191,25 @@ TEST(ArcTools, CompareLines) {
   EXPECT_TRUE(ExtendLineToFitRectangle({10, 10, 11, 11}, {0, 0, 100, 50}).Equals({0, 0, 50, 50}));
 }
 
+TEST(Arc2D, AWholeCircleStaysWholeUnderATransform) {
+  const AffineTransform turn = AffineTransform::GetRotateInstance(0.7).Translate(123.4, -56.7);
+  for (int start = 0; start < 360; start += 5) {
+    Arc2D circle(0, 0, 100, 100, start, 360, Arc2DType::Open);
+    circle.ApplyTransformation(turn);
+    EXPECT_EQ(circle.Extent, 360) << start;
+    circle.ApplyTransformation(turn.Scale(-1, 1));
+    EXPECT_EQ(circle.Extent, -360) << start;
+  }
+}
+
+TEST(ArcTools, CirclesAlongAnAxisCrossAtTheSmallerCoordinateFirst) {
+  auto circle = [](double x, double y) { return Arc2D(x - 5, y - 5, 10, 10, 0, 360, Arc2DType::Open); };
+  Point2D p1, p2;
+  ShapeTools::CalculateIntersectionPointsArc2D(circle(0, 0), circle(6, 0), p1, p2);
+  EXPECT_TRUE(p1.Equals({3, -4}, 1e-9) && p2.Equals({3, 4}, 1e-9));
+  ShapeTools::CalculateIntersectionPointsArc2D(circle(0, 0), circle(0, -6), p1, p2);
+  EXPECT_TRUE(p1.Equals({-4, -3}, 1e-9) && p2.Equals({4, -3}, 1e-9));
+}
+
 }  // namespace
 }  // namespace tessor::Geom2D

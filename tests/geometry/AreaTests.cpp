@@ -138,6 +138,7 @@ TEST(Area, ComparesAndMeasuresOverlaps) {
   EXPECT_FALSE(square.Equals(strip));
   EXPECT_TRUE(square.OptimizedEquals(strip.Move(-90, 0)));
   EXPECT_FALSE(square.OptimizedEquals(strip));
+  EXPECT_FALSE(Area(0, 0, 10, 10).OptimizedEquals(Area(0, 0, 10, 20)));
 }
 
 TEST(Area, MovesByThePlacementInATransform) {

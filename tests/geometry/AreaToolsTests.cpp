@@ -85,7 +85,6 @@ TEST(AreaTools, MakesAreasOfPointsAndRings) {
   const std::vector<Area> rings = AreaTools::SeparateArea(framed);
   ASSERT_EQ(rings.size(), 2u);
   EXPECT_EQ(rings[0].CalculateArea() + rings[1].CalculateArea(), 90);
-  EXPECT_EQ(Area(AreaTools::GetOuterPath(Area(Path("M 0 5 L 5 0 L 10 5 L 5 10 Z")))).CalculateArea(), 50);
   EXPECT_THROW(AreaTools::GetLinearizedArea(framed, -1), ArgumentOutOfRangeError);
 }
 
@@ -124,6 +123,14 @@ TEST(ShapeComparator, FindsEdgesSideBySide) {
     EXPECT_EQ(ShapeComparator::IsAjusted(c.Other, square), c.IsAjusted);
   }
   EXPECT_TRUE(ShapeComparator::IsAjusted(Path("M 0 0 L 100 100 L 0 100 Z"), Path("M 100 100 L 0 0 L 100 0 Z")));
+}
+
+TEST(AreaTools, OuterPathOfAConvexAreaIsItsOutline) {
+  for (const char* outline : {"M 0 5 L 5 0 L 10 5 L 5 10 Z", "M 0 500 L 400 0 L 1000 500 L 600 1000 Z",
+                              "M 0 0 L 10 0 L 10 5 L 5 9 L 0 5 Z", "M 0 0 L 90 -5 L 200 0 L 100 4 L 10 3 Z"}) {
+    const Area area(Path(outline));
+    EXPECT_NEAR(Area(AreaTools::GetOuterPath(area)).CalculateArea(), area.CalculateArea(), 1e-3) << outline;
+  }
 }
 
 }  // namespace

@@ -18,6 +18,7 @@ TEST(Intersection, FindsCrossings) {
   EXPECT_TRUE(Intersection::Lines(level, {{0, 1}, Point2D(10, 1)}).IsNaN());
   EXPECT_EQ(Intersection::Segments({0, 0, 10, 0}, {10, -5, 10, 5}, true), Point2D(10, 0));
   EXPECT_TRUE(Intersection::Segments({0, 0, 10, 0}, {10, -5, 10, 5}, false).IsNaN());
+  EXPECT_TRUE(Intersection::Segments({0, 0, 0.02, 0}, {0.01, -0.01, 0.01, 0.01}, true).Equals({0.01, 0}, 1e-9));
 
   using Points = std::vector<Point2D>;
   EXPECT_EQ(Intersection::CircleAndLine({0, 0}, 25, level), (Points{{-5, 0}, {5, 0}}));
@@ -82,7 +83,7 @@ TEST(ShapeTools, TellsWhatAMovedCornerNeeds) {
 TEST(Convert, JoinsTheWaysFromPlaneToPlane) {
   const Matrix34 from({1, 2, 3}, {0.6f, 0.8f, 0}, {0, 0, 1});
   const Matrix43 to({5, 0, 1}, {1, 0, 0}, {0, 0.8f, 0.6f});
-  const Point2D point = Convert::ToAffineTransform(from, to).Transform(Point2D(7, 9));
+  const Point2D point = (from * to).Transform(Point2D(7, 9));
   const Float2 expected = to.Transform(from.Transform({7, 9}));
   EXPECT_TRUE(point.Equals(Convert::Cast(expected), 1e-5));
 }

@@ -6,6 +6,8 @@
 #include <cmath>
 #include <random>
 #include <vector>
+#include "geometry/shapes/CubicCurve2D.h"
+#include "geometry/shapes/QuadCurve2D.h"
 
 namespace tessor::Geom2D {
 namespace {
@@ -87,16 +89,16 @@ TEST(CurveMath, FindsTheRootsThatACubicIsMadeOf) {
 // Paths are flattened within one array, where the left half takes the place before the right one.
 TEST(CurveMath, HalvesACurveInPlace) {
   double quad[10] = {0, 0, 0, 0, 0, 0, 1, 2, 2, 0};
-  SubdivideQuad(quad + 4, quad, quad + 4);
+  QuadCurve2D::Subdivide(quad + 4, quad, quad + 4);
   EXPECT_EQ(std::vector(quad, quad + 10), (std::vector<double>{0, 0, 0.5, 1, 1, 1, 1.5, 1, 2, 0}));
 
   const double cubic[] = {0, 0, 0, 8, 8, 8, 8, 0};
   double left[8], right[8];
-  SubdivideCubic(cubic, left, nullptr);
-  SubdivideCubic(cubic, nullptr, right);
+  CubicCurve2D::Subdivide(cubic, left, nullptr);
+  CubicCurve2D::Subdivide(cubic, nullptr, right);
   EXPECT_EQ(std::vector(left, left + 8), (std::vector<double>{0, 0, 0, 4, 2, 6, 4, 6}));
   EXPECT_EQ(std::vector(right, right + 8), (std::vector<double>{4, 6, 6, 6, 8, 4, 8, 0}));
-  EXPECT_EQ(CubicFlatnessSq(cubic), 64);
+  EXPECT_EQ(CubicCurve2D::GetFlatnessSq(cubic), 64);
 }
 
 }  // namespace

@@ -140,5 +140,14 @@ TEST(MeshBuilder, FillsBandsBetweenOutlines) {
   EXPECT_NEAR(std::abs(Volume(frame)), 16 - 4, 1e-4);
 }
 
+TEST(MeshBuilder, TakesTheCornersOfARectangleInRingOrder) {
+  std::vector<Float3> corners{{0, 0, 0}, {2, 0, 0}, {2, 1, 0}, {0, 1, 0}};
+  const TriangleMesh mesh = MeshBuilder::Rectangle(corners);
+  for (const Float3& normal : mesh.Normals) EXPECT_EQ(normal, Float3::UnitZ());
+  corners.pop_back();
+  EXPECT_THROW(MeshBuilder::Rectangle(corners), ArgumentError);
+  EXPECT_THROW(MeshBuilder::MakeQuadrilateral(corners), IndexOutOfRangeError);
+}
+
 }  // namespace
 }  // namespace tessor

@@ -138,5 +138,20 @@ TEST(Linearizer, DividesOutlinesEvenly) {
   for (size_t i = 1; i < hexagon.size(); ++i) EXPECT_NEAR(hexagon[i].Distance(hexagon[i - 1]), 500, 1);
 }
 
+TEST(ShapeScaler, GivesTheSameOutlineInEveryPlace) {
+  for (double distance : {50, -150}) {
+    auto areaAt = [&](double place) {
+      return ShapeScaler::ScaleShapeProtected(Area(Ellipse2D(place, place, 1000, 400)), distance).CalculateArea();
+    };
+    EXPECT_NEAR(areaAt(5000), areaAt(0), 10) << distance;
+  }
+}
+
+TEST(ShapeCleaner, ReportsEachRunThatItResamples) {
+  testing::internal::CaptureStdout();
+  ShapeCleaner::Clean(Path("M 0 0 L 500 0 L 500 500 L 300 500 L 298 495 L 294 492 L 290 490 L 0 490 Z"), 10, false, 6);
+  EXPECT_EQ(testing::internal::GetCapturedStdout(), "CorrectSegmentationForGroup. Segments to correct: 3\n");
+}
+
 }  // namespace
 }  // namespace tessor::Geom2D

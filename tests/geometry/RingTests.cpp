@@ -36,5 +36,13 @@ TEST(Ring, KnowsWhetherItCrossesItself) {
       << "it only touches itself";
 }
 
+TEST(Ring, ColoneThinsThePointsAgain) {
+  Ring ring{{{0, 0}, {9, 0}, {9, 0.01}, {9, 9}, {0, 0}}, {}};
+  ring.InnerRings.push_back(Ring(ring));
+  const Ring copy = ring.Colone();
+  EXPECT_EQ(copy.Points, (Point2DCollection{{0, 0}, {9, 0}, {9, 9}}));
+  EXPECT_EQ(copy.InnerRings.at(0).Points, copy.Points);
+}
+
 }  // namespace
 }  // namespace tessor::Geom2D

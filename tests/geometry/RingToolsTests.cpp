@@ -6,6 +6,7 @@
 
 #include "geometry/OutlineHelpers.h"
 #include "geometry/shapes/Area.h"
+#include "geometry/shapes/Line2D.h"
 #include "geometry/shapes/tools/Segment2D.h"
 #include "math/vectors/Directions.h"
 
@@ -94,6 +95,19 @@ TEST(RingTools, KeepsTheHoleOfAHairThinFrame) {
   const RingCollection rings = RingTools::ShapeToRings(frame, 1);
   ASSERT_EQ(rings.size(), 1u);
   EXPECT_EQ(rings[0].InnerRings.size(), 1u);
+}
+
+TEST(RingTools, DropsAnOpenSubpathOnlyAtTheEnd) {
+  const auto rings = RingTools::ShapeToRingCollection(Path("M 0 0 L 9 0 L 9 9 M 20 0 L 29 0 L 29 9"), 1);
+  ASSERT_EQ(rings.size(), 1u);
+  EXPECT_EQ(rings[0].Points, (Point2DCollection{{0, 0}, {9, 0}, {9, 9}}));
+}
+
+TEST(RingTools, APointBelongsToALineByItsBoxAndTheCrossProduct) {
+  const Line2D line(10, 10, 0, 0);
+  EXPECT_TRUE(RingTools::IsPointBelongToLine(line, {5, 5.004}, 0.05));
+  EXPECT_FALSE(RingTools::IsPointBelongToLine(line, {5, 5.006}, 0.05));
+  EXPECT_FALSE(RingTools::IsPointBelongToLine(line, {11, 11}, 0.05));
 }
 
 }  // namespace

@@ -96,6 +96,7 @@ TEST(RingTools, FindsNearestPointsOfSegmentsAndArcs) {
   EXPECT_TRUE(RingTools::FindNearestPoint(arc, {0, 30}).Equals({0, 10}, 1e-6));
   EXPECT_TRUE(RingTools::FindNearestPoint(arc, {-3, -1}).Equals({-30 / std::sqrt(10), -10 / std::sqrt(10)}, 1e-6));
   EXPECT_TRUE(RingTools::FindNearestPoint(arc, {20, -5}).Equals({10, 0}, 1e-6));
+  EXPECT_NEAR(RingTools::FindNearestPoint(arc, arc.Center()).Distance(arc.Center()), 10, 1e-6);
 }
 
 }  // namespace

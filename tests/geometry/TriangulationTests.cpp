@@ -10,6 +10,7 @@
 
 #include "geometry/shapes/Curve.h"
 #include "math/meshes/TriangleMesh.h"
+#include "math/numbers/AlgorithmProblemException.h"
 #include "math/primitives/CoordinateSpace2d.h"
 
 namespace tessor::Geom2D {
@@ -151,6 +152,10 @@ TEST(Triangulation2D, TakesRingsOfEitherDirection) {
   EXPECT_NEAR(area(OrvaneMath::Polygon(path)), 1, 1e-6);
   EXPECT_NEAR(area(OrvaneMath::Polygon(path, {hole})), 0.9975, 1e-6);
   EXPECT_EQ(area(OrvaneMath::Polygon({{0, 0}, {1, 1}, {0, 0}, {1, 1}})), 0);
+  EXPECT_NEAR(area(OrvaneMath::Polygon(path, {{hole[0], hole[1], hole[2], hole[0]}})), 1, 1e-6) << "a triangular hole";
+  EXPECT_NEAR(area(OrvaneMath::Polygon({path[0], path[1], path[2], path[0], path[3]})), 1, 1e-6) << "a repeated point";
+  for (float height : {10.0f, 30.0f})
+    EXPECT_THROW(area(OrvaneMath::Polygon({{0, 0}, {10, 10}, {10, 0}, {0, height}})), UnknownAlgorithmProblemException);
 }
 
 TEST(Triangle, ContainsItsSidesButNotItsCorners) {
@@ -161,6 +166,26 @@ TEST(Triangle, ContainsItsSidesButNotItsCorners) {
   EXPECT_FALSE(triangle.Contains({1, 1}));
   EXPECT_FALSE(turned.Contains({0.25f, 0.25f}));
   EXPECT_EQ(turned.Area(), 0.5f);
+}
+
+TEST(Triangulation, AddsToAGivenCollection) {
+  IndexedTriangleCollection triangles = Triangulation::Triangulate(Box(20, 0, 1, 1));
+  Ring frame = Box(0, 0, 10, 10);
+  frame.InnerRings = {Box(2, 2, 3, 3), Ring()};
+  frame.Normalise();
+  const IndexedRing indexed = triangles.AddRings({frame}).at(0);
+  EXPECT_EQ(indexed.InnerRings.at(0).Indexes, (std::vector<int32_t>{8, 9, 10, 11}));
+  EXPECT_EQ(indexed.ToString(), "4 + 1");
+  EXPECT_EQ(indexed.GetRelation(triangles.Points), 100.0 / 400);
+
+  Triangulation::Triangulate(indexed, triangles);
+  EXPECT_EQ(triangles.Points.size(), 12u);
+  auto coverings = [&](Point2D p) {
+    return std::ranges::count_if(triangles, [&](const IndexedTriangle& t) { return t.Contains(p, triangles); });
+  };
+  EXPECT_EQ(coverings({20.1, 0.2}), 1);
+  EXPECT_EQ(coverings({7.1, 8.3}), 1);
+  EXPECT_EQ(coverings({2.5, 2.6}), 0) << "in the hole";
 }
 
 }  // namespace

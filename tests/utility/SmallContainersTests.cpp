@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <optional>
 #include "utility/Dag.h"
+#include "utility/Tuple.h"
 
 namespace tessor {
 namespace {
@@ -74,6 +76,11 @@ TEST(Dag, PutsItemsAfterWhatTheyDependOn) {
   EXPECT_THROW(order({a}), InvalidOperationError);
   EXPECT_THROW(order({b, d}), InvalidOperationError);
   d->Dependees.clear();
+}
+
+TEST(KeyValuePair, HasNoTextForWhatIsAbsent) {
+  EXPECT_EQ((KeyValuePair<int, std::optional<float>>{3, {}}).ToString(), "Key: 3 Value: ");
+  EXPECT_EQ((KeyValuePair<std::string, std::optional<float>>{"joint", 2.5f}).ToString(), "Key: joint Value: 2.5");
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "frontend/CoreTexture.h"
 #include "geometry/Convert.h"
 #include "geometry/TextureDescriptors.h"
+#include "geometry/Triangulation2D.h"
 #include "geometry/shapes/tools/RingTools.h"
 #include "math/primitives/Triangle.h"
 #include "math/vectors/Float2Extensions.h"
@@ -62,13 +63,6 @@ std::optional<std::size_t> FindFanCentre(std::span<const Float2> outline) {
   for (std::size_t i = 0; i < outline.size(); ++i)
     if (IsFanCentre(outline, i)) return i;
   return {};
-}
-
-Geom2D::RingCollection ToRings(std::span<const Float2> outline) {
-  Geom2D::Ring ring;
-  for (const Float2& point : outline) ring.Points.push_back(Geom2D::Convert::Cast(point));
-  ring.Normalise();
-  return {ring};
 }
 
 std::vector<Float2> ToPixels(const Geom2D::Point2DCollection& points) {
@@ -285,7 +279,7 @@ void ShapeRenderer::Accept(EmptyShape&) {}
 
 void ShapeRenderer::Fill(std::span<const Float2> outline, Float4 colour) {
   const std::optional<std::size_t> centre = FindFanCentre(outline);
-  if (!centre) return FillTriangles(_target->Fill.GetBodyTriangles(ToRings(outline)), colour);
+  if (!centre) return FillTriangles(_target->Fill.GetBodyTriangles({Triangulation2D::ToRing(outline)}), colour);
   const auto corner = [&](std::size_t i) { return outline[(*centre + i) % outline.size()]; };
   for (std::size_t i = 1; i + 1 < outline.size(); ++i)
     FillTriangles(std::array{corner(0), corner(i), corner(i + 1)}, colour);

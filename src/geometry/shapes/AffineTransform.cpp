@@ -93,9 +93,11 @@ AffineTransform AffineTransform::Translate(double tx, double ty) const {
 }
 
 AffineTransform AffineTransform::Rotate(double theta) const {
-  AffineTransform turned = Concatenate(*this, GetRotateInstance(theta));
-  // Two half turns are none.
-  if (turned._state == Scales && turned._m00 == 1 && turned._m11 == 1) turned._state = 0;
+  const AffineTransform turn = GetRotateInstance(theta);
+  AffineTransform turned = Concatenate(*this, turn);
+  const bool isHalfTurn = turn._state == Scales;
+  // A half turn that undoes an earlier one leaves the identity.
+  if (isHalfTurn && turned._state == Scales && turned._m00 == 1 && turned._m11 == 1) turned._state = 0;
   return turned;
 }
 
@@ -128,7 +130,7 @@ AffineTransform AffineTransform::CreateInverse() const {
 }
 
 AffineTransform AffineTransform::CreateTransform(double scalex, double scaley, double angle, const Vector2D& offset) {
-  return GetScaleInstance(1 / scalex, 1 / scaley).Rotate(angle).Translate(offset.X, offset.Y);
+  return Concatenate(GetScaleInstance(1 / scalex, 1 / scaley), GetRotateInstance(angle)).Translate(offset.X, offset.Y);
 }
 
 AffineTransform AffineTransform::MultiplyTransform(const AffineTransform& transform, double scalex, double scaley,
@@ -145,7 +147,7 @@ AffineTransform AffineTransform::MultiplyTransform(const AffineTransform& transf
       .Translate(offset.X, offset.Y);
 }
 
-// A placement maps the plane of a face to the region; its four values are those of the way back.
+// A placement maps the plane of a face to the region, so its width, height, angle and offset are read from the inverse.
 double AffineTransform::Width() const { return CreateInverse().Transform(Vector2D::OrtX()).Length(); }
 double AffineTransform::Height() const { return CreateInverse().Transform(Vector2D::OrtY()).Length(); }
 double AffineTransform::Angle() const { return Vector2D::OrtX().GetAngle(CreateInverse().Transform(Vector2D::OrtX())); }

@@ -23,7 +23,7 @@ class AffineTransform {
  public:
   AffineTransform() = default;
   AffineTransform(double m00, double m10, double m01, double m11, double m02, double m12);
-  // m00, m10, m01, m11 and, if there are six numbers, m02 and m12.
+  // Takes m00, m10, m01, m11 and, if there are six numbers, m02 and m12.
   explicit AffineTransform(std::span<const double> flatMatrix);
   virtual ~AffineTransform() = default;
   AffineTransform(const AffineTransform&) = default;
@@ -32,12 +32,12 @@ class AffineTransform {
   static AffineTransform Identity() { return {}; }
   static AffineTransform GetTranslateInstance(double tx, double ty);
   static AffineTransform GetTranslateInstance(const Vector2D& vector);
-  // Counterclockwise, about the origin or about (x, y). Quarter turns are exact.
+  // Turns counterclockwise, about the origin or about (x, y). Quarter turns are exact.
   static AffineTransform GetRotateInstance(double theta);
   static AffineTransform GetRotateInstance(double theta, double x, double y);
   static AffineTransform GetScaleInstance(double sx, double sy);
   static AffineTransform GetShearInstance(double shx, double shy);
-  // Maps (x0, y0) to 0 and a width or height away from it to -1.
+  // The transform to texture coordinates: it maps (x0, y0) to (0, 0) and (x0 + w, y0 + h) to (-1, -1).
   static AffineTransform BuildUVTransform(double x0, double y0, double w, double h);
   static AffineTransform BuildDefaultUVTransform() { return BuildUVTransform(0, 0, 1000, 1000); }
 
@@ -45,22 +45,23 @@ class AffineTransform {
   static AffineTransform Concatenate(const AffineTransform& cx, const AffineTransform& tx);
   // cx is applied first, then tx.
   static AffineTransform PreConcatenate(const AffineTransform& cx, const AffineTransform& tx);
-  // The step is applied before this transform.
+  // Each of these returns the transform that applies the new step first and then this transform.
   AffineTransform Translate(double tx, double ty) const;
   AffineTransform Rotate(double theta) const;
   AffineTransform Rotate(double theta, double x, double y) const;
   AffineTransform Scale(double sx, double sy) const;
   static AffineTransform Shear(const AffineTransform& transform, double shx, double shy);
-  // Raises NoninvertibleTransformException where there is none.
+  // Raises NoninvertibleTransformException for a transform that has no inverse.
   AffineTransform CreateInverse() const;
 
-  // Moves by the offset, rotates, and divides by the sizes, in this order.
+  // The transform of a placement. It moves by the offset, rotates, and divides by the sizes, in this order.
   static AffineTransform CreateTransform(double scalex, double scaley, double angle, const Vector2D& offset);
   // The placement with its sizes multiplied, and with the angle and the offset added.
   static AffineTransform MultiplyTransform(const AffineTransform& transform, double scalex, double scaley, double angle,
                                            const Vector2D& offset);
   static AffineTransform MultiplyTransform(const AffineTransform& transform0, const AffineTransform& transform1);
-  // These raise NoninvertibleTransformException too. The angle lies within (-π, π].
+  // The values of the placement. They raise NoninvertibleTransformException if there is no inverse. The angle lies
+  // within (-π, π].
   double Width() const;
   double Height() const;
   double Angle() const;
@@ -74,7 +75,7 @@ class AffineTransform {
   double GetShearY() const { return _m10; }
   double GetTranslateX() const { return _m02; }
   double GetTranslateY() const { return _m12; }
-  // m00, m10, m01, m11, m02, m12.
+  // The entries in the order m00, m10, m01, m11, m02, m12.
   std::array<double, 6> GetMatrix() const { return {_m00, _m10, _m01, _m11, _m02, _m12}; }
   double GetDeterminant() const { return _m00 * _m11 - _m01 * _m10; }
 
@@ -92,26 +93,26 @@ class AffineTransform {
     Flip = 64,
   };
   int GetAffineTransformType() const;
-  // False for a translation by 0 and the like: it tells how the transform was made, not what it does.
+  // Tells how the transform was made, not what it does: it is false for a translation by 0 and the like.
   bool IsIdentity() const { return _state == 0; }
-  // All six entries are equal.
+  // Transforms are equal if all six entries are, however they were made.
   bool operator==(const AffineTransform& other) const { return GetMatrix() == other.GetMatrix(); }
   std::string ToString() const;
 
   Point2D Transform(const Point2D& point) const;
-  // Without the translation.
+  // A vector is transformed without the translation.
   Vector2D Transform(const Vector2D& v) const;
   Point2D DeltaTransform(const Point2D& point) const { return Transform(Vector2D(point)).GetPoint(); }
   Point2D InverseTransform(const Point2D& point) const;
 
-  // So many points, each an x and a y. The two arrays may be the same one or overlap.
+  // Transforms `points` pairs of x and y. The two arrays may be the same one or overlap.
   virtual void Transform(const double* source, double* target, int points) const;
   void DeltaTransform(const double* source, double* target, int points) const;
   void InverseTransform(const double* source, double* target, int points) const;
 
   // The outline moved by the virtual Transform.
   GeneralPath CreateTransformedShape(const Shape& shape) const;
-  // Empty if the moved outline can't be resolved.
+  // The moved area, or an empty one if the moved outline can't be resolved into rings.
   Area CreateTransformedArea(const Area& area) const;
 
  private:

@@ -6,6 +6,7 @@
 #include "geometry/GeometryErrors.h"
 #include "geometry/shapes/AffineTransform.h"
 #include "geometry/shapes/CurveMath.h"
+#include "geometry/shapes/Dimension2D.h"
 #include "geometry/shapes/IndexedPathIterator.h"
 #include "geometry/shapes/Line2D.h"
 #include "geometry/shapes/Rectangle2D.h"
@@ -22,7 +23,7 @@ class ArcPieces {
   explicit ArcPieces(const Arc2D& arc) : _center(arc.Center()), _radii(arc.Width / 2, arc.Height / 2) {
     const double extent = std::clamp(arc.Extent, -360.0, 360.0);
     _count = static_cast<int>(std::ceil(std::abs(extent) / 90));
-    // Counted with y from here on.
+    // An arc's angles run against y; _start and _step run with y, as sine and cosine need them.
     _start = -arc.Start * Degree;
     _step = _count == 0 ? 0 : -extent * Degree / _count;
     _control = 4.0 / 3 * std::tan(_step / 4);
@@ -108,6 +109,10 @@ Arc2D Arc2D::ConstructArcBy2Points(const Point2D& p1, const Point2D& p2, const P
   return arc;
 }
 
+void Arc2D::SetArc(const Point2D& loc, const Dimension2D& size, double angSt, double angExt, Arc2DType closure) {
+  *this = {loc.X, loc.Y, size.GetWidth(), size.GetHeight(), angSt, angExt, closure};
+}
+
 void Arc2D::SetArcByCenter(double x, double y, double radius, double angSt, double angExt, Arc2DType closure) {
   *this = {x - radius, y - radius, 2 * radius, 2 * radius, angSt, angExt, closure};
 }
@@ -119,7 +124,7 @@ void Arc2D::SetArcByTangent(const Point2D& p1, const Point2D& p2, const Point2D&
   const Point2D center = p2 + side.Rotate(halfCorner) * (radius / std::sin(std::abs(halfCorner)));
   SetArcByCenter(center.X, center.Y, radius, 0, 0, _type);
   SetAngleStart(p2 + side * (radius / std::tan(std::abs(halfCorner))));
-  // What the corner leaves of a half turn. Angles run against y.
+  // The extent is a half turn less the corner's angle. Angles run against y.
   Extent = std::copysign(180, halfCorner) - 2 * halfCorner / Degree;
 }
 
@@ -149,7 +154,7 @@ void Arc2D::SetCircularArc(const Point2D& center, const Point2D& start, const Po
   }
 }
 
-// Keeps the centre if it is as far from both ends, and else the radius, if it is long enough.
+// Keeps the centre if it is equally far from both ends. Otherwise it keeps the radius, or grows it to half the chord.
 void Arc2D::SetEnds(const Point2D& p1, const Point2D& p2) {
   Point2D center = Center();
   if (std::abs(center.Distance(p1) - center.Distance(p2)) >= 0.001) {
@@ -212,8 +217,11 @@ void Arc2D::MoveToVector(const Vector2D& vector) {
 
 void Arc2D::ApplyTransformation(const AffineTransform& transform) {
   const bool isMirrored = transform.GetDeterminant() < 0;
+  const double extent = isMirrored ? -Extent : Extent;
   SetCircularArc(transform.Transform(Center()), transform.Transform(GetStartPoint()),
-                 transform.Transform(GetEndPoint()), (Extent < 0) != isMirrored);
+                 transform.Transform(GetEndPoint()), extent < 0);
+  // The ends of a whole circle differ by rounding alone, so they can't tell its extent.
+  if (std::abs(extent) >= 360) Extent = extent;
 }
 
 Rectangle2D Arc2D::GetBounds2D() const {

@@ -15,7 +15,7 @@ namespace tessor::Geom2D {
 
 namespace {
 
-// A sweep can't put such points in order, nor end.
+// Raises an error for a point that isn't finite: a sweep could not put it in order, and would never end.
 void RejectInfinitePoints(const PathSegment& segment) {
   for (int i = 0; i < 2 * PointCount(segment.Kind); ++i)
     if (!std::isfinite(static_cast<float>(segment.Coords[i])))
@@ -89,7 +89,7 @@ void Area::Combine(AreaOp op, const Area& rhs) {
     try {
       SetCurves(Sweep(op, Area(*this, CoarseFlatness).Curves(), Area(rhs, CoarseFlatness).Curves()));
     } catch (const Error&) {
-      // The area stays as it is.
+      // Even the straight lines can't be combined, so the area stays as it is.
     }
   }
 }
@@ -172,7 +172,8 @@ bool Area::OptimizedEquals(const Area& other) const {
                     [](const CurvePtr& a, const CurvePtr& b) {
                       if (a->GetOrder() != b->GetOrder()) return false;
                       if (a->GetOrder() == 0) return static_cast<const Order0&>(*a) == static_cast<const Order0&>(*b);
-                      YRange range{std::max(a->GetYTop(), b->GetYTop()), std::min(a->GetYBot(), b->GetYBot())};
+                      if (a->GetYTop() != b->GetYTop() || a->GetYBot() != b->GetYBot()) return false;
+                      YRange range{a->GetYTop(), a->GetYBot()};
                       return range.Top < range.Bottom && a->CompareTo(*b, range) == 0;
                     });
 }

@@ -14,15 +14,16 @@ class GeneralPath;
 
 // A region of the plane: closed rings without crossings, outlines and holes. A cheap value: copies share their pieces.
 //
-// What goes in is rounded to single precision. The four operations never raise an error: where the exact outlines can't
-// be combined, straight lines within 1 mm of them are, and if that fails too the area stays as it is.
+// Coordinates are rounded to single precision when an area is made. Add, Subtract, Intersect and ExclusiveOr never
+// raise an error: where the exact outlines can't be combined, straight lines within 1 mm of them are, and if that fails
+// too the area stays as it is.
 class Area : public Shape {
  public:
   Area() = default;
   // The inside of a shape.
   explicit Area(const Shape& shape);
   Area(double x, double y, double width, double height);
-  // The same with its curves as straight lines, inside by the non-zero rule.
+  // The inside of a shape by the non-zero rule, with its curves as straight lines within the flatness.
   Area(const Shape& shape, double flatness);
   Ref<Shape> Copy() const override { return New<Area>(*this); }
 
@@ -32,23 +33,23 @@ class Area : public Shape {
   void ExclusiveOr(const Area& rhs);
 
   const CurveList& Curves() const;
-  // The pieces must be rings as in an area, and nobody may change them afterwards.
+  // `curves` must be rings as Curves() gives them, and nobody may change their pieces afterwards.
   void SetCurves(CurveList curves);
   void Reset() { *this = Area(); }
   void Linearize(double flatness);
 
   bool IsEmpty() const { return Curves().empty(); }
-  // Without curves.
+  // Whether all edges are straight.
   bool IsPolygonal() const;
-  // Empty, or one rectangle along the axes.
+  // Whether the area is empty or one axis-aligned rectangle.
   bool IsRectangular() const;
-  // Of one ring at most.
+  // Whether the area has one ring at most.
   bool IsSingular() const;
   // The number of rings.
   int GetMoveToQuantity() const;
   static int GetRingsNumber(const Area& area) { return area.GetMoveToQuantity(); }
 
-  // (0, 0, 0, 0) for an empty area.
+  // The bounds of an empty area are (0, 0, 0, 0).
   Rectangle2D GetBounds() const override;
   Rectangle2D GetLinearizedBounds() const;
 
@@ -57,28 +58,29 @@ class Area : public Shape {
   bool Contains(double x, double y) const override;
   bool Contains(double x, double y, double w, double h) const override;
   bool Intersects(double x, double y, double w, double h) const override;
-  // Also true for a point about half of eps outside.
+  // As Contains, but also true for a point up to about half of eps outside.
   bool ApproximateContains(const Point2D& p, double eps = 1) const;
-  // They enclose the same region.
+  // Whether both areas cover the same region, however their outlines are divided.
   bool Equals(const Area& other) const;
-  // A quick look at the pieces in order, which may take equal regions for different ones.
+  // Whether both areas consist of the same pieces in the same order. It is quicker than Equals, but false for the same
+  // region divided otherwise.
   bool OptimizedEquals(const Area& other) const;
 
-  // In square millimetres.
+  // The size of the region in square millimetres.
   double CalculateArea() const;
-  // They overlap by more than 1,000 mm².
+  // Whether the areas overlap by more than 1,000 mm².
   static bool Intersects(const Area& area1, const Area& area2);
-  // They overlap at all.
+  // Whether the areas overlap at all.
   bool IntersectsArea(const Area& area) const;
-  // The area in which they differ.
+  // The size, in mm², of what lies in only one of the two areas.
   static double Compare(const Area& a1, const Area& a2);
   // One area for each outline, with its holes, the largest first.
   std::vector<Area> GetSplitCopy() const;
 
-  // The region moved by a transform, any rule of its own included; empty if it can't be resolved there.
+  // The region moved by the transform's virtual Transform; empty if the moved outline can't be resolved into rings.
   Area TransformSingle(const AffineTransform& transform) const;
-  // By the placement that the transform holds, not by its matrix: scaled by its sizes, turned by its angle and moved by
-  // its offset. InverseTransform undoes it.
+  // Applies the placement that the transform holds, not its matrix: the area is scaled by the sizes, turned by the
+  // angle and moved by the offset. InverseTransform undoes it.
   Area Transform(const AffineTransform& transform) const;
   Area InverseTransform(const AffineTransform& transform) const;
   Area Translate(double tx, double ty) const;
@@ -92,10 +94,10 @@ class Area : public Shape {
   GeneralPath ToGeneralPath() const;
 
   std::string ToString() const;
-  // Areas in files of their own, to look into a fault.
+  // These write an area to a file of its own and read it back, for looking into a fault.
   void ToFile(const std::string& fileName) const;
   static Area FromFile(const std::string& fileName);
-  // Under the next free name: the prefix, four digits and ".area".
+  // Writes the area under the next free name of the form: prefix, four digits, ".area".
   void ToFileInDir(const std::string& dirName, const std::string& filePrefix) const;
 
  private:

@@ -1,4 +1,4 @@
-// What needs the tools on outlines: how large areas are, how they overlap, and of what they consist.
+// The members of Area that need the tools on outlines: its size, its overlap with others, and its separate parts.
 #include "geometry/shapes/Area.h"
 #include "geometry/shapes/tools/AreaSplitter.h"
 #include "geometry/shapes/tools/RingTools.h"

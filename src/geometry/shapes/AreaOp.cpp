@@ -32,8 +32,8 @@ bool IsInResult(AreaOp op, const Winding& winding) {
   return false;
 }
 
-// Of edges that coincide: the one that bordered the result in the row above, so that its link goes on, or else the one
-// that reaches farthest.
+// Chooses which of several coinciding edges borders the result: the one that did so in the row above, so that its link
+// goes on, or else the one that reaches farthest.
 Edge& ChooseBorder(Edge& first, const Edge& last, BorderSide side) {
   Edge* farthest = &first;
   for (Edge* edge = &first; edge != last.Next; edge = edge->Next) {
@@ -60,7 +60,7 @@ class Sweeper {
   }
 
  private:
-  // The edges below the scanline that have the result on one side only.
+  // Collects the edges below the scanline that have the result on one side only.
   void FindBorders(const Scanline::Stretch& stretch) {
     _borders.clear();
     _links.clear();
@@ -76,7 +76,7 @@ class Sweeper {
     }
   }
 
-  // From the edges above the scanline.
+  // Collects the open ends of the outlines that run along the edges above the scanline.
   void TakeOpenEnds(const Scanline::Stretch& stretch) {
     _openEnds.clear();
     for (Edge* edge = stretch.First; edge != stretch.Last->Next; edge = edge->NextAbove)
@@ -86,7 +86,7 @@ class Sweeper {
   AreaOp _op;
   Scanline _scanline;
   RingChains _chains;
-  // Of one stretch, from left to right.
+  // These hold what was found in the current stretch, from left to right.
   std::vector<ChainEnd*> _openEnds;
   std::vector<Edge*> _borders;
   std::vector<CurveLink> _links;

@@ -3,8 +3,8 @@
 
 namespace tessor::Geom2D {
 
-// What belongs to the result of a sweep over the pieces of two areas. The last two are the rules that resolve the raw
-// pieces of one path, with nothing on the right.
+// Says which places belong to the result of a sweep over a left and a right area. NonZeroWinding and EvenOddWinding
+// resolve the raw pieces of one path, given as the left operand with an empty right one.
 enum class AreaOp {
   Add,        // what lies in either
   Subtract,   // in the left one only
@@ -19,7 +19,7 @@ enum class AreaOp {
 // error.
 CurveList Sweep(AreaOp op, const CurveList& left, const CurveList& right);
 
-// The same, but returns the left pieces as they are when the sweep doesn't come to an end.
+// As Sweep, but returns the left pieces as they are when the sweep doesn't come to an end.
 CurveList Calculate(AreaOp op, const CurveList& left, const CurveList& right);
 
 }  // namespace tessor::Geom2D

@@ -23,7 +23,8 @@ std::optional<Crossings> Crossings::FindCrossings(PathIterator& path, double xlo
       case PathIteratorSeg::MoveTo:
         break;
       case PathIteratorSeg::Close:
-        // A level edge counts where the path has one, not where it is only closed by one.
+        // A level line of the path can pass through the rectangle, but a level edge that only closes a subpath is
+        // ignored.
         passesThrough = start.Y != end.Y && crossings.AccumulateLine(start.X, start.Y, end.X, end.Y);
         break;
       case PathIteratorSeg::LineTo:

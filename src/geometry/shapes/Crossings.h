@@ -6,8 +6,8 @@
 
 namespace tessor::Geom2D {
 
-// What of an outline lies to the left of a rectangle, height by height: enough to tell whether the rectangle lies
-// inside the outline. Made for one question.
+// A record of the stretches of an outline that lie to the left of a rectangle, height by height. It is enough to tell
+// whether the rectangle lies inside the outline. Each test of a rectangle makes its own record.
 class Crossings {
  public:
   // The rule says what counts as inside.
@@ -19,14 +19,15 @@ class Crossings {
                                                 double yhi);
   static std::optional<Crossings> FindCrossings(PathIterator& path, double xlo, double ylo, double xhi, double yhi);
 
-  // Nothing lies to the left, or what does cancels out.
+  // Whether no stretch lies to the left of the rectangle, or all of them cancel out.
   bool IsEmpty() const { return _changes.empty(); }
-  // Everything between the two heights is inside. Nothing is between equal ones.
+  // Whether the rectangle is inside the outline at all heights from ystart to yend; false if the two are equal.
   bool Covers(double ystart, double yend) const;
 
-  // A stretch of the outline to the left of the rectangle, with its direction.
+  // Notes a stretch of the outline to the left of the rectangle, with its direction.
   void Record(double ystart, double yend, int direction);
-  // Add a segment that starts at (x0, y0); true if it reaches into the rectangle. Nothing more may be added then.
+  // These add a segment that starts at (x0, y0) and return true if it reaches into the rectangle. Nothing more may be
+  // added after that.
   bool AccumulateLine(double x0, double y0, double x1, double y1);
   bool AccumulateQuad(double x0, double y0, const double* coords);
   bool AccumulateCubic(double x0, double y0, const double* coords);

@@ -16,12 +16,19 @@ std::array<Point2D, 2> CubicCurve2D::FindControlPoints(const Point2D& a, const P
 
 std::array<double, 8> CubicCurve2D::ToArray() const { return {X1, Y1, CtrlX1, CtrlY1, CtrlX2, CtrlY2, X2, Y2}; }
 
-double CubicCurve2D::GetFlatnessSq() const { return CubicFlatnessSq(ToArray().data()); }
+double CubicCurve2D::GetFlatnessSq(const double* curve) {
+  return Greater(PtSegDistSq(curve[0], curve[1], curve[6], curve[7], curve[2], curve[3]),
+                 PtSegDistSq(curve[0], curve[1], curve[6], curve[7], curve[4], curve[5]));
+}
+
+double CubicCurve2D::GetFlatnessSq() const { return GetFlatnessSq(ToArray().data()); }
 double CubicCurve2D::GetFlatness() const { return std::sqrt(GetFlatnessSq()); }
+
+void CubicCurve2D::Subdivide(const double* curve, double* left, double* right) { HalveCurve(curve, 4, left, right); }
 
 void CubicCurve2D::Subdivide(CubicCurve2D& left, CubicCurve2D& right) const {
   std::array<double, 8> first, second;
-  SubdivideCubic(ToArray().data(), first.data(), second.data());
+  Subdivide(ToArray().data(), first.data(), second.data());
   left = CubicCurve2D(first);
   right = CubicCurve2D(second);
 }

@@ -29,11 +29,14 @@ class CubicCurve2D : public SegmentShape {
   Point2D GetCtrlP2() const override { return {CtrlX2, CtrlY2}; }
   void SetCtrlP2(const Point2D& p) override { CtrlX2 = p.X, CtrlY2 = p.Y; }
 
-  // How far the control points lie from the chord.
+  // The flatness is how far the control points lie from the chord.
   double GetFlatnessSq() const;
   double GetFlatness() const;
-  // The two halves; either may be this curve.
+  // Writes the two halves of the curve; either may be this curve itself.
   void Subdivide(CubicCurve2D& left, CubicCurve2D& right) const;
+  // The same for a curve given as by ToArray. Either half may be null, and both may overlap the source.
+  static double GetFlatnessSq(const double* curve);
+  static void Subdivide(const double* curve, double* left, double* right);
 
   PathIteratorSeg GetSegment(double* coords) const override;
 

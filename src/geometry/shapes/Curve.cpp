@@ -16,7 +16,7 @@ namespace tessor::Geom2D {
 
 namespace {
 
-// Points as in CurveMath.h.
+// Reverses a curve that is given as an array of points, each an x and a y.
 void Reverse(double* curve, int points) {
   for (int i = 0, j = points - 1; i < j; ++i, --j) std::swap_ranges(curve + 2 * i, curve + 2 * i + 2, curve + 2 * j);
 }
@@ -122,10 +122,10 @@ namespace {
 
 // Where a polynomial that rises or falls from t0 to t1 passes 0.
 double FindSignChange(const double* eqn, double t0, double t1) {
-  const bool isRising = ValueAt(eqn, 3, t0) < ValueAt(eqn, 3, t1);
+  const bool isRising = SolveEqn(eqn, 3, t0) < SolveEqn(eqn, 3, t1);
   for (int i = 0; i < 50; ++i) {
     const double t = (t0 + t1) / 2;
-    ((ValueAt(eqn, 3, t) > 0) == isRising ? t1 : t0) = t;
+    ((SolveEqn(eqn, 3, t) > 0) == isRising ? t1 : t0) = t;
   }
   return t1;
 }
@@ -152,10 +152,10 @@ int CrossingsForCurve(double x, double y, std::span<const double> xs, std::span<
   bool isPast = y0 > y;
   for (double end : std::span(ends, turns + 1)) {
     if (!(end > start && end <= 1)) continue;
-    const bool isEndPast = end == 1 ? y1 > y : ValueAt(heights, 3, end) > 0;
+    const bool isEndPast = end == 1 ? y1 > y : SolveEqn(heights, 3, end) > 0;
     if (isEndPast != isPast) {
       const double t = FindSignChange(heights, start, end);
-      if (x < ValueAt(xEqn.data(), 3, t)) crossings += isEndPast ? 1 : -1;
+      if (x < SolveEqn(xEqn.data(), 3, t)) crossings += isEndPast ? 1 : -1;
     }
     start = end;
     isPast = isEndPast;

@@ -32,15 +32,16 @@ class Curve : public std::enable_shared_from_this<Curve> {
   virtual ~Curve() = default;
   virtual Ref<Curve> Clone() const = 0;
 
-  // Cut the segments of a path into pieces and append these. Every coordinate is rounded to single precision first, and
-  // what is level after that is left out. (x0, y0) is where the segment starts, coords what a PathIterator gives for
-  // it.
+  // These cut a segment of a path into pieces and append them to `curves`. Every coordinate is rounded to single
+  // precision first, and pieces that are level after that are left out. (x0, y0) is where the segment starts, `coords`
+  // what a PathIterator gives for it.
   static void InsertMove(CurveList& curves, double x, double y);
   static void InsertLine(CurveList& curves, double x0, double y0, double x1, double y1);
   static void InsertQuad(CurveList& curves, double x0, double y0, const double* coords);
   static void InsertCubic(CurveList& curves, double x0, double y0, const double* coords);
-  // Appends 2 to 4 points as they are, a start, control points and an end, between which nothing turns back in y. They
-  // may be changed. The direction is that of a piece from a top to a bottom.
+  // Appends one piece without rounding it. `curve` holds its 2 to 4 points (start, control points, end), must not turn
+  // back in y, and may be overwritten. `direction` is what the piece gets if these points run from its top to its
+  // bottom.
   static void InsertPiece(CurveList& curves, double* curve, int points, int direction);
 
   // How often the ray from (x, y) towards larger x is crossed: +1 for what runs towards larger y, -1 for the rest.
@@ -57,7 +58,7 @@ class Curve : public std::enable_shared_from_this<Curve> {
   virtual double GetYTop() const = 0;
   virtual double GetXBot() const = 0;
   virtual double GetYBot() const = 0;
-  // The extent in x, of the control points too.
+  // The extent of the piece in x, its control points included.
   virtual double GetXMin() const = 0;
   virtual double GetXMax() const = 0;
   // Where the path enters the piece and where it leaves it.
@@ -65,7 +66,7 @@ class Curve : public std::enable_shared_from_this<Curve> {
   virtual double GetY0() const = 0;
   virtual double GetX1() const = 0;
   virtual double GetY1() const = 0;
-  // For a piece that nobody shares yet.
+  // These change the piece, so they may only be called before it is shared.
   virtual void SetStartPoint(double x, double y) = 0;
   virtual void SetEndPoint(double x, double y) = 0;
 
@@ -73,7 +74,7 @@ class Curve : public std::enable_shared_from_this<Curve> {
   virtual double TforY(double y) const = 0;
   virtual double XforT(double t) const = 0;
   virtual double YforT(double t) const = 0;
-  // The derivative of that order; the value itself for 0.
+  // The derivative of order `deriv` at t; for 0 the coordinate itself.
   virtual double DXforT(double t, int deriv) const = 0;
   virtual double DYforT(double t, int deriv) const = 0;
   // The first parameter between t0 and t1 where the piece turns back in x, or t1.
@@ -89,7 +90,8 @@ class Curve : public std::enable_shared_from_this<Curve> {
   // of the range up to where that stops being so.
   virtual int CompareTo(const Curve& that, YRange& range) const;
 
-  // The piece with a direction, or what lies between two heights of it: itself where that is the same.
+  // These give the piece in another direction, or its part between two heights. Where nothing changes they return this
+  // piece itself.
   CurvePtr GetWithDirection(int direction) const {
     return direction == _direction ? CurvePtr(shared_from_this()) : GetReversedCurve();
   }

@@ -12,7 +12,8 @@ int RelativeCCW(double x1, double y1, double x2, double y2, double px, double py
   double qx = px - x1, qy = py - y1;
   double side = qx * dy - qy * dx;
   if (side == 0) {
-    // On the infinite line: measured from the start, and for a point that is not before it, from the end.
+    // The point lies on the infinite line. Its place along the line is measured from the start, and unless it lies
+    // before that, from the end.
     side = qx * dx + qy * dy;
     if (side > 0) side = std::max((qx - dx) * dx + (qy - dy) * dy, 0.0);
   }
@@ -36,7 +37,8 @@ double PtSegDistSq(double x1, double y1, double x2, double y2, double px, double
   double qx = px - x1, qy = py - y1;
   double along = qx * dx + qy * dy, projectionSq = 0;
   if (along > 0) {
-    // Measured from the end and backwards, so that a point beyond the end has nothing along the line either.
+    // The point is measured from the end and backwards, so that one beyond the end has no part along the line, like one
+    // before the start.
     qx = dx - qx;
     qy = dy - qy;
     along = qx * dx + qy * dy;
@@ -83,13 +85,13 @@ namespace {
 // end it lies: whether a curve's end counts as a crossing depends on it.
 double FindZero(double start, double end, const double* eqn) {
   const double derivative[] = {eqn[1], 2 * eqn[2], 3 * eqn[3]};
-  const double startSlope = ValueAt(derivative, 2, start);
+  const double startSlope = SolveEqn(derivative, 2, start);
   if (startSlope == 0) return start;
 
   double t = start, slope = startSlope;
-  // Five steps are many; the limit is for rounding that would send it back and forth for ever.
+  // Five steps are nearly always enough. The limit only ends a search that rounding sends back and forth for ever.
   for (int steps = 0; steps < 100; ++steps) {
-    double y = ValueAt(eqn, 3, t);
+    double y = SolveEqn(eqn, 3, t);
     if (y == 0) return t;
     double step = y / slope;
     if ((t < end && step > 0) || (t > end && step < 0)) return t;
@@ -99,13 +101,13 @@ double FindZero(double start, double end, const double* eqn) {
     }
     double next = t - step;
     if (next == t) return t;
-    slope = ValueAt(derivative, 2, next);
+    slope = SolveEqn(derivative, 2, next);
     if (startSlope * slope < 0) {
-      // Stepped over a turning point of the curve.
+      // The slope has changed its sign, so this step has passed a turning point of the curve.
       bool endIsBetween = start < next ? start < end && end < next : next < end && end < start;
       if (!endIsBetween) return (next + start) * 0.5;
       next = end;
-      slope = ValueAt(derivative, 2, end);
+      slope = SolveEqn(derivative, 2, end);
     }
     if (slope == 0) return next;
     t = next;
@@ -154,15 +156,6 @@ double IntegrateYdX(const std::array<double, 4>& x, const std::array<double, 4>&
   return sum;
 }
 
-double QuadFlatnessSq(const double* curve) {
-  return PtSegDistSq(curve[0], curve[1], curve[4], curve[5], curve[2], curve[3]);
-}
-
-double CubicFlatnessSq(const double* curve) {
-  return Greater(PtSegDistSq(curve[0], curve[1], curve[6], curve[7], curve[2], curve[3]),
-                 PtSegDistSq(curve[0], curve[1], curve[6], curve[7], curve[4], curve[5]));
-}
-
 namespace {
 
 // Takes a point between neighbouring points again and again: the first points of all rows make the first part of the
@@ -184,8 +177,9 @@ double Middle(double a, double b) { return (a + b) * 0.5; }
 
 }  // namespace
 
-void SubdivideQuad(const double* curve, double* left, double* right) { Split(curve, 3, left, right, Middle); }
-void SubdivideCubic(const double* curve, double* left, double* right) { Split(curve, 4, left, right, Middle); }
+void HalveCurve(const double* curve, int points, double* first, double* second) {
+  Split(curve, points, first, second, Middle);
+}
 
 void SplitCurve(const double* curve, int points, double t, double* first, double* second) {
   Split(curve, points, first, second, [t](double a, double b) { return a + (b - a) * t; });

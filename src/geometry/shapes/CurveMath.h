@@ -4,21 +4,23 @@
 // The arithmetic that curves, paths and lines share.
 namespace tessor::Geom2D {
 
-// NaN where either one is, which std::min and std::max don't keep to.
+// The smaller and the larger number, or NaN if either is NaN, which std::min and std::max don't promise.
 constexpr double Lesser(double a, double b) { return a < b || a != a ? a : b; }
 constexpr double Greater(double a, double b) { return a > b || a != a ? a : b; }
 
-// Curves keep their coordinates in single precision, so whatever has to meet a curve is rounded alike.
+// Rounds to single precision. Curves keep their coordinates so, and a point that has to meet a curve must be rounded
+// alike.
 constexpr double Snap(double coordinate) { return static_cast<float>(coordinate); }
 
 // The side of a point seen along the line from (x1, y1) to (x2, y2), with y pointing up: -1 left, 1 right. On the line
 // itself it is -1 before the start, 1 beyond the end and 0 between them.
 int RelativeCCW(double x1, double y1, double x2, double y2, double px, double py);
 
-// The segments 1-2 and 3-4 cross, touch or overlap.
+// Whether the segments 1-2 and 3-4 cross, touch or overlap.
 bool LinesIntersect(double x1, double y1, double x2, double y2, double x3, double y3, double x4, double y4);
 
-// From a point to the segment 1-2, or to the infinite line through 1 and 2 (NaN where 1 and 2 are the same point).
+// The distance from a point to the segment 1-2, or to the infinite line through 1 and 2 (NaN where 1 and 2 are the same
+// point).
 double PtSegDistSq(double x1, double y1, double x2, double y2, double px, double py);
 double PtSegDist(double x1, double y1, double x2, double y2, double px, double py);
 double PtLineDistSq(double x1, double y1, double x2, double y2, double px, double py);
@@ -30,8 +32,8 @@ double PtLineDist(double x1, double y1, double x2, double y2, double px, double 
 int SolveQuadratic(const double* eqn, double* res);
 int SolveCubic(const double* eqn, double* res);
 
-// eqn[0] + eqn[1] t + eqn[2] t² + …, up to that power.
-constexpr double ValueAt(const double* eqn, int order, double t) {
+// The value of eqn[0] + eqn[1] t + eqn[2] t² + …, up to the power `order`.
+constexpr double SolveEqn(const double* eqn, int order, double t) {
   double value = eqn[order];
   while (order > 0) value = value * t + eqn[--order];
   return value;
@@ -48,17 +50,11 @@ constexpr std::array<double, 4> CurveEquation(double c0, double cp0, double cp1,
 // The integral of y dx along a curve of these two equations.
 double IntegrateYdX(const std::array<double, 4>& x, const std::array<double, 4>& y);
 
-// Curves as arrays: start, control point or points, end, each an x and a y.
+// These take a curve as an array: start, control point or points, end, each an x and a y.
 
-// How far the control points lie from the chord.
-double QuadFlatnessSq(const double* curve);
-double CubicFlatnessSq(const double* curve);
-
-// Halves a curve. Either half may be null, and both may overlap the source.
-void SubdivideQuad(const double* curve, double* left, double* right);
-void SubdivideCubic(const double* curve, double* left, double* right);
-
-// Cuts a curve of 3 or 4 points at t, with either part null or overlapping the source as well.
+// Halves a curve of 3 or 4 points. Either half may be null, and both may overlap the source.
+void HalveCurve(const double* curve, int points, double* first, double* second);
+// Cuts a curve of 3 or 4 points at t. Either part may be null, and both may overlap the source.
 void SplitCurve(const double* curve, int points, double t, double* first, double* second);
 
 }  // namespace tessor::Geom2D

@@ -1,5 +1,6 @@
-// How two pieces lie beside each other. Their chords tell where they may cross, but only x at a height tells on which
-// side one lies: so pieces that touch or hardly part get one answer, wherever they are asked.
+// Curve::CompareTo: which of two pieces lies on the left. Their chords tell at which heights they may cross, but the
+// side is always decided by their x at a height, so that pieces which touch or run very close get the same answer each
+// time.
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -41,9 +42,9 @@ struct Span {
 
   double XMin() const { return std::min(Top.X, Bottom.X); }
   double XMax() const { return std::max(Top.X, Bottom.X); }
-  // So short that it is as good as straight.
+  // Whether the span is short enough to be taken as straight.
   bool IsShort() const { return Bottom.T - Top.T <= 0.001; }
-  // Both halves, or twice the whole of a short one.
+  // The two halves of the span. A short span isn't halved, and is returned twice.
   std::array<Span, 2> Halves() const {
     if (IsShort()) return {*this, *this};
     PiecePoint middle(Piece, (Top.T + Bottom.T) * 0.5);
@@ -67,7 +68,7 @@ void CrossChords(const Span& a, const Span& b, std::vector<double>& heights) {
   const double dx = b.Top.X - a.Top.X, dy = b.Top.Y - a.Top.Y;
   const double det = ay * bx - ax * by;
   if (det == 0) return;
-  // A little more than the chord, or a crossing at the end of one might slip through between it and the next.
+  // The chords are extended a little, or a crossing at the end of one might slip through between it and the next.
   auto isOnChord = [](double along) { return along >= -1e-6 && along <= 1 + 1e-6; };
   const double alongB = (ax * dy - ay * dx) / det, alongA = (dy * bx - dx * by) / det;
   if (isOnChord(alongA) && isOnChord(alongB)) heights.push_back(a.Top.Y + ay * alongA);
@@ -94,7 +95,8 @@ std::vector<double> DivideAtCrossings(const Curve& a, const Curve& b, const YRan
   return heights;
 }
 
-// The first height at which a has left the side of b where it lies at the top of the range. It has at the bottom.
+// The first height at which a is no longer on `side` of b. It must be on that side at the top of the range, and not at
+// the bottom.
 double FindCrossing(const Curve& a, const Curve& b, int side, YRange range) {
   while (true) {
     const double y = (range.Top + range.Bottom) * 0.5;

@@ -9,7 +9,7 @@ namespace tessor::Geom2D {
 
 namespace {
 
-// From the middle of the right side towards larger y, in four quarters.
+// Walks an ellipse in four quarters, from the middle of its right side towards larger y.
 class EllipseIterator : public IndexedPathIterator {
  public:
   EllipseIterator(const Ellipse2D& ellipse, const AffineTransform* at)
@@ -42,7 +42,7 @@ class EllipseIterator : public IndexedPathIterator {
 }  // namespace
 
 bool Ellipse2D::Contains(double x, double y) const {
-  // Scaled to a circle of radius 0.5.
+  // The point is scaled so that the ellipse becomes a circle of radius 0.5.
   const Vector2D fromCenter((x - CenterX()) / Width, (y - CenterY()) / Height);
   return !IsEmpty() && fromCenter.LengthSqr() < 0.25;
 }
@@ -53,7 +53,7 @@ bool Ellipse2D::Contains(double x, double y, double w, double h) const {
 
 bool Ellipse2D::Intersects(double x, double y, double w, double h) const {
   if (w <= 0 || h <= 0 || IsEmpty()) return false;
-  // The rectangle's point nearest to the centre.
+  // The rectangle meets the ellipse if its point nearest to the centre lies inside.
   return Contains(std::clamp(CenterX(), x, x + w), std::clamp(CenterY(), y, y + h));
 }
 

@@ -11,7 +11,7 @@ class Ellipse2D : public RectangularShape {
 
   Ellipse2D() = default;
   Ellipse2D(double x, double y, double w, double h) : RectangularShape(x, y, w, h) {}
-  // In the rectangle between two corners.
+  // The ellipse in the rectangle between two opposite corners.
   Ellipse2D(const Point2D& p1, const Point2D& p2) { SetFrameFromDiagonal(p1, p2); }
   // A circle.
   Ellipse2D(const Point2D& center, double radius)

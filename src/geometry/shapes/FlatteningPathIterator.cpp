@@ -4,7 +4,9 @@
 #include <cmath>
 
 #include "geometry/GeometryErrors.h"
+#include "geometry/shapes/CubicCurve2D.h"
 #include "geometry/shapes/CurveMath.h"
+#include "geometry/shapes/QuadCurve2D.h"
 
 namespace tessor::Geom2D {
 
@@ -34,7 +36,7 @@ PathIteratorSeg FlatteningPathIterator::CurrentSegment(double* coords) const {
 void FlatteningPathIterator::ReadSegment() {
   _done = _src->IsDone();
   if (_done) return;
-  // The current point goes before those of the segment, which makes a curve complete.
+  // A segment's coordinates lack its start, so the current point is put in front of them.
   Piece curve{{_x, _y}, 0};
   _kind = _src->CurrentSegment(curve.Coords + 2);
   switch (_kind) {
@@ -57,18 +59,19 @@ void FlatteningPathIterator::ReadSegment() {
   }
 }
 
-// Halves the next piece of the curve until it is flat, and puts its other halves off.
+// Halves the next piece of the curve until its first part is flat, and keeps the second halves in _pending for later.
 void FlatteningPathIterator::EmitPiece() {
   bool isQuad = _kind == PathIteratorSeg::QuadTo;
-  auto flatnessSq = isQuad ? QuadFlatnessSq : CubicFlatnessSq;
-  auto subdivide = isQuad ? SubdivideQuad : SubdivideCubic;
+  auto flatnessSq = [isQuad](const double* curve) {
+    return isQuad ? QuadCurve2D::GetFlatnessSq(curve) : CubicCurve2D::GetFlatnessSq(curve);
+  };
 
   Piece piece = _pending.back();
   _pending.pop_back();
   while (piece.Halvings < _limit && !(flatnessSq(piece.Coords) < _flatnessSqr)) {
     Piece rest;
     rest.Halvings = ++piece.Halvings;
-    subdivide(piece.Coords, piece.Coords, rest.Coords);
+    HalveCurve(piece.Coords, isQuad ? 3 : 4, piece.Coords, rest.Coords);
     _pending.push_back(rest);
   }
   const double* end = piece.Coords + (isQuad ? 4 : 6);

@@ -34,8 +34,8 @@ class FlatteningPathIterator : public PathIterator {
   int _limit;
   PathIteratorSeg _kind = PathIteratorSeg::Close;
   double _x = 0, _y = 0;            // the end of the segment emitted last
-  double _startX = 0, _startY = 0;  // of the subpath
-  std::vector<Piece> _pending;      // the next one last
+  double _startX = 0, _startY = 0;  // the start of the current subpath
+  std::vector<Piece> _pending;      // a stack: the piece that comes next is the last one
   bool _done = false;
 };
 

@@ -37,7 +37,7 @@ class GeneralPath : public Shape {
     CurveTo(control1.X, control1.Y, control2.X, control2.Y, end.X, end.Y);
   }
   void ClosePath();
-  // Any segment, as a PathIterator gives it.
+  // Appends a segment of any kind, given as by a PathIterator.
   void Add(PathIteratorSeg kind, const double* coords);
   // Copies an outline. If connect is set, it continues the current subpath.
   void Append(const Shape& shape, bool connect);
@@ -48,11 +48,11 @@ class GeneralPath : public Shape {
   void SetWindingRule(PathIteratorWindRule rule) { _windingRule = rule; }
 
   bool IsEmpty() const { return _types.empty(); }
-  // Without a segment, or ending in a Close.
+  // Whether the path has no segment or ends in a Close.
   bool IsClosed() const { return _types.empty() || _types.back() == PathIteratorSeg::Close; }
   // Where the next segment starts; (0, 0) for an empty path.
   Point2D GetCurrentPoint() const;
-  // NaN for an empty path.
+  // Where the path starts; NaN for an empty path.
   Point2D GetFirstPoint() const;
   // Moves the current point.
   void SetLastPointCoords(double x, double y);
@@ -60,13 +60,13 @@ class GeneralPath : public Shape {
   // The x and y of each segment's points in turn.
   const std::vector<double>& GetPointCoords() const { return _coords; }
 
-  // Of all points, control points included; (0, 0, 0, 0) for an empty path.
+  // The bounds of all points, control points included; (0, 0, 0, 0) for an empty path.
   Rectangle2D GetBounds() const override;
   Rectangle2D GetLinearizedBounds() const;
 
   using Shape::GetPathIterator;
   std::unique_ptr<PathIterator> GetPathIterator(const AffineTransform* at) const override;
-  // In straight lines, inside by the non-zero rule.
+  // The path with its curves as straight lines, inside by the non-zero rule.
   GeneralPath GetLinearizedShape(const AffineTransform* transform, double linearisationCoeff) const;
 
   void Transform(const AffineTransform& at);

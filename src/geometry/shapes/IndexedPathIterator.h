@@ -12,7 +12,7 @@ class IndexedPathIterator : public PathIterator {
   PathIteratorSeg CurrentSegment(double* coords) const override;
 
  protected:
-  // The name begins the text of the error for reading past the end.
+  // `name` begins the text of the error that reading past the end raises.
   IndexedPathIterator(const char* name, int count, const AffineTransform* at)
       : _name(name), _count(count), _affine(at) {}
 

@@ -13,7 +13,7 @@ namespace tessor::Geom2D {
 
 namespace {
 
-// Either way along the axis, within a tolerance in radians.
+// Whether the line runs along the axis, in either direction, within a tolerance in radians.
 bool RunsAlong(const Line2D& line, const Vector2D& axis, double tolerance) {
   double angle = std::abs(line.GetVector(false).GetAngle(axis));
   return angle < tolerance || angle > std::numbers::pi - tolerance;

@@ -19,37 +19,37 @@ class Line2D : public SegmentShape {
   double Length() const { return GetP1().Distance(GetP2()); }
   double LengthSqr() const { return GetP1().DistanceSqr(GetP2()); }
   Vector2D GetVector(bool normalize) const;
-  // On the right of the line.
+  // The normal on the right of the line.
   Vector2D GetNormal(bool normalize) const { return GetVector(normalize).Normal(); }
   // A line from the point, at right angles to this one and as long.
   Line2D GetPerpendicularLineAtPoint(const Point2D& point) const;
 
-  // A coordinate is NaN; infinite ones don't count.
+  // Whether a coordinate is NaN; infinite ones don't count.
   bool IsNaN() const;
-  // Within 0.01 radian.
+  // These two allow a tilt of 0.01 radian.
   bool IsHorizontal() const;
   bool IsVertical() const;
-  // Along either axis within 0.00001 radian.
+  // Whether the line runs along either axis, within 0.00001 radian.
   bool IsOrthogonal() const;
-  // The same ends in the same order, within a squared distance of 0.00001.
+  // Whether both lines have the same ends in the same order, within a squared distance of 0.00001.
   bool Equals(const Line2D& line) const;
 
-  // Of a point from the segment, or from the infinite line.
+  // The distance of a point from the segment (PtSeg) or from the infinite line (PtLine).
   double PtSegDistSq(const Point2D& pt) const;
   double PtSegDist(const Point2D& pt) const;
   double PtLineDistSq(const Point2D& pt) const;
   double PtLineDist(const Point2D& pt) const;
   double GetDistanceFromPoint(const Point2D& point) const override { return PtSegDist(point); }
   int RelativeCCW(const Point2D& p) const;
-  // The squared distance from the segment is at most eps.
+  // Whether the point's squared distance from the segment is at most eps.
   bool IsPointBelongToLine(const Point2D& point, double eps = 0.01) const;
 
-  // The segments cross or touch.
+  // Whether the segments cross or touch.
   bool IntersectsLine(const Line2D& l) const;
   static bool LinesIntersect(const Line2D& line1, const Line2D& line2) { return line1.IntersectsLine(line2); }
   // Where the infinite lines meet; not finite if they are parallel.
   Point2D CalculateCrossPoint(const Line2D& line) const;
-  // On the infinite line; NaN if this one is too short to have a direction.
+  // The foot of p on the infinite line; NaN if this segment is too short to have a direction.
   Point2D GetProjection(const Point2D& p) const;
 
   void Inverse();

@@ -41,8 +41,8 @@ int Order1::CompareTo(const Curve& that, YRange& range) const {
   if (_xmax <= other._xmin) return _xmin == other._xmax ? 0 : -1;
   if (_xmin >= other._xmax) return 1;
 
-  // The ends tell whether they cross. Where they meet in an end, or one was cut from the other, a computed crossing
-  // would be one of rounding alone, and leave a sliver.
+  // Whether two lines cross is decided by their x at the top and the bottom of the range. Where they meet in an end, or
+  // one was cut from the other, a computed crossing would come from rounding alone and leave a sliver.
   const double tolerance = 1e-13 * std::max({-_xmin, _xmax, -other._xmin, other._xmax});
   auto sideAt = [&](double y) {
     const double distance = XforY(y) - other.XforY(y);

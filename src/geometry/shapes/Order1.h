@@ -3,10 +3,10 @@
 
 namespace tessor::Geom2D {
 
-// A straight piece.
+// A straight piece of an area's outline.
 class Order1 : public CurveWithEnds {
  public:
-  // From the top (x0, y0) to the bottom (x1, y1).
+  // The piece runs from its top (x0, y0) to its bottom (x1, y1).
   Order1(double x0, double y0, double x1, double y1, int direction);
   Ref<Curve> Clone() const override { return New<Order1>(*this); }
 

@@ -3,10 +3,10 @@
 
 namespace tessor::Geom2D {
 
-// A quadratic piece.
+// A quadratic piece of an area's outline.
 class Order2 : public PolynomialCurve {
  public:
-  // From the top (x0, y0) to the bottom (x1, y1). The control point is kept between their heights.
+  // The piece runs from its top (x0, y0) to its bottom (x1, y1). The control point is clamped between their heights.
   Order2(double x0, double y0, double cx0, double cy0, double x1, double y1, int direction);
   Ref<Curve> Clone() const override { return New<Order2>(*this); }
 

@@ -34,7 +34,7 @@ double Order3::TforY(double y) const {
   return t;
 }
 
-// By Cardano's formulas, whose answers are then refined.
+// Finds the parameter of a height by Cardano's formulas, and refines their answers.
 double Order3::SolveCubicForY(double y) const {
   double a = _yEqn[2] / _yEqn[3], b = _yEqn[1] / _yEqn[3], c = (_yEqn[0] - y) / _yEqn[3];
   double q = (a * a - b * 3) / 9;
@@ -59,8 +59,8 @@ double Order3::SolveCubicForY(double y) const {
   return t < 0 ? Bisect(y) : t;
 }
 
-// The parameter of a height next to an estimate, or something negative if there is none. Newton's steps, and halving
-// once they fail.
+// The parameter near the estimate t at which the piece has the height `target`, or a negative number if there is none.
+// It takes Newton's steps, and bisects once they fail.
 double Order3::Refine(double target, double t) const {
   if (!(t >= -0.1 && t <= 1.1)) return -1;
   double y = YforT(t);

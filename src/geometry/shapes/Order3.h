@@ -6,8 +6,8 @@ namespace tessor::Geom2D {
 // A cubic piece. It remembers its last answers of TforY, so one piece must not be used from two threads at once.
 class Order3 : public PolynomialCurve {
  public:
-  // From the top (x0, y0), with its control point, to the bottom (x1, y1). The first control point is kept from rising
-  // above the top, the second one from sinking below the bottom.
+  // The piece runs from its top (x0, y0) to its bottom (x1, y1). The first control point is clamped so that it doesn't
+  // lie above the top, the second so that it doesn't lie below the bottom.
   Order3(double x0, double y0, double cx0, double cy0, double cx1, double cy1, double x1, double y1, int direction);
   Ref<Curve> Clone() const override { return New<Order3>(*this); }
 

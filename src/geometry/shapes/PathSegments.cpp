@@ -13,7 +13,7 @@ void PathSegments::Advance() {
   const bool isLast = _path.IsDone();
   _current.Kind = isLast ? PathIteratorSeg::MoveTo : _path.CurrentSegment(_current.Coords);
   if (_isOpen && _closesAll && _current.Kind == PathIteratorSeg::MoveTo) {
-    // The path itself has to wait.
+    // An open subpath gets its Close here, so the path is not advanced: its own segment comes next time.
     _current.Kind = PathIteratorSeg::Close;
   } else if (isLast) {
     _isDone = true;

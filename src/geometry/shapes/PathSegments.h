@@ -26,7 +26,7 @@ struct PathSegment {
 // The segments of a path, for one loop over them.
 class PathSegments {
  public:
-  // A flatness makes curves straight lines. The shape and the transform must outlive the loop.
+  // A flatness other than NaN turns curves into straight lines. The shape and the transform must outlive the loop.
   explicit PathSegments(const Shape& shape, const AffineTransform* at = nullptr,
                         double flatness = std::numeric_limits<double>::quiet_NaN());
   // With closesAll, subpaths that the path leaves open get a Close as well.

@@ -17,7 +17,7 @@ class Polygon : public Shape {
   void Translate(double deltaX, double deltaY);
   const std::vector<Point2D>& Points() const { return _points; }
 
-  // (0, 0, 0, 0) without points.
+  // The bounds of a polygon without points are (0, 0, 0, 0).
   Rectangle2D GetBounds() const override;
   std::unique_ptr<PathIterator> GetPathIterator(const AffineTransform* at) const override;
   std::unique_ptr<PathIterator> GetPathIterator(const AffineTransform* at, double) const override {

@@ -15,7 +15,7 @@ namespace {
 double DerivativeAt(const std::array<double, 4>& eqn, int deriv, double t) {
   switch (deriv) {
     case 0:
-      return ValueAt(eqn.data(), 3, t);
+      return SolveEqn(eqn.data(), 3, t);
     case 1:
       return (3 * eqn[3] * t + 2 * eqn[2]) * t + eqn[1];
     case 2:

@@ -8,8 +8,8 @@ namespace tessor::Geom2D {
 class PolynomialCurve : public CurveWithEnds {
  public:
   double XforY(double y) const override;
-  double XforT(double t) const override { return ValueAt(_xEqn.data(), 3, t); }
-  double YforT(double t) const override { return ValueAt(_yEqn.data(), 3, t); }
+  double XforT(double t) const override { return SolveEqn(_xEqn.data(), 3, t); }
+  double YforT(double t) const override { return SolveEqn(_yEqn.data(), 3, t); }
   double DXforT(double t, int deriv) const override;
   double DYforT(double t, int deriv) const override;
   double NextVertical(double t0, double t1) const override;
@@ -21,7 +21,7 @@ class PolynomialCurve : public CurveWithEnds {
       : CurveWithEnds(x0, y0, x1, y1, xmin, xmax, direction), _xEqn(xEqn), _yEqn(yEqn) {}
   // TforY for a polynomial without a cubic term.
   double SolveQuadraticForY(double y) const;
-  // Leaves of a curve of 3 or 4 points what lies between two parameters.
+  // Replaces a curve of 3 or 4 points by its part between the parameters t0 and t1.
   static void Cut(double* curve, int points, double t0, double t1);
 
   std::array<double, 4> _xEqn, _yEqn;

@@ -14,12 +14,18 @@ Point2D QuadCurve2D::FindControlPoint(const Point2D& p1, const Point2D& p2, cons
 
 std::array<double, 6> QuadCurve2D::ToArray() const { return {X1, Y1, CtrlX, CtrlY, X2, Y2}; }
 
-double QuadCurve2D::GetFlatnessSq() const { return QuadFlatnessSq(ToArray().data()); }
+double QuadCurve2D::GetFlatnessSq(const double* curve) {
+  return PtSegDistSq(curve[0], curve[1], curve[4], curve[5], curve[2], curve[3]);
+}
+
+double QuadCurve2D::GetFlatnessSq() const { return GetFlatnessSq(ToArray().data()); }
 double QuadCurve2D::GetFlatness() const { return std::sqrt(GetFlatnessSq()); }
+
+void QuadCurve2D::Subdivide(const double* curve, double* left, double* right) { HalveCurve(curve, 3, left, right); }
 
 void QuadCurve2D::Subdivide(QuadCurve2D& left, QuadCurve2D& right) const {
   std::array<double, 6> first, second;
-  SubdivideQuad(ToArray().data(), first.data(), second.data());
+  Subdivide(ToArray().data(), first.data(), second.data());
   left = QuadCurve2D(first);
   right = QuadCurve2D(second);
 }

@@ -26,11 +26,14 @@ class QuadCurve2D : public SegmentShape {
   Point2D GetCtrlP1() const override { return GetCtrlPt(); }
   void SetCtrlP1(const Point2D& p) override { CtrlX = p.X, CtrlY = p.Y; }
 
-  // How far the control point lies from the chord.
+  // The flatness is how far the control point lies from the chord.
   double GetFlatnessSq() const;
   double GetFlatness() const;
-  // The two halves; either may be this curve.
+  // Writes the two halves of the curve; either may be this curve itself.
   void Subdivide(QuadCurve2D& left, QuadCurve2D& right) const;
+  // The same for a curve given as by ToArray. Either half may be null, and both may overlap the source.
+  static double GetFlatnessSq(const double* curve);
+  static void Subdivide(const double* curve, double* left, double* right);
 
   PathIteratorSeg GetSegment(double* coords) const override;
 

@@ -8,7 +8,7 @@ namespace tessor::Geom2D {
 
 namespace {
 
-// Round the four corners, back to the first one, and closed. A negative size gives an empty path.
+// Walks round the four corners, back to the first one, and closes the path. A negative size gives an empty path.
 class RectIterator : public IndexedPathIterator {
  public:
   RectIterator(const Rectangle2D& r, const AffineTransform* at)

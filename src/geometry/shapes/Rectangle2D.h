@@ -7,14 +7,15 @@ class Line2D;
 class Line2DCollection;
 class Point2DCollection;
 
+// An axis-aligned rectangle in double precision, which is also the bounds of every shape.
 class Rectangle2D : public RectangularShape {
  public:
   Rectangle2D() = default;
   Rectangle2D(double x, double y, double width, double height) : RectangularShape(x, y, width, height) {}
   Rectangle2D(double w, double h) : Rectangle2D(0, 0, w, h) {}
-  // Spanned by two opposite corners.
+  // The rectangle between two opposite corners.
   Rectangle2D(const Point2D& p1, const Point2D& p2) { SetFrameFromDiagonal(p1, p2); }
-  // (0, 0, -1, -1)
+  // Stands for "no rectangle": its size is negative, so it has no outline.
   static Rectangle2D Empty() { return {0, 0, -1, -1}; }
 
   Ref<Shape> Copy() const override;
@@ -43,7 +44,8 @@ class Rectangle2D : public RectangularShape {
   // Where the infinite line through `line` crosses the outline: two points, twice the same one at a corner, or NaN.
   void IntersectWithLine(const Line2D& line, Point2D& p1, Point2D& p2) const;
 
-  // For rectangles that lie apart this is the gap between them: ask Intersects first.
+  // The common part of two rectangles. For rectangles that lie apart it is the gap between them, so ask Intersects
+  // first.
   Rectangle2D CreateIntersection(const Rectangle2D& r) const;
   Rectangle2D CreateUnion(const Rectangle2D& r) const;
   // Grows to include the point or the rectangle.
@@ -56,12 +58,13 @@ class Rectangle2D : public RectangularShape {
   // Moves the corner to the origin.
   void Normalize() { Translate(-X, -Y); }
 
-  // (left, top), (left, bottom), (right, top), (right, bottom): no ring.
+  // The corners in the order (left, top), (left, bottom), (right, top), (right, bottom), which is not their order round
+  // the rectangle.
   Point2DCollection GetBoundPoints() const;
-  // The edges as a ring.
+  // The edges in their order round the rectangle.
   Line2DCollection ToLines() const;
 
-  // No side differs by 0.00001 or more.
+  // Rectangles are equal if none of X, Y, Width and Height differs by 0.00001 or more.
   bool operator==(const Rectangle2D& other) const;
 };
 

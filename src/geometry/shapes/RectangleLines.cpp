@@ -1,4 +1,4 @@
-// What a rectangle has to do with segments, apart from the rest, which segments themselves are built on.
+// The members of Rectangle2D that take or give lines. They stand apart because Line2D itself is built on Rectangle2D.
 #include "geometry/Line2DCollection.h"
 #include "geometry/shapes/Rectangle2D.h"
 

@@ -1,6 +1,7 @@
 #include "geometry/shapes/RectangularShape.h"
 
 #include "geometry/shapes/CurveMath.h"
+#include "geometry/shapes/Dimension2D.h"
 #include "geometry/shapes/Rectangle2D.h"
 #include "utility/NumberText.h"
 
@@ -15,6 +16,10 @@ void RectangularShape::SetFrame(double x, double y, double w, double h) {
   Y = y;
   Width = w;
   Height = h;
+}
+
+void RectangularShape::SetFrame(const Point2D& loc, const Dimension2D& size) {
+  SetFrame(loc.X, loc.Y, size.GetWidth(), size.GetHeight());
 }
 
 void RectangularShape::SetFrame(const Rectangle2D& r) { SetFrame(r.X, r.Y, r.Width, r.Height); }

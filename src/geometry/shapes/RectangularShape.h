@@ -5,8 +5,10 @@
 
 namespace tessor::Geom2D {
 
+struct Dimension2D;
+
 // A shape that fills a frame with sides along the axes: a rectangle, an ellipse, an arc.
-// A frame may have a negative width or height; only GetBounds minds it, and gives (0, 0, 0, 0).
+// A frame may have a negative width or height; GetBounds then gives (0, 0, 0, 0).
 class RectangularShape : public Shape {
  public:
   double X = 0, Y = 0, Width = 0, Height = 0;
@@ -26,16 +28,17 @@ class RectangularShape : public Shape {
   virtual bool IsEmpty() const { return Width <= 0 || Height <= 0; }
 
   virtual void SetFrame(double x, double y, double w, double h);
+  void SetFrame(const Point2D& loc, const Dimension2D& size);
   void SetFrame(const Rectangle2D& r);
   void SetFrameFromDiagonal(double x1, double y1, double x2, double y2);
   void SetFrameFromDiagonal(const Point2D& p1, const Point2D& p2);
   void SetFrameFromCenter(double centerX, double centerY, double cornerX, double cornerY);
   void SetFrameFromCenter(const Point2D& center, const Point2D& corner);
 
-  // By so much on every side.
+  // Moves every side outwards by epsilon.
   void Enlarge(double epsilon) { Enlarge(epsilon, epsilon); }
   void Enlarge(double epsilonX, double epsilonY);
-  // By this part of the size on every side.
+  // Moves every side outwards by the share s of the frame's size.
   void Scale(double s) { Enlarge(Width * s, Height * s); }
 
   std::string ToString() const;

@@ -19,7 +19,8 @@ bool CurveLink::Absorb(const CurveLink& other) {
 
 namespace {
 
-// What becomes of the first ends and links. If neither are paired, the first end goes on in the first link.
+// Says whether the first two ends are joined to each other, and whether the first two links start a new chain. If
+// neither is so, the first end goes on in the first link.
 struct Pairing {
   bool OfEnds, OfLinks;
 };
@@ -110,8 +111,8 @@ void RingChains::Join(ChainEnd& end, ChainEnd& next) {
     _rings.push_back(enter.Head);
     return;
   }
-  // What is joined lies between the two ends that are left. It goes to the one that keeps the highest link in front,
-  // where the ring will start.
+  // The joined chain now runs between the two remaining ends. Its links go to the end that keeps the highest link in
+  // front, since the ring will start there.
   otherEnter.Partner = &otherExit;
   otherExit.Partner = &otherEnter;
   if (enter.Head->Top < otherEnter.Head->Top) {

@@ -10,7 +10,7 @@ namespace tessor::Geom2D {
 // On which side of an edge the result of a sweep lies. Its outline runs down an entering edge and up an exiting one.
 enum class BorderSide { Enter = Curve::Increasing, Exit = Curve::Decreasing };
 
-// A stretch of a piece that borders the result, and what follows it along the outline.
+// A stretch of a piece that borders the result of a sweep, and the link that follows it along the outline.
 struct CurveLink {
   const Curve* Piece;
   double Top, Bottom;
@@ -18,7 +18,7 @@ struct CurveLink {
   CurveLink* Next = nullptr;
 
   double GetXTop() const { return Piece->XforY(Top); }
-  // Takes in a stretch that continues this one.
+  // Extends this link by `other` if that continues it on the same piece, and says whether it did.
   bool Absorb(const CurveLink& other);
   CurvePtr GetSubCurve() const { return Piece->GetSubCurve(Top, Bottom, static_cast<int>(Side)); }
 };
@@ -40,7 +40,7 @@ class RingChains {
   // Leads the open ends that come down to a height on into the links that start there, both from left to right. Returns
   // the end that each link has become.
   std::span<ChainEnd* const> ResolveLinks(double y, std::span<ChainEnd* const> ends, std::span<const CurveLink> links);
-  // In the order in which they were closed.
+  // The finished rings, in the order in which they were closed.
   CurveList CollectRings() const;
 
  private:

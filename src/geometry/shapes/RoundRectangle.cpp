@@ -23,7 +23,7 @@ struct OutlineSegment {
 
 constexpr double Near = (1 - Ellipse2D::QuarterControl) / 2;
 
-// Along the left side towards larger y, and all the way round.
+// The outline starts along the left side towards larger y, and goes all the way round.
 constexpr OutlineSegment Outline[] = {
     {PathIteratorSeg::MoveTo, {{0, 0, 0, 0.5}}},
     {PathIteratorSeg::LineTo, {{0, 0, 1, -0.5}}},

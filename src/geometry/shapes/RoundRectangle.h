@@ -3,8 +3,9 @@
 
 namespace tessor::Geom2D {
 
-// A rectangle whose corners are quarters of an ellipse of this width and height. Arc sizes count without their signs
-// and no larger than the frame.
+// A rectangle whose corners are quarters of an ellipse of ArcWidth by ArcHeight. These two count without their signs,
+// and as no larger than the frame.
+// Not used by the planner.
 class RoundRectangle : public RectangularShape {
  public:
   double ArcWidth = 0, ArcHeight = 0;

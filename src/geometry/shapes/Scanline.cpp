@@ -27,7 +27,7 @@ Scanline::Scanline(const CurveList& left, const CurveList& right) : _y(-Infinity
   });
   std::ranges::reverse(_starts);
 
-  // Between two margins every edge has both neighbours.
+  // Two edges at infinity stand at the left and the right, so that every real edge has both neighbours.
   static const Order1 leftMargin(-Infinity, -Infinity, -Infinity, Infinity, Curve::Increasing);
   static const Order1 rightMargin(Infinity, -Infinity, Infinity, Infinity, Curve::Decreasing);
   _edges.reserve(_starts.size() + 2);
@@ -82,7 +82,7 @@ void Scanline::RemoveEndedEdges() {
   }
 }
 
-// By x alone, which is about the right place.
+// Inserts each new edge by its x alone. RestoreOrder then corrects the order of edges that start in the same place.
 void Scanline::InsertStartingEdges() {
   for (; !_starts.empty() && _starts.back().Y <= _y; _starts.pop_back()) {
     const Start& start = _starts.back();
@@ -113,12 +113,12 @@ void Scanline::RestoreOrder() {
   }
 }
 
-// Puts two neighbours in order, and notes the stop at which that ends.
+// Puts two neighbouring edges in order, and notes the height at which they change places as a stop.
 void Scanline::Compare(Edge& edge, Edge& next) {
   const double bottom = std::min(edge.Bottom, next.Bottom);
   YRange range{_y, bottom};
-  // Always the same one is asked: with rounding, each might take itself for the right one, and they would swap for
-  // ever.
+  // CompareTo is always called on the same one of the two edges: with rounding, each might take itself for the right
+  // one, and they would swap for ever.
   const int order =
       &edge > &next ? edge.Piece->CompareTo(*next.Piece, range) : -next.Piece->CompareTo(*edge.Piece, range);
   if (order > 0) Swap(edge, next);
@@ -171,8 +171,8 @@ void Scanline::FindStretches() {
   std::erase_if(_changes, [&](const Stretch& stretch) { return !isFirst(stretch.First); });
 }
 
-// Returns the last edge of the stretch. A level side of an outline is no edge, but changes the windings of all that it
-// crosses, and so makes one stretch of those at its two ends.
+// Updates the windings from `first` on and returns the last edge of the stretch. A level side of an outline is no edge,
+// but changes the windings of all edges that it crosses, so the edges at its two ends are in one stretch.
 Scanline::Edge& Scanline::UpdateWindings(Edge& first) {
   Edge* last = &first;
   for (Edge* edge = first.Next; edge; last = edge, edge = edge->Next) {

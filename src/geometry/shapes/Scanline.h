@@ -11,7 +11,8 @@ namespace tessor::Geom2D {
 
 struct ChainEnd;
 
-// Curves that hardly part could cut a sweep into endless thin rows.
+// Raised when a curve has been cut too often. Curves that run very close together could otherwise divide a sweep into
+// endless thin rows.
 class PruneEdgesCyclingException : public InternalError {
  public:
   PruneEdgesCyclingException() : InternalError("Cycling in PruneEdges !!") {}
@@ -34,7 +35,8 @@ class Scanline {
   struct Edge;
 
  private:
-  // A place in the order. Places count as equal, so that each stays where it is put, and are looked up by x.
+  // An edge's place in the order from left to right. All places compare as equal, so that each stays where it is
+  // inserted; ByX finds one by the x of its edge at the scanline.
   struct Place {
     mutable Edge* Holder;
   };
@@ -52,11 +54,11 @@ class Scanline {
 
     const Curve* Piece;
     double Bottom;
-    Winding Step;               // what crossing it adds
-    Winding After;              // on its right
-    Edge* Next = nullptr;       // on its right in the row below the line
-    Edge* NextAbove = nullptr;  // and in the row above
-    ChainEnd* End = nullptr;    // for the caller: the outline that runs along it
+    Winding Step;               // what crossing the edge from left to right adds to the winding
+    Winding After;              // the winding on the right of the edge
+    Edge* Next = nullptr;       // the edge on its right in the row below the scanline
+    Edge* NextAbove = nullptr;  // the edge on its right in the row above the scanline
+    ChainEnd* End = nullptr;    // kept for the caller: the open end of the outline along this edge
     bool CoincidesWithNext = false;
 
    private:
@@ -65,13 +67,14 @@ class Scanline {
     int _cuts = 0;
     Edge* _previous = nullptr;
     Places::iterator _place;
-    // It is known to lie before that one, down to the limit.
+    // This edge is known to lie left of _before down to the height _orderLimit, so the two needn't be compared again
+    // until then.
     const Edge* _before = nullptr;
     double _orderLimit = 0;
   };
 
-  // Neighbouring edges among which the two rows differ. The first and the last one are in both, and so are the windings
-  // beside them. Edges that coincide are never parted.
+  // A run of neighbouring edges within which the rows above and below the scanline differ. First and Last are in both
+  // rows, and the windings beside them are the same in both. A stretch never ends between edges that coincide.
   struct Stretch {
     Edge *First, *Last;
   };
@@ -82,7 +85,7 @@ class Scanline {
   // Moves to the next stop; false if there is none.
   bool Advance();
   double Y() const { return _y; }
-  // From left to right.
+  // The stretches that change at this stop, from left to right.
   const std::vector<Stretch>& Changes() const { return _changes; }
 
  private:
@@ -111,12 +114,12 @@ class Scanline {
 
   double _y;
   std::vector<Start> _starts;  // of the edges still to come, the next one last
-  std::vector<Edge> _edges;    // those reached so far; they never move
+  std::vector<Edge> _edges;    // the edges reached so far; they never move in memory
   std::pmr::monotonic_buffer_resource _memory;
   Places _places{ByX{&_y}, &_memory};
   std::priority_queue<Stop> _ends, _crossings;
 
-  std::vector<Edge*> _unsettled;  // may be out of order with the next one
+  std::vector<Edge*> _unsettled;  // edges that may be out of order with their right neighbours
   std::vector<Edge*> _changed;
   std::vector<Stretch> _changes;
 };

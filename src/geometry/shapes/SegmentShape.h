@@ -12,17 +12,17 @@ class SegmentShape : public Shape, public ShapePart {
   void SetP1(const Point2D& p) override { X1 = p.X, Y1 = p.Y; }
   Point2D GetP2() const override { return {X2, Y2}; }
   void SetP2(const Point2D& p) override { X2 = p.X, Y2 = p.Y; }
-  // On the right of the direction.
+  // The unit normals at both ends, on the right of the direction.
   Vector2D GetN1() const override;
   Vector2D GetN2() const override;
 
   void MoveToVector(const Vector2D& vector) override;
   void ApplyTransformation(const AffineTransform& transform) override;
 
-  // Of the control points too.
+  // The bounds include the control points.
   Rectangle2D GetBounds() const override;
 
-  // What follows the start, as a PathIterator gives it.
+  // The kind of segment and its points after the start, as a PathIterator gives them.
   virtual PathIteratorSeg GetSegment(double* coords) const = 0;
   using Shape::GetPathIterator;
   std::unique_ptr<PathIterator> GetPathIterator(const AffineTransform* at) const override;

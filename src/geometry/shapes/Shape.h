@@ -16,26 +16,26 @@ class Shape {
   virtual ~Shape() = default;
   virtual Ref<Shape> Copy() const = 0;
 
-  // Encloses the shape, and may enclose the control points of its curves.
+  // A rectangle that encloses the shape. It may be large enough for the control points of its curves too.
   virtual Rectangle2D GetBounds() const = 0;
 
-  // Inside the outline, whose open subpaths count as closed.
+  // Whether the point lies inside the outline. Open subpaths count as closed.
   virtual bool Contains(double x, double y) const;
   bool Contains(const Point2D& p) const { return Contains(p.X, p.Y); }
-  // The whole rectangle lies inside.
+  // Whether the whole rectangle lies inside the outline.
   virtual bool Contains(double x, double y, double w, double h) const;
   bool Contains(const Rectangle2D& r) const;
-  // The inside meets the rectangle. Some shapes also answer true when only their outline does.
+  // Whether the inside of the shape meets the rectangle. Some shapes also answer true when only their outline does.
   virtual bool Intersects(double x, double y, double w, double h) const;
   bool Intersects(const Rectangle2D& r) const;
 
   // The outline, through the transform if there is one. The iterator may read the shape as it goes, and the transform:
   // both must outlive it.
   virtual std::unique_ptr<PathIterator> GetPathIterator(const AffineTransform* at) const = 0;
-  // The same in straight lines that leave the curves by less than the flatness.
+  // The outline with its curves as straight lines that leave them by less than the flatness.
   virtual std::unique_ptr<PathIterator> GetPathIterator(const AffineTransform* at, double flatness) const;
 
-  // From the outline, also for a point inside; curves are off by up to 5 mm.
+  // The distance from the outline, also for a point inside. At curves it may be off by up to 5 mm.
   virtual double GetDistanceFromPoint(const Point2D& point) const;
 
  protected:

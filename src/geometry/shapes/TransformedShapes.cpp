@@ -1,4 +1,5 @@
-// What a transform makes of whole shapes, apart from its arithmetic, which the shapes themselves are built on.
+// The members of AffineTransform that move whole shapes. They stand apart because the shapes themselves are built on
+// AffineTransform.
 #include "geometry/shapes/AffineTransform.h"
 #include "geometry/shapes/Area.h"
 #include "geometry/shapes/GeneralPath.h"

@@ -6,7 +6,9 @@
 #include "math/numbers/BisectionHelper.h"
 #include "math/polygons/PolygonNearest.h"
 #include "math/polygons/PolygonTools.h"
+#include "math/primitives/LineSegment.h"
 #include "math/vectors/Angle.h"
+#include "math/vectors/SignedRingArea.h"
 #include "utility/SmallContainers.h"
 
 namespace tessor::Shapes2 {
@@ -35,14 +37,9 @@ Outline Flatten(const Area& area, float epsilon) {
   return outline;
 }
 
-bool IsCcw(const std::vector<Float2>& polygon) {
-  float doubleArea = 0;
-  for (size_t i = 1; i + 1 < polygon.size(); ++i)
-    doubleArea += Float2::ScalarCross(polygon[i] - polygon[0], polygon[i + 1] - polygon[0]);
-  return doubleArea > 0;
-}
+bool IsCcw(const std::vector<Float2>& polygon) { return SignedRingArea(polygon) > 0; }
 
-// Where a point lies, by the loop that is nearest to it.
+// Where a point lies in an area, judged by the loop that is nearest to it.
 struct Location {
   bool IsInside = false;
   float Distance = std::numeric_limits<float>::infinity();
@@ -60,22 +57,13 @@ Location Locate(const Outline& outline, const Float2& point) {
   return location;
 }
 
-bool PassesNear(const Chord& chord, const Float2& point, float epsilon) {
-  const Float2 along = chord.End - chord.Start, toPoint = point - chord.Start;
-  const float t = along == Float2::Zero() ? 0 : std::clamp(toPoint * along / along.LengthSquared(), 0.0f, 1.0f);
-  return toPoint.DistanceTo(along * t) <= epsilon;
-}
+LineSegment SegmentOf(const Chord& chord) { return {chord.Start, chord.End}; }
 
-// Where they cross, and where one starts on the other, as at both ends of a common side.
-void AddMeetings(const Chord& a, const Chord& b, float epsilon, std::vector<Float2>& meetings) {
-  if (PassesNear(a, b.Start, epsilon)) meetings.push_back(b.Start);
-  if (PassesNear(b, a.Start, epsilon)) meetings.push_back(a.Start);
-  const Float2 alongA = a.End - a.Start, alongB = b.End - b.Start;
-  const float cross = Float2::ScalarCross(alongA, alongB);
-  if (cross == 0) return;
-  const float onA = Float2::ScalarCross(b.Start - a.Start, alongB) / cross;
-  const float onB = Float2::ScalarCross(b.Start - a.Start, alongA) / cross;
-  if (0 <= onA && onA <= 1 && 0 <= onB && onB <= 1) meetings.push_back(a.Start + alongA * onA);
+// Adds the point where two chords cross, and those where one starts on the other, as at both ends of a common side.
+void AddMeetings(const LineSegment& a, const LineSegment& b, float epsilon, std::vector<Float2>& meetings) {
+  if (a.ContainsPoint(b.Start, epsilon)) meetings.push_back(b.Start);
+  if (b.ContainsPoint(a.Start, epsilon)) meetings.push_back(a.Start);
+  if (const auto crossing = a.TryGetLineSegmentIntersection(b)) meetings.push_back(*crossing);
 }
 
 std::vector<Float2> FindMeetings(const Outline& first, const Outline& second, float epsilon) {
@@ -83,25 +71,26 @@ std::vector<Float2> FindMeetings(const Outline& first, const Outline& second, fl
   for (const auto& curve1 : first.Chords)
     for (const auto& curve2 : second.Chords)
       for (const Chord& a : curve1)
-        for (const Chord& b : curve2) AddMeetings(a, b, epsilon, meetings);
+        for (const Chord& b : curve2) AddMeetings(SegmentOf(a), SegmentOf(b), epsilon, meetings);
   return meetings;
 }
 
-// The parameter at which the curve is level with a point near its chord.
+// The parameter of the curve's point that lies across from `point`, which must be near the chord.
 float ParameterAt(const Chord& chord, const Float2& point) {
-  auto isBefore = [&](float t) { return (point - chord.Curve->CalculatePoint(t)) * (chord.End - chord.Start) > 0; };
+  auto isBefore = [&](float t) { return (point - chord.Bezier->CalculatePoint(t)) * (chord.End - chord.Start) > 0; };
   return BisectionHelper::BinarySearch(isBefore, chord.StartT, chord.EndT, 1e-7f);
 }
 
-// The parts of a curve between the points on it. One within epsilon of an end or of another makes no part of its own.
+// The parts of a curve between those of `points` that lie on it. A point within epsilon of an end or of another point
+// makes no cut.
 Curves CutAt(const std::vector<Chord>& chords, const std::vector<Float2>& points, float epsilon) {
   std::vector<float> cuts;
   for (const Chord& chord : chords)
     for (const Float2& point : points)
-      if (PassesNear(chord, point, epsilon)) cuts.push_back(ParameterAt(chord, point));
+      if (SegmentOf(chord).ContainsPoint(point, epsilon)) cuts.push_back(ParameterAt(chord, point));
   std::ranges::sort(cuts);
 
-  const IBezier& curve = *chords.front().Curve;
+  const IBezier& curve = *chords.front().Bezier;
   Curves parts;
   float start = 0;
   auto staysAtOnePlace = [&](float from, float to) {
@@ -116,8 +105,8 @@ Curves CutAt(const std::vector<Chord>& chords, const std::vector<Float2>& points
   return parts;
 }
 
-// What of each outline lies inside the other area encloses the common region. A side of both belongs to that, once, if
-// both areas lie on the same side of it.
+// The border of the common region: the parts of each outline that lie inside the other area. A side that both outlines
+// share belongs to it, once, if both areas lie on the same side of it.
 Curves FindCommonBorder(const Outline& first, const Outline& second, float epsilon) {
   const std::vector<Float2> meetings = FindMeetings(first, second, epsilon);
   Curves border;
@@ -135,7 +124,8 @@ Curves FindCommonBorder(const Outline& first, const Outline& second, float epsil
   return border;
 }
 
-// Takes a loop out of the parts, each one followed by the nearest. Nothing if a gap is too wide.
+// Takes one loop out of `parts`, following each part by the one that starts nearest to its end. Nothing if a gap is
+// wider than widestGap.
 std::optional<Curves> TakeLoop(Curves& parts, float widestGap) {
   Curves loop{parts.front()};
   parts.erase(parts.begin());
@@ -193,12 +183,13 @@ Float2 CalculateIntersectionAvoidDirection(const Area& movingArea, const Area& s
   };
   if (isFreeAfter({})) return {};
 
-  // What parts the boxes parts the areas. Other directions may be shorter.
+  // A push that separates the bounding boxes also separates the areas. The search below looks for a shorter one.
   const BoundingBoxN<Float2> movingBox = GetBounds(movingArea), staticBox = GetBounds(staticArea);
   Float2 best = movingBox.CalculateIntersectionAvoidDirection(staticBox);
   if (best.LengthSquared() <= epsilon) return {};
 
-  // In a random order few directions improve on those before them, and only these cost a search.
+  // The directions are tried in a random order, in which few improve on those before them; only these few cost a binary
+  // search.
   const float away = best.GetPolarAngle().ToDegrees();
   const float towards = (staticBox.GetCenter() - movingBox.GetCenter()).GetPolarAngle().ToDegrees();
   RandomBox<float> angles;

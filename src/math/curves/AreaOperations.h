@@ -4,9 +4,12 @@
 #include "math/curves/ShapeArea.h"
 #include "math/numbers/AlgorithmProblemException.h"
 
+// Operations on areas that Bézier curves enclose.
+// Not used by the planner.
 namespace tessor::Shapes2 {
 
-// What two areas have in common doesn't close to loops: it hangs on details as fine as the tolerance.
+// Raised when the common border of two areas doesn't close to loops, because it depends on details as fine as the
+// tolerance.
 class FindAreaIntersectionException : public AlgorithmProblemException {
  public:
   Area Area1, Area2;
@@ -27,7 +30,7 @@ Float2 CalculateIntersectionAvoidDirection(const Area& movingArea, const Area& s
 
 // The loops of an area. Raises an InvalidOperationError if the last one is open.
 std::vector<std::vector<Ref<const IBezier>>> Split(const Area& area, float epsilon);
-// All that lies outside: every loop runs the other way.
+// The area of all that lies outside this one: every loop runs the other way.
 Area Invert(const Area& area, float epsilon);
 Area Transform(const Area& area, const std::function<Float2(const Float2&)>& transform);
 

@@ -6,9 +6,7 @@
 namespace tessor {
 
 std::pair<Ref<const IBezier>, Ref<const IBezier>> IBezier::Subdivide(float t, float overlap) const {
-  std::vector<Float2> upTo, from;
-  for (const auto& row : NBezier::DoCasteljau(_points, t + overlap)) upTo.push_back(row.front());
-  for (const auto& row : NBezier::DoCasteljau(_points, t - overlap)) from.insert(from.begin(), row.back());
+  const auto [upTo, from] = NBezier::Subdivide(_points, t, overlap);
   return {Bezier::Make(upTo), Bezier::Make(from)};
 }
 
@@ -25,32 +23,54 @@ Float2 Bezier3::CalculateTangent(float t) const {
       .Normalize();
 }
 
+NBezier Bezier3::ToNBezier() const { return NBezier(_points); }
+
 NBezier::NBezier(std::vector<Float2> points, float parallel) : IBezier(std::move(points)), Parallel(parallel) {
   if (_points.empty()) throw ArgumentError("A curve needs a control point.", "points");
 }
 
 Float2 NBezier::CalculateTangent(float t) const {
   if (Order() == 0) throw InvalidOperationError("Tangent not defined for curve of order 0.");
-  // The curve touches the last line between points that is left.
+  // The last row but one has two points, and the line between them is the tangent at t.
   const std::vector<Float2> last = DoCasteljau(_points, t)[Order() - 1];
   return (last[1] - last[0]).Normalize();
 }
 
-float NBezier::CalculateLength(float precision) const {
+std::string NBezier::ToString() const {
+  std::string text;
+  for (const Float2& point : _points) text += point.ToString();
+  return text;
+}
+
+Float2 NBezier::CalculatePoint(const Points& points, float t, float parallel) {
+  const NBezier curve(points);
+  if (parallel == 0 || curve.Order() == 0) return curve.CalculatePoint(t);
+  // An end that is its own control point has no tangent, but the curve next to it has.
+  return curve.CalculatePoint(t) + curve.CalculateTangent(std::clamp(t, 1e-3f, 1 - 1e-3f)).CcwOrt() * parallel;
+}
+
+float NBezier::CalculateLength(const Points& points, float precision, float parallel) {
   if (!(precision > 0)) throw ArgumentOutOfRangeError("precision");
-  if (Order() == 0) return 0;
-  auto pointAt = [&](float t) {
-    // An end that is its own control point has no tangent, but the curve next to it has.
-    return CalculatePoint(t) + CalculateTangent(std::clamp(t, 1e-3f, 1 - 1e-3f)).CcwOrt() * Parallel;
-  };
   const int steps = (int)std::ceil(1 / std::clamp(precision, 1e-6f, 1.0f));
   double length = 0;
-  Float2 previous = pointAt(0);
+  Float2 previous = CalculatePoint(points, 0, parallel);
   for (int i = 1; i <= steps; ++i) {
-    const Float2 point = pointAt((float)i / (float)steps);
+    const Float2 point = CalculatePoint(points, (float)i / (float)steps, parallel);
     length += point.DistanceTo(std::exchange(previous, point));
   }
   return (float)length;
+}
+
+NBezier::Points NBezier::Subdivide(const Points& points, float t, bool first) {
+  if (points.empty()) throw IndexOutOfRangeError();
+  Points part;
+  for (const Points& row : DoCasteljau(points, t)) part.push_back(first ? row.front() : row.back());
+  if (!first) std::reverse(part.begin(), part.end());
+  return part;
+}
+
+std::pair<NBezier::Points, NBezier::Points> NBezier::Subdivide(const Points& points, float t, float overlap) {
+  return {Subdivide(points, t + overlap, true), Subdivide(points, t - overlap, false)};
 }
 
 std::vector<std::vector<Float2>> NBezier::DoCasteljau(std::span<const Float2> points, float t) {
@@ -65,10 +85,20 @@ std::vector<std::vector<Float2>> NBezier::DoCasteljau(std::span<const Float2> po
 }
 
 Ref<const IBezier> Bezier::Make(const std::vector<Float2>& points) {
-  if (points.size() == 2) return New<Bezier1>(points[0], points[1]);
-  if (points.size() == 4) return New<Bezier3>(points[0], points[3], points[1], points[2]);
-  return New<NBezier>(points);
+  return points.size() == 2 ? Make1(points) : points.size() == 4 ? Make3(points) : MakeN(points);
 }
+
+Ref<const IBezier> Bezier::Make1(const std::vector<Float2>& points) {
+  if (points.size() < 2) throw IndexOutOfRangeError();
+  return New<Bezier1>(points[0], points[1]);
+}
+
+Ref<const IBezier> Bezier::Make3(const std::vector<Float2>& points) {
+  if (points.size() < 4) throw IndexOutOfRangeError();
+  return New<Bezier3>(points[0], points[3], points[1], points[2]);
+}
+
+Ref<const IBezier> Bezier::MakeN(const std::vector<Float2>& points) { return New<NBezier>(points); }
 
 std::vector<Ref<const IBezier>> Bezier::MakePolygon(std::span<const Float2> points) {
   std::vector<Ref<const IBezier>> sides;

@@ -11,6 +11,7 @@ namespace tessor {
 
 // A Bézier curve of the plane. Its parameter runs from 0 at the first control point to 1 at the last one. Curves never
 // change, so that areas share them.
+// Not used by the planner.
 class IBezier {
  public:
   virtual ~IBezier() = default;
@@ -21,7 +22,7 @@ class IBezier {
 
   const std::vector<Float2>& GetControlPoints() const { return _points; }
   int ControlPointsCount() const { return (int)_points.size(); }
-  // Of the control points, and so at least of the curve.
+  // The box around the control points, which also holds the curve.
   BoundingBoxN<Float2> GetBounds() const { return BoundingBoxN<Float2>::FromPoints(_points); }
   // The curves over [0, t + overlap] and [t - overlap, 1].
   std::pair<Ref<const IBezier>, Ref<const IBezier>> Subdivide(float t, float overlap = 0) const;
@@ -38,7 +39,10 @@ class Bezier1 : public IBezier {
   Bezier1(const Float2& point1, const Float2& point2) : IBezier({point1, point2}) {}
   Float2 CalculatePoint(float t) const override { return Float2::Lerp(_points[0], _points[1], t); }
   Float2 CalculateTangent(float) const override { return (_points[1] - _points[0]).Normalize(); }
+  std::string ToString() const { return _points[0].ToString() + " ; " + _points[1].ToString(); }
 };
+
+class NBezier;
 
 // A cubic curve.
 class Bezier3 : public IBezier {
@@ -48,20 +52,32 @@ class Bezier3 : public IBezier {
       : IBezier({start, control1, control2, end}) {}
   Float2 CalculatePoint(float t) const override;
   Float2 CalculateTangent(float t) const override;
+  NBezier ToNBezier() const;
 };
 
 // A curve of any order.
 class NBezier : public IBezier {
  public:
-  // How far to the right of the curve, with y up, its length is measured.
+  // CalculateLength measures along a curve that runs this far to the right of this one, with y up.
   float Parallel;
 
   explicit NBezier(std::vector<Float2> points, float parallel = 0);
   int Order() const { return ControlPointsCount() - 1; }
   Float2 CalculatePoint(float t) const override { return DoCasteljau(_points, t).back()[0]; }
   Float2 CalculateTangent(float t) const override;
-  // Along chords, none of which spans more of the parameter than the precision.
-  float CalculateLength(float precision) const;
+  // The length along chords, none of which spans more of the parameter than `precision`.
+  float CalculateLength(float precision) const { return CalculateLength(_points, precision, Parallel); }
+  using IBezier::Subdivide;
+  // The curve up to t if `first` is set, else the curve from t on.
+  NBezier Subdivide(float t, bool first) const { return NBezier(Subdivide(_points, t, first)); }
+  std::string ToString() const;
+
+  // The same operations on a bare list of control points.
+  using Points = std::vector<Float2>;
+  static Float2 CalculatePoint(const Points& points, float t, float parallel = 0);
+  static float CalculateLength(const Points& points, float precision, float parallel = 0);
+  static Points Subdivide(const Points& points, float t, bool first);
+  static std::pair<Points, Points> Subdivide(const Points& points, float t, float overlap);
 
   // Each row has the points between the neighbours of the row before; the last one is the point at t. The first points
   // of all rows are the controls of the curve up to t, the last points those of the rest, from its end.
@@ -70,8 +86,12 @@ class NBezier : public IBezier {
 
 namespace Bezier {
 
-// The kind of curve that fits the number of control points.
+// Makes the kind of curve that fits the number of control points.
 Ref<const IBezier> Make(const std::vector<Float2>& points);
+// A line, a cubic curve or a curve of any order. Control points that the kind has no use for are passed over.
+Ref<const IBezier> Make1(const std::vector<Float2>& points);
+Ref<const IBezier> Make3(const std::vector<Float2>& points);
+Ref<const IBezier> MakeN(const std::vector<Float2>& points);
 // The sides of a polygon. The first is the one that closes it.
 std::vector<Ref<const IBezier>> MakePolygon(std::span<const Float2> points);
 

@@ -5,12 +5,13 @@
 
 // Walls along the outline of an area, without floor and ceiling. Their normals follow the curves, so that they look
 // round, and point to the right of each loop's direction.
+// Not used by the planner.
 namespace tessor::BezierExtruder {
 
-// Between two distances from the plane of the area.
+// Extrudes between two distances from the plane of the area.
 TriangleMesh Extrude(const Shapes2::Area& area, const CoordinateSpace2d& baseSpace, float bezierLinearizationEpsilon,
                      float bottomClipPlane, float topClipPlane);
-// Between any two planes, which are read by a point. Neither may be parallel to the direction.
+// Extrudes between any two planes, each of the points with Normal * p = D. Neither may be parallel to the direction.
 TriangleMesh Extrude(const Shapes2::Area& area, const CoordinateSpace2d& baseSpace, float bezierLinearizationEpsilon,
                      const Float3& extrudeDirection, const Plane& bottomClipPlane, const Plane& topClipPlane);
 

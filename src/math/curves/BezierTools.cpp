@@ -7,11 +7,12 @@
 #include "math/primitives/Intersect.h"
 #include "math/vectors/MathHelper.h"
 #include "math/vectors/VectorExtensions.h"
+#include "utility/NumberText.h"
 
 namespace tessor::BezierTools {
 namespace {
 
-// Parts of a curve below this are as small as single precision can tell.
+// Single precision can't divide a range of the parameter that is smaller than this.
 constexpr float SmallestRange = 1e-6f;
 
 void RequireTolerance(float epsilon) {
@@ -63,15 +64,19 @@ void Linearize(const BezierLinearizedSegment& part,
     return;
   }
   const float middleT = MathHelper::Lerp(part.StartT, part.EndT, 0.5f);
-  const Float2 middle = part.Curve->CalculatePoint(middleT);
-  Linearize({part.Curve, part.StartT, middleT, part.Start, middle}, splitCondition, result);
-  Linearize({part.Curve, middleT, part.EndT, middle, part.End}, splitCondition, result);
+  const Float2 middle = part.Bezier->CalculatePoint(middleT);
+  Linearize({part.Bezier, part.StartT, middleT, part.Start, middle}, splitCondition, result);
+  Linearize({part.Bezier, middleT, part.EndT, middle, part.End}, splitCondition, result);
 }
 
 }  // namespace
 
 Float2 BezierIntersection::CalculatePoint() const {
-  return Float2::Lerp(Curve1->CalculatePoint(T1), Curve2->CalculatePoint(T2), 0.5f);
+  return Float2::Lerp(Bezier1->CalculatePoint(T1), Bezier2->CalculatePoint(T2), 0.5f);
+}
+
+void BezierIntersection::AssertEpsilon(float epsilon) const {
+  if (Bezier1->CalculatePoint(T1).DistanceTo(Bezier2->CalculatePoint(T2)) > epsilon) throw InvalidOperationError();
 }
 
 std::vector<BezierIntersection> FindIntersections(const Ref<const IBezier>& bezier1, const Ref<const IBezier>& bezier2,
@@ -101,7 +106,7 @@ std::vector<BezierIntersection> FindIntersections(const Ref<const IBezier>& bezi
       for (const Piece& half2 : {first2, second2}) pairs.emplace_back(half1, half2);
   }
   return EliminateClose(
-      found, [](const auto& crossing) { return crossing.Curve1->CalculatePoint(crossing.T1); }, 2 * epsilon);
+      found, [](const auto& crossing) { return crossing.Bezier1->CalculatePoint(crossing.T1); }, 2 * epsilon);
 }
 
 std::vector<RayIntersection> FindIntersections(const Ref<const IBezier>& bezier, const Ray<Float2>& ray,
@@ -122,7 +127,7 @@ Float2 FindNearestPoint(const IBezier& bezier, const Float2& point, float epsilo
     const float t = (float)i / (float)steps, d = distance(t);
     if (d < least) best = t, least = d;
   }
-  // From there in steps that halve where neither side is nearer.
+  // From the nearest sample the search steps to either side, and halves the step where neither side is nearer.
   const float smallestStep = std::max(epsilon * epsilon, SmallestRange);
   for (float step = 1.0f / (float)steps; step >= smallestStep;) {
     const float before = std::max(best - step, 0.0f), after = std::min(best + step, 1.0f);
@@ -144,7 +149,12 @@ bool AreSame(const IBezier& bezier1, const IBezier& bezier2, float epsilon) {
                             [&](const Float2& a, const Float2& b) { return a.EpsilonEquals(b, epsilon); });
 }
 
-Ref<const IBezier> BezierLinearizedSegment::CalculateBezier() const { return Subdivide2(*Curve, StartT, EndT); }
+Ref<const IBezier> BezierLinearizedSegment::CalculateBezier() const { return Subdivide2(*Bezier, StartT, EndT); }
+
+std::string BezierLinearizedSegment::ToString() const {
+  return "[ " + NumberText::General(StartT, 3) + " ; " + NumberText::General(EndT, 3) + " ]: " + Start.ToString() +
+         " : " + End.ToString();
+}
 
 bool BezierLinearizedSegment::EpsilonEquals(const BezierLinearizedSegment& other, float tEpsilon,
                                             float pointEpsilon) const {

@@ -5,19 +5,21 @@
 
 namespace tessor {
 
-// For a caller that can't make sense of where a ray crosses a curve. The search itself always has a result.
+// The error for a caller that can't make sense of where a ray crosses a curve. BezierTools::FindIntersections itself
+// never raises it.
+// Not used by the planner.
 class FindRayBezierIntersectionException : public AlgorithmProblemException {
  public:
-  Ref<const IBezier> Curve;
+  Ref<const IBezier> Bezier;
   tessor::Ray<Float2> Ray;
 
   FindRayBezierIntersectionException(float epsilon, Ref<const IBezier> bezier, const tessor::Ray<Float2>& ray)
-      : AlgorithmProblemException(epsilon), Curve(std::move(bezier)), Ray(ray) {}
+      : AlgorithmProblemException(epsilon), Bezier(std::move(bezier)), Ray(ray) {}
 
  protected:
   std::string MakeEntitiesConstructionCodeImpl() const override {
     return "var ray = new Ray<Float2>(" + Ray.Origin.ConstructionString() + ", " + Ray.Direction.ConstructionString() +
-           ");\nvar bezier = " + Bezier::ToSourceConstruction(*Curve) + ";\n";
+           ");\nvar bezier = " + tessor::Bezier::ToSourceConstruction(*Bezier) + ";\n";
   }
 };
 

@@ -1,117 +1,137 @@
 #pragma once
 #include <algorithm>
-#include <limits>
 #include <memory>
+#include <span>
 #include <utility>
 #include <vector>
 
-#include "math/primitives/BoundingBoxN.h"
+#include "utility/Errors.h"
 
+// The search for the points that are nearest to a given one, in any number of dimensions.
+// Not used by the planner.
 namespace tessor {
 
-// A measure of distance, for a search. No point of a box may be nearer than the box is said to be.
+// The measure of a search that names none. With any measure, no point of a box may be nearer than the box itself.
 struct SquareEuclideanDistanceFunction {
-  template <IVector T>
-  float Distance(const T& p1, const T& p2) const {
-    return T::DistanceSquared(p1, p2);
-  }
-  template <IVector T>
-  float DistanceToRectangle(const T& point, const T& min, const T& max) const {
-    return Distance(point, T::Clamp(point, min, max));
+  using Point = std::span<const float>;
+
+  float Distance(Point p1, Point p2) const { return DistanceToRectangle(p1, p2, p2); }
+  float DistanceToRectangle(Point point, Point min, Point max) const {
+    float sum = 0;
+    for (size_t i = 0; i < point.size(); ++i) {
+      const float gap = point[i] - std::clamp(point[i], min[i], max[i]);
+      sum += gap * gap;
+    }
+    return sum;
   }
 };
 
-// Points with an item each, found by how near they are. A leaf that is full splits across its longer side.
-template <IVector TVector, class T>
+// Points with an item each, found by how near they are. A leaf that is full splits across its longest side.
+template <class T>
 class KDTree {
  public:
+  using Point = std::vector<float>;
+  using Entry = std::pair<Point, T>;
   struct Neighbour {
     float Distance;
     T Item;
   };
+  static constexpr float NoLimit = -1;
 
-  explicit KDTree(int bucketCapacity = 24) : _capacity(std::max(bucketCapacity, 1)) {}
+  explicit KDTree(int dimensions, int bucketCapacity = 24)
+      : _dimensions(dimensions), _capacity(std::max(bucketCapacity, 1)) {
+    if (dimensions < 1) throw ArgumentOutOfRangeError("dimensions");
+  }
 
   int Size() const { return _size; }
-  void AddPoint(const TVector& point, T item) {
+
+  void AddPoint(Point point, T item) {
+    if ((int)point.size() != _dimensions) throw IndexOutOfRangeError();
     Node* node = &_root;
-    for (;;) {
-      node->Bounds = node->IsUsed ? node->Bounds.Combine(point) : BoundingBoxN<TVector>(point, point);
-      node->IsUsed = true;
-      if (!node->Left) break;
-      node = node->ChildFor(point);
-    }
-    node->Points.emplace_back(point, std::move(item));
-    if ((int)node->Points.size() >= _capacity) node->Split();
+    for (; node->Left; node = node->ChildFor(point)) node->ExtendBounds(point);
+    node->Add({std::move(point), std::move(item)});
+    if ((int)node->Entries.size() >= _capacity) node->Split();
     ++_size;
   }
 
-  // Leaf by leaf, the lower side of each split first.
-  std::vector<std::pair<TVector, T>> Entries() const {
-    std::vector<std::pair<TVector, T>> entries;
+  // All points with their items, leaf by leaf, the lower side of each split first.
+  std::vector<Entry> Entries() const {
+    std::vector<Entry> entries;
     _root.AppendTo(entries);
     return entries;
   }
 
-  // At most so many, the nearest first, each at a distance below the limit: a squared one, unless measured otherwise.
+  // Up to maxReturned items, the nearest first, each at a distance below the limit. Distances are those of the measure,
+  // so by default squared. Any negative limit stands for none.
   template <class Measure = SquareEuclideanDistanceFunction>
-  std::vector<Neighbour> NearestNeighbors(const TVector& point, int maxReturned,
-                                          float limit = std::numeric_limits<float>::infinity(),
+  std::vector<Neighbour> NearestNeighbors(const Point& point, int maxReturned, float limit = NoLimit,
                                           const Measure& measure = {}) const {
+    if ((int)point.size() != _dimensions) throw Error("Dimensionality of search point and kd-tree are not the same.");
     std::vector<Neighbour> found;
-    if (maxReturned > 0) Search(_root, point, (size_t)maxReturned, limit, measure, found);
+    if (maxReturned > 0 && _size > 0) Search(_root, point, (size_t)maxReturned, limit, measure, found);
     return found;
   }
 
  private:
   struct Node {
-    BoundingBoxN<TVector> Bounds;
-    bool IsUsed = false;
-    std::vector<std::pair<TVector, T>> Points;  // of a leaf
+    Point Min, Max;              // the box around all points below this node
+    std::vector<Entry> Entries;  // only a leaf has any
     std::unique_ptr<Node> Left, Right;
-    int SplitDimension = 0;
+    size_t SplitDimension = 0;
     float SplitValue = 0;
 
-    Node* ChildFor(const TVector& point) const { return point[SplitDimension] > SplitValue ? Right.get() : Left.get(); }
-    void AppendTo(std::vector<std::pair<TVector, T>>& entries) const {
-      entries.insert(entries.end(), Points.begin(), Points.end());
+    Node* ChildFor(const Point& point) const { return point[SplitDimension] > SplitValue ? Right.get() : Left.get(); }
+
+    void ExtendBounds(const Point& point) {
+      if (Min.empty()) Min = Max = point;
+      for (size_t i = 0; i < point.size(); ++i) {
+        Min[i] = std::min(Min[i], point[i]);
+        Max[i] = std::max(Max[i], point[i]);
+      }
+    }
+
+    void Add(Entry entry) {
+      ExtendBounds(entry.first);
+      Entries.push_back(std::move(entry));
+    }
+
+    void AppendTo(std::vector<Entry>& entries) const {
+      entries.insert(entries.end(), Entries.begin(), Entries.end());
       if (!Left) return;
       Left->AppendTo(entries);
       Right->AppendTo(entries);
     }
+
+    // The smallest coordinate goes left and the largest right, so neither child is empty.
     void Split() {
-      const TVector size = Bounds.GetDimensions();
-      for (int i = 1; i < TVector::Dimensions; ++i)
-        if (size[i] > size[SplitDimension]) SplitDimension = i;
-      if (!(size[SplitDimension] > 0)) return;  // all points are the same
-      const float min = Bounds.Minimum[SplitDimension], max = Bounds.Maximum[SplitDimension];
+      for (size_t i = 0; i < Min.size(); ++i)
+        if (Max[i] - Min[i] > Max[SplitDimension] - Min[SplitDimension]) SplitDimension = i;
+      const float min = Min[SplitDimension], max = Max[SplitDimension];
+      if (!(max > min)) return;  // all points are the same
       SplitValue = min + (max - min) / 2;
       if (!(SplitValue < max)) SplitValue = min;
       Left = std::make_unique<Node>();
       Right = std::make_unique<Node>();
-      for (auto& entry : Points) {
+      for (Entry& entry : Entries) {
         Node& child = *ChildFor(entry.first);
-        child.Bounds = child.IsUsed ? child.Bounds.Combine(entry.first) : BoundingBoxN(entry.first, entry.first);
-        child.IsUsed = true;
-        child.Points.push_back(std::move(entry));
+        child.Add(std::move(entry));
       }
-      Points.clear();
+      Entries.clear();
     }
   };
 
-  static void Search(const Node& node, const TVector& point, size_t count, float limit, const auto& measure,
+  static void Search(const Node& node, const Point& point, size_t count, float limit, const auto& measure,
                      std::vector<Neighbour>& found) {
     auto isNearEnough = [&](float distance) {
-      return distance < limit && (found.size() < count || distance < found.back().Distance);
+      return (limit < 0 || distance < limit) && (found.size() < count || distance < found.back().Distance);
     };
-    if (!node.IsUsed || !isNearEnough(measure.DistanceToRectangle(point, node.Bounds.Minimum, node.Bounds.Maximum)))
-      return;
+    if (!isNearEnough(measure.DistanceToRectangle(point, node.Min, node.Max))) return;
     if (node.Left) {
       const Node* near = node.ChildFor(point);
       Search(*near, point, count, limit, measure, found);
       Search(near == node.Left.get() ? *node.Right : *node.Left, point, count, limit, measure, found);
     }
-    for (const auto& [other, item] : node.Points) {
+    for (const auto& [other, item] : node.Entries) {
       const float distance = measure.Distance(point, other);
       if (!isNearEnough(distance)) continue;
       if (found.size() == count) found.pop_back();
@@ -120,7 +140,7 @@ class KDTree {
     }
   }
 
-  int _capacity, _size = 0;
+  int _dimensions, _capacity, _size = 0;
   Node _root;
 };
 

@@ -10,7 +10,8 @@
 #include "math/vectors/Float2.h"
 #include "utility/Errors.h"
 
-// Points that count as the same within a tolerance.
+// Sets and maps whose keys are points that count as the same within a tolerance.
+// Not used by the planner.
 namespace tessor {
 
 template <IVector T>
@@ -36,7 +37,7 @@ class IPointsMapN {
   virtual ~IPointsMapN() = default;
 
   virtual std::optional<TItem> TryGetValue(const T& key) const = 0;
-  // A key that is there already is an error.
+  // Raises an error for a key that is there already.
   virtual void Add(const T& key, TItem item) = 0;
   virtual std::vector<std::pair<T, TItem>> Entries() const = 0;
 
@@ -49,7 +50,7 @@ class IPointsMapN {
   }
 };
 
-// A list, in the order of adding. Keys are the same if no component differs by more than epsilon.
+// A map kept as a list in the order of adding. Keys are the same if no component differs by more than epsilon.
 template <IVector T, class TItem>
 class PointsMapN : public IPointsMapN<T, TItem> {
  public:
@@ -72,7 +73,7 @@ class PointsMapN : public IPointsMapN<T, TItem> {
   std::vector<std::pair<T, TItem>> _items;
 };
 
-// Sorted by X + Y. Keys are the same if these sums are within half of epsilon, however far apart the points are.
+// A map sorted by X + Y. Keys are the same if these sums are within half of epsilon, however far apart the points are.
 template <class TItem>
 class PointsMap2SortedX : public IPointsMapN<Float2, TItem> {
  public:
@@ -101,26 +102,30 @@ class PointsMap2SortedX : public IPointsMapN<Float2, TItem> {
   std::map<float, std::pair<Float2, TItem>> _items;
 };
 
-// Finds the nearest key, if its squared distance is below epsilon.
+// A map that finds the nearest key, if its squared distance is below epsilon.
 template <class TItem>
 class PointsMap2KdTree : public IPointsMapN<Float2, TItem> {
  public:
   explicit PointsMap2KdTree(float epsilon) : _epsilon(epsilon) {}
 
   std::optional<TItem> TryGetValue(const Float2& key) const override {
-    const auto nearest = _tree.NearestNeighbors(key, 1, _epsilon);
+    const auto nearest = _tree.NearestNeighbors({key.X, key.Y}, 1, _epsilon);
     if (nearest.empty()) return std::nullopt;
     return nearest.front().Item;
   }
   void Add(const Float2& key, TItem item) override {
     if (this->ContainsKey(key)) throw ArgumentError("point already added.");
-    _tree.AddPoint(key, std::move(item));
+    _tree.AddPoint({key.X, key.Y}, std::move(item));
   }
-  std::vector<std::pair<Float2, TItem>> Entries() const override { return _tree.Entries(); }
+  std::vector<std::pair<Float2, TItem>> Entries() const override {
+    std::vector<std::pair<Float2, TItem>> entries;
+    for (const auto& [point, item] : _tree.Entries()) entries.emplace_back(Float2::Make(point), item);
+    return entries;
+  }
 
  private:
   float _epsilon;
-  KDTree<Float2, TItem> _tree{4};
+  KDTree<TItem> _tree{Float2::Dimensions, 4};
 };
 
 }  // namespace tessor

@@ -5,6 +5,7 @@ namespace tessor::Shapes2 {
 
 // A region of the plane that curves enclose: closed loops, one after another. With y up the inside lies on the right of
 // each loop, so that a clockwise one is an outline and a counterclockwise one a hole.
+// Not used by the planner.
 class Area {
  public:
   Area() = default;
@@ -15,7 +16,7 @@ class Area {
   std::vector<Ref<const IBezier>> _beziers;
 };
 
-// Of the control points. Both corners are (0, 0) for an area without segments.
+// The box around the control points. Both its corners are (0, 0) for an area without segments.
 BoundingBoxN<Float2> GetBounds(const Area& area);
 
 // Draws a loop with a pen.
@@ -25,9 +26,9 @@ class AreaBuilder {
   void LineTo(const Float2& vector) { Draw({vector}); }
   void QuadraticTo(const Float2& control, const Float2& end) { Draw({control, end}); }
   void CubicTo(const Float2& control1, const Float2& control2, const Float2& end) { Draw({control1, control2, end}); }
-  // With a line back to the start. A loop without a segment stays open.
+  // Closes the loop with a line back to its start. A loop without a segment stays open.
   void Close();
-  // What is drawn so far.
+  // The area of what has been drawn so far.
   Area Build() const { return Area(_curves); }
 
  private:

@@ -44,7 +44,7 @@ struct Distance2 {
   friend constexpr Float2 operator/(Distance2 a, Distance2 b) { return {a.X / b.X, a.Y / b.Y}; }
 
   constexpr bool operator==(const Distance2&) const = default;
-  // Neither component differs by more than epsilon.
+  // Whether neither component differs by more than epsilon.
   constexpr bool EpsilonEquals(Distance2 other, Distance epsilon) const {
     return X.EpsilonEquals(other.X, epsilon) && Y.EpsilonEquals(other.Y, epsilon);
   }
@@ -53,7 +53,7 @@ struct Distance2 {
   Distance2 RotateAround(Distance2 around, Angle angle) const;
   constexpr Distance2 Scale(float v) const { return *this * v; }
   Distance DistanceTo(Distance2 other) const;
-  // A unit vector, or zero where the two points coincide.
+  // The unit vector towards the other point, or zero where the two coincide.
   Float2 DirectionTo(Distance2 other) const;
   // The smaller and the larger one of each pair of components.
   Range<Distance2> SortComponents(Distance2 other) const;
@@ -67,7 +67,8 @@ inline constexpr Distance2 Distance2::Zero;
 constexpr Distance2 operator*(Distance a, Float2 scale) { return {a * scale.X, a * scale.Y}; }
 constexpr Distance2 operator*(Float2 scale, Distance a) { return a * scale; }
 
-// The direction is taken as it is: with a length of 2 the point moves twice as far.
+// Moves the point by direction times moveBy. The direction is not normalised: with a length of 2 the point moves twice
+// as far.
 constexpr Distance2 MoveInDirection(Distance2 point, Float2 direction, Distance moveBy) {
   return point + direction * moveBy;
 }

@@ -53,7 +53,7 @@ struct Distance3 {
   friend constexpr Float3 operator/(Distance3 a, Distance3 b) { return {a.X / b.X, a.Y / b.Y, a.Z / b.Z}; }
 
   constexpr bool operator==(const Distance3&) const = default;
-  // No component differs by more than epsilon.
+  // Whether no component differs by more than epsilon.
   constexpr bool EpsilonEquals(Distance3 other, Distance epsilon) const {
     return X.EpsilonEquals(other.X, epsilon) && Y.EpsilonEquals(other.Y, epsilon) && Z.EpsilonEquals(other.Z, epsilon);
   }
@@ -69,8 +69,8 @@ inline constexpr Distance3 Distance3::Zero;
 // Turns the point about the line through the origin in the direction `around`.
 Distance3 RotateAround(Distance3 point, Float3 around, Angle angle);
 
-// Equality and hash for containers in which lengths up to epsilon apart are the same. Any two points may be joined by a
-// row of such neighbours, so that one hash has to do for all.
+// Equality and hash for containers in which points up to Epsilon apart are the same. Any two points are linked by a
+// chain of such neighbours, so all must have the same hash.
 struct Distance3EqualityComparer {
   Distance Epsilon;
   constexpr bool operator()(Distance3 x, Distance3 y) const { return x.EpsilonEquals(y, Epsilon); }

@@ -42,7 +42,7 @@ class Slab {
   }
 
  private:
-  // The same for all points of the ray.
+  // Where a point lies across the slab. All points of the ray have the same offset.
   float Offset(const Float3& point) const { return point.*_across - _slope * point.*_along; }
 
   float Float3::*_along;  // the axis along which the ray runs fastest
@@ -52,18 +52,10 @@ class Slab {
 
 }  // namespace
 
-std::optional<Intersect::RayHitResult<Float3>> RayPlaneIntersection(const Ray<Float3>& ray, const Plane& plane) {
-  Float3 direction = ray.Direction.Normalize();
-  float approach = Float3::Dot(plane.Normal, direction);
-  if (!(std::abs(approach) > 1e-4f)) return std::nullopt;
-  float t = Float3::Dot(plane.Normal * plane.D - ray.Origin, plane.Normal) / approach;
-  return Intersect::RayHitResult(ray.Origin + direction * t, t);
-}
-
 std::optional<Intersect::RayHitResult<Float3>> RayMeshIntersection(const Ray<Float3>& ray, const TriangleMesh& mesh) {
   std::span<const Float3> points = mesh.Points;
   std::span<const int32_t> indices = mesh.Indices;
-  // Checked here, since a call of TriangleAt takes as long as the test of a triangle.
+  // The indices are checked here and not by TriangleAt, since a call of that takes as long as the test of a triangle.
   if (indices.size() % 3 != 0) throw IndexOutOfRangeError();
   auto corner = [&](size_t i) -> const Float3& {
     if (size_t(indices[i]) >= points.size()) throw IndexOutOfRangeError();

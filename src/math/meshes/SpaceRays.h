@@ -1,12 +1,10 @@
 #pragma once
 #include "math/primitives/Intersect.h"
+#include "math/primitives/RayExtensions.h"
 
 namespace tessor {
 
 struct TriangleMesh;
-
-// Where the ray's line crosses a plane that is read by a point. The distance is negative behind the origin.
-std::optional<Intersect::RayHitResult<Float3>> RayPlaneIntersection(const Ray<Float3>& ray, const Plane& plane);
 
 // The nearest point in front of the origin where the ray enters the mesh, at a distance in multiples of its direction.
 // Triangles that face away are passed through.

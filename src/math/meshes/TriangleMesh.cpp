@@ -34,7 +34,7 @@ std::vector<Float4> CalculateTangents(std::span<const Float3> points, std::span<
   return tangents;
 }
 
-// Adds what a mesh has for its points, or zeros if it has nothing.
+// Appends a mesh's values for its points, such as its tangents, or zeros if it has none.
 template <class T>
 void AppendFor(size_t pointCount, const SharedArray<T>& items, std::vector<T>& all) {
   all.insert(all.end(), items.begin(), items.end());

@@ -8,8 +8,8 @@
 
 namespace tessor {
 
-// Triangles in space, in millimetres. A mesh is a value that never changes: every operation makes a new one, which
-// shares the arrays that stay the same.
+// Triangles in space, in millimetres. No operation changes a mesh: each makes a new one, which shares the arrays that
+// stay the same.
 struct TriangleMesh {
   SharedArray<int32_t> Indices;  // three for each triangle (a, b, c), which faces where (b - a) x (c - a) points
   SharedArray<Float3> Normals;   // one for each point
@@ -18,7 +18,7 @@ struct TriangleMesh {
   SharedArray<Float2> TextureCoordinates;  // one for each point or none
 
   TriangleMesh() = default;
-  // With smooth normals.
+  // Computes smooth normals from the triangles.
   TriangleMesh(SharedArray<Float3> points, SharedArray<int32_t> indices);
   TriangleMesh(SharedArray<Float3> points, SharedArray<Float3> normals, SharedArray<int32_t> indices);
   // Tangents that are not given are computed when there are texture coordinates.
@@ -39,7 +39,7 @@ struct TriangleMesh {
   TriangleMesh Translate(const Float3& by) const;
   // Moves the lower corner of the bounds to the origin.
   TriangleMesh Normalize() const { return Translate(-Bounds().Minimum); }
-  // Moves the mesh by the centre of its bounds, away from the origin.
+  // Adds the centre of the bounds to every point. Despite its name, this moves the mesh away from the origin.
   TriangleMesh Center() const { return Translate(Bounds().GetCenter()); }
   TriangleMesh FlipNormals() const;
   // Turns the triangles over, with their normals.

@@ -19,7 +19,7 @@ class TriangleMeshBuilder {
   std::vector<TriangleMesh> _meshes;
 };
 
-// A flat quadrilateral, unless its first three points lie on one line.
+// Adds a flat quadrilateral, unless its first three points lie on one line.
 void AddRectangle(TriangleMeshBuilder& builder, const Float3& point1, const Float3& point2, const Float3& point3,
                   const Float3& point4);
 

@@ -27,11 +27,12 @@ class AlgorithmProblemException : public Error {
   mutable std::string _what;  // made when first asked for, since the constructor can't ask the derived class
 };
 
+// The same for a failure that has no input to tell.
 class UnknownAlgorithmProblemException : public AlgorithmProblemException {
  public:
   explicit UnknownAlgorithmProblemException(std::exception_ptr innerException = nullptr)
       : AlgorithmProblemException(0, innerException) {}
-  // The message is kept, but not shown.
+  // Error keeps the message, but what() and Message() don't show it.
   explicit UnknownAlgorithmProblemException(const std::string& message) : AlgorithmProblemException(message) {}
 
  protected:

@@ -3,13 +3,14 @@
 #include <functional>
 
 // Searches for a number by narrowing an interval. A search that would never end raises an InvalidOperationError.
+// Not used by the planner.
 namespace tessor::BisectionHelper {
 
-// The criteria hold at the start and fail at the end, which may lie below it. Gives the failing number nearest to where
-// that changes, within epsilon; the start if the two are no further apart.
+// `criteria` must hold at `start` and fail at `end`, which may lie below it. Returns the failing number nearest to
+// where that changes, within epsilon, or `start` if the two are no further apart than that.
 float BinarySearch(const std::function<bool(float)>& criteria, float start, float end, float epsilon);
 
-// The same without a known end: looks for one in steps that double.
+// As BinarySearch, but it first looks for an end in steps that double.
 float BinarySearchOpen(const std::function<bool(float)>& criteria, float start, float startStep, float epsilon);
 
 // On which side of the target a value may lie.
@@ -20,7 +21,7 @@ enum class BisectionConstraint : int32_t { DontCare = 0, NotGreater = 1, NotLess
 float Bisection(const std::function<float(float)>& f, float target, float epsilon, float start, float end,
                 BisectionConstraint constraint);
 
-// The same without a known end.
+// The same search without a known end.
 float Bisection(const std::function<float(float)>& f, float target, float epsilon, float start,
                 BisectionConstraint constraint);
 

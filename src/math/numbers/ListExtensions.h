@@ -2,6 +2,8 @@
 #include <algorithm>
 #include <vector>
 
+// Lists whose items are compared with a tolerance.
+// Not used by the planner.
 namespace tessor {
 
 // Something that can be compared with a tolerance.

@@ -25,11 +25,11 @@ inline float Ceiling(float f) { return std::ceil(f); }
 // Rounds to 0 to 15 decimals, halves to even.
 float Round(float f, int digits);
 
-// These two give b where either is NaN.
+// Min and Max give b where either number is NaN.
 constexpr float Min(float a, float b) { return a < b ? a : b; }
 constexpr float Max(float a, float b) { return a > b ? a : b; }
 
-// NaN stays NaN.
+// Unlike MathHelper::Clamp, this leaves NaN as it is.
 constexpr float Clamp(float value, float min, float max) { return value < min ? min : value > max ? max : value; }
 
 }  // namespace tessor::MathF

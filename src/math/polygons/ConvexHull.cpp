@@ -7,7 +7,7 @@ namespace {
 
 constexpr float FLOAT_COMPARISON_EPSILON = 0.01f;
 
-// In double precision, where the sign is right for any three points of a room.
+// Whether the way from a over b to c turns left. In double precision the sign is right for any three points of a room.
 bool TurnsLeft(Float2 a, Float2 b, Float2 c) {
   return (double(b.X) - a.X) * (double(c.Y) - a.Y) > (double(b.Y) - a.Y) * (double(c.X) - a.X);
 }

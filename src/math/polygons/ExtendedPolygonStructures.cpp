@@ -7,6 +7,7 @@
 #include "math/primitives/LineExtensions.h"
 #include "math/primitives/RayExtensions.h"
 #include "math/vectors/Float2Extensions.h"
+#include "math/vectors/SignedRingArea.h"
 #include "utility/EnumerableExtensions.h"
 #include "utility/Errors.h"
 
@@ -55,6 +56,17 @@ std::vector<Polygon> TryFracturePolygon(const Polygon& polygon) {
   return pieces;
 }
 
+// Moving the list into the shared array leaves the edges where they are, so their links hold.
+SharedArray<Edge> MakeRing(const std::vector<Float2>& points) {
+  std::vector<Edge> edges;
+  for (size_t i = 0; i < points.size(); i++) edges.emplace_back(points[i], Next(points, i));
+  for (size_t i = 0; i < edges.size(); i++) {
+    edges[i].NextEdge = &Next(edges, i);
+    edges[i].PreviousEdge = &Previous(edges, i);
+  }
+  return SharedArray<Edge>(std::move(edges));
+}
+
 void AppendUnlessNear(std::vector<Float2>& points, Float2 point) {
   if (points.empty() || points.back().DistanceTo(point) > 0.1f) points.push_back(point);
 }
@@ -65,7 +77,7 @@ void AppendUnlessSame(std::vector<Float2>& points, Float2 point) {
 
 }  // namespace
 
-// In double precision, where the sign is right.
+// Positive for a point on the left. It is computed in double precision, so that rounding can't change the sign.
 double Edge::Side(Float2 point) const {
   return (double(End.X) - Start.X) * (double(point.Y) - Start.Y) -
          (double(End.Y) - Start.Y) * (double(point.X) - Start.X);
@@ -79,7 +91,7 @@ float Edge::DistanceToPoint(Float2 point) const {
 Polygon::Polygon(std::span<const Float2> points) {
   if (points.size() < 3) return;
   Points = SelectArray(points, [](Float2 point) { return Round(point, 4); });
-  for (size_t i = 0; i < Points.size(); i++) Edges.emplace_back(Points[i], Points[(i + 1) % Points.size()]);
+  Edges = MakeRing(Points);
   _polygonPosition = BoundingBoxN<Float2>::FromPoints(points).GetCenter();
 }
 
@@ -97,15 +109,9 @@ Polygon Polygon::Normalize() const {
   return Polygon(SelectArray(Points, [&](Float2 point) { return point - _polygonPosition; }));
 }
 
-float Polygon::GetArea() const {
-  double twiceArea = 0;
-  for (const Edge& edge : Edges) twiceArea += double(edge.Start.X) * edge.End.Y - double(edge.Start.Y) * edge.End.X;
-  return float(twiceArea / 2);
-}
-
 std::vector<Polygon> Polygon::Optimize() const {
   std::vector<Polygon> pieces = TryFracturePolygon(*this);
-  std::erase_if(pieces, [](const Polygon& piece) { return !(piece.GetArea() > -1); });
+  std::erase_if(pieces, [](const Polygon& piece) { return !(SignedRingArea(piece.Points) > -1); });
   return pieces;
 }
 
@@ -113,7 +119,7 @@ Float2 Polygon::FindClosestPointToPoint(Float2 point) const {
   if (Edges.empty()) throw ArgumentOutOfRangeError("index", "A polygon without edges has no closest point.");
   Float2 closest = Edges[0].GetNearestPointOnLineSegment(point);
   for (const Edge& edge : Edges) {
-    if (edge.IsPointLeft(point)) continue;  // seen from inside
+    if (edge.IsPointLeft(point)) continue;  // the point lies on the inner side of this edge
     Float2 candidate = edge.GetNearestPointOnLineSegment(point);
     if (candidate.DistanceTo(point) <= closest.DistanceTo(point)) closest = candidate;
   }
@@ -126,7 +132,8 @@ std::vector<Float2> Polygon::FindLineIntersectionPoints(const LineN<Float2>& lin
     if (edge.Length() < 1e-4f) continue;
     if (auto point = edge.TryGetLineIntersection(line)) points.push_back(*point);
   }
-  SortAlongLine(points, line);
+  // SortAlongLine goes by x, which can't tell the points of a nearly upright line apart.
+  std::ranges::stable_sort(points, {}, [&](Float2 point) { return (point - line.Start) * line.Direction; });
   return points;
 }
 
@@ -208,7 +215,7 @@ Polygon::Piece Polygon::AddBuildUpToNextIntersectionPoint(const LineN<Float2>& l
   for (size_t i = 0; i < Edges.size(); i++) {
     auto start = Edges[i].TryGetLineIntersection(line);
     if (!start || !start->EpsilonEquals(line.Start, 0.01f)) continue;
-    const Edge& neighbour = ltr ? NextEdge(i) : PreviousEdge(i);
+    const Edge& neighbour = ltr ? *Edges[i].NextEdge : *Edges[i].PreviousEdge;
     auto corner = TryGetIntersection(line, LineN<Float2>::FromPoints(neighbour.Start, neighbour.End), 1e-6f);
     if (!corner || neighbour.TryGetLineIntersection(line)) continue;
 

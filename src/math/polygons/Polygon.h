@@ -7,6 +7,7 @@
 namespace tessor::OrvaneMath {
 
 // An outline with holes. Each ring closes by itself, from its last point to its first.
+// Not used by the planner.
 struct Polygon {
   std::vector<std::vector<Float2>> Holes;
   std::vector<Float2> Path;

@@ -17,7 +17,7 @@ Range<float> ProjectPolygon(Float2 axis, std::span<const Float2> polygon) {
   return interval;
 }
 
-// The interval and all that it passes on its way.
+// The interval together with all that it passes when it moves by `way`.
 Range<float> Sweep(Range<float> interval, float way) {
   return way < 0 ? Range<float>{interval.Min + way, interval.Max} : Range<float>{interval.Min, interval.Max + way};
 }

@@ -8,7 +8,7 @@
 // Tells whether convex polygons overlap, and how to push them apart. A polygon without points meets nothing.
 namespace tessor::PolygonIntersection {
 
-// Touching counts.
+// Whether the polygons overlap or touch.
 bool CheckPolygonCollision(std::span<const Float2> polygonA, std::span<const Float2> polygonB);
 
 // Whether they overlap by more than the tolerance, along x or y; touching doesn't count.
@@ -17,9 +17,9 @@ bool CheckPolygonIntersection(std::span<const Float2> polygonA, std::span<const 
 bool CheckPolygonIntersection(std::span<const Float2> polygon, std::span<const std::vector<Float2>> polygons,
                               float collisionTolerance);
 
-// The shortest way for A off B; nothing if they don't touch.
+// The shortest move that takes polygonA off polygonB; nothing if they don't touch.
 std::optional<Float2> TryAvoidPolygonCollision(std::span<const Float2> polygonA, std::span<const Float2> polygonB);
-// The same for the place of A after it has moved by delta. A collision on the way there counts.
+// The same move for polygonA after it has moved by delta. A collision on the way there counts.
 std::optional<Float2> TryAvoidFuturePolygonCollision(std::span<const Float2> polygonA, std::span<const Float2> polygonB,
                                                      Float2 delta);
 

@@ -6,6 +6,7 @@
 
 namespace tessor {
 
+// A point of a polygon's outline, and the side on which it lies.
 struct NearestOnPolygon {
   std::optional<LineSegment> Segment;  // missing for a polygon without points
   Float2 Point;

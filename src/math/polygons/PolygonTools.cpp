@@ -1,6 +1,7 @@
 #include "math/polygons/PolygonTools.h"
 
 #include "math/primitives/RayExtensions.h"
+#include "math/vectors/SignedRingArea.h"
 #include "utility/EnumerableExtensions.h"
 #include "utility/Errors.h"
 
@@ -36,12 +37,7 @@ std::vector<LineSegment> GetSegments(std::span<const Float2> points, bool cycle)
   return segments;
 }
 
-float GetArea(std::span<const Float2> points) {
-  double twiceArea = 0;
-  for (size_t i = 0, j = points.size() - 1; i < points.size(); j = i++)
-    twiceArea += (double(points[j].X) + points[i].X) * (double(points[j].Y) - points[i].Y);
-  return float(std::abs(twiceArea) / 2);
-}
+float GetArea(std::span<const Float2> points) { return float(std::abs(SignedRingArea(points))); }
 
 Float2 ComputeCentroid(std::span<const Float2> polygon) {
   if (polygon.empty()) throw IndexOutOfRangeError();
@@ -107,7 +103,8 @@ std::vector<Float2> ScalePolygon(std::span<const Float2> points, float distance)
   for (size_t i = 0; i < count; i++) {
     Float2 before = OutwardNormal(points[(i + count - 1) % count], points[i]);
     Float2 after = OutwardNormal(points[i], points[(i + 1) % count]);
-    // The corner moves to where the two moved sides meet: 0 when they turn straight back, 2 when they run on.
+    // The corner moves to where the two moved sides meet. `spread` is 0 where the sides turn straight back, and 2 where
+    // they run straight on.
     float spread = 1 + before * after;
     moved.push_back(spread < 1e-6f ? points[i] : points[i] + (before + after) * (distance / spread));
   }

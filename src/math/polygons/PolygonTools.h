@@ -16,10 +16,10 @@ float GetArea(std::span<const Float2> points);
 // The centre of gravity; NaN for a polygon without an area.
 Float2 ComputeCentroid(std::span<const Float2> polygon);
 
-// A point exactly on a side may count as inside or outside.
+// Whether the point lies inside, by the even-odd rule. One exactly on a side may count as inside or outside.
 bool ContainsPoint(std::span<const Float2> polygon, Float2 point);
 bool ContainsPoint(std::span<const Distance2> polygon, Distance2 point);
-// The same by another way: counts the sides that lie straight below the point, both of their ends included.
+// The same test by counting the sides that lie straight below the point, both of their ends included.
 bool ContainsPoint2(std::span<const Float2> polygon, Float2 point);
 // Every point within epsilon of a side counts as inside.
 bool ContainsPoint(std::span<const Float2> polygon, Float2 point, float epsilon);

@@ -7,9 +7,13 @@ namespace tessor {
 
 struct Distance;
 
-// The area is Size().
 constexpr float Width(const BoundingBoxN<Float2>& box) { return box.Maximum.X - box.Minimum.X; }
 constexpr float Height(const BoundingBoxN<Float2>& box) { return box.Maximum.Y - box.Minimum.Y; }
+
+// In a namespace of its own, since tessor::Area is a type.
+namespace BoundingBoxExtensions {
+constexpr float Area(const BoundingBoxN<Float2>& box) { return box.Size(); }
+}  // namespace BoundingBoxExtensions
 
 constexpr Float2 MaxXMinY(const BoundingBoxN<Float2>& box) { return {box.Maximum.X, box.Minimum.Y}; }
 constexpr Float2 MinXMaxY(const BoundingBoxN<Float2>& box) { return {box.Minimum.X, box.Maximum.Y}; }
@@ -20,7 +24,7 @@ constexpr std::array<Float2, 4> GetPolygon(const BoundingBoxN<Float2>& box) {
 // The gap between two boxes, 0 where they touch.
 Distance DistanceTo(const BoundingBoxN<Float2>& box, const BoundingBoxN<Float2>& other);
 
-// The upper four and then the lower four, each clockwise from (minimum x, maximum y) as seen from above.
+// The corners: the upper four and then the lower four, each clockwise from (minimum x, maximum y) as seen from above.
 std::array<Float3, 8> GetCorners(const BoundingBoxN<Float3>& box);
 // The box between the two moved corners. After a rotation these are not the bounds of the turned box.
 BoundingBoxN<Float3> Transform(const BoundingBoxN<Float3>& box, const Float4x4& transform);

@@ -15,15 +15,15 @@ struct BoundingBoxN {
 
   // The zero-sized box at the origin.
   constexpr BoundingBoxN() = default;
-  // From any two opposite corners.
+  // Takes any two opposite corners, in any order.
   constexpr BoundingBoxN(const T& minimum, const T& maximum) {
     auto sorted = minimum.SortComponents(maximum);
     Minimum = sorted.Min;
     Maximum = sorted.Max;
   }
 
-  // The smallest box that holds the points. No points in space give the zero-sized box, but none in the plane the
-  // unbounded one.
+  // The smallest box that holds the points. Without points it is the zero-sized box in space, but the unbounded box in
+  // the plane.
   static BoundingBoxN FromPoints(std::span<const T> points);
   static BoundingBoxN FromPoints(std::initializer_list<T> points) {
     return FromPoints(std::span(points.begin(), points.size()));
@@ -58,7 +58,7 @@ struct BoundingBoxN {
   constexpr BoundingBoxN Combine(const T& point) const {
     return {Minimum.SortComponents(point).Min, Maximum.SortComponents(point).Max};
   }
-  // Moves every side out, or in.
+  // GrowBy moves every side outwards by sizeDelta, ShrinkBy inwards.
   constexpr BoundingBoxN GrowBy(const T& sizeDelta) const { return {Minimum - sizeDelta, Maximum + sizeDelta}; }
   constexpr BoundingBoxN GrowBy(float sizeDelta) const { return GrowBy(T(sizeDelta)); }
   constexpr BoundingBoxN ShrinkBy(const T& sizeDelta) const { return GrowBy(-sizeDelta); }
@@ -73,24 +73,25 @@ struct BoundingBoxN {
         [](float min, float max, float otherMin, float otherMax) { return min <= otherMin && max >= otherMax; },
         Minimum, Maximum, other.Minimum, other.Maximum);
   }
-  // Also true across a gap of at most epsilon.
+  // Whether the boxes overlap, touch, or have a gap of at most epsilon between them.
   constexpr bool Intersects(const BoundingBoxN& box, float epsilon) const {
     return T::All(
         [epsilon](float min1, float max1, float min2, float max2) { return Overlap(min1, max1, min2, max2, epsilon); },
         Minimum, Maximum, box.Minimum, box.Maximum);
   }
-  // For each dimension what GetOverlap says, which for nested boxes is not the inner one.
+  // The box of GetOverlap in each dimension, or nothing for boxes that lie apart. For a box inside the other it is
+  // larger than the inner box.
   std::optional<BoundingBoxN> TryGetIntersection(const BoundingBoxN& other) const;
   constexpr float GetIntersectionSize(const BoundingBoxN& box) const { return Product(OverlapLengths(box)); }
   constexpr float GetIntersectionMaxExtent(const BoundingBoxN& box) const { return Largest(OverlapLengths(box)); }
   // The shortest way along one axis that moves this box off the other one.
   T CalculateIntersectionAvoidDirection(const BoundingBoxN& staticBox) const;
 
-  // Intervals, each with min <= max.
+  // These compare two intervals, each with min <= max.
   static constexpr bool Overlap(float min1, float max1, float min2, float max2, float epsilon) {
     return (min1 < min2 ? max1 - min2 : max2 - min1) >= -epsilon;
   }
-  // From the later start to the end of the interval that started first.
+  // The range from the later start to the end of the interval that starts first.
   static constexpr Range<float> GetOverlap(float min1, float max1, float min2, float max2) {
     return min1 < min2 ? Range<float>{min2, max1} : Range<float>{min1, max2};
   }

@@ -48,7 +48,7 @@ BoundingSphere BoundingSphere::Merge(const BoundingSphere& sphere) const {
   float distance = between.Length();
   if (distance <= Radius - sphere.Radius) return *this;
   if (distance <= sphere.Radius - Radius) return sphere;
-  // Along the line through both centres, measured from this one.
+  // Both spheres lie between start and end on the line through their centres, measured from this sphere's centre.
   float start = std::min(-Radius, distance - sphere.Radius), end = std::max(Radius, distance + sphere.Radius);
   float radius = (end - start) * 0.5f;
   return {Center + between * (1 / distance) * (start + radius), radius};

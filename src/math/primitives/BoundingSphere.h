@@ -34,7 +34,7 @@ struct BoundingSphere {
   std::string ToString() const;
 };
 
-// The point of the surface in the direction of this one. The centre has none and stays.
+// The point of the sphere's surface in the direction of `point`. The centre has no direction and is returned as it is.
 Float3 GetNearestPoint(const BoundingSphere& sphere, const Float3& point);
 // Pulls a point outside onto the surface.
 Float3 ConstrainPointOnSphere(const BoundingSphere& sphere, const Float3& point);

@@ -1,5 +1,6 @@
 #include "math/primitives/CoordinateSpace2d.h"
 
+#include "math/primitives/RayExtensions.h"
 #include "utility/EnumerableExtensions.h"
 
 namespace tessor {
@@ -32,10 +33,9 @@ std::vector<Distance3> CoordinateSpace2d::ToGlobalSpace(std::span<const Distance
 }
 
 Float2 CoordinateSpace2d::ReprojectPoint(Float2 point, const CoordinateSpace2d& source) const {
-  Float3 start = source.ToGlobalSpace(point), direction = source.Normal.Normalize();
-  float slope = Float3::Dot(Normal, direction);
-  if (!(std::abs(slope) > 1e-4f)) return Float2::NaN();
-  return Project(start + direction * (Float3::Dot(Normal, OriginNative - start) / slope));
+  const Plane plane(OriginNative, Normal.Normalize());
+  const auto hit = RayPlaneIntersection({source.ToGlobalSpace(point), source.Normal}, plane);
+  return hit ? Project(hit->HitPoint) : Float2::NaN();
 }
 
 }  // namespace tessor

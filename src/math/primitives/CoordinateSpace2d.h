@@ -15,9 +15,9 @@ struct CoordinateSpace2d {
   Float3 DirectionX, DirectionY;
   Float3 Normal;  // the cross product of the two directions
   Distance3 Origin;
-  Float3 OriginNative;  // the same in millimetres
+  Float3 OriginNative;  // Origin in millimetres
 
-  // The floor.
+  // The default is the plane of the floor.
   CoordinateSpace2d() : CoordinateSpace2d(Float3(), Float3::UnitX(), Float3::UnitY()) {}
   CoordinateSpace2d(Float3 origin, Float3 directionX, Float3 directionY);
   CoordinateSpace2d(Distance3 origin, Float3 directionX, Float3 directionY)
@@ -30,17 +30,17 @@ struct CoordinateSpace2d {
 
   bool operator==(const CoordinateSpace2d&) const = default;
 
-  // From the room to the plane, straight along the normal.
+  // Takes a point of the room to the plane's coordinates, straight along the normal.
   Float2 Project(Float3 point) const { return ProjectNormal(point - OriginNative); }
   Distance2 Project(Distance3 point) const { return Distance2::FromNativeUnits(Project(point.ToNativeUnits())); }
   std::vector<Float2> Project(std::span<const Float3> points) const;
   std::vector<Distance2> Project(std::span<const Distance3> points) const;
-  // A direction has no place: the origin doesn't matter.
+  // Takes a direction of the room to the plane's coordinates; the origin doesn't matter for it.
   Float2 ProjectNormal(Float3 normal) const {
     return {Float3::Dot(normal, DirectionX), Float3::Dot(normal, DirectionY)};
   }
 
-  // From the plane to the room.
+  // Takes a point or a direction from the plane's coordinates to the room.
   Float3 ToGlobalSpace(Float2 nativePoint) const {
     return OriginNative + DirectionX * nativePoint.X + DirectionY * nativePoint.Y;
   }
@@ -60,10 +60,10 @@ struct CoordinateSpace2d {
   CoordinateSpace2d Shift(float distance) const { return MoveTo(OriginNative + Normal * distance); }
   CoordinateSpace2d Shift(Distance distance) const { return Shift(distance.ToNativeUnits()); }
   CoordinateSpace2d MoveTo(Float3 position) const { return {position, DirectionX, DirectionY}; }
-  // Half a turn within the plane: the normal stays.
+  // The same plane with both axes turned by half a turn, so that the normal stays.
   CoordinateSpace2d Invert() const { return {OriginNative, -DirectionX, -DirectionY}; }
 
-  // Holds the points with Normal * p = D.
+  // The Plane of the points with Normal * p = D.
   Plane ToPlane() const { return {OriginNative, Normal}; }
 };
 

@@ -13,12 +13,12 @@ struct Distance2Rectangle {
   Distance2 Maximum, Minimum;
 
   Distance2Rectangle() = default;
-  // From any two opposite corners.
+  // Takes any two opposite corners, in any order.
   Distance2Rectangle(Distance2 p1, Distance2 p2);
   static Distance2Rectangle Inflate(Distance2 center, Distance2 size) { return {center - size / 2, center + size / 2}; }
-  // The smallest one around the points; nothing if there are none.
+  // The smallest rectangle around the points; nothing if there are none.
   static std::optional<Distance2Rectangle> FromPoints(std::span<const Distance2> points);
-  // The same, but unbounded if there are none.
+  // As FromPoints, but the rectangle is unbounded if there are no points.
   static Distance2Rectangle FromNativePoints(std::span<const Float2> points) {
     return FromNative(BoundingBoxN<Float2>::FromPoints(points));
   }
@@ -36,12 +36,12 @@ struct Distance2Rectangle {
   Distance Area() const { return Width() * Height(); }
   Distance GetMinExtent() const { return std::min(Width(), Height()); }
   Distance GetMaxExtent() const { return std::max(Width(), Height()); }
-  // Counterclockwise with y up, from the minimum.
+  // The corners, counterclockwise with y up, from the minimum.
   std::array<Distance2, 4> GetPolygon() const;
 
-  // The same centre, and both dimensions times the scale.
+  // The rectangle with the same centre and both dimensions multiplied by the scale.
   Distance2Rectangle Scale(float scale) const { return Inflate(GetCenter(), GetDimensions() * scale); }
-  // The smallest one that also holds the point.
+  // The smallest rectangle that holds this one and the point.
   Distance2Rectangle Combine(Distance2 point) const;
   // The factor by which this rectangle just fits into the given size.
   float CalculateScaleToFit(Distance2 fitTo) const;

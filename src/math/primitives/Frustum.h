@@ -8,7 +8,8 @@ namespace tessor {
 
 enum class FrustumPlane { Right = 0, Left = 1, Bottom = 2, Top = 3, Near = 4, Far = 5 };
 
-// What a camera sees: the space in front of six planes, which are read by their coefficients. Copies share the planes.
+// What a camera sees: the space in front of six planes, each of the points with Normal * p + D = 0. Copies share the
+// planes; Clone doesn't.
 class Frustum {
  public:
   Frustum(const Plane& right, const Plane& left, const Plane& bottom, const Plane& top, const Plane& far,
@@ -25,10 +26,11 @@ class Frustum {
   bool Intersects(const BoundingSphere& sphere) const;
   // True unless one plane has the whole box behind it.
   bool Intersects(const BoundingBoxN<Float3>& box) const;
-  // Also tells the distances to the planes, up to the first one that has the point behind it.
+  // Whether the point is inside. `distances` receives its distances to the planes, up to the first one that has the
+  // point behind it.
   bool IsPointInside(const Float3& point, std::array<float, 6>& distances) const;
 
-  // Closes the four side planes in on a box between them, for all copies.
+  // Turns the four side planes inwards until they touch a box that lies between them. This changes all copies.
   void Narrow(const BoundingBoxN<Float3>& box);
 
  private:

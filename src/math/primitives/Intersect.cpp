@@ -51,7 +51,7 @@ std::optional<RayHitResult<Float3>> s(const Ray<Float3>& ray, const BoundingBoxN
 }
 
 std::optional<RayHitResult<Float3>> s(const Ray<Float3>& ray, const OrientedBoundingBox& box) {
-  const auto& [x, y, z] = box.Axis;
+  const Float3 &x = box.Axis[0], &y = box.Axis[1], &z = box.Axis[2];
   auto toBox = [&](const Float3& v) { return Float3(Float3::Dot(v, x), Float3::Dot(v, y), Float3::Dot(v, z)); };
   Ray<Float3> turned{toBox(ray.Origin - box.Center), toBox(ray.Direction)};
   auto hit = s(turned, BoundingBoxN<Float3>::Inflate(Float3::Zero(), box.Scale));

@@ -30,7 +30,7 @@ struct RayTriangleHit {
 
 bool s(const Ray<Float2>& ray, const BoundingBoxN<Float2>& box);
 
-// The first common point. A ray that starts inside meets the box at once.
+// The first point of the ray in the box. A ray that starts inside meets the box at its origin.
 std::optional<RayHitResult<Float3>> s(const Ray<Float3>& ray, const BoundingBoxN<Float3>& box);
 std::optional<RayHitResult<Float3>> s(const Ray<Float3>& ray, const OrientedBoundingBox& box);
 
@@ -40,13 +40,13 @@ std::optional<float> s(const Ray<Float3>& ray, const BoundingSphere& sphere);
 // Spheres that only touch do not meet.
 bool s(const BoundingSphere& sphere1, const BoundingSphere& sphere2);
 
-// The distance in multiples of the ray's direction, for a plane read by its coefficients.
+// The distance to the plane of the points with Normal * p + D = 0, in multiples of the ray's direction.
 std::optional<float> s(const Ray<Float3>& ray, const Plane& plane);
-// From either side. Of the edges, the one from vertex2 to vertex3 does not count.
+// Where the ray hits a triangle, from either side. A hit on the edge from vertex2 to vertex3 does not count.
 std::optional<RayTriangleHit> s(const Ray<Float3>& ray, const Float3& vertex1, const Float3& vertex2,
                                 const Float3& vertex3);
 
-// For a plane read by a point.
+// Where the line crosses the plane of the points with Normal * p = D.
 std::optional<Float3> s(const Plane& plane, const LineN<Float3>& line);
 
 }  // namespace Intersect

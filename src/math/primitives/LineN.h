@@ -28,7 +28,7 @@ struct LineN {
     if (point1.EpsilonEquals(point2, epsilon)) return std::nullopt;
     return FromPoints(point1, point2);
   }
-  // In the plane only. Whole quarter turns give exact directions.
+  // Exists for Float2 only. Whole quarter turns give exact directions.
   static LineN FromAngleAndPoint(const Angle& angle, const T& point);
 
   // The point at this signed distance from the start.

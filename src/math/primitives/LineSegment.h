@@ -32,9 +32,9 @@ struct LineSegment {
   // True when the segment crosses a side of the box, not when it lies inside.
   bool IntersectsWith(const BoundingBoxN<Float2>& box) const;
 
-  // Touching ends meet, parallel segments never do.
+  // Where two segments cross. Ends that touch count; parallel segments never meet.
   std::optional<Float2> TryGetLineSegmentIntersection(const LineSegment& segment) const;
-  // The crossing may lie up to 0.001 beyond either end. A segment on the line meets it at its start.
+  // Where the segment crosses a line, up to 0.001 beyond either end. A segment on the line meets it at its start.
   std::optional<Float2> TryGetLineIntersection(const LineN<Float2>& line) const;
   // The common part of two segments of one line.
   static std::optional<LineSegment> TryGetOverlap(const LineSegment& segment1, const LineSegment& segment2);

@@ -20,15 +20,16 @@ struct OrientedBoundingBox {
   OrientedBoundingBox(const Float3& center, const Float3& scale, const Angle& rotationX, const Angle& rotationY,
                       const Angle& rotationZ);
 
-  // The lower four and then the upper four, each counterclockwise from the minimum as seen from above.
+  // The corners: the lower four and then the upper four, each counterclockwise from the minimum as seen from above.
   std::array<Float3, 8> GetVertices() const;
-  // Makes each edge longer by this much.
+  // The box with each edge longer by `factor`, which is a length despite its name.
   OrientedBoundingBox GrowBy(float factor) const {
     return {Center, Scale + Float3(factor), RotationX, RotationY, RotationZ};
   }
 };
 
-// The box of an object that is placed by this transform, which neither turns nor stretches the way to the box's centre.
+// The box of an object that is placed by `transform`. The box's centre is only moved, not turned or scaled about the
+// object's origin.
 OrientedBoundingBox GetGlobalLocationBoundingBox(const OrientedBoundingBox& box, const GeometryTransform& transform);
 
 }  // namespace tessor

@@ -22,17 +22,17 @@ struct Plane {
   constexpr Plane(float a, float b, float c, float d) : Normal(a, b, c), D(d) {}
   constexpr Plane(const Float3& normal, float d) : Normal(normal), D(d) {}
   explicit constexpr Plane(const Float4& value) : Normal(value.XYZ()), D(value.W) {}
-  // These two are read by a point. The normal is taken as it is.
+  // These two constructors make a plane with Normal * p = D. A given normal is not normalised.
   constexpr Plane(const Float3& point, const Float3& normal) : Normal(normal), D(Float3::Dot(normal, point)) {}
   Plane(const Float3& p1, const Float3& p2, const Float3& p3)
       : Plane(p1, Float3::Cross(p2 - p1, p3 - p1).Normalize()) {}
 
   constexpr bool operator==(const Plane&) const = default;
 
-  // By a point: strictly on the side that the normal points to.
+  // For a plane with Normal * p = D: whether the point lies strictly on the side that the normal points to.
   constexpr bool IsFront(const Float3& point) const { return Float3::Dot(Normal, point - D * Normal) > 0; }
 
-  // All others go by coefficients.
+  // All operations from here on take the plane as Normal * p + D = 0.
   [[nodiscard]] Plane Normalize() const;
   static constexpr float Dot(const Plane& plane, const Float4& point) {
     return Float4::Dot(Float4(plane.Normal, plane.D), point);
@@ -51,7 +51,8 @@ struct Plane {
   static std::vector<Plane> Transform(std::span<const Plane> planes, const Float4x4& transformation);
   static std::vector<Plane> Transform(std::span<const Plane> planes, const Quaternion& rotation);
 
-  // Turns two planes about their common line until each touches the points, if none lies behind it.
+  // Turns two planes about their common line until each touches one of the points. A plane that has a point behind it
+  // stays as it is.
   static std::pair<Plane, Plane> AdjacentIsoscelesPlanes(std::span<const Float3> points, const Plane& left,
                                                          const Plane& right);
 

@@ -1,28 +1,45 @@
 #pragma once
 #include <algorithm>
 
+#include <array>
+#include <span>
 #include "math/vectors/Float2.h"
+#include "utility/Errors.h"
 
 namespace tessor::Triangulation {
 
-// Of a shape that is drawn filled.
-struct Triangle {
-  Float2 P1, P2, P3;
+// A triangle of the plane. Its corners are Float2 or, in double precision, Point2D.
+template <class Point>
+struct TriangleOf {
+  using Number = decltype(Point::X);
 
-  constexpr bool operator==(const Triangle&) const = default;
-  constexpr float Area() const { return std::abs(Weight(P1, P2, P3)) / 2; }
-  // Twice the area: positive if the points run counterclockwise.
-  static constexpr float Weight(const Float2& p1, const Float2& p2, const Float2& p3) {
-    return Float2::ThreePointsTurnDir(p1, p2, p3);
+  Point P1, P2, P3;
+
+  constexpr TriangleOf() = default;
+  constexpr TriangleOf(const Point& p1, const Point& p2, const Point& p3) : P1(p1), P2(p2), P3(p3) {}
+  // Takes the first three points of the path.
+  explicit TriangleOf(std::span<const Point> path) {
+    if (path.size() < 3) throw IndexOutOfRangeError();
+    *this = {path[0], path[1], path[2]};
   }
-  // Inside or on a side, but not on a corner. A clockwise triangle contains nothing.
-  constexpr bool Contains(const Float2& p) const {
-    constexpr float epsilon = 1e-6f;
-    const float weights[] = {Weight(P1, P2, p), Weight(P1, p, P3), Weight(p, P2, P3)};
-    const auto isNearSide = [](float weight) { return weight < epsilon; };
+
+  constexpr bool operator==(const TriangleOf&) const = default;
+  constexpr std::array<Point, 3> Path() const { return {P1, P2, P3}; }
+  constexpr Number Area() const { return std::abs(Weight(P1, P2, P3)) / 2; }
+  // Twice the area between three points: positive if they run counterclockwise.
+  static constexpr Number Weight(const Point& p1, const Point& p2, const Point& p3) {
+    return Point::ThreePointsTurnDir(p1, p2, p3);
+  }
+  // True for a point inside or on a side, but not on a corner. A clockwise triangle contains nothing.
+  constexpr bool Contains(const Point& p) const {
+    constexpr auto epsilon = Number(1e-6);
+    const Number weights[] = {Weight(P1, P2, p), Weight(P1, p, P3), Weight(p, P2, P3)};
+    const auto isNearSide = [](Number weight) { return weight < epsilon; };
     return std::ranges::min(weights) > -epsilon && std::ranges::count_if(weights, isNearSide) < 2;
   }
 };
+
+using Triangle = TriangleOf<Float2>;
 
 }  // namespace tessor::Triangulation
 

@@ -26,7 +26,7 @@ struct Angle {
   friend constexpr Angle operator/(Angle a, float value) { return Angle(a._value / value); }
 
   friend constexpr auto operator<=>(Angle a, Angle b) = default;
-  // Neither has whole turns removed: 0° is not 360°.
+  // Whole turns are not removed before the comparison: 0° is not 360°.
   constexpr bool EpsilonEquals(Angle other, Angle epsilon) const {
     return MathHelper::EpsilonEquals(_value, other._value, epsilon._value);
   }
@@ -39,7 +39,7 @@ struct Angle {
   static Angle NormalizeAngle(Angle angle);
   // The same direction within [start, start + 360°).
   Angle NormalizeAngle2(Angle start) const;
-  // Points less than 90° to either side of 0°.
+  // Whether the direction lies less than 90° to either side of 0°.
   bool IsAcute() const;
 
   // The smaller angle between two directions within (-180°, 180°].

@@ -112,11 +112,11 @@ struct PointVector : ComponentVector<T> {
             T::Map([](float x, float y) { return x > y || x != x ? x : y; }, this->Self(), other)};
   }
 
-  // No component differs by more than epsilon.
+  // Whether no component differs by more than epsilon.
   constexpr bool EpsilonEquals(const T& other, float epsilon) const {
     return T::All([epsilon](float x, float y) { return std::abs(x - y) <= epsilon; }, this->Self(), other);
   }
-  // Every component differs by less than epsilon, so that nothing equals anything for epsilon 0.
+  // Whether every component differs by less than epsilon. For epsilon 0 this is never true.
   constexpr bool Equals(const T& other, float epsilon) const {
     return T::All([epsilon](float x, float y) { return std::abs(x - y) < epsilon; }, this->Self(), other);
   }
@@ -126,7 +126,7 @@ struct PointVector : ComponentVector<T> {
 template <class T>
 concept IVector = std::derived_from<T, PointVector<T>>;
 
-// Equal numbers have equal hashes, so both zeros have the same.
+// The hash of a number. 0 and -0 are equal, so they have the same hash.
 constexpr uint32_t HashOf(float f) { return f == 0 ? 0 : std::bit_cast<uint32_t>(f); }
 
 }  // namespace tessor

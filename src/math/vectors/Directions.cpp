@@ -1,6 +1,7 @@
 #include "math/vectors/Directions.h"
 
 #include "math/vectors/Float2.h"
+#include "math/vectors/SignedRingArea.h"
 #include "utility/Errors.h"
 
 namespace tessor {
@@ -18,14 +19,8 @@ Directions DirectionCalculator::Flip(Directions dir) {
 }
 
 Directions DirectionCalculator::GetRingBypassDirection(std::span<const Float2> points) {
-  if (points.size() < 3) return Directions::Unknown;
-  float twiceArea = 0;
-  Float2 previous = points.back();
-  for (const Float2& point : points) {
-    twiceArea += (previous.X + point.X) * (point.Y - previous.Y);
-    previous = point;
-  }
-  return twiceArea > 0 ? Directions::Counterclockwise : twiceArea < 0 ? Directions::Clockwise : Directions::Unknown;
+  const double area = SignedRingArea(points);
+  return area > 0 ? Directions::Counterclockwise : area < 0 ? Directions::Clockwise : Directions::Unknown;
 }
 
 }  // namespace tessor

@@ -22,7 +22,7 @@ struct Float2 : PointVector<Float2> {
   constexpr Float2() = default;
   constexpr Float2(float x, float y) : X(x), Y(y) {}
   explicit constexpr Float2(float value) : X(value), Y(value) {}
-  // Of the first two components.
+  // The vector of the first two components.
   static Float2 Make(std::span<const float> components);
 
   static constexpr Float2 UnitX() { return {1, 0}; }
@@ -67,10 +67,11 @@ struct Float2 : PointVector<Float2> {
 
   Angle GetPolarAngle() const;
   static Float2 FromPolarCoordinates(const Angle& angle, float radius);
-  // Both coordinates are from 0 to 1.
+  // A random vector with both coordinates from 0 to 1.
   static Float2 MakeRandom();
 
-  // A row vector times a matrix: a point with its homogeneous coordinate, divided by it, or a direction.
+  // The row vector times a matrix. Transform gives the point with its homogeneous coordinate, TransformCoordinate
+  // divides by that, and TransformNormal leaves the translation out.
   static Float4 Transform(const Float2& vector, const Float4x4& transform);
   static Float2 TransformCoordinate(const Float2& coordinate, const Float4x4& transform);
   static Float2 TransformNormal(const Float2& normal, const Float4x4& transform);

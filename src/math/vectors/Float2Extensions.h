@@ -5,7 +5,7 @@ namespace tessor {
 
 constexpr bool IsZero(const Float2& v) { return v.X == 0 && v.Y == 0; }
 
-// Counterclockwise for positive angles, with y up. Plain numbers are radians.
+// These turn counterclockwise for positive angles, with y up. Plain numbers are radians.
 Float2 Rotate(const Float2& v, float radians);
 Float2 Rotate(const Float2& v, const Angle& angle);
 Float2 RotateAround(const Float2& v, const Float2& around, float radians);

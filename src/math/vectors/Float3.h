@@ -11,7 +11,7 @@ struct Float3 : PointVector<Float3> {
   constexpr Float3(float x, float y, float z) : X(x), Y(y), Z(z) {}
   constexpr Float3(const Float2& value, float z) : X(value.X), Y(value.Y), Z(z) {}
   explicit constexpr Float3(float value) : X(value), Y(value), Z(value) {}
-  // Of the first three components.
+  // The vector of the first three components.
   static Float3 Make(std::span<const float> components);
 
   static constexpr Float3 UnitX() { return {1, 0, 0}; }
@@ -43,16 +43,16 @@ struct Float3 : PointVector<Float3> {
   static constexpr Float3 Cross(const Float3& a, const Float3& b) {
     return {a.Y * b.Z - a.Z * b.Y, a.Z * b.X - a.X * b.Z, a.X * b.Y - a.Y * b.X};
   }
-  // Each component by itself; the scalar product is Dot.
+  // These work component by component; the scalar product is Dot.
   friend constexpr Float3 operator*(const Float3& a, const Float3& b) { return Modulate(a, b); }
   friend constexpr Float3 operator/(const Float3& a, const Float3& b) { return Divide(a, b); }
   constexpr bool operator==(const Float3& o) const { return X == o.X && Y == o.Y && Z == o.Z; }
-  // -1, 0 or 1 by length. NaN comes before every number.
+  // Compares the lengths and gives -1, 0 or 1. NaN comes before every number.
   int CompareTo(const Float3& other) const;
 
-  // From 0 to 180 degrees, NaN for a zero vector.
+  // The angle between the vectors, from 0 to 180 degrees; NaN for a zero vector.
   Angle AngleToUnsigned(const Float3& other) const;
-  // Negative when the turn to the other direction is clockwise, seen from the tip of the normal.
+  // The angle to the other direction: negative when the turn is clockwise, seen from the tip of referenceNormal.
   Angle AngleTo(const Float3& other, const Float3& referenceNormal) const;
   // The normal must have length 1 here and in OrthoNormalize.
   static constexpr Float3 Reflect(const Float3& vector, const Float3& normal) {
@@ -63,7 +63,8 @@ struct Float3 : PointVector<Float3> {
     return (tangent - normal * Dot(normal, tangent)).Normalize();
   }
 
-  // A row vector times a matrix: a point with its homogeneous coordinate, divided by it, or a direction.
+  // The row vector times a matrix. Transform gives the point with its homogeneous coordinate, TransformCoordinate
+  // divides by that, and TransformNormal leaves the translation out.
   static Float4 Transform(const Float3& vector, const Float4x4& transform);
   static Float3 TransformCoordinate(const Float3& coordinate, const Float4x4& transform);
   static Float3 TransformNormal(const Float3& normal, const Float4x4& transform);
@@ -81,7 +82,7 @@ struct Float3 : PointVector<Float3> {
   static Float3 AdjustContrast(const Float3& colour, float contrast);
   static Float3 AdjustSaturation(const Float3& colour, float saturation);
   static Float3 NegateAsColor(const Float3& colour);
-  // 0xFFRRGGBB. Components outside 0 to 1 spill into their neighbours.
+  // The colour as 0xFFRRGGBB. Components outside 0 to 1 spill into their neighbours.
   uint32_t ToArgb() const;
 
   uint32_t GetHashCode() const;

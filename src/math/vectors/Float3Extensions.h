@@ -10,8 +10,8 @@ Float3 Round(const Float3& v, int digits);
 Float3 RotateAround(const Float3& v, const Float3& axis, const Angle& angle);
 Float3 RotateAround(const Float3& v, const Float3& point, const Float3& normal, const Angle& angle);
 
-// Orbits a point about a centre by radians, as a camera does: the pan about the vertical, the tilt away from it.
-// `distance` receives the distance between both, which stays.
+// Orbits a point about a centre, as a camera does: deltaPan turns about the vertical and deltaTilt away from it, both
+// in radians. `distance` receives the distance between point and centre, which doesn't change.
 Float3 RotateAroundPoint(const Float3& point, const Float3& around, float deltaPan, float deltaTilt, float& distance);
 
 }  // namespace tessor

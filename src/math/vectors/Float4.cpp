@@ -5,7 +5,8 @@
 namespace tessor {
 namespace {
 
-// Cut off towards 0. Wraps round like the sum it goes into; what no integer can hold counts as 0.
+// A colour component times 255, cut off towards 0. It is not limited to a byte; a value that no integer can hold counts
+// as 0.
 uint32_t ToByte(float component) {
   float scaled = component * 255;
   return std::abs(scaled) < 0x1p62f ? uint32_t(int64_t(scaled)) : 0;

@@ -26,7 +26,7 @@ struct Float4 : ComponentVector<Float4> {
   constexpr Float3 XYZ() const { return {X, Y, Z}; }
   constexpr Float3 RGB() const { return XYZ(); }
 
-  // X, Y, Z and then W.
+  // The indices 0 to 3 are X, Y, Z and W.
   float& operator[](int index);
   float operator[](int index) const { return const_cast<Float4&>(*this)[index]; }
   template <class F, class... V>
@@ -36,7 +36,7 @@ struct Float4 : ComponentVector<Float4> {
 
   static constexpr float Dot(const Float4& a, const Float4& b) { return a.X * b.X + a.Y * b.Y + a.Z * b.Z + a.W * b.W; }
   constexpr bool operator==(const Float4& o) const { return X == o.X && Y == o.Y && Z == o.Z && W == o.W; }
-  // Zero stays zero.
+  // The vector of length 1, or zero for the zero vector.
   [[nodiscard]] Float4 Normalize() const;
 
   // A row vector times a matrix. The rotation leaves W as it is.
@@ -53,7 +53,7 @@ struct Float4 : ComponentVector<Float4> {
   // From 0xAARRGGBB and from 0xAABBGGRR.
   static Float4 FromArgb(uint32_t argb);
   static Float4 FromRgba(uint32_t rgba);
-  // 0xAARRGGBB. Without `clamp`, components outside 0 to 1 spill into their neighbours.
+  // The colour as 0xAARRGGBB. Without `clamp`, components outside 0 to 1 spill into their neighbours.
   uint32_t ToArgb(bool clamp) const;
 
   uint32_t GetHashCode() const;

@@ -38,7 +38,7 @@ struct Float4x4 : ComponentArithmetic<Float4x4> {
   // Rows and columns run from 0 to 3.
   float& operator()(int row, int column);
   float operator()(int row, int column) const { return const_cast<Float4x4&>(*this)(row, column); }
-  // Row by row.
+  // The 16 elements, row by row.
   std::array<float, 16> ToArray() const { return std::bit_cast<std::array<float, 16>>(*this); }
   template <class F, class... M>
   static constexpr Float4x4 Map(F f, const M&... m) {
@@ -74,8 +74,8 @@ struct Float4x4 : ComponentArithmetic<Float4x4> {
   static Float4x4 RotationAxis(const Float3& axis, const Angle& angle);
   static Float4x4 RotationQuaternion(const Quaternion& rotation);
   static Float4x4 RotationYawPitchRoll(float yaw, float pitch, float roll);
-  // The rotation of the camera's orbit: the other way round than RotationAxis. The axis given by numbers must have
-  // length 1.
+  // The rotation of the camera's orbit, which turns the other way round than RotationAxis. An axis given by its numbers
+  // must have length 1.
   static Float4x4 BuildOrvaneRotationMatrix(float rotX, float rotY, float rotZ, float rotAngle);
   static Float4x4 BuildOrvaneRotationMatrix(const Float3& axis, float rotAngle);
 

@@ -51,7 +51,7 @@ inline float AngleDeltaAbs(float angle1, float angle2) { return MathF::Abs(Angle
 // The factor by which `size` just fits into `fitTo`; NaN when either ratio is.
 float CalculateScaleToFit(const Float2& size, const Float2& fitTo);
 
-// Up to 20!, the largest that fits.
+// n! for n up to 20, the largest that fits into 64 bits.
 int64_t Factorial(int n);
 // How many ways there are to choose k of n things. Raises an error when that doesn't fit.
 int64_t BinomialCoefficient(int n, int k);

@@ -33,7 +33,7 @@ Quaternion Quaternion::Slerp(const Quaternion& q1, const Quaternion& q2, float t
 }
 
 Quaternion Quaternion::RotationMatrix(const Float4x4& m) {
-  // Starts from the largest component, which can't be near 0.
+  // The other components are found by dividing by the largest one, which can't be near 0.
   float trace = m.M11 + m.M22 + m.M33;
   if (trace > 0) {
     float s = std::sqrt(trace + 1), h = 0.5f / s;

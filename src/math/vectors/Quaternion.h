@@ -4,6 +4,7 @@
 namespace tessor {
 
 // A rotation in space. a * b turns by a first and then by b.
+// Not used by the planner.
 struct Quaternion : ComponentArithmetic<Quaternion> {
   float W = 0, X = 0, Y = 0, Z = 0;
 
@@ -33,7 +34,7 @@ struct Quaternion : ComponentArithmetic<Quaternion> {
   friend Quaternion operator*(const Quaternion& left, const Quaternion& right);
   friend Float3 operator*(const Quaternion& rotation, const Float3& vector);
 
-  // Between two rotations on the shorter way: along the chord, and at constant speed.
+  // These interpolate between two rotations the shorter way round: Lerp along the chord, Slerp at constant speed.
   static Quaternion Lerp(const Quaternion& left, const Quaternion& right, float amount);
   static Quaternion Slerp(const Quaternion& q1, const Quaternion& q2, float t);
 

@@ -39,7 +39,7 @@ constexpr bool LessEqualByAllComponents(const T& vector, const T& other) {
   return GreaterEqualByAllComponents(other, vector);
 }
 
-// Mind the answer: false for unit vectors less than a right angle apart, true for others.
+// Despite its name, this is false for unit vectors less than a right angle apart, and true for all others.
 template <IVector T>
 bool PointInSameHalfSpace(const T& vector, const T& other) {
   return !(std::acos(double(T::Dot(vector, other))) < std::numbers::pi / 2);
@@ -77,7 +77,7 @@ std::vector<Item> EliminateNonCloseToFirst(const std::vector<Item>& items, Selec
   return result;
 }
 
-// Turns all points about one, by radians.
+// Turns all items about `point`, by radians.
 std::vector<Float2> RotateAround(std::span<const Float2> items, const Float2& point, float radians);
 
 }  // namespace tessor

@@ -9,7 +9,7 @@ namespace tessor {
 TilingPlace GetTilingPlace(const SurfaceRegion& region) {
   const Geom2D::Vector2D position = region.Transform.Offset();
   return {region.FinalArea, Angle::FromRadians(float(region.Transform.Angle())),
-          Distance2::FromMM(Geom2D::Convert::Cast(position)), region.StartingPointOffset};
+          Distance2::FromMM(ToZelcraftVector(position)), region.StartingPointOffset};
 }
 
 Distance2 GetStartAtKeyPoint(const TiledSurfaceRegion& region, KeyPoint point) {

@@ -278,5 +278,21 @@ TEST(BezierExtruder, BuildsWallsThatFaceTheirNormals) {
   EXPECT_TRUE(BezierExtruder::Extrude(Shapes2::Area(), {}, 0.1f, 0, 2500).IsEmpty());
 }
 
+TEST(Bezier, SplitsAListOfControlPoints) {
+  const NBezier arch({{0, 0}, {1, 2}, {2, 0}});
+  EXPECT_EQ(arch.Subdivide(0.5f, true).GetControlPoints(), (NBezier::Points{{0, 0}, {0.5f, 1}, {1, 1}}));
+  EXPECT_EQ(arch.Subdivide(0.5f, false).GetControlPoints(), (NBezier::Points{{1, 1}, {1.5f, 1}, {2, 0}}));
+  EXPECT_EQ(NBezier::CalculatePoint(arch.GetControlPoints(), 0.5f, 0.25f), Float2(1, 0.75f));
+  EXPECT_THROW(Bezier::Make3(arch.GetControlPoints()), IndexOutOfRangeError);
+}
+
+TEST(BezierTools, ChecksAndDescribesItsResults) {
+  const auto line = Bezier::Make1({{0, 0}, {3, 0}});
+  const BezierTools::BezierIntersection apart{line, line, 0, 0.5f};
+  EXPECT_NO_THROW(apart.AssertEpsilon(1.5f));
+  EXPECT_THROW(apart.AssertEpsilon(1), InvalidOperationError);
+  EXPECT_EQ(BezierTools::LinearizeStep(line, 3).at(0).ToString(), "[ 0 ; 0.333 ]: X:0 Y:0 : X:1 Y:0");
+}
+
 }  // namespace
 }  // namespace tessor

@@ -49,39 +49,50 @@ TEST(PointsMap2KdTree, FindsTheNearestKeyByItsSquaredDistance) {
 }
 
 TEST(KDTree, FindsWhatASearchThroughAllPointsFinds) {
+  using Point = std::vector<float>;
   std::mt19937 random(3);
   std::uniform_int_distribution coordinate(0, 30);  // so that some points are the same
-  auto point = [&] { return Float2((float)coordinate(random), (float)coordinate(random)); };
-  KDTree<Float2, int> tree(4);
-  std::vector<Float2> points;
-  for (int i = 0; i < 500; ++i) {
-    points.push_back(point());
-    tree.AddPoint(points.back(), i);
-  }
-  for (int i = 0; i < 100; ++i) {
-    const Float2 from = point() + Float2(0.3f, 0.1f);
-    std::vector<float> distances;
-    for (const Float2& other : points) distances.push_back(Float2::DistanceSquared(from, other));
-    std::ranges::sort(distances);
-    const auto found = tree.NearestNeighbors(from, 7);
-    ASSERT_EQ(found.size(), 7u);
-    for (int k = 0; k < 7; ++k) {
-      EXPECT_EQ(found[k].Distance, distances[k]);
-      EXPECT_EQ(Float2::DistanceSquared(from, points[found[k].Item]), distances[k]);
+  auto distance = [](const Point& a, const Point& b) {
+    float sum = 0;
+    for (size_t i = 0; i < a.size(); ++i) sum += (a[i] - b[i]) * (a[i] - b[i]);
+    return sum;
+  };
+  for (int dimensions : {1, 2, 5}) {
+    auto point = [&](float shift) {
+      Point p(dimensions);
+      for (float& x : p) x = (float)coordinate(random) + shift;
+      return p;
+    };
+    KDTree<int> tree(dimensions, 4);
+    EXPECT_TRUE(tree.NearestNeighbors(point(0), 1).empty());
+    std::vector<Point> points;
+    for (int i = 0; i < 500; ++i) tree.AddPoint(points.emplace_back(point(0)), i);
+    for (int i = 0; i < 30; ++i) {
+      const Point from = point(0.3f);
+      std::vector<float> distances;
+      for (const Point& other : points) distances.push_back(distance(from, other));
+      std::ranges::sort(distances);
+      const auto found = tree.NearestNeighbors(from, 7, -1);
+      ASSERT_EQ(found.size(), 7u) << "a negative limit is none";
+      for (int k = 0; k < 7; ++k) {
+        EXPECT_EQ(found[k].Distance, distances[k]);
+        EXPECT_EQ(distance(from, points[found[k].Item]), distances[k]);
+      }
+      EXPECT_TRUE(tree.NearestNeighbors(from, 7, distances[0]).empty()) << "the limit doesn't count";
     }
-    EXPECT_TRUE(tree.NearestNeighbors(from, 7, distances[0]).empty()) << "the limit doesn't count";
+    EXPECT_THROW(tree.NearestNeighbors({0, 0, 0}, 1), Error);
   }
-  EXPECT_TRUE((KDTree<Float2, int>().NearestNeighbors({0, 0}, 1).empty()));
 }
 
 TEST(KDTree, MeasuresAsItIsTold) {
   struct AlongX {
-    float Distance(Float2 a, Float2 b) const { return std::abs(a.X - b.X); }
-    float DistanceToRectangle(Float2 p, Float2 min, Float2 max) const {
-      return Distance(p, Float2::Clamp(p, min, max));
+    using Point = std::span<const float>;
+    float Distance(Point a, Point b) const { return std::abs(a[0] - b[0]); }
+    float DistanceToRectangle(Point p, Point min, Point max) const {
+      return std::abs(p[0] - std::clamp(p[0], min[0], max[0]));
     }
   };
-  KDTree<Float2, int> tree(2);
+  KDTree<int> tree(2, 2);
   tree.AddPoint({3, 0}, 1);
   tree.AddPoint({1, 100}, 2);
   EXPECT_EQ(tree.NearestNeighbors({0, 0}, 1, 5, AlongX()).at(0).Item, 2);

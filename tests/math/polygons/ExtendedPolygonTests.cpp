@@ -22,8 +22,9 @@ double SignedArea(const Polygon& polygon) {
 
 TEST(ExtendedPolygon, RoundsAndLinksItsPoints) {
   EXPECT_EQ(Polygon(Points{{1.23456f, 0}, {9, 0}, {9, 9}}).Points[0], Float2(1.2346f, 0));
-  EXPECT_EQ(Square.NextEdge(3).End, Square.Edges[0].End);
-  EXPECT_EQ(Square.PreviousEdge(0).Start, Square.Edges[3].Start);
+  const Polygon copy = Square;
+  EXPECT_EQ(copy.Edges[3].NextEdge, &copy.Edges[0]);
+  EXPECT_EQ(copy.Edges[0].PreviousEdge, &copy.Edges[3]);
   EXPECT_EQ(Square.Normalize().Points, (Points{{-5, -5}, {5, -5}, {5, 5}, {-5, 5}}));
   EXPECT_TRUE(Polygon(Points{{0, 0}, {1, 1}}).Edges.empty());
 }
@@ -108,6 +109,15 @@ TEST(ExtendedPolygon, GrowsUpToALine) {
   EXPECT_EQ(grown.Outline.Points, (Points{{0, 0}, {5, 0}, {10, -5}, {10, 10}, {0, 10}}));
   EXPECT_EQ(grown.NewEdge->End, Float2(10, -5));
   EXPECT_FALSE(Square.AddBuildUpToNextIntersectionPoint({{50, 50}, {1, 0}}, true).NewEdge);
+}
+
+TEST(ExtendedPolygon, SortsTheCrossingsOfANearlyUprightLine) {
+  for (float x = 3000; x < 8000; x += 97.3f) {
+    const Polygon strip(Points{{x - 50, 100}, {x + 50, 100}, {x + 50, 110}, {x - 50, 110}});
+    const Points crossings = strip.FindLineIntersectionPoints({{x, 500}, {1.5e-5f, -1}});
+    ASSERT_EQ(crossings.size(), 2u) << x;
+    EXPECT_GT(crossings[0].Y, crossings[1].Y) << x;
+  }
 }
 
 }  // namespace

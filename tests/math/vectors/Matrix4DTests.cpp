@@ -54,5 +54,16 @@ TEST(Matrix4D, CarriesPlanesAlong) {
   EXPECT_TRUE(seen.EpsilonEquals(projection.Transform(turn.TransformPoint({7, 5, 9})), 1e-5f));
 }
 
+TEST(Matrix4D, TheLastColumnCanBeReadButNotWritten) {
+  Matrix4D m(1, 2, 3);
+  EXPECT_EQ(m(3, 2), 3);
+  EXPECT_EQ(m(3, 3), 1);
+  EXPECT_EQ(m(0, 3), 0);
+  EXPECT_THROW(m.Set(3, 3, 1), IndexOutOfRangeError);
+  EXPECT_THROW(m(4, 0), IndexOutOfRangeError);
+  EXPECT_EQ(Matrix43({}, Float3::UnitX(), Float3::UnitY())(3, 2), 1);
+  EXPECT_EQ(Matrix34({}, Float3::UnitX(), Float3::UnitY())(2, 3), 1);
+}
+
 }  // namespace
 }  // namespace tessor

@@ -98,7 +98,7 @@ TEST_F(MatrixJudges, InversesAndDeterminantsAreThoseOfEigen) {
 TEST_F(MatrixJudges, AffineInversesAndDeterminantsAreThoseOfEigen) {
   for (int i = 0; i < 200; i++) {
     Matrix4D m;
-    for (int k = 0; k < 12; k++) m(k / 3, k % 3) = k < 9 ? Number(-2, 2) : Number(-5000, 5000);
+    for (int k = 0; k < 12; k++) m.Set(k / 3, k % 3, k < 9 ? Number(-2, 2) : Number(-5000, 5000));
     const Eigen::Matrix4d judge = ToEigen(m);
     ASSERT_NEAR(m.Determinant(), judge.determinant(), 1e-12);
     ASSERT_TRUE(ToEigen(m.Inverse().value()).isApprox(judge.inverse(), 1e-10)) << judge;

@@ -10,7 +10,7 @@ namespace tessor::Geom2D::ShapeTools {
 
 namespace {
 
-// Both control points lie on one side, and the tangents at the ends meet above the middle of the chord.
+// Whether both control points lie on one side of the chord, and the tangents at the ends meet above its middle.
 bool IsSymmetric(const CubicCurve2D& cubic) {
   const Line2D chord(cubic.GetP1(), cubic.GetP2());
   if (chord.RelativeCCW(cubic.GetCtrlP1()) != chord.RelativeCCW(cubic.GetCtrlP2())) return false;
@@ -18,7 +18,7 @@ bool IsSymmetric(const CubicCurve2D& cubic) {
   return !apex.IsNaN() && chord.GetProjection(apex).DistanceSqr(chord.GetCenterPoint()) <= 1;
 }
 
-// The arc that leaves the start as the curve does, if the curve stays with it.
+// The arc that leaves the start in the curve's direction, if the curve stays within 1 mm of it.
 std::optional<Arc2D> ApproximateWithArc(const CubicCurve2D& cubic) {
   if (!IsSymmetric(cubic)) return std::nullopt;
   const Point2D behindStart = cubic.GetP1() - Vector2D(cubic.GetP1(), cubic.GetCtrlP1());
@@ -29,7 +29,7 @@ std::optional<Arc2D> ApproximateWithArc(const CubicCurve2D& cubic) {
   return arc;
 }
 
-// The next arc goes on along the same circle in the same direction.
+// Whether nextArc goes on from `arc` along the same circle in the same direction.
 bool CanAdjoinArcs(const Arc2D& arc, const Arc2D& nextArc) {
   return arc.Center().DistanceSqr(nextArc.Center()) <= 10 &&
          arc.GetEndPoint().DistanceSqr(nextArc.GetStartPoint()) < 1 && (arc.Extent < 0) == (nextArc.Extent < 0);
@@ -62,8 +62,8 @@ std::vector<Ref<Shape>> ApproximateCubicCurvesWithArcs(const std::vector<Ref<Sha
 
 namespace {
 
-// The points as far from the middle along a direction, the one of larger x first, or of larger y if one lies above the
-// other.
+// Sets p1 and p2 to the points at `distance` on both sides of `middle` along a direction. For a positive distance p1
+// has the larger x, or the larger y if the direction is upright.
 void SetCrossings(const Point2D& middle, Vector2D direction, double distance, Point2D& p1, Point2D& p2) {
   direction.Normalize();
   const bool isVertical = std::abs(direction.X) < 1e-9;
@@ -88,8 +88,12 @@ void CalculateIntersectionPointsArc2D(const Arc2D& arc1, const Arc2D& arc2, Poin
   const double radiusSqr = arc1.Radius() * arc1.Radius(), otherSqr = arc2.Radius() * arc2.Radius();
   // Where the common chord cuts the line between the centres.
   const double part = (between.LengthSqr() + radiusSqr - otherSqr) / (2 * between.LengthSqr());
-  SetCrossings(arc1.Center() + between * part, between.Normal(),
-               std::sqrt(radiusSqr - part * part * between.LengthSqr()), p1, p2);
+  const Point2D middle = arc1.Center() + between * part;
+  const double halfChord = std::sqrt(radiusSqr - part * part * between.LengthSqr());
+  // Where the centres lie along an axis, the crossing of the smaller coordinate comes first.
+  if (std::abs(between.Y) < 1e-6) return SetCrossings(middle, Vector2D::OrtY(), -halfChord, p1, p2);
+  if (std::abs(between.X) < 1e-6) return SetCrossings(middle, Vector2D::OrtX(), -halfChord, p1, p2);
+  SetCrossings(middle, between.Normal(), halfChord, p1, p2);
 }
 
 bool IsStraigthAngle(double angle) { return std::abs(std::remainder(angle, 90)) < 0.05 && std::abs(angle) < 360.05; }
@@ -101,7 +105,7 @@ bool IsNumberCloseTo(double value1, double value2, double eps) {
 
 namespace {
 
-// Between the lines, whichever way they run: from 0 to π/2.
+// The angle between the lines, whichever way they run: from 0 to π/2.
 double AngleBetween(const Line2D& line1, const Line2D& line2) {
   return std::abs(std::remainder(line1.GetVector(false).GetAngle(line2.GetVector(false)), std::numbers::pi));
 }

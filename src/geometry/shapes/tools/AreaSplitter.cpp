@@ -29,7 +29,7 @@ std::vector<Area> Process(const Area& area) {
                    [](const Outline& a, const Outline& b) { return a.Area > b.Area; });
 
   for (const GeneralPath& hole : holes) {
-    // The smallest one around it: there may be an island in a larger hole.
+    // A hole belongs to the smallest outline around it, since that outline may be an island in a larger hole.
     auto outline = std::find_if(outlines.rbegin(), outlines.rend(), [&](const Outline& candidate) {
       return candidate.Path.Contains(hole.GetFirstPoint());
     });

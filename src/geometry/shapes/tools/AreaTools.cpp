@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
-#include <map>
 
 #include "geometry/Point2DCollection.h"
 #include "geometry/shapes/PathSegments.h"
@@ -240,21 +239,48 @@ std::vector<Area> SeparateArea(const Area& area) {
   return rings;
 }
 
-GeneralPath GetOuterPath(const Area& area) {
-  struct Column {
-    double Lowest, Highest;
-  };
-  std::map<double, Column> columns;
-  for (const Point2D& p : ShapeTools::CreatePointsFromShape(CleanShape(area), true)) {
-    Column& column = columns.try_emplace(p.X, Column{p.Y, p.Y}).first->second;
-    column.Lowest = std::min(column.Lowest, p.Y);
-    column.Highest = std::max(column.Highest, p.Y);
-  }
+namespace {
 
-  Point2DCollection outline;
-  for (const auto& [x, column] : columns) outline.Add(x, column.Lowest);
-  for (auto at = columns.rbegin(); at != columns.rend(); ++at)
-    if (at->second.Highest - at->second.Lowest > 0.001) outline.Add(at->first, at->second.Highest);
+// The corners of an area that have the same x.
+struct CornerColumn {
+  double X, Lowest, Highest;
+
+  bool IsOneCorner() const { return Highest - Lowest <= 0.001; }
+  Point2D Middle() const { return {X, (Lowest + Highest) / 2}; }
+};
+
+std::vector<CornerColumn> ColumnsFromLeft(const Area& area) {
+  Point2DCollection corners = ShapeTools::CreatePointsFromShape(area, true);
+  std::ranges::sort(corners, {}, [](const Point2D& p) { return std::pair(p.X, p.Y); });
+  std::vector<CornerColumn> columns;
+  for (const Point2D& p : corners) {
+    if (columns.empty() || columns.back().X != p.X) columns.push_back({p.X, p.Y, p.Y});
+    columns.back().Highest = p.Y;
+  }
+  return columns;
+}
+
+// Whether the only corner of a column belongs to the upper side: it lies above the line between the middles of the
+// nearest columns that belong to both sides, as the first and the last one do. So the two sides never cross.
+bool IsOnUpperSide(const std::vector<CornerColumn>& columns, size_t index) {
+  size_t left = index, right = index;
+  while (left > 0 && columns[left].IsOneCorner()) --left;
+  while (right + 1 < columns.size() && columns[right].IsOneCorner()) ++right;
+  return Point2D::ThreePointsTurnDir(columns[left].Middle(), columns[right].Middle(), columns[index].Middle()) > 0;
+}
+
+}  // namespace
+
+GeneralPath GetOuterPath(const Area& area) {
+  const std::vector<CornerColumn> columns = ColumnsFromLeft(CleanShape(area));
+  Point2DCollection outline, upperSide;
+  for (size_t i = 0; i < columns.size(); ++i) {
+    const CornerColumn& column = columns[i];
+    const bool hasUpperCorner = !column.IsOneCorner() || IsOnUpperSide(columns, i);
+    if (hasUpperCorner) upperSide.Add(column.X, column.Highest);
+    if (!hasUpperCorner || !column.IsOneCorner()) outline.Add(column.X, column.Lowest);
+  }
+  outline.insert(outline.end(), upperSide.rbegin(), upperSide.rend());
   return ShapeTools::ConvertPointsToGeneralPath(outline, true);
 }
 

@@ -16,23 +16,25 @@ namespace tessor::Geom2D::AreaTools {
 Area FromPolygonPoints(std::span<const Float2> points);
 Area GetLinearizedArea(const Shape& area, double linearization);
 
-// Without tiny pieces and rings, without corners that hardly turn, and with nearly straight curves made straight.
+// The area without tiny pieces and rings, without corners that hardly turn, and with nearly straight curves made
+// straight.
 Area CleanShape(const Area& area);
 // Without the spikes, cracks and rings narrower than `width` that rounding leaves where outlines run along each other,
 // and without corners that lie this close to the line between their neighbours. Curved sides keep their course.
 Area RemoveHairlines(const Area& area, double width);
 // Without the corners between lines whose triangle has less than half of minLength as its area, in mm².
 Area RemoveRepeatingPoints(const Area& area, double minLength = 1);
-// Without pieces whose squared length is below minLength.
+// The area without the pieces whose squared length is below minLength.
 Area RemoveSmallSegments(const Area& area, double minLength);
-// The ends of all pieces on whole millimetres.
+// The area with the ends of all pieces rounded to whole millimetres.
 Area SnapToMM(const Area& area);
 // A filled area for each ring, also for the holes.
 std::vector<Area> SeparateArea(const Area& area);
-// Along the lowest and the highest corners.
+// The outline along the lowest corner at each x from left to right, and back along the highest ones.
 GeneralPath GetOuterPath(const Area& area);
 
-// From the coordinates of one plane to those of another: straight onto the target, or along the normal of the source.
+// These carry an area or a point from the coordinates of one plane to those of another: OnTarget along the normal of
+// the target, FromSource along the normal of the source.
 Area ReprojectAreaOnTarget(const Area& area, const CoordinateSpace2d& source, const CoordinateSpace2d& target);
 Area ReprojectAreaFromSource(const Area& area, const CoordinateSpace2d& source, const CoordinateSpace2d& target);
 Float2 ReprojectPointOnTarget(const Float2& point, const CoordinateSpace2d& source, const CoordinateSpace2d& target);

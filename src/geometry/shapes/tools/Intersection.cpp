@@ -13,8 +13,7 @@ Point2D Lines(const StreightLine2D& a, const StreightLine2D& b, double eps) {
 
 Point2D Segments(const Segment2D& s1, const Segment2D& s2, bool bIncludeEndingPoints, double epsilon) {
   const Point2D crossing = Lines(s1, s2, epsilon);
-  Point2D ignored;
-  return s1.CrossedWith(s2, ignored, bIncludeEndingPoints, epsilon) ? crossing : Point2D::NaN();
+  return s1.MeetsAt(s2, crossing, bIncludeEndingPoints, epsilon) ? crossing : Point2D::NaN();
 }
 
 bool CheckSegments(const Segment2D& s1, const Segment2D& s2, bool bIncludeEndingPoints, double epsilon) {

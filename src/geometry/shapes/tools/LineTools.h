@@ -4,9 +4,11 @@
 
 #include "geometry/Line2DCollection.h"
 
+// Picks the nearest of several points or lines, and cuts stretches out of a line.
+// Not used by the planner.
 namespace tessor::Geom2D::LineTools {
 
-// NaN for an empty list.
+// The point nearest to mainPoint; NaN for an empty list.
 Point2D GetNearestPoint(const Point2D& mainPoint, const std::vector<Point2D>& points);
 // The line nearest to both ends of mainLine.
 Line2D GetNearestLine(const Line2D& mainLine, const Line2DCollection& lines);

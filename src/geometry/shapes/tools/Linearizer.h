@@ -5,16 +5,17 @@ namespace tessor::Geom2D {
 class Shape;
 }
 
-// Outlines as chords of one length.
+// Replaces an outline by chords that all have the same length.
+// Not used by the planner.
 namespace tessor::Geom2D::Linearizer {
 
-// Chords of this length; the last one takes what is left.
+// The ends of chords of partLength; the last chord takes what is left.
 Point2DCollection Make(double partLength, const Point2DCollection& pts);
 Point2DCollection Make(double partLength, const Shape& shape);
-// So many points.
+// The ends of chords whose length is chosen to give numParts points.
 Point2DCollection Make(int numParts, const Point2DCollection& pts);
 Point2DCollection Make(int numParts, const Shape& shape);
-// The length of a chord that gives so many points.
+// The length of the chords that give numParts points.
 double GetPartLength(int numParts, const Point2DCollection& pts);
 double GetPartLength(int numParts, const Shape& shape);
 

@@ -10,9 +10,11 @@
 #include "geometry/shapes/QuadCurve2D.h"
 #include "utility/Errors.h"
 
+// The border along an outline, as one strip for each segment and a piece for each corner.
+// Not used by the planner.
 namespace tessor::Geom2D {
 
-// A strip along a segment of an outline, between that and its copy moved sideways.
+// The strip between a segment of an outline (the original) and a copy of that segment moved sideways.
 class OutlineBorderPart {
  public:
   virtual ~OutlineBorderPart() = default;
@@ -20,7 +22,7 @@ class OutlineBorderPart {
   const Area& GetShape() const;
   Point2D GetStartPointOriginal() const { return GetOriginal().GetP1(); }
   Point2D GetEndPointOriginal() const { return GetOriginal().GetP2(); }
-  // Lines that go on where the copy begins, backwards, and where it ends.
+  // The lines that continue the copy: backwards from its start, and forwards from its end.
   virtual StreightLine2D GetAdjoiningLineAtBeginning() const;
   virtual StreightLine2D GetAdjoiningLineAtEnd() const;
 
@@ -57,7 +59,7 @@ class LinePart : public OutlineBorderPart {
 
 class QuadPart : public OutlineBorderPart {
  public:
-  // The copy may be a path of several curves.
+  // `outlineQuad`, the copy moved sideways, may be a path of several curves.
   QuadPart(const QuadCurve2D& originalQuad, Ref<Shape> outlineQuad)
       : OutlineBorderPart(std::move(outlineQuad)), _original(originalQuad) {}
 
@@ -86,7 +88,8 @@ class CubicPart : public OutlineBorderPart {
   CubicCurve2D _original;
 };
 
-// What fills the gap between two strips. It has a shape, but no segment to ask about.
+// The piece that fills the gap between two strips. It has a shape but no original segment, so asking for one raises an
+// error.
 class CornerPart : public OutlineBorderPart {
  public:
   explicit CornerPart(const Shape& shape) : OutlineBorderPart(Area(shape)) {}
@@ -99,7 +102,7 @@ class CornerPart : public OutlineBorderPart {
   Ref<Shape> GetReversedOriginal() const override { throw NotImplementedError(); }
 };
 
-// The parts along an outline, in order, and the shape of them all once somebody has found it.
+// The parts along an outline, in order, and the shape of them all once SetShape has been called.
 class OutlineBorder : public std::list<Ref<OutlineBorderPart>> {
  public:
   const Shape& GetShape() const;

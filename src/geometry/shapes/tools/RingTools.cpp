@@ -9,6 +9,7 @@
 #include "geometry/shapes/GeneralPath.h"
 #include "geometry/shapes/PathSegments.h"
 #include "geometry/shapes/tools/ShapeTools.h"
+#include "math/vectors/SignedRingArea.h"
 
 namespace tessor::Geom2D::RingTools {
 
@@ -24,7 +25,8 @@ RingCollection ShapeToRingCollection(const Shape& shape, double flatness) {
       continue;
     }
     while (points.size() > 1 && isRepeated(points.back(), points.front())) points.pop_back();
-    if (segment.Kind == PathIteratorSeg::Close && points.size() > 1) rings.push_back({points, {}});
+    // A MoveTo ends a ring as a Close does. Only an open subpath at the very end is dropped.
+    if (points.size() > 1) rings.push_back({points, {}});
     points.clear();
   }
   return rings;
@@ -50,14 +52,9 @@ Place FindPlace(const Point2D& p, const Ring& ring) {
   return {crossings != 0, distanceSqr};
 }
 
-double AreaOf(const Ring& ring) {
-  double twice = 0;
-  for (size_t i = 2; i < ring.Points.size(); ++i)
-    twice += Point2D::ThreePointsTurnDir(ring.Points[0], ring.Points[i - 1], ring.Points[i]);
-  return std::abs(twice) / 2;
-}
+double AreaOf(const Ring& ring) { return std::abs(SignedRingArea(ring.Points)); }
 
-// The number of the smallest ring around each one, or -1.
+// For each ring the index of the smallest ring around it, or -1.
 std::vector<int> FindParents(const RingCollection& rings, double flatness) {
   std::vector<double> areas;
   std::vector<Rectangle2D> boxes;
@@ -70,7 +67,7 @@ std::vector<int> FindParents(const RingCollection& rings, double flatness) {
   for (size_t inner = 0; inner < rings.size(); ++inner) {
     int& parent = parents[inner];
     for (size_t outer = 0; outer < rings.size(); ++outer) {
-      // Of two that are the same, the later one counts as larger.
+      // Of two rings of the same area, the later one counts as larger.
       const bool isLarger = areas[outer] > areas[inner] || (areas[outer] == areas[inner] && outer > inner);
       if (isLarger && (parent < 0 || areas[outer] < areas[parent]) &&
           boxes[outer].Contains(rings[inner].Points.front()) && IsInternalPart(rings[outer], rings[inner], flatness))
@@ -112,7 +109,7 @@ bool IsInternalPart(const Ring& sourcePart, const Ring& partToTest, double flatn
 }
 
 RingCollection ShapeToRings(const Shape& shape, double flatness, bool isCorrectionNeeded) {
-  // The outlines of an area don't cross.
+  // Making an Area of the shape takes crossing rings apart, since the outlines of an area never cross.
   if (isCorrectionNeeded) return ShapeToRings(Area(shape), flatness);
   RingCollection rings = ShapeToRingCollection(shape, flatness);
   const std::vector<int> parents = FindParents(rings, flatness);

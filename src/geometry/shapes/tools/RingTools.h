@@ -22,7 +22,7 @@ namespace tessor::Geom2D::RingTools {
 RingCollection ShapeToRings(const Shape& shape, double flatness, bool isCorrectionNeeded = false);
 // The same rings in the order of the path, not nested and not turned.
 RingCollection ShapeToRingCollection(const Shape& shape, double flatness);
-// Every point of one ring lies in the other or on its outline.
+// Whether every point of partToTest lies inside sourcePart or on its outline.
 bool IsInternalPart(const Ring& sourcePart, const Ring& partToTest, double flatness);
 
 // The area that a path encloses, in mm²: positive for the outlines of an Area, negative for its holes.
@@ -30,24 +30,26 @@ double CalculateShapeArea(PathIterator& path);
 double CalculateShapeArea(const Area& area);
 double AreaBy3Points(const Point2D& p1, const Point2D& p2, const Point2D& p3);
 
-// Remove each point that makes a triangle of less than minArea with its neighbours.
+// Removes each point that makes a triangle of less than minArea with its neighbours.
 void RemoveRepeatingPoints(Point2DCollection& points, bool checkLastPoint, double minArea = 5);
-// All rings of the area after that, united: holes are filled.
+// Thins each ring of the area in that way and unites them all, which fills the holes.
 Area RemoveRepeatingPoints(const Area& area);
 
-// Empty if a point is NaN.
+// The closed path through the ring's points; empty if one of them is NaN.
 GeneralPath RingToGeneralPath(const Ring& ring);
 Area RingToArea(const Ring& ring);
 
+// Whether the point lies in the segment's box, and its distance from the line times the segment's length is below eps.
+bool IsPointBelongToLine(const Line2D& line, const Point2D& pt, double eps);
 // The nearest point of a segment, or of the infinite line as long as that lies within 1 mm of the segment.
 Point2D FindNearestPoint(const Line2D& line, const Point2D& point);
-// NaN if the line from the point to the arc's centre has no crossing with the arc's circle.
+// The nearest point of an arc, taken as a piece of a circle.
 Point2D FindNearestPoint(const Arc2D& arc, const Point2D& point);
 Point2D SelectNearestPoint(const Point2D& sourcePoint, const Point2D& point1, const Point2D& point2);
 // The ring with the nearest edge; null if there is none.
 const Ring* GetNearestRing(std::span<const Ring> rings, const Point2D& position);
 
-// Loose segments as rings: the largest one, or one for each connected part.
+// These join loose segments to rings: the largest ring of all, or the outer ring of each connected part.
 Ring GetLargestRing(const Segment2DCollection& segments);
 RingCollection GetOutterRings(const Segment2DCollection& segments);
 

@@ -19,7 +19,7 @@ bool IsInBoxOf(const Segment2D& segment, const Point2D& p, double tolerance) {
   return IsBetween(p.X, segment.P1.X, segment.P2.X, tolerance) && IsBetween(p.Y, segment.P1.Y, segment.P2.Y, tolerance);
 }
 
-// Its ends lie on different sides of the line, and not on it.
+// Whether the ends of `segment` lie on different sides of `line`, and not on it.
 bool CrossesLine(const Segment2D& segment, const Segment2D& line) {
   auto side = [&](const Point2D& p) { return RelativeCCW(line.P1.X, line.P1.Y, line.P2.X, line.P2.Y, p.X, p.Y); };
   return side(segment.P1) * side(segment.P2) < 0;
@@ -51,6 +51,11 @@ bool Segment2D::CrossedWith(const Segment2D& l, bool bIncludeEndingPoints) const
 
 bool Segment2D::CrossedWith(const Segment2D& l, Point2D& crossPoint, bool bIncludeEndingPoints, double epselon) const {
   crossPoint = AbsoluteCross(l);
+  return MeetsAt(l, crossPoint, bIncludeEndingPoints, epselon);
+}
+
+bool Segment2D::MeetsAt(const Segment2D& l, const Point2D& crossPoint, bool bIncludeEndingPoints,
+                        double epselon) const {
   if (crossPoint.IsNaN()) return false;
   if (bIncludeEndingPoints) return IsInBoxOf(*this, crossPoint, epselon) && IsInBoxOf(l, crossPoint, epselon);
   return CrossesLine(*this, l) && CrossesLine(l, *this);

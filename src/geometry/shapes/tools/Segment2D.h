@@ -7,7 +7,7 @@
 
 namespace tessor::Geom2D {
 
-// A line between its two points. Distances are still those of the infinite line.
+// The part of a StreightLine2D between P1 and P2. Distance and DistanceSqr still measure from the infinite line.
 class Segment2D : public StreightLine2D {
  public:
   using StreightLine2D::StreightLine2D;
@@ -18,18 +18,20 @@ class Segment2D : public StreightLine2D {
   double LengthSqr() const { return Vector.LengthSqr(); }
   double Length() const { return Vector.Length(); }
   Point2D Center() const { return P1 + (P2 - P1) / 2; }
-  // Shorter than about 0.003 mm.
+  // Whether the segment is shorter than about 0.003 mm.
   bool IsEmpty() const { return LengthSqr() < 1e-5; }
   void Reverse();
 
-  // The segments cross, or touch if their ends count. crossPoint receives the crossing, or that of the infinite lines,
-  // which is NaN if they are parallel.
+  // Whether the segments cross, or with bIncludeEndingPoints touch. crossPoint receives the crossing of the infinite
+  // lines in any case, which is NaN if they are parallel.
   bool CrossedWith(const Segment2D& l, bool bIncludeEndingPoints) const;
   bool CrossedWith(const Segment2D& l, Point2D& crossPoint, bool bIncludeEndingPoints, double epselon = 0.001) const;
+  // The same answer for a crossing of the infinite lines that the caller has found by a tolerance of its own.
+  bool MeetsAt(const Segment2D& l, const Point2D& crossPoint, bool bIncludeEndingPoints, double epselon) const;
 
   // Where the infinite line from p1 through p2 leaves the circle; NaN if it misses it.
   static Point2D GetIntersectionWithCircle(const Point2D& c, double rSqr, const Point2D& p1, const Point2D& p2);
-  // The segment meets the circle's outline.
+  // Whether the segment 1-2 meets the outline of the circle around (x0, y0) whose squared radius is r2.
   static bool HasIntersectionWithCircle(double x0, double y0, double r2, double x1, double y1, double x2, double y2);
 
   std::string ToString() const;
@@ -41,7 +43,7 @@ class Segment2DCollection : public std::vector<Segment2D> {
   using std::vector<Segment2D>::vector;
 
   void Add(const Point2D& p1, const Point2D& p2) { emplace_back(p1, p2); }
-  // NaN for an empty list.
+  // The box around all segments; NaN for an empty list.
   Rectangle2D Bounds() const;
   void Transform(const AffineTransform& at);
   // The neighbours of a segment in the chain; null outside the list.

@@ -1,4 +1,4 @@
-// Loose segments are joined at their ends, and loops are walked through what that makes.
+// Finds rings among loose segments: their ends become the nodes of a graph, in which loops are walked.
 #include <algorithm>
 #include <cmath>
 #include <limits>
@@ -70,7 +70,8 @@ PointNode* GetNextNode(const PointNode* previous, const PointNode* node, bool to
   return next;
 }
 
-// The way through two nodes until it comes back to itself, and if it ends elsewhere, also the way to the first node.
+// Walks on from `first` through `second` until the way meets itself. Unless that is at `first`, the loop is also
+// extended backwards from there.
 Loop GetLoop(PointNode* first, PointNode* second) {
   Loop loop{first, second};
   first->Visited = second->Visited = true;
@@ -94,7 +95,7 @@ Ring ToRing(const Loop& loop) {
   return ring;
 }
 
-// Of the box around it.
+// The extent of the box around a loop.
 double GetExtent(const Loop& loop) {
   BoundingBox2D box;
   for (const PointNode* node : loop) box.Add(node->Point);

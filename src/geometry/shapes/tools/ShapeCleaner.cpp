@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include <cstdio>
 #include "geometry/shapes/PathSegments.h"
 #include "geometry/shapes/tools/Linearizer.h"
 #include "geometry/shapes/tools/ShapeTools.h"
@@ -11,7 +12,7 @@ namespace {
 
 constexpr double CleaningFlatness = 1;
 
-// Open subpaths are left out.
+// A filled area for each ring of the shape. Open subpaths are left out.
 std::vector<Area> FilledRings(const Shape& shape) {
   std::vector<Area> rings;
   GeneralPath ring;
@@ -29,7 +30,8 @@ Area Polygon(const Point2DCollection& corners) { return Area(GeneralPath(corners
 
 Area Box(const Rectangle2D& r) { return Area(r.X, r.Y, r.Width, r.Height); }
 
-// The box around a long run without its outermost corner, cut off where the run comes nearest to that.
+// The piece that fills a long run of short segments: the box around the run, with its outermost corner cut off where
+// the run comes nearest to that corner.
 Area FillLongRun(const Segment2DCollection& run, const Area& ring) {
   const Rectangle2D bounds = run.Bounds();
   const Point2DCollection corners = bounds.GetBoundPoints();
@@ -49,7 +51,8 @@ Area FillLongRun(const Segment2DCollection& run, const Area& ring) {
   return box;
 }
 
-// What simplifies a run of short segments between two long ones: the corner in which those would meet, or a box.
+// The piece that fills a run of short segments between two long ones: the corner in which the long ones would meet, or
+// a box.
 Area FillRun(const Segment2DCollection& run, const Area& ring, const Segment2D& before, const Segment2D& after) {
   constexpr double smallSize = 250;
   const Rectangle2D bounds = run.Bounds();
@@ -88,6 +91,7 @@ Area ResampleShortRuns(const Area& ring, double minSegment, double chordLength) 
   Point2DCollection outline, run;
   auto endRun = [&] {
     if (run.empty()) return;
+    std::printf("CorrectSegmentationForGroup. Segments to correct: %zu\n", run.size() - 1);
     for (const Point2D& point : Linearizer::Make(chordLength, run)) outline.Add(point);
     run.clear();
   };
@@ -129,7 +133,7 @@ Area FillSmallCorners(const Area& ring) {
     const int end2 = FindNearestOnSide(points, *sides.GetNext(i), corner);
     if (end1 < 0 || end2 < 0 || end1 == end2) continue;
     if (corner.Distance(points[end1]) >= longestCut || corner.Distance(points[end2]) >= longestCut) continue;
-    // Either way round the outline gives the same union.
+    // The piece may follow the outline either way round: its union with the ring is the same.
     Point2DCollection piece{corner};
     for (int j = std::min(end1, end2); j <= std::max(end1, end2); ++j) piece.Add(points[j]);
     result.Add(Polygon(piece));

@@ -3,6 +3,8 @@
 
 #include "geometry/shapes/Area.h"
 
+// Simplifies outlines that have many short segments.
+// Not used by the planner.
 namespace tessor::Geom2D::ShapeCleaner {
 
 // An outline with fewer short segments. A full clean fills what lies between long segments with simple shapes; a light

@@ -6,7 +6,7 @@ class Shape;
 
 namespace tessor::Geom2D::ShapeComparator {
 
-// Two outlines have straight edges that lie side by side.
+// Whether two outlines adjoin: a straight edge of one runs along a straight edge of the other.
 bool IsAjusted(const Shape& shape1, const Shape& shape2);
 
 }  // namespace tessor::Geom2D::ShapeComparator

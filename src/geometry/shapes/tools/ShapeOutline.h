@@ -2,6 +2,8 @@
 #include "geometry/shapes/Shape.h"
 #include "utility/Errors.h"
 
+// Describes the border that a shape is to get.
+// Not used by the planner.
 namespace tessor::Geom2D {
 
 // How two strips of a border meet.
@@ -13,7 +15,7 @@ struct ShapeOutline {
     if (!Shape) throw ArgumentNullError("shape");
   }
 
-  // ShapeScaler finds such borders.
+  // Always raises an error: ShapeScaler is what computes such borders.
   [[noreturn]] void OutlineShape() const { throw NotImplementedError(); }
 
   Ref<Geom2D::Shape> Shape;

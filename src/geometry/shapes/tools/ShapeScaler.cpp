@@ -18,7 +18,7 @@ namespace {
 constexpr double ScalingFlatness = 1, CutCornersLength = 1.5;
 constexpr double Uncut = std::numeric_limits<double>::infinity();
 
-// On the left of the edge for a positive distance, which is the outside of an area.
+// The band along an edge. For a positive distance it lies on the left of the edge, which is the outside of an area.
 GeneralPath Band(const PathSegment& edge, double distance) {
   const Point2D start = edge.Start, end = edge.End();
   GeneralPath band;
@@ -37,8 +37,8 @@ GeneralPath Band(const PathSegment& edge, double distance) {
   return band;
 }
 
-// Between the bands that meet at a corner; empty where they overlap. The piece ends in a point, at most `longest` away
-// from the corner.
+// The piece between the bands that meet at a corner; empty where they overlap. It ends in a point, at most `longest`
+// away from the corner.
 GeneralPath CornerPiece(const Point2D& before, const Point2D& corner, const Point2D& after, double distance,
                         double longest) {
   GeneralPath piece;
@@ -97,7 +97,7 @@ Area ScaleExactly(const Area& area, double distance, double longestCorner) {
   return AreaTools::CleanShape(result);
 }
 
-// On both sides of every edge.
+// The union of the bands on both sides of every edge.
 Area BandsAround(const GeneralPath& outline, double distance) {
   Point2DCollection points = ShapeTools::ShapeToRing(outline).Points;
   RingTools::RemoveRepeatingPoints(points, true);
@@ -180,7 +180,7 @@ std::vector<std::vector<GeneralPath>> ShapeTools::SortShapesByOrder(std::vector<
 GeneralPath ShapeTools::ScaleNonClosedPath(const GeneralPath& path, double scaleCoefficient) {
   Line2DCollection lines = CreateLinesFromShape(path, nullptr, std::numeric_limits<double>::quiet_NaN());
   if (lines.empty()) throw ArgumentError("The path has no line.", "path");
-  // The last one closes the path.
+  // The last line is taken to be the one that closes the path, and is dropped.
   if (lines.size() > 1) lines.pop_back();
   for (Line2D& line : lines) line.Shift(line.GetNormal(true), scaleCoefficient);
 

@@ -176,7 +176,7 @@ Point2DCollection GetIntersectionPoints(const Shape& shape, const Line2D& line) 
 }
 
 Point2DCollection FindShapeSelfIntersections(const Shape& shape) {
-  // Edges that meet at their ends are neighbours.
+  // Edges that meet at their ends are neighbours, and don't count as crossing.
   auto meet = [](const Line2D& a, const Line2D& b) {
     for (const Point2D& end : {a.GetP1(), a.GetP2()})
       if (end.DistanceSqr(b.GetP1()) < 1 || end.DistanceSqr(b.GetP2()) < 1) return true;

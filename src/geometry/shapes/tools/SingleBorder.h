@@ -5,11 +5,12 @@
 #include "utility/Ref.h"
 
 // The layout of a border along an outline: its straight runs and its corners.
+// Not used by the planner.
 namespace tessor::Geom2D {
 
 // On which side of the outline the border lies.
 enum class CreatingTypes { Left, Right, Center };
-// At a right angle, or not.
+// Whether a corner has a right angle (Ort) or not (Non).
 enum class CornerTypes { Ort, Non };
 enum class SingleBorderType { Line, Corner };
 
@@ -24,11 +25,11 @@ class SingleBorderCollection : public std::vector<Ref<const SingleBorder>> {
  public:
   using vector::vector;
 
-  // The first one comes after the last. None for a border that is alone, or not in the list.
+  // The border after this one, with the list closed to a ring. None for a border that is alone, or not in the list.
   Ref<const SingleBorder> GetNext(const SingleBorder& border) const;
 };
 
-// Without values it stands for "no corner".
+// A corner of a border. One made without values stands for "no corner".
 struct SingleCorner {
   Point2D CornerPoint = Point2D::NaN();
   Point2D FirstProjection = Point2D::NaN(), SecondProjection = Point2D::NaN();

@@ -14,7 +14,7 @@ namespace tessor::Geom2D {
 
 namespace {
 
-// Moved sideways as if it were flat: good for a short piece.
+// The curve moved sideways by its ends and their tangents, which is only accurate for a short piece.
 QuadCurve2D ShifCurve(const QuadCurve2D& curve, double offset) {
   const Vector2D shift1 = curve.GetN1() * offset, shift2 = curve.GetN2() * offset;
   const Point2D control = curve.GetCtrlPt(), p1 = curve.GetP1() + shift1, p2 = curve.GetP2() + shift2;
@@ -37,6 +37,14 @@ CubicCurve2D ShifCurve(const CubicCurve2D& curve, double offset) {
 double CalculateIntegral(const QuadCurve2D& curve) { return QuadSpline::CalculateIntegral(curve); }
 double CalculateIntegral(const CubicCurve2D& curve) { return CubicSpline::CalculateIntegral(curve); }
 
+// The integral with y counted from `origin`. Counted from 0 it grows with y, and so would the tolerance, which is a
+// share of it: the same curve would get another outline in another place.
+template <class Curve>
+double IntegralFrom(const Point2D& origin, Curve curve) {
+  curve.MoveToVector(-Vector2D(origin));
+  return CalculateIntegral(curve);
+}
+
 // Halves a curve until moving the halves makes no difference to moving it whole, and collects the moved pieces.
 template <class Curve>
 class OutlineMaker {
@@ -57,10 +65,11 @@ class OutlineMaker {
     Curve left, right;
     curve.Subdivide(left, right);
     const Curve movedLeft = ShifCurve(left, _offset), movedRight = ShifCurve(right, _offset);
-    const double halves = CalculateIntegral(movedLeft) + CalculateIntegral(movedRight);
-    const double difference = std::abs(halves - CalculateIntegral(moved));
+    const Point2D start = curve.GetP1();
+    const double halves = IntegralFrom(start, movedLeft) + IntegralFrom(start, movedRight);
+    const double difference = std::abs(halves - IntegralFrom(start, moved));
     constexpr int maxDepth = 10;
-    // A difference that is no number doesn't get better either.
+    // A difference of NaN counts as close, since halving further would not mend it.
     const bool isClose = !(difference > _diffPass && difference * 100 > _percentagePass * std::abs(halves));
     if (depth > maxDepth || isClose) {
       _pieces.push_back(moved);

@@ -12,6 +12,7 @@ class Shape;
 // area it encloses, negative when it runs counterclockwise. GetOutline is the segment moved sideways, to the right of
 // its direction for a positive offset: a single curve, or a path of them where one would differ in its integral by more
 // than diffPass (mm²) and percentagePass.
+// Not used by the planner.
 namespace LineSpline {
 double CalculateIntegral(const Line2D& line);
 Line2D GetOutline(const Line2D& line, double offset);

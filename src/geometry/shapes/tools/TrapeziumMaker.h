@@ -4,6 +4,8 @@
 
 #include "geometry/shapes/Area.h"
 
+// Cuts areas into trapezia.
+// Not used by the planner.
 namespace tessor::Geom2D {
 
 namespace TrapeziumMaker {
@@ -15,7 +17,7 @@ std::vector<Area> Split(const Area& area);
 struct Trapezium {
   double Top, TopLeft, TopRight, Bottom, BottomLeft, BottomRight;
 
-  // Spanned by the corners at two heights; none if one of them has no corner.
+  // The trapezium between the shape's corners at two heights; none if the shape has no corner at one of them.
   static std::optional<Trapezium> FromShape(const Shape& shape, double top, double bottom);
 
   Point2D TopLeftPt() const { return {TopLeft, Top}; }

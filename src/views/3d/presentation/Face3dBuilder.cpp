@@ -33,7 +33,7 @@ MaterialObject MakeBareSurface(const Area& area, const FaceBuildInfo& info) {
 TriangleMesh MakeTexturedSurface(const TexturedSurfaceRegion& region, const CoordinateSpace2d& space) {
   const TriangleMesh mesh = ToMesh(region.FinalArea, Settings::Default3DAreaFlatness, space);
   const Float2 size = region.WorldTextureSize.ToMM(), offset = region.StartingPointOffset.ToMM();
-  const Float2 start = Geom2D::Convert::Cast(region.Transform.Offset()) - size / 2;
+  const Float2 start = ToZelcraftVector(region.Transform.Offset()) - size / 2;
   const Float2 center = Geom2D::Convert::ToBoundingBox(region.OriginalArea.GetBounds()).GetCenter();
   std::vector<Float2> coordinates;
   coordinates.reserve(mesh.Points.size());
@@ -65,7 +65,7 @@ struct TileMesh {
 std::vector<TileMesh> LayTile(const Tile& tile, const TiledSurfaceRegion& region, const CoordinateSpace2d& space) {
   const auto pieces = region.TilingSchema->CalculateTiles(
       tile, region.FinalArea, float(region.Transform.Angle()), region.StartingPointOffset,
-      Distance2::FromMM(Geom2D::Convert::Cast(region.Transform.Offset())), true);
+      Distance2::FromMM(ToZelcraftVector(region.Transform.Offset())), true);
   std::vector<TileMesh> variants;
   for (const SingleTile& piece : *pieces) {
     const auto variant = size_t(piece.TileVariantIndex);
