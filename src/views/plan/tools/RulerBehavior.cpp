@@ -124,7 +124,9 @@ void RulerBehavior::DrawLength() {
   const Dimension2D line(measure.GetDimensionParameters(), View().Zoom());
   const LabelPlacer::Box figure = LabelPlacer(View().Zoom()).Measure(line.Label());
   const Float2 plateSize(2 * figure.HalfSize.X, 2.6f * figure.HalfSize.Y);
-  const PolygonShape plate(PolygonBuilder::MakeRectangle(figure.Center, plateSize, line.Label().Rotation),
+  // Digits have no descenders, so they stand above the middle of their line of text.
+  const Float2 middleOfDigits = figure.Center + figure.Direction.CcwOrt() * (0.4f * figure.HalfSize.Y);
+  const PolygonShape plate(PolygonBuilder::MakeRectangle(middleOfDigits, plateSize, line.Label().Rotation),
                            {Colors::WithAlpha(Colors::White, 0.9f)}, {Colors::Empty, 0});
   _overlay->AddItem(MakeDrawable(plate, ZIndexHint::Gizmo));
   _overlay->AddItems(line.GetShapes());
