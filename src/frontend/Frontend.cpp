@@ -220,6 +220,8 @@ void Frontend::OnRendered() { _painter.Draw(); }
 void Frontend::MeasureView() {
   const engine::DeviceInfo& device = engine::App::Current().Device;
   const float pixels = 1 / UiRoot->UnitsPerPixel();
+  // In a small window the panels shrink, and the dimensions with them: they would be larger than any caption.
+  Settings::ScaleTexts(std::min(pixels, Settings::ScreenPixelsPerInch / 96));
   const UISafeAreaHelper::Insets unsafe = UISafeAreaHelper::ScreenInsets();
   const float left = unsafe.Left + (LeftPanelWidget->Width + float(SidebrowserWidget->Right.Offset)) * pixels;
   const float right = float(RightPanelWidget->Left.Offset) * pixels - unsafe.Right;

@@ -12,7 +12,7 @@ struct ITimeProvider {
   virtual TimePoint Now() const = 0;
 };
 
-struct SystemTimeProvider : ITimeProvider {
+struct SystemDateTimeNowProvider : ITimeProvider {
   TimePoint Now() const override { return std::chrono::steady_clock::now(); }
 };
 

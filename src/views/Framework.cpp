@@ -1,3 +1,5 @@
+// `Framework` is declared in the model, so that every layer can be handed one. It is put together here, in the first
+// layer that knows all of its services.
 #include "model/project/Framework.h"
 
 #include "catalogue/resources/ResourceDownloadManager.h"
@@ -43,7 +45,7 @@ Framework::Framework(Ref<ICommandsAcceptor> commandsAcceptor, Ref<IUpdatesManage
       UpdatesManager(std::move(updatesManager)),
       PluginManager(std::move(pluginManager)),
       SelectionManager(New<tessor::SelectionManager>(*UpdatesManager)),
-      TimeProvider(timeProvider ? std::move(timeProvider) : New<SystemTimeProvider>()),
+      TimeProvider(timeProvider ? std::move(timeProvider) : New<SystemDateTimeNowProvider>()),
       Animator(New<tessor::Animator>(TimeProvider)),
       Document(MakeEmptyDocument()),
       ResourceDownloadManager(resourceFetcher ? New<tessor::ResourceDownloadManager>(resourceFetcher) : nullptr) {

@@ -304,7 +304,7 @@ void ShapeRenderer::StrokeRings(const Geom2D::RingCollection& rings, const Pen& 
 }
 
 void ShapeRenderer::StrokePolygon(std::span<const Float2> outline, const Pen& pen) {
-  for (const Quad& side : ShapeOutliner::OutlinePolygon(outline, pen.Width)) AddQuad(side, pen.Color);
+  for (const Quad& side : ShapeOutliner::OutlinePolygon(outline, 0.5f, pen.Width)) AddQuad(side, pen.Color);
 }
 
 void ShapeRenderer::AddTexturedQuad(TexturedPiece& piece, const Quad& corners, Float4 colour, const Quad& texture) {

@@ -6,8 +6,11 @@ void Settings::SetDpi(float dpi) {
   ScreenPixelsPerInch = dpi;
   ScreenPixelsPerCm = dpi / 2.54f;
   ScreenPixelSize = Distance::FromMM(10) / ScreenPixelsPerCm;
+  ScaleTexts(dpi / 96);
+}
 
-  const float scale = dpi / 96;
+void Settings::ScaleTexts(float scale) {
+  TextScale = scale;
   constexpr int TextSize = 15;  // at a scale of 1
   DimensionsTextSize = AreaDimensionTextSize = CoordinateSpaceAxisTextSize = int(scale * TextSize);
 }

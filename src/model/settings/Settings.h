@@ -50,6 +50,7 @@ struct Settings {
   inline static float ScreenPixelsPerInch = 96;
   inline static float ScreenPixelsPerCm = 96 / 2.54f;
   inline static Distance ScreenPixelSize = Distance::FromMM(10) / (96 / 2.54f);
+  inline static float TextScale = 1;
   inline static int DimensionsTextSize = 15;
   inline static int AreaDimensionTextSize = 15;
   inline static int CoordinateSpaceAxisTextSize = 15;
@@ -255,6 +256,8 @@ struct Settings {
   // Everything that is measured on the screen follows its density. Whoever draws at another one for a while uses a
   // TemporaryDpi.
   static void SetDpi(float dpi);
+  // The sizes of texts alone, against those at 96 dpi.
+  static void ScaleTexts(float scale);
 
   // The units, and sizes of new elements that are round in them. Neither is the other's conversion.
   static void SetMetricSystem();
@@ -268,13 +271,18 @@ struct Settings {
 // Another screen density as long as this object lives: previews and prints have their own.
 class TemporaryDpi {
  public:
-  explicit TemporaryDpi(float dpi) : _previous(Settings::ScreenPixelsPerInch) { Settings::SetDpi(dpi); }
-  ~TemporaryDpi() { Settings::SetDpi(_previous); }
+  explicit TemporaryDpi(float dpi) : _previous(Settings::ScreenPixelsPerInch), _previousTextScale(Settings::TextScale) {
+    Settings::SetDpi(dpi);
+  }
+  ~TemporaryDpi() {
+    Settings::SetDpi(_previous);
+    Settings::ScaleTexts(_previousTextScale);
+  }
   TemporaryDpi(const TemporaryDpi&) = delete;
   TemporaryDpi& operator=(const TemporaryDpi&) = delete;
 
  private:
-  float _previous;
+  float _previous, _previousTextScale;
 };
 
 }  // namespace tessor

@@ -38,6 +38,7 @@ Ref<ITexture> DrawPlan(UiCommandContext& context, int sideSize, float frameScale
   plan->SetPixelSize(size);
   plan->SetWorkArea({{0, 0}, size});
   state.SetAdditionalView(plan, frameScale);
+  plan->FrameWithDimensions(frameScale);
   Ref<ITexture> picture;
   state.UiAdapter().GetAdditinalViewScreenshot(size, [&](Ref<ITexture> drawn) { picture = std::move(drawn); });
   state.DestroyAdditionalView(plan);

@@ -6,10 +6,11 @@ namespace tessor {
 
 void Animator::Start(Ref<Animation> animation, Seconds duration) {
   animation->StartTime = _clock->Now();
-  animation->Duration = duration;
+  animation->Duration = TestMode ? Seconds(0) : duration;
   if (_animations.empty()) _animationStarted.Send();
   CancelAnimations(animation->Target.lock().get(), animation->Property);
   _animations.push_back(std::move(animation));
+  if (TestMode) UpdateAnimations();
 }
 
 void Animator::CancelAnimations(const void* target, std::string_view property) {
@@ -30,10 +31,13 @@ void Animator::UpdateAnimations() {
     if (std::ranges::find(_animations, animation) == _animations.end()) continue;
     const Seconds elapsed = now - animation->StartTime;
     if (elapsed >= animation->Duration || animation->Target.expired()) {
+      animation->State = AnimationState::Completed;
       animation->Apply(1);
       std::erase(_animations, animation);
+      animation->Completed.Send();
       hasEnded = true;
     } else if (elapsed > Seconds(0)) {
+      animation->State = AnimationState::Running;
       animation->Apply(elapsed / animation->Duration);
     }
   }

@@ -19,11 +19,21 @@ struct AnimatedProperty {
   void (TTarget::*Set)(const TProperty& value);
 };
 
+enum class AnimationState { NotStarted = 0, Running = 1, Completed = 2 };
+
+struct IAnimation {
+  virtual ~IAnimation() = default;
+  AnimationState State = AnimationState::NotStarted;
+  Event<> Completed;  // not for one that is cancelled or replaced
+};
+
 // Moves properties of objects over time. A new animation of a property takes the place of the old one, which stops
 // where it is. An animation ends with its target.
 class Animator {
  public:
   explicit Animator(Ref<ITimeProvider> clock) : _clock(std::move(clock)) {}
+
+  inline static bool TestMode = false;  // every animation ends as soon as it is started
 
   EventOut<>& AnimationStarted() { return _animationStarted; }      // while none was running
   EventOut<>& AllAnimationsEnded() { return _allAnimationsEnded; }  // the last ones have come to their ends
@@ -50,14 +60,14 @@ class Animator {
     const auto running = As<AnimationOf<TTarget, TProperty>>(Find(&target, property.Name));
     return running ? running->Animator(1) : (target.*property.Get)();
   }
-  bool IsAnimated(const void* target, std::string_view property) const { return bool(Find(target, property)); }
+  // The running one, or none.
+  Ref<IAnimation> GetAnimation(const void* target, std::string_view property) const { return Find(target, property); }
 
   // Once a frame.
   void UpdateAnimations();
 
  private:
-  struct Animation {
-    virtual ~Animation() = default;
+  struct Animation : IAnimation {
     virtual void Apply(double time) = 0;
     bool Is(const void* target, std::string_view property) const {
       return Target.lock().get() == target && Property == property;

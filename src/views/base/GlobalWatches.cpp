@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "model/settings/Settings.h"
+#include "views/drawing/ViewZoomOffsetHelper.h"
+
 namespace tessor {
 
 GlobalWatches& GlobalWatches::Instance() {
@@ -22,6 +25,11 @@ void GlobalWatches::SetText(std::string_view name, std::string text) {
     entry->Value = std::move(text);
     entry->ValueChanged.Send();
   }
+}
+
+void GlobalWatches::TransformShapes(Float2 viewSize, float zoom, Distance2 offset) {
+  ViewZoomOffsetHelper toPixels(offset, viewSize, zoom, Settings::SmallGridLineStep);
+  Instance()._debugShapes = toPixels.ToPixels(GetDrawingLayer().Items());
 }
 
 }  // namespace tessor

@@ -1,10 +1,13 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
+#include "math/measurements/Distance2.h"
 #include "utility/Listeners.h"
 #include "utility/Ref.h"
+#include "views/drawing/DrawingLayers.h"
 
 namespace tessor {
 
@@ -19,21 +22,23 @@ class GlobalWatches {
 
   static GlobalWatches& Instance();
 
-  // Values are set at each move of the pointer: their texts are made only while somebody shows them.
-  bool IsShown = false;
-  template <class MakeText>
-  static void Set(std::string_view name, MakeText makeText) {
-    if (Instance().IsShown) Instance().SetText(name, makeText());
-  }
+  static void Set(std::string_view name, std::string text) { Instance().SetText(name, std::move(text)); }
   const std::vector<Ref<Entry>>& Values() const { return _entries; }
   Listeners<> ValuesChanged;  // there is a new one
 
   static void WriteLine(const std::string& text) { Instance().TextOutput.Send(text); }
   Listeners<const std::string&> TextOutput;
 
+  // For whatever a developer wants to see drawn. `TransformShapes` makes the debug shapes of it: its copies in pixels.
+  static CompositeDrawingLayer2D& GetDrawingLayer() { return Instance()._drawingLayer; }
+  static const std::vector<Ref<IUiAdapterShape>>& GetDebugShapes() { return Instance()._debugShapes; }
+  static void TransformShapes(Float2 viewSize, float zoom, Distance2 offset);
+
  private:
   void SetText(std::string_view name, std::string text);
   std::vector<Ref<Entry>> _entries;
+  CompositeDrawingLayer2D _drawingLayer{"Global Watches Drawing Layer"};
+  std::vector<Ref<IUiAdapterShape>> _debugShapes;
 };
 
 }  // namespace tessor

@@ -11,12 +11,12 @@ namespace tessor {
 namespace {
 
 void WatchPositions(const PointEventPosition& unsnapped, const PointEventPosition& snapped) {
-  GlobalWatches::Set("position pixel:", [&] { return unsnapped.PixelPosition.ToString(); });
-  GlobalWatches::Set("position world 2d:", [&] { return unsnapped.World2DPosition.ToString(); });
-  GlobalWatches::Set("position world:", [&] { return unsnapped.WorldPosition.ToString(); });
-  GlobalWatches::Set("snapped position pixel:", [&] { return snapped.PixelPosition.ToString(); });
-  GlobalWatches::Set("snapped position world 2d:", [&] { return snapped.World2DPosition.ToString(); });
-  GlobalWatches::Set("snapped position world:", [&] { return snapped.WorldPosition.ToString(); });
+  GlobalWatches::Set("position pixel:", unsnapped.PixelPosition.ToString());
+  GlobalWatches::Set("position world 2d:", unsnapped.World2DPosition.ToString());
+  GlobalWatches::Set("position world:", unsnapped.WorldPosition.ToString());
+  GlobalWatches::Set("snapped position pixel:", snapped.PixelPosition.ToString());
+  GlobalWatches::Set("snapped position world 2d:", snapped.World2DPosition.ToString());
+  GlobalWatches::Set("snapped position world:", snapped.WorldPosition.ToString());
 }
 
 }  // namespace

@@ -113,10 +113,11 @@ PointEventPosition ToolManager2D::Snap(const PointEventPosition& position) {
   const auto constraint = ConstraintsExtensions::OptimizeConstraint((*tool)->GetConstraint(position));
   const auto result = SnappingSolver2::SnapPoints(dragged.Points, *dragged.MovementProvider, primitives, *constraint,
                                                   SnapDistance(_view.GridStep(), _view.Zoom()));
-  _snappingOverlay->SetChildNode(FeedbackSlot, SnappingExtensions::GetFeedbackDrawingLayer(result, _view.Zoom()));
+  _snappingOverlay->SetChildNode(FeedbackSlot,
+                                 SnappingExtensions::GetFeedback(result)->GetFeedbackDrawingLayer(_view.Zoom()));
 
-  GlobalWatches::Set("snapping points: ", [&] { return ToText(dragged.Points); });
-  GlobalWatches::Set("snap delta: ", [&] { return result ? result->Delta.ToString() : "empty"; });
+  GlobalWatches::Set("snapping points: ", ToText(dragged.Points));
+  GlobalWatches::Set("snap delta: ", result ? result->Delta.ToString() : "empty");
   const Distance2 delta = result ? Distance2::FromMM(result->Delta) : Distance2::Zero;
   return _view.CalculateWorldPosition(position.World2DPosition + delta);
 }

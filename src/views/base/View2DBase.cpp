@@ -137,6 +137,7 @@ void View2DBase::TransformShapes() {
   if (std::exchange(_isMoved, false))
     for (const auto& shape : shapes) shape->Touch();
   _changeTracker.Update(std::move(shapes), [this](const auto& changes) { HandOutChanges(changes); });
+  ShapesUpdated.Send();
 }
 
 void View2DBase::HandOutChanges(const ChangeTracker<IUiAdapterShape>::UpdateInfo& changes) {

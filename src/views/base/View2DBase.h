@@ -4,10 +4,12 @@
 
 #include "math/primitives/CoordinateSpace2d.h"
 #include "utility/ChangeTracker.h"
+#include "utility/Listeners.h"
 #include "utility/ReferencedBoolean.h"
 #include "views/base/SimpleDrawingHold.h"
 #include "views/base/ToolManager2D.h"
 #include "views/base/ViewBase.h"
+#include "views/dimensions/ShapeEditSubscriptionManager.h"
 #include "views/drawing/ApertureLook.h"
 #include "views/drawing/DrawingLayers.h"
 #include "views/drawing/HitTest.h"
@@ -72,6 +74,9 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   const Shapes& AllShapesRemoved() const { return _removedShapes; }
   Shapes TransformedVisibleShapes() const;  // all of them, in pixels: for whoever missed a frame
   std::int64_t RenderIteration() const { return _renderIteration; }
+  Listeners<> ShapesUpdated;  // at the end of each `TransformShapes`
+
+  tessor::ShapeEditSubscriptionManager ShapeEditSubscriptionManager;
 
  protected:
   View2DBase(tessor::Framework& framework, IUiAdapter* uiAdapter);

@@ -7,6 +7,7 @@
 
 // A simpler way to hold an object than `ConstrainPolygon`: it clings to the side of the outline that is nearest to the
 // pointer. The outline runs counterclockwise with y up.
+// Not used by the planner.
 namespace tessor::PolygonEnclosingConstraint {
 
 struct NearestCorner {

@@ -13,20 +13,32 @@ Angle GetPieAngle(Float2 direction) { return GetAngle(direction, -Float2::UnitY(
 
 }  // namespace
 
-AngleDimension::AngleDimension(const AngleDimensionParameters& parameters, float zoom)
-    : _anglePie(MakeDrawable(Pie(parameters.Position.ToMM(), 0, {Colors::Empty}, {Settings::DimensionsColor, 1}),
+AngleDimension::AngleDimension(const AngleDimensionParameters& parameters, float zoom,
+                               IAngleEditEventSubscriber* subscriber)
+    : _anglePie(MakeDrawable(Pie(parameters.Position.ToMM(), 0, {Colors::Empty}, {parameters.DimensionsColor, 1}),
                              ZIndexHint::Dimension, {New<AngleDimensionTag>()})),
-      _textShape(MakeDrawable(Text(), ZIndexHint::Dimension, {New<AngleDimensionTextTag>(parameters.Text)})) {
+      _textShape(MakeDrawable(Text(), ZIndexHint::Dimension, {New<AngleDimensionTextTag>(parameters.Text)})),
+      _baseOffsetWorld(parameters.DimensionOffset) {
   Pie& pie = *_anglePie->Change();
-  pie.StartDegree = GetPieAngle(parameters.Vector0).NormalizeAngle2(Angle::Zero);
-  pie.EndDegree = GetPieAngle(parameters.Vector1).NormalizeAngle2(pie.StartDegree);
+  pie.StartDegree =
+      GetPieAngle(parameters.Clockwize ? parameters.Vector0 : parameters.Vector1).NormalizeAngle2(Angle::Zero);
+  pie.EndDegree =
+      GetPieAngle(parameters.Clockwize ? parameters.Vector1 : parameters.Vector0).NormalizeAngle2(pie.StartDegree);
 
   Text& text = *_textShape->Change();
   text.TheText = parameters.Text;
   text.Size = Settings::DimensionsTextSize;
-  text.Brush = {Settings::DimensionsColor};
+  text.Brush = {parameters.DimensionsTextColor};
   text.BasePointPosition = BasePointPosition::Middle;
+  text.IsEditable = bool(parameters.OnEdited);
   UpdateZoom(zoom);
+
+  if (!parameters.OnEdited || !subscriber) return;
+  _editCallback = New<IAngleEditEventSubscriber::Action>(
+      [onEdited = parameters.OnEdited, old = Angle::ParseDegrees(parameters.Text)](Angle typed) {
+        onEdited(typed, old);
+      });
+  subscriber->Subscribe(*_textShape, _editCallback);
 }
 
 void AngleDimension::UpdateZoom(float zoom) {
@@ -36,7 +48,7 @@ void AngleDimension::UpdateZoom(float zoom) {
   Pie& pie = *_anglePie->Change();
   pie.RadiusX = pie.RadiusY = toWorld(5);
   const Float2 middle = Rotate(-Float2::UnitY(), (pie.StartDegree + pie.EndDegree) / 2);
-  _textShape->Change()->BasePoint = pie.Location + middle * toWorld(8);
+  _textShape->Change()->BasePoint = pie.Location + middle * (_baseOffsetWorld.ToMM() + toWorld(8));
 }
 
 void AngleDimension::PlaceLabel(LabelPlacer& labels) {

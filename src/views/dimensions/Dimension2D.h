@@ -18,6 +18,7 @@ class Dimension2D {
   void UpdateZoom(float zoom);
   // Those that a line of its type has.
   std::vector<Ref<IUiAdapterShape>> GetShapes() const;
+  const Text& Label() const { return *_textShape->Shape(); }
 
   // Moves labels that would lie on each other, or on a text that has its place already. It holds until their next
   // update.

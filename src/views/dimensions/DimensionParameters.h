@@ -1,7 +1,9 @@
 #pragma once
+#include <functional>
 #include <string>
 
 #include "math/measurements/Distance2.h"
+#include "math/vectors/Angle.h"
 #include "math/vectors/Float4.h"
 
 namespace tessor {
@@ -13,6 +15,9 @@ enum class DimensionType {
   Inline = 1,     // along it, with arrows
   BareBottom = 2  // along it, a thin line with the length beside it
 };
+
+using DimensionEditDelegate = std::function<void(Distance newDistance, Distance oldDistance)>;
+using AngleDimensionEditDelegate = std::function<void(Angle newAngle, Angle oldAngle)>;
 
 // A dimension line to draw, in the view's plane.
 struct DimensionParameters {
@@ -26,11 +31,15 @@ struct DimensionParameters {
   Float2 DimensionEditDirection;  // ... in which the element moves for that
 };
 
-// An angle to draw, from the first direction counterclockwise to the second one, with y up.
+// An angle to draw, between two directions from a place.
 struct AngleDimensionParameters {
   std::string Text;
   Distance2 Position;
   Float2 Vector0, Vector1;
+  Distance DimensionOffset;  // of the value, further out
+  bool Clockwize = true;     // from `Vector0` to `Vector1` as the screen shows it; otherwise the rest of the circle
+  Float4 DimensionsColor, DimensionsTextColor;
+  AngleDimensionEditDelegate OnEdited;  // with one, another angle can be typed in
 };
 
 }  // namespace tessor

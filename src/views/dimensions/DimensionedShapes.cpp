@@ -1,6 +1,7 @@
 #include "views/dimensions/DimensionedShapes.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "math/primitives/LineN.h"
 #include "model/derived/ApertureExtensions.h"
@@ -8,6 +9,7 @@
 #include "model/elements/Aperture.h"
 #include "model/elements/RoomObject.h"
 #include "model/elements/Wall.h"
+#include "model/room/WallTools.h"
 #include "model/settings/Settings.h"
 #include "model/text/DistanceFormatter.h"
 #include "views/dimensions/BlockDimensionsHelper.h"
@@ -31,6 +33,17 @@ void WallDimensionedShape::UpdateShape(const DimensionRegistry&, const Room&) {
   const auto wall = As<Wall>(DatamodelObject);
   Point1 = wall->StartKnot->Location;
   Point2 = wall->EndKnot->Location;
+}
+
+AngleDimensionShape::AngleDimensionShape(Ref<ModelObject> knot) : DimensionedShapeBase(std::move(knot)) { Measure(); }
+
+void AngleDimensionShape::Measure() {
+  const auto joint = As<WallKnot2>(DatamodelObject);
+  if (!joint) return;
+  Angle.DimensionText = std::to_string(int(std::nearbyint(WallTools::GetAngleBetweenWalls(*joint).ToDegrees())));
+  Angle.Direction1 = WallTools::GetDirection(*joint->NextWall.Get());
+  Angle.Direction2 = -WallTools::GetDirection(*joint->PreviousWall.Get());
+  Angle.Position = joint->Location;
 }
 
 ApertureDimensionedShape::ApertureDimensionedShape(const Ref<Aperture>& aperture)
@@ -84,12 +97,33 @@ std::vector<DimensionParameters> MakeDimensionParameters(const std::vector<LineD
   return parameters;
 }
 
-void DimensionRegistry::Add(Ref<DimensionedShapeBase> shape) {
+AngleDimensionParameters MakeAngleParameters(const AngleDimensionShape& shape) {
+  AngleDimensionParameters parameters;
+  parameters.Text = shape.Angle.DimensionText;
+  parameters.Position = shape.Angle.Position;
+  parameters.Vector0 = shape.Angle.Direction1;
+  parameters.Vector1 = shape.Angle.Direction2;
+  parameters.Clockwize = shape.Angle.Clockwize;
+  parameters.DimensionsColor = parameters.DimensionsTextColor = Settings::DimensionsColor;
+  return parameters;
+}
+
+DimensionParameters PointMeasurablePrimitive::GetDimensionParameters() const {
+  LineDimensionedShape line;
+  line.Point1 = Point1;
+  line.Point2 = Point2;
+  line.Type = Type;
+  DimensionParameters parameters = MakeDimensionParameters(line);
+  parameters.DimensionOffset = Offset;
+  return parameters;
+}
+
+void DimensionRegistry::AddDimensionsForShape(Ref<DimensionedShapeBase> shape) {
   if (Find(*shape->DatamodelObject)) throw ArgumentError("The element has a dimensioned shape already.");
   _shapes.push_back(std::move(shape));
 }
 
-void DimensionRegistry::Remove(const ModelObject& element) {
+void DimensionRegistry::RemoveDimensionsForObject(const ModelObject& element) {
   std::erase_if(_shapes, [&](const auto& shape) { return shape->DatamodelObject.get() == &element; });
 }
 

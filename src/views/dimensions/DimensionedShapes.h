@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <vector>
 
 #include "math/measurements/Distance2.h"
@@ -40,6 +41,25 @@ struct WallDimensionedShape : DimensionedShapeBase, LineDimensionedShape {
   void UpdateShape(const DimensionRegistry& shapes, const Room& room) override;
 };
 
+// The angle between the two walls at a joint. Of any other element it measures nothing.
+struct AngleDimensionShape : DimensionedShapeBase {
+  struct DimensionAngle {
+    std::string DimensionText;      // whole degrees
+    Float2 Direction1, Direction2;  // along the next wall and back along the previous one
+    Distance2 Position;
+    Distance Offset;
+    bool Clockwize = true;
+  };
+
+  explicit AngleDimensionShape(Ref<ModelObject> knot);
+  void UpdateShape(const DimensionRegistry&, const Room&) override { Measure(); }
+
+  DimensionAngle Angle;
+
+ private:
+  void Measure();
+};
+
 struct CompositeDimensionedShape : DimensionedShapeBase {
   using DimensionedShapeBase::DimensionedShapeBase;
   std::vector<LineDimensionedShape> Lines;
@@ -69,12 +89,23 @@ struct RectangularDimensionShape : CompositeDimensionedShape {
 DimensionParameters MakeDimensionParameters(const LineDimensionedShape& line);
 std::vector<DimensionParameters> MakeDimensionParameters(const std::vector<LineDimensionedShape>& lines);
 
+AngleDimensionParameters MakeAngleParameters(const AngleDimensionShape& shape);
+
+// A length between two places that a tool measures.
+struct PointMeasurablePrimitive {
+  Distance Offset = {};
+  Distance2 Point1, Point2;
+  DimensionType Type = DimensionType::Default;
+
+  DimensionParameters GetDimensionParameters() const;
+};
+
 // The dimensioned shapes of a view, in the order in which they were added: the first of equally near walls counts.
 class DimensionRegistry {
  public:
   // Raises an ArgumentError if the element has a shape already.
-  void Add(Ref<DimensionedShapeBase> shape);
-  void Remove(const ModelObject& element);  // if it has one
+  void AddDimensionsForShape(Ref<DimensionedShapeBase> shape);
+  void RemoveDimensionsForObject(const ModelObject& element);  // if it has one
   void Clear() { _shapes.clear(); }
   Ref<DimensionedShapeBase> Find(const ModelObject& element) const;  // or none
 

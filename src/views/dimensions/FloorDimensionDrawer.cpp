@@ -15,7 +15,6 @@
 #include "model/project/ISelectionManager.h"
 #include "model/room/Room.h"
 #include "model/room/WallChain.h"
-#include "model/room/WallTools.h"
 #include "model/settings/Settings.h"
 #include "model/text/DistanceFormatter.h"
 #include "views/dimensions/LabelPlacer.h"
@@ -43,12 +42,6 @@ std::vector<DimensionParameters> MeasureWithNeighbours(const Ref<Wall>& wall) {
   return lines;
 }
 
-AngleDimensionParameters GetAngleDimensionParameters(const WallKnot2& joint) {
-  const float degrees = std::nearbyint(WallTools::GetAngleBetweenWalls(joint).ToDegrees());
-  return {std::to_string(int(degrees)), joint.Location, WallTools::GetDirection(*joint.NextWall.Get()),
-          -WallTools::GetDirection(*joint.PreviousWall.Get())};
-}
-
 // At the joints of the wall and of its neighbours.
 std::vector<AngleDimensionParameters> MeasureAngles(const Wall& wall) {
   std::vector<Ref<WallKnot>> knots{wall.StartKnot, wall.EndKnot};
@@ -57,7 +50,7 @@ std::vector<AngleDimensionParameters> MeasureAngles(const Wall& wall) {
     knots.push_back(next->EndKnot);  // in a triangle, it is there already
   std::vector<AngleDimensionParameters> angles;
   for (const Ref<WallKnot>& knot : knots)
-    if (const auto joint = As<WallKnot2>(knot)) angles.push_back(GetAngleDimensionParameters(*joint));
+    if (As<WallKnot2>(knot)) angles.push_back(MakeAngleParameters(AngleDimensionShape(knot)));
   return angles;
 }
 
@@ -107,7 +100,8 @@ void FloorDimensionDrawer::ReservePlaces(LabelPlacer& labels) const {
 template <class T>
 void FloorDimensionDrawer::Follow(ICollectionUpdates<T>& updates) {
   SubscribeTo(*this, updates.Added(), [this](const Ref<T>& element) { Register(element); });
-  SubscribeTo(*this, updates.Removed(), [this](const Ref<T>& element) { GetAllShapes().Remove(*element); });
+  SubscribeTo(*this, updates.Removed(),
+              [this](const Ref<T>& element) { GetAllShapes().RemoveDimensionsForObject(*element); });
   // What the selected element is measured to may have changed. Without a selection, the lines are those of a tool.
   SubscribeTo(*this, updates.Invalidated(), [this](const Ref<T>&) {
     if (_framework.SelectionManager->Selection()) ShowSelection();
@@ -117,8 +111,8 @@ void FloorDimensionDrawer::Follow(ICollectionUpdates<T>& updates) {
 // An element that was removed and restored within a frame may be there already.
 template <class T>
 void FloorDimensionDrawer::Register(const Ref<T>& element) {
-  GetAllShapes().Remove(*element);
-  if (auto shape = MakeShape(element)) GetAllShapes().Add(std::move(shape));
+  GetAllShapes().RemoveDimensionsForObject(*element);
+  if (auto shape = MakeShape(element)) GetAllShapes().AddDimensionsForShape(std::move(shape));
 }
 
 void FloorDimensionDrawer::RegisterRoom() {

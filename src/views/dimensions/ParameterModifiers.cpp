@@ -48,4 +48,8 @@ std::vector<DimensionParameters> JoinParameterModifier::JoinShortDimensions(
   return kept;
 }
 
+std::optional<DimensionParameters> LengthParameterModifier::ProcessDimensionParameter(const DimensionParameters& line) {
+  return IsShort(line) ? std::nullopt : std::optional(line);
+}
+
 }  // namespace tessor

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "views/dimensions/DimensionParameters.h"
@@ -9,6 +10,7 @@ namespace tessor {
 namespace LengthParameterModifier {
 
 // Leaves them out.
+std::optional<DimensionParameters> ProcessDimensionParameter(const DimensionParameters& line);
 std::vector<DimensionParameters> ProcessDimensionParameters(std::vector<DimensionParameters> lines);
 
 }  // namespace LengthParameterModifier

@@ -2,9 +2,12 @@
 
 #include <algorithm>
 
+#include "commands/core/EditInfos.h"
 #include "math/polygons/ConvexHull.h"
 #include "model/derived/ApertureExtensions.h"
 #include "model/elements/Aperture.h"
+#include "model/elements/Wall.h"
+#include "model/room/Bindings.h"
 #include "model/settings/Settings.h"
 #include "utility/Errors.h"
 
@@ -18,18 +21,11 @@ PolygonShape GetPolygon(std::vector<Float2> points) {
   return {std::move(points), {Settings::ApertureBodyFillColor}, {Settings::ApertureBodyStrokeColor}};
 }
 
-// The frame of a thin window is drawn as deep as its reveal.
-BlockCornerPoints GetTopViewCorners(const Aperture& aperture) {
-  Distance3 size = aperture.Scale;
-  size.Y = std::max(size.Y, aperture.MountingDepth);
-  return ApertureExtensions::GetCorners(size, aperture.FrontHalfCoordinateSpace());
-}
-
 // The leaves of a door that turn on hinges.
-std::vector<ApertureOpenings> GetLeaves(const Aperture& aperture) {
-  if (aperture.Data->DoorTransformationType != DoorTransformationType::Rotate) return {};
-  if (!aperture.Data->ApertureOpeningsData.empty()) return aperture.Data->ApertureOpeningsData;
-  return {{1, aperture.HingesDirection}};
+std::vector<ApertureOpenings> GetLeaves(const DoorLeaves& door) {
+  if (door.TransformationType != DoorTransformationType::Rotate) return {};
+  if (!door.Openings.empty()) return door.Openings;
+  return {{1, door.Hinges}};
 }
 
 // `closed` and `open` are the directions in which the leaf points from its hinge.
@@ -48,15 +44,14 @@ void AddLeaf(ApertureShapeContainer& shapes, Float2 hinge, Float2 closed, Float2
 }
 
 // A leaf that opens into the room hangs on the front edge, one that opens outwards on a back corner of the opening.
-void AddLeaves(ApertureShapeContainer& shapes, const Aperture& aperture) {
-  const BlockCornerPoints corners = GetTopViewCorners(aperture);
+void AddLeaves(ApertureShapeContainer& shapes, const BlockCornerPoints& corners, const DoorLeaves& door) {
   const Float2 left = corners.LeftBottomFront.XY(), right = corners.RightBottomFront.XY();
   const Float2 direction = (right - left).Normalize();
-  const bool opensOutside = aperture.OpeningDirection == OpeningDirections::Outside;
+  const bool opensOutside = door.OpeningDirection == OpeningDirections::Outside;
   const Float2 open = opensOutside ? direction.CcwOrt() : direction.CwOrt();
 
   float start = 0;
-  for (const ApertureOpenings& leaf : GetLeaves(aperture)) {
+  for (const ApertureOpenings& leaf : GetLeaves(door)) {
     const bool hangsRight = leaf.hingeDirection == HingesDirections::Right;
     Float2 hinge = Float2::Lerp(left, right, hangsRight ? leaf.size : start);
     if (opensOutside) hinge = (hangsRight ? corners.RightBottomBack : corners.LeftBottomBack).XY();
@@ -66,17 +61,10 @@ void AddLeaves(ApertureShapeContainer& shapes, const Aperture& aperture) {
 }
 
 ApertureShapeContainer DrawFromAbove(const Aperture& aperture) {
-  ApertureShapeContainer shapes;
-  switch (aperture.Data->OpeningType) {
-    case OpeningType::Window:
-      shapes.Polygons = {GetPolygon(GetTopViewPolygon(GetTopViewCorners(aperture)))};
-      return shapes;
-    case OpeningType::Door:
-      shapes.Polygons = {GetPolygon(GetTopViewPolygon(ApertureExtensions::GetCorners(aperture)))};
-      AddLeaves(shapes, aperture);
-      return shapes;
-  }
-  throw InvalidOperationError("This aperture type is not supported!");
+  const ApertureEditInfo info = GetTopViewApertureInfo(aperture);
+  if (aperture.Data->OpeningType == OpeningType::Door) return DrawDoor(aperture, info);
+  return GetApertureShapeContainer(info.Size, aperture.Data->OpeningType, info.CoordinateSpace,
+                                   CoordinateSpace2d::XYSpace(), {});
 }
 
 template <class TShape>
@@ -102,6 +90,48 @@ ApertureShapeContainer GetApertureShapeContainer(const Aperture& aperture, Apert
       break;
   }
   throw InvalidOperationError("This view type is not supported!");
+}
+
+ApertureShapeContainer GetApertureShapeContainer(Distance3 scale, OpeningType type, const CoordinateSpace2d& source,
+                                                 const CoordinateSpace2d& target, const DoorLeaves& leaves) {
+  const BlockCornerPoints corners = ApertureExtensions::GetCorners(scale, source);
+  if (type == OpeningType::Door) return DrawDoor(corners, leaves);
+  if (type != OpeningType::Window) throw InvalidOperationError("This aperture type is not supported!");
+
+  std::vector<Float2> points;
+  for (const Float3& corner : corners.Enumerate()) points.push_back(target.Project(corner));
+  ApertureShapeContainer shapes;
+  shapes.Polygons = {GetPolygon(ConvexHull::CalculateConvexHull(std::move(points)))};
+  return shapes;
+}
+
+ApertureEditInfo GetTopViewApertureInfo(const Aperture& aperture) {
+  Distance3 size = aperture.Scale;
+  size.Y = std::max(size.Y, aperture.MountingDepth);
+  return {size, aperture.FrontHalfCoordinateSpace()};
+}
+
+ApertureShapeContainer DrawDoor(const Aperture& aperture, const ApertureEditInfo& info) {
+  ApertureShapeContainer shapes =
+      DrawDoor(ApertureExtensions::GetCorners(info.Size, info.CoordinateSpace),
+               {aperture.HingesDirection, aperture.OpeningDirection, aperture.Data->DoorTransformationType,
+                aperture.Data->ApertureOpeningsData});
+  shapes.Polygons.front().Path = GetTopViewPolygon(ApertureExtensions::GetCorners(aperture));
+  return shapes;
+}
+
+ApertureShapeContainer DrawDoor(const BlockCornerPoints& corners, const DoorLeaves& leaves) {
+  ApertureShapeContainer shapes;
+  shapes.Polygons = {GetPolygon(GetTopViewPolygon(corners))};
+  AddLeaves(shapes, corners, leaves);
+  return shapes;
+}
+
+Distance GetApertureThickness(const Aperture& aperture, const Room& room) {
+  const Ref<Binding> binding = BindingExtensions::TryGetParentBinding(aperture, room);
+  if (!binding) return aperture.Data->BaseThickness();
+  if (const auto wall = As<Wall>(binding->Parent->DataModelParent())) return wall->Thickness;
+  throw NotImplementedError("This biding type is not supported!");
 }
 
 std::vector<Float2> GetTopViewPolygon(const BlockCornerPoints& corners) {

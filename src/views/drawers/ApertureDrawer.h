@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "model/products/ConstructiveAperture.h"
 #include "views/drawing/ApertureLook.h"
 #include "views/drawing/DrawingLayers.h"
 #include "views/drawing/UiAdapterShape.h"
@@ -8,9 +9,11 @@
 namespace tessor {
 
 struct Aperture;
+struct ApertureEditInfo;
 struct BlockCornerPoints;
 struct CoordinateSpace2d;
 struct Distance3;
+struct Room;
 
 // Doors and windows as 2D views show them.
 namespace ApertureDrawer {
@@ -21,9 +24,31 @@ struct ApertureShapeContainer {
   std::vector<Pie> Arc;                // where they swing
 };
 
+// How a door opens.
+struct DoorLeaves {
+  HingesDirections Hinges;  // of the only leaf, if there are no `Openings`
+  OpeningDirections OpeningDirection;
+  DoorTransformationType TransformationType;
+  std::vector<ConstructiveAperture::ApertureOpenings> Openings;
+};
+
 // For a view with this look and plane. Raises an InvalidOperationError for a view that shows no openings.
 ApertureShapeContainer GetApertureShapeContainer(const Aperture& aperture, ApertureLook look,
                                                  const CoordinateSpace2d& viewSpace);
+
+// For an opening that isn't in the room, of this size in the frame `source`. A window is drawn in the plane `target`, a
+// door always from above.
+ApertureShapeContainer GetApertureShapeContainer(Distance3 scale, OpeningType type, const CoordinateSpace2d& source,
+                                                 const CoordinateSpace2d& target, const DoorLeaves& leaves);
+
+// The box by which an opening is drawn from above: a thin window is as deep as its reveal.
+ApertureEditInfo GetTopViewApertureInfo(const Aperture& aperture);
+// The leaves hang on the box of `info`; the outline is the door's own.
+ApertureShapeContainer DrawDoor(const Aperture& aperture, const ApertureEditInfo& info);
+ApertureShapeContainer DrawDoor(const BlockCornerPoints& corners, const DoorLeaves& leaves);
+
+// That of its wall, or its own without one. Raises a NotImplementedError for an opening in anything else.
+Distance GetApertureThickness(const Aperture& aperture, const Room& room);
 
 std::vector<Float2> GetTopViewPolygon(const BlockCornerPoints& corners);
 // The front in the plane of a wall. An opening that isn't in the room yet is given by its size and its frame.

@@ -1,5 +1,7 @@
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 
+#include <algorithm>
+
 #include "math/polygons/ConvexHull.h"
 #include "math/polygons/PolygonBuilder.h"
 #include "math/primitives/CoordinateSpace2d.h"
@@ -22,6 +24,13 @@ std::vector<Distance3> GetPoints3D(const BoxObjectPositionInfo& position) {
 std::vector<Distance2> GetWallViewPolygon(const BoxObjectPositionInfo& position, const CoordinateSpace2d& targetSpace) {
   const std::vector<Float3> corners = Distance3::ToMmArray(GetPoints3D(position));
   return Distance2::FromNativeArray(ConvexHull::CalculateConvexHull(targetSpace.Project(corners)));
+}
+
+Distance GetPickDepth(const BoxObjectPositionInfo& position, const CoordinateSpace2d& plane) {
+  float depth = 0;
+  for (const Distance3& corner : GetPoints3D(position))
+    depth = std::max(depth, Float3::Dot(corner.ToMM() - plane.OriginNative, plane.Normal));
+  return Distance::FromMM(depth);
 }
 
 }  // namespace tessor::BoxObjectPositionedItemDrawer

@@ -23,7 +23,29 @@ std::vector<Distance3> Upright(Distance2 start, Distance2 end, Distance height) 
   return {{start, Distance::Zero}, {start, height}, {end, height}, {end, Distance::Zero}};
 }
 
+WallTopPolygon NameSides(const WallPlan& wall, const std::vector<Distance2>& points) {
+  const LineSegment square = GetOuterSide(wall);
+  return {.Points = points,
+          .LeftSide = {points[0], points[1]},
+          .Back = {points[1], points[2]},
+          .RightSide = {points[2], points[3]},
+          .Front = {points[3], points[0]},
+          .LeftCap = {wall.Start, Distance2::FromMM(square.Start)},
+          .RightCap = {wall.End, Distance2::FromMM(square.End)}};
+}
+
 }  // namespace
+
+WallTopPolygon GetTopWallPolygon(const Wall& wall) { return NameSides(GetPlan(wall), GetTopViewWallPolygon(wall)); }
+
+WallTopPolygon GetTopWallPolygon(const WallPlan& wall, const std::optional<WallPlan>& previous,
+                                 const std::optional<WallPlan>& next) {
+  return NameSides(wall, GetTopViewWallPolygon(wall, previous, next));
+}
+
+LineSegment GetExternalWallFacePoints(Float2 wallStart, Float2 wallEnd, float thickness) {
+  return GetOuterSide(WallPlan{Distance2::FromMM(wallStart), Distance2::FromMM(wallEnd), Distance::FromMM(thickness)});
+}
 
 std::vector<Distance2> GetWallViewWallPolygon(const Wall& wall) {
   const auto rings = Geom2D::RingTools::ShapeToRings(wall.FrontFace->Area, Settings::DefaultAreaFlatness);
@@ -46,8 +68,8 @@ std::vector<Distance3> GetFrontFacePolygon(const Wall& wall, const Room& room) {
 }
 
 std::vector<Distance3> GetBackFacePolygon(const Wall& wall, const Room& room) {
-  const LineSegment back = GetOuterSide(wall);
-  return Upright(Distance2::FromMM(back.Start), Distance2::FromMM(back.End), room.WallHeight);
+  const Segment back = GetTopWallPolygon(wall).Back;
+  return Upright(back.Start, back.End, room.WallHeight);
 }
 
 Distance GetWallKnotSideSize(float zoom) {
@@ -63,7 +85,7 @@ bool IsOverWallKnot(const WallKnot& knot, Distance2 point, float zoom) {
   return knot.Location.DistanceTo(point) <= GetWallKnotSideSize(zoom);
 }
 
-Ref<WallKnot> GetWallKnotAt(const Wall& wall, Distance2 point, float zoom) {
+Ref<WallKnot> IsOverWallKnot(const Wall& wall, Distance2 point, float zoom) {
   for (const Ref<WallKnot>& knot : {wall.StartKnot, wall.EndKnot})
     if (IsOverWallKnot(*knot, point, zoom)) return knot;
   return {};

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "math/measurements/Distance3.h"
@@ -15,6 +16,18 @@ struct WallKnot;
 namespace WallDrawer {
 
 using tessor::GetTopViewWallPolygon;
+
+// The outline of a wall from above, side by side. The front faces the room, and the start knot is on the left.
+struct WallTopPolygon {
+  std::vector<Distance2> Points;             // front left, back left, back right, front right
+  Segment LeftSide, Back, RightSide, Front;  // from each of the points to the next
+  Segment LeftCap, RightCap;                 // from the front straight through the wall, as if it had no mitres
+};
+WallTopPolygon GetTopWallPolygon(const Wall& wall);
+WallTopPolygon GetTopWallPolygon(const WallPlan& wall, const std::optional<WallPlan>& previous = {},
+                                 const std::optional<WallPlan>& next = {});
+// The outer side without mitres.
+LineSegment GetExternalWallFacePoints(Float2 wallStart, Float2 wallEnd, float thickness);
 // The outer ring of the front face; empty for a face without one.
 std::vector<Distance2> GetWallViewWallPolygon(const Wall& wall);
 // Where the top and the left edge are in the elevation as long as no slope cuts them: from the start knot to the end
@@ -32,7 +45,7 @@ std::vector<Float2> CreateWallKnotShapePath(Float2 location, float size);
 
 // The pointer is over a knot anywhere in the circle inside its marker.
 bool IsOverWallKnot(const WallKnot& knot, Distance2 point, float zoom);
-Ref<WallKnot> GetWallKnotAt(const Wall& wall, Distance2 point, float zoom);  // the start knot first, or none
+Ref<WallKnot> IsOverWallKnot(const Wall& wall, Distance2 point, float zoom);  // the start knot first, or none
 bool IsOverWall(const Wall& wall, Distance2 point);
 // Nearer to the outer side than this.
 bool IsOverWallEdge(const Wall& wall, Float2 point, float distance);

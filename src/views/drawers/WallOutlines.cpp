@@ -1,5 +1,6 @@
 #include "views/drawers/WallOutlines.h"
 
+#include <utility>
 #include "model/derived/WallExtensions.h"
 #include "model/elements/Wall.h"
 #include "model/room/WallChain.h"
@@ -28,13 +29,14 @@ struct HalfStroke {
 
 }  // namespace
 
-void WallOutlines::SetWalls(const std::vector<Ref<Wall>>& walls) {
+void WallOutlines::RebuildOutlines(const std::vector<Ref<Wall>>& walls) {
   Clear();
   _outlines.clear();
-  for (const Ref<Wall>& wall : walls) Update(wall);
+  _selectedWall = {};
+  for (const Ref<Wall>& wall : walls) UpdateOutline(wall);
 }
 
-void WallOutlines::Update(const Ref<Wall>& wall) {
+void WallOutlines::UpdateOutline(const Ref<Wall>& wall) {
   auto known = _outlines.find(wall);
   if (known == _outlines.end()) known = _outlines.emplace(wall, AddOutline()).first;
   const Outline& outline = known->second;
@@ -51,21 +53,36 @@ void WallOutlines::Update(const Ref<Wall>& wall) {
   outline[StartEnd]->Change()->Path = MakeStrip(startEnd, start.AlongSide, start.AlongSide);
   outline[EndEnd]->Change()->Path = MakeStrip(endEnd, end.AlongSide, end.AlongSide);
 
-  const auto colorOfEnd = [](bool isJoined) { return isJoined ? Colors::Empty : Colors::Black; };
+  const bool isSelected = wall == _selectedWall;
+  const Float4 color = isSelected ? _selectionColor : Colors::Black;
+  const auto colorOfEnd = [&](bool isJoined) { return isJoined && !isSelected ? Colors::Empty : color; };
+  outline[OuterSide]->Change()->Brush.Color = outline[InnerSide]->Change()->Brush.Color = color;
   outline[StartEnd]->Change()->Brush.Color = colorOfEnd(bool(WallExtensions::PreviousWall(*wall)));
   outline[EndEnd]->Change()->Brush.Color = colorOfEnd(bool(WallExtensions::NextWall(*wall)));
 }
 
-void WallOutlines::Remove(const Ref<Wall>& wall) {
+void WallOutlines::RemoveOutline(const Ref<Wall>& wall) {
   const auto known = _outlines.find(wall);
   if (known == _outlines.end()) return;
   for (const auto& strip : known->second) RemoveItem(strip);
   _outlines.erase(known);
+  if (wall == _selectedWall) _selectedWall = {};
+}
+
+void WallOutlines::SetSelectionOutline(const Ref<Wall>& wall, Float4 color) {
+  RemoveSelectionOutline();
+  _selectedWall = wall;
+  _selectionColor = color;
+  UpdateOutline(wall);
+}
+
+void WallOutlines::RemoveSelectionOutline() {
+  if (const Ref<Wall> wall = std::exchange(_selectedWall, {})) UpdateOutline(wall);
 }
 
 void WallOutlines::SetZoom(float zoom) {
   _zoom = zoom;
-  for (const auto& [wall, outline] : _outlines) Update(wall);
+  for (const auto& [wall, outline] : _outlines) UpdateOutline(wall);
 }
 
 WallOutlines::Outline WallOutlines::AddOutline() {

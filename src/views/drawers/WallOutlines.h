@@ -17,11 +17,15 @@ class WallOutlines : public SimpleDrawingLayer2D {
  public:
   explicit WallOutlines(Distance strokeThickness) : _strokeThickness(strokeThickness) {}
 
-  void SetWalls(const std::vector<Ref<Wall>>& walls);
+  void RebuildOutlines(const std::vector<Ref<Wall>>& walls);
   // Draws the wall, or draws it anew.
-  void Update(const Ref<Wall>& wall);
-  void Remove(const Ref<Wall>& wall);
+  void UpdateOutline(const Ref<Wall>& wall);
+  void RemoveOutline(const Ref<Wall>& wall);
   void SetZoom(float zoom);
+
+  // Colours the whole contour of one drawn wall, its joined ends too.
+  void SetSelectionOutline(const Ref<Wall>& wall, Float4 color);
+  void RemoveSelectionOutline();
 
  private:
   enum Strip { OuterSide, InnerSide, StartEnd, EndEnd };
@@ -32,6 +36,8 @@ class WallOutlines : public SimpleDrawingLayer2D {
   const Distance _strokeThickness;  // on the screen
   float _zoom = 1;
   std::unordered_map<Ref<Wall>, Outline> _outlines;
+  Ref<Wall> _selectedWall;  // or none
+  Float4 _selectionColor;
 };
 
 }  // namespace tessor

@@ -26,6 +26,10 @@ inline Distance2 ScreenToWorld(Distance2 pointScreen, float scale, Distance2 scr
 inline Distance2 WorldToScreen(Distance2 point, float scale, Distance2 screenTopLeft) {
   return (point - screenTopLeft) * scale;
 }
+// Of many points, all in millimetres.
+std::vector<Float2> ScreenToPixel(std::span<const Float2> points, Distance pixelSize);
+std::vector<Float2> WorldToScreen(std::span<const Float2> points, float scale, Float2 screenTopLeft);
+
 // Of lengths: for whatever keeps its size on the display, like handles and tolerances.
 inline Distance ScreenToWorld(Distance distance, float scale) { return distance / scale; }
 inline Distance WorldToScreen(Distance distance, float scale) { return distance * scale; }
@@ -52,6 +56,10 @@ inline Distance2 PixelOffsetToWorldOffset(Float2 pixelOffset, float scale) {
 }
 inline Float2 WorldOffsetToPixelOffset(Distance2 worldOffset, float scale) {
   return WorldToPixel(Distance2::Zero, scale, worldOffset);
+}
+
+inline float WorldOffsetToPixelOffset(Distance worldOffset, float scale) {
+  return WorldOffsetToPixelOffset(Distance2(worldOffset, Distance::Zero), scale).X;
 }
 
 // At which a centimetre of the world is one pixel wide.

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <typeindex>
 #include <vector>
 
@@ -18,17 +19,25 @@ Ref<IUiAdapterShape> FindShape(const Shapes& shapes, const ModelObject& element)
   return {};
 }
 
-// The first one of this kind on which the element has exactly this tag; or none.
+// All of this kind on which the element has exactly this tag.
+template <class TShape, class TTag>
+Shapes FindShapesWithTag(const Shapes& shapes, const ModelObject& element) {
+  const auto isWanted = [&](const Ref<IShapeTag>& tag) {
+    const IShapeTag& found = *tag;
+    return typeid(found) == typeid(TTag) && dynamic_cast<const TTag&>(found).Item() == &element;
+  };
+  Shapes tagged;
+  for (const Ref<IUiAdapterShape>& shape : shapes)
+    if (dynamic_cast<const TShape*>(shape->Shape()) && std::any_of(shape->Tags.begin(), shape->Tags.end(), isWanted))
+      tagged.push_back(shape);
+  return tagged;
+}
+
+// The first of those; or none.
 template <class TShape, class TTag>
 Ref<IUiAdapterShape> FindShapeWithTag(const Shapes& shapes, const ModelObject& element) {
-  for (const Ref<IUiAdapterShape>& shape : shapes) {
-    if (!dynamic_cast<const TShape*>(shape->Shape())) continue;
-    for (const Ref<IShapeTag>& tag : shape->Tags) {
-      const IShapeTag& found = *tag;
-      if (typeid(found) == typeid(TTag) && dynamic_cast<const TTag&>(found).Item() == &element) return shape;
-    }
-  }
-  return {};
+  const Shapes tagged = FindShapesWithTag<TShape, TTag>(shapes, element);
+  return tagged.empty() ? Ref<IUiAdapterShape>() : tagged.front();
 }
 
 }  // namespace tessor::IUIAdapterShapeExtensions

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "math/polygons/PolygonTools.h"
 #include "math/vectors/MathHelper.h"
+#include "utility/Errors.h"
 
 namespace tessor {
 namespace {
@@ -20,11 +22,29 @@ Quad ShapeOutliner::OutlineLine(Float2 start, Float2 end, float outlineWidth) {
   return {start - side, end - side, end + side, start + side};
 }
 
-std::vector<Quad> ShapeOutliner::OutlinePolygon(std::span<const Float2> polygon, float outlineWidth) {
-  std::vector<Float2> mitres = PolygonTools::ScalePolygon(polygon, outlineWidth / 2);
+std::vector<Quad> ShapeOutliner::OutlineLines(std::span<const Float2> startsAndEnds, float outlineWidth) {
+  if (startsAndEnds.size() % 2 != 0) throw ArgumentError("A line has no end.", "startsAndEnds");
+  std::vector<Quad> lines;
+  for (std::size_t i = 0; i < startsAndEnds.size(); i += 2)
+    lines.push_back(OutlineLine(startsAndEnds[i], startsAndEnds[i + 1], outlineWidth));
+  return lines;
+}
+
+bool ShapeOutliner::IsOrthogonal(Float2 a, Float2 corner, Float2 c) {
+  return std::abs(Float2::Dot(corner - a, corner - c)) <= std::numeric_limits<float>::denorm_min();
+}
+
+bool ShapeOutliner::IsRectangle(std::span<const Float2> points) {
+  return points.size() == 4 && IsOrthogonal(points[0], points[1], points[2]) &&
+         IsOrthogonal(points[1], points[2], points[3]) && IsOrthogonal(points[2], points[3], points[0]);
+}
+
+std::vector<Quad> ShapeOutliner::OutlinePolygon(std::span<const Float2> polygon, float multiplier, float outlineWidth) {
+  const float reach = outlineWidth * multiplier;
+  std::vector<Float2> mitres = PolygonTools::ScalePolygon(polygon, reach);
   for (std::size_t i = 0; i < polygon.size(); ++i) {
     mitres[i] -= polygon[i];
-    const float length = mitres[i].Length(), longest = LongestMitre * outlineWidth / 2;
+    const float length = mitres[i].Length(), longest = LongestMitre * reach;
     if (length > longest) mitres[i] = mitres[i] * (longest / length);
   }
 
@@ -45,6 +65,9 @@ float ShapeHelper::GetRotationStep(float radius) {
 
 std::vector<Float2> ShapeHelper::TransformArcToLineSegments(Float2 center, float startDegree, float endDegree,
                                                             Float2 radii, float step) {
+  if (std::isnan(step)) step = GetRotationStep(radii.X);
+  if (step <= 0) throw ArgumentError("The step must be positive.", "step");
+
   const float end = MathHelper::ToRadians(endDegree - 90);
   std::vector<Float2> points;
   const auto add = [&](double angle) {

@@ -103,6 +103,8 @@ struct Image : IShape {
   BoundingBoxN<Float2> GetBoundingRect() const override;
   bool ContainsPoint(Float2 point, float tolerance) const override;
 
+  Float2 GetActualSize() const { return Scale; }
+
   Float2 Location;  // of the centre
   Angle Rotation;
   Float2 Scale{1, 1};  // width and height

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <string>
 #include <utility>
 #include <vector>
 
@@ -15,6 +16,9 @@ class EmptyShape;
 class IUiAdapterShape;
 template <class TShape>
 class UiAdapterShape;
+
+// What has happened to a drawable since the last frame.
+enum class ChangeType { None = 0, Added = 1, Updated = 2, Removed = 3 };
 
 // Everybody who needs to know what a drawable is.
 struct IUiAdapterShapesVisitor {
@@ -53,6 +57,7 @@ class IUiAdapterShape : public ITrackable<IUiAdapterShape>, public std::enable_s
   // The geometry to change: touches the drawable.
   virtual IShape* Change() = 0;
   virtual void Visit(IUiAdapterShapesVisitor& visitor) = 0;
+  std::string ToString() const { return std::to_string(_id) + ": tags: " + Tags.ToString(); }
 
   int ZIndex = 0;  // given by the view; the higher lies above the lower
   ShapeTags Tags;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "math/numbers/AlgorithmProblemException.h"
 #include "model/services/OrvLogger.h"
 #include "utility/Errors.h"
 #include "views/drawing/UiAdapterShape.h"
@@ -34,7 +35,16 @@ ZIndexer::Shapes ZIndexer::Update(const Shapes& addedShapes, const Shapes& remov
     InsertBelow(above, {first, last}, moved);
     first = last;
   }
+  if (!inserted.empty()) ValidateCollisions();
   return moved;
+}
+
+void ZIndexer::ValidateCollisions() const {
+  const auto collide = [](const auto& lower, const auto& upper) {
+    return lower.second->ZIndex >= upper.second->ZIndex;
+  };
+  if (std::adjacent_find(_order.begin(), _order.end(), collide) != _order.end())
+    throw UnknownAlgorithmProblemException();
 }
 
 ZIndexer::Place ZIndexer::GetPlace(const IUiAdapterShape& shape) { return {shape.ZIndexHint(), shape.Id()}; }

@@ -12,6 +12,12 @@ namespace tessor {
 
 class IUiAdapterShape;
 
+template <class T>
+struct ZIndexed {
+  int ZIndex;
+  T Item;
+};
+
 // Gives the drawables of a view distinct z-indices in the order of their hints and, among equal hints, of their age. It
 // changes as few as it can, since each change is drawn anew; gaps and negative values are normal.
 class ZIndexer {
@@ -21,6 +27,8 @@ class ZIndexer {
   // Takes what was added or changed since the last time, and what was removed. Returns the drawables whose index
   // changed, besides new ones; a drawable can be among them twice.
   Shapes Update(const Shapes& addedShapes, const Shapes& removedShapes);
+  // Raises an UnknownAlgorithmProblemException unless the indices rise in the order of drawing.
+  void ValidateCollisions() const;
 
  private:
   struct Place {

@@ -25,7 +25,7 @@ struct IUiAdapter {
   virtual void SetNavigationView(Ref<View2DBase> view) = 0;
   // A view that isn't shown, of which a picture is wanted; or none.
   virtual void SetAdditionalView(Ref<View2DBase> view) = 0;
-  // The picture comes in a later frame.
+  // The callback gets the picture before this returns: the caller takes the view away right afterwards.
   virtual void GetAdditinalViewScreenshot(Float2 size, std::function<void(Ref<ITexture>)> callback) = 0;
 };
 

@@ -3,17 +3,20 @@
 #include <algorithm>
 
 #include "math/polygons/PolygonTools.h"
-#include "model/derived/ApertureExtensions.h"
 #include "model/derived/FloorExtensions.h"
 #include "model/derived/WallExtensions.h"
+#include "model/elements/FloorAndCeiling.h"
+#include "model/elements/RoomObject.h"
+#include "model/elements/Wall.h"
 #include "model/project/Framework.h"
-#include "model/room/Bindings.h"
+#include "model/room/Room.h"
 #include "model/settings/Settings.h"
 #include "model/text/DistanceFormatter.h"
 #include "utility/Text.h"
 #include "views/base/EntityHighlightBehaviorBase.h"
 #include "views/dimensions/DimensionDrawer.h"
 #include "views/drawers/WallDrawer.h"
+#include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/output/PrintHelper.h"
 #include "views/plan/floor/FloorViewDrawingLayer.h"
 #include "views/wallfloor/WallOutlineBehavior.h"
@@ -24,10 +27,6 @@ namespace tessor {
 namespace {
 
 constexpr float LineSpacing = 9;  // from the wall to a label, and from line to line, in mm on paper
-
-DimensionParameters MakeDimension(Float2 start, Float2 end, Distance offset) {
-  return PrintHelper::MakeDimension(Distance2::FromMM(start), Distance2::FromMM(end), offset);
-}
 
 // At an inner corner, another wall can lie where the length of a short one would be written.
 bool HasRoomOutside(const Wall& wall, const Room& room, float zoom) {
@@ -42,23 +41,13 @@ bool HasRoomOutside(const Wall& wall, const Room& room, float zoom) {
 
 // How doors and windows divide the wall, and beyond that its length. Both stand outside, clear of tiles and furniture.
 std::vector<DimensionParameters> GetDimensions(const Wall& wall, const Room& room, float zoom) {
-  const LineSegment side = WallExtensions::GetInternalSegmentInNativeUnits(wall);
-  std::vector<DimensionParameters> lines{MakeDimension(side.Start, side.End, wall.Thickness)};
+  const Distance2 start = wall.StartKnot->Location, end = wall.EndKnot->Location;
+  std::vector<DimensionParameters> lines = PrintHelper::MeasureOpenings(wall, room, wall.Thickness);
+  if (lines.empty() && !HasRoomOutside(wall, room, zoom))
+    return {PrintHelper::MakeDimension(end, start, Distance::Zero)};
 
-  std::vector<Float2> points;
-  for (const Ref<Aperture>& aperture : BindingExtensions::GetBoundChildren<Aperture>(wall, room)) {
-    const BlockCornerPoints corners = ApertureExtensions::GetCorners(*aperture);
-    for (const Float3& edge : {corners.LeftTopFront, corners.RightTopFront})
-      points.push_back(side.GetNearestPointOnLineSegment(edge.XY()));
-  }
-  if (points.empty())
-    return HasRoomOutside(wall, room, zoom) ? lines : std::vector{MakeDimension(side.End, side.Start, Distance::Zero)};
-
-  points.insert(points.end(), {side.Start, side.End});
-  std::ranges::sort(points, {}, [&](Float2 point) { return Float2::Distance(side.Start, point); });
-  for (std::size_t i = 1; i < points.size(); i++)
-    lines.push_back(MakeDimension(points[i - 1], points[i], wall.Thickness));
-  lines.front().DimensionOffset = wall.Thickness + Distance::FromMM(LineSpacing / zoom);
+  const Distance beyondOpenings = Distance::FromMM(lines.empty() ? 0 : LineSpacing / zoom);
+  lines.insert(lines.begin(), PrintHelper::MakeDimension(start, end, wall.Thickness + beyondOpenings));
   return lines;
 }
 
@@ -86,10 +75,29 @@ void PlanView::OnInitialised() {
   _drawingLayer->DrawTiling(*room.Floor);
   _dimensionDrawer = New<DimensionDrawer>(*this);
   SetDimensionDrawingLayer(_dimensionDrawer->GetDrawingLayer());
+  AddDimensions();
+  AddAreaDimension();
+}
+
+// Dimensions keep their size in the picture, so each framing changes how much of the room they cover. In the smallest
+// picture they take more than a third, and four rounds bring that to rest.
+void PlanView::FrameWithDimensions(float additionalScale) {
+  for (int round = 0; round < 4; round++) {
+    ZoomOffsetHelper::FrameAll(*this, false, additionalScale);
+    AddDimensions();
+    AddAreaDimension();
+  }
+}
+
+AngleDimensionParameters PlanView::GetAngleDimensionParameters(const Ref<WallKnot2>& joint) {
+  AngleDimensionParameters angle = MakeAngleParameters(AngleDimensionShape(joint));
+  angle.DimensionsColor = angle.DimensionsTextColor = Settings::DimensionsPlanViewColor;
+  return angle;
 }
 
 void PlanView::Update() {
   for (const Ref<IUiAdapterShape>& shape : _drawingLayer->Items()) UsePrintedLook(*shape);
+  _dimensionDrawer->ClearDimensions();  // they were made for another zoom
   // The dimensions follow the zoom, and have to find room on the paper themselves: the second round allows for that.
   for (int round = 0; round < 2; round++) {
     ZoomOffsetHelper::FrameAll(*this, false, ZoomOffsetHelper::FrameScale);
@@ -122,9 +130,10 @@ void PlanView::AddAreaDimension() {
   text.Brush = {Settings::DimensionsPlanViewColor};
   text.Size = Settings::AreaDimensionTextSize;
 
-  const float size = float(text.Size);
-  const float halfWidth = 3 * size * float(ToUtf32(text.TheText).size() + 1);
-  const Float2 top = text.BasePoint - Float2(0, 8 * size), bottom = text.BasePoint + Float2(0, 8 * size);
+  const float size =
+      float(text.Size) * CoordinateSpaceConverter::ScreenToWorld(Settings::ScreenPixelSize, Zoom()).ToMM();
+  const float halfWidth = 0.3f * size * float(ToUtf32(text.TheText).size() + 1);
+  const Float2 top = text.BasePoint - Float2(0, 0.8f * size), bottom = text.BasePoint + Float2(0, 0.8f * size);
   const Float2 half(halfWidth, 0);
   PolygonShape box({top - half, top + half, bottom + half, bottom - half},
                    {Settings::DimensionsPlanViewAreaBackgroundBrushColor},

@@ -5,6 +5,8 @@ namespace tessor {
 
 class DimensionDrawer;
 class FloorViewDrawingLayer;
+struct AngleDimensionParameters;
+struct WallKnot2;
 
 // The plan of the whole room as a picture or on paper: drawn once, with the tiles on the floor, the lengths of the
 // walls and the area of the floor. Nothing can be selected there.
@@ -18,9 +20,13 @@ class PlanView : public View2DBase {
   Tools GetStaticBehaviors() override;
   void Deactivate() override;
 
-  // Makes the plan ready to be printed on paper of the view's size, with its lengths: pictures on the screen are too
-  // small for them.
+  // Fits the plan into a picture of the view's size, enlarged by the scale as in `FrameAll`.
+  void FrameWithDimensions(float additionalScale);
+  // Makes the plan ready to be printed on paper of the view's size.
   void Update();
+
+  // The angle at a joint of two walls, in the colour of the plan's lengths.
+  static AngleDimensionParameters GetAngleDimensionParameters(const Ref<WallKnot2>& joint);
 
  protected:
   void OnInitialised() override;

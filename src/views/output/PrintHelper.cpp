@@ -1,5 +1,12 @@
 #include "views/output/PrintHelper.h"
 
+#include <algorithm>
+
+#include "model/derived/ApertureExtensions.h"
+#include "model/derived/WallExtensions.h"
+#include "model/elements/Aperture.h"
+#include "model/elements/Wall.h"
+#include "model/room/Bindings.h"
 #include "model/text/DistanceFormatter.h"
 #include "views/base/View2DBase.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
@@ -33,6 +40,24 @@ DimensionParameters MakeDimension(Distance2 start, Distance2 end, Distance offse
   line.DimensionOffset = offset;
   line.DimensionsColor = line.DimensionsTextColor = Settings::DimensionsPlanViewColor;
   return line;
+}
+
+std::vector<DimensionParameters> MeasureOpenings(const Wall& wall, const Room& room, Distance offset) {
+  const LineSegment side = WallExtensions::GetInternalSegmentInNativeUnits(wall);
+  std::vector<Float2> points;
+  for (const Ref<Aperture>& aperture : BindingExtensions::GetBoundChildren<Aperture>(wall, room)) {
+    const BlockCornerPoints corners = ApertureExtensions::GetCorners(*aperture);
+    for (const Float3& edge : {corners.LeftTopFront, corners.RightTopFront})
+      points.push_back(side.GetNearestPointOnLineSegment(edge.XY()));
+  }
+  if (points.empty()) return {};
+
+  points.insert(points.end(), {side.Start, side.End});
+  std::ranges::sort(points, {}, [&](Float2 point) { return Float2::Distance(side.Start, point); });
+  std::vector<DimensionParameters> lines;
+  for (std::size_t i = 1; i < points.size(); i++)
+    lines.push_back(MakeDimension(Distance2::FromMM(points[i - 1]), Distance2::FromMM(points[i]), offset));
+  return lines;
 }
 
 }  // namespace tessor::PrintHelper

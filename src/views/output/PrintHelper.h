@@ -1,10 +1,14 @@
 #pragma once
+#include <vector>
+
 #include "model/settings/Settings.h"
 #include "views/dimensions/DimensionParameters.h"
 
 namespace tessor {
 
 class View2DBase;
+struct Room;
+struct Wall;
 
 // What plans on paper have in common.
 namespace PrintHelper {
@@ -24,6 +28,8 @@ Float2 GetPrintableSize(const View2DBase& view);
 [[nodiscard]] TemporaryDpi UseTextSizeOfPaper(const View2DBase& view);
 // The length from start to end.
 DimensionParameters MakeDimension(Distance2 start, Distance2 end, Distance offset);
+// How doors and windows divide the wall, from its start knot to its end knot; nothing for a wall without any.
+std::vector<DimensionParameters> MeasureOpenings(const Wall& wall, const Room& room, Distance offset);
 
 }  // namespace PrintHelper
 

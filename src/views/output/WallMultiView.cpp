@@ -21,6 +21,7 @@
 #include "views/output/ItemsTableHelper.h"
 #include "views/output/PrintHelper.h"
 #include "views/output/WallMultiViewOutputHelper.h"
+#include "views/plan/BodyTags.h"
 
 namespace tessor {
 
@@ -57,23 +58,27 @@ struct Elevation {
   struct Object {
     int Number;
     Area VisibleArea;  // what lies on the wall
+    ShapeTags Tags;
   };
 
   float Length, Foot;
   Area Face;
   WallMultiViewOutputHelper Dimensions;
+  ShapeTags Tags;
   std::vector<Area> Openings = {};
   std::vector<Object> Objects = {};  // large ones first, so that they hide no small ones
 };
 
-Elevation MakeElevation(const Wall& wall, const Room& room, const ItemsTableHelper& items) {
+Elevation MakeElevation(const Ref<Wall>& shownWall, const Room& room, const ItemsTableHelper& items) {
+  const Wall& wall = *shownWall;
   constexpr double SmallestWidth = 1;  // mm
   const CoordinateSpace2d plane = WallExtensions::GetWallFrontFaceCoordinateSpace(wall, room);
   const Area& face = wall.FrontFace->Area;
   Elevation plan{WallExtensions::Length(wall).ToMM(),
                  room.WallHeight.ToMM(),
                  face,
-                 {ToBox(face.GetBounds()), GetLegibility().LabelWidth}};
+                 {ToBox(face.GetBounds()), GetLegibility().LabelWidth},
+                 BodyTags(shownWall, Settings::WallPickTolerance)};
 
   for (const Ref<Aperture>& aperture : BindingExtensions::GetBoundChildren<Aperture>(wall, room)) {
     const Box bounds = Box::FromPoints(Distance2::ToMmArray(ApertureDrawer::GetWallViewShape(*aperture, plane)));
@@ -87,7 +92,10 @@ Elevation MakeElevation(const Wall& wall, const Room& room, const ItemsTableHelp
     Area visible = ToArea(bounds);
     visible.Intersect(face);
     if (visible.GetBounds().Width < SmallestWidth) continue;
-    plan.Objects.push_back({items.GetId(*object) + 1, std::move(visible)});
+    ShapeTags tags = BodyTags(object, Settings::SaniPickTolerance,
+                              BoxObjectPositionedItemDrawer::GetPickDepth(*object->Position, plane));
+    tags.Add(New<SecondaryItemTag<RoomObject>>(object));
+    plan.Objects.push_back({items.GetId(*object) + 1, std::move(visible), std::move(tags)});
     plan.Dimensions.AddNewLine(bounds);
   }
   std::ranges::stable_sort(plan.Objects, std::greater(),
@@ -133,22 +141,23 @@ Text MakeNumber(int number, const Area& object, LabelPlacer& labels) {
 
 // With the wall's start at this x.
 void DrawWallWithObjects(SimpleDrawingLayer2D& drawing, const Elevation& plan, float start, float zoom) {
-  const auto fill = [&](const Area& area, Float4 color, Float4 outline, ZIndexHint hint) {
-    drawing.AddItem(MakeDrawable(AreaShape(area.Move(start, 0), {color}, {outline}), hint));
+  const auto fill = [&](const Area& area, Float4 color, Float4 outline, ZIndexHint hint, const ShapeTags& tags) {
+    drawing.AddItem(New<UiAdapterShape<AreaShape>>(AreaShape(area.Move(start, 0), {color}, {outline}), hint, tags));
   };
   // With their own hints, walls and openings would cover the objects on paper.
-  fill(plan.Face, Settings::ConstructionFillColor * 1.5f, Colors::Black, ZIndexHint::WallHightlight);
+  fill(plan.Face, Settings::ConstructionFillColor * 1.5f, Colors::Black, ZIndexHint::WallHightlight, plan.Tags);
   for (const Area& opening : plan.Openings)
-    fill(opening, Settings::ApertureBodyFillColor, Settings::ApertureBodyStrokeColor, ZIndexHint::ApertureHighlight);
+    fill(opening, Settings::ApertureBodyFillColor, Settings::ApertureBodyStrokeColor, ZIndexHint::ApertureHighlight,
+         {});
   for (const Elevation::Object& object : plan.Objects)
     fill(object.VisibleArea, Settings::WallViewRoomObjectFillColor, Settings::WallViewRoomObjectStrokeColor,
-         ZIndexHint::RoomObject);
+         ZIndexHint::RoomObject, object.Tags);
 
   // Small objects choose first: a large one has room for its number elsewhere.
   LabelPlacer labels(zoom);
   for (auto object = plan.Objects.rbegin(); object != plan.Objects.rend(); ++object)
-    drawing.AddItem(
-        MakeDrawable(MakeNumber(object->Number, object->VisibleArea.Move(start, 0), labels), ZIndexHint::Dimension));
+    drawing.AddItem(MakeDrawable(MakeNumber(object->Number, object->VisibleArea.Move(start, 0), labels),
+                                 ZIndexHint::Dimension, {New<DimensionTextTag>("")}));
 
   std::vector<Dimension2D> lines;
   const auto measure = [&](Float2 from, Float2 to, float offset) {
@@ -166,6 +175,13 @@ void DrawWallWithObjects(SimpleDrawingLayer2D& drawing, const Elevation& plan, f
 
 }  // namespace
 
+std::vector<DimensionParameters> WallMultiView::GetDimensions(const Wall& wall) const {
+  std::vector<DimensionParameters> lines = PrintHelper::MeasureOpenings(wall, Framework.Room(), Distance::Zero);
+  lines.insert(lines.begin(),
+               PrintHelper::MakeDimension(wall.StartKnot->Location, wall.EndKnot->Location, wall.Thickness));
+  return lines;
+}
+
 bool WallMultiView::ShowNextPage() {
   if (_nextWall >= Framework.Room().Walls.size()) return false;
   DrawWalls(_nextWall);
@@ -178,7 +194,7 @@ void WallMultiView::DrawWalls(std::size_t first) {
   const Float2 paper = PrintHelper::GetPrintableSize(*this);
   std::vector<Elevation> plans;
   for (std::size_t i = first; i < room.Walls.size(); i++) {
-    plans.push_back(MakeElevation(*room.Walls[i], room, items));
+    plans.push_back(MakeElevation(room.Walls[i], room, items));
     if (plans.size() == 1 || CanBeRead(plans, paper)) continue;
     plans.pop_back();
     break;

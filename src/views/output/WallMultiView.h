@@ -3,6 +3,9 @@
 
 namespace tessor {
 
+struct DimensionParameters;
+struct Wall;
+
 // The walls of the room side by side, seen from inside, with their doors and windows and with the objects that stand
 // at them, numbered as in the list. It shows as many walls as can be read on one page. The view is made for printing:
 // nothing can be selected there.
@@ -18,6 +21,9 @@ class WallMultiView : public View2DBase {
   void Update() { DrawWalls(0); }
   // False if all walls have been shown.
   bool ShowNextPage();
+
+  // In the plan: the length of the wall, and then how its doors and windows divide it.
+  std::vector<DimensionParameters> GetDimensions(const Wall& wall) const;
 
  private:
   Ref<IDrawingLayer2D> MakeViewDrawingLayer() override { return _drawing; }

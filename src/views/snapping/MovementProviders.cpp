@@ -19,7 +19,7 @@ std::optional<Float2> IfNear(std::optional<Float2> target, Float2 point, float d
 // own too. `toOther` brings the surroundings of `first`'s point to `other`'s.
 std::optional<Float2> FindCommonPlace(const SnappedPoint& first, const SnappedPoint& other, float distance,
                                       const std::function<Float2(Float2)>& toOther) {
-  const auto place = FindIntersection(*other.Primitive, Transform(*first.Primitive, toOther));
+  const auto place = Primitives::Intersection::Find(*other.Primitive, Transform(*first.Primitive, toOther));
   return place && place->DistanceTo(other.Point) < distance ? place : std::nullopt;
 }
 
@@ -33,7 +33,7 @@ std::vector<Float2> CombineShifts(const SnappedPoint& first, const SnappedPoint&
 
 std::optional<Float2> FreeMovementProvider::TrySnapPoint(Float2 point, const SnappingPrimitive& primitive,
                                                          float distance) const {
-  const Float2 delta = FindNearestPoint(primitive, point) - point;
+  const Float2 delta = NearestPointFinder::FindNearestPoint(primitive, point) - point;
   // On each axis: along a diagonal the reach is longer.
   return std::abs(delta.X) <= distance && std::abs(delta.Y) <= distance ? std::optional(delta) : std::nullopt;
 }
@@ -45,7 +45,7 @@ std::vector<Float2> FreeMovementProvider::TryCombineSnappings(const SnappedPoint
 
 std::optional<Float2> AlongLineMovementProvider::TrySnapPoint(Float2 point, const SnappingPrimitive& primitive,
                                                               float distance) const {
-  return IfNear(FindIntersection(primitive, LineN<Float2>(point, _line.Direction)), point, distance);
+  return IfNear(LineIntersector::FindIntersection(LineN<Float2>(point, _line.Direction), primitive), point, distance);
 }
 
 std::vector<Float2> AlongLineMovementProvider::TryCombineSnappings(const SnappedPoint& first, const SnappedPoint& other,
@@ -58,7 +58,7 @@ std::vector<Float2> AlongLineMovementProvider::TryCombineSnappings(const Snapped
 std::optional<Float2> RotatingMovementProvider::TrySnapPoint(Float2 point, const SnappingPrimitive& primitive,
                                                              float distance) const {
   std::optional<Float2> nearest;
-  for (const Float2 crossing : FindIntersection(primitive, _center, point.DistanceTo(_center)))
+  for (const Float2 crossing : CircleIntersector::FindIntersection(_center, point.DistanceTo(_center), primitive))
     if (!nearest || crossing.DistanceTo(point) < nearest->DistanceTo(point)) nearest = crossing;
   return IfNear(nearest, point, distance);
 }

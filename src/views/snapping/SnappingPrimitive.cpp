@@ -41,14 +41,14 @@ void SnappingPrimitiveBase::NotifySnapped(Float2 at) const {
   OnSnapped(at);
 }
 
-Float2 FindNearestPoint(const SnappingPrimitive& primitive, Float2 point) {
+Float2 NearestPointFinder::FindNearestPoint(const SnappingPrimitive& primitive, Float2 point) {
   return std::visit(Visitor{[&](const LineSnappingPrimitive& line) { return line.Line.GetNearestPoint(point); },
                             [](const PointSnappingPrimitive& target) { return target.Point; }},
                     primitive);
 }
 
 bool MayIntersectNeighbourhood(const SnappingPrimitive& primitive, Float2 center, float radius) {
-  return FindNearestPoint(primitive, center).DistanceTo(center) <= radius;
+  return NearestPointFinder::FindNearestPoint(primitive, center).DistanceTo(center) <= radius;
 }
 
 SnappingPrimitive Transform(const SnappingPrimitive& primitive, const std::function<Float2(Float2)>& transform) {
@@ -67,7 +67,7 @@ SnappingPrimitive Transform(const SnappingPrimitive& primitive, const std::funct
   return moved;
 }
 
-std::optional<Float2> FindIntersection(const SnappingPrimitive& primitive, const LineN<Float2>& line) {
+std::optional<Float2> LineIntersector::FindIntersection(const LineN<Float2>& line, const SnappingPrimitive& primitive) {
   return std::visit(Visitor{[&](const LineSnappingPrimitive& target) {
                               return TryGetIntersection(target.Line, line, ParallelLinesTestEpsilon);
                             },
@@ -75,7 +75,8 @@ std::optional<Float2> FindIntersection(const SnappingPrimitive& primitive, const
                     primitive);
 }
 
-std::vector<Float2> FindIntersection(const SnappingPrimitive& primitive, Float2 center, float radius) {
+std::vector<Float2> CircleIntersector::FindIntersection(Float2 center, float radius,
+                                                        const SnappingPrimitive& primitive) {
   return std::visit(
       Visitor{[&](const LineSnappingPrimitive& line) { return IntersectCircle(line.Line, center, radius); },
               [&](const PointSnappingPrimitive& target) {
@@ -85,9 +86,12 @@ std::vector<Float2> FindIntersection(const SnappingPrimitive& primitive, Float2 
       primitive);
 }
 
-std::optional<Float2> FindIntersection(const SnappingPrimitive& primitive, const SnappingPrimitive& other) {
-  if (const auto* line = std::get_if<LineSnappingPrimitive>(&other)) return FindIntersection(primitive, line->Line);
-  if (const auto* line = std::get_if<LineSnappingPrimitive>(&primitive)) return FindIntersection(other, line->Line);
+std::optional<Float2> Primitives::Intersection::Find(const SnappingPrimitive& primitive,
+                                                     const SnappingPrimitive& other) {
+  if (const auto* line = std::get_if<LineSnappingPrimitive>(&other))
+    return LineIntersector::FindIntersection(line->Line, primitive);
+  if (const auto* line = std::get_if<LineSnappingPrimitive>(&primitive))
+    return LineIntersector::FindIntersection(line->Line, other);
   const Float2 a = std::get<PointSnappingPrimitive>(primitive).Point, b = std::get<PointSnappingPrimitive>(other).Point;
   return a.EpsilonEquals(b, 1e-5f) ? std::optional((a + b) / 2) : std::nullopt;
 }

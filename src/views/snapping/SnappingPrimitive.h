@@ -44,12 +44,21 @@ bool MayIntersectNeighbourhood(const SnappingPrimitive& primitive, Float2 center
 // The primitive moved or turned, without its `OnSnapped`.
 SnappingPrimitive Transform(const SnappingPrimitive& primitive, const std::function<Float2(Float2)>& transform);
 
+namespace NearestPointFinder {
 // The place on the primitive that is nearest to the point.
 Float2 FindNearestPoint(const SnappingPrimitive& primitive, Float2 point);
+}  // namespace NearestPointFinder
+
 // The crossings of a primitive with a line, a circle or another primitive. Lines are endless, and a point counts as
 // lying on something up to 0.01 mm beside it.
-std::optional<Float2> FindIntersection(const SnappingPrimitive& primitive, const LineN<Float2>& line);
-std::vector<Float2> FindIntersection(const SnappingPrimitive& primitive, Float2 center, float radius);
-std::optional<Float2> FindIntersection(const SnappingPrimitive& primitive, const SnappingPrimitive& other);
+namespace LineIntersector {
+std::optional<Float2> FindIntersection(const LineN<Float2>& line, const SnappingPrimitive& primitive);
+}
+namespace CircleIntersector {
+std::vector<Float2> FindIntersection(Float2 center, float radius, const SnappingPrimitive& primitive);
+}
+namespace Primitives::Intersection {
+std::optional<Float2> Find(const SnappingPrimitive& primitive, const SnappingPrimitive& other);
+}
 
 }  // namespace tessor

@@ -21,21 +21,23 @@ void CompositeSnappingSwitch::SetEnabled(bool value) {
   for (const auto& child : _children) child->SetEnabled(value);
 }
 
-Ref<IDrawingLayer2D> SnappingExtensions::GetFeedbackDrawingLayer(const std::optional<SnappingResult>& snappingResult,
-                                                                 float zoom) {
-  if (!snappingResult) return EmptyDrawingLayer<IUiAdapterShape>::Instance();
+Ref<IDrawingLayer2D> CompositeSnappingFeedback::GetFeedbackDrawingLayer(float zoom) {
+  const auto layer = New<CompositeDrawingLayer2D>("CompositeSnappingFeedback layer");
+  for (const auto& child : Children) layer->AddChildNode(child->GetFeedbackDrawingLayer(zoom));
+  return layer;
+}
 
-  std::vector<Ref<ISnappingFeedback>> feedbacks;
+Ref<ISnappingFeedback> SnappingExtensions::GetFeedback(const std::optional<SnappingResult>& snappingResult) {
+  const auto feedback = New<CompositeSnappingFeedback>();
+  if (!snappingResult) return feedback;
+
   for (const SnappedPoint& snapped : snappingResult->SnappedPoints) {
     const SnappingPrimitiveBase& target = BaseOf(*snapped.Primitive);
     target.NotifySnapped(snapped.Point + snapped.Delta);
-    if (std::ranges::find(feedbacks, target.SnappingFeedback) == feedbacks.end())
-      feedbacks.push_back(target.SnappingFeedback);
+    if (!std::ranges::count(feedback->Children, target.SnappingFeedback))
+      feedback->Children.push_back(target.SnappingFeedback);
   }
-
-  const auto layer = New<CompositeDrawingLayer2D>("CompositeSnappingFeedback layer");
-  for (const auto& feedback : feedbacks) layer->AddChildNode(feedback->GetFeedbackDrawingLayer(zoom));
-  return layer;
+  return feedback;
 }
 
 }  // namespace tessor

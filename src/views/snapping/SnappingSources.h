@@ -22,6 +22,11 @@ struct ISnappingFeedback {
   virtual Ref<IDrawingLayer2D> GetFeedbackDrawingLayer(float zoom) = 0;
 };
 
+struct CompositeSnappingFeedback : ISnappingFeedback {
+  Ref<IDrawingLayer2D> GetFeedbackDrawingLayer(float zoom) override;
+  std::vector<Ref<ISnappingFeedback>> Children;
+};
+
 // What a view shows, in millimetres of its plane.
 struct ViewInformation {
   Distance GridStep;
@@ -92,8 +97,8 @@ struct SnapInformation {
 };
 
 namespace SnappingExtensions {
-// Tells the targets that something has snapped to them, and shows them. Empty for no result.
-Ref<IDrawingLayer2D> GetFeedbackDrawingLayer(const std::optional<SnappingResult>& snappingResult, float zoom);
+// Tells the targets that something has snapped to them, and gives what shows them all: nothing for no result.
+Ref<ISnappingFeedback> GetFeedback(const std::optional<SnappingResult>& snappingResult);
 }  // namespace SnappingExtensions
 
 }  // namespace tessor

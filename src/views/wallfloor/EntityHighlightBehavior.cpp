@@ -29,14 +29,14 @@ void EntityHighlightBehavior::OnMouse() {
 
 void EntityHighlightBehavior::OnDrag(const TouchEvent& e) {
   const bool isOver = e.Phase == TouchPhase2::End, isLocked = Context().IsSelectionLocked;
-  if (isOver || !isLocked) _highlights.Restore();
+  if (isOver || !isLocked) _highlights.RemoveHighlights();
   if (!isOver && !isLocked) HighlightHandle();
   HighlightSelection(false);
 }
 
 // While a tool has the pointer, what was under it last would stay lit.
 void EntityHighlightBehavior::RefreshHighlights() {
-  _highlights.Restore();
+  _highlights.RemoveHighlights();
   if (Settings::IsHandHeldDevice || Context().IsSelectionLocked) {
     HighlightSelection(false);
   } else if (!HighlightHandle()) {

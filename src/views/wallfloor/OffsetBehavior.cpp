@@ -21,12 +21,12 @@ void OffsetBehavior::Lock(bool isLocked) {
 }
 
 void OffsetBehavior::OnMouseDown(const ToolMouseEvent& e) {
-  if (Has(e.ChangedButton, MouseButton::Left)) _helper->StartPan(e.UnsnappedPosition.World2DPosition);
+  if (Has(e.ChangedButton, MouseButton::Left)) _helper->DoMouseDown(e);
 }
 
 void OffsetBehavior::OnMouseMove(const ToolMouseEvent& e) {
   if (Has(e.Pressed, MouseButton::Left))
-    _helper->PanTo(e.UnsnappedPosition.World2DPosition);
+    _helper->DoMouseMove(e);
   else
     _helper->EndPan();
 }

@@ -19,7 +19,7 @@ void ShapeHighlights::SetStrokeColor(const Ref<IUiAdapterShape>& shape, Float4 c
 
 void ShapeHighlights::SetPen(const Ref<IUiAdapterShape>& shape, const Pen& pen) { ChangeFor(shape).Pen = pen; }
 
-void ShapeHighlights::Restore() {
+void ShapeHighlights::RemoveHighlights() {
   for (const auto& [shape, look] : _looks) {
     IFilledShape& filled = dynamic_cast<IFilledShape&>(*shape->Change());
     filled.Brush = look.Brush;

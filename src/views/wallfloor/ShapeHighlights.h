@@ -12,7 +12,7 @@ class ShapeHighlights {
   void Fill(const Ref<IUiAdapterShape>& shape, Float4 color, ZIndexHint hint = ZIndexHint::None);
   void SetStrokeColor(const Ref<IUiAdapterShape>& shape, Float4 color);
   void SetPen(const Ref<IUiAdapterShape>& shape, const Pen& pen);
-  void Restore();
+  void RemoveHighlights();
 
  private:
   struct Look {

@@ -9,7 +9,6 @@
 #include "model/room/Room.h"
 #include "model/settings/Settings.h"
 #include "views/base/Events.h"
-#include "views/drawers/WallDrawer.h"
 #include "views/drawing/UiAdapterShape.h"
 #include "views/input/InputEvents.h"
 
@@ -37,10 +36,11 @@ void WallSwitchingBehavior::DrawArrows() {
   _arrows->Clear();
   const auto wall = ShownWall().Wall();
   if (!wall) return;
-  std::vector<Float2> outline = Distance2::ToMmArray(WallDrawer::GetWallViewWallPolygon(*wall));
-  // A wall whose face has no area needs the arrows too, or one could not get past it.
-  if (outline.empty()) outline = {{0, 0}, {WallExtensions::Length(*wall).ToMM(), Context().Room().WallHeight.ToMM()}};
-  const auto bounds = BoundingBoxN<Float2>::FromPoints(outline);
+  // The arrows stand beside the wall as it would be without slopes, and an invisible diagonal has all of that framed:
+  // so they keep their height on the screen from wall to wall, also in an attic.
+  const BoundingBoxN<Float2> bounds(Float2(),
+                                    Float2(WallExtensions::Length(*wall).ToMM(), Context().Room().WallHeight.ToMM()));
+  _arrows->AddItem(MakeDrawable(Path({bounds.Minimum, bounds.Maximum}, {Colors::Empty, 0}), ZIndexHint::Gizmo));
   // The arrows stand clear of the dimensions beside the wall, which take more of the room the smaller it is shown.
   const float gap = 75 + std::max(Width(bounds), Height(bounds)) / 8;  // mm
   const Float2 toSide(Width(bounds) / 2 + gap, 0);

@@ -22,21 +22,19 @@ ZoomOffsetBehaviorHelper::ZoomOffsetBehaviorHelper(View2DBase& view)
     : _view(view), _simpleWhilePanned(view), _drawingLayer(New<SimpleDrawingLayer2D>("zoom rectangle")) {}
 
 void ZoomOffsetBehaviorHelper::OnMouseDown(const ToolMouseEvent& e) {
-  const Distance2 position = e.UnsnappedPosition.World2DPosition;
-  if (Has(e.ChangedButton, MouseButton::Middle)) StartPan(position);
-  if (Has(e.Pressed, MouseButton::Right)) _rectangleStart = position;
+  if (Has(e.ChangedButton, MouseButton::Middle)) DoMouseDown(e);
+  if (Has(e.Pressed, MouseButton::Right)) _rectangleStart = e.UnsnappedPosition.World2DPosition;
 }
 
 void ZoomOffsetBehaviorHelper::OnMouseMove(const ToolMouseEvent& e) {
-  const Distance2 position = e.UnsnappedPosition.World2DPosition;
   if (Has(e.Pressed, MouseButton::Middle))
-    PanTo(position);
+    DoMouseMove(e);
   else
     EndPan();
   if (!Has(e.Pressed, MouseButton::Right)) {
     EndRectangle();
   } else if (_rectangleStart) {
-    ShowRectangle(position);
+    ShowRectangle(e.UnsnappedPosition.World2DPosition);
   }
 }
 
@@ -78,17 +76,17 @@ void ZoomOffsetBehaviorHelper::OnDeactivate() {
   EndRectangle();
 }
 
-void ZoomOffsetBehaviorHelper::StartPan(Distance2 at) {
+void ZoomOffsetBehaviorHelper::DoMouseDown(const ToolMouseEvent& e) {
   ZoomOffsetHelper::StopAnimation(_view);
-  _panStart = at;
+  _panStart = e.UnsnappedPosition.World2DPosition;
   _simpleWhilePanned.Set(true);
 }
 
-void ZoomOffsetBehaviorHelper::PanTo(Distance2 position) {
+void ZoomOffsetBehaviorHelper::DoMouseMove(const ToolMouseEvent& e) {
   if (_panStart)
-    Pan(*_panStart, position);
+    Pan(*_panStart, e.UnsnappedPosition.World2DPosition);
   else
-    StartPan(position);
+    DoMouseDown(e);
 }
 
 void ZoomOffsetBehaviorHelper::Pan(Distance2 from, Distance2 to) {

@@ -32,8 +32,8 @@ class ZoomOffsetBehaviorHelper {
   void OnDeactivate();
 
   // The place at which a pan starts stays under the pointer.
-  void StartPan(Distance2 at);
-  void PanTo(Distance2 position);
+  void DoMouseDown(const ToolMouseEvent& e);
+  void DoMouseMove(const ToolMouseEvent& e);
   void EndPan();
   void EndDrag() { _dragStart.reset(); }  // of a finger; its next move starts anew
 

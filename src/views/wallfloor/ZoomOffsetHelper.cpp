@@ -18,11 +18,7 @@ namespace {
 constexpr AnimatedProperty<View2DBase, AnimatableScaleOffset> ScaleOffset{
     "AnimatableScaleOffset", &View2DBase::AnimatableScaleOffset, &View2DBase::SetAnimatableScaleOffset};
 
-// What a view shows: its zoom, and the place at its top left pixel.
-struct ZoomOffset {
-  float Zoom;
-  Distance2 Offset;
-};
+using ZoomOffsetHelper::ZoomOffset;
 
 ValueAnimator<AnimatableScaleOffset> ScaleOffsetAnimator(const AnimatableScaleOffset& start,
                                                          const AnimatableScaleOffset& end) {
@@ -45,22 +41,10 @@ void MoveTo(View2DBase& view, const ZoomOffset& target, bool animate, bool ease)
   // Each later zoom and move starts from the present one, so a view would never recover from a NaN.
   if (!(end.Zoom > 0 && std::isfinite(end.Zoom) && IsFinitePoint(end.PixelOffset))) return;
   if (animate) {
-    Animate(view, ScaleOffsetAnimator(view.AnimatableScaleOffset(), end), Settings::ZoomAnimationTimeMs, ease);
+    ZoomOffsetHelper::AnimateTo(view, end, ease);
   } else {
     view.SetAnimatableScaleOffset(end);
   }
-}
-
-AnimatableScaleOffset GetAnimatableScaleOffset(const View2DBase& view) {
-  return view.Framework.Animator->GetAnimationTarget(view, ScaleOffset);
-}
-
-void ZoomInOut(View2DBase& view, const PointEventPosition& about, float newZoom, bool animate) {
-  const AnimatableScaleOffset start = GetAnimatableScaleOffset(view);
-  if (newZoom == start.Zoom) return;
-  const Distance2 offset =
-      about.World2DPosition - CoordinateSpaceConverter::PixelToWorld(about.PixelPosition, newZoom, Distance2::Zero);
-  MoveTo(view, {newZoom, offset}, animate, false);
 }
 
 // A large hall can be framed at a smaller zoom than the minimum: from there, the way out stays closed.
@@ -69,13 +53,28 @@ float LimitZoom(float newZoom, float presentZoom) {
   return std::clamp(newZoom, minimum, Settings::MaximumScale);
 }
 
-// The frame in the middle of a screen of this size.
-ZoomOffset CalculateZoomOffsetToFit(const Distance2Rectangle& frame, Distance2 screenSize) {
+}  // namespace
+
+AnimatableScaleOffset ZoomOffsetHelper::GetAnimatableScaleOffset(const View2DBase& view) {
+  return view.Framework.Animator->GetAnimationTarget(view, ScaleOffset);
+}
+
+ZoomOffset ZoomOffsetHelper::CalculateZoomOffsetToFit(const Distance2Rectangle& frame, Distance2 screenSize) {
   const float zoom = std::min(frame.CalculateScaleToFit(screenSize), Settings::MaximumScale);
   return {zoom, frame.GetCenter() - screenSize / zoom / 2};
 }
 
-}  // namespace
+void ZoomOffsetHelper::ZoomInOut(View2DBase& view, const PointEventPosition& about, float newZoom, bool animate) {
+  const AnimatableScaleOffset start = GetAnimatableScaleOffset(view);
+  if (newZoom == start.Zoom) return;
+  const Distance2 offset =
+      about.World2DPosition - CoordinateSpaceConverter::PixelToWorld(about.PixelPosition, newZoom, Distance2::Zero);
+  MoveTo(view, {newZoom, offset}, animate, false);
+}
+
+void ZoomOffsetHelper::AnimateTo(View2DBase& view, const AnimatableScaleOffset& end, bool ease) {
+  Animate(view, ScaleOffsetAnimator(view.AnimatableScaleOffset(), end), Settings::ZoomAnimationTimeMs, ease);
+}
 
 void ZoomOffsetHelper::ZoomIn(View2DBase& view, const PointEventPosition& about) {
   const float zoom = GetAnimatableScaleOffset(view).Zoom;
@@ -115,7 +114,7 @@ void ZoomOffsetHelper::FrameAll(View2DBase& view, bool animate, float additional
 }
 
 void ZoomOffsetHelper::StopAnimation(View2DBase& view) {
-  if (!view.Framework.Animator->IsAnimated(&view, ScaleOffset.Name)) return;
+  if (!view.Framework.Animator->GetAnimation(&view, ScaleOffset.Name)) return;
   // An animation that ends at once tells the others that the view is at rest again; cancelling the old one would not.
   Animate(
       view, [&view](double) { return view.AnimatableScaleOffset(); }, 0, false);

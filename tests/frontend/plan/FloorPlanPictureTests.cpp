@@ -76,7 +76,7 @@ TEST(FloorPlanPicture, ShowsAWholeRoomAsThePreviewOfAProject) {
   const auto plan = MakeView<PlanView>(stage.Framework, nullptr);
   plan->SetPixelSize({384, 384});
   plan->SetWorkArea({{0, 0}, {384, 384}});
-  ZoomOffsetHelper::FrameAll(*plan, false, 1.1f);
+  plan->FrameWithDimensions(1.1f);
   ExpectPicture("plan_preview.png", plan);
   plan->Deactivate();
 }

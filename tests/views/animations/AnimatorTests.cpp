@@ -94,5 +94,26 @@ TEST(ValueAnimatorTest, ChangesOnlyTheAlphaOfAColour) {
   EXPECT_THROW(ColorAlphaAnimator([&] { return color; }, 0.8f, 0.2f), ArgumentError);
 }
 
+TEST_F(AnimatorTest, TellsHowFarAnAnimationIs) {
+  Animator.Animate(Lamp, Height, LinearAnimator(0.f, 8.f), Seconds(0.3), false);
+  const Ref<IAnimation> animation = Animator.GetAnimation(Lamp.get(), Height.Name);
+  SubscribeTo(*this, animation->Completed, [this] { Log += "completed "; });
+  EXPECT_EQ(animation->State, AnimationState::NotStarted);
+  RunTo(100);
+  EXPECT_EQ(animation->State, AnimationState::Running);
+  RunTo(400);
+  RunTo(500);
+  EXPECT_EQ(animation->State, AnimationState::Completed);
+  EXPECT_EQ(Log, "started completed ended ");
+}
+
+TEST_F(AnimatorTest, EndsAtOnceInTestMode) {
+  Animator.TestMode = true;
+  Animator.Animate(Lamp, Height, LinearAnimator(0.f, 8.f), Seconds(0.3), true);
+  Animator.TestMode = false;
+  EXPECT_EQ(Lamp->Height(), 8);
+  EXPECT_EQ(Log, "started ended ");
+}
+
 }  // namespace
 }  // namespace tessor

@@ -190,28 +190,20 @@ TEST_F(SelectionManagerTest, GivesWhatTheSelectionIsBoundTo) {
   EXPECT_EQ(GetBoundSelectionDirect<Wall>(Selection, room), wall);
 }
 
-TEST(GlobalWatchesTest, MakesTextsOnlyWhileTheyAreShown) {
+TEST(GlobalWatchesTest, TellOfANewWatchAndOfAnotherValue) {
   GlobalWatches& watches = GlobalWatches::Instance();
-  int texts = 0;
-  const auto set = [&](const std::string& value) {
-    GlobalWatches::Set("pointer", [&] {
-      ++texts;
-      return value;
-    });
-  };
-  set("1");
-  EXPECT_EQ(texts, 0);
-  watches.IsShown = true;
-  set("2");
-  ASSERT_EQ(watches.Values().size(), 1u);
-  int changes = 0;
-  watches.Values()[0]->ValueChanged.Add(&changes, [&] { ++changes; });
-  set("2");
-  set("3");
+  int added = 0, changes = 0;
+  watches.ValuesChanged.Add(&added, [&] { ++added; });
+  GlobalWatches::Set("pointer", "2");
+  const auto watch = watches.Values().back();
+  watch->ValueChanged.Add(&changes, [&] { ++changes; });
+  GlobalWatches::Set("pointer", "2");
+  GlobalWatches::Set("pointer", "3");
+  EXPECT_EQ(added, 1);
   EXPECT_EQ(changes, 1);
-  EXPECT_EQ(watches.Values()[0]->NameValue(), "pointer: 3");
-  watches.Values()[0]->ValueChanged.Remove(&changes);
-  watches.IsShown = false;
+  EXPECT_EQ(watch->NameValue(), "pointer: 3");
+  watch->ValueChanged.Remove(&changes);
+  watches.ValuesChanged.Remove(&added);
 }
 
 TEST(ShortcutTest, MatchesAKeyWithExactlyItsModifiers) {

@@ -16,7 +16,8 @@ using Lines = std::vector<LineDimensionedShape>;
 
 struct MeasuredRoom {
   explicit MeasuredRoom(const std::vector<Float2>& corners) {
-    for (const Ref<Wall>& wall : AddWalls(Room, corners, Outline::Open)) Shapes.Add(New<WallDimensionedShape>(wall));
+    for (const Ref<Wall>& wall : AddWalls(Room, corners, Outline::Open))
+      Shapes.AddDimensionsForShape(New<WallDimensionedShape>(wall));
   }
   // A box of 600 × 400 mm.
   Lines Measure(Float2 place, float degrees, DimensioningType type) const {

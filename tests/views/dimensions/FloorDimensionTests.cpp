@@ -224,5 +224,28 @@ TEST(FloorDimensions, JoinShortLinesWithTheirNeighbours) {
   EXPECT_EQ(join({0, 5}), Texts());
 }
 
+TEST(FloorDimensions, ShowAnAngleEitherWayRoundAndPassOnWhatIsTyped) {
+  AngleDimensionParameters corner;
+  corner.Text = "270";
+  corner.Vector0 = Float2::UnitX();
+  corner.Vector1 = Float2::UnitY();
+  corner.Clockwize = false;
+  corner.DimensionOffset = Distance::FromMM(100);
+  float change = 0;
+  corner.OnEdited = [&](Angle typed, Angle old) { change = (typed - old).ToDegrees(); };
+
+  AngleDimensionShapeEditSubscriptionManager edits;
+  auto angle = std::make_unique<AngleDimension>(corner, 1, &edits);
+  const auto shapes = angle->GetShapes();
+  const auto& sector = dynamic_cast<const Pie&>(*shapes[0]->Shape());
+  EXPECT_NEAR((sector.EndDegree - sector.StartDegree).ToDegrees(), 270, 0.01f);
+  EXPECT_NEAR(dynamic_cast<const Text&>(*shapes[1]->Shape()).BasePoint.Length(), 108, 0.01f);
+
+  edits.Edit(*shapes[1], Angle::FromDegrees(280));
+  EXPECT_NEAR(change, 10, 0.01f);
+  angle.reset();
+  EXPECT_THROW(edits.Edit(*shapes[1], Angle::Zero), ArgumentError);
+}
+
 }  // namespace
 }  // namespace tessor

@@ -32,8 +32,8 @@ TEST(WallDrawer, KnowsWhatThePointerIsOver) {
   const Distance reach = WallDrawer::GetWallKnotSideSize(zoom);
   EXPECT_EQ(reach, Distance::FromMM(150));
 
-  EXPECT_EQ(WallDrawer::GetWallKnotAt(wall, knot + Distance2(reach, Distance::Zero), zoom), wall.EndKnot);
-  EXPECT_FALSE(WallDrawer::GetWallKnotAt(wall, knot + Distance2(reach, reach), zoom));
+  EXPECT_EQ(WallDrawer::IsOverWallKnot(wall, knot + Distance2(reach, Distance::Zero), zoom), wall.EndKnot);
+  EXPECT_FALSE(WallDrawer::IsOverWallKnot(wall, knot + Distance2(reach, reach), zoom));
   EXPECT_EQ(WallDrawer::CreateWallKnotShapePath({10, 20}, 5),
             (std::vector<Float2>{{5, 15}, {15, 15}, {15, 25}, {5, 25}}));
 
@@ -110,6 +110,17 @@ TEST(RoofBevelDrawer, LeansIntoTheRoom) {
     EXPECT_NEAR(foot.DistanceTo(ridge.XY()).ToMM(), 500, 0.1);
     EXPECT_NEAR(outerFoot.DistanceTo(ridge.XY()).ToMM(), 650, 0.1);
   }
+}
+
+TEST(WallTopPolygon, HasMitredSidesAndSquareCaps) {
+  const auto at = [](float x, float y) { return Distance2::FromMM(x, y); };
+  const Distance thickness = Distance::FromMM(100);
+  const auto polygon = WallDrawer::GetTopWallPolygon({at(0, 0), at(1000, 0), thickness}, std::nullopt,
+                                                     WallPlan{at(1000, 0), at(1000, 1000), thickness});
+  EXPECT_EQ(polygon.Back, Segment(at(0, -100), at(1100, -100)));
+  EXPECT_EQ(polygon.RightSide, Segment(at(1100, -100), at(1000, 0)));
+  EXPECT_EQ(polygon.RightCap, Segment(at(1000, 0), at(1000, -100)));
+  EXPECT_EQ(polygon.LeftCap, polygon.LeftSide);
 }
 
 }  // namespace

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "model/elements/Wall.h"
 #include "model/room/Room.h"
 #include "model/room/RoomsMaker.h"
@@ -40,15 +42,26 @@ TEST(WallOutlines, CloseOnlyFreeEnds) {
   const std::vector corners{Distance2(), Distance2::FromMM(3000, 0), Distance2::FromMM(3000, 2000)};
   const auto walls = RoomsMaker::AddWalls(room, corners, RoomsMaker::Outline::Open);
   WallOutlines outlines(Distance::FromMM(2));
-  outlines.SetWalls(room.Walls);
-  outlines.Update(walls[0]);
+  outlines.RebuildOutlines(room.Walls);
+  outlines.UpdateOutline(walls[0]);
   EXPECT_EQ(VisibleStrips(outlines.Items()).size(), 6u);
 
   // The strip on the inner side stays as thick up to the mitre.
   EXPECT_EQ(VisibleStrips(outlines.Items())[1], BoundingBoxN<Float2>({0, -1}, {3001, 1}));
 
-  outlines.Remove(walls[0]);
-  outlines.Remove(walls[0]);
+  const auto countRed = [&] {
+    return std::ranges::count_if(outlines.Items(), [](const auto& strip) {
+      return dynamic_cast<const PolygonShape&>(*strip->Shape()).Brush.Color == Colors::Red;
+    });
+  };
+  outlines.SetSelectionOutline(walls[0], Colors::Red);
+  outlines.SetSelectionOutline(walls[1], Colors::Red);
+  EXPECT_EQ(countRed(), 4);
+  outlines.RemoveSelectionOutline();
+  EXPECT_EQ(countRed(), 0);
+
+  outlines.RemoveOutline(walls[0]);
+  outlines.RemoveOutline(walls[0]);
   EXPECT_EQ(outlines.Items().size(), 4u);
 }
 

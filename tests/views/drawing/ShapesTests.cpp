@@ -2,7 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "utility/Errors.h"
+#include "views/drawing/ShapeOutliner.h"
 
 namespace tessor {
 namespace {
@@ -62,6 +65,24 @@ TEST(Shapes, KnowTheirBounds) {
       << ofImage.ToString();
   EXPECT_THROW(Text().GetBoundingRect(), InvalidOperationError);
   EXPECT_THROW(TheGridShape().GetBoundingRect(), InvalidOperationError);
+}
+
+TEST(ShapeOutliner, PairsLinesAndKnowsOnlyExactRectangles) {
+  std::vector<Float2> points{{0, 0}, {10, 0}, {10, 5}, {0, 5}};
+  const std::vector<Quad> lines = ShapeOutliner::OutlineLines(points, 2);
+  ASSERT_EQ(lines.size(), 2u);
+  EXPECT_EQ(lines[0], (Quad{{{0, 1}, {10, 1}, {10, -1}, {0, -1}}}));
+  EXPECT_THROW(ShapeOutliner::OutlineLines(std::span(points).first(3), 2), ArgumentError);
+
+  EXPECT_TRUE(ShapeOutliner::IsRectangle(points));
+  points[0].X += 0.001f;
+  EXPECT_FALSE(ShapeOutliner::IsRectangle(points));
+}
+
+TEST(ShapeHelper, ChoosesTheStepOfAnArcAndRefusesOneThatLeadsNowhere) {
+  const auto arc = [](float step) { return ShapeHelper::TransformArcToLineSegments({}, 0, 80, {10, 10}, step); };
+  EXPECT_EQ(arc(std::nanf("")).size(), 5u);  // by 22.5°
+  EXPECT_THROW(arc(0), ArgumentError);
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "model/project/Framework.h"
 #include "model/settings/Settings.h"
 #include "views/drawing/UiAdapterShape.h"
+#include "views/input/InputEvents.h"
 #include "views/output/PlanView.h"
 #include "views/output/WallMultiView.h"
 
@@ -71,6 +72,19 @@ TEST_F(PrintedPlan, GivesTheLengthsOfTheRoom) {
   EXPECT_EQ(Texts(*plan), expected);
   EXPECT_EQ(size(), before);
   EXPECT_EQ(Settings::ScreenPixelsPerInch, 40);
+  plan->Deactivate();
+}
+
+TEST_F(PrintedPlan, HasItsLengthsWithinASmallPictureToo) {
+  const auto plan = MakeView<PlanView>(Framework, nullptr);
+  plan->SetPixelSize({384, 384});
+  plan->SetWorkArea({{0, 0}, {384, 384}});
+  plan->FrameWithDimensions(1.1f);
+  EXPECT_EQ(Texts(*plan), (std::multiset<std::string>{"400", "300", "400", "300", "50", "90", "260", "12 m²"}));
+  const BoundingBoxN<Float2> clearOfTheEdge({15, 15}, {369, 369});
+  for (const Text& text : Find<Text>(*plan, ZIndexHint::Dimension))
+    EXPECT_TRUE(clearOfTheEdge.Contains(plan->CalculateWorldPosition(Distance2::FromMM(text.BasePoint)).PixelPosition))
+        << text.TheText;
   plan->Deactivate();
 }
 

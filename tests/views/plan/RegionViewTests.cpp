@@ -11,6 +11,7 @@
 #include "views/plan/DescribeShapes.h"
 #include "views/plan/PlanStage.h"
 #include "views/plan/region/tools/CoveringTools.h"
+#include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
 namespace {
@@ -165,7 +166,7 @@ TEST(RegionView, GoesOnToTheWallThatIsSelectedButNotFromTheFloor) {
   RegionStage stage;
   const auto& walls = stage.Room().Walls;
   int changes = 0;
-  const auto subscription = SubscribeTo(*stage.View, stage.View->WallChanged(), [&] { ++changes; });
+  const auto subscription = SubscribeTo(*stage.View, stage.View->FaceChanged(), [&] { ++changes; });
   const auto select = [&](const Ref<Wall>& wall) {
     stage.Framework.SelectionManager->QueueForSelection(wall);
     stage.Frame();
@@ -196,6 +197,27 @@ TEST(TilingDrawer, ColoursPiecesByHowMuchOfATileTheyAre) {
   EXPECT_EQ(colorOf(500), Settings::FullTileFillColor);
   EXPECT_EQ(colorOf(250), Settings::HalfTileFillColor);
   EXPECT_EQ(colorOf(166), Settings::LessThenHalfTileFillColor);
+}
+
+TEST(RegionView, FramesTheNextWallWithoutTheTilesOfTheLastOne) {
+  RegionStage stage;
+  const Ref<Wall> longWall = stage.Room().Walls[0], lowWall = stage.Room().Walls[1];
+  longWall->FrontFace->AddRegion(Tiles()->MakeRegion(Area(0, 0, 4000, 2500), {}));
+  stage.Framework.UpdatesManager->ConstructionFace().NotifyInvalidated(longWall->FrontFace);
+  stage.ShowWall(longWall);
+  stage.Frame();
+  const float height = stage.Room().WallHeight.ToMM();
+  lowWall->FrontFace->Area = Area(0, height - 1000, 3000, 1000);  // as below a slope
+
+  stage.View->SetFace(lowWall->FrontFace, lowWall);
+  ZoomOffsetHelper::FrameAll(*stage.View, false, ZoomOffsetHelper::FrameScale);
+  const Float2 middle = stage.View->CalculateWorldPosition(Float2(500, 400)).World2DPosition.ToMM();
+  EXPECT_NEAR(middle.X, 1500, 1);
+  EXPECT_NEAR(middle.Y, height / 2, 1);
+  for (const auto& shape : stage.View->VisibleShapes()) {
+    if (!shape->Tags.FindTagOfType<SwitchingArrowTag>()) continue;
+    EXPECT_NEAR(shape->Shape()->GetBoundingRect().GetCenter().Y, middle.Y, 1);
+  }
 }
 
 }  // namespace

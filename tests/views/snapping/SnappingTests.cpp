@@ -140,7 +140,8 @@ TEST(SnappingSolverTest, EverySnappedPointReachesItsTarget) {
       const Mover move = movement.Move(center, pointer);
       for (const SnappedPoint& snapped : result->SnappedPoints) {
         const Float2 moved = move(snapped.Point, result->Delta);
-        EXPECT_LT(FindNearestPoint(*snapped.Primitive, moved).DistanceTo(moved), 0.05f) << movement.Name;
+        EXPECT_LT(NearestPointFinder::FindNearestPoint(*snapped.Primitive, moved).DistanceTo(moved), 0.05f)
+            << movement.Name;
       }
     }
     EXPECT_GT(snaps, 300) << movement.Name;
@@ -191,7 +192,7 @@ TEST(SnappingSolverTest, ATurnThatBringsSeveralPointsToTheirTargetsIsFound) {
 
 TEST(SnappingPrimitiveTest, MeetsCirclesInNoneOneOrTwoPoints) {
   const auto crossings = [](float y) {
-    return FindIntersection(LineThrough({-50, y}, Float2::UnitX()), Float2(0, 0), 10);
+    return CircleIntersector::FindIntersection(Float2(0, 0), 10, LineThrough({-50, y}, Float2::UnitX()));
   };
   EXPECT_EQ(crossings(11).size(), 0u);
   ASSERT_EQ(crossings(10).size(), 1u);

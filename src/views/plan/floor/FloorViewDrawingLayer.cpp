@@ -62,7 +62,7 @@ Ref<UiAdapterShape<Text>> MakeAreaDimension() {
 
 FloorViewDrawingLayer::ToleranceSet FloorViewDrawingLayer::ToleranceSet::FromSettings() {
   return {Settings::RoofBevelPickTolerance, Settings::WallPickTolerance, Settings::BlockPickTolerance,
-          Settings::AperturePickTolerance, Settings::SaniPickTolerance};
+          Settings::AperturePickTolerance,  Settings::SaniPickTolerance, Settings::RegionPickTolerance};
 }
 
 FloorViewDrawingLayer::FloorViewDrawingLayer(const ToleranceSet& tolerances, std::string name)

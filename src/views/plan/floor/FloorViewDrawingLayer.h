@@ -22,7 +22,7 @@ class FloorViewDrawingLayer : public SimpleDrawingLayer2D {
  public:
   // How far beside an element the pointer may be to hit it, on the screen.
   struct ToleranceSet {
-    Distance RoofBevel, Wall, Mural, Aperture, RoomObject;
+    Distance RoofBevel, Wall, Mural, Aperture, RoomObject, Region;
     static ToleranceSet FromSettings();
   };
 

@@ -17,9 +17,9 @@ namespace tessor {
 namespace {
 
 FloorViewDrawingLayer::ToleranceSet GetTolerances() {
-  return {Settings::NavigationViewRoofBevelPickTolerance, Settings::NavigationViewWallPickTolerance,
-          Settings::NavigationViewBlockPickTolerance, Settings::NavigationViewAperturePickTolerance,
-          Settings::NavigationViewRoomObjectPickTolerance};
+  return {Settings::NavigationViewRoofBevelPickTolerance,  Settings::NavigationViewWallPickTolerance,
+          Settings::NavigationViewBlockPickTolerance,      Settings::NavigationViewAperturePickTolerance,
+          Settings::NavigationViewRoomObjectPickTolerance, Settings::NavigationViewRegionPickTolerance};
 }
 
 // Fingers are too thick for anything but walls.

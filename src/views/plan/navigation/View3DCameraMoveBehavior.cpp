@@ -1,7 +1,5 @@
 #include "views/plan/navigation/View3DCameraMoveBehavior.h"
 
-#include <ranges>
-
 #include "math/vectors/Float2Extensions.h"
 #include "model/settings/Settings.h"
 #include "views/3d/Camera.h"
@@ -43,8 +41,9 @@ void View3DCameraMoveBehavior::OnActivate() {
 
 void View3DCameraMoveBehavior::OnEvent(const IEvent& busEvent) {
   if (dynamic_cast<const NavigationViewHideCameraMarkerEvent*>(&busEvent)) return HideCameraMarker();
+  if (dynamic_cast<const NavigationViewShowCameraMarkerEvent*>(&busEvent)) _isMarkerHidden = false;
   const auto* change = dynamic_cast<const NavigationViewCameraChangedEvent*>(&busEvent);
-  if (!change || !change->Item) return;
+  if (!change || !change->Item || _isMarkerHidden) return;
   if (!_camera) _drawingLayer->AddItems({_cameraFOVMarker, _cameraLocationMarker});
   _camera = change->Item;
   UpdateCameraMarker();
@@ -53,6 +52,7 @@ void View3DCameraMoveBehavior::OnEvent(const IEvent& busEvent) {
 
 void View3DCameraMoveBehavior::HideCameraMarker() {
   EndDrag();
+  _isMarkerHidden = true;
   _camera = {};
   _drawingLayer->Clear();
   View().UpdateZoom();
@@ -73,9 +73,10 @@ void View3DCameraMoveBehavior::UpdateCameraMarker() {
 void View3DCameraMoveBehavior::OnMouseDown(const ToolMouseEvent& e) {
   if (!_camera) return;
   // The disc lies on the triangle.
-  for (const HitTestResult2D& hit : View().HitTestResults2D | std::views::reverse) {
-    if (hit.Shape != _cameraLocationMarker && hit.Shape != _cameraFOVMarker) continue;
-    _mode = hit.Shape == _cameraLocationMarker ? MoveMode::Camera : MoveMode::Angle;
+  const std::vector<HitTestResult2D>& hits = View().HitTestResults2D;
+  for (auto hit = hits.rbegin(); hit != hits.rend(); ++hit) {
+    if (hit->Shape != _cameraLocationMarker && hit->Shape != _cameraFOVMarker) continue;
+    _mode = hit->Shape == _cameraLocationMarker ? MoveMode::Camera : MoveMode::Angle;
     _grip = _camera->Location().XY() - e.World2DPosition().ToMM();
     Context().IsSelectionLocked = true;
     return;

@@ -38,7 +38,8 @@ class View3DCameraMoveBehavior : public ToolBehaviorBase2D<NavigationView> {
   const Ref<SimpleDrawingLayer2D> _drawingLayer;
   const Ref<UiAdapterShape<PolygonShape>> _cameraFOVMarker;
   const Ref<UiAdapterShape<Pie>> _cameraLocationMarker;
-  Ref<Camera> _camera;  // none while another view is shown
+  Ref<Camera> _camera;           // none while another view is shown
+  bool _isMarkerHidden = false;  // notices of the camera are ignored until the marker is to be shown again
   MoveMode _mode = MoveMode::None;
   Float2 _grip;  // from the pointer to the camera, while that is moved
 };

@@ -99,6 +99,7 @@ void RegionView::Deactivate() {
 void RegionView::SetFace(Ref<ConstructionFace> face, Ref<Construction> faceOwner) {
   _face = std::move(face);
   _faceOwner = std::move(faceOwner);
+  ClearView();  // the view is framed before the next tick, and the old face's tiles would be framed too
   DrawLining();
   DrawRegions();
   _faceChanged.Send();
@@ -138,6 +139,17 @@ void RegionView::HideRegion(const Ref<SurfaceRegion>& region) {
 void RegionView::UnhideRegion(const Ref<SurfaceRegion>& region) {
   if (!std::erase(_hiddenRegions, region)) throw InvalidOperationError("Region is not hidden!");
   DrawRegions();
+}
+
+void RegionView::UnhideAllRegions() {
+  _hiddenRegions.clear();
+  DrawRegions();
+}
+
+void RegionView::ClearView() {
+  _outlineLayer->Clear();
+  _outlines.clear();
+  _tilingLayer->Clear();
 }
 
 void RegionView::SetSimpleDrawingMode(bool value) {

@@ -24,12 +24,16 @@ class RegionView : public View2DBase, public IShownWall {
     return _face ? ConstructionFaceExtensions::GetRegionsOfType<T>(*_face) : std::vector<Ref<T>>();
   }
   Ref<tessor::Wall> Wall() const override;
-  EventOut<>& WallChanged() override { return _faceChanged; }
+  EventOut<>& FaceChanged() { return _faceChanged; }
+  EventOut<>& WallChanged() override { return FaceChanged(); }
 
   // For a tool that drags the region and draws it itself. These raise an InvalidOperationError for the background,
   // which can't be dragged, and for a region that isn't hidden.
   void HideRegion(const Ref<SurfaceRegion>& region);
   void UnhideRegion(const Ref<SurfaceRegion>& region);
+  void UnhideAllRegions();
+
+  void ClearView();  // takes away the regions and their tiles, until they are drawn anew
 
   // Tiles give way to their joints.
   void SetSimpleDrawingMode(bool value) override;

@@ -49,6 +49,12 @@ void ItemEditToolBase::OnTick() {
   RedrawHandles();
 }
 
+void ItemEditToolBase::OnOtherSurfaceShown() {
+  _overlay->Clear();
+  _handles.clear();
+  Refresh();
+}
+
 void ItemEditToolBase::RedrawHandles() {
   _overlay->Clear();
   _handles.clear();
@@ -66,14 +72,14 @@ Ref<IPickableItem> ItemEditToolBase::FindItem() const {
 }
 
 void ItemEditToolBase::AddSizeHandle(Float2 side, Float2 place) {
-  AddHandle({Manipulation::Sizing, side, MakeSizeHandle(place, View().Zoom()), Settings::HighlightGizmoColor},
+  AddHandle({TransformState::Sizing, side, MakeSizeHandle(place, View().Zoom()), Settings::HighlightGizmoColor},
             Settings::SizeGizmoPickTolerance);
 }
 
 void ItemEditToolBase::AddRotationHandle(Float2 middleOfSide, Float2 outwards, Distance tolerance) {
   const RotationHandle handle = MakeRotationHandle(middleOfSide, outwards, View().Zoom());
   AddDecoration(handle.Line);
-  AddHandle({Manipulation::Rotating, {}, handle.Circle, Settings::HighlightRotatorGizmoColor}, tolerance);
+  AddHandle({TransformState::Rotating, {}, handle.Circle, Settings::HighlightRotatorGizmoColor}, tolerance);
 }
 
 void ItemEditToolBase::AddDragOutline(const std::vector<Distance2>& outline) {
@@ -111,7 +117,7 @@ bool ItemEditToolBase::IsOverMovableItem() const {
 
 // A handle to press is so small that it gets a wide outline too. One to drag is lifted above the others.
 void ItemEditToolBase::Light(const Gizmo* handle) {
-  _highlights.Restore();
+  _highlights.RemoveHighlights();
   if (!handle || !handle->HoverColor) return;
   _highlights.Fill(handle->Shape, *handle->HoverColor, handle->Press ? ZIndexHint::None : ZIndexHint::HighlightedGizmo);
   if (handle->Press) _highlights.SetPen(handle->Shape, {*handle->HoverColor, 2});

@@ -28,9 +28,9 @@ class ItemEditToolBase : public ToolBehavior2D {
   Ref<IDrawingLayer2D> GetToolOverlay() override { return _overlay; }
 
  protected:
-  enum class Manipulation { Moving, Sizing, Rotating, Offsetting };
+  enum class TransformState { None = 0, Moving = 1, Sizing = 2, Rotating = 3, Offsetting = 4 };
   struct Gizmo {
-    Manipulation Does = Manipulation::Moving;
+    TransformState Does = TransformState::Moving;
     Float2 Side = {};
     Ref<IUiAdapterShape> Shape = {};
     std::optional<Float4> HoverColor = {};  // none for a handle that the tool doesn't light
@@ -40,10 +40,13 @@ class ItemEditToolBase : public ToolBehavior2D {
   ItemEditToolBase();
 
   const Ref<IPickableItem>& Item() const { return _item; }  // none while nothing is selected that the tool edits
-  bool Is(Manipulation manipulation) const { return Drag.Running() && _dragged.Does == manipulation; }
+  TransformState CurrentState() const { return Drag.Running() ? _dragged.Does : TransformState::None; }
+  bool Is(TransformState state) const { return CurrentState() == state; }
   Float2 DraggedSide() const { return _dragged.Side; }  // as in `SizeHandlePlaces`; zero but for sizing
   void Refresh() { _isStale = true; }  // the item is looked for and its handles are drawn at the next tick
   void RedrawHandles();
+  // Like `Refresh`, but the handles go at once: the view is framed before the next tick, and they would be framed too.
+  void OnOtherSurfaceShown();
 
   // For `DrawHandles`. Where handles overlap, the pointer gets the nearest one, and one to drag before one to press.
   void AddHandle(Gizmo handle, Distance tolerance);

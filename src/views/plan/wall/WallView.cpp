@@ -124,6 +124,7 @@ Distance WallView::GetUsualSill(const ConstructiveAperture& opening, Distance he
 
 void WallView::ChangeWall(Ref<tessor::Wall> newWall) {
   _wall = std::move(newWall);
+  _drawingLayer->DrawTiling(nullptr);  // the view is framed before the next tick, and the old tiles would be framed too
   RecreateShapes();
   _isTilingStale = true;
   _wallChanged.Send();

@@ -19,13 +19,7 @@
 namespace tessor {
 namespace {
 
-// How far a box reaches into the room: of several, the pointer hits the one in front.
-Distance GetPickDepth(const BoxObjectPositionInfo& position, const CoordinateSpace2d& plane) {
-  float depth = 0;
-  for (const Distance3& corner : BoxObjectPositionedItemDrawer::GetPoints3D(position))
-    depth = std::max(depth, Float3::Dot(corner.ToMM() - plane.OriginNative, plane.Normal));
-  return Distance::FromMM(depth);
-}
+using BoxObjectPositionedItemDrawer::GetPickDepth;
 
 DimensionParameters MeasureAlongFloor(const Wall& wall, const Room& room) {
   LineDimensionedShape line;

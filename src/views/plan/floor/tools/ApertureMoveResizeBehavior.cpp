@@ -69,7 +69,7 @@ Ref<CommandBase> ApertureMoveResizeBehavior::MakeStep(const PointerPositions& po
 }
 
 std::optional<AperturePlacement> ApertureMoveResizeBehavior::FindPlacement(Distance2 pointer) const {
-  return Is(Manipulation::Sizing) ? FindSized(pointer) : FindMoved(pointer);
+  return Is(TransformState::Sizing) ? FindSized(pointer) : FindMoved(pointer);
 }
 
 // The pointer is at the middle of the opening.
@@ -110,7 +110,7 @@ std::optional<AperturePlacement> ApertureMoveResizeBehavior::FindSized(Distance2
 std::vector<Distance2> ApertureMoveResizeBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
   const auto placement = Drag.Running() ? FindPlacement(pointer.World2DPosition) : std::nullopt;
   if (!placement) return {};
-  if (Is(Manipulation::Moving)) return placement->GetOutline();
+  if (Is(TransformState::Moving)) return placement->GetOutline();
   std::vector<Distance2> points;
   for (const Float2 corner : GetMovedCorners(DraggedSide()))
     points.push_back(Distance2::FromMM(GetPoint(placement->Info, corner)));

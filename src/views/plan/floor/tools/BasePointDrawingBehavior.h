@@ -5,6 +5,7 @@
 namespace tessor {
 
 // Shows the plan's origin and the directions of its axes.
+// Not used by the planner.
 class BasePointDrawingBehavior : public ToolBehaviorBase2D<View2DBase> {
  public:
   void OnActivate() override;

@@ -40,12 +40,12 @@ void MuralRoomObjectMoveResizeBehavior::RegisterSnappings() {
   RegisterSnapping(WallSnappingFactory([this] { return Context().Room().Walls; }));
   RegisterSnapping(WallKnotSnappingFactory([this] { return RoomExtensions::EnumerateKnots(Context().Room()); }));
   RegisterSnapping(GridSnappingFactory());
-  RegisterSnapping(RotationSnappingFactory([this] { return Is(Manipulation::Rotating); },
+  RegisterSnapping(RotationSnappingFactory([this] { return Is(TransformState::Rotating); },
                                            [this] { return BoxObjectPositionedItemDrawer::GetUnrotatedPolygon(Box()); },
                                            [this] { return Box().Location.XY().ToMM(); }));
   RegisterSnapping(MuralSnappingFactory([this] { return GetMuralsToSnapTo(Context().Room(), {Item()}); }));
-  ObjectSnapping::Register(*this,
-                           [this] { return Is(Manipulation::Rotating) ? Ref<RoomObject>() : As<RoomObject>(Item()); });
+  ObjectSnapping::Register(
+      *this, [this] { return Is(TransformState::Rotating) ? Ref<RoomObject>() : As<RoomObject>(Item()); });
 }
 
 void MuralRoomObjectMoveResizeBehavior::OnEvent(const IEvent& busEvent) {
@@ -55,7 +55,7 @@ void MuralRoomObjectMoveResizeBehavior::OnEvent(const IEvent& busEvent) {
 // From now on the box keeps its proportions.
 void MuralRoomObjectMoveResizeBehavior::OnKeyDown(const KeyboardEvent& e) {
   if (!IsShift(e) || std::exchange(_isAspectLocked, true)) return;
-  if (Is(Manipulation::Sizing)) _startBox = Box();
+  if (Is(TransformState::Sizing)) _startBox = Box();
 }
 
 void MuralRoomObjectMoveResizeBehavior::OnKeyUp(const KeyboardEvent& e) {
@@ -99,7 +99,7 @@ bool MuralRoomObjectMoveResizeBehavior::IsHeldByWalls(const BoxObjectPositionInf
 
 Ref<CommandBase> MuralRoomObjectMoveResizeBehavior::MakeStep(const PointerPositions& pointer) {
   const BoxObjectPositionInfo box = GetBoxAt(pointer.World2DPosition(), pointer.UnsnappedPosition.World2DPosition);
-  if (box == Box() || (!Is(Manipulation::Moving) && IsHeldByWalls(box))) return {};
+  if (box == Box() || (!Is(TransformState::Moving) && IsHeldByWalls(box))) return {};
   Room& room = Context().Room();
   if (const auto object = As<RoomObject>(Item())) return New<RoomObjectMoveResizeCommand>(room, object, box);
   return New<MuralMoveResizeCommand>(room, As<Mural>(Item()), box);
@@ -111,8 +111,8 @@ Ref<CommandBase> MuralRoomObjectMoveResizeBehavior::MakeLastStep() {
 }
 
 BoxObjectPositionInfo MuralRoomObjectMoveResizeBehavior::GetBoxAt(Distance2 snapped, Distance2 unsnapped) const {
-  if (Is(Manipulation::Sizing)) return GetSizedBox(snapped);
-  if (Is(Manipulation::Rotating)) return GetTurnedBox(snapped);
+  if (Is(TransformState::Sizing)) return GetSizedBox(snapped);
+  if (Is(TransformState::Rotating)) return GetTurnedBox(snapped);
   return GetMovedBox(snapped, unsnapped);
 }
 
@@ -155,31 +155,31 @@ BoxObjectPositionInfo MuralRoomObjectMoveResizeBehavior::GetTurnedBox(Distance2 
 std::vector<Distance2> MuralRoomObjectMoveResizeBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
   if (!Drag.Running()) return {};
   const Distance2 place = pointer.World2DPosition;
-  _plugging.SetPointer(Is(Manipulation::Moving) ? std::optional(place) : std::nullopt);
+  _plugging.SetPointer(Is(TransformState::Moving) ? std::optional(place) : std::nullopt);
   if (_plugging.IsOverSocket()) return {place};
   const BoxObjectPositionInfo box = GetBoxAt(place, place);
-  if (Is(Manipulation::Sizing)) {
+  if (Is(TransformState::Sizing)) {
     std::vector<Distance2> points;
     for (const Float2 corner : GetMovedCorners(DraggedSide())) points.push_back(Get2DKeyPointLocation(box, corner));
     return points;
   }
   const auto object = As<RoomObject>(Item());
-  if (object && Is(Manipulation::Moving)) return ObjectSnapping::GetPoints(*object, box, Context().Room());
+  if (object && Is(TransformState::Moving)) return ObjectSnapping::GetPoints(*object, box, Context().Room());
   return BoxObjectPositionedItemDrawer::GetTopViewPolygon(box);
 }
 
 std::unique_ptr<ISnapMovementProvider> MuralRoomObjectMoveResizeBehavior::GetSnapMovementProvider(
     const PointEventPosition& pointer) {
   const Float2 side = DraggedSide(), center = Drag.Running() ? Box().Location.XY().ToMM() : Float2();
-  if (Is(Manipulation::Sizing) && (side.X == 0 || side.Y == 0))
+  if (Is(TransformState::Sizing) && (side.X == 0 || side.Y == 0))
     return std::make_unique<AlongLineMovementProvider>(center, Rotate(side, _startBox.Rotation));
-  if (Is(Manipulation::Rotating))
+  if (Is(TransformState::Rotating))
     return std::make_unique<RotatingMovementProvider>(center, pointer.World2DPosition.ToMM());
   return std::make_unique<FreeMovementProvider>();
 }
 
 Ref<IConstraint> MuralRoomObjectMoveResizeBehavior::GetConstraint(const PointEventPosition& pointer) {
-  if (!_walls || !Is(Manipulation::Moving) || _plugging.IsOverSocket()) return EmptyConstraint::Instance();
+  if (!_walls || !Is(TransformState::Moving) || _plugging.IsOverSocket()) return EmptyConstraint::Instance();
   const Distance2 place = pointer.World2DPosition;
   return _walls->ConstrainSnapping(GetMovedBox(place, place), place + _grip);
 }

@@ -74,12 +74,12 @@ void WallEditBehavior::DrawHandles() {
     marker.Place(knot->Location, View().Zoom());
     marker.Shape()->Tags.Add(New<WallknotGizmoTag>(knot, WallTools::GetWalls(*knot)));
     marker.Shape()->Tags.Add(New<PickableShapeTag>(knot, Settings::WallKnotPickTolerance));
-    AddHandle({Manipulation::Sizing, side, marker.Shape()}, {});
+    AddHandle({TransformState::Sizing, side, marker.Shape()}, {});
   }
 }
 
 Ref<WallKnot> WallEditBehavior::MovingKnot() const {
-  if (!Is(Manipulation::Sizing)) return {};
+  if (!Is(TransformState::Sizing)) return {};
   const Ref<Wall> wall = As<Wall>(Item());
   return DraggedSide() == AtStart ? wall->StartKnot : wall->EndKnot;
 }

@@ -21,15 +21,15 @@ Ref<IUiAdapterShape> MakeCircle(Float2 center, float radius, Float4 fill, const 
 }  // namespace
 
 RegionEditBehavior::RegionEditBehavior() {
-  const auto isReshaping = [this] { return Is(Manipulation::Moving) || Is(Manipulation::Sizing); };
+  const auto isReshaping = [this] { return Is(TransformState::Moving) || Is(TransformState::Sizing); };
   const auto isNeighbour = [this](const SurfaceRegion& region) {
     return &region != Region().get() && region.FinalArea.GetBounds().Intersects(Region()->FinalArea.GetBounds());
   };
-  RegisterSnapping(GridSnappingFactory([this] { return !Is(Manipulation::Offsetting); }));
-  RegisterSnapping(TileKeyPointSnappingFactory([this] { return Is(Manipulation::Offsetting); },
+  RegisterSnapping(GridSnappingFactory([this] { return !Is(TransformState::Offsetting); }));
+  RegisterSnapping(TileKeyPointSnappingFactory([this] { return Is(TransformState::Offsetting); },
                                                [this] { return std::vector{As<TiledSurfaceRegion>(Region())}; }));
   RegisterSnapping(
-      RotationSnappingFactory([this] { return Is(Manipulation::Rotating); },
+      RotationSnappingFactory([this] { return Is(TransformState::Rotating); },
                               [this] { return RegionDrawer::GetUnrotatedRectangleRegionPolygon(Region()->Transform); },
                               [this] { return RegionDrawer::GetCenter(Region()->Transform); }));
   RegisterSnapping(TilingGridSnappingFactory(isReshaping, [this, isNeighbour] {
@@ -47,7 +47,7 @@ RegionEditBehavior::RegionEditBehavior() {
 void RegionEditBehavior::OnActivate() {
   ItemEditTool::OnActivate();
   _simpleWhileDragged.emplace(View());
-  SubscribeTo(*this, View().WallChanged(), [this] { Refresh(); });
+  SubscribeTo(*this, View().FaceChanged(), [this] { OnOtherSurfaceShown(); });
 }
 
 bool RegionEditBehavior::Edits(const IPickableItem& item) const {
@@ -67,7 +67,7 @@ void RegionEditBehavior::StartDrag(Distance2 pointer) {
 Ref<CommandBase> RegionEditBehavior::MakeStep(const PointerPositions& pointer) {
   const Distance2 place = pointer.World2DPosition();
   _simpleWhileDragged->Set(true);
-  if (Is(Manipulation::Offsetting))
+  if (Is(TransformState::Offsetting))
     return New<SetRegionOffsetPointCommand>(View().Face(), Region(), GetStartingPointOffset(place));
   View().HideRegion(Region());
   _lastPointer = place;
@@ -107,8 +107,8 @@ Float2 RegionEditBehavior::GetGrowth(Distance2 place) const {
 AffineTransform RegionEditBehavior::GetDelta(Distance2 place) const {
   const RegionFrame frame(Region()->Transform);
   const Float2 moved = (place - _startPointer).ToMM();
-  if (Is(Manipulation::Moving)) return AffineTransform::CreateTransform(1, 1, 0, Geom2D::Vector2D(moved));
-  if (Is(Manipulation::Rotating)) {
+  if (Is(TransformState::Moving)) return AffineTransform::CreateTransform(1, 1, 0, Geom2D::Vector2D(moved));
+  if (Is(TransformState::Rotating)) {
     // The handle is above the region, with y down.
     const Float2 arm = place.ToMM() - frame.Center;
     return AffineTransform::CreateTransform(1, 1, std::atan2(arm.X, -arm.Y) - frame.Angle, {});
@@ -141,8 +141,9 @@ void RegionEditBehavior::DrawStartPoints(const TiledSurfaceRegion& region, const
   const Float2 start = frame.Center + frame.FromOwnAxes(region.StartingPointOffset.ToMM());
   const float radius = CoordinateSpaceConverter::ScreenToWorld(Settings::RegionOffsetGizmoRadius, View().Zoom()).ToMM();
   const Pen pen{Settings::RegionOffsetGizmoColor, Settings::RegionOffsetPenWidth};
-  AddHandle({Manipulation::Offsetting, {}, MakeCircle(start, radius, Colors::Empty, pen, ZIndexHint::HighlightedGizmo)},
-            Settings::OffsetGizmoPickTolerance);
+  AddHandle(
+      {TransformState::Offsetting, {}, MakeCircle(start, radius, Colors::Empty, pen, ZIndexHint::HighlightedGizmo)},
+      Settings::OffsetGizmoPickTolerance);
   if (_previewed) return;
   // They are rated when tiles are laid, which isn't done during a drag.
   if (!Drag.Running()) _keyPoints = region.TilingSchema->GetTilingKeyPointParameters();
@@ -188,12 +189,13 @@ void RegionEditBehavior::AddKeyPoint(Float2 place) {
 
 std::vector<Distance2> RegionEditBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
   const Distance2 place = pointer.World2DPosition;
-  if (Is(Manipulation::Offsetting)) {
+  if (Is(TransformState::Offsetting)) {
     const RegionFrame frame(Region()->Transform);
     return {Distance2::FromMM(frame.Center + frame.FromOwnAxes(GetStartingPointOffset(place).ToMM()))};
   }
   const auto placement = RegionEditCommand::GetPlacement(Region()->Transform, GetDelta(place));
-  if (!Is(Manipulation::Sizing)) return Distance2::FromNativeArray(RegionDrawer::GetRectangleRegionPolygon(placement));
+  if (!Is(TransformState::Sizing))
+    return Distance2::FromNativeArray(RegionDrawer::GetRectangleRegionPolygon(placement));
 
   const RegionFrame frame(placement);
   std::vector<Distance2> points;
@@ -205,9 +207,9 @@ std::vector<Distance2> RegionEditBehavior::GetSnappingPoints(const PointEventPos
 std::unique_ptr<ISnapMovementProvider> RegionEditBehavior::GetSnapMovementProvider(const PointEventPosition& pointer) {
   const RegionFrame frame(Region()->Transform);
   const Float2 side = DraggedSide();
-  if (Is(Manipulation::Sizing) && (side.X == 0 || side.Y == 0))
+  if (Is(TransformState::Sizing) && (side.X == 0 || side.Y == 0))
     return std::make_unique<AlongLineMovementProvider>(frame.Center, frame.FromOwnAxes(side));
-  if (Is(Manipulation::Rotating))
+  if (Is(TransformState::Rotating))
     return std::make_unique<RotatingMovementProvider>(frame.Center, pointer.World2DPosition.ToMM());
   return std::make_unique<FreeMovementProvider>();
 }

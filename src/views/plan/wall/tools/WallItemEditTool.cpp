@@ -39,7 +39,7 @@ WallItemEditTool::WallItemEditTool() {
 
 void WallItemEditTool::OnActivate() {
   ItemEditTool::OnActivate();
-  SubscribeTo(*this, View().WallChanged(), [this] { Refresh(); });
+  SubscribeTo(*this, View().WallChanged(), [this] { OnOtherSurfaceShown(); });
 }
 
 void WallItemEditTool::OnKeyDown(const KeyboardEvent& e) {
@@ -63,7 +63,7 @@ void WallItemEditTool::StartDrag(Distance2 pointer) {
 
 Ref<CommandBase> WallItemEditTool::MakeStep(const PointerPositions& pointer) {
   const Float2 snapped = pointer.World2DPosition().ToMM();
-  const Frame frame = Is(Manipulation::Sizing)
+  const Frame frame = Is(TransformState::Sizing)
                           ? GetSizedFrame(snapped)
                           : GetMovedFrame(snapped, pointer.UnsnappedPosition.World2DPosition.ToMM());
   return std::exchange(LastFrame, frame) == frame ? Ref<CommandBase>() : MakeCommand(frame);
@@ -106,12 +106,12 @@ WallItemEditTool::Frame WallItemEditTool::GetSizedFrame(Float2 pointer) const {
 
 std::vector<Distance2> WallItemEditTool::GetSnappingPoints(const PointEventPosition& pointer) {
   const Float2 place = pointer.World2DPosition.ToMM();
-  if (Is(Manipulation::Sizing)) return {Distance2::FromMM(GetPoint(GetSizedFrame(place), DraggedSide()))};
+  if (Is(TransformState::Sizing)) return {Distance2::FromMM(GetPoint(GetSizedFrame(place), DraggedSide()))};
   return Distance2::FromNativeArray(CornersOf(GetMovedFrame(place, place)));
 }
 
 Ref<IConstraint> WallItemEditTool::GetConstraint(const PointEventPosition& pointer) {
-  if (Limit.empty() || Is(Manipulation::Sizing)) return EmptyConstraint::Instance();
+  if (Limit.empty() || Is(TransformState::Sizing)) return EmptyConstraint::Instance();
   const Float2 place = pointer.World2DPosition.ToMM();
   return New<LambdaConstraint>([frame = GetMovedFrame(place, place), outline = Limit](Float2 delta) {
     const Frame snapped(frame.Minimum + delta, frame.Maximum + delta);
