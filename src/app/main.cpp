@@ -9,18 +9,39 @@
 #include "frontend/Deployment.h"
 #include "frontend/ui/kit/WidgetDialogs.h"
 
-// --touch: as on a tablet, with the mouse as the finger.
+namespace {
+
+constexpr const char* Usage =
+    "Usage: tessor [--touch]\n"
+    "Tessor " TESSOR_VERSION
+    " plans rooms and their tiles. Projects are opened from within it.\n"
+    "  --touch   as on a tablet: with gestures of several fingers, and the mouse as one finger\n";
+
+}  // namespace
+
 int main(int argumentCount, char** arguments) {
   using namespace tessor;
+  bool touch = false;
+  for (int i = 1; i < argumentCount; ++i) {
+    const std::string_view argument = arguments[i];
+    if (argument != "--touch") {
+      const bool askedFor = argument == "--help" || argument == "--version";
+      std::fputs(Usage, askedFor ? stdout : stderr);
+      return askedFor ? 0 : 2;
+    }
+    touch = true;
+  }
+
   try {
     engine::AppSetup setup;
     setup.Company = setup.Product = "Tessor";
     setup.Version = TESSOR_VERSION;
+    setup.Icon = "pictures/BrandMark.svg";
     setup.Scenes = {BuildStartScene, BuildPlannerScene};
     engine::App app(std::move(setup));
     Deployment::Apply();
     engine::RegisterDesktopClasses(New<WidgetDialogs>());
-    if (argumentCount > 1 && std::string_view(arguments[1]) == "--touch") app.Device.HandHeld = true;
+    if (touch) app.Device.HandHeld = true;
     return app.Run();
   } catch (const std::exception& error) {
     std::fprintf(stderr, "Tessor cannot go on: %s\n", error.what());

@@ -23,6 +23,7 @@ struct AppSetup {
   bool Window = true;                                                            // false: no SDL video and no OpenGL
   bool Debug = false;
   int Width = 1280, Height = 800, MinimumWidth = 960, MinimumHeight = 600;
+  std::string Icon = {};  // of the window: the resource of an SVG drawing, or empty
 };
 
 // The application: its frame loop, its scenes and the one instance of everything. All of it lives on one thread.

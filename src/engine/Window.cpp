@@ -2,14 +2,47 @@
 
 #include <SDL.h>
 
+#include <algorithm>
+#include <string_view>
+
 #include "engine/App.h"
 #include "engine/graphics/GlContext.h"
+#include "engine/graphics/Surface.h"
+#include "engine/services/Resources.h"
 #include "utility/Errors.h"
 
 namespace tessor::engine {
 namespace {
 
 [[noreturn]] void Fail(const std::string& what) { throw InvalidOperationError(what + ": " + SDL_GetError()); }
+
+// Where SDL finds no screen, it falls back to a driver whose windows nobody sees.
+bool DriverShowsWindows() {
+  const std::string_view driver = SDL_GetCurrentVideoDriver();
+  return driver != "offscreen" && driver != "dummy" && driver != "evdev";
+}
+
+void StartVideo() {
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("There is no screen");
+  const char* askedFor = SDL_GetHint(SDL_HINT_VIDEODRIVER);
+  if (DriverShowsWindows() || (askedFor && *askedFor)) return;
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  throw InvalidOperationError("There is no screen: neither DISPLAY nor WAYLAND_DISPLAY names one.");
+}
+
+// The size that the setup asks for, as far as the screen has room for it.
+SDL_Point FirstSize(const AppSetup& setup) {
+  SDL_Rect usable;
+  if (!DriverShowsWindows() || SDL_GetDisplayUsableBounds(0, &usable) != 0) return {setup.Width, setup.Height};
+  return {std::min(setup.Width, std::max(usable.w, setup.MinimumWidth)),
+          std::min(setup.Height, std::max(usable.h, setup.MinimumHeight))};
+}
+
+void SetIcon(SDL_Window& window, const std::string& resource) {
+  constexpr int Side = 128;
+  if (const auto drawing = Resource(resource))
+    SDL_SetWindowIcon(&window, ToSurface(*Texture::DrawSvg(*drawing, Side)).get());
+}
 
 }  // namespace
 
@@ -20,7 +53,7 @@ Window::Window(const AppSetup& setup) {
   SDL_SetHint(SDL_HINT_APP_NAME, setup.Product.c_str());
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");  // App decides
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("There is no screen");
+  StartVideo();
 
   static constexpr struct {
     SDL_GLattr Attribute;
@@ -31,10 +64,12 @@ Window::Window(const AppSetup& setup) {
                     {SDL_GL_DEPTH_SIZE, 24}};
   for (const auto& row : Attributes) SDL_GL_SetAttribute(row.Attribute, row.Value);
 
-  _window.reset(SDL_CreateWindow(setup.Product.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, setup.Width,
-                                 setup.Height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
+  const SDL_Point size = FirstSize(setup);
+  _window.reset(SDL_CreateWindow(setup.Product.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
+                                 SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
   if (!_window) Fail("The window cannot be opened");
   SDL_SetWindowMinimumSize(_window.get(), setup.MinimumWidth, setup.MinimumHeight);
+  if (!setup.Icon.empty()) SetIcon(*_window, setup.Icon);
   _context.reset(SDL_GL_CreateContext(_window.get()));
   if (!_context) Fail("OpenGL ES 3.0 is missing");
   SDL_GL_SetSwapInterval(1);

@@ -129,6 +129,8 @@ void PlaceRegion(UiCommandContext& context, Shape shape, const Ref<RegionCreateB
     StartCreating(context);
     view->ReplaceBehaviors({tool});
     ShowTip(context, "UI_HELPTIP_CREATE_REGION_");
+  } else {
+    UHelper::DisplayHelpTip(context, "UI_HELPTIP_REGION_TAB", "UI_HELPTIP_REGION_TAB");
   }
 }
 

@@ -17,6 +17,8 @@ std::filesystem::path NewFolder() {
 }
 
 AppSetup Complete(AppSetup setup, Template scene, const std::filesystem::path& folder) {
+  // Tests need no screen, but a Window does without one only when it is asked to.
+  if (setup.Window) setenv("SDL_VIDEODRIVER", "offscreen", 0);
   setup.Scenes.insert(setup.Scenes.begin(), std::move(scene));
   if (setup.DataFolder.empty()) setup.DataFolder = folder / "data";
   if (setup.CacheFolder.empty()) setup.CacheFolder = folder / "cache";

@@ -72,7 +72,8 @@ void Container::Write(const Job& job, const std::string& file) {
 void AddVendor(webprotocol::VendorCollection& vendors, const Source& maker) {
   auto& vendor = *vendors.add_vendors();
   vendor.set_id(maker.Text("id"));
-  Set(vendor.mutable_name(), maker.Names("name"));
+  // A maker has one name in all languages, because its items carry that name as a single text.
+  Set(vendor.mutable_name(), MultilingualStringContainer(maker.Text("name")));
   vendor.set_default_(maker.Flag("default"));
 }
 

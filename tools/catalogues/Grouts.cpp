@@ -18,7 +18,7 @@ Container PackMaker(const Source& maker) {
       auto& metadata = *message.mutable_metadata();
       metadata.set_id(int(grout.Number("id")));
       metadata.set_brandid(maker.Text("id"));
-      metadata.set_brand(*maker.Names("name").GetValue(DefaultLanguage));
+      metadata.set_brand(maker.Text("name"));
       Set(metadata.mutable_name(), grout.Names("name"));
       metadata.set_ordernumber(grout.Text("order"));
 

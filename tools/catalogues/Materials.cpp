@@ -18,7 +18,7 @@ void AddMaterial(Container& container, const Source& maker, const Source& source
   metadata.set_objectid(id);
   metadata.set_globalid(maker.Text("id") + "-" + id);
   Set(metadata.mutable_name(), source.Names("name"));
-  metadata.set_brand(*maker.Names("name").GetValue(DefaultLanguage));
+  metadata.set_brand(maker.Text("name"));
   metadata.mutable_description();
   metadata.set_ordernumber(maker.Text("orders") + "-" + id);
 

@@ -49,8 +49,9 @@ class ObjectPacker {
     metadata.set_objectid(std::uint32_t(item.Number("id")));
     metadata.set_globalid(_id + "-" + id);
     Set(metadata.mutable_name(), item.Names("name"));
-    metadata.set_brand(*_maker.Names("name").GetValue(DefaultLanguage));
-    metadata.mutable_description();
+    metadata.set_brand(_maker.Text("name"));
+    // The side browser shows the description behind the name, where there is room for a word or two.
+    Set(metadata.mutable_description(), item.Names("description"));
     metadata.set_ordernumber(_maker.Text("orders") + "-" + id);
     Set(metadata.mutable_series(), series.Names("name"));
     Set(metadata.mutable_typedescription(), item.Names("group"));

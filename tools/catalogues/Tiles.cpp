@@ -96,7 +96,7 @@ class TilePacker {
     metadata.set_brandid(std::uint32_t(_maker.Number("id")));
     metadata.set_objectid(std::uint32_t(tile.Number("id")));
     Set(metadata.mutable_name(), Join(series.Names("name"), colour.Name));
-    metadata.set_brand(*_maker.Names("name").GetValue(DefaultLanguage));
+    metadata.set_brand(_maker.Text("name"));
     metadata.set_ordernumber(_maker.Text("orders") + "-" + id);
     Set(metadata.mutable_series(), series.Names("name"));
     metadata.set_seriesid(std::uint32_t(series.Number("id")));

@@ -13,14 +13,24 @@ namespace {
 
 using Bytes = std::span<const std::uint8_t>;
 
+// How the stored pixels lie, by the numbers of EXIF: 1 to 8. Cameras store what their sensor saw, however it was held.
+constexpr unsigned StoredUpright = 1;
+
 struct PictureInfo {
   int Width, Height;
   SDL_Surface* (*Load)(SDL_RWops* file);
+  unsigned Orientation = StoredUpright;
 };
 
 unsigned BigEndian(Bytes bytes) {
   unsigned value = 0;
   for (const std::uint8_t byte : bytes) value = value << 8 | byte;
+  return value;
+}
+
+unsigned LittleEndian(Bytes bytes) {
+  unsigned value = 0;
+  for (std::size_t i = bytes.size(); i-- > 0;) value = value << 8 | bytes[i];
   return value;
 }
 
@@ -32,10 +42,30 @@ std::optional<PictureInfo> ReadPngHeader(Bytes file) {
   return PictureInfo{int(BigEndian(size.first(4))), int(BigEndian(size.last(4))), IMG_LoadPNG_RW};
 }
 
+// EXIF data begins with its byte order and the offset of a directory: a count, then entries of tag, type, count, value.
+std::optional<unsigned> ReadExifOrientation(Bytes segment) {
+  static constexpr std::uint8_t Start[] = {'E', 'x', 'i', 'f', 0, 0};
+  constexpr std::size_t HeaderSize = 8, EntrySize = 12;
+  constexpr unsigned OrientationTag = 0x0112;
+  if (segment.size() < sizeof Start + HeaderSize || !std::ranges::equal(segment.first(sizeof Start), Start)) return {};
+  const Bytes exif = segment.subspan(sizeof Start);
+  const auto number = [exif](std::size_t offset, std::size_t size) {  // 0 beyond the end
+    if (offset > exif.size() || size > exif.size() - offset) return 0u;
+    return (exif[0] == 'I' ? LittleEndian : BigEndian)(exif.subspan(offset, size));
+  };
+  const std::size_t directory = number(4, 4);
+  for (std::size_t i = 0; i < number(directory, 2); ++i) {
+    const std::size_t entry = directory + 2 + i * EntrySize;
+    if (number(entry, 2) == OrientationTag) return number(entry + 8, 2);
+  }
+  return {};
+}
+
 // A JPEG file is a list of segments: 0xFF, a kind, the length, content. The frame's segment has the picture's size.
 std::optional<PictureInfo> ReadJpegHeader(Bytes file) {
   if (file.size() < 2 || file[0] != 0xFF || file[1] != 0xD8) return {};
   file = file.subspan(2);
+  std::optional<unsigned> orientation;
   while (file.size() >= 9 && file[0] == 0xFF) {
     const std::uint8_t kind = file[1];
     if (kind == 0xFF) {  // filling
@@ -43,11 +73,38 @@ std::optional<PictureInfo> ReadJpegHeader(Bytes file) {
       continue;
     }
     const bool frame = kind >= 0xC0 && kind <= 0xCF && kind != 0xC4 && kind != 0xC8 && kind != 0xCC;
-    if (frame)
-      return PictureInfo{int(BigEndian(file.subspan(7, 2))), int(BigEndian(file.subspan(5, 2))), IMG_LoadJPG_RW};
-    file = file.subspan(std::min<std::size_t>(2 + BigEndian(file.subspan(2, 2)), file.size()));
+    if (frame) {
+      return PictureInfo{int(BigEndian(file.subspan(7, 2))), int(BigEndian(file.subspan(5, 2))), IMG_LoadJPG_RW,
+                         orientation.value_or(StoredUpright)};
+    }
+    const std::size_t end = std::clamp<std::size_t>(2 + BigEndian(file.subspan(2, 2)), 4, file.size());
+    if (kind == 0xE1 && !orientation) orientation = ReadExifOrientation(file.first(end).subspan(4));
+    file = file.subspan(end);
   }
   return {};
+}
+
+Ref<Texture> TurnUpright(Ref<Texture> stored, unsigned orientation) {
+  // The way from an upright pixel to the stored one: x and y change places, then each may count from the other side.
+  static constexpr struct {
+    bool Swap, MirrorX, MirrorY;
+  } Ways[] = {{false, false, false}, {false, true, false}, {false, true, true},  {false, false, true},
+              {true, true, true},    {true, true, false},  {true, false, false}, {true, false, true}};
+  if (orientation <= StoredUpright || orientation > std::size(Ways)) return stored;
+  const auto way = Ways[orientation - 1];
+  const int width = stored->Width(), height = stored->Height();
+  const auto upright = way.Swap ? New<Texture>(height, width) : New<Texture>(width, height);
+  const std::span<const Pixel> pixels = stored->Pixels();
+  auto next = upright->Edit().begin();
+  for (int y = 0; y < upright->Height(); ++y) {
+    for (int x = 0; x < upright->Width(); ++x) {
+      int column = way.Swap ? y : x, row = way.Swap ? x : y;
+      if (way.MirrorX) column = width - 1 - column;
+      if (way.MirrorY) row = height - 1 - row;
+      *next++ = pixels[std::size_t(row) * width + column];
+    }
+  }
+  return upright;
 }
 
 SDL_RWops* Open(Bytes file) { return SDL_RWFromConstMem(file.data(), int(file.size())); }
@@ -69,7 +126,7 @@ Ref<Texture> Texture::Decode(std::span<const std::uint8_t> pngOrJpeg, int larges
 
   const Owned<SDL_RWops, SDL_RWclose> file(Open(pngOrJpeg));
   const Surface surface(info->Load(file.get()));
-  return surface ? FromSurface(*surface) : Ref<Texture>();
+  return surface ? TurnUpright(FromSurface(*surface), info->Orientation) : Ref<Texture>();
 }
 
 Ref<Texture> Texture::DrawSvg(std::span<const std::uint8_t> svg, int longerSide) {

@@ -179,6 +179,10 @@ ReflectionProbes::Twin Creator3D::FindTwin(std::int64_t id) const {
 void Creator3D::AddScenery() {
   const EnvironmentManager::Environment& environment = EnvironmentManager::GetEnvironment(Environment);
   if (!environment.HasGrid || ShowsGrid) Object().AddChild("Scenery", environment.Terrain);
+  if (environment.Backdrop) {
+    MainCamera->Clear = engine::Camera::Clearing::Colour;
+    MainCamera->Background = *environment.Backdrop;
+  }
 }
 
 void Creator3D::UpdateCamera() {

@@ -46,7 +46,7 @@ const std::vector<Environment>& Environments() {
        [](engine::SceneObject& ground) {
          AddGround(ground, {Unlit, {0.62f, 0.74f, 0.48f, 1}, PaintSpeckles(0.4f)});
        }},
-      {"Studio", {}}};
+      {.IdentificationName = "Studio", .Terrain = {}, .Backdrop = Float4(0.93f, 0.92f, 0.90f, 1)}};
   return environments;
 }
 

@@ -1,9 +1,11 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/SceneObject.h"
+#include "math/vectors/Float4.h"
 
 namespace tessor {
 
@@ -12,8 +14,9 @@ namespace EnvironmentManager {
 
 struct Environment {
   std::string IdentificationName;
-  engine::Template Terrain;  // empty: nothing
-  bool HasGrid = false;      // its ground is shown with the grid only
+  engine::Template Terrain;             // empty: nothing
+  bool HasGrid = false;                 // its ground is shown with the grid only
+  std::optional<Float4> Backdrop = {};  // one plain colour in place of the sky
 };
 
 const std::vector<Environment>& Environments();

@@ -26,7 +26,9 @@ using engine::SceneObject;
 using engine::Widget;
 
 constexpr int RailWidth = 64, SidebrowserWidth = 232, PageWidth = 272;
-constexpr int RailDepth = 3, SideDepth = 2, HandleWidth = 20;
+constexpr int HandleWidth = 20, SideDepth = 2;
+// The side browser folds away behind the rail, and so must its scroll bar and its covers, which lie up to 2 above it.
+constexpr int RailDepth = SideDepth + 3;
 
 // All of it is made at once, and only then comes to life.
 class Frame {

@@ -55,6 +55,54 @@ TEST(Texture, HasTheTopRowOfAFileAsItsLast) {
   EXPECT_GT(jpeg->At(4, 28).Z, 0.9f);
 }
 
+// The JPEG with an EXIF segment whose second entry is the orientation.
+Bytes WithOrientation(Bytes jpeg, std::uint8_t orientation, bool bigEndian) {
+  Bytes segment = {0xFF, 0xE1, 0, 42, 'E', 'x', 'i', 'f', 0, 0};
+  segment.insert(segment.end(), 2, bigEndian ? 'M' : 'I');
+  const auto add = [&](unsigned value, int size) {
+    for (int i = 0; i < size; ++i) segment.push_back(std::uint8_t(value >> 8 * (bigEndian ? size - 1 - i : i)));
+  };
+  add(42, 2);
+  add(8, 4);
+  add(2, 2);
+  for (const auto& [tag, value] : {std::pair(0x0100u, 3u), std::pair(0x0112u, unsigned(orientation))}) {
+    add(tag, 2);
+    add(3, 2);
+    add(1, 4);
+    add(value, 2);
+    add(0, 2);
+  }
+  jpeg.insert(jpeg.begin() + 2, segment.begin(), segment.end());
+  return jpeg;
+}
+
+TEST(Texture, StandsUprightHoweverTheCameraWasHeld) {
+  Texture stored = Filled(64, 32, BluePixel);
+  for (int y = 16; y < 32; ++y) std::ranges::fill(stored.Edit().subspan(y * 64, 32), RedPixel);  // the top left quarter
+  const Bytes jpeg = EncodeJpeg(stored);
+
+  const struct {
+    std::uint8_t Orientation;
+    int Width;
+    bool RedIsRight, RedIsTop;
+  } cases[] = {{1, 64, false, true}, {2, 64, true, true}, {3, 64, true, false}, {4, 64, false, false},
+               {5, 32, false, true}, {6, 32, true, true}, {7, 32, true, false}, {8, 32, false, false},
+               {0, 64, false, true}, {9, 64, false, true}};
+  for (const auto& c : cases) {
+    for (const bool bigEndian : {false, true}) {
+      SCOPED_TRACE(int(c.Orientation));
+      const Ref<Texture> photo = Texture::Decode(WithOrientation(jpeg, c.Orientation, bigEndian));
+      ASSERT_TRUE(photo);
+      EXPECT_EQ(photo->Width(), c.Width);
+      EXPECT_GT(photo->At(c.RedIsRight ? photo->Width() - 4 : 4, c.RedIsTop ? photo->Height() - 4 : 4).X, 0.9f);
+    }
+  }
+
+  Bytes damaged = WithOrientation(jpeg, 6, true);
+  damaged[16] = 0xFF;  // of the directory's offset
+  EXPECT_EQ(Texture::Decode(damaged)->Width(), 64);
+}
+
 TEST(Texture, RefusesWhatIsNoUsablePicture) {
   const Bytes png = Filled(40, 20, RedPixel).EncodePng(), jpeg = EncodeJpeg(Filled(40, 20, RedPixel));
   EXPECT_TRUE(Texture::Decode(png, 40));

@@ -100,9 +100,10 @@ TEST_F(MainUiTest, OneWordShowsTheMosaic) {
     for (const char letter : word) _stage.Key(letter);
     _stage.Frames();
   };
-  type("tlie");
+  type("toilet");
+  type("zxqj");
   EXPECT_FALSE(mosaic.Active());
-  type("txile");
+  type("zaqxj");
   EXPECT_TRUE(mosaic.Active());
 }
 

@@ -6,7 +6,8 @@
 namespace tessor {
 namespace {
 
-constexpr std::string_view Word = "tile";
+// Other letters between those of Word are ignored, so they are rare ones: "toilet" would spell "tile".
+constexpr std::string_view Word = "zqxj";
 constexpr int TileSize = 14, TilePitch = 16;
 constexpr std::string_view Mosaic[] = {" ## ", "#..#", "#..#", " ## "};
 

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "engine/App.h"
+#include "engine/Log.h"
 #include "engine/services/Files.h"
 #include "engine/ui/Grid.h"
 #include "engine/ui/Tween.h"
@@ -53,19 +54,24 @@ struct Thumbnail {
   engine::Picture* Picture;
 };
 
-// One picture a frame, when it comes into sight: photos are large.
-Routine ShowThumbnails(engine::ScrollView* view, std::vector<Thumbnail> missing) {
+// One picture a frame, when it comes into sight: photos are large. A file that turns out to hold no
+// usable picture loses its tile, so that it cannot be chosen.
+Routine ShowThumbnails(engine::ScrollView* view, engine::Grid* tiles, std::vector<Thumbnail> missing) {
   while (!missing.empty()) {
     const auto next =
         std::ranges::find_if(missing, [view](const Thumbnail& each) { return view->Shows(*each.Picture); });
     if (next != missing.end()) {
       const Thumbnail thumbnail = *next;
       missing.erase(next);
-      const Ref<engine::Texture> picture = engine::Texture::Decode(engine::Files::Read(thumbnail.File));
+      Ref<engine::Texture> picture;
+      engine::Guard([&] { picture = engine::Texture::Decode(engine::Files::Read(thumbnail.File)); });
       if (picture) {
         const float scale = float(PictureSize) / float(std::max(picture->Width(), picture->Height()));
         const auto scaled = [scale](int side) { return std::max(1, int(float(side) * scale)); };
         thumbnail.Picture->Texture = picture->Resized(scaled(picture->Width()), scaled(picture->Height()));
+      } else {
+        thumbnail.Picture->Object().Parent()->SetActive(false);
+        tiles->Layout();
       }
     }
     co_await Wait::NextFrame();
@@ -167,6 +173,7 @@ void WidgetDialogs::ChoosePicture(const std::vector<fs::path>& pictures, Picture
   if (_chooser) _chooser->Destroy();
   const auto close = [this] { _chooser->Destroy(); };
   engine::Alive<engine::ScrollView> view;
+  engine::Grid* grid = nullptr;
   std::vector<Thumbnail> thumbnails;
   _chooser = &Root().AddChild("Pictures", [&](SceneObject& content) {
     constexpr int Pitch = PictureSize + 24;
@@ -178,9 +185,9 @@ void WidgetDialogs::ChoosePicture(const std::vector<fs::path>& pictures, Picture
         .SetText(source);
     view = &Kit::ScrollArea(card, {.Left = 24, .Right = 12, .Top = 84, .Bottom = 16});
     SceneObject& tiles = Kit::Add(view->Object(), "Tiles", {.Left = 0, .Top = 0}).Object();
-    engine::Grid& grid = tiles.Add<engine::Grid>();
-    grid.Columns = PictureColumns;
-    grid.Gap = {Look::Gap, Look::Gap};
+    grid = &tiles.Add<engine::Grid>();
+    grid->Columns = PictureColumns;
+    grid->Gap = {Look::Gap, Look::Gap};
     for (const fs::path& file : pictures) {
       engine::Sprite& tile = Kit::Plate(tiles, "Plate", {.Width = Pitch - Look::Gap, .Height = Pitch + 12});
       Kit::ListEntry(tile, [close, answer, file] {
@@ -196,7 +203,7 @@ void WidgetDialogs::ChoosePicture(const std::vector<fs::path>& pictures, Picture
           .SetText(file.filename());
     }
   });
-  view->Run(ShowThumbnails(view.Get(), std::move(thumbnails)));
+  view->Run(ShowThumbnails(view.Get(), grid, std::move(thumbnails)));
 }
 
 void WidgetDialogs::RaiseWindow() {

@@ -31,6 +31,7 @@ struct Explanation {
 std::vector<Explanation> Explanations() {
   const bool handHeld = engine::App::Current().Device.HandHeld;
   const char* placing = handHeld ? "Drag things into the room" : "Drag things into the room or double-click them";
+  const char* looking = handHeld ? "Look from every side" : "Look from every side, or drag with the right button";
   return {{"Open", "New, open, save and print", Side::Below},
           {"Views", "Plan, wall or 3D", Side::Below, Far},
           {"Photos", "Photos and notes of the project", Side::Below, Near, Narrow, -46},
@@ -42,7 +43,7 @@ std::vector<Explanation> Explanations() {
           {"Copy", "Copy what is selected", Side::Left, 2 * Near},
           {"Pan", "Move the plan, measure", Side::Above},
           {"Zoom in", "Closer, further, everything", Side::Above},
-          {"Front", "Look from every side", Side::Above},
+          {"Front", looking, Side::Above, Near, Wide},
           {"Screenshot", "Keep this view as a picture", Side::Above, Near, Narrow, -32},
           {"Mini view", "The whole room at a glance", Side::Above, Far}};
 }

@@ -11,7 +11,7 @@
 namespace tessor {
 namespace {
 
-constexpr int TipWidth = 384, TipHeight = 40, FromEdge = 12, Slide = 24;
+constexpr int TipWidth = 384, TipHeight = 40, TipPadding = 11, FromEdge = 12, Slide = 24;
 constexpr double TimeForSecondClick = 0.3;  // seconds
 constexpr const char* FirstStep = "Drag a room in here, or draw your own walls";
 
@@ -28,9 +28,14 @@ HelpTipUI& HelpTipUI::Build(engine::SceneObject& workArea) {
   object.SetActive(false);
   HelpTipUI& tip = object.Add<HelpTipUI>();
   const Place all = Place::Whole();
-  engine::SceneObject& unfolded = Kit::Plate(object, "Solid", all, Look::Text).Object();
-  tip._textLabel = &Kit::Text(unfolded, {}, {.Left = 16, .Right = TipHeight, .Top = 4, .Bottom = 4},
-                              {.Size = 13, .Colour = Look::White, .Align = engine::TextAlign::Centre});
+  engine::SceneObject& unfolded = Kit::Add(object, "Unfolded", all).Object();
+  engine::Sprite& plate = Kit::Plate(unfolded, "Solid", all, Look::Text);
+  engine::Label& text =
+      Kit::Text(unfolded, {}, {.Left = 16, .Right = TipHeight, .Top = TipPadding},
+                {.Size = 13, .Colour = Look::White, .Align = engine::TextAlign::Centre, .Fit = engine::TextFit::Wrap});
+  plate.Bottom = {&text.Object(), 0, -TipPadding};  // the plate grows with the lines of the text
+  plate.Follow = text.Follow = engine::Following::EveryFrame;
+  tip._textLabel = &text;
   engine::Sprite& cross =
       Kit::Icon(unfolded, "Cross", {.Right = 11, .Top = 11, .Width = 18, .Height = 18}, Look::White);
 

@@ -62,7 +62,7 @@ void SaniParametersUI::AddRows(Stack& rows) {
   engine::SceneObject& buttons = rows.Row();
   _resetSize = &Kit::TextButton(buttons, "Reset size", Kit::ButtonKind::Plain, InRow(0, 2),
                                 [this] { Actions().OnResetSaniSizeButtonClick(); });
-  _addMural = &Kit::TextButton(buttons, "Add wall panel", Kit::ButtonKind::Plain, InRow(1, 2),
+  _addMural = &Kit::TextButton(buttons, "Add casing", Kit::ButtonKind::Plain, InRow(1, 2),
                                [this] { Actions().OnAddSanitaryMuralButtonClick(); });
   _centre = &AddCentring(rows);
 }

@@ -89,7 +89,7 @@ void TileParametersUI::AddSteps(engine::SceneObject& row) {
 void TileParametersUI::AddRows(Stack& rows) {
   SelectedItem::Build(rows, {.Maker = true, .Series = true});
   _angle = &rows.Angle({.Caption = "Angle", .StepMetric = "15"});
-  _banding = &rows.Count("Banding");
+  _banding = &rows.Count("Bond");
   AddKeyPoints(rows.Captioned("Start at", 2 * KeyPointPitch + Look::Row));
   AddSteps(rows.Captioned("Move 1 cm"));
 }

@@ -97,7 +97,7 @@ TEST_F(ParameterPagesTest, ShowValuesAndSendTypedOnes) {
          states.TileTab.TilingAngle.Set(Angle::FromDegrees(30));
          states.TileTab.TilingBanding.Set(2);
        },
-       {{"Angle", "30"}, {"Banding", "2"}},
+       {{"Angle", "30"}, {"Bond", "2"}},
        "4",
        R"(USetTileBanding {"banding":4})"},
       {UiTabPage::Joint,
