@@ -1,7 +1,5 @@
 #include "views/plan/navigation/View3DCameraMoveBehavior.h"
 
-#include <ranges>
-
 #include "math/vectors/Float2Extensions.h"
 #include "model/settings/Settings.h"
 #include "views/3d/Camera.h"
@@ -73,9 +71,10 @@ void View3DCameraMoveBehavior::UpdateCameraMarker() {
 void View3DCameraMoveBehavior::OnMouseDown(const ToolMouseEvent& e) {
   if (!_camera) return;
   // The disc lies on the triangle.
-  for (const HitTestResult2D& hit : View().HitTestResults2D | std::views::reverse) {
-    if (hit.Shape != _cameraLocationMarker && hit.Shape != _cameraFOVMarker) continue;
-    _mode = hit.Shape == _cameraLocationMarker ? MoveMode::Camera : MoveMode::Angle;
+  const std::vector<HitTestResult2D>& hits = View().HitTestResults2D;
+  for (auto hit = hits.rbegin(); hit != hits.rend(); ++hit) {
+    if (hit->Shape != _cameraLocationMarker && hit->Shape != _cameraFOVMarker) continue;
+    _mode = hit->Shape == _cameraLocationMarker ? MoveMode::Camera : MoveMode::Angle;
     _grip = _camera->Location().XY() - e.World2DPosition().ToMM();
     Context().IsSelectionLocked = true;
     return;
