@@ -255,7 +255,7 @@ TEST(BoxEdit, PlugsObjectsIntoOthersAndOutAgain) {
   EXPECT_FALSE(editing.Commands().CanUndo());
 }
 
-TEST(BoxDrag, EndsWhenItsLastStepFails) {
+TEST(BoxEdit, ADragEndsWhenItsLastStepFails) {
   struct FailingAtRelease : MuralRoomObjectMoveResizeBehavior {
     Ref<CommandBase> MakeLastStep() override { throw InvalidOperationError("No."); }
   };
