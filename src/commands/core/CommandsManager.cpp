@@ -80,10 +80,9 @@ void CommandsManager::Undo() {
 void CommandsManager::Redo() {
   if (_currentCommand) throw InvalidOperationError("Must commit before undoing.");
   if (!CanRedo()) throw InvalidOperationError("Nothing to redo.");
-  const auto command = TakeLast(_redoStack);
   CommandContext context = GetCommandContext();
-  command->Do(context);
-  _undoStack.push_back(command);
+  _redoStack.back()->Do(context);  // if it raises it stays the next one, since the steps after it build on it
+  _undoStack.push_back(TakeLast(_redoStack));
 }
 
 void CommandsManager::Clear() {

@@ -9,10 +9,23 @@
 #include "model/derived/RoomExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
+#include "model/room/ApertureBinding.h"
 #include "model/room/Bindings.h"
 
 namespace tessor {
 namespace {
+
+// In older projects a door or window can stand beyond the end of a wall that was made shorter.
+bool IsOpeningBeyondItsWall(const Binding& binding) {
+  const auto opening = As<ApertureBindingChild>(binding.Child);
+  const auto wall = As<Wall>(binding.Parent->DataModelParent());
+  if (!opening || !wall || !wall->FrontFace->CoordinateSpace) return false;
+  constexpr float rounding = 1;  // mm
+  const ConstructionFace& face = *wall->FrontFace;
+  const float shown = face.CoordinateSpace->Project(opening->Item->FrontHalfCoordinateSpace().OriginNative).X;
+  const float held = BindingHelper::GetPlaceInHost(*opening, face).Along.ToMM();
+  return std::min(shown, opening->RelativeDistance.X.ToMM()) > held + rounding;
+}
 
 class RoomUpdate {
  public:
@@ -83,6 +96,8 @@ void RoomUpdate::UpdateOutlines(const std::vector<Ref<T>>& elements) {
 // What follows is changed in turn, so that this reaches what is bound to it too. Every element moves once at most, so
 // that a ring of bindings ends.
 void RoomUpdate::MoveBoundObjects() {
+  for (const Ref<Binding>& binding : _room.Bindings)
+    if (_touched.IsWholeRoom && IsOpeningBeyondItsWall(*binding)) UpdateSafely([&] { Follow(*binding); });
   for (size_t i = 0; i < _changed.Items().size(); i++) {
     const Ref<ModelObject> parent = _changed.Items()[i];
     for (const Ref<Binding>& binding : _room.Bindings)

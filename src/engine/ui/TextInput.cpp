@@ -228,7 +228,7 @@ void TextInput::FocusNeighbour(bool forward) {
   if (!root || !Focused()) return;
   std::vector<TextInput*> fields = root->Object().Below<TextInput>();
   if (!forward) std::ranges::reverse(fields);
-  std::ranges::rotate(fields, std::ranges::find(fields, this));
+  std::rotate(fields.begin(), std::ranges::find(fields, this), fields.end());
   const auto next =
       std::ranges::find_if(fields, [this](TextInput* each) { return each != this && CanBeReached(*each); });
   if (next != fields.end()) (*next)->SetFocused(true);

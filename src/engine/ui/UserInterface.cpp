@@ -27,7 +27,7 @@ Placement UserInterface::PixelsOf(const UiRoot& root) {
 // Roots of the scene come first: what outlasts it is in front.
 void UserInterface::Add(UiRoot& root) {
   _roots.push_back(&root);
-  std::ranges::stable_partition(_roots, [](const UiRoot* each) { return !IsLasting(each); });
+  std::stable_partition(_roots.begin(), _roots.end(), [](const UiRoot* each) { return !IsLasting(each); });
 }
 
 void UserInterface::Remove(UiRoot& root) { std::erase(_roots, &root); }

@@ -36,7 +36,7 @@ bool IsSnapped(const Pen& pen) { return pen.Width == 1; }
 Float2 SnapToPixel(Float2 p) { return {std::floor(p.X) + 0.5f, std::floor(p.Y) + 0.5f}; }
 
 std::vector<Float2> WithoutRepeatedPoints(std::vector<Float2> outline) {
-  outline.erase(std::ranges::unique(outline).begin(), outline.end());
+  outline.erase(std::unique(outline.begin(), outline.end()), outline.end());
   while (outline.size() > 1 && outline.back() == outline.front()) outline.pop_back();
   return outline;
 }

@@ -121,9 +121,9 @@ void AutoSaveMonitor::Restore(const std::string& copy) {
 
 // What can't be stored is tried again after the interval. A room that was emptied meanwhile replaces no copy.
 void AutoSaveMonitor::Autosave() {
-  const bool isSaved = IsSaved();
-  if (isSaved && _hasStoredCopy) ForgetCopy();
-  if (isSaved || !KeepsCopy || RoomExtensions::IsEmpty(Proxy().Framework.Room())) {
+  const bool needsNoCopy = !KeepsCopy || IsSaved();
+  if (needsNoCopy && _hasStoredCopy) ForgetCopy();
+  if (needsNoCopy || RoomExtensions::IsEmpty(Proxy().Framework.Room())) {
     _documentInvalidated = false;
     return;
   }

@@ -90,7 +90,7 @@ Ladder FindLeastLadder(const SpaceRing& a, const SpaceRing& b) {
 std::vector<Rung> FindRungs(const SpaceRing& a, SpaceRing b) {
   Ladder least = FindLeastLadder(a, b);
   for (size_t start = 1; start < b.size(); start++) {
-    std::ranges::rotate(b, b.begin() + 1);
+    std::rotate(b.begin(), b.begin() + 1, b.end());
     Ladder ladder = FindLeastLadder(a, b);
     if (ladder.Size < least.Size - EqualSizes) least = std::move(ladder);
   }

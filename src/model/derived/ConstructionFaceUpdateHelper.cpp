@@ -32,7 +32,7 @@ std::vector<Ring3d> GetOuterRings(const ConstructionFace& face) {
     std::vector<Float2> corners = ring.Points.ToZelcraftPointCollection();
     // The caps' order follows from the first corner, which rounding must not choose among those of a level edge.
     const auto towardsUpperLeft = [](Float2 corner) { return corner.Y + corner.X / 64; };
-    std::ranges::rotate(corners, std::ranges::min_element(corners, {}, towardsUpperLeft));
+    std::rotate(corners.begin(), std::ranges::min_element(corners, {}, towardsUpperLeft), corners.end());
     rings.push_back(face.CoordinateSpace->ToGlobalSpace(corners));
   }
   return rings;

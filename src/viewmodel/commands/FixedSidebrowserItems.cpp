@@ -181,7 +181,8 @@ void FixedSidebrowserItems::ShowApertureItems(UiCommandContext& context) {
     const Vendor vendor = GetDefaultRootItem(vendors);
     request.LoadSeries(vendor, [&context, request, vendor](const ICatalogService::ChildNodes& all) {
       ICatalogService::ChildNodes defaultFirst = all;
-      std::ranges::stable_partition(defaultFirst, [](const Series& series) { return series->Default; });
+      std::stable_partition(defaultFirst.begin(), defaultFirst.end(),
+                            [](const Series& series) { return series->Default; });
       context.UiState.Sidebrowser.FillDisplayedSeriesList(defaultFirst);
       if (all.empty()) context.UiState.Sidebrowser.HideSidebrowserLoading();
       for (const Series& series : all)

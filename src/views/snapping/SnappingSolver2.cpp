@@ -21,7 +21,7 @@ struct MultiSnapping {
 
 void EliminateSameSnappings(MultiSnapping& group) {
   std::ranges::sort(group.Snappings);
-  group.Snappings.erase(std::ranges::unique(group.Snappings).begin(), group.Snappings.end());
+  group.Snappings.erase(std::unique(group.Snappings.begin(), group.Snappings.end()), group.Snappings.end());
 }
 
 class Snapper {

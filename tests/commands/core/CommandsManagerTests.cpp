@@ -130,6 +130,22 @@ TEST_F(CommandsManagerTests, StaysAsItWasWhenAnEditFailsHalfWay) {
   EXPECT_TRUE(Manager.CanRedo());
 }
 
+TEST_F(CommandsManagerTests, DoesNotSkipAStepThatFailsToBeRedone) {
+  struct FailingTheSecondTime : FailingCommand {
+    void Do(CommandContext& context) override {
+      if (++Runs == 2) FailingCommand::Do(context);
+    }
+    int Runs = 0;
+  };
+  const auto step = New<FailingTheSecondTime>();
+  DoAndCommit(Manager, step);
+  Manager.Undo();
+  EXPECT_THROW(Manager.Redo(), InvalidOperationError);
+  ASSERT_TRUE(Manager.CanRedo());
+  Manager.Redo();
+  EXPECT_EQ(step->Runs, 3);
+}
+
 TEST_F(CommandsManagerTests, ForgetsAnOpenCommandOnClear) {
   Set(A, 3);
   Manager.Clear();

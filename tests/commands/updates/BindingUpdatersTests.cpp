@@ -40,6 +40,15 @@ TEST_F(BoundElements, DoorStaysInAWallThatGetsShorterAndComesBack) {
   }
 }
 
+TEST_F(BoundElements, DoorBeyondTheEndOfItsWallMovesInWhenTheRoomIsOpened) {
+  const Ref<Aperture> door = AddAperture(Room->Walls[0], {900, 2000}, 2900, 0);
+  Room->Walls[1]->StartKnot->Location = Mm(2500, 0);
+  Room->Walls[1]->EndKnot->Location = Mm(2500, 3000);
+  Rebuild();
+  ExpectAt(TopLeftOf(*door), {1600, 0, 2000});
+  EXPECT_NEAR(HoleIn(*Room->Walls[0]->FrontFace), 1.8, 0.001);
+}
+
 TEST_F(BoundElements, WindowStaysInABlockThatGetsSmaller) {
   const Ref<Mural> block = AddBlock({2000, 1500}, {2000, 200, 2000});
   const ConstructionFace& side = **std::ranges::max_element(

@@ -255,5 +255,18 @@ TEST(BoxEdit, PlugsObjectsIntoOthersAndOutAgain) {
   EXPECT_FALSE(editing.Commands().CanUndo());
 }
 
+TEST(BoxEdit, ADragEndsWhenItsLastStepFails) {
+  struct FailingAtRelease : MuralRoomObjectMoveResizeBehavior {
+    Ref<CommandBase> MakeLastStep() override { throw InvalidOperationError("No."); }
+  };
+  EditingBoxes editing;
+  editing.Use(New<FailingAtRelease>());
+  const Ref<Mural> block = editing.AddBlock({4000, 3500});
+  EXPECT_THROW(editing.Drag({4000, 3500}, {4500, 3500}), InvalidOperationError);
+  editing.MoveTo({5000, 3500});
+  ExpectBox(*block->Position, {4500, 3500}, {800, 400}, 0);
+  editing.UndoTheOnlyStep();
+}
+
 }  // namespace
 }  // namespace tessor

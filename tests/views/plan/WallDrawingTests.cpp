@@ -93,7 +93,7 @@ TEST(WallDrawing, ClosesEveryOutlineHoweverItIsDrawn) {
       for (size_t first = 0; first < outlines[shape].size(); first++) {
         Corners corners = outlines[shape];
         if (isReversed) std::ranges::reverse(corners);
-        std::ranges::rotate(corners, corners.begin() + first);
+        std::rotate(corners.begin(), corners.begin() + first, corners.end());
         // Each corner by clicks, and the first ones by another method too.
         std::vector methods{Method::Click};
         if (first < 4)

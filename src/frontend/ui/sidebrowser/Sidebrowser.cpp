@@ -200,7 +200,7 @@ void Sidebrowser::UpdatePreviewQueue() {
       if (isFar) preview->DestroyPreview();
       return isFar;
     });
-  std::ranges::stable_partition(queue, [this](const auto& preview) {
+  std::stable_partition(queue.begin(), queue.end(), [this](const auto& preview) {
     return _scrollView->Shows(*preview->Object().template Get<engine::Widget>());
   });
   _previewDownloads.Stop();

@@ -85,7 +85,7 @@ void ManipulatorBehavior3D::Drag(const PointerPositions& pointer) {
 void ManipulatorBehavior3D::End() {
   if (!_drag.Running()) return;
   Preview->Clear();
-  _drag.End(RoomExtensions::Contains(Context().Room(), *_selection) ? Finish() : Ref<CommandBase>());
+  _drag.End([this] { return RoomExtensions::Contains(Context().Room(), *_selection) ? Finish() : Ref<CommandBase>(); });
   _manipulator->Highlight(Manipulator::None);
 }
 

@@ -13,17 +13,24 @@ void EditDrag::Begin(bool isTouch) {
   if (ShowBound) ShowBound(false);
 }
 
-void EditDrag::End(Ref<CommandBase> last) {
+void EditDrag::End(const std::function<Ref<CommandBase>()>& makeLast) {
   if (!_isRunning) return;
+  try {
+    if (const auto last = makeLast ? makeLast() : Ref<CommandBase>()) _tool.Context().CommandsAcceptor().Do(last);
+  } catch (...) {
+    UnlockAndCommit();
+    throw;
+  }
+  UnlockAndCommit();
+}
+
+void EditDrag::UnlockAndCommit() {
   _isRunning = false;
   _tool.Snap = false;
   _tool.Context().IsSelectionLocked = false;
   _tool.Context().IsOneFingerOffsetLocked = false;
   if (ShowBound) ShowBound(true);
-
-  ICommandsAcceptor& commands = _tool.Context().CommandsAcceptor();
-  if (last) commands.Do(std::move(last));
-  commands.Commit();
+  _tool.Context().CommandsAcceptor().Commit();
   if (Ended) Ended();
 }
 

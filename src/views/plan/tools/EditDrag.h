@@ -22,11 +22,14 @@ class EditDrag {
   std::function<void()> Ended;                  // or empty
 
   void Begin(bool isTouch);
-  // Commits the steps, with a last one if there is any. Does nothing while no drag runs.
-  void End(Ref<CommandBase> last = {});
+  // Commits the steps, with a last one if `makeLast` gives any. If that raises an error, the drag ends all the same and
+  // keeps its earlier steps. Does nothing while no drag runs.
+  void End(const std::function<Ref<CommandBase>()>& makeLast = {});
   bool Running() const { return _isRunning; }
 
  private:
+  void UnlockAndCommit();
+
   ToolBehaviorBase& _tool;
   bool _isRunning = false;
 };

@@ -174,8 +174,10 @@ void ItemEditToolBase::Move(const PointerPositions& pointer) {
 
 void ItemEditToolBase::End(const PointerPositions& pointer) {
   if (!Drag.Running()) return;
-  Move(pointer);
-  Drag.End(_hasMoved ? MakeLastStep() : Ref<CommandBase>());
+  Drag.End([&] {
+    Move(pointer);
+    return _hasMoved ? MakeLastStep() : Ref<CommandBase>();
+  });
   if (!_hasMoved && _pressed && _pressed != _item) Context().SelectionManager().QueueForSelection(_pressed);
 }
 

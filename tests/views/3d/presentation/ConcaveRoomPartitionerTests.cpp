@@ -37,7 +37,7 @@ TEST(ConcaveRoomPartitioner, GivesEachWingABox) {
   for (const auto& row : cases) {
     std::vector<Float2> corners = row.Corners;
     for (std::size_t i = 0; i < corners.size(); ++i) {
-      std::ranges::rotate(corners, corners.begin() + 1);
+      std::rotate(corners.begin(), corners.begin() + 1, corners.end());
       const std::vector<Box> boxes = ConcaveRoomPartitioner::BreakUpArea(FloorArea(corners));
       EXPECT_EQ(boxes.size(), row.Boxes) << row.Name;
       for (float x = 0.5f; x < 6; ++x) {  // the middle of each square metre

@@ -51,7 +51,7 @@ TEST(RoomLighting, KeepsItsLampAWallAwayFromTheWalls) {
   AddWalls(*room, {{0, 0}, {4000, 0}, {4000, 2000}, {2000, 2000}, {2000, 4000}, {0, 4000}},
            RoomsMaker::Outline::Closed);
   // In whatever order the walls were drawn.
-  std::ranges::rotate(room->Walls, room->Walls.begin() + 2);
+  std::rotate(room->Walls.begin(), room->Walls.begin() + 2, room->Walls.end());
   std::swap(room->Walls[0], room->Walls[3]);
   const struct {
     Float2 From;
