@@ -56,4 +56,3 @@ void ExtrudePlanarMesh(std::vector<Float3>& vertices, std::vector<int>& indices,
                        float distance);
 
 }  // namespace tessor::ReferenceCode::Misc
-namespace tessor::ReferenceCode::Misc
