@@ -65,6 +65,7 @@ class PasteTest : public testing::Test, public PlannerStage {
   void Copy(Ref<IPickableItem> item) {
     Context.Framework.SelectionManager->QueueForSelection(std::move(item));
     Context.Clipboard->Copy();
+    Frame();
   }
   void ShowCovering(const Ref<Wall>& wall, UiTab tab) {
     Context.UiState.LeftPanel.ActiveTab.Set(tab);
@@ -73,9 +74,11 @@ class PasteTest : public testing::Test, public PlannerStage {
   }
   void PasteAt(Float2 place) {
     Context.Clipboard->Paste();
+    Frame();
     const auto view = Proxy.CurrentView2D();
     const Float2 pixel = view->CalculateWorldPosition(Distance2::FromMM(place)).PixelPosition;
     Proxy.Actions.Input.OnMouseMove({{}, pixel, view});
+    Frame();
     Proxy.Actions.Input.OnMouseDown({{MouseButton::Left, MouseButton::Left}, pixel, view});
     Proxy.Actions.Input.OnMouseUp({{MouseButton::Left, MouseButton::None}, pixel, view});
     Frame();
