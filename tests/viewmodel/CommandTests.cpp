@@ -6,6 +6,7 @@
 #include "model/AddWalls.h"
 #include "model/text/JsonValues.h"
 #include "viewmodel/PlannerStage.h"
+#include "viewmodel/UHelper.h"
 #include "viewmodel/commands/CommandRegistry.h"
 #include "viewmodel/commands/CommandTools.h"
 #include "viewmodel/commands/InputCommands.h"
@@ -94,6 +95,23 @@ TEST(CommandRegistryTest, KeepsArgumentsUnderTheirKeys) {
   for (const char* bad : {R"({"cmdType":119})", R"({"cmdType":2,"data":{}})", R"({"cmdType":1,"data":5})",
                           R"({"cmdType":119,"data":{}})", R"({"cmdType":119,"data":{"point":"Nowhere"}})"})
     EXPECT_THROW(InteractionCommand::Deserialize(ParseJson(bad)), Error) << bad;
+}
+
+TEST(ToolSwitchingTest, ARoofSlopeIsPlacedInThePlanOnly) {
+  PlannerStage stage;
+  UiCommandContext& context = stage.Proxy.Actions.Context;
+  stage.Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
+  stage.Frame();
+  int tips = 0;
+  SubscribeTo(stage, stage.Proxy.WeakEvents.Misc.ShowHelpTip, [&](const std::string&) { ++tips; });
+  for (const bool inPlan : {true, false}) {
+    if (!inPlan) stage.Proxy.Actions.TopStrip.OnButtonWallViewClick();
+    UHelper::SetWallEditModeTool(context);
+    tips = 0;
+    UHelper::SetRoofBevelCreateTool(context);
+    EXPECT_EQ(context.UiState.IsCreateModeToolActive, inPlan);
+    EXPECT_EQ(tips, inPlan ? 1 : 0);
+  }
 }
 
 // What becomes of the room when somebody answers the question and, for Yes, does this on the page for saving.

@@ -12,7 +12,7 @@ namespace tessor {
 namespace {
 
 constexpr int FactsTop = 64, Margin = 24, FactNameWidth = 180, LineHeight = 22;
-constexpr const char* Unknown = "Unknown";  // what the graphics driver doesn't tell
+constexpr const char* Unknown = "Unknown";  // what the system or the graphics driver doesn't tell
 
 std::string Megabytes(int count) { return count > 0 ? std::to_string(count) + " MB" : Unknown; }
 std::string TrueOrFalse(bool value) { return value ? "True" : "False"; }
@@ -34,7 +34,7 @@ constexpr Fact Facts[] = {
     {"Catalogues", [](const engine::App&) { return std::string(IsOnline() ? "Online" : "Offline"); }},
     {"Back end", [](const engine::App&) { return Catalogues() ? Catalogues()->ServiceURL() : ""; }},
     {"Operating system", [](const engine::App& app) { return app.Device.System; }},
-    {"Device", [](const engine::App& app) { return app.Device.Model; }},
+    {"Device", [](const engine::App& app) { return app.Device.Model.empty() ? Unknown : app.Device.Model; }},
     {"Processor", [](const engine::App& app) { return app.Device.Processor; }},
     {"Processor cores", [](const engine::App& app) { return std::to_string(app.Device.Cores); }},
     {"Memory", [](const engine::App& app) { return Megabytes(app.Device.MemoryMB); }},
