@@ -90,10 +90,7 @@ void GiveExtents(Room& room) {
   for (const Ref<Wall>& wall : room.Walls) GiveExtent(wall->Thickness);
   for (const Ref<Mural>& mural : room.Murals) GiveExtent(mural->Position->Scale);
   for (const Ref<RoomObject>& object : room.Objects) GiveExtent(object->Position->Scale);
-  for (const Ref<Aperture>& opening : room.Apertures) {
-    GiveExtent(opening->Scale.X);
-    GiveExtent(opening->Scale.Z);  // its depth follows the host
-  }
+  for (const Ref<Aperture>& opening : room.Apertures) GiveExtent(opening->Scale);
 }
 
 }  // namespace

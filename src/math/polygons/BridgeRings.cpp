@@ -8,6 +8,11 @@ namespace {
 
 using SpaceRing = std::vector<Float3>;
 
+// Round measures often make two choices equally good. The last digits must not decide between them, or the same rings
+// would get other pieces once they have been saved and read again.
+constexpr float EqualLengths = 0.05f;  // mm
+constexpr double EqualSizes = 100;     // mm²
+
 // A line from one ring to the other. From each rung to the next one end moves on by a corner, which makes a triangle.
 struct Rung {
   Float3 OnA, OnB;
@@ -33,13 +38,14 @@ SpaceRing AddOppositeCorners(SpaceRing ring, const SpaceRing& other) {
     for (size_t i = 0; i < ring.size(); i++) {
       toCorner = std::min(toCorner, corner.DistanceTo(ring[i]));
       const Float3 point = GetNearestOnSide(ring[i], ring[(i + 1) % ring.size()], corner);
-      if (corner.DistanceTo(point) < corner.DistanceTo(opposite)) {
+      if (corner.DistanceTo(point) < corner.DistanceTo(opposite) - EqualLengths) {
         nearestSide = i;
         opposite = point;
       }
     }
     constexpr float nearby = 2;  // times the distance between the rings
-    if (toCorner > nearby * corner.DistanceTo(opposite)) ring.insert(ring.begin() + long(nearestSide) + 1, opposite);
+    if (toCorner > nearby * (corner.DistanceTo(opposite) + EqualLengths))
+      ring.insert(ring.begin() + long(nearestSide) + 1, opposite);
   }
   return ring;
 }
@@ -66,7 +72,7 @@ Ladder FindLeastLadder(const SpaceRing& a, const SpaceRing& b) {
       };
       constexpr double never = std::numeric_limits<double>::infinity();
       const double alongA = i > 0 ? comingFrom(i - 1, j) : never, alongB = j > 0 ? comingFrom(i, j - 1) : never;
-      const bool isAlongA = j == 0 || alongA < alongB;
+      const bool isAlongA = j == 0 || alongA < alongB - EqualSizes;
       ways[i][j] = {isAlongA ? alongA : alongB, isAlongA};
     }
   }
@@ -82,12 +88,11 @@ Ladder FindLeastLadder(const SpaceRing& a, const SpaceRing& b) {
 
 // The ladder of least area, whichever corner of `b` it joins to the first one of `a`.
 std::vector<Rung> FindRungs(const SpaceRing& a, SpaceRing b) {
-  constexpr double rounding = 1e-6;  // which must not choose among starts of one and the same ladder
   Ladder least = FindLeastLadder(a, b);
   for (size_t start = 1; start < b.size(); start++) {
     std::ranges::rotate(b, b.begin() + 1);
     Ladder ladder = FindLeastLadder(a, b);
-    if (ladder.Size < least.Size * (1 - rounding)) least = std::move(ladder);
+    if (ladder.Size < least.Size - EqualSizes) least = std::move(ladder);
   }
   return least.Rungs;
 }

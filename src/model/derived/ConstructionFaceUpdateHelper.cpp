@@ -28,8 +28,13 @@ Area RaiseFromPlan(const Area& area, const CoordinateSpace2d& face) {
 std::vector<Ring3d> GetOuterRings(const ConstructionFace& face) {
   constexpr double flatness = 5;
   std::vector<Ring3d> rings;
-  for (const Geom2D::Ring& ring : Geom2D::RingTools::ShapeToRings(face.Area, flatness))
-    rings.push_back(face.CoordinateSpace->ToGlobalSpace(ring.Points.ToZelcraftPointCollection()));
+  for (const Geom2D::Ring& ring : Geom2D::RingTools::ShapeToRings(face.Area, flatness)) {
+    std::vector<Float2> corners = ring.Points.ToZelcraftPointCollection();
+    // The caps' order follows from the first corner, which rounding must not choose among those of a level edge.
+    const auto towardsUpperLeft = [](Float2 corner) { return corner.Y + corner.X / 64; };
+    std::ranges::rotate(corners, std::ranges::min_element(corners, {}, towardsUpperLeft));
+    rings.push_back(face.CoordinateSpace->ToGlobalSpace(corners));
+  }
   return rings;
 }
 

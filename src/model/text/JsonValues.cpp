@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <nlohmann/json.hpp>
+#include <numbers>
 #include <vector>
 
 #include "model/settings/InputLimits.h"
@@ -176,7 +177,11 @@ Float4 ReadFloat4(const Json& object, std::string_view key) {
   return {ReadFloat3(object, key), ReadFloat(Member(object, key), "w")};
 }
 
-Angle ReadAngle(const Json& object, std::string_view key) { return Angle::FromRadians(ReadAnyFloat(object, key)); }
+Angle ReadAngle(const Json& object, std::string_view key) {
+  // The angle fields take any number, so a sound project can hold one that would overflow as degrees.
+  constexpr double hundredTurns = 200 * std::numbers::pi;
+  return Angle::FromRadians(float(std::fmod(ReadAnyFloat(object, key), hundredTurns)));
+}
 
 int ReadInt(const Json& object, std::string_view key) { return Checked(NumberText::ReadInt(TextAt(object, key)), key); }
 
