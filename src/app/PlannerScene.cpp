@@ -19,6 +19,7 @@
 #include "frontend/ui/panel/UiHelper.h"
 #include "plugins/DevicePlugins.h"
 #include "plugins/LaserMeter.h"
+#include "plugins/PluginManager.h"
 #include "utility/Clock.h"
 #include "viewmodel/UiProxy.h"
 
@@ -27,7 +28,6 @@ namespace {
 
 using engine::SceneObject;
 
-constexpr int PanelLayer = 9;                     // what lies there keeps the pointer from the views
 constexpr std::uint32_t LayersOfRoom = ~0x1A00u;  // all but those of panels and reflections
 
 // For a view that is drawn into a picture of its own.
@@ -61,8 +61,10 @@ Ref<UiProxy> StartPlanner(IUiAdapter& frontend) {
   services.PersistentConfigurationProvider = New<PreferencesPersistentStorageProvider>();
   services.StorageProvider = New<StorageProvider>();
   services.InternetReachable = Frontend::InternetAvailable;
+  // The scene owns the plugins, and ends together with the planner.
+  const Ref<IPluginManager> plugins(&PluginManager::Instance(), [](IPluginManager*) {});
   return New<UiProxy>(app.Setup().Company + "." + app.Setup().Product, frontend, std::move(services),
-                      catalogues.ResourceFetcher(), nullptr, New<FrameClock>());
+                      catalogues.ResourceFetcher(), plugins, New<FrameClock>());
 }
 
 // The panels have an icon for each meter, which is seen while it is connected.
@@ -91,11 +93,11 @@ void BuildScene3D(SceneObject& scene, const Ref<View3D>& view) {
 
 void BuildPlannerScene(engine::SceneObject& scene) {
   using engine::SceneObject;
-  engine::App::Current().Lasting().Layer = PanelLayer;  // dialogs that outlast the scene
+  engine::App::Current().Lasting().Layer = Frontend::PanelLayer;  // dialogs that outlast the scene
 
   scene.AddChild("Services", [](SceneObject& made) { made.Add<CatalogServiceSelector>(); });
   SceneObject& root = scene.AddChild("UI Root", [](SceneObject& made) {
-    made.Layer = PanelLayer;
+    made.Layer = Frontend::PanelLayer;
     BuildMainUi(made);
     if (engine::App::Current().Setup().Debug)
       Kit::Text(made, {}, {.Left = 72, .Bottom = 56, .Width = 100, .Height = 20}).Object().Add<FPSMeter>();

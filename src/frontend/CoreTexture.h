@@ -12,6 +12,7 @@ struct CoreTexture : ITexture {
 
   Float2 Size() const override;
   std::vector<std::uint8_t> GetPngTexture() const override;
+  Ref<engine::Texture> GetCopy() const { return New<engine::Texture>(*Image); }
 
   Ref<engine::Texture> Image;
   bool DestroyPermitted;

@@ -9,6 +9,10 @@ namespace tessor {
 
 void FPSMeter::OnStarted() {
   if (!engine::App::Current().Setup().Debug) return Object().Remove(*this);
+  if (!Object().Get<engine::Label>()) {
+    engine::Log(engine::LogLevel::Info, "FPSMeter needs a text label on its object.");
+    return SetActive(false);
+  }
   _timeLeft = UpdateInterval;
 }
 

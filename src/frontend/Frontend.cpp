@@ -16,8 +16,8 @@
 #include "frontend/NavigationViewFrontend.h"
 #include "frontend/scene3d/QualityManager.h"
 #include "frontend/storage/PreferencesPersistentStorageProvider.h"
-#include "frontend/ui/kit/Anchoring.h"
 #include "frontend/ui/kit/InputFields.h"
+#include "frontend/ui/kit/SafeArea.h"
 #include "frontend/ui/panel/UiHelper.h"
 #include "model/text/DistanceFormatter.h"
 #include "model/text/DistanceParser.h"
@@ -32,7 +32,6 @@
 namespace tessor {
 namespace {
 
-constexpr int PanelLayer = 9;
 constexpr const char* PointerPassesThrough = "IgnoreUICollision";  // tag of such widgets
 constexpr float OverlapOfTopPanel = 6;                             // pixels of the 3D view that lie below it
 constexpr const char* SceneName = "3dHelper";
@@ -99,7 +98,7 @@ void Frontend::OnCreated() {
   _input->View = [this] { return _proxy->CurrentView(); };
   _input->FindEditableText = [this](Float2 position) { return _painter.TryGetClickedText(position); };
   _input->EditText = [this](const Ref<UiAdapterShape<Text>>& text) { DisplayDimensionsInput(text); };
-  NavigationViewFrontend->SetActions(_actions.get());
+  NavigationViewFrontend->SetProxy(_proxy.get());
   ListenToGestures();
   _input->ToView = [this](Float2 pointer) { return ToView(pointer); };
   if (auto* panels = engine::SceneObject::FindFirst<UiHelper>()) panels->InitializeHelper(*_proxy);
@@ -138,7 +137,8 @@ void Frontend::StartPlugins() {
   if (!plugins) return;
   DevicePlugins::Start(*plugins);
   const auto received = [this](Distance reading) { DistanceMeterDistanceReceived(reading); };
-  DistanceMeterPluginManager::SubscribeToReadings(*plugins, WhileAlive(received));
+  auto& meters = *plugins->Object().Get<DistanceMeterPluginManager>();
+  meters.SubscribeToEvent<Distance>("DistanceReceived", WhileAlive(received));
 }
 
 // A reading belongs to the text that is being typed, else to the planner.
@@ -187,7 +187,7 @@ void Frontend::LoadSettings() {
 
 void Frontend::OnDestroyed() {
   _handle.UnsubscribeAll();
-  if (NavigationViewFrontend) NavigationViewFrontend->SetActions(nullptr);
+  if (NavigationViewFrontend) NavigationViewFrontend->SetProxy(nullptr);
   _painter.Show({});
   _input.reset();
   _actions.reset();

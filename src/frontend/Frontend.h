@@ -29,6 +29,8 @@ class Frontend final : public engine::Component, public IUiAdapter {
   // Which kind of view is shown: GL is drawn here, Native by the camera.
   enum class RenderableType { None = 0, GL = 1, Native = 2 };
 
+  static constexpr int PanelLayer = 9;  // what lies in this layer keeps the pointer from the views
+
   // Set by the scene
   std::function<Ref<UiProxy>(IUiAdapter& frontend)> StartPlanner;
   std::function<void(engine::SceneObject& scene, const Ref<View3D>& view)> BuildScene3D;  // shows the room in 3D
@@ -53,8 +55,9 @@ class Frontend final : public engine::Component, public IUiAdapter {
   void GenerateInputDownEvent();
   void GenerateInputUpEvent();
 
-  // A hand-held device's pen acts as a mouse, and of the gestures only the double tap is left.
-  void SetOverrideTouchInputByPen(bool pen) { _input->OverrideTouchInputByPen = pen; }
+  // Without the touch events a hand-held device's pen acts as a mouse, and of the gestures only the double tap is left.
+  void RegisterTouchEvents() { _input->OverrideTouchInputByPen = false; }
+  void UnregisterTouchEvents() { _input->OverrideTouchInputByPen = true; }
 
   void SetCursor(Cursor cursor) override { _storedCursor = cursor; }
   bool KeyPressed(Key key) const override { return _input->KeyPressed(key); }

@@ -73,6 +73,21 @@ Key UKeyboardShortcuts::GetCoreKey(SDL_Keycode key) {
   return Key::F15;
 }
 
+SDL_Keycode UKeyboardShortcuts::GetFrontendKey(Key key) {
+  for (const Row& row : Rows) {
+    const int index = int(key) - int(row.Core);
+    if (index >= 0 && index < row.Count) return row.Engine + index;
+  }
+  OrvLogger::Warn("Key code " + std::to_string(int(key)) + " was not found in reverse binding list!");
+  return SDLK_F15;
+}
+
+bool UKeyboardShortcuts::IsModifierKey(SDL_Keycode key) {
+  constexpr SDL_Keycode modifiers[] = {SDLK_LSHIFT, SDLK_RSHIFT, SDLK_LCTRL, SDLK_RCTRL,
+                                       SDLK_LALT,   SDLK_RALT,   SDLK_LGUI,  SDLK_RGUI};
+  return std::ranges::count(modifiers, key) > 0;
+}
+
 Modifier UKeyboardShortcuts::GetModifier(unsigned modifiers) {
   using Engine = engine::KeyEvent;
   Modifier result = Modifier::None;

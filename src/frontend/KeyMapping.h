@@ -8,6 +8,9 @@ namespace tessor::UKeyboardShortcuts {
 
 // A key that tools don't know gives a warning and F15.
 Key GetCoreKey(SDL_Keycode key);
+// The first key of the platform layer that stands for this one. Without any: a warning, and F15.
+SDL_Keycode GetFrontendKey(Key key);
+bool IsModifierKey(SDL_Keycode key);  // Shift, Control, Alt or Windows, on either side
 // Of a set of `engine::KeyEvent::Modifier`.
 Modifier GetModifier(unsigned modifiers);
 

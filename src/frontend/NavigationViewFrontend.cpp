@@ -7,6 +7,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/ui/Sprite.h"
 #include "model/settings/Settings.h"
+#include "viewmodel/UiProxy.h"
 #include "views/base/View2DBase.h"
 
 namespace tessor {
@@ -30,7 +31,7 @@ void NavigationViewFrontend::OnFrame() {
   if (!IsViewSizeChangeLocked && GetTextureSize() != _actualViewSize) UpdateTextureSize();
   const engine::App& app = engine::App::Current();
   const bool hasMoved = std::exchange(_pointer, app.Input.Position()) != app.Input.Position();
-  if (hasMoved && IsOwn(app.Pointer.Hovered())) _actions->OnMouseMove(MouseEvent(MouseButton::None));
+  if (hasMoved && IsOwn(app.Pointer.Hovered())) _proxy->Actions.Input.OnMouseMove(MouseEvent(MouseButton::None));
 }
 
 Float2 NavigationViewFrontend::GetTextureSize() const {
@@ -55,16 +56,16 @@ void NavigationViewFrontend::OnNavigationViewPress(const engine::SceneObject& ob
     tap.Phase = TouchPhase2::End;
     tap.PixelSpacePosition = MouseEvent(MouseButton::None).PixelSpacePosition;
     tap.TargetView = Painter.View();
-    _actions->OnTap(tap);
+    _proxy->Actions.Input.OnTap(tap);
   } else if (state) {
-    _actions->OnMouseDown(MouseEvent(MouseButton::Left));
+    _proxy->Actions.Input.OnMouseDown(MouseEvent(MouseButton::Left));
   } else {
-    _actions->OnMouseUp(MouseEvent(MouseButton::Left));
+    _proxy->Actions.Input.OnMouseUp(MouseEvent(MouseButton::Left));
   }
 }
 
 bool NavigationViewFrontend::IsOwn(const engine::SceneObject* object) const {
-  return object == &TargetUITexture->Object() && Painter.View() && _actions;
+  return object == &TargetUITexture->Object() && Painter.View() && _proxy;
 }
 
 FrontendMouseEvent NavigationViewFrontend::MouseEvent(MouseButton changed) const {

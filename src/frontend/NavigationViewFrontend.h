@@ -5,7 +5,7 @@
 
 namespace tessor {
 
-struct IInputEventsListener;
+class UiProxy;
 namespace engine {
 class Picture;
 }
@@ -18,8 +18,8 @@ class NavigationViewFrontend : public engine::Component {
   View2DPainter Painter;
   bool IsViewSizeChangeLocked = false;  // while the user resizes the widget
 
-  void SetActions(IInputEventsListener* actions) { _actions = actions; }
-  void SetNavigationView(Ref<View2DBase> view);  // or none
+  void SetProxy(UiProxy* proxy) { _proxy = proxy; }  // or none
+  void SetNavigationView(Ref<View2DBase> view);      // or none
   Float2 GetViewSize() const { return _actualViewSize; }
   void SetRenderingState(bool state);
 
@@ -35,7 +35,7 @@ class NavigationViewFrontend : public engine::Component {
   bool IsOwn(const engine::SceneObject* object) const;
   FrontendMouseEvent MouseEvent(MouseButton changed) const;
 
-  IInputEventsListener* _actions = nullptr;
+  UiProxy* _proxy = nullptr;
   Float2 _actualViewSize, _pointer;
   MouseButton _currentPressedButton = MouseButton::None;
   int _pressSubscription = 0;

@@ -3,6 +3,7 @@
 #include "engine/SceneObject.h"
 #include "plugins/AndroidPermissionManager.h"
 #include "plugins/BluetoothScanner.h"
+#include "plugins/DistanceMeterPluginManager.h"
 #include "plugins/ImageAttachmentsPlugin.h"
 #include "plugins/LaserMeter.h"
 #include "plugins/PluginManager.h"
@@ -13,6 +14,7 @@ namespace tessor {
 void DevicePlugins::Build(engine::SceneObject& object) {
   using engine::SceneObject;
   object.Add<PluginManager>();
+  object.Add<DistanceMeterPluginManager>();
   for (const LaserMeter::Model* kind : {&LaserMeter::Bosch, &LaserMeter::Disto, &LaserMeter::Laserliner})
     object.AddChild(kind->PluginName, [kind](SceneObject& made) { made.Add<LaserMeter>().Kind = kind; });
   object.AddChild("BluetoothScanner", [](SceneObject& made) { made.Add<Android::BluetoothScanner>(); });
@@ -28,6 +30,7 @@ void DevicePlugins::Start(PluginManager& manager) {
   }
   for (auto* images : object.Below<Android::ImageAttachmentsPlugin>(true)) manager.RegisterPlugin(*images);
   manager.StartPluginManager();
+  object.Get<DistanceMeterPluginManager>()->ListenToMeters(manager);
 }
 
 }  // namespace tessor

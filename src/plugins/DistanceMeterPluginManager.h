@@ -1,16 +1,45 @@
 #pragma once
 #include <functional>
+#include <string_view>
+#include <type_traits>
 
+#include "engine/Component.h"
+#include "engine/Signal.h"
 #include "math/measurements/Distance.h"
+#include "plugins/LaserMeter.h"
+#include "utility/Errors.h"
 
 namespace tessor {
 
-struct IPluginManager;
+// The one place to listen to all laser meters. "DistanceReceived" gives the Distance that any of them has measured.
+// "StateChanged", with a DistanceMeterDeviceState, takes callbacks too, but the meters' states are not passed on.
+class DistanceMeterPluginManager : public engine::Component {
+ public:
+  void ListenToMeters(IPluginManager& startedPlugins);  // once; a meter that starts later is not heard
 
-namespace DistanceMeterPluginManager {
+  // The number ends the subscription. Another name, or another T for it, raises an InvalidOperationError.
+  template <class T>
+  int SubscribeToEvent(std::string_view eventName, std::function<void(std::type_identity_t<T>)> invocation) {
+    return EventNamed<T>(eventName).Add(std::move(invocation));
+  }
+  template <class T>
+  void UnsubscribeFromEvent(std::string_view eventName, int subscription) {
+    EventNamed<T>(eventName).Remove(subscription);
+  }
 
-// The callback gets the readings of every laser meter that was started, for as long as the meters live.
-void SubscribeToReadings(IPluginManager& startedPlugins, const std::function<void(Distance)>& received);
+ private:
+  template <class T>
+  engine::Signal<T>& EventNamed(std::string_view name) {
+    if constexpr (std::is_same_v<T, Distance>) {
+      if (name == "DistanceReceived") return _onDistanceReceived;
+    } else if constexpr (std::is_same_v<T, DistanceMeterDeviceState>) {
+      if (name == "StateChanged") return _onStateChanged;
+    }
+    throw InvalidOperationError("No valid event name specified or invocation type invalid");
+  }
 
-}  // namespace DistanceMeterPluginManager
+  engine::Signal<Distance> _onDistanceReceived;
+  engine::Signal<DistanceMeterDeviceState> _onStateChanged;
+};
+
 }  // namespace tessor

@@ -2,17 +2,9 @@
 #include "commands/elements/DeleteCommands.h"
 #include "model/room/Bindings.h"
 #include "viewmodel/UHelper.h"
+#include "viewmodel/commands/CommandTools.h"
 
 namespace tessor {
-
-namespace {
-
-template <class T>
-void SelectFirst(UiCommandContext& context, const std::vector<Ref<T>>& items) {
-  if (!items.empty()) context.Framework.SelectionManager->QueueForSelection(items.front());
-}
-
-}  // namespace
 
 bool UHelper::TryDeleteSelectedMural(UiCommandContext& context) {
   return TryDeleteSelectedObject<Mural>(context, [&](const Ref<Mural>& mural) {
@@ -25,7 +17,7 @@ bool UHelper::TryDeleteSelectedWall(UiCommandContext& context) {
     return WallDeleteCommandMaker::CreateWallDeleteCommand(wall, context.Framework.Room());
   };
   if (!TryDeleteSelectedObject<Wall>(context, deleteWall)) return false;
-  SelectFirst(context, context.Framework.Room().Walls);
+  SelectOneOf(context, context.Framework.Room().Walls, Fallback::First);
   if (GetShownWall(context)) ShowWall(context, context.Framework.SelectionManager->GetSelection<Wall>());
   return true;
 }
@@ -36,7 +28,7 @@ bool UHelper::TryDeleteSelectedRoofBevel(UiCommandContext& context) {
     return RoofBevelDeleteCommandMaker::CreateRoofBevelDeleteCommand(bevel, context.Framework.Room());
   };
   if (!TryDeleteSelectedObject<RoofBevel>(context, deleteBevel)) return false;
-  SelectFirst(context, room.RoofBevels);
+  SelectOneOf(context, room.RoofBevels, Fallback::First);
   const auto bevel = context.Framework.SelectionManager->GetSelection<RoofBevel>();
   const auto wall = bevel ? BindingExtensions::GetParentOfType<Wall>(*bevel, room) : Ref<Wall>();
   if (wall && GetShownWall(context)) ShowWall(context, wall);

@@ -6,6 +6,7 @@
 #include "viewmodel/commands/BoxCommands.h"
 #include "viewmodel/commands/CameraCommands.h"
 #include "viewmodel/commands/ClipboardManager.h"
+#include "viewmodel/commands/CommandRegistry.h"
 #include "viewmodel/commands/DimensionCommands.h"
 #include "viewmodel/commands/DocumentCommands.h"
 #include "viewmodel/commands/InputCommands.h"
@@ -27,6 +28,7 @@ namespace {
 
 template <class C, class... A>
 void Run(ActionGroup& group, A&&... arguments) {
+  (void)IsUsedCommand<C>;  // so that the start fails if C has no number
   group.Owner.RunAndLog(New<C>(std::forward<A>(arguments)...));
 }
 

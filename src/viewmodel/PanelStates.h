@@ -24,6 +24,8 @@ struct TopStripStates {
   TopStripEvents& Events;
   Observable<bool> CanUndo{Events.UndoButtonStateChangedEvent, Raises::OnChange};
   Observable<bool> CanRedo{Events.RedoButtonStateChangedEvent, Raises::OnChange};
+  // For a host that wants to hold these back. The planner sets neither: while a tool creates something, undo and paste
+  // are held back by UiState::IsCreateModeToolActive.
   bool UndoRedoLocked = false;
   bool CopyPasteLocked = false;
 };

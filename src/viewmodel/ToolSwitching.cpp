@@ -2,6 +2,7 @@
 #include "commands/updates/UpdatesManager.h"
 #include "model/catalogue/CatalogItems.h"
 #include "model/room/Bindings.h"
+#include "model/services/OrvLogger.h"
 #include "model/settings/Settings.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
@@ -141,6 +142,7 @@ void UHelper::TellTools(const UiCommandContext& context, const IEvent& e) {
 }
 
 void UHelper::SetWallEditModeTool(UiCommandContext& context) {
+  if (context.CurrentView3D()) OrvLogger::Warn("Edit mode tools for 3D are not implemented.");
   BeginEditing(context, Tiles::Hidden, InPlan::GetWallEditBehaviors(), InElevation::GetWallEditBehaviors());
   TellTools(context, OrthogonalModeChangeEvent(context.UiState.RightPanel.WallTab.WallOrthogonalModeEnabled()));
   EndEditing(context);
@@ -207,13 +209,15 @@ void UHelper::SetEmptyTool(UiCommandContext& context) {
 
 void UHelper::SetPanTool(UiCommandContext& context) {
   context.UiState.Misc.HideHelpTip();
-  // Fingers pan without it.
+  if (context.CurrentView3D()) OrvLogger::Warn("Pan tool for 3D is not implemented.");
+  // Hand-held devices get no tool, since fingers pan in every view.
   InView(context, [](View2DBase&) { return Settings::IsHandHeldDevice ? Tools() : Tools{New<OffsetBehavior>()}; });
   EndCreating(context);
 }
 
 void UHelper::SetRulerTool(UiCommandContext& context) {
   context.UiState.Misc.HideHelpTip();
+  if (context.CurrentView3D()) OrvLogger::Warn("Ruler tool for 3D is not implemented.");
   InView(
       context, [](FloorView& view) { return Tools{MakeRuler(view)}; },
       [](WallView& view) { return Tools{MakeRuler(view)}; }, [](RegionView& view) { return Tools{MakeRuler(view)}; });
@@ -266,8 +270,18 @@ void UHelper::SetFreeMuralCreateTool(UiCommandContext& context, Ref<const MuralM
 }
 
 void UHelper::SetRoofBevelCreateTool(UiCommandContext& context) {
-  Place(context, "UI_HELPTIP_CREATE_ROOF_BEVEL_", FreePosition::No,
-        [](FloorView&) { return Tools{New<RoofBevelCreateBehavior>()}; });
+  if (As<FloorView>(context.CurrentView()))
+    return Place(context, "UI_HELPTIP_CREATE_ROOF_BEVEL_", FreePosition::No,
+                 [](FloorView&) { return Tools{New<RoofBevelCreateBehavior>()}; });
+  context.UiState.Misc.HideHelpTip();
+  const auto noTool = [](const char* warning) {
+    OrvLogger::Warn(warning);
+    return Tools();
+  };
+  InView(
+      context, [&](WallView&) { return noTool("Create mode tools for Wall View are not implemented."); },
+      [&](View3D&) { return noTool("Create mode tools for 3D are not implemented."); });
+  ResetGenericStates(context);
 }
 
 void UHelper::SetRoomObjectCreateTool(UiCommandContext& context, Ref<RoomObjectData> data) {

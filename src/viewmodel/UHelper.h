@@ -19,6 +19,7 @@ class Area;
 using Geom2D::AffineTransform;
 using Geom2D::Area;
 class ConstructionFace;
+struct Construction;
 struct IEvent;
 struct ConstructiveAperture;
 struct GroutInfo;
@@ -66,6 +67,8 @@ void SetRegionAssignTool(UiCommandContext& context, Ref<RegionFactory> factory);
 void SetJointColorAssignTool(UiCommandContext& context, Ref<GroutInfo> groutInfo);
 
 // Views. A region view shows the covering of the floor or of a wall.
+void SetRegionView(UiCommandContext& context, const Ref<ConstructionFace>& face, const Ref<Construction>& faceOwner,
+                   ViewType viewType);
 void SetFloorRegionView(UiCommandContext& context);
 void SetWallRegionView(UiCommandContext& context, const Ref<Wall>& wall);  // without a wall: an empty one
 void SwitchToSelectedRegionViewIfApplicable(UiCommandContext& context);

@@ -10,6 +10,7 @@
 #include "viewmodel/RoomInvalidateListener.h"
 #include "viewmodel/UiProxyEventHandlers.h"
 #include "viewmodel/commands/ClipboardManager.h"
+#include "viewmodel/commands/CommandRegistry.h"
 #include "viewmodel/commands/CommandTools.h"
 #include "viewmodel/commands/InputCommands.h"
 #include "views/3d/View3D.h"
@@ -66,7 +67,9 @@ UiProxy::UiProxy(std::string_view softwareId, IUiAdapter& uiAdapter, PlannerServ
       _roomInvalidateListener(std::make_unique<RoomInvalidateListener>(_context)),
       Actions{{*this, _context}},
       Properties{_state, Framework},
-      EventHandlers(std::make_unique<UiProxyEventHandlers>(_context)) {}
+      EventHandlers(std::make_unique<UiProxyEventHandlers>(_context)) {
+  RegisteredCommands::Instance();  // a command without a number shows now, not in the middle of a recording
+}
 
 UiProxy::~UiProxy() {
   for (const Ref<IView>& view : {_currentView, Ref<IView>(_currentNavigationView), Ref<IView>(_currentAdditionalView)})

@@ -4,6 +4,7 @@
 #include "model/room/Bindings.h"
 #include "viewmodel/ElementEventHandlers.h"
 #include "viewmodel/UHelper.h"
+#include "viewmodel/commands/CommandTools.h"
 #include "views/3d/View3D.h"
 #include "views/base/Events.h"
 #include "views/plan/region/RegionView.h"
@@ -36,11 +37,6 @@ void SetEditToolOfSelection(UiCommandContext& context) {
     UHelper::SetRoomObjectEditModeTool(context);
   else
     UHelper::SetEmptyTool(context);
-}
-
-Camera& CameraOf(const UiCommandContext& context, const char* otherwise) {
-  if (const auto view = context.CurrentView3D()) return *view->Camera;
-  throw InvalidOperationError(otherwise);
 }
 
 }  // namespace

@@ -16,10 +16,8 @@
 
 namespace tessor {
 
-namespace {
-
-void SetRegionView(UiCommandContext& context, const Ref<ConstructionFace>& face, const Ref<Construction>& faceOwner,
-                   ViewType viewType) {
+void UHelper::SetRegionView(UiCommandContext& context, const Ref<ConstructionFace>& face,
+                            const Ref<Construction>& faceOwner, ViewType viewType) {
   ISelectionManager& selectionManager = *context.Framework.SelectionManager;
   // The panels would go on editing a region of another face, unseen.
   const auto selected = selectionManager.GetSelection<SurfaceRegion>();
@@ -30,10 +28,8 @@ void SetRegionView(UiCommandContext& context, const Ref<ConstructionFace>& face,
   view->SetFace(face, faceOwner);
   state.SetViewAndTryFrameAll(viewType, view, false);
   context.Clipboard->SetAcceptor(MakeRegionViewAcceptor());
-  UHelper::TellNavigationView(context, view->Wall());
+  TellNavigationView(context, view->Wall());
 }
-
-}  // namespace
 
 bool UHelper::RegionViewActive(const UiCommandContext& context) {
   return Has(context.UiState.ActiveViewType, ViewType::RegionView);

@@ -339,7 +339,9 @@ const UiProxy& User::Planner() const { return *FindFrontend()->Proxy(); }
 
 std::vector<std::string> User::TakeLoggedErrors() {
   std::vector<std::string> lines = std::exchange(_stage->Log, {});
-  std::erase_if(lines, [](const std::string& line) { return line.starts_with("Info"); });
+  // The planner gives this one warning on purpose, whenever the tab for walls is open in 3D.
+  const char* expected = "Edit mode tools for 3D are not implemented.";
+  std::erase_if(lines, [&](const std::string& line) { return line.starts_with("Info") || line.ends_with(expected); });
   return lines;
 }
 

@@ -65,8 +65,11 @@ TEST_F(DevicePluginsTest, StartWithWhatTheUserAllows) {
 
 TEST_F(DevicePluginsTest, ReadingsOfAllMetersComeTogether) {
   std::vector<float> readings;
-  DistanceMeterPluginManager::SubscribeToReadings(Start(),
-                                                  [&](Distance reading) { readings.push_back(reading.ToMM()); });
+  auto& hub = *Start().Object().Get<DistanceMeterPluginManager>();
+  const auto note = [&](Distance reading) { readings.push_back(reading.ToMM()); };
+  hub.SubscribeToEvent<Distance>("DistanceReceived", note);
+  hub.UnsubscribeFromEvent<Distance>("DistanceReceived", hub.SubscribeToEvent<Distance>("DistanceReceived", note));
+  EXPECT_THROW(hub.SubscribeToEvent<Distance>("StateChanged", note), InvalidOperationError);
   _bosch->Send("SendDistance", "1.5");
   _disto->Send("SendDistance", " -0.5 ");
   _laserliner->Send("SendDistance", "1e-3");

@@ -5,8 +5,12 @@
 #include "model/elements/SurfaceRegion.h"
 #include "model/products/SurfaceMaterial.h"
 #include "model/room/Bindings.h"
+#include "viewmodel/EquippedRoom.h"
 #include "viewmodel/PlannerStage.h"
+#include "viewmodel/UHelper.h"
 #include "viewmodel/commands/ClipboardManager.h"
+#include "viewmodel/commands/RoomCommands.h"
+#include "views/base/View2DBase.h"
 
 namespace tessor {
 namespace {
@@ -49,6 +53,75 @@ TEST(ClipboardTest, OffersEachViewAndTabWhatTheyCanUse) {
       EXPECT_EQ(clipboard.CanPasteCurrent(), isTaken) << typeid(*item).name();
     }
   }
+}
+
+class PasteTest : public testing::Test, public PlannerStage {
+ protected:
+  PasteTest() {
+    RoomCreationHelper::CreateRoom(Context, Furniture.Room);
+    Frame();
+  }
+
+  void Copy(Ref<IPickableItem> item) {
+    Context.Framework.SelectionManager->QueueForSelection(std::move(item));
+    Context.Clipboard->Copy();
+    Frame();
+  }
+  void ShowCovering(const Ref<Wall>& wall, UiTab tab) {
+    Context.UiState.LeftPanel.ActiveTab.Set(tab);
+    UHelper::SetWallRegionView(Context, wall);
+    Frame();
+  }
+  void PasteAt(Float2 place) {
+    Context.Clipboard->Paste();
+    Frame();
+    const auto view = Proxy.CurrentView2D();
+    const Float2 pixel = view->CalculateWorldPosition(Distance2::FromMM(place)).PixelPosition;
+    Proxy.Actions.Input.OnMouseMove({{}, pixel, view});
+    Frame();
+    Proxy.Actions.Input.OnMouseDown({{MouseButton::Left, MouseButton::Left}, pixel, view});
+    Proxy.Actions.Input.OnMouseUp({{MouseButton::Left, MouseButton::None}, pixel, view});
+    Frame();
+  }
+
+  EquippedRoom Furniture{0};
+  UiCommandContext& Context = Proxy.Actions.Context;
+};
+
+TEST_F(PasteTest, AnObjectGetsDataOfItsOwn) {
+  Copy(Furniture.Cabinet);
+  PasteAt({1500, 900});
+  ASSERT_EQ(ShownRoom().Objects.size(), 2);
+  const Ref<RoomObjectData> pasted = ShownRoom().Objects.back()->Data;
+  EXPECT_NE(pasted, Furniture.Cabinet->Data);
+  EXPECT_EQ(pasted->Dimensions, Furniture.Cabinet->Data->Dimensions);
+}
+
+TEST_F(PasteTest, EachCoveringTabTakesWhatItIsAbout) {
+  const Ref<Wall> wall = Furniture.FrontWall;
+  const Float2 bare(3000, 1200);
+  ShowCovering(ShownRoom().Walls[1], UiTab::Tile);
+  Copy(Furniture.Tiles);
+  ShowCovering(wall, UiTab::Tile);
+  PasteAt(bare);
+  const auto tiles = As<TiledSurfaceRegion>(wall->FrontFace->BackgroundRegion);
+  ASSERT_TRUE(tiles);
+  EXPECT_NE(tiles->TilingSchema, Furniture.Tiles->TilingSchema) << "each region lays its own tiles";
+
+  ShowCovering(ShownRoom().Walls[3], UiTab::Material);
+  Copy(Furniture.Picture);
+  ShowCovering(wall, UiTab::Material);
+  PasteAt(bare);
+  const auto material = As<TexturedSurfaceRegion>(wall->FrontFace->BackgroundRegion);
+  ASSERT_TRUE(material);
+  EXPECT_EQ(material->WorldTextureSize, Furniture.Picture->WorldTextureSize);
+
+  ShowCovering(wall, UiTab::Region);
+  PasteAt(bare);
+  const auto shape = Context.Framework.SelectionManager->GetSelection<TexturedSurfaceRegion>();
+  ASSERT_TRUE(shape);
+  EXPECT_NE(shape, material);
+  EXPECT_TRUE(wall->FrontFace->ContainsRegion(*shape));
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "model/AddWalls.h"
 #include "model/text/JsonValues.h"
 #include "viewmodel/PlannerStage.h"
+#include "viewmodel/UHelper.h"
 #include "viewmodel/commands/CommandRegistry.h"
 #include "viewmodel/commands/CommandTools.h"
 #include "viewmodel/commands/InputCommands.h"
@@ -17,7 +18,7 @@ namespace {
 TEST(CommandRegistryTest, ReadsBackWhatItRecords) {
   std::set<int> ids;
   std::set<std::type_index> types;
-  for (const RegisteredCommand& known : RegisteredCommands()) {
+  for (const RegisteredCommand& known : RegisteredCommands::Instance().All()) {
     SCOPED_TRACE(known.Name);
     EXPECT_TRUE(ids.insert(known.Id).second);
     EXPECT_TRUE(types.insert(known.Type).second);
@@ -30,6 +31,41 @@ TEST(CommandRegistryTest, ReadsBackWhatItRecords) {
   EXPECT_EQ(ids.size(), 122);
 }
 
+template <class Action>
+std::string ErrorTextOf(Action action) {
+  try {
+    action();
+  } catch (const Error& error) {
+    return error.what();
+  }
+  return "no error";
+}
+
+TEST(CommandRegistryTest, NamesCommandsWithoutANumberAndNumbersGivenTwice) {
+  RegisteredCommands some;
+  some.Register<UMouseMoveCommand>(3, "UMouseMoveCommand");
+  EXPECT_EQ(ErrorTextOf([&] { some.Register<UMouseUpCommand>(3, "UMouseUpCommand"); }),
+            "Command with this ID is already registered. Tried to register: UMouseUpCommand\n"
+            "Already registered: UMouseMoveCommand");
+  const std::type_index classes[] = {typeid(UMouseMoveCommand), typeid(UMouseEventBase)};
+  EXPECT_EQ(ErrorTextOf([&] { some.CheckRegistered(classes); }), "Not registered commands: tessor::UMouseEventBase");
+  EXPECT_GT(UsedCommandClasses().size(), 100) << "the check at the start sees what the panels can run";
+}
+
+TEST(CommandRegistryTest, RefusesAMouseEventOfAnUnknownView) {
+  PlannerStage stage, other;
+  other.Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
+  other.Frame();
+  UMouseEventBase foreign(FrontendMouseEvent{{}, {300, 200}, other.Proxy.CurrentView2D()});
+  foreign.Run(stage.Proxy.Actions.Context);
+  EXPECT_EQ(ErrorTextOf([&] { foreign.Serialize(); }), "This view is not supported!");
+
+  Json recorded = UMouseMoveCommand().Serialize();
+  recorded["data"]["view"] = 2;
+  EXPECT_EQ(ErrorTextOf([&] { other.Proxy.TryGetMouseEvent(*InteractionCommand::Deserialize(recorded)); }),
+            "This view is not supported!");
+}
+
 TEST(CommandRegistryTest, ARecordedClickHitsTheSamePlaceAfterTheViewWasMoved) {
   PlannerStage stage;
   UiProxy& planner = stage.Proxy;
@@ -38,9 +74,9 @@ TEST(CommandRegistryTest, ARecordedClickHitsTheSamePlaceAfterTheViewWasMoved) {
   const auto view = planner.CurrentView2D();
   const Distance2 place = view->CalculateWorldPosition(Float2(300, 200)).World2DPosition;
   planner.Actions.Input.OnMouseMove({{}, {300, 200}, view});
-  const auto replayed = InteractionCommand::Deserialize(planner.GetExecutedEvents().back().Command->Serialize());
 
   view->SetZoom(view->Zoom() / 2);
+  const auto replayed = InteractionCommand::Deserialize(planner.GetExecutedEvents().back().Command->Serialize());
   const std::optional<Float2> pixel = planner.TryGetMouseEvent(*replayed);
   ASSERT_TRUE(pixel);
   EXPECT_LT(pixel->DistanceTo(view->CalculateWorldPosition(place).PixelPosition), 0.01f);
@@ -56,9 +92,26 @@ TEST(CommandRegistryTest, KeepsArgumentsUnderTheirKeys) {
   EXPECT_EQ(recorded(UKeyboardKeyUpCommand(KeyboardEvent{Key::Z, Modifier::Control})),
             R"({"cmdType":16,"data":{"key":69,"modifiers":2}})");
 
-  for (const char* bad : {R"({"cmdType":119})", R"({"cmdType":2,"data":{}})", R"({"cmdType":119,"data":{}})",
-                          R"({"cmdType":119,"data":{"point":"Nowhere"}})"})
+  for (const char* bad : {R"({"cmdType":119})", R"({"cmdType":2,"data":{}})", R"({"cmdType":1,"data":5})",
+                          R"({"cmdType":119,"data":{}})", R"({"cmdType":119,"data":{"point":"Nowhere"}})"})
     EXPECT_THROW(InteractionCommand::Deserialize(ParseJson(bad)), Error) << bad;
+}
+
+TEST(ToolSwitchingTest, ARoofSlopeIsPlacedInThePlanOnly) {
+  PlannerStage stage;
+  UiCommandContext& context = stage.Proxy.Actions.Context;
+  stage.Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
+  stage.Frame();
+  int tips = 0;
+  SubscribeTo(stage, stage.Proxy.WeakEvents.Misc.ShowHelpTip, [&](const std::string&) { ++tips; });
+  for (const bool inPlan : {true, false}) {
+    if (!inPlan) stage.Proxy.Actions.TopStrip.OnButtonWallViewClick();
+    UHelper::SetWallEditModeTool(context);
+    tips = 0;
+    UHelper::SetRoofBevelCreateTool(context);
+    EXPECT_EQ(context.UiState.IsCreateModeToolActive, inPlan);
+    EXPECT_EQ(tips, inPlan ? 1 : 0);
+  }
 }
 
 // What becomes of the room when somebody answers the question and, for Yes, does this on the page for saving.

@@ -16,6 +16,7 @@ struct Part {
   const Ref<const engine::Material>& Material;
   const std::vector<engine::Vertex>& Triangles;
   std::uint64_t Version;
+  bool IsDownloaded = false;
 };
 
 std::vector<Part> PartsInOrder(const std::unordered_map<std::int64_t, CachedShape>& shapes) {
@@ -29,7 +30,8 @@ std::vector<Part> PartsInOrder(const std::unordered_map<std::int64_t, CachedShap
   parts.reserve(shapes.size());
   for (const auto& [zIndex, shape] : order) {
     if (!shape->Triangles.empty()) parts.push_back({plain, shape->Triangles, shape->Version});
-    for (const TexturedPiece& piece : shape->Pieces) parts.push_back({piece.Material, piece.Triangles, shape->Version});
+    for (const TexturedPiece& piece : shape->Pieces)
+      parts.push_back({piece.Material, piece.Triangles, shape->Version, piece.IsDownloaded});
   }
   return parts;
 }
@@ -48,6 +50,7 @@ std::size_t LengthOfRun(std::span<const Part> parts) {
 Ref<const DrawRun> MakeRun(std::span<const Part> parts) {
   const auto run = New<DrawRun>();
   run->Material = parts[0].Material;
+  run->IsDownloaded = parts[0].IsDownloaded;
   run->Contents.reserve(parts.size());
   for (const Part& part : parts) {
     run->Contents.push_back(part.Version);

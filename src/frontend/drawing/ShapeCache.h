@@ -19,6 +19,7 @@ class IDownloadToken;
 struct TexturedPiece {
   Ref<const engine::Material> Material;
   std::vector<engine::Vertex> Triangles;
+  bool IsDownloaded = false;  // the material has no texture until the picture has come
 };
 
 // A text whose value can be typed in, and where clicks find it: pixels with y down.
@@ -50,6 +51,9 @@ struct DrawRun {
   Ref<const engine::Material> Material;
   engine::VertexList Triangles;
   std::vector<std::uint64_t> Contents;  // versions of the drawables
+  bool IsDownloaded = false;
+
+  bool WaitsForPicture() const { return IsDownloaded && !Material->MainTexture; }
 };
 
 // What a view's drawables draw, by their ids. Runs in which nothing has changed stay on the GPU.

@@ -16,7 +16,6 @@
 #include "math/vectors/Float2Extensions.h"
 #include "model/settings/Settings.h"
 #include "utility/Text.h"
-#include "views/base/IView.h"
 #include "views/drawing/AnchorPointHelper.h"
 #include "views/drawing/ShapeOutliner.h"
 
@@ -138,11 +137,11 @@ PictureDownload StartDownload(const Ref<const ITextureDescriptor>& descriptor, I
 
 }  // namespace
 
-ShapeRenderer::ShapeRenderer(ShapeCache& cache, const DrawingTools& tools, IView& view)
+ShapeRenderer::ShapeRenderer(ShapeCache& cache, const DrawingTools& tools, Float2 viewSize, Resources resources)
     : _cache(cache),
       _tools(tools),
-      _view(view),
-      _viewSize(std::floor(view.PixelSize().X), std::floor(view.PixelSize().Y)) {}
+      _resources(std::move(resources)),
+      _viewSize(std::floor(viewSize.X), std::floor(viewSize.Y)) {}
 
 void ShapeRenderer::Render(IUiAdapterShape& shape) {
   try {
@@ -217,12 +216,11 @@ void ShapeRenderer::Accept(UiAdapterShape<BatchShape>& shape) {
 void ShapeRenderer::Accept(UiAdapterShape<Image>& shape) {
   const Image& image = *shape.Shape();
   PictureDownload& picture = _target->Picture;
-  if (!SameTexture(picture.Descriptor, image.Texture))
-    picture = StartDownload(image.Texture, _view.ResourcesProvider());
+  if (!SameTexture(picture.Descriptor, image.Texture)) picture = StartDownload(image.Texture, _resources());
   if (!picture.Material) return;
   Quad corners = Box({}, image.Scale);
   for (Float2& corner : corners) corner = image.Location + Rotate(corner, image.Rotation);
-  TexturedPiece piece{picture.Material, {}};
+  TexturedPiece piece{.Material = picture.Material, .Triangles = {}, .IsDownloaded = true};
   AddTexturedQuad(piece, corners, {1, 1, 1, 1}, WholeTexture);
   _target->Pieces.push_back(std::move(piece));
 }

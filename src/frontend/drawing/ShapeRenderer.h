@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <span>
 #include <vector>
 
@@ -7,7 +8,7 @@
 
 namespace tessor {
 
-class IView;
+struct IResourcesProvider;
 namespace engine {
 class Font;
 }
@@ -21,7 +22,8 @@ struct DrawingTools {
 // Turns drawables, which are in the view's pixels with y down, into what the cache keeps of them.
 class ShapeRenderer : private IUiAdapterShapesVisitor {
  public:
-  ShapeRenderer(ShapeCache& cache, const DrawingTools& tools, IView& view);
+  using Resources = std::function<IResourcesProvider&()>;  // asked only when a picture is to be loaded
+  ShapeRenderer(ShapeCache& cache, const DrawingTools& tools, Float2 viewSize, Resources resources);
   // An error is logged, and the drawable has no entry then.
   void Render(IUiAdapterShape& shape);
 
@@ -49,7 +51,7 @@ class ShapeRenderer : private IUiAdapterShapesVisitor {
 
   ShapeCache& _cache;
   const DrawingTools& _tools;
-  IView& _view;
+  Resources _resources;
   Float2 _viewSize;
   CachedShape* _target = nullptr;
 };

@@ -1,8 +1,7 @@
 #include "frontend/drawing/View2DPainter.h"
 
-#include "engine/App.h"
 #include "engine/services/Resources.h"
-#include "frontend/ui/kit/Kit.h"
+#include "frontend/Fonts.h"
 #include "views/base/View2DBase.h"
 
 namespace tessor {
@@ -11,8 +10,7 @@ namespace {
 const DrawingTools& TextTools() {
   static const DrawingTools tools = [] {
     const auto pencil = engine::Texture::DrawSvg(engine::Resource("pictures/EditDimensionIcon").value(), 32);
-    return DrawingTools{Kit::RegularFont(),
-                        New<engine::Material>(engine::Material{"2D/Texture", {1, 1, 1, 1}, pencil})};
+    return DrawingTools{Fonts::Regular(), New<engine::Material>(engine::Material{"2D/Texture", {1, 1, 1, 1}, pencil})};
   }();
   return tools;
 }
@@ -25,12 +23,21 @@ void View2DPainter::Show(Ref<View2DBase> view) {
   _cache.Clear();
 }
 
+void View2DPainter::Show(std::span<const Ref<IUiAdapterShape>> shapes, Float2 viewSize,
+                         ShapeRenderer::Resources resources) {
+  Show({});
+  ShapeRenderer renderer(_cache, TextTools(), viewSize, std::move(resources));
+  for (const auto& shape : shapes) renderer.Render(*shape);
+  _cache.RebuildOrder();
+}
+
 void View2DPainter::Update() {
   if (!_view || _drawnIteration == _view->RenderIteration()) return;
   const bool sawLastOne = _drawnIteration && *_drawnIteration + 1 == _view->RenderIteration();
   _drawnIteration = _view->RenderIteration();
 
-  ShapeRenderer renderer(_cache, TextTools(), *_view);
+  ShapeRenderer renderer(_cache, TextTools(), _view->PixelSize(),
+                         [this]() -> IResourcesProvider& { return _view->ResourcesProvider(); });
   const auto render = [&](const View2DBase::Shapes& shapes) {
     for (const auto& shape : shapes) renderer.Render(*shape);
   };
@@ -46,16 +53,10 @@ void View2DPainter::Update() {
 }
 
 void View2DPainter::Draw() {
-  engine::ImmediateDrawing& drawing = engine::App::Current().Immediate;
-  drawing.Save();
-  drawing.PixelSpace();
-  for (const auto& run : _cache.Shapes()) {
-    const bool isOnItsWay = run->Material->Shader == "2D/Texture" && !run->Material->MainTexture;
-    if (isOnItsWay) continue;
-    drawing.Use(*run->Material);
-    drawing.Draw(engine::PrimitiveKind::Triangles, run->Triangles);
-  }
-  drawing.Restore();
+  _renderer.PrepareRendering();
+  for (const auto& run : _cache.Shapes())
+    if (!run->WaitsForPicture()) _renderer.Triangles(run->Triangles, *run->Material);
+  _renderer.FinalizeRendering();
 }
 
 }  // namespace tessor

@@ -1,7 +1,9 @@
 #pragma once
 #include <cstdint>
 #include <optional>
+#include <span>
 
+#include "frontend/drawing/Renderer2D.h"
 #include "frontend/drawing/ShapeRenderer.h"
 #include "utility/Ref.h"
 
@@ -13,6 +15,8 @@ class View2DBase;
 class View2DPainter {
  public:
   void Show(Ref<View2DBase> view);  // or none
+  // Instead of a view: these drawables as they are now, in the pixels of a view of this size.
+  void Show(std::span<const Ref<IUiAdapterShape>> shapes, Float2 viewSize, ShapeRenderer::Resources resources);
   const Ref<View2DBase>& View() const { return _view; }
   void Update();  // takes over what the view has drawn; after each TransformShapes
   void Draw();    // inside OnRendered
@@ -23,6 +27,7 @@ class View2DPainter {
   Ref<View2DBase> _view;
   std::optional<std::int64_t> _drawnIteration;
   ShapeCache _cache;
+  Renderer2D _renderer = Renderer2DFactory::Instance().GetRenderer2D();
 };
 
 }  // namespace tessor

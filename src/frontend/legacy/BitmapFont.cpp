@@ -43,6 +43,7 @@ const BitmapFont::CharInfo* BitmapFont::GetChar(char32_t character) const {
 }
 
 void BitmapFont::Init() {
+  bool hasCommonLine = false;
   std::istringstream lines(CONFIG);
   for (std::string text; std::getline(lines, text);) {
     const Line line(text);
@@ -55,6 +56,7 @@ void BitmapFont::Init() {
     } else if (line.Kind == "common") {
       _lineHeight = line.Integer("lineHeight");
       _base = line.Integer("base");
+      hasCommonLine = true;
     } else if (line.Kind == "char") {
       const engine::Rect rect{float(line.Integer("x")), float(line.Integer("y")), float(line.Integer("width")),
                               float(line.Integer("height"))};
@@ -65,6 +67,9 @@ void BitmapFont::Init() {
       _hasKerning = true;
     }
   }
+  if (_size == 0) throw FormatError("A font's descriptor lacks \"size\".");
+  if (!hasCommonLine) throw FormatError("A font's descriptor lacks \"lineHeight\".");
+  _matInst = MAT;
 }
 
 }  // namespace tessor

@@ -9,6 +9,7 @@
 namespace tessor {
 
 // Glyphs in a picture, and a text in the format of the BMFont tool that says where each lies.
+// Not used by the planner.
 class BitmapFont : public engine::Component {
  public:
   struct CharInfo {
@@ -19,18 +20,19 @@ class BitmapFont : public engine::Component {
   // Set by the scene
   std::string CONFIG;  // the descriptor
   int ID = 0;
-  engine::Material MAT;  // for the glyphs
+  engine::Material MAT;  // the template of Mat
   Ref<engine::Texture> TX;
 
   int Base() const { return _base; }  // pixels of the picture from the line's top to the baseline
   bool HasKerning() const { return _hasKerning; }
   int LineHeight() const { return _lineHeight; }
-  int Outline() const { return _outline; }  // its thickness; 0: none
+  const engine::Material& Mat() const { return _matInst; }  // for the glyphs, once the descriptor is read
+  int Outline() const { return _outline; }                  // its thickness; 0: none
   int Size() const { return _size; }
   Float2 Spacing() const { return _spacing; }
   const CharInfo* GetChar(char32_t character) const;  // null: the font lacks it
 
-  void Init();  // reads the descriptor
+  void Init();  // reads the descriptor; a FormatError if that is malformed
   void OnStarted() override { Init(); }
 
  private:
@@ -38,6 +40,7 @@ class BitmapFont : public engine::Component {
   bool _hasKerning = false;
   int _base = 0, _lineHeight = 0, _outline = 0, _size = 0;
   Float2 _spacing;
+  engine::Material _matInst;
 };
 
 }  // namespace tessor

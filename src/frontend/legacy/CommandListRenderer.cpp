@@ -37,53 +37,59 @@ float LayOut(const BitmapFont& font, std::string_view text, float size, float le
 
 float Renderer2d::Height() const { return Object().Get<engine::Camera>()->PixelRect().Height; }
 
-void Renderer2d::DrawLine(Float2 a, Float2 b, const Float4& colour, int thickness, bool dashed) {
+Renderer2d::Point Renderer2d::AutoZ(Point position) {
+  if (position.Z == 0) position.Z = _lastDepth += 0.001f;
+  return {Snap(position.XY), position.Z};
+}
+
+void Renderer2d::DrawLine(Point a, Point b, const Float4& colour, int thickness, bool dashed) {
   if (!dashed) return DrawLineStrip(std::array{a, b}, colour, thickness);
-  const float length = (b - a).Length();
+  const float length = (b.XY - a.XY).Length();
   for (float from = 0; from < length; from += DashPitch) {
     const float to = std::min(length, from + DashLength);
-    DrawLine(Float2::Lerp(a, b, from / length), Float2::Lerp(a, b, to / length), colour, thickness);
+    DrawLine({Float2::Lerp(a.XY, b.XY, from / length), a.Z}, {Float2::Lerp(a.XY, b.XY, to / length), a.Z}, colour,
+             thickness);
   }
 }
 
-void Renderer2d::DrawLineStrip(std::span<const Float2> points, const Float4& colour, int thickness) {
+void Renderer2d::DrawLineStrip(std::span<const Point> points, const Float4& colour, int thickness) {
   if (points.size() < 2) return;
   LineStrip strip{colour, {}, thickness};
-  for (const Float2& point : points) strip.Points.push_back(Snap(point));
+  for (const Point& point : points) strip.Points.push_back(AutoZ(point));
   _drawCmds.emplace_back(std::move(strip));
 }
 
-void Renderer2d::DrawArc(Float2 centre, float start, float end, Float2 radii, const Float4& colour, int thickness) {
+void Renderer2d::DrawArc(Point centre, float start, float end, Float2 radii, const Float4& colour, int thickness) {
   const float step = std::clamp(10 / ((radii.X + radii.Y) * MathHelper::Pi / 360), 2.f, 22.5f);
   start = ReferenceCode::Misc::NormalizeAngle(start) - 90;
   end = ReferenceCode::Misc::NormalizeAngle(end) - 90;
   if (end < start) end += 360;
-  std::vector<Float2> points;
+  std::vector<Point> points;
   const auto add = [&](float angle) {
     const float radians = MathHelper::ToRadians(angle);
-    points.push_back(centre + Float2::Modulate(radii, {std::cos(radians), std::sin(radians)}));
+    points.emplace_back(centre.XY + Float2::Modulate(radii, {std::cos(radians), std::sin(radians)}), centre.Z);
   };
   for (float angle = start; angle < end; angle += step) add(angle);
   add(end);
   DrawLineStrip(points, colour, thickness);
 }
 
-void Renderer2d::DrawCircle(Float2 centre, float radius, const Float4& colour, int thickness) {
+void Renderer2d::DrawCircle(Point centre, float radius, const Float4& colour, int thickness) {
   DrawEllipse(centre, {radius, radius}, colour, thickness);
 }
 
-void Renderer2d::DrawEllipse(Float2 centre, Float2 radii, const Float4& colour, int thickness) {
+void Renderer2d::DrawEllipse(Point centre, Float2 radii, const Float4& colour, int thickness) {
   DrawArc(centre, 0, 360, radii, colour, thickness);
 }
 
-void Renderer2d::DrawCross(Float2 position, const Float4& colour, float armLength, int thickness) {
+void Renderer2d::DrawCross(Point position, const Float4& colour, float armLength, int thickness) {
   const float length = armLength + float(thickness >= 2 ? thickness : 0);
   const Float2 down(length, length), up(length, -length);
-  DrawLine(position + up, position - up, colour, thickness);
-  DrawLine(position - down, position + down, colour, thickness);
+  DrawLine({position.XY + up, position.Z}, {position.XY - up, position.Z}, colour, thickness);
+  DrawLine({position.XY - down, position.Z}, {position.XY + down, position.Z}, colour, thickness);
 }
 
-void Renderer2d::DrawRect(Float2 position, Float2 size, const Float4& colour, int thickness, const TurnAbout& turn) {
+void Renderer2d::DrawRect(Point position, Float2 size, const Float4& colour, int thickness, const TurnAbout& turn) {
   const float inset = thickness > 1 ? float(thickness / 2) : 0;
   const float w = size.X, h = size.Y, longer = thickness > 1 ? 0 : 1;
   const std::pair<Float2, Float2> edges[] = {{{0, inset}, {w, inset}},
@@ -91,18 +97,20 @@ void Renderer2d::DrawRect(Float2 position, Float2 size, const Float4& colour, in
                                              {{inset, 2 * inset}, {inset, h - 2 * inset + longer}},
                                              {{w - inset, 2 * inset}, {w - inset, h - 2 * inset}}};
   for (const auto& [a, b] : edges)
-    DrawLine(TransformPoint(position + a, turn), TransformPoint(position + b, turn), colour, thickness);
+    DrawLine({TransformPoint(position.XY + a, turn), position.Z}, {TransformPoint(position.XY + b, turn), position.Z},
+             colour, thickness);
 }
 
 void Renderer2d::DrawFilledRect(Float2 position, Float2 size, const Float4& colour, const TurnAbout& turn) {
   DrawTexture(position, {}, {.Size = size, .Colour = colour, .Turn = turn});
 }
 
-void Renderer2d::DrawQuad(const Float2 (&corners)[4], const Float4& colour, Ref<engine::Texture> texture) {
-  engine::Material material = MatTx;
-  material.Colour = colour;
-  material.MainTexture = std::move(texture);
-  Add({{Snap(corners[0]), Snap(corners[3]), Snap(corners[2]), Snap(corners[1])}, std::move(material), {0, 1}, {1, 0}});
+void Renderer2d::DrawQuad(const Point (&corners)[4], const Float4& colour, Ref<engine::Texture> texture,
+                          const engine::Material* material) {
+  engine::Material copy = material ? *material : MatTx;
+  copy.Colour = colour;
+  copy.MainTexture = std::move(texture);
+  Add({{AutoZ(corners[0]), AutoZ(corners[3]), AutoZ(corners[2]), AutoZ(corners[1])}, std::move(copy), {0, 1}, {1, 0}});
 }
 
 void Renderer2d::DrawTexture(Float2 destination, Ref<engine::Texture> texture, const TextureLook& look) {
@@ -134,7 +142,7 @@ void Renderer2d::DrawText(const BitmapFont& font, std::string_view text, float s
   Float2 start = Snap(position);
   if (look.Centred) start.X -= std::trunc(GetTextBounds(font, text, size, look.LetterSpacing).X / 2);
 
-  engine::Material material = font.MAT;
+  engine::Material material = font.Mat();
   material.Colour = look.Colour;
   material.MainTexture = font.TX;
   if (font.Outline() > 0) material.Values["_ColorOutline"] = look.Outline;
@@ -164,11 +172,16 @@ Float2 Renderer2d::TransformPoint(Float2 position, const TurnAbout& turn) {
 
 void Renderer2d::Add(const Quad& quad) { _drawCmds.emplace_back(quad); }
 
-void Renderer2d::DrawNow() {
+void Renderer2d::Clear() {
+  _drawCmds.clear();
+  _lastDepth = FirstDepth;
+}
+
+void Renderer2d::DrawNow(bool in2D) {
   engine::ImmediateDrawing& drawing = engine::App::Current().Immediate;
   drawing.Save();
-  drawing.PixelSpace();
-  if (_clip.Width > 0) {
+  if (in2D) drawing.PixelSpace();
+  if (in2D && _clip.Width > 0) {
     const engine::Rect camera = Object().Get<engine::Camera>()->PixelRect();
     drawing.PixelSpace(_clip);
     drawing.Viewport({camera.X + _clip.X, camera.Y + _clip.Y, _clip.Width, _clip.Height});
@@ -182,22 +195,24 @@ void Renderer2d::DrawNow() {
 void Renderer2d::Draw(const LineStrip& strip) const {
   engine::ImmediateDrawing& drawing = engine::App::Current().Immediate;
   const float height = Height();
-  const auto emit = [&](Float2 p) { drawing.Emit({p.X, height - p.Y, 0}); };
+  const auto emit = [&](const Point& p, Float2 aside = {}) {
+    drawing.Emit({p.XY.X + aside.X, height - p.XY.Y - aside.Y, p.Z});
+  };
   const bool isThin = strip.Thickness < 2;
   drawing.Use(MatLine);
   drawing.Begin(isThin ? engine::PrimitiveKind::Lines : engine::PrimitiveKind::Quads);
   drawing.Colour(strip.Colour);
   std::optional<Float2> sideBefore;
   for (std::size_t i = 1; i < strip.Points.size(); ++i) {
-    const Float2 a = strip.Points[i - 1], b = strip.Points[i];
+    const Point a = strip.Points[i - 1], b = strip.Points[i];
     if (isThin) {
       emit(a), emit(b);
       continue;
     }
-    if (a == b) continue;
-    const Float2 side = (b - a).Normalize().CcwOrt() * (float(strip.Thickness) / 2);
-    if (sideBefore) emit(a - *sideBefore), emit(a - side), emit(a + *sideBefore), emit(a + side);
-    emit(a - side), emit(b - side), emit(b + side), emit(a + side);
+    if (a.XY == b.XY) continue;
+    const Float2 side = (b.XY - a.XY).Normalize().CcwOrt() * (float(strip.Thickness) / 2);
+    if (sideBefore) emit(a, -*sideBefore), emit(a, -side), emit(a, *sideBefore), emit(a, side);
+    emit(a, -side), emit(b, -side), emit(b, side), emit(a, side);
     sideBefore = side;
   }
   drawing.End();
@@ -213,7 +228,7 @@ void Renderer2d::Draw(const Quad& quad) const {
   drawing.Colour({1, 1, 1, 1});
   for (int i = 0; i < 4; ++i) {
     drawing.TextureCoordinate(texture[i]);
-    drawing.Emit({quad.Corners[i].X, height - quad.Corners[i].Y, 0});
+    drawing.Emit({quad.Corners[i].XY.X, height - quad.Corners[i].XY.Y, quad.Corners[i].Z});
   }
   drawing.End();
 }

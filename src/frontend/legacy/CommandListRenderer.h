@@ -7,6 +7,7 @@
 #include "engine/Component.h"
 #include "engine/Rect.h"
 #include "engine/graphics/Material.h"
+#include "math/vectors/Float3.h"
 #include "math/vectors/Float4.h"
 
 namespace tessor {
@@ -20,21 +21,31 @@ struct TurnAbout {
 
 // Collects lines, pictures and texts during a frame and draws them after its camera has rendered. Positions are pixels
 // of the camera with y down. They are rounded to whole ones; angles are degrees.
+// Not used by the planner.
 class Renderer2d : public engine::Component {
  public:
   engine::Material MatLine{"2D/Colour"}, MatTx{"2D/Texture"};
 
-  void DrawLine(Float2 a, Float2 b, const Float4& colour, int thickness = 1, bool dashed = false);
-  void DrawLineStrip(std::span<const Float2> points, const Float4& colour, int thickness = 1);
-  void DrawArc(Float2 centre, float start, float end, Float2 radii, const Float4& colour, int thickness = 1);
-  void DrawCircle(Float2 centre, float radius, const Float4& colour, int thickness = 1);
-  void DrawEllipse(Float2 centre, Float2 radii, const Float4& colour, int thickness = 1);
-  void DrawCross(Float2 position, const Float4& colour, float armLength, int thickness = 1);
+  // A position without a depth gets one just above that of the position before it.
+  struct Point {
+    Point(float x, float y, float z = 0) : XY(x, y), Z(z) {}
+    Point(Float2 xy, float z = 0) : XY(xy), Z(z) {}
+    Float2 XY;
+    float Z;
+  };
 
-  void DrawRect(Float2 position, Float2 size, const Float4& colour, int thickness = 1, const TurnAbout& turn = {});
+  void DrawLine(Point a, Point b, const Float4& colour, int thickness = 1, bool dashed = false);
+  void DrawLineStrip(std::span<const Point> points, const Float4& colour, int thickness = 1);
+  void DrawArc(Point centre, float start, float end, Float2 radii, const Float4& colour, int thickness = 1);
+  void DrawCircle(Point centre, float radius, const Float4& colour, int thickness = 1);
+  void DrawEllipse(Point centre, Float2 radii, const Float4& colour, int thickness = 1);
+  void DrawCross(Point position, const Float4& colour, float armLength, int thickness = 1);
+
+  void DrawRect(Point position, Float2 size, const Float4& colour, int thickness = 1, const TurnAbout& turn = {});
   void DrawFilledRect(Float2 position, Float2 size, const Float4& colour, const TurnAbout& turn = {});
 
-  void DrawQuad(const Float2 (&corners)[4], const Float4& colour, Ref<engine::Texture> texture = {});
+  void DrawQuad(const Point (&corners)[4], const Float4& colour, Ref<engine::Texture> texture = {},
+                const engine::Material* material = nullptr);  // none: MatTx
   struct TextureLook {
     Float2 Size = {};  // none: that of the texture
     Float4 Colour{1, 1, 1, 1};
@@ -54,23 +65,27 @@ class Renderer2d : public engine::Component {
   void SetClipRect(const engine::Rect& fromTop);  // stays until it is set again; without a width nothing is cut off
   static Float2 TransformPoint(Float2 position, const TurnAbout& turn);
 
-  void DrawNow();  // and forgets all
-  void Clear() { _drawCmds.clear(); }
+  // Draws and forgets all. Unless `in2D`, the positions are taken as points of the world, as the camera sees them.
+  void DrawNow(bool in2D = true);
+  void Clear();
   void OnRendered() override { DrawNow(); }
 
  private:
   struct LineStrip {
     Float4 Colour;
-    std::vector<Float2> Points;
+    std::vector<Point> Points;
     int Thickness;
   };
   struct Quad {
-    Float2 Corners[4];  // from the top left counterclockwise
+    Point Corners[4];  // from the top left counterclockwise
     engine::Material Material;
     Float2 TopLeft, BottomRight;  // in the texture
   };
 
+  static constexpr float FirstDepth = -100;
+
   float Height() const;
+  Point AutoZ(Point position);
   void Add(const Quad& quad);
   void AddTexture(Float2 destination, Float2 size, const engine::Rect& source, engine::Material material,
                   const TurnAbout& turn);
@@ -79,6 +94,7 @@ class Renderer2d : public engine::Component {
 
   std::vector<std::variant<LineStrip, Quad>> _drawCmds;
   engine::Rect _clip;
+  float _lastDepth = 0;
 };
 
 }  // namespace tessor

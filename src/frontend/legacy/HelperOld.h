@@ -14,6 +14,7 @@
 #include "math/vectors/Quaternion.h"
 
 // Helpers from before the planner had its own mathematics: for pictures, throws, scene objects, texts and chance.
+// Not used by the planner.
 namespace tessor::ReferenceCode {
 
 // The platform layer has no physics. Objects can carry these for whoever brings it.

@@ -7,6 +7,7 @@
 #include "math/vectors/Float4.h"
 
 // Geometry from before the planner had its own.
+// Not used by the planner.
 namespace tessor::ReferenceCode::Misc {
 
 // In degrees, from 0 to 360. Negative angles are mirrored: -90 gives 90.

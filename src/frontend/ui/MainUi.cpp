@@ -7,7 +7,9 @@
 #include "frontend/ui/dialogs/SettingsUI.h"
 #include "frontend/ui/kit/Anchoring.h"
 #include "frontend/ui/kit/Kit.h"
+#include "frontend/ui/kit/SafeArea.h"
 #include "frontend/ui/menus/BottomMenuUI.h"
+#include "frontend/ui/menus/DebugUI.h"
 #include "frontend/ui/menus/HelpUI.h"
 #include "frontend/ui/menus/InputSelector.h"
 #include "frontend/ui/menus/LeftPanelUI.h"
@@ -55,7 +57,8 @@ class Frame {
     LeftPanelUI::Build(rail);
     SceneObject& browser =
         AddContent(*_sidebrowser, {.Right = 0, .Top = 0, .Bottom = 0, .Width = SidebrowserWidth}, Look::White);
-    ManufacturerSeriesPanel& series = Sidebrowser::Build(browser, _workArea->Object()).SeriesPanel();
+    Sidebrowser& sidebrowser = Sidebrowser::Build(browser, _workArea->Object());
+    ManufacturerSeriesPanel& series = sidebrowser.SeriesPanel();
     series.Opened.Add([&views] { views.VendorsSeriesListOpened(); });
     series.Closed.Add([&views] { views.VendorsSeriesListClosed(); });
     Kit::Plate(browser, {}, {.Right = 0, .Top = 0, .Bottom = 0, .Width = 1}, Look::Line);
@@ -68,9 +71,10 @@ class Frame {
         &AddHandle(*_sidebrowser, DraggableSidebar::Side::Right, {.Top = 64, .Height = 64});
     DraggableSidebar* pagesHandle = &AddHandle(*_right, DraggableSidebar::Side::Left, {.Top = 64, .Height = 64});
     menu.Help = &HelpUI::Build(_mainUI, {railHandle, browserHandle, pagesHandle});
+    menu.Help->Opening.Add([&sidebrowser] { sidebrowser.OnManufacturerSeriesPanelCloseButtonClick(); });
     menu.DocumentAttachmentsPanel = &SlidingCard::Build<ProjectNotesUI>(root, "Notes", {480, 372});
-    menu.PhotosPanel = &SlidingCard::Build<DocumentImageAttachmentsUI>(root, "Photos", {720, 560});
-    menu.DebugWindow = &SlidingCard::Build<DebugWindow>(root, "Debug", {640, 520});
+    menu.DocumentImageAttachmentsPanel = &SlidingCard::Build<DocumentImageAttachmentsUI>(root, "Photos", {720, 560});
+    menu.Object().Get<DebugUI>()->DebugWindow = &SlidingCard::Build<DebugWindow>(root, "Debug", {680, 600});
     menu.SaveOpenUI = &SlidingCard::Build<SaveOpenUI>(root, "UI_SAVE_TITLE", {960, 640});
     menu.SettingsPanel = &SlidingCard::Build<SettingsUI>(root, "Settings", {640, 492});
     panel.GenericObjectAttachmentsPanel = &SlidingCard::Build<ObjectNotesUI>(root, "Notes", {480, 252});
@@ -133,11 +137,13 @@ class Frame {
 void BuildMainUi(SceneObject& root) {
   Kit::BuildRoot(root);
   root.Add<UIWidgetIterator>();
+  root.Add<UIAnchorHelper>();
   UiHelper& helper = root.Add<UiHelper>();
   SceneObject& mainUI = Kit::Add(root, "MainUI", Place::Whole()).Object();
   mainUI.SetActive(false);
   Frame(mainUI).Fill(root);
-  root.Add<UISafeAreaHelper>().Target = mainUI.Get<Widget>();
+  // All panels are tied to MainUI, so it alone has to keep clear of the screen's edges.
+  root.Add<UISafeAreaHelper>().SafeAreaAppliedComponents = {{mainUI.Get<Widget>(), UISafeAreaHelper::InsideSafeArea()}};
   helper.MainUI = &mainUI;
   helper.LengthInputWidgetObject = &LengthInputWidget::Build(root);
   helper.MessageBoxUI = &MessageBox::Build(root);

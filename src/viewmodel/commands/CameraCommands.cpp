@@ -6,6 +6,7 @@
 #include "model/settings/Settings.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
+#include "viewmodel/commands/CommandTools.h"
 #include "views/3d/View3D.h"
 #include "views/base/Events.h"
 #include "views/base/View2DBase.h"
@@ -27,11 +28,6 @@ void ToggleTool(UiCommandContext& context, Observable<bool>& button, Observable<
   setTool(context);
   button.Set(true);
   other.Set(false);
-}
-
-Camera& CameraOf(const UiCommandContext& context, const char* otherwise = "This can only be executed in 3D!") {
-  if (const auto view = context.CurrentView3D()) return *view->Camera;
-  throw InvalidOperationError(otherwise);
 }
 
 }  // namespace

@@ -48,27 +48,32 @@ void AssignMaterial(UiCommandContext& context, const Item& item) {
 
 }  // namespace
 
-Catalogue CatalogueTabs::GetCatalogue(UiCommandContext& context, UiTab tab) {
-  const UiState& state = context.UiState;
-  const std::string vendors = Localization::Get("UI_SIDEBROWSER_SELECTOR_VENDORS_TITLE");
-  const std::string series = Localization::Get("UI_SIDEBROWSER_SELECTOR_SERIES_TITLE");
-  const std::string categories = Localization::Get("UI_SIDEBROWSER_SELECTOR_CATEGORIES_TITLE");
+SidebrowserItemInteractionData CatalogueTabs::GetSidebrowserItemIterationData(UiCommandContext& context, UiTab tab) {
   using namespace CoveringCommands;
   switch (tab) {
     case UiTab::Sani:
-      return {tab, state.RoomObjectCatalogService, PlaceObject(context), vendors, series};
+      return PlaceObject(context);
     case UiTab::Tile:
-      return {tab, state.TileCatalogService, CoverRegion(context, AssignTiles, AssignTilingToSelectedRegion), vendors,
-              series};
+      return CoverRegion(context, AssignTiles, AssignTilingToSelectedRegion);
     case UiTab::Joint:
-      return {tab, state.GroutCatalogService, CoverRegion(context, AssignGrout, AssignGroutToSelectedRegion),
-              categories, vendors};
+      return CoverRegion(context, AssignGrout, AssignGroutToSelectedRegion);
     case UiTab::Material:
-      return {tab, state.MaterialLibraryCatalogService,
-              CoverRegion(context, AssignMaterial, AssignTextureToSelectedRegion), categories, vendors};
+      return CoverRegion(context, AssignMaterial, AssignTextureToSelectedRegion);
     default:
       throw NotImplementedError("The tab has no catalogue.");
   }
+}
+
+Catalogue CatalogueTabs::GetCatalogue(UiCommandContext& context, UiTab tab) {
+  const UiState& state = context.UiState;
+  const SidebrowserItemInteractionData interaction = GetSidebrowserItemIterationData(context, tab);
+  const std::string vendors = Localization::Get("UI_SIDEBROWSER_SELECTOR_VENDORS_TITLE");
+  const std::string series = Localization::Get("UI_SIDEBROWSER_SELECTOR_SERIES_TITLE");
+  const std::string categories = Localization::Get("UI_SIDEBROWSER_SELECTOR_CATEGORIES_TITLE");
+  if (tab == UiTab::Sani) return {tab, state.RoomObjectCatalogService, interaction, vendors, series};
+  if (tab == UiTab::Tile) return {tab, state.TileCatalogService, interaction, vendors, series};
+  if (tab == UiTab::Joint) return {tab, state.GroutCatalogService, interaction, categories, vendors};
+  return {tab, state.MaterialLibraryCatalogService, interaction, categories, vendors};
 }
 
 bool CatalogueTabs::HasCatalogue(UiTab tab) {

@@ -6,7 +6,9 @@ namespace tessor {
 // The tabs whose entries come from a catalogue: objects, tiles, joints and materials.
 namespace CatalogueTabs {
 
-// Raises a NotImplementedError for another tab.
+// Both raise a NotImplementedError for another tab. The first gives what a click on an entry and a drag of it do.
+CatalogServiceSidebrowserPopulationHelper::SidebrowserItemInteractionData GetSidebrowserItemIterationData(
+    UiCommandContext& context, UiTab tab);
 CatalogServiceSidebrowserPopulationHelper::Catalogue GetCatalogue(UiCommandContext& context, UiTab tab);
 bool HasCatalogue(UiTab tab);
 

@@ -7,6 +7,7 @@
 #include "model/text/Localization.h"
 #include "viewmodel/DialogParameters.h"
 #include "viewmodel/UiState.h"
+#include "views/3d/View3D.h"
 
 namespace tessor {
 namespace {
@@ -19,6 +20,11 @@ bool HasWork(const Document& document, Replaced replaced) {
 }
 
 }  // namespace
+
+Camera& CameraOf(const UiCommandContext& context, const char* otherwise) {
+  if (const auto view = context.CurrentView3D()) return *view->Camera;
+  throw InvalidOperationError(otherwise);
+}
 
 Ref<ConstructionFace> TryGetFaceOf(const Room& room, const SurfaceRegion& region) {
   const auto faces = RoomExtensions::GetAllFaces(RoomExtensions::GetAllConstructions(room));

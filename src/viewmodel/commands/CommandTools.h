@@ -1,6 +1,8 @@
 #pragma once
+#include <algorithm>
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "commands/core/CommandBase.h"
 #include "model/elements/ConstructionFace.h"
@@ -13,12 +15,29 @@
 // What most commands do.
 namespace tessor {
 
+class Camera;
+
 // The selection if it is a T; else an InvalidOperationError with this text.
 template <class T>
 Ref<T> Selected(const UiCommandContext& context, const char* otherwise) {
   if (auto selection = context.Framework.SelectionManager->GetSelection<T>()) return selection;
   throw InvalidOperationError(otherwise);
 }
+
+enum class Fallback { First, Newest };
+
+// Selects `preferred` if it is one of `all`, else the fallback among them. False if there is nothing to select.
+template <class T>
+bool SelectOneOf(UiCommandContext& context, const std::vector<Ref<T>>& all, Fallback fallback, Ref<T> preferred = {}) {
+  if (all.empty()) return false;
+  if (std::ranges::find(all, preferred) == all.end())
+    preferred = fallback == Fallback::First ? all.front() : all.back();
+  context.Framework.SelectionManager->QueueForSelection(preferred);
+  return true;
+}
+
+// The camera of the 3D view; in another view an InvalidOperationError with this text.
+Camera& CameraOf(const UiCommandContext& context, const char* otherwise = "This can only be executed in 3D!");
 
 // The face of the room that has this region, or none.
 Ref<ConstructionFace> TryGetFaceOf(const Room& room, const SurfaceRegion& region);

@@ -136,9 +136,7 @@ void ShowApertures(UiCommandContext& context, const Series& series, const ICatal
   context.UiState.Sidebrowser.FillSidebrowserItems(series, entries);
 }
 
-}  // namespace
-
-void FixedSidebrowserItems::ShowWallMuralItems(UiCommandContext& context) {
+void ShowWallMuralItems(UiCommandContext& context) {
   ShowOnlyVendor(context, "UI_TAB_WALL_SIDEBROWSER_MANUFACTURER_NAME");
   const Series drawing = MakeSeries("0", "UI_TAB_WALL_SIDEBROWSER_DRAW_WALLS_SERIES", true);
   const Series templates = MakeSeries("1", "UI_TAB_WALL_SIDEBROWSER_PREDEFINED_ROOMS_SERIES");
@@ -158,7 +156,7 @@ void FixedSidebrowserItems::ShowWallMuralItems(UiCommandContext& context) {
   browser.HideSidebrowserLoading();
 }
 
-void FixedSidebrowserItems::ShowRegionItems(UiCommandContext& context) {
+void ShowRegionItems(UiCommandContext& context) {
   ShowOnlyVendor(context, "UI_TAB_REGION_SIDEBROWSER_MANUFACTURER_NAME");
   const Series drawing = MakeSeries("0", "UI_TAB_REGION_SIDEBROWSER_DRAW_REGION_SERIES", true);
   SidebrowserStates& browser = context.UiState.Sidebrowser;
@@ -172,7 +170,7 @@ void FixedSidebrowserItems::ShowRegionItems(UiCommandContext& context) {
   browser.HideSidebrowserLoading();
 }
 
-void FixedSidebrowserItems::ShowApertureItems(UiCommandContext& context) {
+void ShowApertureItems(UiCommandContext& context) {
   const auto service = context.UiState.ApertureCatalogDatabase;
   if (!service) return CatalogServiceSidebrowserPopulationHelper::SidebrowserShowErrorAndHideLoading(context);
   const SidebrowserRequest request(context, service);
@@ -191,6 +189,21 @@ void FixedSidebrowserItems::ShowApertureItems(UiCommandContext& context) {
         });
     });
   });
+}
+
+}  // namespace
+
+void FixedSidebrowserItems::GetSidebrowserItems(UiCommandContext& context, UiTab tab) {
+  switch (tab) {
+    case UiTab::WallMural:
+      return ShowWallMuralItems(context);
+    case UiTab::Region:
+      return ShowRegionItems(context);
+    case UiTab::Aperture:
+      return ShowApertureItems(context);
+    default:
+      throw NotImplementedError("The tab has no fixed entries.");
+  }
 }
 
 }  // namespace tessor

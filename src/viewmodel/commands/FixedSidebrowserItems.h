@@ -1,5 +1,5 @@
 #pragma once
-#include <functional>
+#include "viewmodel/UiEnums.h"
 
 namespace tessor {
 
@@ -9,9 +9,8 @@ class UiCommandContext;
 // all series are shown at once.
 namespace FixedSidebrowserItems {
 
-void ShowWallMuralItems(UiCommandContext& context);
-void ShowRegionItems(UiCommandContext& context);
-void ShowApertureItems(UiCommandContext& context);
+// Raises a NotImplementedError for a tab other than WallMural, Region and Aperture.
+void GetSidebrowserItems(UiCommandContext& context, UiTab tab);
 
 }  // namespace FixedSidebrowserItems
 

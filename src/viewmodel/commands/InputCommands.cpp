@@ -40,31 +40,42 @@ void MeasureWall(UiCommandContext& context, const Wall& wall, Distance reading) 
 
 }  // namespace
 
+// The view and the place are noted at once: by the time of writing, the view may have been moved or replaced.
+void UMouseEventBase::Run(UiCommandContext& context) {
+  const Ref<IView> view = _event.TargetView.lock();
+  _recordedTarget = ViewTarget::Unsupported;
+  if (!view) return;
+  if (view == context.CurrentView()) _recordedTarget = ViewTarget::Main;
+  if (view == context.CurrentNavigationView()) _recordedTarget = ViewTarget::Navigation;
+  _recordedPosition = view->CalculateWorldPosition(_event.PixelSpacePosition).WorldPosition;
+}
+
 void UMouseEventBase::Init(const Json& data) {
   _event = {};
   _event.ScrollDelta = JsonExtensions::ReadFloat(data, "scr");
   _event.Pressed = MouseButton(JsonExtensions::ReadInt(data, "pb"));
   _event.ChangedButton = MouseButton(JsonExtensions::ReadInt(data, "cb"));
   _recordedPosition = JsonExtensions::ReadLength3(data, "pos");
-  _recordedTarget = JsonExtensions::ReadInt(data, "view");
+  _recordedTarget = ViewTarget(JsonExtensions::ReadInt(data, "view"));
 }
 
 void UMouseEventBase::SerializeData(Json& data) const {
-  Distance3 position = _recordedPosition;
-  int target = _recordedTarget;
-  if (const Ref<IView> view = _event.TargetView.lock()) {
-    position = view->CalculateWorldPosition(_event.PixelSpacePosition).WorldPosition;
-    target = _context && view == _context->CurrentNavigationView() ? 1 : 0;
-  }
-  JsonExtensions::WriteLength3(data, "pos", position);
+  CheckTarget();
+  JsonExtensions::WriteLength3(data, "pos", _recordedPosition);
   JsonExtensions::WriteFloat(data, "scr", _event.ScrollDelta);
   data["pb"] = int(_event.Pressed);
   data["cb"] = int(_event.ChangedButton);
-  data["view"] = target;
+  data["view"] = int(_recordedTarget);
+}
+
+void UMouseEventBase::CheckTarget() const {
+  if (_recordedTarget != ViewTarget::Main && _recordedTarget != ViewTarget::Navigation)
+    throw InvalidOperationError("This view is not supported!");
 }
 
 Float2 UMouseEventBase::UpdateMouseEvent(UiCommandContext& context) {
-  const Ref<IView> view = _recordedTarget == 0 ? context.CurrentView() : context.CurrentNavigationView();
+  CheckTarget();
+  const Ref<IView> view = _recordedTarget == ViewTarget::Main ? context.CurrentView() : context.CurrentNavigationView();
   _event.TargetView = view;
   _event.PixelSpacePosition = view->CalculateWorldPosition(_recordedPosition).PixelPosition;
   return _event.PixelSpacePosition;

@@ -11,8 +11,10 @@ namespace tessor {
 class UMouseEventBase : public InteractionCommand {
  public:
   UMouseEventBase() = default;
-  explicit UMouseEventBase(const FrontendMouseEvent& e) : _event(e) {}
-  void Run(UiCommandContext& context) override { _context = &context; }
+  explicit UMouseEventBase(const FrontendMouseEvent& e) : _event(e), _recordedTarget(ViewTarget::Unsupported) {}
+  static FrontendMouseEvent PrepareForExecution(const FrontendMouseEvent& e) { return e; }
+
+  void Run(UiCommandContext& context) override;  // notes the view and the place, for the recording
   void Init(const nlohmann::ordered_json& data) override;
   void SerializeData(nlohmann::ordered_json& data) const override;
   // Aims a recorded event at the view as it stands now, and gives the pixel.
@@ -22,9 +24,11 @@ class UMouseEventBase : public InteractionCommand {
   FrontendMouseEvent _event;
 
  private:
-  const UiCommandContext* _context = nullptr;
+  enum class ViewTarget { Unsupported = -1, Main = 0, Navigation = 1 };
+  void CheckTarget() const;
+
   Distance3 _recordedPosition;
-  int _recordedTarget = 0;  // the main view, or 1: the navigation view
+  ViewTarget _recordedTarget = ViewTarget::Main;
 };
 
 template <void (IInputEventsListener::*Handler)(const FrontendMouseEvent&)>
@@ -40,6 +44,11 @@ using UMouseDownCommand = MouseCommand<&IInputEventsListener::OnMouseDown>;
 using UMouseMoveCommand = MouseCommand<&IInputEventsListener::OnMouseMove>;
 using UMouseScrollCommand = MouseCommand<&IInputEventsListener::OnMouseScroll>;
 using UMouseUpCommand = MouseCommand<&IInputEventsListener::OnMouseUp>;
+
+namespace UndoRedoHelper {
+// Undoes or redoes a step if the key is the shortcut for that, unless a tool is creating something.
+void ProcessUndoRedoKeyboardEvent(UiCommandContext& context, const KeyboardEvent& e);
+}  // namespace UndoRedoHelper
 
 namespace InputCommands {
 
@@ -59,22 +68,34 @@ void Exit(UiCommandContext& context);
 }  // namespace InputCommands
 
 template <auto Function>
-class EventCommand : public Command<Function> {
+class KeyCommand : public Command<Function> {
+ public:
+  using Command<Function>::Command;
+  void Init(const nlohmann::ordered_json& data) override {
+    std::get<0>(this->_values) = KeyboardEventSerializer::DeserializeKeyboardEvent(data);
+  }
+  void SerializeData(nlohmann::ordered_json& data) const override {
+    KeyboardEventSerializer::SerializeKeyboardEvent(data, std::get<0>(this->_values));
+  }
+};
+
+template <auto Function>
+class TouchCommand : public Command<Function> {
  public:
   using Command<Function>::Command;
   void Init(const nlohmann::ordered_json& data) override { ReadEvent(data, std::get<0>(this->_values)); }
   void SerializeData(nlohmann::ordered_json& data) const override { WriteEvent(data, std::get<0>(this->_values)); }
 };
 
-using UTapCommand = EventCommand<InputCommands::Send<&IInputEventsListener::OnTap, TouchEvent>>;
-using UDragCommand = EventCommand<InputCommands::Send<&IInputEventsListener::OnDrag, TouchEvent>>;
-using UDrag2FingersCommand = EventCommand<InputCommands::Send<&IInputEventsListener::OnDrag2Fingers, TouchEvent>>;
-using UDrag3FingersCommand = EventCommand<InputCommands::Send<&IInputEventsListener::OnDrag3Fingers, TouchEvent>>;
-using UDoubleTapCommand = EventCommand<InputCommands::Send<&IInputEventsListener::OnDoubleTap, TouchEvent>>;
-using UPinchCommand = EventCommand<InputCommands::Send<&IInputEventsListener::OnPinch, TouchEvent>>;
+using UTapCommand = TouchCommand<InputCommands::Send<&IInputEventsListener::OnTap, TouchEvent>>;
+using UDragCommand = TouchCommand<InputCommands::Send<&IInputEventsListener::OnDrag, TouchEvent>>;
+using UDrag2FingersCommand = TouchCommand<InputCommands::Send<&IInputEventsListener::OnDrag2Fingers, TouchEvent>>;
+using UDrag3FingersCommand = TouchCommand<InputCommands::Send<&IInputEventsListener::OnDrag3Fingers, TouchEvent>>;
+using UDoubleTapCommand = TouchCommand<InputCommands::Send<&IInputEventsListener::OnDoubleTap, TouchEvent>>;
+using UPinchCommand = TouchCommand<InputCommands::Send<&IInputEventsListener::OnPinch, TouchEvent>>;
 
-using UKeyboardKeyDownCommand = EventCommand<InputCommands::PressKey>;
-using UKeyboardKeyUpCommand = EventCommand<InputCommands::ReleaseKey>;
+using UKeyboardKeyDownCommand = KeyCommand<InputCommands::PressKey>;
+using UKeyboardKeyUpCommand = KeyCommand<InputCommands::ReleaseKey>;
 using UDistanceMeterDistanceChangedCommand = Command<InputCommands::ApplyDistanceMeter>;
 using UExitEventTriggered = Command<InputCommands::Exit>;
 

@@ -98,14 +98,16 @@ void ReadValue(const Json& data, std::string_view key, WallIterationType& value)
   ReadName(data, key, Neighbours, value);
 }
 
-void WriteEvent(Json& data, const KeyboardEvent& e) {
+void KeyboardEventSerializer::SerializeKeyboardEvent(Json& data, const KeyboardEvent& e) {
   WriteValue(data, "key", int(e.Key));
   WriteValue(data, "modifiers", int(e.Modifier));
 }
 
-void ReadEvent(const Json& data, KeyboardEvent& e) {
+KeyboardEvent KeyboardEventSerializer::DeserializeKeyboardEvent(const Json& data) {
+  KeyboardEvent e;
   e.Key = Key(JsonExtensions::ReadInt(data, "key"));
   e.Modifier = Modifier(JsonExtensions::ReadInt(data, "modifiers"));
+  return e;
 }
 
 void WriteEvent(Json& data, const TouchEvent& e) {

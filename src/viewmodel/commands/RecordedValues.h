@@ -49,9 +49,12 @@ void ReadValue(const nlohmann::ordered_json& data, std::string_view key, EditTyp
 void ReadValue(const nlohmann::ordered_json& data, std::string_view key, WallIterationType& value);
 
 // Input events are recorded as their fields.
-void WriteEvent(nlohmann::ordered_json& data, const KeyboardEvent& e);
 void WriteEvent(nlohmann::ordered_json& data, const TouchEvent& e);
-void ReadEvent(const nlohmann::ordered_json& data, KeyboardEvent& e);
 void ReadEvent(const nlohmann::ordered_json& data, TouchEvent& e);
+
+namespace KeyboardEventSerializer {
+void SerializeKeyboardEvent(nlohmann::ordered_json& data, const KeyboardEvent& e);
+KeyboardEvent DeserializeKeyboardEvent(const nlohmann::ordered_json& data);  // without a target view
+}  // namespace KeyboardEventSerializer
 
 }  // namespace tessor

@@ -50,29 +50,24 @@ void DeleteSelection(UiCommandContext& context) {
       UHelper::TryDeleteSelectedObject<SurfaceRegion>(context, deleteRegion);
 }
 
-template <class T>
-void SelectNewest(UiCommandContext& context, const std::vector<Ref<T>>& items) {
-  if (!items.empty()) context.Framework.SelectionManager->QueueForSelection(items.back());
-}
-
 void LeaveCreateTool(UiCommandContext& context) {
   const Room& room = context.Framework.Room();
   switch (context.UiState.RightPanel.ActiveTabPage()) {
     case UiTabPage::Wall:
       UHelper::SwitchFromRegionOrWallDrawingView(context);
-      SelectNewest(context, room.Walls);
+      SelectOneOf(context, room.Walls, Fallback::Newest);
       break;
     case UiTabPage::Mural:
-      SelectNewest(context, room.Murals);
+      SelectOneOf(context, room.Murals, Fallback::Newest);
       break;
     case UiTabPage::Aperture:
-      SelectNewest(context, room.Apertures);
+      SelectOneOf(context, room.Apertures, Fallback::Newest);
       break;
     case UiTabPage::Sani:
-      SelectNewest(context, room.Objects);
+      SelectOneOf(context, room.Objects, Fallback::Newest);
       break;
     case UiTabPage::RoofBevel:
-      SelectNewest(context, room.RoofBevels);
+      SelectOneOf(context, room.RoofBevels, Fallback::Newest);
       break;
     default:
       break;

@@ -127,7 +127,7 @@ void SettingsCommands::Save(UiCommandContext& context, const ChangableSettings& 
   auto& shownHeight = context.UiState.RightPanel.WallTab.WallHeight;
   shownHeight.Set(Distance::Zero);  // so that the same height is told again, in the new units
   shownHeight.Set(context.Framework.Room().WallHeight);
-  FixedSidebrowserItems::ShowWallMuralItems(context);
+  FixedSidebrowserItems::GetSidebrowserItems(context, UiTab::WallMural);
 }
 
 void SettingsCommands::ResetHelpTips(UiCommandContext& context) {

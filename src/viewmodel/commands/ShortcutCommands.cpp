@@ -22,26 +22,11 @@ bool IsInMidDrag(const UiCommandContext& context) {
          !As<UpdatesManager>(context.Framework.UpdatesManager)->ChangesCommited();
 }
 
-void EditByShortcut(UiCommandContext& context, const KeyboardEvent& e) {
-  const UiState& state = context.UiState;
-  if (state.IsCreateModeToolActive) return;
-  CommandsManager& commands = context.CommandsManager();
+void ProcessCopyPasteKeyboardEvent(UiCommandContext& context, const KeyboardEvent& e) {
+  if (context.UiState.IsCreateModeToolActive || context.UiState.TopStrip.CopyPasteLocked) return;
   ClipboardManager& clipboard = *context.Clipboard;
-  if (!state.TopStrip.UndoRedoLocked) {
-    if (KeyboardShortcuts::Undo.Matches(e) && commands.CanUndo()) ClipboardCommands::Undo(context);
-    if (KeyboardShortcuts::Redo.Matches(e) && commands.CanRedo()) ClipboardCommands::Redo(context);
-  }
-  if (!state.TopStrip.CopyPasteLocked) {
-    if (KeyboardShortcuts::Copy.Matches(e) && clipboard.CanCopySelection()) clipboard.Copy();
-    if (KeyboardShortcuts::Paste.Matches(e) && clipboard.CanPasteCurrent()) clipboard.Paste();
-  }
-}
-
-// The element to return to when nothing new is placed after all: the one selected last, else the newest.
-template <class T>
-void SelectAgain(UiCommandContext& context, const Ref<T>& lastSelected, const std::vector<Ref<T>>& all) {
-  const Ref<T> item = lastSelected || all.empty() ? lastSelected : all.back();
-  if (item) context.Framework.SelectionManager->QueueForSelection(item);
+  if (KeyboardShortcuts::Copy.Matches(e) && clipboard.CanCopySelection()) clipboard.Copy();
+  if (KeyboardShortcuts::Paste.Matches(e) && clipboard.CanPasteCurrent()) clipboard.Paste();
 }
 
 void ReturnToEditTool(UiCommandContext& context) {
@@ -49,14 +34,14 @@ void ReturnToEditTool(UiCommandContext& context) {
   const Room& room = context.Framework.Room();
   switch (context.UiState.LeftPanel.ActiveTab()) {
     case UiTab::Aperture:
-      SelectAgain(context, misc.LastSelectedAperture, room.Apertures);
+      SelectOneOf(context, room.Apertures, Fallback::Newest, misc.LastSelectedAperture);
       return UHelper::SetApertureEditModeTool(context);
     case UiTab::WallMural:
       UHelper::SwitchFromRegionOrWallDrawingView(context);
-      SelectAgain(context, misc.LastSelectedWall, room.Walls);
+      SelectOneOf(context, room.Walls, Fallback::Newest, misc.LastSelectedWall);
       return UHelper::SetWallEditModeTool(context);
     case UiTab::Sani:
-      SelectAgain(context, misc.LastSelectedRoomObject, room.Objects);
+      SelectOneOf(context, room.Objects, Fallback::Newest, misc.LastSelectedRoomObject);
       return UHelper::SetRoomObjectEditModeTool(context);
     case UiTab::Region:
     case UiTab::Tile:
@@ -91,10 +76,18 @@ void SelectNextWall(UiCommandContext& context) {
 
 }  // namespace
 
+void UndoRedoHelper::ProcessUndoRedoKeyboardEvent(UiCommandContext& context, const KeyboardEvent& e) {
+  if (context.UiState.IsCreateModeToolActive || context.UiState.TopStrip.UndoRedoLocked) return;
+  CommandsManager& commands = context.CommandsManager();
+  if (KeyboardShortcuts::Undo.Matches(e) && commands.CanUndo()) ClipboardCommands::Undo(context);
+  if (KeyboardShortcuts::Redo.Matches(e) && commands.CanRedo()) ClipboardCommands::Redo(context);
+}
+
 void InputCommands::PressKey(UiCommandContext& context, const KeyboardEvent& e) {
   context.UiState.HeldModifiers = e.Modifier;
   if (!IsInMidDrag(context)) {
-    EditByShortcut(context, e);
+    UndoRedoHelper::ProcessUndoRedoKeyboardEvent(context, e);
+    ProcessCopyPasteKeyboardEvent(context, e);
     if (KeyboardShortcuts::DeleteSelection.Matches(e)) return SelectionCommands::Delete(context);
   }
   // The view may end its tool on Escape: what is left of it is ended below.

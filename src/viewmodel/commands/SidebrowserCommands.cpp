@@ -48,7 +48,7 @@ void SidebrowserCommands::Retry(UiCommandContext& context) {
 
 void SidebrowserCommands::Refill(UiCommandContext& context) {
   if (context.UiState.LeftPanel.ActiveTab() != UiTab::WallMural) throw NotImplementedError();
-  FixedSidebrowserItems::ShowWallMuralItems(context);
+  FixedSidebrowserItems::GetSidebrowserItems(context, UiTab::WallMural);
 }
 
 }  // namespace tessor

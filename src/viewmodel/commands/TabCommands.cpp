@@ -1,9 +1,6 @@
 #include "viewmodel/commands/TabCommands.h"
 
-#include <algorithm>
-
 #include "commands/updates/UpdatesManager.h"
-#include "model/derived/RoomExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/room/Bindings.h"
 #include "viewmodel/UHelper.h"
@@ -13,6 +10,7 @@
 #include "viewmodel/commands/CommandTools.h"
 #include "viewmodel/commands/CoveringCommands.h"
 #include "viewmodel/commands/FixedSidebrowserItems.h"
+#include "viewmodel/commands/SelectionTypeHelper.h"
 #include "views/base/Events.h"
 
 namespace tessor {
@@ -55,34 +53,10 @@ bool OpenCatalogueTab(UiCommandContext& context, UiTab tab, UiTabPage page, bool
   return ShowCatalogue(context, tab);
 }
 
-// Selects the element that was selected last, if it is still there, else the first one.
+// Selects the element that was selected last, if it is still there, else the first one, else nothing.
 template <class T>
 void SelectLastOrFirst(UiCommandContext& context, const Ref<T>& last, const std::vector<Ref<T>>& all) {
-  ISelectionManager& selection = *context.Framework.SelectionManager;
-  if (last && std::ranges::find(all, last) != all.end())
-    selection.QueueForSelection(last);
-  else if (!all.empty())
-    selection.QueueForSelection(all.front());
-  else
-    selection.QueueForDeselect();
-}
-
-// A region on a sanitary mural stands for the object that the mural belongs to.
-void SelectOwnerOfSelectedRegion(UiCommandContext& context) {
-  const Room& room = context.Framework.Room();
-  const auto region = context.Framework.SelectionManager->GetSelection<SurfaceRegion>();
-  const auto face = region ? TryGetFaceOf(room, *region) : Ref<ConstructionFace>();
-  if (!face) return;
-  Ref<ModelObject> owner = face->Parent.Get();
-  if (const auto mural = As<SanitaryMural>(owner)) owner = RoomExtensions::GetBoundParent(room, *mural);
-  if (const auto item = As<IPickableItem>(owner)) context.Framework.SelectionManager->QueueForSelection(item);
-}
-
-// The selected region, or what covers the main face of the selected element.
-Ref<SurfaceRegion> GetRegionOfSelection(const UiCommandContext& context) {
-  const auto selection = context.Framework.SelectionManager->Selection();
-  if (const auto construction = As<Construction>(selection)) return construction->MainFace()->BackgroundRegion;
-  return As<SurfaceRegion>(selection);
+  if (!SelectOneOf(context, all, Fallback::First, last)) context.Framework.SelectionManager->QueueForDeselect();
 }
 
 // The last step of every tab.
@@ -93,31 +67,28 @@ void FinishOpening(UiCommandContext& context) {
   context.Framework.UpdatesManager->SelectionChanged();
 }
 
-void SelectRegionOfShownFace(UiCommandContext& context, const Ref<SurfaceRegion>& region) {
-  const auto face = CoveringCommands::GetShownFace(context);
-  if (face && region && face->ContainsRegion(*region)) context.Framework.SelectionManager->QueueForSelection(region);
-}
-
 // Shows the covering of what the view showed. In 3D everything is in sight already.
 void ShowRegions(UiCommandContext& context) {
-  const Ref<SurfaceRegion> region = GetRegionOfSelection(context);
+  using namespace SelectionTypeHelper;
+  ISelectionManager& selection = *context.Framework.SelectionManager;
+  const Ref<SurfaceRegion> region = TryGetSurfaceRegionFromCurrentSelection(selection);
   UiState& state = context.UiState;
   const ViewType shown = state.ActiveViewType;
   if (Has(shown, ViewType::RegionView)) {
-    if (!region && state.LeftPanel.ActiveTab() != UiTab::Tile) context.Framework.SelectionManager->QueueForDeselect();
+    if (!region && state.LeftPanel.ActiveTab() != UiTab::Tile) selection.QueueForDeselect();
   } else if (Has(shown, ViewType::WallView)) {
     UHelper::SetWallRegionView(context, UHelper::GetShownWall(context));
-    SelectRegionOfShownFace(context, region);
+    SelectSurfaceRegionIfAppropriate(CoveringCommands::GetShownFace(context).get(), region, selection);
   } else if (Has(shown, ViewType::FloorView) || Has(shown, ViewType::WallDrawingView)) {
     UHelper::SetFloorRegionView(context);
-    SelectRegionOfShownFace(context, region);
+    SelectSurfaceRegionIfAppropriate(CoveringCommands::GetShownFace(context).get(), region, selection);
   } else if (shown == ViewType::View3D) {
     state.RightPanel.RegionTab.DrawRectangularRegionButtonEnabled.Set(false);
     state.RightPanel.RegionTab.DrawEllipseRegionButtonEnabled.Set(false);
     if (region)
-      context.Framework.SelectionManager->QueueForSelection(region);
+      selection.QueueForSelection(region);
     else
-      context.Framework.SelectionManager->QueueForDeselect();
+      selection.QueueForDeselect();
   } else {
     throw NotImplementedError("Source view is not implemented");
   }
@@ -132,7 +103,7 @@ void ShowTip(UiCommandContext& context, const char* key) { UHelper::DisplayHelpT
 void TabCommands::OpenWallMural(UiCommandContext& context, bool retryLoadTab) {
   UiState& state = context.UiState;
   const ISelectionManager& selection = *context.Framework.SelectionManager;
-  SelectOwnerOfSelectedRegion(context);
+  SelectionTypeHelper::SelectRegionOwnerIfApplicable(*context.Framework.SelectionManager, context.Framework.Room());
   if (selection.GetSelection<Wall>()) {
     state.RightPanel.ActiveTabPage.Set(UiTabPage::Wall);
     UHelper::SetWallEditModeTool(context);
@@ -157,16 +128,16 @@ void TabCommands::OpenWallMural(UiCommandContext& context, bool retryLoadTab) {
     context.CatalogueRequests->Begin();
     state.LeftPanel.ActiveTab.Set(UiTab::WallMural);
     UHelper::SwitchFromRegionOrWallDrawingView(context);
-    FixedSidebrowserItems::ShowWallMuralItems(context);
+    FixedSidebrowserItems::GetSidebrowserItems(context, UiTab::WallMural);
   }
   FinishOpening(context);
 }
 
 void TabCommands::OpenAperture(UiCommandContext& context, bool retryLoadTab) {
-  SelectOwnerOfSelectedRegion(context);
+  SelectionTypeHelper::SelectRegionOwnerIfApplicable(*context.Framework.SelectionManager, context.Framework.Room());
   if (!IsPageOpen(context, UiTabPage::Aperture) || retryLoadTab) {
     ShowTab(context, UiTab::Aperture, UiTabPage::Aperture);
-    FixedSidebrowserItems::ShowApertureItems(context);
+    FixedSidebrowserItems::GetSidebrowserItems(context, UiTab::Aperture);
   }
   const ISelectionManager& selection = *context.Framework.SelectionManager;
   if (!selection.GetSelection<Aperture>())
@@ -196,7 +167,7 @@ void TabCommands::OpenSani(UiCommandContext& context, bool retryLoadTab) {
 void TabCommands::OpenRegion(UiCommandContext& context, bool retryLoadTab) {
   if (!IsPageOpen(context, UiTabPage::Region) || retryLoadTab) {
     ShowTab(context, UiTab::Region, UiTabPage::Region);
-    FixedSidebrowserItems::ShowRegionItems(context);
+    FixedSidebrowserItems::GetSidebrowserItems(context, UiTab::Region);
   }
   ShowRegions(context);
   ShowTip(context, "UI_HELPTIP_REGION_TAB");

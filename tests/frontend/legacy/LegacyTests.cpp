@@ -110,6 +110,14 @@ void FillFont(BitmapFont& font) {
       if (x < 16 || (x - 16) * 12 / 8 == y) pixels[std::size_t(y * 24 + x)] = {255, 255, 255, 255};
 }
 
+TEST(BitmapFont, RefusesADescriptorWithoutItsHeader) {
+  for (const char* descriptor : {"", "common lineHeight=14 base=12\n", "info size=12 spacing=1,2 outline=0\n"}) {
+    BitmapFont font;
+    font.CONFIG = descriptor;
+    EXPECT_THROW(font.Init(), FormatError) << descriptor;
+  }
+}
+
 TEST(CommandListRenderer, DrawsWhatWasCollected) {
   engine::Stage stage(
       [](engine::SceneObject& scene) {
@@ -133,7 +141,7 @@ TEST(CommandListRenderer, DrawsWhatWasCollected) {
   renderer.DrawCircle({270, 50}, 30, red, 5);
   renderer.DrawArc({270, 50}, 90, 180, {20, 20}, blue, 1);
   renderer.DrawLine({20, 110}, {300, 110}, blue, 1, true);
-  renderer.DrawLineStrip(std::vector<Float2>{{20, 130}, {60, 190}, {100, 130}, {140, 190}}, green, 8);
+  renderer.DrawLineStrip(std::vector<Renderer2d::Point>{{20, 130}, {60, 190}, {100, 130}, {140, 190}}, green, 8);
   renderer.DrawCross({180, 160}, red, 15, 3);
   renderer.DrawText(font, "ABCA", 24, {220, 160}, {.Colour = blue});
   renderer.DrawTexture({220, 190}, font.TX, {.Size = {72, 36}, .Colour = red});

@@ -43,7 +43,7 @@ class PanelStage : public KitTest {
     const Ref<InteractionCommand> command = _planner.Proxy.GetExecutedEvents().back().Command;
     nlohmann::ordered_json data = nlohmann::ordered_json::object();
     command->SerializeData(data);
-    for (const RegisteredCommand& each : RegisteredCommands()) {
+    for (const RegisteredCommand& each : RegisteredCommands::Instance().All()) {
       if (each.Type == typeid(*command)) return each.Name + (" " + data.dump());
     }
     return {};

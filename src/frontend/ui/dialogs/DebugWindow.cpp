@@ -5,14 +5,23 @@
 #include "engine/App.h"
 #include "engine/services/HttpRequest.h"
 #include "frontend/catalogue/CatalogServiceSelector.h"
+#include "frontend/ui/panel/UiHelper.h"
 #include "viewmodel/UiProxy.h"
 
 namespace tessor {
 namespace {
 
-constexpr int FactsTop = 64, Margin = 24, FactNameWidth = 160, LineHeight = 26;
+constexpr int FactsTop = 64, Margin = 24, FactNameWidth = 180, LineHeight = 22;
+constexpr const char* Unknown = "Unknown";  // what the system or the graphics driver doesn't tell
 
-std::string Megabytes(int count) { return std::to_string(count) + " MB"; }
+std::string Megabytes(int count) { return count > 0 ? std::to_string(count) + " MB" : Unknown; }
+std::string TrueOrFalse(bool value) { return value ? "True" : "False"; }
+std::string TierName(int tier) { return tier <= 1 ? "First" : tier == 2 ? "Second" : "Third"; }
+
+Routine SendAndForget(std::string address) {
+  const engine::HttpRequest request(std::move(address), {.TimeoutSeconds = Settings::NetworkTimeout});
+  co_await request.Finished();
+}
 
 CatalogServiceSelector* Catalogues() { return engine::SceneObject::FindFirst<CatalogServiceSelector>(); }
 bool IsOnline() { return Catalogues() && Catalogues()->IsOnline(); }
@@ -25,7 +34,7 @@ constexpr Fact Facts[] = {
     {"Catalogues", [](const engine::App&) { return std::string(IsOnline() ? "Online" : "Offline"); }},
     {"Back end", [](const engine::App&) { return Catalogues() ? Catalogues()->ServiceURL() : ""; }},
     {"Operating system", [](const engine::App& app) { return app.Device.System; }},
-    {"Device", [](const engine::App& app) { return app.Device.Model; }},
+    {"Device", [](const engine::App& app) { return app.Device.Model.empty() ? Unknown : app.Device.Model; }},
     {"Processor", [](const engine::App& app) { return app.Device.Processor; }},
     {"Processor cores", [](const engine::App& app) { return std::to_string(app.Device.Cores); }},
     {"Memory", [](const engine::App& app) { return Megabytes(app.Device.MemoryMB); }},
@@ -34,9 +43,14 @@ constexpr Fact Facts[] = {
     {"Graphics interface", [](const engine::App& app) { return app.Graphics.Api; }},
     {"Graphics memory", [](const engine::App& app) { return Megabytes(app.Graphics.MemoryMB); }},
     {"Shader level", [](const engine::App& app) { return std::to_string(app.Graphics.ShaderLevel); }},
-    {"Compute shaders",
-     [](const engine::App& app) { return std::string(app.Graphics.ComputeShaders ? "True" : "False"); }},
-    {"Graphics tier", [](const engine::App& app) { return std::to_string(app.Graphics.Tier); }},
+    {"Compute shaders", [](const engine::App& app) { return TrueOrFalse(app.Graphics.ComputeShaders); }},
+    {"Asynchronous compute", [](const engine::App&) { return std::string(Unknown); }},
+    // These three depend on the platform layer alone, which draws on one thread, with effects and without motion
+    // vectors.
+    {"Multi-threaded graphics", [](const engine::App&) { return TrueOrFalse(false); }},
+    {"Image effects", [](const engine::App&) { return TrueOrFalse(true); }},
+    {"Motion vectors", [](const engine::App&) { return TrueOrFalse(false); }},
+    {"Graphics tier", [](const engine::App& app) { return TierName(app.Graphics.Tier); }},
     {"Quality level", [](const engine::App& app) { return std::to_string(app.Graphics.Quality); }},
 };
 
@@ -44,12 +58,15 @@ constexpr Fact Facts[] = {
 
 void DebugWindow::OnEnabled() {
   ShowFacts();
-  _availableBackends->Object().SetActive(IsOnline());
-  _setBackendButton->Object().SetActive(IsOnline());
-  if (IsOnline()) Run(GetAvailableBackends());
+  _backendControls->SetActive(IsOnline());
 }
 
-Routine DebugWindow::GetAvailableBackends() {
+void DebugWindow::RefreshBackends() { Run(RequestBackends()); }
+
+// The hub runs the request, so that it outlasts the closing of this window.
+void DebugWindow::OnClearDBCacheButtonClick() { Hub().Run(SendAndForget(Catalogues()->ServiceURL() + "cache/clear")); }
+
+Routine DebugWindow::RequestBackends() {
   const std::string current = Catalogues()->ServiceURL();
   const engine::HttpRequest request(current + "debug/backends", {.TimeoutSeconds = Settings::NetworkTimeout});
   co_await request.Finished();
@@ -72,7 +89,7 @@ void DebugWindow::ShowFacts() {
   for (std::size_t i = 0; i < _values.size(); ++i) _values[i]->SetText(Facts[i].Value(engine::App::Current()));
 }
 
-// Its texts are for developers, and in no other language.
+// The names of the facts are for developers, and in no other language.
 void DebugWindow::AddContent(engine::SceneObject& card) {
   int top = FactsTop;
   for (const Fact& fact : Facts) {
@@ -83,14 +100,20 @@ void DebugWindow::AddContent(engine::SceneObject& card) {
     _values.push_back(&Kit::Text(card, {}, beside, {.Size = 13}));
     top += LineHeight;
   }
-  Kit::TextButton(card, "Clear caches", Kit::ButtonKind::Plain,
-                  {.Left = Margin, .Bottom = 20, .Width = 140, .Height = 36},
-                  [this] { Proxy().Actions.Debug.ClearDBCaches(); });
-  _availableBackends =
-      &Kit::Choice(card, {.Left = Margin + FactNameWidth, .Right = 172, .Bottom = 20, .Height = 36}, {});
-  _setBackendButton = &Kit::TextButton(card, "Set back end", Kit::ButtonKind::Plain,
-                                       {.Right = Margin, .Bottom = 20, .Width = 140, .Height = 36},
-                                       [this] { OnSetBackendButtonClick(); });
+  const auto addButton = [](engine::SceneObject& parent, const char* text, Place place, Kit::Click click) {
+    place.Width = 170;
+    place.Height = Look::FormButtonHeight;
+    Kit::TextButton(parent, text, Kit::ButtonKind::Plain, place, std::move(click));
+  };
+  addButton(card, "Clear caches", {.Left = Margin, .Bottom = 20}, [this] { Proxy().Actions.Debug.ClearDBCaches(); });
+
+  engine::SceneObject& controls = Kit::Add(card, "Back-end controls", Place::Whole()).Object();
+  _backendControls = &controls;
+  const int beside = Margin + FactNameWidth;
+  addButton(controls, "Clear server cache", {.Left = beside, .Bottom = 20}, [this] { OnClearDBCacheButtonClick(); });
+  addButton(controls, "List back ends", {.Left = Margin, .Bottom = 64}, [this] { RefreshBackends(); });
+  _availableBackends = &Kit::Choice(controls, {.Left = beside, .Right = beside, .Bottom = 64, .Height = 36}, {});
+  addButton(controls, "Set back end", {.Right = Margin, .Bottom = 64}, [this] { OnSetBackendButtonClick(); });
 }
 
 }  // namespace tessor

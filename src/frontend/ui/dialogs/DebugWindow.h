@@ -14,13 +14,15 @@ class DebugWindow : public SlidingCard {
   void OnEnabled() override;
 
  private:
-  Routine GetAvailableBackends();
+  void RefreshBackends();
+  Routine RequestBackends();
   void OnSetBackendButtonClick();
+  void OnClearDBCacheButtonClick();  // asks the back end to empty its cache
   void ShowFacts();
 
   std::vector<engine::Alive<engine::Label>> _values;
   engine::Alive<UIPopupListWithScrollView> _availableBackends;
-  engine::Alive<engine::Button> _setBackendButton;
+  engine::Alive<engine::SceneObject> _backendControls;  // of no use with catalogues that lie on the device
 };
 
 }  // namespace tessor

@@ -6,7 +6,7 @@
 #include "frontend/scene3d/QualityManager.h"
 #include "frontend/ui/dialogs/VersionLabel.h"
 #include "frontend/ui/kit/Kit.h"
-#include "frontend/ui/menus/TopMenuUI.h"
+#include "frontend/ui/menus/DebugUI.h"
 #include "frontend/ui/panel/UiHelper.h"
 #include "model/text/Localization.h"
 #include "plugins/AndroidPermissionManager.h"
@@ -36,7 +36,7 @@ std::vector<std::string> PermissionsOfLaserMeters() {
 
 // Support can ask users to type this length.
 void ShowDebugButtonFor(Distance typed) {
-  if (typed == Distance::FromCM(7319)) engine::SceneObject::FindFirst<TopMenuUI>()->ActivateDebugButton();
+  if (typed == Distance::FromCM(7319)) DebugUI::Instance().ActivateDebugButton();
 }
 
 }  // namespace

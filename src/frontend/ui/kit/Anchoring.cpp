@@ -1,9 +1,7 @@
 #include "frontend/ui/kit/Anchoring.h"
 
-#include <cmath>
 #include <utility>
 
-#include "engine/App.h"
 #include "frontend/ui/kit/Kit.h"
 
 namespace tessor {
@@ -35,26 +33,21 @@ void UIWidgetIterator::SetOnEnableAnchors() {
   }
 }
 
-UISafeAreaHelper::Insets UISafeAreaHelper::ScreenInsets() {
-  const engine::DeviceInfo& device = engine::App::Current().Device;
-  if (!device.HandHeld) return {};
-  const engine::Rect safe = device.SafeArea.ClippedTo({0, 0, float(device.Width), float(device.Height)});
-  return {safe.X, float(device.Width) - safe.X - safe.Width, safe.Y, float(device.Height) - safe.Y - safe.Height};
+UIAnchorHelper& UIAnchorHelper::Instance() {
+  UIAnchorHelper* helper = engine::SceneObject::FindFirst<UIAnchorHelper>();
+  if (!helper) throw InvalidOperationError("The scene has no UIAnchorHelper.");
+  return *helper;
 }
 
-void UISafeAreaHelper::OnFrame() {
-  const Insets insets = ScreenInsets();
-  const float unitsPerPixel = Object().Above<engine::UiRoot>()->UnitsPerPixel();
-  bool moved = false;
-  const auto keepClear = [&](engine::Edge& edge, float pixels) {
-    const int offset = int(std::lround(pixels * unitsPerPixel));
-    moved |= std::exchange(edge.Offset, offset) != offset;
-  };
-  keepClear(Target->Left, insets.Left);
-  keepClear(Target->Right, -insets.Right);
-  keepClear(Target->Bottom, insets.Bottom);
-  keepClear(Target->Top, -insets.Top);
-  if (moved) Target->Object().Broadcast("UpdateAnchors");
+void UIAnchorHelper::UpdateAnchorsAcrossFrames(std::function<void()> onDone, double timeDelay) {
+  if (!_update.Running()) _update = Run(FollowAnchors(std::move(onDone), timeDelay));
+}
+
+Routine UIAnchorHelper::FollowAnchors(std::function<void()> onDone, double timeDelay) {
+  UIWidgetIterator::Instance().SetOnUpdateAnchors();
+  co_await Wait::Seconds(timeDelay);
+  UIWidgetIterator::Instance().SetOnEnableAnchors();
+  if (onDone) onDone();
 }
 
 DraggableSidebar& DraggableSidebar::Build(engine::SceneObject& handle, engine::Widget& panel, Side side) {
@@ -68,7 +61,7 @@ DraggableSidebar& DraggableSidebar::Build(engine::SceneObject& handle, engine::W
   sidebar.ArrowTarget = &Kit::Icon(handle, "Chevron", {.Width = 16, .Height = 16}, Look::Muted);
   engine::Tween& turn = sidebar.ArrowTarget->Object().Add<engine::Tween>();
   turn.Kind = engine::TweenKind::Rotation;
-  // It points where the panel will go.
+  // The arrow points where the next press will send the panel.
   turn.From = {0, 0, side == Side::Right ? 180.0f : 0.0f, 0};
   turn.To = turn.From + Float4(0, 0, 180, 0);
   sidebar.ArrowTarget->Object().Euler = turn.From.XYZ();

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <vector>
 
 #include "engine/ui/Tween.h"
@@ -19,16 +20,18 @@ class UIWidgetIterator : public engine::Component {
   std::vector<engine::Alive<engine::Widget>> _following;  // others always do
 };
 
-// Keeps the panels clear of the notches and round corners that the screens of hand-held devices have.
-class UISafeAreaHelper : public engine::Component {
+// Lets all widgets follow their anchors for a while, after the layout has changed.
+class UIAnchorHelper : public engine::Component {
  public:
-  struct Insets {
-    float Left = 0, Right = 0, Bottom = 0, Top = 0;  // pixels
-  };
-  static Insets ScreenInsets();
+  static UIAnchorHelper& Instance();  // of the present scene
 
-  engine::Alive<engine::Widget> Target = {};  // tied to the edges of the screen; all else is tied to it
-  void OnFrame() override;
+  // While one update runs, another call is ignored, and its `onDone` is never called. The delay is in seconds.
+  void UpdateAnchorsAcrossFrames(std::function<void()> onDone, double timeDelay);
+
+ private:
+  Routine FollowAnchors(std::function<void()> onDone, double timeDelay);
+
+  engine::RoutineHandle _update;
 };
 
 // The handle of a side panel: a press slides the panel off the screen, the next one back.

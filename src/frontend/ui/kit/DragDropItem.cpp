@@ -11,6 +11,20 @@ namespace tessor {
 
 using engine::SceneObject;
 
+namespace {
+
+std::vector<engine::Alive<UIDragDropItemReparent>> draggedItems;
+
+}  // namespace
+
+// A copy ends without OnDragDropEnd, and so does a drag that was handed over.
+std::vector<UIDragDropItemReparent*> UIDragDropItemReparent::DraggedItems() {
+  std::vector<UIDragDropItemReparent*> items;
+  for (const auto& item : draggedItems)
+    if (item && item->_dragging) items.push_back(item.Get());
+  return items;
+}
+
 void UIDragDropItemReparent::OnPress(bool down) {
   const Ref<engine::PointerTouch> touch = engine::App::Current().Pointer.Touch;
   if (!Interactable || !touch || touch->Button != 0) return;
@@ -23,14 +37,14 @@ void UIDragDropItemReparent::OnPress(bool down) {
 }
 
 void UIDragDropItemReparent::OnFrame() {
-  const bool waits = DragRestriction == Restriction::PressAndHold && _touch && !_dragging;
+  const bool waits = Restriction == Restriction::PressAndHold && _touch && !_dragging;
   if (waits && engine::App::Current().Time() - _pressedAt > PressAndHoldDelay) StartDragging();
 }
 
 void UIDragDropItemReparent::OnDragStart() {
   if (!_touch || engine::App::Current().Pointer.Touch != _touch) return;
   const float across = std::abs(_touch->Total.X), along = std::abs(_touch->Total.Y);
-  switch (DragRestriction) {
+  switch (Restriction) {
     case Restriction::None:
       return StartDragging();
     case Restriction::Horizontal:
@@ -74,7 +88,7 @@ void UIDragDropItemReparent::OnDrag(Float2 pixels) {
 
 // A drag that began steeply scrolls the list. If it goes on far to the side, it was meant for the item.
 bool UIDragDropItemReparent::HasLeftSideways() const {
-  return DragRestriction == Restriction::Horizontal && _touch && engine::App::Current().Pointer.Touch == _touch &&
+  return Restriction == Restriction::Horizontal && _touch && engine::App::Current().Pointer.Touch == _touch &&
          std::abs(_touch->Total.X) > Object().Get<engine::Widget>()->ScreenRect().Width;
 }
 
@@ -94,6 +108,8 @@ void UIDragDropItemReparent::StopDragging(SceneObject* target) {
 }
 
 void UIDragDropItemReparent::OnDragDropStart() {
+  std::erase_if(draggedItems, [this](const auto& item) { return !item || item.Get() == this; });
+  draggedItems.push_back(this);
   SetInList(false);
   _startingParent = Object().Parent();
   MoveTo(*ReparentTarget);
@@ -108,6 +124,11 @@ void UIDragDropItemReparent::OnDragDropRelease(SceneObject* /*surface*/) {
   if (CloneOnDrag) return Object().Destroy();
   SetInList(true);
   if (_startingParent) MoveTo(*_startingParent);
+  OnDragDropEnd();
+}
+
+void UIDragDropItemReparent::OnDragDropEnd() {
+  std::erase_if(draggedItems, [this](const auto& item) { return item.Get() == this; });
 }
 
 // Outside it doesn't scroll the list, and the pointer finds what lies below it.

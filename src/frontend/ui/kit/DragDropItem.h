@@ -1,22 +1,25 @@
 #pragma once
+#include <vector>
+
 #include "engine/Component.h"
 #include "engine/ui/PointerState.h"
 
 namespace tessor {
 
+enum class Restriction { None = 0, Horizontal = 1, Vertical = 2, PressAndHold = 3 };  // when a drag may start
+
 // Lets people drag an item out of its list: itself, and then it comes back, or a copy that ends with the drag.
 class UIDragDropItemReparent : public engine::Component {
  public:
-  enum class Restriction { None = 0, Horizontal = 1, Vertical = 2, PressAndHold = 3 };
-
   // Set by the scene
-  Restriction DragRestriction = Restriction::None;  // when a drag may start
+  tessor::Restriction Restriction = tessor::Restriction::None;
   bool CloneOnDrag = false;
   float PressAndHoldDelay = 1;  // seconds
   bool Interactable = true;
   engine::Alive<engine::SceneObject> ReparentTarget = {};  // holds the item while it is dragged
 
-  void StopDragging(engine::SceneObject* target);  // as if it were released over the target
+  static std::vector<UIDragDropItemReparent*> DraggedItems();  // in the order in which their drags began
+  void StopDragging(engine::SceneObject* target);              // as if it were released over the target
 
   void OnPress(bool down) override;
   void OnFrame() override;
@@ -29,6 +32,7 @@ class UIDragDropItemReparent : public engine::Component {
   virtual void OnDragDropStart();
   virtual void OnDragDropMove(Float2 delta);                         // units
   virtual void OnDragDropRelease(engine::SceneObject* /*surface*/);  // what it was released over, or none
+  virtual void OnDragDropEnd();                                      // after the item has returned to its list
   bool IsDragging() const { return _dragging; }
   void HandOver() { _dragging = false; }  // somebody else goes on with the gesture
 

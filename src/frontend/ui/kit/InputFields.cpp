@@ -96,6 +96,8 @@ void LengthInputContainer::SetEmpty() {
   _value = Distance::Zero;
 }
 
+void LengthInputContainer::SetTag(std::string tag) { Digits->Object().Tag = std::move(tag); }
+
 void LengthInputContainer::TypeReading(Distance reading) { Digits->SetText(TextOf(reading)); }
 
 std::string LengthInputContainer::TextOf(Distance length) const {

@@ -51,7 +51,9 @@ class LengthInputContainer : public InputField {
 
   Distance Value() const { return _value; }
   void SetLength(Distance length);
+  void SetParsedDistance(Distance length) { _value = length; }  // the text stays
   void SetEmpty();
+  void SetTag(std::string tag);        // of the text box's scene object
   void TypeReading(Distance reading);  // of a laser meter: as if it were typed
 
   void OnCreated() override;

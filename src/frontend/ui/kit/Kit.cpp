@@ -8,6 +8,7 @@
 #include "engine/services/Files.h"
 #include "engine/services/Resources.h"
 #include "engine/ui/Grid.h"
+#include "frontend/Fonts.h"
 #include "math/vectors/Colors.h"
 #include "model/text/Localization.h"
 
@@ -22,19 +23,6 @@ using engine::Widget;
 constexpr int PageMargin = 16, FieldWidth = Stack::FieldWidth, StepButton = 28;
 constexpr int IconSize = 24, TooltipDepth = 90, BackdropSize = 6000, NarrowestScreen = 960;
 constexpr float BackdropAlpha = 0.35f;
-
-Ref<engine::Font> ReadFont(const char* name) {
-  std::vector<std::vector<std::uint8_t>> faces;
-  for (const std::string& face : {std::string(name), std::string("DejaVuSans")}) {
-    faces.push_back(engine::Resource("fonts/" + face).value());
-  }
-  return New<engine::Font>(std::move(faces));
-}
-
-const Ref<engine::Font>& StrongFont() {
-  static const Ref<engine::Font> font = ReadFont("OpenSans-Semibold");
-  return font;
-}
 
 // Draws the sprites anew when a unit gets another size, so that they are as sharp on every screen.
 class SharpSprites : public engine::Component {
@@ -142,17 +130,12 @@ void Kit::Tie(Widget& widget, const Place& place) {
   if (place.Top) widget.Top = {parent, 1, -*place.Top};
 }
 
-const Ref<engine::Font>& Kit::RegularFont() {
-  static const Ref<engine::Font> font = ReadFont("OpenSans-Regular");
-  return font;
-}
-
 void Kit::BuildRoot(SceneObject& object) {
   Label::Translate = [](const std::string& key) {
     return key.empty() || !Localization::LocalizationHasBeenSet() ? key : Localization::Get(key);
   };
   engine::UiRoot& root = object.Add<engine::UiRoot>();
-  root.TextFont = RegularFont();
+  root.TextFont = Fonts::Regular();
   root.MinimumWidth = NarrowestScreen;
   if (engine::App::Current().Device.HandHeld) root.MaximumHeight = root.MinimumHeight;
   object.Add<SharpSprites>();
@@ -165,7 +148,7 @@ Label& Kit::Text(SceneObject& parent, const std::string& key, const Place& place
   label.Colour = look.Colour;
   label.Align = look.Align;
   label.Fit = look.Fit;
-  if (look.Strong) label.TextFont = StrongFont();
+  if (look.Strong) label.TextFont = Fonts::Strong();
   label.SetKey(key);
   return label;
 }
@@ -399,7 +382,8 @@ SceneObject& Kit::Card(SceneObject& parent, const std::string& name, Float2 size
   backdrop.Object().Add<Backdrop>();
   Shadow(card);
   Plate(card, "Round", Place::Whole()).TakesPointer = true;
-  Text(card, title, {.Left = 24, .Right = 64, .Top = 16, .Height = 32}, {.Size = 18, .Strong = true});
+  card.Add<CardTitle>().Text =
+      &Text(card, title, {.Left = 24, .Right = 64, .Top = 16, .Height = 32}, {.Size = 18, .Strong = true});
   if (close) IconButton(card, "Cross", "UI_MESSAGEBOX_BUTTON_CLOSE", {.Right = 12, .Top = 10}, std::move(close));
   return card;
 }

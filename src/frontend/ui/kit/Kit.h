@@ -50,7 +50,6 @@ namespace Kit {
 using Click = std::function<void()>;
 
 void BuildRoot(engine::SceneObject& object);  // of a scene's widgets, with fonts, sprites and the tooltip
-const Ref<engine::Font>& RegularFont();       // of all texts, also of those in the views
 
 void Tie(engine::Widget& widget, const Place& place);
 template <class T = engine::Widget>
@@ -118,6 +117,11 @@ engine::SceneObject& Card(engine::SceneObject& parent, const std::string& name, 
                           Click close);
 
 }  // namespace Kit
+
+// On every card that Kit::Card makes, for those who change its title.
+struct CardTitle : engine::Component {
+  engine::Alive<engine::Label> Text = {};
+};
 
 // Dims what a dialog covers, and keeps the pointer from it.
 class Backdrop : public engine::Component {

@@ -80,7 +80,7 @@ MessageBox& MessageBox::Build(engine::SceneObject& parent) {
   MessageBox& box = object.Add<MessageBox>();
   object.Add<engine::Widget>().Depth = BoxDepth;
   engine::SceneObject& card = Kit::Card(object, "Card", {420, 200}, {}, [&box] { box.OnCloseButtonClick(); });
-  box._title = card.Below<engine::Label>(true).front();
+  box._title = card.Get<CardTitle>()->Text;
   box._icon = &Kit::Plate(card, "Round", {.Left = Margin, .Top = 68, .Width = SymbolSize, .Height = SymbolSize},
                           Look::AccentPale);
   Kit::Icon(box._icon->Object(), "Question", {}, Look::Accent);

@@ -1,9 +1,12 @@
 #include "frontend/ui/kit/PopupList.h"
 
 #include <algorithm>
+#include <cmath>
+#include <utility>
 
 #include "engine/App.h"
 #include "engine/ui/Grid.h"
+#include "engine/ui/Tween.h"
 #include "frontend/ui/kit/Kit.h"
 #include "model/text/Localization.h"
 
@@ -11,13 +14,24 @@ namespace tessor {
 namespace {
 
 constexpr int ListDepth = 60, Border = 4, ScreenMargin = 4;
+constexpr float FadeSeconds = 0.15f;
 
 bool IsWithin(const engine::SceneObject* object, const engine::SceneObject& above) {
   while (object && object != &above) object = object->Parent();
   return object;
 }
 
-engine::Alive<UIPopupListWithScrollView> listOpenedLast;
+engine::Alive<UIPopupListWithScrollView> listOpenedLast, listThatTells;
+
+void FadeAway(engine::SceneObject& list) {
+  for (engine::Widget* widget : list.Below<engine::Widget>()) widget->TakesPointer = false;
+  engine::Tween& fade = list.Add<engine::Tween>();
+  fade.Kind = engine::TweenKind::Alpha;
+  fade.From = {1, 0, 0, 0};
+  fade.Duration = FadeSeconds;
+  fade.Play();
+  list.Destroy(FadeSeconds);
+}
 
 }  // namespace
 
@@ -26,7 +40,9 @@ void UIPopupListWithScrollView::SetValue(std::optional<std::string> value) {
   ShowValue();
   if (!_value || _telling) return;
   _telling = true;
+  const auto before = std::exchange(listThatTells, this);
   OnChange.Raise();
+  listThatTells = before;
   _telling = false;
 }
 
@@ -42,11 +58,13 @@ void UIPopupListWithScrollView::AddItem(std::string text, std::any data) {
 }
 
 void UIPopupListWithScrollView::RemoveItem(const std::string& text) {
-  const auto item = std::ranges::find(Items, text);
-  if (item == Items.end()) return;
-  const auto index = item - Items.begin();
-  Items.erase(item);
-  if (index < std::ptrdiff_t(ItemData.size())) ItemData.erase(ItemData.begin() + index);
+  RemoveAt(std::size_t(std::ranges::find(Items, text) - Items.begin()));
+}
+
+void UIPopupListWithScrollView::RemoveAt(std::size_t index) {
+  if (index >= Items.size()) return;
+  Items.erase(Items.begin() + std::ptrdiff_t(index));
+  if (index < ItemData.size()) ItemData.erase(ItemData.begin() + std::ptrdiff_t(index));
 }
 
 void UIPopupListWithScrollView::Clear() {
@@ -88,22 +106,36 @@ void UIPopupListWithScrollView::OnDoubleClick() {
   if (OpenOn == PopupTrigger::DoubleClick) Show();
 }
 
-UIPopupListWithScrollView* UIPopupListWithScrollView::Current() {
+UIPopupListWithScrollView* UIPopupListWithScrollView::Current() { return listThatTells.Get(); }
+
+UIPopupListWithScrollView* UIPopupListWithScrollView::Opened() {
   return listOpenedLast && listOpenedLast->IsOpen() ? listOpenedLast.Get() : nullptr;
+}
+
+// The centre of the open list, which hangs on the trigger. A Manual list that is opened from elsewhere hangs on the
+// place of the last press.
+Float2 UIPopupListWithScrollView::PlaceList(const engine::UiRoot& root, Float2 size) const {
+  const engine::PointerState& pointer = engine::App::Current().Pointer;
+  const engine::Rect screen = root.LocalRect();
+  engine::Rect trigger = Object().Get<engine::Widget>()->RectIn(root.Object());
+  if (OpenOn == PopupTrigger::Manual && pointer.Hovered() && !IsWithin(pointer.Hovered(), Object())) {
+    const Float2 press = root.ToSpace(root.Object(), pointer.LastPress());
+    trigger = {std::min(press.X, screen.X + screen.Width - size.X), press.Y, size.X, 0};
+  }
+  const float below = trigger.Y - screen.Y - ScreenMargin,
+              above = -screen.Y - trigger.Y - trigger.Height - ScreenMargin;
+  const bool opensAbove = Place == PopupPlace::Above || (Place == PopupPlace::Auto && below < size.Y && above > below);
+  const float top = opensAbove ? trigger.Y + trigger.Height + size.Y + Border : trigger.Y - Border;
+  return {trigger.Centre().X, std::round(top - size.Y / 2)};
 }
 
 void UIPopupListWithScrollView::Show() {
   if (!Active() || !Object().ActiveInTree() || IsOpen() || Items.empty()) return Close();
   const engine::UiRoot& root = *Object().Above<engine::UiRoot>();
-  const engine::Rect trigger = Object().Get<engine::Widget>()->RectIn(root.Object()), screen = root.LocalRect();
-
-  const Float2 size(trigger.Width, std::min(float(Items.size() * Look::Row + 2 * Border), float(MaxHeight)));
-  const float below = trigger.Y - screen.Y - ScreenMargin,
-              above = -screen.Y - trigger.Y - trigger.Height - ScreenMargin;
-  const bool opensAbove = Place == PopupPlace::Above || (Place == PopupPlace::Auto && below < size.Y && above > below);
-  const float top = opensAbove ? trigger.Y + trigger.Height + size.Y + Border : trigger.Y - Border;
-
-  const Float2 centre(trigger.Centre().X, std::round(top - size.Y / 2));
+  const int fullHeight = int(Items.size()) * Look::Row + 2 * Border;
+  if (MaxHeight == 0) MaxHeight = fullHeight;
+  const Float2 size(Object().Get<engine::Widget>()->Width, float(std::min(fullHeight, MaxHeight)));
+  const Float2 centre = PlaceList(root, size);
   _list = &root.Object().AddChild("Drop-down List", [this, centre, size](engine::SceneObject& list) {
     list.Position = {centre.X, centre.Y, 0};
     FillList(list, size);
@@ -145,7 +177,10 @@ void UIPopupListWithScrollView::AddEntry(engine::SceneObject& column, const std:
 void UIPopupListWithScrollView::Close() {
   if (!_list) return;
   engine::App::Current().Pointer.Selection.Remove(_selectionWatch);
-  _list->Destroy();
+  if (IsAnimated)
+    FadeAway(*_list);
+  else
+    _list->Destroy();
   _list = {};
   _entries.clear();
 }

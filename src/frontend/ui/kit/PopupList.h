@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <any>
 #include <optional>
 #include <string>
@@ -19,7 +20,8 @@ class UIPopupListWithScrollView : public engine::Component {
   std::vector<std::any> ItemData;  // one for each, or none
   bool IsLocalized = false;        // items are keys of texts
   bool KeepValue = false;          // starts with the first item
-  int MaxHeight = 240;             // units
+  bool IsAnimated = false;         // the list fades out when it is closed
+  int MaxHeight = 240;             // units; 0 becomes the full height at the first opening
   PopupPlace Place = PopupPlace::Auto;
   PopupTrigger OpenOn = PopupTrigger::ClickOrTap;
   engine::Alive<engine::Label> TextLabel = {};  // shows the value
@@ -31,9 +33,18 @@ class UIPopupListWithScrollView : public engine::Component {
 
   void AddItem(std::string text, std::any data = {});
   void RemoveItem(const std::string& text);  // the first of that text
+  template <class T>
+  void RemoveItemByData(const T& data) {  // the first with an equal T
+    const auto isEqual = [&](const std::any& each) {
+      return each.type() == typeid(T) && std::any_cast<const T&>(each) == data;
+    };
+    if (const auto found = std::ranges::find_if(ItemData, isEqual); found != ItemData.end())
+      RemoveAt(std::size_t(found - ItemData.begin()));
+  }
   void Clear();
 
-  static UIPopupListWithScrollView* Current();  // the list that is open, or none
+  static UIPopupListWithScrollView* Current();  // the list whose OnChange is being raised, or none
+  static UIPopupListWithScrollView* Opened();   // the list that is open, or none
   bool IsOpen() const { return bool(_list); }
   void Show();
   void Close();
@@ -47,6 +58,8 @@ class UIPopupListWithScrollView : public engine::Component {
 
  private:
   std::string TextOf(const std::string& item) const;
+  void RemoveAt(std::size_t index);
+  Float2 PlaceList(const engine::UiRoot& root, Float2 size) const;
   void ShowValue();
   void FillList(engine::SceneObject& list, Float2 size);
   void AddEntry(engine::SceneObject& column, const std::string& item);

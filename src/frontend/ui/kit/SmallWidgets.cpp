@@ -2,6 +2,7 @@
 
 #include "engine/App.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
 
 namespace tessor {
 
@@ -23,6 +24,14 @@ void TimedObjectEnabler::StopTimeframe() {
 Routine TimedObjectEnabler::HideLater() {
   co_await Wait::Seconds(EnabledTimeframe);
   Target->SetActive(false);
+}
+
+void DynamicTextureScaler::ScaleToCurrentResolution() {
+  engine::Picture& picture = *Object().Get<engine::Picture>();
+  const float unitsPerPixel = Object().Above<engine::UiRoot>()->UnitsPerPixel();
+  const int width = int(picture.Width / unitsPerPixel) * ScalingMultipier;
+  const int height = int(picture.Height / unitsPerPixel) * ScalingMultipier;
+  if (picture.Texture && width > 0 && height > 0) picture.Texture = picture.Texture->Resized(width, height);
 }
 
 void ClickableLink::OnCreated() {

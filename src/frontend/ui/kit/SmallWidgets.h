@@ -20,6 +20,15 @@ class TimedObjectEnabler : public engine::Component {
   Routine HideLater();
 };
 
+// On a picture: resamples its texture to the pixels that it has on the screen, whenever it is shown.
+class DynamicTextureScaler : public engine::Component {
+ public:
+  int ScalingMultipier = 1;
+
+  void ScaleToCurrentResolution();
+  void OnEnabled() override { ScaleToCurrentResolution(); }
+};
+
 // On a label with links: a click on one opens it in the web browser.
 class ClickableLink : public engine::Component {
  public:

@@ -34,7 +34,15 @@ void UITooltipEx::OnFrame() {
   if (_current == _target) return;
   _current += (_target - _current) * std::min(app.FrameTime() * AppearSpeed, 1.0f);
   if (std::abs(_target - _current) < 0.001f) _current = _target;
+  ShowTransition();
+}
+
+void UITooltipEx::ShowTransition() {
   SetAlpha(_current * _current);
+  const float away = ScalingTransitions ? 1 - _current : 0, scale = 1 + away / 2;
+  const Float2 place = _place + Float2(-Background->Width, Background->Height) * (away / 4);
+  Object().Position = {place.X, place.Y, 0};
+  Object().Scale = {scale, scale, scale};
 }
 
 void UITooltipEx::SetAlpha(float alpha) { Object().Get<engine::Widget>()->Colour.W = alpha; }
@@ -55,7 +63,8 @@ void UITooltipEx::SetText(const std::string& text) {
   const float left = std::clamp(pointer.X, farLeft, std::max(farLeft, farLeft + root.Width - width));
   float top = pointer.Y - PointerHeight - float(TooltipOffset);
   if (top - height < bottom) top = pointer.Y + float(TooltipOffset) + height;
-  Object().Position = {std::round(left + width / 2), std::round(top - height / 2), 0};
+  _place = {std::round(left + width / 2), std::round(top - height / 2)};
+  ShowTransition();
 }
 
 void UIButtonEx::OnTooltip(bool shown) {

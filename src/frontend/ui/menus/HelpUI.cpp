@@ -6,7 +6,6 @@
 #include "frontend/ui/kit/Kit.h"
 #include "frontend/ui/panel/HelpTips.h"
 #include "frontend/ui/panel/UiHelper.h"
-#include "frontend/ui/sidebrowser/ManufacturerSeriesPanel.h"
 #include "math/vectors/Colors.h"
 #include "viewmodel/UiProxy.h"
 
@@ -101,7 +100,7 @@ void HelpUI::OnResetHelpTipsClick() {
 }
 
 Routine HelpUI::ShowWhenExpanded() {
-  engine::SceneObject::FindFirst<ManufacturerSeriesPanel>()->Close();
+  Opening.Raise();
   Hub().HideOverlayHelpElements();
   bool slides = false;
   for (const auto& sidebar : _sidebars) {
@@ -137,6 +136,8 @@ HelpUI& HelpUI::Build(engine::SceneObject& mainUI, std::vector<engine::Alive<Dra
   for (const Explanation& each : Explanations()) {
     if (engine::SceneObject* target = engine::SceneObject::Find(each.Target))
       help._helpObjects.push_back({target, &AddBubble(overlay, *target, each)});
+    else
+      engine::Log(engine::LogLevel::Error, std::string("The help explains what the panels lack: ") + each.Target);
   }
   Kit::TextButton(overlay, "Show all tips again", Kit::ButtonKind::Primary, {.Bottom = 200, .Width = 200, .Height = 36},
                   [&help] { help.OnResetHelpTipsClick(); });

@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/Signal.h"
 #include "frontend/ui/kit/Anchoring.h"
 #include "frontend/ui/panel/Panel.h"
 
@@ -14,6 +15,8 @@ class HelpUI : public Panel {
   static HelpUI& Build(engine::SceneObject& mainUI, std::vector<engine::Alive<DraggableSidebar>> sidebars);
 
   void HelpButtonClick();
+
+  engine::Signal<> Opening;  // what would cover the explained panels goes away now
 
  private:
   struct HelpObjectBinding {

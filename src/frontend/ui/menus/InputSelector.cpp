@@ -28,7 +28,11 @@ void InputSelector::UsePen(bool pen) {
   engine::PointerState& pointer = engine::App::Current().Pointer;
   pointer.AcceptsMouse = pen;
   pointer.AcceptsTouch = !pen;
-  engine::SceneObject::FindFirst<Frontend>()->SetOverrideTouchInputByPen(pen);
+  Frontend& frontend = *engine::SceneObject::FindFirst<Frontend>();
+  if (pen)
+    frontend.UnregisterTouchEvents();
+  else
+    frontend.RegisterTouchEvents();
 }
 
 InputSelector& InputSelector::Build(engine::SceneObject& workArea) {

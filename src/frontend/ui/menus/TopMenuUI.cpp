@@ -5,6 +5,7 @@
 #include "engine/App.h"
 #include "engine/ui/Grid.h"
 #include "frontend/ui/kit/Kit.h"
+#include "frontend/ui/menus/DebugUI.h"
 #include "frontend/ui/menus/HelpUI.h"
 #include "frontend/ui/panel/UiHelper.h"
 #include "frontend/ui/storage/SaveOpenUI.h"
@@ -60,8 +61,6 @@ void TopMenuUI::OnFrame() {
   _imageAttachmentIndicator->SetActive(attachments.DocumentContainsImageAttachments());
 }
 
-void TopMenuUI::ActivateDebugButton() { _debugButton->SetActive(true); }
-
 void TopMenuUI::AddButtons(engine::SceneObject& bar) {
   int left = Look::Gap;
   const auto add = [&](const char* name, void (TopStripActions::*action)()) {
@@ -82,8 +81,9 @@ void TopMenuUI::AddButtons(engine::SceneObject& bar) {
   _redoButton = add("Redo", &TopStripActions::OnButtonRedoClicked);
 
   const Place afterRedo{.Left = left, .Top = Look::BarButtonTop};
-  _debugButton = &Kit::IconButton(bar, "Bug", "Debug", afterRedo, [this] { DebugWindow->Open(); }).Object();
-  _debugButton->SetActive(engine::App::Current().Setup().Debug);
+  DebugUI& debug = bar.Add<DebugUI>();
+  debug.DebugButton =
+      &Kit::IconButton(bar, "Bug", "Debug", afterRedo, [&debug] { debug.OnDebugButtonClick(); }).Object();
 
   int right = Look::Gap;
   const auto addAtEnd = [&](const char* icon, const char* name, Kit::Click click) -> engine::Button& {
@@ -94,7 +94,8 @@ void TopMenuUI::AddButtons(engine::SceneObject& bar) {
   addAtEnd("Settings", "Settings", [this] { SettingsPanel->Open(); });
   addAtEnd("Help", "Help", [this] { Help->HelpButtonClick(); });
   _textAttachmentIndicator = &Kit::AddDot(addAtEnd("Note", "Notes", [this] { DocumentAttachmentsPanel->Open(); }));
-  _imageAttachmentIndicator = &Kit::AddDot(addAtEnd("Photo", "Photos", [this] { PhotosPanel->Open(); }));
+  _imageAttachmentIndicator =
+      &Kit::AddDot(addAtEnd("Photo", "Photos", [this] { DocumentImageAttachmentsPanel->Open(); }));
   AddMeterIcons(bar, right);
 }
 

@@ -15,11 +15,9 @@ class TopMenuUI : public Panel {
   static TopMenuUI& Build(engine::SceneObject& bar, engine::SceneObject& workArea);
 
   // Set by the scene
-  engine::Alive<SlidingCard> SettingsPanel = {}, DocumentAttachmentsPanel = {}, PhotosPanel = {}, DebugWindow = {};
+  engine::Alive<SlidingCard> SettingsPanel = {}, DocumentAttachmentsPanel = {}, DocumentImageAttachmentsPanel = {};
   engine::Alive<tessor::SaveOpenUI> SaveOpenUI = {};
   engine::Alive<HelpUI> Help = {};
-
-  void ActivateDebugButton();  // shown from the start in debug builds only
 
   void OnCreated() override;
   void OnFrame() override;
@@ -30,7 +28,7 @@ class TopMenuUI : public Panel {
   engine::Alive<HelpTipUI> _helpTip;
   engine::Alive<tessor::ApplyToAllWallsTip> _applyToAllWallsTip;
   engine::Alive<engine::Button> _undoButton, _redoButton;
-  engine::Alive<engine::SceneObject> _textAttachmentIndicator, _imageAttachmentIndicator, _debugButton;
+  engine::Alive<engine::SceneObject> _textAttachmentIndicator, _imageAttachmentIndicator;
 };
 
 }  // namespace tessor

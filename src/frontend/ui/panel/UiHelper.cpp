@@ -113,7 +113,7 @@ void UiHelper::HideOverlayHelpElements() {
 
 bool UiHelper::Covered() { return Backdrop::AnyShown(); }
 
-bool UiHelper::WidgetTakesKeys() { return engine::TextInput::Typing() || UIPopupListWithScrollView::Current(); }
+bool UiHelper::WidgetTakesKeys() { return engine::TextInput::Typing() || UIPopupListWithScrollView::Opened(); }
 
 // Leaving a field or closing a list is no step towards leaving the planner.
 void UiHelper::OnInput() {

@@ -77,19 +77,21 @@ void Sidebrowser::OnTabChanged(UiTab tab) {
   if (tab != _currentTab) _header->Clear();
   _currentTab = tab;
   _tabChanged = true;
-  _manufacturerSeriesPanel->Close();
+  OnManufacturerSeriesPanelCloseButtonClick();
   _manufacturers.clear();
   _series.clear();
   if (tab != UiTab::WallMural) Hub().HideOverlayHelpElements();
 }
 
+void Sidebrowser::OnManufacturerSeriesPanelCloseButtonClick() { _manufacturerSeriesPanel->Close(); }
+
 void Sidebrowser::OnShowSidebrowserError() {
   _errorPanel->SetActive(true);
-  _manufacturerSeriesPanel->Close();
+  OnManufacturerSeriesPanelCloseButtonClick();
 }
 
 void Sidebrowser::FillSidebrowserVendorList(const std::vector<Vendor>& vendors, const std::string& title) {
-  _manufacturerSeriesPanel->Close();
+  OnManufacturerSeriesPanelCloseButtonClick();
   _manufacturers = vendors;
   _series.clear();
   _header->ShowVendorSelection(vendors.size() > 1);
@@ -110,7 +112,7 @@ void Sidebrowser::SelectSeries(const Series& series) {
 }
 
 void Sidebrowser::OnVendorNameClick() {
-  if (_manufacturers.size() < 2) return _manufacturerSeriesPanel->Close();
+  if (_manufacturers.size() < 2) return OnManufacturerSeriesPanelCloseButtonClick();
   std::vector<Vendor> sorted = _manufacturers;
   std::ranges::stable_sort(sorted, [](const Vendor& a, const Vendor& b) { return CompareText(a->Name, b->Name) < 0; });
   std::vector<ManufacturerSeriesPanel::Entry> entries;
@@ -121,7 +123,7 @@ void Sidebrowser::OnVendorNameClick() {
 }
 
 void Sidebrowser::OnSeriesNameClick() {
-  if (_series.size() < 2) return _manufacturerSeriesPanel->Close();
+  if (_series.size() < 2) return OnManufacturerSeriesPanelCloseButtonClick();
   std::vector<Series> sorted = _series;
   std::ranges::stable_sort(sorted, ComesBefore);
   std::vector<ManufacturerSeriesPanel::Entry> entries;
@@ -166,7 +168,7 @@ void Sidebrowser::FillSidebrowserCollection(const Series& series, const Items& i
 SceneObject& Sidebrowser::AddTile(SceneObject& grid, const Ref<SidebrowserItem>& item) {
   if (const auto toggle = As<ToggleSidebrowserItem>(item))
     return ToggleSidebrowserCollectionItemContainer::Build(grid, toggle);
-  const auto uncoverWorkArea = [this] { _manufacturerSeriesPanel->Close(); };
+  const auto uncoverWorkArea = [this] { OnManufacturerSeriesPanelCloseButtonClick(); };
   return SidebrowserCollectionItemContainer::Build(grid, As<StandardSidebrowserItem>(item), *_dragLayer, *_dropCollider,
                                                    uncoverWorkArea);
 }
@@ -250,7 +252,7 @@ void Sidebrowser::BuildWorkArea(SceneObject& workArea) {
   _dropCollider = &dropCollider.Object();
   _dropCollider->SetActive(false);
   _manufacturerSeriesPanel = &ManufacturerSeriesPanel::Build(workArea, *_dropCollider);
-  _dropCollider->Add<engine::Button>().Clicked.Add([this] { _manufacturerSeriesPanel->Close(); });
+  _dropCollider->Add<engine::Button>().Clicked.Add([this] { OnManufacturerSeriesPanelCloseButtonClick(); });
 }
 
 // The header grows with its filters.

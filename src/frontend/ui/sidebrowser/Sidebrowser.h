@@ -20,6 +20,7 @@ class Sidebrowser : public Panel {
 
   void OnVendorNameClick();
   void OnSeriesNameClick();
+  void OnManufacturerSeriesPanelCloseButtonClick();
 
   ManufacturerSeriesPanel& SeriesPanel() const { return *_manufacturerSeriesPanel; }
 

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <map>
+#include <nlohmann/json.hpp>
 #include <optional>
 
+#include "model/text/JsonValues.h"
 #include "utility/NumberText.h"
 #include "utility/Text.h"
 
@@ -28,6 +30,19 @@ std::string SurfaceOf(const ICatalogItem& item) {
   return TileOf(item) ? TileOf(item)->Surface.ToLocalizedString() : "";
 }
 
+std::string SearchIndexOf(const ICatalogItem& item) { return item.SearchIndexString(); }
+
+const ItemMember SearchIndexMember{"ICatalogItem", "SearchIndexString", true, SearchIndexOf};
+const ItemMember SubcategoryMember{"SaniMetadata", "Subcategory", false, SubcategoryOf};
+const ItemMember SizeMember{"TileMetadata", "FormatFull", false, SizeOf};
+const ItemMember ColourMember{"TileMetadata", "ColorName", false, ColourOf};
+const ItemMember SurfaceMember{"TileMetadata", "Surface", false, SurfaceOf};
+
+CustomMemberInfo TargetOf(const char* nestingPath, const ItemMember& member) {
+  return {member.Name, nestingPath, member};
+}
+std::string KindOf(const ItemMember& member) { return member.IsProperty ? "p" : "f"; }
+
 // 30x60 as 30 and 60; none for any other text.
 std::optional<std::vector<double>> ReadSizes(const std::string& text) {
   std::vector<double> sizes;
@@ -47,18 +62,42 @@ std::optional<std::vector<double>> ReadSizes(const std::string& text) {
 const SidebrowserTabFilterCollection& GetFilters(UiTab tab) {
   static const SidebrowserTabFilterCollection none, searchOnly{true};
   static const std::map<UiTab, SidebrowserTabFilterCollection> filters = {
-      {UiTab::Sani, {true, {{"Kind", SubcategoryOf}}}},
-      {UiTab::Tile, {true, {{"Size", SizeOf}, {"Colour", ColourOf}, {"Surface", SurfaceOf}}}},
+      {UiTab::Sani, {true, {{"Kind", TargetOf("Data.Metadata", SubcategoryMember)}}}},
+      {UiTab::Tile,
+       {true,
+        {{"Size", TargetOf("Metadata", SizeMember)},
+         {"Colour", TargetOf("Metadata", ColourMember)},
+         {"Surface", TargetOf("Metadata", SurfaceMember)}}}},
       {UiTab::Joint, searchOnly},
       {UiTab::Material, searchOnly}};
   const auto found = filters.find(tab);
   return found == filters.end() ? none : found->second;
 }
 
-std::string SearchIndexOf(const ICatalogItem& item) { return item.SearchIndexString(); }
+CustomMemberInfo SearchIndexTarget() { return TargetOf("", SearchIndexMember); }
+
+std::string CustomMemberInfo::ToJson() const {
+  return WriteJson({{"nm", MemberName},
+                    {"np", NestingPath},
+                    {"t", KindOf(MemberInfo)},
+                    {"ot", MemberInfo.Owner},
+                    {"n", MemberInfo.Name}});
+}
+
+std::optional<CustomMemberInfo> CustomMemberInfo::FromJson(std::string_view text) {
+  if (Trim(text).empty()) return {};
+  const Json target = ParseJson(text);
+  if (!target.contains("t")) return {};
+  const auto read = [&](const char* key) { return JsonExtensions::ReadString(target, key); };
+  for (const ItemMember& member : {SearchIndexMember, SubcategoryMember, SizeMember, ColourMember, SurfaceMember})
+    if (read("t") == KindOf(member) && read("ot") == member.Owner && read("n") == member.Name)
+      return CustomMemberInfo{read("nm"), read("np"), member};
+  return {};
+}
 
 bool ItemPassesFilter(const ICatalogItem& item, const FilterSelection& filter) {
-  const std::string value = ToLower(filter.FilterTarget(item)), wanted = ToLower(filter.Data);
+  const std::string value = ToLower(SidebrowserHelper::GetMemberValue(filter.FilterTarget, item)),
+                    wanted = ToLower(filter.Data);
   if (Trim(wanted).empty()) return true;
   return filter.IsStrictFilter ? value == wanted : value.find(wanted) != std::string::npos;
 }
@@ -71,10 +110,11 @@ bool ItemPassesFilters(const ICatalogItem& item, const std::vector<FilterSelecti
   return std::ranges::all_of(filters, [&](const FilterSelection& each) { return ItemPassesFilter(item, each); });
 }
 
-std::vector<std::string> CreateFilteringData(const std::vector<Ref<ICatalogItem>>& items, ItemMember target) {
+std::vector<std::string> CreateFilteringData(const std::vector<Ref<ICatalogItem>>& items,
+                                             const CustomMemberInfo& target) {
   std::vector<std::string> values;
   for (const Ref<ICatalogItem>& item : items) {
-    const std::string value = target(*item);
+    const std::string value = SidebrowserHelper::GetMemberValue(target, *item);
     if (!Trim(value).empty()) values.push_back(value);
   }
   std::ranges::sort(values, [](const auto& a, const auto& b) { return CompareText(a, b) < 0; });

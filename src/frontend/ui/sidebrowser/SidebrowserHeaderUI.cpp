@@ -1,6 +1,7 @@
 #include "frontend/ui/sidebrowser/SidebrowserHeaderUI.h"
 
 #include <algorithm>
+#include <span>
 
 #include "frontend/ui/kit/Kit.h"
 
@@ -85,7 +86,8 @@ void SidebrowserHeaderUI::UpdateSidebrowserHeaderAndFilters(bool drawFixedHeader
   };
   if (filters.ContainsSearchField) addRow("Search", [this](SceneObject& row) { AddSearchField(row); });
   for (const SidebrowserTabFilter& filter : filters.Filters)
-    addRow(filter.Name, [&](SceneObject& row) { AddDropdown(row, filter); });
+    if (filter.DisplayType == SidebrowserDisplayFilterType::Dropdown)
+      addRow(filter.FilterNameLocalizationKey, [&](SceneObject& row) { AddDropdown(row, filter); });
   Layout();
 }
 
@@ -98,14 +100,15 @@ void SidebrowserHeaderUI::AddSearchField(SceneObject& row) {
   input.Changed.Add([this, &input, &icon, &clear] {
     clear.SetActive(!input.Text().empty());
     icon.SetActive(input.Text().empty());
-    OnSearchTermChanged({SearchIndexOf, input.Text(), false});
+    OnSearchTermChanged({SearchIndexTarget(), input.Text(), false});
   });
 }
 
 void SidebrowserHeaderUI::AddDropdown(SceneObject& row, const SidebrowserTabFilter& filter) {
   UIPopupListWithScrollView& list = Kit::Choice(row, Field, CreateFilteringData(_currentItems, filter.FilterTarget));
   const Place inside{.Left = HeaderMargin, .Right = 26, .Top = 0, .Bottom = 0};
-  SceneObject& name = Kit::Text(list.Object(), filter.Name, inside, {.Colour = Look::Muted}).Object();
+  SceneObject& name =
+      Kit::Text(list.Object(), filter.FilterNameLocalizationKey, inside, {.Colour = Look::Muted}).Object();
   SceneObject& arrow = list.Object().Get<SpriteColorToggle>()->TargetSprite->Object();
   SceneObject& clear = AddClearButton(list.Object(), [&list] {
     list.Close();
@@ -119,7 +122,7 @@ void SidebrowserHeaderUI::AddDropdown(SceneObject& row, const SidebrowserTabFilt
     clear.SetActive(chosen);
     OnSearchTermChanged({target, list.Value().value_or(""), true});
   });
-  _dropdowns.push_back({filter.FilterTarget, &list});
+  _dropdowns.push_back({filter.FilterTarget, filter.ChainFilter, &list});
 }
 
 void SidebrowserHeaderUI::OnSearchTermChanged(const FilterSelection& changed) {
@@ -129,9 +132,11 @@ void SidebrowserHeaderUI::OnSearchTermChanged(const FilterSelection& changed) {
   OnFilteringChanged.Raise(_currentFilters);
 }
 
-// Each offers what goes with the values of the others, so that its own can be changed without clearing it first.
+// A chained drop-down offers what goes with the values of the others, so that its own can be changed without clearing
+// it first.
 void SidebrowserHeaderUI::UpdateDropdowns() {
-  for (const Dropdown& dropdown : _dropdowns) {
+  const auto firstChained = std::ranges::find(_dropdowns, true, &Dropdown::ChainFilter);
+  for (const Dropdown& dropdown : std::span(firstChained, _dropdowns.end())) {
     std::vector<FilterSelection> others = _currentFilters;
     std::erase_if(others,
                   [&](const auto& each) { return !each.IsStrictFilter || each.FilterTarget == dropdown.FilterTarget; });

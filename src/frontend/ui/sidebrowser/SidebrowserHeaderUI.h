@@ -37,7 +37,8 @@ class SidebrowserHeaderUI : public engine::Component {
   engine::Alive<engine::SceneObject> _vendorSelectionAvailableIndicator;
   std::vector<engine::Alive<engine::SceneObject>> _spawnedFilteringObjects;
   struct Dropdown {
-    ItemMember FilterTarget;
+    CustomMemberInfo FilterTarget;
+    bool ChainFilter;
     engine::Alive<UIPopupListWithScrollView> List;
   };
   std::vector<Dropdown> _dropdowns;

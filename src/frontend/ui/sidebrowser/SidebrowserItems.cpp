@@ -135,7 +135,7 @@ SceneObject& SidebrowserCollectionItemContainer::Build(SceneObject& grid, const 
     BuildTile(tile, *item);
     SidebrowserCollectionItemContainer& container = tile.Add<SidebrowserCollectionItemContainer>();
     // Fingers scroll the list by its tiles; a mouse has its wheel for that.
-    container.DragRestriction = Settings::IsHandHeldDevice ? Restriction::Horizontal : Restriction::None;
+    container.Restriction = Settings::IsHandHeldDevice ? Restriction::Horizontal : Restriction::None;
     container.CloneOnDrag = true;
     container.ReparentTarget = &dragLayer;
     container._itemProperties = item;

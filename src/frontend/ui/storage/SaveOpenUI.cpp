@@ -91,7 +91,7 @@ void SaveOpenUI::OnRetryButtonClick() {
 
 void SaveOpenUI::AddContent(engine::SceneObject& card) {
   Object().Get<engine::Widget>()->Depth += InFrontOfOtherCards;
-  _title = card.Below<engine::Label>(true).front();
+  _title = card.Get<CardTitle>()->Text;
   _tabButtons = &Kit::Add(card, "Tabs", {.Left = Margin, .Top = Top, .Width = TabWidth}).Object();
   _tabButtons->Add<engine::Grid>().Gap = {0, 4};
   Kit::Plate(card, {}, {.Left = BodyLeft - 12, .Top = Top, .Bottom = Margin, .Width = 1}, Look::Line);

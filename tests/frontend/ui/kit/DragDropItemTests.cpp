@@ -5,8 +5,6 @@
 
 namespace tessor {
 
-using Restriction = UIDragDropItemReparent::Restriction;
-
 class DragDropItemTest : public KitTest {
  protected:
   // Two items in a list, and a layer for what is dragged.
@@ -20,7 +18,7 @@ class DragDropItemTest : public KitTest {
           Kit::Tie(item.Add<engine::Widget>(), {.Width = 80, .Height = 80});
           item.Get<engine::Widget>()->TakesPointer = true;
           UIDragDropItemReparent& drag = item.Add<UIDragDropItemReparent>();
-          drag.DragRestriction = restriction;
+          drag.Restriction = restriction;
           drag.CloneOnDrag = cloneOnDrag;
           drag.ReparentTarget = _layer;
         });

@@ -5,7 +5,8 @@
 namespace tessor {
 namespace {
 
-std::string NameOf(const ICatalogItem& item) { return item.DisplayName(); }
+std::string ReadName(const ICatalogItem& item) { return item.DisplayName(); }
+const CustomMemberInfo NameOf{"Name", "", {"ICatalogItem", "DisplayName", true, ReadName}};
 
 std::vector<Ref<ICatalogItem>> MakeItems(const std::vector<std::string>& names) {
   std::vector<Ref<ICatalogItem>> items;
@@ -23,6 +24,18 @@ TEST(SidebrowserFiltersTest, OffersEachValueOnceInTheOrderThatPeopleExpect) {
                {{"9x9", "10x10", "mosaic"}, {"10x10", "9x9", "mosaic"}},
                {{}, {}}};
   for (const auto& [names, offered] : cases) EXPECT_EQ(CreateFilteringData(MakeItems(names), NameOf), offered);
+}
+
+TEST(SidebrowserFiltersTest, ATargetIsFoundAgainFromItsJson) {
+  EXPECT_EQ(GetFilters(UiTab::Tile).Filters.at(0).FilterTarget.ToJson(),
+            R"({"nm":"FormatFull","np":"Metadata","t":"f","ot":"TileMetadata","n":"FormatFull"})");
+  for (const UiTab tab : {UiTab::Sani, UiTab::Tile})
+    for (const SidebrowserTabFilter& filter : GetFilters(tab).Filters)
+      EXPECT_EQ(CustomMemberInfo::FromJson(filter.FilterTarget.ToJson()), filter.FilterTarget);
+  EXPECT_EQ(CustomMemberInfo::FromJson(SearchIndexTarget().ToJson()), SearchIndexTarget());
+  for (const char* none :
+       {" ", R"({"nm":"FormatFull"})", R"({"nm":"","np":"","t":"x","ot":"TileMetadata","n":"Surface"})"})
+    EXPECT_FALSE(CustomMemberInfo::FromJson(none)) << none;
 }
 
 TEST(SidebrowserFiltersTest, KeepsWhatMatchesEveryFilter) {

@@ -1,0 +1,2 @@
+# The formulas of the safe area are evaluated by muParser.
+list(APPEND libraries muparser)

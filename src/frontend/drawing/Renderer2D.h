@@ -1,0 +1,58 @@
+#pragma once
+#include <span>
+#include <vector>
+
+#include "engine/graphics/ImmediateDrawing.h"
+#include "engine/graphics/Material.h"
+
+namespace tessor {
+
+enum class BatchStatus { Begin = 0, Middle = 1, End = 2, OneChar = 3 };  // where a glyph stands in its text
+
+// Draws flat shapes inside OnRendered, between PrepareRendering and FinalizeRendering. Positions are pixels of the
+// camera, from its bottom left. Quads that follow each other go into one primitive, and so do triangles.
+class Renderer2D {
+ public:
+  using Corners = std::span<const Float3>;             // four a quad, three a triangle
+  using Paths = std::span<const std::vector<Float3>>;  // as an outline: the quads of a pen's stroke
+  using TextureCorners = std::span<const Float2, 4>;
+
+  Renderer2D(engine::Material vertexMat, engine::Material texturedMaterial);
+
+  void PrepareRendering();
+  void FinalizeRendering();
+
+  void Quad(Corners path, Float4 brush);
+  void Quad(Corners path, Paths outline, Float4 brush, Float4 pen);
+  void Triangle(Corners path, Float4 brush);
+  void Triangle(Corners path, Paths outline, Float4 brush, Float4 pen);
+  void TriangleGroup(Paths paths, Float4 brush);
+  void TriangleGroup(Paths paths, std::span<const Paths> outlines, Float4 brush, Float4 pen);
+  void Text(std::span<const Float3, 4> path, TextureCorners uv, const engine::Material& font, Float4 colour,
+            BatchStatus status);
+  void Image(std::span<const Float3, 4> path, TextureCorners uv, Ref<engine::Texture> texture,
+             Float4 colour = {1, 1, 1, 1});
+  // Triangles that stay on the GPU from frame to frame. The views draw nothing else.
+  void Triangles(const engine::VertexList& triangles, const engine::Material& material);
+
+  // For those who set the colour themselves, with ImmediateDrawing::Colour.
+  static void ForceResetBatch();  // ends the open primitive
+  static void BeginQuads();
+  static void Quad(Float3 a, Float3 b, Float3 c, Float3 d);
+  static void BeginLines();
+  static void Line(Float3 a, Float3 b);
+  static void EndLines() { ForceResetBatch(); }
+
+ private:
+  engine::Material _vertexMat, _texturedMaterial;
+};
+
+// Makes renderers, each with copies of these two materials.
+struct Renderer2DFactory {
+  static Renderer2DFactory& Instance();
+  Renderer2D GetRenderer2D() const { return {VertexMat, TexturedMaterial}; }
+
+  engine::Material VertexMat{"2D/Colour"}, TexturedMaterial{"2D/Texture"};
+};
+
+}  // namespace tessor

@@ -1,0 +1,16 @@
+#include "frontend/ui/menus/DebugUI.h"
+
+#include "engine/App.h"
+#include "utility/Errors.h"
+
+namespace tessor {
+
+DebugUI& DebugUI::Instance() {
+  DebugUI* debug = engine::SceneObject::FindFirst<DebugUI>();
+  if (!debug) throw InvalidOperationError("The scene has no DebugUI.");
+  return *debug;
+}
+
+void DebugUI::OnCreated() { DebugButton->SetActive(engine::App::Current().Setup().Debug); }
+
+}  // namespace tessor

@@ -1,0 +1,18 @@
+#pragma once
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/SurfaceRegion.h"
+#include "model/project/Framework.h"
+#include "model/project/ISelectionManager.h"
+
+// Carries the selection over between the tabs for elements and those for their coverings.
+namespace tessor::SelectionTypeHelper {
+
+// The selected region, or what covers the main face of the selected element; else none.
+Ref<SurfaceRegion> TryGetSurfaceRegionFromCurrentSelection(const ISelectionManager& selectionManager);
+// Selects the region if there is a face and the region lies on it.
+void SelectSurfaceRegionIfAppropriate(const ConstructionFace* currentFace, const Ref<SurfaceRegion>& candidateRegion,
+                                      ISelectionManager& selectionManager);
+// Selects the element on which the selected region lies. A sanitary mural stands for the object that it belongs to.
+void SelectRegionOwnerIfApplicable(ISelectionManager& selectionManager, const Room& room);
+
+}  // namespace tessor::SelectionTypeHelper
