@@ -23,8 +23,8 @@ struct Tile;
 struct TilingRegionKeyPointParameters {
   Distance2 WorldSpaceStartingPoint;  // in the face's plane
   int GreenCount = 0;                 // whole tiles
-  int YellowCount = 0;                // cut tiles of which more than half is left
-  int RedCount = 0;                   // cut tiles of which at most half is left
+  int YellowCount = 0;                // cut tiles of which at least half is left
+  int RedCount = 0;                   // cut tiles of which less than half is left
   float CutCoeff = 0;
   int Rate = 0;  // 1 is the best
 };
