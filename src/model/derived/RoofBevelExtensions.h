@@ -12,7 +12,7 @@ struct Wall;
 struct RoofBevelEnd {
   enum class Corner {
     Open,      // no wall goes on: the slope ends square to its wall
-    Straight,  // the next wall goes on (nearly) in line: the slope ends square to its wall
+    Straight,  // the neighbour goes on (nearly) in line: the slope ends square to its wall
     Convex,    // a wall turns towards the room: the slope runs on, or else ends on that wall's line
     Reflex     // a wall turns away from the room: the slope ends where that wall's line goes on into the room
   };
