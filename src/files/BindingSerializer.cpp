@@ -46,7 +46,8 @@ Ref<TChild> ReadPlacement(const Json& side, Ref<TChild> child, PlacementKeys key
   return child;
 }
 
-// How one class of a binding's side is stored. The number of its element stands there already.
+// How one class of binding parent or child is stored. WriteSide has already written "type" and "dataModelId" when it
+// calls Write.
 template <class Side>
 struct SideFormat {
   std::string_view Type;
@@ -60,7 +61,7 @@ Ref<T> ReadItem(const Json& json, const RoomElements& elements) {
   return elements.Get<T>(ReadInt(json, "dataModelId"));
 }
 
-// A side that is nothing but its element.
+// The format of a parent or child that stores nothing but the id of its element.
 template <class Side, class T, class Item>
 SideFormat<Side> Bare(std::string_view type) {
   return {type, typeid(T), [](Json&, const Side&, const RoomElements&) {},
@@ -69,7 +70,7 @@ SideFormat<Side> Bare(std::string_view type) {
           }};
 }
 
-// A side that also has a placement.
+// The format of a child that also stores its location and angle relative to the parent.
 template <class T, class Item, const PlacementKeys& keys>
 SideFormat<BindingChild> Placed(std::string_view type) {
   return {type, typeid(T),

@@ -8,10 +8,10 @@ namespace tessor {
 
 struct Binding;
 
-// The stored form of a binding.
+// Writes and reads a binding as the JSON of a project file.
 namespace BindingSerializer {
 
-// The "type" of each side is this, followed by the name of its class.
+// The "type" of a binding's parent or child is this prefix, followed by the name of its class.
 inline constexpr std::string_view TypePrefix = "Orvane.Zel.Shared.DataModel.Bindings.";
 
 // Both raise a MissingElementError for a binding of something that the room doesn't have.

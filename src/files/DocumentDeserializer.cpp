@@ -19,14 +19,15 @@ using namespace JsonExtensions;
 
 namespace {
 
-// Old files have no cipher. By chance one of them can still be deciphered, to noise.
+// Old files aren't encrypted, and are returned as they are. Such a file may by chance decrypt without an error, so the
+// result counts only if it looks like a project file.
 Bytes Decipher(Bytes file) {
   try {
     const SaveEncryption cipher(Settings::ProjectCipherKey, Settings::ProjectCipherVector);
     Bytes plain = cipher.Decrypt(file);
     if (MigrationFactory::IsProjectFile(plain)) return plain;
   } catch (const FormatError&) {
-    // It is read as it is.
+    // The file isn't encrypted, and is returned unchanged below.
   }
   return file;
 }
@@ -45,7 +46,7 @@ Ref<IAttachment> ReadAttachment(const ProjectArchive& archive, const Json& objec
   throw NotImplementedError("Attachment type is not implemented");
 }
 
-// Each photo becomes a temporary file, so their sum is checked before the first one is written.
+// Each photo becomes a temporary file, so their total size is checked before the first one is written.
 void CheckSizeOfPhotos(const ProjectArchive& archive, const Json& attachments) {
   std::vector<std::string> photos;
   for (const Json& attachment : attachments)

@@ -13,7 +13,7 @@ class Stream;
 namespace DocumentDeserializer {
 
 enum class DeserializationResultCode {
-  RESULT_GENERIC_UNDEFINED_ERROR = -1,  // for callers: DeserializeDocument raises an error instead
+  RESULT_GENERIC_UNDEFINED_ERROR = -1,  // for callers' own use: DeserializeDocument throws instead
   RESULT_OK = 0,
   RESULT_INCOMPATIBLE_SOFTWARE_ID = 2,  // read in full, but made by another edition of the planner
 };
@@ -23,11 +23,11 @@ struct DeserializationResult {
   Ref<tessor::Document> Document;
 };
 
-// Reads a project file from its start and leaves it as it is. Photos become temporary files of the storage. Any error
-// means that nothing was opened.
+// Reads a project file from the start of `data`, without changing the stream. Photos become temporary files of the
+// storage. If it throws, nothing was opened.
 DeserializationResult DeserializeDocument(const Stream& data, IStorageProvider& storageProvider);
 
-// Reads further entries of the next file that is opened.
+// A one-shot callback that can read further entries of the next file that is opened. It is cleared afterwards.
 inline std::function<void(const ProjectArchive&)> PreDeserializationComplete;
 
 }  // namespace DocumentDeserializer

@@ -10,11 +10,11 @@ class Stream;
 
 namespace DocumentSerializer {
 
-// Writes the project with its room and its attachments as an enciphered file in place of what the stream holds, and
-// leaves the stream at its start. If something fails before the file is complete, the stream stays as it was.
+// Replaces the content of `output` by the encrypted project file, with its room and its attachments, and rewinds the
+// stream. If building the archive fails, the stream stays as it was.
 void SerializeDocument(const Document& document, const std::string& backendUrl, Stream& output);
 
-// Adds entries to the next file that is written.
+// A one-shot callback that can add entries to the next file that is written. It is cleared afterwards.
 inline std::function<void(ProjectArchive&)> PreSerializationComplete;
 
 }  // namespace DocumentSerializer

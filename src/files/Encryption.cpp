@@ -24,7 +24,7 @@ SaveEncryption::SaveEncryption(std::string key, std::string vector) : _key(std::
   if (_vector.size() != BlockSize) throw ArgumentError("The vector must have 16 characters.", "vector");
 }
 
-// Hands the result on in pieces.
+// Encrypts or decrypts the input, and passes the result to `write` in chunks.
 template <class Write>
 void SaveEncryption::Transform(std::span<const std::uint8_t> input, bool encrypt, Write write) const {
   constexpr std::size_t Step = 1 << 18;

@@ -7,15 +7,15 @@
 
 namespace tessor {
 
-// The cipher of project files: AES-256 in CBC mode with padding, and nothing around it. A file can only be read with
-// the key and the initialisation vector it was written with.
+// The cipher of project files: AES-256 in CBC mode with padding, without a header or a checksum. A file can only be
+// read with the key and the initialisation vector it was written with.
 class SaveEncryption {
  public:
   SaveEncryption(std::string key, std::string vector);  // 32 and 16 characters
 
   Bytes Encrypt(std::span<const std::uint8_t> plain) const;
   void Encrypt(std::span<const std::uint8_t> plain, Stream& output) const;
-  Bytes Decrypt(std::span<const std::uint8_t> enciphered) const;  // anything else raises a FormatError
+  Bytes Decrypt(std::span<const std::uint8_t> enciphered) const;  // raises a FormatError for invalid data
 
  private:
   template <class Write>
@@ -29,7 +29,7 @@ namespace ImageEncryption {
 
 using Key = std::array<std::int32_t, 10>;
 
-// Both work in place. A picture too small for the key raises an IndexOutOfRangeError and stays as it was.
+// Encrypt and Decrypt work in place. A picture too small for the key raises an IndexOutOfRangeError and is unchanged.
 void Encrypt(std::span<std::uint8_t> image, const Key& key);
 void Decrypt(std::span<std::uint8_t> image, const Key& key);
 

@@ -19,7 +19,8 @@ using namespace JsonExtensions;
 
 namespace {
 
-// The members of the catalogue records in the order in which they are written. A record may be const.
+// These list the members of each catalogue record, in the order in which they are written, for both FieldWriter and
+// FieldReader. The record is const when it is written.
 constexpr auto SaniFields = [](auto& sani, const auto& field) {
   field("ObjectID", sani.ObjectID);
   field("GlobalID", sani.GlobalObjectID);
@@ -65,7 +66,8 @@ Ref<const Metadata> ReadMetadata(const Json& object, const Fields& fields) {
   return metadata;
 }
 
-// A region that was stretched to nothing still opens, at the face's origin.
+// Whether the transform is finite and invertible. Any other is replaced by the identity, so that a region that was
+// stretched to nothing still opens, at the face's origin.
 bool IsPlacement(const AffineTransform& transform) {
   return std::isfinite(transform.GetDeterminant()) && transform.GetDeterminant() != 0 &&
          std::isfinite(transform.GetTranslateX()) && std::isfinite(transform.GetTranslateY());
@@ -123,7 +125,7 @@ Ref<ITilingSchema> ReadSchema(const std::string& text) {
   throw NotImplementedError("Tiling schema deserialization is not implemented");
 }
 
-// The background takes its outline from the face.
+// The stored area and transform of a background region are ignored: it takes both from its face.
 Ref<SurfaceRegion> ReadRegion(const Json& object, bool isBackground) {
   const Json& parameters = Member(object, "Parameters");
   const Area area = isBackground ? Area() : ReadArea(parameters, "area");
@@ -181,7 +183,7 @@ std::vector<Ref<Punkt>> ReadPinsArray(const Json& pins) {
   return punkts;
 }
 
-// An object of a kind that we don't know is measured from its sides.
+// An unknown value falls back to DimensioningType::Sides.
 DimensioningType ReadDimensioningType(const Json& data) {
   const int type = ReadInt(data, "DimensioningType");
   return type >= 0 && type <= int(DimensioningType::Lines) ? DimensioningType(type) : DimensioningType::Sides;

@@ -9,21 +9,21 @@ class ConstructionFace;
 struct Construction;
 struct RoomObjectData;
 
-// Faces with what covers them, and catalogue objects, as project files hold them.
+// Writes and reads faces with their regions, and catalogue objects, as the JSON of project files.
 
-// Without the outline and the plane, which follow from the room.
+// A face's outline and plane aren't stored: the update pass derives them from the room.
 Json WriteConstructionFace(const ConstructionFace& face);
 Ref<ConstructionFace> ReadConstructionFace(Construction& owner, const Json& object, bool canJoin = true);
 
 Json WriteRoomObjectData(const RoomObjectData& data);
 Ref<RoomObjectData> ReadRoomObjectData(const Json& object);
 
-// Ids, as elements have them of their attachments.
+// A list of ids, such as those of an element's attachments.
 void WriteGuids(Json& object, std::string_view key, const std::vector<Guid>& ids);
 std::vector<Guid> ReadGuids(const Json& object, std::string_view key);
 
 void WriteArea(Json& object, std::string_view key, const Area& area);
-// Empty for a text that makes no outline.
+// Returns an empty area for a text that is no valid outline, and adds that to the DamageReport.
 Area ReadArea(const Json& object, std::string_view key);
 
 }  // namespace tessor

@@ -7,17 +7,18 @@
 
 namespace tessor {
 
-// The entries of a project file, without its cipher. An entry is unpacked when it is asked for. Whoever changes some of
-// them keeps the others as they are.
+// The entries of a project file, after decryption. An entry is unpacked when it is asked for. Set overrides single
+// entries, and Write keeps all others as they are.
 class ProjectArchive {
  public:
   static ProjectArchive Read(Bytes archive);
   Bytes Write() const;
 
   bool Has(const std::string& name) const;
-  // Raises a FormatError when it is missing, damaged or larger than so many bytes.
+  // Raises a FormatError if the entry is missing, damaged or larger than `largest` bytes.
   Bytes Entry(const std::string& name, std::uint64_t largest = InputLimits::LargestProject) const;
-  // Raises a FormatError if these entries together would unpack to more. A file may name one entry again and again.
+  // Raises a FormatError if these entries together would unpack to more than `largest` bytes. Repeated names count each
+  // time, since a damaged file may refer to one entry again and again.
   void CheckSize(const std::vector<std::string>& names, std::uint64_t largest) const;
   void Set(std::string name, Bytes data, ZipArchive::Packing packing = ZipArchive::Packing::Deflated);
 

@@ -12,14 +12,14 @@ class MissingElementError : public Error {
   using Error::Error;
 };
 
-// The elements of a room by the numbers with which they refer to each other in a project file.
+// Maps between the elements of a room and the ids by which they refer to each other in a project file.
 class RoomElements {
  public:
-  // Raises a FormatError for a number that is taken.
+  // Raises a FormatError if the id is already in use.
   void Add(int id, Ref<ModelObject> element);
 
   int IdOf(const Ref<ModelObject>& element) const;
-  // Raises a FormatError for an element of another kind.
+  // Raises a FormatError if the element with this id is no T, and a MissingElementError if there is none.
   template <class T>
   Ref<T> Get(int id) const {
     if (Ref<T> element = As<T>(Find(id))) return element;

@@ -28,7 +28,7 @@ using namespace JsonExtensions;
 
 namespace {
 
-// Parts that several elements have.
+// --- Helpers that several kinds of element share
 
 using Faces = std::vector<Ref<ConstructionFace>>;
 
@@ -52,8 +52,8 @@ bool IsCovered(const Ref<ConstructionFace>& face) {
   return !As<EmptyRegion>(face->BackgroundRegion) || !face->Regions().empty();
 }
 
-// The update pass makes the caps of a wall or slope anew, so they are written only if one is covered. Then the bare
-// ones are written too, since caps on the same side are told apart by their order.
+// The update pass makes the caps of a wall or slope anew, so they are written only if one of them has a covering. The
+// bare caps are then written too, since caps on the same side are told apart by their order.
 void WriteCaps(Json& object, const Faces& caps, const ConstructionFace& front) {
   if (std::ranges::none_of(caps, IsCovered)) return;
   for (const Ref<ConstructionFace>& cap : caps) {
@@ -106,7 +106,7 @@ CoordinateSpace2d ReadSpace(const Json& object) {
   return {ReadFloat3(plane, "origin"), ReadFloat3(plane, "directionX"), ReadFloat3(plane, "directionY")};
 }
 
-// Walls and their joints.
+// --- Walls and their knots
 
 Json WriteWall(const Wall& wall) {
   Json object;
@@ -166,7 +166,7 @@ Ref<WallKnot> ReadKnot(const Json& object, const RoomElements& elements) {
   return knot;
 }
 
-// Built-in bodies. The kind tells the list in which they are kept.
+// --- Murals. ListOf names the JSON list that holds a mural of this class.
 
 const char* ListOf(const Mural& mural) {
   if (dynamic_cast<const Block*>(&mural)) return "blocks";
@@ -175,7 +175,8 @@ const char* ListOf(const Mural& mural) {
   return "freeMurals";
 }
 
-// A corner mural has its front as the first of its faces, and a file has them in the order of the triangle's sides.
+// The index of a corner mural's front among the sides of its triangle. In memory the front is the first of Faces, but a
+// file lists the faces in the order of the sides.
 size_t FindFrontSide(const CornerMural& mural, const Room& room) {
   const Ref<WallKnot2> corner = As<WallKnot2>(RoomExtensions::GetBoundParent(room, mural));
   return corner ? MuralHelper::GetCornerOutline(mural, *corner).FrontSide : 0;
@@ -190,7 +191,8 @@ void WriteCornerFaces(Json& object, const CornerMural& mural, const Room& room) 
   object["frontFaceIndex"] = front;
 }
 
-// Needs the room's bindings, for older projects that don't say which face is the front.
+// Rotates Faces so that the front comes first. The room's bindings must have been read already, since older projects
+// have no "frontFaceIndex" and the front is then found from the mural's corner.
 void PutFrontFaceFirst(const Json& object, CornerMural& mural, const Room& room) {
   const size_t front =
       object.contains("frontFaceIndex") ? size_t(ReadInt(object, "frontFaceIndex")) : FindFrontSide(mural, room);
@@ -235,7 +237,7 @@ Ref<Mural> MakeMural(std::string_view list, const Json& object) {
     return New<SanitaryMural>(metadata, outline, ReadArea(object, "InnerArea"), ReadFloat(object, "MuralSize"),
                               ReadFloat(object, "SegmentLength"), ReadFloat(object, "Height"),
                               ReadBool(object, "CutCorners"));
-  // Older projects have only those that lie on the floor.
+  // Older projects store no plane, since all their free murals lie on the floor.
   const bool hasSpace = object.contains("CoordinateSpace2d");
   return New<FreeMural>(metadata, outline, hasSpace ? ReadSpace(object) : CoordinateSpace2d::XYSpace());
 }
@@ -250,7 +252,7 @@ Ref<Mural> ReadMural(std::string_view list, const Json& object) {
   return mural;
 }
 
-// Doors and windows. Their construction stays in the catalogue.
+// --- Doors and windows. Only their catalogue ids are stored, not the elements that they are built of.
 
 Json WriteHalf(const HalfAperture& half) {
   Json object;
@@ -305,7 +307,7 @@ Ref<Aperture> ReadAperture(const Json& object) {
   return aperture;
 }
 
-// Catalogue objects.
+// --- Catalogue objects
 
 Json WriteRoomObject(const RoomObject& roomObject, int id) {
   Json object;
@@ -323,7 +325,7 @@ Ref<RoomObject> ReadRoomObject(const Json& object) {
   return roomObject;
 }
 
-// Roof slopes.
+// --- Roof slopes
 
 struct BevelFace {
   const char* Key;
@@ -355,12 +357,13 @@ Ref<RoofBevel> ReadRoofBevel(const Json& object) {
   return bevel;
 }
 
-// The whole room.
+// --- The whole room
 
-// In the order of OrderMurals.
+// The JSON lists of murals, in the order of OrderMurals.
 constexpr const char* MuralLists[] = {"blocks", "sanitaryMurals", "freeMurals", "cornerMurals"};
 
-// A binding to something that was deleted must keep nobody from saving or opening the rest.
+// Runs `action` on one binding, and leaves the binding out if it refers to a deleted element: that must not prevent
+// saving or opening the rest of the room.
 template <class Action>
 void SkipIfStale(Action action) {
   try {
@@ -436,7 +439,7 @@ Ref<Room> ParseRoom(const Json& object) {
   room->RoomDescription = ReadString(object, "description");
   ReadWalls(object, *room, elements);
   room->Floor->Face = ReadFace(*room->Floor, Member(object, "floor"), "Face");
-  // Older projects have none.
+  // Older projects don't store the ceiling.
   if (object.contains("ceiling")) room->Ceiling->Face = ReadFace(*room->Ceiling, Member(object, "ceiling"), "Face");
 
   for (const char* list : MuralLists) {

@@ -5,8 +5,8 @@ namespace tessor {
 
 struct Room;
 
-// A room with all that stands in it and covers it. What the update pass derives is left out. Also what is kept of a
-// room between two savings, and what room templates are.
+// The room as JSON, with all its elements and coverings but without what the update pass derives. Project files, room
+// templates and the AutoSaveMonitor all use this form.
 Json SerializeRoom(const Room& room);
 // Raises an error for a room that is damaged, or has a door or window that the catalogue doesn't know.
 Ref<Room> ParseRoom(const Json& object);

@@ -36,7 +36,7 @@ void RemoveUnsuitableBindings(Room& room) {
   if (std::erase_if(room.Bindings, isUnsuitable)) DamageReport::Add("A binding that makes no sense is left out.");
 }
 
-// The bindings from and to the removed elements go with them.
+// Removes the damaged elements, together with all bindings from and to them, and adds that to the DamageReport.
 template <class T, class Predicate>
 void LeaveOut(Room& room, std::vector<Ref<T>>& elements, const std::string& what, Predicate isDamaged) {
   ElementSet removed;
@@ -59,7 +59,7 @@ void LeaveOutUnbound(Room& room, std::vector<Ref<T>>& elements, const std::strin
            [&](const Ref<T>& element) { return As<Dependent>(element) && !bound.contains(element); });
 }
 
-// Both axes have the length 1 and stand at right angles.
+// Whether both axes have the length 1 and stand at right angles.
 bool IsPlane(const CoordinateSpace2d& space) {
   constexpr float rounding = 0.01f;
   return std::ranges::all_of(std::array{space.DirectionX, space.DirectionY, space.Normal},
@@ -74,7 +74,7 @@ void LeaveOutShapeless(Room& room) {
   });
 }
 
-// What has no extent can be neither drawn nor picked. It becomes just large enough for the user to correct it.
+// An element of zero size can be neither drawn nor picked, so it is made just large enough for the user to correct it.
 void GiveExtent(Distance& size) {
   if (size >= InputLimits::SmallestSize) return;
   size = Settings::MinimumBlockSize;
@@ -103,7 +103,7 @@ void RepairRoom(Room& room) {
   RemoveUnsuitableBindings(room);
   LeaveOutUnbound<RoofBevel>(room, room.RoofBevels, "A roof slope");
   LeaveOutUnbound<CornerMural>(room, room.Murals, "A corner mural");
-  LeaveOutUnbound<Aperture>(room, room.Apertures, "An opening");  // last, since its host may have gone
+  LeaveOutUnbound<Aperture>(room, room.Apertures, "An opening");  // last: a host may have been removed above
 }
 
 }  // namespace tessor

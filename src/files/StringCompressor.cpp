@@ -22,7 +22,7 @@ std::int32_t ReadPrefix(std::span<const std::uint8_t> compressed) {
   return static_cast<std::int32_t>(length);
 }
 
-// The memory grows with what really unpacks: a damaged length can't ask for more.
+// The buffer grows with what really unpacks, so that a damaged `length` can't force a huge allocation.
 std::string Unzip(std::span<const std::uint8_t> member, std::size_t length) {
   constexpr std::size_t FirstStep = 1 << 16;
   z_stream zip{};
@@ -34,7 +34,7 @@ std::string Unzip(std::span<const std::uint8_t> member, std::size_t length) {
   int state = Z_OK;
   while (state == Z_OK && text.size() <= length) {
     const std::size_t done = text.size();
-    text.resize(std::min(std::max(2 * done, FirstStep), length + 1));  // one more shows what is too long
+    text.resize(std::min(std::max(2 * done, FirstStep), length + 1));  // one byte extra detects excess data
     zip.next_out = reinterpret_cast<Bytef*>(text.data() + done);
     zip.avail_out = static_cast<uInt>(text.size() - done);
     state = inflate(&zip, Z_NO_FLUSH);
@@ -51,7 +51,7 @@ Bytes StringCompressor::Compress(std::string_view text) {
   const std::string base64 = ToBase64String(text);
   if (base64.size() > std::numeric_limits<std::int32_t>::max()) throw ArgumentOutOfRangeError("text");
 
-  // The fastest level takes a third of the usual one's time for a fifth more bytes, and rooms are saved between frames.
+  // Z_BEST_SPEED takes a third of the default level's time for a fifth more bytes, and rooms are saved between frames.
   z_stream zip{};
   if (deflateInit2(&zip, Z_BEST_SPEED, Z_DEFLATED, GzipWindow, MAX_MEM_LEVEL, Z_DEFAULT_STRATEGY) != Z_OK)
     throw InvalidOperationError("There is no memory to pack a text.");
@@ -61,7 +61,7 @@ Bytes StringCompressor::Compress(std::string_view text) {
   zip.avail_in = static_cast<uInt>(base64.size());
   zip.next_out = compressed.data() + PrefixSize;
   zip.avail_out = static_cast<uInt>(compressed.size() - PrefixSize);
-  deflate(&zip, Z_FINISH);  // with all of the bound at hand, one call does it
+  deflate(&zip, Z_FINISH);  // one call is enough, since the buffer has the size of deflateBound
   compressed.resize(PrefixSize + zip.total_out);
   deflateEnd(&zip);
   return compressed;

@@ -10,7 +10,7 @@ namespace tessor {
 namespace StringCompressor {
 
 Bytes Compress(std::string_view text);
-std::string Decompress(std::span<const std::uint8_t> compressed);  // anything else raises a FormatError
+std::string Decompress(std::span<const std::uint8_t> compressed);  // raises a FormatError for invalid data
 
 }  // namespace StringCompressor
 }  // namespace tessor

@@ -12,7 +12,7 @@ namespace {
 using Packing = ZipArchive::Packing;
 
 constexpr std::uint64_t LargestEntry = 1 << 30;
-constexpr std::uint64_t LargestRatio = 1032;  // of deflate
+constexpr std::uint64_t LargestRatio = 1032;  // the best compression ratio that deflate can reach
 
 struct SourceFreer {
   void operator()(zip_source_t* source) const { zip_source_free(source); }
@@ -23,7 +23,7 @@ struct FileCloser {
   void operator()(zip_file_t* file) const { zip_fclose(file); }
 };
 
-// Archives that can't be finished are dropped.
+// Discards an archive whose writing failed before zip_close.
 struct ArchiveDropper {
   void operator()(zip_t* archive) const { zip_discard(archive); }
 };
@@ -41,17 +41,18 @@ void Add(zip_t* archive, const ZipArchive::Entry& entry) {
   Source data(zip_source_buffer(archive, entry.Data.data(), entry.Data.size(), 0));
   if (!data) FailWriting();
   const zip_int64_t index = zip_file_add(archive, entry.Name.c_str(), data.get(), ZIP_FL_ENC_UTF_8);
-  if (index < 0) FailWriting();  // an entry of this name exists
+  if (index < 0) FailWriting();  // for example, the name is already taken
   data.release();
   const auto method = entry.Packing == Packing::Stored ? ZIP_CM_STORE : ZIP_CM_DEFLATE;
   if (zip_set_file_compression(archive, index, method, 0) != 0) FailWriting();
 }
 
-// Takes an archive in while it is written. The library's own buffer would have to be copied afterwards.
+// The buffer into which libzip writes an archive. Its own buffer source would have to be copied afterwards.
 struct Target {
   zip_int64_t Write(const std::uint8_t* data, std::size_t size) {
     Content.resize(std::max(Content.size(), Position));
-    const std::size_t replaced = std::min(size, Content.size() - Position);  // it goes back to complete its headers
+    // libzip seeks back to complete its headers
+    const std::size_t replaced = std::min(size, Content.size() - Position);
     std::copy_n(data, replaced, Content.begin() + Position);
     Content.insert(Content.end(), data + replaced, data + size);
     Position += size;
@@ -95,7 +96,7 @@ zip_int64_t HandleCommand(void* state, void* data, zip_uint64_t length, zip_sour
 void ZipArchive::Closer::operator()(zip* archive) const { zip_discard(archive); }
 
 ZipArchive::ZipArchive(Bytes archive) : _content(std::move(archive)) {
-  if (_content.empty()) FailReading();  // which the library takes for an archive without entries
+  if (_content.empty()) FailReading();  // libzip would take an empty buffer for an archive without entries
   Source source = SourceOf(_content);
   _archive.reset(zip_open_from_source(source.get(), ZIP_RDONLY, nullptr));
   if (!_archive) FailReading();
@@ -133,7 +134,8 @@ Bytes ZipArchive::Read(const std::string& name) const {
   Bytes data(entry.size);
   if (zip_fread(file.get(), data.data(), data.size()) != zip_int64_t(data.size())) FailReading();
   std::uint8_t behind;
-  if (zip_fread(file.get(), &behind, 1) != 0) FailReading();  // only the end is compared with the checksum
+  // libzip verifies the checksum only when a read hits the end
+  if (zip_fread(file.get(), &behind, 1) != 0) FailReading();
   return data;
 }
 
@@ -146,7 +148,7 @@ Bytes ZipArchive::Pack(const std::vector<Entry>& entries) {
   Source source(zip_source_function_create(HandleCommand, &target, nullptr));
   std::unique_ptr<zip_t, ArchiveDropper> archive(zip_open_from_source(source.get(), ZIP_TRUNCATE, nullptr));
   if (!archive) FailWriting();
-  static_cast<void>(source.release());  // it belongs to the archive now
+  static_cast<void>(source.release());  // the archive owns the source now
   for (const Entry& entry : entries) Add(archive.get(), entry);
   if (zip_close(archive.get()) != 0) FailWriting();
   static_cast<void>(archive.release());

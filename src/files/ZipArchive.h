@@ -17,10 +17,10 @@ class ZipArchive {
   explicit ZipArchive(Bytes archive);
 
   std::vector<std::string> Names() const;                              // in the archive's order
-  std::optional<std::uint64_t> SizeOf(const std::string& name) const;  // unpacked; none if there is no such entry
+  std::optional<std::uint64_t> SizeOf(const std::string& name) const;  // unpacked; nullopt if there is no such entry
   Bytes Read(const std::string& name) const;
 
-  // Pictures are packed already: to deflate them again takes time and saves nothing.
+  // Stored is for pictures, which are compressed already: deflating them takes time and saves nothing.
   enum class Packing { Deflated, Stored };
   struct Entry {
     std::string Name;

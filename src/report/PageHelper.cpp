@@ -10,7 +10,7 @@ namespace tessor {
 
 namespace {
 
-// Here and in the lists, a millimetre of the settings is a point on the page.
+// The upper left corner of the watermark. Here and in PartList, a length of 1 mm in Settings means 1 point on the page.
 Float2 GetCorner(Float2 pageSize) {
   const float offset = Settings::WatermarkSafeZoneOffset.ToMM();
   const float right = pageSize.X - Settings::WatermarkMaxSize.ToMM() - offset;

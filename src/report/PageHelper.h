@@ -7,10 +7,10 @@ namespace tessor {
 
 struct ITexture;
 
-// What every page of the report shows.
+// Draws what all pages of the report have in common.
 namespace PageHelper {
 
-// The brand mark in its corner, with a text beside it.
+// Draws the brand image in the corner given by Settings::BrandPosition, with the text beside it.
 void DrawWatermark(engine::PdfPage& page, Float2 pageSize, const ITexture& image, std::string_view text);
 
 }  // namespace PageHelper

@@ -62,7 +62,8 @@ void AddCells(CellDrawer row, const Table& table, const std::vector<ICell>& cell
   }
 }
 
-// A sum with its currency is too long for the column of the prices alone.
+// The total and its label each get twice the width of the price column, which is too narrow for a sum with its
+// currency.
 void AddTotal(CellDrawer row, const Table& table) {
   const engine::PdfFont font = ReportFonts::Bold(float(Settings::PdfTableFontSize));
   const int width = table.Columns.back().Width;
@@ -77,7 +78,7 @@ void AddTotal(CellDrawer row, const Table& table) {
 std::vector<engine::PdfPage> PartList::DrawTable(const Table& table, Float2 pageSize, PictureLoader& pictures) {
   const Float2 start(Settings::PdfLeftBorder.ToMM(), Settings::PdfTopBorder.ToMM());
   const float height = pageSize.Y - start.Y - Settings::PdfBottomBorder.ToMM();
-  const std::size_t rowsOnPage = std::size_t(std::max(height / RowHeight - 1, 1.0f));  // besides the headers
+  const std::size_t rowsOnPage = std::size_t(std::max(height / RowHeight - 1, 1.0f));  // without the header row
   const std::uint32_t headerColour = Colors::Gray(0.3f).ToArgb(true), shade = Colors::Gray(0.1f).ToArgb(true);
 
   std::vector<engine::PdfPage> pages;

@@ -8,10 +8,10 @@ namespace tessor {
 class PictureLoader;
 struct Table;
 
-// Pages with a list.
+// Draws the pages of the report's parts lists.
 namespace PartList {
 
-// As many pages as the table needs, each with its headers.
+// Returns as many pages as the table needs; each repeats the column headers.
 std::vector<engine::PdfPage> DrawTable(const Table& table, Float2 pageSize, PictureLoader& pictures);
 
 }  // namespace PartList

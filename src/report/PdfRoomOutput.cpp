@@ -73,7 +73,7 @@ void PdfRoomOutput::AddPlan(const View2DBase& view) {
   Add(page);
 }
 
-// Pictures that come later still get onto the page.
+// Copies of a PdfPage share their content, so pictures that arrive after this call still get onto the page.
 void PdfRoomOutput::Add(engine::PdfPage page) {
   PageHelper::DrawWatermark(page, _pageSize, *_watermark, _projectName);
   _document.Append(page);

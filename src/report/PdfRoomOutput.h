@@ -17,17 +17,20 @@ struct Room;
 // The report of a room: its plans, and the lists of its tiles and objects.
 class PdfRoomOutput {
  public:
-  // Without downloads there are no pictures of tiles and objects. The watermark is the brand mark of each page.
+  // With a null `downloads` the report has no pictures of tiles and objects. `watermark` is the brand image on each
+  // page.
   PdfRoomOutput(const Ref<ResourceDownloadManager>& downloads, std::string projectName, Distance2 paperSize,
                 Ref<ITexture> watermark);
 
-  // Both take a view that is laid out for paper of this size. The wall view is leafed through, a page at a time.
+  // Both take a view that is laid out for the report's paper size. EnqueueWallPlan steps the view through all its
+  // pages.
   void EnqueueRoomPlan(const View2DBase& planView) { AddPlan(planView); }
   void EnqueueWallPlan(WallMultiView& wallView);
-  // The list of tiles and that of objects, each unless it is empty.
+  // Adds the list of tiles and the list of objects. An empty list is left out.
   void EnqueuePartList(const Room& room, const Ref<ITileCatalogService>& tiles);
 
-  // Answers once, as soon as all pictures have come: possibly before it returns. The report may end then.
+  // Finishes the PDF once all pictures have arrived, and calls one of the two callbacks, possibly before returning. The
+  // callback may destroy this object.
   void Compile(std::function<void(Ref<MemoryStream>)> onDone, std::function<void(const std::string&)> onError);
 
  private:

@@ -12,18 +12,18 @@ struct IResourcesProvider;
 struct ITexture;
 struct ITextureDescriptor;
 
-// Draws pictures of catalogues: at once if they are there, else when they arrive, over all that was drawn in the
-// meantime. A picture that can't be had is left out.
+// Loads catalogue pictures for the report and draws them: at once if they are cached, else when they arrive, on top of
+// whatever was drawn in the meantime. A picture that fails to load is left out.
 class PictureLoader {
  public:
   using Draw = std::function<void(const ITexture&)>;
 
-  explicit PictureLoader(const Ref<ResourceDownloadManager>& downloads);  // none: no pictures
+  explicit PictureLoader(const Ref<ResourceDownloadManager>& downloads);  // with null, no pictures are drawn
   PictureLoader(const PictureLoader&) = delete;
   PictureLoader& operator=(const PictureLoader&) = delete;
 
   void Load(const Ref<const ITextureDescriptor>& picture, Draw draw);
-  // Once, when no picture is missing any more. The loader may end then.
+  // Calls onDone once, as soon as no download is pending. The callback may destroy the loader.
   void WhenAllAreDrawn(std::function<void()> onDone);
 
  private:
@@ -31,7 +31,7 @@ class PictureLoader {
   void TellIfAllAreDrawn();
 
   const Ref<IResourcesProvider> _resources;
-  std::vector<Ref<IDownloadToken>> _downloads;  // that go on
+  std::vector<Ref<IDownloadToken>> _downloads;  // those still pending
   std::function<void()> _onDone;
 };
 

@@ -1,6 +1,6 @@
 #include "report/ReportFonts.h"
 
-// The assembler takes the files into the program as they are.
+// The font files are embedded in the program with the assembler's .incbin.
 asm(".pushsection .rodata\n"
     "TessorRegularFont: .incbin \"" FONTS
     "/OpenSans-Regular.ttf\"\n"

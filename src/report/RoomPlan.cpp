@@ -23,7 +23,7 @@ using engine::PdfPoint;
 using RoomPlan::PageScale;
 using Shapes = std::vector<Ref<IUiAdapterShape>>;
 
-constexpr float ThinnestLine = 0.3f;  // that can be seen on paper, in points
+constexpr float ThinnestLine = 0.3f;  // in points; a thinner line can't be seen on paper
 
 int Round(Angle angle) { return int(std::lround(angle.ToDegrees())); }
 
@@ -39,8 +39,8 @@ PageScale FitIntoMargins(const Shapes& shapes, Float2 pageSize) {
   return {scale, leftTop + available * 0.5f - bounds.GetCenter() * scale};
 }
 
-// Later ones cover earlier ones. Paper takes no transparent fills, so a mural comes before what stands or opens in it.
-// Unlike on the screen, objects lie under the walls, and all texts on top.
+// Shapes of a higher order are drawn later and cover the others. The PDF has no transparent fills, so a mural comes
+// before the objects and openings in it. Unlike on the screen, objects lie under the walls, and all texts on top.
 int GetDrawOrder(const Ref<IUiAdapterShape>& shape) {
   using enum ZIndexHint;
   constexpr std::array Order{Mural, RoomObject, Wall, RoofBevel, Aperture, Gizmo, Grid, Region, Tile, Dimension};
@@ -100,7 +100,7 @@ class ShapeIterator : public IUiAdapterShapesVisitor {
       DrawLine(ToPage({end, end + 2}), batch.Pen, false);
   }
 
-  // A sector is filled only in an opaque colour; of any other its arc alone is drawn.
+  // A sector is filled only if its colour is opaque; otherwise just its arc is drawn.
   void Accept(UiAdapterShape<Pie>& shape) override {
     const Pie& pie = *shape.Shape();
     const Float2 radii = Float2(pie.RadiusX, pie.RadiusY) * _scale.Scale;
@@ -127,7 +127,7 @@ class ShapeIterator : public IUiAdapterShapesVisitor {
   void Accept(UiAdapterShape<Text>& shape) override {
     const Text& text = *shape.Shape();
     const engine::PdfFont font = ReportFonts::Regular(float(text.Size) * PrintHelper::TextSizeUnit * _scale.Scale);
-    constexpr float DigitHeight = 0.72f;  // in font sizes; the texts of plans are numbers
+    constexpr float DigitHeight = 0.72f;  // as a share of the font size; the texts of plans are numbers
     const Float2 half = Float2(font.Width(text.TheText), font.Size * DigitHeight) * (0.5f / _scale.Scale);
     const Float2 start = AnchorPointHelper::CalculateAnchorPointForAnchorPoint(
         text.BasePointPosition, text.BasePoint, half.X, half.Y, BasePointPosition::BottomLeft);
@@ -175,7 +175,7 @@ class ShapeIterator : public IUiAdapterShapesVisitor {
 void RoomPlan::DrawRoom(const engine::PdfPage& page, Float2 pageSize, const View2DBase& view, PictureLoader& pictures) {
   Shapes shapes = view.VisibleShapes();
   const PageScale scale = FitIntoMargins(shapes, pageSize);
-  if (!std::isfinite(scale.Scale) || scale.Scale <= 0) return;  // an empty room
+  if (!std::isfinite(scale.Scale) || scale.Scale <= 0) return;  // an empty room has nothing to draw
   std::ranges::stable_sort(shapes, {}, GetDrawOrder);
   ShapeIterator iterator(page, scale, pictures);
   for (const Ref<IUiAdapterShape>& shape : shapes) shape->Visit(iterator);

@@ -21,7 +21,7 @@ struct Table {
   };
 
   std::vector<Column> Columns;
-  std::vector<std::vector<ICell>> Rows;   // one cell a column
+  std::vector<std::vector<ICell>> Rows;   // each row has one cell for each column
   std::optional<std::string> TotalPrice;  // below the last column
 };
 

@@ -55,7 +55,7 @@ TilePacking CountTiles(const Tile& tile, const TiledSurfaceRegion& region) {
   }
 
   constexpr double SquareFeetPerSquareMetre = 10.7639, MillimetresPerFoot = 304.8;
-  const double length = area / std::min(size.X, size.Y);  // of a row as wide as the tile's shorter side
+  const double length = area / std::min(size.X, size.Y);  // of all pieces in one row as wide as the tile's shorter side
   switch (tile.Metadata->PriceUnit) {
     case PriceUnits::Undefined:
     case PriceUnits::Piece:
@@ -85,7 +85,7 @@ std::vector<TilePacking> CountTiles(const std::vector<Ref<TiledSurfaceRegion>>& 
     for (const Ref<const Tile>& tile : region->TilingSchema->Tiles()) {
       const TilePacking needed = CountTiles(*tile, *region);
       if (needed.TilesCount == 0 && needed.UncountedArea == 0) continue;
-      // Makers number their tiles alike.
+      // GetInfo compares the manufacturer too, since different manufacturers use the same tile ids.
       const auto packing = std::ranges::find(packings, tile->Metadata->GetInfo(),
                                              [](const TilePacking& known) { return known.Metadata->GetInfo(); });
       if (packing == packings.end()) {
@@ -122,14 +122,14 @@ std::string GetUnit(PriceUnits unit) {
   return Localization::Get("OUTPUT_PART_LIST_TILES_UNIT_" + std::string(names[int(unit)]));
 }
 
-// To a tenth of a millimetre: sizes that come from a model are never quite round.
+// The size is rounded to 0.1 mm, since sizes that come from a 3D model are never quite round.
 std::string GetSize(const RoomObject& object) {
   const Float3 size = object.GetDimensions().ToMM();
   const auto print = [](float length) { return NumberText::General(std::nearbyint(length * 10) / 10); };
   return print(size.X) + " x " + print(size.Y) + " x " + print(size.Z);
 }
 
-// A column that shows something of each item, if it is wanted.
+// A column of a parts list. It is shown if Flag is among the chosen columns, and Cell makes its cell for an item.
 template <class TItem, class TColumns>
 struct ColumnOf {
   TColumns Flag;
@@ -138,7 +138,7 @@ struct ColumnOf {
   std::function<ICell(const TItem&)> Cell;
 };
 
-// The number of each row comes first.
+// Builds a table of the `shown` columns, after a first column with the row numbers.
 template <class TItem, class TColumns>
 Table Build(const std::vector<TItem>& items, std::vector<ColumnOf<TItem, TColumns>> columns, TColumns shown,
             int rowWidth) {
@@ -247,7 +247,7 @@ double TableBuildHelper::ReadPrice(std::string_view price) {
   const std::size_t start = std::min(text.find_first_of("0123456789"), text.size());
   const std::size_t end = std::min(text.find_first_not_of("0123456789.,", start), text.size());
   const std::string number = text.substr(start, end - start);
-  // One or two digits behind the last mark are cents; other marks part thousands.
+  // The last point or comma is the decimal mark if one or two digits follow it; all others separate thousands.
   const std::size_t mark = number.find_last_of(".,");
   const bool hasCents = mark != number.npos && (number.size() - mark == 2 || number.size() - mark == 3);
   std::string plain;

@@ -10,10 +10,10 @@ struct ITileCatalogService;
 struct RoomObject;
 struct TiledSurfaceRegion;
 
-// Builds the lists of what has to be ordered. Which columns they have is said in the settings.
+// Builds the tables of what has to be ordered. Settings says which columns they show.
 namespace TableBuildHelper {
 
-// One row for each tile type of a maker. Without rows if there are no tiles.
+// One row for each tile type of each manufacturer; no rows if the regions have no tiles.
 Table BuildTilesTable(const Ref<ITileCatalogService>& service, const std::vector<Ref<TiledSurfaceRegion>>& regions,
                       int rowWidth);
 // One row for each object, numbered as on the plans of the walls.

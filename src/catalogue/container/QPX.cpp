@@ -27,7 +27,7 @@ struct Container {
   Ref<const Stream> File;
   std::vector<std::string> Paths = {};  // in the order of the directory
   std::map<std::string, Region> Regions = {};
-  bool IsReading = false;  // for a read that answers later
+  bool IsReading = false;  // true while an asynchronous read is running
 };
 
 namespace {
@@ -115,7 +115,8 @@ Bytes Read(const Stream& file, Region region) {
   return data;
 }
 
-// Keeps other reads waiting as long as it lives, which ends also when the routine is stopped.
+// A lock on the container for one asynchronous read. Its destructor also runs when the coroutine is stopped, so the
+// waiting reads can't be blocked for good.
 class Turn {
  public:
   explicit Turn(Ref<Container> container) : _container(std::move(container)) { _container->IsReading = true; }
@@ -168,7 +169,8 @@ void AppendText(Bytes& bytes, std::string_view text) {
   bytes.insert(bytes.end(), text.begin(), text.end());
 }
 
-// The head has the same length for every offset.
+// The format id and the directory, for data that begins at `offset`. The head's length doesn't depend on the offset, so
+// Pack measures it with an offset of 0.
 Bytes Head(const std::vector<std::pair<std::string, Bytes>>& files, std::uint64_t offset) {
   Bytes head;
   AppendText(head, FormatVersion);

@@ -26,10 +26,10 @@ class CorruptQPXFileException : public Error {
 
 struct Container;
 
-// Reads single entries. In memory is only the directory, which copies of the reader share.
+// Reads single entries of a container. Only the directory is kept in memory, and copies of the reader share it.
 class Reader {
  public:
-  // The starter runs the reads that answer later; without one, entries can only be read at once.
+  // `starter` runs the coroutines of asynchronous reads; without one, only the synchronous reads work.
   explicit Reader(std::string filePath, StartRoutine starter = {});
   explicit Reader(Ref<const Stream> container, StartRoutine starter = {});
 
@@ -41,8 +41,8 @@ class Reader {
   Bytes ReadBinaryFile(const std::string& file) const;
   std::string ReadFile(const std::string& file) const;  // an entry that was added as text
 
-  // These read in a thread, one entry after the other, and answer where the starter runs its routines. Without
-  // onFailed, an error ends the routine.
+  // The asynchronous reads. They run on a worker thread, one entry at a time, and call back on the thread that runs the
+  // starter's routines. Without onFailed, an error is thrown out of the routine.
   using Failed = std::function<void(const std::exception&)>;
   void ReadBinaryFile(std::string file, std::function<void(Bytes)> onDone, Failed onFailed = {}) const;
   void ReadFile(std::string file, std::function<void(std::string)> onDone) const;
@@ -54,7 +54,7 @@ class Reader {
 
 class Writer {
  public:
-  // Paths get slashes for backslashes, and none of those at the beginning.
+  // Leading backslashes are removed from filePath, and the other backslashes become slashes.
   void AddFile(std::string filePath, Bytes data);
   void AddFile(std::string filePath, const Stream& data) { AddFile(std::move(filePath), ReadAll(data)); }
   void AddFile(std::string filePath, std::string_view text);

@@ -10,7 +10,7 @@
 namespace tessor {
 
 void ParseMessage(google::protobuf::MessageLite& message, std::span<const std::uint8_t> bytes) {
-  // The library would also write what is wrong to the standard error output.
+  // Protobuf's log is switched off, or it would print every parse error to stderr.
   [[maybe_unused]] static const auto silenced = google::protobuf::SetLogHandler(nullptr);
   if (bytes.size() > std::numeric_limits<int>::max() ||
       !message.ParseFromArray(bytes.data(), static_cast<int>(bytes.size())))

@@ -9,7 +9,7 @@ class MessageLite;
 
 namespace tessor {
 
-// Decodes the whole block as one message. What is no such message raises a FormatError.
+// Decodes all the bytes as one protobuf message. Raises a FormatError if they are no message of this type.
 void ParseMessage(google::protobuf::MessageLite& message, std::span<const std::uint8_t> bytes);
 
 template <class Message>

@@ -26,7 +26,7 @@ using google::protobuf::RepeatedPtrField;
 using ProtobufExtensions::ToFloat2;
 using ProtobufExtensions::ToFloat3;
 
-// One number gone wrong must not spread through a room, nor cost the list in which it stands.
+// Reads NaN and infinity as 0: one bad number must neither spread through a room nor fail the whole catalogue list.
 float Finite(float value) {
   if (std::isfinite(value)) return value;
   OrvLogger::Warn("A number of a catalogue that isn't finite is read as 0.");
@@ -37,7 +37,7 @@ Distance ToDistance(float millimetres) { return Distance::FromMM(Finite(millimet
 Distance2 ToDistance2(const ProtocolFloat2& message) { return {ToDistance(message.x()), ToDistance(message.y())}; }
 Distance3 ToDistance3(const ProtocolFloat3& message) { return Distance3::FromMM(ToFloat3(message)); }
 
-// Values that a newer catalogue may have added read as the first one.
+// An unknown value, which a newer catalogue may have added, reads as the first enumerator.
 template <class Enum>
 Enum ToEnum(int value, Enum last) {
   return value >= 0 && value <= int(last) ? Enum(value) : Enum(0);
@@ -84,7 +84,7 @@ std::vector<Float3> ToVectors(const RepeatedField<float>& x, const RepeatedField
   return vectors;
 }
 
-// Catalogues count the picture's rows from the other side.
+// V is negated, since catalogues count a texture's rows in the opposite direction.
 std::vector<Float2> ToTextureCoordinates(const RepeatedField<float>& x, const RepeatedField<float>& y) {
   RequireSize(y.size(), x.size());
   RequireFinite(x);
@@ -140,7 +140,7 @@ std::vector<Magnet> ToMagnets(const RepeatedPtrField<webprotocol::TileModuleMagn
 
 std::string NameOf(const ProtocolStringContainer& name) { return FromProtocolContainer(name).ToLocalizedString(); }
 
-// What every kind of item says of itself.
+// Reads the metadata that tiles, objects and materials have in common.
 template <class Message>
 void ReadDescription(const Message& message, IPreviewableMetadata& metadata) {
   metadata.Name = FromProtocolContainer(message.name());

@@ -33,7 +33,7 @@ namespace tessor {
 
 inline constexpr int ProtocolVersion = 9;  // of the messages; web services must report the same
 
-// A language that comes twice has the later text, in the earlier place.
+// If a language occurs twice, the later text replaces the earlier one and keeps its position.
 MultilingualStringContainer FromProtocolContainer(const ProtocolStringContainer& texts);
 
 namespace ProtocolStringContainerBuilder {
@@ -54,7 +54,7 @@ Ref<const TileModule> ConvertToTileModule(const webprotocol::TileModuleData& mes
 
 namespace ProtobufExtensions {
 
-// Moved so that the centre of its box is at the origin, and then scaled.
+// The geometry is moved so that the centre of its bounding box is at the origin, and then scaled.
 Ref<const IGeometry> ToGeometry(const webprotocol::SaniGeometryGroup& message, float scale);
 
 // These read a number that isn't finite as 0.

@@ -3,7 +3,8 @@
 
 namespace tessor {
 
-// A download that asks somebody who answers as catalogue services do.
+// A downloader that wraps a Request: any function that answers through the Done and Failed callbacks of
+// ICatalogService.
 template <class TResult>
 class Download : public ResourceDownloaderBase<TResult>, public std::enable_shared_from_this<Download<TResult>> {
  public:

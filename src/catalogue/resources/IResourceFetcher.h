@@ -16,7 +16,7 @@ struct IResourceDownloader {
   virtual ~IResourceDownloader() = default;
   virtual void Start(std::function<void()> onCompleted, ICatalogService::Failed onError) = 0;
   virtual const std::any& Result() const = 0;
-  bool IsCompleted() const { return Result().has_value(); }  // may be so before it was started
+  bool IsCompleted() const { return Result().has_value(); }  // can be true even before Start
 };
 
 template <class TResult>

@@ -41,7 +41,8 @@ class ResourceDownloadManager::Token : public IDownloadToken {
     if (_download->Error) Tell();
   }
 
-  // How the download ended. The subscriber may release the token, or end it.
+  // Calls the subscriber for success or for failure, at most once. The callback is copied first, since it may release
+  // or destroy this token.
   void Tell() {
     if (_released || _told) return;
     if (const Ref<const DataRetrievalException> error = _download->Error) {
@@ -80,7 +81,7 @@ struct CacheLimit {
   std::size_t Count;
 };
 
-// How many downloads of a kind are kept though nobody uses them; none: all.
+// How many downloads of this kind stay cached while no token holds them; nullopt means no limit.
 std::optional<CacheLimit> LimitOf(const ResourceIdentifier& identifier) {
   if (std::holds_alternative<GeometryIdentifier>(identifier))
     return CacheLimit{"GeometryIdentifier", Settings::GeometryIdentifierResourceLimit};
@@ -157,11 +158,11 @@ void ResourceDownloadManager::OnAllTokensReleased(const Ref<Download>& download)
   DropUnused(download->Identifier);
 }
 
-// Starts and ends downloads until one takes its time. Whoever adds a download or ends one in the meantime, comes back
-// to this loop instead of starting another one inside it.
+// Starts queued downloads and notifies the tokens of ended ones, until a download is pending or the queue is empty. A
+// re-entrant call from a callback returns at once, and the running loop picks up its work.
 void ResourceDownloadManager::Continue() {
   if (_continuing) return;
-  const auto self = shared_from_this();  // subscribers may end everybody else who holds it
+  const auto self = shared_from_this();  // a subscriber may drop the last other Ref to the manager
   struct Guard {
     bool& Flag;
     ~Guard() { Flag = false; }
@@ -180,7 +181,8 @@ void ResourceDownloadManager::Continue() {
       try {
         if (const auto alive = token.lock()) alive->Tell();
       } catch (const std::exception& error) {
-        // It is no concern of those who wait behind this one, nor of the catalogue that answered.
+        // A subscriber that throws must neither keep the other tokens from being told nor unwind into the catalogue
+        // service that answered.
         OrvLogger::Error(std::string("A download could not be handed over: ") + error.what());
       }
     }

@@ -23,11 +23,11 @@ class IDownloadToken {
  public:
   virtual ~IDownloadToken() = default;
   virtual bool IsDownloaded() const = 0;
-  virtual const std::any& Result() const = 0;  // empty before that
+  virtual const std::any& Result() const = 0;  // empty until IsDownloaded
   virtual void Release() = 0;
 
-  // Each has one subscriber, who hears of what happens from now on. A download that has failed already tells him at
-  // once.
+  // These set the token's one callback for success and its one callback for failure. DownloadFinished doesn't report a
+  // download that has already finished; DownloadError reports an earlier failure at once.
   virtual void DownloadFinished(std::function<void()> subscriber) = 0;
   virtual void DownloadError(ICatalogService::Failed subscriber) = 0;
 };
@@ -39,7 +39,7 @@ TResult ResultOf(const IDownloadToken& token) {
   throw InvalidCastError("The download has no result of this type.");
 }
 
-// Downloads the resources of catalogues, one at a time and each only once, and keeps those that were used last.
+// Downloads the resources of catalogues, one at a time and each only once, and caches the most recently used ones.
 class ResourceDownloadManager : public std::enable_shared_from_this<ResourceDownloadManager> {
  public:
   explicit ResourceDownloadManager(Ref<IResourceFetcher> fetcher);
@@ -49,7 +49,7 @@ class ResourceDownloadManager : public std::enable_shared_from_this<ResourceDown
   Ref<IResourcesProvider> MakeResourceProvider();
   std::string BackendServiceURL() const;
   bool IsIdle() const { return !_current && _queue.empty(); }
-  void ClearCaches();  // what somebody still waits for or uses stays with him
+  void ClearCaches();  // downloads that still have tokens stay alive through those
 
  private:
   struct Download;
@@ -65,7 +65,7 @@ class ResourceDownloadManager : public std::enable_shared_from_this<ResourceDown
   void Continue();
 
   Ref<IResourceFetcher> _fetcher;
-  std::array<Downloads, std::variant_size_v<ResourceIdentifier>> _caches;  // the last used ones first
+  std::array<Downloads, std::variant_size_v<ResourceIdentifier>> _caches;  // most recently used first
   Downloads _queue;
   Ref<Download> _current;
   bool _continuing = false;

@@ -9,14 +9,14 @@ namespace tessor {
 struct ChildSidebrowserCategoryNode;
 struct RootSidebrowserCategoryNode;
 
-// A catalogue object.
+// Identifies an item of a catalogue by its manufacturer and its id.
 struct GenericIdentificationParameters {
   std::string Manufacturer;
   std::string ObjectId;
   bool operator==(const GenericIdentificationParameters&) const = default;
 };
 
-// One of the pictures of a tile.
+// Identifies one of the pictures of a tile.
 struct TileMaterialDataParameters : GenericIdentificationParameters {
   int TileVariantIndex = 0;
   bool operator==(const TileMaterialDataParameters&) const = default;

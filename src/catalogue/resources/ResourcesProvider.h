@@ -5,7 +5,8 @@ namespace tessor {
 
 struct RoomObject;
 
-// Where everybody asks for the resources of catalogues. The result of each token stands behind its operation.
+// The entry point for requesting the resources of catalogues. The comment at each function names the type of its
+// token's Result.
 struct IResourcesProvider {
   using Token = Ref<IDownloadToken>;
 
@@ -17,7 +18,7 @@ struct IResourcesProvider {
   virtual Token StartLoadingMaterial(const GenericIdentificationParameters& material) = 0;  // Ref<const Material>
   virtual Token StartLoadingSaniMuralingData(const GenericIdentificationParameters& object) = 0;  // SaniMuralingData
 
-  // ICatalogService::RootNodes, ChildNodes and Items
+  // The results of these three are ICatalogService::RootNodes, ChildNodes and Items.
   virtual Token StartLoadingManufacturers(Ref<ICatalogService> service) = 0;
   virtual Token StartLoadingSeries(Ref<ICatalogService> service, Ref<RootSidebrowserCategoryNode> rootNode) = 0;
   virtual Token StartLoadingItems(Ref<ICatalogService> service, Ref<RootSidebrowserCategoryNode> rootNode,

@@ -7,13 +7,14 @@ namespace tessor {
 
 struct IUpdatesManager;
 
-// What a command is given when it runs. It reports every element that it adds, changes or removes.
+// What a command is given when it runs. The command reports every element that it adds, changes or removes to the
+// UpdatesManager.
 struct CommandContext {
   IUpdatesManager& UpdatesManager;
 };
 
-// An edit of the room that can be taken back. What `Do` makes it makes once: undo and redo put the same objects and
-// the old values back.
+// An undoable edit of the room. A command creates its new objects only once: undo and redo put the same objects and the
+// old values back.
 struct CommandBase {
   virtual ~CommandBase() = default;
   virtual void Do(CommandContext& context) = 0;
@@ -23,10 +24,10 @@ struct CommandBase {
   virtual bool Absorb(const CommandBase& /*later*/) { return false; }
 };
 
-// One command in place of the two, both of which are done already.
+// Merges two commands that are both done already into one: `open` absorbs `later`, or a CompositeCommand holds both.
 Ref<CommandBase> Combine(Ref<CommandBase> open, Ref<CommandBase> later);
 
-// Runs commands. What is done up to the next commit is one step of undo.
+// Runs commands. All commands done up to the next Commit form one step of undo.
 struct ICommandsAcceptor {
   virtual ~ICommandsAcceptor() = default;
   virtual void Commit() = 0;

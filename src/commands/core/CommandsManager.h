@@ -5,11 +5,11 @@
 
 namespace tessor {
 
-// Several commands that are done and taken back as one. If one fails, those before it are taken back.
+// Several commands that are done and undone as one. If one of them throws, those before it are undone.
 class CompositeCommand : public CommandBase {
  public:
   void Add(Ref<CommandBase> command) { _commands.push_back(std::move(command)); }
-  // Adds a command that is done already. What the last command absorbs makes the list no longer.
+  // Appends a command that is done already, unless the last command of the list can absorb it.
   void Merge(const Ref<CommandBase>& later);
 
   void Do(CommandContext& context) override;
@@ -25,16 +25,16 @@ class CommandsManager : public ICommandsAcceptor {
  public:
   explicit CommandsManager(Ref<IUpdatesManager> updatesManager) : _updatesManager(std::move(updatesManager)) {}
 
-  void Do(Ref<CommandBase> command) override;  // a command that raises leaves the manager as it was
+  void Do(Ref<CommandBase> command) override;  // if the command throws, the manager stays as it was
   void Commit() override;
   void Discard() override;
 
   bool CanUndo() const { return !_undoStack.empty(); }
   bool CanRedo() const { return !_redoStack.empty(); }
-  // Both fail while a command is open.
+  // Undo and Redo raise an InvalidOperationError while a command is open, and when their stack is empty.
   void Undo();
   void Redo();
-  void Clear();  // forgets everything, for another room
+  void Clear();  // drops the open command and both stacks, for another room
 
  private:
   CommandContext GetCommandContext() const { return {*_updatesManager}; }

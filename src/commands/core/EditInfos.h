@@ -20,7 +20,7 @@ struct RectangularObjectEditInfo {
   Angle Rotation;
   Distance2 Size;
 
-  // The epsilon is also the one of the angle, in radians for each mm.
+  // The rotation is compared with the same epsilon, whose millimetres are taken as radians.
   bool EpsilonEquals(const BoxObjectPositionInfo& position, Distance epsilon) const;
 };
 

@@ -63,7 +63,7 @@ ElementPlace<T>::ElementPlace(Room& room, Ref<T> element, Ref<Binding> binding)
 template <class T>
 void ElementPlace<T>::PutIn(IUpdatesManager& updates) {
   _element.PutInto(_room.*Kind<T>::List);
-  // The last one was taken out first.
+  // The bindings go back in reverse order of their removal, so that each remembered index is right again.
   for (auto binding = _bindings.rbegin(); binding != _bindings.rend(); ++binding) binding->PutInto(_room.Bindings);
   _bindings.clear();
   (updates.*Kind<T>::Updates)().NotifyAdded(Element());
@@ -84,7 +84,7 @@ void ElementPlace<T>::TakeOut(IUpdatesManager& updates) {
   }
 }
 
-// What a door, a window or a slope is cut out of changes with it.
+// Invalidates the construction that the element is bound to, since a door, a window or a slope is cut out of its host.
 template <class T>
 void ElementPlace<T>::InvalidateHost(IUpdatesManager& updates) const {
   const Ref<Binding> binding = BindingExtensions::TryGetParentBinding(*Element(), _room);

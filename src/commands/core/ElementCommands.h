@@ -9,22 +9,23 @@ namespace tessor {
 
 struct Binding;
 
-// Something in one of the room's lists that comes back to the same place.
+// An item of one of the room's lists together with its index, so that undo puts it back at the same position.
 template <class T>
 struct ListPlace {
   Ref<T> Item;
-  size_t Index = std::numeric_limits<size_t>::max();  // at the end
+  size_t Index = std::numeric_limits<size_t>::max();  // by default, the item is appended
 
   void PutInto(std::vector<Ref<T>>& list) const;
-  // Raises an InvalidOperationError if it isn't there.
+  // Remembers the item's Index. Raises an InvalidOperationError if the item isn't in the list.
   void TakeOutOf(std::vector<Ref<T>>& list);
 };
 
-// An element with everything that binds it, in the room or out of it. T is Aperture, RoomObject, Mural or RoofBevel.
+// Puts an element into the room or takes it out, together with all its bindings. T is Aperture, RoomObject, Mural or
+// RoofBevel.
 template <class T>
 class ElementPlace {
  public:
-  // A new element may follow another one from the start.
+  // `binding` lets a new element follow another one as soon as it is put in.
   ElementPlace(Room& room, Ref<T> element, Ref<Binding> binding = {});
 
   void PutIn(IUpdatesManager& updates);
@@ -36,7 +37,7 @@ class ElementPlace {
 
   Room& _room;
   ListPlace<T> _element;
-  std::vector<ListPlace<Binding>> _bindings;  // while the element is out of the room
+  std::vector<ListPlace<Binding>> _bindings;  // held here while the element is out of the room
 };
 
 template <class T>

@@ -6,7 +6,7 @@
 #include "math/vectors/Angle.h"
 #include "utility/Ref.h"
 
-// What the placing tools carry: each makes the new element or covering that its tool puts into the room.
+// The factories that the placing tools hold: each makes the new element or covering that its tool puts into the room.
 namespace tessor {
 
 struct Grout;
@@ -35,7 +35,7 @@ struct DefaultBlockFactory : MuralFactory {
   Ref<Mural> CreateMural(bool createEmptyFaces) const override;
 };
 
-// Makes blocks that are covered as the given one is.
+// Makes blocks with the size and the coverings of the given mural.
 class PredefinedBlockFactory : public MuralFactory {
  public:
   explicit PredefinedBlockFactory(Ref<Mural> mural);
@@ -69,7 +69,7 @@ class EmptyRegionFactory : public RegionFactory {
 
 class TiledRegionFactory : public RegionFactory {
  public:
-  // With the default grout if none is given.
+  // A null `grout` stands for the default grout.
   explicit TiledRegionFactory(Ref<ITilingSchema> schema, Distance2 offset = {}, Ref<const Grout> grout = {});
 
  private:

@@ -6,8 +6,8 @@
 
 namespace tessor {
 
-// An edit that exchanges what it holds with what the room has. Doing it once more takes it back, so that exactly what
-// was there returns.
+// An edit that swaps the values that it holds with those in the room. Do and Undo are the same swap, so undo restores
+// exactly what was there.
 class ExchangeCommand : public CommandBase {
  public:
   void Do(CommandContext& context) override { Exchange(context.UpdatesManager); }
@@ -17,7 +17,7 @@ class ExchangeCommand : public CommandBase {
   virtual void Exchange(IUpdatesManager& updates) = 0;
 };
 
-// Gives one value of the room another one.
+// Sets a single value of the model, and then runs a Notice that reports the change.
 template <class TValue>
 class SetValueCommand : public ExchangeCommand {
  protected:

@@ -12,9 +12,10 @@
 namespace tessor {
 namespace {
 
-// Brings a start far away nearer by whole tiles, which leaves the joints where they are.
+// Moves a start point that lies outside the region's width nearer by whole tiles, which leaves the joints in place.
 float BringNearer(float x, double regionWidth, const ITilingSchema& schema) {
-  // Round measures often put the start exactly on one of the limits below, and its last digit must not choose the side.
+  // A tolerance in mm: round measures often put the start exactly on one of the limits below, and rounding error must
+  // not decide on which side it falls.
   constexpr float rounding = 0.05f;
   if (std::abs(x) <= regionWidth / 2 + rounding) return x;
   const float tile = schema.TileSize().X.ToMM(), joint = schema.InsideDistance().ToMM();

@@ -9,9 +9,9 @@ namespace tessor {
 struct Room;
 struct SurfaceRegion;
 
-// Lays a region so that its joints go on from those of the floor, and its rows start with a whole tile at the bottom.
-// Does nothing for a region without tiles and for the floor itself. It follows the command that lays the region, and
-// leaves it to that one to report the face.
+// Sets a region's start point so that its joints continue those of the floor, and its rows start with a whole tile at
+// the bottom. Does nothing for a region without tiles and for the floor itself. It runs after the command that lays the
+// region, and relies on that command to invalidate the face.
 class OptimizeTilingCommand : public ExchangeCommand {
  public:
   OptimizeTilingCommand(Ref<SurfaceRegion> targetRegion, Ref<ConstructionFace> targetFace, Room& room)

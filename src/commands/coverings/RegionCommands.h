@@ -16,7 +16,7 @@ struct SurfaceRegion;
 struct TexturedSurfaceRegion;
 struct TiledSurfaceRegion;
 
-// Puts a region on a face in place of another one, either of which may be none.
+// Replaces one region of a face by another. Either may be null, to only add or only remove a region.
 class RegionStackCommand : public CommandBase {
  public:
   void Do(CommandContext& context) override;
@@ -25,7 +25,7 @@ class RegionStackCommand : public CommandBase {
  protected:
   struct StackedRegion {
     Ref<SurfaceRegion> Region;
-    std::optional<int64_t> ZOrder;  // if it is known yet
+    std::optional<int64_t> ZOrder;  // nullopt until it is known
   };
   RegionStackCommand(Ref<ConstructionFace> face, StackedRegion oldRegion, StackedRegion newRegion, bool background);
 
@@ -37,7 +37,7 @@ class RegionStackCommand : public CommandBase {
   const bool _background;
 };
 
-// On top of the others, or as the background.
+// Adds a region to a face, on top of the others or as the background.
 class CreateRegionCommand : public RegionStackCommand {
  public:
   CreateRegionCommand(ISelectionManager& selectionManager, const Ref<SurfaceRegion>& region,
@@ -48,12 +48,13 @@ class CreateRegionCommand : public RegionStackCommand {
   ISelectionManager& _selectionManager;
 };
 
-// Leaves an empty region of the same outline, which can be covered again. Deleting that one leaves nothing.
+// Replaces a region by an EmptyRegion of the same outline, which can be covered again. Deleting an EmptyRegion removes
+// it for good, unless it is the background.
 struct DeleteRegionCommand : RegionStackCommand {
   DeleteRegionCommand(const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& region, bool background);
 };
 
-// The new region is laid from the same start point, and selected.
+// Replaces a region by another, which takes over the old one's start point and becomes the selection.
 class ReplaceRegionCommand : public RegionStackCommand {
  public:
   ReplaceRegionCommand(ISelectionManager& selectionManager, const Ref<SurfaceRegion>& oldRegion,
@@ -70,10 +71,10 @@ struct BringRegionToFrontCommand : RegionStackCommand {
   BringRegionToFrontCommand(const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& region);
 };
 
-// Moves, resizes and turns a region by what the transform adds to its placement.
+// Moves, resizes and rotates a region by a transform relative to its present placement.
 class RegionEditCommand : public ExchangeCommand {
  public:
-  // The placement with its sizes multiplied, turned about its centre, and moved.
+  // Applies deltaTransform to a placement: multiplies its sizes, rotates it about its centre, and moves it.
   static AffineTransform GetPlacement(const AffineTransform& transform, const AffineTransform& deltaTransform);
 
   RegionEditCommand(Ref<ConstructionFace> face, Ref<SurfaceRegion> region, const AffineTransform& deltaTransform);
@@ -84,7 +85,7 @@ class RegionEditCommand : public ExchangeCommand {
 
   const Ref<ConstructionFace> _face;
   const Ref<SurfaceRegion> _region;
-  std::optional<AffineTransform> _delta;  // until it has been applied
+  std::optional<AffineTransform> _delta;  // reset once the first Do has applied it
   AffineTransform _transform;
   Area _area;
 };
@@ -108,13 +109,13 @@ struct SetTilingRegionAngleCommand : SetValueCommand<Angle> {
   SetTilingRegionAngleCommand(const Ref<ConstructionFace>& face, const Ref<TiledSurfaceRegion>& region, Angle newAngle);
 };
 
-// Moves each row of tiles by such a part of a tile, 1 for none.
+// Shifts each row of tiles against the previous one by 1/newBanding of a tile; 1 means no shift.
 struct SetSimpleTilingSchemaBandingCommand : SetValueCommand<int> {
   SetSimpleTilingSchemaBandingCommand(const Ref<ConstructionFace>& face, const Ref<SimpleTilingSchema>& schema,
                                       int newBanding);
 };
 
-// The joints between the tiles, and what is left free along the region's edge.
+// Sets the width of the joints between the tiles, and of the gap along the region's edge.
 struct SetTilingRegionInsideOutsideDistanceCommand : SetValueCommand<std::pair<Distance, Distance>> {
   SetTilingRegionInsideOutsideDistanceCommand(const Ref<ConstructionFace>& face, const Ref<TiledSurfaceRegion>& region,
                                               Distance insideDistance, Distance outsideDistance);

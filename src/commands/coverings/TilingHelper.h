@@ -15,22 +15,22 @@ struct SurfaceMaterial;
 struct SurfaceRegion;
 struct Tile;
 
-// What is done to the background of one wall can be done to all walls that look the same.
+// Applies a change of one wall's background to all walls whose background looks the same.
 namespace TilingHelper {
 
 // The region must lie on a face of the room.
 bool IsRegionOnWall(const Room& room, const SurfaceRegion& region);
 bool IsRegionBackground(const Room& room, const SurfaceRegion& region);
 
-// For all walls that have these tiles. Each gets a pattern of its own, with its own joints and bond where both patterns
-// are simple.
+// Retiles every wall whose background has the lookupTiles. Each wall gets a schema of its own, and keeps its joints and
+// banding if both the old and the new schema are a SimpleTilingSchema.
 Ref<CompositeCommand> CreateApplyTilingToSimilarWallBackgroundRegionsCommand(
     ISelectionManager& selectionManager, Room& room, const std::vector<Ref<const Tile>>& lookupTiles,
     const Ref<ITilingSchema>& newTilingSchema);
-// For all walls with this grout between tiles in simple rows.
+// Changes the grout of every wall whose background has the lookupGrout and a SimpleTilingSchema.
 Ref<CompositeCommand> CreateApplyGroutToSimilarWallBackgroundRegionsCommand(Room& room, const Grout& lookupGrout,
                                                                             const GroutInfo& newGrout);
-// For all walls of this material.
+// Gives the newMaterial to every wall whose background has the lookupMaterial.
 Ref<CompositeCommand> CreateApplyTexturingToSimilarWallBackgroundRegionsCommand(
     ISelectionManager& selectionManager, Room& room, const SurfaceMaterial& lookupMaterial,
     const Ref<const SurfaceMaterial>& newMaterial);

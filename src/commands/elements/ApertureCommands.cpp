@@ -25,7 +25,7 @@ Ref<Aperture> MakeAperture(Distance3 dimensions, Ref<const ConstructiveAperture>
   return aperture;
 }
 
-// Either may be none.
+// Replaces oldBinding by newBinding in the list. A null oldBinding only adds, a null newBinding only removes.
 void Replace(std::vector<Ref<Binding>>& bindings, const Ref<Binding>& oldBinding, const Ref<Binding>& newBinding) {
   if (!oldBinding)
     bindings.push_back(newBinding);

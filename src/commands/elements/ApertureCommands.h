@@ -15,8 +15,8 @@ struct ConstructiveAperture;
 // Puts a door or window into a wall, block or roof slope.
 class CreateApertureCommand : public CreateElementCommand<Aperture> {
  public:
-  // The target is the face of the host above whose lower edge the mounting height counts. Without a host the opening
-  // follows nothing.
+  // The mounting height is measured from the lower edge of targetConstructionFace. With a null parentAperturable the
+  // opening isn't bound to any host.
   CreateApertureCommand(Room& room, Distance3 apertureDimensions, Ref<const ConstructiveAperture> data,
                         const CoordinateSpace2d& coordinateSpace, const Ref<Construction>& parentAperturable,
                         const ConstructionFace& targetConstructionFace);
@@ -31,7 +31,7 @@ struct DeleteApertureCommand : DeleteElementCommand<Aperture> {
   using DeleteElementCommand::DeleteElementCommand;
 };
 
-// Also moves the opening to another host.
+// Moves or resizes a door or window, and binds it to `parent`, which may be another host than before.
 class ApertureMoveResizeCommand : public ExchangeCommand {
  public:
   ApertureMoveResizeCommand(Room& room, Ref<Aperture> item, Ref<Construction> parent, const ApertureEditInfo& newInfo,
@@ -51,7 +51,7 @@ class ApertureMoveResizeCommand : public ExchangeCommand {
   Room& _room;
   const Ref<Aperture> _aperture;
   Placement _placement;
-  // Until the opening has been bound to its new host.
+  // _host and _targetFace are needed only by the first Do, and are null once BindToHost has run.
   Ref<Construction> _host;
   Ref<ConstructionFace> _targetFace;
 };

@@ -23,7 +23,7 @@ class BindToCommand : public CommandBase {
   const Ref<Binding> _newBinding;
 };
 
-// Whoever moves the element or binds it anew in the same step reports it: this sends no notices.
+// Removes a binding. It invalidates nothing: the command that moves or rebinds the element in the same step does that.
 class UnbindCommand : public CommandBase {
  public:
   UnbindCommand(Room& room, Ref<Binding> binding) : _room(room), _binding{std::move(binding)} {}
@@ -35,7 +35,7 @@ class UnbindCommand : public CommandBase {
   ListPlace<Binding> _binding;
 };
 
-// Reports one side of a binding, which may be a knot too.
+// Invalidates the parent or child of a binding. Unlike IUpdatesManager::InvalidateObject, this also accepts a knot.
 void InvalidateBoundObject(IUpdatesManager& updates, const Ref<ModelObject>& object);
 
 }  // namespace tessor

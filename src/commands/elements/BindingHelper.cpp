@@ -13,7 +13,7 @@ namespace {
 
 using RoomObjectExtensions::SocketHit;
 
-// Of sockets that lie behind each other in the space, the pin goes into the nearest.
+// If several sockets coincide with the pin when projected into `space`, the pin goes into the one nearest in 3D.
 Ref<BindToCommand> TryPlugIn(Room& room, const CoordinateSpace2d& space, const Ref<RoomObject>& object,
                              const std::vector<Ref<RoomObject>>& holders) {
   const Ref<Punkt> pin = RoomObjectDataExtensions::GetPin(*object->Data);
@@ -33,7 +33,8 @@ Ref<BindToCommand> TryPlugIn(Room& room, const CoordinateSpace2d& space, const R
                             New<RoomObjectPinBindingChild>(object, pin));
 }
 
-// Of an object whose pin meets no socket.
+// Whether an object whose pin meets no socket has to be unbound: from a socket always, from a wall only if it is no
+// longer near that wall.
 bool HasLeftItsParent(const RoomObject& object, const Room& room) {
   const Ref<Binding> binding = BindingExtensions::TryGetParentBinding(object, room);
   if (!binding) return false;

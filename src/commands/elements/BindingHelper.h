@@ -17,21 +17,21 @@ struct Room;
 struct SanitaryMural;
 struct Wall;
 
-// Commands that let one element follow another. Where something bound is bound anew, unbind it first in the same step.
-// "Try" means none if there is nothing to bind to or to unbind.
+// Makes the commands that bind one element to another. To rebind an element, unbind it first in the same step. The Try
+// functions return null if there is nothing to bind to or to unbind.
 namespace BindingHelper {
 
-// The sockets on these holders that fit the object's pin. A holder that follows the object has none for it, since the
+// The sockets on these holders that fit the object's pin. Holders that are bound to the object are skipped, since the
 // two would follow each other.
 std::vector<RoomObjectExtensions::SocketHit> GetFittingSockets(const RoomObject& object,
                                                                const std::vector<Ref<RoomObject>>& holders,
                                                                const Room& room);
 
-// Plugs the object's pin into the fitting socket that it meets as seen in the space.
+// Plugs the object's pin into a fitting socket that coincides with it when both are projected into `space`.
 Ref<BindToCommand> TryMakeSocketBindingCommand(Room& room, const CoordinateSpace2d& space,
                                                const Ref<RoomObject>& object);
-// For an object that a tool has just placed or moved: it is plugged into the socket of one of the holders that its pin
-// meets, and no longer follows a socket or a wall that it has left.
+// For an object that a tool has just placed or moved: plugs it into the holder's socket that its pin meets, and unbinds
+// it from a socket or a wall that it has left.
 Ref<CommandBase> TryMakeRebindCommand(Room& room, const CoordinateSpace2d& space, const Ref<RoomObject>& object,
                                       const std::vector<Ref<RoomObject>>& holders);
 Ref<BindToCommand> TryMakeSanitaryMuralBindingCommand(Room& room, const Ref<RoomObject>& object,

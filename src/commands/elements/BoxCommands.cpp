@@ -18,14 +18,15 @@ bool BoxPositionedItemMoveResizeCommand::Absorb(const CommandBase& later) {
 }
 
 void BoxPositionedItemMoveResizeCommand::Exchange(IUpdatesManager& updates) {
-  // The item gets a record of its own each time, since what it follows moves that record.
+  // The item gets a new BoxObjectPositionInfo each time: the update pass changes that record in place when the item
+  // follows its parent.
   Ref<BoxObjectPositionInfo>& position = As<IBoxPositionedItem>(_item)->Position;
   const BoxObjectPositionInfo before = *position;
   position = New<BoxObjectPositionInfo>(_info);
   _info = before;
 
   updates.InvalidateObject(_item);
-  // So that the item's place beside what it follows is noted anew.
+  // Invalidating the parent makes the update pass record the item's new place relative to that parent.
   if (const Ref<Binding> binding = BindingExtensions::TryGetParentBinding(*_item, _room))
     InvalidateBoundObject(updates, binding->Parent->DataModelParent());
 }

@@ -8,7 +8,7 @@ struct Mural;
 struct Room;
 struct RoomObject;
 
-// Moves, turns or resizes what is placed by a box. Its size is rounded to whole millimetres.
+// Moves, rotates or resizes a mural or room object. The new size is rounded by RoundSize.
 class BoxPositionedItemMoveResizeCommand : public ExchangeCommand {
  public:
   bool Absorb(const CommandBase& later) override;

@@ -24,7 +24,7 @@ class Deletion {
 
  private:
   void Add(const Ref<ModelObject>& element) {
-    if (std::ranges::count(_met, element)) return;  // objects that are plugged into each other
+    if (std::ranges::count(_met, element)) return;  // objects plugged into each other can form a cycle
     _met.push_back(element);
     AddChildren(*element);
     if (const Ref<Wall> wall = As<Wall>(element)) {

@@ -1,8 +1,8 @@
 #pragma once
 #include "utility/Ref.h"
 
-// Each makes one command that deletes an element with everything that follows it, what follows first. They raise a
-// NotImplementedError for a binding that can't be deleted, and then nothing has been.
+// Each function makes one command that deletes an element and everything bound to it, the bound children first. They
+// raise a NotImplementedError for a child that can't be deleted; the room is unchanged then.
 namespace tessor {
 
 class CompositeCommand;

@@ -18,7 +18,7 @@ struct MuralMetadata;
 struct SanitaryMural;
 struct WallKnot;
 
-// A block keeps the size that its factory gives it.
+// Adds a block. Its size comes from the factory; the Scale of `position` is ignored.
 class CreateBlockCommand : public CreateElementCommand<Mural> {
  public:
   CreateBlockCommand(Room& room, const BoxObjectPositionInfo& position, const MuralFactory& factory);

@@ -12,7 +12,7 @@ Ref<Wall> GetWall(const Ref<RoofBevel>& roofBevel, const Room& room) {
   return BindingExtensions::GetParentOfType<Wall>(*roofBevel, room);
 }
 
-// Slopes cut each other, the walls beside them and the ceiling.
+// Invalidates what a slope on this wall can cut: the wall and its neighbours, the ceiling and all slopes.
 void InvalidateAround(const Ref<Wall>& wall, Room& room, IUpdatesManager& updates) {
   if (wall)
     for (const Ref<Wall>& cut : {wall, WallExtensions::NextWall(*wall), WallExtensions::PreviousWall(*wall)})

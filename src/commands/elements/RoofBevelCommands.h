@@ -6,7 +6,7 @@
 
 namespace tessor {
 
-// Binds the slope to no wall yet.
+// Adds a roof slope. Binding it to its wall takes a separate command.
 class CreateRoofBevelCommand : public CreateElementCommand<RoofBevel> {
  public:
   CreateRoofBevelCommand(Room& room, Distance distanceFromWallTop, Angle angle);
@@ -28,7 +28,7 @@ class DeleteRoofBevelCommand : public DeleteElementCommand<RoofBevel> {
   const Ref<RoofBevel> _roofBevel;
 };
 
-// Reports what a slope that has just been bound to its wall changes around it.
+// Invalidates the walls, slopes and ceiling that are cut by a slope which has just been bound to its wall.
 class InvalidateRoofBevelNeighborsCommand : public CommandBase {
  public:
   InvalidateRoofBevelNeighborsCommand(Ref<RoofBevel> roofBevel, Room& room)
@@ -45,7 +45,7 @@ struct SetRoofBevelAngleCommand : SetValueCommand<Angle> {
   SetRoofBevelAngleCommand(Room& room, const Ref<RoofBevel>& roofBevel, Angle angle);
 };
 
-// Gives the slope the angle at which it reaches so far into the room.
+// Sets the slope's angle so that it reaches `depth` into the room.
 struct SetRoofBevelDepthCommand : SetRoofBevelAngleCommand {
   SetRoofBevelDepthCommand(Room& room, const Ref<RoofBevel>& roofBevel, Distance depth);
 };

@@ -8,7 +8,7 @@ struct RoomObjectData;
 
 class CreateRoomObjectCommand : public CreateElementCommand<RoomObject> {
  public:
-  // The object gets its catalogue size, whatever the size in the position.
+  // The object gets its catalogue size; the Scale of `info` is ignored.
   CreateRoomObjectCommand(Room& room, const BoxObjectPositionInfo& info, Ref<RoomObjectData> roomObjectData);
 
   const Ref<RoomObject> NewRoomObject;

@@ -6,7 +6,7 @@ namespace Geom2D {
 class Area;
 }
 
-// False if the target has these very outlines already.
+// Assigns `value` to `target` and returns whether that changed it: false if both have exactly the same outlines.
 bool AssignArea(Geom2D::Area& target, const Geom2D::Area& value);
 
 }  // namespace tessor

@@ -28,7 +28,8 @@ BindingUpdateInfo GetInfo(const Mural& mural) {
   return {position, {position.Location.XY(), position.Location.Z - position.Scale.Z / 2}};
 }
 
-// The side of the host in which the opening runs, as seen from above.
+// A point in the middle of the host's side along which the opening runs, as seen from above. GetAperturableData picks
+// the host's face by it.
 Float3 GetKeyPoint(const BoxObjectPositionInfo& host, Float2 direction, Float2 apertureOrigin) {
   const std::vector<Float2> corners = Distance2::ToMmArray(GetTopViewPolygon(host));
   LineSegment side;
@@ -68,7 +69,7 @@ BoxObjectPositionInfo& PositionOf(const BindingChild& child) {
   return *As<IBoxPositionedItem>(child.DataModelChild())->Position;
 }
 
-// The child's place in its parent's frame, if it has one that it keeps.
+// The child's recorded place in its parent's frame; null for apertures, roof slopes and corner murals.
 RectangularObjectPlacement* GetPlacement(BindingChild& child) {
   if (dynamic_cast<CornerMuralBindingChild*>(&child)) return nullptr;
   return dynamic_cast<RectangularObjectPlacement*>(&child);

@@ -12,9 +12,9 @@ struct Room;
 
 // Where the parent of a binding is now.
 struct BindingUpdateInfo {
-  BoxObjectPositionInfo CurrentLocation;  // as a box
-  Distance3 CurrentOrigin;                // from which the places of its children are measured
-  bool CarriesChildren = true;            // up and down too; what hangs on a wall stays where it is above the floor
+  BoxObjectPositionInfo CurrentLocation;  // the parent's centre, rotation and size
+  Distance3 CurrentOrigin;                // the point from which the children's places are measured
+  bool CarriesChildren = true;            // false for a wall: its children keep their height above the floor
 };
 BindingUpdateInfo GetUpdateInfo(const BindingParent& parent);
 
@@ -24,10 +24,10 @@ struct RoofBevelBindingUpdateInfo : BindingUpdateInfo {
 };
 RoofBevelBindingUpdateInfo GetUpdateInfo(const RoofBevel& bevel);
 
-// Brings the child back to its place at the parent. Corner murals and roof slopes have none of their own: their faces
-// follow from the walls.
+// Moves the child to its recorded place relative to the parent. Corner murals and roof slopes have no such place: their
+// faces are derived from the walls.
 void UpdateTarget(BindingChild& child, const BindingUpdateInfo& parent);
-// Takes where the child is now for its place at the parent.
+// Records the child's present position as its place relative to the parent: the reverse of UpdateTarget.
 void UpdateBinding(BindingChild& child, const BindingUpdateInfo& parent);
 
 // The windows of a slope count their places from the bounds of its front face, and other slopes move those bounds by

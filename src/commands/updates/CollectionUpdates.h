@@ -9,8 +9,8 @@
 
 namespace tessor {
 
-// The changes of one kind of element. A notice is kept until the end of the frame; its event follows then, once for
-// each element.
+// The changes of one kind of element. The Notify functions only queue a change; its event is raised at the end of the
+// frame, once for each element.
 template <class T>
 struct ICollectionUpdates {
   virtual ~ICollectionUpdates() = default;
@@ -23,7 +23,8 @@ struct ICollectionUpdates {
   virtual void NotifyRemoved(Ref<T> item) = 0;
 };
 
-// Keeps the notices in the order of the latest one for each element and type.
+// Queues the changes of one kind of element. Repeating a change moves its record to the end of the queue, so each
+// element has at most one record of each type.
 template <class T>
 class CollectionUpdatesListener : public ICollectionUpdates<T> {
  public:
@@ -50,7 +51,7 @@ class CollectionUpdatesListener : public ICollectionUpdates<T> {
     });
   }
 
-  // When a subscriber fails, the records behind this one stay for the next time.
+  // If a subscriber throws, the records not yet sent stay queued for the next call.
   void RaiseAndFlushEvents() {
     if (_isFlushing) throw InvalidOperationError("Changes are being reported already.");
     const Flushing flushing(_isFlushing);

@@ -26,7 +26,7 @@ using Faces = std::vector<Ref<ConstructionFace>>;
 
 constexpr size_t SidesOfReveal = 4, SidesOfCornerMural = 3;
 
-// False if the face lies so already.
+// Sets the face's area and plane, and returns whether either has changed.
 bool SetOutline(ConstructionFace& face, const Area& area, const CoordinateSpace2d& plane) {
   const bool isMoved = face.CoordinateSpace != plane;
   face.CoordinateSpace = plane;
@@ -38,13 +38,13 @@ void PlaceBackground(const ConstructionFace& face, const Geom2D::Rectangle2D& bo
       AffineTransform::CreateTransform(bounds.Width, bounds.Height, angle, Geom2D::Vector2D(bounds.Center()));
 }
 
-// Keeps the angle at which the background is laid.
+// Fits the background to the bounds, and keeps the angle at which it is laid.
 void PlaceBackground(const ConstructionFace& face, const Geom2D::Rectangle2D& bounds) {
   if (bounds.Width > 0 && bounds.Height > 0) PlaceBackground(face, bounds, face.BackgroundRegion->Transform.Angle());
 }
 
-// Each cap takes the next new outline on its side of the body, and so keeps what covers it. One that is left over stays
-// without an area until its side is back: the commands that covered it still know it.
+// Each existing cap takes the next new outline on its side of the body, and so keeps its coverings. A cap that gets no
+// outline stays with an empty area until its side returns, because commands on the undo stack still refer to it.
 void ReshapeCaps(Faces& caps, const std::optional<CoordinateSpace2d>& oldFront, Faces newCaps,
                  const CoordinateSpace2d& front) {
   using namespace CapSides;
@@ -121,7 +121,8 @@ bool UpdateCeiling(const Room& room, const ConstructionFaceUpdateHelper& outline
   return SetOutline(*room.Ceiling->Face, outlines.GetCeilingArea(), FloorExtensions::GetCeilingCoordinateSpace(room));
 }
 
-// Where a mural's body ends, from the plane of its outline, and how large that outline is upwards.
+// Depth is the vector along which a mural's outline is extruded, and OutlineHeight the size of that outline along the y
+// of its plane.
 struct Extrusion {
   Float3 Depth;
   float OutlineHeight;
@@ -154,8 +155,8 @@ void UpdateTopAndBottom(Mural& mural, const Area& top, const Area& bottom) {
          space);
 }
 
-// The first of a corner mural's Faces is always its front, so that each face keeps what covers it when the corner
-// moves. While the walls are in line the faces stay without an area: the commands that covered them still know them.
+// The first of a corner mural's Faces is always its front, so that each face keeps its coverings when the corner moves.
+// While the walls are in line the faces stay, with empty areas, because commands on the undo stack refer to them.
 void UpdateCornerMural(const Room& room, CornerMural& mural) {
   const Ref<WallKnot2> corner = As<WallKnot2>(RoomExtensions::GetBoundParent(room, mural));
   if (!corner) throw InvalidOperationError("Corner mural must be bind to WallKnot2");

@@ -15,17 +15,19 @@ struct Room;
 // Gives the faces of an element their outlines and planes, and their backgrounds the matching frames.
 namespace ConstructionFacesUpdater {
 
-// Walls, roof slopes, floor and ceiling, which bound one another. Returns those whose faces changed.
+// Updates the faces of all walls and roof slopes, the floor and the ceiling together, since they bound one another.
+// Returns the elements whose faces changed.
 std::vector<Ref<ModelObject>> CreateOrUpdateFaces(const Room& room);
 // Raises an InvalidOperationError for a corner mural that is bound to no corner.
 void CreateOrUpdateFaces(const Room& room, Mural& mural);
-// The reveal of a door or window through its host. Raises an InvalidOperationError if it has none.
+// Updates the reveal of a door or window through its host. Raises an InvalidOperationError if it has no host.
 void CreateOrUpdateFaces(const Room& room, Aperture& aperture);
 
-// Six new faces without anything on them. The front stays where it is.
+// Gives the half six new, uncovered faces. The front face keeps its plane.
 void MakeFaces(HalfAperture& half);
 
-// Lays the textures and tiles of the backgrounds in their place again: a new background doesn't know it.
+// Fits the Transform of the background regions to the bounds of their faces. A new background region needs this before
+// its tiles or texture lie in the right place.
 void PlaceBackgrounds(const Construction& construction);
 
 }  // namespace ConstructionFacesUpdater

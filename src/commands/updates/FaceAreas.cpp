@@ -17,13 +17,14 @@
 namespace tessor {
 namespace {
 
-// Outlines that run along each other never quite coincide, and each hairline between them would be tiled and ordered.
+// Removes slivers left by rounding: outlines that run along each other never quite coincide, and each sliver between
+// them would be tiled and counted in the parts list.
 Area WithoutHairlines(const Area& area) { return Geom2D::AreaTools::RemoveHairlines(area, FaceRelations::Touching); }
 
 Area CleanCut(const Area& area) { return Geom2D::AreaTools::CleanShape(WithoutHairlines(area)); }
 
-// Shares what shows of the face between its background and its regions, the uppermost first. False if each of them has
-// its part already.
+// Divides the face's VisibleArea among its regions, the uppermost first, and gives the rest to the background. Returns
+// whether the area of any of them changed.
 bool CutRegions(const ConstructionFace& face) {
   const std::vector<Ref<SurfaceRegion>> regions = face.Regions();
   Area free = face.VisibleArea;
@@ -39,7 +40,8 @@ bool CutRegions(const ConstructionFace& face) {
   return AssignArea(face.BackgroundRegion->FinalArea, regions.empty() ? free : WithoutHairlines(free)) || isChanged;
 }
 
-// Cuts nothing off the face, but a face without an outline shows no regions either. False if it looks so already.
+// Makes the whole face visible, without cuts; only a face with an empty outline has its regions clipped away. Returns
+// whether anything changed.
 bool ShowWhole(ConstructionFace& face) {
   face.BackgroundArea = face.VisibleArea = face.Area;
   bool isChanged = AssignArea(face.OverlapArea, {});
@@ -48,13 +50,13 @@ bool ShowWhole(ConstructionFace& face) {
   return AssignArea(face.BackgroundRegion->FinalArea, face.Area) || isChanged;
 }
 
-// All walls form one closed outline.
+// Whether all walls form a single closed outline.
 bool IsEnclosed(const Room& room) {
   return RoomExtensions::IsClosed(room) &&
          RoomExtensions::EnumerateWallsInDirectOrder(room).size() == room.Walls.size();
 }
 
-// The steps of ApplyFaces. Faces are told by their places in FaceRelations::Faces.
+// The steps of ApplyFaces. Faces are identified by their indices in FaceRelations::Faces.
 class FaceCutter {
  public:
   FaceCutter(const Room& room, const FaceRelations& relations, std::vector<bool> affected)
@@ -63,11 +65,13 @@ class FaceCutter {
     for (size_t face = 0; face < Count(); face++) _members[face] = {face};
   }
 
-  // A group is covered by its leader, and cut anew as a whole.
+  // Picks the leader of each group of joined faces: the face whose coverings spread over the whole group. If one member
+  // is affected, all are.
   void ChooseLeaders(const ObjectSet& edited) {
     for (const std::vector<size_t>& group : _relations.Groups) {
       const size_t leader = GetPriorityFace(group);
-      // Another covering or another order of the walls may have changed the leader, though no face has moved.
+      // The group is affected too if its leader changed, which another covering or another order of the walls can cause
+      // without any face moving.
       const bool isAffected = std::ranges::any_of(group, [&](size_t face) {
         const bool hasLed = face != leader && !Face(face).VisibleArea.IsEmpty();
         return _affected[face] || hasLed || (Face(leader).VisibleArea.IsEmpty() && edited.Contains(Face(face)));
@@ -90,7 +94,7 @@ class FaceCutter {
     for (const size_t face : faces) {
       if (!AssignArea(Face(face).BackgroundArea, Join(face, cutOut))) continue;
       for (const size_t other : _relations.Overlaps[face]) _affected[other] = _affected[_leaders[other]] = true;
-      if (IsSlope(face)) _affected.back() = true;  // the ceiling, of which a slope hides what lies above it
+      if (IsSlope(face)) _affected.back() = true;  // the last face is the ceiling, which the slope partly hides
     }
   }
 
@@ -128,11 +132,11 @@ class FaceCutter {
     return leader;
   }
 
-  // The outline without openings.
+  // The face's area with its doors and windows cut out.
   Area CutOut(size_t face) const {
     Area area = Face(face).Area;
     const std::vector<size_t>& cutouts = _relations.Cutouts[face];
-    for (const size_t other : cutouts)  // along the opening's normal, since a cap may stand at a slant to it
+    for (const size_t other : cutouts)  // projected along the opening's normal: a cap may be slanted
       area.Subtract(Geom2D::AreaTools::ReprojectAreaFromSource(Face(other).Area, Face(other).CoordinateSpace.value(),
                                                                Face(face).CoordinateSpace.value()));
     return cutouts.empty() ? area : CleanCut(area);
@@ -145,7 +149,8 @@ class FaceCutter {
     return _members[face].size() == 1 ? area : WithoutHairlines(area);
   }
 
-  // Parts the BackgroundArea into what shows and what other faces hide. False if the hidden part is as it was.
+  // Splits the face's BackgroundArea into VisibleArea and the OverlapArea that other faces hide. Returns whether
+  // OverlapArea changed.
   bool Cover(size_t face) const {
     const Area cover = GetCover(face);
     ConstructionFace& target = Face(face);
@@ -161,8 +166,9 @@ class FaceCutter {
   }
 
   Area GetCover(size_t face) const {
-    // The floor and the ceiling reach to the walls' outer sides. Caps don't hide all of that: a wall whose front and
-    // back a slope cuts differently has no level cap on top.
+    // The floor and the ceiling reach to the walls' outer sides, so in a closed room they are cut by the room's
+    // outline. The walls' caps wouldn't hide all of that margin: a wall whose front and back a slope cuts differently
+    // has no level cap on top.
     const bool endsAtShell = _relations.Faces[face].IsFloorOrCeiling() && IsEnclosed(_room);
     Area cover = endsAtShell ? GetPartBeyondShell(face) : Area();
     for (const size_t member : _members[face])
@@ -171,7 +177,8 @@ class FaceCutter {
     return cover;
   }
 
-  // Of the floor or the ceiling: what lies within the walls, but for the thresholds, and what lies above the slopes.
+  // The hidden part of the floor or the ceiling: what lies under or over the walls, except the thresholds of openings,
+  // and for the ceiling also what lies above the slopes.
   Area GetPartBeyondShell(size_t face) const {
     const Area inside = Geom2D::AreaTools::FromPolygonPoints(FloorExtensions::GetInnerFloorPolygon(_room));
     Area beyond = Face(face).Area;
@@ -184,7 +191,8 @@ class FaceCutter {
     return beyond;
   }
 
-  // An empty area may be that of a face which has no plane yet.
+  // Projects an area onto the face with the index `to`. Empty areas return early, since their faces may have no plane
+  // yet.
   Area Project(const Area& area, const ConstructionFace& from, size_t to) const {
     if (area.IsEmpty() || Face(to).Area.IsEmpty()) return {};
     return Geom2D::AreaTools::ReprojectAreaOnTarget(area, from.CoordinateSpace.value(),
@@ -194,8 +202,8 @@ class FaceCutter {
   const Room& _room;
   const FaceRelations& _relations;
   std::vector<bool> _affected;                // for each face: whether it is cut anew
-  std::vector<size_t> _leaders;               // of each face: itself if it stands alone
-  std::vector<std::vector<size_t>> _members;  // that each face covers
+  std::vector<size_t> _leaders;               // for each face: its group's leader, or itself
+  std::vector<std::vector<size_t>> _members;  // for each face: the faces that it covers
 };
 
 std::vector<Ref<ConstructionFace>> ShowAllWhole(const FaceRelations& relations, const std::vector<bool>& affected) {

@@ -7,9 +7,9 @@
 namespace tessor {
 
 // Cuts faces where others lie on them, covers joined faces as one, and clips their regions to what is left.
-//
-// `affected` tells for each face whether its outline or its relations changed; of the edited faces only the regions
-// did. Returns the faces that look different now, others among them. In a room without walls nothing is cut.
+// `affected` tells for each face whether its outline or its relations changed; `edited` holds the faces of which only
+// the regions changed. Returns all faces that look different now, which may include further ones. In a room without
+// walls nothing is cut.
 std::vector<Ref<ConstructionFace>> ApplyFaces(const Room& room, const FaceRelations& relations,
                                               std::vector<bool> affected, const ObjectSet& edited);
 

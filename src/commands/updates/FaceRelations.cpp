@@ -23,14 +23,14 @@ namespace {
 
 using Box = BoundingBoxN<Float2>;
 
-// What the search needs of a face.
+// A face with the bounds that the search for neighbouring faces needs, computed once.
 struct Candidate {
   size_t Index;
   const ConstructionFace* Face;
   const Construction* Parent;
   CoordinateSpace2d Plane;
   Box Bounds;                      // in the plane
-  BoundingBoxN<Float3> Surrounds;  // in the room
+  BoundingBoxN<Float3> Surrounds;  // the bounding box in 3D
 };
 
 std::vector<FaceRelations::FaceOfElement> GetFaces(const Room& room) {
@@ -69,7 +69,8 @@ std::vector<Candidate> GetCandidates(const std::vector<FaceRelations::FaceOfElem
   return candidates;
 }
 
-// The first of a pair is the one with the lower index, so that nothing depends on where the faces are.
+// Calls `use` for each pair of faces whose 3D bounds nearly touch. The face with the lower index is passed first, so
+// that the result doesn't depend on where the faces are.
 template <class Use>
 void ForEachNearPair(std::vector<Candidate> candidates, Use use) {
   constexpr float near = 2;
@@ -79,7 +80,7 @@ void ForEachNearPair(std::vector<Candidate> candidates, Use use) {
       if (a->Surrounds.Intersects(b->Surrounds, near)) a->Index < b->Index ? use(*a, *b) : use(*b, *a);
 }
 
-// Boxes that only touch don't.
+// Whether the boxes overlap by more than the tolerance; boxes that only touch don't overlap.
 bool Overlap(const Box& a, const Box& b) {
   const Float2 common = Float2::Minimize(a.Maximum, b.Maximum) - Float2::Maximize(a.Minimum, b.Minimum);
   return common.X > FaceRelations::Touching && common.Y > FaceRelations::Touching;
@@ -91,12 +92,13 @@ Box GetBoundsIn(const CoordinateSpace2d& plane, const Candidate& face) {
   return Box::FromPoints(corners);
 }
 
-// By the length of their difference: compared axis by axis, the answer would change when the room is turned.
+// Compares two normals by the length of their difference. Compared axis by axis, the answer would change when the room
+// is rotated.
 bool AreAlike(Float3 normal, Float3 other, float epsilon) {
   return (normal - other).LengthSquared() <= epsilon * epsilon;
 }
 
-// Of two faces that are about parallel. The gap is measured in the middle of what their bounds have in common: at a
+// The two faces must be about parallel. Their gap is measured in the middle of what their bounds have in common: at a
 // plane's origin, which may be metres away, the slightest tilt would part them.
 bool LieInOnePlane(const Candidate& a, const Candidate& b) {
   const Box other = GetBoundsIn(a.Plane, b);
@@ -106,7 +108,7 @@ bool LieInOnePlane(const Candidate& a, const Candidate& b) {
   return std::abs(gap) <= FaceRelations::Touching;
 }
 
-// Of two faces that are about parallel.
+// Whether two faces that are about parallel lie in one plane with overlapping bounds.
 bool ShareAnArea(const Candidate& a, const Candidate& b) {
   return LieInOnePlane(a, b) && Overlap(a.Bounds, GetBoundsIn(a.Plane, b)) &&
          Overlap(b.Bounds, GetBoundsIn(b.Plane, a));
@@ -160,7 +162,7 @@ void AddCutoutsOfCaps(const Room& room, const std::vector<Candidate>& candidates
   }
 }
 
-// The members of each group that has several, where `firsts` tells the first member of everyone's group.
+// The members of each group of two or more faces. `firsts` holds, for each face, the lowest index in its group.
 std::vector<std::vector<size_t>> CollectGroups(const std::vector<size_t>& firsts) {
   std::vector<std::vector<size_t>> members(firsts.size());
   for (size_t i = 0; i < firsts.size(); i++) members[firsts[i]].push_back(i);
@@ -220,7 +222,7 @@ FaceRelations::FaceRelations(const Room& room)
       const size_t first = firsts[a.Index], second = firsts[b.Index];
       std::ranges::replace(firsts, std::max(first, second), std::min(first, second));
     }
-    // The floor and the ceiling end the list of faces, so that they are the second of their pairs.
+    // The floor and the ceiling are last in Faces, so in a pair with a reveal they are always b.
     if (IsThreshold(a, b) && Faces[b.Index].IsFloorOrCeiling()) Thresholds[b.Index].push_back(a.Index);
   });
   AddCutoutsOfCaps(room, candidates, Cutouts);

@@ -8,36 +8,36 @@ namespace tessor {
 
 class ConstructionFace;
 
-// How the faces of a room's elements lie on one another. Faces are told by their places in the list of all faces, whose
-// order saving and opening keep.
+// How the faces of a room's elements lie on one another. Faces are identified by their indices in Faces, whose order is
+// the same after the room is saved and opened again.
 struct FaceRelations {
-  // Faces less than this apart touch, in mm, and a strip narrower than this is one of rounding. Single precision and
-  // the seven digits of a file hold 0.01 mm up to 100 m from the origin, and snapping may leave a box as far off its
-  // wall.
+  // The tolerance in mm: faces nearer than this touch, and a narrower strip is a rounding error. Floats and the seven
+  // digits of a file resolve 0.01 mm up to 100 m from the origin, and snapping may leave a box that far off its wall.
   static constexpr float Touching = 0.1f;
 
   explicit FaceRelations(const Room& room);
 
   struct FaceOfElement {
     Ref<ConstructionFace> Face;
-    Ref<ModelObject> Element;  // an aperture for the faces of its reveal
+    Ref<ModelObject> Element;  // the face's element; for a face of a reveal, the aperture
 
     bool IsFloorOrCeiling() const;
   };
   std::vector<FaceOfElement> Faces;  // the floor and the ceiling last
 
-  // For each face those that lie on it in the same plane, and look the other way. Where one of the two belongs to an
-  // opening they cut each other out, otherwise they cover each other. A roof window also cuts the caps behind it.
+  // For each face, the faces that lie on it in the same plane and look the other way. The pair is in Cutouts if one of
+  // the two belongs to an opening, and in Overlaps otherwise. Cutouts also pairs a roof window with the caps behind it.
   std::vector<std::vector<size_t>> Cutouts, Overlaps;
 
-  // For the floor and the ceiling the sides of the reveals that lie in them, as under a door; none for other faces.
+  // For the floor and the ceiling, the sides of reveals that lie in their plane, as under a door. Empty for other
+  // faces.
   std::vector<std::vector<size_t>> Thresholds;
 
-  // Faces side by side in one plane, which are covered as one: at least two in each group, by ascending places.
+  // Faces side by side in one plane, which are covered as one: at least two in each group, by ascending index.
   std::vector<std::vector<size_t>> Groups;
 
-  // Tells for each face whether it belongs to one of these elements, or lies on or beside such a face, or did so by
-  // what the room has kept.
+  // Tells for each face whether it has to be cut anew: it belongs to one of `elements`, lies on a face of theirs now,
+  // or lay on or beside one according to the indicators `before`.
   std::vector<bool> FindAffected(const ObjectSet& elements, const std::vector<Ref<IIndicator>>& before) const;
 };
 

@@ -6,7 +6,7 @@
 
 namespace tessor {
 
-// Elements by identity, in the order in which they came.
+// A set of model objects, compared by identity, that keeps the order of insertion.
 class ObjectSet {
  public:
   // False if the object is there already.

@@ -47,9 +47,9 @@ class RoomUpdate {
 
   Room& _room;
   const TouchedObjects& _touched;
-  ObjectSet _editedFaces;  // of which only the regions changed
-  ObjectSet _changed;      // all other elements that were touched or that follow them
-  ObjectSet _reshaped;     // elements whose faces may lie on others, or others on them, as they didn't before
+  ObjectSet _editedFaces;  // faces of which only the regions changed
+  ObjectSet _changed;      // the other touched elements, and those bound to them
+  ObjectSet _reshaped;     // elements whose faces may now lie on other faces than before
   std::vector<Ref<ConstructionFace>> _changedFaces;
 };
 
@@ -66,7 +66,8 @@ RoomUpdate::RoomUpdate(Room& room, const TouchedObjects& touched)
   }
 }
 
-// Whatever reshapes walls also reports their knots or the ceiling. A wall alone only holds something that changed.
+// The shell is the walls, roof slopes, floor and ceiling. A wall that is merely invalidated doesn't count: that only
+// means that something bound to it changed. Commands that reshape walls also report their knots or the ceiling.
 bool RoomUpdate::IsShellTouched() const {
   return _touched.IsWholeRoom || std::ranges::any_of(_changed.Items(), [&](const Ref<ModelObject>& object) {
            return As<WallKnot>(object) || As<RoofBevel>(object) || As<Floor>(object) || As<Ceiling>(object) ||
@@ -79,7 +80,8 @@ void RoomUpdate::UpdateShell() {
   UpdateSafely([&] {
     const std::vector<Ref<ModelObject>> shell = ConstructionFacesUpdater::CreateOrUpdateFaces(_room);
     _reshaped.AddAll(shell);
-    // In a room that is rebuilt as a whole, as after loading, only what follows touched elements moves.
+    // When the whole room is rebuilt, as after loading, every face counts as reshaped. The shell then stays out of
+    // _changed, so that only the children of touched elements move.
     if (!_touched.IsWholeRoom) _changed.AddAll(shell);
   });
 }
@@ -93,8 +95,8 @@ void RoomUpdate::UpdateOutlines(const std::vector<Ref<T>>& elements) {
   }
 }
 
-// What follows is changed in turn, so that this reaches what is bound to it too. Every element moves once at most, so
-// that a ring of bindings ends.
+// Follow adds each child to _changed while this loop runs, so the loop reaches the children's children too. An element
+// is added only once, so a cycle of bindings ends.
 void RoomUpdate::MoveBoundObjects() {
   for (const Ref<Binding>& binding : _room.Bindings)
     if (_touched.IsWholeRoom && IsOpeningBeyondItsWall(*binding)) UpdateSafely([&] { Follow(*binding); });
@@ -111,15 +113,16 @@ void RoomUpdate::Follow(const Binding& binding) {
   const BindingUpdateInfo parent = GetUpdateInfo(*binding.Parent);
   if (_touched.Objects.Contains(*item)) UpdateBinding(child, parent);
   const bool isFirstMove = _changed.Add(item);
-  // An opening always follows its host: how far it is along that was settled when it was placed.
+  // An opening (the NonAtomic stage) follows its host even if it was touched itself: its distance along the host was
+  // fixed when it was placed.
   if (isFirstMove || child.UpdateStage() == UpdateStage::NonAtomic) UpdateTarget(child, parent);
   if (const Ref<Mural> mural = As<Mural>(item); mural && isFirstMove) {
     _reshaped.Add(mural);
-    ConstructionFacesUpdater::CreateOrUpdateFaces(_room, *mural);  // now, for the openings in it
+    ConstructionFacesUpdater::CreateOrUpdateFaces(_room, *mural);  // at once: the openings in the mural need its faces
   }
 }
 
-// Faces are cut at all from the first wall on.
+// No face is cut in a room without walls, so adding the first walls affects every face.
 bool RoomUpdate::IsEachFaceAffected() const {
   return _touched.IsWholeRoom ||
          std::ranges::all_of(_room.Walls, [&](const Ref<Wall>& wall) { return _touched.Added.Contains(*wall); });

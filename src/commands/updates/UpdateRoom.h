@@ -8,7 +8,7 @@ struct Room;
 // What was added, changed or removed since the last update.
 struct TouchedObjects {
   ObjectSet Objects;
-  ObjectSet Added;           // those of them that came into the room
+  ObjectSet Added;           // those of Objects that were added to the room
   bool IsWholeRoom = false;  // everything has to be rebuilt
 
   bool IsEmpty() const { return Objects.IsEmpty() && !IsWholeRoom; }
@@ -19,7 +19,7 @@ struct TouchedObjects {
 };
 
 // Rebuilds what depends on the touched objects: the place of what is bound to them, the faces, and the relations
-// between them. Returns the elements that changed, and the changed faces of others.
+// between faces. Returns the elements that changed, and the changed faces of all other elements.
 std::vector<Ref<ModelObject>> UpdateRoom(Room& room, const TouchedObjects& touched);
 
 }  // namespace tessor

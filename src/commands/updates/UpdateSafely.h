@@ -5,7 +5,8 @@
 
 namespace tessor {
 
-// An element that can't be updated stays as it is, and the others are updated all the same.
+// Runs one step of the update pass and logs an exception instead of passing it on, so that one element that can't be
+// updated doesn't stop the others.
 template <class Update>
 void UpdateSafely(Update update) {
   try {

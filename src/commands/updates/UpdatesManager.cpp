@@ -9,7 +9,8 @@ namespace tessor {
 
 namespace {
 
-// An event that asks for itself again isn't heard: that would never end.
+// Sends the event if it is due. The flag is cleared afterwards, so a subscriber that requests the same event again is
+// ignored; otherwise it would be sent in every frame.
 void SendAndClear(Event<>& event, bool& isDue) {
   if (!isDue) return;
   struct Clearing {
@@ -40,7 +41,7 @@ void UpdatesManager::InvalidateObject(const Ref<ModelObject>& object) {
 }
 
 void UpdatesManager::InvalidateRoom() {
-  _touched.AddAll(GetPendingObjects());  // nobody hears of them, but what is bound to them follows
+  _touched.AddAll(GetPendingObjects());  // their events are dropped, but their children must follow
   _touched.IsWholeRoom = true;
   ClearEvents();
   _roomInvalidated = true;
@@ -79,7 +80,7 @@ void UpdatesManager::RebuildRoom(tessor::Room& room, const ObjectSet& pending) {
   elements.AddAll(changed);
   Listener<tessor::ConstructionFace>().RemoveInvalidated([&](const tessor::ConstructionFace& face) {
     const Ref<ModelObject> element = ConstructionFaceExtensions::GetRoomElementTopLevelParent(face);
-    return element && elements.Contains(*element);  // whoever hears of an element looks at all its faces
+    return element && elements.Contains(*element);  // the element's own event covers all its faces
   });
   for (const Ref<ModelObject>& object : changed)
     if (!pending.Contains(*object)) InvalidateObject(object);

@@ -20,9 +20,9 @@ struct RoomObject;
 struct Wall;
 struct WallKnot;
 
-// Whoever changes the room reports it here. Once a frame, what depends on the changed elements is rebuilt, and then
-// everybody hears of the changes. The events come in this order: floor, ceiling, knots, walls, roof slopes, murals,
-// faces, apertures, room objects, then the change of tools, the whole room and the selection.
+// Code that changes the room reports the change here. Once a frame, what depends on the changed elements is rebuilt,
+// and then the events are raised, in this order: floor, ceiling, knots, walls, roof slopes, murals, faces, apertures,
+// room objects, then the change of tools, the whole room and the selection.
 struct IUpdatesManager {
   virtual ~IUpdatesManager() = default;
 
@@ -43,9 +43,10 @@ struct IUpdatesManager {
 
   virtual void InvalidateObject(const Ref<ModelObject>& object) = 0;  // an element of any kind but a knot
   virtual void InvalidateRoom() = 0;                                  // everything is rebuilt
-  virtual void InvalidateRoomImmidiate() = 0;                         // the same, and its event comes at once
+  // like InvalidateRoom, but raises RoomInvalidated at once
+  virtual void InvalidateRoomImmidiate() = 0;
   virtual void SelectionChanged() = 0;
-  // Runs at the end of the frame's changes. Only the last one of a frame does.
+  // Queues a change of tools, which runs after the frame's element events. Only the last toolSwap of a frame runs.
   virtual void ReplaceBehaviors(std::function<void()> toolSwap) = 0;
   virtual void ExecuteOnceOnFrameEnd(std::function<void()> frameEndAction) = 0;
 
@@ -82,7 +83,7 @@ class UpdatesManager : public IUpdatesManager {
   void ExecuteOnceOnFrameEnd(std::function<void()> frameEndAction) override;
 
   void UpdateConnectorsAndRaiseEvents(tessor::Room& room) override;
-  void FrameEnd();  // runs the actions queued for it, also those that they queue
+  void FrameEnd();  // runs the ExecuteOnceOnFrameEnd actions, also those queued meanwhile
 
  private:
   template <class T>
@@ -98,7 +99,7 @@ class UpdatesManager : public IUpdatesManager {
   void RebuildRoom(tessor::Room& room, const ObjectSet& pending);
   void RaiseEvents();
 
-  // In the order of their events.
+  // The order of the listeners is the order in which their events are raised.
   std::tuple<CollectionUpdatesListener<tessor::Floor>, CollectionUpdatesListener<tessor::Ceiling>,
              CollectionUpdatesListener<tessor::WallKnot>, CollectionUpdatesListener<tessor::Wall>,
              CollectionUpdatesListener<tessor::RoofBevel>, CollectionUpdatesListener<tessor::Mural>,
@@ -108,7 +109,7 @@ class UpdatesManager : public IUpdatesManager {
   Event<> _roomInvalidatedEvent, _changeSelectionEvent;
   std::function<void()> _toolSwap;
   std::deque<std::function<void()>> _frameEndActions;
-  TouchedObjects _touched;  // also in earlier frames, while a command was open
+  TouchedObjects _touched;  // accumulates over the frames in which a command is open
   bool _changesCommited = true;
   bool _roomInvalidated = false;
   bool _selectionChanged = false;

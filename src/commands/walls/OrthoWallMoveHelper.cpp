@@ -17,7 +17,7 @@ struct Target {
   Distance2 StartKnot, EndKnot;
 };
 
-// Where the walls at the knot go; nothing if one of them has no place to go to.
+// The new end points of the walls at the knot; nullopt if one of the walls can't be moved orthogonally.
 std::optional<std::vector<Target>> GetTargets(const Ref<WallKnot>& knot, Distance2 delta) {
   std::vector<Target> targets;
   const Distance2 location = knot->Location + delta;

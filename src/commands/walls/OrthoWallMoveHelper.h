@@ -12,10 +12,11 @@ struct WallKnot;
 // walls, or square to the wall at an open end.
 namespace OrthoWallMoveHelper {
 
-// For copies of rooms. True if the knot can't be moved so; nothing has changed then.
+// Moves the knots directly, without a command, so it is meant for copies of rooms. Returns true if the move is
+// impossible; nothing has changed then.
 bool MoveOrthogonally(const Ref<WallKnot>& knot, Distance2 delta);
 
-// Raises an InvalidOperationError where the knot can't be moved so: ask the wall constraint first.
+// Raises an InvalidOperationError if the move is impossible: ask WallConstraint::IsConstrainedKnot first.
 Ref<CommandBase> GetOrthogonalMoveCommand(Room& room, const Ref<WallKnot>& knot, Distance2 delta);
 
 }  // namespace OrthoWallMoveHelper

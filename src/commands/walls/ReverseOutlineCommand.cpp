@@ -10,7 +10,7 @@
 namespace tessor {
 namespace {
 
-// The last wall comes first, but of a closed outline the wall that closes it stays the last one.
+// The walls in reverse order, except that the wall which closes a closed outline stays the last one.
 std::vector<Ref<Wall>> GetReversedOrder(const Room& room) {
   std::vector<Ref<Wall>> walls = OrderWalls(room);
   std::ranges::reverse(walls);
@@ -67,7 +67,8 @@ void ReverseOutlineCommand::ExchangePlaces() {
 
 void ReverseOutlineCommand::InvalidateAll(IUpdatesManager& updates) const {
   updates.InvalidateRoom();
-  // Rebuilding everything moves nothing that is bound: doors and windows turn with their walls.
+  // InvalidateRoom alone doesn't move bound children. The hosts are invalidated too, so that their doors and windows
+  // turn with them.
   for (const Ref<Wall>& wall : GetRoom().Walls) updates.Wall().NotifyInvalidated(wall);
   for (const Ref<RoofBevel>& roofBevel : GetRoom().RoofBevels) updates.RoofBevel().NotifyInvalidated(roofBevel);
 }

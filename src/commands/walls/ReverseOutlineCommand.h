@@ -8,8 +8,8 @@ namespace tessor {
 
 struct ApertureBindingChild;
 
-// Turns a room that was drawn inside out: all walls run the other way, so that their bodies lie around the room. What
-// is in them and on them stays.
+// Corrects a room that was drawn inside out by reversing all walls, so that their bodies lie around the room. Openings
+// and whatever else is bound to the walls are kept.
 class ReverseOutlineCommand : public WallGraphCommand {
  public:
   explicit ReverseOutlineCommand(Room& room);

@@ -4,8 +4,8 @@
 #include "math/measurements/Distance2.h"
 #include "utility/Ref.h"
 
-// How walls are put together while a room is drawn. These report nothing: commands do that, and copies of rooms need it
-// not.
+// Adds, joins and removes walls while a room is drawn. These functions don't notify the updates manager: the commands
+// do that, and copies of rooms don't need it.
 namespace tessor {
 
 struct Room;
@@ -16,21 +16,22 @@ struct WallKnot2;
 
 namespace WallAddRemoveHelper {
 
-// The end of a wall that no other wall is joined to, within attaching distance of the location; else empty.
+// The open end of a wall within Settings::WallKnotAttachEpsilon of the location, or null.
 Ref<WallKnot1> FindOpenEnd(const Room& room, Distance2 location, const std::vector<Ref<WallKnot>>& except = {});
 
 // Whether a wall has to run from end to start instead, so that it goes on in the direction of the wall that it meets.
 // Where it meets one at both ends, the one at its start decides.
 bool IsReversed(const Room& room, Distance2 start, Distance2 end);
 
-// Adds the wall and joins it to the open ends at its own two, as far as it goes on in their direction. With
-// `doNotAttachOpenWalls` only where the drawing of it began: at its end if it runs in reverse.
+// Adds the wall, and joins each of its ends to an open end that lies there, if the two walls run in the same direction.
+// With `doNotAttachOpenWalls` it is joined only where the user began to draw it: at `end` if `reverse`, else at
+// `start`.
 void CreateAttachedWall(Room& room, Distance2 start, Distance2 end, const Ref<Wall>& wall, bool doNotAttachOpenWalls,
                         bool reverse);
-// A new wall of the default thickness.
+// This overload makes a new wall of the default thickness and returns it.
 Ref<Wall> CreateAttachedWall(Room& room, Distance2 start, Distance2 end, bool doNotAttachOpenWalls, bool reverse);
 
-// Leaves open ends at its neighbours, and takes its bindings away.
+// Removes the wall and the bindings to it and to its knots. Its neighbours get open ends.
 void RemoveWall(Room& room, const Ref<Wall>& wall);
 
 }  // namespace WallAddRemoveHelper

@@ -22,7 +22,8 @@ using Outline = std::vector<Float2>;
 
 Outline GetOutline(const Wall& wall) { return Distance2::ToNativeArray(GetTopViewWallPolygon(wall)); }
 
-// Bodies of neighbours nearly in line may overlap by a sliver. How far walls may be folded is for the angle to say.
+// Neighbours nearly in line are exempt from the overlap test, since their bodies may overlap by a sliver. How sharply
+// walls may be folded is checked separately, by Settings::MinimumWallAngle.
 bool IsNeighborInLine(const Wall& wall, const Wall& other) {
   const auto goesOnTo = [](const Wall& previous, const Wall& next) {
     return WallExtensions::NextWall(previous).get() == &next && IsSlightTurn(GetPlan(previous), GetPlan(next));

@@ -4,8 +4,8 @@
 #include "math/measurements/Distance2.h"
 #include "utility/Ref.h"
 
-// Walls must not overlap in the plan. Like all rules for walls these answer whether something is forbidden; the rooms
-// are copies on which the change has been tried, unless said otherwise.
+// Walls must not overlap in the plan. As in WallConstraint, true means that something is forbidden, except for
+// CanBeJoined. The rooms are copies on which the change has been tried, unless said otherwise.
 namespace tessor {
 
 struct Room;
@@ -14,16 +14,16 @@ struct WallKnot1;
 
 namespace WallCollisionConstraint {
 
-// Whether one of the moved walls overlaps another wall of the room.
+// Whether one of the moved walls overlaps a wall that wasn't moved.
 bool Collides(const Room& room, const std::vector<Ref<Wall>>& moved);
-// Also by overlapping each other.
+// Like Collides, but two moved walls that overlap each other count too.
 bool CollidesAnywhere(const Room& room, const std::vector<Ref<Wall>>& moved);
 
-// An open end is usually dragged through the wall that it is about to be joined to. Whether there is an open end near
-// it to which it can be joined without an overlap.
+// Whether there is an open end near `knot` to which it can be joined without an overlap. This excuses a collision,
+// since an open end is usually dragged through the wall that it is about to be joined to.
 bool CanBeJoined(const Room& room, const Ref<WallKnot1>& knot);
 
-// A wall that doesn't exist yet, drawn from an end of the previous wall in the real room.
+// Whether a new wall, drawn from an end of previousWall, would overlap another wall. `room` is the real room here.
 bool ConstrainWallCreation(const Room& room, Distance2 mousePosition, Distance2 wallStart, const Wall& previousWall,
                            bool inverse);
 

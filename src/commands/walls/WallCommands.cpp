@@ -9,7 +9,7 @@
 namespace tessor {
 namespace {
 
-// The ends of the wall, and the knots beyond them, where the corners change too.
+// Invalidates the wall's two knots and the far knots of its neighbours, whose corners change too.
 void InvalidateKnots(const Wall& wall, IUpdatesManager& updates) {
   updates.WallKnot().NotifyInvalidated(wall.StartKnot);
   updates.WallKnot().NotifyInvalidated(wall.EndKnot);
@@ -18,7 +18,7 @@ void InvalidateKnots(const Wall& wall, IUpdatesManager& updates) {
   if (const Ref<Wall> next = WallExtensions::NextWall(wall)) updates.WallKnot().NotifyInvalidated(next->EndKnot);
 }
 
-// The wall and up to two on either side of it.
+// Invalidates the wall and up to two neighbours on either side of it.
 void InvalidateWalls(const Wall& wall, IUpdatesManager& updates) {
   for (const Ref<Wall>& previous : WallTools::GetWalls(*wall.StartKnot))
     for (const Ref<Wall>& reached : WallTools::GetWalls(*previous->StartKnot))
@@ -79,7 +79,8 @@ SetWallHeightCommand::SetWallHeightCommand(Room& room, Distance wallHeight)
     : SetValueCommand([&room](Distance& height) { std::swap(room.WallHeight, height); }, wallHeight,
                       [&room](IUpdatesManager& updates) {
                         updates.InvalidateRoom();
-                        // Rebuilding everything moves nothing that is bound: the windows of a slope rise with it.
+                        // InvalidateRoom alone doesn't move bound children. The slopes are invalidated too, so that
+                        // their windows rise with them.
                         for (const Ref<RoofBevel>& roofBevel : room.RoofBevels)
                           updates.RoofBevel().NotifyInvalidated(roofBevel);
                       }) {}

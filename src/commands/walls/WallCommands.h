@@ -37,13 +37,13 @@ class SetWallParametersCommand : public ExchangeCommand {
   Distance _thickness;
 };
 
-// All walls of a room are equally high.
+// Sets the height of all walls, which is a single value for the whole room.
 struct SetWallHeightCommand : SetValueCommand<Distance> {
   SetWallHeightCommand(Room& room, Distance wallHeight);
 };
 
-// Draws a wall, joined to the open ends that it meets. In which direction it has to run for that is decided when the
-// command is made: make the next one after this one has been done.
+// Adds a wall, joined to the open ends that it meets. The constructor decides from the room's present walls in which
+// direction the wall has to run, so construct the next such command only after this one has been done.
 class CreateAttachedWallCommand : public WallGraphCommand {
  public:
   // With `doNotAttachOpenWalls` the wall is joined at its start only.
@@ -59,7 +59,8 @@ class CreateAttachedWallCommand : public WallGraphCommand {
   const bool _reverse;
 };
 
-// Leaves nothing that follows the wall bound to it: whoever deletes it deletes that first.
+// Deletes a wall and drops the bindings to it. The bound elements stay, so the caller deletes them first, as
+// CreateWallDeleteCommand does.
 class DeleteWallCommand : public WallGraphCommand {
  public:
   DeleteWallCommand(Room& room, Ref<Wall> wall) : WallGraphCommand(room), _wall(std::move(wall)) {}

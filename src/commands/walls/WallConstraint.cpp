@@ -45,14 +45,15 @@ bool IsBadCorner(const Ref<WallKnot>& knot) {
   return corner && (std::ranges::any_of(WallTools::GetWalls(*corner), IsTooShort) || IsFoldedBack(*corner));
 }
 
-// The corner that moved, if it is one, and those at the other ends of its walls.
+// Checks the moved knot and the knots at the other ends of its walls.
 bool HasBadAngles(const Ref<WallKnot>& moved) {
   return IsBadCorner(moved) || std::ranges::any_of(WallTools::GetWalls(*moved), [&](const Ref<Wall>& wall) {
            return IsBadCorner(WallTools::GetAnotherKnot(*wall, *moved));
          });
 }
 
-// A fast pointer jumps over the opposite walls. The room would be on the outer side of all its walls then.
+// A fast drag can jump over the opposite walls without ever colliding. That reverses the outline's winding, and would
+// put the room on the outer side of all its walls.
 bool IsTurnedInsideOut(const Room& before, const Room& after) {
   const auto doubledArea = [](const Room& room) {
     float area = 0;
@@ -63,7 +64,7 @@ bool IsTurnedInsideOut(const Room& before, const Room& after) {
   return RoomExtensions::IsClosed(after) && doubledArea(before) > 0 && doubledArea(after) <= 0;
 }
 
-// The knot of a copied room. The move itself is still to be done.
+// Moves the knot by delta and tells whether the result is forbidden. It changes `room`, which must be a copy.
 bool IsForbidden(const Room& room, const Ref<WallKnot>& knot, Distance2 delta, bool isOrthogonal) {
   const Walls walls = WallTools::GetWalls(*knot);
   if (walls.empty()) throw InvalidOperationError("The knot has no walls.");
@@ -92,8 +93,8 @@ bool TryMove(Wall& wall, Distance2 delta, bool isOrthogonal) {
   return true;
 }
 
-// How near to the previous wall a new one may run back. Beyond the fold itself, the new wall's body must not reach
-// behind the outer side of the previous one.
+// Whether a new wall runs back too closely along the previous one. Towards the room the limit is MinimumWallAngle; on
+// the other side the new wall's body must keep that angle from the previous wall's outer side.
 bool IsFoldedOnto(const Wall& previousWall, Distance2 previousKnot, Distance2 start, Distance2 end, bool inverse) {
   const Float2 back = start.DirectionTo(previousKnot), ahead = start.DirectionTo(end);
   const float side = inverse ? -1.0f : 1.0f;

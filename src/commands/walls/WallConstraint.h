@@ -2,7 +2,7 @@
 #include "math/measurements/Distance2.h"
 #include "utility/Ref.h"
 
-// What must not be done to the walls of a room. Every answer is true for a change that is forbidden. Changes are tried
+// The rules for changing the walls of a room. Each function returns true if the change is forbidden. Changes are tried
 // on copies; the room stays as it is.
 namespace tessor {
 
@@ -12,12 +12,12 @@ struct WallKnot;
 
 namespace WallConstraint {
 
-// Moving a knot. In orthogonal mode no wall turns.
+// Whether moving the knot by delta is forbidden. In orthogonal mode no wall turns.
 bool IsConstrainedKnot(const Room& room, const WallKnot& knot, Distance2 delta, bool isOrthogonal);
-// Moving a whole wall.
+// Whether moving the whole wall by delta is forbidden.
 bool IsConstrainedWall(const Room& room, const Wall& wall, Distance2 delta, bool isOrthogonal);
-// Drawing a wall that goes on from the previous one, whose other knot is given too. It is inverse where it goes on from
-// the start of that wall.
+// Whether drawing a wall from wallStart, an end of previousWall, is forbidden. previousKnot is the other end of
+// previousWall; inverseConnection is true if the new wall goes on from that wall's start.
 bool IsConstrainedWallCreation(const Room& room, Distance2 wallStart, Distance2 mousePosition, const Wall& previousWall,
                                const WallKnot& previousKnot, bool inverseConnection);
 bool IsConstrainedWallSize(const Wall& wall, Distance2 newEndKnotPosition, Distance width, const Room& room,
@@ -27,7 +27,7 @@ bool IsConstrainedWallSize(const Wall& wall, Distance2 newEndKnotPosition, Dista
 
 namespace WallConnectionConstraint {
 
-// Joining two knots: one wall has to end and another one to start there. Either knot may be none.
+// Whether joining two knots is forbidden: one wall has to end and the other to start there. False if either is null.
 bool ConstrainKnotConnection(const Room& room, const Ref<WallKnot>& knot1, const Ref<WallKnot>& knot2);
 
 }  // namespace WallConnectionConstraint

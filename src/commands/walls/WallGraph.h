@@ -11,7 +11,7 @@ struct Room;
 struct Wall;
 struct WallKnot;
 
-// The walls of a room and the knots that join them, with all bindings: to put them back just as they were.
+// A snapshot of a room's walls, the knots that join them and all bindings, which PutInto restores for undo and redo.
 class WallGraph {
  public:
   explicit WallGraph(const Room& room);
@@ -36,8 +36,8 @@ class WallGraph {
   std::vector<Ref<Binding>> _bindings;
 };
 
-// Changes which walls there are or how they are joined. That is worked out once: undo and redo bring back the same
-// walls and knots.
+// The base of commands that change which walls there are or how they are joined. Change runs only once; undo and redo
+// restore snapshots with the same wall and knot objects.
 class WallGraphCommand : public CommandBase {
  public:
   void Do(CommandContext& context) override;

@@ -14,7 +14,7 @@ namespace {
 
 bool Contains(std::string_view text, std::string_view part) { return text.find(part) != std::string_view::npos; }
 
-// The parts between the separators that aren't empty.
+// Splits the text at the separator, and drops empty parts.
 std::vector<std::string> Split(std::string_view text, char separator) {
   std::vector<std::string> parts;
   while (!text.empty()) {
@@ -25,7 +25,7 @@ std::vector<std::string> Split(std::string_view text, char separator) {
   return parts;
 }
 
-// The side of the hinges was once a part of a door's name.
+// Old projects have the side of the hinges in a door's name. Removes it from `name` and returns it.
 HingesDirections TakeHingesFrom(std::string& name) {
   const auto take = [&](const std::string& side, const std::string& small) {
     if (!Contains(name, side) && !Contains(name, small)) return false;
@@ -38,7 +38,7 @@ HingesDirections TakeHingesFrom(std::string& name) {
   return HingesDirections::none;
 }
 
-// Doors and windows were known by their names, and later by their place in the catalogue.
+// Old projects identify a door or window by its name. Adds the catalogue ids that replace the name.
 void NameInCatalogue(Json& aperture) {
   std::string name = ReadString(aperture, "name");
   HingesDirections hinges = HingesDirections::none;
@@ -80,7 +80,7 @@ Json EmptyHalfAperture() {
   return half;
 }
 
-// "de^^Fliese|en^^Tile" was a text in two languages.
+// Converts an old multilingual text such as "de^^Fliese|en^^Tile" to the present JSON form.
 std::string ConvertContainer(std::string_view text) {
   MultilingualStringContainer container;
   for (const std::string& entry : Split(text, '|')) {
@@ -98,7 +98,7 @@ void ConvertTexts(Json& value) {
   }
 }
 
-// Where a door or window is, seen from the middle of its wall's side and along the wall.
+// Writes the "relativeLocation" of a door or window: its offset from the centre of its wall, in the wall's own axes.
 void PlaceOnWall(Json& room, Json& child) {
   const int wallId = ReadInt(child, "parentDataModelId");
   const Json* aperture = OlderRoom::Find(room.at("apertures"), ReadInt(child, "dataModelId"));
@@ -152,7 +152,8 @@ void Migrators::V200_V210(Json& room) {
     if (!OlderRoom::IsSide(binding.at("child"), "MuralBindingChild")) bindings.push_back(binding);
   room["bindings"] = std::move(bindings);
 
-  // The schemas come first: they are texts themselves, which mustn't be taken for a tile's name.
+  // The schemas are converted first: each is stored as a JSON string, which ConvertTexts(room) would otherwise take for
+  // one multilingual text.
   OlderRoom::RewriteSchemas(room, ConvertTexts);
   ConvertTexts(room);
   OlderRoom::RewriteTiles(room, [](Json& metadata) {
@@ -169,7 +170,7 @@ void Migrators::V210_V220(Json& room) {
 
 void Migrators::V220_V240(Json& room) {
   OlderRoom::RewriteSchemas(room, [](Json& schema) {
-    // A module can't be read without it either, but keeps the one it has.
+    // A module schema needs "banding" to be read too, but keeps its value if it has one.
     if (ReadString(schema, "schemaType") == "SimpleTilingSchema" || !schema.contains("banding")) schema["banding"] = 0;
   });
 }
@@ -196,7 +197,7 @@ void Migrators::V250_V260(Json& room) {
   room["description"] = "";
 }
 
-// The oldest projects were nothing but their room.
+// The oldest projects held only a room, so the document's own fields get defaults.
 void Migrators::V250_V260(Json& document, Json&) {
   document["Rooms"] = {"0"};
   if (!document.contains("guid")) document["guid"] = Guid::New().ToString();

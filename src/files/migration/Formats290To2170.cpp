@@ -55,7 +55,7 @@ float CalculateRelativeDistanceForWall(const Json& room, int wallId, const Box& 
   return corner.DistanceTo(wall->Start);
 }
 
-// From the end of the side in which the aperture is.
+// How far the aperture is from the end of the mural's side in which it sits.
 float CalculateRelativeDistanceForMural(const Box& mural, const Box& aperture) {
   constexpr float Epsilon = 0.001f;
   const Angle turn = mural.Rotation - aperture.Rotation;
@@ -85,7 +85,8 @@ float CalculateRelativeDistanceForRoofBevel(const Json& room, int bevelId, const
   return 0;
 }
 
-// Where a door or window is in what holds it. What is gone has no place: such a binding is left out later.
+// The distance of a door or window along its host; in a mural, its "mountingHeight" is corrected too. Returns 0 if the
+// host is missing: that binding is left out when the room is read.
 float PlaceAperture(Json& room, const Json& parent, Json& aperture) {
   const int id = ReadInt(parent, "dataModelId");
   const Box box(aperture);
@@ -102,7 +103,7 @@ float PlaceAperture(Json& room, const Json& parent, Json& aperture) {
   return 0;
 }
 
-// "30X60", "29,5x59,5"
+// Splits a tile's "Format", such as "30X60" or "29,5x59,5", into FormatWidth and FormatHeight.
 void SplitFormat(Json& metadata) {
   const std::string format = ReadString(metadata, "Format"), sides = ToLower(format);
   const size_t cross = std::min(sides.find('x'), sides.size());
@@ -145,7 +146,7 @@ void Migrators::V2160_V2170(Json& room) {
     for (Json& element : room.at(list)) element["Attachments"] = Json::array();
 }
 
-// All attachments belonged to the document.
+// Before this version all attachments belonged to the document, so the document lists all their new ids.
 void Migrators::V2160_V2170(Json& document, Json& attachments) {
   Json& ids = document["Attachments"] = Json::array();
   for (Json& attachment : attachments) {

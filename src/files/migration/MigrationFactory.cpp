@@ -28,7 +28,8 @@ Guid ReadFormatId(const ProjectArchive& archive) {
   return Guid::FromBinary(binary);
 }
 
-// Reads the format with this id and makes the one of the next row, the last one the current format.
+// One step of the migration: it converts the format whose id is Input to the format of the next row of
+// AvailableMigrators. The last row yields the current format.
 struct Migrator {
   const char* Input;
   void (*MigrateRoom)(Json& room);

@@ -3,10 +3,10 @@
 
 namespace tessor {
 
-// A project file names its format by an id. The oldest ones are compressed texts, all others are archives.
+// Upgrades older project files. Each names its format by an id; the oldest are compressed texts, all others archives.
 namespace MigrationFactory {
 
-// Whether this can be a project file without its cipher.
+// Whether the bytes start like an unencrypted project file.
 bool IsProjectFile(const Bytes& file);
 
 // The project in the current format, whatever version made it. Raises a FormatError for a format that is unknown.

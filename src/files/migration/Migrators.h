@@ -1,8 +1,8 @@
 #pragma once
 #include "model/text/JsonValues.h"
 
-// What changed from one format of project files to the next, named after the versions on both sides. Most steps change
-// the room; the others the document and the list of its attachments. What the step can't find raises an error.
+// The migration steps from one format of project files to the next, named after the two versions. Most steps change the
+// room; the others change the document and the list of its attachments. A missing JSON member raises an error.
 namespace tessor::Migrators {
 
 void V100_V110(Json& room);

@@ -14,7 +14,7 @@ namespace {
 
 bool Names(const Json& knot, const char* key, int wallId) { return knot.contains(key) && ReadInt(knot, key) == wallId; }
 
-// A joint names both its walls, the open end of a chain its only one.
+// Whether the knot is the wall's start. A joint stores the ids of both its walls, an open end a single "wallId".
 bool IsStart(const Json& knot, int wallId) {
   return Names(knot, "nextWallId", wallId) || (Names(knot, "wallId", wallId) && !ReadBool(knot, "isEndKnot"));
 }

@@ -5,10 +5,11 @@
 #include "math/vectors/Float2.h"
 #include "model/text/JsonValues.h"
 
-// What several migrations do with the room of an older project.
+// Helpers that several migration steps use on the JSON of an older room.
 namespace tessor::OlderRoom {
 
-// Every tiling schema of the room is a JSON text of its own.
+// These call `rewrite` on every tiling schema of the room, or on the metadata of every tile. Each schema is stored as a
+// JSON string of its own, which is parsed and written back.
 void RewriteSchemas(Json& room, const std::function<void(Json& schema)>& rewrite);
 void RewriteTiles(Json& room, const std::function<void(Json& metadata)>& rewrite);
 

@@ -37,11 +37,11 @@ struct ICatalogItem : IPrevievableItem {
   virtual std::string SearchIndexString() const = 0;  // what the search looks through
 };
 
-// Nodes have identity: a node equals only itself.
+// An entry in one of a catalogue's two list levels. Nodes are compared by identity, not by name.
 struct CategoryNode {
   virtual ~CategoryNode() = default;
   std::string Name;
-  bool Default = false;  // the one to preselect
+  bool Default = false;  // this node is preselected in its list
 
  protected:
   CategoryNode(std::string name, bool defaultItem) : Name(std::move(name)), Default(defaultItem) {}
@@ -75,13 +75,13 @@ struct SidebrowserCategoryManufacturerItem : ChildSidebrowserCategoryNode {
   std::string ManufacturerId;
 };
 
-// The node as its own kind. These raise an InvalidCastError for another kind or none.
+// Downcasts of a node. They raise an InvalidCastError for a node of another type and for null.
 Ref<SidebrowserManufacturerItem> ToManufacturerItem(const Ref<RootSidebrowserCategoryNode>& node);
 Ref<SidebrowserCategoryItem> ToCategoryItem(const Ref<RootSidebrowserCategoryNode>& node);
 Ref<SidebrowserSeriesItem> ToSeriesItem(const Ref<ChildSidebrowserCategoryNode>& node);
 Ref<SidebrowserCategoryManufacturerItem> ToCategoryManufacturerItem(const Ref<ChildSidebrowserCategoryNode>& node);
 
-// The preselected node, else the first, else none.
+// The node marked as Default, else the first node; null for an empty list.
 Ref<RootSidebrowserCategoryNode> GetDefaultRootItem(const std::vector<Ref<RootSidebrowserCategoryNode>>& nodes);
 Ref<ChildSidebrowserCategoryNode> GetDefaultChildItem(const std::vector<Ref<ChildSidebrowserCategoryNode>>& nodes);
 
@@ -97,7 +97,7 @@ struct TileInfo : ICatalogItem {
   Distance3 TileSize;
   Distance InsideOffset, OutsideOffset;
   Ref<const tessor::Material> Material;
-  Ref<const tessor::TileModule> TileModule;  // none for a tile laid on a simple grid
+  Ref<const tessor::TileModule> TileModule;  // null for a tile laid on a simple grid
 
  private:
   std::string _displayName, _searchIndexString;
@@ -111,9 +111,9 @@ struct RoomObjectInfo : ICatalogItem {
   std::string SearchIndexString() const override { return _searchIndexString; }
   PrevievableItemInfo GetInfo() const override { return Data->Metadata->GetInfo(); }
 
-  // Whether both stand for the same article of the same maker.
+  // Whether both items have the same article id and brand.
   bool operator==(const RoomObjectInfo& other) const { return Id() == other.Id() && BrandId() == other.BrandId(); }
-  // Whether both hold the very same record, and are found by the same text.
+  // Stricter than operator==: both items share one RoomObjectData and have the same search text.
   bool Equals(const RoomObjectInfo& other) const {
     return Data == other.Data && _searchIndexString == other._searchIndexString;
   }
@@ -227,7 +227,7 @@ struct ToggleSidebrowserItem : SidebrowserItem {
                         EventOut<bool>& toggleStateChanged)
       : SidebrowserItem(std::move(service), std::move(item), std::move(workAreaCallback)),
         ToggleStateChanged(toggleStateChanged) {}
-  EventOut<bool>& ToggleStateChanged;  // of the planner's panels, which outlives every item
+  EventOut<bool>& ToggleStateChanged;  // belongs to the planner's panels, which outlive every item
 };
 
 }  // namespace tessor

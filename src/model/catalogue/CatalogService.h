@@ -28,9 +28,9 @@ struct ICatalogService {
   using Items = std::vector<Ref<ICatalogItem>>;
 
   virtual ~ICatalogService() = default;
-  // Manufacturers; categories for the material library.
+  // The first list level: manufacturers, or categories in the material library.
   virtual void GetRootNodesList(Done<RootNodes> onDone, Failed onError) = 0;
-  // Series; manufacturers of a category.
+  // The second list level: a manufacturer's series, or a category's manufacturers in the material library.
   virtual void GetChildNodesList(Ref<RootSidebrowserCategoryNode> rootNode, Done<ChildNodes> onDone,
                                  Failed onError) = 0;
   virtual void GetItemList(Ref<RootSidebrowserCategoryNode> rootNode, Ref<ChildSidebrowserCategoryNode> childNode,
@@ -39,7 +39,7 @@ struct ICatalogService {
                           Failed onError) = 0;
 };
 
-// Catalogues that the planner can't do without say whether they can be used.
+// A catalogue that the planner can't do without. DatabasesAvailable tells whether it can be used.
 struct IDatabaseCatalogService : ICatalogService {
   virtual bool DatabasesAvailable() const = 0;
 };
@@ -51,7 +51,8 @@ struct IRoomObjectCatalogService : IDatabaseCatalogService {
                                    Failed onError) = 0;
 };
 
-// Openings are needed while a project is read, so these answer at once; empty for an unknown id.
+// The catalogue of doors and windows. They are needed while a project is read, so GetHandle and GetItem are
+// synchronous. Both return null for an unknown id.
 struct IApertureCatalogService : ICatalogService {
   virtual Ref<const HandleItem> GetHandle(int handleId) = 0;
   virtual Ref<const ApertureInfo> GetItem(const std::string& manufacturerId, const std::string& itemId) = 0;

@@ -32,7 +32,7 @@ Distance DistanceToMural(const Mural& mural, Distance2 point) {
   return DistanceTools::GetNearestPoint(outline, point).DistanceTo(point);
 }
 
-// A slope is only chosen below it.
+// Zero for a point below the roof slope and infinite elsewhere, so that a slope is only picked from below.
 Distance DistanceToRoofBevel(const RoofBevel& roofBevel, Distance2 point) {
   const ConstructionFace& face = *roofBevel.FrontFace;
   const bool isBelow = face.CoordinateSpace && !face.Area.IsEmpty() &&

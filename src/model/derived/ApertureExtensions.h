@@ -17,7 +17,7 @@ BlockCornerPoints GetCorners(const Aperture& aperture);
 BlockCoordinateSpaces GetSpacesInverted(const Aperture& aperture);
 Float3 GetCenter(const Aperture& aperture);
 Angle TopViewGetAngle(const Aperture& aperture);
-Distance2Rectangle GetFrontalWallBounds(const Aperture& aperture);  // from the origin
+Distance2Rectangle GetFrontalWallBounds(const Aperture& aperture);  // the width and the height, with a corner at (0, 0)
 
 // How high the opening stands above the lower edge of the face.
 Distance GetMountingHeightFor(const Aperture& aperture, const ConstructionFace& face);
@@ -25,7 +25,8 @@ Distance GetMountingHeightFor(const Aperture& aperture, const ConstructionFace& 
 // The same axes at an origin that is moved by delta.
 CoordinateSpace2d ShiftCoordinatSpaceByDelta(const CoordinateSpace2d& space, Float3 delta);
 
-// The left edge stays in place, and so do the middle of the depth and the lower edge.
+// These resize the aperture. SetScaleX keeps its left edge in place, SetScaleY the middle of its depth, and SetScaleZ
+// its lower edge.
 void SetScaleX(Aperture& aperture, Distance value);
 void SetScaleY(Aperture& aperture, Distance value);
 void SetScaleZ(Aperture& aperture, Distance value);

@@ -27,7 +27,7 @@ struct BlockCornerPoints {
   }
 };
 
-// The planes of its faces.
+// The planes of the six faces of a box.
 struct BlockCoordinateSpaces {
   CoordinateSpace2d Back, Bottom, Front, Left, Right, Top;
 };
@@ -36,12 +36,12 @@ namespace BlockExtensions {
 
 BlockCornerPoints GetCorners(const BoxObjectPositionInfo& position);
 
-// As blocks are drawn: on the four sides x runs level and y down.
+// The planes of the faces as blocks use them: on the four sides x runs level and y down.
 BlockCoordinateSpaces GetSpaces(const BlockCornerPoints& corners);
-// As openings are placed: on the front and on the back x runs down and y level.
+// The planes of the faces as apertures use them: on the front and on the back x runs down and y level.
 BlockCoordinateSpaces GetSpacesInverted(const BlockCornerPoints& corners);
 
-// Between two opposite corners: around the whole box only if it isn't turned.
+// The bounds of two opposite corners. They enclose the whole box only if it isn't rotated.
 BoundingBoxN<Float3> GetBoundingBox(const BoxObjectPositionInfo& position);
 
 }  // namespace BlockExtensions

@@ -83,7 +83,7 @@ std::vector<ExtendedPolygonStructures::Polygon> CeilingHelper::GetCeilingPolygon
 }
 
 std::vector<Float2> CeilingHelper::OptimizePolygon(std::vector<Float2> points) {
-  // Close points go first: beside each other they would all pass for spikes.
+  // DropClosePoints runs first, or DropSpikes would take all points that nearly coincide for spikes.
   for (size_t count = 0; count != points.size();) {
     count = points.size();
     points = DropSpikes(DropClosePoints(points));

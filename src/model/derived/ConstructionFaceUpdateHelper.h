@@ -17,7 +17,7 @@ class ConstructionFaceUpdateHelper {
   Area GetWallFrontArea(const Wall& wall) const;
   Area GetWallBackArea(const Wall& wall) const;
 
-  // Empty for a slope that doesn't show.
+  // These return an empty area for a slope that has no surface in the room.
   Area GetRoofBevelFrontArea(const RoofBevel& bevel) const;
   Area GetRoofBevelBackArea(const RoofBevel& bevel) const;
   Area GetRoofBevelLeftFrontArea(const RoofBevel& bevel) const;
@@ -27,8 +27,8 @@ class ConstructionFaceUpdateHelper {
 
   Area GetCeilingArea() const;
 
-  // New faces that close the body between two faces of a construction, along their outer rings. Of faces in several
-  // pieces, those rings are joined that are most alike.
+  // Makes the caps: the faces that close the body between two faces of a construction, along their outer rings. If the
+  // faces are in several pieces, each ring is joined to the ring most like it in place and size.
   static std::vector<Ref<ConstructionFace>> BuildCapFaces(const ConstructionFace& face0, const ConstructionFace& face1);
 
   // Places a face of a box-shaped object. The origin and the axes are given in the room as if the object stood at the

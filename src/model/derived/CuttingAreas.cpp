@@ -8,7 +8,7 @@
 namespace tessor {
 namespace {
 
-constexpr float Reach = 100'000;  // mm; single precision still has hundredths of them there
+constexpr float Reach = 100'000;  // mm; a float still resolves 0.01 mm at this distance
 
 }  // namespace
 

@@ -5,13 +5,14 @@ namespace tessor {
 
 struct Float2;
 
-// Parts of a plane that reach beyond every room, to be cut off its outlines. Directions of length 1 reach 100 m.
+// Areas that stand in for half-planes: they reach beyond every room, and are subtracted from its outlines or
+// intersected with them. With direction vectors of length 1 they reach 100 m.
 
-// What lies to the right of the line through the point, with y up.
+// The area to the right of the line through `point` along `vector`, with y up.
 Area GetCuttingArea(Float2 point, Float2 vector);
-// What the line through the point sweeps when it moves along extrudeVector.
+// The area that the line through `point` along `vector` sweeps when it moves along extrudeVector.
 Area GetCuttingArea(Float2 point, Float2 vector, Float2 extrudeVector);
-// What lies between two rays from the point, and what the line through their ends sweeps from there.
+// The wedge between the rays `vector` and `vector2` from `point`, with its far side extruded along extrudeVector.
 Area GetCuttingArea(Float2 point, Float2 vector, Float2 vector2, Float2 extrudeVector);
 
 }  // namespace tessor

@@ -11,7 +11,7 @@ namespace FloorExtensions {
 
 // Coordinates on the floor are those of the plan.
 CoordinateSpace2d GetFloorCoordinateSpace(const Room& room);
-// Faces down into the room: the plan's y is negated.
+// The ceiling's plane faces down into the room, so its y is the negated y of the plan.
 CoordinateSpace2d GetCeilingCoordinateSpace(const Room& room);
 
 // The room's outline in mm, in the order of its walls: along their inner sides, from knot to knot, and along their

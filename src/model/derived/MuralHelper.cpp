@@ -56,7 +56,7 @@ std::vector<Ref<ConstructionFace>> CreateEmptyFaces(Mural& mural, int count) {
 }
 
 Area GetDrawableArea(const Mural& mural, const CoordinateSpace2d& plane) {
-  constexpr double SmallestVisible = 1;  // mm²: smaller ones are seen edge-on
+  constexpr double SmallestVisible = 1;  // mm²; a face that projects to less is seen edge-on
   const bool isSanitary = dynamic_cast<const SanitaryMural*>(&mural);
   Area joined;
   for (const Ref<ConstructionFace>& face : mural.AllFaces()) {

@@ -14,8 +14,8 @@ struct WallKnot2;
 
 // The triangle that a corner mural fills along the two walls of its corner.
 struct CornerOutline {
-  Float2 Center;  // of its bounds, in the plan
-  Area Triangle;  // around that centre; empty while the walls are in line
+  Float2 Center;  // of the triangle's bounds, in the plan
+  Area Triangle;  // relative to Center; empty while the two walls are in line
   // Which of the triangle's side segments looks into the room. It changes as the corner moves, since an Area starts at
   // its topmost point.
   size_t FrontSide;
@@ -31,8 +31,8 @@ CornerOutline GetCornerOutline(const CornerMural& mural, const WallKnot2& corner
 
 std::vector<Ref<ConstructionFace>> CreateEmptyFaces(Mural& mural, int count);
 
-// The mural seen along the normal of a plane, from above for the floor. Of one around a sanitary object this includes
-// what other faces cut out.
+// The mural's silhouette, seen along the normal of a plane; the floor view sees it from above. For a SanitaryMural this
+// includes what other faces cut out.
 Area GetDrawableArea(const Mural& mural, const CoordinateSpace2d& plane);
 Area GetFloorViewDrawableArea(const Mural& mural);
 

@@ -15,12 +15,12 @@ namespace {
 using Corner = RoofBevelEnd::Corner;
 using WallTools::GetDirection;
 
-// Walls drawn by hand are hardly ever exactly in line.
+// A corner that turns by less than this counts as straight: walls drawn by hand are hardly ever exactly in line.
 constexpr float SineOfStraightCorner = 0.087f;  // 5°
 
 Float2 TowardsRoom(const Wall& wall) { return GetDirection(wall).CwOrt(); }
 
-// Both directions lead away from the knot: the neighbour's, and the one in which the wall would go on.
+// neighborDirection and onward both point away from the knot: along the neighbour, and along the wall's extension.
 RoofBevelEnd DescribeEnd(const Wall& wall, const WallKnot& knot, const Ref<Wall>& neighbor, Float2 neighborDirection,
                          Float2 onward) {
   RoofBevelEnd end{Corner::Open, neighbor, knot.Location.ToNativeUnits(), TowardsRoom(wall), onward};
@@ -32,7 +32,7 @@ RoofBevelEnd DescribeEnd(const Wall& wall, const WallKnot& knot, const Ref<Wall>
     end.IntoRoom = turn > 0 ? neighborDirection : -neighborDirection;
   } else if (Float2::Dot(neighborDirection, onward) > 0) {
     end.Kind = Corner::Straight;
-    end.IntoRoom = (TowardsRoom(wall) + TowardsRoom(*neighbor)).Normalize();  // the same line for both walls
+    end.IntoRoom = (TowardsRoom(wall) + TowardsRoom(*neighbor)).Normalize();  // the bisector, so both walls agree
   }
   const Float2 normal = end.IntoRoom.CcwOrt();
   end.Outward = Float2::Dot(normal, onward) > 0 ? normal : -normal;
@@ -43,8 +43,8 @@ CoordinateSpace2d Upright(Float2 start, Float2 direction, const Room& room) {
   return {Float3(start, room.WallHeight.ToNativeUnits()), Float3(direction, 0), -Float3::UnitZ()};
 }
 
-// The back of an upright end starts on the wall's outer side, a wall's thickness inside the slope. At a corner that
-// turns away, that is where the neighbour's outer side lies anyway.
+// The origin of the back of a slope's upright end face: on the wall's outer side, one wall thickness inside the slope.
+// At a reflex corner that point is the outer corner of the two walls.
 Float2 GetBackOrigin(const RoofBevelEnd& end, Float2 outerCorner, const Wall& wall) {
   if (end.Kind == Corner::Reflex) return outerCorner;
   const float thickness = wall.Thickness.ToNativeUnits();

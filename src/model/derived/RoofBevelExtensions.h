@@ -12,15 +12,15 @@ struct Wall;
 struct RoofBevelEnd {
   enum class Corner {
     Open,      // no wall goes on: the slope ends square to its wall
-    Straight,  // a wall goes on in line, or nearly: likewise
+    Straight,  // the neighbour goes on (nearly) in line: the slope ends square to its wall
     Convex,    // a wall turns towards the room: the slope runs on, or else ends on that wall's line
     Reflex     // a wall turns away from the room: the slope ends where that wall's line goes on into the room
   };
   Corner Kind = Corner::Open;
   Ref<Wall> Neighbor;
   Float2 Knot;
-  Float2 IntoRoom;  // the line on which the slope ends, from the knot on
-  Float2 Outward;   // square to that line, away from the slope
+  Float2 IntoRoom;  // direction, from Knot, of the line on which the slope ends
+  Float2 Outward;   // perpendicular to IntoRoom, away from the slope
 };
 
 // The planes of a roof slope's faces above its wall. Front faces are seen from the room and start at its height, with y

@@ -23,7 +23,7 @@ using Corner = RoofBevelEnd::Corner;
 using WallTools::GetDirection;
 
 constexpr float FarAway = 50'000;  // mm, beyond every room
-constexpr float Unevenness = 5;    // mm by which slopes may differ that are meant to be one plane
+constexpr float Unevenness = 5;    // mm; slopes that differ by less count as one plane
 
 Float2 StartOf(const Wall& wall) { return wall.StartKnot->Location.ToNativeUnits(); }
 Float2 EndOf(const Wall& wall) { return wall.EndKnot->Location.ToNativeUnits(); }
@@ -68,7 +68,7 @@ Area KeepParts(const Area& area, const std::function<bool(const Area&)>& isKept)
   return kept;
 }
 
-// Counterclockwise, so that the footprint lies to the left of each.
+// The edges of a footprint, counterclockwise, so that the footprint lies to the left of each.
 std::vector<LineSegment> GetSides(const Area& footprint) {
   std::vector<LineSegment> sides;
   for (const Geom2D::Ring& ring : Geom2D::RingTools::ShapeToRings(footprint, RoofHairline))
@@ -77,11 +77,11 @@ std::vector<LineSegment> GetSides(const Area& footprint) {
   return sides;
 }
 
-// What lies on that side of the line through the point.
+// The half-plane that starts at `point` and extends in the direction `side`.
 Area Beyond(Float2 point, Float2 side) { return GetCuttingArea(point, side.CwOrt()); }
 
 Area WhereLower(const RoofSurface& surface, const RoofSurface& other) {
-  const Float2 gain = surface.Uphill * surface.Rise - other.Uphill * other.Rise;  // over the other one
+  const Float2 gain = surface.Uphill * surface.Rise - other.Uphill * other.Rise;  // gradient of the height difference
   const Float2 direction = gain.Normalize();
   const float lead = surface.FootHeight - other.HeightAt(surface.Foot);
   const float distance = lead / gain.Length();  // from the line where the two meet to the foot
@@ -93,7 +93,8 @@ Area BeyondRidge(const RoofSlope& slope) {
   return Beyond(slope.Front.Foot + slope.Front.Uphill * slope.Depth, slope.Front.Uphill);
 }
 
-// What a slope can't reach at an end of its wall. Towards a hip it runs on in front of its wall's line only.
+// The part of the plan that a slope can't reach at one end of its wall. Towards a hip the slope runs on, but only in
+// front of its wall's line.
 Area BeyondEnd(const RoofSlopeEnd& end, const RoofSurface& roof) {
   if (end.RunsOn && !IsHip(end)) return {};
   Area beyond = Beyond(end.Knot, end.Outward);
@@ -101,8 +102,8 @@ Area BeyondEnd(const RoofSlopeEnd& end, const RoofSurface& roof) {
   return beyond;
 }
 
-// The part of the floor that the slope would cover by itself. In a room with wings its plane passes through them too,
-// but they are no part of the strip unless they hang together with it.
+// The strip is the part of the floor that the slope would cover if it were alone. The slope's plane may pass through
+// other wings of the room too, but only the parts that touch its wall count.
 Area GetStrip(const RoofSlope& slope, const Area& floor) {
   Area below = floor;
   below.Subtract(BeyondRidge(slope));
@@ -117,8 +118,8 @@ bool MeetsFloor(const RoofSurface& roof) {
                              [&](const LineSegment& side) { return roof.HeightAt(side.Start) < -Unevenness; });
 }
 
-// Gives the slope its strip as a footprint, and lets it run on at as many convex corners as it can. Where it would meet
-// the floor, as in a wing that reaches far behind its wall's line, it would shut that wing off.
+// Sets the slope's footprint to its strip, running on at as many convex corners as possible. The slope must not run on
+// to where it meets the floor, as in a wing that reaches far behind its wall's line: it would shut that wing off.
 void SpreadOverStrip(RoofSlope& slope, const Area& floor) {
   for (const auto& [left, right] : {std::pair(true, true), {false, true}, {true, false}, {false, false}}) {
     if (slope.Left.Kind == Corner::Convex) slope.Left.RunsOn = left;
@@ -128,7 +129,7 @@ void SpreadOverStrip(RoofSlope& slope, const Area& floor) {
   }
 }
 
-// Around a corner that turns away, the higher of the two slopes is the roof.
+// Beyond a hip (a reflex corner with two slopes) the higher slope is the roof, so `slope` loses where it is lower.
 void GiveWayAtHips(RoofSlope& slope, const std::vector<RoofSlope>& slopes) {
   for (const RoofSlopeEnd* end : {&slope.Left, &slope.Right}) {
     if (!IsHip(*end)) continue;
@@ -145,7 +146,7 @@ bool IsInPlaneOf(const RoofSurface& surface, const RoofSurface& other, float dep
   return true;
 }
 
-// Slopes in one plane part halfway between their walls.
+// The half-plane nearer to `wall` than to `other`. Two slopes in one plane are divided halfway between their walls.
 Area NearerToWall(const Wall& wall, const Wall& other) {
   const Float2 direction = GetDirection(wall);
   const bool isFirst = EndOf(wall).DistanceTo(StartOf(other)) <= StartOf(wall).DistanceTo(EndOf(other));
@@ -153,7 +154,7 @@ Area NearerToWall(const Wall& wall, const Wall& other) {
                  : Beyond(Float2::Lerp(StartOf(wall), EndOf(other), 0.5f), direction);
 }
 
-// Gives what both slopes cover to the lower one.
+// Where two footprints overlap, the lower slope keeps the overlap and the higher one loses it.
 void ShareOverlap(RoofSlope& a, RoofSlope& b) {
   Area forB = a.Front.Footprint;
   forB.Intersect(b.Front.Footprint);
@@ -195,8 +196,8 @@ bool EndsInTheAir(const RoofSlope& slope, const std::vector<RoofSlope>& slopes, 
   return false;
 }
 
-// Unlike slopes at a slight corner can meet so far from it that one of them has ended before. Then there is no hip, and
-// both stop at the corner. False if all hips are sound.
+// Two unlike slopes at a slight corner can intersect so far from the corner that one of them has already ended. Gives
+// up the first such hip, so that both slopes stop at the corner. Returns false if all hips are sound.
 bool GiveUpOpenHip(std::vector<RoofSlope>& slopes, const Area& floor, float roomHeight) {
   for (RoofSlope& slope : slopes) {
     if (!(IsHip(slope.Left) || IsHip(slope.Right)) || !EndsInTheAir(slope, slopes, floor, roomHeight)) continue;
@@ -209,7 +210,7 @@ bool GiveUpOpenHip(std::vector<RoofSlope>& slopes, const Area& floor, float room
   return false;
 }
 
-// What one sees from outside the slope between it and the ceiling, or the higher slope there.
+// The upright face that closes the slope at this end: from the slope up to the ceiling, or to a higher slope there.
 Area GetEndFace(const RoofSlope& slope, const RoofSlopeEnd& end, const std::vector<RoofSlope>& slopes,
                 const Area& floor, float roomHeight) {
   if (end.Kind == Corner::Open || (end.RunsOn && !IsHip(end))) return {};
@@ -226,7 +227,7 @@ Area GetEndFace(const RoofSlope& slope, const RoofSlopeEnd& end, const std::vect
   return Tidy(face);
 }
 
-// Lets the outer surfaces cover a wall from its inner side to its outer one, wherever the inner surfaces end at it.
+// Extends the Back footprints across the thickness of a wall, wherever a Front footprint ends at that wall.
 void CoverWall(const LineSegment& inner, const LineSegment& outer, std::vector<RoofSlope>& slopes) {
   const UprightFace face = UprightFace::Between(inner.Start, inner.End);
   const auto behind = [&](float x) {
@@ -241,7 +242,7 @@ void CoverWall(const LineSegment& inner, const LineSegment& outer, std::vector<R
   }
 }
 
-// The body behind an end face, in the plan. The outer surface ends at its back.
+// The footprint of the body behind an end face. It is cut out of the slope's outer surface.
 Area GetEndBody(const RoofSlope& slope, const RoofSlopeEnd& end, const CoordinateSpace2d& back) {
   if (end.Face.IsEmpty()) return {};
   const Geom2D::Rectangle2D bounds = end.Face.GetBounds();
@@ -252,7 +253,7 @@ Area GetEndBody(const RoofSlope& slope, const RoofSlopeEnd& end, const Coordinat
   return Geom2D::AreaTools::FromPolygonPoints(std::vector{first, first + toBack, last + alongRidge, last});
 }
 
-// The outer surfaces follow from the inner ones, so that the two can't disagree on which slope lies where.
+// Derives the Back footprints from the Front ones, so that the two can't disagree on which slope lies where.
 void CoverOutside(std::vector<RoofSlope>& slopes, const Room& room) {
   using namespace RoofBevelExtensions;
   for (RoofSlope& slope : slopes) slope.Back.Footprint = slope.Front.Footprint;
@@ -271,7 +272,7 @@ void CoverOutside(std::vector<RoofSlope>& slopes, const Room& room) {
     back.Subtract(BeyondRidge(slope));
     back.Subtract(GetEndBody(slope, slope.Left, GetRoofBevelLeftBackFaceCoordinateSpace2D(bevel, room, *slope.Wall)));
     back.Subtract(GetEndBody(slope, slope.Right, GetRoofBevelRightBackFaceCoordinateSpace2D(bevel, room, *slope.Wall)));
-    // An end's body can cut off a scrap that lies on a wall alone.
+    // Subtracting the end bodies can leave a scrap that lies only on top of a wall. Such scraps are dropped.
     back = KeepParts(back, [&](const Area& part) { return Area::Intersects(part, slope.Front.Footprint); });
   }
 }

@@ -14,16 +14,16 @@
 // So slopes, their end faces, the ceiling and the walls always close the room.
 namespace tessor::RoofBevelHelper {
 
-// All slopes that are bound to a wall and rise to the ceiling.
+// The geometry of all slopes that are bound to a wall and rise to the ceiling, cut against each other.
 std::vector<RoofSlope> CalculateCuttedBevels(const Room& room);
 
-// What a slope on this wall would show if there were no others, in the plane of its front face.
+// The area that the slope would have on this wall if the room had no other slopes, in the plane of its front face.
 Area GetRoofFrontArea(const RoofBevel& bevel, const Wall& wall, const Room& room);
 
-// The common point of three planes that are read by coefficients; of planes read by a point, its negation. Zero if they
-// have no single one.
+// The point where three planes meet, if they are given by coefficients; for planes made from a point, the result is
+// negated. Zero if the planes don't meet in a single point.
 Float3 GetThreePlanesIntersectionPoint(const Plane& plane1, const Plane& plane2, const Plane& plane3);
-// Of the matrix with these rows.
+// The determinant of the matrix with these rows.
 float Determinant3x3(Float3 line0, Float3 line1, Float3 line2);
 
 }  // namespace tessor::RoofBevelHelper

@@ -8,7 +8,7 @@
 namespace tessor {
 namespace {
 
-// How far beside a face the roof is looked for: clear of the hairline by which a footprint may miss the face.
+// How far beside a face the footprints are sampled: well beyond the RoofHairline by which they may miss the face.
 constexpr float ProbeDistance = 4 * RoofHairline;
 
 std::vector<const Area*> GetFootprints(const std::vector<RoofSlope>& slopes, RoofProfile::Surface surface) {
@@ -17,7 +17,8 @@ std::vector<const Area*> GetFootprints(const std::vector<RoofSlope>& slopes, Roo
   return footprints;
 }
 
-// The face's extent, divided wherever one of the areas has a corner on its line. Beside each part nothing changes.
+// Splits the face's extent wherever one of the areas has a corner on its line, so that one sample tells what lies
+// beside each part.
 std::vector<Range<float>> DivideAtCorners(const UprightFace& face, const std::vector<const Area*>& areas) {
   std::vector<float> borders;
   const auto addCorner = [&](double x, double y) {
@@ -98,10 +99,10 @@ Area RoofProfile::GetAreaBelowRoof(const UprightFace& face, const std::vector<Ro
                                    float roomHeight, float top, float highest) {
   const auto getCorner = [&](const RoofSlope* slope, float x) {
     const float y = slope ? roomHeight - (slope->*surface).HeightAt(face.PointAt(x)) : top;
-    // Where a slope reaches the top it does so exactly, or the level cap beside it would be tilted.
+    // A corner within RoofHairline of the top snaps to it, or the level cap beside the slope would be tilted.
     return Float2(x, std::abs(y - top) < RoofHairline ? top : std::clamp(y, highest, roomHeight));
   };
-  // Along the bottom, and back along the top.
+  // The outline runs along the floor, and then back along the roof.
   std::vector<Float2> outline{{stretches.back().Extent.Max, roomHeight}, {stretches.front().Extent.Min, roomHeight}};
   for (const auto& [extent, slope] : stretches)
     outline.insert(outline.end(), {getCorner(slope, extent.Min), getCorner(slope, extent.Max)});

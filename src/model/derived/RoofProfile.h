@@ -12,8 +12,8 @@ namespace tessor {
 // A face that stands on a line of the plan and reaches up to the roof on one side of it.
 struct UprightFace {
   Float2 Start, Direction;
-  Range<float> Extent;  // along the direction
-  Float2 RoofSide;      // square to the direction
+  Range<float> Extent;  // measured from Start along Direction
+  Float2 RoofSide;      // perpendicular to Direction
 
   // The face from one point to another, with the roof on its left.
   static UprightFace Between(Float2 start, Float2 end);
@@ -33,15 +33,16 @@ using Surface = RoofSurface RoofSlope::*;
 // Whether the area lies against the face anywhere, on its roof side.
 bool Touches(const Area& area, const UprightFace& face);
 
-// The whole face, in order.
+// Divides the whole face into stretches, in order along its Direction.
 std::vector<RoofStretch> FindStretches(const UprightFace& face, const std::vector<RoofSlope>& slopes, Surface surface);
 
-// Where the slope ends at the face while the floor goes on behind it, each with the roof that is behind the face.
+// The stretches of the face at which the slope ends while the floor goes on behind it. Each names the slope that is
+// behind the face.
 std::vector<RoofStretch> FindFreeEdges(const RoofSlope& slope, const UprightFace& face,
                                        const std::vector<RoofSlope>& slopes, const Area& floor);
 
-// The face below the roof. Its y runs down from the room's ceiling; beside the slopes it starts at `top`, and above
-// `highest` it is cut off.
+// The outline of the face from the floor up to the roof, with y running down from the ceiling. Where no slope is above,
+// the outline ends at y = `top`; it never rises above y = `highest`.
 Area GetAreaBelowRoof(const UprightFace& face, const std::vector<RoofStretch>& stretches, Surface surface,
                       float roomHeight, float top, float highest);
 

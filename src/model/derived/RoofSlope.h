@@ -5,8 +5,8 @@
 // A roof slope as it lies in its room, between the walls and the other slopes. Lengths are in mm.
 namespace tessor {
 
-// Outlines of the roof that are nearer to each other than this are meant to be one: a cut along a wall misses the wall
-// by up to a hundredth of a millimetre.
+// Roof outlines nearer to each other than this count as coincident: rounding makes a cut along a wall miss the wall by
+// up to 0.01 mm.
 constexpr float RoofHairline = 0.05f;
 
 // One of a slope's two surfaces: the one seen from the room, or the outer one.
@@ -14,7 +14,7 @@ struct RoofSurface {
   Float2 Foot;    // on the side of the wall where the surface starts
   Float2 Uphill;  // into the room, of length 1
   float FootHeight = 0;
-  float Rise = 0;  // for each mm uphill
+  float Rise = 0;  // height gained for each mm along Uphill
   Area Footprint;  // what the surface covers of the plan
 
   float HeightAt(Float2 point) const { return FootHeight + Float2::Dot(point - Foot, Uphill) * Rise; }
@@ -22,8 +22,8 @@ struct RoofSurface {
 
 struct RoofSlopeEnd : RoofBevelEnd {
   bool RunsOn = false;  // the slope goes on beyond the end's line
-  // The upright face that closes the slope on that line, as one sees it from the slope's left: x runs along the line
-  // into the room, y down from the ceiling.
+  // The upright face that closes the slope at this end, as seen from the slope's left: x runs along IntoRoom, y down
+  // from the ceiling.
   Area Face;
 };
 

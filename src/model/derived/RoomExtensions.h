@@ -7,7 +7,7 @@
 #include "model/elements/Indicators.h"
 #include "utility/OfType.h"
 
-// Questions about a whole room. Answers are empty where there is none.
+// Queries about a whole room. Those that find nothing return null or an empty list.
 namespace tessor {
 
 struct Binding;
@@ -17,9 +17,9 @@ struct Wall;
 
 namespace RoomExtensions {
 
-// Raises an InvalidOperationError when a binding of the room has this very child.
+// Raises an InvalidOperationError if a binding of the room already has the same BindingChild object.
 void AddBinding(Room& room, const Ref<Binding>& newBinding);
-// What the child is bound to.
+// The element that the child is bound to, or null.
 Ref<ModelObject> GetBoundParent(const Room& room, const ModelObject& child);
 
 // Walls, murals, roof slopes, the front halves of all openings, the floor and the ceiling.
@@ -27,7 +27,7 @@ std::vector<Ref<Construction>> GetAllConstructions(const Room& room);
 std::vector<Ref<ConstructionFace>> GetAllFaces(const std::vector<Ref<Construction>>& constructions);
 Ref<ConstructionFace> GetRegionOwner(const std::vector<Ref<ConstructionFace>>& faces, const SurfaceRegion& region);
 
-// Whether it is an element of the room: a face, a knot or a region is none.
+// Whether roomObject is an element of the room. Faces, knots and regions don't count as elements.
 bool Contains(const Room& room, const ModelObject& roomObject);
 bool IsEmpty(const Room& room);   // roof slopes don't count
 bool IsClosed(const Room& room);  // no wall has an open end
@@ -35,14 +35,14 @@ bool IsClosed(const Room& room);  // no wall has an open end
 // points down.
 bool IsClockwiseWindingOrder(const Room& room);
 
-// The plan. A room without walls is taken for a square of 1 m at the origin.
+// The room as seen from above. For a room without walls, the bounds are a square of 1 m at the origin.
 std::vector<Distance2> GetTopViewWallBoundPoints(const Room& room);  // the walls' outlines one after the other
 Distance2Rectangle GetTopViewWallBounds(const Room& room);
-// At half the height.
-Distance3 GetTopViewRoomCenter(const Room& room);    // of the bounds
-Distance3 GetTopViewRoomCentroid(const Room& room);  // of gravity
+// The middle of the room, at half the wall height.
+Distance3 GetTopViewRoomCenter(const Room& room);    // the centre of the walls' bounds
+Distance3 GetTopViewRoomCentroid(const Room& room);  // the centre of gravity of the walls' outlines
 
-// By the inner sides of the walls; the first of equally near ones.
+// The wall whose inner side is nearest, the first of equally near ones; null for a room without walls.
 Ref<Wall> TryGetNearestWall(const Room& room, Distance2 position);
 Ref<Wall> TryGetNearestWall(const Room& room, const BoxObjectPositionInfo& position);
 
@@ -61,7 +61,8 @@ std::vector<Ref<T>> GetIndicatorsOfTypeForObject(const Indicators& indicators, c
   return OfType<T>(GetIndicatorsForObject(indicators, object));
 }
 
-// The objects of exactly this class that are close to the given one, which itself is among them if it is of the class.
+// Both ends of each ProximityIndicator of `object`, as far as they are of exactly the class T. So `object` itself is in
+// the result if it is a T.
 template <class T>
 std::vector<Ref<T>> GetProximityObjectsOfType(const Indicators& indicators, const ModelObject& object) {
   std::vector<Ref<T>> found;

@@ -14,36 +14,35 @@ namespace {
 
 Point2D ToPoint(Distance2 location) { return Point2D(location.ToNativeUnits()); }
 
-// Away from the room, of length 1; zero for a wall without a length. In double precision, since the corners of walls
-// nearly in line depend on the last digits of their directions.
+// The wall's unit normal, pointing away from the room; zero for a wall without a length. It is in double precision,
+// since the corners of walls nearly in line depend on the last digits of their directions.
 Vector2D OuterNormal(const WallPlan& wall) {
   Vector2D normal = Vector2D(ToPoint(wall.Start), ToPoint(wall.End)).Normal();
   normal.Normalize();
   return normal;
 }
 
-// From a knot to the outer side, straight through the wall.
+// The offset from a knot straight through the wall to its outer side.
 Vector2D SquareEnd(const WallPlan& wall) { return OuterNormal(wall) * wall.Thickness.ToNativeUnits(); }
 
 bool IsSlightTurn(const Vector2D& previousNormal, const Vector2D& nextNormal) {
   return previousNormal * nextNormal > std::numbers::sqrt2 / 2;
 }
 
-// From the joint of two walls to where their outer sides meet, or nothing where they keep their square ends.
-//
-// The corner is the mitre of two walls of their mean thickness, and a part for the difference. Only that part grows
-// without bound towards a straight joint, so that equally thick walls always get their corner.
+// The offset from the joint of two walls to where their outer sides meet; nullopt if they keep their square ends.
+// The offset is the mitre of two walls of the mean thickness, plus a term for the difference in thickness. Only that
+// term grows without bound towards a straight joint, so equally thick walls always get their corner.
 std::optional<Vector2D> OuterCorner(const WallPlan& previous, const WallPlan& next) {
   const Vector2D n1 = OuterNormal(previous), n2 = OuterNormal(next);
   const double t1 = previous.Thickness.ToNativeUnits(), t2 = next.Thickness.ToNativeUnits(), cosine = n1 * n2;
-  constexpr double foldedBack = 1e-12;  // less than a millionth radian from running back on itself
+  constexpr double foldedBack = 1e-12;  // 1 + cosine of walls about a millionth radian from a U-turn
   if (n1 == Vector2D() || n2 == Vector2D() || 1 + cosine < foldedBack) return std::nullopt;
 
   Vector2D corner = (n1 + n2) * ((t1 + t2) / 2 / (1 + cosine));
   if (t1 != t2) corner = corner + (n2 - n1) * ((t2 - t1) / 2 / (1 - cosine));
 
   const double reach = std::max((corner - n1 * t1).Length(), (corner - n2 * t2).Length());
-  const bool isNear = reach <= 2 * std::max(t1, t2);  // not for the NaN of a straight joint
+  const bool isNear = reach <= 2 * std::max(t1, t2);  // false for the NaN of a straight joint
   return isNear || !IsSlightTurn(n1, n2) ? std::optional(corner) : std::nullopt;
 }
 

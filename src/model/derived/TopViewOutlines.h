@@ -5,7 +5,7 @@
 #include "math/measurements/Distance2.h"
 #include "math/primitives/LineSegment.h"
 
-// What walls and boxes cover of the plan.
+// The outlines of walls and boxes as seen from above.
 namespace tessor {
 
 struct BoxObjectPositionInfo;
@@ -19,13 +19,13 @@ struct WallPlan {
 };
 WallPlan GetPlan(const Wall& wall);
 
-// The outer side, mitred with the neighbours: both walls of a corner get the very same point for it. Walls of unlike
-// thickness nearly in line, whose outer sides would meet far away, keep their square ends instead.
+// The wall's outer side, mitred with its neighbours: both walls of a corner get exactly the same point for it. Walls of
+// unlike thickness nearly in line, whose outer sides would meet far away, keep their square ends instead.
 LineSegment GetOuterSide(const WallPlan& wall, const std::optional<WallPlan>& previous = {},
                          const std::optional<WallPlan>& next = {});
 LineSegment GetOuterSide(const Wall& wall);
 
-// Counterclockwise with y up: the start, the outer side, the end.
+// The wall's four corners, counterclockwise with y up: the start knot, both ends of the outer side, the end knot.
 std::vector<Distance2> GetTopViewWallPolygon(const WallPlan& wall, const std::optional<WallPlan>& previous = {},
                                              const std::optional<WallPlan>& next = {});
 std::vector<Distance2> GetTopViewWallPolygon(const Wall& wall);

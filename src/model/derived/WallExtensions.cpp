@@ -24,18 +24,18 @@ LineSegment MidLine(const Wall& wall) {
 
 Float3 ToSpace(Float2 point, Distance height) { return {point, height.ToNativeUnits()}; }
 
-// Upright, with x along the direction and y down.
+// A vertical plane with x along `direction` and y down.
 CoordinateSpace2d UprightPlane(Float3 upperCorner, Float2 direction) {
   return {upperCorner, ToSpace(direction, Distance::Zero), -Float3::UnitZ()};
 }
 
-// With x along the wall, above or below it.
+// A horizontal plane at this height, with x along the wall.
 CoordinateSpace2d LevelPlane(const Wall& wall, Distance height, Float3 normal) {
   const Float3 direction = ToSpace(GetDirection(wall), Distance::Zero);
   return {ToSpace(wall.StartKnot->Location.ToNativeUnits(), height), direction, Float3::Cross(normal, direction)};
 }
 
-// The way a knot can go when its wall keeps its angle.
+// The direction in which a knot slides when its wall is dragged and keeps its angle.
 Float2 GetOrthogonalMoveDirection(const Wall& wall, const WallKnot& movingKnot) {
   std::vector<Ref<Wall>> others = WallTools::GetWalls(movingKnot);
   std::erase_if(others, [&](const Ref<Wall>& other) { return other.get() == &wall; });

@@ -25,26 +25,26 @@ Distance Length(const Wall& wall);
 Distance2 EndKnotLocationForLength(const Wall& wall, Distance length);
 
 LineSegment GetInternalSegmentInNativeUnits(const Wall& wall);
-// Mitred with the neighbours.
+// The wall's outer side, mitred with its neighbours.
 LineSegment GetExternalSegmentInNativeUnits(const Wall& wall);
 // The endless lines on which the two sides lie. They raise an UnknownAlgorithmProblemException for a wall without a
 // length.
 LineN<Float2> GetInternalLineNative(const Wall& wall);
 LineN<Float2> GetExternalLine(const Wall& wall);
-// In the middle of the body, its mitred corners aside.
+// The centre of the wall's body, ignoring its mitred corners.
 Float2 GetCenterInNativeUnits(const Wall& wall);
 
-// From the inner side.
+// The distance from the wall's inner side.
 Distance DistanceTo(const Wall& wall, Distance2 point);
 Distance DistanceTo(const Wall& wall, const BoxObjectPositionInfo& position);
-// From the line halfway through the body.
+// The distance from the line halfway between the wall's inner and outer side.
 Distance DistanceFromMidLineTo(const Wall& wall, Distance2 point);
 
-// The walls joined to this one, at its start first.
+// The walls joined to this wall; the neighbour at StartKnot comes first.
 std::vector<Ref<Wall>> GetNeighborWalls(const Wall& wall);
 
 // Where a knot goes when the wall is dragged by delta and keeps its angle: along the neighbouring wall, or square to
-// the wall at an open end. Nothing where the neighbour runs on in line.
+// the wall at an open end. Returns nullopt if the neighbour is in line with the wall.
 std::optional<Distance2> GetOrthogonalMove(const Wall& wall, const WallKnot& movingKnot, Distance2 delta);
 
 // The planes of the faces, each with its normal out of the body. Front and back start at the upper left corner as one

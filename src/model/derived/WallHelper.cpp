@@ -10,7 +10,7 @@
 namespace tessor {
 namespace {
 
-// Below the top of the wall's plane: where the wall's own slope starts, if it has one.
+// How far below the ceiling the wall ends, in mm: where its own slope starts, or 0 without a slope.
 float GetWallTop(const Wall& wall, const Room& room) {
   const std::vector<Ref<RoofBevel>> slopes = BindingExtensions::GetBoundChildren<RoofBevel>(wall, room);
   return slopes.empty() ? 0 : std::min(slopes.front()->DistanceFromWallTop, room.WallHeight).ToNativeUnits();
@@ -22,8 +22,8 @@ UprightFace GetFace(const CoordinateSpace2d& plane, Float2 left, Float2 right, F
   return {plane.OriginNative.XY(), plane.DirectionX.XY(), extent, roofSide.XY()};
 }
 
-// The mitres leave no back to the end wall of a partition that is just two walls thick. It keeps a narrow one, since
-// the caps that close its body need two faces.
+// Widens an extent to at least 1 mm. The mitres leave no back face to the end wall of a partition that is just two
+// walls thick, but the caps that close its body need both a front and a back face.
 Range<float> WithLeastWidth(Range<float> extent) {
   constexpr float least = 1;  // mm
   const float middle = (extent.Min + extent.Max) / 2;

@@ -14,7 +14,7 @@ struct Wall;
 namespace WallHelper {
 
 Area GetWallFrontFaceArea(const Wall& wall, const Room& room, const std::vector<RoofSlope>& slopes);
-// Rises above the wall's top by the thickness of the roof where a slope ends at the wall.
+// The back face rises above the wall's top by the thickness of the roof where a slope ends at the wall.
 Area GetWallBackFaceArea(const Wall& wall, const Room& room, const std::vector<RoofSlope>& slopes);
 
 }  // namespace WallHelper

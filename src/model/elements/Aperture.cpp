@@ -43,7 +43,7 @@ Ref<IPickableItem> Aperture::Clone() const {
   clone->MountingHeight = MountingHeight;
   clone->OpeningDirection = OpeningDirection;
   clone->FrontHalf = FrontHalf->Clone(*clone);
-  // The reveal on the other side depends on the host, which the update pass finds anew.
+  // The back half gets fresh faces: its reveal depends on the host, so the update pass rebuilds it.
   HalfAperture& back = *clone->BackHalf;
   back.FrontFace = New<ConstructionFace>(back, true);
   back.BackFace = New<ConstructionFace>(back, true);

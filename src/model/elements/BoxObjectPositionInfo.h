@@ -17,7 +17,7 @@ struct BoxObjectPositionInfo {
 
   bool operator==(const BoxObjectPositionInfo&) const = default;
 
-  // Resize along the box's own axes. The sides towards its negative X, its negative Y and the floor stay in place.
+  // These resize the box along its own axes. Its sides towards negative X, negative Y and the floor stay in place.
   void SetScaleX(Distance value);
   void SetScaleY(Distance value);
   void SetScaleZ(Distance value);
@@ -26,7 +26,7 @@ struct BoxObjectPositionInfo {
 
 struct IBoxPositionedItem {
   virtual ~IBoxPositionedItem() = default;
-  // Shared, since commands give an item a fresh record and keep the old one.
+  // Position is held by Ref, since a command gives the item a new record and keeps the old one for undo.
   Ref<BoxObjectPositionInfo> Position = New<BoxObjectPositionInfo>();
 };
 
@@ -36,18 +36,18 @@ namespace BoxObjectPositionInfoExtensions {
 enum class Side { None = 0, Top = 1, Bottom = 2, Left = 3, Right = 4 };
 
 // These raise an ArgumentOutOfRangeError for Side::None.
-std::pair<KeyPoint, KeyPoint> GetKeyPoints(Side side);  // its ends, clockwise
+std::pair<KeyPoint, KeyPoint> GetKeyPoints(Side side);  // the two ends of the side, clockwise
 Side GetOppositeSide(Side side);
 Side GetNextClockwiseSide(Side side);
 Side GetPreviousClockwiseSide(Side side);
-// Top at 0°, right at 90° and so on, up to epsilon; none between them and beyond 270°.
+// Top at 0°, Right at 90°, Bottom at 180° and Left at 270°, each within epsilon; Side::None for any other angle.
 Side GetSideFromAngle(Angle angle, Angle epsilon);
 
 // A point of the box seen from above; the multipliers count half sizes from the centre along the box's own axes.
 Distance2 Get2DKeyPointLocation(const BoxObjectPositionInfo& info, KeyPoint point);
 Distance2 Get2DKeyPointLocation(const BoxObjectPositionInfo& info, Float2 multipliers);
 
-// The translation alone, without the turn.
+// These convert only the Location to and from a matrix; the Rotation is ignored.
 void SetPositionFromTransform(BoxObjectPositionInfo& info, const Float4x4& transform);
 Float4x4 GetTransformFromPosition(const BoxObjectPositionInfo& info);
 

@@ -18,12 +18,12 @@ class ConstructionFace : public ModelObject {
   ConstructionFace(Construction& parent, bool canJoin);
 
   OwnerLink<Construction> Parent;
-  Ref<SurfaceRegion> BackgroundRegion;  // covers what no other region does; lies below all with z-order 0
+  Ref<SurfaceRegion> BackgroundRegion;  // covers what no other region does; it is the lowest, with z-order 0
   bool IsReverseIn3D = false;
 
-  // Written by the update pass: the outline in the plane's coordinates (mm), what the background could cover of it and
-  // of joined faces, the part of that under other faces, what shows of it before the regions are taken out, and the
-  // plane itself, which a new face doesn't have yet.
+  // Written by the update pass, in the plane's coordinates (mm). Area is the face's outline. BackgroundArea is what the
+  // background could cover of this face and of joined faces, and OverlapArea the part of that under other faces.
+  // VisibleArea is what shows before the regions are subtracted. A new face has no CoordinateSpace yet.
   tessor::Area Area;
   tessor::Area BackgroundArea;
   tessor::Area OverlapArea;
@@ -33,7 +33,7 @@ class ConstructionFace : public ModelObject {
   // Whether the face may be covered together with its neighbours in the same plane.
   bool CanJoin() const { return _canJoin; }
 
-  // Bottom first, without the background.
+  // The regions from the bottom of the stack up, without BackgroundRegion.
   std::vector<Ref<SurfaceRegion>> Regions() const;
   void AddRegion(Ref<SurfaceRegion> region, int64_t zOrder = OnTop);
   void RemoveRegion(const SurfaceRegion& region);
@@ -41,7 +41,7 @@ class ConstructionFace : public ModelObject {
   bool ContainsRegion(const SurfaceRegion& region) const;
   int64_t GetRegionZIndex(const SurfaceRegion& region) const;
 
-  // A joinable copy with copies of all regions.
+  // Copies the face with all its regions. CanJoin is always true for the copy.
   Ref<ConstructionFace> Clone(Construction& newParent) const;
 
  private:
@@ -56,7 +56,7 @@ class ConstructionFace : public ModelObject {
 
 namespace ConstructionFaceExtensions {
 
-// The background and then the regions from the bottom up, as far as they are of this kind.
+// The face's regions of type T: the background first, then the others from the bottom up.
 template <class T>
 std::vector<Ref<T>> GetRegionsOfType(const ConstructionFace& face) {
   std::vector<Ref<T>> found;
@@ -70,7 +70,8 @@ std::vector<Ref<T>> GetRegionsOfType(const ConstructionFace& face) {
 // back half to none.
 Ref<ModelObject> GetRoomElementTopLevelParent(const ConstructionFace& face);
 
-// The corners of the first ring's bounds: (min, min), (max, min), (max, max), (min, max); none without a ring.
+// The corners of the bounds of the outline's first ring: (min, min), (max, min), (max, max), (min, max). Empty for a
+// face without an outline.
 std::vector<Distance2> GetFaceBackgroundBox(const ConstructionFace& face, double flatness);
 
 }  // namespace ConstructionFaceExtensions

@@ -23,8 +23,8 @@ struct Tile;
 struct TilingRegionKeyPointParameters {
   Distance2 WorldSpaceStartingPoint;  // in the face's plane
   int GreenCount = 0;                 // whole tiles
-  int YellowCount = 0;                // missing less than half
-  int RedCount = 0;                   // smaller pieces
+  int YellowCount = 0;                // cut tiles of which at least half is left
+  int RedCount = 0;                   // cut tiles of which less than half is left
   float CutCoeff = 0;
   int Rate = 0;  // 1 is the best
 };
@@ -41,7 +41,7 @@ struct ITilingSchema {
 
   virtual const std::vector<Ref<const Tile>>& Tiles() const = 0;
   virtual void ReplaceTiles(std::vector<Ref<const Tile>> newTiles) = 0;
-  virtual bool HasSameTiles(const std::vector<Ref<const Tile>>& tilesToCheck) const = 0;  // in any order
+  virtual bool HasSameTiles(const std::vector<Ref<const Tile>>& tilesToCheck) const = 0;  // the order is ignored
   virtual Distance2 TileSize() const = 0;  // of the first tile, without its joint
 
   virtual tessor::Angle Angle() const = 0;
@@ -50,9 +50,9 @@ struct ITilingSchema {
   virtual void SetInsideDistance(Distance value) = 0;
   virtual Distance OutsideDistance() const = 0;  // between the tiles and the region's edge
   virtual void SetOutsideDistance(Distance value) = 0;
-  virtual int RandomizationSeed() const = 0;  // of the choice among a tile's pictures
+  virtual int RandomizationSeed() const = 0;  // picks which picture of a tile each piece shows
 
-  // The pieces of one of the schema's tiles.
+  // Lays one of the schema's tiles over the area and returns the pieces, cut to its outline.
   virtual std::shared_ptr<const std::vector<SingleTile>> CalculateTiles(const Tile& tile, const Area& area,
                                                                         float areaRotation,
                                                                         Distance2 startingPointOffset,
@@ -71,8 +71,9 @@ struct ITilingSchema {
   virtual Lines GetVerticalCentralSnappingLines(const Area& area, float areaRotation, Distance2 startingPointOffset,
                                                 Distance2 regionPosition) = 0;
 
-  // Where the pattern would start for one of the nine points of the region's bounds, from the region's position but in
-  // the face's axes; and the rated start points, the best first. Both are for the region that was laid last.
+  // GetOffsetPoint is where the pattern would start for one of the nine key points of the region's bounds, relative to
+  // the region's position but in the face's axes. GetTilingKeyPointParameters rates the start points, the best first.
+  // Both refer to the region that CalculateTiles laid last.
   virtual Distance2 GetOffsetPoint(KeyPoint point) const = 0;
   virtual std::vector<TilingRegionKeyPointParameters> GetTilingKeyPointParameters() const = 0;
 

@@ -40,17 +40,17 @@ struct SurfacePairIndicator : IIndicator {
   const Ref<ConstructionFace> TypedObject1, TypedObject2;
 };
 
-// One cuts out part of the other, as an opening does in its wall.
+// One face cuts a hole into the other, as an opening does in its wall.
 struct SurfaceCutoutIndicator : SurfacePairIndicator {
   using SurfacePairIndicator::SurfacePairIndicator;
 };
 
-// One covers part of the other.
+// One face covers part of the other.
 struct SurfaceOverlapIndicator : SurfacePairIndicator {
   using SurfacePairIndicator::SurfacePairIndicator;
 };
 
-// Faces in one plane that are covered as one.
+// Identifies a group of faces in one plane that are covered as one surface.
 struct SurfaceGroupIdentifier : ModelObject {
   SurfaceGroupIdentifier();
   const std::uint64_t Id;  // counts from 0 and only names the group: groups are compared by identity

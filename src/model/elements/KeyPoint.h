@@ -16,7 +16,7 @@ enum class KeyPoint {
   Middle = 8
 };
 
-// How many half sizes it lies from the centre.
+// The key point's offset from the centre of the box, in half widths and half heights.
 constexpr Float2 GetMultipliers(KeyPoint point) {
   constexpr Float2 multipliers[] = {{-1, -1}, {0, -1}, {1, -1}, {1, 0}, {1, 1}, {0, 1}, {-1, 1}, {-1, 0}, {0, 0}};
   return multipliers[int(point)];

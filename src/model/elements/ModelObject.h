@@ -5,8 +5,8 @@
 
 namespace tessor {
 
-// Everything in a room that is told apart by identity and not by value. Inherited virtually by what can be several
-// things at once, so that one object has one ModelObject address to compare.
+// The base of everything in a room that is compared by identity and not by value. It is inherited virtually, so that an
+// object with several interfaces has one ModelObject address to compare.
 struct ModelObject : std::enable_shared_from_this<ModelObject> {
   ModelObject() = default;
   ModelObject(const ModelObject&) = delete;
@@ -25,7 +25,8 @@ Ref<T> RefTo(T& object) {
   return Ref<T>(std::shared_ptr<T>(object.shared_from_this(), &object));
 }
 
-// A child's link to its owner. It can be made inside the owner's constructor, and reads empty once the owner is gone.
+// A child's weak link to its owner. Unlike a WeakRef it can be made inside the owner's constructor. It reads as null
+// once the owner is gone.
 template <class T>
 class OwnerLink {
  public:

@@ -5,10 +5,10 @@
 namespace tessor {
 namespace {
 
-// The outlines of murals that are drawn or built to measure stand in millimetres already.
+// The Scale of murals whose outline is already in millimetres and needs no stretching.
 constexpr Distance3 UnitSize = Distance3::FromMM(1);
 
-// Each straight side gets a face.
+// Flattens curves into straight segments, since a mural gets one flat face for each side of its outline.
 Area WithoutCurves(Area outline) {
   constexpr double flatness = 1;
   if (!outline.IsPolygonal()) outline.Linearize(flatness);

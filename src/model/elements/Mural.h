@@ -33,14 +33,14 @@ struct Mural : Construction, IBoxPositionedItem, IPickableItem, IAperturableData
   void CopyPlacementAndFaces(const Mural& source);
 };
 
-// A box. A tall one is a divider.
+// A box-shaped mural. The planner's dividers are tall blocks.
 struct Block : Mural {
   explicit Block(Ref<const MuralMetadata> metadata);
   bool IsEditable() const override { return true; }
   Ref<IPickableItem> Clone() const override;
 };
 
-// Fills the corner of two walls; bound to their joint, which gives it its outline.
+// A mural that fills the corner of two walls. It is bound to their joint, which gives it its outline.
 struct CornerMural : Mural {
   explicit CornerMural(Ref<const MuralMetadata> metadata);
   bool IsEditable() const override { return false; }
@@ -53,7 +53,7 @@ struct FreeMural : Mural {
   Ref<IPickableItem> Clone() const override;
 };
 
-// Encloses a sanitary object, which stands in a cut-out.
+// A mural that encloses a sanitary object, which stands in the cut-out InnerShape.
 struct SanitaryMural : FreeMural {
   SanitaryMural(Ref<const MuralMetadata> metadata, Area outline, Area innerShape, float muralSize, float segmentLength,
                 float height, bool cutCorners);
@@ -61,7 +61,7 @@ struct SanitaryMural : FreeMural {
   Ref<IPickableItem> Clone() const override;
 
   const Area InnerShape;
-  // How it was built; the outlines already follow from these.
+  // The parameters from which the mural was built. MuralShape and InnerShape already reflect them.
   const float MuralSize, SegmentLength, Height;
   const bool CutCorners;
 };

@@ -6,14 +6,14 @@
 namespace tessor {
 namespace {
 
-// From the centre of an object of this size to the point.
+// The offset from the centre of an object to its connection point, once the object is stretched to `size` and rotated.
 Float3 GetOffset(const Punkt& punkt, Distance3 catalogueSize, Distance3 size, Angle rotation) {
   const Float3 original = punkt.Location - catalogueSize.ToNativeUnits() / 2;
   const Float3 offset = original * RoomObjectExtensions::GetStretching(catalogueSize, size);
   return RotateAround(offset, Float3::UnitZ(), rotation);
 }
 
-// From the point's own frame to the object.
+// The transform from the connection point's own frame to the object's coordinates.
 Float4x4 GetFrame(const Punkt& punkt) {
   const Float3 &x = punkt.OrtX, &z = punkt.OrtZ, y = Float3::Cross(x, z), &origin = punkt.Location;
   return {x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, origin.X, origin.Y, origin.Z, 1};

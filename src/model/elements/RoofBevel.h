@@ -18,12 +18,12 @@ struct RoofBevel : Construction, IPickableItem, IAperturableDataModel, IAttachme
   RoofBevel();
 
   tessor::Angle Angle;
-  Distance DistanceFromWallTop;  // down to where the slope starts
+  Distance DistanceFromWallTop;  // from the top of the wall down to where the slope starts
 
   Ref<ConstructionFace> FrontFace, BackFace;
   Ref<ConstructionFace> LeftFrontFace, LeftBackFace;
   Ref<ConstructionFace> RightFrontFace, RightBackFace;
-  std::vector<Ref<ConstructionFace>> AdditionalFaces;  // made by the update pass, as a wall's are
+  std::vector<Ref<ConstructionFace>> AdditionalFaces;  // the caps that close the body; the update pass makes them
 
   Distance Depth() const;  // how far the slope reaches into the room
   Distance GetMountingHeight(Distance wallHeight) const;
@@ -32,7 +32,7 @@ struct RoofBevel : Construction, IPickableItem, IAperturableDataModel, IAttachme
   Ref<ConstructionFace> MainFace() const override { return FrontFace; }
   bool IsSelectable() const override { return true; }
   bool IsEditable() const override { return false; }
-  Ref<IPickableItem> Clone() const override;  // without the coverings
+  Ref<IPickableItem> Clone() const override;  // the copy has no coverings
 };
 
 }  // namespace tessor

@@ -63,7 +63,7 @@ struct SaniMuralingData {
 
 namespace RoomObjectDataExtensions {
 std::vector<Ref<Punkt>> GetSockets(const RoomObjectData& data);
-Ref<Punkt> GetPin(const RoomObjectData& data);  // the first one, or none
+Ref<Punkt> GetPin(const RoomObjectData& data);  // the first pin, or null
 }  // namespace RoomObjectDataExtensions
 
 namespace RoomObjectExtensions {
@@ -75,8 +75,8 @@ struct SocketHit {
 };
 
 Ref<RoomObject> GetRoomObjectWithSocket(const std::vector<Ref<RoomObject>>& objects, const Punkt& socket);
-// These find the first socket whose projection into the space lies at the pin's, or its object, or both. They are empty
-// where there is none.
+// These find the first socket that coincides with the pin when both are projected into `space`, and return the socket,
+// its object or both. The result is empty if there is no such socket.
 Ref<Punkt> GetSocketAtLocation(const std::vector<Ref<RoomObject>>& objects, Distance2 pinPositionInSpace,
                                const CoordinateSpace2d& space);
 Ref<Punkt> GetSocketAtLocation(const std::vector<Ref<RoomObject>>& objects, Distance3 pinPosition,
@@ -85,7 +85,7 @@ Ref<RoomObject> GetRoomObjectWithSocketAtPosition(const std::vector<Ref<RoomObje
                                                   const CoordinateSpace2d& space);
 SocketHit TryGetRoomObjectAndSocketAtPosition(const std::vector<Ref<RoomObject>>& objects, Distance3 pinPosition,
                                               const CoordinateSpace2d& space);
-// By how much each side is stretched against the catalogue; 1 along a side that has no length there.
+// The factor from catalogueSize to size along each axis; 1 along an axis on which catalogueSize is 0.
 Float3 GetStretching(Distance3 catalogueSize, Distance3 size);
 // Places the catalogue geometry, which is modelled at its catalogue size.
 GeometryTransform GetRoomObjectTransform(const RoomObject& object);

@@ -11,10 +11,10 @@ struct Grout;
 struct ITilingSchema;
 struct SurfaceMaterial;
 
-// A covered part of a construction face. Its kind tells what covers it.
+// A covered part of a construction face. The subclass tells what covers it: nothing, a texture or tiles.
 struct SurfaceRegion : IPickableItem {
   Area OriginalArea;              // as placed by the user, in the face's plane, mm
-  Area FinalArea;                 // what the face's outline and the regions above leave of it
+  Area FinalArea;                 // OriginalArea clipped to the face, minus the regions above
   AffineTransform Transform;      // maps the region's own outline into the face's plane
   Distance2 StartingPointOffset;  // of the tiling or texture, in the region's own axes
 

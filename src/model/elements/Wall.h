@@ -23,7 +23,7 @@ struct Wall : Construction, IPickableItem, IAperturableDataModel, IAttachmentHol
   Distance Thickness;
   Ref<ConstructionFace> FrontFace;
   Ref<ConstructionFace> BackFace;
-  std::vector<Ref<ConstructionFace>> AdditionalFaces;  // close the body between the two; the update pass makes them
+  std::vector<Ref<ConstructionFace>> AdditionalFaces;  // the caps between front and back; the update pass makes them
 
   std::vector<Ref<ConstructionFace>> AllFaces() const override;
   Ref<ConstructionFace> MainFace() const override { return FrontFace; }

@@ -20,14 +20,14 @@ struct WallKnot : IPickableItem {
 // An open end of a chain of walls.
 struct WallKnot1 : WallKnot {
   WeakRef<tessor::Wall> Wall;
-  Ref<IPickableItem> Clone() const override;  // the location alone
+  Ref<IPickableItem> Clone() const override;  // copies only the Location
 };
 
 // A joint of two walls.
 struct WallKnot2 : WallKnot {
-  WeakRef<Wall> PreviousWall;                 // ends here
-  WeakRef<Wall> NextWall;                     // starts here
-  Ref<IPickableItem> Clone() const override;  // the location alone
+  WeakRef<Wall> PreviousWall;                 // the wall that ends at this knot
+  WeakRef<Wall> NextWall;                     // the wall that starts at this knot
+  Ref<IPickableItem> Clone() const override;  // copies only the Location
 };
 
 }  // namespace tessor

@@ -10,13 +10,13 @@
 #include "utility/OfType.h"
 #include "utility/Ref.h"
 
-// What doors and windows are built of. Sizes and places can follow the size of the opening: what ends in Rel or
-// Relative is in percent of it, and the absolute part is added.
+// The elements of which doors and windows are built. Their sizes and positions can follow the size of the opening: a
+// field that ends in Rel or Relative is a percentage of that size, and the matching absolute field is added.
 namespace tessor {
 
 struct ConstructiveAperture;
 
-// Descriptions may name the last two kinds, but no element is built for them.
+// A catalogue description may name Sanitary and SanitaryAnimated, but no element is built for these two types.
 enum class ConstructiveElementType {
   SingleProfile = 0,
   ProfileFrame = 1,
@@ -28,10 +28,10 @@ enum class ConstructiveElementType {
   Sanitary = 7,
   SanitaryAnimated = 8
 };
-// The name of the kind, as descriptions spell it.
+// The name of the type, as the catalogue's XML descriptions spell it.
 std::string_view NameOf(ConstructiveElementType type);
 
-// The hinge side to which an element belongs. One of the other side is left out.
+// The hinge side to which an element belongs. An element is left out when the hinges are on the other side.
 enum class TransformOrientation { Undefined = 0, Left = 1, Right = 2 };
 
 // The box of an element within that of its parent.
@@ -55,7 +55,7 @@ class ConstructiveElement {
   // The kind and a serial number: "Glass: 7".
   std::string ToString() const;
 
-  // Leaves the child's parents as they are. Raises an ArgumentNullError for no element.
+  // Doesn't set the child's ParentElement or ParentAperture. Raises an ArgumentNullError for null.
   void AddChildElement(Ref<ConstructiveElement> element);
   // Removes the direct children of this kind.
   void DeleteChildElementsOfType(ConstructiveElementType type);
@@ -69,14 +69,14 @@ class ConstructiveElement {
 
   // The elements, each followed by its descendants.
   static std::vector<Ref<ConstructiveElement>> WithDescendants(const std::vector<Ref<ConstructiveElement>>& elements);
-  // Those of the elements that have the ElementType of this one.
+  // Filters `elements` down to those with the same ElementType as this element.
   std::vector<Ref<ConstructiveElement>> SelectSameKind(std::vector<Ref<ConstructiveElement>> elements) const;
 
   bool Enabled() const { return _enabled; }
   void SetEnabled(bool value, bool setChildren = true);
   // Sets the ParentAperture of all descendants too.
   void SetParentAperture(const ConstructiveAperture* aperture);
-  // Also makes each descendant point to its direct parent.
+  // Sets ParentElement, and also points each descendant to its direct parent.
   void SetParentElement(const ConstructiveElement* element);
   // Takes "left" and "right" in any letter case; any other text is Undefined.
   void SetDestinationOrientation(std::string_view side);
@@ -85,7 +85,7 @@ class ConstructiveElement {
   bool IsTransformable = false;  // the element moves when the door or window is opened
   TransformOrientation DestinationOrientation = TransformOrientation::Undefined;
   const ConstructiveAperture* ParentAperture = nullptr;
-  const ConstructiveElement* ParentElement = nullptr;  // none at the top level
+  const ConstructiveElement* ParentElement = nullptr;  // null at the top level
   std::vector<Ref<ConstructiveElement>> ChildElements;
 
  private:
@@ -102,7 +102,7 @@ struct SingleProfileElement : ElementOfKind<ConstructiveElementType::SingleProfi
   IndexedShape Profile;
   Distance ProfileWidth, ProfileThickness;
   Ref<const tessor::Material> Material;
-  float WidthRelative = 0, HeightRelative = 0;  // its length follows both sizes of the opening
+  float WidthRelative = 0, HeightRelative = 0;  // the profile's length can follow both sizes of the opening
   Distance LengthAbs;
   Float3 Rotation;  // radians about x, y and z, in this order
   float ShiftZRelative = 0;
@@ -119,14 +119,14 @@ struct DoubleSideFrameElement : ElementOfKind<ConstructiveElementType::DoubleSid
   Ref<const Material> InnerMaterial, OuterMaterial;
   float FrameWidthRel = 0, FrameThicknessRel = 0;
   Distance FrameWidthAbs, FrameThicknessAbs;
-  bool BottomFrame = true;  // it runs along the lower edge too
+  bool BottomFrame = true;  // whether the frame runs along the lower edge too
 };
 
 struct GlassElement : ElementOfKind<ConstructiveElementType::Glass> {
   Ref<const tessor::Material> Material;
-  int GlassNumber = 0;      // of panes
-  Distance GlassThickness;  // of one
-  Distance Thickness;       // of all, with the gaps between them
+  int GlassNumber = 0;      // the number of panes
+  Distance GlassThickness;  // of one pane
+  Distance Thickness;       // of all panes, with the gaps between them
 };
 
 struct RubberSealantElement : ElementOfKind<ConstructiveElementType::RubberSealant> {
@@ -143,7 +143,7 @@ struct HorizontalProfileElement : ElementOfKind<ConstructiveElementType::Horizon
 };
 
 struct HandleElement : ElementOfKind<ConstructiveElementType::Handle> {
-  int HandleID = 0;  // of a model in the catalogue
+  int HandleID = 0;  // the id of a handle model in the catalogue
 };
 
 }  // namespace tessor

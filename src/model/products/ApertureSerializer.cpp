@@ -18,7 +18,7 @@ using pugi::xml_node;
   throw FormatError("The description of a door or window is malformed: " + what);
 }
 
-// --- Attributes. What is missing has its default.
+// --- Attributes. A missing attribute reads as its default.
 
 double ReadNumber(xml_node node, const char* name) {
   const pugi::xml_attribute attribute = node.attribute(name);
@@ -59,7 +59,7 @@ T ReadName(xml_node node, const char* name, const Name<T> (&names)[count]) {
   return found->Value;
 }
 
-// The class of an item stands in the attribute "type" of another namespace.
+// An element's class is in its attribute "type", under whichever XML namespace prefix.
 std::string_view ReadClass(xml_node node) {
   for (const pugi::xml_attribute attribute : node.attributes())
     if (std::string_view(attribute.name()).ends_with(":type")) return attribute.value();
@@ -80,7 +80,7 @@ IndexedShape ReadShape(xml_node item, const char* name) {
   return *std::move(shape);
 }
 
-// Elements name the renderer's materials by numbers that the document lists.
+// An element refers to its material by an id from the document's Materials list. Returns null for an unlisted id.
 Ref<const Material> ReadMaterial(xml_node item, const char* idName) {
   const int id = ReadId(item, idName);
   for (const xml_node description : item.root().first_element_by_path("ApertureDescriptor/Materials").children()) {
@@ -238,7 +238,7 @@ MultilingualStringContainer ReadTitle(xml_node aperture) {
   return hasEnglish ? title : MultilingualStringContainer(aperture.attribute("Name").value());
 }
 
-// A door turns if any part of it does.
+// A door is a swinging door if any of its parts has a rotation; otherwise it slides.
 DoorTransformationType ReadMovement(xml_node aperture) {
   const xml_node turning = aperture.find_node([](xml_node node) {
     return std::string_view(node.name()) == "Transformation" && ReadClass(node) == "RotateTransformDescriptor";

@@ -6,7 +6,7 @@
 
 namespace tessor {
 
-// What every catalogue item and every built-in element can say of itself.
+// The descriptive texts that every catalogue item and every built-in element has.
 struct IPreviewableMetadata : IPrevievableItem {
   MultilingualStringContainer Name;
   MultilingualStringContainer Description;

@@ -19,7 +19,7 @@ IndexedShape ChangePoints(IndexedShape shape, Change change) {
   return shape;
 }
 
-// At most three decimals, without trailing zeros.
+// Formats a coordinate with at most three decimals and without trailing zeros.
 std::string WriteCoordinate(float value) {
   std::string text = NumberText::Fixed(value, 3);
   text.erase(text.find_last_not_of('0') + 1);
@@ -39,7 +39,7 @@ std::optional<Float2> ReadWholePoint(std::string_view xText, std::string_view yT
   return Float2(float(*x), float(*y));
 }
 
-// Takes the text up to the next comma, and that comma, away from the front.
+// Removes the text up to and including the next comma from the front of `text`, and returns it without the comma.
 std::string_view TakePart(std::string_view& text) {
   const size_t end = std::min(text.find(','), text.size());
   const std::string_view part = text.substr(0, end);

@@ -17,9 +17,9 @@ struct Angle;
 // catalogues.
 struct IndexedShape {
   static IndexedShape FromShape(const Geom2D::Shape& shape);
-  // Nothing for a malformed text.
+  // Returns nullopt for a malformed text.
   static std::optional<IndexedShape> TryParseFromString(std::string_view text);
-  // The same for a text whose points are whole numbers of 16 bits, x before y, and whose last ring is closed.
+  // Like TryParseFromString, for a text whose points are 16-bit integers, x before y, and whose last ring is closed.
   static std::optional<IndexedShape> TryParseFromIntString(std::string_view text);
 
   void Clear() { *this = {}; }

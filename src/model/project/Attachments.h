@@ -16,11 +16,11 @@ struct IAttachment {
       : AttachmentId(attachmentId), AttachmentStringIdentifier(std::move(stringIdentifier)) {}
   virtual ~IAttachment() = default;
 
-  virtual bool IsMetaAttachment() const = 0;  // a value, and no file
+  virtual bool IsMetaAttachment() const = 0;  // true if the attachment is a value, not a file
   virtual std::string_view GetSerializationType() const = 0;
-  virtual Bytes GetSerializationData() const = 0;  // the file
+  virtual Bytes GetSerializationData() const = 0;  // the content of the attached file
   virtual Json GetAttachmentMetadata() const = 0;
-  virtual bool IsEmpty() const = 0;  // nothing worth showing
+  virtual bool IsEmpty() const = 0;  // true if there is nothing worth showing
 
   const Guid AttachmentId;
   const std::string AttachmentStringIdentifier;  // the field of the form that the value was typed into
@@ -82,7 +82,7 @@ using IntAttachment = ValueAttachment<int>;
 
 namespace AttachmentLookupHelper {
 
-// The attachments with these ids, in their own order; one whose id is given twice comes twice.
+// The attachments with these ids, in the order of `attachments`. An id that is given twice yields its attachment twice.
 std::vector<Ref<IAttachment>> FindAttachments(const std::vector<Ref<IAttachment>>& attachments,
                                               const std::vector<Guid>& guids);
 

@@ -10,8 +10,8 @@ namespace tessor {
 
 struct IAttachment;
 
-// The open project. Its own attachments are listed by id, like those of every other holder; the collection has them
-// all.
+// The open project. As an IAttachmentHolder it lists the ids of the project's own attachments; AttachmentCollection
+// holds the attachments themselves, those of the room's elements too.
 struct Document : IAttachmentHolder {
   explicit Document(Guid documentGuid = Guid::New());
   ~Document() override;

@@ -25,7 +25,7 @@ class Framework {
   Framework(std::string_view softwareId, Ref<ICommandsAcceptor> commandsAcceptor, Ref<IUpdatesManager> updatesManager,
             Ref<IPluginManager> pluginManager, Ref<ITimeProvider> timeProvider = {},
             Ref<IResourceFetcher> resourceFetcher = {});
-  // With managers of its own and no plugins: for tools and tests.
+  // Makes its own commands and updates managers and has no plugins: for tools and tests.
   explicit Framework(Ref<ITimeProvider> timeProvider = {});
   ~Framework();
   Framework(const Framework&) = delete;
@@ -36,12 +36,12 @@ class Framework {
 
   const Ref<ICommandsAcceptor> CommandsAcceptor;
   const Ref<IUpdatesManager> UpdatesManager;
-  const Ref<IPluginManager> PluginManager;  // or none
+  const Ref<IPluginManager> PluginManager;  // may be null
   const Ref<ISelectionManager> SelectionManager;
   const Ref<ITimeProvider> TimeProvider;  // the clock of animations
   const Ref<tessor::Animator> Animator;
   Ref<tessor::Document> Document;
-  const Ref<tessor::ResourceDownloadManager> ResourceDownloadManager;  // or none
+  const Ref<tessor::ResourceDownloadManager> ResourceDownloadManager;  // may be null
 
   tessor::Room& Room() const { return *Document->Room; }
 

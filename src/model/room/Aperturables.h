@@ -20,13 +20,14 @@ struct AperturableData {
   CoordinateSpace2d CoordinateSpace;  // of the host's face
   Distance Thickness;                 // of the host at the opening
   LineSegment PlaceableSegment;       // in the face's plane: where the opening's frame origin lies
-  // The part of it on which the whole opening fits. Runs backwards if none does; nothing if the host has no face here.
+  // The part of PlaceableSegment on which the whole opening fits. It runs backwards if the opening is wider than the
+  // face, and is nullopt if the host has no face here.
   std::optional<LineSegment> ConstrainedSegment;
   Ref<tessor::ConstructionFace> ConstructionFace;
   Ref<tessor::ConstructionFace> OppositeConstructionFace;
 };
 
-// A host of doors and windows, whatever it is.
+// A host of doors and windows: a wall, a mural or a roof slope.
 struct IAperturable {
   virtual ~IAperturable() = default;
   virtual Ref<ModelObject> AperturableObject() const = 0;
@@ -45,8 +46,8 @@ class AperturableBase : public IAperturable {
 
  protected:
   struct HostFaces {
-    Ref<ConstructionFace> Nearest, Opposite;  // both empty if the host has no such pair
-    Distance Thickness;                       // between them
+    Ref<ConstructionFace> Nearest, Opposite;  // both null if the host has no such pair
+    Distance Thickness;                       // the distance between the two faces
   };
   virtual HostFaces FindFaces(Distance3 point) const = 0;
 };

@@ -16,7 +16,7 @@ Ref<Binding> Bind(const Ref<Aperture>& child, const Ref<THost>& host) {
   return New<Binding>(New<TParent>(host), binding);
 }
 
-// A host with several sides is asked at the middle of the opening's width, since its edges may lie on two of them.
+// Queries the host at the middle of the opening's width: the opening's edges may be nearer to other sides of a mural.
 AperturableData AskHost(const Aperture& aperture, const IAperturable& host) {
   const Distance3 middle =
       aperture.FrontHalfCoordinateSpace().ToGlobalSpace(Distance2(Distance::Zero, aperture.Scale.X / 2));
@@ -58,7 +58,7 @@ PlaceInHost BindingHelper::GetPlaceInHost(const ApertureBindingChild& opening, c
   const Aperture& aperture = *opening.Item;
   const Geom2D::Rectangle2D bounds = face.Area.GetBounds();
   const Distance along = HoldWithin(bounds.Width, opening.RelativeDistance.X, aperture.Scale.X);
-  // An opening in a wall keeps the height that was measured, so that the user sees when a roof slope passes through it.
+  // In a wall the MountingHeight isn't clamped, so that the user sees when a roof slope passes through the opening.
   if (As<Wall>(opening.Aperturable->AperturableObject())) return {along, aperture.MountingHeight};
   return {along, HoldWithin(bounds.Height, aperture.MountingHeight, aperture.Scale.Z)};
 }

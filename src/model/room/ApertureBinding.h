@@ -21,17 +21,17 @@ struct PlaceInHost {
 // How doors and windows follow the walls, murals and roof slopes that they are placed in.
 namespace BindingHelper {
 
-// These raise a NotImplementedError for a host that is none of the three.
+// GetBindedParentConstruction and BindAperture raise a NotImplementedError for an unsupported type of host.
 Ref<Construction> GetBindedParentConstruction(const Binding& binding);
-// Binds the opening where it is now. The binding isn't in a room yet.
+// Makes a binding that keeps the opening at its present place in `parent`. The caller adds it to the room.
 Ref<Binding> BindAperture(const Ref<Aperture>& child, const Ref<Construction>& parent);
 
-// How far the opening is along its host; 0 where that has no place for it.
+// X is how far along its host the opening lies, and Y is 0. Zero if the host has no face for the opening.
 Distance2 GetRelativeDistance(const Aperture& child, const IAperturable& aperturable);
 
-// Where the opening really is. Its RelativeDistance and MountingHeight say where it was put, and stay as they are when
-// the host gets too small for that, so that undo or a larger host brings it back. Meanwhile it is held back within the
-// bounds of the host's face, or at their left or lower edge if it is larger than they are.
+// Where the opening really is: clamped to the bounds of the host's face, or at their left or lower edge if it is larger
+// than the face. Its RelativeDistance and MountingHeight say where the user put it. They don't change when the host
+// shrinks, so that undo or a larger host brings the opening back.
 PlaceInHost GetPlaceInHost(const ApertureBindingChild& opening, const ConstructionFace& face);
 PlaceInHost GetPlaceInHost(const Aperture& aperture, const Room& room);
 

@@ -14,7 +14,7 @@
 
 namespace tessor {
 
-// The side of a binding that the other follows.
+// The leading side of a binding: the element that the child follows.
 struct BindingParent {
   virtual ~BindingParent() = default;
   virtual Ref<ModelObject> DataModelParent() const = 0;
@@ -107,12 +107,12 @@ struct ApertureBindingChild : ItemBindingChild<Aperture> {
       : ItemBindingChild(std::move(item)), Aperturable(std::move(aperturable)) {}
   tessor::UpdateStage UpdateStage() const override { return tessor::UpdateStage::NonAtomic; }
 
-  Ref<IAperturable> Aperturable;  // the host it was placed through
-  Angle RelativeAngle;            // seen from above, against the host's
+  Ref<IAperturable> Aperturable;  // the host in which the opening was placed
+  Angle RelativeAngle;            // seen from above, relative to the host's angle
   Distance2 RelativeDistance;     // of the opening's frame origin from the start of its placeable segment
 };
 
-// One element follows another. An element is the child of one binding at most.
+// Makes one element, the child, follow another, the parent. An element is the child of one binding at most.
 struct Binding {
   Binding(Ref<BindingParent> parent, Ref<BindingChild> child) : Parent(std::move(parent)), Child(std::move(child)) {}
   const Ref<BindingParent> Parent;
@@ -121,7 +121,7 @@ struct Binding {
 
 namespace BindingExtensions {
 
-// The first binding whose child this is, or none.
+// The first binding whose child is `item`, or null.
 Ref<Binding> TryGetParentBinding(const ModelObject& item, const Room& room);
 std::vector<Ref<Binding>> GetChildBindings(const ModelObject& item, const Room& room);
 
@@ -133,7 +133,7 @@ std::vector<Ref<TChild>> GetBoundChildren(const ModelObject& item, const Room& r
   return children;
 }
 
-// The children of each of these, one item after the other.
+// The bound children of all the items, in the order of the items.
 template <class TChild, class TItem>
 std::vector<Ref<TChild>> GetBoundChildren(const std::vector<Ref<TItem>>& items, const Room& room) {
   std::vector<Ref<TChild>> children;
@@ -142,11 +142,11 @@ std::vector<Ref<TChild>> GetBoundChildren(const std::vector<Ref<TItem>>& items, 
   return children;
 }
 
-// What the item follows, what that follows, and so on. Objects plugged into each other could form a ring, so this ends
-// before an element that was there.
+// The item's parent, that parent's parent, and so on. Objects plugged into each other could form a cycle, so the list
+// stops before an element would repeat.
 std::vector<Ref<ModelObject>> GetParents(const ModelObject& item, const Room& room);
 
-// The nearest of them that is of this kind, or none.
+// The nearest of the item's parents that is a T, or null.
 template <class T>
 Ref<T> GetParentOfType(const ModelObject& item, const Room& room) {
   for (const Ref<ModelObject>& parent : GetParents(item, room))

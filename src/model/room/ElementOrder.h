@@ -11,9 +11,9 @@ struct Mural;
 struct Room;
 struct Wall;
 
-// Chain by chain; then the walls of further closed outlines.
+// The walls chain by chain, followed by the walls of any further closed outlines.
 std::vector<Ref<Wall>> OrderWalls(const Room& room);
-// Blocks, sanitary murals, other free murals, corner murals.
+// The murals in this order: blocks, sanitary murals, other free murals, corner murals.
 std::vector<Ref<Mural>> OrderMurals(const Room& room);
 
 }  // namespace tessor

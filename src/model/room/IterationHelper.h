@@ -9,8 +9,8 @@ namespace tessor::IterationHelper {
 
 enum class Step { Previous = -1, Next = 1 };
 
-// The item beside the current one, where the first follows the last. The first one if there is no current item among
-// them; empty for no items.
+// The item before or after `current`, wrapping around at the ends. Returns the first item if `current` isn't in the
+// list, and null for an empty list.
 template <class T>
 Ref<T> IterateObjects(const std::vector<Ref<T>>& items, const std::type_identity_t<T>* current, Step step) {
   if (items.empty()) return {};

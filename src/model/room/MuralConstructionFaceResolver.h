@@ -12,8 +12,8 @@ struct Mural;
 namespace MuralConstructionFaceResolver {
 
 struct MuralData {
-  Ref<ConstructionFace> Nearest;   // none if no face is a candidate
-  Ref<ConstructionFace> Opposite;  // the first face that looks the other way, or none
+  Ref<ConstructionFace> Nearest;   // null if no face is a candidate
+  Ref<ConstructionFace> Opposite;  // the first face that looks the other way, or null
 };
 
 // Distances are those seen along the normal of targetSpace. Faces parallel to that plane are candidates only with

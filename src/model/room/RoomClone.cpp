@@ -8,7 +8,7 @@
 namespace tessor {
 namespace {
 
-// A clone has its connection points in the order of its source.
+// The clone's connection point that corresponds to `punkt` of the source: both list them in the same order.
 Ref<Punkt> CounterpartOf(const Ref<Punkt>& punkt, const RoomObject& source, const RoomObject& clone) {
   const std::vector<Ref<Punkt>>& punkts = source.Data->Punkts;
   const auto found = std::ranges::find(punkts, punkt);

@@ -9,7 +9,7 @@ namespace tessor {
 // covers them, so that a copy costs little.
 class RoomClone {
  public:
-  // What to copy besides the walls. Bindings need everything that they bind.
+  // What to copy besides the walls. With CopyBindings, every kind of element that is bound must be copied too.
   enum CopyFlags {
     CopyWalls = 0,
     CopyMurals = 2,
@@ -49,7 +49,7 @@ class RoomClone {
   Ref<BindingChild> CloneChild(const Ref<BindingChild>& child) const;
 
   Ref<Room> _room;
-  std::unordered_map<const ModelObject*, Ref<ModelObject>> _clones;  // of each source
+  std::unordered_map<const ModelObject*, Ref<ModelObject>> _clones;  // from each source element to its copy
 };
 
 }  // namespace tessor

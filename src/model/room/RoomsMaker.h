@@ -23,9 +23,9 @@ enum class Outline { Open, Closed };
 // the room to be on their inner side, the corners run counterclockwise with y up.
 std::vector<Ref<Wall>> AddWalls(Room& room, std::span<const Distance2> corners, Outline outline);
 
-// Each outline is made in a new room, or added to the given one.
+// Each of the following outlines has two overloads: one makes a new room, the other adds to the given room.
 
-// A bar, and a stem on its side at larger y that starts after stemOffset.
+// A T-shaped room: a bar along x, and a stem on the bar's side at larger y that starts at x = stemOffset.
 Ref<Room> MakeTShapeRoom(Distance barLength, Distance barDepth, Distance stemOffset, Distance stemLength,
                          Distance stemWidth);
 void MakeTShapeRoom(Room& room, Distance barLength, Distance barDepth, Distance stemOffset, Distance stemLength,
@@ -44,7 +44,7 @@ void MakeCShapeRoom(Room& room);
 Ref<Room> MakeCorner(Ref<Wall>& wall1, Ref<Wall>& wall2);
 void MakeCorner(Room& room, Distance2 start, Distance2 middle, Distance2 end);
 
-// Gives every wall of the room the default thickness. Each of the outlines above ends with it.
+// Gives every wall of the room the default thickness. All the Make functions above call this last.
 void AssingRegions(Room& room);
 
 void AddBlock(Room& room, Distance3 dimensions, Distance3 location, Angle rotation, Ref<const MuralMetadata> metadata);

@@ -22,8 +22,8 @@ namespace {
 
 using WallSet = std::unordered_set<Ref<Wall>>;
 
-// From the first wall of an open chain to this last one. Ends at a wall met before, as wrongly linked knots may lead
-// round in a circle.
+// The walls of the open chain that ends with `last`, from first to last. The search stops at a wall already in `met`,
+// as wrongly linked knots may form a cycle.
 std::vector<Ref<Wall>> ChainThatEndsWith(const Ref<Wall>& last, WallSet& met) {
   std::vector<Ref<Wall>> chain;
   for (Ref<Wall> wall = last; wall && met.insert(wall).second; wall = WallExtensions::PreviousWall(*wall))

@@ -4,14 +4,14 @@
 
 #include "model/elements/WallKnot.h"
 
-// How walls hang together. Every list is a new one, so that callers may edit the room while they walk through it.
+// Walks along the chains of joined walls. Every list returned is a copy, so callers may edit the room while iterating.
 namespace tessor {
 
 struct Room;
 
 namespace WallExtensions {
 
-// The neighbours in the chain; none at its ends.
+// The wall's neighbours in its chain; null at an open end.
 Ref<Wall> NextWall(const Wall& wall);
 Ref<Wall> PreviousWall(const Wall& wall);
 
@@ -25,7 +25,7 @@ std::vector<Ref<WallKnot>> EnumerateKnots(const Room& room);
 // The walls chain by chain, each from its first wall to its last. In a room without open chains this is the outline
 // that the first wall belongs to, from that wall on.
 std::vector<Ref<Wall>> EnumerateWallsInDirectOrder(const Room& room);
-// Their knots: the joints of a closed outline, and also both ends of an open chain. Empty without walls.
+// The knots of EnumerateWallsInDirectOrder: all joints, and both ends of each open chain. Empty without walls.
 std::vector<Ref<WallKnot>> TryEnumerateKnotsInOrder(const Room& room);
 
 // The first knot of this kind that is at most epsilon away from the location in x and in y.

@@ -30,8 +30,8 @@ void AttachStartKnot(const Ref<Wall>& wall, const Ref<WallKnot1>& knot);
 void AttachEndKnot(const Ref<Wall>& wall, const Ref<WallKnot1>& knot);
 void SetWalls(const Ref<WallKnot2>& knot, const Ref<Wall>& previous, const Ref<Wall>& next);
 
-// Makes an open end the joint with another wall, which goes on in the direction of the wall there. Raises an
-// InvalidOperationError for a joint, as no more than two walls meet.
+// Replaces the open end `knot` by a joint with `wall`, which continues the direction of the wall already there. Raises
+// an InvalidOperationError if `knot` is a joint, as no more than two walls meet.
 void AddWall(const Ref<WallKnot>& knot, const Ref<Wall>& wall);
 // Gives the wall that stays at a joint an open end of its own. The removed wall and the joint keep their links, so that
 // the two can be joined again. An open end stays as it is.
@@ -39,8 +39,8 @@ void RemoveWall(const Ref<WallKnot>& knot, const Wall& wall);
 // Whether a new wall can run from one knot to the other: both are open ends.
 bool CanConnectWallWithKnots(const WallKnot& knot1, const WallKnot& knot2);
 
-// From the next wall counterclockwise to the previous one, with y up: from 0° to below 360°, and 180° for a straight
-// joint.
+// The angle from the next wall counterclockwise to the previous wall, with y up: from 0° to below 360°, and 180° for a
+// straight joint.
 Angle GetAngleBetweenWalls(const WallKnot2& knot);
 // A unit vector from the start to the end, or zero for a wall without a length.
 Float2 GetDirection(const Wall& wall);

@@ -8,7 +8,7 @@ namespace tessor {
 
 struct AndroidPermission {
   std::string Name;
-  bool IsRequiredOnStart = false;  // without it the plugin isn't started
+  bool IsRequiredOnStart = false;  // the plugin isn't started unless this permission is granted
 };
 
 struct IAndroidPlugin {
@@ -21,7 +21,7 @@ struct IPlugin : IAndroidPlugin {
   virtual std::string GetPluginName() const = 0;
   virtual std::vector<std::any> Invoke(std::string_view methodName, const std::vector<std::any>& parameters) = 0;
 
-  // The callback is a std::function of the type that the event has. Its number ends the subscription.
+  // `invocation` holds a std::function of the event's type. Returns the id to pass to UnsubscribeFromEvent.
   virtual int SubscribeToEvent(std::string_view eventName, std::any invocation) = 0;
   virtual void UnsubscribeFromEvent(std::string_view eventName, int subscription) = 0;
 

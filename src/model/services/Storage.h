@@ -19,7 +19,7 @@ struct IStorageFile {
 struct IStorageProvider {
   virtual ~IStorageProvider() = default;
   virtual bool IsPersistentStorageAvailable() const = 0;
-  // Replaces a file of this name.
+  // Stores the data under fileName, replacing an existing file of that name.
   virtual Ref<IStorageFile> StoreFile(const std::string& fileName, std::span<const std::uint8_t> data) = 0;
   virtual Ref<IStorageFile> StoreTemporaryFile(std::span<const std::uint8_t> data) = 0;
   virtual Ref<IStorageFile> CreateTemporaryFile() = 0;

@@ -5,7 +5,7 @@
 
 namespace tessor {
 
-// Measures the time between its calls.
+// Measures the time between successive calls of NextDelta.
 class TimeDeltaCalculator {
  public:
   explicit TimeDeltaCalculator(const ITimeProvider& timeProvider)

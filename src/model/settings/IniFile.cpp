@@ -8,7 +8,7 @@
 namespace tessor {
 namespace {
 
-// "[ section ]" with a name of at least two characters.
+// The name in a line "[ section ]". It must have at least two characters; any other line gives nullopt.
 std::optional<std::string_view> ReadSectionName(std::string_view line) {
   line = Trim(line);
   if (!line.starts_with('[') || !line.ends_with(']') || line.size() < 2) return {};

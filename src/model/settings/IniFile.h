@@ -30,7 +30,7 @@ class IniFile {
   // Makes the section and the key if there are none. False for an empty key.
   bool SetKeyValue(std::string_view section, std::string_view key, std::string value);
   bool RemoveKey(std::string_view section, std::string_view key);
-  // Both renamings are refused for an empty name and for one that another entry has.
+  // RenameKey and RenameSection return false for an empty new name and for a name that another entry has.
   bool RenameKey(std::string_view section, std::string_view key, std::string_view newKey);
 
  private:

@@ -8,21 +8,21 @@
 // far below each limit; beyond them a few damaged bytes would take all memory or time.
 namespace tessor::InputLimits {
 
-// Of any position or size: a hundred times a hall of 50 m. Single precision still tells millimetres apart there.
+// The limit of any position or size: a hundred times a hall of 50 m. A float still resolves millimetres there.
 constexpr Distance LongestLength = Distance::FromM(5000);
-// Of a wall, an opening, a mural or an object: a hundredth of what a field accepts.
+// The least size of a wall, an opening, a mural or an object: a hundredth of what an input field accepts.
 constexpr Distance SmallestSize = Distance::FromMM(0.1f);
 
-// In bytes. A project is in memory as a whole while it is opened or saved, with all its photos.
+// The limit of a project, in bytes. It is in memory as a whole while it is opened or saved, with all its photos.
 constexpr std::uint64_t LargestProject = std::uint64_t(2) << 30;
 
-// Of one JSON text. A furnished bathroom has some 100 KB and 2,000 values.
+// The limits of one JSON text. For comparison, a furnished bathroom has some 100 KB and 2,000 values.
 constexpr std::size_t LargestJson = std::size_t(256) << 20;
 constexpr std::size_t MostJsonValues = 5'000'000;
 constexpr std::size_t MostJsonKeys = 15'000;  // of one object; a room has one for each wall
 constexpr std::size_t DeepestJson = 64;
 
-// Pictures of one tile, each of which is a mesh and a material in 3D.
+// The limit of pictures for one tile: each of them costs a mesh and a material in 3D.
 constexpr int MostTileVariants = 5'000;
 
 // A region that needs more tiles is left bare, and the report says so. A large real floor can reach this limit, with a

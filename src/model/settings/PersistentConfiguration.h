@@ -21,7 +21,7 @@ class IPersistentConfigurationProvider {
     return !GetStringValue(section, key).empty();
   }
 
-  // These raise a FormatError for anything else, also for a missing value.
+  // These raise a FormatError for a value that is missing or can't be read as the type.
   bool GetBooleanValue(std::string_view section, std::string_view key) const;
   int GetIntegerValue(std::string_view section, std::string_view key) const;
   float GetFloatValue(std::string_view section, std::string_view key) const;

@@ -1,6 +1,6 @@
 #pragma once
 
-// What the PDF report can be told.
+// The options of the PDF report.
 namespace tessor {
 
 // The corner of a page that shows the brand.

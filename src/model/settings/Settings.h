@@ -11,8 +11,8 @@
 
 namespace tessor {
 
-// The values that hold for the whole application. Everybody reads them by name at the moment of need, so a change takes
-// effect on the next use. They belong to the main thread.
+// The global settings and defaults of the application. Code reads them where it needs them and keeps no copy, so a
+// change takes effect on the next use. Only the main thread may access them.
 struct Settings {
   enum class Units { Metric = 0, Imperial = 1 };
 
@@ -30,7 +30,7 @@ struct Settings {
   inline static Guid DocumentFormatId = Guid::Parse("e53d0bf8-e0c5-47f0-8a33-939cd3136fe2");  // of files written now
   inline static bool IsHandHeldDevice = false;
 
-  // Keys shared with other sides: whoever changes one can no longer read what was made with the old one.
+  // Keys shared with other programs and services. Data made with an old key can't be read once the key is changed.
   inline static std::string ProjectCipherKey = "Tq7wNe3RbZk9Xp2MdU6sHj4VcL8yFa1G";
   inline static std::string ProjectCipherVector = "Mw2Rt8Kd5Jn3Hz7B";
   inline static std::array<std::int32_t, 10> ImageExchangeTable{};  // of the catalogue's scrambled pictures
@@ -42,7 +42,7 @@ struct Settings {
   static constexpr int GeometryIdentifierResourceLimit = 30;
   static constexpr int DynamicSidebrowserLoadingElementCountThreshold = 200;
 
-  // How far a flattened curve may run beside the true one, on plans and in 3D
+  // How far a flattened curve may deviate from the true curve, on plans and in 3D
   static constexpr float DefaultAreaFlatness = 5;
   static constexpr float Default3DAreaFlatness = 1;
 
@@ -56,7 +56,7 @@ struct Settings {
   inline static int CoordinateSpaceAxisTextSize = 15;
   inline static int TilingRegionOffsetKeyPointPriorityTextSize = 12;  // the same at every density
 
-  // New elements
+  // Defaults of new elements
   inline static Distance DefaultWallHeight = Distance::FromCM(250);
   inline static Distance DefaultWallThickness = Distance::FromCM(15);
   inline static Distance DefaultApertureThickness = Distance::FromCM(15);
@@ -74,13 +74,13 @@ struct Settings {
   inline static Distance DefaultTilingOutsideDistance = Distance::FromMM(1.59f);
   inline static Distance DefaultTilingInsideDistance = Distance::FromMM(3.18f);
 
-  // What the room allows, and how near counts as touching
+  // Minimum sizes in a room, and the distances within which things count as touching
   inline static Angle MinimumWallAngle = Angle::FromDegrees(5);
   inline static Distance MinimumWallLength = Distance::FromCM(10);
   inline static Distance MinimumBlockSize = Distance::FromCM(1);
   inline static Distance MinimumDimensionSize = Distance::FromCM(1);
   inline static Distance MinimumRegionSize = Distance::FromCM(5);
-  inline static Distance DistanceMaximumValue = Distance::FromM(100);  // of typed lengths
+  inline static Distance DistanceMaximumValue = Distance::FromM(100);  // the longest length that can be typed
   inline static Distance WallKnotAttachEpsilon = Distance::FromMM(20);
   inline static Distance SocketAttachEpsilon = Distance::FromMM(2);
   inline static Distance BlockAutoBindScreenDistance = Distance::FromMM(5);
@@ -96,7 +96,7 @@ struct Settings {
       NavigationViewRegionPickTolerance, NavigationViewWallPickTolerance, NavigationViewBlockPickTolerance,
       NavigationViewAperturePickTolerance, NavigationViewRoomObjectPickTolerance;
 
-  // Gizmos, markers and strokes, as large as on the screen
+  // Sizes of gizmos, markers and strokes, as measured on the screen
   inline static Distance GizmoSideLength = Distance::FromMM(3);
   inline static Distance RotationGizmoOffset = Distance::FromMM(4.5f);
   inline static Distance WallKnotSideSize = Distance::FromMM(1.5f);
@@ -253,22 +253,23 @@ struct Settings {
   inline static Float4 CoordinateSpaceYCoordinateSpaceAxisColor{0, 0.5f, 0, 1};
   inline static Float4 ThreeDManipulatorHighlightedArrowColor = Colors::Yellow;
 
-  // Everything that is measured on the screen follows its density. Whoever draws at another one for a while uses a
-  // TemporaryDpi.
+  // Sets the screen density and the pixel and text sizes that follow from it. To draw at another density for a while,
+  // use a TemporaryDpi.
   static void SetDpi(float dpi);
   // The sizes of texts alone, against those at 96 dpi.
   static void ScaleTexts(float scale);
 
-  // The units, and sizes of new elements that are round in them. Neither is the other's conversion.
+  // These set OutputUnits, and default sizes that are round numbers in those units. The imperial defaults are therefore
+  // not conversions of the metric ones.
   static void SetMetricSystem();
   static void SetImperialSystem();
 
-  // For fingers in place of a mouse.
+  // These enlarge gizmos and pick tolerances for a touch screen.
   static void SetHandheld();
   static void SetHandledTolerance();
 };
 
-// Another screen density as long as this object lives: previews and prints have their own.
+// Sets another screen density for the lifetime of this object: previews and prints have their own.
 class TemporaryDpi {
  public:
   explicit TemporaryDpi(float dpi) : _previous(Settings::ScreenPixelsPerInch), _previousTextScale(Settings::TextScale) {

@@ -3,11 +3,11 @@
 
 namespace tessor {
 
-// Tells whether a project that was read during this object's life could be opened only by leaving out or replacing
-// something, of which the user has to hear. It belongs to the main thread.
+// Tells whether a project read during this object's lifetime was damaged, so that something had to be left out or
+// replaced and the user must be told. Only the main thread may use it.
 class DamageReport {
  public:
-  // For the readers. The text goes to the log.
+  // Called by the code that reads a project, for each damage that it works around. The text goes to the log.
   static void Add(const std::string& damage);
 
   bool IsEmpty() const { return _added == _addedBefore; }

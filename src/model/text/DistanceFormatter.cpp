@@ -21,7 +21,7 @@ std::string Write(float number, std::string_view unitKey, bool withUnit) {
   return withUnit ? text + " " + Localization::Get(unitKey) : text;
 }
 
-// Whole inches and 32nds. A fraction that rounds to a whole inch is one.
+// Formats whole inches and a reduced fraction of 32nds. A fraction that rounds to 32/32 is carried into the inches.
 std::string WriteInches(float inches) {
   int whole = int(MathF::Round(inches, 2));
   const auto count32nds = [&] { return int(std::nearbyint(double(inches - float(whole)) * 32)); };

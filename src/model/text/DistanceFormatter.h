@@ -3,13 +3,13 @@
 
 #include "math/measurements/Distance.h"
 
-// Lengths and areas as people read them, in the planner's units. Numbers are the same in every language, units are not.
-// Areas are lengths in square millimetres.
+// Formats lengths and areas for display, in the planner's units. Numbers are the same in every language, unit names are
+// translated. An area is passed as a Distance whose millimetres stand for square millimetres.
 namespace tessor::DistanceFormatter {
 
 // With a unit: "56.7 cm", "567 mm", "1.25 m²", "13.45 sq ft". Inches always carry their mark: 48 1/2".
 std::string GetCurrentUnitsDimensionString(Distance length, bool withUnit);
-std::string GetCurrentSmallUnitsDimensionString(Distance length, bool withUnit);  // millimetres for centimetres
+std::string GetCurrentSmallUnitsDimensionString(Distance length, bool withUnit);  // mm in place of cm
 std::string GetCurrentUnitsAreaString(Distance area, bool withUnit);
 
 std::string GetCMString(Distance length, bool withUnit);

@@ -24,7 +24,7 @@ bool IsInInches(std::string_view text) {
          std::ranges::none_of(MetricUnits, [&](const char* unit) { return Contains(text, Localization::Get(unit)); });
 }
 
-// The first run of characters that belong to no number; empty without one.
+// The unit in a typed length: the first run of characters that belong to no number. Empty if there is none.
 std::string_view FindUnit(std::string_view text) {
   const std::string separators = std::string(Digits).append(Blanks);
   text.remove_prefix(std::min(text.find_first_not_of(separators), text.size()));

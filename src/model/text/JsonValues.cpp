@@ -43,7 +43,7 @@ void CheckLimits(std::string_view text) {
 
 std::string Quoted(std::string_view key) { return "\"" + std::string(key) + "\""; }
 
-// The text of a text or a number.
+// A JSON string or number as a text; null gives the empty text.
 std::string TextOf(const Json& value, std::string_view key) {
   if (value.is_string()) return value.get<std::string>();
   if (value.is_number()) return value.dump();
@@ -61,7 +61,7 @@ T Checked(std::optional<T> value, std::string_view key) {
   return *value;
 }
 
-// Rooms that were saved with a number gone wrong still open.
+// NaN and infinity read as 0, so that a room that was saved with such a number still opens.
 std::optional<float> ReadNumber(std::string_view text) {
   if (text != "NaN" && text != "Infinity" && text != "-Infinity") return NumberText::ReadFloat(text);
   DamageReport::Add("A number that isn't finite is read as 0.");
@@ -178,7 +178,8 @@ Float4 ReadFloat4(const Json& object, std::string_view key) {
 }
 
 Angle ReadAngle(const Json& object, std::string_view key) {
-  // The angle fields take any number, so a sound project can hold one that would overflow as degrees.
+  // The angle is reduced by whole turns: the input fields take any number, so a sound project can hold an angle that
+  // would overflow when converted to degrees.
   constexpr double hundredTurns = 200 * std::numbers::pi;
   return Angle::FromRadians(float(std::fmod(ReadAnyFloat(object, key), hundredTurns)));
 }

@@ -17,11 +17,12 @@ using Json = nlohmann::ordered_json;
 
 // Raises a FormatError for a malformed text and for one beyond the InputLimits.
 Json ParseJson(std::string_view text);
-// Compact, or with so many blanks a level. Bytes that are no UTF-8 are replaced, so that a bad catalogue text can't
-// block saving.
+// Writes compact JSON, or indents each level by `indentation` blanks. Bytes that are no UTF-8 are replaced, so that a
+// bad catalogue text can't block saving.
 std::string WriteJson(const Json& value, int indentation = -1);
 
-// Write and read the members of a record that lists them once for both: field("Name", record.Name), and so on.
+// Visitors that write or read the members of a record, so that the record lists its members only once for both:
+// field("Name", record.Name), and so on.
 struct FieldWriter {
   void operator()(const char* key, const std::string& value) const;
   void operator()(const char* key, const MultilingualStringContainer& value) const;
@@ -39,7 +40,7 @@ struct FieldReader {
 
 namespace JsonExtensions {
 
-// "15 mm". A length without a unit is read as centimetres.
+// A length is written with its unit: "15 mm". A length without a unit is read as centimetres.
 void WriteLength(Json& object, std::string_view key, Distance value);
 void WriteLength2(Json& object, std::string_view key, Distance2 value);
 void WriteLength3(Json& object, std::string_view key, Distance3 value);
@@ -53,8 +54,8 @@ void WriteText(Json& object, std::string_view key, const MultilingualStringConta
 // Raises a FormatError that names the key for a position or size beyond InputLimits::LongestLength.
 void CheckLength(double millimetres, std::string_view key);
 
-// These raise a FormatError that names the key when it is missing or holds something else. Lengths and floats, which
-// are millimetres or smaller, pass CheckLength. A number that isn't finite reads as 0, and goes into the DamageReport.
+// These raise a FormatError that names the key when it is missing or holds another type. Lengths and floats must also
+// pass CheckLength. A number that isn't finite reads as 0, and goes into the DamageReport.
 Distance ReadLength(const Json& object, std::string_view key);
 Distance2 ReadLength2(const Json& object, std::string_view key);
 Distance3 ReadLength3(const Json& object, std::string_view key);
@@ -67,7 +68,7 @@ int ReadInt(const Json& object, std::string_view key);
 bool ReadBool(const Json& object, std::string_view key);
 std::string ReadString(const Json& object, std::string_view key);
 MultilingualStringContainer ReadText(const Json& object, std::string_view key);
-// The member itself.
+// The value under the key, unconverted. Raises a FormatError if it is missing.
 const Json& Member(const Json& object, std::string_view key);
 
 }  // namespace JsonExtensions

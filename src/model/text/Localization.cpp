@@ -19,7 +19,7 @@ class CsvReader {
   explicit CsvReader(std::span<const std::uint8_t> bytes)
       : _rest(reinterpret_cast<const char*>(bytes.data()), bytes.size()) {}
 
-  // Nothing at the end. A last row that ends inside quotes is dropped.
+  // Returns nullopt at the end of the text. A last row that ends inside quotes is dropped.
   std::optional<Cells> ReadRow() {
     while (!_rest.empty() && static_cast<unsigned char>(_rest.front()) < ' ') _rest.remove_prefix(1);
     if (_rest.empty()) return {};
@@ -58,7 +58,7 @@ class CsvReader {
   std::string_view _rest;
 };
 
-std::vector<std::string> languages;               // the columns
+std::vector<std::string> languages;               // the names of the table's columns
 std::map<std::string, Cells, std::less<>> table;  // a text for each column
 std::string currentLanguage;                      // may be one that the table lacks
 std::optional<std::size_t> currentColumn;

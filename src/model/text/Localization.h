@@ -17,8 +17,8 @@ namespace tessor::Localization {
 // the first language. With `merge` the texts are added to those there are. False for a table without languages.
 bool LoadCSV(std::span<const std::uint8_t> bytes, bool merge);
 
-// The current language, by its English name. Unless one is set, asking for it and for most texts raises an
-// InvalidOperationError, and so does setting one that the table lacks.
+// The current language, by its English name. While none is set, language() and most text look-ups raise an
+// InvalidOperationError. SetLanguage raises one for a language that the table lacks.
 const std::string& language();
 void SetLanguage(const std::string& name);
 // As SetLanguage, but raises OnLocalizationChanged also for the language that is current already.

@@ -8,14 +8,14 @@ namespace tessor {
 
 inline constexpr std::string_view DefaultLanguage = "English";
 
-// One value a language, in the order of adding. Languages go by their English names ("German").
+// Holds one value for each language, in the order of adding. Languages go by their English names ("German").
 template <class T>
 class MultilingualContainer {
  public:
   MultilingualContainer() = default;
   explicit MultilingualContainer(T value) { Add(std::string(DefaultLanguage), std::move(value)); }
 
-  // The first value of a language stays.
+  // Does nothing if the language already has a value.
   void Add(std::string language, T value) {
     if (!Find(language)) Data.emplace_back(std::move(language), std::move(value));
   }
@@ -27,7 +27,8 @@ class MultilingualContainer {
     return Data.size() > 1 ? &Data.front().second : nullptr;
   }
 
-  // Catalogues differ in the languages they carry, so the English values decide, or the first ones without any.
+  // Catalogues differ in the languages they carry, so only the English values are compared, or the first values if
+  // either side lacks English.
   bool operator==(const MultilingualContainer& other) const {
     if (Data.empty() || other.Data.empty()) return Data.empty() == other.Data.empty();
     const T *mine = Find(DefaultLanguage), *theirs = other.Find(DefaultLanguage);
@@ -47,9 +48,9 @@ class MultilingualContainer {
 struct MultilingualStringContainer : MultilingualContainer<std::string> {
   using MultilingualContainer::MultilingualContainer;
 
-  // What people see in the current language; empty if GetValue has nothing.
+  // The text in Settings::Language, with the fallbacks of GetValue; empty if there is none.
   std::string ToLocalizedString() const;
-  // Whether that is nothing but white space.
+  // Whether ToLocalizedString is empty or only white space.
   bool IsEmpty() const;
 
   // The form in which files keep texts: [{"l":"English","v":"Tile"}]. Any other text is read as the English one.

@@ -21,7 +21,7 @@ TilingPlace MakePlace(const Area& area, float areaRotation, Distance2 startingPo
   return {area, Angle::FromRadians(areaRotation), regionPosition, startingPointOffset};
 }
 
-// The list of before if it was made for the same place.
+// Returns the cached list if it was made for the same place, and otherwise calls `make` and caches its result.
 template <class Cached, class Make>
 auto Recall(Cached& cached, const TilingPlace& place, Make make) {
   if (!cached.Place || *cached.Place != place) {

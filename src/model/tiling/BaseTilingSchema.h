@@ -7,8 +7,8 @@
 
 namespace tessor {
 
-// What all patterns share: their measures, laying and cutting, and the results of the last laying, which stay until
-// something changes.
+// The base of all laying patterns: it holds their measures, lays and cuts the tiles, and caches the results until a
+// measure or the region changes.
 class BaseTilingSchema : public ITilingSchema {
  public:
   const std::vector<Ref<const Tile>>& Tiles() const override { return _tiles; }
@@ -24,7 +24,8 @@ class BaseTilingSchema : public ITilingSchema {
   void SetOutsideDistance(Distance value) override;
   int RandomizationSeed() const override { return _randomizationSeed; }
   void SetRandomizationSeed(int value);
-  // Each row is moved against the one before by such a part of a tile, 1 for none. Tall tiles are moved in columns.
+  // Each row is shifted against the previous one by 1/Banding of a tile; 1 means no shift. Tiles that are taller than
+  // wide are shifted in columns instead.
   int Banding() const { return _banding; }
   void SetBanding(int value);
 
@@ -49,10 +50,10 @@ class BaseTilingSchema : public ITilingSchema {
  protected:
   BaseTilingSchema(Ref<const Tile> tile, Distance insideDistance, Distance outsideDistance);
 
-  // How the tiles lie to each other.
+  // The arrangement of the tiles relative to each other.
   virtual TilePattern Pattern() const = 0;
   virtual std::vector<LineSegment> GetJoints(const TilingPlace& place) const = 0;
-  // The rows and columns of a simple pattern, which also give the central lines of others.
+  // The rows and columns of a simple pattern. Module patterns use this grid for their central snapping lines.
   JointGrid::Grid Grid() const;
 
  private:
@@ -67,14 +68,14 @@ class BaseTilingSchema : public ITilingSchema {
     std::optional<TilingPlace> Place;
     std::shared_ptr<const std::vector<T>> Items;
   };
-  // What the measures of the pattern decide.
+  // The cached results. All are dropped when a measure of the pattern changes.
   struct Results {
     std::optional<LaidTiles> Tiles;
     Cached<LineSegment> GridLines, SnappingLines;
     Cached<LineN<Float2>> HorizontalCentralLines, VerticalCentralLines;
   };
-  // Rated anew for another outline, rotation or tile size, but not for other joints: that takes as long as many
-  // layings.
+  // The cached ratings of the start points. They are recomputed for another outline, rotation or tile size, but not for
+  // another joint width, since rating costs as much as laying the region many times.
   struct Ratings {
     Area Outline;
     tessor::Angle PatternAngle, RegionRotation;

@@ -16,7 +16,8 @@ using Geom2D::Convert::Cast;
 
 namespace {
 
-// The places from..to that lie a whole number of steps from the first one. None for a step that makes no sensible grid.
+// The values between `from` and `to` that are a whole number of steps from `first`. Empty if the step is below 1 mm or
+// would give too many values.
 std::vector<double> Divide(double from, double to, double first, double step) {
   constexpr double shortestStep = 1;
   std::vector<double> places;
@@ -64,7 +65,7 @@ std::vector<LineSegment> GetJoints(const Grid& grid, const TilePattern& pattern,
   }
   if (grid.Staggered == Stagger::None) return joints;
 
-  // The joints that end are drawn tile by tile.
+  // The joints across staggered rows or columns are interrupted, so they are made tile by tile.
   const TileTransfrom axes{{}, DirectionAt(pattern.Angle + place.Rotation)};
   const Vector2D across = axes.XAxis * half.X, up = axes.YAxis() * half.Y;
   const bool areVertical = grid.Staggered == Stagger::Rows;
@@ -74,9 +75,9 @@ std::vector<LineSegment> GetJoints(const Grid& grid, const TilePattern& pattern,
   return joints;
 }
 
-// Each joint lies between two tiles, which face it from opposite sides: it is taken from one of them.
+// Each joint lies between two tiles. To list it only once, each tile gives just its two sides that face `forwards`.
 std::vector<LineSegment> GetJointsOfEachTile(double jointWidth, const TilePattern& pattern, const TilingPlace& place) {
-  // No side is parallel to this, since tiles are turned by whole degrees.
+  // The half degree keeps `forwards` from being parallel to any side, since tiles are turned by whole degrees.
   const Vector2D forwards = DirectionAt(pattern.Angle + place.Rotation + Angle::FromDegrees(0.5f));
   const Vector2D pitch = pattern.TileSize + Vector2D(jointWidth, jointWidth);
   std::vector<LineSegment> joints;
@@ -93,7 +94,8 @@ std::vector<LineSegment> GetJointsOfEachTile(double jointWidth, const TilePatter
 std::vector<LineSegment> JoinCollinear(const std::vector<LineSegment>& joints, Angle angle) {
   constexpr long halfTurn = 1800;   // tenths of a degree
   constexpr double sameLine = 0.1;  // mm
-  // A short joint in single precision doesn't tell its direction well enough to follow it across a room.
+  // The joints are grouped by rounded direction: the direction of a short joint in single precision is too inexact to
+  // follow across a room.
   std::map<long, std::vector<LineSegment>> parallels;
   for (const LineSegment& joint : joints) {
     const Float2 way = joint.End - joint.Start;

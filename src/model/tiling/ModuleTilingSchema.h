@@ -10,7 +10,7 @@ class ModuleTilingSchema : public BaseTilingSchema {
   ModuleTilingSchema(Ref<const TileModule> module, Ref<const Tile> tile, Distance insideDistance,
                      Distance outsideDistance)
       : BaseTilingSchema(std::move(tile), insideDistance, outsideDistance), _module(std::move(module)) {}
-  // Draws a seed of its own. The module is shared.
+  // The clone shares the module, but gets a new random seed.
   Ref<ITilingSchema> Clone() const override;
 
   const Ref<const TileModule>& Module() const { return _module; }

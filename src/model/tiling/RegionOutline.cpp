@@ -13,7 +13,7 @@ namespace {
 
 constexpr double Flatness = 5;
 constexpr size_t MostBands = 64;
-constexpr double Rounding = 0.01;  // of coordinates in single precision, tens of metres from the origin
+constexpr double Rounding = 0.01;  // mm; the error of float coordinates tens of metres from the origin
 
 // Whether the edge runs through the rectangle of this size around the tile's centre.
 bool RunsThrough(const Line2D& edge, const TileTransfrom& tile, const Vector2D& size) {
@@ -25,12 +25,12 @@ bool RunsThrough(const Line2D& edge, const TileTransfrom& tile, const Vector2D& 
          std::abs(Cross(m, h)) < width * std::abs(h.Y) + height * std::abs(h.X);
 }
 
-// Where the edge crosses the line: 0 at its start, 1 at its end.
+// Where the edge crosses the line, from 0 at the line's start to 1 at its end; nullopt if it doesn't.
 std::optional<double> FindCrossing(const Line2D& line, const Line2D& edge) {
   const Vector2D along = line.GetVector(false), across = edge.GetVector(false), gap = edge.GetP1() - line.GetP1();
   const double cross = Cross(along, across);
   const double t = Cross(gap, across) / cross, onEdge = Cross(gap, along) / cross;
-  if (!(t > 0 && t < 1 && onEdge >= 0 && onEdge <= 1)) return std::nullopt;  // parallel lines give no number
+  if (!(t > 0 && t < 1 && onEdge >= 0 && onEdge <= 1)) return std::nullopt;  // also for the NaN of parallel lines
   return t;
 }
 
@@ -48,7 +48,7 @@ RegionOutline::RegionOutline(const Area& region) {
   }
 }
 
-// The first and the last one have no end.
+// The index of the band at y. A y outside the region's bounds gives the first or the last band.
 size_t RegionOutline::BandAt(double y) const {
   const double band = (y - _top) * _bandsPerMm;
   return band > 0 ? size_t(std::min(band, double(_bands.size() - 1))) : 0;

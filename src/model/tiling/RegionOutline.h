@@ -15,14 +15,15 @@ class RegionOutline {
   bool Contains(const Point2D& point) const;
 
   enum class Part { None, Cut, Whole };
-  // How much of a tile lies inside. What reaches no farther than rounding does isn't cut off, nor kept.
+  // How much of a tile lies inside the region. An overlap or overhang no larger than rounding error is ignored.
   Part PartInside(const TileTransfrom& tile, const Vector2D& size) const;
 
-  // What of the line lies inside, without pieces of 0.1 mm or less and those along an edge.
+  // The pieces of the line inside the region, except those of 0.1 mm or less and those that run along an edge.
   std::vector<Geom2D::Line2D> Clip(const Geom2D::Line2D& line) const;
 
  private:
-  // The region is divided into level bands, each with the edges that reach into it: a tile meets few of them.
+  // A spatial index: the region is divided into horizontal bands, each listing the edges that reach into it, so that a
+  // tile is tested against few edges.
   using Band = std::vector<Geom2D::Line2D>;
   size_t BandAt(double y) const;
   std::span<const Band> BandsBetween(double top, double bottom) const;

@@ -8,7 +8,7 @@ class SimpleTilingSchema : public BaseTilingSchema {
  public:
   SimpleTilingSchema(Ref<const Tile> tile, Distance insideDistance, Distance outsideDistance)
       : BaseTilingSchema(std::move(tile), insideDistance, outsideDistance) {}
-  // Draws a seed of its own, so that its tiles may show other pictures.
+  // The clone gets a new random seed, so its tiles may show other pictures.
   Ref<ITilingSchema> Clone() const override;
 
   std::string SerializeSchema() const override;

@@ -6,11 +6,11 @@ namespace tessor {
 
 class BaseTilingSchema;
 
-// What the stored forms of all patterns have in common.
+// The JSON helpers that all tiling schemas share for saving and loading.
 namespace TileExtensions {
 
 Json WriteTileMetadata(const Tile::TileMetadata& metadata);
-// Takes the object around "Metadata".
+// `object` is the JSON object that has the member "Metadata", not that member itself.
 Ref<const Tile::TileMetadata> ReadTileMetadata(const Json& object);
 
 Json SerializeTile(const Tile& tile);
@@ -18,7 +18,7 @@ Ref<const Tile> DeserializeTile(const Json& object);
 // The single tile that the member "Tiles" of a stored pattern holds.
 Ref<const Tile> ReadTileOfSchema(const Json& schema);
 
-// Joint, edge distance, angle, seed and banding.
+// These write and read a schema's joint width, edge distance, angle, seed and banding.
 void WriteMeasures(Json& object, const BaseTilingSchema& schema);
 void ReadMeasures(const Json& object, BaseTilingSchema& schema);
 

@@ -18,7 +18,7 @@ using Geom2D::Ring;
 
 namespace {
 
-// Of length 1, from a side of an area's ring towards the inside of the area.
+// The unit normal of a side of an area's ring, pointing into the area.
 Vector2D Inwards(const Point2D& start, const Point2D& end) {
   Vector2D normal = Vector2D(start, end).Normal();
   normal.Normalize();
@@ -31,7 +31,7 @@ Vector2D Inwards(const Point2D& start, const Point2D& end) {
 std::vector<Point2D> GetStripEnd(const Point2D& corner, const Vector2D& inwards, const Vector2D& otherInwards,
                                  bool jutsIn, double width) {
   constexpr double longestMitre = 5;   // in widths; the mitre of a sharp corner would reach far into the tiles
-  constexpr double straight = 0.9999;  // square ends that overlap less could leave a crack by rounding
+  constexpr double straight = 0.9999;  // a cosine; above it square ends could leave a crack by rounding
   const Point2D square = corner + inwards * width;
   const double cosine = inwards * otherInwards;
   Vector2D bisector = inwards + otherInwards;
@@ -41,7 +41,8 @@ std::vector<Point2D> GetStripEnd(const Point2D& corner, const Vector2D& inwards,
   return {corner, corner + bisector * (longestMitre * width), square};
 }
 
-// Adds a ring around each side. It reaches outwards too, so that rounding leaves nothing between it and the side.
+// Adds the untiled strip along each side to `strips`, as a closed path. The strip reaches outwards too, so that
+// rounding leaves no gap between it and the side.
 void AddFreeStrips(const Point2DCollection& corners, double width, GeneralPath& strips) {
   const size_t count = corners.size();
   for (size_t i = 0; i < count; i++) {
@@ -58,8 +59,8 @@ void AddFreeStrips(const Point2DCollection& corners, double width, GeneralPath& 
   }
 }
 
-// The edge distance is cut off the region. Moving the sides inwards instead would turn a part that is too narrow for it
-// inside out, and put tiles beyond the region.
+// The part of the region that gets tiles: strips of the edge distance are subtracted along its outline. Offsetting the
+// sides inwards instead would turn a narrow part inside out, and put tiles beyond the region.
 Area GetCoveredArea(const Area& region, Distance edgeDistance) {
   constexpr double flatness = 5;
   Area covered(region, flatness);
@@ -73,15 +74,15 @@ Area GetCoveredArea(const Area& region, Distance edgeDistance) {
   return covered;
 }
 
-// Nobody cuts a piece of a square millimetre, or one a tenth of a millimetre wide.
+// Whether a piece is too small for a tiler to cut: about a square millimetre, or a tenth of a millimetre wide.
 bool IsSplinter(const Area& piece) {
   constexpr double leastArea = 1, leastWidth = 0.1;
   const Rectangle2D bounds = piece.GetBounds();
   return piece.CalculateArea() < leastArea + leastWidth * std::hypot(bounds.Width, bounds.Height);
 }
 
-// Without the sweep that an area of any polygon needs, since most tiles of a floor are whole. An area's rings start at
-// the top and run down their left side.
+// Builds the Area of a convex polygon directly, skipping the slow sweep for general polygons, since most tiles of a
+// floor are whole. An Area requires its rings to start at the top and run down their left side.
 Area ConvexArea(std::vector<Point2D> corners) {
   std::rotate(corners.begin(),
               std::ranges::min_element(
@@ -112,8 +113,8 @@ void AddTriangles(SingleTile& piece, const std::vector<Point2D>& wholeTile, Regi
     for (int32_t corner : {triangle.P1, triangle.P2, triangle.P3}) piece.Triangles.push_back(uint32_t(corner));
 }
 
-// The middle of the picture lies in the middle of the tile. Pictures repeat, so that the heights from 1 to 2 show the
-// same as those from 0 to 1.
+// Maps the centre of the texture to the centre of the tile. V runs from 1 to 2, which shows the same as 0 to 1 because
+// textures repeat.
 std::vector<Float2> GenerateTextureCoordinates(const std::vector<Float2>& points, const TileTransfrom& tile,
                                                const Vector2D& size, Angle turn) {
   const Vector2D across = DirectionAt(turn);
@@ -137,7 +138,7 @@ Area TileCutter::GetWholeTileArea(const TileTransfrom& tile) const { return Conv
 Area TileCutter::GetTileArea(const TileTransfrom& tile) const {
   Area piece = GetWholeTileArea(tile);
   piece.Intersect(_covered);
-  constexpr double spike = 0.01;  // mm wide, which rounding leaves where the tile's edge runs along the outline
+  constexpr double spike = 0.01;  // mm; rounding leaves such spikes where the tile's edge runs along the outline
   piece = Geom2D::AreaTools::RemoveHairlines(piece, spike);
   return IsSplinter(piece) ? Area() : piece;
 }

@@ -10,7 +10,7 @@ class TileCutter {
   TileCutter(const Area& region, Distance edgeDistance, const Vector2D& tileSize);
 
   RegionOutline::Part PartInside(const TileTransfrom& tile) const { return _outline.PartInside(tile, _tileSize); }
-  // What lies inside of the tile; nothing if that is too small to be cut.
+  // The part of the tile that lies inside the region; empty if that piece is too small to be cut.
   Area GetTileArea(const TileTransfrom& tile) const;
   Area GetWholeTileArea(const TileTransfrom& tile) const;
 
@@ -24,7 +24,7 @@ class TileCutter {
 struct TileVariants {
   int Seed;
   int Count;
-  bool HaveSquarePitch;  // so that a tile also fits turned by 90°
+  bool HaveSquarePitch;  // if so, a tile also fits when turned by 90°
 };
 
 std::vector<SingleTile> GetSingleTiles(const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance,

@@ -8,7 +8,7 @@
 
 namespace tessor {
 
-// Where an element hangs on another one.
+// A point at which an element of a module attaches to another element.
 struct Magnet {
   Float2 Position;
   std::string TileID;
@@ -23,9 +23,10 @@ struct ModuleElement {
   std::vector<Magnet> ParentMagnets, ChildMagnets;
 
   bool IsRoot() const { return ParentMagnets.empty(); }
-  // Of the bounds after turning.
+  // The size of the element's bounds after it is rotated by Angle.
   Float2 TransformedSize() const;
-  // The bounds: of a root element from the origin, of another one up to the magnet on which it hangs.
+  // The element's bounds. Those of a root element start at the origin; those of others end at their first parent
+  // magnet.
   Rectangle2D GetShape() const;
   Float2 GetCenterPoint() const;
 };
@@ -34,7 +35,7 @@ struct ModuleElement {
 struct TileModule {
   std::vector<ModuleElement> Elements;
   Float2 Vector1, Vector2;
-  float JointSize = 0;  // the vectors include it
+  float JointSize = 0;  // Vector1 and Vector2 already include the joint
   bool IsStripe = false, AutoVectors = false, IsRectified = false;
 
   Area GetShape() const;

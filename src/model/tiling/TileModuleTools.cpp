@@ -22,7 +22,8 @@ double GetOverlap(Area area, const Area& other) {
 
 bool IsOneRing(const Area& area) { return Area::GetRingsNumber(area) == 1; }
 
-// The steps that fit a corner of the outline into a notch of it, or of what the steps so far have made of it.
+// Candidate repeat vectors: the steps that fit a corner of the outline into one of its notches, or into a notch of the
+// shape that the earlier steps have grown.
 std::vector<Float2> FindCandidates(const Area& outline) {
   constexpr int OuterCorner = 1, Notch = -1;
   const std::vector<Point2D> corners = GetCornerPoints(outline, OuterCorner);
@@ -69,7 +70,7 @@ std::optional<RepeatVectors> CheckVectors(const TileModule& module, std::vector<
   return std::nullopt;
 }
 
-// Of three times three copies, the middle one is enclosed on all sides.
+// Three by three copies are enough to test, since the middle one is then enclosed on all sides.
 bool CheckVectorsAreas(const Area& moduleArea, Float2 vector1, Float2 vector2) {
   for (const Float2 step : {vector1, vector2})
     if (!std::isfinite(step.X + step.Y) || GetOverlap(Moved(moduleArea, step), moduleArea) > 0) return false;

@@ -12,18 +12,18 @@ namespace tessor::TileModuleTools {
 
 struct RepeatVectors {
   Float2 Vector1;
-  std::optional<Float2> Vector2;  // none for a stripe, of which the first is only the direction
+  std::optional<Float2> Vector2;  // nullopt for a stripe; Vector1 is then only its direction
 };
 
-// Steps by which the outline covers the plane; or else what SolveStripeModule finds.
+// Finds two steps by which copies of tileShape cover the plane. Falls back to SolveStripeModule if there are none.
 std::optional<RepeatVectors> SolveModule(const Area& tileShape, TileModule& module);
 // Completes the candidate steps by the sides of the outline's bounds, and then by those of the module's first element.
 // The first pair that passes CheckVectorsAreas is the answer.
 std::optional<RepeatVectors> CheckVectors(const TileModule& module, std::vector<Float2> steps, const Area& outline);
-// Whether the outline, repeated by these, neither overlaps itself nor leaves gaps.
+// Whether moduleArea, repeated by the two vectors, neither overlaps itself nor leaves gaps.
 bool CheckVectorsAreas(const Area& moduleArea, Float2 vector1, Float2 vector2);
-// The steps of the first element that is free on all sides, or the direction in which all are free. Sets the module's
-// IsStripe unless an element settles the question otherwise.
+// The steps of the first element that is free on all sides, or else the one direction in which all elements are free.
+// Only in the second case is the module's IsStripe set.
 std::optional<RepeatVectors> SolveStripeModule(TileModule& module);
 
 // An element's width as a step along x and its height as a step along y, each only if there is room on both sides.
@@ -32,7 +32,7 @@ struct FreeSteps {
   explicit operator bool() const { return AlongX || AlongY; }
 };
 FreeSteps CanElementBeTiled(const TileModule& module, const ModuleElement& element);
-// Whether the element, moved by size in this direction, no more than touches the module.
+// Whether the element, moved by `size` in this direction, at most touches the module and doesn't overlap it.
 bool CheckElementDirection(const TileModule& module, const ModuleElement& element, Float2 direction, float size);
 
 // The corners at which the outline turns as Line2D::RelativeCCW says: 1 for the outer corners of an Area, -1 for its

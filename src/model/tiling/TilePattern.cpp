@@ -13,7 +13,8 @@
 namespace tessor {
 namespace {
 
-// Angles are whole degrees most of the time, which single-precision radians can't hold.
+// Converts by way of degrees, in double precision: most angles are whole degrees, which float radians can't hold
+// exactly.
 double ToRadians(Angle angle) { return angle.ToDegrees() * std::numbers::pi / 180; }
 
 AffineTransform RegionToFace(const TilingPlace& place) {
@@ -25,7 +26,7 @@ struct Interval {
   double From, To;
 
   bool IsEmpty() const { return To < From; }
-  // Far from 0, double precision can't tell one whole number from the next.
+  // Whether a loop can count from From to To: far from 0, a double can't tell one whole number from the next.
   bool CanBeCounted() const {
     constexpr double largest = 1e15;
     return std::abs(From) <= largest && std::abs(To) <= largest;
@@ -112,7 +113,7 @@ std::optional<std::vector<TileTransfrom>> TryCalculateTilesPositionList(const Ti
   Rectangle2D reach = GetBoundsInPattern(place, pattern.Angle);
   reach.Enlarge(pattern.TileSize.Length() / 2);
   const AffineTransform toFace = PatternToFace(place, pattern.Angle);
-  // Each element is repeated as often as the others.
+  // All elements are repeated equally often, so each gets an equal share of the tile limit.
   const double most = InputLimits::MostTilesOfRegion / double(pattern.Elements.size());
   for (const TilePattern::Element& element : pattern.Elements) {
     Rectangle2D box = reach;

@@ -9,15 +9,15 @@
 
 namespace tessor {
 
-// Where a pattern is laid: a region's outline in its face's plane, the region's own axes there, and the pattern's start
-// in these.
+// Where a pattern is laid: a region's outline in its face's plane, the region's rotation and position in that plane,
+// and the pattern's start in the region's own axes.
 struct TilingPlace {
   Area Outline;
   tessor::Angle Rotation;
   Distance2 Position;
   Distance2 StartingPointOffset;
 
-  // The same place with the start at this point of the face.
+  // A copy whose StartingPointOffset puts the pattern's start at this point of the face.
   TilingPlace StartingAt(const Point2D& point) const;
   bool operator==(const TilingPlace& other) const;
 };
@@ -42,21 +42,21 @@ struct TileTransfrom {
   Vector2D XAxis;    // the direction of its width
 
   Vector2D YAxis() const { return -XAxis.Normal(); }
-  // Counterclockwise with y up, the one of the smallest x and y first.
+  // The tile's corners, counterclockwise with y up, starting at the smallest x and y in the tile's own axes.
   std::vector<Point2D> Corners(const Vector2D& size) const;
 };
 
 AffineTransform PatternToFace(const TilingPlace& place, Angle patternAngle);
 // The region's bounds along the pattern's axes.
 Rectangle2D GetBoundsInPattern(const TilingPlace& place, Angle patternAngle);
-// A direction at this angle. Quarter turns are exact.
+// The unit vector at this angle. Quarter turns are exact.
 Vector2D DirectionAt(Angle angle);
 
-// All tiles that can reach into the region, and a few more. Nothing for sizes or steps that make no sensible pattern,
-// and for more than InputLimits::MostTilesOfRegion.
+// All tiles that can reach into the region, and a few more. Returns nullopt for sizes or steps that make no sensible
+// pattern, and for more than InputLimits::MostTilesOfRegion tiles.
 std::optional<std::vector<TileTransfrom>> TryCalculateTilesPositionList(const TilePattern& pattern,
                                                                         const TilingPlace& place);
-// The same, with an empty list in place of nothing.
+// Like TryCalculateTilesPositionList, with an empty list in place of nullopt.
 std::vector<TileTransfrom> CalculateTilesPositionList(const TilePattern& pattern, const TilingPlace& place);
 
 }  // namespace tessor

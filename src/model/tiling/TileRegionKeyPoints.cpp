@@ -155,7 +155,7 @@ void CountPiece(TilingRegionKeyPointParameters& counts, double tileArea, double 
 }
 
 void Rank(std::vector<TilingRegionKeyPointParameters>& points) {
-  // Sums of the same pieces in another order differ in their last digits.
+  // CutCoeff is rounded before comparing, since sums of the same pieces in another order differ in their last digits.
   for (TilingRegionKeyPointParameters& point : points)
     point.CutCoeff = float(std::nearbyint(double(point.CutCoeff) * 1e5) / 1e5);
   std::ranges::stable_sort(points, {}, Costs);

@@ -4,23 +4,24 @@
 #include "model/elements/ITilingSchema.h"
 #include "model/tiling/TilePattern.h"
 
-// Where a pattern may start. All points are in the face's plane.
+// Finds and rates the points at which a pattern may start. All points are in the face's plane.
 namespace tessor::TileRegionKeyPoints {
 
 // One of the nine points of the region's bounds, moved inwards so far that a whole tile has room there.
 Point2D GetKeyPoint(KeyPoint point, const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance);
 
-// The points at which a tile fits whole: in the middle, half a tile beside it, at the sides and in every corner.
+// The candidate start points, at each of which a whole tile fits: in the middle of the region, half a tile beside the
+// middle, at the sides and in every corner.
 std::vector<Point2D> GetAreaOffsetPoints(const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance);
 
-// Those points, each tried by laying the pattern from it. The best ones come first: those that need the fewest tiles,
-// then those that leave more of them whole, then those that cut off less.
+// Rates each point of GetAreaOffsetPoints by laying the pattern from it. The best come first: those that need the
+// fewest tiles, then those that leave more tiles whole, then those that cut off less.
 std::vector<TilingRegionKeyPointParameters> RateOffsetPoints(const TilePattern& pattern, const TilingPlace& place,
                                                              Distance edgeDistance);
 
-// Counts pieces into the start point's record.
+// Counts one piece as green, yellow or red by how much of the tile is missing, and adds its cut to CutCoeff.
 void CountPiece(TilingRegionKeyPointParameters& counts, double tileArea, double pieceArea, const Rectangle2D& bounds);
-// Sorts the records and numbers them. Equally good ones share a number.
+// Sorts the start points, the best first, and sets their Rate. Equally good ones share a Rate.
 void Rank(std::vector<TilingRegionKeyPointParameters>& points);
 
 }  // namespace tessor::TileRegionKeyPoints
