@@ -27,10 +27,10 @@ namespace {
 
 using engine::SceneObject;
 
-constexpr int PanelLayer = 9;                     // what lies there keeps the pointer from the views
-constexpr std::uint32_t LayersOfRoom = ~0x1A00u;  // all but those of panels and reflections
+constexpr int PanelLayer = 9;                     // widgets on this layer keep the pointer from the views
+constexpr std::uint32_t LayersOfRoom = ~0x1A00u;  // all layers but those of panels and reflections
 
-// For a view that is drawn into a picture of its own.
+// Adds a front end with an inactive camera of its own, for a view that is rendered into a texture.
 template <class TFrontend>
 TFrontend& AddSmallFrontend(SceneObject& scene, const char* name, int depth) {
   SceneObject& object = scene.AddChild(name, [depth](SceneObject& made) {
@@ -45,7 +45,7 @@ TFrontend& AddSmallFrontend(SceneObject& scene, const char* name, int depth) {
 
 engine::Widget* FindPanel(const char* name) { return SceneObject::Find(name)->Get<engine::Widget>(); }
 
-// The views move by the time of the frames, as the panels do.
+// Gives the views' animations the engine's frame time, so that they run in step with those of the panels.
 struct FrameClock : ITimeProvider {
   TimePoint Now() const override {
     return TimePoint(std::chrono::round<TimePoint::duration>(Seconds(engine::App::Current().Time())));
@@ -65,7 +65,7 @@ Ref<UiProxy> StartPlanner(IUiAdapter& frontend) {
                       catalogues.ResourceFetcher(), nullptr, New<FrameClock>());
 }
 
-// The panels have an icon for each meter, which is seen while it is connected.
+// Builds the plugins, and gives each laser meter its status icon in the panels, which is shown while it is connected.
 void BuildPlugins(SceneObject& object) {
   DevicePlugins::Build(object);
   for (LaserMeter* meter : object.Below<LaserMeter>(true)) {
@@ -91,7 +91,7 @@ void BuildScene3D(SceneObject& scene, const Ref<View3D>& view) {
 
 void BuildPlannerScene(engine::SceneObject& scene) {
   using engine::SceneObject;
-  engine::App::Current().Lasting().Layer = PanelLayer;  // dialogs that outlast the scene
+  engine::App::Current().Lasting().Layer = PanelLayer;  // for the dialogs that outlast the scene
 
   scene.AddChild("Services", [](SceneObject& made) { made.Add<CatalogServiceSelector>(); });
   SceneObject& root = scene.AddChild("UI Root", [](SceneObject& made) {
