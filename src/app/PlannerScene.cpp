@@ -27,8 +27,8 @@ namespace {
 
 using engine::SceneObject;
 
-constexpr int PanelLayer = 9;                     // widgets on this layer keep the pointer from the views
-constexpr std::uint32_t LayersOfRoom = ~0x1A00u;  // all layers but those of panels and reflections
+constexpr int PanelLayer = 9;                     // what lies there keeps the pointer from the views
+constexpr std::uint32_t LayersOfRoom = ~0x1A00u;  // all but those of panels and reflections
 
 // Adds a front end with an inactive camera of its own, for a view that is rendered into a texture.
 template <class TFrontend>
@@ -91,7 +91,7 @@ void BuildScene3D(SceneObject& scene, const Ref<View3D>& view) {
 
 void BuildPlannerScene(engine::SceneObject& scene) {
   using engine::SceneObject;
-  engine::App::Current().Lasting().Layer = PanelLayer;  // for the dialogs that outlast the scene
+  engine::App::Current().Lasting().Layer = PanelLayer;  // dialogs that outlast the scene
 
   scene.AddChild("Services", [](SceneObject& made) { made.Add<CatalogServiceSelector>(); });
   SceneObject& root = scene.AddChild("UI Root", [](SceneObject& made) {

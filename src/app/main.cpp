@@ -9,7 +9,7 @@
 #include "frontend/Deployment.h"
 #include "frontend/ui/kit/WidgetDialogs.h"
 
-// With the option --touch the planner behaves as on a tablet, with the mouse as the finger.
+// --touch: as on a tablet, with the mouse as the finger.
 int main(int argumentCount, char** arguments) {
   using namespace tessor;
   try {
