@@ -30,7 +30,7 @@ using engine::SceneObject;
 
 constexpr std::uint32_t LayersOfRoom = ~0x1A00u;  // all but those of panels and reflections
 
-// For a view that is drawn into a picture of its own.
+// Adds a front end with an inactive camera of its own, for a view that is rendered into a texture.
 template <class TFrontend>
 TFrontend& AddSmallFrontend(SceneObject& scene, const char* name, int depth) {
   SceneObject& object = scene.AddChild(name, [depth](SceneObject& made) {
@@ -45,7 +45,7 @@ TFrontend& AddSmallFrontend(SceneObject& scene, const char* name, int depth) {
 
 engine::Widget* FindPanel(const char* name) { return SceneObject::Find(name)->Get<engine::Widget>(); }
 
-// The views move by the time of the frames, as the panels do.
+// Gives the views' animations the engine's frame time, so that they run in step with those of the panels.
 struct FrameClock : ITimeProvider {
   TimePoint Now() const override {
     return TimePoint(std::chrono::round<TimePoint::duration>(Seconds(engine::App::Current().Time())));
@@ -67,7 +67,7 @@ Ref<UiProxy> StartPlanner(IUiAdapter& frontend) {
                       catalogues.ResourceFetcher(), plugins, New<FrameClock>());
 }
 
-// The panels have an icon for each meter, which is seen while it is connected.
+// Builds the plugins, and gives each laser meter its status icon in the panels, which is shown while it is connected.
 void BuildPlugins(SceneObject& object) {
   DevicePlugins::Build(object);
   for (LaserMeter* meter : object.Below<LaserMeter>(true)) {

@@ -6,7 +6,7 @@ class SceneObject;
 
 namespace tessor {
 
-// The planner: its cameras, its views and the panels around them.
+// Builds the planner's scene: its cameras, its views and the panels around them.
 void BuildPlannerScene(engine::SceneObject& scene);
 
 }  // namespace tessor

@@ -6,7 +6,7 @@ class SceneObject;
 
 namespace tessor {
 
-// Prepares the catalogues, and is replaced by the planner.
+// Builds the first scene, which prepares the catalogues and then loads the planner's scene.
 void BuildStartScene(engine::SceneObject& scene);
 
 }  // namespace tessor

@@ -8,7 +8,7 @@
 
 namespace tessor::engine {
 
-// The base of scene objects and components: things that end while others still refer to them.
+// The base of scene objects and components, which can be destroyed while others still refer to them through Alive.
 class Mortal {
  public:
   Mortal() : _destroyed(std::make_shared<bool>(false)) {}
@@ -19,7 +19,7 @@ class Mortal {
   bool Destroyed() const { return *_destroyed; }
 
  protected:
-  void MarkDestroyed() { *_destroyed = true; }  // the memory may last a little longer
+  void MarkDestroyed() { *_destroyed = true; }  // Alive reads empty from now on; the memory is freed later
 
  private:
   template <class T>
@@ -27,8 +27,8 @@ class Mortal {
   std::shared_ptr<bool> _destroyed;
 };
 
-// A reference to a scene object, a component or an interface that a component has. It reads empty once that is
-// destroyed, and then raises an error when it is used.
+// A weak reference to a scene object, a component or an interface that a component implements. Once the target is
+// destroyed, Get() gives null, and -> and * raise NullReferenceError.
 template <class T>
 class Alive {
  public:
@@ -46,7 +46,7 @@ class Alive {
   }
   explicit operator bool() const { return Get(); }
 
-  // By target, also after its end: another object at the same address is not equal to it.
+  // Compares the targets' identity, also after they are destroyed: a new object at the same address is not equal.
   bool operator==(const Alive& other) const { return _destroyed == other._destroyed; }
   std::size_t Hash() const { return std::hash<const void*>()(_destroyed.get()); }
 
@@ -55,7 +55,7 @@ class Alive {
     if constexpr (std::is_base_of_v<Mortal, T>) {
       return *target;
     } else {
-      return dynamic_cast<const Mortal&>(*target);  // an interface: the component that has it
+      return dynamic_cast<const Mortal&>(*target);  // T is an interface: cast to the component that implements it
     }
   }
 

@@ -32,7 +32,7 @@ namespace tessor::engine {
 namespace {
 
 constexpr double NetworkCheckInterval = 2;  // seconds
-constexpr double ShortestFrame = 0.008;     // where the screen sets no pace
+constexpr double ShortestFrame = 0.008;     // seconds; limits the frame rate where there is no vsync
 
 App* current = nullptr;
 
@@ -65,7 +65,8 @@ void SettleFolders(const AppSetup& setup) {
   Folders::Use(std::move(folders));
 }
 
-// Whether one has taken over. A listener that fails must not keep the window open for ever.
+// Returns whether an ICloseListener has taken over the request to close. One that throws counts as absent, or it would
+// keep the window open for ever.
 bool AskCloseListener() {
   ICloseListener* listener = SceneObject::FindFirst<ICloseListener>();
   if (!listener) return false;
@@ -82,8 +83,8 @@ bool IsWebAddress(std::string_view address) {
   return printable && (address.starts_with("https://") || address.starts_with("http://"));
 }
 
-// The seconds from one frame to the next, unless an event comes first. What an event sets in motion ends within two
-// seconds; after that a text cursor still blinks for a while.
+// How many seconds the loop waits for an event before it runs a frame anyway. Animations end within two seconds of the
+// last input; after that, frames are only needed to let the text cursor blink for a while.
 double LengthOfFrame(double idleSeconds, bool isShown) {
   if (idleSeconds > 20) return 5;
   if (idleSeconds > 2) return 0.5;
@@ -127,7 +128,7 @@ struct App::State {
   double Time = 0, FrameTime = 0, NetworkChecked = 0;
   double LastBusy = 0;  // the time of the last frame with input or with work that goes on
   double Rested = 0;    // how long the program has waited for an event since the last frame
-  bool Hidden = false;  // all goes on, but nothing is drawn
+  bool Hidden = false;  // frames still run, but nothing is drawn
   bool Paused = false, QuitRequested = false, Ended = false;
 };
 
@@ -155,7 +156,7 @@ App::App(AppSetup setup) {
 
 App::~App() {
   _state->Scenes.Close();
-  Input.ShowCursor();  // a picture for it would end after the window
+  Input.ShowCursor();  // frees a custom cursor while the window still exists
   NativeClass::DeliverBy({});
   current = nullptr;
 }
@@ -176,7 +177,7 @@ int App::Run() {
 
   LoadScene(0);
   Clock::time_point last = Clock::now();
-  Uint32 lastLook = 0;  // for events, by SDL's clock
+  Uint32 lastLook = 0;  // when events were last polled, in SDL ticks
   const auto restOf = [&last](double frame) {
     return std::chrono::ceil<std::chrono::milliseconds>(Seconds(frame) - (Clock::now() - last));
   };
@@ -201,7 +202,8 @@ int App::Run() {
 
 void App::Frame(double seconds) {
   State& state = *_state;
-  // A rest is no slow frame: the click that ends it would skip its animation, and make a fast device look slow.
+  // The time spent waiting for events is left out of FrameTime. Otherwise the click that ends the wait would skip its
+  // animation, and a fast device would look slow.
   const double busySeconds = seconds - std::exchange(state.Rested, 0);
   state.FrameTime = busySeconds;
   state.Time += seconds;
@@ -231,7 +233,8 @@ void App::Frame(double seconds) {
   if (state.Window) state.Window->Drawing().DeleteUnused();
 }
 
-// To components a round is a frame that may not be drawn. What moves with time moves once, in the last round.
+// Runs the hooks for one round of input. Components see a round as a frame, but only the last round of a frame is
+// drawn, and only that one has a FrameTime, so that animations advance once a frame.
 void App::RunRound(double seconds) {
   State& state = *_state;
   const std::vector<SDL_Event> events = state.Events.TakeRound();
@@ -288,7 +291,7 @@ void App::ReplaceScene() {
   if (!requested) return;
   if (state.Scene) state.Scene->Destroy();
   SceneObject& scene = state.Scenes.Root().AddChild("Scene", {}, false);
-  state.Scene = &scene;  // its hooks may ask for it
+  state.Scene = &scene;  // set first, since the hooks of the new scene may call Scene()
   const Template& content = state.Setup.Scenes[*requested];
   if (content) Guard([&] { content(scene); });
   scene.SetActive(true);

@@ -16,11 +16,13 @@ union SDL_Event;
 
 namespace tessor::engine {
 
+// What an App is started with: the program's names, its scenes, its folders and its window.
 struct AppSetup {
   std::string Company, Product, Version, Build;
-  std::vector<Template> Scenes;                                                  // by index
-  std::filesystem::path DataFolder = {}, CacheFolder = {}, ResourceFolder = {};  // empty: the user's, the program's own
-  bool Window = true;                                                            // false: no SDL video and no OpenGL
+  std::vector<Template> Scenes;  // LoadScene takes an index into this list
+  // An empty path stands for the default: the user's data and cache folders, and the resources beside the program.
+  std::filesystem::path DataFolder = {}, CacheFolder = {}, ResourceFolder = {};
+  bool Window = true;  // false: no SDL video and no OpenGL
   bool Debug = false;
   int Width = 1280, Height = 800, MinimumWidth = 960, MinimumHeight = 600;
   std::string Icon = {};  // of the window: the resource of an SVG drawing, or empty
@@ -35,13 +37,14 @@ class App {
   App& operator=(const App&) = delete;
   static App& Current();  // InvalidOperationError when there is none
 
-  int Run();                            // scene 0, then frames until Quit
+  int Run();                            // loads scene 0, then runs frames until Quit
   void Frame(double seconds);           // takes all input that waits, round by round (InputQueue), and draws once
-  void Handle(const SDL_Event& event);  // counts at the next frame
+  void Handle(const SDL_Event& event);  // queues the event for the next frame
   void LoadScene(int index);            // replaces the scene at the next frame's start
   void Quit();
   bool OpenInBrowser(const std::string& address);  // http and https only
-  // OnMessage of the first object of that name, at the next frame's start; from any thread.
+  // Queues a call of OnMessage for the first scene object of that name. It is delivered at the start of the next frame.
+  // Any thread may post.
   void Post(std::string object, std::string operation, std::string text = {});
 
   bool Alone() const;  // no other copy of the program runs
@@ -49,9 +52,9 @@ class App {
   float FrameTime() const;  // seconds; 0 in all rounds of a frame but the last
   const AppSetup& Setup() const;
   SceneObject& Scene();    // the root that LoadScene replaces
-  SceneObject& Lasting();  // the root that is kept for ever
+  SceneObject& Lasting();  // the root of the objects that outlast every scene
 
-  DeviceInfo Device;  // current from the next frame on
+  DeviceInfo Device;  // a change takes effect in the next frame
   InputState Input;
   PointerState Pointer;
   GraphicsState Graphics;

@@ -12,13 +12,13 @@ namespace tessor::engine {
 class SceneObject;
 struct RoutineRun;
 
-// One run of a routine.
+// Lets the starter of a routine stop it or ask whether it still runs. The handle does not keep the routine alive.
 class RoutineHandle {
  public:
   RoutineHandle() = default;
   explicit RoutineHandle(std::weak_ptr<RoutineRun> run) : _run(std::move(run)) {}
 
-  void Stop();  // a step that stops its own routine goes on to its next wait
+  void Stop();  // a routine that stops itself still runs on to its next co_await
   bool Running() const;
 
  private:
@@ -28,18 +28,18 @@ class RoutineHandle {
 // Behaviour of a scene object. The engine calls its hooks; an error in one is logged and ends only that call.
 class Component : public Mortal {
  public:
-  SceneObject& Object() const { return *_object; }  // not yet in the constructor
+  SceneObject& Object() const { return *_object; }  // must not be called in the constructor
 
-  bool Active() const { return _active; }  // its own switch
+  bool Active() const { return _active; }  // the component's own flag, whether its object is active or not
   void SetActive(bool active);
 
-  // Runs the first step now and each later one in a later frame, until the component ends or its object becomes
-  // inactive. On an inactive object nothing runs.
+  // Runs the routine up to its first co_await now, and each later step in a later frame, until the component is
+  // destroyed or its object becomes inactive. On an inactive object nothing runs.
   RoutineHandle Run(Routine routine);
   void StopRoutines();
-  StartRoutine Starter();  // runs routines here; does nothing once the component is gone
+  StartRoutine Starter();  // a callback that calls Run, and does nothing once the component is destroyed
 
-  // The same callback, which does nothing once the component is gone: for callbacks that may come late.
+  // Wraps a callback so that it does nothing once this component is destroyed: for answers that may come late.
   template <class F>
   auto WhileAlive(F callback) {
     return [self = Alive<Component>(this), callback](auto&&... values) {
@@ -48,19 +48,19 @@ class Component : public Mortal {
   }
 
   virtual void OnCreated() {}    // once, at the object's first activation
-  virtual void OnEnabled() {}    // whenever object and switch have become active
+  virtual void OnEnabled() {}    // whenever the component and its object have both become active
   virtual void OnStarted() {}    // once, before the first OnFrame
-  virtual void OnInput() {}      // every frame while enabled, before any notification of the pointer
-  virtual void OnFrame() {}      // every frame while enabled
+  virtual void OnInput() {}      // every round of input while enabled, before the pointer's notifications
+  virtual void OnFrame() {}      // every round of input while enabled, so at least once a frame
   virtual void OnRendered() {}   // after the camera on the same object has drawn; draw with App::Immediate
-  virtual void OnDisabled() {}   // whenever one of the two is no longer active
-  virtual void OnDestroyed() {}  // once, when it ends after it was created
+  virtual void OnDisabled() {}   // whenever the component or its object stops being active
+  virtual void OnDestroyed() {}  // once, on destruction, and only if OnCreated has run
   virtual void OnPaused(bool /*paused*/) {}
   virtual void OnQuit() {}
   virtual void OnMessage(std::string_view /*operation*/, std::string_view /*text*/) {}
-  virtual void CopyFrom(const Component& /*source*/) {}  // SceneObject::Clone: take over its state
+  virtual void CopyFrom(const Component& /*source*/) {}  // copies the original's state for SceneObject::Clone
 
-  // Notifications of the pointer.
+  // PointerState calls these hooks on the components of the object that the pointer acts on.
   virtual void OnPress(bool /*down*/) {}
   virtual void OnClick() {}
   virtual void OnDoubleClick() {}
@@ -82,7 +82,8 @@ class Component : public Mortal {
   SceneObject* _object = nullptr;
   Creation _creation = Creation::Pending;
   bool _active = true, _enabled = false, _started = false;
-  bool _ignoredDrag = false;  // a press that nobody drags ends in a click, however far it moved
+  // Set by the default OnDrag. A press whose drag no component handles ends in a click, however far it moved.
+  bool _ignoredDrag = false;
 };
 
 }  // namespace tessor::engine

@@ -11,7 +11,7 @@
 namespace tessor::engine {
 namespace {
 
-// The rest of the first line that starts so, without quotes; empty: there is none.
+// The rest of the file's first line that begins with `start`, without quotes; empty if there is no such line.
 std::string ValueIn(const char* file, std::string_view start) {
   std::ifstream lines(file);
   for (std::string line; std::getline(lines, line);) {
@@ -43,7 +43,7 @@ std::string LanguageName(std::string_view code) {
 
 Network FindNetwork() {
   ifaddrs* first = nullptr;
-  if (getifaddrs(&first) != 0) return Network::Local;  // unknown: let requests find out
+  if (getifaddrs(&first) != 0) return Network::Local;  // assume a network; requests will fail if not
   const std::unique_ptr<ifaddrs, decltype(&freeifaddrs)> all(first, freeifaddrs);
   for (const ifaddrs* each = first; each; each = each->ifa_next) {
     const bool connected = (each->ifa_flags & IFF_UP) && (each->ifa_flags & IFF_RUNNING);

@@ -9,7 +9,7 @@ namespace tessor::engine {
 enum class Network { None, Carrier, Local };
 enum class Orientation { Portrait = 1, UpsideDown, LandscapeLeft, LandscapeRight };
 
-// Facts of the device. An App with a window fills them, tests set them.
+// What is known about the device and its window. An App with a window fills the fields in; tests set them by hand.
 struct DeviceInfo {
   int Width = 1280, Height = 800;  // of the window, in pixels
   float Dpi = 0;                   // 0: unknown
@@ -22,8 +22,8 @@ struct DeviceInfo {
   int Cores = 1, MemoryMB = 4096;
 };
 
-void ReadSystem(DeviceInfo& device);  // all but the window's measures
+void ReadSystem(DeviceInfo& device);  // fills in everything but what Window::Measure does
 Network FindNetwork();
-std::string LanguageName(std::string_view code);  // "de": "German"
+std::string LanguageName(std::string_view code);  // gives "German" for "de"
 
 }  // namespace tessor::engine

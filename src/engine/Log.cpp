@@ -15,7 +15,7 @@ void WriteToStandardError(LogLevel level, std::string_view text) {
 }
 
 struct Output {
-  std::recursive_mutex Mutex;  // an output may log too
+  std::recursive_mutex Mutex;  // recursive, since the Write callback may call Log
   std::function<void(LogLevel, std::string_view)> Write = WriteToStandardError;
 };
 

@@ -9,9 +9,9 @@ enum class LogLevel { Info, Warning, Error, Exception };
 
 // Writes to the engine's log, from any thread. The text is taken as it stands.
 void Log(LogLevel level, std::string_view text);
-void SetLogOutput(std::function<void(LogLevel, std::string_view)> output);  // empty: standard error, as at the start
+void SetLogOutput(std::function<void(LogLevel, std::string_view)> output);  // an empty output restores standard error
 
-void LogCurrentException();  // inside a catch block
+void LogCurrentException();  // must be called inside a catch block
 
 // Calls into code of the application: an error there is logged and ends only this call.
 template <class Call>

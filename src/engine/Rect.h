@@ -11,12 +11,13 @@ struct Rect {
 
   Float2 Centre() const { return {X + Width / 2, Y + Height / 2}; }
 
-  // The left and the top edge belong to it: the pointer's positions count the window's top row as its height.
+  // The left and top edges count as inside, the right and bottom ones don't: the pointer's y in the window's top row of
+  // pixels equals the window's height.
   bool Contains(Float2 point) const {
     return point.X >= X && point.X < X + Width && point.Y > Y && point.Y <= Y + Height;
   }
 
-  // The part inside the other one; without width and height when they don't meet.
+  // The intersection with `other`. Its width and height are 0 when the two don't overlap.
   Rect ClippedTo(const Rect& other) const {
     const float left = std::max(X, other.X), bottom = std::max(Y, other.Y);
     const float right = std::min(X + Width, other.X + other.Width);
@@ -25,7 +26,7 @@ struct Rect {
     return {left, bottom, right - left, top - bottom};
   }
 
-  // The smallest one around both.
+  // The smallest rectangle that contains this one and `other`.
   Rect JoinedWith(const Rect& other) const {
     const float left = std::min(X, other.X), bottom = std::min(Y, other.Y);
     return {left, bottom, std::max(X + Width, other.X + other.Width) - left,

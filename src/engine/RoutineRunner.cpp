@@ -6,7 +6,8 @@
 
 namespace tessor::engine {
 
-// Freeing a coroutine destroys its locals, so one in mid-step goes on to its next wait first.
+// Freeing a coroutine destroys its locals, so a routine that is executing right now is freed only after its next
+// co_await.
 void RoutineRun::End() {
   if (std::exchange(Ended, true)) return;
   if (!Stepping) Steps.reset();
@@ -29,7 +30,7 @@ RoutineHandle RoutineRunner::Start(const Component& owner, Routine routine) {
 }
 
 void RoutineRunner::StopAll(const Component& owner) {
-  for (std::size_t i = 0; i < _runs.size(); ++i) {  // what ends may start and stop others
+  for (std::size_t i = 0; i < _runs.size(); ++i) {  // by index: a routine that ends may start and stop others
     const auto run = _runs[i];
     if (run->Owner == &owner) run->End();
   }
@@ -77,11 +78,11 @@ void RoutineRunner::Step(RoutineRun& run) {
   }
 }
 
-// Nothing is due in the frame in which it was asked for, but the end of that frame.
+// A wait is due in the next frame at the earliest. Only a wait for the end of the frame can be due in this one.
 void RoutineRunner::Schedule(RoutineRun& run) const {
   const bool thisFrame = run.Waiting->What == Wait::Kind::EndOfFrame && !_frameEnded;
   run.DueFrame = thisFrame ? _frame : _frame + 1;
-  // Frame times add up with rounding errors: five times 0.02 shall be 0.1.
+  // Frame times add up with rounding errors. The microsecond of slack lets five frames of 0.02 s end a wait of 0.1 s.
   run.DueTime = run.Waiting->What == Wait::Kind::Seconds ? _time + run.Waiting->Time - 1e-6 : 0;
 }
 

@@ -8,14 +8,14 @@
 
 namespace tessor::engine {
 
-// A routine on its way. It belongs to the runner; handles only watch it.
+// The state of one running routine. The RoutineRunner owns it; a RoutineHandle only holds a weak pointer.
 struct RoutineRun {
   RoutineRun(const Component& owner, Routine routine) : Owner(&owner), Steps(std::move(routine)) {}
   void End();
 
   const Component* Owner;
   std::optional<Routine> Steps;
-  const Wait* Waiting = nullptr;  // null: not begun
+  const Wait* Waiting = nullptr;  // what the routine awaits; null before its first step
   long DueFrame = 0;
   double DueTime = 0;
   bool Stepping = false, Ended = false;
@@ -28,9 +28,9 @@ class RoutineRunner {
   void StopAll(const Component& owner);
 
   void BeginFrame(double time);
-  void Continue();            // those whose next frame, time or condition has come
-  void ContinueAtFrameEnd();  // those that wait for the end of this frame
-  // In this frame a routine has run or has looked at its condition. One that waits for a time doesn't count.
+  void Continue();            // resumes the routines whose frame, time or condition has come
+  void ContinueAtFrameEnd();  // resumes the routines that wait for the end of this frame
+  // Whether a routine has run or has polled its condition in this frame. A routine that waits for a time doesn't count.
   bool IsBusy() const { return _lastBusyFrame == _frame; }
 
  private:

@@ -44,7 +44,7 @@ void SceneObject::SetParent(SceneObject& parent) {
 }
 
 Float4x4 SceneObject::World() const {
-  // Most objects of a room only group others.
+  // A shortcut for the identity transform: most objects of a room only group others.
   if (_parent && Position == Float3() && Euler == Float3() && Scale == Float3(1, 1, 1)) return _parent->World();
   const Float4x4 local = Float4x4::Scaling(Scale) * Float4x4::RotationZ(MathHelper::ToRadians(Euler.Z)) *
                          Float4x4::RotationX(MathHelper::ToRadians(Euler.X)) *
@@ -101,7 +101,7 @@ SceneObject& SceneObject::Clone() {
   return clone;
 }
 
-// Components and children are matched by their place.
+// Components and children are paired with those of `source` by their index.
 void SceneObject::CopyFrom(const SceneObject& source) {
   Tag = source.Tag;
   Layer = source.Layer;

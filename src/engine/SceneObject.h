@@ -20,22 +20,23 @@ class SceneObject final : public Mortal {
  public:
   std::string Name, Tag;
   int Layer = 0;                                             // a new child starts with its parent's layer
-  Float3 Position{0, 0, 0}, Euler{0, 0, 0}, Scale{1, 1, 1};  // within the parent; degrees
+  Float3 Position{0, 0, 0}, Euler{0, 0, 0}, Scale{1, 1, 1};  // relative to the parent; Euler is in degrees
 
   SceneObject* Parent() const { return _parent; }
-  void SetParent(SceneObject& parent);  // becomes its last child and keeps the local values
+  void SetParent(SceneObject& parent);  // appends this object to its children; Position, Euler and Scale stay
   std::vector<SceneObject*> Children() const;
   Float4x4 World() const;
 
-  bool Active() const { return _active; }  // its own switch
+  bool Active() const { return _active; }  // the object's own flag, whether its ancestors are active or not
   bool ActiveInTree() const;
   void SetActive(bool active);
 
-  // The template sees the child inactive: no hook runs before every field is set.
+  // The child stays inactive while `content` builds it, so that no hook runs before every field is set.
   SceneObject& AddChild(std::string name, const Template& content = {}, bool active = true);
-  // A sibling from the same template at the same place; then each component takes over the state of its original.
+  // Builds a sibling from this object's template at the same place, then calls CopyFrom on each of its components.
   SceneObject& Clone();
-  // The hooks run at once; the memory lasts to the end of the frame, so a method may destroy its own object.
+  // OnDisabled and OnDestroyed run at once, unless a delay is given. The memory lasts to the end of the frame, so a
+  // method may destroy its own object.
   void Destroy(double afterSeconds = 0);
 
   template <class T>
@@ -48,7 +49,7 @@ class SceneObject final : public Mortal {
   void Remove(Component& component);
   std::vector<Component*> Components() const;
 
-  // The first component that is a T, which may be an interface; null: none.
+  // The first component of this object that is a T, which may be an interface; null if there is none.
   template <class T>
   T* Get() const {
     for (const auto& component : _components) {
@@ -57,7 +58,7 @@ class SceneObject final : public Mortal {
     return nullptr;
   }
 
-  // The same here or on the nearest object above.
+  // The first T on this object or else on its nearest ancestor that has one; null if there is none.
   template <class T>
   T* Above() const {
     for (const SceneObject* object = this; object; object = object->_parent) {
@@ -66,7 +67,7 @@ class SceneObject final : public Mortal {
     return nullptr;
   }
 
-  // All of them here and below, in tree order.
+  // Every T on this object and its descendants, in tree order.
   template <class T>
   std::vector<T*> Below(bool inactiveToo = false) const {
     std::vector<T*> found;
@@ -74,11 +75,11 @@ class SceneObject final : public Mortal {
     return found;
   }
 
-  void Send(std::string_view operation, std::string_view text = {});       // OnMessage of every component here
-  void Broadcast(std::string_view operation, std::string_view text = {});  // and of those below
+  void Send(std::string_view operation, std::string_view text = {});       // calls OnMessage of the object's components
+  void Broadcast(std::string_view operation, std::string_view text = {});  // like Send, for all descendants too
 
-  // These search the scene and what outlasts it, inactive objects too, in tree order.
-  static SceneObject* Find(std::string_view name);  // exact; an empty name finds none
+  // Find, FindFirst and FindAll search App::Scene and App::Lasting in tree order, inactive objects included.
+  static SceneObject* Find(std::string_view name);  // by exact name; an empty name finds nothing
   template <class T>
   static T* FindFirst() {
     const std::vector<T*> found = FindAll<T>();
@@ -95,9 +96,9 @@ class SceneObject final : public Mortal {
   static SceneObject& Root();
 
   void Attach(std::unique_ptr<Component> component);
-  bool Ending() const;  // itself or an object above
+  bool Ending() const;  // whether this object or an ancestor is being destroyed
   void UpdateActivity();
-  Ref<SceneObject> Detach();  // from its parent's list
+  Ref<SceneObject> Detach();  // takes this object out of its parent's children
   void MarkTreeDestroyed();
   void CopyFrom(const SceneObject& source);
   SceneObject* FindBelow(std::string_view name);

@@ -74,7 +74,8 @@ void SceneRunner::BeginFrame(double time) {
   }
 }
 
-// Hooks may create and destroy others: the new ones wait for the next call.
+// Calls `call` for each created component. Hooks may create and destroy components meanwhile: new ones are left for the
+// next pass, destroyed ones are skipped.
 template <class Call>
 void SceneRunner::ForEachCreated(Call call) {
   const std::size_t count = _created.size();
@@ -116,7 +117,7 @@ void SceneRunner::CallQuit() {
 }
 
 void SceneRunner::FreeEnded() {
-  while (!_endedObjects.empty() || !_endedComponents.empty()) {  // freeing one may end another
+  while (!_endedObjects.empty() || !_endedComponents.empty()) {  // a destructor may destroy further objects
     std::erase_if(_created, [](const Component* component) { return component->Destroyed(); });
     const auto objects = std::exchange(_endedObjects, {});
     const auto components = std::exchange(_endedComponents, {});

@@ -38,7 +38,7 @@ class Signal {
 
   bool Empty() const { return _entries.empty(); }
 
-  // Calls them in the order of adding. An error of one is logged, and the next is called.
+  // Calls the callbacks in the order in which they were added. An error in one is logged, and the next is called.
   void Raise(Args... arguments) {
     const std::vector<std::shared_ptr<Entry>> entries = _entries;
     for (const auto& entry : entries) {

@@ -20,7 +20,7 @@ class Window {
   void Measure(DeviceInfo& device) const;  // size, density, orientation and safe area
   float PixelsPerPoint() const;            // mouse positions come in points
   GlContext& Drawing() { return *_drawing; }
-  void Present();  // shows what was drawn; waits for the screen
+  void Present();  // swaps the buffers and waits for vsync
 
  private:
   struct Deleter {

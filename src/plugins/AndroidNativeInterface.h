@@ -14,21 +14,21 @@ struct NativePrompt;
 
 namespace tessor {
 
-// What the device does for every program: short messages, a prompt, and files that other programs see. It outlasts the
-// scenes, so that a prompt still answers after a change of scene.
+// The device's general services: toasts, a prompt, and saving files where other programs see them. The component
+// outlasts the scenes, so that a prompt still answers after a change of scene.
 class AndroidNativeInterface : public engine::Component {
  public:
   static AndroidNativeInterface& Instance();  // made on first use
 
   void ShowToast(const std::string& text, bool shortDisplay);
 
-  // One at a time. Either callback may be empty, and may show the next prompt.
+  // Only one prompt is shown at a time. Either callback may be empty, and may show the next prompt.
   void ShowAlertPrompt(const engine::NativePrompt& prompt, std::function<void(const std::string&)> onPromptFinished,
                        std::function<void()> onPromptCancelled = {});
   void SetCurrentAlertValue(const std::string& value);
 
-  std::string SaveFile(const std::string& filePath, std::span<const std::uint8_t> bytes);  // gives the path it got
-  bool SaveImageToGallery(const std::string& filePath, const std::string& description);    // a copy
+  std::string SaveFile(const std::string& filePath, std::span<const std::uint8_t> bytes);  // returns the path used
+  bool SaveImageToGallery(const std::string& filePath, const std::string& description);    // copies the file
   void PopAppToFront();
 
   void OnCreated() override;

@@ -22,14 +22,15 @@ inline const std::string BLUETOOTH_CONNECT = "android.permission.BLUETOOTH_CONNE
 inline const std::string BLUETOOTH_SCAN = "android.permission.BLUETOOTH_SCAN";
 }  // namespace AndroidPermissionConstants
 
-// What the user allows the program. It outlasts the scenes.
+// Checks and requests the permissions that the user grants the program. The component outlasts the scenes.
 class AndroidPermissionManager : public engine::Component {
  public:
   static AndroidPermissionManager& Instance();  // made on first use
 
   bool IsPermissionGranted(const std::string& permission) const;
   bool ShouldDisplayPermissionExplanation(const std::string& permission) const;
-  // Tells whether it was granted. The same permission can be asked for again only after the answer.
+  // The callback learns whether the permission was granted. The same permission can be requested again only after that
+  // answer.
   void RequestPermission(const std::string& permission, std::function<void(bool granted)> permissionRequestResult);
 
   void OnCreated() override;
@@ -37,7 +38,7 @@ class AndroidPermissionManager : public engine::Component {
 
  private:
   Ref<engine::NativeClass> _native;
-  std::map<std::string, int> _permissionRequestIds;  // each permission keeps its own
+  std::map<std::string, int> _permissionRequestIds;  // a permission keeps its request id for the whole run
   std::map<int, std::function<void(bool)>> _permissionRequestResults;
 };
 

@@ -10,7 +10,7 @@
 
 namespace tessor {
 
-// Native classes answer to objects by their names, so each plugin has one of its own.
+// A native class sends its answers to a scene object by name, so each plugin needs an object of its own.
 void DevicePlugins::Build(engine::SceneObject& object) {
   using engine::SceneObject;
   object.Add<PluginManager>();
@@ -23,7 +23,7 @@ void DevicePlugins::Build(engine::SceneObject& object) {
 
 void DevicePlugins::Start(PluginManager& manager) {
   const engine::SceneObject& object = manager.Object();
-  // Who finds Bluetooth devices knows where the user is.
+  // Scanning for Bluetooth devices can reveal where the user is, so it needs the location permission.
   if (AndroidPermissionManager::Instance().IsPermissionGranted(AndroidPermissionConstants::COARSE_LOCATION)) {
     for (LaserMeter* meter : object.Below<LaserMeter>(true)) manager.RegisterPlugin(*meter);
     for (auto* scanner : object.Below<Android::BluetoothScanner>(true)) manager.RegisterPlugin(*scanner);

@@ -7,11 +7,13 @@ class SceneObject;
 }
 class PluginManager;
 
-// All plugins of the planner.
+// Creates and starts the planner's plugins: the laser meters, the Bluetooth scanner and the camera.
 namespace DevicePlugins {
 
-void Build(engine::SceneObject& object);  // both managers on this object, each plugin on one below
-void Start(PluginManager& manager);       // those that the user allows; the rest of them can't be had in this run
+// Adds the components that manage the plugins to `object`, and each plugin to a child of its own.
+void Build(engine::SceneObject& object);
+// Starts the plugins whose permissions are granted. The others stay unavailable until the program is restarted.
+void Start(PluginManager& manager);
 
 }  // namespace DevicePlugins
 }  // namespace tessor

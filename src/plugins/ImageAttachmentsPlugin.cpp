@@ -44,7 +44,7 @@ void ImageAttachmentsPlugin::OnMessage(std::string_view operation, std::string_v
   if (operation == "ImageReceivedFromCamera" || operation == "ImageReceived") _imagePath = path;
 }
 
-// Whatever happens, each file is tried once.
+// Hands the received picture to the callback and deletes the file. A picture that fails is not tried again.
 void ImageAttachmentsPlugin::PluginUpdate() {
   if (_imagePath.empty()) return;
   const std::filesystem::path file = std::exchange(_imagePath, {});

@@ -27,7 +27,7 @@ class ImageAttachmentsPlugin : public NativePlugin {
   void OpenCamera();
 
   ImageReceiver _onSuccess;
-  std::string _imagePath;  // a file of our own that was not delivered yet
+  std::string _imagePath;  // a temporary copy of the picture, not yet handed to _onSuccess
 };
 
 }  // namespace tessor::Android

@@ -12,7 +12,7 @@ namespace {
 
 using namespace AndroidPermissionConstants;
 
-constexpr std::string_view PairedDeviceName = "DISTO";  // a part of it
+constexpr std::string_view PairedDeviceName = "DISTO";  // a paired device is a meter if its name contains this
 
 template <class... Args>
 bool TryAdd(engine::Signal<Args...>& event, const std::any& invocation, int& subscription) {
@@ -71,7 +71,7 @@ void LaserMeter::PluginUpdate() {
   _connectionRequested = true;
 }
 
-// Asks anew in every frame until there is one.
+// Connects to each paired device whose name marks it as a meter. This is tried in every frame until one is found.
 void LaserMeter::ConnectToPairedDevices() {
   auto* plugins = Object().Above<PluginManager>();
   if (!plugins || !plugins->PluginLoadedAndAvailable("BSPlugin")) return;
@@ -93,7 +93,7 @@ void LaserMeter::SendDistance(std::string_view metres) {
     if (Kind->LogsReadings) engine::Log(engine::LogLevel::Info, text);
   };
   log("Received dastance " + std::string(metres));
-  // Devices write a point. A comma could be a mark between groups of digits as well.
+  // Meters write a decimal point. A reading with a comma is refused, since the comma could also separate thousands.
   const bool ambiguous = metres.find(',') != metres.npos;
   const std::optional<float> length = ambiguous ? std::nullopt : NumberText::ReadFloat(metres);
   if (!length) {
@@ -117,12 +117,13 @@ void LaserMeter::StateChanged(std::string_view number) {
 }
 
 void LaserMeter::ShowConnected(bool connected) {
-  if (Kind->Connects == Connecting::ToAnyDevice) _connectionRequested = connected;  // else ask again
+  // After a disconnection, PluginUpdate requests a connection again.
+  if (Kind->Connects == Connecting::ToAnyDevice) _connectionRequested = connected;
   if (StatusIcon) StatusIcon->SetActive(connected);
   if (PluginStateIndicationOwner) PluginStateIndicationOwner->Layout();
 }
 
-// A device serves one program at a time, so it is let go while this one rests.
+// A meter serves one program at a time, so it is disconnected while the application is paused.
 void LaserMeter::OnPaused(bool paused) {
   if (Kind->Connects == Connecting::ByItself) return;
   _isPaused = paused;

@@ -17,6 +17,7 @@ enum class DistanceMeterDeviceState { StateNone = 0, StateListen = 1, StateConne
 class LaserMeter : public NativePlugin {
  public:
   enum class Connecting { ByItself, ToPairedDevices, ToAnyDevice };
+  // What sets one make of meter apart from the others.
   struct Model {
     std::string PluginName, NativeClass, StatusIcon;
     std::vector<AndroidPermission> Permissions;
@@ -25,7 +26,7 @@ class LaserMeter : public NativePlugin {
   };
   static const Model Bosch, Disto, Laserliner;
 
-  // Set by the scene
+  // These three are set by the code that builds the scene.
   const Model* Kind = nullptr;
   engine::Alive<engine::SceneObject> StatusIcon = {};  // shown while the meter is connected
   engine::Alive<engine::Grid> PluginStateIndicationOwner = {};
@@ -56,7 +57,7 @@ class LaserMeter : public NativePlugin {
   engine::Signal<Distance> _onDistanceReceived;
   engine::Signal<DistanceMeterDeviceState> _onStateChanged;
   bool _connectionRequested = false, _isPaused = false;
-  std::optional<std::string> _currentDevice;  // that a connection was last asked for
+  std::optional<std::string> _currentDevice;  // the device that a connection was last requested to
 };
 
 }  // namespace tessor

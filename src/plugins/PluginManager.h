@@ -6,13 +6,15 @@
 
 namespace tessor {
 
-// The plugins of a scene. They lie on objects below its own, and live as long.
+// Starts the plugins of a scene, updates them every frame and finds them by name. The plugins are components of its
+// object's children, and so live as long as the manager.
 class PluginManager : public engine::Component, public IPluginManager {
  public:
-  static PluginManager& Instance();  // of the present scene; an InvalidOperationError when it has none
+  static PluginManager& Instance();  // the current scene's manager; InvalidOperationError if it has none
 
   void RegisterPlugin(IPlugin& plugin) override;
-  void StartPluginManager();  // starts those that the user allows what they need; once, after all are registered
+  // Starts the plugins that have the permissions they need. Call it once, after all plugins are registered.
+  void StartPluginManager();
 
   IPlugin& GetPlugin(std::string_view name) override;
   bool PluginLoadedAndAvailable(std::string_view name) const override;

@@ -18,7 +18,7 @@ Bond MakeHerringbone(Float2 size, float joint) {
           {length, -length}};
 }
 
-// The tiles are a little narrower than their name says, so that those side by side make a square with their joints.
+// The tiles are a little narrower than their nominal size, so that those side by side make a square with their joints.
 Bond MakeBasketWeave(Float2 size, float joint) {
   const float count = std::round(size.X / size.Y), length = size.X + joint, width = length / count;
   Bond bond{{size.X, width - joint}, joint, {}, {length, length}, {length, -length}};
@@ -29,7 +29,7 @@ Bond MakeBasketWeave(Float2 size, float joint) {
   return bond;
 }
 
-// Where the point lies on its tile, from 0 to 1; nothing in a joint.
+// The point's coordinates on the tile that it hits, from 0 to 1; nothing if it lies in a joint.
 std::optional<Float2> FindOnTile(const Bond& bond, Float2 point) {
   const auto cross = [](Float2 a, Float2 b) { return a.X * b.Y - a.Y * b.X; };
   const float cell = cross(bond.Step1, bond.Step2), reach = std::ceil(bond.TileSize.X / bond.TileSize.Y);
@@ -57,7 +57,7 @@ Bond Bond::Make(const std::string& kind, Float2 nominalSize, float joint) {
 
 Ref<engine::Texture> Bond::Draw(const engine::Texture& tile, int side) const {
   constexpr engine::Pixel Grout{102, 102, 102, 255};
-  const int fine = 2 * side;  // for smooth joints
+  const int fine = 2 * side;  // supersampled, for smooth joints
   const float shown = 2 * (TileSize.X + Joint);
   engine::Texture picture(fine, fine);
   const auto pixels = picture.Edit();

@@ -7,9 +7,9 @@
 
 namespace tessor {
 
-// Oblong tiles that are sold to be laid lengthwise and crosswise in turn. Lengths are mm.
+// A laying pattern of oblong tiles that lie lengthwise and crosswise in turn. Lengths are in mm.
 struct Bond {
-  // "herringbone" or "basket". The tile lies on its longer side.
+  // `kind` is "herringbone" or "basket". The tile's longer side is along x.
   static Bond Make(const std::string& kind, Float2 nominalSize, float joint);
 
   struct Tile {
@@ -18,10 +18,10 @@ struct Bond {
   };
   Float2 TileSize;
   float Joint;
-  std::vector<Tile> Tiles;  // that repeat; the first one lies at the origin
+  std::vector<Tile> Tiles;  // the unit that repeats by Step1 and Step2; the first lies at the origin
   Float2 Step1, Step2;
 
-  // A square of the pattern, laid from this picture of a tile.
+  // Draws a square of the pattern, `side` pixels wide, from the picture of one tile.
   Ref<engine::Texture> Draw(const engine::Texture& tile, int side) const;
 };
 

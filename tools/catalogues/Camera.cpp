@@ -10,9 +10,9 @@
 namespace tessor {
 namespace {
 
-constexpr int Samples = 3;  // a pixel's side
+constexpr int Samples = 3;  // supersampling: samples along each side of a pixel
 
-// A parallel projection. Depth grows towards who looks, in mm like all else.
+// A parallel projection. Depth grows towards the viewer, in mm like all else.
 struct View {
   Float3 Right, Up, Toward;
   Float2 Corner;  // what the lower left corner of the picture shows
@@ -31,13 +31,13 @@ struct View {
 struct Sample {
   float Depth = -std::numeric_limits<float>::infinity();
   Float3 Normal, Colour;
-  const Look* Seen = nullptr;  // none: the ground
+  const Look* Seen = nullptr;  // null: the sample shows the ground
 };
 
 struct Picture {
   Picture(const View& view, float ground) : From(view), Ground(ground), Seen(size_t(view.Width) * view.Height) {}
   View From;
-  float Ground;  // its height
+  float Ground;  // the z of the ground
   std::vector<Sample> Seen;
 };
 
@@ -46,7 +46,7 @@ Float3 ColourAt(const engine::Texture& picture, Float2 place) {
   return picture.At(pixel(place.X, picture.Width()), pixel(place.Y, picture.Height())).XYZ();
 }
 
-// Calls plot(index of the sample, what is seen there) for all of a solid, also where something else is nearer.
+// Rasterises a solid, and calls plot(index, sample) for every sample that it covers. The depth test is left to `plot`.
 template <class Plot>
 void Draw(const Solid& solid, const View& view, Plot plot) {
   const TriangleMesh& mesh = solid.Mesh;
@@ -93,8 +93,8 @@ void AddGround(Picture& picture) {
   }
 }
 
-// Ways out of a place, spread over all directions: from nearby to as far as 1. The samples of a pixel take turns, so
-// that neighbouring pixels agree.
+// The rays for ambient occlusion are unit vectors spread over all directions. Each sample of a pixel has Rays of its
+// own, and all pixels use the same set, so that neighbouring pixels agree.
 constexpr int Rays = 8;
 std::vector<Float3> SpreadRays() {
   std::vector<Float3> rays;
@@ -106,8 +106,8 @@ std::vector<Float3> SpreadRays() {
   return rays;
 }
 
-// How much of the sky is open above a place, from what else the picture shows: corners and the ground below an object
-// lie in the shade.
+// Ambient occlusion: how much of the sky is open above a sample, judged from the depths in the picture. It shades
+// corners and the ground below an object.
 float Openness(const Picture& picture, int x, int y, float reach) {
   static const std::vector<Float3> rays = SpreadRays();
   const View& view = picture.From;
@@ -130,19 +130,20 @@ float Openness(const Picture& picture, int x, int y, float reach) {
   return float(open) / Rays;
 }
 
-// A photographer's room: a bright ceiling, a dark stripe at the height of the eyes, and a grey floor.
+// The brightness of the surroundings in a direction, as in a photo studio: a bright ceiling, a dark stripe at eye
+// level, and a grey floor.
 float Studio(const Float3& direction) {
   const auto rise = [&](float from, float to) { return std::clamp((direction.Z - from) / (to - from), 0.0f, 1.0f); };
   return 0.45f - 0.35f * rise(-0.35f, 0.0f) + 0.95f * rise(0.1f, 0.45f);
 }
 
-// The tall lamps around it show in metal.
+// The brightness that tall lamps around the studio add in a direction. Metal reflects them.
 float Lamps(const Float3& direction) {
   const float lamp = std::max(0.0f, std::sin(4 * std::atan2(direction.Y, direction.X)));
   return 0.6f * lamp * lamp * std::clamp(1.3f - 3 * direction.Z, 0.0f, 1.0f);
 }
 
-// Light adds up in squared colours, as it nearly does in screens.
+// Lights one sample. Colours are squared first, which approximates the screen's gamma, so that light adds up linearly.
 Float3 Shade(const Sample& sample, const Float3& toward, float openness) {
   static const Float3 lamp = Float3(-0.5f, 0.55f, 0.8f).Normalize();
   const Look& look = *sample.Seen;

@@ -26,17 +26,17 @@ namespace tessor {
 
 class Source;
 
-// The folders of one run, and what all of its containers say.
+// One run of the packer: its source and output folders, and the version that all its containers carry.
 struct Job {
   std::filesystem::path Sources, Output;
   std::int64_t DatabaseVersion;
 
-  std::vector<Source> ReadFolder(const std::string& name) const;  // its JSON files, by name
+  std::vector<Source> ReadFolder(const std::string& name) const;  // the folder's JSON files, sorted by name
   void Write(const std::string& file, std::span<const std::uint8_t> content) const;
   void Write(const std::string& file, const google::protobuf::MessageLite& message) const;
 };
 
-// A catalogue container in the making. Its pictures are drawn side by side by threads of their own.
+// Collects the entries of a catalogue container and writes it. Each picture is drawn on a thread of its own.
 class Container {
  public:
   using Picture = std::function<Ref<const engine::Texture>()>;
@@ -44,14 +44,14 @@ class Container {
   void Add(std::string path, const google::protobuf::MessageLite& message);
   void Add(std::string path, std::string_view text);
   void AddPicture(std::string path, Picture draw);
-  void AddTexture(std::string path, Picture draw);  // in the byte order in which catalogues keep them
+  void AddTexture(std::string path, Picture draw);  // like AddPicture, but scrambled with ImageEncryption
   void Write(const Job& job, const std::string& file);
 
  private:
   std::vector<std::pair<std::string, std::future<Bytes>>> _entries;
 };
 
-// What the containers of tiles, objects and grouts have in common.
+// AddVendor and AddSeriesList write the entries that the containers of tiles, objects and grouts have in common.
 void AddVendor(webprotocol::VendorCollection& vendors, const Source& maker);
 void AddSeriesList(Container& container, const Source& maker, const std::string& folder = {});
 
@@ -59,7 +59,7 @@ void Set(ProtocolStringContainer* message, const MultilingualStringContainer& te
 void Set(ProtocolFloat3* message, const Float3& value);
 void Set(ProtocolFloat4* message, const Float3& colour);  // from 0 to 1, opaque
 
-// The text "first second" in each language of both.
+// Joins two texts with a blank, in each language that both have.
 MultilingualStringContainer Join(const MultilingualStringContainer& first, const MultilingualStringContainer& second);
 
 }  // namespace tessor

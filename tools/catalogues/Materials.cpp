@@ -29,7 +29,8 @@ void AddMaterial(Container& container, const Source& maker, const Source& source
   Float2 size(1000, 1000);
   if (source.Has("mm")) {
     size = Float2::Make(source.Numbers("mm"));
-    const std::string texture = maker.Text("id") + "-" + id;  // told apart by its name alone, whoever made it
+    // Textures are cached by file name alone, so the name includes the maker's id.
+    const std::string texture = maker.Text("id") + "-" + id;
     material.set_diffusemap(texture + ".png");
     container.AddTexture("binary_data/Textures/" + texture + ".bdata", [=] { return surface.Draw(size, 512); });
   }
@@ -40,7 +41,7 @@ void AddMaterial(Container& container, const Source& maker, const Source& source
                        [=] { return surface.Draw(size, 256)->Resized(128, 128); });
 }
 
-// A maker belongs to one category; what he has for others is found among all brands.
+// A maker is listed under one category. Its materials of other categories are found under all brands.
 webprotocol::VendorData MakeVendor(const Source& maker) {
   webprotocol::VendorCollection vendors;
   AddVendor(vendors, maker);

@@ -13,13 +13,13 @@ namespace {
 
 constexpr float PictureSize = 600;  // mm of an object that one picture covers
 
-// [height, centre x, centre y, width, depth, corner radius]
+// Reads a ring from the row [height, centre x, centre y, width, depth, corner radius].
 Ring ToRing(const std::vector<float>& row) {
   if (row.size() != 6) throw FormatError("A ring has six numbers.");
   return {row[0], {row[1], row[2]}, {row[3], row[4]}, row[5]};
 }
 
-// Lays what stands upright on its back, so that its top shows to the front.
+// Swaps y and z of an upright mesh, so that its top faces the front.
 TriangleMesh FaceFront(const TriangleMesh& upright) {
   const auto swap = [](const Float3& v) { return Float3(v.X, v.Z, v.Y); };
   std::vector<int32_t> indices(upright.Indices.begin(), upright.Indices.end());
@@ -139,7 +139,7 @@ void AddConnections(webprotocol::SaniObjectData& message, const Source& object, 
   const auto add = [&](const std::vector<float>& place, const char* kind) {
     auto& pin = *message.add_pins();
     Set(pin.mutable_location(), Float3::Make(place) - smallestCorner);
-    // They fit only where both have exactly the same directions.
+    // A pin fits a socket only if both have exactly the same axes.
     Set(pin.mutable_ortx(), object.Has("pinAxes") ? Float3::Make(object.Rows("pinAxes")[0]) : Float3::UnitX());
     Set(pin.mutable_ortz(), object.Has("pinAxes") ? Float3::Make(object.Rows("pinAxes")[1]) : Float3::UnitZ());
     pin.set_connectionpointtype(kind);

@@ -18,14 +18,15 @@ class Source;
 using Looks = std::map<std::string, Look>;
 Looks ReadLooks(const std::filesystem::path& file);
 
-// Builds an object of its "parts", each a loft, a tube or a box that names its look.
+// Builds the solids of an object from its "parts": each is a loft, a tube or a box, and names its look.
 std::vector<Solid> ReadModel(const Source& object, const Looks& looks);
 
-// The geometry as catalogues keep it. Its pictures are found in the container of this maker.
+// Converts a model to the catalogue's geometry message. Its texture paths point into the container of `maker`.
 webprotocol::SaniGeometryGroup ToMessage(std::span<const Solid> model, const std::string& maker);
 std::string TextureFile(const std::string& maker, const Look& look);
 
-// Where another object can be fixed on this one, or this one on another: at "pin" and "sockets".
+// Adds the object's connection points: its "pin", by which it plugs into another object, and the "sockets" into which
+// others plug.
 void AddConnections(webprotocol::SaniObjectData& message, const Source& object, const Float3& smallestCorner);
 
 }  // namespace tessor

@@ -11,7 +11,7 @@ inline std::uint32_t Hash(std::uint32_t a, std::uint32_t b, std::uint32_t c) {
   return hash ^ hash >> 15;
 }
 
-// From 0 to 1.
+// A pseudo-random number from 0 to 1, always the same for the same arguments.
 inline float Random(int a, int b, int c) { return float(Hash(a, b, c) >> 8) / float(1 << 24); }
 
 }  // namespace tessor::Noise

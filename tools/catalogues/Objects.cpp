@@ -11,7 +11,8 @@
 namespace tessor {
 namespace {
 
-// A box of this height around the sides of an object that stands at a wall. Outlines are in mm from its centre.
+// The casing of an object that stands at a wall: a mural around its three free sides. Outlines are in mm from the
+// object's centre.
 webprotocol::SaniMuralingData MakeCasing(Float2 size, const Source& casing) {
   const float thickness = casing.Number("thickness");
   const Float2 corner = -size / 2;
@@ -58,7 +59,7 @@ class ObjectPacker {
     metadata.set_price(item.Text("price"));
     Set(metadata.mutable_subcategory(), item.Names("group"));
 
-    // An object whose size were not that of its geometry would be drawn stretched.
+    // The dimensions must be the bounds of the geometry, or the planner would draw the object stretched.
     Set(message.mutable_dimensions(), bounds.GetDimensions());
     if (item.Has("mount")) {
       const Source mount = item.Child("mount");

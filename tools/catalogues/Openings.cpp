@@ -23,7 +23,7 @@
 namespace tessor {
 namespace {
 
-// Gives the handles that have just been packed to who builds a door with them. It lists nothing.
+// A catalogue service that only supplies the door handles packed so far, for building the doors. It lists no items.
 struct PackedHandles : IApertureCatalogService {
   Ref<const HandleItem> GetHandle(int id) override {
     return Handles.contains(id) ? New<HandleItem>(id, Handles.at(id)) : Ref<const HandleItem>();
@@ -63,7 +63,8 @@ std::string ReadText(const std::filesystem::path& file) {
   return {std::istreambuf_iterator<char>(stream), {}};
 }
 
-// The opening as it stands in a wall, seen from the room. Each of its materials has a look of that name.
+// The solids of a door or window as it stands in a wall, seen from the room. Each material's preset names its entry in
+// `looks`.
 std::vector<Solid> BuildModel(Ref<const ConstructiveAperture> construction, const Looks& looks) {
   Aperture aperture(construction);
   aperture.Scale = construction->BaseScale;

@@ -38,7 +38,8 @@
 namespace tessor {
 namespace {
 
-// The entry of a series in the containers that have just been packed: {"maker": "1", "series": "11", "id": "11001"}.
+// Finds a catalogue item in the containers that have just been packed. `item` is like {"maker": "1", "series": "11",
+// "id": "11001"}.
 template <class TCollection>
 auto FindPacked(const Job& job, const std::string& kind, const Source& item) {
   const QPX::Reader container(job.Output / kind / (item.Text("maker") + ".qpx"));
@@ -50,7 +51,7 @@ auto FindPacked(const Job& job, const std::string& kind, const Source& item) {
   throw FormatError("No catalogue has the item " + item.Text("id") + ".");
 }
 
-// {"maker": "orvane", "id": 2}
+// Finds a grout in the catalogues' sources. `wanted` is like {"maker": "orvane", "id": 2}.
 Ref<const Grout> FindGrout(const Job& job, const Source& wanted) {
   const auto metadata = New<Grout::GroutMetadata>();
   metadata->ManufacturerId = wanted.Text("maker");
@@ -62,7 +63,7 @@ Ref<const Grout> FindGrout(const Job& job, const Source& wanted) {
   throw FormatError("No catalogue has the grout " + metadata->ObjectID + ".");
 }
 
-// Furnishes a room as a user does.
+// Builds a ready-made room from its description, through the planner's own commands and update pass.
 class RoomBuilder {
  public:
   RoomBuilder(const Job& job, const Source& source, const std::vector<Distance2>& corners) : _job(job) {
@@ -105,8 +106,8 @@ class RoomBuilder {
     Do(New<CreateApertureCommand>(Built(), size, construction, place, wall, *wall->FrontFace));
   }
 
-  // With its back to the wall and as high as the catalogue says, unless it is to stand "away" from it, with a "turn" in
-  // degrees, or at a "height" of its own.
+  // Places an object with its back to the wall, at the catalogue's mounting height. The keys "away" (from the wall),
+  // "turn" (in degrees) and "height" override that.
   void AddObject(const Source& source) {
     const Ref<RoomObjectData> data = FindPacked<webprotocol::SaniObjectsCollection>(_job, "Sani", source)->Data;
     const Ref<Wall>& wall = WallOf(source);
@@ -125,7 +126,7 @@ class RoomBuilder {
     const Ref<TileInfo> item = FindPacked<webprotocol::TileObjectsCollection>(_job, "Tile", source);
     const auto tile = New<Tile>(Tile{item->Metadata, item->TileSize.X, item->TileSize.Y});
     const auto schema = New<SimpleTilingSchema>(tile, item->InsideOffset, item->OutsideOffset);
-    schema->SetRandomizationSeed(1);  // the same file from each build
+    schema->SetRandomizationSeed(1);  // a fixed seed, so that every build gives the same file
     schema->SetBanding(int(source.Number("banding", 1)));
     const auto grout = source.Has("grout") ? FindGrout(_job, source.Child("grout")) : Ref<const Grout>();
     const Ref<SurfaceRegion> region =
@@ -162,7 +163,7 @@ Look LookOf(const Material& material, const Looks& looks) {
   return look;
 }
 
-// The colour of its tiles from afar.
+// The look of a face's tiles from afar, or `bare` if the face is not tiled.
 Look LookOf(const Job& job, const ConstructionFace& face, const Look& bare) {
   const auto region = As<TiledSurfaceRegion>(face.BackgroundRegion);
   if (!region) return bare;
@@ -181,7 +182,7 @@ void AddSlab(std::vector<Solid>& model, const ConstructionFace& face, const Look
   model.push_back({Face3dBuilder::ToMesh(area, Settings::Default3DAreaFlatness, plane), look});
 }
 
-// The room without the walls that stand between it and who looks.
+// The solids for a room's preview, without the walls that would stand between the room and the camera.
 std::vector<Solid> BuildModel(const Job& job, const Room& room, const Looks& looks) {
   std::vector<Solid> model;
   AddSlab(model, *room.Floor->Face, LookOf(job, *room.Floor->Face, looks.at("stone")));

@@ -15,7 +15,7 @@ using Outline = std::vector<Float3>;
 using Triangle = std::array<Float3, 3>;
 
 constexpr int CornerSteps = 8;     // of a bend, and of the corner of a ring
-constexpr float WideRadius = 150;  // from here on, a ring needs twice as many to look round
+constexpr float WideRadius = 150;  // a loft with a corner this wide gets twice the CornerSteps
 constexpr int TubeSides = 14;
 
 Outline Trace(const Ring& ring, int steps) {
@@ -44,14 +44,15 @@ void AddCap(std::vector<Triangle>& triangles, const Outline& outline) {
     AddTriangle(triangles, centre, outline[i], outline[(i + 1) % outline.size()]);
 }
 
-// Each triangle around a point that turns less than this from the others shares their normal there.
+// Triangles that meet at a point share a smoothed normal there if their normals differ by less than this angle.
 constexpr float SmoothCosine = 0.766f;  // of 40 degrees
 
 TriangleMesh Smooth(const std::vector<Triangle>& triangles) {
   const auto key = [](const Float3& p) {
     return std::tuple(std::lround(p.X * 100), std::lround(p.Y * 100), std::lround(p.Z * 100));
   };
-  std::map<std::tuple<long, long, long>, std::vector<Float3>> around;  // as long as the triangles are large
+  // The normals of the triangles at each point. Their lengths weight them by area.
+  std::map<std::tuple<long, long, long>, std::vector<Float3>> around;
   for (const auto& [a, b, c] : triangles)
     for (const Float3& corner : {a, b, c}) around[key(corner)].push_back(Float3::Cross(b - a, c - a));
 
@@ -76,7 +77,8 @@ TriangleMesh Smooth(const std::vector<Triangle>& triangles) {
   return TriangleMesh(std::move(points), std::move(normals), std::move(indices));
 }
 
-// All outlines run counterclockwise, seen from the end.
+// Joins consecutive outlines with triangles and caps the ends. All outlines run counterclockwise, seen from the last
+// one's end.
 TriangleMesh Skin(const std::vector<Outline>& outlines) {
   std::vector<Triangle> triangles;
   if (outlines.size() > 1) AddCap(triangles, Outline(outlines.front().rbegin(), outlines.front().rend()));
@@ -127,7 +129,7 @@ TriangleMesh MakeTube(std::span<const Float3> path, float radius) {
   Float3 side = std::abs((line[1] - line[0]).Normalize().Z) < 0.9f ? Float3::UnitZ() : Float3::UnitX();
   for (size_t i = 0; i < line.size(); ++i) {
     const Float3 along = (line[std::min(i + 1, line.size() - 1)] - line[i > 0 ? i - 1 : 0]).Normalize();
-    side = Float3::OrthoNormalize(along, side);  // turns as little as the path does
+    side = Float3::OrthoNormalize(along, side);  // carried along the path, so that the tube doesn't twist
     const Float3 other = Float3::Cross(along, side);
     Outline& outline = outlines.emplace_back();
     for (int j = 0; j < TubeSides; ++j) {

@@ -8,7 +8,7 @@
 // front, and z up.
 namespace tessor {
 
-// A level rectangle with rounded corners.
+// A horizontal rectangle with rounded corners: one cross-section of a loft.
 struct Ring {
   float Z;
   Float2 Centre, Size;

@@ -11,7 +11,7 @@ namespace tessor {
 struct Source::File {
   std::string Name;
   nlohmann::ordered_json Root;
-  std::vector<const nlohmann::ordered_json*> Objects;  // those that were opened
+  std::vector<const nlohmann::ordered_json*> Objects;  // the objects that were opened as a Source
   std::set<const nlohmann::ordered_json*> Read;
 };
 

@@ -14,13 +14,13 @@ namespace {
 
 constexpr float Pi = std::numbers::pi_v<float>;
 
-// A place in the picture, from 0 to 1, and what belongs to the whole picture.
+// The input of a surface function: a position in the picture, from 0 to 1, with the picture's size and variant.
 struct Spot {
   Float2 At;
   Float2 Size;  // of the picture, in mm
   int Variant;
 
-  // Smooth randomness from 0 to 1 with cells of this size (mm), and finer ones upon them. It has no seams.
+  // Seamless value noise from 0 to 1. The first octave has cells of `cell` mm, and each further one halves them.
   float Cloud(Float2 cell, int octaves, int seed) const {
     float sum = 0, weight = 0, share = 1;
     int columns = std::max(1, int(std::lround(Size.X / cell.X))), rows = std::max(1, int(std::lround(Size.Y / cell.Y)));
@@ -50,7 +50,7 @@ Float3 Mix(const Colours& colours, float share) {
   return Float3::Lerp(colours.front(), colours.back(), std::clamp(share, 0.0f, 1.0f));
 }
 
-// 1 on a line of this width around 0, softly ending.
+// The coverage of a soft-edged line at this distance from its middle: 1 on the line, fading to 0 beside it.
 float Line(float distance, float width) { return std::clamp(1.5f - std::abs(distance) / width, 0.0f, 1.0f); }
 
 Float3 Plain(const Spot&, const Colours& colours) { return colours.front(); }
@@ -154,7 +154,7 @@ const std::map<std::string, Painter> Painters{
     {"dots", Dots},   {"linen", Linen},   {"trellis", Trellis},
 };
 
-// A tenth darker at the very edge.
+// The brightness factor for a tile's edges: 1 inside, falling to 0.9 at the very edge.
 float EdgeShade(Float2 place, Float2 size) {
   const Float2 fromEdge(std::min(place.X, 1 - place.X) * size.X, std::min(place.Y, 1 - place.Y) * size.Y);
   const float width = 0.01f * std::max(size.X, size.Y);

@@ -30,7 +30,7 @@ std::map<std::string, NamedColour> ReadPalette(const Source& maker) {
   return palette;
 }
 
-// The whole tile in the middle of a clear square.
+// Draws a tile's preview: the whole tile in the middle of a transparent square.
 Ref<engine::Texture> DrawPreview(const Surface& surface, Float2 size) {
   const Ref<engine::Texture> tile = surface.Draw(size, 2 * PreviewSide);
   const float scale = PreviewSide / std::max(size.X, size.Y);
@@ -129,7 +129,7 @@ class TilePacker {
   void AddMaterials(const std::string& id, const Surface& surface, Float2 size, int variants) {
     webprotocol::TileMaterialCollection materials;
     for (int variant = 1; variant <= variants; ++variant) {
-      // Pictures are told apart by their names alone, whoever made them.
+      // Textures are cached by file name alone, so the name includes the maker's id.
       const std::string texture = _maker.Text("id") + "-" + id + "-" + std::to_string(variant);
       ProtocolMaterial& material = *materials.add_materials();
       Set(material.mutable_diffusecolor(), surface.MeanColour());

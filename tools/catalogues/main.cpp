@@ -9,7 +9,8 @@
 
 namespace {
 
-// Containers with a higher version replace those that a user already has. Builds that must be repeatable give the time.
+// The containers' version is the time of packing, so that new ones replace those that a user already has. A
+// reproducible build gives the time in SOURCE_DATE_EPOCH.
 std::int64_t Now() {
   if (const char* time = std::getenv("SOURCE_DATE_EPOCH")) return std::stoll(time);
   const auto time = std::chrono::system_clock::now().time_since_epoch();

@@ -9,17 +9,19 @@
 
 namespace tessor::engine {
 
+// The strength of each post-processing effect of a camera.
 struct PostProfile {
   float Contrast = 1, Saturation = 1, Vignette = 0;
-  float Occlusion = 0;  // how dark the shade in corners and below things gets
-  int Exposures = 1;    // of a picture in which nothing moves; one is taken each frame
+  float Occlusion = 0;  // ambient occlusion: how dark corners and the ground below objects get
+  int Exposures = 1;    // how many frames of a still scene are averaged (see EffectDrawing)
 
   bool operator==(const PostProfile&) const = default;
 };
 
+// Whether and how a camera's picture is post-processed.
 struct PostEffects {
   bool Active = false;
-  bool Global = false;  // only then the profile counts
+  bool Global = false;  // Profile is ignored unless this is set
   bool FastAntialiasing = false;
   PostProfile Profile = {};
 };
@@ -32,15 +34,15 @@ class Camera : public Component {
   Float4 Background{1, 1, 1, 1};
   float FieldOfView = 60;          // vertical, degrees
   float Near = 0.2f, Far = 3000;   // engine units
-  int Depth = 0;                   // low ones draw first
-  std::uint32_t Layers = ~0u;      // bit n: layer n
-  Rect Viewport{0, 0, 1, 1};       // shares of the target
-  Ref<RenderTexture> Target = {};  // none: the window
+  int Depth = 0;                   // cameras with a lower depth draw first
+  std::uint32_t Layers = ~0u;      // bit n set: objects of layer n are drawn
+  Rect Viewport{0, 0, 1, 1};       // in fractions of the target's size
+  Ref<RenderTexture> Target = {};  // null: the camera draws into the window
   PostEffects Effects;
 
-  void SetPixelRect(Rect pixels);  // may exceed the target
-  Rect PixelRect() const;          // reads back clipped to it
-  void Render();                   // draws the finished picture now, also when switched off
+  void SetPixelRect(Rect pixels);  // sets Viewport in pixels; it may exceed the target
+  Rect PixelRect() const;          // Viewport in pixels, clipped to the target
+  void Render();                   // draws now, with all exposures, even if the camera is inactive
 
   void OnEnabled() override;
   void OnDisabled() override;

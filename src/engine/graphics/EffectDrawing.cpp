@@ -14,7 +14,7 @@
 namespace tessor::engine {
 namespace {
 
-// A picture that one step draws and the next one reads.
+// A texture with its framebuffer: one pass draws into it, and the next pass samples it.
 class Layer {
  public:
   Layer(int width, int height, GLenum format) : _width(width), _height(height) {
@@ -45,7 +45,8 @@ class Layer {
   GlObject _texture{GlKind::Texture}, _framebuffer{GlKind::Framebuffer};
 };
 
-// In pixels. However many exposures there are, they spread evenly over a pixel; the first one is not shifted.
+// The sub-pixel jitter of an exposure, in pixels. Any number of exposures spreads evenly over a pixel, and the first is
+// not shifted.
 Float2 ShiftOf(int exposure) {
   const auto along = [exposure](float step) { return std::fmod(0.5f + step * float(exposure), 1.0f) - 0.5f; };
   return {along(0.7548777f), along(0.5698403f)};
@@ -59,7 +60,8 @@ const GlProgram& UseProgram(const char* name, const char* words) {
 
 }  // namespace
 
-// Ten bits a colour, so that the rounding of many exposures doesn't add up to stripes.
+// The intermediate textures. Shade and Mean have ten bits a channel, so that the rounding of many exposures doesn't add
+// up to visible bands.
 struct EffectDrawing::Layers {
   Layers(int width, int height)
       : Depth(width, height, GL_DEPTH_COMPONENT24),
@@ -93,7 +95,8 @@ void EffectDrawing::Expose(const Camera& camera, const ViewDrawing& view) {
   ++_exposures;
 }
 
-// Finds at half the size how much of the surroundings each point sees, and darkens the exposure by that.
+// Screen-space ambient occlusion: finds at half resolution how enclosed each point is, and darkens the exposure by
+// that.
 void EffectDrawing::ShadeCorners(const Camera& camera, const Layers& layers) const {
   const int width = _exposure.Width(), height = _exposure.Height();
   const auto use = [&](const char* step) -> const GlProgram& {

@@ -6,14 +6,15 @@
 
 namespace tessor::engine {
 
-// Makes the picture of a camera with effects. While nothing moves, each frame adds an exposure that is shifted by a
-// fraction of a pixel: their mean shows what is thinner than a pixel, as joints are. After the last exposure the
-// picture is only shown again, which costs next to nothing.
+// Renders a camera that has post-processing effects. While nothing moves, each frame adds an exposure, which is a
+// rendering shifted by a fraction of a pixel. The mean of the exposures shows details thinner than a pixel, such as
+// tile joints. After the last exposure the cached picture is shown again, which costs next to nothing.
 class EffectDrawing {
  public:
-  void Expose(const Camera& camera, const ViewDrawing& view);  // once more, or anew if anything has changed
+  // Adds one exposure. The mean starts over if the view's contents, the profile or the multisampling have changed.
+  void Expose(const Camera& camera, const ViewDrawing& view);
   bool IsFinished() const { return _exposures >= _profile.Exposures; }
-  void Show(const Camera& camera) const;  // in the target in use
+  void Show(const Camera& camera) const;  // draws the mean of the exposures into the bound framebuffer
 
  private:
   struct Layers;

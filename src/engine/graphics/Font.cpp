@@ -48,7 +48,7 @@ struct Face {
   float PerEm(int units, int pixels) const { return float(units) * pixels / Outlines->units_per_EM; }
 };
 
-// A character without a picture of its own, such as an accent, belongs to the one before it.
+// Whether the character is a combining mark, such as an accent, which belongs to the character before it.
 bool IsCombining(char32_t character) {
   return hb_unicode_general_category(hb_unicode_funcs_get_default(), character) ==
          HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK;
@@ -62,7 +62,7 @@ struct GlyphKey {
 };
 
 struct DrawnGlyph : Glyph {
-  float Left = 0;  // negative when it begins before the pen
+  float Left = 0;  // negative when the glyph begins left of the pen
 };
 
 struct ShapedGlyph {
@@ -107,7 +107,7 @@ Font::Font(std::vector<std::vector<std::uint8_t>> faces) : _state(std::make_uniq
 
 Font::~Font() = default;
 
-// The first face draws what none has, as an empty box.
+// The index of the first face that has the character. If none has it, face 0 draws it as an empty box.
 int Font::State::FaceOf(char32_t character) const {
   const auto face = std::ranges::find_if(Faces, [character](const Face& one) { return one.Has(character); });
   return face == Faces.end() ? 0 : int(face - Faces.begin());
@@ -194,7 +194,7 @@ const DrawnGlyph& Font::State::Draw(const GlyphKey& key) {
   FT_Outline_Translate(&slot->outline, FT_Pos(key.Subpixel * FixedUnits / SubpixelSteps), 0);
   if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) != 0 || slot->bitmap.width == 0) return glyph;
 
-  // Its picture begins at the pen, or before it.
+  // The glyph's bitmap is padded on the left, so that it begins at the pen unless it overhangs to the left.
   const int left = std::max(slot->bitmap_left, 0), width = left + int(slot->bitmap.width),
             height = int(slot->bitmap.rows);
   const std::optional<ShelfPacker::Place> place = Packer.Add(width, height);

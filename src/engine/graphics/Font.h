@@ -11,6 +11,7 @@
 
 namespace tessor::engine {
 
+// The metrics of one rendered character in pixels, and its place in the font's atlas.
 struct Glyph {
   float Advance, Width, Height;
   float Top;  // above the baseline
@@ -23,7 +24,8 @@ struct PlacedGlyph {
   Float2 Position;  // its top-left corner; the pen starts at (0, 0), y up
 };
 
-// Glyphs in an atlas. They are drawn on first use and never move afterwards. Sizes are pixels of the em square.
+// A typeface with its fallback faces. Each glyph is rendered into an atlas texture on first use and never moves there
+// afterwards. Sizes are pixels of the em square.
 class Font {
  public:
   explicit Font(std::vector<std::vector<std::uint8_t>> faces);  // the first face that has a character draws it
@@ -33,9 +35,10 @@ class Font {
 
   // For texts that place one character after the other: the quad begins at the pen, the advance is whole pixels.
   const Glyph& Get(char32_t character, int pixels);
-  // One line with kerning and ligatures. Positions are whole pixels; fractions of the pen are drawn into the glyphs.
+  // Lays out one line with kerning and ligatures. Positions are whole pixels; the fraction of the pen's position is
+  // rendered into the glyph.
   std::vector<PlacedGlyph> Shape(std::string_view text, int pixels);
-  float Width(std::string_view text, int pixels);  // to the pen's end, for Shape
+  float Width(std::string_view text, int pixels);  // how far Shape advances the pen for this text
 
   float Ascent(int pixels) const;  // from the baseline to the line's top
   float LineHeight(int pixels) const;

@@ -17,28 +17,32 @@ struct GraphicsState;
 
 enum class GlKind { Texture, Buffer, VertexArray, Framebuffer, Renderbuffer, Program };
 
-// The OpenGL of the window. Without a window there is none, and nothing is drawn.
+// The window's OpenGL context, with its cache of shader programs. Without a window there is no context, and nothing is
+// drawn.
 class GlContext {
  public:
-  GlContext();  // for the context that SDL has made current
+  GlContext();  // wraps the context that SDL has made current
   ~GlContext();
   GlContext(const GlContext&) = delete;
   GlContext& operator=(const GlContext&) = delete;
   static bool Exists();
   static GlContext& Current();  // InvalidOperationError when there is none
 
-  // The program of the resource "shaders/NAME", compiled on first use with these words defined ("PICTURE LIT").
+  // The shader program of the resource "shaders/NAME". It is compiled on first use, with a #define for each of `words`
+  // ("PICTURE LIT").
   const GlProgram& Program(const std::string& name, const std::string& words = {});
-  void UseFlatState();  // for things that cover each other in the order of drawing, whatever their depth
-  // For the vertex array in use: indices that make two triangles of each four vertices.
+  // Turns the depth test off and alpha blending on, so that primitives cover each other in the order of drawing.
+  void UseFlatState();
+  // Binds an index buffer to the current vertex array that makes two triangles of every four vertices.
   void UseQuadIndices(int quads);
-  void FillViewport();                             // one triangle; the shader makes its corners from their numbers
-  void BindWindow();                               // what is drawn next goes there
-  void ClearWindow();                              // binds it too
-  Ref<Texture> ReadTarget(int width, int height);  // the lower left part of what is being drawn into
+  // Draws one triangle that covers the viewport. The vertex shader computes the corners from gl_VertexID.
+  void FillViewport();
+  void BindWindow();                               // makes the window the render target
+  void ClearWindow();                              // also binds the window
+  Ref<Texture> ReadTarget(int width, int height);  // reads the lower left part of the render target
   void Describe(GraphicsState& graphics) const;
   int LargestTexture() const { return _largestTexture; }
-  void DeleteUnused();  // at the frame's end
+  void DeleteUnused();  // deletes the GlObjects that have ended; called at the end of a frame
 
  private:
   friend class GlObject;
@@ -52,7 +56,8 @@ class GlContext {
   int _quads = 0, _largestTexture = 0;
 };
 
-// An OpenGL object. It may end at any time, also after the window: the context deletes it when the frame is over.
+// Owns the name of one OpenGL object. A GlObject may be destroyed at any time, also after the window: it only queues
+// the name, which the context deletes at the end of the frame.
 class GlObject {
  public:
   explicit GlObject(GlKind kind);
@@ -67,7 +72,8 @@ class GlObject {
   std::weak_ptr<GlContext::Unused> _unused;
 };
 
-// What OpenGL holds for a value, as a T. It is made on first use, and anew for another window.
+// The GPU resources behind a GpuCopy, as a T. They are created on first use, and again when the context has been
+// replaced.
 template <class T>
 T& GpuSide(const GpuCopy& copy) {
   if (copy.Context.expired()) {

@@ -24,7 +24,7 @@ void Compile(unsigned program, GLenum stage, const std::string& header, std::str
   glShaderSource(shader, 2, parts, lengths);
   glCompileShader(shader);
   glAttachShader(program, shader);
-  glDeleteShader(shader);  // lives on with the program
+  glDeleteShader(shader);  // OpenGL keeps the shader while it is attached to the program
 
   int good = 0;
   glGetShaderiv(shader, GL_COMPILE_STATUS, &good);

@@ -14,19 +14,20 @@ struct Float4x4;
 
 namespace tessor::engine {
 
-// A compiled shader. Its source holds both stages, apart by "#ifdef VERTEX".
+// A linked shader program. Its one source holds the vertex and the fragment stage, told apart by "#ifdef VERTEX".
 class GlProgram {
  public:
-  GlProgram(std::string_view source, const std::string& words);  // InvalidOperationError with the compiler's words
+  // Raises InvalidOperationError with the compiler's log if the source does not compile.
+  GlProgram(std::string_view source, const std::string& words);
 
   void Use() const;
-  // Values of the program in use. Names that the compiler has dropped are ignored.
+  // Set a uniform; the program must be in use. A uniform that the compiler has optimised away is ignored.
   void Set(const char* name, int value) const;
   void Set(const char* name, float value) const;
   void Set(const char* name, Float2 value) const;
   void Set(const char* name, const Float3& value) const;
   void Set(const char* name, const Float4& value) const;
-  void Set(const char* name, const Float4x4& value) const;  // "m * vector" there is "vector * m" here
+  void Set(const char* name, const Float4x4& value) const;  // "m * vector" in GLSL is "vector * m" in C++
 
  private:
   int Location(const char* name) const;

@@ -3,10 +3,11 @@
 
 namespace tessor::engine {
 
-// The OpenGL side of a value in memory. A copied or replaced value starts without one.
+// Holds the GPU resources of a mesh, texture or vertex list (see GpuSide). A copy of the owner starts without them, and
+// so does an owner that is assigned to.
 struct GpuCopy {
   mutable std::shared_ptr<void> Names = {};
-  mutable std::weak_ptr<void> Context = {};  // gone: the names mean nothing any more
+  mutable std::weak_ptr<void> Context = {};  // once it has expired, Names is invalid
 
   GpuCopy() = default;
   GpuCopy(const GpuCopy&) {}

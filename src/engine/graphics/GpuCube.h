@@ -5,15 +5,15 @@ namespace tessor::engine {
 
 struct CubeTexture;
 
-// A cube of six pictures on the GPU. Its faces are, in this order, those at +x, -x, +y, -y, +z and -z.
+// A cube map on the GPU. Its faces are, in this order, those at +x, -x, +y, -y, +z and -z.
 class GpuCube {
  public:
   static GpuCube& Of(const CubeTexture& cube);
 
-  void BindAsTarget(int face) const;  // what OpenGL draws next goes there
-  void Finish();                      // after the last face: makes the blurred copies
+  void BindAsTarget(int face) const;  // makes this face the render target
+  void Finish();                      // builds the mipmaps; call it after the last face
   void Bind(int unit) const;
-  int Levels() const { return _levels; }  // of blurring
+  int Levels() const { return _levels; }  // mipmap levels, which serve as degrees of blur
 
  private:
   void Make(int side);

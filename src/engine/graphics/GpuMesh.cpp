@@ -11,7 +11,7 @@
 namespace tessor::engine {
 namespace {
 
-// What a mesh lacks is zero.
+// An attribute that the mesh doesn't have, such as its tangents, reads as zero.
 template <class T>
 T At(const std::vector<T>& array, std::size_t index) {
   return array.empty() ? T() : array[index];

@@ -6,10 +6,10 @@ namespace tessor::engine {
 
 struct Mesh;
 
-// A mesh on the GPU. One that is not valid gives a warning and shows nothing.
+// A mesh on the GPU. A mesh that fails Mesh::Valid logs a warning and draws nothing.
 class GpuMesh {
  public:
-  static const GpuMesh& Of(const Mesh& mesh);  // sent when it is first asked for
+  static const GpuMesh& Of(const Mesh& mesh);  // uploads the mesh on the first call
 
   void Draw() const;
   const BoundingSphere& Bounds() const { return _bounds; }

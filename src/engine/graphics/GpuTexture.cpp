@@ -1,4 +1,4 @@
-// How textures get onto the GPU, and what was drawn there comes back.
+// The OpenGL half of Texture and RenderTexture: uploading pixels, and reading back what was rendered.
 #include <epoxy/gl.h>
 
 #include <algorithm>
@@ -15,7 +15,8 @@ struct UploadedTexture {
   bool Filled = false;
 };
 
-// Drawn into first, and then mixed, where edges are to be smooth.
+// The multisampled framebuffer of a RenderTexture. With antialiasing it is drawn into first, and then resolved into the
+// texture.
 struct SampledTarget {
   GlObject Framebuffer{GlKind::Framebuffer}, Colour{GlKind::Renderbuffer}, Depth{GlKind::Renderbuffer};
   int Samples = 0;
@@ -27,7 +28,7 @@ struct Target {
   bool Made = false;
 };
 
-// Puts back what was being drawn into.
+// Restores the bound draw framebuffer at the end of a scope.
 class KeepTarget {
  public:
   KeepTarget() { glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &_framebuffer); }
@@ -44,7 +45,7 @@ void SendRows(const Texture& texture, int first, int end) {
   glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, texture.Width(), end - first, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
 }
 
-// A picture larger than the device can hold is shown smaller.
+// Uploads the whole texture. One that exceeds the GPU's largest texture size is halved until it fits.
 void SendWhole(const Texture& texture) {
   const int largest = GlContext::Current().LargestTexture();
   if (std::max(texture.Width(), texture.Height()) > largest) {

@@ -3,11 +3,11 @@
 
 namespace tessor::engine {
 
-// Quality and facts of the graphics.
+// The chosen rendering quality, and what the graphics driver says about itself.
 struct GraphicsState {
-  int Quality = 1;  // any level is kept
+  int Quality = 1;  // the front end's quality level; the engine only stores it
   int Tier = 2;     // 1 to 3
-  int Samples = 2;  // 0 or 2
+  int Samples = 2;  // of multisampling: 0 or 2
   std::string Name, Version, Api;
   int MemoryMB = 0, ShaderLevel = 0;
   bool ComputeShaders = false;

@@ -26,27 +26,28 @@ struct VertexList {  // uploaded once, when first drawn
   GpuCopy Gpu = {};
 };
 
-// Primitives drawn at once, inside OnRendered. Their z never clips or hides them.
+// Draws lines, triangles and quads in immediate mode, from within OnRendered. Their z never clips or hides them.
 class ImmediateDrawing {
  public:
-  // For cameras, before OnRendered: how points of the world appear, and in which pixels of the target.
+  // SceneDrawing calls this before OnRendered, with the camera's view-projection matrix and its viewport in pixels.
   void Start(const Float4x4& transform, Rect pixels);
 
-  void Save();  // the transform and the viewport
+  void Save();  // pushes the transform and the viewport for Restore
   void Restore();
   void PixelSpace();             // one unit is one pixel, from the bottom left of the camera's rectangle
-  void PixelSpace(Rect pixels);  // the viewport shows these coordinates
-  void Viewport(Rect pixels);    // of the target
+  void PixelSpace(Rect pixels);  // maps this rectangle of coordinates onto the viewport
+  void Viewport(Rect pixels);    // in pixels of the render target
 
-  void Use(const Material& material);  // its values are read when a primitive ends
+  void Use(const Material& material);  // the material is not copied, but read when a primitive ends
   void Begin(PrimitiveKind kind);
   void End();                  // does nothing without Begin
-  void Colour(Float4 colour);  // outlives End
+  void Colour(Float4 colour);  // of the following vertices; stays set after End
   void TextureCoordinate(Float2 coordinate);
   void Emit(Float3 position);
   void Draw(PrimitiveKind kind, const VertexList& vertices);
 
-  std::function<void(PrimitiveKind, const Material&, std::span<const Vertex>)> Observer;  // tests see every primitive
+  // Called with every primitive that is drawn, so that tests can see them.
+  std::function<void(PrimitiveKind, const Material&, std::span<const Vertex>)> Observer;
 
  private:
   struct Space {
@@ -60,7 +61,7 @@ class ImmediateDrawing {
   std::vector<Space> _saved;
   Rect _camera;
 
-  const Material* _material = nullptr;  // none: the vertices' colours
+  const Material* _material = nullptr;  // null: only the vertices' colours are used
   PrimitiveKind _kind = PrimitiveKind::Triangles;
   bool _begun = false;
   Vertex _next{{0, 0, 0}, {0, 0}, {1, 1, 1, 1}};

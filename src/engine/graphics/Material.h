@@ -12,11 +12,12 @@ namespace tessor::engine {
 
 using MaterialValue = std::variant<int, float, Float4, Ref<Texture>, Ref<CubeTexture>>;
 
-// A shader and its values. An unknown shader gives one warning and draws as the lit one.
+// The name of a shader and the values it is drawn with. An unknown shader logs one warning and draws as a plain lit
+// surface.
 struct Material {
   std::string Shader;
   Float4 Colour{1, 1, 1, 1};
-  Ref<Texture> MainTexture = {};  // none: white
+  Ref<Texture> MainTexture = {};  // null: plain white
   std::set<std::string> Keywords = {};
   std::map<std::string, MaterialValue> Values = {};
 

@@ -9,7 +9,7 @@
 
 namespace tessor::engine {
 
-// Triangles. A mesh is not changed once it was shown: replace it.
+// Indexed triangles. A mesh is uploaded once, so it must not be changed after it was drawn: make a new one instead.
 struct Mesh {
   std::vector<Float3> Points, Normals;
   std::vector<Float2> TextureCoordinates;

@@ -7,9 +7,9 @@
 
 namespace tessor::engine {
 
-enum class ShadowCasting { Off, On, Only };  // Only: invisible; no shadows are drawn
+enum class ShadowCasting { Off, On, Only };  // Only hides the mesh, since the engine draws no shadows
 
-// Shows a mesh at its object's place, both sides of it.
+// Draws a mesh with its object's transform, without culling back faces.
 class MeshRenderer : public Component {
  public:
   Ref<engine::Mesh> Mesh = {};
@@ -21,7 +21,7 @@ class MeshRenderer : public Component {
   void OnDisabled() override;
 };
 
-// A lamp. Where there is none, each camera carries one.
+// A point light. In a scene without any, each camera lights the scene from its own position.
 class PointLight : public Component {
  public:
   float Range = 10;

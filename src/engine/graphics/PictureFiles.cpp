@@ -1,4 +1,4 @@
-// How textures are read from and written to the formats of pictures.
+// The file half of Texture: decoding PNG, JPEG and SVG, and encoding PNG.
 #include <SDL_image.h>
 
 #include <algorithm>
@@ -68,7 +68,7 @@ std::optional<PictureInfo> ReadJpegHeader(Bytes file) {
   std::optional<unsigned> orientation;
   while (file.size() >= 9 && file[0] == 0xFF) {
     const std::uint8_t kind = file[1];
-    if (kind == 0xFF) {  // filling
+    if (kind == 0xFF) {  // a fill byte, which may precede any marker
       file = file.subspan(1);
       continue;
     }

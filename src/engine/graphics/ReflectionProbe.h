@@ -9,7 +9,7 @@
 
 namespace tessor::engine {
 
-// Takes the surroundings of its object as a cube, for mirrors and what is glossy.
+// Renders the surroundings of its object into a cube map, which mirrors and glossy surfaces reflect.
 class ReflectionProbe : public Component {
  public:
   Float3 Centre{0, 0, 0}, Size{10, 10, 10};
@@ -17,7 +17,7 @@ class ReflectionProbe : public Component {
   int Resolution = 128, Importance = 1;
   std::uint32_t Layers = ~0u;
 
-  int Render();  // starts a picture, one cube face a frame; gives its id
+  int Render();  // starts rendering a cube map, one face a frame; returns an id for Finished
   bool Finished(int render) const;
   Ref<CubeTexture> Cube() const;
   BoundingBoxN<Float3> Bounds() const;  // in the world
@@ -28,7 +28,7 @@ class ReflectionProbe : public Component {
  private:
   friend class SceneDrawing;
 
-  Ref<CubeTexture> _cube, _next;  // _next: the picture being taken
+  Ref<CubeTexture> _cube, _next;  // the finished cube map, and the one being rendered
   int _facesTaken = 0, _started = 0, _finished = 0;
 };
 

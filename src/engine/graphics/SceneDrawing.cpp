@@ -18,7 +18,7 @@ namespace {
 constexpr float ProbeNear = 0.5f, ProbeFar = 3000;
 constexpr int Faces = 6;
 
-// The matrices of the planner's mathematics give depths from 0 to 1, OpenGL wants them from -1 to 1.
+// Float4x4's projections give depths from 0 to 1, but OpenGL wants them from -1 to 1.
 Float4x4 ToOpenGl(const Float4x4& projection) {
   return projection * Float4x4::Scaling(1, 1, 2) * Float4x4{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, -1, 1};
 }
@@ -30,7 +30,7 @@ Float4x4 ProjectionOf(const Camera& camera, const Rect& pixels) {
              Float4x4::PerspectiveFovLH(MathHelper::ToRadians(camera.FieldOfView), shape, camera.Near, camera.Far));
 }
 
-// Cubes keep their faces upside down.
+// The view-projection matrix for one face of a cube map. It flips y, since cube maps store their faces upside down.
 Float4x4 FaceProjection(const Float3& eye, int face) {
   static constexpr struct {
     Float3 Forward, Up;
@@ -90,7 +90,8 @@ void SceneDrawing::Draw(const Camera& camera) {
   const Rect pixels = camera.PixelRect();
   const View view = ViewOf(camera);
   const bool visible = IsVisible(camera), hasEffect = HasEffect(camera.Effects);
-  const bool inSteps = !hasEffect && !camera.Target && Samples() > 0;  // the window itself has no samples
+  // The window's framebuffer is not multisampled, so antialiasing takes a detour through _unfinished.
+  const bool inSteps = !hasEffect && !camera.Target && Samples() > 0;
 
   if (visible && hasEffect) {
     _effects.Expose(camera, ViewDrawing(view, *this));
@@ -124,7 +125,8 @@ void SceneDrawing::ShowFinished(const Rect& pixels) {
   GlContext::Current().FillViewport();
 }
 
-// The probe sees the same sky as the window's first camera.
+// Renders the next face of the probe's cube map, with the sky or background of the first camera that draws into the
+// window.
 void SceneDrawing::TakeFace(ReflectionProbe& probe) {
   const int face = probe._facesTaken++;
   if (face == 0) {

@@ -14,10 +14,11 @@ namespace tessor::engine {
 class MeshRenderer;
 class PointLight;
 
-// Draws what the cameras of the scenes see. Components stand in its lists while they are enabled.
+// Renders the cameras and reflection probes of the scene. Cameras, meshes, lights and probes enter themselves in its
+// lists while they are enabled.
 class SceneDrawing {
  public:
-  static SceneDrawing& Current();  // of the application
+  static SceneDrawing& Current();  // the instance of the current App
 
   std::vector<Camera*> Cameras;
   std::vector<MeshRenderer*> Meshes;
@@ -25,8 +26,8 @@ class SceneDrawing {
   std::vector<ReflectionProbe*> Probes;
   Shadings Surfaces;
 
-  void DrawFrame();                         // every camera by its depth, then one face for the probe whose turn it is
-  void DrawFinished(const Camera& camera);  // with all its exposures at once
+  void DrawFrame();                         // draws the cameras by Depth, then one cube face of the next waiting probe
+  void DrawFinished(const Camera& camera);  // draws the camera with all its exposures at once
   bool IsBusy() const { return _isRefining || !_waitingProbes.empty(); }  // further frames will improve the picture
   void AwaitTurn(ReflectionProbe& probe) { _waitingProbes.push_back(&probe); }
 
@@ -37,7 +38,7 @@ class SceneDrawing {
   void ShowFinished(const Rect& pixels);
 
   std::deque<Alive<ReflectionProbe>> _waitingProbes;
-  RenderTexture _unfinished{1, 1};  // a camera's picture until its edges are smooth
+  RenderTexture _unfinished{1, 1};  // the multisampled target of cameras that draw into the window
   EffectDrawing _effects;
   bool _isRefining = false;
 };

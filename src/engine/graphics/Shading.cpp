@@ -14,7 +14,7 @@ constexpr struct {
 } LitWords[] = {{"Textured", "TEXTURED "}, {"Colored", "COLORED "}, {"Bumped", "BUMPED "},    {"Specular", "SPECULAR "},
                 {"Reflect", "REFLECT "},   {"Alpha", "ALPHA "},     {"Emissive", "EMISSIVE "}};
 
-// "MobileTexturedBumped" is a lit surface with a picture and bumps.
+// Parses the name of a lit shader word by word: "MobileTexturedBumped" has a texture and a bump map.
 std::optional<Shading> ParseLit(std::string_view shader) {
   constexpr std::string_view family = "Mobile";
   if (!shader.starts_with(family)) return {};

@@ -13,7 +13,7 @@ class ShelfPacker {
   };
 
   ShelfPacker(int width, int height) : _width(width), _height(height) {}
-  std::optional<Place> Add(int width, int height);  // none: it is full
+  std::optional<Place> Add(int width, int height);  // empty if there is no room left
 
  private:
   struct Shelf {

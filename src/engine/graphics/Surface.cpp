@@ -7,7 +7,7 @@
 namespace tessor::engine {
 namespace {
 
-// The row of an SDL picture that is a texture's `row`.
+// The address in the SDL surface of the texture's row `row`, which counts from the bottom.
 void* Row(SDL_Surface& surface, int row) {
   return static_cast<std::uint8_t*>(surface.pixels) + std::size_t(surface.h - 1 - row) * surface.pitch;
 }

@@ -8,7 +8,7 @@ namespace tessor::engine {
 
 using Surface = Owned<SDL_Surface, SDL_FreeSurface>;
 
-// SDL's pictures have their top row first.
+// Convert between textures and SDL surfaces. Both flip the rows, since an SDL surface has its top row first.
 Surface ToSurface(const Texture& texture);
 Ref<Texture> FromSurface(SDL_Surface& surface);
 

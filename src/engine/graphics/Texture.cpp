@@ -20,7 +20,8 @@ struct Weights {
   std::vector<float> Values;  // their sum is 1
 };
 
-// A tent over the neighbours: as wide as two old pixels when growing, as two new ones when shrinking.
+// The weights of a tent filter that resamples `from` pixels to `to`. The tent is two source pixels wide when enlarging,
+// and two target pixels wide when shrinking.
 std::vector<Weights> TentWeights(int from, int to) {
   const double scale = double(from) / to, radius = std::max(scale, 1.0);
   std::vector<Weights> all(to);
@@ -38,7 +39,7 @@ std::vector<Weights> TentWeights(int from, int to) {
   return all;
 }
 
-// Colours weigh as much as they cover, or what is behind clear pixels would shine through at the edges.
+// Resampling works on premultiplied alpha, or the colour of transparent pixels would bleed into the edges.
 Float4 Premultiplied(const Pixel& pixel) {
   const float alpha = pixel.A / 255.0f;
   return {pixel.R * alpha, pixel.G * alpha, pixel.B * alpha, float(pixel.A)};
@@ -82,7 +83,7 @@ Ref<Texture> Texture::Resized(int width, int height) const {
   result->MipBias = MipBias;
 
   const std::vector<Weights> columns = TentWeights(_width, width), rows = TentWeights(_height, height);
-  std::vector<Float4> narrowed(std::size_t(width) * _height);  // only the width has changed
+  std::vector<Float4> narrowed(std::size_t(width) * _height);  // the first pass: resampled in x only
   for (int y = 0; y < _height; ++y) {
     const Pixel* source = &_pixels[std::size_t(y) * _width];
     for (int x = 0; x < width; ++x) {

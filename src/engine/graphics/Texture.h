@@ -25,8 +25,9 @@ class Texture {
   Texture(const Texture&) = default;
   Texture& operator=(const Texture&) = default;
 
-  static Ref<Texture> Decode(std::span<const std::uint8_t> pngOrJpeg, int largestSide = 8192);  // empty: not usable
-  static Ref<Texture> DrawSvg(std::span<const std::uint8_t> svg, int longerSide);               // shipped drawings only
+  // Gives null for a file that is damaged or too large.
+  static Ref<Texture> Decode(std::span<const std::uint8_t> pngOrJpeg, int largestSide = 8192);
+  static Ref<Texture> DrawSvg(std::span<const std::uint8_t> svg, int longerSide);  // only for our own SVG files
   std::vector<std::uint8_t> EncodePng(bool alpha = true) const;
   Ref<Texture> Resized(int width, int height) const;  // smoothly resampled
 
@@ -36,11 +37,11 @@ class Texture {
   float MipBias = 0;  // -1 sharpens small previews
 
   std::span<const Pixel> Pixels() const { return _pixels; }
-  std::span<Pixel> Edit();                          // marks it for a new upload
-  std::span<Pixel> EditRows(int first, int count);  // uploads only these
-  Float4 At(int x, int y) const;                    // 0 to 1; outside by Wrap
+  std::span<Pixel> Edit();                          // marks the whole texture for a new upload
+  std::span<Pixel> EditRows(int first, int count);  // marks only these rows for a new upload
+  Float4 At(int x, int y) const;                    // channels from 0 to 1; Wrap decides beyond the edges
 
-  // For drawing: puts its copy on the GPU into this texture unit. Needs a window.
+  // Uploads what has changed and binds the texture to this texture unit. Needs a window.
   virtual void Bind(int unit) const;
 
  protected:
@@ -54,21 +55,21 @@ class Texture {
   int _width, _height;
   bool _mipLevels;
   std::vector<Pixel> _pixels;
-  mutable Rows _changed{0, 0};  // since the last upload
+  mutable Rows _changed{0, 0};  // the rows edited since the last upload
 };
 
-// What a camera draws into instead of the window, with 24-bit depth.
+// A texture that a camera can draw into instead of the window, with a 24-bit depth buffer.
 class RenderTexture : public Texture {
  public:
   RenderTexture(int width, int height);
-  void Resize(int width, int height);  // its content is lost when that changes
-  Ref<Texture> Read() const;           // its present content; clear without a window
+  void Resize(int width, int height);  // the content is lost if the size changes
+  Ref<Texture> Read() const;           // a copy of the content; transparent without a window
 
   void Bind(int unit) const override;
-  void BindAsTarget(int samples = 0) const;  // what OpenGL draws next goes here; samples smooth the edges
+  void BindAsTarget(int samples = 0) const;  // makes this the render target; multisampled if `samples` > 0
 };
 
-// The surroundings of a point, taken by a ReflectionProbe.
+// A cube map of the surroundings of Centre, rendered by a ReflectionProbe.
 struct CubeTexture {
   int Side = 0;
   Float3 Centre{0, 0, 0};

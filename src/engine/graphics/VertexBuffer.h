@@ -11,7 +11,7 @@ class VertexBuffer {
  public:
   explicit VertexBuffer(std::initializer_list<int> parts);  // how many floats a shader's inputs 0, 1, ... take
 
-  void Fill(std::span<const float> vertices, bool often);  // often: they change in each frame
+  void Fill(std::span<const float> vertices, bool often);  // `often` hints that the vertices change in every frame
   void Use() const;
 
  private:

@@ -46,15 +46,16 @@ Float4 PlaceAndRange(const PointLight& light) {
   return {Float3().TransformCoordinate(light.Object().World()), light.Range};
 }
 
-// Else the grain of a floor blurs a few steps ahead. For the texture just bound. Mesa's software renderer offers it
-// too, but leaves specks at the edges of small triangles.
+// Turns on anisotropic filtering for the bound texture, without which a floor's grain blurs a few steps ahead. Mesa's
+// software renderer is left out: it offers the filter, but leaves specks at the edges of small triangles.
 void SharpenAtLowAngles() {
   static const bool possible = epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic") &&
                                !App::Current().Graphics.Name.starts_with("llvmpipe");
   if (possible) glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, 8);
 }
 
-// Its values may change from frame to frame, and its textures arrive late.
+// Sets the material's uniforms anew for each draw, since its values may change between frames and its textures arrive
+// late.
 void SetMaterial(const GlProgram& program, const Material& material) {
   program.Set("materialColour", material.Colour);
   program.Set("hasPicture", int(material.MainTexture != nullptr));
@@ -72,7 +73,7 @@ void SetMaterial(const GlProgram& program, const Material& material) {
   program.Set("reflectivity", ValueOf(material, "_Reflect", 0.5f));
 }
 
-// The probe that knows best what surrounds a point.
+// The most important probe that has a finished cube map and whose bounds contain the point; null if there is none.
 const ReflectionProbe* FindProbe(const std::vector<ReflectionProbe*>& probes, const Float3& point) {
   const ReflectionProbe* best = nullptr;
   for (const ReflectionProbe* probe : probes) {
@@ -100,7 +101,7 @@ ViewDrawing::ViewDrawing(const View& view, SceneDrawing& scene) : _view(view), _
     lists[int(shading.Pass)]->push_back({renderer, &shading, world, bounds.Center});
   }
 
-  // Neighbours in the list share their program and their textures.
+  // Solid meshes are sorted by shader and material, so that consecutive draws share their program and textures.
   std::ranges::stable_sort(_solid, std::less(), [](const Item& item) {
     return std::tuple(item.Shading, item.Renderer->Material.get(), item.Renderer->Mesh.get());
   });
@@ -119,7 +120,7 @@ void ViewDrawing::Draw(const Rect& pixels, Float2 shift, const std::function<voi
   glEnable(GL_DEPTH_TEST);
   glDepthFunc(GL_LEQUAL);
   DrawItems(_solid, projection);
-  if (_view.Sky) DrawSky();  // only where nothing covers it
+  if (_view.Sky) DrawSky();  // after the solid meshes, so that only uncovered pixels are shaded
   glDisable(GL_DEPTH_TEST);
   if (afterSolids) afterSolids();
 
@@ -127,7 +128,7 @@ void ViewDrawing::Draw(const Rect& pixels, Float2 shift, const std::function<voi
   glEnable(GL_BLEND);
   glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glDepthMask(GL_FALSE);
-  glEnable(GL_POLYGON_OFFSET_FILL);  // a preview that touches a wall would flicker in it
+  glEnable(GL_POLYGON_OFFSET_FILL);  // against z-fighting where a transparent preview touches a wall
   glPolygonOffset(-1, -2);
   DrawItems(_transparent, projection);
   glDisable(GL_POLYGON_OFFSET_FILL);
@@ -217,7 +218,7 @@ void ViewDrawing::SetLights(const GlProgram& program) const {
   program.Set("lightCount", std::max(int(count), 1));
 }
 
-// A mirror names its cube; other things ask the probes.
+// Binds the cube map that the item reflects. A mirror's material names one in "_Cube"; other items take a probe's.
 void ViewDrawing::SetSurroundings(const GlProgram& program, const Item& item) const {
   Ref<CubeTexture> cube = ValueOf<Ref<CubeTexture>>(*item.Renderer->Material, "_Cube", {});
   Float3 boxStart = Colour(ValueOf(*item.Renderer->Material, "_EnvBoxStart", Float4()));

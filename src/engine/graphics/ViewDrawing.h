@@ -18,7 +18,7 @@ class SceneDrawing;
 struct Mesh;
 struct Shading;
 
-// What is seen from one place in one direction.
+// The viewpoint, projection and background of one rendering: a camera's, or one face of a reflection probe's.
 struct View {
   Float4x4 Projection = Float4x4::Identity();  // from the world to OpenGL's clip space
   Float3 Eye;
@@ -30,23 +30,23 @@ struct View {
   bool operator==(const View&) const = default;
 };
 
-// Draws the meshes that one view shows into the target in use: solid ones, then transparent ones from far to near, then
-// those that lie on top of everything.
+// Draws the meshes that one view shows into the bound framebuffer: solid ones, then transparent ones from far to near,
+// then those that lie on top of everything.
 class ViewDrawing {
  public:
-  // All that the picture depends on: equal contents look the same.
+  // Everything that the picture depends on. EffectDrawing compares two of these to learn whether the scene has changed.
   struct Contents {
     struct Thing {
       Ref<engine::Mesh> Mesh;
       Float4x4 World;
-      std::size_t Material;  // its place in the list
+      std::size_t Material;  // index into Materials
       bool operator==(const Thing&) const = default;
     };
 
     engine::View View;
     std::vector<Thing> Things;
     std::vector<Material> Materials;
-    std::vector<Float4> Lights;  // place and range, then colour
+    std::vector<Float4> Lights;  // two entries a light: position and range, then colour
     std::vector<Ref<CubeTexture>> Cubes;
 
     bool operator==(const Contents&) const = default;
@@ -54,7 +54,8 @@ class ViewDrawing {
 
   ViewDrawing(const View& view, SceneDrawing& scene);
 
-  // `shift` is in pixels. `afterSolids` finds their depths in the target, and may use other programs and textures.
+  // `shift` moves the picture, in pixels. `afterSolids` is called when the depth buffer holds the solid meshes, and may
+  // bind other programs and textures.
   void Draw(const Rect& pixels, Float2 shift = {}, const std::function<void()>& afterSolids = {}) const;
   Contents GetContents() const;
 

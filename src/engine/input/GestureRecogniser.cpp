@@ -36,7 +36,7 @@ void GestureRecogniser::Reset() {
 
 void GestureRecogniser::Recognise() {
   const InputState& input = App::Current().Input;
-  bool moved = false;  // fingers that move together are judged together
+  bool moved = false;  // consecutive moves are gathered, so that all fingers are judged together
   for (const InputEvent& event : std::vector(input.Events())) {
     const auto* pointer = std::get_if<PointerEvent>(&event);
     const bool mouseOnly = input.Fingers().empty();
@@ -55,7 +55,7 @@ void GestureRecogniser::Recognise() {
   if (_dragHeldSince && input.Time() - *_dragHeldSince > SlipTime) ReleaseHeldDrag();
 }
 
-// A finger more or less ends the gesture; the next one starts from there.
+// Handles a finger that lands or lifts. That ends the running gesture, and the next starts from the new positions.
 void GestureRecogniser::TakeCount(const PointerEvent& event) {
   const auto finger = std::ranges::find(_fingers, event.Finger, &Finger::Id);
   const bool press = event.What == PointerEvent::Kind::Press;

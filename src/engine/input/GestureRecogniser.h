@@ -11,11 +11,12 @@ namespace tessor::engine {
 
 enum class GesturePhase { Start, Move, End };
 
+// One step of a touch gesture, as the signals of GestureRecogniser report it.
 struct Gesture {
   GesturePhase Phase;
   Float2 Start, Position;  // pixels, y up; the middle of several fingers
   Float2 Delta;            // since the last callback
-  float Pinch;             // positive while fingers part
+  float Pinch;             // change of the distance between two fingers; positive as they part
 };
 
 // Recognises touch gestures, also those on widgets. The left mouse button counts as a finger when there is none.
@@ -26,20 +27,20 @@ class GestureRecogniser : public Component {
  public:
   float Tolerance = 10, MinimumPinch = 10;  // pixels
   Signal<const Gesture&> Tap, DoubleTap, Drag, Drag2, Drag3, Pinch;
-  void Reset();  // fingers still down go on as a drag already begun
+  void Reset();  // fingers that are down go on as a drag from where they are, without a Start
 
   void OnEnabled() override;
   void OnDisabled() override;
 
  private:
-  using Kind = Signal<const Gesture&>;  // a gesture is known by whom it is told
+  using Kind = Signal<const Gesture&>;  // a kind of gesture is identified by the signal that reports it
 
   void Recognise();
   void TakeCount(const PointerEvent& event);
   void TakeMoves();
   void TakeTap();
   void ReleaseHeldDrag();
-  void Place();  // what follows starts where the fingers are now
+  void Place();  // makes the fingers' present position the start of the next gesture
   void Begin(Kind& kind);
   void End();
   void Tell(Kind& kind, GesturePhase phase, Float2 position, float distance);
@@ -50,10 +51,10 @@ class GestureRecogniser : public Component {
   std::vector<Finger> _fingers;
   Kind* _running = nullptr;
   bool _mayBeTap = false;
-  bool _hadSeveralFingers = false;       // since the first one landed
-  std::optional<double> _dragHeldSince;  // by the input's clock, like the other times
+  bool _hadSeveralFingers = false;       // since the first finger landed
+  std::optional<double> _dragHeldSince;  // in InputState::Time, like the other times here
   double _pressTime = 0;
-  Float2 _start, _told;  // middles
+  Float2 _start, _told;  // the fingers' middle at the gesture's start, and as last reported
   float _startDistance = 0, _toldDistance = 0;
   Float2 _lastTap;
   std::optional<double> _lastTapTime;

@@ -10,7 +10,7 @@ enum class EventKind { Action, Typing, Wheel, Passing };
 EventKind KindOf(const SDL_Event& event) {
   switch (event.type) {
     case SDL_MOUSEBUTTONDOWN:
-    case SDL_MOUSEBUTTONUP:  // the mouse that SDL makes of a finger is ignored
+    case SDL_MOUSEBUTTONUP:  // mouse events that SDL synthesises from touches are no actions
       return event.button.which == SDL_TOUCH_MOUSEID ? EventKind::Passing : EventKind::Action;
     case SDL_FINGERDOWN:
     case SDL_FINGERUP:

@@ -6,14 +6,16 @@
 
 namespace tessor::engine {
 
-// Deals out the events that wait in rounds, so that their effect doesn't depend on how many of them a frame finds.
+// Deals out the waiting SDL events in rounds, so that their effect doesn't depend on how many of them pile up in one
+// frame.
 //
-// A round has one action (a press or release of a button, a finger or a key), or a run of moves, or a run of wheel
-// steps. Whoever looks at the input once a round thus sees each action at its own place. Before and after an action
-// there are rounds without input, in which selection, tools and panels catch up with what went before.
+// A round holds one action (a press or release of a button, a finger or a key), or a run of moves, or a run of wheel
+// steps. Code that polls the input once a round thus sees each action with the pointer where it happened. Before and
+// after an action there are empty rounds, in which the selection, the tools and the panels catch up.
 class InputQueue {
  public:
-  // The first round tells of a new selection, and the second brings the tool that goes with it.
+  // The number of empty rounds around an action: the first announces a new selection, and the second activates the tool
+  // that goes with it.
   static constexpr int RoundsToCatchUp = 2;
 
   void Add(const SDL_Event& event) { _events.push_back(event); }
@@ -22,8 +24,8 @@ class InputQueue {
 
  private:
   std::deque<SDL_Event> _events;
-  int _quietRounds = RoundsToCatchUp;  // since the last input
-  bool _wasAction = false;             // the last input
+  int _quietRounds = RoundsToCatchUp;  // empty rounds since the last input
+  bool _wasAction = false;             // whether the last input was an action
 };
 
 }  // namespace tessor::engine

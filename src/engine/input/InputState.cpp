@@ -36,7 +36,7 @@ SDL_Keycode LatinKey(const SDL_Keysym& key) {
   return SDLK_a + (key.scancode - SDL_SCANCODE_A);
 }
 
-int IndexOfButton(std::uint8_t button) {  // -1: one that has no function here
+int IndexOfButton(std::uint8_t button) {  // -1 for a button that the engine doesn't use
   switch (button) {
     case SDL_BUTTON_LEFT:
       return 0;

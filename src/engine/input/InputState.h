@@ -19,6 +19,7 @@ union SDL_Event;
 
 namespace tessor::engine {
 
+// A key that went down, repeated or went up.
 struct KeyEvent {
   // Function stands for a held Fn key, which desktops never report.
   enum Modifier : unsigned { Shift = 1, Control = 2, Alt = 4, Command = 8, Function = 16, Keypad = 32, Caps = 64 };
@@ -37,16 +38,16 @@ struct PointerEvent {
   enum class Kind { Press, Move, Release, Wheel };
   static constexpr std::int64_t Mouse = -1;
   Kind What;
-  std::int64_t Finger;  // Mouse: none
+  std::int64_t Finger;  // the finger's id, or Mouse
   int Button;           // 0 for fingers
   Float2 Position;
   float Steps = 0;  // of the wheel
 };
 
-// The last kind is typed text.
+// One event of a round. The string alternative is typed text.
 using InputEvent = std::variant<PointerEvent, KeyEvent, std::string>;
 
-// The window's measures that positions are read by.
+// The window's size and density, with which SDL's positions are converted to pixels from the bottom left.
 struct InputScale {
   float PixelsPerPoint = 1;
   int Width, Height;  // pixels
@@ -59,27 +60,30 @@ class InputState {
   InputState();
   ~InputState();
 
-  Float2 Position() const;                // the first finger while there is one
-  bool OverWindow() const;                // the mouse, or a finger that is or was down this round
+  Float2 Position() const;                // of the first finger while one is down, else of the mouse
+  bool OverWindow() const;                // the mouse is in the window, or a finger touched it this round
   bool Button(int button) const;          // held: 0 primary or a finger, 1 secondary, 2 middle
   float Wheel() const { return _wheel; }  // this round; positive: away from the user
   const std::vector<Finger>& Fingers() const { return _fingers; }
 
-  // Seconds, for comparing only: when the pointer did what this round tells of, however late the frame is.
+  // When this round's pointer event happened, however late the frame runs. In seconds; only differences mean anything.
   double Time() const { return _time; }
 
-  unsigned Modifiers() const { return _modifiers; }            // held now
-  const std::vector<KeyEvent>& Keys() const { return _keys; }  // in order, repeats too, none for the shift keys
-  bool WentDown(SDL_Keycode key) const;                        // this round, no repeats
+  unsigned Modifiers() const { return _modifiers; }  // held now
+  // This round's key events in order, with repeats, but without those of the modifier keys.
+  const std::vector<KeyEvent>& Keys() const { return _keys; }
+  bool WentDown(SDL_Keycode key) const;  // this round, no repeats
   bool WentUp(SDL_Keycode key) const;
 
-  // All of this round in order, without the shift keys. Movements that follow each other are one for each finger.
+  // All events of this round in order, but for the modifier keys. Consecutive moves are merged into one for each
+  // finger.
   const std::vector<InputEvent>& Events() const { return _events; }
 
-  void ShowCursor(const Ref<Texture>& picture = {},
-                  Float2 hotSpot = {0, 0});  // none: the arrow; the same again is free
+  // Sets the mouse cursor; without a picture it is the arrow. Setting the same cursor again costs nothing.
+  void ShowCursor(const Ref<Texture>& picture = {}, Float2 hotSpot = {0, 0});  // hotSpot: in the picture's pixels
 
-  // App begins a round with its events. The seconds pass unless a pointer event tells its own time.
+  // App calls this at the start of each round. Time() advances by `seconds`, unless a pointer event brings its own
+  // timestamp.
   void Update(std::span<const SDL_Event> events, const InputScale& scale, double seconds = 0);
 
  private:

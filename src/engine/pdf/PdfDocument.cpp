@@ -31,7 +31,7 @@ void Check(cairo_status_t status) {
   }
 }
 
-// One invalid byte would make the writer drop all that follows, and a line has no place for control characters.
+// Mends invalid UTF-8, after which cairo would drop all further drawing, and turns control characters into blanks.
 std::string Printable(std::string_view text) {
   std::u32string characters = ToUtf32(text);
   std::ranges::replace_if(
@@ -39,7 +39,7 @@ std::string Printable(std::string_view text) {
   return ToUtf8(characters);
 }
 
-// The words in as many lines as the width asks for. A word is never parted.
+// Breaks the text at blanks into lines of at most `width`. A longer word is never split.
 std::vector<std::string> Wrap(const PdfFont& font, std::string_view text, float width) {
   std::vector<std::string> lines;
   while (!(text = Trim(text)).empty()) {
@@ -94,7 +94,7 @@ cairo_status_t ReadPng(void* source, unsigned char* target, unsigned int length)
   return CAIRO_STATUS_SUCCESS;
 }
 
-// A document stores pictures of the same id once; their own bytes tell them apart.
+// Gives the picture its PNG bytes as cairo's unique id, so that the PDF stores a repeated picture only once.
 void Identify(cairo_surface_t* picture, std::span<const std::uint8_t> png) {
   auto* const id = new std::vector<std::uint8_t>(png.begin(), png.end());
   const auto release = [](void* released) { delete static_cast<std::vector<std::uint8_t>*>(released); };
@@ -111,8 +111,8 @@ cairo_status_t AppendTo(void* target, const unsigned char* data, unsigned int le
 
 }  // namespace
 
-// A typeface that stays loaded: the writer refers to it until the document is finished, and every further font of the
-// same bytes shares it, so that a document holds it once.
+// A typeface that is never unloaded: cairo refers to it until the document is finished. All PdfFonts made from the same
+// bytes share one Face, so that a document embeds it once.
 struct PdfFont::Face {
   explicit Face(std::span<const std::uint8_t> ttf) : Bytes(ttf.begin(), ttf.end()) {
     static const FT_Library library = [] {
@@ -168,7 +168,7 @@ float PdfFont::Width(std::string_view text) const {
   return static_cast<float>(extents.x_advance);
 }
 
-// Drawing is recorded and played into the document later, where text is still text.
+// A page draws into a cairo recording surface, which is replayed into the PDF later. Text thus stays text.
 struct PdfPage::Surface {
   Surface(float width, float height) : Width(width), Height(height) {
     const cairo_rectangle_t area = {0, 0, width, height};

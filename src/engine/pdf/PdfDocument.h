@@ -10,16 +10,18 @@
 
 namespace tessor::engine {
 
+// A point of a path on a PdfPage.
 struct PdfPoint {
   Float2 Position;
   bool Control = false;  // two control points make the next piece a cubic curve
 };
 
+// A TrueType face at one size, for measuring text and writing it on a PdfPage.
 class PdfFont {
  public:
   explicit PdfFont(std::span<const std::uint8_t> ttf);
   float Size = 12;
-  float Height() const;  // ascent and descent
+  float Height() const;  // ascent plus descent
   float Width(std::string_view text) const;
 
  private:
@@ -28,7 +30,8 @@ class PdfFont {
   std::shared_ptr<Face> _face;
 };
 
-// A page that is not yet in a document. Points from the top left, y down; colours 0xAARRGGBB, AA ignored.
+// A page that is drawn on and then appended to a PdfDocument. Positions are in points from the top left, with y down.
+// Colours are 0xAARRGGBB, and their alpha is ignored.
 class PdfPage {
  public:
   PdfPage(float width, float height);
@@ -40,7 +43,8 @@ class PdfPage {
   void Fill(std::span<const std::vector<PdfPoint>> rings);  // one area with holes, even-odd
   void Path(std::span<const PdfPoint> path, std::uint32_t colour, float width, bool fill, bool close);
   void Text(const PdfFont& font, std::string_view text, Float2 baseline, int degrees = 0);  // counter-clockwise
-  // A white rim for the same text, which keeps it readable over lines and pictures.
+  // Draws a white outline for a Text call with the same arguments, which keeps the text readable over lines and
+  // pictures.
   void Halo(const PdfFont& font, std::string_view text, Float2 baseline, int degrees = 0);
   void TextBox(const PdfFont& font, std::string_view text, Float2 corner, Float2 size, std::uint32_t frame,
                std::optional<std::uint32_t> background = {});
@@ -53,6 +57,7 @@ class PdfPage {
   std::shared_ptr<Surface> _surface;
 };
 
+// Collects pages and writes them as the bytes of one PDF file.
 class PdfDocument {
  public:
   void Append(const PdfPage& page);

@@ -60,7 +60,7 @@ fs::path FreePath(const fs::path& folder, const fs::path& name) {
   return path;
 }
 
-// Cuts the name, not its ending, between two characters.
+// Shortens a file name to Files::LongestName bytes. The extension is kept, and no UTF-8 character is cut in two.
 std::string Shorten(const std::string& name) {
   if (name.size() <= Files::LongestName) return name;
   constexpr std::size_t LongestEnding = 8;
@@ -69,7 +69,7 @@ std::string Shorten(const std::string& name) {
   return name.substr(0, CharacterBegin(name, Files::LongestName - ending.size() + 1)) + ending;
 }
 
-// Project names may hold what file names can't, and be longer.
+// Makes a valid file name of a project's name, which may be too long or hold characters that file names can't.
 std::string AsFileName(std::string text) {
   const auto forbidden = [](unsigned char byte) { return byte < 0x20 || byte == 0x7f || byte == '/' || byte == '\\'; };
   std::replace_if(text.begin(), text.end(), forbidden, '_');
@@ -134,8 +134,8 @@ class NativeInterface : public NativeClass {
   Ref<NativeDialogs> _dialogs;
 };
 
-// A desktop asks nobody about its storage and cameras. The permissions around Bluetooth stand for the user's wish to
-// measure with a laser meter, so they are granted once asked for, and stay so.
+// The desktop's permissions. Storage and cameras are always granted. The Bluetooth permissions stand for the user's
+// wish to measure with a laser meter, so they are granted once they are requested, and that is remembered.
 class Permissions : public NativeClass {
  public:
   NativeValue Call(std::string_view method, std::vector<NativeValue> values) override {
@@ -186,7 +186,8 @@ class ImageAttachments : public NativeClass {
  private:
   void Choose(const char* operation) {
     _dialogs->ChoosePicture(ListPictures(), [this, operation](const fs::path& picture) {
-      const fs::path copy = FreePath(Files::Cache(), picture.filename());  // the receiver deletes what it gets
+      // A copy is handed over, since ImageAttachmentsPlugin deletes the file that it receives.
+      const fs::path copy = FreePath(Files::Cache(), picture.filename());
       Files::Write(copy, Files::Read(picture));
       Answer(operation, copy);
     });

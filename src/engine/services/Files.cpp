@@ -18,7 +18,8 @@ namespace {
 
 Folders current;
 
-// A new name outlasts a power cut only when its folder is on the disk too. Some file systems can't tell.
+// A renamed file survives a power cut only once its folder is synced too. Errors are ignored, since some file systems
+// can't sync a folder.
 void SyncFolderOf(const fs::path& file) {
   const int folder = open(fs::absolute(file).parent_path().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
   if (folder < 0) return;
@@ -26,7 +27,8 @@ void SyncFolderOf(const fs::path& file) {
   close(folder);
 }
 
-// A new file beside another one. It takes the other's place when its content is complete, and else disappears.
+// A temporary ".part" file beside the target. It replaces the target once its content is complete, and is removed
+// otherwise.
 class Replacement {
  public:
   explicit Replacement(const fs::path& file)
@@ -63,8 +65,8 @@ fs::path FolderOr(const char* variable, const fs::path& usual) {
   return value && *value == '/' ? fs::path(value) : usual;
 }
 
-// The desktop keeps the names of these folders, which follow the user's language, in a file of lines like
-// XDG_PICTURES_DIR="$HOME/Bilder".
+// A user's folder such as Documents or Pictures. Its name follows the user's language, and the desktop keeps it in a
+// file of lines like XDG_PICTURES_DIR="$HOME/Bilder".
 fs::path DesktopFolder(const std::string& key, const char* usualName) {
   const fs::path home = HomeFolder();
   std::ifstream list(FolderOr("XDG_CONFIG_HOME", home / ".config") / "user-dirs.dirs");
@@ -79,7 +81,7 @@ fs::path DesktopFolder(const std::string& key, const char* usualName) {
   return home / usualName;
 }
 
-// Beside the program or above it, as in the build folder.
+// The first folder "resources" beside the program or in a folder above it, where a build folder has it.
 fs::path ResourceFolder() {
   const fs::path program = fs::read_symlink("/proc/self/exe").parent_path();
   for (fs::path folder = program; folder.has_relative_path(); folder = folder.parent_path()) {

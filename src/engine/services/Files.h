@@ -8,7 +8,7 @@
 
 namespace tessor::engine {
 
-// Where the program keeps its files. App settles it at its start.
+// Where the program keeps its files. App sets the current Folders when it starts.
 struct Folders {
   std::filesystem::path Data, Cache, Documents, Pictures, Resources;
 
@@ -18,29 +18,30 @@ struct Folders {
   static void Use(Folders folders);  // creates the data and the cache folder
 };
 
-// Folders and whole files.
+// The paths of the current Folders, and reading and writing of whole files.
 namespace Files {
 
-std::string Data();  // no "/" at the end, here and below
+std::string Data();  // none of these four paths ends in "/"
 std::string Cache();
 std::string Documents();
 std::string Pictures();
 
 std::vector<std::uint8_t> Read(const std::filesystem::path& file);
 
-// All or nothing: a failure leaves the old file as it was.
+// Writes the file atomically: a failure leaves the old file as it was.
 void Write(const std::filesystem::path& file, std::span<const std::uint8_t> content);
 
 // Moves a file over another one or to a new name, also from one file system to another.
 void Replace(const std::filesystem::path& from, const std::filesystem::path& to);
 
-// The files of a folder whose names end so, sorted by name; no subfolders.
+// The files of a folder whose names end in `ending`, sorted by name. Subfolders are not searched.
 std::vector<std::filesystem::path> List(const std::filesystem::path& folder, std::string_view ending);
 
-// In bytes. File systems allow 255, of which endings, numbers and the marks of temporary files take some.
+// The longest file name that the program makes, in bytes. File systems allow 255, which leaves room for an extension, a
+// number and the suffix of a temporary file.
 constexpr std::size_t LongestName = 200;
 
-// One part of a path: not empty, ".", "..", without "/", "\" and NUL.
+// Whether the name is a single component of a path: not empty, "." or "..", and without "/", "\" and NUL.
 bool IsPlainName(std::string_view name);
 
 }  // namespace Files

@@ -15,7 +15,7 @@ namespace {
 constexpr long ReceiveBuffer = 512 * 1024;  // large, since the transfers run only once a frame
 constexpr long SecondsToConnect = 30, SecondsWithoutByte = 60, MostRedirections = 20;
 
-// Codes each byte that no address may hold, and those named.
+// Percent-encodes each byte that a URL may not hold, and the characters in `alsoEscaped`.
 std::string Escape(std::string_view text, std::string_view alsoEscaped) {
   std::string escaped;
   for (const char character : text) {
@@ -31,7 +31,7 @@ std::string Escape(std::string_view text, std::string_view alsoEscaped) {
   return escaped;
 }
 
-// All requests share one handle, and with it their connections.
+// All requests share one curl multi handle, and with it their connections.
 CURLM* Transfers() {
   struct Library {
     Library() { curl_global_init(CURL_GLOBAL_DEFAULT); }
@@ -92,7 +92,7 @@ void HttpRequest::Transfer::Send() {
     set(CURLOPT_POSTFIELDS, Options.Body.empty() ? "" : reinterpret_cast<const char*>(Options.Body.data()));
   }
   if (Options.Method != "GET" && Options.Method != "POST") set(CURLOPT_CUSTOMREQUEST, Options.Method.c_str());
-  Options.Headers.push_back("Expect:");  // no second round for large bodies
+  Options.Headers.push_back("Expect:");  // keeps curl from waiting for "100 Continue" before a large body
   for (const std::string& header : Options.Headers) {
     Headers.reset(curl_slist_append(Headers.release(), header.c_str()));
   }
@@ -120,7 +120,8 @@ void HttpRequest::Transfer::Send() {
   curl_multi_add_handle(Transfers(), Handle.get());
 }
 
-// False ends the transfer with an error. No exception may pass through the library that calls this.
+// Stores a block of the reply. Returning false aborts the transfer; no exception may pass through curl, which calls
+// this.
 bool HttpRequest::Transfer::Receive(std::span<const std::uint8_t> data) {
   if (!PartFile.empty()) {
     return Part.write(reinterpret_cast<const char*>(data.data()), static_cast<std::streamsize>(data.size())).good();

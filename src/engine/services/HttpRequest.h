@@ -11,6 +11,7 @@
 
 namespace tessor::engine {
 
+// What an HttpRequest sends, and where its reply goes.
 struct HttpOptions {
   std::string Method = "GET";
   std::vector<std::string> Headers = {};  // "Name: value"
@@ -28,7 +29,7 @@ class HttpRequest {
   ~HttpRequest();
 
   Wait Finished() const;  // co_await request.Finished();
-  void Block();           // waits here and now
+  void Block();           // blocks the thread until the request is done
   bool Done() const;
   float Progress() const;              // 0 to 1; 0 while the size is unknown
   const std::string& Address() const;  // as given
@@ -37,7 +38,7 @@ class HttpRequest {
   std::string Text() const;
 
   static std::string EscapeQueryValue(std::string_view value);
-  static void Advance();  // moves all requests on; App calls it once a frame
+  static void Advance();  // drives all running requests; App calls it once a frame
 
  private:
   struct Transfer;

@@ -32,7 +32,8 @@ class Descriptor {
   const int Number;
 };
 
-// Opened for writing too, a pipe does not end when the program that feeds it does.
+// Opens a serial device or named pipe, or returns -1. It is opened for writing too, so that a pipe gives no end of file
+// when the program that feeds it exits.
 int OpenDevice(const std::filesystem::path& path) {
   struct stat status = {};
   if (stat(path.c_str(), &status) != 0 || !(S_ISCHR(status.st_mode) || S_ISFIFO(status.st_mode))) return -1;
@@ -88,7 +89,7 @@ void LaserMeter::Connect() {
 
 void LaserMeter::Disconnect() { _listener = {}; }
 
-// Waits for the device as long as it takes, also when it was unplugged.
+// The listener thread. It keeps trying to open the device until it is stopped, also after the device was unplugged.
 void LaserMeter::Listen(const std::stop_token& stop, const std::filesystem::path& path) const {
   const Descriptor wake(eventfd(0, EFD_CLOEXEC));
   const std::stop_callback onStop(stop, [&] { eventfd_write(wake.Number, 1); });

@@ -7,7 +7,8 @@
 namespace tessor::engine {
 
 // A laser distance meter behind a serial device or a named pipe that gives one length a line, in metres. The user names
-// the device in a preference. Without one the meter is silent: an answer would make its owner ask again every frame.
+// the device in a preference. Without that preference the meter sends no message at all, since a "disconnected" would
+// make the plugin try to connect again in every frame.
 class LaserMeter : public NativeClass {
  public:
   enum class Connecting { WhenAsked, AtOnce };

@@ -7,9 +7,10 @@ namespace tessor::engine {
 
 namespace {
 
-// Classes come last, so that they end, with their threads, before what those use.
+// Classes is the last member, so that the classes and their threads end before the mutex and the callback that they
+// use.
 struct {
-  std::mutex Answering;  // guards the delivery and all owners
+  std::mutex Answering;  // guards Deliver and the _owner of every class
   NativeClass::Delivery Deliver;
   std::map<std::string, Ref<NativeClass>, std::less<>> Classes;
 } registry;

@@ -12,7 +12,8 @@ namespace tessor::engine {
 
 using NativeValue = std::variant<std::monostate, bool, int, std::string, std::vector<std::uint8_t>>;
 
-// Something of the device that is called by names: a laser meter, the camera, the permissions.
+// A service of the device, such as a laser meter, the camera or the permissions. It is found by its class name, its
+// methods are called by name, and it answers with messages to a scene object.
 class NativeClass {
  public:
   // Gives a message to a scene object by name; called from any thread.
@@ -21,14 +22,17 @@ class NativeClass {
   virtual ~NativeClass() = default;
   virtual NativeValue Call(std::string_view method, std::vector<NativeValue> arguments = {}) = 0;
 
-  static void Register(std::string fullName, Ref<NativeClass> instance);  // replaces: tests put fakes in
-  // The class of that name, whose answers now go to this scene object; an unknown one does nothing.
+  // Replaces a class of the same name, which is how tests install fakes.
+  static void Register(std::string fullName, Ref<NativeClass> instance);
+  // Returns the class of that name and sends its answers to the scene object named `owner` from now on. An unknown name
+  // gives a class whose calls do nothing.
   static Ref<NativeClass> Bind(std::string_view fullName, std::string_view owner);
-  static void DeliverBy(Delivery delivery);  // App::Post while there is an App; empty: answers are dropped
+  // Sets how answers are delivered. App installs App::Post; with an empty callback answers are dropped.
+  static void DeliverBy(Delivery delivery);
 
  protected:
   virtual void OnBound() {}
-  void Answer(std::string operation, std::string text = {}) const;  // a message to the owner; any thread
+  void Answer(std::string operation, std::string text = {}) const;  // sends a message to the owner, from any thread
 
  private:
   std::string _owner;

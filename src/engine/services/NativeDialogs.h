@@ -7,14 +7,16 @@
 
 namespace tessor::engine {
 
+// The content of a dialog that shows a message or asks for a text.
 struct NativePrompt {
   std::string Title = {}, Message = {}, Hint = {}, Text = {};
-  std::string PositiveButton = {}, NegativeButton = {};  // without text there is none
+  std::string PositiveButton = {}, NegativeButton = {};  // a button without text is not shown
   bool Cancellable = true, DecimalNumber = false;
   int Lines = 1;  // 0: a message without a text field
 };
 
-// What native classes show to the user. The window's widgets override all of it; this is what happens without one.
+// The dialogs that native classes show to the user. The front end overrides every method with widgets; the defaults
+// here serve when there is no window.
 class NativeDialogs {
  public:
   using PromptAnswer = std::function<void(const std::optional<std::string>& text)>;  // none: cancelled

@@ -18,7 +18,7 @@ namespace {
 
 constexpr std::string_view SecretMark = "p1:";
 constexpr std::size_t KeySize = 32, NonceSize = 12, TagSize = 16;
-const char* const KeyFile = "secret.key";  // no preference has a name with a point
+const char* const KeyFile = "secret.key";  // can't collide with a preference, as PathOf escapes dots
 
 // One file a preference, in a folder that only the user can enter.
 fs::path Folder() {
@@ -32,7 +32,7 @@ bool IsPlain(char character) {
          (character >= 'a' && character <= 'z') || character == '_' || character == '-';
 }
 
-// Any text is a key: other characters than these are written as "=2E".
+// The file of a preference. Any text may be a key: bytes that fail IsPlain are escaped, a dot for example as "=2E".
 fs::path PathOf(const std::string& key) {
   constexpr char Digits[] = "0123456789ABCDEF";
   std::string name;
@@ -76,8 +76,8 @@ std::string StoredOrNewKey() {
   return key;
 }
 
-// AES-256 in Galois counter mode, one direction or the other. The tag is written when encrypting, and else compared;
-// nothing comes back when it differs.
+// Encrypts or decrypts with AES-256-GCM. Encrypting writes `tag`; decrypting checks it and returns nothing if it
+// differs.
 std::optional<std::string> Cipher(bool encrypt, const std::string& key, const std::string& nonce,
                                   std::string_view input, std::array<char, TagSize>& tag) {
   const auto bytes = [](std::string_view text) { return reinterpret_cast<const unsigned char*>(text.data()); };

@@ -9,7 +9,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// None for a name that would lead out of the folder.
+// The path of a resource, or nothing if the name would lead out of the resource folder.
 std::optional<fs::path> PathOf(std::string_view name) {
   fs::path path = Folders::Current().Resources;
   while (true) {

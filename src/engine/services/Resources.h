@@ -6,7 +6,8 @@
 
 namespace tessor::engine {
 
-// A file shipped with the program. "Grout/orvane" is that file, else the first one of that name with any ending.
+// The content of a file shipped with the program, or nothing. "Grout/orvane" finds the file of exactly that name, or
+// else the first with that name and any extension.
 std::optional<std::vector<std::uint8_t>> Resource(std::string_view name);
 
 }  // namespace tessor::engine

@@ -6,7 +6,7 @@
 namespace tessor::engine {
 namespace {
 
-// Code may send clicks and presses too, without a touch.
+// Whether the press or click comes from the primary button. One that code sends has no Touch, and counts as primary.
 bool IsPrimaryTouch() {
   const PointerState& pointer = App::Current().Pointer;
   return !pointer.Touch || pointer.Touch->Button == 0;

@@ -6,14 +6,14 @@
 
 namespace tessor::engine {
 
-// Shows whether the pointer is over its object or presses it. Switched off, it shows its colour at rest and takes its
-// object's hit area with it.
+// Makes its object clickable, and colours Target while the pointer hovers over the object or presses it. An inactive
+// button shows the Rest colour, and its object's widget takes no pointer input.
 class Button : public Component {
  public:
-  Signal<> Clicked;           // with the primary button
+  Signal<> Clicked;           // raised for the primary button only
   Alive<Widget> Target = {};  // the widget it colours
   Float4 Rest{1, 1, 1, 1}, Hovered{1, 1, 1, 1}, Pressed{1, 1, 1, 1};
-  std::string NormalSprite, HoverSprite;  // of the target; none: it keeps its own
+  std::string NormalSprite, HoverSprite;  // for a Target that is a Sprite; an empty name leaves its picture
 
   void OnEnabled() override;
   void OnDisabled() override;
@@ -27,12 +27,12 @@ class Button : public Component {
   bool _over = false, _down = false;
 };
 
-// A click turns it on or off.
+// An on/off value that each click on its object flips, as in a check box.
 class Toggle : public Component {
  public:
   bool Value() const { return _value; }
   void Set(bool value, bool notify = true);
-  Alive<Widget> Mark = {};  // shown while it is on
+  Alive<Widget> Mark = {};  // shown while the value is true
   Signal<> Changed;
 
   void OnCreated() override;

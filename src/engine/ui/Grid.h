@@ -5,12 +5,13 @@
 namespace tessor::engine {
 
 // Places the active children of its object in rows, columns or a stack, from the top left of its widget, or from the
-// object's position when it has none. It does so once at its start; after that, whoever changes the children asks.
+// object's position when it has none. The grid lays itself out once, in OnStarted; whoever changes the children later
+// must call Layout.
 class Grid : public Component {
  public:
-  Float2 Cell{0, 0}, Gap{0, 0};  // cell 0: the child's own size, with all that is on it
-  int Columns = 1;               // 0: one row
-  void Layout();                 // at once, then the grids above
+  Float2 Cell{0, 0}, Gap{0, 0};  // a cell size of 0 takes the children's Widget::Bounds
+  int Columns = 1;               // 0 puts all children in one row
+  void Layout();                 // places the children now, then lays out the enclosing grids
 
   void OnStarted() override { Layout(); }
 };

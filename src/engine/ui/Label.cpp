@@ -12,7 +12,8 @@
 namespace tessor::engine {
 namespace {
 
-constexpr float SmallestShare = 0.7f;  // of the size; smaller text is hard to read beside the others
+// Text shrinks to this share of its size at most: smaller text is hard to read beside other labels.
+constexpr float SmallestShare = 0.7f;
 constexpr float SelectionAlpha = 0.2f;
 constexpr float Endless = std::numeric_limits<float>::max();
 
@@ -161,7 +162,7 @@ void Label::ScrollToCursor() const {
   _scrolledBy = std::max(0.0f, std::clamp(_scrolledBy, cursor - room, cursor));
 }
 
-// Takes the text's size where the label follows it.
+// Gives the widget the size of its text, as far as TextFit::Grow or TextFit::Wrap asks for that.
 void Label::Resize() {
   Arrange();
   if (!std::exchange(_sizeOwed, false) || !_layout->UsedFont) return;
@@ -197,7 +198,7 @@ std::size_t Label::LinesInSight() const {
   return Fit == TextFit::Scroll ? LinesWithin(_layout->Height, LineHeight()) : _lines.size();
 }
 
-// Texts stand in the middle, but several lines of typed text begin at the top.
+// Text is centred vertically, except in a scrolling field of several lines, where it begins at the top.
 float Label::LineTop(std::size_t index) const {
   const bool fromTop = Fit == TextFit::Scroll && LinesInSight() > 1;
   const float room = fromTop ? _layout->Height : float(LinesInSight()) * LineHeight();

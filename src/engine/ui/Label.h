@@ -14,6 +14,7 @@ struct PlacedGlyph;
 struct Placement;
 
 enum class TextAlign { Left, Centre, Right };
+// What a label does when its text and its widget differ in size.
 enum class TextFit {
   Grow,    // the widget takes the size of the text
   Shrink,  // the text gets smaller until the widget has room for it, and is cut where it would get unreadable
@@ -28,7 +29,7 @@ struct TextMarks {
   std::size_t From = 0, To = 0;
 };
 
-// Text, set as it stands or by the key of a translated one.
+// A widget that shows text, given either literally or as the key of a translation.
 class Label : public Widget {
  public:
   static inline std::function<std::string(const std::string& key)> Translate;  // set by the front end
@@ -37,21 +38,22 @@ class Label : public Widget {
   ~Label() override;
 
   void SetText(std::string text);
-  void SetKey(std::string key);  // read again at each enabling and on the message "OnLocalize"
+  void SetKey(std::string key);  // translated again in OnEnabled and on the message "OnLocalize"
   const std::string& Text() const { return _text; }
   const std::string& Key() const { return _key; }
 
   int Size = 14;            // units
-  Ref<Font> TextFont = {};  // none: the root's
+  Ref<Font> TextFont = {};  // null: the UiRoot's font
   TextAlign Align = TextAlign::Left;
   TextFit Fit = TextFit::Shrink;
-  bool Links = false;  // [url=ADDRESS]text[/url]
+  bool Links = false;  // whether [url=ADDRESS]text[/url] in the text is shown as a link
   TextMarks Marks;
 
-  Float2 PrintedSize() const;                                        // units
-  std::string LinkAt(Float2 pixels) const;                           // its address; empty: none
-  std::size_t PositionAt(Float2 pixels) const;                       // the nearest one between two characters, in bytes
-  std::size_t PositionBelow(std::size_t position, int lines) const;  // as far from the left
+  Float2 PrintedSize() const;                   // units
+  std::string LinkAt(Float2 pixels) const;      // the link's address; empty if there is no link
+  std::size_t PositionAt(Float2 pixels) const;  // the nearest cursor position, as a byte offset
+  // The cursor position `lines` lines further down (up if negative) that is nearest in x to `position`.
+  std::size_t PositionBelow(std::size_t position, int lines) const;
   const std::vector<TextLine>& Lines() const;
   std::size_t LineOf(std::size_t position) const;
   int PrintedTextSize() const;  // pixels; after shrinking
@@ -67,7 +69,7 @@ class Label : public Widget {
     std::string Address;
   };
 
-  // The text in lines and what they depend on. Everything is in pixels.
+  // The inputs from which the cached _lines were computed. Lengths are in pixels.
   struct Layout {
     Font* UsedFont = nullptr;
     float PixelsPerUnit = 1, Width = 0, Height = 0;
@@ -86,27 +88,27 @@ class Label : public Widget {
   void ShrinkIntoLines() const;
   void ScrollToCursor() const;
 
-  // Pixels from the middle of the widget's left edge.
+  // LineStart and LineTop count pixels from the middle of the widget's left edge.
   Float2 LineStart(std::size_t index) const;  // at the baseline
   float LineTop(std::size_t index) const;
   float LineHeight() const;
   std::size_t LinesInSight() const;
   std::size_t PositionIn(const TextLine& line, float x) const;
-  std::string_view TextOf(const TextLine& line) const;  // with the blanks that end it
+  std::string_view TextOf(const TextLine& line) const;  // including the line's trailing blanks
   float WidthUpTo(const TextLine& line, std::size_t position) const;
   void DrawLine(WidgetBatch& batch, const Placement& pixels, std::size_t index) const;
   void DrawCursor(WidgetBatch& batch, const Placement& pixels) const;
 
   std::string _text, _key;
-  mutable std::string _shown;  // without the marks of links
+  mutable std::string _shown;  // _text without the [url] tags
   mutable std::vector<Link> _links;
   mutable std::optional<Layout> _layout;
   mutable int _size = 0;  // of the text, after shrinking
   mutable std::vector<TextLine> _lines;
   mutable std::vector<std::vector<PlacedGlyph>> _glyphs;  // of each line
-  mutable std::size_t _firstLine = 0;                     // in sight
-  mutable float _scrolledBy = 0;                          // to the left
-  mutable bool _sizeOwed = false;                         // the widget has not followed its text yet
+  mutable std::size_t _firstLine = 0;                     // the first visible line
+  mutable float _scrolledBy = 0;                          // pixels that the text is scrolled left
+  mutable bool _sizeOwed = false;                         // Resize is due, as the layout changed
 };
 
 }  // namespace tessor::engine

@@ -35,12 +35,13 @@ void PointerState::Look(const InputState& input, const UserInterface& interface)
   _hovered = input.OverWindow() ? interface.ObjectAt(_position) : nullptr;
 }
 
-// A second finger is somewhere else than the pointer.
+// Reuses this round's hit test for the pointer's own position. Other positions, such as a second finger's, need their
+// own.
 SceneObject* PointerState::ObjectAt(Float2 position, const UserInterface& interface) const {
   return position == _position ? _hovered.Get() : interface.ObjectAt(position);
 }
 
-// Reaches all components that are switched on now, also after one of them destroyed the object.
+// Calls the notification on every component of the object that is active now, even if one of them destroys the object.
 void PointerState::Tell(const Alive<SceneObject>& object, const Notification& notification) {
   if (!object || !object->ActiveInTree()) return;
   std::vector<Component*> components = object->Components();
@@ -53,7 +54,7 @@ void PointerState::Select(SceneObject* object) {
   if (last == next) return;
   Tell(last, [](Component& component) { component.OnSelect(false); });
   if (last) Selection.Raise(*last, false);
-  if (!next || !(_selected == next)) return;  // somebody has chosen another one meanwhile
+  if (!next || !(_selected == next)) return;  // a callback may have selected another object meanwhile
   Tell(next, [](Component& component) { component.OnSelect(true); });
   if (next) Selection.Raise(*next, true);
 }
@@ -88,7 +89,7 @@ void PointerState::Notify(const InputState& input, const UserInterface& interfac
   TellTooltip(moved);
 }
 
-// While something is pressed, nothing else lights up under the pointer.
+// Sends OnHover. While an object is pressed, no other object counts as hovered.
 void PointerState::TellHover() {
   Alive<SceneObject> over = AcceptsMouse || AcceptsTouch ? _hovered : Alive<SceneObject>();
   if (!_held.empty() && !(_held.front().Touch->Pressed == over)) over = {};
@@ -146,7 +147,7 @@ void PointerState::TakeMove(const PointerEvent& event, const UserInterface& inte
     } else if (touch->Total.Length() > DragTolerance(event.Finger)) {
       held.Moved = true;
       Tell(touch->Dragged, [](Component& component) { component.OnDragStart(); });
-      Drag(held, touch->Total);  // what it moved before counts too, or the object would trail behind
+      Drag(held, touch->Total);  // includes the way within the tolerance, or the object would trail behind
     }
 
     const Alive<SceneObject> over = ObjectAt(event.Position, interface);

@@ -20,26 +20,29 @@ struct PointerEvent;
 struct PointerTouch {
   int Button = 0;         // 0 for fingers
   Float2 Position{0, 0};  // pixels from the bottom left
-  Float2 Total{0, 0};     // from where it went down
-  // The object under it, the ones that are told of its press and of its drag, and the one it was over before.
+  Float2 Total{0, 0};     // the displacement since the press
+  // Current is the object under the touch, and Last the one that it was over before. Pressed receives OnPress, and
+  // Dragged receives the drag hooks.
   Alive<SceneObject> Current = {}, Pressed = {}, Dragged = {}, Last = {};
 };
 
-// What the pointer does to the widgets. The components of their objects are told of it.
+// Turns mouse and touch input into hover, press, click, drag and selection, and calls those hooks on the components of
+// the widgets concerned.
 class PointerState {
  public:
   SceneObject* Hovered() const;  // the topmost hit area, found once a round
   SceneObject* Selected() const;
   void Select(SceneObject* object);  // a TextInput has the focus exactly while it is selected
-  Ref<PointerTouch> Touch = {};      // whose notification runs; its objects may be exchanged in mid-drag
+  // The touch whose hooks are being called, else null. A hook may replace its objects in mid-drag.
+  Ref<PointerTouch> Touch = {};
   Float2 LastPress() const { return _lastPress; }
   SceneObject* TooltipOwner() const;
   bool AcceptsMouse = true, AcceptsTouch = true;
 
-  Signal<SceneObject&, bool> Press, Hover, Selection;  // after the object's own notification
+  Signal<SceneObject&, bool> Press, Hover, Selection;  // raised after the hooks of the object's components
   Signal<> Notifying;                                  // once a round before all notifications, for gestures
 
-  // App calls these once a round.
+  // App calls both once a round: Look finds the hovered object, and Notify calls the hooks.
   void Look(const InputState& input, const UserInterface& interface);
   void Notify(const InputState& input, const UserInterface& interface);
 
@@ -47,9 +50,9 @@ class PointerState {
   struct Held {
     std::int64_t Finger;
     Ref<PointerTouch> Touch;
-    double PressedAt;      // by the input's clock
-    bool Moved = false;    // far enough for a drag
-    bool Dragged = false;  // and a component made something of it
+    double PressedAt;      // in InputState::Time
+    bool Moved = false;    // it has moved far enough to be a drag
+    bool Dragged = false;  // a component has handled the drag, so there is no click
   };
   struct Click {
     Alive<SceneObject> Object;
@@ -72,15 +75,15 @@ class PointerState {
   void TakeRelease(const PointerEvent& event, const UserInterface& interface);
   void TellClick(const Held& held);
 
-  Alive<SceneObject> _hovered;    // of this round
-  Alive<SceneObject> _hoverTold;  // the one that knows
+  Alive<SceneObject> _hovered;    // under the pointer in this round
+  Alive<SceneObject> _hoverTold;  // the object that last received OnHover(true)
   Alive<SceneObject> _selected;
   Alive<SceneObject> _tooltipOwner;
   Float2 _position, _lastPress;
   std::vector<Held> _held;
   Click _lastClick;
   double _restingSince = 0;
-  bool _tooltipOver = false;  // none until the pointer is over another object
+  bool _tooltipOver = false;  // no further tooltip until the pointer is over another object
 };
 
 }  // namespace tessor::engine

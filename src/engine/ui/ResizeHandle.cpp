@@ -8,7 +8,7 @@
 namespace tessor::engine {
 namespace {
 
-// Makes one side of a widget longer at its lower or upper end. An anchor of that end moves too.
+// Resizes a widget along one axis by moving its low or its high edge. If that edge is anchored, its offset follows.
 void Stretch(float& size, float& position, float pivot, bool atLowEnd, float newSize, Edge& low, Edge& high) {
   const float added = newSize - size;
   size = newSize;

@@ -4,12 +4,13 @@
 
 namespace tessor::engine {
 
-// Drags the two edges of a widget that are nearest to it, but not out of its parent.
+// A grip that resizes Target. Dragging it moves the two edges of Target that are nearest to the grip, but not out of
+// Target's parent.
 class ResizeHandle : public Component {
  public:
   Alive<Widget> Target = {};
   int MinimumWidth = 0, MinimumHeight = 0;
-  int Margin = 0;  // that stays free in the parent
+  int Margin = 0;  // the distance that Target keeps from its parent's edges
   Signal<> Began, Ended;
 
   void OnDragStart() override;
@@ -17,7 +18,7 @@ class ResizeHandle : public Component {
   void OnDragEnd() override { Ended.Raise(); }
 
  private:
-  Float2 _free;  // the size without its limits
+  Float2 _free;  // the dragged size before it is clamped
 };
 
 }  // namespace tessor::engine

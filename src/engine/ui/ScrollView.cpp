@@ -94,7 +94,7 @@ void ScrollView::Drag(Float2 pixels) {
 void ScrollView::OnFrame() {
   const Travel travel = Measure();
   Glide(travel);
-  MoveTo(Along(), travel);  // the content may have become shorter
+  MoveTo(Along(), travel);  // clamps Offset, as the content may have become shorter
   ShowBar(travel);
   if (std::exchange(_moved, false)) {
     _moving = true;

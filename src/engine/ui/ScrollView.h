@@ -11,15 +11,15 @@ class ScrollView : public Widget {
   Float2 Softness{0, 0};
   Float2 Offset{0, 0};  // the content point in the region's centre
   bool Horizontal = false;
-  Alive<Slider> Bar = {};  // hidden while all fits
+  Alive<Slider> Bar = {};  // the scroll bar; hidden while the content fits
   Signal<> Stopped;        // a drag or a movement by wheel or bar has ended
 
   void ToStart();
-  void Reveal(const Widget& widget);  // by the shortest way
+  void Reveal(const Widget& widget);  // scrolls as little as it takes to show the widget
   void Scroll(float wheel);           // positive: up or left
   float Position() const;             // 0 top, 1 bottom
   bool Fits() const;
-  bool Shows(const Widget& widget) const;  // at least a part of it
+  bool Shows(const Widget& widget) const;  // whether at least a part of the widget is visible
 
   void Drag(Float2 pixels);  // moves the content with the pointer
   void EndDrag() { _dragged = false; }
@@ -32,9 +32,10 @@ class ScrollView : public Widget {
   void OnWheel(float steps) override { Scroll(steps); }
 
  private:
-  // Along the direction of scrolling, in units of the content.
+  // The range of scrolling and the lengths of content and region, along the direction of scrolling and in units of the
+  // content.
   struct Travel {
-    float Start, End;  // offsets
+    float Start, End;  // the limits of Offset
     float Content, Region;
   };
   Travel Measure() const;
@@ -43,11 +44,11 @@ class ScrollView : public Widget {
   void Glide(const Travel& travel);
   void ShowBar(const Travel& travel);
 
-  float _glide = 0;  // still to go after a movement of the wheel
+  float _glide = 0;  // the distance still to scroll smoothly after a wheel step
   bool _dragged = false, _moved = false, _moving = false;
 };
 
-// On an item: its drags and wheel steps scroll the view above.
+// Put on an item of a list, this passes the item's drags and wheel steps on to the enclosing ScrollView.
 class DragScroll : public Component {
  public:
   void OnDrag(Float2 pixels) override;

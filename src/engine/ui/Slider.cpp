@@ -48,7 +48,7 @@ float Slider::PointerPlace() const {
   return Vertical ? point.Y : point.X;
 }
 
-// The thumb keeps its place under the pointer; a press beside it brings it there.
+// A press on the thumb grips it at that point. A press beside the thumb moves the thumb to the pointer.
 void Slider::OnPress(bool down) {
   if (!down || !TakesInput) return;
   const Track track = Measure();

@@ -15,7 +15,7 @@ class Slider : public Component {
   Signal<float> Changed;
 
   void OnEnabled() override { Show(); }
-  void OnFrame() override { Show(); }  // its size may have changed
+  void OnFrame() override { Show(); }  // the widget may have been resized
   void OnPress(bool down) override;
   void OnDrag(Float2 pixels) override;
 

@@ -10,6 +10,7 @@
 
 namespace tessor::engine {
 
+// Where a sprite lies in its atlas, and the border that keeps its size when the sprite is stretched.
 struct SpriteInfo {
   Rect Pixels;
   Float4 Border{0, 0, 0, 0};  // left, right, bottom, top, in units
@@ -21,7 +22,7 @@ class SpriteAtlas {
   // Takes "Name.svg" and "Name.png"; "Name.6.svg" has a border of 6, which keeps its size when the rest is stretched.
   SpriteAtlas(const std::filesystem::path& folder, float pixelsPerUnit);
 
-  const SpriteInfo* Find(std::string_view name) const;  // null, with a warning: none of that name
+  const SpriteInfo* Find(std::string_view name) const;  // null for an unknown name, which logs a warning
   const Ref<Texture>& Picture() const { return _picture; }
   float PixelsPerUnit() const { return _pixelsPerUnit; }
 
@@ -29,19 +30,19 @@ class SpriteAtlas {
   float _pixelsPerUnit;
   Ref<Texture> _picture;
   std::map<std::string, SpriteInfo, std::less<>> _sprites;
-  mutable std::set<std::string, std::less<>> _missing;  // those that the log knows of
+  mutable std::set<std::string, std::less<>> _missing;  // unknown names that have been logged already
 };
 
-// A picture of the root's atlas, stretched between its borders.
+// A widget that shows a picture of the UiRoot's atlas, stretched between its borders.
 class Sprite : public Widget {
  public:
-  std::string Name;  // none: a plain rectangle
+  std::string Name;  // empty: a plain rectangle
 
   void Draw(WidgetBatch& batch) override;
   void CopyFrom(const Component& source) override;
 };
 
-// A texture of its own.
+// A widget that shows a texture of its own instead of a picture of the atlas.
 class Picture : public Widget {
  public:
   Ref<engine::Texture> Texture = {};

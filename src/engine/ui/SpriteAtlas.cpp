@@ -55,7 +55,7 @@ std::vector<NamedPicture> ReadPictures(const fs::path& folder, float pixelsPerUn
   return pictures;
 }
 
-// Empty when they don't fit.
+// The places of the pictures in a square atlas of this size; empty if they don't all fit.
 std::vector<ShelfPacker::Place> Arrange(const std::vector<NamedPicture>& pictures, int size) {
   ShelfPacker packer(size, size);
   std::vector<ShelfPacker::Place> places;

@@ -30,7 +30,7 @@ std::string BulletsFor(std::string_view text) {
 
 bool IsBlank(char character) { return character == ' ' || character == '\n' || character == '\r'; }
 
-// Nothing covers it.
+// Whether Tab may go to the field: it is active, and no other widget covers its centre.
 bool CanBeReached(const TextInput& input) {
   const Widget* area = input.Object().Get<Widget>();
   return input.Active() && area && UserInterface::Current().ObjectAt(area->ScreenRect().Centre()) == &input.Object();
@@ -82,8 +82,8 @@ void TextInput::Show() {
   _lastMove = App::Current().Time();
 }
 
-// A press into a field of one line selects all of it, so that typing replaces the value. The next one places the
-// cursor.
+// A single-line field selects all its text when it gets the focus, so that typing replaces the value. Only the next
+// press places the cursor.
 void TextInput::OnSelect(bool selected) {
   _focusedByPress = selected && App::Current().Pointer.Touch && !SeveralLines;
   ForgetVersions();
@@ -122,7 +122,7 @@ std::size_t TextInput::PlaceUnderPointer() const {
 
 TextInput::Range TextInput::Selection() const { return {std::min(_cursor, _anchor), std::max(_cursor, _anchor)}; }
 
-// A break of two characters counts as one.
+// Before and After step over one character. "\r\n" counts as one.
 std::size_t TextInput::Before(std::size_t place) const {
   if (place >= 2 && _text.compare(place - 2, 2, "\r\n") == 0) return place - 2;
   return CharacterBegin(_text, place);
@@ -221,7 +221,7 @@ void TextInput::Cancel() {
   SetFocused(false);
 }
 
-// In the order of the tree, and round to the other end.
+// Moves the focus to the next or previous reachable field in tree order, wrapping around at the end.
 void TextInput::FocusNeighbour(bool forward) {
   Tabbed.Raise();
   const UiRoot* root = Object().Above<UiRoot>();
@@ -298,7 +298,8 @@ void TextInput::TakeKey(const KeyEvent& key) {
     case SDLK_KP_ENTER:
       return SeveralLines ? Insert("\n") : Submitted.Raise();
     case SDLK_TAB:
-      if (!words && !(key.Modifiers & KeyEvent::Alt)) FocusNeighbour(!select);  // those belong to the desktop
+      // Tab with Control or Alt is left to the desktop.
+      if (!words && !(key.Modifiers & KeyEvent::Alt)) FocusNeighbour(!select);
       return;
     case SDLK_ESCAPE:
       return Cancel();

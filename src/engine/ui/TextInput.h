@@ -11,11 +11,12 @@ namespace tessor::engine {
 
 struct KeyEvent;
 
-// Typed text. It has the focus exactly while its object is selected; switched off, it is read-only. Tab goes on to the
-// next field that can be reached. Escape leaves the field, and takes back what was typed into one of a single line.
+// An editable text field. It has the focus exactly while its object is selected, and is read-only while the component
+// is inactive. Tab moves the focus to the next field that can be reached. Escape leaves the field, and in a single-line
+// field discards what was typed.
 class TextInput : public Component {
  public:
-  static TextInput* Typing();  // the one that gets the keys now; null: none
+  static TextInput* Typing();  // the field that receives the keys now, or null
 
   const std::string& Text() const { return _text; }
   void SetText(std::string text, bool notify = true);
@@ -23,16 +24,17 @@ class TextInput : public Component {
   void SetFocused(bool focused);
 
   bool Password = false;
-  bool SeveralLines = false;  // line breaks come back as they were set
+  bool SeveralLines = false;  // Text() keeps line breaks as they were set, "\r\n" or "\n"
   Alive<Label> Display = {};
-  // For each typed or pasted character, with its place counted in characters; 0 refuses it.
+  // Called for each typed or pasted character, with its position counted in characters. Returns the character to
+  // insert, or 0 to refuse it.
   std::function<char32_t(const std::string& text, int position, char32_t added)> Filter;
-  Signal<> Changed;    // also from SetText
-  Signal<> Submitted;  // Return only
-  Signal<> Tabbed;     // before the focus goes on
+  Signal<> Changed;    // raised by SetText too
+  Signal<> Submitted;  // raised by the Return key only
+  Signal<> Tabbed;     // raised before Tab moves the focus
   Signal<> Left;       // the focus has gone, in whatever way
 
-  // PointerState calls these while it has the focus.
+  // PointerState calls these while the field has the focus.
   void TakeKey(const KeyEvent& key);
   void TakeText(std::string_view typed) { Insert(typed); }
 
@@ -45,7 +47,7 @@ class TextInput : public Component {
   void OnDoubleClick() override;
 
  private:
-  // Places are bytes of the text, between two characters.
+  // A part of the text. Here and below, a place is a byte offset that lies between two characters.
   struct Range {
     std::size_t Begin, End;
   };
@@ -77,11 +79,11 @@ class TextInput : public Component {
 
   std::string _text;
   std::size_t _cursor = 0, _anchor = 0;   // the selection lies between them
-  std::vector<Version> _earlier, _later;  // for undo and redo, while it has the focus
+  std::vector<Version> _earlier, _later;  // the undo and redo stacks, kept while the field has the focus
   bool _inWord = false;                   // the next character belongs to the same step of undo
   std::size_t _pressed = 0;
   bool _focusedByPress = false;
-  double _lastMove = 0;  // the cursor blinks from then on
+  double _lastMove = 0;  // when the cursor last moved; its blinking restarts then
 };
 
 }  // namespace tessor::engine

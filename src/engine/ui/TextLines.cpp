@@ -15,8 +15,8 @@ bool IsInsideCharacter(std::string_view text, std::size_t position) {
 
 std::string_view WithoutEndingBlanks(std::string_view text) { return text.substr(0, text.find_last_not_of(" \r") + 1); }
 
-// A beginning of the text that is wider than `width` without its ending blanks, or else all of the text. Whoever looks
-// for the end of a line in this alone doesn't measure all the rest of a long text for each of its lines.
+// A prefix that is wider than `width` without its trailing blanks, or else the whole text. Searching only this prefix
+// for the end of a line avoids measuring the whole rest of a long text for each line.
 std::string_view MoreThanFits(Font& font, std::string_view text, int size, float width) {
   constexpr std::size_t FirstLength = 128;
   for (std::size_t length = FirstLength; length < text.size(); length *= 2) {

@@ -7,6 +7,7 @@ namespace tessor::engine {
 
 class Font;
 
+// One line of a text that was broken to fit a width.
 struct TextLine {
   std::size_t Begin, End;  // bytes of the text, without the blanks and the break that end the line
   float Width;             // pixels
@@ -16,17 +17,17 @@ struct TextLine {
 // What to do with a word that is wider than a line.
 enum class LongWords { StickOut, Split };
 
-// Parts a text at its line breaks, and at blanks where a line would be wider than `width` pixels.
+// Splits a text at its line breaks, and at blanks where a line would be wider than `width` pixels.
 std::vector<TextLine> BreakLines(Font& font, std::string_view text, int size, float width, LongWords longWords);
 
-// Keeps the first lines; the last of them ends in an ellipsis when something is left out.
+// Keeps the first `count` lines. The last of them ends in an ellipsis when something is left out.
 void CutLines(std::vector<TextLine>& lines, std::size_t count, Font& font, std::string_view text, int size,
               float width);
 
-// The longest beginning of the text that is at most `width` pixels wide, in whole characters.
+// The length in bytes of the longest prefix of whole characters that is at most `width` pixels wide.
 std::size_t FittingLength(Font& font, std::string_view text, int size, float width);
 
-// Where the character that begins at a byte ends, and where the one that ends there begins.
+// Step over one UTF-8 character: forward from the byte offset `begin`, or backward from `end`.
 std::size_t CharacterEnd(std::string_view text, std::size_t begin);
 std::size_t CharacterBegin(std::string_view text, std::size_t end);
 

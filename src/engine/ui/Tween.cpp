@@ -12,7 +12,7 @@ void Tween::Play(bool forward) {
   _forward = forward;
   _played = true;
   SetActive(true);
-  Show();  // nobody sees where the object was left
+  Show();  // at once, so that no frame shows the property's stale value
 }
 
 void Tween::Reset() {
@@ -22,7 +22,7 @@ void Tween::Reset() {
 }
 
 void Tween::OnFrame() {
-  if (std::exchange(_played, false)) return;  // it may have been played in this very frame
+  if (std::exchange(_played, false)) return;  // the time of this frame passed before Play was called
   const float step = Duration > 0 ? App::Current().FrameTime() / Duration : 1;
   _progress = std::clamp(_progress + (_forward ? step : -step), 0.0f, 1.0f);
   Show();

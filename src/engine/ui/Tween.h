@@ -7,7 +7,7 @@ namespace tessor::engine {
 
 enum class TweenKind { Position, Offsets, Scale, Rotation, Colour, Alpha };  // Offsets: left, right, bottom, top
 
-// A timed change of one property of its object. It is switched on only while it runs.
+// Animates one property of its object between From and To. The component is active only while the animation runs.
 class Tween : public Component {
  public:
   Tween() { SetActive(false); }
@@ -16,9 +16,9 @@ class Tween : public Component {
   Float4 From{0, 0, 0, 0}, To{0, 0, 0, 0};
   float Duration = 0.25f;  // seconds
   bool EaseOut = true;
-  void Play(bool forward = true);  // from where it is
-  void Reset();                    // back to From, where it stays
-  Signal<> Finished;               // in a later frame than Play, also when it stood at that end already
+  void Play(bool forward = true);  // continues from the present progress
+  void Reset();                    // stops the animation and jumps back to From
+  Signal<> Finished;               // raised in a later frame than Play, even if there was no way to go
 
   void OnFrame() override;
 
@@ -27,7 +27,7 @@ class Tween : public Component {
 
   float _progress = 0;
   bool _forward = true;
-  bool _played = false;  // in this frame
+  bool _played = false;  // Play was called since the last OnFrame
 };
 
 }  // namespace tessor::engine

@@ -24,7 +24,7 @@ Placement UserInterface::PixelsOf(const UiRoot& root) {
   return {{device.Width / 2.0f, device.Height / 2.0f}, {scale, 0}, {0, scale}};
 }
 
-// Roots of the scene come first: what outlasts it is in front.
+// Roots of the scene are sorted first, so that roots below App::Lasting are drawn in front of them.
 void UserInterface::Add(UiRoot& root) {
   _roots.push_back(&root);
   std::stable_partition(_roots.begin(), _roots.end(), [](const UiRoot* each) { return !IsLasting(each); });
@@ -57,7 +57,8 @@ void UserInterface::FollowAnchors(const UiRoot& root, bool resized) {
   }
 }
 
-// `above` is what holds for the children of the parent. The root itself stays where the screen is.
+// Adds the widgets at and below `object` to _shown. `above` holds the placement, alpha, depth and clip inherited from
+// the parent. A root's own position is ignored, since it always covers the screen.
 void UserInterface::List(const SceneObject& object, const ShownWidget& above) {
   ShownWidget shown = above;
   Widget* widget = object.Get<Widget>();
@@ -73,7 +74,8 @@ void UserInterface::List(const SceneObject& object, const ShownWidget& above) {
       _clips.push_back({region.ClippedTo(_clips[shown.Clip].Region), scrolling->Softness * scale});
       shown.Clip = int(_clips.size()) - 1;
       const Float2 origin = shown.Placement.Apply(scrolling->Shift);
-      shown.Placement.Origin = {std::round(origin.X), std::round(origin.Y)};  // plates and texts move as one
+      // Scrolling by whole pixels makes sprites and texts move in step.
+      shown.Placement.Origin = {std::round(origin.X), std::round(origin.Y)};
     }
   }
   for (const SceneObject* child : object.Children()) {

@@ -12,7 +12,7 @@ class SceneObject;
 class UiRoot;
 class Widget;
 
-// What lies in a scroll view is cut at its region, in pixels; its edges are faded over the softness.
+// The region in pixels to which a scroll view clips its content. The content fades out over Softness at the edges.
 struct Clip {
   Rect Region;
   Float2 Softness;
@@ -22,16 +22,16 @@ struct Clip {
 struct ShownWidget {
   engine::Widget* Widget;
   const UiRoot* Root;
-  engine::Placement Placement;  // its units in pixels
-  float Alpha;                  // of all above
-  int Depth;                    // the sum of its own and all above
-  int Clip;                     // its number in Clips()
+  engine::Placement Placement;  // from the widget's units to pixels
+  float Alpha;                  // the product of its ancestors' alphas
+  int Depth;                    // its own Depth plus that of its ancestors
+  int Clip;                     // index into Clips()
 };
 
-// The widgets of all roots: lays them out once a frame and knows what is where.
+// Lays out the widgets of all UiRoots once a round, lists them in drawing order, and finds the widget under a point.
 class UserInterface {
  public:
-  static UserInterface& Current();  // of the application
+  static UserInterface& Current();  // the instance of the current App
   static Placement PixelsOf(const UiRoot& root);
 
   void Add(UiRoot& root);
@@ -40,7 +40,8 @@ class UserInterface {
   void Layout();                               // moves widgets to their anchors and lists what is shown
   SceneObject* ObjectAt(Float2 pixels) const;  // the topmost hit area by the last layout; null: none
 
-  const std::vector<ShownWidget>& Shown() const { return _shown; }  // from back to front; until the frame ends
+  // Sorted from back to front. The pointers in the list are valid until the frame ends.
+  const std::vector<ShownWidget>& Shown() const { return _shown; }
   const std::vector<Clip>& Clips() const { return _clips; }
 
  private:

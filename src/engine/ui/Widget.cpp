@@ -11,7 +11,7 @@
 namespace tessor::engine {
 namespace {
 
-// Anchors go by where things are laid out, whatever is scrolled.
+// Whether a position includes the shift of scroll views. Anchors ignore it, and use the unscrolled layout.
 enum class Scrolled { Counts, Ignored };
 
 bool IsRoot(const SceneObject& object) { return !object.Parent() || object.Get<UiRoot>(); }
@@ -76,11 +76,11 @@ void Widget::Fill(SceneObject& target, int left, int right, int bottom, int top)
 }
 
 void Widget::ApplyAnchors() {
-  _anchorsApplied = true;  // before the targets are, which may lead back here
+  _anchorsApplied = true;  // set first, since a target's anchors may lead back to this widget
   SceneObject& object = Object();
   if (!object.Parent()) return;
 
-  // A target that is laid out later in the tree comes first.
+  // The anchors of a target and its ancestors are applied first, even if they come later in the tree.
   const auto settledRect = [&](const Edge& edge) -> std::optional<Rect> {
     if (!edge.Target) return {};
     for (SceneObject* each = edge.Target.Get(); each; each = each->Parent()) {
@@ -156,8 +156,8 @@ void Widget::CopyFrom(const Component& source) {
 }
 
 float UiRoot::UnitsPerPixel() const {
-  constexpr float UsualDensity = 96, Step = 0.25f;  // a screen that is hardly denser keeps whole pixels
-  constexpr float Slack = 0.2f;                     // densities come from sizes in whole millimetres
+  constexpr float UsualDensity = 96, Step = 0.25f;  // the scale grows in steps, so a slightly denser screen stays at 1
+  constexpr float Slack = 0.2f;                     // the DPI is inexact: screens report whole millimetres
   const DeviceInfo& device = App::Current().Device;
   const float width = float(std::max(device.Width, 1)), height = float(std::max(device.Height, 1));
   const float enlargement = std::max(1.0f, std::floor(device.Dpi / UsualDensity / Step + Slack) * Step);

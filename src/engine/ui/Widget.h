@@ -15,13 +15,14 @@ class WidgetBatch;
 
 enum class Following { OnEnable, EveryFrame, OnStart };  // when anchors are applied
 
+// The anchor of one edge of a widget: it ties the edge to a place on Target, plus Offset in units.
 struct Edge {
-  Alive<SceneObject> Target = {};  // none: the widget keeps its size
+  Alive<SceneObject> Target = {};  // null: this edge is not anchored
   float Relative = 0;              // 0 the target's left or bottom edge, 1 the right or top one
   int Offset = 0;
 };
 
-// What a scroll view does to all below it.
+// How a scroll view shifts its descendants, and over what distance it fades them at its edges.
 struct Scrolling {
   Float2 Shift, Softness;  // units
 };
@@ -30,26 +31,27 @@ struct Scrolling {
 class Widget : public Component {
  public:
   float Width = 100, Height = 100;
-  Float2 Pivot{0.5f, 0.5f};   // the object's position in it; (0, 0) is the bottom left
-  Float4 Colour{1, 1, 1, 1};  // its alpha acts on all below
+  Float2 Pivot{0.5f, 0.5f};   // where the object's position lies in it; (0, 0) is bottom left
+  Float4 Colour{1, 1, 1, 1};  // its alpha applies to all descendants too
   int Depth = 0;              // added to the parent's; higher is in front, else tree order
-  bool TakesPointer = false;  // a hit area of the widget's size
+  bool TakesPointer = false;  // whether the widget's rectangle is a hit area for the pointer
 
   Edge Left, Right, Bottom, Top;
   Following Follow = Following::OnEnable;
-  void Fill(SceneObject& target, int left = 0, int right = 0, int bottom = 0, int top = 0);  // ties all four edges
-  void ApplyAnchors();  // also told by the message "UpdateAnchors"
+  void Fill(SceneObject& target, int left = 0, int right = 0, int bottom = 0, int top = 0);  // anchors all four edges
+  void ApplyAnchors();  // the message "UpdateAnchors" calls this too
 
   Rect LocalRect() const { return {-Pivot.X * Width, -Pivot.Y * Height, Width, Height}; }
-  // As it is seen, in the units that positions of the object's children have.
+  // The widget's rectangle as it is shown, scrolling included, in the coordinates of the children of `space`.
   Rect RectIn(const SceneObject& space) const;
   Rect ScreenRect() const;  // pixels from the bottom left
-  // Around all active widgets at and below the object, in the units of its position; those in a scroll view don't
-  // count.
+  // The bounds of all active widgets at and below the object, in the coordinates of the object's parent. The content of
+  // a scroll view doesn't count.
   static Rect Bounds(const SceneObject& object);
 
   virtual void Draw(WidgetBatch& /*batch*/) {}
-  virtual std::optional<Scrolling> Scrolls() const { return {}; }  // none: all below is neither moved nor clipped
+  // A value makes this widget shift and clip its descendants, as a ScrollView does.
+  virtual std::optional<Scrolling> Scrolls() const { return {}; }
 
   void OnEnabled() override;
   void OnStarted() override;
@@ -58,21 +60,22 @@ class Widget : public Component {
 
  private:
   friend class UserInterface;
-  bool _anchorsApplied = false;  // since the screen has this size
+  bool _anchorsApplied = false;  // UserInterface clears this when the anchors are due again
 };
 
-// Covers the screen. Its centre is (0, 0).
+// The root of a tree of widgets. It covers the screen, and its centre is (0, 0).
 class UiRoot : public Widget {
  public:
-  // A unit is a pixel, or more on a dense screen, as long as the screen then has between these numbers of units.
+  // A unit is one pixel, or more on a dense screen. The scale is then adjusted so that the screen's size in units keeps
+  // within these limits.
   int MinimumHeight = 720, MaximumHeight = 1200, MinimumWidth = 0;
-  Ref<SpriteAtlas> Sprites = {};  // for all widgets below, as is the font
+  Ref<SpriteAtlas> Sprites = {};  // Sprites and TextFont serve all widgets below this root
   Ref<Font> TextFont = {};
 
   float UnitsPerPixel() const;
   Float2 ToSpace(const SceneObject& space, Float2 pixels) const;
 
-  bool FitScreen();  // takes the screen's size; whether that has changed
+  bool FitScreen();  // resizes the root to the screen; returns whether its size changed
 
   void OnCreated() override;
   void OnEnabled() override;

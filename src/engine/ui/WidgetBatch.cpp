@@ -17,7 +17,8 @@ std::array<Float2, 4> CornersOf(float left, float bottom, float right, float top
 
 bool IsUpright(const Placement& placement) { return placement.UnitX.Y == 0 && placement.UnitY.X == 0; }
 
-// On whole pixels, so that edges are sharp and neighbours meet. What is there stays visible.
+// The corners of the rectangle on the screen. An upright one is rounded to whole pixels, so that edges are sharp and
+// neighbours meet, but never to less than one pixel.
 std::array<Float2, 4> Place(const Placement& placement, const Rect& rect) {
   if (!IsUpright(placement)) {
     std::array<Float2, 4> corners = CornersOf(rect.X, rect.Y, rect.X + rect.Width, rect.Y + rect.Height);
@@ -112,7 +113,8 @@ void WidgetBatch::Quad(Ink ink, const Ref<Texture>& texture, const Corners& posi
   for (int i = 0; i < 4; ++i) _vertices.push_back({positions[i], coordinates[i], faded, float(ink)});
 }
 
-// A run has room for one texture of each kind.
+// The run that the next quad joins. A new run starts when the clip region changes or the quad needs another texture for
+// its Ink.
 WidgetRun& WidgetBatch::RunFor(Ink ink, const Ref<Texture>& texture) {
   const std::size_t kind = std::size_t(ink);
   const bool fits = !_runs.empty() && _runs.back().Clip == _widget.Clip &&

@@ -38,7 +38,7 @@ void WidgetRenderer::Draw(const UserInterface& interface) {
 
 void WidgetRenderer::DrawRun(const WidgetRun& run, const UserInterface& interface) {
   const GlProgram& program = GlContext::Current().Program("Widgets");
-  static constexpr const char* Samplers[] = {"", "sprites", "glyphs", "picture"};  // by Ink
+  static constexpr const char* Samplers[] = {"", "sprites", "glyphs", "picture"};  // indexed by Ink
   for (int ink = 1; ink < 4; ++ink) {
     program.Set(Samplers[ink], ink);
     if (run.Textures[ink]) run.Textures[ink]->Bind(ink);
