@@ -31,6 +31,8 @@ AperturableData AperturableBase::GetAperturableData(Distance3 point, Distance ap
   const float y = float(bounds.MaxY()) - (apertureMountingHeight + apertureHeight).ToNativeUnits();
   const Float2 start(float(bounds.MinX()), y), end(float(bounds.MaxX()), y);
   data.PlaceableSegment = {start, end};
+  // A door or window stops at the corners of its host: its origin may go from the face's left edge to its right edge
+  // less the opening's width. AperturePlacement::Find clamps a drag in the floor plan to this segment.
   data.ConstrainedSegment = LineSegment(start, end - Float2::UnitX() * apertureLength.ToNativeUnits());
   return data;
 }
