@@ -20,8 +20,7 @@ class ToolContext {
   tessor::Framework& Framework;
   IUiAdapter* UiAdapter;  // null for a view that isn't shown
   IView& WeakView;
-  bool IsSelectionLocked =
-      false;  // set while a tool owns the pointer: no selecting, highlighting or switching of walls
+  bool IsSelectionLocked = false;        // set while a tool owns the pointer: no selecting or highlighting
   bool IsOneFingerOffsetLocked = false;  // set while a tool uses one-finger drags, so that they don't pan the view
 
   // The room of the open project. Don't keep the reference: another project may be opened between two calls.

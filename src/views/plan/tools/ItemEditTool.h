@@ -43,10 +43,8 @@ class ItemEditToolBase : public ToolBehavior2D {
   const Ref<IPickableItem>& Item() const { return _item; }
   TransformState CurrentState() const { return Drag.Running() ? _dragged.Does : TransformState::None; }
   bool Is(TransformState state) const { return CurrentState() == state; }
-  Float2 DraggedSide() const {
-    return _dragged.Side;
-  }                                    // as in `SizeHandlePlaces`; zero unless a size handle is dragged
-  void Refresh() { _isStale = true; }  // the next tick looks up the item again and redraws its handles
+  Float2 DraggedSide() const { return _dragged.Side; }  // as in `SizeHandlePlaces`; zero unless sizing
+  void Refresh() { _isStale = true; }                   // the next tick looks up the item again and redraws its handles
   void RedrawHandles();
   // Like `Refresh`, but removes the handles at once: the view zooms to fit the new surface before the next tick, and
   // would include the old handles.

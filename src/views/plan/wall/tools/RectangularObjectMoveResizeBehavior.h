@@ -19,8 +19,7 @@ class RectangularObjectMoveResizeBehavior : public WallItemEditTool {
   void DrawHandles() override;
   const BoxObjectPositionInfo& Box() const;
   std::vector<Distance2> GetOutline(const BoxObjectPositionInfo& box) const;
-  BoxObjectPositionInfo MoveStartBoxTo(
-      const Frame& frame) const;  // keeps the box's size and its distance from the wall
+  BoxObjectPositionInfo MoveStartBoxTo(const Frame& frame) const;  // keeps its size and wall distance
 
  private:
   Frame GetFrame() const override { return Around(GetOutline(Box())); }
