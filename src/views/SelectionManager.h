@@ -25,7 +25,7 @@ class SelectionManager : public ISelectionManager, public IWeakEventHandleOwner 
 
 namespace SelectionManagerExtensions {
 
-// The selection if it is a T, else the nearest T that it is bound to; or none. A selected window gives its wall.
+// The selection if it is a T, else the nearest T that it is bound to, or null. A selected window gives its wall.
 template <class T>
 Ref<T> GetBoundSelection(const ISelectionManager& selectionManager, const Room& room) {
   const auto selection = selectionManager.Selection();
@@ -34,7 +34,7 @@ Ref<T> GetBoundSelection(const ISelectionManager& selectionManager, const Room& 
   return BindingExtensions::GetParentOfType<T>(*selection, room);
 }
 
-// The same, but only what the selection itself is bound to counts.
+// Like `GetBoundSelection`, but looks no further than the direct parent of the selection.
 template <class T>
 Ref<T> GetBoundSelectionDirect(const ISelectionManager& selectionManager, const Room& room) {
   const auto selection = selectionManager.Selection();

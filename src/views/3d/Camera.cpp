@@ -67,7 +67,7 @@ void Camera::ScreenSizeChanged(Float2 newSize) {
 }
 
 void Camera::UpdateView() {
-  // A target beside a far location would lose the last digits of the direction.
+  // The look-at matrix is built at the origin: adding the direction to a far location would lose its last digits.
   ViewMatrix = Float4x4::Translation(-Location()) *
                Float4x4::LookAtLH(Float3::Zero(), ForwardDirection(*this), UpDirection(*this));
 }
@@ -82,7 +82,7 @@ void Camera::RotateAroundPointHorizontal(const Float3& around, float angle) {
   SetLocation(Float3(RotateAround(Location().XY(), around.XY(), angle), Location().Z));
 }
 
-// It happens in the vertical plane that the camera looks along: x ahead, y up, and the point at the origin.
+// Computed in the vertical plane that the camera looks along: x ahead, y up, and `around` at the origin.
 void Camera::RotateAroundPointSagittal(const Float3& around, float angle) {
   angle = (Tilt() - LimitTilt(Tilt() - Angle::FromRadians(angle))).ToRadians();
   const Float2 ahead = Rotate(Float2(0, -1), Pan());

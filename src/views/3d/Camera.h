@@ -23,7 +23,7 @@ class Camera {
   Event<Angle> OnFieldOfViewChanged;
   Event<Float3> OnLocationChanged;
   Event<Angle> OnPanChanged, OnTiltChanged;
-  Event<> OnUpdateStarted, OnUpdateFinished;  // around a movement by hand, of many small changes
+  Event<> OnUpdateStarted, OnUpdateFinished;  // bracket the many small changes of one move by the user
 
   Angle FieldOfView() const { return _viewpoint.FieldOfView; }
   void SetFieldOfView(Angle value);
@@ -45,11 +45,11 @@ class Camera {
   void UpdateStarted() { OnUpdateStarted.Send(); }
   void UpdateFinished() { OnUpdateFinished.Send(); }
 
-  // These turn the camera with its way around a point, by radians: about the vertical, or up and down.
+  // Orbit the camera around a point by `angle` radians, turning it with the move: about the vertical, or up and down.
   void RotateAroundPointHorizontal(const Float3& around, float angle);
   void RotateAroundPointSagittal(const Float3& around, float angle);
 
-  // For left-handed eyes: x to the right, y up, z ahead.
+  // Eye space is left-handed: x to the right, y up, z ahead.
   Float4x4 ViewMatrix, ProjectionMatrix;
 
  private:
@@ -63,8 +63,8 @@ class Camera {
 
 Float3 ForwardDirection(const Camera& camera);
 Float3 UpDirection(const Camera& camera);
-Float3 LevelForward(const Camera& camera);  // where it looks on the plan, also when it looks straight up or down
+Float3 LevelForward(const Camera& camera);  // the direction on the plan, defined even when looking straight up or down
 
-Angle LimitTilt(Angle tilt);  // to straight up and straight down
+Angle LimitTilt(Angle tilt);  // clamps to between straight up and straight down
 
 }  // namespace tessor

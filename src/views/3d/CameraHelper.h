@@ -2,7 +2,8 @@
 #include "math/vectors/Angle.h"
 #include "math/vectors/Float3.h"
 
-// Between the angles of a camera and its directions. Here a positive tilt looks up: it is the camera's `Tilt` negated.
+// Converts between a camera's angles and its directions. Here a positive tilt looks up: it is the camera's `Tilt`
+// negated.
 namespace tessor::CameraHelper {
 
 struct UpForward {
@@ -13,7 +14,7 @@ UpForward CalculateUpForward(Angle tilt, Angle pan);
 struct TiltPan {
   float Tilt, Pan;  // radians, from -π to π
 };
-// The inverse. Both directions have length 1.
+// The inverse of `CalculateUpForward`. Both directions must have length 1.
 TiltPan CalculateTiltPan(const Float3& up, const Float3& forward);
 
 }  // namespace tessor::CameraHelper

@@ -7,13 +7,14 @@ namespace tessor {
 using IDrawingLayer3D = IDrawingLayer<SceneObject>;
 using CompositeDrawingLayer3D = HierarchicalContainerInternalNode<Ref<SceneObject>>;
 
-// Only what is in a layer itself is drawn and picked: a parent alone doesn't bring its children in.
+// A layer of scene objects. Only objects in the layer are drawn and picked: `AddItem` on a parent doesn't add its
+// children.
 class SimpleDrawingLayer3D : public HierarchicalContainerLeaf<Ref<SceneObject>> {
  public:
   using HierarchicalContainerLeaf::HierarchicalContainerLeaf;
 
   void AddItemWithChildren(const Ref<SceneObject>& top);
-  void RemoveItemWithChildren(Ref<SceneObject> top);  // also parts them from each other
+  void RemoveItemWithChildren(Ref<SceneObject> top);  // also detaches each object from its parent
 };
 
 }  // namespace tessor

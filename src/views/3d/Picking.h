@@ -16,12 +16,13 @@ struct HitTestResult3D {
   Float3 IntersectionPoint;  // mm, in the room
 };
 
-// What the pointer points at in 3D.
+// Finds the scene objects under the pointer.
 namespace PickHelper {
 
-// Through a pixel, counted from the top left corner of a view of this size. It starts 1 mm in front of the camera.
+// The ray through a pixel, counted from the top left corner of a view of `pixelSize`. It starts 1 mm in front of the
+// camera.
 Ray<Float3> CalculatePickRay(const Float2& pixelPosition, const Float2& pixelSize, const Camera& camera);
-// The nearest comes first.
+// The items that the ray hits, the nearest first.
 std::vector<HitTestResult3D> TryPickItem(const std::vector<Ref<SceneObject>>& items, const Ray<Float3>& ray);
 
 }  // namespace PickHelper

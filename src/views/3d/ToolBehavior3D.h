@@ -11,7 +11,7 @@ class ToolBehaviorBase3D : public ToolBehaviorBase {
  public:
   void Activate(ToolContext& context) override;
   View3D& View() const;
-  // What it adds to the scene.
+  // The layer of objects that the behaviour adds to the scene.
   virtual Ref<IDrawingLayer3D> GetToolOverlay() { return EmptyDrawingLayer<SceneObject>::Instance(); }
 
  private:

@@ -22,15 +22,16 @@ class View3D : public ViewBase {
   const Ref<tessor::Camera> Camera = New<tessor::Camera>();
   std::vector<HitTestResult3D> HitTestResults3D;  // what lies under the pointer, the nearest first
 
-  // Whoever draws the scene, or none. A new one hears of the whole scene first, and takes himself out before he ends.
+  // The renderer of the scene, or null. A new listener is first told of the whole scene. It isn't owned, and must unset
+  // itself before it is destroyed.
   SceneUpdatesListener* Listener() const { return _listener; }
   void SetListener(SceneUpdatesListener* value);
 
-  // Those of the room, then those of the tools.
+  // The scene objects of the room, then those of the tools.
   std::vector<Ref<SceneObject>> AllSceneObjects() const { return _layers.Items(); }
-  Ref<SceneObject> FindBoundObject(const ModelObject& item) const;  // the one that stands for it, or none
+  Ref<SceneObject> FindBoundObject(const ModelObject& item) const;  // the scene object that stands for `item`, or null
 
-  // Hidden elements of the room can't be seen or hit, but still cast their shadows. One in both lists is shown.
+  // Hidden elements of the room can't be seen or hit, but still cast their shadows. An element in both lists is shown.
   using Items = std::vector<Ref<ModelObject>>;
   void ProcessObjectsVisibility(const Items& showObjects, const Items& hideObjects);
   bool IsCurrentlyHidden(const Ref<ModelObject>& item) const { return _hiddenObjects.contains(item); }
@@ -43,7 +44,7 @@ class View3D : public ViewBase {
   void OnTick() override;
   void Deactivate() override;
 
-  // The 2D position is on the screen: the view has no plane of its own.
+  // Here `World2DPosition` is a position on the screen, since the 3D view has no plane of its own.
   PointEventPosition CalculateWorldPosition(Float2 pixel) const override;
   PointEventPosition CalculateWorldPosition(Distance2 position) const override;
   PointEventPosition CalculateWorldPosition(Distance3 position) const override;

@@ -27,7 +27,7 @@ Ref<SceneObject> MakeMural(const Ref<Mural>& mural) {
   return object;
 }
 
-// With a place of its own for the reveal.
+// The opening's scene object, with an empty child that will hold the faces of the reveal.
 Ref<SceneObject> MakeAperture(const Ref<Aperture>& aperture) {
   const Ref<SceneObject> object = Scene3DBuilder::MakeAperture(aperture);
   const auto reveal = New<SceneObject>();
@@ -93,7 +93,7 @@ void View3DDrawingLayer::RebuildScene() {
   camera->AddComponent(New<CameraComponent>(_owner.Camera));
   AddItem(camera);
   const Room& room = _owner.Framework.Room();
-  if (!room.Floor->Face->CoordinateSpace) return;  // a new room: an event tells when its faces have their places
+  if (!room.Floor->Face->CoordinateSpace) return;  // a new room: an event follows once its faces are positioned
 
   for (const auto& aperture : room.Apertures) Show(aperture);
   for (const auto& mural : room.Murals) Show(mural);
@@ -102,7 +102,7 @@ void View3DDrawingLayer::RebuildScene() {
   for (const auto& roofBevel : room.RoofBevels) Show(roofBevel);
   Show(room.Ceiling);
   Show(room.Floor);
-  // The room may have edits that its update pass hasn't worked in yet. Their events must show the elements again.
+  // The room may have edits that the update pass hasn't processed yet. Their events must rebuild the elements again.
   _shownInThisFrame.clear();
 }
 
@@ -139,7 +139,7 @@ void View3DDrawingLayer::Show(const Ref<Aperture>& aperture) {
   ShowFaces(*aperture->FrontHalf);
 }
 
-// The opening cuts its host.
+// Rebuilds the wall, mural or slope that hosts the opening, since the opening cuts a hole into it.
 void View3DDrawingLayer::ShowHost(const Aperture& aperture) {
   const Ref<Binding> binding = BindingExtensions::TryGetParentBinding(aperture, _owner.Framework.Room());
   if (!binding) return;
@@ -176,7 +176,7 @@ void View3DDrawingLayer::ShowFaces(const Construction& construction) {
 }
 
 void View3DDrawingLayer::ShowFace(const Ref<ConstructionFace>& face, SceneObject& parent) {
-  if (!face->CoordinateSpace) return;  // it has no place yet
+  if (!face->CoordinateSpace) return;  // the update pass hasn't positioned the face yet
   _faceDownloads[face.get()] = Construction3DBuilder::BuildConstructionFace(face, parent, _materialLoader,
                                                                             [this](const Ref<SceneObject>& object) {
                                                                               AddTree(object);
@@ -184,7 +184,7 @@ void View3DDrawingLayer::ShowFace(const Ref<ConstructionFace>& face, SceneObject
                                                                             });
 }
 
-// First as a box, and again when the catalogue's geometry has come.
+// Shows the object as a box first, and with its own geometry once that is downloaded.
 void View3DDrawingLayer::Show(const Ref<RoomObject>& roomObject) {
   const OrientedBoundingBox box({}, roomObject->Data->Dimensions.ToMM(), Angle());
   _objectDownloads[roomObject.get()] =
@@ -237,7 +237,7 @@ void View3DDrawingLayer::Remove(const ModelObject& item) {
   _areReflectionsOutdated = true;
 }
 
-// What arrives late is hidden with the element that it belongs to.
+// Whether the object or an ancestor stands for a hidden element. Objects that a download adds later must be hidden too.
 bool View3DDrawingLayer::IsHidden(const SceneObject& object) const {
   const auto carrier = GetComponentOfType<ItemCarrierComponent>(object);
   if (carrier && _owner.IsCurrentlyHidden(carrier->DatamodelItem)) return true;

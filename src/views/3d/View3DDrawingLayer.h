@@ -33,15 +33,16 @@ class View3DDrawingLayer : public SimpleDrawingLayer3D, public IWeakEventHandleO
   WeakEventHandle& Handle() override { return _handle; }
 
   void RebuildScene();
-  void OnTick();  // the light and the mirrors follow once a frame
+  void OnTick();  // updates the light and the reflections, once a frame
   void NotifyDeactivated();
-  Ref<SceneObject> FindSceneObject(const ModelObject& item) const;  // the first one that carries it, or none
+  // the first scene object that carries `item`, or null
+  Ref<SceneObject> FindSceneObject(const ModelObject& item) const;
 
  private:
   template <class T>
   void Follow(ICollectionUpdates<T>& updates);
 
-  // Each replaces what stood for the element before.
+  // Each `Show` builds the element's scene objects, replacing those it had before.
   void Show(const Ref<Wall>& wall);
   void Show(const Ref<RoofBevel>& roofBevel);
   void Show(const Ref<Mural>& mural);
@@ -68,7 +69,7 @@ class View3DDrawingLayer : public SimpleDrawingLayer3D, public IWeakEventHandleO
   std::unordered_map<const ModelObject*, Ref<SceneObject>> _carriers;
   std::unordered_map<const ModelObject*, std::vector<Ref<IDownloadToken>>> _faceDownloads;
   std::unordered_map<const ModelObject*, Ref<IDownloadToken>> _objectDownloads;
-  // Several events of a frame can ask for the same element.
+  // The elements already rebuilt in this frame, so that several events for one element rebuild it only once.
   std::unordered_set<const ModelObject*> _shownInThisFrame;
   WeakEventHandle _handle;
 };

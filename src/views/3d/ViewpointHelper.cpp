@@ -12,7 +12,7 @@ namespace {
 
 Float2 GetRoomDimensions(const Room& room) { return RoomExtensions::GetTopViewWallBounds(room).GetDimensions().ToMM(); }
 
-// Outside the room, or in its middle, and level.
+// A level viewpoint outside the room, in `direction` from its centre; a zero direction gives the centre itself.
 Viewpoint LookFrom(const Room& room, const Float2& direction, float panDegrees) {
   const Float2 distance = GetRoomDimensions(room) + Float2(room.WallHeight.ToMM());
   const Float3 away(distance.X * direction.X, distance.Y * direction.Y, 0);

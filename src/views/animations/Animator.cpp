@@ -26,7 +26,7 @@ Ref<Animator::Animation> Animator::Find(const void* target, std::string_view pro
 void Animator::UpdateAnimations() {
   const TimePoint now = _clock->Now();
   bool hasEnded = false;
-  // Whoever hears of a new value may start and cancel animations.
+  // The loop runs over a copy, as setters and listeners may start and cancel animations.
   for (const auto& animation : std::vector(_animations)) {
     if (std::ranges::find(_animations, animation) == _animations.end()) continue;
     const Seconds elapsed = now - animation->StartTime;

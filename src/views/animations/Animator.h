@@ -24,19 +24,19 @@ enum class AnimationState { NotStarted = 0, Running = 1, Completed = 2 };
 struct IAnimation {
   virtual ~IAnimation() = default;
   AnimationState State = AnimationState::NotStarted;
-  Event<> Completed;  // not for one that is cancelled or replaced
+  Event<> Completed;  // not sent for an animation that is cancelled or replaced
 };
 
-// Moves properties of objects over time. A new animation of a property takes the place of the old one, which stops
-// where it is. An animation ends with its target.
+// Animates properties of objects over time. A new animation of a property replaces the old one, which stops where it
+// is. An animation ends when its target is destroyed.
 class Animator {
  public:
   explicit Animator(Ref<ITimeProvider> clock) : _clock(std::move(clock)) {}
 
   inline static bool TestMode = false;  // every animation ends as soon as it is started
 
-  EventOut<>& AnimationStarted() { return _animationStarted; }      // while none was running
-  EventOut<>& AllAnimationsEnded() { return _allAnimationsEnded; }  // the last ones have come to their ends
+  EventOut<>& AnimationStarted() { return _animationStarted; }      // sent only if no animation was running
+  EventOut<>& AllAnimationsEnded() { return _allAnimationsEnded; }  // sent when the last running animation completes
 
   // `ease` lets the movement begin and end slowly.
   template <class TTarget, class TProperty>
@@ -51,7 +51,7 @@ class Animator {
     Start(animation, duration);
   }
 
-  // The property keeps the last value it was given. No event follows.
+  // Stops the animation of a property, which keeps its last value. No event is sent.
   void CancelAnimations(const void* target, std::string_view property);
 
   // Where the property will be once its running animation has ended.
@@ -60,10 +60,10 @@ class Animator {
     const auto running = As<AnimationOf<TTarget, TProperty>>(Find(&target, property.Name));
     return running ? running->Animator(1) : (target.*property.Get)();
   }
-  // The running one, or none.
+  // The running animation of the property, or null.
   Ref<IAnimation> GetAnimation(const void* target, std::string_view property) const { return Find(target, property); }
 
-  // Once a frame.
+  // Advances all animations. Call it once a frame.
   void UpdateAnimations();
 
  private:

@@ -17,7 +17,7 @@ ValueAnimator<T> LinearAnimator(T start, T end) {
   return [start, end](double time) { return start * (1 - float(time)) + end * float(time); };
 }
 
-// Leaves the colour as it is at each moment, and changes its alpha.
+// Animates only the alpha. The other channels are read from `getter` at each step, so they may change meanwhile.
 inline ValueAnimator<Float4> ColorAlphaAnimator(std::function<Float4()> getter, float start, float end) {
   if (!(start >= 0 && start <= end && end <= 1))
     throw ArgumentError("Invalid range: [" + NumberText::Shortest(start) + ", " + NumberText::Shortest(end) + "]");

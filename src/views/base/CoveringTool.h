@@ -10,8 +10,8 @@ struct Grout;
 struct SurfaceRegion;
 struct TiledSurfaceRegion;
 
-// Changes the covering of the region that is clicked, tapped, or below the finger when it is lifted. A preview shows
-// which one that would be. The view model takes the tool away once it has done so.
+// A tool that changes the covering of the region that is clicked, tapped, or below the finger when it is lifted. A
+// preview shows which region that would be. The view model removes the tool after the change.
 template <class TBehavior>
 class CoveringTool : public TBehavior {
  public:
@@ -37,7 +37,8 @@ class CoveringTool : public TBehavior {
   void Lock(bool isLocked) { this->Context().IsSelectionLocked = this->Context().IsOneFingerOffsetLocked = isLocked; }
 };
 
-// What these tools do in any view: each is one step of undo, selects the region and tells the view model.
+// The edits of the covering tools in any view. Each is one undo step, selects the region, and pushes the event on which
+// the view model removes the tool.
 void CoverRegion(ToolBehaviorBase& tool, const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& region,
                  const RegionFactory& factory);
 void FillJoints(ToolBehaviorBase& tool, const Ref<ConstructionFace>& face, const Ref<TiledSurfaceRegion>& region,

@@ -6,7 +6,7 @@ namespace tessor {
 // Colours what lies under the pointer and what is selected.
 class EntityHighlightBehaviorBase : public ToolBehavior2D {
  public:
-  // After the view has made its shapes anew.
+  // Applies the highlight again, after the view has recreated its shapes.
   virtual void RefreshCachedHighlight() = 0;
 };
 

@@ -10,7 +10,7 @@
 #include "utility/FixedName.h"
 #include "utility/Ref.h"
 
-// What behaviours and panels tell each other over the bus of a view.
+// The events that behaviours and panels send each other over the `EventBus` of a view.
 namespace tessor {
 
 class Camera;
@@ -29,7 +29,7 @@ struct ItemEvent : Base {
   T Item;
 };
 
-// A tool that places something is done. It carries what it placed, or none if it ended without.
+// A placing tool has finished. The event carries the placed element, or null if the tool was cancelled.
 namespace CrossBehaviorInteractionEvents {
 using AperturePlacedBehaviorDeactivateEvent = ItemEvent<"AperturePlacedBehaviorDeactivateEvent", Ref<Aperture>>;
 using MuralPlaceBehaviorDeactivateEvent = ItemEvent<"MuralPlaceBehaviorDeactivateEvent", Ref<Mural>>;
@@ -43,8 +43,8 @@ using GroutColorAssignBehaviorDeactivateEvent =
 
 // Drawing and editing walls
 struct RoomClosedEvent : IEvent {};                     // the outline is complete
-struct WallDrawingBehaviorDeactivateEvent : IEvent {};  // drawing ended before that
-struct WallDrawingBehaviorResetEvent : IEvent {};       // draw again
+struct WallDrawingBehaviorDeactivateEvent : IEvent {};  // drawing ended with the outline still open
+struct WallDrawingBehaviorResetEvent : IEvent {};       // restarts the wall drawing tool
 using WallLengthChangeKeyboardInputEvent = ItemEvent<"WallLengthChangeKeyboardInputEvent", Distance>;  // from the tool
 using WallLengthInputChangeEvent = ItemEvent<"WallLengthInputChangeEvent", Distance>;                  // to the tool
 using WallThicknessInputChangeEvent = ItemEvent<"WallThicknessInputChangeEvent", Distance>;
@@ -56,7 +56,7 @@ using FreeMovementModeChangeEvent = ItemEvent<"FreeMovementModeChangeEvent", boo
 using ToolChangeEvent = ItemEvent<"ToolChangeEvent", std::vector<std::type_index>>;  // the new behaviours
 using DrawTilesInFloorOrWallView = ItemEvent<"DrawTilesInFloorOrWallView", bool>;
 using ThreeDViewPickFilterChangeEvent =
-    ItemEvent<"ThreeDViewPickFilterChangeEvent", std::vector<std::type_index>>;  // what can be selected in 3D
+    ItemEvent<"ThreeDViewPickFilterChangeEvent", std::vector<std::type_index>>;  // the selectable types in 3D
 template <class T>
 using HoveredEvent = ItemEvent<"HoveredEvent", Ref<T>>;
 

@@ -24,12 +24,12 @@ class GlobalWatches {
 
   static void Set(std::string_view name, std::string text) { Instance().SetText(name, std::move(text)); }
   const std::vector<Ref<Entry>>& Values() const { return _entries; }
-  Listeners<> ValuesChanged;  // there is a new one
+  Listeners<> ValuesChanged;  // sent when an entry is added
 
   static void WriteLine(const std::string& text) { Instance().TextOutput.Send(text); }
   Listeners<const std::string&> TextOutput;
 
-  // For whatever a developer wants to see drawn. `TransformShapes` makes the debug shapes of it: its copies in pixels.
+  // A layer for shapes that a developer wants to see. `TransformShapes` copies them, in pixels, to `GetDebugShapes`.
   static CompositeDrawingLayer2D& GetDrawingLayer() { return Instance()._drawingLayer; }
   static const std::vector<Ref<IUiAdapterShape>>& GetDebugShapes() { return Instance()._debugShapes; }
   static void TransformShapes(Float2 viewSize, float zoom, Distance2 offset);

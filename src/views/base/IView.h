@@ -28,26 +28,26 @@ struct IInputEventsListener {
   virtual void OnPinch(const TouchEvent& e) = 0;
 };
 
-// A surface on which people work: the floor plan, a wall, a covering, the room in 3D.
+// A surface on which the user works: the floor plan, a wall, a covering, the room in 3D.
 class IView : public IInputEventsListener {
  public:
   virtual Float2 PixelSize() const = 0;
   virtual void SetPixelSize(Float2 value) = 0;
-  // The part that no panel covers, in pixels.
+  // The part of the view that no panel covers, in pixels.
   virtual BoundingBoxN<Float2> WorkArea() const = 0;
   virtual void SetWorkArea(const BoundingBoxN<Float2>& value) = 0;
 
   virtual tessor::ToolManager& ToolManager() = 0;
   virtual IResourcesProvider& ResourcesProvider() = 0;
-  // Ends the view's tools and subscriptions. It isn't used again.
+  // Ends the view's tools and subscriptions. A deactivated view is never used again.
   virtual void Deactivate() = 0;
   virtual void OnTick() = 0;  // once a frame
 
-  // One point in all terms, from any of them: a pixel, a place in the view's plane or one in the room.
+  // Gives a point in all three coordinate systems, from any one of them: pixels, the view's plane or the room.
   virtual PointEventPosition CalculateWorldPosition(Float2 pixel) const = 0;
   virtual PointEventPosition CalculateWorldPosition(Distance2 position) const = 0;
   virtual PointEventPosition CalculateWorldPosition(Distance3 position) const = 0;
-  // Finds out what lies under the pointer.
+  // Finds the shapes under the pointer and stores them as the view's hit test results.
   virtual void UpdateHitTest(const PointEventPosition& snapped) = 0;
 };
 

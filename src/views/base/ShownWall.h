@@ -6,10 +6,10 @@ namespace tessor {
 
 struct Wall;
 
-// A view that shows one wall and can go on to others.
+// A view that shows one wall at a time and can switch to another wall.
 struct IShownWall {
   virtual ~IShownWall() = default;
-  virtual Ref<tessor::Wall> Wall() const = 0;  // or none
+  virtual Ref<tessor::Wall> Wall() const = 0;  // null if no wall is shown
   virtual EventOut<>& WallChanged() = 0;
 };
 

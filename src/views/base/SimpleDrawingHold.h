@@ -4,7 +4,8 @@ namespace tessor {
 
 class View2DBase;
 
-// One wish to see a view drawn simply. Several make no difference, and taking it back twice takes nothing from others.
+// One owner's share in a view's `SimpleDrawingMode`, which is reference-counted. `Set` ignores a repeated value, so
+// that the owner is counted once at most and never releases another owner's share.
 class SimpleDrawingHold {
  public:
   explicit SimpleDrawingHold(View2DBase& view) : _view(view) {}

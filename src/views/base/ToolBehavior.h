@@ -21,24 +21,24 @@ struct SnapInformation;
 struct ToolMouseEvent;
 struct TouchEvent;
 
-// What happens in a view is done by its behaviours: the view's own ones (selecting, highlighting, zooming) and those
-// of the tool that the user has chosen. They don't know each other but talk over the view's bus.
-//
-// A behaviour is added, activated when its view is complete, gets input and events, and is deactivated once. Its
-// subscriptions end with that.
+// The base of all behaviours, which handle the input of a view: the view's static ones (selecting, highlighting,
+// zooming) and those of the tool that the user has chosen. Behaviours don't know each other but talk over the view's
+// event bus.
+// A behaviour is activated when its view is complete, gets input and events, and is deactivated once, which ends its
+// subscriptions.
 class ToolBehaviorBase : public IWeakEventHandleOwner {
  public:
-  // Raises an InvalidOperationError before the activation.
+  // Raises an InvalidOperationError if called before `Activate`.
   ToolContext& Context() const;
   WeakEventHandle& Handle() override { return _handle; }
 
   virtual void Activate(ToolContext& context);
   virtual void OnActivate() {}
   virtual void OnAfterActivate() {}  // once all behaviours of the view are active
-  virtual void OnDeactivate();       // whoever overrides it calls this one too
+  virtual void OnDeactivate();       // an override must call this base version too
 
   void SetBus(IEventSink& bus) { _bus = &bus; }
-  // Reaches all behaviours of the view, this one too, before it returns.
+  // Sends the event synchronously to all behaviours of the view, including this one.
   void PushEvent(const IEvent& busEvent);
   virtual void OnEvent(const IEvent& /*busEvent*/) {}
 
@@ -56,11 +56,12 @@ class ToolBehaviorBase : public IWeakEventHandleOwner {
   virtual void OnKeyUp(const KeyboardEvent&) {}
   virtual void OnTick() {}
 
-  // Whether positions shall snap now. Only one behaviour of a tool may want that.
+  // Whether pointer positions are snapped for this behaviour now. Only one current behaviour may have it set.
   bool Snap = false;
   void RegisterSnapping(Ref<ISnappingFactory> factory);
   virtual std::vector<Ref<ISnappingFactory>> GetSnappingFactories() const { return _snappings; }
-  // What is dragged at this position of the pointer: its points, how it can move, and where it may not go.
+  // These describe the dragged element to the snapping solver, for this position of the pointer: the element's points,
+  // the ways it can move, and where it may not go.
   virtual std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer);
   virtual std::unique_ptr<ISnapMovementProvider> GetSnapMovementProvider(const PointEventPosition& pointer);
   virtual Ref<IConstraint> GetConstraint(const PointEventPosition& pointer);
@@ -76,7 +77,7 @@ class ToolBehaviorBase : public IWeakEventHandleOwner {
 // A behaviour of any 2D view.
 class ToolBehavior2D : public ToolBehaviorBase {
  public:
-  // What it draws over the view.
+  // The layer that the behaviour draws over the view.
   virtual Ref<IDrawingLayer2D> GetToolOverlay() { return EmptyDrawingLayer<IUiAdapterShape>::Instance(); }
 };
 

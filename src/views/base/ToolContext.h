@@ -11,19 +11,19 @@ struct IUiAdapter;
 struct IUpdatesManager;
 struct Room;
 
-// What all tools of a view share.
+// The state and the services that all behaviours of one view share.
 class ToolContext {
  public:
   ToolContext(tessor::Framework& framework, IUiAdapter* uiAdapter, IView& view)
       : Framework(framework), UiAdapter(uiAdapter), WeakView(view) {}
 
   tessor::Framework& Framework;
-  IUiAdapter* UiAdapter;  // none for a view that isn't shown
+  IUiAdapter* UiAdapter;  // null for a view that isn't shown
   IView& WeakView;
-  bool IsSelectionLocked = false;        // a tool has the pointer: nobody selects, highlights or leaves the wall
-  bool IsOneFingerOffsetLocked = false;  // a tool has drags of one finger: they don't move the view
+  bool IsSelectionLocked = false;        // set while a tool owns the pointer: no selecting or highlighting
+  bool IsOneFingerOffsetLocked = false;  // set while a tool uses one-finger drags, so that they don't pan the view
 
-  // Of the open project: it can change between two calls.
+  // The room of the open project. Don't keep the reference: another project may be opened between two calls.
   tessor::Room& Room() const;
   ICommandsAcceptor& CommandsAcceptor() const;
   ISelectionManager& SelectionManager() const;

@@ -73,8 +73,8 @@ Tools ToolManager::GetAllBehaviors() const {
   return all;
 }
 
-// A behaviour may change the tools, or leave the view, while the others still wait for their turn: those that have
-// ended meanwhile are left out.
+// Calls `handler` for a copy of the list of behaviours. A handler may replace the tools or deactivate the view, so
+// behaviours that were disposed during the loop are skipped.
 template <class Handler>
 void ToolManager::ForEachActive(Handler handler) {
   for (const auto& behavior : GetAllBehaviors())
@@ -152,7 +152,7 @@ void ToolManager::OnTick() {
 }
 
 void ToolManager::RefreshHitTestFromCache() {
-  // From the pixel, since the view may have moved below the pointer.
+  // The world position is computed anew from the stored pixel, since the view may have moved below the pointer.
   const auto& position = _lastMousePosition ? _lastMousePosition : _lastTouchPosition;
   if (position) _view.UpdateHitTest(_view.CalculateWorldPosition(*position));
 }

@@ -21,8 +21,8 @@ struct TouchEvent;
 
 using Tools = std::vector<Ref<ToolBehaviorBase>>;
 
-// Hands a view's input to its behaviours: first the view's own ones, then the chosen tools, in the order given. Each
-// position is snapped before, and what lies under it is found out.
+// Dispatches a view's input to its behaviours: first the static ones, then the chosen tools, in the order given. Each
+// pointer position is snapped and hit-tested before it is dispatched.
 class ToolManager : public IWeakEventHandleOwner {
  public:
   explicit ToolManager(ViewBase& view);
@@ -30,15 +30,15 @@ class ToolManager : public IWeakEventHandleOwner {
   ToolManager(const ToolManager&) = delete;
   ToolManager& operator=(const ToolManager&) = delete;
 
-  // Behaviours get an event before whoever else listens.
+  // The behaviours get each event of this bus before any other listener does.
   tessor::EventBus EventBus;
   WeakEventHandle& Handle() override { return _handle; }
-  // Raises an InvalidOperationError before the activation.
+  // Raises an InvalidOperationError if called before `OnActivate`.
   tessor::ToolContext& ToolContext() const;
 
   void OnActivate(tessor::ToolContext& context);
   void OnDeactivate();
-  // Ends the current tools and starts these. The old ones get nothing more, even in the middle of a drag.
+  // Deactivates the current tools and activates `newTools`. The old tools get no more input, even in mid-drag.
   void ReplaceBehaviors(Tools newTools);
 
   const Tools& Children() const { return _children; }  // the current tools
@@ -49,8 +49,8 @@ class ToolManager : public IWeakEventHandleOwner {
   void OnMouseMove(const FrontendMouseEvent& e);
   void OnMouseScroll(const FrontendMouseEvent& e);
   void OnMouseUp(const FrontendMouseEvent& e);
-  // Nothing lies under the pointer any more, but the tools keep their previews where they are: the user may be on the
-  // way to type a length for them.
+  // Clears the hit test when the pointer leaves the view. The tools keep their previews where they are, as the user may
+  // be on the way to a panel to type a length.
   void OnPointerLeft();
   void OnTap(const TouchEvent& e);
   void OnDoubleTap(const TouchEvent& e);
@@ -62,7 +62,7 @@ class ToolManager : public IWeakEventHandleOwner {
   void OnKeyUp(const KeyboardEvent& e);
   void OnTick();
 
-  // Looks again at what lies under the pointer, after the view or its shapes have changed.
+  // Repeats the hit test at the last pointer position, after the view or its shapes have changed.
   void RefreshHitTestFromCache();
   virtual void RefreshHighlight() {}
 
@@ -84,7 +84,8 @@ class ToolManager : public IWeakEventHandleOwner {
   ViewBase& _view;
   tessor::ToolContext* _context = nullptr;
   Tools _staticBehaviors, _children;
-  std::optional<Float2> _lastMousePosition, _lastTouchPosition;  // snapped, in pixels; none once the pointer has left
+  // Snapped, in pixels; empty once the pointer has left the view.
+  std::optional<Float2> _lastMousePosition, _lastTouchPosition;
   WeakEventHandle _handle;
 };
 

@@ -15,7 +15,7 @@ namespace tessor {
 
 namespace {
 
-constexpr int FeedbackSlot = 1;  // of the snapping overlay
+constexpr int FeedbackSlot = 1;  // a child index in `_snappingOverlay`
 
 Ref<CompositeDrawingLayer2D> OverlaysOf(const Tools& behaviors, const std::string& name) {
   const auto overlays = New<CompositeDrawingLayer2D>(name);
@@ -23,8 +23,8 @@ Ref<CompositeDrawingLayer2D> OverlaysOf(const Tools& behaviors, const std::strin
   return overlays;
 }
 
-// A finger's breadth on the screen, but never more than the grid's step or less than a tenth of it. In millimetres of
-// the view's plane.
+// How far a point snaps, in millimetres of the view's plane. The distance is constant on the screen, but stays between
+// 0.12 and 1.2 grid steps.
 float SnapDistance(Distance gridStep, float zoom) {
   const float step = gridStep.ToMM();
   return 1.2f * std::clamp(step / (4 * zoom), step / 10, step);

@@ -20,17 +20,18 @@ class ToolManager2D : public ToolManager {
   explicit ToolManager2D(View2DBase& view);
   ~ToolManager2D() override;
 
-  // Whether anything snaps. Setting it leaves the switches as they are: the functions below set both.
+  // Whether snapping is on at all. Setting it leaves the snapping switches as they are; `SetAllSnappingStates` sets
+  // both.
   bool GlobalSnappingState = false;
-  // The user's choice by the names of the switches. New tools follow it.
+  // Which snapping switches the user has turned on, by their names. New tools start with these states.
   std::map<std::string, bool> SnappingStates;
-  // One for each name, in the order in which the current tools bring them.
+  // One switch for each name among the current tools' snapping factories, in the order of the tools.
   std::vector<Ref<ISnappingSwitch>> GetSnappingSwitches() const;
 
   Ref<IDrawingLayer2D> GetStaticToolsOverlay() const;
-  // The current tools' overlays, and above them what shows the snapping.
+  // The current tools' overlays, with the snapping feedback above them.
   Ref<IDrawingLayer2D> GetToolOverlay() const;
-  // After the view has made its shapes anew.
+  // Repeats the hit test and applies the highlight again, after the view has recreated its shapes.
   void RefreshHighlight() override;
 
  protected:
@@ -46,7 +47,7 @@ class ToolManager2D : public ToolManager {
 };
 
 namespace ToolExtensions {
-// Switch all sources of snapping, and snapping itself. The user's choices stay as they are.
+// Sets all snapping switches and `GlobalSnappingState`. The user's choices in `SnappingStates` stay as they are.
 void SetAllSnappingStates(ToolManager2D& manager, bool state);
 inline void DisableAllSnappings(ToolManager2D& manager) { SetAllSnappingStates(manager, false); }
 inline void EnableAllSnappings(ToolManager2D& manager) { SetAllSnappingStates(manager, true); }

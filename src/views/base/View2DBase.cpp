@@ -58,7 +58,7 @@ tessor::AnimatableScaleOffset View2DBase::AnimatableScaleOffset() const {
 }
 
 void View2DBase::SetAnimatableScaleOffset(const tessor::AnimatableScaleOffset& value) {
-  // Whoever hears of the zoom looks at the offset too.
+  // The offset is set first, because the listeners of `ZoomChanged` read it.
   SetViewOffset(CoordinateSpaceConverter::PixelOffsetToWorldOffset(value.PixelOffset, value.Zoom));
   SetZoom(value.Zoom);
 }
@@ -144,7 +144,7 @@ void View2DBase::HandOutChanges(const ChangeTracker<IUiAdapterShape>::UpdateInfo
   Shapes given = changes.AddedItems;
   given.insert(given.end(), changes.ChangedItems.begin(), changes.ChangedItems.end());
   Shapes changed = changes.ChangedItems;
-  // Drawables that had to make room in the order of drawing are drawn anew as well.
+  // Drawables whose z-index had to shift to make room for others count as changed too.
   if (const Shapes moved = _zIndexer.Update(given, changes.RemovedItems); !moved.empty()) {
     std::unordered_set<Ref<IUiAdapterShape>> known(given.begin(), given.end());
     std::ranges::copy_if(moved, std::back_inserter(changed),

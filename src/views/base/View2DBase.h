@@ -21,7 +21,8 @@ namespace tessor {
 class GridDrawingLayer;
 class ViewZoomOffsetHelper;
 
-// A view of a plane: it holds drawables in layers and says once a frame which of them are new, changed and gone.
+// The base of the 2D views. It holds drawables in layers, and reports once a frame which of them are new, changed and
+// removed.
 class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEventHandleOwner {
  public:
   using Shapes = std::vector<Ref<IUiAdapterShape>>;
@@ -37,10 +38,10 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   float Zoom() const override { return _zoom; }
   void SetZoom(float value) override;
   EventOut<float>& ZoomChanged() override { return _zoomChanged; }
-  // The place at the top left pixel.
+  // The point of the view's plane that lies at the top left pixel.
   Distance2 ViewOffset() const { return _viewOffset; }
   void SetViewOffset(Distance2 value);
-  // Both at once.
+  // The zoom and the offset as one value, for animations.
   tessor::AnimatableScaleOffset AnimatableScaleOffset() const;
   void SetAnimatableScaleOffset(const tessor::AnimatableScaleOffset& value);
 
@@ -48,7 +49,8 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   void SetShowGrid(bool value);
   Distance GridStep() const { return _gridStep; }
   void SetGridStep(Distance value);
-  // Without tiles, while the view moves. It lasts until everybody who set it has taken it back.
+  // Whether tiles are left out, to draw faster while the view moves. The mode is reference-counted: it lasts until
+  // every caller that set it has cleared it.
   virtual bool SimpleDrawingMode() const { return _simpleDrawing.Value(); }
   virtual void SetSimpleDrawingMode(bool value) { _simpleDrawing.SetValue(value); }
 
@@ -62,17 +64,18 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   void ClearHitTest() override { HitTestResults2D.clear(); }
 
   tessor::ToolManager2D& ToolManager() override { return _toolManager; }
-  // At the end of the frame. Only the last tools asked for in a frame come.
+  // The tools are replaced at the end of the frame. Of several calls in one frame, only the last takes effect.
   void ReplaceBehaviors(Tools tools) override;
 
   // All drawables, in the millimetres of the plane.
   Shapes VisibleShapes() const { return _layers.Items(); }
-  // Draws the frame: afterwards the sets below hold what has changed since the last one.
+  // Ends a frame: afterwards `AllNewShapes`, `AllChangedShapes` and `AllShapesRemoved` hold the changes since the last
+  // frame.
   void TransformShapes();
   const Shapes& AllNewShapes() const { return _newShapes; }          // in pixels
   const Shapes& AllChangedShapes() const { return _changedShapes; }  // in pixels
   const Shapes& AllShapesRemoved() const { return _removedShapes; }
-  Shapes TransformedVisibleShapes() const;  // all of them, in pixels: for whoever missed a frame
+  Shapes TransformedVisibleShapes() const;  // all drawables in pixels, for a renderer that missed a frame
   std::int64_t RenderIteration() const { return _renderIteration; }
   Listeners<> ShapesUpdated;  // at the end of each `TransformShapes`
 
@@ -93,7 +96,8 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   enum LayerSlot { GridLayer = 0, BaseLayer = 1, ToolLayer = 2, StaticToolsLayer = 3, DimensionLayer = 4 };
 
   friend class ToolManager2D;
-  virtual Ref<EntityHighlightBehaviorBase> GetHighlightBehavior() = 0;  // new, or none
+  // makes a new behaviour; null for a view without highlights
+  virtual Ref<EntityHighlightBehaviorBase> GetHighlightBehavior() = 0;
   void ChangeBehaviors(const Tools& tools);
   void HandOutChanges(const ChangeTracker<IUiAdapterShape>::UpdateInfo& changes);
   ViewZoomOffsetHelper ToPixels() const;
@@ -110,7 +114,7 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   float _zoom;
   Distance2 _viewOffset;
   Distance _gridStep;
-  bool _isMoved = false;  // since the last frame, so that every drawable needs new pixels
+  bool _isMoved = false;  // zoom, offset or size changed since the last frame: all drawables need new pixels
   std::int64_t _renderIteration = 0;
 };
 

@@ -13,7 +13,7 @@ namespace tessor {
 
 struct IDimensionDrawer;
 
-// What all views have in common. They are made by MakeView alone.
+// The base of the 2D and 3D views: it passes input on to the tool manager. Create views with `MakeView` only.
 class ViewBase : public IView, public std::enable_shared_from_this<ViewBase> {
  public:
   ViewBase(const ViewBase&) = delete;
@@ -21,22 +21,23 @@ class ViewBase : public IView, public std::enable_shared_from_this<ViewBase> {
   ~ViewBase() override;
 
   tessor::Framework& Framework;
-  // Ended when the view is deactivated.
+  // Keeps a subscription and disposes of it when the view is deactivated.
   void AddSubscription(Ref<IDisposable> subscription) { _eventSubscriptions.push_back(std::move(subscription)); }
 
-  // The tools that the user works with from now on.
+  // Replaces the tools that the user works with. The static behaviours stay.
   virtual void ReplaceBehaviors(Tools tools) = 0;
-  virtual IDimensionDrawer* GetDimensionDrawer() = 0;  // or none
-  // New behaviours that the view always has. Asked for once.
+  virtual IDimensionDrawer* GetDimensionDrawer() = 0;  // null for a view without dimensions
+  // Makes the behaviours that the view has whatever tool is chosen. Called once, on activation.
   virtual Tools GetStaticBehaviors() = 0;
-  virtual void ClearHitTest() = 0;  // nothing lies under the pointer
+  virtual void ClearHitTest() = 0;  // forgets what lay under the pointer
 
   Float2 PixelSize() const override { return _pixelSize; }
   void SetPixelSize(Float2 value) override { _pixelSize = value; }
   BoundingBoxN<Float2> WorkArea() const override { return _workArea; }
   void SetWorkArea(const BoundingBoxN<Float2>& value) override { _workArea = value; }
   IResourcesProvider& ResourcesProvider() override { return *_resourcesProvider; }
-  const Ref<IResourcesProvider>& SharedResourcesProvider() const { return _resourcesProvider; }  // none: no downloads
+  // Null if the framework has no `ResourceDownloadManager`.
+  const Ref<IResourcesProvider>& SharedResourcesProvider() const { return _resourcesProvider; }
   void Deactivate() override;
   void OnTick() override;
 
@@ -56,11 +57,11 @@ class ViewBase : public IView, public std::enable_shared_from_this<ViewBase> {
  protected:
   ViewBase(tessor::Framework& framework, IUiAdapter* uiAdapter);
 
-  // Starts the view's own behaviours, which want a view whose layers stand: whoever overrides it prepares these first.
+  // Activates the static behaviours. They use the view's layers, so an override sets up its layers before calling this.
   virtual void Initialise();
-  // The rest of a view's construction: its behaviours are active now.
+  // Called by `MakeView` after `Initialise`, to finish the construction once the behaviours are active.
   virtual void OnInitialised() {}
-  bool IsActive() const { return _isActive; }  // from then until it is deactivated
+  bool IsActive() const { return _isActive; }  // true from `Initialise` until `Deactivate`
 
  private:
   template <class TView, class... Args>
@@ -74,7 +75,7 @@ class ViewBase : public IView, public std::enable_shared_from_this<ViewBase> {
   bool _isActive = false;
 };
 
-// Makes a view and starts it, which a constructor alone can't: its behaviours already use it.
+// Constructs and initialises a view. The constructor alone can't, as the behaviours call the view's virtual functions.
 template <class TView, class... Args>
 Ref<TView> MakeView(Framework& framework, IUiAdapter* uiAdapter, Args&&... args) {
   auto view = New<TView>(framework, uiAdapter, std::forward<Args>(args)...);

@@ -6,7 +6,7 @@ namespace tessor {
 class View2DBase;
 struct ViewInformation;
 
-// Between pixels and millimetres of a view's plane, as it stands now.
+// Convert between pixels and the view's plane, at the view's current zoom and offset.
 namespace ViewManipulatorExtensions {
 Float2 WorldToPixel(const View2DBase& view, Distance2 world);
 Distance2 PixelToWorld(const View2DBase& view, Float2 pixel);

@@ -25,7 +25,7 @@ LineSegment GetPlacableSegment(const Wall& wall) {
   const LineSegment outer = WallExtensions::GetExternalSegmentInNativeUnits(wall);
   const Float2 middle =
       BoundingBoxN<Float2>::FromPoints(Distance2::ToMmArray(WallDrawer::GetTopViewWallPolygon(wall))).GetCenter();
-  // At each end, whichever of the two sides ends first.
+  // At each end of the wall the segment stops at whichever ends first, the inner or the outer side.
   const auto getEnd = [&](const WallKnot& knot, Float2 outerEnd) {
     const Float2 innerEnd = knot.Location.ToMM();
     const bool innerIsNearer = Float2::Distance(middle, outerEnd) > Float2::Distance(middle, innerEnd);

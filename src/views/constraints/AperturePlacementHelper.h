@@ -10,8 +10,8 @@ struct Wall;
 // Where new doors and windows go by default.
 namespace AperturePlacementHelper {
 
-// Above the base of the host: the lower edge, and the upper one. A window that would reach too near to the top is
-// lowered. Doors stand on the floor.
+// The default heights of an opening's lower and upper edge above the base of its host. A window that would come too
+// near to the top is lowered. Doors stand on the floor.
 Distance GetApertureMountingHeight(OpeningType apertureType, Distance apertureHeight, Distance aperturableHeight);
 Distance GetApertureMountingHeightPoint(OpeningType apertureType, Distance apertureHeight, Distance aperturableHeight);
 

@@ -11,7 +11,7 @@ namespace tessor {
 // Says which movements are forbidden: both checks answer true for those.
 struct IConstraint {
   virtual ~IConstraint() = default;
-  // The whole test, run on the few movements that are left in the end.
+  // The exact test, run only on the few movements that the snapping solver ranks best.
   virtual bool IsConstrainedPrecise(Float2 delta) = 0;
   // The cheap test, run on every movement. True only for what is certainly forbidden.
   virtual bool MayBeConstrainedFastCheck(Float2 delta) = 0;
@@ -51,7 +51,7 @@ class CompositeConstraint : public IConstraint {
 };
 
 namespace ConstraintsExtensions {
-// The same constraint as one flat list, without those that forbid nothing.
+// Flattens nested composites and drops the empty constraints. The result forbids the same movements.
 Ref<IConstraint> OptimizeConstraint(Ref<IConstraint> constraint);
 }  // namespace ConstraintsExtensions
 

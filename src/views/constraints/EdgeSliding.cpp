@@ -12,7 +12,7 @@
 namespace tessor::PolygonEnclosingConstraint {
 namespace {
 
-// Of the line inside the polygon's bounds; none if it misses them.
+// The length of the part of `line` that lies inside the polygon's bounds; empty if it misses them.
 std::optional<float> GetChordLength(Polygon polygon, const LineN<Float2>& line) {
   const auto bounds = GetPolygon(BoundingBoxN<Float2>::FromPoints(polygon));
   std::vector<float> crossings;

@@ -13,14 +13,15 @@ namespace tessor::PolygonEnclosingConstraint {
 struct NearestCorner {
   Float2 PolygonPoint, SegmentPoint;
 };
-// The corner that is nearest to the segment, the first of those within a tenth of a millimetre.
+// The polygon's corner nearest to the segment. Distances are rounded to 0.1 mm, and the first of equal ones wins.
 NearestCorner FindNearestPolygonEdge(Polygon polygon, const LineSegment& segment);
 
-// For a point of the line through both ends.
+// Whether `point`, which must lie on the line through `start` and `end`, lies between them.
 bool IsLinePointOnSegment(Float2 start, Float2 end, Float2 point);
 
-// Where the object's position goes; none if that lies outside the object's bounds. A layer, if one is given, shows the
-// side and the line of the corner that touches it.
+// The object's new position against the side nearest to the pointer. Empty if the line through `objectPosition` along
+// that side misses the object's bounds. `debugLayer`, if given, shows the side and the line of the object's nearest
+// corner.
 std::optional<Float2> ConstrainObjectInsidePolygon(Polygon movingPolygon, Polygon enclosingPolygon,
                                                    Float2 objectPosition, Float2 mousePosition,
                                                    CompositeDrawingLayer2D* debugLayer = nullptr);

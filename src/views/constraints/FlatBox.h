@@ -4,7 +4,8 @@
 
 namespace tessor {
 
-// Between a box and its rectangle in the plan. The box of a rectangle lies on the floor and has no height.
+// These convert between a box and its rectangle in the plan. The box of a rectangle lies on the floor and has no
+// height.
 inline BoxObjectPositionInfo ToFlatBox(const RectangularObjectEditInfo& info) {
   return {{info.Location, Distance::Zero}, info.Rotation, {info.Size, Distance::Zero}};
 }

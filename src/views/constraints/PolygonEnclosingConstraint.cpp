@@ -94,7 +94,7 @@ struct Stretch {
   float From, To;
 };
 
-// None if the seam's line misses the blocked outline or only runs along its side.
+// The stretch of the seam's line inside `blocked`; empty if the line misses that outline or only runs along its side.
 std::optional<Stretch> FindStretchInside(const LineSegment& seam, const Outline& blocked) {
   Stretch inside{-INFINITY, INFINITY};
   for (const LineSegment& side : PolygonTools::GetSegments(blocked, true)) {
@@ -114,7 +114,7 @@ std::optional<Stretch> FindStretchInside(const LineSegment& seam, const Outline&
   return inside.From < inside.To ? std::optional(inside) : std::nullopt;
 }
 
-// A piece that is left between two blocked stretches can be a single point.
+// The pieces of the seam outside all blocked outlines. A piece between two blocked stretches can be a single point.
 std::vector<LineSegment> CutOutBlocked(const LineSegment& seam, const std::vector<Outline>& blocked) {
   std::vector<Stretch> cuts{{seam.Length(), INFINITY}};
   for (const Outline& places : blocked)
@@ -153,7 +153,7 @@ size_t GetNearestSide(const Outline& outline, Float2 point) {
   return size_t(nearest - sides.begin());
 }
 
-// Where a way out of the outline first meets it.
+// Where the segment from `start`, inside the outline, to `end` first crosses the outline.
 Float2 GetExit(const Outline& outline, Float2 start, Float2 end) {
   Float2 exit = end;
   for (const LineSegment& side : PolygonTools::GetSegments(outline, true))
@@ -162,7 +162,7 @@ Float2 GetExit(const Outline& outline, Float2 start, Float2 end) {
   return exit;
 }
 
-// Goes on along the outline as long as that leads nearer to the end.
+// Slides from `position` along the outline for as long as that leads nearer to `end`.
 Float2 SlideTowards(const Outline& outline, Float2 position, Float2 end) {
   const std::vector<LineSegment> sides = PolygonTools::GetSegments(outline, true);
   size_t side = GetNearestSide(outline, position);

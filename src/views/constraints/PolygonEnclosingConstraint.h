@@ -19,25 +19,25 @@ using Polygon = std::span<const Float2>;
 
 // Whether more than 5 mm² of the object lie outside.
 bool IsConstrainedObjectInsidePolygon(Polygon object, Polygon enclosingPolygon);
-// The same for a box as it is seen in a plane, or from above.
+// These test whether a box, projected onto `space` or seen from above, sticks out of the polygon.
 bool IsConstrainedObjectInsidePolygon(const BoxObjectPositionInfo& box, const std::vector<Distance2>& enclosingPolygon,
                                       const CoordinateSpace2d& space);
 bool IsConstrainedObjectInsidePolygon(const BoxObjectPositionInfo& box, const std::vector<Distance2>& enclosingPolygon);
 bool IsConstrainedObjectInsidePolygon(const RectangularObjectEditInfo& info,
                                       const std::vector<Distance2>& enclosingPolygon);
 
-// Where the middle of the object's bounding box may be. Between two places in the same part, the object can go without
-// leaving the outline. Where the object fits exactly into a gap, the part is a line, given by its two ends. Of an
-// object that isn't convex, its hull counts.
+// The places that the middle of the object's bounding box may take, as a list of outlines. Within one outline the
+// object can move without leaving `enclosingPolygon`. Where it fits exactly into a gap, the outline is a line, given by
+// its two ends. An object that isn't convex is treated as its convex hull.
 std::vector<std::vector<Float2>> CalculateFreeMovementArea(Polygon object, Polygon enclosingPolygon);
 
 struct ConstraintResult {
-  bool IsConstrained;  // the object couldn't go to the place that was asked for as it is
+  bool IsConstrained;  // the object didn't fit at the requested position
   Float2 ConstrainedPosition;
 };
 
-// Where the object goes when it is dragged from its position to the pointer. Either to the nearest place where it fits,
-// or as far as it gets from where it is, sliding along the outline. It stays where nothing fits.
+// Where the object goes when it is dragged to the pointer: with `findClosestPoint` to the nearest place where it fits,
+// otherwise as far as it gets by sliding along the outline. If it fits nowhere, it stays where it is.
 ConstraintResult ConstrainPolygon(Polygon movingPolygon, Polygon enclosingPolygon, Float2 objectPosition,
                                   Float2 mousePosition, bool findClosestPoint);
 

@@ -16,15 +16,15 @@ std::vector<Distance2> GetRoomOutline(const Room& room);  // empty without walls
 bool IsConstrainedRectangularObjectPosition(const Room& room, const BoxObjectPositionInfo& box);
 bool IsConstrainedRectangularObjectPosition(const Room& room, const RectangularObjectEditInfo& info);
 
-// Gives `wanted` if the current box, turned like `wanted`, fits at the pointer. Else `wanted` is put where that box is
-// held, at the current height: at the nearest place, or without `findClosestPoint` as far as it gets from where it is.
-// Without walls the current box stays.
+// Returns `wanted` if the current box, turned like `wanted`, fits at the pointer. Otherwise `wanted` is moved, at the
+// current height, to the nearest place where that box fits, or without `findClosestPoint` as far as it can slide. In a
+// room without walls `current` is returned.
 BoxObjectPositionInfo ConstrainPosition(const Room& room, const BoxObjectPositionInfo& current,
                                         BoxObjectPositionInfo wanted, Distance2 mousePosition, bool findClosestPoint);
 RectangularObjectEditInfo ConstrainPosition(const Room& room, const RectangularObjectEditInfo& current,
                                             const RectangularObjectEditInfo& wanted, Distance2 mousePosition);
 
-bool IsConstrainedRectangularObject(const RectangularObjectEditInfo& info);  // by its size
+bool IsConstrainedRectangularObject(const RectangularObjectEditInfo& info);  // true if it is too small
 
 }  // namespace RectangleConstraint
 

@@ -11,19 +11,20 @@ struct BoxObjectPositionInfo;
 struct IConstraint;
 struct Room;
 
-// Keeps a box inside an outline while it is dragged. Positions of the pointer and the outline are in the plane of a
-// view; the box keeps its distance from that.
+// Keeps a box inside an outline while it is dragged. The pointer's positions and the outline are in the plane of a
+// view; the box keeps its distance from that plane.
 class RectangularObjectConstraintHelper {
  public:
   RectangularObjectConstraintHelper(const std::vector<Distance2>& constrainPolygon, const CoordinateSpace2d& space);
-  // Holds boxes inside the room as seen from above; none without walls.
+  // A helper that keeps boxes inside the room as seen from above; empty for a room without walls.
   static std::optional<RectangularObjectConstraintHelper> ForPlan(const Room& room);
 
   // The middle of the box goes to the pointer, or to the nearest place where the box fits. Without `findClosestPoint`
   // it goes only as far as it gets from where it is.
   BoxObjectPositionInfo CalculatePosition(const BoxObjectPositionInfo& currentInfo, Distance2 mousePosition,
                                           bool findClosestPoint) const;
-  // The same for a pointer that has snapped. The box is held where the pointer itself is, and then snaps.
+  // `CalculatePosition` for a pointer that has snapped: the box is constrained at the unsnapped position, and then
+  // moved by the snap's delta.
   BoxObjectPositionInfo CalculateFinalPosition(const BoxObjectPositionInfo& currentInfo, Distance2 snappedPosition,
                                                Distance2 unsnappedPosition, bool findClosestPoint) const;
   // Whether snapping by `delta` would take the box out of the outline, or off a side against which the pointer presses

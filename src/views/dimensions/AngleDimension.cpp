@@ -8,7 +8,7 @@
 namespace tessor {
 namespace {
 
-// Those of pies start at -y.
+// The angle of `direction` as a `Pie` measures it: from -y.
 Angle GetPieAngle(Float2 direction) { return GetAngle(direction, -Float2::UnitY()); }
 
 }  // namespace
@@ -52,7 +52,7 @@ void AngleDimension::UpdateZoom(float zoom) {
 }
 
 void AngleDimension::PlaceLabel(LabelPlacer& labels) {
-  UpdateZoom(labels.Zoom());  // back to the middle
+  UpdateZoom(labels.Zoom());  // puts the label back in the middle of the sector
   const Pie& pie = *_anglePie->Shape();
   Text& text = *_textShape->Change();
   const Float2 reach = text.BasePoint - pie.Location;

@@ -12,11 +12,11 @@ class LabelPlacer;
 // The drawables of an angle: a sector, and its value beside that. Both keep their sizes on the screen at every zoom.
 class AngleDimension {
  public:
-  // The subscriber, if there is one, gets the action for a value that can be edited.
+  // If the angle is editable, its edit action is registered with `subscriber`, unless that is null.
   AngleDimension(const AngleDimensionParameters& parameters, float zoom,
                  IAngleEditEventSubscriber* subscriber = nullptr);
   void UpdateZoom(float zoom);
-  // Moves the value within its sector if another text stands in the middle.
+  // Shifts the label within its sector if another text occupies the middle.
   void PlaceLabel(LabelPlacer& labels);
   std::vector<Ref<IUiAdapterShape>> GetShapes() const { return {_anglePie, _textShape}; }
 
@@ -24,7 +24,7 @@ class AngleDimension {
   Ref<UiAdapterShape<Pie>> _anglePie;
   Ref<UiAdapterShape<Text>> _textShape;
   Distance _baseOffsetWorld;
-  Ref<IAngleEditEventSubscriber::Action> _editCallback;  // or none
+  Ref<IAngleEditEventSubscriber::Action> _editCallback;  // null unless the angle can be edited
 };
 
 }  // namespace tessor

@@ -31,7 +31,7 @@ struct NearestWall {
     return DirectionTo(from, to).EpsilonEquals(Line.Direction, DirectionEpsilon);
   }
   Float2 FootOf(Float2 point) const { return Line.GetNearestPoint(point); }
-  // Whether one comes straight from the point to the wall, not past its ends.
+  // Whether the point's projection onto the wall's line lies between the wall's ends.
   bool IsBeside(Float2 point) const {
     const float along = Float2::Dot(point - Side.Start, Line.Direction);
     return along >= -PlaceEpsilon && along <= Side.Length() + PlaceEpsilon;
@@ -40,7 +40,7 @@ struct NearestWall {
     const Float2 foot = FootOf(point);
     return foot.DistanceTo(Side.Start) < foot.DistanceTo(Side.End);
   }
-  // The ends of the wall, moved away from it to where the point is.
+  // The wall's start and end, shifted at right angles to the wall until they are as far from it as `point` is.
   Float2 StartLevelWith(Float2 point) const { return point + FootOf(Side.Start) - FootOf(point); }
   Float2 EndLevelWith(Float2 point) const { return point + FootOf(Side.End) - FootOf(point); }
 
@@ -130,7 +130,8 @@ Float2 ChooseCorner(const BoxMeasure& box, const NearestWall& wall) {
 
 void MeasureSides(BoxMeasure& box, const NearestWall& wall) {
   using enum KeyPoint;
-  // The side away from the wall is measured along it, with the corner towards the wall's start first.
+  // Measures a box that is parallel to the wall. `first` and `last` are the corners of its side away from the wall,
+  // `first` towards the wall's start; `nearSide` is the middle of the side facing the wall.
   const auto measureParallel = [&](KeyPoint first, KeyPoint last, KeyPoint nearSide) {
     if (wall.IsBeside(box.At(first))) box.ToStart(box.At(first));
     if (wall.IsBeside(box.At(last))) box.ToEnd(box.At(last));
@@ -165,7 +166,7 @@ Ref<Wall> FindNearestWall(const DimensionRegistry& shapes, Distance2 point) {
   return nearest;
 }
 
-// From end to end of the edge, by way of the places' feet on it. A place may lie beyond an end.
+// Adds a chain of dimension lines along `edge`, divided at the projections of `places`, which may lie beyond its ends.
 void AddChain(const Segment& edge, std::vector<Float2> places, std::vector<LineDimensionedShape>& lines) {
   const auto line = LineN<Float2>::FromPoints(edge.Start.ToMM(), edge.End.ToMM());
   for (Float2& place : places) place = line.GetNearestPoint(place);

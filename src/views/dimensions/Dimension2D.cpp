@@ -12,7 +12,7 @@ namespace {
 
 // Lengths on the screen. Offsets count from the measured points, to the right-hand side of the line with y up.
 struct Style {
-  Distance HandleStart, HandleEnd;  // of the extension lines; none where they are the same
+  Distance HandleStart, HandleEnd;  // of the extension lines, which are left out if the two are equal
   Distance LineOffset;
   Distance ArrowSize;
   Distance TextOffset, ReverseTextOffset;  // from the line
@@ -72,7 +72,7 @@ std::vector<Ref<IUiAdapterShape>> Dimension2D::GetShapes() const {
   return shapes;
 }
 
-// Short lines choose first: the label of a long one has room to slide.
+// Short lines get their labels placed first: the label of a long line has room to slide.
 void Dimension2D::PlaceLabels(std::span<Dimension2D> lines, LabelPlacer& labels) {
   std::vector<Dimension2D*> byLength;
   for (Dimension2D& line : lines) byLength.push_back(&line);
@@ -80,7 +80,7 @@ void Dimension2D::PlaceLabels(std::span<Dimension2D> lines, LabelPlacer& labels)
   for (Dimension2D* line : byLength) line->PlaceLabel(labels);
 }
 
-// Along the line, else on its other side, and only then past its ends.
+// Tries places for the label along the line, then on the line's other side, and only then past its ends.
 void Dimension2D::PlaceLabel(LabelPlacer& labels) {
   constexpr int Steps = 8;
   const LabelPlacer::Box box = labels.Measure(*_textShape->Shape());
@@ -116,11 +116,11 @@ void Dimension2D::UpdateShapes() {
 
   const Brush filling{_parameters.DimensionsColor};
   const Pen noOutline{_parameters.DimensionsColor, 0};
-  const float arrowSize = std::min(toWorld(style.ArrowSize), Length() / 3);  // those of a short line stay apart
+  const float arrowSize = std::min(toWorld(style.ArrowSize), Length() / 3);  // so a short line's arrows don't meet
   *_leftArrow->Change() = PolygonShape(MakeArrow(lineStart, -direction, arrowSize), filling, noOutline);
   *_rightArrow->Change() = PolygonShape(MakeArrow(lineEnd, direction, arrowSize), filling, noOutline);
 
-  // Nobody shall have to read upside down.
+  // The label of a line that runs leftwards is turned round, so that it isn't upside down.
   const bool isReversed = Round(direction, 2).X < 0;
   Text text;
   text.TheText = _parameters.Text;

@@ -9,19 +9,18 @@ namespace tessor {
 
 class LabelPlacer;
 
-// The drawables of one dimension line. Arrows, gaps and text keep their sizes on the screen at every zoom, and the
-// drawables stay the same whatever they show.
+// The drawables of one dimension line. Arrows, gaps and text keep their sizes on the screen at every zoom. Updates edit
+// the drawables in place.
 class Dimension2D {
  public:
   Dimension2D(DimensionParameters parameters, float zoom);
   void UpdateDimensions(DimensionParameters parameters, float zoom);
   void UpdateZoom(float zoom);
-  // Those that a line of its type has.
+  // The drawables that the line's `DimensionType` uses: not every type has arrows and extension lines.
   std::vector<Ref<IUiAdapterShape>> GetShapes() const;
   const Text& Label() const { return *_textShape->Shape(); }
 
-  // Moves labels that would lie on each other, or on a text that has its place already. It holds until their next
-  // update.
+  // Shifts labels that would overlap each other or a text already in `labels`. A line's next update undoes the shift.
   static void PlaceLabels(std::span<Dimension2D> lines, LabelPlacer& labels);
 
  private:

@@ -47,7 +47,7 @@ void DimensionDrawer::PlaceLabels() {
   LabelPlacer labels(_zoom);
   ReservePlaces(labels);
   for (AngleDimension& angle : _angles) angle.PlaceLabel(labels);
-  // The lines that were set last may not be drawn yet.
+  // `_pool` can be shorter than `_lines` between `SetDrawnParameters` and `UpdateDimensions`.
   Dimension2D::PlaceLabels(std::span(_pool).first(std::min(_lines.size(), _pool.size())), labels);
 }
 

@@ -25,9 +25,9 @@ class DimensionDrawer : public IDimensionDrawer, public IWeakEventHandleOwner {
   WeakEventHandle& Handle() override { return _handle; }
 
  protected:
-  // At once, and however short they are.
+  // Shows the lines and angles at once. Unlike `SetDrawnParameters`, it keeps lines that are very short.
   void Show(std::vector<DimensionParameters> lines, const std::vector<AngleDimensionParameters>& angles);
-  // For what else the view shows that labels shall keep clear of.
+  // An override reserves the places of other things in the view that labels must not cover.
   virtual void ReservePlaces(LabelPlacer&) const {}
 
  private:
@@ -35,7 +35,7 @@ class DimensionDrawer : public IDimensionDrawer, public IWeakEventHandleOwner {
 
   DimensionRegistry _shapes;
   std::vector<DimensionParameters> _lines;
-  std::vector<Dimension2D> _pool;  // the first ones are shown, the others wait for longer lists
+  std::vector<Dimension2D> _pool;  // the first `_lines.size()` are shown; the rest are kept for reuse
   std::vector<AngleDimension> _angles;
   const Ref<SimpleDrawingLayer2D> _layer;
   float _zoom;

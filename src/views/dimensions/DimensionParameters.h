@@ -26,9 +26,9 @@ struct DimensionParameters {
   Distance2 Point1, Point2;
   Distance DimensionOffset;  // of the line from the measured points, besides what its type gives
   Float4 DimensionsColor, DimensionsTextColor;
-  bool OnEdited = false;  // another length can be typed in: ...
+  bool OnEdited = false;  // whether another length can be typed into the label
   EditType ThisEditType{};
-  Float2 DimensionEditDirection;  // ... in which the element moves for that
+  Float2 DimensionEditDirection;  // the direction along which a typed length moves the element
 };
 
 // An angle to draw, between two directions from a place.
@@ -36,10 +36,10 @@ struct AngleDimensionParameters {
   std::string Text;
   Distance2 Position;
   Float2 Vector0, Vector1;
-  Distance DimensionOffset;  // of the value, further out
+  Distance DimensionOffset;  // moves the label further out from `Position`
   bool Clockwize = true;     // from `Vector0` to `Vector1` as the screen shows it; otherwise the rest of the circle
   Float4 DimensionsColor, DimensionsTextColor;
-  AngleDimensionEditDelegate OnEdited;  // with one, another angle can be typed in
+  AngleDimensionEditDelegate OnEdited;  // if set, another angle can be typed into the label
 };
 
 }  // namespace tessor

@@ -16,11 +16,12 @@ struct ModelObject;
 struct Room;
 struct Wall;
 
-// What is worth measuring of one element. It keeps the element, so that its address is never that of another one.
+// The dimensions of one element. It keeps the element alive, so that no other element can get the address by which the
+// registry finds it.
 struct DimensionedShapeBase {
   explicit DimensionedShapeBase(Ref<ModelObject> datamodelObject);
   virtual ~DimensionedShapeBase();
-  // Measures anew. The registry has what it may measure to.
+  // Measures the element again. `shapes` holds the walls that it may be measured to.
   virtual void UpdateShape(const DimensionRegistry& shapes, const Room& room) = 0;
 
   const Ref<ModelObject> DatamodelObject;
@@ -35,13 +36,13 @@ struct LineDimensionedShape {
   Float2 EditDirection;  // from the element to what its distance is measured to
 };
 
-// The length from knot to knot.
+// The length of a wall, from knot to knot.
 struct WallDimensionedShape : DimensionedShapeBase, LineDimensionedShape {
   explicit WallDimensionedShape(const Ref<Wall>& wall);
   void UpdateShape(const DimensionRegistry& shapes, const Room& room) override;
 };
 
-// The angle between the two walls at a joint. Of any other element it measures nothing.
+// The angle between the two walls at a joint. For an element that isn't a `WallKnot2` it stays unset.
 struct AngleDimensionShape : DimensionedShapeBase {
   struct DimensionAngle {
     std::string DimensionText;      // whole degrees
@@ -74,9 +75,9 @@ struct ApertureDimensionedShape : CompositeDimensionedShape {
   const Aperture& _aperture;
 };
 
-// Where a block or an object stands.
+// The distances of a block or an object from its nearest wall and that wall's ends.
 struct RectangularDimensionShape : CompositeDimensionedShape {
-  // The item is the element itself.
+  // `element` and `item` must be the same object, seen through two of its base classes.
   RectangularDimensionShape(Ref<ModelObject> element, const IBoxPositionedItem& item, DimensioningType type);
   void UpdateShape(const DimensionRegistry& shapes, const Room& room) override;
 
@@ -85,7 +86,7 @@ struct RectangularDimensionShape : CompositeDimensionedShape {
   const DimensioningType _type;
 };
 
-// The dimension line, with the length as people read it.
+// The parameters to draw a dimension line, with its length formatted in the current units.
 DimensionParameters MakeDimensionParameters(const LineDimensionedShape& line);
 std::vector<DimensionParameters> MakeDimensionParameters(const std::vector<LineDimensionedShape>& lines);
 
@@ -100,14 +101,15 @@ struct PointMeasurablePrimitive {
   DimensionParameters GetDimensionParameters() const;
 };
 
-// The dimensioned shapes of a view, in the order in which they were added: the first of equally near walls counts.
+// The dimensioned shapes of a view, in the order in which they were added. Of equally near walls, a box is measured to
+// the one added first.
 class DimensionRegistry {
  public:
   // Raises an ArgumentError if the element has a shape already.
   void AddDimensionsForShape(Ref<DimensionedShapeBase> shape);
-  void RemoveDimensionsForObject(const ModelObject& element);  // if it has one
+  void RemoveDimensionsForObject(const ModelObject& element);  // does nothing if it has no shape
   void Clear() { _shapes.clear(); }
-  Ref<DimensionedShapeBase> Find(const ModelObject& element) const;  // or none
+  Ref<DimensionedShapeBase> Find(const ModelObject& element) const;  // null if it has no shape
 
   auto begin() const { return _shapes.begin(); }
   auto end() const { return _shapes.end(); }

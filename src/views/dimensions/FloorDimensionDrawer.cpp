@@ -27,7 +27,7 @@ Ref<DimensionedShapeBase> MakeShape(const Ref<Aperture>& aperture) { return New<
 Ref<DimensionedShapeBase> MakeShape(const Ref<RoomObject>& object) {
   return New<RectangularDimensionShape>(object, *object, object->Data->DimensioningType);
 }
-// None for a corner's, whose place is the corner.
+// Null for a corner mural: its corner fixes its place, so there is nothing to measure.
 Ref<DimensionedShapeBase> MakeShape(const Ref<Mural>& mural) {
   if (As<CornerMural>(mural)) return {};
   return New<RectangularDimensionShape>(mural, *mural, DimensioningType::Sides);
@@ -42,19 +42,19 @@ std::vector<DimensionParameters> MeasureWithNeighbours(const Ref<Wall>& wall) {
   return lines;
 }
 
-// At the joints of the wall and of its neighbours.
+// The angles at the joints of the wall and of its neighbours.
 std::vector<AngleDimensionParameters> MeasureAngles(const Wall& wall) {
   std::vector<Ref<WallKnot>> knots{wall.StartKnot, wall.EndKnot};
   if (const auto previous = WallExtensions::PreviousWall(wall)) knots.push_back(previous->StartKnot);
   if (const auto next = WallExtensions::NextWall(wall); next && !std::ranges::count(knots, next->EndKnot))
-    knots.push_back(next->EndKnot);  // in a triangle, it is there already
+    knots.push_back(next->EndKnot);  // in a triangular room the knot is already listed
   std::vector<AngleDimensionParameters> angles;
   for (const Ref<WallKnot>& knot : knots)
     if (As<WallKnot2>(knot)) angles.push_back(MakeAngleParameters(AngleDimensionShape(knot)));
   return angles;
 }
 
-// The plan writes the area of the floor in its middle.
+// Keeps labels off the text with the floor's area, which the plan shows in the middle of the room.
 void ReserveArea(LabelPlacer& labels, const Room& room) {
   const std::vector<Float2> floor = FloorExtensions::GetInnerFloorPolygon(room);
   const float size = floor.size() < 3 ? 0 : std::abs(PolygonTools::GetArea(floor));
@@ -67,7 +67,7 @@ void ReserveArea(LabelPlacer& labels, const Room& room) {
   labels.Reserve(area);
 }
 
-// It stands behind the box, just where the distance to the wall is measured.
+// Keeps labels off the rotation handle, which stands behind the box, just where the distance to the wall is measured.
 void ReserveRotationHandle(LabelPlacer& labels, const BoxObjectPositionInfo& box) {
   const Float2 back = BoxObjectPositionInfoExtensions::Get2DKeyPointLocation(box, KeyPoint::TopMiddle).ToMM();
   const float offset = Settings::RotationGizmoOffset.ToMM() / labels.Zoom();
@@ -102,13 +102,14 @@ void FloorDimensionDrawer::Follow(ICollectionUpdates<T>& updates) {
   SubscribeTo(*this, updates.Added(), [this](const Ref<T>& element) { Register(element); });
   SubscribeTo(*this, updates.Removed(),
               [this](const Ref<T>& element) { GetAllShapes().RemoveDimensionsForObject(*element); });
-  // What the selected element is measured to may have changed. Without a selection, the lines are those of a tool.
+  // Any changed element may be one that the selection is measured to. Without a selection the lines are left alone, as
+  // a placing tool may be showing its own.
   SubscribeTo(*this, updates.Invalidated(), [this](const Ref<T>&) {
     if (_framework.SelectionManager->Selection()) ShowSelection();
   });
 }
 
-// An element that was removed and restored within a frame may be there already.
+// The old shape is removed first: an element that was removed and restored within a frame may still have one.
 template <class T>
 void FloorDimensionDrawer::Register(const Ref<T>& element) {
   GetAllShapes().RemoveDimensionsForObject(*element);

@@ -15,19 +15,19 @@ struct ModelObject;
 struct IDimensionDrawer {
   virtual ~IDimensionDrawer() = default;
 
-  // What can be measured. Views fill it when they make their shapes; tools don't add their previews.
+  // The registry of the elements that can be measured. Tools don't add their previews to it.
   virtual DimensionRegistry& GetAllShapes() = 0;
-  // Raises an InvalidOperationError for an element without one.
+  // Raises an InvalidOperationError for an element that has no shape in the registry.
   virtual Ref<DimensionedShapeBase> GetShapeForObject(const ModelObject& element) const = 0;
 
-  // What is shown from the next update on. Lines shorter than the smallest dimension are left out.
+  // Sets the lines that the next `UpdateDimensions` shows. Lines below `Settings::MinimumDimensionSize` are left out.
   virtual void SetDrawnParameters(const std::vector<DimensionParameters>& lines) = 0;
   virtual void UpdateDimensions() = 0;
-  virtual void ClearDimensions() = 0;         // at once
+  virtual void ClearDimensions() = 0;         // takes effect without `UpdateDimensions`
   virtual void SetHidden(bool isHidden) = 0;  // hidden lines are kept, and go on following the selection
 
   virtual Ref<IDrawingLayer2D> GetDrawingLayer() = 0;
-  virtual void Deactivate() = 0;  // with its view; once more does no harm
+  virtual void Deactivate() = 0;  // called with the view's own; safe to call twice
 };
 
 }  // namespace tessor

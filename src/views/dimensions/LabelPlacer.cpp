@@ -13,7 +13,7 @@ namespace {
 
 using Box = LabelPlacer::Box;
 
-// In font sizes.
+// Typical sizes, as multiples of the font size.
 constexpr float DigitWidth = 0.58f, MarkWidth = 0.32f, LineHeight = 0.9f, Air = 0.4f, Pencil = 1.2f;
 
 // How far a box reaches from its centre along an axis.
@@ -40,7 +40,7 @@ LabelPlacer::Box LabelPlacer::Measure(const Text& text) const {
   const Float2 half = Float2(width, LineHeight) * (fontSize / 2);
   const Float2 center =
       AnchorPointHelper::CalculateCenterForAnchorPoint(text.BasePointPosition, text.BasePoint, half.X, half.Y);
-  // A pencil stands before a text that can be edited.
+  // An editable text has a pencil icon before it, which widens its box.
   const Float2 halfPencil(text.IsEditable ? Pencil * fontSize / 2 : 0, 0);
   return {RotateAround(center - halfPencil, text.BasePoint, text.Rotation), half + halfPencil,
           Float2::FromPolarCoordinates(text.Rotation, 1)};

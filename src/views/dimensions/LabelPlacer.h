@@ -12,22 +12,23 @@ struct Text;
 // and at the screen density of the moment.
 class LabelPlacer {
  public:
-  // What a text covers, with some air around it.
+  // The rectangle that a text covers, with some padding.
   struct Box {
     Float2 Center, HalfSize;
-    Float2 Direction;  // in which it is read
+    Float2 Direction;  // the reading direction
   };
 
   explicit LabelPlacer(float zoom) : _zoom(zoom) {}
 
   float Zoom() const { return _zoom; }
-  // An estimate that suits numbers: the font is not known here.
+  // Estimates the text's box from the typical width of digits, as the font is not known here.
   Box Measure(const Text& text) const;
-  // For a text that stays where it is.
+  // Marks the place of a text that stays where it is as taken.
   void Reserve(const Text& text) { _taken.push_back(Measure(text)); }
-  // For a handle: a square that is so wide on the screen.
+  // Marks the place of a handle as taken: a square that is `width` wide on the screen.
   void Reserve(Float2 center, Distance width);
-  // A text that lies on an earlier one is moved by the first of the shifts that frees it, if there is one.
+  // Reserves the text's place. If it overlaps an earlier one, it is first moved by the first of `shifts` that frees it,
+  // if any does.
   void Place(Text& text, const std::vector<Float2>& shifts);
 
  private:

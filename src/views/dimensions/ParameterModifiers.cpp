@@ -14,7 +14,7 @@ bool Continues(const DimensionParameters& first, const DimensionParameters& seco
   return first.Point2.ToMM().EpsilonEquals(second.Point1.ToMM(), 1e-4f);
 }
 
-// Nothing can be typed into it: it measures two things.
+// Makes a joined line from `from` to `to`. It isn't editable, since it spans two measurements.
 DimensionParameters Stretch(DimensionParameters line, Distance2 from, Distance2 to) {
   line.Text = DistanceFormatter::GetCurrentUnitsDimensionString(from.DistanceTo(to), false);
   line.Point1 = from;

@@ -4,12 +4,12 @@
 
 #include "views/dimensions/DimensionParameters.h"
 
-// Two ways to deal with lines that are shorter than the smallest dimension.
+// Two ways to deal with dimension lines that are shorter than `Settings::MinimumDimensionSize`.
 namespace tessor {
 
 namespace LengthParameterModifier {
 
-// Leaves them out.
+// These two drop the short lines.
 std::optional<DimensionParameters> ProcessDimensionParameter(const DimensionParameters& line);
 std::vector<DimensionParameters> ProcessDimensionParameters(std::vector<DimensionParameters> lines);
 
@@ -17,7 +17,7 @@ std::vector<DimensionParameters> ProcessDimensionParameters(std::vector<Dimensio
 
 namespace JoinParameterModifier {
 
-// Joins each with the longer lines that continue it, and leaves it out if there are none. Joined lines come last.
+// Joins each short line with the longer lines that continue it, and drops it if there are none. Joined lines come last.
 std::vector<DimensionParameters> JoinShortDimensions(const std::vector<DimensionParameters>& lines);
 
 }  // namespace JoinParameterModifier

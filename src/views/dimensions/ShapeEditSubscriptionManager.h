@@ -11,7 +11,7 @@
 
 namespace tessor {
 
-// Takes what is to be done when another value is typed into a label.
+// Registers the action to run when another value is typed into a dimension's label.
 template <class TValue>
 struct IEditEventSubscriber {
   using Action = std::function<void(TValue)>;

@@ -26,37 +26,40 @@ struct ApertureShapeContainer {
 
 // How a door opens.
 struct DoorLeaves {
-  HingesDirections Hinges;  // of the only leaf, if there are no `Openings`
+  HingesDirections Hinges;  // used for the single leaf if `Openings` is empty
   OpeningDirections OpeningDirection;
   DoorTransformationType TransformationType;
   std::vector<ConstructiveAperture::ApertureOpenings> Openings;
 };
 
-// For a view with this look and plane. Raises an InvalidOperationError for a view that shows no openings.
+// The shapes of an opening in a view with this look and plane. Raises an InvalidOperationError for
+// `ApertureLook::None`.
 ApertureShapeContainer GetApertureShapeContainer(const Aperture& aperture, ApertureLook look,
                                                  const CoordinateSpace2d& viewSpace);
 
-// For an opening that isn't in the room, of this size in the frame `source`. A window is drawn in the plane `target`, a
-// door always from above.
+// The shapes of an opening that isn't in the room, given by its size and its frame `source`. A window is drawn in the
+// plane `target`, a door always from above.
 ApertureShapeContainer GetApertureShapeContainer(Distance3 scale, OpeningType type, const CoordinateSpace2d& source,
                                                  const CoordinateSpace2d& target, const DoorLeaves& leaves);
 
 // The box by which an opening is drawn from above: a thin window is as deep as its reveal.
 ApertureEditInfo GetTopViewApertureInfo(const Aperture& aperture);
-// The leaves hang on the box of `info`; the outline is the door's own.
+// Draws a door from above. Its leaves are hinged on the box of `info`; its outline is that of `aperture` itself.
 ApertureShapeContainer DrawDoor(const Aperture& aperture, const ApertureEditInfo& info);
 ApertureShapeContainer DrawDoor(const BlockCornerPoints& corners, const DoorLeaves& leaves);
 
-// That of its wall, or its own without one. Raises a NotImplementedError for an opening in anything else.
+// The thickness of the opening's wall, or its own base thickness if it has no host. Raises a NotImplementedError if the
+// host isn't a wall.
 Distance GetApertureThickness(const Aperture& aperture, const Room& room);
 
 std::vector<Float2> GetTopViewPolygon(const BlockCornerPoints& corners);
-// The front in the plane of a wall. An opening that isn't in the room yet is given by its size and its frame.
+// The opening's front, projected onto the plane of a wall. One that isn't in the room yet is given by its size and
+// frame.
 std::vector<Distance2> GetWallViewShape(const Aperture& aperture, const CoordinateSpace2d& space);
 std::vector<Distance2> GetWallViewShape(Distance3 size, const CoordinateSpace2d& source,
                                         const CoordinateSpace2d& target);
 
-// The drawables of one opening. They stay the same while it moves and changes.
+// The drawables of one opening. They are edited in place, not replaced, when the opening moves or changes.
 class ApertureUIAdapterShapeContainer {
  public:
   ApertureUIAdapterShapeContainer() = default;
@@ -67,12 +70,12 @@ class ApertureUIAdapterShapeContainer {
   std::vector<Ref<UiAdapterShape<Pie>>> Arc;
 
   std::vector<Ref<IUiAdapterShape>> GetAllShapes() const;
-  // Takes over the geometry, and leaves the looks.
+  // Copies the geometry of `shapes` into the drawables. Their pens and brushes stay, as they may be highlighted.
   void UpdateShapes(const ApertureShapeContainer& shapes);
   void AddPrimaryShapeTags(const Ref<IShapeTag>& tag);    // to the outline
   void AddSecondaryShapeTags(const Ref<IShapeTag>& tag);  // to the leaves
 
-  // A layer of their own, for an opening that isn't drawn by its view.
+  // A layer that holds just these drawables, for an opening that isn't drawn by its view.
   Ref<IDrawingLayer2D> GetDrawingLayer();
 
  private:

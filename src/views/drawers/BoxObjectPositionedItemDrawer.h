@@ -8,7 +8,7 @@ namespace tessor {
 
 struct CoordinateSpace2d;
 
-// What is placed as a box (objects, blocks), seen from above and in the elevation of a wall.
+// Outlines of the elements that are placed as a box (objects, blocks), seen from above and in the elevation of a wall.
 namespace BoxObjectPositionedItemDrawer {
 
 using tessor::GetTopViewPolygon;

@@ -16,7 +16,7 @@ Ref<Wall> GetWall(const RoofBevel& bevel, const Room& room) {
   return wall;
 }
 
-// Above this side of the wall.
+// The slope's face above `side`, which is the inner or the outer side of the wall.
 std::vector<Distance3> GetFace(const RoofBevel& bevel, const Room& room, const Wall& wall, const LineSegment& side) {
   const Float3 intoRoom = WallExtensions::GetWallFrontFaceCoordinateSpace(wall, room).Normal;
   const Distance3 depth = Distance3::FromMM(intoRoom * bevel.Depth().ToMM());

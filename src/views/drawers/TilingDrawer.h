@@ -15,13 +15,13 @@ namespace TilingDrawer {
 
 using Shapes = std::vector<Ref<IUiAdapterShape>>;
 
-// Each piece in a colour that says how much of a tile it is.
+// Draws the tiles, coloured by whether a piece is a whole tile, at least half of one, or less.
 Shapes DrawTiles(const TiledSurfaceRegion& region);
 Shapes DrawJoints(const TiledSurfaceRegion& region, Float4 color, ZIndexHint hint);
-// The joints that the region would have if it were laid like this one.
+// The joints that `region` would have with the tiling of `laidLike`.
 Shapes DrawJoints(const SurfaceRegion& region, const TiledSurfaceRegion& laidLike, Float4 color, ZIndexHint hint);
 
-// The outlines and joints of all tiled regions, as they lie below what stands in a room.
+// The outlines and joints of the regions, drawn below the room's elements in a plan or an elevation.
 Shapes DrawTiling(const std::vector<Ref<TiledSurfaceRegion>>& regions);
 
 }  // namespace TilingDrawer

@@ -17,7 +17,7 @@ namespace WallDrawer {
 
 using tessor::GetTopViewWallPolygon;
 
-// The outline of a wall from above, side by side. The front faces the room, and the start knot is on the left.
+// The outline of a wall from above, with its sides named. The front faces the room, and the start knot is on the left.
 struct WallTopPolygon {
   std::vector<Distance2> Points;             // front left, back left, back right, front right
   Segment LeftSide, Back, RightSide, Front;  // from each of the points to the next
@@ -28,14 +28,14 @@ WallTopPolygon GetTopWallPolygon(const WallPlan& wall, const std::optional<WallP
                                  const std::optional<WallPlan>& next = {});
 // The outer side without mitres.
 LineSegment GetExternalWallFacePoints(Float2 wallStart, Float2 wallEnd, float thickness);
-// The outer ring of the front face; empty for a face without one.
+// The outer ring of the wall's front face; empty if the face has no area.
 std::vector<Distance2> GetWallViewWallPolygon(const Wall& wall);
 // Where the top and the left edge are in the elevation as long as no slope cuts them: from the start knot to the end
 // knot, and up along the start knot.
 Segment GetWallViewTopWallSegment(const Wall& wall, const Room& room);
 Segment GetWallViewLeftWallSegment(const Wall& wall, const Room& room);
 
-// The uncut faces in the room: up at the start, down at the end.
+// The wall's faces in the room, not cut by slopes. The corners run up at the wall's start and down at its end.
 std::vector<Distance3> GetFrontFacePolygon(const Wall& wall, const Room& room);
 std::vector<Distance3> GetBackFacePolygon(const Wall& wall, const Room& room);
 
@@ -45,9 +45,9 @@ std::vector<Float2> CreateWallKnotShapePath(Float2 location, float size);
 
 // The pointer is over a knot anywhere in the circle inside its marker.
 bool IsOverWallKnot(const WallKnot& knot, Distance2 point, float zoom);
-Ref<WallKnot> IsOverWallKnot(const Wall& wall, Distance2 point, float zoom);  // the start knot first, or none
+Ref<WallKnot> IsOverWallKnot(const Wall& wall, Distance2 point, float zoom);  // tries the start knot first; or null
 bool IsOverWall(const Wall& wall, Distance2 point);
-// Nearer to the outer side than this.
+// Whether `point` is nearer than `distance` to the wall's outer side.
 bool IsOverWallEdge(const Wall& wall, Float2 point, float distance);
 
 }  // namespace WallDrawer

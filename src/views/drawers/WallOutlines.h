@@ -18,7 +18,7 @@ class WallOutlines : public SimpleDrawingLayer2D {
   explicit WallOutlines(Distance strokeThickness) : _strokeThickness(strokeThickness) {}
 
   void RebuildOutlines(const std::vector<Ref<Wall>>& walls);
-  // Draws the wall, or draws it anew.
+  // Adds the wall's outline, or updates it if it is already drawn.
   void UpdateOutline(const Ref<Wall>& wall);
   void RemoveOutline(const Ref<Wall>& wall);
   void SetZoom(float zoom);
@@ -36,7 +36,7 @@ class WallOutlines : public SimpleDrawingLayer2D {
   const Distance _strokeThickness;  // on the screen
   float _zoom = 1;
   std::unordered_map<Ref<Wall>, Outline> _outlines;
-  Ref<Wall> _selectedWall;  // or none
+  Ref<Wall> _selectedWall;  // null if no outline is coloured
   Float4 _selectionColor;
 };
 

@@ -1,10 +1,10 @@
 #pragma once
 #include "views/drawing/Shapes.h"
 
-// Boxes of which one of the nine points is given. y grows downwards; a negative half height turns that round.
+// Converts between the centre of a box and its nine anchor points. y grows downwards; a negative half height flips it.
 namespace tessor::AnchorPointHelper {
 
-// From the centre to the point, in half sizes.
+// The offset from the centre of a box to `anchor`, in half widths and half heights.
 constexpr Float2 AnchorToMultiplier(BasePointPosition anchor) {
   return {float(int(anchor) % 3 - 1), float(int(anchor) / 3 - 1)};
 }

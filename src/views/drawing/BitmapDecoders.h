@@ -6,7 +6,7 @@
 #include "math/vectors/Float4.h"
 #include "utility/Ref.h"
 
-// Where a platform can offer ways to read picture files into colours.
+// A registry through which a platform can offer decoders for picture files.
 // Not used by the planner.
 namespace tessor {
 
@@ -23,8 +23,8 @@ struct IBitmapDecoder {
 
 namespace BitmapDecoders {
 void Register(Ref<IBitmapDecoder> decoder);
-// Asks the registered decoders in their order, each from the same place in the stream. Raises an InvalidOperationError
-// while there is none, and so does its `Decode` for a stream that none of them takes.
+// A decoder that tries the registered ones in their order, each from the same stream position. Raises an
+// InvalidOperationError if none is registered, as does its `Decode` for a stream that no decoder accepts.
 IBitmapDecoder& RootDecoder();
 }  // namespace BitmapDecoders
 

@@ -26,11 +26,11 @@ inline Distance2 ScreenToWorld(Distance2 pointScreen, float scale, Distance2 scr
 inline Distance2 WorldToScreen(Distance2 point, float scale, Distance2 screenTopLeft) {
   return (point - screenTopLeft) * scale;
 }
-// Of many points, all in millimetres.
+// These two convert many points at once. The input is in millimetres.
 std::vector<Float2> ScreenToPixel(std::span<const Float2> points, Distance pixelSize);
 std::vector<Float2> WorldToScreen(std::span<const Float2> points, float scale, Float2 screenTopLeft);
 
-// Of lengths: for whatever keeps its size on the display, like handles and tolerances.
+// These two convert lengths, for whatever keeps its size on the display, like handles and tolerances.
 inline Distance ScreenToWorld(Distance distance, float scale) { return distance / scale; }
 inline Distance WorldToScreen(Distance distance, float scale) { return distance * scale; }
 
@@ -50,7 +50,8 @@ inline float WorldDistanceMmToPixelDistance(float worldDistanceMm, float scale) 
   return WorldToScreen(Distance::FromMM(worldDistanceMm), scale) / Settings::ScreenPixelSize;
 }
 
-// A view's offset is the place in the world at its corner, or the pixel at the world's origin.
+// A view's offset has two forms: the world position at its top left corner, or the pixel position of the world's
+// origin.
 inline Distance2 PixelOffsetToWorldOffset(Float2 pixelOffset, float scale) {
   return PixelToWorld(-pixelOffset, scale, Distance2::Zero);
 }
@@ -62,7 +63,7 @@ inline float WorldOffsetToPixelOffset(Distance worldOffset, float scale) {
   return WorldOffsetToPixelOffset(Distance2(worldOffset, Distance::Zero), scale).X;
 }
 
-// At which a centimetre of the world is one pixel wide.
+// The scale at which a centimetre of the world is one pixel wide.
 inline float GetScaleForOneCmPerPixel() { return Settings::ScreenPixelSize / Distance::FromCM(1); }
 
 }  // namespace tessor::CoordinateSpaceConverter

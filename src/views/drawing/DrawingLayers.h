@@ -5,8 +5,8 @@ namespace tessor {
 
 class IUiAdapterShape;
 
-// Whoever draws something has a layer and edits only that one; the view reads the whole tree of them. T is a drawable
-// of a 2D view or a scene object.
+// A node in a view's tree of layers. Each tool or drawer edits only its own layer; the view reads the whole tree. T is
+// a drawable of a 2D view or a 3D scene object.
 template <class T>
 using IDrawingLayer = IHierarchicalContainer<Ref<T>>;
 
@@ -14,7 +14,7 @@ using IDrawingLayer2D = IDrawingLayer<IUiAdapterShape>;
 using SimpleDrawingLayer2D = HierarchicalContainerLeaf<Ref<IUiAdapterShape>>;
 using CompositeDrawingLayer2D = HierarchicalContainerInternalNode<Ref<IUiAdapterShape>>;
 
-// Never holds anything, so everybody shares one.
+// A layer that is always empty, so that one instance can be shared.
 template <class T>
 class EmptyDrawingLayer : public IDrawingLayer<T> {
  public:

@@ -10,7 +10,7 @@ namespace tessor::IUIAdapterShapeExtensions {
 
 using Shapes = std::vector<Ref<IUiAdapterShape>>;
 
-// The first one of this kind that is the element's body; or none.
+// The first drawable with a TShape whose interactive item is `element`, or null.
 template <class TShape>
 Ref<IUiAdapterShape> FindShape(const Shapes& shapes, const ModelObject& element) {
   for (const Ref<IUiAdapterShape>& shape : shapes)
@@ -19,7 +19,7 @@ Ref<IUiAdapterShape> FindShape(const Shapes& shapes, const ModelObject& element)
   return {};
 }
 
-// All of this kind on which the element has exactly this tag.
+// All drawables with a TShape and a tag of exactly the type TTag that carries `element`.
 template <class TShape, class TTag>
 Shapes FindShapesWithTag(const Shapes& shapes, const ModelObject& element) {
   const auto isWanted = [&](const Ref<IShapeTag>& tag) {
@@ -33,7 +33,7 @@ Shapes FindShapesWithTag(const Shapes& shapes, const ModelObject& element) {
   return tagged;
 }
 
-// The first of those; or none.
+// The first result of `FindShapesWithTag`, or null.
 template <class TShape, class TTag>
 Ref<IUiAdapterShape> FindShapeWithTag(const Shapes& shapes, const ModelObject& element) {
   const Shapes tagged = FindShapesWithTag<TShape, TTag>(shapes, element);

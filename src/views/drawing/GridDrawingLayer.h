@@ -8,7 +8,7 @@ namespace tessor {
 class GridDrawingLayer : public SimpleDrawingLayer2D {
  public:
   GridDrawingLayer(Float4 largeGridColor, Float4 smallGridColor);
-  // Draws it anew.
+  // Marks the grid as changed, so that it is drawn anew.
   void Refresh();
 
  private:

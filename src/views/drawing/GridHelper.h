@@ -13,23 +13,23 @@ struct GridLine {
   bool IsVertical;
 };
 
-// Where the lines of a grid lie, in millimetres. They stand at the multiples of the step, so that they keep their
-// places while a view moves over them. The first three look along one axis.
+// Computes where the lines of a grid lie, in millimetres. They stand at the multiples of the step, so that they keep
+// their places while a view moves over them. All functions but `MakeGridLines` work along a single axis.
 namespace GridHelper {
 
-// The first line at or behind this place.
+// The coordinate of the first line at or after `viewPortStart`.
 float GetGridLinesStart(float viewPortStart, float gridLineStep);
 // The number of lines from `start` on that lie before the end.
 int GetLinesCount(float start, float viewPortEnd, float gridLineStep);
-// How many lines behind `start` the first big one comes.
+// The index, counted from the line at `start`, of the first big line.
 int GetBigLinesOffset(float start, float gridLineStep);
 // Whether the line with this number, counted from `start`, is a big one.
 bool IsBigLine(int index, int bigLinesOffset);
 
-// The step itself, or that of its big lines, or of theirs: the first with no more than so many lines in this length.
+// Multiplies the step by `Settings::BigGridLineEvery` until no more than `mostLines` lines fall within `length`.
 float GetCoarserStep(float gridLineStep, float length, float mostLines);
 
-// The horizontal ones come first. A view port of kilometres gets only the big lines.
+// The grid lines in `viewPort`, the horizontal ones first. The step is coarsened if there would be too many lines.
 std::vector<GridLine> MakeGridLines(const BoundingBoxN<Float2>& viewPort, Distance gridLineStep);
 
 }  // namespace GridHelper

@@ -12,7 +12,7 @@ class IUiAdapterShape;
 
 // A drawable under the pointer, with the element that it selects.
 struct HitTestResult2D {
-  Ref<IPickableItem> DatamodelItem;  // or none
+  Ref<IPickableItem> DatamodelItem;  // null if the drawable selects no element
   Ref<IUiAdapterShape> Shape;
   bool HasItem() const { return bool(DatamodelItem); }
 };
@@ -27,7 +27,7 @@ struct StronglyTypedHitTestResult2D {
 bool HitTestResultZIndexComparer(const HitTestResult2D& x, const HitTestResult2D& y);
 bool HitTestResultZHeightComparer(const HitTestResult2D& x, const HitTestResult2D& y);
 
-// Questions to the results of a view. These run from the lowest to the highest.
+// Queries on the hit test results of a view, which are sorted from the lowest drawable to the topmost.
 namespace HitTestResultExtensions {
 
 using Results = std::vector<HitTestResult2D>;
@@ -40,7 +40,7 @@ std::vector<StronglyTypedHitTestResult2D<T>> GetObjects(const Results& results) 
   return found;
 }
 
-// The lowest.
+// The lowest result whose element is a T.
 template <class T>
 std::optional<StronglyTypedHitTestResult2D<T>> GetSingle(const Results& results) {
   for (const HitTestResult2D& result : results)
@@ -48,7 +48,7 @@ std::optional<StronglyTypedHitTestResult2D<T>> GetSingle(const Results& results)
   return std::nullopt;
 }
 
-// These give none where nothing is found.
+// These three return null if no result matches.
 const HitTestResult2D* FindHitTest(const Results& results, const ModelObject& item);
 Ref<IUiAdapterShape> FindShape(const Results& results, const ModelObject& item);
 Ref<IUiAdapterShape> FindShapeWithTag(const Results& results, std::type_index tagType);  // derived tags don't count

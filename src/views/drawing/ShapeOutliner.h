@@ -9,7 +9,7 @@ namespace tessor {
 
 using Quad = std::array<Float2, 4>;
 
-// Things that each hold for a range of whole numbers.
+// Items that each apply to a range of integers.
 template <class T>
 struct RangeSet {
   struct Entry {
@@ -18,15 +18,15 @@ struct RangeSet {
   };
 };
 
-// Strokes as quads, which renderers fill.
+// Turns strokes into quads, which renderers can fill.
 namespace ShapeOutliner {
 
 // Half of the width lies on either side of the line.
 Quad OutlineLine(Float2 start, Float2 end, float outlineWidth);
-// One for each pair of a start and an end. Raises an ArgumentError for an odd number of points.
+// One quad for each pair of a start and an end. Raises an ArgumentError for an odd number of points.
 std::vector<Quad> OutlineLines(std::span<const Float2> startsAndEnds, float outlineWidth);
-// One for each side of a closed outline, reaching `multiplier` times the width to either side. They meet at the
-// corners; sharp ones are blunted.
+// One quad for each side of a closed polygon, reaching `multiplier` times the width to either side. The quads are
+// mitred at the corners, and the mitres of sharp corners are shortened.
 std::vector<Quad> OutlinePolygon(std::span<const Float2> polygon, float multiplier, float outlineWidth);
 
 // Only exact right angles count.
@@ -35,13 +35,13 @@ bool IsRectangle(std::span<const Float2> points);
 
 }  // namespace ShapeOutliner
 
-// Arcs of ellipses as straight pieces.
+// Approximates arcs of ellipses by line segments.
 namespace ShapeHelper {
 
-// The angle of one piece in radians, so that it is about 10 units long.
+// The angle in radians that makes a segment about 10 units long, clamped to between 2 and 22.5 degrees.
 float GetRotationStep(float radius);
-// From the smaller angle to the larger one, both ends included. Angles are in degrees: 0 points to -y, 90 to +x.
-// The step is in radians, or NaN for that of `GetRotationStep`; one that isn't positive raises an ArgumentError.
+// The points of an arc from `startDegree` up to `endDegree`, both included: 0 points to -y, 90 to +x. `step` is in
+// radians, or NaN to use `GetRotationStep`; a step that isn't positive raises an ArgumentError.
 std::vector<Float2> TransformArcToLineSegments(Float2 center, float startDegree, float endDegree, Float2 radii,
                                                float step);
 

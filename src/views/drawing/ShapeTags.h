@@ -21,22 +21,22 @@ struct SurfaceRegion;
 struct Wall;
 struct WallKnot;
 
-// What a drawable shows, and how tools may treat it.
+// A tag on a drawable, which says what the drawable shows and how tools may treat it.
 struct IShapeTag {
   virtual ~IShapeTag() = default;
   virtual std::string_view Name() const = 0;
 
-  // Both are asked for every drawable at each move of the pointer, where a cast would take too long.
+  // These two stand in for dynamic_cast, which is too slow for every drawable at each move of the pointer.
   virtual const ModelObject* InteractiveItem() const { return nullptr; }
   virtual const HitTestableShapeTag* HitTestable() const { return nullptr; }
 };
 
 // Ties the drawable to an element.
 struct IItemCarrierTag : virtual IShapeTag {
-  virtual const ModelObject* Item() const = 0;  // none if it carries something else
+  virtual const ModelObject* Item() const = 0;  // null if the tag carries no ModelObject
 };
 
-// The element is the one that the user works with through this drawable.
+// Ties the drawable to the element that the user selects or edits through it.
 struct IInteractiveItemTag : IItemCarrierTag {
   const ModelObject* InteractiveItem() const override { return Item(); }
 };
@@ -58,14 +58,14 @@ struct DataModelItemTag : EntityTag<T, IItemCarrierTag> {
   std::string_view Name() const override { return "DataModelItemTag"; }
 };
 
-// On what belongs to an element without being its body: it is coloured together with it.
+// Marks a drawable that belongs to an element without being its body. Highlights colour it together with the body.
 template <class T>
 struct SecondaryItemTag : EntityTag<T, IItemCarrierTag> {
   using EntityTag<T, IItemCarrierTag>::EntityTag;
   std::string_view Name() const override { return "SecondaryItemTag"; }
 };
 
-// On the body of an element.
+// Marks the drawable that is the body of an element.
 template <class T>
 struct InteractiveItemTag : EntityTag<T, IInteractiveItemTag> {
   using EntityTag<T, IInteractiveItemTag>::EntityTag;
@@ -82,7 +82,7 @@ using WallViewSizeGizmoTag = NamedItemTag<"WallViewSizeGizmoTag", T>;
 template <class T>
 using RotateGizmoTag = NamedItemTag<"RotateGizmoTag", T>;
 template <class T>
-using HighlightTag = NamedItemTag<"HighlightTag", T>;  // on what snapping shows
+using HighlightTag = NamedItemTag<"HighlightTag", T>;  // marks snapping feedback
 using RegionShapeTag = NamedItemTag<"RegionShapeTag", SurfaceRegion>;
 
 template <class T>
@@ -93,15 +93,15 @@ struct FloorViewSizeGizmoTag : InteractiveItemTag<T> {
   const Float2 SizeMultipliers;  // of width and height
 };
 
-// The pointer finds only drawables with one of these.
+// Makes a drawable take part in hit tests. The pointer finds no drawable without such a tag.
 struct HitTestableShapeTag : virtual IShapeTag {
   explicit HitTestableShapeTag(Distance tolerance, float pickHeight = 0)
       : Tolerance(tolerance), PickHeight(pickHeight) {}
   std::string_view Name() const override { return "HitTestableShapeTag"; }
   const HitTestableShapeTag* HitTestable() const override { return this; }
 
-  const Distance Tolerance;  // how far beside it the pointer may be, on the screen
-  const float PickHeight;    // among stacked regions
+  const Distance Tolerance;  // how far beside the drawable the pointer may be, on the screen
+  const float PickHeight;    // orders the hits on stacked elements: the greatest is on top
 };
 
 // The pointer selects the element through this drawable.
@@ -131,7 +131,7 @@ struct SocketTag : HitTestableShapeTag {
   const Ref<Punkt> Item;
 };
 
-// The wall beside the current one, in the order of the room.
+// Which neighbour of the current wall is meant, in the order of the room's walls.
 enum class WallIterationType { Left = 0, Right = 1 };
 
 struct SwitchingArrowHitboxTag : HitTestableShapeTag, IInteractiveItemTag {
@@ -159,7 +159,7 @@ struct WallknotGizmoTag : EntityTag<WallKnot, IInteractiveItemTag> {
   WallknotGizmoTag(Ref<WallKnot> knot, std::vector<Ref<Wall>> walls)
       : EntityTag(std::move(knot)), Walls(std::move(walls)) {}
   std::string_view Name() const override { return "WallknotGizmoTag"; }
-  const std::vector<Ref<Wall>> Walls;  // that meet there
+  const std::vector<Ref<Wall>> Walls;  // the walls that meet at the knot
 };
 
 struct WallSelectionHighlightTag : IShapeTag {
@@ -194,7 +194,7 @@ struct EditableDimensionTextTag : IShapeTag {
   const Float2 Direction;
 };
 
-// Tags that say all by being there.
+// A tag without data: only its presence on a drawable matters.
 template <FixedName Text>
 struct MarkerTag : IShapeTag {
   std::string_view Name() const override { return Text; }
@@ -221,7 +221,7 @@ using JointPlacementRegionHighlightTag = MarkerTag<"JointPlacementRegionHighligh
 using RegionCreationCrosshairTag = MarkerTag<"RegionCreationCrosshairTag">;
 using RulerMarkerTag = MarkerTag<"RulerMarkerTag">;
 using WallOutlineTag = MarkerTag<"WallOutlineTag">;
-using LiningShapeTag = MarkerTag<"LiningShapeTag">;  // on what shows floor and walls beside a region
+using LiningShapeTag = MarkerTag<"LiningShapeTag">;  // marks the floor and walls drawn beside a region
 using ZoomToSelectionPreviewTag = MarkerTag<"ZoomToSelectionPreviewTag">;
 using CoordinateSpaceHelperTag = MarkerTag<"CoordinateSpaceHelperTag">;
 using TileShapeTag = MarkerTag<"TileShapeTag">;
@@ -238,7 +238,7 @@ class ShapeTags {
   void Add(Ref<IShapeTag> tag) { _tags.push_back(std::move(tag)); }
   void Add(const std::vector<Ref<IShapeTag>>& tags) { _tags.insert(_tags.end(), tags.begin(), tags.end()); }
   void Replace(std::vector<Ref<IShapeTag>> newTags) { _tags = std::move(newTags); }
-  // The new tag is the last one then.
+  // Removes the first tag of exactly `tagType` and appends `newTag`. Raises an InvalidOperationError if there is none.
   void ReplaceTag(std::type_index tagType, Ref<IShapeTag> newTag);
 
   // Derived tags count too.
@@ -250,7 +250,7 @@ class ShapeTags {
   }
   // Derived tags don't count.
   Ref<IShapeTag> FindTagOfType(std::type_index tagType) const;
-  // What the first tag that carries something carries.
+  // The element of the first `IItemCarrierTag`, or null.
   const ModelObject* GetDataModelObject() const;
 
   auto begin() const { return _tags.begin(); }

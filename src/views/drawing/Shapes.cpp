@@ -16,7 +16,7 @@ BoundingBoxN<Float2> GetBounds(const std::vector<Float2>& points) {
   return points.empty() ? BoundingBoxN<Float2>() : BoundingBoxN<Float2>::FromPoints(points);
 }
 
-// Inside the closed outline, or no further beside it than the tolerance.
+// Whether `point` is inside the closed outline, or no further beside it than the tolerance.
 bool IsOver(const std::vector<Float2>& outline, Float2 point, float tolerance) {
   return tolerance == 0 ? PolygonTools::ContainsPoint(outline, point)
                         : PolygonTools::ContainsPoint(outline, point, tolerance);
@@ -41,7 +41,7 @@ BoundingBoxN<Float2> AreaShape::GetBoundingRect() const {
 }
 
 bool AreaShape::ContainsPoint(Float2 point, float tolerance) const {
-  // The pointer is beside most areas, and asking an area itself takes long.
+  // The bounds are tested first: the pointer is outside most areas, and `Area::Contains` is slow.
   if (!GetBoundingRect().GrowBy(tolerance).Contains(point)) return false;
   if (Area.Contains(point.X, point.Y)) return true;
   return tolerance != 0 && Area.Intersects(point.X - tolerance, point.Y - tolerance, 2.0 * tolerance, 2.0 * tolerance);

@@ -17,7 +17,7 @@ namespace tessor {
 struct ITextureDescriptor;
 
 struct Pen {
-  Float4 Color = Colors::Magenta;  // so that a forgotten one is noticed
+  Float4 Color = Colors::Magenta;  // glaring, so that an unset colour is noticed
   float Width = 1;                 // in pixels
   bool operator==(const Pen&) const = default;
 };
@@ -29,7 +29,7 @@ struct Brush {
 
 struct IShape {
   virtual ~IShape() = default;
-  // Raises an InvalidOperationError for shapes that have none.
+  // Raises an InvalidOperationError for shapes without bounds: texts and the grid.
   virtual BoundingBoxN<Float2> GetBoundingRect() const = 0;
   virtual bool ContainsPoint(Float2 point, float tolerance) const = 0;
 
@@ -82,7 +82,7 @@ struct Path : IShape {
   Path() = default;
   Path(std::vector<Float2> points, const tessor::Pen& pen) : Pen(pen), Points(std::move(points)) {}
   BoundingBoxN<Float2> GetBoundingRect() const override;
-  bool ContainsPoint(Float2 point, float tolerance) const override;  // takes it for closed
+  bool ContainsPoint(Float2 point, float tolerance) const override;  // tests the path as a closed polygon
 
   tessor::Pen Pen;
   std::vector<Float2> Points;
@@ -124,7 +124,7 @@ enum class BasePointPosition {
   BottomRight = 8
 };
 
-// Keeps its size at every zoom. It has no bounds, and the pointer doesn't find it.
+// A label, which keeps its size at every zoom. It has no bounds, and the pointer doesn't find it.
 struct Text : IShape {
   BoundingBoxN<Float2> GetBoundingRect() const override;
   bool ContainsPoint(Float2, float) const override { return false; }
@@ -139,7 +139,7 @@ struct Text : IShape {
   bool IsEditable = false;  // a dimension whose value can be typed in
 };
 
-// Runs across the whole view.
+// An infinite line, drawn across the whole view.
 struct LineShape : IShape {
   LineShape(const LineN<Float2>& line, const tessor::Pen& pen) : Line(line), Pen(pen) {}
   BoundingBoxN<Float2> GetBoundingRect() const override;  // unbounded

@@ -20,7 +20,7 @@ class UiAdapterShape;
 // What has happened to a drawable since the last frame.
 enum class ChangeType { None = 0, Added = 1, Updated = 2, Removed = 3 };
 
-// Everybody who needs to know what a drawable is.
+// A visitor over the kinds of drawables, such as a renderer.
 struct IUiAdapterShapesVisitor {
   virtual ~IUiAdapterShapesVisitor() = default;
   virtual void Accept(UiAdapterShape<AreaShape>& shape) = 0;
@@ -35,8 +35,8 @@ struct IUiAdapterShapesVisitor {
   virtual void Accept(EmptyShape& shape) = 0;
 };
 
-// A drawable: a shape with its place in the order of drawing and its tags. It is known by its id, also to renderers,
-// and keeps it as a copy in pixels.
+// A drawable: a shape with its z-index and its tags. Views and renderers know it by its id, which its copy in pixels
+// shares.
 class IUiAdapterShape : public ITrackable<IUiAdapterShape>, public std::enable_shared_from_this<IUiAdapterShape> {
  public:
   std::int64_t Id() const override { return _id; }
@@ -52,9 +52,9 @@ class IUiAdapterShape : public ITrackable<IUiAdapterShape>, public std::enable_s
     if (std::exchange(_zIndexHint, value) != value) Touch();
   }
 
-  // The geometry to look at; none for an EmptyShape.
+  // The geometry, read-only; null for an EmptyShape.
   virtual const IShape* Shape() const = 0;
-  // The geometry to change: touches the drawable.
+  // The geometry, for editing. Calls `Touch`, so that the drawable is drawn anew.
   virtual IShape* Change() = 0;
   virtual void Visit(IUiAdapterShapesVisitor& visitor) = 0;
   std::string ToString() const { return std::to_string(_id) + ": tags: " + Tags.ToString(); }
@@ -65,7 +65,7 @@ class IUiAdapterShape : public ITrackable<IUiAdapterShape>, public std::enable_s
  protected:
   IUiAdapterShape(tessor::ZIndexHint zIndexHint, ShapeTags tags)
       : Tags(std::move(tags)), _id(_nextId++), _zIndexHint(zIndexHint) {}
-  // For another form of the same drawable.
+  // Copies the z-index and tags of `source`, and its id unless `newId` is set. Used for the copies in pixels.
   IUiAdapterShape(const IUiAdapterShape& source, bool newId)
       : ZIndex(source.ZIndex),
         Tags(source.Tags),

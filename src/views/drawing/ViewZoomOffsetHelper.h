@@ -7,8 +7,8 @@
 
 namespace tessor {
 
-// Makes pixel copies of drawables for a renderer, as a view stands at the moment. A copy has the id, the tags and the
-// place in the order of drawing of its original.
+// Makes copies of drawables in pixels for a renderer, at a given zoom and offset. A copy has the id, the tags and the
+// z-index of its original.
 class ViewZoomOffsetHelper : private IUiAdapterShapesVisitor {
  public:
   using Shapes = std::vector<Ref<IUiAdapterShape>>;

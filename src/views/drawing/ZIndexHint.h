@@ -2,10 +2,10 @@
 
 namespace tessor {
 
-// What a drawable is, for the order of drawing: the smaller, the further up it lies. Of the same kind, the newer lies
-// on top.
+// The kind of a drawable, which sets the order of drawing: smaller values lie on top. Among drawables of the same kind,
+// the newer lies on top.
 enum class ZIndexHint {
-  None = 0,  // refused in a view
+  None = 0,  // invalid: `ZIndexer` raises an error for it
   Dimension = 1,
   HighlightedGizmo = 2,
   Gizmo = 3,

@@ -26,7 +26,7 @@ ZIndexer::Shapes ZIndexer::Update(const Shapes& addedShapes, const Shapes& remov
   }
   std::sort(inserted.begin(), inserted.end(), [](const auto& a, const auto& b) { return GetPlace(*a) < GetPlace(*b); });
 
-  // Those that lie between the same two neighbours go in together.
+  // New drawables that fall between the same two neighbours are inserted as one run, so that those above shift once.
   for (auto first = inserted.begin(); first != inserted.end();) {
     const auto above = _order.lower_bound(GetPlace(**first));
     const auto last = std::find_if(first, inserted.end(), [&](const auto& shape) {

@@ -24,8 +24,8 @@ class ZIndexer {
  public:
   using Shapes = std::vector<Ref<IUiAdapterShape>>;
 
-  // Takes what was added or changed since the last time, and what was removed. Returns the drawables whose index
-  // changed, besides new ones; a drawable can be among them twice.
+  // Takes the drawables added or changed since the last call, and the removed ones. Returns the already known drawables
+  // whose index changed; a drawable may be listed twice.
   Shapes Update(const Shapes& addedShapes, const Shapes& removedShapes);
   // Raises an UnknownAlgorithmProblemException unless the indices rise in the order of drawing.
   void ValidateCollisions() const;
@@ -34,7 +34,7 @@ class ZIndexer {
   struct Place {
     ZIndexHint Hint;
     std::int64_t ShapeId;
-    // The lowest comes first.
+    // Sorts in the order of drawing, the bottom drawable first.
     bool operator<(const Place& other) const {
       return Hint != other.Hint ? Hint > other.Hint : ShapeId < other.ShapeId;
     }

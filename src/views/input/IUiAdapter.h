@@ -18,14 +18,14 @@ struct IUiAdapter {
   virtual bool KeyPressed(Key key) const = 0;
   virtual Modifier GetKeyModifier() const = 0;
 
-  // The view that is shown and gets the input.
+  // Sets the view that is shown and gets the input.
   virtual void SetView(Ref<View2DBase> view) = 0;
   virtual void SetView3D(Ref<View3D> view) = 0;
-  // The small plan beside the 3D view.
+  // Sets the small plan beside the 3D view.
   virtual void SetNavigationView(Ref<View2DBase> view) = 0;
-  // A view that isn't shown, of which a picture is wanted; or none.
+  // Sets the off-screen view of which a screenshot is to be taken; null removes it.
   virtual void SetAdditionalView(Ref<View2DBase> view) = 0;
-  // The callback gets the picture before this returns: the caller takes the view away right afterwards.
+  // Renders the additional view. `callback` must be called before this returns, as the caller then removes the view.
   virtual void GetAdditinalViewScreenshot(Float2 size, std::function<void(Ref<ITexture>)> callback) = 0;
 };
 

@@ -9,7 +9,7 @@ namespace tessor {
 
 class IView;
 
-// One point in all the terms that a view knows.
+// One point in the three coordinate systems of a view.
 struct PointEventPosition {
   Distance2 World2DPosition;  // in the view's plane
   Distance3 WorldPosition;    // in the room
@@ -25,23 +25,24 @@ struct PointerPositions {
   Float2 PixelPosition() const { return SnappedPosition.PixelPosition; }
 };
 
-// Each button is told of as it goes down or up. Pressed has all that are held after that: ask with Has, never with ==.
+// The mouse buttons and wheel in one event. `ChangedButton` went down or up; `Pressed` is the set of buttons held after
+// that, so test it with `Has`, never with ==.
 struct MouseState {
   MouseButton ChangedButton = MouseButton::None;
   MouseButton Pressed = MouseButton::None;
   float ScrollDelta = 0;
 };
 
-// What the front end sends. Positions are in pixels of the view.
+// A mouse event as the front end sends it. Positions are in pixels of the view.
 struct FrontendMouseEvent : MouseState {
   Float2 PixelSpacePosition;
   std::weak_ptr<IView> TargetView = {};
 };
 
-// What tools get of it.
+// A mouse event as tools get it, with the unsnapped and the snapped position.
 struct ToolMouseEvent : MouseState, PointerPositions {};
 
-// The two positions are filled in before tools get what the front end sent.
+// A touch gesture. The front end sets `PixelSpacePosition`; `ToolManager` fills in the unsnapped and snapped positions.
 struct TouchEvent : PointerPositions {
   float GestureDelta = 0;  // of a pinch
   TouchPhase2 Phase = TouchPhase2::Stationary;

@@ -37,7 +37,7 @@ enum class Key {
 enum class Modifier { None = 0, Alt = 1, Control = 2, Shift = 4, Windows = 8 };
 constexpr Modifier operator|(Modifier a, Modifier b) { return Modifier(int(a) | int(b)); }
 
-// A set of buttons. The set without any is None, which is a bit of its own and never joined with others.
+// A set of mouse buttons. The empty set is None, which is a bit of its own and is never combined with the others.
 enum class MouseButton { None = 1, Left = 2, Middle = 4, Right = 8 };
 constexpr MouseButton operator|(MouseButton a, MouseButton b) { return MouseButton(int(a) | int(b)); }
 

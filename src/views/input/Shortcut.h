@@ -14,7 +14,7 @@ struct Shortcut {
 
   bool operator==(const Shortcut&) const = default;
   bool Matches(const KeyboardEvent& e) const { return e.Key == Key && e.Modifier == Modifier; }
-  // Whether it is held down now.
+  // Whether the key and exactly its modifiers are held down now.
   bool IsPressed(const IUiAdapter& adapter) const;
 };
 

@@ -28,7 +28,8 @@ namespace {
 
 constexpr float LineSpacing = 9;  // from the wall to a label, and from line to line, in mm on paper
 
-// At an inner corner, another wall can lie where the length of a short one would be written.
+// Whether the wall's length label fits outside the wall. At an inner corner, another wall can lie where the label of a
+// short wall would go.
 bool HasRoomOutside(const Wall& wall, const Room& room, float zoom) {
   const LineSegment side = WallExtensions::GetInternalSegmentInNativeUnits(wall);
   const Float2 along = (side.End - side.Start).Normalize();
@@ -39,7 +40,8 @@ bool HasRoomOutside(const Wall& wall, const Room& room, float zoom) {
   return true;
 }
 
-// How doors and windows divide the wall, and beyond that its length. Both stand outside, clear of tiles and furniture.
+// The wall's dimension lines: a chain for its doors and windows, and further out its whole length. They stand outside
+// the room, clear of tiles and furniture, unless there is no room for them there.
 std::vector<DimensionParameters> GetDimensions(const Wall& wall, const Room& room, float zoom) {
   const Distance2 start = wall.StartKnot->Location, end = wall.EndKnot->Location;
   std::vector<DimensionParameters> lines = PrintHelper::MeasureOpenings(wall, room, wall.Thickness);
@@ -79,8 +81,8 @@ void PlanView::OnInitialised() {
   AddAreaDimension();
 }
 
-// Dimensions keep their size in the picture, so each framing changes how much of the room they cover. In the smallest
-// picture they take more than a third, and four rounds bring that to rest.
+// Dimensions keep their size in pixels, so each new zoom changes their extent in the room, which changes the zoom that
+// fits. In the smallest picture they take more than a third, and four rounds are needed to settle.
 void PlanView::FrameWithDimensions(float additionalScale) {
   for (int round = 0; round < 4; round++) {
     ZoomOffsetHelper::FrameAll(*this, false, additionalScale);
@@ -97,7 +99,7 @@ AngleDimensionParameters PlanView::GetAngleDimensionParameters(const Ref<WallKno
 
 void PlanView::Update() {
   for (const Ref<IUiAdapterShape>& shape : _drawingLayer->Items()) UsePrintedLook(*shape);
-  _dimensionDrawer->ClearDimensions();  // they were made for another zoom
+  _dimensionDrawer->ClearDimensions();  // the old dimensions were made for another zoom
   // The dimensions follow the zoom, and have to find room on the paper themselves: the second round allows for that.
   for (int round = 0; round < 2; round++) {
     ZoomOffsetHelper::FrameAll(*this, false, ZoomOffsetHelper::FrameScale);

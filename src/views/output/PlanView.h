@@ -20,7 +20,7 @@ class PlanView : public View2DBase {
   Tools GetStaticBehaviors() override;
   void Deactivate() override;
 
-  // Fits the plan into a picture of the view's size, enlarged by the scale as in `FrameAll`.
+  // Zooms to fit the plan with its dimensions into the view, with a margin of `additionalScale` as in `FrameAll`.
   void FrameWithDimensions(float additionalScale);
   // Makes the plan ready to be printed on paper of the view's size.
   void Update();
@@ -39,7 +39,7 @@ class PlanView : public View2DBase {
 
   const Ref<FloorViewDrawingLayer> _drawingLayer;
   Ref<DimensionDrawer> _dimensionDrawer;
-  Shapes _areaDimension;  // a text on its background, or nothing
+  Shapes _areaDimension;  // the area's label and its background; empty without a floor
 };
 
 }  // namespace tessor

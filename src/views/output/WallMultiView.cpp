@@ -29,14 +29,15 @@ namespace {
 
 using Box = BoundingBoxN<Float2>;
 
-constexpr float DimensionSpacing = 9;        // of dimension lines, in mm on a screen
-constexpr float DimensionSize = 0.7f;        // on paper, against that on a screen: there are many of them
-constexpr int LinesBetweenWalls = 2;         // empty ones
-constexpr float SmallestScale = 1 / 100.0f;  // of bare walls on paper
+constexpr float DimensionSpacing = 9;        // between dimension lines, in mm on a screen
+constexpr float DimensionSize = 0.7f;        // of dimensions on paper relative to a screen, as there are many
+constexpr int LinesBetweenWalls = 2;         // the gap between walls, in dimension line spacings
+constexpr float SmallestScale = 1 / 100.0f;  // for a page whose walls have no objects
 
-// Taps and holders are a few centimetres wide, and 19 7/16" is twice as long as 49.4.
+// The limits at which dimension labels stay legible. Objects such as taps are only centimetres wide, so they need a
+// larger scale than bare walls; and a label in inches (19 7/16") is twice as long as a metric one (49.4).
 struct Legibility {
-  float SmallestScale;  // of walls with objects
+  float SmallestScale;  // for a page whose walls have objects
   float LabelWidth;     // in mm of the room, at that scale
 };
 
@@ -57,7 +58,7 @@ Area ToArea(const Box& box) {
 struct Elevation {
   struct Object {
     int Number;
-    Area VisibleArea;  // what lies on the wall
+    Area VisibleArea;  // the part of the object's outline within the wall's face
     ShapeTags Tags;
   };
 
@@ -103,7 +104,7 @@ Elevation MakeElevation(const Ref<Wall>& shownWall, const Room& room, const Item
   return plan;
 }
 
-// At which the walls fill the paper side by side. Their dimension lines take the same room at any scale.
+// The scale at which the walls fill the paper side by side. Their dimension lines take the same space at any scale.
 float GetScale(std::span<const Elevation> plans, Float2 paper) {
   Float2 walls, lines;
   for (const Elevation& plan : plans) {
@@ -112,7 +113,8 @@ float GetScale(std::span<const Elevation> plans, Float2 paper) {
     lines.Y = std::max(lines.Y, float(plan.Dimensions.GetHorizontalLinesCount() + 1));
   }
   const Float2 left = paper - lines * (DimensionSpacing * DimensionSize);
-  // Too many lines for the paper get smaller, when the page is fitted, and still leave the walls a quarter of it.
+  // The walls get at least a quarter of the paper. If the dimension lines then don't fit, they shrink when the page is
+  // fitted.
   return std::min(std::max(left.X, paper.X / 4) / walls.X, std::max(left.Y, paper.Y / 4) / walls.Y);
 }
 
@@ -121,7 +123,7 @@ bool CanBeRead(std::span<const Elevation> plans, Float2 paper) {
   return GetScale(plans, paper) >= (hasObjects ? GetLegibility().SmallestScale : SmallestScale);
 }
 
-// In the middle of the object, or as near to it as the other numbers allow.
+// The label with an object's number: in the object's middle, or as near to it as the other labels allow.
 Text MakeNumber(int number, const Area& object, LabelPlacer& labels) {
   Text text;
   text.TheText = std::to_string(number);
@@ -139,12 +141,13 @@ Text MakeNumber(int number, const Area& object, LabelPlacer& labels) {
   return text;
 }
 
-// With the wall's start at this x.
+// Draws one elevation with its numbers and dimension lines, with the wall's start at x = `start`.
 void DrawWallWithObjects(SimpleDrawingLayer2D& drawing, const Elevation& plan, float start, float zoom) {
   const auto fill = [&](const Area& area, Float4 color, Float4 outline, ZIndexHint hint, const ShapeTags& tags) {
     drawing.AddItem(New<UiAdapterShape<AreaShape>>(AreaShape(area.Move(start, 0), {color}, {outline}), hint, tags));
   };
-  // With their own hints, walls and openings would cover the objects on paper.
+  // Walls and openings get their highlight hints, which are printed first. With their own hints they would cover the
+  // objects on paper: see `GetDrawOrder` in report/RoomPlan.cpp.
   fill(plan.Face, Settings::ConstructionFillColor * 1.5f, Colors::Black, ZIndexHint::WallHightlight, plan.Tags);
   for (const Area& opening : plan.Openings)
     fill(opening, Settings::ApertureBodyFillColor, Settings::ApertureBodyStrokeColor, ZIndexHint::ApertureHighlight,
@@ -153,7 +156,7 @@ void DrawWallWithObjects(SimpleDrawingLayer2D& drawing, const Elevation& plan, f
     fill(object.VisibleArea, Settings::WallViewRoomObjectFillColor, Settings::WallViewRoomObjectStrokeColor,
          ZIndexHint::RoomObject, object.Tags);
 
-  // Small objects choose first: a large one has room for its number elsewhere.
+  // Small objects get their numbers placed first: a large one has room for its number elsewhere.
   LabelPlacer labels(zoom);
   for (auto object = plan.Objects.rbegin(); object != plan.Objects.rend(); ++object)
     drawing.AddItem(MakeDrawable(MakeNumber(object->Number, object->VisibleArea.Move(start, 0), labels),

@@ -19,10 +19,10 @@ class WallMultiView : public View2DBase {
 
   // Draws the first page, for paper of the view's size.
   void Update() { DrawWalls(0); }
-  // False if all walls have been shown.
+  // Draws the next page of walls. Returns false if all walls have been shown.
   bool ShowNextPage();
 
-  // In the plan: the length of the wall, and then how its doors and windows divide it.
+  // The wall's dimension lines in the plan: its length first, then the chain for its doors and windows.
   std::vector<DimensionParameters> GetDimensions(const Wall& wall) const;
 
  private:
@@ -32,7 +32,7 @@ class WallMultiView : public View2DBase {
   void DrawWalls(std::size_t first);
 
   const Ref<SimpleDrawingLayer2D> _drawing = New<SimpleDrawingLayer2D>("Wall plans");
-  std::size_t _nextWall = 0;  // the first one that found no room on the page
+  std::size_t _nextWall = 0;  // the index of the first wall that didn't fit on the page
 };
 
 }  // namespace tessor

@@ -25,7 +25,8 @@ bool WallMultiViewOutputHelper::HasRoomForLabels(const Line& line) const {
   return true;
 }
 
-// To the first line on which nothing is in the way. What is measured already is not measured again.
+// Adds the extent to the first line where it overlaps nothing and leaves room for the labels, or else to a new line. An
+// extent that some line already measures isn't added again.
 void WallMultiViewOutputHelper::Add(Lines& lines, Range<float> extent) const {
   const auto isSame = [&](Range<float> other) {
     return std::abs(other.Min - extent.Min) + std::abs(other.Max - extent.Max) < SmallestLength;
@@ -49,7 +50,8 @@ void WallMultiViewOutputHelper::AddNewLine(const Box& object) {
   Add(isLeft ? _leftColumns : _rightColumns, {object.Minimum.Y, object.Maximum.Y});
 }
 
-// In place of each gap that is too small, further out: how high above the floor the upper object is.
+// For each gap between objects that is too small to label, appends a column with the upper object's height above the
+// floor.
 WallMultiViewOutputHelper::Lines WallMultiViewOutputHelper::AddHeights(Lines columns) const {
   Lines heights;
   for (const Line& column : columns)

@@ -13,7 +13,7 @@ namespace tessor {
 class WallMultiViewOutputHelper {
  public:
   using Box = BoundingBoxN<Float2>;
-  // The line stands so far to the right of its direction, with y up.
+  // Draws one dimension line, `offset` to the right of the direction from `start` to `end`, with y up.
   using DrawDimension = std::function<void(Float2 start, Float2 end, float offset)>;
 
   // The width of a label decides how many small objects can share a line.
@@ -29,7 +29,7 @@ class WallMultiViewOutputHelper {
   void DrawVerticalLines(const DrawDimension& draw) const;
 
  private:
-  using Line = std::vector<Range<float>>;  // what objects cover of it, in order
+  using Line = std::vector<Range<float>>;  // the extents of the objects on one dimension line, in order
   using Lines = std::vector<Line>;
 
   void Add(Lines& lines, Range<float> extent) const;

@@ -29,7 +29,7 @@ namespace {
 
 using Targets = std::vector<SnappingPrimitive>;
 
-// A source that makes the targets of one item after the other.
+// Makes a factory that calls `addTargets` for each item that `getItems` returns.
 template <class T>
 Ref<ISnappingFactory> MakeFactory(std::string name, ItemsGetter<T> getItems,
                                   std::function<void(const T& item, Targets& targets)> addTargets,

@@ -5,7 +5,7 @@
 
 #include "views/snapping/SnappingFactories.h"
 
-// The sources of snapping to what is in the room, seen from above. Their getters say which elements those are now.
+// The snapping factories for the elements of the room. Each asks its getter for the current elements at every snap.
 namespace tessor {
 
 struct Aperture;
@@ -23,46 +23,47 @@ template <class T>
 using ItemsGetter = std::function<std::vector<Ref<T>>()>;
 using SpaceGetter = std::function<CoordinateSpace2d()>;
 
-// The inner sides of walls.
+// Snaps to the inner sides of walls.
 Ref<ISnappingFactory> WallSnappingFactory(ItemsGetter<Wall> getWalls);
 Ref<ISnappingFactory> WallKnotSnappingFactory(ItemsGetter<WallKnot> getKnots);
-// Square to the walls at their open ends.
+// Snaps to lines at right angles to the walls, through their open ends.
 Ref<ISnappingFactory> WallEndPerpendicularSnappingFactory(ItemsGetter<WallKnot1> getKnots);
-// From a knot of the wall, at whole eighths of a turn to it. Either may be none.
+// Snaps to lines through a knot of the wall, at multiples of 45° to the wall. Gives no targets if either is null.
 Ref<ISnappingFactory> WallAngleSnappingFactory(std::function<std::pair<Ref<Wall>, Ref<WallKnot>>()> getWallAndKnot);
-// Where the centre of a dragged thing is when it touches the wall from the room.
+// Snaps to the lines on which the centre of the dragged polygon lies when the polygon touches a wall from inside.
 Ref<ISnappingFactory> WallOffsetLinesSnappingFactory(ItemsGetter<Wall> getWalls,
                                                      std::function<std::vector<Float2>()> getPolygon,
                                                      SnappingPredicate isApplicable = {});
 
-// The edges of the wall in its elevation.
+// Snaps to the edges of the wall in its elevation.
 Ref<ISnappingFactory> WallViewWallSnappingFactory(ItemsGetter<Wall> getWalls);
-// The edges of doors and windows in the plane of an elevation.
+// Snaps to the edges of doors and windows in the plane of an elevation.
 Ref<ISnappingFactory> WallViewApertureSnappingFactory(ItemsGetter<Aperture> getApertures, SpaceGetter getSpace);
 
-// The lines of their outlines.
+// Snaps to the sides of murals, seen from above.
 Ref<ISnappingFactory> MuralSnappingFactory(ItemsGetter<Mural> getMurals);
-// Those that stand still while these elements are dragged, and don't fill a corner of the room.
+// The murals that are neither among the `dragged` elements nor bound to one of them, and aren't corner murals.
 std::vector<Ref<Mural>> GetMuralsToSnapTo(const Room& room, const std::vector<Ref<ModelObject>>& dragged = {});
-// The places of sockets in the view's plane.
+// Snaps to sockets, whose places are given in the view's plane.
 Ref<ISnappingFactory> SocketSnappingFactory(std::function<std::vector<Float2>()> getSockets);
-// The two ends of each opening, across its wall.
+// Snaps to lines across the wall at the two ends of each opening.
 Ref<ISnappingFactory> FloorViewApertureSnappingFactory(ItemsGetter<Aperture> getApertures);
-// The ends of the stretch on which a door or window fits into the wall.
+// Snaps to the ends of the stretch on which a door or window fits into the wall.
 Ref<ISnappingFactory> FloorViewAperturePlacableRegionSnappingFactory(ItemsGetter<Wall> getWalls);
 
-// Regions and their tiles, in the plane of the face that they cover: the points from which a region could be laid, ...
+// Snaps to the key points from which a region's tiles could be laid. This and the next three factories work in the
+// plane of the face that the regions cover.
 Ref<ISnappingFactory> TileKeyPointSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<TiledSurfaceRegion> get);
-// ... the joints, ...
+// Snaps to the joints between tiles.
 Ref<ISnappingFactory> TilingGridSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<TiledSurfaceRegion> get);
-// ... the upright lines through the middles of the tiles, ...
+// Snaps to the vertical lines through the middles of the tiles.
 Ref<ISnappingFactory> TilingCenterLinesSnappingFactory(SnappingPredicate isApplicable,
                                                        ItemsGetter<TiledSurfaceRegion> get);
-// ... and the sides.
+// Snaps to the sides of the regions' rectangles.
 Ref<ISnappingFactory> RegionSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<SurfaceRegion> getRegions);
 
-// All that objects snap to on a tiled face: the tiles below the object's middle, and the sides of tiled regions. Only
-// some objects are laid out by the middles of tiles.
+// The factories for an object on a tiled face: the joints of the regions below the object's middle, the sides of all
+// tiled regions and, while `usesMiddles` is true, the middles of the tiles.
 std::vector<Ref<ISnappingFactory>> TileSnappingFactories(ItemsGetter<TiledSurfaceRegion> getRegions,
                                                          std::function<Float2()> getMiddle,
                                                          SnappingPredicate usesMiddles);

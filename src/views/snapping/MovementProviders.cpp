@@ -34,7 +34,7 @@ std::vector<Float2> CombineShifts(const SnappedPoint& first, const SnappedPoint&
 std::optional<Float2> FreeMovementProvider::TrySnapPoint(Float2 point, const SnappingPrimitive& primitive,
                                                          float distance) const {
   const Float2 delta = NearestPointFinder::FindNearestPoint(primitive, point) - point;
-  // On each axis: along a diagonal the reach is longer.
+  // The limit applies to each axis separately, so the reach is longer along a diagonal.
   return std::abs(delta.X) <= distance && std::abs(delta.Y) <= distance ? std::optional(delta) : std::nullopt;
 }
 
@@ -65,7 +65,7 @@ std::optional<Float2> RotatingMovementProvider::TrySnapPoint(Float2 point, const
 
 std::vector<Float2> RotatingMovementProvider::TryCombineSnappings(const SnappedPoint& first, const SnappedPoint& other,
                                                                   float distance, float epsilon) const {
-  // Only points on one circle can pass through the same place.
+  // Two snapped points are combined only if they are equally far from the centre, and so move on the same circle.
   const float radius = other.Point.DistanceTo(_center);
   if (std::abs(first.Point.DistanceTo(_center) - radius) > epsilon) return {};
   const Angle toOther = GetAngle(other.Point - _center, first.Point - _center);

@@ -14,7 +14,7 @@ struct SnappedPoint;
 // view's plane.
 struct ISnapMovementProvider {
   virtual ~ISnapMovementProvider() = default;
-  // The movement that brings the point to the primitive; none if that is farther than `distance`.
+  // The movement that brings `point` to the primitive; empty if that is farther than `distance`.
   virtual std::optional<Float2> TrySnapPoint(Float2 point, const SnappingPrimitive& primitive,
                                              float distance) const = 0;
   // The movements of `other`'s point by which both snapped points reach their primitives.
@@ -24,7 +24,7 @@ struct ISnapMovementProvider {
   virtual Float2 TransformDelta(Float2 point, Float2 delta) const = 0;
 };
 
-// In any direction.
+// Lets the dragged element move in any direction.
 class FreeMovementProvider : public ISnapMovementProvider {
  public:
   std::optional<Float2> TrySnapPoint(Float2 point, const SnappingPrimitive& primitive, float distance) const override;
@@ -33,7 +33,7 @@ class FreeMovementProvider : public ISnapMovementProvider {
   Float2 TransformDelta(Float2, Float2 delta) const override { return delta; }
 };
 
-// As a handle for resizing moves.
+// Lets the dragged element move only along a line, as the size handle of a side does.
 class AlongLineMovementProvider : public ISnapMovementProvider {
  public:
   AlongLineMovementProvider(Float2 startPoint, Float2 direction) : _line(startPoint, direction) {}
@@ -46,7 +46,7 @@ class AlongLineMovementProvider : public ISnapMovementProvider {
   LineN<Float2> _line;
 };
 
-// Around a centre, as far as the pointer turns.
+// Lets the dragged element turn about a centre, by the angle that the pointer moves around it.
 class RotatingMovementProvider : public ISnapMovementProvider {
  public:
   RotatingMovementProvider(Float2 center, Float2 mousePosition) : _center(center), _mousePosition(mousePosition) {}

@@ -5,16 +5,17 @@
 #include "math/measurements/Distance.h"
 #include "views/snapping/SnappingSources.h"
 
-// The sources of snapping. Their getters are asked at each snap, and their predicates say whether they apply then.
+// The snapping factories that need no elements of the room. A factory's getters are called at each snap, and its
+// predicate says whether it applies at that moment.
 namespace tessor {
 
 using SnappingPredicate = std::function<bool()>;
 
-// The lines of the grid, in the visible part of the view.
+// Snaps to the lines of the grid, in the visible part of the view.
 Ref<ISnappingFactory> GridSnappingFactory(SnappingPredicate isApplicable = {});
-// A level line.
+// Snaps to a horizontal line, at the y in the view's plane that `getMountingHeight` returns.
 Ref<ISnappingFactory> MountingHeightSnappingFactory(std::function<Distance()> getMountingHeight);
-// The places of a polygon's corners when it is turned about the centre by whole eighths.
+// Snaps to the places of a polygon's corners when it is turned about the centre by 0°, 45°, 90° or -45°.
 Ref<ISnappingFactory> RotationSnappingFactory(SnappingPredicate isApplicable,
                                               std::function<std::vector<Float2>()> getPolygon,
                                               std::function<Float2()> getCenter);

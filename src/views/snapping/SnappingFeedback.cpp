@@ -15,7 +15,7 @@ Ref<IUiAdapterShape> MakeFeedbackShape(const TShape& shape, ZIndexHint hint = ZI
 
 }  // namespace
 
-// A target owns its feedback, and therefore reaches it by a plain pointer.
+// The callbacks may capture `this`: a target keeps its feedback alive through its `SnappingFeedback`.
 LineSnappingPrimitive SnappingFeedback::MakeTarget(const LineN<Float2>& line, float weight) {
   return {{.Weight = weight,
            .SnappingFeedback = shared_from_this(),

@@ -9,16 +9,16 @@
 
 namespace tessor {
 
-// Makes the targets of a source, hears which of them something has snapped to, and shows those.
+// Makes the targets of a snapping factory, records which of them were snapped to, and draws those.
 class SnappingFeedback : public ISnappingFeedback, public std::enable_shared_from_this<SnappingFeedback> {
  public:
-  // Without a pen nothing is shown.
+  // Shows snapped lines with `linePen`; without a pen no lines are shown.
   explicit SnappingFeedback(std::string layerName = {}, std::optional<Pen> linePen = {})
       : _layerName(std::move(layerName)), _linePen(linePen) {}
   // Shows snapped points as rings of this radius on the screen.
   SnappingFeedback(Pen ringPen, Distance ringRadius) : _ringPen(ringPen), _ringRadius(ringRadius) {}
 
-  // Shows the outline too: that of the body to which the targets belong.
+  // Sets the outline of the element that the targets belong to, which is then shown with them.
   void SetBody(std::vector<Float2> outline) { _body = std::move(outline); }
 
   LineSnappingPrimitive MakeTarget(const LineN<Float2>& line, float weight);

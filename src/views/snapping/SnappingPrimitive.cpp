@@ -54,7 +54,8 @@ bool MayIntersectNeighbourhood(const SnappingPrimitive& primitive, Float2 center
 SnappingPrimitive Transform(const SnappingPrimitive& primitive, const std::function<Float2(Float2)>& transform) {
   SnappingPrimitive moved = primitive;
   std::visit(Visitor{[&](LineSnappingPrimitive& line) {
-                       // Two points 1 mm apart would bend the line: far from the origin they are rounded too coarsely.
+                       // The line is rebuilt from two points 10 m apart: far from the origin, rounding would tilt a
+                       // line through close points.
                        const Float2 start = transform(line.Line.Start);
                        line.Line = LineN<Float2>::FromPoints(start, transform(line.Line.CalculatePoint(10000)));
                        line.OnSnapped = nullptr;

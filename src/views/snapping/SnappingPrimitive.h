@@ -13,12 +13,13 @@ namespace tessor {
 
 struct ISnappingFeedback;
 
-// What a dragged point may be pulled onto. Coordinates are in millimetres of the view's plane.
+// A snapping target: a line or point onto which a dragged point may be pulled. Coordinates are in millimetres of the
+// view's plane.
 struct SnappingPrimitiveBase {
   std::string Name = {};
-  float Weight = 0;                              // how strongly it pulls
-  bool GivesWay = false;                         // to other targets nearby, however weak: the grid, which is everywhere
-  Ref<ISnappingFeedback> SnappingFeedback = {};  // shows it once something has snapped to it; several can share one
+  float Weight = 0;       // how strongly it pulls
+  bool GivesWay = false;  // yields to nearby targets, however weak; set for the grid, which is everywhere
+  Ref<ISnappingFeedback> SnappingFeedback = {};  // draws the target once snapped to; targets can share one
   std::function<void(Float2 at)> OnSnapped = {};
 
   // Raises an InvalidOperationError without an `OnSnapped`.

@@ -9,14 +9,14 @@ namespace tessor {
 
 namespace {
 
-constexpr float SameMovement = 0.01f;  // on each axis
+constexpr float SameMovement = 0.01f;  // mm on each axis, within which two movements count as one
 constexpr float ShortMovement = 30;    // among movements up to this length the weight alone decides
 
 // A movement, and the snapped points that reach their targets by it, as indices.
 struct MultiSnapping {
   Float2 Delta;
   std::vector<std::size_t> Snappings;
-  std::optional<bool> IsAllowed = {};  // once the constraint has been asked
+  std::optional<bool> IsAllowed = {};  // caches the constraint's precise check
 };
 
 void EliminateSameSnappings(MultiSnapping& group) {
@@ -72,7 +72,7 @@ class Snapper {
     return found;
   }
 
-  // Asks the constraint once for each movement of a point.
+  // Runs the constraint's fast check, and remembers the forbidden movements so as not to check them again.
   bool IsForbidden(Float2 delta) {
     const auto isSame = [&](Float2 other) { return other.EpsilonEquals(delta, SameMovement); };
     if (std::ranges::any_of(_forbidden, isSame)) return true;
@@ -81,7 +81,7 @@ class Snapper {
     return true;
   }
 
-  // The newest of several that match.
+  // The group of the movement `delta`, which is created if there is none. If several match, the newest is taken.
   MultiSnapping& GroupOf(Float2 delta) {
     const auto found = std::find_if(_groups.rbegin(), _groups.rend(), [&](const MultiSnapping& group) {
       return group.Delta.EpsilonEquals(delta, SameMovement);
@@ -104,7 +104,8 @@ class Snapper {
       if (!IsForbidden(delta)) support(_movementProvider.TransformDelta(b.Point, delta));
   }
 
-  // The allowed movement that pulls most, the first of equal ones. None if all that weigh anything are forbidden.
+  // The allowed movement with the greatest weight per length, the first of equal ones. Null if every movement with a
+  // positive weight is forbidden.
   const MultiSnapping* FindBest(const std::function<float(const MultiSnapping&)>& weigh) {
     std::vector<std::pair<float, MultiSnapping*>> ranking;
     for (MultiSnapping& group : _groups)
@@ -118,7 +119,8 @@ class Snapper {
     return nullptr;
   }
 
-  // The firm targets choose among themselves first. All others have a say only in the freedom that they leave.
+  // Finds the best movement by the firm targets alone, then the best by all targets among the movements that still
+  // reach those firm ones.
   const MultiSnapping* FindBestAtFirmTargets() {
     const MultiSnapping* best = FindBest([&](const MultiSnapping& group) { return GetWeight(GetFirm(group)); });
     if (!best) return nullptr;
@@ -127,7 +129,7 @@ class Snapper {
     });
   }
 
-  // Those of its snapped points to which the others give way.
+  // The group's firm snapped points: those within half the snap distance of a target that doesn't give way.
   std::vector<std::size_t> GetFirm(const MultiSnapping& group) const {
     std::vector<std::size_t> firm;
     for (const std::size_t snapped : group.Snappings)

@@ -11,9 +11,9 @@ namespace tessor {
 struct IConstraint;
 struct ISnapMovementProvider;
 
-// How strongly the targets of most sources pull.
+// The weights of the targets of most snapping factories: the greater, the more strongly a target pulls.
 namespace SnappingWeights {
-inline constexpr float Block = 3.2f;  // and apertures in a wall's elevation
+inline constexpr float Block = 3.2f;  // also used for apertures in a wall's elevation
 inline constexpr float Aperture = 1.5f;
 inline constexpr float TileKeyPoint = 4;
 inline constexpr float Socket = 50;
@@ -42,11 +42,10 @@ struct SnappingResult {
 
 namespace SnappingSolver2 {
 
-// The movement that brings the points of a dragged thing to the targets that pull most, none of them farther than
-// `distance`. Nothing if no target is near enough, or if the constraint forbids every way there.
-//
-// A target that gives way never pulls a point off another one within half that distance. It only says where along that
-// one the point goes: a wall stays square to the last one, and gets its length from the grid.
+// The movement that brings the dragged points to the targets that pull most, none of them farther than `distance`.
+// Empty if no target is near enough, or if the constraint forbids every such movement.
+// A target that `GivesWay` never pulls a point off another target within half that distance. It only decides where
+// along that target the point goes: a new wall stays square to the last one, and gets its length from the grid.
 std::optional<SnappingResult> SnapPoints(std::span<const Float2> points, const ISnapMovementProvider& movementProvider,
                                          std::span<const SnappingPrimitive> primitives, IConstraint& constraint,
                                          float distance);

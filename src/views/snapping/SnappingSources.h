@@ -34,7 +34,8 @@ struct ViewInformation {
   Distance2Rectangle WorkArea;    // its part that no panel covers
 };
 
-// Turns sources on and off. Those of one name are switched together, and the user's choice is stored under it.
+// Turns snapping factories on and off. Factories of one name are switched together, and the user's choice is stored
+// under that name.
 struct ISnappingSwitch {
   virtual ~ISnappingSwitch() = default;
   virtual std::string Name() const = 0;
@@ -49,7 +50,8 @@ struct ISnappingFactory : ISnappingSwitch {
   virtual std::vector<SnappingPrimitive> GetSnappingPrimitives(const ViewInformation& viewPort) = 0;
 };
 
-// It is off until somebody switches it on. A source can outlive its tool, so that neither function may rely on that.
+// A snapping factory made of two callbacks. It is disabled until `SetEnabled` is called. A factory can outlive the tool
+// that registered it, so neither callback may rely on the factory to keep that tool alive.
 class SnappingFactoryBase : public ISnappingFactory {
  public:
   using PrimitivesGetter = std::function<std::vector<SnappingPrimitive>(const ViewInformation& viewPort)>;
@@ -73,15 +75,15 @@ class SnappingFactoryBase : public ISnappingFactory {
   bool _enabled = false;
 };
 
-// Switches all of one name.
+// One switch for several switches of the same name.
 class CompositeSnappingSwitch : public ISnappingSwitch {
  public:
   explicit CompositeSnappingSwitch(std::string name) : _name(std::move(name)) {}
-  // Raises an ArgumentError for another name.
+  // Raises an ArgumentError if the switch's name differs from this one's.
   void Add(Ref<ISnappingSwitch> snappingSwitch);
 
   std::string Name() const override { return _name; }
-  bool Enabled() const override;  // as the first one
+  bool Enabled() const override;  // the state of the first child
   void SetEnabled(bool value) override;
 
  private:
@@ -89,7 +91,7 @@ class CompositeSnappingSwitch : public ISnappingSwitch {
   std::vector<Ref<ISnappingSwitch>> _children;
 };
 
-// What a tool says about itself for one snap.
+// What the snapping solver needs from a tool for one snap.
 struct SnapInformation {
   std::vector<Ref<ISnappingFactory>> Factories;
   std::vector<Float2> Points;  // the points of the dragged thing that may snap
@@ -97,7 +99,8 @@ struct SnapInformation {
 };
 
 namespace SnappingExtensions {
-// Tells the targets that something has snapped to them, and gives what shows them all: nothing for no result.
+// Notifies the result's targets that they were snapped to, and returns the feedback that draws them all. Without a
+// result the feedback is empty.
 Ref<ISnappingFeedback> GetFeedback(const std::optional<SnappingResult>& snappingResult);
 }  // namespace SnappingExtensions
 

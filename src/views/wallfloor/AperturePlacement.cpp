@@ -15,7 +15,7 @@
 namespace tessor {
 namespace {
 
-// The point of the host's face straight above the place.
+// The point of the host's face that lies straight above `place` on the plan.
 Float3 GetPointAbove(const CoordinateSpace2d& face, Float2 place) {
   return face.ToGlobalSpace(face.ReprojectPoint(place, CoordinateSpace2d::XYSpace()));
 }
@@ -33,7 +33,7 @@ std::unique_ptr<ISnapMovementProvider> AperturePlacement::GetMovementProvider() 
 }
 
 std::optional<LineSegment> AperturePlacement::GetPossibleStarts(const AperturableData& place) {
-  // It runs backwards where the opening doesn't fit.
+  // `ConstrainedSegment` runs backwards if the opening doesn't fit.
   if (!place.ConstrainedSegment || place.ConstrainedSegment->End.X < place.ConstrainedSegment->Start.X)
     return std::nullopt;
   const CoordinateSpace2d& face = place.CoordinateSpace;

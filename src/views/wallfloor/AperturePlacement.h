@@ -24,21 +24,21 @@ struct AperturePlacement {
   Ref<Construction> Host;
   Ref<ConstructionFace> Face;
 
-  // In the plan it snaps by the corners of its outline, and moves along its host only.
+  // For snapping in the plan: the opening snaps by the corners of its outline, and moves only along its host.
   std::vector<Distance2> GetOutline() const;
   std::unique_ptr<ISnapMovementProvider> GetMovementProvider() const;
 
-  // The middle of the opening comes as near to the pointer as the host allows. None if it doesn't fit there.
+  // Places the opening with its middle as near to `pointer` as the host allows. Empty if it doesn't fit the host.
   static std::optional<AperturePlacement> Find(const IAperturable& host, const AperturableData& place, Distance width,
                                                Distance height, Distance top, Distance2 pointer);
-  // Where in the plan, in mm, the opening may start; none if it doesn't fit.
+  // The segment of the plan, in mm, on which the opening may start; empty if it doesn't fit.
   static std::optional<LineSegment> GetPossibleStarts(const AperturableData& place);
 };
 
 namespace AperturePlacementHelper {
 
-// In the nearest host for such openings, with its middle at the position on the plan. None without a host, and where it
-// doesn't fit.
+// Places an opening in the nearest host for `hostType`, with its middle at `position` on the plan. Empty if there is no
+// host or the opening doesn't fit.
 std::optional<AperturePlacement> FindPlacement(const Room& room, const ConstructiveAperture& data, Distance3 size,
                                                Distance2 position, OpeningType hostType);
 

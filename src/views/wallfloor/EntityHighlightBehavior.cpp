@@ -34,7 +34,7 @@ void EntityHighlightBehavior::OnDrag(const TouchEvent& e) {
   HighlightSelection(false);
 }
 
-// While a tool has the pointer, what was under it last would stay lit.
+// There is no hover highlight while a tool locks the selection, or the element last hovered would stay highlighted.
 void EntityHighlightBehavior::RefreshHighlights() {
   _highlights.RemoveHighlights();
   if (Settings::IsHandHeldDevice || Context().IsSelectionLocked) {
@@ -67,7 +67,7 @@ void EntityHighlightBehavior::HighlightHover() {
   const Ref<IPickableItem> item = FindPointedItem(View().HitTestResults2D);
   const ElementHighlight* highlight = item ? Find(_table.Elements, *item) : nullptr;
   if (!highlight) return;
-  // A selected one has this look already.
+  // `HighlightSelection` has already given a selected element its `SelectedHoverColor`.
   if (highlight->SelectedHoverColor && item == Context().SelectionManager().Selection()) return;
   const auto shape = Highlight(*highlight, *item, highlight->HoverColor);
   if (shape && highlight->HoverStrokeColor) _highlights.SetStrokeColor(shape, *highlight->HoverStrokeColor);

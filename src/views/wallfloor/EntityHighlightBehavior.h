@@ -6,8 +6,8 @@
 
 namespace tessor {
 
-// Colours the selected element, the one under the pointer, or the handle there with what it changes. A finger shows no
-// elements that it only passes.
+// Colours the selected element and the one under the pointer, or the handle under the pointer together with the
+// elements that it changes. Touch input gets no hover highlight on elements.
 class EntityHighlightBehavior : public EntityHighlightBehaviorBase {
  public:
   explicit EntityHighlightBehavior(HighlightTable table) : _table(std::move(table)) {}

@@ -5,7 +5,7 @@
 
 namespace tessor {
 
-// Selects the element that is clicked or tapped, and forgets one that leaves the room.
+// Selects the element that is clicked or tapped, and deselects one that is removed from the room.
 class EntitySelectBehavior2D : public ToolBehaviorBase2D<View2DBase> {
  public:
   void OnActivate() override;

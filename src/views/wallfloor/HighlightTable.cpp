@@ -76,7 +76,7 @@ HighlightTable HighlightTable::ForPlan() {
   return table;
 }
 
-// The wall itself fills the picture, and its slopes lie behind it.
+// An elevation highlights neither walls nor slopes: the wall fills the view, and its slopes lie behind it.
 HighlightTable HighlightTable::ForElevation() {
   HighlightTable table;
   table.Elements.emplace(typeid(Aperture), ElementHighlight::Aperture());

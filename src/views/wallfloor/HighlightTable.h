@@ -15,10 +15,10 @@ class ShapeHighlights;
 struct ElementHighlight {
   using Shapes = std::vector<Ref<IUiAdapterShape>>;
 
-  Ref<IUiAdapterShape> (*Find)(const Shapes& shapes, const ModelObject& element);  // gives none if it isn't drawn
+  Ref<IUiAdapterShape> (*Find)(const Shapes& shapes, const ModelObject& element);  // the drawable to colour, or null
   Float4 HoverColor, SelectedColor;
-  ZIndexHint Hint = ZIndexHint::None;             // to lift it above its like
-  std::optional<Float4> SelectedHoverColor = {};  // of a selected one wherever the pointer is over it
+  ZIndexHint Hint = ZIndexHint::None;             // lifts the drawable above others of its kind
+  std::optional<Float4> SelectedHoverColor = {};  // for a selected element under the pointer
   std::optional<Float4> HoverStrokeColor = {};
 
   static ElementHighlight Wall();
@@ -33,13 +33,13 @@ struct ElementHighlight {
 using HandleHighlight =
     std::function<void(const IPickableItem& handle, const ElementHighlight::Shapes& shapes, ShapeHighlights&)>;
 
-// What a view highlights, by the exact type. Nothing else is.
+// The elements and handles that a view highlights, by their exact type. Types that aren't listed get no highlight.
 struct HighlightTable {
   std::unordered_map<std::type_index, ElementHighlight> Elements;
   std::unordered_map<std::type_index, HandleHighlight> Handles;
 
   void AddMurals();
-  void AddKnots();  // with the walls that meet there
+  void AddKnots();  // a hovered knot also highlights the walls that meet there
 
   static HighlightTable ForPlan();
   static HighlightTable ForElevation();

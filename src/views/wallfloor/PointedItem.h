@@ -6,8 +6,8 @@
 
 namespace tessor {
 
-// The item that the pointer means where several lie on top of each other: the topmost one, or of several of its kind
-// the one that stands highest. None if there is no item that counts.
+// The item that the pointer means where several overlap: among those of the same type as the topmost, the one with the
+// greatest pick height. Items for which `counts` is false are ignored. Null if no item is left.
 Ref<IPickableItem> FindPointedItem(std::vector<HitTestResult2D> results,
                                    const std::function<bool(const IPickableItem&)>& counts = {});
 

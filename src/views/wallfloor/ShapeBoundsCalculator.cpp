@@ -12,7 +12,7 @@ void ShapeBoundsCalculator::AddBounds(const IShape& shape) {
 }
 
 void ShapeBoundsCalculator::Accept(UiAdapterShape<AreaShape>& shape) {
-  // An empty area says that it lies at the origin.
+  // An empty area has its bounds at the origin, which must not be counted.
   if (!shape.Shape()->Area.IsEmpty()) AddBounds(*shape.Shape());
 }
 void ShapeBoundsCalculator::Accept(UiAdapterShape<PolygonShape>& shape) { Add(*shape.Shape(), shape.Shape()->Path); }

@@ -6,7 +6,7 @@
 
 namespace tessor {
 
-// Collects how far drawables reach, without texts, grids, endless lines and decoration.
+// Computes the bounds of the drawables that it visits, leaving out texts, grids, infinite lines and background objects.
 class ShapeBoundsCalculator : public IUiAdapterShapesVisitor {
  public:
   void Accept(UiAdapterShape<AreaShape>& shape) override;
@@ -20,7 +20,7 @@ class ShapeBoundsCalculator : public IUiAdapterShapesVisitor {
   void Accept(UiAdapterShape<TheGridShape>&) override {}
   void Accept(EmptyShape&) override;
 
-  // Unbounded without anything to measure.
+  // The box is unbounded if no drawable was measured.
   BoundingBoxN<Float2> BoundBox() const { return BoundingBoxN<Float2>::FromPoints(_pointCloud); }
   tessor::Distance2Rectangle Distance2Rectangle() const { return tessor::Distance2Rectangle::FromNative(BoundBox()); }
 

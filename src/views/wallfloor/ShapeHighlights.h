@@ -5,10 +5,10 @@
 
 namespace tessor {
 
-// Colours drawables for a while, and gives them their own look back.
+// Recolours drawables temporarily; `RemoveHighlights` restores their own look.
 class ShapeHighlights {
  public:
-  // Also lifts the drawable to another place in the order of drawing, if one is given.
+  // Sets the fill colour and, unless `hint` is None, the drawable's z-index hint.
   void Fill(const Ref<IUiAdapterShape>& shape, Float4 color, ZIndexHint hint = ZIndexHint::None);
   void SetStrokeColor(const Ref<IUiAdapterShape>& shape, Float4 color);
   void SetPen(const Ref<IUiAdapterShape>& shape, const Pen& pen);
@@ -22,7 +22,7 @@ class ShapeHighlights {
   };
   IFilledShape& ChangeFor(const Ref<IUiAdapterShape>& shape);
 
-  std::unordered_map<Ref<IUiAdapterShape>, Look> _looks;  // before the first change
+  std::unordered_map<Ref<IUiAdapterShape>, Look> _looks;  // each drawable's look before it was highlighted
 };
 
 }  // namespace tessor

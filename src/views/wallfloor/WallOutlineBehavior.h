@@ -6,7 +6,7 @@
 
 namespace tessor {
 
-// Keeps the contours of the room's walls in a plan.
+// Draws the outlines of the room's walls in a plan, and keeps them up to date.
 class WallOutlineBehavior : public ToolBehaviorBase2D<IZoomChangeNotifier> {
  public:
   explicit WallOutlineBehavior(Distance strokeThickness) : _outlines(New<WallOutlines>(strokeThickness)) {}

@@ -36,12 +36,13 @@ void WallSwitchingBehavior::DrawArrows() {
   _arrows->Clear();
   const auto wall = ShownWall().Wall();
   if (!wall) return;
-  // The arrows stand beside the wall as it would be without slopes, and an invisible diagonal has all of that framed:
-  // so they keep their height on the screen from wall to wall, also in an attic.
+  // The arrows stand beside the wall's full rectangle, ignoring slopes. An invisible diagonal makes `FrameAll` fit that
+  // whole rectangle, so that the arrows keep their height on the screen from wall to wall, also in an attic.
   const BoundingBoxN<Float2> bounds(Float2(),
                                     Float2(WallExtensions::Length(*wall).ToMM(), Context().Room().WallHeight.ToMM()));
   _arrows->AddItem(MakeDrawable(Path({bounds.Minimum, bounds.Maximum}, {Colors::Empty, 0}), ZIndexHint::Gizmo));
-  // The arrows stand clear of the dimensions beside the wall, which take more of the room the smaller it is shown.
+  // The gap clears the dimension lines beside the wall. These have a fixed size on the screen, so a larger wall needs
+  // more.
   const float gap = 75 + std::max(Width(bounds), Height(bounds)) / 8;  // mm
   const Float2 toSide(Width(bounds) / 2 + gap, 0);
   AddArrow(WallIterationType::Left, bounds.GetCenter() - toSide);
@@ -50,7 +51,7 @@ void WallSwitchingBehavior::DrawArrows() {
 
 void WallSwitchingBehavior::AddArrow(WallIterationType type, Float2 location) {
   constexpr Float2 ToTheLeft[] = {{-0.5f, 0}, {0.3f, -0.8f}, {0.5f, -0.8f}, {-0.3f, 0}, {0.5f, 0.8f}, {0.3f, 0.8f}};
-  const float size = type == WallIterationType::Left ? 150 : -150;  // mm; the other arrow is turned by half
+  const float size = type == WallIterationType::Left ? 150 : -150;  // mm; the negative size turns the arrow by 180°
   std::vector<Float2> arrow;
   for (const Float2 corner : ToTheLeft) arrow.push_back(location + corner * size);
   const auto box = GetPolygon(BoundingBoxN<Float2>::FromPoints(arrow));

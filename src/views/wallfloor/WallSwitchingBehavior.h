@@ -7,7 +7,8 @@ namespace tessor {
 
 enum class WallIterationType;
 
-// Shows an arrow to each neighbouring wall beside the wall in a view, and tells the small plan which wall that is.
+// Shows an arrow on either side of the shown wall, which switches to the neighbouring wall. It also tells the small
+// plan which wall is shown.
 class WallSwitchingBehavior : public ToolBehaviorBase2D<View2DBase> {
  public:
   void OnActivate() override;

@@ -17,7 +17,8 @@ void ZoomOffsetBehavior::OnDeactivate() {
 }
 
 void ZoomOffsetBehavior::OnDrag(const TouchEvent& e) {
-  // A tool that has taken over the drag meanwhile must not keep the view simple.
+  // The hold is released first: a tool may have taken over the drag, and the early return would leave simple drawing
+  // on.
   if (e.Phase == TouchPhase2::End || e.Phase == TouchPhase2::Canceled) _simpleWhileTouched->Set(false);
   if (Context().IsOneFingerOffsetLocked || IsOverEditableSelection()) return _helper->EndDrag();
   if (e.Phase == TouchPhase2::Start) _simpleWhileTouched->Set(true);

@@ -51,7 +51,7 @@ void ZoomOffsetBehaviorHelper::OnMouseScroll(const ToolMouseEvent& e) {
   if (e.ScrollDelta < 0) ZoomOffsetHelper::ZoomOut(_view, e.UnsnappedPosition);
 }
 
-// A drag whose start went to a tool or to the selection pans from its first move.
+// If a tool or the selection took the drag's Start event, the pan starts at the first Move event that arrives here.
 void ZoomOffsetBehaviorHelper::OnDrag(const TouchEvent& e) {
   if (e.Phase == TouchPhase2::Move && _dragStart) {
     Pan(*_dragStart, e.World2DPosition());

@@ -15,9 +15,8 @@ template <class TShape>
 class UiAdapterShape;
 
 // What input does to the zoom and the offset of a 2D view: the wheel and two fingers zoom, the middle button and one
-// finger pan, the right button drags a rectangle that is framed then, and a shortcut frames everything.
-//
-// A button can be pressed or released over a panel, where the view doesn't hear of it.
+// finger pan, the right button drags a rectangle to zoom to, and a shortcut fits everything in.
+// A button can be pressed or released over a panel, where the view gets no event, so each move checks the held buttons.
 class ZoomOffsetBehaviorHelper {
  public:
   explicit ZoomOffsetBehaviorHelper(View2DBase& view);
@@ -31,13 +30,13 @@ class ZoomOffsetBehaviorHelper {
   void OnKeyUp(const KeyboardEvent& e);
   void OnDeactivate();
 
-  // The place at which a pan starts stays under the pointer.
+  // These pan with whichever button the caller chooses. The point at which the pan starts stays under the pointer.
   void DoMouseDown(const ToolMouseEvent& e);
   void DoMouseMove(const ToolMouseEvent& e);
   void EndPan();
-  void EndDrag() { _dragStart.reset(); }  // of a finger; its next move starts anew
+  void EndDrag() { _dragStart.reset(); }  // ends a finger's pan; its next move starts a new one
 
-  // Shows the rectangle.
+  // The layer that shows the zoom rectangle.
   Ref<IDrawingLayer2D> GetToolFeedbackLayer() const { return _drawingLayer; }
 
  private:
@@ -47,10 +46,10 @@ class ZoomOffsetBehaviorHelper {
 
   View2DBase& _view;
   SimpleDrawingHold _simpleWhilePanned;
-  std::optional<Distance2> _panStart, _dragStart;  // of the mouse, and of a finger
+  std::optional<Distance2> _panStart, _dragStart;  // where the mouse's pan and the finger's pan started
   std::optional<Distance2> _rectangleStart;
   Ref<SimpleDrawingLayer2D> _drawingLayer;
-  Ref<UiAdapterShape<PolygonShape>> _rectangle;  // while it is shown
+  Ref<UiAdapterShape<PolygonShape>> _rectangle;  // null unless the zoom rectangle is shown
 };
 
 }  // namespace tessor

@@ -47,7 +47,8 @@ void MoveTo(View2DBase& view, const ZoomOffset& target, bool animate, bool ease)
   }
 }
 
-// A large hall can be framed at a smaller zoom than the minimum: from there, the way out stays closed.
+// Clamps a zoom to the limits in the settings. Framing a large room can go below the minimum: then the present zoom is
+// the limit, so that zooming out doesn't jump back in.
 float LimitZoom(float newZoom, float presentZoom) {
   const float minimum = std::min(Settings::MinimumScale, presentZoom);
   return std::clamp(newZoom, minimum, Settings::MaximumScale);
@@ -115,7 +116,8 @@ void ZoomOffsetHelper::FrameAll(View2DBase& view, bool animate, float additional
 
 void ZoomOffsetHelper::StopAnimation(View2DBase& view) {
   if (!view.Framework.Animator->GetAnimation(&view, ScaleOffset.Name)) return;
-  // An animation that ends at once tells the others that the view is at rest again; cancelling the old one would not.
+  // The animation is replaced by one of zero length rather than cancelled: only an animation that ends raises
+  // `AllAnimationsEnded`, on which the views draw their tiles again.
   Animate(
       view, [&view](double) { return view.AnimatableScaleOffset(); }, 0, false);
 }

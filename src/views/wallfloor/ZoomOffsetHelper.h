@@ -7,7 +7,7 @@ class View2DBase;
 struct AnimatableScaleOffset;
 struct PointEventPosition;
 
-// Moves and scales 2D views. Animated changes start from where a running one leads, so that quick steps add up.
+// Pans and zooms 2D views. A zoom step starts from the target of a running animation, so that quick steps add up.
 namespace ZoomOffsetHelper {
 
 // The scale for `FrameAll` that leaves the usual margin around what is shown.
@@ -19,26 +19,26 @@ struct ZoomOffset {
   Distance2 Offset;
 };
 
-// As they will be once a running animation has ended.
+// The view's zoom and offset as they will be once a running animation has ended.
 AnimatableScaleOffset GetAnimatableScaleOffset(const View2DBase& view);
-// The frame in the middle of a screen of this size.
+// The zoom and offset that fit `frame` into the middle of a screen of `screenSize`.
 ZoomOffset CalculateZoomOffsetToFit(const Distance2Rectangle& frame, Distance2 screenSize);
 void AnimateTo(View2DBase& view, const AnimatableScaleOffset& end, bool ease);
 
-// To any zoom; the place stays at its pixel.
+// Zooms to `newZoom`, which isn't limited. The point `about` stays at its pixel.
 void ZoomInOut(View2DBase& view, const PointEventPosition& about, float newZoom, bool animate);
-// The same by one step.
+// Zoom in or out by one animated step within the zoom limits. The point `about` stays at its pixel.
 void ZoomIn(View2DBase& view, const PointEventPosition& about);
 void ZoomOut(View2DBase& view, const PointEventPosition& about);
-// Adds to the zoom, at once.
+// Adds `pinchDelta` to the zoom, without animation.
 void Pinch(View2DBase& view, const PointEventPosition& about, float pinchDelta);
 
 // Fits a rectangle into the part of the view that no panel covers. Does nothing while there is no such part.
 void FrameSelection(View2DBase& view, const Distance2Rectangle& frame, bool animate);
-// Fits in all that the view shows, enlarged by the scale about its centre.
+// Zooms to fit all the view's drawables, with their bounds enlarged by `additionalScale` about their centre.
 void FrameAll(View2DBase& view, bool animate, float additionalScale);
 
-// Leaves the view where a running animation has brought it.
+// Stops a running zoom animation, leaving the view where it is now.
 void StopAnimation(View2DBase& view);
 
 }  // namespace ZoomOffsetHelper

@@ -16,8 +16,7 @@
 namespace tessor {
 namespace {
 
-// An element's plane, with x to the right and y up for who looks from the side to which the opening opens, and its box
-// there.
+// An element's plane and its box in that plane. Seen from the side to which the opening opens, x is right and y is up.
 struct Placement {
   CoordinateSpace2d Plane;
   BoundingBoxN<Float2> Box;
@@ -35,7 +34,8 @@ Placement PlaceOpening(const Aperture& aperture) {
           ApertureExtensions::GetFrontalWallBounds(aperture).ToNative()};
 }
 
-// Layouts count from the lower left corner, or for an opening with its hinges on the right from the upper right one.
+// Places an element within its parent. The layout is measured from the lower left corner or, if `isMirrored` (hinges on
+// the right), from the upper right one.
 Placement PlaceWithin(const Placement& parent, const ElementLayout& layout, float baseThickness, bool isMirrored) {
   const BoundingBoxN<Float2> space = parent.Box.ShrinkBy(layout.EdgeShiftAll.ToMM());
   const auto measure = [whole = space.GetDimensions()](float xPercent, float yPercent, Distance x, Distance y) {
@@ -52,7 +52,8 @@ Placement PlaceWithin(const Placement& parent, const ElementLayout& layout, floa
   return {parent.Plane.Shift(-forward), {corner, corner + size}};
 }
 
-// Some elements are there for one side of the hinges alone. On a leaf that opens outwards, the handle changes sides.
+// Whether the element is left out because it is meant for hinges on the other side. On a leaf that opens outwards, the
+// handle changes sides.
 bool IsForOtherHinges(const ConstructiveElement& element, const Aperture& aperture) {
   if (element.DestinationOrientation == TransformOrientation::Undefined) return false;
   bool isLeft = element.DestinationOrientation == TransformOrientation::Left;
@@ -96,7 +97,7 @@ Ref<const IGeometry> Build(const SingleProfileElement& bar, const Placement& pla
   const CoordinateSpace2d& plane = place.Plane;
   const Distance up = opening.Z * (bar.ShiftZRelative / 100) + bar.ShiftZ;
   const Float3 corner = plane.ToGlobalSpace(place.Box.Minimum + Float2(0, up.ToMM()));
-  // It was turned as it stands in a room, seen along y.
+  // The bar was rotated with z up and y as the viewing direction; `toRoom` maps those axes onto the opening's plane.
   const auto toRoom = [&](const Float3& v) {
     return plane.DirectionX * v.X - plane.Normal * v.Y + plane.DirectionY * v.Z;
   };
@@ -133,7 +134,7 @@ Ref<const IGeometry> Build(const GlassElement& glass, Placement place, const Ape
   return MakeTextured(builder.BuildMesh(), glass.Material);
 }
 
-// It is fixed halfway up the right edge of its box.
+// The handle is fixed halfway up the right edge of its box.
 Ref<const IGeometry> Build(const HandleElement& element, const Placement& place, const Aperture&) {
   const Ref<IApertureCatalogService>& catalogue = AperturesDatabase::Instance;
   const Ref<const HandleItem> handle = catalogue ? catalogue->GetHandle(element.HandleID) : Ref<const HandleItem>();

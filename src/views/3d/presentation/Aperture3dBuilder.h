@@ -8,7 +8,7 @@ struct IGeometry;
 
 namespace Aperture3dBuilder {
 
-// Builds a door or window from its frames, panes, seals and handles, which fit into each other like boxes.
+// Builds the geometry of a door or window from its nested elements: frames, panes, seals and handles.
 Ref<const IGeometry> MakeAperture(const Aperture& aperture);
 
 }  // namespace Aperture3dBuilder

@@ -21,7 +21,7 @@ TriangleMesh ConstructSide(const Area& profile, const FrameSide& side, const Coo
   return ExtrudeMaker({start, out, plane.ToGlobalSpaceNormal(inwards)}, endMitre, startMitre).Extrude(profile);
 }
 
-// The bounds of the result start at the origin.
+// Turns the profile by 180°, and moves it so that its bounds start at the origin.
 Area TurnByHalf(const Area& profile) {
   const Float2 end = Geom2D::Convert::ToBoundingBox(profile.GetBounds()).Maximum;
   return profile.Transform(AffineTransform::GetScaleInstance(-1, -1)).Translate(end.X, end.Y);

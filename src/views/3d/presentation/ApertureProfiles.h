@@ -11,16 +11,17 @@ struct IndexedShape;
 // Sweeps the profiles of doors and windows. Lengths are in mm.
 namespace ApertureProfiles {
 
-// The profile as large as that. Catalogues draw profiles on their side: what is up there, comes to lie along x.
+// The profile scaled to `width` by `height`. Catalogues draw profiles on their side, so it is first turned by 90°.
 Area FitProfileShape(float width, float height, const IndexedShape& profile);
 
 // A frame inside the edges of a box, mitred at the corners, and without its lower side unless `hasBottom`. The x of its
 // profile leads out of the plane against its normal, and y from the edges inwards, as far as `width`. With `reversed`
-// the profile is turned by half.
+// the profile is turned by 180°.
 TriangleMesh ConstructFrameExtrusion(const Area& profile, const BoundingBoxN<Float2>& box, float width,
                                      const CoordinateSpace2d& plane, bool hasBottom, bool reversed = false);
 
-// A frame of two halves. It lies behind the plane, where the normal points.
+// A frame made of an inner and an outer half of the profile. It lies on the side of the plane to which the normal
+// points.
 TriangleMesh ConstructDoubledFrameGeometry(const IndexedShape& profile, const BoundingBoxN<Float2>& box, float width,
                                            float thickness, const CoordinateSpace2d& plane, bool hasBottom);
 

@@ -36,7 +36,7 @@ const Ref<Knot>& Previous(const Ref<Knot>& knot, const Knots& knots) {
   return knots[(IndexOf(knot, knots) + knots.size() - 1) % knots.size()];
 }
 
-// The knots after one and before another.
+// The knots after `from` and before `to`.
 Knots Between(const Ref<Knot>& from, const Ref<Knot>& to, const Knots& knots) {
   Knots between;
   for (Ref<Knot> knot = Next(from, knots); knot != to; knot = Next(knot, knots)) between.push_back(knot);
@@ -45,7 +45,7 @@ Knots Between(const Ref<Knot>& from, const Ref<Knot>& to, const Knots& knots) {
 
 Ref<Knot> FakeBetween(const Knot& a, const Knot& b) { return New<Knot>((a.Point + b.Point) * 0.5f, true); }
 
-// On the inner side, from 0 to 360 degrees.
+// The interior angle at `knot`, from 0 to 360 degrees.
 float AngleAt(const Knot& knot, const Knot& previous, const Knot& next) {
   const float degrees = GetAngle(knot.Point - previous.Point, knot.Point - next.Point).ToDegrees();
   return degrees < 0 ? degrees + 360 : degrees;
@@ -75,7 +75,7 @@ void RemoveShortSides(Knots& knots) {
   if (knots.size() > 2) RemoveSpikesAndStraightRuns(knots);
 }
 
-// The corners of the outlines. An area runs clockwise around what is inside.
+// The corners of each outline of the area. They are reversed, as an Area runs clockwise and `Knots` counterclockwise.
 std::vector<Knots> GetOutlines(const Area& area) {
   std::vector<Knots> outlines;
   for (const auto path = area.GetPathIterator(nullptr); !path->IsDone(); path->Next()) {
@@ -94,7 +94,7 @@ std::vector<Knots> GetOutlines(const Area& area) {
   return outlines;
 }
 
-// A straight cut between two knots leaves no concave angle at either end. Whether it crosses a wall is not asked.
+// Whether a straight cut from `a` to `b` leaves no concave angle at either end. Crossing a wall isn't checked.
 bool CanBeConnected(const Ref<Knot>& a, const Ref<Knot>& b, const Knots& knots) {
   const Ref<Knot> beforeA = Previous(a, knots), afterA = Next(a, knots);
   if (b == beforeA || b == afterA) return false;
@@ -103,7 +103,8 @@ bool CanBeConnected(const Ref<Knot>& a, const Ref<Knot>& b, const Knots& knots) 
          AngleAt(*b, *Previous(b, knots), *a) <= ConcaveAngle && AngleAt(*b, *a, *Next(b, knots)) <= ConcaveAngle;
 }
 
-// Takes away what lies between two knots, which both sides of the cut keep.
+// Removes the knots between `from` and `to` from `knots`, and returns them as a new part. Both parts keep `from` and
+// `to`.
 Knots CutOff(const Ref<Knot>& from, const Ref<Knot>& to, Knots& knots) {
   Knots part = Between(from, to, knots);
   std::erase_if(knots, [&](const Ref<Knot>& knot) { return std::ranges::find(part, knot) != part.end(); });
@@ -113,7 +114,7 @@ Knots CutOff(const Ref<Knot>& from, const Ref<Knot>& to, Knots& knots) {
   return part;
 }
 
-// Along the shortest possible cut between two concave knots; nothing if there is none.
+// Splits the outline along the shortest possible cut between two concave knots; empty if there is no such cut.
 std::vector<Knots> SplitBetweenConcaveKnots(const Knots& concave, const Knots& knots) {
   float shortest = std::numeric_limits<float>::infinity();
   std::pair<Ref<Knot>, Ref<Knot>> best;
@@ -131,7 +132,8 @@ std::vector<Knots> SplitBetweenConcaveKnots(const Knots& concave, const Knots& k
   return {std::move(part), std::move(rest)};
 }
 
-// Along the side behind a concave knot, which is prolonged to the nearest wall. Nothing if it meets none.
+// Splits the outline by extending the side that starts at `concave` backwards to the nearest wall; empty if it meets
+// none.
 std::vector<Knots> SplitAtConcaveKnot(const Ref<Knot>& concave, const Knots& knots) {
   const Ref<Knot>& next = Next(concave, knots);
   const Ray<Float2> ray{concave->Point, concave->Point - next->Point};
@@ -141,7 +143,7 @@ std::vector<Knots> SplitAtConcaveKnot(const Ref<Knot>& concave, const Knots& kno
   for (Ref<Knot> start = next, end; (end = Next(start, knots)) != concave; start = end) {
     const Float2 point = LineSegmentIntersection(ray, {start->Point, end->Point});
     const float distance = (point - concave->Point).LengthSquared();
-    if (!(distance < nearest)) continue;  // also without an intersection
+    if (!(distance < nearest)) continue;  // negated, so that a missing intersection is skipped too
     nearest = distance;
     cut = point;
     sideStart = start;
@@ -153,7 +155,7 @@ std::vector<Knots> SplitAtConcaveKnot(const Ref<Knot>& concave, const Knots& kno
   first.insert(first.begin(), concave);
   if (cut == sideEnd->Point) {
     first.insert(first.end(), {sideEnd, FakeBetween(*sideEnd, *concave)});
-  } else {  // a cut that ends close to a corner ends there for one of the parts
+  } else {  // if the cut ends close to a corner, one of the parts uses that corner instead
     const auto hit = New<Knot>(cut, false);
     const float toStart = Float2::Distance(cut, sideStart->Point), toEnd = Float2::Distance(cut, sideEnd->Point);
     if (toStart > FarFromCorner || toStart > toEnd) first.insert(first.end(), {hit, FakeBetween(*concave, *hit)});

@@ -29,7 +29,7 @@ MaterialObject MakeBareSurface(const Area& area, const FaceBuildInfo& info) {
   return {info.Face.IsReverseIn3D ? mesh.Invert() : mesh, info.DefaultMaterial};
 }
 
-// On a wall, y runs down the face, but up the picture.
+// The texture's v coordinate is flipped: on a wall, y runs down the face but up the texture.
 TriangleMesh MakeTexturedSurface(const TexturedSurfaceRegion& region, const CoordinateSpace2d& space) {
   const TriangleMesh mesh = ToMesh(region.FinalArea, Settings::Default3DAreaFlatness, space);
   const Float2 size = region.WorldTextureSize.ToMM(), offset = region.StartingPointOffset.ToMM();

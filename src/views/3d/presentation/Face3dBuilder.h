@@ -19,24 +19,24 @@ namespace Geom2D {
 class Area;
 }
 
-// What covers a face, as meshes in the room: joints lie on the face, tiles 3 mm in front of it, and what the pointer
-// hits another 3 mm further.
+// What is needed to build the meshes that cover a face. Joints lie on the face, tiles 3 mm in front of it, and the
+// collision hull for picking another 3 mm further.
 namespace Face3dBuilder {
 
 struct FaceBuildInfo {
   const ConstructionFace& Face;
-  Ref<const Material> DefaultMaterial;  // of what isn't covered
+  Ref<const Material> DefaultMaterial;  // for regions without a covering
   MaterialLoaderHelper& MaterialLoader;
 };
 
-// Gives the pieces of a region one after the other. Those with a material from a catalogue come when it arrives, as
-// long as the returned tokens live.
+// Calls `onLoad` for each mesh of a region. A mesh with a catalogue material is delivered once that is downloaded,
+// provided the returned tokens are still alive.
 std::vector<Ref<IDownloadToken>> BuildRegionGeometry(const SurfaceRegion& region, const FaceBuildInfo& info,
                                                      const std::function<void(const MaterialObject&)>& onLoad);
 
 TriangleMesh GenerateHullCollision(const SurfaceRegion& region, const CoordinateSpace2d& space);
 
-// An outline of a plane as triangles in the room, which face along its normal.
+// Triangulates an area of the plane `space` into a mesh in the room, which faces along the plane's normal.
 TriangleMesh ToMesh(const Geom2D::Area& area, double flatness, const CoordinateSpace2d& space);
 
 }  // namespace Face3dBuilder

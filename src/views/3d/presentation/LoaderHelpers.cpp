@@ -12,7 +12,7 @@
 namespace tessor {
 namespace {
 
-// The token holds the callback, which therefore must not hold the token.
+// The token owns the callback, so the callback captures a plain reference to it: a Ref would make a cycle.
 Ref<IDownloadToken> GiveMaterial(Ref<IDownloadToken> token, MaterialLoaderHelper::OnMaterial onMaterial) {
   const auto give = [&download = *token, onMaterial = std::move(onMaterial)] {
     onMaterial(ResultOf<Ref<const Material>>(download));

@@ -12,8 +12,8 @@ struct IResourcesProvider;
 struct Material;
 struct RoomObject;
 
-// What a catalogue offers reaches the scene through these, now or later. The callbacks come as long as the returned
-// token lives. Without a provider nothing ever arrives, and the token is empty.
+// The loader helpers fetch catalogue materials and geometry for the scene. Their callbacks are called at once or later,
+// as long as the returned token lives. Without a provider nothing is downloaded, and the token is null.
 
 class MaterialLoaderHelper {
  public:
@@ -21,9 +21,9 @@ class MaterialLoaderHelper {
 
   explicit MaterialLoaderHelper(Ref<IResourcesProvider> provider) : _provider(std::move(provider)) {}
 
-  // The callback comes at once for a material that is there, and never for one that can't be had.
+  // The callback is called at once for a material that is already downloaded, and never if the download fails.
   Ref<IDownloadToken> LoadMaterial(const std::string& manufacturer, const std::string& objectId, OnMaterial onMaterial);
-  // Of one of the tile's pictures, which count from 1.
+  // Loads the material of one of a tile's picture variants. `tileVariantIndex` counts from 1.
   Ref<IDownloadToken> LoadTileMaterial(const std::string& manufacturer, const std::string& objectId,
                                        int tileVariantIndex, OnMaterial onMaterial);
 
@@ -35,10 +35,11 @@ class GeometryLoaderHelper {
  public:
   using OnGeometry = std::function<void(const IGeometry&)>;
 
-  // Objects on their way are shown as boxes of this material.
+  // Objects that are still downloading are shown as boxes of `loadingMaterial`.
   explicit GeometryLoaderHelper(Ref<IResourcesProvider> provider, Ref<const Material> loadingMaterial = {});
 
-  // Gives the object's geometry, or until it arrives a box of its size. A box in magenta stays if it can't be had.
+  // Calls `onGeometry` with a box of the object's size while the download runs, then with the object's geometry, or
+  // with a magenta box if the download fails.
   Ref<IDownloadToken> LoadRoomObject(const RoomObject& roomObject, OnGeometry onGeometry,
                                      std::function<void()> onDownloadSuccess = {});
 

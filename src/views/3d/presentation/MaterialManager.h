@@ -10,15 +10,15 @@ struct Material;
 
 namespace Presentation::MaterialManager {
 
-// A material that whoever draws the scene has prepared under this name.
+// A material that refers to the renderer's built-in preset of this name.
 Ref<Material> CorePreset(std::string name);
-Ref<Material> DefaultLoadingMaterial();  // of a box that stands in for something
+Ref<Material> DefaultLoadingMaterial();  // for the placeholder box of an object that is downloading
 
-// What is seen of a surface without covering. Everybody shares these: clone one before changing it.
+// The materials of surfaces without a covering. They are shared: clone one before changing it.
 const Ref<Material>& DefaultConstructionMaterial();
 const Ref<Material>& DefaultFloorMaterial();
 const Ref<Material>& DefaultWallMaterial();  // also of ceilings, blocks, slopes and reveals
-const Ref<Material>& GetDefaultMaterialForConstruction(const Construction* construction);  // or of none
+const Ref<Material>& GetDefaultMaterialForConstruction(const Construction* construction);  // `construction` may be null
 
 }  // namespace Presentation::MaterialManager
 }  // namespace tessor

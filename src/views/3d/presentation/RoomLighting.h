@@ -15,34 +15,34 @@ class SimpleDrawingLayer3D;
 struct Room;
 struct RoomObject;
 
-// The light in the room, and the probes that take what its mirrors show: one in each wing of the room, and one for
-// whatever lies in none of them.
+// The light in the room, and the reflection probes for its mirrors: one probe in each wing of the room, and one for
+// whatever lies in no wing.
 class RoomLighting {
  public:
   explicit RoomLighting(SimpleDrawingLayer3D& layer);
 
-  void Rebuild(const Room& room);  // after the walls or the floor have changed
-  void UpdateReflections();        // after the room looks different
+  void Rebuild(const Room& room);  // call after the walls or the floor have changed
+  void UpdateReflections();        // has the probes rendered again after the room's look has changed
   // Replaces all probes: by one for each wing, and the one of the whole room.
   void CreateReflectionProbes(const Room& room, const std::vector<BoundingBoxN<Float2>>& wings);
   // Gives the object's mirrors the probe of the wing in which it stands, once there are probes.
   void UpdateMirrorMaterials(SceneObject& object, const RoomObject& roomObject);
 
-  // Moves a point that lies outside the room, or in it too close to a wall, into the room by the thickness of the
-  // nearest wall. Nothing if it can stay.
+  // Moves a point that lies outside the room, or too close to a wall, into the room by the thickness of the nearest
+  // wall. Empty if the point can stay where it is.
   static std::optional<Float2> TryPlacePointInsideRoom(const Room& room, const Float2& point);
 
  private:
   struct Probe {
     Ref<SceneObject> Object;
     Ref<ReflectionProbeComponent> Component;
-    BoundingBoxN<Float3> Box;  // what it covers, in the room
+    BoundingBoxN<Float3> Box;  // the space that the probe covers, in room coordinates
   };
   static Probe MakeProbe(const Float3& location, const BoundingBoxN<Float3>& box, int importance);
 
   SimpleDrawingLayer3D& _layer;
   Ref<SceneObject> _light;
-  std::vector<Probe> _probes;  // the one of the whole room comes first
+  std::vector<Probe> _probes;  // the probe of the whole room comes first
 };
 
 }  // namespace tessor

@@ -31,7 +31,7 @@ using Presentation::MaterialManager::GetDefaultMaterialForConstruction;
 
 constexpr double SlabFlatness = 5;
 
-// With a material of its own, which can be changed while it is shown.
+// A scene object that draws the mesh. It gets its own copy of the material, which can be changed while it is shown.
 Ref<SceneObject> MakeVisible(const MaterialObject& piece) {
   const auto object = New<SceneObject>();
   object->AddComponent(New<GeometryFilterComponent>(piece.Mesh));

@@ -24,11 +24,11 @@ struct Wall;
 // Makes the scene objects that stand for the elements of a room.
 namespace Scene3DBuilder {
 
-// A tree of objects for a tree of meshes. Its top carries the element, and is what the pointer hits.
+// Makes a tree of scene objects for a tree of meshes. Its root carries the element and the collision component.
 Ref<SceneObject> TransformToSceneObjectHierarchy(const IGeometry& geometry, Ref<ModelObject> datamodelItem,
                                                  Ref<CollisionComponent> collision = {});
 
-// These two can only be hit: what one sees of them are their faces.
+// Walls and roof slopes are objects for picking only: what is visible of them is built from their faces.
 Ref<SceneObject> MakeWall(const Room& room, const Ref<Wall>& wall);
 Ref<SceneObject> MakeRoofBevel(const Ref<RoofBevel>& roofBevel);
 // The slabs that one sees from outside, as thick as a wall.
@@ -40,8 +40,8 @@ Ref<SceneObject> MakeAperture(const Ref<Aperture>& aperture);
 
 namespace Construction3DBuilder {
 
-// Builds a face with all that covers it below the parent. Every object is given to `onLoad` once it has its place,
-// those that wait for a material as long as the returned tokens live.
+// Builds a face and its coverings as children of `parent`. `onLoad` gets each object once it is attached; an object
+// that waits for a material follows later, provided the returned tokens are still alive.
 std::vector<Ref<IDownloadToken>> BuildConstructionFace(const Ref<ConstructionFace>& face, SceneObject& parent,
                                                        MaterialLoaderHelper& materialLoader,
                                                        const std::function<void(const Ref<SceneObject>&)>& onLoad);

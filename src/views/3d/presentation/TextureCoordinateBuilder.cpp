@@ -10,17 +10,18 @@
 namespace tessor::TextureCoordinateBuilder {
 namespace {
 
-enum Side { Front, Back, Left, Right, Bottom, Top };  // at the least y, the greatest y, the least x, ...
+enum Side { Front, Back, Left, Right, Bottom, Top };  // the box's sides at min y, max y, min x, max x, min z, max z
 constexpr int Sides = 6;
 
-// Between two axes, y goes before x and x before z.
+// The side of the box that the triangle faces most. On a tie, y wins over x, and x over z.
 Side FacedSide(const Float3& a, const Float3& b, const Float3& c) {
   const Float3 normal = Float3::Cross((b - a).Normalize(), (c - a).Normalize());
   const std::array<float, Sides> away{normal.Y, -normal.Y, normal.X, -normal.X, normal.Z, -normal.Z};
   return Side(std::ranges::min_element(away) - away.begin());
 }
 
-// Where a point appears in the picture of a side. `d` is its way from the box's lowest corner; both count in pictures.
+// The texture coordinates of a point on a side. `d` is the point's offset from the box's minimum corner and `end` the
+// maximum corner, both in units of the picture size.
 Float2 OnSide(Side side, const Float3& d, const Float3& end) {
   switch (side) {
     case Front:
@@ -61,7 +62,8 @@ TriangleMesh ApplyBoxMapping(const TriangleMesh& geometry, const BoxMapping& map
   points.reserve(geometry.Points.size());
   indices.reserve(geometry.Indices.size());
 
-  std::vector<std::array<int32_t, Sides>> copies(geometry.Points.size());  // of each point for each side; 0: none
+  // per point and side: 1 + its index in `points`, or 0
+  std::vector<std::array<int32_t, Sides>> copies(geometry.Points.size());
   for (size_t first = 0; first + 3 <= geometry.Indices.size(); first += 3) {
     const auto corners = TriangleAt(geometry.Indices, first, geometry.Points.size());
     const Side side = FacedSide(turned[corners[0]], turned[corners[1]], turned[corners[2]]);

@@ -9,8 +9,8 @@ struct BoxMapping {
   Float3 Translation = {};  // of the box
 };
 
-// Lays a repeating picture on a mesh, as if it were cast from the sides of a box around it: each
-// triangle takes the picture of the side that it faces most. Corners between sides are doubled.
+// Computes texture coordinates by projecting a repeating picture from the sides of a box around the mesh: each triangle
+// uses the side that it faces most. A vertex shared between sides is duplicated.
 TriangleMesh ApplyBoxMapping(const TriangleMesh& geometry, const BoxMapping& mapping);
 TriangleMesh ApplyBoxMapping(const TriangleMesh& geometry, float pictureSize);
 

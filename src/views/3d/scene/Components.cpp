@@ -12,7 +12,7 @@ namespace tessor {
 HullCollisionComponent::HullCollisionComponent(TriangleMesh mesh)
     : HullMesh(std::move(mesh)), _bounds(HullMesh.Bounds().GrowBy(1)) {}
 
-// The ray is brought to the hull, which may have thousands of triangles.
+// The ray is transformed into the hull's space, which is cheaper than transforming thousands of triangles.
 std::optional<CollisionComponent::RayHit> HullCollisionComponent::TryGetRayIntersection(
     const GeometryTransform& transform, const Ray<Float3>& ray) const {
   const auto toHull = [&](const Float3& vector) {

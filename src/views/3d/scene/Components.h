@@ -12,7 +12,7 @@
 #include "utility/WeakEvent.h"
 #include "views/3d/scene/IComponent.h"
 
-// What scene objects can be made of. Every setter tells the object, and through it the view.
+// The components that scene objects are made of. Every setter notifies the owning object, and through it the view.
 namespace tessor {
 
 class CameraComponent;
@@ -27,7 +27,7 @@ class Camera;
 struct GeometryTransform;
 struct Material;
 
-// Passes over the kinds that it doesn't override.
+// A visitor over the kinds of components. Kinds that it doesn't override are ignored.
 class IComponentVisitor {
  public:
   virtual ~IComponentVisitor() = default;
@@ -42,7 +42,7 @@ class IComponentVisitor {
 };
 using ComponentVisitorBase = IComponentVisitor;
 
-// Something visible has a mesh, then a renderer, then a material.
+// Holds an object's mesh. A visible object has this component, a GeometryRendererComponent and a MaterialComponent.
 class GeometryFilterComponent : public IComponent {
  public:
   explicit GeometryFilterComponent(TriangleMesh mesh) : _mesh(std::move(mesh)) {}
@@ -64,7 +64,7 @@ class GeometryRendererComponent : public IComponent {
   void SetReceiveShadows(bool value) { SetIfNew(_receiveShadows, value); }
   RenderingMode Mode() const { return _mode; }
   void SetMode(RenderingMode value) { SetIfNew(_mode, value); }
-  bool RenderWithReflection() const { return _renderWithReflection; }  // mirrors show it
+  bool RenderWithReflection() const { return _renderWithReflection; }  // whether mirrors show the object
   void SetRenderWithReflection(bool value) { SetIfNew(_renderWithReflection, value); }
 
  private:
@@ -135,7 +135,7 @@ class ItemCarrierComponent : public IComponent {
   const Ref<ModelObject> DatamodelItem;
 };
 
-// Every movement of the camera is an update of this component.
+// Puts the camera into the scene. Every movement of the camera is reported as an update of this component.
 class CameraComponent : public IComponent, public IWeakEventHandleOwner {
  public:
   explicit CameraComponent(Ref<tessor::Camera> camera);
@@ -164,21 +164,21 @@ class LightComponent : public IComponent {
 
 enum class ReflectionProbeType { Realtime = 0, Environment = 1 };
 
-// Takes what mirrors within its box show.
+// A reflection probe: it captures the surroundings that the mirrors within its box show.
 class ReflectionProbeComponent : public IComponent {
  public:
   void Accept(IComponentVisitor& visitor) override { visitor.Visit(*this); }
 
   const BoundingBoxN<Float3>& ReflectionProbeBox() const { return _box; }
   void SetReflectionProbeBox(const BoundingBoxN<Float3>& value) { Set(_box, value); }
-  const Float3& BoundingBoxOffset() const { return _boxOffset; }  // from the object
+  const Float3& BoundingBoxOffset() const { return _boxOffset; }  // of the box's centre from the object
   void SetBoundingBoxOffset(const Float3& value) { Set(_boxOffset, value); }
   ReflectionProbeType ProbeType() const { return _probeType; }
   void SetProbeType(ReflectionProbeType value) { Set(_probeType, value); }
   int Importance() const { return _importance; }
   void SetImportance(int value) { Set(_importance, value); }
 
-  // Scene objects that it doesn't show.
+  // The ids of the scene objects that the probe doesn't show.
   const std::vector<std::int64_t>& IgnoredObjects() const { return _ignoredObjects; }
   void AddIgnoredObject(std::int64_t id);
   void RemoveIgnoredObject(std::int64_t id);

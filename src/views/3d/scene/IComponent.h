@@ -8,7 +8,7 @@ namespace tessor {
 
 class IComponentVisitor;
 
-// What a scene object is or shows. It tells its objects when it changes.
+// A part of a scene object, such as its mesh or its material. It notifies the objects that have it when it changes.
 class IComponent {
  public:
   IComponent() = default;
@@ -19,7 +19,7 @@ class IComponent {
   virtual void Accept(IComponentVisitor& visitor) = 0;
 
   void Touch() { _componentUpdated.Send(*this); }
-  // Its listeners stand under the addresses of their owners, as in `Listeners`.
+  // Adds a listener for `Touch`. `owner` is the key by which it is removed again, as in `Listeners`.
   void AddComponentUpdated(const void* owner, std::function<void(IComponent&)> listener) {
     _componentUpdated.Add(owner, std::move(listener));
   }

@@ -33,7 +33,7 @@ class SceneObject : public ITrackable<SceneObject>, public std::enable_shared_fr
   SceneObject(const SceneObject&) = delete;
   SceneObject& operator=(const SceneObject&) = delete;
 
-  std::int64_t Id() const override { return _id; }  // never used again
+  std::int64_t Id() const override { return _id; }  // ids are never reused
   void AddChanged(const void* owner, ChangeNotificationListener<SceneObject> listener) override;
   void RemoveChanged(const void* owner) override { _changed.Remove(owner); }
   void Touch() { _changed.Send(*this); }
@@ -41,21 +41,22 @@ class SceneObject : public ITrackable<SceneObject>, public std::enable_shared_fr
   const GeometryTransform& Transform() const { return _transform; }  // within the parent
   void SetTransform(const GeometryTransform& value);
 
-  // A parent keeps its children alive, and not the other way round. Once it is gone, they have none.
+  // A parent owns its children, and not the other way round. When the parent is destroyed, their `Parent` becomes null.
   SceneObject* Parent() const { return _parent; }
-  void SetParent(SceneObject* parent);  // none: detached
+  void SetParent(SceneObject* parent);  // null detaches the object
   std::vector<Ref<SceneObject>> Children() const { return _children; }
   void AddChild(const Ref<SceneObject>& child);
   void RemoveChild(SceneObject& child);
 
-  // These wait for the next report of changes. On an object that is shown already, `Touch` brings it about.
+  // These two queue the change for `GetChangedComponents` without notifying the view: call `Touch` afterwards if the
+  // object is already shown.
   void AddComponent(Ref<IComponent> component);
   void RemoveComponent(const Ref<IComponent>& component);
   const std::vector<Ref<IComponent>>& GetComponents() const { return _components; }
-  // What it needs is there: a material wants something drawn, which wants a mesh.
+  // Whether the object has what `component` depends on: a material needs a renderer, and a renderer needs a mesh.
   bool ValidateComponentRelations(const IComponent& component) const;
 
-  // Since the last call: first those added, then removed, then updated.
+  // Returns and clears the component changes since the last call: first the added, then the removed, then the updated.
   std::vector<ComponentChange> GetChangedComponents();
   void ClearComponentChangeQueue();
 
@@ -70,7 +71,7 @@ class SceneObject : public ITrackable<SceneObject>, public std::enable_shared_fr
   Listeners<SceneObject&> _changed;
 };
 
-// Whoever draws the scene. A view tells it once a frame what has changed: parents are added before their children.
+// The renderer's side of the scene. The view tells it once a frame what has changed; parents are added before children.
 class SceneUpdatesListener {
  public:
   virtual ~SceneUpdatesListener() = default;

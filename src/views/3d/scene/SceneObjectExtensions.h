@@ -6,7 +6,7 @@
 #include "views/3d/scene/Components.h"
 #include "views/3d/scene/SceneObject.h"
 
-// Questions to scene objects and to the trees below them, which are walked from the top: an object comes before its
+// Queries on scene objects and the trees below them. Trees are walked in pre-order: an object comes before its
 // children.
 namespace tessor {
 
@@ -16,7 +16,7 @@ void ForEachInTree(SceneObject& top, const Visit& visit) {
   for (const Ref<SceneObject>& child : top.Children()) ForEachInTree(*child, visit);
 }
 
-// The first one, or none.
+// The object's first component that is a T, or null.
 template <class T>
 Ref<T> GetComponentOfType(const SceneObject& object) {
   for (const Ref<IComponent>& component : object.GetComponents())
@@ -24,7 +24,7 @@ Ref<T> GetComponentOfType(const SceneObject& object) {
   return {};
 }
 
-// The first one of each object that has one.
+// The first T component of each object in the tree that has one, including `top`.
 template <class T>
 std::vector<Ref<T>> GetComponentsInChildren(SceneObject& top) {
   std::vector<Ref<T>> components;
@@ -54,7 +54,7 @@ std::vector<Ref<SceneObject>> GetSceneObjectsWithComponentOfType(SceneObject& to
   return objects;
 }
 
-// The first element of the room that one of them carries, if it is a T; or none.
+// The first element that is a T among those that `carriers` carry, or null.
 template <class T>
 Ref<T> GetItemCarrierDatamodelOfType(const std::vector<Ref<ItemCarrierComponent>>& carriers) {
   for (const Ref<ItemCarrierComponent>& carrier : carriers)
@@ -62,7 +62,7 @@ Ref<T> GetItemCarrierDatamodelOfType(const std::vector<Ref<ItemCarrierComponent>
   return {};
 }
 
-// The first element of this kind that the object itself carries, or none: a region's object carries its face too.
+// The first T that the object itself carries, or null. An object can carry several: a region's carries its face too.
 template <class T>
 Ref<T> GetCarriedItem(const SceneObject& object) {
   for (const Ref<IComponent>& component : object.GetComponents())
@@ -72,12 +72,12 @@ Ref<T> GetCarriedItem(const SceneObject& object) {
 }
 
 GeometryTransform GetGlobalTransformForObject(const SceneObject& object);
-Ref<SceneObject> GetTreeParent(const std::vector<Ref<SceneObject>>& objects);  // the first without a parent, or none
-bool HasParent(const SceneObject& object, const SceneObject& probableParent);  // at any height above
+Ref<SceneObject> GetTreeParent(const std::vector<Ref<SceneObject>>& objects);  // the first root, or null
+bool HasParent(const SceneObject& object, const SceneObject& probableParent);  // true for any ancestor
 int GetParentCount(const SceneObject& object);                                 // 0: a root
 std::vector<std::int64_t> GetFlatHierarchyIds(SceneObject& top);
 
-// An invisible tree casts its shadows and can't be hit.
+// Shows or hides a tree. A hidden tree can't be picked, but still casts its shadows.
 void SetVisible(SceneObject& top, bool isVisible);
 
 }  // namespace tessor

@@ -20,7 +20,7 @@ namespace tessor {
 ApertureMoveBehavior::ApertureMoveBehavior()
     : _preview(ToolObjects::MakeObject({}, Presentation::MaterialManager::DefaultLoadingMaterial())) {}
 
-// One that is in no host can't be moved along it.
+// An opening without a host gets no handles, as it has nothing to move along.
 bool ApertureMoveBehavior::TryEdit(const Ref<IPickableItem>& item) {
   _aperture = As<Aperture>(item);
   return _aperture && RoomExtensions::GetBoundParent(Context().Room(), *_aperture);

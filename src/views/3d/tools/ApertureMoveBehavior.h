@@ -8,7 +8,8 @@ namespace tessor {
 class ConstructionFace;
 struct Aperture;
 
-// Moves the selected door or window along its host or up and down. Its box goes ahead: the opening follows on release.
+// Moves the selected door or window along its host or up and down. The drag moves a preview box; the opening follows on
+// release.
 class ApertureMoveBehavior : public ManipulatorBehavior3D {
  public:
   ApertureMoveBehavior();
@@ -28,11 +29,11 @@ class ApertureMoveBehavior : public ManipulatorBehavior3D {
   Ref<Aperture> _aperture;
   const Ref<SceneObject> _preview;
 
-  // Of the drag. Places are in the plane of the host's face.
+  // The state of the current drag. Points are in the plane of the host's face.
   Ref<ConstructionFace> _face;
   Float2 _direction;
   Float2 _grabPoint, _startCenter;
-  BoundingBoxN<Float2> _allowed;  // for the centre
+  BoundingBoxN<Float2> _allowed;  // where the opening's centre may be
   ApertureEditInfo _info;         // what the opening will be
 };
 

@@ -22,7 +22,7 @@ void BoxObjectMoveBehavior3D::Refresh() {
   if (IsDragging() && As<Mural>(_item)) CarryFacesAlong();
 }
 
-// The room gives them their new places only when the drag is over.
+// Moves the scene objects of the dragged mural's faces, which the model repositions only when the drag is over.
 void BoxObjectMoveBehavior3D::CarryFacesAlong() const {
   const Ref<SceneObject> mural = View().FindBoundObject(*As<Mural>(_item));
   if (!mural) return;
@@ -59,7 +59,8 @@ void BoxObjectMoveBehavior3D::Move(const PointerPositions& pointer) {
   Context().CommandsAcceptor().Do(MakeCommand(box));
 }
 
-// Up on the screen is ahead on the floor, or up.
+// Moves the box along the grabbed axes. Moving the pointer up the screen moves the box away from the camera or, with
+// the Z arrow, upwards.
 BoxObjectPositionInfo BoxObjectMoveBehavior3D::Shift(const Float2& pointerMove) {
   constexpr float ReachPerScreenMillimetre = 1 / 400.0f;  // as a part of the camera's distance
   const Camera& camera = *View().Camera;
@@ -74,7 +75,7 @@ BoxObjectPositionInfo BoxObjectMoveBehavior3D::Shift(const Float2& pointerMove) 
   return box;
 }
 
-// By as much as the pointer has gone round the item, seen from above. It doesn't turn into a wall.
+// Turns the box by as much as the pointer has gone round it, seen from above. A turn into a wall is refused.
 BoxObjectPositionInfo BoxObjectMoveBehavior3D::Turn(const Float2& pixel) const {
   const auto point = ToolObjects::TryFindPointOnPlane(View(), pixel, Plane(_grab.Point, Float3::UnitZ()));
   if (!point) return _box;

@@ -6,7 +6,7 @@ namespace tessor {
 
 struct CommandBase;
 
-// Moves and turns the selected object or mural. The walls hold it, and objects the floor too.
+// Moves and turns the selected object or mural. It stays within the walls, and an object also above the floor.
 class BoxObjectMoveBehavior3D : public ManipulatorBehavior3D {
  private:
   void Refresh() override;
@@ -25,11 +25,11 @@ class BoxObjectMoveBehavior3D : public ManipulatorBehavior3D {
 
   Ref<IBoxPositionedItem> _item;
 
-  // Of the drag
+  // The state of the current drag.
   Manipulator::Grab _grab;
-  BoxObjectPositionInfo _start, _box;  // what the item was and what it has come to
-  Float3 _goal;                        // where it would be if nothing held it
-  Distance2 _pointer;                  // on the screen
+  BoxObjectPositionInfo _start, _box;  // the item's box at the start, and now
+  Float3 _goal;                        // where the item would be if no wall held it
+  Distance2 _pointer;                  // the pointer's last position on the screen
 };
 
 }  // namespace tessor

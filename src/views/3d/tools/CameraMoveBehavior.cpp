@@ -55,7 +55,7 @@ void CameraMoveBehavior::LookAround(Float2 degrees) {
   camera.SetTilt(LimitTilt(camera.Tilt() + Angle::FromDegrees(degrees.Y)));
 }
 
-// By one field of view for 180 pixels.
+// Orbits the camera around `_orbitTarget`; 180 pixels turn it by one field of view.
 void CameraMoveBehavior::Orbit(Float2 pixels) {
   Camera& camera = *View().Camera;
   const Float2 turn = pixels / 180 * camera.FieldOfView().ToRadians();
@@ -64,7 +64,7 @@ void CameraMoveBehavior::Orbit(Float2 pixels) {
   MoveTo(camera.Location());
 }
 
-// Never past the destination.
+// Moves the camera by `step` towards `_moveDestination`, unless that would take it past the destination.
 void CameraMoveBehavior::Approach(float step) {
   Camera& camera = *View().Camera;
   const Float3 location = camera.Location(), direction = DirectionTo(location, _moveDestination);
@@ -107,12 +107,12 @@ void CameraMoveBehavior::OnMouseScroll(const ToolMouseEvent& e) {
 }
 
 void CameraMoveBehavior::OnMouseUp(const ToolMouseEvent& e) {
-  if (e.Pressed != MouseButton::None && e.Pressed != e.ChangedButton) return;  // another button goes on
+  if (e.Pressed != MouseButton::None && e.Pressed != e.ChangedButton) return;  // another button is still held
   _isDown = _isOrbiting = false;
   View().Camera->UpdateFinished();
 }
 
-// The last frame may be long ago, and the key wasn't held since then.
+// Restarts the frame timer: the last frame may be long ago, and that time must not count as time the key was held.
 void CameraMoveBehavior::OnKeyDown(const KeyboardEvent&) { _time->NextDelta(); }
 
 void CameraMoveBehavior::OnKeyUp(const KeyboardEvent&) { View().Camera->UpdateFinished(); }
@@ -122,7 +122,7 @@ void CameraMoveBehavior::AnnounceMove(TouchPhase2 phase) {
   if (phase == TouchPhase2::End) View().Camera->UpdateFinished();
 }
 
-// Looks around in the room, and orbits it from outside or above.
+// One finger looks around if the camera is in the room, and orbits the room if the camera is outside or above it.
 void CameraMoveBehavior::OnDrag(const TouchEvent& e) {
   if (Context().IsOneFingerOffsetLocked) return;
   if (e.Phase == TouchPhase2::Start) {
@@ -141,11 +141,11 @@ void CameraMoveBehavior::OnDrag(const TouchEvent& e) {
   AnnounceMove(e.Phase);
 }
 
-// Slides on the level.
+// Two fingers slide the camera horizontally, at its present height.
 void CameraMoveBehavior::OnDrag2Fingers(const TouchEvent& e) {
   if (e.Phase == TouchPhase2::Move) {
     const Camera& camera = *View().Camera;
-    // Up leads ahead where forward leads straight down.
+    // The up vector is added so that there is still a direction ahead when the camera looks straight down.
     const Float2 ahead = (ForwardDirection(camera) + UpDirection(camera)).XY().Normalize();
     const Float2 way = ahead.CcwOrt() * e.PositionDelta.X + ahead * e.PositionDelta.Y;
     MoveTo(camera.Location() + Float3(way * Settings::Drag2FingersNavigationSpeed3D, 0));
@@ -176,7 +176,7 @@ void CameraMoveBehavior::OnTick() {
   const float seconds = float(_time->NextDelta().count());
   const IUiAdapter* keyboard = Context().UiAdapter;
   if (!keyboard) return;
-  // How far the first of two opposite shortcuts leads.
+  // 1 if only `there` is held, -1 if only `back` is, else 0.
   const auto held = [&](const Shortcut& there, const Shortcut& back) {
     return float(there.IsPressed(*keyboard) - back.IsPressed(*keyboard));
   };

@@ -40,7 +40,7 @@ class CameraMoveBehavior : public ToolBehaviorBase3D {
   Float3 _orbitTarget, _moveDestination;
   Float2 _previousPosition;  // of the pointer, pixels
   bool _isDown = false;      // a button was pressed over the view
-  bool _isOrbiting = false;  // with one finger
+  bool _isOrbiting = false;  // the one-finger drag orbits instead of looking around
   bool _isPinching = false;
   std::optional<TimeDeltaCalculator> _time;
 };

@@ -22,7 +22,7 @@ AssignToRegionBehaviorBase3D::Target AssignToRegionBehaviorBase3D::FindTarget() 
   return {};
 }
 
-// In front of the surface, where the pointer meets it.
+// The preview uses the region's collision hull, which lies just in front of the tiles.
 void AssignToRegionBehaviorBase3D::ShowPreview() {
   const auto [region, face] = FindTarget();
   if (region == _hoveredRegion) return;

@@ -4,21 +4,22 @@
 
 namespace tessor {
 
-// A coloured surface shows which region would be covered. Where there is none, the tool ends.
+// The base of the covering tools in 3D. A coloured surface shows which region would be covered. A click on no region
+// ends the tool.
 class AssignToRegionBehaviorBase3D : public CoveringTool<ToolBehaviorBase3D> {
  public:
   Ref<IDrawingLayer3D> GetToolOverlay() override { return _preview; }
 
  private:
   struct Target {
-    Ref<SurfaceRegion> Region;  // or none
+    Ref<SurfaceRegion> Region;  // null if no suitable region is under the pointer
     Ref<ConstructionFace> Face;
   };
   virtual bool Takes(const Ref<SurfaceRegion>& region) const = 0;
-  // Selects the region and tells the view model, which takes the tool away.
+  // Applies the covering, selects the region and tells the view model, which removes the tool.
   virtual void PlaceToThisRegion(const Ref<SurfaceRegion>& region, const Ref<ConstructionFace>& face) = 0;
 
-  Target FindTarget() const;  // the nearest one that the pointer meets
+  Target FindTarget() const;  // the nearest region under the pointer that the tool `Takes`
   void ShowPreview() override;
   void Assign() override;
 
@@ -26,7 +27,7 @@ class AssignToRegionBehaviorBase3D : public CoveringTool<ToolBehaviorBase3D> {
   Ref<SurfaceRegion> _hoveredRegion;
 };
 
-// Covers a region with tiles or a texture, or bares it.
+// Covers a region with tiles or a texture, or removes its covering.
 class RegionAssignBehavior3D : public AssignToRegionBehaviorBase3D {
  public:
   explicit RegionAssignBehavior3D(Ref<RegionFactory> factory) : _regionFactory(std::move(factory)) {}
@@ -38,7 +39,7 @@ class RegionAssignBehavior3D : public AssignToRegionBehaviorBase3D {
   const Ref<RegionFactory> _regionFactory;
 };
 
-// Fills the joints of tiles.
+// Sets the grout of a tiled region.
 class GroutColorAssignBehavior3D : public AssignToRegionBehaviorBase3D {
  public:
   explicit GroutColorAssignBehavior3D(Ref<const Grout> newGrout) : _newGrout(std::move(newGrout)) {}

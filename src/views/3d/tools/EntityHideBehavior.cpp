@@ -21,14 +21,15 @@ bool IsInsideRoom(const Float3& location, const Room& room) {
          room.Floor->Face->Area.Contains(location.X, location.Y);
 }
 
-// Faces look out of their bodies, so that the room lies behind the back face of a wall or a roof slope.
+// Whether the camera is on the room's side of the back face of a wall or roof slope. That face's normal points away
+// from the room.
 bool IsCameraInFrontOfWallPlane(const CoordinateSpace2d& backFace, const Wall& wall, const Room& room,
                                 const Float3& location) {
   const Float3 base(wall.StartKnot->Location.ToMM(), room.WallHeight.ToMM());
   return Dot(backFace.Normal, DirectionTo(base, location)) < 0;
 }
 
-// Within 26 degrees of the vertical.
+// Whether the camera is within 26 degrees of the vertical above the middle of the wall's top.
 bool IsCameraRightAboveWall(const Wall& wall, const Room& room, const Float3& location) {
   const Float3 top(WallExtensions::GetCenterInNativeUnits(wall), room.WallHeight.ToMM());
   return DirectionTo(top, location).Z > 0.9;
@@ -46,7 +47,7 @@ bool IsRoofVisible(const RoofBevel& bevel, const Room& room, const Float3& locat
                                     room, location);
 }
 
-// Murals and room objects.
+// The murals and room objects that stand near the wall.
 std::vector<Ref<ModelObject>> ObjectsAt(const Wall& wall, const Room& room) {
   std::vector<Ref<ModelObject>> objects;
   for (const auto& indicator :
@@ -90,7 +91,7 @@ void EntityHideBehavior::OnTick() {
   if (std::exchange(_visibilityUpdateQueued, false)) UpdateVisibility();
 }
 
-// What was visible only because it was selected doesn't vanish yet.
+// An element that was visible only because it was selected is kept visible after it is deselected.
 void EntityHideBehavior::OnSelectionChanged() {
   if (_currentSelection) {
     const Room& room = Context().Room();

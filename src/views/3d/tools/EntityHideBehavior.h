@@ -30,7 +30,8 @@ class EntityHideBehavior : public ToolBehaviorBase3D {
   void KeepShown(Items& hidden);
 
   Items _hiddenObjects;
-  // What was selected at hidden walls stays visible until one of these is shown again.
+  // Elements that were selected while a wall near them was hidden, each with the walls near it. They stay visible until
+  // one of those walls is shown again.
   std::map<Ref<ModelObject>, std::vector<Ref<Wall>>> _temporaryShownObjects;
   Ref<IPickableItem> _currentSelection;
   bool _visibilityUpdateQueued = false;

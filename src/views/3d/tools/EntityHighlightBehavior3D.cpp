@@ -20,7 +20,7 @@ EntityHighlightBehavior3D::EntityHighlightBehavior3D()
       _regionOutline(
           ToolObjects::MakeObject({}, ToolObjects::MakeOverlayMaterial(Settings::RegionSelectedStrokeColor))) {}
 
-// An element that the scene doesn't show, as the joint of two walls, has no highlight.
+// An element without a scene object, such as a wall knot, gets no highlight.
 void EntityHighlightBehavior3D::Refresh() {
   _overlay->Clear();
   const Ref<IPickableItem> item = Context().SelectionManager().Selection();

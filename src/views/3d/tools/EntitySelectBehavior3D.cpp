@@ -35,7 +35,7 @@ void EntitySelectBehavior3D::OnEvent(const IEvent& busEvent) {
 
 void EntitySelectBehavior3D::OnMouseDown(const ToolMouseEvent& e) { _startPosition = e.PixelPosition(); }
 
-// Drags turn the camera.
+// Only a click selects: if the pointer has moved since the press, it was a drag that turned the camera.
 void EntitySelectBehavior3D::OnMouseUp(const ToolMouseEvent& e) {
   constexpr float ClickTolerance = 1;
   if (Context().IsSelectionLocked || !Has(e.ChangedButton, MouseButton::Left)) return;

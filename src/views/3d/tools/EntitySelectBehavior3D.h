@@ -7,8 +7,8 @@
 
 namespace tessor {
 
-// Selects the nearest element that is clicked or tapped, of those that the open tab is about, and forgets one that
-// leaves the room.
+// Selects the nearest element that is clicked or tapped, among the types that the open tab allows, and deselects one
+// that is removed from the room.
 class EntitySelectBehavior3D : public ToolBehaviorBase3D {
  public:
   void OnActivate() override;
@@ -21,7 +21,7 @@ class EntitySelectBehavior3D : public ToolBehaviorBase3D {
   void PickItem();
 
   using PickFilter = std::vector<std::type_index>;
-  PickFilter _typeFilter;  // exact types; empty: all
+  PickFilter _typeFilter;  // the exact types that can be selected; empty allows all
   Float2 _startPosition;   // of the click, pixels
 };
 

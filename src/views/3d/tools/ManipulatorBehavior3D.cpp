@@ -73,7 +73,7 @@ void ManipulatorBehavior3D::TryBegin(const PointerPositions& pointer) {
   const auto handle = _manipulator->GetTransformState(View().HitTestResults3D);
   if (!handle || !Begin(*handle, pointer)) return;
   _manipulator->Highlight(handle->Element);
-  // The camera turns with a mouse drag as it does with a finger, so both are locked like a touch.
+  // A mouse drag turns the camera just as a finger does, so it is begun as a touch too, which locks the camera.
   _drag.Begin(/*isTouch=*/true);
 }
 

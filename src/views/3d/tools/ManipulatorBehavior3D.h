@@ -27,16 +27,16 @@ class ManipulatorBehavior3D : public SelectionFollower3D {
 
   void Refresh() override;
   bool IsDragging() const { return _drag.Running(); }
-  const Ref<SimpleDrawingLayer3D> Preview;  // empty between drags
+  const Ref<SimpleDrawingLayer3D> Preview;  // for what a subclass shows during a drag; cleared afterwards
 
  private:
-  // Takes the selection, or none, and says whether it gets handles.
+  // Called with the new selection, which may be null. Returns whether this tool edits it and so shows handles.
   virtual bool TryEdit(const Ref<IPickableItem>& item) = 0;
   virtual std::unique_ptr<Manipulator> MakeManipulator() const = 0;
-  virtual Float3 GetCenter() const = 0;  // of what is edited, where the handles are
+  virtual Float3 GetCenter() const = 0;  // of the edited element; the handles are put there
 
-  // The steps of a drag. It doesn't start if the first one says false. The last one gives what is left to do, or none;
-  // it is left out if the element has gone from the room.
+  // The steps of a drag, which doesn't start if `Begin` returns false. `Finish` returns the drag's last command, or
+  // null; it isn't called if the element has been removed from the room.
   virtual bool Begin(const Manipulator::Grab& grab, const PointerPositions& pointer) = 0;
   virtual void Move(const PointerPositions& pointer) = 0;
   virtual Ref<CommandBase> Finish() = 0;
@@ -48,8 +48,8 @@ class ManipulatorBehavior3D : public SelectionFollower3D {
   void End();
 
   const Ref<CompositeDrawingLayer3D> _overlay;
-  Ref<IPickableItem> _selection;              // as it was last seen
-  std::unique_ptr<Manipulator> _manipulator;  // none while nothing is edited
+  Ref<IPickableItem> _selection;              // the editable selection at the last `Refresh`
+  std::unique_ptr<Manipulator> _manipulator;  // null while nothing is edited
   EditDrag _drag;
 };
 

@@ -12,7 +12,7 @@ Float3 GetCenter(const ApertureEditInfo& opening) {
 GeometryTransform GetTransform(const ApertureEditInfo& opening) {
   const CoordinateSpace2d& space = opening.CoordinateSpace;
   GeometryTransform transform;
-  transform.AngleXPlane = space.DirectionX.AngleTo(-Float3::UnitZ(), space.DirectionY);  // in a roof slope
+  transform.AngleXPlane = space.DirectionX.AngleTo(-Float3::UnitZ(), space.DirectionY);  // the tilt in a roof slope
   transform.AngleZPlane = Float3::UnitX().AngleTo(space.DirectionY, Float3::UnitZ());
   transform.Position = GetCenter(opening);
   return transform;

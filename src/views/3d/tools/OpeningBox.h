@@ -8,7 +8,7 @@ namespace tessor {
 namespace OpeningBox {
 
 Float3 GetCenter(const ApertureEditInfo& opening);
-GeometryTransform GetTransform(const ApertureEditInfo& opening);  // of a box around the origin
+GeometryTransform GetTransform(const ApertureEditInfo& opening);  // for a box centred on the origin
 
 }  // namespace OpeningBox
 }  // namespace tessor

@@ -10,7 +10,7 @@ namespace tessor {
 struct PointerPositions;
 
 // Places a new element in 3D: a preview follows the pointer until the left button is released, or the finger is lifted.
-// The right button ends the tool. The view model replaces it then.
+// The right button cancels. In both cases the view model then replaces the tool.
 class PlacingBehavior3D : public ToolBehaviorBase3D {
  public:
   void OnActivate() override;
@@ -25,7 +25,7 @@ class PlacingBehavior3D : public ToolBehaviorBase3D {
   enum class EarlyClick { Places, Ignored };
   explicit PlacingBehavior3D(EarlyClick earlyClick);
 
-  // Where the pointer meets a wall, or else the floor; none above the horizon.
+  // The point where the pointer meets a wall, or else the floor's plane; empty if it points above the horizon.
   std::optional<Float3> FindTarget(const PointerPositions& pointer) const;
   void ShowBox(const Float3& size, const GeometryTransform& transform);
 

@@ -38,7 +38,7 @@ Angle GetAngleOfNearestWall(const Room& room, Distance2 place) {
   return wall ? WallExtensions::Angle(*wall) : Angle();
 }
 
-// Around the triangle that a corner mural of this size has, from the corner along both walls.
+// The bounds of the triangle that a corner mural of this size covers, from the corner along both walls.
 BoundingBoxN<Float2> GetCornerBounds(const WallKnot2& corner, Distance3 size) {
   const Float2 tip = corner.Location.ToMM();
   const Ref<Wall> previous = corner.PreviousWall, next = corner.NextWall;
@@ -84,7 +84,7 @@ BlockCreateBehavior3D::BlockCreateBehavior3D(Ref<const MuralFactory> factory)
   _position.Location.Z = _position.Scale.Z / 2;
 }
 
-// Once it is in the room, it goes only where it gets without leaving that.
+// The first move puts the block at the nearest place where it fits. Later moves slide it along the walls from there.
 void BlockCreateBehavior3D::MovePreview(const PointerPositions& pointer) {
   const auto target = FindTarget(pointer);
   if (!target) return;
@@ -112,7 +112,7 @@ void BlockCreateBehavior3D::Cancel() { PushEvent(MuralPlaceBehaviorDeactivateEve
 CornerMuralCreateBehavior3D::CornerMuralCreateBehavior3D(Ref<const MuralMetadata> metadata, Distance3 scale)
     : PlacingBehavior3D(EarlyClick::Places), _metadata(std::move(metadata)), _scale(scale) {}
 
-// Only corners into which one can look from the room.
+// The nearest convex corner: one whose walls enclose less than 180° of the room.
 Ref<WallKnot2> CornerMuralCreateBehavior3D::FindCorner(Float2 place) const {
   Ref<WallKnot2> nearest;
   float shortest = std::numeric_limits<float>::infinity();

@@ -27,7 +27,7 @@ class ApertureCreateBehavior3D : public PlacingBehavior3D {
 
   const Ref<const ConstructiveAperture> _apertureData;
   const Distance3 _scale;
-  std::optional<AperturePlacement> _placement;  // none without a host
+  std::optional<AperturePlacement> _placement;  // empty until a host is found
 };
 
 // Places a block on the floor, parallel to the nearest wall.
@@ -53,7 +53,7 @@ class CornerMuralCreateBehavior3D : public PlacingBehavior3D {
   void MovePreview(const PointerPositions& pointer) override;
   void Place() override;
   void Cancel() override;
-  Ref<WallKnot2> FindCorner(Float2 place) const;  // or none
+  Ref<WallKnot2> FindCorner(Float2 place) const;  // null if the room has no convex corner
 
   const Ref<const MuralMetadata> _metadata;
   const Distance3 _scale;  // along the wall before the corner, along the one after it, and up
@@ -72,7 +72,7 @@ class RoomObjectCreateBehavior3D : public PlacingBehavior3D {
   void Cancel() override;
   void LoadPreview();
 
-  const Ref<RoomObject> _previewRoomObject;  // in no room
+  const Ref<RoomObject> _previewRoomObject;  // not added to the room
   Ref<SceneObject> _shape;                   // a box until the catalogue's geometry has come
   Ref<IDownloadToken> _download;
 };

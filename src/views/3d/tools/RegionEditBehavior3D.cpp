@@ -15,7 +15,7 @@
 namespace tessor {
 namespace {
 
-// Those that have a plan or an elevation of their own.
+// Only the main faces of the floor and of walls get the marker: those that have a plan or an elevation of their own.
 bool CanBeMarked(const Ref<ConstructionFace>& face) {
   const Ref<Construction> construction = face->Parent;
   return (As<Floor>(construction) || As<Wall>(construction)) && construction->MainFace() == face;

@@ -34,7 +34,7 @@ std::vector<Float2> PushOut(const std::vector<Float2>& outline) {
   return pushed;
 }
 
-// From the outline on its plane to the same outline behind it.
+// A prism from the outline on the plane `front` to the same outline `depth` behind it.
 TriangleMesh BuildPrism(const std::vector<Float2>& outline, const CoordinateSpace2d& front, float depth) {
   if (outline.size() < 3) return {};
   const Area area{Geom2D::Polygon(outline)};

@@ -12,10 +12,10 @@ struct SurfaceRegion;
 // The bodies that enclose what is selected in 3D.
 namespace SelectionBodies {
 
-TriangleMesh AroundPickBox(const SceneObject& object);  // empty if it has none
+TriangleMesh AroundPickBox(const SceneObject& object);  // empty if the object has no collision box
 TriangleMesh Around(const CornerMural& mural);
 TriangleMesh Around(const RoofBevel& roofBevel);
-// Lines along the edges of a region, which are as wide from everywhere.
+// Strips along the edges of a region, sized to look equally wide from any camera location.
 TriangleMesh OutlineOf(const SurfaceRegion& region, const CoordinateSpace2d& plane, const Float3& cameraLocation);
 
 }  // namespace SelectionBodies

@@ -16,7 +16,7 @@ void SelectionFollower3D::OnActivate() {
   SubscribeTo(*this, camera.OnTiltChanged, refresh);
   SubscribeTo(*this, camera.OnFieldOfViewChanged, refresh);
 
-  // Faces that change with their element aren't reported themselves.
+  // Elements are followed as well as faces: a face that changes with its element gets no event of its own.
   IUpdatesManager& updates = Context().UpdatesManager();
   const auto follow = [&](auto& collection) {
     SubscribeTo(*this, collection.Invalidated(), refresh);

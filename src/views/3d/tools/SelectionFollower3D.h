@@ -3,8 +3,8 @@
 
 namespace tessor {
 
-// Shows something at the selected element. What it shows is brought up to date once a frame, after the selection, the
-// room or the camera has changed.
+// The base of the 3D behaviours that show something at the selected element. `Refresh` is called at most once a frame,
+// after the selection, the room or the camera has changed.
 class SelectionFollower3D : public ToolBehaviorBase3D {
  public:
   void OnActivate() override;

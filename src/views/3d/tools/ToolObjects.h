@@ -16,15 +16,15 @@ class View3D;
 struct Material;
 struct Plane;
 
-// What the tools of the 3D view show, and how they find their way in the room.
+// Helpers of the 3D tools: the objects that they show, and where the pointer is in the room.
 namespace ToolObjects {
 
-// Throws no shadow, and isn't seen in mirrors.
+// A scene object for a tool to show. It casts no shadow, and isn't seen in mirrors.
 Ref<SceneObject> MakeObject(TriangleMesh mesh, Ref<Material> material);
-// A plain colour that nothing covers.
+// An unlit colour that is drawn on top of everything else.
 Ref<Material> MakeOverlayMaterial(const Float4& color);
 
-// For handles, which look the same from near and far: they have their own size at 10 m.
+// Places a handle and scales it with its distance, so that it keeps its size on the screen. The scale is 1 at 10 m.
 GeometryTransform GetHandleTransform(const Float3& position, const Camera& camera);
 
 // Where the pointer is on a plane made from a point and a normal (Normal * p = D). None if the plane lies behind the

@@ -17,8 +17,7 @@ BoxObjectPositionInfo BoxObjectTransformHelper3D::TryTransform(const Room& room,
 std::optional<AperturePlacement> ApertureTransformHelper3D::TryPlaceAperture(const Room& room,
                                                                              const ConstructiveAperture& data,
                                                                              Distance3 size, const Float3& point) {
-  // Windows look for the host of a door too. Else roof slopes would get them all: seen from above, they cover their
-  // walls.
+  // Windows also ask for a door's host. Otherwise a roof slope would always win, as seen from above it covers its wall.
   return AperturePlacementHelper::FindPlacement(room, data, size, Distance2::FromMM(point.XY()), OpeningType::Door);
 }
 

@@ -11,8 +11,8 @@ namespace tessor {
 
 namespace BoxObjectTransformHelper3D {
 
-// The box at the place and the angle, or where it fits next to that; without walls it may be anywhere. Without
-// `findClosestPoint` it goes only as far as it gets from where it is. Its height stays.
+// The box moved to `place` and turned to `angle`, or to the nearest place where it fits within the walls, if there are
+// any. Without `findClosestPoint` it only slides as far as it gets from where it is. Its height stays.
 BoxObjectPositionInfo TryTransform(const Room& room, const BoxObjectPositionInfo& box, Distance2 place, Angle angle,
                                    bool findClosestPoint);
 
@@ -20,10 +20,10 @@ BoxObjectPositionInfo TryTransform(const Room& room, const BoxObjectPositionInfo
 
 namespace ApertureTransformHelper3D {
 
-// In the wall or block nearest to the point. None without such a host, and where the opening doesn't fit.
+// Places an opening in the wall or block nearest to `point`. Empty without such a host, or if the opening doesn't fit.
 std::optional<AperturePlacement> TryPlaceAperture(const Room& room, const ConstructiveAperture& data, Distance3 size,
                                                   const Float3& point);
-// At the first hit on an element of the room that gives a place.
+// Tries the hits on elements of the room in their order, and returns the first placement that succeeds.
 std::optional<AperturePlacement> TryPlaceAperture(const Room& room, const ConstructiveAperture& data, Distance3 size,
                                                   const std::vector<HitTestResult3D>& hits);
 

@@ -12,7 +12,8 @@ namespace {
 
 using RenderingMode = GeometryRendererComponent::RenderingMode;
 
-// In mm at a distance of 10 m. Fingers get larger handles that are also wider than they look.
+// The sizes of the handles, in mm at a distance of 10 m. For fingers the settings give larger handles, with a pick area
+// that is wider than they look.
 struct HandleSize {
   const Float4& Size = Settings::ManipulatorArrowSize;
   const float Width = Size.X, Height = Size.Y, Length = Size.Z, PickFactor = Size.W;
@@ -67,7 +68,7 @@ void View3DBoxObjectManipulator::AddArrow(ManipulatorElement element, const Floa
   AddHandle(element, axis, object);
 }
 
-// The square between an arrow and the one at its right can't be seen.
+// Adds an invisible square between the arrow `first` and the one at its right, for moving along both at once.
 void View3DBoxObjectManipulator::AddPlane(ManipulatorElement element, const Float3& axis, const Arrow& first) {
   const HandleSize size;
   const Float3 start = first.Start + first.Direction * size.Width + first.Right * (size.Width + size.Length / 2);

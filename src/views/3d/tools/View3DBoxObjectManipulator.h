@@ -11,13 +11,14 @@ namespace tessor {
 
 class GeometryRendererComponent;
 
-// The handles at a selected element in 3D: arrows along which it is moved, and a ring by which it is turned. It only
-// tells which one the pointer has.
+// The handles at a selected element in 3D: arrows along which it is moved, and a ring by which it is turned. This class
+// draws them and finds the one under the pointer; it moves no element itself.
 class View3DBoxObjectManipulator {
  public:
   enum ManipulatorElement { None = 0, X = 1, Y = 2, Z = 4, XY = 8, XZ = 16, ZR = 32 };
 
-  // The angle turns the arrows about the vertical, and the offset moves them along themselves. The ring stays.
+  // `elements` is a mask of ManipulatorElement. `angle` turns the arrows about the vertical, and `offset` shifts them
+  // along their own axes; neither affects the ring.
   View3DBoxObjectManipulator(int elements, Angle angle, const Float3& offset = {});
 
   const Ref<SimpleDrawingLayer3D>& GetDrawingLayer() const { return _overlay; }
@@ -25,13 +26,13 @@ class View3DBoxObjectManipulator {
 
   struct Grab {
     ManipulatorElement Element;
-    Float3 Axis;   // 1 for each arrow along which it moves; or of the turn
-    Float3 Point;  // in the room
+    Float3 Axis;   // 1 on each axis that the handle moves along or turns about
+    Float3 Point;  // where the handle was hit, in the room
   };
   // The nearest handle under the pointer, also behind other things.
   std::optional<Grab> GetTransformState(const std::vector<HitTestResult3D>& hits) const;
 
-  // This handle alone is highlighted, or none.
+  // Highlights this handle alone; None removes the highlight.
   void Highlight(ManipulatorElement element);
 
  private:

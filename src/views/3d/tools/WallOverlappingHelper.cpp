@@ -13,8 +13,8 @@ namespace {
 
 struct WallInfo {
   const Wall* TheWall;
-  Range<float> Pans;  // of its ends, from where the camera looks, radians
-  float Distance;     // of its middle, mm
+  Range<float> Pans;  // angles of the wall's ends from the viewing direction, radians
+  float Distance;     // from the camera to the wall's middle, mm
 };
 
 bool IsWallBehindCamera(const WallInfo& info) {

@@ -9,7 +9,7 @@ namespace tessor {
 class Camera;
 struct Wall;
 
-// How much of each wall one sees past the nearer ones, measured on the plan.
+// Measures on the plan how much of each wall the camera sees past the nearer walls.
 class WallOverlappingHelper {
  public:
   WallOverlappingHelper(const std::vector<Ref<Wall>>& walls, const Camera& camera);

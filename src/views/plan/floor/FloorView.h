@@ -17,7 +17,8 @@ class FloorView : public View2DBase {
   void Deactivate() override;
 
   FloorViewDrawingLayer& ViewLayer() const { return *_drawingLayer; }
-  // Doors, windows and roof slopes, which don't follow while a wall or a block is dragged.
+  // Show or hide doors, windows and roof slopes. They are hidden while a wall or a block is dragged, as they don't
+  // follow the drag.
   void ShowBoundedObjects();
   void HideBoundedObjects();
 

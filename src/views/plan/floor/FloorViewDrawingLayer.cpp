@@ -21,7 +21,7 @@
 namespace tessor {
 namespace {
 
-// Of objects above each other, the pointer hits the one whose middle is higher.
+// The pick height of a box: of boxes above each other, the pointer hits the one whose middle is higher.
 Distance GetMiddleHeight(const BoxObjectPositionInfo& position) { return position.Location.Z + position.Scale.Z / 2; }
 
 std::vector<Float2> GetWallPolygon(const Wall& wall) {

@@ -17,7 +17,7 @@ struct Room;
 struct RoomObject;
 struct Wall;
 
-// A room seen from above. Its view tells it what to draw: it follows nothing itself.
+// Draws a room seen from above. The layer subscribes to no updates: its view tells it what to refresh.
 class FloorViewDrawingLayer : public SimpleDrawingLayer2D {
  public:
   // How far beside an element the pointer may be to hit it, on the screen.
@@ -37,25 +37,25 @@ class FloorViewDrawingLayer : public SimpleDrawingLayer2D {
   void Refresh(const std::vector<Ref<T>>& items) {
     for (const Ref<T>& item : items) Refresh(item);
   }
-  void RefreshRoofBevels(const Room& room);  // all, since each depends on the walls around it
+  void RefreshRoofBevels(const Room& room);  // redraws all slopes, since each depends on the walls around it
 
   void Remove(const Ref<Wall>& wall);
   void Remove(const Ref<Mural>& mural);
   void Remove(const Ref<RoomObject>& roomObject);
   void Remove(const Ref<Aperture>& aperture);
 
-  void RemoveAll();  // but the tiles
+  void RemoveAll();  // keeps the tiling
 
   // Raises an InvalidOperationError for a wall that isn't drawn.
   void SetFill(const Wall& wall, Float4 color);
 
-  // Doors, windows and roof slopes, which don't follow while a wall is dragged.
+  // Shows or hides doors, windows and roof slopes, which don't follow while a wall is dragged.
   void ShowBoundObjects(bool areShown);
 
   void DrawTiling(const Floor& floor);
   void RemoveTiling();
 
-  // Shown in rooms of 2 m² and more.
+  // Updates the label with the floor's area, which is shown in rooms of 2 m² and more.
   void UpdateAreaDimension(const Room& room);
 
  private:
@@ -77,7 +77,7 @@ class FloorViewDrawingLayer : public SimpleDrawingLayer2D {
   std::unordered_map<Ref<Aperture>, ApertureShapes> _apertures;
   std::unordered_map<Ref<RoofBevel>, Ref<UiAdapterShape<AreaShape>>> _roofBevels;
   Shapes _tiling;
-  Ref<UiAdapterShape<Text>> _areaDimension;  // or none
+  Ref<UiAdapterShape<Text>> _areaDimension;  // null while the room is too small for the label
   bool _areBoundObjectsShown = true;
 };
 

@@ -13,12 +13,12 @@ class WallDrawingView : public View2DBase {
 
   CoordinateSpace2d GetCoordinateSpace() const override { return CoordinateSpace2d::XYSpace(); }
   tessor::ApertureLook ApertureLook() const override { return tessor::ApertureLook::Plan; }
-  // The tool shows its layer.
+  // This view doesn't add the drawer's layer itself: the wall drawing tool shows it in its overlay.
   IDimensionDrawer* GetDimensionDrawer() override { return _dimensionDrawer.get(); }
   Tools GetStaticBehaviors() override;
   void Deactivate() override;
 
-  // The wall that is being drawn stands out; or none.
+  // The wall that is being drawn, which is filled in a colour of its own; or null.
   Ref<Wall> ManipulatedWall() const { return _manipulatedWall; }
   void SetManipulatedWall(Ref<Wall> wall);
 

@@ -6,7 +6,7 @@ namespace tessor {
 
 struct Wall;
 
-// Marks the wall that the elevation or the view of its surface shows.
+// Marks, in the small plan, the wall that the elevation or the region view shows.
 class ActiveWallHighlightBehavior : public ToolBehaviorBase2D<View2DBase> {
  public:
   void OnActivate() override;
@@ -17,7 +17,7 @@ class ActiveWallHighlightBehavior : public ToolBehaviorBase2D<View2DBase> {
   void Draw();
 
   const Ref<SimpleDrawingLayer2D> _drawingLayer = New<SimpleDrawingLayer2D>("active wall");
-  Ref<Wall> _wall;  // or none
+  Ref<Wall> _wall;  // null while no wall is active
 };
 
 }  // namespace tessor

@@ -22,7 +22,7 @@ FloorViewDrawingLayer::ToleranceSet GetTolerances() {
           Settings::NavigationViewRoomObjectPickTolerance, Settings::NavigationViewRegionPickTolerance};
 }
 
-// Fingers are too thick for anything but walls.
+// On hand-held devices only walls can be selected in the small plan: other elements are too small for a finger.
 class EntitySelectBehavior : public EntitySelectBehavior2D {
   bool CanSelect(const IPickableItem& item) const override {
     return item.IsSelectable() && (!Settings::IsHandHeldDevice || dynamic_cast<const Wall*>(&item));
@@ -38,14 +38,15 @@ NavigationView::NavigationView(tessor::Framework& framework, IUiAdapter* uiAdapt
 Ref<IDrawingLayer2D> NavigationView::MakeViewDrawingLayer() { return _drawingLayer; }
 
 Tools NavigationView::GetStaticBehaviors() {
-  // The camera comes after the selection: when its marker is released, nothing is selected below it.
+  // The camera behaviour must come after the select behaviour: selection is then still locked when the camera's marker
+  // is released, so that nothing below the marker gets selected.
   return {New<EntitySelectBehavior>(), New<View3DCameraMoveBehavior>(),
           New<WallOutlineBehavior>(Settings::WallStrokeThickness), New<ActiveWallHighlightBehavior>()};
 }
 
 Ref<EntityHighlightBehaviorBase> NavigationView::GetHighlightBehavior() {
   HighlightTable table = HighlightTable::ForPlan();
-  // Nor is anything highlighted there.
+  // An empty handle highlight for the camera marker keeps the elements below the marker from being highlighted.
   table.Handles.emplace(typeid(PickableCameraWrapper), [](const auto&...) {});
   return New<EntityHighlightBehavior>(std::move(table));
 }
@@ -85,7 +86,7 @@ void NavigationView::RecreateShapes() {
 }
 
 void NavigationView::OnTick() {
-  // At once: while anything is animated, all views leave out their tiles.
+  // The zoom isn't animated, because all views leave out their tiles while any animation runs.
   if (std::exchange(_isZoomStale, false))
     ZoomOffsetHelper::FrameAll(*this, false, Settings::NavigationViewAdditionalScale);
   View2DBase::OnTick();

@@ -7,13 +7,13 @@ class FloorViewDrawingLayer;
 template <class T>
 struct ICollectionUpdates;
 
-// The small plan beside the other views. It always frames the whole room, marks the wall that they show, and has the 3D
-// camera in it.
+// The small plan beside the other views. It always frames the whole room, marks the wall that the main view shows, and
+// shows the 3D camera.
 class NavigationView : public View2DBase {
  public:
   NavigationView(tessor::Framework& framework, IUiAdapter* uiAdapter);
 
-  // Frames all that is drawn, once in this frame or the next one.
+  // Has the next tick zoom the view to fit all that is drawn.
   void UpdateZoom() { _isZoomStale = true; }
 
   CoordinateSpace2d GetCoordinateSpace() const override { return CoordinateSpace2d::XYSpace(); }

@@ -8,15 +8,15 @@ namespace tessor {
 class Camera;
 class NavigationView;
 
-// The 3D camera, as the pointer finds it in the small plan. It can't be selected.
+// Stands for the 3D camera in the hit tests of the small plan. It can't be selected.
 struct PickableCameraWrapper : IPickableItem {
   bool IsSelectable() const override { return false; }
   bool IsEditable() const override { return true; }
   Ref<IPickableItem> Clone() const override { return New<PickableCameraWrapper>(); }
 };
 
-// Shows where the camera of the 3D view stands and looks. Dragging the disc moves it at its height, dragging the
-// triangle turns it to the pointer. Both are requests to the view model.
+// Shows where the camera of the 3D view stands and looks. Dragging the disc moves the camera at its height, dragging
+// the triangle turns it to the pointer. Both only push events; the view model changes the camera.
 class View3DCameraMoveBehavior : public ToolBehaviorBase2D<NavigationView> {
  public:
   View3DCameraMoveBehavior();
@@ -38,10 +38,10 @@ class View3DCameraMoveBehavior : public ToolBehaviorBase2D<NavigationView> {
   const Ref<SimpleDrawingLayer2D> _drawingLayer;
   const Ref<UiAdapterShape<PolygonShape>> _cameraFOVMarker;
   const Ref<UiAdapterShape<Pie>> _cameraLocationMarker;
-  Ref<Camera> _camera;           // none while another view is shown
-  bool _isMarkerHidden = false;  // notices of the camera are ignored until the marker is to be shown again
+  Ref<Camera> _camera;           // null unless the 3D view is shown
+  bool _isMarkerHidden = false;  // camera events are ignored until a NavigationViewShowCameraMarkerEvent
   MoveMode _mode = MoveMode::None;
-  Float2 _grip;  // from the pointer to the camera, while that is moved
+  Float2 _grip;  // from the pointer to the camera, while the disc is dragged
 };
 
 }  // namespace tessor

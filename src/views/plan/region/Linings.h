@@ -15,7 +15,7 @@ using Shapes = std::vector<Ref<IUiAdapterShape>>;
 
 // Walls, murals and objects from above.
 Shapes FloorLining(const Room& room);
-// The wall's front and the objects that stand at it.
+// The wall's front face and the objects that stand near the wall.
 Shapes WallLining(const Wall& wall, const Room& room);
 
 }  // namespace Linings

@@ -12,7 +12,7 @@ struct RegionFrame {
         Angle(float(placement.Angle())),
         Center(RegionDrawer::GetCenter(placement)) {}
 
-  // The multipliers count half sizes from the centre.
+  // A point of the frame; `multipliers` are in half widths and half heights from the centre.
   Float2 GetPoint(Float2 multipliers) const {
     return Center + FromOwnAxes({multipliers.X * Size.X / 2, multipliers.Y * Size.Y / 2});
   }

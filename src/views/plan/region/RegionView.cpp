@@ -29,7 +29,7 @@ Float4 GetFill(const SurfaceRegion& region) {
   return isTextured ? Settings::TexturedRegionFillColor : Settings::ConstructionFillColor;
 }
 
-// A selected region is shown as a whole, the others as far as they can be seen.
+// The selected region is drawn whole; any other region only where no higher one covers it.
 Ref<IUiAdapterShape> MakeOutline(const Ref<SurfaceRegion>& region, float height, bool isSelected) {
   const std::vector<Ref<IShapeTag>> tags = {New<PickableShapeTag>(region, Settings::RegionPickTolerance, height),
                                             New<RegionShapeTag>(region)};
@@ -99,7 +99,7 @@ void RegionView::Deactivate() {
 void RegionView::SetFace(Ref<ConstructionFace> face, Ref<Construction> faceOwner) {
   _face = std::move(face);
   _faceOwner = std::move(faceOwner);
-  ClearView();  // the view is framed before the next tick, and the old face's tiles would be framed too
+  ClearView();  // now: the view zooms to fit before the next tick, and would include the old face's tiles
   DrawLining();
   DrawRegions();
   _faceChanged.Send();
@@ -173,7 +173,7 @@ void RegionView::DrawRegions() {
   ToolManager().RefreshHighlight();
 }
 
-// Always by a new shape, since the old one may be highlighted.
+// The outline is replaced, not edited, because removing a highlight would restore the old drawable's colours.
 void RegionView::DrawOutline(const Ref<SurfaceRegion>& region) {
   Ref<IUiAdapterShape>& outline = _outlines[region];
   if (outline) _outlineLayer->RemoveItem(outline);

@@ -13,12 +13,12 @@ class RegionView : public View2DBase, public IShownWall {
  public:
   RegionView(tessor::Framework& framework, IUiAdapter* uiAdapter);
 
-  // Shows another face of the floor or of a wall. Without a face there is only what lies around it, without an owner
-  // nothing at all.
+  // Shows another face of the floor or of a wall. With a null face only the lining is drawn; with a null owner too,
+  // nothing.
   void SetFace(Ref<ConstructionFace> face, Ref<Construction> faceOwner);
   Ref<ConstructionFace> Face() const { return _face; }
   Ref<Construction> FaceOwner() const { return _faceOwner; }
-  // Those of the face, as far as they are of this kind.
+  // The regions of the shown face that are a T.
   template <class T>
   std::vector<Ref<T>> RegionsOfType() const {
     return _face ? ConstructionFaceExtensions::GetRegionsOfType<T>(*_face) : std::vector<Ref<T>>();
@@ -27,15 +27,15 @@ class RegionView : public View2DBase, public IShownWall {
   EventOut<>& FaceChanged() { return _faceChanged; }
   EventOut<>& WallChanged() override { return FaceChanged(); }
 
-  // For a tool that drags the region and draws it itself. These raise an InvalidOperationError for the background,
-  // which can't be dragged, and for a region that isn't hidden.
+  // A tool hides a region while it drags it and draws it itself. Hiding the background region, which can't be dragged,
+  // raises an InvalidOperationError; so does unhiding a region that isn't hidden.
   void HideRegion(const Ref<SurfaceRegion>& region);
   void UnhideRegion(const Ref<SurfaceRegion>& region);
   void UnhideAllRegions();
 
   void ClearView();  // takes away the regions and their tiles, until they are drawn anew
 
-  // Tiles give way to their joints.
+  // In simple drawing mode only the joints are drawn, not the tiles.
   void SetSimpleDrawingMode(bool value) override;
 
   CoordinateSpace2d GetCoordinateSpace() const override { return CoordinateSpace2d::XYSpace(); }
@@ -69,7 +69,7 @@ class RegionView : public View2DBase, public IShownWall {
   Ref<Construction> _faceOwner;
   Event<> _faceChanged;
   Ref<IDimensionDrawer> _dimensionDrawer;
-  // Drawn once a frame, however much has changed: there can be thousands of tiles.
+  // Tiling and lining are redrawn once a frame, however often they change: there can be thousands of tiles.
   bool _isTilingStale = false, _isLiningStale = false;
 };
 

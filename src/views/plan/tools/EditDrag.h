@@ -8,18 +8,18 @@ namespace tessor {
 class ToolBehaviorBase;
 struct CommandBase;
 
-// A drag that edits what is selected. All its steps are one step of undo, and as long as it runs, positions snap and
-// nobody else uses the pointer.
-//
-// The tool ends it on release and when it is deactivated: a drag that nobody ended would leave the room locked.
+// A drag that edits the selected element. All its steps are one undo step. While it runs, positions snap and the
+// selection is locked.
+// The tool must call `End` on release and when it is deactivated, or the selection would stay locked.
 class EditDrag {
  public:
   explicit EditDrag(ToolBehaviorBase& tool) : _tool(tool) {}
   EditDrag(const EditDrag&) = delete;
   EditDrag& operator=(const EditDrag&) = delete;
 
-  std::function<void(bool isShown)> ShowBound;  // doors, windows and slopes, which don't follow until the end; or empty
-  std::function<void()> Ended;                  // or empty
+  // Optional. Hides doors, windows and slopes during the drag, which they don't follow, and shows them afterwards.
+  std::function<void(bool isShown)> ShowBound;
+  std::function<void()> Ended;  // optional; called at the close of `End`
 
   void Begin(bool isTouch);
   // Commits the steps, with a last one if `makeLast` gives any. If that raises an error, the drag ends all the same and

@@ -30,7 +30,7 @@ void ItemEditToolBase::OnActivate() {
   SubscribeTo(*this, updates.RoomInvalidated(), refresh);
   SubscribeTo(*this, updates.Aperture().Invalidated(), refresh);
   SubscribeTo(*this, updates.Mural().Invalidated(), refresh);
-  auto& objects = updates.RoomObject();  // also those that come and go, since their sockets have markers
+  auto& objects = updates.RoomObject();  // added and removed objects matter too: their sockets have markers
   for (auto* event : {&objects.Added(), &objects.Invalidated(), &objects.Removed()})
     SubscribeTo(*this, *event, refresh);
   SubscribeTo(*this, updates.ConstructionFace().Invalidated(), refresh);
@@ -66,7 +66,7 @@ void ItemEditToolBase::RedrawHandles() {
 
 Ref<IPickableItem> ItemEditToolBase::FindItem() const {
   const Ref<IPickableItem> item = Context().SelectionManager().Selection();
-  // A region is no element of the room: its tool looks for it on the face.
+  // `RoomExtensions::Contains` doesn't know regions; the region tool's `Edits` looks for them on the face.
   const bool exists = item && (As<SurfaceRegion>(item) || RoomExtensions::Contains(Context().Room(), *item));
   return exists && Edits(*item) ? item : Ref<IPickableItem>();
 }
@@ -89,8 +89,8 @@ void ItemEditToolBase::AddDragOutline(const std::vector<Distance2>& outline) {
                    ZIndexHint::Gizmo, {New<BlockRoomObjectResizePreviewTag>()}));
 }
 
-// Unless a handle stands for something of its own, the element looks as if the pointer were over it, and stays
-// selected.
+// A handle without a `PickableShapeTag` of its own is made to pick the edited item. The item then looks hovered, and
+// stays selected, when the pointer is on the handle.
 void ItemEditToolBase::AddHandle(Gizmo handle, Distance tolerance) {
   if (!handle.Shape->Tags.FindTagOfType<PickableShapeTag>())
     handle.Shape->Tags.Add(New<PickableShapeTag>(_item, tolerance, std::numeric_limits<float>::max()));
@@ -115,7 +115,7 @@ bool ItemEditToolBase::IsOverMovableItem() const {
   return HitTestResultExtensions::ContainsObject(View().HitTestResults2D, *_item);
 }
 
-// A handle to press is so small that it gets a wide outline too. One to drag is lifted above the others.
+// A pressable handle is so small that it also gets a wide outline. A draggable one is lifted above the other handles.
 void ItemEditToolBase::Light(const Gizmo* handle) {
   _highlights.RemoveHighlights();
   if (!handle || !handle->HoverColor) return;

@@ -13,8 +13,8 @@ namespace tessor {
 
 struct CommandBase;
 
-// Edits the selected element of a 2D view: one drags it, or one of its handles. A drag is one step of undo, and a click
-// that doesn't move the pointer changes nothing, even if there is something to snap to.
+// The base of the tools that edit the selected element of a 2D view by dragging it or one of its handles. A drag is one
+// undo step, and a click that doesn't move the pointer changes nothing, even if there is something to snap to.
 class ItemEditToolBase : public ToolBehavior2D {
  public:
   void OnActivate() override;
@@ -33,27 +33,30 @@ class ItemEditToolBase : public ToolBehavior2D {
     TransformState Does = TransformState::Moving;
     Float2 Side = {};
     Ref<IUiAdapterShape> Shape = {};
-    std::optional<Float4> HoverColor = {};  // none for a handle that the tool doesn't light
-    std::function<void()> Press = {};       // of a handle that isn't dragged but acts at once
+    std::optional<Float4> HoverColor = {};  // empty for a handle that this tool doesn't highlight
+    std::function<void()> Press = {};       // set for a handle that acts on a press instead of being dragged
   };
 
   ItemEditToolBase();
 
-  const Ref<IPickableItem>& Item() const { return _item; }  // none while nothing is selected that the tool edits
+  // null unless the selection is an element that this tool edits
+  const Ref<IPickableItem>& Item() const { return _item; }
   TransformState CurrentState() const { return Drag.Running() ? _dragged.Does : TransformState::None; }
   bool Is(TransformState state) const { return CurrentState() == state; }
-  Float2 DraggedSide() const { return _dragged.Side; }  // as in `SizeHandlePlaces`; zero but for sizing
-  void Refresh() { _isStale = true; }  // the item is looked for and its handles are drawn at the next tick
+  Float2 DraggedSide() const { return _dragged.Side; }  // as in `SizeHandlePlaces`; zero unless sizing
+  void Refresh() { _isStale = true; }                   // the next tick looks up the item again and redraws its handles
   void RedrawHandles();
-  // Like `Refresh`, but the handles go at once: the view is framed before the next tick, and they would be framed too.
+  // Like `Refresh`, but removes the handles at once: the view zooms to fit the new surface before the next tick, and
+  // would include the old handles.
   void OnOtherSurfaceShown();
 
-  // For `DrawHandles`. Where handles overlap, the pointer gets the nearest one, and one to drag before one to press.
+  // These are called from `DrawHandles`. Of overlapping handles the pointer prefers a draggable one to a pressable one,
+  // and then the nearest.
   void AddHandle(Gizmo handle, Distance tolerance);
   void AddSizeHandle(Float2 side, Float2 place);
   void AddRotationHandle(Float2 middleOfSide, Float2 outwards, Distance tolerance);
   void AddDecoration(const Ref<IUiAdapterShape>& shape) { _overlay->AddItem(shape); }
-  // Shown while a drag runs: a mural is drawn from its faces, which get their new places only when it is let go.
+  // Draws `outline` while a drag runs. A mural needs it, as it is drawn from its faces, which move only on release.
   void AddDragOutline(const std::vector<Distance2>& outline);
 
   virtual bool IsOverMovableItem() const;  // whether a drag from the pointer's place moves the item
@@ -65,14 +68,14 @@ class ItemEditToolBase : public ToolBehavior2D {
   virtual bool Edits(const IPickableItem& item) const = 0;
   virtual void DrawHandles() = 0;
   virtual void StartDrag(Distance2 pointer) = 0;
-  // None where the element can't go, or is already.
+  // The command for one step of the drag; null if the element can't go there or is there already.
   virtual Ref<CommandBase> MakeStep(const PointerPositions& pointer) = 0;
   virtual Ref<CommandBase> MakeLastStep() { return {}; }
-  virtual void OnDragEnded() {}  // however it has ended
+  virtual void OnDragEnded() {}  // called however the drag ended
 
   Ref<IPickableItem> FindItem() const;
-  const Gizmo* FindHandle(const PointerPositions& pointer) const;  // under the pointer, or none
-  void Light(const Gizmo* handle);                                 // in place of the one that is lit; or none
+  const Gizmo* FindHandle(const PointerPositions& pointer) const;  // the handle under the pointer, or null
+  void Light(const Gizmo* handle);                                 // highlights this handle alone; null for none
   void Begin(const PointerPositions& pointer, bool isTouch);
   void Move(const PointerPositions& pointer);
   void End(const PointerPositions& pointer);
@@ -81,11 +84,11 @@ class ItemEditToolBase : public ToolBehavior2D {
   Ref<IPickableItem> _item;
   std::vector<Gizmo> _handles;
   ShapeHighlights _highlights;
-  bool _isStale = true;  // the handles aren't where the element is
+  bool _isStale = true;  // `_item` and the handles must be updated at the next tick
 
-  // Of the drag
+  // The state of the current drag.
   Gizmo _dragged;
-  Ref<IPickableItem> _pressed;  // may stand on the element: a click selects it
+  Ref<IPickableItem> _pressed;  // the element under the press, which may lie on `_item`; a mere click selects it
   Float2 _startPixel;
   bool _hasMoved = false;
 };

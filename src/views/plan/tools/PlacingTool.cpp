@@ -16,7 +16,7 @@ PlacingTool::PlacingTool(bool snaps)
     : Preview(New<SimpleDrawingLayer2D>("preview")),
       Overlay(New<CompositeDrawingLayer2D>("placing tool")),
       _snaps(snaps) {
-  Snap = snaps && !Settings::IsHandHeldDevice;  // fingers snap while they drag
+  Snap = snaps && !Settings::IsHandHeldDevice;  // on hand-held devices `OnDrag` turns snapping on
 }
 
 void PlacingTool::OnActivate() {

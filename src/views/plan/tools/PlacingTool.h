@@ -25,12 +25,12 @@ class PlacingTool : public ToolBehaviorBase2D<View2DBase> {
   Ref<IDrawingLayer2D> GetToolOverlay() override { return Overlay; }
 
  protected:
-  // Without snapping, positions are those of the pointer itself.
+  // If `snaps` is false, `MovePreview` gets the pointer's own position in both arguments.
   explicit PlacingTool(bool snaps);
 
   virtual void MovePreview(Distance2 snapped, Distance2 unsnapped) = 0;
-  // Puts the element where the preview is, selects it and tells the view model. False if it can't be there: the preview
-  // follows the pointer on.
+  // Puts the element where the preview is, selects it and tells the view model. Returns false if the element can't go
+  // there; the preview then keeps following the pointer.
   virtual bool Place() = 0;
   // Tells the view model that nothing can be placed any more.
   virtual void Cancel() = 0;
@@ -38,17 +38,17 @@ class PlacingTool : public ToolBehaviorBase2D<View2DBase> {
   void FollowPointer(const PointerPositions& pointer);
   void TryPlace();
   bool IsOver() const { return _isOver; }
-  // They can't be edited, since the element isn't in the room yet.
+  // Shows dimension lines for the preview. They can't be edited, since the element isn't in the room yet.
   void ShowDimensions(std::vector<DimensionParameters> lines);
-  void ShowDimensions(CompositeDimensionedShape& preview);  // measured anew
+  void ShowDimensions(CompositeDimensionedShape& preview);  // measures `preview` first
 
-  const Ref<SimpleDrawingLayer2D> Preview;     // seen from the first movement on
+  const Ref<SimpleDrawingLayer2D> Preview;     // shown from the pointer's first movement on
   const Ref<CompositeDrawingLayer2D> Overlay;  // the preview and whatever else the tool adds
   bool FreeMovement = false;                   // the walls don't hold the preview back
 
  private:
   const bool _snaps;
-  bool _isOver = false;  // and waits for the view model to take it away
+  bool _isOver = false;  // placed or cancelled; the tool waits for the view model to replace it
 };
 
 }  // namespace tessor

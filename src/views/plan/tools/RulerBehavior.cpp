@@ -74,7 +74,7 @@ std::vector<Distance2> RulerBehavior::GetSnappingPoints(const PointEventPosition
 
 void RulerBehavior::Start(Distance2 position) {
   View().GetDimensionDrawer()->SetHidden(true);  // the selection's dimensions look just like the ruler's
-  if (!_moved) _start = position;                // else a tap has set it
+  if (!_moved) _start = position;                // with `_moved` set, an earlier tap has set the start
   _end = position;
   _moved = &_end;
   _isShown = true;
@@ -118,7 +118,7 @@ void RulerBehavior::Draw() {
   if (_pointer && !_moved) DrawSquare(*_pointer);
 }
 
-// The figure stands on a light plate, or it could not be read over dark tiles and their joints.
+// The length's label stands on a light plate, or it could not be read over dark tiles and their joints.
 void RulerBehavior::DrawLength() {
   const PointMeasurablePrimitive measure{.Point1 = _start, .Point2 = _end, .Type = DimensionType::Inline};
   const Dimension2D line(measure.GetDimensionParameters(), View().Zoom());

@@ -34,7 +34,7 @@ class RulerBehavior : public ToolBehaviorBase2D<View2DBase> {
   void Move(Distance2 position);
   void End();
   bool TryTakeHandle(Distance2 finger);
-  Distance2 ToHandle() const;  // from an end
+  Distance2 ToHandle() const;  // the offset from an end of the ruler to its handle
   void Draw();
   void DrawLength();
   void DrawEnd(Distance2 end);
@@ -43,12 +43,12 @@ class RulerBehavior : public ToolBehaviorBase2D<View2DBase> {
   const Ref<SimpleDrawingLayer2D> _overlay = New<SimpleDrawingLayer2D>("ruler");
   bool _isShown = false;
   Distance2 _start, _end;
-  Distance2* _moved = nullptr;        // the end that follows the pointer, or none
-  bool _isHeldByHandle = false;       // and is dragged beside the finger
-  std::optional<Distance2> _pointer;  // of a mouse, where the next ruler would start
+  Distance2* _moved = nullptr;        // points to `_start` or `_end` while that follows the pointer; else null
+  bool _isHeldByHandle = false;       // the finger drags the handle, so the end lies beside the finger
+  std::optional<Distance2> _pointer;  // the mouse's position, where the next measurement would start
 };
 
-// With what they snap to.
+// Make a ruler with the snapping that suits the view.
 Ref<RulerBehavior> MakeRuler(FloorView& view);
 Ref<RulerBehavior> MakeRuler(WallView& view);
 Ref<RulerBehavior> MakeRuler(RegionView& view);

@@ -5,13 +5,13 @@
 
 namespace tessor {
 
-// The eight places of handles on a frame. They count half sizes from its centre.
+// The eight places of size handles on a frame, in half widths and half heights from its centre.
 inline constexpr Float2 SizeHandlePlaces[] = {{-1, -1}, {0, -1}, {1, -1}, {1, 0}, {1, 1}, {0, 1}, {-1, 1}, {-1, 0}};
 
-// A square that is as large on the screen at every zoom.
+// A square handle that has the same size on the screen at every zoom.
 Ref<IUiAdapterShape> MakeSizeHandle(Float2 center, float zoom);
 
-// The corners that go with such a handle.
+// The corners of the frame that the size handle at `handle` drags; all as in `SizeHandlePlaces`.
 std::vector<Float2> GetMovedCorners(Float2 handle);
 
 // A circle outside the frame, on a line from the middle of a side.

@@ -11,7 +11,7 @@ class SocketDrawingHelper : public SimpleDrawingLayer2D {
  public:
   SocketDrawingHelper() : SimpleDrawingLayer2D("SocketsDrawingLayer") {}
 
-  CoordinateSpace2d Space;  // of the view
+  CoordinateSpace2d Space;  // the view's plane, onto which the sockets are projected
 
   void DrawSockets(const RoomObject& object);
 };

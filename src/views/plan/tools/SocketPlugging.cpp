@@ -25,7 +25,7 @@ SocketPlugging::SocketPlugging(ToolBehavior2D& tool, std::function<Ref<RoomObjec
 
 View2DBase& SocketPlugging::View() const { return dynamic_cast<View2DBase&>(_tool.Context().WeakView); }
 
-// In an elevation the sockets at the opposite wall lie behind the pointer too, and must not count.
+// An elevation counts only the objects that it shows: sockets at the opposite wall would project under the pointer too.
 std::vector<Ref<RoomObject>> SocketPlugging::GetShownObjects() const {
   std::vector<Ref<RoomObject>> objects = _tool.Context().Room().Objects;
   if (const auto* elevation = dynamic_cast<const WallView*>(&View()))

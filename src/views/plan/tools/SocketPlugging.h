@@ -13,40 +13,42 @@ class ToolBehavior2D;
 class View2DBase;
 struct CommandBase;
 
-// The part of a 2D tool that plugs the object in hand into the socket of another one, as a tap into its basin. All
-// sockets that the view shows get a marker; those that fit the object's pin draw the pointer to them.
+// The part of a 2D tool that plugs the dragged object into the socket of another one, as a tap into its basin. All
+// sockets that the view shows get a marker; the pointer snaps to those that fit the object's pin.
 class SocketPlugging {
  public:
-  // `getObject` gives the object in hand, which needn't be in the room yet, or none.
+  // `getObject` returns the object being dragged or placed, which needn't be in the room yet, or null.
   SocketPlugging(ToolBehavior2D& tool, std::function<Ref<RoomObject>()> getObject);
   SocketPlugging(const SocketPlugging&) = delete;
   SocketPlugging& operator=(const SocketPlugging&) = delete;
 
   const Ref<SocketDrawingHelper> Markers = New<SocketDrawingHelper>();
 
-  // Looks for the sockets anew, after the room or the object in hand has changed.
+  // Finds and marks the sockets again. Call it after the room or the dragged object has changed.
   void Refresh();
-  // For a placing tool: if the new object has a pin, the markers are in the overlay from now on, and follow the room.
+  // For a placing tool: if the new object has a pin, adds the markers to `overlay` and keeps them up to date.
   void ShowMarkersIn(CompositeDrawingLayer2D& overlay);
 
-  // Over a fitting socket the pointer itself snaps, in place of the object's corners, and nothing holds it back. The
-  // tool tells where the pointer is each time it is asked for its snapping points.
+  // The tool calls this from `GetSnappingPoints`. While `IsOverSocket`, it snaps the pointer itself instead of the
+  // object's corners, and applies no constraint.
   void SetPointer(std::optional<Distance2> pointer) { _isOverSocket = pointer && FindSocket(*pointer); }
   bool IsOverSocket() const { return _isOverSocket; }
 
-  // The object with its pin in the socket under the pointer, and turned like the object that has the socket.
+  // The object's box with its pin in the socket under the pointer, turned like the object that has the socket. Empty if
+  // no fitting socket is there.
   std::optional<BoxObjectPositionInfo> TryPlugIn(Distance2 pointer) const;
-  // For the object once it is in the room and let go. None if it needn't be bound or unbound.
+  // The command that binds the dropped object to a socket, or unbinds it; null if neither is needed. The object must be
+  // in the room.
   Ref<CommandBase> TryMakeRebindCommand(const Ref<RoomObject>& object) const;
 
  private:
   struct Socket {
     RoomObjectExtensions::SocketHit Hit;
-    Float2 Place;  // in the view
+    Float2 Place;  // in the view's plane, in mm
   };
   View2DBase& View() const;
   std::vector<Ref<RoomObject>> GetShownObjects() const;
-  const Socket* FindSocket(Distance2 pointer) const;  // the nearest whose marker is there, or none
+  const Socket* FindSocket(Distance2 pointer) const;  // the nearest fitting socket within reach, or null
 
   ToolBehavior2D& _tool;
   const std::function<Ref<RoomObject>()> _getObject;

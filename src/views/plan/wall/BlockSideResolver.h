@@ -5,7 +5,8 @@ namespace tessor {
 
 struct Wall;
 
-// How a box stands to a wall: its width runs against the wall or along it, its depth along it or against it.
+// Which side of a box an elevation shows. For Top and Bottom the box's width runs along the wall, for Left and Right
+// its depth; Other is a box that stands at an angle.
 enum class CurrentFace { Top = 0, Bottom = 1, Left = 2, Right = 3, Other = 4 };
 
 namespace BlockSideResolver {

@@ -124,13 +124,14 @@ Distance WallView::GetUsualSill(const ConstructiveAperture& opening, Distance he
 
 void WallView::ChangeWall(Ref<tessor::Wall> newWall) {
   _wall = std::move(newWall);
-  _drawingLayer->DrawTiling(nullptr);  // the view is framed before the next tick, and the old tiles would be framed too
+  // now: the view zooms to fit before the next tick, and would include the old tiles
+  _drawingLayer->DrawTiling(nullptr);
   RecreateShapes();
   _isTilingStale = true;
   _wallChanged.Send();
 }
 
-// The last wall takes the place of one that has gone.
+// If the shown wall isn't in the room, or none is shown, switches to the room's last wall.
 void WallView::KeepWallOfRoom() {
   const auto& walls = Framework.Room().Walls;
   if (_wall && std::ranges::count(walls, _wall)) return;
@@ -182,7 +183,7 @@ void WallView::RefreshShapes() {
   layer.RemoveAllBut(shown);
   if (hasWallChanged) layer.DrawLength(_wall.get(), room, Zoom());
 
-  // Without a selection, the dimension lines are those of a tool.
+  // Without a selection the dimension lines are left alone: a placing tool may be showing its own.
   if (const auto selection = Framework.SelectionManager->Selection()) {
     _dimensionDrawer->SetDrawnParameters(Measure(selection));
     _dimensionDrawer->UpdateDimensions();

@@ -20,22 +20,23 @@ class WallView : public View2DBase, public IShownWall {
  public:
   WallView(tessor::Framework& framework, IUiAdapter* uiAdapter);
 
-  void ChangeWall(Ref<tessor::Wall> newWall);  // or none
+  void ChangeWall(Ref<tessor::Wall> newWall);  // null shows no wall
   Ref<tessor::Wall> Wall() const override { return _wall; }
   EventOut<>& WallChanged() override { return _wallChanged; }
 
-  // Openings and slopes are shown if they are bound to the wall. A mural or object is if it stands near the wall, or
-  // follows an object that does, as a tap its basin.
+  // Whether the elevation draws `element`. An opening or slope must be bound to the wall. A mural or object must stand
+  // near the wall, or be bound to an object that does, as a tap is to its basin.
   bool Shows(const ModelObject& element) const;
   std::vector<Ref<TiledSurfaceRegion>> GetTiledRegions() const;
-  // Where the lower edge of such a door or window is as a rule, down from the top of the wall; zero without a wall.
+  // The default position of the lower edge of such a door or window, measured down from the top of the wall; zero
+  // without a wall.
   Distance GetUsualSill(const ConstructiveAperture& opening, Distance height) const;
 
-  // These need a wall.
+  // `GetCenter` and `MeasureBox` may only be called while a wall is shown.
   Distance3 GetCenter() const;  // of the wall's front, in the room
   std::vector<DimensionParameters> MeasureBox(const BoxObjectPositionInfo& box, DimensioningType type) const;
 
-  void RecreateShapes();  // at once; otherwise what has changed is drawn at the next tick
+  void RecreateShapes();  // redraws everything now, instead of the changes at the next tick
   WallViewDrawingLayer& ViewLayer() const { return *_drawingLayer; }
 
   CoordinateSpace2d GetCoordinateSpace() const override;
@@ -63,8 +64,8 @@ class WallView : public View2DBase, public IShownWall {
   Ref<IDimensionDrawer> _dimensionDrawer;
   bool _isTilingShown = false;
 
-  // What is drawn at the next tick, once however often it has changed. If the wall is among the elements, all are: they
-  // are drawn in its plane.
+  // The elements to redraw at the next tick. If the wall is among them, all elements are redrawn, as they are drawn in
+  // its plane.
   std::unordered_set<Ref<ModelObject>> _changedElements;
   bool _isLengthStale = false, _isTilingStale = false;
 };

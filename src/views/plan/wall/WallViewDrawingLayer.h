@@ -22,7 +22,7 @@ class WallViewDrawingLayer : public SimpleDrawingLayer2D {
  public:
   using SimpleDrawingLayer2D::SimpleDrawingLayer2D;
 
-  CoordinateSpace2d Space;  // of the view
+  CoordinateSpace2d Space;  // the view's plane, onto which the elements are projected
 
   // These draw an element, or bring its drawing up to date.
   void Refresh(const Ref<Wall>& wall);
@@ -33,14 +33,14 @@ class WallViewDrawingLayer : public SimpleDrawingLayer2D {
   bool IsDrawn(const Ref<ModelObject>& element) const { return _bodies.contains(element); }
   void RemoveAllBut(const std::vector<Ref<ModelObject>>& elements);
 
-  // These replace what they drew before. Without a wall they draw nothing.
+  // These two replace their previous drawing. With a null wall they only remove it.
   void DrawLength(const Wall* wall, const Room& room, float zoom);
   void DrawTiling(const Wall* wall);
 
  private:
   using Shapes = std::vector<Ref<IUiAdapterShape>>;
 
-  // The element's drawable, which is made with this look if there is none yet.
+  // Returns the element's drawable, creating it with these colours and this hint if there is none yet.
   template <class TShape>
   UiAdapterShape<TShape>& GetBody(const Ref<ModelObject>& element, Float4 fill, Float4 stroke, ZIndexHint hint);
   void Replace(Shapes& drawn, Shapes shapes);

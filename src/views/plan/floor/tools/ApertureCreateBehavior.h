@@ -15,7 +15,7 @@ class ApertureCreateBehavior : public PlacingTool {
  public:
   ApertureCreateBehavior(Ref<const ConstructiveAperture> data, Distance3 size);
 
-  // Whether any wall is that long.
+  // Whether any wall of the room is at least `length` long.
   static bool HasApplicableLocationForAperture(const Room& room, Distance length);
 
   void OnActivate() override;
@@ -32,7 +32,7 @@ class ApertureCreateBehavior : public PlacingTool {
   const Ref<const ConstructiveAperture> _data;
   const Distance3 _size;
   std::optional<AperturePlacement> _placement;  // none until the preview has found a host
-  const Ref<Aperture> _preview;                 // in no room
+  const Ref<Aperture> _preview;                 // not added to the room
   ApertureDimensionedShape _previewDimensionedShape;
   ApertureDrawer::ApertureUIAdapterShapeContainer _previewShapes;
 };

@@ -19,11 +19,11 @@
 namespace tessor::FloorBehaviors {
 namespace {
 
-constexpr Float2 Ends[] = {{-1, 0}, {1, 0}};  // of the width
+constexpr Float2 Ends[] = {{-1, 0}, {1, 0}};  // the two ends of the opening's width
 
 ApertureEditInfo GetInfo(const Aperture& aperture) { return {aperture.Scale, aperture.FrontHalfCoordinateSpace()}; }
 
-// A point of the opening seen from above. It counts half widths and half depths from the middle.
+// A point of the opening seen from above. `place` is in half widths and half depths from the opening's middle.
 Float2 GetPoint(const ApertureEditInfo& info, Float2 place) {
   const CoordinateSpace2d& space = info.CoordinateSpace;
   const Float3 size = info.Size.ToMM();
@@ -47,7 +47,7 @@ ApertureMoveResizeBehavior::ApertureMoveResizeBehavior() {
 
 bool ApertureMoveResizeBehavior::Edits(const IPickableItem& item) const { return dynamic_cast<const Aperture*>(&item); }
 
-// What has no host can only be moved to one.
+// An opening without a host gets no size handles: it can only be moved to a host.
 void ApertureMoveResizeBehavior::DrawHandles() {
   if (!RoomExtensions::GetBoundParent(Context().Room(), *Item())) return;
   const ApertureEditInfo info = GetInfo(*As<Aperture>(Item()));
@@ -72,7 +72,7 @@ std::optional<AperturePlacement> ApertureMoveResizeBehavior::FindPlacement(Dista
   return Is(TransformState::Sizing) ? FindSized(pointer) : FindMoved(pointer);
 }
 
-// The pointer is at the middle of the opening.
+// Places the opening in the nearest host, with its middle at the pointer.
 std::optional<AperturePlacement> ApertureMoveResizeBehavior::FindMoved(Distance2 pointer) const {
   const Room& room = Context().Room();
   const auto aperture = As<Aperture>(Item());
@@ -85,7 +85,7 @@ std::optional<AperturePlacement> ApertureMoveResizeBehavior::FindMoved(Distance2
   return AperturePlacement::Find(*host, place, size.X, size.Z, top, pointer);
 }
 
-// The other end stays in place.
+// Moves the dragged end of the opening; the other end stays in place.
 std::optional<AperturePlacement> ApertureMoveResizeBehavior::FindSized(Distance2 pointer) const {
   const CoordinateSpace2d& space = _start.CoordinateSpace;
   const float end = DraggedSide().X;

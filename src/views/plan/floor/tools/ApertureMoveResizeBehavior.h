@@ -23,12 +23,12 @@ class ApertureMoveResizeBehavior : public ItemEditTool<FloorView> {
   void StartDrag(Distance2 pointer) override;
   Ref<CommandBase> MakeStep(const PointerPositions& pointer) override;
 
-  // What the drag makes of the opening; none where it doesn't fit.
+  // Where the drag puts the opening for this pointer position; empty where the opening doesn't fit.
   std::optional<AperturePlacement> FindPlacement(Distance2 pointer) const;
   std::optional<AperturePlacement> FindMoved(Distance2 pointer) const;
   std::optional<AperturePlacement> FindSized(Distance2 pointer) const;
 
-  // At the start of the drag
+  // The opening and the pointer as they were at the start of the drag.
   ApertureEditInfo _start;
   Distance2 _startPointer;
 };

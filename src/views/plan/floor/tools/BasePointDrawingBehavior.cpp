@@ -13,7 +13,7 @@ struct Axis {
   Float4 Color;
   const char* Label;
   BasePointPosition LabelAnchor;
-  float LabelSide;  // of the axis: 1 is counterclockwise with y up
+  float LabelSide;  // the side of the axis that the label is on: 1 is counterclockwise with y up
 };
 
 template <class TShape>

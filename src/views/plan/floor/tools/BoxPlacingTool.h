@@ -20,7 +20,7 @@ class BoxPlacingTool : public PlacingTool {
   Ref<IConstraint> GetConstraint(const PointEventPosition& pointer) override;
 
  protected:
-  // The element, which is in no room, has its size and its height above the floor already.
+  // `element` is a preview that isn't in the room. Its size and its height above the floor must be set already.
   BoxPlacingTool(const Ref<ModelObject>& element, const Ref<IBoxPositionedItem>& box, DimensioningType type,
                  const Ref<UiAdapterShape<PolygonShape>>& outline);
 
@@ -30,7 +30,7 @@ class BoxPlacingTool : public PlacingTool {
 
  private:
   const Ref<IBoxPositionedItem> _box;
-  const Distance _height;  // of its middle
+  const Distance _height;  // of the box's middle above the floor
   RectangularDimensionShape _dimensions;
   const Ref<UiAdapterShape<PolygonShape>> _outline;
   std::optional<RectangularObjectConstraintHelper> _walls;  // none in a room without walls

@@ -40,7 +40,7 @@ Ref<Mural> MakePreview(const MuralFactory& factory) {
 }
 
 bool IsConvex(const WallKnot2& corner) {
-  constexpr Angle Straight = Angle::FromDegrees(179.9f);  // or nearly
+  constexpr Angle Straight = Angle::FromDegrees(179.9f);  // corners this flat count as straight
   return WallTools::GetAngleBetweenWalls(corner) < Straight;
 }
 
@@ -141,7 +141,7 @@ BoxObjectPositionInfo FreeMuralCreateBehavior::GetPosition(Float2 center, Float2
 bool FreeMuralCreateBehavior::Place() {
   if (_corners.size() < 3) return false;
   const auto bounds = BoundingBoxN<Float2>::FromPoints(_corners);
-  std::vector<Float2> outline = _corners;  // around its own middle
+  std::vector<Float2> outline = _corners;  // made relative to the centre of its bounds
   for (Float2& corner : outline) corner = corner - bounds.GetCenter();
   const Area area = Geom2D::AreaTools::FromPolygonPoints(outline);
   if (area.IsEmpty()) return false;

@@ -16,7 +16,7 @@ class BlockCreateBehavior : public BoxPlacingTool {
  public:
   explicit BlockCreateBehavior(const Ref<const MuralFactory>& factory);
 
-  void OnTap(const TouchEvent& e) override;  // on the preview
+  void OnTap(const TouchEvent& e) override;  // only a tap on the preview places the block
 
  private:
   BlockCreateBehavior(const Ref<const MuralFactory>& factory, const Ref<Mural>& preview);
@@ -24,10 +24,10 @@ class BlockCreateBehavior : public BoxPlacingTool {
   void Cancel() override;
 
   const Ref<const MuralFactory> _factory;
-  const Ref<Mural> _preview;  // in no room
+  const Ref<Mural> _preview;  // not added to the room
 };
 
-// Fills the nearest corner in which two walls enclose less than half a turn of the room.
+// Places a corner mural in the nearest convex corner of the room.
 class CornerMuralCreateBehavior : public PlacingTool {
  public:
   // The width is along the wall that ends in the corner, and the depth along the one that starts there.
@@ -37,7 +37,8 @@ class CornerMuralCreateBehavior : public PlacingTool {
   const Distance3 Size;
 
  private:
-  virtual Ref<WallKnot2> ChooseCorner(std::vector<Ref<WallKnot2>> corners, Distance2 pointer) const;  // or none
+  // Picks the corner nearest to the pointer; null if `corners` is empty.
+  virtual Ref<WallKnot2> ChooseCorner(std::vector<Ref<WallKnot2>> corners, Distance2 pointer) const;
   virtual std::vector<Float2> GetPreview(const WallKnot2& corner) const { return GetOutline(corner); }
 
   void MovePreview(Distance2 snapped, Distance2 unsnapped) override;
@@ -46,19 +47,19 @@ class CornerMuralCreateBehavior : public PlacingTool {
   std::vector<Float2> GetOutline(const WallKnot2& corner) const;
 
   const Ref<const MuralMetadata> _metadata;
-  Ref<WallKnot2> _corner;  // none until the preview has found one
+  Ref<WallKnot2> _corner;  // null until the preview has found a corner
 };
 
-// Each click adds a corner to the outline, and a right click closes it.
+// Draws a mural of free shape: each click adds a corner to the outline, and a right click closes it.
 class FreeMuralCreateBehavior : public PlacingTool {
  public:
   explicit FreeMuralCreateBehavior(Ref<const MuralMetadata> metadata);
 
   void OnMouseUp(const ToolMouseEvent& e) override;
-  void OnDrag(const TouchEvent&) override {}  // fingers move the view
+  void OnDrag(const TouchEvent&) override {}  // finger drags are left to pan the view
 
  private:
-  // Of a mural whose outline has these bounds in the view.
+  // The box of a mural whose outline has this centre and size in the view's plane.
   virtual BoxObjectPositionInfo GetPosition(Float2 center, Float2 size) const;
   virtual CoordinateSpace2d GetPlaneOfOutline() const { return View().GetCoordinateSpace(); }
 

@@ -23,7 +23,7 @@ namespace {
 
 using BoxObjectPositionInfoExtensions::Get2DKeyPointLocation;
 
-// A side that would get too short stays as it is now.
+// The length `start` plus `growth`, rounded. A length below the minimum block size is refused, and `now` is returned.
 Distance Grow(Distance start, float growth, Distance now) {
   const Distance size = RoundSize(start + Distance::FromMM(growth));
   return size < Settings::MinimumBlockSize ? now : size;
@@ -52,7 +52,7 @@ void MuralRoomObjectMoveResizeBehavior::OnEvent(const IEvent& busEvent) {
   if (const auto* change = dynamic_cast<const FreeMovementModeChangeEvent*>(&busEvent)) _freeMovement = change->Item;
 }
 
-// From now on the box keeps its proportions.
+// Shift locks the aspect ratio. A resize in progress restarts from the current box, to keep its present proportions.
 void MuralRoomObjectMoveResizeBehavior::OnKeyDown(const KeyboardEvent& e) {
   if (!IsShift(e) || std::exchange(_isAspectLocked, true)) return;
   if (Is(TransformState::Sizing)) _startBox = Box();
@@ -82,7 +82,8 @@ void MuralRoomObjectMoveResizeBehavior::DrawHandles() {
   for (const auto& marker : _plugging.Markers->Items()) AddDecoration(marker);
 }
 
-// A box that already sticks out of the room switches free position on, so that the switch shows why no wall holds it.
+// Dragging a box that already sticks out of the room turns free movement on, so that the panel's switch shows why no
+// wall holds the box.
 void MuralRoomObjectMoveResizeBehavior::StartDrag(Distance2 pointer) {
   _startBox = Box();
   _grip = Get2DKeyPointLocation(_startBox, DraggedSide()) - pointer;
@@ -91,7 +92,8 @@ void MuralRoomObjectMoveResizeBehavior::StartDrag(Distance2 pointer) {
   if (_freeMovement) _walls.reset();
 }
 
-// A box that began a hair's breadth in a wall may stay there, or it could not be sized or turned at all.
+// Whether the walls forbid the sized or turned box. A box that began the drag slightly inside a wall may stay there, or
+// it could not be sized or turned at all.
 bool MuralRoomObjectMoveResizeBehavior::IsHeldByWalls(const BoxObjectPositionInfo& reshaped) const {
   if (!_walls) return false;
   return _walls->SticksOut(_startBox) ? SticksOutNoticeably(*_walls, reshaped) : _walls->SticksOut(reshaped);
@@ -119,7 +121,7 @@ BoxObjectPositionInfo MuralRoomObjectMoveResizeBehavior::GetBoxAt(Distance2 snap
 BoxObjectPositionInfo MuralRoomObjectMoveResizeBehavior::GetMovedBox(Distance2 snapped, Distance2 unsnapped) const {
   if (const auto pluggedIn = _plugging.TryPlugIn(snapped)) return *pluggedIn;
   BoxObjectPositionInfo box = Box();
-  // A socket may have turned and lifted it.
+  // Rotation and height are restored, as passing over a socket may have turned and lifted the box.
   box.Rotation = _startBox.Rotation;
   box.Location.Z = _startBox.Location.Z;
   if (_walls) return _walls->CalculateFinalPosition(box, snapped + _grip, unsnapped + _grip, false);
@@ -144,7 +146,7 @@ BoxObjectPositionInfo MuralRoomObjectMoveResizeBehavior::GetSizedBox(Distance2 p
   return box;
 }
 
-// The handle, which lies towards the box's negative Y, points to the pointer.
+// Turns the box so that its rotation handle, which lies towards its negative Y, points to the pointer.
 BoxObjectPositionInfo MuralRoomObjectMoveResizeBehavior::GetTurnedBox(Distance2 pointer) const {
   BoxObjectPositionInfo box = Box();
   const Float2 arm = (pointer - box.Location.XY()).ToMM();

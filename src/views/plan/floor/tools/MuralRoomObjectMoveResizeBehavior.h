@@ -33,7 +33,7 @@ class MuralRoomObjectMoveResizeBehavior : public ItemEditTool<FloorView> {
   const BoxObjectPositionInfo& Box() const;
   bool IsHeldByWalls(const BoxObjectPositionInfo& reshaped) const;
 
-  // What the drag makes of the box. Without snapping, both places are the pointer's.
+  // The box as the drag would leave it. Without snapping, `snapped` and `unsnapped` are both the pointer's position.
   BoxObjectPositionInfo GetBoxAt(Distance2 snapped, Distance2 unsnapped) const;
   BoxObjectPositionInfo GetMovedBox(Distance2 snapped, Distance2 unsnapped) const;
   BoxObjectPositionInfo GetSizedBox(Distance2 pointer) const;
@@ -43,10 +43,10 @@ class MuralRoomObjectMoveResizeBehavior : public ItemEditTool<FloorView> {
   bool _freeMovement = false;  // the walls don't hold the box
   bool _isAspectLocked = false;
 
-  // Of the drag
+  // The state of the current drag.
   BoxObjectPositionInfo _startBox;
   Distance2 _grip;  // from the pointer to what it drags: the middle of the box, or a handle
-  std::optional<RectangularObjectConstraintHelper> _walls;  // none if they don't hold the box
+  std::optional<RectangularObjectConstraintHelper> _walls;  // empty if the walls don't constrain this drag
 };
 
 }  // namespace tessor

@@ -12,13 +12,13 @@ struct BoxObjectPositionInfo;
 struct Room;
 struct RoomObject;
 
-// How objects are laid out by the tiles on the floor. Some stand with their middle on tiles, all others with their
-// corners.
+// Snaps room objects to the floor's tiles. An object of `DimensioningType::TopCenter` that stands on tiles snaps with
+// its middle, any other with its corners.
 namespace ObjectSnapping {
 
-// The getter gives the object that is dragged, or none.
+// Registers the snapping factories with `tool`. `getObject` returns the dragged object, or null.
 void Register(ToolBehavior2D& tool, const std::function<Ref<RoomObject>()>& getObject);
-// What snaps of an object that is at this position.
+// The points of the object that snap when it is at `position`.
 std::vector<Distance2> GetPoints(const RoomObject& object, const BoxObjectPositionInfo& position, const Room& room);
 
 }  // namespace ObjectSnapping

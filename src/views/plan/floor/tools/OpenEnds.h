@@ -11,10 +11,10 @@ struct WallKnot1;
 
 std::vector<Ref<WallKnot1>> GetOpenEnds(const Room& room);
 
-// The open end that is meant when another one is brought to this position; or none. It takes what comes over its
-// marker, and whatever would leave a gap too narrow for a wall.
+// The open wall end that `brought` would connect to at `position`, or null. An end counts if `position` is over its
+// marker, or so near that the gap would be too short for a wall.
 Ref<WallKnot1> FindEndNear(const Room& room, const Ref<WallKnot1>& brought, Distance2 position, float zoom);
-// The same, if the walls allow the other end to be moved there.
+// Like `FindEndNear`, but null if the wall constraints forbid moving `brought` to the end that was found.
 Ref<WallKnot1> FindEndToJoin(const Room& room, const Ref<WallKnot1>& brought, Distance2 position, float zoom);
 
 }  // namespace tessor

@@ -18,8 +18,8 @@ class RoofBevelCreateBehavior : public PlacingTool {
   bool Place() override;
   void Cancel() override;
 
-  const Ref<RoofBevel> _preview;  // in no room
-  Ref<Wall> _wall;                // or none
+  const Ref<RoofBevel> _preview;  // not added to the room
+  Ref<Wall> _wall;                // the wall that gets the slope; null if there is none to take it
 };
 
 }  // namespace tessor

@@ -24,7 +24,7 @@ class RoomObjectCreateBehavior : public BoxPlacingTool {
   bool Place() override;
   void Cancel() override;
 
-  const Ref<RoomObject> _preview;  // in no room
+  const Ref<RoomObject> _preview;  // not added to the room
   const Ref<UiAdapterShape<Image>> _picture;
   SocketPlugging _plugging{*this, [this] { return _preview; }};
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "views/base/ToolManager.h"
 
-// New tools to edit each kind of element in the plan.
+// These make the behaviours that edit each kind of element in the plan.
 namespace tessor::FloorBehaviors::ToolReplaceHelper {
 
 Tools GetWallEditBehaviors();

@@ -8,10 +8,11 @@ namespace tessor {
 
 struct KeyboardEvent;
 
-// A length that is typed while the pointer is in use elsewhere.
+// Collects the keys of a length that the user types while drawing a wall with the pointer.
 class TypedLength {
  public:
-  // The length as far as it has been typed; none where that can't be read as one. Other keys leave it.
+  // Adds the key to the typed text, if it can be part of a length. Returns the length typed so far, or nothing if the
+  // text doesn't parse.
   std::optional<Distance> Type(const KeyboardEvent& e);
   void Clear() { _text.clear(); }
 

@@ -69,7 +69,7 @@ void WallDrawingBehavior::OnActivate() {
   _markers->SetZoom(View().Zoom());
   SubscribeTo(*this, View().ZoomChanged(), [this](float zoom) { _markers->SetZoom(zoom); });
   _overlay->AddChildNode(View().GetDimensionDrawer()->GetDrawingLayer());
-  Restart();  // last: if the room is closed, this ends the view
+  Restart();  // must come last: for a closed room it deactivates the view
 }
 
 void WallDrawingBehavior::OnDeactivate() {
@@ -118,7 +118,8 @@ void WallDrawingBehavior::Restart() {
   _markers->ShowPossibleStarts(starts);
 }
 
-// An outline can be drawn either way round. Some open ones pass the test in neither direction: those aren't turned
+// Reverses an outline that was drawn counterclockwise, so that the walls' bodies lie outside the room, and commits.
+// Some open outlines count as counterclockwise in both directions: `_areBodiesChecked` keeps those from being reversed
 // twice.
 void WallDrawingBehavior::TurnBodiesOutwards() {
   Room& room = Context().Room();
@@ -188,7 +189,7 @@ bool WallDrawingBehavior::TryMoveWall(Distance2 end) {
   return true;
 }
 
-// Where the wall ends, not where the pointer is: the wall may have stopped before.
+// Accepts the moving wall with the end that it has, not at the pointer: a constraint may have stopped the wall earlier.
 void WallDrawingBehavior::Accept() {
   if (!_moving) return;
   const Distance2 end = _moving->Knot->Location;
@@ -218,10 +219,10 @@ void WallDrawingBehavior::JoinTo(const Ref<WallKnot1>& knot) {
   Restart();
 }
 
-// Of the wall that follows the pointer, or of the one accepted last.
+// Gives a typed length to the wall that follows the pointer or, if there is none, to the wall accepted last.
 void WallDrawingBehavior::SetLength(Distance length) {
   if (length < Settings::MinimumWallLength || _state != ToolState::Drawing) return;
-  // Rounding the end of a slanted wall could leave it a hair too short, and it would be refused.
+  // The margin keeps rounding from leaving a slanted wall just below the minimum length, which would be refused.
   length = std::max(length, Settings::MinimumWallLength + Distance::FromMM(0.01f));
   const Distance2 nextStart = _start;
   const bool isAccepted = !_moving;
@@ -255,7 +256,8 @@ void WallDrawingBehavior::ToggleOrthogonalMode() {
   if (_moving) DrawTo(_moving->Knot->Location);
 }
 
-// Also when the drawing ends under Shift: the tool is gone before the key comes up, and the mode would stay toggled.
+// Undoes Shift's toggle of the orthogonal mode. Also called when drawing ends with Shift held, because the tool is gone
+// before the key comes up and the mode would stay toggled.
 void WallDrawingBehavior::ReleaseShift() {
   if (std::exchange(_isShiftHeld, false)) ToggleOrthogonalMode();
 }
@@ -330,8 +332,8 @@ Ref<IConstraint> WallDrawingBehavior::GetConstraint(const PointEventPosition& po
   return New<LambdaConstraint>([](Float2) { return false; }, isForbidden);
 }
 
-// Where the wall ends for a pointer: in orthogonal mode straight above, below or beside the start, and in any mode on
-// the open end that it comes near.
+// Where the wall ends for a pointer at `position`: in orthogonal mode straight above, below or beside its start, and in
+// any mode on a nearby open end that it can join.
 Distance2 WallDrawingBehavior::Constrain(Distance2 position) const {
   if (_state != ToolState::Drawing) return position;
   if (OrthogonalMode)
@@ -340,7 +342,7 @@ Distance2 WallDrawingBehavior::Constrain(Distance2 position) const {
   return knot ? knot->Location : position;
 }
 
-// The lengths of the wall that follows the pointer, and of the one before it.
+// Shows the lengths of the wall that follows the pointer and of the wall before it.
 void WallDrawingBehavior::ShowDimensions() {
   IDimensionDrawer& dimensions = *View().GetDimensionDrawer();
   dimensions.ClearDimensions();

@@ -21,7 +21,7 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
   bool OrthogonalMode = false;  // walls run along the axes only
   // Removes the wall that follows the pointer. The next one starts at the same place.
   void DropWall();
-  // The view model calls it before it leaves the view.
+  // Finishes the outline as far as it is drawn. The view model calls this before it leaves the view.
   void OnPreDeactivate();
 
   void OnActivate() override;
@@ -47,7 +47,7 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
     Drawing,   // the next wall has a start
     Locked     // the outline is closed
   };
-  // A wall with its open end that was drawn last.
+  // A drawn wall, and its open end: the knot from which drawing goes on.
   struct DrawnWall {
     Ref<tessor::Wall> Wall;
     Ref<WallKnot1> Knot;
@@ -76,10 +76,10 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
   const Ref<CompositeDrawingLayer2D> _overlay;
   const Ref<WallDrawingMarkers> _markers;
   ToolState _state = ToolState::Start;
-  Distance2 _start;                    // of the next wall, or of the one that follows the pointer
-  std::optional<DrawnWall> _moving;    // follows the pointer
-  std::optional<DrawnWall> _previous;  // from which the next wall goes on
-  bool _isPreviousNew = false;         // drawn since the tool was started
+  Distance2 _start;                    // where `_moving`, or else the next wall, starts
+  std::optional<DrawnWall> _moving;    // the wall that follows the pointer
+  std::optional<DrawnWall> _previous;  // the wall from which the next one goes on
+  bool _isPreviousNew = false;         // whether `_previous` was drawn in this run of the tool
   bool _areBodiesChecked = false;
   Distance _wallThickness;
   TypedLength _typedLength;

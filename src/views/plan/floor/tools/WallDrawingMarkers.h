@@ -23,7 +23,7 @@ class WallDrawingMarkers : public SimpleDrawingLayer2D {
   };
   void Add(std::vector<PlacedMarker>& markers, const KnotMarker& marker, Distance2 location);
 
-  std::vector<PlacedMarker> _knot;  // one, or none
+  std::vector<PlacedMarker> _knot;  // holds one marker at most
   std::vector<PlacedMarker> _possibleStarts;
   float _zoom = 1;
 };

@@ -91,7 +91,7 @@ std::vector<Ref<Wall>> WallEditBehavior::GetMovingWalls() const {
   return walls;
 }
 
-// The next step starts from here only if this one can be made.
+// `_lastPosition` advances only if the step is allowed, so that a blocked wall catches up with the pointer later.
 Ref<CommandBase> WallEditBehavior::MakeStep(const PointerPositions& pointer) {
   const Distance2 delta = GetDelta(pointer.World2DPosition());
   if (delta == Distance2::Zero || IsForbidden(delta)) return {};
@@ -105,7 +105,7 @@ Ref<CommandBase> WallEditBehavior::MakeStep(const PointerPositions& pointer) {
 Ref<CommandBase> WallEditBehavior::MakeKnotMove(const Ref<WallKnot>& knot, Distance2 delta) const {
   Room& room = Context().Room();
   if (OrthogonalMode) return OrthoWallMoveHelper::GetOrthogonalMoveCommand(room, knot, delta);
-  // One wall is enough: the other one shares the knot.
+  // Moving the selected wall is enough: its neighbour shares the knot.
   const Ref<Wall> wall = As<Wall>(Item());
   const auto getTarget = [&](const Ref<WallKnot>& end) { return end == knot ? end->Location + delta : end->Location; };
   return New<WallMoveCommand>(wall, room.Floor, room.Ceiling, getTarget(wall->StartKnot), getTarget(wall->EndKnot));
@@ -117,7 +117,7 @@ Ref<CommandBase> WallEditBehavior::MakeLastStep() {
   return New<JoinKnotsCommand>(Context().Room(), As<WallKnot1>(MovingKnot()), target, target->Location);
 }
 
-// As far as the pointer has gone, or on to the open end that the dragged one comes near.
+// The move since the last step: the pointer's own, or the jump onto a nearby open end that the dragged end can join.
 Distance2 WallEditBehavior::GetDelta(Distance2 pointer) const {
   const Distance2 delta = pointer - _lastPosition;
   const Ref<WallKnot1> target = FindKnotToJoin(delta);
@@ -136,7 +136,8 @@ bool WallEditBehavior::IsForbidden(Distance2 delta) const {
               : WallConstraint::IsConstrainedWall(room, *As<Wall>(Item()), delta, OrthogonalMode);
 }
 
-// Where the dragged knot goes, or those of the dragged wall. None where that can't be moved without turning a wall.
+// The new location of the dragged knot, or of both knots of the dragged wall. Empty if, in orthogonal mode, the wall
+// can't move without turning a wall.
 std::vector<Distance2> WallEditBehavior::GetMovedKnots(Distance2 delta) const {
   if (const Ref<WallKnot> knot = MovingKnot()) return {knot->Location + delta};
   const Wall& wall = *As<Wall>(Item());
@@ -150,7 +151,7 @@ std::vector<Distance2> WallEditBehavior::GetSnappingPoints(const PointEventPosit
   return GetMovedKnots(GetDelta(pointer.World2DPosition));
 }
 
-// A wall that mustn't turn anything moves square to itself only.
+// In orthogonal mode a whole wall moves only at right angles to itself.
 std::unique_ptr<ISnapMovementProvider> WallEditBehavior::GetSnapMovementProvider(const PointEventPosition&) {
   if (!OrthogonalMode || MovingKnot()) return std::make_unique<FreeMovementProvider>();
   return std::make_unique<AlongLineMovementProvider>(Float2(), WallTools::GetDirection(*As<Wall>(Item())).CwOrt());

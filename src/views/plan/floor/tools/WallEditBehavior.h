@@ -15,7 +15,7 @@ class WallEditBehavior : public ItemEditTool<FloorView> {
  public:
   WallEditBehavior();
 
-  bool OrthogonalMode = false;  // no wall turns
+  bool OrthogonalMode = false;  // walls keep their directions while they are dragged
 
   void OnActivate() override;
   void OnEvent(const IEvent& busEvent) override;
@@ -32,8 +32,8 @@ class WallEditBehavior : public ItemEditTool<FloorView> {
   Ref<CommandBase> MakeStep(const PointerPositions& pointer) override;
   Ref<CommandBase> MakeLastStep() override;
 
-  Ref<WallKnot> MovingKnot() const;               // none while the whole wall is dragged
-  std::vector<Ref<Wall>> GetMovingWalls() const;  // those whose shape changes
+  Ref<WallKnot> MovingKnot() const;               // null while the whole wall is dragged
+  std::vector<Ref<Wall>> GetMovingWalls() const;  // the walls whose shape the drag changes
 
   Distance2 GetDelta(Distance2 pointer) const;
   Ref<WallKnot1> FindKnotToJoin(Distance2 delta) const;
@@ -41,7 +41,7 @@ class WallEditBehavior : public ItemEditTool<FloorView> {
   std::vector<Distance2> GetMovedKnots(Distance2 delta) const;
   Ref<CommandBase> MakeKnotMove(const Ref<WallKnot>& knot, Distance2 delta) const;
 
-  Distance2 _lastPosition;  // of the pointer, up to which the walls have followed
+  Distance2 _lastPosition;  // the pointer position up to which the walls have followed
 };
 
 }  // namespace tessor

@@ -31,7 +31,7 @@ void RegionAssignBehavior::Assign() {
   if (const auto target = GetTarget()) CoverRegion(*this, View().Face(), target, *_regionFactory);
 }
 
-// The lowest tiles there, which a higher region without any may cover.
+// Takes the lowest tiled region under the pointer, even where a higher region covers it.
 Ref<TiledSurfaceRegion> GroutColorAssignBehavior::GetTarget() const {
   const auto hit = HitTestResultExtensions::GetSingle<TiledSurfaceRegion>(View().HitTestResults2D);
   return hit ? hit->DatamodelItem : Ref<TiledSurfaceRegion>();

@@ -12,7 +12,7 @@ class CoveringTool2D : public CoveringTool<ToolBehaviorBase2D<RegionView>> {
   const Ref<SimpleDrawingLayer2D> Preview = New<SimpleDrawingLayer2D>("covering preview");
 };
 
-// Covers the topmost region there with tiles or a texture, or bares it.
+// Covers the topmost region under the pointer with tiles or a texture, or removes its covering.
 class RegionAssignBehavior : public CoveringTool2D {
  public:
   explicit RegionAssignBehavior(Ref<RegionFactory> factory) : _regionFactory(std::move(factory)) {}
@@ -20,13 +20,13 @@ class RegionAssignBehavior : public CoveringTool2D {
  private:
   void ShowPreview() override;
   void Assign() override;
-  Ref<SurfaceRegion> GetTarget() const;  // or none
+  Ref<SurfaceRegion> GetTarget() const;  // the region under the pointer, or null
 
   const Ref<RegionFactory> _regionFactory;
-  Ref<SurfaceRegion> _hoveredRegion;  // which the preview shows
+  Ref<SurfaceRegion> _hoveredRegion;  // the region that the preview shows
 };
 
-// Fills the joints of the tiles there.
+// Sets the grout of the tiled region under the pointer.
 class GroutColorAssignBehavior : public CoveringTool2D {
  public:
   explicit GroutColorAssignBehavior(Ref<const Grout> newGrout) : _newGrout(std::move(newGrout)) {}
@@ -34,7 +34,7 @@ class GroutColorAssignBehavior : public CoveringTool2D {
  private:
   void ShowPreview() override;
   void Assign() override;
-  Ref<TiledSurfaceRegion> GetTarget() const;  // or none
+  Ref<TiledSurfaceRegion> GetTarget() const;  // the tiled region under the pointer, or null
 
   const Ref<const Grout> _newGrout;
 };

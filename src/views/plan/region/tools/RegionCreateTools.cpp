@@ -115,7 +115,7 @@ void DrawnRegionCreateBehavior::InputUpdate(Distance2 place) {
 }
 
 void DrawnRegionCreateBehavior::InputEnded(Distance2 place) {
-  if (!_start) return;  // pressed somewhere else
+  if (!_start) return;  // the button went down outside the view
   InputUpdate(place);
   _start.reset();
   if (!Outline().IsEmpty()) CreateRegion();

@@ -11,7 +11,8 @@ namespace tessor {
 
 class RegionFactory;
 
-// Puts a new region on top of the others of the face. The view model takes the tool away once it has done so.
+// The base of the tools that put a new region on top of the others of the face. The view model removes the tool once
+// the region is created.
 class RegionCreateBehavior : public ToolBehaviorBase2D<RegionView> {
  public:
   void OnActivate() override;
@@ -42,13 +43,14 @@ class RegionCreateBehavior : public ToolBehaviorBase2D<RegionView> {
 
   const Ref<RegionFactory> _regionFactory;
   const Ref<SimpleDrawingLayer2D> _overlay;
-  const Ref<UiAdapterShape<PolygonShape>> _crosshair;  // as large on the screen at every zoom
+  const Ref<UiAdapterShape<PolygonShape>> _crosshair;  // keeps its size on the screen at every zoom
   const Ref<UiAdapterShape<AreaShape>> _preview;
   AffineTransform _placement;
   Distance2 _pointer;
 };
 
-// Draws the outline from one corner of its bounds to the opposite one. Tiny ones are not created.
+// Creates a region by a drag from one corner of its bounds to the opposite one. A region no larger than
+// `Settings::MinimumRegionSize` in either direction isn't created.
 class DrawnRegionCreateBehavior : public RegionCreateBehavior {
  protected:
   using RegionCreateBehavior::RegionCreateBehavior;
@@ -59,7 +61,7 @@ class DrawnRegionCreateBehavior : public RegionCreateBehavior {
   void InputEnded(Distance2 place) override;
   virtual Area GetRegionArea(const Geom2D::Rectangle2D& bounds) const = 0;
 
-  std::optional<Distance2> _start;  // while it is being drawn
+  std::optional<Distance2> _start;  // the first corner, while the drag runs
 };
 
 class RectangularRegionCreateBehavior : public DrawnRegionCreateBehavior {
@@ -79,10 +81,10 @@ class EllipseRegionCreateBehavior : public DrawnRegionCreateBehavior {
   Area GetRegionArea(const Geom2D::Rectangle2D& bounds) const override;
 };
 
-// Carries a given outline with the pointer, and leaves it where the button is released.
+// Creates a region of a given outline, which follows the pointer until the button is released.
 class PredefinedRegionCreateBehavior : public RegionCreateBehavior {
  public:
-  // The outline is where the transform places it.
+  // `predefinedArea` must already lie where `predefinedTransform` places it.
   PredefinedRegionCreateBehavior(Ref<RegionFactory> factory, const Area& predefinedArea,
                                  const AffineTransform& predefinedTransform);
   std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer) override;

@@ -63,7 +63,8 @@ void RegionEditBehavior::StartDrag(Distance2 pointer) {
   _startOffset = Region()->StartingPointOffset;
 }
 
-// The joints follow their start point at once. An outline is only shown until the release.
+// Dragging the start point edits the region at each step. Moving, sizing and turning only show a preview;
+// `MakeLastStep` applies it on release.
 Ref<CommandBase> RegionEditBehavior::MakeStep(const PointerPositions& pointer) {
   const Distance2 place = pointer.World2DPosition();
   _simpleWhileDragged->Set(true);
@@ -79,7 +80,7 @@ Ref<CommandBase> RegionEditBehavior::MakeStep(const PointerPositions& pointer) {
 
 Ref<CommandBase> RegionEditBehavior::MakeLastStep() {
   if (!_previewed) return {};
-  _growth = {};  // a side that is let go where it would be too short goes back to its old length
+  _growth = {};  // a side that is released below the minimum size goes back to its original length
   return New<RegionEditCommand>(View().Face(), Region(), GetDelta(_lastPointer));
 }
 
@@ -93,7 +94,7 @@ Distance2 RegionEditBehavior::GetStartingPointOffset(Distance2 place) const {
   return _startOffset + Distance2::FromMM(RegionFrame(Region()->Transform).ToOwnAxes(moved));
 }
 
-// A side that would get too short stays as the preview shows it.
+// A side that would fall below the minimum size keeps the growth that the preview shows.
 Float2 RegionEditBehavior::GetGrowth(Distance2 place) const {
   const RegionFrame frame(Region()->Transform);
   const Float2 side = DraggedSide(), moved = frame.ToOwnAxes((place - _startPointer).ToMM());
@@ -109,7 +110,7 @@ AffineTransform RegionEditBehavior::GetDelta(Distance2 place) const {
   const Float2 moved = (place - _startPointer).ToMM();
   if (Is(TransformState::Moving)) return AffineTransform::CreateTransform(1, 1, 0, Geom2D::Vector2D(moved));
   if (Is(TransformState::Rotating)) {
-    // The handle is above the region, with y down.
+    // The rotation handle is above the unrotated region, at negative y, so the angle is measured from there.
     const Float2 arm = place.ToMM() - frame.Center;
     return AffineTransform::CreateTransform(1, 1, std::atan2(arm.X, -arm.Y) - frame.Angle, {});
   }
@@ -135,7 +136,7 @@ void RegionEditBehavior::DrawHandles() {
                                ZIndexHint::Gizmo, {New<RegionCreationPreviewTag>()}));
 }
 
-// The point from which the tiles are laid, and those from which they might be.
+// Draws the handle of the point from which the tiles are laid, and the key points that are offered in its place.
 void RegionEditBehavior::DrawStartPoints(const TiledSurfaceRegion& region, const AffineTransform& placement) {
   const RegionFrame frame(placement);
   const Float2 start = frame.Center + frame.FromOwnAxes(region.StartingPointOffset.ToMM());
@@ -145,13 +146,15 @@ void RegionEditBehavior::DrawStartPoints(const TiledSurfaceRegion& region, const
       {TransformState::Offsetting, {}, MakeCircle(start, radius, Colors::Empty, pen, ZIndexHint::HighlightedGizmo)},
       Settings::OffsetGizmoPickTolerance);
   if (_previewed) return;
-  // They are rated when tiles are laid, which isn't done during a drag.
+  // The key points are rated when the tiles are laid, which isn't done during a drag: the last ones are kept until it
+  // ends.
   if (!Drag.Running()) _keyPoints = region.TilingSchema->GetTilingKeyPointParameters();
   for (const auto& point : _keyPoints) AddKeyPoint(point.WorldSpaceStartingPoint.ToMM());
   DrawRanks();
 }
 
-// 1 wastes the fewest tiles. Where the numbers would run into each other, the better one is shown until one zooms in.
+// Numbers the key points; 1 wastes the fewest tiles. Where numbers would overlap at this zoom, only the better is
+// shown.
 void RegionEditBehavior::DrawRanks() {
   constexpr Distance RoomOfNumber = Distance::FromMM(4.5f);  // on the screen
   const auto toWorld = [&](Distance length) {

@@ -9,8 +9,8 @@
 
 namespace tessor {
 
-// Moves, sizes and turns the selected region by its handles, and moves the point from which its tiles are laid. Of the
-// background only the latter can be changed.
+// Moves, sizes and turns the selected region by its handles, and moves the start point from which its tiles are laid.
+// Of the background region only the start point can be moved.
 class RegionEditBehavior : public ItemEditTool<RegionView> {
  public:
   RegionEditBehavior();
@@ -34,18 +34,18 @@ class RegionEditBehavior : public ItemEditTool<RegionView> {
   void AddKeyPoint(Float2 place);
   void DrawRanks();
 
-  // What the drag has done up to this place of the pointer.
+  // The move, scaling or rotation that the drag amounts to with the pointer at `place`.
   AffineTransform GetDelta(Distance2 place) const;
-  Float2 GetGrowth(Distance2 place) const;  // of the width and the height
+  Float2 GetGrowth(Distance2 place) const;  // how much the width and the height grow, in mm
   Distance2 GetStartingPointOffset(Distance2 place) const;
 
   std::vector<TilingRegionKeyPointParameters> _keyPoints;
   std::optional<SimpleDrawingHold> _simpleWhileDragged;
 
-  // Of the drag
+  // The state of the current drag.
   Distance2 _startPointer, _lastPointer, _startOffset;
-  Float2 _growth;                             // that the preview shows
-  std::optional<AffineTransform> _previewed;  // the change that is shown; the region is hidden meanwhile
+  Float2 _growth;                             // the growth that the preview shows
+  std::optional<AffineTransform> _previewed;  // the delta that the preview shows; the region is hidden meanwhile
 };
 
 }  // namespace tessor

@@ -15,8 +15,8 @@
 namespace tessor::WallBehaviors {
 namespace {
 
-// The step in an opening's own plane that looks like the given one in the view. The opening may lie in a roof slope, or
-// be seen from the side, where it only goes up and down.
+// The move in an opening's own plane that appears as `seen` in the view. The opening may lie in a roof slope, or be
+// seen edge-on, in which case it only moves up and down.
 Float3 GetStepInPlane(const CoordinateSpace2d& opening, const CoordinateSpace2d& view, Float2 seen) {
   const auto divide = [](float length, float foreshortening) {
     return std::abs(foreshortening) > 0.01f ? length / foreshortening : 0;

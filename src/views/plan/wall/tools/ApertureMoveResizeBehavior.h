@@ -8,8 +8,8 @@ struct Aperture;
 
 namespace WallBehaviors {
 
-// Moves and sizes the selected door or window within its wall or roof slope. It never leaves that, also with free
-// position, and one that sticks out of it is pulled in by the first step.
+// Moves and sizes the selected door or window within its host wall or roof slope. The opening never leaves its host,
+// even with free movement on, and one that sticks out of it is pulled in by the first step of a move.
 class ApertureMoveResizeBehavior : public WallItemEditTool {
  public:
   ApertureMoveResizeBehavior();
@@ -23,7 +23,7 @@ class ApertureMoveResizeBehavior : public WallItemEditTool {
 
   Ref<Aperture> Opening() const;
 
-  ApertureEditInfo _start;  // of the drag
+  ApertureEditInfo _start;  // the opening at the start of the drag
 };
 
 }  // namespace WallBehaviors

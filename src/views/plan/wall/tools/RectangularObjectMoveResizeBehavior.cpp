@@ -29,7 +29,8 @@ void RectangularObjectMoveResizeBehavior::DrawHandles() {
   AddDragOutline(GetOutline(Box()));
 }
 
-// A box that already sticks out of the wall switches free position on, so that the switch shows why nothing holds it.
+// Dragging a box that already sticks out of the wall turns free movement on, so that the panel's switch shows why the
+// wall's outline doesn't hold the box.
 void RectangularObjectMoveResizeBehavior::StartDrag(Distance2 pointer) {
   WallItemEditTool::StartDrag(pointer);
   _startBox = Box();

@@ -9,7 +9,8 @@ enum class CurrentFace;
 
 namespace WallBehaviors {
 
-// Edits the selected box in the elevation. The wall's outline holds it, unless free position is on.
+// The base of the tools that edit the selected box in the elevation. The box stays within the wall's outline unless
+// free movement is on.
 class RectangularObjectMoveResizeBehavior : public WallItemEditTool {
  public:
   void OnEvent(const IEvent& busEvent) override;
@@ -18,14 +19,14 @@ class RectangularObjectMoveResizeBehavior : public WallItemEditTool {
   void DrawHandles() override;
   const BoxObjectPositionInfo& Box() const;
   std::vector<Distance2> GetOutline(const BoxObjectPositionInfo& box) const;
-  BoxObjectPositionInfo MoveStartBoxTo(const Frame& frame) const;  // it keeps its size and its distance from the wall
+  BoxObjectPositionInfo MoveStartBoxTo(const Frame& frame) const;  // keeps its size and wall distance
 
  private:
   Frame GetFrame() const override { return Around(GetOutline(Box())); }
   void StartDrag(Distance2 pointer) override;
 
   bool _freeMovement = false;
-  BoxObjectPositionInfo _startBox;  // of the drag
+  BoxObjectPositionInfo _startBox;  // the box at the start of the drag
 };
 
 // Moves a block or a free mural, and sizes one that stands square to the wall.

@@ -93,7 +93,7 @@ WallItemEditTool::Frame WallItemEditTool::GetSizedFrame(Float2 pointer) const {
   if (side.X > 0) frame.Maximum.X += moved.X;
   if (side.Y < 0) frame.Minimum.Y += moved.Y;
   if (side.Y > 0) frame.Maximum.Y += moved.Y;
-  if (!Limit.empty() && !_isAspectLocked) {  // a fast drag goes up to the edge too
+  if (!Limit.empty() && !_isAspectLocked) {  // clamps, so that a fast drag still reaches the edge
     const Frame host = Frame::FromPoints(Limit);
     frame = {Float2::Maximize(frame.Minimum, host.Minimum), Float2::Minimize(frame.Maximum, host.Maximum)};
   }

@@ -7,8 +7,8 @@
 
 namespace tessor {
 
-// Moves the selected element in the elevation of its wall, and sizes it by handles. This class drags the rectangle
-// around the element; a subclass says what that makes of the element.
+// Moves the selected element in the elevation of its wall, and sizes it by handles. This class drags the element's
+// bounding rectangle, its frame; a subclass turns the new frame into a command in `MakeCommand`.
 class WallItemEditTool : public ItemEditTool<WallView> {
  public:
   void OnActivate() override;
@@ -21,16 +21,16 @@ class WallItemEditTool : public ItemEditTool<WallView> {
   using Frame = BoundingBoxN<Float2>;  // in the plane of the view
   static Frame Around(const std::vector<Distance2>& outline);
   static std::vector<Float2> CornersOf(const Frame& frame);
-  static Float2 GetPoint(const Frame& frame, Float2 place);  // as in `SizeHandlePlaces`
+  static Float2 GetPoint(const Frame& frame, Float2 place);  // `place` as in `SizeHandlePlaces`
 
   WallItemEditTool();
   void DrawHandles() override;
   void StartDrag(Distance2 pointer) override;
   Ref<CommandBase> MakeStep(const PointerPositions& pointer) override;
 
-  // Of the drag
+  // The frame at the start of the drag, and after its latest step.
   Frame StartFrame, LastFrame;
-  std::vector<Float2> Limit;  // the outline that holds the frame; empty if none does
+  std::vector<Float2> Limit;  // the outline that the frame must stay within; empty for no limit
 
  private:
   virtual Frame GetFrame() const = 0;

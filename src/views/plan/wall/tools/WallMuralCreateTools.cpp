@@ -45,7 +45,8 @@ BoxObjectPositionInfo FreeMuralCreateBehavior::GetPosition(Float2 center, Float2
           Distance3::FromMM(size.X, depth, size.Y)};
 }
 
-// Upright, before the mural is turned to its wall.
+// An upright plane along the room's x axis: the outline is given unrotated, and the mural's rotation turns it to its
+// wall.
 CoordinateSpace2d FreeMuralCreateBehavior::GetPlaneOfOutline() const {
   return {View().GetCoordinateSpace().OriginNative, Float3::UnitX(), -Float3::UnitZ()};
 }

@@ -50,7 +50,7 @@ void WallPlacingTool::OnActivate() {
   StartAtWall();
 }
 
-// The view model isn't told: it would replace the tool that has just been chosen.
+// An element created on leaving the tool isn't announced: the view model would replace the tool that was just chosen.
 void WallPlacingTool::OnDeactivate() {
   if (Settings::IsHandHeldDevice && StaysWhenLeft() && _constraint && !IsOver()) Create(Elevation().Wall());
   PlacingTool::OnDeactivate();

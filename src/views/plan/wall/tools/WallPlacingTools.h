@@ -22,7 +22,7 @@ class WallPlacingTool : public PlacingTool {
  public:
   void OnActivate() override;
   void OnDeactivate() override;
-  void OnTap(const TouchEvent& e) override;  // on the preview
+  void OnTap(const TouchEvent& e) override;  // only a tap on the preview places the element
   std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer) override;
   Ref<IConstraint> GetConstraint(const PointEventPosition& pointer) override;
 
@@ -40,24 +40,24 @@ class WallPlacingTool : public PlacingTool {
   bool Place() override;
   void Cancel() override { Announce({}); }
 
-  // The element starts in the middle of each wall that is shown, unless this moves it or makes it smaller. False if
-  // it has no place in that wall.
+  // Called for each wall that is shown, with `Position` in the wall's middle. An override may move or shrink
+  // `Position`, and returns false if the element doesn't fit that wall.
   virtual bool PrepareFor(const Ref<Wall>& /*wall*/) { return true; }
-  virtual Ref<IPickableItem> Create(const Ref<Wall>& wall) = 0;  // none if it can't be where the preview is
-  virtual void Announce(const Ref<IPickableItem>& created) = 0;  // to the view model
-  // Under fingers, what has been pushed into place and then left is meant to stay.
+  virtual Ref<IPickableItem> Create(const Ref<Wall>& wall) = 0;  // null if the element can't go where the preview is
+  virtual void Announce(const Ref<IPickableItem>& created) = 0;  // tells the view model; null for a cancelled tool
+  // Whether, on a hand-held device, the element is created at the preview when the tool is left without a final tap.
   virtual bool StaysWhenLeft() const { return true; }
   virtual std::optional<BoxObjectPositionInfo> TryPlugIn(Distance2 /*pointer*/) const { return std::nullopt; }
 
   const DimensioningType _type;
   const Ref<UiAdapterShape<PolygonShape>> _front;
-  BoxObjectPositionInfo _atWall;                                 // where it is unless it is plugged into something
-  std::optional<RectangularObjectConstraintHelper> _constraint;  // none without a wall that takes it
+  BoxObjectPositionInfo _atWall;  // the element's box when it isn't plugged into a socket
+  std::optional<RectangularObjectConstraintHelper> _constraint;  // empty without a wall that the element fits
 };
 
 namespace WallBehaviors {
 
-// A door or window.
+// Places a door or window in the shown wall.
 class ApertureCreateBehavior : public WallPlacingTool {
  public:
   ApertureCreateBehavior(Ref<const ConstructiveAperture> data, Distance3 size);
@@ -68,7 +68,7 @@ class ApertureCreateBehavior : public WallPlacingTool {
   void Announce(const Ref<IPickableItem>& created) override;
 
   const Ref<const ConstructiveAperture> _data;
-  const Distance3 _size;  // where the wall is large enough
+  const Distance3 _size;  // the wanted size; `PrepareFor` shrinks the opening to fit the wall
 };
 
 class BlockCreateBehavior : public WallPlacingTool {
@@ -96,7 +96,7 @@ class RoomObjectCreateBehavior : public WallPlacingTool {
   bool StaysWhenLeft() const override { return false; }
 
   const Ref<RoomObjectData> _data;
-  const Ref<RoomObject> _inHand = New<RoomObject>(_data);  // in no room
+  const Ref<RoomObject> _inHand = New<RoomObject>(_data);  // the object being placed; not added to the room
   SocketPlugging _plugging{*this, [this] { return _inHand; }};
 };
 
