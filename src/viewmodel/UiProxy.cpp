@@ -9,6 +9,7 @@
 #include "model/services/OrvLogger.h"
 #include "viewmodel/RoomInvalidateListener.h"
 #include "viewmodel/UiProxyEventHandlers.h"
+#include "viewmodel/UnseenRegions.h"
 #include "viewmodel/commands/ClipboardManager.h"
 #include "viewmodel/commands/CommandRegistry.h"
 #include "viewmodel/commands/CommandTools.h"
@@ -18,7 +19,6 @@
 #include "views/base/View2DBase.h"
 #include "views/base/ViewManipulatorExtensions.h"
 #include "views/input/IUiAdapter.h"
-#include "views/plan/region/RegionView.h"
 #include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
@@ -43,14 +43,6 @@ void KeepInMiddle(View2DBase& view, const BoundingBoxN<Float2>& workArea) {
   if (view.WorkArea() == workArea || !(view.WorkArea().Size() > 0)) return;
   const auto placeAt = [&](Float2 pixel) { return ViewManipulatorExtensions::PixelToWorld(view, pixel); };
   view.SetViewOffset(view.ViewOffset() + placeAt(view.WorkArea().GetCenter()) - placeAt(workArea.GetCenter()));
-}
-
-// An undone opening takes the coverings of its reveal with it. And commands select the regions that they replace on any
-// face, while a view of one face must not let the panels edit another one unseen.
-bool IsAtHand(const SurfaceRegion& region, const Room& room, const Ref<IView>& view) {
-  const Ref<ConstructionFace> face = TryGetFaceOf(room, region);
-  const auto regionView = As<RegionView>(view);
-  return face && (!regionView || regionView->Face() == face);
 }
 
 }  // namespace
@@ -129,7 +121,7 @@ void UiProxy::DeselectWhatIsGone() {
   const auto selection = Framework.SelectionManager->Selection();
   if (!selection) return;
   const auto region = As<SurfaceRegion>(selection);
-  const bool isThere = region ? IsAtHand(*region, room, _currentView) : RoomExtensions::Contains(room, *selection);
+  const bool isThere = region ? UnseenRegions::IsAtHand(_context, *region) : RoomExtensions::Contains(room, *selection);
   if (!isThere) Framework.SelectionManager->QueueForDeselect();
 }
 

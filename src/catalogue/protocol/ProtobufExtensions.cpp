@@ -304,6 +304,10 @@ Float4 ToColor(const ProtocolFloat4& message) {
   return {color.X / 255, color.Y / 255, color.Z / 255, color.W / 255};
 }
 
+std::vector<Punkt> ToPunkts(const RepeatedPtrField<webprotocol::SaniConnectionPin>& pins) {
+  return SelectArray(pins, &ToPunkt);
+}
+
 Ref<RoomObjectInfo> ToICatalogItem(const webprotocol::SaniObjectData& message) {
   const auto data = New<RoomObjectData>();
   data->Metadata = ToMetadata(message.metadata());
@@ -311,7 +315,7 @@ Ref<RoomObjectInfo> ToICatalogItem(const webprotocol::SaniObjectData& message) {
   data->MountingHeight = ToDistance(message.mountingheight());
   data->MountingPivotLocation = Finite(message.pivotlocation());
   data->DimensioningType = ToEnum(message.dimensioningtype(), DimensioningType::Lines);
-  for (const auto& pin : message.pins()) data->Punkts.push_back(New<Punkt>(ToPunkt(pin)));
+  for (const Punkt& pin : ToPunkts(message.pins())) data->Punkts.push_back(New<Punkt>(pin));
   data->AutoAddSanitaryMural = message.autoaddsanitarymural();
   return New<RoomObjectInfo>(data);
 }

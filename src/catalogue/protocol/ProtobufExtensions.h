@@ -19,6 +19,7 @@ class RepeatedPtrField;
 
 namespace webprotocol {
 class MaterialData;
+class SaniConnectionPin;
 class SaniGeometryGroup;
 class SaniMuralingData;
 class SaniObjectData;
@@ -64,6 +65,7 @@ Float4 ToFloat4(const ProtocolFloat4& message);
 std::vector<Float2> ToFloat2Array(const google::protobuf::RepeatedPtrField<ProtocolFloat2>& messages);
 std::vector<Float3> ToFloat3Array(const google::protobuf::RepeatedPtrField<ProtocolFloat3>& messages);
 Float4 ToColor(const ProtocolFloat4& message);  // from components of 0 to 255
+std::vector<Punkt> ToPunkts(const google::protobuf::RepeatedPtrField<webprotocol::SaniConnectionPin>& pins);
 
 Ref<RoomObjectInfo> ToICatalogItem(const webprotocol::SaniObjectData& message);
 Ref<TileInfo> ToICatalogItem(const webprotocol::TileObjectData& message);

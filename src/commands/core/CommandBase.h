@@ -35,6 +35,25 @@ struct ICommandsAcceptor {
   virtual void Do(Ref<CommandBase> command) = 0;
 };
 
+// One step of undo, made of several commands. A step that an error cuts short is committed as far as it got, since
+// undo and the update pass both wait while a step is open.
+class UndoStep {
+ public:
+  explicit UndoStep(ICommandsAcceptor& acceptor) : _acceptor(acceptor) {}
+  UndoStep(const UndoStep&) = delete;
+  UndoStep& operator=(const UndoStep&) = delete;
+  ~UndoStep() { Commit(); }
+
+  void Do(Ref<CommandBase> command) { _acceptor.Do(std::move(command)); }
+  void Commit() {
+    if (std::exchange(_isOpen, false)) _acceptor.Commit();
+  }
+
+ private:
+  ICommandsAcceptor& _acceptor;
+  bool _isOpen = true;
+};
+
 inline void DoAndCommit(ICommandsAcceptor& acceptor, Ref<CommandBase> command) {
   acceptor.Do(std::move(command));
   acceptor.Commit();

@@ -50,10 +50,10 @@ void Build(UiCommandContext& context, const Ref<RoomObject>& object, const SaniM
   const auto metadata = New<MuralMetadata>(text("SanitaryMural"), "6", text("Orvane"));
   const auto create = New<CreateSanitaryMuralCommand>(room, outline, casing.SanitaryMuralInnerCutoutArea, 20, 40,
                                                       casing.MuralHeight.ToMM(), true, place, metadata);
-  ICommandsAcceptor& commands = *context.Framework.CommandsAcceptor;
-  commands.Do(create);
-  commands.Do(BindingHelper::TryMakeSanitaryMuralBindingCommand(room, object, create->NewSanitaryMural));
-  commands.Commit();
+  UndoStep step(*context.Framework.CommandsAcceptor);
+  step.Do(create);
+  step.Do(BindingHelper::TryMakeSanitaryMuralBindingCommand(room, object, create->NewSanitaryMural));
+  step.Commit();
 }
 
 }  // namespace

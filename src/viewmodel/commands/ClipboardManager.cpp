@@ -7,20 +7,9 @@
 #include "model/room/Bindings.h"
 #include "viewmodel/UiCommandContext.h"
 #include "viewmodel/UiState.h"
+#include "viewmodel/UnseenRegions.h"
 
 namespace tessor {
-namespace {
-
-// Undo and redo select the region that they change. Where the tab is about elements, nothing would show that, and
-// Delete would take tiles away.
-void DeselectUnseenRegion(UiCommandContext& context) {
-  const UiTab tab = context.UiState.LeftPanel.ActiveTab();
-  const bool showsElements = tab == UiTab::WallMural || tab == UiTab::Aperture || tab == UiTab::Sani;
-  ISelectionManager& selection = *context.Framework.SelectionManager;
-  if (showsElements && selection.GetSelection<SurfaceRegion>()) selection.QueueForDeselect();
-}
-
-}  // namespace
 
 bool ClipboardManager::CanCopySelection() const {
   const auto selection = _context.Framework.SelectionManager->Selection();
@@ -50,12 +39,12 @@ void ClipboardManager::UpdateAcceptance() {
 
 void ClipboardCommands::Undo(UiCommandContext& context) {
   context.CommandsManager().Undo();
-  DeselectUnseenRegion(context);
+  UnseenRegions::DeselectAfterUndoOrRedo(context);
 }
 
 void ClipboardCommands::Redo(UiCommandContext& context) {
   context.CommandsManager().Redo();
-  DeselectUnseenRegion(context);
+  UnseenRegions::DeselectAfterUndoOrRedo(context);
 }
 
 void ClipboardCommands::Copy(UiCommandContext& context) {

@@ -37,23 +37,24 @@ bool IsWallBackground(const Room& room, const SurfaceRegion& region) {
 // What is done to a region and to the walls that look the same, as one step of undo.
 class Covering {
  public:
-  explicit Covering(UiCommandContext& context) : _framework(context.Framework) {}
+  explicit Covering(UiCommandContext& context) : _framework(context.Framework), _step(*_framework.CommandsAcceptor) {}
 
   void Replace(const Ref<SurfaceRegion>& region, const Ref<SurfaceRegion>& covered, const Ref<ConstructionFace>& face) {
     const bool isBackground = face->BackgroundRegion == region;
     Do(New<ReplaceRegionCommand>(*_framework.SelectionManager, region, covered, face, isBackground));
     _covered = covered;
   }
-  void Do(Ref<CommandBase> command) { _framework.CommandsAcceptor->Do(std::move(command)); }
+  void Do(Ref<CommandBase> command) { _step.Do(std::move(command)); }
 
   void Finish() {
-    _framework.CommandsAcceptor->Commit();
+    _step.Commit();
     // Each replaced region was selected in turn.
     if (_covered) _framework.SelectionManager->QueueForSelection(_covered);
   }
 
  private:
   Framework& _framework;
+  UndoStep _step;
   Ref<SurfaceRegion> _covered;
 };
 

@@ -90,11 +90,11 @@ void WallCommands::CloseRoom(UiCommandContext& context) {
     if (!CanCloseRoom(context)) return;  // the wall that followed the pointer is gone
   }
   Room& room = context.Framework.Room();
-  ICommandsAcceptor& commands = *context.Framework.CommandsAcceptor;
-  commands.Do(MakeClosingCommand(room));
+  UndoStep step(*context.Framework.CommandsAcceptor);
+  step.Do(MakeClosingCommand(room));
   // Of an open outline it isn't always clear on which side the room is.
-  if (!RoomExtensions::IsClockwiseWindingOrder(room)) commands.Do(New<ReverseOutlineCommand>(room));
-  commands.Commit();
+  if (!RoomExtensions::IsClockwiseWindingOrder(room)) step.Do(New<ReverseOutlineCommand>(room));
+  step.Commit();
   context.Framework.UpdatesManager->InvalidateRoom();
   context.Framework.SelectionManager->QueueForSelection(room.Walls.back());
   ZoomOffsetHelper::FrameAll(*context.CurrentView2D(), false, ZoomOffsetHelper::FrameScale);
@@ -121,13 +121,13 @@ void WallCommands::SetThickness(UiCommandContext& context, Distance thickness) {
 void WallCommands::SetHeight(UiCommandContext& context, Distance height) {
   DropUnfinishedWall(context);
   Room& room = context.Framework.Room();
-  ICommandsAcceptor& commands = *context.Framework.CommandsAcceptor;
-  commands.Do(New<SetWallHeightCommand>(room, height));
+  UndoStep step(*context.Framework.CommandsAcceptor);
+  step.Do(New<SetWallHeightCommand>(room, height));
   // Slopes hang from the walls' top, so that lower walls could push them through the floor.
   for (const Ref<RoofBevel>& slope : room.RoofBevels)
     if (slope->GetMountingHeight(height) < RoofBevelCommands::MountingMargin)
-      commands.Do(New<SetRoofBevelMountingHeightCommand>(room, slope, RoofBevelCommands::MountingMargin));
-  commands.Commit();
+      step.Do(New<SetRoofBevelMountingHeightCommand>(room, slope, RoofBevelCommands::MountingMargin));
+  step.Commit();
 }
 
 void WallCommands::DropUnfinishedWall(UiCommandContext& context) {

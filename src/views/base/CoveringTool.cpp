@@ -15,10 +15,11 @@ void CoverRegion(ToolBehaviorBase& tool, const Ref<ConstructionFace>& face, cons
                  const RegionFactory& factory) {
   ToolContext& context = tool.Context();
   const auto covered = factory.MakeRegion(region->OriginalArea, region->Transform);
-  ICommandsAcceptor& commands = context.CommandsAcceptor();
-  commands.Do(
+  UndoStep step(context.CommandsAcceptor());
+  step.Do(
       New<ReplaceRegionCommand>(context.SelectionManager(), region, covered, face, region == face->BackgroundRegion));
-  DoAndCommit(commands, New<OptimizeTilingCommand>(covered, face, context.Room()));
+  step.Do(New<OptimizeTilingCommand>(covered, face, context.Room()));
+  step.Commit();
   tool.PushEvent(RegionAssignBehaviorDeactivateEvent(covered));
 }
 

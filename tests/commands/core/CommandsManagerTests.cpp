@@ -91,6 +91,19 @@ TEST_F(CommandsManagerTests, KeepsAnEditBehindAnEmptyComposite) {
   EXPECT_EQ(A, 1);
 }
 
+TEST_F(CommandsManagerTests, EndsAStepWhoseSecondCommandRaises) {
+  const auto edit = [&] {
+    UndoStep step(Manager);
+    step.Do(New<SetNumber>(A, 3));
+    step.Do(New<FailingCommand>());
+    step.Commit();
+  };
+  EXPECT_THROW(edit(), InvalidOperationError);
+  EXPECT_TRUE(Updates->ChangesCommited());
+  Manager.Undo();
+  EXPECT_EQ(A, 1);
+}
+
 TEST_F(CommandsManagerTests, RefusesToUndoAnOpenCommand) {
   ExpectError("Nothing to undo.", &CommandsManager::Undo);
   ExpectError("Nothing to redo.", &CommandsManager::Redo);

@@ -47,10 +47,11 @@ bool RoofBevelCreateBehavior::Place() {
   Room& room = Context().Room();
   const auto creation = New<CreateRoofBevelCommand>(room, _preview->DistanceFromWallTop, _preview->Angle);
   const Ref<RoofBevel> slope = creation->NewRoofBevel;
-  ICommandsAcceptor& commands = Context().CommandsAcceptor();
-  commands.Do(creation);
-  commands.Do(BindingHelper::MakeObjectBindingCommand(room, _wall, New<RoofBevelBindingChild>(slope)));
-  DoAndCommit(commands, New<InvalidateRoofBevelNeighborsCommand>(slope, room));
+  UndoStep step(Context().CommandsAcceptor());
+  step.Do(creation);
+  step.Do(BindingHelper::MakeObjectBindingCommand(room, _wall, New<RoofBevelBindingChild>(slope)));
+  step.Do(New<InvalidateRoofBevelNeighborsCommand>(slope, room));
+  step.Commit();
   Context().SelectionManager().QueueForSelection(slope);
   PushEvent(RoofBevelPlaceBehaviorDeactivateEvent(slope));
   return true;

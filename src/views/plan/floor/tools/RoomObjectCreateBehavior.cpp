@@ -65,11 +65,11 @@ BoxObjectPositionInfo RoomObjectCreateBehavior::GetPositionAt(Distance2 snapped,
 
 bool RoomObjectCreateBehavior::Place() {
   Room& room = Context().Room();
-  ICommandsAcceptor& commands = Context().CommandsAcceptor();
+  UndoStep step(Context().CommandsAcceptor());
   const auto creation = New<CreateRoomObjectCommand>(room, Position(), _preview->Data);
-  commands.Do(creation);
-  if (const auto plugging = _plugging.TryMakeRebindCommand(creation->NewRoomObject)) commands.Do(plugging);
-  commands.Commit();
+  step.Do(creation);
+  if (const auto plugging = _plugging.TryMakeRebindCommand(creation->NewRoomObject)) step.Do(plugging);
+  step.Commit();
   Context().SelectionManager().QueueForSelection(creation->NewRoomObject);
   PushEvent(CrossBehaviorInteractionEvents::RoomObjectPlaceBehaviorDeactivateEvent(creation->NewRoomObject));
   return true;

@@ -123,10 +123,10 @@ void WallDrawingBehavior::Restart() {
 // twice.
 void WallDrawingBehavior::TurnBodiesOutwards() {
   Room& room = Context().Room();
-  ICommandsAcceptor& commands = Context().CommandsAcceptor();
+  UndoStep step(Context().CommandsAcceptor());
   if (!std::exchange(_areBodiesChecked, true) && !RoomExtensions::IsClockwiseWindingOrder(room))
-    commands.Do(New<ReverseOutlineCommand>(room));
-  commands.Commit();
+    step.Do(New<ReverseOutlineCommand>(room));
+  step.Commit();
 }
 
 bool WallDrawingBehavior::TryStart(Distance2 position) {

@@ -201,10 +201,10 @@ std::vector<Distance2> RoomObjectCreateBehavior::GetSnappingPoints(const PointEv
 
 Ref<IPickableItem> RoomObjectCreateBehavior::Create(const Ref<Wall>&) {
   const auto creation = New<CreateRoomObjectCommand>(Context().Room(), Position, _data);
-  ICommandsAcceptor& commands = Context().CommandsAcceptor();
-  commands.Do(creation);
-  if (const auto plugging = _plugging.TryMakeRebindCommand(creation->NewRoomObject)) commands.Do(plugging);
-  commands.Commit();
+  UndoStep step(Context().CommandsAcceptor());
+  step.Do(creation);
+  if (const auto plugging = _plugging.TryMakeRebindCommand(creation->NewRoomObject)) step.Do(plugging);
+  step.Commit();
   return creation->NewRoomObject;
 }
 
