@@ -143,7 +143,7 @@ Area TileCutter::GetTileArea(const TileTransfrom& tile) const {
   Area piece = ConvexArea(tile.Corners(_tileSize));
   piece.Intersect(_covered);
   constexpr double spike = 0.01;  // mm wide, which rounding leaves where the tile's edge runs along the outline
-  piece = Geom2D::AreaTools::RemoveHairlines(piece, spike);
+  if (!piece.IsRectangular()) piece = Geom2D::AreaTools::RemoveHairlines(piece, spike);
   return IsSplinter(piece) ? Area() : piece;
 }
 
