@@ -1,5 +1,6 @@
 #pragma once
 #include <deque>
+#include <map>
 #include <vector>
 
 #include "engine/Alive.h"
@@ -32,6 +33,7 @@ class SceneDrawing {
 
  private:
   void Draw(const Camera& camera);
+  Ref<CubeTexture> TakeCube(int side);
   void TakeFace(ReflectionProbe& probe);
   void BindUnfinished();
   void ShowFinished(const Rect& pixels);
@@ -39,6 +41,7 @@ class SceneDrawing {
   std::deque<Alive<ReflectionProbe>> _waitingProbes;
   RenderTexture _unfinished{1, 1};  // a camera's picture until its edges are smooth
   EffectDrawing _effects;
+  std::map<int, Ref<CubeTexture>> _retiredCubes;  // by their side: the last one that a probe has replaced
   bool _isRefining = false;
 };
 
