@@ -4,7 +4,6 @@
 #include <numbers>
 
 #include "geometry/Convert.h"
-#include "geometry/Point2DCollection.h"
 #include "geometry/shapes/GeneralPath.h"
 #include "model/tiling/TileRow.h"
 

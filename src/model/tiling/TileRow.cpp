@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "geometry/Point2DCollection.h"
 #include "model/settings/InputLimits.h"
 
 namespace tessor {
