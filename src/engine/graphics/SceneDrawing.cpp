@@ -3,6 +3,7 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/App.h"
 #include "engine/SceneRunner.h"
@@ -72,6 +73,7 @@ void SceneDrawing::DrawFrame() {
     if (camera) Guard([&] { Draw(*camera); });
   }
 
+  if (Probes.empty()) _retiredCubes.clear();
   while (!_waitingProbes.empty() && !_waitingProbes.front()) _waitingProbes.pop_front();
   if (!_waitingProbes.empty()) Guard([&] { TakeFace(*_waitingProbes.front()); });
 }
@@ -125,13 +127,20 @@ void SceneDrawing::ShowFinished(const Rect& pixels) {
   GlContext::Current().FillViewport();
 }
 
+// A new cube costs the driver tens of megabytes, so a retired one is drawn over, unless a mirror still shows it.
+Ref<CubeTexture> SceneDrawing::TakeCube(int side) {
+  Ref<CubeTexture> cube = std::exchange(_retiredCubes[side], {});
+  if (cube.use_count() != 1) cube = New<CubeTexture>();
+  cube->Side = side;
+  return cube;
+}
+
 // Renders the next face of the probe's cube map, with the sky or background of the first camera that draws into the
 // window.
 void SceneDrawing::TakeFace(ReflectionProbe& probe) {
   const int face = probe._facesTaken++;
   if (face == 0) {
-    probe._next = New<CubeTexture>();
-    probe._next->Side = std::max(probe.Resolution, 1);
+    probe._next = TakeCube(std::max(probe.Resolution, 1));
     probe._next->Centre = PlaceOf(probe);
   }
   const CubeTexture& cube = *probe._next;
@@ -151,6 +160,7 @@ void SceneDrawing::TakeFace(ReflectionProbe& probe) {
   }
 
   if (face < Faces - 1) return;
+  if (probe._cube) _retiredCubes[probe._cube->Side] = probe._cube;
   probe._cube = std::move(probe._next);
   probe._facesTaken = 0;
   ++probe._finished;

@@ -1,5 +1,6 @@
 #pragma once
 #include <deque>
+#include <map>
 #include <vector>
 
 #include "engine/Alive.h"
@@ -33,6 +34,7 @@ class SceneDrawing {
 
  private:
   void Draw(const Camera& camera);
+  Ref<CubeTexture> TakeCube(int side);
   void TakeFace(ReflectionProbe& probe);
   void BindUnfinished();
   void ShowFinished(const Rect& pixels);
@@ -40,6 +42,7 @@ class SceneDrawing {
   std::deque<Alive<ReflectionProbe>> _waitingProbes;
   RenderTexture _unfinished{1, 1};  // the multisampled target of cameras that draw into the window
   EffectDrawing _effects;
+  std::map<int, Ref<CubeTexture>> _retiredCubes;  // by their side: the last one that a probe has replaced
   bool _isRefining = false;
 };
 

@@ -2,6 +2,8 @@
 
 #include <epoxy/gl.h>
 
+#include <span>
+
 #include "engine/graphics/GlProgram.h"
 #include "engine/graphics/VertexBuffer.h"
 
@@ -10,6 +12,21 @@ namespace {
 
 constexpr int FloatsPerVertex = sizeof(WidgetVertex) / sizeof(float);
 static_assert(FloatsPerVertex == 2 + 2 + 4 + 1, "vertices go to the GPU as they are");
+
+// Each of the run's textures is bound to the unit that has the number of its ink.
+void UseInk(Ink ink, const WidgetRun& run, const UserInterface& interface) {
+  const GlProgram& program = GlContext::Current().Program("Widgets", ink == Ink::Plain ? "" : "PICTURE");
+  program.Use();
+  const Ref<Texture>& picture = run.Textures[int(Ink::Picture)];
+  program.Set("picture", int(ink));
+  program.Set("sharpness", ink == Ink::Picture && picture ? picture->MipBias : 0.0f);
+
+  const Clip& clip = interface.Clips()[run.Clip];
+  const Rect &screen = interface.Clips().front().Region, &region = clip.Region;
+  program.Set("screen", Float2(screen.Width, screen.Height));
+  program.Set("clip", Float4(region.X, region.Y, region.X + region.Width, region.Y + region.Height));
+  program.Set("softness", clip.Softness);
+}
 
 }  // namespace
 
@@ -25,9 +42,6 @@ void WidgetRenderer::Draw(const UserInterface& interface) {
   context.BindWindow();
   context.UseFlatState();
   glViewport(0, 0, int(screen.Width), int(screen.Height));
-  const GlProgram& program = context.Program("Widgets");
-  program.Use();
-  program.Set("screen", Float2(screen.Width, screen.Height));
 
   const auto* floats = reinterpret_cast<const float*>(_batch.Vertices().data());
   _vertices->Use();
@@ -36,23 +50,21 @@ void WidgetRenderer::Draw(const UserInterface& interface) {
   for (const WidgetRun& run : _batch.Runs()) DrawRun(run, interface);
 }
 
+// The quads of each ink are drawn apart. A software rasteriser takes all branches of a shader for every pixel, so one
+// shader for all inks would read three textures even for a plain panel.
 void WidgetRenderer::DrawRun(const WidgetRun& run, const UserInterface& interface) {
-  const GlProgram& program = GlContext::Current().Program("Widgets");
-  static constexpr const char* Samplers[] = {"", "sprites", "glyphs", "picture"};  // indexed by Ink
-  for (int ink = 1; ink < 4; ++ink) {
-    program.Set(Samplers[ink], ink);
-    if (run.Textures[ink]) run.Textures[ink]->Bind(ink);
-  }
-  const Ref<Texture>& picture = run.Textures[int(Ink::Picture)];
-  program.Set("sharpness", picture ? picture->MipBias : 0.0f);
+  for (int unit = 1; unit < int(run.Textures.size()); ++unit)
+    if (run.Textures[unit]) run.Textures[unit]->Bind(unit);
 
-  const Clip& clip = interface.Clips()[run.Clip];
-  const Rect& region = clip.Region;
-  program.Set("clip", Float4(region.X, region.Y, region.X + region.Width, region.Y + region.Height));
-  program.Set("softness", clip.Softness);
-  const std::size_t firstIndex = run.First / 4 * 6, count = run.Count / 4 * 6;
-  glDrawElements(GL_TRIANGLES, GLsizei(count), GL_UNSIGNED_INT,
-                 reinterpret_cast<void*>(firstIndex * sizeof(std::uint32_t)));
+  const std::span<const WidgetVertex> vertices = _batch.Vertices();
+  const std::size_t end = run.First + run.Count;
+  for (std::size_t first = run.First, next = first; first < end; first = next) {
+    while (next < end && vertices[next].Ink == vertices[first].Ink) next += 4;
+    UseInk(Ink(int(vertices[first].Ink)), run, interface);
+    const std::size_t firstIndex = first / 4 * 6, count = (next - first) / 4 * 6;
+    glDrawElements(GL_TRIANGLES, GLsizei(count), GL_UNSIGNED_INT,
+                   reinterpret_cast<void*>(firstIndex * sizeof(std::uint32_t)));
+  }
 }
 
 }  // namespace tessor::engine

@@ -52,6 +52,17 @@ CurveList Resolve(PathIterator& path) {
   return Sweep(rule, ReadPieces(path), {});
 }
 
+// The pieces that decide what lies inside within the box. A sweep counts the pieces on the left of a place, so those
+// above, below and right of the box are of no matter there.
+CurveList PiecesThatDecide(const CurveList& pieces, const Rectangle2D& box) {
+  constexpr double rounding = 1;  // mm, well above what the box may be off by
+  const double top = box.MinY() - rounding, bottom = box.MaxY() + rounding, right = box.MaxX() + rounding;
+  CurveList deciding;
+  for (const CurvePtr& piece : pieces)
+    if (piece->GetYBot() >= top && piece->GetYTop() <= bottom && piece->GetXMin() <= right) deciding.push_back(piece);
+  return deciding;
+}
+
 // Where curves can't be combined exactly, straight lines this close to them are.
 constexpr double CoarseFlatness = 1;
 
@@ -84,7 +95,11 @@ void Area::ExclusiveOr(const Area& rhs) { Combine(AreaOp::ExclusiveOr, rhs); }
 
 void Area::Combine(AreaOp op, const Area& rhs) {
   try {
-    SetCurves(Sweep(op, Curves(), rhs.Curves()));
+    // A tile that is cut to a room meets few of the room's sides. Curves are left alone: where they are found to cross
+    // depends on the stops of the sweep.
+    const bool isLocal = op == AreaOp::Intersect && IsPolygonal() && rhs.IsPolygonal();
+    SetCurves(isLocal ? Sweep(op, Curves(), PiecesThatDecide(rhs.Curves(), GetBounds()))
+                      : Sweep(op, Curves(), rhs.Curves()));
   } catch (const Error&) {
     try {
       SetCurves(Sweep(op, Area(*this, CoarseFlatness).Curves(), Area(rhs, CoarseFlatness).Curves()));

@@ -7,6 +7,7 @@
 #include "model/products/Tile.h"
 #include "model/tiling/TileLaying.h"
 #include "model/tiling/TileRegionKeyPoints.h"
+#include "model/tiling/TileRow.h"
 #include "utility/Errors.h"
 
 namespace tessor {
@@ -96,7 +97,7 @@ TileList BaseTilingSchema::CalculateTiles(const Tile& tile, const Area& area, fl
 bool BaseTilingSchema::CanBeLaid(const Area& area, float areaRotation, Distance2 startingPointOffset,
                                  Distance2 regionPosition) const {
   const TilingPlace place = MakePlace(area, areaRotation, startingPointOffset, regionPosition);
-  return TryCalculateTilesPositionList(Pattern(), place).has_value();
+  return TryCalculateTileRows(Pattern(), place).has_value();
 }
 
 ITilingSchema::Segments BaseTilingSchema::CalculateGrid(const Area& area, float areaRotation,

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <random>
+#include <utility>
 
 #include "geometry/Convert.h"
 #include "geometry/Triangulation.h"
@@ -83,16 +84,14 @@ bool IsSplinter(const Area& piece) {
 
 // Builds the Area of a convex polygon directly, skipping the slow sweep for general polygons, since most tiles of a
 // floor are whole. An Area requires its rings to start at the top and run down their left side.
-Area ConvexArea(std::vector<Point2D> corners) {
-  std::rotate(corners.begin(),
-              std::ranges::min_element(
-                  corners, [](const Point2D& a, const Point2D& b) { return a.Y != b.Y ? a.Y < b.Y : a.X < b.X; }),
-              corners.end());
+Area ConvexArea(const std::vector<Point2D>& corners) {
+  const auto top = std::ranges::min_element(corners, {}, [](const Point2D& p) { return std::pair(p.Y, p.X); });
+  const auto corner = [&](size_t i) { return corners[(size_t(top - corners.begin()) + i) % corners.size()]; };
   Geom2D::CurveList pieces;
   pieces.reserve(corners.size() + 1);
-  Geom2D::Curve::InsertMove(pieces, corners[0].X, corners[0].Y);
+  Geom2D::Curve::InsertMove(pieces, top->X, top->Y);
   for (size_t i = corners.size(); i > 0; i--) {
-    const Point2D &start = corners[i % corners.size()], &end = corners[i - 1];
+    const Point2D start = corner(i), end = corner(i - 1);
     Geom2D::Curve::InsertLine(pieces, start.X, start.Y, end.X, end.Y);
   }
   Area area;
@@ -133,13 +132,18 @@ std::vector<Float2> GenerateTextureCoordinates(const std::vector<Float2>& points
 TileCutter::TileCutter(const Area& region, Distance edgeDistance, const Vector2D& tileSize)
     : _covered(GetCoveredArea(region, edgeDistance)), _outline(_covered), _tileSize(tileSize) {}
 
-Area TileCutter::GetWholeTileArea(const TileTransfrom& tile) const { return ConvexArea(tile.Corners(_tileSize)); }
+RegionOutline::Part TileCutter::PartInside(const TileRow& row, std::int64_t first, std::int64_t last) const {
+  const TileTransfrom start = row.Tile(first);
+  const Vector2D way = row.Tile(last).Position - start.Position;
+  const Vector2D size = _tileSize + Vector2D(std::abs(way * start.XAxis), std::abs(way * start.YAxis()));
+  return _outline.PartInside({start.Position + way / 2, start.XAxis}, size);
+}
 
 Area TileCutter::GetTileArea(const TileTransfrom& tile) const {
-  Area piece = GetWholeTileArea(tile);
+  Area piece = ConvexArea(tile.Corners(_tileSize));
   piece.Intersect(_covered);
   constexpr double spike = 0.01;  // mm; rounding leaves such spikes where the tile's edge runs along the outline
-  piece = Geom2D::AreaTools::RemoveHairlines(piece, spike);
+  if (!piece.IsRectangular()) piece = Geom2D::AreaTools::RemoveHairlines(piece, spike);
   return IsSplinter(piece) ? Area() : piece;
 }
 
@@ -161,13 +165,14 @@ std::vector<SingleTile> GetSingleTiles(const TilePattern& pattern, const TilingP
 
     const RegionOutline::Part part = cutter.PartInside(tile);
     if (part == RegionOutline::Part::None) continue;
+    const std::vector<Point2D> corners = tile.Corners(pattern.TileSize);
     SingleTile piece;
-    piece.Tile = part == RegionOutline::Part::Whole ? cutter.GetWholeTileArea(tile) : cutter.GetTileArea(tile);
+    piece.Tile = part == RegionOutline::Part::Whole ? ConvexArea(corners) : cutter.GetTileArea(tile);
     if (piece.Tile.IsEmpty()) continue;
     piece.TileRotation = turn;
     piece.TileVariantIndex = variant;
     if (generateTextureCoordinates) {
-      AddTriangles(piece, tile.Corners(pattern.TileSize), part);
+      AddTriangles(piece, corners, part);
       piece.UVs = GenerateTextureCoordinates(piece.Points, tile, pattern.TileSize, turn);
     }
     pieces.push_back(std::move(piece));

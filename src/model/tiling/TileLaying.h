@@ -1,6 +1,7 @@
 #pragma once
 #include "model/tiling/RegionOutline.h"
 #include "model/tiling/SingleTile.h"
+#include "model/tiling/TileRow.h"
 
 namespace tessor {
 
@@ -10,9 +11,10 @@ class TileCutter {
   TileCutter(const Area& region, Distance edgeDistance, const Vector2D& tileSize);
 
   RegionOutline::Part PartInside(const TileTransfrom& tile) const { return _outline.PartInside(tile, _tileSize); }
+  // Tests the rectangle around the row's tiles from `first` to `last`: the answers Whole and None hold for each tile.
+  RegionOutline::Part PartInside(const TileRow& row, std::int64_t first, std::int64_t last) const;
   // The part of the tile that lies inside the region; empty if that piece is too small to be cut.
   Area GetTileArea(const TileTransfrom& tile) const;
-  Area GetWholeTileArea(const TileTransfrom& tile) const;
 
  private:
   Area _covered;

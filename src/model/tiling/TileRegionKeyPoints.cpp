@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
 #include <numbers>
+#include <numeric>
 #include <tuple>
 
 #include "geometry/shapes/tools/ShapeTools.h"
@@ -69,6 +71,39 @@ std::tuple<int, int, float> Costs(const TilingRegionKeyPointParameters& p) {
   return {tilesToOrder, -p.GreenCount, p.CutCoeff};
 }
 
+// Counts the row's tiles from `first` to `last`. The run is halved until the outline misses it or it is a single tile,
+// so that the many tiles far from the outline are never looked at.
+void CountRun(TilingRegionKeyPointParameters& counts, const TileCutter& cutter, double tileArea, const TileRow& row,
+              std::int64_t first, std::int64_t last) {
+  const RegionOutline::Part part = cutter.PartInside(row, first, last);
+  if (part == RegionOutline::Part::Whole) counts.GreenCount += int(last - first + 1);
+  if (part != RegionOutline::Part::Cut) return;
+  if (first < last) {
+    const std::int64_t middle = std::midpoint(first, last);
+    CountRun(counts, cutter, tileArea, row, first, middle);
+    CountRun(counts, cutter, tileArea, row, middle + 1, last);
+  } else if (const Area piece = cutter.GetTileArea(row.Tile(first)); !piece.IsEmpty()) {
+    CountPiece(counts, tileArea, piece.CalculateArea(), piece.GetBounds());
+  }
+}
+
+TilingRegionKeyPointParameters CountTiles(const TileCutter& cutter, const TilePattern& pattern,
+                                          const TilingPlace& place) {
+  TilingRegionKeyPointParameters counts;
+  for (const TileRow& row : TryCalculateTileRows(pattern, place).value_or(std::vector<TileRow>()))
+    CountRun(counts, cutter, pattern.TileSize.X * pattern.TileSize.Y, row, row.First, row.End - 1);
+  return counts;
+}
+
+// Whether the pattern looks the same after it is moved by `shift`, in its own axes.
+bool RepeatsAfter(const TilePattern& pattern, const Vector2D& shift) {
+  constexpr double rounding = 1e-9;  // mm
+  const double cell = Cross(pattern.Step1, pattern.Step2);
+  const Vector2D wholeSteps = pattern.Step1 * std::nearbyint(Cross(shift, pattern.Step2) / cell) +
+                              pattern.Step2 * std::nearbyint(Cross(pattern.Step1, shift) / cell);
+  return (shift - wholeSteps).LengthSqr() < rounding * rounding;
+}
+
 }  // namespace
 
 Point2D GetKeyPoint(KeyPoint point, const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance) {
@@ -119,19 +154,21 @@ std::vector<Point2D> GetAreaOffsetPoints(const TilePattern& pattern, const Tilin
 std::vector<TilingRegionKeyPointParameters> RateOffsetPoints(const TilePattern& pattern, const TilingPlace& place,
                                                              Distance edgeDistance) {
   const TileCutter cutter(place.Outline, edgeDistance, pattern.TileSize);
-  const double tileArea = pattern.TileSize.X * pattern.TileSize.Y;
+  const TileTransfrom axes{{}, DirectionAt(pattern.Angle)};
   std::vector<TilingRegionKeyPointParameters> rated;
+  std::vector<Point2D> starts;  // of `rated`, in the pattern's axes
   for (const Point2D& point : GetAreaOffsetPoints(pattern, place, edgeDistance)) {
-    TilingRegionKeyPointParameters counts;
+    const TilingPlace tried = place.StartingAt(point);
+    const Vector2D offset(Point2D(tried.StartingPointOffset.ToMM()));
+    const Point2D start(offset * axes.XAxis, offset * axes.YAxis());
+    // In a room whose measures are whole tiles, many corners give the very same layout.
+    const auto same =
+        std::ranges::find_if(starts, [&](const Point2D& other) { return RepeatsAfter(pattern, start - other); });
+    TilingRegionKeyPointParameters counts =
+        same == starts.end() ? CountTiles(cutter, pattern, tried) : rated[size_t(same - starts.begin())];
     counts.WorldSpaceStartingPoint = Distance2::FromMM(float(point.X), float(point.Y));
-    for (const TileTransfrom& tile : CalculateTilesPositionList(pattern, place.StartingAt(point))) {
-      const RegionOutline::Part part = cutter.PartInside(tile);
-      if (part == RegionOutline::Part::Whole) counts.GreenCount++;
-      if (part != RegionOutline::Part::Cut) continue;
-      const Area piece = cutter.GetTileArea(tile);
-      if (!piece.IsEmpty()) CountPiece(counts, tileArea, piece.CalculateArea(), piece.GetBounds());
-    }
     rated.push_back(counts);
+    starts.push_back(start);
   }
   Rank(rated);
   return rated;

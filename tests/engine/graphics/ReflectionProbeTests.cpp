@@ -34,6 +34,23 @@ TEST(ReflectionProbe, TakesTurnsAlsoWithoutAWindow) {
   EXPECT_TRUE(first.Finished(again));
 }
 
+TEST(ReflectionProbe, DrawsOverAnOldCubeOnlyIfNobodyShowsIt) {
+  Stage stage({});
+  ReflectionProbe& probe = AddProbe(stage);
+  const auto render = [&] {
+    probe.Render();
+    stage.Frames(6);
+    return probe.Cube();
+  };
+  const Ref<CubeTexture> shownByAMirror = render();
+  const std::weak_ptr<CubeTexture> letGo = render();
+  EXPECT_NE(render(), shownByAMirror);
+  probe.Object().Position = {1, 2, 3};
+  const Ref<CubeTexture> latest = render();
+  EXPECT_EQ(latest.get(), letGo.lock().get());
+  EXPECT_EQ(latest->Centre, Float3(1, 2, 3));
+}
+
 TEST(ReflectionProbe, KnowsItsBoxInTheWorld) {
   Stage stage({});
   ReflectionProbe& probe = AddProbe(stage);

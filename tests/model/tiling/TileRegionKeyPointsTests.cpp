@@ -72,6 +72,33 @@ TEST(TileRegionKeyPoints, CountWhatIsLaidFromThem) {
   }
 }
 
+// Rating counts whole runs of tiles at once, and takes over the counts of a start that gives the same layout.
+TEST(TileRegionKeyPoints, CountWhatIsLaidAroundNichesAndHoles) {
+  Area room(0, 0, 3000, 2000);
+  room.Add(Area(600, -300, 900, 300));
+  room.Add(Area(2000, -250, 450, 250));
+  room.Subtract(Area(1210, 910, 30, 30));  // within one tile
+  const Ref<BaseTilingSchema> bond = MakeSchema(198, 98, 2);
+  bond->SetBanding(2);
+  for (const Ref<BaseTilingSchema>& schema : {bond, Ref<BaseTilingSchema>(MakeHerringbone())}) {
+    for (float degrees : {0.0f, 90.0f, 30.0f}) {
+      schema->SetAngle(Angle::FromDegrees(degrees));
+      TestRegion{room}.Lay(*schema);
+      const Float2 size = schema->TileSize().ToMM();
+      for (const auto& point : schema->GetTilingKeyPointParameters()) {
+        const TileList pieces = TestRegion{room, point.WorldSpaceStartingPoint}.Lay(*schema);
+        TilingRegionKeyPointParameters counts;
+        for (const SingleTile& piece : *pieces)
+          CountPiece(counts, size.X * size.Y, piece.Tile.CalculateArea(), piece.Tile.GetBounds());
+        EXPECT_EQ(counts.GreenCount, point.GreenCount) << degrees;
+        EXPECT_EQ(counts.YellowCount, point.YellowCount) << degrees;
+        EXPECT_EQ(counts.RedCount, point.RedCount) << degrees;
+        EXPECT_NEAR(counts.CutCoeff, point.CutCoeff, 1e-3) << degrees;
+      }
+    }
+  }
+}
+
 TEST(TileRegionKeyPoints, AreRatedAnewForAnotherTile) {
   const auto schema = MakeSchema(300, 300);
   const TestRegion region{Area(0, 0, 1200, 1200)};

@@ -1,0 +1,28 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+#include "geometry/shapes/AffineTransform.h"
+#include "model/tiling/TilePattern.h"
+
+namespace tessor {
+
+// One element of a pattern, repeated along the pattern's first step. Its tiles are numbered from First up to End.
+struct TileRow {
+  std::int64_t First, End;
+  // In the pattern's axes: the element's centre, the way from there to tile 0, and the way to each next tile.
+  Point2D Centre;
+  Vector2D Offset, Step;
+  AffineTransform PatternToFace;
+  Vector2D XAxis;  // of each tile, in the face's plane
+
+  TileTransfrom Tile(std::int64_t number) const {
+    return {PatternToFace.Transform(Centre + (Offset + double(number) * Step)), XAxis};
+  }
+};
+
+// The tiles of TryCalculateTilesPositionList in the same order, without working out where each of them lies.
+std::optional<std::vector<TileRow>> TryCalculateTileRows(const TilePattern& pattern, const TilingPlace& place);
+
+}  // namespace tessor
