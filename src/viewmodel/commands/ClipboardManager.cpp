@@ -11,8 +11,8 @@
 namespace tessor {
 namespace {
 
-// Undo and redo select the region that they change. Where the tab is about elements, nothing would show that, and
-// Delete would take tiles away.
+// Undo and redo select the region that they change. The tabs for elements don't show a selected region, so it is
+// deselected there, or Delete would remove its tiles unexpectedly.
 void DeselectUnseenRegion(UiCommandContext& context) {
   const UiTab tab = context.UiState.LeftPanel.ActiveTab();
   const bool showsElements = tab == UiTab::WallMural || tab == UiTab::Aperture || tab == UiTab::Sani;
