@@ -12,8 +12,7 @@ class BuiltInRoomTemplateCatalogService final : public IRoomTemplateCatalogServi
  public:
   BuiltInRoomTemplateCatalogService();
 
-  void GetTemplateData(Ref<ICatalogItem> item,
-                       Done<std::string> onDone) override;  // metric or imperial, as the settings say
+  void GetTemplateData(Ref<ICatalogItem> item, Done<std::string> onDone) override;  // in the current units
   void GetRootNodesList(Done<RootNodes> onDone, Failed) override { onDone({}); }
   void GetChildNodesList(Ref<RootSidebrowserCategoryNode>, Done<ChildNodes> onDone, Failed) override { onDone({}); }
   void GetItemList(Ref<RootSidebrowserCategoryNode>, Ref<ChildSidebrowserCategoryNode>, Done<Items> onDone,

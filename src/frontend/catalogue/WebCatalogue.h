@@ -32,8 +32,7 @@ class WebCatalogue {
   static std::string Code(const std::string& id);
 
  private:
-  static CatalogueRequest::Failed Logging(
-      CatalogueRequest::Failed onError);  // wraps `onError` to log each failure first
+  static CatalogueRequest::Failed Logging(CatalogueRequest::Failed onError);  // logs, then calls `onError`
   void Send(const CatalogueRequest::Origin& origin, int timeoutSeconds,
             std::function<void(std::span<const std::uint8_t>)> onReply, CatalogueRequest::Failed onError) const;
 

@@ -70,8 +70,7 @@ std::string FormUrl(std::string file);
 // Scene objects. A path names one child after the other, with "/" between them; without an object it starts at the
 // scene.
 engine::SceneObject* FindChild(engine::SceneObject* object, std::string_view path);
-engine::SceneObject* FindChildByName(engine::SceneObject& root,
-                                     std::string_view name);  // depth first, including `root` itself
+engine::SceneObject* FindChildByName(engine::SceneObject& root, std::string_view name);      // may find `root` itself
 engine::SceneObject* FindTransformByName(std::string_view name, engine::SceneObject& root);  // same as FindChildByName
 void GetChildList(const engine::SceneObject& parent, bool recursive, std::vector<engine::SceneObject*>& list);
 std::string PathName(const engine::SceneObject& object);  // without the root's name

@@ -6,7 +6,7 @@ namespace tessor {
 // Stores the planner's files: temporary ones in the cache folder, persistent ones in the data folder.
 class StorageProvider final : public IStorageProvider {
  public:
-  // Deletes all temporary files, to clear those of earlier runs. This includes the files of any other running planner.
+  // Deletes all temporary files. Call it only while no other planner runs, since that one may still use its own.
   static void RemoveLeftovers();
 
   bool IsPersistentStorageAvailable() const override { return true; }

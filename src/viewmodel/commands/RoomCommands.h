@@ -20,8 +20,7 @@ namespace RoomCommands {
 void CreateDefaultRoom(UiCommandContext& context);
 void CreateTShapeRoom(UiCommandContext& context);
 void LoadTemplate(UiCommandContext& context, const Bytes& templateData);  // `templateData` is compressed JSON
-void OpenTemplate(UiCommandContext& context,
-                  const std::string& text);  // `text` is JSON; the wall height is taken from the settings
+void OpenTemplate(UiCommandContext& context, const std::string& text);    // JSON; gets the default wall height
 void ClearCaches(UiCommandContext& context);
 
 }  // namespace RoomCommands

@@ -69,7 +69,7 @@ void Apply(MiscStates& misc, const ChangableSettings& settings) {
   Settings::DefaultWallHeight = settings.RoomHeight;
   Settings::DefaultWallThickness = settings.WallThickness;
   Settings::DefaultWindowApertureMountingHeight = settings.WindowMountingHeight;
-  // Switching units comes last, since it replaces the sizes above with round defaults in the new units.
+  // Switching units comes last, since it replaces the grid step and wall sizes with round defaults in the new units.
   if (settings.Units != Settings::OutputUnits)
     settings.Units == Settings::Units::Imperial ? Settings::SetImperialSystem() : Settings::SetMetricSystem();
 
