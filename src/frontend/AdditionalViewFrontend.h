@@ -7,13 +7,13 @@
 
 namespace tessor {
 
-// Draws pictures of a view that isn't on the screen. Its object has a camera of its own, which is switched off.
+// Renders an off-screen view into pictures. Its scene object has a camera of its own, which is switched off.
 class AdditionalViewFrontend : public engine::Component {
  public:
   View2DPainter Painter;
 
   void SetAdditionalView(Ref<View2DBase> view) { Painter.Show(std::move(view)); }
-  // Answers within the call; by then somebody may have ended this component.
+  // Calls `done` before it returns. The callback may destroy this component.
   void RenderPreviewTexture(Float2 size, const std::function<void(Ref<engine::Texture>)>& done);
 
   void OnRendered() override { Painter.Draw(); }

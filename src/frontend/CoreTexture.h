@@ -4,10 +4,10 @@
 
 namespace tessor {
 
-// A picture of the platform layer, as the planner knows it.
+// Wraps an engine::Texture as the planner's ITexture.
 struct CoreTexture : ITexture {
   CoreTexture(Ref<engine::Texture> image, bool canDestroy) : Image(std::move(image)), DestroyPermitted(canDestroy) {}
-  // Reads a PNG or JPEG. One that can't be read leaves a small empty picture.
+  // Decodes a PNG or JPEG. Data that can't be decoded gives a small empty picture.
   CoreTexture(Stream& stream, bool canDestroy);
 
   Float2 Size() const override;

@@ -13,12 +13,12 @@ class DebugFrontend {
   std::vector<Ref<IUiAdapterShape>> CurrentShapes;  // in pixels with y down
   Ref<IResourcesProvider> ResourcesProvider;        // needed for pictures only
 
-  static Float3 Transform(float x, float y);  // to the screen's pixels, with y up
+  static Float3 Transform(float x, float y);  // converts to screen pixels with y up
   bool ViewContainsShape(const IUiAdapterShape& shape) const;
-  Ref<IUiAdapterShape> GetShapeById(std::int64_t id) const;  // an InvalidOperationError if there is none
+  Ref<IUiAdapterShape> GetShapeById(std::int64_t id) const;  // raises an InvalidOperationError for an unknown id
 
-  void Update();                    // after the drawables have changed
-  void Draw() { _painter.Draw(); }  // inside OnRendered
+  void Update();                    // call after CurrentShapes has changed
+  void Draw() { _painter.Draw(); }  // call inside OnRendered
 
  private:
   View2DPainter _painter;

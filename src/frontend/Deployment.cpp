@@ -31,7 +31,7 @@ class SettingsFile {
     const std::string address = Text(key);
     return address.empty() || address.ends_with('/') ? address : address + '/';
   }
-  Json Structure(const std::string& key) const {  // null if there is none
+  Json Structure(const std::string& key) const {  // null if the key is missing
     if (const char* value = Variable(key)) return ParseJson(value);
     return _values.value(key, Json());
   }
@@ -49,7 +49,8 @@ class SettingsFile {
   Json _values = Json::object();
 };
 
-// [{"tab": "Tile", "memberType": "Tile.TileMetadata", "memberName": "Price", "sortingOrder": "Descending"}]
+// Parses the setting "sorting", a list of rules such as {"tab": "Tile", "memberType": "Tile.TileMetadata",
+// "memberName": "Price", "sortingOrder": "Descending"}.
 std::vector<SidebrowserSortingConfigurationValue> ReadSorting(const Json& list) {
   static const std::map<std::string, UiTab> tabs = {
       {"Sani", UiTab::Sani}, {"Tile", UiTab::Tile}, {"Joint", UiTab::Joint}, {"Material", UiTab::Material}};
@@ -64,7 +65,7 @@ std::vector<SidebrowserSortingConfigurationValue> ReadSorting(const Json& list) 
   return rules;
 }
 
-// {"disto": "/dev/rfcomm0"}
+// Stores the laser meters' device files from the setting "meters", such as {"disto": "/dev/rfcomm0"}, as preferences.
 void ConnectMeters(const Json& meters) {
   constexpr std::pair<const char*, const char*> Preferences[] = {
       {"bosch", "METER_BOSCH"}, {"disto", "METER_DISTO"}, {"laserliner", "METER_LASERLINER"}};

@@ -18,18 +18,18 @@ struct SidebrowserSortingConfiguration {
   std::vector<SidebrowserSortingConfigurationValue> Configuration;
 };
 
-// The services that this installation works with. Without an address the planner does without the service.
-// All comes from the resource "settings"; an environment variable beats it: TESSOR_SERVICE_URL for "serviceUrl".
+// The services that this installation works with. A service with an empty address is not used. All values come from the
+// resource "settings"; an environment variable overrides each, such as TESSOR_SERVICE_URL for "serviceUrl".
 struct Deployment {
-  // Once, at the start: fills `Current`, hands the keys to `Settings`, and the laser meters' device files to the
-  // platform. A mistake in the settings raises an error.
+  // Call once at start-up. Fills `Current`, passes the cipher and e-mail keys to `Settings` and the laser meters'
+  // device files to the platform layer. A mistake in the settings raises an error.
   static void Apply();
   static Deployment Current;
 
   ContentDeliveryConfiguration ContentDelivery;
   SidebrowserSortingConfiguration Sorting;
-  std::string CloudUrl;      // projects of signed-in users; ends with "/"
-  std::string CloudWebSite;  // where they register; ends with "/"
+  std::string CloudUrl;      // stores the projects of signed-in users; ends with "/"
+  std::string CloudWebSite;  // where users register for the cloud; ends with "/"
   std::string SupportContact;
 };
 

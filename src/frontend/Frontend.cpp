@@ -32,11 +32,11 @@
 namespace tessor {
 namespace {
 
-constexpr const char* PointerPassesThrough = "IgnoreUICollision";  // tag of such widgets
-constexpr float OverlapOfTopPanel = 6;                             // pixels of the 3D view that lie below it
+constexpr const char* PointerPassesThrough = "IgnoreUICollision";  // tag of widgets that don't block the pointer
+constexpr float OverlapOfTopPanel = 6;  // pixels by which the 3D view extends under the top panel
 constexpr const char* SceneName = "3dHelper";
 
-// The user's input as commands of the planner. An error costs one action.
+// Forwards input events to the planner's InputActions. An exception is logged and aborts only that one action.
 class Actions : public IInputEventsListener {
  public:
   explicit Actions(InputActions& input) : _input(input) {}
@@ -103,7 +103,7 @@ void Frontend::OnCreated() {
   _input->ToView = [this](Float2 pointer) { return ToView(pointer); };
   if (auto* panels = engine::SceneObject::FindFirst<UiHelper>()) panels->InitializeHelper(*_proxy);
 
-  // Whatever fails from here on must not leave the window empty.
+  // Each of these steps is guarded, so that a failure in one doesn't leave the window empty.
   engine::Guard([this] { LoadLocalization(); });
   engine::Guard([this] { LoadSettings(); });
   engine::Guard([this] { StartPlugins(); });
@@ -112,7 +112,7 @@ void Frontend::OnCreated() {
   _proxy->Actions.Misc.CreateDefaultRoom();
 }
 
-// Fingers take the place of the mouse on hand-held devices. A double tap counts everywhere.
+// Subscribes to touch gestures, which replace the mouse on hand-held devices. Other devices get only the double tap.
 void Frontend::ListenToGestures() {
   using Listener = IInputEventsListener;
   const auto listen = [this](engine::Signal<const engine::Gesture&>& gesture, InputTranslation::TouchAction action) {
@@ -141,7 +141,8 @@ void Frontend::StartPlugins() {
   meters.SubscribeToEvent<Distance>("DistanceReceived", WhileAlive(received));
 }
 
-// A reading belongs to the text that is being typed, else to the planner.
+// Sends a laser meter reading to the open dimension prompt or the focused length field. If nothing is being typed, the
+// planner applies it.
 void Frontend::DistanceMeterDistanceReceived(Distance reading) {
   if (_editsDimension) {
     const std::string text = DistanceFormatter::GetCurrentUnitsDimensionString(reading, false);
@@ -216,11 +217,11 @@ void Frontend::OnFrame() {
 
 void Frontend::OnRendered() { _painter.Draw(); }
 
-// The panels' own sizes count, not what they look like now: at the start they aren't laid out yet.
+// Computes the view size and work area from the panels' declared sizes, since at start-up they aren't laid out yet.
 void Frontend::MeasureView() {
   const engine::DeviceInfo& device = engine::App::Current().Device;
   const float pixels = 1 / UiRoot->UnitsPerPixel();
-  // In a small window the panels shrink, and the dimensions with them: they would be larger than any caption.
+  // In a small window the panels shrink; the views' texts shrink with them, or they would be larger than any caption.
   Settings::ScaleTexts(std::min(pixels, Settings::ScreenPixelsPerInch / 96));
   const UISafeAreaHelper::Insets unsafe = UISafeAreaHelper::ScreenInsets();
   const float left = unsafe.Left + (LeftPanelWidget->Width + float(SidebrowserWidget->Right.Offset)) * pixels;
@@ -232,7 +233,7 @@ void Frontend::MeasureView() {
   if (_viewType != RenderableType::Native) return;
 
   engine::Camera& camera = *Object().Get<engine::Camera>();
-  // Between the side panels, so that what the camera looks at stands in the middle of what can be seen.
+  // The 3D camera renders only between the side panels, so that its target is in the middle of the visible area.
   camera.SetPixelRect({left, 0, _workArea.Maximum.X - left, _viewSize.Y - _topOffset + OverlapOfTopPanel});
   const engine::Rect shown = camera.PixelRect();
   _viewSize = {shown.Width, shown.Height};

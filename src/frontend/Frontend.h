@@ -26,10 +26,11 @@ class UiProxy;
 // view that it shows.
 class Frontend final : public engine::Component, public IUiAdapter {
  public:
-  // Which kind of view is shown: GL is drawn here, Native by the camera.
+  // The kind of view that is shown: GL is a 2D view, drawn by this component; Native is the 3D view, drawn by the
+  // camera.
   enum class RenderableType { None = 0, GL = 1, Native = 2 };
 
-  static constexpr int PanelLayer = 9;  // what lies in this layer keeps the pointer from the views
+  static constexpr int PanelLayer = 9;  // objects in this layer block pointer input to the views
 
   // Set by the scene
   std::function<Ref<UiProxy>(IUiAdapter& frontend)> StartPlanner;
@@ -44,10 +45,10 @@ class Frontend final : public engine::Component, public IUiAdapter {
   const Ref<UiProxy>& Proxy() const { return _proxy; }
   RenderableType CurrentViewType() const { return _viewType; }
   Float2 ActualViewSize() const { return _viewSize; }                           // pixels
-  const BoundingBoxN<Float2>& ActualWorkAreaSize() const { return _workArea; }  // what the panels leave free
-  // The language of the device, or English where there are no texts in it.
+  const BoundingBoxN<Float2>& ActualWorkAreaSize() const { return _workArea; }  // the area between the panels
+  // The language of the device, or English if the planner has no translation for it.
   static std::string GetDefaultLocalizationName();
-  static bool InternetAvailable();  // the device is connected to a network
+  static bool InternetAvailable();  // whether the device is connected to a network
 
   // For items that are dragged out of a panel; see InputTranslation.
   void SetIsInputLocked(bool locked) { _input->SetIsInputLocked(locked); }
@@ -55,7 +56,8 @@ class Frontend final : public engine::Component, public IUiAdapter {
   void GenerateInputDownEvent();
   void GenerateInputUpEvent();
 
-  // Without the touch events a hand-held device's pen acts as a mouse, and of the gestures only the double tap is left.
+  // While touch events are unregistered, a hand-held device's pen acts as a mouse, and the double tap is the only
+  // gesture.
   void RegisterTouchEvents() { _input->OverrideTouchInputByPen = false; }
   void UnregisterTouchEvents() { _input->OverrideTouchInputByPen = true; }
 
@@ -97,9 +99,9 @@ class Frontend final : public engine::Component, public IUiAdapter {
   RenderableType _viewType = RenderableType::None;
   Float2 _viewSize;
   BoundingBoxN<Float2> _workArea;
-  float _topOffset = 0;  // of the panel above the view, pixels
+  float _topOffset = 0;  // height of the top panel plus the unsafe inset, pixels
   Cursor _storedCursor = Cursor::Standard;
-  bool _editsDimension = false;  // in a prompt
+  bool _editsDimension = false;  // true while the prompt for typing a dimension is open
 };
 
 }  // namespace tessor

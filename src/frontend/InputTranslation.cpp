@@ -27,7 +27,7 @@ void InputTranslation::OnInput(const InputFrame& frame) {
   for (const engine::KeyEvent& key : frame.Keys) TakeKey(key, isHeard);
 }
 
-// The shift keys send no key events.
+// The platform layer sends no key events for Shift, so they are derived from the modifier flags.
 void InputTranslation::TakeShift(const InputFrame& frame) {
   const bool isHeard = View() && !frame.Typing;
   const bool isDown = frame.Modifiers & engine::KeyEvent::Shift;
@@ -40,7 +40,8 @@ void InputTranslation::TakeShift(const InputFrame& frame) {
 void InputTranslation::TakeKey(const engine::KeyEvent& key, bool isHeard) {
   const auto held = std::ranges::find(_pressedKeys, key.Key, &HeldKey::Code);
   const bool wasDown = held != _pressedKeys.end();
-  if (key.Down == wasDown || (key.Down && !isHeard)) return;  // the first: a repeated press
+  // Auto-repeat (`key.Down == wasDown`) is ignored, and so are presses while the view doesn't get the keys.
+  if (key.Down == wasDown || (key.Down && !isHeard)) return;
   const HeldKey known = wasDown ? *held : HeldKey{key.Key, UKeyboardShortcuts::GetCoreKey(key.Key)};
   if (key.Down) {
     _pressedKeys.push_back(known);
@@ -70,7 +71,8 @@ void InputTranslation::Poll(const InputFrame& frame) {
   if (!_isMouseInputObscured) TakeWheel(frame);
 }
 
-// The views take a whole step for each event, while touchpads report fractions of a notch and a slow frame several.
+// Sends one scroll event per whole notch. The views take a full step for each event, while touchpads report fractions
+// of a notch and a slow frame reports several notches.
 void InputTranslation::TakeWheel(const InputFrame& frame) {
   constexpr float AlmostANotch = 0.999f;  // the fractions of one notch add up with rounding errors
   if (frame.Wheel * _wheelFraction < 0) _wheelFraction = 0;
@@ -96,13 +98,13 @@ void InputTranslation::TakeMouse(const InputFrame& frame, MouseButton before) {
   if (hasMoved) _actions.OnMouseMove(MouseEvent(MouseButton::None, frame.Pressed));
 }
 
-// Leaving is no action of the planner and has no place in the room, so the view is told directly.
+// Tells the view's tools when the pointer leaves. This bypasses the actions: it has no room position to record.
 void InputTranslation::NoticeLeaving(const InputFrame& frame) {
   const bool isInView = !_buttonsOfView.empty() || !(_isMouseInputObscured || frame.OutsideWindow);
   if (std::exchange(_isPointerInView, isInView) && !isInView && View()) View()->ToolManager().OnPointerLeft();
 }
 
-// A further button doesn't change whom the first one has gone to, a text or the tools.
+// The first button decides whether a press goes to an editable text or to the tools; further buttons follow it.
 void InputTranslation::Press(MouseButton button, MouseButton pressed) {
   if (_buttonsOfView.empty())
     _mouseDownOverEditableText = FindEditableText(_position) != nullptr;
@@ -128,7 +130,7 @@ void InputTranslation::OnTouch(TouchAction action, const engine::Gesture& gestur
   const bool isTap = action == &IInputEventsListener::OnTap, isDoubleTap = action == &IInputEventsListener::OnDoubleTap;
   const bool isStationary = isTap || isDoubleTap, isEnd = gesture.Phase == engine::GesturePhase::End;
   if (_isTouchOfPanel) return;
-  // A tool must hear of the end even over a panel, or it would keep hold of what it drags.
+  // A gesture's end is sent even over a panel, or the tool would never let go of what it drags.
   const bool endsOverPanel = _isMouseInputObscured && isEnd && _gesturePosition && !isStationary;
   if (_isMouseInputObscured && !endsOverPanel) return;
 
@@ -155,7 +157,7 @@ void InputTranslation::OnTouch(TouchAction action, const engine::Gesture& gestur
   }
 }
 
-// Tools show their preview at a move, and the pointer may not move again before the release.
+// A move follows the press, because tools show their preview only on a move and none may come before the release.
 void InputTranslation::GenerateInputDownEvent(const InputFrame& frame) {
   if (frame.Pressed == MouseButton::None) return;
   _position = ToView(frame.Pointer);
@@ -170,7 +172,7 @@ void InputTranslation::GenerateInputDownEvent(const InputFrame& frame) {
   }
 }
 
-// Only what the view has taken over ends there, and only once.
+// Sends the release only if the view has an open press or drag, so that it never gets the release twice.
 void InputTranslation::GenerateInputUpEvent(const InputFrame& frame) {
   _position = ToView(frame.Pointer);
   if (!UsesFingers())

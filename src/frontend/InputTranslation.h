@@ -21,45 +21,48 @@ struct Gesture;
 struct KeyEvent;
 }  // namespace engine
 
-// Mouse and keys of one round of a frame: at most one button or key has gone down or up since the last.
+// The mouse and keyboard state for one input round of a frame. At most one button or key changes between two rounds.
 struct InputFrame {
   Float2 Pointer = {};  // pixels of the window, y up
   MouseButton Pressed = MouseButton::None;
   float Wheel = 0;
-  bool OverPanel = false;  // the pointer
+  bool OverPanel = false;  // whether the pointer is over a panel
   bool OutsideWindow = false;
   bool Typing = false;     // a text field, an open list or a dialog takes the keys
-  unsigned Modifiers = 0;  // of engine::KeyEvent
+  unsigned Modifiers = 0;  // engine::KeyEvent::Modifier flags
   std::span<const engine::KeyEvent> Keys = {};
 };
 
-// Tells the planner what the user does in the shown view. A press belongs to the side it began on, view or panels,
-// until it is released there or on the other one.
+// Translates raw mouse, key and touch input into the planner's input events. A press belongs to where it began, the
+// view or the panels, until it is released, wherever that happens.
 class InputTranslation {
  public:
   explicit InputTranslation(IInputEventsListener& actions) : _actions(actions) {}
 
   bool OverrideTouchInputByPen = false;
-  std::function<Ref<IView>()> View;  // the one that is shown, or none; any action may replace it
-  std::function<Float2(Float2 pointer)> ToView = [](Float2 pointer) { return pointer; };  // to the view's pixels
+  std::function<Ref<IView>()> View;  // returns the shown view, or null; any action may replace the view
+  // Converts a position in the window to the view's pixels.
+  std::function<Float2(Float2 pointer)> ToView = [](Float2 pointer) { return pointer; };
 
-  // A click on such a text edits it and doesn't reach the tools.
+  // Finds the editable dimension text at a position. A click on one calls EditText and doesn't reach the tools.
   std::function<Ref<UiAdapterShape<Text>>(Float2 position)> FindEditableText = [](Float2) {
     return Ref<UiAdapterShape<Text>>();
   };
   std::function<void(const Ref<UiAdapterShape<Text>>& text)> EditText;
 
-  void OnInput(const InputFrame& frame);  // first in the frame: who has the pointer, and keys
-  void Poll(const InputFrame& frame);     // after the view was drawn: buttons, moves, the wheel
+  // Call at the start of a frame: decides whether the view or a panel has the pointer, and sends the key events.
+  void OnInput(const InputFrame& frame);
+  // Call after the view was updated: sends the events for mouse buttons, moves and the wheel.
+  void Poll(const InputFrame& frame);
 
-  // What fingers do, as one of the listener's functions wants it. On hand-held devices it takes the place of the mouse.
+  // OnTouch converts a gesture to a TouchEvent and passes it to the listener's member function `action`.
   using TouchAction = void (IInputEventsListener::*)(const TouchEvent&);
   void OnTouch(TouchAction action, const engine::Gesture& gesture);
 
-  // For items that are dragged out of a panel: the view takes over the press, and is told of the release.
+  // For items that are dragged out of a panel: these send the view a synthetic press, and later the release.
   void GenerateInputDownEvent(const InputFrame& frame);
   void GenerateInputUpEvent(const InputFrame& frame);
-  void SetIsInputLocked(bool locked);  // the view gets nothing of the pointer
+  void SetIsInputLocked(bool locked);  // while locked, the view gets no pointer events
   bool IsMouseInputObscured() const { return _isMouseInputObscured; }
 
   bool KeyPressed(Key key) const;
@@ -86,14 +89,14 @@ class InputTranslation {
   IInputEventsListener& _actions;
   bool _isInputLocked = false, _isMouseInputObscured = false;
   MouseButton _previousMouseButton = MouseButton::None;
-  std::vector<MouseButton> _buttonsOfView;  // those whose release the view waits for
+  std::vector<MouseButton> _buttonsOfView;  // buttons pressed in the view and not yet released
   bool _isPointerInView = false;
-  bool _mouseDownOverEditableText = false;  // the press that is going on, which the tools know nothing of
-  float _wheelFraction = 0;                 // of a notch, not told yet
+  bool _mouseDownOverEditableText = false;  // the current press began on an editable text and is hidden from the tools
+  float _wheelFraction = 0;                 // scrolling that doesn't add up to a whole notch yet
   bool _isTouchOfPanel = false;
-  std::optional<Float2> _gesturePosition;  // the last one of a gesture whose end the view waits for
-  Float2 _storedMousePosition;             // of the window
-  Float2 _position;                        // the last one that the view knows
+  std::optional<Float2> _gesturePosition;  // last position of the unfinished gesture in the view
+  Float2 _storedMousePosition;             // in window pixels, to detect moves
+  Float2 _position;                        // last pointer position over the view, in the view's pixels
   std::vector<HeldKey> _pressedKeys;
   Modifier _pressedModifier = Modifier::None;
   bool _isShiftPressed = false;

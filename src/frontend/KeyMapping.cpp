@@ -11,7 +11,7 @@
 namespace tessor {
 namespace {
 
-// So many keys that follow each other on both sides.
+// Maps `Count` consecutive SDL key codes, from `Engine` on, to as many consecutive Keys, from `Core` on.
 struct Row {
   SDL_Keycode Engine;
   Key Core;

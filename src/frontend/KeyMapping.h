@@ -3,15 +3,15 @@
 
 #include "views/input/Keys.h"
 
-// Keys and modifiers of the platform layer, as the planner's tools know them.
+// Converts between the platform layer's keys and modifiers and the planner's Key and Modifier.
 namespace tessor::UKeyboardShortcuts {
 
-// A key that tools don't know gives a warning and F15.
+// For a key without a mapping, logs a warning and returns Key::F15.
 Key GetCoreKey(SDL_Keycode key);
-// The first key of the platform layer that stands for this one. Without any: a warning, and F15.
+// The first SDL key that maps to `key`. If there is none, logs a warning and returns SDLK_F15.
 SDL_Keycode GetFrontendKey(Key key);
 bool IsModifierKey(SDL_Keycode key);  // Shift, Control, Alt or Windows, on either side
-// Of a set of `engine::KeyEvent::Modifier`.
+// Converts a set of `engine::KeyEvent::Modifier` flags.
 Modifier GetModifier(unsigned modifiers);
 
 }  // namespace tessor::UKeyboardShortcuts

@@ -3,7 +3,7 @@
 
 namespace tessor {
 
-// The planner's log goes to that of the platform layer.
+// Writes the planner's log lines to the platform layer's log.
 struct OrvLogImpl : IOrvLoggerOutput {
   void EmitLogString(LogLevel level, const std::string& line) override;
 };

@@ -10,16 +10,16 @@ namespace engine {
 class Picture;
 }
 
-// Draws the small plan beside the 3D view into a picture on the panels, and tells the planner what the user does there.
-// Its object has a camera of its own.
+// Draws the navigation view (the small overview plan) into a picture widget, and passes the pointer input on it to the
+// planner. Its scene object has a camera of its own.
 class NavigationViewFrontend : public engine::Component {
  public:
   engine::Alive<engine::Picture> TargetUITexture;  // set by the scene
   View2DPainter Painter;
   bool IsViewSizeChangeLocked = false;  // while the user resizes the widget
 
-  void SetProxy(UiProxy* proxy) { _proxy = proxy; }  // or none
-  void SetNavigationView(Ref<View2DBase> view);      // or none
+  void SetProxy(UiProxy* proxy) { _proxy = proxy; }  // may be null
+  void SetNavigationView(Ref<View2DBase> view);      // may be null
   Float2 GetViewSize() const { return _actualViewSize; }
   void SetRenderingState(bool state);
 

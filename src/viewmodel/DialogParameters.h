@@ -11,7 +11,7 @@ class Stream;
 struct DialogParameters {
   enum class DialogType { Message = 0, Confirmation = 1, YesNoCancel = 2 };
 
-  // With the usual texts of the buttons.
+  // Starts with the default captions of the buttons.
   DialogParameters();
 
   DialogType Type = DialogType::Message;
@@ -20,15 +20,15 @@ struct DialogParameters {
   std::function<void()> DialogConfirmAction, DialogCancelAction, DialogNoAction;  // may be empty
 };
 
-// What the pages for saving and opening projects tell back.
+// Callbacks through which the pages for saving and opening projects report the user's choice.
 struct StorageCallbackBase {
   std::function<void()> CancelCallback = [] {};
 };
 struct SaveRoomUICallbacks : StorageCallbackBase {
-  std::function<void()> SaveCallback = [] {};  // the page has saved the project
+  std::function<void()> SaveCallback = [] {};  // called after the page has saved the project
 };
 struct OpenRoomUICallbacks : StorageCallbackBase {
-  std::function<void(std::shared_ptr<Stream>)> OpenCallback;  // with the chosen file
+  std::function<void(std::shared_ptr<Stream>)> OpenCallback;  // called with the chosen file
 };
 
 }  // namespace tessor

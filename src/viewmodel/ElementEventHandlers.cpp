@@ -33,7 +33,7 @@ bool Is(const IEvent& e) {
   return dynamic_cast<const T*>(&e) != nullptr;
 }
 
-// Built-in elements have no catalogue.
+// Makes the metadata that the right panel shows for a built-in element, which has no catalogue entry.
 template <class Metadata>
 Ref<const IPreviewableMetadata> BuiltIn(std::string_view nameKey) {
   return New<Metadata>(Localization::GetContainer(nameKey), MultilingualStringContainer("Orvane"));
@@ -119,7 +119,7 @@ class BlockEventHandlers : public ElementHandlers<Mural> {
   MuralTabStates& _tab = State.RightPanel.MuralTab;
 };
 
-// Regions belong to faces and have no events of their own.
+// Regions have no update events of their own, so this handler listens to the faces that they lie on.
 class RegionEventHandlers : public ElementEventHandlers {
  public:
   explicit RegionEventHandlers(UiCommandContext& context) : ElementEventHandlers(context) {
@@ -127,7 +127,7 @@ class RegionEventHandlers : public ElementEventHandlers {
                 [this](const Ref<ConstructionFace>& face) {
                   const auto region = Selection();
                   if (!region || !face->ContainsRegion(*region)) return;
-                  ShowCovering(*region);  // its joints may have got another colour
+                  ShowCovering(*region);  // the region's grout may have changed
                   Refresh(*region, *face);
                 });
     SubscribeTo(*this, Context.Framework.SelectionManager->SelectionChanged(), [this] {
@@ -245,7 +245,7 @@ class RoomObjectEventHandlers : public ElementHandlers<RoomObject> {
   explicit RoomObjectEventHandlers(UiCommandContext& context)
       : ElementHandlers(context, context.Framework.UpdatesManager->RoomObject(),
                         context.UiState.Misc.LastSelectedRoomObject) {
-    // Its casing comes and goes with undo, too.
+    // Undo and redo add and remove an object's casing (a SanitaryMural), which decides which fields are enabled.
     ICollectionUpdates<Mural>& murals = context.Framework.UpdatesManager->Mural();
     for (auto* changed : {&murals.Added(), &murals.Removed()})
       SubscribeTo(*this, *changed, [this](const Ref<Mural>&) { RefreshSelection(); });
@@ -281,7 +281,7 @@ class WallEventHandlers : public ElementHandlers<Wall> {
  public:
   explicit WallEventHandlers(UiCommandContext& context)
       : ElementHandlers(context, context.Framework.UpdatesManager->Wall(), context.UiState.Misc.LastSelectedWall) {
-    // Drawing may end without a wall being selected.
+    // Leaving the wall drawing view may raise no SelectionChanged, yet the wall's fields must be disabled then.
     SubscribeTo(*this, State.Events.TopStrip.ViewChangedEvent, [this](ViewType) {
       if (!Selection()) OnNoneSelected();
     });
@@ -325,7 +325,7 @@ class WallEventHandlers : public ElementHandlers<Wall> {
                                           BuiltIn<Wall::WallMetadata>("UI_TAB_WALL_WALL"));
   }
 
-  // The wall that is being drawn has inputs, but isn't selected.
+  // The length and thickness fields stay enabled in the wall drawing view: the wall being drawn is not selected.
   void OnNoneSelected() override {
     if (!Has(State.ActiveViewType, ViewType::WallDrawingView)) EnableInputs(false);
   }

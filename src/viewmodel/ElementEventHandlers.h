@@ -8,11 +8,11 @@
 
 namespace tessor {
 
-// What follows when elements of one kind are selected, changed, placed or removed.
+// Updates the panels and tools when elements of one kind are selected, changed, placed or removed.
 class ElementEventHandlers : public IWeakEventHandleOwner {
  public:
   WeakEventHandle& Handle() override { return _handle; }
-  virtual void OnEvent(const IEvent& e) = 0;  // of the main view
+  virtual void OnEvent(const IEvent& e) = 0;  // an event from the main view's event bus
 
  protected:
   explicit ElementEventHandlers(UiCommandContext& context) : Context(context), State(context.UiState) {}
@@ -26,7 +26,7 @@ class ElementEventHandlers : public IWeakEventHandleOwner {
 template <class T>
 class ElementHandlers : public ElementEventHandlers {
  protected:
-  // `lastSelected` is where the panels remember the one that was selected last.
+  // `lastSelected` is the field of MiscStates that remembers the last selected element of this kind.
   ElementHandlers(UiCommandContext& context, ICollectionUpdates<T>& updates, Ref<T>& lastSelected)
       : ElementEventHandlers(context), _lastSelected(lastSelected) {
     SubscribeTo(*this, updates.Invalidated(), [this](const Ref<T>& item) {
@@ -35,7 +35,7 @@ class ElementHandlers : public ElementEventHandlers {
     SubscribeTo(*this, updates.Removed(), [this](const Ref<T>& item) {
       if (item == _lastSelected) _lastSelected = {};
     });
-    // What invalidates the whole room isn't told element by element.
+    // A change that invalidates the whole room raises no Invalidated event for the single elements.
     SubscribeTo(*this, Context.Framework.UpdatesManager->RoomInvalidated(), [this] { RefreshSelection(); });
     SubscribeTo(*this, Context.Framework.SelectionManager->SelectionChanged(), [this] {
       const Ref<T> item = Selection();
@@ -53,13 +53,13 @@ class ElementHandlers : public ElementEventHandlers {
 
   virtual void OnSelected(const Ref<T>& item) = 0;
   virtual void OnNoneSelected() = 0;
-  virtual void Refresh(const T& item) = 0;  // shows its values
+  virtual void Refresh(const T& item) = 0;  // shows the item's values in the right panel
 
  private:
   Ref<T>& _lastSelected;
 };
 
-// In this order.
+// One handler for each kind of element. Events reach the handlers in the order of the list.
 std::vector<std::unique_ptr<ElementEventHandlers>> MakeElementEventHandlers(UiCommandContext& context);
 
 }  // namespace tessor

@@ -9,17 +9,17 @@ namespace tessor {
 
 class UiCommandContext;
 
-// What one gesture, button or field does.
+// One user action (a gesture, a button click, an edited field) as an object that can be run and recorded.
 class InteractionCommand {
  public:
   virtual ~InteractionCommand() = default;
   virtual void Run(UiCommandContext& context) = 0;
 
-  // The command's parameters as a recording of the user's actions holds them.
+  // Read and write the command's parameters in a recording of the user's actions.
   virtual void Init(const nlohmann::ordered_json& /*data*/) {}
   virtual void SerializeData(nlohmann::ordered_json& /*data*/) const {}
 
-  // The recorded form: the number of the command's class, and its parameters.
+  // The recorded form of a command: the id of its class in RegisteredCommands, and its parameters.
   nlohmann::ordered_json Serialize() const;
   static Ref<InteractionCommand> Deserialize(const nlohmann::ordered_json& recorded);
 };

@@ -5,10 +5,10 @@
 
 namespace tessor {
 
-// Whether a value that is set again unchanged is told again.
+// Whether Observable::Set sends its event always, or only when the value differs from the current one.
 enum class Raises { Always, OnChange };
 
-// A value that panels show. Setting it tells them.
+// A value that panels show. Setting it sends the `changed` event, to which the panels subscribe.
 template <class T>
 class Observable {
  public:
@@ -22,7 +22,7 @@ class Observable {
   void Set(T value) {
     if (_raises == Raises::OnChange && value == _value) return;
     _value = value;
-    _changed.Send(value);  // a copy: a subscriber may set the next one
+    _changed.Send(value);  // sends the copy, since a subscriber may call Set again and change _value
   }
 
  private:

@@ -28,7 +28,7 @@ namespace {
 
 template <class C, class... A>
 void Run(ActionGroup& group, A&&... arguments) {
-  (void)IsUsedCommand<C>;  // so that the start fails if C has no number
+  (void)IsUsedCommand<C>;  // makes start-up fail if C has no id in RegisteredCommands
   group.Owner.RunAndLog(New<C>(std::forward<A>(arguments)...));
 }
 

@@ -9,8 +9,8 @@
 #include "utility/Ref.h"
 #include "utility/Stream.h"
 
-// What the user does, as the front end tells it. Each function builds one command and runs it; errors of the command
-// reach the caller.
+// The user's actions, as functions that the front end calls. Each builds one InteractionCommand and runs it; exceptions
+// from the command reach the caller.
 namespace tessor {
 
 class UiCommandContext;
@@ -25,7 +25,7 @@ struct KeyboardEvent;
 struct RootSidebrowserCategoryNode;
 struct TouchEvent;
 
-// What is noted about the project or an element: nothing, a text, yes or no, or a number.
+// The value of a note on the project or on an element: nothing, a text, yes or no, or a number.
 using AttachmentValue = std::variant<std::monostate, std::string, bool, int>;
 
 struct ActionGroup {
@@ -86,7 +86,7 @@ struct TopStripActions : ActionGroup {
   void OnSaveSettingsButtonClick(const ChangableSettings& settings);
 };
 
-// A click on the open tab does nothing.
+// Clicks on the tabs of the left panel. A click on the tab that is already open does nothing.
 struct LeftPanelActions : ActionGroup {
   void OnWallMuralTabClick();
   void OnApertureTabClick();
@@ -118,7 +118,7 @@ struct SaveUIActions : ActionGroup {
   void OnSaveButtonClick();
   void OnSaveUICancelButtonClick();
   void OnOpenUICancelButtonClick();
-  void GetFloorPlan(int sideSize, std::function<void(Ref<ITexture>)> onDone);  // pixels
+  void GetFloorPlan(int sideSize, std::function<void(Ref<ITexture>)> onDone);  // `sideSize` is in pixels
   void SaveFloorPlan(Distance2 paperSize, const std::string& projectName, std::function<void(Ref<MemoryStream>)> onDone,
                      std::function<void(const std::string&)> onError = {});
   void RequestSerializedRoom();
@@ -145,7 +145,7 @@ struct DebugActions : ActionGroup {
   void ClearDBCaches();
 };
 
-// The pages with the values of the selected element
+// Actions of the right panel's pages, which edit the values of the selected element
 struct ApertureTabActions : ActionGroup {
   void OnApertureDistanceChanged(Distance distance);
   void OnApertureOpeningDirectionInsideButtonClick();

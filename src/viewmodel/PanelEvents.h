@@ -10,7 +10,7 @@
 #include "utility/WeakEvent.h"
 #include "viewmodel/UiEnums.h"
 
-// What panels can be told. Most of it comes from the states in `PanelStates.h`, each time one of them is set.
+// The events to which panels subscribe. Most are sent by an Observable in `PanelStates.h` when it is set.
 namespace tessor {
 
 struct ChildSidebrowserCategoryNode;
@@ -33,7 +33,7 @@ struct BottomStripEvents {
   Event<bool> NavigationViewStateChangeEvent;
   Event<bool> PanButtonHeldStateChangedEvent;
   Event<bool> RulerButtonHeldStateChangedEvent;
-  Event<> ViewReadyForScreenshotEvent;  // nothing is selected any more in the 3D view
+  Event<> ViewReadyForScreenshotEvent;  // sent once the 3D view has been drawn without a selection
 };
 
 struct DocumentAttachmentEvents {
@@ -55,11 +55,11 @@ struct MiscEvents {
   Event<> OnViewPointChangedEvent;
   Event<const DialogParameters&> RequestDialogDisplayEvent;
   Event<> RequestHideDialogEvent;
-  Event<const std::string&> RequestLoadingBannerDisplayEvent;  // key of the banner's text
+  Event<const std::string&> RequestLoadingBannerDisplayEvent;  // localization key of the banner's text
   Event<> RequestLoadingBannerHideEvent;
   Event<> Show2DUi;
   Event<> Show3DUi;
-  Event<const std::string&> ShowHelpTip;  // key of the tip
+  Event<const std::string&> ShowHelpTip;  // localization key of the tip
   Event<> ShowAssignToAllWallsHint;
   Event<> EscapeKeyHandledInCore;
   Event<> DocumentContentsChanged;

@@ -4,7 +4,7 @@
 
 #include "viewmodel/UiState.h"
 
-// What panels read once when they open; from then on they hear of changes through the events.
+// Read-only access to the state, for panels that are opening. Later changes reach them through `PanelEvents.h`.
 namespace tessor {
 
 class Framework;
@@ -94,7 +94,7 @@ struct MiscProperties {
 struct AttachmentProperties {
   const Framework& Planner;
   std::vector<Ref<IAttachment>> DocumentAttachments() const;
-  // Raises an InvalidOperationError if the selection can't have any.
+  // Raises an InvalidOperationError if the selection is nothing that can hold attachments.
   std::vector<Ref<IAttachment>> SelectionAttachments() const;
   bool SelectionContainsAttachment() const;
   bool DocumentContainsImageAttachments() const;

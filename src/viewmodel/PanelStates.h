@@ -7,8 +7,8 @@
 #include "viewmodel/Observable.h"
 #include "viewmodel/PanelEvents.h"
 
-// What the panels show at this moment. The view model sets it, panels read it and hear of changes; a value that
-// somebody types comes here only after it has changed the room.
+// The values that the panels show. The view model sets them; panels read them and subscribe to their events. A value
+// that the user types arrives here only after it has changed the room.
 namespace tessor {
 
 class IDownloadToken;
@@ -24,8 +24,8 @@ struct TopStripStates {
   TopStripEvents& Events;
   Observable<bool> CanUndo{Events.UndoButtonStateChangedEvent, Raises::OnChange};
   Observable<bool> CanRedo{Events.RedoButtonStateChangedEvent, Raises::OnChange};
-  // For a host that wants to hold these back. The planner sets neither: while a tool creates something, undo and paste
-  // are held back by UiState::IsCreateModeToolActive.
+  // Let a host application disable undo/redo and copy/paste. The planner sets neither flag: while a tool creates
+  // something, it disables them through UiState::IsCreateModeToolActive.
   bool UndoRedoLocked = false;
   bool CopyPasteLocked = false;
 };
@@ -35,7 +35,8 @@ struct BottomStripStates {
   Observable<bool> PanButtonState{Events.PanButtonHeldStateChangedEvent};
   Observable<bool> RulerButtonState{Events.RulerButtonHeldStateChangedEvent};
   Observable<bool> NavigationViewState{Events.NavigationViewStateChangeEvent};
-  Observable<bool> FreePositionEnabled{Events.FreePositionEnabledStateChangeEvent};  // nothing snaps or is held back
+  // True while elements move freely, without snapping or constraints.
+  Observable<bool> FreePositionEnabled{Events.FreePositionEnabledStateChangeEvent};
   Observable<bool> FreePositionButtonVisible{Events.FreePositionButtonVisibilityChangeEvent};
 };
 
@@ -60,7 +61,7 @@ struct WallTabStates {
 
 struct ApertureTabStates {
   ApertureTabEvents& Events;
-  Observable<Distance> ApertureDistance{Events.ApertureDistanceChangeEvent};  // from the start of its host
+  Observable<Distance> ApertureDistance{Events.ApertureDistanceChangeEvent};  // along the host, from its start
   Observable<bool> ApertureDistanceInputEnabled{Events.ApertureDistanceInputStateChangeEvent};
   Observable<OpeningDirections> ApertureOpeningDirection{Events.ApertureOpeningDirectionChangeEvent};
   Observable<HingesDirections> ApertureHingesDirection{Events.ApertureHingesDirectionChangeEvent};
@@ -74,7 +75,7 @@ struct ApertureTabStates {
   Observable<Distance> ApertureMountingDepth{Events.ApertureMountingDepthChangeEvent};
 };
 
-// Positions are those of the box's top left corner in the plan, and of its underside.
+// The fields of the selected mural. MuralPosition is the box's top left corner in the plan, at its underside.
 struct MuralTabStates {
   MuralTabEvents& Events;
   Observable<Distance3> MuralPosition{Events.MuralPositionChangeEvent};
@@ -148,7 +149,8 @@ struct RightPanelStates {
   RightPanelEvents& Events;
   MiscEvents& ButtonEvents;
   Observable<UiTabPage> ActiveTabPage{Events.TabPageChangedEvent, Raises::OnChange};
-  // Told in every frame: panels come to listen only after the first room exists.
+  // These two send their event in every frame (Raises::Always), because panels subscribe only after the first room
+  // exists and would miss the first value.
   Observable<bool> CenterSelectionButtonEnabled{ButtonEvents.CenterSelectedObjectButtonStateChanged};
   Observable<bool> DeleteButtonEnabled{ButtonEvents.DeleteButtonStateChangedEvent};
   Observable<bool> CanCopy{Events.CopyButtonStateChangedEvent, Raises::OnChange};
@@ -168,10 +170,10 @@ struct RightPanelStates {
   void ShowSelectedObjectInfo(const Ref<const IPreviewableMetadata>& data) {
     Events.ShowSelectedObjectInfoEvent.Send(data);
   }
-  // Also forgets the picture that is still on its way.
+  // Also drops PreviewDownload, so that a preview that is still loading is never shown.
   void ClearSelectedObjectInfo();
 
-  Ref<IDownloadToken> PreviewDownload = {};  // of the item that is shown, or none
+  Ref<IDownloadToken> PreviewDownload = {};  // loads the preview of the shown item; may be null
 };
 
 struct MiscStates {
@@ -186,7 +188,7 @@ struct MiscStates {
   std::string Active3DEnvironment = Settings::DefaultEnvironmentIdentificationName;
   bool ShowHelpTips = true;
 
-  // To return to when their tab is opened again; none after they are removed.
+  // The elements to select again when their tab is reopened. Each becomes null when its element is removed.
   Ref<Aperture> LastSelectedAperture = {};
   Ref<RoofBevel> LastSelectedRoofBevel = {};
   Ref<Mural> LastSelectedMural = {};
@@ -212,13 +214,13 @@ class SidebrowserStates {
 
   explicit SidebrowserStates(SidebrowserEvents& events) : _events(events) {}
 
-  // What was chosen last in each tab, or none.
+  // Remembers the manufacturer and series that were last chosen in each tab. The getters return null before that.
   void StoreTabInfo(UiTab tab, Vendor manufacturer, Series series) {
     _lastTabData[tab] = {std::move(series), std::move(manufacturer)};
   }
   Vendor GetTabLastManufacturer(UiTab tab) const { return LastData(tab).Manufacturer; }
   Series GetTabLastSeries(UiTab tab) const { return LastData(tab).Series; }
-  // After the catalogues were loaded anew, when none of the old nodes is in their lists any more.
+  // Call this when the catalogues are reloaded: the remembered nodes are not part of the new lists.
   void ForgetTabInfo() { _lastTabData.clear(); }
 
   void FillSidebrowserItems(const Series& series, const Items& items) {

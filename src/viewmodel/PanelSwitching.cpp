@@ -51,7 +51,8 @@ void UHelper::ResetGenericStates(UiCommandContext& context) {
 }
 
 void UHelper::ResetTabPageState(UiTabPage newActiveTab, UiCommandContext& context) {
-  // Roof slopes share the tab with walls and murals, whose pages were reset before.
+  // Opening the roof slope page disables nothing: it shares its tab with the wall and mural pages, for which the other
+  // pages were already reset.
   if (newActiveTab != UiTabPage::RoofBevel)
     for (const auto& page : PageInputs)
       if (page.Page != newActiveTab) page.Disable(context.UiState.RightPanel);

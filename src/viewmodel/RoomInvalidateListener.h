@@ -5,7 +5,8 @@ namespace tessor {
 
 class UiCommandContext;
 
-// Tells the front end of every change of the room, so that it can be saved now and then. An empty room is silent.
+// Sends DocumentContentsChanged for every change of the room, so that the front end can autosave. Nothing is sent while
+// the room is empty.
 class RoomInvalidateListener : public IWeakEventHandleOwner {
  public:
   explicit RoomInvalidateListener(UiCommandContext& context);

@@ -43,7 +43,8 @@ bool TryInstall(ViewBase& view, const Make& make, Tools (Make::*)(View&) const) 
   return match != nullptr;
 }
 
-// Installs the tools from the first of these functions that takes the view that is shown. False if none does.
+// Each of `makes` takes one type of view and returns its tools. Installs the tools of the first one whose type matches
+// the current view; returns false if none matches.
 template <class... Makes>
 bool InView(const UiCommandContext& context, const Makes&... makes) {
   const auto view = As<ViewBase>(context.CurrentView());
@@ -59,7 +60,7 @@ enum class Tiles { Hidden, Shown };
 namespace InPlan = FloorBehaviors::ToolReplaceHelper;
 namespace InElevation = WallBehaviors::ToolReplaceHelper;
 
-// The 3D view has the same tools in every editing mode.
+// Installs the editing tools: `inPlan` or `inElevation` in 2D, and in 3D the same tools for every editing mode.
 void BeginEditing(UiCommandContext& context, Tiles tiles, const Tools& inPlan, const Tools& inElevation) {
   InView(
       context, [&](FloorView&) { return inPlan; }, [&](WallView&) { return inElevation; },
@@ -94,7 +95,8 @@ void StartCreating(UiCommandContext& context) {
   UHelper::ResetGenericStates(context);
 }
 
-// What all tools have in common that place an element. `tip` is the first part of the help tips' keys, or none.
+// Place installs a tool that places an element. `tip` is the prefix of the help tip's localization keys, or null.
+// FreePosition says whether a 2D view shows the button for free positioning.
 enum class FreePosition { No, Offered };
 template <class... Makes>
 void Place(UiCommandContext& context, const char* tip, FreePosition freePosition, const Makes&... makes) {
@@ -108,7 +110,7 @@ void Place(UiCommandContext& context, const char* tip, FreePosition freePosition
   if (tip) ShowTip(context, tip);
 }
 
-// What all tools have in common that change the covering of a region. The views have at most one of them.
+// Installs a tool that changes the covering of a region, if one of `makes` matches the current view.
 template <class... Makes>
 void Cover(UiCommandContext& context, const char* tip, const Makes&... makes) {
   context.UiState.Misc.HideHelpTip();
@@ -118,7 +120,7 @@ void Cover(UiCommandContext& context, const char* tip, const Makes&... makes) {
   if (isInstalled) ShowTip(context, tip);
 }
 
-// What all tools have in common that put a new region on a face.
+// PlaceRegion installs a tool that puts a new region on a face. Shape says which drawing button is shown as held.
 enum class Shape { Rectangle, Other };
 void PlaceRegion(UiCommandContext& context, Shape shape, const Ref<RegionCreateBehavior>& tool) {
   if (context.CurrentView3D()) UHelper::SwitchToSelectedRegionViewIfApplicable(context);

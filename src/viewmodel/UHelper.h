@@ -30,10 +30,11 @@ class RegionFactory;
 struct RoomObjectData;
 struct Wall;
 
-// The tools of the current view, and the changes of view that go with them. A view that has no such tool gets none.
+// Helpers of the commands that switch tools, views and panels. A Set...Tool function installs nothing in a view that
+// has no such tool.
 namespace UHelper {
 
-// Change what is there already
+// Tools that edit existing elements
 void SetWallEditModeTool(UiCommandContext& context);
 void SetMuralEditModeTool(UiCommandContext& context);
 void SetRoomObjectEditModeTool(UiCommandContext& context);
@@ -42,14 +43,14 @@ void SetApertureEditModeTool(UiCommandContext& context);
 void SetRegionEditModeTool(UiCommandContext& context);
 void SetEditModeToolForCurrentTab(UiCommandContext& context);
 
-// The tools of the current view hear of it.
+// Pushes the event to the tools of the current view.
 void TellTools(const UiCommandContext& context, const IEvent& e);
 
 void SetEmptyTool(UiCommandContext& context);
 void SetPanTool(UiCommandContext& context);
 void SetRulerTool(UiCommandContext& context);
 
-// Make something new
+// Tools that create elements and regions
 void SetWallCreateModeTool(UiCommandContext& context);
 void SetBlockCreateTool(UiCommandContext& context, Ref<MuralFactory> factory);
 void SetCornerMuralCreateTool(UiCommandContext& context, Ref<const MuralMetadata> metadata, Distance3 scaleData);
@@ -62,7 +63,7 @@ void SetEllipseRegionCreateTool(UiCommandContext& context);
 void SetPredefinedRegionCreateTool(UiCommandContext& context, Ref<RegionFactory> factory, const Area& area,
                                    const AffineTransform& transform);
 
-// Cover a surface
+// Tools that change the covering of a surface
 void SetRegionAssignTool(UiCommandContext& context, Ref<RegionFactory> factory);
 void SetJointColorAssignTool(UiCommandContext& context, Ref<GroutInfo> groutInfo);
 
@@ -70,27 +71,28 @@ void SetJointColorAssignTool(UiCommandContext& context, Ref<GroutInfo> groutInfo
 void SetRegionView(UiCommandContext& context, const Ref<ConstructionFace>& face, const Ref<Construction>& faceOwner,
                    ViewType viewType);
 void SetFloorRegionView(UiCommandContext& context);
-void SetWallRegionView(UiCommandContext& context, const Ref<Wall>& wall);  // without a wall: an empty one
+void SetWallRegionView(UiCommandContext& context, const Ref<Wall>& wall);  // a null wall gives an empty view
 void SwitchToSelectedRegionViewIfApplicable(UiCommandContext& context);
 void SwitchFromRegionOrWallDrawingView(UiCommandContext& context);
-// Drops the wall that follows the pointer and turns an outline round that was drawn the wrong way. Whoever leaves the
-// wall drawing view, or saves what it shows, calls this first; elsewhere it does nothing.
+// Drops the unfinished wall at the pointer and reverses an outline that was drawn in the wrong direction. Call this
+// before leaving the wall drawing view or saving the room; in other views it does nothing.
 void EndWallDrawing(UiCommandContext& context);
 bool RegionViewActive(const UiCommandContext& context);
-// The wall whose elevation or covering is shown, or none. Another one, or none, can take its place in the same view.
+// The wall whose elevation or covering is shown, or null. ShowWall changes that wall without replacing the view.
 Ref<Wall> GetShownWall(const UiCommandContext& context);
 void ShowWall(UiCommandContext& context, const Ref<Wall>& wall);
-void TellNavigationView(const UiCommandContext& context, const Ref<Wall>& shownWall);  // which marks it; or none
+// Makes the navigation view mark `shownWall`, which may be null.
+void TellNavigationView(const UiCommandContext& context, const Ref<Wall>& shownWall);
 
 // Panels
-bool IsCoveringTab(UiTab tab);  // areas, tiles, joints and materials
+bool IsCoveringTab(UiTab tab);  // true for the Region, Tile, Joint and Material tabs
 void ResetGenericStates(UiCommandContext& context);
 void ResetTabPageState(UiTabPage newActiveTab, UiCommandContext& context);
 void DisplayHelpTip(UiCommandContext& context, const std::string& desktopTooltipTextId,
                     const std::string& mobileTooltipTextId);
 std::vector<std::type_index> GetCurrentTabPickFilteringTypes(const UiCommandContext& context);
 
-// Each deletes the selection as one step of undo, if it is of this kind, and says whether it was.
+// Each TryDelete function deletes the selection as one undo step if it has the right type, and returns whether it did.
 template <class T, class MakeCommand>
 bool TryDeleteSelectedObject(UiCommandContext& context, MakeCommand makeCommand) {
   const Ref<T> item = context.Framework.SelectionManager->GetSelection<T>();

@@ -15,7 +15,7 @@ class View2DBase;
 class View3D;
 struct IInputEventsListener;
 
-// What every command of the user interface is given.
+// The context that every InteractionCommand runs in: the planner's framework, the UI state and the clipboard.
 class UiCommandContext {
  public:
   UiCommandContext(tessor::Framework& framework, tessor::UiState& state);
@@ -26,15 +26,15 @@ class UiCommandContext {
   tessor::Framework& Framework;
   tessor::UiState& UiState;
   const std::unique_ptr<ClipboardManager> Clipboard;
-  const std::unique_ptr<tessor::CatalogueRequests> CatalogueRequests;  // of the side browser
+  const std::unique_ptr<tessor::CatalogueRequests> CatalogueRequests;  // the side browser's pending requests
 
   tessor::CommandsManager& CommandsManager() const;
   Ref<IView> CurrentView() const;
-  Ref<View2DBase> CurrentView2D() const;  // or none
-  Ref<View3D> CurrentView3D() const;      // or none
+  Ref<View2DBase> CurrentView2D() const;  // null unless the main view is 2D
+  Ref<View3D> CurrentView3D() const;      // null unless the main view is 3D
   Ref<View2DBase> CurrentNavigationView() const;
 
-  // The main or the navigation view, if it is this very one. Raises an InvalidOperationError otherwise.
+  // The input listener of `view`. Raises an InvalidOperationError unless `view` is the current main or navigation view.
   IInputEventsListener& GetInputEventsListener(const Ref<IView>& view) const;
 };
 

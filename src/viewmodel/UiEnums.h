@@ -3,7 +3,8 @@
 
 namespace tessor {
 
-// The kind of the main view: a set, since a region view also says whose surface it shows.
+// The kind of the main view, as bit flags: RegionView is combined with FloorView or WallView to say which surface it
+// shows.
 enum class ViewType {
   None = 0,
   FloorView = 1,

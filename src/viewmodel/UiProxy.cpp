@@ -38,7 +38,7 @@ bool CanBeCentred(const IPickableItem* selection) {
   return dynamic_cast<const RoomObject*>(selection) || dynamic_cast<const Aperture*>(selection);
 }
 
-// What is in the middle of the view's work area moves to the middle of the new one.
+// Pans the view so that the point at the centre of its current work area lies at the centre of `workArea`.
 void KeepInMiddle(View2DBase& view, const BoundingBoxN<Float2>& workArea) {
   if (view.WorkArea() == workArea || !(view.WorkArea().Size() > 0)) return;
   const auto placeAt = [&](Float2 pixel) { return ViewManipulatorExtensions::PixelToWorld(view, pixel); };
@@ -60,7 +60,7 @@ UiProxy::UiProxy(std::string_view softwareId, IUiAdapter& uiAdapter, PlannerServ
       Actions{{*this, _context}},
       Properties{_state, Framework},
       EventHandlers(std::make_unique<UiProxyEventHandlers>(_context)) {
-  RegisteredCommands::Instance();  // a command without a number shows now, not in the middle of a recording
+  RegisteredCommands::Instance();  // a command without an id fails now, not in the middle of a recording
 }
 
 UiProxy::~UiProxy() {
@@ -127,7 +127,7 @@ void UiProxy::DeselectWhatIsGone() {
 
 bool UiProxy::CanCopySelection() const {
   if (!_context.Clipboard->CanCopySelection()) return false;
-  // While regions are drawn, their shapes are copied. The covering of a whole face has none of its own.
+  // The Region tab copies a region's shape, and a face's background region has no shape of its own to copy.
   const auto region = Framework.SelectionManager->GetSelection<SurfaceRegion>();
   return !region || _state.LeftPanel.ActiveTab() != UiTab::Region ||
          FaceOf(_context, *region)->BackgroundRegion != region;
@@ -153,7 +153,7 @@ void UiProxy::UpdateUiState() {
 
 void UiProxy::LeaveCurrentView() {
   if (!_currentView) return;
-  // It still says goodbye to the other views.
+  // Deactivate before unsubscribing: the events that the view pushes while deactivating must reach the other views.
   _currentView->Deactivate();
   _currentView->ToolManager().EventBus.EventPushed.Remove(this);
   _replacedViews.push_back(std::move(_currentView));
@@ -187,7 +187,7 @@ void UiProxy::SetNavigationView(Ref<View2DBase> view) {
     _replacedViews.push_back(previous);
   }
   view->SetShowGrid(false);
-  _uiAdapter.SetNavigationView(view);  // which sets the sizes anew
+  _uiAdapter.SetNavigationView(view);  // the adapter calls UpdateViewSize, which may change _navigationViewPixelSize
   view->SetPixelSize(_navigationViewPixelSize);
   view->SetWorkArea({{0, 0}, _navigationViewPixelSize});
   view->ToolManager().EventBus.EventPushed.Add(

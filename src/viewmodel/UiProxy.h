@@ -31,7 +31,7 @@ class UiProxy {
   UiProxy(const UiProxy&) = delete;
   UiProxy& operator=(const UiProxy&) = delete;
 
-  // Made in this order, and each may use those before it.
+  // Members are constructed in the order of declaration, and each may use those above it.
   UiProxyWeakEvents WeakEvents;
 
  private:
@@ -59,16 +59,17 @@ class UiProxy {
   IUiAdapter& GetUiAdapter() const { return _uiAdapter; }
 
   void FrameStart();
-  // In pixels. The work area is what no panel covers.
+  // All sizes are in pixels. The work area is the part of the view that no panel covers.
   void UpdateViewSize(Float2 size, const BoundingBoxN<Float2>& workArea, Float2 navigationViewSize);
   void FrameEnd();
 
   // Logs the command, then runs it.
   void RunAndLog(Ref<InteractionCommand> command);
-  // The last thousand.
+  // The last thousand commands that RunAndLog has logged.
   const std::deque<InteractionEvent>& GetExecutedEvents() const { return _loggedEvents; }
   void ClearLoggedEvents() { _loggedEvents.clear(); }
-  // Aims a recorded pointer event at the view as it stands now, and gives its pixel. None for other commands.
+  // For replaying a mouse command: projects its recorded room position into the current view and returns that pixel.
+  // Returns nothing for other commands.
   std::optional<Float2> TryGetMouseEvent(InteractionCommand& command);
 
  private:
@@ -87,7 +88,8 @@ class UiProxy {
   Float2 _viewPixelSize, _navigationViewPixelSize;
   BoundingBoxN<Float2> _workArea;
 
-  // Views end first. One that was replaced can still be on the stack: it is kept until the next frame.
+  // The views are declared last so that they are destroyed first. A replaced view may still be on the call stack, so
+  // _replacedViews keeps it alive until the next frame.
   std::vector<Ref<IView>> _replacedViews;
   Ref<IView> _currentView;
   Ref<View2DBase> _currentNavigationView, _currentAdditionalView;

@@ -17,7 +17,7 @@ void Push(const Ref<IView>& view, const IEvent& e) {
   if (view) view->ToolManager().EventBus.PushEvent(e);
 }
 
-// New tools don't know the modes yet.
+// Sends the orthogonal and free movement modes to the current 2D view, whose newly installed tools don't know them.
 void TellModes(UiCommandContext& context) {
   const UiState& state = context.UiState;
   const auto view = context.CurrentView2D();
@@ -43,7 +43,7 @@ void SetEditToolOfSelection(UiCommandContext& context) {
 
 UiProxyEventHandlers::UiProxyEventHandlers(UiCommandContext& context) : _context(context) {
   SubscribeTo(*this, context.UiState.Events.TopStrip.ViewChangedEvent, [this](ViewType) { ViewChanged(); });
-  // Before the elements' handlers, which show what is selected now.
+  // Subscribed before the element handlers, so that the old selection's info is cleared before they show the new one.
   SubscribeTo(*this, context.Framework.SelectionManager->SelectionChanged(), [this] { SelectionChanged(); });
   _eventHandlers = MakeElementEventHandlers(context);
 }
@@ -91,7 +91,7 @@ void UiProxyEventHandlers::ViewChanged() {
 
 void UiProxyEventHandlers::ShownWallChanged() {
   UiState& state = _context.UiState;
-  // Other tabs and views go on with this wall, however it came to be shown.
+  // The shown wall counts as the last selected one, so that other tabs and views continue with it.
   if (const auto wall = UHelper::GetShownWall(_context)) state.Misc.LastSelectedWall = wall;
   if (const auto view = As<RegionView>(_context.CurrentView())) {
     state.RightPanel.RegionTab.DrawEllipseRegionButtonEnabled.Set(view->Face() != nullptr);
@@ -123,7 +123,7 @@ void UiProxyEventHandlers::ShowItemPreview(UiCommandContext& context, const Ref<
   panel.ShowSelectedObjectInfo(metadata);
   const auto downloads = context.Framework.ResourceDownloadManager;
   if (!downloads) return;
-  // The picture of the item before is no longer waited for.
+  // Replacing the token drops the previous item's download, so that its preview can't arrive late.
   panel.PreviewDownload =
       downloads->MakeResourceProvider()->StartLoadingTexture(New<PreviewTextureDescriptor>(service, metadata));
   const IDownloadToken* token = panel.PreviewDownload.get();

@@ -20,10 +20,10 @@ class UiProxyEventHandlers : public IWeakEventHandleOwner {
   ~UiProxyEventHandlers() override;
   WeakEventHandle& Handle() override { return _handle; }
 
-  void EventBusOnEventPushed(const IEvent& e);  // of the main view
+  void EventBusOnEventPushed(const IEvent& e);  // an event from the main view's event bus
   void EventBusOnNavigationViewEventPushed(const IEvent& e);
 
-  // What the right panel says of an item, and its picture.
+  // Shows an item's metadata in the right panel, and its preview picture once that has loaded.
   static void ShowItemPreview(UiCommandContext& context, const Ref<ICatalogService>& service,
                               const Ref<const IPreviewableMetadata>& metadata);
 
@@ -35,7 +35,7 @@ class UiProxyEventHandlers : public IWeakEventHandleOwner {
 
   UiCommandContext& _context;
   WeakEventHandle _handle;
-  WeakEventHandle _viewHandle;  // ends with the current view
+  WeakEventHandle _viewHandle;  // subscriptions to the current view; dropped when the view changes
   std::vector<std::unique_ptr<ElementEventHandlers>> _eventHandlers;
 };
 

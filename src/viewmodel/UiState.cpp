@@ -12,7 +12,7 @@ namespace tessor {
 
 namespace {
 
-// What a view shows, unless it is the whole room.
+// The face or wall that a view shows; null for a view of the whole room.
 Ref<const ModelObject> SubjectOf(const IView& view) {
   if (const auto* covering = dynamic_cast<const RegionView*>(&view)) return covering->Face();
   const auto* shown = dynamic_cast<const IShownWall*>(&view);

@@ -29,7 +29,7 @@ struct ITileCatalogService;
 struct IUiAdapter;
 struct ModelObject;
 
-// What the planner needs from outside. Tests leave most of it empty.
+// The catalogues, storage and settings that the host gives the planner. Tests leave most of them null.
 struct PlannerServices {
   Ref<IPersistentConfigurationProvider> PersistentConfigurationProvider;
   Ref<IRoomTemplateCatalogService> RoomTemplatesCatalogService;
@@ -65,21 +65,23 @@ class UiState : public PlannerServices {
   ViewType ActiveViewType = ViewType::None;
   bool IsCreateModeToolActive = false;  // something is being drawn, placed or covered
   Modifier HeldModifiers = Modifier::None;
-  std::vector<Ref<PdfRoomOutput>> Reports;  // that wait for pictures
+  std::vector<Ref<PdfRoomOutput>> Reports;  // PDF reports that are still waiting for their pictures
 
   Ref<IView> ActiveView() const;
-  Ref<View2DBase> ActiveView2D() const;  // none while the room is shown in 3D
-  Ref<View3D> ActiveView3D() const;      // none while a plan is shown
+  Ref<View2DBase> ActiveView2D() const;  // null while the room is shown in 3D
+  Ref<View3D> ActiveView3D() const;      // null while a 2D view is shown
   Ref<View2DBase> ActiveNavigationView() const;
   IUiAdapter& UiAdapter() const;
 
-  // A view starts where its kind was left; one that copies starts where the current view stands.
+  // Shows `view` with the offset and zoom that the last view of this type had, or with those of the current view if
+  // `copyViewDataFromCurrent` is set.
   void SetView(ViewType viewType, Ref<View2DBase> view, bool copyViewDataFromCurrent = false);
-  // Shows all of the view if it wasn't seen before with this wall or face.
+  // Like SetView, but zooms to fit unless `copyViewData` is set or the last view of this type showed the same wall or
+  // face.
   void SetViewAndTryFrameAll(ViewType viewType, Ref<View2DBase> view, bool copyViewData);
   void SetView3D(Ref<View3D> view);
   void SetNavigationView(Ref<View2DBase> view, float additionalFrameScale);
-  // A view that is drawn into a picture alone.
+  // Sets the off-screen view, which is only rendered into pictures.
   void SetAdditionalView(Ref<View2DBase> view, float additionalFrameScale);
   void DestroyAdditionalView(const Ref<View2DBase>& additionalView);
 
@@ -94,8 +96,8 @@ class UiState : public PlannerServices {
   struct ViewData {
     Distance2 Offset = {};
     float Zoom = 1;
-    Ref<tessor::Camera> Camera = {};                // of a 3D view
-    std::weak_ptr<const ModelObject> Subject = {};  // the wall that was shown
+    Ref<tessor::Camera> Camera = {};                // set for a 3D view only
+    std::weak_ptr<const ModelObject> Subject = {};  // the wall or face that was shown
   };
 
   void RememberViewData();
@@ -105,7 +107,7 @@ class UiState : public PlannerServices {
 
   UiProxy& _owner;
   std::map<ViewType, ViewData> _viewData;
-  std::map<std::string, bool> _snappingStates;  // of the 2D view that was left last
+  std::map<std::string, bool> _snappingStates;  // carried over from the previous 2D view to the next
 };
 
 }  // namespace tessor

@@ -19,7 +19,7 @@ namespace tessor {
 void UHelper::SetRegionView(UiCommandContext& context, const Ref<ConstructionFace>& face,
                             const Ref<Construction>& faceOwner, ViewType viewType) {
   ISelectionManager& selectionManager = *context.Framework.SelectionManager;
-  // The panels would go on editing a region of another face, unseen.
+  // A selection that is not a region of this face is dropped, or the panels would edit something that isn't shown.
   const auto selected = selectionManager.GetSelection<SurfaceRegion>();
   if (!selected || !face || !face->ContainsRegion(*selected)) selectionManager.QueueForDeselect();
 

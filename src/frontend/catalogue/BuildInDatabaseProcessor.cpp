@@ -34,7 +34,7 @@ void UnpackMaterialCategories() {
     Unpack(*categories, CatalogueKinds::Materials.PathOf("categories.data"));
 }
 
-// Whether it had to be copied.
+// Copies the vendor's shipped container unless the installed one is at least as new. Returns whether it copied.
 bool UpdateContainer(const CatalogueKind& kind, const std::string& vendor) {
   const std::optional<Bytes> shipped = engine::Resource(kind.ResourceOf(vendor));
   if (!shipped) return false;
@@ -44,7 +44,7 @@ bool UpdateContainer(const CatalogueKind& kind, const std::string& vendor) {
   return true;
 }
 
-// The list comes last: with it the kind counts as installed.
+// The vendor list is written last, because Installed() takes it as the sign that this kind is complete.
 Routine UpdateKind(const CatalogueKind& kind, std::function<void(float)> advance) {
   const std::optional<Bytes> list = engine::Resource(kind.VendorList);
   if (!list) throw IoError(std::string("The program lacks its catalogue list \"") + kind.VendorList + "\".");

@@ -3,17 +3,19 @@
 
 #include "utility/Routine.h"
 
-// The catalogues that ship with the program are copied to the data folder, where newer ones may come to lie beside
-// them. What is there already is not written again, so that only the first start needs room on the disk.
+// Copies the catalogues that ship with the program to the data folder, where newer ones may be added later. Files that
+// are up to date are not written again, so that only the first start needs free disk space.
 namespace tessor::BuildInDatabaseProcessor {
 
-// Brings all kinds up to date: lists, and containers that are missing, damaged or older than the shipped ones. Pauses
-// after each container that it copied. Calls `advance` after each file, with its share of the whole.
+// For every kind of catalogue, copies the vendor list and the containers that are missing, damaged or older than the
+// shipped ones. Yields a frame after each copied container. Calls `advance` after each file with its share of the total
+// progress.
 Routine CheckDatabases(std::function<void(float share)> advance);
 void CheckDatabasesAtOnce();
-bool Installed();  // in whatever version
+bool Installed();  // whether every kind's vendor list is in the data folder, in any version
 
-// What no server has: the categories of materials, and the default grouts unless there are others.
+// Unpacks what no server provides: the material categories, and the default grouts unless a usable container of them
+// exists.
 void UnpackDefaults();
 
 }  // namespace tessor::BuildInDatabaseProcessor

@@ -28,7 +28,7 @@ Json ReadJson(const Bytes& text) { return ParseJson({reinterpret_cast<const char
 
 ZipArchive OpenTemplate(const std::string& file) { return ZipArchive(LoadResource("RoomTemplates/" + file)); }
 
-// The pictures by number; empty ones are not used.
+// Resource names of the pictures, indexed by item id. An empty name marks an unused id.
 constexpr std::array Pictures{"",
                               "",
                               "",

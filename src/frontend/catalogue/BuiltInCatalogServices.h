@@ -12,7 +12,7 @@ class BuiltInRoomTemplateCatalogService final : public IRoomTemplateCatalogServi
  public:
   BuiltInRoomTemplateCatalogService();
 
-  void GetTemplateData(Ref<ICatalogItem> item, Done<std::string> onDone) override;  // in the units that are in use
+  void GetTemplateData(Ref<ICatalogItem> item, Done<std::string> onDone) override;  // in the current units
   void GetRootNodesList(Done<RootNodes> onDone, Failed) override { onDone({}); }
   void GetChildNodesList(Ref<RootSidebrowserCategoryNode>, Done<ChildNodes> onDone, Failed) override { onDone({}); }
   void GetItemList(Ref<RootSidebrowserCategoryNode>, Ref<ChildSidebrowserCategoryNode>, Done<Items> onDone,
@@ -23,7 +23,7 @@ class BuiltInRoomTemplateCatalogService final : public IRoomTemplateCatalogServi
   std::vector<std::string> _roomList;
 };
 
-// The pictures of what the side browser always offers: walls, blocks, regions and the like. Their ids are numbers.
+// Serves the pictures of the built-in side browser entries: walls, blocks, regions and the like. Their ids are numbers.
 class ProjectFilesCatalogService final : public ICatalogService {
  public:
   void GetRootNodesList(Done<RootNodes> onDone, Failed) override { onDone({}); }

@@ -10,7 +10,7 @@
 namespace tessor {
 namespace {
 
-// A field is a number or a text.
+// The value of the metadata field by which items are sorted: a number or a text.
 struct SortKey {
   explicit SortKey(double number = 0) : Number(number) {}
   explicit SortKey(PriceUnits unit) : Number(int(unit)) {}

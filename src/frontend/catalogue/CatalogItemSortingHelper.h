@@ -17,12 +17,13 @@ struct SidebrowserSortingConfigurationValue {
   std::string MemberType, MemberName;
   tessor::SortingOrder SortingOrder = tessor::SortingOrder::Ascending;
 };
-using SortingRule = std::optional<SidebrowserSortingConfigurationValue>;  // none: as the catalogue lists them
+using SortingRule = std::optional<SidebrowserSortingConfigurationValue>;  // empty: keep the catalogue's order
 
 namespace CatalogItemSortingHelper {
 
-SortingRule RuleOf(UiTab tab, const std::vector<SidebrowserSortingConfigurationValue>& rules);  // the first for it
-// Equal items keep their order, and so do all if they have no such field. Texts go by their English form.
+// Returns the first of the rules for `tab`, if there is one.
+SortingRule RuleOf(UiTab tab, const std::vector<SidebrowserSortingConfigurationValue>& rules);
+// A stable sort. If the rule names an unknown field, the order stays. Multilingual texts are compared in English.
 ICatalogService::Items Sort(const SortingRule& rule, ICatalogService::Items items);
 
 }  // namespace CatalogItemSortingHelper

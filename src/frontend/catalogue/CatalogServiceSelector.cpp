@@ -51,7 +51,8 @@ void CatalogServiceSelector::AttachWebCatalogues() {
 }
 
 void CatalogServiceSelector::AttachContainers() {
-  // The planner may start without its start scene. The samples must not take the places of a service's catalogues.
+  // The start scene normally installs the shipped catalogues, but the planner may start without it. With a service URL
+  // they are not installed, or they would take the place of the service's catalogues.
   engine::Guard([this] {
     if (_serviceUrl.empty() && !BuildInDatabaseProcessor::Installed()) BuildInDatabaseProcessor::CheckDatabasesAtOnce();
   });
@@ -73,7 +74,7 @@ void CatalogServiceSelector::OnCreated() {
     AttachContainers();
   _services.ProjectFilesCatalogService = New<ProjectFilesCatalogService>();
 
-  // A planner without doors is better than none.
+  // These services are guarded, so that the planner still starts if its doors or room templates can't be read.
   engine::Guard([this] { _services.ApertureCatalogDatabase = New<QPXApertureCatalogService>(Starter()); });
   engine::Guard([this] { _services.RoomTemplatesCatalogService = New<BuiltInRoomTemplateCatalogService>(); });
   AperturesDatabase::Instance = _services.ApertureCatalogDatabase;

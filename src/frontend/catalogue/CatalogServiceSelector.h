@@ -7,7 +7,7 @@
 
 namespace tessor {
 
-// Decides where the catalogues come from, and has the services for all of them.
+// Chooses between the web service and the containers on the device, and owns the catalogue services.
 class CatalogServiceSelector final : public engine::Component {
  public:
   ContentDeliveryConfiguration Configuration = Deployment::Current.ContentDelivery;
@@ -18,13 +18,16 @@ class CatalogServiceSelector final : public engine::Component {
 
   const PlannerServices& Services() const { return _services; }
   const Ref<IResourceFetcher>& ResourceFetcher() const { return _resourceFetcher; }
-  // Without these the planner can only be used for drawing.
+  // Whether objects, tiles, materials and grouts are all available. Without them the planner can only be used for
+  // drawing.
   bool MandatoryDatabasesAvailable() const;
 
-  bool IsOnline() const { return _server.has_value(); }  // else the catalogues lie on the device
+  bool IsOnline() const { return _server.has_value(); }  // false: the catalogues are read from the device
   const std::string& ServiceURL() const { return _serviceUrl; }
-  void SetServiceURL(const std::string& address);  // for testers; the services keep theirs until SetServiceURLs
-  void SetServiceURLs();                           // an InvalidCastError unless online
+  // For testing. The services keep the old address until SetServiceURLs is called.
+  void SetServiceURL(const std::string& address);
+  // Passes ServiceURL() on to the web services. Raises an InvalidCastError unless IsOnline().
+  void SetServiceURLs();
 
  private:
   void AttachWebCatalogues();

@@ -22,7 +22,7 @@ Ref<GroutInfo> ToICatalogItem(const webprotocol::GroutData& message) {
   return New<GroutInfo>(metadata, ProtobufExtensions::ToColor(message.color()));
 }
 
-// Whether an item has the parts that it needs beside its metadata. A missing one would read as zero.
+// Whether an item's message has the fields that it needs besides its metadata. A missing field would read as zero.
 bool IsWhole(const webprotocol::TileObjectData& tile) {
   return tile.has_dimensions() && (!tile.hastilemodule() || tile.has_tilemodule());
 }

@@ -15,7 +15,7 @@ struct CatalogueKind {
   ICatalogService::Items (*ReadItems)(Message message);
 
   std::function<ICatalogService::Items(Message)> ReadItemsSorted(SortingRule rule) const;
-  std::filesystem::path PathOf(const std::string& file) const;  // in its folder on the device
+  std::filesystem::path PathOf(const std::string& file) const;  // a path in this kind's folder on the device
   std::filesystem::path ContainerOf(const std::string& manufacturerId) const { return PathOf(manufacturerId + ".qpx"); }
   std::string ResourceOf(const std::string& manufacturerId) const { return Folder + ("/" + manufacturerId); }
 };
@@ -25,7 +25,7 @@ namespace CatalogueKinds {
 extern const CatalogueKind Tiles, RoomObjects, Grouts, Materials;
 inline constexpr std::array All{&RoomObjects, &Tiles, &Materials, &Grouts};
 
-// The kind that a service lists.
+// The kind of catalogue that a service serves, chosen by the service's type.
 inline const CatalogueKind& Of(const ITileCatalogService&) { return Tiles; }
 inline const CatalogueKind& Of(const IRoomObjectCatalogService&) { return RoomObjects; }
 inline const CatalogueKind& Of(const IGroutCatalogService&) { return Grouts; }

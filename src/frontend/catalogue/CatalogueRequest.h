@@ -11,13 +11,13 @@
 
 class ProtocolMaterial;
 
-// How the catalogue services answer: each request ends in exactly one of its two callbacks. What goes wrong in the
-// receiver of an answer stays his.
+// Helpers with which the catalogue services answer: each request ends in exactly one of its two callbacks. An exception
+// thrown by `onDone` propagates and is not passed to `onError`.
 namespace tessor::CatalogueRequest {
 
 using Failed = ICatalogService::Failed;
 
-// Who asked for what, as a failure tells it.
+// The caller and the address of a request, for its error message.
 struct Origin {
   const char* Caller;  // "class :: operation"
   std::string Address;
@@ -25,7 +25,7 @@ struct Origin {
 
 void Fail(const Failed& onError, const std::exception& error, const Origin& origin);
 
-// Hands on what `make` returns.
+// Passes the result of `make` to `onDone`, or reports its exception to `onError`.
 template <class T, class Make>
 void Answer(const Origin& origin, Make make, const std::function<void(T)>& onDone, const Failed& onError) {
   std::optional<T> answer;
@@ -53,11 +53,12 @@ ICatalogService::ChildNodes ReadSeries(std::span<const std::uint8_t> message);
 using PictureDecoder = Ref<ITexture> (*)(std::span<const std::uint8_t> file);
 Ref<ITexture> DecodePicture(std::span<const std::uint8_t> file);
 Ref<ITexture> DecodeRepeatingPicture(std::span<const std::uint8_t> file);
-Ref<ITexture> DecodeTexture(std::span<const std::uint8_t> scrambledFile);  // it repeats
+Ref<ITexture> DecodeTexture(std::span<const std::uint8_t> scrambledFile);  // unscrambles the file; the texture repeats
 Ref<const IGeometry> ReadGeometry(std::span<const std::uint8_t> message);
 SaniMuralingData ReadMuralingData(std::span<const std::uint8_t> message);
 
-// The texture descriptors name whom the material is of.
+// The ids in `tile`, or `manufacturerId`, go into the material's texture descriptors, so that the textures can be
+// fetched.
 Ref<const Material> ToMaterial(const ProtocolMaterial& message, const TileMaterialDataParameters& tile);
 Ref<const Material> ReadLibraryMaterial(std::span<const std::uint8_t> message, const std::string& manufacturerId);
 

@@ -5,7 +5,7 @@
 
 namespace tessor {
 
-// What the fetchers for containers and for the web service do alike. Each says only where its pictures lie.
+// Common base of QPXResourceFetcher and WwwResourceFetcher. A subclass says in SourceOf where each kind of picture is.
 class CatalogueResourceFetcher : public IResourceFetcher {
  public:
   Downloader<Ref<ITexture>> FetchTexture(const TextureIdentifier& identifier) final;

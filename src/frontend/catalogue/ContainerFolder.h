@@ -11,16 +11,17 @@ namespace tessor {
 
 enum class ContainerSource { Device, BuiltIn };  // the data folder, or what ships with the program
 
-// The containers of one kind of catalogue, a file for each manufacturer, beside the lists that name them. A container
-// is opened when it is first needed, and then stays open; one that can't be costs one line in the log.
+// The folder of one kind of catalogue: a QPX container for each manufacturer, and the lists that name them. A container
+// is opened on first use and stays open; one that can't be opened is logged once.
 class ContainerFolder {
  public:
   ContainerFolder(const CatalogueKind& kind, StartRoutine starter, ContainerSource source = ContainerSource::Device);
 
   Bytes ReadList(const std::string& file) const;
-  // Those of the list of whom there is a container, sorted by their ids. None if the list can't be read.
+  // The listed manufacturers that have a container, sorted by id. Empty if the list can't be read.
   std::vector<Ref<SidebrowserManufacturerItem>> GetManufacturers() const;
-  // None also for an id that can't be a file's name: ids come from projects and servers too.
+  // The manufacturer's container, or null. An id that is no plain file name gives null too, since ids also come from
+  // project files and servers.
   const QPX::Reader* GetQPXResource(const std::string& manufacturerId);
 
   template <class T, class Convert>

@@ -5,8 +5,8 @@
 
 #include "utility/Stream.h"
 
-// The version of a catalogue container. There is none for one that is missing, and none but a line in the log for one
-// that is damaged or made for other versions of the program.
+// Reads the version of a catalogue container. Returns nothing for a container that is missing, damaged or made for
+// other versions of the program; the last two cases are logged.
 namespace tessor::DatabaseVersion {
 
 std::optional<std::int64_t> Of(const std::filesystem::path& file);

@@ -27,7 +27,8 @@ namespace {
 
 constexpr const char* DownloadFailed = "UI_STARTUP_DB_DOWNLOAD_ERROR_DESCRIPTION";
 
-// Of one kind. Without a list of manufacturers there is one without a name.
+// The state of each manufacturer's catalogue of this kind. If the vendor list can't be read, the result is one unnamed
+// entry with version 0, so that the kind counts as missing.
 std::vector<LocalDatabaseState> GetLocalDatabaseInfo(const CatalogueKind& kind) {
   std::vector<LocalDatabaseState> databases;
   try {
@@ -52,7 +53,8 @@ std::vector<LocalDatabaseState> GetLocalDatabaseInfos() {
   return all;
 }
 
-// Neither the log-in page of a network nor an empty reply, which reads as a list without makers, may replace a list.
+// Raises an error for a reply that must not replace the installed vendor list: one that doesn't parse, such as a
+// network's log-in page, or an empty one while the installed list has manufacturers.
 void CheckVendorList(const CatalogueKind& kind, const Bytes& list) {
   if (ParseMessage<webprotocol::VendorCollection>(list).vendors_size() > 0) return;
   const auto isMaker = [](const LocalDatabaseState& database) { return !database.DefaultDatabaseId.empty(); };
@@ -60,7 +62,7 @@ void CheckVendorList(const CatalogueKind& kind, const Bytes& list) {
     throw FormatError(std::string("The server names no makers for \"") + kind.Folder + "\".");
 }
 
-// The reply lives in the routine that waits for this one.
+// Downloads `address` into `reply`, which must outlive this routine: it is a local of the awaiting routine.
 Routine Fetch(std::string address, Bytes* reply) {
   const engine::HttpRequest request(address, {.TimeoutSeconds = Settings::NetworkTimeout});
   co_await request.Finished();
@@ -72,7 +74,7 @@ std::string RequestFor(const char* what, const CatalogueKind& kind) {
   return std::string("cdn/") + what + "/" + kind.Folder + "/" + std::to_string(ProtocolVersion);
 }
 
-// In tenths of a megabyte. Halves go to the even one.
+// Formats the byte count in the server's reply as megabytes with at most one decimal, rounding halves to even.
 std::string ReadSize(const Bytes& reply) {
   const std::string_view text = Trim({reinterpret_cast<const char*>(reply.data()), reply.size()});
   std::int64_t size = -1;
@@ -109,7 +111,7 @@ Routine OnDemandDatabaseProcessor::StartDbUpdate() {
 Routine OnDemandDatabaseProcessor::Update() {
   _display.ShowStep("Downloading database list...");
   const bool connected = Frontend::InternetAvailable();
-  bool online = connected;  // the server answers, too
+  bool online = connected;  // stays true only if the server answers too
   try {
     if (connected) co_await DownloadVendorFiles();
   } catch (...) {
@@ -154,7 +156,7 @@ Routine OnDemandDatabaseProcessor::DownloadVendorFiles() {
   }
 }
 
-// Whatever version the server has is the right one, also an older one.
+// Queues every catalogue whose version differs from the server's, even if the server's is older.
 Routine OnDemandDatabaseProcessor::CheckDatabaseUpdates(std::vector<LocalDatabaseState> databases) {
   for (const CatalogueKind* kind : CatalogueKinds::All) {
     Bytes reply;

@@ -18,14 +18,14 @@ struct LocalDatabaseState {
   std::int64_t DefaultDatabaseVersion = 0;  // 0: missing or unusable
 };
 
-// Downloads catalogues that are missing or not those of the server, after the user has agreed. Catalogues that are
-// there stay until the new ones have arrived whole.
+// Downloads the catalogues that are missing or differ from the server's version, after the user has agreed. An
+// installed catalogue is replaced only once the new one has arrived complete.
 class OnDemandDatabaseProcessor {
  public:
   OnDemandDatabaseProcessor(std::string backendUrl, DatabaseProcessorUI& display, std::function<void()> onDone);
 
   Routine StartDbUpdate();
-  Routine DownloadDatabaseQueue();  // once the user has agreed
+  Routine DownloadDatabaseQueue();  // call once the user has agreed
 
  private:
   Routine Update();

@@ -8,7 +8,7 @@ namespace tessor {
 // The doors, windows and handles that ship with the program.
 class QPXApertureCatalogService final : public IApertureCatalogService {
  public:
-  explicit QPXApertureCatalogService(StartRoutine starter);  // raises an error without their containers
+  explicit QPXApertureCatalogService(StartRoutine starter);  // raises an error if the containers are missing
 
   Ref<const HandleItem> GetHandle(int handleId) override;
   Ref<const ApertureInfo> GetItem(const std::string& manufacturerId, const std::string& itemId) override;

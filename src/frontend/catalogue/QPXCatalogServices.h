@@ -1,10 +1,10 @@
 #pragma once
 #include "frontend/catalogue/ContainerFolder.h"
 
-// Catalogues from containers on the device.
+// Catalogue services that read QPX containers on the device.
 namespace tessor {
 
-// Manufacturers, their series and the items in those.
+// Serves a catalogue of three levels: manufacturers, their series, and the items of each series.
 template <class TContract>
 class QPXCatalogService : public TContract {
  public:

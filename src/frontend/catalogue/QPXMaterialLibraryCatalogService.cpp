@@ -14,7 +14,8 @@ using Items = ICatalogService::Items;
 
 std::string EntryOfCategory(const std::string& categoryId) { return "categories/" + categoryId + ".bdata"; }
 
-// One container a frame, so that a large library doesn't stop the planner. What can't be read is left out.
+// Collects a category's materials from all containers, one container per frame so that a large library doesn't freeze
+// the planner. A container that can't be read is logged and skipped.
 Routine CollectFromAll(std::vector<QPX::Reader> containers, std::string entry, SortingRule sorting,
                        std::function<void(Items)> onDone) {
   Items all;

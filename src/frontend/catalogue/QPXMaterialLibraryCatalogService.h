@@ -6,7 +6,7 @@ namespace tessor {
 // Paints, wallpapers and other materials from containers on the device: categories, and the manufacturers in each.
 class QPXMaterialLibraryCatalogService final : public IMaterialLibraryCatalogService {
  public:
-  static constexpr const char* AllBrands = "-1";  // the manufacturer who stands for all of a category
+  static constexpr const char* AllBrands = "-1";  // id of the "All Brands" entry, which lists a whole category
 
   QPXMaterialLibraryCatalogService(StartRoutine starter, SortingRule sorting);
 

@@ -11,7 +11,7 @@ class QPXResourceFetcher final : public CatalogueResourceFetcher {
   QPXResourceFetcher(std::string serviceUrl, Ref<QPXRoomObjectCatalogService> objects, Ref<QPXTileCatalogService> tiles,
                      Ref<QPXMaterialLibraryCatalogService> materials);
 
-  std::string BackendServiceUrl() const override { return _serviceUrl; }  // saved projects name it
+  std::string BackendServiceUrl() const override { return _serviceUrl; }  // only written into saved projects
   Downloader<Ref<const IGeometry>> FetchGeometry(const GeometryIdentifier& identifier) override;
   Downloader<Ref<const Material>> FetchMaterial(const TileMaterialIdentifier& identifier) override;
   Downloader<Ref<const Material>> FetchMaterial(const LibraryMaterialIdentifier& identifier) override;

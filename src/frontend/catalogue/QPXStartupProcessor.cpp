@@ -32,7 +32,7 @@ void QPXStartupProcessor::ProcessOnline(const std::string& serviceUrl) {
 
 Routine QPXStartupProcessor::ProcessDatabases() {
   Display->ShowStep("Loading databases...");
-  co_await Wait::NextFrame();  // that can be seen from now on
+  co_await Wait::NextFrame();  // lets the step's text be drawn before the copying starts
   const std::function<void(float)> advance = [this](float share) { Display->Advance(share); };
   try {
     co_await BuildInDatabaseProcessor::CheckDatabases(advance);

@@ -18,7 +18,7 @@ class QPXStartupProcessor : public engine::Component {
   void ProcessOnline(const std::string& serviceUrl);
   void DbPreparationComplete();
 
-  std::unique_ptr<OnDemandDatabaseProcessor> _processor;  // only with a service
+  std::unique_ptr<OnDemandDatabaseProcessor> _processor;  // null unless a service URL is configured
 };
 
 }  // namespace tessor

@@ -4,14 +4,15 @@
 
 namespace tessor {
 
-// The catalogues of a web service. Answers come as from containers: each request ends in exactly one callback.
+// HTTP client for the catalogues of a web service. Each request ends in exactly one of its two callbacks.
 class WebCatalogue {
  public:
-  // The address ends with "/". Requests end together with whoever runs their routines.
+  // `address` ends with "/". Requests run as routines of `starter`, and are cancelled when the starter's owner ends.
   WebCatalogue(std::string address, StartRoutine starter);
 
   const std::string& Address() const { return *_address; }
-  void SetBackendURL(std::string address) { *_address = std::move(address); }  // also of all copies
+  // Copies of a WebCatalogue share the address, so this changes it for all of them.
+  void SetBackendURL(std::string address) { *_address = std::move(address); }
 
   static constexpr int NoTimeout = 0;  // for pictures, which may be large
 
@@ -27,11 +28,11 @@ class WebCatalogue {
     Send(origin, timeoutSeconds, answer, failed);
   }
 
-  // Ids are parts of the address as Base64.
+  // Encodes an id as Base64, for use in a URL path.
   static std::string Code(const std::string& id);
 
  private:
-  static CatalogueRequest::Failed Logging(CatalogueRequest::Failed onError);  // logs each failure first
+  static CatalogueRequest::Failed Logging(CatalogueRequest::Failed onError);  // logs, then calls `onError`
   void Send(const CatalogueRequest::Origin& origin, int timeoutSeconds,
             std::function<void(std::span<const std::uint8_t>)> onReply, CatalogueRequest::Failed onError) const;
 

@@ -19,7 +19,7 @@ TNodes ReadVendors(std::span<const std::uint8_t> message) {
   return nodes;
 }
 
-// The server knows previews by ids with a question mark for each other character.
+// Replaces each non-ASCII character with a question mark, which is how the server spells the ids of previews.
 std::string AsAscii(const std::string& id) {
   std::string ascii;
   for (const unsigned char byte : id) {

@@ -2,10 +2,10 @@
 #include "frontend/catalogue/CatalogueKind.h"
 #include "frontend/catalogue/WebCatalogue.h"
 
-// Catalogues from a web service.
+// Catalogue services that ask a web service.
 namespace tessor {
 
-// Manufacturers, their series and the items in those.
+// Serves a catalogue of three levels: manufacturers, their series, and the items of each series.
 template <class TContract>
 class WwwCatalogService : public TContract {
  public:

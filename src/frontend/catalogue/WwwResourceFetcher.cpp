@@ -46,7 +46,7 @@ WwwResourceFetcher::PictureSource WwwResourceFetcher::SourceOf(
 IResourceFetcher::Downloader<Ref<const Material>> WwwResourceFetcher::FetchMaterial(
     const TileMaterialIdentifier& identifier) {
   const TileMaterialDataParameters tile = identifier.Parameters;
-  // The server finds tiles without their manufacturer.
+  // The server ignores the manufacturer in this path, so "whocares" stands in for it.
   const std::string path =
       "data/tiles/whocares/" + WebCatalogue::Code(tile.ObjectId) + "/" + std::to_string(tile.TileVariantIndex);
   const auto convert = [tile](std::span<const std::uint8_t> message) {

@@ -11,7 +11,7 @@ namespace {
 
 using engine::PrimitiveKind;
 
-std::optional<PrimitiveKind> openPrimitive;  // one for all renderers, as the platform layer has only one
+std::optional<PrimitiveKind> openPrimitive;  // shared by all renderers, as the platform layer has one open primitive
 
 engine::ImmediateDrawing& Immediate() { return engine::App::Current().Immediate; }
 

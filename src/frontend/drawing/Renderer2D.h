@@ -10,11 +10,11 @@ namespace tessor {
 enum class BatchStatus { Begin = 0, Middle = 1, End = 2, OneChar = 3 };  // where a glyph stands in its text
 
 // Draws flat shapes inside OnRendered, between PrepareRendering and FinalizeRendering. Positions are pixels of the
-// camera, from its bottom left. Quads that follow each other go into one primitive, and so do triangles.
+// camera, from its bottom left. Consecutive quads are batched into one primitive, and so are consecutive triangles.
 class Renderer2D {
  public:
-  using Corners = std::span<const Float3>;             // four a quad, three a triangle
-  using Paths = std::span<const std::vector<Float3>>;  // as an outline: the quads of a pen's stroke
+  using Corners = std::span<const Float3>;             // four per quad, three per triangle
+  using Paths = std::span<const std::vector<Float3>>;  // for an outline: the quads that make up the pen's stroke
   using TextureCorners = std::span<const Float2, 4>;
 
   Renderer2D(engine::Material vertexMat, engine::Material texturedMaterial);
@@ -32,10 +32,10 @@ class Renderer2D {
             BatchStatus status);
   void Image(std::span<const Float3, 4> path, TextureCorners uv, Ref<engine::Texture> texture,
              Float4 colour = {1, 1, 1, 1});
-  // Triangles that stay on the GPU from frame to frame. The views draw nothing else.
+  // Draws a vertex list that stays on the GPU from frame to frame. The views use only this function.
   void Triangles(const engine::VertexList& triangles, const engine::Material& material);
 
-  // For those who set the colour themselves, with ImmediateDrawing::Colour.
+  // Low-level drawing, for callers that set the colour themselves with ImmediateDrawing::Colour.
   static void ForceResetBatch();  // ends the open primitive
   static void BeginQuads();
   static void Quad(Float3 a, Float3 b, Float3 c, Float3 d);

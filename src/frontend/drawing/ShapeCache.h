@@ -15,14 +15,14 @@ namespace tessor {
 
 class IDownloadToken;
 
-// What shows a texture: the glyphs of a text, a picture.
+// The textured triangles of a drawable: the glyphs of a text, or a picture.
 struct TexturedPiece {
   Ref<const engine::Material> Material;
   std::vector<engine::Vertex> Triangles;
-  bool IsDownloaded = false;  // the material has no texture until the picture has come
+  bool IsDownloaded = false;  // the texture comes from a download, and is null until that has finished
 };
 
-// A text whose value can be typed in, and where clicks find it: pixels with y down.
+// A text whose value can be edited, with its hit box in pixels with y down.
 struct EditableText {
   Ref<UiAdapterShape<Text>> Shape;
   Quad Outline;
@@ -32,41 +32,41 @@ struct EditableText {
 struct PictureDownload {
   Ref<const ITextureDescriptor> Descriptor;
   Ref<IDownloadToken> Token;
-  Ref<engine::Material> Material;  // without a texture until that has come
+  Ref<engine::Material> Material;  // has no texture until the download has finished
 };
 
-// All that one drawable draws, in pixels with y up.
+// The cached geometry of one drawable, in pixels with y up.
 struct CachedShape {
-  std::vector<engine::Vertex> Triangles;  // in plain colours, below the pieces
+  std::vector<engine::Vertex> Triangles;  // untextured; drawn before Pieces
   std::vector<TexturedPiece> Pieces;
   std::optional<EditableText> Editable;
   PictureDownload Picture;
   TriangleCache Fill;
   int ZIndex = 0;
-  std::uint64_t Version = 0;  // no other content has the same one
+  std::uint64_t Version = 0;  // unique in the cache, and renewed at every update
 };
 
-// Triangles of neighbours in the order of drawing that one call draws.
+// The triangles of consecutive drawables that share a material, batched into one draw call.
 struct DrawRun {
   Ref<const engine::Material> Material;
   engine::VertexList Triangles;
-  std::vector<std::uint64_t> Contents;  // versions of the drawables
+  std::vector<std::uint64_t> Contents;  // the CachedShape::Version of each drawable in the run
   bool IsDownloaded = false;
 
   bool WaitsForPicture() const { return IsDownloaded && !Material->MainTexture; }
 };
 
-// What a view's drawables draw, by their ids. Runs in which nothing has changed stay on the GPU.
+// Caches the triangles of a view's drawables by id, and batches them into DrawRuns. Unchanged runs stay on the GPU.
 class ShapeCache {
  public:
-  // The entry of a new or changed drawable, to be filled anew.
+  // Returns the emptied entry of a new or changed drawable, for the caller to fill.
   CachedShape& ShapeUpdated(std::int64_t id, int zIndex);
   void ShapeRemoved(std::int64_t id);
   void Clear();
 
-  void RebuildOrder();  // after changes
+  void RebuildOrder();  // call after changes, to bring Shapes() up to date
   const std::vector<Ref<const DrawRun>>& Shapes() const { return _runs; }
-  Ref<UiAdapterShape<Text>> TryGetClickedText(Float2 point) const;  // or none
+  Ref<UiAdapterShape<Text>> TryGetClickedText(Float2 point) const;  // null if no editable text is at the point
 
  private:
   std::unordered_map<std::int64_t, CachedShape> _shapes;

@@ -30,7 +30,7 @@ constexpr Quad WholeTexture{Float2(0, 1), Float2(1, 1), Float2(1, 0), Float2(0, 
 bool IsVisible(const Brush& brush) { return brush.Color.W > 0; }
 bool IsVisible(const Pen& pen) { return pen.Color.W > 0 && pen.Width > 0; }
 
-// Strokes of one pixel are sharp only along the middle of pixels.
+// A stroke one pixel wide is sharp only through pixel centres, so its points are snapped to them.
 bool IsSnapped(const Pen& pen) { return pen.Width == 1; }
 Float2 SnapToPixel(Float2 p) { return {std::floor(p.X) + 0.5f, std::floor(p.Y) + 0.5f}; }
 
@@ -45,7 +45,7 @@ std::vector<Float2> TrySnapToPixel(std::vector<Float2> points, const Pen& pen) {
   return points;
 }
 
-// The whole outline can be seen from this corner.
+// Whether the outline can be filled by a triangle fan from the corner `centre`: all triangles wind the same way.
 bool IsFanCentre(std::span<const Float2> outline, std::size_t centre) {
   const auto corner = [&](std::size_t i) { return outline[(centre + i) % outline.size()]; };
   float least = INFINITY, most = -INFINITY;
@@ -71,7 +71,7 @@ std::vector<Float2> ToPixels(const Geom2D::Point2DCollection& points) {
   return pixels;
 }
 
-// Where one line of text stands, from its base point, in pixels with y down.
+// Lays out the glyphs of one line of text relative to its base point, in pixels with y down.
 class TextLine {
  public:
   TextLine(engine::Font& font, const Text& text) : _kerning(text.KerningMultiplier) {
@@ -100,15 +100,15 @@ class TextLine {
   }
 
  private:
-  static constexpr float DescentShare = 4.3f;  // of the font's size
+  static constexpr float DescentShare = 4.3f;  // the descent is the font size divided by this
 
   std::vector<engine::Glyph> _glyphs;
   float _kerning;
   Float2 _size, _centre;
-  Float2 _start;  // of the baseline
+  Float2 _start;  // left end of the baseline
 };
 
-// From its top left corner clockwise, as it is seen.
+// The corners of a rectangle, clockwise on the screen from the top left.
 Quad Box(Float2 centre, Float2 size) {
   const Float2 half = size / 2, other(half.X, -half.Y);
   return {centre - half, centre + other, centre + half, centre - other};
@@ -166,7 +166,7 @@ void ShapeRenderer::Accept(UiAdapterShape<AreaShape>& shape) {
       FillTriangles(_target->Fill.GetBodyTriangles(rings), area.Brush.Color);
     }
   }
-  // A curve would become a staircase.
+  // Only polygonal outlines are snapped to pixels: a snapped curve would look like a staircase.
   if (isStroked) StrokeRings(rings, area.Pen, IsSnapped(area.Pen) && area.Area.IsPolygonal());
 }
 
@@ -201,7 +201,7 @@ void ShapeRenderer::Accept(UiAdapterShape<Pie>& shape) {
 void ShapeRenderer::Accept(UiAdapterShape<Path>& shape) {
   const Path& path = *shape.Shape();
   if (!IsVisible(path.Pen) || path.Points.size() < 2) return;
-  // Of a longer path, the first piece stands for all.
+  // Only the first segment of a path is drawn; further points are ignored.
   StrokeLine(path.Points[0], path.Points[1], path.Pen);
 }
 
@@ -242,7 +242,7 @@ void ShapeRenderer::Accept(UiAdapterShape<Text>& shape) {
   if (text.IsEditable) AddEditing(shape, line.Centre(), line.Size());
 }
 
-// The pencil stands at the left of the text, and clicks may hit either.
+// Adds the pencil icon to the left of an editable text, and a hit box that covers both.
 void ShapeRenderer::AddEditing(UiAdapterShape<Text>& shape, Float2 centre, Float2 size) {
   const Text& text = *shape.Shape();
   const float side = size.Y;

@@ -13,18 +13,18 @@ namespace engine {
 class Font;
 }
 
-// What texts are drawn with.
+// The font and the icon with which texts are drawn.
 struct DrawingTools {
   Ref<engine::Font> DynamicFont;
   Ref<const engine::Material> EditDimensionIcon;  // beside texts that can be edited
 };
 
-// Turns drawables, which are in the view's pixels with y down, into what the cache keeps of them.
+// Turns drawables, which are in the view's pixels with y down, into triangles in the ShapeCache.
 class ShapeRenderer : private IUiAdapterShapesVisitor {
  public:
   using Resources = std::function<IResourcesProvider&()>;  // asked only when a picture is to be loaded
   ShapeRenderer(ShapeCache& cache, const DrawingTools& tools, Float2 viewSize, Resources resources);
-  // An error is logged, and the drawable has no entry then.
+  // If rendering the shape throws, the error is logged and the shape is removed from the cache.
   void Render(IUiAdapterShape& shape);
 
  private:

@@ -17,7 +17,7 @@ void AppendPoints(const Geom2D::RingCollection& rings, Point2DCollection& points
   }
 }
 
-// Moves and scales along the axes.
+// A transform that only scales along the axes and translates.
 struct Placement {
   double ScaleX = 1, ScaleY = 1, X = 0, Y = 0;
   Point2D operator()(const Point2D& p) const { return {p.X * ScaleX + X, p.Y * ScaleY + Y}; }

@@ -7,14 +7,14 @@
 
 namespace tessor {
 
-// The triangles that fill one outline. They are kept while it is only moved and scaled, as pans and zooms do.
+// Caches the triangulation of one outline. It is reused while the outline is only moved and scaled, as by pan and zoom.
 class TriangleCache {
  public:
-  // The three corners of each triangle in turn.
+  // Returns the triangles that fill `outline`, as three consecutive corners each.
   std::vector<Float2> GetBodyTriangles(const Geom2D::RingCollection& outline);
 
  private:
-  Geom2D::Point2DCollection _outline;  // of which the triangles were made
+  Geom2D::Point2DCollection _outline;  // the points from which _triangles was made
   Geom2D::IndexedTriangleCollection _triangles;
 };
 

@@ -14,13 +14,13 @@ class View2DBase;
 // Draws a 2D view after a camera of the platform layer has rendered.
 class View2DPainter {
  public:
-  void Show(Ref<View2DBase> view);  // or none
-  // Instead of a view: these drawables as they are now, in the pixels of a view of this size.
+  void Show(Ref<View2DBase> view);  // null shows nothing
+  // Shows a snapshot of these drawables instead of a view. They are in the pixels of a view of size `viewSize`.
   void Show(std::span<const Ref<IUiAdapterShape>> shapes, Float2 viewSize, ShapeRenderer::Resources resources);
   const Ref<View2DBase>& View() const { return _view; }
-  void Update();  // takes over what the view has drawn; after each TransformShapes
-  void Draw();    // inside OnRendered
-  // The text whose value can be typed in, at a pixel of the view; or none.
+  void Update();  // caches the view's changed drawables; call after each TransformShapes
+  void Draw();    // call inside OnRendered
+  // The editable text at a pixel of the view, or null.
   Ref<UiAdapterShape<Text>> TryGetClickedText(Float2 point) const { return _cache.TryGetClickedText(point); }
 
  private:

@@ -14,7 +14,7 @@ int ReadInteger(std::string_view text) {
   throw FormatError("A font's descriptor has \"" + std::string(text) + "\" in place of a number.");
 }
 
-// "char id=65 x=10": what kind of line it is, and its values by their keys.
+// One parsed line of the descriptor, such as "char id=65 x=10": its first word and its values by key.
 struct Line {
   explicit Line(const std::string& text) {
     std::istringstream words(text);

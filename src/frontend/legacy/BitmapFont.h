@@ -8,7 +8,7 @@
 
 namespace tessor {
 
-// Glyphs in a picture, and a text in the format of the BMFont tool that says where each lies.
+// A font made of a picture of glyphs and a descriptor in the BMFont text format, which says where each glyph lies.
 // Not used by the planner.
 class BitmapFont : public engine::Component {
  public:
@@ -18,21 +18,21 @@ class BitmapFont : public engine::Component {
   };
 
   // Set by the scene
-  std::string CONFIG;  // the descriptor
+  std::string CONFIG;  // the text of the descriptor
   int ID = 0;
-  engine::Material MAT;  // the template of Mat
+  engine::Material MAT;  // Init copies it to Mat()
   Ref<engine::Texture> TX;
 
   int Base() const { return _base; }  // pixels of the picture from the line's top to the baseline
   bool HasKerning() const { return _hasKerning; }
   int LineHeight() const { return _lineHeight; }
-  const engine::Material& Mat() const { return _matInst; }  // for the glyphs, once the descriptor is read
-  int Outline() const { return _outline; }                  // its thickness; 0: none
+  const engine::Material& Mat() const { return _matInst; }  // the glyphs' material; valid after Init
+  int Outline() const { return _outline; }                  // outline thickness; 0 for no outline
   int Size() const { return _size; }
   Float2 Spacing() const { return _spacing; }
-  const CharInfo* GetChar(char32_t character) const;  // null: the font lacks it
+  const CharInfo* GetChar(char32_t character) const;  // null if the font lacks the character
 
-  void Init();  // reads the descriptor; a FormatError if that is malformed
+  void Init();  // parses CONFIG; raises a FormatError if it is malformed
   void OnStarted() override { Init(); }
 
  private:

@@ -19,7 +19,7 @@ constexpr float DashLength = 4, DashPitch = 7;
 
 Float2 Snap(Float2 p) { return {std::nearbyint(p.X), std::nearbyint(p.Y)}; }
 
-// Calls `visit(glyph or null, pen)` for each character, and gives the pen's end.
+// Calls `visit(glyph or null, pen position)` for each character, and returns the width of the text.
 template <class Visit>
 float LayOut(const BitmapFont& font, std::string_view text, float size, float letterSpacing, Visit visit) {
   const float scale = size / float(font.Size());
@@ -187,7 +187,7 @@ void Renderer2d::DrawNow(bool in2D) {
     drawing.Viewport({camera.X + _clip.X, camera.Y + _clip.Y, _clip.Width, _clip.Height});
   }
   for (const auto& command : _drawCmds) std::visit([this](const auto& shape) { Draw(shape); }, command);
-  drawing.Use(MatLine);  // those of the quads end here
+  drawing.Use(MatLine);  // the quads' materials are destroyed by Clear, so none may stay in use
   drawing.Restore();
   Clear();
 }

@@ -26,7 +26,7 @@ class Renderer2d : public engine::Component {
  public:
   engine::Material MatLine{"2D/Colour"}, MatTx{"2D/Texture"};
 
-  // A position without a depth gets one just above that of the position before it.
+  // A position to draw at. If Z is 0, AutoZ assigns a depth just above the last one that it assigned.
   struct Point {
     Point(float x, float y, float z = 0) : XY(x, y), Z(z) {}
     Point(Float2 xy, float z = 0) : XY(xy), Z(z) {}
@@ -45,12 +45,12 @@ class Renderer2d : public engine::Component {
   void DrawFilledRect(Float2 position, Float2 size, const Float4& colour, const TurnAbout& turn = {});
 
   void DrawQuad(const Point (&corners)[4], const Float4& colour, Ref<engine::Texture> texture = {},
-                const engine::Material* material = nullptr);  // none: MatTx
+                const engine::Material* material = nullptr);  // null: use MatTx
   struct TextureLook {
-    Float2 Size = {};  // none: that of the texture
+    Float2 Size = {};  // zero: use the texture's size
     Float4 Colour{1, 1, 1, 1};
     TurnAbout Turn = {};
-    const engine::Material* Material = nullptr;  // none: MatTx
+    const engine::Material* Material = nullptr;  // null: use MatTx
   };
   void DrawTexture(Float2 destination, Ref<engine::Texture> texture, const TextureLook& look);
 
@@ -62,10 +62,10 @@ class Renderer2d : public engine::Component {
   void DrawText(const BitmapFont& font, std::string_view text, float size, Float2 position, const TextLook& look);
   static Float2 GetTextBounds(const BitmapFont& font, std::string_view text, float size, float letterSpacing = 0);
 
-  void SetClipRect(const engine::Rect& fromTop);  // stays until it is set again; without a width nothing is cut off
+  void SetClipRect(const engine::Rect& fromTop);  // holds until it is set again; a width of 0 turns clipping off
   static Float2 TransformPoint(Float2 position, const TurnAbout& turn);
 
-  // Draws and forgets all. Unless `in2D`, the positions are taken as points of the world, as the camera sees them.
+  // Draws the collected commands and clears them. Unless `in2D`, positions are world coordinates seen by the camera.
   void DrawNow(bool in2D = true);
   void Clear();
   void OnRendered() override { DrawNow(); }

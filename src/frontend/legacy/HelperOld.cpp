@@ -41,7 +41,7 @@ std::vector<float> GaussianKernel(int radius) {
   return kernel;
 }
 
-// Along rows, or along columns.
+// One pass of the separable blur, along the rows or along the columns. Alpha is left unchanged.
 HelperOld::Colours BlurPass(const HelperOld::Colours& pixels, int width, int height, const std::vector<float>& kernel,
                             bool alongRows) {
   const int radius = int(kernel.size() / 2);
@@ -167,7 +167,7 @@ void HelperOld::CropTransparent(Ref<engine::Texture>& texture) {
     }
   }
   Log("x1/x2/y1/y2: " + Join({x1, x2}) + " // " + Join({y1, y2}));
-  if (x2 < 0) return;  // nothing can be seen
+  if (x2 < 0) return;  // all pixels are transparent
 
   const int width = x2 - x1 + 1, height = y2 - y1 + 1;
   Log("wh: " + Join({width, height}));
@@ -246,7 +246,7 @@ void HelperOld::HierarchicalClearRigidBody(SceneObject& object) {
 void HelperOld::HierarchicalClearRotations(SceneObject& object) {
   ForEach(object, [](SceneObject& each) { each.Euler = {0, 0, 0}; });
   if (!object.Parent()) return;
-  // Takes back what the objects above turn.
+  // The object gets the inverse of its parent's world rotation, so that it ends up unrotated in the world.
   const Float3 angles = Quaternion::RotationMatrix(object.Parent()->World()).Invert().GetYawPitchRoll();
   object.Euler = {MathHelper::ToDegrees(angles.Y), MathHelper::ToDegrees(angles.X), MathHelper::ToDegrees(angles.Z)};
 }

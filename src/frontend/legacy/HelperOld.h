@@ -13,12 +13,12 @@
 #include "math/vectors/Float4.h"
 #include "math/vectors/Quaternion.h"
 
-// Helpers from before the planner had its own mathematics: for pictures, throws, scene objects, texts and chance.
+// Legacy helpers for pictures, ballistics, scene objects, strings and random numbers.
 // Not used by the planner.
 namespace tessor::ReferenceCode {
 
-// The platform layer has no physics. Objects can carry these for whoever brings it.
-struct Collider : engine::Component {};  // counts while it is active
+// Marker components for a physics engine. The platform layer has none, so nothing acts on them.
+struct Collider : engine::Component {};  // enabled while the component is active
 struct Joint : engine::Component {};
 struct RigidBody : engine::Component {
   bool IsKinematic = false;  // moved by code alone
@@ -40,28 +40,29 @@ struct Rows {
 };
 Rows ToMatrix3x3(const Quaternion& q);
 
-// A throw from the origin with speed v, at an angle in degrees. Angles without a solution are -1.
-float ParabolicCurve(float x, float v, float angle, float g);  // its height there
+// Ballistics of a throw from the origin with speed v under gravity g. Angles are degrees; -1 means no solution.
+float ParabolicCurve(float x, float v, float angle, float g);  // the height at distance x
 float CalcParabolicAngle(float v, float h, float s, float g);  // to reach height h at distance s
 float CalcParabolicV0(float x, float h, float angle, float g);
 struct FlightTime {
-  float Time;        // -1: it never is that high
-  float Difference;  // by how much it misses the distance
+  float Time;        // -1 if the throw never reaches height h
+  float Difference;  // by how much the throw misses distance s at that time
 };
 FlightTime CalcParabolicFlightTime(float v, float angle, float h, float s, float g);
 
-// Hue, saturation and value, each from 0 to 1.
+// Despite their names, these convert between RGB and HSV: hue, saturation and value, each from 0 to 1.
 Float3 HSLtoRGB(const Float3& hsv);
 Float3 RGBtoHSL(const Float3& rgb);
 
-// Pictures as rows of colours
+// Pictures, as their pixels row by row
 using Colours = std::vector<Float4>;
-float GetColorPortion(std::span<const Float4> pixels, const Float4& reference, float tolerance);  // of the opaque ones
-void ApplyMinAlpha(engine::Texture& texture, float minAlpha);  // but what is invisible stays so
+// The share of the opaque pixels whose colour is within `tolerance` of `reference`.
+float GetColorPortion(std::span<const Float4> pixels, const Float4& reference, float tolerance);
+void ApplyMinAlpha(engine::Texture& texture, float minAlpha);  // fully transparent pixels stay transparent
 Colours Blur(const Colours& pixels, int width, int height, int radius);
-void CropTransparent(Ref<engine::Texture>& texture);  // to the box of what can be seen, on black
+void CropTransparent(Ref<engine::Texture>& texture);  // crops to the visible pixels; transparent ones become black
 
-// Control characters as two-character escapes, and back
+// Convert control characters to two-character escapes such as "\n", and back.
 std::string EscapeToLiteral(std::string text);
 std::string LiteralsToEscape(std::string text);
 std::string FormUrl(std::string file);
@@ -69,11 +70,12 @@ std::string FormUrl(std::string file);
 // Scene objects. A path names one child after the other, with "/" between them; without an object it starts at the
 // scene.
 engine::SceneObject* FindChild(engine::SceneObject* object, std::string_view path);
-engine::SceneObject* FindChildByName(engine::SceneObject& root, std::string_view name);      // the root too
-engine::SceneObject* FindTransformByName(std::string_view name, engine::SceneObject& root);  // the same search
+engine::SceneObject* FindChildByName(engine::SceneObject& root, std::string_view name);      // may find `root` itself
+engine::SceneObject* FindTransformByName(std::string_view name, engine::SceneObject& root);  // same as FindChildByName
 void GetChildList(const engine::SceneObject& parent, bool recursive, std::vector<engine::SceneObject*>& list);
 std::string PathName(const engine::SceneObject& object);  // without the root's name
-void ForEach(engine::SceneObject& object, const std::function<void(engine::SceneObject&)>& action);  // and all below
+// Calls `action` for the object and all its descendants.
+void ForEach(engine::SceneObject& object, const std::function<void(engine::SceneObject&)>& action);
 
 template <class T>
 void GetComponents(const engine::SceneObject& object, std::vector<T*>& list) {
@@ -94,7 +96,7 @@ void HierarchicalSetLayer(engine::SceneObject& object, int layer);
 void MemCleanup(bool report);  // gives unused memory back to the system
 
 int Random(int range);                                 // from 0 to range - 1
-int RandomizeByWeights(std::span<const int> weights);  // the place of one of them; -1 without any
+int RandomizeByWeights(std::span<const int> weights);  // a random index, chosen by weight; -1 if they sum to 0
 template <class T>
 std::vector<T> RandomizeList(std::span<const T> list) {
   std::vector<T> drawn;

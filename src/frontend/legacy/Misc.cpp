@@ -19,7 +19,7 @@ void ForEachSide(std::span<const Float2> polygon, Add add) {
   }
 }
 
-// Where the way from a to b meets the plane.
+// The point where the segment from a to b crosses the plane, if it does so between its ends.
 std::optional<Float3> Crossing(const Float3& a, const Float3& b, const Plane& plane) {
   const Float3 way = b - a;
   const float approach = Float3::Dot(plane.Normal, way);

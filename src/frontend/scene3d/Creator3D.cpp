@@ -65,7 +65,7 @@ void SetMode(engine::MeshRenderer& renderer, GeometryRendererComponent::Renderin
                                                  : ShadowCasting::Off;
 }
 
-// Shows where a light is. It is small and faint, since it hangs in the middle of every view of the room.
+// Adds a sphere that marks a light. It is small and faint, since it hangs in the middle of every view of the room.
 void AddEmissiveSphere(engine::SceneObject& lamp) {
   constexpr float Radius = 15;  // mm
   auto& sphere = lamp.AddChild("Emissive sphere").Add<engine::MeshRenderer>();
@@ -74,7 +74,8 @@ void AddEmissiveSphere(engine::SceneObject& lamp) {
   SetMode(sphere, GeometryRendererComponent::RenderingMode::NoShadows);
 }
 
-// The nearer the camera may see, the less well it tells far things apart: in a hall, joints would show through tiles.
+// The distance of the near clipping plane, in mm. It grows with the room, because a close near plane costs depth
+// precision: in a large hall, joints would show through tiles.
 float GetNearDistance(const Camera& camera, const Room& room) {
   constexpr float Least = 20, Share = 0.005f;
   const float farthest = camera.Location().DistanceTo(RoomExtensions::GetTopViewRoomCenter(room).ToMM()) +
@@ -84,7 +85,7 @@ float GetNearDistance(const Camera& camera, const Room& room) {
 
 }  // namespace
 
-// Gives an object of the platform and its twin what a component says, or takes it away again.
+// Applies a scene object's components to its engine object and reflection twin, or removes them if IsRemoved is set.
 class Creator3D::Parts : public IComponentVisitor {
  public:
   Parts(Creator3D& owner, const SceneObject& source)
@@ -125,7 +126,8 @@ class Creator3D::Parts : public IComponentVisitor {
     light.SetActive(!IsRemoved);
   }
 
-  // The probes of the room know its walls. Those of single objects are small, and too much for the lowest quality.
+  // The room's probes use box projection, so that reflections line up with its walls. Probes of single objects have a
+  // fixed resolution, and are skipped at the lowest quality.
   void Visit(ReflectionProbeComponent& component) override {
     const bool isOfRoom = component.ProbeType() == ReflectionProbeType::Environment;
     if (!isOfRoom && QualityProperties::Quality() == QualityProperties::GraphicsQuality::Low) return;
@@ -165,7 +167,7 @@ void Creator3D::OnDestroyed() { View->SetListener(nullptr); }
 
 void Creator3D::OnFrame() { _probes.OnFrame(); }
 
-// Most of what mirrors show has arrived by then.
+// Renders the probes again after a second, when most of the models and textures that mirrors show have loaded.
 Routine Creator3D::RefreshReflectionsLater() {
   co_await Wait::Seconds(1);
   _probes.RefreshReflections();
@@ -194,7 +196,7 @@ void Creator3D::UpdateCamera() {
   MainCamera->Near = GetNearDistance(camera, View->Framework.Room()) * UnitsPerMm;
 }
 
-// What can't be shown costs only itself: the view reports each change once.
+// Errors are caught per object: the view reports each change only once, so an exception would lose the other changes.
 void Creator3D::SceneObjectAdded(SceneObject& object) {
   engine::Guard([&] { Add(object); });
 }
@@ -236,7 +238,7 @@ void Creator3D::Update(SceneObject& object) {
   }
 }
 
-// Those below it go with it, and are reported themselves.
+// Destroying the engine objects destroys their children too; the view reports each child's removal separately.
 void Creator3D::SceneObjectRemoved(SceneObject& object) {
   const auto twins = _objects.find(object.Id());
   if (twins == _objects.end()) return;

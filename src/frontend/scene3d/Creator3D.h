@@ -12,14 +12,14 @@
 
 namespace tessor {
 
-// Shows the scene of a 3D view, as long as this component lives: each scene object has one of the platform's, with the
-// same parent. Beside it stands a twin, which only mirrors see.
+// Shows the scene of a View3D for as long as this component lives. Each of the planner's scene objects gets an
+// engine::SceneObject in the same hierarchy, and a second one, its reflection twin, which only reflection probes see.
 //
 // The planner counts in millimetres with z up, the platform in units of 100 mm with y up. The x axis is reversed, so
 // that nothing is mirrored.
 class Creator3D final : public engine::Component, public SceneUpdatesListener {
  public:
-  // Set by whoever adds it
+  // Set by the code that adds this component
   Ref<View3D> View;
   engine::Alive<engine::Camera> MainCamera;
   std::string Environment;
@@ -51,10 +51,10 @@ class Creator3D final : public engine::Component, public SceneUpdatesListener {
   ReflectionProbes _probes{[this](std::int64_t id) { return FindTwin(id); }};
 };
 
-// A place of the room, in units of the platform.
+// Converts a room position (mm, z up) to the platform's coordinates (100 mm, y up).
 constexpr Float3 ConvertCoordinateSystemWithScaling(const Float3& mm) { return {-mm.X / 100, mm.Z / 100, mm.Y / 100}; }
 
-// A place with z up as one with y up, by a quarter turn about x, in units of `divisor`.
+// Converts a position from z up to y up by a quarter turn about x, and divides it by `divisor`.
 constexpr Float3 ConvertAndScale(const Float3& place, float divisor) {
   return {place.X / divisor, place.Z / divisor, -place.Y / divisor};
 }

@@ -9,7 +9,8 @@
 namespace tessor::EnvironmentManager {
 namespace {
 
-constexpr float HalfSide = 1500, Depth = -1.6f, Metre = 10;  // below the slab of the floor
+// In platform units of 100 mm. Depth puts the ground below the floor slab.
+constexpr float HalfSide = 1500, Depth = -1.6f, Metre = 10;
 constexpr const char* Unlit = "MobileTexturedColoredEmissive";
 
 void AddGround(engine::SceneObject& object, const engine::Material& material) {
@@ -27,7 +28,7 @@ void AddGround(engine::SceneObject& object, const engine::Material& material) {
   renderer.Draws = true;
 }
 
-// One line along two sides.
+// Paints one cell of the ground's grid, with a line along two of its sides, so that repeating it gives the grid.
 Ref<engine::Texture> PaintGridCell() {
   constexpr int side = 256, width = 2;
   return PaintPattern(side, [](int x, int y) { return x < width || y < width ? 0.9f : 1.0f; });

@@ -14,13 +14,13 @@ namespace EnvironmentManager {
 
 struct Environment {
   std::string IdentificationName;
-  engine::Template Terrain;             // empty: nothing
-  bool HasGrid = false;                 // its ground is shown with the grid only
+  engine::Template Terrain;             // builds the ground; empty for no ground
+  bool HasGrid = false;                 // the ground is a grid, shown only while the 3D grid is switched on
   std::optional<Float4> Backdrop = {};  // one plain colour in place of the sky
 };
 
 const std::vector<Environment>& Environments();
-// The one of this name, or else the usual one.
+// The environment of this name, or the default environment if the name is unknown.
 const Environment& GetEnvironment(std::string_view name);
 
 }  // namespace EnvironmentManager

@@ -13,13 +13,14 @@ namespace tessor {
 class IDownloadToken;
 struct IResourcesProvider;
 
-// Makes the platform's materials of the planner's. Equal ones share theirs, and get their pictures when these arrive.
+// Converts the planner's materials to engine materials. Equal materials share one engine material, which gets its
+// textures as they finish loading.
 class MaterialCache {
  public:
-  // Without a provider, no pictures come. `onTextured` is called for each one that changes how a surface looks.
+  // If `resources` is null, no textures are loaded. `onTextured` is called whenever a diffuse texture has been applied.
   MaterialCache(Ref<IResourcesProvider> resources, std::function<void()> onTextured);
 
-  // Raises an error for a material of the platform's own that doesn't exist.
+  // Raises an error if a "core_material" names a preset that MaterialManager doesn't have.
   Ref<engine::Material> GetOrAddMaterial(const Material& coreMaterial);
 
  private:
@@ -38,13 +39,13 @@ class MaterialCache {
   std::vector<Ref<IDownloadToken>> _tokens;
 };
 
-// The name of the shader that shows what the material names.
+// Builds the shader's name from the properties that the material has, such as "MobileTexturedBumpedSpecular".
 std::string ComposeShaderName(const Material& material);
 
-// Each pixel as an opaque grey that looks as bright as its colour.
+// Converts each pixel to an opaque grey of the same luminance.
 Ref<engine::Texture> ConvertToGrayscale(const engine::Texture& source);
 
-// A picture of slopes, from one in which light means high. Neighbours beyond its edge are those of the opposite one.
+// Makes a normal map from a height map in which light means high. The picture wraps around at its edges.
 Ref<engine::Texture> GreyscaleToNormal(const engine::Texture& source, float strength);
 
 }  // namespace tessor

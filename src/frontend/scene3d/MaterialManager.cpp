@@ -28,13 +28,13 @@ MaterialManager::MaterialManager() {
       {"FLOOR_DEFAULT", {Rough, {0.72f, 0.71f, 0.69f, 1}, plaster}},
       {Settings::SanitaryMirrorMaterialPresetName, {"Mirror"}},
 
-      // What isn't there yet, or lies around something
+      // Translucent materials for placeholders, previews and the selection
       {"LOADING_DEFAULT", {Clear, {1, 0.85f, 0.3f, 0.5f}}},
       {"PLACE_PREVIEW", {Clear, {0.3f, 0.8f, 0.45f, 0.5f}}},
       {"REGION_ASSIGN_PREVIEW", {Clear, {1, 0.6f, 0.2f, 0.45f}}},
       {"SELECTION", {Clear, {0.2f, 0.5f, 1, 0.16f}}},
 
-      // Doors and windows. One looks through four sides of glass in a window.
+      // Doors and windows. GLASS is very faint, because a view through a window passes four glass surfaces.
       {"WOOD", WithShine({"MobileTexturedColoredSpecular", {0.86f, 0.71f, 0.53f, 1}, PaintVeneer()}, 0.25f, 0)},
       {"WHITE", WithShine({Shiny, {0.96f, 0.96f, 0.95f, 1}}, 0.5f, 0.06f)},
       {"METAL", WithShine({Shiny, {0.78f, 0.79f, 0.81f, 1}}, 0.6f, 0.55f, true)},

@@ -6,7 +6,7 @@
 
 namespace tessor {
 
-// The materials that the planner asks for by name.
+// The preset materials, which the planner asks for by name.
 class MaterialManager {
  public:
   MaterialManager();

@@ -8,7 +8,7 @@
 namespace tessor {
 namespace {
 
-// From 0 to 1, and the same with every standard library.
+// A random number from 0 to 1. The standard distributions are avoided, as their results differ between libraries.
 float Draw(std::mt19937& random) { return float(random() % 1000) / 1000; }
 
 }  // namespace

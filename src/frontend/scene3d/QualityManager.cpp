@@ -79,7 +79,7 @@ void QualityManager::CameraUpdateStarted() {
   OnFrame();
 }
 
-// A picture that stands still costs nothing: only the frames of the move itself tell how slow the device is.
+// The frame rate is measured only during a camera move: a still picture costs nothing and hides a slow device.
 void QualityManager::OnFrame() {
   if (!_isCameraMoving) return;
   _theLowestFPS = std::min(_theLowestFPS, 1 / engine::App::Current().FrameTime());

@@ -6,7 +6,7 @@ namespace tessor {
 
 struct MiscEvents;
 
-// What follows from the level of graphics quality: 0 (low) to 2 (high).
+// The graphics quality level, from 0 (low) to 2 (high), and the values that depend on it.
 namespace QualityProperties {
 enum class GraphicsQuality { Low = 0, Medium = 1, High = 2 };
 int CurLevel();
@@ -16,13 +16,13 @@ constexpr int ObjectReflectionProbeResolution = 128;
 inline bool IsSupported(int level) { return level >= 0 && level <= 2; }
 }  // namespace QualityProperties
 
-// Sets the main camera, which stands on the same object, to the quality of the graphics.
+// Applies the graphics quality level to the main camera, which must be on the same scene object.
 class QualityManager final : public engine::Component {
  public:
   void SetQualityLevel(int level);
   void Set3DViewQuality();
   void Set2DViewQuality();
-  // From now on a slow device does without the effects while the 3D camera is moved, and for a second after that.
+  // Subscribes to camera moves. A slow device then turns the post effects off during a move and for a second after it.
   void Follow(MiscEvents& events);
 
   void OnFrame() override;
@@ -33,7 +33,7 @@ class QualityManager final : public engine::Component {
   void ForgetCameraMoves();
   Routine SwitchEffectsOnLater();
 
-  float _theLowestFPS = 0;  // in a move, since the 3D view was opened
+  float _theLowestFPS = 0;  // measured during camera moves since the 3D view was opened
   bool _isCameraMoving = false;
   engine::RoutineHandle _delay;
   WeakEventHandle _handle;

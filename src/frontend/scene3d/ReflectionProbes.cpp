@@ -25,7 +25,7 @@ void ReflectionProbes::AddMirror(std::int64_t id, const Ref<engine::Material>& m
   Show(entry, *mirror);
 }
 
-// Nothing as long as the probe has no picture.
+// Gives the mirror the probe's cube map and bounds. Does nothing until the probe has been rendered.
 void ReflectionProbes::Show(const Entry& entry, engine::Material& mirror) {
   const engine::ReflectionProbe* probe = entry.Probe.Get();
   if (!probe || !probe->Cube()) return;

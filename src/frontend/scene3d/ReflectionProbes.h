@@ -10,17 +10,18 @@
 
 namespace tessor {
 
-// The layer of the twins that probes don't see, and that of the twins that they see.
+// Layers of the reflection twins (see Creator3D). Probes render only ReflectionIncludeLayer.
 constexpr int ReflectionIgnoreLayer = 11, ReflectionIncludeLayer = 12;
 
-// Lets the probes of the room take their pictures, one probe at a time, and hands these to the mirrors. Probes go by
-// the ids of their scene objects.
+// Renders the reflection probes one at a time, and passes their cube maps to the mirrors' materials. A probe is
+// identified by the id of its scene object.
 class ReflectionProbes {
  public:
   using Twin = engine::Alive<engine::SceneObject>;
   explicit ReflectionProbes(std::function<Twin(std::int64_t id)> findTwin) : _findTwin(std::move(findTwin)) {}
 
-  void Add(std::int64_t id, engine::ReflectionProbe& probe, std::vector<std::int64_t> ignoredObjects);  // and queues it
+  // Registers the probe and queues it for rendering.
+  void Add(std::int64_t id, engine::ReflectionProbe& probe, std::vector<std::int64_t> ignoredObjects);
   void Remove(std::int64_t id) { _entries.erase(id); }
   void RefreshReflections();
   void AddMirror(std::int64_t id, const Ref<engine::Material>& mirror);
@@ -38,10 +39,10 @@ class ReflectionProbes {
 
   const std::function<Twin(std::int64_t)> _findTwin;
   std::map<std::int64_t, Entry> _entries;
-  std::deque<std::int64_t> _pass;  // those still to come in this pass; what is queued meanwhile waits for the next one
-  std::int64_t _current = -1;      // the probe that is taking its picture
+  std::deque<std::int64_t> _pass;  // probes left in this pass; those queued meanwhile wait for the next pass
+  std::int64_t _current = -1;      // id of the probe being rendered, or -1
   int _render = 0;
-  std::vector<Twin> _ignored;  // hidden from that probe
+  std::vector<Twin> _ignored;  // twins hidden while the current probe renders
 };
 
 }  // namespace tessor

@@ -26,19 +26,20 @@ namespace {
 
 constexpr const char *RoomPreference = "autosave", *FormatPreference = "autosave_format";
 
-// Empty when there is none, or one that only another version of the planner can read.
+// The autosave copy; empty if there is none, or if it has the format of another version of the planner.
 std::string StoredCopy() {
   const bool readable = Guid::TryParse(engine::Preferences::Get(FormatPreference)) == Settings::DocumentFormatId;
   return readable ? engine::Preferences::Get(RoomPreference) : "";
 }
 
-// The wall that follows the pointer is left out of copies: the first one would be of an empty room.
+// Autosaving waits while a wall is being drawn: the unfinished wall is not saved, so the first copy would be an empty
+// room.
 bool IsDrawingWall(const UiProxy& planner) {
   const auto drawing = As<WallDrawingView>(planner.CurrentView());
   return drawing && drawing->ManipulatedWall();
 }
 
-// Differs whenever the project does. Events would not tell: notes raise none.
+// The room and attachments as text, to compare for changes. Events are not enough, since editing a note raises none.
 std::string ContentOf(const Document& document) {
   Json content = Json::array({SerializeRoom(*document.Room)});
   for (const auto& attachment : document.AttachmentCollection) content.push_back(attachment->GetAttachmentMetadata());
@@ -55,7 +56,8 @@ void AutoSaveMonitor::OnStarted() {
   if (const std::string copy = StoredCopy(); KeepsCopy && !copy.empty()) OfferCopy(copy);
 }
 
-// Waits for the planner to update the room's derived data, which would else count as a change.
+// Records a new document as saved. Waits for the end of the frame, or the update of the room's derived data would count
+// as a change.
 Routine AutoSaveMonitor::NoteOpenedProject() {
   _document = Proxy().Framework.Document;
   co_await Wait::EndOfFrame();
@@ -66,12 +68,12 @@ bool AutoSaveMonitor::IsSaved() const { return ContentOf(*Proxy().Framework.Docu
 
 void AutoSaveMonitor::OnCloseRequested() {
   for (GenericAttachmentsUI* notes : engine::SceneObject::FindAll<GenericAttachmentsUI>())
-    if (notes->Object().Active()) notes->Close();  // which puts what was typed into the project
+    if (notes->Object().Active()) notes->Close();  // closing writes the typed notes into the project
   if (IsSaved()) {
     DocumentSaved();
     return engine::App::Current().Quit();
   }
-  AndroidNativeInterface::Instance().PopAppToFront();  // windows are closed from the task bar too
+  AndroidNativeInterface::Instance().PopAppToFront();  // the window may be minimised and closed from the task bar
   Proxy().Actions.Misc.OnExitEventTriggered();
 }
 
@@ -87,7 +89,8 @@ void AutoSaveMonitor::StorePendingChanges() {
   if (_documentInvalidated) Autosave();
 }
 
-// Only "No" gives the copy up. After the cross it stays until the next room takes its place.
+// Asks whether to restore the autosave copy. Only "No" deletes it; if the dialog is just closed, the copy stays until
+// the next autosave overwrites it.
 void AutoSaveMonitor::OfferCopy(const std::string& copy) {
   DialogParameters dialog;
   dialog.Type = DialogParameters::DialogType::YesNoCancel;
@@ -104,7 +107,7 @@ void AutoSaveMonitor::OfferCopy(const std::string& copy) {
   Hub().DisplayDialog(dialog);
 }
 
-// A copy that can't be read stays until the room changes.
+// If the copy can't be read, a message is shown and the copy stays until the next autosave overwrites it.
 void AutoSaveMonitor::Restore(const std::string& copy) {
   Hub().HideDialog();
   try {
@@ -119,7 +122,7 @@ void AutoSaveMonitor::Restore(const std::string& copy) {
   Hub().HideOverlayHelpElements();
 }
 
-// What can't be stored is tried again after the interval. A room that was emptied meanwhile replaces no copy.
+// A failed autosave is tried again after SaveIntervalSeconds. An empty room never overwrites the copy.
 void AutoSaveMonitor::Autosave() {
   const bool needsNoCopy = !KeepsCopy || IsSaved();
   if (needsNoCopy && _hasStoredCopy) ForgetCopy();
@@ -141,7 +144,7 @@ void AutoSaveMonitor::StoreAutosaveData(const Bytes& roomData) {
   OrvLogger::Debug("Document auto-saved.");
 }
 
-// A failure is only logged: the project is saved all the same, and a copy that stays does no harm.
+// Deletes the autosave copy. A failure is only logged, since a leftover copy does no harm.
 void AutoSaveMonitor::ForgetCopy() {
   if (!KeepsCopy) return;
   _hasStoredCopy = false;

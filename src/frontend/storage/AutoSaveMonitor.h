@@ -10,18 +10,18 @@ namespace tessor {
 
 struct Document;
 
-// Keeps a copy of the room while the user works, and offers it at the next start if the project was not saved.
-// The window doesn't close over unsaved work without a question.
+// Autosaves a copy of the room while the user works, and offers it at the next start if the project was not saved. It
+// also asks before the window closes with unsaved work.
 class AutoSaveMonitor : public Panel, public engine::ICloseListener {
  public:
   int SaveIntervalSeconds = 60;
-  bool KeepsCopy = true;  // there is one place for it: of several running planners only one may
+  bool KeepsCopy = true;  // there is only one autosave slot, so only one of several running planners may use it
 
-  void DocumentSaved();        // the copy is not needed any more
-  void DocumentInvalidated();  // the project may not be stored any more
+  void DocumentSaved();        // call after saving the project; deletes the autosave copy
+  void DocumentInvalidated();  // call when the saved project may be gone; the work counts as unsaved again
   void StorePendingChanges();
 
-  void OnStarted() override;  // when the front end exists
+  void OnStarted() override;  // not OnCreated, since the front end must exist first
   void OnFrame() override;
   void OnQuit() override { StorePendingChanges(); }
   void OnCloseRequested() override;
@@ -35,12 +35,12 @@ class AutoSaveMonitor : public Panel, public engine::ICloseListener {
   void Autosave();
   void StoreAutosaveData(const Bytes& roomData);
 
-  bool _documentInvalidated = false;        // since it was stored
+  bool _documentInvalidated = false;        // the room has changed since the last save or autosave
   std::optional<double> _lastAutosaveTime;  // seconds since the program's start
-  std::weak_ptr<Document> _document;        // in the last frame
-  std::string _savedContent;                // as it was last saved or opened
+  std::weak_ptr<Document> _document;        // the previous frame's document, to notice a replaced one
+  std::string _savedContent;                // ContentOf the project when it was last saved or opened
   engine::RoutineHandle _notingOpenedProject;
-  bool _hasStoredCopy = false;  // else the copy is one of an earlier run
+  bool _hasStoredCopy = false;  // false while any existing copy stems from an earlier run
 };
 
 }  // namespace tessor

@@ -8,10 +8,10 @@ namespace webprotocol {
 class OutgoingEMailMessage;
 }
 
-// The web service sends e-mails for the planner.
+// Sends e-mails through the web service.
 namespace tessor::EmailDeliveryService {
 
-// The routine of the request runs with `starter`, and ends in one of the callbacks.
+// The request runs as a routine of `starter`, and ends in either `onDone` or `onError`.
 void SendEmail(const std::string& serviceUrl, const webprotocol::OutgoingEMailMessage& message,
                const StartRoutine& starter, std::function<void()> onDone, std::function<void()> onError);
 

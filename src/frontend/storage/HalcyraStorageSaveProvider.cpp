@@ -23,11 +23,11 @@ constexpr const char *ProtocolVersion = "1", *TokenKey = "TOKEN", *UserKey = "HA
 std::string Code(const std::string& name) { return HttpRequest::EscapeQueryValue(ToBase64String(name)); }
 
 struct ListedProject {
-  std::string Address;  // of its preview
+  std::string Address;  // URL of the project's preview
   Ref<FileData> File;
 };
 
-// One after the other. One that fails is left out.
+// Downloads the previews one after the other. A project whose download fails gets no preview.
 Routine FetchPreviews(std::vector<ListedProject> projects) {
   for (const ListedProject& project : projects) {
     const HttpRequest request(project.Address);
@@ -36,7 +36,7 @@ Routine FetchPreviews(std::vector<ListedProject> projects) {
   }
 }
 
-// Addresses hold passwords and tokens, so that they mustn't be logged.
+// Sends a request. Its address may hold a password or token, so it must never be logged.
 Routine Ask(std::string address, engine::HttpOptions options, std::function<void(const HttpRequest&)> onReply,
             std::function<void()> onFailed) {
   const HttpRequest request(std::move(address), std::move(options));

@@ -9,13 +9,13 @@ struct HttpOptions;
 
 namespace tessor {
 
-// Projects in the cloud, for users who have signed in. Who has stays so after a restart.
+// Stores the projects of signed-in users in the cloud. The sign-in survives a restart.
 class HalcyraStorageSaveProvider final : public IFileSaveProvider,
                                          public std::enable_shared_from_this<HalcyraStorageSaveProvider> {
  public:
   using Answer = std::function<void(bool)>;
 
-  // The address ends with "/". A request that fails ends in `onFailed` instead of its own callback.
+  // `baseUrl` ends with "/". A request that fails calls `onFailed` instead of its own callback.
   HalcyraStorageSaveProvider(std::string baseUrl, StartRoutine starter, std::function<void()> onFailed);
 
   void ValidateProtocol(const Answer& onDone);  // whether the service speaks the planner's version
@@ -23,7 +23,7 @@ class HalcyraStorageSaveProvider final : public IFileSaveProvider,
   void Login(const std::string& login, const std::string& password, const Answer& onDone);
   void Logout();
   std::string CurrentUser() const;
-  // Answers with the address from which anybody can fetch the picture for a while. `onError` follows `onFailed`.
+  // Uploads a picture and passes `onDone` a temporary public URL of it. A failure calls `onFailed`, then `onError`.
   void SendImage(const std::string& name, const std::string& extension, std::vector<std::uint8_t> planData,
                  const std::function<void(const std::string&)>& onDone, const Done& onError);
 
@@ -32,7 +32,7 @@ class HalcyraStorageSaveProvider final : public IFileSaveProvider,
                 const Done& onDone) override;
   void OpenFile(const std::string& name, const std::function<void(const Ref<Stream>&)>& onDone) override;
   void DeleteFile(const std::string& name, const Done& onDone) override;
-  bool FileExists(const std::string& name) const override;  // as of the last list
+  bool FileExists(const std::string& name) const override;  // according to the last GetAvailableFiles
   void RenameFile(const std::string& oldName, const std::string& newName, const Done& onDone) override;
 
  private:
@@ -42,7 +42,7 @@ class HalcyraStorageSaveProvider final : public IFileSaveProvider,
   void Post(const std::string& path, std::vector<std::uint8_t> body, OnReply onReply, const Done& onError = {});
   void Send(const std::string& path, engine::HttpOptions options, OnReply onReply, const Done& onError = {});
   void Change(const std::string& path, const Done& onDone);
-  std::string Token() const;  // as the end of a request
+  std::string Token() const;  // the query parameter "token=..."
 
   std::string _baseUrl;
   StartRoutine _starter;

@@ -15,17 +15,17 @@ class Stream;
 // A stored project.
 struct FileData {
   std::string Name;
-  Ref<engine::Texture> Preview;  // or none; it may arrive after the list
+  Ref<engine::Texture> Preview;  // may be null; may be set only after the list was delivered
 };
 
-// Keeps projects by name. Callbacks come when the work is done, inside the call or in a later frame; what fails inside
-// the call raises an error. Requests that still run end with the routines of the component that made the store.
+// Stores projects by name. Callbacks run when the work is done, inside the call or in a later frame; a failure inside
+// the call raises an error. Pending requests are cancelled with the routines of the component that made the provider.
 struct IFileSaveProvider {
   using Done = std::function<void()>;
 
   virtual ~IFileSaveProvider() = default;
   virtual void GetAvailableFiles(const std::function<void(const std::vector<Ref<FileData>>&)>& onDone) = 0;
-  // Replaces a project of this name. The data is read before this returns, from its start; the preview may be missing.
+  // Overwrites any project of this name. `data` is read from its start before this returns; `preview` may be null.
   virtual void SaveFile(const std::string& name, const Stream& data, const Ref<engine::Texture>& preview,
                         const Done& onDone) = 0;
   virtual void OpenFile(const std::string& name, const std::function<void(const Ref<Stream>&)>& onDone) = 0;

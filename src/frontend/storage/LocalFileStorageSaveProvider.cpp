@@ -15,7 +15,7 @@ constexpr const char *ProjectEnding = ".ozl", *PreviewEnding = ".png";
 
 constexpr int PreviewsPerFrame = 4;
 
-// A project counts also when its picture is missing or damaged.
+// Loads the previews, a few per frame. A project whose preview is missing or damaged stays in the list without one.
 Routine ReadPreviews(fs::path folder, std::vector<Ref<FileData>> projects) {
   for (int count = 0; const Ref<FileData>& project : projects) {
     const fs::path file = folder / (project->Name + PreviewEnding);
@@ -52,7 +52,7 @@ void LocalFileStorageSaveProvider::SaveFile(const std::string& name, const Strea
   fs::create_directories(_dataDirectory);
   engine::Files::Write(PathOf(name, ProjectEnding), ReadAll(data));
   engine::Guard([&] {
-    fs::remove(PathOf(name, PreviewEnding));  // of the project that was replaced
+    fs::remove(PathOf(name, PreviewEnding));  // an overwritten project's preview must not stay
     if (preview) engine::Files::Write(PathOf(name, PreviewEnding), preview->EncodePng());
   });
   onDone();
@@ -70,7 +70,7 @@ void LocalFileStorageSaveProvider::DeleteFile(const std::string& name, const Don
 }
 
 bool LocalFileStorageSaveProvider::FileExists(const std::string& name) const {
-  std::error_code ignored;  // a name may be too long for the file system
+  std::error_code ignored;  // fs::exists would throw for a name that is too long
   return engine::Files::IsPlainName(name) && fs::exists(PathOf(name, ProjectEnding), ignored);
 }
 
@@ -79,7 +79,7 @@ void LocalFileStorageSaveProvider::RenameFile(const std::string& oldName, const 
   if (FileExists(newName)) throw IoError("There is a project named \"" + newName + "\" already.");
   fs::rename(PathOf(oldName, ProjectEnding), PathOf(newName, ProjectEnding));
   const fs::path preview = PathOf(oldName, PreviewEnding), newPreview = PathOf(newName, PreviewEnding);
-  fs::remove(newPreview);  // of no project
+  fs::remove(newPreview);  // a leftover preview must not be taken for this project's
   if (fs::exists(preview)) fs::rename(preview, newPreview);
   onDone();
 }

@@ -6,11 +6,11 @@
 
 namespace tessor {
 
-// Projects in a folder on the device: each is a file, with its preview beside it. All is done inside the calls, but for
-// the previews of a long list, which follow in later frames.
+// Stores projects in a folder on the device, each as a file with its preview beside it. All calls are synchronous; only
+// the previews of a long list are loaded in later frames.
 class LocalFileStorageSaveProvider final : public IFileSaveProvider {
  public:
-  // Without a starter, lists have no previews.
+  // `starter` runs the routine that loads the previews; without it, listed projects have none.
   explicit LocalFileStorageSaveProvider(std::filesystem::path dataDirectory, StartRoutine starter = {});
 
   void GetAvailableFiles(const std::function<void(const std::vector<Ref<FileData>>&)>& onDone) override;
@@ -24,7 +24,7 @@ class LocalFileStorageSaveProvider final : public IFileSaveProvider {
  private:
   std::filesystem::path PathOf(const std::string& name, const char* ending) const;
 
-  const std::filesystem::path _dataDirectory;  // made with the first project
+  const std::filesystem::path _dataDirectory;  // created when the first project is saved
   const StartRoutine _starter;
 };
 

@@ -19,7 +19,7 @@ IniFile Load() {
 PreferencesPersistentStorageProvider::PreferencesPersistentStorageProvider()
     : IniPersistantConfigurationProviderBase(Load()) {}
 
-// With a full disk the settings still hold for this run.
+// A failure to write, such as a full disk, is only logged: the settings still hold for this run.
 void PreferencesPersistentStorageProvider::Save(const std::string& text) {
   engine::Guard([&] { engine::Preferences::Set(Preference, text); });
 }

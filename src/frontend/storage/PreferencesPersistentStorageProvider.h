@@ -3,7 +3,7 @@
 
 namespace tessor {
 
-// The user's settings, as one text among the program's preferences.
+// Stores the user's settings as one INI text in engine::Preferences.
 class PreferencesPersistentStorageProvider final : public IniPersistantConfigurationProviderBase {
  public:
   PreferencesPersistentStorageProvider();

@@ -79,7 +79,7 @@ Ref<IStorageFile> StorageProvider::StoreFile(const std::string& fileName, Stream
 Ref<IStorageFile> StorageProvider::StoreTemporaryFile(Stream& stream) { return StoreTemporaryFile(ReadRest(stream)); }
 
 Ref<IStorageFile> StorageProvider::CreateTemporaryFile() {
-  fs::create_directories(TemporaryFolder());  // caches are cleaned also while programs run
+  fs::create_directories(TemporaryFolder());  // the cache folder may have been cleaned while the program runs
   return New<TemporaryStorageFile>();
 }
 

@@ -3,10 +3,10 @@
 
 namespace tessor {
 
-// The planner's files: temporary ones in a folder of the cache, others in one of the program's data.
+// Stores the planner's files: temporary ones in the cache folder, persistent ones in the data folder.
 class StorageProvider final : public IStorageProvider {
  public:
-  // Temporary files that an earlier run left behind. Another copy of the program may still use its own.
+  // Deletes all temporary files. Call it only while no other planner runs, since that one may still use its own.
   static void RemoveLeftovers();
 
   bool IsPersistentStorageAvailable() const override { return true; }
@@ -14,8 +14,9 @@ class StorageProvider final : public IStorageProvider {
   Ref<IStorageFile> StoreTemporaryFile(std::span<const std::uint8_t> data) override;
   Ref<IStorageFile> CreateTemporaryFile() override;
 
-  Ref<IStorageFile> StoreFile(const std::string& fileName, Stream& stream);  // an IoError unless it stands at its start
-  Ref<IStorageFile> StoreTemporaryFile(Stream& stream);                      // from where it stands
+  // Raises an IoError unless `stream` is positioned at its start.
+  Ref<IStorageFile> StoreFile(const std::string& fileName, Stream& stream);
+  Ref<IStorageFile> StoreTemporaryFile(Stream& stream);  // stores the stream from its current position on
 };
 
 }  // namespace tessor

@@ -15,13 +15,13 @@ namespace tessor {
 
 namespace {
 
-// What is left of an outline in the plan where the floor ends and other murals stand.
+// Clips an outline in the plan to the floor, and subtracts the murals that reach below `height`.
 Area CutToFreeFloor(Area outline, Distance height, const Room& room) {
   const std::vector<Float2> floor = FloorExtensions::GetInnerFloorPolygon(room);
   if (floor.size() < 3) return {};
   outline.Intersect(Geom2D::AreaTools::FromPolygonPoints(floor));
   for (const auto& mural : room.Murals) {
-    if (mural->Position->Location.Z - mural->Position->Scale.Z / 2 >= height) continue;  // hangs above
+    if (mural->Position->Location.Z - mural->Position->Scale.Z / 2 >= height) continue;  // the mural hangs higher
     for (const auto& face : mural->AllFaces())
       if (face->CoordinateSpace)
         outline.Subtract(Geom2D::AreaTools::ReprojectAreaOnTarget(
@@ -30,7 +30,7 @@ Area CutToFreeFloor(Area outline, Distance height, const Room& room) {
   return outline;
 }
 
-// Builds the casing that the catalogue describes around an object, as large as the object was made.
+// Builds the casing that the catalogue describes around an object, stretched as much as the object was resized.
 void Build(UiCommandContext& context, const Ref<RoomObject>& object, const SaniMuralingData& casing) {
   Room& room = context.Framework.Room();
   const BoxObjectPositionInfo& box = *object->Position;

@@ -25,8 +25,8 @@ Ref<Construction> HostOf(const UiCommandContext& context, const Aperture& apertu
   throw InvalidOperationError("Can not get aperture binding");
 }
 
-// Where an opening of this size goes on its host. A host with several faces is asked at the middle of the opening,
-// since its edges may lie on two of them.
+// Finds the host's face and position for an aperture of this size. The lookup uses the aperture's centre, since on a
+// host with several faces its edges may lie on two different ones.
 AperturableData GetPlace(const Ref<Construction>& host, const CoordinateSpace2d& space, Distance3 scale,
                          Distance mountingHeight) {
   const Distance3 center = space.ToGlobalSpace(Distance2(scale.Z / 2, scale.X / 2));
@@ -66,7 +66,7 @@ void ApertureCommands::SetMountingHeight(UiCommandContext& context, Distance hei
   const AperturableData place = GetPlace(HostOf(context, *aperture), *aperture);
   const auto face = place.ConstructionFace->Area.GetBounds();
   const Distance highest = Distance::FromMM(float(face.Height)) - aperture->Scale.Z;
-  constexpr Distance rounding = Distance::FromMM(0.01f);  // of a face that was turned
+  constexpr Distance rounding = Distance::FromMM(0.01f);  // a rotated face's bounds have rounding errors
   if (height < Distance::Zero || height > highest + rounding) {
     const Distance present = BindingHelper::GetPlaceInHost(*aperture, context.Framework.Room()).MountingHeight;
     return context.UiState.RightPanel.ApertureTab.ApertureMountingHeight.Set(present);

@@ -7,17 +7,17 @@ struct Aperture;
 struct Binding;
 struct CoordinateSpace2d;
 
-// The selected door or window.
+// Commands that edit the selected door or window.
 namespace ApertureCommands {
 
-void SetDistance(UiCommandContext& context, Distance& distance);  // along its host
+void SetDistance(UiCommandContext& context, Distance& distance);  // along the aperture's host
 void SetMountingHeight(UiCommandContext& context, Distance height);
 void SetMountingDepth(UiCommandContext& context, Distance depth);
 void SetWidthHeight(UiCommandContext& context, Distance2 widthHeight);
 void SetOpeningDirection(UiCommandContext& context, OpeningDirections direction);
 void SetHingesDirection(UiCommandContext& context, HingesDirections direction);
 
-// How far an opening can be moved along its host. Negative where it doesn't fit.
+// The length along which an aperture can be moved on its host. Negative if the aperture doesn't fit.
 Distance GetPlaceableLength(const Binding& binding);
 
 // Moves and resizes an opening on the face that lies behind its new centre.

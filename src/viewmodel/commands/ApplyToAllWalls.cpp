@@ -13,7 +13,7 @@ namespace tessor {
 
 namespace {
 
-// The fronts of all walls but one, and all faces of murals.
+// The front faces of all walls other than `except`, and all faces of murals.
 std::vector<Ref<ConstructionFace>> GetFaces(const Room& room, const Ref<Wall>& except = {}) {
   std::vector<Ref<ConstructionFace>> faces;
   for (const auto& wall : room.Walls)
@@ -23,7 +23,8 @@ std::vector<Ref<ConstructionFace>> GetFaces(const Room& room, const Ref<Wall>& e
   return faces;
 }
 
-// Covers the backgrounds of all walls but the source's own one with what `makeRegion` makes for each.
+// Replaces the background region of every mural face, and of every wall but the one that `lastPlaced` lies on, with the
+// result of `makeRegion`.
 template <class T, class MakeRegion>
 void Spread(UiCommandContext& context, const Ref<SurfaceRegion>& lastPlaced, MakeRegion makeRegion) {
   const auto source = As<T>(lastPlaced);
@@ -41,7 +42,7 @@ void Spread(UiCommandContext& context, const Ref<SurfaceRegion>& lastPlaced, Mak
     commands->Add(New<OptimizeTilingCommand>(next, face, room));
   }
   Commit(context, commands);
-  selectionManager.QueueForSelection(source);  // each replacement has selected its own region
+  selectionManager.QueueForSelection(source);  // each ReplaceRegionCommand has selected its new region
 }
 
 Ref<SurfaceRegion> LayLike(const TiledSurfaceRegion& source, const SurfaceRegion& present) {

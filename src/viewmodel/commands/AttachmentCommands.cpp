@@ -18,7 +18,8 @@ void Attach(Document& document, IAttachmentHolder& holder, const Ref<IAttachment
   holder.Attachments.push_back(attachment->AttachmentId);
 }
 
-// Only what the holder has itself counts: a wall may have a field of the same name as the project.
+// Sets the holder's field `id`, or creates it. Only the holder's own attachments are searched, since a wall may have a
+// field with the same id as the project.
 void SetValue(Document& document, IAttachmentHolder& holder, const std::string& id, const AttachmentValue& value) {
   for (const auto& attachment : AttachmentsOf(document, holder))
     if (const auto field = As<IMetaAttachment>(attachment); field && field->AttachmentStringIdentifier == id)

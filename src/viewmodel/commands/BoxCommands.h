@@ -7,10 +7,10 @@ struct BoxObjectPositionInfo;
 struct Mural;
 struct RoomObject;
 
-// The place and size of the selected element. T is Mural or RoomObject.
+// Commands that move, rotate and resize the selected box-shaped element. T is Mural or RoomObject.
 namespace BoxCommands {
 
-// The corner whose place panels show: the top left one in the plan, at the underside.
+// The position that the panels show for a box: its top left corner in the plan, at its underside.
 Distance3 GetPanelPosition(const BoxObjectPositionInfo& box);
 
 template <class T>
@@ -20,7 +20,7 @@ void SetRotation(UiCommandContext& context, Angle rotation);
 template <class T>
 void SetScale(UiCommandContext& context, Distance3 scale);
 
-void ResetSize(UiCommandContext& context);  // to the catalogue's
+void ResetSize(UiCommandContext& context);  // restores the object's catalogue size
 void AddSanitaryMural(UiCommandContext& context);
 
 }  // namespace BoxCommands

@@ -19,7 +19,7 @@ namespace {
 
 PointEventPosition CenterOf(const View2DBase& view) { return view.CalculateWorldPosition(view.PixelSize() / 2); }
 
-// Of the two buttons at most one is held.
+// Toggles the pan or the ruler tool. The two exclude each other, so holding `button` releases `other`.
 void ToggleTool(UiCommandContext& context, Observable<bool>& button, Observable<bool>& other,
                 void (*setTool)(UiCommandContext&)) {
   if (button()) return UHelper::SetEditModeToolForCurrentTab(context);
@@ -70,7 +70,7 @@ void BottomStripCommands::ToggleNavigationView(UiCommandContext& context) {
 
 void BottomStripCommands::TakeScreenshot(UiCommandContext& context) {
   context.Framework.SelectionManager->QueueForDeselect();
-  // The views have drawn the room without a selection by then.
+  // The event waits for the end of the frame, when the views have drawn the room without the selection.
   context.Framework.UpdatesManager->ExecuteOnceOnFrameEnd(
       [&context] { context.UiState.Events.BottomStrip.ViewReadyForScreenshotEvent.Send(); });
 }

@@ -4,7 +4,7 @@
 
 namespace tessor {
 
-// The strip below the views. Nothing here changes the room.
+// Commands of the button strip below the views. None of them changes the room.
 namespace BottomStripCommands {
 
 void ZoomIn(UiCommandContext& context);
@@ -27,7 +27,7 @@ using USetFreeMovement = Command<BottomStripCommands::ToggleFreeMovement>;
 using UNavigationViewButtonClick = Command<BottomStripCommands::ToggleNavigationView>;
 using UCreate3DViewScreenshot = Command<BottomStripCommands::TakeScreenshot>;
 
-// The camera of the 3D view.
+// Commands that move the camera of the 3D view.
 namespace CameraCommands {
 
 using Preset = Viewpoint (*)(const Room&);

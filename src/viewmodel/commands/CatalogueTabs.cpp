@@ -23,7 +23,7 @@ SidebrowserItemInteractionData PlaceObject(UiCommandContext& context) {
   return {place};
 }
 
-// A click covers the selected region; a drag starts a tool that covers any.
+// A click on an entry covers the selected region; dragging it starts a tool that covers the region it is dropped on.
 using Cover = void (*)(UiCommandContext&, const Item&);
 SidebrowserItemInteractionData CoverRegion(UiCommandContext& context, Cover coverAny, Cover coverSelected) {
   const auto drop = [&context, coverAny](const Item& item) { coverAny(context, item); };

@@ -6,7 +6,8 @@ namespace tessor {
 // The tabs whose entries come from a catalogue: objects, tiles, joints and materials.
 namespace CatalogueTabs {
 
-// Both raise a NotImplementedError for another tab. The first gives what a click on an entry and a drag of it do.
+// GetSidebrowserItemIterationData returns what clicking and dragging the tab's entries does. It and GetCatalogue raise
+// a NotImplementedError for a tab without a catalogue.
 CatalogServiceSidebrowserPopulationHelper::SidebrowserItemInteractionData GetSidebrowserItemIterationData(
     UiCommandContext& context, UiTab tab);
 CatalogServiceSidebrowserPopulationHelper::Catalogue GetCatalogue(UiCommandContext& context, UiTab tab);

@@ -15,7 +15,7 @@ namespace tessor {
 namespace {
 
 struct Edge {
-  Float3 Start, End;  // in the room, mm
+  Float3 Start, End;  // room coordinates, mm
 };
 
 std::optional<Edge> GetNearestWall(const Room& room, const BoxObjectPositionInfo& box) {
@@ -24,7 +24,7 @@ std::optional<Edge> GetNearestWall(const Room& room, const BoxObjectPositionInfo
   return Edge{{wall->StartKnot->Location.ToMM(), 0}, {wall->EndKnot->Location.ToMM(), 0}};
 }
 
-// The nearest side of the wall whose elevation is shown.
+// The side of the shown wall's outline that is nearest to the box in the elevation.
 std::optional<Edge> GetNearestSide(const UiCommandContext& context, const BoxObjectPositionInfo& box) {
   const auto wall = UHelper::GetShownWall(context);
   if (!wall) return {};
@@ -49,7 +49,7 @@ std::optional<Edge> GetEdgeToCenterAt(const UiCommandContext& context, const Box
   return {};
 }
 
-// Slides the box along the edge to its middle. It stays on its side, and as far away.
+// Moves the box parallel to the edge until it is level with the edge's middle. Its distance from the edge stays.
 template <class T>
 void CenterBox(UiCommandContext& context, const BoxObjectPositionInfo& box) {
   const auto edge = GetEdgeToCenterAt(context, box);

@@ -5,11 +5,11 @@
 namespace tessor {
 
 struct ClipboardData {
-  Ref<IPickableItem> ClipboardObject;  // a copy
-  bool IsContentCopy = false;          // the covering of a whole face, not a shape drawn on it
+  Ref<IPickableItem> ClipboardObject;  // a clone of the copied element or region
+  bool IsContentCopy = false;          // true for the covering of a whole face, false for a shape drawn on it
 };
 
-// What the shown view makes of the clipboard.
+// How one kind of view copies and pastes, and which clipboard contents it accepts.
 struct ICopyPasteAcceptor {
   virtual ~ICopyPasteAcceptor() = default;
   // Starts the tool that places the copy or covers surfaces with it.
@@ -29,21 +29,21 @@ class ClipboardManager {
  public:
   explicit ClipboardManager(UiCommandContext& context) : _context(context) {}
 
-  bool CanCopySelection() const;  // everything but walls and roof slopes
+  bool CanCopySelection() const;  // true for everything but walls and roof slopes
   bool CanPasteCurrent() const { return !ClipboardEmpty() && _accepted; }
   bool ClipboardEmpty() const { return _content.ClipboardObject == nullptr; }
 
   void Copy();
   void Paste();
 
-  // Changes with the view.
+  // Each kind of view has its own acceptor, so call this when the view changes.
   void SetAcceptor(Ref<ICopyPasteAcceptor> acceptor);
-  // Call it when the open tab changes: what is accepted depends on it.
+  // Call this when the open tab changes: what can be pasted depends on the tab.
   void UpdateAcceptance();
 
  private:
   UiCommandContext& _context;
-  Ref<ICopyPasteAcceptor> _acceptor;  // or none
+  Ref<ICopyPasteAcceptor> _acceptor;  // may be null
   ClipboardData _content;
   bool _accepted = false;
 };

@@ -38,7 +38,7 @@ std::string ClassName(std::type_index type) {
   return name ? name.get() : type.name();
 }
 
-// Recordings keep these numbers: none is ever given to another command.
+// Stored recordings refer to these ids, so an id must never be reused for another command.
 RegisteredCommands RegisterAll() {
   RegisteredCommands all;
   all.Register<UDeleteButtonClick>(1, "UDeleteButtonClick");

@@ -9,28 +9,29 @@
 namespace tessor {
 
 struct RegisteredCommand {
-  int Id;  // in recordings
+  int Id;  // identifies the command's class in recordings
   const char* Name;
   std::type_index Type;
   Ref<InteractionCommand> (*Create)();
 };
 
-// The numbers under which recordings name the classes of commands.
+// Maps the classes of commands to the ids that recordings store for them, and back.
 class RegisteredCommands {
  public:
-  // All commands of the planner. Raises an error if one of the UsedCommandClasses has no number.
+  // The registry of all the planner's commands. Raises an error if one of the UsedCommandClasses has no id.
   static const RegisteredCommands& Instance();
 
   template <class T>
-  void Register(int id, const char* name) {  // an InvalidOperationError if the number is taken
+  void Register(int id, const char* name) {  // raises an InvalidOperationError if the id is taken
     Add({id, name, typeid(T), [] { return Ref<InteractionCommand>(New<T>()); }});
   }
-  void CheckRegistered(std::span<const std::type_index> classes) const;  // an error that names those without a number
+  // Raises an error that names the classes without an id.
+  void CheckRegistered(std::span<const std::type_index> classes) const;
 
   const std::vector<RegisteredCommand>& All() const { return _commands; }
   bool IsRegistered(std::type_index commandType) const;
-  Ref<InteractionCommand> Create(int id) const;        // a FormatError for an unknown number
-  int GetId(const InteractionCommand& command) const;  // an InvalidOperationError for a class without a number
+  Ref<InteractionCommand> Create(int id) const;        // raises a FormatError for an unknown id
+  int GetId(const InteractionCommand& command) const;  // raises an InvalidOperationError for an unregistered class
 
  private:
   void Add(const RegisteredCommand& command);

@@ -12,7 +12,7 @@
 namespace tessor {
 namespace {
 
-// Photos and notes may be taken before the first wall is drawn.
+// Whether replacing would lose anything. A project with an empty room may already have photos and notes.
 bool HasWork(const Document& document, Replaced replaced) {
   if (!RoomExtensions::IsEmpty(*document.Room)) return true;
   const auto own = AttachmentLookupHelper::FindAttachments(document.AttachmentCollection, document.Attachments);

@@ -12,12 +12,12 @@
 #include "viewmodel/Observable.h"
 #include "viewmodel/UiCommandContext.h"
 
-// What most commands do.
+// Helpers shared by the commands: reading the selection, committing an edit, showing dialogs.
 namespace tessor {
 
 class Camera;
 
-// The selection if it is a T; else an InvalidOperationError with this text.
+// Returns the selection if it is a T; else raises an InvalidOperationError with the text `otherwise`.
 template <class T>
 Ref<T> Selected(const UiCommandContext& context, const char* otherwise) {
   if (auto selection = context.Framework.SelectionManager->GetSelection<T>()) return selection;
@@ -36,12 +36,12 @@ bool SelectOneOf(UiCommandContext& context, const std::vector<Ref<T>>& all, Fall
   return true;
 }
 
-// The camera of the 3D view; in another view an InvalidOperationError with this text.
+// Returns the camera of the 3D view; in another view raises an InvalidOperationError with the text `otherwise`.
 Camera& CameraOf(const UiCommandContext& context, const char* otherwise = "This can only be executed in 3D!");
 
-// The face of the room that has this region, or none.
+// The face of the room that contains the region, or null.
 Ref<ConstructionFace> TryGetFaceOf(const Room& room, const SurfaceRegion& region);
-// The same, but raises an InvalidOperationError if there is none.
+// Like TryGetFaceOf, but raises an InvalidOperationError if no face contains the region.
 Ref<ConstructionFace> FaceOf(const UiCommandContext& context, const SurfaceRegion& region);
 
 template <class T>
@@ -55,22 +55,23 @@ OwnedRegion<T> SelectedRegion(const UiCommandContext& context, const char* other
   return {region, FaceOf(context, *region)};
 }
 
-// As one step of undo.
+// Runs the command and commits it as one undo step.
 void Commit(UiCommandContext& context, Ref<CommandBase> command);
 
-// A field keeps what was typed into it until it is told a value. After a refusal, that is the old one.
+// Sends the field's current value again. An input keeps the typed text until it gets a value, so this restores it after
+// a refused edit.
 template <class T>
 void ShowAgain(Observable<T>& field) {
   field.Set(field());
 }
 
-// A message with one button.
+// Shows a message dialog with one button. Both arguments are localization keys.
 void ShowMessage(UiCommandContext& context, const std::string& titleKey, const std::string& textKey);
 
-enum class Replaced { Project, Room };  // another room keeps the project's photos and notes
+enum class Replaced { Project, Room };  // replacing only the room keeps the project's photos and notes
 
-// Offers to save the project before something is replaced. `then` follows unless the user cancels; at once if nothing
-// would be lost. Dialog and save page are gone by then.
+// Offers to save the project before it or its room is replaced. Calls `then` after the dialog and the save page have
+// closed, unless the user cancels; calls it at once if nothing would be lost.
 void AskToSave(UiCommandContext& context, std::function<void()> then, Replaced replaced = Replaced::Project);
 
 }  // namespace tessor

@@ -20,7 +20,8 @@ namespace {
 using Types = std::vector<std::type_index>;
 const Types Elements = {typeid(Aperture), typeid(RoomObject), typeid(Block), typeid(CornerMural)};
 
-// As the catalogue has it, whatever size the copied one was given.
+// Reloads a copied aperture from the catalogue, so that it is pasted in its catalogue size. Returns `copied` if the
+// catalogue lacks it.
 Ref<const ConstructiveAperture> FromCatalogue(const UiCommandContext& context,
                                               const Ref<const ConstructiveAperture>& copied) {
   const PrevievableItemInfo info = copied->Metadata->GetInfo();
@@ -54,7 +55,7 @@ void CoverWithTexture(UiCommandContext& context, const TexturedSurfaceRegion& re
                                                                    Distance2::Zero, region.TexturingAngle));
 }
 
-// Makes regions that are covered as this one is.
+// A factory for regions with the same covering as `region`.
 Ref<RegionFactory> FactoryOf(const Ref<SurfaceRegion>& region) {
   const Distance2 offset = region->StartingPointOffset;
   if (const auto tiled = As<TiledSurfaceRegion>(region))
@@ -65,7 +66,7 @@ Ref<RegionFactory> FactoryOf(const Ref<SurfaceRegion>& region) {
   return New<EmptyRegionFactory>(offset);
 }
 
-// Of the plan and of elevations
+// Copies and pastes elements in the plan and in elevations.
 class ElementAcceptor : public ICopyPasteAcceptor {
  public:
   explicit ElementAcceptor(Types accepted = Elements) : _accepted(std::move(accepted)) {}
@@ -120,7 +121,7 @@ class RegionViewAcceptor : public ElementAcceptor {
     return {std::move(copied), region && FaceOf(context, *region)->BackgroundRegion == region};
   }
 
-  // Each tab takes what it is about: the shape, the tiles, the grout or the material.
+  // The open tab decides what is pasted of a region: its shape, tiles, grout or material.
   void Paste(UiCommandContext& context, const ClipboardData& copied) override {
     const UiTab tab = context.UiState.LeftPanel.ActiveTab();
     const auto region = As<SurfaceRegion>(copied.ClipboardObject);

@@ -22,7 +22,8 @@ Ref<const Tile> MakeTile(const TileInfo& info) {
   return New<Tile>(Tile{info.Metadata, info.TileSize.X, info.TileSize.Y});
 }
 
-// Only the tile changes where both patterns are simple rows: their angle, joints and bond stay.
+// The schema for a newly chosen tile. If the old and the new pattern are both simple rows, the angle, joints and bond
+// are kept and only the tile changes.
 Ref<ITilingSchema> ReplaceTiles(const ITilingSchema& old, const TileInfo& info) {
   if (info.TileModule || !dynamic_cast<const SimpleTilingSchema*>(&old)) return CoveringCommands::CreateSchema(info);
   const Ref<ITilingSchema> schema = old.Clone();
@@ -34,7 +35,7 @@ bool IsWallBackground(const Room& room, const SurfaceRegion& region) {
   return TilingHelper::IsRegionOnWall(room, region) && TilingHelper::IsRegionBackground(room, region);
 }
 
-// What is done to a region and to the walls that look the same, as one step of undo.
+// Collects the changes to a region, and to the walls with the same covering, into one undo step.
 class Covering {
  public:
   explicit Covering(UiCommandContext& context) : _framework(context.Framework), _step(*_framework.CommandsAcceptor) {}
@@ -48,7 +49,7 @@ class Covering {
 
   void Finish() {
     _step.Commit();
-    // Each replaced region was selected in turn.
+    // Every ReplaceRegionCommand selects its new region, so the selection is put back on the one that the user covered.
     if (_covered) _framework.SelectionManager->QueueForSelection(_covered);
   }
 

@@ -9,11 +9,11 @@ struct ICatalogItem;
 struct ITilingSchema;
 struct TileInfo;
 
-// A click on a tile, a grout or a material gives it to the selected region at once, and to the other walls that looked
-// the same.
+// Commands for a click on a tile, grout or material in the side browser. They apply it to the selected region, and to
+// the other walls that had the same covering.
 namespace CoveringCommands {
 
-// The surface whose covering the region view shows, or none.
+// The face that the region view shows, or null.
 Ref<ConstructionFace> GetShownFace(const UiCommandContext& context);
 
 Ref<ITilingSchema> CreateSchema(const TileInfo& tileData);

@@ -20,7 +20,7 @@ namespace {
 
 // A value that was typed into a dimension line: the size of an element, or its distance from something else.
 struct TypedDimension {
-  Float2 Direction;  // in which the element moves when the value becomes smaller
+  Float2 Direction;  // the element moves this way when the value becomes smaller
   const std::string& Text;
   EditType Type;
   Distance& Value;

@@ -6,7 +6,7 @@ namespace tessor {
 
 namespace DimensionCommands {
 
-// A value was typed into a dimension line of the selected element. `text` is what the line showed.
+// Applies a `distance` that was typed into a dimension line of the selected element. `text` is the line's old text.
 void Edit(UiCommandContext& context, Float2 direction, const std::string& text, EditType editType, Distance& distance);
 
 }  // namespace DimensionCommands

@@ -16,7 +16,7 @@ namespace tessor {
 
 namespace {
 
-// Photos and notes belong to the customer whose room it was.
+// A new project must not inherit the previous customer's photos and notes.
 void RemoveAttachments(UiCommandContext& context) {
   Document& document = *context.Framework.Document;
   document.Attachments.clear();

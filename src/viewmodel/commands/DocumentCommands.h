@@ -3,13 +3,14 @@
 
 namespace tessor {
 
-// New, open and save: the buttons, up to the front end's pages. A room with content is never replaced unasked.
+// Commands of the New, Open and Save buttons; StorageCommands does the reading and writing. A room with content is
+// never replaced without asking.
 namespace DocumentCommands {
 
 void New(UiCommandContext& context);
 void Open(UiCommandContext& context);
 void Save(UiCommandContext& context);
-// An empty room in place of the present one. Nothing can be undone after that.
+// Replaces the room with an empty one and clears the undo stack.
 void DeleteAll(UiCommandContext& context);
 
 }  // namespace DocumentCommands

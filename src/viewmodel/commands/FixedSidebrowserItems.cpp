@@ -41,7 +41,7 @@ Entry MakeEntry(UiCommandContext& context, const FixedItem& item, Action action)
       ClickInteractionMode::DoubleClick, false);
 }
 
-// Looks pressed as long as its tool is in use.
+// Makes an entry that looks pressed while its tool is in use, as `isHeld` reports.
 Entry MakeToggle(UiCommandContext& context, const FixedItem& item, Action action, EventOut<bool>& isHeld) {
   return New<ToggleSidebrowserItem>(
       context.UiState.ProjectFilesCatalogService, MakeItem(item), [&context, action] { action(context); }, isHeld);
@@ -61,8 +61,8 @@ void ShowOnlyVendor(UiCommandContext& context, const char* nameKey) {
   ShowVendors(context, {New<SidebrowserManufacturerItem>("0", Localization::Get(nameKey), true)});
 }
 
-// Tools that place something need a wall to place it at. The view in which walls are drawn has none of these tools,
-// and its wall at the pointer doesn't count.
+// Prepares for a tool that places an element; returns false if the room has no wall to place it at. The wall drawing
+// view is left first: it has no such tools, and its unfinished wall must not count as a wall.
 bool StartPlacing(UiCommandContext& context) {
   UHelper::SwitchFromRegionOrWallDrawingView(context);
   if (context.Framework.Room().Walls.empty()) return false;

@@ -5,8 +5,8 @@ namespace tessor {
 
 class UiCommandContext;
 
-// Fill the side browser for the tabs whose entries start the planner's own tools, and for doors and windows, of which
-// all series are shown at once.
+// Fills the side browser for the tabs whose entries start built-in tools, and for the tab of doors and windows, which
+// shows all its series at once.
 namespace FixedSidebrowserItems {
 
 // Raises a NotImplementedError for a tab other than WallMural, Region and Aperture.

@@ -20,7 +20,8 @@
 namespace tessor {
 namespace {
 
-// The range of the fields that a reading stands for. A meter that is set to millimetres sends a thousand times as much.
+// Whether a reading is within the range that the length fields accept. A meter that is set to millimetres sends values
+// a thousand times too large.
 bool CouldBeTyped(Distance reading) {
   return reading >= Settings::MinimumDimensionSize && reading <= Settings::DistanceMaximumValue;
 }
@@ -29,8 +30,8 @@ void RefuseReading(UiCommandContext& context) {
   ShowMessage(context, "CORE_MESSAGEBOX_READING_REFUSED_TITLE", "CORE_MESSAGEBOX_READING_REFUSED_TEXT");
 }
 
-// One reading after the other measures the room wall by wall. A wall that can't have the length stays selected, or each
-// later reading would land on the wrong wall.
+// Sets the wall's length and selects the next wall, so that successive readings measure the room wall by wall. A wall
+// that can't take the length stays selected, or every later reading would land on the wrong wall.
 void MeasureWall(UiCommandContext& context, const Wall& wall, Distance reading) {
   constexpr Distance rounding = Distance::FromMM(0.5f);
   WallCommands::SetLength(context, reading);
@@ -40,7 +41,8 @@ void MeasureWall(UiCommandContext& context, const Wall& wall, Distance reading) 
 
 }  // namespace
 
-// The view and the place are noted at once: by the time of writing, the view may have been moved or replaced.
+// The target and room position are stored now: by the time SerializeData runs, the view may have moved or been
+// replaced.
 void UMouseEventBase::Run(UiCommandContext& context) {
   const Ref<IView> view = _event.TargetView.lock();
   _recordedTarget = ViewTarget::Unsupported;

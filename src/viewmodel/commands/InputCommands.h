@@ -6,18 +6,18 @@
 
 namespace tessor {
 
-// Pointer events go to the view that they were sent for. They are recorded with the place in the room that was pointed
-// at, and so hit the same thing again after the view was moved.
+// Base of the mouse commands, which pass an event to its target view. A recording stores the room position under the
+// pointer, so that a replay hits the same element even after the view was panned or zoomed.
 class UMouseEventBase : public InteractionCommand {
  public:
   UMouseEventBase() = default;
   explicit UMouseEventBase(const FrontendMouseEvent& e) : _event(e), _recordedTarget(ViewTarget::Unsupported) {}
   static FrontendMouseEvent PrepareForExecution(const FrontendMouseEvent& e) { return e; }
 
-  void Run(UiCommandContext& context) override;  // notes the view and the place, for the recording
+  void Run(UiCommandContext& context) override;  // stores the target view and room position for the recording
   void Init(const nlohmann::ordered_json& data) override;
   void SerializeData(nlohmann::ordered_json& data) const override;
-  // Aims a recorded event at the view as it stands now, and gives the pixel.
+  // For a replay: projects the recorded room position into the current view, updates the event and returns the pixel.
   Float2 UpdateMouseEvent(UiCommandContext& context);
 
  protected:
@@ -57,10 +57,10 @@ void Send(UiCommandContext& context, const Event& e) {
   (context.GetInputEventsListener(e.TargetView.lock()).*Handler)(e);
 }
 
-// The shortcuts of the planner, then those of the view.
+// Handles the planner's own shortcuts (undo, copy, delete and so on) and passes the key on to the view.
 void PressKey(UiCommandContext& context, const KeyboardEvent& e);
 void ReleaseKey(UiCommandContext& context, const KeyboardEvent& e);
-// A reading of the laser meter becomes the size of what is being drawn or selected.
+// Uses a reading of the laser meter as the size of the element that is being drawn or is selected.
 void ApplyDistanceMeter(UiCommandContext& context, Distance reading);
 // Offers to save, then ends the application.
 void Exit(UiCommandContext& context);

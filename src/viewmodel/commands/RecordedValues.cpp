@@ -10,7 +10,7 @@ namespace tessor {
 
 namespace {
 
-// The names of an enumeration's values. Recordings hold names, and older ones numbers.
+// An enum value with its name. Recordings store the name; older recordings store the number.
 template <class T>
 struct Named {
   T Value;

@@ -10,7 +10,8 @@
 #include "model/elements/KeyPoint.h"
 #include "model/products/ConstructiveAperture.h"
 
-// The arguments of commands in recordings. Reading raises a FormatError for a value that is missing or of another kind.
+// Writes and reads the arguments of commands in recordings. Reading raises a FormatError for a value that is missing or
+// has the wrong type.
 namespace tessor {
 
 enum class EditType;
@@ -54,7 +55,7 @@ void ReadEvent(const nlohmann::ordered_json& data, TouchEvent& e);
 
 namespace KeyboardEventSerializer {
 void SerializeKeyboardEvent(nlohmann::ordered_json& data, const KeyboardEvent& e);
-KeyboardEvent DeserializeKeyboardEvent(const nlohmann::ordered_json& data);  // without a target view
+KeyboardEvent DeserializeKeyboardEvent(const nlohmann::ordered_json& data);  // the event's TargetView stays empty
 }  // namespace KeyboardEventSerializer
 
 }  // namespace tessor

@@ -9,7 +9,7 @@ namespace tessor {
 
 namespace {
 
-// Moves a region so that its centre lies in the middle of its surface, along the axis that is 1.
+// Centres the selected region on its face along one axis. `axis` is (1, 0) or (0, 1).
 void Center(UiCommandContext& context, const Vector2D& axis) {
   const auto [region, face] =
       SelectedRegion<SurfaceRegion>(context, "Trying to center when there's no region selected");

@@ -3,7 +3,7 @@
 
 namespace tessor {
 
-// The selected region, and drawing new ones.
+// Commands that edit the selected region or start drawing a new one.
 namespace RegionCommands {
 
 void ToggleRectangle(UiCommandContext& context);
@@ -13,7 +13,7 @@ void BringToFront(UiCommandContext& context);
 void CenterHorizontally(UiCommandContext& context);
 void CenterVertically(UiCommandContext& context);
 
-// Of its picture
+// The texture of the selected textured region
 void SetTextureAngle(UiCommandContext& context, Angle angle);
 void SetTextureOffset(UiCommandContext& context, Distance2 offset);
 void SetTextureSize(UiCommandContext& context, Distance2 size);

@@ -11,7 +11,7 @@ namespace tessor {
 
 namespace {
 
-// The smallest value wins where a low room leaves none.
+// Like std::clamp, but `smallest` wins if it exceeds `largest`, as happens in a very low room.
 template <class T>
 T Limit(T value, T smallest, T largest) {
   return std::max(std::min(value, largest), smallest);

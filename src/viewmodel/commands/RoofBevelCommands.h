@@ -3,7 +3,7 @@
 
 namespace tessor {
 
-// The selected roof slope. Values out of range are limited.
+// Commands that edit the selected roof slope. Values out of range are clamped.
 namespace RoofBevelCommands {
 
 // A slope starts at least this far above the floor and below the ceiling.

@@ -28,7 +28,7 @@
 namespace tessor {
 namespace {
 
-// The notes of a room's elements go with the room: no panel could show or delete them afterwards.
+// Drops the attachments of the old room's elements, which no panel could show or delete once that room is gone.
 void KeepOnlyOwnAttachments(Document& document) {
   std::erase_if(document.AttachmentCollection, [&](const Ref<IAttachment>& attachment) {
     return std::ranges::count(document.Attachments, attachment->AttachmentId) == 0;
@@ -41,7 +41,7 @@ void RoomCreationHelper::ReplaceRoom(UiCommandContext& context, Ref<Room> room) 
   IUpdatesManager& updates = *context.Framework.UpdatesManager;
   CommandsManager& commands = context.CommandsManager();
   commands.Discard();
-  // Everybody still hears what became of the old room.
+  // Pending update events of the old room are raised before it is replaced, so that no subscriber misses them.
   updates.UpdateConnectorsAndRaiseEvents(context.Framework.Room());
   commands.Clear();
   context.Framework.SelectionManager->QueueForDeselect();
@@ -72,7 +72,7 @@ void RoomCreationHelper::CreateRoom(UiCommandContext& context, Ref<Room> room) {
 
   if (!room->Walls.empty()) context.Framework.SelectionManager->QueueForSelection(room->Walls.front());
   TabCommands::OpenWallMural(context, false);
-  // Once the new view has drawn the room.
+  // Zooming to fit waits for the end of the frame, when the new view has drawn the room.
   context.Framework.UpdatesManager->ExecuteOnceOnFrameEnd([&context] {
     if (const auto view = context.CurrentView2D())
       ZoomOffsetHelper::FrameAll(*view, false, ZoomOffsetHelper::FrameScale);
@@ -106,7 +106,7 @@ void RoomCommands::OpenTemplate(UiCommandContext& context, const std::string& te
 
 void RoomCommands::ClearCaches(UiCommandContext& context) {
   if (const auto downloads = context.Framework.ResourceDownloadManager) downloads->ClearCaches();
-  // None of the nodes remembered there is in the lists that are loaded anew.
+  // The catalogue lists will be reloaded as new nodes, so each tab's remembered manufacturer and series must go too.
   context.CatalogueRequests->ClearCaches();
   context.UiState.Sidebrowser.ForgetTabInfo();
 }

@@ -8,9 +8,9 @@ struct Room;
 
 namespace RoomCreationHelper {
 
-// The one way to show another room: in the plan, with nothing selected or to undo from before.
+// Replaces the room and shows it in a new plan view. The old selection and the undo stack are cleared.
 void CreateRoom(UiCommandContext& context, Ref<Room> room);
-// Its first half: the same views go on with another room.
+// The first step of CreateRoom: swaps the room and clears the selection and the undo stack, but keeps the views.
 void ReplaceRoom(UiCommandContext& context, Ref<Room> room);
 
 }  // namespace RoomCreationHelper
@@ -19,8 +19,8 @@ namespace RoomCommands {
 
 void CreateDefaultRoom(UiCommandContext& context);
 void CreateTShapeRoom(UiCommandContext& context);
-void LoadTemplate(UiCommandContext& context, const Bytes& templateData);  // compressed, as templates are stored
-void OpenTemplate(UiCommandContext& context, const std::string& text);    // with walls as high as the settings say
+void LoadTemplate(UiCommandContext& context, const Bytes& templateData);  // `templateData` is compressed JSON
+void OpenTemplate(UiCommandContext& context, const std::string& text);    // JSON; gets the default wall height
 void ClearCaches(UiCommandContext& context);
 
 }  // namespace RoomCommands

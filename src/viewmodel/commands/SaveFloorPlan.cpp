@@ -14,7 +14,7 @@ namespace tessor {
 
 namespace {
 
-// The pictures of the planner itself are there at once.
+// The brand mark is a built-in picture, so GetPreview calls back before it returns.
 Ref<ITexture> GetBrandMark(ICatalogService& projectFiles) {
   constexpr int Id = 11, SideSize = 256;
   Ref<ITexture> brandMark;

@@ -22,7 +22,8 @@ namespace {
 
 using IterationHelper::Step;
 
-// A room without anything is a new one. What still stands in it can come back with its walls.
+// Called after the last wall was deleted. An empty room is replaced by a new one; a room that still holds elements is
+// kept, so that undo can bring its walls back.
 void LeaveRoomWithoutWalls(UiCommandContext& context) {
   if (RoomExtensions::IsEmpty(context.Framework.Room()))
     DocumentCommands::DeleteAll(context);
@@ -75,7 +76,7 @@ void LeaveCreateTool(UiCommandContext& context) {
   UHelper::SetEditModeToolForCurrentTab(context);
 }
 
-// If one of these is selected, or their page is open.
+// Selects the next or previous of `items`. Returns false unless a T is selected or `page` is open.
 template <class T>
 bool TrySelectNeighbour(UiCommandContext& context, Step step, const std::vector<Ref<T>>& items, UiTabPage page,
                         void (*setEditTool)(UiCommandContext&)) {

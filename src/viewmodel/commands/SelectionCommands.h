@@ -6,23 +6,23 @@ namespace tessor {
 
 struct Room;
 
-// What is done with the selected element, whatever it is.
+// Commands that work on the selected element, whatever its type.
 namespace SelectionCommands {
 
-// Without a selection, leaves the tool that draws, places or covers something.
+// Deletes the selection. Without a selection, leaves the tool that draws, places or covers something.
 void Delete(UiCommandContext& context);
 void SelectNext(UiCommandContext& context);
 void SelectPrevious(UiCommandContext& context);
-// Shows the wall beside the one that is shown.
+// Switches the view to the next or previous wall.
 void SwitchWall(UiCommandContext& context, WallIterationType direction);
 
-// To the middle of its wall
+// Center moves the selected mural, object or aperture to the middle of its wall.
 void Center(UiCommandContext& context);
 void CenterAperture(UiCommandContext& context);
 
 // Gives all walls and murals the covering that was laid last on one wall.
 void ApplyToAllWalls(UiCommandContext& context);
-// Not when that covering has been undone, or when the last one was laid on something else than a wall.
+// False if the covering that was laid last has been undone, or was not laid on a wall.
 bool CanApplyToAllWalls(const Room& room, const UiState& state);
 
 }  // namespace SelectionCommands

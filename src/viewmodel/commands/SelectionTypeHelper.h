@@ -7,7 +7,7 @@
 // Carries the selection over between the tabs for elements and those for their coverings.
 namespace tessor::SelectionTypeHelper {
 
-// The selected region, or what covers the main face of the selected element; else none.
+// The selected region, or the region that covers the main face of the selected element; else null.
 Ref<SurfaceRegion> TryGetSurfaceRegionFromCurrentSelection(const ISelectionManager& selectionManager);
 // Selects the region if there is a face and the region lies on it.
 void SelectSurfaceRegionIfAppropriate(const ConstructionFace* currentFace, const Ref<SurfaceRegion>& candidateRegion,

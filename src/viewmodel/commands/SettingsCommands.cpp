@@ -21,12 +21,12 @@ constexpr const char* Metric = "Metric";
 constexpr const char* Imperial = "Imperial";
 constexpr Distance SmallestLength = Distance::FromMM(1);
 
-// The user's settings as they are stored.
+// Reads and writes the user's settings in the persistent configuration.
 class Store {
  public:
   explicit Store(const UiCommandContext& context) : _provider(*context.UiState.PersistentConfigurationProvider) {}
 
-  // A value that isn't stored, or is damaged, leaves the present one.
+  // Leaves `value` unchanged if the key is missing or its stored value is damaged.
   template <class T>
   void Read(const char* key, T& value) const {
     try {
@@ -56,7 +56,7 @@ class Store {
   const std::string _section = Settings::SettingsPermanentStorageSectionName;
 };
 
-// Where nobody has chosen yet, the country decides.
+// If the user has not chosen units yet, the country decides between metric and imperial.
 void LoadUnits(Store& store, const std::string& countryCode) {
   const bool isImperialCountry = countryCode == "US" || countryCode == "LR" || countryCode == "MM";
   if (!store.Has("UNITS") && countryCode.empty()) return;
@@ -69,7 +69,7 @@ void Apply(MiscStates& misc, const ChangableSettings& settings) {
   Settings::DefaultWallHeight = settings.RoomHeight;
   Settings::DefaultWallThickness = settings.WallThickness;
   Settings::DefaultWindowApertureMountingHeight = settings.WindowMountingHeight;
-  // Other units bring round sizes of their own.
+  // Switching units comes last, since it replaces the grid step and wall sizes with round defaults in the new units.
   if (settings.Units != Settings::OutputUnits)
     settings.Units == Settings::Units::Imperial ? Settings::SetImperialSystem() : Settings::SetMetricSystem();
 
@@ -103,7 +103,7 @@ void SettingsCommands::Load(UiCommandContext& context, const std::string& countr
   Settings::Language = store.ReadOrStore("LANGUAGE", defaultLanguage.empty() ? Settings::Language : defaultLanguage);
   LoadUnits(store, countryCode);
 
-  // After the units, whose round sizes the user may have changed.
+  // The sizes are read after LoadUnits, so that the user's stored values override the defaults of the units.
   MiscStates& misc = context.UiState.Misc;
   store.Read("GRID_STEP", Settings::SmallGridLineStep);
   store.Read("ENVIRONMENT", misc.Active3DEnvironment);
@@ -115,17 +115,17 @@ void SettingsCommands::Load(UiCommandContext& context, const std::string& countr
 }
 
 void SettingsCommands::Save(UiCommandContext& context, const ChangableSettings& settings) {
-  RoomCommands::ClearCaches(context);  // their texts are in the old language
+  RoomCommands::ClearCaches(context);  // the cached catalogue lists hold texts in the old language
   Apply(context.UiState.Misc, settings);
   WriteAll(Store(context), settings);
 
-  // Everything that is shown is made anew.
+  // The view, the tab and the side browser are rebuilt, so that they show the new language and units.
   UHelper::ResetGenericStates(context);
   ViewCommands::SetFloorPlan(context);
   TabCommands::OpenWallMural(context, false);
   context.Framework.SelectionManager->QueueForDeselect();
   auto& shownHeight = context.UiState.RightPanel.WallTab.WallHeight;
-  shownHeight.Set(Distance::Zero);  // so that the same height is told again, in the new units
+  shownHeight.Set(Distance::Zero);  // forces a change event for the same height, to show it in the new units
   shownHeight.Set(context.Framework.Room().WallHeight);
   FixedSidebrowserItems::GetSidebrowserItems(context, UiTab::WallMural);
 }

@@ -6,7 +6,7 @@ namespace tessor {
 
 namespace SettingsCommands {
 
-// At start-up. Without a country, no units are chosen.
+// Loads the stored settings at start-up. If no units are stored, `countryCode` chooses them, unless it is empty.
 void Load(UiCommandContext& context, const std::string& countryCode, const std::string& defaultLanguage);
 void Save(UiCommandContext& context, const ChangableSettings& settings);
 void ResetHelpTips(UiCommandContext& context);

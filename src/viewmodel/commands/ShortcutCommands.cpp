@@ -16,7 +16,8 @@ namespace tessor {
 
 namespace {
 
-// Undo or Delete would pull the element from under a tool that still holds it and has not committed its steps.
+// Whether a tool is dragging an element and has uncommitted changes. Undo, paste and Delete are ignored then, or they
+// would pull the element from under the tool.
 bool IsInMidDrag(const UiCommandContext& context) {
   return !context.UiState.IsCreateModeToolActive &&
          !As<UpdatesManager>(context.Framework.UpdatesManager)->ChangesCommited();
@@ -90,7 +91,7 @@ void InputCommands::PressKey(UiCommandContext& context, const KeyboardEvent& e) 
     ProcessCopyPasteKeyboardEvent(context, e);
     if (KeyboardShortcuts::DeleteSelection.Matches(e)) return SelectionCommands::Delete(context);
   }
-  // The view may end its tool on Escape: what is left of it is ended below.
+  // The view gets the key first and may end its own tool on Escape; Cancel then ends whatever tool is still active.
   Send<&IInputEventsListener::OnKeyDown>(context, e);
   if (KeyboardShortcuts::Cancel.Matches(e)) Cancel(context);
   if (KeyboardShortcuts::Tab.Matches(e)) SelectNextWall(context);

@@ -4,14 +4,14 @@
 
 namespace tessor {
 
-// What people do in the side browser itself.
+// Commands for the side browser's own controls: its manufacturer and series lists and its retry button.
 namespace SidebrowserCommands {
 
 void SelectManufacturer(UiCommandContext& context, Ref<RootSidebrowserCategoryNode> manufacturer);
 void SelectSeries(UiCommandContext& context, Ref<RootSidebrowserCategoryNode> manufacturer,
                   Ref<ChildSidebrowserCategoryNode> series);
-void Retry(UiCommandContext& context);   // after a failure
-void Refill(UiCommandContext& context);  // when it is shown again
+void Retry(UiCommandContext& context);   // loads the open tab again after a failure
+void Refill(UiCommandContext& context);  // called when the side browser is shown again
 
 }  // namespace SidebrowserCommands
 

@@ -32,7 +32,8 @@ void SidebrowserRequest::Load(const Ref<IDownloadToken>& token, Show<TList> show
 }
 
 void SidebrowserRequest::ShowError() const {
-  // That the catalogue of a tab just left can't be reached is worth knowing; a series no longer wanted isn't.
+  // An error is hidden only if a newer request in the same tab has superseded this one. After a change of tab it is
+  // still shown, since the user should learn that the catalogue can't be reached.
   const bool isSameTab = _context.UiState.LeftPanel.ActiveTab() == _tab;
   if (isSameTab && !_context.CatalogueRequests->IsNewest(_number)) return;
   CatalogServiceSidebrowserPopulationHelper::SidebrowserShowErrorAndHideLoading(_context);
@@ -74,7 +75,7 @@ SidebrowserStates::Items MakeEntries(const Catalogue& catalogue, const ICatalogS
   return entries;
 }
 
-// A manufacturer may have no series yet.
+// Shows `series` and loads its items. `series` is null for a manufacturer that has none.
 void PopulateElements(UiCommandContext& context, const SidebrowserRequest& request, const Catalogue& catalogue,
                       const Vendor& manufacturer, const Series& series) {
   SidebrowserStates& browser = context.UiState.Sidebrowser;

@@ -12,24 +12,24 @@ namespace tessor {
 class IDownloadToken;
 class UiCommandContext;
 
-// Which answers of the catalogues the side browser still waits for. Only those to its newest request are shown.
+// Tracks the side browser's pending catalogue requests. Only answers to the newest request are shown.
 class CatalogueRequests {
  public:
-  // Answers to earlier requests are dropped from now on.
+  // Starts a request and returns its number. Answers to earlier requests are dropped from now on.
   int Begin() { return ++_newest; }
   bool IsNewest(int request) const { return request == _newest; }
 
-  // Keeps a list, so that it and its nodes stay the same objects until the caches are cleared.
+  // Keeps a list's download token alive, so that the list and its nodes stay the same objects until ClearCaches.
   void Keep(Ref<IDownloadToken> token) { _tokens.push_back(std::move(token)); }
-  void ClearCaches();  // what is still on its way stays
+  void ClearCaches();  // keeps the tokens of unfinished downloads
 
  private:
   int _newest = 0;
   std::vector<Ref<IDownloadToken>> _tokens;
 };
 
-// What the open tab asks of its catalogue. Each list is handed on once it is there, unless something else was asked in
-// the meantime; a failure is shown in the side browser.
+// One request of the open tab to its catalogue. Each loaded list is passed to `show`, unless a newer request has begun
+// in the meantime; a failure is shown in the side browser.
 class SidebrowserRequest {
  public:
   using Vendor = Ref<RootSidebrowserCategoryNode>;
@@ -39,7 +39,7 @@ class SidebrowserRequest {
 
   SidebrowserRequest(UiCommandContext& context, Ref<ICatalogService> service);
 
-  // Raises an InvalidOperationError for a catalogue without any.
+  // Raises an InvalidOperationError if the catalogue has no manufacturers.
   void LoadManufacturers(Show<ICatalogService::RootNodes> show) const;
   void LoadSeries(const Vendor& manufacturer, Show<ICatalogService::ChildNodes> show) const;
   void LoadItems(const Vendor& manufacturer, const Series& series, Show<ICatalogService::Items> show) const;
@@ -58,9 +58,9 @@ class SidebrowserRequest {
 // Fills the side browser from a catalogue: manufacturers, the series of one, the entries of one series.
 namespace CatalogServiceSidebrowserPopulationHelper {
 
-// How the entries of a tab react.
+// What clicking or dragging an entry of a tab does.
 struct SidebrowserItemInteractionData {
-  std::function<void(Ref<ICatalogItem>)> WorkAreaDropCallback;  // also after a double click
+  std::function<void(Ref<ICatalogItem>)> WorkAreaDropCallback;  // also called for a double click
   tessor::ClickInteractionMode ClickInteractionMode = tessor::ClickInteractionMode::DoubleClick;
   std::function<void(Ref<ICatalogItem>)> SingleClickCallback = {};
 };
@@ -79,7 +79,7 @@ void SidebrowserShowErrorAndHideLoading(UiCommandContext& context);
 
 void GetDefaultSidebrowserItems(UiCommandContext& context, const Catalogue& catalogue);
 void GetSidebrowserItems(UiCommandContext& context, const Catalogue& catalogue, Vendor manufacturer, Series series);
-// Do nothing when another tab is open by now.
+// These two functions do nothing if the catalogue's tab is no longer the open one.
 void SelectManufacturerAndGetDefaultItems(UiCommandContext& context, const Catalogue& catalogue, Vendor manufacturer);
 void SelectSeriesAndGetItems(UiCommandContext& context, const Catalogue& catalogue, Vendor manufacturer, Series series);
 

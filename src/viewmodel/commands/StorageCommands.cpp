@@ -29,7 +29,7 @@ namespace {
 using DocumentDeserializer::DeserializationResult;
 using DocumentDeserializer::DeserializationResultCode;
 
-// A square picture of the room from above. It looks the same on every screen.
+// Renders a square picture of the plan, at a fixed 96 dpi so that it doesn't depend on the screen.
 Ref<ITexture> DrawPlan(UiCommandContext& context, int sideSize, float frameScale) {
   const TemporaryDpi dpi(96);
   UiState& state = context.UiState;
@@ -55,7 +55,7 @@ std::optional<DeserializationResult> TryRead(const Stream& data, IStorageProvide
 }
 
 void ShowDocument(UiCommandContext& context, const Ref<Document>& document) {
-  // While the old project is open, so that everybody hears the end of its room.
+  // The room is replaced before the document, so that subscribers still get the old room's last update events.
   RoomCreationHelper::CreateRoom(context, document->Room);
   context.Framework.Document = document;
   AttachmentCommands::ShowDocumentAttachments(context);

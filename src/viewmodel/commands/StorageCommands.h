@@ -8,23 +8,23 @@ namespace tessor {
 
 struct ITexture;
 
-// What the front end's pages for saving, opening and sending projects ask for.
+// Commands behind the front end's pages for saving, opening and sending projects.
 namespace StorageCommands {
 
-// The project and a picture of its plan, through MiscStates::SaveData.
+// Serializes the project and passes it, with a preview of its plan, to MiscStates::SaveData.
 void SaveProject(UiCommandContext& context);
 void OpenProject(UiCommandContext& context, const Ref<Stream>& data);
 void CancelSaving(UiCommandContext& context);
 void CancelOpening(UiCommandContext& context);
 
-// The room alone, compressed, for saving now and then.
+// For the autosave: sends the compressed room, without attachments, through RecieveRoomDataEvent.
 void SendRoom(UiCommandContext& context);
 void RestoreRoom(UiCommandContext& context, const Bytes& roomData);
 
 using PictureCallback = std::function<void(Ref<ITexture>)>;
 using ReportCallback = std::function<void(Ref<MemoryStream>)>;
 using ErrorCallback = std::function<void(const std::string&)>;
-void GetFloorPlan(UiCommandContext& context, int sideSize, const PictureCallback& onDone);  // pixels
+void GetFloorPlan(UiCommandContext& context, int sideSize, const PictureCallback& onDone);  // `sideSize` is in pixels
 void SaveFloorPlan(UiCommandContext& context, Distance2 paperSize, const std::string& projectName,
                    const ReportCallback& onDone, const ErrorCallback& onError);
 

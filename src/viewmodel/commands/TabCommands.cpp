@@ -17,7 +17,7 @@ namespace tessor {
 
 namespace {
 
-// Before anything is asked of a catalogue, which may answer at once.
+// Makes the tab and page active. Call this before sending a catalogue request, which may be answered at once.
 void ShowTab(UiCommandContext& context, UiTab tab, UiTabPage page) {
   UHelper::ResetTabPageState(page, context);
   context.CatalogueRequests->Begin();
@@ -30,7 +30,7 @@ bool IsPageOpen(const UiCommandContext& context, UiTabPage page) {
   return context.UiState.RightPanel.ActiveTabPage() == page;
 }
 
-// False if the catalogue is missing.
+// Fills the side browser from the tab's catalogue. Shows an error and returns false if the catalogue is missing.
 bool ShowCatalogue(UiCommandContext& context, UiTab tab) {
   using namespace CatalogServiceSidebrowserPopulationHelper;
   const Catalogue catalogue = CatalogueTabs::GetCatalogue(context, tab);
@@ -59,15 +59,16 @@ void SelectLastOrFirst(UiCommandContext& context, const Ref<T>& last, const std:
   if (!SelectOneOf(context, all, Fallback::First, last)) context.Framework.SelectionManager->QueueForDeselect();
 }
 
-// The last step of every tab.
+// The last step of opening any tab.
 void FinishOpening(UiCommandContext& context) {
   UHelper::TellTools(context, ThreeDViewPickFilterChangeEvent(UHelper::GetCurrentTabPickFilteringTypes(context)));
   context.Clipboard->UpdateAcceptance();
-  // Another tab may have switched this page's fields off while the selection stayed: its handlers fill the page anew.
+  // Another tab may have disabled this page's fields while the selection stayed the same. Raising SelectionChanged
+  // makes the element handlers fill the page again.
   context.Framework.UpdatesManager->SelectionChanged();
 }
 
-// Shows the covering of what the view showed. In 3D everything is in sight already.
+// Switches a 2D view to the region view of its floor or wall. The 3D view stays, since it shows all coverings.
 void ShowRegions(UiCommandContext& context) {
   using namespace SelectionTypeHelper;
   ISelectionManager& selection = *context.Framework.SelectionManager;
@@ -114,7 +115,7 @@ void TabCommands::OpenWallMural(UiCommandContext& context, bool retryLoadTab) {
     state.RightPanel.ActiveTabPage.Set(UiTabPage::RoofBevel);
     UHelper::SetRoofBevelEditModeTool(context);
   } else {
-    // The wall that is selected now opens the tab once more, and then gets its tool.
+    // No wall tool is set here: selecting a wall opens this tab again, and that second call installs the tool.
     state.RightPanel.ActiveTabPage.Set(UiTabPage::Wall);
     state.RightPanel.ClearSelectedObjectInfo();
     const auto& walls = context.Framework.Room().Walls;

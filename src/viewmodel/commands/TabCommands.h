@@ -3,8 +3,8 @@
 
 namespace tessor {
 
-// The tabs of the left panel. Each sets the page, the side browser, the selection, the view and the tool. The side
-// browser is filled anew only when the tab wasn't open, or after a failure.
+// Commands that open a tab of the left panel. Each sets the right panel's page, the side browser, the selection, the
+// view and the tool. The side browser is refilled only if the tab wasn't open or `retryLoadTab` is set.
 namespace TabCommands {
 
 void OpenWallMural(UiCommandContext& context, bool retryLoadTab);

@@ -3,14 +3,14 @@
 
 namespace tessor {
 
-// The laying pattern of the selected tiled region.
+// Commands that edit the laying pattern of the selected tiled region.
 namespace TilingCommands {
 
-void SetDistances(UiCommandContext& context, Distance insideDistance, Distance outsideDistance);  // of the joints
+void SetDistances(UiCommandContext& context, Distance insideDistance, Distance outsideDistance);  // joint widths
 void SetAngle(UiCommandContext& context, Angle angle);
 void SetBanding(UiCommandContext& context, int bandingMultiplier);
 
-// Where it starts
+// The starting point of the pattern
 void SetKeyPoint(UiCommandContext& context, KeyPoint point);
 void MoveStart(UiCommandContext& context, Distance2 by);
 

@@ -25,7 +25,8 @@ Ref<Wall> LastOrFirstWall(const UiCommandContext& context) {
   return walls.empty() ? Ref<Wall>() : walls.front();
 }
 
-// The wall that the selection is, hangs on or stands at; else the one selected last.
+// The wall to show in the elevation: the selected wall, or the one that the selection is bound to or stands at; else
+// the last selected or the first wall.
 Ref<Wall> GetTargetWall(const UiCommandContext& context) {
   const Room& room = context.Framework.Room();
   const ISelectionManager& selectionManager = *context.Framework.SelectionManager;
@@ -35,7 +36,7 @@ Ref<Wall> GetTargetWall(const UiCommandContext& context) {
   return LastOrFirstWall(context);
 }
 
-// A new view goes on with the tool that was in use.
+// Gives a new view the pan or ruler tool if that was in use, else the editing tool of the open tab.
 void SetToolOfNewView(UiCommandContext& context) {
   const BottomStripStates& strip = context.UiState.BottomStrip;
   if (strip.PanButtonState())
@@ -95,7 +96,7 @@ void ViewCommands::SetFloorView(UiCommandContext& context) {
 
 void ViewCommands::ShowWall(UiCommandContext& context) {
   if (Has(context.UiState.ActiveViewType, ViewType::WallView)) return;
-  // The wall that follows the pointer is gone then, and can't be shown.
+  // Wall drawing ends before a wall is chosen, so that the unfinished wall, which it removes, can't be the one shown.
   const bool wasDrawing = Has(context.UiState.ActiveViewType, ViewType::WallDrawingView);
   UHelper::EndWallDrawing(context);
   if (UHelper::IsCoveringTab(context.UiState.LeftPanel.ActiveTab())) {

@@ -5,18 +5,19 @@ namespace tessor {
 
 struct Wall;
 
-// While a tab with coverings is open, the plan and the elevation show the covering of the floor or the wall instead.
+// Commands that switch the main view. While a covering tab is open, the region view of the floor or wall is shown in
+// place of the plan or elevation.
 namespace ViewCommands {
 
-// The buttons. They do nothing if such a view is shown already.
+// The three view buttons. Each does nothing if its kind of view is already shown.
 void ShowFloor(UiCommandContext& context);
 void ShowWall(UiCommandContext& context);
 void Show3D(UiCommandContext& context);
 
 void SetFloorView(UiCommandContext& context);
-void SetFloorPlan(UiCommandContext& context);  // the plan itself, whatever tab is open
+void SetFloorPlan(UiCommandContext& context);  // always the plan, never the floor's region view
 void SetWallView(UiCommandContext& context, Ref<Wall> selectedWall);
-// The wall whose covering is shown when the view changes to a wall; none in a room without walls.
+// The wall whose covering is shown when the view changes to a wall; null in a room without walls.
 Ref<Wall> GetTargetWallFromRegion(const UiCommandContext& context);
 
 }  // namespace ViewCommands

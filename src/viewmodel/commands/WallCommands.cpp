@@ -31,7 +31,7 @@ bool IsDrawingWalls(const UiCommandContext& context) {
   return Has(context.UiState.ActiveViewType, ViewType::WallDrawingView);
 }
 
-// Whether one more wall or joint closes the outline. Tells the user why it can't.
+// Whether one more wall, or joining two knots, would close the outline. If not, a message tells the user why.
 bool CanCloseRoom(UiCommandContext& context) {
   const Room& room = context.Framework.Room();
   const size_t openEnds = GetOpenEnds(room).size();
@@ -49,7 +49,8 @@ bool CanCloseRoom(UiCommandContext& context) {
 Ref<CommandBase> MakeClosingCommand(Room& room) {
   const auto openEnds = GetOpenEnds(room);
   const Distance2 start = openEnds[0]->Location, end = openEnds[1]->Location;
-  if (start.DistanceTo(end) < Settings::MinimumWallLength)  // a shorter wall would forbid every move beside it
+  // Ends this close are joined: a wall below the minimum length would block every later move of its neighbours.
+  if (start.DistanceTo(end) < Settings::MinimumWallLength)
     return New<JoinKnotsCommand>(room, openEnds[0], openEnds[1], start);
   return New<CreateAttachedWallCommand>(room, start, end, Settings::DefaultWallThickness, false);
 }
@@ -87,12 +88,12 @@ void WallCommands::CloseRoom(UiCommandContext& context) {
   if (IsDrawingWalls(context)) {
     UHelper::SwitchFromRegionOrWallDrawingView(context);
     UHelper::SetWallEditModeTool(context);
-    if (!CanCloseRoom(context)) return;  // the wall that followed the pointer is gone
+    if (!CanCloseRoom(context)) return;  // checked again, since leaving the view has dropped the unfinished wall
   }
   Room& room = context.Framework.Room();
   UndoStep step(*context.Framework.CommandsAcceptor);
   step.Do(MakeClosingCommand(room));
-  // Of an open outline it isn't always clear on which side the room is.
+  // The winding order is only certain once the outline is closed, so it is corrected now.
   if (!RoomExtensions::IsClockwiseWindingOrder(room)) step.Do(New<ReverseOutlineCommand>(room));
   step.Commit();
   context.Framework.UpdatesManager->InvalidateRoom();
@@ -103,7 +104,7 @@ void WallCommands::CloseRoom(UiCommandContext& context) {
 void WallCommands::SetLength(UiCommandContext& context, Distance length) {
   if (context.UiState.IsCreateModeToolActive) return UHelper::TellTools(context, WallLengthInputChangeEvent(length));
   WallTabStates& tab = context.UiState.RightPanel.WallTab;
-  ShowAgain(tab.WallLength);  // until the wall says that it has another one
+  ShowAgain(tab.WallLength);  // restores the field if the length is refused; a changed wall sets it again
   CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(context.Framework, length, tab.WallOrthogonalModeEnabled());
 }
 
@@ -123,7 +124,7 @@ void WallCommands::SetHeight(UiCommandContext& context, Distance height) {
   Room& room = context.Framework.Room();
   UndoStep step(*context.Framework.CommandsAcceptor);
   step.Do(New<SetWallHeightCommand>(room, height));
-  // Slopes hang from the walls' top, so that lower walls could push them through the floor.
+  // Roof slopes hang from the top of the walls, so lowering the walls could push a slope through the floor.
   for (const Ref<RoofBevel>& slope : room.RoofBevels)
     if (slope->GetMountingHeight(height) < RoofBevelCommands::MountingMargin)
       step.Do(New<SetRoofBevelMountingHeightCommand>(room, slope, RoofBevelCommands::MountingMargin));

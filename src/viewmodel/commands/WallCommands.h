@@ -13,7 +13,7 @@ void SetLength(UiCommandContext& context, Distance length);  // of the wall bein
 void SetThickness(UiCommandContext& context, Distance thickness);
 void SetHeight(UiCommandContext& context, Distance height);  // of all walls
 
-// The wall that follows the pointer isn't part of the room yet. The next movement draws it again.
+// Removes the unfinished wall that follows the pointer while drawing. The next pointer move draws it again.
 void DropUnfinishedWall(UiCommandContext& context);
 
 }  // namespace WallCommands
