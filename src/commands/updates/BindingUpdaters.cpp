@@ -1,5 +1,6 @@
 #include "commands/updates/BindingUpdaters.h"
 
+#include "commands/updates/FaceRelations.h"
 #include "math/vectors/Float3Extensions.h"
 #include "model/derived/AperturableHelper.h"
 #include "model/derived/ApertureExtensions.h"
@@ -142,6 +143,25 @@ void KeepWindowsInPlace(const Room& room, const RoofBevel& bevel, const Coordina
     // When the slope itself was changed, its windows keep their distance from its lower edge.
     if (plane == oldPlane)
       window->Item->MountingHeight += Distance::FromNativeUnits(float(bounds.MaxY() - oldBounds.MaxY()));
+  }
+}
+
+void KeepStoredWindowsInPlace(const Room& room, const RoofBevel& bevel) {
+  const ConstructionFace& face = *bevel.FrontFace;
+  if (face.Area.IsEmpty()) return;
+  const CoordinateSpace2d& plane = face.CoordinateSpace.value();
+  const auto differ = [](Distance a, Distance b) { return std::abs((a - b).ToMM()) > FaceRelations::Touching; };
+  for (const Ref<Binding>& binding : BindingExtensions::GetChildBindings(bevel, room)) {
+    const Ref<ApertureBindingChild> window = As<ApertureBindingChild>(binding->Child);
+    if (!window) continue;
+    const CoordinateSpace2d& frame = window->Item->FrontHalfCoordinateSpace();
+    if (!frame.Normal.EpsilonEquals(-plane.Normal, 0.001f)) continue;  // the oldest formats store the window upright
+    const Distance along =
+        plane.Project(frame.Origin).X - Distance::FromNativeUnits(float(face.Area.GetBounds().MinX()));
+    const Distance sill = ApertureExtensions::GetMountingHeightFor(*window->Item, face);
+    const PlaceInHost place = BindingHelper::GetPlaceInHost(*window, face);
+    if (differ(along, place.Along)) window->RelativeDistance.X = along;
+    if (differ(sill, place.MountingHeight)) window->Item->MountingHeight = sill;
   }
 }
 

@@ -34,5 +34,8 @@ void UpdateBinding(BindingChild& child, const BindingUpdateInfo& parent);
 // cutting the face. Counts the places from the new bounds, so that the windows stay where they are.
 void KeepWindowsInPlace(const Room& room, const RoofBevel& bevel, const CoordinateSpace2d& oldPlane,
                         const Geom2D::Rectangle2D& oldBounds);
+// A project stores where its roof windows are, but not the bounds that their places were counted from, and an earlier
+// version may have cut the slope otherwise. Counts anew each place that would not bring its window to where it is.
+void KeepStoredWindowsInPlace(const Room& room, const RoofBevel& bevel);
 
 }  // namespace tessor

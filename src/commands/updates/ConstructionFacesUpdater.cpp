@@ -98,7 +98,10 @@ bool UpdateRoofBevel(const Room& room, RoofBevel& bevel, const ConstructionFaceU
   set(bevel.RightBackFace, outlines.GetRoofBevelRightBackArea(bevel),
       GetRoofBevelRightBackFaceCoordinateSpace2D(bevel, room, wall));
   if (!isChanged) return false;
-  if (oldFront) KeepWindowsInPlace(room, bevel, *oldFront, oldBounds);
+  if (oldFront)
+    KeepWindowsInPlace(room, bevel, *oldFront, oldBounds);
+  else
+    KeepStoredWindowsInPlace(room, bevel);
 
   Faces caps;
   for (const auto& [front, back] :

@@ -125,14 +125,26 @@ bool IsBackOfWall(const Candidate& face) {
   return wall && wall->BackFace.get() == face.Face;
 }
 
+bool IsMouth(const Candidate& face) {
+  const auto* half = dynamic_cast<const HalfAperture*>(face.Parent);
+  return half && (half->FrontFace.get() == face.Face || half->BackFace.get() == face.Face);
+}
+
+bool HaveAPartInCommon(Area area, const Area& other) {
+  area.Intersect(other);
+  return !Geom2D::AreaTools::RemoveHairlines(area, FaceRelations::Touching).IsEmpty();
+}
+
 bool LieSideBySide(const Candidate& a, const Candidate& b) {
   const float epsilon = Settings::AdjointIndicatorEpsilon;
   if (!a.Face->CanJoin() || !b.Face->CanJoin() || !AreAlike(a.Plane.Normal, b.Plane.Normal, epsilon)) return false;
   // Near a corner a reveal can be in line with the back of the next wall, which must not be tiled along with it.
   if (IsBackOfWall(a) && IsOfOpening(b)) return false;
-  return LieInOnePlane(a, b) &&
-         Geom2D::ShapeComparator::IsAjusted(a.Face->Area,
-                                            Geom2D::AreaTools::ReprojectAreaOnTarget(b.Face->Area, b.Plane, a.Plane));
+  if (!LieInOnePlane(a, b)) return false;
+  const Area other = Geom2D::AreaTools::ReprojectAreaOnTarget(b.Face->Area, b.Plane, a.Plane);
+  if (Geom2D::ShapeComparator::IsAjusted(a.Face->Area, other)) return true;
+  // Faces that reach into each other are joined without a common edge too, or their common part would be tiled twice.
+  return !IsMouth(a) && !IsMouth(b) && HaveAPartInCommon(a.Face->Area, other);
 }
 
 bool IsThreshold(const Candidate& face, const Candidate& level) {

@@ -105,6 +105,30 @@ TEST_F(BoundElements, RoofWindowStaysWhenAnotherSlopeIsChanged) {
   }
 }
 
+TEST_F(BoundElements, StoredRoofWindowStaysWhateverItsPlaceWasCountedFrom) {
+  const Ref<RoofBevel> slope = AddSlope(Room->Walls[0], 1600, 38);
+  const Ref<Aperture> window = AddAperture(*slope->FrontFace, {1000, 1200}, 1500, 1000);
+  const Ref<Binding> binding = BindingExtensions::TryGetParentBinding(*window, *Room);
+  const Float3 before = TopLeftOf(*window);
+  const auto reopenAndEdit = [&] {
+    slope->FrontFace->CoordinateSpace.reset();  // as in a project that has just been read
+    Rebuild();
+    Updates->InvalidateObject(slope);
+    Frame();
+  };
+
+  As<ApertureBindingChild>(binding->Child)->RelativeDistance.X = Distance::FromMM(1200);
+  window->MountingHeight = Distance::FromMM(600);
+  reopenAndEdit();
+  ExpectAt(TopLeftOf(*window), before);
+
+  // A window that was stored while it was held back still comes back.
+  Edit(New<SetRoofBevelAngleCommand>(*Room, slope, Angle::FromDegrees(60)));
+  reopenAndEdit();
+  Edit(New<SetRoofBevelAngleCommand>(*Room, slope, Angle::FromDegrees(38)));
+  ExpectAt(TopLeftOf(*window), before);
+}
+
 TEST_F(BoundElements, SlopeIsMeasuredFromWhereItMeetsTheCeiling) {
   const RoofBevelBindingUpdateInfo info = GetUpdateInfo(*AddSlope(Room->Walls[1], 1000, 45));
   ExpectAt(info.CurrentOrigin.ToMM(), {3000, 0, 2500});

@@ -106,6 +106,36 @@ TEST(ApplyFaces, JoinsNoRevealWithTheBackOfAWall) {
   for (const Ref<ConstructionFace>& side : window->FrontHalf->SideFaces) EXPECT_GT(BackgroundOf(*side), 0.1);
 }
 
+const ConstructionFace& GetSideTowards(const Mural& block, Float3 normal) {
+  return *std::ranges::max(block.Faces, {},
+                           [&](const auto& side) { return Float3::Dot(side->CoordinateSpace->Normal, normal); });
+}
+
+TEST(ApplyFaces, CountsOnceWhatFacesInOnePlaneHaveInCommon) {
+  RoomStage stage;
+  stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+  const Ref<Mural> block = stage.AddBlock({2000, 1500}, {2000, 500, 1000});
+  const Ref<Mural> across = stage.AddBlock({2700, 1500}, {200, 1500, 1000});
+  EXPECT_NEAR(BackgroundOf(*block->TopFace) + BackgroundOf(*across->TopFace), 1.2, 0.0001);
+
+  // From opposite sides of the block, and 10 mm into each other.
+  const Ref<Aperture> windows[] = {stage.AddAperture(GetSideTowards(*block, Float3::UnitY()), {300, 300}, 705, 100),
+                                   stage.AddAperture(GetSideTowards(*block, -Float3::UnitY()), {300, 300}, 705, 100)};
+  double sills = 0;
+  for (const Ref<Aperture>& window : windows) sills += BackgroundOf(*window->FrontHalf->SideFaces[3]);
+  EXPECT_NEAR(sills, 0.59 * 0.5, 0.0001);
+}
+
+TEST(ApplyFaces, ShowsTheWallInPlaceOfARevealWhereAnOpeningEndsWithItsBlock) {
+  RoomStage stage;
+  stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+  const Ref<Mural> block = stage.AddBlock({500, 1500}, {1000, 200, 2000});
+  const Ref<Aperture> window = stage.AddAperture(GetSideTowards(*block, Float3::UnitY()), {300, 300}, 0, 1000);
+  EXPECT_NEAR(BackgroundOf(*stage.Room->Walls[3]->FrontFace), 7.5 - 0.4 + 0.06, 0.0001);
+  EXPECT_EQ(BackgroundOf(*window->FrontHalf->SideFaces[0]), 0);
+  EXPECT_EQ(BackgroundOf(GetSideTowards(*block, -Float3::UnitX())), 0);
+}
+
 TEST(ApplyFaces, CutsARoofWindowThroughTheCapsWhereItsSlopeEnds) {
   RoomStage stage;
   stage.AddWalls({{0, 0}, {5000, 0}, {5000, 2000}, {2000, 2000}, {2000, 4000}, {0, 4000}});
