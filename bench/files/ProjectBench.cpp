@@ -1,4 +1,5 @@
-// Saving a project with ten photos beside its cipher alone, and what is kept of a large room between two savings.
+// Times saving a project with ten photos, compared with encrypting alone, and keeping a copy of a large room between
+// two saves.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
