@@ -1,5 +1,4 @@
-// Times saving a project with ten photos, compared with encrypting alone, and keeping a copy of a large room between
-// two saves.
+// Times saving a project with ten photos, compared with encrypting alone, and serializing and compressing a large room.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>

@@ -56,7 +56,7 @@ class PlannerSceneTest : public testing::Test {
     view->Drawing->AddItem(MakeDrawable(square, ZIndexHint::Wall));
     return view;
   }
-  // What the panels leave free: they have pictures of their own.
+  // A screenshot of the work area only; the panels have picture tests of their own.
   engine::Texture PlanPicture() const {
     const Ref<engine::Texture> window = _stage.Picture();
     const BoundingBoxN<Float2>& area = _frontend.ActualWorkAreaSize();
@@ -151,7 +151,7 @@ TEST_F(PlannerSceneTest, ReadingsOfALaserMeterGoToTheTextThatIsTyped) {
   };
   engine::App& app = _stage.Application();
   for (const std::string& permission : LaserMeterPermissions) engine::Preferences::Set(permission, "granted");
-  app.LoadScene(0);  // plugins start with their scene
+  app.LoadScene(0);  // reloads the scene, because plugins start with it
   _stage.Frames(3);
   engine::SceneObject::FindFirst<SettingsUI>()->Open();
   _stage.Frames(20);

@@ -39,7 +39,7 @@ class Story {
   void Keep(const std::string& name, const engine::Texture& picture);
 
   // Conversions from grid squares
-  void PutInTheMiddle(float x, float y);  // pans the plan so that this point is at its centre
+  void PutInTheMiddle(float x, float y);  // shifts the origin so that (x, y) is in the middle of the shown plan
   Distance3 At(float x, float y, float height = 0) const;
   std::string Typed(int squares) const { return std::to_string(squares * _units.TypedPerSquare); }
   std::string Shown(int squares) const { return Typed(squares) + _units.Sign; }
