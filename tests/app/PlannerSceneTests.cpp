@@ -48,7 +48,7 @@ struct ShowSmallPlan : ShowView {
 
 class PlannerSceneTest : public testing::Test {
  protected:
-  // With a square of 3 m.
+  // A RecordingView that shows a square of 3 m.
   Ref<RecordingView> MakeSquare() {
     const auto view = MakeView<RecordingView>(_frontend.Proxy()->Framework, &_frontend);
     const PolygonShape square({{4000, 2000}, {7000, 2000}, {7000, 5000}, {4000, 5000}}, {Colors::White},

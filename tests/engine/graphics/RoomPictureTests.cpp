@@ -87,7 +87,7 @@ class RoomPicture : public testing::Test {
   SceneObject& _scene = _stage.Application().Scene();
   Camera& _camera = AddCamera(_scene, {7, 16, 3}, {10, 22, 0});
   MeshRenderer* _mirror = nullptr;
-  std::vector<MeshRenderer*> _nearSides;  // the sides nearest to a camera that looks in from above
+  std::vector<MeshRenderer*> _nearSides;  // hidden when the camera looks in from above
 };
 
 TEST_F(RoomPicture, FromWithin) { ExpectPicture("bathroom.png", *Picture()); }

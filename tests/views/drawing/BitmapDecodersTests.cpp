@@ -10,7 +10,7 @@
 namespace tessor {
 namespace {
 
-// A decoder that accepts streams whose first byte is at most `Limit` and gives a bitmap of that many rows. It doesn't
+// A decoder that accepts streams whose first byte is at most `Limit`, and gives a bitmap of `Limit` rows. It doesn't
 // rewind the stream.
 struct LimitDecoder : IBitmapDecoder {
   explicit LimitDecoder(int limit) : Limit(limit) {}
