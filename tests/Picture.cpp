@@ -15,8 +15,8 @@ using engine::Pixel;
 using engine::Texture;
 
 // Drivers round colours and place edges a little differently.
-constexpr int ToleratedDifference = 12;        // of a channel
-constexpr double ToleratedShare = 1 / 5000.0;  // of all pixels
+constexpr int ToleratedDifference = 12;        // in one colour channel, out of 255
+constexpr double ToleratedShare = 1 / 5000.0;  // the share of pixels that may differ by more
 
 bool Differs(const Pixel& a, const Pixel& b) {
   if (a.A == 0 && b.A == 0) return false;

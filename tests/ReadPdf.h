@@ -10,7 +10,7 @@
 
 namespace tessor {
 
-// What one of the programs with which people read documents prints about this one, like "pdftotext" or "pdfinfo".
+// Runs an external PDF tool, such as "pdftotext" or "pdfinfo", on `pdf` and returns what it prints.
 inline std::string ReadPdf(const Bytes& pdf, const std::string& program, const std::string& options = "") {
   const auto path = std::filesystem::temp_directory_path() / ("tessor-" + std::to_string(getpid()) + ".pdf");
   FileStream(path, FileMode::Create).Write(pdf);

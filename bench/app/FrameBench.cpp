@@ -1,8 +1,9 @@
 // Whole frames of the planner at 1280 x 800, driven by the mouse, in a tiled hall of 100 walls and 24 windows with
 // 20,000 tiles on its floor. Run with SDL_VIDEODRIVER=offscreen.
 //
-// The time is that of the planner's thread in milliseconds, with the calls that draw left out: 16 is the goal.
-// "longest" is the slowest of the runs, and "rasteriser" what drawing the last frame's vertices adds, on all threads.
+// The reported time is the CPU time of the planner's thread in milliseconds, without the OpenGL draw calls; the goal is
+// 16. The counter "longest" is the slowest run, and "rasteriser" the time that drawing the last frame adds on all
+// threads.
 #include <SDL.h>
 #include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
@@ -37,11 +38,11 @@
 namespace tessor {
 namespace {
 
-constexpr int Left = 0, Right = 1, Middle = 2;  // buttons
-constexpr Float2 Centre{650, 400};              // of what the panels leave free
+constexpr int Left = 0, Right = 1, Middle = 2;  // mouse buttons
+constexpr Float2 Centre{650, 400};              // the centre of the area between the panels, in pixels
 constexpr float HallLength = 25000, HallDepth = 7500;
 
-// With twelve niches in each long side. The last wall is the end at x = 0.
+// The corners of the hall, with twelve niches in each long side. The last wall is the end wall at x = 0.
 std::vector<Distance2> HallCorners() {
   std::vector<Distance2> corners{Distance2::Zero};
   for (float x = 1000; x < HallLength - 1000; x += 2000)
@@ -53,7 +54,7 @@ std::vector<Distance2> HallCorners() {
   return corners;
 }
 
-// In half bond, where each tile has a joint of its own.
+// Tiles the face in half bond, the costly case in which each tile has a joint of its own.
 void Cover(ConstructionFace& face) {
   const Distance side = Distance::FromMM(98);
   const auto metadata = New<Tile::TileMetadata>();
@@ -113,7 +114,7 @@ struct OpenHall : InteractionCommand {
   void Run(UiCommandContext& context) override { RoomCreationHelper::CreateRoom(context, MakeHall()); }
 };
 
-// While it lives, this function of OpenGL does nothing.
+// Replaces an OpenGL function by one that does nothing, until the LeftOut is destroyed.
 template <class... Args>
 class LeftOut {
  public:
@@ -133,7 +134,7 @@ struct WithoutRasteriser {
   decltype(LeftOut(glBlitFramebuffer)) Blit{glBlitFramebuffer};
 };
 
-// In milliseconds of a CPU clock, which other programs on the machine don't move.
+// Times `work` in milliseconds on a CPU clock, so that other programs on the machine don't distort the result.
 double TimeOf(clockid_t clock, const std::function<void()>& work) {
   timespec start, end;
   clock_gettime(clock, &start);
@@ -175,13 +176,13 @@ class Session : public engine::Stage {
     Application().Handle(event);
     Frames();
   }
-  // Until pictures have come and animations have ended.
+  // Runs frames until the textures are loaded and the animations have ended.
   void Settle() {
     Frames(100);
     while (Planner().CurrentView2D() && Planner().CurrentView2D()->SimpleDrawingMode()) Frames();
   }
 
-  // Measures `step(i)` for i = 0, 1, ..., each after a `prepare(i)` that doesn't count.
+  // Measures `step(i)` for i = 0, 1, ..., each after a `prepare(i)` that isn't timed.
   void Measure(const std::function<void(int)>& step, const std::function<void(int)>& prepare = {}) {
     double longest = 0;
     int i = 0;
@@ -206,7 +207,7 @@ class Session : public engine::Stage {
     frame();
     const double without = TimeOf(CLOCK_PROCESS_CPUTIME_ID, frame);
     _withoutRasteriser.reset();
-    frame();  // compiles the shaders
+    frame();  // a warm-up frame, which compiles the shaders
     return TimeOf(CLOCK_PROCESS_CPUTIME_ID, frame) - without;
   }
 
@@ -214,7 +215,7 @@ class Session : public engine::Stage {
   std::optional<WithoutRasteriser> _withoutRasteriser{std::in_place};
 };
 
-// The views. Each is entered from the plan.
+// The views to measure in. Each function switches to its view from the plan.
 using View = void (*)(Session&);
 void Plan(Session& session) { session.Planner().Actions.TopStrip.OnButtonFloorViewClick(); }
 void PlanWithJoints(Session& session) { session.Planner().Actions.LeftPanel.OnSaniTabClick(); }
@@ -222,17 +223,18 @@ void Elevation(Session& session) { session.Planner().Actions.TopStrip.OnButtonWa
 void Surface(Session& session) { session.Planner().Actions.LeftPanel.OnRegionTabClick(); }
 void Room3D(Session& session) { session.Planner().Actions.TopStrip.OnView3DButtonClick(); }
 
-// There and back again, in steps of one.
+// A triangle wave: rises from 0 to `reach` and falls back, by one for each `i`.
 float Swing(int i, int reach) { return float(reach - std::abs(i % (2 * reach) - reach)); }
 
-// Input is read at the end of a frame, and the view follows in the next one: where one event is measured, both count.
+// The actions to measure. Input is read at the end of a frame and the view reacts in the next, so a measurement of a
+// single event includes both frames.
 using Action = void (*)(Session&);
 
 void AtRest(Session& session) {
   session.Measure([&](int) { session.Frames(); });
 }
 
-// In and out of the room.
+// The pointer moves in and out of the room.
 void PointerMoves(Session& session) {
   session.Measure([&](int i) { session.MoveTo(Centre + Float2(Swing(i, 7) * 9, Swing(i, 5) * 60)); });
 }
@@ -261,7 +263,7 @@ void WheelTurns(Session& session) {
   session.Measure([&](int i) { session.TurnWheel(i % 10 < 5 ? 1 : -1); });
 }
 
-// Holds the end wall, with the pointer where it returns.
+// Presses the left button on the end wall, and returns the pointer's position.
 Float2 GrabWall(Session& session) {
   const Ref<Wall> wall = session.EndWall();
   const Distance2 middle = (wall->StartKnot->Location + wall->EndKnot->Location) / 2;
@@ -324,7 +326,7 @@ void TilesAreShifted(Session& session) {
   });
 }
 
-// Its start points are rated then: for another angle anew.
+// Selecting the tiled floor rates its start points. The angle changes before each run, so that the rating isn't cached.
 void FloorIsSelected(Session& session) {
   const auto region = session.FloorTiles();
   const auto turn = [&](int i) {

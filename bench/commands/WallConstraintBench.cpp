@@ -9,8 +9,8 @@
 #include "model/room/RoomsMaker.h"
 #include "model/settings/Settings.h"
 
-// A round room of 40 walls. To ask whether one of them may be moved should take a small multiple of the copy on which
-// it is tried, since that happens several times for each move of the pointer.
+// A round room of 40 walls. Checking whether a wall may be moved happens several times for each move of the pointer, so
+// it should cost only a small multiple of copying the room, on which copy the move is tried.
 namespace tessor {
 namespace {
 

@@ -1,4 +1,4 @@
-// Drawing beside plain OpenGL calls with the same vertices. Run with SDL_VIDEODRIVER=offscreen.
+// The engine's drawing, compared with plain OpenGL calls for the same vertices. Run with SDL_VIDEODRIVER=offscreen.
 #include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
 
@@ -77,7 +77,7 @@ class FlatDrawing : public Drawing {
 
 BENCHMARK_F(FlatDrawing, OnePlainCall)(benchmark::State& state) {
   const VertexList list = Vertices();
-  Immediate().Draw(PrimitiveKind::Triangles, list);  // leaves program, picture and buffer in use
+  Immediate().Draw(PrimitiveKind::Triangles, list);  // leaves the shader, texture and buffer bound
   const auto bytes = std::as_bytes(std::span(list.Vertices));
   for (auto _ : state) {
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(bytes.size()), bytes.data(), GL_STREAM_DRAW);
@@ -107,7 +107,7 @@ BENCHMARK_F(FlatDrawing, StoredTriangles)(benchmark::State& state) {
   }
 }
 
-// A room of 2,000 things, each too small to cost time for its pixels.
+// A scene of 2,000 meshes, each so small that filling its pixels costs no time.
 class SceneOfMeshes : public Drawing {
  public:
   void SetUp(benchmark::State& state) override {

@@ -1,4 +1,4 @@
-// A user interface of 2,000 widgets beside one plain OpenGL call with its vertices. Run with SDL_VIDEODRIVER=offscreen.
+// Drawing 2,000 widgets, compared with one plain OpenGL call for their vertices. Run with SDL_VIDEODRIVER=offscreen.
 #include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
 
@@ -43,7 +43,7 @@ class Widgets : public benchmark::Fixture {
 
 BENCHMARK_F(Widgets, OnePlainCall)(benchmark::State& state) {
   WidgetRenderer renderer;
-  renderer.Draw(Interface());  // leaves program, pictures and buffer in use
+  renderer.Draw(Interface());  // leaves the shader, textures and buffer bound
   WidgetBatch batch;
   batch.Collect(Interface());
   const auto bytes = std::as_bytes(batch.Vertices());

@@ -1,4 +1,4 @@
-// Saving a project with ten photos beside its cipher alone, and what is kept of a large room between two savings.
+// Times saving a project with ten photos, compared with encrypting alone, and serializing and compressing a large room.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>

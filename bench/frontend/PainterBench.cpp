@@ -1,4 +1,5 @@
-// The painter over 20,000 drawables, beside one plain call with the same vertices. Run with SDL_VIDEODRIVER=offscreen.
+// Painting 20,000 drawables, compared with one plain OpenGL call for the same vertices. Run with
+// SDL_VIDEODRIVER=offscreen.
 #include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
 
@@ -67,7 +68,7 @@ BENCHMARK_F(Painter, OnePlainCall)(benchmark::State& state) {
   Frame();
   drawing.Observer = {};
   drawing.PixelSpace();
-  drawing.Draw(engine::PrimitiveKind::Triangles, all);  // leaves program and buffer in use
+  drawing.Draw(engine::PrimitiveKind::Triangles, all);  // leaves the shader and buffer bound
   for (auto _ : state) {
     glDrawArrays(GL_TRIANGLES, 0, int(all.Vertices.size()));
     glFinish();
@@ -83,7 +84,7 @@ BENCHMARK_F(Painter, TilesAtRest)(benchmark::State& state) {
   }
 }
 
-// These take the time of the painter alone, without OpenGL.
+// The following benchmarks time the painter alone, without OpenGL.
 BENCHMARK_F(Painter, OneTileChanges)(benchmark::State& state) {
   AddTiles();
   const auto tile = Stage->View->VisibleShapes()[Count / 2];

@@ -1,4 +1,4 @@
-// Floors of so many edges, one shifted against the other, united, cut and subtracted.
+// Union, intersection and difference of two floors, one shifted against the other. The argument is the number of edges.
 #include "geometry/shapes/Area.h"
 
 #include <benchmark/benchmark.h>
@@ -24,10 +24,10 @@ Point2DCollection RoundWithTeeth(int64_t edges, double x, double depth) {
   return points;
 }
 
-// Its teeth are about as deep as they are wide.
+// A round outline whose teeth are about as deep as they are wide.
 Point2DCollection Gear(int64_t edges, double x) { return RoundWithTeeth(edges, x, 30000.0 / edges); }
 
-// Its teeth stay as deep while they get thinner, so that ten times the edges cross a hundred times as often.
+// A round outline whose teeth keep their depth as they get thinner: ten times the edges cross a hundred times as often.
 Point2DCollection Star(int64_t edges, double x) { return RoundWithTeeth(edges, x, 200); }
 
 template <Outline draw, void (Area::*operation)(const Area&)>

@@ -1,4 +1,4 @@
-// A floor without its tiles, which is what the grout covers, and a floor with so many corners.
+// Triangulates the grout of a floor (the floor with its tiles cut out), and a floor with a given number of corners.
 #include "geometry/Triangulation.h"
 
 #include <benchmark/benchmark.h>

@@ -34,7 +34,7 @@ void RayAgainstMeshByGlm(benchmark::State& state) {
   for (const Float3& point : hills.Points) points.push_back(toGlm(point));
   std::span<const int32_t> indices = hills.Indices;
   Ray<Float3> ray = Pick;
-  benchmark::DoNotOptimize(ray);  // or the compiler works its numbers into the test
+  benchmark::DoNotOptimize(ray);  // or the compiler folds the ray's constants into the intersection test
   const glm::vec3 origin = toGlm(ray.Origin), direction = toGlm(ray.Direction);
   for (auto _ : state) {
     float nearest = std::numeric_limits<float>::infinity();

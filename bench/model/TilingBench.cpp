@@ -1,4 +1,5 @@
-// A floor of 10 x 10 m with tiles of 100 x 100 mm, or with herringbone of 300 x 100 mm, turned by so many degrees.
+// Tiles a floor of 10 x 10 m with squares of 100 mm or herringbone of 300 x 100 mm. The argument is the angle in
+// degrees.
 #include <benchmark/benchmark.h>
 
 #include "math/GeosPolygon.h"
@@ -17,12 +18,13 @@ void Lay(benchmark::State& state) {
   const Ref<BaseTilingSchema> schema = makeSchema();
   schema->SetAngle(Angle::FromDegrees(float(state.range(0))));
   for (auto _ : state) {
-    schema->SetRandomizationSeed(schema->RandomizationSeed() + 1);  // or it would remember
+    // A new seed keeps the schema from returning its cached tiles.
+    schema->SetRandomizationSeed(schema->RandomizationSeed() + 1);
     benchmark::DoNotOptimize(Floor.Lay(*schema));
   }
 }
 
-// Cuts the rectangles of the same tiles.
+// For comparison, GEOS clips the rectangles of the same tiles to the floor.
 template <Ref<BaseTilingSchema> makeSchema()>
 void CutByGeos(benchmark::State& state) {
   const Ref<BaseTilingSchema> schema = makeSchema();

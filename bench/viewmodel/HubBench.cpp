@@ -27,7 +27,7 @@ struct NoFrontEnd : IUiAdapter {
   void GetAdditinalViewScreenshot(Float2, std::function<void(Ref<ITexture>)> callback) override { callback({}); }
 };
 
-// The plan of a round hall with so many walls.
+// A planner that shows the plan of a round hall with `walls` walls.
 struct Planner {
   explicit Planner(int walls) {
     std::vector<Float2> corners;
@@ -45,7 +45,7 @@ struct Planner {
   UiProxy Proxy{"Bench", FrontEnd, {}};
 };
 
-// The difference of the two is what a command and its entry in the log cost.
+// The difference between the "logged" and the "direct" run is the cost of a command and its entry in the log.
 void PointerMove(benchmark::State& state, bool isLogged) {
   Planner planner(0);
   const Ref<IView> view = planner.Proxy.CurrentView();

@@ -12,8 +12,8 @@
 #include "views/snapping/SnappingSolver2.h"
 #include "views/snapping/SnappingSources.h"
 
-// One snap of a cupboard over a floor of 10 × 10 m with 5,000 tiles. In a bond each of them has a joint of its own:
-// that should cost a small multiple of the same floor without one, whose joints run through.
+// One snap of a cupboard over a floor of 10 × 10 m with 5,000 tiles. In a bond each tile has a joint of its own; that
+// should cost only a small multiple of the same floor without a bond, whose joints run through.
 namespace tessor {
 namespace {
 

@@ -12,8 +12,8 @@
 #include "views/3d/scene/SceneObject.h"
 #include "views/ViewStage.h"
 
-// A round room of 100 walls on 20,000 tiles. The floor should take at most half as long again as laying its tiles, a
-// frame without changes less than 0.2 ms, and a move of the pointer less than 1 ms.
+// A round room of 100 walls on 20,000 tiles. Building the floor should take at most 1.5 times as long as laying its
+// tiles, a frame without changes less than 0.2 ms, and a move of the pointer less than 1 ms.
 namespace tessor {
 namespace {
 
@@ -52,7 +52,7 @@ struct RoundRoom {
   }
   void Frame() const { Framework.UpdatesManager->UpdateConnectorsAndRaiseEvents(*Framework.Document->Room); }
 
-  // Anew, whatever the schema remembers.
+  // Lays the tiles with a clone of the schema, so that no cached result is used.
   TileList LayTiles() const {
     const auto schema = Region->TilingSchema->Clone();
     return schema->CalculateTiles(*schema->Tiles()[0], Region->FinalArea, 0, {}, {}, true);

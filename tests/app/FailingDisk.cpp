@@ -35,7 +35,7 @@ bool FailingDisk::Refuses(const std::filesystem::path& path, bool needsRoom) {
 
 }  // namespace tessor
 
-// A program's own functions take the place of those of the C library, also for the libraries that it uses.
+// The functions below replace those of the C library at link time, also for the libraries that the tests use.
 using tessor::FailingDisk;
 
 namespace {
@@ -64,7 +64,8 @@ extern "C" ssize_t pwrite(int file, const void* bytes, size_t count, off_t offse
 
 extern "C" int fsync(int file) {
   if (!FailingDisk::Current()) return int(syscall(SYS_fsync, file));
-  return FailingDisk::Refuses(PathOf(file), true) ? -1 : 0;  // no test waits for the real disk
+  // Skips the real fsync, so that no test waits for the disk.
+  return FailingDisk::Refuses(PathOf(file), true) ? -1 : 0;
 }
 
 extern "C" int mkdir(const char* path, mode_t mode) noexcept {

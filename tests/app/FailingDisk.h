@@ -3,16 +3,16 @@
 
 namespace tessor {
 
-// Stands between this thread and the system for as long as it lives, and counts each call that creates, writes, syncs,
-// renames or removes something in a folder. From a chosen one on, things go wrong.
+// Simulates a failing disk. While it exists, it intercepts this thread's system calls that create, write, sync, rename
+// or remove something in `folder`, and lets them fail from a chosen call on.
 class FailingDisk {
  public:
   enum class Failure {
-    Killed,  // nothing changes any more, not even to clean up: the files stay as a killed program leaves them
-    Full,    // files can still be renamed and removed
+    Killed,  // every call fails, even clean-up: the files stay as a killed program leaves them
+    Full,    // the disk is full, but files can still be renamed and removed
   };
 
-  // The call at which it begins, if it is a write, gets half of its bytes through.
+  // The first `goodCalls` calls succeed. If the first failing call is a write, half of its bytes get through.
   FailingDisk(std::filesystem::path folder, Failure failure, int goodCalls);
   ~FailingDisk();
   FailingDisk(const FailingDisk&) = delete;
@@ -20,7 +20,7 @@ class FailingDisk {
 
   bool HasFailed() const { return _goodCalls < 0; }
 
-  // For the system's functions.
+  // Called by the functions that replace the system's.
   static bool Refuses(const std::filesystem::path& path, bool needsRoom);
   static FailingDisk* Current();
 

@@ -1,4 +1,4 @@
-// The planner does what the hand did, however its events fall into frames.
+// The same input must give the same result, however its events are spread over frames.
 #include <SDL.h>
 #include <gtest/gtest.h>
 
@@ -20,7 +20,7 @@
 namespace tessor {
 namespace {
 
-// Makes raw events without haste and keeps them. Places are pixels from the bottom left.
+// Records the SDL events of unhurried gestures, to be replayed later. Places are pixels from the bottom left.
 class RecordingHand {
  public:
   std::vector<SDL_Event> Events;
@@ -55,7 +55,7 @@ class RecordingHand {
     }
   }
 
-  // With a finger on hand-held devices
+  // Click and Drag use a finger on hand-held devices, else the mouse.
   void Click(Float2 place) { Drag(place, {}); }
   void Drag(Float2 from, const std::vector<Float2>& way) {
     _time += 1000;
@@ -81,11 +81,11 @@ class RecordingHand {
     for (int i = 0; i < 4; ++i) engine::App::Current().Frame(0.0075);
   }
 
-  Float2 _mouse;  // from the top
+  Float2 _mouse;  // y counts from the top, as in SDL
   Uint32 _time = 0;
 };
 
-// With the mouse, and with fingers
+// The parameter chooses between the mouse and fingers.
 class HandTest : public testing::TestWithParam<bool> {
  protected:
   HandTest() {
@@ -99,20 +99,20 @@ class HandTest : public testing::TestWithParam<bool> {
 
   void Start() {
     _user.emplace().StartPlanner();
-    _user->PlaceOf("Sidebrowser/Rectangle");  // the ready-made rooms come last
+    _user->PlaceOf("Sidebrowser/Rectangle");  // waits for the ready-made rooms, which are loaded last
   }
   const Room& TheRoom() const { return _user->Planner().Framework.Room(); }
   void DragIn(std::string_view entry) {
     const Float2 tile = _user->PlaceOf(entry);
     _hand.Drag(tile, {tile + Float2(30, 0), {400, tile.Y}, {500, 400}, {600, 400}, {650, 400}});
   }
-  // Scrolling takes its time, so it is no part of what is recorded.
+  // Done by the User and not recorded, because scrolling to the entry takes time.
   void ChooseToDrawWalls() {
     _user->Click("Draw walls");
     _user->PlaceOf("Sidebrowser/Block");
     _user->Wait(1);
   }
-  // Gives a place on the upper wall, in the plan that is framed once the room is closed.
+  // Draws a room and returns a pixel on its upper wall, as the plan is framed after the room is closed.
   Float2 DrawARoom() {
     for (const Float2 corner : {Float2(450, 600), {850, 600}, {850, 250}, {450, 250}, {450, 600}}) _hand.Click(corner);
     const Distance2 middle = _user->MiddleOfPlan();
@@ -152,7 +152,7 @@ TEST_P(HandTest, AStoryGivesTheSameRoomAtAnyPace) {
   const struct {
     std::size_t Events;
     double Seconds;
-  } paces[] = {{1, 0.02}, {1, 0.5}, {3, 0.02}, {1000, 0.5}};  // of a frame
+  } paces[] = {{1, 0.02}, {1, 0.5}, {3, 0.02}, {1000, 0.5}};  // the events and the duration of one frame
   for (const auto& pace : paces) {
     EXPECT_EQ(_user->TakeLoggedErrors(), std::vector<std::string>());
     Start();

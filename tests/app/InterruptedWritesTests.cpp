@@ -33,7 +33,8 @@ using engine::SceneObject;
 using Failure = FailingDisk::Failure;
 
 engine::AppSetup WithPlanner() {
-  engine::AppSetup setup = engine::Stage::Windowed(32, 32);  // nobody looks, but saving draws a picture
+  // Saving draws a preview, which needs a window, however small.
+  engine::AppSetup setup = engine::Stage::Windowed(32, 32);
   setup.Scenes = {BuildPlannerScene};
   return setup;
 }
@@ -59,7 +60,7 @@ class InterruptedWrites : public testing::Test {
     }
   }
 
-  // Whether the planner came without an error screen, which is skipped.
+  // Starts the application and returns whether it got to the planner without an error screen. Such a screen is skipped.
   bool Start() {
     _stage.Log.clear();
     _stage.Application().LoadScene(0);
@@ -98,7 +99,7 @@ class InterruptedWrites : public testing::Test {
     Planner().Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
     _stage.Frames(2);
   }
-  // Whether the dialog reports success.
+  // Saves the project through the dialog, and returns whether the dialog reports success.
   bool SaveAsBath() {
     const SceneObject& dialog = SceneObject::FindFirst<SaveOpenUI>()->Object();
     Planner().Actions.TopStrip.OnSaveRoomButtonClick();
@@ -123,7 +124,7 @@ using InterruptedStart = InterruptedWrites;
 using InterruptedSaving = InterruptedWrites;
 
 TEST_F(InterruptedStart, LeavesNoHalfCatalogue) {
-  // All lists, but only the smallest container: each is written like the others.
+  // The test installs all lists but only the smallest container, since every container is written in the same way.
   engine::Folders folders = engine::Folders::Current();
   const fs::path shipped = std::exchange(folders.Resources, _data.parent_path() / "resources");
   fs::create_directories(folders.Resources);
@@ -214,7 +215,7 @@ TEST_F(InterruptedSaving, LeavesTheOldOrTheNewProjectAndTheCopyOfWhatIsNotSaved)
     if (!Question().Active()) return;
     Press(Question(), "Confirm");
     EXPECT_EQ(Walls(), newWalls);
-    _stage.Frames(2, 100);  // past the pause between two copies
+    _stage.Frames(2, 100);  // past the interval between two auto-saves
     _stage.Frames(1, 100);
   });
 }

@@ -48,7 +48,7 @@ struct ShowSmallPlan : ShowView {
 
 class PlannerSceneTest : public testing::Test {
  protected:
-  // With a square of 3 m.
+  // A RecordingView that shows a square of 3 m.
   Ref<RecordingView> MakeSquare() {
     const auto view = MakeView<RecordingView>(_frontend.Proxy()->Framework, &_frontend);
     const PolygonShape square({{4000, 2000}, {7000, 2000}, {7000, 5000}, {4000, 5000}}, {Colors::White},
@@ -56,7 +56,7 @@ class PlannerSceneTest : public testing::Test {
     view->Drawing->AddItem(MakeDrawable(square, ZIndexHint::Wall));
     return view;
   }
-  // What the panels leave free: they have pictures of their own.
+  // A screenshot of the work area only; the panels have picture tests of their own.
   engine::Texture PlanPicture() const {
     const Ref<engine::Texture> window = _stage.Picture();
     const BoundingBoxN<Float2>& area = _frontend.ActualWorkAreaSize();
@@ -151,7 +151,7 @@ TEST_F(PlannerSceneTest, ReadingsOfALaserMeterGoToTheTextThatIsTyped) {
   };
   engine::App& app = _stage.Application();
   for (const std::string& permission : LaserMeterPermissions) engine::Preferences::Set(permission, "granted");
-  app.LoadScene(0);  // plugins start with their scene
+  app.LoadScene(0);  // reloads the scene, because plugins start with it
   _stage.Frames(3);
   engine::SceneObject::FindFirst<SettingsUI>()->Open();
   _stage.Frames(20);

@@ -109,7 +109,7 @@ class SidebrowserSceneTest : public testing::Test {
 struct SidebrowserPictureTest : SidebrowserSceneTest {
   SidebrowserPictureTest() : SidebrowserSceneTest(engine::Stage::Windowed(1280, 800)) {}
 
-  // The window between rail and plan, so far to the right.
+  // Compares a strip of the window, `width` pixels wide from the rail's right edge, with the stored picture `name`.
   void ExpectShown(const std::string& name, int width) {
     constexpr int left = 64, bottom = 48, height = 800 - 2 * 48;
     const Ref<engine::Texture> window = _stage.Picture();

@@ -43,7 +43,7 @@ TEST(StartSceneTest, OffersThePlannerWithoutCataloguesThatCannotBeCopied) {
   engine::Stage stage(BuildStartScene, WithPlanner(engine::Stage::Windowed(960, 600)));
   const fs::path folder = engine::Folders::Current().Data / "Tile";
   fs::remove_all(folder);
-  engine::Files::Write(folder, {});  // where the folder belongs
+  engine::Files::Write(folder, {});  // a file in the folder's place makes the installation fail
   for (int frame = 0; !engine::SceneObject::Find("ErrorUI")->Active() && frame < 200; ++frame) stage.Frames();
   EXPECT_FALSE(ShowsPlanner());
   ExpectPicture("start_error.png", *stage.Picture());

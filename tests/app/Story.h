@@ -16,40 +16,41 @@ struct Room;
 
 struct UnitSystem {
   std::string Name;
-  Distance Square;  // of the grid
+  Distance Square;  // the side of a grid square
   int TypedPerSquare;
-  std::string Sign;  // that fields show after a length
+  std::string Sign;  // the unit suffix that fields show after a length
 };
 
-// What a user does, step by step. It is told in squares of the grid, so that it has round numbers in both systems of
-// units, and from the start of the first wall: x to the right of the plan, y down it.
+// Base of the end-to-end tests, which follow a user step by step. Coordinates are in grid squares, so that they are
+// round numbers in both unit systems, and count from the start of the first wall: x to the right, y down the plan.
 class Story {
  public:
   explicit Story(UnitSystem units);
 
  protected:
-  // How near the pointer gets: by its pixels, and where something pulls at what it drags.
+  // Tolerances in squares: Pointed allows for the pointer's whole pixels, Snapped for snapping during a drag.
   static constexpr float Pointed = 0.2f, Snapped = 0.6f;
   static testing::AssertionResult IsNear(Float2 got, Float2 expected, float tolerance = Pointed);
 
-  // Leaves a picture, and must log no error. Each builds on the last: after one that fails, no more are taken.
+  // Runs one step, keeps a screenshot and expects no logged error. Steps build on each other, so those after a failed
+  // step are skipped.
   void Step(const std::string& name, const std::function<void()>& take);
   void Keep(const std::string& name) { Keep(name, *_user.Window()); }
   void Keep(const std::string& name, const engine::Texture& picture);
 
-  // From squares
-  void PutInTheMiddle(float x, float y);  // of the plan as it is shown
+  // Conversions from grid squares
+  void PutInTheMiddle(float x, float y);  // shifts the origin so that (x, y) is in the middle of the shown plan
   Distance3 At(float x, float y, float height = 0) const;
   std::string Typed(int squares) const { return std::to_string(squares * _units.TypedPerSquare); }
   std::string Shown(int squares) const { return Typed(squares) + _units.Sign; }
 
-  // To squares
+  // Conversions to grid squares
   Float2 SizeOf(Distance3 size) const { return ToSquares(size.ToMM().XY()); }
   Float2 SizeOf(const Area& area) const;
   Float2 PlaceOf(const IBoxPositionedItem& item) const;
   Float2 PlaceOf(const Aperture& opening) const;
   Float2 PlaceOnWall(const Area& area) const;  // along the wall, and above the floor
-  float RotationHandleReach() const;           // from the side of what it turns
+  float RotationHandleReach() const;           // the handle's distance from the side of the element that it turns
   std::string Outline() const;                 // the room's corners: "0,0 40,0 …"
 
   const Room& TheRoom() const;

@@ -38,7 +38,7 @@ constexpr Float2 RestingPlace{WindowWidth - 2, 2};
 
 const Frontend* FindFrontend() { return SceneObject::FindFirst<Frontend>(); }
 
-// An icon is named after its drawing, which is nothing that people know.
+// Whether a user would call the object `name`. An icon's object is named after its sprite, which users don't know.
 bool IsCalled(const SceneObject& object, std::string_view name) {
   if (const auto* label = object.Get<engine::Label>()) return label->Text() == name;
   const auto* sprite = object.Get<engine::Sprite>();
@@ -78,7 +78,7 @@ bool IsWithin(const SceneObject* object, const SceneObject* above) {
 
 Float2 CentreOf(const SceneObject& object) { return object.Get<engine::Widget>()->ScreenRect().Centre(); }
 
-// Whether a click on it gets to it, to a part of it, or to the button that it is written on.
+// Whether a click at the object's centre hits the object, a child of it, or the button that it is the label of.
 bool IsInReach(const SceneObject& object) {
   if (!object.Get<engine::Widget>()) return false;
   const SceneObject* hit = engine::UserInterface::Current().ObjectAt(CentreOf(object));
@@ -141,7 +141,7 @@ void User::WaitUntil(const std::string& what, const std::function<bool()>& isSo)
   }
 }
 
-// One frame begins what the action has asked for, the next one ends its animations.
+// The first frame starts what the action has asked for; the second is long enough to end its animations.
 void User::Pause() {
   _stage->Frames();
   _stage->Frames(1, PauseBetweenActions);
@@ -233,7 +233,7 @@ void User::PointAt(Distance3 place) { _stage->MoveTo(PixelOf(place)); }
 void User::Click(Distance3 place) { ClickAt(PixelOf(place)); }
 void User::Drag(Distance3 from, Distance3 to) { DragBetween(PixelOf(from), PixelOf(to)); }
 
-// Sideways first: along the list, a drag scrolls it.
+// The pointer first moves sideways, because a drag along the list would scroll it.
 void User::Drag(std::string_view widget, Distance3 to) {
   const Float2 from = CentreOf(Reach(widget)), end = PixelOf(to);
   _stage->MoveTo(from);

@@ -14,25 +14,25 @@ namespace tessor {
 
 class UiProxy;
 
-// Somebody in front of the whole application, with a mouse and a keyboard. Like a person, the user waits for things to
-// appear, scrolls to them and can't reach what is covered; where that leads nowhere, an error ends the test.
+// A simulated user of the whole application, with a mouse and a keyboard. Like a person, the user waits for widgets to
+// appear, scrolls to them and can't reach covered ones; if a widget stays out of reach, an error ends the test.
 //
-// Widgets are told by their name or by the text on them, where needed after those of what they lie in:
-// "RightPanel/Delete". Places are the room's, in whichever plan or elevation is shown.
+// A widget is identified by its name or its text, if need be after those of its ancestors: "RightPanel/Delete". Places
+// are in room coordinates, in whichever plan or elevation is shown.
 class User {
  public:
-  User();  // who has never run the application before
+  User();  // starts with an empty home folder, as on a first run
   ~User();
 
-  void StartPlanner();  // one that still runs is cut off as by a power failure
+  void StartPlanner();  // a planner that still runs is cut off as by a power failure
   void Wait(double seconds);
   void WaitUntil(const std::string& what, const std::function<bool()>& isSo);
 
   // The panels
   void Click(std::string_view widget);
   void DoubleClick(std::string_view widget);
-  void Type(std::string_view field, std::string_view text);   // in place of what it holds
-  void Enter(std::string_view field, std::string_view text);  // and Return
+  void Type(std::string_view field, std::string_view text);   // replaces the field's text
+  void Enter(std::string_view field, std::string_view text);  // like Type, then presses Return
   void Choose(std::string_view list, std::string_view entry);
   void Switch(std::string_view caption);
 
@@ -42,23 +42,23 @@ class User {
   void Drag(Distance3 from, Distance3 to);
   void Drag(std::string_view widget, Distance3 to);
   void ClickDimension(const std::string& text);
-  void ClickArrow(WallIterationType side);  // beside a wall
+  void ClickArrow(WallIterationType side);  // clicks the arrow beside a wall
 
   // The keyboard
   void Press(SDL_Keycode key, int modifiers = 0);
-  void Enter(std::string_view text);  // to whoever listens, and Return
+  void Enter(std::string_view text);  // types without clicking a field first, then presses Return
 
   // What there is to see
   bool Sees(std::string_view widget) const;
   bool CanClick(std::string_view widget) const;
-  Float2 PlaceOf(std::string_view widget);  // pixels from the bottom left, once it can be clicked
+  Float2 PlaceOf(std::string_view widget);  // waits until the widget is clickable; pixels from the bottom left
   std::string Reads(std::string_view field);
-  std::vector<std::string> CatalogueEntries();  // of the side browser
+  std::vector<std::string> CatalogueEntries();  // the entries that the side browser lists
   Distance2 MiddleOfPlan() const;
   Ref<engine::Texture> Window();
-  Ref<engine::Texture> View();  // between the panels, while the pointer is elsewhere
+  Ref<engine::Texture> View();  // a screenshot of the area between the panels, with the pointer moved away
 
-  // For the test to check, never to act on
+  // The planner's internals: for the test to check, never to act on
   const UiProxy& Planner() const;
   std::vector<std::string> TakeLoggedErrors();
 

@@ -307,8 +307,9 @@ class Walkthrough : Story {
     Pictures pictures;
     _user.Click("Views/Plan");
     _user.Click("Objects");
-    _user.Click(At(14, 14));                               // on nothing, since handles would be framed too
-    for (int i = 0; i < 4; ++i) _user.Click("Frame all");  // it frames lines as thick as the last zoom made them
+    _user.Click(At(14, 14));  // deselects, or the handles would be framed too
+    // Repeated until it settles: the framed bounds include line widths, which depend on the previous zoom.
+    for (int i = 0; i < 4; ++i) _user.Click("Frame all");
     pictures.emplace_back("plan", _user.View());
 
     _user.Click("Walls");
@@ -333,7 +334,7 @@ class Walkthrough : Story {
   void SaveAndOpenItAgain() {
     _user.Click("Settings");
     _user.Switch("Help tips");
-    _user.Switch("Grid in the plan");  // its lines jump by a pixel at the least rounding
+    _user.Switch("Grid in the plan");  // off, since the least rounding moves its lines by a pixel
     _user.Click("Save");
     const std::string saved = RoomAsText();
     const Pictures before = LookAtEveryView();
@@ -380,7 +381,7 @@ class Walkthrough : Story {
   }
 };
 
-// Suites of their own, so that they run side by side.
+// Each walkthrough is a test suite of its own, so that they can run in parallel.
 TEST(MetricWalkthrough, EndsWithATiledBathroom) { Walkthrough({"Metric", Distance::FromCM(10), 10, " cm"}).Tell(); }
 TEST(ImperialWalkthrough, EndsWithATiledBathroom) {
   Walkthrough({"Imperial", Distance::FromInches(4), 4, "\""}).Tell();

@@ -45,7 +45,7 @@ TEST(Message, GeometryMayNestToTheLimitOnly) {
 TEST(Message, DamageIsAnErrorAndStaysSilent) {
   testing::internal::CaptureStderr();
   EXPECT_THROW(ParseMessage<ProtocolStringContainer>(Bytes{0x0A, 0x0F, 0x0A}), FormatError);
-  EXPECT_THROW(ParseMessage<ProtocolStringContainer>(Bytes{0x0A, 3, 0x0A, 1, 0xFF}), FormatError);  // no UTF-8
+  EXPECT_THROW(ParseMessage<ProtocolStringContainer>(Bytes{0x0A, 3, 0x0A, 1, 0xFF}), FormatError);  // invalid UTF-8
   EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
 }
 

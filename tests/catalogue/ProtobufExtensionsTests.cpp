@@ -50,7 +50,7 @@ TEST(ProtobufExtensions, GeometryIsCentredAndScaled) {
   const auto objects = GeometryExtensions::GetObjects(*geometry);
   ASSERT_EQ(objects.size(), 2u);
   EXPECT_EQ(objects[0]->Mesh.TextureCoordinates[0], Float2(0.25f, -0.75f));
-  EXPECT_EQ(objects[0]->Mesh.Normals.size(), 3u);  // made, since the catalogue gave none
+  EXPECT_EQ(objects[0]->Mesh.Normals.size(), 3u);  // computed, since the catalogue gave none
 }
 
 TEST(ProtobufExtensions, AMeshWithoutPointsDoesNotMoveTheCentre) {

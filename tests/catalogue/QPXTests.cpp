@@ -80,7 +80,7 @@ TEST_F(QPXFile, KnowsWhatIsNoContainer) {
   EXPECT_THROW(Reader::IsValid(Path), IoError);
 }
 
-// A download that broke off, or a byte that changed, never costs more than an error.
+// A truncated or corrupted container may cause an error, but never a crash.
 TEST(QPX, SurvivesDamage) {
   Writer writer;
   writer.AddFile("a", Bytes(3));
@@ -129,7 +129,7 @@ TEST(QPX, ReadsThatAnswerLaterTakeTurns) {
     const Reader reader = Open(writer, frames.Starter());
     reader.ReadBinaryFile("large", [&](const Bytes& data) { answers.push_back(std::to_string(data.size())); });
     reader.ReadFile("text", [&](const std::string& text) { answers.push_back(text); });
-  }  // the reads keep the file
+  }  // the reader is gone, but the pending reads keep the file open
   frames.RunUntil([&] { return answers.size() == 2; });
   EXPECT_EQ(answers, (std::vector<std::string>{"4194304", "Hello"}));
 }

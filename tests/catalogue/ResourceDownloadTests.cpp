@@ -57,7 +57,7 @@ struct FakeFetcher : IResourceFetcher {
   void FinishCurrent() { std::exchange(Finish, {})(); }
 
   Answer Next = Answer::Later;
-  std::function<void()> Finish;  // of the download that runs
+  std::function<void()> Finish;  // completes the running download
   int Fetched = 0, Started = 0;
 };
 
@@ -104,7 +104,7 @@ TEST_F(ResourceDownload, EveryFailureReachesWhoWaitsAndTheQueueGoesOn) {
   Fetcher->FinishCurrent();
   EXPECT_EQ(Heard, "slow offline:offline broken:broken last ");
 
-  // Somebody who asks when the download has failed already, inside the request, hears of it too.
+  // A caller also hears of the error if the download fails synchronously, inside the request.
   Fetcher->Next = Answer::Throws;
   Heard.clear();
   const auto again = Load("broken", "again");
@@ -153,7 +153,7 @@ TEST_F(ResourceDownload, TheLastUsedAreKept) {
   for (int i = 0; i < limit; ++i) Load(std::to_string(i));
   const auto held = Load("1");
   Load("0");
-  Load("new");  // drops 2
+  Load("new");  // evicts "2" from the cache
   Load("newer");
   EXPECT_EQ(Fetcher->Fetched, limit + 2);
   for (const char* kept : {"0", "1", "new", "newer"}) Load(kept);
@@ -200,7 +200,7 @@ TEST_F(ResourceDownload, TheGeometryOfTheRoomStaysLoaded) {
   EXPECT_EQ(Fetcher->Fetched, 0);
 }
 
-// However requests, answers and releases mix, whoever holds his token hears exactly once.
+// However requests, answers and releases are interleaved, each holder of a token is notified exactly once.
 TEST_F(ResourceDownload, EveryHolderHearsOnce) {
   std::mt19937 random(7);
   struct Request {

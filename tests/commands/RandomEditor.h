@@ -47,7 +47,7 @@ class RandomEditor {
     if (PlacesFaces) PlaceFaces();
   }
 
-  bool PlacesFaces = true;  // unless the update pass runs after each edit
+  bool PlacesFaces = true;  // turn it off if the update pass runs after each edit
   const Ref<Room> EditedRoom;
   ICommandsAcceptor& Commands;
 
@@ -58,7 +58,7 @@ class RandomEditor {
   Ref<T> Pick(const std::vector<Ref<T>>& items) {
     return items.empty() ? Ref<T>() : items[Below(items.size())];
   }
-  // On a grid, so that ends meet.
+  // The points lie on a coarse grid, so that the ends of walls often meet.
   Distance2 AnyPoint() { return Distance2::FromMM(1000.0f * Below(6), 1000.0f * Below(6)); }
   Distance AnyLength() { return Distance::FromMM(100.5f + Below(900)); }
 
@@ -70,7 +70,7 @@ class RandomEditor {
     return found;
   }
 
-  // What the update pass does for walls and slopes, as far as openings need it.
+  // Stands in for the update pass: places the faces of walls and roof slopes, as far as openings need them.
   void PlaceFaces() {
     const Area outline(0, 0, 6000, 2500);
     for (const Ref<Wall>& wall : EditedRoom->Walls) {

@@ -8,8 +8,8 @@
 
 namespace tessor {
 
-// Everything in a room that commands can change, bit for bit and by identity, so that two states can be compared. What
-// the update pass derives is left out.
+// A fingerprint of a room, for comparing two states: everything that commands can change, bit for bit and with object
+// identities. What the update pass derives is left out.
 class RoomPrint {
  public:
   explicit RoomPrint(const Room& room) {

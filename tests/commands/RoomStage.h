@@ -15,12 +15,12 @@
 #include "model/room/Bindings.h"
 #include "model/services/OrvLogger.h"
 
-// A room whose faces are kept up to date, as in the running planner.
+// RoomStage: a room whose faces are kept up to date by the update pass, as in the running planner.
 namespace tessor {
 
 inline Distance2 Mm(float x, float y) { return Distance2::FromMM(x, y); }
 
-// What the update pass can't do it only logs.
+// The update pass only logs its errors, so this logger turns them into test failures.
 struct FailOnErrors : IOrvLoggerOutput {
   void EmitLogString(LogLevel level, const std::string& line) override {
     if (level >= LogLevel::Error) ADD_FAILURE() << line;
@@ -48,13 +48,13 @@ struct RoomStage {
     Frame();
   }
 
-  // Walls from corner to corner around the room.
+  // Adds a closed ring of walls through `corners` (mm).
   void AddWalls(const std::vector<Float2>& corners) {
     tessor::AddWalls(*Room, corners, Outline::Closed);
     Rebuild();
   }
 
-  // A door or window that starts so far along the face, as seen from the room.
+  // Adds a door or window that starts `along` mm along the face, as seen from the room.
   Ref<Aperture> AddAperture(const ConstructionFace& face, Float2 size, float along, float mountingHeight) {
     const CoordinateSpace2d plane = face.CoordinateSpace.value();
     const float top = float(face.Area.GetBounds().MaxY()) - mountingHeight - size.Y;
@@ -70,7 +70,7 @@ struct RoomStage {
     return AddAperture(*wall->FrontFace, size, along, mountingHeight);
   }
 
-  // A roof slope that starts so far below the wall's top.
+  // Adds a roof slope that starts `belowTop` mm below the wall's top.
   Ref<RoofBevel> AddSlope(const Ref<Wall>& wall, float belowTop, float degrees) {
     const auto command = New<CreateRoofBevelCommand>(*Room, Distance::FromMM(belowTop), Angle::FromDegrees(degrees));
     const Ref<RoofBevel> slope = command->NewRoofBevel;
@@ -80,7 +80,7 @@ struct RoomStage {
     return slope;
   }
 
-  // A box on the floor.
+  // Adds a box-shaped block that stands on the floor.
   Ref<Mural> AddBlock(Float2 center, Float3 size, float degrees = 0) {
     const Distance3 location = Distance3::FromMM(center.X, center.Y, size.Z / 2);
     const DefaultBlockFactory factory(nullptr, Distance3::FromMM(size));
@@ -95,7 +95,7 @@ struct RoomStage {
   const Ref<tessor::Room> Room;
 };
 
-// What the background covers of a face, in m².
+// The area of the face's background region, in m².
 inline double BackgroundOf(const ConstructionFace& face) {
   return face.BackgroundRegion->FinalArea.CalculateArea() / 1e6;
 }

@@ -20,8 +20,8 @@
 
 namespace tessor {
 
-// Edits a room at random, as a user could, with the update pass after each edit. Everything is placed on a raster, so
-// that it touches.
+// Edits a room at random, as a user could, with the update pass after each edit. Everything is placed on a coarse grid,
+// so that elements often touch.
 class StageEditor {
  public:
   StageEditor(Ref<Room> room, unsigned seed) : Stage(std::move(room)), _random(seed) {}
@@ -51,7 +51,8 @@ class StageEditor {
   }
 
   RoomStage Stage;
-  Ref<const ConstructiveAperture> Door = New<ConstructiveAperture>();  // one of a catalogue, if the room is to be saved
+  // Replace it with a catalogue's door if the room is to be saved.
+  Ref<const ConstructiveAperture> Door = New<ConstructiveAperture>();
 
  private:
   size_t Below(size_t count) { return std::uniform_int_distribution<size_t>(0, count - 1)(_random); }
@@ -78,7 +79,7 @@ class StageEditor {
     Do(New<SetWallParametersCommand>(wall, WallExtensions::EndKnotLocationForLength(*wall, length), thickness,
                                      EditedRoom()));
   }
-  // Closes a gap.
+  // Draws a wall between the two loose ends, if the outline has exactly one gap.
   void DrawWall() {
     std::vector<Ref<WallKnot>> ends;
     for (const Ref<WallKnot>& knot : RoomExtensions::EnumerateKnots(EditedRoom()))
@@ -109,7 +110,7 @@ class StageEditor {
       Do(New<MuralMoveResizeCommand>(EditedRoom(), mural, AnyBlock()));
   }
 
-  // A wall, a block or, for windows, a roof slope.
+  // Picks a random host for an opening: a wall, a block or, for windows, a roof slope.
   AperturableData AnyHost(Distance3 size, Distance mountingHeight) {
     const bool isWindow = size.Z < Distance::FromMM(1500);
     const Distance3 point(Raster(20), Raster(20), Distance::Zero);
@@ -159,7 +160,7 @@ class StageEditor {
     const Ref<SurfaceRegion> old = face->BackgroundRegion;
     Do(New<ReplaceRegionCommand>(_selection, old, NewMaterial().MakeRegion(face->Area, old->Transform), face, true));
   }
-  // Any face, as its background or with a region on it.
+  // Covers a random face with a new material, either as its background or as a region on it.
   void Cover() {
     const Ref<ConstructionFace> face = Pick(AllFaces());
     if (Below(2)) return CoverBackground(face);

@@ -76,7 +76,8 @@ Routine Failing() {
 
 TEST(App, RoutinesWaitForFramesTimeAndConditions) {
   Stage stage([](SceneObject& scene) { scene.AddChild("Owner").Add<Phases>().SetActive(false); });
-  Phases& owner = *SceneObject::Find("Owner")->Get<Phases>();  // its own switch does not stop routines
+  // Deactivating only the component, not its object, does not stop its routines.
+  Phases& owner = *SceneObject::Find("Owner")->Get<Phases>();
   TakeLog();
   int asked = 0;
   owner.Run(NineFrames());
@@ -175,7 +176,7 @@ TEST(App, RunsUntilItQuits) {
   EXPECT_TRUE(Recorder::Take().ends_with("Quitter started, Quitter quit, "));
 }
 
-// Counts the frames of its fourth second, and quits. A slow machine only makes the frames fewer.
+// Counts the frames in the application's fourth second, then quits. A slow machine can only lower the count.
 struct FrameCounter : Component {
   void OnFrame() override {
     App& app = App::Current();
@@ -222,7 +223,8 @@ TEST(App, OpensItsWindow) {
   EXPECT_EQ(device.Width, 1000);
   EXPECT_EQ(device.SafeArea.Height, 700);
   EXPECT_GE(device.Dpi, 0);
-  stage.Application().Input.ShowCursor(New<Texture>(32, 32), {16, 16});  // released before the window
+  // The cursor must be released before the window is.
+  stage.Application().Input.ShowCursor(New<Texture>(32, 32), {16, 16});
 }
 
 TEST(App, KnowsWhetherAnotherCopyRuns) {

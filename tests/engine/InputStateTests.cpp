@@ -43,7 +43,7 @@ SDL_Event Touch(SDL_EventType type, SDL_FingerID finger, float x, float y) {
 TEST(InputState, KeysComeInOrderAsLatinLettersWithoutShift) {
   struct Case {
     SDL_Event Event;
-    std::string Expected;  // "" : none
+    std::string Expected;  // empty if no key event is expected
     unsigned Modifiers;
   };
   const std::vector<Case> cases = {

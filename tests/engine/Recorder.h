@@ -6,7 +6,7 @@
 
 namespace tessor::engine {
 
-// Writes down which hooks it gets, and does in them what the test asks for.
+// A component that records each hook call in `Journal` and passes it on to the test's callback `Does`.
 class Recorder : public Component {
  public:
   static inline std::string Journal;  // "A created, B created, "
@@ -34,7 +34,7 @@ class Recorder : public Component {
   }
 };
 
-// A template with one recorder that does something.
+// A template that adds one Recorder, with `does` as its callback.
 inline Template Recording(std::function<void(const std::string& hook)> does = {}) {
   return [does](SceneObject& object) { object.Add<Recorder>().Does = does; };
 }

@@ -48,7 +48,7 @@ TEST(SceneObject, DestroyEndsTheWholeBranchInsideTheCall) {
         if (hook == "disabled") {
           EXPECT_TRUE(top.Children().front()->Get<Recorder>()) << "references within hold";
           EXPECT_EQ(SceneObject::Find("Top"), nullptr);
-          top.Children().front()->SetParent(*SceneObject::Find("Rest"));  // does nothing any more
+          top.Children().front()->SetParent(*SceneObject::Find("Rest"));  // ignored while the branch is being destroyed
           top.SetActive(true);
           EXPECT_THROW(top.AddChild("Late"), InvalidOperationError);
         }

@@ -17,7 +17,7 @@ std::filesystem::path NewFolder() {
 }
 
 AppSetup Complete(AppSetup setup, Template scene, const std::filesystem::path& folder) {
-  // Tests need no screen, but a Window does without one only when it is asked to.
+  // Tests have no screen, and a Window uses SDL's offscreen driver only when told to.
   if (setup.Window) setenv("SDL_VIDEODRIVER", "offscreen", 0);
   setup.Scenes.insert(setup.Scenes.begin(), std::move(scene));
   if (setup.DataFolder.empty()) setup.DataFolder = folder / "data";
@@ -25,7 +25,7 @@ AppSetup Complete(AppSetup setup, Template scene, const std::filesystem::path& f
   return setup;
 }
 
-// The leak detection could not tell the driver's memory from ours once the driver is unloaded.
+// Keeps the OpenGL driver loaded: once it is unloaded, the leak detection can't tell its memory from ours.
 void KeepDriverLoaded() {
   static const bool loaded = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0 && SDL_GL_LoadLibrary(nullptr) == 0;
   static_cast<void>(loaded);
@@ -116,7 +116,7 @@ void Stage::HandleButton(int button, bool down) {
 }
 
 void Stage::Type(std::string_view text) {
-  for (std::size_t begin = 0; begin < text.size();) {  // one event a character
+  for (std::size_t begin = 0; begin < text.size();) {  // one event for each UTF-8 character
     std::size_t end = begin + 1;
     while (end < text.size() && (text[end] & 0xC0) == 0x80) ++end;
     SDL_Event event{};

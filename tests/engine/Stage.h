@@ -15,16 +15,16 @@ namespace tessor::engine {
 class Stage {
  public:
   static AppSetup Windowless();
-  static AppSetup Windowed(int width, int height);  // its pixels can be looked at
+  static AppSetup Windowed(int width, int height);  // a setup with a window, whose pixels Picture can read
   explicit Stage(Template scene, AppSetup setup = Windowless());
 
   App& Application() { return _app; }
   void Frames(int count = 1, double seconds = 0.02);
   Ref<Texture> Picture() const;  // what the window shows
 
-  // Each runs a frame. Positions are pixels from the bottom left.
+  // Each of the input functions below runs a frame. Positions are pixels from the bottom left.
   void MoveTo(Float2 position);
-  void MoveTo(const SceneObject& object);  // to the centre of its widget
+  void MoveTo(const SceneObject& object);  // moves the pointer to the centre of the object's widget
   void Press(int button = 0);
   void Release(int button = 0);
   void Click(const SceneObject& object, int button = 0);
@@ -32,7 +32,7 @@ class Stage {
   void Type(std::string_view text);
   void Key(SDL_Keycode key, int modifiers = 0);  // KMOD_CTRL and the like
 
-  std::vector<std::string> Log;  // "Error: ...": what the engine logged
+  std::vector<std::string> Log;  // the lines that the engine logged, such as "Error: ..."
 
  private:
   class TemporaryFolder {

@@ -35,7 +35,7 @@ Ref<Document> MakeDocument() {
 }
 
 Bytes Save(const Document& document) {
-  MemoryStream stream(Bytes(1'000'000));  // an older, longer file
+  MemoryStream stream(Bytes(1'000'000));  // as if overwriting an older, longer file
   SerializeDocument(document, "https://example.com/", stream);
   EXPECT_EQ(stream.Position(), 0u);
   return stream.Content;

@@ -56,7 +56,7 @@ ProjectArchive MakeArchive(const char* format) {
   return archive;
 }
 
-// From 2.6 on.
+// An archive with one room, in the layout that projects have from version 2.6 on.
 ProjectArchive MakeProject(const char* format, const Json& room) {
   ProjectArchive archive = MakeArchive(format);
   SetJson(archive, "document.data", ParseJson(R"({"Rooms": ["0"]})"));
@@ -104,7 +104,8 @@ TEST(Migration, OpensTheOldestProjects) {
   EXPECT_LT((corner - Float3(600, 0, 2000)).Length(), 0.01f) << corner.X << " " << corner.Y << " " << corner.Z;
 }
 
-// A room of today, without all that tiles and objects have gained since.
+// The test makes a version 2.0 project from a current room, by removing the keys that tiles and objects have gained
+// since.
 TEST(Migration, OpensTilesAndObjectsOfVersion20) {
   const Json today = SerializeRoom(*MakeFurnishedRoom());
   Json room = ParseJson(EmptyRoom);

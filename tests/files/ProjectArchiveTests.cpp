@@ -43,7 +43,7 @@ TEST(ProjectArchive, KeepsTheEntriesThatNobodyChanged) {
   EXPECT_EQ(zip.Read("package.data"), ToBytes("new"));
   EXPECT_EQ(zip.Read("rooms/0.data"), RoomData);
   EXPECT_EQ(zip.Read("attachments/\u00FC.data"), Bytes());
-  EXPECT_LT(written.size(), RoomData.size() + 400);  // the room is packed
+  EXPECT_LT(written.size(), RoomData.size() + 400);  // the room is compressed
 }
 
 TEST(ProjectArchive, UnpacksOnlyWhatIsAskedForAndFits) {

@@ -1,4 +1,4 @@
-// What shows of the faces is derived anew when a room is opened, and must come out as it was.
+// The visible areas of the faces are recomputed when a room is opened, and must come out as they were before saving.
 #include <gtest/gtest.h>
 
 #include <nlohmann/json.hpp>
@@ -15,7 +15,7 @@ namespace {
 
 Ref<Room> SaveAndParse(const Room& room) { return ParseRoom(ParseJson(WriteJson(SerializeRoom(room)))); }
 
-// A material that is known again by its angle.
+// A textured region whose angle identifies it after reopening.
 Ref<SurfaceRegion> MakeMaterialAt(float degrees, const Area& area) {
   const auto material = New<SurfaceMaterial>(SurfaceMaterial{Mm(500, 400), New<SurfaceMaterial::MaterialMetadata>()});
   const auto region = New<TexturedSurfaceRegion>(area, AffineTransform(), material);
@@ -66,7 +66,7 @@ TEST(ReopenedFaces, EqualMuralsOfTwoKindsKeepTheirLeader) {
   ExpectSameLeaderAfterOpening(stage, *free->TopFace, *block->TopFace);
 }
 
-// From 10 m on a file keeps only hundredths of a millimetre.
+// For coordinates of 10 m and more, a file keeps only hundredths of a millimetre.
 TEST(ReopenedFaces, ABlockFarFromTheOriginStillHidesItsSlantedWall) {
   for (float degrees = 5; degrees < 90; degrees += 9) {
     const auto place = [&](Float2 point) { return Rotate(point, Angle::FromDegrees(degrees)) + Float2(11000, 10500); };

@@ -20,7 +20,7 @@ Ref<MuralMetadata> AnyMuralMetadata() {
   return New<MuralMetadata>(MultilingualStringContainer("Block"), "1", MultilingualStringContainer());
 }
 
-// Turned about the origin.
+// Loads a recorded room and rotates it about the origin.
 Ref<Room> LoadTurnedRoom(const std::string& name, float degrees) {
   const Ref<Room> room = LoadRoom(name);
   const Angle angle = Angle::FromDegrees(degrees);
@@ -40,7 +40,7 @@ struct MaterialUse {
   Float3 Normal;
 };
 
-// What shows of each material, by its id. None is used twice.
+// The visible area and the normal of each material, by its id. No material is used on two faces.
 std::map<std::string, MaterialUse> FindMaterials(const Room& room) {
   std::map<std::string, MaterialUse> uses;
   for (const Ref<ConstructionFace>& face : RoomExtensions::GetAllFaces(RoomExtensions::GetAllConstructions(room)))
@@ -102,7 +102,7 @@ TEST(ReopenedRoom, FindsTheFrontOfACornerMuralInOlderProjects) {
   for (size_t i = 0; i < room.Murals.size(); i++) {
     Json& stored = saved["cornerMurals"][i];
     stored.erase("frontFaceIndex");
-    // Those projects have a face for each side of the outline, in its order.
+    // Projects without "frontFaceIndex" have a face for each side of the outline, in the outline's order.
     const Mural& mural = *room.Murals[i];
     const std::vector<LineSegment> sides = MuralHelper::GetSideSegments(mural.TopFace->Area);
     const auto longest = std::ranges::max_element(sides, {}, &LineSegment::Length);

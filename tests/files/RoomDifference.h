@@ -9,7 +9,7 @@
 
 namespace tessor {
 
-// An outline that is cut anew may start at another corner: its bounds and its size stand for it.
+// Replaces each "area" in the JSON by its bounds and size, because a recomputed outline may start at another corner.
 inline void SumUpOutlines(Json& value) {
   if (!value.is_structured()) return;
   if (value.contains("area")) {
@@ -20,14 +20,14 @@ inline void SumUpOutlines(Json& value) {
   for (Json& part : value) SumUpOutlines(part);
 }
 
-// All that is saved of it.
+// Everything that is saved of the room, as JSON with its outlines summed up.
 inline std::string TextOf(const Room& room) {
   Json saved = SerializeRoom(room);
   SumUpOutlines(saved);
   return WriteJson(saved);
 }
 
-// Where the texts of two rooms differ by more than the rounding of outlines that were cut anew; empty: nowhere.
+// Describes where two results of TextOf differ by more than the rounding of recomputed outlines; empty if nowhere.
 inline std::string FindDifference(const std::string& a, const std::string& b) {
   constexpr double Tolerance = 0.1;  // mm
   const char *atA = a.c_str(), *atB = b.c_str();

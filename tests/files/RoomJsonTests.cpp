@@ -41,7 +41,7 @@ TEST(RoomJson, NumbersTheElements) {
   EXPECT_EQ(object["blocks"][0]["id"], 9);
 }
 
-// Writer and reader would agree on a wrong key; projects that exist already would not.
+// A round trip wouldn't notice a key renamed in both writer and reader, but existing projects would no longer open.
 TEST(RoomJson, UsesTheKeysOfStoredProjects) {
   const std::pair<const char*, const char*> cases[] = {
       {"",
@@ -140,7 +140,7 @@ TEST(RoomJson, OpensOrRaisesAnErrorWhateverStandsInThePlaceOfAValue) {
         ParseRoom(object);
       } catch (const Error&) {
       }
-      *values[i] = std::move(original);  // or the values inside of it would move
+      *values[i] = std::move(original);  // moved back, not copied, so that the pointers to nested values stay valid
     }
   }
 }

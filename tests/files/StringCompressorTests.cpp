@@ -20,7 +20,8 @@ TEST(StringCompressor, ReadsWhatOthersWriteAndItsOwn) {
     EXPECT_EQ(StringCompressor::Decompress(StringCompressor::Compress(text)), text);
 }
 
-// A wrong byte costs an error, never more memory than the text needs. Only the gzip header has bytes without meaning.
+// A corrupted byte causes an error, never an oversized allocation. Only the gzip header has bytes that may change
+// unnoticed.
 TEST(StringCompressor, DamageIsAnError) {
   for (std::size_t size = 0; size < Known.size(); ++size)
     EXPECT_THROW(StringCompressor::Decompress(std::span(Known).first(size)), FormatError) << size;

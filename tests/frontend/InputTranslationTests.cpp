@@ -89,14 +89,14 @@ TEST_F(InputTranslationTest, PressBelongsToTheSideItBeganOn) {
   const std::vector<std::vector<Step>> histories{
       // A click, a drag in the view
       {{1, View, Up, "move 1; "}, {1, View, Left, "down L1; "}, {2, View, Left, "move 2; "}, {2, View, Up, "up L2; "}},
-      // Let go over a panel: where the view saw the pointer last
+      // Released over a panel: the release is reported where the view last saw the pointer
       {{3, View, Left, "down L3; move 3; "},
        {9, Panel, Left, ""},
        {9, Panel, Up, "up L3; "},
        {4, View, Up, "move 4; "}},
       // Pressed in a panel and let go over the view
       {{9, Panel, Left, ""}, {5, View, Left, ""}, {6, View, Up, "move 6; "}},
-      // A second button while the first is held: each is told of by itself
+      // A second button while the first is held: each gets its own events
       {{1, View, Left, "down L1; move 1; "},
        {1, View, Left | Right, "down R1; "},
        {1, View, Right, "up L1; "},
@@ -170,7 +170,7 @@ TEST_F(InputTranslationTest, FingersTakeThePlaceOfTheMouseOnHandHeldDevices) {
   Point(9, Panel);
   EXPECT_EQ(touch(&Listener::OnDrag, GesturePhase::Move), "");
 
-  // Lifted over a panel: it ends where the view felt it last.
+  // A drag that is lifted over a panel ends where the view last saw the finger.
   Point(10, View, Left);
   touch(&Listener::OnDrag, GesturePhase::Start);
   Point(20, Panel, Left);
@@ -200,7 +200,7 @@ TEST_F(InputTranslationTest, HeldKeysAreToldOnceAndForgottenWhereverTheyAreLetGo
   EXPECT_EQ(Key(SDLK_w, true), "key 66+0; ");
   Key(SDLK_w, false);
 
-  // Caps Lock doesn't count as a modifier; shift is told without key events.
+  // Caps Lock doesn't count as a modifier; Shift is reported even without key events.
   EXPECT_EQ(Key(SDLK_z, true, false, engine::KeyEvent::Control | engine::KeyEvent::Caps), "key 69+2; ");
   Key(SDLK_z, false);
   Frame({.Modifiers = engine::KeyEvent::Shift});

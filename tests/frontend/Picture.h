@@ -20,7 +20,7 @@ class PaintedStage {
   engine::Stage _stage;
 };
 
-// As the window shows the view; see tests/Picture.h.
+// Paints `view` in a window and compares the result with a stored picture; see tests/Picture.h.
 void ExpectPicture(const std::string& name, const Ref<View2DBase>& view);
 
 }  // namespace tessor

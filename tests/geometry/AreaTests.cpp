@@ -74,7 +74,7 @@ TEST(Area, RefusesPointsOutOfReach) {
   EXPECT_TRUE(Area(0, 0, 10, 10).Scale(1e39, 1).IsEmpty());
 }
 
-// One step above its end this curve has no root that isn't rounded away.
+// Just above the end of this curve, rounding makes every root of its equation disappear.
 TEST(Area, FindsTheEndOfACurveDespiteRounding) {
   CurveList pieces;
   const double coords[] = {150, 710.68495608554019, 300, 710.68495608554019};

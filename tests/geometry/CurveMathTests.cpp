@@ -86,7 +86,8 @@ TEST(CurveMath, FindsTheRootsThatACubicIsMadeOf) {
   }
 }
 
-// Paths are flattened within one array, where the left half takes the place before the right one.
+// Flattening subdivides within one array: the left half is written in front of the right half, which overwrites the
+// curve.
 TEST(CurveMath, HalvesACurveInPlace) {
   double quad[10] = {0, 0, 0, 0, 0, 0, 1, 2, 2, 0};
   QuadCurve2D::Subdivide(quad + 4, quad, quad + 4);

@@ -56,7 +56,7 @@ TEST(Splines, IntegrateAlongSegments) {
   EXPECT_NEAR(CubicSpline::CalculateIntegral(QuarterOfCircle), -M_PI / 4 * 1e6, 300);
 }
 
-// Of what the outline's points are away from the centre.
+// Expects the points of the flattened outline to be `radius` away from the centre.
 void ExpectRing(const Shape& outline, double radius) {
   for (auto path = outline.GetPathIterator(nullptr, 0.1); !path->IsDone(); path->Next()) {
     double coords[2];

@@ -11,7 +11,7 @@
 namespace tessor {
 namespace {
 
-// Of a closed mesh whose triangles face outwards.
+// The volume of a closed mesh whose triangles face outwards.
 double Volume(const TriangleMesh& mesh) {
   double volume = 0;
   for (size_t i = 0; i < mesh.Indices.size(); i += 3) {
@@ -81,7 +81,7 @@ TEST(MeshBuilder, KeepsHandlesApart) {
 TEST(MeshBuilder, BendsArrows) {
   const TriangleMesh arrow = MeshBuilder::BuildSectorArrow({}, Angle::FromDegrees(90), X * 100, {9, 9, 20}, 30);
   EXPECT_EQ(arrow.Points.size(), 4u * 31 + 5);
-  // The band ends a part late, at 93°, and the head goes on from there.
+  // The band ends one segment late, at 93°, and the arrowhead starts there.
   const Float3 tip = arrow.Points[arrow.Points.size() - 1];
   EXPECT_TRUE(tip.EpsilonEquals({-25.21f, 98.82f, 0}, 0.01f)) << tip.ToString();
   EXPECT_THROW(MeshBuilder::BuildSectorArrow({}, {}, X, {}, 0), ArgumentOutOfRangeError);

@@ -6,7 +6,7 @@
 
 namespace tessor::Geom2D {
 
-// Reads "M 0 0 L 10 0 Q 15 5 10 10 C 9 12 3 12 0 10 Z".
+// Parses a path in SVG-like notation: "M 0 0 L 10 0 Q 15 5 10 10 C 9 12 3 12 0 10 Z".
 inline GeneralPath Path(const std::string& text, PathIteratorWindRule rule = PathIteratorWindRule::EvenOdd) {
   GeneralPath path(rule);
   std::istringstream words(text);

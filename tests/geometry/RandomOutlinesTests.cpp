@@ -72,7 +72,7 @@ GeneralPath DrawSegments(std::mt19937& random, int lowest, int places, int step)
 // Lines and curves between whole millimetres, which cross.
 GeneralPath DrawCurves(std::mt19937& random) { return DrawSegments(random, 0, 200, 1); }
 
-// The same with so few places, around 0, that they share ends and tangents.
+// Like DrawCurves, but on so coarse a grid around the origin that curves share ends and tangents.
 GeneralPath DrawCurvesOnGrid(std::mt19937& random) { return DrawSegments(random, -300, 7, 100); }
 
 // Ellipses and rectangles that touch, coincide and lie inside each other.
@@ -112,13 +112,13 @@ double SizeOf(const GeneralPath& a, const GeneralPath& b) {
   return std::max({first.Width, first.Height, second.Width, second.Height});
 }
 
-// Off every grid.
+// The point is offset so that it lies on none of the grids that the outlines use.
 Point2D RandomPointIn(const Rectangle2D& box, std::mt19937& random) {
   const double x = box.X + box.Width * (random() % 9973) / 9973, y = box.Y + box.Height * (random() % 9967) / 9967;
   return {(float)(x + 0.0131), (float)(y + 0.0173)};
 }
 
-// Draws two outlines for each seed, and stops at the first that fail.
+// Calls `check` with two random outlines for each seed, and stops at the first pair that fails.
 void ForEachPair(GeneralPath (*draw)(std::mt19937&), int seeds, auto check) {
   if (const char* factor = std::getenv("MORE_SEEDS")) seeds *= std::atoi(factor);
   for (int seed = 0; seed < seeds && !testing::Test::HasFailure(); ++seed) {
@@ -153,8 +153,8 @@ TEST(RandomOutlinesAndGeos, AgreeOnAGrid) { ExpectAgreementWithGeos(DrawOnGrid, 
 TEST(RandomOutlinesAndGeos, AgreeAnywhere) { ExpectAgreementWithGeos(DrawAnywhere, 200, 1); }
 TEST(RandomOutlinesAndGeos, AgreeWithCurves) { ExpectAgreementWithGeos(DrawCurves, 100, 10); }
 
-// Each result is as large as the parts that it consists of, which it wouldn't be with straight lines for curves; it
-// holds their points, and its triangles cover it.
+// For each operation: the result is as large as the parts it consists of (which would fail if curves were flattened),
+// it contains their points, and its triangles cover it.
 void ExpectResultsOfTheirParts(const GeneralPath& pathA, const GeneralPath& pathB, std::mt19937& random) {
   const Area a(pathA), b(pathB);
   const double size = SizeOf(pathA, pathB), both = Combine(a, Operations[2], b).CalculateArea();
@@ -171,7 +171,7 @@ void ExpectResultsOfTheirParts(const GeneralPath& pathA, const GeneralPath& path
       ASSERT_LT(Area(result, 0.001).GetDistanceFromPoint(point), 0.01) << point.ToString();
     }
 
-    // Where the straight lines of two curves cross, a sliver lies the wrong way round. It may be covered or not.
+    // Where two flattened curves cross, a sliver has the wrong orientation. The triangles may or may not cover it.
     const double covered = CoveredArea(Triangulation::Triangulate(RingTools::ShapeToRings(result, 1)));
     ASSERT_GE(covered, RingTools::CalculateShapeArea(*result.GetPathIterator(nullptr, 1)) - 0.3 * size);
     ASSERT_LE(covered, Area(result, 1).CalculateArea() + 0.3 * size);
@@ -183,7 +183,7 @@ TEST(RandomOutlines, OfFramesAddUp) { ForEachPair(DrawFrames, 1000, ExpectResult
 TEST(RandomOutlines, WithCurvesAddUp) { ForEachPair(DrawCurves, 500, ExpectResultsOfTheirParts); }
 TEST(RandomOutlines, WithTangentCurvesAddUp) { ForEachPair(DrawCurvesOnGrid, 500, ExpectResultsOfTheirParts); }
 
-// A part that is made anew from its path is rounded, and then weaves in and out of the outline it was cut from.
+// An area that is rebuilt from its path is rounded, and then weaves in and out of the outline it was cut from.
 TEST(RandomOutlines, ThatNearlyCoincideAddUp) {
   ForEachPair(DrawCurvesOnGrid, 100, [](const GeneralPath& a, const GeneralPath& b, std::mt19937& random) {
     ExpectResultsOfTheirParts(a, Combine(Area(a), Operations[2], Area(b)).ToGeneralPath(), random);

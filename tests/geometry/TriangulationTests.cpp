@@ -89,7 +89,7 @@ TEST(Triangulation, CoversRandomOutlines) {
   }
 }
 
-// In a cell of 2 by 2, with corners at its corners and sides, where it may touch its neighbours.
+// A random hole in a cell of 2 by 2. Its corners lie on the cell's border, where it may touch neighbouring holes.
 Ring RandomHoleOnGrid(double x, double y, std::mt19937& random) {
   const Point2D places[] = {{0, 0}, {1, 0}, {2, 0}, {2, 1}, {2, 2}, {1, 2}, {0, 2}, {0, 1}};
   Ring hole;

@@ -11,7 +11,7 @@ namespace tessor {
 // A shape of the GEOS library, which serves as an independent judge.
 class GeosPolygon {
  public:
-  // Of points with an X and a Y.
+  // `ring` is any container of points with members X and Y.
   template <class Points>
   explicit GeosPolygon(const Points& ring) {
     auto size = unsigned(std::size(ring));
@@ -19,7 +19,7 @@ class GeosPolygon {
     for (unsigned i = 0; i <= size; i++) GEOSCoordSeq_setXY(points, i, ring[i % size].X, ring[i % size].Y);
     _shape.reset(GEOSGeom_createPolygon(GEOSGeom_createLinearRing(points), nullptr, 0));
   }
-  // Of a ring that may cross itself: inside is what an odd number of turns encloses.
+  // The polygon of a ring that may cross itself, filled by the even-odd rule.
   template <class Points>
   static GeosPolygon EvenOdd(const Points& ring) {
     return GeosPolygon(GEOSMakeValid(GeosPolygon(ring)._shape.get()));
@@ -56,7 +56,7 @@ class GeosPolygon {
   }
   GeosPolygon ConvexHull() const { return GeosPolygon(GEOSConvexHull(_shape.get())); }
   GeosPolygon Triangulated() const { return GeosPolygon(GEOSConstrainedDelaunayTriangulation(_shape.get())); }
-  // All sides moved outwards, with pointed corners.
+  // The polygon with all sides moved outwards by `distance`, with mitred corners.
   GeosPolygon Grown(double distance) const {
     return GeosPolygon(GEOSBufferWithStyle(_shape.get(), distance, 8, GEOSBUF_CAP_FLAT, GEOSBUF_JOIN_MITRE, 1e6));
   }

@@ -7,7 +7,8 @@ namespace tessor {
 
 using RoomsMaker::Outline;
 
-// Walls from point to point (mm), joined where they meet. A closed outline also has one from the last to the first.
+// Adds walls from point to point (mm), joined where they meet. A closed outline also gets a wall from the last point to
+// the first.
 inline std::vector<Ref<Wall>> AddWalls(Room& room, const std::vector<Float2>& points, Outline outline) {
   return RoomsMaker::AddWalls(room, Distance2::FromNativeArray(points), outline);
 }

@@ -5,7 +5,7 @@
 
 namespace tessor {
 
-// The errors that are logged while the action runs. Afterwards the log has no output.
+// Returns the errors that are logged while `action` runs. Afterwards the logger is left without an output.
 template <class Action>
 std::vector<std::string> ErrorsLoggedBy(Action action) {
   struct Log : IOrvLoggerOutput {

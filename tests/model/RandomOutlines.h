@@ -7,8 +7,8 @@
 
 namespace tessor {
 
-// The outlines of rooms, for what must hold in any: counterclockwise with y up, in mm, within 5 m of the origin.
-// Walls of up to 300 mm fit around them.
+// Generates random room outlines for property tests: counterclockwise with y up, in mm, within 5 m of the origin. Walls
+// up to 300 mm thick fit around them.
 class RandomOutlines {
  public:
   explicit RandomOutlines(unsigned seed) : _random(seed) {}
@@ -17,7 +17,7 @@ class RandomOutlines {
   size_t Below(size_t count) { return _random() % count; }
   Float2 Within(float reach) { return {Between(-reach, reach), Between(-reach, reach)}; }
 
-  // Every third one runs along the axes.
+  // About one outline in three is left unrotated; the others are turned by a random angle.
   std::vector<Float2> Next() {
     std::vector<Float2> corners = Below(4) == 0 ? MakeSlanted() : MakeStepped();
     const Angle turn = Below(3) == 0 ? Angle::Zero : Angle::FromDegrees(Between(0, 360));
@@ -26,7 +26,8 @@ class RandomOutlines {
   }
 
  private:
-  // Strips side by side, each reaching otherwise far to both sides: an L, a U, niches, pillars and narrow necks.
+  // Joins strips that reach differently far to both sides, which gives L and U shapes, niches, pillars and narrow
+  // necks.
   std::vector<Float2> MakeStepped() {
     std::vector<float> borders{-3000};
     for (size_t strips = 1 + Below(4); strips > 0; strips--) borders.push_back(borders.back() + Between(900, 1500));

@@ -61,7 +61,7 @@ inline Ref<Room> LoadRoom(const std::string& name) {
   return room;
 }
 
-// The names of all, for what holds in every room.
+// The names of all rooms in tests/data/rooms, for tests that must hold in every room.
 inline std::vector<std::string> RecordedRooms() {
   std::vector<std::string> names;
   for (const auto& file : std::filesystem::directory_iterator("tests/data/rooms"))

@@ -4,7 +4,7 @@
 
 namespace tessor {
 
-// The planner's own texts in one language.
+// Loads the planner's real localization table and selects `language`.
 inline void UseTextsOf(const std::string& language) {
   Localization::LoadCSV(ReadAll(FileStream("assets/Localization.csv", FileMode::Read)), false);
   Localization::SetLanguage(language);

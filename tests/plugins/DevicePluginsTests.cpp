@@ -147,7 +147,7 @@ TEST_F(DevicePluginsTest, PicturesAreDeliveredOnceAndTheirFilesRemoved) {
 
   _stage.Log.clear();
   plugin.Invoke("OpenGallery", receiver("third"));
-  _images->Send("ImageReceived", file);  // which is gone
+  _images->Send("ImageReceived", file);  // the file no longer exists
   _stage.Frames(3);
   EXPECT_EQ(_stage.Log.size(), 1u) << "told once, not in every frame";
 }

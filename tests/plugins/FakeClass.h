@@ -10,7 +10,7 @@ namespace tessor {
 class FakeClass : public engine::NativeClass {
  public:
   std::vector<std::string> Calls;
-  std::string Denied;  // the one call that it answers with "no"
+  std::string Denied;  // the one call that is answered with "no"
 
   engine::NativeValue Call(std::string_view method, std::vector<engine::NativeValue> arguments) override {
     std::string call(method);

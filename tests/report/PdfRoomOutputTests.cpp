@@ -25,14 +25,14 @@ struct Png : ITexture {
   const Bytes Content;
 };
 
-// A red and a blue half.
+// A texture with a red and a blue half.
 Ref<ITexture> RedAndBlue() {
   const auto png = BytesFromBase64String(
       "iVBORw0KGgoAAAANSUhEUgAAAAgAAAABCAIAAABsYngUAAAAEElEQVR4nGP4z8AAR0jM/wBjtQf5FDja9QAAAABJRU5ErkJggg==");
   return New<Png>(Bytes(png.begin(), png.end()));
 }
 
-// Its pictures come, or fail, when the test says so.
+// A fetcher whose pictures arrive, or fail, when the test says so.
 struct SlowPictures : NoResources {
   struct Downloader : ResourceDownloaderBase<Ref<ITexture>> {
     explicit Downloader(SlowPictures& pictures) : Pictures(pictures) {}
@@ -50,7 +50,7 @@ struct SlowPictures : NoResources {
   }
   void Finish(const Ref<ITexture>& picture) { std::exchange(Answer, {})(picture); }
 
-  std::function<void(Ref<ITexture>)> Answer;  // of the download that runs
+  std::function<void(Ref<ITexture>)> Answer;  // completes the running download
 };
 
 const std::string PaperWhite = "\xFF\xFF\xFF", PaperRed("\xFF\0\0", 3), PaperBlue("\0\0\xFF", 3);
@@ -79,7 +79,7 @@ struct Report : testing::Test {
         },
         [](const std::string& error) { ADD_FAILURE() << error; });
   }
-  // Gives the colour at a point of the page.
+  // Renders the first page and returns a function that gives the colour at a point.
   auto RenderFirstPage() const {
     const std::string ppm = ReadPdf(Pdf, "pdftoppm -r 72 -aa no -aaVector no");
     int start = 0, width = 0, height = 0;

@@ -70,6 +70,7 @@ TEST_F(ChangeTrackerTest, AFailedUpdateIsReportedAgain) {
   EXPECT_EQ(Update({A, B, C}), "c|ab|");
 }
 
+// Asserts nothing and relies on the sanitizers: they report it if Touch still reaches the destroyed tracker.
 TEST_F(ChangeTrackerTest, ItemsOutliveTheTracker) {
   {
     ChangeTracker<Shape> shortLived;

@@ -1,4 +1,4 @@
-// A key without a text would be shown to people as it stands, in capitals.
+// Checks that every localization key has a text: a key without one would be shown to users as it is, in capitals.
 #include <gtest/gtest.h>
 
 #include <array>

@@ -13,7 +13,7 @@ namespace {
 
 using Journal = std::shared_ptr<std::vector<std::string>>;
 
-struct Note {  // writes when the routine that holds it ends or is dropped
+struct Note {  // logs its text when the routine that holds it ends or is destroyed
   Journal Lines;
   std::string Text;
   ~Note() { Lines->push_back(Text); }

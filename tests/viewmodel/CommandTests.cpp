@@ -114,7 +114,7 @@ TEST(ToolSwitchingTest, ARoofSlopeIsPlacedInThePlanOnly) {
   }
 }
 
-// What becomes of the room when somebody answers the question and, for Yes, does this on the page for saving.
+// Each case gives an answer to the question whether to save and, for Yes, what the user then does in the save dialog.
 TEST(AskToSaveTest, ReplacesTheRoomOnlyWhenAllowed) {
   enum class Answer { Yes, No, Cancel };
   const struct {

@@ -10,11 +10,11 @@ namespace tessor {
 // A button or a field of the panels.
 struct Control {
   const char* Name;
-  std::function<bool()> IsOffered;  // shown and enabled
+  std::function<bool()> IsOffered;  // whether the control is shown and enabled
   std::function<void()> Use;
 };
 
-// The panels of a planner with sample catalogues. What is typed into their fields is chosen by chance.
+// The controls of the panels, over a planner with sample catalogues. Their fields are given random values.
 class ControlStage : public PlannerStage {
  public:
   explicit ControlStage(unsigned seed);
@@ -30,9 +30,9 @@ class ControlStage : public PlannerStage {
   UiCommandContext& Context = Proxy.Actions.Context;
   UiState& State = Context.UiState;
   UiProxyActions& Actions = Proxy.Actions;
-  SidebrowserStates::Items Entries;  // of the side browser
-  std::vector<Control> Editing;      // change the room, each by one step of undo
-  std::vector<Control> Looking;      // change what is shown, selected or in hand
+  SidebrowserStates::Items Entries;  // the entries that the side browser lists
+  std::vector<Control> Editing;      // controls that change the room, each by one undo step
+  std::vector<Control> Looking;      // controls that change only the view, the selection or the tool
 
  private:
   void AddWallControls();

@@ -53,7 +53,7 @@ class EditingLaws : public testing::TestWithParam<float>, public PlannerStage {
     Frame();
   }
 
-  // Where the selected element can be taken: in its middle, and at each handle.
+  // The points at which the selected element can be grabbed: its middle and each handle.
   std::vector<Float2> Grips() {
     std::vector<Float2> grips = Handles(true);
     View2DBase::Shapes body = ShapesOfSelection();
@@ -130,7 +130,7 @@ class EditingLaws : public testing::TestWithParam<float>, public PlannerStage {
       {"region", Furniture.Picture, ShownIn::Surface, UHelper::SetRegionEditModeTool}};
 };
 
-constexpr Float2 Way(55, -70);  // mm: nothing runs into anything
+constexpr Float2 Way(55, -70);  // a drag in mm, short enough to collide with nothing
 
 TEST_P(EditingLaws, ADragEndsAlikeInFewOrManyStepsAndIsOneStepOfUndo) {
   const std::string before = Saved();

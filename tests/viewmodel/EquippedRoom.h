@@ -9,7 +9,7 @@
 
 namespace tessor {
 
-// A room of 4 m by 3 m, turned by so many degrees, with one element of each kind.
+// A room of 4 m by 3 m, turned by `degrees`, with one element of each kind.
 struct EquippedRoom : RoomStage {
   explicit EquippedRoom(float degrees) : Turn(Angle::FromDegrees(degrees)) {
     AddWalls({At(0, 0), At(4000, 0), At(4000, 3000), At(0, 3000)});
@@ -27,7 +27,9 @@ struct EquippedRoom : RoomStage {
     Room->Walls[1]->FrontFace->BackgroundRegion = Tiles;
     AddPicture(Room->Walls[3]->FrontFace);
     Rebuild();
-    OrvLogger::InitializeLogger({});  // walls without faces are no fault of the tests that follow
+    // Removes RoomStage's FailOnErrors logger: errors about walls without faces must not fail the tests that use this
+    // room.
+    OrvLogger::InitializeLogger({});
   }
 
   Float2 At(float x, float y) const { return Distance2::FromMM(x, y).RotateAround(Distance2::Zero, Turn).ToMM(); }
@@ -38,8 +40,8 @@ struct EquippedRoom : RoomStage {
   Ref<RoofBevel> Slope;
   Ref<RoomObject> Cabinet;
   Ref<Aperture> Door, Niche, Skylight;  // in the wall, the pillar and the slope
-  Ref<TiledSurfaceRegion> Tiles;        // cover a wall
-  Ref<TexturedSurfaceRegion> Picture;   // lies on another one
+  Ref<TiledSurfaceRegion> Tiles;        // a tiled region that covers one wall
+  Ref<TexturedSurfaceRegion> Picture;   // a textured region on another wall
 
  private:
   void AddSlope(const Ref<Wall>& wall) {
@@ -61,7 +63,7 @@ struct EquippedRoom : RoomStage {
     Cabinet = command->NewRoomObject;
   }
 
-  // In the face nearest to the point, 200 mm from its left end.
+  // Adds an opening to the host's face nearest to `point`, 200 mm from the face's left end.
   Ref<Aperture> AddOpening(const Ref<Construction>& host, Float2 point, Float2 size, float mountingHeight) {
     const auto place = AperturableHelper::GetAperturable(host)->GetAperturableData(
         {Distance2::FromMM(point), Distance::Zero}, Distance::FromMM(size.X), Distance::FromMM(size.Y),

@@ -45,7 +45,8 @@ class Monkey : public ControlStage {
     const Control& control = PickOffered(kind < 40 ? _gestures : kind < 68 ? Editing : kind < 97 ? Looking : _projects);
     History += (History.empty() ? "" : ", ") + std::string(control.Name);
     control.Use();
-    // A selection brings its tool at the end of one frame, and the view takes it at the end of the next.
+    // Two frames: the selection's tool is queued at the end of the first, and the view activates it at the end of the
+    // second.
     Frame();
     Frame();
     ExpectFittingView();
@@ -55,7 +56,7 @@ class Monkey : public ControlStage {
     Dialogs.clear();
   }
 
-  // Whatever was run has a number, and its values come back from a recording.
+  // Every executed command must be registered under a number, and its values must survive serialization.
   void ExpectRecordable() {
     for (const InteractionEvent& event : Proxy.GetExecutedEvents()) {
       const Json recorded = event.Command->Serialize();

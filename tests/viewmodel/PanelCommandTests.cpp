@@ -87,7 +87,7 @@ TEST_F(PanelCommandTest, CentersElementsAtTheirWall) {
   Show(furniture.Room);
   const auto centerOf = [&](const IBoxPositionedItem& item) { return item.Position->Location.XY(); };
 
-  Select(furniture.Cabinet);  // 800 mm from the left wall, in its middle but for a hand
+  Select(furniture.Cabinet);  // 800 mm from the left wall, 200 mm off that wall's middle
   furniture.Cabinet->Position->Location = {Distance2::FromMM(furniture.At(800, 1300)), Distance::FromMM(400)};
   Actions.Misc.OnCenterSelectionButtonClick();
   EXPECT_TRUE(
@@ -241,7 +241,7 @@ TEST_F(PanelCommandTest, NoRegionStaysSelectedOnAWallThatIsNotShown) {
   Actions.Misc.ApplyToAllWallsYesButtonClick();
   Frame();
   EXPECT_FALSE(Proxy.Framework.SelectionManager->Selection());
-  EXPECT_TRUE(TryUndo());  // which selects the former covering of the first wall
+  EXPECT_TRUE(TryUndo());  // the undo selects the first wall's former covering
   EXPECT_FALSE(Proxy.Framework.SelectionManager->Selection());
 }
 

@@ -37,8 +37,8 @@ class PanelFieldTest : public testing::TestWithParam<float>, public PlannerStage
     return canUndo;
   }
 
-  // Typing the value that a field shows changes nothing. Another one is shown after the frame, and comes back as one
-  // step of undo.
+  // Expects that typing the value that a field already shows changes nothing, and that typing `other` is shown after
+  // the frame and undone in one step.
   template <class Shown, class Tab, class T>
   void ExpectField(const char* name, Ref<IPickableItem> element, const Shown& shown, Tab& tab, void (Tab::*type)(T),
                    T other) {
@@ -221,7 +221,7 @@ TEST_P(PanelFieldTest, ADoorStandsSoFarFromTheLeftEndOfItsWall) {
     Frame();
     EXPECT_NEAR(wall.Project(door.FrontHalfCoordinateSpace().OriginNative).X, expected, 0.1) << typed;
   }
-  // It grows to both sides, and stays on the floor.
+  // A resized door grows to both sides and stays on the floor.
   Panel.ApertureTab.OnApertureDistanceChanged(MM(1000));
   Frame();
   Panel.ApertureTab.OnApertureWidthHeightChanged(Distance2::FromMM(1100, 2100));
@@ -247,7 +247,7 @@ TEST_P(PanelFieldTest, WhatDoesNotFitIsRefusedWithoutAStepOfUndo) {
   EXPECT_EQ(Saved(), before);
 }
 
-// The lengths in the plan that can be typed anew.
+// The dimension labels in the plan that the user can edit.
 std::vector<Ref<UiAdapterShape<Text>>> GetEditableDimensions(const View2DBase& view) {
   std::vector<Ref<UiAdapterShape<Text>>> texts;
   for (const auto& shape : view.VisibleShapes())

@@ -10,7 +10,8 @@
 #include "views/ViewStage.h"
 #include "views/input/IUiAdapter.h"
 
-// The whole planner below its panels, with a front end that only remembers what it was told.
+// PlannerStage: the whole planner without its panels. QuietAdapter stands in for the front end and only records what it
+// is told.
 namespace tessor {
 
 struct QuietAdapter : IUiAdapter {
@@ -51,7 +52,7 @@ struct PlannerStage : IWeakEventHandleOwner {
   const Ref<SetClock> Clock = New<SetClock>();
   QuietAdapter Adapter;
   UiProxy Proxy;
-  std::vector<DialogParameters> Dialogs;  // open now
+  std::vector<DialogParameters> Dialogs;  // the dialogs that are open now
 
  private:
   WeakEventHandle _handle;

@@ -9,7 +9,7 @@
 #include "model/settings/PersistentConfiguration.h"
 #include "viewmodel/UiState.h"
 
-// What the planner needs from outside, all of it in memory and answering at once.
+// Fakes of the services that the planner needs. All work in memory and answer at once.
 namespace tessor {
 
 struct MemoryConfiguration : IPersistentConfigurationProvider {
@@ -25,7 +25,7 @@ struct MemoryConfiguration : IPersistentConfigurationProvider {
   std::map<std::string, std::map<std::string, std::string>> Sections;
 };
 
-// Has no pictures or shapes, and gives every object a casing that is 200 mm wider all around.
+// A fetcher that has no pictures or shapes, and gives every object a casing that is 200 mm wider all around.
 struct SampleResources : IResourceFetcher {
   template <class T>
   static Downloader<T> Missing() {
@@ -47,12 +47,12 @@ struct SampleResources : IResourceFetcher {
   }
 };
 
-// Gives a kind of catalogue what it needs beside its lists.
+// Stubs the functions of the catalogue service TService other than those that list makers, series and items.
 template <class TService>
 struct ListsOnly : TService {
   void GetPreview(Ref<const IPrevievableItem>, int, ICatalogService::Done<Ref<ITexture>>,
                   ICatalogService::Failed) override {}
-  // Each kind overrides those that it has.
+  // The functions below lack `override` because each exists in only some of the TService interfaces.
   bool DatabasesAvailable() const { return true; }
   void GetSaniMuralingData(std::string, std::string, ICatalogService::Done<SaniMuralingData>, ICatalogService::Failed) {
   }
@@ -60,7 +60,7 @@ struct ListsOnly : TService {
   Ref<const ApertureInfo> GetItem(const std::string&, const std::string&) { return {}; }
 };
 
-// One maker with one series.
+// A catalogue with one maker and one series.
 template <class TService>
 struct SampleCatalogue : ListsOnly<TService> {
   using Service = ICatalogService;
@@ -76,7 +76,7 @@ struct SampleCatalogue : ListsOnly<TService> {
                    Service::Done<Service::Items> onDone, Service::Failed) override {
     onDone(AllItems);
   }
-  // The last item stands in for those that tests have made themselves.
+  // Any id but the first item's gives the last item, which stands in for openings that tests have made themselves.
   Ref<const ApertureInfo> GetItem(const std::string&, const std::string& id) {
     return As<ApertureInfo>(id == AllItems.front()->Id() ? AllItems.front() : AllItems.back());
   }
@@ -110,7 +110,7 @@ inline Ref<ICatalogItem> MakeObjectItem(Distance3 size, Distance mountingHeight)
   return New<RoomObjectInfo>(data);
 }
 
-// One of those that ship with the planner.
+// Loads one of the doors and windows that ship with the planner.
 inline Ref<ICatalogItem> MakeOpeningItem(const std::string& name) {
   std::ostringstream description;
   description << std::ifstream("assets/catalogues/openings/" + name + ".xml").rdbuf();

@@ -19,7 +19,7 @@ namespace {
 
 const DataRetrievalException Offline(0, "offline", "Catalogue :: Get", "");
 
-// How the catalogues of a test answer: at once, when they are made to, or with an error.
+// Decides how the catalogues of a test answer: at once, later when the test lets them, or with an error.
 struct Moods {
   int Pick(std::size_t count) { return std::uniform_int_distribution<int>(0, int(count) - 1)(Random); }
 
@@ -43,7 +43,8 @@ struct Moods {
   bool IsCalm = false, IsSlow = false, HasNoMakers = false;
 };
 
-// Each name begins with the name of what it belongs to.
+// A catalogue that answers according to `Moods`. Each name begins with its parent's, so an entry shows where it came
+// from.
 template <class TService>
 struct MoodyCatalogue : ListsOnly<TService> {
   MoodyCatalogue(std::string name, Moods& moods) : Name(std::move(name)), Moods(moods) {}
@@ -60,7 +61,7 @@ struct MoodyCatalogue : ListsOnly<TService> {
                          ICatalogService::Done<ICatalogService::ChildNodes> onDone,
                          ICatalogService::Failed onError) override {
     ICatalogService::ChildNodes series;
-    // One of them has none yet.
+    // The maker whose name ends in "C" has no series.
     if (!maker->Name.ends_with("C"))
       for (const char* number : {" 1", " 2"})
         series.push_back(New<SidebrowserSeriesItem>(number, maker->Name + number, false));
@@ -86,7 +87,7 @@ constexpr struct {
             {&LeftPanelActions::OnTileTabClick, "Tile", 1},        {&LeftPanelActions::OnJointTabClick, "Joint", 1},
             {&LeftPanelActions::OnMaterialTabClick, "Material", 1}};
 
-// A side browser of which people see only what it was told last.
+// Stands in for the side browser's panel: it shows only what the view model told it last.
 class SidebrowserStage : public PlannerStage {
  public:
   explicit SidebrowserStage(unsigned seed) : PlannerStage(New<NoResources>()) {
@@ -123,7 +124,7 @@ class SidebrowserStage : public PlannerStage {
     });
   }
 
-  // Something that people do; Wanted is then how the names of the entries must begin.
+  // Performs a random user action, and sets `Wanted` to the prefix that the entries' names must then have.
   void Step() {
     SidebrowserActions& browser = Proxy.Actions.Sidebrowser;
     const int step = Moods.Pick(8);

@@ -80,7 +80,7 @@ TEST_F(UiProxyTest, SendsInputOnlyToViewsThatAreShown) {
   ShowPlan();
   EXPECT_THROW(Proxy.Actions.Input.OnMouseMove({{}, {1, 1}, old}), InvalidOperationError);
   EXPECT_NO_THROW(Proxy.Actions.Input.OnMouseMove({{}, {1, 1}, Proxy.CurrentView()}));
-  EXPECT_EQ(Proxy.GetExecutedEvents().size(), 2);  // the refused one too
+  EXPECT_EQ(Proxy.GetExecutedEvents().size(), 2);  // the refused event is logged too
 
   for (int i = 0; i < 1100; ++i) Proxy.Actions.Input.OnMouseMove({{}, {1, 1}, Proxy.CurrentView()});
   EXPECT_EQ(Proxy.GetExecutedEvents().size(), 1000);
@@ -97,13 +97,13 @@ TEST_F(UiProxyTest, LocksEditingWhileSomethingIsPlaced) {
   Select(wall);
   EXPECT_TRUE(State.TopStrip.CanUndo());
   EXPECT_TRUE(State.RightPanel.DeleteButtonEnabled());
-  EXPECT_FALSE(State.RightPanel.CanCopy());  // a wall
+  EXPECT_FALSE(State.RightPanel.CanCopy());  // a wall can't be copied
 
   Proxy.Framework.SelectionManager->QueueForDeselect();
   State.IsCreateModeToolActive = true;
   Frame();
   EXPECT_FALSE(State.TopStrip.CanUndo());
-  EXPECT_TRUE(State.RightPanel.DeleteButtonEnabled());  // ends the tool
+  EXPECT_TRUE(State.RightPanel.DeleteButtonEnabled());  // while a tool is active, Delete ends the tool
 
   Proxy.Actions.Input.OnKeyDown({Key::Z, Modifier::Control, Proxy.CurrentView()});
   EXPECT_TRUE(Context.CommandsManager().CanUndo());
@@ -125,7 +125,7 @@ TEST_F(UiProxyTest, DeselectsACoveringWhoseFaceIsGone) {
   EXPECT_EQ(Proxy.Framework.SelectionManager->Selection(), nullptr);
 }
 
-// Its pictures come when the test says so.
+// A fetcher whose pictures arrive when the test says so.
 struct SlowPictures : NoResources {
   struct Picture : ResourceDownloaderBase<Ref<ITexture>> {
     void Start(std::function<void()> onCompleted, ICatalogService::Failed) override { Completed = onCompleted; }

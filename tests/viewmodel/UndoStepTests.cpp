@@ -13,7 +13,7 @@
 namespace tessor {
 namespace {
 
-// Every control with every kind of selection, also those for which the panels wouldn't offer it.
+// Tries every control with every kind of selection, even where the panels wouldn't offer the control.
 class UndoStepTest : public testing::Test, public ControlStage {
  protected:
   UndoStepTest() : ControlStage(1) {
@@ -21,7 +21,7 @@ class UndoStepTest : public testing::Test, public ControlStage {
     Frame();
   }
 
-  // Without the outlines of regions: one that was cut anew may begin at another corner.
+  // The room as JSON without the outlines of regions, because a recomputed outline may begin at another corner.
   std::string Saved() {
     std::string text = WriteJson(SerializeRoom(ShownRoom()));
     constexpr std::string_view Key = R"("area":")";
@@ -32,7 +32,7 @@ class UndoStepTest : public testing::Test, public ControlStage {
     return text;
   }
 
-  // Says whether it made a step, and takes that back.
+  // Uses the control and returns whether that made an undo step; the step is undone again.
   bool ExpectAtMostOneStep(const Control& control) {
     SCOPED_TRACE(control.Name);
     CommandsManager& commands = Context.CommandsManager();

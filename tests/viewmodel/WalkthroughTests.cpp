@@ -58,7 +58,7 @@ class WalkthroughTest : public testing::Test, public PlannerStage {
   UiState& State = Context.UiState;
 };
 
-// Clockwise with y up: the bodies would lie inside.
+// Clockwise with y up, so that the walls' bodies would lie inside the room.
 const std::vector<Float2> WrongWayRound = {{0, 0}, {0, 3000}, {4000, 3000}, {4000, 0}};
 
 TEST_F(WalkthroughTest, LeavingTheDrawingOfWallsKeepsTheAcceptedOnesWithTheirBodiesOutside) {
@@ -219,7 +219,7 @@ TEST_F(WalkthroughTest, AProjectComesBackWithItsPhotosAndADamagedOneChangesNothi
   EXPECT_EQ(Dialogs.size(), 1);
   EXPECT_EQ(ShownRoom().Walls.size(), 8);
 
-  // Saved now and then, the room comes back into the same project.
+  // A room that is serialized, as auto-saving does, is restored into the same project.
   Bytes kept;
   SubscribeTo(*this, Proxy.WeakEvents.SaveUI.RecieveRoomDataEvent, [&](const Bytes& room) { kept = room; });
   Proxy.Actions.SaveUI.RequestSerializedRoom();
@@ -299,7 +299,7 @@ TEST_F(WalkthroughTest, TilesAreLaidOnFloorAndWallsByAClick) {
   EXPECT_TRUE(wallTiles);
   EXPECT_EQ(wall->FrontFace->BackgroundRegion, wallTiles);
 
-  // From the covering the way leads back to the room, in which the tiles are seen.
+  // Leaving the region view leads back to the wall view, which shows the tiles.
   UHelper::SwitchFromRegionOrWallDrawingView(Context);
   Frame();
   EXPECT_EQ(State.ActiveViewType, ViewTypes::Wall);

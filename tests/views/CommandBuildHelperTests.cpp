@@ -17,7 +17,7 @@ using CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand;
 
 struct TypedWallLengths : testing::Test {
   void Open(const std::string& room) { Planner.Document->Room = LoadRoom(room); }
-  // Of the selected wall.
+  // Types a new length for the selected wall.
   void Type(float length, bool orthogonal) {
     TryBuildAndCommitSetWallLengthCommand(Planner, Distance::FromMM(length), orthogonal);
   }

@@ -3,7 +3,7 @@
 
 namespace tessor {
 
-// Something that can be selected.
+// A minimal selectable item, for tests that need no real element of a room.
 struct Element : IPickableItem {
   bool IsSelectable() const override { return true; }
   bool IsEditable() const override { return true; }

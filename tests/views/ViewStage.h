@@ -10,7 +10,7 @@
 #include "views/drawing/UiAdapterShape.h"
 #include "views/input/InputEvents.h"
 
-// What views need around them, without a front end.
+// Fixtures that give views their surroundings without a front end, beginning with a clock that the test sets.
 namespace tessor {
 
 struct SetClock : ITimeProvider {
@@ -39,7 +39,7 @@ class PlainView : public View2DBase {
   CoordinateSpace2d _plane;
 };
 
-// A framework, and a view of 1000 × 800 pixels that shows 1 cm of the room in each.
+// A framework with a view of 1000 × 800 pixels, at a scale of 1 cm to the pixel.
 template <class TView>
 struct StageOf {
   template <class... Args>

@@ -29,10 +29,11 @@ using engine::Widget;
 
 constexpr int RailWidth = 64, SidebrowserWidth = 232, PageWidth = 272;
 constexpr int HandleWidth = 20, SideDepth = 2;
-// The side browser folds away behind the rail, and so must its scroll bar and its covers, which lie up to 2 above it.
+// The side browser slides away behind the rail. Its scroll bar and covers lie up to 2 above SideDepth, so the rail
+// needs 3 to hide them too.
 constexpr int RailDepth = SideDepth + 3;
 
-// All of it is made at once, and only then comes to life.
+// Builds the bars, the side panels and the work area. MainUI is inactive meanwhile, so no hook runs before all exist.
 class Frame {
  public:
   explicit Frame(SceneObject& mainUI) : _mainUI(mainUI) {
@@ -90,7 +91,7 @@ class Frame {
     return bar;
   }
 
-  // Between the bars.
+  // Adds a column that reaches from the top bar to the bottom bar.
   Widget& AddSide(const char* name, const engine::Edge& left, const engine::Edge& right, int depth) {
     Widget& side = Kit::Add(_mainUI, name, {});
     side.Left = left;
@@ -102,14 +103,15 @@ class Frame {
     return side;
   }
 
-  // Keeps its width and moves with one edge, so that it slides away with its panel.
+  // The content keeps its width and is anchored to one edge of `side`, so that it slides away instead of being
+  // squeezed.
   SceneObject& AddContent(Widget& side, const Place& place, const Float4& colour) {
     SceneObject& content = Kit::Add(side.Object(), "Content", place).Object();
     Kit::Background(content, colour);
     return content;
   }
 
-  // Outside the edge that moves.
+  // Adds the handle that collapses `panel`, just outside the panel's edge `side`.
   DraggableSidebar& AddHandle(Widget& panel, DraggableSidebar::Side side, Place place) {
     place.Width = HandleWidth;
     engine::Sprite& handle = Kit::Plate(panel.Object(), "Plate", place);
@@ -120,7 +122,7 @@ class Frame {
     return DraggableSidebar::Build(handle.Object(), panel, side);
   }
 
-  // The bottom bar's buttons stand below the work area.
+  // The row for the bottom bar's buttons spans only the width of the work area.
   SceneObject& AddBottomRow() {
     Widget& row = Kit::Add(_bottom->Object(), "BottomRow", Place::Whole());
     row.Left = {&_sidebrowser->Object(), 1, 0};

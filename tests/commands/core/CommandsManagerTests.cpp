@@ -7,7 +7,7 @@
 namespace tessor {
 namespace {
 
-// Sets one of several numbers, and absorbs a later setting of the same one.
+// A command that sets one of several numbers, and merges with a later command for the same number.
 struct SetNumber : CommandBase {
   SetNumber(int& number, int value) : Number(number), OldValue(number), Value(value) {}
   void Do(CommandContext&) override { Number = Value; }

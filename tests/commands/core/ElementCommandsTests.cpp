@@ -31,7 +31,7 @@ struct ElementCommands : testing::Test {
     const CoordinateSpace2d& front = *wall.FrontFace->CoordinateSpace;
     return {front.ToGlobalSpace(corner), front.DirectionY, front.DirectionX};
   }
-  // As reported by commands that aren't committed yet.
+  // The walls that uncommitted commands have reported as changed.
   std::vector<Ref<ModelObject>> ChangedWalls() {
     std::vector<Ref<ModelObject>> changed;
     WeakEventHandle handle;
@@ -74,7 +74,7 @@ TEST_F(ElementCommands, MoveAWindowToAnotherWall) {
   EXPECT_EQ(window->MountingHeight, Distance::FromMM(900));
 }
 
-// A preview goes on moving the record that it gave to a command.
+// A command must copy the position that it is given, because a preview goes on changing the original.
 TEST_F(ElementCommands, KeepPositionsOfTheirOwn) {
   const Ref<RoomObjectData> data = New<RoomObjectData>();
   data->Dimensions = Distance3::FromMM(600, 450, 800);

@@ -9,7 +9,7 @@
 namespace tessor {
 namespace {
 
-// Keeps a print of the room after each step of undo.
+// Executes commands and records a RoomPrint after each undo step.
 class RecordedCommands : public ICommandsAcceptor {
  public:
   explicit RecordedCommands(const Room& room) : _room(room) { States.push_back(RoomPrint(room).Text()); }
@@ -36,7 +36,7 @@ class RecordedCommands : public ICommandsAcceptor {
   bool _isOpen = false;
 };
 
-// A project can only be saved if everything that is bound is there.
+// Every element that a binding refers to must be in the room, or the project can't be saved.
 void ExpectEverythingBoundIsThere(const Room& room) {
   std::vector<Ref<ModelObject>> elements;
   const auto add = [&](const auto& items) { elements.insert(elements.end(), items.begin(), items.end()); };

@@ -34,7 +34,7 @@ struct TilingHelperTests : testing::Test {
   static Ref<TiledSurfaceRegion> TilesOf(const ConstructionFace& face) {
     return As<TiledSurfaceRegion>(face.BackgroundRegion);
   }
-  // Where the tiles of a face lie in the room.
+  // One corner of each whole tile of the face, in room coordinates.
   static std::vector<Float3> GetCorners(const ConstructionFace& face) {
     const Ref<TiledSurfaceRegion> region = TilesOf(face);
     const Geom2D::Vector2D position = region->Transform.Offset();
@@ -43,7 +43,7 @@ struct TilingHelperTests : testing::Test {
     std::vector<Float3> corners;
     for (const SingleTile& piece : *place.Lay(*region->TilingSchema)) {
       const Geom2D::Rectangle2D bounds = piece.Tile.GetBounds();
-      if (std::abs(bounds.Width - 300) < 0.1 && std::abs(bounds.Height - 300) < 0.1)  // a whole one
+      if (std::abs(bounds.Width - 300) < 0.1 && std::abs(bounds.Height - 300) < 0.1)  // an uncut tile
         corners.push_back(face.CoordinateSpace->ToGlobalSpace(Float2(float(bounds.MaxX()), float(bounds.MaxY()))));
     }
     return corners;
@@ -69,7 +69,8 @@ TEST_F(TilingHelperTests, GoesOnFromTheJointsOfTheFloor) {
   const std::vector<Float3> floorTiles = GetCorners(*Stage.Room->Floor->Face);
   for (const Ref<Wall>& wall : Stage.Room->Walls) {
     const Float3 along = wall->FrontFace->CoordinateSpace->DirectionX;
-    if (along.X != 0 && along.Y != 0) continue;  // the floor's joints run into this one at an angle
+    // The floor's joints meet a slanted wall at an angle, so they can't line up with its joints.
+    if (along.X != 0 && along.Y != 0) continue;
     const std::vector<Float3> wallTiles = GetCorners(*wall->FrontFace);
     ASSERT_FALSE(wallTiles.empty());
     float lowest = 2500;

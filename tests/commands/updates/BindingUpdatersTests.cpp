@@ -24,7 +24,7 @@ struct BoundElements : testing::Test, RoomStage {
     EXPECT_LT(point.DistanceTo(expected), 0.1f) << point.X << ", " << point.Y << ", " << point.Z;
   }
   static Float3 TopLeftOf(const Aperture& aperture) { return aperture.FrontHalfCoordinateSpace().OriginNative; }
-  // In m².
+  // The part of the face that its background doesn't cover, in m².
   static double HoleIn(const ConstructionFace& face) { return face.Area.CalculateArea() / 1e6 - BackgroundOf(face); }
 };
 
@@ -88,7 +88,7 @@ TEST_F(BoundElements, WindowOfAWallStaysWhereASlopePassesThroughIt) {
   ExpectAt(TopLeftOf(*window), {1500, 0, 2200});
 }
 
-// The lower slope beside it cuts off the left end of the window's slope.
+// The lower slope on the neighbouring wall cuts off the left end of the window's slope.
 TEST_F(BoundElements, RoofWindowStaysWhenAnotherSlopeIsChanged) {
   const Ref<RoofBevel> beside = AddSlope(Room->Walls[3], 1500, 31), slope = AddSlope(Room->Walls[0], 1250, 45);
   const Ref<Aperture> window = AddAperture(*slope->FrontFace, {660, 780}, 2500, 200);

@@ -16,7 +16,7 @@ std::vector<Float2> TurnPlan(std::vector<Float2> corners, float degrees) {
   return corners;
 }
 
-// Of a face that shows one polygon: a hairline would add corners, or a ring.
+// Counts the corners of the face's visible area, which should be one polygon: a hairline would add corners or a ring.
 size_t CountCornersShown(const ConstructionFace& face) {
   size_t corners = 0;
   for (const Geom2D::PathSegment& side : Geom2D::PathSegments(face.BackgroundRegion->FinalArea))
@@ -149,7 +149,8 @@ TEST(ApplyFaces, CutsARoofWindowThroughTheCapsWhereItsSlopeEnds) {
   }
 }
 
-// A face that is hidden as a whole has no regions that could change, but its hidden part is drawn too.
+// A completely hidden face has no regions that could change, but it must be reported since its hidden part is drawn
+// too.
 TEST(ApplyFaces, TellsOfAFaceWhoseHiddenPartChanges) {
   RoomStage stage;
   stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});

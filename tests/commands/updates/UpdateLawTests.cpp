@@ -8,8 +8,8 @@
 namespace tessor {
 namespace {
 
-// Where everything is, in mm, how many relations the room has, and what shows of each face and its regions, in cm².
-// Caps count together, since they come and go with the outlines of their bodies.
+// A list of numbers by which rooms are compared: all positions in mm, the number of indicators, and the visible area of
+// each face and region in cm². Caps are summed up, since they come and go with the outlines of their bodies.
 std::vector<double> Measure(const Room& room) {
   std::vector<double> values{room.WallHeight.ToMM(), double(room.Indicators.size())};
   const auto addPoint = [&](Float3 point) { values.insert(values.end(), {point.X, point.Y, point.Z}); };
@@ -41,7 +41,7 @@ void ExpectSame(const std::vector<double>& values, const std::vector<double>& ex
   for (size_t i = 0; i < values.size(); i++) ASSERT_NEAR(values[i], expected[i], 1) << "value " << i;
 }
 
-constexpr int histories = 2, edits = 12;  // of each recorded room
+constexpr int histories = 2, edits = 12;  // for each recorded room
 
 TEST(UpdateRoom, LeavesTheSameRoomAfterAnEditAsAfterAFullRebuild) {
   for (const std::string& room : RecordedRooms())

@@ -74,7 +74,7 @@ TEST(UpdateRoom, CoversBlocksSideBySideWithOneOfTheirTops) {
   }
   cover(*tops[0]);
   expectCoveredBy(0);
-  cover(*tops[1]);  // of equal ones the last that is covered
+  cover(*tops[1]);  // among equal faces, the one covered last wins
   expectCoveredBy(1);
   stage.Rebuild();
   expectCoveredBy(1);
@@ -176,7 +176,7 @@ TEST(UpdateRoom, TurnsBoundObjectsWithTheirWall) {
   stage.Room->Bindings = {
       New<Binding>(New<WallBindingParent>(wall), New<RoomObjectBindingChild>(object)),
       New<Binding>(New<RoomObjectBindingParent>(object), New<RoomObjectBindingChild>(follower)),
-      New<Binding>(New<RoomObjectBindingParent>(follower), New<RoomObjectBindingChild>(object))};  // a ring
+      New<Binding>(New<RoomObjectBindingParent>(follower), New<RoomObjectBindingChild>(object))};  // a cycle
   for (const Ref<RoomObject>& placed : {object, follower}) stage.Updates->RoomObject().NotifyAdded(placed);
   stage.Updates->Wall().NotifyAdded(wall);
   stage.Frame();
@@ -190,7 +190,7 @@ TEST(UpdateRoom, TurnsBoundObjectsWithTheirWall) {
   EXPECT_TRUE(follower->Position->Location.ToMM().EpsilonEquals({-600, 1000, 0}, 0.1f));
 }
 
-// Their places are stored from the middle of the wall's face, which a slope or another height of the room moves.
+// An object's place is stored relative to the middle of its wall's face, which a slope or a new room height moves.
 TEST(UpdateRoom, LeavesObjectsAtTheirHeightWhenTheirWallGetsAnother) {
   RoomStage stage;
   stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
@@ -206,7 +206,7 @@ TEST(UpdateRoom, LeavesObjectsAtTheirHeightWhenTheirWallGetsAnother) {
   EXPECT_TRUE(object->Position->Location.ToMM().EpsilonEquals({1000, 200, 400}, 0.1f));
 }
 
-// Nothing else is kept from its update, and the events follow.
+// An element that can't be updated doesn't keep the others from being updated, nor the events from being raised.
 TEST(UpdateRoom, SkipsWhatItCannotUpdate) {
   RoomStage stage;
   stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});

@@ -93,7 +93,7 @@ TEST_F(UpdatesManagerTests, InvalidatesTheRoomInPlaceOfItsElements) {
   Updates.InvalidateObject(A);
   Updates.InvalidateRoomImmidiate();
   EXPECT_EQ(Heard, (Strings{"room", "room"}));
-  EXPECT_EQ(Frame(), Strings{"floor changed"});  // it is rebuilt only now
+  EXPECT_EQ(Frame(), Strings{"floor changed"});  // the room is rebuilt only in this frame
 }
 
 TEST_F(UpdatesManagerTests, KnowsElementsButNoKnots) {
@@ -105,7 +105,7 @@ TEST_F(UpdatesManagerTests, KnowsElementsButNoKnots) {
 
 TEST_F(UpdatesManagerTests, LosesOnlyWhatFailed) {
   const auto token = Updates.Wall().Invalidated().Subscribe(Handle, [&](const Ref<Wall>& wall) {
-    if (wall == A) Updates.Wall().NotifyInvalidated(A);  // a change of the kind that is being told
+    if (wall == A) Updates.Wall().NotifyInvalidated(A);  // changes a wall while the wall events are being raised
   });
   Updates.InvalidateObject(A);
   Updates.InvalidateObject(B);

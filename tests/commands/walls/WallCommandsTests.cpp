@@ -47,7 +47,7 @@ TEST_F(WallCommands, DrawWallsInTheDirectionOfTheirNeighbours) {
   EXPECT_EQ(WallExtensions::NextWall(*open), before);
 }
 
-// No wall can start at both ends of itself.
+// Both ends of the new wall meet the starts of other walls. Walls join end to start, so only one end can be joined.
 TEST_F(WallCommands, JoinOneEndWhereBothWouldBeStarts) {
   const Ref<Wall> first = Draw(Mm(0, 0), Mm(0, 2000)), second = Draw(Mm(3000, 0), Mm(3000, 2000));
   const Ref<Wall> between = Draw(Mm(0, 0), Mm(3000, 0));
@@ -130,7 +130,7 @@ TEST(DeleteCommands, TakeEverythingBoundAlong) {
   const std::vector<Ref<RoomObject>> objects = room->Objects;
   plug(objects[0], objects[1]);
   plug(objects[1], objects[2]);
-  plug(objects[2], objects[0]);  // as an old file may have it
+  plug(objects[2], objects[0]);  // a cycle, as an old file may contain
   room->Bindings.push_back(
       New<Binding>(New<RoomObjectBindingParent>(objects[2]), New<SanitaryMuralBindingChild>(boxing)));
 

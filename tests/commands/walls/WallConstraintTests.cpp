@@ -24,7 +24,7 @@ void Turn(const Room& room, Angle angle) {
     knot->Location = knot->Location.RotateAround({}, angle);
 }
 
-// Its ends must not slide along a neighbour that goes on in line, or nearly: that leads far away.
+// A wall's ends must not slide along a neighbour that is collinear with it, or nearly: they would move very far.
 bool CanMoveOrthogonally(const Wall& wall, Distance2 delta = {}) {
   return std::ranges::all_of(std::vector{wall.StartKnot, wall.EndKnot}, [&](const Ref<WallKnot>& knot) {
     const std::optional<Distance2> target = WallExtensions::GetOrthogonalMove(wall, *knot, delta);
@@ -68,7 +68,7 @@ TEST(WallConstraint, RefusesWhatBreaksTheRoom) {
   const struct {
     const char* What;
     const char* Room;
-    size_t Wall;  // its end is moved
+    size_t Wall;  // the index of the wall whose end is moved
     Distance2 Delta;
     bool IsOrthogonal, IsConstrained;
   } cases[] = {
@@ -89,7 +89,7 @@ TEST(WallConstraint, RefusesWhatBreaksTheRoom) {
   }
 }
 
-// Drawn until the last wall ends beside the first one's start.
+// The outline is drawn until the last wall ends just beside the first wall's start.
 TEST(WallConstraint, LetsAnOutlineBeClosedFromNearBy) {
   for (const float step : {0.0f, 5.0f, 10.0f, 15.0f}) {
     const Ref<Room> room = New<Room>(Distance::FromMM(2500));
@@ -155,7 +155,7 @@ TEST(WallConstraint, LetsThickAndThinWallsGoOnNearlyInLine) {
   }
 }
 
-// However far the pointer has gone since it was last read: walls must not move in jerks.
+// Small moves must be allowed however far the pointer went since the last frame, or walls would move in jerks.
 TEST(WallConstraint, LetsWallsMoveALittle) {
   std::mt19937 random(7);
   std::uniform_real_distribution<float> anyDelta(-120, 120);

@@ -31,7 +31,7 @@ TEST_F(CameraTest, ShowsPointsInTheirPlace) {
   _camera.FieldOfView = 90;
   struct {
     Float3 Position, Euler, Point;
-    Float2 Pixel;  // 50 pixels are as much as the distance
+    Float2 Pixel;  // an offset as large as the point's distance is 50 pixels
   } const cases[] = {
       {{0, 0, 0}, {0, 0, 0}, {0, 0, 10}, {100, 50}},
       {{0, 0, 0}, {0, 0, 0}, {4, 2, 10}, {120, 60}},
@@ -76,7 +76,7 @@ TEST_F(CameraTest, PutsNearThingsBeforeFarOnes) {
   EXPECT_NEAR(centre().X, 0.75f, 0.01f);
   EXPECT_NEAR(centre().Y, 0.5f, 0.01f);
 
-  wall(400, {Overlay, {0, 0, 1, 0}});  // only "Alpha" blends
+  wall(400, {Overlay, {0, 0, 1, 0}});  // only shaders named "...Alpha" blend
   EXPECT_EQ(centre(), Blue);
 }
 
@@ -191,7 +191,7 @@ TEST_F(CameraTest, SmoothsEdgesAndAppliesEffects) {
 }
 
 TEST_F(CameraTest, RefinesAPictureUntilSomethingChanges) {
-  // A quarter of a pixel wide, and beside the middle of its pixel
+  // The joint is a quarter of a pixel wide and misses the pixel's centre, so a single exposure doesn't show it.
   MeshRenderer& joint = Show(_scene, Rectangle({0.005f, -9, 10}, {0.029f, 0, 0}, {0, 18, 0}), {Plain, Red});
   _stage.Application().Graphics.Samples = 0;
   _camera.Effects = {.Active = true, .Global = true, .Profile = {.Exposures = 16}};
@@ -220,7 +220,7 @@ TEST_F(CameraTest, RefinesAPictureUntilSomethingChanges) {
 
 TEST_F(CameraTest, ShadesCornersButNotOpenSurfacesOrHandles) {
   Show(_scene, Rectangle({-50, -50, 30}, {100, 0, 0}, {0, 100, 0}), {Plain, White});
-  Show(_scene, Rectangle({-50, -10, 0}, {100, 0, 0}, {0, 0, 30}), {Plain, White});  // meets it in row 21
+  Show(_scene, Rectangle({-50, -10, 0}, {100, 0, 0}, {0, 0, 30}), {Plain, White});  // a floor; meets the wall in row 21
   Show(_scene, Sphere({-15, -10, 30}, 2), {Overlay, Red});
   _camera.Effects = {.Active = true, .Global = true, .Profile = {.Occlusion = 1.5f, .Exposures = 4}};
   const Ref<Texture> picture = Picture();

@@ -14,7 +14,7 @@ class FontTest : public testing::Test {
  protected:
   static std::vector<std::uint8_t> File(const char* name) { return Resource(std::string("fonts/") + name).value(); }
 
-  // Dark on white, a line for each text.
+  // Draws each text on a line of its own, dark on white.
   static Texture Draw(Font& font, int width, const std::vector<std::pair<int, std::string>>& lines) {
     float height = 8;
     for (const auto& [size, text] : lines) height += font.LineHeight(size);

@@ -7,7 +7,7 @@
 
 namespace tessor::engine {
 
-// A parallelogram; the picture on it stands upright and repeats after this many units.
+// A parallelogram whose texture stands upright and repeats every `pictureSize` units.
 Ref<Mesh> Rectangle(Float3 lowerLeft, Float3 right, Float3 up, float pictureSize = 1);
 Ref<Mesh> Box(Float3 from, Float3 to);
 Ref<Mesh> Sphere(Float3 centre, float radius);

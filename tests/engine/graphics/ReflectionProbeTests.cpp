@@ -23,7 +23,7 @@ TEST(ReflectionProbe, TakesTurnsAlsoWithoutAWindow) {
   EXPECT_FALSE(second.Finished(secondRender));
 
   stage.Frames(3);
-  second.Object().Destroy();  // in the middle of its picture
+  second.Object().Destroy();  // destroyed in the middle of its rendering
   stage.Frames(5);
   EXPECT_FALSE(third.Finished(thirdRender));
   const int again = first.Render();
@@ -74,7 +74,7 @@ TEST(ReflectionProbe, KeepsSidesApart) {
       {{-Far, Far, -Far}, {2 * Far, 0, 0}, {0, 0, 2 * Far}, {0, 0, 1, 1}},   // above: blue
       {{-Far, -Far, -Far}, {2 * Far, 0, 0}, {0, 0, 2 * Far}, {1, 1, 0, 1}},  // below: yellow
       {{-Far, -Far, -Far}, {2 * Far, 0, 0}, {0, 2 * Far, 0}, {1, 1, 1, 1}},  // behind the camera: white
-      {{-Far, -Far, Far}, {2 * Far, 0, 0}, {0, 2 * Far, 0}, {0, 0, 0, 1}},   // before it: black
+      {{-Far, -Far, Far}, {2 * Far, 0, 0}, {0, 2 * Far, 0}, {0, 0, 0, 1}},   // in front: black
   };
   for (const auto& side : sides) {
     Show(scene, Rectangle(side.Corner, side.Right, side.Up), {"MobileColoredEmissive", side.Colour}, 12);

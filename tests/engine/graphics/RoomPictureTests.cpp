@@ -47,7 +47,7 @@ class RoomPicture : public testing::Test {
     TakeSurroundings();
   }
 
-  // Each tile is a little higher in its middle.
+  // A texture for the tiles' relief: each tile is a little higher in its middle.
   static Ref<Texture> Pillows() {
     auto picture = New<Texture>(64, 64);
     picture->Wrap = TextureWrap::Repeat;
@@ -59,7 +59,7 @@ class RoomPicture : public testing::Test {
   }
 
   MeshRenderer& Add(Ref<Mesh> mesh, const Material& material) {
-    Show(_scene, mesh, material, MirroredLayer);  // what probes see
+    Show(_scene, mesh, material, MirroredLayer);  // a copy on the layer that reflection probes see
     return Show(_scene, mesh, material);
   }
 
@@ -87,7 +87,7 @@ class RoomPicture : public testing::Test {
   SceneObject& _scene = _stage.Application().Scene();
   Camera& _camera = AddCamera(_scene, {7, 16, 3}, {10, 22, 0});
   MeshRenderer* _mirror = nullptr;
-  std::vector<MeshRenderer*> _nearSides;  // of a camera that looks in from above
+  std::vector<MeshRenderer*> _nearSides;  // hidden when the camera looks in from above
 };
 
 TEST_F(RoomPicture, FromWithin) { ExpectPicture("bathroom.png", *Picture()); }

@@ -99,7 +99,7 @@ TEST(Texture, StandsUprightHoweverTheCameraWasHeld) {
   }
 
   Bytes damaged = WithOrientation(jpeg, 6, true);
-  damaged[16] = 0xFF;  // of the directory's offset
+  damaged[16] = 0xFF;  // a byte of the EXIF directory's offset
   EXPECT_EQ(Texture::Decode(damaged)->Width(), 64);
 }
 
@@ -111,7 +111,7 @@ TEST(Texture, RefusesWhatIsNoUsablePicture) {
   EXPECT_FALSE(Texture::Decode(jpeg, 39));
 
   Bytes huge = png;
-  huge[16] = 0x7F;  // of the width
+  huge[16] = 0x7F;  // the high byte of the PNG's width
   EXPECT_FALSE(Texture::Decode(huge));
   huge[16] = 0xFF;
   EXPECT_FALSE(Texture::Decode(huge));

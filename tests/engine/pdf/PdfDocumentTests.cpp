@@ -11,7 +11,7 @@
 
 namespace tessor::engine {
 
-// Judges documents by the programs that other people read them with.
+// Checks the written documents with external PDF tools.
 class PdfDocumentTest : public ServiceFolders {
  protected:
   PdfDocumentTest() {
@@ -36,7 +36,7 @@ class PdfDocumentTest : public ServiceFolders {
     return output;
   }
 
-  // The page at one pixel a point.
+  // A rendered page, at one pixel to the point.
   class Picture {
    public:
     explicit Picture(const std::string& ppm) {

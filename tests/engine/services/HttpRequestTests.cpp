@@ -42,7 +42,7 @@ class HttpRequestTest : public ServiceFolders {
         return false;
       });
     });
-    _server.set_keep_alive_max_count(1);  // else it waits for another request before it ends
+    _server.set_keep_alive_max_count(1);  // or the server waits for another request before it stops
     _port = _server.bind_to_any_port("127.0.0.1");
     _thread = std::thread([this] { _server.listen_after_bind(); });
     while (!_server.is_running()) std::this_thread::yield();

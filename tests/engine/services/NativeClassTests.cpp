@@ -47,7 +47,7 @@ class NativeClassTest : public ServiceFolders {
     return NativeClass::Bind("com.orvane.tessor." + name, "owner");
   }
 
-  // Waits for so many messages and takes them.
+  // Waits until `count` messages have arrived, and removes and returns them.
   std::vector<std::string> Messages(std::size_t count) {
     std::unique_lock lock(_mutex);
     _arrived.wait_for(lock, std::chrono::seconds(20), [&] { return _messages.size() >= count; });
@@ -122,7 +122,7 @@ TEST_F(NativeClassTest, PermissionsAreKept) {
 TEST_F(NativeClassTest, ALaserMeterSendsWhatItsDeviceMeasures) {
   const std::string pipe = Root / "meter";
   ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
-  Bind("laserliner.MainActivity")->Call("ConnectToDevice", {""});  // not set: silent
+  Bind("laserliner.MainActivity")->Call("ConnectToDevice", {""});  // no device is set for this meter, so no message
   Preferences::Set("METER_DISTO", pipe);
   Bind("bluetoothscannerlib.MainActivity")->Call("CreateBondedDevicesList");
   EXPECT_EQ(Messages(2), (std::vector<std::string>{"owner.AddDeviceName(DISTO)", "owner.DeviceListCompleted()"}));

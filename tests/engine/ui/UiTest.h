@@ -28,7 +28,7 @@ class UiTest : public testing::Test {
 
   SceneObject& Root() { return *_root; }
 
-  // A child with a widget of type T that covers this part of its parent's units.
+  // Adds a child with a widget of type T that covers `rect`, in the parent's units.
   template <class T = Widget>
   static T& Add(SceneObject& parent, std::string name, Rect rect, std::function<void(T&)> settle = {}) {
     SceneObject& added = parent.AddChild(std::move(name), [rect, settle](SceneObject& object) {

@@ -29,7 +29,7 @@ namespace {
 
 class ShippedItems : public testing::Test {
  protected:
-  // The answer of a service, however long its thread takes to read. A request that fails also fails the test.
+  // Waits for a service's answer, however long its thread takes. A request that fails also fails the test.
   template <class T, class Request>
   T Ask(Request request) {
     std::optional<T> answer;

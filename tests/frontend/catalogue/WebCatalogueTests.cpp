@@ -58,7 +58,7 @@ std::optional<std::string> AnswerFromContainers(const httplib::Request& request)
 
 class WebCatalogueTest : public testing::Test {
  protected:
-  // Nothing if the request fails.
+  // Returns the answer to `request`, or nullopt if the request fails.
   template <class T, class Request>
   std::optional<T> Ask(Request request) {
     std::optional<T> answer;
@@ -78,7 +78,7 @@ class WebCatalogueTest : public testing::Test {
     return answer;
   }
 
-  std::optional<std::string> _reply;  // in place of the right one
+  std::optional<std::string> _reply;  // if set, the server sends this instead of the right answer
   Loopback _server{[this](const httplib::Request& request) { return _reply ? _reply : AnswerFromContainers(request); }};
   engine::Stage _stage{[](engine::SceneObject& scene) { scene.Add<CatalogServiceSelector>(); }};
   CatalogServiceSelector& _selector = *engine::SceneObject::FindFirst<CatalogServiceSelector>();
@@ -197,7 +197,7 @@ class CatalogueDownloadTest : public testing::Test {
     return AsText(container.Pack());
   }
 
-  // What the start scene shows at last: "Planner", or one of its cards.
+  // Runs the start scene and returns where it ends: "Planner", or the name of one of its cards.
   std::string Start(bool download) {
     bool done = false;
     DatabaseProcessorUI* display = nullptr;

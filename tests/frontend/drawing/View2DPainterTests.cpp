@@ -91,7 +91,7 @@ TEST(View2DPainter, FindsTheEditableTextUnderThePointer) {
   stage.Picture();
   const std::pair<Float2, std::string> places[] = {
       {{195, 379}, "0,90 m"}, {{76, 230}, "3,30 m"}, {{76, 262}, "3,30 m"},  // turned; the pencil
-      {{110, 230}, ""},       {{300, 73}, ""},                               // the last one can't be edited
+      {{110, 230}, ""},       {{300, 73}, ""},  // The text at the last point is not editable.
   };
   for (const auto& [point, expected] : places) {
     const auto text = stage.Painter.TryGetClickedText(point);
@@ -127,7 +127,7 @@ struct TextureFetcher : IResourceFetcher {
     TextureFetcher& Fetcher;
   };
 
-  // Red and green above, blue and nothing below
+  // A texture in quarters: red and green above, blue and transparent below.
   static Ref<engine::Texture> FourColours() {
     const auto texture = New<engine::Texture>(64, 64);
     const engine::Pixel colours[] = {{40, 90, 200, 255}, {0, 0, 0, 0}, {200, 40, 40, 255}, {40, 150, 60, 255}};
@@ -144,7 +144,7 @@ struct TextureFetcher : IResourceFetcher {
   Downloader<Ref<const Material>> FetchMaterial(const LibraryMaterialIdentifier&) override { return {}; }
   Downloader<SaniMuralingData> FetchMuralingData(const SaniMuralingIdentifier&) override { return {}; }
 
-  std::function<void()> Finish;  // of the download that runs
+  std::function<void()> Finish;  // completes the running download
 };
 
 struct ViewWithTextures : PlainView {
@@ -187,7 +187,7 @@ TEST(View2DPainter, DrawsABatchAsItsPartsOneByOne) {
   EXPECT_TRUE(std::ranges::equal(PaintedStage(whole.View).Picture()->Pixels(), expected->Pixels()));
 }
 
-// Whatever happened before, the painter draws what one draws that sees the view for the first time.
+// After any history of changes, the painter must draw the same as a new painter that sees the view for the first time.
 class Replay : public testing::Test {
  protected:
   std::vector<engine::Vertex> Drawn(View2DPainter& painter) {
@@ -255,7 +255,7 @@ TEST_F(Replay, DrawsAnyHistoryRight) {
       case 5:
         plan.View->SetZoom(plan.View->Zoom() * (any(2) ? 1.25f : 0.8f));
         break;
-      case 6:  // has no area to draw
+      case 6:  // degenerates a shape, so that it has no area
         if (!shown.empty()) shown[one]->Change()->Path.resize(2);
         break;
       case 7:
@@ -263,7 +263,7 @@ TEST_F(Replay, DrawsAnyHistoryRight) {
         break;
     }
     plans[current].View->TransformShapes();
-    if (any(5) == 0) continue;  // a frame is missed
+    if (any(5) == 0) continue;  // the painter misses this frame
     painter.Update();
     ASSERT_NO_FATAL_FAILURE(ExpectDrawnAsNew(painter)) << "step " << step;
   }

@@ -25,7 +25,7 @@
 namespace tessor {
 namespace {
 
-// A letter that looks different however it is turned or mirrored, from its top row on.
+// A texture with the letter F, which looks different however it is turned or mirrored. Rows are given from the top.
 Ref<engine::Texture> DrawLetter() {
   static constexpr const char* Rows[] = {"        ", " #####  ", " #      ", " ###    ",
                                          " #      ", " #      ", " #      ", "        "};
@@ -118,7 +118,7 @@ class Bathroom : public testing::Test {
     _eye->Background = {0.80f, 0.87f, 0.93f, 1};
     _eye->Layers = ~0x1A00u;
     _eye->Target = New<engine::RenderTexture>(600, 400);
-    _eye->SetActive(false);  // draws when it is told to
+    _eye->SetActive(false);  // renders only when Render is called
     _room.View->SetPixelSize({600, 400});
     scene.AddChild("Room", [&](engine::SceneObject& object) {
       auto& creator = object.Add<Creator3D>();
@@ -165,7 +165,7 @@ class Bathroom : public testing::Test {
 
   Ref<engine::Texture> Picture() {
     _room.Frame();
-    _room.Frame();  // the camera tells of its move one frame later
+    _room.Frame();  // a camera move is reported one frame later
     _eye->Render();
     return _eye->Target->Read();
   }

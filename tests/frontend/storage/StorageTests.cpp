@@ -25,7 +25,7 @@ class StorageTest : public engine::ServiceFolders {
     });
     return content;
   }
-  // With the width of its picture, or 0.
+  // The listed projects, each with the width of its preview, or 0 if it has none.
   std::vector<std::pair<std::string, int>> List() {
     std::vector<std::pair<std::string, int>> listed;
     Projects.GetAvailableFiles([&](const std::vector<Ref<FileData>>& files) {

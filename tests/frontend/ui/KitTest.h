@@ -14,7 +14,7 @@ class KitTest : public testing::Test {
     UseTextsOf("English");
   }
 
-  // Builds widgets under the root and brings them to life.
+  // Builds `content` under a new UI root and runs a frame, so that the components' hooks have run.
   engine::SceneObject& Build(const engine::Template& content) {
     engine::SceneObject& root =
         engine::App::Current().Scene().AddChild("UI Root", [content](engine::SceneObject& made) {

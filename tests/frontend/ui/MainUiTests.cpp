@@ -27,8 +27,8 @@ class MainUiTest : public PanelStage {
  protected:
   engine::Rect Shown(const char* name) { return engine::SceneObject::Find(name)->Get<engine::Widget>()->ScreenRect(); }
 
-  // Buttons that can be seen, and the texts of fields: some have buttons at their ends. What scrolls may be out of
-  // sight.
+  // The widgets whose layout is checked: visible buttons, and of fields only the text, since some have buttons at their
+  // ends. Widgets in a scroll view may be out of sight.
   std::vector<engine::Widget*> Controls() {
     std::vector<engine::Widget*> controls;
     for (engine::Button* button : _root->Below<engine::Button>()) {
@@ -174,7 +174,7 @@ TEST_F(MainUiTest, SidePanelsSlideAwayAndBack) {
   EXPECT_EQ(Shown("WorkArea").X, before.X);
   EXPECT_EQ(Shown("WorkArea").Width, before.Width);
 
-  PressHandle("LeftPanel", 25);  // its slide has ended, yet what is tied to it still follows
+  PressHandle("LeftPanel", 25);  // the slide has ended, but anchored widgets are still following
   PressHandle("RightPanel", 40);
   EXPECT_EQ(Shown("WorkArea").X, before.X - 64);
   EXPECT_EQ(Shown("WorkArea").Width, before.Width + 64 + 272);

@@ -29,7 +29,7 @@ class PanelStage : public KitTest {
       _stage.Frames();
     }
   }
-  // The button of this name in a panel.
+  // Clicks the button named `name` in `panel`.
   void Click(const engine::SceneObject& panel, const std::string& name) {
     for (const engine::Button* button : panel.Below<engine::Button>()) {
       if (button->Object().Name == name) return _stage.Click(button->Object());
@@ -38,7 +38,7 @@ class PanelStage : public KitTest {
   }
   UiState& State() { return _planner.Proxy.Actions.Context.UiState; }
 
-  // What the panels asked for, with its values.
+  // The name and JSON data of the last command that the panels sent to the view model.
   std::string LastCommand() {
     const Ref<InteractionCommand> command = _planner.Proxy.GetExecutedEvents().back().Command;
     nlohmann::ordered_json data = nlohmann::ordered_json::object();

@@ -18,7 +18,7 @@ using BezierTools::FindIntersections;
 
 const Ref<const IBezier> Arch = Bezier::Make({{0, 0}, {0, 1}, {1, 1}, {1, 0}});
 
-// The de Casteljau rows are the judge of the closed forms, and sums of Bernstein polynomials that of the rows.
+// The closed forms are checked against de Casteljau's algorithm, and that against sums of Bernstein polynomials.
 TEST(Bezier, EvaluatesEveryOrderTheSameWay) {
   for (float t : {0.0f, 0.25f, 0.5f, 1.0f}) {
     const NBezier same(Arch->GetControlPoints());

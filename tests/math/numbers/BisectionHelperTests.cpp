@@ -15,7 +15,7 @@ TEST(BisectionHelper, FindsWhereCriteriaStopHolding) {
   EXPECT_NEAR(BinarySearch([](float x) { return x > -5; }, 0, -100, 0.01f), -5, 0.01f);
   EXPECT_EQ(BinarySearch(isSmall, 7, 7.5f, 1), 7);
   EXPECT_NEAR(BinarySearch([](float x) { return x < 1500; }, 1000, 2000, 1e-5f), 1500,
-              0.001f);  // floats are too coarse
+              0.001f);  // floats near 1500 can't resolve 1e-5
   EXPECT_NEAR(BinarySearchOpen(isSmall, 0, 1, 0.01f), 300, 0.01f);
   EXPECT_THROW(BinarySearchOpen([](float) { return true; }, 0, 1, 0.01f), InvalidOperationError);
 }

@@ -42,7 +42,7 @@ class RandomShapes {
   std::mt19937 _random{3};
 };
 
-// GEOS judges all of these.
+// Every measure of the random shapes is compared with that of GEOS.
 
 TEST(PolygonTools, MeasuresAsGeosDoes) {
   RandomShapes random;
@@ -95,7 +95,7 @@ TEST(PolygonIntersection, AgreesWithGeosAndPushesPolygonsApart) {
   }
 }
 
-// What random shapes don't show.
+// The following tests cover cases that random shapes don't produce.
 
 TEST(PolygonTools, AreaAndCentroidDontDependOnTheDirection) {
   Points reversed(Square.rbegin(), Square.rend());

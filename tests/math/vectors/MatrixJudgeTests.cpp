@@ -1,4 +1,4 @@
-// Cameras and rotations beside those of glm, inverses and determinants beside those of Eigen.
+// Compares cameras and rotations with those of glm, and inverses and determinants with those of Eigen.
 #include <gtest/gtest.h>
 
 #include <Eigen/LU>
@@ -76,7 +76,7 @@ TEST_F(MatrixJudges, RotationsAreThoseOfGlm) {
 
 TEST_F(MatrixJudges, SlerpIsThatOfGlm) {
   for (int i = 0; i < 200; i++) {
-    // Every other pair is so close that the sine between the two is of no use.
+    // Every other pair is so close that Slerp can't divide by the sine of the angle between them.
     const Quaternion from = Rotation(), to = i % 2 ? Rotation() : (from + Rotation() * 1e-4f).Normalize();
     const float t = Number(0, 1);
     ASSERT_TRUE(Agree(Float4x4::RotationQuaternion(Quaternion::Slerp(from, to, t)),

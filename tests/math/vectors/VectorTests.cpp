@@ -10,7 +10,7 @@
 namespace tessor {
 namespace {
 
-// They go to the graphics card as they lie in memory.
+// Vectors and matrices are uploaded to the graphics card as they lie in memory, so they must have no padding.
 static_assert(sizeof(Float2) == 8 && sizeof(Float3) == 12 && sizeof(Float4) == 16 && sizeof(Float4x4) == 64);
 
 constexpr float infinity = std::numeric_limits<float>::infinity();
@@ -56,7 +56,7 @@ TEST(Vector, TurnsAndAnglesHaveTheirSigns) {
 }
 
 TEST(Vector, OppositeDirectionsAreHalfATurnApart) {
-  // The cosine of many of these rounds to less than -1.
+  // For many of these pairs the cosine rounds to less than -1, for which acos would give NaN.
   for (int i = 0; i < 1000; i++) {
     Float3 u = Float3(Float2::MakeRandom() * 2 - Float2(1), 0.3f).Normalize();
     EXPECT_NEAR(u.AngleToUnsigned(-u).ToDegrees(), 180, 0.05);

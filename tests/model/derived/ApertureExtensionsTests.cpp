@@ -96,7 +96,7 @@ struct Hosts : testing::Test {
     face.Area = area;
     face.CoordinateSpace = plane;
   }
-  // With its front in the face, its origin at that point there.
+  // A window whose front lies in the face, with its origin at `origin` in the face's coordinates.
   Ref<Aperture> MakeWindow(const ConstructionFace& face, Float2 origin) {
     const auto window = New<Aperture>(New<ConstructiveAperture>());
     window->Scale = Distance3::FromMM(1000, 150, 1200);

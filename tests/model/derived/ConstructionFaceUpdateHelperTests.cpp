@@ -14,7 +14,8 @@
 namespace tessor {
 namespace {
 
-// The faces close a body if their areas, each along its normal, add up to nothing. Returns its volume in dm³.
+// Expects the faces to close a body: their areas, as vectors along their normals, add up to zero. Returns the volume in
+// dm³.
 double ExpectClosed(const std::vector<Ref<ConstructionFace>>& faces) {
   double sum[3] = {}, volume = 0;
   for (const Ref<ConstructionFace>& face : faces) {
@@ -27,7 +28,7 @@ double ExpectClosed(const std::vector<Ref<ConstructionFace>>& faces) {
   return volume;
 }
 
-// An opening goes square through the front face, and no cap has a hole for it.
+// No cap may lie behind the front face: an opening goes straight through that face, and caps get no hole for it.
 void ExpectNoCapBehindFront(const std::vector<Ref<ConstructionFace>>& caps, const ConstructionFace& front) {
   for (const Ref<ConstructionFace>& cap : caps) {
     if (std::abs(Float3::Dot(cap->CoordinateSpace->Normal, front.CoordinateSpace->Normal)) < 0.9f) continue;

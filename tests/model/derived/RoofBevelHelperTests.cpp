@@ -105,7 +105,7 @@ TEST(RoofBevelHelper, ClosesEveryRoomOnce) {
       shell.Add(faces.GetRoofBevelLeftFrontArea(bevel), GetRoofBevelLeftFrontFaceCoordinateSpace2D(bevel, *room, wall));
       shell.Add(faces.GetRoofBevelRightFrontArea(bevel),
                 GetRoofBevelRightFrontFaceCoordinateSpace2D(bevel, *room, wall));
-      ceiling.Subtract(slope.Front.Footprint);  // it goes on above the body of an end face
+      ceiling.Subtract(slope.Front.Footprint);  // the ceiling continues above the body of an end face
     }
     shell.Add(Geom2D::AreaTools::RemoveHairlines(ceiling, 0.1).Scale(1, -1),
               FloorExtensions::GetCeilingCoordinateSpace(*room));

@@ -6,11 +6,11 @@
 #include "model/RandomOutlines.h"
 #include "model/RecordedRooms.h"
 
-// Rooms with roof slopes, for what must hold under any roof. All are 2500 mm high.
+// Rooms with roof slopes, for tests that must hold under any roof. All are 2500 mm high.
 namespace tessor {
 
 struct SlopePlan {
-  size_t Wall;  // counted from 0
+  size_t Wall;  // the wall's index, from 0
   float MountingHeight = 1250, Degrees = 45;
 };
 
@@ -30,17 +30,17 @@ inline Ref<Room> MakeRoofedRoom(const std::vector<Float2>& corners, const std::v
   return room;
 }
 
-// 4000 × 3000 mm with a chimney breast in the first wall, which goes on beyond it farther back.
+// A room of 4000 × 3000 mm with a chimney breast in the first wall. Beyond it, that wall is set back by `setBack` mm.
 inline std::vector<Float2> ChimneyRoom(float setBack) {
   return {{0, 0}, {1500, 0}, {1500, 400}, {2100, 400}, {2100, -setBack}, {4000, -setBack}, {4000, 3000}, {0, 3000}};
 }
 
-// 4600 × 3500 mm with something that stands out of the first wall by 1300 mm.
+// A room of 4600 × 3500 mm with a partition, `width` mm wide, that stands 1300 mm out of the first wall.
 inline std::vector<Float2> PartitionRoom(float width) {
   return {{0, 0}, {1800, 0}, {1800, 1300}, {1800 + width, 1300}, {1800 + width, 0}, {4600, 0}, {4600, 3500}, {0, 3500}};
 }
 
-// L, U and chimney rooms and slanted ones, most of them turned, half of them out of square as in an old house.
+// A random L, U, chimney or slanted room. Most are rotated, and half are out of square as in an old house.
 inline Ref<Room> MakeRandomRoofedRoom(RandomOutlines& random) {
   std::vector<Float2> corners = random.Next();
   if (random.Below(2))

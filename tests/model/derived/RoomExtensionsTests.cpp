@@ -90,7 +90,8 @@ TEST(RoomExtensions, FindsWhatIsClose) {
 
   EXPECT_EQ(RoomExtensions::GetProximityObjectOfType<Wall>(room->Indicators, *wall), other);
   EXPECT_EQ(RoomExtensions::GetProximityObjectOfType<Block>(room->Indicators, *wall), block);
-  EXPECT_FALSE(RoomExtensions::GetProximityObjectOfType<Mural>(room->Indicators, *wall));  // of exactly this class
+  // The class must match exactly.
+  EXPECT_FALSE(RoomExtensions::GetProximityObjectOfType<Mural>(room->Indicators, *wall));
   EXPECT_EQ(RoomExtensions::GetProximityObjectsOfType<Wall>(room->Indicators, *block), std::vector{wall});
   EXPECT_TRUE(RoomExtensions::IsObjectInProximityWith(room->Indicators, *block, *wall));
   EXPECT_FALSE(RoomExtensions::IsObjectInProximityWith(room->Indicators, *block, *other));

@@ -49,7 +49,8 @@ TEST(TopViewOutlines, MitresCorners) {
   }
 }
 
-// Both walls share the outer corner, or both end square; and at a slight turn it is never far away.
+// Two walls either share their outer corner or both end square. At a slight turn that corner never lies far from the
+// knot.
 TEST(TopViewOutlines, KeepsOuterCornersTogetherAndNear) {
   std::mt19937 random(1);
   std::uniform_real_distribution<float> turn(-179, 179), thickness(50, 500);

@@ -23,7 +23,8 @@ TEST(WallExtensions, MeasuresDistancesFromTheRightLine) {
   EXPECT_NEAR(WallExtensions::DistanceTo(wall, box).ToMM(), 1000 - 100 * std::sqrt(2), 0.01);
 }
 
-// The frames of the faces of any wall: the points where its corners should be, and the normal out of the body.
+// Checks the coordinate space of each face of a wall: its corners lie where they should, and its normal points out of
+// the body.
 TEST(WallExtensions, PlacesTheFaces) {
   for (const char* name : {"rectangle", "open-chain", "thicknesses"}) {
     const Ref<Room> room = LoadRoom(name);

@@ -16,7 +16,7 @@ Ref<Punkt> Point(Punkt::PunktType type, Float3 location, Float3 x = Float3::Unit
   return punkt;
 }
 
-// 500 × 400 × 850 mm in the catalogue, but 1000 mm wide here, and turned.
+// An object that is 500 × 400 × 850 mm in the catalogue, but is stretched to a width of 1000 mm and rotated.
 Ref<RoomObject> MakeObject(Punkt::PunktType type, Float3 location) {
   const Ref<RoomObject> object = New<RoomObject>(New<RoomObjectData>());
   object->Data->Dimensions = Distance3::FromMM(500, 400, 850);

@@ -38,7 +38,7 @@ void ExpectOwnsItsFaces(const Ref<Construction>& construction) {
   for (const Ref<ConstructionFace>& face : faces) EXPECT_EQ(face->Parent.Get(), construction);
 }
 
-// A room with everything in it that hangs together.
+// A room with every kind of element that refers to another.
 struct FurnishedRoom : testing::Test {
   Room room{Distance::FromMM(2500)};
   std::vector<Ref<Wall>> walls = AddWalls(room, {{0, 0}, {4000, 0}, {4000, 3000}}, Outline::Open);

@@ -68,7 +68,7 @@ TEST(JointGrid, RunsOnceAlongEachJointOfAModuleAndAcrossNoTile) {
   EXPECT_NEAR(2 * joints, outlines - 2 * (1300 + 900), 1);
 }
 
-// Else a line would pull the harder the more rows it crosses.
+// If each row offered its own piece of a line, the line would attract more strongly the more rows it crosses.
 TEST(JointGrid, OffersEachLineOnceForSnapping) {
   const auto schema = MakeSchema(100, 50);
   schema->SetBanding(2);

@@ -89,13 +89,13 @@ TEST(TileLaying, LaysTheSameTilesWhereverTheRoomIs) {
 TEST(TileLaying, StaggersWideTilesInRowsAndTallOnesInColumns) {
   struct Case {
     float Width, Height, Joint;
-    Float2 Neighbour;  // of the tile at the start, in the next row or column
+    Float2 Neighbour;  // the offset of the start tile's neighbour in the next row or column
   };
   for (const Case& c :
        {Case{600, 300, 0, {300, 300}}, Case{300, 600, 0, {300, 300}}, Case{300, 300, 5, {152.5f, 305}}}) {
     const auto schema = MakeSchema(c.Width, c.Height, 2);
     schema->SetBanding(2);
-    schema->SetInsideDistance(Distance::FromMM(c.Joint));  // after the banding, which follows
+    schema->SetInsideDistance(Distance::FromMM(c.Joint));  // set after the banding, whose offset must adapt
     const TestRegion region{Area(-2000, -2000, 4000, 4000)};
     const auto pieces = region.Lay(*schema);
     EXPECT_TRUE(std::ranges::any_of(*pieces, [&](const SingleTile& piece) {
@@ -180,7 +180,7 @@ TEST(TileLaying, GivesEachPieceItsPartOfThePicture) {
       inPicture += twiceArea(piece.UVs) / 2;
     }
     EXPECT_NEAR(inFace, piece.Tile.CalculateArea(), 0.1);
-    EXPECT_NEAR(-inPicture * 300 * 200, inFace, 0.1);  // the picture's heights run against y
+    EXPECT_NEAR(-inPicture * 300 * 200, inFace, 0.1);  // negative, as the texture's v runs against y
     for (const Float2& uv : piece.UVs) {
       EXPECT_TRUE(uv.X > -0.001f && uv.X < 1.001f && uv.Y > 0.999f && uv.Y < 2.001f) << uv.ToString();
     }
@@ -195,7 +195,7 @@ TEST(TileLaying, LaysAnewOnlyWhatHasChanged) {
   schema->SetBanding(1);
   EXPECT_EQ(region.Lay(*schema), first);
 
-  region.Position = Distance2::FromMM(100, 0);  // of a region larger than its face
+  region.Position = Distance2::FromMM(100, 0);  // as for a region that is larger than its face
   const TileList moved = region.Lay(*schema);
   EXPECT_NE(moved, first);
   schema->CalculateGrid(region.Outline, 0, Distance2::FromMM(9, 9), region.Position);
@@ -216,7 +216,7 @@ TEST(TileLaying, LaysNothingInAPatternThatMakesNoSense) {
     schema->GetVerticalCentralSnappingLines(region.Outline, 0, {}, {});
     schema->GetTilingKeyPointParameters();
   }
-  EXPECT_TRUE(region.Lay(*MakeSchema(1, 1))->empty());  // a million of them
+  EXPECT_TRUE(region.Lay(*MakeSchema(1, 1))->empty());  // a million tiles are too many to lay
   for (Float2 vector : {Float2(0, 0), Float2(200, 200), Float2(NAN, 0), Float2(INFINITY, 1)}) {
     const auto module = New<TileModule>(*MakeHerringbone()->Module());
     module->Vector2 = vector;

@@ -18,20 +18,21 @@ inline Ref<SimpleTilingSchema> MakeSchema(float width, float height, float joint
   return New<SimpleTilingSchema>(MakeTile(width, height, variants), Distance::FromMM(joint), Distance::FromMM(edge));
 }
 
-// Tiles of three to one that stand at right angles to each other.
+// A herringbone pattern of 300 × 100 mm tiles.
 inline Ref<ModuleTilingSchema> MakeHerringbone() {
   const auto module = New<TileModule>();
   module->Vector1 = {100, 100};
   module->Vector2 = {300, -300};
   module->Elements.resize(2);
   module->Elements[0].Position = {0, 0};
-  // Lies on end right of the first one: its corner before it is turned about its centre.
+  // The second tile stands on end to the right of the first. Position is its corner before it is turned about its
+  // centre.
   module->Elements[1].Position = {200, -100};
   module->Elements[1].Angle = Angle::FromDegrees(90);
   return New<ModuleTilingSchema>(module, MakeTile(300, 100), Distance(), Distance());
 }
 
-// A region of a face with its axes, and a start in these.
+// A region to lay tiles in: its outline, position and rotation on the face, and the tiling's start point.
 struct TestRegion {
   Area Outline;
   Distance2 Start = {}, Position = {};

@@ -63,7 +63,7 @@ TEST(SceneObject3D, OutlivesItsParentAndItsListenersEnd) {
     parent->AddComponent(component);
   }
   EXPECT_EQ(child->Parent(), nullptr);
-  component->SetRadius(2);  // tells nobody
+  component->SetRadius(2);  // its object is gone, so nobody is notified
 }
 
 TEST(SceneObject3D, ReportsWhatHappenedToItsComponents) {
@@ -80,7 +80,7 @@ TEST(SceneObject3D, ReportsWhatHappenedToItsComponents) {
   EXPECT_EQ(Describe(object->GetChangedComponents()), "added added updated ");
   EXPECT_EQ(Describe(object->GetChangedComponents()), "");
 
-  renderer->SetMode(GeometryRendererComponent::RenderingMode::Full);  // as it is
+  renderer->SetMode(GeometryRendererComponent::RenderingMode::Full);  // the mode it already has
   EXPECT_EQ(changes.Count, 2);
   renderer->SetMode(GeometryRendererComponent::RenderingMode::None);
   object->RemoveComponent(renderer);

@@ -18,7 +18,7 @@ namespace tessor {
 // Keeps a copy of the scene from what the view reports, as a front end does.
 class SceneMirror : public SceneUpdatesListener {
  public:
-  std::map<std::int64_t, std::int64_t> Parents;  // of each object, -1 for none
+  std::map<std::int64_t, std::int64_t> Parents;  // each object's id to its parent's id, or to -1
   int Updates = 0;
 
   void SceneObjectAdded(SceneObject& object) override {

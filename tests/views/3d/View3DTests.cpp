@@ -47,7 +47,7 @@ TEST(View3D, ShowsAClosedRoomFromInside) {
   for (const auto& [direction, distance, expected] : Rays) {
     const auto [face, point] = HitFrom(*stage.View, Middle, direction);
     EXPECT_EQ(face, expected) << direction.ToString();
-    // What the pointer hits lies 6 mm before the surface.
+    // The surface that the pointer hits lies 6 mm in front of the face.
     EXPECT_TRUE(point.EpsilonEquals(Middle + direction * (distance - 6), 0.1f)) << point.ToString();
   }
 }
@@ -106,7 +106,7 @@ TEST(View3D, ShowsAnEditOfTheFrameInWhichItWasOpened) {
   view->Deactivate();
 }
 
-// Its materials come when the test asks for them.
+// A fetcher whose materials arrive when the test says so.
 struct SlowCatalogue : IResourceFetcher {
   using Result = Ref<const Material>;
   struct MaterialDownloader : ResourceDownloaderBase<Result> {
@@ -150,7 +150,7 @@ TEST(View3D, HidesWhatArrivesLateForAHiddenWall) {
   ASSERT_EQ(pieces.size(), 2u);
   for (const auto& piece : pieces) EXPECT_EQ(piece->Mode(), GeometryRendererComponent::RenderingMode::ShadowsOnly);
 
-  // A face that is built anew waits for nothing that the old one asked for.
+  // A rebuilt face doesn't wait for the downloads that its old scene object had asked for.
   stage.Camera().SetLocation(Middle);
   stage.Updates->ConstructionFace().NotifyInvalidated(face);
   stage.Frame();

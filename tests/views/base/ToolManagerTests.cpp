@@ -15,7 +15,7 @@
 namespace tessor {
 namespace {
 
-// Writes down what it gets.
+// A tool that logs the events it gets.
 class Recorder : public ToolBehavior2D {
  public:
   Recorder(std::string name, std::string& log) : _name(std::move(name)), _log(log) {}
@@ -161,7 +161,7 @@ TEST_F(SelectionManagerTest, HoldsAtOnceAndTellsOnceAFrame) {
   EXPECT_EQ(Changes, 1);
 
   Selection.QueueForSelection(second);            // is selected already
-  Selection.QueueForSelection(New<WallKnot1>());  // can't be
+  Selection.QueueForSelection(New<WallKnot1>());  // a knot can't be selected
   Selection.QueueForSelection({});
   Stage.Frame();
   EXPECT_EQ(Selection.Selection(), second);
@@ -174,7 +174,7 @@ TEST_F(SelectionManagerTest, HoldsAtOnceAndTellsOnceAFrame) {
 }
 
 TEST_F(SelectionManagerTest, GivesWhatTheSelectionIsBoundTo) {
-  // A tap on a basin on a wall.
+  // A water tap is bound to a basin, which is bound to a wall.
   const auto wall = New<Wall>();
   const auto basin = New<RoomObject>(New<RoomObjectData>()), tap = New<RoomObject>(New<RoomObjectData>());
   Room& room = Stage.Framework.Room();

@@ -24,7 +24,7 @@ Drawable MakeBox(Float2 corner, Float2 size, ZIndexHint hint, std::vector<Ref<IS
   return MakeDrawable(PolygonShape({path.begin(), path.end()}, {Colors::Blue}, {Colors::Black}), hint, std::move(tags));
 }
 
-// What a renderer holds, kept up to date by a view's frames.
+// A stand-in for a renderer: keeps a copy of the shapes, updated from the changes that each frame of a view reports.
 class Renderer {
  public:
   void Draw(const View2DBase& view) {

@@ -56,7 +56,7 @@ struct Scene {
   std::vector<Outline> Free;
 };
 
-// GEOS is asked place by place: anywhere, and just beside the corners of the free area.
+// GEOS checks single places: random ones, and ones just beside the corners of the free area.
 TEST(PolygonEnclosing, FreePlacesAreThoseWhereTheBoxFits) {
   RandomOutlines random(5);
   int freePlaces = 0, noticedShifts = 0;

@@ -19,7 +19,7 @@ struct MeasuredRoom {
     for (const Ref<Wall>& wall : AddWalls(Room, corners, Outline::Open))
       Shapes.AddDimensionsForShape(New<WallDimensionedShape>(wall));
   }
-  // A box of 600 × 400 mm.
+  // The dimension lines of a box of 600 × 400 mm at `place`.
   Lines Measure(Float2 place, float degrees, DimensioningType type) const {
     const BoxObjectPositionInfo position{Distance3::FromMM(place.X, place.Y, 0), Angle::FromDegrees(degrees),
                                          Distance3::FromMM(600, 400, 500)};
@@ -80,7 +80,8 @@ TEST(BlockDimensions, MeasureToTheWallAndItsEnds) {
   }
 }
 
-// Whoever types a smaller distance moves the box by the difference in the direction of the line.
+// Typing a smaller distance moves the box by the difference in the line's direction, so the line must shrink by that
+// move.
 TEST(BlockDimensions, ShrinkWhenTheBoxMovesInTheirDirection) {
   std::mt19937 random(1);
   const auto any = [&](float from, float to) { return std::uniform_real_distribution(from, to)(random); };

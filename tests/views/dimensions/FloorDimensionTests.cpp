@@ -67,7 +67,7 @@ std::vector<ShownAngle> ShownAngles(const View2DBase& view) {
   return angles;
 }
 
-// At the joints of the selected wall and of its neighbours, each on the side where it was measured.
+// Angles are shown at the joints of the selected wall and of its neighbours, each on the side where it was measured.
 TEST(FloorDimensions, ShowTheAnglesBetweenWalls) {
   PlanStage<FloorView> stage;
   const auto walls =
@@ -92,7 +92,7 @@ TEST(FloorDimensions, ShowTheAnglesBetweenWalls) {
   EXPECT_TRUE(ShownAngles(*stage.View).empty());
 }
 
-// `Lines` is a catalogue value without a rule of its own.
+// DimensioningType::Lines occurs in catalogues, but has no dimensioning rule of its own.
 TEST(FloorDimensions, ShowWhereAnObjectStands) {
   PlanStage<FloorView> stage;
   AddWalls(stage.Room(), Corners, Outline::Closed);
@@ -142,7 +142,7 @@ const TShape& Part(const Dimension2D& dimension, std::string_view tag) {
   throw InvalidOperationError("There is no such part.");
 }
 
-// All that is beside the measured points keeps its distance on the screen.
+// The offset of a dimension line from the measured points is constant on the screen, whatever the zoom.
 TEST(FloorDimensions, LieBesideWhatTheyMeasure) {
   struct Case {
     DimensionType Type;

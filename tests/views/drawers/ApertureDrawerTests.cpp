@@ -14,7 +14,7 @@ namespace {
 
 using namespace ApertureDrawer;
 
-// 900 mm wide, 120 deep and 2000 high, in a wall that runs in this direction.
+// An opening 900 mm wide, 120 deep and 2000 high, in a wall that runs at `wallDegrees`.
 Ref<Aperture> MakeAperture(ConstructiveAperture data, float wallDegrees = 0) {
   const auto aperture = New<Aperture>(New<ConstructiveAperture>(std::move(data)));
   aperture->Scale = Distance3::FromMM(900, 120, 2000);

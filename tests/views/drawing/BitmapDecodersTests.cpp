@@ -10,7 +10,8 @@
 namespace tessor {
 namespace {
 
-// Takes streams whose first byte is at most `Limit`, and makes so many rows of them. It doesn't rewind.
+// A decoder that accepts streams whose first byte is at most `Limit`, and gives a bitmap of `Limit` rows. It doesn't
+// rewind the stream.
 struct LimitDecoder : IBitmapDecoder {
   explicit LimitDecoder(int limit) : Limit(limit) {}
   bool CanDecode(Stream& stream) override {

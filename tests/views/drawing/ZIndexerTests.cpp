@@ -45,7 +45,8 @@ TEST(ZIndexer, RefusesDrawablesWithoutAHintAndStaysAsItWas) {
   EXPECT_LT(without->ZIndex, wall->ZIndex);
 }
 
-// Whatever comes, goes and changes: the order is that of the hints and ids, and whoever moved was either given or told.
+// After any additions, removals and changes, the z order follows the hints and ids, and every shape whose index changed
+// was either passed to Update or returned by it.
 TEST(ZIndexer, KeepsTheOrderOfHintsAndAges) {
   std::mt19937 random(1);
   const auto below = [&](size_t end) { return std::uniform_int_distribution<size_t>(0, end - 1)(random); };

@@ -46,7 +46,7 @@ TEST(WallMultiViewOutputHelper, MeasuresObjectsAndWhatIsBetweenThem) {
   EXPECT_EQ(apart.Left, (std::map<float, Drawn::Line>{{0, {{1000, 1750}, {1750, 2000}, {2000, 2400}, {2400, 2500}}}}));
   EXPECT_EQ(apart.VerticalLines, 1);
 
-  // The length of a small gap has no room on its line.
+  // The label of a small gap doesn't fit on its line, so a second line is used.
   const Drawn close({Box({3000, 1000}, {3300, 1850}), Box({3300, 2000}, {3700, 2500})});
   EXPECT_EQ(close.Below,
             (std::map<float, Drawn::Line>{{100, {{0, 3000}, {3000, 3300}}}, {200, {{0, 3300}, {3300, 3700}}}}));

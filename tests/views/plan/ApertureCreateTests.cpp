@@ -95,7 +95,7 @@ int DrawnOpenings(const FloorView& view) {
   return count;
 }
 
-// They follow when the drag is over, also if another tool ended it.
+// The openings follow their wall when the drag is over, even if another tool ended the drag.
 TEST(ApertureCreate, OpeningsHideWhileTheirWallIsDragged) {
   PlacingApertures placing(OpeningType::Window, {900, 100, 1200});
   placing.Click({4000, 2100});

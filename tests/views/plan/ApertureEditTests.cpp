@@ -52,7 +52,7 @@ TEST(ApertureEdit, MovesAlongTheWallAndToAnother) {
   editing.Click({4100, 1925});
   EXPECT_FALSE(editing.Commands().CanUndo());
 
-  // A block that is lower than the window takes none.
+  // A block that is lower than the window can't host it.
   RoomsMaker::AddBlock(editing.Room(), Distance3::FromMM(1000, 200, 300), Distance3::FromMM(4000, 3000, 150), {}, {});
   editing.Redraw();
   editing.ExpectAfterDrag({4000, 1925}, {4000, 3000}, {3550, 2000}, 900, editing.Walls[0]);
@@ -62,7 +62,7 @@ TEST(ApertureEdit, HandlesMoveOneEnd) {
   EditingApertures editing;
   editing.ExpectAfterDrag({4450, 1925}, {4560, 1900}, {3550, 2000}, 1010, editing.Walls[0]);
   editing.ExpectAfterDrag({3550, 1925}, {3450, 1900}, {3450, 2000}, 1000, editing.Walls[0]);
-  // Beyond the wall, or the other end, it stops where it was last.
+  // A handle dragged beyond the wall, or beyond the window's other end, stays at its last valid place.
   editing.ExpectAfterDrag({4450, 1925}, {6450, 1925}, {3550, 2000}, 1900, editing.Walls[0]);
   editing.ExpectAfterDrag({4450, 1925}, {3450, 1925}, {3550, 2000}, 400, editing.Walls[0]);
 }

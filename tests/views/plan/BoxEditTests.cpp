@@ -38,7 +38,7 @@ struct EditingBoxes : PlanStage<FloorView> {
     Frame();
     EXPECT_FALSE(Commands().CanUndo());
   }
-  // A selected one of 800 × 400 mm.
+  // Adds and selects a block of 800 × 400 mm.
   Ref<Mural> AddBlock(Float2 center) {
     RoomsMaker::AddBlock(Room(), Distance3::FromMM(800, 400, 1000), Distance3::FromMM(Float3(center, 500)), {}, {});
     Redraw();
@@ -74,7 +74,7 @@ TEST(BoxEdit, MovesSizesAndTurnsABlock) {
     editing.Redraw();
     const auto block = editing.Room().Murals.at(0);
     editing.Select(block);
-    // From the middle of the block, along its own sides.
+    // `at` gives a point relative to the block's centre, along the block's own axes.
     const auto at = [&](float x, float y) { return center + Rotate(Float2(x, y), Angle::FromDegrees(degrees)); };
 
     editing.Click(center);
@@ -89,7 +89,7 @@ TEST(BoxEdit, MovesSizesAndTurnsABlock) {
     editing.Drag(at(-400, -200), at(-500, -260));  // a corner
     ExpectBox(*block->Position, at(-50, -30), {900, 460}, degrees);
     editing.UndoTheOnlyStep();
-    editing.Drag(at(400, 0), at(-500, 0));  // beyond the other side: it stops where it was last
+    editing.Drag(at(400, 0), at(-500, 0));  // past the opposite side: the last valid size stays
     ExpectBox(*block->Position, at(-225, 0), {350, 400}, degrees);
     editing.UndoTheOnlyStep();
 
@@ -113,7 +113,7 @@ TEST(BoxEdit, WallsHoldABlockThatIsInside) {
   editing.Drag({4000, 3500}, {4100, 5900});
   ExpectBox(*block->Position, {4100, 4800}, {800, 400}, 0);
   editing.Drag({4100, 4600}, {4100, 4500});  // a side
-  editing.Drag({4100, 5000}, {4100, 5500});  // the one at the wall
+  editing.Drag({4100, 5000}, {4100, 5500});  // the side at the wall
   ExpectBox(*block->Position, {4100, 4750}, {800, 500}, 0);
 }
 
@@ -205,7 +205,7 @@ TEST(BoxEdit, SlidesAlongASlantedWallIntoTheCorner) {
   EXPECT_EQ(std::ranges::count_if(editing.View->VisibleShapes(), isLitWall), 2);
 }
 
-// The higher one, although it came first.
+// The click selects the higher object, although it was added first.
 TEST(BoxEdit, AClickSelectsWhatStandsOnTheSelectedObject) {
   EditingBoxes editing;
   const auto tap = editing.AddObject({4000, 3000, 900}, {100, 100, 200}, {});

@@ -9,7 +9,7 @@
 
 namespace tessor {
 
-// What is drawn, whatever the order in which it was drawn.
+// Describes each drawable as a text, in a multiset so that comparisons ignore the drawing order.
 inline std::multiset<std::string> Describe(const std::vector<Ref<IUiAdapterShape>>& drawables) {
   std::multiset<std::string> shapes;
   for (const auto& shape : drawables) {
@@ -37,7 +37,7 @@ inline Texts GetLengths(const std::vector<Ref<IUiAdapterShape>>& drawables) {
   return texts;
 }
 
-// The boxes around the drawables that have such a tag, each as "left top right bottom" in whole mm.
+// The bounding boxes of the drawables that have a TTag, each as "left top right bottom" in whole mm.
 template <class TTag>
 Texts GetBoundsOfTagged(const std::vector<Ref<IUiAdapterShape>>& drawables) {
   Texts texts;

@@ -11,7 +11,7 @@
 
 namespace tessor {
 
-// The corners of the outline in its order, on whole mm: "0,0 4000,0 ".
+// The corners as a text, in order and rounded to whole mm: "0,0 4000,0 ".
 inline std::string TextOf(const std::vector<Float2>& corners) {
   std::string text;
   for (const Float2 corner : corners)
@@ -25,7 +25,7 @@ inline std::string OutlineOf(const Room& room) {
   return TextOf(corners);
 }
 
-// Holds between gestures, whatever the user has done.
+// Checks the room's invariants, which must hold between gestures whatever the user has done.
 template <class TView>
 void ExpectSoundRoom(PlanStage<TView>& stage) {
   const Room& room = stage.Room();

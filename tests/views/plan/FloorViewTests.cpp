@@ -154,7 +154,7 @@ TEST(FloorView, ShowsTheFloorsTilesWhileTheyAreWanted) {
   stage.Redraw();
   EXPECT_EQ(DrawnJoints(*stage.View), joints);
 
-  // Half of the room is left.
+  // Moving a wall halves the room.
   DoAndCommit(stage.Commands(), New<WallMoveCommand>(walls[2], stage.Room().Floor, stage.Room().Ceiling,
                                                      Distance2::FromMM(4000, 1500), Distance2::FromMM(0, 1500)));
   stage.Frame();
@@ -163,7 +163,7 @@ TEST(FloorView, ShowsTheFloorsTilesWhileTheyAreWanted) {
   EXPECT_EQ(DrawnJoints(*stage.View), 0u);
 }
 
-// As long on the screen at every zoom.
+// The axes have the same length on the screen at every zoom.
 TEST(FloorView, ShowsTheAxesAtTheOrigin) {
   PlanStage<FloorView> stage;
   stage.Use(New<BasePointDrawingBehavior>());

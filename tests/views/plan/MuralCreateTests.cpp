@@ -18,7 +18,7 @@ struct PlacingMurals : PlanStage<FloorView> {
     Redraw();
     View->ToolManager().GlobalSnappingState = false;
   }
-  // Undoes it, which must take one step.
+  // Expects one mural with this placement, then undoes it, which must take one step.
   void ExpectPlaced(Float2 center, Float3 size, float degrees) {
     ASSERT_EQ(Room().Murals.size(), 1u);
     const Ref<Mural> mural = Room().Murals[0];
@@ -56,7 +56,7 @@ TEST(MuralCreate, CornerMuralsFillTheNearestInnerCorner) {
   const auto size = Distance3::FromMM(450, 450, 1000);
   PlacingMurals placing({{2000, 2000}, {6000, 2000}, {6000, 4000}, {4000, 4000}, {4000, 6000}, {2000, 6000}});
   placing.Use(New<FloorBehaviors::CornerMuralCreateBehavior>(Ref<const MuralMetadata>(), size));
-  placing.Click({4100, 3950});  // next to one that juts into the room
+  placing.Click({4100, 3950});  // next to a corner that juts into the room
   ASSERT_EQ(placing.Room().Bindings.size(), 1u);
   EXPECT_EQ(placing.Room().Bindings[0]->Parent->DataModelParent(), placing.Walls[1]->EndKnot);
   EXPECT_TRUE(As<CornerMural>(placing.Room().Murals.at(0)));

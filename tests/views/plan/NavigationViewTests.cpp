@@ -57,7 +57,7 @@ TEST(NavigationView, MarksTheWallThatIsShownElsewhere) {
   EXPECT_TRUE(marked().empty());
 }
 
-// In place of the view model, which moves the camera as it is asked to.
+// Stands in for the view model: moves and turns the camera as the view's events ask.
 struct CameraStage : SmallPlanStage {
   CameraStage() {
     Camera->SetFieldOfView(Angle::FromDegrees(45));
@@ -74,7 +74,7 @@ struct CameraStage : SmallPlanStage {
   ~CameraStage() { View->ToolManager().EventBus.EventPushed.Remove(this); }
 
   Float2 At() const { return Camera->Location().XY(); }
-  // In the middle of the triangle, as long as the camera looks along -y.
+  // The middle of the camera's triangle, as long as the camera looks along -y.
   Float2 Ahead() const { return At() - Float2(0, 7.5f / View->Zoom()); }
 
   const Ref<tessor::Camera> Camera = New<tessor::Camera>();

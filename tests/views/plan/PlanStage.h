@@ -6,7 +6,7 @@
 
 namespace tessor {
 
-// A view of a plan, and a hand that works in it. Places are in mm. Each gesture ends with a frame.
+// A plan view with simulated pointer gestures. Places are in mm. Each gesture ends with a frame.
 template <class TView>
 struct PlanStage : StageOf<TView> {
   using StageOf<TView>::Framework;

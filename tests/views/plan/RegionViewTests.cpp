@@ -88,7 +88,7 @@ TEST(RegionView, CoversTheRegionOfThePreviewAlone) {
   const auto background = stage.View->Face()->BackgroundRegion;
   const auto inlay = stage.AddInlay(Area(1000, 1000, 1000, 1000));
   stage.Click({500, 500});
-  ASSERT_EQ(stage.Selection(), background);  // which is hit below the inlay too, now that it is selected
+  ASSERT_EQ(stage.Selection(), background);  // once selected, the background is hit below the inlay too
 
   stage.CoverWith(Tiles());
   stage.MoveTo({1500, 1500});

@@ -61,7 +61,7 @@ TEST(RoomObjectCreate, TurnsToTheNearestWallAndStaysInTheRoom) {
   expectAt(placeAt({4000, 1200}, true), {4000, 1200, 550}, 0);
 }
 
-// Also to walls that run aslant or beside the grid.
+// Snapping must also work for walls that are slanted or off the grid.
 TEST(RoomObjectCreate, SnapsFlushToWallsFromInside) {
   for (const float degrees : {0, 30, 90, 200}) {
     std::vector<Float2> corners = RoomCorners;

@@ -72,7 +72,7 @@ TEST(Ruler, SnapsInTheElevation) {
   stage.Frame();
   ToolExtensions::EnableAllSnappings(stage.View->ToolManager());
   stage.Drag({20, 1205}, {980, 1195});
-  EXPECT_EQ(stage.ShownLengths(), (Texts{"400", "100"}));  // of the wall, and what is measured
+  EXPECT_EQ(stage.ShownLengths(), (Texts{"400", "100"}));  // the wall's length, and the ruler's
 }
 
 TEST(Ruler, HidesTheDimensionsOfTheSelectionUntilItIsPutAway) {

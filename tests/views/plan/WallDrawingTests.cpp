@@ -47,7 +47,7 @@ void DrawOutline(DrawingWalls& drawing, const Corners& corners, Method method, F
   for (size_t i = 1; i <= count; i++) {
     const Float2 from = corners[i - 1], to = corners[i % count];
     miss = miss.CwOrt();
-    if (i == count) miss = miss * 1.8f;  // the open end pulls more
+    if (i == count) miss = miss * 1.8f;  // the outline's open end snaps from farther away
     switch (method) {
       case Method::Click:
         drawing.Click(to + miss);
@@ -136,7 +136,7 @@ TEST(WallDrawing, StandsWallsSquareToEachOtherWhereverTheGridIs) {
   }
 }
 
-// No wall would fit into the gap.
+// A gap that is too small for a wall is closed.
 TEST(WallDrawing, ClosesWhatMissesByAHair) {
   for (const bool snaps : {false, true})
     for (const bool isOrthogonal : {false, true})
@@ -224,7 +224,7 @@ TEST(WallDrawing, TakesTypedLengthsForTheWallInHandOrTheLastOne) {
   drawing.Click({6000, 5000});
   drawing.Click({4000, 5000});
 
-  // It would run through the first wall, and follows the pointer on.
+  // A wall of the typed length would cross the first wall, so it is refused and goes on following the pointer.
   drawing.MoveTo({4000, 3000});
   drawing.TypeLength(5000);
   drawing.MoveTo({4000, 3500});

@@ -104,7 +104,7 @@ TEST(WallEdit, EndsInTheSameRoomAfterOneStepOrTen) {
   EXPECT_EQ(moved, 80);
 }
 
-// Pixel by pixel over the grid, in a room that doesn't lie on it.
+// Drags a wall pixel by pixel across the grid, in a room whose walls are off the grid.
 TEST(WallEdit, NeverGoesAgainstThePointer) {
   for (const float degrees : {0, 20, 45}) {
     Corners corners = PlainRoom;

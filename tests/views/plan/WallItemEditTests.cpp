@@ -94,7 +94,7 @@ TEST(WallItemEdit, MovesAndSizesABlockAtTheWall) {
     editing.Drag({2000, 2000}, {2500, 1500});
     ExpectBox(*block->Position, {3800, 2500, 1000}, size(800, 1000));
     editing.UndoTheOnlyStep();
-    editing.Drag({2000, 2000}, {3900, 3000});  // the wall holds it
+    editing.Drag({2000, 2000}, {3900, 3000});  // the wall's edges stop the block
     ExpectBox(*block->Position, {3800, 3600, 500}, size(800, 1000));
     editing.UndoTheOnlyStep();
 
@@ -287,7 +287,7 @@ TEST(WallItemEdit, PlugsIntoSocketsAtTheShownWallAlone) {
   editing.Drag({1000, 1600}, {3000, 1700});
   ExpectBox(*tap->Position, {3800, 3000, 800}, size);
   EXPECT_TRUE(editing.Room().Bindings.empty());
-  tap->Position->Location.X = Distance::FromMM(3950);  // or it is too far from the wall to be seen
+  tap->Position->Location.X = Distance::FromMM(3950);  // or the tap is too far from the wall to be shown
   editing.Redraw();
   editing.Drag({3000, 1700}, {1000, 1700});
   ExpectBox(*tap->Position, {3800, 1000, 900}, size);

@@ -78,7 +78,7 @@ TEST(SnappingSolverTest, AsksWhetherEachMovementIsAllowed) {
                                               LineThrough({0, 20}, Float2::UnitX())};
   EXPECT_TRUE(DeltaOf(Snap({{0, 0}}, corner)).EpsilonEquals({20, 20}, 0.01f));
 
-  // Either way is free, but not both together.
+  // The move along x and the move along y are each allowed, but not both together.
   const auto isInPillar = [](Float2 delta) { return delta.X > 10 && delta.Y > 10; };
   const auto fast = New<LambdaConstraint>(isInPillar);
   EXPECT_TRUE(DeltaOf(Snap({{0, 0}}, corner, 100, FreeMovementProvider(), fast)).EpsilonEquals({20, 0}, 0.01f));
@@ -89,7 +89,7 @@ TEST(SnappingSolverTest, AsksWhetherEachMovementIsAllowed) {
   EXPECT_FALSE(Snap({{0, 0}}, corner, 100, FreeMovementProvider(), nowhere));
 }
 
-// Where a point comes when the pointer moves by the result's movement.
+// Gives the new position of `point` when the pointer moves by `pointerDelta`.
 using Mover = std::function<Float2(Float2 point, Float2 pointerDelta)>;
 
 struct Movement {

@@ -58,7 +58,7 @@ TEST_F(ZoomOffsetTest, StopsAtTheLimits) {
   ZoomOffsetHelper::ZoomIn(View, View.CalculateWorldPosition(Float2(0, 0)));
   Settle();
   EXPECT_EQ(View.Zoom(), 5);
-  // A hall that was framed below the minimum: the way out must not lead in.
+  // A large hall can be framed at less than the minimum zoom. Zooming out from there must not zoom in to the minimum.
   View.SetZoom(0.0073f);
   ZoomOffsetHelper::ZoomOut(View, View.CalculateWorldPosition(Float2(0, 0)));
   Settle();
@@ -138,7 +138,7 @@ TEST_F(ZoomOffsetTest, FramesSevenMetresWhereNothingIs) {
   ZoomOffsetHelper::FrameAll(View, false, 1.2f);
   EXPECT_TRUE(PlaceAt({0, 0}).EpsilonEquals({0, 0}, 0.1f));
   EXPECT_TRUE(PlaceAt({1000, 800}).EpsilonEquals({7000, 5600}, 0.1f));
-  // Panels can leave no room for a while.
+  // The work area can have zero width for a moment, while panels cover it.
   View.SetWorkArea({{500, 0}, {500, 800}});
   ZoomOffsetHelper::FrameAll(View, false, 1.2f);
   EXPECT_TRUE(PlaceAt({1000, 800}).EpsilonEquals({7000, 5600}, 0.1f));
@@ -160,7 +160,7 @@ TEST_F(ZoomOffsetTest, AFingerPansUnlessItIsOnTheSelection) {
   EXPECT_NEAR(drag({50, 50}), wall->IsEditable() ? 0 : 300, 0.1);
   EXPECT_NEAR(drag({500, 500}), 300, 0.1);
 
-  // The start went to somebody else.
+  // These moves come without a Start, which another tool has taken.
   View.OnDrag(Touch(TouchPhase2::Move, {800, 600}));
   View.OnDrag(Touch(TouchPhase2::Move, {810, 600}));
   EXPECT_NEAR((offset - PlaceAt({0, 0})).X, 400, 0.1);

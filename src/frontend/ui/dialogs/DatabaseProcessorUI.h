@@ -9,7 +9,7 @@
 
 namespace tessor {
 
-// What is seen while the catalogues are prepared, and when that fails.
+// The screens that are shown while the catalogues are downloaded and prepared, and when that fails.
 class DatabaseProcessorUI : public engine::Component {
  public:
   static DatabaseProcessorUI& Build(engine::SceneObject& root);
@@ -18,10 +18,10 @@ class DatabaseProcessorUI : public engine::Component {
 
   void ShowStep(const std::string& text) { _progressStep->SetText(text); }
   void Advance(float share) { _progressBar->Set(_progressBar->Value() + share); }
-  void ShowError(const std::string& text);  // a key
+  void ShowError(const std::string& text);  // `text` is a localization key
   void AskForDownload(const std::string& titleKey, const std::string& text);
   void ShowDownloads(const std::vector<std::string>& names);
-  void ShowProgress(int download, float share);  // the list follows the download that runs
+  void ShowProgress(int download, float share);  // scrolls the list to the running download
 
  private:
   void ShowOnly(const engine::SceneObject& screen);

@@ -12,7 +12,7 @@ namespace tessor {
 namespace {
 
 constexpr int FactsTop = 64, Margin = 24, FactNameWidth = 180, LineHeight = 22;
-constexpr const char* Unknown = "Unknown";  // what the system or the graphics driver doesn't tell
+constexpr const char* Unknown = "Unknown";  // shown for a fact that the system or the graphics driver doesn't report
 
 std::string Megabytes(int count) { return count > 0 ? std::to_string(count) + " MB" : Unknown; }
 std::string TrueOrFalse(bool value) { return value ? "True" : "False"; }
@@ -45,7 +45,7 @@ constexpr Fact Facts[] = {
     {"Shader level", [](const engine::App& app) { return std::to_string(app.Graphics.ShaderLevel); }},
     {"Compute shaders", [](const engine::App& app) { return TrueOrFalse(app.Graphics.ComputeShaders); }},
     {"Asynchronous compute", [](const engine::App&) { return std::string(Unknown); }},
-    // These three depend on the platform layer alone, which draws on one thread, with effects and without motion
+    // The next three facts are constants: the platform layer draws on one thread, with image effects and without motion
     // vectors.
     {"Multi-threaded graphics", [](const engine::App&) { return TrueOrFalse(false); }},
     {"Image effects", [](const engine::App&) { return TrueOrFalse(true); }},
@@ -89,7 +89,7 @@ void DebugWindow::ShowFacts() {
   for (std::size_t i = 0; i < _values.size(); ++i) _values[i]->SetText(Facts[i].Value(engine::App::Current()));
 }
 
-// The names of the facts are for developers, and in no other language.
+// The captions of the facts are for developers, so they are not localized.
 void DebugWindow::AddContent(engine::SceneObject& card) {
   int top = FactsTop;
   for (const Fact& fact : Facts) {

@@ -7,7 +7,7 @@
 
 namespace tessor {
 
-// Tells those who look for a fault what the planner runs on, and lets them try another back end.
+// A dialog for troubleshooting: shows the device and graphics driver, and can switch to another back end.
 class DebugWindow : public SlidingCard {
  public:
   void AddContent(engine::SceneObject& card);
@@ -22,7 +22,7 @@ class DebugWindow : public SlidingCard {
 
   std::vector<engine::Alive<engine::Label>> _values;
   engine::Alive<UIPopupListWithScrollView> _availableBackends;
-  engine::Alive<engine::SceneObject> _backendControls;  // of no use with catalogues that lie on the device
+  engine::Alive<engine::SceneObject> _backendControls;  // hidden when the catalogues are local files
 };
 
 }  // namespace tessor

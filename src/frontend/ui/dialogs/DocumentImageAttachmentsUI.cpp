@@ -18,9 +18,9 @@ constexpr std::size_t MostPictures = 12;
 constexpr double SecondsToUndo = 10;
 constexpr int Columns = 4, ItemWidth = 160, ItemHeight = 176, ItemGap = 8, PreviewSize = 128, PreviewTop = 12;
 constexpr int ButtonWidth = 140, ButtonHeight = 36, DeleteButton = 32;
-constexpr Place Content{.Left = 20, .Right = 20, .Top = 64, .Bottom = 20};  // of the card
+constexpr Place Content{.Left = 20, .Right = 20, .Top = 64, .Bottom = 20};  // the content's place within the card
 
-// Fits the square of a preview.
+// Scales the picture to fit a square of PreviewSize, keeping its aspect ratio.
 Ref<engine::Texture> ScaledToPreview(const engine::Texture& picture) {
   const double width = picture.Width(), height = picture.Height();
   const double factor = std::min(PreviewSize / width, PreviewSize / height);
@@ -40,7 +40,7 @@ void DocumentImageAttachmentsUI::OnEnabled() {
 
 void DocumentImageAttachmentsUI::Close() {
   if (_shownLarge) return CloseFullPreview();
-  ForgetRemoved();  // or it could come back in another project
+  ForgetRemoved();  // or Undo could restore the deleted picture into another project
   SlidingCard::Close();
 }
 
@@ -62,7 +62,8 @@ void DocumentImageAttachmentsUI::OnDocumentAttachmentsChanged(const std::vector<
   _noPictures->SetActive(_thumbnails.empty());
   if (full) ForgetRemoved();
   _previews.Stop();
-  if (Object().ActiveInTree()) _previews = Run(CreatePreviews());  // else when the card opens
+  // While the card is closed no previews are made; OnEnabled catches up.
+  if (Object().ActiveInTree()) _previews = Run(CreatePreviews());
 }
 
 void DocumentImageAttachmentsUI::AddThumbnail(const Ref<ImageAttachment>& attachment) {
@@ -86,7 +87,7 @@ void DocumentImageAttachmentsUI::AddThumbnail(const Ref<ImageAttachment>& attach
   _thumbnails.push_back(added);
 }
 
-// One a frame: photos are large.
+// Decodes one preview in each frame, because photos are large and would stall the UI.
 Routine DocumentImageAttachmentsUI::CreatePreviews() {
   while (true) {
     const auto next = std::ranges::find(_thumbnails, false, &Thumbnail::PreviewCreated);
@@ -98,7 +99,7 @@ Routine DocumentImageAttachmentsUI::CreatePreviews() {
 }
 
 void DocumentImageAttachmentsUI::CreatePreview(const Thumbnail& thumbnail) {
-  thumbnail.Placeholder->Name = "Warning";  // stays if the picture can't be read
+  thumbnail.Placeholder->Name = "Warning";  // this icon stays if the picture can't be decoded
   const Ref<engine::Texture> picture = engine::Texture::Decode(thumbnail.Attachment->GetImageData());
   if (!picture) return;
   thumbnail.Preview->Texture = ScaledToPreview(*picture);

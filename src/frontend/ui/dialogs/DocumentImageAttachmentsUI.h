@@ -14,11 +14,11 @@ class ImageAttachment;
 class TimedObjectEnabler;
 struct IAttachment;
 
-// The pictures of the project. More come from the camera and the gallery.
+// The dialog with the photos attached to the project. New ones come from the camera or the gallery.
 class DocumentImageAttachmentsUI : public SlidingCard {
  public:
   void AddContent(engine::SceneObject& card);
-  void Close() override;  // a picture that is shown large first
+  void Close() override;  // if a full-size preview is open, closes only that preview
 
   void OnCreated() override;
   void OnEnabled() override;

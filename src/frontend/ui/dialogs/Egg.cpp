@@ -6,7 +6,7 @@
 namespace tessor {
 namespace {
 
-// Other letters between those of Word are ignored, so they are rare ones: "toilet" would spell "tile".
+// Keys that are not in Word are ignored, so Word is made of rare letters: were it "tile", typing "toilet" would match.
 constexpr std::string_view Word = "zqxj";
 constexpr int TileSize = 14, TilePitch = 16;
 constexpr std::string_view Mosaic[] = {" ## ", "#..#", "#..#", " ## "};

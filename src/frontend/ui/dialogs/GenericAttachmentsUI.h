@@ -10,7 +10,7 @@ namespace tessor {
 
 class Stack;
 
-// Notes: texts that are stored when the card closes.
+// Base of the notes dialogs: text fields that are stored as attachments when the card closes.
 class GenericAttachmentsUI : public SlidingCard {
  public:
   void Open() override;
@@ -31,6 +31,7 @@ class GenericAttachmentsUI : public SlidingCard {
   std::vector<Field> _fields;
 };
 
+// The dialog for the notes on the whole project.
 class ProjectNotesUI : public GenericAttachmentsUI {
  public:
   void AddContent(engine::SceneObject& card);
@@ -40,7 +41,7 @@ class ProjectNotesUI : public GenericAttachmentsUI {
   void Update(const std::string& attachmentId, const AttachmentValue& value) override;
 };
 
-// Of the selected element.
+// The dialog for the notes on the selected element.
 class ObjectNotesUI : public GenericAttachmentsUI {
  public:
   void AddContent(engine::SceneObject& card);

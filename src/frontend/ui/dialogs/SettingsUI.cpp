@@ -34,7 +34,7 @@ std::vector<std::string> PermissionsOfLaserMeters() {
   return {FINE_LOCATION, COARSE_LOCATION, BLUETOOTH, BLUETOOTH_CONNECT, BLUETOOTH_SCAN, BLUETOOTH_ADMIN};
 }
 
-// Support can ask users to type this length.
+// Typing this secret length reveals the debug button; support can ask users to do so.
 void ShowDebugButtonFor(Distance typed) {
   if (typed == Distance::FromCM(7319)) DebugUI::Instance().ActivateDebugButton();
 }
@@ -111,7 +111,7 @@ void SettingsUI::OnSaveButtonClick() {
   if (!chosen.HelpTipsState) Hub().HideOverlayHelpElements();
 }
 
-// What was allowed can't be taken back here.
+// The app can't revoke a permission, so the switch is locked once the permission is granted.
 void SettingsUI::ShowLaserMeterPermission() {
   using namespace AndroidPermissionConstants;
   const bool granted = AndroidPermissionManager::Instance().IsPermissionGranted(COARSE_LOCATION);
@@ -130,7 +130,7 @@ void SettingsUI::OnLaserMetersSwitched() {
   if (!std::ranges::all_of(permissions, granted)) AskForPermissions(permissions);
 }
 
-// One after the other, until one is refused.
+// Asks for the permissions one after the other, and turns the switch off again if one is refused.
 void SettingsUI::AskForPermissions(std::vector<std::string> permissions) {
   if (permissions.empty())
     return ShowDeviceMessage("UI_NOTIFICATION_PROMPT_RESTART_REQUIRED", "UI_NOTIFICATION_PROMPT_RESTART_REQUIRED_TEXT");

@@ -11,7 +11,7 @@ namespace tessor {
 
 struct ChangableSettings;
 
-// Language, units, quality of the 3D view, and what new rooms begin with.
+// The settings dialog: language, units, quality of the 3D view, and the defaults for new rooms.
 class SettingsUI : public SlidingCard {
  public:
   void AddContent(engine::SceneObject& card);

@@ -3,7 +3,7 @@
 
 namespace tessor {
 
-// On a label: the program's version. Clicks go on to that of its core, and to the format of its project files.
+// Shows the program's version in a label. Clicks cycle on to the core's version and the project file format's.
 class VersionLabel : public engine::Component {
  public:
   void OnEnabled() override;

@@ -7,23 +7,24 @@
 
 namespace tessor {
 
-// Widgets are placed when they are shown. While something slides, those tied to it have to follow in every frame.
+// Switches all widgets of the scene to updating their anchors in every frame, and back. Normally a widget is placed
+// only when it is enabled, but while a panel slides, the widgets anchored to it have to follow.
 class UIWidgetIterator : public engine::Component {
  public:
-  static UIWidgetIterator& Instance();  // of the present scene
+  static UIWidgetIterator& Instance();  // the current scene's; throws if it has none
 
-  void SetOnUpdateAnchors();  // all widgets of the scene follow
-  void SetOnEnableAnchors();  // until this was called as often
+  void SetOnUpdateAnchors();  // from now on, all widgets update their anchors in every frame
+  void SetOnEnableAnchors();  // undoes one SetOnUpdateAnchors; the calls nest
 
  private:
   int _slides = 0;
-  std::vector<engine::Alive<engine::Widget>> _following;  // others always do
+  std::vector<engine::Alive<engine::Widget>> _following;  // the widgets that were switched and must be switched back
 };
 
 // Lets all widgets follow their anchors for a while, after the layout has changed.
 class UIAnchorHelper : public engine::Component {
  public:
-  static UIAnchorHelper& Instance();  // of the present scene
+  static UIAnchorHelper& Instance();  // the current scene's; throws if it has none
 
   // While one update runs, another call is ignored, and its `onDone` is never called. The delay is in seconds.
   void UpdateAnchorsAcrossFrames(std::function<void()> onDone, double timeDelay);
@@ -37,10 +38,10 @@ class UIAnchorHelper : public engine::Component {
 // The handle of a side panel: a press slides the panel off the screen, the next one back.
 class DraggableSidebar : public engine::Component {
  public:
-  bool State = true;  // expanded
+  bool State = true;  // true while the panel is expanded
   engine::Alive<engine::Widget> Target = {}, ArrowTarget = {};
 
-  // The handle is outside this edge of the panel, which moves until both its edges lie where the other one is tied.
+  // The edge of the panel that the handle is attached to. The panel slides away towards its other edge.
   enum class Side { Left, Right };
   static DraggableSidebar& Build(engine::SceneObject& handle, engine::Widget& panel, Side side);
 

@@ -13,7 +13,7 @@ using Json = nlohmann::ordered_json;
 constexpr const char* DB_NAME = "AUTOCOMPLETE_DB";
 constexpr std::size_t MostEntries = 10;
 
-// What can't be read is begun anew.
+// Stored entries that aren't a valid JSON object are treated as empty.
 Json ReadSections() {
   const Json stored = Json::parse(engine::Preferences::Get(DB_NAME), nullptr, false);
   return stored.is_object() ? stored : Json::object();

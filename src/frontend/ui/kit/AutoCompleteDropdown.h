@@ -6,13 +6,13 @@
 
 namespace tessor {
 
-// Offers what was sent with a field before, the latest first.
+// A drop-down list on a text field that offers the values submitted earlier, the latest first.
 class AutoCompleteDropdown : public engine::Component {
  public:
-  // At the end of a field of the Kit. Fields with the same section's name share their entries.
+  // Adds the drop-down at the right end of a Kit::TextField. Fields with the same `sectionName` share their entries.
   static AutoCompleteDropdown& Build(engine::TextInput& input, std::string sectionName);
 
-  void FormSubmit(const std::string& value);  // offered from the next time it is shown
+  void FormSubmit(const std::string& value);  // stores `value`; the list offers it when it is next enabled
   void OnEnabled() override;
 
  private:

@@ -7,10 +7,10 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 
-// How panels show that something is enabled, checked or under the pointer.
+// Components with which panels show that a control is enabled, checked or hovered.
 namespace tessor {
 
-// Colours of a widget and a label that follow a state.
+// Gives a widget and a label their active or their disabled colour, according to `State`.
 class StateColours : public engine::Component {
  public:
   engine::Alive<engine::Widget> TargetSprite = {};
@@ -30,7 +30,8 @@ class StateColours : public engine::Component {
   bool _state = false;
 };
 
-// Also gives the colour to the button on the same object, which goes back to it after the pointer has left.
+// StateColours that also sets the `Rest` colour of the Button on the same object, or the button would restore the old
+// colour when the pointer leaves.
 class SpriteColorToggle : public StateColours {
  public:
   SpriteColorToggle() : StateColours("SpriteColorToggle") {}
@@ -55,7 +56,7 @@ class WidgetAlphaToggle : public engine::Component {
   bool _state = false;
 };
 
-// Which sprite a button shows.
+// Switches a button between its checked and its normal sprite.
 class ToggleButton : public engine::Component {
  public:
   engine::Alive<engine::Button> ButtonTarget = {};
@@ -65,10 +66,10 @@ class ToggleButton : public engine::Component {
 
  private:
   bool _checked = false;
-  std::string _hoverSprite;  // the button's own, while it is not checked
+  std::string _hoverSprite;  // the button's HoverSprite, saved to be restored on unchecking
 };
 
-// Shows a mark while it is checked, and colours what is always there.
+// Shows `CheckedStateSprite` only while checked, and tints `StaticSprite` and `SpriteText` according to the state.
 class ToggleSprite : public engine::Component {
  public:
   engine::Alive<engine::Widget> CheckedStateSprite = {};
@@ -83,13 +84,14 @@ class ToggleSprite : public engine::Component {
   bool _checked = false;
 };
 
-// Shows an object while the pointer is over its own.
+// Shows `HoverObjectTarget` while the pointer is over this component's object.
 class HoverToggle : public engine::Component {
  public:
   engine::Alive<engine::SceneObject> HoverObjectTarget = {};
   void OnHover(bool over) override;
 };
 
+// Calls `Target` when its object is pressed or something is dragged over it.
 class ClickOrDragOverToExecute : public engine::Component {
  public:
   std::function<void()> Target;

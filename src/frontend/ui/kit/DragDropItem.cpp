@@ -17,7 +17,7 @@ std::vector<engine::Alive<UIDragDropItemReparent>> draggedItems;
 
 }  // namespace
 
-// A copy ends without OnDragDropEnd, and so does a drag that was handed over.
+// `draggedItems` can hold stale entries: the drag of a copy and a drag that was handed over end without OnDragDropEnd.
 std::vector<UIDragDropItemReparent*> UIDragDropItemReparent::DraggedItems() {
   std::vector<UIDragDropItemReparent*> items;
   for (const auto& item : draggedItems)
@@ -86,7 +86,8 @@ void UIDragDropItemReparent::OnDrag(Float2 pixels) {
   OnDragDropMove(pixels * (root ? root->UnitsPerPixel() : 1));
 }
 
-// A drag that began steeply scrolls the list. If it goes on far to the side, it was meant for the item.
+// A drag that began vertically scrolls the list. If it then goes sideways by more than the item's width, the user meant
+// to drag the item.
 bool UIDragDropItemReparent::HasLeftSideways() const {
   return Restriction == Restriction::Horizontal && _touch && engine::App::Current().Pointer.Touch == _touch &&
          std::abs(_touch->Total.X) > Object().Get<engine::Widget>()->ScreenRect().Width;
@@ -131,7 +132,8 @@ void UIDragDropItemReparent::OnDragDropEnd() {
   std::erase_if(draggedItems, [this](const auto& item) { return item.Get() == this; });
 }
 
-// Outside it doesn't scroll the list, and the pointer finds what lies below it.
+// While the item is dragged outside its list, it must neither scroll the list nor take the pointer, so that the drop
+// target below it is found.
 void UIDragDropItemReparent::SetInList(bool inList) {
   if (auto* scroll = Object().Get<engine::DragScroll>()) scroll->SetActive(inList);
   if (auto* button = Object().Get<engine::Button>())
@@ -140,7 +142,7 @@ void UIDragDropItemReparent::SetInList(bool inList) {
     Object().Get<engine::Widget>()->TakesPointer = inList;
 }
 
-// Stays where it is on the screen, unless a grid has a place for it.
+// Reparents the item and keeps its position on the screen, unless the new parent's grid places it.
 void UIDragDropItemReparent::MoveTo(SceneObject& parent) {
   const engine::Widget& widget = *Object().Get<engine::Widget>();
   const engine::Rect shown = widget.RectIn(parent);

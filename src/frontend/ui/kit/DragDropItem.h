@@ -8,7 +8,8 @@ namespace tessor {
 
 enum class Restriction { None = 0, Horizontal = 1, Vertical = 2, PressAndHold = 3 };  // when a drag may start
 
-// Lets people drag an item out of its list: itself, and then it comes back, or a copy that ends with the drag.
+// Lets the user drag an item out of its list. Either the item itself is dragged and returns afterwards, or, with
+// `CloneOnDrag`, a copy that is destroyed when the drag ends.
 class UIDragDropItemReparent : public engine::Component {
  public:
   // Set by the scene
@@ -16,10 +17,10 @@ class UIDragDropItemReparent : public engine::Component {
   bool CloneOnDrag = false;
   float PressAndHoldDelay = 1;  // seconds
   bool Interactable = true;
-  engine::Alive<engine::SceneObject> ReparentTarget = {};  // holds the item while it is dragged
+  engine::Alive<engine::SceneObject> ReparentTarget = {};  // the item's parent while it is dragged
 
   static std::vector<UIDragDropItemReparent*> DraggedItems();  // in the order in which their drags began
-  void StopDragging(engine::SceneObject* target);              // as if it were released over the target
+  void StopDragging(engine::SceneObject* target);              // ends the drag as if the item were dropped on `target`
 
   void OnPress(bool down) override;
   void OnFrame() override;
@@ -30,11 +31,11 @@ class UIDragDropItemReparent : public engine::Component {
 
  protected:
   virtual void OnDragDropStart();
-  virtual void OnDragDropMove(Float2 delta);                         // units
-  virtual void OnDragDropRelease(engine::SceneObject* /*surface*/);  // what it was released over, or none
+  virtual void OnDragDropMove(Float2 delta);                         // `delta` is in UI units, not pixels
+  virtual void OnDragDropRelease(engine::SceneObject* /*surface*/);  // `surface` is the object dropped on, or null
   virtual void OnDragDropEnd();                                      // after the item has returned to its list
   bool IsDragging() const { return _dragging; }
-  void HandOver() { _dragging = false; }  // somebody else goes on with the gesture
+  void HandOver() { _dragging = false; }  // ends the drag without a drop, as a tool takes over the gesture
 
  private:
   void StartDragging();
@@ -44,7 +45,7 @@ class UIDragDropItemReparent : public engine::Component {
   void MoveTo(engine::SceneObject& parent);
   void SetInList(bool inList);
 
-  Ref<engine::PointerTouch> _touch;  // that pressed the item
+  Ref<engine::PointerTouch> _touch;  // the touch that pressed the item
   double _pressedAt = 0;
   bool _dragging = false;
   engine::Alive<engine::SceneObject> _startingParent;

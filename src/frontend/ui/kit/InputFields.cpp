@@ -24,7 +24,7 @@ Distance Bounded(Distance length, const std::string& minimum, const std::string&
   return length;
 }
 
-// A field that shows millimetres takes 2.5 for millimetres like 2, unless inches are shown.
+// Whether a millimetre field reads `text` as millimetres: any bare number, or only a whole one while inches are shown.
 bool MeansMillimetres(const std::string& text) {
   const char* allowed = Settings::OutputUnits == Settings::Units::Metric ? "0123456789.," : "0123456789";
   return !text.empty() && text.find_first_not_of(allowed) == text.npos;
@@ -50,7 +50,7 @@ void InputField::Submit() {
   _settled = Digits->Text();
 }
 
-// Reading an untouched "10.2 cm" again would change 4 inches.
+// Unchanged text is not parsed again, because it is rounded: 4 inches, shown as "10.2 cm", would become 102 mm.
 void InputField::CommitTyped() {
   if (!Digits->Text().empty() && Digits->Text() != _settled) Submit();
 }
@@ -124,7 +124,8 @@ void LengthInputContainer::Step(int direction) {
   const bool imperial = Settings::OutputUnits == Settings::Units::Imperial;
   const Distance step = DistanceParser::Parse(imperial ? IncrementStepImperial : IncrementStepMetric);
   const Distance stepped = DistanceParser::Limit(_value + step * float(direction));
-  // Each button minds the bound ahead of it: a value outside the other one may be stepped back.
+  // Only the bound in the step's direction applies, so that a value outside the range moves back by steps and doesn't
+  // jump.
   SetLength(direction > 0 ? Bounded(stepped, NoBound, MaximumValue) : Bounded(stepped, MinimumValue, NoBound));
   OnDistanceChanged.Raise(_value);
 }

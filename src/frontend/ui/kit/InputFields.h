@@ -7,23 +7,23 @@
 #include "math/measurements/Distance.h"
 #include "math/vectors/Angle.h"
 
-// Numbers that people type into panels. A field reports what they commit with Return or Tab or step with its buttons,
-// never what code sets. Left in another way, it shows its value again.
+// Base of the number fields in panels. A field raises its signal when the user commits with Return or Tab or clicks
+// plus or minus, never when code sets the value. If it loses the focus in another way, it shows its old value again.
 namespace tessor {
 
 class InputField : public engine::Component {
  public:
   engine::Alive<engine::TextInput> Digits = {};
   engine::Alive<SpriteColorToggle> DigitsSpriteToggle = {};
-  engine::Alive<SpriteColorToggle> ButtonsSpriteToggle = {};  // its object has the plus and the minus button
-  bool CommitsWhenLeft = false;                               // in a form, where nothing happens before it is saved
+  engine::Alive<SpriteColorToggle> ButtonsSpriteToggle = {};  // on the parent object of the plus and minus buttons
+  bool CommitsWhenLeft = false;  // losing the focus commits too; for forms that have a Save button
 
   bool IsEnabled() const;
   void SetIsEnabled(bool enabled);
-  bool IsSelected() const;  // has the focus
+  bool IsSelected() const;  // whether the field has the keyboard focus
   void SetIsSelected(bool selected);
-  void Clear();        // the text; the value stays
-  void CommitTyped();  // what was typed and not committed yet
+  void Clear();        // empties the text but keeps the value
+  void CommitTyped();  // commits the text if the user has changed it
 
   void OnPlusButtonClick();
   void OnMinusButtonClick();
@@ -37,24 +37,24 @@ class InputField : public engine::Component {
  private:
   void Submit();
 
-  std::string _settled;  // the text, until something is typed
+  std::string _settled;  // the text as last set or committed, to detect typing
 };
 
-// A length, typed with or without a unit. Steps and bounds are read as typed too: a bare number is centimetres, or
-// inches while the planner shows inches.
+// A field for a length, typed with or without a unit. The steps and bounds are parsed like typed text: a bare number is
+// centimetres, or inches while the planner shows inches.
 class LengthInputContainer : public InputField {
  public:
-  std::string MinimumValue = "-", MaximumValue = "-";  // "-": none
+  std::string MinimumValue = "-", MaximumValue = "-";  // "-" means no bound
   std::string IncrementStepMetric = "10", IncrementStepImperial = "4\"";
-  bool UseMilimetersInMetric = false;  // shows millimetres, and takes a bare number for them
+  bool UseMilimetersInMetric = false;  // shows millimetres, and reads a bare number as millimetres
   engine::Signal<Distance> OnDistanceChanged;
 
   Distance Value() const { return _value; }
   void SetLength(Distance length);
-  void SetParsedDistance(Distance length) { _value = length; }  // the text stays
+  void SetParsedDistance(Distance length) { _value = length; }  // sets the value without updating the text
   void SetEmpty();
-  void SetTag(std::string tag);        // of the text box's scene object
-  void TypeReading(Distance reading);  // of a laser meter: as if it were typed
+  void SetTag(std::string tag);        // tags the text box's scene object
+  void TypeReading(Distance reading);  // enters a laser meter's reading as if it were typed
 
   void OnCreated() override;
 
@@ -69,13 +69,13 @@ class LengthInputContainer : public InputField {
   Distance _value;
 };
 
-// An angle in degrees.
+// A field for an angle in degrees.
 class AngleInputContainer : public InputField {
  public:
   std::string MinimumValue = "-", MaximumValue = "-", IncrementStepGrads = "10";
   engine::Signal<Angle> OnAngleChanged;
 
-  Angle Value() const;  // as typed; raises a FormatError for a text that is no number
+  Angle Value() const;  // parses the text; throws a FormatError if it is no number
   void SetAngle(Angle angle);
 
  protected:
@@ -86,7 +86,7 @@ class AngleInputContainer : public InputField {
   Angle _value;
 };
 
-// A whole number. It shows a new one only when it is told of it.
+// A field for a whole number. A step only raises OnCountChanged; the text changes when the listener calls SetCount.
 class CountInputContainer : public InputField {
  public:
   engine::Signal<int> OnCountChanged;
@@ -100,7 +100,7 @@ class CountInputContainer : public InputField {
   int _count = 0;
 };
 
-// An area, only shown.
+// A read-only field for an area.
 class AreaInputContainer : public InputField {
  public:
   void SetArea(Distance area);  // mm²

@@ -24,7 +24,7 @@ constexpr int PageMargin = 16, FieldWidth = Stack::FieldWidth, StepButton = 28;
 constexpr int IconSize = 24, TooltipDepth = 90, BackdropSize = 6000, NarrowestScreen = 960;
 constexpr float BackdropAlpha = 0.35f;
 
-// Draws the sprites anew when a unit gets another size, so that they are as sharp on every screen.
+// Rasterises the sprite atlas again when the number of pixels per UI unit changes, so that sprites are always sharp.
 class SharpSprites : public engine::Component {
  public:
   void OnCreated() override { Draw(); }
@@ -32,7 +32,7 @@ class SharpSprites : public engine::Component {
     const engine::UiRoot& root = *Object().Get<engine::UiRoot>();
     const bool sharp = std::abs(root.Sprites->PixelsPerUnit() * root.UnitsPerPixel() - 1) < 0.02f;
     _blurredFor = sharp ? 0 : _blurredFor + engine::App::Current().FrameTime();
-    if (_blurredFor > 0.3f) Draw();  // not at each step while the window is dragged larger
+    if (_blurredFor > 0.3f) Draw();  // the delay avoids redrawing at each step of a window resize
   }
 
  private:
@@ -72,7 +72,7 @@ void BuildTooltip(SceneObject& root) {
   tooltip.Text = &Kit::Text(plate.Object(), {}, {}, {.Size = 12, .Colour = Look::White, .Fit = engine::TextFit::Grow});
 }
 
-// The buttons' plates take these colours; what lies on them belongs to the SpriteColorToggle.
+// Sets the colours of the button's plate. The icon or text on the plate is coloured by the SpriteColorToggle.
 void Colour(engine::Button& button, Sprite& plate, const Float4& rest, const Float4& hovered, const Float4& pressed) {
   button.Target = &plate;
   button.Rest = plate.Colour = rest;
@@ -208,12 +208,12 @@ engine::Button& Kit::TextButton(SceneObject& parent, const std::string& text, Bu
   if (plain) Colour(button, plate, Look::White, Look::Ground, Look::AccentPale);
   if (kind == ButtonKind::Primary) Colour(button, plate, Look::Accent, Look::AccentDark, Look::Text);
   if (kind == ButtonKind::Danger) Colour(button, plate, Look::Danger, Look::DangerDark, Look::Text);
-  if (click) button.Clicked.Add(std::move(click));  // dialogs add theirs later
+  if (click) button.Clicked.Add(std::move(click));  // MessageBox adds its handlers later
   Label& label =
       Text(object, text, {.Left = 6, .Right = 6, .Top = 0, .Bottom = 0}, {.Align = engine::TextAlign::Centre});
   SpriteColorToggle& enabled = AddEnabledLook(object, nullptr, &label, plain ? Look::Text : Look::White);
   if (plain) return button;
-  enabled.TargetSprite = &plate;  // a strong colour would invite a click
+  enabled.TargetSprite = &plate;  // a disabled button turns grey, since a strong colour would invite a click
   enabled.SpriteActiveColor = button.Rest;
   enabled.SpriteDisabledColor = Look::Line;
   enabled.TextDisabledColor = Look::Muted;
@@ -276,7 +276,7 @@ ToggleSprite& Kit::Tab(SceneObject& parent, const std::string& icon, const std::
   Colour(button, plate, Colors::WithAlpha(look.HoveredPlate, 0), look.HoveredPlate, look.HoveredPlate);
   button.Clicked.Add(std::move(click));
 
-  // On an object of its own: on the button's it would colour the plate.
+  // The mark is a separate child object: on the button's own object it would colour the button's plate.
   SceneObject& mark = Add(tab, "Mark", Place::Whole()).Object();
   ToggleSprite& toggle = mark.Add<ToggleSprite>();
   toggle.CheckedStateSprite = &Plate(mark, "Solid", inside, look.CheckedPlate);

@@ -15,7 +15,7 @@
 
 namespace tessor {
 
-// Calm and bright: white panels around the plan, one dark rail, one accent.
+// The colours and sizes of the panels: white panels around the plan, one dark rail, one accent colour.
 namespace Look {
 
 constexpr Float4 OfHex(unsigned rgb) {
@@ -29,13 +29,13 @@ inline constexpr Float4 Rail = Text, RailText = OfHex(0xC9D3DB);
 inline constexpr float DisabledAlpha = 0.41f;
 
 inline constexpr int Gap = 8, Row = 32, RowPitch = 40, Bar = 48, IconButton = 44;
-inline constexpr int BarButtonPitch = 48, BarButtonTop = 2;         // of the buttons in the top and the bottom bar
-inline constexpr int FormButtonWidth = 116, FormButtonHeight = 36;  // of the buttons that end a form
+inline constexpr int BarButtonPitch = 48, BarButtonTop = 2;         // buttons of the top and the bottom bar
+inline constexpr int FormButtonWidth = 116, FormButtonHeight = 36;  // buttons at the end of a form
 
 }  // namespace Look
 
-// Where a widget lies in its parent: distances from the parent's edges. On a side without one it keeps its size; with
-// none at all it is in the middle. Children of a grid are placed by the grid.
+// Where a widget lies in its parent, as distances from the parent's edges. Unless both opposite distances are given,
+// the widget keeps its Width or Height; with neither it is centred. Children of a grid are placed by the grid.
 struct Place {
   std::optional<int> Left = {}, Right = {}, Top = {}, Bottom = {};
   int Width = 0, Height = 0;
@@ -43,13 +43,13 @@ struct Place {
   static constexpr Place Whole() { return {.Left = 0, .Right = 0, .Top = 0, .Bottom = 0}; }
 };
 
-// Makes every widget of the panels, so that their look is changed in one place. Build objects in templates: then all is
-// set before they come to life.
+// Factories for every widget of the panels, so that their look is changed in one place. Call them inside an
+// engine::Template: then all fields are set before the components' hooks run.
 namespace Kit {
 
 using Click = std::function<void()>;
 
-void BuildRoot(engine::SceneObject& object);  // of a scene's widgets, with fonts, sprites and the tooltip
+void BuildRoot(engine::SceneObject& object);  // makes `object` a UI root, with fonts, sprites and the tooltip
 
 void Tie(engine::Widget& widget, const Place& place);
 template <class T = engine::Widget>
@@ -68,16 +68,18 @@ struct TextLook {
 };
 engine::Label& Text(engine::SceneObject& parent, const std::string& key, const Place& place, const TextLook& look = {});
 
-// A rectangle of this sprite and colour; a panel's background takes the pointer, so that nothing below gets it.
+// Plate adds a rectangle with this sprite and colour. Background fills its parent and takes the pointer, so that clicks
+// don't reach what lies behind the panel.
 engine::Sprite& Plate(engine::SceneObject& parent, const std::string& sprite, const Place& place,
                       const Float4& colour = Look::White);
 engine::Sprite& Background(engine::SceneObject& parent, const Float4& colour = Look::White);
 engine::Sprite& Icon(engine::SceneObject& parent, const std::string& sprite, const Place& place,
                      const Float4& colour = Look::Text);
-engine::Sprite& Spinner(engine::SceneObject& parent, const Place& place, const Float4& colour);  // turns while shown
-void Shadow(engine::SceneObject& parent);  // below what is added after it
+// A busy icon that rotates.
+engine::Sprite& Spinner(engine::SceneObject& parent, const Place& place, const Float4& colour);
+void Shadow(engine::SceneObject& parent);  // a drop shadow; call it first, so that later children cover it
 
-// Each has a SpriteColorToggle that shows whether it is enabled.
+// Each of the buttons below has a SpriteColorToggle that shows whether it is enabled.
 enum class ButtonKind { Primary, Plain, Danger };
 UIButtonEx& IconButton(engine::SceneObject& parent, const std::string& icon, const std::string& tooltip,
                        const Place& place, Click click);
@@ -85,16 +87,16 @@ engine::Button& TextButton(engine::SceneObject& parent, const std::string& text,
                            Click click);
 UIButtonEx& PlateButton(engine::SceneObject& parent, const std::string& icon, const std::string& tooltip,
                         const Place& place, Click click);
-// Of an entry in a list: the plate takes the clicks and shows the pointer; its drags scroll the list.
+// Turns `plate` into an entry of a list: it takes clicks and is highlighted on hover, and dragging it scrolls the list.
 engine::Button& ListEntry(engine::Sprite& plate, Click click);
 void Enable(engine::Button& button, bool enabled);
 
-// Buttons that show a state: a plate that is checked, or that of a tool that is in use.
+// Let a button show a state: Checkable that it is checked, Holdable that its tool is in use.
 ToggleButton& Checkable(engine::Button& button);
 TextureColorToggle& Holdable(engine::Button& button);
-engine::SceneObject& AddDot(engine::Button& button);  // there is something behind it; inactive
+engine::SceneObject& AddDot(engine::Button& button);  // adds a badge for "has content", at first inactive
 
-// An icon with its word. Of several in a row one is checked.
+// The look of a tab, which is an icon with a word. One tab of a row is checked.
 struct TabLook {
   Place Icon, Word;
   int WordSize = 13;
@@ -111,19 +113,19 @@ engine::Slider& ProgressBar(engine::SceneObject& parent, const Place& place);
 engine::ScrollView& ScrollArea(engine::SceneObject& parent, const Place& place);
 UIPopupListWithScrollView& Choice(engine::SceneObject& parent, const Place& place, std::vector<std::string> items);
 
-// A dialog of a fixed size that covers everything else; its content begins 64 below the top. Without `close` it has no
-// cross.
+// Adds a modal dialog of a fixed size; its content begins 64 units below the top. If `close` is empty, the dialog has
+// no close button.
 engine::SceneObject& Card(engine::SceneObject& parent, const std::string& name, Float2 size, const std::string& title,
                           Click close);
 
 }  // namespace Kit
 
-// On every card that Kit::Card makes, for those who change its title.
+// Gives access to the title label of a card. Kit::Card adds it to every card.
 struct CardTitle : engine::Component {
   engine::Alive<engine::Label> Text = {};
 };
 
-// Dims what a dialog covers, and keeps the pointer from it.
+// Dims everything behind a dialog and blocks the pointer there.
 class Backdrop : public engine::Component {
  public:
   static bool AnyShown() { return _shown > 0; }
@@ -140,7 +142,7 @@ struct FieldSpec {
   std::string StepMetric = "10", StepImperial = "4\"";
 };
 
-// Rows of a page from top to bottom: a caption, and what it names.
+// Lays out the rows of a page from top to bottom; most rows are a caption with a control beside it.
 class Stack {
  public:
   Stack(engine::SceneObject& page, int top) : _page(page), _height(top) {}
@@ -151,11 +153,11 @@ class Stack {
   CountInputContainer& Count(const std::string& caption);
   UIPopupListWithScrollView& Choice(const std::string& caption, std::vector<std::string> items);
   engine::Toggle& Switch(const std::string& caption);
-  void Heading(const std::string& text);  // of the rows that follow
+  void Heading(const std::string& text);  // adds a heading for the rows that follow
   engine::SceneObject& Row(int height = Look::Row);
   engine::SceneObject& Captioned(const std::string& caption,
-                                 int height = Look::Row);  // FieldWidth is free at its right
-  int Height() const { return _height; }                   // of the page so far
+                                 int height = Look::Row);  // leaves FieldWidth free for a control
+  int Height() const { return _height; }                   // the height of the rows added so far
   static constexpr int FieldWidth = 136;
 
  private:

@@ -24,7 +24,7 @@ void MessageBox::Display(const std::string& title, const std::string& content, b
   _content->ApplyAnchors();
 }
 
-// From right to left, so the last one offered is the first one read.
+// Buttons are placed from right to left, so the choice offered last is the leftmost.
 void MessageBox::Offer(Choice& choice, const std::string& text, Action action) {
   choice.Run = std::move(action);
   if (text.empty()) return;
@@ -71,7 +71,8 @@ void MessageBox::OnCloseButtonClick() {
 void MessageBox::AddChoice(Choice& choice, engine::Button& button) {
   choice.Button = &button;
   button.Clicked.Add([&choice] {
-    if (const Action action = choice.Run) action();  // it may display the next dialog
+    // The action is copied, because it may display the next dialog and so replace `choice.Run`.
+    if (const Action action = choice.Run) action();
   });
 }
 

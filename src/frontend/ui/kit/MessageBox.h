@@ -9,8 +9,8 @@
 
 namespace tessor {
 
-// The one dialog with a question or a message. It stays until somebody hides it: its buttons only run their actions.
-// A choice without a text has no button. The cross does what cancelling does.
+// The scene's only dialog for a question or a message. It stays open until HideDialog is called: its buttons only run
+// their actions. A choice with an empty text gets no button. The cross in the corner acts like the cancel button.
 class MessageBox : public engine::Component {
  public:
   using Action = std::function<void()>;  // may be empty
@@ -25,7 +25,7 @@ class MessageBox : public engine::Component {
   void HideDialog();
   void OnCloseButtonClick();
 
-  // Inactive, in the middle of the screen.
+  // Builds the dialog in the middle of the screen, at first inactive.
   static MessageBox& Build(engine::SceneObject& parent);
 
  private:
@@ -42,13 +42,13 @@ class MessageBox : public engine::Component {
   Choice _confirm, _decline, _cancel;
 };
 
-// What is going on, and how much of it is done.
+// A window with a text and a progress bar, shown during long work.
 class LoadingWindow : public engine::Component {
  public:
   void SetLocalizedText(const std::string& textLocalizationKey);
   void SetProgress(float value);  // 0 to 1
 
-  static LoadingWindow& Build(engine::SceneObject& parent);  // inactive
+  static LoadingWindow& Build(engine::SceneObject& parent);  // the window starts inactive
 
  private:
   engine::Alive<engine::Label> _label;

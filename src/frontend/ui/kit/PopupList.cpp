@@ -112,8 +112,8 @@ UIPopupListWithScrollView* UIPopupListWithScrollView::Opened() {
   return listOpenedLast && listOpenedLast->IsOpen() ? listOpenedLast.Get() : nullptr;
 }
 
-// The centre of the open list, which hangs on the trigger. A Manual list that is opened from elsewhere hangs on the
-// place of the last press.
+// Returns the centre of the open list, which lies below or above this widget. A Manual list that is opened from
+// elsewhere appears at the last press of the pointer instead.
 Float2 UIPopupListWithScrollView::PlaceList(const engine::UiRoot& root, Float2 size) const {
   const engine::PointerState& pointer = engine::App::Current().Pointer;
   const engine::Rect screen = root.LocalRect();
@@ -190,7 +190,7 @@ void UIPopupListWithScrollView::CloseWhenLeft() {
   if (_list && hovered != &Object() && !IsWithin(hovered, *_list)) Close();
 }
 
-// Choosing by key leaves the list open.
+// Moves the selection by `distance` items, for the arrow keys. The list stays open.
 void UIPopupListWithScrollView::Choose(int distance) {
   const auto current = _value ? std::ranges::find(Items, *_value) : Items.end();
   const std::ptrdiff_t index = current == Items.end() ? 0 : current - Items.begin() + distance;

@@ -17,24 +17,24 @@ enum class PopupTrigger { ClickOrTap = 0, RightClick = 1, DoubleClick = 2, Manua
 class UIPopupListWithScrollView : public engine::Component {
  public:
   std::vector<std::string> Items;
-  std::vector<std::any> ItemData;  // one for each, or none
-  bool IsLocalized = false;        // items are keys of texts
-  bool KeepValue = false;          // starts with the first item
+  std::vector<std::any> ItemData;  // one value for each of Items, or empty
+  bool IsLocalized = false;        // whether Items are localization keys
+  bool KeepValue = false;          // on start, selects the first item if no value is set
   bool IsAnimated = false;         // the list fades out when it is closed
-  int MaxHeight = 240;             // units; 0 becomes the full height at the first opening
+  int MaxHeight = 240;             // in UI units; 0 is replaced by the list's full height when it first opens
   PopupPlace Place = PopupPlace::Auto;
   PopupTrigger OpenOn = PopupTrigger::ClickOrTap;
   engine::Alive<engine::Label> TextLabel = {};  // shows the value
   engine::Signal<> OnChange;
 
   const std::optional<std::string>& Value() const { return _value; }
-  void SetValue(std::optional<std::string> value);  // tells of it, unless it is none
-  std::any Data() const;                            // of the value; empty: none
+  void SetValue(std::optional<std::string> value);  // raises OnChange, unless `value` is nullopt
+  std::any Data() const;                            // the ItemData of the selected item; empty if there is none
 
   void AddItem(std::string text, std::any data = {});
-  void RemoveItem(const std::string& text);  // the first of that text
+  void RemoveItem(const std::string& text);  // removes the first item with this text
   template <class T>
-  void RemoveItemByData(const T& data) {  // the first with an equal T
+  void RemoveItemByData(const T& data) {  // removes the first item whose ItemData equals `data`
     const auto isEqual = [&](const std::any& each) {
       return each.type() == typeid(T) && std::any_cast<const T&>(each) == data;
     };
@@ -43,8 +43,8 @@ class UIPopupListWithScrollView : public engine::Component {
   }
   void Clear();
 
-  static UIPopupListWithScrollView* Current();  // the list whose OnChange is being raised, or none
-  static UIPopupListWithScrollView* Opened();   // the list that is open, or none
+  static UIPopupListWithScrollView* Current();  // the list whose OnChange is being raised, or null
+  static UIPopupListWithScrollView* Opened();   // the list that is open, or null
   bool IsOpen() const { return bool(_list); }
   void Show();
   void Close();

@@ -26,7 +26,7 @@ struct AnchorOffsets {
   int Left = 0, Right = 0, Top = 0, Bottom = 0;
 };
 
-// Gives the helper one way to move widgets and tweens.
+// Lets UISafeAreaHelper set the offsets of widgets and of tweens through one interface.
 struct ISafeAreaAdjustableComponentWrapper {
   virtual ~ISafeAreaAdjustableComponentWrapper() = default;
   virtual void SetOffsets(const AnchorOffsets& offsets) = 0;
@@ -43,13 +43,13 @@ class UISafeAreaHelper : public engine::Component {
     bool operator==(const Insets&) const = default;
   };
   static Insets ScreenInsets();
-  static std::vector<SafeAreaAdjustmentData> InsideSafeArea();  // moves each edge inwards, in every orientation
+  static std::vector<SafeAreaAdjustmentData> InsideSafeArea();  // formulas that move each edge in by the screen's inset
 
   std::vector<SafeAreaAppliedComponent> SafeAreaAppliedComponents;  // set by the scene
 
   // A component without formulas for the present orientation keeps its offsets. A bad formula raises a FormatError.
   void ApplySafeArea();
-  void UpdateSafeArea();  // the same, and all widgets follow
+  void UpdateSafeArea();  // ApplySafeArea, then lets all widgets follow their anchors
 
   void OnCreated() override;
   void OnStarted() override { UpdateSafeArea(); }

@@ -3,14 +3,14 @@
 
 namespace tessor {
 
-// Shows an object for a while.
+// Shows `Target` for `EnabledTimeframe` seconds, then hides it.
 class TimedObjectEnabler : public engine::Component {
  public:
   engine::Alive<engine::SceneObject> Target = {};
   double EnabledTimeframe = 0;  // seconds
   bool StartsOnActivation = true;
 
-  void StartTimeframe();  // from its beginning, also while one runs
+  void StartTimeframe();  // restarts the timer if it is already running
   void StopTimeframe();
 
   void OnEnabled() override;
@@ -20,7 +20,7 @@ class TimedObjectEnabler : public engine::Component {
   Routine HideLater();
 };
 
-// On a picture: resamples its texture to the pixels that it has on the screen, whenever it is shown.
+// Resamples the texture of the Picture on the same object to its size on the screen, whenever it is enabled.
 class DynamicTextureScaler : public engine::Component {
  public:
   int ScalingMultipier = 1;
@@ -29,7 +29,7 @@ class DynamicTextureScaler : public engine::Component {
   void OnEnabled() override { ScaleToCurrentResolution(); }
 };
 
-// On a label with links: a click on one opens it in the web browser.
+// Opens a link of the Label on the same object in the web browser when the link is clicked.
 class ClickableLink : public engine::Component {
  public:
   void OnCreated() override;

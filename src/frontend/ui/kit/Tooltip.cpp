@@ -9,7 +9,7 @@
 namespace tessor {
 namespace {
 
-constexpr float PointerHeight = 16;  // units that the arrow covers
+constexpr float PointerHeight = 16;  // the height of the mouse cursor, in UI units
 
 }  // namespace
 

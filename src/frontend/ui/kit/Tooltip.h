@@ -7,16 +7,16 @@
 
 namespace tessor {
 
-// The one tip that explains what the pointer rests on. It fades in beside the pointer and out again.
+// The scene's only tooltip. It fades in beside the pointer and out again.
 class UITooltipEx : public engine::Component {
  public:
   engine::Alive<engine::Label> Text = {};  // grows with its text
   engine::Alive<engine::Sprite> Background = {};
   float AppearSpeed = 10;
-  bool ScalingTransitions = true;      // the tip settles into its place from one and a half times its size
-  int Border = 8, TooltipOffset = 10;  // units
+  bool ScalingTransitions = true;      // while it appears, the tooltip shrinks from 1.5 times its size
+  int Border = 8, TooltipOffset = 10;  // in UI units
 
-  static void Show(const std::string& text);  // an empty text hides it
+  static void Show(const std::string& text);  // an empty text hides the tooltip
   static void ShowText(const std::string& text) { Show(text); }
   static void Hide();
   static bool IsVisible();
@@ -30,12 +30,12 @@ class UITooltipEx : public engine::Component {
   void SetAlpha(float alpha);
   void ShowTransition();
 
-  engine::Alive<engine::SceneObject> _owner;  // what it explains
-  Float2 _place;                              // of its centre, once it has settled
-  float _target = 0, _current = 0;            // of fading: 0 hidden, 1 shown
+  engine::Alive<engine::SceneObject> _owner;  // the object that the tooltip explains
+  Float2 _place;                              // the tooltip's centre at the end of the transition
+  float _target = 0, _current = 0;            // progress of the fade: 0 hidden, 1 shown
 };
 
-// A button that explains itself.
+// A button with a tooltip.
 class UIButtonEx : public engine::Button {
  public:
   std::string TooltipKey;

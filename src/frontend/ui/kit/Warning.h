@@ -3,15 +3,16 @@
 
 namespace tessor {
 
-// A line that is seen for a moment.
+// A line of warning text that `Flash` shows for a moment.
 class Warning : public engine::Component {
  public:
-  static Warning& Build(engine::SceneObject& parent, const std::string& text, const Place& place);  // a key
+  // `text` is a localization key.
+  static Warning& Build(engine::SceneObject& parent, const std::string& text, const Place& place);
   void Flash();
   void Hide() { Object().SetActive(false); }
 };
 
-// A field for a user name or an e-mail address. It refuses other characters, and says so below.
+// A field for a user name or an e-mail address. It rejects characters that these can't contain, and flashes a warning.
 class AddressField : public engine::Component {
  public:
   static AddressField& Build(engine::SceneObject& parent, const Place& place);

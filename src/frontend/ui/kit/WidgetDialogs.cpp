@@ -23,7 +23,7 @@ constexpr float FadeTime = 0.2f;  // seconds
 constexpr int PromptWidth = 420, LineHeight = 20, ToastHeight = 40, ToastDepth = 100;
 constexpr int PictureSize = 128, PictureColumns = 4;
 
-// A prompt's keys, also while no text field has the focus.
+// Handles Return and Escape for a prompt, even while no text field has the focus.
 class PromptKeys : public engine::Component {
  public:
   std::function<void()> Confirm, Cancel;
@@ -54,8 +54,8 @@ struct Thumbnail {
   engine::Picture* Picture;
 };
 
-// One picture a frame, when it comes into sight: photos are large. A file that turns out to hold no
-// usable picture loses its tile, so that it cannot be chosen.
+// Decodes one thumbnail in each frame, and only once it is scrolled into view, because photos are large. A file that
+// holds no usable picture loses its tile, so that it cannot be chosen.
 Routine ShowThumbnails(engine::ScrollView* view, engine::Grid* tiles, std::vector<Thumbnail> missing) {
   while (!missing.empty()) {
     const auto next =
@@ -85,7 +85,7 @@ SceneObject& WidgetDialogs::Root() {
   return *_root;
 }
 
-// A new one appears above those still shown.
+// A new toast takes the lowest free slot, so that it doesn't cover the toasts still shown.
 void WidgetDialogs::ShowToast(const std::string& text, double seconds) {
   auto place = std::ranges::find_if(_toasts, [](const auto& toast) { return !toast; });
   if (place == _toasts.end()) place = _toasts.emplace(place);
@@ -158,7 +158,7 @@ void WidgetDialogs::SetPromptText(const std::string& text) {
   if (_field) _field->SetText(text);
 }
 
-// The answer may open the next one.
+// The prompt is cleared before `answer` is called, because the callback may open the next prompt.
 void WidgetDialogs::EndPrompt(bool confirmed) {
   if (!_prompt) return;
   const std::string text = _field ? _field->Text() : "";

@@ -7,12 +7,13 @@
 
 namespace tessor {
 
-// Short messages, prompts and the choice of a picture, in front of every scene. Register it with the desktop's native
-// classes.
+// Implements the native dialogs (toasts, prompts, picture chooser) with widgets, in front of every scene. Register it
+// with the desktop's native classes.
 class WidgetDialogs : public engine::NativeDialogs {
  public:
   void ShowToast(const std::string& text, double seconds) override;
-  void ShowPrompt(const engine::NativePrompt& prompt, PromptAnswer answer) override;  // ends the one before it
+  // Ends a prompt that is still open.
+  void ShowPrompt(const engine::NativePrompt& prompt, PromptAnswer answer) override;
   void SetPromptText(const std::string& text) override;
   void ChoosePicture(const std::vector<std::filesystem::path>& pictures, PictureAnswer answer) override;
   void RaiseWindow() override;
@@ -23,9 +24,9 @@ class WidgetDialogs : public engine::NativeDialogs {
   void EndPrompt(bool confirmed);
 
   engine::Alive<engine::SceneObject> _root, _prompt, _chooser;
-  engine::Alive<engine::TextInput> _field;  // of the prompt
+  engine::Alive<engine::TextInput> _field;  // the open prompt's text field, if it has one
   PromptAnswer _answer;
-  std::vector<engine::Alive<engine::SceneObject>> _toasts;  // by place, from the lowest
+  std::vector<engine::Alive<engine::SceneObject>> _toasts;  // one slot for each screen position, lowest first
 };
 
 }  // namespace tessor

@@ -16,13 +16,13 @@
 namespace tessor {
 namespace {
 
-// The small plan gets its new size when the user lets go.
+// Locks the size of the mini view's plan while its frame is being resized; it gets the new size when the drag ends.
 class NavigationViewResizeHelper : public engine::Component {
  public:
   void OnDragStart() override { LockSize(true); }
   void OnDragEnd() override { LockSize(false); }
 
-  // When the work area gets smaller, the handle must not end up behind a panel.
+  // Shrinks the mini view with the work area, so that its resize handle doesn't end up behind a panel.
   void OnFrame() override {
     const engine::ResizeHandle& handle = *Object().Get<engine::ResizeHandle>();
     engine::Widget& frame = *handle.Target;
@@ -51,7 +51,7 @@ constexpr struct {
                   {"ViewLeft", "Left", &BottomStripActions::OnLeftViewpointButtonClick},
                   {"ViewCentre", "Centre", &BottomStripActions::OnCenterViewpointButtonClick}};
 
-// Buttons from both ends of a bar towards its middle.
+// A row of buttons that is filled from both ends of the bar towards its middle.
 class ButtonRow : public Panel {
  public:
   enum class End { Left, Right };
@@ -74,7 +74,8 @@ ButtonRow& AddBar(engine::SceneObject& parent, const char* name) {
 }
 
 engine::SceneObject& BuildNavigationView(engine::SceneObject& workArea) {
-  const Place place{.Right = 28, .Top = 64, .Width = 240, .Height = 180};  // beside the panel's handle, below the tip
+  // The margins keep the mini view clear of the right panel's handle and the help tip.
+  const Place place{.Right = 28, .Top = 64, .Width = 240, .Height = 180};
   engine::Widget& frame = Kit::Add(workArea, "NavigationView", place);
   Kit::Shadow(frame.Object());
   Kit::Plate(frame.Object(), "Plate", Place::Whole());
@@ -116,7 +117,7 @@ engine::SceneObject& TwoDBottomUI::Build(engine::SceneObject& bar) {
   tools._panTool = &Kit::Holdable(row.Add("Pan", "Pan", &BottomStripActions::OnPanButtonClick));
   engine::Button& ruler = row.Add("Ruler", "Ruler", &BottomStripActions::OnRulerButtonClick);
   tools._rulerTool = &Kit::Holdable(ruler);
-  row.Skip();  // the mini view's button, which is always there
+  row.Skip();  // leaves a place for the mini view's button, which the 2D and 3D bars share
   tools._freeMovement =
       &Kit::Holdable(row.Add("FreeMove", "Free movement", &BottomStripActions::OnFreeMovementButtonClick));
 
@@ -127,7 +128,7 @@ engine::SceneObject& TwoDBottomUI::Build(engine::SceneObject& bar) {
   return ruler.Object();
 }
 
-// Pictures are taken only while the 3D view is shown.
+// The subscription lasts only until OnDisabled, so that screenshots are taken only while the 3D view is shown.
 void ThreeDBottomUI::OnEnabled() {
   On(Proxy().WeakEvents.BottomStrip.ViewReadyForScreenshotEvent, [this] { Run(SavePictureImpl()); });
 }

@@ -22,9 +22,11 @@ class BottomMenuUI : public Panel {
   engine::Alive<engine::Widget> _navigationViewButton;
 };
 
+// The bottom bar's buttons for the 2D views: pan, ruler, free movement and zoom.
 class TwoDBottomUI : public Panel {
  public:
-  static engine::SceneObject& Build(engine::SceneObject& bar);  // the last of its controls
+  // Returns the button that the mini view's button is placed after.
+  static engine::SceneObject& Build(engine::SceneObject& bar);
 
   void OnCreated() override;
 
@@ -32,10 +34,11 @@ class TwoDBottomUI : public Panel {
   engine::Alive<TextureColorToggle> _panTool, _rulerTool, _freeMovement;
 };
 
-// Viewpoints of the 3D view, and pictures of it.
+// The bottom bar's buttons for the 3D view: the viewpoints and the screenshot.
 class ThreeDBottomUI : public Panel {
  public:
-  static engine::SceneObject& Build(engine::SceneObject& bar, engine::SceneObject& workArea);  // as above
+  // Returns the button that the mini view's button is placed after.
+  static engine::SceneObject& Build(engine::SceneObject& bar, engine::SceneObject& workArea);
 
   void OnEnabled() override;
   void OnDisabled() override { Handle().UnsubscribeAll(); }

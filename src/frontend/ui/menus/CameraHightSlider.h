@@ -4,10 +4,10 @@
 
 namespace tessor {
 
-// Sets how high the camera of the 3D view stands: devices without a wheel and keys need it.
+// A slider for the height of the 3D view's camera, for devices without a mouse wheel and keyboard.
 class CameraHightSlider : public Panel {
  public:
-  static CameraHightSlider& Build(engine::SceneObject& workArea);  // inactive
+  static CameraHightSlider& Build(engine::SceneObject& workArea);  // the slider starts inactive
 
   void SetOpenedSeriesSelectorOffset();
   void SetClosedSeriesSelectorOffset();

@@ -7,7 +7,7 @@ namespace tessor {
 // The button that opens the debug window. Only debug builds show it from the start.
 class DebugUI : public engine::Component {
  public:
-  static DebugUI& Instance();  // of the present scene
+  static DebugUI& Instance();  // the current scene's instance
 
   // Set by the scene
   engine::Alive<engine::SceneObject> DebugButton = {};

@@ -14,9 +14,9 @@ namespace {
 
 constexpr int OverlayDepth = 20;
 constexpr int Narrow = 136, Wide = 200, BubbleHeight = 44;
-constexpr int Near = 12, Far = 68;  // from the target; a far bubble lies behind a row of near ones
+constexpr int Near = 12, Far = 68;  // a bubble's distance from its target; Far clears a row of Near bubbles
 
-// Where a bubble lies, seen from what it explains.
+// On which side of its target a bubble lies.
 enum class Side { Below, Above, Right, Left };
 
 struct Explanation {
@@ -24,7 +24,8 @@ struct Explanation {
   Side Where;
   int Away = Near;
   int Width = Narrow;
-  int Shift = 0;  // above and below: to the right. Beside a whole panel: down from its top
+  // Moves a bubble above or below its target to the right; beside a panel, it is the distance from the panel's top.
+  int Shift = 0;
 };
 
 std::vector<Explanation> Explanations() {
@@ -49,13 +50,13 @@ std::vector<Explanation> Explanations() {
 
 bool IsBeside(Side side) { return side == Side::Right || side == Side::Left; }
 
-// From the bubble to its target, with an arrow at the end.
+// Adds the line from the bubble to its target, with an arrowhead at the end.
 void AddPointer(engine::SceneObject& bubble, const Explanation& explanation) {
   constexpr int ArrowLength = 8, Clearance = 4;
   constexpr struct {
     Float2 Direction;
     float Turn;
-  } Ways[] = {{{0, 1}, 0}, {{0, -1}, 180}, {{-1, 0}, 90}, {{1, 0}, -90}};  // by Side
+  } Ways[] = {{{0, 1}, 0}, {{0, -1}, 180}, {{-1, 0}, 90}, {{1, 0}, -90}};  // indexed by Side
   const auto [direction, turn] = Ways[int(explanation.Where)];
   const bool beside = IsBeside(explanation.Where);
   const Float2 edge = beside ? direction * float(explanation.Width / 2)

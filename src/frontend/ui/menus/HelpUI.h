@@ -8,15 +8,16 @@
 
 namespace tessor {
 
-// Explains the controls: a bubble beside each that can be seen.
+// The help overlay: shows a bubble with an explanation beside each visible control.
 class HelpUI : public Panel {
  public:
-  // Inactive, over all panels. The side panels slide out when help is asked for, so that they can be explained too.
+  // Builds the overlay in front of all panels, at first inactive. The `sidebars` are expanded when help is opened, so
+  // that their controls can be explained too.
   static HelpUI& Build(engine::SceneObject& mainUI, std::vector<engine::Alive<DraggableSidebar>> sidebars);
 
   void HelpButtonClick();
 
-  engine::Signal<> Opening;  // what would cover the explained panels goes away now
+  engine::Signal<> Opening;  // raised so that whatever covers the panels can close
 
  private:
   struct HelpObjectBinding {

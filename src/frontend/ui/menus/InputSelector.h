@@ -6,13 +6,13 @@
 
 namespace tessor {
 
-// On a device with a pen: whether the plan listens to fingers, or takes the pen for a mouse and lets the hand rest on
-// the screen. On every other device it ends itself.
+// A switch for devices with a pen: the plan either listens to fingers, or treats the pen as a mouse so that the hand
+// can rest on the screen. On every other device the switch destroys itself.
 class InputSelector : public engine::Component {
  public:
   static InputSelector& Build(engine::SceneObject& workArea);
 
-  std::vector<std::string> PenSupportedDevices;  // names of models, in either case
+  std::vector<std::string> PenSupportedDevices;  // device model names, compared ignoring case
 
   void OnStarted() override;
 

@@ -7,7 +7,7 @@
 
 namespace tessor {
 
-// The rail of tabs: what the user works on.
+// The rail of tabs at the left, in which the user chooses what to work on.
 class LeftPanelUI : public Panel {
  public:
   static LeftPanelUI& Build(engine::SceneObject& rail);

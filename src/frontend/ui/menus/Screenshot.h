@@ -8,13 +8,13 @@ namespace engine {
 class Camera;
 }
 
-// Pictures of the 3D view for the user's gallery.
+// Saves screenshots of the 3D view to the user's gallery.
 namespace Screenshot {
 
-std::string FileName(int width, int height, const std::tm& time);  // without its ending
+std::string FileName(int width, int height, const std::tm& time);  // without the extension
 
-// Draws the view once more in the best quality and stores that. It asks for the permission if need be; a picture that
-// can't reach the gallery stays in the program's folder.
+// Renders the view again in the best quality and saves the picture, asking for the permission if need be. A picture
+// that can't be put into the gallery stays in the program's folder.
 void Take(engine::Camera& camera);
 
 }  // namespace Screenshot

@@ -17,7 +17,7 @@ namespace {
 
 constexpr int MeterIcon = 32;
 
-// One for each laser meter, inactive until it is connected.
+// Adds a status icon for each laser meter model; an icon is inactive until its meter is connected.
 void AddMeterIcons(engine::SceneObject& bar, int right) {
   const std::array meters{&LaserMeter::Bosch, &LaserMeter::Disto, &LaserMeter::Laserliner};
   const Place place{.Right = right, .Top = Look::Gap, .Width = MeterIcon * int(meters.size()), .Height = MeterIcon};

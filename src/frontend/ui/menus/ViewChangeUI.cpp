@@ -39,11 +39,12 @@ void ViewChangeUI::OnCreated() {
 }
 
 void ViewChangeUI::OnViewChanged(ViewType type) {
-  if (Has(type, ViewType::WallDrawingView)) type = ViewType::FloorView;  // to users it is the same plan
+  // The wall drawing view has no button of its own: to users it is the floor plan.
+  if (Has(type, ViewType::WallDrawingView)) type = ViewType::FloorView;
   for (const auto& [each, sprite] : _sprites) sprite->SetIsChecked(Has(type, each));
 }
 
-// The message has to be on the screen before the work begins.
+// Building the 3D view blocks the thread, so the routine first waits for the loading message to be drawn.
 Routine ViewChangeUI::On3DViewButtonClickImpl() {
   _loading3DViewMessage->SetActive(true);
   co_await Wait::Seconds(TimeToShowMessage);

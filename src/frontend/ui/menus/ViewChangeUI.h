@@ -9,12 +9,12 @@ namespace tessor {
 
 class CameraHightSlider;
 
-// Plan, wall or 3D: one is shown.
+// The three buttons in the top bar that switch between plan, wall and 3D view.
 class ViewChangeUI : public Panel {
  public:
   static ViewChangeUI& Build(engine::SceneObject& bar, engine::SceneObject& workArea);
 
-  // The slider for the camera's height makes way for the side browser's list.
+  // These move the camera height slider aside while the side browser's list of makers or series is open.
   void VendorsSeriesListOpened();
   void VendorsSeriesListClosed();
 

@@ -77,7 +77,7 @@ void DragAndDropHelpArrow::Show(const std::string& localizationKey) {
   Run(FadeIn());
 }
 
-// It doesn't flash up in the middle of a double click.
+// The arrow waits before it fades in, so that it doesn't flash up between the two clicks of a double click.
 Routine DragAndDropHelpArrow::FadeIn() {
   _fade->Reset();
   co_await Wait::Seconds(TimeForSecondClick);
@@ -118,7 +118,7 @@ void ApplyToAllWallsTip::OnFrame() {
 }
 
 void ApplyToAllWallsTip::Accept() {
-  if (!_isOffered) return;  // a click while the tip slides out
+  if (!_isOffered) return;  // ignores a click while the tip slides out
   Hide();
   Proxy().Actions.Misc.ApplyToAllWallsYesButtonClick();
 }

@@ -8,10 +8,10 @@
 
 namespace tessor {
 
-// One hint above the plan. It folds into a question mark; the next hint unfolds it.
+// Shows one hint above the plan. The user can fold it into a question mark; the next hint unfolds it.
 class HelpTipUI : public engine::Component {
  public:
-  static HelpTipUI& Build(engine::SceneObject& workArea);  // inactive
+  static HelpTipUI& Build(engine::SceneObject& workArea);  // the hint starts inactive
   void SetTipData(const std::string& localizationKey);
 
  private:
@@ -19,11 +19,12 @@ class HelpTipUI : public engine::Component {
   engine::Alive<engine::Toggle> _toggle;
 };
 
-// Leads from the side browser into the plan: at the start, and when a click on a tile is not enough to use it.
+// An arrow with a text that points from the side browser into the plan. It is shown at the start, and when a click on
+// an entry is not enough to use the entry.
 class DragAndDropHelpArrow : public Panel {
  public:
   static DragAndDropHelpArrow& Build(engine::SceneObject& workArea);
-  void AskForRoom();  // shown until there is one
+  void AskForRoom();  // shows the advice to create a room, until there is one
   void PointFrom(const engine::Widget& tile, const std::string& localizationKey);
 
   void OnFrame() override;
@@ -34,13 +35,13 @@ class DragAndDropHelpArrow : public Panel {
 
   engine::Alive<engine::Label> _text;
   engine::Alive<engine::Tween> _fade;
-  bool _asksForRoom = true;  // as at the start
+  bool _asksForRoom = true;  // whether the arrow shows the advice of AskForRoom
 };
 
-// Offers to use what one wall was covered with on all of them, as long as that wall has the covering.
+// Offers to put the covering just given to one wall on all walls. The offer ends when that wall loses the covering.
 class ApplyToAllWallsTip : public Panel {
  public:
-  static ApplyToAllWallsTip& Build(engine::SceneObject& workArea);  // inactive
+  static ApplyToAllWallsTip& Build(engine::SceneObject& workArea);  // the tip starts inactive
   void Show();
   void Hide();
 

@@ -7,14 +7,15 @@ namespace tessor {
 
 class IUiAdapterShape;
 
-// Asks for a new length for one dimension in the plan. A click beside it hides it.
+// A pop-up field for typing a new length for a dimension in the plan. A click outside the field hides it.
 class LengthInputWidget : public engine::Component {
  public:
-  static LengthInputWidget& Build(engine::SceneObject& root);  // inactive
+  static LengthInputWidget& Build(engine::SceneObject& root);  // the widget starts inactive
 
-  engine::Signal<Ref<IUiAdapterShape>, Distance> OnSubmitted;  // cleared when it hides
+  engine::Signal<Ref<IUiAdapterShape>, Distance> OnSubmitted;  // its listeners are removed when the widget hides
 
-  void Init(Ref<IUiAdapterShape> textShape, const std::string& text);  // an ArgumentError unless empty or a length
+  // Throws an ArgumentError unless `text` is empty or a length.
+  void Init(Ref<IUiAdapterShape> textShape, const std::string& text);
   void OnSubmit();
   void HideInput();
 

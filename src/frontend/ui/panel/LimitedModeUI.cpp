@@ -11,7 +11,7 @@
 namespace tessor {
 namespace {
 
-constexpr int StartScene = 0;  // installs the catalogues
+constexpr int StartScene = 0;  // the scene that installs the catalogues
 
 void LoadDatabaseProcessorScene() {
   if (auto* copies = engine::SceneObject::FindFirst<AutoSaveMonitor>()) copies->StorePendingChanges();
@@ -34,7 +34,9 @@ void LimitedModeUI::OnLimitedModeUIElementClick() {
   dialog.DialogCancelButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_NO");
   dialog.DialogConfirmAction = WhileAlive([this] {
     Hub().HideDialog();
-    AskToSave(Proxy().Actions.Context, LoadDatabaseProcessorScene);  // the auto-saved copy has no photos and notes
+    // Loading the scene closes the project, and the auto-saved copy has no photos and notes, so the user is asked to
+    // save.
+    AskToSave(Proxy().Actions.Context, LoadDatabaseProcessorScene);
   });
   dialog.DialogCancelAction = WhileAlive([this] { Hub().HideDialog(); });
   Hub().DisplayDialog(dialog);

@@ -6,13 +6,14 @@
 
 namespace tessor {
 
-// Without its catalogues the planner can only be used for drawing. What needs them is locked, and offers to get them.
+// Limited mode: without its catalogues the planner can only be used for drawing. The controls that need catalogues are
+// locked, and a click on one offers to install them.
 class LimitedModeUI : public Panel {
  public:
   // Set by the scene
   std::vector<engine::Alive<engine::SceneObject>> NormalModeUIElements = {}, LimitedModeUIElements = {};
 
-  void SetLimitedUIMode();  // until the scene ends
+  void SetLimitedUIMode();  // there is no way back until the scene is loaded again
   void OnLimitedModeUIElementClick();
 };
 

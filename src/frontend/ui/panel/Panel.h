@@ -10,7 +10,7 @@ namespace tessor {
 class UiHelper;
 class UiProxy;
 
-// Whatever listens to the view model. Its subscriptions end with it.
+// Base of all components that listen to the view model. A panel's subscriptions end when it is destroyed.
 class Panel : public engine::Component, public IWeakEventHandleOwner {
  public:
   WeakEventHandle& Handle() override { return _handle; }
@@ -20,10 +20,10 @@ class Panel : public engine::Component, public IWeakEventHandleOwner {
   }
 
  protected:
-  UiHelper& Hub() const;  // of the present scene, and the view model behind it
+  UiHelper& Hub() const;  // the current scene's UiHelper, through which Proxy reaches the view model
   UiProxy& Proxy() const;
 
-  // An error of the panel ends only its handler: the view model goes on.
+  // Subscribes `handler` to `event`. An exception in the handler is caught, so that it doesn't unwind the view model.
   template <class... Args, class Handler>
   void On(Event<Args...>& event, Handler handler) {
     event.Subscribe(_handle, [handler](Args... values) { engine::Guard([&] { handler(values...); }); });

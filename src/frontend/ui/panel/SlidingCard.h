@@ -9,7 +9,7 @@ namespace tessor {
 // A dialog that slides in from above and out again.
 class SlidingCard : public Panel {
  public:
-  // Inactive, in front of all panels. `AddContent` fills the card.
+  // Builds a TCard in front of all panels, at first inactive. `TCard::AddContent` fills it.
   template <class TCard>
   static TCard& Build(engine::SceneObject& root, const std::string& name, Float2 size) {
     TCard& made = root.AddChild(name, {}, false).Add<TCard>();
@@ -24,7 +24,7 @@ class SlidingCard : public Panel {
  private:
   engine::SceneObject& BuildCard(const std::string& title, Float2 size);
 
-  engine::Alive<engine::SceneObject> _shield;  // keeps the pointer from the card
+  engine::Alive<engine::SceneObject> _shield;  // blocks the pointer while the card slides away
 };
 
 }  // namespace tessor

@@ -23,7 +23,7 @@ UiHelper& Panel::Hub() const { return UiHelper::Instance(); }
 UiProxy& Panel::Proxy() const { return Hub().Proxy(); }
 
 UiHelper& UiHelper::Instance() {
-  static engine::Alive<UiHelper> helper;  // panels ask in every frame, and a search looks at every object
+  static engine::Alive<UiHelper> helper;  // cached: panels ask in every frame, and FindFirst visits every object
   if (!helper) helper = engine::SceneObject::FindFirst<UiHelper>();
   if (!helper) throw InvalidOperationError("The scene has no hub for its panels.");
   return *helper;
@@ -55,7 +55,8 @@ void UiHelper::DisplayDialog(const DialogParameters& dialog) {
     _waitingDialogs.push_back(dialog);
 }
 
-// A waiting dialog comes here and not in HideDialog, since the answer that hides a question may go on to ask the next.
+// A queued dialog is shown here and not in HideDialog, because the callback that hides a question may go on to ask a
+// follow-up question, which must come first.
 void UiHelper::OnFrame() {
   if (_waitingDialogs.empty() || MessageBoxUI->Object().Active()) return;
   Show(_waitingDialogs.front());
@@ -115,13 +116,14 @@ bool UiHelper::Covered() { return Backdrop::AnyShown(); }
 
 bool UiHelper::WidgetTakesKeys() { return engine::TextInput::Typing() || UIPopupListWithScrollView::Opened(); }
 
-// Leaving a field or closing a list is no step towards leaving the planner.
+// An Escape that only leaves a text field or closes a drop-down list doesn't count towards exiting the planner.
 void UiHelper::OnInput() {
   const engine::InputState& input = engine::App::Current().Input;
   if ((input.WentDown(SDLK_ESCAPE) && !WidgetTakesKeys()) || input.WentDown(SDLK_AC_BACK)) Run(HandleEscape());
 }
 
-// The planner gets the same key, and tells within the delay whether it made something of it.
+// A second unhandled Escape within TimeToExit exits the planner. The view model gets the same key, and has EscapeDelay
+// to report that it has handled it.
 Routine UiHelper::HandleEscape() {
   co_await Wait::Seconds(EscapeDelay);
   if (_escapeKeyHandled || FullScreenBlockerEnabled) {

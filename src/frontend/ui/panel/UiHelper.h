@@ -13,7 +13,8 @@ namespace tessor {
 class DragAndDropHelpArrow;
 class LengthInputWidget;
 
-// The hub of the panels: the way to the view model, the dialog box, the loading window, and the key that goes back.
+// The hub that all panels share: it gives access to the view model, owns the message box and the loading window, and
+// handles the Escape or back key.
 class UiHelper : public Panel {
  public:
   // Set by the scene
@@ -26,21 +27,21 @@ class UiHelper : public Panel {
   // Set while something covers the screen; the next press of the back key only clears it.
   bool FullScreenBlockerEnabled = false;
 
-  static UiHelper& Instance();            // of the present scene; an InvalidOperationError when it has none
-  void InitializeHelper(UiProxy& proxy);  // by the front end, before any panel is shown
+  static UiHelper& Instance();            // the current scene's; throws an InvalidOperationError if it has none
+  void InitializeHelper(UiProxy& proxy);  // the front end calls this before any panel is shown
   UiProxy& Proxy() const;
 
-  // While a question is open the dialog waits for its answer; one that is open or waits already is not asked twice.
+  // While a question is open, the new dialog is queued, unless one with the same title and text is open or queued.
   void DisplayDialog(const DialogParameters& parameters);
   void HideDialog();
-  void DisplayLoadingWindow(const std::string& text);  // a key
+  void DisplayLoadingWindow(const std::string& text);  // `text` is a localization key
   void HideLoadingWindow();
   void ReportLoadingProgress(float progress);  // 0 to 1
   void MainUIVisibilityChanged(bool visible);
   LengthInputWidget& ShowLengthInputWidget();
   void HideOverlayHelpElements();
-  static bool Covered();          // a dialog lies over the planner, which then gets no keys
-  static bool WidgetTakesKeys();  // a text field that has the focus, or an open drop-down list
+  static bool Covered();          // whether a modal dialog is open; the planner then gets no keys
+  static bool WidgetTakesKeys();  // whether a text field has the focus or a drop-down list is open
 
   void OnInput() override;
   void OnFrame() override;
@@ -50,7 +51,7 @@ class UiHelper : public Panel {
   Routine HandleEscape();
 
   UiProxy* _proxy = nullptr;
-  engine::Alive<engine::TextInput> _focusedInput;  // when the loading window opened
+  engine::Alive<engine::TextInput> _focusedInput;  // gets the focus back when the loading window closes
   std::optional<DialogParameters> _openQuestion;
   std::deque<DialogParameters> _waitingDialogs;
   bool _escapeKeyHandled = false;

@@ -12,7 +12,7 @@ class ApertureParametersUI : public ParameterPage {
   void OnCreated() override;
 
  private:
-  // Two directions, of which one is chosen.
+  // A pair of buttons for two opposite directions, of which one is checked.
   struct Choice {
     engine::Button *First = nullptr, *Second = nullptr;
     void Check(bool first, bool second) const {

@@ -41,7 +41,7 @@ void JointsParametersUI::OnEnabled() {
   _outside->SetLength(joints.JointOutsideDistance());
 }
 
-// A pattern such as herringbone is made for one width of joints.
+// A module pattern such as herringbone is designed for one joint width, so the field is disabled for it.
 void JointsParametersUI::ShowInside(Distance width) {
   _inside->SetLength(width);
   const auto region = Proxy().Framework.SelectionManager->GetSelection<TiledSurfaceRegion>();

@@ -10,10 +10,11 @@
 
 namespace tessor {
 
-// A page with the values of the selected element: what it shows, when it can be changed, and where changes go.
+// Base of the right panel's pages, which show the values of the selected element. `Shows` binds a field to a value of
+// the view model, `Enables` binds its enabled state, and `Sends` passes the user's changes to an action.
 class ParameterPage : public Panel {
  public:
-  // As wide as the right panel, and as high as its rows. `AddRows` makes them.
+  // Builds a TPage as wide as the right panel and as high as the rows that `TPage::AddRows` adds.
   template <class TPage>
   static engine::SceneObject& Build(engine::SceneObject& parent, const std::string& title) {
     engine::Widget& area = Kit::Add(parent, title, {.Left = 0, .Top = 0, .Width = Width});
@@ -26,14 +27,14 @@ class ParameterPage : public Panel {
   }
   static constexpr int Width = 272, Margin = 16, TitleWidth = 120;
 
-  // One of several buttons that share a row.
+  // The place of button `index` among `count` equally wide buttons in a row.
   static Place InRow(int index, int count) {
     const int width = (Width - 2 * Margin - (count - 1) * Look::Gap) / count;
     return {.Left = index * (width + Look::Gap), .Width = width, .Height = Look::Row};
   }
 
  protected:
-  // What happens to the texts of fields that are switched.
+  // When `Enable` clears the text of a field: at every call, or only when it disables the field.
   enum class Clearing { Always, WhenOff };
 
   void Shows(LengthInputContainer& field, Event<Distance>& value) {
@@ -72,7 +73,7 @@ class ParameterPage : public Panel {
     Kit::Enable(button, now);
   }
 
-  // Whichever length is changed, the action gets the values of all: Sends(send, width, height).
+  // When any of `fields` changes, calls `action` with the values of all of them. Example: Sends(send, width, height).
   template <class Action, class... Fields>
   void Sends(Action action, Fields&... fields) {
     const auto send = [action, all = std::tuple(&fields...)](Distance) {

@@ -19,7 +19,7 @@ constexpr struct {
 
 constexpr int HeaderButton = 32, ButtonDepth = 1;
 
-// The other pages are about areas and what covers them.
+// Whether Previous and Next can step through the page's elements. The other pages show regions and their coverings.
 bool HasElementsInOrder(UiTabPage page) {
   using enum UiTabPage;
   return page == Wall || page == Mural || page == Aperture || page == Sani || page == RoofBevel;
@@ -40,7 +40,8 @@ void RightPanelUI::OnCreated() {
   enables(events.Misc.DeleteButtonStateChangedEvent, _delete, now.DeleteButtonEnabled());
 }
 
-// All pages were active until now: each has to hear from the start what it will show.
+// All pages stay active until OnStarted, so that each has run OnCreated and subscribed to its events. Only now are the
+// unused pages hidden.
 void RightPanelUI::OnStarted() {
   const UiTabPage active = Proxy().Properties.MiscProperties.ActiveTabPage();
   UpdateTabContainerHeight(active, false);
@@ -94,7 +95,7 @@ void RightPanelUI::AddHeader(engine::SceneObject& panel) {
 void RightPanelUI::AddCopyAndPaste(engine::SceneObject& panel) {
   engine::Widget& row = Kit::Add(panel, "Copy and paste", {.Left = 16, .Right = 16, .Height = Look::Row});
   row.Top = {&_tabContainer->Object(), 0, -Look::Gap};
-  row.Follow = engine::Following::EveryFrame;  // the card grows and shrinks
+  row.Follow = engine::Following::EveryFrame;  // the tab container above changes its height with the page
   const auto add = [&](const char* name, int index, void (RightPanelActions::*action)()) {
     return &Kit::TextButton(row.Object(), name, Kit::ButtonKind::Plain, ParameterPage::InRow(index, 2),
                             [this, action] { (Proxy().Actions.RightPanel.*action)(); });

@@ -10,7 +10,7 @@ namespace tessor {
 
 class SlidingCard;
 
-// The exact values of the selected element, on the page for its kind, and what can be done with it.
+// The panel at the right: shows the parameter page for the selected element, and buttons such as copy and delete.
 class RightPanelUI : public Panel {
  public:
   static RightPanelUI& Build(engine::SceneObject& panel);

@@ -8,12 +8,12 @@ namespace tessor {
 struct IPreviewableMetadata;
 class Stack;
 
-// What is told below the name.
+// Which details SelectedItem shows below the item's name.
 struct ItemDetails {
   bool Maker = false, Series = false, OrderNumber = false;
 };
 
-// Picture and names of what is selected, as its catalogue has them.
+// Shows the catalogue picture and name of the selected item on a parameter page.
 class SelectedItem : public Panel {
  public:
   static SelectedItem& Build(Stack& page, ItemDetails details = {});
@@ -25,7 +25,7 @@ class SelectedItem : public Panel {
   void ShowFrame(const std::string& sprite, const Float4& colour);
   void Clear();
 
-  engine::Alive<engine::Sprite> _frame;  // of the picture
+  engine::Alive<engine::Sprite> _frame;  // the frame around _preview
   engine::Alive<engine::Picture> _preview;
   engine::Alive<engine::Label> _notSelected, _name, _maker, _series, _orderNumber;
 };

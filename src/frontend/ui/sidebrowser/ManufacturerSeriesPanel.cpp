@@ -46,7 +46,8 @@ void ManufacturerSeriesPanel::Select(const Ref<CategoryNode>& node) {
 }
 
 void ManufacturerSeriesPanel::Close() {
-  if (!Object().Active()) return;  // a tile that is being dragged needs the drop collider too
+  // If the panel is closed already, _dropCollider must stay as it is: a dragged entry may be using it.
+  if (!Object().Active()) return;
   if (_list) _list->Destroy();
   _rows.clear();
   Object().SetActive(false);

@@ -16,7 +16,7 @@ class ManufacturerSeriesPanel : public engine::Component {
  public:
   static constexpr int Width = 140;
 
-  // In the work area, whose other parts close it.
+  // Builds the panel in the work area. `dropCollider` covers the rest of that area, where a click closes the panel.
   static ManufacturerSeriesPanel& Build(engine::SceneObject& workArea, engine::SceneObject& dropCollider);
 
   struct Entry {
@@ -24,7 +24,7 @@ class ManufacturerSeriesPanel : public engine::Component {
     std::function<void()> Choose;
   };
   void Show(const std::string& title, const std::vector<Entry>& entries, const Ref<CategoryNode>& selected);
-  void Select(const Ref<CategoryNode>& node);  // if it is in the list
+  void Select(const Ref<CategoryNode>& node);  // highlights the row of `node`; does nothing if it has none
   void Close();
 
   engine::Signal<> Opened, Closed;

@@ -18,9 +18,9 @@ using engine::SceneObject;
 using Kit::TextLook;
 
 constexpr int Margin = 8, TileGap = 4, FooterHeight = 40, DropDepth = 4, DragDepth = 30;
-constexpr std::size_t MostPreviews = 200;  // that are kept though nobody sees them
+constexpr std::size_t MostPreviews = 200;  // in a longer list, the previews far out of sight are freed
 
-// The series with all of a maker's things is the first.
+// Series are sorted by name, except that the one with a maker's whole range (id "-1") comes first.
 bool ComesBefore(const SidebrowserEvents::Series& a, const SidebrowserEvents::Series& b) {
   const auto isWholeRange = [](const auto& node) {
     const auto series = As<SidebrowserSeriesItem>(node);
@@ -43,7 +43,8 @@ void Sidebrowser::OnCreated() {
   On(events.FillSidebrowserSeriesList, [this](const std::vector<Series>& series, const std::string& title) {
     _series = series;
     _seriesTitleText = title;
-    _header->ShowSeriesSelection(series.size() > 1);  // before their items, which may fail to come
+    // Done now and not when the items arrive, so that the user can choose another series if loading fails.
+    _header->ShowSeriesSelection(series.size() > 1);
   });
   On(events.FillSidebrowserDisplayedSeriesList,
      [this](const std::vector<Series>& series) { FillSidebrowserDisplayedSeriesList(series); });
@@ -59,7 +60,7 @@ void Sidebrowser::OnCreated() {
       WhileAlive([this](const std::vector<FilterSelection>& filters) { OnSidebrowserFilterChanged(filters); }));
 }
 
-// The tab that is open at the start has nobody else who fills it.
+// The tab that is open at the start gets no TabChangedEvent, so the browser has to ask for its content.
 void Sidebrowser::OnEnabled() {
   if (_currentTab == UiTab::WallMural) Proxy().Actions.Sidebrowser.OnSidebrowserEnabled();
 }
@@ -72,7 +73,7 @@ void Sidebrowser::OnFrame() {
   _noResultsObject->SetActive(!isCovered && !hasTiles);
 }
 
-// Until the new tab has its lists, those of the old one would be asked of the wrong catalogue.
+// The old tab's makers and series are cleared at once: a click on one would query the new tab's catalogue with it.
 void Sidebrowser::OnTabChanged(UiTab tab) {
   if (tab != _currentTab) _header->Clear();
   _currentTab = tab;
@@ -99,7 +100,7 @@ void Sidebrowser::FillSidebrowserVendorList(const std::vector<Vendor>& vendors, 
 }
 
 void Sidebrowser::SelectVendor(const Vendor& vendor) {
-  if (vendor != _selectedVendor) _series.clear();  // they are another maker's
+  if (vendor != _selectedVendor) _series.clear();  // the listed series belong to the previous maker
   _header->ShowSeriesSelection(_series.size() > 1);
   _selectedVendor = vendor;
   _manufacturerSeriesPanel->Select(vendor);
@@ -173,7 +174,7 @@ SceneObject& Sidebrowser::AddTile(SceneObject& grid, const Ref<SidebrowserItem>&
                                                    uncoverWorkArea);
 }
 
-// Tools have no properties to be filtered by.
+// Only catalogue entries are filtered. Tool entries have no properties to filter by and stay visible.
 void Sidebrowser::OnSidebrowserFilterChanged(const std::vector<FilterSelection>& appliedFilters) {
   for (const Section& section : _sections) {
     for (const auto& tile : section.Tiles)
@@ -184,14 +185,15 @@ void Sidebrowser::OnSidebrowserFilterChanged(const std::vector<FilterSelection>&
   Run(ShowList(true));
 }
 
-// Only when the list has its new size is it known which tiles are seen.
+// Waits for the end of the frame, because the visible tiles are known only once the list has its new size.
 Routine Sidebrowser::ShowList(bool fromStart) {
   co_await Wait::EndOfFrame();
   if (fromStart) _scrollView->ToStart();
   UpdatePreviewQueue();
 }
 
-// What is seen comes first. A long list gives back the pictures that are far away.
+// Restarts the download of previews, visible tiles first. A list longer than MostPreviews frees the previews that are
+// far out of sight.
 void Sidebrowser::UpdatePreviewQueue() {
   std::vector<engine::Alive<SidebrowserItemPreview>> queue;
   for (const Section& section : _sections)
@@ -209,7 +211,7 @@ void Sidebrowser::UpdatePreviewQueue() {
   _previewDownloads = Run(DownloadPreviews(std::move(queue)));
 }
 
-// One after the other.
+// Downloads the previews one at a time, in the order of `queue`.
 Routine Sidebrowser::DownloadPreviews(std::vector<engine::Alive<SidebrowserItemPreview>> queue) {
   const auto downloads = Proxy().Framework.ResourceDownloadManager;
   for (const auto& preview : queue) {
@@ -245,7 +247,8 @@ Sidebrowser& Sidebrowser::Build(SceneObject& content, SceneObject& workArea) {
   return browser;
 }
 
-// What is dragged is dropped there, and a click there closes the list of makers or series.
+// The drop collider covers the work area: dragged entries are dropped on it, and a click on it closes the list of
+// makers or series.
 void Sidebrowser::BuildWorkArea(SceneObject& workArea) {
   engine::Widget& dropCollider = Kit::Add(workArea, "DropCollider", Place::Whole());
   dropCollider.Depth = DropDepth;
@@ -255,13 +258,13 @@ void Sidebrowser::BuildWorkArea(SceneObject& workArea) {
   _dropCollider->Add<engine::Button>().Clicked.Add([this] { OnManufacturerSeriesPanelCloseButtonClick(); });
 }
 
-// The header grows with its filters.
+// The widget follows the header in every frame, because the header's height changes with its filters.
 void Sidebrowser::TieBelowHeader(engine::Widget& widget, int distance) {
   widget.Top = {&_header->Object(), 0, -distance};
   widget.Follow = engine::Following::EveryFrame;
 }
 
-// They lie over the tiles.
+// Builds the panels that cover the tiles: no results, loading and error.
 void Sidebrowser::BuildCovers(SceneObject& content) {
   const auto addCover = [&](const char* name, float alpha) -> SceneObject& {
     const Place place{.Left = 0, .Right = 1, .Bottom = FooterHeight};

@@ -7,11 +7,11 @@
 
 namespace tessor {
 
-// The catalogue beside the plan: what can be put into the room in the open tab. It shows what the view model tells it,
-// and tells the view model what people choose.
+// The catalogue beside the plan: lists what the open tab can put into the room. The view model fills it through events
+// and is told what the user chooses.
 class Sidebrowser : public Panel {
  public:
-  // In the panel's content; things are dragged from it into the work area.
+  // Builds the browser in `content`. Its entries can be dragged into `workArea`.
   static Sidebrowser& Build(engine::SceneObject& content, engine::SceneObject& workArea);
 
   void OnCreated() override;
@@ -56,11 +56,11 @@ class Sidebrowser : public Panel {
   engine::Alive<SidebrowserHeaderUI> _header;
   engine::Alive<ManufacturerSeriesPanel> _manufacturerSeriesPanel;
   engine::Alive<engine::ScrollView> _scrollView;
-  engine::Alive<engine::Grid> _table;  // of the sections
+  engine::Alive<engine::Grid> _table;  // lays out the sections
   engine::Alive<engine::SceneObject> _loadingPanel, _errorPanel, _noResultsObject, _dragLayer, _dropCollider;
 
   std::vector<Vendor> _manufacturers;
-  std::vector<Series> _series;  // of the selected manufacturer
+  std::vector<Series> _series;  // the selected manufacturer's series
   std::string _vendorTitleText, _seriesTitleText;
   Vendor _selectedVendor;
   Series _selectedSeries;
@@ -70,7 +70,7 @@ class Sidebrowser : public Panel {
   engine::RoutineHandle _previewDownloads;
 };
 
-// Two buttons for those who don't scroll.
+// The two buttons below the side browser's list that scroll it up and down.
 class SidebrowserScrollingUI : public engine::Component {
  public:
   static SidebrowserScrollingUI& Build(engine::SceneObject& footer, engine::ScrollView& scrollView);

@@ -43,7 +43,7 @@ CustomMemberInfo TargetOf(const char* nestingPath, const ItemMember& member) {
 }
 std::string KindOf(const ItemMember& member) { return member.IsProperty ? "p" : "f"; }
 
-// 30x60 as 30 and 60; none for any other text.
+// Parses a size like "30x60" into 30 and 60; nullopt for any other text.
 std::optional<std::vector<double>> ReadSizes(const std::string& text) {
   std::vector<double> sizes;
   const std::string lower = ToLower(text);

@@ -7,26 +7,29 @@
 #include "model/catalogue/CatalogItems.h"
 #include "viewmodel/UiEnums.h"
 
-// By what the entries of the side browser can be narrowed down.
+// The filters that narrow down the entries of the side browser.
 namespace tessor {
 
 // A field or a property of a catalogue record.
 struct ItemMember {
-  std::string Owner, Name;  // of the record's type and of the member
+  std::string Owner, Name;  // the names of the record's type and of the member
   bool IsProperty = false;
-  std::string (*Read)(const ICatalogItem&) = nullptr;  // in the user's language; empty: the item has none
+  // Returns the member's value in the user's language, or an empty string if the item has none.
+  std::string (*Read)(const ICatalogItem&) = nullptr;
   bool operator==(const ItemMember&) const = default;
 };
 
-// What a filter looks at.
+// The member of a catalogue item that a filter compares.
 struct CustomMemberInfo {
   std::string MemberName;
-  std::string NestingPath;  // "Data.Metadata": from the item to the record; empty for the item's own members
+  // The path from the item to the record, such as "Data.Metadata"; empty for the item's own members.
+  std::string NestingPath;
   ItemMember MemberInfo;
   bool operator==(const CustomMemberInfo&) const = default;
 
   std::string ToJson() const;
-  static std::optional<CustomMemberInfo> FromJson(std::string_view text);  // none: blank, or no member that is known
+  // Returns nullopt if `text` is blank or names no known member.
+  static std::optional<CustomMemberInfo> FromJson(std::string_view text);
 };
 
 namespace SidebrowserHelper {
@@ -40,7 +43,8 @@ enum class SidebrowserDisplayFilterType { Dropdown = 0 };
 struct SidebrowserTabFilter {
   std::string FilterNameLocalizationKey;
   CustomMemberInfo FilterTarget;
-  bool ChainFilter = true;  // this drop-down and those after it offer only what goes with the values of the others
+  // This drop-down and the later ones offer only values that fit the other drop-downs' choices.
+  bool ChainFilter = true;
   SidebrowserDisplayFilterType DisplayType = SidebrowserDisplayFilterType::Dropdown;
 };
 
@@ -52,16 +56,16 @@ const SidebrowserTabFilterCollection& GetFilters(UiTab tab);
 
 struct FilterSelection {
   CustomMemberInfo FilterTarget;
-  std::string Data;     // empty: passes everything
-  bool IsStrictFilter;  // the whole value, not a part of it
+  std::string Data;     // the value to look for; if empty, every item passes
+  bool IsStrictFilter;  // the whole value must match, not only a substring
 };
 
-CustomMemberInfo SearchIndexTarget();  // of the search field
-// Upper and lower case are the same.
+CustomMemberInfo SearchIndexTarget();  // the member that the search field filters by
+// The comparison ignores case.
 bool ItemPassesFilter(const ICatalogItem& item, const FilterSelection& filter);
 bool ItemPassesFilters(const ICatalogItem& item, const std::vector<FilterSelection>& filters);
-// The different values among the items. Sizes like 30x60 are in the order of their numbers, all else in that of the
-// alphabet.
+// The distinct values of `target` among the items, for a drop-down. Sizes like 30x60 are sorted by their numbers, all
+// other values alphabetically.
 std::vector<std::string> CreateFilteringData(const std::vector<Ref<ICatalogItem>>& items,
                                              const CustomMemberInfo& target);
 

@@ -23,7 +23,7 @@ SceneObject& AddRow(SceneObject& header, const std::string& name, const engine::
   });
 }
 
-// A name with a mark that others can be chosen.
+// Adds a button that shows the maker's or series' name in `label`, with a drop-down arrow.
 engine::Button& AddNameButton(SceneObject& row, const char* sprite, bool isStrong,
                               engine::Alive<engine::Label>& label) {
   engine::Sprite& plate = Kit::Plate(row, sprite, Field);
@@ -37,7 +37,7 @@ engine::Button& AddNameButton(SceneObject& row, const char* sprite, bool isStron
   return button;
 }
 
-// A cross at the end of a field, which empties it. Inactive.
+// Adds the cross at the end of a field that clears it, at first inactive.
 SceneObject& AddClearButton(SceneObject& field, Kit::Click click) {
   const Place place{.Right = 3, .Width = 24, .Height = 24};
   SceneObject& button = Kit::IconButton(field, "Cross", {}, place, std::move(click)).Object();
@@ -113,7 +113,7 @@ void SidebrowserHeaderUI::AddDropdown(SceneObject& row, const SidebrowserTabFilt
   SceneObject& clear = AddClearButton(list.Object(), [&list] {
     list.Close();
     list.SetValue({});
-    list.OnChange.Raise();  // no value isn't told by itself
+    list.OnChange.Raise();  // SetValue doesn't raise OnChange for an empty value
   });
   list.OnChange.Add([this, &list, &name, &arrow, &clear, target = filter.FilterTarget] {
     const bool chosen = list.Value().has_value();
@@ -132,8 +132,8 @@ void SidebrowserHeaderUI::OnSearchTermChanged(const FilterSelection& changed) {
   OnFilteringChanged.Raise(_currentFilters);
 }
 
-// A chained drop-down offers what goes with the values of the others, so that its own can be changed without clearing
-// it first.
+// A chained drop-down offers the values that fit the other drop-downs' filters. Its own filter is left out, so that the
+// user can change its value without clearing it first.
 void SidebrowserHeaderUI::UpdateDropdowns() {
   const auto firstChained = std::ranges::find(_dropdowns, true, &Dropdown::ChainFilter);
   for (const Dropdown& dropdown : std::span(firstChained, _dropdowns.end())) {

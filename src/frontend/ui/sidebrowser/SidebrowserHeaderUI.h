@@ -6,7 +6,7 @@
 
 namespace tessor {
 
-// Above the tiles: the maker's name, the series, and what the open tab can be searched by.
+// The header of the side browser: the maker's name, the series, and the open tab's search field and filters.
 class SidebrowserHeaderUI : public engine::Component {
  public:
   using Items = std::vector<Ref<SidebrowserItem>>;
@@ -18,12 +18,12 @@ class SidebrowserHeaderUI : public engine::Component {
   engine::Alive<engine::Label> VendorName = {}, FixedSeriesName = {};
   engine::Alive<engine::Button> VendorSelectionAvailableButton = {}, FixedSeriesButton = {};
 
-  engine::Signal<const std::vector<FilterSelection>&> OnFilteringChanged;  // with those that have a value
+  engine::Signal<const std::vector<FilterSelection>&> OnFilteringChanged;  // passes only the filters that have a value
 
-  void Clear();  // no maker, no series and no filters
+  void Clear();  // removes the maker, the series and the filters
   void ShowVendorSelection(bool available);
   void ShowSeriesSelection(bool available);
-  // Starts with no filter set.
+  // Rebuilds the header for `tab` and `items`, with all filters reset.
   void UpdateSidebrowserHeaderAndFilters(bool drawFixedHeader, UiTab tab, const Items& items);
 
  private:

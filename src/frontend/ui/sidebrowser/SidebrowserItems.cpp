@@ -32,18 +32,18 @@ bool IsPrimaryTouch() {
 
 Frontend& GetFrontend() { return *UiHelper::Instance().MainCamera->Get<Frontend>(); }
 
-// The tool that draws, places or covers something in the shown view, or none.
+// The current view's active tool for drawing, placing or covering something, or null.
 Ref<ToolBehaviorBase> FindCreateTool(const UiProxy& proxy) {
   const Tools& tools = proxy.CurrentView()->ToolManager().Children();
   return proxy.Properties.State.IsCreateModeToolActive && !tools.empty() ? tools.front() : nullptr;
 }
 
-// Only the first tab has something to begin with.
+// Whether the open tab needs a room and there is none. Only the walls tab can be used without a room.
 bool LacksRoom(const UiProxy& proxy) {
   return proxy.Framework.Room().Walls.empty() && proxy.Properties.State.LeftPanel.ActiveTab() != UiTab::WallMural;
 }
 
-// The key of a text that says what a click on a tile still needs; null: it does its work.
+// The localization key of the advice to show when a click on a tile isn't enough to use it; null if the click works.
 const char* AdviceForClick(const UiProxy& proxy, ClickInteractionMode mode) {
   if (LacksRoom(proxy)) return "This needs a room. Begin under Walls";
   if (mode == ClickInteractionMode::OneClick) {
@@ -56,7 +56,7 @@ const char* AdviceForClick(const UiProxy& proxy, ClickInteractionMode mode) {
   return takesDoubleClick ? "Drag it into the room, or double-click it" : "Drag it into the room";
 }
 
-// What both kinds of tiles show: a picture above a name, on a plate that can be checked.
+// Builds what catalogue entries and tool entries have in common: a picture above a name, on a checkable plate.
 void BuildTile(SceneObject& tile, const SidebrowserItem& item) {
   engine::Sprite& plate = tile.Add<engine::Sprite>();
   plate.Name = "Plate";
@@ -86,6 +86,10 @@ void SidebrowserItemPreview::DownloadPreview(const Ref<ResourceDownloadManager>&
     ShowPlaceholder(Missing);
     return finished();
   }
+  // The picture's way: ResourcesProvider (catalogue/resources) has the ResourceDownloadManager call FetchTexture of
+  // QPXResourceFetcher (containers) or WwwResourceFetcher (web service). Their base, CatalogueResourceFetcher, picks
+  // the source with the visitor of geometry/TextureDescriptors.h; for a PreviewTextureDescriptor that is
+  // `Service->GetPreview`.
   const auto descriptor = New<PreviewTextureDescriptor>(Service, Item);
   _token = downloads->MakeResourceProvider()->StartLoadingPreview(descriptor);
   const auto done = [this, finished, token = _token.get()] {
@@ -93,7 +97,8 @@ void SidebrowserItemPreview::DownloadPreview(const Ref<ResourceDownloadManager>&
     finished();
   };
   if (_token->IsDownloaded()) return done();
-  // A tile that is destroyed keeps its token until the frame ends.
+  // The callbacks need WhileAlive: a destroyed tile keeps its token until the frame ends, so they could still be
+  // called.
   _token->DownloadFinished(WhileAlive(done));
   _token->DownloadError(WhileAlive([this, finished](const DataRetrievalException&) {
     ShowPlaceholder(Missing);
@@ -127,14 +132,15 @@ bool SidebrowserItemPreview::IsOutOfBounds() const {
   return (place - view->Offset).Length() > 2 * view->Height;
 }
 
-// Built from a template of its own, from which the dragged copy is made.
+// Each entry is built from its own engine::Template, because dragging clones the entry by running that template again.
 SceneObject& SidebrowserCollectionItemContainer::Build(SceneObject& grid, const Ref<StandardSidebrowserItem>& item,
                                                        SceneObject& dragLayer, SceneObject& dropTarget,
                                                        std::function<void()> dragStarted) {
   return grid.AddChild(item->Item->DisplayName(), [item, &dragLayer, &dropTarget, dragStarted](SceneObject& tile) {
     BuildTile(tile, *item);
     SidebrowserCollectionItemContainer& container = tile.Add<SidebrowserCollectionItemContainer>();
-    // Fingers scroll the list by its tiles; a mouse has its wheel for that.
+    // On a touch screen vertical drags scroll the list, so only a horizontal one drags the tile. A mouse scrolls by its
+    // wheel.
     container.Restriction = Settings::IsHandHeldDevice ? Restriction::Horizontal : Restriction::None;
     container.CloneOnDrag = true;
     container.ReparentTarget = &dragLayer;
@@ -175,7 +181,7 @@ void SidebrowserCollectionItemContainer::OnSelect(bool selected) {
   UiHelper::Instance().HideOverlayHelpElements();
 }
 
-// The views leave the pointer alone until the tile has reached them.
+// The views' input is locked until the dragged tile reaches the work area or is dropped.
 void SidebrowserCollectionItemContainer::OnDragDropStart() {
   UIDragDropItemReparent::OnDragDropStart();
   ShowSelected(false);
@@ -185,22 +191,22 @@ void SidebrowserCollectionItemContainer::OnDragDropStart() {
   GetFrontend().SetIsInputLocked(true);
 }
 
-// Not at the tile's moves: one quick move both starts the drag and ends in the work area, before there is a drop
-// target.
+// Reaching the work area is polled here and not in OnDragDropMove: one quick move can both start the drag and end in
+// the work area, before the drop target is active.
 void SidebrowserCollectionItemContainer::OnInput() {
   if (!IsDragging() || _onDragEventFired || engine::App::Current().Pointer.Hovered() != _dropTarget.Get()) return;
   _onDragEventFired = true;
   Run(EnterWorkArea());
 }
 
-// The drag ends here. If the entry has started a tool, that tool goes on with the gesture; any other tool would take
-// the rest of it for a pan, a wall or a click.
+// Ends the tile's drag. If the entry has started a create tool, that tool gets a pointer-down event and continues the
+// gesture. Any other tool gets none, or it would take the rest of the drag for a pan, a wall or a click.
 Routine SidebrowserCollectionItemContainer::EnterWorkArea() {
   const UiProxy& proxy = UiHelper::Instance().Proxy();
   const std::weak_ptr<ToolBehaviorBase> toolBefore = FindCreateTool(proxy);
   _dropTarget->SetActive(false);
   engine::Guard(_itemProperties->WorkAreaCallback);
-  co_await Wait::NextFrame();  // by then the planner has changed its tools
+  co_await Wait::NextFrame();  // by the next frame the view model has switched its tools
 
   GetFrontend().SetIsInputLocked(false);
   const Ref<ToolBehaviorBase> tool = FindCreateTool(proxy);

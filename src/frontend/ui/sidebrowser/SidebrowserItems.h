@@ -7,25 +7,26 @@
 #include "frontend/ui/panel/Panel.h"
 #include "model/catalogue/CatalogItems.h"
 
-// The tiles of the side browser.
+// The entries of the side browser. The code calls them tiles for their shape, whatever they show.
 namespace tessor {
 
 class IDownloadToken;
 class ResourceDownloadManager;
 struct ITexture;
 
-// The picture of an entry. It is loaded when the side browser asks for it, and can be given back.
+// The preview picture of an entry. It is loaded when the side browser asks for it, and can be freed to save memory.
 class SidebrowserItemPreview : public engine::Component {
  public:
   Ref<ICatalogService> Service;
   Ref<ICatalogItem> Item;
   engine::Alive<engine::Picture> PreviewTexture = {};
-  engine::Alive<engine::Sprite> Placeholder = {};  // while there is none
+  engine::Alive<engine::Sprite> Placeholder = {};  // shown while there is no picture
 
-  // Tells when it is there, was there already or has failed. Without a download manager nothing can be loaded.
+  // Calls `finished` when the picture is loaded, was loaded already or has failed. Fails at once if `downloads` is
+  // null.
   void DownloadPreview(const Ref<ResourceDownloadManager>& downloads, std::function<void()> finished);
   void DestroyPreview();
-  bool IsOutOfBounds() const;  // far from what the list shows
+  bool IsOutOfBounds() const;  // whether the entry is hidden or far from the visible part of the list
 
  private:
   void PreviewLoaded(const Ref<ITexture>& texture);
@@ -60,7 +61,7 @@ class SidebrowserCollectionItemContainer : public UIDragDropItemReparent {
   Ref<StandardSidebrowserItem> _itemProperties;
   engine::Alive<engine::SceneObject> _dropTarget;
   std::function<void()> _dragStarted;
-  bool _onDragEventFired = false;  // once in a drag
+  bool _onDragEventFired = false;  // keeps EnterWorkArea from running twice in one drag
 };
 
 // An entry that shows whether its tool is in use.

@@ -33,7 +33,8 @@ struct CustomerSavePageCheckboxField : ICustomerSavePageField {
   bool IsValid() const override { return !IsMandatory || Checkbox->Value(); }
 
   engine::Alive<engine::Toggle> Checkbox = {};
-  std::string CheckedValue = "UI_MESSAGEBOX_BUTTON_YES", UncheckedValue = "UI_MESSAGEBOX_BUTTON_NO";  // keys
+  // Localization keys of the texts that stand for the two states.
+  std::string CheckedValue = "UI_MESSAGEBOX_BUTTON_YES", UncheckedValue = "UI_MESSAGEBOX_BUTTON_NO";
 };
 
 struct CustomerSavePageDropdownInputField : ICustomerSavePageField {
@@ -42,7 +43,7 @@ struct CustomerSavePageDropdownInputField : ICustomerSavePageField {
   bool IsValid() const override;
 
   engine::Alive<UIPopupListWithScrollView> PopupList = {};
-  std::optional<std::map<std::string, std::string>> BoundValues = {};  // sent in place of the entries
+  std::optional<std::map<std::string, std::string>> BoundValues = {};  // maps an entry to the value sent for it
 };
 
 // A value that the customer doesn't see.

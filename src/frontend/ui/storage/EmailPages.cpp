@@ -19,7 +19,7 @@ namespace {
 constexpr int FormWidth = 480, FieldPitch = 76;
 constexpr const char* SendingFailed = "UI_SAVE_EMAIL_FAILED";
 
-// Gives the place of the field that it names.
+// Adds the caption of a form row, with a red asterisk if `marked`, and returns the place for the row's field.
 Place AddCaption(engine::SceneObject& page, int row, const char* text, bool marked = false) {
   const int top = row * FieldPitch;
   Kit::Text(page, text, {.Left = 0, .Top = top, .Width = FormWidth, .Height = 20}, {.Size = 13, .Colour = Look::Muted});
@@ -72,7 +72,7 @@ void EmailPage::OnRetryButtonClick() {
   _cloud->ValidateProtocol(WhileAwaited([this](bool valid) { _invalidProtocolPanel->SetActive(!valid); }));
 }
 
-// The planner answers with the project.
+// The view model serializes the project and answers with an event, which leads to OnProjectWritten.
 void EmailPage::OnSendEmailClick() {
   if (!IsCurrent() || _progressIndicator->Active()) return;
   _progressIndicator->SetActive(true);

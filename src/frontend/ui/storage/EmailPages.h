@@ -9,7 +9,7 @@ namespace tessor {
 
 class HalcyraStorageSaveProvider;
 
-// All but the form.
+// Base of the e-mail pages: does the sending, while subclasses supply the form and compose the letter from it.
 class EmailPage : public IStoragePage {
  public:
   std::string PageIconSpriteName() const override { return "EMail"; }
@@ -24,7 +24,7 @@ class EmailPage : public IStoragePage {
   };
   virtual bool AreAllInputFieldsValid() const = 0;
   virtual Letter Compose() const = 0;
-  virtual void OnSent() = 0;  // after the dialog was told
+  virtual void OnSent() = 0;  // called after the success was reported to the dialog
 
   void Activate() override;
   void AddSendButton(int top);
@@ -35,12 +35,12 @@ class EmailPage : public IStoragePage {
   void Send(const Letter& letter, const Bytes& project, const Bytes& report);
   void OnProjectWritten(const Bytes& project);
 
-  Ref<HalcyraStorageSaveProvider> _cloud;  // knows whether the services speak our version
+  Ref<HalcyraStorageSaveProvider> _cloud;  // only used to check that the service supports our protocol version
   engine::Alive<engine::Button> _sendButton;
   engine::Alive<engine::SceneObject> _progressIndicator, _invalidProtocolPanel;
 };
 
-// To an address that the user types.
+// Sends the project to an address that the user types.
 class SendToEmailSavePage : public EmailPage {
  public:
   void AddContent() override;
@@ -55,7 +55,7 @@ class SendToEmailSavePage : public EmailPage {
   engine::Alive<engine::TextInput> _projectNameInput;
 };
 
-// To a customer, who fills in a form. A showroom's planner lists it in place of the page above.
+// Sends the project to a customer, who fills in a form. A showroom's planner has it in place of SendToEmailSavePage.
 class CustomerSavePage : public EmailPage {
  public:
   void AddContent() override;

@@ -26,7 +26,7 @@ void AbstractFileBrowserPage::Activate() { Run(DelayedEnable()); }
 
 void AbstractFileBrowserPage::Disabled() { FileBrowser->Hide(); }
 
-// Who only passes through this page's tab has no files read.
+// Waits for the end of the frame, so that no files are read for a page that is enabled and left again at once.
 Routine AbstractFileBrowserPage::DelayedEnable() {
   co_await Wait::EndOfFrame();
   On(Proxy().WeakEvents.SaveUI.SaveDataToFileEvent,
@@ -40,7 +40,7 @@ void AbstractFileBrowserPage::OnRetryButtonClick() {
   Attempt(Failed, [this] { Enabled(); });
 }
 
-// Until the list is there, any name would seem to be free.
+// The browser is busy until the list arrives: without the list, saving could overwrite a project without asking.
 void AbstractFileBrowserPage::RefreshFileList() {
   FileBrowser->ShowBusy("UI_SAVE_PROCESSING");
   _provider->GetAvailableFiles(WhileAwaited([this](const std::vector<Ref<FileData>>& files) {
@@ -83,7 +83,7 @@ void AbstractFileBrowserPage::OnSaveButtonClick() {
   Ask("UI_SAVE_FILE_EXISTS_", FileBrowser->FileName(), [this] { Save(); });
 }
 
-// The planner answers with the project and its picture.
+// The view model answers with SaveDataToFileEvent, which passes the project and its preview to SaveFile.
 void AbstractFileBrowserPage::Save() {
   Attempt(SavingFailed, [this] {
     FileBrowser->ShowBusy("UI_SAVE_SAVING");
@@ -122,7 +122,7 @@ void AbstractFileBrowserPage::OnDeleteButtonClick() {
   if (_provider->FileExists(name)) Ask("UI_SAVE_DELETE_FILE_CONFIRM_", name, [this, name] { Delete(name); });
 }
 
-// It may be the one that is open, whose only copy is then in the planner.
+// The deleted file may be the open project, whose only copy is then in memory, so the auto-save is told to store it.
 void AbstractFileBrowserPage::Delete(const std::string& name) {
   if (auto* autoSave = engine::SceneObject::FindFirst<AutoSaveMonitor>()) autoSave->DocumentInvalidated();
   Attempt(Failed, [&] {

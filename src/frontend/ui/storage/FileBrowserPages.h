@@ -21,8 +21,8 @@ class AbstractFileBrowserPage : public IStoragePage, public FileBrowserUI::Owner
   void OnCancelButtonClick() override;
 
  protected:
-  virtual Ref<IFileSaveProvider> GetProvider() = 0;  // for one opening of the dialog
-  virtual void Enabled() { RefreshFileList(); }      // once the browser is shown, and after an error
+  virtual Ref<IFileSaveProvider> GetProvider() = 0;  // the provider is used for one opening of the dialog
+  virtual void Enabled() { RefreshFileList(); }      // called once the browser is shown, and on a retry
   void Activate() override;
   void Disabled() override;
   void RefreshFileList();
@@ -40,7 +40,7 @@ class AbstractFileBrowserPage : public IStoragePage, public FileBrowserUI::Owner
   Ref<IFileSaveProvider> _provider;
 };
 
-// Projects on this device.
+// Saves and opens projects on this device.
 class LocalPage : public AbstractFileBrowserPage {
  public:
   std::string PageIconSpriteName() const override { return "SaveToDesktop"; }

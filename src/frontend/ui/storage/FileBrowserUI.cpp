@@ -15,7 +15,7 @@ constexpr int CaptionWidth = 64, ListTop = 60;
 constexpr int Columns = 4, ItemWidth = 160, ItemHeight = 190, PictureSize = 144, ItemMargin = 8, ItemGap = 12;
 constexpr int CoverDepth = 2;  // in front of the list's scroll bar
 
-// Names become names of files.
+// Project names become file names, so only Latin and Cyrillic letters, digits and a few safe signs are allowed.
 bool IsAllowedInNames(char32_t character) {
   const auto isWithin = [character](char32_t first, char32_t last) { return character >= first && character <= last; };
   constexpr std::u32string_view others = U" -._\u0406\u0407\u0456\u0457";
@@ -108,7 +108,7 @@ void FileBrowserUI::OnFrame() {
   }
 }
 
-// What the button at the right would do.
+// Clicks Save or Open, whichever is shown, if it is enabled.
 void FileBrowserUI::Confirm() {
   for (const auto& button : {_saveButton, _openButton})
     if (button->Active() && button->Object().Active()) return button->Clicked.Raise();
@@ -117,7 +117,7 @@ void FileBrowserUI::Confirm() {
 void FileBrowserUI::AddItem(engine::SceneObject& grid, const Ref<FileData>& data) {
   engine::Sprite& plate = Kit::Plate(grid, "Solid", {.Width = ItemWidth, .Height = ItemHeight});
   engine::SceneObject& item = plate.Object();
-  item.Name = "Project";  // users may call theirs like a part of the scene
+  item.Name = "Project";  // not the project's name, which could clash with an object that is found by name
   Kit::ListEntry(plate, [this, data] { OnBrowserItemClick(data); });
   item.Add<DoubleClick>().Clicked.Add([this] { Confirm(); });
 
@@ -184,7 +184,7 @@ void FileBrowserUI::AddButtons() {
   _openButton = &AddButton("Open", Kind::Primary, right, &Owner::OpenFile);
 }
 
-// Keeps the pointer from the browser.
+// Adds an inactive panel that covers the whole browser and blocks the pointer.
 engine::SceneObject& FileBrowserUI::AddCover(const char* name) {
   engine::Widget& cover = Kit::Add(Object(), name, Place::Whole());
   cover.Depth = CoverDepth;

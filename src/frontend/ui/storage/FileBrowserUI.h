@@ -10,7 +10,8 @@ namespace tessor {
 
 struct FileData;
 
-// Stored projects as pictures, with a field for a name and buttons below. The page that is shown answers to it.
+// Shows stored projects as thumbnails, with a field for the name and buttons below. The storage pages share one
+// browser; the current page is its `Owner` and gets its events.
 class FileBrowserUI : public engine::Component {
  public:
   struct Owner {
@@ -23,21 +24,23 @@ class FileBrowserUI : public engine::Component {
     virtual void OnCancelButtonClick() = 0;
   };
 
-  static FileBrowserUI& Build(engine::SceneObject& parent, const Place& place);  // inactive
+  static FileBrowserUI& Build(engine::SceneObject& parent, const Place& place);  // the browser starts inactive
 
-  // Without files and without a name, for saving or for opening.
+  // Shows the browser with an empty list and name: for saving if `saves` is set, else for opening.
   void Show(Owner& owner, bool saves);
   void Hide();
 
-  void DisplayFileList(const std::vector<Ref<FileData>>& files);  // their pictures may follow
-  // Without blanks at its ends, with which two projects would look alike, unless a listed project is called just so.
+  void DisplayFileList(const std::vector<Ref<FileData>>& files);  // the files' previews may arrive later
+  // The typed name, trimmed so that two projects can't look alike. A name that exactly matches a listed project is
+  // returned untrimmed.
   std::string FileName() const;
   void ClearFileName() { _fileNameInput->SetText({}); }
   void EnableSaving(bool enabled);
-  void EnableStored(bool enabled);  // what needs a stored project: to open, rename and delete it
+  void EnableStored(bool enabled);  // enables the Open, Rename and Delete buttons
 
-  void ReleaseKeys() { _fileNameInput->SetFocused(false); }  // the name stays what a question or a request is about
-  void ShowBusy(const std::string& text);                    // a key
+  // Takes the focus from the name field, so that the name can't change while a question or a request about it is open.
+  void ReleaseKeys() { _fileNameInput->SetFocused(false); }
+  void ShowBusy(const std::string& text);  // `text` is a localization key
   void HideBusy();
   bool IsBusy() const { return _processPanel->Active(); }
   void HideRenameDialog();
@@ -48,7 +51,7 @@ class FileBrowserUI : public engine::Component {
   struct Item {
     Ref<FileData> Data;
     engine::Alive<engine::Picture> Preview;
-    engine::Alive<engine::SceneObject> NoPreview, Mark;  // the mark is that of the chosen one
+    engine::Alive<engine::SceneObject> NoPreview, Mark;  // Mark highlights the selected project
   };
 
   void AddFileName();

@@ -55,7 +55,7 @@ void HalcyraPage::AddLoginPanel() {
                   [] { OpenWebSite("Account/Register"); });
   Kit::TextButton(form, "Forgot password?", Kit::ButtonKind::Plain,
                   {.Right = 0, .Bottom = 0, .Width = LoginWidth / 2 - 4, .Height = Look::FormButtonHeight},
-                  [] { OpenWebSite("Account/FogotPassword"); });  // spelled so by the service
+                  [] { OpenWebSite("Account/FogotPassword"); });  // the typo is in the service's URL
   _loginPanel->SetActive(false);
 }
 

@@ -6,7 +6,7 @@ namespace tessor {
 
 class HalcyraStorageSaveProvider;
 
-// Projects in the cloud. Whoever hasn't signed in does so first.
+// Saves and opens projects in the cloud. A user who hasn't signed in gets the login form first.
 class HalcyraPage : public AbstractFileBrowserPage {
  public:
   std::string PageIconSpriteName() const override { return "SaveToCloud"; }

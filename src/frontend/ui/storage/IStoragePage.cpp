@@ -20,7 +20,7 @@ StorageErrorPanel& StorageErrorPanel::Build(engine::SceneObject& parent, const P
   panel._text = &Kit::Text(object, {}, {.Left = 0, .Right = 0, .Top = 200, .Height = 24},
                            {.Size = 16, .Align = engine::TextAlign::Centre});
   Kit::TextButton(object, "Retry", Kit::ButtonKind::Primary, {.Top = 244, .Width = 160, .Height = 36}, [&panel] {
-    panel.Hide();  // first: the page may fail again at once
+    panel.Hide();  // hidden before the retry, which may fail at once and show the panel again
     panel.RetryButtonClick.Raise();
   });
   return panel;
@@ -52,7 +52,7 @@ void IStoragePage::DropAnswers() {
   StopRoutines();
 }
 
-// Whoever is told of a failure tries again, and the first attempt must not succeed beside the second.
+// Pending answers are dropped: the user will retry, and the first attempt must not succeed late beside the second.
 void IStoragePage::ShowError(const std::string& text) {
   DropAnswers();
   ErrorPanel->Show(text);
@@ -87,7 +87,8 @@ void IStoragePage::Tell(const std::string& title, const std::string& text) {
 
 void IStoragePage::ReportSaved(const std::string& toast, const Placeholders& values) {
   AndroidNativeInterface::Instance().ShowToast(Fill(toast, values), false);
-  const auto saved = std::get<SaveRoomUICallbacks>(_callbacks).SaveCallback;  // it may open this dialog again
+  // The callback is copied, because it may open this dialog again and so replace _callbacks.
+  const auto saved = std::get<SaveRoomUICallbacks>(_callbacks).SaveCallback;
   saved();
 }
 

@@ -14,14 +14,14 @@ namespace tessor {
 class FileBrowserUI;
 struct Place;
 
-// How a page ends the dialog, which was opened either for saving or for opening a project.
+// The callbacks with which a page ends the dialog. The alternative tells whether it was opened for saving or opening.
 using StorageCallbacks = std::variant<SaveRoomUICallbacks, OpenRoomUICallbacks>;
 
 // Covers a page and says what has failed.
 class StorageErrorPanel : public engine::Component {
  public:
-  static StorageErrorPanel& Build(engine::SceneObject& parent, const Place& place);  // inactive
-  void Show(const std::string& text);                                                // a key
+  static StorageErrorPanel& Build(engine::SceneObject& parent, const Place& place);  // the panel starts inactive
+  void Show(const std::string& text);                                                // `text` is a localization key
   void Hide() { Object().SetActive(false); }
 
   engine::Signal<> RetryButtonClick;
@@ -30,7 +30,8 @@ class StorageErrorPanel : public engine::Component {
   engine::Alive<engine::Label> _text;
 };
 
-// One way of storing or opening projects. Its object is active while its tab is chosen. All texts here are keys.
+// A page of the save and open dialog: one way of storing or opening projects. Its object is active while its tab is
+// chosen. All texts passed to or from it are localization keys.
 class IStoragePage : public Panel {
  public:
   // Set by the dialog; all its pages share them
@@ -40,9 +41,9 @@ class IStoragePage : public Panel {
   virtual std::string PageIconSpriteName() const = 0;
   virtual std::string PageName() const = 0;
   virtual void AddContent() {}
-  // At each opening of the dialog, before any page is active.
+  // Called each time the dialog opens, before any page is active.
   virtual void Initialize(const StorageCallbacks& callbacks) { _callbacks = callbacks; }
-  virtual void OnRetryButtonClick() {}  // of the error panel
+  virtual void OnRetryButtonClick() {}  // called by the error panel's Retry button
   // Ends the page's work: its requests stop, and answers that are still due are dropped.
   void Leave();
 
@@ -53,9 +54,10 @@ class IStoragePage : public Panel {
   virtual void Activate() = 0;
   virtual void Disabled() {}
 
-  // False from `Leave` on, though the page can be seen while the dialog slides away.
+  // False once `Leave` was called, although the page is still visible while the dialog slides away.
   bool IsCurrent() const { return _isCurrent; }
-  // The same callback, which does nothing once the page was left or has shown an error, even if it is shown again.
+  // Wraps `callback` so that it does nothing once the page was left or has shown an error, even if the page is shown
+  // again.
   template <class F>
   auto WhileAwaited(F callback) {
     return WhileAlive([this, asked = _round, callback](auto&&... values) {
@@ -67,12 +69,13 @@ class IStoragePage : public Panel {
   static std::string Fill(const std::string& key, const Placeholders& values);
 
   bool Saves() const { return std::holds_alternative<SaveRoomUICallbacks>(_callbacks); }
-  virtual void ShowError(const std::string& text);  // pages end here what they show while they work
+  virtual void ShowError(const std::string& text);  // overrides also hide their progress indicators
   void ShowNetworkError();
-  bool CheckInternetConnection();                                                 // shows an error if there is none
-  void Attempt(const std::string& failure, const std::function<void()>& action);  // an error is logged and shown
+  bool CheckInternetConnection();  // shows an error if there is none
+  // Runs `action`. If it throws, the error is logged and the text `failure` is shown.
+  void Attempt(const std::string& failure, const std::function<void()>& action);
   void Tell(const std::string& title, const std::string& text);
-  void ReportSaved(const std::string& toast, const Placeholders& values);  // which closes the dialog
+  void ReportSaved(const std::string& toast, const Placeholders& values);  // shows the toast and closes the dialog
 
   StorageCallbacks _callbacks;
 
@@ -80,7 +83,7 @@ class IStoragePage : public Panel {
   void DropAnswers();
 
   bool _isCurrent = false;
-  int _round = 0;  // counts how often answers were dropped
+  int _round = 0;  // incremented by DropAnswers; WhileAwaited ignores callbacks of earlier rounds
 };
 
 }  // namespace tessor

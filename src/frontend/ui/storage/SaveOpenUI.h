@@ -12,17 +12,17 @@ class ToggleSprite;
 // The one dialog for saving and opening projects, with a tab for each way of doing it.
 class SaveOpenUI : public SlidingCard {
  public:
-  void AddContent(engine::SceneObject& card);  // with the pages that this installation has a service for
+  void AddContent(engine::SceneObject& card);  // adds only the pages whose service this installation has
   template <class TPage>
   void AddPage(bool saves, bool opens) {
     Adopt(AddPageObject().Add<TPage>(), saves, opens);
   }
 
-  // While the dialog still slides, these wait until it has arrived or gone.
+  // If the dialog is still sliding in or out, InitSaveUI and InitOpenUI take effect when the slide ends.
   void InitSaveUI(const SaveRoomUICallbacks& callbacks) { Show(callbacks); }
   void InitOpenUI(const OpenRoomUICallbacks& callbacks) { Show(callbacks); }
   void Close() override;
-  void OnCloseButtonClick() override;  // the user gives up: the planner decides what follows
+  void OnCloseButtonClick() override;  // cancels; the view model decides what follows
 
   void OnDisabled() override;
 

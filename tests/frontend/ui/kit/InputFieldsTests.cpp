@@ -38,7 +38,7 @@ TEST_F(InputFieldsTest, TakesLengthsAsPeopleTypeThem) {
   field.OnDistanceChanged.Add([&](Distance length) { told = length.ToMM(); });
   struct Case {
     const char *Typed, *Shown;
-    float MM;  // -1: nothing is told
+    float MM;  // the value that the field reports; -1 if it reports none
   };
   const Case cases[] = {{"250", "250", 2500},    {"250", "250", 2500},  {"1.25 m", "1.25 m", 1250},
                         {"12 km", "125 cm", -1}, {"0.5", "1 cm", 10},   {"20 m", "1000 cm", 10000},

@@ -57,7 +57,7 @@ TEST_F(UiHelperTest, DialogsWaitForTheAnswerToAnOpenQuestion) {
 TEST_F(UiHelperTest, TheSecondBackKeyLeavesThePlanner) {
   const auto asksToLeave = [this] { return LastCommand().find("Exit") != std::string::npos; };
   Hub().FullScreenBlockerEnabled = true;
-  PressBack();  // it only uncovers the screen
+  PressBack();  // the first press only clears FullScreenBlockerEnabled
   PressBack();
   EXPECT_FALSE(asksToLeave());
   PressBack();

@@ -20,7 +20,8 @@ class ParameterPagesTest : public PanelStage {
   }
 };
 
-// Fields show what the model tells; what is typed into the last one goes back together with the others.
+// The fields show the view model's values. Typing into the last field sends its value together with those of the
+// others.
 TEST_F(ParameterPagesTest, ShowValuesAndSendTypedOnes) {
   const struct {
     UiTabPage Page;

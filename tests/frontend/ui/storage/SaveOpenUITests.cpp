@@ -46,7 +46,7 @@ class SaveOpenUITest : public PanelStage {
     _stage.Click(Field("FileBrowser").Object());
     _stage.Type(name);
   }
-  // Of the dialog's buttons that work on a stored project.
+  // Whether the dialog's button `name` is enabled.
   bool Enabled(const std::string& name) {
     for (const engine::Button* button : _dialog.Object().Below<engine::Button>()) {
       if (button->Object().Name == name) return button->Active();
@@ -152,7 +152,7 @@ TEST_F(SaveOpenUITest, SavesUnderWhatAFileCanBeCalledAndWithoutBlanksAtTheEnds) 
 
 TEST_F(SaveOpenUITest, AFailureLeavesTheDialogUsable) {
   Show(true);
-  Field("FileBrowser").SetText(std::string(300, 'a'));  // no file can be called that
+  Field("FileBrowser").SetText(std::string(300, 'a'));  // too long for a file name
   Press("Save");
   EXPECT_TRUE(engine::SceneObject::Find("ErrorPanel")->Active());
   EXPECT_FALSE(engine::SceneObject::Find("ProcessPanel")->Active());

@@ -156,7 +156,7 @@ class StoragePagesTest : protected Services, public PanelStage {
     _stage.Type(text);
     _stage.Key(SDLK_RETURN);
   }
-  // Those of the page that is shown.
+  // Fills the text fields of the page that is shown, in their order.
   void Fill(const std::vector<std::string>& texts) {
     const auto fields = _dialog.Object().Below<engine::TextInput>();
     for (std::size_t i = 0; i < texts.size(); ++i) fields.at(i)->SetText(texts[i]);

@@ -11,7 +11,7 @@ namespace {
 
 using Box = BoundingBoxN<Float2>;
 
-// In steps of a metre.
+// The area of a floor whose `corners` are given in metres.
 Area FloorArea(const std::vector<Float2>& corners) {
   Geom2D::GeneralPath path;
   path.MoveTo(corners[0].X * 1000, corners[0].Y * 1000);

@@ -50,7 +50,7 @@ TEST(RoomLighting, KeepsItsLampAWallAwayFromTheWalls) {
   const Ref<Room> room = New<Room>(Distance::FromMM(2500));
   AddWalls(*room, {{0, 0}, {4000, 0}, {4000, 2000}, {2000, 2000}, {2000, 4000}, {0, 4000}},
            RoomsMaker::Outline::Closed);
-  // In whatever order the walls were drawn.
+  // The walls are shuffled, since the result must not depend on the order in which they were drawn.
   std::rotate(room->Walls.begin(), room->Walls.begin() + 2, room->Walls.end());
   std::swap(room->Walls[0], room->Walls[3]);
   const struct {

@@ -61,7 +61,7 @@ TEST_F(CameraMove, WheelRaisesTheCameraOrBringsItToWhatWasClicked) {
 TEST_F(CameraMove, StaysNearTheRoom) {
   Place({2000, 1500, 50000});
   Stage.View->OnMouseScroll(MouseAt({}, MouseButton::None, 1));
-  // Twice the length of the room with its walls.
+  // The camera's distance is limited to twice the length of the room with its walls.
   ExpectAt({2000, 1500, 1250 + 2 * 4300});
 }
 

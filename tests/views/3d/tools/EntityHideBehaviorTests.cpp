@@ -11,7 +11,7 @@
 namespace tessor {
 namespace {
 
-// What is hidden, by the sides of the plan: y runs down there.
+// Names the hidden walls by their side in the plan, where y runs down.
 std::string HiddenOf(const View3DStage& stage) {
   static constexpr const char* Names[] = {"top ", "right ", "bottom ", "left "};
   std::string hidden;

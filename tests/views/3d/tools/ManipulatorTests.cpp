@@ -137,7 +137,7 @@ TEST(ApertureMove3D, SlidesInItsHostAndStaysInside) {
   }
   stage.Click(center + along * 150);
   EXPECT_EQ(stage.Selection(), window);
-  stage.UndoTheOnlyStep();  // the click was no step: this one takes the window away
+  stage.UndoTheOnlyStep();  // the click made no undo step, so this undo removes the window
 }
 
 }  // namespace

@@ -22,7 +22,7 @@ void Filter(const ToolStage3D& stage, std::vector<std::type_index> types) {
   stage.View->ToolManager().EventBus.PushEvent(ThreeDViewPickFilterChangeEvent(std::move(types)));
 }
 
-// The bounds of the body around the selection; nothing without one.
+// The bounds of the highlight body around the selection; nullopt if there is none.
 std::optional<BoundingBoxN<Float3>> FindHighlight(const ToolStage3D& stage) {
   for (const Ref<SceneObject>& object : stage.View->AllSceneObjects()) {
     const auto material = GetComponentOfType<MaterialComponent>(*object);

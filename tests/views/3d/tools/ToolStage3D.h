@@ -5,15 +5,15 @@
 
 namespace tessor {
 
-// Views ask a type of opening for its name.
+// An opening type with metadata, which is needed because the views ask for its name.
 inline Ref<ConstructiveAperture> MakeOpeningType() {
   const auto made = New<ConstructiveAperture>();
   made->Metadata = New<ConstructiveAperture::ApertureMetadata>("Opening", MultilingualStringContainer("Opening"));
   return made;
 }
 
-// A hand that works in the 3D view of a room of 4 × 3 m, 2.5 m high, whose camera stands inside and looks along x.
-// Places are in mm of the room. Each gesture ends with a frame.
+// Simulates pointer gestures in the 3D view of a room of 4 × 3 m, 2.5 m high; the camera stands inside and looks along
+// x. Places are room coordinates in mm. Each gesture ends with a frame.
 struct ToolStage3D : View3DStage {
   ToolStage3D() { LookFrom({200, 1500, 1250}); }
 
