@@ -149,7 +149,9 @@ std::vector<Distance2> GetWallViewShape(Distance3 size, const CoordinateSpace2d&
   const BlockCornerPoints corners = ApertureExtensions::GetCorners(size, source);
   const std::vector<Float3> front{corners.LeftBottomFront, corners.LeftTopFront, corners.RightTopFront,
                                   corners.RightBottomFront};
-  return Distance2::FromNativeArray(ConvexHull::CalculateConvexHull(target.Project(front)));
+  const std::vector<Float2> projected = target.Project(front), hull = ConvexHull::CalculateConvexHull(projected);
+  // Seen edge on, the hull is a line of two points, which is no polygon and could not be drawn.
+  return Distance2::FromNativeArray(hull.size() < 3 ? projected : hull);
 }
 
 ApertureUIAdapterShapeContainer::ApertureUIAdapterShapeContainer(const ApertureShapeContainer& shapes)

@@ -77,6 +77,11 @@ TEST(ApertureDrawer, LeavesSwingBetweenTheirJambAndTheirOpenPlace) {
   }
 }
 
+TEST(ApertureDrawer, AnOpeningSeenEdgeOnIsStillAPolygon) {
+  const auto size = Distance3::FromMM(1000, 150, 800);
+  EXPECT_GE(GetWallViewShape(size, CoordinateSpace2d::YZSpace(), CoordinateSpace2d::XYSpace()).size(), 3u);
+}
+
 TEST(ApertureDrawer, ShowsOutlines) {
   const CoordinateSpace2d plan = CoordinateSpace2d::XYSpace();
   const auto boundsFromAbove = [&](const Aperture& aperture) {
