@@ -8,7 +8,7 @@
 
 #include "geometry/Convert.h"
 #include "geometry/Ring.h"
-#include "geometry/shapes/Scanline.h"
+#include "geometry/shapes/sweep/Scanline.h"
 #include "math/meshes/TriangleMesh.h"
 #include "math/primitives/CoordinateSpace2d.h"
 

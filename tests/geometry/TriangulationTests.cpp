@@ -8,7 +8,7 @@
 #include <random>
 #include <span>
 
-#include "geometry/shapes/Curve.h"
+#include "geometry/shapes/sweep/Curve.h"
 #include "math/meshes/TriangleMesh.h"
 #include "math/numbers/AlgorithmProblemException.h"
 #include "math/primitives/CoordinateSpace2d.h"

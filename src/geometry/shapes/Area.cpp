@@ -5,11 +5,11 @@
 
 #include "geometry/GeometryErrors.h"
 #include "geometry/shapes/AffineTransform.h"
-#include "geometry/shapes/AreaOp.h"
-#include "geometry/shapes/Crossings.h"
 #include "geometry/shapes/GeneralPath.h"
-#include "geometry/shapes/Order0.h"
 #include "geometry/shapes/PathSegments.h"
+#include "geometry/shapes/sweep/AreaOp.h"
+#include "geometry/shapes/sweep/Crossings.h"
+#include "geometry/shapes/sweep/Order0.h"
 
 namespace tessor::Geom2D {
 

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "geometry/shapes/Curve.h"
 #include "geometry/shapes/Rectangle2D.h"
+#include "geometry/shapes/sweep/Curve.h"
 
 namespace tessor::Geom2D {
 

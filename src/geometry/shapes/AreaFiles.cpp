@@ -5,7 +5,7 @@
 
 #include "geometry/PackedList.h"
 #include "geometry/shapes/Area.h"
-#include "geometry/shapes/Order0.h"
+#include "geometry/shapes/sweep/Order0.h"
 
 namespace tessor::Geom2D {
 

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <limits>
 
-#include "geometry/shapes/Crossings.h"
 #include "geometry/shapes/CurveMath.h"
 #include "geometry/shapes/FlatteningPathIterator.h"
 #include "geometry/shapes/PathSegments.h"
 #include "geometry/shapes/Rectangle2D.h"
+#include "geometry/shapes/sweep/Crossings.h"
 
 namespace tessor::Geom2D {
 

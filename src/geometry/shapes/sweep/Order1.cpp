@@ -1,11 +1,11 @@
-#include "geometry/shapes/Order1.h"
+#include "geometry/shapes/sweep/Order1.h"
 
 #include <algorithm>
 #include <cmath>
 
 #include "geometry/GeometryErrors.h"
-#include "geometry/shapes/Crossings.h"
 #include "geometry/shapes/Rectangle2D.h"
+#include "geometry/shapes/sweep/Crossings.h"
 
 namespace tessor::Geom2D {
 

@@ -1,11 +1,11 @@
 // A scanline runs over both operands. Wherever something changes along it, the edges that border the result from there
 // on are linked to those that did so far, until they close to rings.
-#include "geometry/shapes/AreaOp.h"
+#include "geometry/shapes/sweep/AreaOp.h"
 
 #include <utility>
 
-#include "geometry/shapes/RingChains.h"
-#include "geometry/shapes/Scanline.h"
+#include "geometry/shapes/sweep/RingChains.h"
+#include "geometry/shapes/sweep/Scanline.h"
 
 namespace tessor::Geom2D {
 

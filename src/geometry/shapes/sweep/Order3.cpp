@@ -1,4 +1,4 @@
-#include "geometry/shapes/Order3.h"
+#include "geometry/shapes/sweep/Order3.h"
 
 #include <algorithm>
 #include <cmath>

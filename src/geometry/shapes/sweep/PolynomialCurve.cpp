@@ -1,4 +1,4 @@
-#include "geometry/shapes/PolynomialCurve.h"
+#include "geometry/shapes/sweep/PolynomialCurve.h"
 
 #include "geometry/shapes/Rectangle2D.h"
 

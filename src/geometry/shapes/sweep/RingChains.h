@@ -3,7 +3,7 @@
 #include <span>
 #include <vector>
 
-#include "geometry/shapes/Curve.h"
+#include "geometry/shapes/sweep/Curve.h"
 
 namespace tessor::Geom2D {
 

@@ -1,10 +1,10 @@
-#include "geometry/shapes/RingChains.h"
+#include "geometry/shapes/sweep/RingChains.h"
 
 #include <algorithm>
 #include <utility>
 
 #include "geometry/GeometryErrors.h"
-#include "geometry/shapes/Order0.h"
+#include "geometry/shapes/sweep/Order0.h"
 
 namespace tessor::Geom2D {
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "geometry/GeometryErrors.h"
-#include "geometry/shapes/Curve.h"
+#include "geometry/shapes/sweep/Curve.h"
 
 namespace tessor::Geom2D {
 

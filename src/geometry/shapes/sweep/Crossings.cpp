@@ -1,4 +1,4 @@
-#include "geometry/shapes/Crossings.h"
+#include "geometry/shapes/sweep/Crossings.h"
 
 #include <algorithm>
 

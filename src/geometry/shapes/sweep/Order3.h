@@ -1,5 +1,5 @@
 #pragma once
-#include "geometry/shapes/PolynomialCurve.h"
+#include "geometry/shapes/sweep/PolynomialCurve.h"
 
 namespace tessor::Geom2D {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "geometry/shapes/CurveWithEnds.h"
+#include "geometry/shapes/sweep/CurveWithEnds.h"
 
 namespace tessor::Geom2D {
 

@@ -2,7 +2,7 @@
 #include <optional>
 #include <vector>
 
-#include "geometry/shapes/Curve.h"
+#include "geometry/shapes/sweep/Curve.h"
 
 namespace tessor::Geom2D {
 

@@ -6,7 +6,7 @@
 #include <cmath>
 #include <vector>
 
-#include "geometry/shapes/Curve.h"
+#include "geometry/shapes/sweep/Curve.h"
 
 namespace tessor::Geom2D {
 

@@ -1,11 +1,11 @@
-#include "geometry/shapes/Scanline.h"
+#include "geometry/shapes/sweep/Scanline.h"
 
 #include <algorithm>
 #include <cmath>
 #include <limits>
 #include <utility>
 
-#include "geometry/shapes/Order1.h"
+#include "geometry/shapes/sweep/Order1.h"
 
 namespace tessor::Geom2D {
 

@@ -1,4 +1,4 @@
-#include "geometry/shapes/Order2.h"
+#include "geometry/shapes/sweep/Order2.h"
 
 #include <algorithm>
 

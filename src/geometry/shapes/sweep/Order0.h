@@ -1,5 +1,5 @@
 #pragma once
-#include "geometry/shapes/Curve.h"
+#include "geometry/shapes/sweep/Curve.h"
 
 namespace tessor::Geom2D {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "geometry/shapes/CurveMath.h"
-#include "geometry/shapes/CurveWithEnds.h"
+#include "geometry/shapes/sweep/CurveWithEnds.h"
 
 namespace tessor::Geom2D {
 

@@ -1,9 +1,9 @@
-#include "geometry/shapes/Order0.h"
+#include "geometry/shapes/sweep/Order0.h"
 
 #include <cmath>
 
-#include "geometry/shapes/Crossings.h"
 #include "geometry/shapes/Rectangle2D.h"
+#include "geometry/shapes/sweep/Crossings.h"
 
 namespace tessor::Geom2D {
 

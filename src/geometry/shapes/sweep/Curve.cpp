@@ -1,15 +1,15 @@
-#include "geometry/shapes/Curve.h"
+#include "geometry/shapes/sweep/Curve.h"
 
 #include <algorithm>
 #include <span>
 
-#include "geometry/shapes/Crossings.h"
 #include "geometry/shapes/CurveMath.h"
-#include "geometry/shapes/Order0.h"
-#include "geometry/shapes/Order1.h"
-#include "geometry/shapes/Order2.h"
-#include "geometry/shapes/Order3.h"
 #include "geometry/shapes/PathSegments.h"
+#include "geometry/shapes/sweep/Crossings.h"
+#include "geometry/shapes/sweep/Order0.h"
+#include "geometry/shapes/sweep/Order1.h"
+#include "geometry/shapes/sweep/Order2.h"
+#include "geometry/shapes/sweep/Order3.h"
 #include "utility/NumberText.h"
 
 namespace tessor::Geom2D {
