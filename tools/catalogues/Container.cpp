@@ -72,8 +72,7 @@ void Container::Write(const Job& job, const std::string& file) {
 void AddVendor(webprotocol::VendorCollection& vendors, const Source& maker) {
   auto& vendor = *vendors.add_vendors();
   vendor.set_id(maker.Text("id"));
-  // A maker has one name in all languages, because its items carry that name as a single text.
-  Set(vendor.mutable_name(), MultilingualStringContainer(maker.Text("name")));
+  Set(vendor.mutable_name(), maker.Names("name"));
   vendor.set_default_(maker.Flag("default"));
 }
 

@@ -42,13 +42,15 @@ float Source::Number(const std::string& key) const { return At(key).get<float>()
 float Source::Number(const std::string& key, float otherwise) const { return Has(key) ? Number(key) : otherwise; }
 std::string Source::Text(const std::string& key) const {
   const auto& value = At(key);
-  return value.is_string() ? value.get<std::string>() : value.dump();
+  return value.is_number() ? value.dump() : value.get<std::string>();
 }
 std::string Source::Text(const std::string& key, const std::string& otherwise) const {
   return Has(key) ? Text(key) : otherwise;
 }
 
 MultilingualStringContainer Source::Names(const std::string& key) const {
+  // A plain text serves all languages. Makers have one, because their items carry the name as a single text.
+  if (At(key).is_string()) return MultilingualStringContainer(Text(key));
   MultilingualStringContainer names;
   for (const auto& [language, name] : At(key).items()) names.Add(language, name.get<std::string>());
   return names;
