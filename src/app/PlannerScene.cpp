@@ -61,7 +61,7 @@ Ref<UiProxy> StartPlanner(IUiAdapter& frontend) {
   services.PersistentConfigurationProvider = New<PreferencesPersistentStorageProvider>();
   services.StorageProvider = New<StorageProvider>();
   services.InternetReachable = Frontend::InternetAvailable;
-  // The scene owns the plugins, and ends together with the planner.
+  // This Ref has an empty deleter: the scene owns the PluginManager, and lives as long as the planner.
   const Ref<IPluginManager> plugins(&PluginManager::Instance(), [](IPluginManager*) {});
   return New<UiProxy>(app.Setup().Company + "." + app.Setup().Product, frontend, std::move(services),
                       catalogues.ResourceFetcher(), plugins, New<FrameClock>());
@@ -93,7 +93,8 @@ void BuildScene3D(SceneObject& scene, const Ref<View3D>& view) {
 
 void BuildPlannerScene(engine::SceneObject& scene) {
   using engine::SceneObject;
-  engine::App::Current().Lasting().Layer = Frontend::PanelLayer;  // dialogs that outlast the scene
+  // Dialogs that outlast the scene get the panels' layer, so that they too block pointer input to the views.
+  engine::App::Current().Lasting().Layer = Frontend::PanelLayer;
 
   scene.AddChild("Services", [](SceneObject& made) { made.Add<CatalogServiceSelector>(); });
   SceneObject& root = scene.AddChild("UI Root", [](SceneObject& made) {

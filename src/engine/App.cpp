@@ -97,8 +97,8 @@ bool IsAnythingHeld() {
   return SDL_GetMouseState(nullptr, nullptr) != 0 || std::any_of(keys, keys + count, std::identity());
 }
 
-// SDL stamps an event when it is fetched, which can be a whole slow frame after it happened. A press is therefore dated
-// as early as it can have come, or the two clicks of a double click would lie a frame apart.
+// SDL timestamps an event when it is polled, which can be a whole slow frame after it happened. A mouse press therefore
+// gets the time of the previous poll, `lastLook`, or a slow frame would split a double click into two single clicks.
 void HandleWaitingEvents(App& app, Uint32 lastLook) {
   for (SDL_Event event; SDL_PollEvent(&event);) {
     if (event.type == SDL_MOUSEBUTTONDOWN) event.common.timestamp = lastLook;

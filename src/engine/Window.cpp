@@ -52,7 +52,7 @@ void Window::ContextDeleter::operator()(void* context) const { SDL_GL_DeleteCont
 Window::Window(const AppSetup& setup) {
   SDL_SetHint(SDL_HINT_APP_NAME, setup.Product.c_str());
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
-  SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");  // App decides
+  SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");  // App decides whether closing the window quits
   StartVideo();
 
   static constexpr struct {

@@ -76,7 +76,7 @@ Bytes SaveEncryption::Decrypt(std::span<const std::uint8_t> enciphered) const {
 namespace ImageEncryption {
 namespace {
 
-constexpr std::size_t Period = 9;  // the last position of the key is never used
+constexpr std::size_t Period = 9;  // the swaps cycle through the key's first 9 entries; its last is never used
 
 void Check(std::size_t size, const Key& key) {
   for (std::size_t i = 0; i < std::min(Period, size - 1); ++i)

@@ -87,7 +87,7 @@ zip_int64_t HandleCommand(void* state, void* data, zip_uint64_t length, zip_sour
     case ZIP_SOURCE_ERROR:
       return zip_error_to_data(&target.Error, data, length);
     default:
-      return 0;  // nothing to open, to read or to finish
+      return 0;  // libzip's other commands, such as open and commit, need no action for a buffer
   }
 }
 

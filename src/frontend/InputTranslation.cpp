@@ -98,7 +98,8 @@ void InputTranslation::TakeMouse(const InputFrame& frame, MouseButton before) {
   if (hasMoved) _actions.OnMouseMove(MouseEvent(MouseButton::None, frame.Pressed));
 }
 
-// Tells the view's tools when the pointer leaves. This bypasses the actions: it has no room position to record.
+// Tells the view's tools when the pointer leaves the view. They are called directly and not through _actions, since
+// leaving has no pointer position to pass on.
 void InputTranslation::NoticeLeaving(const InputFrame& frame) {
   const bool isInView = !_buttonsOfView.empty() || !(_isMouseInputObscured || frame.OutsideWindow);
   if (std::exchange(_isPointerInView, isInView) && !isInView && View()) View()->ToolManager().OnPointerLeft();
@@ -157,7 +158,8 @@ void InputTranslation::OnTouch(TouchAction action, const engine::Gesture& gestur
   }
 }
 
-// A move follows the press, because tools show their preview only on a move and none may come before the release.
+// A synthetic move is sent after the press, because tools show their preview only on a move, and the user might release
+// without moving.
 void InputTranslation::GenerateInputDownEvent(const InputFrame& frame) {
   if (frame.Pressed == MouseButton::None) return;
   _position = ToView(frame.Pointer);

@@ -15,7 +15,7 @@ inline Float2 ToZelcraftPoint(const Point2D& point) { return {(float)point.X, (f
 inline Float2 ToZelcraftVector(const Vector2D& vector) { return {(float)vector.X, (float)vector.Y}; }
 inline Point2D ToOrvanePoint(Distance2 point) { return {point.X.ToMM(), point.Y.ToMM()}; }
 
-// The transform that takes a point of the first plane straight onto the second one.
+// The 2D transform that lifts a point into space by fromPlane and then projects it by toPlane.
 Geom2D::AffineTransform operator*(const Matrix34& fromPlane, const Matrix43& toPlane);
 
 }  // namespace tessor

@@ -28,8 +28,8 @@ std::vector<ProfilePoint> SamplePiece(const SegmentShape& piece) {
     if (!points.empty()) points.back().Normal = normal;
     points.push_back({step.End(), normal});
   }
-  // Where a piece goes on from the last one without a corner, both must have the same normal there. A piece whose
-  // control point lies on its end has no normal at that end.
+  // The ends take the exact normals of the line or curve `piece`, so that two pieces which join smoothly are shaded
+  // without a seam. Where a control point lies on an end, that normal is zero and the chord's normal stays.
   if (!piece.GetN1().IsZero()) points.front().Normal = -piece.GetN1();
   if (!piece.GetN2().IsZero()) points.back().Normal = -piece.GetN2();
   return points;

@@ -11,7 +11,8 @@ namespace tessor::Geom2D {
 struct IndexedRing;
 using IndexedRingCollection = std::vector<IndexedRing>;
 
-// A Ring whose corners are positions in the Points of an IndexedTriangleCollection. Its measures take those points.
+// A Ring whose corners are indices into the Points of an IndexedTriangleCollection. Pass that list as `points` to the
+// functions below.
 struct IndexedRing {
   std::vector<int32_t> Indexes;
   IndexedRingCollection InnerRings;
@@ -24,7 +25,7 @@ struct IndexedRing {
   double GetRelation(std::span<const Point2D> points) const { return GetArea(points) / GetPerimeterSqr(points); }
   // Whether the ring is too thin for its length to have an inside.
   bool IsEmpty(std::span<const Point2D> points) const { return !(GetRelation(points) >= 1e-10); }
-  // "12 + 2" for 12 corners and 2 inner rings that have any.
+  // "12 + 2" for a ring with 12 corners and 2 inner rings; inner rings without corners aren't counted.
   std::string ToString() const;
 };
 

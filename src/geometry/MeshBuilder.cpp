@@ -13,7 +13,7 @@ TriangleMesh BuildBox(std::span<const Float3, 8> vertices) {
   return {std::vector(vertices.begin(), vertices.end()), GetDefaultCubeIndices()};
 }
 
-// Builds a solid from rectangular sections along a line. The first section is closed by a face.
+// Builds a bar by joining rectangular cross-sections, one after another. A face closes the bar at the first of them.
 class BarBuilder {
  public:
   void AddSection(const Float3& center, const Float3& halfSide, const Float3& halfUp) {
@@ -67,7 +67,8 @@ TriangleMesh FindOrBuild(MeshCache& cache, const Measures& measures, Build build
   return found != cache.end() ? found->second : cache.emplace(measures, build()).first->second;
 }
 
-// A band around an axis: where a section lies, and the way from there to its sides.
+// The course of a bar that is bent around Axis. Its rectangular cross-sections, each of Size, lie Step apart on the
+// circle through StartPoint.
 struct Sweep {
   Float3 Axis, StartPoint;
   Angle Start, Step;

@@ -11,8 +11,8 @@ struct OrientedBoundingBox;
 }  // namespace tessor
 
 // Meshes that don't come from the room: boxes, handles, strips along outlines, and extruded lines. All in millimetres.
-// Directions count with their lengths unless said otherwise. Right, up and the main direction follow each other like x,
-// y and z, or the solid is inside out.
+// Direction vectors aren't normalised unless said otherwise, so a longer one stretches the mesh. `right`, `up` and the
+// main direction must be ordered like x, y and z, or the solid is inside out.
 namespace tessor::MeshBuilder {
 
 // Boxes.

@@ -15,7 +15,8 @@ void JoinPairs(std::vector<int32_t>& indices, int32_t first, int32_t second, int
   indices.insert(indices.end(), {first, second, nextFirst, second, nextSecond, nextFirst});
 }
 
-// The closed strip through pairs of points that follow each other round an outline.
+// A triangle strip that is closed to a ring. `pairs` has two points for each corner of an outline, one on each border
+// of the strip.
 TriangleMesh BuildClosedStrip(std::vector<Float3> pairs) {
   std::vector<int32_t> indices;
   const auto count = static_cast<int32_t>(pairs.size());

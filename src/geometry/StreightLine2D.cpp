@@ -51,7 +51,7 @@ bool StreightLine2D::IsParallel(const StreightLine2D& line, double epsilon) cons
 double StreightLine2D::GetAngle(const StreightLine2D& line) const {
   const double angle = Vector.GetAngle(line.Vector) * 180 / std::numbers::pi;
   const double turn = angle < 0 ? angle + 360 : angle;
-  return turn == 360 ? 0 : turn;  // after a tiny negative angle
+  return turn == 360 ? 0 : turn;  // a tiny negative angle plus 360 rounds to 360
 }
 
 Directions StreightLine2D::GetDirrection(const Point2D& p) const { return Vector.CalculateDirection(p - P1); }

@@ -28,8 +28,8 @@ class StreightLine2D {
   Point2D AbsoluteCross(const StreightLine2D& l) const { return AbsoluteCross(l.P1, l.P2); }
   // The foot of p on the line; NaN if P1 and P2 are too close together to give a direction.
   Point2D Project(const Point2D& p) const;
-  // The line between the feet of line.P1 and line.P2 on this one; none if a foot lies more than 7 mm beyond this line's
-  // far end.
+  // The projection of line.P1 and line.P2 onto this line; none if either falls more than 7 mm outside the segment from
+  // P1 to P2.
   std::optional<StreightLine2D> Project(const StreightLine2D& line) const;
 
   double Distance(const Point2D& p) const { return p.Distance(Project(p)); }

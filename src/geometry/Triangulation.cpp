@@ -133,7 +133,8 @@ class OutlineCutter {
     return sorted.empty() ? nullptr : sorted.front();
   }
 
-  // Where outlines touch, each corner gets the inside between two neighbouring edges.
+  // Where several corners lie in one place, exchanges their incoming edges so that each corner has the smallest
+  // InsideAngle. The angles of these corners then don't overlap.
   static void SeparateTouching(Corner* corner) {
     for (; corner; corner = corner->Right) {
       for (Corner* other = corner->Right; other && other->Place == corner->Place; other = other->Right) {
@@ -188,7 +189,7 @@ class OutlineCutter {
   std::deque<Corner> _corners;
 };
 
-// Adds the triangles that cutting off corners gives. Adds nothing, and returns false, if the outlines cross.
+// Triangulates the outlines by ear clipping. Adds nothing, and returns false, if the outlines cross.
 bool AddEars(const std::vector<const IndexedRing*>& outlines, IndexedTriangleCollection& result) {
   const size_t triangles = result.size();
   OutlineCutter cutter;
@@ -198,8 +199,8 @@ bool AddEars(const std::vector<const IndexedRing*>& outlines, IndexedTriangleCol
   return false;
 }
 
-// Adds the trapezium between two pieces from `left` to `right`. The pieces have their x and y exchanged, as in
-// AddTrapezia.
+// Adds the trapezium between the lines `lower` and `upper`, from x = `left` to x = `right`. Both lines have x and y
+// exchanged (see AddTrapezia), so XforY gives their y at an x.
 void AddTrapezium(const Curve& lower, const Curve& upper, double left, double right,
                   IndexedTriangleCollection& result) {
   const auto first = static_cast<int32_t>(result.Points.size());
@@ -223,7 +224,7 @@ void AddTrapezia(const std::vector<const IndexedRing*>& outlines, IndexedTriangl
       start = &end;
     }
   }
-  std::unordered_map<const Scanline::Edge*, double> starts;  // of the unfinished trapezia, by their lower sides
+  std::unordered_map<const Scanline::Edge*, double> starts;  // each open trapezium's left x, by its lower side
   for (Scanline scanline(pieces, {}); scanline.Advance();) {
     const double x = scanline.Y();
     auto isLowerSide = [x](const Scanline::Edge* edge) { return edge->Bottom > x && edge->After.Left > 0; };

@@ -9,7 +9,7 @@
 namespace tessor {
 namespace {
 
-constexpr int DecimalNumberInput = 8194;  // Android's number for a field of this kind
+constexpr int DecimalNumberInput = 8194;  // Android's input type code for a decimal number field
 
 }  // namespace
 

@@ -17,7 +17,8 @@ class DistanceMeterPluginManager : public engine::Component {
  public:
   void ListenToMeters(IPluginManager& startedPlugins);  // once; a meter that starts later is not heard
 
-  // The number ends the subscription. Another name, or another T for it, raises an InvalidOperationError.
+  // Returns the id to pass to UnsubscribeFromEvent. An unknown `eventName`, or a T that is not the event's argument
+  // type, raises an InvalidOperationError.
   template <class T>
   int SubscribeToEvent(std::string_view eventName, std::function<void(std::type_identity_t<T>)> invocation) {
     return EventNamed<T>(eventName).Add(std::move(invocation));

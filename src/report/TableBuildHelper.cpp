@@ -21,7 +21,7 @@ namespace tessor {
 
 namespace {
 
-// The pieces of one tile type, wherever they are laid.
+// How many tiles of one type are needed, summed over the regions in which that type is laid.
 struct TilePacking {
   Ref<const Tile::TileMetadata> Metadata;
   double Amount = 0;  // in the unit of the price
@@ -55,7 +55,9 @@ TilePacking CountTiles(const Tile& tile, const TiledSurfaceRegion& region) {
   }
 
   constexpr double SquareFeetPerSquareMetre = 10.7639, MillimetresPerFoot = 304.8;
-  const double length = area / std::min(size.X, size.Y);  // of all pieces in one row as wide as the tile's shorter side
+  // For prices per metre or foot: the length of all laid tiles put end to end in a row as wide as a tile's shorter
+  // side.
+  const double length = area / std::min(size.X, size.Y);
   switch (tile.Metadata->PriceUnit) {
     case PriceUnits::Undefined:
     case PriceUnits::Piece:

@@ -110,8 +110,8 @@ class ChangeTracker {
   }
 
   Items _items;
-  Tracked _tracked;  // the same items
-  Tracked _changed;  // those of them that reported a change
+  Tracked _tracked;  // the items of _items, as a set
+  Tracked _changed;  // the tracked items that reported a change
   bool _isHandingOut = false;
 };
 

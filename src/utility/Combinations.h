@@ -11,9 +11,9 @@
 // Not used by the planner.
 namespace tessor {
 
-// Calls `action` with every choice of `resultSize` items (all when not given). Their positions in the list fall, or
-// with repetition never rise, along a combination, and the first one rises slowest: (b, a), (c, a), (c, b). The
-// same buffer is handed over each time.
+// Calls `action` with every choice of `resultSize` items (all when not given). A combination has its items in the
+// reverse order of the list; for the list a, b, c the pairs come as (b, a), (c, a), (c, b). `action` gets the same
+// buffer each time.
 template <class T, std::invocable<const std::vector<T>&> Action>
 void GetCombinations(const std::vector<T>& list, const Action& action, std::optional<int> resultSize = {},
                      bool withRepetition = false) {

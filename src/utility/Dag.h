@@ -38,7 +38,7 @@ class Dag {
 
  private:
   using Items = std::unordered_set<Ref<T>>;
-  using Progress = std::unordered_map<Ref<T>, bool>;  // the items begun, and whether each is in its place
+  using Progress = std::unordered_map<Ref<T>, bool>;  // the visited items; true once an item is in _ordered
 
   // The items and all that they depend on, depth first, each where it is first met.
   static std::vector<Ref<T>> Reachable(const std::vector<Ref<T>>& items) {

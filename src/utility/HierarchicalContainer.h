@@ -113,7 +113,7 @@ class HierarchicalContainerInternalNode : public IHierarchicalContainer<TItem> {
     if (node) AddChildNode(id, node);
   }
 
-  // Adds a node under the lowest free number and returns it.
+  // Adds a node under the lowest free id and returns that id.
   int AddChildNode(const Ref<TNodeBase>& node) {
     int id = 0;
     while (Find(id) != _children.end()) ++id;

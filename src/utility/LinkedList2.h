@@ -111,7 +111,7 @@ class LinkedList2 {
       }
     }
     Iterator& operator++() {
-      _node = Ref<Node>(_node->Next());  // a copy first: the node may end with its last reference
+      _node = Ref<Node>(_node->Next());  // copied first, since the assignment may destroy the node that holds it
       return *this;
     }
     Iterator operator++(int) {

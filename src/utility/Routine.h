@@ -78,8 +78,8 @@ struct Routine::Pause {
 };
 
 struct Routine::promise_type {
-  promise_type* Outermost = this;                  // of the routines that await each other
-  Handle Innermost = Handle::from_promise(*this);  // the one to resume; kept by the outermost, as is the wait
+  promise_type* Outermost = this;                  // the first caller in a chain of awaiting routines
+  Handle Innermost = Handle::from_promise(*this);  // the routine to resume; valid in Outermost only, like Waiting
   std::optional<Wait> Waiting;
   Handle Caller;
   std::exception_ptr Error;

@@ -81,7 +81,9 @@ void CommandsManager::Redo() {
   if (_currentCommand) throw InvalidOperationError("Must commit before undoing.");
   if (!CanRedo()) throw InvalidOperationError("Nothing to redo.");
   CommandContext context = GetCommandContext();
-  _redoStack.back()->Do(context);  // if it raises it stays the next one, since the steps after it build on it
+  // The command is popped only after Do succeeds: if it throws, it must stay on the redo stack, since the later
+  // commands there build on it.
+  _redoStack.back()->Do(context);
   _undoStack.push_back(TakeLast(_redoStack));
 }
 

@@ -22,7 +22,8 @@ float BringNearer(float x, double regionWidth, const ITilingSchema& schema) {
   return x - std::floor((x + rounding) / tile) * (tile + joint);
 }
 
-// How far along the wall the pattern of the floor starts.
+// The start point of the floor's tile pattern, projected onto the wall's `face`: its x relative to the region's
+// position.
 float FollowFloor(const TilingPlace& place, const ITilingSchema& schema, const ConstructionFace& face,
                   const SurfaceRegion& floorTiles, const ConstructionFace& floor) {
   const Point2D start = PatternToFace(GetTilingPlace(floorTiles), {}).Transform(Point2D());
@@ -31,7 +32,8 @@ float FollowFloor(const TilingPlace& place, const ITilingSchema& schema, const C
   return BringNearer(x, place.Outline.GetBounds().Width, schema);
 }
 
-// The start at which whole tiles stand on the floor, and their joints continue those of the floor.
+// The StartingPointOffset for a region on a wall with which its bottom row has whole tiles, and its joints line up with
+// those of the floor's tiles.
 Distance2 SimpleFollowingOfJoints(const TiledSurfaceRegion& region, const ConstructionFace& face,
                                   const ConstructionFace& floor) {
   const TilingPlace place = GetTilingPlace(region);

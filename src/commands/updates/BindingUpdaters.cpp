@@ -134,13 +134,15 @@ void KeepWindowsInPlace(const Room& room, const RoofBevel& bevel, const Coordina
                         const Geom2D::Rectangle2D& oldBounds) {
   const CoordinateSpace2d& plane = bevel.FrontFace->CoordinateSpace.value();
   const bool isReversed = Float3::Dot(plane.DirectionX, oldPlane.DirectionX) < 0;
-  if (isReversed) return;  // ReverseOutlineCommand has mirrored the distances
+  // If the slope's wall was reversed, ReverseOutlineCommand has already corrected each window's RelativeDistance.
+  if (isReversed) return;
   const Geom2D::Rectangle2D bounds = bevel.FrontFace->Area.GetBounds();
   for (const Ref<Binding>& binding : BindingExtensions::GetChildBindings(bevel, room)) {
     const Ref<ApertureBindingChild> window = As<ApertureBindingChild>(binding->Child);
     if (!window) continue;
     window->RelativeDistance.X += Distance::FromNativeUnits(float(oldBounds.MinX() - bounds.MinX()));
-    // When the slope itself was changed, its windows keep their distance from its lower edge.
+    // MountingHeight is corrected only if the plane is the same, so that another slope's cut moved the bounds. If this
+    // slope's own plane changed, its windows keep their distance from its lower edge.
     if (plane == oldPlane)
       window->Item->MountingHeight += Distance::FromNativeUnits(float(bounds.MaxY() - oldBounds.MaxY()));
   }

@@ -30,12 +30,13 @@ void UpdateTarget(BindingChild& child, const BindingUpdateInfo& parent);
 // Records the child's present position as its place relative to the parent: the reverse of UpdateTarget.
 void UpdateBinding(BindingChild& child, const BindingUpdateInfo& parent);
 
-// The windows of a slope count their places from the bounds of its front face, and other slopes move those bounds by
-// cutting the face. Counts the places from the new bounds, so that the windows stay where they are.
+// A roof window's RelativeDistance and MountingHeight are measured from the bounds of its slope's front face, and those
+// bounds move when another slope cuts the face. Adjusts both values to the new bounds, so that the windows don't move.
 void KeepWindowsInPlace(const Room& room, const RoofBevel& bevel, const CoordinateSpace2d& oldPlane,
                         const Geom2D::Rectangle2D& oldBounds);
-// A project stores where its roof windows are, but not the bounds that their places were counted from, and an earlier
-// version may have cut the slope otherwise. Counts anew each place that would not bring its window to where it is.
+// For a project that was just opened: an earlier version may have cut the slope differently, so a roof window's stored
+// RelativeDistance and MountingHeight may refer to other bounds. Recomputes them from the window's stored position
+// wherever they disagree with it.
 void KeepStoredWindowsInPlace(const Room& room, const RoofBevel& bevel);
 
 }  // namespace tessor

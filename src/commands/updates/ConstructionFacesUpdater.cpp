@@ -43,8 +43,9 @@ void PlaceBackground(const ConstructionFace& face, const Geom2D::Rectangle2D& bo
   if (bounds.Width > 0 && bounds.Height > 0) PlaceBackground(face, bounds, face.BackgroundRegion->Transform.Angle());
 }
 
-// Each existing cap takes the next new outline on its side of the body, and so keeps its coverings. A cap that gets no
-// outline stays with an empty area until its side returns, because commands on the undo stack still refer to it.
+// Caps are the narrow faces between the front and the back of a wall or slope. Each existing cap takes the outline of
+// the next of newCaps that faces the same way, and so keeps its coverings. A cap without a match stays, with an empty
+// area, because commands on the undo stack still refer to it.
 void ReshapeCaps(Faces& caps, const std::optional<CoordinateSpace2d>& oldFront, Faces newCaps,
                  const CoordinateSpace2d& front) {
   using namespace CapSides;

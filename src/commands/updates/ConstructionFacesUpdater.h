@@ -12,7 +12,7 @@ struct ModelObject;
 struct Mural;
 struct Room;
 
-// Gives the faces of an element their outlines and planes, and their backgrounds the matching frames.
+// Computes the outlines and planes of an element's faces, and fits the Transform of their background regions to them.
 namespace ConstructionFacesUpdater {
 
 // Updates the faces of all walls and roof slopes, the floor and the ceiling together, since they bound one another.

@@ -84,7 +84,8 @@ class FaceCutter {
     }
   }
 
-  // Gives the affected faces their BackgroundArea. Where that changes, the faces that lie on it are affected too.
+  // Recomputes the BackgroundArea of each face marked in _affected. If it changes, the faces that overlap that face are
+  // marked too.
   void CutOutAndJoin() {
     std::vector<Area> cutOut(Count());
     std::vector<size_t> faces;
@@ -119,7 +120,7 @@ class FaceCutter {
 
   // The largest face of the group, and of equally large ones the last that is covered with something.
   size_t GetPriorityFace(const std::vector<size_t>& group) const {
-    constexpr double rounding = 1e-4;  // the part of an area by which saving may change it
+    constexpr double rounding = 1e-4;  // relative error of an area after saving and loading
     size_t leader = group.front();
     double largest = Face(leader).Area.CalculateArea();
     for (const size_t face : std::span(group).subspan(1)) {
@@ -166,9 +167,9 @@ class FaceCutter {
   }
 
   Area GetCover(size_t face) const {
-    // The floor and the ceiling reach to the walls' outer sides, so in a closed room they are cut by the room's
-    // outline. The walls' caps wouldn't hide all of that margin: a wall whose front and back a slope cuts differently
-    // has no level cap on top.
+    // The floor and the ceiling reach to the walls' outer sides, so in a closed room the margin outside the room's
+    // inner outline is hidden here. The faces on top of the walls can't be relied on to hide it: a wall has no level
+    // top face if a slope cuts its front and its back differently.
     const bool endsAtShell = _relations.Faces[face].IsFloorOrCeiling() && IsEnclosed(_room);
     Area cover = endsAtShell ? GetPartBeyondShell(face) : Area();
     for (const size_t member : _members[face])

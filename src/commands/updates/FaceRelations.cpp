@@ -143,7 +143,7 @@ bool LieSideBySide(const Candidate& a, const Candidate& b) {
   if (!LieInOnePlane(a, b)) return false;
   const Area other = Geom2D::AreaTools::ReprojectAreaOnTarget(b.Face->Area, b.Plane, a.Plane);
   if (Geom2D::ShapeComparator::IsAjusted(a.Face->Area, other)) return true;
-  // Faces that reach into each other are joined without a common edge too, or their common part would be tiled twice.
+  // Overlapping faces are joined even if they share no edge, or their common part would be tiled twice.
   return !IsMouth(a) && !IsMouth(b) && HaveAPartInCommon(a.Face->Area, other);
 }
 
@@ -152,7 +152,8 @@ bool IsThreshold(const Candidate& face, const Candidate& level) {
          ShareAnArea(face, level);
 }
 
-// Whether a cap stands behind the mouth of an opening, as the caps do where a roof slope ends beside its window.
+// Whether `cap`, a narrow side face of a roof slope, stands in the way through a window, as where the slope ends beside
+// the window. `mouth` is the front or back face of the window's opening.
 bool IsInPassage(const Candidate& cap, const Candidate& mouth) {
   constexpr float edgeOn = 0.1f;
   return std::abs(Float3::Dot(cap.Plane.Normal, mouth.Plane.Normal)) > edgeOn &&

@@ -80,8 +80,8 @@ void RoomUpdate::UpdateShell() {
   UpdateSafely([&] {
     const std::vector<Ref<ModelObject>> shell = ConstructionFacesUpdater::CreateOrUpdateFaces(_room);
     _reshaped.AddAll(shell);
-    // When the whole room is rebuilt, as after loading, every face counts as reshaped. The shell then stays out of
-    // _changed, so that only the children of touched elements move.
+    // When the whole room is rebuilt, as after loading, the walls, slopes, floor and ceiling (`shell`) are kept out of
+    // _changed. MoveBoundObjects then moves only the children of elements that were really edited.
     if (!_touched.IsWholeRoom) _changed.AddAll(shell);
   });
 }

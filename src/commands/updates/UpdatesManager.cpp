@@ -41,7 +41,8 @@ void UpdatesManager::InvalidateObject(const Ref<ModelObject>& object) {
 }
 
 void UpdatesManager::InvalidateRoom() {
-  _touched.AddAll(GetPendingObjects());  // their events are dropped, but their children must follow
+  // ClearEvents drops the queued changes, so their elements are remembered: what is bound to them must still move.
+  _touched.AddAll(GetPendingObjects());
   _touched.IsWholeRoom = true;
   ClearEvents();
   _roomInvalidated = true;

@@ -33,7 +33,8 @@ class Font {
   Font(const Font&) = delete;
   Font& operator=(const Font&) = delete;
 
-  // For texts that place one character after the other: the quad begins at the pen, the advance is whole pixels.
+  // The glyph of one character, for callers that lay out text themselves, without kerning. The glyph's left edge is at
+  // the pen position, and its Advance is whole pixels.
   const Glyph& Get(char32_t character, int pixels);
   // Lays out one line with kerning and ligatures. Positions are whole pixels; the fraction of the pen's position is
   // rendered into the glyph.

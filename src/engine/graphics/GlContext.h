@@ -42,7 +42,7 @@ class GlContext {
   Ref<Texture> ReadTarget(int width, int height);  // reads the lower left part of the render target
   void Describe(GraphicsState& graphics) const;
   int LargestTexture() const { return _largestTexture; }
-  void DeleteUnused();  // deletes the GlObjects that have ended; called at the end of a frame
+  void DeleteUnused();  // deletes the OpenGL objects of destroyed GlObjects; called at the end of a frame
 
  private:
   friend class GlObject;

@@ -13,7 +13,8 @@ namespace {
 
 using Bytes = std::span<const std::uint8_t>;
 
-// How the stored pixels lie, by the numbers of EXIF: 1 to 8. Cameras store what their sensor saw, however it was held.
+// The EXIF orientation of a picture that needs no turning. The orientations 2 to 8 mean that its pixels are stored
+// rotated or mirrored, as when the camera was held sideways.
 constexpr unsigned StoredUpright = 1;
 
 struct PictureInfo {
@@ -61,7 +62,8 @@ std::optional<unsigned> ReadExifOrientation(Bytes segment) {
   return {};
 }
 
-// A JPEG file is a list of segments: 0xFF, a kind, the length, content. The frame's segment has the picture's size.
+// A JPEG file is a list of segments, each made of 0xFF, a kind byte, a length and the content. The picture's size is in
+// the start-of-frame segment.
 std::optional<PictureInfo> ReadJpegHeader(Bytes file) {
   if (file.size() < 2 || file[0] != 0xFF || file[1] != 0xD8) return {};
   file = file.subspan(2);
@@ -85,7 +87,8 @@ std::optional<PictureInfo> ReadJpegHeader(Bytes file) {
 }
 
 Ref<Texture> TurnUpright(Ref<Texture> stored, unsigned orientation) {
-  // The way from an upright pixel to the stored one: x and y change places, then each may count from the other side.
+  // For each EXIF orientation, how a pixel of the upright picture is found in the stored one: first x and y may be
+  // swapped, then each may be mirrored.
   static constexpr struct {
     bool Swap, MirrorX, MirrorY;
   } Ways[] = {{false, false, false}, {false, true, false}, {false, true, true},  {false, false, true},

@@ -127,7 +127,8 @@ void SceneDrawing::ShowFinished(const Rect& pixels) {
   GlContext::Current().FillViewport();
 }
 
-// A new cube costs the driver tens of megabytes, so a retired one is drawn over, unless a mirror still shows it.
+// Allocating a cube map costs the driver tens of megabytes, so one that a probe has replaced is reused, unless a
+// mirror's material still refers to it.
 Ref<CubeTexture> SceneDrawing::TakeCube(int side) {
   Ref<CubeTexture> cube = std::exchange(_retiredCubes[side], {});
   if (cube.use_count() != 1) cube = New<CubeTexture>();

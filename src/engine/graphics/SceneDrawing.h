@@ -42,7 +42,8 @@ class SceneDrawing {
   std::deque<Alive<ReflectionProbe>> _waitingProbes;
   RenderTexture _unfinished{1, 1};  // the multisampled target of cameras that draw into the window
   EffectDrawing _effects;
-  std::map<int, Ref<CubeTexture>> _retiredCubes;  // by their side: the last one that a probe has replaced
+  // For each edge length in pixels, the last cube map that a probe has replaced, kept for reuse.
+  std::map<int, Ref<CubeTexture>> _retiredCubes;
   bool _isRefining = false;
 };
 

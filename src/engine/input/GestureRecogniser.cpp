@@ -10,9 +10,9 @@ namespace tessor::engine {
 namespace {
 
 constexpr double DoubleTapTime = 0.3;  // seconds
-constexpr float DoubleTapReach = 3;    // tolerances
+constexpr float DoubleTapReach = 3;    // greatest distance between the two taps, in multiples of Tolerance
 constexpr double SlipTime = 0.12;      // seconds in which a second finger may still come
-constexpr float SlipReach = 4;         // tolerances
+constexpr float SlipReach = 4;         // a shorter drag waits for a second finger; in multiples of Tolerance
 
 }  // namespace
 

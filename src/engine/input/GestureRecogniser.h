@@ -21,8 +21,9 @@ struct Gesture {
 
 // Recognises touch gestures, also those on widgets. The left mouse button counts as a finger when there is none.
 //
-// The fingers of a pinch never land or lift together, and their slips must not be taken for drags: a short drag of one
-// finger is held back for a moment, and none begins after several fingers were down.
+// The two fingers of a pinch never land or lift at the same instant, and the movement of the single finger must not be
+// taken for a drag. So a short one-finger drag is reported only after a delay, and none begins after several fingers
+// were down.
 class GestureRecogniser : public Component {
  public:
   float Tolerance = 10, MinimumPinch = 10;  // pixels

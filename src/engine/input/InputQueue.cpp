@@ -29,7 +29,8 @@ EventKind KindOf(const SDL_Event& event) {
   }
 }
 
-// The text that a key types, and the key's repeats, stay with its press.
+// Whether `later` is delivered in the same round of input as `first`. Typed text and key repeats join the round of
+// their key press.
 bool SharesRound(const SDL_Event& first, const SDL_Event& later) {
   if (first.type == SDL_KEYDOWN) return KindOf(later) == EventKind::Typing;
   return KindOf(first) != EventKind::Action && KindOf(later) == KindOf(first);

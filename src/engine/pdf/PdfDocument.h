@@ -13,7 +13,7 @@ namespace tessor::engine {
 // A point of a path on a PdfPage.
 struct PdfPoint {
   Float2 Position;
-  bool Control = false;  // two control points make the next piece a cubic curve
+  bool Control = false;  // a Bézier control point; two in a row make a cubic curve to the next point
 };
 
 // A TrueType face at one size, for measuring text and writing it on a PdfPage.

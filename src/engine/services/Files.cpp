@@ -81,7 +81,8 @@ fs::path DesktopFolder(const std::string& key, const char* usualName) {
   return home / usualName;
 }
 
-// The first folder "resources" beside the program or in a folder above it, where a build folder has it.
+// The nearest folder named "resources", searched from the program's folder upwards, since in a build tree it lies above
+// the program.
 fs::path ResourceFolder() {
   const fs::path program = fs::read_symlink("/proc/self/exe").parent_path();
   for (fs::path folder = program; folder.has_relative_path(); folder = folder.parent_path()) {

@@ -33,7 +33,7 @@ class HttpRequest {
   bool Done() const;
   float Progress() const;              // 0 to 1; 0 while the size is unknown
   const std::string& Address() const;  // as given
-  const std::string& Error() const;    // empty: success; a last status of 300 and above is an error
+  const std::string& Error() const;    // empty on success; a final HTTP status of 300 or above is an error
   std::span<const std::uint8_t> Body() const;
   std::string Text() const;
 

@@ -157,7 +157,7 @@ void Label::ScrollToCursor() const {
   if (line >= _firstLine + inSight) _firstLine = line + 1 - inSight;
 
   const float cursor = WidthUpTo(_lines[line], *Marks.Cursor), room = _layout->Width - 1;
-  // A text that has become shorter scrolls back as far as there is room behind its end.
+  // When the text has become shorter, _scrolledBy is reduced so that no empty space is left after the text's end.
   _scrolledBy = std::min(_scrolledBy, WidthUpTo(_lines[line], _shown.size()) - room);
   _scrolledBy = std::max(0.0f, std::clamp(_scrolledBy, cursor - room, cursor));
 }

@@ -147,7 +147,8 @@ void PointerState::TakeMove(const PointerEvent& event, const UserInterface& inte
     } else if (touch->Total.Length() > DragTolerance(event.Finger)) {
       held.Moved = true;
       Tell(touch->Dragged, [](Component& component) { component.OnDragStart(); });
-      Drag(held, touch->Total);  // includes the way within the tolerance, or the object would trail behind
+      // The first Drag passes the whole movement since the press, or the object would lag behind the pointer.
+      Drag(held, touch->Total);
     }
 
     const Alive<SceneObject> over = ObjectAt(event.Position, interface);

@@ -29,7 +29,7 @@ class Slider : public Component {
   void Show();
 
   float _value = 0;
-  float _grip = 0;  // where the thumb was caught, from its centre
+  float _grip = 0;  // the pointer's offset from the thumb's centre during a drag
 };
 
 }  // namespace tessor::engine

@@ -44,7 +44,7 @@ TextInput* TextInput::Typing() {
   return input && input->Active() ? input : nullptr;
 }
 
-// A value that arrives while the field has the focus is selected, so that typing replaces it like the one before.
+// If a single-line field has the focus, the new text is selected whole, so that typing replaces it.
 void TextInput::SetText(std::string text, bool notify) {
   if (text == _text) return;
   _text = std::move(text);

@@ -18,7 +18,7 @@ class Tween : public Component {
   bool EaseOut = true;
   void Play(bool forward = true);  // continues from the present progress
   void Reset();                    // stops the animation and jumps back to From
-  Signal<> Finished;               // raised in a later frame than Play, even if there was no way to go
+  Signal<> Finished;               // raised in a later frame than Play, even if the animation was already at its end
 
   void OnFrame() override;
 

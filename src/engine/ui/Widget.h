@@ -50,7 +50,7 @@ class Widget : public Component {
   static Rect Bounds(const SceneObject& object);
 
   virtual void Draw(WidgetBatch& /*batch*/) {}
-  // A value makes this widget shift and clip its descendants, as a ScrollView does.
+  // A widget that returns a Scrolling here shifts and clips its descendants, as a ScrollView does.
   virtual std::optional<Scrolling> Scrolls() const { return {}; }
 
   void OnEnabled() override;

@@ -58,7 +58,8 @@ void WidgetBatch::Sprite(std::string_view name, const Rect& rect, const Float4& 
   const SpriteInfo* sprite = atlas ? atlas->Find(name) : nullptr;
   if (!sprite) return;
 
-  // Lines between the fixed borders and the stretched middle, on the screen and in the atlas.
+  // A sprite is drawn in nine slices. Lines holds the four slice edges along one axis: the two outer edges, and between
+  // them the two where the fixed borders meet the stretched middle.
   using Lines = std::array<float, 4>;
   const auto split = [](float start, float size, float low, float high) {
     const float squeeze = low + high > size ? size / (low + high) : 1;

@@ -13,7 +13,7 @@ namespace {
 constexpr int FloatsPerVertex = sizeof(WidgetVertex) / sizeof(float);
 static_assert(FloatsPerVertex == 2 + 2 + 4 + 1, "vertices go to the GPU as they are");
 
-// Each of the run's textures is bound to the unit that has the number of its ink.
+// Sets up the shader for the run's quads of one Ink. The value of the Ink is also the texture unit of its texture.
 void UseInk(Ink ink, const WidgetRun& run, const UserInterface& interface) {
   const GlProgram& program = GlContext::Current().Program("Widgets", ink == Ink::Plain ? "" : "PICTURE");
   program.Use();
@@ -50,8 +50,8 @@ void WidgetRenderer::Draw(const UserInterface& interface) {
   for (const WidgetRun& run : _batch.Runs()) DrawRun(run, interface);
 }
 
-// The quads of each ink are drawn apart. A software rasteriser takes all branches of a shader for every pixel, so one
-// shader for all inks would read three textures even for a plain panel.
+// The quads of each Ink (plain, sprite, glyph, picture) get their own draw calls. A software rasteriser takes all
+// branches of a shader for every pixel, so one shader for all would read three textures even for a plain panel.
 void WidgetRenderer::DrawRun(const WidgetRun& run, const UserInterface& interface) {
   for (int unit = 1; unit < int(run.Textures.size()); ++unit)
     if (run.Textures[unit]) run.Textures[unit]->Bind(unit);

@@ -170,7 +170,7 @@ void Migrators::V210_V220(Json& room) {
 
 void Migrators::V220_V240(Json& room) {
   OlderRoom::RewriteSchemas(room, [](Json& schema) {
-    // A module schema needs "banding" to be read too, but keeps its value if it has one.
+    // Every schema must have "banding" to be readable. A simple schema gets 0; a module schema only if it has none yet.
     if (ReadString(schema, "schemaType") == "SimpleTilingSchema" || !schema.contains("banding")) schema["banding"] = 0;
   });
 }

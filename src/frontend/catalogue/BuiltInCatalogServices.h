@@ -7,7 +7,8 @@
 // Small catalogues that ship with the program.
 namespace tessor {
 
-// Ready-made rooms to start from: archives with the room in metric and in imperial sizes. It has no nodes, only items.
+// Serves the ready-made rooms to start from. Each is an archive with the room in metric and in imperial sizes. This
+// catalogue is a flat list, without manufacturers or series.
 class BuiltInRoomTemplateCatalogService final : public IRoomTemplateCatalogService {
  public:
   BuiltInRoomTemplateCatalogService();

@@ -9,7 +9,8 @@
 namespace tessor {
 namespace {
 
-// Small enough that rebuilding a changed run is cheap, large enough that a plan needs few draw calls.
+// The size limit of a DrawRun: small enough that rebuilding a changed one is cheap, large enough that a plan needs few
+// draw calls.
 constexpr std::size_t MostVerticesInRun = 8000;
 
 struct Part {
@@ -36,7 +37,8 @@ std::vector<Part> PartsInOrder(const std::unordered_map<std::int64_t, CachedShap
   return parts;
 }
 
-// How many of the leading parts fit into one run: they share a material and stay within MostVerticesInRun.
+// How many of the first `parts` (triangle lists of drawables) can be batched into one DrawRun: they must share a
+// material and stay within MostVerticesInRun.
 std::size_t LengthOfRun(std::span<const Part> parts) {
   std::size_t count = 0, vertices = 0;
   while (count < parts.size() && parts[count].Material == parts[0].Material) {

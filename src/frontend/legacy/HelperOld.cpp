@@ -80,7 +80,7 @@ float HelperOld::ParabolicCurve(float x, float v, float angle, float g) {
 }
 
 float HelperOld::CalcParabolicAngle(float v, float h, float s, float g) {
-  // The slope t solves c t² + s t + c - h = 0.
+  // The tangent t of the launch angle solves the quadratic equation c t² + s t + c - h = 0.
   const float c = -g * s * s / (2 * v * v);
   const float discriminant = s * s - 4 * c * (c - h);
   if (!(discriminant >= 0)) return -1;

@@ -45,8 +45,8 @@ void RemoveColinearVertices(std::vector<Float3>& vertices);
 // Two triangles from four corners in any order.
 std::vector<Float3> Triangulate(Float3 a, Float3 b, Float3 c, Float3 d);
 
-// The triangles into which SplitTriangle cuts one, on either side of the plane Normal * p = D. It returns nothing if
-// the plane doesn't cut the triangle in two.
+// The result of SplitTriangle: the triangles in front of and behind the plane Normal * p = D. SplitTriangle returns
+// nothing if the plane doesn't cut the triangle in two.
 struct SplitParts {
   std::vector<Float3> Front, Back;
 };

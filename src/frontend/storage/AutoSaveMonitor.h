@@ -40,7 +40,7 @@ class AutoSaveMonitor : public Panel, public engine::ICloseListener {
   std::weak_ptr<Document> _document;        // the previous frame's document, to notice a replaced one
   std::string _savedContent;                // ContentOf the project when it was last saved or opened
   engine::RoutineHandle _notingOpenedProject;
-  bool _hasStoredCopy = false;  // false while any existing copy stems from an earlier run
+  bool _hasStoredCopy = false;  // whether the autosave copy exists and was written by this run of the program
 };
 
 }  // namespace tessor

@@ -29,8 +29,8 @@ using engine::Widget;
 
 constexpr int RailWidth = 64, SidebrowserWidth = 232, PageWidth = 272;
 constexpr int HandleWidth = 20, SideDepth = 2;
-// The side browser slides away behind the rail. Its scroll bar and covers lie up to 2 above SideDepth, so the rail
-// needs 3 to hide them too.
+// The side browser slides away behind the rail, the column of tabs at the left. The browser's scroll bar and overlays
+// have depths up to SideDepth + 2, so the rail must lie in front of that to hide them too.
 constexpr int RailDepth = SideDepth + 3;
 
 // Builds the bars, the side panels and the work area. MainUI is inactive meanwhile, so no hook runs before all exist.

@@ -65,7 +65,8 @@ AffineTransform AffineTransform::BuildUVTransform(double x0, double y0, double w
 }
 
 AffineTransform AffineTransform::Concatenate(const AffineTransform& cx, const AffineTransform& tx) {
-  // The state of the product by those of tx (the row) and cx (the column); R where only its entries tell.
+  // The State bits of the product, looked up by tx._state (the row) and cx._state (the column). R means that they must
+  // be recomputed from the product's matrix.
   constexpr int R = -1;
   constexpr int states[8][8] = {
       {0, 1, 2, 3, 4, 5, 6, 7}, {1, 1, 3, 3, 5, 5, 7, 7}, {2, 3, 2, 3, 4, 5, 6, 7}, {3, 3, R, R, R, R, 7, 7},

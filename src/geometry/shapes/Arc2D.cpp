@@ -23,7 +23,8 @@ class ArcPieces {
   explicit ArcPieces(const Arc2D& arc) : _center(arc.Center()), _radii(arc.Width / 2, arc.Height / 2) {
     const double extent = std::clamp(arc.Extent, -360.0, 360.0);
     _count = static_cast<int>(std::ceil(std::abs(extent) / 90));
-    // An arc's angles run against y; _start and _step run with y, as sine and cosine need them.
+    // The angles of an Arc2D grow from the x axis towards -y. _start and _step are negated, since sine and cosine turn
+    // towards +y.
     _start = -arc.Start * Degree;
     _step = _count == 0 ? 0 : -extent * Degree / _count;
     _control = 4.0 / 3 * std::tan(_step / 4);
@@ -124,7 +125,7 @@ void Arc2D::SetArcByTangent(const Point2D& p1, const Point2D& p2, const Point2D&
   const Point2D center = p2 + side.Rotate(halfCorner) * (radius / std::sin(std::abs(halfCorner)));
   SetArcByCenter(center.X, center.Y, radius, 0, 0, _type);
   SetAngleStart(p2 + side * (radius / std::tan(std::abs(halfCorner))));
-  // The extent is a half turn less the corner's angle. Angles run against y.
+  // The extent is 180 degrees less the angle at p2. Its sign follows Arc2D's angles, which grow towards -y.
   Extent = std::copysign(180, halfCorner) - 2 * halfCorner / Degree;
 }
 

@@ -10,8 +10,9 @@ namespace tessor::Geom2D {
 // How an arc is closed: not at all, by the line between its ends, or by the radii through the centre.
 enum class Arc2DType { Open, Chord, Pie };
 
-// A piece of the ellipse in a frame. Angles are degrees and run against y: 0 is the middle of the right side, 90 that
-// of the side at Y. From Start the arc runs through Extent, whose sign gives the direction; 360 is the whole ellipse.
+// An arc of the ellipse that fills the rectangle X, Y, Width, Height (the frame). Angles are in degrees and grow
+// towards -y: 0 is the middle of the right side, 90 that of the side at Y. From Start the arc runs through Extent,
+// whose sign gives the direction; 360 is the whole ellipse.
 // The operations of ShapePart, but for MoveToVector, make it a piece of a circle of type Open.
 class Arc2D : public RectangularShape, public ShapePart {
  public:

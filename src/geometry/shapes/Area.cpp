@@ -52,8 +52,8 @@ CurveList Resolve(PathIterator& path) {
   return Sweep(rule, ReadPieces(path), {});
 }
 
-// The pieces that decide what lies inside within the box. A sweep counts the pieces on the left of a place, so those
-// above, below and right of the box are of no matter there.
+// Those curves of an outline that decide which points of `box` lie inside it. Sweep counts the curves to the left of a
+// point, so those wholly above, below or right of the box can be dropped.
 CurveList PiecesThatDecide(const CurveList& pieces, const Rectangle2D& box) {
   constexpr double rounding = 1;  // mm, well above what the box may be off by
   const double top = box.MinY() - rounding, bottom = box.MaxY() + rounding, right = box.MaxX() + rounding;
@@ -63,7 +63,7 @@ CurveList PiecesThatDecide(const CurveList& pieces, const Rectangle2D& box) {
   return deciding;
 }
 
-// Where curves can't be combined exactly, straight lines this close to them are.
+// The tolerance, in mm, with which curves are replaced by straight lines when an operation on the exact curves fails.
 constexpr double CoarseFlatness = 1;
 
 }  // namespace
@@ -95,8 +95,8 @@ void Area::ExclusiveOr(const Area& rhs) { Combine(AreaOp::ExclusiveOr, rhs); }
 
 void Area::Combine(AreaOp op, const Area& rhs) {
   try {
-    // A tile that is cut to a room meets few of the room's sides. Curves are left alone: where they are found to cross
-    // depends on the stops of the sweep.
+    // To save time, an intersection drops the edges of rhs that can't affect this area: a tile meets few of a room's
+    // sides. This is done for polygons only, since dropping edges could shift the computed crossings of curves.
     const bool isLocal = op == AreaOp::Intersect && IsPolygonal() && rhs.IsPolygonal();
     SetCurves(isLocal ? Sweep(op, Curves(), PiecesThatDecide(rhs.Curves(), GetBounds()))
                       : Sweep(op, Curves(), rhs.Curves()));

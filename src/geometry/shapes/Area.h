@@ -12,7 +12,8 @@ namespace tessor::Geom2D {
 enum class AreaOp;
 class GeneralPath;
 
-// A region of the plane: closed rings without crossings, outlines and holes. A cheap value: copies share their pieces.
+// A region of the plane: closed rings without crossings, outlines and holes. The rings consist of lines and curves,
+// called pieces (see Curve). Copies share them, so copying is cheap.
 //
 // Coordinates are rounded to single precision when an area is made. Add, Subtract, Intersect and ExclusiveOr never
 // raise an error: where the exact outlines can't be combined, straight lines within 1 mm of them are, and if that fails

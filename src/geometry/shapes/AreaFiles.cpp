@@ -1,4 +1,6 @@
-// An area's file has the order of each piece, then the points of all pieces: the start, the control points, the end.
+// Writes an Area to a file and reads it back. The file holds two lists. The first has the degree of each Curve of the
+// outline (GetOrder: 0 for the start of a ring, 1 for a line, 2 for a quadratic and 3 for a cubic curve). The second
+// has the points of these curves, degree + 1 for each: its start, its control points and its end.
 #include <algorithm>
 #include <cmath>
 #include <filesystem>

@@ -34,7 +34,8 @@ class CubicCurve2D : public SegmentShape {
   double GetFlatness() const;
   // Writes the two halves of the curve; either may be this curve itself.
   void Subdivide(CubicCurve2D& left, CubicCurve2D& right) const;
-  // The same for a curve given as by ToArray. Either half may be null, and both may overlap the source.
+  // GetFlatnessSq and Subdivide for a curve in the layout of ToArray. Either half may be null, and both may overlap the
+  // source.
   static double GetFlatnessSq(const double* curve);
   static void Subdivide(const double* curve, double* left, double* right);
 

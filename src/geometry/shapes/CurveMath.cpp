@@ -12,8 +12,8 @@ int RelativeCCW(double x1, double y1, double x2, double y2, double px, double py
   double qx = px - x1, qy = py - y1;
   double side = qx * dy - qy * dx;
   if (side == 0) {
-    // The point lies on the infinite line. Its place along the line is measured from the start, and unless it lies
-    // before that, from the end.
+    // The point lies on the infinite line: `side` becomes negative before the segment's start, positive beyond its end,
+    // and 0 in between.
     side = qx * dx + qy * dy;
     if (side > 0) side = std::max((qx - dx) * dx + (qy - dy) * dy, 0.0);
   }
@@ -27,7 +27,8 @@ bool LinesIntersect(double x1, double y1, double x2, double y2, double x3, doubl
 
 namespace {
 
-// Rounding leaves a tiny negative square for a point on the line, whose root would be NaN. A NaN stays one.
+// Rounding can make the squared distance of a point on the line slightly negative, and its root NaN. A `square` that is
+// NaN already is returned as it is.
 double NoLessThanZero(double square) { return square < 0 ? 0 : square; }
 
 }  // namespace
@@ -37,8 +38,8 @@ double PtSegDistSq(double x1, double y1, double x2, double y2, double px, double
   double qx = px - x1, qy = py - y1;
   double along = qx * dx + qy * dy, projectionSq = 0;
   if (along > 0) {
-    // The point is measured from the end and backwards, so that one beyond the end has no part along the line, like one
-    // before the start.
+    // q is now taken from the segment's end. For a point beyond the end `along` turns negative, so projectionSq stays 0
+    // and the result is the squared distance from that end.
     qx = dx - qx;
     qy = dy - qy;
     along = qx * dx + qy * dy;
@@ -158,8 +159,8 @@ double IntegrateYdX(const std::array<double, 4>& x, const std::array<double, 4>&
 
 namespace {
 
-// Takes a point between neighbouring points again and again: the first points of all rows make the first part of the
-// curve, the last ones the second.
+// Splits a Bézier curve by de Casteljau's algorithm, with `between` as the interpolation. The first points of all rows
+// are the control points of `first`, the last points those of `second`.
 template <class Between>
 void Split(const double* curve, int points, double* first, double* second, Between between) {
   double row[8], firstPart[8], secondPart[8];

@@ -39,7 +39,8 @@ constexpr double SolveEqn(const double* eqn, int order, double t) {
   return value;
 }
 
-// One coordinate of a quadratic or cubic curve as such a polynomial of its parameter.
+// The coefficients, as SolveEqn takes them, of the x or the y of a quadratic or cubic Bézier curve as a polynomial of
+// t.
 constexpr std::array<double, 4> CurveEquation(double c0, double cp, double c1) {
   return {c0, cp + cp - c0 - c0, c0 - cp - cp + c1, 0};
 }
@@ -47,7 +48,7 @@ constexpr std::array<double, 4> CurveEquation(double c0, double cp0, double cp1,
   return {c0, (cp0 - c0) * 3, (cp1 - cp0 - cp0 + c0) * 3, c1 - (cp1 - cp0) * 3 - c0};
 }
 
-// The integral of y dx along a curve of these two equations.
+// The integral of y dx along a curve whose x and y are given as by CurveEquation.
 double IntegrateYdX(const std::array<double, 4>& x, const std::array<double, 4>& y);
 
 // These take a curve as an array: start, control point or points, end, each an x and a y.

@@ -18,7 +18,7 @@ class EllipseIterator : public IndexedPathIterator {
 
  private:
   PathIteratorSeg GetSegment(int index, double* coords) const override {
-    // The control points and the end of each quarter, as parts of the frame's size.
+    // The control points and the end of each quarter, as fractions of the ellipse's width and height.
     constexpr double near = (1 - Ellipse2D::QuarterControl) / 2, far = 1 - near;
     static constexpr double quarters[4][6] = {
         {1, far, far, 1, 0.5, 1},

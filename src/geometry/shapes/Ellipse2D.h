@@ -3,7 +3,7 @@
 
 namespace tessor::Geom2D {
 
-// The ellipse in a frame; its border doesn't belong to it.
+// The ellipse that fills an axis-aligned rectangle. Points on its outline count as outside.
 class Ellipse2D : public RectangularShape {
  public:
   // How far the control points of a quarter circle of radius 1 lie from its ends.

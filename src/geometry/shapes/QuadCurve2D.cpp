@@ -7,7 +7,8 @@
 namespace tessor::Geom2D {
 
 Point2D QuadCurve2D::FindControlPoint(const Point2D& p1, const Point2D& p2, const Point2D& p3) {
-  // The curve reaches p2 at t, the part of the way from p1 to p3 that lies before it.
+  // The curve is made to pass p2 at the parameter t, which is the share of p1-p2 in the length of the polyline
+  // p1-p2-p3.
   const double before = p1.Distance(p2), t = before / (before + p2.Distance(p3)), u = 1 - t;
   return (Vector2D(p2 - p1 * (u * u) - p3 * (t * t)) / (2 * t * u)).GetPoint();
 }

@@ -11,7 +11,7 @@ namespace tessor::Geom2D {
 
 namespace {
 
-// A point of the outline, as parts of the frame's size and of the arcs' size.
+// A point of the outline, given by factors: its x is X + OfWidth * Width + OfArcWidth * ArcWidth, and its y likewise.
 struct OutlinePoint {
   double OfWidth, OfArcWidth, OfHeight, OfArcHeight;
 };

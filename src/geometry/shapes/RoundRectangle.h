@@ -3,8 +3,8 @@
 
 namespace tessor::Geom2D {
 
-// A rectangle whose corners are quarters of an ellipse of ArcWidth by ArcHeight. These two count without their signs,
-// and as no larger than the frame.
+// A rectangle whose corners are quarters of an ellipse of ArcWidth by ArcHeight. The signs of these two are ignored,
+// and they are limited to the rectangle's size.
 // Not used by the planner.
 class RoundRectangle : public RectangularShape {
  public:

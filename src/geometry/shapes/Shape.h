@@ -60,7 +60,7 @@ class ShapePart {
   virtual void MoveToVector(const Vector2D& vector) = 0;
   virtual void ApplyTransformation(const AffineTransform& transform) = 0;
 
-  // A part without such a point returns NaN and ignores the setter.
+  // A ShapePart that has no such control point returns NaN and ignores the setter.
   virtual Point2D GetCtrlP1() const { return Point2D::NaN(); }
   virtual void SetCtrlP1(const Point2D&) {}
   virtual Point2D GetCtrlP2() const { return Point2D::NaN(); }

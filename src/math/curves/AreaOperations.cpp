@@ -165,7 +165,7 @@ std::vector<Area> Intersection(const Area& thisArea, const Area& otherArea, floa
     const std::optional<Curves> loop = TakeLoop(parts, widestGap);
     if (!loop) throw FindAreaIntersectionException(epsilon, thisArea, otherArea);
     Area region(CloseGaps(*loop));
-    // A corner that only touches may leave a speck.
+    // Areas that only touch in a corner may give a region no larger than epsilon, which is dropped.
     if (GetBounds(region).GetMaxExtent() > epsilon) regions.push_back(std::move(region));
   }
   return regions;
@@ -188,8 +188,8 @@ Float2 CalculateIntersectionAvoidDirection(const Area& movingArea, const Area& s
   Float2 best = movingBox.CalculateIntersectionAvoidDirection(staticBox);
   if (best.LengthSquared() <= epsilon) return {};
 
-  // The directions are tried in a random order, in which few improve on those before them; only these few cost a binary
-  // search.
+  // Only a direction that beats `best` costs a binary search. In a random order few do; in the order of their angles
+  // many in a row would.
   const float away = best.GetPolarAngle().ToDegrees();
   const float towards = (staticBox.GetCenter() - movingBox.GetCenter()).GetPolarAngle().ToDegrees();
   RandomBox<float> angles;

@@ -31,7 +31,7 @@ NBezier::NBezier(std::vector<Float2> points, float parallel) : IBezier(std::move
 
 Float2 NBezier::CalculateTangent(float t) const {
   if (Order() == 0) throw InvalidOperationError("Tangent not defined for curve of order 0.");
-  // The last row but one has two points, and the line between them is the tangent at t.
+  // The last row but one of de Casteljau's scheme has two points, and the line between them is the tangent at t.
   const std::vector<Float2> last = DoCasteljau(_points, t)[Order() - 1];
   return (last[1] - last[0]).Normalize();
 }

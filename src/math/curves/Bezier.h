@@ -79,8 +79,9 @@ class NBezier : public IBezier {
   static Points Subdivide(const Points& points, float t, bool first);
   static std::pair<Points, Points> Subdivide(const Points& points, float t, float overlap);
 
-  // Each row has the points between the neighbours of the row before; the last one is the point at t. The first points
-  // of all rows are the controls of the curve up to t, the last points those of the rest, from its end.
+  // The rows of de Casteljau's algorithm: each interpolates at t between the neighbouring points of the row before, and
+  // the last one is the curve's point at t. The first points of all rows are the controls of the curve up to t, the
+  // last points those of the rest, from its end.
   static std::vector<std::vector<Float2>> DoCasteljau(std::span<const Float2> points, float t);
 };
 

@@ -43,7 +43,8 @@ struct BezierLinearizedSegment {
   bool EpsilonEquals(const BezierLinearizedSegment& other, float tEpsilon, float pointEpsilon) const;
   std::string ToString() const;
 
-  // Equality by EpsilonEquals, for hash containers. A tolerance leaves no hash but one for all segments.
+  // Equality by EpsilonEquals, for hash containers. All segments have the same hash, since no other hash agrees with a
+  // tolerance.
   struct EqualityComparer {
     float TEpsilon, PointEpsilon;
     bool operator()(const BezierLinearizedSegment& x, const BezierLinearizedSegment& y) const {

@@ -11,7 +11,8 @@
 // Not used by the planner.
 namespace tessor {
 
-// The measure of a search that names none. With any measure, no point of a box may be nearer than the box itself.
+// The default distance measure of KDTree::NearestNeighbors. In any measure, DistanceToRectangle must not exceed the
+// Distance to any point of that rectangle.
 struct SquareEuclideanDistanceFunction {
   using Point = std::span<const float>;
 

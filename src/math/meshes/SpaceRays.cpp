@@ -31,7 +31,7 @@ class Slab {
     _along = speed.X >= speed.Y && speed.X >= speed.Z ? &Float3::X : speed.Y >= speed.Z ? &Float3::Y : &Float3::Z;
     _across = _along == &Float3::X ? &Float3::Y : &Float3::X;
     _slope = ray.Direction.*_across / ray.Direction.*_along;
-    const float margin = 0.1f + 1e-6f * ray.Origin.Length();  // more than rounding moves a point of a building
+    const float margin = 0.1f + 1e-6f * ray.Origin.Length();  // mm; above the rounding error at a building's size
     _min = Offset(ray.Origin) - margin;
     _max = Offset(ray.Origin) + margin;
   }

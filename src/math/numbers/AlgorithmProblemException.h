@@ -27,7 +27,7 @@ class AlgorithmProblemException : public Error {
   mutable std::string _what;  // made when first asked for, since the constructor can't ask the derived class
 };
 
-// The same for a failure that has no input to tell.
+// An AlgorithmProblemException that doesn't record the input which caused it.
 class UnknownAlgorithmProblemException : public AlgorithmProblemException {
  public:
   explicit UnknownAlgorithmProblemException(std::exception_ptr innerException = nullptr)

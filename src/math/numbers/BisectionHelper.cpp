@@ -18,7 +18,7 @@ float BisectionHelper::BinarySearch(const std::function<bool(float)>& criteria, 
   float low = start, high = end;
   while (std::abs(high - low) > epsilon) {
     float middle = low + (high - low) * 0.5f;
-    if (middle == low || middle == high) break;  // neighbours can be further apart than epsilon
+    if (middle == low || middle == high) break;  // adjacent floats can be further apart than epsilon
     (criteria(middle) ? low : high) = middle;
   }
   return high;
@@ -55,7 +55,8 @@ float BisectionHelper::Bisection(const std::function<float(float)>& f, float tar
   if (std::abs(value - target) <= epsilon) return start;
   float x = std::abs(start) < epsilon ? start + epsilon : start;
   const bool isBelow = value < target;
-  // Towards larger numbers when below the target: away from zero on the positive side, through it on the negative one.
+  // Looks for the other end of the interval by doubling or halving `next` until f passes the target. Where halving no
+  // longer changes f, `next` changes its sign, so that the search can cross zero.
   float next = isBelow ? x * 2 : x * 0.5f, nextValue = f(next);
   while ((nextValue < target) == isBelow) {
     bool isStalled = std::abs(nextValue - value) < epsilon, grows = isBelow == (next > 0);

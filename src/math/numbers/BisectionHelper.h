@@ -16,12 +16,12 @@ float BinarySearchOpen(const std::function<bool(float)>& criteria, float start, 
 // On which side of the target a value may lie.
 enum class BisectionConstraint : int32_t { DontCare = 0, NotGreater = 1, NotLess = 2 };
 
-// Where f, which rises from start to end, comes within half of epsilon of the target. For a target that f jumps over,
-// the number beside the jump, and for one that it doesn't reach, the bound.
+// Where f, which rises from start to end, comes within half of epsilon of the target. If f jumps over the target, the
+// result is the number beside the jump; if f never reaches it, `start` or `end`.
 float Bisection(const std::function<float(float)>& f, float target, float epsilon, float start, float end,
                 BisectionConstraint constraint);
 
-// The same search without a known end.
+// Bisection for a caller that knows no `end`: it first searches from `start` for an interval that holds the target.
 float Bisection(const std::function<float(float)>& f, float target, float epsilon, float start,
                 BisectionConstraint constraint);
 

@@ -8,12 +8,13 @@ namespace {
 
 using SpaceRing = std::vector<Float3>;
 
-// Round measures often make two choices equally good. The last digits must not decide between them, or the same rings
-// would get other pieces once they have been saved and read again.
+// Lengths and areas that differ by less than these count as equal. Round dimensions often make two ways to join the
+// rings equally good, and if rounding chose between them, BridgeRings would give other faces after saving and loading.
 constexpr float EqualLengths = 0.05f;  // mm
 constexpr double EqualSizes = 100;     // mm²
 
-// A line from one ring to the other. From each rung to the next one end moves on by a corner, which makes a triangle.
+// A line from one ring to the other. Two successive rungs share one end, and their other ends are neighbouring corners
+// of a ring, so they enclose a triangle.
 struct Rung {
   Float3 OnA, OnB;
 };
@@ -50,7 +51,7 @@ SpaceRing AddOppositeCorners(SpaceRing ring, const SpaceRing& other) {
   return ring;
 }
 
-// Square to the triangle between two rungs, and as long as twice its area.
+// The normal of the triangle between two rungs. Its length is twice the triangle's area.
 Float3 GetStepNormal(const Rung& from, const Rung& to) {
   const Float3 moved = to.OnA == from.OnA ? to.OnB : to.OnA;
   return Float3::Cross(moved - from.OnB, from.OnA - from.OnB);

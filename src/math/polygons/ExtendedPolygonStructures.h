@@ -90,7 +90,7 @@ struct Polygon::Piece {
 
 struct Link;
 
-// A polygon that links lead away from.
+// A polygon as a node of a graph, with the Links that join it to its neighbours.
 struct PolygonNode : Polygon {
   using Polygon::Polygon;
   std::vector<Link> Links;

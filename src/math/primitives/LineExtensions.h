@@ -16,7 +16,7 @@ LineN<Float2> Shift(const LineN<Float2>& line, float by);
 
 // The angle at which the line runs.
 Angle GetIntercept(const LineN<Float2>& line);
-// Infinite or NaN for a vertical line, as is the other.
+// The slope and the y intercept are infinite or NaN for a vertical line.
 float GetSlope(const LineN<Float2>& line);
 float GetYIntercept(const LineN<Float2>& line);
 bool IsVertical(const LineN<Float2>& line, float epsilon);

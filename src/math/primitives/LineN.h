@@ -37,8 +37,8 @@ struct LineN {
     T v = Start - point;
     return point + (v - Direction * T::Dot(v, Direction));
   }
-  // The signed distance from the start to the point's projection. It is measured along the first coordinate, unless
-  // the line runs across that within epsilon.
+  // The signed distance from the start to the point's projection. It is computed from x, or from y if the direction's x
+  // is within epsilon of 0.
   float TForPoint(const T& point, float epsilon) const {
     int i = std::abs(Direction[0]) <= epsilon ? 1 : 0;
     return (GetNearestPoint(point) - Start)[i] / Direction[i];

@@ -15,7 +15,8 @@ Plane TurnTo(const Float3& point, const Plane& plane, const Plane& other) {
   return Plane(plane.Normal + other.Normal * t, plane.D + other.D * t).Normalize();
 }
 
-// The smallest turn about the common line that makes the plane touch one of the points, or none if any lies behind it.
+// `plane`, turned about its line of intersection with `other` just until it touches one of the points. It is returned
+// unchanged if a point lies behind it.
 Plane CloseIn(std::span<const Float3> points, const Plane& plane, const Plane& other) {
   Plane closest = plane;
   float bestCosine = 0;

@@ -42,7 +42,7 @@ int64_t MathHelper::BinomialCoefficient(int n, int k) {
   for (int i = 1; i <= k; i++) {
     if (__builtin_mul_overflow(result, int64_t(n) - k + i, &result))
       throw ArgumentOutOfRangeError("n", "The binomial coefficient doesn't fit.");
-    result /= i;  // leaves no remainder: it is the number of ways to choose i things
+    result /= i;  // exact: the quotient is the binomial coefficient (n - k + i choose i)
   }
   return result;
 }

@@ -62,7 +62,7 @@ std::optional<Matrix4D> Matrix4D::Inverse() const {
   Matrix4D inverse;
   for (int r = 0; r < 3; ++r)
     for (int c = 0; c < 3; ++c) {
-      // The cofactor of (c, r): with the indices in a circle it needs no sign.
+      // The cofactor of (c, r): taking the indices modulo 3 gives it the right sign without a factor of -1.
       const int r1 = (c + 1) % 3, r2 = (c + 2) % 3, c1 = (r + 1) % 3, c2 = (r + 2) % 3;
       inverse.Rows[r][c] = (m[r1][c1] * m[r2][c2] - m[r1][c2] * m[r2][c1]) / determinant;
     }

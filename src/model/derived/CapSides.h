@@ -7,15 +7,15 @@ namespace tessor {
 
 class ConstructionFace;
 
-// Caps are the faces that close a wall or roof slope between its front and its back. They come and go with its outline,
-// so a cap is identified, across updates and in a project file, by the side of the body that it is on.
-// `front` is the plane of the body's front face. A body that was just read has none yet; its caps still have planes,
-// from which the first update takes their sides.
+// Caps are the narrow faces that close a wall or roof slope between its front and its back. Their number changes with
+// the outline, so a cap is identified, across updates and in a project file, by the direction in which it faces: its
+// side. `front` is the plane of the wall's or slope's front face. It is nullopt just after a project is read; the first
+// update then takes the sides from the caps' own planes.
 namespace CapSides {
 
 // The direction of the cap's normal in the front face's plane: -1, 0 or 1 along each axis.
 Float2 GetSide(const ConstructionFace& cap, const std::optional<CoordinateSpace2d>& front);
-// A plane for a cap without an outline, from which GetSide reads that side again.
+// A placeholder plane for a cap that has no outline at present, chosen so that GetSide returns `side` for it.
 CoordinateSpace2d GetPlaneOnSide(Float2 side, const std::optional<CoordinateSpace2d>& front);
 
 }  // namespace CapSides

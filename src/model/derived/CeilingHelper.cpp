@@ -33,7 +33,8 @@ std::vector<Float2> DropSpikes(const std::vector<Float2>& points) {
   return kept;
 }
 
-// Where the ceiling ends along a wall: at the ridge of its slope, if it has one.
+// The ceiling's edge along a wall: the upper edge of the wall's roof slope if it has one, else the wall's inner or
+// outer side.
 LineSegment GetCeilingEdge(const Wall& wall, const Room& room, bool inner) {
   const LineSegment side = WallExtensions::GetInternalSegmentInNativeUnits(wall);
   const std::vector<Ref<RoofBevel>> slopes = BindingExtensions::GetBoundChildren<RoofBevel>(wall, room);

@@ -39,7 +39,7 @@ std::vector<Ring3d> GetOuterRings(const ConstructionFace& face) {
   return rings;
 }
 
-// How unlike two rings are in place and size.
+// How much two closed outlines differ in place and size: the summed distances between the corners of their bounds.
 float GetMismatch(const Ring3d& a, const Ring3d& b) {
   const auto boxA = BoundingBoxN<Float3>::FromPoints(a), boxB = BoundingBoxN<Float3>::FromPoints(b);
   return boxA.Minimum.DistanceTo(boxB.Minimum) + boxA.Maximum.DistanceTo(boxB.Maximum);

@@ -31,8 +31,9 @@ class ConstructionFaceUpdateHelper {
   // faces are in several pieces, each ring is joined to the ring most like it in place and size.
   static std::vector<Ref<ConstructionFace>> BuildCapFaces(const ConstructionFace& face0, const ConstructionFace& face1);
 
-  // Places a face of a box-shaped object. The origin and the axes are given in the room as if the object stood at the
-  // origin of its space and weren't turned; half of the offset moves the face out of the object's middle.
+  // Sets the area and the plane of a face of a box-shaped object. The face's origin is `origin`, a point of
+  // objectSpace, plus half of offsetVector, measured from the object's centre. That origin and the two axes are given
+  // for the unrotated object, and are then rotated and moved by `position`.
   static void UpdateFace(ConstructionFace& face, const Area& area, Float2 origin, Float3 xAxis, Float3 yAxis,
                          Float3 offsetVector, const BoxObjectPositionInfo& position,
                          const CoordinateSpace2d& objectSpace);

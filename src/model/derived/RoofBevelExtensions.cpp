@@ -43,8 +43,8 @@ CoordinateSpace2d Upright(Float2 start, Float2 direction, const Room& room) {
   return {Float3(start, room.WallHeight.ToNativeUnits()), Float3(direction, 0), -Float3::UnitZ()};
 }
 
-// The origin of the back of a slope's upright end face: on the wall's outer side, one wall thickness inside the slope.
-// At a reflex corner that point is the outer corner of the two walls.
+// The upright face that closes a slope's end has a back face, one wall thickness further along the slope. Returns the
+// point of the plan where that back face starts: on the wall's outer side, or at outerCorner if the corner is reflex.
 Float2 GetBackOrigin(const RoofBevelEnd& end, Float2 outerCorner, const Wall& wall) {
   if (end.Kind == Corner::Reflex) return outerCorner;
   const float thickness = wall.Thickness.ToNativeUnits();

@@ -60,7 +60,8 @@ bool IsHip(const RoofSlopeEnd& end) { return end.Kind == Corner::Reflex && end.R
 
 Area Tidy(const Area& area) { return Geom2D::AreaTools::RemoveHairlines(area, RoofHairline); }
 
-// Those connected parts of the area that `isKept` accepts. A hairline connects nothing.
+// The connected parts of the area that `isKept` accepts. Parts linked only by a sliver narrower than RoofHairline count
+// as separate.
 Area KeepParts(const Area& area, const std::function<bool(const Area&)>& isKept) {
   Area kept;
   for (const Area& part : Tidy(area).GetSplitCopy())
@@ -84,7 +85,7 @@ Area WhereLower(const RoofSurface& surface, const RoofSurface& other) {
   const Float2 gain = surface.Uphill * surface.Rise - other.Uphill * other.Rise;  // gradient of the height difference
   const Float2 direction = gain.Normalize();
   const float lead = surface.FootHeight - other.HeightAt(surface.Foot);
-  const float distance = lead / gain.Length();  // from the line where the two meet to the foot
+  const float distance = lead / gain.Length();  // from surface.Foot to the line where the planes intersect
   if (std::abs(distance) < FarAway) return Beyond(surface.Foot - direction * distance, -direction);
   return lead < 0 ? Beyond(surface.Foot - surface.Uphill * FarAway, surface.Uphill) : Area();
 }
@@ -93,8 +94,8 @@ Area BeyondRidge(const RoofSlope& slope) {
   return Beyond(slope.Front.Foot + slope.Front.Uphill * slope.Depth, slope.Front.Uphill);
 }
 
-// The part of the plan that a slope can't reach at one end of its wall. Towards a hip the slope runs on, but only in
-// front of its wall's line.
+// The part of the plan that is cut off a slope's footprint at one end of its wall. At a hip (a reflex corner with two
+// slopes) the slope continues past the corner, but only on the room side of its wall's line.
 Area BeyondEnd(const RoofSlopeEnd& end, const RoofSurface& roof) {
   if (end.RunsOn && !IsHip(end)) return {};
   Area beyond = Beyond(end.Knot, end.Outward);
@@ -118,8 +119,9 @@ bool MeetsFloor(const RoofSurface& roof) {
                              [&](const LineSegment& side) { return roof.HeightAt(side.Start) < -Unevenness; });
 }
 
-// Sets the slope's footprint to its strip, running on at as many convex corners as possible. The slope must not run on
-// to where it meets the floor, as in a wing that reaches far behind its wall's line: it would shut that wing off.
+// Sets the slope's footprint by GetStrip, extending the slope past as many of its convex corners as possible (RunsOn).
+// It isn't extended where its plane would drop below the floor, as in a wing of the room that reaches far behind its
+// wall's line: the slope would shut that wing off.
 void SpreadOverStrip(RoofSlope& slope, const Area& floor) {
   for (const auto& [left, right] : {std::pair(true, true), {false, true}, {true, false}, {false, false}}) {
     if (slope.Left.Kind == Corner::Convex) slope.Left.RunsOn = left;
@@ -178,7 +180,7 @@ void CoverFloor(std::vector<RoofSlope>& slopes, const Area& floor) {
   }
 }
 
-// Whether the end's upright face stands on this side of a footprint.
+// Whether `side`, an edge of the slope's footprint, lies on the line where the upright face of `end` closes the slope.
 bool IsClosedBy(const RoofSlopeEnd& end, const UprightFace& side) {
   const auto isOnLine = [&](float x) { return std::abs(Float2::Dot(side.PointAt(x) - end.Knot, end.Outward)) < 1; };
   return isOnLine(side.Extent.Min) && isOnLine(side.Extent.Max) && Float2::Dot(side.RoofSide, end.Outward) < 0;
@@ -227,7 +229,8 @@ Area GetEndFace(const RoofSlope& slope, const RoofSlopeEnd& end, const std::vect
   return Tidy(face);
 }
 
-// Extends the Back footprints across the thickness of a wall, wherever a Front footprint ends at that wall.
+// Where a slope's inner surface (Front) reaches the wall between `inner` and `outer`, extends the footprint of its
+// outer surface (Back) across the top of that wall.
 void CoverWall(const LineSegment& inner, const LineSegment& outer, std::vector<RoofSlope>& slopes) {
   const UprightFace face = UprightFace::Between(inner.Start, inner.End);
   const auto behind = [&](float x) {
@@ -242,7 +245,8 @@ void CoverWall(const LineSegment& inner, const LineSegment& outer, std::vector<R
   }
 }
 
-// The footprint of the body behind an end face. It is cut out of the slope's outer surface.
+// The upright face that closes a slope at one end (end.Face) is the front of a piece of wall, whose back lies in the
+// plane `back`. Returns the area that this piece of wall covers in the plan; empty if the end has no such face.
 Area GetEndBody(const RoofSlope& slope, const RoofSlopeEnd& end, const CoordinateSpace2d& back) {
   if (end.Face.IsEmpty()) return {};
   const Geom2D::Rectangle2D bounds = end.Face.GetBounds();
@@ -253,7 +257,8 @@ Area GetEndBody(const RoofSlope& slope, const RoofSlopeEnd& end, const Coordinat
   return Geom2D::AreaTools::FromPolygonPoints(std::vector{first, first + toBack, last + alongRidge, last});
 }
 
-// Derives the Back footprints from the Front ones, so that the two can't disagree on which slope lies where.
+// Derives the footprints of the slopes' outer surfaces (Back) from those of their inner ones (Front), so that the two
+// can't disagree on which slope lies where.
 void CoverOutside(std::vector<RoofSlope>& slopes, const Room& room) {
   using namespace RoofBevelExtensions;
   for (RoofSlope& slope : slopes) slope.Back.Footprint = slope.Front.Footprint;
@@ -272,7 +277,8 @@ void CoverOutside(std::vector<RoofSlope>& slopes, const Room& room) {
     back.Subtract(BeyondRidge(slope));
     back.Subtract(GetEndBody(slope, slope.Left, GetRoofBevelLeftBackFaceCoordinateSpace2D(bevel, room, *slope.Wall)));
     back.Subtract(GetEndBody(slope, slope.Right, GetRoofBevelRightBackFaceCoordinateSpace2D(bevel, room, *slope.Wall)));
-    // Subtracting the end bodies can leave a scrap that lies only on top of a wall. Such scraps are dropped.
+    // Subtracting the two GetEndBody areas can split off a scrap of the footprint that lies only on top of a wall, not
+    // over the room. Such scraps are dropped.
     back = KeepParts(back, [&](const Area& part) { return Area::Intersects(part, slope.Front.Footprint); });
   }
 }

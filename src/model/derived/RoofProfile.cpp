@@ -8,7 +8,8 @@
 namespace tessor {
 namespace {
 
-// How far beside a face the footprints are sampled: well beyond the RoofHairline by which they may miss the face.
+// To find the slope above an upright face, a point this far beside the face is tested against the slopes' footprints.
+// The distance is well above RoofHairline, by which rounding may make a footprint miss the face.
 constexpr float ProbeDistance = 4 * RoofHairline;
 
 std::vector<const Area*> GetFootprints(const std::vector<RoofSlope>& slopes, RoofProfile::Surface surface) {

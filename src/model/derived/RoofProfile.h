@@ -36,8 +36,8 @@ bool Touches(const Area& area, const UprightFace& face);
 // Divides the whole face into stretches, in order along its Direction.
 std::vector<RoofStretch> FindStretches(const UprightFace& face, const std::vector<RoofSlope>& slopes, Surface surface);
 
-// The stretches of the face at which the slope ends while the floor goes on behind it. Each names the slope that is
-// behind the face.
+// The stretches of `face` where `slope` ends in mid-room: its footprint lies on the face's RoofSide, and there is still
+// floor on the other side. Each stretch's Slope is the slope above that other side, or null for the ceiling.
 std::vector<RoofStretch> FindFreeEdges(const RoofSlope& slope, const UprightFace& face,
                                        const std::vector<RoofSlope>& slopes, const Area& floor);
 

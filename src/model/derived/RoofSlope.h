@@ -11,7 +11,7 @@ constexpr float RoofHairline = 0.05f;
 
 // One of a slope's two surfaces: the one seen from the room, or the outer one.
 struct RoofSurface {
-  Float2 Foot;    // on the side of the wall where the surface starts
+  Float2 Foot;    // a point of the plan on the surface's lower edge, at the wall
   Float2 Uphill;  // into the room, of length 1
   float FootHeight = 0;
   float Rise = 0;  // height gained for each mm along Uphill
@@ -21,7 +21,7 @@ struct RoofSurface {
 };
 
 struct RoofSlopeEnd : RoofBevelEnd {
-  bool RunsOn = false;  // the slope goes on beyond the end's line
+  bool RunsOn = false;  // the slope extends past the corner instead of stopping there
   // The upright face that closes the slope at this end, as seen from the slope's left: x runs along IntoRoom, y down
   // from the ceiling.
   Area Face;

@@ -118,7 +118,7 @@ Distance3 GetTopViewRoomCentroid(const Room& room) {
   constexpr size_t cornersOfOneWall = 4;
   if (points.size() <= cornersOfOneWall) return AtHalfHeight(room, Distance2::FromMM(1000));
   const Float2 centroid = PolygonTools::ComputeCentroid(points);
-  // The outline of several chains may cross itself and have its centre of gravity anywhere.
+  // With several unconnected runs of walls, the polygon may cross itself, and its centroid can then lie anywhere.
   const bool isInRoom = !Float2::IsNaN(centroid) && GetTopViewWallBounds(room).ToNative().Contains(centroid);
   return isInRoom ? AtHalfHeight(room, Distance2::FromNativeUnits(centroid)) : GetTopViewRoomCenter(room);
 }

@@ -16,14 +16,14 @@ float GetWallTop(const Wall& wall, const Room& room) {
   return slopes.empty() ? 0 : std::min(slopes.front()->DistanceFromWallTop, room.WallHeight).ToNativeUnits();
 }
 
-// The upright face between two points of the plan, with the roof on that side.
+// The upright face in `plane` between two points of the plan. roofSide points to the side whose roof limits its height.
 UprightFace GetFace(const CoordinateSpace2d& plane, Float2 left, Float2 right, Float3 roofSide) {
   const Range<float> extent{plane.Project(Float3(left, 0)).X, plane.Project(Float3(right, 0)).X};
   return {plane.OriginNative.XY(), plane.DirectionX.XY(), extent, roofSide.XY()};
 }
 
-// Widens an extent to at least 1 mm. The mitres leave no back face to the end wall of a partition that is just two
-// walls thick, but the caps that close its body need both a front and a back face.
+// Widens an extent to at least 1 mm. Where a short wall ends a partition of two walls back to back, its mitred corners
+// shrink its back face to nothing; but BuildCapFaces needs both a front and a back face.
 Range<float> WithLeastWidth(Range<float> extent) {
   constexpr float least = 1;  // mm
   const float middle = (extent.Min + extent.Max) / 2;

@@ -9,8 +9,8 @@ struct RoofSlope;
 struct Room;
 struct Wall;
 
-// The outlines of a wall's two faces, each in the plane of its face: as wide as the corners leave it, and up to the
-// slopes that it meets.
+// The outlines of a wall's front and back face, each in its own plane. They reach from corner to corner, and from the
+// floor up to the ceiling or to the roof slopes above the wall.
 namespace WallHelper {
 
 Area GetWallFrontFaceArea(const Wall& wall, const Room& room, const std::vector<RoofSlope>& slopes);

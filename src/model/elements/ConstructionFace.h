@@ -30,7 +30,7 @@ class ConstructionFace : public ModelObject {
   tessor::Area VisibleArea;
   std::optional<CoordinateSpace2d> CoordinateSpace;
 
-  // Whether the face may be covered together with its neighbours in the same plane.
+  // Whether the face may be joined with adjacent faces in its plane, so that one tiling or material runs across them.
   bool CanJoin() const { return _canJoin; }
 
   // The regions from the bottom of the stack up, without BackgroundRegion.

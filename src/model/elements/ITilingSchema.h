@@ -29,9 +29,9 @@ struct TilingRegionKeyPointParameters {
   int Rate = 0;  // 1 is the best
 };
 
-// The laying pattern of a tiled region. Where a region is asked for, `area` is its visible outline in the face's
-// plane, `areaRotation` its turn in radians, `startingPointOffset` the centre of the first tile from the region's
-// position in the region's own axes, and `regionPosition` that position.
+// The laying pattern of a tiled region. The methods describe the region by four parameters: `area` is its visible
+// outline in the face's plane, `areaRotation` its rotation in radians, `regionPosition` its position, and
+// `startingPointOffset` the offset from that position to the centre of the first tile, in the region's own axes.
 struct ITilingSchema {
   using Segments = std::shared_ptr<const std::vector<LineSegment>>;
   using Lines = std::shared_ptr<const std::vector<LineN<Float2>>>;
@@ -50,7 +50,7 @@ struct ITilingSchema {
   virtual void SetInsideDistance(Distance value) = 0;
   virtual Distance OutsideDistance() const = 0;  // between the tiles and the region's edge
   virtual void SetOutsideDistance(Distance value) = 0;
-  virtual int RandomizationSeed() const = 0;  // picks which picture of a tile each piece shows
+  virtual int RandomizationSeed() const = 0;  // picks which of a tile's pictures each laid tile shows
 
   // Lays one of the schema's tiles over the area and returns the pieces, cut to its outline.
   virtual std::shared_ptr<const std::vector<SingleTile>> CalculateTiles(const Tile& tile, const Area& area,

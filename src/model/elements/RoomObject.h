@@ -13,7 +13,7 @@
 
 namespace tessor {
 
-// How the drawings give the position of an object.
+// Which points of an object the dimension lines on the plans measure to.
 enum class DimensioningType { Sides = 0, TopCenter = 1, Midpoint = 2, Lines = 3 };
 
 // What the catalogue says of an object.
@@ -54,7 +54,8 @@ struct RoomObject : IBoxPositionedItem, IPickableItem, IAttachmentHolder {
   Ref<IPickableItem> Clone() const override;
 };
 
-// The mural that a catalogue describes for an object.
+// The casing that a catalogue offers for an object such as a bathtub: its height, its outline and the hole in which the
+// object stands.
 struct SaniMuralingData {
   Distance MuralHeight;
   Area SanitaryMuralOuterArea;

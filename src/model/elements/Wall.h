@@ -29,7 +29,7 @@ struct Wall : Construction, IPickableItem, IAperturableDataModel, IAttachmentHol
   Ref<ConstructionFace> MainFace() const override { return FrontFace; }
   bool IsSelectable() const override { return true; }
   bool IsEditable() const override { return true; }
-  // Only the first wall of an open chain can be copied alone.
+  // Raises an InvalidOperationError unless the wall starts at an open end (WallKnot1) and ends at a joint (WallKnot2).
   Ref<IPickableItem> Clone() const override;
 };
 

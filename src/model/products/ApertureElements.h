@@ -41,7 +41,7 @@ struct ElementLayout {
   Distance ShiftXAbs, ShiftYAbs;
   float WidthRel = 0, HeightRel = 0;
   Distance WidthAbs, HeightAbs;
-  float ShiftNormalRel = 0;  // of the thickness for which the construction was made
+  float ShiftNormalRel = 0;  // a percentage of the aperture's catalogue thickness, not of its present one
   Distance ShiftNormalAbs;
 };
 

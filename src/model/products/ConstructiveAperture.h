@@ -12,7 +12,7 @@ namespace tessor {
 
 class ConstructiveElement;
 
-// The numbers of these enums are stored in projects and catalogues, so the -2 must not be changed to 2.
+// The values of these four enums are stored in projects and catalogues, so each -2 below must stay, odd as it looks.
 enum class OpeningType { Window = 1, Door = 2 };
 enum class HingesDirections { none = 0, Left = 1, Right = -2 };
 enum class OpeningDirections { none = 0, Inside = 1, Outside = -2 };

@@ -17,7 +17,7 @@ struct ISelectionManager;
 struct ITimeProvider;
 struct IUpdatesManager;
 
-// The services of the running planner, and the open project. The constructors make services of folders that model/ may
+// The services of the running planner, and the open project. The constructors create services whose headers model/ may
 // not include, so this class is implemented in views/Framework.cpp.
 class Framework {
  public:

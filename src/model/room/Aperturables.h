@@ -19,7 +19,8 @@ struct Wall;
 struct AperturableData {
   CoordinateSpace2d CoordinateSpace;  // of the host's face
   Distance Thickness;                 // of the host at the opening
-  LineSegment PlaceableSegment;       // in the face's plane: where the opening's frame origin lies
+  // The level line, in the face's plane, along which the opening's origin (its top left front corner) can slide.
+  LineSegment PlaceableSegment;
   // The part of PlaceableSegment on which the whole opening fits. It runs backwards if the opening is wider than the
   // face, and is nullopt if the host has no face here.
   std::optional<LineSegment> ConstrainedSegment;

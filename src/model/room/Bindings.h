@@ -58,7 +58,8 @@ struct RoomObjectSocketBindingParent : BindingParent {
   const Ref<Punkt> Socket;
 };
 
-// When the update pass brings a child to its parent: before the faces are rebuilt, or after them.
+// Whether the update pass moves a bound child along with its parent even if the child has already changed in that pass.
+// An Atomic child then stays where it is; a NonAtomic one, which is a door or window, is always moved.
 enum class UpdateStage { Atomic = 0, NonAtomic = 1 };
 
 struct BindingChild {
@@ -109,7 +110,7 @@ struct ApertureBindingChild : ItemBindingChild<Aperture> {
 
   Ref<IAperturable> Aperturable;  // the host in which the opening was placed
   Angle RelativeAngle;            // seen from above, relative to the host's angle
-  Distance2 RelativeDistance;     // of the opening's frame origin from the start of its placeable segment
+  Distance2 RelativeDistance;     // from the start of the host's PlaceableSegment to the opening's origin
 };
 
 // Makes one element, the child, follow another, the parent. An element is the child of one binding at most.

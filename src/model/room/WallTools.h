@@ -4,7 +4,8 @@
 #include "math/vectors/Angle.h"
 #include "model/elements/WallKnot.h"
 
-// How walls are joined at their knots. Each change keeps both sides of the links in step.
+// Joins and separates walls at their knots. Each change updates both the wall's pointer to the knot and the knot's
+// pointer to the wall.
 namespace tessor::WallTools {
 
 template <class TKnot>

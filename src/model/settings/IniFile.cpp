@@ -17,8 +17,8 @@ std::optional<std::string_view> ReadSectionName(std::string_view line) {
   return name;
 }
 
-// "key=value"; any other line is a key without a value. Stored texts count on values that hold no "=": with a second
-// one in the line, the key ends with the first "=", the value follows the second, and the text between them is dropped.
+// Splits a line "key=value"; any other line is a key without a value. In a line with a second "=", as stored settings
+// expect, the key includes the first "=", the value follows the second, and the text between them is dropped.
 std::pair<std::string_view, std::optional<std::string_view>> ReadKeyAndValue(std::string_view line) {
   const std::size_t first = line.find('=');
   if (first == line.npos) return {Trim(line), std::nullopt};

@@ -21,7 +21,7 @@ enum class TilesPartListColumns {
   All = 1015
 };
 
-// Columns of the list of furnishing objects. The preview always stands there.
+// Columns of the report's list of furnishing objects. The column with the object's preview picture is always shown.
 enum class RoomObjectsPartListColumns {
   TopPreviewTitle = 0,
   Name = 1,

@@ -256,7 +256,7 @@ struct Settings {
   // Sets the screen density and the pixel and text sizes that follow from it. To draw at another density for a while,
   // use a TemporaryDpi.
   static void SetDpi(float dpi);
-  // The sizes of texts alone, against those at 96 dpi.
+  // Sets only the text sizes, to `scale` times their size at 96 dpi.
   static void ScaleTexts(float scale);
 
   // These set OutputUnits, and default sizes that are round numbers in those units. The imperial defaults are therefore

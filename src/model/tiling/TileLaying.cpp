@@ -26,9 +26,10 @@ Vector2D Inwards(const Point2D& start, const Point2D& end) {
   return normal;
 }
 
-// The end of the free strip along a side, from the corner to the strip's inner edge. `inwards` belongs to that side,
-// `otherInwards` to the other side at the corner. Around a corner that juts into the region the two strips are mitred;
-// in any other they end square and overlap.
+// An untiled strip, `width` wide, runs along each side of a region. Returns the points that end one strip at `corner`,
+// from the corner to the strip's inner edge. `inwards` is the inward normal of the strip's side, `otherInwards` that of
+// the other side at the corner. Around a corner that juts into the region the two strips are mitred; in any other they
+// end square and overlap.
 std::vector<Point2D> GetStripEnd(const Point2D& corner, const Vector2D& inwards, const Vector2D& otherInwards,
                                  bool jutsIn, double width) {
   constexpr double longestMitre = 5;   // in widths; the mitre of a sharp corner would reach far into the tiles

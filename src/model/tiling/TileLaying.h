@@ -11,7 +11,8 @@ class TileCutter {
   TileCutter(const Area& region, Distance edgeDistance, const Vector2D& tileSize);
 
   RegionOutline::Part PartInside(const TileTransfrom& tile) const { return _outline.PartInside(tile, _tileSize); }
-  // Tests the rectangle around the row's tiles from `first` to `last`: the answers Whole and None hold for each tile.
+  // How much of the rectangle around the row's tiles `first` to `last` lies inside the region. If the result is Whole
+  // or None, it holds for each of these tiles, and they needn't be tested one by one.
   RegionOutline::Part PartInside(const TileRow& row, std::int64_t first, std::int64_t last) const;
   // The part of the tile that lies inside the region; empty if that piece is too small to be cut.
   Area GetTileArea(const TileTransfrom& tile) const;

@@ -19,7 +19,7 @@ struct ModuleElement {
   Float2 Position;  // half a tile and half a joint beyond the tile's centre in x and y, however it is turned
   tessor::Angle Angle;
   std::string TileID;
-  Float2 FullSize;  // catalogues leave it out: the laying takes the size of the schema's tile
+  Float2 FullSize;  // the tile's size; catalogues omit it, so tiles are laid with the schema's TileSize
   std::vector<Magnet> ParentMagnets, ChildMagnets;
 
   bool IsRoot() const { return ParentMagnets.empty(); }

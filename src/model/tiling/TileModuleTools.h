@@ -12,18 +12,18 @@ namespace tessor::TileModuleTools {
 
 struct RepeatVectors {
   Float2 Vector1;
-  std::optional<Float2> Vector2;  // nullopt for a stripe; Vector1 is then only its direction
+  std::optional<Float2> Vector2;  // nullopt if the module repeats in one direction only, which Vector1 then gives
 };
 
 // Finds two steps by which copies of tileShape cover the plane. Falls back to SolveStripeModule if there are none.
 std::optional<RepeatVectors> SolveModule(const Area& tileShape, TileModule& module);
-// Completes the candidate steps by the sides of the outline's bounds, and then by those of the module's first element.
-// The first pair that passes CheckVectorsAreas is the answer.
+// Returns the first pair of repeat vectors that passes CheckVectorsAreas. It tries the first two `steps`, with sides of
+// the outline's bounds in place of missing ones, and then pairs of one such side and one of the module's first element.
 std::optional<RepeatVectors> CheckVectors(const TileModule& module, std::vector<Float2> steps, const Area& outline);
 // Whether moduleArea, repeated by the two vectors, neither overlaps itself nor leaves gaps.
 bool CheckVectorsAreas(const Area& moduleArea, Float2 vector1, Float2 vector2);
-// The steps of the first element that is free on all sides, or else the one direction in which all elements are free.
-// Only in the second case is the module's IsStripe set.
+// Returns the width and height, as repeat vectors, of the first element that has room for a copy of itself on all four
+// sides. Failing that, returns the one direction in which all elements have such room, and sets module.IsStripe.
 std::optional<RepeatVectors> SolveStripeModule(TileModule& module);
 
 // An element's width as a step along x and its height as a step along y, each only if there is room on both sides.

@@ -23,7 +23,7 @@ Vector2D GetSizeOfRotatedTileWithoutJoints(const Vector2D& tileSize, Angle angle
   return {tileSize.X * x + tileSize.Y * y, tileSize.Y * x + tileSize.X * y};
 }
 
-// A tile's centre when it stands in the corner between two lines that follow each other.
+// The centre of a tile that is pushed into the corner between `line` and `next`, two consecutive sides of the region.
 Point2D GetOffsetPointsForCorners(const Line2D& line, const Line2D& next, const Vector2D& turnedSize,
                                   const Vector2D& tileSize, Angle angle, double edgeDistance) {
   Vector2D back = -line.GetVector(true), on = next.GetVector(true);

@@ -19,7 +19,8 @@ std::vector<Point2D> GetAreaOffsetPoints(const TilePattern& pattern, const Tilin
 std::vector<TilingRegionKeyPointParameters> RateOffsetPoints(const TilePattern& pattern, const TilingPlace& place,
                                                              Distance edgeDistance);
 
-// Counts one piece as green, yellow or red by how much of the tile is missing, and adds its cut to CutCoeff.
+// Adds one laid tile to GreenCount (whole), YellowCount (at least half left) or RedCount (less than half left), and
+// adds its cut to CutCoeff.
 void CountPiece(TilingRegionKeyPointParameters& counts, double tileArea, double pieceArea, const Rectangle2D& bounds);
 // Sorts the start points, the best first, and sets their Rate. Equally good ones share a Rate.
 void Rank(std::vector<TilingRegionKeyPointParameters>& points);

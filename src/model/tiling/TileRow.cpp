@@ -13,7 +13,7 @@ struct Interval {
   double From, To;
 
   bool IsEmpty() const { return To < From; }
-  // Far from 0, double precision can't tell one whole number from the next.
+  // Whether a loop can step through the interval's whole numbers: far from 0, a double can't tell one from the next.
   bool CanBeCounted() const {
     constexpr double largest = 1e15;
     return std::abs(From) <= largest && std::abs(To) <= largest;
@@ -77,7 +77,7 @@ std::optional<std::vector<TileRow>> TryCalculateTileRows(const TilePattern& patt
   Rectangle2D reach = GetBoundsInPattern(place, pattern.Angle);
   reach.Enlarge(pattern.TileSize.Length() / 2);
   const AffineTransform toFace = PatternToFace(place, pattern.Angle);
-  // Each element is repeated as often as the others.
+  // The limit on tiles is shared evenly among the pattern's elements, since all are repeated equally often.
   const double most = InputLimits::MostTilesOfRegion / double(pattern.Elements.size());
   for (const TilePattern::Element& element : pattern.Elements) {
     Rectangle2D box = reach;

@@ -12,7 +12,8 @@ Ref<SurfaceRegion> TryGetSurfaceRegionFromCurrentSelection(const ISelectionManag
 // Selects the region if there is a face and the region lies on it.
 void SelectSurfaceRegionIfAppropriate(const ConstructionFace* currentFace, const Ref<SurfaceRegion>& candidateRegion,
                                       ISelectionManager& selectionManager);
-// Selects the element on which the selected region lies. A sanitary mural stands for the object that it belongs to.
+// Selects the element on which the selected region lies. For a region on an object's casing (a SanitaryMural), the
+// object is selected.
 void SelectRegionOwnerIfApplicable(ISelectionManager& selectionManager, const Room& room);
 
 }  // namespace tessor::SelectionTypeHelper

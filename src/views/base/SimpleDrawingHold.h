@@ -4,8 +4,8 @@ namespace tessor {
 
 class View2DBase;
 
-// One owner's share in a view's `SimpleDrawingMode`, which is reference-counted. `Set` ignores a repeated value, so
-// that the owner is counted once at most and never releases another owner's share.
+// Switches a view's `SimpleDrawingMode` on and off for one owner. The mode is reference-counted, so `Set` ignores a
+// repeated value: the owner is counted once at most, and never takes back another owner's count.
 class SimpleDrawingHold {
  public:
   explicit SimpleDrawingHold(View2DBase& view) : _view(view) {}

@@ -84,7 +84,7 @@ class ToolManager : public IWeakEventHandleOwner {
   ViewBase& _view;
   tessor::ToolContext* _context = nullptr;
   Tools _staticBehaviors, _children;
-  // Snapped, in pixels; empty once the pointer has left the view.
+  // The last snapped pointer positions, in pixels; empty once the pointer has left the view.
   std::optional<Float2> _lastMousePosition, _lastTouchPosition;
   WeakEventHandle _handle;
 };

@@ -8,7 +8,8 @@
 
 namespace tessor {
 
-// Says which movements are forbidden: both checks answer true for those.
+// Tells the snapping solver which movements of the dragged element are forbidden. Both checks return true for a
+// forbidden movement.
 struct IConstraint {
   virtual ~IConstraint() = default;
   // The exact test, run only on the few movements that the snapping solver ranks best.

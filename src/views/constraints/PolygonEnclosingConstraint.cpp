@@ -23,7 +23,9 @@ using Geom2D::AreaTools::FromPolygonPoints;
 using Outline = std::vector<Float2>;
 
 constexpr double AllowedOutside = 5;  // mm²
-constexpr float Play = 0.1f;          // mm: a strip narrower than this is a line, since an `Area` can lose it
+// The tolerance, in mm, within which an object fits a gap exactly. Free space narrower than this is treated as a line,
+// since an `Area` can lose it to rounding.
+constexpr float Play = 0.1f;
 
 Outline MoveBy(Polygon polygon, Float2 delta) {
   Outline moved(polygon.begin(), polygon.end());
@@ -35,7 +37,8 @@ Outline WithMiddleAtOrigin(Polygon polygon) {
   return MoveBy(polygon, -BoundingBoxN<Float2>::FromPoints(polygon).GetCenter());
 }
 
-// The places at which the object touches the side or lies across it: a convex outline, counterclockwise.
+// The positions at which the object would touch or cross `side`, a side of the enclosing polygon. They form a convex,
+// counterclockwise outline, called a blocked outline below.
 Outline GetBlockedBy(const LineSegment& side, Polygon object) {
   Outline places;
   for (const Float2 point : object) {
@@ -45,8 +48,9 @@ Outline GetBlockedBy(const LineSegment& side, Polygon object) {
   return ConvexHull::CalculateConvexHull(std::move(places));
 }
 
-// Rounding can leave a spike without width where the object fits exactly. `SlideTowards` can't tell the two sides of
-// such a spike apart and would stop at its foot, so the gap is left to `FindFreeLines`.
+// Removes the spikes without width that rounding leaves in an outline of free positions where the object fits a gap
+// exactly. `SlideTowards` can't tell the two sides of such a spike apart and would stop at its foot, so the gap is left
+// to `FindFreeLines`.
 Outline WithoutSpikes(Outline outline) {
   constexpr float NoWidth = 0.01f;  // mm
   for (size_t i = 0; i < outline.size();) {
@@ -72,8 +76,9 @@ std::vector<Outline> FindFreeAreas(Polygon enclosingPolygon, const std::vector<O
   return parts;
 }
 
-// Where two blocked outlines lie against each other. There the object touches something on both of its sides. One
-// gap can give several seams, since rounding leaves corners in the straight sides of a slanted outline.
+// Finds the seams: the segments along which two blocked outlines (see `GetBlockedBy`) touch. On a seam the object fits
+// exactly between two sides of the enclosing polygon. One gap can give several seams, since rounding leaves corners in
+// the straight sides of a slanted outline.
 std::vector<LineSegment> FindSeams(const Outline& first, const Outline& second) {
   std::vector<LineSegment> seams;
   const std::vector<LineSegment> otherSides = PolygonTools::GetSegments(second, true);
@@ -89,7 +94,7 @@ std::vector<LineSegment> FindSeams(const Outline& first, const Outline& second) 
   return seams;
 }
 
-// A stretch of a seam's line, in mm from the seam's start.
+// An interval on the line through a seam (see `FindSeams`), in mm from the seam's start.
 struct Stretch {
   float From, To;
 };
@@ -114,7 +119,8 @@ std::optional<Stretch> FindStretchInside(const LineSegment& seam, const Outline&
   return inside.From < inside.To ? std::optional(inside) : std::nullopt;
 }
 
-// The pieces of the seam outside all blocked outlines. A piece between two blocked stretches can be a single point.
+// The segments of the seam on which the object may stand: those outside all blocked outlines. Between two blocked
+// stretches such a segment can be a single point.
 std::vector<LineSegment> CutOutBlocked(const LineSegment& seam, const std::vector<Outline>& blocked) {
   std::vector<Stretch> cuts{{seam.Length(), INFINITY}};
   for (const Outline& places : blocked)

@@ -12,9 +12,9 @@ struct Segment;
 // The lengths that say where a door or window sits in the elevation of its wall.
 namespace ApertureDimensionsHelper {
 
-// Three lines along the wall's top edge and three up its left edge. The heights are measured in the opening's own
-// plane, so those of a roof window are longer than they look, and agree with the panel. `mountingHeight` is where the
-// opening really is, see GetPlaceInHost.
+// Three dimension lines along the wall's top edge (before, across and after the opening), and three likewise up its
+// left edge. Heights are measured in the opening's own plane, so the labels of a roof window agree with the panel but
+// exceed the drawn lengths. `mountingHeight` is the opening's actual height in its host, as `GetPlaceInHost` gives it.
 std::vector<DimensionParameters> GetWallViewDimensionParameters(const CoordinateSpace2d& wallSpace,
                                                                 const Segment& topSegment, const Segment& leftSegment,
                                                                 const Aperture& aperture, Distance mountingHeight);

@@ -48,8 +48,8 @@ struct NearestWall {
   LineN<Float2> Line;
 };
 
-// Collects the lengths. A dimension line lies on the right-hand side of its direction, with y up: hence the order of
-// its points.
+// Collects the dimension lines from points of a box to its nearest wall and to that wall's ends. A line is drawn to the
+// right of the direction from its first point to its second (y up), so the order of the points chooses its side.
 class BoxMeasure {
  public:
   BoxMeasure(const BoxObjectPositionInfo& position, const NearestWall& wall) : _position(position), _wall(wall) {}
@@ -113,8 +113,8 @@ void MeasureTopCenter(BoxMeasure& box, const NearestWall& wall) {
   if (wall.IsBeside(top)) box.ToWall(top);
 }
 
-// The top corner that says most about a box that stands aslant: the one farther from the middle of the wall, unless it
-// lies past the wall's end or touches the wall.
+// Chooses the corner, `TopLeft` or `TopRight` in the plan, from which a box at an angle to the wall is measured: the
+// one farther from the middle of the wall, unless it lies past the wall's end or touches the wall.
 Float2 ChooseCorner(const BoxMeasure& box, const NearestWall& wall) {
   const Float2 left = box.At(KeyPoint::TopLeft), right = box.At(KeyPoint::TopRight);
   const Float2 leftFoot = wall.FootOf(left), rightFoot = wall.FootOf(right);

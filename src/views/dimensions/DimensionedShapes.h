@@ -27,7 +27,7 @@ struct DimensionedShapeBase {
   const Ref<ModelObject> DatamodelObject;
 };
 
-// A length of an element.
+// One measured length of an element, from which a dimension line is drawn.
 struct LineDimensionedShape {
   Distance2 Point1, Point2;
   DimensionType Type = DimensionType::Default;

@@ -27,7 +27,7 @@ struct IDimensionDrawer {
   virtual void SetHidden(bool isHidden) = 0;  // hidden lines are kept, and go on following the selection
 
   virtual Ref<IDrawingLayer2D> GetDrawingLayer() = 0;
-  virtual void Deactivate() = 0;  // called with the view's own; safe to call twice
+  virtual void Deactivate() = 0;  // called when the view is deactivated; safe to call twice
 };
 
 }  // namespace tessor

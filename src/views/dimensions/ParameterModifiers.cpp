@@ -14,7 +14,8 @@ bool Continues(const DimensionParameters& first, const DimensionParameters& seco
   return first.Point2.ToMM().EpsilonEquals(second.Point1.ToMM(), 1e-4f);
 }
 
-// Makes a joined line from `from` to `to`. It isn't editable, since it spans two measurements.
+// Stretches a dimension line to run from `from` to `to`, so that it takes in a short neighbour. The result isn't
+// editable, since it spans two measurements.
 DimensionParameters Stretch(DimensionParameters line, Distance2 from, Distance2 to) {
   line.Text = DistanceFormatter::GetCurrentUnitsDimensionString(from.DistanceTo(to), false);
   line.Point1 = from;

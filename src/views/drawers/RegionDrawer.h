@@ -9,8 +9,8 @@ namespace Geom2D {
 class AffineTransform;
 }
 
-// Rectangular regions, as their placement on the face gives them (mm). The corners run counterclockwise with y up, from
-// the one at the smallest x and y of the unturned region.
+// Computes the centre and the corners of a rectangular region, in mm, from the transform that places it on its face.
+// The corners run counterclockwise with y up, from the one at the smallest x and y of the unrotated region.
 namespace RegionDrawer {
 
 Float2 GetCenter(const Geom2D::AffineTransform& transform);

@@ -8,8 +8,9 @@ namespace tessor {
 struct RoofBevel;
 struct Room;
 
-// The uncut faces of a roof slope above the two sides of its wall: from where it starts at the wall's start knot, along
-// the ceiling, and down at the end knot. They raise an InvalidOperationError for a slope without a wall.
+// These return the four corners of a roof slope's face above the inner or the outer side of its wall, uncut by other
+// slopes: lower and upper corner at the wall's start, then upper and lower corner at its end. They raise an
+// InvalidOperationError for a slope without a wall.
 // Not used by the planner.
 namespace RoofBevelDrawer {
 

@@ -32,7 +32,7 @@ Shapes DrawTiles(const TiledSurfaceRegion& region) {
   const Float2 tileSize = region.TilingSchema->TileSize().ToMM();
   std::vector<BatchShape> batches;
   for (const Ref<const Tile>& tile : region.TilingSchema->Tiles()) {
-    // The last argument asks for the pieces' triangles, as the 3D view does too.
+    // The last argument has each laid tile triangulated, as the 3D view does too.
     const auto pieces = region.TilingSchema->CalculateTiles(*tile, region.FinalArea, float(region.Transform.Angle()),
                                                             region.StartingPointOffset, PositionOf(region), true);
     for (const SingleTile& piece : *pieces) {

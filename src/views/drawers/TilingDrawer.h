@@ -15,7 +15,7 @@ namespace TilingDrawer {
 
 using Shapes = std::vector<Ref<IUiAdapterShape>>;
 
-// Draws the tiles, coloured by whether a piece is a whole tile, at least half of one, or less.
+// Draws the laid tiles, each coloured by whether it is whole, cut to half a tile or more, or cut to less.
 Shapes DrawTiles(const TiledSurfaceRegion& region);
 Shapes DrawJoints(const TiledSurfaceRegion& region, Float4 color, ZIndexHint hint);
 // The joints that `region` would have with the tiling of `laidLike`.

@@ -26,7 +26,7 @@ struct WallTopPolygon {
 WallTopPolygon GetTopWallPolygon(const Wall& wall);
 WallTopPolygon GetTopWallPolygon(const WallPlan& wall, const std::optional<WallPlan>& previous = {},
                                  const std::optional<WallPlan>& next = {});
-// The outer side without mitres.
+// The wall's outer side in the plan, as it would be if its ends weren't mitred.
 LineSegment GetExternalWallFacePoints(Float2 wallStart, Float2 wallEnd, float thickness);
 // The outer ring of the wall's front face; empty if the face has no area.
 std::vector<Distance2> GetWallViewWallPolygon(const Wall& wall);

@@ -14,8 +14,9 @@ std::vector<Float2> MakeStrip(const LineSegment& middle, Float2 halfStart, Float
   return {middle.Start - halfStart, middle.End - halfEnd, middle.End + halfEnd, middle.Start + halfStart};
 }
 
-// At one end of a wall: half a stroke along the wall's end, and half a stroke along its sides. Where a wall is cut
-// aslant both are longer, so that all strips stay equally thick.
+// The offsets that widen a wall's edges into the thin polygons that draw its contour, at one end of the wall.
+// `AlongEnd` moves a corner along the end edge and `AlongSide` along the wall, each by half the line width. At a mitred
+// end both are longer, so that the contour is equally thick everywhere.
 struct HalfStroke {
   HalfStroke(const LineSegment& end, Float2 wallDirection, float stroke) {
     const Float2 endDirection = (end.End - end.Start).Normalize();

@@ -11,8 +11,8 @@ namespace tessor {
 
 struct Wall;
 
-// The black contours of walls in the plan: a strip along each side, and one across each end that joins no other wall.
-// They are as thick on the screen at every zoom.
+// The black contours of walls in the plan: a line along each side, and one across each end that joins no other wall.
+// Each line is drawn as a thin polygon (a strip), which keeps its width on the screen at every zoom.
 class WallOutlines : public SimpleDrawingLayer2D {
  public:
   explicit WallOutlines(Distance strokeThickness) : _strokeThickness(strokeThickness) {}

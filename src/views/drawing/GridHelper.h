@@ -9,7 +9,8 @@ namespace tessor {
 
 struct GridLine {
   LineN<Float2> Line;
-  bool Secondary;  // not one of the big lines
+  // True for the ordinary lines; false for a big line, which comes every `Settings::BigGridLineEvery` steps.
+  bool Secondary;
   bool IsVertical;
 };
 

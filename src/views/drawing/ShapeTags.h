@@ -58,14 +58,15 @@ struct DataModelItemTag : EntityTag<T, IItemCarrierTag> {
   std::string_view Name() const override { return "DataModelItemTag"; }
 };
 
-// Marks a drawable that belongs to an element without being its body. Highlights colour it together with the body.
+// Marks an additional drawable of an element, such as a door's leaf. Highlights colour it together with the element's
+// main drawable.
 template <class T>
 struct SecondaryItemTag : EntityTag<T, IItemCarrierTag> {
   using EntityTag<T, IItemCarrierTag>::EntityTag;
   std::string_view Name() const override { return "SecondaryItemTag"; }
 };
 
-// Marks the drawable that is the body of an element.
+// Marks the main drawable of an element, also called its body.
 template <class T>
 struct InteractiveItemTag : EntityTag<T, IInteractiveItemTag> {
   using EntityTag<T, IInteractiveItemTag>::EntityTag;

@@ -77,7 +77,7 @@ struct Pie : IFilledShape {
   Angle StartDegree, EndDegree = Angle::FromDegrees(360);
 };
 
-// An open line of several pieces.
+// An open polyline.
 struct Path : IShape {
   Path() = default;
   Path(std::vector<Float2> points, const tessor::Pen& pen) : Pen(pen), Points(std::move(points)) {}
@@ -88,8 +88,8 @@ struct Path : IShape {
   std::vector<Float2> Points;
 };
 
-// Thousands of small things that look alike, such as the tiles or the joints of a floor: a drawable for each of them
-// would make every frame slow. The pointer doesn't find it.
+// Many triangles and lines of one look as a single shape, such as the tiles or the joints of a floor: a drawable for
+// each of them would make every frame slow. Hit tests never find a batch.
 struct BatchShape : IFilledShape {
   using IFilledShape::IFilledShape;
   BoundingBoxN<Float2> GetBoundingRect() const override;

@@ -18,7 +18,7 @@ class ItemsTableHelper {
     int Count;
   };
 
-  int AddItem(const Ref<RoomObject>& object);  // gives its id
+  int AddItem(const Ref<RoomObject>& object);  // returns the object's number
   int GetId(const RoomObject& object) const;   // 0 if it was never added
   const std::vector<Item>& Items() const { return _items; }
 

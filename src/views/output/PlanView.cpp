@@ -53,7 +53,8 @@ std::vector<DimensionParameters> GetDimensions(const Wall& wall, const Room& roo
   return lines;
 }
 
-// Paper takes no transparent colours, and loses the thinnest lines of a screen.
+// Adapts a drawable for printing, which has no transparent colours and loses very thin lines: a door's swing gets a
+// thicker pen, and an object's outline loses its fill.
 void UsePrintedLook(IUiAdapterShape& shape) {
   if (auto* swing = dynamic_cast<UiAdapterShape<Pie>*>(&shape)) {
     swing->Change()->Pen = {Settings::ConstructionStrokeColor, Settings::PdfViewWallStrokeThickness.ToMM()};
@@ -81,8 +82,9 @@ void PlanView::OnInitialised() {
   AddAreaDimension();
 }
 
-// Dimensions keep their size in pixels, so each new zoom changes their extent in the room, which changes the zoom that
-// fits. In the smallest picture they take more than a third, and four rounds are needed to settle.
+// Dimension lines keep their size in pixels, so each new zoom changes their extent in the room, which changes the zoom
+// that fits. In the smallest picture they take more than a third of the space, and the zoom needs four rounds to
+// settle.
 void PlanView::FrameWithDimensions(float additionalScale) {
   for (int round = 0; round < 4; round++) {
     ZoomOffsetHelper::FrameAll(*this, false, additionalScale);
@@ -100,7 +102,7 @@ AngleDimensionParameters PlanView::GetAngleDimensionParameters(const Ref<WallKno
 void PlanView::Update() {
   for (const Ref<IUiAdapterShape>& shape : _drawingLayer->Items()) UsePrintedLook(*shape);
   _dimensionDrawer->ClearDimensions();  // the old dimensions were made for another zoom
-  // The dimensions follow the zoom, and have to find room on the paper themselves: the second round allows for that.
+  // The first round zooms to fit the bare plan and adds its dimension lines; the second zooms to fit those too.
   for (int round = 0; round < 2; round++) {
     ZoomOffsetHelper::FrameAll(*this, false, ZoomOffsetHelper::FrameScale);
     const TemporaryDpi textSize = PrintHelper::UseTextSizeOfPaper(*this);

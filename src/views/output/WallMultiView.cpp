@@ -146,8 +146,8 @@ void DrawWallWithObjects(SimpleDrawingLayer2D& drawing, const Elevation& plan, f
   const auto fill = [&](const Area& area, Float4 color, Float4 outline, ZIndexHint hint, const ShapeTags& tags) {
     drawing.AddItem(New<UiAdapterShape<AreaShape>>(AreaShape(area.Move(start, 0), {color}, {outline}), hint, tags));
   };
-  // Walls and openings get their highlight hints, which are printed first. With their own hints they would cover the
-  // objects on paper: see `GetDrawOrder` in report/RoomPlan.cpp.
+  // Walls and openings get the z-index hints of their highlights, because those are printed first. With their usual
+  // hints they would cover the objects on paper: see `GetDrawOrder` in report/RoomPlan.cpp.
   fill(plan.Face, Settings::ConstructionFillColor * 1.5f, Colors::Black, ZIndexHint::WallHightlight, plan.Tags);
   for (const Area& opening : plan.Openings)
     fill(opening, Settings::ApertureBodyFillColor, Settings::ApertureBodyStrokeColor, ZIndexHint::ApertureHighlight,

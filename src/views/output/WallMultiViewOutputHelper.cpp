@@ -9,11 +9,13 @@ namespace {
 
 constexpr float Touching = 0.001f;
 constexpr float SmallestLength = 1;
-constexpr float SmallestGap = 200;  // between objects above each other, so that its length can be read
+// The smallest vertical gap between two objects, in mm, that has room for a dimension label.
+constexpr float SmallestGap = 200;
 
 }  // namespace
 
-// Neighbouring labels can stand on either side of the line; the next but one has to be clear of the first.
+// Whether the labels of the line's objects and gaps fit. Two neighbouring labels can stand on opposite sides of the
+// line, so each only has to be a label's width away from the next but one.
 bool WallMultiViewOutputHelper::HasRoomForLabels(const Line& line) const {
   std::vector<float> middles;
   for (std::size_t i = 0; i < line.size(); i++) {
@@ -25,8 +27,8 @@ bool WallMultiViewOutputHelper::HasRoomForLabels(const Line& line) const {
   return true;
 }
 
-// Adds the extent to the first line where it overlaps nothing and leaves room for the labels, or else to a new line. An
-// extent that some line already measures isn't added again.
+// Adds an object's horizontal or vertical extent to the first dimension line where it overlaps nothing and leaves room
+// for the labels, or else to a new line. An extent that some line already measures isn't added again.
 void WallMultiViewOutputHelper::Add(Lines& lines, Range<float> extent) const {
   const auto isSame = [&](Range<float> other) {
     return std::abs(other.Min - extent.Min) + std::abs(other.Max - extent.Max) < SmallestLength;
@@ -50,8 +52,8 @@ void WallMultiViewOutputHelper::AddNewLine(const Box& object) {
   Add(isLeft ? _leftColumns : _rightColumns, {object.Minimum.Y, object.Maximum.Y});
 }
 
-// For each gap between objects that is too small to label, appends a column with the upper object's height above the
-// floor.
+// Each of `columns` is a vertical dimension line beside the wall. Where the gap between two objects on one of them is
+// too small to label, another vertical line is appended, which measures from the upper object's underside to the floor.
 WallMultiViewOutputHelper::Lines WallMultiViewOutputHelper::AddHeights(Lines columns) const {
   Lines heights;
   for (const Line& column : columns)

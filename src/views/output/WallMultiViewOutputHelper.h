@@ -7,9 +7,9 @@
 
 namespace tessor {
 
-// Lays out the dimension lines of the objects on one wall: their widths and the gaps between them in rows below the
-// wall, their heights in columns on either side of it. Objects that don't overlap share a line. Lengths are in mm, and
-// y runs down from the top of the wall.
+// Lays out the dimension lines of the objects on one wall: their widths and the gaps between them on horizontal lines
+// (rows) below the wall, their heights on vertical lines (columns) on either side of it. Objects that don't overlap
+// share a line. Lengths are in mm, and y runs down from the top of the wall.
 class WallMultiViewOutputHelper {
  public:
   using Box = BoundingBoxN<Float2>;

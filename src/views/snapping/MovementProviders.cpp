@@ -15,8 +15,8 @@ std::optional<Float2> IfNear(std::optional<Float2> target, Float2 point, float d
   return target && target->DistanceTo(point) <= distance ? std::optional(*target - point) : std::nullopt;
 }
 
-// The place near `other`'s point where it reaches its own primitive, and `first`, which moves with it, reaches its
-// own too. `toOther` brings the surroundings of `first`'s point to `other`'s.
+// Where `other.Point` must go so that both points, which move together, lie on their targets; empty if there is no such
+// place within `distance`. `toOther` is the shift or rotation that maps `first.Point` onto `other.Point`.
 std::optional<Float2> FindCommonPlace(const SnappedPoint& first, const SnappedPoint& other, float distance,
                                       const std::function<Float2(Float2)>& toOther) {
   const auto place = Primitives::Intersection::Find(*other.Primitive, Transform(*first.Primitive, toOther));

@@ -119,8 +119,8 @@ class Snapper {
     return nullptr;
   }
 
-  // Finds the best movement by the firm targets alone, then the best by all targets among the movements that still
-  // reach those firm ones.
+  // Finds the best movement counting only firm snaps (see `GetFirm`). Among the movements that keep those snaps, it
+  // then picks the best counting all targets, so that the grid can't pull a point off a nearby wall.
   const MultiSnapping* FindBestAtFirmTargets() {
     const MultiSnapping* best = FindBest([&](const MultiSnapping& group) { return GetWeight(GetFirm(group)); });
     if (!best) return nullptr;

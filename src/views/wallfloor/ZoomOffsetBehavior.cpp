@@ -17,8 +17,8 @@ void ZoomOffsetBehavior::OnDeactivate() {
 }
 
 void ZoomOffsetBehavior::OnDrag(const TouchEvent& e) {
-  // The hold is released first: a tool may have taken over the drag, and the early return would leave simple drawing
-  // on.
+  // Simple drawing mode is switched off first: a tool may have taken over the drag, and the early return below would
+  // leave the mode on.
   if (e.Phase == TouchPhase2::End || e.Phase == TouchPhase2::Canceled) _simpleWhileTouched->Set(false);
   if (Context().IsOneFingerOffsetLocked || IsOverEditableSelection()) return _helper->EndDrag();
   if (e.Phase == TouchPhase2::Start) _simpleWhileTouched->Set(true);

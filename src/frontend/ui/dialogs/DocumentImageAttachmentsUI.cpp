@@ -40,7 +40,7 @@ void DocumentImageAttachmentsUI::OnEnabled() {
 
 void DocumentImageAttachmentsUI::Close() {
   if (_shownLarge) return CloseFullPreview();
-  ForgetRemoved();  // or Undo could restore the deleted picture into another project
+  ForgetRemoved();  // ends the offer to undo a deletion, which could put the picture into another project
   SlidingCard::Close();
 }
 

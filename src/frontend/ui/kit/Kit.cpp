@@ -276,7 +276,7 @@ ToggleSprite& Kit::Tab(SceneObject& parent, const std::string& icon, const std::
   Colour(button, plate, Colors::WithAlpha(look.HoveredPlate, 0), look.HoveredPlate, look.HoveredPlate);
   button.Clicked.Add(std::move(click));
 
-  // The mark is a separate child object: on the button's own object it would colour the button's plate.
+  // The ToggleSprite goes on a child object: on the button's own object it would overwrite the Button's Rest colour.
   SceneObject& mark = Add(tab, "Mark", Place::Whole()).Object();
   ToggleSprite& toggle = mark.Add<ToggleSprite>();
   toggle.CheckedStateSprite = &Plate(mark, "Solid", inside, look.CheckedPlate);

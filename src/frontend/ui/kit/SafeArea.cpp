@@ -33,7 +33,8 @@ class SafeAreaAppliedWidget : public ISafeAreaAdjustableComponentWrapper {
   engine::Alive<engine::Widget> _widget;
 };
 
-// Shifts the start and the end of a slide alike.
+// Adds the safe area's offsets to both From and To of a Tween, so that a sliding panel keeps clear of the screen's
+// edges.
 class SafeAreaAppliedTweenOffset : public ISafeAreaAdjustableComponentWrapper {
  public:
   explicit SafeAreaAppliedTweenOffset(engine::Tween& tween) : _tween(&tween), _from(tween.From), _to(tween.To) {}

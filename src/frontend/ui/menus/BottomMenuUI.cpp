@@ -16,7 +16,8 @@
 namespace tessor {
 namespace {
 
-// Locks the size of the mini view's plan while its frame is being resized; it gets the new size when the drag ends.
+// While the user drags the resize handle of the mini view (the small overview plan, see NavigationViewFrontend), the
+// plan is rendered at its old size. It gets the new size when the drag ends.
 class NavigationViewResizeHelper : public engine::Component {
  public:
   void OnDragStart() override { LockSize(true); }

@@ -14,7 +14,8 @@ namespace {
 
 constexpr int OverlayDepth = 20;
 constexpr int Narrow = 136, Wide = 200, BubbleHeight = 44;
-constexpr int Near = 12, Far = 68;  // a bubble's distance from its target; Far clears a row of Near bubbles
+// Distances of a help bubble from the control that it explains. A bubble at Far lies beyond a row of bubbles at Near.
+constexpr int Near = 12, Far = 68;
 
 // On which side of its target a bubble lies.
 enum class Side { Below, Above, Right, Left };
@@ -24,7 +25,8 @@ struct Explanation {
   Side Where;
   int Away = Near;
   int Width = Narrow;
-  // Moves a bubble above or below its target to the right; beside a panel, it is the distance from the panel's top.
+  // For a bubble above or below its target, Shift is an offset to the right. For a bubble beside its target, it is the
+  // distance down from the target's top, and 0 centres the bubble.
   int Shift = 0;
 };
 

@@ -128,7 +128,7 @@ ApplyToAllWallsTip& ApplyToAllWallsTip::Build(engine::SceneObject& workArea) {
       Kit::Plate(workArea, "Solid", {.Bottom = FromEdge, .Width = TipWidth, .Height = TipHeight}, Look::Accent);
   engine::SceneObject& object = card.Object();
   object.Name = "ApplyToAllWallsTip";
-  card.Depth = 1;  // in front of a large mini view
+  card.Depth = 1;  // in front of the small overview plan, which the user can enlarge to reach this far
   card.TakesPointer = true;
   object.SetActive(false);
   ApplyToAllWallsTip& tip = object.Add<ApplyToAllWallsTip>();

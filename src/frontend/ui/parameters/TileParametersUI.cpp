@@ -66,7 +66,8 @@ void TileParametersUI::AddKeyPoints(engine::SceneObject& row) {
     button.Object().Name = "Key point " + std::to_string(int(point));
     engine::Widget& dot = *button.Object().Get<SpriteColorToggle>()->TargetSprite;
     dot.Width = dot.Height = DotSize;
-    // The dot's offset in the button shows where the key point lies in the region.
+    // The dot's offset in the button shows which point of the region the button aligns the tiles to: a corner, the
+    // middle of a side, or the centre.
     dot.Object().Position = {float(i % 3 - 1) * 11, float(1 - i / 3) * 7, 0};
     _keyPoints.push_back(&button);
   }

@@ -185,14 +185,14 @@ void Sidebrowser::OnSidebrowserFilterChanged(const std::vector<FilterSelection>&
   Run(ShowList(true));
 }
 
-// Waits for the end of the frame, because the visible tiles are known only once the list has its new size.
+// Waits for the end of the frame, because which entries are visible is known only once the list has its new size.
 Routine Sidebrowser::ShowList(bool fromStart) {
   co_await Wait::EndOfFrame();
   if (fromStart) _scrollView->ToStart();
   UpdatePreviewQueue();
 }
 
-// Restarts the download of previews, visible tiles first. A list longer than MostPreviews frees the previews that are
+// Restarts the download of previews, visible entries first. A list longer than MostPreviews frees the previews that are
 // far out of sight.
 void Sidebrowser::UpdatePreviewQueue() {
   std::vector<engine::Alive<SidebrowserItemPreview>> queue;
@@ -264,7 +264,7 @@ void Sidebrowser::TieBelowHeader(engine::Widget& widget, int distance) {
   widget.Follow = engine::Following::EveryFrame;
 }
 
-// Builds the panels that cover the tiles: no results, loading and error.
+// Builds the three overlays that can cover the list of entries: no results, loading and error.
 void Sidebrowser::BuildCovers(SceneObject& content) {
   const auto addCover = [&](const char* name, float alpha) -> SceneObject& {
     const Place place{.Left = 0, .Right = 1, .Bottom = FooterHeight};

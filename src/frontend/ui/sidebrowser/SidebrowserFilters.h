@@ -43,7 +43,8 @@ enum class SidebrowserDisplayFilterType { Dropdown = 0 };
 struct SidebrowserTabFilter {
   std::string FilterNameLocalizationKey;
   CustomMemberInfo FilterTarget;
-  // This drop-down and the later ones offer only values that fit the other drop-downs' choices.
+  // If set, this filter's drop-down and all that follow it in the header list only the values of items that pass the
+  // other drop-downs' filters.
   bool ChainFilter = true;
   SidebrowserDisplayFilterType DisplayType = SidebrowserDisplayFilterType::Dropdown;
 };

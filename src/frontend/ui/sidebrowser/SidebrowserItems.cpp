@@ -86,10 +86,10 @@ void SidebrowserItemPreview::DownloadPreview(const Ref<ResourceDownloadManager>&
     ShowPlaceholder(Missing);
     return finished();
   }
-  // The picture's way: ResourcesProvider (catalogue/resources) has the ResourceDownloadManager call FetchTexture of
-  // QPXResourceFetcher (containers) or WwwResourceFetcher (web service). Their base, CatalogueResourceFetcher, picks
-  // the source with the visitor of geometry/TextureDescriptors.h; for a PreviewTextureDescriptor that is
-  // `Service->GetPreview`.
+  // How the preview is fetched: ResourcesProvider (catalogue/resources) has the ResourceDownloadManager call
+  // FetchTexture of QPXResourceFetcher (containers) or WwwResourceFetcher (web service). Their base,
+  // CatalogueResourceFetcher, picks the source with the visitor of geometry/TextureDescriptors.h; for a
+  // PreviewTextureDescriptor that is `Service->GetPreview`.
   const auto descriptor = New<PreviewTextureDescriptor>(Service, Item);
   _token = downloads->MakeResourceProvider()->StartLoadingPreview(descriptor);
   const auto done = [this, finished, token = _token.get()] {

@@ -52,7 +52,8 @@ void IStoragePage::DropAnswers() {
   StopRoutines();
 }
 
-// Pending answers are dropped: the user will retry, and the first attempt must not succeed late beside the second.
+// The callbacks of requests that are still running are dropped: the user will retry, and a late success of the failed
+// attempt must not be handled in addition to the retry's.
 void IStoragePage::ShowError(const std::string& text) {
   DropAnswers();
   ErrorPanel->Show(text);

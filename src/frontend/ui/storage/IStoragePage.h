@@ -14,7 +14,8 @@ namespace tessor {
 class FileBrowserUI;
 struct Place;
 
-// The callbacks with which a page ends the dialog. The alternative tells whether it was opened for saving or opening.
+// The callbacks with which a page ends the dialog. The type that the variant holds tells whether the dialog is for
+// saving or for opening a project.
 using StorageCallbacks = std::variant<SaveRoomUICallbacks, OpenRoomUICallbacks>;
 
 // Covers a page and says what has failed.

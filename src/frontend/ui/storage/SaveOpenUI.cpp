@@ -13,7 +13,8 @@ namespace tessor {
 namespace {
 
 constexpr int Margin = 16, Top = 64, TabWidth = 184, TabHeight = 44, BodyLeft = Margin + TabWidth + 24;
-constexpr int InFrontOfOtherCards = 15;  // a depth; closing the window opens this dialog over any other card
+// The dialog's Widget::Depth. Closing the window with unsaved work opens this dialog, even over another one.
+constexpr int InFrontOfOtherCards = 15;
 constexpr Place Body{.Left = BodyLeft, .Right = Margin, .Top = Top, .Bottom = Margin};
 
 const Kit::TabLook PageLook{.Icon = {.Left = 12, .Width = 24, .Height = 24},

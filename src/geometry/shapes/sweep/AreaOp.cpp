@@ -32,8 +32,8 @@ bool IsInResult(AreaOp op, const Winding& winding) {
   return false;
 }
 
-// Chooses which of several coinciding edges borders the result: the one that did so in the row above, so that its link
-// goes on, or else the one that reaches farthest.
+// Chooses which of several coinciding edges becomes the result's outline: the one that already is above the scanline,
+// so that its CurveLink is extended, or else the one that reaches farthest down.
 Edge& ChooseBorder(Edge& first, const Edge& last, BorderSide side) {
   Edge* farthest = &first;
   for (Edge* edge = &first; edge != last.Next; edge = edge->Next) {
@@ -86,7 +86,7 @@ class Sweeper {
   AreaOp _op;
   Scanline _scanline;
   RingChains _chains;
-  // These hold what was found in the current stretch, from left to right.
+  // What TakeOpenEnds and FindBorders found in the current Scanline::Stretch, from left to right.
   std::vector<ChainEnd*> _openEnds;
   std::vector<Edge*> _borders;
   std::vector<CurveLink> _links;

@@ -19,7 +19,7 @@ enum class AreaOp {
 // error.
 CurveList Sweep(AreaOp op, const CurveList& left, const CurveList& right);
 
-// As Sweep, but returns the left pieces as they are when the sweep doesn't come to an end.
+// As Sweep, but returns `left` unchanged where Sweep gives up with a PruneEdgesCyclingException.
 CurveList Calculate(AreaOp op, const CurveList& left, const CurveList& right);
 
 }  // namespace tessor::Geom2D

@@ -67,7 +67,7 @@ bool Crossings::AccumulateLine(double x0, double y0, double x1, double y1) {
 
 namespace {
 
-// The points of a curve that starts at (x0, y0).
+// The bounding box of a curve's start (x0, y0), its control points and its end.
 struct Hull {
   double Left, Top, Right, Bottom;
   Hull(double x0, double y0, const double* coords, int points) : Left(x0), Top(y0), Right(x0), Bottom(y0) {

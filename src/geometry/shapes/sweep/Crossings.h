@@ -48,7 +48,7 @@ class Crossings {
 
   PathIteratorWindRule _rule;
   double _xlo, _ylo, _xhi, _yhi;
-  std::vector<Change> _changes;  // in order, and none without an effect
+  std::vector<Change> _changes;  // sorted by Y; changes by 0 are left out
 };
 
 }  // namespace tessor::Geom2D

@@ -138,8 +138,9 @@ int CrossingsForCurve(double x, double y, std::span<const double> xs, std::span<
   const double y0 = ys.front(), y1 = ys.back();
   if (x < *left) return y0 <= y && y < y1 ? 1 : y1 <= y && y < y0 ? -1 : 0;
 
-  // Between two turning points the ray is crossed once if their heights lie on different sides of it. What is level
-  // with the ray lies on the side of smaller y: where two segments meet on it, they cross it once or not at all.
+  // Between two turning points the ray is crossed once if their heights lie on different sides of it. A point exactly
+  // at the ray's height counts as lying on the side of smaller y, so that a crossing at the joint of two segments isn't
+  // counted twice.
   const double heights[] = {yEqn[0] - y, yEqn[1], yEqn[2], yEqn[3]};
   const double slopes[] = {yEqn[1], 2 * yEqn[2], 3 * yEqn[3]};
   double ends[3];

@@ -12,7 +12,7 @@ class Crossings;
 class Curve;
 class Rectangle2D;
 
-// Pieces are shared between areas: a list is replaced, never edited in place, and its pieces don't change.
+// Areas share their Curves, so a CurveList is replaced, never edited in place, and the Curves in it don't change.
 using CurvePtr = Ref<const Curve>;
 using CurveList = std::vector<CurvePtr>;
 
@@ -23,7 +23,7 @@ struct YRange {
 
 // A piece of an area's outline that never turns back in y. It runs from its top, the end of smaller y, at t = 0 to its
 // bottom at t = 1, whichever way the path went through it: that is its direction. An area is a list of rings, each an
-// Order0, where it starts, followed by pieces of order 1 (straight), 2 (quadratic) and 3 (cubic).
+// Order0, where it starts, followed by pieces of order (polynomial degree) 1 (straight), 2 (quadratic) and 3 (cubic).
 class Curve : public std::enable_shared_from_this<Curve> {
  public:
   static constexpr int Increasing = 1;   // the path ran from the top to the bottom
@@ -82,7 +82,7 @@ class Curve : public std::enable_shared_from_this<Curve> {
 
   // 1 if the ray from (x, y) towards larger x crosses the piece, else 0.
   virtual int CrossingsFor(double x, double y) const;
-  // Adds the piece to the record; true if it reaches into the record's rectangle.
+  // Records in `c` where this curve passes to the left of c's rectangle; true if it reaches into that rectangle.
   virtual bool AccumulateCrossings(Crossings& c) const;
   virtual void Enlarge(Rectangle2D& r) const = 0;
 

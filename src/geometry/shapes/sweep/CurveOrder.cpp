@@ -113,7 +113,8 @@ int Curve::CompareTo(const Curve& that, YRange& range) const {
   if (GetXMin() >= that.GetXMax()) return 1;
   if (Coincide(*this, that, range)) return 0;
 
-  // The side on which this piece is first seen holds until it is seen on the other one.
+  // Samples both curves from the top down. `order` is the first side on which this curve is found, and the range is cut
+  // where it changes to the other side.
   const std::vector<double> heights = DivideAtCrossings(*this, that, range);
   int order = SideAt(*this, that, range.Top);
   double lastSeen = range.Top;

@@ -3,7 +3,8 @@
 
 namespace tessor::Geom2D {
 
-// What pieces of order 1 to 3 have in common: a top and a bottom end, and an extent in x.
+// What the straight, quadratic and cubic Curves (Order1 to Order3) have in common: a top and a bottom end, and an
+// extent in x.
 class CurveWithEnds : public Curve {
  public:
   double GetXTop() const override { return _x0; }

@@ -3,7 +3,8 @@
 
 namespace tessor::Geom2D {
 
-// A cubic piece. It remembers its last answers of TforY, so one piece must not be used from two threads at once.
+// A cubic piece of an area's outline. It caches the last results of TforY, so one Order3 must not be used from two
+// threads at once.
 class Order3 : public PolynomialCurve {
  public:
   // The piece runs from its top (x0, y0) to its bottom (x1, y1). The first control point is clamped so that it doesn't

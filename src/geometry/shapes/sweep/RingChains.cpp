@@ -19,8 +19,8 @@ bool CurveLink::Absorb(const CurveLink& other) {
 
 namespace {
 
-// Says whether the first two ends are joined to each other, and whether the first two links start a new chain. If
-// neither is so, the first end goes on in the first link.
+// The next step of ResolveLinks. OfEnds: the two leftmost ChainEnds are joined to each other. OfLinks: the two leftmost
+// CurveLinks start a new chain. If neither is set, the leftmost link is added to the leftmost end.
 struct Pairing {
   bool OfEnds, OfLinks;
 };
@@ -35,7 +35,8 @@ Pairing FindPairing(std::span<ChainEnd* const> ends, std::span<const CurveLink> 
   const bool hasNextEnd = ends.size() > 1, hasNextLink = links.size() > 1, isEntering = ends[0]->Side == Enter;
   if ((!hasNextEnd && !hasNextLink) || RegionGoesOn(ends, links)) return {};
 
-  // Both edges of a region meet where it ends or starts in a point.
+  // Two ends at the same x are the tip in which a part of the result ends; two links at the same x, the tip in which
+  // one starts.
   const double endX = ends[0]->GetX(), linkX = links[0].GetXTop();
   const Pairing tips{isEntering && hasNextEnd && endX == ends[1]->GetX(),
                      isEntering && hasNextLink && linkX == links[1].GetXTop()};
@@ -111,8 +112,8 @@ void RingChains::Join(ChainEnd& end, ChainEnd& next) {
     _rings.push_back(enter.Head);
     return;
   }
-  // The joined chain now runs between the two remaining ends. Its links go to the end that keeps the highest link in
-  // front, since the ring will start there.
+  // The joined chain now runs between the two remaining ends. Its links are put in front of otherEnter's if they start
+  // higher up, and else behind otherExit's, because the finished ring is to start at its top.
   otherEnter.Partner = &otherExit;
   otherExit.Partner = &otherEnter;
   if (enter.Head->Top < otherEnter.Head->Top) {

@@ -37,8 +37,8 @@ struct ChainEnd {
 // Links the borders that a sweep finds to chains, until these close to rings.
 class RingChains {
  public:
-  // Leads the open ends that come down to a height on into the links that start there, both from left to right. Returns
-  // the end that each link has become.
+  // Connects `ends`, the open ends of the chains that come down to the height y, with `links`, which start there. Both
+  // lists run from left to right. Returns for each link the ChainEnd that now holds it.
   std::span<ChainEnd* const> ResolveLinks(double y, std::span<ChainEnd* const> ends, std::span<const CurveLink> links);
   // The finished rings, in the order in which they were closed.
   CurveList CollectRings() const;

@@ -39,7 +39,8 @@ Scanline::Scanline(const CurveList& left, const CurveList& right) : _y(-Infinity
 
 void Scanline::AddStarts(const CurveList& pieces, bool isRight) {
   for (const CurvePtr& piece : pieces) {
-    // Ring starts have no height, and neither has a piece whose ends were moved together.
+    // Curves without an extent in y make no edge: the Order0 that starts a ring, and any whose ends were moved to one
+    // y.
     const double top = piece->GetYTop();
     if (!(top < piece->GetYBot())) continue;
     const int direction = piece->GetDirection();
@@ -160,7 +161,8 @@ void Scanline::FindStretches() {
   for (Edge* edge : _changed)
     if (isFirst(edge)) _changes.push_back({edge, edge});
 
-  // Where rounding mixes this order up, a stretch only gets longer than it need be.
+  // Sorts the stretches from left to right. A wrong order from rounding does no harm: UpdateWindings then only makes a
+  // Stretch cover more edges than it needs to.
   auto liesBefore = [this](const Stretch& a, const Stretch& b) {
     const double x = a.First->Piece->XforY(_y), other = b.First->Piece->XforY(_y);
     return x < other || (std::isnan(other) && !std::isnan(x));

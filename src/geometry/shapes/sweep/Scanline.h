@@ -29,7 +29,7 @@ struct Winding {
 
 // A level line that moves over two lists of pieces, from smaller y to larger y, and keeps those that it meets in order
 // from left to right. It stops where one starts, ends or changes places with its neighbour; between two stops lies a
-// row. A stop costs as much as changes there, however many edges pass it by.
+// row. The work at a stop depends on how many edges change there, not on how many the line meets.
 class Scanline {
  public:
   struct Edge;
@@ -97,7 +97,7 @@ class Scanline {
   struct Stop {
     double Y;
     Edge* Of;
-    bool operator<(const Stop& other) const { return Y > other.Y; }  // the highest one first
+    bool operator<(const Stop& other) const { return Y > other.Y; }  // a heap gives the smallest Y first
   };
 
   void AddStarts(const CurveList& pieces, bool isRight);
@@ -113,7 +113,7 @@ class Scanline {
   Edge& UpdateWindings(Edge& first);
 
   double _y;
-  std::vector<Start> _starts;  // of the edges still to come, the next one last
+  std::vector<Start> _starts;  // where the edges not yet reached start; the next one is last
   std::vector<Edge> _edges;    // the edges reached so far; they never move in memory
   std::pmr::monotonic_buffer_resource _memory;
   Places _places{ByX{&_y}, &_memory};

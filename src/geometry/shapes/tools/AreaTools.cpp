@@ -71,7 +71,7 @@ void Straighten(PathSegment& side) {
   MoveEnd(side, end);
 }
 
-// Makes one side of each two straight ones whose three corners `areInLine` accepts.
+// Merges two neighbouring straight sides into one wherever areInLine(start, common corner, end) is true.
 template <class AreInLine>
 void JoinSides(Sides& sides, AreInLine areInLine) {
   auto isFlat = [&](const PathSegment& before, const PathSegment& after) {
@@ -150,7 +150,8 @@ size_t CountSides(const std::vector<Sides>& rings) {
   return count;
 }
 
-// Gives both sides of each hairline the very same corners, so that they cancel each other out.
+// Removes hairlines, the spikes and cracks narrower than `width`: their two sides get the very same corners, and so
+// cancel out when the area is rebuilt.
 Area CollapseHairlines(const Area& area, double width) {
   std::vector<Sides> rings = ReadRings(area);
   const std::vector<Point2D> corners = MergeCloseCorners(rings, width);

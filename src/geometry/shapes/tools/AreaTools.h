@@ -22,7 +22,8 @@ Area CleanShape(const Area& area);
 // Without the spikes, cracks and rings narrower than `width` that rounding leaves where outlines run along each other,
 // and without corners that lie this close to the line between their neighbours. Curved sides keep their course.
 Area RemoveHairlines(const Area& area, double width);
-// Without the corners between lines whose triangle has less than half of minLength as its area, in mm².
+// The area without each corner between two straight sides whose triangle with its neighbours is smaller than minLength
+// / 2. Despite its name, minLength is in mm².
 Area RemoveRepeatingPoints(const Area& area, double minLength = 1);
 // The area without the pieces whose squared length is below minLength.
 Area RemoveSmallSegments(const Area& area, double minLength);

@@ -14,7 +14,8 @@ Point2DCollection GetPoints(const Shape& shape) {
   return points;
 }
 
-// The start and the ends of all whole chords, or one point more than the limit if there are that many.
+// Steps along the polyline `pts` in chords of `length`, and returns its start and the end of each full chord. It stops
+// as soon as it has more than `limit` points.
 Point2DCollection PlaceChords(double length, const Point2DCollection& pts, int limit) {
   if (pts.empty()) throw IndexOutOfRangeError();
   if (!(length > 0)) throw ArgumentError("A chord needs a length.", "partLength");

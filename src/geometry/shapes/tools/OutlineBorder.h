@@ -26,7 +26,7 @@ class OutlineBorderPart {
   virtual StreightLine2D GetAdjoiningLineAtBeginning() const;
   virtual StreightLine2D GetAdjoiningLineAtEnd() const;
 
-  // What matches this part on the back side, if anything.
+  // The shape and the part that a caller has assigned to this one as its back side; empty unless it has.
   std::optional<Area> BacksideShape;
   std::weak_ptr<OutlineBorderPart> BacksidePart;
 

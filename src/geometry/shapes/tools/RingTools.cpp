@@ -14,7 +14,7 @@
 namespace tessor::Geom2D::RingTools {
 
 RingCollection ShapeToRingCollection(const Shape& shape, double flatness) {
-  // Unlike Ring::Add, this keeps a corner that touches the start of its outline farther on.
+  // Ring::Add isn't used here: it would drop a corner at which the outline touches its own first point midway.
   auto isRepeated = [](const Point2D& a, const Point2D& b) { return a.DistanceSqr(b) < 0.005; };
   RingCollection rings;
   Point2DCollection points;
@@ -151,7 +151,7 @@ void RemoveRepeatingPoints(Point2DCollection& points, bool checkLastPoint, doubl
   for (size_t i = 0; i + 2 < points.size();) {
     if (isFlat(i, i + 1, i + 2)) {
       points.erase(points.begin() + i + 1);
-      if (i > 0) --i;  // the triangle before has another corner now
+      if (i > 0) --i;  // the previous point has a new neighbour, so it is tested again
     } else {
       ++i;
     }

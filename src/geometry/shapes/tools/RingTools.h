@@ -32,7 +32,7 @@ double AreaBy3Points(const Point2D& p1, const Point2D& p2, const Point2D& p3);
 
 // Removes each point that makes a triangle of less than minArea with its neighbours.
 void RemoveRepeatingPoints(Point2DCollection& points, bool checkLastPoint, double minArea = 5);
-// Thins each ring of the area in that way and unites them all, which fills the holes.
+// Removes such nearly collinear points from each ring of the area and unites the rings, which fills the holes.
 Area RemoveRepeatingPoints(const Area& area);
 
 // The closed path through the ring's points; empty if one of them is NaN.

@@ -26,7 +26,7 @@ class Segment2D : public StreightLine2D {
   // lines in any case, which is NaN if they are parallel.
   bool CrossedWith(const Segment2D& l, bool bIncludeEndingPoints) const;
   bool CrossedWith(const Segment2D& l, Point2D& crossPoint, bool bIncludeEndingPoints, double epselon = 0.001) const;
-  // The same answer for a crossing of the infinite lines that the caller has found by a tolerance of its own.
+  // As CrossedWith, for a caller that has already computed crossPoint, the crossing of the infinite lines.
   bool MeetsAt(const Segment2D& l, const Point2D& crossPoint, bool bIncludeEndingPoints, double epselon) const;
 
   // Where the infinite line from p1 through p2 leaves the circle; NaN if it misses it.

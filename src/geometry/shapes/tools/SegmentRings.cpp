@@ -95,14 +95,14 @@ Ring ToRing(const Loop& loop) {
   return ring;
 }
 
-// The extent of the box around a loop.
+// The area of a loop's bounding box.
 double GetExtent(const Loop& loop) {
   BoundingBox2D box;
   for (const PointNode* node : loop) box.Add(node->Point);
   return box.Area();
 }
 
-// The loop of the largest extent that begins at a node, or none.
+// Of the loops that begin at `start`, the one with the largest bounding box; empty if there is none.
 Loop GetLargestLoop(PointNode* start) {
   Loop largest;
   double extent = 0;

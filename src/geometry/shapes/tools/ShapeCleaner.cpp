@@ -110,7 +110,7 @@ Area ResampleShortRuns(const Area& ring, double minSegment, double chordLength) 
   return result.IsEmpty() ? ring : result;  // a ring smaller than a chord stays
 }
 
-// The position of the point on a side that is nearest to its corner, or -1.
+// The index of the one of `points` that lies on `side` and is nearest to `corner`, or -1.
 int FindNearestOnSide(const Point2DCollection& points, const Line2D& side, const Point2D& corner) {
   int nearest = -1;
   for (int i = 0; i < (int)points.size(); ++i) {
@@ -133,7 +133,8 @@ Area FillSmallCorners(const Area& ring) {
     const int end2 = FindNearestOnSide(points, *sides.GetNext(i), corner);
     if (end1 < 0 || end2 < 0 || end1 == end2) continue;
     if (corner.Distance(points[end1]) >= longestCut || corner.Distance(points[end2]) >= longestCut) continue;
-    // The piece may follow the outline either way round: its union with the ring is the same.
+    // The polygon that fills the corner runs along the ring from end1 to end2. Either way round the ring will do: the
+    // union with the ring is the same.
     Point2DCollection piece{corner};
     for (int j = std::min(end1, end2); j <= std::max(end1, end2); ++j) piece.Add(points[j]);
     result.Add(Polygon(piece));

@@ -13,7 +13,7 @@ namespace {
 
 constexpr double Epsilon = 1e-5;     // by which slopes may differ
 constexpr double Shift = 1;          // by which edges may lie apart
-constexpr double JointOverlap = 10;  // half of what two edges must have in common
+constexpr double JointOverlap = 10;  // mm; two edges must overlap by twice this length to adjoin
 
 // A straight edge on the line w = Slope u + Offset, where u runs along the axis that the edge follows and w across it.
 struct Edge {
@@ -42,7 +42,7 @@ std::vector<Edge> GetStraightEdges(const Shape& shape) {
     const double width = std::abs(end.X - segment.Start.X), height = std::abs(end.Y - segment.Start.Y);
     if (std::max(width, height) <= Shift) continue;
     edges.emplace_back(segment.Start, end, width <= height);
-    // A diagonal edge follows both axes.
+    // An edge at 45 degrees is listed both as vertical and as horizontal, since rounding could make it either.
     if (std::abs(std::abs(edges.back().Slope) - 1) < Epsilon) edges.emplace_back(segment.Start, end, width > height);
   }
   return edges;

@@ -59,7 +59,8 @@ GeneralPath CornerPiece(const Point2D& before, const Point2D& corner, const Poin
   return piece;
 }
 
-// The points from which an edge leaves its start and reaches its end: control points, unless they lie on the ends.
+// The points that give an edge's tangents at its start and its end: the nearest control point that doesn't coincide
+// with that end, or else the other end.
 Point2D PointAfterStart(const PathSegment& edge) {
   for (int i = 0; i < PointCount(edge.Kind); ++i)
     if (edge.PointAt(i) != edge.Start) return edge.PointAt(i);

@@ -28,7 +28,7 @@ QuadCurve2D ShifCurve(const QuadCurve2D& curve, double offset) {
 CubicCurve2D ShifCurve(const CubicCurve2D& curve, double offset) {
   const Point2D p1 = curve.GetP1() + curve.GetN1() * offset, p2 = curve.GetP2() + curve.GetN2() * offset;
   double scale = p1.Distance(p2) / curve.GetP1().Distance(curve.GetP2());
-  // A loop has no chord to compare with.
+  // A curve that ends where it starts has a chord of length 0, which gives no scale.
   if (!std::isfinite(scale)) scale = 1;
   return {p1, p1 + Vector2D(curve.GetP1(), curve.GetCtrlP1()) * scale,
           p2 + Vector2D(curve.GetP2(), curve.GetCtrlP2()) * scale, p2};

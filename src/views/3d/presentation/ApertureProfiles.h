@@ -8,7 +8,7 @@ namespace tessor {
 
 struct IndexedShape;
 
-// Sweeps the profiles of doors and windows. Lengths are in mm.
+// Builds the frames and bars of doors and windows by extruding their cross-sections (profiles). Lengths are in mm.
 namespace ApertureProfiles {
 
 // The profile scaled to `width` by `height`. Catalogues draw profiles on their side, so it is first turned by 90°.
@@ -25,7 +25,7 @@ TriangleMesh ConstructFrameExtrusion(const Area& profile, const BoundingBoxN<Flo
 TriangleMesh ConstructDoubledFrameGeometry(const IndexedShape& profile, const BoundingBoxN<Float2>& box, float width,
                                            float thickness, const CoordinateSpace2d& plane, bool hasBottom);
 
-// A bar along z.
+// Extrudes the profile along z into a straight bar.
 TriangleMesh ConstructBar(const Area& profile, float length);
 
 }  // namespace ApertureProfiles

@@ -17,7 +17,8 @@ constexpr float MinimumSide = 20, FarFromCorner = 1000;  // mm
 constexpr float MinimumArea = 250'000;                   // mm²
 constexpr float ConcaveAngle = 181;                      // degrees; a little more than straight
 
-// A corner of a part. A fake one only marks the middle of a cut: it keeps the cut from looking like a wall.
+// A corner of the floor's outline, or of a part cut from it. A fake knot only marks the middle of a cut, to keep the
+// cut from being taken for a wall.
 struct Knot {
   Float2 Point;
   bool IsFake;

@@ -44,7 +44,7 @@ TriangleMesh MakeTexturedSurface(const TexturedSurfaceRegion& region, const Coor
   return {mesh.Points, mesh.Normals, std::move(coordinates), mesh.Indices};
 }
 
-// The pieces of a tile that show the same picture.
+// Collects into one mesh all laid tiles, whole or cut, that show the same picture variant.
 struct TileMesh {
   std::vector<Float3> Points;
   std::vector<Float2> Coordinates;

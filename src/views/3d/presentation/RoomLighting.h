@@ -15,8 +15,8 @@ class SimpleDrawingLayer3D;
 struct Room;
 struct RoomObject;
 
-// The light in the room, and the reflection probes for its mirrors: one probe in each wing of the room, and one for
-// whatever lies in no wing.
+// The light in the room, and the reflection probes for its mirrors: one probe in each wing (a nearly convex part of the
+// floor, such as one leg of an L), and one for whatever lies in no wing.
 class RoomLighting {
  public:
   explicit RoomLighting(SimpleDrawingLayer3D& layer);

@@ -62,7 +62,8 @@ TriangleMesh ApplyBoxMapping(const TriangleMesh& geometry, const BoxMapping& map
   points.reserve(geometry.Points.size());
   indices.reserve(geometry.Indices.size());
 
-  // per point and side: 1 + its index in `points`, or 0
+  // A vertex is copied once for each side of the box that maps it. `copies[vertex][side]` is 1 + the index of that copy
+  // in `points`, or 0 while there is none.
   std::vector<std::array<int32_t, Sides>> copies(geometry.Points.size());
   for (size_t first = 0; first + 3 <= geometry.Indices.size(); first += 3) {
     const auto corners = TriangleAt(geometry.Indices, first, geometry.Points.size());

@@ -100,7 +100,8 @@ class CollisionComponent : public IComponent {
   bool _collisionEnabled = true;
 };
 
-// Triangles that can be hit from their front. Of the object's turns, only the one about z counts.
+// A collision shape made of triangles, which a ray hits only from their front. Of the object's rotations, only the one
+// about z is applied to them.
 class HullCollisionComponent : public CollisionComponent {
  public:
   explicit HullCollisionComponent(TriangleMesh mesh);

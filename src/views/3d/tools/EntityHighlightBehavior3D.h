@@ -6,7 +6,7 @@ namespace tessor {
 
 struct IPickableItem;
 
-// Encloses the selected element in a coloured body, or a selected region in lines.
+// Highlights the selection: an element by a coloured mesh around it, a region by lines along its edges.
 class EntityHighlightBehavior3D : public SelectionFollower3D {
  public:
   EntityHighlightBehavior3D();

@@ -15,7 +15,8 @@
 namespace tessor {
 namespace {
 
-// Only the main faces of the floor and of walls get the marker: those that have a plan or an elevation of their own.
+// The tiling's start point is marked only on the main faces of the floor and of walls, which have a plan or an
+// elevation of their own.
 bool CanBeMarked(const Ref<ConstructionFace>& face) {
   const Ref<Construction> construction = face->Parent;
   return (As<Floor>(construction) || As<Wall>(construction)) && construction->MainFace() == face;

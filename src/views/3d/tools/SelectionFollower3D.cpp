@@ -16,7 +16,8 @@ void SelectionFollower3D::OnActivate() {
   SubscribeTo(*this, camera.OnTiltChanged, refresh);
   SubscribeTo(*this, camera.OnFieldOfViewChanged, refresh);
 
-  // Elements are followed as well as faces: a face that changes with its element gets no event of its own.
+  // Changes of elements are subscribed to as well as those of faces: a face that changes with its element gets no event
+  // of its own.
   IUpdatesManager& updates = Context().UpdatesManager();
   const auto follow = [&](auto& collection) {
     SubscribeTo(*this, collection.Invalidated(), refresh);

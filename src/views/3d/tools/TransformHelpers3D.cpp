@@ -17,7 +17,8 @@ BoxObjectPositionInfo BoxObjectTransformHelper3D::TryTransform(const Room& room,
 std::optional<AperturePlacement> ApertureTransformHelper3D::TryPlaceAperture(const Room& room,
                                                                              const ConstructiveAperture& data,
                                                                              Distance3 size, const Float3& point) {
-  // Windows also ask for a door's host. Otherwise a roof slope would always win, as seen from above it covers its wall.
+  // `OpeningType::Door` is passed even for a window, to rule out roof slopes as hosts. Seen from above a slope covers
+  // its wall, so it would always be chosen instead of the wall.
   return AperturePlacementHelper::FindPlacement(room, data, size, Distance2::FromMM(point.XY()), OpeningType::Door);
 }
 

@@ -52,7 +52,8 @@ class View3DBoxObjectManipulator {
   const Ref<SimpleDrawingLayer3D> _overlay;
   const Ref<SceneObject> _manipulator;  // the parent of all handles
   std::vector<Handle> _handles;
-  Ref<GeometryRendererComponent> _restOfRing;  // seen while the ring is highlighted
+  // Draws the rotation ring beyond its curved arrow; visible only while that arrow is highlighted.
+  Ref<GeometryRendererComponent> _restOfRing;
   ManipulatorElement _highlighted = None;
 };
 

@@ -14,8 +14,8 @@ class WallOverlappingHelper {
  public:
   WallOverlappingHelper(const std::vector<Ref<Wall>>& walls, const Camera& camera);
 
-  // The share of the wall's view angle that the nearer wall which covers most of it leaves free: 1 when none does,
-  // below 0 when it reaches past both ends.
+  // How much of the wall the camera sees, as a share of the angle that the wall spans. Only the nearer wall that hides
+  // most of it counts: the result is 1 if none hides it, and below 0 if that wall reaches past both of its ends.
   float GetWallOverlapFactor(const Wall& wall) const { return _overlapFactor.at(&wall); }
 
  private:

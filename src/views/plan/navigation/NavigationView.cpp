@@ -46,7 +46,8 @@ Tools NavigationView::GetStaticBehaviors() {
 
 Ref<EntityHighlightBehaviorBase> NavigationView::GetHighlightBehavior() {
   HighlightTable table = HighlightTable::ForPlan();
-  // An empty handle highlight for the camera marker keeps the elements below the marker from being highlighted.
+  // The camera marker is registered as a handle whose highlight does nothing, so that the elements below the marker
+  // aren't highlighted while the pointer is on it.
   table.Handles.emplace(typeid(PickableCameraWrapper), [](const auto&...) {});
   return New<EntityHighlightBehavior>(std::move(table));
 }

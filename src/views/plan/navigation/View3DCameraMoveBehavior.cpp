@@ -72,7 +72,7 @@ void View3DCameraMoveBehavior::UpdateCameraMarker() {
 
 void View3DCameraMoveBehavior::OnMouseDown(const ToolMouseEvent& e) {
   if (!_camera) return;
-  // The hits are searched from the top, so that the disc wins over the triangle below it.
+  // The hits are searched from the top, so that the camera marker's disc wins over its triangle, which lies below.
   const std::vector<HitTestResult2D>& hits = View().HitTestResults2D;
   for (auto hit = hits.rbegin(); hit != hits.rend(); ++hit) {
     if (hit->Shape != _cameraLocationMarker && hit->Shape != _cameraFOVMarker) continue;

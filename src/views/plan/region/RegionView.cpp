@@ -99,7 +99,8 @@ void RegionView::Deactivate() {
 void RegionView::SetFace(Ref<ConstructionFace> face, Ref<Construction> faceOwner) {
   _face = std::move(face);
   _faceOwner = std::move(faceOwner);
-  ClearView();  // now: the view zooms to fit before the next tick, and would include the old face's tiles
+  // The old face's tiles are removed at once: the view zooms to fit before the next tick, and would include them.
+  ClearView();
   DrawLining();
   DrawRegions();
   _faceChanged.Send();

@@ -13,8 +13,8 @@ class RegionView : public View2DBase, public IShownWall {
  public:
   RegionView(tessor::Framework& framework, IUiAdapter* uiAdapter);
 
-  // Shows another face of the floor or of a wall. With a null face only the lining is drawn; with a null owner too,
-  // nothing.
+  // Shows another face of the floor or of a wall. With a null face only the surroundings (see `Linings`) are drawn;
+  // with a null owner too, nothing.
   void SetFace(Ref<ConstructionFace> face, Ref<Construction> faceOwner);
   Ref<ConstructionFace> Face() const { return _face; }
   Ref<Construction> FaceOwner() const { return _faceOwner; }

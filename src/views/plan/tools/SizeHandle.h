@@ -11,7 +11,8 @@ inline constexpr Float2 SizeHandlePlaces[] = {{-1, -1}, {0, -1}, {1, -1}, {1, 0}
 // A square handle that has the same size on the screen at every zoom.
 Ref<IUiAdapterShape> MakeSizeHandle(Float2 center, float zoom);
 
-// The corners of the frame that the size handle at `handle` drags; all as in `SizeHandlePlaces`.
+// The corners of the frame that move when the size handle at `handle` is dragged. The handle and the corners are given
+// in half widths and half heights from the frame's centre.
 std::vector<Float2> GetMovedCorners(Float2 handle);
 
 // A circle outside the frame, on a line from the middle of a side.

@@ -124,7 +124,7 @@ Distance WallView::GetUsualSill(const ConstructiveAperture& opening, Distance he
 
 void WallView::ChangeWall(Ref<tessor::Wall> newWall) {
   _wall = std::move(newWall);
-  // now: the view zooms to fit before the next tick, and would include the old tiles
+  // The old wall's tiles are removed at once: the view zooms to fit before the next tick, and would include them.
   _drawingLayer->DrawTiling(nullptr);
   RecreateShapes();
   _isTilingStale = true;

@@ -118,7 +118,7 @@ void WallDrawingBehavior::Restart() {
   _markers->ShowPossibleStarts(starts);
 }
 
-// Reverses an outline that was drawn counterclockwise, so that the walls' bodies lie outside the room, and commits.
+// Reverses an outline that was drawn counterclockwise, so that the walls' thickness lies outside the room, and commits.
 // Some open outlines count as counterclockwise in both directions: `_areBodiesChecked` keeps those from being reversed
 // twice.
 void WallDrawingBehavior::TurnBodiesOutwards() {

@@ -21,7 +21,8 @@
 namespace tessor {
 namespace {
 
-constexpr Float2 AtStart(-1, 0), AtEnd(1, 0);  // the sides of the two handles
+// The values of `DraggedSide` that stand for the handles at the wall's start knot and at its end knot.
+constexpr Float2 AtStart(-1, 0), AtEnd(1, 0);
 
 }  // namespace
 
@@ -64,7 +65,7 @@ void WallEditBehavior::OnEvent(const IEvent& busEvent) {
 
 bool WallEditBehavior::Edits(const IPickableItem& item) const { return dynamic_cast<const Wall*>(&item); }
 
-// A press on a door or window means that opening, not the wall around it.
+// A press on a door or window is meant for that opening, so it doesn't start a drag of the wall around it.
 bool WallEditBehavior::IsOverMovableItem() const { return FindPointedItem(View().HitTestResults2D) == Item(); }
 
 void WallEditBehavior::DrawHandles() {

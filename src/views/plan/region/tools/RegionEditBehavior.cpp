@@ -94,7 +94,7 @@ Distance2 RegionEditBehavior::GetStartingPointOffset(Distance2 place) const {
   return _startOffset + Distance2::FromMM(RegionFrame(Region()->Transform).ToOwnAxes(moved));
 }
 
-// A side that would fall below the minimum size keeps the growth that the preview shows.
+// If the drag would take the width or the height below the minimum size, that length stays as the preview shows it.
 Float2 RegionEditBehavior::GetGrowth(Distance2 place) const {
   const RegionFrame frame(Region()->Transform);
   const Float2 side = DraggedSide(), moved = frame.ToOwnAxes((place - _startPointer).ToMM());
@@ -146,8 +146,8 @@ void RegionEditBehavior::DrawStartPoints(const TiledSurfaceRegion& region, const
       {TransformState::Offsetting, {}, MakeCircle(start, radius, Colors::Empty, pen, ZIndexHint::HighlightedGizmo)},
       Settings::OffsetGizmoPickTolerance);
   if (_previewed) return;
-  // The key points are rated when the tiles are laid, which isn't done during a drag: the last ones are kept until it
-  // ends.
+  // The key points (the suggested start points) are rated when the tiles are laid, which isn't done during a drag. The
+  // last rated ones are therefore shown until the drag ends.
   if (!Drag.Running()) _keyPoints = region.TilingSchema->GetTilingKeyPointParameters();
   for (const auto& point : _keyPoints) AddKeyPoint(point.WorldSpaceStartingPoint.ToMM());
   DrawRanks();

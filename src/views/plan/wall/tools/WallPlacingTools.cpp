@@ -50,7 +50,8 @@ void WallPlacingTool::OnActivate() {
   StartAtWall();
 }
 
-// An element created on leaving the tool isn't announced: the view model would replace the tool that was just chosen.
+// On a hand-held device, leaving the tool can create the element at its preview. `Announce` isn't called then, as the
+// view model would answer by replacing the tool that the user has just chosen.
 void WallPlacingTool::OnDeactivate() {
   if (Settings::IsHandHeldDevice && StaysWhenLeft() && _constraint && !IsOver()) Create(Elevation().Wall());
   PlacingTool::OnDeactivate();
