@@ -13,8 +13,8 @@ struct RoofBevelEnd {
   enum class Corner {
     Open,      // no other wall joins at the knot: the slope ends at a right angle to its wall
     Straight,  // the neighbour goes on (nearly) in line: the slope ends square to its wall
-    Convex,    // a wall turns towards the room: the slope runs on, or else ends on that wall's line
-    Reflex     // a wall turns away from the room: the slope ends where that wall's line goes on into the room
+    Convex,    // Neighbor turns towards the room: the slope continues past Neighbor's line, or ends on it
+    Reflex     // Neighbor turns away from the room: the slope ends on Neighbor's line, extended into the room
   };
   Corner Kind = Corner::Open;
   Ref<Wall> Neighbor;
