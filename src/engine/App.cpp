@@ -126,7 +126,7 @@ struct App::State {
   InputQueue Events;
 
   double Time = 0, FrameTime = 0, NetworkChecked = 0;
-  double LastBusy = 0;  // the time of the last frame with input or with work that goes on
+  double LastBusy = 0;  // the time of the last frame that had input or unfinished work
   double Rested = 0;    // how long the program has waited for an event since the last frame
   bool Hidden = false;  // frames still run, but nothing is drawn
   bool Paused = false, QuitRequested = false, Ended = false;

@@ -37,8 +37,9 @@ class App {
   App& operator=(const App&) = delete;
   static App& Current();  // InvalidOperationError when there is none
 
-  int Run();                            // loads scene 0, then runs frames until Quit
-  void Frame(double seconds);           // takes all input that waits, round by round (InputQueue), and draws once
+  int Run();  // loads scene 0, then runs frames until Quit
+  // Runs one frame: handles all queued input, in as many batches as InputQueue deals out, and then draws once.
+  void Frame(double seconds);
   void Handle(const SDL_Event& event);  // queues the event for the next frame
   void LoadScene(int index);            // replaces the scene at the next frame's start
   void Quit();
@@ -49,7 +50,9 @@ class App {
 
   bool Alone() const;  // no other copy of the program runs
   double Time() const;
-  float FrameTime() const;  // seconds; 0 in all rounds of a frame but the last
+  // The frame's duration in seconds. A frame updates the scene once for each batch of input (see InputQueue); this is 0
+  // in all of those updates but the last.
+  float FrameTime() const;
   const AppSetup& Setup() const;
   SceneObject& Scene();    // the root that LoadScene replaces
   SceneObject& Lasting();  // the root of the objects that outlast every scene

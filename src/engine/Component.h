@@ -50,8 +50,8 @@ class Component : public Mortal {
   virtual void OnCreated() {}    // once, at the object's first activation
   virtual void OnEnabled() {}    // whenever the component and its object have both become active
   virtual void OnStarted() {}    // once, before the first OnFrame
-  virtual void OnInput() {}      // every round of input while enabled, before the pointer's notifications
-  virtual void OnFrame() {}      // every round of input while enabled, so at least once a frame
+  virtual void OnInput() {}      // like OnFrame, but before pointer hooks such as OnPress are called
+  virtual void OnFrame() {}      // while enabled: once for each InputQueue::TakeRound, at least once a frame
   virtual void OnRendered() {}   // after the camera on the same object has drawn; draw with App::Immediate
   virtual void OnDisabled() {}   // whenever the component or its object stops being active
   virtual void OnDestroyed() {}  // once, on destruction, and only if OnCreated has run

@@ -22,7 +22,8 @@ struct DeviceInfo {
   int Cores = 1, MemoryMB = 4096;
 };
 
-void ReadSystem(DeviceInfo& device);  // fills in everything but what Window::Measure does
+// Fills in all fields but the size, DPI, safe area and orientation, which Window::Measure sets.
+void ReadSystem(DeviceInfo& device);
 Network FindNetwork();
 std::string LanguageName(std::string_view code);  // gives "German" for "de"
 

@@ -12,13 +12,13 @@ class GlContext;
 // The window on the screen, with the OpenGL ES context that draws into it.
 class Window {
  public:
-  explicit Window(const AppSetup& setup);  // InvalidOperationError when the system gives none
+  explicit Window(const AppSetup& setup);  // raises an InvalidOperationError if the window can't be opened
   ~Window();
   Window(const Window&) = delete;
   Window& operator=(const Window&) = delete;
 
   void Measure(DeviceInfo& device) const;  // size, density, orientation and safe area
-  float PixelsPerPoint() const;            // mouse positions come in points
+  float PixelsPerPoint() const;            // converts SDL's mouse positions, which are in points, to pixels
   GlContext& Drawing() { return *_drawing; }
   void Present();  // swaps the buffers and waits for vsync
 

@@ -182,7 +182,8 @@ size_t FindFrontSide(const CornerMural& mural, const Room& room) {
   return corner ? MuralHelper::GetCornerOutline(mural, *corner).FrontSide : 0;
 }
 
-// Rounding the knots for the file can change the order of the sides, so the file also says which face is the front.
+// Writes a corner mural's faces in the order of its triangle's sides. Rounding the knots for the file can change that
+// order, so the index of the front face is written too.
 void WriteCornerFaces(Json& object, const CornerMural& mural, const Room& room) {
   Faces faces = mural.Faces;
   const size_t front = FindFrontSide(mural, room);

@@ -50,7 +50,8 @@ class Frontend final : public engine::Component, public IUiAdapter {
   static std::string GetDefaultLocalizationName();
   static bool InternetAvailable();  // whether the device is connected to a network
 
-  // For items that are dragged out of a panel; see InputTranslation.
+  // These let an item that is dragged out of a panel block the view's pointer input, or send the view a synthetic press
+  // and release; see InputTranslation.
   void SetIsInputLocked(bool locked) { _input->SetIsInputLocked(locked); }
   bool IsMouseInputObscured() const { return _input->IsMouseInputObscured(); }
   void GenerateInputDownEvent();

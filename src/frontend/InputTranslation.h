@@ -21,7 +21,8 @@ struct Gesture;
 struct KeyEvent;
 }  // namespace engine
 
-// The mouse and keyboard state for one input round of a frame. At most one button or key changes between two rounds.
+// The mouse and keyboard state after one batch of input; a frame may have several (see InputQueue). At most one button
+// or key changes from one InputFrame to the next.
 struct InputFrame {
   Float2 Pointer = {};  // pixels of the window, y up
   MouseButton Pressed = MouseButton::None;

@@ -1,7 +1,7 @@
 #pragma once
 #include "math/primitives/LineN.h"
 
-// Tests of an area against the lines of the single-precision math.
+// Intersection tests between an Area and the single-precision line types, LineN and LineSegment.
 // Not used by the planner.
 namespace tessor {
 struct LineSegment;

@@ -28,7 +28,7 @@ class Line2DCollection : public std::vector<Line2D> {
   void SortByDistanceToPoint(const Point2D& point);
   // The closed path through the end of every line.
   GeneralPath ToGeneralPath() const;
-  // Whether both ends of `line` lie on a line of the list.
+  // Whether both ends of `line` lie on one and the same line of the list.
   bool ContainsLine(const Line2D& line) const;
   // The ends of all lines, without those closer than √10 mm to an earlier one.
   Point2DCollection GetUniquePoints() const;

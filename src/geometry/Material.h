@@ -13,7 +13,7 @@ namespace tessor {
 // How a mesh looks, as named parameters that the renderer reads. Materials are compared by value, whatever the order
 // of their entries.
 struct Material {
-  // Names each of the lists of parameters.
+  // The value types of a material's parameters; each but None has a list of its own.
   enum class MaterialParameterType : uint8_t { None, Boolean, Float, Color, String, Texture };
 
   // The parameters of one type, by name. A name that was never set reads as the default value.

@@ -37,8 +37,8 @@ TriangleMesh BuildPyramide(const Float3& start, const Float3& direction, const F
 // don't count.
 TriangleMesh BuildArrowMesh(const Float3& start, const Float3& vector, const Float3& right, const Float3& up,
                             const Float3& size, const Float3& headSize);
-// An arrow around the z axis; `direction` leads from there to the angle 0. The size is that of the head, and the band
-// has a third of its width and height.
+// A curved arrow around the z axis. `direction` is the vector from the axis to the arc's point at angle 0. `size` is
+// that of the head; the shaft has a third of its width and height.
 TriangleMesh BuildSectorArrow(const Angle& startAngle, const Angle& angle, const Float3& direction, const Float3& size,
                               int partsCount);
 // A band around an axis through the origin; `angleStartPoint` lies at the angle 0.

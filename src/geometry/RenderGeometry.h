@@ -48,13 +48,13 @@ struct GeometryGroup : IGeometry {
 
 namespace GeometryExtensions {
 std::vector<Ref<const MaterialObject>> GetObjects(const IGeometry& geometry);
-BoundingBoxN<Float3> GetBoundingBox(const IGeometry& geometry);  // all zero without leaves
+BoundingBoxN<Float3> GetBoundingBox(const IGeometry& geometry);  // all zero if the geometry has no meshes
 Float3 GetDimensions(const IGeometry& geometry);
 Ref<const IGeometry> Transform(const IGeometry& geometry, const Float4x4& matrix);
 Ref<const IGeometry> Transform(const IGeometry& geometry,
                                const std::function<TriangleMesh(const TriangleMesh&)>& mapping);
 Ref<const IGeometry> Translate(const IGeometry& geometry, Float3 by);
-// The same leaves in one group at most, without the empty ones.
+// Flattens the tree: its meshes end up in one group at most, and empty meshes are dropped.
 Ref<const IGeometry> Optimize(const Ref<const IGeometry>& geometry);
 }  // namespace GeometryExtensions
 

@@ -21,7 +21,7 @@ struct Corner {
   int32_t Index;
   Point2D Place;
   Corner *Previous = nullptr, *Next = nullptr;
-  Corner* Right = nullptr;  // the next one from left to right
+  Corner* Right = nullptr;  // the next corner, of any outline, in the order of ascending x
 };
 
 void Join(Corner& from, Corner& to) {
@@ -73,8 +73,8 @@ double InsideAngle(const Corner& corner, const Corner& previous) {
   return angle < 0 ? angle + 2 * std::numbers::pi : angle;
 }
 
-// Cuts corners off, always the leftmost one. If another corner is in the way, a cut between the two comes first: it
-// splits the outline, or joins it with a hole.
+// Triangulates outlines by ear clipping, always at the leftmost corner. If another corner lies in that ear, a diagonal
+// between the two is cut first: it splits the outline, or joins it with a hole.
 class OutlineCutter {
  public:
   void AddOutline(const IndexedRing& outline, std::span<const Point2D> points) {
@@ -93,7 +93,7 @@ class OutlineCutter {
   bool Cut(std::vector<IndexedTriangle>& triangles) {
     Corner* corner = SortFromLeft();
     SeparateTouching(corner);
-    // An outline that crosses itself could be cut for ever.
+    // Each CutBetween adds corners, and on an outline that crosses itself that might never end, so they are limited.
     const size_t mostCorners = 5 * _corners.size();
     while (corner) {
       if (Corner* obstacle = FindObstacle(*corner)) {
@@ -211,20 +211,22 @@ void AddTrapezium(const Curve& lower, const Curve& upper, double left, double ri
   if (d.Y - a.Y > Tolerance) result.push_back({first, first + 2, first + 3});
 }
 
-// Fills all that the outlines go round counterclockwise, however they cross. It needs more triangles than AddEars, and
-// new points.
+// Triangulates, by way of trapezia, the area that the outlines enclose counterclockwise, even if they cross. Unlike
+// AddEars it adds new points, and it makes more triangles.
 void AddTrapezia(const std::vector<const IndexedRing*>& outlines, IndexedTriangleCollection& result) {
   CurveList pieces;
   for (const IndexedRing* outline : outlines) {
     const Point2D* start = &result.Points[outline->Indexes.back()];
     for (const int32_t index : outline->Indexes) {
       const Point2D& end = result.Points[index];
-      double line[] = {start->Y, start->X, end.Y, end.X};  // so that the scanline goes from left to right
+      // x and y are exchanged, so that the Scanline, which moves along y, sweeps the outlines from left to right.
+      double line[] = {start->Y, start->X, end.Y, end.X};
       Curve::InsertPiece(pieces, line, 2, Curve::Increasing);
       start = &end;
     }
   }
-  std::unordered_map<const Scanline::Edge*, double> starts;  // each open trapezium's left x, by its lower side
+  // For each trapezium that the sweep has begun but not finished: its left x, keyed by the edge that is its lower side.
+  std::unordered_map<const Scanline::Edge*, double> starts;
   for (Scanline scanline(pieces, {}); scanline.Advance();) {
     const double x = scanline.Y();
     auto isLowerSide = [x](const Scanline::Edge* edge) { return edge->Bottom > x && edge->After.Left > 0; };
@@ -294,7 +296,8 @@ void Triangulation::Triangulate(const IndexedRing& ring, IndexedTriangleCollecti
   std::vector<const IndexedRing*> outlines{&ring};
   for (const IndexedRing& hole : ring.InnerRings)
     if (!hole.IsEmpty(result.Points)) outlines.push_back(&hole);
-  // Even the rings of an area can cross, where straight lines stand for two curves close together.
+  // AddEars fails on crossing outlines. Flattening two curves that run close together can make even an Area's rings
+  // cross.
   if (!AddEars(outlines, result)) AddTrapezia(outlines, result);
 
   for (const IndexedRing* hole : std::span(outlines).subspan(1))

@@ -15,7 +15,8 @@ namespace tessor {
 // "StateChanged", with a DistanceMeterDeviceState, takes callbacks too, but the meters' states are not passed on.
 class DistanceMeterPluginManager : public engine::Component {
  public:
-  void ListenToMeters(IPluginManager& startedPlugins);  // once; a meter that starts later is not heard
+  // Subscribes to the readings of the meter plugins that are running. Call it once; a plugin started later is missed.
+  void ListenToMeters(IPluginManager& startedPlugins);
 
   // Returns the id to pass to UnsubscribeFromEvent. An unknown `eventName`, or a T that is not the event's argument
   // type, raises an InvalidOperationError.

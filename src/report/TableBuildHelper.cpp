@@ -31,7 +31,7 @@ struct TilePacking {
 
 double RoundToCents(double value) { return std::nearbyint(value * 100) / 100; }
 
-// What one tile type needs in a region.
+// Counts how many tiles of this type the region needs, and their amount in the unit of the price.
 TilePacking CountTiles(const Tile& tile, const TiledSurfaceRegion& region) {
   constexpr double SmallestWhole = 0.9999;
   ITilingSchema& schema = *region.TilingSchema;

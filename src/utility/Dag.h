@@ -30,7 +30,8 @@ class Dag {
     Progress progress;
     for (const auto& item : all)
       if (!dependees.contains(item)) AddAfterDependees(item, progress);
-    // A circle that no other item depends on has no item to start from, so it was never reached.
+    // Ordering starts from the items that nothing depends on, so an item is missing only if there is a dependency
+    // cycle.
     if (_ordered.size() != all.size()) ThrowCircle();
   }
 

@@ -71,7 +71,7 @@ std::vector<ItemOf<Items>> Except(const Items& items, const Predicate& predicate
   return result;
 }
 
-// The first item of each key.
+// The items without duplicates: of those for which `selector` gives the same key, only the first is kept.
 template <ItemSequence Items, class Selector>
 std::vector<ItemOf<Items>> Distinct(const Items& items, const Selector& selector) {
   std::unordered_set<std::decay_t<std::invoke_result_t<const Selector&, const ItemOf<Items>&>>> keys;
@@ -81,7 +81,7 @@ std::vector<ItemOf<Items>> Distinct(const Items& items, const Selector& selector
   return result;
 }
 
-// The set difference with one item: repeated items appear once.
+// The items other than `excluded`, with duplicates removed.
 template <ItemSequence Items>
 std::vector<ItemOf<Items>> Except(const Items& items, const ItemOf<Items>& excluded) {
   auto result = Distinct(items, [](const auto& item) { return item; });

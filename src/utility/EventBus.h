@@ -14,7 +14,8 @@ struct IEventSink {
   virtual void PushEvent(const IEvent& busEvent) = 0;
 };
 
-// Hands each event to every listener before PushEvent returns, also one that a listener pushes meanwhile.
+// Hands each event to every listener before PushEvent returns. This also holds for an event that a listener pushes
+// while it handles another.
 class EventBus : public IEventSink {
  public:
   void PushEvent(const IEvent& busEvent) override { EventPushed.Send(busEvent); }

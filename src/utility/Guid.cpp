@@ -10,7 +10,7 @@
 namespace tessor {
 namespace {
 
-// Turns round the bytes of the three leading fields: four, two and two.
+// Swaps the byte order of a GUID's first three fields, which are four, two and two bytes long.
 std::array<uint8_t, 16> WithLeadingFieldsReversed(std::array<uint8_t, 16> bytes) {
   std::reverse(bytes.begin(), bytes.begin() + 4);
   std::reverse(bytes.begin() + 4, bytes.begin() + 6);
@@ -42,7 +42,7 @@ Guid Guid::New() {
     std::memcpy(&guid.Bytes[i], &word, 4);
   }
   guid.Bytes[6] = (guid.Bytes[6] & 0x0f) | 0x40;  // version 4: random
-  guid.Bytes[8] = (guid.Bytes[8] & 0x3f) | 0x80;  // the usual variant
+  guid.Bytes[8] = (guid.Bytes[8] & 0x3f) | 0x80;  // variant bits 10: the RFC 4122 layout
   return guid;
 }
 

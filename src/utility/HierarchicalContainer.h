@@ -85,7 +85,7 @@ class HierarchicalContainerInternalNode : public IHierarchicalContainer<TItem> {
     return nodes;
   }
 
-  // The leaves of the subtree; those of inner children come first.
+  // All leaves below this node: first those below its internal children, then the leaves that it holds directly.
   std::vector<Ref<TNodeBase>> AllChildNodes() const {
     std::vector<Ref<TNodeBase>> leaves, ownLeaves;
     for (const Entry& child : _children) {
@@ -105,7 +105,7 @@ class HierarchicalContainerInternalNode : public IHierarchicalContainer<TItem> {
     return child == _children.end() ? Ref<TNodeBase>() : child->TheNode;
   }
 
-  // Replaces the child with this number; an empty node removes it. A new node is the last in the order.
+  // Replaces the child with this id; a null `node` removes it. A new node goes to the end of the children.
   void SetChildNode(int id, const Ref<TNodeBase>& node) {
     const auto current = GetChildNode(id);
     if (current == node) return;

@@ -55,14 +55,14 @@ class LinkedList2 {
   LinkedList2& operator=(LinkedList2&&) noexcept = default;
 
   std::size_t Count() const { return _count; }
-  const Ref<Node>& HeadNode() const { return _head; }          // the pseudo-node
-  const Ref<Node>& FirstNode() const { return _head->_next; }  // empty when the list is
-  const Ref<Node>& LastNode() const { return _last; }          // the pseudo-node when the list is empty
+  const Ref<Node>& HeadNode() const { return _head; }          // the pseudo-node: a sentinel before the first item
+  const Ref<Node>& FirstNode() const { return _head->_next; }  // null if the list is empty
+  const Ref<Node>& LastNode() const { return _last; }          // HeadNode() if the list is empty
 
   Ref<Node> AddTail(T item) { return Insert(_last, std::move(item)); }
   Ref<Node> InsertHead(T item) { return Insert(_head, std::move(item)); }
 
-  // `after` is a node of this list or its pseudo-node.
+  // Inserts `item` behind `after`, which must be a node of this list, or HeadNode() to insert at the front.
   Ref<Node> Insert(const Ref<Node>& after, T item) {
     auto node = New<Node>(std::move(item));
     node->_previous = after;

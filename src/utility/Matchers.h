@@ -8,8 +8,8 @@
 // Not used by the planner.
 namespace tessor {
 
-// Recognises objects of the kinds that a receiver cares about: it matches if any of its tests does. A test is asked
-// only about objects that are a TTag.
+// A filter for objects, made of predicates: an object matches if any predicate holds for it. A predicate added by
+// `Add<TTag>` is called only for objects that are a TTag.
 template <class T>
 class Matcher {
  public:
@@ -27,7 +27,7 @@ class Matcher {
     return false;
   }
 
-  // `tags` holds pointers of any kind.
+  // Whether any object in `tags` matches. `tags` is a range of raw or smart pointers.
   template <class Tags>
   bool MatchesAny(const Tags& tags) const {
     for (const auto& tag : tags)
@@ -39,7 +39,7 @@ class Matcher {
   std::vector<std::function<bool(const T&)>> _tests;
 };
 
-// Recognises each TItem.
+// Matches every object whose dynamic type is TItem or derives from it.
 template <class TBase, class TItem>
 class TypeMatcher : public Matcher<TBase> {
  public:

@@ -40,7 +40,8 @@ bool SkipPlus(std::string_view& text) {
   return !text.starts_with('-');
 }
 
-// The text with "." as decimal mark and without group marks; empty if a comma stands where none may.
+// Turns a decimal comma into "." and removes commas that group thousands. Returns an empty text for a comma after the
+// decimal point or in the exponent.
 std::string WithoutCommas(std::string_view text) {
   std::string result(text);
   size_t point = text.find('.');

@@ -9,7 +9,7 @@ class ReferencedBoolean {
   void SetValue(bool value) {
     if (value) {
       ++_referenceCounter;
-    } else if (_referenceCounter > 0) {  // a surplus release must not outweigh a later setting
+    } else if (_referenceCounter > 0) {  // never below 0, or an extra `false` would cancel a later `true`
       --_referenceCounter;
     }
   }

@@ -78,8 +78,10 @@ struct Routine::Pause {
 };
 
 struct Routine::promise_type {
-  promise_type* Outermost = this;                  // the first caller in a chain of awaiting routines
-  Handle Innermost = Handle::from_promise(*this);  // the routine to resume; valid in Outermost only, like Waiting
+  promise_type* Outermost = this;  // the first caller in a chain of awaiting routines
+  // The routine to resume: the last in a chain of awaiting routines. Like Waiting, it is valid only in the Outermost
+  // promise.
+  Handle Innermost = Handle::from_promise(*this);
   std::optional<Wait> Waiting;
   Handle Caller;
   std::exception_ptr Error;

@@ -44,9 +44,9 @@ class MemoryStream : public Stream {
 };
 
 enum class FileMode {
-  Read,       // an existing file
-  ReadWrite,  // made if there is none
-  Create,     // emptied if there is one
+  Read,       // opens an existing file for reading
+  ReadWrite,  // opens the file, or creates it if it is missing
+  Create,     // creates the file, or empties an existing one
 };
 
 // A file that is open as long as this object lives. What fails raises an IoError with the file's path.

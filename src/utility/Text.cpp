@@ -103,7 +103,7 @@ int CompareText(std::string_view a, std::string_view b) {
   std::u32string lowerA = LowerCase(ToUtf32(a)), lowerB = LowerCase(ToUtf32(b));
   if (int order = WithoutAccents(lowerA).compare(WithoutAccents(lowerB))) return order;
   if (int order = lowerA.compare(lowerB)) return order;
-  return b.compare(a);  // small letters have the higher codes and come first
+  return b.compare(a);  // the texts differ at most in case; reversed, so that lower case sorts first
 }
 
 std::u32string ToUtf32(std::string_view text) {

@@ -5,7 +5,7 @@
 
 namespace tessor {
 
-// Two values that belong together. They have no equality of their own: compare what is meant.
+// Two values that belong together. A Tuple has no operator==: compare Item1 and Item2 yourself.
 template <class T1, class T2>
 struct Tuple {
   T1 Item1{};

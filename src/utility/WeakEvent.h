@@ -62,8 +62,8 @@ struct IWeakEventOut {
 };
 
 // An event that never keeps its subscribers alive: their handles own the subscriptions. Subscribers are called in the
-// order in which they subscribed, one that subscribes during a call in this same call. They may end any subscription
-// meanwhile, and may destroy themselves, their handle or the event.
+// order in which they subscribed; one that subscribes during a Raise is called by that same Raise. A callback may end
+// any subscription, and may destroy its subscriber, its handle or the event.
 template <class T>
 class WeakEvent : public IWeakEventOut<T> {
  public:

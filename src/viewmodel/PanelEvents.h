@@ -105,7 +105,7 @@ struct MuralTabEvents {
 
 struct RegionTabEvents {
   Event<bool> AreaInputStateChangedEvent;
-  Event<Distance> AreaInputValueChangedEvent;  // mm²
+  Event<Distance> AreaInputValueChangedEvent;  // an area in mm², although its type is Distance
   Event<bool> RegionOperationsButtonsStateChangedEvent;
   Event<bool> DrawRectangularRegionButtonHeldStateChangedEvent;
   Event<bool> DrawEllipseRegionButtonHeldStateChangedEvent;

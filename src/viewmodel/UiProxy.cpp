@@ -60,7 +60,9 @@ UiProxy::UiProxy(std::string_view softwareId, IUiAdapter& uiAdapter, PlannerServ
       Actions{{*this, _context}},
       Properties{_state, Framework},
       EventHandlers(std::make_unique<UiProxyEventHandlers>(_context)) {
-  RegisteredCommands::Instance();  // a command without an id fails now, not in the middle of a recording
+  // Build the command registry now, so that a command without an id fails at start-up and not while commands are
+  // recorded.
+  RegisteredCommands::Instance();
 }
 
 UiProxy::~UiProxy() {

@@ -107,7 +107,7 @@ class UiState : public PlannerServices {
 
   UiProxy& _owner;
   std::map<ViewType, ViewData> _viewData;
-  std::map<std::string, bool> _snappingStates;  // carried over from the previous 2D view to the next
+  std::map<std::string, bool> _snappingStates;  // the snapping switches by name, carried from one 2D view to the next
 };
 
 }  // namespace tessor

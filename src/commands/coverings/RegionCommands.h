@@ -25,7 +25,7 @@ class RegionStackCommand : public CommandBase {
  protected:
   struct StackedRegion {
     Ref<SurfaceRegion> Region;
-    std::optional<int64_t> ZOrder;  // nullopt until it is known
+    std::optional<int64_t> ZOrder;  // nullopt: take the replaced region's z-order, or else go on top
   };
   RegionStackCommand(Ref<ConstructionFace> face, StackedRegion oldRegion, StackedRegion newRegion, bool background);
 

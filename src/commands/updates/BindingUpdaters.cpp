@@ -157,7 +157,8 @@ void KeepStoredWindowsInPlace(const Room& room, const RoofBevel& bevel) {
     const Ref<ApertureBindingChild> window = As<ApertureBindingChild>(binding->Child);
     if (!window) continue;
     const CoordinateSpace2d& frame = window->Item->FrontHalfCoordinateSpace();
-    if (!frame.Normal.EpsilonEquals(-plane.Normal, 0.001f)) continue;  // the oldest formats store the window upright
+    // The oldest file formats store a roof window upright, not in the slope's plane, so its frame can't give its place.
+    if (!frame.Normal.EpsilonEquals(-plane.Normal, 0.001f)) continue;
     const Distance along =
         plane.Project(frame.Origin).X - Distance::FromNativeUnits(float(face.Area.GetBounds().MinX()));
     const Distance sill = ApertureExtensions::GetMountingHeightFor(*window->Item, face);

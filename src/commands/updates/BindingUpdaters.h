@@ -20,7 +20,7 @@ BindingUpdateInfo GetUpdateInfo(const BindingParent& parent);
 
 // The origin of a roof slope is where it meets the ceiling, opposite the start of its wall.
 struct RoofBevelBindingUpdateInfo : BindingUpdateInfo {
-  tessor::CoordinateSpace2d CoordinateSpace2d;  // the slope's plane at that origin
+  tessor::CoordinateSpace2d CoordinateSpace2d;  // the slope's plane, with its origin at CurrentOrigin
 };
 RoofBevelBindingUpdateInfo GetUpdateInfo(const RoofBevel& bevel);
 

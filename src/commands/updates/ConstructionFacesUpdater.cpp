@@ -38,7 +38,7 @@ void PlaceBackground(const ConstructionFace& face, const Geom2D::Rectangle2D& bo
       AffineTransform::CreateTransform(bounds.Width, bounds.Height, angle, Geom2D::Vector2D(bounds.Center()));
 }
 
-// Fits the background to the bounds, and keeps the angle at which it is laid.
+// Fits the face's BackgroundRegion to `bounds`, and keeps the region's rotation.
 void PlaceBackground(const ConstructionFace& face, const Geom2D::Rectangle2D& bounds) {
   if (bounds.Width > 0 && bounds.Height > 0) PlaceBackground(face, bounds, face.BackgroundRegion->Transform.Angle());
 }

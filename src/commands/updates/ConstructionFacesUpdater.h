@@ -23,7 +23,7 @@ void CreateOrUpdateFaces(const Room& room, Mural& mural);
 // Updates the reveal of a door or window through its host. Raises an InvalidOperationError if it has no host.
 void CreateOrUpdateFaces(const Room& room, Aperture& aperture);
 
-// Gives the half six new, uncovered faces. The front face keeps its plane.
+// Gives one half of a door or window six new faces without coverings. The front face keeps its plane.
 void MakeFaces(HalfAperture& half);
 
 // Fits the Transform of the background regions to the bounds of their faces. A new background region needs this before

@@ -70,8 +70,8 @@ class FaceCutter {
   void ChooseLeaders(const ObjectSet& edited) {
     for (const std::vector<size_t>& group : _relations.Groups) {
       const size_t leader = GetPriorityFace(group);
-      // The group is affected too if its leader changed, which another covering or another order of the walls can cause
-      // without any face moving.
+      // The group's areas must also be recomputed if another of its faces now leads it (see GetPriorityFace). A new
+      // covering or a new order of the walls can cause that without any face moving.
       const bool isAffected = std::ranges::any_of(group, [&](size_t face) {
         const bool hasLed = face != leader && !Face(face).VisibleArea.IsEmpty();
         return _affected[face] || hasLed || (Face(leader).VisibleArea.IsEmpty() && edited.Contains(Face(face)));
@@ -137,7 +137,7 @@ class FaceCutter {
   Area CutOut(size_t face) const {
     Area area = Face(face).Area;
     const std::vector<size_t>& cutouts = _relations.Cutouts[face];
-    for (const size_t other : cutouts)  // projected along the opening's normal: a cap may be slanted
+    for (const size_t other : cutouts)  // projected along the opening's normal, as the face may be slanted
       area.Subtract(Geom2D::AreaTools::ReprojectAreaFromSource(Face(other).Area, Face(other).CoordinateSpace.value(),
                                                                Face(face).CoordinateSpace.value()));
     return cutouts.empty() ? area : CleanCut(area);
@@ -202,9 +202,9 @@ class FaceCutter {
 
   const Room& _room;
   const FaceRelations& _relations;
-  std::vector<bool> _affected;                // for each face: whether it is cut anew
-  std::vector<size_t> _leaders;               // for each face: its group's leader, or itself
-  std::vector<std::vector<size_t>> _members;  // for each face: the faces that it covers
+  std::vector<bool> _affected;   // for each face: whether its areas must be recomputed
+  std::vector<size_t> _leaders;  // for each face: the joined face whose coverings spread over it, or itself
+  std::vector<std::vector<size_t>> _members;  // for each face: the joined faces that its coverings spread over
 };
 
 std::vector<Ref<ConstructionFace>> ShowAllWhole(const FaceRelations& relations, const std::vector<bool>& affected) {

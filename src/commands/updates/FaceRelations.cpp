@@ -29,7 +29,7 @@ struct Candidate {
   const ConstructionFace* Face;
   const Construction* Parent;
   CoordinateSpace2d Plane;
-  Box Bounds;                      // in the plane
+  Box Bounds;                      // the face's bounds in the coordinates of Plane
   BoundingBoxN<Float3> Surrounds;  // the bounding box in 3D
 };
 
@@ -160,7 +160,8 @@ bool IsInPassage(const Candidate& cap, const Candidate& mouth) {
          Overlap(mouth.Bounds, GetBoundsIn(mouth.Plane, cap));
 }
 
-// A roof window goes through the whole body of its slope, and so cuts the caps in its way too.
+// A roof window goes through the whole thickness of its slope, so it is also cut out of the slope's narrow side faces
+// (caps) that stand in its way.
 void AddCutoutsOfCaps(const Room& room, const std::vector<Candidate>& candidates,
                       std::vector<std::vector<size_t>>& cutouts) {
   for (const Ref<Aperture>& aperture : room.Apertures) {

@@ -36,8 +36,8 @@ struct FaceRelations {
   // Faces side by side in one plane, which are covered as one: at least two in each group, by ascending index.
   std::vector<std::vector<size_t>> Groups;
 
-  // Tells for each face whether it has to be cut anew: it belongs to one of `elements`, lies on a face of theirs now,
-  // or lay on or beside one according to the indicators `before`.
+  // Tells for each face whether its cut-outs and overlaps must be recomputed: it belongs to one of `elements`, lies on
+  // a face of theirs now, or lay on or beside one according to `before`, the room's indicators before the change.
   std::vector<bool> FindAffected(const ObjectSet& elements, const std::vector<Ref<IIndicator>>& before) const;
 };
 

@@ -48,8 +48,8 @@ class RoomUpdate {
   Room& _room;
   const TouchedObjects& _touched;
   ObjectSet _editedFaces;  // faces of which only the regions changed
-  ObjectSet _changed;      // the other touched elements, and those bound to them
-  ObjectSet _reshaped;     // elements whose faces may now lie on other faces than before
+  ObjectSet _changed;      // the touched objects that aren't faces, and the elements bound to them
+  ObjectSet _reshaped;     // new or rebuilt elements: their faces may now touch other faces than before
   std::vector<Ref<ConstructionFace>> _changedFaces;
 };
 
@@ -122,7 +122,7 @@ void RoomUpdate::Follow(const Binding& binding) {
   }
 }
 
-// No face is cut in a room without walls, so adding the first walls affects every face.
+// In a room without walls no face is cut by the faces that it touches, so adding the first walls affects every face.
 bool RoomUpdate::IsEachFaceAffected() const {
   return _touched.IsWholeRoom ||
          std::ranges::all_of(_room.Walls, [&](const Ref<Wall>& wall) { return _touched.Added.Contains(*wall); });

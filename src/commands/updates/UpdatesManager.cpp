@@ -41,7 +41,8 @@ void UpdatesManager::InvalidateObject(const Ref<ModelObject>& object) {
 }
 
 void UpdatesManager::InvalidateRoom() {
-  // ClearEvents drops the queued changes, so their elements are remembered: what is bound to them must still move.
+  // ClearEvents drops the queued changes, so the changed elements are first noted in _touched: the elements that are
+  // bound to them must still be moved along.
   _touched.AddAll(GetPendingObjects());
   _touched.IsWholeRoom = true;
   ClearEvents();

@@ -13,7 +13,7 @@ namespace CommandBuildHelper {
 // length isn't allowed, and raises an InvalidOperationError without a wall.
 void TryBuildAndCommitSetWallLengthCommand(const Ref<Wall>& wall, Framework& framework, Distance length,
                                            bool orthogonal);
-// Does the same for the selected wall.
+// Gives the selected wall a typed length, as the overload with a `wall` does.
 void TryBuildAndCommitSetWallLengthCommand(Framework& framework, Distance length, bool orthogonal);
 
 }  // namespace CommandBuildHelper

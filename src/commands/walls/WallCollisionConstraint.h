@@ -4,8 +4,8 @@
 #include "math/measurements/Distance2.h"
 #include "utility/Ref.h"
 
-// Walls must not overlap in the plan. As in WallConstraint, true means that something is forbidden, except for
-// CanBeJoined. The rooms are copies on which the change has been tried, unless said otherwise.
+// Checks that walls don't overlap in the plan. All functions but CanBeJoined return true if the change is forbidden.
+// Unless said otherwise, `room` is a copy of the room in which the change has already been made.
 namespace tessor {
 
 struct Room;

@@ -80,7 +80,8 @@ bool IsForbidden(const Room& room, const Ref<WallKnot>& knot, Distance2 delta, b
          !(openEnd && WallCollisionConstraint::CanBeJoined(room, openEnd));
 }
 
-// Moves the wall as the tools do. False if it can't be moved orthogonally.
+// Moves both knots of the wall by `delta`, or with `isOrthogonal` to where GetOrthogonalMove puts them. Returns false,
+// and moves nothing, if that finds no place for one of them.
 bool TryMove(Wall& wall, Distance2 delta, bool isOrthogonal) {
   std::optional<Distance2> start = wall.StartKnot->Location + delta, end = wall.EndKnot->Location + delta;
   if (isOrthogonal) {

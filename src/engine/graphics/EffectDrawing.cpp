@@ -45,8 +45,8 @@ class Layer {
   GlObject _texture{GlKind::Texture}, _framebuffer{GlKind::Framebuffer};
 };
 
-// The sub-pixel jitter of an exposure, in pixels. Any number of exposures spreads evenly over a pixel, and the first is
-// not shifted.
+// The sub-pixel jitter, in pixels, of one of the renderings (exposures) that are averaged into the picture. The shifts
+// of any number of exposures spread evenly over a pixel, and the first is zero.
 Float2 ShiftOf(int exposure) {
   const auto along = [exposure](float step) { return std::fmod(0.5f + step * float(exposure), 1.0f) - 0.5f; };
   return {along(0.7548777f), along(0.5698403f)};
@@ -60,8 +60,8 @@ const GlProgram& UseProgram(const char* name, const char* words) {
 
 }  // namespace
 
-// The intermediate textures. Shade and Mean have ten bits a channel, so that the rounding of many exposures doesn't add
-// up to visible bands.
+// The intermediate textures. Shade and Mean have ten bits a channel, so that rounding doesn't add up to visible bands
+// when many renderings (exposures) are averaged.
 struct EffectDrawing::Layers {
   Layers(int width, int height)
       : Depth(width, height, GL_DEPTH_COMPONENT24),

@@ -11,7 +11,8 @@ namespace tessor::engine {
 // tile joints. After the last exposure the cached picture is shown again, which costs next to nothing.
 class EffectDrawing {
  public:
-  // Adds one exposure. The mean starts over if the view's contents, the profile or the multisampling have changed.
+  // Renders the view once more, shifted by a fraction of a pixel, and averages that exposure into the picture. The
+  // average starts over if the view's contents, the profile or the multisampling have changed.
   void Expose(const Camera& camera, const ViewDrawing& view);
   bool IsFinished() const { return _exposures >= _profile.Exposures; }
   void Show(const Camera& camera) const;  // draws the mean of the exposures into the bound framebuffer

@@ -50,7 +50,7 @@ class GlContext {
   friend T& GpuSide(const GpuCopy& copy);
   using Unused = std::vector<std::pair<GlKind, unsigned>>;
 
-  std::shared_ptr<Unused> _unused = std::make_shared<Unused>();  // lives as long as the context
+  std::shared_ptr<Unused> _unused = std::make_shared<Unused>();  // objects for DeleteUnused to delete
   std::map<std::pair<std::string, std::string>, std::unique_ptr<GlProgram>> _programs;
   std::unique_ptr<GlObject> _quadIndices;
   int _quads = 0, _largestTexture = 0;

@@ -7,7 +7,7 @@ namespace tessor::engine {
 // so does an owner that is assigned to.
 struct GpuCopy {
   mutable std::shared_ptr<void> Names = {};
-  mutable std::weak_ptr<void> Context = {};  // once it has expired, Names is invalid
+  mutable std::weak_ptr<void> Context = {};  // expires with the OpenGL context, which makes Names invalid
 
   GpuCopy() = default;
   GpuCopy(const GpuCopy&) {}

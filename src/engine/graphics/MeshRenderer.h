@@ -7,7 +7,8 @@
 
 namespace tessor::engine {
 
-enum class ShadowCasting { Off, On, Only };  // Only hides the mesh, since the engine draws no shadows
+// The engine draws no shadows, so `Off` and `On` look the same, and `Only` (shadow only) just hides the mesh.
+enum class ShadowCasting { Off, On, Only };
 
 // Draws a mesh with its object's transform, without culling back faces.
 class MeshRenderer : public Component {

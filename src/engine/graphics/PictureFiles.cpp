@@ -50,7 +50,8 @@ std::optional<unsigned> ReadExifOrientation(Bytes segment) {
   constexpr unsigned OrientationTag = 0x0112;
   if (segment.size() < sizeof Start + HeaderSize || !std::ranges::equal(segment.first(sizeof Start), Start)) return {};
   const Bytes exif = segment.subspan(sizeof Start);
-  const auto number = [exif](std::size_t offset, std::size_t size) {  // 0 beyond the end
+  // Reads an integer of `size` bytes in the EXIF data's byte order; 0 if it reaches beyond the data's end.
+  const auto number = [exif](std::size_t offset, std::size_t size) {
     if (offset > exif.size() || size > exif.size() - offset) return 0u;
     return (exif[0] == 'I' ? LittleEndian : BigEndian)(exif.subspan(offset, size));
   };

@@ -27,8 +27,9 @@ class SceneDrawing {
   std::vector<ReflectionProbe*> Probes;
   Shadings Surfaces;
 
-  void DrawFrame();                         // draws the cameras by Depth, then one cube face of the next waiting probe
-  void DrawFinished(const Camera& camera);  // draws the camera with all its exposures at once
+  void DrawFrame();  // draws the cameras by Depth, then one cube face of the next waiting probe
+  // Draws the camera's final picture at once, which DrawFrame refines over several frames (see EffectDrawing).
+  void DrawFinished(const Camera& camera);
   bool IsBusy() const { return _isRefining || !_waitingProbes.empty(); }  // further frames will improve the picture
   void AwaitTurn(ReflectionProbe& probe) { _waitingProbes.push_back(&probe); }
 

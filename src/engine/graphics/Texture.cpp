@@ -14,7 +14,7 @@ int Wrapped(int index, int count, TextureWrap wrap) {
   return rest < 0 ? rest + count : rest;
 }
 
-// How much each pixel of a row or column weighs in one pixel of the resampled one.
+// The weights of the source pixels, from index First on, that are blended into one pixel of a resampled row or column.
 struct Weights {
   int First;
   std::vector<float> Values;  // their sum is 1

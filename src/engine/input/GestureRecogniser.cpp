@@ -11,8 +11,8 @@ namespace {
 
 constexpr double DoubleTapTime = 0.3;  // seconds
 constexpr float DoubleTapReach = 3;    // greatest distance between the two taps, in multiples of Tolerance
-constexpr double SlipTime = 0.12;      // seconds in which a second finger may still come
-constexpr float SlipReach = 4;         // a shorter drag waits for a second finger; in multiples of Tolerance
+constexpr double SlipTime = 0.12;      // seconds that a one-finger drag is held back in case a second finger lands
+constexpr float SlipReach = 4;         // a drag longer than this many Tolerances is no longer held back
 
 }  // namespace
 

@@ -15,7 +15,7 @@ enum class GesturePhase { Start, Move, End };
 struct Gesture {
   GesturePhase Phase;
   Float2 Start, Position;  // pixels, y up; the middle of several fingers
-  Float2 Delta;            // since the last callback
+  Float2 Delta;            // the movement of Position since the gesture was last reported
   float Pinch;             // change of the distance between two fingers; positive as they part
 };
 
@@ -28,7 +28,9 @@ class GestureRecogniser : public Component {
  public:
   float Tolerance = 10, MinimumPinch = 10;  // pixels
   Signal<const Gesture&> Tap, DoubleTap, Drag, Drag2, Drag3, Pinch;
-  void Reset();  // fingers that are down go on as a drag from where they are, without a Start
+  // Abandons the current gesture. Fingers that are still down continue as a drag from where they are, and no Start
+  // phase is reported for that drag.
+  void Reset();
 
   void OnEnabled() override;
   void OnDisabled() override;

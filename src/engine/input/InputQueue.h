@@ -14,18 +14,19 @@ namespace tessor::engine {
 // after an action there are empty rounds, in which the selection, the tools and the panels catch up.
 class InputQueue {
  public:
-  // The number of empty rounds around an action: the first announces a new selection, and the second activates the tool
-  // that goes with it.
+  // How often TakeRound returns no events before and after a press or release. The planner needs one update to announce
+  // a new selection, and a second to activate the tool that goes with it.
   static constexpr int RoundsToCatchUp = 2;
 
   void Add(const SDL_Event& event) { _events.push_back(event); }
   bool IsEmpty() const { return _events.empty(); }
-  std::vector<SDL_Event> TakeRound();  // may be empty although events wait
+  std::vector<SDL_Event> TakeRound();  // the next events to handle together; may be empty although events wait
 
  private:
   std::deque<SDL_Event> _events;
-  int _quietRounds = RoundsToCatchUp;  // empty rounds since the last input
-  bool _wasAction = false;             // whether the last input was an action
+  // How many TakeRound calls in a row have returned no events, up to RoundsToCatchUp.
+  int _quietRounds = RoundsToCatchUp;
+  bool _wasAction = false;  // whether the last event taken was a press or a release
 };
 
 }  // namespace tessor::engine

@@ -41,10 +41,10 @@ struct PointerEvent {
   std::int64_t Finger;  // the finger's id, or Mouse
   int Button;           // 0 for fingers
   Float2 Position;
-  float Steps = 0;  // of the wheel
+  float Steps = 0;  // how many steps the mouse wheel turned, for Kind::Wheel
 };
 
-// One event of a round. The string alternative is typed text.
+// One event of a round of input (see InputQueue). The string alternative is typed text.
 using InputEvent = std::variant<PointerEvent, KeyEvent, std::string>;
 
 // The window's size and density, with which SDL's positions are converted to pixels from the bottom left.
@@ -53,37 +53,38 @@ struct InputScale {
   int Width, Height;  // pixels
 };
 
-// Mouse, keys and fingers of this round of the frame, which has at most one press or release (InputQueue). Positions
-// are pixels from the bottom left.
+// The state of mouse, keys and fingers in the current round of input. InputQueue splits a frame's events into rounds
+// with at most one press or release each. Positions are pixels from the bottom left.
 class InputState {
  public:
   InputState();
   ~InputState();
 
   Float2 Position() const;                // of the first finger while one is down, else of the mouse
-  bool OverWindow() const;                // the mouse is in the window, or a finger touched it this round
+  bool OverWindow() const;                // the mouse is in the window, or a finger touched it in this input round
   bool Button(int button) const;          // held: 0 primary or a finger, 1 secondary, 2 middle
-  float Wheel() const { return _wheel; }  // this round; positive: away from the user
+  float Wheel() const { return _wheel; }  // wheel steps in this input round; positive: away from the user
   const std::vector<Finger>& Fingers() const { return _fingers; }
 
-  // When this round's pointer event happened, however late the frame runs. In seconds; only differences mean anything.
+  // When the pointer event of this input round happened, however late the frame runs. In seconds; only differences mean
+  // anything.
   double Time() const { return _time; }
 
   unsigned Modifiers() const { return _modifiers; }  // held now
-  // This round's key events in order, with repeats, but without those of the modifier keys.
+  // The key events of this input round in order, with repeats, but without those of the modifier keys.
   const std::vector<KeyEvent>& Keys() const { return _keys; }
-  bool WentDown(SDL_Keycode key) const;  // this round, no repeats
+  bool WentDown(SDL_Keycode key) const;  // whether the key was pressed in this input round; repeats don't count
   bool WentUp(SDL_Keycode key) const;
 
-  // All events of this round in order, but for the modifier keys. Consecutive moves are merged into one for each
-  // finger.
+  // All events of this input round in order, except those of the modifier keys. Consecutive moves are merged into one
+  // for each finger.
   const std::vector<InputEvent>& Events() const { return _events; }
 
   // Sets the mouse cursor; without a picture it is the arrow. Setting the same cursor again costs nothing.
   void ShowCursor(const Ref<Texture>& picture = {}, Float2 hotSpot = {0, 0});  // hotSpot: in the picture's pixels
 
-  // App calls this at the start of each round. Time() advances by `seconds`, unless a pointer event brings its own
-  // timestamp.
+  // App calls this at the start of each round of input (see InputQueue). Time() advances by `seconds`, unless a pointer
+  // event brings its own timestamp.
   void Update(std::span<const SDL_Event> events, const InputScale& scale, double seconds = 0);
 
  private:

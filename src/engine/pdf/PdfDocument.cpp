@@ -16,10 +16,10 @@ namespace tessor::engine {
 
 namespace {
 
-constexpr float FrameWidth = 0.3f, BoxMargin = 2;  // of text boxes
+constexpr float FrameWidth = 0.3f, BoxMargin = 2;  // a text box's line width and side padding, in points
 constexpr float SmallestText = 4, ShrinkingStep = 0.5f;
 constexpr std::uint32_t Black = 0, White = 0xffffff;
-constexpr float HaloWidth = 0.3f;  // in font sizes
+constexpr float HaloWidth = 0.3f;  // the white stroke around a text's glyphs, as a fraction of the font size
 
 using SurfaceHandle = Owned<cairo_surface_t, cairo_surface_destroy>;
 using CanvasHandle = Owned<cairo_t, cairo_destroy>;

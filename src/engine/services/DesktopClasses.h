@@ -4,7 +4,8 @@
 
 namespace tessor::engine {
 
-// Registers the native classes in their desktop form. App calls it at its start.
+// Registers the desktop implementations of the native classes, through which plugins call the operating system. App
+// calls this at its start.
 void RegisterDesktopClasses(Ref<NativeDialogs> dialogs = New<NativeDialogs>());
 
 }  // namespace tessor::engine

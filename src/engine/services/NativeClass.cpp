@@ -7,10 +7,10 @@ namespace tessor::engine {
 
 namespace {
 
-// Classes is the last member, so that the classes and their threads end before the mutex and the callback that they
-// use.
+// `Classes` is the last member, so that the NativeClass objects and their threads end before the mutex and the callback
+// that they use.
 struct {
-  std::mutex Answering;  // guards Deliver and the _owner of every class
+  std::mutex Answering;  // guards Deliver and the _owner of every NativeClass
   NativeClass::Delivery Deliver;
   std::map<std::string, Ref<NativeClass>, std::less<>> Classes;
 } registry;

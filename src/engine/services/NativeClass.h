@@ -27,7 +27,8 @@ class NativeClass {
   // Returns the class of that name and sends its answers to the scene object named `owner` from now on. An unknown name
   // gives a class whose calls do nothing.
   static Ref<NativeClass> Bind(std::string_view fullName, std::string_view owner);
-  // Sets how answers are delivered. App installs App::Post; with an empty callback answers are dropped.
+  // Sets the callback that carries the messages of `Answer` to their scene objects. App installs one that calls
+  // App::Post; with an empty callback the messages are dropped.
   static void DeliverBy(Delivery delivery);
 
  protected:

@@ -12,7 +12,7 @@ struct NativePrompt {
   std::string Title = {}, Message = {}, Hint = {}, Text = {};
   std::string PositiveButton = {}, NegativeButton = {};  // a button without text is not shown
   bool Cancellable = true, DecimalNumber = false;
-  int Lines = 1;  // 0: a message without a text field
+  int Lines = 1;  // the text field's height in lines; 0 for a message without a field
 };
 
 // The dialogs that native classes show to the user. The front end overrides every method with widgets; the defaults

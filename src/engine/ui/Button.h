@@ -13,7 +13,9 @@ class Button : public Component {
   Signal<> Clicked;           // raised for the primary button only
   Alive<Widget> Target = {};  // the widget it colours
   Float4 Rest{1, 1, 1, 1}, Hovered{1, 1, 1, 1}, Pressed{1, 1, 1, 1};
-  std::string NormalSprite, HoverSprite;  // for a Target that is a Sprite; an empty name leaves its picture
+  // The pictures of a Target that is a Sprite, at rest and under the pointer. An empty name leaves the picture
+  // unchanged.
+  std::string NormalSprite, HoverSprite;
 
   void OnEnabled() override;
   void OnDisabled() override;

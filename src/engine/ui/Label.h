@@ -19,13 +19,13 @@ enum class TextFit {
   Grow,    // the widget takes the size of the text
   Shrink,  // the text gets smaller until the widget has room for it, and is cut where it would get unreadable
   Wrap,    // the widget gets as high as the text
-  Scroll   // what has no room is left out, but never the text cursor
+  Scroll   // the text scrolls so that the cursor stays in view; what doesn't fit is hidden
 };
 
 // A text cursor and the selected part, in bytes of the text.
 struct TextMarks {
   std::optional<std::size_t> Cursor = {};
-  bool Visible = true;  // false while the cursor blinks
+  bool Visible = true;  // false during the off phase of the cursor's blinking
   std::size_t From = 0, To = 0;
 };
 
@@ -42,14 +42,14 @@ class Label : public Widget {
   const std::string& Text() const { return _text; }
   const std::string& Key() const { return _key; }
 
-  int Size = 14;            // units
+  int Size = 14;            // the font size, in UI units
   Ref<Font> TextFont = {};  // null: the UiRoot's font
   TextAlign Align = TextAlign::Left;
   TextFit Fit = TextFit::Shrink;
   bool Links = false;  // whether [url=ADDRESS]text[/url] in the text is shown as a link
   TextMarks Marks;
 
-  Float2 PrintedSize() const;                   // units
+  Float2 PrintedSize() const;                   // the size of the laid-out text, in UI units
   std::string LinkAt(Float2 pixels) const;      // the link's address; empty if there is no link
   std::size_t PositionAt(Float2 pixels) const;  // the nearest cursor position, as a byte offset
   // The cursor position `lines` lines further down (up if negative) that is nearest in x to `position`.
@@ -103,7 +103,7 @@ class Label : public Widget {
   mutable std::string _shown;  // _text without the [url] tags
   mutable std::vector<Link> _links;
   mutable std::optional<Layout> _layout;
-  mutable int _size = 0;  // of the text, after shrinking
+  mutable int _size = 0;  // the font size in pixels, after TextFit::Shrink has reduced it
   mutable std::vector<TextLine> _lines;
   mutable std::vector<std::vector<PlacedGlyph>> _glyphs;  // of each line
   mutable std::size_t _firstLine = 0;                     // the first visible line

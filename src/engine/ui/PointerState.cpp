@@ -11,8 +11,9 @@ namespace tessor::engine {
 namespace {
 
 constexpr double DoubleClickTime = 0.3, TooltipTime = 0.6;  // seconds
-constexpr float MouseTolerance = 4;                         // pixels
-constexpr float FingerTolerance = 0.1f, UsualDensity = 96;  // inches; pixels an inch
+constexpr float MouseTolerance = 4;                         // pixels that a pressed mouse may move before a drag starts
+// A finger may move FingerTolerance inches before a drag starts. UsualDensity is the DPI assumed if it is unknown.
+constexpr float FingerTolerance = 0.1f, UsualDensity = 96;
 
 float DragTolerance(std::int64_t finger) {
   if (finger == PointerEvent::Mouse) return MouseTolerance;
@@ -35,8 +36,8 @@ void PointerState::Look(const InputState& input, const UserInterface& interface)
   _hovered = input.OverWindow() ? interface.ObjectAt(_position) : nullptr;
 }
 
-// Reuses this round's hit test for the pointer's own position. Other positions, such as a second finger's, need their
-// own.
+// For the pointer's own position, reuses the hit test that Look has made. Other positions, such as a second finger's,
+// need a hit test of their own.
 SceneObject* PointerState::ObjectAt(Float2 position, const UserInterface& interface) const {
   return position == _position ? _hovered.Get() : interface.ObjectAt(position);
 }

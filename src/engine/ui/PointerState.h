@@ -30,19 +30,22 @@ struct PointerTouch {
 // the widgets concerned.
 class PointerState {
  public:
-  SceneObject* Hovered() const;  // the topmost hit area, found once a round
+  SceneObject* Hovered() const;  // the topmost hit area under the pointer, as Look last found it
   SceneObject* Selected() const;
   void Select(SceneObject* object);  // a TextInput has the focus exactly while it is selected
-  // The touch whose hooks are being called, else null. A hook may replace its objects in mid-drag.
+  // The touch for which hooks such as OnPress are being called, else null. A hook may change the touch's Pressed or
+  // Dragged to hand a running drag to another object.
   Ref<PointerTouch> Touch = {};
   Float2 LastPress() const { return _lastPress; }
   SceneObject* TooltipOwner() const;
   bool AcceptsMouse = true, AcceptsTouch = true;
 
   Signal<SceneObject&, bool> Press, Hover, Selection;  // raised after the hooks of the object's components
-  Signal<> Notifying;                                  // once a round before all notifications, for gestures
+  // Raised by Notify before it calls any hook; GestureRecogniser does its work on this signal.
+  Signal<> Notifying;
 
-  // App calls both once a round: Look finds the hovered object, and Notify calls the hooks.
+  // App calls both for each batch of input events (see App::RunRound): Look finds the hovered object, and Notify calls
+  // the components' pointer hooks.
   void Look(const InputState& input, const UserInterface& interface);
   void Notify(const InputState& input, const UserInterface& interface);
 
@@ -75,7 +78,7 @@ class PointerState {
   void TakeRelease(const PointerEvent& event, const UserInterface& interface);
   void TellClick(const Held& held);
 
-  Alive<SceneObject> _hovered;    // under the pointer in this round
+  Alive<SceneObject> _hovered;    // under the pointer at the last call of Look
   Alive<SceneObject> _hoverTold;  // the object that last received OnHover(true)
   Alive<SceneObject> _selected;
   Alive<SceneObject> _tooltipOwner;

@@ -8,8 +8,8 @@
 namespace tessor::engine {
 namespace {
 
-constexpr float UnitsPerStep = 100;  // of the wheel
-constexpr float GlideTime = 0.06f;   // seconds until about two thirds of the way are done
+constexpr float UnitsPerStep = 100;  // how far one step of the mouse wheel scrolls
+constexpr float GlideTime = 0.06f;   // seconds in which a wheel scroll covers about two thirds of its distance
 constexpr float ShortestThumb = 24;
 
 }  // namespace

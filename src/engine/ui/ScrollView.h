@@ -5,11 +5,11 @@
 
 namespace tessor::engine {
 
-// A clipped region whose content scrolls: the widgets of its object's children.
+// A widget that clips and scrolls its content, which is the widgets on the children of its scene object.
 class ScrollView : public Widget {
  public:
   Float2 Softness{0, 0};
-  Float2 Offset{0, 0};  // the content point in the region's centre
+  Float2 Offset{0, 0};  // the scroll position: the point of the content that is shown in the view's centre
   bool Horizontal = false;
   Alive<Slider> Bar = {};  // the scroll bar; hidden while the content fits
   Signal<> Stopped;        // a drag or a movement by wheel or bar has ended

@@ -21,7 +21,7 @@ class Slider : public Component {
 
  private:
   struct Track {
-    float Begin, Length, Thumb;  // units
+    float Begin, Length, Thumb;  // the track's start and length, and the thumb's length, in widget units
     float ThumbCentre(float value) const { return Begin + Thumb / 2 + value * (Length - Thumb); }
   };
   Track Measure() const;

@@ -19,7 +19,7 @@ constexpr int SmallestAtlas = 256, LargestAtlas = 4096;  // pixels
 
 struct NamedPicture {
   std::string Name;
-  float Border;  // units
+  float Border;  // the width of the sprite's rim that isn't stretched, in widget units
   Ref<Texture> Picture;
 };
 

@@ -22,7 +22,8 @@ void Tween::Reset() {
 }
 
 void Tween::OnFrame() {
-  if (std::exchange(_played, false)) return;  // the time of this frame passed before Play was called
+  // Skip the first frame after Play: its FrameTime passed before the animation began.
+  if (std::exchange(_played, false)) return;
   const float step = Duration > 0 ? App::Current().FrameTime() / Duration : 1;
   _progress = std::clamp(_progress + (_forward ? step : -step), 0.0f, 1.0f);
   Show();

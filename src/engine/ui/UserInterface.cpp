@@ -24,7 +24,7 @@ Placement UserInterface::PixelsOf(const UiRoot& root) {
   return {{device.Width / 2.0f, device.Height / 2.0f}, {scale, 0}, {0, scale}};
 }
 
-// Roots of the scene are sorted first, so that roots below App::Lasting are drawn in front of them.
+// The UiRoots that are descendants of App::Lasting are kept last, so that they are drawn in front of the scene's.
 void UserInterface::Add(UiRoot& root) {
   _roots.push_back(&root);
   std::stable_partition(_roots.begin(), _roots.end(), [](const UiRoot* each) { return !IsLasting(each); });

@@ -28,7 +28,7 @@ struct ShownWidget {
   int Clip;                     // index into Clips()
 };
 
-// Lays out the widgets of all UiRoots once a round, lists them in drawing order, and finds the widget under a point.
+// Lays out the widgets of all UiRoots, lists them in drawing order, and finds the widget under a point.
 class UserInterface {
  public:
   static UserInterface& Current();  // the instance of the current App
@@ -37,8 +37,9 @@ class UserInterface {
   void Add(UiRoot& root);
   void Remove(UiRoot& root);
 
-  void Layout();                               // moves widgets to their anchors and lists what is shown
-  SceneObject* ObjectAt(Float2 pixels) const;  // the topmost hit area by the last layout; null: none
+  void Layout();  // moves widgets to their anchors and lists what is shown
+  // The object of the topmost hit area there, as of the last Layout call; or null.
+  SceneObject* ObjectAt(Float2 pixels) const;
 
   // Sorted from back to front. The pointers in the list are valid until the frame ends.
   const std::vector<ShownWidget>& Shown() const { return _shown; }

@@ -16,7 +16,7 @@ enum class Scrolled { Counts, Ignored };
 
 bool IsRoot(const SceneObject& object) { return !object.Parent() || object.Get<UiRoot>(); }
 
-// From the units of the object's children into those of the root.
+// The Placement that maps the coordinates of the object's children to those of the UI root.
 Placement ContentInRoot(const SceneObject& object, Scrolled scrolled) {
   Placement placement;
   for (const SceneObject* each = &object; !IsRoot(*each); each = each->Parent()) {
@@ -156,8 +156,10 @@ void Widget::CopyFrom(const Component& source) {
 }
 
 float UiRoot::UnitsPerPixel() const {
-  constexpr float UsualDensity = 96, Step = 0.25f;  // the scale grows in steps, so a slightly denser screen stays at 1
-  constexpr float Slack = 0.2f;                     // the DPI is inexact: screens report whole millimetres
+  // The UI's scale is the screen's DPI over UsualDensity, rounded down to a Step, so a slightly denser screen stays at
+  // 1.
+  constexpr float UsualDensity = 96, Step = 0.25f;
+  constexpr float Slack = 0.2f;  // added before rounding down: the DPI is inexact, as screens report whole mm
   const DeviceInfo& device = App::Current().Device;
   const float width = float(std::max(device.Width, 1)), height = float(std::max(device.Height, 1));
   const float enlargement = std::max(1.0f, std::floor(device.Dpi / UsualDensity / Step + Slack) * Step);

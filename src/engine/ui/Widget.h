@@ -24,14 +24,15 @@ struct Edge {
 
 // How a scroll view shifts its descendants, and over what distance it fades them at its edges.
 struct Scrolling {
-  Float2 Shift, Softness;  // units
+  Float2 Shift, Softness;  // in UI units
 };
 
-// A rectangle of the user interface, one to an object at most. Sizes are units, y points up.
+// A rectangle of the user interface. A scene object has one Widget at most. Sizes are in UI units (see UiRoot), and y
+// points up.
 class Widget : public Component {
  public:
   float Width = 100, Height = 100;
-  Float2 Pivot{0.5f, 0.5f};   // where the object's position lies in it; (0, 0) is bottom left
+  Float2 Pivot{0.5f, 0.5f};   // the point of the rectangle at the object's position; (0, 0) is bottom left
   Float4 Colour{1, 1, 1, 1};  // its alpha applies to all descendants too
   int Depth = 0;              // added to the parent's; higher is in front, else tree order
   bool TakesPointer = false;  // whether the widget's rectangle is a hit area for the pointer

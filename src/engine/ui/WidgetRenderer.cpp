@@ -13,7 +13,8 @@ namespace {
 constexpr int FloatsPerVertex = sizeof(WidgetVertex) / sizeof(float);
 static_assert(FloatsPerVertex == 2 + 2 + 4 + 1, "vertices go to the GPU as they are");
 
-// Sets up the shader for the run's quads of one Ink. The value of the Ink is also the texture unit of its texture.
+// Sets up the shader for those quads of `run` that are of one Ink (plain, sprite, glyph or picture). The Ink's value is
+// also the texture unit of its texture.
 void UseInk(Ink ink, const WidgetRun& run, const UserInterface& interface) {
   const GlProgram& program = GlContext::Current().Program("Widgets", ink == Ink::Plain ? "" : "PICTURE");
   program.Use();

@@ -170,7 +170,8 @@ void Migrators::V210_V220(Json& room) {
 
 void Migrators::V220_V240(Json& room) {
   OlderRoom::RewriteSchemas(room, [](Json& schema) {
-    // Every schema must have "banding" to be readable. A simple schema gets 0; a module schema only if it has none yet.
+    // A schema can't be read without "banding". It is reset to 0 in a simple schema, and added as 0 where it is
+    // missing.
     if (ReadString(schema, "schemaType") == "SimpleTilingSchema" || !schema.contains("banding")) schema["banding"] = 0;
   });
 }

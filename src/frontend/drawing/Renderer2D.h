@@ -36,7 +36,7 @@ class Renderer2D {
   void Triangles(const engine::VertexList& triangles, const engine::Material& material);
 
   // Low-level drawing, for callers that set the colour themselves with ImmediateDrawing::Colour.
-  static void ForceResetBatch();  // ends the open primitive
+  static void ForceResetBatch();  // ends the current batch of quads, triangles or lines
   static void BeginQuads();
   static void Quad(Float3 a, Float3 b, Float3 c, Float3 d);
   static void BeginLines();

@@ -22,7 +22,8 @@ struct DrawingTools {
 // Turns drawables, which are in the view's pixels with y down, into triangles in the ShapeCache.
 class ShapeRenderer : private IUiAdapterShapesVisitor {
  public:
-  using Resources = std::function<IResourcesProvider&()>;  // asked only when a picture is to be loaded
+  // Returns the provider of pictures. It is called only when a picture has to be loaded.
+  using Resources = std::function<IResourcesProvider&()>;
   ShapeRenderer(ShapeCache& cache, const DrawingTools& tools, Float2 viewSize, Resources resources);
   // If rendering the shape throws, the error is logged and the shape is removed from the cache.
   void Render(IUiAdapterShape& shape);

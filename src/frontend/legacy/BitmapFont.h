@@ -14,7 +14,7 @@ class BitmapFont : public engine::Component {
  public:
   struct CharInfo {
     engine::Rect Rect;               // in the picture, y from its top
-    int XAdvance, XOffset, YOffset;  // the offsets count from the pen, and from the line's top
+    int XAdvance, XOffset, YOffset;  // XOffset counts from the current text position, YOffset from the line's top
   };
 
   // Set by the scene

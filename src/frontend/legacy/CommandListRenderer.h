@@ -45,12 +45,12 @@ class Renderer2d : public engine::Component {
   void DrawFilledRect(Float2 position, Float2 size, const Float4& colour, const TurnAbout& turn = {});
 
   void DrawQuad(const Point (&corners)[4], const Float4& colour, Ref<engine::Texture> texture = {},
-                const engine::Material* material = nullptr);  // null: use MatTx
+                const engine::Material* material = nullptr);  // null: the default material for textures
   struct TextureLook {
     Float2 Size = {};  // zero: use the texture's size
     Float4 Colour{1, 1, 1, 1};
     TurnAbout Turn = {};
-    const engine::Material* Material = nullptr;  // null: use MatTx
+    const engine::Material* Material = nullptr;  // null: the default material for textures
   };
   void DrawTexture(Float2 destination, Ref<engine::Texture> texture, const TextureLook& look);
 
@@ -79,7 +79,7 @@ class Renderer2d : public engine::Component {
   struct Quad {
     Point Corners[4];  // from the top left counterclockwise
     engine::Material Material;
-    Float2 TopLeft, BottomRight;  // in the texture
+    Float2 TopLeft, BottomRight;  // texture coordinates of these two corners
   };
 
   static constexpr float FirstDepth = -100;

@@ -46,7 +46,7 @@ float CalcParabolicAngle(float v, float h, float s, float g);  // to reach heigh
 float CalcParabolicV0(float x, float h, float angle, float g);
 struct FlightTime {
   float Time;        // -1 if the throw never reaches height h
-  float Difference;  // by how much the throw misses distance s at that time
+  float Difference;  // by how much the throw misses the target's distance `s` at Time
 };
 FlightTime CalcParabolicFlightTime(float v, float angle, float h, float s, float g);
 

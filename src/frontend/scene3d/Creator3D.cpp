@@ -85,7 +85,8 @@ float GetNearDistance(const Camera& camera, const Room& room) {
 
 }  // namespace
 
-// Applies a scene object's components to its engine object and reflection twin, or removes them if IsRemoved is set.
+// Applies a scene object's components to its engine object and to the copy that only reflection probes see (its twin),
+// or removes them if IsRemoved is set.
 class Creator3D::Parts : public IComponentVisitor {
  public:
   Parts(Creator3D& owner, const SceneObject& source)

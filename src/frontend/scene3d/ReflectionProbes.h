@@ -39,10 +39,11 @@ class ReflectionProbes {
 
   const std::function<Twin(std::int64_t)> _findTwin;
   std::map<std::int64_t, Entry> _entries;
-  std::deque<std::int64_t> _pass;  // probes left in this pass; those queued meanwhile wait for the next pass
-  std::int64_t _current = -1;      // id of the probe being rendered, or -1
+  // The ids of the probes still to be rendered in the current pass. Probes queued meanwhile wait for the next pass.
+  std::deque<std::int64_t> _pass;
+  std::int64_t _current = -1;  // id of the probe being rendered, or -1
   int _render = 0;
-  std::vector<Twin> _ignored;  // twins hidden while the current probe renders
+  std::vector<Twin> _ignored;  // the reflection twins (see Creator3D) that are hidden while the current probe renders
 };
 
 }  // namespace tessor

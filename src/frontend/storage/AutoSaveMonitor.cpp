@@ -73,7 +73,8 @@ void AutoSaveMonitor::OnCloseRequested() {
     DocumentSaved();
     return engine::App::Current().Quit();
   }
-  AndroidNativeInterface::Instance().PopAppToFront();  // the window may be minimised and closed from the task bar
+  // The window is raised so that the exit prompt is seen: it may have been closed from the task bar while minimised.
+  AndroidNativeInterface::Instance().PopAppToFront();
   Proxy().Actions.Misc.OnExitEventTriggered();
 }
 

@@ -144,7 +144,7 @@ void BuildMainUi(SceneObject& root) {
   SceneObject& mainUI = Kit::Add(root, "MainUI", Place::Whole()).Object();
   mainUI.SetActive(false);
   Frame(mainUI).Fill(root);
-  // All panels are tied to MainUI, so it alone has to keep clear of the screen's edges.
+  // All panels are anchored to MainUI, so only MainUI has to be kept inside the screen's safe area.
   root.Add<UISafeAreaHelper>().SafeAreaAppliedComponents = {{mainUI.Get<Widget>(), UISafeAreaHelper::InsideSafeArea()}};
   helper.MainUI = &mainUI;
   helper.LengthInputWidgetObject = &LengthInputWidget::Build(root);

@@ -148,7 +148,8 @@ AffineTransform AffineTransform::MultiplyTransform(const AffineTransform& transf
       .Translate(offset.X, offset.Y);
 }
 
-// A placement maps the plane of a face to the region, so its width, height, angle and offset are read from the inverse.
+// Width, Height, Angle and Offset describe a region placed by this transform. The transform maps the face's plane to
+// the region's own coordinates, so they are read from its inverse.
 double AffineTransform::Width() const { return CreateInverse().Transform(Vector2D::OrtX()).Length(); }
 double AffineTransform::Height() const { return CreateInverse().Transform(Vector2D::OrtY()).Length(); }
 double AffineTransform::Angle() const { return Vector2D::OrtX().GetAngle(CreateInverse().Transform(Vector2D::OrtX())); }

@@ -54,14 +54,15 @@ class AffineTransform {
   // Raises NoninvertibleTransformException for a transform that has no inverse.
   AffineTransform CreateInverse() const;
 
-  // The transform of a placement. It moves by the offset, rotates, and divides by the sizes, in this order.
+  // The transform that stores a region's placement (size, angle and offset) on its face. It moves by the offset,
+  // rotates, and divides by `scalex` and `scaley`, in this order.
   static AffineTransform CreateTransform(double scalex, double scaley, double angle, const Vector2D& offset);
-  // The placement with its sizes multiplied, and with the angle and the offset added.
+  // Changes a transform made by CreateTransform: multiplies its Width and Height, and adds to its Angle and Offset.
   static AffineTransform MultiplyTransform(const AffineTransform& transform, double scalex, double scaley, double angle,
                                            const Vector2D& offset);
   static AffineTransform MultiplyTransform(const AffineTransform& transform0, const AffineTransform& transform1);
-  // The values of the placement. They raise NoninvertibleTransformException if there is no inverse. The angle lies
-  // within (-π, π].
+  // These read back the values given to CreateTransform. They raise NoninvertibleTransformException if there is no
+  // inverse. The angle lies within (-π, π].
   double Width() const;
   double Height() const;
   double Angle() const;

@@ -34,7 +34,7 @@ class ArcPieces {
   Point2D Center() const { return _center; }
   Point2D Start() const { return At(Direction(0)); }
 
-  // The control points and the end of a piece.
+  // Writes the two control points and the end point of the arc's cubic curve number `index` to `coords`.
   void GetPiece(int index, double* coords) const {
     const Vector2D start = Direction(index), end = Direction(index + 1);
     const Point2D points[] = {At(start - start.Normal() * _control), At(end + end.Normal() * _control), At(end)};

@@ -55,7 +55,7 @@ CurveList Resolve(PathIterator& path) {
 // Those curves of an outline that decide which points of `box` lie inside it. Sweep counts the curves to the left of a
 // point, so those wholly above, below or right of the box can be dropped.
 CurveList PiecesThatDecide(const CurveList& pieces, const Rectangle2D& box) {
-  constexpr double rounding = 1;  // mm, well above what the box may be off by
+  constexpr double rounding = 1;  // a margin in mm around `box`, well above its rounding error
   const double top = box.MinY() - rounding, bottom = box.MaxY() + rounding, right = box.MaxX() + rounding;
   CurveList deciding;
   for (const CurvePtr& piece : pieces)
@@ -104,7 +104,7 @@ void Area::Combine(AreaOp op, const Area& rhs) {
     try {
       SetCurves(Sweep(op, Area(*this, CoarseFlatness).Curves(), Area(rhs, CoarseFlatness).Curves()));
     } catch (const Error&) {
-      // Even the straight lines can't be combined, so the area stays as it is.
+      // The operation fails on the flattened outlines too, so the area stays as it is.
     }
   }
 }
@@ -261,7 +261,8 @@ class AreaIterator : public PathIterator {
   std::shared_ptr<const CurveList> _curves;
   const AffineTransform* _transform;
   size_t _index = 0;
-  // Level edges aren't stored: where a piece doesn't start at the end of the last one, a line comes first.
+  // Whether a connecting line or a Close is due before the curve at _index. An Area stores no horizontal edges, so a
+  // curve may not start where the previous one ended.
   bool _needsJoin = false;
 };
 

@@ -78,10 +78,10 @@ class Area : public Shape {
   // One area for each outline, with its holes, the largest first.
   std::vector<Area> GetSplitCopy() const;
 
-  // The region moved by the transform's virtual Transform; empty if the moved outline can't be resolved into rings.
+  // The area mapped by transform.CreateTransformedArea; empty if the mapped outline can't be resolved into rings.
   Area TransformSingle(const AffineTransform& transform) const;
-  // Applies the placement that the transform holds, not its matrix: the area is scaled by the sizes, turned by the
-  // angle and moved by the offset. InverseTransform undoes it.
+  // Scales the area by the transform's Width and Height, rotates it by its Angle and moves it by its Offset. The
+  // transform's matrix is not used. InverseTransform undoes this.
   Area Transform(const AffineTransform& transform) const;
   Area InverseTransform(const AffineTransform& transform) const;
   Area Translate(double tx, double ty) const;

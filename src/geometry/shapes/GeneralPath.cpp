@@ -78,7 +78,7 @@ void GeneralPath::Reset() {
   _coords.clear();
 }
 
-// Behind a Close the current point is the start of the subpath that it closed.
+// After a Close segment, the current point is the start of the subpath that was closed.
 size_t GeneralPath::IndexOfCurrentPoint() const {
   size_t end = _coords.size();
   if (_types.back() == PathIteratorSeg::Close)

@@ -28,10 +28,10 @@ class GeneralPath : public Shape {
   void MoveTo(const Point2D& p) { MoveTo(p.X, p.Y); }
   void LineTo(double x, double y);
   void LineTo(const Point2D& p) { LineTo(p.X, p.Y); }
-  // A control point and the end.
+  // Appends a quadratic Bézier curve, given by its control point and its end.
   void QuadTo(double x1, double y1, double x2, double y2);
   void QuadTo(const Point2D& control, const Point2D& end) { QuadTo(control.X, control.Y, end.X, end.Y); }
-  // Two control points and the end.
+  // Appends a cubic Bézier curve, given by its two control points and its end.
   void CurveTo(double x1, double y1, double x2, double y2, double x3, double y3);
   void CurveTo(const Point2D& control1, const Point2D& control2, const Point2D& end) {
     CurveTo(control1.X, control1.Y, control2.X, control2.Y, end.X, end.Y);

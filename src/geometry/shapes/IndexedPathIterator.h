@@ -16,7 +16,8 @@ class IndexedPathIterator : public PathIterator {
   IndexedPathIterator(const char* name, int count, const AffineTransform* at)
       : _name(name), _count(count), _affine(at) {}
 
-  // As CurrentSegment, before the transform.
+  // Returns the kind of segment `index` and writes its points to `coords`, untransformed: CurrentSegment applies the
+  // transform.
   virtual PathIteratorSeg GetSegment(int index, double* coords) const = 0;
 
  private:

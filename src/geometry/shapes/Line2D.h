@@ -26,7 +26,7 @@ class Line2D : public SegmentShape {
 
   // Whether a coordinate is NaN; infinite ones don't count.
   bool IsNaN() const;
-  // These two allow a tilt of 0.01 radian.
+  // IsHorizontal and IsVertical allow a tilt of 0.01 radian.
   bool IsHorizontal() const;
   bool IsVertical() const;
   // Whether the line runs along either axis, within 0.00001 radian.

@@ -4,13 +4,13 @@ namespace tessor::Geom2D {
 
 class AffineTransform;
 
-// The kinds of segment in a path, and the points each one has beside the current point, where the one before it ended.
+// The kinds of segment in a path. A segment starts where the previous one ended, and stores only its further points.
 enum class PathIteratorSeg {
-  MoveTo,   // the start of a subpath
-  LineTo,   // the end
-  QuadTo,   // the control point and the end
-  CubicTo,  // two control points and the end
-  Close,    // none: a straight edge back to the subpath's start
+  MoveTo,   // one point: the start of a new subpath
+  LineTo,   // one point: the end of a straight edge
+  QuadTo,   // two points: the control point and the end of a quadratic curve
+  CubicTo,  // three points: the two control points and the end of a cubic curve
+  Close,    // no point: a straight edge back to the subpath's start
 };
 
 constexpr int PointCount(PathIteratorSeg kind) {

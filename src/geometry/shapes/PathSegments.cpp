@@ -13,7 +13,7 @@ void PathSegments::Advance() {
   const bool isLast = _path.IsDone();
   _current.Kind = isLast ? PathIteratorSeg::MoveTo : _path.CurrentSegment(_current.Coords);
   if (_isOpen && _closesAll && _current.Kind == PathIteratorSeg::MoveTo) {
-    // An open subpath gets its Close here, so the path is not advanced: its own segment comes next time.
+    // A Close is inserted for the open subpath. `_path` is not advanced, so the next call reads its MoveTo again.
     _current.Kind = PathIteratorSeg::Close;
   } else if (isLast) {
     _isDone = true;

@@ -15,14 +15,14 @@ void Rectangle2D::IntersectWithLine(const Line2D& line, Point2D& p1, Point2D& p2
   Rectangle2D tolerant = *this;
   tolerant.Enlarge(0.01);
   const Point2D leftTop(X, Y), leftBottom(X, MaxY()), rightBottom(MaxX(), MaxY()), rightTop(MaxX(), Y);
-  // At a corner two edges give the same crossing.
+  // A line through a corner crosses two edges in the same point, so AddUnique drops duplicates.
   Point2DCollection crossings;
   for (const Line2D& edge : {Line2D(leftTop, leftBottom), Line2D(leftBottom, rightBottom),
                              Line2D(rightBottom, rightTop), Line2D(rightTop, leftTop)}) {
     Point2D crossing = edge.CalculateCrossPoint(line);
     if (tolerant.Contains(crossing)) crossings.AddUnique(crossing, 1e-5);
   }
-  // A line that just misses a corner has more crossings than two, and none to rely on.
+  // A line that just misses a corner can give more than two crossings within the tolerance; p1 and p2 then stay NaN.
   if (crossings.empty() || crossings.size() > 2) return;
   p1 = crossings.front();
   p2 = crossings.back();

@@ -29,10 +29,10 @@ class Shape {
   virtual bool Intersects(double x, double y, double w, double h) const;
   bool Intersects(const Rectangle2D& r) const;
 
-  // The outline, through the transform if there is one. The iterator may read the shape as it goes, and the transform:
-  // both must outlive it.
+  // Iterates over the outline, transformed by `at` unless that is null. The iterator may read the shape and the
+  // transform as it goes, so both must outlive it.
   virtual std::unique_ptr<PathIterator> GetPathIterator(const AffineTransform* at) const = 0;
-  // The outline with its curves as straight lines that leave them by less than the flatness.
+  // Iterates over the outline with its curves replaced by straight lines, which deviate by less than `flatness`.
   virtual std::unique_ptr<PathIterator> GetPathIterator(const AffineTransform* at, double flatness) const;
 
   // The distance from the outline, also for a point inside. At curves it may be off by up to 5 mm.

@@ -19,7 +19,7 @@ using BezierTools::GetStartPoint;
 using Chord = BezierTools::BezierLinearizedSegment;
 using Curves = std::vector<Ref<const IBezier>>;
 
-// An area in straight pieces, which are well within epsilon of its curves.
+// An area with its curves flattened to chords, which stay well within epsilon of the curves.
 struct Outline {
   std::vector<std::vector<Chord>> Chords;     // of each curve
   std::vector<std::vector<Float2>> Polygons;  // of each loop
@@ -43,7 +43,7 @@ bool IsCcw(const std::vector<Float2>& polygon) { return SignedRingArea(polygon) 
 struct Location {
   bool IsInside = false;
   float Distance = std::numeric_limits<float>::infinity();
-  Float2 Direction;  // of the loop there
+  Float2 Direction;  // of the nearest loop's side that is nearest to the point
 };
 
 Location Locate(const Outline& outline, const Float2& point) {
@@ -188,8 +188,8 @@ Float2 CalculateIntersectionAvoidDirection(const Area& movingArea, const Area& s
   Float2 best = movingBox.CalculateIntersectionAvoidDirection(staticBox);
   if (best.LengthSquared() <= epsilon) return {};
 
-  // Only a direction that beats `best` costs a binary search. In a random order few do; in the order of their angles
-  // many in a row would.
+  // The push directions are tried in random order. Each one that allows a shorter push than `best` costs a binary
+  // search: in random order few do, whereas in the order of their angles many in a row would.
   const float away = best.GetPolarAngle().ToDegrees();
   const float towards = (staticBox.GetCenter() - movingBox.GetCenter()).GetPolarAngle().ToDegrees();
   RandomBox<float> angles;

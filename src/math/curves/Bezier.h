@@ -72,7 +72,7 @@ class NBezier : public IBezier {
   NBezier Subdivide(float t, bool first) const { return NBezier(Subdivide(_points, t, first)); }
   std::string ToString() const;
 
-  // The same operations on a bare list of control points.
+  // Static forms of CalculatePoint, CalculateLength and Subdivide, for a bare list of control points.
   using Points = std::vector<Float2>;
   static Float2 CalculatePoint(const Points& points, float t, float parallel = 0);
   static float CalculateLength(const Points& points, float precision, float parallel = 0);
@@ -89,7 +89,7 @@ namespace Bezier {
 
 // Makes the kind of curve that fits the number of control points.
 Ref<const IBezier> Make(const std::vector<Float2>& points);
-// A line, a cubic curve or a curve of any order. Control points that the kind has no use for are passed over.
+// Make1 makes a line, Make3 a cubic curve and MakeN a curve of any order. Surplus control points are ignored.
 Ref<const IBezier> Make1(const std::vector<Float2>& points);
 Ref<const IBezier> Make3(const std::vector<Float2>& points);
 Ref<const IBezier> MakeN(const std::vector<Float2>& points);

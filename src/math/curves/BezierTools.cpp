@@ -12,7 +12,7 @@
 namespace tessor::BezierTools {
 namespace {
 
-// Single precision can't divide a range of the parameter that is smaller than this.
+// The smallest interval of a curve's parameter t that single precision can still subdivide.
 constexpr float SmallestRange = 1e-6f;
 
 void RequireTolerance(float epsilon) {
@@ -198,7 +198,7 @@ float GetWidth(const IBezier& bezier) {
   const Float2 start = GetStartPoint(bezier), direction = GetDirection(bezier);
   float left = 0, right = 0;
   for (const Float2& point : bezier.GetControlPoints()) {
-    // A closed curve has no chord: there the distance from its ends counts.
+    // A closed curve has no chord, so the control point's distance from the curve's start is used instead.
     const float distance =
         direction == Float2::Zero() ? point.DistanceTo(start) : Float2::ScalarCross(direction, point - start);
     left = std::max(left, distance);

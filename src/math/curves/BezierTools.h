@@ -60,7 +60,7 @@ std::vector<BezierLinearizedSegment> LinearizeGeneric(
     const Ref<const IBezier>& bezier, const std::function<bool(const BezierLinearizedSegment&)>& splitCondition);
 // Halves the curve until the bounds of no part are larger than epsilon.
 std::vector<BezierLinearizedSegment> LinearizeEven(const Ref<const IBezier>& bezier, float epsilon);
-// Halves the curve until no part leaves its chord by more than maxWidth.
+// Halves the curve until no part deviates from its chord by more than maxWidth.
 std::vector<BezierLinearizedSegment> LinearizeMaxWidth(const Ref<const IBezier>& bezier, float maxWidth);
 // Divides the curve into `points` parts of equal length in t.
 std::vector<BezierLinearizedSegment> LinearizeStep(const Ref<const IBezier>& bezier, int points);

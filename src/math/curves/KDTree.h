@@ -103,7 +103,8 @@ class KDTree {
       Right->AppendTo(entries);
     }
 
-    // The smallest coordinate goes left and the largest right, so neither child is empty.
+    // Splits this leaf in the middle of its box's longest side. The point with the smallest coordinate goes to Left and
+    // that with the largest to Right, so neither child is empty.
     void Split() {
       for (size_t i = 0; i < Min.size(); ++i)
         if (Max[i] - Min[i] > Max[SplitDimension] - Min[SplitDimension]) SplitDimension = i;

@@ -56,7 +56,7 @@ class PointsMapN : public IPointsMapN<T, TItem> {
  public:
   explicit PointsMapN(float epsilon) : _epsilon(epsilon) {}
 
-  // Where two keys are close enough, the one added later counts.
+  // If several stored keys are within epsilon of `key`, the one added last wins.
   std::optional<TItem> TryGetValue(const T& key) const override {
     for (auto entry = _items.rbegin(); entry != _items.rend(); ++entry)
       if (entry->first.EpsilonEquals(key, _epsilon)) return entry->second;

@@ -69,8 +69,8 @@ inline constexpr Distance3 Distance3::Zero;
 // Turns the point about the line through the origin in the direction `around`.
 Distance3 RotateAround(Distance3 point, Float3 around, Angle angle);
 
-// Equality and hash for containers in which points up to Epsilon apart are the same. Any two points are linked by a
-// chain of such neighbours, so all must have the same hash.
+// Equality and hash for containers in which points up to Epsilon apart are the same. The hash is constant: any other
+// would somewhere give different values to two points that count as equal.
 struct Distance3EqualityComparer {
   Distance Epsilon;
   constexpr bool operator()(Distance3 x, Distance3 y) const { return x.EpsilonEquals(y, Epsilon); }

@@ -42,10 +42,11 @@ class Slab {
   }
 
  private:
-  // Where a point lies across the slab. All points of the ray have the same offset.
+  // How far a point lies from the ray along the `_across` axis, up to a constant: all points of the ray give the same
+  // value.
   float Offset(const Float3& point) const { return point.*_across - _slope * point.*_along; }
 
-  float Float3::*_along;  // the axis along which the ray runs fastest
+  float Float3::*_along;  // the axis on which the ray's direction has its largest component
   float Float3::*_across;
   float _slope, _min, _max;
 };

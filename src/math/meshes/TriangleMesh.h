@@ -11,7 +11,7 @@ namespace tessor {
 // Triangles in space, in millimetres. No operation changes a mesh: each makes a new one, which shares the arrays that
 // stay the same.
 struct TriangleMesh {
-  SharedArray<int32_t> Indices;  // three for each triangle (a, b, c), which faces where (b - a) x (c - a) points
+  SharedArray<int32_t> Indices;  // three for each triangle (a, b, c); its normal is (b - a) x (c - a)
   SharedArray<Float3> Normals;   // one for each point
   SharedArray<Float3> Points;
   SharedArray<Float4> Tangents;            // one for each point or none; W is 1 or -1, the handedness

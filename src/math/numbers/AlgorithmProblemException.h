@@ -5,8 +5,8 @@
 
 namespace tessor {
 
-// Raised where a geometric algorithm finds no result for its input. The message tells the tolerance it ran with and
-// the source text that makes the input again.
+// Raised where a geometric algorithm finds no result for its input. The message gives the tolerance that was used, and
+// source code that reconstructs the input, for debugging.
 class AlgorithmProblemException : public Error {
  public:
   float Epsilon = 0;
@@ -32,7 +32,7 @@ class UnknownAlgorithmProblemException : public AlgorithmProblemException {
  public:
   explicit UnknownAlgorithmProblemException(std::exception_ptr innerException = nullptr)
       : AlgorithmProblemException(0, innerException) {}
-  // Error keeps the message, but what() and Message() don't show it.
+  // `message` is stored in the base class Error, but what() and Message() don't show it.
   explicit UnknownAlgorithmProblemException(const std::string& message) : AlgorithmProblemException(message) {}
 
  protected:

@@ -10,10 +10,10 @@ namespace tessor::BisectionHelper {
 // where that changes, within epsilon, or `start` if the two are no further apart than that.
 float BinarySearch(const std::function<bool(float)>& criteria, float start, float end, float epsilon);
 
-// As BinarySearch, but it first looks for an end in steps that double.
+// BinarySearch for a caller that knows no `end`: `startStep` is doubled until `criteria` fails that far from `start`.
 float BinarySearchOpen(const std::function<bool(float)>& criteria, float start, float startStep, float epsilon);
 
-// On which side of the target a value may lie.
+// On which side of the target f may lie at the number that Bisection returns.
 enum class BisectionConstraint : int32_t { DontCare = 0, NotGreater = 1, NotLess = 2 };
 
 // Where f, which rises from start to end, comes within half of epsilon of the target. If f jumps over the target, the

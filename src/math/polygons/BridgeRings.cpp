@@ -20,8 +20,8 @@ struct Rung {
 };
 
 struct Ladder {
-  std::vector<Rung> Rungs;  // once around: the first one follows the last
-  double Size = 0;          // twice the area
+  std::vector<Rung> Rungs;  // once around the rings; the first rung follows the last
+  double Size = 0;          // twice the area of the triangles between the rungs
 };
 
 Float3 GetNearestOnSide(Float3 start, Float3 end, Float3 point) {
@@ -44,7 +44,7 @@ SpaceRing AddOppositeCorners(SpaceRing ring, const SpaceRing& other) {
         opposite = point;
       }
     }
-    constexpr float nearby = 2;  // times the distance between the rings
+    constexpr float nearby = 2;  // a corner is nearby within this multiple of the gap between the rings
     if (toCorner > nearby * (corner.DistanceTo(opposite) + EqualLengths))
       ring.insert(ring.begin() + long(nearestSide) + 1, opposite);
   }
@@ -57,10 +57,12 @@ Float3 GetStepNormal(const Rung& from, const Rung& to) {
   return Float3::Cross(moved - from.OnB, from.OnA - from.OnB);
 }
 
-// The ladder of least area that starts at the first corners of both rings.
+// Joins the two rings by the strip of triangles (a Ladder) that has the least area, among those whose first rung
+// connects a[0] and b[0].
 Ladder FindLeastLadder(const SpaceRing& a, const SpaceRing& b) {
   const auto rung = [&](size_t i, size_t j) { return Rung{a[i % a.size()], b[j % b.size()]}; };
-  // The least size of a ladder up to each rung, and whether its last step goes along `a`.
+  // ways[i][j] is the best strip of triangles from rung(0, 0) to rung(i, j): twice its area, and whether its last
+  // triangle advances along ring `a` rather than `b`.
   struct Way {
     double Size = 0;
     bool IsAlongA = false;
@@ -87,7 +89,8 @@ Ladder FindLeastLadder(const SpaceRing& a, const SpaceRing& b) {
   return ladder;
 }
 
-// The ladder of least area, whichever corner of `b` it joins to the first one of `a`.
+// The rungs of the strip of triangles that joins the two rings with the least area. Each corner of `b` is tried as the
+// partner of a[0].
 std::vector<Rung> FindRungs(const SpaceRing& a, SpaceRing b) {
   Ladder least = FindLeastLadder(a, b);
   for (size_t start = 1; start < b.size(); start++) {
@@ -98,7 +101,7 @@ std::vector<Rung> FindRungs(const SpaceRing& a, SpaceRing b) {
   return least.Rungs;
 }
 
-// The rungs at which the band bends.
+// The rungs at which the strip between the rings bends: the triangles on their two sides have different normals.
 std::vector<Rung> FindCreases(const std::vector<Rung>& rungs) {
   constexpr float flat = 0.001f;
   std::vector<Rung> creases;

@@ -219,7 +219,7 @@ Polygon::Piece Polygon::AddBuildUpToNextIntersectionPoint(const LineN<Float2>& l
     auto corner = TryGetIntersection(line, LineN<Float2>::FromPoints(neighbour.Start, neighbour.End), 1e-6f);
     if (!corner || neighbour.TryGetLineIntersection(line)) continue;
 
-    // The corner between the two edges moves to where the line meets the neighbour.
+    // The corner between edge i and `neighbour` moves to where `line` meets the extension of `neighbour`.
     const size_t end = (i + 1) % Points.size();
     std::vector<Float2> points = Points;
     points[ltr ? end : i] = *corner;

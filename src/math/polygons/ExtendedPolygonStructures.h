@@ -70,9 +70,11 @@ class Polygon {
   // The part on one side of the line, and the new edge along it: with `ltr` the part on the left of the line's
   // direction, otherwise the one on the right.
   Piece Slice(const LineN<Float2>& line, bool ltr) const;
-  // The part on the right, from the first crossing on. The whole polygon if there is none.
+  // The part of the polygon on the right of the line, with the first crossing as its first corner. The whole polygon if
+  // the line crosses no edge.
   Polygon Slice(const LineN<Float2>& line) const;
-  // The part between two rays from r0: one that leaves along r1, and one that arrives along w1.
+  // The wedge of the polygon at the point r0. Its outline leaves r0 in the direction r1, follows the polygon's edges,
+  // and returns to r0 in the direction w1.
   Polygon Cut(Float2 r0, Float2 r1, Float2 w1) const;
   // For a line that starts on an edge and leads outside: grows the polygon up to the line, by extending the next edge
   // (ltr) or the previous one. NewEdge is the edge that it gains along the line.

@@ -22,8 +22,9 @@ Range<float> Sweep(Range<float> interval, float way) {
   return way < 0 ? Range<float>{interval.Min + way, interval.Max} : Range<float>{interval.Min, interval.Max + way};
 }
 
-// Two convex polygons are apart if, seen along the normal of one of their sides, there is a gap between them. Otherwise
-// the normal along which they overlap least is the shortest way out, towards the side on which A began.
+// The separating axis test: two convex polygons are apart if their projections onto the normal of some side leave a
+// gap. Otherwise returns the shortest push that frees polygonA, moved by `velocity`, towards the side of polygonB on
+// which it started.
 std::optional<Float2> PolygonCollision(std::span<const Float2> polygonA, std::span<const Float2> polygonB,
                                        Float2 velocity) {
   float overlap = Infinity;

@@ -11,7 +11,7 @@ namespace tessor::PolygonIntersection {
 // Whether the polygons overlap or touch.
 bool CheckPolygonCollision(std::span<const Float2> polygonA, std::span<const Float2> polygonB);
 
-// Whether they overlap by more than the tolerance, along x or y; touching doesn't count.
+// Whether the polygons overlap by more than collisionTolerance, along x or y; touching doesn't count.
 bool CheckPolygonIntersection(std::span<const Float2> polygonA, std::span<const Float2> polygonB,
                               float collisionTolerance = 0);
 bool CheckPolygonIntersection(std::span<const Float2> polygon, std::span<const std::vector<Float2>> polygons,
@@ -19,7 +19,7 @@ bool CheckPolygonIntersection(std::span<const Float2> polygon, std::span<const s
 
 // The shortest move that takes polygonA off polygonB; nothing if they don't touch.
 std::optional<Float2> TryAvoidPolygonCollision(std::span<const Float2> polygonA, std::span<const Float2> polygonB);
-// The same move for polygonA after it has moved by delta. A collision on the way there counts.
+// Like TryAvoidPolygonCollision, for polygonA after it has moved by delta. A collision on the way there counts.
 std::optional<Float2> TryAvoidFuturePolygonCollision(std::span<const Float2> polygonA, std::span<const Float2> polygonB,
                                                      Float2 delta);
 

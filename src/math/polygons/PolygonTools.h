@@ -19,13 +19,13 @@ Float2 ComputeCentroid(std::span<const Float2> polygon);
 // Whether the point lies inside, by the even-odd rule. One exactly on a side may count as inside or outside.
 bool ContainsPoint(std::span<const Float2> polygon, Float2 point);
 bool ContainsPoint(std::span<const Distance2> polygon, Distance2 point);
-// The same test by counting the sides that lie straight below the point, both of their ends included.
+// Like ContainsPoint, but counts the sides, ends included, that a ray from the point towards smaller y meets.
 bool ContainsPoint2(std::span<const Float2> polygon, Float2 point);
 // Every point within epsilon of a side counts as inside.
 bool ContainsPoint(std::span<const Float2> polygon, Float2 point, float epsilon);
 
-// Whether no side of the one crosses a side of the other. Crossings within epsilon of a corner don't count. A polygon
-// that lies wholly outside passes too: test one of its points as well.
+// Whether no side of `polygon` crosses a side of enclosingPolygon. Crossings within epsilon of a corner don't count. A
+// polygon that lies wholly outside passes too: test one of its points as well.
 bool ContainsPolygon(std::span<const Float2> enclosingPolygon, std::span<const Float2> polygon, float epsilon);
 
 // Moves every point away from the centre by its distance times the factor: 0 changes nothing, 1 doubles the size.

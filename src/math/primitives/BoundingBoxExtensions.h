@@ -26,7 +26,8 @@ Distance DistanceTo(const BoundingBoxN<Float2>& box, const BoundingBoxN<Float2>&
 
 // The corners: the upper four and then the lower four, each clockwise from (minimum x, maximum y) as seen from above.
 std::array<Float3, 8> GetCorners(const BoundingBoxN<Float3>& box);
-// The box between the two moved corners. After a rotation these are not the bounds of the turned box.
+// The box spanned by the transformed Minimum and Maximum. If `transform` rotates, that is not the bounding box of the
+// rotated box.
 BoundingBoxN<Float3> Transform(const BoundingBoxN<Float3>& box, const Float4x4& transform);
 
 }  // namespace tessor

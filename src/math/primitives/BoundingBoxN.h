@@ -79,8 +79,8 @@ struct BoundingBoxN {
         [epsilon](float min1, float max1, float min2, float max2) { return Overlap(min1, max1, min2, max2, epsilon); },
         Minimum, Maximum, box.Minimum, box.Maximum);
   }
-  // The box of GetOverlap in each dimension, or nothing for boxes that lie apart. For a box inside the other it is
-  // larger than the inner box.
+  // The box made of GetOverlap's range on each axis, or nothing for boxes that lie apart. If one box lies inside the
+  // other, the result is larger than the inner box, and so not the true intersection.
   std::optional<BoundingBoxN> TryGetIntersection(const BoundingBoxN& other) const;
   constexpr float GetIntersectionSize(const BoundingBoxN& box) const { return Product(OverlapLengths(box)); }
   constexpr float GetIntersectionMaxExtent(const BoundingBoxN& box) const { return Largest(OverlapLengths(box)); }

@@ -28,7 +28,7 @@ struct BoundingSphere {
   // The distance at which a ray enters the sphere, 0 from inside.
   std::optional<float> Intersects(const Ray<Float3>& ray) const;
   PlaneIntersectionType Intersects(const Plane& plane) const { return Plane::Intersects(plane, *this); }
-  // The smallest sphere around both.
+  // The smallest sphere that encloses this one and `sphere`.
   BoundingSphere Merge(const BoundingSphere& sphere) const;
 
   std::string ToString() const;

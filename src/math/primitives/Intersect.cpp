@@ -9,7 +9,7 @@
 namespace tessor::Intersect {
 
 bool s(const Ray<Float2>& ray, const BoundingBoxN<Float2>& box) {
-  // Cuts the ray with the strip between two opposite sides, and then with the other strip.
+  // The slab method: [enter, leave] is narrowed to the part of the ray within the box's range in x, and then in y.
   float enter = -std::numeric_limits<float>::infinity(), leave = -enter;
   for (int i = 0; i < Float2::Dimensions; i++) {
     float origin = ray.Origin[i], direction = ray.Direction[i], min = box.Minimum[i], max = box.Maximum[i];
@@ -27,7 +27,7 @@ bool s(const Ray<Float2>& ray, const BoundingBoxN<Float2>& box) {
 
 std::optional<RayHitResult<Float3>> s(const Ray<Float3>& ray, const BoundingBoxN<Float3>& box) {
   if (box.Contains(ray.Origin)) return RayHitResult<Float3>(ray.Origin, 0);
-  // Of the sides that face the origin, the one whose plane the ray reaches last is the one it can hit.
+  // Of the box's sides that face the ray's origin, the ray can hit only the one whose plane it reaches last.
   int hitSide = 0;
   double sides[3] = {}, farthest = -1;
   for (int i = 0; i < Float3::Dimensions; i++) {

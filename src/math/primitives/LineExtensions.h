@@ -27,15 +27,15 @@ struct ABCForm {
   float A, B, C;
 };
 ABCForm GetABCForm(const LineN<Float2>& line);
-// These compare the implicit forms. Their coefficients grow without bound towards level lines, so that tolerances
-// don't mean the same everywhere.
+// These compare the lines' ABCForms. The coefficients grow without bound as a line nears the horizontal, so `epsilon`
+// is stricter for such lines.
 bool IsParallelTo2(const LineN<Float2>& line, const LineN<Float2>& other, float epsilon);
 bool IsSameAs2(const LineN<Float2>& line, const LineN<Float2>& other, float epsilon);
 
 float DistanceTo(const LineN<Float2>& line, const Float2& point);
 
-// Nothing for lines that are parallel within epsilon (the sine of their angle). Two that coincide meet at the start of
-// the other.
+// Where the lines cross; nullopt if they are parallel within epsilon (the sine of their angle). Lines that coincide
+// give `other.Start`.
 std::optional<Float2> TryGetIntersection(const LineN<Float2>& line, const LineN<Float2>& other, float epsilon);
 // Raises an UnknownAlgorithmProblemException for parallel lines.
 Float2 GetIntersection(const LineN<Float2>& line, const LineN<Float2>& other, float epsilon);

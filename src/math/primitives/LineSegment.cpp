@@ -61,7 +61,7 @@ std::optional<Float2> LineSegment::TryGetLineIntersection(const LineN<Float2>& l
 
 std::optional<LineSegment> LineSegment::TryGetOverlap(const LineSegment& segment1, const LineSegment& segment2) {
   float slope = (segment1.End.Y - segment1.Start.Y) / (segment1.End.X - segment1.Start.X);
-  // Falling lines are mirrored, so that both coordinates grow together.
+  // With a negative slope, y is mirrored, so that each segment runs from the minimum of its bounds to their maximum.
   Float2 mirror(1, slope < 0 ? -1 : 1);
   auto bounds = [&](const LineSegment& segment) {
     return BoundingBoxN(Float2::Modulate(segment.Start, mirror), Float2::Modulate(segment.End, mirror));

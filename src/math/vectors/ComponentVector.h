@@ -12,7 +12,7 @@
 // and gets the arithmetic below from it. Nothing here changes the value it is called on.
 namespace tessor {
 
-// Sums and multiples: vectors, quaternions and matrices.
+// Gives addition and scaling by a number to the vector, quaternion and matrix types.
 template <class T>
 struct ComponentArithmetic {
   friend constexpr T operator+(const T& a, const T& b) {
@@ -44,7 +44,7 @@ struct ComponentArithmetic {
   constexpr const T& Self() const { return static_cast<const T&>(*this); }
 };
 
-// Lengths, limits and curves: Float2, Float3 and Float4. T::Dot is the type's own.
+// Gives length, clamping and interpolation to Float2, Float3 and Float4. Each T must define its own T::Dot.
 template <class T>
 struct ComponentVector : ComponentArithmetic<T> {
   static constexpr T Zero() { return T(0); }

@@ -13,7 +13,7 @@ namespace DirectionCalculator {
 
 Directions Flip(Directions dir);
 
-// Unknown for fewer than three points and for a ring without an area.
+// The winding direction of a ring; Unknown for fewer than three points and for a ring without an area.
 Directions GetRingBypassDirection(std::span<const Float2> points);
 
 }  // namespace DirectionCalculator

@@ -83,7 +83,7 @@ struct Float2 : PointVector<Float2> {
 
   uint32_t GetHashCode() const;
   std::string ToString() const;
-  // Source text that makes exactly this vector again.
+  // Source code that constructs exactly this vector.
   std::string ConstructionString() const;
 
   struct ComponentsSumComparer;

@@ -73,7 +73,7 @@ Float3 RotateAroundPoint(const Float3& point, const Float3& around, float deltaP
   bool isOnVertical = d.X == 0 && d.Y == 0;
   float pan = (isOnVertical ? -MathF::PI / 2 : MathF::Atan2(d.Y, d.X)) + deltaPan;
   double tilt = std::acos(double(d.Z / distance)) + deltaTilt;
-  if (tilt < 0) {  // past the pole, on to the other side
+  if (tilt < 0) {  // the point was tilted past the vertical, and comes down on the opposite side
     tilt = -tilt;
     pan += MathF::PI;
   }

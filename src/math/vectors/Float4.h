@@ -8,7 +8,7 @@ struct Float4 : ComponentVector<Float4> {
   float W = 0, X = 0, Y = 0, Z = 0;
 
   constexpr Float4() = default;
-  // W is stored first and given last.
+  // W is the last argument, although it is the first member.
   constexpr Float4(float xr, float yg, float zb, float wa) : W(wa), X(xr), Y(yg), Z(zb) {}
   constexpr Float4(const Float2& value, float z, float w) : Float4(value.X, value.Y, z, w) {}
   constexpr Float4(const Float3& value, float w) : Float4(value.X, value.Y, value.Z, w) {}

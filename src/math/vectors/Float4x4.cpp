@@ -34,12 +34,12 @@ Float4x4 RotationAboutUnitAxis(float x, float y, float z, float radians) {
                   {xz + y * s, yz - x * s, z * z + (1 - z * z) * c}, Float3::Zero());
 }
 
-// A perspective for a camera that looks along +z, where x and y are scaled by this at depth 1.
+// A perspective projection for a camera that looks along +z. At depth 1 it scales x by xScale and y by yScale.
 Float4x4 Perspective(float xScale, float yScale, float znear, float zfar) {
   return {xScale, 0, 0, 0, 0, yScale, 0, 0, 0, 0, zfar / (zfar - znear), 1, 0, 0, znear * zfar / (znear - zfar), 0};
 }
 
-// The same projection for a camera that looks along -z.
+// Converts a projection for a camera that looks along +z into one for a camera that looks along -z.
 Float4x4 RightHanded(Float4x4 m) {
   m.M31 = -m.M31;
   m.M32 = -m.M32;

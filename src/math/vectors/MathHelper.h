@@ -44,7 +44,8 @@ std::vector<float> Map(std::span<const float> numbers, float from, float to);
 constexpr float ToDegrees(float angle) { return angle / Pi * 180; }
 constexpr float ToRadians(float angle) { return float(angle * 3.141592653589793) / 180; }
 
-// angle1 - angle2, across the seam at ±π when they lie on either side of it and more than π/2 from 0.
+// angle1 - angle2. If one angle is above π/2 and the other below -π/2, the difference is taken the short way, across
+// ±π.
 float AngleDelta(float angle1, float angle2);
 inline float AngleDeltaAbs(float angle1, float angle2) { return MathF::Abs(AngleDelta(angle1, angle2)); }
 

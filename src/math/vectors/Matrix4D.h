@@ -10,12 +10,13 @@
 // Not used by the planner.
 namespace tessor {
 
-// The stored values of such a matrix. One more column follows them, which is 1 in the last row and 0 in all others.
+// An affine matrix without its last column, which is not stored because it is always 1 in the last row and 0 in all
+// others.
 template <int RowCount, int ColumnCount>
 struct AffineMatrix {
   std::array<std::array<double, ColumnCount>, RowCount> Rows{};
 
-  // Also reads the column that isn't stored.
+  // The element at a row and column, including the constant last column that isn't stored.
   double operator()(int row, int column) const {
     if (column == ColumnCount) return row == RowCount - 1 ? 1 : 0;
     RequireStored(row, column);
@@ -53,7 +54,8 @@ class Matrix4D : public AffineMatrix<4, 3> {
   static Matrix4D BuildRotationX(double angle) { return BuildRotation(Float3::UnitX(), angle); }
   static Matrix4D BuildRotationY(double angle) { return BuildRotation(Float3::UnitY(), angle); }
   static Matrix4D BuildRotationZ(double angle) { return BuildRotation(Float3::UnitZ(), angle); }
-  // Turns the z axis against the direction, which must have length 1, and keeps the x axis upright.
+  // A rotation that maps the z axis to -direction, and the x axis to the perpendicular that points most nearly up.
+  // `direction` must have length 1.
   static Matrix4D BuildRotationFromDirection(const Float3& direction);
 
   Float3 TransformPoint(const Float3& p) const;

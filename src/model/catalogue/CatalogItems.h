@@ -26,7 +26,7 @@ class DataRetrievalException : public Error {
  public:
   DataRetrievalException(int id, const std::string& message, std::string methodCaller, std::string url)
       : Error(message), MethodCaller(std::move(methodCaller)), Url(std::move(url)), Id(id) {}
-  std::string MethodCaller;  // "class :: operation"
+  std::string MethodCaller;  // the service call that failed, as "Class :: Method"
   std::string Url;
   int Id;
 };
@@ -147,7 +147,7 @@ struct ApertureInfo : ICatalogItem {
   PrevievableItemInfo GetInfo() const override { return {_id, ManufacturerId}; }
 
   std::string ManufacturerId;
-  std::string Cap;  // the XML description of the construction
+  std::string Cap;  // the XML that describes the door or window; see ApertureSerializer
 
  private:
   std::string _id, _displayName;

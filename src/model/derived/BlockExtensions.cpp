@@ -21,7 +21,7 @@ BlockCornerPoints GetCorners(const BoxObjectPositionInfo& position) {
 }
 
 BlockCoordinateSpaces GetSpaces(const BlockCornerPoints& c) {
-  const auto plane = CoordinateSpace2d::FromPoints;  // origin, towards x, towards y
+  const auto plane = CoordinateSpace2d::FromPoints;  // takes the origin, a point along x and a point along y
   return {.Back = plane(c.RightTopBack, c.LeftTopBack, c.RightBottomBack),
           .Bottom = plane(c.LeftBottomFront, c.RightBottomFront, c.LeftBottomBack),
           .Front = plane(c.LeftTopFront, c.RightTopFront, c.LeftBottomFront),

@@ -30,8 +30,9 @@ std::vector<Ring3d> GetOuterRings(const ConstructionFace& face) {
   std::vector<Ring3d> rings;
   for (const Geom2D::Ring& ring : Geom2D::RingTools::ShapeToRings(face.Area, flatness)) {
     std::vector<Float2> corners = ring.Points.ToZelcraftPointCollection();
-    // The order of the caps follows from the ring's first corner. The small weight on X breaks the tie between the
-    // corners of a level edge, which rounding would otherwise decide.
+    // The ring's first corner decides the order of the caps (the narrow faces between a front and its back), so it is
+    // always the upper left one. The small weight on X breaks the tie between the corners of a level edge, which
+    // rounding would otherwise decide.
     const auto towardsUpperLeft = [](Float2 corner) { return corner.Y + corner.X / 64; };
     std::rotate(corners.begin(), std::ranges::min_element(corners, {}, towardsUpperLeft), corners.end());
     rings.push_back(face.CoordinateSpace->ToGlobalSpace(corners));
@@ -53,7 +54,7 @@ const Ring3d& FindCounterpart(const Ring3d& ring, const std::vector<Ring3d>& oth
 void AddCapFace(Construction& parent, const std::vector<Float3>& corners, std::vector<Ref<ConstructionFace>>& faces) {
   const Float3 x = (corners[2] - corners[1]).Normalize();
   const Float3 normal = Float3::Cross(corners[2] - corners[0], corners[1] - corners[0]).Normalize();
-  if (normal == Float3()) return;  // the body has no thickness here, so it needs no cap
+  if (normal == Float3()) return;  // the corners lie on one line, so the face would have no area
   const Ref<ConstructionFace> face = New<ConstructionFace>(parent, false);
   face->CoordinateSpace = CoordinateSpace2d(corners[1], x, Float3::Cross(normal, x));
   face->Area = Geom2D::AreaTools::FromPolygonPoints(face->CoordinateSpace->Project(corners));

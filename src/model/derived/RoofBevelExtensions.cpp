@@ -32,7 +32,8 @@ RoofBevelEnd DescribeEnd(const Wall& wall, const WallKnot& knot, const Ref<Wall>
     end.IntoRoom = turn > 0 ? neighborDirection : -neighborDirection;
   } else if (Float2::Dot(neighborDirection, onward) > 0) {
     end.Kind = Corner::Straight;
-    end.IntoRoom = (TowardsRoom(wall) + TowardsRoom(*neighbor)).Normalize();  // the bisector, so both walls agree
+    // The bisector of the two normals gives both walls the same direction at their shared knot.
+    end.IntoRoom = (TowardsRoom(wall) + TowardsRoom(*neighbor)).Normalize();
   }
   const Float2 normal = end.IntoRoom.CcwOrt();
   end.Outward = Float2::Dot(normal, onward) > 0 ? normal : -normal;
@@ -43,8 +44,9 @@ CoordinateSpace2d Upright(Float2 start, Float2 direction, const Room& room) {
   return {Float3(start, room.WallHeight.ToNativeUnits()), Float3(direction, 0), -Float3::UnitZ()};
 }
 
-// The upright face that closes a slope's end has a back face, one wall thickness further along the slope. Returns the
-// point of the plan where that back face starts: on the wall's outer side, or at outerCorner if the corner is reflex.
+// The upright face that closes a slope's end has a back face, one wall thickness along the wall towards the slope's
+// other end. Returns the point of the plan where that back face starts: on the wall's outer side, or at outerCorner if
+// the corner is reflex.
 Float2 GetBackOrigin(const RoofBevelEnd& end, Float2 outerCorner, const Wall& wall) {
   if (end.Kind == Corner::Reflex) return outerCorner;
   const float thickness = wall.Thickness.ToNativeUnits();

@@ -11,10 +11,10 @@ struct Wall;
 // How a roof slope ends at a knot of its wall.
 struct RoofBevelEnd {
   enum class Corner {
-    Open,      // no wall goes on: the slope ends square to its wall
+    Open,      // no other wall joins at the knot: the slope ends at a right angle to its wall
     Straight,  // the neighbour goes on (nearly) in line: the slope ends square to its wall
-    Convex,    // a wall turns towards the room: the slope runs on, or else ends on that wall's line
-    Reflex     // a wall turns away from the room: the slope ends where that wall's line goes on into the room
+    Convex,    // Neighbor turns towards the room: the slope continues past Neighbor's line, or ends on it
+    Reflex     // Neighbor turns away from the room: the slope ends on Neighbor's line, extended into the room
   };
   Corner Kind = Corner::Open;
   Ref<Wall> Neighbor;
@@ -23,8 +23,8 @@ struct RoofBevelEnd {
   Float2 Outward;   // perpendicular to IntoRoom, away from the slope
 };
 
-// The planes of a roof slope's faces above its wall. Front faces are seen from the room and start at its height, with y
-// running down.
+// The planes of the faces of a roof slope. Front faces are those seen from the room; their origin is at the height of
+// the ceiling, and their y runs down.
 namespace RoofBevelExtensions {
 
 RoofBevelEnd GetLeftEnd(const Wall& wall);   // at the start knot

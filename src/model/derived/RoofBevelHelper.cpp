@@ -119,9 +119,9 @@ bool MeetsFloor(const RoofSurface& roof) {
                              [&](const LineSegment& side) { return roof.HeightAt(side.Start) < -Unevenness; });
 }
 
-// Sets the slope's footprint by GetStrip, extending the slope past as many of its convex corners as possible (RunsOn).
-// It isn't extended where its plane would drop below the floor, as in a wing of the room that reaches far behind its
-// wall's line: the slope would shut that wing off.
+// Sets the slope's footprint in the plan (see GetStrip), extending the slope past the convex corners at its wall's ends
+// where possible (RunsOn). It isn't extended where its plane would drop below the floor, as in a wing of the room that
+// reaches far behind its wall's line: the slope would shut that wing off.
 void SpreadOverStrip(RoofSlope& slope, const Area& floor) {
   for (const auto& [left, right] : {std::pair(true, true), {false, true}, {true, false}, {false, false}}) {
     if (slope.Left.Kind == Corner::Convex) slope.Left.RunsOn = left;
@@ -131,7 +131,8 @@ void SpreadOverStrip(RoofSlope& slope, const Area& floor) {
   }
 }
 
-// Beyond a hip (a reflex corner with two slopes) the higher slope is the roof, so `slope` loses where it is lower.
+// Beyond a hip (a reflex corner with two slopes) the higher slope is the roof, so the part in which `slope` is the
+// lower one is cut from its footprint.
 void GiveWayAtHips(RoofSlope& slope, const std::vector<RoofSlope>& slopes) {
   for (const RoofSlopeEnd* end : {&slope.Left, &slope.Right}) {
     if (!IsHip(*end)) continue;
@@ -198,8 +199,9 @@ bool EndsInTheAir(const RoofSlope& slope, const std::vector<RoofSlope>& slopes, 
   return false;
 }
 
-// Two unlike slopes at a slight corner can intersect so far from the corner that one of them has already ended. Gives
-// up the first such hip, so that both slopes stop at the corner. Returns false if all hips are sound.
+// At a hip (a reflex corner with two slopes) between walls nearly in line, two unlike slopes can intersect so far from
+// the corner that one of them has already ended. Makes both slopes of the first such hip stop at the corner. Returns
+// false if there is no such hip.
 bool GiveUpOpenHip(std::vector<RoofSlope>& slopes, const Area& floor, float roomHeight) {
   for (RoofSlope& slope : slopes) {
     if (!(IsHip(slope.Left) || IsHip(slope.Right)) || !EndsInTheAir(slope, slopes, floor, roomHeight)) continue;

@@ -20,8 +20,8 @@ std::vector<RoofSlope> CalculateCuttedBevels(const Room& room);
 // The area that the slope would have on this wall if the room had no other slopes, in the plane of its front face.
 Area GetRoofFrontArea(const RoofBevel& bevel, const Wall& wall, const Room& room);
 
-// The point where three planes meet, if they are given by coefficients; for planes made from a point, the result is
-// negated. Zero if the planes don't meet in a single point.
+// The point where three planes of the form Normal * p + D = 0 meet. For planes made from a point (Normal * p = D), the
+// result is negated. Zero if the planes don't meet in a single point.
 Float3 GetThreePlanesIntersectionPoint(const Plane& plane1, const Plane& plane2, const Plane& plane3);
 // The determinant of the matrix with these rows.
 float Determinant3x3(Float3 line0, Float3 line1, Float3 line2);

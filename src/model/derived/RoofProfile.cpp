@@ -18,8 +18,8 @@ std::vector<const Area*> GetFootprints(const std::vector<RoofSlope>& slopes, Roo
   return footprints;
 }
 
-// Splits the face's extent wherever one of the areas has a corner on its line, so that one sample tells what lies
-// beside each part.
+// Splits the face's horizontal extent at each corner of `areas` that lies on the face's line in the plan. One sample
+// point per range then tells which area lies beside that range.
 std::vector<Range<float>> DivideAtCorners(const UprightFace& face, const std::vector<const Area*>& areas) {
   std::vector<float> borders;
   const auto addCorner = [&](double x, double y) {

@@ -4,9 +4,11 @@
 #include "math/numbers/Range.h"
 #include "model/derived/RoofSlope.h"
 
-// The roof along a line of the plan, and what it leaves of a face that stands on the line. Lengths are in mm.
+// Computes the roof's height along a line of the plan, and the outline of an upright face on that line that reaches up
+// to the roof. Lengths are in mm.
 //
-// The line must run along the footprints' outlines, as a wall or the end of a slope does, and not through them.
+// The line must run along the outlines of the slopes' footprints, as a wall or the end of a slope does, and not through
+// them.
 namespace tessor {
 
 // A face that stands on a line of the plan and reaches up to the roof on one side of it.

@@ -12,7 +12,7 @@ constexpr float RoofHairline = 0.05f;
 // One of a slope's two surfaces: the one seen from the room, or the outer one.
 struct RoofSurface {
   Float2 Foot;    // a point of the plan on the surface's lower edge, at the wall
-  Float2 Uphill;  // into the room, of length 1
+  Float2 Uphill;  // the direction in the plan from the wall into the room, of length 1
   float FootHeight = 0;
   float Rise = 0;  // height gained for each mm along Uphill
   Area Footprint;  // what the surface covers of the plan
@@ -22,15 +22,15 @@ struct RoofSurface {
 
 struct RoofSlopeEnd : RoofBevelEnd {
   bool RunsOn = false;  // the slope extends past the corner instead of stopping there
-  // The upright face that closes the slope at this end, as seen from the slope's left: x runs along IntoRoom, y down
-  // from the ceiling.
+  // The upright face that closes the slope at this end, as seen from the slope's left: x runs along
+  // RoofBevelEnd::IntoRoom, y down from the ceiling.
   Area Face;
 };
 
 struct RoofSlope {
   const RoofBevel* Bevel = nullptr;
   const tessor::Wall* Wall = nullptr;
-  float Depth = 0;  // how far it reaches into the room
+  float Depth = 0;  // how far the slope reaches from its wall into the room, in mm
   RoofSlopeEnd Left, Right;
   RoofSurface Front, Back;
 };

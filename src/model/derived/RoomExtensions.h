@@ -22,7 +22,7 @@ void AddBinding(Room& room, const Ref<Binding>& newBinding);
 // The element that the child is bound to, or null.
 Ref<ModelObject> GetBoundParent(const Room& room, const ModelObject& child);
 
-// Walls, murals, roof slopes, the front halves of all openings, the floor and the ceiling.
+// Walls, murals, roof slopes, each opening's FrontHalf (one side of its reveal), the floor and the ceiling.
 std::vector<Ref<Construction>> GetAllConstructions(const Room& room);
 std::vector<Ref<ConstructionFace>> GetAllFaces(const std::vector<Ref<Construction>>& constructions);
 Ref<ConstructionFace> GetRegionOwner(const std::vector<Ref<ConstructionFace>>& faces, const SurfaceRegion& region);
@@ -72,7 +72,7 @@ std::vector<Ref<T>> GetProximityObjectsOfType(const Indicators& indicators, cons
   return found;
 }
 
-// The first object of exactly this class that is close to the given one.
+// The first object of exactly the class T that a ProximityIndicator links to `object`; null if there is none.
 template <class T>
 Ref<T> GetProximityObjectOfType(const Indicators& indicators, const ModelObject& object) {
   for (const Ref<ProximityIndicator>& indicator :

@@ -35,7 +35,8 @@ bool IsSlightTurn(const Vector2D& previousNormal, const Vector2D& nextNormal) {
 std::optional<Vector2D> OuterCorner(const WallPlan& previous, const WallPlan& next) {
   const Vector2D n1 = OuterNormal(previous), n2 = OuterNormal(next);
   const double t1 = previous.Thickness.ToNativeUnits(), t2 = next.Thickness.ToNativeUnits(), cosine = n1 * n2;
-  constexpr double foldedBack = 1e-12;  // 1 + cosine of walls about a millionth radian from a U-turn
+  // If 1 + cosine is below this, the walls are within about a millionth of a radian of a U-turn, and have no mitre.
+  constexpr double foldedBack = 1e-12;
   if (n1 == Vector2D() || n2 == Vector2D() || 1 + cosine < foldedBack) return std::nullopt;
 
   Vector2D corner = (n1 + n2) * ((t1 + t2) / 2 / (1 + cosine));

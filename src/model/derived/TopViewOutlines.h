@@ -30,8 +30,8 @@ std::vector<Distance2> GetTopViewWallPolygon(const WallPlan& wall, const std::op
                                              const std::optional<WallPlan>& next = {});
 std::vector<Distance2> GetTopViewWallPolygon(const Wall& wall);
 
-// Whether the second wall goes on within 45° of the first one's direction. With square ends the bodies of such
-// neighbours overlap a little.
+// Whether `next` goes on within 45° of the direction of `previous`. Such walls overlap a little in the plan if their
+// ends are square instead of mitred.
 bool IsSlightTurn(const WallPlan& previous, const WallPlan& next);
 
 std::vector<Distance2> GetTopViewPolygon(const BoxObjectPositionInfo& position);

@@ -31,7 +31,7 @@ struct Aperture : IPickableItem, IAttachmentHolder {
 
   Ref<const ConstructiveAperture> Data;
   Distance3 Scale;          // width, thickness through the host, height
-  Distance MountingDepth;   // of the front half's reveal
+  Distance MountingDepth;   // how far the frame is set back from the host's front: the depth of FrontHalf's reveal
   Distance MountingHeight;  // of the lower edge above the lower boundary of its face
   HingesDirections HingesDirection;
   OpeningDirections OpeningDirection = OpeningDirections::Inside;

@@ -32,7 +32,7 @@ void BoxObjectPositionInfo::SetScale(Distance3 value) {
 namespace BoxObjectPositionInfoExtensions {
 namespace {
 
-// The sides as one goes round the box, each with its key points in the same direction.
+// One side of a box seen from above, with its two corners in clockwise order.
 struct SideOfBox {
   BoxObjectPositionInfoExtensions::Side Side;
   std::pair<KeyPoint, KeyPoint> KeyPoints;

@@ -19,14 +19,14 @@ using Geom2D::Area;
 struct SingleTile;
 struct Tile;
 
-// A start point that was tried out: how many tiles stay whole, how many are cut.
+// A candidate start point for a region's tile pattern, with the numbers of whole and cut tiles that it gives.
 struct TilingRegionKeyPointParameters {
   Distance2 WorldSpaceStartingPoint;  // in the face's plane
   int GreenCount = 0;                 // whole tiles
   int YellowCount = 0;                // cut tiles of which at least half is left
   int RedCount = 0;                   // cut tiles of which less than half is left
   float CutCoeff = 0;
-  int Rate = 0;  // 1 is the best
+  int Rate = 0;  // the rank among the start points tried; 1 is the best
 };
 
 // The laying pattern of a tiled region. The methods describe the region by four parameters: `area` is its visible
@@ -52,7 +52,8 @@ struct ITilingSchema {
   virtual void SetOutsideDistance(Distance value) = 0;
   virtual int RandomizationSeed() const = 0;  // picks which of a tile's pictures each laid tile shows
 
-  // Lays one of the schema's tiles over the area and returns the pieces, cut to its outline.
+  // Covers `area` with copies of `tile`, which is one of the schema's tile types, and returns them cut to the area's
+  // outline.
   virtual std::shared_ptr<const std::vector<SingleTile>> CalculateTiles(const Tile& tile, const Area& area,
                                                                         float areaRotation,
                                                                         Distance2 startingPointOffset,

@@ -12,7 +12,7 @@ struct IIndicator : ModelObject {
   virtual Ref<ModelObject> Object2() const = 0;
   virtual bool IsIntrusive() const = 0;  // whether it changes the geometry of faces
 
-  int IndicatorPriority = 0;  // surface relations are applied by ascending priority
+  int IndicatorPriority = 0;  // 1 for a pair of faces that includes the floor or ceiling; the planner never reads it
 };
 
 // An object close to a wall.

@@ -16,12 +16,12 @@ struct MuralMetadata : BuiltInMetadata {
 
 // A built-in body: an outline in a plane, stretched to the size of its placement and extruded.
 struct Mural : Construction, IBoxPositionedItem, IPickableItem, IAperturableDataModel, IAttachmentHolder {
-  const Area MuralShape;          // in the units of the plane
+  const Area MuralShape;          // the outline, in the coordinates of Space
   const CoordinateSpace2d Space;  // the plane in which the outline is drawn
   Ref<const MuralMetadata> Metadata;
 
-  Ref<ConstructionFace> TopFace;             // towards the plane's normal
-  Ref<ConstructionFace> BottomFace;          // on the other side
+  Ref<ConstructionFace> TopFace;             // the end of the extrusion that the normal of Space points to
+  Ref<ConstructionFace> BottomFace;          // the end opposite TopFace
   std::vector<Ref<ConstructionFace>> Faces;  // one for each side segment of the outline, in its order
 
   std::vector<Ref<ConstructionFace>> AllFaces() const override;

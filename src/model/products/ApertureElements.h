@@ -102,7 +102,7 @@ struct SingleProfileElement : ElementOfKind<ConstructiveElementType::SingleProfi
   IndexedShape Profile;
   Distance ProfileWidth, ProfileThickness;
   Ref<const tessor::Material> Material;
-  float WidthRelative = 0, HeightRelative = 0;  // the profile's length can follow both sizes of the opening
+  float WidthRelative = 0, HeightRelative = 0;  // percentages of the opening's width and height, added to LengthAbs
   Distance LengthAbs;
   Float3 Rotation;  // radians about x, y and z, in this order
   float ShiftZRelative = 0;

@@ -24,7 +24,7 @@ double ReadNumber(xml_node node, const char* name) {
   const pugi::xml_attribute attribute = node.attribute(name);
   if (!attribute) return 0;
   const std::optional<double> number = NumberText::ReadDouble(attribute.value());
-  constexpr double largest = 1e10;  // beyond every size and id
+  constexpr double largest = 1e10;  // no valid size or id is this large
   if (!number || std::abs(*number) > largest) Refuse(name);
   return *number;
 }

@@ -40,7 +40,7 @@ struct Tile {
   Distance Height;
 };
 
-// Whether two tiles are of one catalogue type. Maps keyed by tiles go by identity instead.
+// Whether two tiles have the same ObjectID in their metadata. Maps keyed by tiles compare the pointers instead.
 bool SameTile(const Ref<const Tile>& a, const Ref<const Tile>& b);
 
 }  // namespace tessor

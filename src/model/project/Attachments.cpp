@@ -33,7 +33,8 @@ void ReadValue(const Json& metadata, const char* key, int& value) { value = Json
 
 bool IsBlank(const std::string& text) { return Trim(text).empty(); }
 bool IsBlank(bool flag) { return !flag; }
-bool IsBlank(int number) { return number != 0; }  // only a 0 is worth showing
+// A number attachment is the reverse of a flag: every value but 0 counts as blank.
+bool IsBlank(int number) { return number != 0; }
 
 }  // namespace
 

@@ -15,7 +15,7 @@ struct Room;
 // Where an opening is on the face of its host.
 struct PlaceInHost {
   Distance Along;           // from the left edge of the face's bounds
-  Distance MountingHeight;  // above their lower edge
+  Distance MountingHeight;  // above the lower edge of the face's bounds
 };
 
 // How doors and windows follow the walls, murals and roof slopes that they are placed in.

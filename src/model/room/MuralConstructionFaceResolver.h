@@ -16,8 +16,8 @@ struct MuralData {
   Ref<ConstructionFace> Opposite;  // the first face that looks the other way, or null
 };
 
-// Distances are those seen along the normal of targetSpace. Faces parallel to that plane are candidates only with
-// findParallel.
+// Finds the mural's face nearest to `point`, with both projected onto `targetSpace`, and the face opposite it. Faces
+// parallel to `targetSpace` are considered only with `findParallel`.
 MuralData CalculateFaces(const Mural& mural, Distance3 point, const CoordinateSpace2d& targetSpace, bool findParallel);
 
 }  // namespace MuralConstructionFaceResolver

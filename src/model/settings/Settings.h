@@ -33,8 +33,9 @@ struct Settings {
   // Keys shared with other programs and services. Data made with an old key can't be read once the key is changed.
   inline static std::string ProjectCipherKey = "Tq7wNe3RbZk9Xp2MdU6sHj4VcL8yFa1G";
   inline static std::string ProjectCipherVector = "Mw2Rt8Kd5Jn3Hz7B";
-  inline static std::array<std::int32_t, 10> ImageExchangeTable{};  // of the catalogue's scrambled pictures
-  inline static std::string EmailAuthenticationKey;                 // of the service that delivers e-mails; empty: none
+  // The key table with which catalogue pictures are decrypted.
+  inline static std::array<std::int32_t, 10> ImageExchangeTable{};
+  inline static std::string EmailAuthenticationKey;  // of the service that delivers e-mails; empty: none
 
   // Limits of the caches of downloads
   static constexpr int TextureIdentifierResourceLimit = 100;
@@ -88,7 +89,8 @@ struct Settings {
   inline static float OverlapIndicatorEpsilon = 0.001f;
   inline static float AdjointIndicatorEpsilon = 0.001f;
 
-  // How far beside an element a pointer still hits it. A mouse is exact; SetHandledTolerance widens them for fingers.
+  // How far beside an element a pointer still hits it. These tolerances are 0 for a mouse; SetHandledTolerance widens
+  // them for fingers.
   inline static Distance RoofBevelPickTolerance, WallPickTolerance, WallKnotPickTolerance, BlockPickTolerance,
       AperturePickTolerance, SaniPickTolerance, SizeGizmoPickTolerance, RotateGizmoPickTolerance,
       OffsetGizmoPickTolerance, RegionPickTolerance;

@@ -70,7 +70,7 @@ std::optional<float> ReadNumber(std::string_view text) {
 
 float ReadAnyFloat(const Json& object, std::string_view key) { return Checked(ReadNumber(TextAt(object, key)), key); }
 
-// "15 mm", "1.5 cm" or "1.5", which are centimetres too.
+// Reads a length such as "15 mm" or "1.5 cm". A number without a unit is in centimetres.
 std::optional<Distance> TryParseDistance(std::string_view text) {
   const std::size_t blank = text.find(' ');
   const auto number = ReadNumber(text.substr(0, blank));

@@ -22,7 +22,7 @@ TilingPlace MakePlace(const Area& area, float areaRotation, Distance2 startingPo
   return {area, Angle::FromRadians(areaRotation), regionPosition, startingPointOffset};
 }
 
-// Returns the cached list if it was made for the same place, and otherwise calls `make` and caches its result.
+// Returns the cached list if it was made for an equal TilingPlace, and otherwise calls `make` and caches its result.
 template <class Cached, class Make>
 auto Recall(Cached& cached, const TilingPlace& place, Make make) {
   if (!cached.Place || *cached.Place != place) {

@@ -43,7 +43,8 @@ class BaseTilingSchema : public ITilingSchema {
                                         Distance2 regionPosition) override;
 
   Distance2 GetOffsetPoint(KeyPoint point) const override;
-  // Where the tile at one of the nine points of a region's bounds has its centre, in the face's plane.
+  // The centre, in the face's plane, of a tile laid at `point`: a corner, the middle of a side or the centre of the
+  // region's bounds.
   Point2D GetKeyPoint(KeyPoint point, const TilingPlace& place) const;
   std::vector<TilingRegionKeyPointParameters> GetTilingKeyPointParameters() const override;
 

@@ -48,7 +48,8 @@ RegionOutline::RegionOutline(const Area& region) {
   }
 }
 
-// The index of the band at y. A y outside the region's bounds gives the first or the last band.
+// The index into _bands, the horizontal strips by which the outline's edges are looked up, of the strip that holds y. A
+// y outside the region's bounds gives the first or the last strip.
 size_t RegionOutline::BandAt(double y) const {
   const double band = (y - _top) * _bandsPerMm;
   return band > 0 ? size_t(std::min(band, double(_bands.size() - 1))) : 0;

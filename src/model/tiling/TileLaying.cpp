@@ -32,8 +32,10 @@ Vector2D Inwards(const Point2D& start, const Point2D& end) {
 // end square and overlap.
 std::vector<Point2D> GetStripEnd(const Point2D& corner, const Vector2D& inwards, const Vector2D& otherInwards,
                                  bool jutsIn, double width) {
-  constexpr double longestMitre = 5;   // in widths; the mitre of a sharp corner would reach far into the tiles
-  constexpr double straight = 0.9999;  // a cosine; above it square ends could leave a crack by rounding
+  constexpr double longestMitre = 5;  // in strip widths; a sharp corner's mitre would reach far into the tiles
+  // A corner whose cosine reaches this is almost straight and is mitred too, since rounding could leave a crack between
+  // square strip ends.
+  constexpr double straight = 0.9999;
   const Point2D square = corner + inwards * width;
   const double cosine = inwards * otherInwards;
   Vector2D bisector = inwards + otherInwards;

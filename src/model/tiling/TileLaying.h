@@ -27,7 +27,7 @@ class TileCutter {
 struct TileVariants {
   int Seed;
   int Count;
-  bool HaveSquarePitch;  // if so, a tile also fits when turned by 90°
+  bool HaveSquarePitch;  // whether tiles repeat at equal steps both ways, so that one also fits when turned by 90°
 };
 
 std::vector<SingleTile> GetSingleTiles(const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance,

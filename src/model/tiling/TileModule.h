@@ -25,8 +25,8 @@ struct ModuleElement {
   bool IsRoot() const { return ParentMagnets.empty(); }
   // The size of the element's bounds after it is rotated by Angle.
   Float2 TransformedSize() const;
-  // The element's bounds. Those of a root element start at the origin; those of others end at their first parent
-  // magnet.
+  // The tile's bounds within its module. They have their minimum corner at the origin if IsRoot(), else their maximum
+  // corner at the first of the ParentMagnets.
   Rectangle2D GetShape() const;
   Float2 GetCenterPoint() const;
 };

@@ -70,7 +70,8 @@ std::optional<RepeatVectors> CheckVectors(const TileModule& module, std::vector<
   return std::nullopt;
 }
 
-// Three by three copies are enough to test, since the middle one is then enclosed on all sides.
+// Whether copies of the module, repeated along the two vectors, cover the plane without overlaps or gaps. Three by
+// three copies are enough to test, since the middle one is then enclosed on all sides.
 bool CheckVectorsAreas(const Area& moduleArea, Float2 vector1, Float2 vector2) {
   for (const Float2 step : {vector1, vector2})
     if (!std::isfinite(step.X + step.Y) || GetOverlap(Moved(moduleArea, step), moduleArea) > 0) return false;

@@ -6,7 +6,7 @@
 #include "model/tiling/SingleTile.h"
 #include "model/tiling/TileModule.h"
 
-// Finds out how a module repeats, for one that comes without its vectors.
+// Finds the repeat vectors of a TileModule (a group of tiles that is laid as a unit) that comes without them.
 // Not used by the planner.
 namespace tessor::TileModuleTools {
 
@@ -17,8 +17,9 @@ struct RepeatVectors {
 
 // Finds two steps by which copies of tileShape cover the plane. Falls back to SolveStripeModule if there are none.
 std::optional<RepeatVectors> SolveModule(const Area& tileShape, TileModule& module);
-// Returns the first pair of repeat vectors that passes CheckVectorsAreas. It tries the first two `steps`, with sides of
-// the outline's bounds in place of missing ones, and then pairs of one such side and one of the module's first element.
+// Returns the first pair of repeat vectors that passes CheckVectorsAreas. It tries the first two `steps`, filled up
+// with the width or height of the outline's bounds; then the first element's width with the outline's height, and the
+// outline's width with that element's height.
 std::optional<RepeatVectors> CheckVectors(const TileModule& module, std::vector<Float2> steps, const Area& outline);
 // Whether moduleArea, repeated by the two vectors, neither overlaps itself nor leaves gaps.
 bool CheckVectorsAreas(const Area& moduleArea, Float2 vector1, Float2 vector2);
@@ -26,7 +27,8 @@ bool CheckVectorsAreas(const Area& moduleArea, Float2 vector1, Float2 vector2);
 // sides. Failing that, returns the one direction in which all elements have such room, and sets module.IsStripe.
 std::optional<RepeatVectors> SolveStripeModule(TileModule& module);
 
-// An element's width as a step along x and its height as a step along y, each only if there is room on both sides.
+// The steps by which a module's element can repeat: its width along x and its height along y. Each is set only if a
+// copy of the element fits on both sides without overlapping the module.
 struct FreeSteps {
   std::optional<Float2> AlongX, AlongY;
   explicit operator bool() const { return AlongX || AlongY; }

@@ -26,7 +26,7 @@ struct TilingPlace {
 // axes, which are turned against those of the region.
 struct TilePattern {
   struct Element {
-    Point2D Centre;  // from the pattern's start
+    Point2D Centre;  // the tile's centre, relative to the pattern's start
     tessor::Angle Rotation;
   };
 
@@ -38,8 +38,8 @@ struct TilePattern {
 
 // A tile as it lies in the face's plane.
 struct TileTransfrom {
-  Point2D Position;  // of its centre
-  Vector2D XAxis;    // the direction of its width
+  Point2D Position;  // the tile's centre
+  Vector2D XAxis;    // the direction of the tile's width
 
   Vector2D YAxis() const { return -XAxis.Normal(); }
   // The tile's corners, counterclockwise with y up, starting at the smallest x and y in the tile's own axes.

@@ -156,7 +156,7 @@ std::vector<TilingRegionKeyPointParameters> RateOffsetPoints(const TilePattern& 
   const TileCutter cutter(place.Outline, edgeDistance, pattern.TileSize);
   const TileTransfrom axes{{}, DirectionAt(pattern.Angle)};
   std::vector<TilingRegionKeyPointParameters> rated;
-  std::vector<Point2D> starts;  // of `rated`, in the pattern's axes
+  std::vector<Point2D> starts;  // the start point of each entry of `rated`, in the pattern's axes
   for (const Point2D& point : GetAreaOffsetPoints(pattern, place, edgeDistance)) {
     const TilingPlace tried = place.StartingAt(point);
     const Vector2D offset(Point2D(tried.StartingPointOffset.ToMM()));

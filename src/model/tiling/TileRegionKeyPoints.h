@@ -7,7 +7,8 @@
 // Finds and rates the points at which a pattern may start. All points are in the face's plane.
 namespace tessor::TileRegionKeyPoints {
 
-// One of the nine points of the region's bounds, moved inwards so far that a whole tile has room there.
+// A corner, the middle of a side or the centre of the region's bounds, as `point` says, moved inwards so far that a
+// whole tile has room there.
 Point2D GetKeyPoint(KeyPoint point, const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance);
 
 // The candidate start points, at each of which a whole tile fits: in the middle of the region, half a tile beside the

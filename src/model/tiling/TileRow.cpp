@@ -19,7 +19,7 @@ struct Interval {
     return std::abs(From) <= largest && std::abs(To) <= largest;
   }
 
-  // Keeps the factors t for which start + t * step lies between min and max.
+  // Narrows the interval to those t for which start + t * step lies between min and max.
   void Limit(double start, double step, double min, double max) {
     if (step == 0) {
       if (start < min || start > max) *this = {1, 0};
@@ -31,7 +31,7 @@ struct Interval {
   }
 };
 
-// The points Offset + a * step1, for a from First up to End.
+// One row of the points that FindLatticeRows finds: Offset + a * step1, for each whole a from First up to End.
 struct LatticeRow {
   Vector2D Offset;
   std::int64_t First, End;

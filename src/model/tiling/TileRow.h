@@ -8,7 +8,7 @@
 
 namespace tessor {
 
-// One element of a pattern, repeated along the pattern's first step. Its tiles are numbered from First up to End.
+// A row of tiles: one element of a pattern, repeated at intervals of Step. The tiles are numbered from First up to End.
 struct TileRow {
   std::int64_t First, End;
   // In the pattern's axes: the element's centre, the way from there to tile 0, and the way to each next tile.

@@ -85,7 +85,7 @@ void ApertureCommands::SetWidthHeight(UiCommandContext& context, Distance2 width
   const auto aperture = SelectedAperture(context);
   const CoordinateSpace2d& space = aperture->FrontHalfCoordinateSpace();
   const Distance2 growth = widthHeight - aperture->Scale.XZ();
-  // The middle of the width and the lower edge stay in place.
+  // The opening grows equally to both sides and upwards: its lower edge stays in place.
   const Float3 origin = space.ToGlobalSpace(Float2(-growth.Y.ToMM(), -growth.X.ToMM() / 2));
   MoveOpening(context, aperture, space.MoveTo(origin), {widthHeight.X, aperture->Scale.Y, widthHeight.Y});
 }

@@ -12,7 +12,8 @@
 namespace tessor {
 namespace {
 
-// Whether replacing would lose anything. A project with an empty room may already have photos and notes.
+// Whether replacing the room or the project would lose any of the user's work. A project with an empty room may already
+// have photos and notes.
 bool HasWork(const Document& document, Replaced replaced) {
   if (!RoomExtensions::IsEmpty(*document.Room)) return true;
   const auto own = AttachmentLookupHelper::FindAttachments(document.AttachmentCollection, document.Attachments);

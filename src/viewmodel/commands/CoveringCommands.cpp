@@ -22,8 +22,8 @@ Ref<const Tile> MakeTile(const TileInfo& info) {
   return New<Tile>(Tile{info.Metadata, info.TileSize.X, info.TileSize.Y});
 }
 
-// The schema for a newly chosen tile. If the old and the new pattern are both simple rows, the angle, joints and bond
-// are kept and only the tile changes.
+// The schema for a newly chosen tile. If the old and the new pattern are both simple rows, the angle, joints and
+// banding are kept and only the tile changes.
 Ref<ITilingSchema> ReplaceTiles(const ITilingSchema& old, const TileInfo& info) {
   if (info.TileModule || !dynamic_cast<const SimpleTilingSchema*>(&old)) return CoveringCommands::CreateSchema(info);
   const Ref<ITilingSchema> schema = old.Clone();

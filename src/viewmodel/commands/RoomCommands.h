@@ -20,7 +20,8 @@ namespace RoomCommands {
 void CreateDefaultRoom(UiCommandContext& context);
 void CreateTShapeRoom(UiCommandContext& context);
 void LoadTemplate(UiCommandContext& context, const Bytes& templateData);  // `templateData` is compressed JSON
-void OpenTemplate(UiCommandContext& context, const std::string& text);    // JSON; gets the default wall height
+// Replaces the room by the one in the JSON `text`, with its wall height set to Settings::DefaultWallHeight.
+void OpenTemplate(UiCommandContext& context, const std::string& text);
 void ClearCaches(UiCommandContext& context);
 
 }  // namespace RoomCommands

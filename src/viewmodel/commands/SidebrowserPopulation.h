@@ -19,7 +19,8 @@ class CatalogueRequests {
   int Begin() { return ++_newest; }
   bool IsNewest(int request) const { return request == _newest; }
 
-  // Keeps a list's download token alive, so that the list and its nodes stay the same objects until ClearCaches.
+  // Keeps the download token of a catalogue list (such as the manufacturers) alive, so that the list stays cached and
+  // its entries stay the same objects until ClearCaches.
   void Keep(Ref<IDownloadToken> token) { _tokens.push_back(std::move(token)); }
   void ClearCaches();  // keeps the tokens of unfinished downloads
 

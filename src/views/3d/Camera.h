@@ -63,7 +63,8 @@ class Camera {
 
 Float3 ForwardDirection(const Camera& camera);
 Float3 UpDirection(const Camera& camera);
-Float3 LevelForward(const Camera& camera);  // the direction on the plan, defined even when looking straight up or down
+// The viewing direction projected onto the floor; defined even when the camera looks straight up or down.
+Float3 LevelForward(const Camera& camera);
 
 Angle LimitTilt(Angle tilt);  // clamps to between straight up and straight down
 

@@ -102,7 +102,8 @@ void View3DDrawingLayer::RebuildScene() {
   for (const auto& roofBevel : room.RoofBevels) Show(roofBevel);
   Show(room.Ceiling);
   Show(room.Floor);
-  // The room may have edits that the update pass hasn't processed yet. Their events must rebuild the elements again.
+  // Forget that the elements were just built: the room may have edits that the update pass hasn't processed yet, and
+  // the events for those edits must not be skipped as duplicates.
   _shownInThisFrame.clear();
 }
 

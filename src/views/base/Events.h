@@ -45,15 +45,18 @@ using GroutColorAssignBehaviorDeactivateEvent =
 struct RoomClosedEvent : IEvent {};                     // the outline is complete
 struct WallDrawingBehaviorDeactivateEvent : IEvent {};  // drawing ended with the outline still open
 struct WallDrawingBehaviorResetEvent : IEvent {};       // restarts the wall drawing tool
-using WallLengthChangeKeyboardInputEvent = ItemEvent<"WallLengthChangeKeyboardInputEvent", Distance>;  // from the tool
-using WallLengthInputChangeEvent = ItemEvent<"WallLengthInputChangeEvent", Distance>;                  // to the tool
+// The wall drawing tool reports the length of the wall being drawn, for the panel's length field.
+using WallLengthChangeKeyboardInputEvent = ItemEvent<"WallLengthChangeKeyboardInputEvent", Distance>;
+// A length entered in the panel, which the wall drawing tool gives to the wall being drawn.
+using WallLengthInputChangeEvent = ItemEvent<"WallLengthInputChangeEvent", Distance>;
 using WallThicknessInputChangeEvent = ItemEvent<"WallThicknessInputChangeEvent", Distance>;
 using OrthogonalModeChangeEvent = ItemEvent<"OrthogonalModeChangeEvent", bool>;
 using NextPreviousWallChangeEvent = ItemEvent<"NextPreviousWallChangeEvent", WallIterationType>;
 
 // Tools and tiles
 using FreeMovementModeChangeEvent = ItemEvent<"FreeMovementModeChangeEvent", bool>;  // true: nothing is constrained
-using ToolChangeEvent = ItemEvent<"ToolChangeEvent", std::vector<std::type_index>>;  // the new behaviours
+// Carries the types of the behaviours that make up the new tool.
+using ToolChangeEvent = ItemEvent<"ToolChangeEvent", std::vector<std::type_index>>;
 using DrawTilesInFloorOrWallView = ItemEvent<"DrawTilesInFloorOrWallView", bool>;
 using ThreeDViewPickFilterChangeEvent =
     ItemEvent<"ThreeDViewPickFilterChangeEvent", std::vector<std::type_index>>;  // the selectable types in 3D

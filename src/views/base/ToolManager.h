@@ -21,8 +21,8 @@ struct TouchEvent;
 
 using Tools = std::vector<Ref<ToolBehaviorBase>>;
 
-// Dispatches a view's input to its behaviours: first the static ones, then the chosen tools, in the order given. Each
-// pointer position is snapped and hit-tested before it is dispatched.
+// Dispatches a view's input to its behaviours, in the order given: first the StaticBehaviors, which are active whatever
+// tool is chosen, then the chosen tools. Each pointer position is snapped and hit-tested before it is dispatched.
 class ToolManager : public IWeakEventHandleOwner {
  public:
   explicit ToolManager(ViewBase& view);

@@ -96,7 +96,7 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   enum LayerSlot { GridLayer = 0, BaseLayer = 1, ToolLayer = 2, StaticToolsLayer = 3, DimensionLayer = 4 };
 
   friend class ToolManager2D;
-  // makes a new behaviour; null for a view without highlights
+  // Makes a new behaviour that highlights the hovered and the selected element; null for a view without highlights.
   virtual Ref<EntityHighlightBehaviorBase> GetHighlightBehavior() = 0;
   void ChangeBehaviors(const Tools& tools);
   void HandOutChanges(const ChangeTracker<IUiAdapterShape>::UpdateInfo& changes);

@@ -15,7 +15,8 @@ namespace AperturePlacementHelper {
 Distance GetApertureMountingHeight(OpeningType apertureType, Distance apertureHeight, Distance aperturableHeight);
 Distance GetApertureMountingHeightPoint(OpeningType apertureType, Distance apertureHeight, Distance aperturableHeight);
 
-// The stretch of the wall's inner side, in mm of the plan, that has wall behind it up to the outer side.
+// The part of the wall's inner side, in mm of the plan, along which the wall has its full thickness: without the mitred
+// ends.
 LineSegment GetPlacableSegment(const Wall& wall);
 
 }  // namespace AperturePlacementHelper

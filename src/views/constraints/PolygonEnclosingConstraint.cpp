@@ -99,7 +99,8 @@ struct Stretch {
   float From, To;
 };
 
-// The stretch of the seam's line inside `blocked`; empty if the line misses that outline or only runs along its side.
+// The interval of the line through `seam` (see `FindSeams`) that lies inside the outline `blocked`; empty if the line
+// misses that outline or only runs along its side.
 std::optional<Stretch> FindStretchInside(const LineSegment& seam, const Outline& blocked) {
   Stretch inside{-INFINITY, INFINITY};
   for (const LineSegment& side : PolygonTools::GetSegments(blocked, true)) {
@@ -119,8 +120,8 @@ std::optional<Stretch> FindStretchInside(const LineSegment& seam, const Outline&
   return inside.From < inside.To ? std::optional(inside) : std::nullopt;
 }
 
-// The segments of the seam on which the object may stand: those outside all blocked outlines. Between two blocked
-// stretches such a segment can be a single point.
+// The segments of `seam` (see `FindSeams`) on which the object may stand: those outside all `blocked` outlines. Between
+// two blocked intervals such a segment can be a single point.
 std::vector<LineSegment> CutOutBlocked(const LineSegment& seam, const std::vector<Outline>& blocked) {
   std::vector<Stretch> cuts{{seam.Length(), INFINITY}};
   for (const Outline& places : blocked)

@@ -12,7 +12,7 @@ namespace RectangleConstraint {
 
 std::vector<Distance2> GetRoomOutline(const Room& room);  // empty without walls
 
-// Whether the box sticks out. Without walls it may be anywhere.
+// Whether the box sticks out of the room. Always false in a room without walls.
 bool IsConstrainedRectangularObjectPosition(const Room& room, const BoxObjectPositionInfo& box);
 bool IsConstrainedRectangularObjectPosition(const Room& room, const RectangularObjectEditInfo& info);
 
@@ -24,7 +24,8 @@ BoxObjectPositionInfo ConstrainPosition(const Room& room, const BoxObjectPositio
 RectangularObjectEditInfo ConstrainPosition(const Room& room, const RectangularObjectEditInfo& current,
                                             const RectangularObjectEditInfo& wanted, Distance2 mousePosition);
 
-bool IsConstrainedRectangularObject(const RectangularObjectEditInfo& info);  // true if it is too small
+// Whether a side of the rectangle is shorter than Settings::MinimumBlockSize.
+bool IsConstrainedRectangularObject(const RectangularObjectEditInfo& info);
 
 }  // namespace RectangleConstraint
 

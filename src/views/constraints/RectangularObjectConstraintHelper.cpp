@@ -13,8 +13,8 @@
 namespace tessor {
 namespace {
 
-constexpr float OnEdge = 0.01f;  // mm
-constexpr float Noticeable = 1;  // mm
+constexpr float OnEdge = 0.01f;  // mm; a point this near to a polygon's side is neither inside nor outside
+constexpr float Noticeable = 1;  // mm; IsConstrained ignores a smaller push against the outline, or snap away from it
 
 bool IsOnEdge(const std::vector<Float2>& polygon, Float2 point) {
   return std::ranges::any_of(PolygonTools::GetSegments(polygon, true),

@@ -11,7 +11,7 @@ struct DimensionParameters;
 struct LineDimensionedShape;
 struct Segment;
 
-// The lengths that say where a box stands.
+// Computes the dimension lines that show where a mural or room object stands relative to the walls.
 namespace BlockDimensionsHelper {
 
 // The box's dimension lines in the plan: to the nearest wall in the registry, and to that wall's nearer end, or to both

@@ -12,10 +12,10 @@ namespace {
 
 // Lengths on the screen. Offsets count from the measured points, to the right-hand side of the line with y up.
 struct Style {
-  Distance HandleStart, HandleEnd;  // of the extension lines, which are left out if the two are equal
+  Distance HandleStart, HandleEnd;  // offsets of the extension lines' two ends; if equal, no such lines are drawn
   Distance LineOffset;
   Distance ArrowSize;
-  Distance TextOffset, ReverseTextOffset;  // from the line
+  Distance TextOffset, ReverseTextOffset;  // of the label from the line; Reverse applies to a leftward line
   BasePointPosition TextAnchor, ReverseTextAnchor;
 };
 

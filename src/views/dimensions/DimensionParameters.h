@@ -11,9 +11,9 @@ namespace tessor {
 enum class EditType;
 
 enum class DimensionType {
-  Default = 0,    // beside what it measures, with extension lines and arrows
-  Inline = 1,     // along it, with arrows
-  BareBottom = 2  // along it, a thin line with the length beside it
+  Default = 0,    // a line beside the measured points, with extension lines and arrows
+  Inline = 1,     // a line between the measured points, with arrows
+  BareBottom = 2  // a thin line between the measured points, with the length beside it
 };
 
 using DimensionEditDelegate = std::function<void(Distance newDistance, Distance oldDistance)>;
@@ -24,7 +24,8 @@ struct DimensionParameters {
   DimensionType Type = DimensionType::Default;
   std::string Text;
   Distance2 Point1, Point2;
-  Distance DimensionOffset;  // of the line from the measured points, besides what its type gives
+  // How far the line is moved sideways from Point1 and Point2, in addition to the offset that its Type has anyway.
+  Distance DimensionOffset;
   Float4 DimensionsColor, DimensionsTextColor;
   bool OnEdited = false;  // whether another length can be typed into the label
   EditType ThisEditType{};
@@ -37,7 +38,8 @@ struct AngleDimensionParameters {
   Distance2 Position;
   Float2 Vector0, Vector1;
   Distance DimensionOffset;  // moves the label further out from `Position`
-  bool Clockwize = true;     // from `Vector0` to `Vector1` as the screen shows it; otherwise the rest of the circle
+  // Whether the angle runs clockwise on the screen from `Vector0` to `Vector1`, rather than counterclockwise.
+  bool Clockwize = true;
   Float4 DimensionsColor, DimensionsTextColor;
   AngleDimensionEditDelegate OnEdited;  // if set, another angle can be typed into the label
 };

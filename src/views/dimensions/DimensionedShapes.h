@@ -33,7 +33,7 @@ struct LineDimensionedShape {
   DimensionType Type = DimensionType::Default;
   bool CanEdit = false;
   tessor::EditType EditType{};
-  Float2 EditDirection;  // from the element to what its distance is measured to
+  Float2 EditDirection;  // points from the element towards what the line measures to, such as a wall
 };
 
 // The length of a wall, from knot to knot.
@@ -46,7 +46,7 @@ struct WallDimensionedShape : DimensionedShapeBase, LineDimensionedShape {
 struct AngleDimensionShape : DimensionedShapeBase {
   struct DimensionAngle {
     std::string DimensionText;      // whole degrees
-    Float2 Direction1, Direction2;  // along the next wall and back along the previous one
+    Float2 Direction1, Direction2;  // from the joint along its next wall, and along its previous wall
     Distance2 Position;
     Distance Offset;
     bool Clockwize = true;

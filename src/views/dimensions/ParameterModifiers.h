@@ -9,7 +9,7 @@ namespace tessor {
 
 namespace LengthParameterModifier {
 
-// These two drop the short lines.
+// These two functions drop dimension lines that are shorter than `Settings::MinimumDimensionSize`.
 std::optional<DimensionParameters> ProcessDimensionParameter(const DimensionParameters& line);
 std::vector<DimensionParameters> ProcessDimensionParameters(std::vector<DimensionParameters> lines);
 
@@ -17,7 +17,8 @@ std::vector<DimensionParameters> ProcessDimensionParameters(std::vector<Dimensio
 
 namespace JoinParameterModifier {
 
-// Joins each short line with the longer lines that continue it, and drops it if there are none. Joined lines come last.
+// Joins each dimension line shorter than `Settings::MinimumDimensionSize` with the longer lines that continue it, and
+// drops it if there are none. Joined lines come last in the result.
 std::vector<DimensionParameters> JoinShortDimensions(const std::vector<DimensionParameters>& lines);
 
 }  // namespace JoinParameterModifier

@@ -17,7 +17,8 @@ struct IEditEventSubscriber {
   using Action = std::function<void(TValue)>;
 
   virtual ~IEditEventSubscriber() = default;
-  // The action is called only as long as the caller keeps it. Raises an ArgumentError if the label has one already.
+  // `action` is held weakly, so it is called only while the caller keeps it alive. Raises an ArgumentError if the label
+  // already has an action.
   virtual void Subscribe(const IUiAdapterShape& label, std::weak_ptr<Action> action) = 0;
 };
 

@@ -21,7 +21,7 @@ namespace ApertureDrawer {
 struct ApertureShapeContainer {
   std::vector<PolygonShape> Polygons;  // the outline
   std::vector<Path> Line;              // the leaves of a door, wide open
-  std::vector<Pie> Arc;                // where they swing
+  std::vector<Pie> Arc;                // the sectors through which a door's leaves swing
 };
 
 // How a door opens.
@@ -32,13 +32,13 @@ struct DoorLeaves {
   std::vector<ConstructiveAperture::ApertureOpenings> Openings;
 };
 
-// The shapes of an opening in a view with this look and plane. Raises an InvalidOperationError for
-// `ApertureLook::None`.
+// The shapes of an opening in a view that draws openings as `look` says and lies in the plane `viewSpace`. Raises an
+// InvalidOperationError for `ApertureLook::None`.
 ApertureShapeContainer GetApertureShapeContainer(const Aperture& aperture, ApertureLook look,
                                                  const CoordinateSpace2d& viewSpace);
 
-// The shapes of an opening that isn't in the room, given by its size and its frame `source`. A window is drawn in the
-// plane `target`, a door always from above.
+// The shapes of an opening that isn't in the room, given by its size and its coordinate space `source`. A window is
+// drawn in the plane `target`, a door always from above.
 ApertureShapeContainer GetApertureShapeContainer(Distance3 scale, OpeningType type, const CoordinateSpace2d& source,
                                                  const CoordinateSpace2d& target, const DoorLeaves& leaves);
 
@@ -53,8 +53,8 @@ ApertureShapeContainer DrawDoor(const BlockCornerPoints& corners, const DoorLeav
 Distance GetApertureThickness(const Aperture& aperture, const Room& room);
 
 std::vector<Float2> GetTopViewPolygon(const BlockCornerPoints& corners);
-// The opening's front, projected onto the plane of a wall. One that isn't in the room yet is given by its size and
-// frame.
+// The opening's front, projected onto the plane of a wall. The second overload is for an opening that isn't in the room
+// yet, given by its size and its coordinate space `source`.
 std::vector<Distance2> GetWallViewShape(const Aperture& aperture, const CoordinateSpace2d& space);
 std::vector<Distance2> GetWallViewShape(Distance3 size, const CoordinateSpace2d& source,
                                         const CoordinateSpace2d& target);
@@ -72,8 +72,8 @@ class ApertureUIAdapterShapeContainer {
   std::vector<Ref<IUiAdapterShape>> GetAllShapes() const;
   // Copies the geometry of `shapes` into the drawables. Their pens and brushes stay, as they may be highlighted.
   void UpdateShapes(const ApertureShapeContainer& shapes);
-  void AddPrimaryShapeTags(const Ref<IShapeTag>& tag);    // to the outline
-  void AddSecondaryShapeTags(const Ref<IShapeTag>& tag);  // to the leaves
+  void AddPrimaryShapeTags(const Ref<IShapeTag>& tag);    // tags the opening's outline (Polygons)
+  void AddSecondaryShapeTags(const Ref<IShapeTag>& tag);  // tags a door's leaves and their sectors (Line and Arc)
 
   // A layer that holds just these drawables, for an opening that isn't drawn by its view.
   Ref<IDrawingLayer2D> GetDrawingLayer();

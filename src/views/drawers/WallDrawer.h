@@ -21,7 +21,7 @@ using tessor::GetTopViewWallPolygon;
 struct WallTopPolygon {
   std::vector<Distance2> Points;             // front left, back left, back right, front right
   Segment LeftSide, Back, RightSide, Front;  // from each of the points to the next
-  Segment LeftCap, RightCap;                 // from the front straight through the wall, as if it had no mitres
+  Segment LeftCap, RightCap;                 // the wall's two ends, cut square from front to back, without mitres
 };
 WallTopPolygon GetTopWallPolygon(const Wall& wall);
 WallTopPolygon GetTopWallPolygon(const WallPlan& wall, const std::optional<WallPlan>& previous = {},
@@ -45,7 +45,7 @@ std::vector<Float2> CreateWallKnotShapePath(Float2 location, float size);
 
 // The pointer is over a knot anywhere in the circle inside its marker.
 bool IsOverWallKnot(const WallKnot& knot, Distance2 point, float zoom);
-Ref<WallKnot> IsOverWallKnot(const Wall& wall, Distance2 point, float zoom);  // tries the start knot first; or null
+Ref<WallKnot> IsOverWallKnot(const Wall& wall, Distance2 point, float zoom);  // null if neither knot is hit
 bool IsOverWall(const Wall& wall, Distance2 point);
 // Whether `point` is nearer than `distance` to the wall's outer side.
 bool IsOverWallEdge(const Wall& wall, Float2 point, float distance);

@@ -20,11 +20,11 @@ namespace GridHelper {
 
 // The coordinate of the first line at or after `viewPortStart`.
 float GetGridLinesStart(float viewPortStart, float gridLineStep);
-// The number of lines from `start` on that lie before the end.
+// The number of grid lines from the coordinate `start` on that lie before `viewPortEnd`.
 int GetLinesCount(float start, float viewPortEnd, float gridLineStep);
 // The index, counted from the line at `start`, of the first big line.
 int GetBigLinesOffset(float start, float gridLineStep);
-// Whether the line with this number, counted from `start`, is a big one.
+// Whether the grid line at `index` is a big one. `bigLinesOffset` is the result of GetBigLinesOffset.
 bool IsBigLine(int index, int bigLinesOffset);
 
 // Multiplies the step by `Settings::BigGridLineEvery` until no more than `mostLines` lines fall within `length`.

@@ -40,7 +40,7 @@ std::vector<StronglyTypedHitTestResult2D<T>> GetObjects(const Results& results) 
   return found;
 }
 
-// The lowest result whose element is a T.
+// The result lowest in the drawing order whose element is a T, if there is one.
 template <class T>
 std::optional<StronglyTypedHitTestResult2D<T>> GetSingle(const Results& results) {
   for (const HitTestResult2D& result : results)

@@ -15,7 +15,7 @@ struct IZoomChangeNotifier {
 // Zoom and offset as one value, which can be animated.
 struct AnimatableScaleOffset {
   float Zoom = 1;
-  Float2 PixelOffset;  // of the world's origin
+  Float2 PixelOffset;  // where the origin of the view's plane is drawn
 };
 
 }  // namespace tessor

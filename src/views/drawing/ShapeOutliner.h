@@ -29,7 +29,7 @@ std::vector<Quad> OutlineLines(std::span<const Float2> startsAndEnds, float outl
 // mitred at the corners, and the mitres of sharp corners are shortened.
 std::vector<Quad> OutlinePolygon(std::span<const Float2> polygon, float multiplier, float outlineWidth);
 
-// Only exact right angles count.
+// Whether the angle at `corner` is exactly a right one. Neither this nor IsRectangle has a tolerance.
 bool IsOrthogonal(Float2 a, Float2 corner, Float2 c);
 bool IsRectangle(std::span<const Float2> points);
 

@@ -41,7 +41,7 @@ struct IInteractiveItemTag : IItemCarrierTag {
   const ModelObject* InteractiveItem() const override { return Item(); }
 };
 
-// Carries an element, or a plain value that a helper draws.
+// Base of the tags that say what a drawable shows: an element of the room, or a value that is no ModelObject.
 template <class T, class Base>
 struct EntityTag : Base {
   explicit EntityTag(Ref<T> entity) : Entity(std::move(entity)) {}
@@ -185,7 +185,7 @@ struct TextTag : IShapeTag {
 using DimensionTextTag = TextTag<"DimensionTextTag">;
 using AngleDimensionTextTag = TextTag<"AngleDimensionTextTag">;
 
-// What a typed value changes: the distance to the next thing, or the element's own size.
+// What a value typed into a dimension line changes: the element's distance from its neighbour, or its own size.
 enum class EditType { Relative = 0, Self = 1 };
 
 struct EditableDimensionTextTag : IShapeTag {
@@ -242,14 +242,14 @@ class ShapeTags {
   // Removes the first tag of exactly `tagType` and appends `newTag`. Raises an InvalidOperationError if there is none.
   void ReplaceTag(std::type_index tagType, Ref<IShapeTag> newTag);
 
-  // Derived tags count too.
+  // The first tag that is a T or derives from T, or null.
   template <class T>
   Ref<T> FindTagOfType() const {
     for (const auto& tag : _tags)
       if (auto found = As<T>(tag)) return found;
     return {};
   }
-  // Derived tags don't count.
+  // The first tag whose type is exactly `tagType`, or null.
   Ref<IShapeTag> FindTagOfType(std::type_index tagType) const;
   // The element of the first `IItemCarrierTag`, or null.
   const ModelObject* GetDataModelObject() const;

@@ -33,7 +33,7 @@ struct IShape {
   virtual BoundingBoxN<Float2> GetBoundingRect() const = 0;
   virtual bool ContainsPoint(Float2 point, float tolerance) const = 0;
 
-  bool BackgroundObject = false;  // decoration, which the framing of a drawing leaves out
+  bool BackgroundObject = false;  // decoration, which is ignored when the view zooms to fit the drawing
 };
 
 struct IFilledShape : IShape {
@@ -111,7 +111,7 @@ struct Image : IShape {
   Ref<const ITextureDescriptor> Texture;
 };
 
-// Which of the nine points of a box is given.
+// The point of a box that a position refers to: a corner, the middle of a side, or the centre.
 enum class BasePointPosition {
   TopLeft = 0,
   Top = 1,

@@ -97,7 +97,7 @@ void ViewZoomOffsetHelper::Accept(UiAdapterShape<Text>& shape) {
 }
 
 void ViewZoomOffsetHelper::Accept(UiAdapterShape<TheGridShape>& shape) {
-  constexpr float closestLines = 3;  // pixels; closer ones would fill the view with grey
+  constexpr float closestLines = 3;  // the least spacing of grid lines in pixels; denser ones would turn the view grey
   const float step = GridHelper::GetCoarserStep(_gridLineStep, closestLines / WorldToPixel(1.0f), 1);
   TheGridShape copy = *shape.Shape();
   const Float2 start(GridHelper::GetGridLinesStart(_worldView.Minimum.X, step),

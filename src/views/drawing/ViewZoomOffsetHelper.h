@@ -23,7 +23,7 @@ class ViewZoomOffsetHelper : private IUiAdapterShapesVisitor {
   void Accept(UiAdapterShape<Path>& shape) override;
   void Accept(UiAdapterShape<BatchShape>& shape) override;
   void Accept(UiAdapterShape<Image>& shape) override;
-  void Accept(UiAdapterShape<LineShape>& shape) override;  // gives the part in the view, or an EmptyShape
+  void Accept(UiAdapterShape<LineShape>& shape) override;  // clips the line to the view; an EmptyShape if outside
   void Accept(UiAdapterShape<Text>& shape) override;
   void Accept(UiAdapterShape<TheGridShape>& shape) override;
   void Accept(EmptyShape& shape) override;

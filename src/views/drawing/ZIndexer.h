@@ -18,8 +18,8 @@ struct ZIndexed {
   T Item;
 };
 
-// Gives the drawables of a view distinct z-indices in the order of their hints and, among equal hints, of their age. It
-// changes as few as it can, since each change is drawn anew; gaps and negative values are normal.
+// Gives the drawables of a view distinct z-indices, ordered by their ZIndexHint and then by their age. It changes as
+// few indices as it can, since each changed drawable is drawn anew; gaps and negative values are normal.
 class ZIndexer {
  public:
   using Shapes = std::vector<Ref<IUiAdapterShape>>;

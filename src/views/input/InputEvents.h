@@ -44,7 +44,8 @@ struct ToolMouseEvent : MouseState, PointerPositions {};
 
 // A touch gesture. The front end sets `PixelSpacePosition`; `ToolManager` fills in the unsnapped and snapped positions.
 struct TouchEvent : PointerPositions {
-  float GestureDelta = 0;  // of a pinch
+  // For a pinch, the change of the fingers' distance: negative as they part, except in the End phase.
+  float GestureDelta = 0;
   TouchPhase2 Phase = TouchPhase2::Stationary;
   Float2 PixelSpacePosition;
   Float2 PositionDelta;  // since the last event of the gesture, in pixels

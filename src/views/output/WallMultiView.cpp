@@ -29,16 +29,16 @@ namespace {
 
 using Box = BoundingBoxN<Float2>;
 
-constexpr float DimensionSpacing = 9;        // between dimension lines, in mm on a screen
-constexpr float DimensionSize = 0.7f;        // of dimensions on paper relative to a screen, as there are many
-constexpr int LinesBetweenWalls = 2;         // the gap between walls, in dimension line spacings
+constexpr float DimensionSpacing = 9;  // between dimension lines, in mm on a screen
+constexpr float DimensionSize = 0.7f;  // the size of dimensions on paper relative to the screen: a page holds many
+constexpr int LinesBetweenWalls = 2;   // the gap between walls, in dimension line spacings
 constexpr float SmallestScale = 1 / 100.0f;  // for a page whose walls have no objects
 
 // The limits at which dimension labels stay legible. Objects such as taps are only centimetres wide, so they need a
 // larger scale than bare walls; and a label in inches (19 7/16") is twice as long as a metric one (49.4).
 struct Legibility {
   float SmallestScale;  // for a page whose walls have objects
-  float LabelWidth;     // in mm of the room, at that scale
+  float LabelWidth;     // the width of a dimension label at SmallestScale, in mm of the room
 };
 
 Legibility GetLegibility() {

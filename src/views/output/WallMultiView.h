@@ -6,9 +6,9 @@ namespace tessor {
 struct DimensionParameters;
 struct Wall;
 
-// The walls of the room side by side, seen from inside, with their doors and windows and with the objects that stand
-// at them, numbered as in the list. It shows as many walls as can be read on one page. The view is made for printing:
-// nothing can be selected there.
+// The walls of the room side by side, seen from inside, with their doors and windows and with the objects that stand at
+// them, each labelled with its number. It shows as many walls as can be read on one page. The view is made for
+// printing: nothing can be selected there.
 class WallMultiView : public View2DBase {
  public:
   WallMultiView(tessor::Framework& framework, IUiAdapter* uiAdapter) : View2DBase(framework, uiAdapter) {}

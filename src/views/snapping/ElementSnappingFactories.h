@@ -44,7 +44,7 @@ Ref<ISnappingFactory> WallViewApertureSnappingFactory(ItemsGetter<Aperture> getA
 Ref<ISnappingFactory> MuralSnappingFactory(ItemsGetter<Mural> getMurals);
 // The murals that are neither among the `dragged` elements nor bound to one of them, and aren't corner murals.
 std::vector<Ref<Mural>> GetMuralsToSnapTo(const Room& room, const std::vector<Ref<ModelObject>>& dragged = {});
-// Snaps to sockets, whose places are given in the view's plane.
+// Snaps to sockets, the connection points (Punkt) that take another object's pin. They are given in the view's plane.
 Ref<ISnappingFactory> SocketSnappingFactory(std::function<std::vector<Float2>()> getSockets);
 // Snaps to lines across the wall at the two ends of each opening.
 Ref<ISnappingFactory> FloorViewApertureSnappingFactory(ItemsGetter<Aperture> getApertures);
@@ -67,7 +67,8 @@ Ref<ISnappingFactory> RegionSnappingFactory(SnappingPredicate isApplicable, Item
 std::vector<Ref<ISnappingFactory>> TileSnappingFactories(ItemsGetter<TiledSurfaceRegion> getRegions,
                                                          std::function<Float2()> getMiddle,
                                                          SnappingPredicate usesMiddles);
-// The snapping points of an object that is laid out by its middle: that middle over tiles, and its corners elsewhere.
+// The points by which an object with these `corners` snaps: only its middle if that lies in one of the tiled `regions`,
+// else the corners.
 std::vector<Distance2> GetMiddleOverTiles(std::vector<Distance2> corners,
                                           const std::vector<Ref<TiledSurfaceRegion>>& regions);
 

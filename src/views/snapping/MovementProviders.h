@@ -17,7 +17,8 @@ struct ISnapMovementProvider {
   // The movement that brings `point` to the primitive; empty if that is farther than `distance`.
   virtual std::optional<Float2> TrySnapPoint(Float2 point, const SnappingPrimitive& primitive,
                                              float distance) const = 0;
-  // The movements of `other`'s point by which both snapped points reach their primitives.
+  // The movements that snap `first` and `other` to their primitives at once, each given as the movement of
+  // `other.Point`.
   virtual std::vector<Float2> TryCombineSnappings(const SnappedPoint& first, const SnappedPoint& other, float distance,
                                                   float epsilon) const = 0;
   // The movement of the pointer that moves the point by `delta`.

@@ -17,7 +17,7 @@ struct ISnappingFeedback;
 // view's plane.
 struct SnappingPrimitiveBase {
   std::string Name = {};
-  float Weight = 0;       // how strongly it pulls
+  float Weight = 0;       // how strongly this target attracts a dragged point
   bool GivesWay = false;  // yields to nearby targets, however weak; set for the grid, which is everywhere
   Ref<ISnappingFeedback> SnappingFeedback = {};  // draws the target once snapped to; targets can share one
   std::function<void(Float2 at)> OnSnapped = {};

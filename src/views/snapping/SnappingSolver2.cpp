@@ -10,9 +10,9 @@ namespace tessor {
 namespace {
 
 constexpr float SameMovement = 0.01f;  // mm on each axis, within which two movements count as one
-constexpr float ShortMovement = 30;    // among movements up to this length the weight alone decides
+constexpr float ShortMovement = 30;  // mm; FindBest divides a movement's weight by its length, but by no less than this
 
-// A movement, and the snapped points that reach their targets by it, as indices.
+// A pointer movement (Delta), and the points that it brings onto their snap targets, as indices into Snapper::_snapped.
 struct MultiSnapping {
   Float2 Delta;
   std::vector<std::size_t> Snappings;
@@ -129,7 +129,8 @@ class Snapper {
     });
   }
 
-  // The group's firm snapped points: those within half the snap distance of a target that doesn't give way.
+  // The indices of the group's firm snaps: those within half the snap distance of a target that isn't marked
+  // `GivesWay`, as the grid is.
   std::vector<std::size_t> GetFirm(const MultiSnapping& group) const {
     std::vector<std::size_t> firm;
     for (const std::size_t snapped : group.Snappings)

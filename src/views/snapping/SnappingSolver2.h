@@ -27,17 +27,17 @@ inline constexpr float TilingGrid = 5;
 inline constexpr float Region = 4;
 }  // namespace SnappingWeights
 
-// A point of the dragged thing at a target that it can reach.
+// A point of the dragged element, paired with a snapping target that it can reach.
 struct SnappedPoint {
-  Float2 Point;                        // before the movement
+  Float2 Point;                        // where the point is before snapping
   const SnappingPrimitive* Primitive;  // in the list that the solver was given
-  Float2 Delta;                        // the movement of the pointer
+  Float2 Delta;                        // how far the pointer must move to bring Point onto the target
   float Weight;
 };
 
 struct SnappingResult {
   std::vector<SnappedPoint> SnappedPoints;  // all that reach their targets by this movement
-  Float2 Delta;                             // the movement of the pointer
+  Float2 Delta;                             // how far the pointer must move to reach the targets
 };
 
 namespace SnappingSolver2 {

@@ -31,7 +31,7 @@ struct CompositeSnappingFeedback : ISnappingFeedback {
 struct ViewInformation {
   Distance GridStep;
   Distance2Rectangle ScreenSize;  // the whole view
-  Distance2Rectangle WorkArea;    // its part that no panel covers
+  Distance2Rectangle WorkArea;    // the part of the view that no panel covers
 };
 
 // Turns snapping factories on and off. Factories of one name are switched together, and the user's choice is stored
@@ -43,10 +43,10 @@ struct ISnappingSwitch {
   virtual void SetEnabled(bool value) = 0;
 };
 
-// A source of targets, which a tool registers.
+// A source of the targets that dragged things snap to. Tools register such factories.
 struct ISnappingFactory : ISnappingSwitch {
   virtual bool Applicable() const = 0;
-  // The targets as things are now, each with its feedback.
+  // The snap targets for the present state of the room and the view, each with the feedback that shows a snap to it.
   virtual std::vector<SnappingPrimitive> GetSnappingPrimitives(const ViewInformation& viewPort) = 0;
 };
 
@@ -56,7 +56,7 @@ class SnappingFactoryBase : public ISnappingFactory {
  public:
   using PrimitivesGetter = std::function<std::vector<SnappingPrimitive>(const ViewInformation& viewPort)>;
 
-  // Without a predicate it always applies.
+  // Without `isApplicable`, Applicable() is always true.
   SnappingFactoryBase(std::string name, PrimitivesGetter getPrimitives, std::function<bool()> isApplicable = {})
       : _name(std::move(name)), _getPrimitives(std::move(getPrimitives)), _isApplicable(std::move(isApplicable)) {}
 

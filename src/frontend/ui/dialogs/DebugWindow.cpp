@@ -63,7 +63,7 @@ void DebugWindow::OnEnabled() {
 
 void DebugWindow::RefreshBackends() { Run(RequestBackends()); }
 
-// The hub runs the request, so that it outlasts the closing of this window.
+// The request runs as a routine of the scene's UiHelper (Hub), so that it outlasts the closing of this window.
 void DebugWindow::OnClearDBCacheButtonClick() { Hub().Run(SendAndForget(Catalogues()->ServiceURL() + "cache/clear")); }
 
 Routine DebugWindow::RequestBackends() {

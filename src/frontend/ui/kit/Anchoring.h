@@ -18,7 +18,8 @@ class UIWidgetIterator : public engine::Component {
 
  private:
   int _slides = 0;
-  std::vector<engine::Alive<engine::Widget>> _following;  // the widgets that were switched and must be switched back
+  // The widgets that SetOnUpdateAnchors has switched, for SetOnEnableAnchors to switch back.
+  std::vector<engine::Alive<engine::Widget>> _following;
 };
 
 // Lets all widgets follow their anchors for a while, after the layout has changed.

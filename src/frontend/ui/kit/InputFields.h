@@ -15,7 +15,8 @@ class InputField : public engine::Component {
  public:
   engine::Alive<engine::TextInput> Digits = {};
   engine::Alive<SpriteColorToggle> DigitsSpriteToggle = {};
-  engine::Alive<SpriteColorToggle> ButtonsSpriteToggle = {};  // on the parent object of the plus and minus buttons
+  // Gives the plus and minus buttons their enabled or disabled look. It must be on their parent object.
+  engine::Alive<SpriteColorToggle> ButtonsSpriteToggle = {};
   bool CommitsWhenLeft = false;  // losing the focus commits too; for forms that have a Save button
 
   bool IsEnabled() const;
@@ -86,7 +87,8 @@ class AngleInputContainer : public InputField {
   Angle _value;
 };
 
-// A field for a whole number. A step only raises OnCountChanged; the text changes when the listener calls SetCount.
+// A field for a whole number. A click on plus or minus only raises OnCountChanged; the text changes when the listener
+// calls SetCount.
 class CountInputContainer : public InputField {
  public:
   engine::Signal<int> OnCountChanged;

@@ -41,7 +41,7 @@ class SharpSprites : public engine::Component {
     root.Sprites = New<engine::SpriteAtlas>(engine::Folders::Current().Resources / "sprites", 1 / root.UnitsPerPixel());
     _blurredFor = 0;
   }
-  float _blurredFor = 0;  // seconds
+  float _blurredFor = 0;  // seconds for which the atlas's resolution hasn't matched the screen's
 };
 
 // Shows which field has the focus, and a hint while nothing is typed.
@@ -90,7 +90,7 @@ SpriteColorToggle& AddEnabledLook(SceneObject& object, Widget* icon, Label* text
   return toggle;
 }
 
-// A box for a number, with a minus and a plus button at its ends.
+// Builds a text field for a number. With `steps` it has a minus and a plus button at its ends.
 void BuildNumberField(SceneObject& row, InputField& field, bool steps) {
   engine::TextInput& input = Kit::TextField(row, {.Right = 0, .Width = FieldWidth, .Height = Look::Row});
   SceneObject& box = input.Object();
@@ -208,7 +208,7 @@ engine::Button& Kit::TextButton(SceneObject& parent, const std::string& text, Bu
   if (plain) Colour(button, plate, Look::White, Look::Ground, Look::AccentPale);
   if (kind == ButtonKind::Primary) Colour(button, plate, Look::Accent, Look::AccentDark, Look::Text);
   if (kind == ButtonKind::Danger) Colour(button, plate, Look::Danger, Look::DangerDark, Look::Text);
-  if (click) button.Clicked.Add(std::move(click));  // MessageBox adds its handlers later
+  if (click) button.Clicked.Add(std::move(click));  // `click` is empty for MessageBox, which adds its handlers later
   Label& label =
       Text(object, text, {.Left = 6, .Right = 6, .Top = 0, .Bottom = 0}, {.Align = engine::TextAlign::Centre});
   SpriteColorToggle& enabled = AddEnabledLook(object, nullptr, &label, plain ? Look::Text : Look::White);

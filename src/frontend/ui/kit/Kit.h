@@ -156,7 +156,7 @@ class Stack {
   void Heading(const std::string& text);  // adds a heading for the rows that follow
   engine::SceneObject& Row(int height = Look::Row);
   engine::SceneObject& Captioned(const std::string& caption,
-                                 int height = Look::Row);  // leaves FieldWidth free for a control
+                                 int height = Look::Row);  // the row leaves FieldWidth free at its right for a control
   int Height() const { return _height; }                   // the height of the rows added so far
   static constexpr int FieldWidth = 136;
 

@@ -112,8 +112,8 @@ UIPopupListWithScrollView* UIPopupListWithScrollView::Opened() {
   return listOpenedLast && listOpenedLast->IsOpen() ? listOpenedLast.Get() : nullptr;
 }
 
-// Returns the centre of the open list, which lies below or above this widget. A Manual list that is opened from
-// elsewhere appears at the last press of the pointer instead.
+// Returns the centre of the open list, which lies below or above this widget. With PopupTrigger::Manual and the pointer
+// over some other widget, the list appears at the last press of the pointer instead.
 Float2 UIPopupListWithScrollView::PlaceList(const engine::UiRoot& root, Float2 size) const {
   const engine::PointerState& pointer = engine::App::Current().Pointer;
   const engine::Rect screen = root.LocalRect();

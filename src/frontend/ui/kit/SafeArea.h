@@ -10,8 +10,8 @@
 namespace tessor {
 
 // The anchor offsets of a component in one orientation of the screen, as arithmetic expressions. Their variables are in
-// units: sl, sr, st and sb are the screen's insets at the left, right, top and bottom; tl, tr, tt and tb are the
-// component's own offsets.
+// UI units, not pixels: sl, sr, st and sb are the screen's insets at the left, right, top and bottom; tl, tr, tt and tb
+// are the component's own offsets.
 struct SafeAreaAdjustmentData {
   engine::Orientation TargetOrientation;
   std::string LeftAnchorFormula, RightAnchorFormula, TopAnchorFormula, BottomAnchorFormula;

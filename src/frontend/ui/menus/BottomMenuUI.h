@@ -25,7 +25,7 @@ class BottomMenuUI : public Panel {
 // The bottom bar's buttons for the 2D views: pan, ruler, free movement and zoom.
 class TwoDBottomUI : public Panel {
  public:
-  // Returns the button after which BottomMenuUI places the button for the small overview plan.
+  // Adds the 2D views' buttons to `bar`. Returns the one after which BottomMenuUI puts the overview plan's button.
   static engine::SceneObject& Build(engine::SceneObject& bar);
 
   void OnCreated() override;
@@ -37,7 +37,7 @@ class TwoDBottomUI : public Panel {
 // The bottom bar's buttons for the 3D view: the viewpoints and the screenshot.
 class ThreeDBottomUI : public Panel {
  public:
-  // Returns the button after which BottomMenuUI places the button for the small overview plan.
+  // Adds the 3D view's buttons to `bar`. Returns the one after which BottomMenuUI puts the overview plan's button.
   static engine::SceneObject& Build(engine::SceneObject& bar, engine::SceneObject& workArea);
 
   void OnEnabled() override;

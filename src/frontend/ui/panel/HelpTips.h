@@ -35,7 +35,7 @@ class DragAndDropHelpArrow : public Panel {
 
   engine::Alive<engine::Label> _text;
   engine::Alive<engine::Tween> _fade;
-  bool _asksForRoom = true;  // whether the arrow shows the advice of AskForRoom
+  bool _asksForRoom = true;  // whether the arrow shows the advice to create a room (see AskForRoom)
 };
 
 // Offers to put the covering just given to one wall on all walls. The offer ends when that wall loses the covering.

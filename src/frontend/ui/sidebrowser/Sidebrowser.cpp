@@ -43,7 +43,8 @@ void Sidebrowser::OnCreated() {
   On(events.FillSidebrowserSeriesList, [this](const std::vector<Series>& series, const std::string& title) {
     _series = series;
     _seriesTitleText = title;
-    // Done now and not when the items arrive, so that the user can choose another series if loading fails.
+    // The series selector is shown before the series' items arrive, so that the user can choose another series if
+    // loading them fails.
     _header->ShowSeriesSelection(series.size() > 1);
   });
   On(events.FillSidebrowserDisplayedSeriesList,

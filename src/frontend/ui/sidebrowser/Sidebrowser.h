@@ -52,11 +52,11 @@ class Sidebrowser : public Panel {
   Routine DownloadPreviews(std::vector<engine::Alive<SidebrowserItemPreview>> queue);
   Routine ShowList(bool fromStart);
 
-  // Set by the scene
+  // The browser's widgets, which Build creates.
   engine::Alive<SidebrowserHeaderUI> _header;
   engine::Alive<ManufacturerSeriesPanel> _manufacturerSeriesPanel;
   engine::Alive<engine::ScrollView> _scrollView;
-  engine::Alive<engine::Grid> _table;  // lays out the sections
+  engine::Alive<engine::Grid> _table;  // lays out the list's sections, one for each series
   engine::Alive<engine::SceneObject> _loadingPanel, _errorPanel, _noResultsObject, _dragLayer, _dropCollider;
 
   std::vector<Vendor> _manufacturers;

@@ -12,7 +12,7 @@ namespace tessor {
 
 // A field or a property of a catalogue record.
 struct ItemMember {
-  std::string Owner, Name;  // the names of the record's type and of the member
+  std::string Owner, Name;  // the names of the type that has the member, and of the member
   bool IsProperty = false;
   // Returns the member's value in the user's language, or an empty string if the item has none.
   std::string (*Read)(const ICatalogItem&) = nullptr;
@@ -22,7 +22,8 @@ struct ItemMember {
 // The member of a catalogue item that a filter compares.
 struct CustomMemberInfo {
   std::string MemberName;
-  // The path from the item to the record, such as "Data.Metadata"; empty for the item's own members.
+  // The path from the catalogue item to the object that has the member, such as "Data.Metadata"; empty for the item's
+  // own members.
   std::string NestingPath;
   ItemMember MemberInfo;
   bool operator==(const CustomMemberInfo&) const = default;

@@ -132,8 +132,9 @@ void SidebrowserHeaderUI::OnSearchTermChanged(const FilterSelection& changed) {
   OnFilteringChanged.Raise(_currentFilters);
 }
 
-// A chained drop-down offers the values that fit the other drop-downs' filters. Its own filter is left out, so that the
-// user can change its value without clearing it first.
+// Refills the drop-downs, from the first one with ChainFilter on, with the values of the items that pass the other
+// drop-downs' filters. A drop-down's own filter is left out, so that the user can change its value without clearing it
+// first.
 void SidebrowserHeaderUI::UpdateDropdowns() {
   const auto firstChained = std::ranges::find(_dropdowns, true, &Dropdown::ChainFilter);
   for (const Dropdown& dropdown : std::span(firstChained, _dropdowns.end())) {

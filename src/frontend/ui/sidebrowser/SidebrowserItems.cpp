@@ -43,7 +43,8 @@ bool LacksRoom(const UiProxy& proxy) {
   return proxy.Framework.Room().Walls.empty() && proxy.Properties.State.LeftPanel.ActiveTab() != UiTab::WallMural;
 }
 
-// The localization key of the advice to show when a click on a tile isn't enough to use it; null if the click works.
+// The localization key of the advice to show when a click on a browser entry isn't enough to use it; null if the click
+// works.
 const char* AdviceForClick(const UiProxy& proxy, ClickInteractionMode mode) {
   if (LacksRoom(proxy)) return "This needs a room. Begin under Walls";
   if (mode == ClickInteractionMode::OneClick) {
@@ -97,8 +98,8 @@ void SidebrowserItemPreview::DownloadPreview(const Ref<ResourceDownloadManager>&
     finished();
   };
   if (_token->IsDownloaded()) return done();
-  // The callbacks need WhileAlive: a destroyed tile keeps its token until the frame ends, so they could still be
-  // called.
+  // The callbacks need WhileAlive: a destroyed browser entry keeps its download token until the frame ends, so they
+  // could still be called.
   _token->DownloadFinished(WhileAlive(done));
   _token->DownloadError(WhileAlive([this, finished](const DataRetrievalException&) {
     ShowPlaceholder(Missing);

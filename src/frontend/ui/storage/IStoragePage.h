@@ -45,7 +45,7 @@ class IStoragePage : public Panel {
   // Called each time the dialog opens, before any page is active.
   virtual void Initialize(const StorageCallbacks& callbacks) { _callbacks = callbacks; }
   virtual void OnRetryButtonClick() {}  // called by the error panel's Retry button
-  // Ends the page's work: its requests stop, and answers that are still due are dropped.
+  // Ends the page's work: its requests stop, and pending callbacks that were wrapped in WhileAwaited do nothing.
   void Leave();
 
   void OnEnabled() final;

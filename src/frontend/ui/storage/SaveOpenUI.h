@@ -9,7 +9,7 @@ namespace tessor {
 
 class ToggleSprite;
 
-// The one dialog for saving and opening projects, with a tab for each way of doing it.
+// The dialog for saving and opening projects, with a tab for each destination, such as this device or the cloud.
 class SaveOpenUI : public SlidingCard {
  public:
   void AddContent(engine::SceneObject& card);  // adds only the pages whose service this installation has

@@ -1,5 +1,5 @@
-// A scanline runs over both operands. Wherever something changes along it, the edges that border the result from there
-// on are linked to those that did so far, until they close to rings.
+// Boolean operations on two areas. A scanline runs down over both. Wherever the edges along it change, those that
+// border the result below it are linked to those that border it above, until the chains close to rings.
 #include "geometry/shapes/sweep/AreaOp.h"
 
 #include <utility>
@@ -32,8 +32,8 @@ bool IsInResult(AreaOp op, const Winding& winding) {
   return false;
 }
 
-// Chooses which of several coinciding edges becomes the result's outline: the one that already is above the scanline,
-// so that its CurveLink is extended, or else the one that reaches farthest down.
+// Chooses which of several coinciding edges becomes the result's outline: the edge that was the outline above the
+// scanline already, so that its CurveLink is extended, or else the edge that reaches farthest down.
 Edge& ChooseBorder(Edge& first, const Edge& last, BorderSide side) {
   Edge* farthest = &first;
   for (Edge* edge = &first; edge != last.Next; edge = edge->Next) {

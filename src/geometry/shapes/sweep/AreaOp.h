@@ -6,9 +6,9 @@ namespace tessor::Geom2D {
 // Says which places belong to the result of a sweep over a left and a right area. NonZeroWinding and EvenOddWinding
 // resolve the raw pieces of one path, given as the left operand with an empty right one.
 enum class AreaOp {
-  Add,        // what lies in either
-  Subtract,   // in the left one only
-  Intersect,  // in both
+  Add,        // what lies in either area
+  Subtract,   // what lies in the left area but not in the right one
+  Intersect,  // what lies in both areas
   ExclusiveOr,
   NonZeroWinding,
   EvenOddWinding,

@@ -14,12 +14,13 @@ class Crossings {
   Crossings(PathIteratorWindRule rule, double xlo, double ylo, double xhi, double yhi)
       : _rule(rule), _xlo(xlo), _ylo(ylo), _xhi(xhi), _yhi(yhi) {}
 
-  // The record of an outline, or nothing if the outline passes through the rectangle.
+  // Records the parts of the outline `curves` that lie left of the rectangle; nullopt if the outline passes through the
+  // rectangle.
   static std::optional<Crossings> FindCrossings(const CurveList& curves, double xlo, double ylo, double xhi,
                                                 double yhi);
   static std::optional<Crossings> FindCrossings(PathIterator& path, double xlo, double ylo, double xhi, double yhi);
 
-  // Whether no stretch lies to the left of the rectangle, or all of them cancel out.
+  // Whether no part of the outline lies left of the rectangle, or the windings of all such parts cancel out.
   bool IsEmpty() const { return _changes.empty(); }
   // Whether the rectangle is inside the outline at all heights from ystart to yend; false if the two are equal.
   bool Covers(double ystart, double yend) const;
@@ -38,7 +39,8 @@ class Crossings {
   double GetYHi() const { return _yhi; }
 
  private:
-  // By how much the winding number to the left changes at a height, on the way to larger y.
+  // A step in the winding number of the outline's parts left of the rectangle: going to larger y, it changes by Winding
+  // at Y.
   struct Change {
     double Y;
     int Winding;

@@ -21,9 +21,9 @@ void Reverse(double* curve, int points) {
   for (int i = 0, j = points - 1; i < j; ++i, --j) std::swap_ranges(curve + 2 * i, curve + 2 * i + 2, curve + 2 * j);
 }
 
-// The parameters where a curve turns back in y, in order.
+// The values of t between 0 and 1 at which the curve's y has a minimum or maximum, in ascending order.
 std::vector<double> FindTurnsInY(const double* curve, int points) {
-  double steps[3] = {};  // in y, from point to point
+  double steps[3] = {};  // the differences in y between successive control points
   for (int i = 0; i < points - 1; ++i) steps[i] = curve[2 * i + 3] - curve[2 * i + 1];
   if (std::all_of(steps, steps + points - 1, [](double step) { return step >= 0; })) return {};
 
@@ -185,7 +185,8 @@ bool Curve::AccumulateCrossings(Crossings& c) const {
   if (c.GetXHi() <= GetXMin() || c.GetYLo() >= GetYBot() || c.GetYHi() <= GetYTop()) return false;
   const double ystart = std::max(GetYTop(), c.GetYLo()), yend = std::min(GetYBot(), c.GetYHi());
   const double tend = TforY(yend);
-  // Between two turning points the piece passes through the rectangle if it goes from one side to the other.
+  // Only the ends and the extremes of x are sampled. The curve passes through the rectangle if a sample lies inside it,
+  // or if there are samples both left and right of it.
   bool wasLeft = false, wasRight = false;
   for (double t = TforY(ystart);; t = NextVertical(t, tend)) {
     double x = XforT(t);

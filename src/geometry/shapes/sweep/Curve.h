@@ -27,7 +27,7 @@ struct YRange {
 class Curve : public std::enable_shared_from_this<Curve> {
  public:
   static constexpr int Increasing = 1;   // the path ran from the top to the bottom
-  static constexpr int Decreasing = -1;  // and the other way
+  static constexpr int Decreasing = -1;  // the path ran from the bottom to the top
 
   virtual ~Curve() = default;
   virtual Ref<Curve> Clone() const = 0;

@@ -1,6 +1,6 @@
-// Curve::CompareTo: which of two pieces lies on the left. Their chords tell at which heights they may cross, but the
-// side is always decided by their x at a height, so that pieces which touch or run very close get the same answer each
-// time.
+// Curve::CompareTo: which of two Curves lies on the left. Short chords of the curves tell at which y they may cross,
+// but the side is always decided by their x at a given y, so that curves which touch or run very close get the same
+// answer each time.
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -14,7 +14,7 @@ namespace {
 
 // -1 if a lies left of b at that height, 1 if right, 0 if they are too close to tell.
 int SideAt(const Curve& a, const Curve& b, double y) {
-  // Rounding grows with the coordinates of the pieces, also where these pass x = 0.
+  // The rounding error of XforY grows with the curve's largest |x|, even at a y where x itself is near 0.
   const double tolerance = 1e-10 * std::max({-a.GetXMin(), a.GetXMax(), -b.GetXMin(), b.GetXMax()});
   const double distance = a.XforY(y) - b.XforY(y);
   return distance < -tolerance ? -1 : distance > tolerance ? 1 : 0;
@@ -22,20 +22,20 @@ int SideAt(const Curve& a, const Curve& b, double y) {
 
 double HeightAt(const YRange& range, double share) { return std::lerp(range.Top, range.Bottom, share); }
 
-// Different cubic curves have nine points in common at most.
+// Compares the curves at ten heights, which is enough: different cubic curves have nine points in common at most.
 bool Coincide(const Curve& a, const Curve& b, const YRange& range) {
   for (int i = 0; i < 10; ++i)
     if (SideAt(a, b, HeightAt(range, (i + 0.5) / 10)) != 0) return false;
   return true;
 }
 
-// A point of a piece and its parameter.
+// A point (X, Y) on a Curve, with the curve parameter T at which it lies.
 struct PiecePoint {
   double T, X, Y;
   PiecePoint(const Curve& piece, double t) : T(t), X(piece.XforT(t)), Y(piece.YforT(t)) {}
 };
 
-// A part of a piece that goes one way in x as well as in y.
+// A part of a Curve that is monotonic in x as well as in y.
 struct Span {
   const Curve& Piece;
   PiecePoint Top, Bottom;
@@ -52,7 +52,7 @@ struct Span {
   }
 };
 
-// Calls back with the spans of a piece between two heights.
+// Splits the part of `piece` within `range` where it turns back in x, and calls `visit` with each Span.
 void ForEachSpan(const Curve& piece, const YRange& range, auto visit) {
   const double end = piece.TforY(range.Bottom);
   for (PiecePoint top(piece, piece.TforY(range.Top)); top.T < end;) {
@@ -74,7 +74,7 @@ void CrossChords(const Span& a, const Span& b, std::vector<double>& heights) {
   if (isOnChord(alongA) && isOnChord(alongB)) heights.push_back(a.Top.Y + ay * alongA);
 }
 
-// Adds the heights at which two spans cross, as far as short chords can tell.
+// Adds to `heights` each y at which the two spans cross. The spans are halved until their chords can stand for them.
 void FindIntersect(const Span& a, const Span& b, std::vector<double>& heights) {
   if (a.Bottom.Y < b.Top.Y || a.Top.Y > b.Bottom.Y || a.XMin() > b.XMax() || a.XMax() < b.XMin()) return;
   if (a.IsShort() && b.IsShort()) return CrossChords(a, b, heights);

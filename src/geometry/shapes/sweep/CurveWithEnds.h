@@ -24,7 +24,7 @@ class CurveWithEnds : public Curve {
   CurveWithEnds(double x0, double y0, double x1, double y1, double xmin, double xmax, int direction)
       : Curve(direction), _x0(x0), _y0(y0), _x1(x1), _y1(y1), _xmin(xmin), _xmax(xmax) {}
 
-  double _x0, _y0, _x1, _y1;  // the top and the bottom
+  double _x0, _y0, _x1, _y1;  // the curve's top end (_x0, _y0) and bottom end (_x1, _y1)
   double _xmin, _xmax;
 
  private:

@@ -34,7 +34,7 @@ double Order3::TforY(double y) const {
   return t;
 }
 
-// Finds the parameter of a height by Cardano's formulas, and refines their answers.
+// Finds the parameter t at which the curve reaches `y` by Cardano's formulas, and refines the roots numerically.
 double Order3::SolveCubicForY(double y) const {
   double a = _yEqn[2] / _yEqn[3], b = _yEqn[1] / _yEqn[3], c = (_yEqn[0] - y) / _yEqn[3];
   double q = (a * a - b * 3) / 9;
@@ -59,8 +59,8 @@ double Order3::SolveCubicForY(double y) const {
   return t < 0 ? Bisect(y) : t;
 }
 
-// The parameter near the estimate t at which the piece has the height `target`, or a negative number if there is none.
-// It takes Newton's steps, and bisects once they fail.
+// The parameter near the estimate t at which the curve's y equals `target`, or a negative number if there is none. Uses
+// Newton's method, and bisection once that fails.
 double Order3::Refine(double target, double t) const {
   if (!(t >= -0.1 && t <= 1.1)) return -1;
   double y = YforT(t);

@@ -13,7 +13,7 @@ class Order3 : public PolynomialCurve {
   Ref<Curve> Clone() const override { return New<Order3>(*this); }
 
   int GetOrder() const override { return 3; }
-  // The control points in the direction of the piece.
+  // The control points, in the order in which the outline runs through this curve.
   double GetCX0() const { return GetDirection() == Increasing ? _cx0 : _cx1; }
   double GetCY0() const { return GetDirection() == Increasing ? _cy0 : _cy1; }
   double GetCX1() const { return GetDirection() == Increasing ? _cx1 : _cx0; }
@@ -38,7 +38,7 @@ class Order3 : public PolynomialCurve {
   struct Answer {
     double T, Y;
   };
-  mutable Answer _lastAnswers[3];  // the newest first
+  mutable Answer _lastAnswers[3];  // the cache of TforY's results, the newest first
 };
 
 }  // namespace tessor::Geom2D

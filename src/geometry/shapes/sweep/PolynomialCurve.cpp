@@ -26,7 +26,7 @@ double DerivativeAt(const std::array<double, 4>& eqn, int deriv, double t) {
   return 0;
 }
 
-// Where the polynomial turns back; at most two parameters, in any order.
+// Writes the roots of the polynomial's derivative to `turns`, in any order, and returns their number, at most two.
 int FindTurns(const std::array<double, 4>& eqn, double* turns) {
   const double derivative[] = {eqn[1], 2 * eqn[2], 3 * eqn[3]};
   return SolveQuadratic(derivative, turns);
@@ -60,7 +60,7 @@ double PolynomialCurve::SolveQuadraticForY(double y) const {
   int count = SolveQuadratic(eqn, roots);
   for (int i = 0; i < count; ++i)
     if (roots[i] >= 0 && roots[i] <= 1) return roots[i];
-  // Rounding can push the answer just beyond an end, or leave none where the piece ends level.
+  // Rounding can push the root just outside 0 to 1, or leave none if the curve ends horizontally: take the nearer end.
   return y - _y0 < _y1 - y ? 0 : 1;
 }
 

@@ -19,7 +19,7 @@ class PolynomialCurve : public CurveWithEnds {
   PolynomialCurve(double x0, double y0, double x1, double y1, double xmin, double xmax, int direction,
                   const std::array<double, 4>& xEqn, const std::array<double, 4>& yEqn)
       : CurveWithEnds(x0, y0, x1, y1, xmin, xmax, direction), _xEqn(xEqn), _yEqn(yEqn) {}
-  // TforY for a polynomial without a cubic term.
+  // The parameter t at which the curve reaches `y`, for a curve whose y polynomial has no cubic term.
   double SolveQuadraticForY(double y) const;
   // Replaces a curve of 3 or 4 points by its part between the parameters t0 and t1.
   static void Cut(double* curve, int points, double t0, double t1);

@@ -35,8 +35,8 @@ Pairing FindPairing(std::span<ChainEnd* const> ends, std::span<const CurveLink> 
   const bool hasNextEnd = ends.size() > 1, hasNextLink = links.size() > 1, isEntering = ends[0]->Side == Enter;
   if ((!hasNextEnd && !hasNextLink) || RegionGoesOn(ends, links)) return {};
 
-  // Two ends at the same x are the tip in which a part of the result ends; two links at the same x, the tip in which
-  // one starts.
+  // Two ChainEnds at the same x meet in a tip where a part of the resulting area ends; two CurveLinks at the same x
+  // form a tip where one starts.
   const double endX = ends[0]->GetX(), linkX = links[0].GetXTop();
   const Pairing tips{isEntering && hasNextEnd && endX == ends[1]->GetX(),
                      isEntering && hasNextLink && linkX == links[1].GetXTop()};
@@ -50,7 +50,8 @@ Pairing FindPairing(std::span<ChainEnd* const> ends, std::span<const CurveLink> 
 
 }  // namespace
 
-// Ends that have nothing to go on with are joined to each other, and links that continue nothing start a new chain.
+// Continues the open chains with the `links` that start at the height `y`, and returns the new open ends. Ends that no
+// link continues are joined in pairs, and links that continue no end start a new chain.
 std::span<ChainEnd* const> RingChains::ResolveLinks(double y, std::span<ChainEnd* const> ends,
                                                     std::span<const CurveLink> links) {
   if (ends.size() % 2 != links.size() % 2) throw InternalError("An outline isn't closed.");

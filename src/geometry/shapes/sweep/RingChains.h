@@ -7,10 +7,12 @@
 
 namespace tessor::Geom2D {
 
-// On which side of an edge the result of a sweep lies. Its outline runs down an entering edge and up an exiting one.
+// Whether a scan line, going from left to right, enters or exits the resulting area at an edge. The area's outline runs
+// down an entering edge and up an exiting one.
 enum class BorderSide { Enter = Curve::Increasing, Exit = Curve::Decreasing };
 
-// A stretch of a piece that borders the result of a sweep, and the link that follows it along the outline.
+// The part of the curve `Piece` between the heights Top and Bottom, which borders the area that a sweep computes. Next
+// is the link that follows along that area's outline.
 struct CurveLink {
   const Curve* Piece;
   double Top, Bottom;
@@ -18,13 +20,13 @@ struct CurveLink {
   CurveLink* Next = nullptr;
 
   double GetXTop() const { return Piece->XforY(Top); }
-  // Extends this link by `other` if that continues it on the same piece, and says whether it did.
+  // Extends this link by `other` if that continues it on the same curve (`Piece`). Returns whether it did.
   bool Absorb(const CurveLink& other);
   CurvePtr GetSubCurve() const { return Piece->GetSubCurve(Top, Bottom, static_cast<int>(Side)); }
 };
 
-// An open end of a ring in the making. A chain of links has two: the outline runs down to the entering one, where it
-// goes on, and starts at the exiting one.
+// One of the two open ends of a chain of CurveLinks that isn't closed to a ring yet. The outline starts at the end
+// whose Side is Exit, and runs to the end whose Side is Enter.
 struct ChainEnd {
   CurveLink *Head, *Tail;
   ChainEnd* Partner;  // the other end of the chain
@@ -34,7 +36,7 @@ struct ChainEnd {
   double GetX() const { return Last().Piece->XforY(Last().Bottom); }
 };
 
-// Links the borders that a sweep finds to chains, until these close to rings.
+// Joins the CurveLinks that a sweep finds into chains, and the chains into the closed rings of the resulting area.
 class RingChains {
  public:
   // Connects `ends`, the open ends of the chains that come down to the height y, with `links`, which start there. Both

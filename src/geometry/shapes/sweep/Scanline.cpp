@@ -99,7 +99,8 @@ void Scanline::InsertStartingEdges() {
   }
 }
 
-// Compares new neighbours, and old ones that cross here, until none are out of order.
+// Sorts the edges from left to right again. Compares only edges that have just become neighbours or that cross at the
+// scanline's y, until none are out of order.
 void Scanline::RestoreOrder() {
   for (; !_crossings.empty() && _crossings.top().Y <= _y; _crossings.pop())
     if (Edge* edge = _crossings.top().Of; edge->_orderLimit <= _y) _unsettled.push_back(edge);
@@ -114,12 +115,13 @@ void Scanline::RestoreOrder() {
   }
 }
 
-// Puts two neighbouring edges in order, and notes the height at which they change places as a stop.
+// Puts two neighbouring edges in left-to-right order. If that order may change further down, queues that y in
+// _crossings, so that the scanline stops there.
 void Scanline::Compare(Edge& edge, Edge& next) {
   const double bottom = std::min(edge.Bottom, next.Bottom);
   YRange range{_y, bottom};
-  // CompareTo is always called on the same one of the two edges: with rounding, each might take itself for the right
-  // one, and they would swap for ever.
+  // Whichever way round two edges are passed, CompareTo is called on the one with the higher address. Otherwise
+  // rounding could put each to the right of the other, and they would swap for ever.
   const int order =
       &edge > &next ? edge.Piece->CompareTo(*next.Piece, range) : -next.Piece->CompareTo(*edge.Piece, range);
   if (order > 0) Swap(edge, next);
@@ -130,7 +132,7 @@ void Scanline::Compare(Edge& edge, Edge& next) {
   first._orderLimit = range.Bottom;
   if (!(range.Bottom < bottom)) return;
   _crossings.push({range.Bottom, &first});
-  // Straight edges cross once at most, so a sweep over them always ends.
+  // Only curves have their crossings counted, to stop an endless sweep: two straight edges cross once at most.
   for (Edge* cut : {&edge, &next})
     if (cut->Piece->GetOrder() > 1 && ++cut->_cuts > MostCutsOfACurve) throw PruneEdgesCyclingException();
 }
@@ -173,8 +175,9 @@ void Scanline::FindStretches() {
   std::erase_if(_changes, [&](const Stretch& stretch) { return !isFirst(stretch.First); });
 }
 
-// Updates the windings from `first` on and returns the last edge of the stretch. A level side of an outline is no edge,
-// but changes the windings of all edges that it crosses, so the edges at its two ends are in one stretch.
+// Updates the winding numbers of the edges after `first` for as long as they change, and returns the last edge of that
+// run (a Stretch). A horizontal side of an outline has no Edge, but changes the winding numbers of all edges that it
+// crosses, so the edges at its two ends fall into one run.
 Scanline::Edge& Scanline::UpdateWindings(Edge& first) {
   Edge* last = &first;
   for (Edge* edge = first.Next; edge; last = edge, edge = edge->Next) {

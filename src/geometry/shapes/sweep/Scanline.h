@@ -18,7 +18,7 @@ class PruneEdgesCyclingException : public InternalError {
   PruneEdgesCyclingException() : InternalError("Cycling in PruneEdges !!") {}
 };
 
-// How often the outlines of the two operands of a sweep go round a place.
+// The winding numbers at a point: how often the outlines of the Scanline's `left` and `right` CurveList go round it.
 struct Winding {
   int Left = 0, Right = 0;
 
@@ -27,9 +27,10 @@ struct Winding {
   Winding operator-(const Winding& other) const { return {Left - other.Left, Right - other.Right}; }
 };
 
-// A level line that moves over two lists of pieces, from smaller y to larger y, and keeps those that it meets in order
-// from left to right. It stops where one starts, ends or changes places with its neighbour; between two stops lies a
-// row. The work at a stop depends on how many edges change there, not on how many the line meets.
+// A horizontal sweep line that moves over two lists of Curves, from smaller y to larger y, and keeps the curves that it
+// meets (its edges) in order from left to right. It stops where an edge starts, ends or crosses its neighbour; the band
+// between two stops is a row. The work at a stop depends on how many edges change there, not on how many the line
+// meets.
 class Scanline {
  public:
   struct Edge;
@@ -58,7 +59,7 @@ class Scanline {
     Winding After;              // the winding on the right of the edge
     Edge* Next = nullptr;       // the edge on its right in the row below the scanline
     Edge* NextAbove = nullptr;  // the edge on its right in the row above the scanline
-    ChainEnd* End = nullptr;    // kept for the caller: the open end of the outline along this edge
+    ChainEnd* End = nullptr;    // for the caller's use: the open end of the result ring being built along this edge
     bool CoincidesWithNext = false;
 
    private:
@@ -73,8 +74,9 @@ class Scanline {
     double _orderLimit = 0;
   };
 
-  // A run of neighbouring edges within which the rows above and below the scanline differ. First and Last are in both
-  // rows, and the windings beside them are the same in both. A stretch never ends between edges that coincide.
+  // A run of neighbouring edges that holds changes at the scanline's present y: edges that start, end or cross. First
+  // and Last exist both above and below the scanline, with the same windings beside them. A stretch never ends between
+  // edges that coincide.
   struct Stretch {
     Edge *First, *Last;
   };
@@ -82,10 +84,10 @@ class Scanline {
   Scanline(const CurveList& left, const CurveList& right);
   Scanline(const Scanline&) = delete;
 
-  // Moves to the next stop; false if there is none.
+  // Moves the scanline to the next y at which an edge starts, ends or crosses another; false if there is none.
   bool Advance();
   double Y() const { return _y; }
-  // The stretches that change at this stop, from left to right.
+  // The runs of edges in which an edge starts, ends or crosses another at the present Y(), from left to right.
   const std::vector<Stretch>& Changes() const { return _changes; }
 
  private:

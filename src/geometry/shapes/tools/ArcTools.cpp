@@ -78,7 +78,7 @@ void CalculateIntersectionPointsArcWithLine(const StreightLine2D& line, const Ar
   p1 = p2 = Point2D::NaN();
   const Point2D center = arc.Center(), foot = line.Project(center);
   const double radius = std::abs(arc.Radius());
-  // A line that just misses the circle still touches it.
+  // A line that misses the circle by up to 0.001 mm counts as a tangent.
   if (!(center.Distance(foot) <= radius + 0.001)) return;
   SetCrossings(foot, {line.P1, line.P2}, std::sqrt(std::abs(radius * radius - center.DistanceSqr(foot))), p1, p2);
 }
@@ -90,7 +90,7 @@ void CalculateIntersectionPointsArc2D(const Arc2D& arc1, const Arc2D& arc2, Poin
   const double part = (between.LengthSqr() + radiusSqr - otherSqr) / (2 * between.LengthSqr());
   const Point2D middle = arc1.Center() + between * part;
   const double halfChord = std::sqrt(radiusSqr - part * part * between.LengthSqr());
-  // Where the centres lie along an axis, the crossing of the smaller coordinate comes first.
+  // If the centres have the same x or the same y, p1 is the crossing with the smaller coordinate.
   if (std::abs(between.Y) < 1e-6) return SetCrossings(middle, Vector2D::OrtY(), -halfChord, p1, p2);
   if (std::abs(between.X) < 1e-6) return SetCrossings(middle, Vector2D::OrtX(), -halfChord, p1, p2);
   SetCrossings(middle, between.Normal(), halfChord, p1, p2);

@@ -27,7 +27,7 @@ bool AreLinesOrthogonal(const Line2D& line1, const Line2D& line2);
 double GetDistanceBetweenParallelLines(const Line2D& line1, const Line2D& line2);
 // The gap between segments that lie side by side; for others the distance from the nearer end of line2 to line1.
 double GetDistanceBetweenLinesWithBoundPoints(const Line2D& line1, const Line2D& line2);
-// The line from one border of the rectangle to the other; NaN if it misses the rectangle.
+// Extends `line` in both directions to the borders of `fitBounds`; NaN if it misses that rectangle.
 Line2D ExtendLineToFitRectangle(const Line2D& line, const Rectangle2D& fitBounds);
 
 }  // namespace tessor::Geom2D::ShapeTools

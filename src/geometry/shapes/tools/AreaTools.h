@@ -16,7 +16,7 @@ namespace tessor::Geom2D::AreaTools {
 Area FromPolygonPoints(std::span<const Float2> points);
 Area GetLinearizedArea(const Shape& area, double linearization);
 
-// The area without tiny pieces and rings, without corners that hardly turn, and with nearly straight curves made
+// The area without tiny segments and rings, without corners that hardly turn, and with nearly straight curves made
 // straight.
 Area CleanShape(const Area& area);
 // Without the spikes, cracks and rings narrower than `width` that rounding leaves where outlines run along each other,
@@ -25,13 +25,13 @@ Area RemoveHairlines(const Area& area, double width);
 // The area without each corner between two straight sides whose triangle with its neighbours is smaller than minLength
 // / 2. Despite its name, minLength is in mm².
 Area RemoveRepeatingPoints(const Area& area, double minLength = 1);
-// The area without the pieces whose squared length is below minLength.
+// The area without the outline segments whose squared length is below minLength.
 Area RemoveSmallSegments(const Area& area, double minLength);
-// The area with the ends of all pieces rounded to whole millimetres.
+// The area with the ends of all outline segments rounded to whole millimetres.
 Area SnapToMM(const Area& area);
 // A filled area for each ring, also for the holes.
 std::vector<Area> SeparateArea(const Area& area);
-// The outline along the lowest corner at each x from left to right, and back along the highest ones.
+// A closed path around the area: from left to right through the lowest corner at each x, and back through the highest.
 GeneralPath GetOuterPath(const Area& area);
 
 // These carry an area or a point from the coordinates of one plane to those of another: OnTarget along the normal of

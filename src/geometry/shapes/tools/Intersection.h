@@ -22,7 +22,7 @@ std::vector<Point2D> CircleAndLine(const Point2D& center, double rSqr, const Str
 // Where the line enters the circle and where it leaves it; NaN if it misses it.
 Point2D CircleAndLineFirst(const Point2D& center, double rSqr, const StreightLine2D& line);
 Point2D CircleAndLineLast(const Point2D& center, double rSqr, const StreightLine2D& line);
-// Where the segment leaves the circle, even beyond its ends.
+// Where the line from the segment's P1 through P2 leaves the circle, even if that is outside the segment.
 Point2D CircleAndSegment(const Point2D& center, double rSqr, const Segment2D& segment);
 // Whether the segment itself meets the circle's outline.
 bool CheckCircleAndSegment(const Point2D& center, double rSqr, const Segment2D& segment);

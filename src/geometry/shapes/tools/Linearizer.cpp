@@ -49,7 +49,7 @@ Fit TryLength(double length, int numParts, const Point2DCollection& pts) {
 
 Point2DCollection Make(double partLength, const Point2DCollection& pts) {
   Point2DCollection result = PlaceChords(partLength, pts, std::numeric_limits<int>::max());
-  // A rest of up to 1 mm goes to the last chord.
+  // If 1 mm or less of the polyline is left over, the last chord is stretched to its end instead of adding a chord.
   if (result.back().DistanceSqr(pts.back()) > 1) result.Add(pts.back());
   result.back() = pts.back();
   return result;

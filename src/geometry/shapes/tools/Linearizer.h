@@ -15,7 +15,7 @@ Point2DCollection Make(double partLength, const Shape& shape);
 // The ends of chords whose length is chosen to give numParts points.
 Point2DCollection Make(int numParts, const Point2DCollection& pts);
 Point2DCollection Make(int numParts, const Shape& shape);
-// The length of the chords that give numParts points.
+// The chord length at which dividing the outline into equal chords gives numParts points.
 double GetPartLength(int numParts, const Point2DCollection& pts);
 double GetPartLength(int numParts, const Shape& shape);
 

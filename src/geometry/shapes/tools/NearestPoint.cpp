@@ -28,7 +28,7 @@ Point2D FindNearestPoint(const Arc2D& arc, const Point2D& point) {
   if (point.IsNaN()) return Point2D::NaN();
   Point2D crossing1, crossing2;
   ShapeTools::CalculateIntersectionPointsArcWithLine(StreightLine2D(point, arc.Center()), arc, crossing1, crossing2);
-  // The centre itself gives no line and no crossings: an end of the arc is then as near as any other point.
+  // If `point` is the arc's centre, there is no line and no crossing; an end of the arc is then as near as any point.
   Point2D nearest = SelectNearestPoint(point, arc.GetP1(), arc.GetP2());
   for (const Point2D& crossing : {crossing1, crossing2}) {
     const Vector2D radius(arc.Center(), crossing);

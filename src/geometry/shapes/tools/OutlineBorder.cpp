@@ -18,7 +18,8 @@ Area OutlineBorderPart::BuildPartShape() const {
   return Area(strip);
 }
 
-// A single curve goes on along its tangent, a path along the chord of its last piece.
+// The line that extends Outline backwards beyond its start: the tangent there for a single curve, and the chord of the
+// first segment for a path.
 StreightLine2D OutlineBorderPart::GetAdjoiningLineAtBeginning() const {
   if (const auto quad = As<QuadCurve2D>(Outline)) return {quad->GetCtrlPt(), quad->GetP1()};
   if (const auto cubic = As<CubicCurve2D>(Outline)) return {cubic->GetCtrlP1(), cubic->GetP1()};

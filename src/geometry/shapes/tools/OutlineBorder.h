@@ -22,11 +22,11 @@ class OutlineBorderPart {
   const Area& GetShape() const;
   Point2D GetStartPointOriginal() const { return GetOriginal().GetP1(); }
   Point2D GetEndPointOriginal() const { return GetOriginal().GetP2(); }
-  // The lines that continue the copy: backwards from its start, and forwards from its end.
+  // The lines that continue the segment's offset copy: backwards from its start, and forwards from its end.
   virtual StreightLine2D GetAdjoiningLineAtBeginning() const;
   virtual StreightLine2D GetAdjoiningLineAtEnd() const;
 
-  // The shape and the part that a caller has assigned to this one as its back side; empty unless it has.
+  // For the caller's use: the shape and the border part that form this part's back side. Both are empty until set.
   std::optional<Area> BacksideShape;
   std::weak_ptr<OutlineBorderPart> BacksidePart;
 

@@ -1,4 +1,4 @@
-// Areas and points in the coordinates of another plane.
+// Converts areas and points from the coordinates of one plane to those of another.
 #include <functional>
 
 #include "geometry/shapes/AffineTransform.h"

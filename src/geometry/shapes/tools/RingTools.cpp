@@ -90,9 +90,9 @@ RingCollection TakeRingsIn(int parent, RingCollection& rings, const std::vector<
 }  // namespace
 
 bool IsInternalPart(const Ring& sourcePart, const Ring& partToTest, double flatness) {
-  // Straightened curves leave their outline by up to the flatness, so that a corner which touches the outline can lie
-  // outside. The ring is still inside if it reaches farther in than that, or runs the other way round, as the hole
-  // of a frame does that is thinner than the flatness.
+  // Flattened curves deviate by up to `flatness`, so a corner of partToTest that touches sourcePart can lie just
+  // outside it. partToTest still counts as inside if it reaches more than `flatness` into sourcePart, or runs the other
+  // way round, as does the hole of a frame that is thinner than `flatness`.
   const double tolerance = flatness * flatness;
   bool isAllInside = true, isDeepInside = false;
   const Point2D* previous = &partToTest.Points.back();

@@ -20,7 +20,7 @@ namespace tessor::Geom2D::RingTools {
 // with its holes clockwise inside, and so on. With isCorrectionNeeded, rings that cross themselves or each other are
 // taken apart first.
 RingCollection ShapeToRings(const Shape& shape, double flatness, bool isCorrectionNeeded = false);
-// The same rings in the order of the path, not nested and not turned.
+// Like ShapeToRings, but the rings keep the path's order and direction, and holes are not nested in their outlines.
 RingCollection ShapeToRingCollection(const Shape& shape, double flatness);
 // Whether every point of partToTest lies inside sourcePart or on its outline.
 bool IsInternalPart(const Ring& sourcePart, const Ring& partToTest, double flatness);
@@ -32,7 +32,7 @@ double AreaBy3Points(const Point2D& p1, const Point2D& p2, const Point2D& p3);
 
 // Removes each point that makes a triangle of less than minArea with its neighbours.
 void RemoveRepeatingPoints(Point2DCollection& points, bool checkLastPoint, double minArea = 5);
-// Removes such nearly collinear points from each ring of the area and unites the rings, which fills the holes.
+// Removes the nearly collinear points from each ring of the area and unites the rings, which fills the holes.
 Area RemoveRepeatingPoints(const Area& area);
 
 // The closed path through the ring's points; empty if one of them is NaN.

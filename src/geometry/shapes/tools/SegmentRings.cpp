@@ -33,7 +33,7 @@ class PointsGraph {
     }
   }
 
-  // The leftmost node that no walk has come to, and the lowest of those; null if there is none left.
+  // The leftmost unvisited node, the one with the smallest y in a tie; null if all nodes are visited.
   PointNode* GetStartNode() {
     PointNode* start = nullptr;
     for (PointNode& node : _nodes) {
@@ -54,7 +54,7 @@ class PointsGraph {
   std::vector<PointNode> _nodes;  // never more than were reserved, so that pointers to them hold
 };
 
-// Goes on from a node to the one that turns farthest to the left, or to the right; null at a dead end.
+// Coming from `previous`, the neighbour of `node` that needs the sharpest left (or right) turn; null at a dead end.
 PointNode* GetNextNode(const PointNode* previous, const PointNode* node, bool toTheLeft) {
   const Vector2D way(previous->Point, node->Point);
   PointNode* next = nullptr;
@@ -70,8 +70,8 @@ PointNode* GetNextNode(const PointNode* previous, const PointNode* node, bool to
   return next;
 }
 
-// Walks on from `first` through `second` until the way meets itself. Unless that is at `first`, the loop is also
-// extended backwards from there.
+// Walks the graph from `first` through `second`, keeping left, until a visited node or a dead end. Unless the walk has
+// returned to `first`, the loop is also extended backwards from `first`.
 Loop GetLoop(PointNode* first, PointNode* second) {
   Loop loop{first, second};
   first->Visited = second->Visited = true;

@@ -107,7 +107,7 @@ Area ResampleShortRuns(const Area& ring, double minSegment, double chordLength) 
   }
   endRun();
   const Area result = Polygon(outline);
-  return result.IsEmpty() ? ring : result;  // a ring smaller than a chord stays
+  return result.IsEmpty() ? ring : result;  // a ring too small for `chordLength` would vanish, so it is kept unchanged
 }
 
 // The index of the one of `points` that lies on `side` and is nearest to `corner`, or -1.

@@ -7,9 +7,9 @@
 // Not used by the planner.
 namespace tessor::Geom2D::ShapeCleaner {
 
-// An outline with fewer short segments. A full clean fills what lies between long segments with simple shapes; a light
-// one fills small corners cut off, and replaces runs of segments no longer than minSegment by chords of segmentLength
-// unless that is NaN.
+// The shape with fewer short segments. With `fullClean`, simple shapes fill the gaps between long segments. Without it,
+// slightly cut-off corners of the bounds are filled and, unless `segmentLength` is NaN, runs of segments no longer than
+// `minSegment` are replaced by chords of that length.
 Area Clean(const Shape& shape, double minSegment, bool fullClean,
            double segmentLength = std::numeric_limits<double>::quiet_NaN());
 

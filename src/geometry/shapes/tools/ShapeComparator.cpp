@@ -11,8 +11,8 @@ namespace tessor::Geom2D::ShapeComparator {
 
 namespace {
 
-constexpr double Epsilon = 1e-5;     // by which slopes may differ
-constexpr double Shift = 1;          // by which edges may lie apart
+constexpr double Epsilon = 1e-5;     // how much the slopes of two adjoining edges may differ
+constexpr double Shift = 1;          // mm; how far apart two adjoining edges may lie
 constexpr double JointOverlap = 10;  // mm; two edges must overlap by twice this length to adjoin
 
 // A straight edge on the line w = Slope u + Offset, where u runs along the axis that the edge follows and w across it.

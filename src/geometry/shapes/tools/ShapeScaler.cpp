@@ -98,7 +98,8 @@ Area ScaleExactly(const Area& area, double distance, double longestCorner) {
   return AreaTools::CleanShape(result);
 }
 
-// The union of the bands on both sides of every edge.
+// The area that reaches `distance` to both sides of the outline: a strip along each side of every edge, plus the pieces
+// that close the gaps at the corners.
 Area BandsAround(const GeneralPath& outline, double distance) {
   Point2DCollection points = ShapeTools::ShapeToRing(outline).Points;
   RingTools::RemoveRepeatingPoints(points, true);

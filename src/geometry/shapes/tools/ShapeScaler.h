@@ -23,12 +23,13 @@ namespace ShapeTools {
 Area ScaleShape_(const Shape& shape, double coefficient);
 // Groups the paths by how deep they lie inside one another, the outermost first.
 std::vector<std::vector<GeneralPath>> SortShapesByOrder(std::vector<GeneralPath> shapes);
-// A closed path through the corners of a polyline moved sideways.
+// Shifts each line of `path` sideways by scaleCoefficient, and joins the shifted lines to a closed path. The last line
+// of `path` is taken to be the one that closes it, and is dropped.
 GeneralPath ScaleNonClosedPath(const GeneralPath& path, double scaleCoefficient);
 
 struct CornerNeeds {
-  bool Fixing;  // the corner has moved to its outer side, and leaves a gap
-  bool Point;   // the corner hasn't moved so far inwards that it must be left out
+  bool Fixing;  // scaling moved the corner outwards, so the gap between its sides needs filling
+  bool Point;   // whether to keep the moved corner; false if scaling moved it too far inwards
 };
 // What the corner at commonPoint, between pt1 and pt2, needs when scaling moves it to scaledCrossPoint.
 CornerNeeds IsFixingCornerNeeded(const Point2D& pt1, const Point2D& pt2, const Point2D& commonPoint,

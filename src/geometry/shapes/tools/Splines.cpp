@@ -14,7 +14,8 @@ namespace tessor::Geom2D {
 
 namespace {
 
-// The curve moved sideways by its ends and their tangents, which is only accurate for a short piece.
+// Approximates the parallel curve at `offset` by shifting the end points along their normals and keeping the tangents
+// there. This is only accurate for a short curve.
 QuadCurve2D ShifCurve(const QuadCurve2D& curve, double offset) {
   const Vector2D shift1 = curve.GetN1() * offset, shift2 = curve.GetN2() * offset;
   const Point2D control = curve.GetCtrlPt(), p1 = curve.GetP1() + shift1, p2 = curve.GetP2() + shift2;
@@ -37,15 +38,16 @@ CubicCurve2D ShifCurve(const CubicCurve2D& curve, double offset) {
 double CalculateIntegral(const QuadCurve2D& curve) { return QuadSpline::CalculateIntegral(curve); }
 double CalculateIntegral(const CubicCurve2D& curve) { return CubicSpline::CalculateIntegral(curve); }
 
-// The integral with y counted from `origin`. Counted from 0 it grows with y, and so would the tolerance, which is a
-// share of it: the same curve would get another outline in another place.
+// The area under the curve, with y counted from `origin`. Counted from 0 it would grow with y, and so would
+// OutlineMaker's tolerance, which is a share of it: the same curve would get another outline in another place.
 template <class Curve>
 double IntegralFrom(const Point2D& origin, Curve curve) {
   curve.MoveToVector(-Vector2D(origin));
   return CalculateIntegral(curve);
 }
 
-// Halves a curve until moving the halves makes no difference to moving it whole, and collects the moved pieces.
+// Builds the parallel of a curve at an offset. It halves the curve until offsetting the two halves gives nearly the
+// same as offsetting the whole, and joins the offset pieces.
 template <class Curve>
 class OutlineMaker {
  public:

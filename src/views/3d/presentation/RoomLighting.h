@@ -23,9 +23,9 @@ class RoomLighting {
 
   void Rebuild(const Room& room);  // call after the walls or the floor have changed
   void UpdateReflections();        // has the probes rendered again after the room's look has changed
-  // Replaces all probes: by one for each wing, and the one of the whole room.
+  // Replaces all reflection probes by one for the whole room and one for each wing (a nearly convex part of the floor).
   void CreateReflectionProbes(const Room& room, const std::vector<BoundingBoxN<Float2>>& wings);
-  // Gives the object's mirrors the probe of the wing in which it stands, once there are probes.
+  // Gives the object's mirrors the reflection probe of the part of the room in which it stands, once there are probes.
   void UpdateMirrorMaterials(SceneObject& object, const RoomObject& roomObject);
 
   // Moves a point that lies outside the room, or too close to a wall, into the room by the thickness of the nearest

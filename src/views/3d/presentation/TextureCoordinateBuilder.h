@@ -5,8 +5,8 @@ namespace tessor::TextureCoordinateBuilder {
 
 struct BoxMapping {
   Float3 PictureSize;       // mm along each axis
-  Float3 Rotation = {};     // of the mesh in the box: radians about x, then y, then z
-  Float3 Translation = {};  // of the box
+  Float3 Rotation = {};     // turns the mesh before projecting: radians about x, then y, then z
+  Float3 Translation = {};  // shifts the projection box, and so the picture, in mm
 };
 
 // Computes texture coordinates by projecting a repeating picture from the sides of a box around the mesh: each triangle

@@ -46,7 +46,7 @@ bool ApertureMoveBehavior::Begin(const Manipulator::Grab& grab, const PointerPos
   const auto grabPoint = _face ? FindPointOnFace(pointer) : std::nullopt;
   if (!grabPoint) return false;
 
-  // The opening's x axis runs down.
+  // The opening's x axis points down and its y axis along its width, so the X handle moves it along DirectionY.
   const CoordinateSpace2d& plane = *_face->CoordinateSpace;
   const CoordinateSpace2d& opening = _info.CoordinateSpace;
   _direction = plane.ProjectNormal(grab.Element == Manipulator::X ? opening.DirectionY : -opening.DirectionX);

@@ -34,7 +34,7 @@ class ApertureMoveBehavior : public ManipulatorBehavior3D {
   Float2 _direction;
   Float2 _grabPoint, _startCenter;
   BoundingBoxN<Float2> _allowed;  // where the opening's centre may be
-  ApertureEditInfo _info;         // what the opening will be
+  ApertureEditInfo _info;         // the preview's size and plane, which the opening gets on release
 };
 
 }  // namespace tessor

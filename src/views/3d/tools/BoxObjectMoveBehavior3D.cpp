@@ -62,7 +62,9 @@ void BoxObjectMoveBehavior3D::Move(const PointerPositions& pointer) {
 // Moves the box along the grabbed axes. Moving the pointer up the screen moves the box away from the camera or, with
 // the Z arrow, upwards.
 BoxObjectPositionInfo BoxObjectMoveBehavior3D::Shift(const Float2& pointerMove) {
-  constexpr float ReachPerScreenMillimetre = 1 / 400.0f;  // as a part of the camera's distance
+  // For each millimetre that the pointer moves on the screen, the box moves this fraction of its distance from the
+  // camera.
+  constexpr float ReachPerScreenMillimetre = 1 / 400.0f;
   const Camera& camera = *View().Camera;
   const Float3 ahead = LevelForward(camera), right = Float3::Cross(Float3::UnitZ(), ahead);
   const Float3 way = right * pointerMove.X - (ahead + Float3::UnitZ()) * pointerMove.Y;

@@ -28,7 +28,7 @@ class BoxObjectMoveBehavior3D : public ManipulatorBehavior3D {
   // The state of the current drag.
   Manipulator::Grab _grab;
   BoxObjectPositionInfo _start, _box;  // the item's box at the start, and now
-  Float3 _goal;                        // where the item would be if no wall held it
+  Float3 _goal;                        // where the drag would put the item if walls didn't stop it
   Distance2 _pointer;                  // the pointer's last position on the screen
 };
 

@@ -56,7 +56,8 @@ class CornerMuralCreateBehavior3D : public PlacingBehavior3D {
   Ref<WallKnot2> FindCorner(Float2 place) const;  // null if the room has no convex corner
 
   const Ref<const MuralMetadata> _metadata;
-  const Distance3 _scale;  // along the wall before the corner, along the one after it, and up
+  // The mural's size: along the wall that ends at the corner, along the wall that starts there, and its height.
+  const Distance3 _scale;
   Float2 _target;
 };
 

@@ -22,9 +22,9 @@ bool CanBeMarked(const Ref<ConstructionFace>& face) {
   return (As<Floor>(construction) || As<Wall>(construction)) && construction->MainFace() == face;
 }
 
-constexpr float Radius = 60;  // of the marker, at a distance of 10 m
+constexpr float Radius = 60;  // mm; of the ring that marks the tiling's start point, when 10 m from the camera
 
-// A ring that lies in the plane.
+// Builds the marker of the tiling's start point: a ring around the origin, parallel to `plane`.
 TriangleMesh BuildMarker(const CoordinateSpace2d& plane) {
   constexpr float Thickness = 10;
   constexpr int Parts = 90;

@@ -16,7 +16,7 @@ namespace tessor::SelectionBodies {
 namespace {
 
 constexpr double Flatness = 5;
-constexpr float Margin = 50;  // mm
+constexpr float Margin = 50;  // mm by which a selection body is made larger than its element
 
 std::vector<Float2> GetOutline(const ConstructionFace& face) {
   const auto rings = Geom2D::RingTools::ShapeToRings(face.Area, Flatness);

@@ -6,7 +6,7 @@
 #include "views/3d/Picking.h"
 #include "views/wallfloor/AperturePlacement.h"
 
-// Where the 3D tools may put things.
+// Finds allowed positions for the objects and openings that the 3D tools move or place.
 namespace tessor {
 
 namespace BoxObjectTransformHelper3D {

@@ -41,7 +41,7 @@ class View3DCameraMoveBehavior : public ToolBehaviorBase2D<NavigationView> {
   Ref<Camera> _camera;           // null unless the 3D view is shown
   bool _isMarkerHidden = false;  // camera events are ignored until a NavigationViewShowCameraMarkerEvent
   MoveMode _mode = MoveMode::None;
-  Float2 _grip;  // from the pointer to the camera, while the disc is dragged
+  Float2 _grip;  // the offset from the pointer to the camera, while the camera's marker is dragged
 };
 
 }  // namespace tessor

@@ -13,7 +13,7 @@ namespace Linings {
 
 using Shapes = std::vector<Ref<IUiAdapterShape>>;
 
-// Walls, murals and objects from above.
+// The shapes drawn below the floor's regions: the walls, murals and objects, seen from above.
 Shapes FloorLining(const Room& room);
 // The wall's front face and the objects that stand near the wall.
 Shapes WallLining(const Wall& wall, const Room& room);

@@ -17,13 +17,14 @@ class EditDrag {
   EditDrag(const EditDrag&) = delete;
   EditDrag& operator=(const EditDrag&) = delete;
 
-  // Optional. Hides doors, windows and slopes during the drag, which they don't follow, and shows them afterwards.
+  // An optional callback that hides doors, windows and slopes when the drag begins and shows them when it ends, since
+  // they don't follow the drag.
   std::function<void(bool isShown)> ShowBound;
   std::function<void()> Ended;  // optional; called at the close of `End`
 
   void Begin(bool isTouch);
-  // Commits the steps, with a last one if `makeLast` gives any. If that raises an error, the drag ends all the same and
-  // keeps its earlier steps. Does nothing while no drag runs.
+  // Ends the drag and commits its edits, with a final command if `makeLast` returns one. If that raises an error, the
+  // drag ends all the same and keeps its earlier edits. Does nothing while no drag runs.
   void End(const std::function<Ref<CommandBase>()>& makeLast = {});
   bool Running() const { return _isRunning; }
 

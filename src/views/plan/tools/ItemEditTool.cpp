@@ -115,7 +115,8 @@ bool ItemEditToolBase::IsOverMovableItem() const {
   return HitTestResultExtensions::ContainsObject(View().HitTestResults2D, *_item);
 }
 
-// A pressable handle is so small that it also gets a wide outline. A draggable one is lifted above the other handles.
+// Highlights the hovered handle, or none for null. A handle that acts on a press is so small that it also gets a wide
+// outline; one that is dragged is drawn above the other handles instead.
 void ItemEditToolBase::Light(const Gizmo* handle) {
   _highlights.RemoveHighlights();
   if (!handle || !handle->HoverColor) return;

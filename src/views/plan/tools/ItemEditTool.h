@@ -43,11 +43,12 @@ class ItemEditToolBase : public ToolBehavior2D {
   const Ref<IPickableItem>& Item() const { return _item; }
   TransformState CurrentState() const { return Drag.Running() ? _dragged.Does : TransformState::None; }
   bool Is(TransformState state) const { return CurrentState() == state; }
-  Float2 DraggedSide() const { return _dragged.Side; }  // as in `SizeHandlePlaces`; zero unless sizing
-  void Refresh() { _isStale = true; }                   // the next tick looks up the item again and redraws its handles
+  // The place of the dragged size handle, as one of `SizeHandlePlaces`; zero unless a size handle is dragged.
+  Float2 DraggedSide() const { return _dragged.Side; }
+  void Refresh() { _isStale = true; }  // the next tick looks up the item again and redraws its handles
   void RedrawHandles();
-  // Like `Refresh`, but removes the handles at once: the view zooms to fit the new surface before the next tick, and
-  // would include the old handles.
+  // Call when the view switches to another wall or face. Like `Refresh`, but removes the handles at once: the view
+  // zooms to fit before the next tick, and would include the old handles.
   void OnOtherSurfaceShown();
 
   // These are called from `DrawHandles`. Of overlapping handles the pointer prefers a draggable one to a pressable one,

@@ -32,7 +32,7 @@ class PlacingTool : public ToolBehaviorBase2D<View2DBase> {
   // Puts the element where the preview is, selects it and tells the view model. Returns false if the element can't go
   // there; the preview then keeps following the pointer.
   virtual bool Place() = 0;
-  // Tells the view model that nothing can be placed any more.
+  // Called when the room's last wall is removed: tells the view model that the tool can't place its element any more.
   virtual void Cancel() = 0;
 
   void FollowPointer(const PointerPositions& pointer);

@@ -74,7 +74,8 @@ std::vector<Distance2> RulerBehavior::GetSnappingPoints(const PointEventPosition
 
 void RulerBehavior::Start(Distance2 position) {
   View().GetDimensionDrawer()->SetHidden(true);  // the selection's dimensions look just like the ruler's
-  if (!_moved) _start = position;                // with `_moved` set, an earlier tap has set the start
+  // If an end of the ruler already follows the pointer (`_moved`), an earlier tap has set `_start`, which must stay.
+  if (!_moved) _start = position;
   _end = position;
   _moved = &_end;
   _isShown = true;

@@ -44,7 +44,7 @@ class RulerBehavior : public ToolBehaviorBase2D<View2DBase> {
   bool _isShown = false;
   Distance2 _start, _end;
   Distance2* _moved = nullptr;        // points to `_start` or `_end` while that follows the pointer; else null
-  bool _isHeldByHandle = false;       // the finger drags the handle, so the end lies beside the finger
+  bool _isHeldByHandle = false;       // the finger holds the handle beside the ruler's end, not the end itself
   std::optional<Distance2> _pointer;  // the mouse's position, where the next measurement would start
 };
 

@@ -40,7 +40,7 @@ class MuralRoomObjectMoveResizeBehavior : public ItemEditTool<FloorView> {
   BoxObjectPositionInfo GetTurnedBox(Distance2 pointer) const;
 
   SocketPlugging _plugging{*this, [this] { return As<RoomObject>(Item()); }};
-  bool _freeMovement = false;  // the walls don't hold the box
+  bool _freeMovement = false;  // whether the box may be dragged through the walls
   bool _isAspectLocked = false;
 
   // The state of the current drag.

@@ -44,7 +44,7 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
   enum class ToolState {
     Start,     // the room is empty
     Continue,  // the outline goes on from one of its open ends
-    Drawing,   // the next wall has a start
+    Drawing,   // the start point of the next wall is set
     Locked     // the outline is closed
   };
   // A drawn wall, and its open end: the knot from which drawing goes on.

@@ -44,8 +44,8 @@ class RegionEditBehavior : public ItemEditTool<RegionView> {
 
   // The state of the current drag.
   Distance2 _startPointer, _lastPointer, _startOffset;
-  Float2 _growth;                             // the growth that the preview shows
-  std::optional<AffineTransform> _previewed;  // the delta that the preview shows; the region is hidden meanwhile
+  Float2 _growth;                             // the result of GetGrowth that the preview shows
+  std::optional<AffineTransform> _previewed;  // the previewed result of GetDelta; the region is hidden meanwhile
 };
 
 }  // namespace tessor

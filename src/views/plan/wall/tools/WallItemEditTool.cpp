@@ -93,7 +93,8 @@ WallItemEditTool::Frame WallItemEditTool::GetSizedFrame(Float2 pointer) const {
   if (side.X > 0) frame.Maximum.X += moved.X;
   if (side.Y < 0) frame.Minimum.Y += moved.Y;
   if (side.Y > 0) frame.Maximum.Y += moved.Y;
-  if (!Limit.empty() && !_isAspectLocked) {  // clamps, so that a fast drag still reaches the edge
+  // The frame is clamped to the bounds of Limit, so that a fast drag past the edge still resizes right up to it.
+  if (!Limit.empty() && !_isAspectLocked) {
     const Frame host = Frame::FromPoints(Limit);
     frame = {Float2::Maximize(frame.Minimum, host.Minimum), Float2::Minimize(frame.Maximum, host.Maximum)};
   }

@@ -21,7 +21,8 @@ class WallItemEditTool : public ItemEditTool<WallView> {
   using Frame = BoundingBoxN<Float2>;  // in the plane of the view
   static Frame Around(const std::vector<Distance2>& outline);
   static std::vector<Float2> CornersOf(const Frame& frame);
-  static Float2 GetPoint(const Frame& frame, Float2 place);  // `place` as in `SizeHandlePlaces`
+  // `place` is in half widths and half heights from the frame's centre.
+  static Float2 GetPoint(const Frame& frame, Float2 place);
 
   WallItemEditTool();
   void DrawHandles() override;

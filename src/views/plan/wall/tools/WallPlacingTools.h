@@ -44,7 +44,8 @@ class WallPlacingTool : public PlacingTool {
   // `Position`, and returns false if the element doesn't fit that wall.
   virtual bool PrepareFor(const Ref<Wall>& /*wall*/) { return true; }
   virtual Ref<IPickableItem> Create(const Ref<Wall>& wall) = 0;  // null if the element can't go where the preview is
-  virtual void Announce(const Ref<IPickableItem>& created) = 0;  // tells the view model; null for a cancelled tool
+  // Tells the view model that the tool has finished. `created` is the new element, or null if the tool was cancelled.
+  virtual void Announce(const Ref<IPickableItem>& created) = 0;
   // Whether, on a hand-held device, the element is created at the preview when the tool is left without a final tap.
   virtual bool StaysWhenLeft() const { return true; }
   virtual std::optional<BoxObjectPositionInfo> TryPlugIn(Distance2 /*pointer*/) const { return std::nullopt; }
