@@ -7,6 +7,7 @@
 #include "files/FaceJson.h"
 #include "files/FurnishedRoom.h"
 #include "files/RoomJson.h"
+#include "geometry/shapes/tools/AreaTools.h"
 #include "math/vectors/Float2Extensions.h"
 #include "model/derived/MuralHelper.h"
 
@@ -87,6 +88,24 @@ TEST(ReopenedRoom, KeepsWhatCoversCapsUnderAKeyThatBareOnesDoNotNeed) {
     const Json saved = SerializeRoom(room);
     ExpectSameMaterials(*Reopen(saved), room);
     ExpectSameMaterials(*Reopen(SerializeRoom(*ParseRoom(saved))), room);  // saved again before any update
+  }
+}
+
+TEST(ReopenedRoom, KeepsWhatCoversTheSidesOfAMuralWhoseEdgeIsAlmostLevel) {
+  constexpr float Hair = 0.0001f;  // mm: less than a file keeps
+  const std::map<std::string, std::vector<Float2>> outlines{
+      {"bent", {{-400, -300}, {0, -300 - Hair}, {400, -300}, {400, 300}, {-400, 300}}},
+      {"rising", {{-400, -300 - Hair}, {400, -300}, {400, 300}, {-400, 300}}},
+      {"falling", {{-400, -300}, {400, -300 - Hair}, {400, 300}, {-400, 300}}}};
+  const BoxObjectPositionInfo place{Distance3::FromMM(1000, 1000, 250), {}, Distance3::FromMM(800, 600, 500)};
+  for (const auto& [name, corners] : outlines) {
+    SCOPED_TRACE(name);
+    StageEditor editor(LoadRoom("rectangle"), 0);
+    Room& room = *editor.Stage.Room;
+    editor.Stage.Edit(New<CreateFreeMuralCommand>(room, Geom2D::AreaTools::FromPolygonPoints(corners), place,
+                                                  AnyMuralMetadata(), CoordinateSpace2d::XYSpace()));
+    editor.CoverAll();
+    ExpectSameMaterials(*Reopen(SerializeRoom(room)), room);
   }
 }
 

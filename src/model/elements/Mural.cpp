@@ -1,6 +1,7 @@
 #include "model/elements/Mural.h"
 
 #include "model/elements/ConstructionFace.h"
+#include "model/products/IndexedShape.h"
 
 namespace tessor {
 namespace {
@@ -15,10 +16,17 @@ Area WithoutCurves(Area outline) {
   return outline;
 }
 
+// Rounds an outline as a project file does. A mural's Faces are stored in the order of its sides, and rounding can join
+// two sides or change which comes first: done only on saving, it would move or lose what covers them.
+Area RoundAsStored(const Area& outline) {
+  const std::string text = IndexedShape::FromShape(outline).ToString();
+  return IndexedShape::TryParseFromString(text).value_or(IndexedShape()).GetArea();
+}
+
 }  // namespace
 
 Mural::Mural(Ref<const MuralMetadata> metadata, Area outline, CoordinateSpace2d space)
-    : MuralShape(WithoutCurves(std::move(outline))),
+    : MuralShape(RoundAsStored(WithoutCurves(std::move(outline)))),
       Space(std::move(space)),
       Metadata(std::move(metadata)),
       TopFace(New<ConstructionFace>(*this, true)),
