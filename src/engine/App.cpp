@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <fcntl.h>
+#include <malloc.h>
 #include <sys/file.h>
 #include <unistd.h>
 
@@ -56,6 +57,14 @@ class ProgramLock {
 struct Message {
   std::string Object, Operation, Text;
 };
+
+// Each change to a large floor frees megabytes of vertices and asks for as many again. By default the allocator hands
+// such blocks back to the system, and every page of the next ones costs a page fault.
+void KeepFreedMemoryForReuse() {
+  constexpr int Megabyte = 1 << 20;
+  mallopt(M_MMAP_THRESHOLD, 32 * Megabyte);
+  mallopt(M_TRIM_THRESHOLD, 256 * Megabyte);
+}
 
 void SettleFolders(const AppSetup& setup) {
   Folders folders = Folders::OfUser(setup.Company, setup.Product);
@@ -134,6 +143,7 @@ struct App::State {
 
 App::App(AppSetup setup) {
   if (current) throw InvalidOperationError("There is an application already.");
+  KeepFreedMemoryForReuse();
   SettleFolders(setup);
   _state = std::make_unique<State>(std::move(setup));
   _state->Lock.Take();

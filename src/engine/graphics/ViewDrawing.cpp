@@ -73,16 +73,6 @@ void SetMaterial(const GlProgram& program, const Material& material) {
   program.Set("reflectivity", ValueOf(material, "_Reflect", 0.5f));
 }
 
-// The most important probe that has a finished cube map and whose bounds contain the point; null if there is none.
-const ReflectionProbe* FindProbe(const std::vector<ReflectionProbe*>& probes, const Float3& point) {
-  const ReflectionProbe* best = nullptr;
-  for (const ReflectionProbe* probe : probes) {
-    if (!probe->Cube() || !probe->Bounds().Contains(point)) continue;
-    if (!best || probe->Importance > best->Importance) best = probe;
-  }
-  return best;
-}
-
 }  // namespace
 
 ViewDrawing::ViewDrawing(const View& view, SceneDrawing& scene) : _view(view), _scene(scene) {
@@ -100,6 +90,8 @@ ViewDrawing::ViewDrawing(const View& view, SceneDrawing& scene) : _view(view), _
     std::vector<Item>* const lists[] = {&_solid, &_transparent, &_overlay};
     lists[int(shading.Pass)]->push_back({renderer, &shading, world, bounds.Center});
   }
+  for (const ReflectionProbe* probe : _scene.Probes)
+    if (probe->Cube()) _probes.push_back({probe, probe->Bounds()});
 
   // Solid meshes are sorted by shader and material, so that consecutive draws share their program and textures.
   std::ranges::stable_sort(_solid, std::less(), [](const Item& item) {
@@ -153,6 +145,14 @@ ViewDrawing::Contents ViewDrawing::GetContents() const {
     contents.Lights.insert(contents.Lights.end(), {PlaceAndRange(*light), light->Colour});
   for (const ReflectionProbe* probe : _scene.Probes) contents.Cubes.push_back(probe->Cube());
   return contents;
+}
+
+// The probe that knows best what surrounds a point.
+const ReflectionProbe* ViewDrawing::FindProbe(const Float3& point) const {
+  const ReflectionProbe* best = nullptr;
+  for (const auto& [probe, bounds] : _probes)
+    if (bounds.Contains(point) && (!best || probe->Importance > best->Importance)) best = probe;
+  return best;
 }
 
 void ViewDrawing::Clear(const Rect& pixels) const {
@@ -223,7 +223,7 @@ void ViewDrawing::SetSurroundings(const GlProgram& program, const Item& item) co
   Ref<CubeTexture> cube = ValueOf<Ref<CubeTexture>>(*item.Renderer->Material, "_Cube", {});
   Float3 boxStart = Colour(ValueOf(*item.Renderer->Material, "_EnvBoxStart", Float4()));
   Float3 boxSize = Colour(ValueOf(*item.Renderer->Material, "_EnvBoxSize", Float4()));
-  const ReflectionProbe* probe = !cube && item.Renderer->UsesProbes ? FindProbe(_scene.Probes, item.Centre) : nullptr;
+  const ReflectionProbe* probe = !cube && item.Renderer->UsesProbes ? FindProbe(item.Centre) : nullptr;
   if (probe) {
     cube = probe->Cube();
     boxStart = probe->Bounds().Minimum;

@@ -6,6 +6,7 @@
 
 #include "engine/Rect.h"
 #include "engine/graphics/Material.h"
+#include "math/primitives/BoundingBoxN.h"
 #include "math/vectors/Float2.h"
 #include "math/vectors/Float4.h"
 #include "math/vectors/Float4x4.h"
@@ -14,6 +15,7 @@ namespace tessor::engine {
 
 class GlProgram;
 class MeshRenderer;
+class ReflectionProbe;
 class SceneDrawing;
 struct Mesh;
 struct Shading;
@@ -67,6 +69,12 @@ class ViewDrawing {
     Float3 Centre;
   };
 
+  struct PlacedProbe {
+    const ReflectionProbe* Probe;
+    BoundingBoxN<Float3> Bounds;
+  };
+
+  const ReflectionProbe* FindProbe(const Float3& point) const;
   void Clear(const Rect& pixels) const;
   void DrawSky() const;
   void DrawItems(std::span<const Item> items, const Float4x4& projection) const;
@@ -77,6 +85,7 @@ class ViewDrawing {
   const View _view;
   const SceneDrawing& _scene;
   std::vector<Item> _solid, _transparent, _overlay;
+  std::vector<PlacedProbe> _probes;  // those that have a cube
 };
 
 }  // namespace tessor::engine

@@ -55,6 +55,7 @@ Shapes DrawJoints(const SurfaceRegion& region, const TiledSurfaceRegion& laidLik
                                                            laidLike.StartingPointOffset, PositionOf(laidLike));
   if (joints->empty()) return {};
   BatchShape batch({Colors::Empty}, {color});
+  batch.Lines.reserve(2 * joints->size());
   for (const LineSegment& joint : *joints) batch.Lines.insert(batch.Lines.end(), {joint.Start, joint.End});
   return {MakeDrawable(std::move(batch), hint, {New<RegionGridView>()})};
 }
