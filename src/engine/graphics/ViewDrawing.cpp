@@ -147,7 +147,7 @@ ViewDrawing::Contents ViewDrawing::GetContents() const {
   return contents;
 }
 
-// The probe that knows best what surrounds a point.
+// The most important probe that has a finished cube map and whose bounds contain the point; null if there is none.
 const ReflectionProbe* ViewDrawing::FindProbe(const Float3& point) const {
   const ReflectionProbe* best = nullptr;
   for (const auto& [probe, bounds] : _probes)
