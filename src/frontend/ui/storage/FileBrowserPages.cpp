@@ -73,7 +73,7 @@ void AbstractFileBrowserPage::Ask(const std::string& question, const std::string
 }
 
 void AbstractFileBrowserPage::OnFileNameInputChanged(const std::string& name) {
-  FileBrowser->EnableSaving(!Trim(name).empty());
+  FileBrowser->EnableSaving(engine::Files::IsPlainName(Trim(name)));
   FileBrowser->EnableStored(_provider->FileExists(name));
 }
 
@@ -134,7 +134,8 @@ void AbstractFileBrowserPage::Delete(const std::string& name) {
 void AbstractFileBrowserPage::OnRenameConfirmed(const std::string& newName) {
   const std::string oldName = FileBrowser->FileName();
   if (newName == oldName) return FileBrowser->HideRenameDialog();
-  if (newName.empty()) return Tell("UI_SAVE_RENAME_INPUT_EMPTY_TITLE", "UI_SAVE_RENAME_INPUT_EMPTY_TEXT");
+  if (!engine::Files::IsPlainName(newName))
+    return Tell("UI_SAVE_RENAME_INPUT_EMPTY_TITLE", "UI_SAVE_RENAME_INPUT_EMPTY_TEXT");
   if (_provider->FileExists(newName))
     return Tell("UI_SAVE_RENAME_FILE_EXISTS_TITLE", "UI_SAVE_RENAME_FILE_EXISTS_TEXT");
   Attempt(Failed, [&] {

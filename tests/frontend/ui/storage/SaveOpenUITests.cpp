@@ -70,8 +70,10 @@ TEST_F(SaveOpenUITest, SavesTheRoomAndOpensItAgain) {
   Frames(TimeToSlide);
   EXPECT_TRUE(UiHelper::Covered());
   EXPECT_FALSE(Enabled("Save"));
-  Type(" ");
-  EXPECT_FALSE(Enabled("Save"));
+  for (const char* noName : {" ", ".", ".."}) {
+    Type(noName);
+    EXPECT_FALSE(Enabled("Save")) << noName;
+  }
   Type("Küche 1/2");
   EXPECT_EQ(Field("FileBrowser").Text(), "Küche 12");
   Press("Save");
