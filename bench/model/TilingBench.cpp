@@ -32,7 +32,7 @@ void CutByGeos(benchmark::State& state) {
   const TestRegion larger{Area(-300, -300, 10600, 10600), Floor.Start};
   std::vector<std::vector<Float2>> tiles;
   for (const SingleTile& tile : *larger.Lay(*schema, true))
-    if (tile.Points.size() == 4) tiles.push_back(tile.Points);
+    if (tile.Points().size() == 4) tiles.emplace_back(tile.Points().begin(), tile.Points().end());
   const GeosPolygon region(std::vector<Float2>{{0, 0}, {10000, 0}, {10000, 10000}, {0, 10000}});
   for (auto _ : state)
     for (const std::vector<Float2>& tile : tiles) benchmark::DoNotOptimize(GeosPolygon(tile).Intersection(region));

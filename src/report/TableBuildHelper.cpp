@@ -48,7 +48,7 @@ TilePacking CountTiles(const Tile& tile, const TiledSurfaceRegion& region) {
   }
   double area = 0;
   for (const SingleTile& piece : *pieces) {
-    const double pieceArea = piece.Tile.CalculateArea();
+    const double pieceArea = piece.CalculateArea();
     area += pieceArea;
     packing.TilesCount++;
     if (pieceArea / (size.X * size.Y) > SmallestWhole) packing.WholeTiles++;

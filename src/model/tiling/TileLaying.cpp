@@ -85,49 +85,11 @@ bool IsSplinter(const Area& piece) {
   return piece.CalculateArea() < leastArea + leastWidth * std::hypot(bounds.Width, bounds.Height);
 }
 
-// Builds the Area of a convex polygon directly, skipping the slow sweep for general polygons, since most tiles of a
-// floor are whole. An Area requires its rings to start at the top and run down their left side.
-Area ConvexArea(const std::vector<Point2D>& corners) {
-  const auto top = std::ranges::min_element(corners, {}, [](const Point2D& p) { return std::pair(p.Y, p.X); });
-  const auto corner = [&](size_t i) { return corners[(size_t(top - corners.begin()) + i) % corners.size()]; };
-  Geom2D::CurveList pieces;
-  pieces.reserve(corners.size() + 1);
-  Geom2D::Curve::InsertMove(pieces, top->X, top->Y);
-  for (size_t i = corners.size(); i > 0; i--) {
-    const Point2D start = corner(i), end = corner(i - 1);
-    Geom2D::Curve::InsertLine(pieces, start.X, start.Y, end.X, end.Y);
-  }
-  Area area;
-  area.SetCurves(std::move(pieces));
-  return area;
-}
-
-void AddTriangles(SingleTile& piece, const std::vector<Point2D>& wholeTile, RegionOutline::Part part) {
-  if (part == RegionOutline::Part::Whole) {
-    piece.Points.reserve(wholeTile.size());
-    for (const Point2D& corner : wholeTile) piece.Points.push_back(Geom2D::Convert::Cast(corner));
-    piece.Triangles = {0, 1, 2, 0, 2, 3};
-    return;
-  }
+void AddTriangles(SingleTile::Cut& piece) {
   const auto triangles = Geom2D::Triangulation::Triangulate(Geom2D::RingTools::ShapeToRings(piece.Tile, 1));
   for (const Point2D& point : triangles.Points) piece.Points.push_back(Geom2D::Convert::Cast(point));
   for (const Geom2D::IndexedTriangle& triangle : triangles)
     for (int32_t corner : {triangle.P1, triangle.P2, triangle.P3}) piece.Triangles.push_back(uint32_t(corner));
-}
-
-// Maps the centre of the texture to the centre of the tile. V runs from 1 to 2, which shows the same as 0 to 1 because
-// textures repeat.
-std::vector<Float2> GenerateTextureCoordinates(const std::vector<Float2>& points, const TileTransfrom& tile,
-                                               const Vector2D& size, Angle turn) {
-  const Vector2D across = DirectionAt(turn);
-  const TileTransfrom picture{tile.Position, tile.XAxis * across.X + tile.YAxis() * across.Y};
-  std::vector<Float2> coordinates;
-  coordinates.reserve(points.size());
-  for (const Float2& point : points) {
-    const Vector2D p = Point2D(point) - picture.Position;
-    coordinates.emplace_back(float(p * picture.XAxis / size.X + 0.5), float(1 - p * picture.YAxis() / size.Y + 0.5));
-  }
-  return coordinates;
 }
 
 }  // namespace
@@ -143,7 +105,7 @@ RegionOutline::Part TileCutter::PartInside(const TileRow& row, std::int64_t firs
 }
 
 Area TileCutter::GetTileArea(const TileTransfrom& tile) const {
-  Area piece = ConvexArea(tile.Corners(_tileSize));
+  Area piece = GetWholeTileArea(tile, _tileSize);
   piece.Intersect(_covered);
   constexpr double spike = 0.01;  // mm; rounding leaves such spikes where the tile's edge runs along the outline
   if (!piece.IsRectangular()) piece = Geom2D::AreaTools::RemoveHairlines(piece, spike);
@@ -168,17 +130,17 @@ std::vector<SingleTile> GetSingleTiles(const TilePattern& pattern, const TilingP
 
     const RegionOutline::Part part = cutter.PartInside(tile);
     if (part == RegionOutline::Part::None) continue;
-    const std::vector<Point2D> corners = tile.Corners(pattern.TileSize);
-    SingleTile piece;
-    piece.Tile = part == RegionOutline::Part::Whole ? ConvexArea(corners) : cutter.GetTileArea(tile);
+    if (part == RegionOutline::Part::Whole) {
+      pieces.emplace_back(tile, pattern.TileSize, turn, variant);
+      continue;
+    }
+    SingleTile::Cut piece{cutter.GetTileArea(tile)};
     if (piece.Tile.IsEmpty()) continue;
-    piece.TileRotation = turn;
-    piece.TileVariantIndex = variant;
     if (generateTextureCoordinates) {
-      AddTriangles(piece, corners, part);
+      AddTriangles(piece);
       piece.UVs = GenerateTextureCoordinates(piece.Points, tile, pattern.TileSize, turn);
     }
-    pieces.push_back(std::move(piece));
+    pieces.emplace_back(std::move(piece), turn, variant);
   }
   return pieces;
 }

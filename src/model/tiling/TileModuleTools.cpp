@@ -139,11 +139,11 @@ std::vector<SingleTile> TileRegionWithModule(const TileModule& module, const Are
                               Vector2D(module.Vector2),
                               {{bounds.Center(), Angle::Zero}}};
     for (const TileTransfrom& place : CalculateTilesPositionList(pattern, {regionArea, {}, {}, {}})) {
-      SingleTile tile;
+      SingleTile::Cut tile;
       tile.Tile =
           Area(place.Position.X - bounds.Width / 2, place.Position.Y - bounds.Height / 2, bounds.Width, bounds.Height);
       tile.UVs = {{-0.5f, -0.5f}, {0.5f, -0.5f}, {0.5f, 0.5f}, {-0.5f, 0.5f}};
-      if (GetOverlap(tile.Tile, regionArea) > 0) tiles.push_back(std::move(tile));
+      if (GetOverlap(tile.Tile, regionArea) > 0) tiles.emplace_back(std::move(tile), Angle::Zero, 0);
     }
   }
   return tiles;

@@ -33,7 +33,7 @@ bool TilingPlace::operator==(const TilingPlace& other) const {
          Outline.Equals(other.Outline);
 }
 
-std::vector<Point2D> TileTransfrom::Corners(const Vector2D& size) const {
+std::array<Point2D, 4> TileTransfrom::Corners(const Vector2D& size) const {
   const Vector2D x = XAxis * (size.X / 2), y = YAxis() * (size.Y / 2);
   return {Position - x - y, Position + x - y, Position + x + y, Position - x + y};
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <optional>
 #include <vector>
 
@@ -43,7 +44,7 @@ struct TileTransfrom {
 
   Vector2D YAxis() const { return -XAxis.Normal(); }
   // The tile's corners, counterclockwise with y up, starting at the smallest x and y in the tile's own axes.
-  std::vector<Point2D> Corners(const Vector2D& size) const;
+  std::array<Point2D, 4> Corners(const Vector2D& size) const;
 };
 
 AffineTransform PatternToFace(const TilingPlace& place, Angle patternAngle);

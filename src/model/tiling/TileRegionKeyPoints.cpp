@@ -141,7 +141,7 @@ std::vector<Point2D> GetAreaOffsetPoints(const TilePattern& pattern, const Tilin
   const auto fits = [&](const Point2D& point) {
     constexpr double mostCutOff = 15;
     if (!place.Outline.Contains(point)) return false;
-    const std::vector<Point2D> corners = TileTransfrom{point, DirectionAt(angle)}.Corners(unturnedRegion);
+    const auto corners = TileTransfrom{point, DirectionAt(angle)}.Corners(unturnedRegion);
     Area tile{Geom2D::GeneralPath(Geom2D::Point2DCollection(corners.begin(), corners.end()))};
     const double whole = tile.CalculateArea();
     tile.Intersect(place.Outline);

@@ -36,8 +36,8 @@ Shapes DrawTiles(const TiledSurfaceRegion& region) {
     const auto pieces = region.TilingSchema->CalculateTiles(*tile, region.FinalArea, float(region.Transform.Angle()),
                                                             region.StartingPointOffset, PositionOf(region), true);
     for (const SingleTile& piece : *pieces) {
-      BatchShape& batch = GetBatch(batches, {GetTileColor(piece.Tile.CalculateArea() / (tileSize.X * tileSize.Y))});
-      for (const uint32_t corner : piece.Triangles) batch.Triangles.push_back(piece.Points[corner]);
+      BatchShape& batch = GetBatch(batches, {GetTileColor(piece.CalculateArea() / (tileSize.X * tileSize.Y))});
+      for (const uint32_t corner : piece.Triangles()) batch.Triangles.push_back(piece.Points()[corner]);
     }
   }
   Shapes shapes;

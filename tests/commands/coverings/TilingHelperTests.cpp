@@ -42,7 +42,7 @@ struct TilingHelperTests : testing::Test {
                            Distance2::FromMM(float(position.X), float(position.Y))};
     std::vector<Float3> corners;
     for (const SingleTile& piece : *place.Lay(*region->TilingSchema)) {
-      const Geom2D::Rectangle2D bounds = piece.Tile.GetBounds();
+      const Geom2D::Rectangle2D bounds = piece.Tile().GetBounds();
       if (std::abs(bounds.Width - 300) < 0.1 && std::abs(bounds.Height - 300) < 0.1)  // an uncut tile
         corners.push_back(face.CoordinateSpace->ToGlobalSpace(Float2(float(bounds.MaxX()), float(bounds.MaxY()))));
     }

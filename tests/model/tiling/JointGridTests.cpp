@@ -57,13 +57,13 @@ TEST(JointGrid, RunsOnceAlongEachJointOfAModuleAndAcrossNoTile) {
   const TileList pieces = TestRegion{region}.Lay(*schema);
   double outlines = 0, joints = 0;
   for (const SingleTile& piece : *pieces)
-    for (const auto& side : Geom2D::ShapeTools::CreateLinesFromShape(piece.Tile, nullptr, 1))
+    for (const auto& side : Geom2D::ShapeTools::CreateLinesFromShape(piece.Tile(), nullptr, 1))
       outlines += std::sqrt(side.LengthSqr());
   const auto grid = schema->CalculateGrid(region, 0, {}, {});
   for (const LineSegment& joint : *grid) {
     joints += joint.Length();
     const Point2D middle(joint.GetSegmentCenterPoint());
-    for (const SingleTile& piece : *pieces) EXPECT_FALSE(piece.Tile.Contains(middle.X - 1, middle.Y - 1, 2, 2));
+    for (const SingleTile& piece : *pieces) EXPECT_FALSE(piece.Tile().Contains(middle.X - 1, middle.Y - 1, 2, 2));
   }
   EXPECT_NEAR(2 * joints, outlines - 2 * (1300 + 900), 1);
 }

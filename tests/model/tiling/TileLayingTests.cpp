@@ -15,7 +15,7 @@ namespace tessor {
 namespace {
 
 void ExpectCounts(const std::vector<SingleTile>& pieces, double tileArea, int whole, int cut) {
-  const auto isWhole = [&](const SingleTile& piece) { return piece.Tile.CalculateArea() > tileArea * 0.999; };
+  const auto isWhole = [&](const SingleTile& piece) { return piece.Tile().CalculateArea() > tileArea * 0.999; };
   EXPECT_EQ(std::ranges::count_if(pieces, isWhole), whole);
   EXPECT_EQ(pieces.size(), size_t(whole + cut));
 }
@@ -28,7 +28,7 @@ void ExpectCovered(const std::vector<SingleTile>& pieces, const Area& region) {
   for (int i = 0; i < 200; i++) {
     const Point2D point(bounds.X + random() % 10007 / 10007.0 * bounds.Width,
                         bounds.Y + random() % 10007 / 10007.0 * bounds.Height);
-    const auto count = std::ranges::count_if(pieces, [&](const SingleTile& p) { return p.Tile.Contains(point); });
+    const auto count = std::ranges::count_if(pieces, [&](const SingleTile& p) { return p.Tile().Contains(point); });
     EXPECT_EQ(count, region.Contains(point) ? 1 : 0) << point.ToString();
   }
 }
@@ -99,7 +99,7 @@ TEST(TileLaying, StaggersWideTilesInRowsAndTallOnesInColumns) {
     const TestRegion region{Area(-2000, -2000, 4000, 4000)};
     const auto pieces = region.Lay(*schema);
     EXPECT_TRUE(std::ranges::any_of(*pieces, [&](const SingleTile& piece) {
-      const Point2D centre = piece.Tile.GetBounds().Center();
+      const Point2D centre = piece.Tile().GetBounds().Center();
       return centre.Equals(Point2D(c.Neighbour), 0.01);
     })) << c.Width;
   }
@@ -169,19 +169,20 @@ TEST(TileLaying, GivesEachPieceItsPartOfThePicture) {
   schema->SetAngle(Angle::FromDegrees(30));
   const TestRegion region{Area(0, 0, 1000, 1000), Distance2::FromMM(500, 500)};
   for (const SingleTile& piece : *region.Lay(*schema, true)) {
-    ASSERT_EQ(piece.Points.size(), piece.UVs.size());
+    ASSERT_EQ(piece.Points().size(), piece.UVs().size());
     double inFace = 0, inPicture = 0;
-    for (size_t i = 0; i < piece.Triangles.size(); i += 3) {
-      const auto twiceArea = [&](const std::vector<Float2>& points) {
-        const uint32_t* corners = &piece.Triangles[i];
+    for (size_t i = 0; i < piece.Triangles().size(); i += 3) {
+      const auto twiceArea = [&](std::span<const Float2> points) {
+        const uint32_t* corners = &piece.Triangles()[i];
         return Float2::ThreePointsTurnDir(points[corners[0]], points[corners[1]], points[corners[2]]);
       };
-      inFace += twiceArea(piece.Points) / 2;
-      inPicture += twiceArea(piece.UVs) / 2;
+      inFace += twiceArea(piece.Points()) / 2;
+      inPicture += twiceArea(piece.UVs()) / 2;
     }
-    EXPECT_NEAR(inFace, piece.Tile.CalculateArea(), 0.1);
+    EXPECT_NEAR(inFace, piece.Tile().CalculateArea(), 0.1);
+    EXPECT_DOUBLE_EQ(piece.CalculateArea(), piece.Tile().CalculateArea());
     EXPECT_NEAR(-inPicture * 300 * 200, inFace, 0.1);  // negative, as the texture's v runs against y
-    for (const Float2& uv : piece.UVs) {
+    for (const Float2& uv : piece.UVs()) {
       EXPECT_TRUE(uv.X > -0.001f && uv.X < 1.001f && uv.Y > 0.999f && uv.Y < 2.001f) << uv.ToString();
     }
   }

@@ -30,7 +30,11 @@ TEST(TileModuleTools, FindsVectorsThatCoverARegionOnce) {
 
     const Area region(-450, 30, 2000, 1000);
     std::vector<SingleTile> tiles = TileRegionWithModule(module, region);
-    for (SingleTile& tile : tiles) tile.Tile.Intersect(region);
+    for (SingleTile& tile : tiles) {
+      Area inside = tile.Tile();
+      inside.Intersect(region);
+      tile = SingleTile({inside}, Angle::Zero, 0);
+    }
     EXPECT_NEAR(SumAreas(tiles), 2000 * 1000, 1);
   }
 }

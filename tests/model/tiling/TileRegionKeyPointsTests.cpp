@@ -64,7 +64,7 @@ TEST(TileRegionKeyPoints, CountWhatIsLaidFromThem) {
                          .RotateAround(Distance2::Zero, Angle::FromRadians(-turn));
       TilingRegionKeyPointParameters counts;
       for (const SingleTile& piece : *region.Lay(*schema))
-        CountPiece(counts, 300 * 200, piece.Tile.CalculateArea(), piece.Tile.GetBounds());
+        CountPiece(counts, 300 * 200, piece.Tile().CalculateArea(), piece.Tile().GetBounds());
       EXPECT_EQ(counts.GreenCount, points[i].GreenCount);
       EXPECT_EQ(counts.YellowCount, points[i].YellowCount);
       EXPECT_EQ(counts.RedCount, points[i].RedCount);
@@ -89,7 +89,7 @@ TEST(TileRegionKeyPoints, CountWhatIsLaidAroundNichesAndHoles) {
         const TileList pieces = TestRegion{room, point.WorldSpaceStartingPoint}.Lay(*schema);
         TilingRegionKeyPointParameters counts;
         for (const SingleTile& piece : *pieces)
-          CountPiece(counts, size.X * size.Y, piece.Tile.CalculateArea(), piece.Tile.GetBounds());
+          CountPiece(counts, size.X * size.Y, piece.Tile().CalculateArea(), piece.Tile().GetBounds());
         EXPECT_EQ(counts.GreenCount, point.GreenCount) << degrees;
         EXPECT_EQ(counts.YellowCount, point.YellowCount) << degrees;
         EXPECT_EQ(counts.RedCount, point.RedCount) << degrees;

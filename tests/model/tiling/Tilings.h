@@ -45,7 +45,7 @@ struct TestRegion {
 
 inline double SumAreas(const std::vector<SingleTile>& pieces) {
   double sum = 0;
-  for (const SingleTile& piece : pieces) sum += piece.Tile.CalculateArea();
+  for (const SingleTile& piece : pieces) sum += piece.Tile().CalculateArea();
   return sum;
 }
 

@@ -44,17 +44,37 @@ TriangleMesh MakeTexturedSurface(const TexturedSurfaceRegion& region, const Coor
   return {mesh.Points, mesh.Normals, std::move(coordinates), mesh.Indices};
 }
 
+struct MeshSize {
+  size_t Points = 0, Indices = 0;
+};
+
+std::vector<MeshSize> MeasureVariants(const std::vector<SingleTile>& pieces) {
+  std::vector<MeshSize> sizes;
+  for (const SingleTile& piece : pieces) {
+    const auto variant = size_t(piece.TileVariantIndex);
+    if (variant >= sizes.size()) sizes.resize(variant + 1);
+    sizes[variant].Points += piece.Points().size();
+    sizes[variant].Indices += piece.Triangles().size();
+  }
+  return sizes;
+}
+
 // Collects into one mesh all laid tiles, whole or cut, that show the same picture variant.
 struct TileMesh {
   std::vector<Float3> Points;
   std::vector<Float2> Coordinates;
   std::vector<int32_t> Indices;
 
+  void Reserve(const MeshSize& size) {
+    Points.reserve(size.Points);
+    Coordinates.reserve(size.Points);
+    Indices.reserve(size.Indices);
+  }
   void Add(const SingleTile& piece, const CoordinateSpace2d& space) {
     const auto first = int32_t(Points.size());
-    for (const Float2& point : piece.Points) Points.push_back(space.ToGlobalSpace(point));
-    Coordinates.insert(Coordinates.end(), piece.UVs.begin(), piece.UVs.end());
-    for (const uint32_t index : piece.Triangles) Indices.push_back(first + int32_t(index));
+    for (const Float2& point : piece.Points()) Points.push_back(space.ToGlobalSpace(point));
+    for (const Float2& coordinate : piece.UVs()) Coordinates.push_back(coordinate);
+    for (const uint32_t index : piece.Triangles()) Indices.push_back(first + int32_t(index));
   }
   TriangleMesh Build(const Float3& normal) {
     std::vector<Float3> normals(Points.size(), normal);
@@ -67,11 +87,8 @@ std::vector<TileMesh> LayTile(const Tile& tile, const TiledSurfaceRegion& region
       tile, region.FinalArea, float(region.Transform.Angle()), region.StartingPointOffset,
       Distance2::FromMM(ToZelcraftVector(region.Transform.Offset())), true);
   std::vector<TileMesh> variants;
-  for (const SingleTile& piece : *pieces) {
-    const auto variant = size_t(piece.TileVariantIndex);
-    if (variant >= variants.size()) variants.resize(variant + 1);
-    variants[variant].Add(piece, space);
-  }
+  for (const MeshSize& size : MeasureVariants(*pieces)) variants.emplace_back().Reserve(size);
+  for (const SingleTile& piece : *pieces) variants[size_t(piece.TileVariantIndex)].Add(piece, space);
   return variants;
 }
 
