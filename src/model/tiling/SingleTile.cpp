@@ -6,6 +6,17 @@
 #include "geometry/Convert.h"
 
 namespace tessor {
+namespace {
+
+// The closed ring round a whole tile as an Area requires it: it starts at the top and runs down the left side.
+std::array<Point2D, 5> GetRing(const TileTransfrom& tile, const Vector2D& size) {
+  std::array<Point2D, 4> corners = tile.Corners(size);
+  const auto top = std::ranges::min_element(corners, {}, [](const Point2D& p) { return std::pair(p.Y, p.X); });
+  std::ranges::rotate(corners, top);
+  return {corners[0], corners[3], corners[2], corners[1], corners[0]};
+}
+
+}  // namespace
 
 SingleTile::SingleTile(const TileTransfrom& place, const Vector2D& size, Angle rotation, int tileVariantIndex)
     : TileRotation(rotation), TileVariantIndex(tileVariantIndex), _place(place), _size(size) {
@@ -20,10 +31,12 @@ Area SingleTile::Tile() const { return _cut ? _cut->Tile : GetWholeTileArea(_pla
 
 double SingleTile::CalculateArea() const {
   if (_cut) return _cut->Tile.CalculateArea();
+  const auto ring = GetRing(_place, _size);
   double area = 0;
-  for (size_t i = 0; i < _corners.size(); i++) {
-    const Point2D start(_corners[i]), end(_corners[(i + 1) % _corners.size()]);
-    area += (start.X - end.X) * (start.Y + end.Y) / 2;
+  for (size_t i = 1; i < ring.size(); i++) {
+    // The corners are rounded as in an Area, so that the result is exactly that of Tile().
+    const Point2D start(Geom2D::Convert::Cast(ring[i - 1])), end(Geom2D::Convert::Cast(ring[i]));
+    area += (end.X - start.X) * (end.Y + start.Y) / 2;
   }
   return area;
 }
@@ -37,19 +50,14 @@ std::vector<Float2> SingleTile::UVs() const {
   return _cut ? _cut->UVs : GenerateTextureCoordinates(_corners, _place, _size, TileRotation);
 }
 
-// Builds the Area directly, skipping the slow sweep for general polygons. An Area requires its rings to start at the
-// top and run down their left side.
+// Builds the Area directly, skipping the slow sweep for general polygons.
 Area GetWholeTileArea(const TileTransfrom& tile, const Vector2D& size) {
-  const std::array<Point2D, 4> corners = tile.Corners(size);
-  const auto top = std::ranges::min_element(corners, {}, [](const Point2D& p) { return std::pair(p.Y, p.X); });
-  const auto corner = [&](size_t i) { return corners[(size_t(top - corners.begin()) + i) % corners.size()]; };
+  const auto ring = GetRing(tile, size);
   Geom2D::CurveList pieces;
-  pieces.reserve(corners.size() + 1);
-  Geom2D::Curve::InsertMove(pieces, top->X, top->Y);
-  for (size_t i = corners.size(); i > 0; i--) {
-    const Point2D start = corner(i), end = corner(i - 1);
-    Geom2D::Curve::InsertLine(pieces, start.X, start.Y, end.X, end.Y);
-  }
+  pieces.reserve(ring.size());
+  Geom2D::Curve::InsertMove(pieces, ring[0].X, ring[0].Y);
+  for (size_t i = 1; i < ring.size(); i++)
+    Geom2D::Curve::InsertLine(pieces, ring[i - 1].X, ring[i - 1].Y, ring[i].X, ring[i].Y);
   Area area;
   area.SetCurves(std::move(pieces));
   return area;
