@@ -18,10 +18,26 @@ struct Part {
   const std::vector<engine::Vertex>& Triangles;
   std::uint64_t Version;
   bool IsDownloaded = false;
+  const Ref<const DrawRun>* OwnRun = nullptr;
 };
 
-std::vector<Part> PartsInOrder(const std::unordered_map<std::int64_t, CachedShape>& shapes) {
+const Ref<const engine::Material>& PlainMaterial() {
   static const Ref<const engine::Material> plain = New<engine::Material>(engine::Material{"2D/Colour"});
+  return plain;
+}
+
+// Moves the untextured triangles of a drawable into a run of their own, which saves copying megabytes for a tiled
+// floor.
+void MoveToOwnRun(CachedShape& shape) {
+  const auto run = New<DrawRun>();
+  run->Material = PlainMaterial();
+  run->Contents = {shape.Version};
+  run->Triangles.Vertices = std::exchange(shape.Triangles, {});
+  shape.OwnRun = run;
+}
+
+std::vector<Part> PartsInOrder(const std::unordered_map<std::int64_t, CachedShape>& shapes) {
+  const Ref<const engine::Material>& plain = PlainMaterial();
   std::vector<std::pair<int, const CachedShape*>> order;
   order.reserve(shapes.size());
   for (const auto& [id, shape] : shapes) order.emplace_back(shape.ZIndex, &shape);
@@ -30,6 +46,8 @@ std::vector<Part> PartsInOrder(const std::unordered_map<std::int64_t, CachedShap
   std::vector<Part> parts;
   parts.reserve(shapes.size());
   for (const auto& [zIndex, shape] : order) {
+    if (shape->OwnRun)
+      parts.push_back({plain, shape->OwnRun->Triangles.Vertices, shape->Version, false, &shape->OwnRun});
     if (!shape->Triangles.empty()) parts.push_back({plain, shape->Triangles, shape->Version});
     for (const TexturedPiece& piece : shape->Pieces)
       parts.push_back({piece.Material, piece.Triangles, shape->Version, piece.IsDownloaded});
@@ -50,6 +68,7 @@ std::size_t LengthOfRun(std::span<const Part> parts) {
 }
 
 Ref<const DrawRun> MakeRun(std::span<const Part> parts) {
+  if (parts[0].OwnRun) return *parts[0].OwnRun;
   const auto run = New<DrawRun>();
   run->Material = parts[0].Material;
   run->IsDownloaded = parts[0].IsDownloaded;
@@ -67,6 +86,7 @@ Ref<const DrawRun> MakeRun(std::span<const Part> parts) {
 CachedShape& ShapeCache::ShapeUpdated(std::int64_t id, int zIndex) {
   CachedShape& shape = _shapes[id];
   shape.Triangles.clear();
+  shape.OwnRun = {};
   shape.Pieces.clear();
   shape.Editable.reset();
   shape.ZIndex = zIndex;
@@ -92,6 +112,8 @@ Ref<UiAdapterShape<Text>> ShapeCache::TryGetClickedText(Float2 point) const {
 
 void ShapeCache::RebuildOrder() {
   if (!std::exchange(_requiresOrderRebuild, false)) return;
+  for (auto& [id, shape] : _shapes)
+    if (shape.Triangles.size() > MostVerticesInRun) MoveToOwnRun(shape);
   const std::vector<Part> parts = PartsInOrder(_shapes);
   const std::vector<Ref<const DrawRun>> before = std::exchange(_runs, {});
   auto next = before.begin();

@@ -14,6 +14,7 @@
 namespace tessor {
 
 class IDownloadToken;
+struct DrawRun;
 
 // The textured triangles of a drawable: the glyphs of a text, or a picture.
 struct TexturedPiece {
@@ -38,6 +39,7 @@ struct PictureDownload {
 // The cached geometry of one drawable, in pixels with y up.
 struct CachedShape {
   std::vector<engine::Vertex> Triangles;  // untextured; drawn before Pieces
+  Ref<const DrawRun> OwnRun;              // takes over Triangles if they are too many to be batched with others
   std::vector<TexturedPiece> Pieces;
   std::optional<EditableText> Editable;
   PictureDownload Picture;
