@@ -1,5 +1,6 @@
 #pragma once
 #include "model/text/JsonValues.h"
+#include "utility/Ref.h"
 
 namespace tessor {
 

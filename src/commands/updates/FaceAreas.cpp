@@ -12,6 +12,7 @@
 #include "model/derived/RoomExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
+#include "model/elements/RoofBevel.h"
 #include "model/room/WallChain.h"
 
 namespace tessor {

@@ -1,5 +1,7 @@
 #include "frontend/catalogue/CatalogueResourceFetcher.h"
 
+#include "model/elements/RoomObject.h"
+
 namespace tessor {
 
 struct CatalogueResourceFetcher::SourceFinder : ITextureDescriptorVisitor {

@@ -50,6 +50,22 @@ std::vector<Float2> SingleTile::UVs() const {
   return _cut ? _cut->UVs : GenerateTextureCoordinates(_corners, _place, _size, TileRotation);
 }
 
+void SingleTile::SetTile(Area outline) {
+  Cut cut = ToCut();
+  cut.Tile = std::move(outline);
+  _cut = std::make_shared<const Cut>(std::move(cut));
+}
+
+void SingleTile::SetUVs(std::vector<Float2> coordinates) {
+  Cut cut = ToCut();
+  cut.UVs = std::move(coordinates);
+  _cut = std::make_shared<const Cut>(std::move(cut));
+}
+
+SingleTile::Cut SingleTile::ToCut() const {
+  return {Tile(), {Points().begin(), Points().end()}, UVs(), {Triangles().begin(), Triangles().end()}};
+}
+
 // Builds the Area directly, skipping the slow sweep for general polygons.
 Area GetWholeTileArea(const TileTransfrom& tile, const Vector2D& size) {
   const auto ring = GetRing(tile, size);

@@ -33,10 +33,16 @@ struct SingleTile {
   std::span<const uint32_t> Triangles() const;
   std::vector<Float2> UVs() const;
 
+  // Each replaces one member and leaves the others as they are, so a whole tile becomes a Cut.
+  void SetTile(Area outline);
+  void SetUVs(std::vector<Float2> coordinates);
+
   Angle TileRotation;
   int TileVariantIndex;  // which of the tile's pictures it shows
 
  private:
+  Cut ToCut() const;
+
   std::shared_ptr<const Cut> _cut;  // null for a whole tile, which the members below describe
   TileTransfrom _place;
   Vector2D _size;

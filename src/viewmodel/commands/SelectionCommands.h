@@ -4,6 +4,7 @@
 
 namespace tessor {
 
+class UiState;
 struct Room;
 
 // Commands that work on the selected element, whatever its type.
