@@ -13,6 +13,7 @@
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
 #include "model/elements/RoofBevel.h"
+#include "model/elements/Wall.h"
 #include "model/room/WallChain.h"
 
 namespace tessor {

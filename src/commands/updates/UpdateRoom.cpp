@@ -1,6 +1,7 @@
 #include "commands/updates/UpdateRoom.h"
 
 #include <algorithm>
+#include <array>
 
 #include "commands/updates/BindingUpdaters.h"
 #include "commands/updates/ConstructionFacesUpdater.h"
@@ -147,8 +148,8 @@ std::vector<Ref<ModelObject>> RoomUpdate::GetChanged() const {
   add(_room.RoofBevels);
   add(_room.Apertures);
   add(_room.Objects);
-  add(std::vector{_room.Floor});
-  add(std::vector{_room.Ceiling});
+  add(std::array{_room.Floor});
+  add(std::array{_room.Ceiling});
 
   for (const Ref<ConstructionFace>& face : _changedFaces) {
     const Ref<ModelObject> element = ConstructionFaceExtensions::GetRoomElementTopLevelParent(*face);

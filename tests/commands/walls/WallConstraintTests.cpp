@@ -4,6 +4,7 @@
 
 #include <random>
 
+#include "commands/RoomStage.h"
 #include "commands/walls/OrthoWallMoveHelper.h"
 #include "math/vectors/Float2Extensions.h"
 #include "model/AddWalls.h"
