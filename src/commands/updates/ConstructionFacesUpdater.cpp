@@ -38,9 +38,12 @@ void PlaceBackground(const ConstructionFace& face, const Geom2D::Rectangle2D& bo
       AffineTransform::CreateTransform(bounds.Width, bounds.Height, angle, Geom2D::Vector2D(bounds.Center()));
 }
 
-// Fits the face's BackgroundRegion to `bounds`, and keeps the region's rotation.
+// Fits the face's BackgroundRegion to `bounds`, and keeps the region's rotation. A face without extent, such as the
+// floor of a room with fewer than two walls, gets the unit square, which is also what it has in a room just opened.
 void PlaceBackground(const ConstructionFace& face, const Geom2D::Rectangle2D& bounds) {
-  if (bounds.Width > 0 && bounds.Height > 0) PlaceBackground(face, bounds, face.BackgroundRegion->Transform.Angle());
+  const Geom2D::Rectangle2D unitSquare(-0.5, -0.5, 1, 1);
+  const bool hasExtent = bounds.Width > 0 && bounds.Height > 0;
+  PlaceBackground(face, hasExtent ? bounds : unitSquare, face.BackgroundRegion->Transform.Angle());
 }
 
 // Caps are the narrow faces between the front and the back of a wall or slope. Each existing cap takes the outline of

@@ -43,6 +43,22 @@ TEST(UpdateRoom, CutsAndCoversTheFacesOfARoom) {
   }
 }
 
+// The transform of a background isn't read from a file, so it must not depend on what the face has been before.
+TEST(UpdateRoom, ResetsTheBackgroundOfAFloorThatLosesItsArea) {
+  RoomStage stage;
+  stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+  const ConstructionFace& floor = *stage.Room->Floor->Face;
+  const auto fitted = floor.BackgroundRegion->Transform.GetMatrix();
+  ASSERT_NE(fitted, AffineTransform().GetMatrix());
+
+  while (!stage.Room->Walls.empty()) stage.Edit(New<DeleteWallCommand>(*stage.Room, stage.Room->Walls[0]));
+  ASSERT_TRUE(floor.Area.IsEmpty());
+  EXPECT_EQ(floor.BackgroundRegion->Transform.GetMatrix(), AffineTransform().GetMatrix());
+
+  while (stage.Commands.CanUndo()) stage.Undo();
+  EXPECT_EQ(floor.BackgroundRegion->Transform.GetMatrix(), fitted);
+}
+
 // Two walls of one thickness in line, and a block against the shorter one.
 TEST(UpdateRoom, CoversWhatLiesOnAJoinedFace) {
   RoomStage stage;
