@@ -16,8 +16,10 @@
 #include "frontend/catalogue/QPXCatalogServices.h"
 #include "geometry/RenderGeometry.h"
 #include "model/catalogue/CatalogItems.h"
+#include "model/elements/RoomObject.h"
 #include "model/elements/Wall.h"
 #include "model/products/ApertureSerializer.h"
+#include "model/room/Bindings.h"
 #include "model/room/Room.h"
 #include "model/room/RoomVerifier.h"
 #include "model/services/ITexture.h"
@@ -161,6 +163,9 @@ TEST_F(ShippedItems, HaveRoomTemplatesInBothUnits) {
     Settings::SetMetricSystem();
     EXPECT_EQ(metric->Walls.size(), imperial->Walls.size()) << item->Id();
     EXPECT_NE(metric->Walls[0]->Thickness, imperial->Walls[0]->Thickness) << item->Id();
+    // The placing tools bind no object to a wall. One that was bound would move and be deleted with that wall.
+    for (const Ref<RoomObject>& object : metric->Objects)
+      EXPECT_FALSE(BindingExtensions::GetParentOfType<Wall>(*object, *metric)) << item->Id();
     EXPECT_TRUE(Ask<Ref<ITexture>>([&](auto done, auto failed) { service->GetPreview(item, 128, done, failed); }));
   }
   EXPECT_EQ(load(templates.back())->Apertures.size(), 2u);

@@ -135,6 +135,17 @@ TEST_F(ParameterPagesTest, ShowValuesAndSendTypedOnes) {
   }
 }
 
+TEST_F(ParameterPagesTest, MinusDoesNotPutAnOpeningInFrontOfItsWall) {
+  RightPanelStates& states = State().RightPanel;
+  states.ActiveTabPage.Set(UiTabPage::Aperture);
+  states.ApertureTab.ApertureMountingDepthInputEnabled.Set(true);
+  states.ApertureTab.ApertureMountingDepth.Set(Cm(2));
+  for (const char* shown : {"1 cm", "0 cm", "0 cm"}) {
+    Field("Depth").OnMinusButtonClick();
+    EXPECT_EQ(Field("Depth").Digits->Text(), shown);
+  }
+}
+
 class ParameterPagesPictureTest : public KitTest {
  protected:
   ParameterPagesPictureTest() : KitTest(engine::Stage::Windowed(5 * ParameterPage::Width, 1080)) {}
