@@ -3,8 +3,10 @@
 set(RESOURCES_FOLDER ${CMAKE_BINARY_DIR}/resources)
 set(RESOURCES_STAMP ${CMAKE_BINARY_DIR}/resources.stamp)
 
-find_path(OPEN_SANS OpenSans-Regular.ttf PATHS /usr/share/fonts/truetype/open-sans REQUIRED)
-find_path(DEJAVU DejaVuSans.ttf PATHS /usr/share/fonts/truetype/dejavu REQUIRED)
+# Each distribution keeps fonts in folders of its own.
+set(fontFolders truetype/open-sans truetype/dejavu open-sans dejavu-sans-fonts TTF truetype)
+find_path(OPEN_SANS OpenSans-Regular.ttf PATHS /usr/share/fonts PATH_SUFFIXES ${fontFolders} REQUIRED)
+find_path(DEJAVU DejaVuSans.ttf PATHS /usr/share/fonts PATH_SUFFIXES ${fontFolders} REQUIRED)
 set(fonts ${OPEN_SANS}/OpenSans-Regular.ttf ${OPEN_SANS}/OpenSans-Semibold.ttf ${OPEN_SANS}/OpenSans-Bold.ttf
           ${DEJAVU}/DejaVuSans.ttf)
 

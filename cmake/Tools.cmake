@@ -1,7 +1,8 @@
 # Compiler, linker and cache, the same for every target.
 if(TESSOR_TESTS)
   # Not in a release: what the optimiser warns of there differs from compiler to compiler, and is often false.
-  add_compile_options(-Wall -Wextra -Werror)
+  # CI makes them errors. Elsewhere they only show, since each new compiler has warnings of its own.
+  add_compile_options(-Wall -Wextra)
 endif()
 add_compile_options(
   # Results are rounded as written: no fused operations, and no vectoriser that drops a rounding to float.

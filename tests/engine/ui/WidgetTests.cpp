@@ -58,7 +58,7 @@ TEST_F(WidgetTest, FollowsItsAnchorsAtAnyScreenSize) {
   for (const Case& each : cases) {
     SCOPED_TRACE(each.Name);
     Resize(1280, 800);
-    const Widget& widget =
+    Widget& widget =
         Add(Root(), each.Name, {-50, -50, 100, 100}, std::function([&](Widget& made) { each.Tie(made, Root()); }));
     EXPECT_EQ(widget.ScreenRect(), each.At1280x800);
     Resize(2400, 1600);
