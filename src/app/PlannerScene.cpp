@@ -10,13 +10,13 @@
 #include "frontend/catalogue/CatalogServiceSelector.h"
 #include "frontend/scene3d/Creator3D.h"
 #include "frontend/scene3d/QualityManager.h"
-#include "frontend/storage/AutoSaveMonitor.h"
 #include "frontend/storage/PreferencesPersistentStorageProvider.h"
 #include "frontend/storage/StorageProvider.h"
 #include "frontend/ui/MainUi.h"
 #include "frontend/ui/kit/Kit.h"
-#include "frontend/ui/panel/LimitedModeUI.h"
+#include "frontend/ui/menus/LimitedModeUI.h"
 #include "frontend/ui/panel/UiHelper.h"
+#include "frontend/ui/storage/AutoSaveMonitor.h"
 #include "plugins/DevicePlugins.h"
 #include "plugins/LaserMeter.h"
 #include "plugins/PluginManager.h"
@@ -60,7 +60,7 @@ Ref<UiProxy> StartPlanner(IUiAdapter& frontend) {
   PlannerServices services = catalogues.Services();
   services.PersistentConfigurationProvider = New<PreferencesPersistentStorageProvider>();
   services.StorageProvider = New<StorageProvider>();
-  services.InternetReachable = Frontend::InternetAvailable;
+  services.InternetReachable = [] { return engine::App::Current().Device.InternetAvailable(); };
   // This Ref has an empty deleter: the scene owns the PluginManager, and lives as long as the planner.
   const Ref<IPluginManager> plugins(&PluginManager::Instance(), [](IPluginManager*) {});
   return New<UiProxy>(app.Setup().Company + "." + app.Setup().Product, frontend, std::move(services),
@@ -96,7 +96,12 @@ void BuildPlannerScene(engine::SceneObject& scene) {
   // Dialogs that outlast the scene get the panels' layer, so that they too block pointer input to the views.
   engine::App::Current().Lasting().Layer = Frontend::PanelLayer;
 
-  scene.AddChild("Services", [](SceneObject& made) { made.Add<CatalogServiceSelector>(); });
+  scene.AddChild("Services", [](SceneObject& made) {
+    made.Add<CatalogServiceSelector>().Message.Add([](DialogParameters message) {
+      message.DialogConfirmAction = [] { UiHelper::Instance().HideDialog(); };
+      UiHelper::Instance().DisplayDialog(message);
+    });
+  });
   SceneObject& root = scene.AddChild("UI Root", [](SceneObject& made) {
     made.Layer = Frontend::PanelLayer;
     BuildMainUi(made);

@@ -6,7 +6,7 @@
 #include "app/StartScene.h"
 #include "engine/App.h"
 #include "engine/services/DesktopClasses.h"
-#include "frontend/Deployment.h"
+#include "frontend/catalogue/Deployment.h"
 #include "frontend/ui/kit/WidgetDialogs.h"
 
 namespace {

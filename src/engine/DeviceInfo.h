@@ -20,6 +20,8 @@ struct DeviceInfo {
   std::string Language = "English";  // by its English name
   std::string Model, System, Processor;
   int Cores = 1, MemoryMB = 4096;
+
+  bool InternetAvailable() const { return Network != engine::Network::None; }  // asks only for a network
 };
 
 // Fills in all fields but the size, DPI, safe area and orientation, which Window::Measure sets.

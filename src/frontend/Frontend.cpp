@@ -11,9 +11,9 @@
 #include "engine/services/Resources.h"
 #include "engine/ui/TextInput.h"
 #include "frontend/AdditionalViewFrontend.h"
-#include "frontend/CoreTexture.h"
 #include "frontend/LogOutput.h"
 #include "frontend/NavigationViewFrontend.h"
+#include "frontend/drawing/CoreTexture.h"
 #include "frontend/scene3d/QualityManager.h"
 #include "frontend/storage/PreferencesPersistentStorageProvider.h"
 #include "frontend/ui/kit/InputFields.h"
@@ -162,8 +162,6 @@ void Frontend::GenerateInputUpEvent() {
   _input->GenerateInputUpEvent(ReadInput());
   if (Settings::IsHandHeldDevice) Gestures->Reset();
 }
-
-bool Frontend::InternetAvailable() { return engine::App::Current().Device.Network != engine::Network::None; }
 
 void Frontend::LoadLocalization() {
   const auto texts = engine::Resource("Localization");

@@ -48,7 +48,6 @@ class Frontend final : public engine::Component, public IUiAdapter {
   const BoundingBoxN<Float2>& ActualWorkAreaSize() const { return _workArea; }  // the area between the panels
   // The language of the device, or English if the planner has no translation for it.
   static std::string GetDefaultLocalizationName();
-  static bool InternetAvailable();  // whether the device is connected to a network
 
   // These let an item that is dragged out of a panel block the view's pointer input, or send the view a synthetic press
   // and release; see InputTranslation.

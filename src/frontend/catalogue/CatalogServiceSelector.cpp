@@ -1,26 +1,22 @@
 #include "frontend/catalogue/CatalogServiceSelector.h"
 
 #include "catalogue/protocol/ProtobufExtensions.h"
+#include "engine/App.h"
 #include "engine/Log.h"
 #include "engine/services/HttpRequest.h"
-#include "frontend/Frontend.h"
 #include "frontend/catalogue/BuildInDatabaseProcessor.h"
 #include "frontend/catalogue/BuiltInCatalogServices.h"
 #include "frontend/catalogue/QPXApertureCatalogService.h"
 #include "frontend/catalogue/QPXResourceFetcher.h"
 #include "frontend/catalogue/WwwCatalogServices.h"
 #include "frontend/catalogue/WwwResourceFetcher.h"
-#include "frontend/ui/panel/UiHelper.h"
 #include "model/catalogue/AperturesDatabase.h"
 #include "model/settings/Settings.h"
-#include "viewmodel/DialogParameters.h"
 
 namespace tessor {
 
-namespace {
-
-Routine ValidateProtocolVersion(std::string serviceUrl, std::string supportContact) {
-  const engine::HttpRequest request(serviceUrl + "version", {.TimeoutSeconds = Settings::NetworkTimeout});
+Routine CatalogServiceSelector::ValidateProtocolVersion() {
+  const engine::HttpRequest request(_serviceUrl + "version", {.TimeoutSeconds = Settings::NetworkTimeout});
   co_await request.Finished();
   if (!request.Error().empty() || request.Text() == std::to_string(ProtocolVersion)) co_return;
   DialogParameters message;
@@ -28,13 +24,11 @@ Routine ValidateProtocolVersion(std::string serviceUrl, std::string supportConta
   message.DialogText =
       "Client protocol version is not compatible with the server protocol version. Please update your application and "
       "try again.";
+  const std::string& supportContact = Deployment::Current.SupportContact;
   if (!supportContact.empty())
     message.DialogText += " If the error persists, please contact support at " + supportContact;
-  message.DialogConfirmAction = [] { UiHelper::Instance().HideDialog(); };
-  UiHelper::Instance().DisplayDialog(message);
+  Message.Raise(message);
 }
-
-}  // namespace
 
 SortingRule CatalogServiceSelector::RuleOf(UiTab tab) const {
   return CatalogItemSortingHelper::RuleOf(tab, SortingConfiguration.Configuration);
@@ -47,7 +41,7 @@ void CatalogServiceSelector::AttachWebCatalogues() {
   _services.MaterialLibraryCatalogService = New<WwwMaterialLibraryCatalogService>(server, RuleOf(UiTab::Material));
   _services.GroutCatalogService = New<QPXBuiltInGroutCatalogService>(Starter(), RuleOf(UiTab::Joint));
   _resourceFetcher = New<WwwResourceFetcher>(server, _services.RoomObjectCatalogService);
-  if (Frontend::InternetAvailable()) Run(ValidateProtocolVersion(_serviceUrl, Deployment::Current.SupportContact));
+  if (engine::App::Current().Device.InternetAvailable()) Run(ValidateProtocolVersion());
 }
 
 void CatalogServiceSelector::AttachContainers() {

@@ -1,8 +1,10 @@
 #pragma once
 #include "catalogue/resources/IResourceFetcher.h"
 #include "engine/Component.h"
-#include "frontend/Deployment.h"
+#include "engine/Signal.h"
+#include "frontend/catalogue/Deployment.h"
 #include "frontend/catalogue/WebCatalogue.h"
+#include "viewmodel/DialogParameters.h"
 #include "viewmodel/UiState.h"
 
 namespace tessor {
@@ -12,6 +14,8 @@ class CatalogServiceSelector final : public engine::Component {
  public:
   ContentDeliveryConfiguration Configuration = Deployment::Current.ContentDelivery;
   SidebrowserSortingConfiguration SortingConfiguration = Deployment::Current.Sorting;
+
+  engine::Signal<const DialogParameters&> Message;  // raised with what the user must be told about the service
 
   void OnCreated() override;
   void OnDestroyed() override;
@@ -32,6 +36,7 @@ class CatalogServiceSelector final : public engine::Component {
  private:
   void AttachWebCatalogues();
   void AttachContainers();
+  Routine ValidateProtocolVersion();
   SortingRule RuleOf(UiTab tab) const;
 
   std::string _serviceUrl;

@@ -6,7 +6,7 @@
 #include "catalogue/protocol/SaniProtocol.pb.h"
 #include "catalogue/protocol/SeriesCollection.pb.h"
 #include "files/Encryption.h"
-#include "frontend/CoreTexture.h"
+#include "frontend/drawing/CoreTexture.h"
 #include "geometry/RenderGeometry.h"
 #include "model/settings/Settings.h"
 

@@ -8,14 +8,14 @@
 #include "catalogue/protocol/Message.h"
 #include "catalogue/protocol/ProtobufExtensions.h"
 #include "catalogue/protocol/VendorCollection.pb.h"
+#include "engine/App.h"
 #include "engine/Log.h"
 #include "engine/services/Files.h"
 #include "engine/services/HttpRequest.h"
-#include "frontend/Frontend.h"
 #include "frontend/catalogue/BuildInDatabaseProcessor.h"
 #include "frontend/catalogue/CatalogueKind.h"
+#include "frontend/catalogue/DatabaseProcessorUI.h"
 #include "frontend/catalogue/DatabaseVersion.h"
-#include "frontend/ui/dialogs/DatabaseProcessorUI.h"
 #include "model/services/OrvLogger.h"
 #include "model/settings/Settings.h"
 #include "model/text/Localization.h"
@@ -110,7 +110,7 @@ Routine OnDemandDatabaseProcessor::StartDbUpdate() {
 
 Routine OnDemandDatabaseProcessor::Update() {
   _display.ShowStep("Downloading database list...");
-  const bool connected = Frontend::InternetAvailable();
+  const bool connected = engine::App::Current().Device.InternetAvailable();
   bool online = connected;  // stays true only if the server answers too
   try {
     if (connected) co_await DownloadVendorFiles();

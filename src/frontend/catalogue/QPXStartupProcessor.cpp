@@ -2,9 +2,9 @@
 
 #include "engine/App.h"
 #include "engine/Log.h"
-#include "frontend/Deployment.h"
 #include "frontend/catalogue/BuildInDatabaseProcessor.h"
-#include "frontend/ui/dialogs/DatabaseProcessorUI.h"
+#include "frontend/catalogue/DatabaseProcessorUI.h"
+#include "frontend/catalogue/Deployment.h"
 #include "plugins/AndroidNativeInterface.h"
 
 namespace tessor {

@@ -7,7 +7,7 @@
 #include "catalogue/resources/ResourcesProvider.h"
 #include "engine/Log.h"
 #include "engine/graphics/Font.h"
-#include "frontend/CoreTexture.h"
+#include "frontend/drawing/CoreTexture.h"
 #include "geometry/Convert.h"
 #include "geometry/TextureDescriptors.h"
 #include "geometry/Triangulation2D.h"

@@ -1,7 +1,7 @@
 #include "frontend/drawing/View2DPainter.h"
 
 #include "engine/services/Resources.h"
-#include "frontend/Fonts.h"
+#include "frontend/drawing/Fonts.h"
 #include "views/base/View2DBase.h"
 
 namespace tessor {

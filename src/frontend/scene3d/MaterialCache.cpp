@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "catalogue/resources/ResourcesProvider.h"
-#include "frontend/CoreTexture.h"
+#include "frontend/drawing/CoreTexture.h"
 
 namespace tessor {
 namespace {

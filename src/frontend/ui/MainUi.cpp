@@ -1,5 +1,6 @@
 #include "frontend/ui/MainUi.h"
 
+#include "frontend/ui/dialogs/DebugUI.h"
 #include "frontend/ui/dialogs/DebugWindow.h"
 #include "frontend/ui/dialogs/DocumentImageAttachmentsUI.h"
 #include "frontend/ui/dialogs/Egg.h"
@@ -9,7 +10,6 @@
 #include "frontend/ui/kit/Kit.h"
 #include "frontend/ui/kit/SafeArea.h"
 #include "frontend/ui/menus/BottomMenuUI.h"
-#include "frontend/ui/menus/DebugUI.h"
 #include "frontend/ui/menus/HelpUI.h"
 #include "frontend/ui/menus/InputSelector.h"
 #include "frontend/ui/menus/LeftPanelUI.h"

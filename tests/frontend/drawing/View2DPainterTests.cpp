@@ -6,8 +6,8 @@
 
 #include "catalogue/resources/IResourceFetcher.h"
 #include "catalogue/resources/ResourcesProvider.h"
-#include "frontend/CoreTexture.h"
 #include "frontend/Picture.h"
+#include "frontend/drawing/CoreTexture.h"
 #include "geometry/shapes/Ellipse2D.h"
 #include "math/vectors/Colors.h"
 #include "math/vectors/Float2Extensions.h"

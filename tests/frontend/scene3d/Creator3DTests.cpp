@@ -8,7 +8,7 @@
 #include "commands/elements/ApertureCommands.h"
 #include "engine/Stage.h"
 #include "engine/graphics/MeshRenderer.h"
-#include "frontend/CoreTexture.h"
+#include "frontend/drawing/CoreTexture.h"
 #include "geometry/MeshBuilder.h"
 #include "geometry/RenderGeometry.h"
 #include "model/AddWalls.h"

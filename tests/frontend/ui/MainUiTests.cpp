@@ -9,7 +9,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextInput.h"
 #include "frontend/ui/PanelStage.h"
-#include "frontend/ui/panel/LimitedModeUI.h"
+#include "frontend/ui/menus/LimitedModeUI.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
 #include "model/elements/Wall.h"

@@ -4,9 +4,9 @@
 
 #include "frontend/scene3d/EnvironmentManager.h"
 #include "frontend/scene3d/QualityManager.h"
+#include "frontend/ui/dialogs/DebugUI.h"
 #include "frontend/ui/dialogs/VersionLabel.h"
 #include "frontend/ui/kit/Kit.h"
-#include "frontend/ui/menus/DebugUI.h"
 #include "frontend/ui/panel/UiHelper.h"
 #include "model/text/Localization.h"
 #include "plugins/AndroidPermissionManager.h"

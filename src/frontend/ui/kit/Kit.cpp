@@ -8,7 +8,7 @@
 #include "engine/services/Files.h"
 #include "engine/services/Resources.h"
 #include "engine/ui/Grid.h"
-#include "frontend/Fonts.h"
+#include "frontend/drawing/Fonts.h"
 #include "math/vectors/Colors.h"
 #include "model/text/Localization.h"
 

@@ -1,7 +1,7 @@
 #include "frontend/ui/menus/LeftPanelUI.h"
 
 #include "frontend/ui/kit/Kit.h"
-#include "frontend/ui/panel/LimitedModeUI.h"
+#include "frontend/ui/menus/LimitedModeUI.h"
 #include "viewmodel/UiProxy.h"
 
 namespace tessor {

@@ -4,8 +4,8 @@
 
 #include "engine/App.h"
 #include "engine/ui/Grid.h"
+#include "frontend/ui/dialogs/DebugUI.h"
 #include "frontend/ui/kit/Kit.h"
-#include "frontend/ui/menus/DebugUI.h"
 #include "frontend/ui/menus/HelpUI.h"
 #include "frontend/ui/panel/UiHelper.h"
 #include "frontend/ui/storage/SaveOpenUI.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "frontend/CoreTexture.h"
+#include "frontend/drawing/CoreTexture.h"
 #include "frontend/ui/kit/Kit.h"
 #include "model/products/CatalogMetadata.h"
 #include "viewmodel/UiProxy.h"

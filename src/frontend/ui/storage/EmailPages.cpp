@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "catalogue/protocol/EmailMessage.pb.h"
-#include "frontend/Deployment.h"
+#include "frontend/catalogue/Deployment.h"
 #include "frontend/storage/EmailDeliveryService.h"
 #include "frontend/storage/HalcyraStorageSaveProvider.h"
 #include "frontend/ui/kit/AutoCompleteDropdown.h"

@@ -1,11 +1,11 @@
 #include "frontend/ui/storage/FileBrowserPages.h"
 
 #include "engine/services/Files.h"
-#include "frontend/CoreTexture.h"
-#include "frontend/storage/AutoSaveMonitor.h"
+#include "frontend/drawing/CoreTexture.h"
 #include "frontend/storage/LocalFileStorageSaveProvider.h"
 #include "frontend/ui/panel/SlidingCard.h"
 #include "frontend/ui/panel/UiHelper.h"
+#include "frontend/ui/storage/AutoSaveMonitor.h"
 #include "model/text/Localization.h"
 #include "utility/Text.h"
 #include "viewmodel/UiProxy.h"

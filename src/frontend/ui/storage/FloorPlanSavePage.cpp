@@ -1,7 +1,7 @@
 #include "frontend/ui/storage/FloorPlanSavePage.h"
 
 #include "engine/services/Files.h"
-#include "frontend/CoreTexture.h"
+#include "frontend/drawing/CoreTexture.h"
 #include "plugins/AndroidNativeInterface.h"
 #include "plugins/AndroidPermissionManager.h"
 #include "plugins/AskForPermission.h"

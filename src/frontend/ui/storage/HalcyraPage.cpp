@@ -1,7 +1,7 @@
 #include "frontend/ui/storage/HalcyraPage.h"
 
 #include "engine/App.h"
-#include "frontend/Deployment.h"
+#include "frontend/catalogue/Deployment.h"
 #include "frontend/storage/HalcyraStorageSaveProvider.h"
 
 namespace tessor {

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Grid.h"
 #include "engine/ui/Tween.h"
-#include "frontend/Deployment.h"
+#include "frontend/catalogue/Deployment.h"
 #include "frontend/ui/kit/Kit.h"
 #include "frontend/ui/storage/EmailPages.h"
 #include "frontend/ui/storage/FileBrowserPages.h"

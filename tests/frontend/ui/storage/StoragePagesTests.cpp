@@ -7,10 +7,10 @@
 #include "catalogue/resources/Download.h"
 #include "engine/services/Files.h"
 #include "files/DocumentDeserializer.h"
-#include "frontend/Deployment.h"
 #include "frontend/Loopback.h"
 #include "frontend/catalogue/BuiltInCatalogServices.h"
 #include "frontend/catalogue/CatalogServiceSelector.h"
+#include "frontend/catalogue/Deployment.h"
 #include "frontend/storage/StorageProvider.h"
 #include "frontend/ui/PanelStage.h"
 #include "frontend/ui/storage/EmailPages.h"
@@ -334,9 +334,11 @@ TEST_F(StoragePagesTest, OnlineCataloguesNeedNothingOnTheDeviceButTheRightProtoc
   Newer = true;
   Deployment::Current.ContentDelivery.serviceType = ServiceType::Online;
   auto& catalogues = _stage.Application().Scene().AddChild("Services").Add<CatalogServiceSelector>();
+  std::string message;
+  catalogues.Message.Add([&](const DialogParameters& told) { message = told.DialogTitle; });
   Frames();
   EXPECT_TRUE(catalogues.MandatoryDatabasesAvailable());
-  EXPECT_TRUE(Eventually([&] { return Question().Active() && Says("Unsupported protocol version", &Question()); }));
+  EXPECT_TRUE(Eventually([&] { return message == "Unsupported protocol version"; }));
   catalogues.SetServiceURL("http://elsewhere/");
   catalogues.SetServiceURLs();
   EXPECT_EQ(catalogues.ResourceFetcher()->BackendServiceUrl(), "http://elsewhere/");

@@ -1,4 +1,4 @@
-#include "frontend/CoreTexture.h"
+#include "frontend/drawing/CoreTexture.h"
 
 #include "model/services/OrvLogger.h"
 #include "utility/Stream.h"

@@ -1,4 +1,4 @@
-#include "frontend/Fonts.h"
+#include "frontend/drawing/Fonts.h"
 
 #include <string>
 #include <vector>

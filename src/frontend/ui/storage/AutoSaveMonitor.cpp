@@ -1,4 +1,4 @@
-#include "frontend/storage/AutoSaveMonitor.h"
+#include "frontend/ui/storage/AutoSaveMonitor.h"
 
 #include <nlohmann/json.hpp>
 

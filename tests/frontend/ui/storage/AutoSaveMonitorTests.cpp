@@ -1,11 +1,11 @@
-#include "frontend/storage/AutoSaveMonitor.h"
+#include "frontend/ui/storage/AutoSaveMonitor.h"
 
 #include <SDL_events.h>
 
 #include "engine/services/Preferences.h"
 #include "frontend/ui/PanelStage.h"
 #include "frontend/ui/dialogs/GenericAttachmentsUI.h"
-#include "frontend/ui/panel/LimitedModeUI.h"
+#include "frontend/ui/menus/LimitedModeUI.h"
 #include "model/room/Room.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/commands/AttachmentCommands.h"

@@ -1,4 +1,4 @@
-#include "frontend/Deployment.h"
+#include "frontend/catalogue/Deployment.h"
 
 #include <cctype>
 #include <cstdlib>

@@ -1,4 +1,4 @@
-#include "frontend/ui/menus/DebugUI.h"
+#include "frontend/ui/dialogs/DebugUI.h"
 
 #include "engine/App.h"
 #include "utility/Errors.h"

@@ -1,4 +1,4 @@
-#include "frontend/ui/dialogs/DatabaseProcessorUI.h"
+#include "frontend/catalogue/DatabaseProcessorUI.h"
 
 #include <utility>
 

@@ -1,8 +1,8 @@
-#include "frontend/ui/panel/LimitedModeUI.h"
+#include "frontend/ui/menus/LimitedModeUI.h"
 
 #include "engine/App.h"
-#include "frontend/storage/AutoSaveMonitor.h"
 #include "frontend/ui/panel/UiHelper.h"
+#include "frontend/ui/storage/AutoSaveMonitor.h"
 #include "model/text/Localization.h"
 #include "viewmodel/DialogParameters.h"
 #include "viewmodel/UiProxy.h"
