@@ -40,6 +40,14 @@ RoofBevelEnd DescribeEnd(const Wall& wall, const WallKnot& knot, const Ref<Wall>
   return end;
 }
 
+// The origin of a slope's plane: `ridge`, where the plane meets the ceiling. A slope that is almost level meets it
+// kilometres away, where floats no longer tell millimetres, so it starts nearer to its foot.
+Float3 GetOrigin(Float3 foot, Float3 ridge) {
+  constexpr float beyondEveryRoom = 50'000;  // mm
+  const float length = foot.DistanceTo(ridge);
+  return length < beyondEveryRoom ? ridge : Float3::Lerp(foot, ridge, beyondEveryRoom / length);
+}
+
 CoordinateSpace2d Upright(Float2 start, Float2 direction, const Room& room) {
   return {Float3(start, room.WallHeight.ToNativeUnits()), Float3(direction, 0), -Float3::UnitZ()};
 }
@@ -71,10 +79,11 @@ RoofBevelEnd GetRightEnd(const Wall& wall) {
 }
 
 CoordinateSpace2d GetRoofBevelFrontFaceCoordinateSpace(const RoofBevel& bevel, const Room& room, const Wall& wall) {
-  const Float2 uphill = TowardsRoom(wall);
-  const Float2 ridge = wall.StartKnot->Location.ToNativeUnits() + uphill * bevel.Depth().ToNativeUnits();
+  const Float2 uphill = TowardsRoom(wall), knot = wall.StartKnot->Location.ToNativeUnits();
+  const Float3 foot(knot, bevel.GetMountingHeight(room.WallHeight).ToNativeUnits());
+  const Float3 ridge(knot + uphill * bevel.Depth().ToNativeUnits(), room.WallHeight.ToNativeUnits());
   const float angle = bevel.Angle.ToRadians();
-  return {Float3(ridge, room.WallHeight.ToNativeUnits()), Float3(GetDirection(wall), 0),
+  return {GetOrigin(foot, ridge), Float3(GetDirection(wall), 0),
           Float3(-uphill * MathF::Cos(angle), -MathF::Sin(angle))};
 }
 
@@ -84,7 +93,7 @@ CoordinateSpace2d GetRoofBevelBackFaceCoordinateSpace(const RoofBevel& bevel, co
                      (room.WallHeight + Settings::DefaultWallThickness).ToNativeUnits());
   const Float3 foot(knot - uphill * wall.Thickness.ToNativeUnits(),
                     bevel.GetMountingHeight(room.WallHeight).ToNativeUnits());
-  return {ridge, Float3(-GetDirection(wall), 0), (foot - ridge).Normalize()};
+  return {GetOrigin(foot, ridge), Float3(-GetDirection(wall), 0), (foot - ridge).Normalize()};
 }
 
 CoordinateSpace2d GetRoofBevelLeftFrontFaceCoordinateSpace2D(const RoofBevel&, const Room& room, const Wall& wall) {

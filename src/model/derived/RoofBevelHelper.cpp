@@ -38,7 +38,7 @@ RoofSlope MakeSlope(const RoofBevel& bevel, const Wall& wall, const Room& room) 
   RoofSlope slope;
   slope.Bevel = &bevel;
   slope.Wall = &wall;
-  slope.Depth = depth;
+  slope.Depth = std::min(depth, FarAway);
   slope.Left = {RoofBevelExtensions::GetLeftEnd(wall), false, {}};
   slope.Right = {RoofBevelExtensions::GetRightEnd(wall), false, {}};
   slope.Front = {StartOf(wall), uphill, footHeight, drop / depth, {}};
@@ -46,9 +46,9 @@ RoofSlope MakeSlope(const RoofBevel& bevel, const Wall& wall, const Room& room) 
   return slope;
 }
 
-// A level or upright slope has no surface in the room, nor has one on a wall without a length.
+// A slope that is exactly level or upright has no surface, nor has one on a wall without a length.
 bool HasSurface(const RoofSlope& slope) {
-  return slope.Depth > 0 && slope.Depth < FarAway && slope.Front.Uphill != Float2();
+  return slope.Depth > 0 && slope.Front.Rise > 0 && slope.Front.Uphill != Float2();
 }
 
 const RoofSlope* FindSlopeOn(const Ref<Wall>& wall, const std::vector<RoofSlope>& slopes) {
@@ -111,7 +111,7 @@ Area GetStrip(const RoofSlope& slope, const Area& floor) {
   below.Subtract(BeyondEnd(slope.Left, slope.Front));
   below.Subtract(BeyondEnd(slope.Right, slope.Front));
   const UprightFace wall = UprightFace::Between(StartOf(*slope.Wall), EndOf(*slope.Wall));
-  return KeepParts(below, [&](const Area& part) { return RoofProfile::Touches(part, wall); });
+  return KeepParts(below, [&](const Area& part) { return !RoofProfile::FindPartsAlong(part, wall).empty(); });
 }
 
 bool MeetsFloor(const RoofSurface& roof) {

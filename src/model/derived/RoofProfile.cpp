@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "geometry/Convert.h"
+#include "geometry/shapes/PathSegments.h"
 #include "geometry/shapes/tools/AreaTools.h"
 
 namespace tessor {
@@ -18,21 +20,20 @@ std::vector<const Area*> GetFootprints(const std::vector<RoofSlope>& slopes, Roo
   return footprints;
 }
 
-// Splits the face's horizontal extent at each corner of `areas` that lies on the face's line in the plan. One sample
-// point per range then tells which area lies beside that range.
-std::vector<Range<float>> DivideAtCorners(const UprightFace& face, const std::vector<const Area*>& areas) {
+// Splits the face's horizontal extent wherever an outline of `areas` touches or crosses the face's line in the plan.
+// One sample point per range then tells which area lies beside that range.
+std::vector<Range<float>> DivideAtOutlines(const UprightFace& face, const std::vector<const Area*>& areas) {
   std::vector<float> borders;
-  const auto addCorner = [&](double x, double y) {
-    const Float2 corner = Float2(float(x), float(y)) - face.Start;
-    if (std::abs(Float2::Dot(corner, face.RoofSide)) < ProbeDistance)
-      borders.push_back(Float2::Dot(corner, face.Direction));
-  };
-  for (const Area* area : areas) {
-    for (const Geom2D::CurvePtr& side : area->Curves()) {
-      addCorner(side->GetX0(), side->GetY0());
-      addCorner(side->GetX1(), side->GetY1());
+  for (const Area* area : areas)
+    for (const Geom2D::PathSegment& side : Geom2D::PathSegments(*area)) {
+      if (!side.IsStraight()) continue;
+      const Float2 start = Geom2D::Convert::Cast(side.Start) - face.Start;
+      const Float2 end = Geom2D::Convert::Cast(side.End()) - face.Start;
+      const float before = Float2::Dot(start, face.RoofSide), behind = Float2::Dot(end, face.RoofSide);
+      if (std::abs(before) < ProbeDistance) borders.push_back(Float2::Dot(start, face.Direction));
+      if (before * behind < 0)
+        borders.push_back(Float2::Dot(Float2::Lerp(start, end, before / (before - behind)), face.Direction));
     }
-  }
   std::ranges::sort(borders);
 
   constexpr float shortest = 0.5f;
@@ -70,15 +71,16 @@ UprightFace UprightFace::Between(Float2 start, Float2 end) {
   return {start, direction, {0, start.DistanceTo(end)}, direction.CwOrt()};
 }
 
-bool RoofProfile::Touches(const Area& area, const UprightFace& face) {
-  return std::ranges::any_of(DivideAtCorners(face, {&area}),
-                             [&](Range<float> part) { return area.Contains(ProbeBeside(face, part, face.RoofSide)); });
+std::vector<Range<float>> RoofProfile::FindPartsAlong(const Area& area, const UprightFace& face) {
+  std::vector<Range<float>> parts = DivideAtOutlines(face, {&area});
+  std::erase_if(parts, [&](Range<float> part) { return !area.Contains(ProbeBeside(face, part, face.RoofSide)); });
+  return parts;
 }
 
 std::vector<RoofStretch> RoofProfile::FindStretches(const UprightFace& face, const std::vector<RoofSlope>& slopes,
                                                     Surface surface) {
   std::vector<RoofStretch> stretches;
-  for (const Range<float> part : DivideAtCorners(face, GetFootprints(slopes, surface)))
+  for (const Range<float> part : DivideAtOutlines(face, GetFootprints(slopes, surface)))
     AppendStretch(stretches, {part, FindSlopeAbove(ProbeBeside(face, part, face.RoofSide), slopes, surface)});
   return stretches;
 }
@@ -88,7 +90,7 @@ std::vector<RoofStretch> RoofProfile::FindFreeEdges(const RoofSlope& slope, cons
   std::vector<const Area*> areas = GetFootprints(slopes, &RoofSlope::Front);
   areas.push_back(&floor);
   std::vector<RoofStretch> edges;
-  for (const Range<float> part : DivideAtCorners(face, areas)) {
+  for (const Range<float> part : DivideAtOutlines(face, areas)) {
     const Point2D behind = ProbeBeside(face, part, -face.RoofSide);
     if (slope.Front.Footprint.Contains(ProbeBeside(face, part, face.RoofSide)) && floor.Contains(behind))
       AppendStretch(edges, {part, FindSlopeAbove(behind, slopes, &RoofSlope::Front)});

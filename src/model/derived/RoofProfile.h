@@ -6,9 +6,6 @@
 
 // Computes the roof's height along a line of the plan, and the outline of an upright face on that line that reaches up
 // to the roof. Lengths are in mm.
-//
-// The line must run along the outlines of the slopes' footprints, as a wall or the end of a slope does, and not through
-// them.
 namespace tessor {
 
 // A face that stands on a line of the plan and reaches up to the roof on one side of it.
@@ -32,8 +29,8 @@ namespace RoofProfile {
 
 using Surface = RoofSurface RoofSlope::*;
 
-// Whether the area lies against the face anywhere, on its roof side.
-bool Touches(const Area& area, const UprightFace& face);
+// The parts of the face against which the area lies on the face's roof side.
+std::vector<Range<float>> FindPartsAlong(const Area& area, const UprightFace& face);
 
 // Divides the whole face into stretches, in order along its Direction.
 std::vector<RoofStretch> FindStretches(const UprightFace& face, const std::vector<RoofSlope>& slopes, Surface surface);

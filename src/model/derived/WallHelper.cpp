@@ -5,15 +5,16 @@
 
 #include "model/derived/RoofProfile.h"
 #include "model/derived/WallExtensions.h"
-#include "model/room/Bindings.h"
+#include "model/elements/RoofBevel.h"
+#include "model/room/Room.h"
 
 namespace tessor {
 namespace {
 
 // How far below the ceiling the wall ends, in mm: where its own slope starts, or 0 without a slope.
-float GetWallTop(const Wall& wall, const Room& room) {
-  const std::vector<Ref<RoofBevel>> slopes = BindingExtensions::GetBoundChildren<RoofBevel>(wall, room);
-  return slopes.empty() ? 0 : std::min(slopes.front()->DistanceFromWallTop, room.WallHeight).ToNativeUnits();
+float GetWallTop(const Wall& wall, const Room& room, const std::vector<RoofSlope>& slopes) {
+  const auto slope = std::ranges::find(slopes, &wall, &RoofSlope::Wall);
+  return slope == slopes.end() ? 0 : std::min(slope->Bevel->DistanceFromWallTop, room.WallHeight).ToNativeUnits();
 }
 
 // The upright face in `plane` between two points of the plan. roofSide points to the side whose roof limits its height.
@@ -35,7 +36,7 @@ Range<float> WithLeastWidth(Range<float> extent) {
 Area WallHelper::GetWallFrontFaceArea(const Wall& wall, const Room& room, const std::vector<RoofSlope>& slopes) {
   const CoordinateSpace2d plane = WallExtensions::GetWallFrontFaceCoordinateSpace(wall, room);
   const LineSegment side = WallExtensions::GetInternalSegmentInNativeUnits(wall);
-  const float top = GetWallTop(wall, room);
+  const float top = GetWallTop(wall, room, slopes);
   const UprightFace face = GetFace(plane, side.Start, side.End, plane.Normal);
   return RoofProfile::GetAreaBelowRoof(face, RoofProfile::FindStretches(face, slopes, &RoofSlope::Front),
                                        &RoofSlope::Front, room.WallHeight.ToNativeUnits(), top, top);
@@ -44,7 +45,7 @@ Area WallHelper::GetWallFrontFaceArea(const Wall& wall, const Room& room, const 
 Area WallHelper::GetWallBackFaceArea(const Wall& wall, const Room& room, const std::vector<RoofSlope>& slopes) {
   const CoordinateSpace2d plane = WallExtensions::GetWallBackFaceCoordinateSpace(wall, room);
   const LineSegment side = WallExtensions::GetExternalSegmentInNativeUnits(wall);
-  const float top = GetWallTop(wall, room);
+  const float top = GetWallTop(wall, room, slopes);
   const float highest = top > 0 ? top : -std::numeric_limits<float>::infinity();
   UprightFace face = GetFace(plane, side.End, side.Start, -plane.Normal);
   face.Extent = WithLeastWidth(face.Extent);

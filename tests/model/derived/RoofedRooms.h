@@ -40,14 +40,17 @@ inline std::vector<Float2> PartitionRoom(float width) {
   return {{0, 0}, {1800, 0}, {1800, 1300}, {1800 + width, 1300}, {1800 + width, 0}, {4600, 0}, {4600, 3500}, {0, 3500}};
 }
 
-// A random L, U, chimney or slanted room. Most are rotated, and half are out of square as in an old house.
+// A random L, U, chimney or slanted room. Most are rotated, and half are out of square as in an old house. One in three
+// has one and the same slope on its walls, as most real attics do.
 inline Ref<Room> MakeRandomRoofedRoom(RandomOutlines& random) {
   std::vector<Float2> corners = random.Next();
   if (random.Below(2))
     for (Float2& corner : corners) corner = corner + random.Within(25);
   std::vector<SlopePlan> slopes;
+  const bool areAlike = random.Below(3) == 0;
   for (size_t wall = 0; wall < corners.size(); wall++) {
-    if (random.Below(3)) continue;
+    if (areAlike) slopes.push_back({wall});
+    if (areAlike || random.Below(3)) continue;
     slopes.push_back(random.Below(2) ? SlopePlan{wall}
                                      : SlopePlan{wall, random.Between(300, 2200), random.Between(20, 70)});
   }
@@ -92,6 +95,11 @@ inline std::vector<RoofedRoom> RoofedRooms(int randomCount) {
       {{0, 1750}, {2250, 1750}, {2250, 0}, {4950, 0}, {4950, 1750}, {5600, 1750}, {5600, 2950}, {0, 2950}}, {{0}});
   add("wall across the slope's line",
       {{-50, 20}, {1350, 0}, {1350, 450}, {2100, 450}, {2100, 0}, {4150, 0}, {4150, 3900}, {0, 3900}}, {{4}});
+
+  add("equal slopes that meet in the middle of a T",
+      {{0, 0}, {4000, 0}, {4000, 1000}, {3000, 1000}, {3000, 3000}, {1000, 3000}, {1000, 1000}, {0, 1000}},
+      {{0}, {2}, {3}});
+  add("slope that is almost level", {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, {{0, 1250, 0.06f}});
 
   RandomOutlines random(1);
   for (int i = 0; i < randomCount; i++) rooms.push_back({"random " + std::to_string(i), MakeRandomRoofedRoom(random)});
