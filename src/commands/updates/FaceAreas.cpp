@@ -6,6 +6,7 @@
 #include <span>
 
 #include "commands/updates/AssignArea.h"
+#include "commands/updates/RoofCuts.h"
 #include "commands/updates/UpdateSafely.h"
 #include "geometry/shapes/tools/AreaTools.h"
 #include "model/derived/FloorExtensions.h"
@@ -62,7 +63,12 @@ bool IsEnclosed(const Room& room) {
 class FaceCutter {
  public:
   FaceCutter(const Room& room, const FaceRelations& relations, std::vector<bool> affected)
-      : _room(room), _relations(relations), _affected(std::move(affected)), _leaders(Count()), _members(Count()) {
+      : _room(room),
+        _relations(relations),
+        _roofCuts(room),
+        _affected(std::move(affected)),
+        _leaders(Count()),
+        _members(Count()) {
     std::iota(_leaders.begin(), _leaders.end(), 0);
     for (size_t face = 0; face < Count(); face++) _members[face] = {face};
   }
@@ -120,15 +126,21 @@ class FaceCutter {
   bool IsSlope(size_t face) const { return bool(As<RoofBevel>(_relations.Faces[face].Element)); }
   bool IsOfShell(size_t face) const { return As<Wall>(_relations.Faces[face].Element) || IsSlope(face); }
 
-  // The largest face of the group, and of equally large ones the last that is covered with something.
+  bool IsCovered(size_t face) const {
+    return std::ranges::any_of(ConstructionFaceExtensions::GetRegionsOfType<SurfaceRegion>(Face(face)),
+                               [](const auto& region) { return !As<EmptyRegion>(region); });
+  }
+
+  // The largest covered face of the group, so that a bare face beside it strips nothing. If all are bare, the largest.
+  // Of equally large ones, the last covered or the first bare one.
   size_t GetPriorityFace(const std::vector<size_t>& group) const {
     constexpr double rounding = 1e-4;  // relative error of an area after saving and loading
     size_t leader = group.front();
     double largest = Face(leader).Area.CalculateArea();
     for (const size_t face : std::span(group).subspan(1)) {
       const double size = Face(face).Area.CalculateArea();
-      const bool isEqual = std::abs(size - largest) <= rounding * largest;
-      if (isEqual ? bool(As<EmptyRegion>(Face(face).BackgroundRegion)) : size < largest) continue;
+      const bool isCovered = IsCovered(face), isEqual = std::abs(size - largest) <= rounding * largest;
+      if (isEqual || isCovered != IsCovered(leader) ? !isCovered : size < largest) continue;
       leader = face;
       largest = size;
     }
@@ -136,13 +148,25 @@ class FaceCutter {
   }
 
   // The face's area with its doors and windows cut out.
-  Area CutOut(size_t face) const {
+  Area CutOutOpenings(size_t face) const {
     Area area = Face(face).Area;
-    const std::vector<size_t>& cutouts = _relations.Cutouts[face];
-    for (const size_t other : cutouts)  // projected along the opening's normal, as the face may be slanted
+    for (const size_t other : _relations.Cutouts[face])  // along the opening's normal, as the face may be slanted
       area.Subtract(Geom2D::AreaTools::ReprojectAreaFromSource(Face(other).Area, Face(other).CoordinateSpace.value(),
                                                                Face(face).CoordinateSpace.value()));
-    return cutouts.empty() ? area : CleanCut(area);
+    return area;
+  }
+
+  Area GetPartLostAtRoof(size_t face) const {
+    return _roofCuts.GetLostPart(Face(face), *_relations.Faces[face].Element);
+  }
+
+  // The part of the face that could be covered if no other face lay on it.
+  Area CutOut(size_t face) const {
+    Area area = CutOutOpenings(face);
+    const Area lost = GetPartLostAtRoof(face);
+    if (_relations.Cutouts[face].empty() && lost.IsEmpty()) return area;
+    area.Subtract(lost);
+    return CleanCut(area);
   }
 
   Area Join(size_t face, const std::vector<Area>& cutOut) const {
@@ -152,8 +176,8 @@ class FaceCutter {
     return _members[face].size() == 1 ? area : WithoutHairlines(area);
   }
 
-  // Splits the face's BackgroundArea into VisibleArea and the OverlapArea that other faces hide. Returns whether
-  // OverlapArea changed.
+  // Splits the face's BackgroundArea into VisibleArea and the OverlapArea that other faces hide. What the face loses at
+  // the roof is added to OverlapArea, so that the body stays closed in 3D. Returns whether OverlapArea changed.
   bool Cover(size_t face) const {
     const Area cover = GetCover(face);
     ConstructionFace& target = Face(face);
@@ -165,6 +189,10 @@ class FaceCutter {
       visible = CleanCut(visible);
     }
     target.VisibleArea = _leaders[face] == face ? visible : Area();
+    if (Area lost = GetPartLostAtRoof(face); !lost.IsEmpty()) {
+      lost.Intersect(CutOutOpenings(face));
+      hidden.Add(lost);
+    }
     return AssignArea(target.OverlapArea, hidden);
   }
 
@@ -204,6 +232,7 @@ class FaceCutter {
 
   const Room& _room;
   const FaceRelations& _relations;
+  const RoofCuts _roofCuts;
   std::vector<bool> _affected;   // for each face: whether its areas must be recomputed
   std::vector<size_t> _leaders;  // for each face: the joined face whose coverings spread over it, or itself
   std::vector<std::vector<size_t>> _members;  // for each face: the joined faces that its coverings spread over

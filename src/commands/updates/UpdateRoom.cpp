@@ -45,6 +45,11 @@ class RoomUpdate {
   void UpdateOutlines(const std::vector<Ref<T>>& elements);
   void Follow(const Binding& binding);
   bool IsEachFaceAffected() const;
+  template <class T>
+  bool IsAnyChanged() const {
+    return std::ranges::any_of(_changed.Items(), [](const auto& object) { return bool(As<T>(object)); });
+  }
+  void AffectAcrossRoof(const FaceRelations& relations, std::vector<bool>& affected) const;
 
   Room& _room;
   const TouchedObjects& _touched;
@@ -129,10 +134,22 @@ bool RoomUpdate::IsEachFaceAffected() const {
          std::ranges::all_of(_room.Walls, [&](const Ref<Wall>& wall) { return _touched.Added.Contains(*wall); });
 }
 
+// Blocks and roof slopes cut each other without touching (see RoofCuts), so FindAffected doesn't connect them. An
+// opening is cut with its block.
+void RoomUpdate::AffectAcrossRoof(const FaceRelations& relations, std::vector<bool>& affected) const {
+  const bool isBlockChanged = IsAnyChanged<Mural>(), isSlopeChanged = IsAnyChanged<RoofBevel>();
+  for (size_t face = 0; face < affected.size(); face++) {
+    const Ref<ModelObject>& element = relations.Faces[face].Element;
+    const bool isCut = As<RoofBevel>(element) ? isBlockChanged : isSlopeChanged;
+    if (isCut && !As<Wall>(element)) affected[face] = true;
+  }
+}
+
 void RoomUpdate::UpdateAreas() {
   const FaceRelations relations(_room);
-  const std::vector<bool> affected = IsEachFaceAffected() ? std::vector<bool>(relations.Faces.size(), true)
-                                                          : relations.FindAffected(_reshaped, _room.Indicators);
+  std::vector<bool> affected = IsEachFaceAffected() ? std::vector<bool>(relations.Faces.size(), true)
+                                                    : relations.FindAffected(_reshaped, _room.Indicators);
+  AffectAcrossRoof(relations, affected);
   UpdateIndicators(_room, relations);
   _changedFaces = ApplyFaces(_room, relations, affected, _editedFaces);
 }

@@ -3,6 +3,7 @@
 #include "commands/RoomStage.h"
 #include "commands/elements/BindingCommands.h"
 #include "commands/elements/BindingHelper.h"
+#include "commands/elements/DeleteCommands.h"
 #include "commands/elements/RoofBevelCommands.h"
 #include "geometry/shapes/PathSegments.h"
 #include "geometry/shapes/tools/AreaTools.h"
@@ -147,6 +148,55 @@ TEST(ApplyFaces, CutsARoofWindowThroughTheCapsWhereItsSlopeEnds) {
     inTheWay.Intersect(mouth.Area);
     EXPECT_LT(inTheWay.CalculateArea(), 10);
   }
+}
+
+// A room 2.5 m high with a slope of 45° that rises from 1.25 m, and a block 0.8 m wide and 0.5 m deep.
+TEST(ApplyFaces, EndsABlockAndARoofSlopeWhereTheyMeet) {
+  const double slant = std::sqrt(2);
+  const struct {
+    const char* Name;
+    float FromWall;  // mm, to the block's back
+    double Front, Side, Top, LostSlope;
+  } cases[] = {
+      {"against the slope's wall", 0, 0.8 * 1.75, 0.5 * 1.5, 0, 0.8 * 0.5 * slant},
+      {"free, below the slope's upper edge", 1000, 0.8 * 2.5, 0.25 * 2.375 + 0.25 * 2.5, 0, 0.8 * 0.25 * slant},
+      {"beyond the slope", 1500, 0.8 * 2.5, 0.5 * 2.5, 0, 0},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.Name);
+    RoomStage stage;
+    stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+    const Ref<Mural> block = stage.AddBlock({2000, c.FromWall + 250}, {800, 500, 2500});
+    const Ref<RoofBevel> slope = stage.AddSlope(stage.Room->Walls[0], 1250, 45);
+    const double whole = 4 * 1.25 * slant;
+    const auto expectCut = [&] {
+      EXPECT_NEAR(BackgroundOf(GetSideTowards(*block, Float3::UnitY())), c.Front, 0.0001);
+      EXPECT_NEAR(BackgroundOf(GetSideTowards(*block, Float3::UnitX())), c.Side, 0.0001);
+      EXPECT_NEAR(BackgroundOf(*block->TopFace), c.Top, 0.0001);
+      EXPECT_NEAR(BackgroundOf(*slope->FrontFace), whole - c.LostSlope, 0.0001);
+    };
+    expectCut();
+    stage.Rebuild();
+    expectCut();
+
+    stage.Edit(RoofBevelDeleteCommandMaker::CreateRoofBevelDeleteCommand(slope, *stage.Room));
+    EXPECT_NEAR(BackgroundOf(GetSideTowards(*block, Float3::UnitY())), 0.8 * 2.5, 0.0001);
+    stage.Undo();
+    expectCut();
+    stage.Edit(MuralDeleteCommandMaker::CreateMuralDeleteCommand(block, *stage.Room));
+    EXPECT_NEAR(BackgroundOf(*slope->FrontFace), whole, 0.0001);
+  }
+}
+
+TEST(ApplyFaces, ClosesABlockAboveTheRoofIn3D) {
+  RoomStage stage;
+  stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+  const Ref<Mural> block = stage.AddBlock({2000, 250}, {800, 500, 2500});
+  const ConstructionFace& front = GetSideTowards(*block, Float3::UnitY());
+  stage.AddAperture(front, {400, 400}, 200, 1600);  // from 150 mm below the slope to 250 mm above it
+  stage.AddSlope(stage.Room->Walls[0], 1250, 45);
+  EXPECT_NEAR(BackgroundOf(front), 0.8 * 1.75 - 0.4 * 0.15, 0.0001);
+  EXPECT_NEAR(front.OverlapArea.CalculateArea() / 1e6, 0.8 * 0.75 - 0.4 * 0.25, 0.0001);
 }
 
 // A completely hidden face has no regions that could change, but it must be reported since its hidden part is drawn

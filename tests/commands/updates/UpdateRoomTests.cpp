@@ -94,6 +94,10 @@ TEST(UpdateRoom, CoversBlocksSideBySideWithOneOfTheirTops) {
   expectCoveredBy(1);
   stage.Rebuild();
   expectCoveredBy(1);
+
+  const Ref<Mural> larger = stage.AddBlock({2000, 2250}, {3000, 1000, 800});
+  EXPECT_NEAR(BackgroundOf(*tops[1]), 4.5, 0.001) << "a bare block strips no tiles, however large it is";
+  EXPECT_EQ(BackgroundOf(*larger->TopFace), 0);
 }
 
 // A slope across a wall gives it a slanted cap, and a flat one takes all of its top.
