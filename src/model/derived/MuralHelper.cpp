@@ -40,7 +40,9 @@ CornerOutline GetCornerOutline(const CornerMural& mural, const WallKnot2& corner
   const Float2 points[] = {knot, knot - WallTools::GetDirection(*corner.PreviousWall.Get()) * legs.X,
                            knot + WallTools::GetDirection(*corner.NextWall.Get()) * legs.Y};
   const Float2 center = BoundingBoxN<Float2>::FromPoints(points).GetCenter();
-  const Area triangle = Geom2D::AreaTools::FromPolygonPoints(points).Translate(-center.X, -center.Y);
+  const Area triangle = WallTools::IsStraight(corner)
+                            ? Area()
+                            : Geom2D::AreaTools::FromPolygonPoints(points).Translate(-center.X, -center.Y);
 
   const std::vector<LineSegment> sides = GetSideSegments(triangle);
   const auto front = std::ranges::max_element(sides, {}, [&](const LineSegment& side) {

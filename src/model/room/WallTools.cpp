@@ -82,6 +82,14 @@ Angle WallTools::GetAngleBetweenWalls(const WallKnot2& knot) {
   return Angle::FromRadians(std::fmod(turn + fullTurn, fullTurn));
 }
 
+bool WallTools::IsStraight(const WallKnot2& knot) {
+  return (GetAngleBetweenWalls(knot) - Angle::FromDegrees(180)).Abs() <= Angle::FromDegrees(0.1f);
+}
+
+bool WallTools::IsConvex(const WallKnot2& knot) {
+  return GetAngleBetweenWalls(knot) < Angle::FromDegrees(180) && !IsStraight(knot);
+}
+
 Float2 WallTools::GetDirection(const Wall& wall) {
   return wall.StartKnot->Location.DirectionTo(wall.EndKnot->Location);
 }

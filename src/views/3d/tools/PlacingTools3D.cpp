@@ -118,7 +118,7 @@ Ref<WallKnot2> CornerMuralCreateBehavior3D::FindCorner(Float2 place) const {
   float shortest = std::numeric_limits<float>::infinity();
   for (const Ref<WallKnot>& knot : RoomExtensions::EnumerateKnots(Context().Room())) {
     const auto corner = As<WallKnot2>(knot);
-    if (!corner || WallTools::GetAngleBetweenWalls(*corner) >= Angle::FromDegrees(180)) continue;
+    if (!corner || !WallTools::IsConvex(*corner)) continue;
     const float distance = corner->Location.ToMM().DistanceTo(place);
     if (distance >= shortest) continue;
     nearest = corner;

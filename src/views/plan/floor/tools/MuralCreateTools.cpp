@@ -39,15 +39,10 @@ Ref<Mural> MakePreview(const MuralFactory& factory) {
   return block;
 }
 
-bool IsConvex(const WallKnot2& corner) {
-  constexpr Angle Straight = Angle::FromDegrees(179.9f);  // corners this flat count as straight
-  return WallTools::GetAngleBetweenWalls(corner) < Straight;
-}
-
 std::vector<Ref<WallKnot2>> GetConvexCorners(const Room& room) {
   std::vector<Ref<WallKnot2>> corners;
   for (const Ref<WallKnot>& knot : RoomExtensions::EnumerateKnots(room))
-    if (const auto corner = As<WallKnot2>(knot); corner && IsConvex(*corner)) corners.push_back(corner);
+    if (const auto corner = As<WallKnot2>(knot); corner && WallTools::IsConvex(*corner)) corners.push_back(corner);
   return corners;
 }
 
