@@ -1,5 +1,7 @@
 #include "math/vectors/Angle.h"
 
+#include <cmath>
+
 #include "utility/Errors.h"
 #include "utility/NumberText.h"
 #include "utility/Text.h"
@@ -11,6 +13,10 @@ float ReadNumber(std::string_view text) {
   if (auto number = NumberText::ReadFloat(text)) return *number;
   throw FormatError("The text is no number.");
 }
+
+// People can type any number of degrees, but after millions of turns a float no longer tells the direction. So whole
+// turns are taken off, a hundred at a time: 450 stays what it is.
+Angle FromTyped(float degrees) { return Angle::FromDegrees(std::fmod(degrees, 36'000.0f)); }
 
 }  // namespace
 
@@ -40,20 +46,20 @@ bool Angle::AreSameAbsDelta(Angle angle1, Angle angle2, float epsilon) {
 std::string Angle::ToString() const { return NumberText::General(ToRadians()); }
 
 Angle Angle::Parse(std::string_view s) { return FromRadians(ReadNumber(s)); }
-Angle Angle::ParseDegrees(std::string_view s) { return FromDegrees(ReadNumber(s)); }
+Angle Angle::ParseDegrees(std::string_view s) { return FromTyped(ReadNumber(s)); }
 
 std::optional<Angle> Angle::TryParseDegrees(std::string_view s) {
   s = Trim(s);
   bool inBrackets = s.starts_with('(') && s.ends_with(')'), signBehind = s.ends_with('-') || s.ends_with('+');
   if (!inBrackets && !signBehind) {
     auto number = NumberText::ReadFloat(s);
-    return number ? std::optional(FromDegrees(*number)) : std::nullopt;
+    return number ? std::optional(FromTyped(*number)) : std::nullopt;
   }
   bool negative = inBrackets || s.ends_with('-');
   s = Trim(s.substr(inBrackets, s.size() - 1 - inBrackets));
   auto size = NumberText::ReadFloat(s);
   if (!size || s.starts_with('-') || s.starts_with('+')) return std::nullopt;
-  return FromDegrees(negative ? -*size : *size);
+  return FromTyped(negative ? -*size : *size);
 }
 
 }  // namespace tessor
