@@ -104,11 +104,11 @@ Float2 GetIntersection(const Line& line, const Line& other, float epsilon) {
 std::optional<LineSegment> GetRectangleIntersection(const Line& line, const BoundingBoxN<Float2>& rectangle,
                                                     float epsilon) {
   const Float2 &min = rectangle.Minimum, &max = rectangle.Maximum, &start = line.Start;
-  if (IsVertical(line, epsilon)) {
+  if (line.Direction.X == 0) {
     if (!(start.X >= min.X && start.X <= max.X)) return std::nullopt;
     return LineSegment({start.X, min.Y}, {start.X, max.Y});
   }
-  if (IsHorizontal(line, epsilon)) {
+  if (line.Direction.Y == 0) {
     if (!(start.Y >= min.Y && start.Y <= max.Y)) return std::nullopt;
     return LineSegment({min.X, start.Y}, {max.X, start.Y});
   }

@@ -87,11 +87,14 @@ TEST(Line, IsCutOffByARectangle) {
 TEST(Line, CrossesARectangleAtAnyAngle) {
   const BoundingBoxN<Float2> box({-1010, -1000}, {5000, 4000});
   for (const Float2 inside : {Float2(2000, 1500), Float2(-333.3f, 3777.7f), Float2(4999, -999)}) {
-    for (float degrees = 0.5f; degrees < 360; degrees += 0.5f) {
-      const auto cut =
-          GetRectangleIntersection(Line::FromAngleAndPoint(Angle::FromDegrees(degrees), inside), box, 1e-3f);
+    for (int i = 0; i < 720; i++) {
+      const float lean = 0.03f;  // as of a wall drawn by hand, which is hardly ever exactly upright
+      const float degrees = float(i / 2) + (i % 2 ? lean : 0);
+      const Line line = Line::FromAngleAndPoint(Angle::FromDegrees(degrees), inside);
+      const auto cut = GetRectangleIntersection(line, box, 1e-3f);
       ASSERT_TRUE(cut) << degrees;
       EXPECT_LT(cut->DistanceTo(inside), 0.01f) << degrees;
+      EXPECT_LT(DistanceTo(line, cut->Start) + DistanceTo(line, cut->End), 0.01f) << degrees;
     }
   }
   for (int i = 1; i < 200; i++) {
