@@ -48,6 +48,19 @@ TEST(CubicCurve2D, IsASegmentWithTwoControlPoints) {
   EXPECT_EQ(Vault.GetFlatness(), 10);
 }
 
+TEST(Splines, TellThePointAndTheDirectionAtAnyPlace) {
+  EXPECT_EQ(LineSpline::GetPoint({0, 1, 10, 5}, 0.25), Point2D(2.5, 2));
+  EXPECT_EQ(LineSpline::GetDerivative({0, 1, 10, 5}, 0.25), Vector2D(10, 4));
+  QuadCurve2D lower, upper;
+  Arch.Subdivide(lower, upper);
+  EXPECT_EQ(QuadSpline::GetPoint(Arch, 0.5), lower.GetP2());
+  CubicCurve2D left, right;
+  Vault.Subdivide(left, right);
+  EXPECT_EQ(CubicSpline::GetPoint(Vault, 0.5), left.GetP2());
+  EXPECT_EQ(CubicSpline::GetDerivative(Vault, 0.5), Vector2D(right.GetP1(), right.GetCtrlP1()) * 6)
+      << "three times the way to the control point, and twice as quick on the whole curve";
+}
+
 TEST(Splines, IntegrateAlongSegments) {
   EXPECT_EQ(LineSpline::CalculateIntegral({0, 1, 10, 1}), 10);
   EXPECT_EQ(LineSpline::CalculateIntegral({10, 1, 0, 1}), -10);

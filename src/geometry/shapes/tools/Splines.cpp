@@ -1,5 +1,6 @@
 #include "geometry/shapes/tools/Splines.h"
 
+#include <array>
 #include <cmath>
 #include <vector>
 
@@ -13,6 +14,24 @@
 namespace tessor::Geom2D {
 
 namespace {
+
+// The coefficients of the x and the y of a segment, as SolveEqn takes them.
+struct Polynomials {
+  std::array<double, 4> X, Y;
+
+  explicit Polynomials(const Line2D& c) : X{c.X1, c.X2 - c.X1}, Y{c.Y1, c.Y2 - c.Y1} {}
+  explicit Polynomials(const QuadCurve2D& c)
+      : X(CurveEquation(c.X1, c.CtrlX, c.X2)), Y(CurveEquation(c.Y1, c.CtrlY, c.Y2)) {}
+  explicit Polynomials(const CubicCurve2D& c)
+      : X(CurveEquation(c.X1, c.CtrlX1, c.CtrlX2, c.X2)), Y(CurveEquation(c.Y1, c.CtrlY1, c.CtrlY2, c.Y2)) {}
+
+  Point2D At(double t) const { return {SolveEqn(X.data(), 3, t), SolveEqn(Y.data(), 3, t)}; }
+  Vector2D DerivativeAt(double t) const {
+    const auto derive = [t](const std::array<double, 4>& c) { return c[1] + t * (2 * c[2] + t * 3 * c[3]); };
+    return {derive(X), derive(Y)};
+  }
+  double Integral() const { return IntegrateYdX(X, Y); }
+};
 
 // Approximates the parallel curve at `offset` by shifting the end points along their normals and keeping the tangents
 // there. This is only accurate for a short curve.
@@ -87,6 +106,8 @@ class OutlineMaker {
 
 }  // namespace
 
+Point2D LineSpline::GetPoint(const Line2D& line, double t) { return Polynomials(line).At(t); }
+Vector2D LineSpline::GetDerivative(const Line2D& line, double t) { return Polynomials(line).DerivativeAt(t); }
 double LineSpline::CalculateIntegral(const Line2D& line) { return (line.X2 - line.X1) * (line.Y2 + line.Y1) * 0.5; }
 
 Line2D LineSpline::GetOutline(const Line2D& line, double offset) {
@@ -95,17 +116,17 @@ Line2D LineSpline::GetOutline(const Line2D& line, double offset) {
   return moved;
 }
 
-double QuadSpline::CalculateIntegral(const QuadCurve2D& c) {
-  return IntegrateYdX(CurveEquation(c.X1, c.CtrlX, c.X2), CurveEquation(c.Y1, c.CtrlY, c.Y2));
-}
+Point2D QuadSpline::GetPoint(const QuadCurve2D& curve, double t) { return Polynomials(curve).At(t); }
+Vector2D QuadSpline::GetDerivative(const QuadCurve2D& curve, double t) { return Polynomials(curve).DerivativeAt(t); }
+double QuadSpline::CalculateIntegral(const QuadCurve2D& curve) { return Polynomials(curve).Integral(); }
 
 Ref<Shape> QuadSpline::GetOutline(const QuadCurve2D& curve, double offset, double percentagePass, double diffPass) {
   return OutlineMaker<QuadCurve2D>(offset, percentagePass, diffPass).GetOutline(curve);
 }
 
-double CubicSpline::CalculateIntegral(const CubicCurve2D& c) {
-  return IntegrateYdX(CurveEquation(c.X1, c.CtrlX1, c.CtrlX2, c.X2), CurveEquation(c.Y1, c.CtrlY1, c.CtrlY2, c.Y2));
-}
+Point2D CubicSpline::GetPoint(const CubicCurve2D& curve, double t) { return Polynomials(curve).At(t); }
+Vector2D CubicSpline::GetDerivative(const CubicCurve2D& curve, double t) { return Polynomials(curve).DerivativeAt(t); }
+double CubicSpline::CalculateIntegral(const CubicCurve2D& curve) { return Polynomials(curve).Integral(); }
 
 Ref<Shape> CubicSpline::GetOutline(const CubicCurve2D& curve, double offset, double percentagePass, double diffPass) {
   return OutlineMaker<CubicCurve2D>(offset, percentagePass, diffPass).GetOutline(curve);
