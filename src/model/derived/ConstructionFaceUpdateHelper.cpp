@@ -11,6 +11,7 @@
 #include "model/derived/WallHelper.h"
 #include "model/elements/BoxObjectPositionInfo.h"
 #include "model/elements/ConstructionFace.h"
+#include "model/settings/Settings.h"
 
 namespace tessor {
 namespace {
@@ -26,9 +27,8 @@ Area RaiseFromPlan(const Area& area, const CoordinateSpace2d& face) {
 }
 
 std::vector<Ring3d> GetOuterRings(const ConstructionFace& face) {
-  constexpr double flatness = 5;
   std::vector<Ring3d> rings;
-  for (const Geom2D::Ring& ring : Geom2D::RingTools::ShapeToRings(face.Area, flatness)) {
+  for (const Geom2D::Ring& ring : Geom2D::RingTools::ShapeToRings(face.Area, Settings::DefaultAreaFlatness)) {
     std::vector<Float2> corners = ring.Points.ToZelcraftPointCollection();
     // The ring's first corner decides the order of the caps (the narrow faces between a front and its back), so it is
     // always the upper left one. The small weight on X breaks the tie between the corners of a level edge, which

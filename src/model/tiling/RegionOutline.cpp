@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "geometry/shapes/tools/ShapeTools.h"
+#include "model/settings/Settings.h"
 
 namespace tessor {
 
@@ -11,7 +12,6 @@ using Geom2D::Line2D;
 
 namespace {
 
-constexpr double Flatness = 5;
 constexpr size_t MostBands = 64;
 constexpr double Rounding = 0.01;  // mm; the error of float coordinates tens of metres from the origin
 
@@ -37,7 +37,8 @@ std::optional<double> FindCrossing(const Line2D& line, const Line2D& edge) {
 }  // namespace
 
 RegionOutline::RegionOutline(const Area& region) {
-  const Geom2D::Line2DCollection edges = Geom2D::ShapeTools::CreateLinesFromShape(region, nullptr, Flatness);
+  const Geom2D::Line2DCollection edges =
+      Geom2D::ShapeTools::CreateLinesFromShape(region, nullptr, Settings::DefaultAreaFlatness);
   const Rectangle2D bounds = region.GetBounds();
   _bands.resize(std::min(edges.size() / 4 + 1, MostBands));
   _top = bounds.MinY();

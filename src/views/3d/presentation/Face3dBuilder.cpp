@@ -21,7 +21,7 @@ namespace {
 using OnLoad = std::function<void(const MaterialObject&)>;
 using Tokens = std::vector<Ref<IDownloadToken>>;
 
-constexpr float BarePictureSize = 500, TileDepth = 3, HullDepth = 6, HullFlatness = 5;  // mm
+constexpr float BarePictureSize = 500, TileDepth = 3, HullDepth = 6;  // mm
 
 MaterialObject MakeBareSurface(const Area& area, const FaceBuildInfo& info) {
   const TriangleMesh mesh = TextureCoordinateBuilder::ApplyBoxMapping(
@@ -128,7 +128,7 @@ TriangleMesh ToMesh(const Area& area, double flatness, const CoordinateSpace2d& 
 }
 
 TriangleMesh GenerateHullCollision(const SurfaceRegion& region, const CoordinateSpace2d& space) {
-  return ToMesh(region.FinalArea, HullFlatness, space.Shift(HullDepth));
+  return ToMesh(region.FinalArea, Settings::DefaultAreaFlatness, space.Shift(HullDepth));
 }
 
 Tokens BuildRegionGeometry(const SurfaceRegion& region, const FaceBuildInfo& info, const OnLoad& onLoad) {

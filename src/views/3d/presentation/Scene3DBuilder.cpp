@@ -29,8 +29,6 @@ namespace {
 using Face3dBuilder::ToMesh;
 using Presentation::MaterialManager::GetDefaultMaterialForConstruction;
 
-constexpr double SlabFlatness = 5;
-
 // A scene object that draws the mesh. It gets its own copy of the material, which can be changed while it is shown.
 Ref<SceneObject> MakeVisible(const MaterialObject& piece) {
   const auto object = New<SceneObject>();
@@ -71,7 +69,7 @@ TriangleMesh MakeCeilingPart(const Geom2D::Ring& ring, const CoordinateSpace2d& 
   std::vector<Float3> sides = space.ToGlobalSpace(outline);
   std::ranges::reverse(sides);
   return MeshBuilder::ExtrudePolygon(sides, Float3::UnitZ(), thickness)
-      .Combine(ToMesh(Area(Geom2D::Polygon(outline)), SlabFlatness, space.Shift(-thickness)));
+      .Combine(ToMesh(Area(Geom2D::Polygon(outline)), Settings::DefaultAreaFlatness, space.Shift(-thickness)));
 }
 
 // The standard door with the order number "DIN_DOOR" is drawn larger than its opening: its frame overlaps the wall.
@@ -124,14 +122,15 @@ Ref<SceneObject> Scene3DBuilder::MakeFloor(const Room& room, const Ref<Floor>& f
   for (const LineSegment& side : PolygonTools::GetSegments(outline, true))
     parts.push_back(MeshBuilder::ExtrudeSegmentZDown(side, thickness));
   const ConstructionFace& face = *floor->Face;
-  parts.push_back(ToMesh(face.BackgroundRegion->OriginalArea, SlabFlatness, face.CoordinateSpace->Shift(-thickness)));
+  parts.push_back(ToMesh(face.BackgroundRegion->OriginalArea, Settings::DefaultAreaFlatness,
+                         face.CoordinateSpace->Shift(-thickness)));
   return MakeSlab(TriangleMesh::Combine(parts).Invert(), floor);
 }
 
 Ref<SceneObject> Scene3DBuilder::MakeCeiling(const Ref<Ceiling>& ceiling) {
   const ConstructionFace& face = *ceiling->Face;
   std::vector<TriangleMesh> parts;
-  for (const Geom2D::Ring& ring : Geom2D::RingTools::ShapeToRings(face.Area, SlabFlatness))
+  for (const Geom2D::Ring& ring : Geom2D::RingTools::ShapeToRings(face.Area, Settings::DefaultAreaFlatness))
     parts.push_back(MakeCeilingPart(ring, *face.CoordinateSpace, Settings::DefaultWallThickness.ToMM()));
   return MakeSlab(TriangleMesh::Combine(parts).Invert(), ceiling);
 }
@@ -160,7 +159,7 @@ std::vector<Ref<IDownloadToken>> Construction3DBuilder::BuildConstructionFace(
   const Ref<SceneObject> faceObject = MakeCarrier({}, face);
   add(parent, faceObject);
   if (!face->OverlapArea.IsEmpty())
-    add(*faceObject, MakeVisible({ToMesh(face->OverlapArea, SlabFlatness, space), bare}));
+    add(*faceObject, MakeVisible({ToMesh(face->OverlapArea, Settings::DefaultAreaFlatness, space), bare}));
 
   std::vector<Ref<IDownloadToken>> tokens;
   for (const Ref<SurfaceRegion>& region : ConstructionFaceExtensions::GetRegionsOfType<SurfaceRegion>(*face)) {

@@ -9,6 +9,7 @@
 #include "model/derived/RoomExtensions.h"
 #include "model/elements/Aperture.h"
 #include "model/elements/ConstructionFace.h"
+#include "model/settings/Settings.h"
 #include "views/3d/View3D.h"
 #include "views/3d/presentation/MaterialManager.h"
 #include "views/3d/scene/SceneObjectExtensions.h"
@@ -54,9 +55,8 @@ bool ApertureMoveBehavior::Begin(const Manipulator::Grab& grab, const PointerPos
   _startCenter = plane.Project(center);
   const Float2 across = plane.ProjectNormal(opening.DirectionY).Abs() * _info.Size.X.ToMM();
   const Float2 halfSize = (across + plane.ProjectNormal(opening.DirectionX).Abs() * _info.Size.Z.ToMM()) / 2;
-  constexpr double Flatness = 5;
   const auto bounds = BoundingBoxN<Float2>::FromPoints(
-      Distance2::ToMmArray(ConstructionFaceExtensions::GetFaceBackgroundBox(*_face, Flatness)));
+      Distance2::ToMmArray(ConstructionFaceExtensions::GetFaceBackgroundBox(*_face, Settings::DefaultAreaFlatness)));
   _allowed = {bounds.Minimum + halfSize, bounds.Maximum - halfSize};
   ShowPreview();
   Preview->AddItem(_preview);

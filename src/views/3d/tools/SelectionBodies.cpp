@@ -15,11 +15,10 @@
 namespace tessor::SelectionBodies {
 namespace {
 
-constexpr double Flatness = 5;
 constexpr float Margin = 50;  // mm by which a selection body is made larger than its element
 
 std::vector<Float2> GetOutline(const ConstructionFace& face) {
-  const auto rings = Geom2D::RingTools::ShapeToRings(face.Area, Flatness);
+  const auto rings = Geom2D::RingTools::ShapeToRings(face.Area, Settings::DefaultAreaFlatness);
   return rings.empty() ? std::vector<Float2>() : rings.front().Points.ToZelcraftPointCollection();
 }
 
@@ -39,8 +38,8 @@ TriangleMesh BuildPrism(const std::vector<Float2>& outline, const CoordinateSpac
   if (outline.size() < 3) return {};
   const Area area{Geom2D::Polygon(outline)};
   return MeshBuilder::ExtrudePolygon(front.ToGlobalSpace(outline), -front.Normal, depth)
-      .Combine(Face3dBuilder::ToMesh(area, Flatness, front))
-      .Combine(Face3dBuilder::ToMesh(area, Flatness, front.Shift(-depth)).Invert());
+      .Combine(Face3dBuilder::ToMesh(area, Settings::DefaultAreaFlatness, front))
+      .Combine(Face3dBuilder::ToMesh(area, Settings::DefaultAreaFlatness, front.Shift(-depth)).Invert());
 }
 
 void AddOutlines(const Geom2D::RingCollection& rings, const CoordinateSpace2d& plane, const Float3& cameraLocation,
@@ -78,7 +77,8 @@ TriangleMesh Around(const RoofBevel& roofBevel) {
 
 TriangleMesh OutlineOf(const SurfaceRegion& region, const CoordinateSpace2d& plane, const Float3& cameraLocation) {
   std::vector<TriangleMesh> strips;
-  AddOutlines(Geom2D::RingTools::ShapeToRings(region.FinalArea, Flatness), plane, cameraLocation, strips);
+  AddOutlines(Geom2D::RingTools::ShapeToRings(region.FinalArea, Settings::DefaultAreaFlatness), plane, cameraLocation,
+              strips);
   return TriangleMesh::Combine(strips);
 }
 
