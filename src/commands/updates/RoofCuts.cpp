@@ -18,8 +18,6 @@
 namespace tessor {
 namespace {
 
-constexpr float FarAway = 50'000;  // mm, beyond every room
-
 float DistanceBefore(const CoordinateSpace2d& plane, Float3 point) {
   return Float3::Dot(point - plane.OriginNative, plane.Normal);
 }

@@ -1,6 +1,7 @@
 #include "model/derived/RoofBevelExtensions.h"
 
 #include "math/numbers/MathF.h"
+#include "model/derived/RoofSlope.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/RoofBevel.h"
 #include "model/elements/Wall.h"
@@ -43,9 +44,8 @@ RoofBevelEnd DescribeEnd(const Wall& wall, const WallKnot& knot, const Ref<Wall>
 // The origin of a slope's plane: `ridge`, where the plane meets the ceiling. A slope that is almost level meets it
 // kilometres away, where floats no longer tell millimetres, so it starts nearer to its foot.
 Float3 GetOrigin(Float3 foot, Float3 ridge) {
-  constexpr float beyondEveryRoom = 50'000;  // mm
   const float length = foot.DistanceTo(ridge);
-  return length < beyondEveryRoom ? ridge : Float3::Lerp(foot, ridge, beyondEveryRoom / length);
+  return length < FarAway ? ridge : Float3::Lerp(foot, ridge, FarAway / length);
 }
 
 CoordinateSpace2d Upright(Float2 start, Float2 direction, const Room& room) {

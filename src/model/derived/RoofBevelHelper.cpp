@@ -22,8 +22,7 @@ namespace {
 using Corner = RoofBevelEnd::Corner;
 using WallTools::GetDirection;
 
-constexpr float FarAway = 50'000;  // mm, beyond every room
-constexpr float Unevenness = 5;    // mm; slopes that differ by less count as one plane
+constexpr float Unevenness = 5;  // mm; slopes that differ by less count as one plane
 
 Float2 StartOf(const Wall& wall) { return wall.StartKnot->Location.ToNativeUnits(); }
 Float2 EndOf(const Wall& wall) { return wall.EndKnot->Location.ToNativeUnits(); }

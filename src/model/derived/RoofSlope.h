@@ -8,6 +8,7 @@ namespace tessor {
 // Roof outlines nearer to each other than this count as coincident: rounding makes a cut along a wall miss the wall by
 // up to 0.01 mm.
 constexpr float RoofHairline = 0.05f;
+constexpr float FarAway = 50'000;  // beyond every room
 
 // One of a slope's two surfaces: the one seen from the room, or the outer one.
 struct RoofSurface {

@@ -100,6 +100,27 @@ TEST(UpdateRoom, CoversBlocksSideBySideWithOneOfTheirTops) {
   EXPECT_EQ(BackgroundOf(*larger->TopFace), 0);
 }
 
+TEST(UpdateRoom, LeavesNothingOfACornerBlockBetweenWallsInLine) {
+  for (float degrees = 3; degrees < 360; degrees += 17) {
+    SCOPED_TRACE(degrees);
+    const std::vector<Float2> corners = TurnAll({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, degrees);
+    RoomStage stage;
+    stage.AddWalls(corners);
+    const Ref<Wall> wall = stage.Room->Walls[0];
+    const BoxObjectPositionInfo size{{}, {}, Distance3::FromMM(450, 450, 1000)};
+    const auto creation = New<CreateCornerMuralCommand>(*stage.Room, size, nullptr, wall->EndKnot);
+    stage.Edit(creation);
+    const auto& faces = creation->NewCornerMural->Faces;
+    EXPECT_NEAR(BackgroundOf(*faces[0]), 0.45 * std::sqrt(2), 0.001);
+
+    const Distance2 between = Distance2::FromMM(Float2::Lerp(corners[0], corners[2], 0.5f));
+    stage.Edit(New<SetWallParametersCommand>(wall, between, wall->Thickness, *stage.Room));
+    for (const Ref<ConstructionFace>& face : faces) EXPECT_TRUE(face->Area.IsEmpty());
+    stage.Undo();
+    EXPECT_NEAR(BackgroundOf(*faces[0]), 0.45 * std::sqrt(2), 0.001);
+  }
+}
+
 // A slope across a wall gives it a slanted cap, and a flat one takes all of its top.
 TEST(UpdateRoom, KeepsWhatCoversTheCapsOfAWallUnderASlope) {
   for (const auto& [degrees, topUnderSlope] : {std::pair(45.0f, true), std::pair(10.0f, false)}) {
