@@ -292,6 +292,8 @@ class WallEventHandlers : public ElementHandlers<Wall> {
       _tab.WallOrthogonalModeEnabled.Set(mode->Item);
     else if (const auto* typed = dynamic_cast<const WallLengthChangeKeyboardInputEvent*>(&e))
       _tab.WallLength.Set(typed->Item);
+    else if (Is<WallLengthRefusedEvent>(e))
+      RefuseLength(Context);
     else if (Is<WallDrawingBehaviorDeactivateEvent>(e) || Is<RoomClosedEvent>(e))
       FinishDrawing();
     else if (Is<WallDrawingBehaviorResetEvent>(e))

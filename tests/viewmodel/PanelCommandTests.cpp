@@ -6,8 +6,11 @@
 #include "commands/core/CommandsManager.h"
 #include "files/RoomJson.h"
 #include "files/StringCompressor.h"
+#include "math/vectors/VectorExtensions.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
+#include "model/room/WallChain.h"
+#include "model/room/WallTools.h"
 #include "viewmodel/ChangableSettings.h"
 #include "viewmodel/EquippedRoom.h"
 #include "viewmodel/PlannerStage.h"
@@ -44,6 +47,11 @@ TEST_F(PanelCommandTest, ClosesAnOutlineByAJointOrOneMoreWall) {
   } cases[] = {{"ends that touch", {{0, 0}, {4000, 0}, {4000, 3000}, {15, 10}}, {}, 3, true},
                {"no room for a wall", {{0, 0}, {4000, 0}, {4000, 3000}, {0, 60}}, {}, 3, true},
                {"ends apart", {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, {}, 4, true},
+               {"a wall between the ends",
+                {{0, 0}, {1000, 0}, {1000, 900}, {-900, 900}, {-900, -900}, {2000, -900}, {2000, 2000}, {0, 2000}},
+                {},
+                7,
+                false},
                {"one wall", {{0, 0}, {4000, 0}}, {}, 1, false},
                {"two chains", {{0, 0}, {4000, 0}, {4000, 3000}}, {{9000, 0}, {12000, 0}}, 3, false}};
   for (const auto& [name, corners, otherCorners, walls, isClosed] : cases) {
@@ -60,6 +68,27 @@ TEST_F(PanelCommandTest, ClosesAnOutlineByAJointOrOneMoreWall) {
     EXPECT_EQ(Dialogs.empty(), isClosed);
     EXPECT_EQ(TryUndo(), isClosed);
   }
+}
+
+// The measured lengths leave a gap that is too small for a wall, on either side of the first corner.
+TEST_F(PanelCommandTest, ClosesARoomWithoutSpoilingItsRightAngles) {
+  for (const float gap : {90.0f, -60.0f})
+    for (const float degrees : {0.0f, 30.0f}) {
+      SCOPED_TRACE(std::to_string(gap) + ", turned by " + std::to_string(degrees));
+      const auto room = New<Room>(Distance::FromMM(2500));
+      AddWalls(*room,
+               RotateAround(std::vector<Float2>{{0, 0}, {4000, 0}, {4000, 3000}, {gap, 3000}, {gap, 0}}, Float2(),
+                            Angle::FromDegrees(degrees).ToRadians()),
+               Outline::Open);
+      Show(room);
+      Actions.RightPanel.WallTab.OnCloseRoomButtonClick();
+      Frame();
+      ASSERT_TRUE(RoomExtensions::IsClosed(*room));
+      for (const Ref<WallKnot>& corner : RoomExtensions::EnumerateKnots(*room))
+        EXPECT_NEAR(WallTools::GetAngleBetweenWalls(*As<WallKnot2>(corner)).ToDegrees(), 90, 0.01);
+      EXPECT_TRUE(TryUndo());
+      EXPECT_FALSE(RoomExtensions::IsClosed(*room));
+    }
 }
 
 TEST_F(PanelCommandTest, TilesStartAtAKeyPointOfTheirRegionHoweverItIsTurned) {

@@ -15,9 +15,8 @@ bool Is(const Ref<WallKnot1>& knot, WallKnotType type) { return knot && GetWallK
 
 }  // namespace
 
-Ref<WallKnot1> WallAddRemoveHelper::FindOpenEnd(const Room& room, Distance2 location,
-                                                const std::vector<Ref<WallKnot>>& except) {
-  return RoomExtensions::GetWallKnotAtLocation<WallKnot1>(room, location, Settings::WallKnotAttachEpsilon, except);
+Ref<WallKnot1> WallAddRemoveHelper::FindOpenEnd(const Room& room, Distance2 location) {
+  return RoomExtensions::GetWallKnotAtLocation<WallKnot1>(room, location, Settings::WallKnotAttachEpsilon);
 }
 
 bool WallAddRemoveHelper::IsReversed(const Room& room, Distance2 start, Distance2 end) {

@@ -1,6 +1,4 @@
 #pragma once
-#include <vector>
-
 #include "math/measurements/Distance2.h"
 #include "utility/Ref.h"
 
@@ -17,7 +15,7 @@ struct WallKnot2;
 namespace WallAddRemoveHelper {
 
 // The open end of a wall within Settings::WallKnotAttachEpsilon of the location, or null.
-Ref<WallKnot1> FindOpenEnd(const Room& room, Distance2 location, const std::vector<Ref<WallKnot>>& except = {});
+Ref<WallKnot1> FindOpenEnd(const Room& room, Distance2 location);
 
 // Whether a wall has to run from end to start instead, so that it goes on in the direction of the wall that it meets.
 // Where it meets one at both ends, the one at its start decides.

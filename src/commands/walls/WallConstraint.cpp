@@ -3,9 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "commands/walls/OpenEnds.h"
 #include "commands/walls/OrthoWallMoveHelper.h"
+#include "commands/walls/WallAddRemoveHelper.h"
 #include "commands/walls/WallCollisionConstraint.h"
-#include "math/primitives/LineExtensions.h"
 #include "math/vectors/Float2Extensions.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
@@ -40,6 +41,13 @@ bool IsFoldedBack(const WallKnot2& corner) {
   return std::abs(GetAngle(next, previous).ToDegrees()) >= 180 - Settings::MinimumWallAngle.ToDegrees();
 }
 
+// Whether the wall or its next one runs back over the other. In orthogonal mode that happens where two walls in line
+// share a length and one takes more than there is.
+bool EndsInFold(const Ref<Wall>& wall) {
+  const Ref<WallKnot2> corner = As<WallKnot2>(wall->EndKnot);
+  return corner && IsFoldedBack(*corner);
+}
+
 bool IsBadCorner(const Ref<WallKnot>& knot) {
   const Ref<WallKnot2> corner = As<WallKnot2>(knot);
   return corner && (std::ranges::any_of(WallTools::GetWalls(*corner), IsTooShort) || IsFoldedBack(*corner));
@@ -61,23 +69,41 @@ bool IsTurnedInsideOut(const Room& before, const Room& after) {
       area += Float2::ScalarCross(wall->StartKnot->Location.ToMM(), wall->EndKnot->Location.ToMM());
     return area;
   };
-  return RoomExtensions::IsClosed(after) && doubledArea(before) > 0 && doubledArea(after) <= 0;
+  return RoomExtensions::IsClosed(before) && doubledArea(before) > 0 && doubledArea(after) <= 0;
+}
+
+// While an outline is open, nobody knows on which side of it the room will lie, nor where the next wall will cut the
+// body of the last one. So until it is closed, only the inner sides of the walls must keep clear of each other.
+void IgnoreBodiesOfOpenOutline(const Room& room) {
+  if (RoomExtensions::IsClosed(room)) return;
+  for (const Ref<Wall>& wall : room.Walls) wall->Thickness = Distance::FromMM(1);
+}
+
+// Joins the knot to the open end that it has reached, as will be done next, and returns the joint. Otherwise returns
+// the knot itself.
+Ref<WallKnot> JoinToNearbyEnd(const Room& room, const Ref<WallKnot>& knot) {
+  const Ref<WallKnot1> end = As<WallKnot1>(knot);
+  const Ref<WallKnot1> other = end ? FindEndNear(room, end, end->Location) : Ref<WallKnot1>();
+  return other ? JoinKnotsHelper::JoinKnots(*end, *other, other->Location) : knot;
 }
 
 // Moves the knot by delta and tells whether the result is forbidden. It changes `room`, which must be a copy.
 bool IsForbidden(const Room& room, const Ref<WallKnot>& knot, Distance2 delta, bool isOrthogonal) {
-  const Walls walls = WallTools::GetWalls(*knot);
-  if (walls.empty()) throw InvalidOperationError("The knot has no walls.");
+  Walls moved = WallTools::GetWalls(*knot);
+  if (moved.empty()) throw InvalidOperationError("The knot has no walls.");
   if (isOrthogonal) {
     if (OrthoWallMoveHelper::MoveOrthogonally(knot, delta)) return true;
-    const Walls moved = WithNeighbors(walls);
-    return std::ranges::any_of(moved, IsTooShort) || WallCollisionConstraint::CollidesAnywhere(room, moved);
+    moved = WithNeighbors(moved);
+  } else {
+    knot->Location = knot->Location + delta;
   }
-  knot->Location = knot->Location + delta;
-  if (std::ranges::any_of(walls, IsTooShort) || HasBadAngles(knot)) return true;
-  const Ref<WallKnot1> openEnd = As<WallKnot1>(knot);
-  return WallCollisionConstraint::Collides(room, walls) &&
-         !(openEnd && WallCollisionConstraint::CanBeJoined(room, openEnd));
+  if (std::ranges::any_of(moved, IsTooShort)) return true;
+
+  IgnoreBodiesOfOpenOutline(room);
+  const Ref<WallKnot> reached = JoinToNearbyEnd(room, knot);
+  if (isOrthogonal)
+    return std::ranges::any_of(moved, EndsInFold) || WallCollisionConstraint::CollidesAnywhere(room, moved);
+  return HasBadAngles(reached) || WallCollisionConstraint::Collides(room, moved);
 }
 
 // Moves both knots of the wall by `delta`, or with `isOrthogonal` to where GetOrthogonalMove puts them. Returns false,
@@ -94,23 +120,6 @@ bool TryMove(Wall& wall, Distance2 delta, bool isOrthogonal) {
   return true;
 }
 
-// Whether a new wall runs back too closely along the previous one. Towards the room the limit is MinimumWallAngle; on
-// the other side the new wall's body must keep that angle from the previous wall's outer side.
-bool IsFoldedOnto(const Wall& previousWall, Distance2 previousKnot, Distance2 start, Distance2 end, bool inverse) {
-  const Float2 back = start.DirectionTo(previousKnot), ahead = start.DirectionTo(end);
-  const float side = inverse ? -1.0f : 1.0f;
-  const float angle = GetAngle(back, ahead).ToDegrees() * side, minimum = Settings::MinimumWallAngle.ToDegrees();
-  if (angle >= 0) return angle <= minimum;
-
-  LineSegment outer = WallExtensions::GetExternalSegmentInNativeUnits(previousWall);
-  if (inverse) std::swap(outer.Start, outer.End);
-  const Float2 limitPoint = RotateAround(outer.Start, outer.End, Settings::MinimumWallAngle * side);
-  const LineN<Float2> limit = LineN<Float2>::FromPoints(outer.End, limitPoint);
-  const Float2 outward = inverse ? ahead.CwOrt() : ahead.CcwOrt();
-  const Float2 outerEnd = end.ToNativeUnits() + outward * Settings::DefaultWallThickness.ToNativeUnits();
-  return GetLineSide(limit, outerEnd) == (inverse ? LineSide::Down : LineSide::Up);
-}
-
 }  // namespace
 
 bool WallConstraint::IsConstrainedKnot(const Room& room, const WallKnot& knot, Distance2 delta, bool isOrthogonal) {
@@ -123,6 +132,7 @@ bool WallConstraint::IsConstrainedWall(const Room& room, const Wall& wall, Dista
   const RoomClone trial(room);
   const Ref<Wall> moved = trial.GetClonedWall(wall);
   if (!TryMove(*moved, delta, isOrthogonal)) return true;
+  IgnoreBodiesOfOpenOutline(*trial.GetClonedRoom());
 
   const Walls reached = WithNeighbors({moved});
   return std::ranges::any_of(reached, IsTooShort) || HasBadAngles(moved->StartKnot) || HasBadAngles(moved->EndKnot) ||
@@ -130,16 +140,12 @@ bool WallConstraint::IsConstrainedWall(const Room& room, const Wall& wall, Dista
          WallCollisionConstraint::CollidesAnywhere(*trial.GetClonedRoom(), reached);
 }
 
-bool WallConstraint::IsConstrainedWallCreation(const Room& room, Distance2 wallStart, Distance2 mousePosition,
-                                               const Wall& previousWall, const WallKnot& previousKnot,
-                                               bool inverseConnection) {
-  const auto knotAt = [&](Distance2 location) {
-    return RoomExtensions::GetWallKnotAtLocation(room, location, Settings::WallKnotAttachEpsilon);
-  };
-  return WallConnectionConstraint::ConstrainKnotConnection(room, knotAt(wallStart), knotAt(mousePosition)) ||
-         WallCollisionConstraint::ConstrainWallCreation(room, mousePosition, wallStart, previousWall,
-                                                        inverseConnection) ||
-         IsFoldedOnto(previousWall, previousKnot.Location, wallStart, mousePosition, inverseConnection);
+bool WallConstraint::IsConstrainedWallCreation(const Room& room, Distance2 wallStart, Distance2 mousePosition) {
+  const Ref<Room> trial = RoomClone(room).GetClonedRoom();
+  const bool isReversed = WallAddRemoveHelper::IsReversed(*trial, wallStart, mousePosition);
+  if (isReversed) std::swap(wallStart, mousePosition);
+  const Ref<Wall> wall = WallAddRemoveHelper::CreateAttachedWall(*trial, wallStart, mousePosition, true, isReversed);
+  return IsForbidden(*trial, isReversed ? wall->StartKnot : wall->EndKnot, {}, false);
 }
 
 bool WallConstraint::IsConstrainedWallSize(const Wall& wall, Distance2 newEndKnotPosition, Distance width,

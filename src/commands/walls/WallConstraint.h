@@ -3,7 +3,8 @@
 #include "utility/Ref.h"
 
 // The rules for changing the walls of a room. Each function returns true if the change is forbidden. Changes are tried
-// on copies; the room stays as it is.
+// on copies; the room stays as it is. In a closed room no two walls may overlap; in an open one only their inner sides
+// must not cross.
 namespace tessor {
 
 struct Room;
@@ -16,10 +17,8 @@ namespace WallConstraint {
 bool IsConstrainedKnot(const Room& room, const WallKnot& knot, Distance2 delta, bool isOrthogonal);
 // Whether moving the whole wall by delta is forbidden.
 bool IsConstrainedWall(const Room& room, const Wall& wall, Distance2 delta, bool isOrthogonal);
-// Whether drawing a wall from wallStart, an end of previousWall, is forbidden. previousKnot is the other end of
-// previousWall; inverseConnection is true if the new wall goes on from that wall's start.
-bool IsConstrainedWallCreation(const Room& room, Distance2 wallStart, Distance2 mousePosition, const Wall& previousWall,
-                               const WallKnot& previousKnot, bool inverseConnection);
+// Whether drawing a wall from wallStart to mousePosition is forbidden. It goes on from the open end at its start.
+bool IsConstrainedWallCreation(const Room& room, Distance2 wallStart, Distance2 mousePosition);
 bool IsConstrainedWallSize(const Wall& wall, Distance2 newEndKnotPosition, Distance width, const Room& room,
                            bool orthogonal);
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "commands/updates/UpdatesManager.h"
+#include "commands/walls/WallThinning.h"
+#include "model/derived/RoomExtensions.h"
 #include "model/elements/Wall.h"
 #include "model/room/Room.h"
 
@@ -20,13 +22,16 @@ std::vector<Ref<T>> Except(const std::vector<Ref<T>>& items, const std::vector<R
 }  // namespace
 
 WallGraph::WallGraph(const Room& room) : _bindings(room.Bindings) {
-  for (const Ref<Wall>& wall : room.Walls) _walls.push_back({wall, wall->StartKnot, wall->EndKnot});
+  for (const Ref<Wall>& wall : room.Walls) _walls.push_back({wall, wall->StartKnot, wall->EndKnot, wall->Thickness});
 }
 
 void WallGraph::PutInto(Room& room) const {
   room.Walls = Walls();
   room.Bindings = _bindings;
-  for (const JoinedWall& joined : _walls) Link(joined.Wall, joined.Start, joined.End);
+  for (const JoinedWall& joined : _walls) {
+    Link(joined.Wall, joined.Start, joined.End);
+    joined.Wall->Thickness = joined.Thickness;
+  }
 }
 
 void WallGraph::Link(const Ref<Wall>& wall, const Ref<WallKnot>& start, const Ref<WallKnot>& end) {
@@ -72,7 +77,9 @@ void WallGraphCommand::Do(CommandContext& context) {
     _after->PutInto(_room);
   } else {
     _before.emplace(_room);
+    const bool wasClosed = RoomExtensions::IsClosed(_room);
     Change(_room);
+    if (!wasClosed && RoomExtensions::IsClosed(_room)) ThinOverlappingWalls(_room);
     _after.emplace(_room);
   }
   WallGraph::Report(*_before, *_after, _room, context.UpdatesManager);

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "commands/core/CommandBase.h"
+#include "math/measurements/Distance.h"
 
 namespace tessor {
 
@@ -11,7 +12,8 @@ struct Room;
 struct Wall;
 struct WallKnot;
 
-// A snapshot of a room's walls, the knots that join them and all bindings, which PutInto restores for undo and redo.
+// A snapshot of a room's walls with their thickness, the knots that join them and all bindings, which PutInto restores
+// for undo and redo.
 class WallGraph {
  public:
   explicit WallGraph(const Room& room);
@@ -27,6 +29,7 @@ class WallGraph {
   struct JoinedWall {
     Ref<tessor::Wall> Wall;
     Ref<WallKnot> Start, End;
+    Distance Thickness;
     bool operator==(const JoinedWall&) const = default;
   };
   std::vector<Ref<Wall>> Walls() const;
@@ -37,7 +40,8 @@ class WallGraph {
 };
 
 // The base of commands that change which walls there are or how they are joined. Change runs only once; undo and redo
-// restore snapshots with the same wall and knot objects.
+// restore snapshots with the same wall and knot objects. A change that closes the outline also makes walls thinner that
+// would overlap.
 class WallGraphCommand : public CommandBase {
  public:
   void Do(CommandContext& context) override;

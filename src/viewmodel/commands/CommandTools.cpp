@@ -49,6 +49,10 @@ void ShowMessage(UiCommandContext& context, const std::string& titleKey, const s
   context.UiState.DisplayDialog(message);
 }
 
+void RefuseLength(UiCommandContext& context) {
+  ShowMessage(context, "CORE_MESSAGEBOX_LENGTH_REFUSED_TITLE", "CORE_MESSAGEBOX_LENGTH_REFUSED_TEXT");
+}
+
 void AskToSave(UiCommandContext& context, std::function<void()> then, Replaced replaced) {
   UiState& state = context.UiState;
   if (!HasWork(*context.Framework.Document, replaced)) {

@@ -68,6 +68,9 @@ void ShowAgain(Observable<T>& field) {
 // Shows a message dialog with one button. Both arguments are localization keys.
 void ShowMessage(UiCommandContext& context, const std::string& titleKey, const std::string& textKey);
 
+// Tells the user that a typed or measured length doesn't fit and wasn't taken.
+void RefuseLength(UiCommandContext& context);
+
 enum class Replaced { Project, Room };  // replacing only the room keeps the project's photos and notes
 
 // Offers to save the project before it or its room is replaced. Calls `then` after the dialog and the save page have

@@ -26,16 +26,12 @@ bool CouldBeTyped(Distance reading) {
   return reading >= Settings::MinimumDimensionSize && reading <= Settings::DistanceMaximumValue;
 }
 
-void RefuseReading(UiCommandContext& context) {
-  ShowMessage(context, "CORE_MESSAGEBOX_READING_REFUSED_TITLE", "CORE_MESSAGEBOX_READING_REFUSED_TEXT");
-}
-
 // Sets the wall's length and selects the next wall, so that successive readings measure the room wall by wall. A wall
 // that can't take the length stays selected, or every later reading would land on the wrong wall.
 void MeasureWall(UiCommandContext& context, const Wall& wall, Distance reading) {
   constexpr Distance rounding = Distance::FromMM(0.5f);
   WallCommands::SetLength(context, reading);
-  if (!WallExtensions::Length(wall).EpsilonEquals(reading, rounding)) return RefuseReading(context);
+  if (!WallExtensions::Length(wall).EpsilonEquals(reading, rounding)) return RefuseLength(context);
   if (const auto next = WallExtensions::NextWall(wall)) context.Framework.SelectionManager->QueueForSelection(next);
 }
 
@@ -97,7 +93,7 @@ void InputCommands::ApplyDistanceMeter(UiCommandContext& context, Distance readi
   const auto aperture = selectionManager.GetSelection<Aperture>();
   const auto slope = selectionManager.GetSelection<RoofBevel>();
   if (!isDrawing && !wall && !mural && !aperture && !slope) return;
-  if (!CouldBeTyped(reading)) return RefuseReading(context);
+  if (!CouldBeTyped(reading)) return RefuseLength(context);
 
   if (isDrawing) UHelper::TellTools(context, WallLengthInputChangeEvent(reading));
   if (wall) MeasureWall(context, *wall, reading);

@@ -3,6 +3,7 @@
 #include "commands/elements/RoofBevelCommands.h"
 #include "commands/updates/UpdatesManager.h"
 #include "commands/walls/CommandBuildHelper.h"
+#include "commands/walls/OpenEnds.h"
 #include "commands/walls/ReverseOutlineCommand.h"
 #include "commands/walls/WallCommands.h"
 #include "commands/walls/WallConstraint.h"
@@ -19,7 +20,6 @@
 #include "viewmodel/commands/ViewCommands.h"
 #include "views/base/Events.h"
 #include "views/plan/floor/FloorView.h"
-#include "views/plan/floor/tools/OpenEnds.h"
 #include "views/plan/floor/tools/WallDrawingBehavior.h"
 #include "views/wallfloor/ZoomOffsetHelper.h"
 
@@ -31,28 +31,35 @@ bool IsDrawingWalls(const UiCommandContext& context) {
   return Has(context.UiState.ActiveViewType, ViewType::WallDrawingView);
 }
 
+// Ends this close are joined: a wall below the minimum length would block every later move of its neighbours.
+bool AreNear(const std::vector<Ref<WallKnot1>>& ends) {
+  return ends[0]->Location.DistanceTo(ends[1]->Location) < Settings::MinimumWallLength;
+}
+
 // Whether one more wall, or joining two knots, would close the outline. If not, a message tells the user why.
 bool CanCloseRoom(UiCommandContext& context) {
   const Room& room = context.Framework.Room();
-  const size_t openEnds = GetOpenEnds(room).size();
+  const auto openEnds = GetOpenEnds(room);
+  const auto isBlocked = [&] {
+    return !AreNear(openEnds) &&
+           WallConstraint::IsConstrainedWallCreation(room, openEnds[0]->Location, openEnds[1]->Location);
+  };
   if (room.Walls.size() < 2)
     ShowMessage(context, "CORE_MESSAGEBOX_CLOSE_ROOM_NOT_ENOUGHT_WALLS_TITLE",
                 "CORE_MESSAGEBOX_CLOSE_ROOM_NOT_ENOUGHT_WALLS_TEXT");
-  else if (openEnds > 2)
+  else if (openEnds.size() > 2 || (openEnds.size() == 2 && isBlocked()))
     ShowMessage(context, "CORE_MESSAGEBOX_CLOSE_ROOM_CANT_FIND_WALLS_TITLE",
                 "CORE_MESSAGEBOX_CLOSE_ROOM_CANT_FIND_WALLS_TEXT");
   else
-    return openEnds == 2;
+    return openEnds.size() == 2;
   return false;
 }
 
 Ref<CommandBase> MakeClosingCommand(Room& room) {
   const auto openEnds = GetOpenEnds(room);
-  const Distance2 start = openEnds[0]->Location, end = openEnds[1]->Location;
-  // Ends this close are joined: a wall below the minimum length would block every later move of its neighbours.
-  if (start.DistanceTo(end) < Settings::MinimumWallLength)
-    return New<JoinKnotsCommand>(room, openEnds[0], openEnds[1], start);
-  return New<CreateAttachedWallCommand>(room, start, end, Settings::DefaultWallThickness, false);
+  if (AreNear(openEnds)) return MakeJoiningCommand(room, openEnds[1], openEnds[0]);
+  return New<CreateAttachedWallCommand>(room, openEnds[0]->Location, openEnds[1]->Location,
+                                        Settings::DefaultWallThickness, false);
 }
 
 }  // namespace
@@ -109,11 +116,14 @@ void WallCommands::SetLength(UiCommandContext& context, Distance length) {
 }
 
 void WallCommands::SetThickness(UiCommandContext& context, Distance thickness) {
-  if (IsDrawingWalls(context)) return UHelper::TellTools(context, WallThicknessInputChangeEvent(thickness));
+  WallTabStates& tab = context.UiState.RightPanel.WallTab;
+  if (IsDrawingWalls(context)) {
+    tab.WallThickness.Set(thickness);
+    return UHelper::TellTools(context, WallThicknessInputChangeEvent(thickness));
+  }
   const auto wall = Selected<Wall>(context, "Trying to change size for an unselected wall");
   Room& room = context.Framework.Room();
   const Distance2 end = wall->EndKnot->Location;
-  WallTabStates& tab = context.UiState.RightPanel.WallTab;
   if (WallConstraint::IsConstrainedWallSize(*wall, end, thickness, room, tab.WallOrthogonalModeEnabled()))
     return ShowAgain(tab.WallThickness);
   Commit(context, New<SetWallParametersCommand>(wall, end, thickness, room));

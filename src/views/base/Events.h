@@ -49,6 +49,7 @@ struct WallDrawingBehaviorResetEvent : IEvent {};       // restarts the wall dra
 using WallLengthChangeKeyboardInputEvent = ItemEvent<"WallLengthChangeKeyboardInputEvent", Distance>;
 // A length entered in the panel, which the wall drawing tool gives to the wall being drawn.
 using WallLengthInputChangeEvent = ItemEvent<"WallLengthInputChangeEvent", Distance>;
+struct WallLengthRefusedEvent : IEvent {};  // no wall could take the entered length
 using WallThicknessInputChangeEvent = ItemEvent<"WallThicknessInputChangeEvent", Distance>;
 using OrthogonalModeChangeEvent = ItemEvent<"OrthogonalModeChangeEvent", bool>;
 using NextPreviousWallChangeEvent = ItemEvent<"NextPreviousWallChangeEvent", WallIterationType>;

@@ -134,12 +134,8 @@ TEST(WallConstraint, ChecksNewWalls) {
   };
   const Ref<Room> room = LoadRoom("open-chain");
   for (const auto& [what, atStart, end, isConstrained] : cases) {
-    const Wall& previous = atStart ? *room->Walls.front() : *room->Walls.back();
-    const WallKnot& from = atStart ? *previous.StartKnot : *previous.EndKnot;
-    EXPECT_EQ(WallConstraint::IsConstrainedWallCreation(*room, from.Location, end, previous,
-                                                        *WallTools::GetAnotherKnot(previous, from), atStart),
-              isConstrained)
-        << what;
+    const WallKnot& from = atStart ? *room->Walls.front()->StartKnot : *room->Walls.back()->EndKnot;
+    EXPECT_EQ(WallConstraint::IsConstrainedWallCreation(*room, from.Location, end), isConstrained) << what;
   }
 }
 
@@ -192,6 +188,18 @@ TEST(WallConstraint, LeavesTheResizedWallAlone) {
   EXPECT_FALSE(isConstrained(3000, 500));
   EXPECT_EQ(wall->Thickness, Distance::FromMM(150));
   EXPECT_EQ(wall->EndKnot->Location, Mm(2000, 2000));
+}
+
+// Two walls in line share a side of 3 m. The first one can't take more than there is, or the second would run back.
+TEST(WallConstraint, FoldsNoWallBackOntoItsNeighbour) {
+  const Ref<Room> room = New<Room>(Distance::FromMM(2500));
+  const Ref<Wall> first =
+      AddWalls(*room, {{0, 0}, {1200, 0}, {3000, 0}, {3000, 2500}, {0, 2500}}, Outline::Closed).front();
+  for (const bool isOrthogonal : {false, true})
+    for (const float length : {2600.0f, 3500.0f})
+      EXPECT_EQ(WallConstraint::IsConstrainedWallSize(*first, Mm(length, 0), first->Thickness, *room, isOrthogonal),
+                length > 3000)
+          << length << isOrthogonal;
 }
 
 TEST(OrthoWallMoveHelper, TurnsNoWall) {

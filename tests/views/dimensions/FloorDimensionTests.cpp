@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "commands/walls/WallCommands.h"
+#include "model/UseTextsOf.h"
 #include "model/elements/RoomObject.h"
 #include "model/products/ConstructiveAperture.h"
 #include "model/project/ISelectionManager.h"
@@ -123,6 +124,7 @@ TEST(FloorDimensions, ShowWhereADoorIsInItsWall) {
 }
 
 TEST(FloorDimensions, ShowTheWallThatIsDrawn) {
+  UseTextsOf("English");
   PlanStage<WallDrawingView> stage;
   stage.View->ToolManager().GlobalSnappingState = false;
   stage.Use(New<WallDrawingBehavior>());
@@ -132,6 +134,11 @@ TEST(FloorDimensions, ShowTheWallThatIsDrawn) {
   stage.Click({5000, 2000});
   stage.MoveTo({5000, 4000});
   EXPECT_EQ(ShownLengths(*stage.View), (Texts{"300", "200"}));
+  // The lengths stay until the next wall has begun, for they can still be corrected.
+  stage.Type({Key::D1, Key::D5, Key::D0, Key::Enter});
+  EXPECT_EQ(ShownLengths(*stage.View), (Texts{"300", "150"}));
+  stage.Click({5000, 2500});
+  EXPECT_EQ(ShownLengths(*stage.View), (Texts{"300", "150"}));
 }
 
 template <class TShape>

@@ -2,41 +2,17 @@
 
 #include "math/vectors/Float2Extensions.h"
 #include "model/RandomOutlines.h"
-#include "model/UseTextsOf.h"
 #include "model/room/WallChain.h"
 #include "model/room/WallTools.h"
 #include "model/settings/Settings.h"
 #include "views/base/Events.h"
+#include "views/plan/DrawingWalls.h"
 #include "views/plan/ExpectSoundRoom.h"
-#include "views/plan/PlanStage.h"
-#include "views/plan/floor/tools/WallDrawingBehavior.h"
 
 namespace tessor {
 namespace {
 
 using Corners = std::vector<Float2>;
-
-// A user who draws walls. The view model listens: it hears when the drawing has ended.
-struct DrawingWalls : PlanStage<WallDrawingView> {
-  explicit DrawingWalls(bool snaps, Ref<tessor::Room> room = New<tessor::Room>(Distance::FromMM(2500)))
-      : PlanStage(std::move(room)) {
-    UseTextsOf("English");
-    View->ToolManager().GlobalSnappingState = snaps;
-    View->ToolManager().EventBus.EventPushed.Add(this, [this](const IEvent& e) {
-      HasEnded |=
-          dynamic_cast<const RoomClosedEvent*>(&e) || dynamic_cast<const WallDrawingBehaviorDeactivateEvent*>(&e);
-    });
-    Tool = Use(New<WallDrawingBehavior>());
-  }
-
-  void TypeLength(float mm) {
-    for (const char digit : std::to_string(int(mm / 10))) Type({Key(int(Key::D0) + digit - '0')});
-    Type({Key::Enter});
-  }
-
-  Ref<WallDrawingBehavior> Tool;
-  bool HasEnded = false;
-};
 
 enum class Method { Click, Drag, Tap, DragFinger, TypedLengths };
 
@@ -220,13 +196,21 @@ TEST(WallDrawing, TakesTypedLengthsForTheWallInHandOrTheLastOne) {
   EXPECT_EQ(OutlineOf(drawing.Room()), TextOf({{2000, 2000}, {4500, 2000}}));
   drawing.TypeLength(4000);
   EXPECT_EQ(OutlineOf(drawing.Room()), TextOf({{2000, 2000}, {6000, 2000}}));
+  EXPECT_EQ(drawing.RefusedLengths, 0);
   drawing.TypeLength(50);
+  EXPECT_EQ(drawing.RefusedLengths, 1);
+  // The pointer has moved on, back over the wall. So the length is not meant for that wall, nor is there another one.
+  drawing.MoveTo({5000, 2000});
+  drawing.TypeLength(3000);
+  EXPECT_EQ(drawing.RefusedLengths, 2);
+  EXPECT_EQ(OutlineOf(drawing.Room()), TextOf({{2000, 2000}, {6000, 2000}}));
   drawing.Click({6000, 5000});
   drawing.Click({4000, 5000});
 
   // A wall of the typed length would cross the first wall, so it is refused and goes on following the pointer.
   drawing.MoveTo({4000, 3000});
   drawing.TypeLength(5000);
+  EXPECT_EQ(drawing.RefusedLengths, 3);
   drawing.MoveTo({4000, 3500});
   drawing.TypeLength(1000);
   EXPECT_EQ(OutlineOf(drawing.Room()), TextOf({{2000, 2000}, {6000, 2000}, {6000, 5000}, {4000, 5000}, {4000, 4000}}));

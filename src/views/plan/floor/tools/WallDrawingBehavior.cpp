@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "commands/walls/OpenEnds.h"
 #include "commands/walls/ReverseOutlineCommand.h"
 #include "commands/walls/WallCommands.h"
 #include "commands/walls/WallConstraint.h"
 #include "model/derived/RoomExtensions.h"
+#include "model/derived/WallExtensions.h"
 #include "model/elements/Wall.h"
 #include "model/room/Room.h"
 #include "model/room/WallChain.h"
@@ -17,7 +19,6 @@
 #include "views/dimensions/IDimensionDrawer.h"
 #include "views/drawers/WallDrawer.h"
 #include "views/input/InputEvents.h"
-#include "views/plan/floor/tools/OpenEnds.h"
 #include "views/plan/floor/tools/WallDrawingMarkers.h"
 #include "views/snapping/ElementSnappingFactories.h"
 
@@ -101,6 +102,7 @@ void WallDrawingBehavior::Restart() {
   const Room& room = Context().Room();
   _moving.reset();
   _previous.reset();
+  _target.reset();
   View().SetManipulatedWall({});
   _markers->RemoveAll();
   ShowDimensions();
@@ -152,22 +154,21 @@ bool WallDrawingBehavior::TryStart(Distance2 position) {
 void WallDrawingBehavior::DrawTo(Distance2 position) {
   if (_state == ToolState::Start || _state == ToolState::Continue) _markers->ShowKnot(position);
   if (_state != ToolState::Drawing) return;
-  if (_moving)
-    TryMoveWall(Constrain(position));
-  else
-    TryCreateWall(Constrain(position));
-  ShowDimensions();
+  _target = Constrain(position);
+  TryDrawWall(*_target);
 }
 
-void WallDrawingBehavior::TryCreateWall(Distance2 end) {
+// Brings the end of the next wall there, if that is allowed. The lengths shown change only with the wall.
+bool WallDrawingBehavior::TryDrawWall(Distance2 end) {
+  if (!(_moving ? TryMoveWall(end) : TryCreateWall(end))) return false;
+  ShowDimensions();
+  return true;
+}
+
+bool WallDrawingBehavior::TryCreateWall(Distance2 end) {
   Room& room = Context().Room();
-  if (_start.DistanceTo(end) < Settings::MinimumWallLength) return;
-  if (const auto knot = RoomExtensions::GetWallKnotAtLocation(room, _start, Settings::WallKnotAttachEpsilon)) {
-    const Ref<Wall> previous = WallTools::GetWalls(*knot).front();
-    const Ref<WallKnot> farKnot = WallTools::GetAnotherKnot(*previous, *knot);
-    if (WallConstraint::IsConstrainedWallCreation(room, _start, end, *previous, *farKnot, knot == previous->StartKnot))
-      return;
-  }
+  if (_start.DistanceTo(end) < Settings::MinimumWallLength) return false;
+  if (WallConstraint::IsConstrainedWallCreation(room, _start, end)) return false;
   const auto creation = New<CreateAttachedWallCommand>(room, _start, end, _wallThickness, true);
   Context().CommandsAcceptor().Do(creation);
   const Ref<Wall> wall = creation->NewWall;
@@ -175,6 +176,7 @@ void WallDrawingBehavior::TryCreateWall(Distance2 end) {
   _moving = {wall, openEnd ? openEnd : As<WallKnot1>(wall->StartKnot)};
   View().SetManipulatedWall(wall);
   _markers->ShowKnot(end);
+  return true;
 }
 
 bool WallDrawingBehavior::TryMoveWall(Distance2 end) {
@@ -190,12 +192,13 @@ bool WallDrawingBehavior::TryMoveWall(Distance2 end) {
 }
 
 // Accepts the moving wall with the end that it has, not at the pointer: a constraint may have stopped the wall earlier.
-void WallDrawingBehavior::Accept() {
+void WallDrawingBehavior::Accept(Distance reach) {
+  _target.reset();
   if (!_moving) return;
   const Distance2 end = _moving->Knot->Location;
   if (_start.DistanceTo(end) < Settings::MinimumWallLength) return;
   _areBodiesChecked = false;
-  if (const Ref<WallKnot1> knot = FindKnotToJoin(end)) return JoinTo(knot);
+  if (const Ref<WallKnot1> knot = FindKnotToJoin(end, reach)) return JoinTo(knot);
 
   _previous = std::exchange(_moving, {});
   _isPreviousNew = true;
@@ -206,41 +209,50 @@ void WallDrawingBehavior::Accept() {
   PushEvent(WallLengthChangeKeyboardInputEvent(Distance::Zero));
 }
 
-Ref<WallKnot1> WallDrawingBehavior::FindKnotToJoin(Distance2 position) const {
+Ref<WallKnot1> WallDrawingBehavior::FindKnotToJoin(Distance2 position, Distance reach) const {
   const Room& room = Context().Room();
-  if (_moving) return FindEndToJoin(room, _moving->Knot, position, View().Zoom());
-  return _previous ? FindEndNear(room, _previous->Knot, position, View().Zoom()) : Ref<WallKnot1>();
+  if (_moving) return FindEndToJoin(room, _moving->Knot, position, reach);
+  return _previous ? FindEndNear(room, _previous->Knot, position, reach) : Ref<WallKnot1>();
 }
 
 void WallDrawingBehavior::JoinTo(const Ref<WallKnot1>& knot) {
-  _areBodiesChecked = false;
-  Context().CommandsAcceptor().Do(New<JoinKnotsCommand>(Context().Room(), _moving->Knot, knot, knot->Location));
+  Context().CommandsAcceptor().Do(MakeJoiningCommand(Context().Room(), _moving->Knot, knot));
   TurnBodiesOutwards();
   Restart();
 }
 
-// Gives a typed length to the wall that follows the pointer or, if there is none, to the wall accepted last.
 void WallDrawingBehavior::SetLength(Distance length) {
-  if (length < Settings::MinimumWallLength || _state != ToolState::Drawing) return;
+  if (TryTakeLength(length)) return;
+  PushEvent(WallLengthRefusedEvent());
+  PushEvent(WallLengthChangeKeyboardInputEvent(_moving ? WallExtensions::Length(*_moving->Wall) : Distance::Zero));
+}
+
+// Gives a typed length to the wall that the pointer asks for or, if it hasn't moved since, to the wall accepted last.
+bool WallDrawingBehavior::TryTakeLength(Distance length) {
+  if (length < Settings::MinimumWallLength || _state != ToolState::Drawing) return false;
   // The margin keeps rounding from leaving a slanted wall just below the minimum length, which would be refused.
   length = std::max(length, Settings::MinimumWallLength + Distance::FromMM(0.01f));
   const Distance2 nextStart = _start;
-  const bool isAccepted = !_moving;
+  const bool isAccepted = !_target;
   if (isAccepted) {
-    if (!_previous || !_isPreviousNew) return;
+    if (!_previous || !_isPreviousNew) return false;
     _moving = _previous;
     _start = WallTools::GetAnotherKnot(*_moving->Wall, *_moving->Knot)->Location;
   }
-  const Distance2 end = MoveInDirection(_start, _start.DirectionTo(_moving->Knot->Location), length);
-  const bool isMoved = TryMoveWall(end);
-  if (const Ref<WallKnot1> knot = FindKnotToJoin(end)) return JoinTo(knot);
-  if (isMoved) {
-    Accept();
-  } else if (isAccepted) {
+  const Distance2 end =
+      MoveInDirection(_start, _start.DirectionTo(isAccepted ? _moving->Knot->Location : *_target), length);
+  if (TryDrawWall(end)) {
+    const Ref<WallKnot1> closing = FindKnotToJoin(end, Distance::Zero);
+    if (closing && !closing->Location.EpsilonEquals(end, Settings::WallKnotAttachEpsilon))
+      PushEvent(WallLengthRefusedEvent());  // the outline closes, but not with the lengths that were typed
+    Accept(Distance::Zero);
+    return true;
+  }
+  if (isAccepted) {
     _moving.reset();
     _start = nextStart;
   }
-  ShowDimensions();
+  return false;
 }
 
 void WallDrawingBehavior::SetThickness(Distance thickness) {
@@ -273,12 +285,20 @@ void WallDrawingBehavior::OnMouseDown(const ToolMouseEvent& e) {
   if (Has(e.ChangedButton, MouseButton::Left)) TryStart(e.World2DPosition());
 }
 
-void WallDrawingBehavior::OnMouseMove(const ToolMouseEvent& e) { DrawTo(e.World2DPosition()); }
+// A trembling hand doesn't begin the next wall, so that a typed length can still be corrected.
+void WallDrawingBehavior::OnMouseMove(const ToolMouseEvent& e) {
+  const Distance2 pointer = e.UnsnappedPosition.World2DPosition;
+  const bool isResting =
+      !_target && pointer.DistanceTo(_restingPlace) <= WallDrawer::GetWallKnotSideSize(View().Zoom());
+  if (isResting && _state == ToolState::Drawing) return;
+  _restingPlace = pointer;
+  DrawTo(e.World2DPosition());
+}
 
 void WallDrawingBehavior::OnMouseUp(const ToolMouseEvent& e) {
   if (!Has(e.ChangedButton, MouseButton::Left) || !_moving) return;
   DrawTo(e.World2DPosition());
-  Accept();
+  Accept(PointerReach());
 }
 
 void WallDrawingBehavior::OnTap(const TouchEvent& e) {
@@ -287,13 +307,13 @@ void WallDrawingBehavior::OnTap(const TouchEvent& e) {
     return EndDrawing();
   if (TryStart(position)) return;
   DrawTo(position);
-  Accept();
+  Accept(PointerReach());
 }
 
 void WallDrawingBehavior::OnDrag(const TouchEvent& e) {
   if (e.Phase == TouchPhase2::Start) TryStart(e.World2DPosition());
   if (e.Phase == TouchPhase2::Move) DrawTo(e.World2DPosition());
-  if (e.Phase == TouchPhase2::End) Accept();
+  if (e.Phase == TouchPhase2::End) Accept(PointerReach());
 }
 
 void WallDrawingBehavior::OnKeyDown(const KeyboardEvent& e) {
@@ -332,14 +352,21 @@ Ref<IConstraint> WallDrawingBehavior::GetConstraint(const PointEventPosition& po
   return New<LambdaConstraint>([](Float2) { return false; }, isForbidden);
 }
 
+// How far from an open end the pointer still means that end.
+Distance WallDrawingBehavior::PointerReach() const { return WallDrawer::GetWallKnotSideSize(View().Zoom()); }
+
 // Where the wall ends for a pointer at `position`: in orthogonal mode straight above, below or beside its start, and in
-// any mode on a nearby open end that it can join.
+// any mode at a nearby open end that it can join.
 Distance2 WallDrawingBehavior::Constrain(Distance2 position) const {
   if (_state != ToolState::Drawing) return position;
-  if (OrthogonalMode)
-    position = IsNearerToUpright(position - _start) ? Distance2(_start.X, position.Y) : Distance2(position.X, _start.Y);
-  const Ref<WallKnot1> knot = FindKnotToJoin(position);
-  return knot ? knot->Location : position;
+  const bool isUpright = IsNearerToUpright(position - _start);
+  const auto straighten = [&](Distance2 end) {
+    if (!OrthogonalMode) return end;
+    return isUpright ? Distance2(_start.X, end.Y) : Distance2(end.X, _start.Y);
+  };
+  position = straighten(position);
+  const Ref<WallKnot1> knot = FindKnotToJoin(position, PointerReach());
+  return knot ? straighten(knot->Location) : position;
 }
 
 // Shows the lengths of the wall that follows the pointer and of the wall before it.
@@ -347,11 +374,11 @@ void WallDrawingBehavior::ShowDimensions() {
   IDimensionDrawer& dimensions = *View().GetDimensionDrawer();
   dimensions.ClearDimensions();
   if (!_moving) return;
+  const auto& [wall, knot] = *_moving;
   std::vector<DimensionParameters> lines;
-  const Ref<WallKnot> start = WallTools::GetAnotherKnot(*_moving->Wall, *_moving->Knot);
-  if (const auto joint = As<WallKnot2>(start))
-    lines.push_back(MakeDimensionParameters(WallDimensionedShape(WallTools::GetAnotherWall(*joint, *_moving->Wall))));
-  lines.push_back(MakeDimensionParameters(WallDimensionedShape(_moving->Wall)));
+  if (const auto joint = As<WallKnot2>(WallTools::GetAnotherKnot(*wall, *knot)))
+    lines.push_back(MakeDimensionParameters(WallDimensionedShape(WallTools::GetAnotherWall(*joint, *wall))));
+  lines.push_back(MakeDimensionParameters(WallDimensionedShape(wall)));
   lines.back().OnEdited = Settings::IsHandHeldDevice;
   dimensions.SetDrawnParameters(lines);
   dimensions.UpdateDimensions();

@@ -60,16 +60,19 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
 
   bool TryStart(Distance2 position);
   void DrawTo(Distance2 position);
-  void TryCreateWall(Distance2 end);
+  bool TryDrawWall(Distance2 end);
+  bool TryCreateWall(Distance2 end);
   bool TryMoveWall(Distance2 end);
-  void Accept();
-  Ref<WallKnot1> FindKnotToJoin(Distance2 position) const;
+  void Accept(Distance reach);
+  Ref<WallKnot1> FindKnotToJoin(Distance2 position, Distance reach) const;
   void JoinTo(const Ref<WallKnot1>& knot);
   void SetLength(Distance length);
+  bool TryTakeLength(Distance length);
   void SetThickness(Distance thickness);
   void ToggleOrthogonalMode();
   void ReleaseShift();
 
+  Distance PointerReach() const;
   Distance2 Constrain(Distance2 position) const;
   void ShowDimensions();
 
@@ -80,6 +83,10 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
   std::optional<DrawnWall> _moving;    // the wall that follows the pointer
   std::optional<DrawnWall> _previous;  // the wall from which the next one goes on
   bool _isPreviousNew = false;         // whether `_previous` was drawn in this run of the tool
+  // Where the next wall shall end as far as the pointer tells; nothing until it has moved since the last wall was
+  // accepted.
+  std::optional<Distance2> _target;
+  Distance2 _restingPlace;  // of the mouse, unsnapped, while there is no `_target`
   bool _areBodiesChecked = false;
   Distance _wallThickness;
   TypedLength _typedLength;

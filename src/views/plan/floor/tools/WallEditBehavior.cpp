@@ -1,6 +1,7 @@
 #include "views/plan/floor/tools/WallEditBehavior.h"
 
 #include "commands/updates/UpdatesManager.h"
+#include "commands/walls/OpenEnds.h"
 #include "commands/walls/OrthoWallMoveHelper.h"
 #include "commands/walls/WallCommands.h"
 #include "commands/walls/WallConstraint.h"
@@ -13,8 +14,8 @@
 #include "model/settings/Settings.h"
 #include "views/base/Events.h"
 #include "views/constraints/Constraint.h"
+#include "views/drawers/WallDrawer.h"
 #include "views/plan/floor/tools/KnotMarker.h"
-#include "views/plan/floor/tools/OpenEnds.h"
 #include "views/snapping/ElementSnappingFactories.h"
 #include "views/wallfloor/PointedItem.h"
 
@@ -127,7 +128,8 @@ Distance2 WallEditBehavior::GetDelta(Distance2 pointer) const {
 
 Ref<WallKnot1> WallEditBehavior::FindKnotToJoin(Distance2 delta) const {
   const Ref<WallKnot1> end = As<WallKnot1>(MovingKnot());
-  return end ? FindEndToJoin(Context().Room(), end, end->Location + delta, View().Zoom()) : Ref<WallKnot1>();
+  const Distance reach = WallDrawer::GetWallKnotSideSize(View().Zoom());
+  return end ? FindEndToJoin(Context().Room(), end, end->Location + delta, reach) : Ref<WallKnot1>();
 }
 
 bool WallEditBehavior::IsForbidden(Distance2 delta) const {

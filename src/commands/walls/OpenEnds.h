@@ -1,0 +1,26 @@
+#pragma once
+#include <vector>
+
+#include "math/measurements/Distance2.h"
+#include "utility/Ref.h"
+
+// The ends of an outline that isn't closed yet.
+namespace tessor {
+
+struct CommandBase;
+struct Room;
+struct WallKnot1;
+
+std::vector<Ref<WallKnot1>> GetOpenEnds(const Room& room);
+
+// The open end of another wall that `brought` would be joined to at `position`, or null. An end counts if it is at most
+// `reach` away, and always if the gap would be too short for a wall.
+Ref<WallKnot1> FindEndNear(const Room& room, const Ref<WallKnot1>& brought, Distance2 position, Distance reach = {});
+// Like `FindEndNear`, but null if the wall constraints forbid moving `brought` to the end that was found.
+Ref<WallKnot1> FindEndToJoin(const Room& room, const Ref<WallKnot1>& brought, Distance2 position, Distance reach = {});
+
+// Moves an open end onto another one and joins them. If its wall stands square to the wall before it, that wall becomes
+// longer or shorter, so that the right angle stays.
+Ref<CommandBase> MakeJoiningCommand(Room& room, const Ref<WallKnot1>& brought, const Ref<WallKnot1>& end);
+
+}  // namespace tessor

@@ -1,0 +1,35 @@
+#pragma once
+#include "model/UseTextsOf.h"
+#include "views/base/Events.h"
+#include "views/plan/PlanStage.h"
+#include "views/plan/floor/tools/WallDrawingBehavior.h"
+
+namespace tessor {
+
+// A user who draws walls. The view model listens: it hears when the drawing has ended and which lengths were refused.
+struct DrawingWalls : PlanStage<WallDrawingView> {
+  explicit DrawingWalls(bool snaps, Ref<tessor::Room> room = New<tessor::Room>(Distance::FromMM(2500)))
+      : PlanStage(std::move(room)) {
+    UseTextsOf("English");
+    View->ToolManager().GlobalSnappingState = snaps;
+    View->ToolManager().EventBus.EventPushed.Add(this, [this](const IEvent& e) {
+      HasEnded |=
+          dynamic_cast<const RoomClosedEvent*>(&e) || dynamic_cast<const WallDrawingBehaviorDeactivateEvent*>(&e);
+      RefusedLengths += dynamic_cast<const WallLengthRefusedEvent*>(&e) != nullptr;
+    });
+    Tool = Use(New<WallDrawingBehavior>());
+  }
+
+  // Types the length in cm, with one decimal.
+  void TypeLength(float mm) {
+    const int tenths = int(std::lround(mm));
+    for (const char digit : std::to_string(tenths / 10)) Type({Key(int(Key::D0) + digit - '0')});
+    Type({Key::OemPeriod, Key(int(Key::D0) + tenths % 10), Key::Enter});
+  }
+
+  Ref<WallDrawingBehavior> Tool;
+  bool HasEnded = false;
+  int RefusedLengths = 0;
+};
+
+}  // namespace tessor

@@ -1,0 +1,129 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "math/GeosPolygon.h"
+#include "math/vectors/VectorExtensions.h"
+#include "model/RandomOutlines.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/derived/TopViewOutlines.h"
+#include "model/derived/WallExtensions.h"
+#include "views/plan/DrawingWalls.h"
+#include "views/plan/ExpectSoundRoom.h"
+
+namespace tessor {
+namespace {
+
+using Corners = std::vector<Float2>;
+
+// The outline of an old room: a rectangle with boxed pipes in its corners, and with niches and casings in its sides. No
+// wall is shorter than 10 cm. All lengths are whole mm.
+class OldRoom {
+ public:
+  explicit OldRoom(RandomOutlines& random) : _random(random) {
+    const Float2 size(Whole(1800, 4500), Whole(1800, 4500));
+    Float2 corner(2500, 2000), along = Float2::UnitX();
+    for (int side = 0; side < 4; side++) {
+      const float length = side % 2 ? size.Y : size.X;
+      AddFeatures(corner, along, length);
+      corner = corner + along * length;
+      AddCorner(corner, along);
+      along = Inwards(along);
+    }
+  }
+
+  Corners Outline;  // counterclockwise with y up
+
+ private:
+  static Float2 Inwards(Float2 along) { return {-along.Y, along.X}; }
+  float Whole(float low, float high) { return std::round(_random.Between(low, high)); }
+
+  void AddFeatures(Float2 corner, Float2 along, float length) {
+    for (float place = 500 + Whole(100, 1500);;) {
+      const float width = Whole(100, 600), depth = _random.Below(2) ? Whole(100, 400) : -Whole(100, 400);
+      if (place + width > length - 500) return;
+      const Float2 start = corner + along * place, end = start + along * width, inwards = Inwards(along) * depth;
+      Outline.insert(Outline.end(), {start, start + inwards, end + inwards, end});
+      place += width + Whole(100, 1500);
+    }
+  }
+
+  void AddCorner(Float2 corner, Float2 along) {
+    if (_random.Below(3)) return Outline.push_back(corner);
+    const Float2 before = along * -Whole(100, 400), after = Inwards(along) * Whole(100, 400);
+    Outline.insert(Outline.end(), {corner + before, corner + before + after, corner + after});
+  }
+
+  RandomOutlines& _random;
+};
+
+// Draws the outline by pointing in the direction of each wall, near or far, and typing its length.
+void DrawByLengths(DrawingWalls& drawing, RandomOutlines& random, const Corners& corners) {
+  const bool hasOneThickness = random.Below(2);
+  drawing.Click(corners[0]);
+  for (size_t i = 0; i < corners.size(); i++) {
+    const Float2 from = corners[i], way = corners[(i + 1) % corners.size()] - from;
+    if (i == 0 || !hasOneThickness)
+      drawing.Tool->PushEvent(WallThicknessInputChangeEvent(Distance::FromMM(random.Between(100, 400))));
+    Float2 pointer = corners[0];
+    while (pointer.DistanceTo(corners[0]) < 150) {  // there it would mean the open end of the outline
+      pointer = from + way.Normalize() * random.Between(200, 1500);
+      if (drawing.Tool->OrthogonalMode) pointer = pointer + random.Within(90);
+    }
+    drawing.MoveTo(pointer);
+    if (random.Below(4))
+      drawing.Tool->PushEvent(WallLengthInputChangeEvent(Distance::FromMM(std::round(way.Length()))));  // in the panel
+    else
+      drawing.TypeLength(way.Length());
+    ASSERT_EQ(drawing.RefusedLengths, 0) << "wall " << i << " of " << TextOf(corners);
+  }
+}
+
+std::vector<float> LengthsOf(const Corners& corners) {
+  std::vector<float> lengths;
+  for (size_t i = 0; i < corners.size(); i++)
+    lengths.push_back(corners[i].DistanceTo(corners[(i + 1) % corners.size()]));
+  return lengths;
+}
+
+void ExpectNoOverlap(const Room& room) {
+  std::vector<GeosPolygon> bodies;
+  for (const Ref<Wall>& wall : room.Walls)
+    bodies.push_back(GeosPolygon::EvenOdd(Distance2::ToMmArray(GetTopViewWallPolygon(*wall))));
+  for (size_t i = 0; i < bodies.size(); i++)
+    for (size_t j = 0; j < i; j++) EXPECT_LT(bodies[i].Intersection(bodies[j]).Area(), 50) << i << " and " << j;
+}
+
+TEST(MeasuredRooms, BecomeWhatWasMeasured) {
+  RandomOutlines random(38);
+  for (int round = 0; round < 25 && !HasFailure(); round++) {
+    SCOPED_TRACE(round);
+    Corners corners = OldRoom(random).Outline;
+    const double area = GeosPolygon(corners).Area();
+    std::rotate(corners.begin(), corners.begin() + random.Below(corners.size()), corners.end());
+    if (random.Below(2)) std::ranges::reverse(corners);
+    const bool isOrthogonal = random.Below(2);
+    if (!isOrthogonal && random.Below(2))
+      corners = RotateAround(corners, Float2(5000, 4000), Angle::FromDegrees(random.Between(0, 360)).ToRadians());
+
+    DrawingWalls drawing(isOrthogonal);
+    drawing.Tool->OrthogonalMode = isOrthogonal;
+    DrawByLengths(drawing, random, corners);
+    if (HasFatalFailure()) return;
+
+    const Room& room = drawing.Room();
+    ASSERT_TRUE(RoomExtensions::IsClosed(room)) << OutlineOf(room) << "instead of " << TextOf(corners);
+    std::vector<float> lengths, typed = LengthsOf(corners);
+    for (const Ref<Wall>& wall : room.Walls) lengths.push_back(WallExtensions::Length(*wall).ToMM());
+    std::ranges::sort(lengths);
+    std::ranges::sort(typed);
+    ASSERT_EQ(lengths.size(), typed.size()) << OutlineOf(room) << "instead of " << TextOf(corners);
+    for (size_t i = 0; i < typed.size(); i++) EXPECT_NEAR(lengths[i], typed[i], 0.05);
+    EXPECT_NEAR(GeosPolygon(FloorExtensions::GetInnerFloorPolygon(room)).Area(), area, 200);
+    ExpectNoOverlap(room);
+    ExpectSoundRoom(drawing);
+  }
+}
+
+}  // namespace
+}  // namespace tessor
