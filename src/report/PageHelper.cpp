@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "model/services/ITexture.h"
 #include "model/settings/Settings.h"
 #include "report/ReportFonts.h"
 
@@ -30,10 +29,11 @@ Float2 GetCorner(Float2 pageSize) {
 
 }  // namespace
 
-void PageHelper::DrawWatermark(engine::PdfPage& page, Float2 pageSize, const ITexture& image, std::string_view text) {
+void PageHelper::DrawWatermark(engine::PdfPage& page, Float2 pageSize, const engine::PdfPicture& image,
+                               std::string_view text) {
   const Float2 corner = GetCorner(pageSize), pixels = image.Size();
   const Float2 size = pixels * (Settings::WatermarkMaxSize.ToMM() / std::max(pixels.X, pixels.Y));
-  page.Image(image.GetPngTexture(), corner, size);
+  page.Image(image, corner, size);
 
   const engine::PdfFont font = ReportFonts::Regular(float(Settings::PdfTableFontSize));
   const float gap = Settings::WatermarkSafeZoneOffset.ToMM();

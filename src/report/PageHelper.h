@@ -5,13 +5,11 @@
 
 namespace tessor {
 
-struct ITexture;
-
 // Draws what all pages of the report have in common.
 namespace PageHelper {
 
 // Draws the brand image in the corner given by Settings::BrandPosition, with the text beside it.
-void DrawWatermark(engine::PdfPage& page, Float2 pageSize, const ITexture& image, std::string_view text);
+void DrawWatermark(engine::PdfPage& page, Float2 pageSize, const engine::PdfPicture& image, std::string_view text);
 
 }  // namespace PageHelper
 

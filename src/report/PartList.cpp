@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "model/services/ITexture.h"
 #include "model/settings/Settings.h"
 #include "model/text/Localization.h"
 #include "report/PictureLoader.h"
@@ -32,10 +31,10 @@ class CellDrawer {
     constexpr float Margin = 4;
     const Float2 corner = _corner, cell(float(width), RowHeight);
     Add("", width, ReportFonts::Regular(1));
-    pictures.Load(picture, [page = _page, corner, cell](const ITexture& texture) mutable {
-      const Float2 pixels = texture.Size(), room = cell - Float2(2 * Margin);
+    pictures.Load(picture, [page = _page, corner, cell](const engine::PdfPicture& drawn) mutable {
+      const Float2 pixels = drawn.Size(), room = cell - Float2(2 * Margin);
       const Float2 size = pixels * std::min(room.X / pixels.X, room.Y / pixels.Y);
-      page.Image(texture.GetPngTexture(), corner + (cell - size) * 0.5f, size);
+      page.Image(drawn, corner + (cell - size) * 0.5f, size);
     });
   }
 

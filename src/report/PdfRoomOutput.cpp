@@ -33,10 +33,10 @@ std::vector<Ref<TiledSurfaceRegion>> GetTiledRegions(const Room& room) {
 }  // namespace
 
 PdfRoomOutput::PdfRoomOutput(const Ref<ResourceDownloadManager>& downloads, std::string projectName,
-                             Distance2 paperSize, Ref<ITexture> watermark)
+                             Distance2 paperSize, const ITexture& watermark)
     : _projectName(std::move(projectName)),
       _pageSize(ToPoints(paperSize.X), ToPoints(paperSize.Y)),
-      _watermark(std::move(watermark)),
+      _watermark(watermark.GetPngTexture()),
       _pictures(downloads) {}
 
 void PdfRoomOutput::EnqueueWallPlan(WallMultiView& wallView) {
@@ -75,7 +75,7 @@ void PdfRoomOutput::AddPlan(const View2DBase& view) {
 
 // Copies of a PdfPage share their content, so pictures that arrive after this call still get onto the page.
 void PdfRoomOutput::Add(engine::PdfPage page) {
-  PageHelper::DrawWatermark(page, _pageSize, *_watermark, _projectName);
+  PageHelper::DrawWatermark(page, _pageSize, _watermark, _projectName);
   _document.Append(page);
 }
 

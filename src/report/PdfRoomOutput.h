@@ -20,7 +20,7 @@ class PdfRoomOutput {
   // With a null `downloads` the report has no pictures of tiles and objects. `watermark` is the brand image on each
   // page.
   PdfRoomOutput(const Ref<ResourceDownloadManager>& downloads, std::string projectName, Distance2 paperSize,
-                Ref<ITexture> watermark);
+                const ITexture& watermark);
 
   // Both take a view that is laid out for the report's paper size. EnqueueWallPlan steps the view through all its
   // pages.
@@ -39,7 +39,7 @@ class PdfRoomOutput {
 
   const std::string _projectName;
   const Float2 _pageSize;  // points
-  const Ref<ITexture> _watermark;
+  const engine::PdfPicture _watermark;
   engine::PdfDocument _document;
   PictureLoader _pictures;
 };

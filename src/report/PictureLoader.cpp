@@ -15,14 +15,6 @@ void LeaveOut(const std::exception& error) {
   OrvLogger::Warn(std::string("A picture is missing in the report: ") + error.what());
 }
 
-void DrawResult(const IDownloadToken& download, const PictureLoader::Draw& draw) {
-  try {
-    draw(*ResultOf<Ref<ITexture>>(download));
-  } catch (const std::exception& error) {
-    LeaveOut(error);
-  }
-}
-
 }  // namespace
 
 PictureLoader::PictureLoader(const Ref<ResourceDownloadManager>& downloads)
@@ -43,6 +35,18 @@ void PictureLoader::Load(const Ref<const ITextureDescriptor>& picture, Draw draw
     LeaveOut(error);
     End(token);
   });
+}
+
+void PictureLoader::DrawResult(const IDownloadToken& download, const Draw& draw) {
+  try {
+    const auto texture = ResultOf<Ref<ITexture>>(download);
+    auto picture = _pictures.find(texture);
+    if (picture == _pictures.end())
+      picture = _pictures.emplace(texture, engine::PdfPicture(texture->GetPngTexture())).first;
+    draw(picture->second);
+  } catch (const std::exception& error) {
+    LeaveOut(error);
+  }
 }
 
 void PictureLoader::WhenAllAreDrawn(std::function<void()> onDone) {

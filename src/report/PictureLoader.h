@@ -1,7 +1,9 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <vector>
 
+#include "engine/pdf/PdfDocument.h"
 #include "utility/Ref.h"
 
 namespace tessor {
@@ -16,7 +18,7 @@ struct ITextureDescriptor;
 // whatever was drawn in the meantime. A picture that fails to load is left out.
 class PictureLoader {
  public:
-  using Draw = std::function<void(const ITexture&)>;
+  using Draw = std::function<void(const engine::PdfPicture&)>;
 
   explicit PictureLoader(const Ref<ResourceDownloadManager>& downloads);  // with null, no pictures are drawn
   PictureLoader(const PictureLoader&) = delete;
@@ -27,11 +29,13 @@ class PictureLoader {
   void WhenAllAreDrawn(std::function<void()> onDone);
 
  private:
+  void DrawResult(const IDownloadToken& download, const Draw& draw);
   void End(const IDownloadToken* download);
   void TellIfAllAreDrawn();
 
   const Ref<IResourcesProvider> _resources;
-  std::vector<Ref<IDownloadToken>> _downloads;  // those still pending
+  std::map<Ref<const ITexture>, engine::PdfPicture> _pictures;  // those already converted for the PDF
+  std::vector<Ref<IDownloadToken>> _downloads;                  // those still pending
   std::function<void()> _onDone;
 };
 

@@ -6,7 +6,6 @@
 
 #include "geometry/shapes/tools/RingTools.h"
 #include "math/vectors/Float2Extensions.h"
-#include "model/services/ITexture.h"
 #include "model/settings/Settings.h"
 #include "report/PictureLoader.h"
 #include "report/ReportFonts.h"
@@ -119,8 +118,8 @@ class ShapeIterator : public IUiAdapterShapesVisitor {
     const Image& image = *shape.Shape();
     const Float2 size = image.Scale * _scale.Scale, corner = _scale.ToPage(image.Location) - size * 0.5f;
     const int degrees = Round(image.Rotation);
-    _pictures.Load(image.Texture, [page = _page, corner, size, degrees](const ITexture& texture) mutable {
-      page.Image(texture.GetPngTexture(), corner, size, degrees);
+    _pictures.Load(image.Texture, [page = _page, corner, size, degrees](const engine::PdfPicture& picture) mutable {
+      page.Image(picture, corner, size, degrees);
     });
   }
 

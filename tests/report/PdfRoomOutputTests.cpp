@@ -21,12 +21,16 @@ namespace {
 struct Png : ITexture {
   explicit Png(Bytes content) : Content(std::move(content)) {}
   Float2 Size() const override { return {8, 1}; }
-  Bytes GetPngTexture() const override { return Content; }
+  Bytes GetPngTexture() const override {
+    Encodings++;
+    return Content;
+  }
   const Bytes Content;
+  mutable int Encodings = 0;
 };
 
 // A texture with a red and a blue half.
-Ref<ITexture> RedAndBlue() {
+Ref<Png> RedAndBlue() {
   const auto png = BytesFromBase64String(
       "iVBORw0KGgoAAAANSUhEUgAAAAgAAAABCAIAAABsYngUAAAAEElEQVR4nGP4z8AAR0jM/wBjtQf5FDja9QAAAABJRU5ErkJggg==");
   return New<Png>(Bytes(png.begin(), png.end()));
@@ -69,7 +73,7 @@ struct Report : testing::Test {
     }
   }
   Ref<PdfRoomOutput> Make(const Ref<ResourceDownloadManager>& downloads = {}) {
-    return New<PdfRoomOutput>(downloads, "My bath", Distance2::FromMM(297, 210), RedAndBlue());
+    return New<PdfRoomOutput>(downloads, "My bath", Distance2::FromMM(297, 210), *RedAndBlue());
   }
   void Compile(PdfRoomOutput& report) {
     report.Compile(
@@ -110,18 +114,20 @@ TEST_F(Report, PartsLongListsIntoPages) {
 TEST_F(Report, WaitsForItsPicturesAndLeavesOutTheOnesThatFail) {
   const auto pictures = New<SlowPictures>();
   const auto downloads = New<ResourceDownloadManager>(pictures);
-  Furnish(4);  // of three kinds
+  Furnish(6);  // of three kinds, two each
   const auto report = Make(downloads);
   report->EnqueuePartList(Room, {});
   Compile(*report);
   pictures->Finish(nullptr);
   pictures->Finish(New<Png>(Bytes{1, 2, 3}));
   EXPECT_EQ(Answers, 0);
-  pictures->Finish(RedAndBlue());
+  const Ref<Png> last = RedAndBlue();
+  pictures->Finish(last);
   EXPECT_EQ(Answers, 1);
-  // The brand mark and the last picture are the same file, which is stored once and drawn twice.
+  EXPECT_EQ(last->Encodings, 1);
+  // The brand mark and the last picture are the same file, which is stored once and drawn three times.
   const std::string images = ReadPdf(Pdf, "pdfimages -list");
-  EXPECT_EQ(std::ranges::count(images, '\n'), 2 + 2) << images;
+  EXPECT_EQ(std::ranges::count(images, '\n'), 2 + 3) << images;
 }
 
 TEST_F(Report, FitsAPlanIntoThePage) {

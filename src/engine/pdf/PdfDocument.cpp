@@ -168,6 +168,24 @@ float PdfFont::Width(std::string_view text) const {
   return static_cast<float>(extents.x_advance);
 }
 
+struct PdfPicture::Pixels {
+  SurfaceHandle Surface;
+};
+
+PdfPicture::PdfPicture(std::span<const std::uint8_t> png) {
+  std::span<const std::uint8_t> unread = png;
+  SurfaceHandle surface(cairo_image_surface_create_from_png_stream(ReadPng, &unread));
+  if (cairo_surface_status(surface.get()) != CAIRO_STATUS_SUCCESS) throw FormatError("These bytes are no PNG picture.");
+  Identify(surface.get(), png);
+  _pixels = std::make_shared<const Pixels>(std::move(surface));
+}
+
+Float2 PdfPicture::Size() const {
+  cairo_surface_t* surface = _pixels->Surface.get();
+  return {static_cast<float>(cairo_image_surface_get_width(surface)),
+          static_cast<float>(cairo_image_surface_get_height(surface))};
+}
+
 // A page draws into a cairo recording surface, which is replayed into the PDF later. Text thus stays text.
 struct PdfPage::Surface {
   Surface(float width, float height) : Width(width), Height(height) {
@@ -259,19 +277,15 @@ void PdfPage::TextBox(const PdfFont& font, std::string_view text, Float2 corner,
   Path(edge, frame, FrameWidth, false, true);
 }
 
-void PdfPage::Image(std::span<const std::uint8_t> png, Float2 corner, Float2 size, int degrees) {
-  std::span<const std::uint8_t> unread = png;
-  const SurfaceHandle picture(cairo_image_surface_create_from_png_stream(ReadPng, &unread));
-  if (cairo_surface_status(picture.get()) != CAIRO_STATUS_SUCCESS) throw FormatError("These bytes are no PNG picture.");
-  Identify(picture.get(), png);
+void PdfPage::Image(const PdfPicture& picture, Float2 corner, Float2 size, int degrees) {
+  const Float2 pixels = picture.Size();
   cairo_t* canvas = _surface->Drawing.get();
   cairo_save(canvas);
   cairo_translate(canvas, corner.X + size.X / 2, corner.Y + size.Y / 2);
   cairo_rotate(canvas, degrees * std::numbers::pi / 180);
   cairo_translate(canvas, -size.X / 2, -size.Y / 2);
-  cairo_scale(canvas, size.X / static_cast<float>(cairo_image_surface_get_width(picture.get())),
-              size.Y / static_cast<float>(cairo_image_surface_get_height(picture.get())));
-  cairo_set_source_surface(canvas, picture.get(), 0, 0);
+  cairo_scale(canvas, size.X / pixels.X, size.Y / pixels.Y);
+  cairo_set_source_surface(canvas, picture._pixels->Surface.get(), 0, 0);
   cairo_paint(canvas);
   cairo_restore(canvas);
 }

@@ -30,6 +30,18 @@ class PdfFont {
   std::shared_ptr<Face> _face;
 };
 
+// A picture for a PdfPage. However often it is drawn, it is decoded and stored in the document only once.
+class PdfPicture {
+ public:
+  explicit PdfPicture(std::span<const std::uint8_t> png);
+  Float2 Size() const;  // pixels
+
+ private:
+  friend class PdfPage;
+  struct Pixels;
+  std::shared_ptr<const Pixels> _pixels;
+};
+
 // A page that is drawn on and then appended to a PdfDocument. Positions are in points from the top left, with y down.
 // Colours are 0xAARRGGBB, and their alpha is ignored.
 class PdfPage {
@@ -48,8 +60,7 @@ class PdfPage {
   void Halo(const PdfFont& font, std::string_view text, Float2 baseline, int degrees = 0);
   void TextBox(const PdfFont& font, std::string_view text, Float2 corner, Float2 size, std::uint32_t frame,
                std::optional<std::uint32_t> background = {});
-  void Image(std::span<const std::uint8_t> png, Float2 corner, Float2 size,
-             int degrees = 0);  // clockwise, about its centre
+  void Image(const PdfPicture& picture, Float2 corner, Float2 size, int degrees = 0);  // clockwise, about its centre
 
  private:
   friend class PdfDocument;

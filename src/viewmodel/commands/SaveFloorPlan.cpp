@@ -38,7 +38,7 @@ Ref<PdfRoomOutput> DrawReport(UiCommandContext& context, Distance2 paperSize, co
   const TemporaryDpi densityOfPaper(40);
   UiState& state = context.UiState;
   const auto report = New<PdfRoomOutput>(context.Framework.ResourceDownloadManager, projectName, paperSize,
-                                         GetBrandMark(*state.ProjectFilesCatalogService));
+                                         *GetBrandMark(*state.ProjectFilesCatalogService));
   const auto plan = LayOut<PlanView>(context, paperSize);
   report->EnqueueRoomPlan(*plan);
   plan->Deactivate();

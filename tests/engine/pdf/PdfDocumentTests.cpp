@@ -101,8 +101,8 @@ TEST_F(PdfDocumentTest, PicturesTurnClockwiseAndAreStoredOnce) {
   const std::vector<std::uint8_t> redAndBlue = Bytes(BytesFromBase64String(
       "iVBORw0KGgoAAAANSUhEUgAAAAgAAAABCAIAAABsYngUAAAAEElEQVR4nGP4z8AAR0jM/wBjtQf5FDja9QAAAABJRU5ErkJggg=="));
   PdfPage page(200, 100);
-  page.Image(redAndBlue, {10, 10}, {80, 40});
-  page.Image(redAndBlue, {110, 30}, {80, 40}, 90);
+  page.Image(PdfPicture(redAndBlue), {10, 10}, {80, 40});
+  page.Image(PdfPicture(redAndBlue), {110, 30}, {80, 40}, 90);
   const Picture picture = Draw(page);
   EXPECT_EQ(picture.At(15, 30), 0xFF0000u);
   EXPECT_EQ(picture.At(85, 30), 0x0000FFu);
@@ -144,7 +144,7 @@ TEST_F(PdfDocumentTest, BoxesWrapAndShrinkTheirText) {
 
 TEST_F(PdfDocumentTest, BytesOfAnotherKindAreRefused) {
   EXPECT_THROW(PdfFont(Bytes("no font")), FormatError);
-  EXPECT_THROW(PdfPage(10, 10).Image(Bytes("no picture"), {0, 0}, {5, 5}), FormatError);
+  EXPECT_THROW(PdfPicture(Bytes("no picture")), FormatError);
 }
 
 }  // namespace tessor::engine
