@@ -47,6 +47,7 @@ void FileBrowserUI::Show(Owner& owner, bool saves) {
 
 void FileBrowserUI::Hide() {
   _owner = nullptr;
+  ClearFileList();  // frees the pictures
   Object().SetActive(false);
 }
 
