@@ -30,14 +30,15 @@ void RegionStackCommand::Undo(CommandContext& context) {
 void RegionStackCommand::Replace(StackedRegion& present, const StackedRegion& next) {
   if (_background) {
     present.Region = std::exchange(_face->BackgroundRegion, next.Region);
-    return;
+  } else {
+    if (present.Region) {
+      present.ZOrder = _face->GetRegionZIndex(*present.Region);
+      _face->RemoveRegion(*present.Region);
+    }
+    if (next.Region)
+      _face->AddRegion(next.Region, next.ZOrder.value_or(present.ZOrder.value_or(ConstructionFace::OnTop)));
   }
-  if (present.Region) {
-    present.ZOrder = _face->GetRegionZIndex(*present.Region);
-    _face->RemoveRegion(*present.Region);
-  }
-  if (next.Region)
-    _face->AddRegion(next.Region, next.ZOrder.value_or(present.ZOrder.value_or(ConstructionFace::OnTop)));
+  if (const auto tiles = As<TiledSurfaceRegion>(present.Region)) tiles->TilingSchema->DropResults();
 }
 
 CreateRegionCommand::CreateRegionCommand(ISelectionManager& selectionManager, const Ref<SurfaceRegion>& region,

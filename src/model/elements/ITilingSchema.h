@@ -25,8 +25,8 @@ struct TilingRegionKeyPointParameters {
   int GreenCount = 0;                 // whole tiles
   int YellowCount = 0;                // cut tiles of which at least half is left
   int RedCount = 0;                   // cut tiles of which less than half is left
-  float CutCoeff = 0;
-  int Rate = 0;  // the rank among the start points tried; 1 is the best
+  double CutCoeff = 0;                // grows with what is cut off, most of all with narrow pieces
+  int Rate = 0;                       // the rank among the start points tried; 1 is the best
 };
 
 // The laying pattern of a tiled region. The methods describe the region by four parameters: `area` is its visible
@@ -77,6 +77,10 @@ struct ITilingSchema {
   // Both refer to the region that CalculateTiles laid last.
   virtual Distance2 GetOffsetPoint(KeyPoint point) const = 0;
   virtual std::vector<TilingRegionKeyPointParameters> GetTilingKeyPointParameters() const = 0;
+
+  // Frees the cached tiles and joints, for a pattern that only the undo stack still holds. They are laid anew if it
+  // comes back.
+  virtual void DropResults() = 0;
 
   virtual std::string SerializeSchema() const = 0;
 };

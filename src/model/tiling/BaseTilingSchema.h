@@ -47,6 +47,7 @@ class BaseTilingSchema : public ITilingSchema {
   // region's bounds.
   Point2D GetKeyPoint(KeyPoint point, const TilingPlace& place) const;
   std::vector<TilingRegionKeyPointParameters> GetTilingKeyPointParameters() const override;
+  void DropResults() override { _results = {}; }
 
  protected:
   BaseTilingSchema(Ref<const Tile> tile, Distance insideDistance, Distance outsideDistance);

@@ -54,6 +54,15 @@ struct TilingHelperTests : testing::Test {
   const Ref<SimpleTilingSchema> Old = MakeSchema(200, 200, 3);
 };
 
+TEST_F(TilingHelperTests, LeavesNoLaidTilesOnTheUndoStack) {
+  const Ref<ConstructionFace> floor = Stage.Room->Floor->Face;
+  const Ref<TiledSurfaceRegion> region = TilesOf(*floor);
+  const std::weak_ptr laid = TestRegion{region->FinalArea}.Lay(*region->TilingSchema);
+  ASSERT_FALSE(laid.expired());
+  Tile(floor, MakeSchema(200, 200), {});
+  EXPECT_TRUE(laid.expired());
+}
+
 TEST_F(TilingHelperTests, GoesOnFromTheJointsOfTheFloor) {
   const Ref<SimpleTilingSchema> next = MakeSchema(300, 300, 9);
   const auto metadata = New<Tile::TileMetadata>();
