@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "geometry/shapes/tools/ShapeTools.h"
-#include "model/settings/Settings.h"
 
 namespace tessor {
 
@@ -12,8 +11,8 @@ using Geom2D::Line2D;
 
 namespace {
 
+constexpr double Flatness = 0.2;
 constexpr size_t MostBands = 64;
-constexpr double Rounding = 0.01;  // mm; the error of float coordinates tens of metres from the origin
 
 // Whether the edge runs through the rectangle of this size around the tile's centre.
 bool RunsThrough(const Line2D& edge, const TileTransfrom& tile, const Vector2D& size) {
@@ -36,14 +35,13 @@ std::optional<double> FindCrossing(const Line2D& line, const Line2D& edge) {
 
 }  // namespace
 
-RegionOutline::RegionOutline(const Area& region) {
-  const Geom2D::Line2DCollection edges =
-      Geom2D::ShapeTools::CreateLinesFromShape(region, nullptr, Settings::DefaultAreaFlatness);
+RegionOutline::RegionOutline(const Area& region)
+    : _edges(Geom2D::ShapeTools::CreateLinesFromShape(region, nullptr, Flatness)) {
   const Rectangle2D bounds = region.GetBounds();
-  _bands.resize(std::min(edges.size() / 4 + 1, MostBands));
+  _bands.resize(std::min(_edges.size() / 4 + 1, MostBands));
   _top = bounds.MinY();
   _bandsPerMm = double(_bands.size()) / bounds.Height;
-  for (const Line2D& edge : edges) {
+  for (const Line2D& edge : _edges) {
     const size_t last = BandAt(std::max(edge.Y1, edge.Y2) + Rounding);
     for (size_t i = BandAt(std::min(edge.Y1, edge.Y2) - Rounding); i <= last; i++) _bands[i].push_back(edge);
   }

@@ -10,7 +10,8 @@
 #include "geometry/shapes/GeneralPath.h"
 #include "geometry/shapes/tools/AreaTools.h"
 #include "geometry/shapes/tools/RingTools.h"
-#include "model/settings/Settings.h"
+#include "geometry/shapes/tools/ShapeTools.h"
+#include "model/tiling/ConvexPiece.h"
 
 namespace tessor {
 
@@ -67,22 +68,33 @@ void AddFreeStrips(const Point2DCollection& corners, double width, GeneralPath& 
 // The part of the region that gets tiles: strips of the edge distance are subtracted along its outline. Offsetting the
 // sides inwards instead would turn a narrow part inside out, and put tiles beyond the region.
 Area GetCoveredArea(const Area& region, Distance edgeDistance) {
-  Area covered(region, Settings::DefaultAreaFlatness);
+  constexpr double flatness = 0.2;
+  Area covered(region, flatness);
   const double width = edgeDistance.ToMM();
   if (!(width > 0)) return covered;
   if (2 * width >= covered.GetBounds().Width) return {};
   GeneralPath strips(Geom2D::PathIteratorWindRule::NonZero);
-  for (const Ring& ring : Geom2D::RingTools::ShapeToRingCollection(covered, Settings::DefaultAreaFlatness))
+  for (const Ring& ring : Geom2D::RingTools::ShapeToRingCollection(covered, flatness))
     AddFreeStrips(ring.Points, width, strips);
   covered.Subtract(Area(strips));
   return covered;
 }
 
 // Whether a piece is too small for a tiler to cut: about a square millimetre, or a tenth of a millimetre wide.
-bool IsSplinter(const Area& piece) {
+bool IsSplinter(double area, const Rectangle2D& bounds) {
   constexpr double leastArea = 1, leastWidth = 0.1;
-  const Rectangle2D bounds = piece.GetBounds();
-  return piece.CalculateArea() < leastArea + leastWidth * std::hypot(bounds.Width, bounds.Height);
+  return area < leastArea + leastWidth * std::hypot(bounds.Width, bounds.Height);
+}
+
+// The width and height of a piece with these corners, along the tile's axes.
+Vector2D GetLengths(std::span<const Point2D> corners, const TileTransfrom& tile) {
+  Vector2D least(INFINITY, INFINITY), most = -least;
+  for (const Point2D& corner : corners) {
+    const Vector2D way = corner - tile.Position, place(way * tile.XAxis, way * tile.YAxis());
+    least = {std::min(least.X, place.X), std::min(least.Y, place.Y)};
+    most = {std::max(most.X, place.X), std::max(most.Y, place.Y)};
+  }
+  return most - least;
 }
 
 void AddTriangles(SingleTile::Cut& piece) {
@@ -97,11 +109,43 @@ void AddTriangles(SingleTile::Cut& piece) {
 TileCutter::TileCutter(const Area& region, Distance edgeDistance, const Vector2D& tileSize)
     : _covered(GetCoveredArea(region, edgeDistance)), _outline(_covered), _tileSize(tileSize) {}
 
-RegionOutline::Part TileCutter::PartInside(const TileRow& row, std::int64_t first, std::int64_t last) const {
-  const TileTransfrom start = row.Tile(first);
-  const Vector2D way = row.Tile(last).Position - start.Position;
-  const Vector2D size = _tileSize + Vector2D(std::abs(way * start.XAxis), std::abs(way * start.YAxis()));
-  return _outline.PartInside({start.Position + way / 2, start.XAxis}, size);
+std::vector<TileCutter::Stretch> TileCutter::Divide(const TileRow& row) const {
+  const Vector2D core = _tileSize - 2 * Vector2D(RegionOutline::Rounding, RegionOutline::Rounding);
+  std::vector<std::pair<TileRun, const Geom2D::Line2D*>> cuts;
+  std::int64_t tile = INT64_MAX;
+  for (const Geom2D::Line2D& edge : _outline.Edges()) {
+    const std::optional<TileRun> run = row.FindTilesOn(edge, core);
+    if (!run) continue;
+    cuts.emplace_back(*run, &edge);
+    tile = std::min(tile, run->First);
+  }
+
+  std::vector<Stretch> stretches;
+  while (true) {
+    Stretch stretch{{tile, INT64_MAX}, {}};
+    for (const auto& [run, edge] : cuts) {
+      if (run.First <= tile && run.End > tile) stretch.Edges.push_back(edge);
+      for (const std::int64_t limit : {run.First, run.End})
+        if (limit > tile) stretch.Tiles.End = std::min(stretch.Tiles.End, limit);
+    }
+    if (stretch.Tiles.End == INT64_MAX) return stretches;
+    tile = stretch.Tiles.End;
+    if (!stretch.Edges.empty() || _outline.Contains(row.Tile(stretch.Tiles.First).Position))
+      stretches.push_back(std::move(stretch));
+  }
+}
+
+TileCutter::PieceSize TileCutter::MeasureTile(const TileTransfrom& tile,
+                                              std::span<const Geom2D::Line2D* const> edges) const {
+  if (edges.size() == 1) {
+    const ConvexPiece piece = ConvexPiece(tile.Corners(_tileSize)).CutAlong(*edges[0]);
+    const double area = piece.CalculateArea();
+    if (IsSplinter(area, piece.GetBounds())) return {};
+    return {area, GetLengths(piece.Corners(), tile)};
+  }
+  const Area piece = GetTileArea(tile);
+  if (piece.IsEmpty()) return {};
+  return {piece.CalculateArea(), GetLengths(Geom2D::ShapeTools::CreatePointsFromShape(piece, true), tile)};
 }
 
 Area TileCutter::GetTileArea(const TileTransfrom& tile) const {
@@ -109,7 +153,7 @@ Area TileCutter::GetTileArea(const TileTransfrom& tile) const {
   piece.Intersect(_covered);
   constexpr double spike = 0.01;  // mm; rounding leaves such spikes where the tile's edge runs along the outline
   if (!piece.IsRectangular()) piece = Geom2D::AreaTools::RemoveHairlines(piece, spike);
-  return IsSplinter(piece) ? Area() : piece;
+  return IsSplinter(piece.CalculateArea(), piece.GetBounds()) ? Area() : piece;
 }
 
 std::vector<SingleTile> GetSingleTiles(const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance,

@@ -11,11 +11,23 @@ class TileCutter {
   TileCutter(const Area& region, Distance edgeDistance, const Vector2D& tileSize);
 
   RegionOutline::Part PartInside(const TileTransfrom& tile) const { return _outline.PartInside(tile, _tileSize); }
-  // How much of the rectangle around the row's tiles `first` to `last` lies inside the region. If the result is Whole
-  // or None, it holds for each of these tiles, and they needn't be tested one by one.
-  RegionOutline::Part PartInside(const TileRow& row, std::int64_t first, std::int64_t last) const;
   // The part of the tile that lies inside the region; empty if that piece is too small to be cut.
   Area GetTileArea(const TileTransfrom& tile) const;
+
+  // Some tiles of a row that follow each other, with the edges of the region that run through each of them. Tiles
+  // without an edge are all whole, or all outside the region.
+  struct Stretch {
+    TileRun Tiles;
+    std::vector<const Geom2D::Line2D*> Edges;
+  };
+  // Divides the row into stretches. Tiles that aren't listed lie outside the region.
+  std::vector<Stretch> Divide(const TileRow& row) const;
+  struct PieceSize {
+    double Area = 0;   // 0 for no piece
+    Vector2D Lengths;  // along the tile's axes
+  };
+  // The size of GetTileArea, for a tile through which just these edges run.
+  PieceSize MeasureTile(const TileTransfrom& tile, std::span<const Geom2D::Line2D* const> edges) const;
 
  private:
   Area _covered;

@@ -3,8 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
-#include <numbers>
-#include <numeric>
+#include <optional>
 #include <tuple>
 
 #include "geometry/shapes/tools/ShapeTools.h"
@@ -17,31 +16,29 @@ using Geom2D::Line2DCollection;
 
 namespace {
 
+// The size of the box around a tile, along the axes in which the tile is turned by `angle`.
 Vector2D GetSizeOfRotatedTileWithoutJoints(const Vector2D& tileSize, Angle angle) {
   const Vector2D axis = DirectionAt(angle);
   const double x = std::abs(axis.X), y = std::abs(axis.Y);
   return {tileSize.X * x + tileSize.Y * y, tileSize.Y * x + tileSize.X * y};
 }
 
-// The centre of a tile that is pushed into the corner between `line` and `next`, two consecutive sides of the region.
-Point2D GetOffsetPointsForCorners(const Line2D& line, const Line2D& next, const Vector2D& turnedSize,
-                                  const Vector2D& tileSize, Angle angle, double edgeDistance) {
-  Vector2D back = -line.GetVector(true), on = next.GetVector(true);
-  const double slope = std::abs(std::atan2(back.Y, back.X)) * 180 / std::numbers::pi;
-  const bool isFlat = std::abs(back.Y) < 0.4;
+// The centre of a tile that touches both `line` and `next`, two consecutive sides of the region, or keeps the edge
+// distance from them. nullopt where the sides run almost the same way, as those of a curve do, or back again.
+std::optional<Point2D> GetOffsetPointForCorner(const Line2D& line, const Line2D& next, const Vector2D& tileSize,
+                                               Angle angle, double edgeDistance) {
+  constexpr double leastTurn = 0.4;  // the sine of 24°
+  const Vector2D inwards = line.GetNormal(true), nextInwards = next.GetNormal(true);
+  const double turn = Cross(inwards, nextInwards);
+  if (std::abs(turn) < leastTurn) return std::nullopt;
 
-  Vector2D size = turnedSize;
-  const double turn = std::fmod(angle.ToDegrees(), 180);
-  if (std::abs(std::fmod(turn, 90)) > 2) {
-    const double lineTurn = std::fmod(slope, 180);
-    const bool runsAlongLine = std::abs(isFlat ? turn - lineTurn : std::abs(90 - lineTurn) - turn) < 2;
-    if (runsAlongLine) size = tileSize;
-  }
-  if (!isFlat) std::swap(size.X, size.Y);
-
-  const bool isInnerCorner = line.RelativeCCW(next.GetP2()) != 1;
-  if (isInnerCorner) back = -back, on = -on;
-  return line.GetP2() + back * (size.X / 2 + edgeDistance) + on * (size.Y / 2 + edgeDistance);
+  const TileTransfrom tile{{}, DirectionAt(angle)};
+  const auto distanceAlong = [&](const Vector2D& normal) {
+    const double x = std::abs(tile.XAxis * normal), y = std::abs(tile.YAxis() * normal);
+    return (tileSize.X * x + tileSize.Y * y) / 2 + edgeDistance;
+  };
+  return line.GetP2() +
+         (distanceAlong(inwards) * nextInwards.Normal() - distanceAlong(nextInwards) * inwards.Normal()) / turn;
 }
 
 template <class Add>
@@ -65,33 +62,39 @@ void ForEachCorner(const Area& region, Add add) {
   }
 }
 
-// How good a start point is; less is better.
-std::tuple<int, int, float> Costs(const TilingRegionKeyPointParameters& p) {
-  const int tilesToOrder = p.GreenCount + p.YellowCount + (p.RedCount + 1) / 2;  // two small pieces come from one tile
-  return {tilesToOrder, -p.GreenCount, p.CutCoeff};
+// Two small pieces come from one tile.
+int TilesToOrder(const TilingRegionKeyPointParameters& p) {
+  return p.GreenCount + p.YellowCount + (p.RedCount + 1) / 2;
 }
 
-// Counts the row's tiles from `first` to `last`. The run is halved until the outline misses it or it is a single tile,
-// so that the many tiles far from the outline are never looked at.
-void CountRun(TilingRegionKeyPointParameters& counts, const TileCutter& cutter, double tileArea, const TileRow& row,
-              std::int64_t first, std::int64_t last) {
-  const RegionOutline::Part part = cutter.PartInside(row, first, last);
-  if (part == RegionOutline::Part::Whole) counts.GreenCount += int(last - first + 1);
-  if (part != RegionOutline::Part::Cut) return;
-  if (first < last) {
-    const std::int64_t middle = std::midpoint(first, last);
-    CountRun(counts, cutter, tileArea, row, first, middle);
-    CountRun(counts, cutter, tileArea, row, middle + 1, last);
-  } else if (const Area piece = cutter.GetTileArea(row.Tile(first)); !piece.IsEmpty()) {
-    CountPiece(counts, tileArea, piece.CalculateArea(), piece.GetBounds());
-  }
+bool IsBetter(const TilingRegionKeyPointParameters& a, const TilingRegionKeyPointParameters& b) {
+  return std::tuple(TilesToOrder(a), b.GreenCount, a.CutCoeff) < std::tuple(TilesToOrder(b), a.GreenCount, b.CutCoeff);
+}
+
+// Whether two start points leave equal pieces. Start points are rounded to float, and so their pieces differ slightly.
+bool IsAsGood(const TilingRegionKeyPointParameters& a, const TilingRegionKeyPointParameters& b) {
+  constexpr double rounding = 0.001;
+  return TilesToOrder(a) == TilesToOrder(b) && a.GreenCount == b.GreenCount &&
+         std::abs(a.CutCoeff - b.CutCoeff) < rounding;
 }
 
 TilingRegionKeyPointParameters CountTiles(const TileCutter& cutter, const TilePattern& pattern,
                                           const TilingPlace& place) {
+  const double tileArea = pattern.TileSize.X * pattern.TileSize.Y;
   TilingRegionKeyPointParameters counts;
-  for (const TileRow& row : TryCalculateTileRows(pattern, place).value_or(std::vector<TileRow>()))
-    CountRun(counts, cutter, pattern.TileSize.X * pattern.TileSize.Y, row, row.First, row.End - 1);
+  for (const TileRow& row : TryCalculateTileRows(pattern, place).value_or(std::vector<TileRow>())) {
+    for (const TileCutter::Stretch& stretch : cutter.Divide(row)) {
+      const auto [first, end] = stretch.Tiles;
+      if (stretch.Edges.empty()) {
+        counts.GreenCount += int(end - first);
+        continue;
+      }
+      for (std::int64_t i = first; i < end; i++) {
+        const TileCutter::PieceSize piece = cutter.MeasureTile(row.Tile(i), stretch.Edges);
+        if (piece.Area > 0) CountPiece(counts, tileArea, piece.Area, piece.Lengths);
+      }
+    }
+  }
   return counts;
 }
 
@@ -116,36 +119,46 @@ Point2D GetKeyPoint(KeyPoint point, const TilePattern& pattern, const TilingPlac
 }
 
 std::vector<Point2D> GetAreaOffsetPoints(const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance) {
-  const Rectangle2D bounds = place.Outline.GetBounds();
-  const Point2D centre = bounds.Center();
-  const Angle angle = pattern.Angle + place.Rotation;
-  const Vector2D turned = GetSizeOfRotatedTileWithoutJoints(pattern.TileSize, angle);
-  const Vector2D unturnedRegion = GetSizeOfRotatedTileWithoutJoints(pattern.TileSize, pattern.Angle);
-  const Vector2D half = (pattern.TileSize + turned - unturnedRegion) / 2;
   const double edge = edgeDistance.ToMM();
-  const double left = bounds.MinX() + turned.X / 2 + edge, right = bounds.MaxX() - turned.X / 2 - edge,
-               top = bounds.MinY() + turned.Y / 2 + edge, bottom = bounds.MaxY() - turned.Y / 2 - edge;
-
+  const Angle angle = pattern.Angle + place.Rotation;
   std::vector<Point2D> points;
   ForEachCorner(place.Outline, [&](const Line2D& line, const Line2D& next) {
-    points.push_back(GetOffsetPointsForCorners(line, next, turned, pattern.TileSize, angle, edge));
+    if (const auto point = GetOffsetPointForCorner(line, next, pattern.TileSize, angle, edge)) points.push_back(*point);
   });
   std::ranges::reverse(points);
-  for (double y : {centre.Y, centre.Y + half.Y})
-    for (double x : {centre.X, centre.X + half.X}) points.emplace_back(x, y);
-  for (double y : {top, bottom})
-    for (double x : {centre.X, centre.X + half.X}) points.emplace_back(x, y);
-  for (double x : {left, right})
-    for (double y : {centre.Y, centre.Y + half.Y}) points.emplace_back(x, y);
 
+  // The other points are found along the region's axes, turned by quarters until the tile lies less than 45° askew. So
+  // a region and its tiles that are turned together keep their start points.
+  const Angle quarters = Angle::FromDegrees(90) * std::round(pattern.Angle.ToDegrees() / 90);
+  const Angle askew = pattern.Angle - quarters;
+  const AffineTransform toFace = PatternToFace(place, quarters);
+  const Rectangle2D bounds = GetBoundsInPattern(place, quarters);
+  const Point2D centre = bounds.Center();
+  const auto add = [&](const Point2D& point) { points.push_back(toFace.Transform(point)); };
+
+  const TileTransfrom middle{centre, DirectionAt(askew)};
+  const Vector2D halfWidth = middle.XAxis * (pattern.TileSize.X / 2),
+                 halfHeight = middle.YAxis() * (pattern.TileSize.Y / 2);
+  for (const Vector2D& up : {Vector2D(), halfHeight})
+    for (const Vector2D& aside : {Vector2D(), halfWidth}) add(centre + aside + up);
+
+  const Vector2D half = GetSizeOfRotatedTileWithoutJoints(pattern.TileSize, askew) / 2;
+  for (double y : {bounds.MinY() + half.Y + edge, bounds.MaxY() - half.Y - edge})
+    for (double x : {centre.X, centre.X + half.X}) add({x, y});
+  for (double x : {bounds.MinX() + half.X + edge, bounds.MaxX() - half.X - edge})
+    for (double y : {centre.Y, centre.Y + half.Y}) add({x, y});
+
+  const RegionOutline outline(place.Outline);
   const auto fits = [&](const Point2D& point) {
     constexpr double mostCutOff = 15;
-    if (!place.Outline.Contains(point)) return false;
-    const auto corners = TileTransfrom{point, DirectionAt(angle)}.Corners(unturnedRegion);
-    Area tile{Geom2D::GeneralPath(Geom2D::Point2DCollection(corners.begin(), corners.end()))};
-    const double whole = tile.CalculateArea();
-    tile.Intersect(place.Outline);
-    return std::abs(tile.CalculateArea() - whole) <= mostCutOff;
+    const TileTransfrom tile{point, DirectionAt(angle)};
+    const RegionOutline::Part part = outline.PartInside(tile, pattern.TileSize);
+    if (part != RegionOutline::Part::Cut) return part == RegionOutline::Part::Whole;
+    if (!outline.Contains(point)) return false;
+    Area piece = GetWholeTileArea(tile, pattern.TileSize);
+    const double whole = piece.CalculateArea();
+    piece.Intersect(place.Outline);
+    return whole - piece.CalculateArea() <= mostCutOff;
   };
   std::erase_if(points, [&](const Point2D& point) { return !fits(point); });
   return points;
@@ -174,30 +187,35 @@ std::vector<TilingRegionKeyPointParameters> RateOffsetPoints(const TilePattern& 
   return rated;
 }
 
-void CountPiece(TilingRegionKeyPointParameters& counts, double tileArea, double pieceArea, const Rectangle2D& bounds) {
-  constexpr double narrow = 60;
+void CountPiece(TilingRegionKeyPointParameters& counts, double tileArea, double pieceArea, const Vector2D& pieceSize) {
+  // Pieces of exactly 60 mm aren't narrow. Round measures give many of them, and rounding must not tell them apart.
+  constexpr double narrow = 60 - RegionOutline::Rounding;
   const double missing = std::abs(tileArea - pieceArea);
   if (missing < tileArea / 1000) {
     counts.GreenCount++;
     return;
   }
   const double cutOff = 1 - pieceArea / tileArea;
-  counts.CutCoeff += float(cutOff * cutOff);
+  counts.CutCoeff += cutOff * cutOff;
   if (missing < tileArea / 2 + 1) {
     counts.YellowCount++;
   } else {
     counts.RedCount++;
-    if (bounds.Width < narrow || bounds.Height < narrow) counts.CutCoeff++;
+    if (pieceSize.X < narrow || pieceSize.Y < narrow) counts.CutCoeff++;
   }
 }
 
 void Rank(std::vector<TilingRegionKeyPointParameters>& points) {
-  // CutCoeff is rounded before comparing, since sums of the same pieces in another order differ in their last digits.
-  for (TilingRegionKeyPointParameters& point : points)
-    point.CutCoeff = float(std::nearbyint(double(point.CutCoeff) * 1e5) / 1e5);
-  std::ranges::stable_sort(points, {}, Costs);
-  for (size_t i = 0; i < points.size(); i++)
-    points[i].Rate = i == 0 ? 1 : points[i - 1].Rate + (Costs(points[i]) != Costs(points[i - 1]));
+  std::ranges::stable_sort(points, IsBetter);
+  int rate = 0;
+  const TilingRegionKeyPointParameters* best = nullptr;  // the best one of the present rank
+  for (TilingRegionKeyPointParameters& point : points) {
+    if (!best || !IsAsGood(*best, point)) {
+      best = &point;
+      rate++;
+    }
+    point.Rate = rate;
+  }
 }
 
 }  // namespace tessor::TileRegionKeyPoints

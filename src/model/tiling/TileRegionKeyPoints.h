@@ -21,8 +21,8 @@ std::vector<TilingRegionKeyPointParameters> RateOffsetPoints(const TilePattern& 
                                                              Distance edgeDistance);
 
 // Adds one laid tile to GreenCount (whole), YellowCount (at least half left) or RedCount (less than half left), and
-// adds its cut to CutCoeff.
-void CountPiece(TilingRegionKeyPointParameters& counts, double tileArea, double pieceArea, const Rectangle2D& bounds);
+// adds its cut to CutCoeff. `pieceSize` is what is left of the tile's width and height.
+void CountPiece(TilingRegionKeyPointParameters& counts, double tileArea, double pieceArea, const Vector2D& pieceSize);
 // Sorts the start points, the best first, and sets their Rate. Equally good ones share a Rate.
 void Rank(std::vector<TilingRegionKeyPointParameters>& points);
 

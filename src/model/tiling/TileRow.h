@@ -4,9 +4,15 @@
 #include <vector>
 
 #include "geometry/shapes/AffineTransform.h"
+#include "geometry/shapes/Line2D.h"
 #include "model/tiling/TilePattern.h"
 
 namespace tessor {
+
+// The numbers of some tiles of a row that follow each other, from First up to End.
+struct TileRun {
+  std::int64_t First, End;
+};
 
 // A row of tiles: one element of a pattern, repeated at intervals of Step. The tiles are numbered from First up to End.
 struct TileRow {
@@ -20,6 +26,9 @@ struct TileRow {
   TileTransfrom Tile(std::int64_t number) const {
     return {PatternToFace.Transform(Centre + (Offset + double(number) * Step)), XAxis};
   }
+  // The tiles of this size through which the edge runs, in a row without ends. An edge that crosses the row between two
+  // tiles gives an empty run there; one that lies beside the row gives nullopt.
+  std::optional<TileRun> FindTilesOn(const Geom2D::Line2D& edge, const Vector2D& size) const;
 };
 
 // The tiles of TryCalculateTilesPositionList in the same order, without working out where each of them lies.

@@ -120,6 +120,27 @@ TEST(TileLaying, KeepsTheEdgeDistanceAroundHolesToo) {
   EXPECT_NEAR(SumAreas(*around), 980 * 980 - 420 * 420, 1);
 }
 
+// The joint between a round region and its surroundings is as wide as the two edge distances together, all around.
+TEST(TileLaying, KeepsTheEdgeDistanceAlongACurve) {
+  constexpr double radius = 750, edge = 1, slack = 0.3;
+  const Area disc(Geom2D::Ellipse2D(250, 250, 2 * radius, 2 * radius));
+  Area around(0, 0, 2000, 2000);
+  around.Subtract(disc);
+  const auto schema = MakeSchema(130, 70, 0, edge);
+  for (const auto& [region, side] : {std::pair(disc, -1), std::pair(around, 1)}) {
+    const TileList pieces = TestRegion{region}.Lay(*schema);
+    for (int degrees = 0; degrees < 360; degrees += 7) {
+      const auto isCovered = [&](double distance) {
+        const Vector2D way = DirectionAt(Angle::FromDegrees(float(degrees))) * (radius + side * distance);
+        return std::ranges::any_of(*pieces,
+                                   [&](const auto& p) { return p.Tile().Contains(Point2D(1000, 1000) + way); });
+      };
+      EXPECT_FALSE(isCovered(edge - slack)) << degrees;
+      EXPECT_TRUE(isCovered(edge + slack)) << degrees;
+    }
+  }
+}
+
 TEST(TileLaying, LaysNothingWhereTheEdgeDistanceLeavesNoRoom) {
   struct Case {
     std::vector<Float2> Corners;
