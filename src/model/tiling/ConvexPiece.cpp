@@ -28,14 +28,4 @@ double ConvexPiece::CalculateArea() const {
   return std::abs(twice) / 2;
 }
 
-Rectangle2D ConvexPiece::GetBounds() const {
-  if (_count == 0) return {};
-  Point2D least = _corners[0], most = least;
-  for (size_t i = 1; i < _count; i++) {
-    least = {std::min(least.X, _corners[i].X), std::min(least.Y, _corners[i].Y)};
-    most = {std::max(most.X, _corners[i].X), std::max(most.Y, _corners[i].Y)};
-  }
-  return {least, most};
-}
-
 }  // namespace tessor

@@ -3,7 +3,6 @@
 #include <span>
 
 #include "geometry/shapes/Line2D.h"
-#include "geometry/shapes/Rectangle2D.h"
 
 namespace tessor {
 
@@ -16,7 +15,6 @@ class ConvexPiece {
   ConvexPiece CutAlong(const Geom2D::Line2D& line) const;
 
   double CalculateArea() const;
-  Rectangle2D GetBounds() const;
   std::span<const Point2D> Corners() const { return {_corners.data(), _count}; }
 
  private:

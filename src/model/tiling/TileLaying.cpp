@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <initializer_list>
+#include <limits>
 #include <random>
 #include <utility>
 
@@ -10,7 +12,6 @@
 #include "geometry/shapes/GeneralPath.h"
 #include "geometry/shapes/tools/AreaTools.h"
 #include "geometry/shapes/tools/RingTools.h"
-#include "geometry/shapes/tools/ShapeTools.h"
 #include "model/tiling/ConvexPiece.h"
 
 namespace tessor {
@@ -81,18 +82,21 @@ Area GetCoveredArea(const Area& region, Distance edgeDistance) {
 }
 
 // Whether a piece is too small for a tiler to cut: about a square millimetre, or a tenth of a millimetre wide.
-bool IsSplinter(double area, const Rectangle2D& bounds) {
+bool IsSplinter(double area, const Vector2D& size) {
   constexpr double leastArea = 1, leastWidth = 0.1;
-  return area < leastArea + leastWidth * std::hypot(bounds.Width, bounds.Height);
+  return area < leastArea + leastWidth * std::hypot(size.X, size.Y);
 }
 
-// The width and height of a piece with these corners, along the tile's axes.
-Vector2D GetLengths(std::span<const Point2D> corners, const TileTransfrom& tile) {
+// The width and the height of the box around the pieces whose sides run along and across `xAxis`.
+Vector2D GetLengths(std::initializer_list<ConvexPiece> pieces, const Vector2D& xAxis) {
+  const Vector2D yAxis = xAxis.Normal();
   Vector2D least(INFINITY, INFINITY), most = -least;
-  for (const Point2D& corner : corners) {
-    const Vector2D way = corner - tile.Position, place(way * tile.XAxis, way * tile.YAxis());
-    least = {std::min(least.X, place.X), std::min(least.Y, place.Y)};
-    most = {std::max(most.X, place.X), std::max(most.Y, place.Y)};
+  for (const ConvexPiece& piece : pieces) {
+    for (const Point2D& corner : piece.Corners()) {
+      const Vector2D place(Vector2D(corner) * xAxis, Vector2D(corner) * yAxis);
+      least = {std::min(least.X, place.X), std::min(least.Y, place.Y)};
+      most = {std::max(most.X, place.X), std::max(most.Y, place.Y)};
+    }
   }
   return most - least;
 }
@@ -110,42 +114,57 @@ TileCutter::TileCutter(const Area& region, Distance edgeDistance, const Vector2D
     : _covered(GetCoveredArea(region, edgeDistance)), _outline(_covered), _tileSize(tileSize) {}
 
 std::vector<TileCutter::Stretch> TileCutter::Divide(const TileRow& row) const {
+  constexpr auto none = std::numeric_limits<std::int64_t>::max();
   const Vector2D core = _tileSize - 2 * Vector2D(RegionOutline::Rounding, RegionOutline::Rounding);
-  std::vector<std::pair<TileRun, const Geom2D::Line2D*>> cuts;
-  std::int64_t tile = INT64_MAX;
-  for (const Geom2D::Line2D& edge : _outline.Edges()) {
-    const std::optional<TileRun> run = row.FindTilesOn(edge, core);
-    if (!run) continue;
-    cuts.emplace_back(*run, &edge);
-    tile = std::min(tile, run->First);
-  }
+  const std::vector<TileRow::Cut> cuts = row.FindCuts(_outline.Edges(), core);
+  std::int64_t tile = none;
+  for (const TileRow::Cut& cut : cuts) tile = std::min(tile, cut.Tiles.First);
 
+  // Each stretch ends before the next tile at which an edge begins or ends to run through the row's tiles.
   std::vector<Stretch> stretches;
   while (true) {
-    Stretch stretch{{tile, INT64_MAX}, {}};
+    Stretch stretch{{tile, none}, {}};
     for (const auto& [run, edge] : cuts) {
       if (run.First <= tile && run.End > tile) stretch.Edges.push_back(edge);
       for (const std::int64_t limit : {run.First, run.End})
         if (limit > tile) stretch.Tiles.End = std::min(stretch.Tiles.End, limit);
     }
-    if (stretch.Tiles.End == INT64_MAX) return stretches;
+    if (stretch.Tiles.End == none) return stretches;
     tile = stretch.Tiles.End;
     if (!stretch.Edges.empty() || _outline.Contains(row.Tile(stretch.Tiles.First).Position))
       stretches.push_back(std::move(stretch));
   }
 }
 
+// Nearly all cut tiles are crossed by one edge or hold one corner. What is left of them is told by straight cuts, which
+// take a fraction of the time of an outline operation.
 TileCutter::PieceSize TileCutter::MeasureTile(const TileTransfrom& tile,
                                               std::span<const Geom2D::Line2D* const> edges) const {
+  const auto measure = [&](double area, std::initializer_list<ConvexPiece> parts) {
+    if (IsSplinter(area, GetLengths(parts, {1, 0}))) return PieceSize();
+    return PieceSize{area, GetLengths(parts, tile.XAxis)};
+  };
+  const ConvexPiece whole(tile.Corners(_tileSize));
   if (edges.size() == 1) {
-    const ConvexPiece piece = ConvexPiece(tile.Corners(_tileSize)).CutAlong(*edges[0]);
-    const double area = piece.CalculateArea();
-    if (IsSplinter(area, piece.GetBounds())) return {};
-    return {area, GetLengths(piece.Corners(), tile)};
+    const ConvexPiece piece = whole.CutAlong(*edges[0]);
+    return measure(piece.CalculateArea(), {piece});
   }
+  if (edges.size() == 2) {
+    const Geom2D::Line2D *first = edges[0], *next = edges[1];
+    if (next->GetP2() == first->GetP1()) std::swap(first, next);
+    if (first->GetP2() == next->GetP1()) {
+      const ConvexPiece a = whole.CutAlong(*first), b = whole.CutAlong(*next), both = a.CutAlong(*next);
+      const bool jutsIn = Cross(first->GetVector(false), next->GetVector(false)) > 0;
+      if (!jutsIn) return measure(both.CalculateArea(), {both});
+      return measure(a.CalculateArea() + b.CalculateArea() - both.CalculateArea(), {a, b});
+    }
+  }
+
   const Area piece = GetTileArea(tile);
   if (piece.IsEmpty()) return {};
-  return {piece.CalculateArea(), GetLengths(Geom2D::ShapeTools::CreatePointsFromShape(piece, true), tile)};
+  const auto toTile = AffineTransform::GetRotateInstance(-std::atan2(tile.XAxis.Y, tile.XAxis.X));
+  const Rectangle2D bounds = toTile.CreateTransformedShape(piece).GetBounds();
+  return {piece.CalculateArea(), {bounds.Width, bounds.Height}};
 }
 
 Area TileCutter::GetTileArea(const TileTransfrom& tile) const {
@@ -153,7 +172,8 @@ Area TileCutter::GetTileArea(const TileTransfrom& tile) const {
   piece.Intersect(_covered);
   constexpr double spike = 0.01;  // mm; rounding leaves such spikes where the tile's edge runs along the outline
   if (!piece.IsRectangular()) piece = Geom2D::AreaTools::RemoveHairlines(piece, spike);
-  return IsSplinter(piece.CalculateArea(), piece.GetBounds()) ? Area() : piece;
+  const Rectangle2D bounds = piece.GetBounds();
+  return IsSplinter(piece.CalculateArea(), {bounds.Width, bounds.Height}) ? Area() : piece;
 }
 
 std::vector<SingleTile> GetSingleTiles(const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance,

@@ -22,6 +22,7 @@ class TileCutter {
   };
   // Divides the row into stretches. Tiles that aren't listed lie outside the region.
   std::vector<Stretch> Divide(const TileRow& row) const;
+
   struct PieceSize {
     double Area = 0;   // 0 for no piece
     Vector2D Lengths;  // along the tile's axes

@@ -41,6 +41,20 @@ std::optional<Point2D> GetOffsetPointForCorner(const Line2D& line, const Line2D&
          (distanceAlong(inwards) * nextInwards.Normal() - distanceAlong(nextInwards) * inwards.Normal()) / turn;
 }
 
+// The axes along which the region's bounds are taken, relative to those of the region: those of the tiles if they lie
+// along its longest side, else the region's own, turned by quarters as the tiles are. So a region that is turned
+// together with its tiles keeps its start points.
+Angle GetAxesOfBounds(const TilePattern& pattern, const TilingPlace& place) {
+  const Line2DCollection sides = Geom2D::ShapeTools::CreateLinesFromShape(place.Outline, nullptr, NAN);
+  const auto longest = std::ranges::max_element(sides, {}, &Line2D::LengthSqr);
+  if (longest != sides.end()) {
+    constexpr double straight = 0.001;  // the sine of a sixteenth of a degree
+    const Vector2D side = longest->GetVector(true), tile = DirectionAt(pattern.Angle + place.Rotation);
+    if (std::min(std::abs(side * tile), std::abs(Cross(side, tile))) < straight) return pattern.Angle;
+  }
+  return Angle::FromDegrees(90) * std::round(pattern.Angle.ToDegrees() / 90);
+}
+
 template <class Add>
 void ForEachCorner(const Area& region, Add add) {
   constexpr double sameSqr = 1e-4;
@@ -127,12 +141,9 @@ std::vector<Point2D> GetAreaOffsetPoints(const TilePattern& pattern, const Tilin
   });
   std::ranges::reverse(points);
 
-  // The other points are found along the region's axes, turned by quarters until the tile lies less than 45° askew. So
-  // a region and its tiles that are turned together keep their start points.
-  const Angle quarters = Angle::FromDegrees(90) * std::round(pattern.Angle.ToDegrees() / 90);
-  const Angle askew = pattern.Angle - quarters;
-  const AffineTransform toFace = PatternToFace(place, quarters);
-  const Rectangle2D bounds = GetBoundsInPattern(place, quarters);
+  const Angle axes = GetAxesOfBounds(pattern, place), askew = pattern.Angle - axes;
+  const AffineTransform toFace = PatternToFace(place, axes);
+  const Rectangle2D bounds = GetBoundsInPattern(place, axes);
   const Point2D centre = bounds.Center();
   const auto add = [&](const Point2D& point) { points.push_back(toFace.Transform(point)); };
 

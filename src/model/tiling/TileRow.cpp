@@ -70,23 +70,28 @@ std::optional<std::vector<LatticeRow>> FindLatticeRows(const Vector2D& step1, co
 
 }  // namespace
 
-// The edge runs through a tile if their projections overlap onto each of three lines: along the tile's two axes, and
+// An edge runs through a tile if their projections overlap onto each of three lines: along the tile's two axes, and
 // across the edge. On each of them the tiles of a row lie at equal steps.
-std::optional<TileRun> TileRow::FindTilesOn(const Geom2D::Line2D& edge, const Vector2D& size) const {
+std::vector<TileRow::Cut> TileRow::FindCuts(const std::vector<Geom2D::Line2D>& edges, const Vector2D& tileSize) const {
   const TileTransfrom start = Tile(0);
-  const Vector2D toNext = PatternToFace.Transform(Step), xAxis = start.XAxis, yAxis = start.YAxis();
-  const Vector2D way = edge.GetCenterPoint() - start.Position, halfEdge = (edge.GetP2() - edge.GetP1()) / 2;
-  const Vector2D step(toNext * xAxis, toNext * yAxis), middle(way * xAxis, way * yAxis),
-      half(halfEdge * xAxis, halfEdge * yAxis);
-  const double x = size.X / 2 + std::abs(half.X), y = size.Y / 2 + std::abs(half.Y),
-               across = size.X / 2 * std::abs(half.Y) + size.Y / 2 * std::abs(half.X);
-  Interval tiles{-INFINITY, INFINITY};
-  tiles.Limit(-middle.Y, step.Y, -y, y);
-  if (tiles.IsEmpty()) return {};
-  tiles.Limit(-middle.X, step.X, -x, x);
-  tiles.Limit(-Cross(middle, half), Cross(step, half), -across, across);
-  if (tiles.IsEmpty() || !tiles.CanBeCounted()) return {};
-  return TileRun{std::int64_t(std::ceil(tiles.From)), std::int64_t(std::floor(tiles.To)) + 1};
+  const Vector2D yAxis = start.YAxis(), toNext = PatternToFace.Transform(Step);
+  const auto toTile = [&](const Vector2D& way) { return Vector2D(way * start.XAxis, way * yAxis); };
+  const Vector2D step = toTile(toNext), halfTile = tileSize / 2;
+  std::vector<Cut> cuts;
+  for (const Geom2D::Line2D& edge : edges) {
+    const Vector2D from = toTile(edge.GetP1() - start.Position), to = toTile(edge.GetP2() - start.Position);
+    const Vector2D middle = (from + to) / 2, half = (to - from) / 2;
+    const double x = halfTile.X + std::abs(half.X), y = halfTile.Y + std::abs(half.Y),
+                 across = halfTile.X * std::abs(half.Y) + halfTile.Y * std::abs(half.X);
+    Interval tiles{-INFINITY, INFINITY};
+    tiles.Limit(-middle.Y, step.Y, -y, y);
+    if (tiles.IsEmpty()) continue;
+    tiles.Limit(-middle.X, step.X, -x, x);
+    tiles.Limit(-Cross(middle, half), Cross(step, half), -across, across);
+    if (tiles.IsEmpty() || !tiles.CanBeCounted()) continue;
+    cuts.push_back({{std::int64_t(std::ceil(tiles.From)), std::int64_t(std::floor(tiles.To)) + 1}, &edge});
+  }
+  return cuts;
 }
 
 std::optional<std::vector<TileRow>> TryCalculateTileRows(const TilePattern& pattern, const TilingPlace& place) {

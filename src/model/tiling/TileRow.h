@@ -26,9 +26,14 @@ struct TileRow {
   TileTransfrom Tile(std::int64_t number) const {
     return {PatternToFace.Transform(Centre + (Offset + double(number) * Step)), XAxis};
   }
-  // The tiles of this size through which the edge runs, in a row without ends. An edge that crosses the row between two
-  // tiles gives an empty run there; one that lies beside the row gives nullopt.
-  std::optional<TileRun> FindTilesOn(const Geom2D::Line2D& edge, const Vector2D& size) const;
+
+  // The tiles of this size through which an edge runs. The run is empty if the edge crosses the row between two tiles.
+  struct Cut {
+    TileRun Tiles;
+    const Geom2D::Line2D* Edge;
+  };
+  // Lists the edges that cross the row, as if it had no ends.
+  std::vector<Cut> FindCuts(const std::vector<Geom2D::Line2D>& edges, const Vector2D& tileSize) const;
 };
 
 // The tiles of TryCalculateTilesPositionList in the same order, without working out where each of them lies.

@@ -91,8 +91,9 @@ TEST(TileRegionKeyPoints, StayTheSameForARegionThatIsTurnedWithItsTiles) {
   struct Case {
     float Region, Tiles;  // the angles in degrees
   };
-  for (const Case& c : {Case{0, 90}, Case{0, 180}, Case{0, -90}, Case{90, 0}, Case{37, 0}, Case{37, 90}}) {
+  for (const Case& c : {Case{0, 90}, Case{0, 180}, Case{0, -90}, Case{90, 0}, Case{37, 0}, Case{37, 90}, Case{0, 37}}) {
     for (float askew : {0.0f, 30.0f}) {
+      if (c.Tiles == 37 && askew != 0) continue;  // nothing tells which way this region is up
       const auto rate = [&](float region, float tiles) {
         const auto schema = MakeSchema(198, 98, 2, 3);
         schema->SetBanding(2);
