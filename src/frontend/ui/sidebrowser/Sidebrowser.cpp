@@ -293,10 +293,11 @@ void Sidebrowser::BuildCovers(SceneObject& content) {
 
 void SidebrowserScrollingUI::OnFrame() {
   constexpr float epsilon = 0.02f;
-  const bool fits = _scrollView->Fits();
-  const float position = _scrollView->Position();
-  _scrollUpButton->SetActive(!fits && position > epsilon);
-  _scrollDownButton->SetActive(!fits && position < 1 - epsilon);
+  // The scroll bar is hidden while the list fits. Asking it spares measuring a list of a thousand entries again.
+  const engine::Slider& bar = *_scrollView->Bar;
+  const bool scrolls = bar.Object().Active();
+  _scrollUpButton->SetActive(scrolls && bar.Value() < 1 - epsilon);
+  _scrollDownButton->SetActive(scrolls && bar.Value() > epsilon);
 }
 
 SidebrowserScrollingUI& SidebrowserScrollingUI::Build(SceneObject& footer, engine::ScrollView& scrollView) {
