@@ -1,5 +1,6 @@
 // Whole frames of the planner at 1280 x 800, driven by the mouse, in a tiled hall of 100 walls and 24 windows with
-// 20,000 tiles on its floor. Run with SDL_VIDEODRIVER=offscreen.
+// 20,000 tiles on its floor. The rows "Largest" are for a hall of 60 walls with 30,000 tiles, 150 objects and 12
+// blocks. Run with SDL_VIDEODRIVER=offscreen.
 //
 // The reported time is the CPU time of the planner's thread in milliseconds, without the OpenGL draw calls; the goal is
 // 16. The counter "longest" is the slowest run, and "rasteriser" the time that drawing the last frame adds on all
@@ -7,6 +8,7 @@
 #include <SDL.h>
 #include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <ctime>
@@ -17,12 +19,15 @@
 #include "commands/core/CommandsManager.h"
 #include "commands/core/ElementFactories.h"
 #include "commands/elements/ApertureCommands.h"
+#include "commands/elements/MuralCommands.h"
 #include "commands/elements/RoomObjectCommands.h"
 #include "commands/updates/UpdatesManager.h"
 #include "engine/Stage.h"
 #include "frontend/Frontend.h"
+#include "model/catalogue/CatalogItems.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
+#include "model/elements/Mural.h"
 #include "model/elements/RoomObject.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallKnot.h"
@@ -31,6 +36,7 @@
 #include "model/room/RoomsMaker.h"
 #include "model/tiling/SimpleTilingSchema.h"
 #include "viewmodel/UiProxy.h"
+#include "viewmodel/commands/CoveringCommands.h"
 #include "viewmodel/commands/RoomCommands.h"
 #include "views/base/View2DBase.h"
 #include "views/base/ViewManipulatorExtensions.h"
@@ -40,23 +46,31 @@ namespace {
 
 constexpr int Left = 0, Right = 1, Middle = 2;  // mouse buttons
 constexpr Float2 Centre{650, 400};              // the centre of the area between the panels, in pixels
-constexpr float HallLength = 25000, HallDepth = 7500;
 
-// The corners of the hall, with twelve niches in each long side. The last wall is the end wall at x = 0.
-std::vector<Distance2> HallCorners() {
+struct HallPlan {
+  float Length, Depth, Tile;  // mm
+  int Niches;                 // in each long side
+  int Blocks, Washbasins;     // that stand on the floor
+};
+// The measures of the first hall are whole tiles, so that many start points give the same layout. In the second one
+// nothing fits, as in real rooms.
+constexpr HallPlan Fitted{25000, 7500, 98, 12, 0, 1}, Largest{30030, 9770, 97, 7, 12, 136};
+
+// The last wall is the end wall at x = 0.
+std::vector<Distance2> GetCorners(const HallPlan& hall) {
   std::vector<Distance2> corners{Distance2::Zero};
-  for (float x = 1000; x < HallLength - 1000; x += 2000)
+  const float pitch = (hall.Length - 1000) / float(hall.Niches);
+  for (int i = 0; i < hall.Niches; i++)
     for (const Float2 corner : {Float2(-500, 0), Float2(-500, -500), Float2(500, -500), Float2(500, 0)})
-      corners.push_back(Distance2::FromMM(corner + Float2(x + 500, 0)));
-  corners.push_back(Distance2::FromMM(HallLength, 0));
+      corners.push_back(Distance2::FromMM(corner + Float2(1500 + pitch * float(i), 0)));
+  corners.push_back(Distance2::FromMM(hall.Length, 0));
   for (std::size_t i = corners.size(); i-- > 0;)
-    corners.push_back({corners[i].X, Distance::FromMM(HallDepth) - corners[i].Y});
+    corners.push_back({corners[i].X, Distance::FromMM(hall.Depth) - corners[i].Y});
   return corners;
 }
 
 // Tiles the face in half bond, the costly case in which each tile has a joint of its own.
-void Cover(ConstructionFace& face) {
-  const Distance side = Distance::FromMM(98);
+void Cover(ConstructionFace& face, Distance side) {
   const auto metadata = New<Tile::TileMetadata>();
   metadata->BrandID = "1";
   metadata->ObjectID = "11002";
@@ -77,12 +91,21 @@ Ref<RoomObjectData> MakeWashbasin() {
   return data;
 }
 
+// Places for `count` things on the floor, in three rows along the hall.
+std::vector<Distance2> SpreadOut(const HallPlan& hall, int count) {
+  std::vector<Distance2> places;
+  for (int i = 0; i < count; i++)
+    places.push_back(Distance2::FromMM(hall.Length * (float(i / 3) + 0.5f) / float((count + 2) / 3),
+                                       hall.Depth * float(i % 3 + 1) / 4));
+  return places;
+}
+
 // Each niche has a window and a washbasin. The last object stands in the middle.
-Ref<Room> MakeHall() {
+Ref<Room> MakeHall(const HallPlan& hall) {
   const auto room = New<Room>(Distance::FromMM(2500));
   const auto updates = New<UpdatesManager>();
   CommandsManager commands(updates);
-  RoomsMaker::AddWalls(*room, HallCorners(), RoomsMaker::Outline::Closed);
+  RoomsMaker::AddWalls(*room, GetCorners(hall), RoomsMaker::Outline::Closed);
   updates->InvalidateRoom();
   updates->UpdateConnectorsAndRaiseEvents(*room);
 
@@ -92,11 +115,12 @@ Ref<Room> MakeHall() {
   };
   const auto window = New<ConstructiveAperture>();
   window->Metadata = New<ConstructiveAperture::ApertureMetadata>("Window", MultilingualStringContainer());
-  Cover(*room->Floor->Face);
+  const Distance tile = Distance::FromMM(hall.Tile);
+  Cover(*room->Floor->Face, tile);
   for (const Ref<Wall>& wall : room->Walls) {
-    Cover(*wall->FrontFace);
-    const auto isInNiche = [](const WallKnot& knot) {
-      return knot.Location.Y.ToMM() < 0 || knot.Location.Y.ToMM() > HallDepth;
+    Cover(*wall->FrontFace, tile);
+    const auto isInNiche = [&](const WallKnot& knot) {
+      return knot.Location.Y.ToMM() < 0 || knot.Location.Y.ToMM() > hall.Depth;
     };
     if (!isInNiche(*wall->StartKnot) || !isInNiche(*wall->EndKnot)) continue;
     const CoordinateSpace2d plane = wall->FrontFace->CoordinateSpace.value();
@@ -105,13 +129,35 @@ Ref<Room> MakeHall() {
                                                      *wall->FrontFace));
     addWashbasin(Distance2::FromMM(plane.Shift(250).ToGlobalSpace(Float2(500, 0)).XY()));
   }
-  addWashbasin(Distance2::FromMM(HallLength / 2, HallDepth / 2));
+  for (const Distance2 place : SpreadOut(hall, hall.Washbasins - 1)) addWashbasin(place);
+  addWashbasin(Distance2::FromMM(hall.Length / 2, hall.Depth / 2));
+  const DefaultBlockFactory blocks(New<MuralMetadata>(MultilingualStringContainer(), "", MultilingualStringContainer()),
+                                   Distance3::FromMM(613, 411, 900));
+  for (const Distance2 place : SpreadOut(hall, hall.Blocks))
+    DoAndCommit(commands, New<CreateBlockCommand>(*room, Distance3(place, Distance::FromMM(450)), Angle(), blocks));
   updates->UpdateConnectorsAndRaiseEvents(*room);
   return room;
 }
 
 struct OpenHall : InteractionCommand {
-  void Run(UiCommandContext& context) override { RoomCreationHelper::CreateRoom(context, MakeHall()); }
+  explicit OpenHall(const HallPlan& hall) : Opened(hall) {}
+  void Run(UiCommandContext& context) override { RoomCreationHelper::CreateRoom(context, MakeHall(Opened)); }
+  const HallPlan Opened;
+};
+
+// Covers the selected region, as a click in the catalogue does.
+struct TryTile : InteractionCommand {
+  explicit TryTile(float side) : Side(side) {}
+  void Run(UiCommandContext& context) override {
+    const auto metadata = New<Tile::TileMetadata>();
+    metadata->BrandID = "1";
+    metadata->ObjectID = std::to_string(Side);
+    metadata->TileVariantsCount = 1;
+    const Distance3 size = Distance3::FromMM(Side, Side, 10);
+    CoveringCommands::AssignTilingToSelectedRegion(
+        context, New<TileInfo>(metadata, size, Distance::FromMM(2), Distance(), nullptr));
+  }
+  const float Side;
 };
 
 // Replaces an OpenGL function by one that does nothing, until the LeftOut is destroyed.
@@ -152,9 +198,9 @@ engine::AppSetup WithPlanner() {
 
 class Session : public engine::Stage {
  public:
-  explicit Session(benchmark::State& state) : Stage(BuildStartScene, WithPlanner()), _state(state) {
+  Session(benchmark::State& state, const HallPlan& hall) : Stage(BuildStartScene, WithPlanner()), _state(state) {
     while (!engine::SceneObject::FindFirst<Frontend>()) Frames();
-    Planner().RunAndLog(New<OpenHall>());
+    Planner().RunAndLog(New<OpenHall>(hall));
     MoveTo(Centre);
     Settle();
   }
@@ -182,6 +228,7 @@ class Session : public engine::Stage {
     while (Planner().CurrentView2D() && Planner().CurrentView2D()->SimpleDrawingMode()) Frames();
   }
 
+  void Count(const char* name, double value) { _state.counters[name] = value; }
   // Measures `step(i)` for i = 0, 1, ..., each after a `prepare(i)` that isn't timed.
   void Measure(const std::function<void(int)>& step, const std::function<void(int)>& prepare = {}) {
     double longest = 0;
@@ -343,8 +390,48 @@ void FloorIsSelected(Session& session) {
       turn);
 }
 
-void In(benchmark::State& state, View view, Action action) {
-  Session session(state);
+// The angle changes in each run, by quarters.
+void FloorIsTurned(Session& session) {
+  session.Planner().Actions.LeftPanel.OnTileTabClick();
+  session.Select(session.FloorTiles());
+  session.Settle();
+  session.Measure([&](int i) {
+    session.Planner().Actions.RightPanel.TileTab.OnTiledRegionAngleChanged(Angle::FromDegrees(i % 2 ? 0 : 90));
+    session.Frames();
+  });
+}
+
+std::size_t UsedMemory() {
+  const auto heap = mallinfo2();
+  return heap.uordblks + heap.hblkhd;
+}
+
+// Covers the floor with one tile after the other. `kept` is the memory in kB that each former covering still takes.
+void TilesAreTried(Session& session) {
+  session.Planner().Actions.LeftPanel.OnTileTabClick();
+  session.Select(session.FloorTiles());
+  session.Settle();
+  const auto tryTile = [&](int i) {
+    session.Planner().RunAndLog(New<TryTile>(i % 2 ? 97.0f : 96.0f));
+    session.Frames(2);
+  };
+  for (int i = 0; i < 4; i++) tryTile(i);
+  const std::size_t before = UsedMemory();
+  constexpr int more = 10;
+  for (int i = 0; i < more; i++) tryTile(i);
+  const double kept = (double(UsedMemory()) - double(before)) / more / 1024;
+  session.Measure(tryTile);
+  session.Count("kept", kept);
+}
+
+void ReportIsMade(Session& session) {
+  session.Measure([&](int) {
+    session.Planner().Actions.SaveUI.SaveFloorPlan(Distance2::FromMM(297, 210), "Hall", [](const auto&) {});
+  });
+}
+
+void In(benchmark::State& state, const HallPlan& hall, View view, Action action) {
+  Session session(state, hall);
   session.Select(session.EndWall());
   session.Frames();
   view(session);
@@ -353,7 +440,7 @@ void In(benchmark::State& state, View view, Action action) {
 }
 
 void Enter(benchmark::State& state, View view) {
-  Session session(state);
+  Session session(state, Fitted);
   const auto leave = [&](int) {
     session.Planner().Actions.LeftPanel.OnWallMuralTabClick();
     session.Select(session.EndWall());
@@ -381,22 +468,26 @@ const bool AreRegistered = [] {
                                                 {"3D", Room3D}};
   for (const auto& [name, view] : views) {
     Register(name + "/Enter", 3, Enter, view);
-    Register(name + "/AtRest", 20, In, view, AtRest);
-    Register(name + "/PointerMoves", 20, In, view, PointerMoves);
-    Register(name + "/Zoom", 20, In, view, WheelTurns);
+    Register(name + "/AtRest", 20, In, Fitted, view, AtRest);
+    Register(name + "/PointerMoves", 20, In, Fitted, view, PointerMoves);
+    Register(name + "/Zoom", 20, In, Fitted, view, WheelTurns);
     if (view == Room3D) continue;
-    Register(name + "/Pan", 20, In, view, PointerDrags<Middle>);
-    Register(name + "/PanEnds", 4, In, view, PanEnds);
+    Register(name + "/Pan", 20, In, Fitted, view, PointerDrags<Middle>);
+    Register(name + "/PanEnds", 4, In, Fitted, view, PanEnds);
   }
-  Register("Plan/WallIsDragged", 20, In, Plan, WallIsDragged);
-  Register("Plan/WallIsReleased", 4, In, Plan, WallIsReleased);
-  Register("PlanWithJoints/ObjectIsDragged", 20, In, PlanWithJoints, ObjectIsDragged);
-  Register("Surface/RegionIsDrawn", 20, In, Surface, RegionIsDrawn);
-  Register("Surface/TilesAreShifted", 4, In, Surface, TilesAreShifted);
-  Register("Surface/FloorIsSelected", 2, In, Surface, FloorIsSelected);
-  Register("3D/CameraTurns", 20, In, Room3D, PointerDrags<Right>);
-  Register("3D/ObjectIsTurned", 10, In, Room3D, ObjectIsTurned);
-  Register("3D/TilesAreShifted", 4, In, Room3D, TilesAreShifted);
+  Register("Plan/WallIsDragged", 20, In, Fitted, Plan, WallIsDragged);
+  Register("Plan/WallIsReleased", 4, In, Fitted, Plan, WallIsReleased);
+  Register("PlanWithJoints/ObjectIsDragged", 20, In, Fitted, PlanWithJoints, ObjectIsDragged);
+  Register("Surface/RegionIsDrawn", 20, In, Fitted, Surface, RegionIsDrawn);
+  Register("Surface/TilesAreShifted", 4, In, Fitted, Surface, TilesAreShifted);
+  Register("Surface/FloorIsSelected", 2, In, Fitted, Surface, FloorIsSelected);
+  Register("Largest/FloorIsSelected", 4, In, Largest, Surface, FloorIsSelected);
+  Register("Largest/FloorIsTurned", 4, In, Largest, Surface, FloorIsTurned);
+  Register("Largest/TilesAreTried", 4, In, Largest, Surface, TilesAreTried);
+  Register("Largest/ReportIsMade", 2, In, Largest, Plan, ReportIsMade);
+  Register("3D/CameraTurns", 20, In, Fitted, Room3D, PointerDrags<Right>);
+  Register("3D/ObjectIsTurned", 10, In, Fitted, Room3D, ObjectIsTurned);
+  Register("3D/TilesAreShifted", 4, In, Fitted, Room3D, TilesAreShifted);
   return true;
 }();
 
