@@ -11,7 +11,6 @@ using Geom2D::Line2D;
 
 namespace {
 
-constexpr double Flatness = 0.2;
 constexpr size_t MostBands = 64;
 
 // Whether the edge runs through the rectangle of this size around the tile's centre.

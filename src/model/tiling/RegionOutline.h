@@ -10,6 +10,10 @@ namespace tessor {
 // The edges of a region and of its holes as straight lines, which tell quickly what lies inside.
 class RegionOutline {
  public:
+  // How far the straight lines may deviate from a curve. The joint between two regions with a common curve is only a
+  // few times as wide, and each region follows the curve by itself.
+  static constexpr double Flatness = 0.2;  // mm
+
   explicit RegionOutline(const Area& region);
 
   const Geom2D::Line2DCollection& Edges() const { return _edges; }

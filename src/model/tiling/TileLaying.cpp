@@ -69,13 +69,12 @@ void AddFreeStrips(const Point2DCollection& corners, double width, GeneralPath& 
 // The part of the region that gets tiles: strips of the edge distance are subtracted along its outline. Offsetting the
 // sides inwards instead would turn a narrow part inside out, and put tiles beyond the region.
 Area GetCoveredArea(const Area& region, Distance edgeDistance) {
-  constexpr double flatness = 0.2;
-  Area covered(region, flatness);
+  Area covered(region, RegionOutline::Flatness);
   const double width = edgeDistance.ToMM();
   if (!(width > 0)) return covered;
   if (2 * width >= covered.GetBounds().Width) return {};
   GeneralPath strips(Geom2D::PathIteratorWindRule::NonZero);
-  for (const Ring& ring : Geom2D::RingTools::ShapeToRingCollection(covered, flatness))
+  for (const Ring& ring : Geom2D::RingTools::ShapeToRingCollection(covered, RegionOutline::Flatness))
     AddFreeStrips(ring.Points, width, strips);
   covered.Subtract(Area(strips));
   return covered;
