@@ -36,6 +36,8 @@ int main(int argumentCount, char** arguments) {
     engine::AppSetup setup;
     setup.Company = setup.Product = "Tessor";
     setup.Version = TESSOR_VERSION;
+    setup.Build = TESSOR_BUILD;
+    setup.Debug = TESSOR_DEBUG;
     setup.Icon = "pictures/BrandMark.svg";
     setup.Scenes = {BuildStartScene, BuildPlannerScene};
     engine::App app(std::move(setup));
