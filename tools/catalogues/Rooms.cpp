@@ -56,10 +56,16 @@ Ref<const Grout> FindGrout(const Job& job, const Source& wanted) {
   const auto metadata = New<Grout::GroutMetadata>();
   metadata->ManufacturerId = wanted.Text("maker");
   metadata->ObjectID = wanted.Text("id");
-  for (const Source& series :
-       Source::Read(job.Sources / "grouts" / (metadata->ManufacturerId + ".json")).List("series"))
-    for (const Source& grout : series.List("grouts"))
-      if (grout.Text("id") == metadata->ObjectID) return New<Grout>(Grout{metadata, {ReadColour(grout, "rgb"), 1}});
+  const Source maker = Source::Read(job.Sources / "grouts" / (metadata->ManufacturerId + ".json"));
+  metadata->ManufacturerName = maker.Text("name");
+  for (const Source& series : maker.List("series")) {
+    for (const Source& grout : series.List("grouts")) {
+      if (grout.Text("id") != metadata->ObjectID) continue;
+      metadata->Name = grout.Names("name");
+      metadata->OrderNumber = grout.Text("order");
+      return New<Grout>(Grout{metadata, {ReadColour(grout, "rgb"), 1}});
+    }
+  }
   throw FormatError("No catalogue has the grout " + metadata->ObjectID + ".");
 }
 
@@ -106,8 +112,8 @@ class RoomBuilder {
     Do(New<CreateApertureCommand>(Built(), size, construction, place, wall, *wall->FrontFace));
   }
 
-  // Places an object with its back to the wall, at the catalogue's mounting height. The keys "away" (from the wall),
-  // "turn" (in degrees) and "height" override that.
+  // Places an object with its back to the wall, at the catalogue's mounting height. The keys "away" (from the wall) and
+  // "height" override that.
   void AddObject(const Source& source) {
     const Ref<RoomObjectData> data = FindPacked<webprotocol::SaniObjectsCollection>(_job, "Sani", source)->Data;
     const Ref<Wall>& wall = WallOf(source);
@@ -116,8 +122,7 @@ class RoomBuilder {
     const float away = source.Number("away", 0);
     Float3 centre = plane.ToGlobalSpace({source.Number("along") + size.X / 2, 0}) + plane.Normal * (away + size.Y / 2);
     centre.Z = source.Number("height", data->MountingHeight.ToMM() - data->MountingPivotLocation * size.Z) + size.Z / 2;
-    const Angle turn =
-        Angle::FromRadians(std::atan2(-plane.Normal.X, plane.Normal.Y)) + Angle::FromDegrees(source.Number("turn", 0));
+    const Angle turn = Angle::FromRadians(std::atan2(-plane.Normal.X, plane.Normal.Y));
     const BoxObjectPositionInfo position{Distance3::FromMM(centre), turn, data->Dimensions};
     Do(New<CreateRoomObjectCommand>(Built(), position, data));
   }

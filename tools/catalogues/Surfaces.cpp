@@ -144,7 +144,7 @@ Float3 Linen(const Spot& spot, const Colours& colours) {
 
 Float3 Trellis(const Spot& spot, const Colours& colours) {
   const float x = 2 * Pi * 3 * spot.At.X, y = 2 * Pi * 3 * spot.At.Y;
-  return Mix(colours, Line(std::cos(x) + std::cos(y) - 0.35f, 0.13f) + Line(std::cos(x) + std::cos(y) - 1.85f, 0.1f));
+  return Mix(colours, Line(std::cos(x) + std::cos(y), 0.2f));
 }
 
 using Painter = Float3 (*)(const Spot&, const Colours&);
