@@ -24,7 +24,8 @@ bool IsInInches(std::string_view text) {
          std::ranges::none_of(MetricUnits, [&](const char* unit) { return Contains(text, Localization::Get(unit)); });
 }
 
-// The unit in a typed length: the first run of characters that belong to no number. Empty if there is none.
+// The unit in what follows a typed number: the first run of characters that belong to no number. Empty if there is
+// none.
 std::string_view FindUnit(std::string_view text) {
   const std::string separators = std::string(Digits).append(Blanks);
   text.remove_prefix(std::min(text.find_first_not_of(separators), text.size()));
@@ -71,9 +72,11 @@ Distance Limit(Distance length) {
 std::optional<Distance> TryParse(std::string_view text) {
   if (text.empty()) return {};
   if (IsInInches(text)) return TryParseFromInchesString(text);
-  const auto number = NumberText::ReadFloat(text.substr(0, text.find_first_not_of(Digits)));
+  const std::size_t sign = text.starts_with('-') ? 1 : 0;
+  const std::size_t end = std::min(text.find_first_not_of(Digits, sign), text.size());
+  const auto number = NumberText::ReadFloat(text.substr(0, end));
   if (!number) return {};
-  const auto length = WithUnit(*number, FindUnit(text));
+  const auto length = WithUnit(*number, FindUnit(text.substr(end)));
   if (!length) return {};
   return Limit(*length);
 }

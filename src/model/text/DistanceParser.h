@@ -11,7 +11,7 @@ namespace tessor::DistanceParser {
 // Clamps the length to plus or minus Settings::DistanceMaximumValue.
 Distance Limit(Distance length);
 
-// "25", "25 mm", "2,5 m", "5 1/2\"". Without a unit these are centimetres, or inches when the planner shows inches.
+// "25", "-25 mm", "2,5 m", "5 1/2\"". Without a unit these are centimetres, or inches when the planner shows inches.
 std::optional<Distance> TryParse(std::string_view text);
 // Like TryParse, but raises an ArgumentError for a text that is no length.
 Distance Parse(std::string_view text);

@@ -43,7 +43,7 @@ TEST_F(DistanceFormatterTest, WritesAreasWithTwoDecimals) {
 TEST_F(DistanceFormatterTest, WritesWhatTheParserReads) {
   for (const Settings::Units units : {Settings::Units::Metric, Settings::Units::Imperial}) {
     Settings::OutputUnits = units;
-    for (float mm = 0; mm < 5000; mm += 37) {
+    for (float mm = -5000; mm < 5000; mm += 37) {
       const Distance length = Distance::FromMM(mm);
       const Distance read = DistanceParser::Parse(GetCurrentUnitsDimensionString(length, true));
       EXPECT_LE((read - length).Abs(), Distance::FromMM(0.4f)) << mm;

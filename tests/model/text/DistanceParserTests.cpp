@@ -34,7 +34,11 @@ TEST(DistanceParser, ReadsMetricLengths) {
              {"25 MM", {}},
              {"mm", {}},
              {"1.2.3", {}},
-             {"-5", {}}});
+             {"-5", -50},
+             {"-30 cm", -300},
+             {"-200 m", -100000},
+             {"-", {}},
+             {"- 5", {}}});
   EXPECT_THROW(DistanceParser::Parse("wide"), ArgumentError);
 }
 
