@@ -174,8 +174,6 @@ void Frontend::LoadLocalization() {
 
 void Frontend::LoadSettings() {
   engine::Guard([this] { _proxy->Actions.Misc.LoadSettings("", GetDefaultLocalizationName()); });
-  auto* panels = engine::SceneObject::FindFirst<UiHelper>();
-  if (panels && !_proxy->Properties.MiscProperties.ShowHelpTips()) panels->HideOverlayHelpElements();
   if (!Localization::HasLanguage(Settings::Language)) Settings::Language = "English";
   Localization::SetLanguage(Settings::Language);
 
@@ -298,11 +296,15 @@ void Frontend::EndScene3D() {
 }
 
 void Frontend::DisplayDimensionsInput(const Ref<UiAdapterShape<Text>>& shape) {
-  const engine::NativePrompt prompt{.Title = Localization::Get("UI_EDIT_VALUE_DIALOG_TITLE"),
+  const bool isMetric = Settings::OutputUnits == Settings::Units::Metric;
+  std::string title = Localization::Get("UI_EDIT_VALUE_DIALOG_TITLE");
+  if (isMetric)
+    title += " (" + Localization::Get("CORE_DIMENSIONS_UNITS_CM") + ")";  // the plan's figures lack the unit
+  const engine::NativePrompt prompt{.Title = title,
                                     .Hint = shape->Shape()->TheText,
                                     .PositiveButton = Localization::Get("UI_MESSAGEBOX_BUTTON_OK"),
                                     .NegativeButton = Localization::Get("UI_MESSAGEBOX_BUTTON_CANCEL"),
-                                    .DecimalNumber = Settings::OutputUnits == Settings::Units::Metric};
+                                    .DecimalNumber = isMetric};
   const auto submit = [this, shape](const std::string& text) {
     _editsDimension = false;
     if (const auto distance = DistanceParser::TryParse(text)) TextInputSubmitted(*shape, *distance);

@@ -13,6 +13,9 @@ struct Wait {
   enum class Kind { NextFrame, EndOfFrame, Seconds, Until };
   static Wait NextFrame() { return {Kind::NextFrame}; }
   static Wait EndOfFrame() { return {Kind::EndOfFrame}; }
+  // Until the present frame has been drawn. Wait for this before you count the seconds that something is to be seen,
+  // because the frame that shows it can take long.
+  static Wait Drawn() { return Seconds(1e-4); }
   static Wait Seconds(double time) { return {Kind::Seconds, time}; }
 
   // Waits until the condition holds, and not at all if it holds already.

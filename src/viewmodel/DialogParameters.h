@@ -15,6 +15,7 @@ struct DialogParameters {
   DialogParameters();
 
   DialogType Type = DialogType::Message;
+  bool Destroys = false;  // for a Confirmation: whether confirming it deletes or replaces something for good
   std::string DialogTitle, DialogText;
   std::string DialogConfirmButtonText, DialogCancelButtonText, DialogNoButtonText;
   std::function<void()> DialogConfirmAction, DialogCancelAction, DialogNoAction;  // may be empty

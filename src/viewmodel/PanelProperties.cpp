@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "model/elements/SurfaceRegion.h"
 #include "model/project/Attachments.h"
 #include "model/project/Framework.h"
 #include "model/project/ISelectionManager.h"
+#include "model/tiling/ModuleTilingSchema.h"
 #include "viewmodel/commands/SelectionCommands.h"
 #include "views/3d/View3D.h"
 
@@ -26,6 +28,18 @@ float MiscProperties::CameraHight() const {
 }
 
 bool MiscProperties::CanApplyToAllWalls() const { return SelectionCommands::CanApplyToAllWalls(Planner.Room(), State); }
+
+bool MiscProperties::HasRoom() const { return !Planner.Room().Walls.empty(); }
+
+bool SelectionProperties::IsArea() const { return bool(Planner.SelectionManager->GetSelection<SurfaceRegion>()); }
+bool SelectionProperties::IsTiled() const { return bool(Planner.SelectionManager->GetSelection<TiledSurfaceRegion>()); }
+bool SelectionProperties::HasFixedJoints() const {
+  const auto tiles = Planner.SelectionManager->GetSelection<TiledSurfaceRegion>();
+  return tiles && As<ModuleTilingSchema>(tiles->TilingSchema);
+}
+bool SelectionProperties::CanHoldAttachments() const {
+  return bool(Planner.SelectionManager->GetSelection<IAttachmentHolder>());
+}
 
 std::vector<Ref<IAttachment>> AttachmentProperties::DocumentAttachments() const {
   return AttachmentsOf(*Planner.Document, *Planner.Document);

@@ -87,7 +87,17 @@ struct MiscProperties {
   std::string ActiveEnvironment() const { return State.Misc.Active3DEnvironment; }
   bool ShowHelpTips() const { return State.Misc.ShowHelpTips; }
   bool CanApplyToAllWalls() const;
+  bool HasRoom() const;  // whether the project has any wall
   UiTabPage ActiveTabPage() const { return State.RightPanel.ActiveTabPage(); }
+};
+
+// What the selected element allows. Each is false while nothing is selected.
+struct SelectionProperties {
+  const Framework& Planner;
+  bool IsArea() const;
+  bool IsTiled() const;
+  bool HasFixedJoints() const;  // whether its tiles form a module, which is designed for one joint width
+  bool CanHoldAttachments() const;
 };
 
 // Photos and notes of the open project and of the selected element.
@@ -113,6 +123,7 @@ struct UiProxyProperties {
   MaterialTabProperties MaterialProperties{State};
   JointTabProperties JointProperties{State};
   tessor::MiscProperties MiscProperties{State, Planner};
+  tessor::SelectionProperties SelectionProperties{Planner};
   tessor::AttachmentProperties AttachmentProperties{Planner};
 };
 

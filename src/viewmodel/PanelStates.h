@@ -187,6 +187,7 @@ struct MiscStates {
   bool SnappingState = true;
   std::string Active3DEnvironment = Settings::DefaultEnvironmentIdentificationName;
   bool ShowHelpTips = true;
+  std::string HelpTip = {};  // the localization key of the last tip, even if it was not shown; empty if there is none
 
   // The elements to select again when their tab is reopened. Each becomes null when its element is removed.
   Ref<Aperture> LastSelectedAperture = {};
@@ -202,8 +203,15 @@ struct MiscStates {
   void SaveData(const Ref<Stream>& data, const Ref<ITexture>& preview) {
     StorageEvents.SaveDataToFileEvent.Send(data, preview);
   }
-  void ShowHelpTip(const std::string& localizationKey) { Events.ShowHelpTip.Send(localizationKey); }
-  void HideHelpTip() { Events.HideHelpTip.Send(); }
+  // Explains the tool or the tab that is in use, unless the user has switched help tips off.
+  void ShowHelpTip(const std::string& localizationKey) {
+    HelpTip = localizationKey;
+    if (ShowHelpTips) Events.ShowHelpTip.Send(localizationKey);
+  }
+  void HideHelpTip() {
+    HelpTip.clear();
+    Events.HideHelpTip.Send();
+  }
 };
 
 class SidebrowserStates {

@@ -63,8 +63,7 @@ void UHelper::ResetTabPageState(UiTabPage newActiveTab, UiCommandContext& contex
 
 void UHelper::DisplayHelpTip(UiCommandContext& context, const std::string& desktopTooltipTextId,
                              const std::string& mobileTooltipTextId) {
-  if (context.UiState.Misc.ShowHelpTips)
-    context.UiState.Misc.ShowHelpTip(Settings::IsHandHeldDevice ? mobileTooltipTextId : desktopTooltipTextId);
+  context.UiState.Misc.ShowHelpTip(Settings::IsHandHeldDevice ? mobileTooltipTextId : desktopTooltipTextId);
 }
 
 std::vector<std::type_index> UHelper::GetCurrentTabPickFilteringTypes(const UiCommandContext& context) {

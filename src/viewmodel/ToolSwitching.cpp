@@ -91,6 +91,7 @@ void ShowTip(UiCommandContext& context, const std::string& keys) {
 
 void StartCreating(UiCommandContext& context) {
   context.UiState.IsCreateModeToolActive = true;
+  ++context.UiState.CreateModeTools;
   context.Framework.SelectionManager->QueueForDeselect();
   UHelper::ResetGenericStates(context);
 }
@@ -117,7 +118,9 @@ void Cover(UiCommandContext& context, const char* tip, const Makes&... makes) {
   const bool isInstalled = InView(context, makes...);
   UHelper::ResetGenericStates(context);
   context.UiState.IsCreateModeToolActive = isInstalled;
-  if (isInstalled) ShowTip(context, tip);
+  if (!isInstalled) return;
+  ++context.UiState.CreateModeTools;
+  ShowTip(context, tip);
 }
 
 // PlaceRegion installs a tool that puts a new region on a face. Shape says which drawing button is shown as held.

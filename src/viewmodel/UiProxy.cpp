@@ -75,7 +75,8 @@ Ref<View2DBase> UiProxy::CurrentView2D() const { return As<View2DBase>(_currentV
 void UiProxy::FrameStart() { _replacedViews.clear(); }
 
 void UiProxy::UpdateViewSize(Float2 size, const BoundingBoxN<Float2>& workArea, Float2 navigationViewSize) {
-  if (size != _viewPixelSize) {
+  const bool isResized = size != _viewPixelSize;
+  if (isResized) {
     OrvLogger::Trace("View size changed: " + size.ToString());
     _viewPixelSize = size;
     if (_currentView) _currentView->SetPixelSize(size);
@@ -86,6 +87,9 @@ void UiProxy::UpdateViewSize(Float2 size, const BoundingBoxN<Float2>& workArea, 
     _workArea = workArea;
     if (_currentView) _currentView->SetWorkArea(workArea);
   }
+  // A room keeps its size when the window is enlarged. An empty plan shows the same few metres in every window.
+  if (const auto view = CurrentView2D(); view && isResized && Framework.Room().Walls.empty())
+    ZoomOffsetHelper::FrameAll(*view, false, ZoomOffsetHelper::FrameScale);
   if (navigationViewSize != _navigationViewPixelSize) {
     OrvLogger::Trace("Navigation view size changed: " + navigationViewSize.ToString());
     _navigationViewPixelSize = navigationViewSize;

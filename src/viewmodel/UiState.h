@@ -64,6 +64,7 @@ class UiState : public PlannerServices {
 
   ViewType ActiveViewType = ViewType::None;
   bool IsCreateModeToolActive = false;  // something is being drawn, placed or covered
+  int CreateModeTools = 0;              // how many tools for that have been started so far
   Modifier HeldModifiers = Modifier::None;
   std::vector<Ref<PdfRoomOutput>> Reports;  // PDF reports that are still waiting for their pictures
 

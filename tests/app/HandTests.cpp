@@ -8,10 +8,12 @@
 #include "app/User.h"
 #include "files/RoomDifference.h"
 #include "frontend/ui/panel/UiHelper.h"
+#include "model/derived/WallExtensions.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallKnot.h"
 #include "model/project/ISelectionManager.h"
 #include "model/room/Room.h"
+#include "model/room/WallChain.h"
 #include "model/settings/Settings.h"
 #include "viewmodel/UiProxy.h"
 #include "views/base/View2DBase.h"
@@ -212,6 +214,22 @@ TEST_P(HandTest, ASecondButtonOrFingerLeavesNothingBehind) {
     _hand.MoveTo({550, 450});
   }
   EXPECT_EQ(TextOf(TheRoom()), room);
+}
+
+TEST_P(HandTest, ATypedLengthGoesToTheWallThatWasSelected) {
+  _user->Click("Draw walls");
+  const Float2 upper = DrawARoom();
+  const auto selected = [this] { return _user->Planner().Framework.SelectionManager->GetSelection<Wall>(); };
+  _hand.Click(upper);
+  const Ref<Wall> wall = selected();
+  ASSERT_TRUE(wall);
+  _user->Type("Length", "300");
+  const Ref<Wall> next = WallExtensions::NextWall(*wall);
+  const Distance2 middle = (next->StartKnot->Location + next->EndKnot->Location) / 2;
+  const Float2 pixel = _user->Planner().CurrentView2D()->CalculateWorldPosition(middle).PixelPosition;
+  _hand.Click({std::round(pixel.X), std::round(800 - pixel.Y)});
+  EXPECT_NEAR(WallExtensions::Length(*wall).ToMM(), 3000, 0.5);
+  EXPECT_NE(selected(), wall);
 }
 
 INSTANTIATE_TEST_SUITE_P(, HandTest, testing::Bool(), [](const auto& run) { return run.param ? "Fingers" : "Mouse"; });

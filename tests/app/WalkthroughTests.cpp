@@ -95,10 +95,10 @@ class Walkthrough : Story {
     EXPECT_EQ(Outline(), "0,0 36,0 36,20 24,20 24,32 0,32");
 
     _user.Click(At(24.7f, 29));
-    _user.Click("Right angles");
+    _user.Switch("Right angles");
     _user.Drag(At(24, 32), At(20, 32));
     EXPECT_EQ(Outline(), "0,0 36,0 36,20 24,20 20,32 0,32");
-    _user.Click("Right angles");
+    _user.Switch("Right angles");
   }
 
   void TypeIntoADimension() {
@@ -111,7 +111,7 @@ class Walkthrough : Story {
   }
 
   void PutInADoorAndAWindow() {
-    _user.Click("Doors");
+    _user.Click("Openings");
     _user.DoubleClick("Sidebrowser/Door");
     _user.Click(At(8, 32.5f));
     ASSERT_EQ(TheRoom().Apertures.size(), 1);

@@ -7,6 +7,7 @@
 #include "model/room/Bindings.h"
 #include "viewmodel/EquippedRoom.h"
 #include "viewmodel/PlannerStage.h"
+#include "viewmodel/SampleServices.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/commands/ClipboardManager.h"
 #include "viewmodel/commands/RoomCommands.h"
@@ -97,6 +98,16 @@ TEST_F(PasteTest, AnObjectGetsDataOfItsOwn) {
   EXPECT_EQ(pasted->Dimensions, Furniture.Cabinet->Data->Dimensions);
 }
 
+TEST_F(PasteTest, AnOpeningGetsItsSizeFromTheCatalogue) {
+  Context.UiState.ApertureCatalogDatabase = MakeSampleServices().ApertureCatalogDatabase;
+  const std::size_t before = ShownRoom().Apertures.size();
+  Copy(Furniture.Door);
+  PasteAt({3000, -50});
+  ASSERT_EQ(ShownRoom().Apertures.size(), before + 1);
+  const Aperture& pasted = *ShownRoom().Apertures.back();
+  EXPECT_EQ(pasted.Scale.X, pasted.Data->BaseWidth());
+}
+
 TEST_F(PasteTest, EachCoveringTabTakesWhatItIsAbout) {
   const Ref<Wall> wall = Furniture.FrontWall;
   const Float2 bare(3000, 1200);
@@ -107,6 +118,13 @@ TEST_F(PasteTest, EachCoveringTabTakesWhatItIsAbout) {
   const auto tiles = As<TiledSurfaceRegion>(wall->FrontFace->BackgroundRegion);
   ASSERT_TRUE(tiles);
   EXPECT_NE(tiles->TilingSchema, Furniture.Tiles->TilingSchema) << "each region lays its own tiles";
+
+  Furniture.Tiles->Grout = New<Grout>(Grout{New<Grout::GroutMetadata>(), Colors::Red});
+  ShowCovering(ShownRoom().Walls[1], UiTab::Joint);
+  Copy(Furniture.Tiles);
+  ShowCovering(wall, UiTab::Joint);
+  PasteAt(bare);
+  EXPECT_EQ(tiles->Grout->Color, Colors::Red);
 
   ShowCovering(ShownRoom().Walls[3], UiTab::Material);
   Copy(Furniture.Picture);

@@ -6,6 +6,7 @@
 #include "model/AddWalls.h"
 #include "model/text/JsonValues.h"
 #include "viewmodel/PlannerStage.h"
+#include "viewmodel/SampleServices.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/commands/CommandRegistry.h"
 #include "viewmodel/commands/CommandTools.h"
@@ -112,6 +113,24 @@ TEST(ToolSwitchingTest, ARoofSlopeIsPlacedInThePlanOnly) {
     EXPECT_EQ(context.UiState.IsCreateModeToolActive, inPlan);
     EXPECT_EQ(tips, inPlan ? 1 : 0);
   }
+}
+
+TEST(HelpTipsTest, AreSwitchedOnAgainForWhatIsInUse) {
+  PlannerStage stage;
+  MiscStates& misc = stage.Proxy.Actions.Context.UiState.Misc;
+  const auto store = New<MemoryConfiguration>();
+  stage.Proxy.Actions.Context.UiState.PersistentConfigurationProvider = store;
+  std::string shown;
+  SubscribeTo(stage, stage.Proxy.WeakEvents.Misc.ShowHelpTip, [&](const std::string& key) { shown = key; });
+  stage.Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
+  misc.ShowHelpTips = false;
+  stage.Proxy.Actions.LeftPanel.OnRegionTabClick();
+  stage.Frame();
+  EXPECT_EQ(shown, "");
+  stage.Proxy.Actions.Misc.OnResetInToolTipsButtonClick();
+  EXPECT_EQ(shown, "UI_HELPTIP_REGION_TAB");
+  EXPECT_TRUE(misc.ShowHelpTips);
+  EXPECT_EQ(store->TryGetValue<bool>("SETTINGS", "ENABLE_HELP_TIPS"), true);
 }
 
 // Each case gives an answer to the question whether to save and, for Yes, what the user then does in the save dialog.

@@ -106,6 +106,7 @@ void TextInput::OnDrag(Float2) {
 }
 
 void TextInput::OnDoubleClick() {
+  if (IsOneWord) return Select({0, _text.size()});
   const std::size_t place = PlaceUnderPointer();
   Select({place < _text.size() && !IsBlank(_text[place]) ? WordBefore(After(place)) : WordBefore(place),
           WordAfter(place)});
@@ -218,6 +219,7 @@ void TextInput::ForgetVersions() {
 
 void TextInput::Cancel() {
   if (!SeveralLines && !_earlier.empty()) SetText(_earlier.front().Text);
+  Cancelled.Raise();
   SetFocused(false);
 }
 

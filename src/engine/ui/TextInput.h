@@ -24,6 +24,7 @@ class TextInput : public Component {
   void SetFocused(bool focused);
 
   bool Password = false;
+  bool IsOneWord = false;     // a double click selects the whole text, as a length with its unit
   bool SeveralLines = false;  // Text() keeps line breaks as they were set, "\r\n" or "\n"
   Alive<Label> Display = {};
   // Called for each typed or pasted character, with its position counted in characters. Returns the character to
@@ -32,6 +33,7 @@ class TextInput : public Component {
   Signal<> Changed;    // raised by SetText too
   Signal<> Submitted;  // raised by the Return key only
   Signal<> Tabbed;     // raised before Tab moves the focus
+  Signal<> Cancelled;  // raised before Escape takes the focus away
   Signal<> Left;       // the focus has gone, in whatever way
 
   // PointerState calls these while the field has the focus.

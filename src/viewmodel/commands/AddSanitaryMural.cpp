@@ -69,6 +69,9 @@ void BoxCommands::AddSanitaryMural(UiCommandContext& context) {
   };
   if (token->IsDownloaded()) return build();
   token->DownloadFinished(build);
+  token->DownloadError([&context](const DataRetrievalException&) {
+    ShowMessage(context, "CORE_MESSAGEBOX_NO_CASING_TITLE", "CORE_MESSAGEBOX_NO_CASING_TEXT");
+  });
   context.CatalogueRequests->Keep(token);
 }
 

@@ -5,6 +5,7 @@
 #include "model/room/Room.h"
 #include "model/services/OrvLogger.h"
 #include "model/settings/PersistentConfiguration.h"
+#include "model/text/Localization.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/CommandTools.h"
@@ -65,6 +66,7 @@ void LoadUnits(Store& store, const std::string& countryCode) {
 
 void Apply(MiscStates& misc, const ChangableSettings& settings) {
   Settings::Language = settings.Language;
+  Localization::SetLanguage(settings.Language);  // the captions change at once, and with them the products' names
   Settings::SmallGridLineStep = std::clamp(settings.GridStepping, SmallestLength, Distance::FromCM(1000));
   Settings::DefaultWallHeight = settings.RoomHeight;
   Settings::DefaultWallThickness = settings.WallThickness;
@@ -132,6 +134,10 @@ void SettingsCommands::Save(UiCommandContext& context, const ChangableSettings& 
 
 void SettingsCommands::ResetHelpTips(UiCommandContext& context) {
   context.UiState.PersistentConfigurationProvider->RemoveSection(Settings::ToolTipPermanentStorageSectionName);
+  MiscStates& misc = context.UiState.Misc;
+  misc.ShowHelpTips = true;
+  Store(context).Write("ENABLE_HELP_TIPS", true);
+  if (!misc.HelpTip.empty()) misc.ShowHelpTip(misc.HelpTip);
 }
 
 }  // namespace tessor

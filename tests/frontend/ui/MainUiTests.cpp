@@ -192,8 +192,7 @@ TEST_F(MainUiTest, HelpExplainsWhatCanBeSeen) {
 
   engine::App::Current().Device.Width = 960;
   engine::App::Current().Device.Height = 600;
-  for (const bool is3D : {false, true}) {
-    if (is3D) _planner.Proxy.WeakEvents.Misc.Show3DUi.Send();
+  const auto expectSoundBubbles = [&](std::size_t count) {
     engine::SceneObject::Find("Other makers")->SetActive(true);
     Frames();
     _stage.Click(*engine::SceneObject::Find("Help"));
@@ -204,9 +203,24 @@ TEST_F(MainUiTest, HelpExplainsWhatCanBeSeen) {
       for (const engine::Rect& other : bubbles) EXPECT_FALSE(Overlap(bubble, other)) << text->Text();
       bubbles.push_back(bubble);
     }
-    EXPECT_EQ(bubbles.size(), 13u) << "the button, and all but the two for the other view";
+    EXPECT_EQ(bubbles.size(), count);
+    ExpectReadableTexts();
     _stage.Click(overlay);
+  };
+  for (const char* language : {"English", "German"}) {
+    UseTextsOf(language);
+    _root->Broadcast("OnLocalize");
+    for (int tab = 0; tab <= int(UiTab::Material); ++tab) {
+      SCOPED_TRACE(std::string(language) + ", tab " + std::to_string(tab));
+      State().LeftPanel.ActiveTab.Set(UiTab(tab));
+      expectSoundBubbles(13);  // the button, and one bubble for all that can be seen
+    }
   }
+  State().ActiveViewType = ViewTypes::Wall;
+  expectSoundBubbles(14);
+  State().ActiveViewType = ViewType::View3D;
+  _planner.Proxy.WeakEvents.Misc.Show3DUi.Send();
+  expectSoundBubbles(13);
 }
 
 TEST_F(MainUiTest, AnEnlargedMiniViewShrinksWithTheWindow) {

@@ -184,7 +184,7 @@ void DocumentImageAttachmentsUI::AddGrid(engine::SceneObject& card) {
   _undoOffer->Target = &undo;
   _undoOffer->EnabledTimeframe = SecondsToUndo;
   _undoOffer->StartsOnActivation = false;
-  Kit::Text(undo, "Picture deleted", {.Left = 0, .Right = ButtonWidth + Look::Gap, .Top = 0, .Bottom = 0},
+  Kit::Text(undo, "Photo deleted", {.Left = 0, .Right = ButtonWidth + Look::Gap, .Top = 0, .Bottom = 0},
             {.Size = 13, .Colour = Look::Muted, .Align = engine::TextAlign::Right});
   Kit::TextButton(undo, "Undo", Kit::ButtonKind::Plain, {.Right = 0, .Top = 0, .Bottom = 0, .Width = ButtonWidth},
                   [this] { OnUndoRemoveButtonClick(); });

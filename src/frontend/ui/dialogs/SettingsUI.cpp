@@ -100,15 +100,12 @@ void SettingsUI::Show(const ChangableSettings& settings) {
 }
 
 void SettingsUI::OnSaveButtonClick() {
-  for (const auto& field : {_gridStepping, _roomHeight, _wallThickness, _windowMountingHeight}) field->CommitTyped();
   const ChangableSettings chosen = ChosenSettings();
   Close();
   if (chosen == CurrentSettings()) return;
 
-  Localization::SetLanguage(chosen.Language);
   Proxy().Actions.TopStrip.OnSaveSettingsButtonClick(chosen);
   if (auto* quality = engine::SceneObject::FindFirst<QualityManager>()) quality->SetQualityLevel(chosen.QualityLevel);
-  if (!chosen.HelpTipsState) Hub().HideOverlayHelpElements();
 }
 
 // The app can't revoke a permission, so the switch is locked once the permission is granted.
@@ -116,9 +113,7 @@ void SettingsUI::ShowLaserMeterPermission() {
   using namespace AndroidPermissionConstants;
   const bool granted = AndroidPermissionManager::Instance().IsPermissionGranted(COARSE_LOCATION);
   _laserMeters->Set(granted, false);
-  engine::Widget& area = *_laserMeters->Object().Get<engine::Widget>();
-  area.TakesPointer = !granted;
-  area.Colour.W = granted ? 0.5f : 1;
+  Kit::Enable(*_laserMeters, !granted);
 }
 
 void SettingsUI::OnLaserMetersSwitched() {
@@ -164,22 +159,17 @@ void SettingsUI::AddContent(engine::SceneObject& card) {
   _view3DGrid = &left.Switch("Grid in 3D");
 
   Stack right(Kit::Add(card, "Column", {.Right = 8, .Top = Top, .Width = ColumnWidth, .Height = Height}).Object(), 0);
-  const auto length = [&](const FieldSpec& spec) {
-    LengthInputContainer& field = right.Length(spec);
-    field.CommitsWhenLeft = true;
-    return &field;
-  };
   right.Heading("Plan");
   _grid = &right.Switch("Grid in the plan");
-  _gridStepping = length({.Caption = "Grid step", .Minimum = "1", .StepMetric = "1", .StepImperial = "1\""});
+  _gridStepping = &right.Length({.Caption = "Grid step", .Minimum = "1", .StepMetric = "1", .StepImperial = "1\""});
   _gridStepping->OnDistanceChanged.Add(ShowDebugButtonFor);
   _snapping = &right.Switch("Snapping");
   right.Row(Look::RowPitch);
   right.Heading("New rooms");
-  _roomHeight = length({"Room height", "1", "1000"});
-  _wallThickness = length(
+  _roomHeight = &right.Length({"Room height", "1", "1000"});
+  _wallThickness = &right.Length(
       {.Caption = "Wall thickness", .Minimum = "1", .Maximum = "200", .StepMetric = "1", .StepImperial = "1/2\""});
-  _windowMountingHeight = length({"Window height", "0"});
+  _windowMountingHeight = &right.Length({"Window height", "0"});
 
   engine::Label& version =
       Kit::Text(card, {}, {.Left = 24, .Bottom = 20, .Width = 340, .Height = 36}, {.Size = 12, .Colour = Look::Muted});

@@ -51,7 +51,7 @@ AutoCompleteDropdown& AutoCompleteDropdown::Build(engine::TextInput& input, std:
   dropdown._sectionName = std::move(sectionName);
   dropdown._popupList = &list;
   const Place atEnd{.Right = 2, .Width = ButtonSize, .Height = ButtonSize};
-  dropdown._openButton = &Kit::IconButton(field, "DropDown", "Used before", atEnd, [&list] { list.Show(); }).Object();
+  dropdown._openButton = &Kit::IconButton(field, "DropDown", "Recently used", atEnd, [&list] { list.Show(); }).Object();
   return dropdown;
 }
 

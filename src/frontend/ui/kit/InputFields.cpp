@@ -39,15 +39,17 @@ void InputField::OnCreated() {
     Digits->SetFocused(false);
   }));
   Digits->Tabbed.Add(WhileAlive([this] { CommitTyped(); }));
+  Digits->Cancelled.Add(WhileAlive([this] { Digits->SetText(_settled); }));
   Digits->Left.Add(WhileAlive([this] {
-    if (CommitsWhenLeft) CommitTyped();
+    CommitTyped();
     Digits->SetText(_settled);
   }));
 }
 
+// The text counts as settled before it is committed, because the commit can show a message, which takes the focus away.
 void InputField::Submit() {
-  Commit();
   _settled = Digits->Text();
+  Commit();
 }
 
 // Unchanged text is not parsed again, because it is rounded: 4 inches, shown as "10.2 cm", would become 102 mm.
@@ -55,9 +57,13 @@ void InputField::CommitTyped() {
   if (!Digits->Text().empty() && Digits->Text() != _settled) Submit();
 }
 
+// A new value doesn't replace what the user is typing. It comes, for example, from the tool that draws walls, when the
+// pointer returns to the plan.
 void InputField::ShowText(std::string text) {
+  const bool isTyping = Digits->Focused() && Digits->Text() != _settled;
+  const bool replaces = !isTyping || text.empty();
   _settled = std::move(text);
-  Digits->SetText(_settled);
+  if (replaces) Digits->SetText(_settled);
 }
 
 bool InputField::IsEnabled() const { return Digits->Active(); }
@@ -139,7 +145,8 @@ void AngleInputContainer::SetAngle(Angle angle) {
 
 void AngleInputContainer::Commit() {
   const std::optional<Angle> typed = Angle::TryParseDegrees(Digits->Text());
-  if (!typed || *typed == _value) return;
+  if (!typed) return SetAngle(_value);
+  if (*typed == _value) return;
   _value = *typed;
   OnAngleChanged.Raise(_value);
 }

@@ -7,8 +7,12 @@
 #include "math/measurements/Distance.h"
 #include "math/vectors/Angle.h"
 
-// Base of the number fields in panels. A field raises its signal when the user commits with Return or Tab or clicks
-// plus or minus, never when code sets the value. If it loses the focus in another way, it shows its old value again.
+// Base of the number fields in panels. A field raises its signal when the user presses Return, leaves a field with a
+// changed text, or clicks plus or minus, never when code sets the value. Escape and a text that is no number bring the
+// old value back.
+//
+// A click elsewhere takes the focus away before any view hears of the click, so a typed value still goes to the element
+// that was selected while the user typed.
 namespace tessor {
 
 class InputField : public engine::Component {
@@ -17,14 +21,12 @@ class InputField : public engine::Component {
   engine::Alive<SpriteColorToggle> DigitsSpriteToggle = {};
   // Gives the plus and minus buttons their enabled or disabled look. It must be on their parent object.
   engine::Alive<SpriteColorToggle> ButtonsSpriteToggle = {};
-  bool CommitsWhenLeft = false;  // losing the focus commits too; for forms that have a Save button
 
   bool IsEnabled() const;
   void SetIsEnabled(bool enabled);
   bool IsSelected() const;  // whether the field has the keyboard focus
   void SetIsSelected(bool selected);
-  void Clear();        // empties the text but keeps the value
-  void CommitTyped();  // commits the text if the user has changed it
+  void Clear();  // empties the text but keeps the value
 
   void OnPlusButtonClick();
   void OnMinusButtonClick();
@@ -37,6 +39,7 @@ class InputField : public engine::Component {
 
  private:
   void Submit();
+  void CommitTyped();  // commits the text if the user has changed it
 
   std::string _settled;  // the text as last set or committed, to detect typing
 };

@@ -95,6 +95,7 @@ void BuildNumberField(SceneObject& row, InputField& field, bool steps) {
   engine::TextInput& input = Kit::TextField(row, {.Right = 0, .Width = FieldWidth, .Height = Look::Row});
   SceneObject& box = input.Object();
   field.Digits = &input;
+  input.IsOneWord = true;
   field.DigitsSpriteToggle = &AddEnabledLook(box, box.Get<Widget>(), nullptr, Look::White);
   Label& digits = *input.Display;
   digits.Align = engine::TextAlign::Centre;
@@ -205,9 +206,8 @@ engine::Button& Kit::TextButton(SceneObject& parent, const std::string& text, Bu
   SceneObject& object = plate.Object();
   object.Name = text;
   engine::Button& button = object.Add<engine::Button>();
-  if (plain) Colour(button, plate, Look::White, Look::Ground, Look::AccentPale);
-  if (kind == ButtonKind::Primary) Colour(button, plate, Look::Accent, Look::AccentDark, Look::Text);
-  if (kind == ButtonKind::Danger) Colour(button, plate, Look::Danger, Look::DangerDark, Look::Text);
+  button.Target = &plate;
+  Paint(button, kind);
   if (click) button.Clicked.Add(std::move(click));  // `click` is empty for MessageBox, which adds its handlers later
   Label& label =
       Text(object, text, {.Left = 6, .Right = 6, .Top = 0, .Bottom = 0}, {.Align = engine::TextAlign::Centre});
@@ -237,10 +237,23 @@ engine::Button& Kit::ListEntry(Sprite& plate, Click click) {
   return button;
 }
 
+void Kit::Paint(engine::Button& button, ButtonKind kind) {
+  auto& plate = static_cast<Sprite&>(*button.Target);
+  if (kind == ButtonKind::Plain) Colour(button, plate, Look::White, Look::Ground, Look::AccentPale);
+  if (kind == ButtonKind::Primary) Colour(button, plate, Look::Accent, Look::AccentDark, Look::Text);
+  if (kind == ButtonKind::Danger) Colour(button, plate, Look::Danger, Look::DangerDark, Look::Text);
+}
+
 void Kit::Enable(engine::Button& button, bool enabled) {
   if (button.Active() == enabled) return;
   button.SetActive(enabled);
   button.Object().Get<SpriteColorToggle>()->SetState(enabled);
+}
+
+void Kit::Enable(engine::Toggle& toggle, bool enabled) {
+  Widget& area = *toggle.Object().Get<Widget>();
+  area.TakesPointer = enabled;
+  area.Colour.W = enabled ? 1 : Look::DisabledAlpha;
 }
 
 ToggleButton& Kit::Checkable(engine::Button& button) {
@@ -289,7 +302,7 @@ ToggleSprite& Kit::Tab(SceneObject& parent, const std::string& icon, const std::
 }
 
 engine::TextInput& Kit::TextField(SceneObject& parent, const Place& place, const std::string& hint) {
-  Sprite& plate = Plate(parent, "Plate", place);
+  Sprite& plate = Plate(parent, "Outlined", place);
   SceneObject& object = plate.Object();
   object.Name = "Field";
   plate.TakesPointer = true;
@@ -309,7 +322,7 @@ engine::Toggle& Kit::Switch(SceneObject& parent, const Place& place) {
   SceneObject& object = Add(parent, "Switch", sized).Object();
   object.Get<Widget>()->TakesPointer = true;
   const Place all = Place::Whole();
-  Plate(object, "Round", all, Look::Line);
+  Plate(object, "Round", all, Look::Outline);
   Plate(object, "Knob", {.Left = 0, .Top = 0, .Width = 20, .Height = 20});
   Sprite& on = Plate(object, "Round", all, Look::Accent);
   Plate(on.Object(), "Knob", {.Right = 0, .Top = 0, .Width = 20, .Height = 20});
@@ -355,7 +368,7 @@ engine::ScrollView& Kit::ScrollArea(SceneObject& parent, const Place& place) {
 }
 
 UIPopupListWithScrollView& Kit::Choice(SceneObject& parent, const Place& place, std::vector<std::string> items) {
-  Sprite& plate = Plate(parent, "Plate", place);
+  Sprite& plate = Plate(parent, "Outlined", place);
   SceneObject& object = plate.Object();
   object.Name = "Choice";
   engine::Button& button = object.Add<engine::Button>();

@@ -23,6 +23,8 @@ constexpr Float4 OfHex(unsigned rgb) {
 }
 inline constexpr Float4 Text = OfHex(0x22303C), Muted = OfHex(0x5F6C78), Line = OfHex(0xD5DBE1);
 inline constexpr Float4 White = OfHex(0xFFFFFF), Ground = OfHex(0xF2F5F7);
+// What shows where a control is, such as the track of a switch, needs a contrast of 3:1 with the white panels.
+inline constexpr Float4 Outline = OfHex(0x8B959F);
 inline constexpr Float4 Accent = OfHex(0x0B7A75), AccentDark = OfHex(0x096560), AccentPale = OfHex(0xDCEFED);
 inline constexpr Float4 Danger = OfHex(0xC0392B), DangerDark = OfHex(0xA33024);
 inline constexpr Float4 Rail = Text, RailText = OfHex(0xC9D3DB);
@@ -89,7 +91,9 @@ UIButtonEx& PlateButton(engine::SceneObject& parent, const std::string& icon, co
                         const Place& place, Click click);
 // Turns `plate` into an entry of a list: it takes clicks and is highlighted on hover, and dragging it scrolls the list.
 engine::Button& ListEntry(engine::Sprite& plate, Click click);
+void Paint(engine::Button& button, ButtonKind kind);  // gives a text button the colours of its kind
 void Enable(engine::Button& button, bool enabled);
+void Enable(engine::Toggle& toggle, bool enabled);
 
 // Let a button show a state: Checkable that it is checked, Holdable that its tool is in use.
 ToggleButton& Checkable(engine::Button& button);
@@ -158,7 +162,7 @@ class Stack {
   engine::SceneObject& Captioned(const std::string& caption,
                                  int height = Look::Row);  // the row leaves FieldWidth free at its right for a control
   int Height() const { return _height; }                   // the height of the rows added so far
-  static constexpr int FieldWidth = 136;
+  static constexpr int FieldWidth = 132;
 
  private:
   engine::SceneObject& _page;

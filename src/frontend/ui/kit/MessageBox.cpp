@@ -2,26 +2,46 @@
 
 #include <utility>
 
+#include "engine/App.h"
 #include "frontend/ui/kit/Kit.h"
 
 namespace tessor {
 namespace {
 
 constexpr int ButtonWidth = 100, Margin = 24, SymbolSize = 40, BoxDepth = 80, LoadingDepth = 70;
+constexpr double TimeToNotice = 0.3;  // seconds; a Return pressed sooner was meant for what was there before
 
 }  // namespace
 
-void MessageBox::Display(const std::string& title, const std::string& content, bool isQuestion) {
+void MessageBox::Display(const std::string& title, const std::string& content, bool isQuestion, bool destroys) {
   for (Choice* choice : {&_confirm, &_decline, &_cancel}) {
     choice->Run = {};
     choice->Button->Object().SetActive(false);
   }
+  _destroys = destroys;
+  Kit::Paint(*_confirm.Button, destroys ? Kit::ButtonKind::Danger : Kit::ButtonKind::Primary);
   _title->SetText(title);
   _content->SetText(content);
   _icon->Object().SetActive(isQuestion);
   _content->Left.Offset = isQuestion ? Margin + SymbolSize + 16 : Margin;
   Object().SetActive(true);
   _content->ApplyAnchors();
+  StopRoutines();
+  Run(TakeReturnWhenRead());
+}
+
+Routine MessageBox::TakeReturnWhenRead() {
+  _takesReturn = false;
+  co_await Wait::Drawn();
+  co_await Wait::Seconds(TimeToNotice);
+  _takesReturn = true;
+}
+
+// Return is read here and not in OnInput: a field that the answer gives the focus to would get the same key otherwise.
+void MessageBox::OnFrame() {
+  const engine::InputState& input = engine::App::Current().Input;
+  const bool isPressed = input.WentDown(SDLK_RETURN) || input.WentDown(SDLK_KP_ENTER);
+  if (isPressed && _takesReturn && !_destroys) _confirm.Button->Clicked.Raise();
 }
 
 // Buttons are placed from right to left, so the choice offered last is the leftmost.
@@ -41,13 +61,14 @@ void MessageBox::Offer(Choice& choice, const std::string& text, Action action) {
 void MessageBox::DisplayMessage(const std::string& title, const std::string& content, Action closeAction,
                                 const std::string& closeText) {
   Display(title, content, false);
-  Offer(_decline, closeText, std::move(closeAction));
+  Offer(_decline, {}, closeAction);
+  Offer(_confirm, closeText, std::move(closeAction));
 }
 
 void MessageBox::DisplayConfirmationDialog(const std::string& title, const std::string& content, Action confirmAction,
                                            Action cancelAction, const std::string& confirmText,
-                                           const std::string& cancelText) {
-  Display(title, content, true);
+                                           const std::string& cancelText, bool destroys) {
+  Display(title, content, true, destroys);
   Offer(_cancel, cancelText, std::move(cancelAction));
   Offer(_confirm, confirmText, std::move(confirmAction));
 }

@@ -10,7 +10,8 @@
 namespace tessor {
 
 // The scene's only dialog for a question or a message. It stays open until HideDialog is called: its buttons only run
-// their actions. A choice with an empty text gets no button. The cross in the corner acts like the cancel button.
+// their actions. A choice with an empty text gets no button. The cross in the corner acts like the cancel button, and
+// Return like the green one. A question that destroys something has a red button instead, which Return doesn't press.
 class MessageBox : public engine::Component {
  public:
   using Action = std::function<void()>;  // may be empty
@@ -18,12 +19,15 @@ class MessageBox : public engine::Component {
   void DisplayMessage(const std::string& title, const std::string& content, Action closeAction,
                       const std::string& closeText);
   void DisplayConfirmationDialog(const std::string& title, const std::string& content, Action confirmAction,
-                                 Action cancelAction, const std::string& confirmText, const std::string& cancelText);
+                                 Action cancelAction, const std::string& confirmText, const std::string& cancelText,
+                                 bool destroys = false);
   void DisplayYesNoCancelDialog(const std::string& title, const std::string& content, Action yesAction, Action noAction,
                                 Action cancelAction, const std::string& yesText, const std::string& noText,
                                 const std::string& cancelText);
   void HideDialog();
   void OnCloseButtonClick();
+
+  void OnFrame() override;
 
   // Builds the dialog in the middle of the screen, at first inactive.
   static MessageBox& Build(engine::SceneObject& parent);
@@ -33,13 +37,15 @@ class MessageBox : public engine::Component {
     engine::Alive<engine::Button> Button;
     Action Run;
   };
-  void Display(const std::string& title, const std::string& content, bool isQuestion);
+  void Display(const std::string& title, const std::string& content, bool isQuestion, bool destroys = false);
   void Offer(Choice& choice, const std::string& text, Action action);
   void AddChoice(Choice& choice, engine::Button& button);
+  Routine TakeReturnWhenRead();
 
   engine::Alive<engine::Label> _title, _content;
   engine::Alive<engine::Sprite> _icon;
   Choice _confirm, _decline, _cancel;
+  bool _destroys = false, _takesReturn = false;
 };
 
 // A window with a text and a progress bar, shown during long work.

@@ -45,8 +45,11 @@ char32_t TakeDecimal(const std::string& text, int, char32_t added) {
 }
 
 Routine FadeOut(engine::Tween* tween, double after) {
+  co_await Wait::Drawn();
   co_await Wait::Seconds(after);
   tween->Play(false);
+  co_await Wait::Seconds(tween->Duration);
+  tween->Object().Destroy();
 }
 
 struct Thumbnail {
@@ -108,7 +111,6 @@ void WidgetDialogs::ShowToast(const std::string& text, double seconds) {
   engine::Tween& fade = *toast.Get<engine::Tween>();
   fade.Play();
   fade.Run(FadeOut(&fade, seconds - FadeTime));
-  toast.Destroy(seconds);
   *place = &toast;
 }
 

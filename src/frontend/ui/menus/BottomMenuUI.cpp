@@ -134,11 +134,17 @@ void ThreeDBottomUI::OnEnabled() {
   On(Proxy().WeakEvents.BottomStrip.ViewReadyForScreenshotEvent, [this] { Run(SavePictureImpl()); });
 }
 
-void ThreeDBottomUI::OnSavePictureButtonClick() {
+// The flash begins to fade once it has been seen: the frame that it begins in also renders the screenshot.
+Routine ThreeDBottomUI::Flash() {
   _screenshotFlash->Object().SetActive(true);
   engine::Tween& fade = *_screenshotFlash->Object().Get<engine::Tween>();
   fade.Reset();
+  co_await Wait::Drawn();
   fade.Play();
+}
+
+void ThreeDBottomUI::OnSavePictureButtonClick() {
+  Run(Flash());
   Proxy().Actions.BottomStrip.OnCreate3DViewScreenshotButtonClick();
 }
 

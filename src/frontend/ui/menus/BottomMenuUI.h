@@ -45,6 +45,7 @@ class ThreeDBottomUI : public Panel {
 
  private:
   void OnSavePictureButtonClick();
+  Routine Flash();
   Routine SavePictureImpl();
 
   engine::Alive<engine::Widget> _screenshotFlash;

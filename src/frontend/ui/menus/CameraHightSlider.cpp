@@ -38,9 +38,9 @@ CameraHightSlider& CameraHightSlider::Build(engine::SceneObject& workArea) {
   object.SetActive(false);
   plate.TakesPointer = true;
   CameraHightSlider& camera = object.Add<CameraHightSlider>();
-  Kit::IconButton(object, "Plus", {}, {.Left = 0, .Top = 0},
+  Kit::IconButton(object, "Up", {}, {.Left = 0, .Top = 0},
                   [&camera] { camera.Proxy().Actions.CameraSlider.IncreaseCameraHight(); });
-  Kit::IconButton(object, "Minus", {}, {.Left = 0, .Bottom = 0},
+  Kit::IconButton(object, "Down", {}, {.Left = 0, .Bottom = 0},
                   [&camera] { camera.Proxy().Actions.CameraSlider.DecreaseCameraHight(); });
 
   engine::Widget& track = Kit::Add(object, "Track", {.Width = SliderWidth, .Height = SliderHeight});

@@ -15,7 +15,8 @@ namespace {
 constexpr int OverlayDepth = 20;
 constexpr int Narrow = 136, Wide = 200, BubbleHeight = 44;
 // Distances of a help bubble from the control that it explains. A bubble at Far lies beyond a row of bubbles at Near.
-constexpr int Near = 12, Far = 68;
+// One at Farther explains the view, and so has no line to the control.
+constexpr int Near = 12, Far = 68, Farther = 124;
 
 // On which side of its target a bubble lies.
 enum class Side { Below, Above, Right, Left };
@@ -28,23 +29,39 @@ struct Explanation {
   // For a bubble above or below its target, Shift is an offset to the right. For a bubble beside its target, it is the
   // distance down from the target's top, and 0 centres the bubble.
   int Shift = 0;
+  bool (*IsTrue)(const UiState&) = nullptr;  // when the explanation holds; null if it always does
 };
+
+template <UiTab... Tabs>
+bool IsOpen(const UiState& state) {
+  return ((state.LeftPanel.ActiveTab() == Tabs) || ...);
+}
+bool ShowsWall(const UiState& state) { return Has(state.ActiveViewType, ViewType::WallView); }
 
 std::vector<Explanation> Explanations() {
   const bool handHeld = engine::App::Current().Device.HandHeld;
   const char* placing = handHeld ? "Drag things into the room" : "Drag things into the room or double-click them";
-  const char* looking = handHeld ? "Look from every side" : "Look from every side, or drag with the right button";
-  return {{"Open", "New, open, save and print", Side::Below},
+  const char* zooming = handHeld ? "Zoom, also with two fingers" : "Closer, further, everything";
+  const char* looking =
+      handHeld ? "Look from every side, zoom with two fingers" : "Look from every side, or drag with the right button";
+  using enum UiTab;
+  return {{"Open", "New, open, save, report", Side::Below},
           {"Views", "Plan, wall or 3D", Side::Below, Far},
           {"Photos", "Photos and notes of the project", Side::Below, Near, Narrow, -46},
           {"Settings", "Language, units and more", Side::Below, Near, Narrow, -46},
           {"Other makers", "Other makers and series", Side::Right, 2 * Near},
           {"LeftPanel", "What do you want to work on?", Side::Right, Near, Wide, 138},
-          {"Sidebrowser", placing, Side::Right, Near, Wide, 224},
+          {"Sidebrowser", placing, Side::Right, Near, Wide, 224, IsOpen<WallMural, Aperture, Sani>},
+          {"Sidebrowser", "Click a shape, then draw it", Side::Right, Near, Wide, 224, IsOpen<Region>},
+          {"Sidebrowser", "Drag it onto an area, or choose the area first", Side::Right, Near, Wide, 224,
+           IsOpen<Tile, Material>},
+          {"Sidebrowser", "Drag it onto tiles, or choose them first", Side::Right, Near, Wide, 224, IsOpen<Joint>},
           {"RightPanel", "Exact sizes of what is selected", Side::Left, Near, Narrow, 138},
           {"Copy", "Copy what is selected", Side::Left, 2 * Near},
-          {"Pan", "Move the plan, measure", Side::Above},
-          {"Zoom in", "Closer, further, everything", Side::Above},
+          {"Views", "The big arrows lead to the next wall", Side::Below, Farther, Wide, 0, ShowsWall},
+          {"Pan", "Move the view, measure", Side::Above},
+          {"Zoom in", zooming, Side::Above},
+          {"CameraHightSlider", "Camera height", Side::Right},
           {"Front", looking, Side::Above, Near, Wide},
           {"Screenshot", "Keep this view as a picture", Side::Above, Near, Narrow, -32},
           {"Mini view", "The whole room at a glance", Side::Above, Far}};
@@ -75,7 +92,7 @@ void AddPointer(engine::SceneObject& bubble, const Explanation& explanation) {
 
 engine::SceneObject& AddBubble(engine::SceneObject& overlay, engine::SceneObject& target,
                                const Explanation& explanation) {
-  const auto [name, text, where, away, width, shift] = explanation;
+  const auto [name, text, where, away, width, shift, isTrue] = explanation;
   engine::Sprite& bubble = Kit::Plate(overlay, "Solid", {.Width = width, .Height = BubbleHeight});
   if (where == Side::Below) bubble.Top = {&target, 0, -away};
   if (where == Side::Above) bubble.Bottom = {&target, 1, away};
@@ -87,7 +104,7 @@ engine::SceneObject& AddBubble(engine::SceneObject& overlay, engine::SceneObject
     bubble.Top = shift > 0 ? engine::Edge{&target, 1, -shift} : engine::Edge{&target, 0.5f, BubbleHeight / 2};
   Kit::Text(bubble.Object(), text, {.Left = 6, .Right = 6, .Top = 2, .Bottom = 2},
             {.Size = 13, .Align = engine::TextAlign::Centre});
-  AddPointer(bubble.Object(), explanation);
+  if (away < Farther) AddPointer(bubble.Object(), explanation);
   bubble.Object().Name = "Bubble";
   return bubble.Object();
 }
@@ -98,7 +115,6 @@ void HelpUI::HelpButtonClick() { Run(ShowWhenExpanded()); }
 
 void HelpUI::OnResetHelpTipsClick() {
   Proxy().Actions.Misc.OnResetInToolTipsButtonClick();
-  if (Proxy().Properties.MiscProperties.ShowHelpTips()) Hub().DragAndDropHelpArrow->AskForRoom();
   SetHelpObjectsState(false);
 }
 
@@ -119,7 +135,9 @@ Routine HelpUI::ShowWhenExpanded() {
 
 void HelpUI::SetHelpObjectsState(bool state) {
   if (state) Hub().FullScreenBlockerEnabled = true;
-  for (const auto& [target, helpElement] : _helpObjects) helpElement->SetActive(target->ActiveInTree());
+  const UiState& now = Proxy().Properties.State;
+  for (const auto& [target, helpElement, isTrue] : _helpObjects)
+    helpElement->SetActive(target->ActiveInTree() && (!isTrue || isTrue(now)));
   _overlay->SetActive(state);
 }
 
@@ -138,7 +156,7 @@ HelpUI& HelpUI::Build(engine::SceneObject& mainUI, std::vector<engine::Alive<Dra
 
   for (const Explanation& each : Explanations()) {
     if (engine::SceneObject* target = engine::SceneObject::Find(each.Target))
-      help._helpObjects.push_back({target, &AddBubble(overlay, *target, each)});
+      help._helpObjects.push_back({target, &AddBubble(overlay, *target, each), each.IsTrue});
     else
       engine::Log(engine::LogLevel::Error, std::string("The help explains what the panels lack: ") + each.Target);
   }

@@ -8,6 +8,8 @@
 
 namespace tessor {
 
+class UiState;
+
 // The help overlay: shows a bubble with an explanation beside each visible control.
 class HelpUI : public Panel {
  public:
@@ -22,6 +24,7 @@ class HelpUI : public Panel {
  private:
   struct HelpObjectBinding {
     engine::Alive<engine::SceneObject> Target, HelpElement;
+    bool (*IsTrue)(const UiState&) = nullptr;  // when the explanation holds; null if it always does
   };
 
   void OnResetHelpTipsClick();

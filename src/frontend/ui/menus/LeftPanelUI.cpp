@@ -15,7 +15,7 @@ constexpr struct {
   void (LeftPanelActions::*Open)();
   bool NeedsCatalogues = false;
 } Tabs[] = {{UiTab::WallMural, "Wall", "Walls", &LeftPanelActions::OnWallMuralTabClick},
-            {UiTab::Aperture, "Door", "Doors", &LeftPanelActions::OnApertureTabClick},
+            {UiTab::Aperture, "Door", "Openings", &LeftPanelActions::OnApertureTabClick},
             {UiTab::Sani, "Bath", "Objects", &LeftPanelActions::OnSaniTabClick, true},
             {UiTab::Region, "Area", "Areas", &LeftPanelActions::OnRegionTabClick},
             {UiTab::Tile, "Tile", "Tiles", &LeftPanelActions::OnTileTabClick, true},

@@ -64,10 +64,7 @@ void TopMenuUI::OnFrame() {
 void TopMenuUI::AddButtons(engine::SceneObject& bar) {
   int left = Look::Gap;
   const auto add = [&](const char* name, void (TopStripActions::*action)()) {
-    const auto click = [this, action] {
-      Hub().HideOverlayHelpElements();
-      (Proxy().Actions.TopStrip.*action)();
-    };
+    const auto click = [this, action] { (Proxy().Actions.TopStrip.*action)(); };
     engine::Button* button = &Kit::IconButton(bar, name, name, {.Left = left, .Top = Look::BarButtonTop}, click);
     left += Look::BarButtonPitch;
     return button;

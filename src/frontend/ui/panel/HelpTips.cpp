@@ -5,7 +5,6 @@
 #include <utility>
 
 #include "frontend/ui/kit/Kit.h"
-#include "model/room/Room.h"
 #include "viewmodel/UiProxy.h"
 
 namespace tessor {
@@ -13,7 +12,6 @@ namespace {
 
 constexpr int TipWidth = 384, TipHeight = 40, TipPadding = 11, FromEdge = 12, Slide = 24;
 constexpr double TimeForSecondClick = 0.3;  // seconds
-constexpr const char* FirstStep = "Drag a room in here, or draw your own walls";
 
 }  // namespace
 
@@ -52,14 +50,14 @@ HelpTipUI& HelpTipUI::Build(engine::SceneObject& workArea) {
   return tip;
 }
 
-void DragAndDropHelpArrow::OnFrame() {
-  if (_asksForRoom && !Proxy().Framework.Room().Walls.empty()) Object().SetActive(false);
-}
-
-void DragAndDropHelpArrow::AskForRoom() {
-  _asksForRoom = true;
-  Object().Position.Y = 0;
-  Show(FirstStep);
+void DragAndDropHelpArrow::AskForRoom(bool asks) {
+  if (!asks) {
+    if (std::exchange(_asksForRoom, false)) Object().SetActive(false);
+  } else if (!Object().Active()) {
+    _asksForRoom = true;
+    Object().Position.Y = 0;
+    Show(FirstStep);
+  }
 }
 
 void DragAndDropHelpArrow::PointFrom(const engine::Widget& tile, const std::string& localizationKey) {
@@ -88,6 +86,7 @@ DragAndDropHelpArrow& DragAndDropHelpArrow::Build(engine::SceneObject& workArea)
   constexpr int ArrowWidth = 120, Height = 56, TextWidth = 216;
   const Place place{.Left = 24, .Width = ArrowWidth + TextWidth, .Height = Height};
   engine::SceneObject& object = Kit::Add(workArea, "DragAndDropHelpArrow", place).Object();
+  object.SetActive(false);
   DragAndDropHelpArrow& arrow = object.Add<DragAndDropHelpArrow>();
   Kit::Plate(object, "DragArrow", {.Left = 0, .Width = ArrowWidth, .Height = Height}, Look::Accent);
   engine::Sprite& plate = Kit::Plate(object, "Round", {.Right = 0, .Width = TextWidth, .Height = Height}, Look::Accent);

@@ -19,15 +19,16 @@ class HelpTipUI : public engine::Component {
   engine::Alive<engine::Toggle> _toggle;
 };
 
-// An arrow with a text that points from the side browser into the plan. It is shown at the start, and when a click on
-// an entry is not enough to use the entry.
-class DragAndDropHelpArrow : public Panel {
+// An arrow with a text that points from the side browser into the plan. It is shown while there is no room, and when a
+// click on an entry is not enough to use the entry.
+class DragAndDropHelpArrow : public engine::Component {
  public:
-  static DragAndDropHelpArrow& Build(engine::SceneObject& workArea);
-  void AskForRoom();  // shows the advice to create a room, until there is one
-  void PointFrom(const engine::Widget& tile, const std::string& localizationKey);
+  static constexpr const char* FirstStep = "Drag a room in here, or draw your own walls";  // a localization key
 
-  void OnFrame() override;
+  static DragAndDropHelpArrow& Build(engine::SceneObject& workArea);  // the arrow starts inactive
+  // Shows the advice to create a room, unless the arrow gives another advice, or takes it away.
+  void AskForRoom(bool asks);
+  void PointFrom(const engine::Widget& tile, const std::string& localizationKey);
 
  private:
   void Show(const std::string& localizationKey);
@@ -35,7 +36,7 @@ class DragAndDropHelpArrow : public Panel {
 
   engine::Alive<engine::Label> _text;
   engine::Alive<engine::Tween> _fade;
-  bool _asksForRoom = true;  // whether the arrow shows the advice to create a room (see AskForRoom)
+  bool _asksForRoom = false;  // whether the arrow shows the advice to create a room (see AskForRoom)
 };
 
 // Offers to put the covering just given to one wall on all walls. The offer ends when that wall loses the covering.

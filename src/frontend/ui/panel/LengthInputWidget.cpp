@@ -12,7 +12,7 @@ void LengthInputWidget::Init(Ref<IUiAdapterShape> textShape, const std::string& 
 }
 
 void LengthInputWidget::OnSubmit() {
-  _container->CommitTyped();
+  _container->SetIsSelected(false);  // the field takes what was typed
   OnSubmitted.Raise(_textShape, _container->Value());
   HideInput();
 }
@@ -33,7 +33,6 @@ LengthInputWidget& LengthInputWidget::Build(engine::SceneObject& root) {
   engine::SceneObject& card = Kit::Card(object, "Card", {288, 172}, "UI_EDIT_VALUE_DIALOG_TITLE", hide);
   card.Below<Backdrop>(true).front()->Object().Add<engine::Button>().Clicked.Add(hide);
   widget._container = &Stack(card, 64).Length({"Length"});
-  widget._container->CommitsWhenLeft = true;
   widget._container->Digits->Submitted.Add(submit);
   Kit::TextButton(card, "UI_MESSAGEBOX_BUTTON_OK", Kit::ButtonKind::Primary,
                   {.Right = 16, .Bottom = 20, .Width = 100, .Height = 36}, submit);

@@ -66,6 +66,7 @@ void UiHelper::OnFrame() {
 void UiHelper::Show(const DialogParameters& dialog) {
   if (dialog.Type != DialogParameters::DialogType::Message) _openQuestion = dialog;
   FullScreenBlockerEnabled = true;
+  if (engine::TextInput* typing = engine::TextInput::Typing()) typing->SetFocused(false);
   switch (dialog.Type) {
     case DialogParameters::DialogType::Message:
       return MessageBoxUI->DisplayMessage(dialog.DialogTitle, dialog.DialogText, dialog.DialogConfirmAction,
@@ -73,7 +74,7 @@ void UiHelper::Show(const DialogParameters& dialog) {
     case DialogParameters::DialogType::Confirmation:
       return MessageBoxUI->DisplayConfirmationDialog(dialog.DialogTitle, dialog.DialogText, dialog.DialogConfirmAction,
                                                      dialog.DialogCancelAction, dialog.DialogConfirmButtonText,
-                                                     dialog.DialogCancelButtonText);
+                                                     dialog.DialogCancelButtonText, dialog.Destroys);
     case DialogParameters::DialogType::YesNoCancel:
       return MessageBoxUI->DisplayYesNoCancelDialog(dialog.DialogTitle, dialog.DialogText, dialog.DialogConfirmAction,
                                                     dialog.DialogNoAction, dialog.DialogCancelAction,
@@ -108,7 +109,7 @@ LengthInputWidget& UiHelper::ShowLengthInputWidget() {
   return *LengthInputWidgetObject;
 }
 
-void UiHelper::HideOverlayHelpElements() {
+void UiHelper::HideOverlayHelpElements() const {
   if (DragAndDropHelpArrow) DragAndDropHelpArrow->Object().SetActive(false);
 }
 

@@ -39,7 +39,7 @@ class UiHelper : public Panel {
   void ReportLoadingProgress(float progress);  // 0 to 1
   void MainUIVisibilityChanged(bool visible);
   LengthInputWidget& ShowLengthInputWidget();
-  void HideOverlayHelpElements();
+  void HideOverlayHelpElements() const;
   static bool Covered();          // whether a modal dialog is open; the planner then gets no keys
   static bool WidgetTakesKeys();  // whether a text field has the focus or a drop-down list is open
 

@@ -1,9 +1,6 @@
 #include "frontend/ui/parameters/ParameterPage.h"
 #include "frontend/ui/parameters/ParameterPages.h"
 #include "frontend/ui/parameters/SelectedItem.h"
-#include "model/elements/SurfaceRegion.h"
-#include "model/project/ISelectionManager.h"
-#include "model/tiling/ModuleTilingSchema.h"
 #include "viewmodel/UiProxy.h"
 
 namespace tessor {
@@ -41,11 +38,9 @@ void JointsParametersUI::OnEnabled() {
   _outside->SetLength(joints.JointOutsideDistance());
 }
 
-// A module pattern such as herringbone is designed for one joint width, so the field is disabled for it.
 void JointsParametersUI::ShowInside(Distance width) {
   _inside->SetLength(width);
-  const auto region = Proxy().Framework.SelectionManager->GetSelection<TiledSurfaceRegion>();
-  if (region && As<ModuleTilingSchema>(region->TilingSchema)) _inside->SetIsEnabled(false);
+  if (Proxy().Properties.SelectionProperties.HasFixedJoints()) _inside->SetIsEnabled(false);
 }
 
 void JointsParametersUI::AddRows(Stack& rows) {

@@ -56,8 +56,8 @@ void RegionParametersUI::AddRows(Stack& rows) {
     _operations.push_back(&Kit::PlateButton(buttons, icon, name, place, [this, action] { (Actions().*action)(); }));
   };
   add("ToFront", "To front", &RegionTabActions::OnBringToFrontClick);
-  add("CentreH", "Centre across", &RegionTabActions::OnCenterHorizontallyButtonClick);
-  add("CentreV", "Centre upright", &RegionTabActions::OnCenterVerticallyButtonClick);
+  add("CentreH", "Centre horizontally", &RegionTabActions::OnCenterHorizontallyButtonClick);
+  add("CentreV", "Centre vertically", &RegionTabActions::OnCenterVerticallyButtonClick);
 }
 
 }  // namespace

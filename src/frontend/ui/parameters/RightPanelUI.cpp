@@ -4,7 +4,6 @@
 #include "frontend/ui/panel/SlidingCard.h"
 #include "frontend/ui/parameters/ParameterPage.h"
 #include "frontend/ui/parameters/ParameterPages.h"
-#include "model/project/ISelectionManager.h"
 #include "viewmodel/UiProxy.h"
 
 namespace tessor {
@@ -49,9 +48,7 @@ void RightPanelUI::OnStarted() {
 }
 
 void RightPanelUI::OnFrame() {
-  const auto& selection = *Proxy().Framework.SelectionManager;
-  const bool canHaveNotes = bool(selection.GetSelection<IAttachmentHolder>());
-  Kit::Enable(*_notes, canHaveNotes);
+  Kit::Enable(*_notes, Proxy().Properties.SelectionProperties.CanHoldAttachments());
   const UiState& state = Proxy().Properties.State;
   const bool steps = HasElementsInOrder(state.RightPanel.ActiveTabPage()) && !state.IsCreateModeToolActive;
   for (const auto& button : {_previous, _next}) Kit::Enable(*button, steps);

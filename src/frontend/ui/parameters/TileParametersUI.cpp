@@ -7,7 +7,7 @@ namespace tessor {
 namespace {
 
 const Distance PreciseDistanceStep = Distance::FromMM(10);
-constexpr int KeyPointWidth = 40, KeyPointGap = 8, KeyPointPitch = 40, DotSize = 8;
+constexpr int KeyPointWidth = 40, KeyPointGap = 6, KeyPointPitch = 40, DotSize = 8;
 
 class TileParametersUI : public ParameterPage {
  public:

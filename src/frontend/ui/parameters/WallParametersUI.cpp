@@ -16,8 +16,8 @@ class WallParametersUI : public ParameterPage {
   WallTabActions& Actions() const { return Proxy().Actions.RightPanel.WallTab; }
 
   LengthInputContainer *_height = nullptr, *_length = nullptr, *_thickness = nullptr;
-  engine::Button *_orthoModeButton = nullptr, *_closeRoomButton = nullptr;
-  ToggleButton* _orthoMode = nullptr;
+  engine::Toggle* _orthoMode = nullptr;
+  engine::Button* _closeRoomButton = nullptr;
 };
 
 void WallParametersUI::OnCreated() {
@@ -28,8 +28,9 @@ void WallParametersUI::OnCreated() {
   Shows(*_thickness, events.WallThicknessChangedEvent);
   Enables({_length}, events.WallLengthInputStateChangedEvent, Clearing::Always);
   Enables({_thickness}, events.WallThicknessInputStateChangedEvent, Clearing::Always);
-  On(events.WallOrthogonalModeButtonHeldStateChangedEvent, [this](bool held) { _orthoMode->SetIsChecked(held); });
-  Enables(*_orthoModeButton, events.WallOrthogonalModeButtonStateChangedEvent, now.WallOrthogonalModeButtonEnabled());
+  On(events.WallOrthogonalModeButtonHeldStateChangedEvent, [this](bool held) { _orthoMode->Set(held, false); });
+  On(events.WallOrthogonalModeButtonStateChangedEvent, [this](bool enabled) { Kit::Enable(*_orthoMode, enabled); });
+  Kit::Enable(*_orthoMode, now.WallOrthogonalModeButtonEnabled());
   Enables(*_closeRoomButton, events.CloseRoomButtonStateChangedEvent, now.CloseRoomButtonEnabled());
 
   Sends([this](Distance height) { Actions().WallHeightChanged(height); }, *_height);
@@ -40,7 +41,7 @@ void WallParametersUI::OnCreated() {
 void WallParametersUI::OnEnabled() {
   const WallTabProperties& wall = Proxy().Properties.WallProperties;
   _height->SetLength(wall.WallHeight());
-  _orthoMode->SetIsChecked(wall.OrthoModeButtonState());
+  _orthoMode->Set(wall.OrthoModeButtonState(), false);
   _length->SetIsEnabled(wall.WallLengthInputState());
   _thickness->SetIsEnabled(wall.WallThicknessInputState());
 }
@@ -51,11 +52,9 @@ void WallParametersUI::AddRows(Stack& rows) {
   _length = &rows.Length({"Length", "1"});
   _thickness = &rows.Length(
       {.Caption = "Thickness", .Minimum = "1", .Maximum = "200", .StepMetric = "1", .StepImperial = "1/2\""});
-  engine::SceneObject& buttons = rows.Row();
-  _orthoModeButton = &Kit::TextButton(buttons, "Right angles", Kit::ButtonKind::Plain, InRow(0, 2),
-                                      [this] { Actions().OnButtonOrthoModeClick(); });
-  _orthoMode = &Kit::Checkable(*_orthoModeButton);
-  _closeRoomButton = &Kit::TextButton(buttons, "Close room", Kit::ButtonKind::Plain, InRow(1, 2),
+  _orthoMode = &rows.Switch("Right angles");
+  _orthoMode->Changed.Add([this] { Actions().OnButtonOrthoModeClick(); });
+  _closeRoomButton = &Kit::TextButton(rows.Row(), "Close room", Kit::ButtonKind::Plain, InRow(0, 1),
                                       [this] { Actions().OnCloseRoomButtonClick(); });
 }
 

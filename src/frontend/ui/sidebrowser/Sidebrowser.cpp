@@ -4,6 +4,7 @@
 
 #include "engine/ui/ScrollView.h"
 #include "frontend/ui/kit/Kit.h"
+#include "frontend/ui/panel/HelpTips.h"
 #include "frontend/ui/panel/UiHelper.h"
 #include "math/vectors/Colors.h"
 #include "math/vectors/MathHelper.h"
@@ -72,6 +73,15 @@ void Sidebrowser::OnFrame() {
     return std::ranges::any_of(section.Tiles, [](const auto& tile) { return tile->Active(); });
   });
   _noResultsObject->SetActive(!isCovered && !hasTiles);
+  Hub().DragAndDropHelpArrow->AskForRoom(IsRoomWanted());
+}
+
+// Whether a room is what the user needs next, and the work area is free for saying so.
+bool Sidebrowser::IsRoomWanted() const {
+  const UiProxyProperties& planner = Proxy().Properties;
+  const bool isFree = !_dropCollider->Active() && !planner.State.IsCreateModeToolActive && !UiHelper::Covered();
+  const bool isWanted = _currentTab == UiTab::WallMural && !planner.MiscProperties.HasRoom();
+  return isFree && isWanted && planner.MiscProperties.ShowHelpTips();
 }
 
 // The old tab's makers and series are cleared at once: a click on one would query the new tab's catalogue with it.
@@ -82,7 +92,7 @@ void Sidebrowser::OnTabChanged(UiTab tab) {
   OnManufacturerSeriesPanelCloseButtonClick();
   _manufacturers.clear();
   _series.clear();
-  if (tab != UiTab::WallMural) Hub().HideOverlayHelpElements();
+  Hub().HideOverlayHelpElements();
 }
 
 void Sidebrowser::OnManufacturerSeriesPanelCloseButtonClick() { _manufacturerSeriesPanel->Close(); }

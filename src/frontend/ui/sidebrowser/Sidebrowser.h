@@ -41,6 +41,7 @@ class Sidebrowser : public Panel {
   void SelectSeries(const Series& series);
   void OnShowSidebrowserError();
   void OnTabChanged(UiTab tab);
+  bool IsRoomWanted() const;
   void OnSidebrowserFilterChanged(const std::vector<FilterSelection>& appliedFilters);
 
   void BuildWorkArea(engine::SceneObject& workArea);

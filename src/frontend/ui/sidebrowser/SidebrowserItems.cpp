@@ -9,12 +9,8 @@
 #include "frontend/ui/kit/Kit.h"
 #include "frontend/ui/panel/HelpTips.h"
 #include "frontend/ui/panel/UiHelper.h"
-#include "model/elements/SurfaceRegion.h"
-#include "model/project/ISelectionManager.h"
-#include "model/room/Room.h"
 #include "model/settings/Settings.h"
 #include "viewmodel/UiProxy.h"
-#include "views/base/ToolManager.h"
 
 namespace tessor {
 
@@ -32,28 +28,25 @@ bool IsPrimaryTouch() {
 
 Frontend& GetFrontend() { return *UiHelper::Instance().MainCamera->Get<Frontend>(); }
 
-// The current view's active tool for drawing, placing or covering something, or null.
-Ref<ToolBehaviorBase> FindCreateTool(const UiProxy& proxy) {
-  const Tools& tools = proxy.CurrentView()->ToolManager().Children();
-  return proxy.Properties.State.IsCreateModeToolActive && !tools.empty() ? tools.front() : nullptr;
+// The advices below are localization keys, or null if none is needed.
+
+// What to do before the entry can be used, whether by a click or by a drag. Only a ready-made room needs no room.
+const char* AdviceForRoom(const UiProxy& proxy, const StandardSidebrowserItem& entry) {
+  if (entry.IsDropableCallback || proxy.Properties.MiscProperties.HasRoom()) return nullptr;
+  return proxy.Properties.State.LeftPanel.ActiveTab() == UiTab::WallMural ? DragAndDropHelpArrow::FirstStep
+                                                                          : "This needs a room. Begin under Walls";
 }
 
-// Whether the open tab needs a room and there is none. Only the walls tab can be used without a room.
-bool LacksRoom(const UiProxy& proxy) {
-  return proxy.Framework.Room().Walls.empty() && proxy.Properties.State.LeftPanel.ActiveTab() != UiTab::WallMural;
-}
-
-// The localization key of the advice to show when a click on a browser entry isn't enough to use it; null if the click
-// works.
-const char* AdviceForClick(const UiProxy& proxy, ClickInteractionMode mode) {
-  if (LacksRoom(proxy)) return "This needs a room. Begin under Walls";
-  if (mode == ClickInteractionMode::OneClick) {
-    const ISelectionManager& selection = *proxy.Framework.SelectionManager;
+// What to do if a click on the entry isn't enough to use it.
+const char* AdviceForClick(const UiProxy& proxy, const StandardSidebrowserItem& entry) {
+  if (const char* advice = AdviceForRoom(proxy, entry)) return advice;
+  if (entry.ClickMode == ClickInteractionMode::OneClick) {
+    const SelectionProperties& selection = proxy.Properties.SelectionProperties;
     if (proxy.Properties.State.LeftPanel.ActiveTab() == UiTab::Joint)
-      return selection.GetSelection<TiledSurfaceRegion>() ? nullptr : "Drag it onto tiles, or choose them first";
-    return selection.GetSelection<SurfaceRegion>() ? nullptr : "Drag it onto an area, or choose the area first";
+      return selection.IsTiled() ? nullptr : "Drag it onto tiles, or choose them first";
+    return selection.IsArea() ? nullptr : "Drag it onto an area, or choose the area first";
   }
-  const bool takesDoubleClick = mode == ClickInteractionMode::DoubleClick && !Settings::IsHandHeldDevice;
+  const bool takesDoubleClick = entry.ClickMode == ClickInteractionMode::DoubleClick && !Settings::IsHandHeldDevice;
   return takesDoubleClick ? "Drag it into the room, or double-click it" : "Drag it into the room";
 }
 
@@ -64,7 +57,13 @@ void BuildTile(SceneObject& tile, const SidebrowserItem& item) {
   plate.Width = TileWidth;
   plate.Height = TileHeight;
 
-  Kit::Checkable(Kit::ListEntry(plate, {}));
+  // Most pictures have a white ground, which would show as a box on a coloured tile. So the tile stays white under the
+  // pointer, and only its outline changes.
+  engine::Button& entry = Kit::ListEntry(plate, {});
+  entry.Hovered = entry.Pressed = Look::White;
+  entry.NormalSprite = "Plate";
+  entry.HoverSprite = "Outlined";
+  Kit::Checkable(entry);
 
   SidebrowserItemPreview& preview = tile.Add<SidebrowserItemPreview>();
   preview.Service = item.Service;
@@ -73,7 +72,7 @@ void BuildTile(SceneObject& tile, const SidebrowserItem& item) {
   preview.PreviewTexture = &Kit::Add<engine::Picture>(tile, "Preview", picture);
   preview.PreviewTexture->KeepAspect = true;
   preview.Placeholder = &Kit::Icon(preview.PreviewTexture->Object(), Loading, {}, Look::Line);
-  Kit::Text(tile, {}, {.Left = 6, .Right = 6, .Bottom = 4, .Height = 30},
+  Kit::Text(tile, {}, {.Left = 2, .Right = 2, .Bottom = 4, .Height = 32},
             {.Size = 11, .Align = engine::TextAlign::Centre})
       .SetText(item.Item->DisplayName());
 }
@@ -157,7 +156,7 @@ void SidebrowserCollectionItemContainer::ShowSelected(bool selected) {
 
 void SidebrowserCollectionItemContainer::OnClick() {
   if (!IsPrimaryTouch()) return;
-  Advise(AdviceForClick(UiHelper::Instance().Proxy(), _itemProperties->ClickMode));
+  Advise(AdviceForClick(UiHelper::Instance().Proxy(), *_itemProperties));
   if (_itemProperties->ClickMode != ClickInteractionMode::OneClick) return;
   ShowSelected(engine::App::Current().Pointer.Selected() == &Object());
   _itemProperties->SingleClickCallback();
@@ -167,7 +166,8 @@ void SidebrowserCollectionItemContainer::OnDoubleClick() {
   const bool isUsed = !Settings::IsHandHeldDevice && _itemProperties->ClickMode == ClickInteractionMode::DoubleClick;
   if (!IsPrimaryTouch() || !isUsed) return;
   _itemProperties->WorkAreaCallback();
-  if (!LacksRoom(UiHelper::Instance().Proxy())) UiHelper::Instance().HideOverlayHelpElements();
+  const UiHelper& hub = UiHelper::Instance();
+  if (!AdviceForRoom(hub.Proxy(), *_itemProperties)) hub.HideOverlayHelpElements();
 }
 
 void SidebrowserCollectionItemContainer::Advise(const char* localizationKey) const {
@@ -204,15 +204,16 @@ void SidebrowserCollectionItemContainer::OnInput() {
 // gesture. Any other tool gets none, or it would take the rest of the drag for a pan, a wall or a click.
 Routine SidebrowserCollectionItemContainer::EnterWorkArea() {
   const UiProxy& proxy = UiHelper::Instance().Proxy();
-  const std::weak_ptr<ToolBehaviorBase> toolBefore = FindCreateTool(proxy);
+  const UiState& state = proxy.Properties.State;
+  const int toolsBefore = state.CreateModeTools;
   _dropTarget->SetActive(false);
   engine::Guard(_itemProperties->WorkAreaCallback);
   co_await Wait::NextFrame();  // by the next frame the view model has switched its tools
 
   GetFrontend().SetIsInputLocked(false);
-  const Ref<ToolBehaviorBase> tool = FindCreateTool(proxy);
-  const bool hasStartedTool = !_itemProperties->IsDropableCallback && tool && tool != toolBefore.lock();
+  const bool hasStartedTool = state.IsCreateModeToolActive && state.CreateModeTools > toolsBefore;
   if (hasStartedTool && !UiHelper::Covered()) GetFrontend().GenerateInputDownEvent();
+  Advise(AdviceForRoom(proxy, *_itemProperties));
   HandOver();
   Object().Destroy();
 }

@@ -69,6 +69,7 @@ bool AutoSaveMonitor::IsSaved() const { return ContentOf(*Proxy().Framework.Docu
 void AutoSaveMonitor::OnCloseRequested() {
   for (GenericAttachmentsUI* notes : engine::SceneObject::FindAll<GenericAttachmentsUI>())
     if (notes->Object().Active()) notes->Close();  // closing writes the typed notes into the project
+  engine::App::Current().Pointer.Select(nullptr);  // a field that is left takes what was typed
   if (IsSaved()) {
     DocumentSaved();
     return engine::App::Current().Quit();

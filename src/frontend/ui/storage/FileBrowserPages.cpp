@@ -59,6 +59,7 @@ void AbstractFileBrowserPage::Ask(const std::string& question, const std::string
                                   std::function<void()> confirmed) {
   DialogParameters dialog;
   dialog.Type = DialogParameters::DialogType::Confirmation;
+  dialog.Destroys = true;
   dialog.DialogTitle = Localization::Get(question + "TITLE");
   dialog.DialogText = Fill(question + "TEXT", {{"name", name}});
   dialog.DialogConfirmButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_YES");

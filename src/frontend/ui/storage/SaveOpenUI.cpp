@@ -19,6 +19,7 @@ constexpr Place Body{.Left = BodyLeft, .Right = Margin, .Top = Top, .Bottom = Ma
 
 const Kit::TabLook PageLook{.Icon = {.Left = 12, .Width = 24, .Height = 24},
                             .Word = {.Left = 48, .Right = 8, .Height = 24},
+                            .CheckedColour = Look::AccentDark,
                             .HoveredPlate = Look::Ground,
                             .CheckedPlate = Look::AccentPale};
 

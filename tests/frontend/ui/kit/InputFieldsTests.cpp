@@ -82,42 +82,54 @@ TEST_F(InputFieldsTest, TakesBareNumbersForMillimetresWhereItShowsThem) {
   EXPECT_EQ(field.Value(), Distance::FromMM(2.5f));
 }
 
-TEST_F(InputFieldsTest, CommitsOnlyWhatWasTyped) {
+TEST_F(InputFieldsTest, TakesWhatWasTypedWhenItIsLeft) {
   LengthInputContainer& field = AddField(&Stack::Length, {"Height"});
   int changes = 0;
   field.OnDistanceChanged.Add([&](Distance) { ++changes; });
-  field.SetLength(Distance::FromInches(4));  // shown as 10.2 cm
-  field.CommitTyped();
-  EXPECT_EQ(changes, 0);
-  EXPECT_EQ(field.Value(), Distance::FromInches(4));
-  field.SetIsSelected(true);
-  _stage.Type("30");
-  field.CommitTyped();
-  EXPECT_EQ(changes, 1);
-  EXPECT_EQ(field.Value(), Distance::FromCM(30));
-}
-
-TEST_F(InputFieldsTest, NeverKeepsATextThatWasNotTaken) {
-  LengthInputContainer& field = AddField(&Stack::Length, {"Height"});
-  const auto clickElsewhere = [&] { field.SetIsSelected(false); };
+  const auto clickElsewhere = [&] {
+    _stage.MoveTo({5, 5});
+    _stage.Press();
+    _stage.Release();
+  };
+  const auto typeAndBeOvertaken = [&] {
+    _stage.Type("300");
+    field.SetLength(Distance::FromM(1));
+  };
+  const auto pressEscape = [&] { _stage.Key(SDLK_ESCAPE); };
+  const Distance before = Distance::FromInches(4);  // shown as 10.2 cm
   const struct {
     const char* Way;
-    std::function<void()> Leave;
-    bool InForm, Taken;
-  } cases[] = {{"Tab", [&] { _stage.Key(SDLK_TAB); }, false, true},
-               {"Escape", [&] { _stage.Key(SDLK_ESCAPE); }, false, false},
-               {"Escape in a form", [&] { _stage.Key(SDLK_ESCAPE); }, true, false},
-               {"click", clickElsewhere, false, false},
-               {"click in a form", clickElsewhere, true, true}};
-  for (const auto& each : cases) {
-    field.CommitsWhenLeft = each.InForm;
-    field.SetLength(Distance::FromCM(250));
-    field.SetIsSelected(true);
-    _stage.Type("300");
-    each.Leave();
-    EXPECT_EQ(field.Value(), Distance::FromCM(each.Taken ? 300 : 250)) << each.Way;
-    EXPECT_EQ(field.Digits->Text(), each.Taken ? "300" : "250 cm") << each.Way;
+    std::function<void()> Type, Leave;
+    Distance Value;
+  } cases[] = {
+      {"Tab", [&] { _stage.Type("300"); }, [&] { _stage.Key(SDLK_TAB); }, Distance::FromCM(300)},
+      {"a click", [&] { _stage.Type("300"); }, clickElsewhere, Distance::FromCM(300)},
+      {"Escape", [&] { _stage.Type("300"); }, pressEscape, before},
+      {"a click, with a text that is no length", [&] { _stage.Type("wide"); }, clickElsewhere, before},
+      {"a click, with nothing typed", [] {}, clickElsewhere, before},
+      {"a click, after code has set the text", [&] { field.SetLength(before); }, clickElsewhere, before},
+      {"a click, after code has set another value", typeAndBeOvertaken, clickElsewhere, Distance::FromCM(300)},
+      {"a click, after a reading", [&] { field.TypeReading(Distance::FromM(2)); }, clickElsewhere, Distance::FromM(2)},
+      {"Escape, after a reading", [&] { field.TypeReading(Distance::FromM(2)); }, pressEscape, before}};
+  for (const auto& [way, type, leave, value] : cases) {
+    field.SetIsSelected(false);
+    field.SetLength(before);
+    _stage.Click(field.Digits->Object());
+    type();
+    changes = 0;
+    leave();
+    EXPECT_EQ(field.Value(), value) << way;
+    EXPECT_EQ(changes, value == before ? 0 : 1) << way;
+    if (value == before) EXPECT_EQ(field.Digits->Text(), "10.2 cm") << way;
   }
+}
+
+TEST_F(InputFieldsTest, ADoubleClickSelectsTheUnitToo) {
+  LengthInputContainer& field = AddField(&Stack::Length, {.Caption = "Joint", .Millimetres = true});
+  field.SetLength(Distance::FromMM(20));
+  for (int click = 0; click < 2; ++click) _stage.Click(field.Digits->Object());
+  _stage.Type("10");
+  EXPECT_EQ(field.Digits->Text(), "10");
 }
 
 TEST_F(InputFieldsTest, TakesAngles) {

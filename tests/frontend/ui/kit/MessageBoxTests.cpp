@@ -36,12 +36,34 @@ TEST_F(MessageBoxTest, RunsTheActionsOfTheButtonsItShows) {
   box->DisplayMessage("Done", "Saved", Note("closed "), "Close");
   Click("UI_MESSAGEBOX_BUTTON_CLOSE");
   EXPECT_EQ(journal, "closed ") << "the action of an earlier dialog is gone";
-  EXPECT_FALSE(engine::SceneObject::Find("Confirm")->Active());
+  EXPECT_FALSE(engine::SceneObject::Find("Cancel")->Active());
 
   box->DisplayConfirmationDialog(
       "Sure?", "Really", [this] { box->HideDialog(); }, {}, "Yes", "No");
   Click("Confirm");
   EXPECT_FALSE(box->Object().Active());
+}
+
+TEST_F(MessageBoxTest, ReturnGivesTheGreenAnswerOnceItCanBeRead) {
+  const auto ask = [this](bool destroys) {
+    journal.clear();
+    box->DisplayConfirmationDialog("Sure?", "Really", Note("yes "), Note("no "), "Yes", "No", destroys);
+  };
+  ask(false);
+  _stage.Key(SDLK_RETURN);
+  EXPECT_EQ(journal, "") << "it was meant for what was there before";
+  _stage.Frames(30);
+  _stage.Key(SDLK_RETURN);
+  EXPECT_EQ(journal, "yes ");
+  ask(true);
+  _stage.Frames(30);
+  _stage.Key(SDLK_RETURN);
+  EXPECT_EQ(journal, "");
+
+  box->DisplayMessage("Done", "Saved", Note("closed "), "Close");
+  _stage.Frames(30);
+  _stage.Key(SDLK_RETURN);
+  EXPECT_EQ(journal, "closed ");
 }
 
 TEST_F(MessageBoxTest, LooksCalm) {

@@ -21,7 +21,7 @@ TEST_F(SmallWidgetsTest, AFieldOffersItsTenLatestValues) {
   field.SetActive(false);
   field.SetActive(true);
   _stage.Frames();
-  _stage.Click(*engine::SceneObject::Find("Used before"));
+  _stage.Click(*engine::SceneObject::Find("Recently used"));
   _stage.Frames(2);
   _stage.Click(*engine::SceneObject::Find("k"));
   EXPECT_EQ(field.Get<engine::TextInput>()->Text(), "k");

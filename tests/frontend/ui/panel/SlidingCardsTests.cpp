@@ -20,6 +20,10 @@ class SlidingCardsTest : public PanelStage {
     return card;
   }
   engine::TextInput& TextOf(const char* field) { return *engine::SceneObject::Find(field)->Get<InputField>()->Digits; }
+  void Type(const char* field, const char* text) {
+    TextOf(field).SetFocused(true);
+    _stage.Type(text);
+  }
   void Click(SlidingCard& card, const char* name) {
     PanelStage::Click(card.Object(), name);
     Frames(TimeToSlide);
@@ -37,7 +41,7 @@ TEST_F(SlidingCardsTest, SettingsStoreWhatWasTypedAndNothingElse) {
   EXPECT_EQ(_planner.Proxy.GetExecutedEvents().size(), before) << "nothing was changed";
 
   Open<SettingsUI>();
-  TextOf("Room height").SetText("3 m");  // without Return
+  Type("Room height", "3 m");  // without Return
   Click(card, "Save");
   EXPECT_EQ(LastCommand(), "USaveSettingsButtonClick {}");
 }
@@ -45,14 +49,11 @@ TEST_F(SlidingCardsTest, SettingsStoreWhatWasTypedAndNothingElse) {
 TEST_F(SlidingCardsTest, OneGridStepShowsTheDebugButton) {
   const engine::SceneObject& button = *engine::SceneObject::Find("Debug");
   SettingsUI& card = Open<SettingsUI>();
-  const auto type = [&](const char* length) {
-    TextOf("Grid step").SetText(length);
-    engine::SceneObject::Find("Grid step")->Get<LengthInputContainer>()->CommitTyped();
-  };
-  type("7318 cm");
-  EXPECT_FALSE(button.Active());
-  type("7319 cm");
-  EXPECT_TRUE(button.Active());
+  for (const auto& [length, shows] : {std::pair("7318 cm", false), {"7319 cm", true}}) {
+    Type("Grid step", length);
+    _stage.Key(SDLK_RETURN);
+    EXPECT_EQ(button.Active(), shows);
+  }
   card.Close();
 }
 
