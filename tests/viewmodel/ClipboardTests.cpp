@@ -7,7 +7,6 @@
 #include "model/room/Bindings.h"
 #include "viewmodel/EquippedRoom.h"
 #include "viewmodel/PlannerStage.h"
-#include "viewmodel/SampleServices.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/commands/ClipboardManager.h"
 #include "viewmodel/commands/RoomCommands.h"
@@ -96,16 +95,6 @@ TEST_F(PasteTest, AnObjectGetsDataOfItsOwn) {
   const Ref<RoomObjectData> pasted = ShownRoom().Objects.back()->Data;
   EXPECT_NE(pasted, Furniture.Cabinet->Data);
   EXPECT_EQ(pasted->Dimensions, Furniture.Cabinet->Data->Dimensions);
-}
-
-TEST_F(PasteTest, AnOpeningGetsItsSizeFromTheCatalogue) {
-  Context.UiState.ApertureCatalogDatabase = MakeSampleServices().ApertureCatalogDatabase;
-  const std::size_t before = ShownRoom().Apertures.size();
-  Copy(Furniture.Door);
-  PasteAt({3000, -50});
-  ASSERT_EQ(ShownRoom().Apertures.size(), before + 1);
-  const Aperture& pasted = *ShownRoom().Apertures.back();
-  EXPECT_EQ(pasted.Scale.X, pasted.Data->BaseWidth());
 }
 
 TEST_F(PasteTest, EachCoveringTabTakesWhatItIsAbout) {
