@@ -417,7 +417,7 @@ void TilesAreTried(Session& session) {
   };
   for (int i = 0; i < 4; i++) tryTile(i);
   const std::size_t before = UsedMemory();
-  constexpr int more = 10;
+  constexpr int more = 40;
   for (int i = 0; i < more; i++) tryTile(i);
   const double kept = (double(UsedMemory()) - double(before)) / more / 1024;
   session.Measure(tryTile);
