@@ -106,7 +106,7 @@ void BuildPlannerScene(engine::SceneObject& scene) {
     made.Layer = Frontend::PanelLayer;
     BuildMainUi(made);
     if (engine::App::Current().Setup().Debug)
-      Kit::Text(made, {}, {.Left = 72, .Bottom = 56, .Width = 100, .Height = 20}).Object().Add<FPSMeter>();
+      Kit::Text(made, {}, {.Left = 324, .Bottom = 56, .Width = 100, .Height = 20}).Object().Add<FPSMeter>();
   });
   scene.AddChild("PluginManager", BuildPlugins);
   scene.AddChild("AutoSave",
