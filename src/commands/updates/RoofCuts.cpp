@@ -1,6 +1,7 @@
 #include "commands/updates/RoofCuts.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "commands/updates/FaceRelations.h"
@@ -22,11 +23,24 @@ float DistanceBefore(const CoordinateSpace2d& plane, Float3 point) {
   return Float3::Dot(point - plane.OriginNative, plane.Normal);
 }
 
+std::array<Float2, 4> GetCornersOfBounds(const ConstructionFace& face) {
+  return GetPolygon(Geom2D::Convert::ToBoundingBox(face.Area.GetBounds()));
+}
+
 // Whether no part of the face lies behind the plane.
 bool IsBefore(const ConstructionFace& face, const CoordinateSpace2d& plane) {
-  return std::ranges::all_of(GetPolygon(Geom2D::Convert::ToBoundingBox(face.Area.GetBounds())), [&](Float2 corner) {
+  return std::ranges::all_of(GetCornersOfBounds(face), [&](Float2 corner) {
     return DistanceBefore(plane, face.CoordinateSpace->ToGlobalSpace(corner)) > -FaceRelations::Touching;
   });
+}
+
+// How far the face reaches along a direction of its plane.
+Range<float> GetExtent(const ConstructionFace& face, Float2 direction) {
+  std::array<float, 4> places;
+  std::ranges::transform(GetCornersOfBounds(face), places.begin(),
+                         [&](Float2 corner) { return Float2::Dot(corner, direction); });
+  const auto [first, last] = std::ranges::minmax(places);
+  return {first, last};
 }
 
 // The part of `plane` that lies behind `other`. Of parallel planes, the one is wholly before or behind the other.
@@ -61,10 +75,14 @@ Area RoofCuts::GetLostPart(const ConstructionFace& face, const ModelObject& elem
   const bool isOfSlope = dynamic_cast<const RoofBevel*>(&element), isOfBlock = dynamic_cast<const Mural*>(&element);
   const bool isOfOpening = dynamic_cast<const Aperture*>(&element);
   Area lost;
-  // A block that stands flush with the upright end of a slope doesn't go through it, so what matters is the space
-  // before the end. The space behind a block's side is the block itself; before it there may be a wall.
+  // A block that stands flush with the upright end of a slope, on either side of it, doesn't go through it. Of a
+  // block's side, only the space behind it counts, which is the block itself: before it there may be a wall.
   if (isOfSlope) {
-    for (const Body& block : _blocks) lost.Add(GetSection(block, face, Side::Before));
+    for (const Body& block : _blocks) {
+      Area inside = GetSection(block, face, Side::Before);
+      if (!inside.IsEmpty()) inside.Intersect(GetSection(block, face, Side::Behind));
+      lost.Add(inside);
+    }
   } else if (isOfBlock || (isOfOpening && As<Mural>(RoomExtensions::GetBoundParent(_room, element)))) {
     for (const Body& roof : _aboveSlopes) lost.Add(GetSection(roof, face, Side::Behind));
   }
@@ -84,11 +102,9 @@ Area RoofCuts::GetSection(const Body& body, const ConstructionFace& face, Side s
   } else {
     // The plane runs along the extrusion, and meets the outline in a line.
     const Float3 across = Float3::Cross(along, plane.Normal).Normalize();
-    const UprightFace line{body.Plane.Project(plane.OriginNative),
-                           body.Plane.ProjectNormal(across),
-                           {-FarAway, FarAway},
-                           body.Plane.ProjectNormal(plane.Normal) * float(side)};
     const Float2 x = plane.ProjectNormal(across), y = plane.ProjectNormal(along) * FarAway;
+    const UprightFace line{body.Plane.Project(plane.OriginNative), body.Plane.ProjectNormal(across), GetExtent(face, x),
+                           body.Plane.ProjectNormal(plane.Normal) * float(side)};
     for (const Range<float> part : RoofProfile::FindPartsAlong(body.Outline, line))
       section.Add(Geom2D::AreaTools::FromPolygonPoints(
           std::vector{x * part.Min - y, x * part.Max - y, x * part.Max + y, x * part.Min + y}));
