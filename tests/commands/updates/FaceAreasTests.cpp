@@ -188,6 +188,29 @@ TEST(ApplyFaces, EndsABlockAndARoofSlopeWhereTheyMeet) {
   }
 }
 
+// The slope of 45° ends at an inner corner with an upright triangle of 1.25 m by 1.25 m, up to the ceiling. That
+// continues a wall of 2 m, so what faces the same way is covered as one.
+TEST(ApplyFaces, KeepsTheEndOfARoofSlopeBesideABlock) {
+  const struct {
+    const char* Name;
+    Float2 Center;
+    double Shown;  // m², of the wall, the triangle and the block's side in their plane
+  } cases[] = {
+      {"a block before the end, which hides most of it", {1500, 1750}, 5 + 1.75 + 0.25 * 0.25 / 2},
+      {"a block under the slope, flush with the end", {1500, 2250}, 5 + 1.75 + 1.25 * 1.25 / 2},
+  };
+  for (const auto& [name, center, shown] : cases) {
+    SCOPED_TRACE(name);
+    RoomStage stage;
+    stage.AddWalls({{0, 0}, {4000, 0}, {4000, 2000}, {2000, 2000}, {2000, 4000}, {0, 4000}});
+    const Ref<RoofBevel> slope = stage.AddSlope(stage.Room->Walls[3], 1250, 45);
+    const Ref<Mural> block = stage.AddBlock(center, {1000, 500, 2500});
+    const Float3 towardsEnd = center.Y < 2000 ? Float3::UnitY() : -Float3::UnitY();
+    const double wall = BackgroundOf(*stage.Room->Walls[2]->FrontFace), end = BackgroundOf(*slope->LeftFrontFace);
+    EXPECT_NEAR(wall + end + BackgroundOf(GetSideTowards(*block, towardsEnd)), shown, 0.0001);
+  }
+}
+
 TEST(ApplyFaces, ClosesABlockAboveTheRoofIn3D) {
   RoomStage stage;
   stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
