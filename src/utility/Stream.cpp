@@ -98,7 +98,11 @@ void FileStream::SetLength(std::uint64_t length) {
 }
 
 void FileStream::Sync() {
-  Checked(_path, [&] { return fsync(_descriptor); });
+  Checked(_path, [&] {
+    const int result = fsync(_descriptor);
+    const bool unsupported = errno == EINVAL || errno == ENOSYS || errno == ENOTSUP;
+    return result < 0 && unsupported ? 0 : result;
+  });
 }
 
 Bytes ReadAll(const Stream& stream) {

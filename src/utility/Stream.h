@@ -61,7 +61,7 @@ class FileStream : public Stream {
   void WriteAt(std::uint64_t offset, std::span<const std::uint8_t> from) override;
   std::uint64_t Length() const override;
   void SetLength(std::uint64_t length) override;
-  void Sync();  // what was written is on the disk when this returns
+  void Sync();  // what was written is on the disk when this returns, unless the file system can't tell
 
  private:
   std::string _path;

@@ -75,5 +75,7 @@ TEST(Stream, FailuresNameTheFile) {
   std::filesystem::remove(missing);
 }
 
+TEST(Stream, NeedsNoFileSystemThatCanSync) { FileStream("/dev/null", FileMode::ReadWrite).Sync(); }
+
 }  // namespace
 }  // namespace tessor

@@ -1,11 +1,14 @@
 #include "engine/services/Files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <cstdlib>
 #include <fstream>
+#include <optional>
 #include <system_error>
 
 #include "utility/Errors.h"
@@ -27,31 +30,62 @@ void SyncFolderOf(const fs::path& file) {
   close(folder);
 }
 
-// A temporary ".part" file beside the target. It replaces the target once its content is complete, and is removed
-// otherwise.
+// A temporary file that one writer uses at a time, also of several programs. It is removed unless it takes the place of
+// another file. What a killed writer has left can be used again, since the system gives up its lock.
+class PartFile {
+ public:
+  explicit PartFile(fs::path path)
+      : _path(std::move(path)), _descriptor(open(_path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666)) {
+    if (_descriptor < 0) throw IoError(_path.string() + ": " + std::generic_category().message(errno));
+    struct stat opened, named;
+    const bool isTaken = flock(_descriptor, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+    // The last writer may just have moved the file that was opened here.
+    const bool isThere = fstat(_descriptor, &opened) == 0 && stat(_path.c_str(), &named) == 0 &&
+                         opened.st_ino == named.st_ino && opened.st_dev == named.st_dev;
+    _isOurs = !isTaken && isThere;
+  }
+  ~PartFile() {
+    std::error_code ignored;
+    if (_isOurs) fs::remove(_path, ignored);
+    close(_descriptor);
+  }
+  PartFile(const PartFile&) = delete;
+  PartFile& operator=(const PartFile&) = delete;
+
+  const fs::path& Path() const { return _path; }
+  bool IsOurs() const { return _isOurs; }
+  void MoveTo(const fs::path& file) {
+    fs::rename(_path, file);
+    _isOurs = false;
+  }
+
+ private:
+  const fs::path _path;
+  const int _descriptor;
+  bool _isOurs;
+};
+
+// Replaces a file by a new one once its content is complete.
 class Replacement {
  public:
-  explicit Replacement(const fs::path& file)
-      : _file(file), _part(file.string() + ".part"), _content(_part, FileMode::Create) {}
-  ~Replacement() {
-    std::error_code ignored;
-    if (!_placed) fs::remove(_part, ignored);
+  explicit Replacement(const fs::path& file) : _file(file) {
+    _part.emplace(file.string() + ".part");
+    for (int number = 2; !_part->IsOurs(); ++number)
+      _part.emplace(file.string() + "." + std::to_string(number) + ".part");
+    _content.emplace(_part->Path(), FileMode::Create);
   }
-  Replacement(const Replacement&) = delete;
-  Replacement& operator=(const Replacement&) = delete;
 
-  Stream& Content() { return _content; }
+  Stream& Content() { return *_content; }
   void TakePlace() {
-    _content.Sync();
-    fs::rename(_part, _file);
-    _placed = true;
+    _content->Sync();
+    _part->MoveTo(_file);
     SyncFolderOf(_file);
   }
 
  private:
-  fs::path _file, _part;
-  FileStream _content;
-  bool _placed = false;
+  const fs::path _file;
+  std::optional<PartFile> _part;
+  std::optional<FileStream> _content;
 };
 
 fs::path HomeFolder() {

@@ -31,6 +31,8 @@ std::string Escape(std::string_view text, std::string_view alsoEscaped) {
   return escaped;
 }
 
+bool IsEncrypted(const std::string& address) { return curl_strnequal(address.c_str(), "https:", 6) != 0; }
+
 // All requests share one curl multi handle, and with it their connections.
 CURLM* Transfers() {
   struct Library {
@@ -78,13 +80,17 @@ void HttpRequest::Transfer::Send() {
 
   set(CURLOPT_URL, Escape(Address, "").c_str());
   set(CURLOPT_PROTOCOLS_STR, "http,https");
-  set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+  set(CURLOPT_REDIR_PROTOCOLS_STR, IsEncrypted(Address) ? "https" : "http,https");
   set(CURLOPT_FOLLOWLOCATION, 1L);
   set(CURLOPT_MAXREDIRS, MostRedirections);
   set(CURLOPT_PATH_AS_IS, 1L);
   set(CURLOPT_NOSIGNAL, 1L);
   set(CURLOPT_BUFFERSIZE, ReceiveBuffer);
   set(CURLOPT_ERRORBUFFER, Details);
+
+  // On a connection that it has used before, curl sends a request again if the server closes it without a reply. The
+  // server may have done already what was asked.
+  if (Options.ChangesServer || (Options.Method != "GET" && Options.Method != "HEAD")) set(CURLOPT_FRESH_CONNECT, 1L);
 
   if (Options.Method == "HEAD") set(CURLOPT_NOBODY, 1L);
   if (!Options.Body.empty() || Options.Method == "POST") {
@@ -126,6 +132,7 @@ bool HttpRequest::Transfer::Receive(std::span<const std::uint8_t> data) {
   if (!PartFile.empty()) {
     return Part.write(reinterpret_cast<const char*>(data.data()), static_cast<std::streamsize>(data.size())).good();
   }
+  if (data.size() > Options.LargestReply - Reply.size()) return false;
   try {
     Reply.insert(Reply.end(), data.begin(), data.end());
     return true;

@@ -16,8 +16,11 @@ struct HttpOptions {
   std::string Method = "GET";
   std::vector<std::string> Headers = {};  // "Name: value"
   std::vector<std::uint8_t> Body = {};
-  int TimeoutSeconds = 0;             // for the whole request; 0: none, but a dead connection still ends it
-  std::filesystem::path SaveTo = {};  // the reply goes to this file, which is there only after a success
+  int TimeoutSeconds = 0;                // for the whole request; 0: none, but a dead connection still ends it
+  std::filesystem::path SaveTo = {};     // the reply goes to this file, which is there only after a success
+  std::size_t LargestReply = 256 << 20;  // in bytes, unless it is saved to a file; a larger one is an error
+  // Set this for a GET that changes something on the server, such as a deletion. Like an upload, it is then sent once.
+  bool ChangesServer = false;
 };
 
 // One HTTP or HTTPS request: sent by the constructor, ended by the destructor.

@@ -23,7 +23,9 @@ const char* const KeyFile = "secret.key";  // can't collide with a preference, a
 // One file a preference, in a folder that only the user can enter.
 fs::path Folder() {
   const fs::path folder = fs::path(Files::Data()) / "preferences";
-  if (fs::create_directories(folder)) fs::permissions(folder, fs::perms::owner_all);
+  fs::create_directories(folder);
+  // A folder that was restored from a backup may be open to others.
+  if (fs::status(folder).permissions() != fs::perms::owner_all) fs::permissions(folder, fs::perms::owner_all);
   return folder;
 }
 

@@ -3,6 +3,7 @@
 #include <sys/resource.h>
 
 #include <csignal>
+#include <thread>
 
 #include "engine/services/Resources.h"
 #include "engine/services/ServiceFolders.h"
@@ -40,6 +41,18 @@ TEST_F(FilesTest, AFailedWriteKeepsTheOldFileAndLeavesNothingBehind) {
   EXPECT_EQ(Names(Root), std::vector<std::string>{"room.ozl"});
   EXPECT_THROW(Files::Write(Root / "missing/room.ozl", {}), std::exception);
   EXPECT_THROW(Files::Read(Root / "missing.ozl"), std::exception);
+}
+
+TEST_F(FilesTest, TwoWritersOfOneFileDoNotMixTheirContents) {
+  const auto write = [this](char letter) {
+    for (int i = 0; i < 20; ++i) EXPECT_NO_THROW(Put(Root / "room.ozl", std::string(100'000, letter)));
+  };
+  std::thread other(write, 'b');
+  write('a');
+  other.join();
+  const std::string content = Text(Root / "room.ozl");
+  EXPECT_EQ(content, std::string(100'000, content.front()));
+  EXPECT_EQ(Names(Root), std::vector<std::string>{"room.ozl"});
 }
 
 TEST_F(FilesTest, ReplaceMovesAlsoToAnotherFileSystem) {

@@ -1,10 +1,26 @@
 #include "engine/services/HttpRequest.h"
 
+#include <dlfcn.h>
 #include <httplib.h>
+#include <netinet/in.h>
+#include <openssl/x509v3.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include <thread>
 
 #include "engine/services/ServiceFolders.h"
+#include "utility/Owned.h"
+
+// Replaces the function of OpenSSL, so that a test can have its own server trusted.
+static std::atomic<bool> trustsEveryServer = false;
+extern "C" int X509_verify_cert(X509_STORE_CTX* context) {
+  static const auto original = reinterpret_cast<int (*)(X509_STORE_CTX*)>(dlsym(RTLD_NEXT, "X509_verify_cert"));
+  const int result = original(context);
+  if (!trustsEveryServer) return result;
+  X509_STORE_CTX_set_error(context, X509_V_OK);
+  return 1;
+}
 
 namespace tessor::engine {
 
@@ -90,6 +106,7 @@ TEST_F(HttpRequestTest, FailuresHaveAnErrorText) {
       HttpRequest(At("/moved/302")),
       HttpRequest(At("/circle")),
       HttpRequest(At("/slow"), {.TimeoutSeconds = 1}),
+      HttpRequest(At("/large"), {.LargestReply = 1'000'000}),
       HttpRequest("http://127.0.0.1:1/"),
       HttpRequest("file:///etc/hostname"),
       HttpRequest(""),
@@ -113,6 +130,104 @@ TEST_F(HttpRequestTest, FollowsOnlyRedirectionsThatKeepTheBody) {
       EXPECT_EQ(upload.Text(), status >= 307 ? method + " /echo text/plain room" : "") << status;
     }
   }
+}
+
+// A server that answers the first request on each connection and hangs up at the second, which it may have carried out.
+class ServerThatHangsUp {
+ public:
+  ServerThatHangsUp() : _socket(socket(AF_INET, SOCK_STREAM, 0)) {
+    sockaddr_in place = {.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+    socklen_t size = sizeof place;
+    bind(_socket, reinterpret_cast<sockaddr*>(&place), size);
+    listen(_socket, 8);
+    getsockname(_socket, reinterpret_cast<sockaddr*>(&place), &size);
+    Address = "http://127.0.0.1:" + std::to_string(ntohs(place.sin_port)) + "/";
+    _acceptor = std::thread([this] {
+      for (int connection; (connection = accept(_socket, nullptr, nullptr)) >= 0;)
+        _connections.emplace_back(connection, std::thread([this, connection] { Serve(connection); }));
+    });
+  }
+  ~ServerThatHangsUp() {
+    shutdown(_socket, SHUT_RDWR);
+    _acceptor.join();
+    for (auto& [connection, thread] : _connections) {
+      shutdown(connection, SHUT_RDWR);
+      thread.join();
+      close(connection);
+    }
+    close(_socket);
+  }
+
+  std::string Address;
+  std::atomic<int> Requests = 0;
+
+ private:
+  void Serve(int connection) {
+    constexpr std::string_view Reply = "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok";
+    char request[4096];
+    for (int count = 0; count < 2 && read(connection, request, sizeof request) > 0; ++count) {
+      ++Requests;
+      if (count == 0 && write(connection, Reply.data(), Reply.size()) < 0) break;
+    }
+    shutdown(connection, SHUT_RDWR);
+  }
+
+  int _socket;
+  std::thread _acceptor;
+  std::vector<std::pair<int, std::thread>> _connections;
+};
+
+TEST_F(HttpRequestTest, SendsWhatChangesSomethingOnce) {
+  const HttpOptions changes[] = {
+      {.Method = "PUT", .Body = Bytes("mail")}, {.Method = "POST", .Body = Bytes("room")}, {.ChangesServer = true}};
+  for (const HttpOptions& change : changes) {
+    ServerThatHangsUp server;
+    HttpRequest(server.Address).Block();
+    HttpRequest(server.Address, change).Block();
+    EXPECT_EQ(server.Requests, 2) << change.Method;
+  }
+}
+
+TEST_F(HttpRequestTest, DoesNotLeaveAnEncryptedConnectionForAnOpenOne) {
+  const Owned<EVP_PKEY, EVP_PKEY_free> key(EVP_EC_gen("P-256"));
+  const Owned<X509, X509_free> certificate(X509_new());
+  const Owned<X509_EXTENSION, X509_EXTENSION_free> address(
+      X509V3_EXT_conf_nid(nullptr, nullptr, NID_subject_alt_name, "IP:127.0.0.1"));
+  X509_set_version(certificate.get(), X509_VERSION_3);
+  X509_set_pubkey(certificate.get(), key.get());
+  X509_add_ext(certificate.get(), address.get(), -1);
+  X509_NAME* name = X509_get_subject_name(certificate.get());
+  X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("test"), -1, -1, 0);
+  X509_set_issuer_name(certificate.get(), name);
+  X509_gmtime_adj(X509_getm_notBefore(certificate.get()), 0);
+  X509_gmtime_adj(X509_getm_notAfter(certificate.get()), 3600);
+  X509_sign(certificate.get(), key.get(), EVP_sha256());
+  httplib::SSLServer server(certificate.get(), key.get());
+  std::string target;
+  const auto redirect = [&](const httplib::Request&, httplib::Response& response) {
+    response.set_redirect(target, 307);
+  };
+  server.Get("/moved", redirect);
+  server.Post("/moved", redirect);
+  server.Get("/echo", [](const httplib::Request&, httplib::Response& response) { response.status = 204; });
+  server.set_keep_alive_max_count(1);
+  const std::string encrypted = "https://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1"));
+  std::thread thread([&] { server.listen_after_bind(); });
+  while (!server.is_running()) std::this_thread::yield();
+
+  trustsEveryServer = true;
+  const auto follows = [&](const std::string& to, HttpOptions options) {
+    target = to;
+    HttpRequest request(encrypted + "/moved", std::move(options));
+    request.Block();
+    return request.Error();
+  };
+  EXPECT_EQ(follows(encrypted + "/echo", {}), "");
+  EXPECT_NE(follows(At("/echo"), {}), "");
+  EXPECT_NE(follows(At("/echo"), {.Method = "POST", .Body = Bytes("room")}), "");
+  trustsEveryServer = false;
+  server.stop();
+  thread.join();
 }
 
 TEST_F(HttpRequestTest, SavesAReplyOnlyWhenItIsComplete) {

@@ -21,6 +21,7 @@ TEST_F(PreferencesTest, KeepTextsUnderAnyKey) {
 }
 
 TEST_F(PreferencesTest, SecretsAreEncryptedOnDisk) {
+  std::filesystem::create_directories(Root / "data/preferences");  // open to others, as a backup may have restored it
   Preferences::SetSecret("TOKEN", "hunter2");
   const std::string stored = Preferences::Get("TOKEN");
   EXPECT_EQ(stored.find("hunter2"), std::string::npos);
