@@ -2,6 +2,7 @@
 #include <SDL_image.h>
 
 #include <algorithm>
+#include <cmath>
 #include <optional>
 
 #include "engine/graphics/Surface.h"
@@ -113,6 +114,20 @@ Ref<Texture> TurnUpright(Ref<Texture> stored, unsigned orientation) {
 
 SDL_RWops* Open(Bytes file) { return SDL_RWFromConstMem(file.data(), int(file.size())); }
 
+std::optional<PictureInfo> ReadHeader(Bytes file) {
+  const std::optional<PictureInfo> png = ReadPngHeader(file);
+  return png ? png : ReadJpegHeader(file);
+}
+
+Ref<Texture> Load(const PictureInfo& info, Bytes content) {
+  const Owned<SDL_RWops, SDL_RWclose> file(Open(content));
+  Surface surface(info.Load(file.get()));
+  if (!surface) return {};
+  Ref<Texture> picture = FromSurface(*surface);
+  surface.reset();  // frees the memory before the picture is copied once more
+  return TurnUpright(std::move(picture), info.Orientation);
+}
+
 std::size_t SDLCALL Append(SDL_RWops* file, const void* data, std::size_t size, std::size_t count) {
   auto& content = *static_cast<std::vector<std::uint8_t>*>(file->hidden.unknown.data1);
   const auto* bytes = static_cast<const std::uint8_t*>(data);
@@ -123,14 +138,21 @@ std::size_t SDLCALL Append(SDL_RWops* file, const void* data, std::size_t size, 
 }  // namespace
 
 Ref<Texture> Texture::Decode(std::span<const std::uint8_t> pngOrJpeg, int largestSide) {
-  std::optional<PictureInfo> info = ReadPngHeader(pngOrJpeg);
-  if (!info) info = ReadJpegHeader(pngOrJpeg);
+  const std::optional<PictureInfo> info = ReadHeader(pngOrJpeg);
   const auto allowed = [largestSide](int side) { return side >= 1 && side <= largestSide; };
   if (!info || !allowed(info->Width) || !allowed(info->Height)) return {};
+  return Load(*info, pngOrJpeg);
+}
 
-  const Owned<SDL_RWops, SDL_RWclose> file(Open(pngOrJpeg));
-  const Surface surface(info->Load(file.get()));
-  return surface ? TurnUpright(FromSurface(*surface), info->Orientation) : Ref<Texture>();
+Ref<Texture> Texture::DecodePhoto(std::span<const std::uint8_t> pngOrJpeg, int side) {
+  constexpr std::int64_t MostPixels = 128'000'000;
+  const std::optional<PictureInfo> info = ReadHeader(pngOrJpeg);
+  if (!info || info->Width < 1 || info->Height < 1 || std::int64_t(info->Width) * info->Height > MostPixels) return {};
+  const Ref<Texture> photo = Load(*info, pngOrJpeg);
+  if (!photo) return {};
+  const double scale = double(side) / std::max(photo->Width(), photo->Height());
+  const auto scaled = [scale](int length) { return std::max(1, int(std::lround(length * scale))); };
+  return photo->Resized(scaled(photo->Width()), scaled(photo->Height()));
 }
 
 Ref<Texture> Texture::DrawSvg(std::span<const std::uint8_t> svg, int longerSide) {

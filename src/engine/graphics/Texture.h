@@ -27,6 +27,9 @@ class Texture {
 
   // Gives null for a file that is damaged or too large.
   static Ref<Texture> Decode(std::span<const std::uint8_t> pngOrJpeg, int largestSide = 8192);
+  // A photo or panorama, resampled to fit a square of `side` pixels. Gives null for a damaged file, and for one of more
+  // than 128 megapixels.
+  static Ref<Texture> DecodePhoto(std::span<const std::uint8_t> pngOrJpeg, int side);
   static Ref<Texture> DrawSvg(std::span<const std::uint8_t> svg, int longerSide);  // only for our own SVG files
   std::vector<std::uint8_t> EncodePng(bool alpha = true) const;
   Ref<Texture> Resized(int width, int height) const;  // smoothly resampled

@@ -103,6 +103,15 @@ TEST(Texture, StandsUprightHoweverTheCameraWasHeld) {
   EXPECT_EQ(Texture::Decode(damaged)->Width(), 64);
 }
 
+TEST(Texture, ShrinksPanoramas) {
+  const Bytes panorama = Filled(9000, 90, RedPixel).EncodePng();
+  const Ref<Texture> shrunk = Texture::DecodePhoto(panorama, 100);
+  ASSERT_TRUE(shrunk);
+  EXPECT_EQ(shrunk->Width(), 100);
+  EXPECT_EQ(shrunk->Height(), 1);
+  EXPECT_EQ(shrunk->Pixels()[50], RedPixel);
+}
+
 TEST(Texture, RefusesWhatIsNoUsablePicture) {
   const Bytes png = Filled(40, 20, RedPixel).EncodePng(), jpeg = EncodeJpeg(Filled(40, 20, RedPixel));
   EXPECT_TRUE(Texture::Decode(png, 40));
@@ -111,10 +120,11 @@ TEST(Texture, RefusesWhatIsNoUsablePicture) {
   EXPECT_FALSE(Texture::Decode(jpeg, 39));
 
   Bytes huge = png;
-  huge[16] = 0x7F;  // the high byte of the PNG's width
-  EXPECT_FALSE(Texture::Decode(huge));
-  huge[16] = 0xFF;
-  EXPECT_FALSE(Texture::Decode(huge));
+  for (const std::uint8_t highByteOfWidth : {0x7F, 0xFF}) {
+    huge[16] = highByteOfWidth;
+    EXPECT_FALSE(Texture::Decode(huge));
+    EXPECT_FALSE(Texture::DecodePhoto(huge, 100));
+  }
 
   const std::string text = "<html>404</html>";
   EXPECT_FALSE(Texture::Decode(Bytes(text.begin(), text.end())));

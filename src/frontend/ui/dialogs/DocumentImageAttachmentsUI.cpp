@@ -1,7 +1,6 @@
 #include "frontend/ui/dialogs/DocumentImageAttachmentsUI.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/App.h"
 #include "frontend/ui/kit/Kit.h"
@@ -17,15 +16,9 @@ namespace {
 constexpr std::size_t MostPictures = 12;
 constexpr double SecondsToUndo = 10;
 constexpr int Columns = 4, ItemWidth = 160, ItemHeight = 176, ItemGap = 8, PreviewSize = 128, PreviewTop = 12;
+constexpr int LargeSize = 2048;  // pixels of an enlarged photo's longer side
 constexpr int ButtonWidth = 140, ButtonHeight = 36, DeleteButton = 32;
 constexpr Place Content{.Left = 20, .Right = 20, .Top = 64, .Bottom = 20};  // the content's place within the card
-
-// Scales the picture to fit a square of PreviewSize, keeping its aspect ratio.
-Ref<engine::Texture> ScaledToPreview(const engine::Texture& picture) {
-  const double width = picture.Width(), height = picture.Height();
-  const double factor = std::min(PreviewSize / width, PreviewSize / height);
-  return picture.Resized(int(std::ceil(factor * width)), int(std::ceil(factor * height)));
-}
 
 }  // namespace
 
@@ -100,9 +93,8 @@ Routine DocumentImageAttachmentsUI::CreatePreviews() {
 
 void DocumentImageAttachmentsUI::CreatePreview(const Thumbnail& thumbnail) {
   thumbnail.Placeholder->Name = "Warning";  // this icon stays if the picture can't be decoded
-  const Ref<engine::Texture> picture = engine::Texture::Decode(thumbnail.Attachment->GetImageData());
-  if (!picture) return;
-  thumbnail.Preview->Texture = ScaledToPreview(*picture);
+  thumbnail.Preview->Texture = engine::Texture::DecodePhoto(thumbnail.Attachment->GetImageData(), PreviewSize);
+  if (!thumbnail.Preview->Texture) return;
   thumbnail.Placeholder->Object().SetActive(false);
 }
 
@@ -131,7 +123,7 @@ void DocumentImageAttachmentsUI::ForgetRemoved() {
 
 void DocumentImageAttachmentsUI::OnFullPreviewRequested(const Ref<ImageAttachment>& attachment) {
   _shownLarge = attachment;
-  _fullPreview->Texture = engine::Texture::Decode(attachment->GetImageData());
+  _fullPreview->Texture = engine::Texture::DecodePhoto(attachment->GetImageData(), LargeSize);
   _imageName->SetText(attachment->ImageName);
   _gridPage->SetActive(false);
   _fullPreviewPage->SetActive(true);

@@ -58,23 +58,21 @@ struct Thumbnail {
 };
 
 // Decodes one thumbnail in each frame, and only once it is scrolled into view, because photos are large. A file that
-// holds no usable picture loses its tile, so that it cannot be chosen.
-Routine ShowThumbnails(engine::ScrollView* view, engine::Grid* tiles, std::vector<Thumbnail> missing) {
+// holds no usable picture gets a warning sign, and can't be chosen.
+Routine ShowThumbnails(engine::ScrollView* view, std::vector<Thumbnail> missing) {
   while (!missing.empty()) {
     const auto next =
         std::ranges::find_if(missing, [view](const Thumbnail& each) { return view->Shows(*each.Picture); });
     if (next != missing.end()) {
       const Thumbnail thumbnail = *next;
       missing.erase(next);
-      Ref<engine::Texture> picture;
-      engine::Guard([&] { picture = engine::Texture::Decode(engine::Files::Read(thumbnail.File)); });
-      if (picture) {
-        const float scale = float(PictureSize) / float(std::max(picture->Width(), picture->Height()));
-        const auto scaled = [scale](int side) { return std::max(1, int(float(side) * scale)); };
-        thumbnail.Picture->Texture = picture->Resized(scaled(picture->Width()), scaled(picture->Height()));
-      } else {
-        thumbnail.Picture->Object().Parent()->SetActive(false);
-        tiles->Layout();
+      engine::Guard([&] {
+        thumbnail.Picture->Texture = engine::Texture::DecodePhoto(engine::Files::Read(thumbnail.File), PictureSize);
+      });
+      if (!thumbnail.Picture->Texture) {
+        SceneObject& tile = *thumbnail.Picture->Object().Parent();
+        Kit::Icon(tile, "Warning", {.Top = 6 + PictureSize / 2 - 24, .Width = 48, .Height = 48}, Look::Line);
+        tile.Get<engine::Button>()->SetActive(false);
       }
     }
     co_await Wait::NextFrame();
@@ -175,7 +173,6 @@ void WidgetDialogs::ChoosePicture(const std::vector<fs::path>& pictures, Picture
   if (_chooser) _chooser->Destroy();
   const auto close = [this] { _chooser->Destroy(); };
   engine::Alive<engine::ScrollView> view;
-  engine::Grid* grid = nullptr;
   std::vector<Thumbnail> thumbnails;
   _chooser = &Root().AddChild("Pictures", [&](SceneObject& content) {
     constexpr int Pitch = PictureSize + 24;
@@ -187,9 +184,9 @@ void WidgetDialogs::ChoosePicture(const std::vector<fs::path>& pictures, Picture
         .SetText(source);
     view = &Kit::ScrollArea(card, {.Left = 24, .Right = 12, .Top = 84, .Bottom = 16});
     SceneObject& tiles = Kit::Add(view->Object(), "Tiles", {.Left = 0, .Top = 0}).Object();
-    grid = &tiles.Add<engine::Grid>();
-    grid->Columns = PictureColumns;
-    grid->Gap = {Look::Gap, Look::Gap};
+    engine::Grid& grid = tiles.Add<engine::Grid>();
+    grid.Columns = PictureColumns;
+    grid.Gap = {Look::Gap, Look::Gap};
     for (const fs::path& file : pictures) {
       engine::Sprite& tile = Kit::Plate(tiles, "Plate", {.Width = Pitch - Look::Gap, .Height = Pitch + 12});
       Kit::ListEntry(tile, [close, answer, file] {
@@ -205,7 +202,7 @@ void WidgetDialogs::ChoosePicture(const std::vector<fs::path>& pictures, Picture
           .SetText(file.filename());
     }
   });
-  view->Run(ShowThumbnails(view.Get(), grid, std::move(thumbnails)));
+  view->Run(ShowThumbnails(view.Get(), std::move(thumbnails)));
 }
 
 void WidgetDialogs::RaiseWindow() {

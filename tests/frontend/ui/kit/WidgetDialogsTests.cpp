@@ -71,7 +71,7 @@ TEST_F(WidgetDialogsTest, LetsPeopleChooseAPicture) {
     std::ranges::fill(photo.Edit(), engine::Pixel{std::uint8_t(i * 20), 120, 110, 255});
     engine::Files::Write(folder / ("photo " + std::to_string(10 + i) + ".png"), photo.EncodePng());
   }
-  engine::Files::Write(folder / "photo 12a.jpg", std::vector<std::uint8_t>{'n', 'o'});  // is not offered
+  engine::Files::Write(folder / "photo 12a.jpg", std::vector<std::uint8_t>{'n', 'o'});  // can't be chosen
   engine::NativeClass::Bind("com.orvane.tessor.imageattachments.MainActivity", "Receiver")
       ->Call("GetAttachmentsFromGallery");
   _native->Call("ShowToast", {std::string("Project saved"), true});
