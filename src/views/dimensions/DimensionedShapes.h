@@ -77,11 +77,14 @@ struct ApertureDimensionedShape : CompositeDimensionedShape {
 
 // The distances of a block or an object from its nearest wall and that wall's ends.
 struct RectangularDimensionShape : CompositeDimensionedShape {
-  // `element` and `item` must be the same object, seen through two of its base classes.
-  RectangularDimensionShape(Ref<ModelObject> element, const IBoxPositionedItem& item, DimensioningType type);
+  template <class TElement>
+  RectangularDimensionShape(const Ref<TElement>& element, DimensioningType type)
+      : RectangularDimensionShape(element, *element, type) {}
   void UpdateShape(const DimensionRegistry& shapes, const Room& room) override;
 
  private:
+  RectangularDimensionShape(Ref<ModelObject> element, const IBoxPositionedItem& item, DimensioningType type);
+
   const IBoxPositionedItem& _item;
   const DimensioningType _type;
 };

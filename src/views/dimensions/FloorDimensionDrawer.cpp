@@ -25,12 +25,12 @@ namespace {
 Ref<DimensionedShapeBase> MakeShape(const Ref<Wall>& wall) { return New<WallDimensionedShape>(wall); }
 Ref<DimensionedShapeBase> MakeShape(const Ref<Aperture>& aperture) { return New<ApertureDimensionedShape>(aperture); }
 Ref<DimensionedShapeBase> MakeShape(const Ref<RoomObject>& object) {
-  return New<RectangularDimensionShape>(object, *object, object->Data->DimensioningType);
+  return New<RectangularDimensionShape>(object, object->Data->DimensioningType);
 }
 // Null for a corner mural: its corner fixes its place, so there is nothing to measure.
 Ref<DimensionedShapeBase> MakeShape(const Ref<Mural>& mural) {
   if (As<CornerMural>(mural)) return {};
-  return New<RectangularDimensionShape>(mural, *mural, DimensioningType::Sides);
+  return New<RectangularDimensionShape>(mural, DimensioningType::Sides);
 }
 
 std::vector<DimensionParameters> MeasureWithNeighbours(const Ref<Wall>& wall) {

@@ -12,13 +12,9 @@
 
 namespace tessor {
 
-BoxPlacingTool::BoxPlacingTool(const Ref<ModelObject>& element, const Ref<IBoxPositionedItem>& box,
-                               DimensioningType type, const Ref<UiAdapterShape<PolygonShape>>& outline)
-    : PlacingTool(true),
-      _box(box),
-      _height(box->Position->Location.Z),
-      _dimensions(element, *_box, type),
-      _outline(outline) {
+BoxPlacingTool::BoxPlacingTool(const Ref<IBoxPositionedItem>& box, const RectangularDimensionShape& dimensions,
+                               const Ref<UiAdapterShape<PolygonShape>>& outline)
+    : PlacingTool(true), _box(box), _height(box->Position->Location.Z), _dimensions(dimensions), _outline(outline) {
   Preview->AddItem(_outline);
   RegisterSnapping(WallSnappingFactory([this] { return Context().Room().Walls; }));
   RegisterSnapping(GridSnappingFactory());

@@ -20,8 +20,8 @@ class BoxPlacingTool : public PlacingTool {
   Ref<IConstraint> GetConstraint(const PointEventPosition& pointer) override;
 
  protected:
-  // `element` is a preview that isn't in the room. Its size and its height above the floor must be set already.
-  BoxPlacingTool(const Ref<ModelObject>& element, const Ref<IBoxPositionedItem>& box, DimensioningType type,
+  // `box` is a preview that isn't in the room. Its size and its height above the floor must be set already.
+  BoxPlacingTool(const Ref<IBoxPositionedItem>& box, const RectangularDimensionShape& dimensions,
                  const Ref<UiAdapterShape<PolygonShape>>& outline);
 
   void MovePreview(Distance2 snapped, Distance2 unsnapped) override;

@@ -52,7 +52,7 @@ BlockCreateBehavior::BlockCreateBehavior(const Ref<const MuralFactory>& factory)
     : BlockCreateBehavior(factory, MakePreview(*factory)) {}
 
 BlockCreateBehavior::BlockCreateBehavior(const Ref<const MuralFactory>& factory, const Ref<Mural>& preview)
-    : BoxPlacingTool(preview, preview, DimensioningType::Sides, MakeOutline(preview)),
+    : BoxPlacingTool(preview, {preview, DimensioningType::Sides}, MakeOutline(preview)),
       _factory(factory),
       _preview(preview) {
   RegisterSnapping(WallKnotSnappingFactory([this] { return RoomExtensions::EnumerateKnots(Context().Room()); }));

@@ -39,7 +39,7 @@ RoomObjectCreateBehavior::RoomObjectCreateBehavior(Ref<RoomObjectData> roomObjec
     : RoomObjectCreateBehavior(MakePreview(std::move(roomObjectData))) {}
 
 RoomObjectCreateBehavior::RoomObjectCreateBehavior(const Ref<RoomObject>& preview)
-    : BoxPlacingTool(preview, preview, preview->Data->DimensioningType, MakeObjectOutline()),
+    : BoxPlacingTool(preview, {preview, preview->Data->DimensioningType}, MakeObjectOutline()),
       _preview(preview),
       _picture(MakePicture(*preview->Data)) {
   Preview->AddItem(_picture);
