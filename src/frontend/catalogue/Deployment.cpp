@@ -65,12 +65,17 @@ std::vector<SidebrowserSortingConfigurationValue> ReadSorting(const Json& list) 
   return rules;
 }
 
-// Stores the laser meters' device files from the setting "meters", such as {"disto": "/dev/rfcomm0"}, as preferences.
+// Stores the laser meters' device files from the setting "meters", such as {"disto": "/dev/rfcomm0"}, as preferences. A
+// meter that the setting doesn't name any more is forgotten.
 void ConnectMeters(const Json& meters) {
   constexpr std::pair<const char*, const char*> Preferences[] = {
       {"bosch", "METER_BOSCH"}, {"disto", "METER_DISTO"}, {"laserliner", "METER_LASERLINER"}};
-  for (const auto& [meter, preference] : Preferences)
-    if (meters.contains(meter)) engine::Preferences::Set(preference, ReadString(meters, meter));
+  for (const auto& [meter, preference] : Preferences) {
+    if (meters.contains(meter))
+      engine::Preferences::Set(preference, ReadString(meters, meter));
+    else
+      engine::Preferences::Remove(preference);
+  }
 }
 
 }  // namespace

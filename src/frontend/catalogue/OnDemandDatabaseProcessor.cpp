@@ -16,6 +16,7 @@
 #include "frontend/catalogue/CatalogueKind.h"
 #include "frontend/catalogue/DatabaseProcessorUI.h"
 #include "frontend/catalogue/DatabaseVersion.h"
+#include "frontend/storage/StorageProvider.h"
 #include "model/services/OrvLogger.h"
 #include "model/settings/Settings.h"
 #include "model/text/Localization.h"
@@ -62,12 +63,14 @@ void CheckVendorList(const CatalogueKind& kind, const Bytes& list) {
     throw FormatError(std::string("The server names no makers for \"") + kind.Folder + "\".");
 }
 
-// Downloads `address` into `reply`, which must outlive this routine: it is a local of the awaiting routine.
-Routine Fetch(std::string address, Bytes* reply) {
-  const engine::HttpRequest request(address, {.TimeoutSeconds = Settings::NetworkTimeout});
-  co_await request.Finished();
-  if (!request.Error().empty()) throw IoError(address + ": " + request.Error());
-  reply->assign(request.Body().begin(), request.Body().end());
+void ThrowIfFailed(const engine::HttpRequest& request) {
+  if (!request.Error().empty()) throw IoError(request.Address() + ": " + request.Error());
+}
+
+// The reply to a request that has finished.
+Bytes ReplyTo(const engine::HttpRequest& request) {
+  ThrowIfFailed(request);
+  return {request.Body().begin(), request.Body().end()};
 }
 
 std::string RequestFor(const char* what, const CatalogueKind& kind) {
@@ -136,19 +139,27 @@ Routine OnDemandDatabaseProcessor::Update() {
     co_await AskForDownload("UI_STARTUP_DB_DOWNLOAD_REQUIRED", "UI_STARTUP_DB_DOWNLOAD_REQUIRED_DESCRIPTION");
     co_return;
   }
-  co_await CheckDatabaseUpdates(databases);
-  _display.Advance(0.3f);
-  if (_downloadQueue.empty())
-    _onDone();
-  else
-    co_await AskForDownload("UI_STARTUP_DB_UPDATE_AVAILABLE", "UI_STARTUP_DB_UPDATE_AVAILABLE_DESCRIPTION");
+  try {
+    co_await CheckDatabaseUpdates(databases);
+    _display.Advance(0.3f);
+    if (!_downloadQueue.empty())
+      co_await AskForDownload("UI_STARTUP_DB_UPDATE_AVAILABLE", "UI_STARTUP_DB_UPDATE_AVAILABLE_DESCRIPTION");
+  } catch (...) {
+    engine::LogCurrentException();
+    _downloadQueue.clear();  // the planner opens with the installed catalogues, which are complete
+  }
+  if (_downloadQueue.empty()) _onDone();
+}
+
+engine::HttpRequest OnDemandDatabaseProcessor::Ask(const std::string& path) const {
+  return engine::HttpRequest(_backendUrl + path, {.TimeoutSeconds = Settings::NetworkTimeout});
 }
 
 Routine OnDemandDatabaseProcessor::DownloadVendorFiles() {
   for (const CatalogueKind* kind : CatalogueKinds::All) {
-    Bytes list;
-    const std::string address = _backendUrl + RequestFor("vendors", *kind);
-    co_await Fetch(address, &list);
+    const engine::HttpRequest request = Ask(RequestFor("vendors", *kind));
+    co_await request.Finished();
+    const Bytes list = ReplyTo(request);
     CheckVendorList(*kind, list);
     const std::filesystem::path file = kind->PathOf(kind->VendorList);
     std::filesystem::create_directories(file.parent_path());
@@ -159,10 +170,9 @@ Routine OnDemandDatabaseProcessor::DownloadVendorFiles() {
 // Queues every catalogue whose version differs from the server's, even if the server's is older.
 Routine OnDemandDatabaseProcessor::CheckDatabaseUpdates(std::vector<LocalDatabaseState> databases) {
   for (const CatalogueKind* kind : CatalogueKinds::All) {
-    Bytes reply;
-    const std::string address = _backendUrl + RequestFor("version", *kind);
-    co_await Fetch(address, &reply);
-    const auto versions = ParseMessage<webprotocol::DatabaseVersions>(reply);
+    const engine::HttpRequest request = Ask(RequestFor("version", *kind));
+    co_await request.Finished();
+    const auto versions = ParseMessage<webprotocol::DatabaseVersions>(ReplyTo(request));
     for (const LocalDatabaseState& database : databases) {
       const auto differs = [&](const webprotocol::DatabaseVersion& version) {
         return version.brandid() == database.DefaultDatabaseId &&
@@ -175,11 +185,10 @@ Routine OnDemandDatabaseProcessor::CheckDatabaseUpdates(std::vector<LocalDatabas
 }
 
 Routine OnDemandDatabaseProcessor::AskForDownload(const char* title, const char* text) {
-  Bytes size;
-  const std::string address = _backendUrl + "cdn/size";
-  co_await Fetch(address, &size);
+  const engine::HttpRequest request = Ask("cdn/size");
+  co_await request.Finished();
   std::string question = Localization::Get(text);
-  ReplaceAll(question, "%size%", ReadSize(size));
+  ReplaceAll(question, "%size%", ReadSize(ReplyTo(request)));
   _display.AskForDownload(title, question);
 }
 
@@ -196,10 +205,10 @@ Routine OnDemandDatabaseProcessor::DownloadAll() {
   std::vector<std::string> names;
   for (const LocalDatabaseState& database : _downloadQueue) names.push_back(database.DefaultDatabaseName);
   _display.ShowDownloads(names);
-  Bytes reply;
-  const std::string address = _backendUrl + "cdn/address";
-  co_await Fetch(address, &reply);
-  const std::string cdnUrl(reply.begin(), reply.end());
+  const engine::HttpRequest request = Ask("cdn/address");
+  co_await request.Finished();
+  ThrowIfFailed(request);
+  const std::string cdnUrl = request.Text();
   for (int row = 0; row < int(_downloadQueue.size()); ++row)
     co_await DownloadDatabase(cdnUrl, _downloadQueue[row], row);
   _downloadQueue.clear();
@@ -209,13 +218,13 @@ Routine OnDemandDatabaseProcessor::DownloadAll() {
 Routine OnDemandDatabaseProcessor::DownloadDatabase(std::string cdnUrl, LocalDatabaseState database, int row) {
   const std::string address = cdnUrl + "v" + std::to_string(ProtocolVersion) + "/" + database.DbType->Folder + "/" +
                               database.DefaultDatabaseId + ".qpx";
-  const std::string download = engine::Files::Cache() + "/downloadTemp.qpx";
+  const std::filesystem::path download = StorageProvider::NewTemporaryPath();
   const engine::HttpRequest request(address, {.SaveTo = download});
   while (!request.Done()) {
     _display.ShowProgress(row, request.Progress());
     co_await Wait::NextFrame();
   }
-  if (!request.Error().empty()) throw IoError(address + ": " + request.Error());
+  ThrowIfFailed(request);
   if (!DatabaseVersion::Of(download)) throw FormatError(address + " is no catalogue.");
   engine::Files::Replace(download, database.DbType->ContainerOf(database.DefaultDatabaseId));
   _display.ShowProgress(row, 1);

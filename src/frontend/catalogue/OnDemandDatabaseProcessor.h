@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/services/HttpRequest.h"
 #include "utility/Routine.h"
 
 namespace tessor {
@@ -28,6 +29,7 @@ class OnDemandDatabaseProcessor {
   Routine DownloadDatabaseQueue();  // call once the user has agreed
 
  private:
+  engine::HttpRequest Ask(const std::string& path) const;
   Routine Update();
   Routine DownloadVendorFiles();
   Routine CheckDatabaseUpdates(std::vector<LocalDatabaseState> databases);

@@ -30,8 +30,7 @@ class PersistentStorageFile : public IStorageFile {
 
 class TemporaryStorageFile final : public PersistentStorageFile {
  public:
-  TemporaryStorageFile()
-      : PersistentStorageFile(TemporaryFolder() / (Guid::New().ToString() + ".tmp"), FileMode::Create) {}
+  TemporaryStorageFile() : PersistentStorageFile(StorageProvider::NewTemporaryPath(), FileMode::Create) {}
   ~TemporaryStorageFile() override {
     std::error_code ignored;
     fs::remove(_path, ignored);
@@ -50,6 +49,11 @@ Bytes ReadRest(Stream& stream) {
 }
 
 }  // namespace
+
+fs::path StorageProvider::NewTemporaryPath() {
+  fs::create_directories(TemporaryFolder());  // the cache folder may have been cleaned while the program runs
+  return TemporaryFolder() / (Guid::New().ToString() + ".tmp");
+}
 
 void StorageProvider::RemoveLeftovers() {
   if (!fs::exists(TemporaryFolder())) return;
@@ -78,9 +82,6 @@ Ref<IStorageFile> StorageProvider::StoreFile(const std::string& fileName, Stream
 
 Ref<IStorageFile> StorageProvider::StoreTemporaryFile(Stream& stream) { return StoreTemporaryFile(ReadRest(stream)); }
 
-Ref<IStorageFile> StorageProvider::CreateTemporaryFile() {
-  fs::create_directories(TemporaryFolder());  // the cache folder may have been cleaned while the program runs
-  return New<TemporaryStorageFile>();
-}
+Ref<IStorageFile> StorageProvider::CreateTemporaryFile() { return New<TemporaryStorageFile>(); }
 
 }  // namespace tessor

@@ -1,4 +1,6 @@
 #pragma once
+#include <filesystem>
+
 #include "model/services/Storage.h"
 
 namespace tessor {
@@ -8,6 +10,8 @@ class StorageProvider final : public IStorageProvider {
  public:
   // Deletes all temporary files. Call it only while no other planner runs, since that one may still use its own.
   static void RemoveLeftovers();
+  // A path for a temporary file that no other file has. Its folder exists.
+  static std::filesystem::path NewTemporaryPath();
 
   bool IsPersistentStorageAvailable() const override { return true; }
   Ref<IStorageFile> StoreFile(const std::string& fileName, std::span<const std::uint8_t> data) override;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <list>
 #include <sstream>
 
 #include "catalogue/protocol/CDNProtocol.pb.h"
@@ -173,6 +174,7 @@ class CatalogueDownloadTest : public testing::Test {
   std::optional<std::string> Answer(const httplib::Request& request) {
     if (!_online) return std::nullopt;
     if (_saysNothing) return "";
+    if (request.path.starts_with(_broken.load())) return std::nullopt;
     if (request.path == "/cdn/vendors/Tile/9") {
       webprotocol::VendorCollection vendors;
       vendors.add_vendors()->set_id("maker");
@@ -231,6 +233,7 @@ class CatalogueDownloadTest : public testing::Test {
   std::int64_t Installed() { return DatabaseVersion::Of(engine::Files::Data() + "/Tile/maker.qpx").value_or(0); }
 
   std::atomic<bool> _online = true, _damaged = false, _saysNothing = false;
+  std::atomic<const char*> _broken = "none";  // requests whose paths begin like this fail
   std::atomic<int> _version = 7;
   Loopback _server{[this](const httplib::Request& request) { return Answer(request); }};
   engine::Stage _stage{[](engine::SceneObject&) {}};
@@ -272,6 +275,30 @@ TEST_F(CatalogueDownloadTest, OpensWithoutInternetOnceAllIsThere) {
   EXPECT_EQ(Start(true), "Planner");
   _online = false;
   EXPECT_EQ(Start(false), "Planner");
+  _online = true;
+  _version = 8;
+  for (const char* request : {"/cdn/vendors", "/cdn/version", "/cdn/size"}) {
+    _broken = request;
+    EXPECT_EQ(Start(false), "Planner") << request;
+  }
+}
+
+TEST_F(CatalogueDownloadTest, TwoPlannersMayDownloadAtOnce) {
+  int done = 0;
+  std::list<OnDemandDatabaseProcessor> processors;
+  std::vector<DatabaseProcessorUI*> displays;
+  const auto await = [this](std::vector<engine::RoutineHandle> routines) {
+    while (std::ranges::any_of(routines, &engine::RoutineHandle::Running)) _stage.Frames();
+  };
+  for (int i = 0; i < 2; ++i) {
+    displays.push_back(&DatabaseProcessorUI::Build(_stage.Application().Scene().AddChild("UI Root", Kit::BuildRoot)));
+    processors.emplace_back(_server.Address(), *displays.back(), [&] { ++done; });
+    await({displays.back()->Run(processors.back().StartDbUpdate())});
+  }
+  await({displays[0]->Run(processors.front().DownloadDatabaseQueue()),
+         displays[1]->Run(processors.back().DownloadDatabaseQueue())});
+  EXPECT_EQ(done, 2);
+  EXPECT_EQ(Installed(), 7);
 }
 
 }  // namespace
