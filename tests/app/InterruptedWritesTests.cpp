@@ -207,7 +207,9 @@ TEST_F(InterruptedSaving, LeavesTheOldOrTheNewProjectAndTheCopyOfWhatIsNotSaved)
     saved = SaveAsBath();
   };
   AtEachWrite(prepare, work, [&] {
+    const bool hasCopy = engine::Preferences::Has("autosave");
     ExpectGoodStart();
+    EXPECT_EQ(Question().Active(), hasCopy);
     EXPECT_EQ(SavedWalls(), saved ? newWalls : oldWalls);
     if (copied && !saved) {
       EXPECT_TRUE(Question().Active()) << "the room is lost";

@@ -8,6 +8,7 @@
 #include "viewmodel/PlannerStage.h"
 #include "viewmodel/SampleServices.h"
 #include "viewmodel/UHelper.h"
+#include "viewmodel/commands/AttachmentCommands.h"
 #include "viewmodel/commands/CommandRegistry.h"
 #include "viewmodel/commands/CommandTools.h"
 #include "viewmodel/commands/InputCommands.h"
@@ -171,6 +172,22 @@ TEST(AskToSaveTest, ReplacesTheRoomOnlyWhenAllowed) {
     EXPECT_TRUE(stage.Dialogs.empty());
     EXPECT_TRUE(pages.empty());
   }
+}
+
+TEST(AskToSaveTest, SaysThatNotesStayWithAnotherRoom) {
+  PlannerStage stage;
+  UiCommandContext& context = stage.Proxy.Actions.Context;
+  AddWalls(stage.ShownRoom(), {{0, 0}, {4000, 0}}, Outline::Open);
+  const auto question = [&](Replaced replaced) {
+    stage.Dialogs.clear();
+    AskToSave(
+        context, [] {}, replaced);
+    return stage.Dialogs.front().DialogText;
+  };
+  const std::string usual = question(Replaced::Room);
+  AttachmentCommands::SetDocumentValue(context, "note", std::string("Call Ada"));
+  EXPECT_EQ(question(Replaced::Project), usual);
+  EXPECT_NE(question(Replaced::Room), usual);
 }
 
 }  // namespace

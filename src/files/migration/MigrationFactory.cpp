@@ -82,7 +82,7 @@ OlderProject ReadProject(const ProjectArchive& archive) {
 const Migrator* FindFirst(const Guid& format) {
   const auto reads = [&](const Migrator& migrator) { return Guid::Parse(migrator.Input) == format; };
   const auto first = std::ranges::find_if(AvailableMigrators, reads);
-  if (first == std::end(AvailableMigrators)) throw FormatError("wrong file format");
+  if (first == std::end(AvailableMigrators)) throw UnknownFormatError();
   return first;
 }
 

@@ -11,6 +11,7 @@
 #include "utility/Base64.h"
 #include "utility/Errors.h"
 #include "utility/Stream.h"
+#include "utility/Text.h"
 
 namespace tessor {
 
@@ -32,7 +33,8 @@ Routine FetchPreviews(std::vector<ListedProject> projects) {
   for (const ListedProject& project : projects) {
     const HttpRequest request(project.Address);
     co_await request.Finished();
-    if (request.Error().empty()) project.File->Preview = engine::Texture::Decode(request.Body());
+    if (request.Error().empty())
+      project.File->Preview = engine::Texture::Decode(request.Body(), FileData::LargestPreview);
   }
 }
 
@@ -50,8 +52,10 @@ Routine Ask(std::string address, engine::HttpOptions options, std::function<void
   }
 }
 
+[[noreturn]] void Refuse() { throw IoError("The cloud has refused the request."); }
+
 void Expect(const HttpRequest& reply, const char* text) {
-  if (reply.Text() != text) throw IoError("The cloud has refused the request.");
+  if (reply.Text() != text) Refuse();
 }
 
 }  // namespace
@@ -155,9 +159,18 @@ void HalcyraStorageSaveProvider::GetAvailableFiles(
 void HalcyraStorageSaveProvider::SaveFile(const std::string& name, const Stream& data,
                                           const Ref<engine::Texture>& preview, const Done& onDone) {
   const std::string target = "?name=" + Code(name) + "&" + Token();
-  Post("SaveRoom" + target, ReadAll(data), [this, target, preview, onDone](const HttpRequest&) {
-    if (!preview) return onDone();
-    Post("SavePreview" + target, preview->EncodePng(), [onDone](const HttpRequest&) { onDone(); });
+  Store("SaveRoom" + target, ReadAll(data), [this, target, preview, onDone] {
+    preview ? Store("SavePreview" + target, preview->EncodePng(), onDone) : onDone();
+  });
+}
+
+// The service answers "0" to what it refuses, for example if the user is no longer signed in. A page comes from a
+// network that wants its own log-in first. Any other reply is a success.
+void HalcyraStorageSaveProvider::Store(const std::string& path, Bytes content, const Done& onDone) {
+  Post(path, std::move(content), [onDone](const HttpRequest& reply) {
+    const std::string text = reply.Text();
+    if (text == "0" || Trim(text).starts_with('<')) Refuse();
+    onDone();
   });
 }
 
@@ -170,7 +183,9 @@ void HalcyraStorageSaveProvider::OpenFile(const std::string& name,
 }
 
 void HalcyraStorageSaveProvider::Change(const std::string& path, const Done& onDone) {
-  Get(path + "&" + Token(), [onDone](const HttpRequest& reply) {
+  engine::HttpOptions options;
+  options.ChangesServer = true;
+  Send(path + "&" + Token(), std::move(options), [onDone](const HttpRequest& reply) {
     Expect(reply, "1");
     onDone();
   });
@@ -187,6 +202,10 @@ void HalcyraStorageSaveProvider::RenameFile(const std::string& oldName, const st
 
 bool HalcyraStorageSaveProvider::FileExists(const std::string& name) const {
   return std::ranges::find(_takenFileNames, name) != _takenFileNames.end();
+}
+
+std::string HalcyraStorageSaveProvider::PlaceOf(const std::string& name) const {
+  return _baseUrl + CurrentUser() + "/" + name;
 }
 
 }  // namespace tessor

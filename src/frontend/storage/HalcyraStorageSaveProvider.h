@@ -33,6 +33,7 @@ class HalcyraStorageSaveProvider final : public IFileSaveProvider,
   void OpenFile(const std::string& name, const std::function<void(const Ref<Stream>&)>& onDone) override;
   void DeleteFile(const std::string& name, const Done& onDone) override;
   bool FileExists(const std::string& name) const override;  // according to the last GetAvailableFiles
+  std::string PlaceOf(const std::string& name) const override;
   void RenameFile(const std::string& oldName, const std::string& newName, const Done& onDone) override;
 
  private:
@@ -42,6 +43,7 @@ class HalcyraStorageSaveProvider final : public IFileSaveProvider,
   void Post(const std::string& path, std::vector<std::uint8_t> body, OnReply onReply, const Done& onError = {});
   void Send(const std::string& path, engine::HttpOptions options, OnReply onReply, const Done& onError = {});
   void Change(const std::string& path, const Done& onDone);
+  void Store(const std::string& path, std::vector<std::uint8_t> content, const Done& onDone);
   std::string Token() const;  // the query parameter "token=..."
 
   std::string _baseUrl;

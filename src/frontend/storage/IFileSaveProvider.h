@@ -14,6 +14,8 @@ class Stream;
 
 // A stored project.
 struct FileData {
+  static constexpr int LargestPreview = 2048;  // pixels; a larger one is left out, since many are shown at once
+
   std::string Name;
   Ref<engine::Texture> Preview;  // may be null; may be set only after the list was delivered
 };
@@ -31,6 +33,10 @@ struct IFileSaveProvider {
   virtual void OpenFile(const std::string& name, const std::function<void(const Ref<Stream>&)>& onDone) = 0;
   virtual void DeleteFile(const std::string& name, const Done& onDone) = 0;
   virtual bool FileExists(const std::string& name) const = 0;
+  // Tells a stored project from every other one, also in other stores: the path of its file, or a web address.
+  virtual std::string PlaceOf(const std::string& name) const = 0;
+  // Whether projects can only be read, which explains why a change has failed.
+  virtual bool IsReadOnly() const { return false; }
   virtual void RenameFile(const std::string& oldName, const std::string& newName, const Done& onDone) = 0;
 };
 

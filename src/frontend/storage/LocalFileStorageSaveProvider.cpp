@@ -1,10 +1,16 @@
 #include "frontend/storage/LocalFileStorageSaveProvider.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <algorithm>
+
 #include "engine/Log.h"
 #include "engine/graphics/Texture.h"
 #include "engine/services/Files.h"
 #include "utility/Errors.h"
 #include "utility/Stream.h"
+#include "utility/Text.h"
 
 namespace tessor {
 namespace fs = std::filesystem;
@@ -20,7 +26,8 @@ Routine ReadPreviews(fs::path folder, std::vector<Ref<FileData>> projects) {
   for (int count = 0; const Ref<FileData>& project : projects) {
     const fs::path file = folder / (project->Name + PreviewEnding);
     engine::Guard([&] {
-      if (fs::exists(file)) project->Preview = engine::Texture::Decode(engine::Files::Read(file));
+      if (fs::exists(file))
+        project->Preview = engine::Texture::Decode(engine::Files::Read(file), FileData::LargestPreview);
     });
     if (++count % PreviewsPerFrame == 0) co_await Wait::NextFrame();
   }
@@ -42,6 +49,7 @@ void LocalFileStorageSaveProvider::GetAvailableFiles(
   if (fs::exists(_dataDirectory)) {
     for (const fs::path& file : engine::Files::List(_dataDirectory, ProjectEnding))
       files.push_back(New<FileData>(FileData{file.stem(), {}}));
+    std::ranges::sort(files, [](const auto& a, const auto& b) { return CompareText(a->Name, b->Name) < 0; });
   }
   if (_starter) _starter(ReadPreviews(_dataDirectory, files));
   onDone(files);
@@ -72,6 +80,14 @@ void LocalFileStorageSaveProvider::DeleteFile(const std::string& name, const Don
 bool LocalFileStorageSaveProvider::FileExists(const std::string& name) const {
   std::error_code ignored;  // fs::exists would throw for a name that is too long
   return engine::Files::IsPlainName(name) && fs::exists(PathOf(name, ProjectEnding), ignored);
+}
+
+std::string LocalFileStorageSaveProvider::PlaceOf(const std::string& name) const { return PathOf(name, ProjectEnding); }
+
+bool LocalFileStorageSaveProvider::IsReadOnly() const {
+  fs::path folder = _dataDirectory;
+  while (!fs::exists(folder)) folder = folder.parent_path();  // it would be created there
+  return faccessat(AT_FDCWD, folder.c_str(), W_OK, AT_EACCESS) != 0;
 }
 
 void LocalFileStorageSaveProvider::RenameFile(const std::string& oldName, const std::string& newName,

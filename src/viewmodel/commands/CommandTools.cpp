@@ -12,12 +12,15 @@
 namespace tessor {
 namespace {
 
+bool HasPhotosOrNotes(const Document& document) {
+  const auto own = AttachmentLookupHelper::FindAttachments(document.AttachmentCollection, document.Attachments);
+  return !std::ranges::all_of(own, &IAttachment::IsEmpty);
+}
+
 // Whether replacing the room or the project would lose any of the user's work. A project with an empty room may already
 // have photos and notes.
 bool HasWork(const Document& document, Replaced replaced) {
-  if (!RoomExtensions::IsEmpty(*document.Room)) return true;
-  const auto own = AttachmentLookupHelper::FindAttachments(document.AttachmentCollection, document.Attachments);
-  return replaced == Replaced::Project && !std::ranges::all_of(own, &IAttachment::IsEmpty);
+  return !RoomExtensions::IsEmpty(*document.Room) || (replaced == Replaced::Project && HasPhotosOrNotes(document));
 }
 
 }  // namespace
@@ -64,6 +67,9 @@ void AskToSave(UiCommandContext& context, std::function<void()> then, Replaced r
   question.Type = DialogParameters::DialogType::YesNoCancel;
   question.DialogTitle = Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_TITLE");
   question.DialogText = Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_TEXT");
+  // The next customer's room would get this customer's notes without a word.
+  if (replaced == Replaced::Room && HasPhotosOrNotes(*context.Framework.Document))
+    question.DialogText += " " + Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_NOTES_STAY");
   question.DialogConfirmButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_YES");
   question.DialogNoButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_NO");
   question.DialogCancelButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_CANCEL");

@@ -8,6 +8,7 @@
 #include "files/DocumentSerializer.h"
 #include "files/RoomJson.h"
 #include "files/StringCompressor.h"
+#include "files/migration/MigrationFactory.h"
 #include "model/services/OrvLogger.h"
 #include "model/services/Storage.h"
 #include "model/settings/Settings.h"
@@ -45,11 +46,14 @@ Ref<ITexture> DrawPlan(UiCommandContext& context, int sideSize, float frameScale
   return picture;
 }
 
-std::optional<DeserializationResult> TryRead(const Stream& data, IStorageProvider& storage) {
+// Reads the project. If that fails, `reason` gets the key of a text that says why.
+std::optional<DeserializationResult> TryRead(const Stream& data, IStorageProvider& storage, const char*& reason) {
   try {
     return DocumentDeserializer::DeserializeDocument(data, storage);
   } catch (const std::exception& error) {
     OrvLogger::Warn(std::string("A project could not be opened: ") + error.what());
+    const bool isNewer = dynamic_cast<const UnknownFormatError*>(&error);
+    reason = isNewer ? "CORE_MESSAGEBOX_OPEN_NEWER_TEXT" : "CORE_MESSAGEBOX_OPEN_FAILED_TEXT";
     return {};
   }
 }
@@ -81,10 +85,11 @@ void StorageCommands::OpenProject(UiCommandContext& context, const Ref<Stream>& 
   UiState& state = context.UiState;
   state.DisplayLoadingWindow("UI_LOADING_LOADING_SAVED_ROOM");
   const DamageReport damage;
-  const auto project = TryRead(*data, *state.StorageProvider);
+  const char* reason = nullptr;
+  const auto project = TryRead(*data, *state.StorageProvider, reason);
   state.HideLoadingWindow();
   state.Misc.HideOpenUI();
-  if (!project) return ShowMessage(context, "CORE_MESSAGEBOX_OPEN_FAILED_TITLE", "CORE_MESSAGEBOX_OPEN_FAILED_TEXT");
+  if (!project) return ShowMessage(context, "CORE_MESSAGEBOX_OPEN_FAILED_TITLE", reason);
   ShowDocument(context, project->Document);
   if (project->ResultCode == DeserializationResultCode::RESULT_INCOMPATIBLE_SOFTWARE_ID)
     ShowMessage(context, "CORE_MESSAGEBOX_INCOMPATIBLE_SOFTWARE_ID_TITLE",

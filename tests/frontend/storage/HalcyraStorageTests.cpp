@@ -78,17 +78,32 @@ TEST_F(CloudTest, KeepsTheUserSignedInUntilTheServiceRefuses) {
 
 TEST_F(CloudTest, StoresProjectsWithTheirPictures) {
   const MemoryStream project({'r', 'o', 'o', 'm'});
+  bool saved = false;
   const auto save = [&] {
-    Await([&] { _cloud->SaveFile("Küche", project, New<engine::Texture>(4, 4), [this] { ++_ended; }); });
+    const auto done = [&] {
+      saved = true;
+      ++_ended;
+    };
+    Await([&] { _cloud->SaveFile("Küche", project, New<engine::Texture>(4, 4), done); });
   };
   save();
+  EXPECT_TRUE(saved);
   ASSERT_EQ(_bodies.size(), 2u);
   EXPECT_EQ(_bodies[0], "room");
   EXPECT_TRUE(engine::Texture::Decode(Bytes(_bodies[1].begin(), _bodies[1].end())));
   EXPECT_EQ(_server.Requests()[0], "POST /SaveRoom?name=S8O8Y2hl&token=");
-  _reply = "404";
+
+  for (const char* refusal : {"404", "0", " <html>Please sign in to the network</html>"}) {
+    _bodies.clear();
+    _reply = refusal;
+    saved = false;
+    save();
+    EXPECT_FALSE(saved) << refusal;
+    EXPECT_EQ(_bodies.size(), 1u) << "a project that wasn't stored needs no picture";
+  }
+  _reply = "";
   save();
-  EXPECT_EQ(_bodies.size(), 3u) << "a project that wasn't stored needs no picture";
+  EXPECT_TRUE(saved) << "the service need not say anything";
 }
 
 TEST_F(CloudTest, ListsProjectsWhoseNamesAreThenTaken) {

@@ -1,3 +1,5 @@
+#include <unistd.h>
+
 #include "engine/graphics/Texture.h"
 #include "engine/services/ServiceFolders.h"
 #include "frontend/storage/LocalFileStorageSaveProvider.h"
@@ -52,6 +54,28 @@ TEST_F(StorageTest, KeepsProjectsWithTheirPictures) {
 
   Put(Root / "Rooms" / "Bath v1.2.png", "no picture");
   EXPECT_EQ(List().size(), 2u);
+}
+
+TEST_F(StorageTest, ListsProjectsAsPeopleLookForThem) {
+  for (const char* name : {"Zwick", "meier", "Özdemir", "Meier 2", "Paul"}) Save(name, "");
+  std::vector<std::string> names;
+  for (const auto& [name, preview] : List()) names.push_back(name);
+  EXPECT_EQ(names, (std::vector<std::string>{"meier", "Meier 2", "Özdemir", "Paul", "Zwick"}));
+}
+
+TEST_F(StorageTest, KnowsWhenNothingCanBeChanged) {
+  using std::filesystem::perms;
+  std::filesystem::permissions(Root, perms::all);
+  std::filesystem::create_directory(Root / "Rooms");
+  std::filesystem::permissions(Root / "Rooms", perms::all);
+  const uid_t user = geteuid();
+  if (user == 0) ASSERT_EQ(seteuid(65534), 0);  // root may write everywhere
+  EXPECT_FALSE(Projects.IsReadOnly());
+  ASSERT_EQ(seteuid(user), 0);
+  std::filesystem::permissions(Root / "Rooms", perms::owner_read | perms::owner_exec);
+  if (user == 0) ASSERT_EQ(seteuid(65534), 0);
+  EXPECT_TRUE(Projects.IsReadOnly());
+  ASSERT_EQ(seteuid(user), 0);
 }
 
 TEST_F(StorageTest, RenamesAndDeletesBothFilesOfAProject) {

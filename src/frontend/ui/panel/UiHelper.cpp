@@ -17,6 +17,10 @@ namespace {
 
 constexpr double EscapeDelay = 0.1, TimeToExit = 2;  // seconds
 
+bool ReadAlike(const DialogParameters& a, const DialogParameters& b) {
+  return a.DialogTitle == b.DialogTitle && a.DialogText == b.DialogText;
+}
+
 }  // namespace
 
 UiHelper& Panel::Hub() const { return UiHelper::Instance(); }
@@ -47,12 +51,18 @@ void UiHelper::InitializeHelper(UiProxy& proxy) {
 }
 
 void UiHelper::DisplayDialog(const DialogParameters& dialog) {
-  if (!_openQuestion) return Show(dialog);
-  const auto readsAlike = [&](const DialogParameters& other) {
-    return other.DialogTitle == dialog.DialogTitle && other.DialogText == dialog.DialogText;
-  };
-  if (!readsAlike(*_openQuestion) && std::ranges::none_of(_waitingDialogs, readsAlike))
+  if (!_openQuestion || ReadAlike(*_openQuestion, dialog)) return Show(dialog);
+  const auto waiting =
+      std::ranges::find_if(_waitingDialogs, [&](const auto& other) { return ReadAlike(other, dialog); });
+  if (waiting == _waitingDialogs.end())
     _waitingDialogs.push_back(dialog);
+  else
+    *waiting = dialog;
+}
+
+void UiHelper::WithdrawDialog(const DialogParameters& dialog) {
+  std::erase_if(_waitingDialogs, [&](const DialogParameters& other) { return ReadAlike(other, dialog); });
+  if (_openQuestion && ReadAlike(*_openQuestion, dialog)) HideDialog();
 }
 
 // A queued dialog is shown here and not in HideDialog, because the callback that hides a question may go on to ask a

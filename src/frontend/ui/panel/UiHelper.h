@@ -31,10 +31,12 @@ class UiHelper : public Panel {
   void InitializeHelper(UiProxy& proxy);  // the front end calls this before any panel is shown
   UiProxy& Proxy() const;
 
-  // While a question is open, the new dialog is queued, unless one with the same title and text is open or queued.
+  // While a question is open, the new dialog is queued. It replaces one with the same title and text, which belongs to
+  // something that the user has wanted before.
   void DisplayDialog(const DialogParameters& parameters);
   void HideDialog();
-  void DisplayLoadingWindow(const std::string& text);  // `text` is a localization key
+  void WithdrawDialog(const DialogParameters& parameters);  // hides it, or removes it from the queue
+  void DisplayLoadingWindow(const std::string& text);       // `text` is a localization key
   void HideLoadingWindow();
   void ReportLoadingProgress(float progress);  // 0 to 1
   void MainUIVisibilityChanged(bool visible);

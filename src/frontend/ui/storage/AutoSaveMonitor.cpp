@@ -1,5 +1,6 @@
 #include "frontend/ui/storage/AutoSaveMonitor.h"
 
+#include <filesystem>
 #include <nlohmann/json.hpp>
 
 #include "engine/App.h"
@@ -7,6 +8,7 @@
 #include "files/RoomJson.h"
 #include "frontend/ui/dialogs/GenericAttachmentsUI.h"
 #include "frontend/ui/panel/UiHelper.h"
+#include "frontend/ui/storage/SaveOpenUI.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/project/Attachments.h"
 #include "model/project/Document.h"
@@ -53,7 +55,26 @@ void AutoSaveMonitor::OnStarted() {
   UiProxyWeakEvents& events = Proxy().WeakEvents;
   On(events.Misc.DocumentContentsChanged, [this] { _documentInvalidated = true; });
   On(events.SaveUI.RecieveRoomDataEvent, [this](const Bytes& roomData) { StoreAutosaveData(roomData); });
+  FollowStoredProject();
   if (const std::string copy = StoredCopy(); KeepsCopy && !copy.empty()) OfferCopy(copy);
+}
+
+// Keeps track of where the open project is stored.
+void AutoSaveMonitor::FollowStoredProject() {
+  _dialog = engine::SceneObject::FindFirst<SaveOpenUI>();
+  _dialog->ProjectOpened.Add(WhileAlive([this](const std::string& place) { _place = place; }));
+  _dialog->ProjectStored.Add(WhileAlive([this](const std::string& place) {
+    _place = place;
+    DocumentSaved();
+  }));
+  _dialog->ProjectRenamed.Add(WhileAlive([this](const std::string& from, const std::string& to) {
+    if (_place == from) _place = to;
+  }));
+  _dialog->ProjectDeleted.Add(WhileAlive([this](const std::string& place) {
+    if (_place != place) return;
+    _savedContent.clear();
+    _documentInvalidated = true;  // the only copy of the project is in memory now, so it is stored
+  }));
 }
 
 // Records a new document as saved. Waits for the end of the frame, or the update of the room's derived data would count
@@ -64,9 +85,18 @@ Routine AutoSaveMonitor::NoteOpenedProject() {
   _savedContent = ContentOf(*Proxy().Framework.Document);
 }
 
-bool AutoSaveMonitor::IsSaved() const { return ContentOf(*Proxy().Framework.Document) == _savedContent; }
+// A project is not saved any more once its file was removed, by whatever program. One in the cloud can't be looked for.
+bool AutoSaveMonitor::IsSaved() const {
+  const bool isFile = _place.starts_with('/');
+  if (isFile && !std::filesystem::exists(_place)) return false;
+  return ContentOf(*Proxy().Framework.Document) == _savedContent;
+}
 
 void AutoSaveMonitor::OnCloseRequested() {
+  if (_dialog->IsWorking()) {
+    Run(AskToBreakOff());
+    return;
+  }
   for (GenericAttachmentsUI* notes : engine::SceneObject::FindAll<GenericAttachmentsUI>())
     if (notes->Object().Active()) notes->Close();  // closing writes the typed notes into the project
   engine::App::Current().Pointer.Select(nullptr);  // a field that is left takes what was typed
@@ -77,6 +107,28 @@ void AutoSaveMonitor::OnCloseRequested() {
   // The window is raised so that the exit prompt is seen: it may have been closed from the task bar while minimised.
   AndroidNativeInterface::Instance().PopAppToFront();
   Proxy().Actions.Misc.OnExitEventTriggered();
+}
+
+// Asks whether to close the planner while it is saving or sending. The question goes when that has ended.
+Routine AutoSaveMonitor::AskToBreakOff() {
+  DialogParameters question;
+  question.Type = DialogParameters::DialogType::Confirmation;
+  question.Destroys = true;
+  question.DialogTitle = Localization::Get("UI_BREAK_OFF_SAVING_TITLE");
+  question.DialogText = Localization::Get("UI_BREAK_OFF_SAVING_TEXT");
+  question.DialogConfirmButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_YES");
+  question.DialogCancelButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_NO");
+  question.DialogConfirmAction = WhileAlive([this] {
+    Hub().HideDialog();
+    _dialog->OnCloseButtonClick();
+    OnCloseRequested();
+  });
+  question.DialogCancelAction = WhileAlive([this] { Hub().HideDialog(); });
+  AndroidNativeInterface::Instance().PopAppToFront();
+  Hub().DisplayDialog(question);
+  const auto ended = [this] { return !_dialog->IsWorking(); };
+  co_await Wait::Until(ended);
+  Hub().WithdrawDialog(question);
 }
 
 void AutoSaveMonitor::OnFrame() {
@@ -137,10 +189,11 @@ void AutoSaveMonitor::Autosave() {
 }
 
 void AutoSaveMonitor::StoreAutosaveData(const Bytes& roomData) {
-  const std::string_view bytes(reinterpret_cast<const char*>(roomData.data()), roomData.size());
-  engine::Preferences::Set(RoomPreference, ToBase64String(bytes));
+  // The format is stored first: if the program is killed in between, a room without its format would not be offered.
   const std::string format = Settings::DocumentFormatId.ToString();
   if (engine::Preferences::Get(FormatPreference) != format) engine::Preferences::Set(FormatPreference, format);
+  const std::string_view bytes(reinterpret_cast<const char*>(roomData.data()), roomData.size());
+  engine::Preferences::Set(RoomPreference, ToBase64String(bytes));
   _documentInvalidated = false;
   _hasStoredCopy = true;
   OrvLogger::Debug("Document auto-saved.");
@@ -154,11 +207,6 @@ void AutoSaveMonitor::ForgetCopy() {
     engine::Preferences::Remove(RoomPreference);
     engine::Preferences::Remove(FormatPreference);
   });
-}
-
-void AutoSaveMonitor::DocumentInvalidated() {
-  _documentInvalidated = true;
-  _savedContent.clear();
 }
 
 void AutoSaveMonitor::DocumentSaved() {

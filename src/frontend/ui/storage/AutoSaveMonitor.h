@@ -8,6 +8,7 @@
 
 namespace tessor {
 
+class SaveOpenUI;
 struct Document;
 
 // Autosaves a copy of the room while the user works, and offers it at the next start if the project was not saved. It
@@ -17,8 +18,7 @@ class AutoSaveMonitor : public Panel, public engine::ICloseListener {
   int SaveIntervalSeconds = 60;
   bool KeepsCopy = true;  // there is only one autosave slot, so only one of several running planners may use it
 
-  void DocumentSaved();        // call after saving the project; deletes the autosave copy
-  void DocumentInvalidated();  // call when the saved project may be gone; the work counts as unsaved again
+  void DocumentSaved();  // call after saving the project; deletes the autosave copy
   void StorePendingChanges();
 
   void OnStarted() override;  // not OnCreated, since the front end must exist first
@@ -30,7 +30,9 @@ class AutoSaveMonitor : public Panel, public engine::ICloseListener {
   void OfferCopy(const std::string& copy);
   void Restore(const std::string& copy);
   Routine NoteOpenedProject();
+  void FollowStoredProject();
   bool IsSaved() const;
+  Routine AskToBreakOff();
   void ForgetCopy();
   void Autosave();
   void StoreAutosaveData(const Bytes& roomData);
@@ -39,6 +41,8 @@ class AutoSaveMonitor : public Panel, public engine::ICloseListener {
   std::optional<double> _lastAutosaveTime;  // seconds since the program's start
   std::weak_ptr<Document> _document;        // the previous frame's document, to notice a replaced one
   std::string _savedContent;                // ContentOf the project when it was last saved or opened
+  std::string _place;                       // where it was last saved or opened, as IFileSaveProvider::PlaceOf says
+  engine::Alive<SaveOpenUI> _dialog;
   engine::RoutineHandle _notingOpenedProject;
   bool _hasStoredCopy = false;  // whether the autosave copy exists and was written by this run of the program
 };

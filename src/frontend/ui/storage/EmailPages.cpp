@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "catalogue/protocol/EmailMessage.pb.h"
+#include "frontend/catalogue/CatalogServiceSelector.h"
 #include "frontend/catalogue/Deployment.h"
 #include "frontend/storage/EmailDeliveryService.h"
 #include "frontend/storage/HalcyraStorageSaveProvider.h"
@@ -99,11 +100,12 @@ void EmailPage::Send(const Letter& letter, const Bytes& project, const Bytes& re
   message.set_language(Settings::Language);
   const auto onDone = WhileAwaited([this, letter] {
     _progressIndicator->SetActive(false);
-    ReportSaved("UI_NOTIFICATION_EMAIL_SENT", {{"name", letter.ProjectName}, {"email", letter.Recipient}});
+    ShowToast("UI_NOTIFICATION_EMAIL_SENT", {{"name", letter.ProjectName}, {"email", letter.Recipient}});
+    Finish();
     OnSent();
   });
-  EmailDeliveryService::SendEmail(Deployment::Current.ContentDelivery.serviceUrl, message, Starter(), onDone,
-                                  WhileAwaited([this] { ShowNetworkError(); }));
+  const std::string& service = engine::SceneObject::FindFirst<CatalogServiceSelector>()->ServiceURL();
+  EmailDeliveryService::SendEmail(service, message, Starter(), onDone, WhileAwaited([this] { ShowNetworkError(); }));
 }
 
 void EmailPage::ShowError(const std::string& text) {

@@ -17,6 +17,7 @@ class EmailPage : public IStoragePage {
   void Initialize(const StorageCallbacks& callbacks) override;
   void OnFrame() override;
   void OnRetryButtonClick() override;
+  bool IsWorking() const override { return IsCurrent() && _progressIndicator->Active(); }
 
  protected:
   struct Letter {

@@ -3,9 +3,8 @@
 #include "engine/services/Files.h"
 #include "frontend/drawing/CoreTexture.h"
 #include "frontend/storage/LocalFileStorageSaveProvider.h"
-#include "frontend/ui/panel/SlidingCard.h"
 #include "frontend/ui/panel/UiHelper.h"
-#include "frontend/ui/storage/AutoSaveMonitor.h"
+#include "frontend/ui/storage/SaveOpenUI.h"
 #include "model/text/Localization.h"
 #include "utility/Text.h"
 #include "viewmodel/UiProxy.h"
@@ -13,7 +12,8 @@
 namespace tessor {
 namespace {
 
-constexpr const char *SavingFailed = "UI_SAVE_SAVING_FAILED", *Failed = "Something went wrong. Please try again.";
+constexpr const char *SavingFailed = "UI_SAVE_SAVING_FAILED", *Failed = "Something went wrong. Please try again.",
+                     *ReadOnly = "UI_SAVE_READ_ONLY";
 
 }  // namespace
 
@@ -22,7 +22,10 @@ void AbstractFileBrowserPage::Initialize(const StorageCallbacks& callbacks) {
   _provider = GetProvider();
 }
 
-void AbstractFileBrowserPage::Activate() { Run(DelayedEnable()); }
+void AbstractFileBrowserPage::Activate() {
+  _saving = false;
+  Run(DelayedEnable());
+}
 
 void AbstractFileBrowserPage::Disabled() { FileBrowser->Hide(); }
 
@@ -51,6 +54,7 @@ void AbstractFileBrowserPage::RefreshFileList() {
 }
 
 void AbstractFileBrowserPage::ShowError(const std::string& text) {
+  _saving = false;
   FileBrowser->HideBusy();
   IStoragePage::ShowError(text);
 }
@@ -69,8 +73,12 @@ void AbstractFileBrowserPage::Ask(const std::string& question, const std::string
     confirmed();
   });
   dialog.DialogCancelAction = WhileAlive([this] { Hub().HideDialog(); });
-  FileBrowser->ReleaseKeys();
   Hub().DisplayDialog(dialog);
+}
+
+// Changes a stored project. If that throws, shows the text `failure`, or that nothing can be changed here.
+void AbstractFileBrowserPage::Change(const std::string& failure, const std::function<void()>& action) {
+  Attempt(_provider->IsReadOnly() ? ReadOnly : failure, action);
 }
 
 void AbstractFileBrowserPage::OnFileNameInputChanged(const std::string& name) {
@@ -87,13 +95,14 @@ void AbstractFileBrowserPage::OnSaveButtonClick() {
 // The view model answers with SaveDataToFileEvent, which passes the project and its preview to SaveFile.
 void AbstractFileBrowserPage::Save() {
   Attempt(SavingFailed, [this] {
+    _saving = true;
     FileBrowser->ShowBusy("UI_SAVE_SAVING");
     Proxy().Actions.SaveUI.OnSaveButtonClick();
   });
 }
 
 void AbstractFileBrowserPage::SaveFile(const Stream& data, const Ref<ITexture>& preview) {
-  Attempt(SavingFailed, [&] {
+  Change(SavingFailed, [&] {
     const std::string name = FileBrowser->FileName();
     const auto picture = As<CoreTexture>(preview);
     _provider->SaveFile(name, data, picture ? picture->Image : nullptr, WhileAwaited([this, name] { OnSaved(name); }));
@@ -101,21 +110,31 @@ void AbstractFileBrowserPage::SaveFile(const Stream& data, const Ref<ITexture>& 
 }
 
 void AbstractFileBrowserPage::OnSaved(const std::string& name) {
+  _saving = false;
   FileBrowser->HideBusy();
-  if (auto* autoSave = engine::SceneObject::FindFirst<AutoSaveMonitor>()) autoSave->DocumentSaved();
-  ReportSaved("UI_NOTIFICATION_PROJECT_SAVED", {{"name", name}});
+  Dialog().ProjectStored.Raise(_provider->PlaceOf(name));
+  ShowToast("UI_NOTIFICATION_PROJECT_SAVED", {{"name", name}});
+  Finish();
 }
 
 void AbstractFileBrowserPage::OpenFile() {
   if (!IsCurrent() || !_provider->FileExists(FileBrowser->FileName())) return;
   Attempt(Failed, [this] {
     FileBrowser->ShowBusy("UI_SAVE_LOADING");
-    _provider->OpenFile(FileBrowser->FileName(), WhileAwaited([this](const Ref<Stream>& data) {
+    const std::string name = FileBrowser->FileName();
+    _provider->OpenFile(name, WhileAwaited([this, name](const Ref<Stream>& data) {
                           FileBrowser->HideBusy();
-                          const auto open = std::get<OpenRoomUICallbacks>(_callbacks).OpenCallback;
-                          if (data) open(data);
+                          if (data) Open(data, _provider->PlaceOf(name));
                         }));
   });
+}
+
+// The document stays the same if the file can't be read.
+void AbstractFileBrowserPage::Open(const Ref<Stream>& data, const std::string& place) {
+  const Ref<Document> before = Proxy().Framework.Document;
+  const auto open = std::get<OpenRoomUICallbacks>(_callbacks).OpenCallback;
+  open(data);
+  if (Proxy().Framework.Document != before) Dialog().ProjectOpened.Raise(place);
 }
 
 void AbstractFileBrowserPage::OnDeleteButtonClick() {
@@ -123,10 +142,10 @@ void AbstractFileBrowserPage::OnDeleteButtonClick() {
   if (_provider->FileExists(name)) Ask("UI_SAVE_DELETE_FILE_CONFIRM_", name, [this, name] { Delete(name); });
 }
 
-// The deleted file may be the open project, whose only copy is then in memory, so the auto-save is told to store it.
+// The deletion is announced first, in case it succeeds and its answer doesn't arrive.
 void AbstractFileBrowserPage::Delete(const std::string& name) {
-  if (auto* autoSave = engine::SceneObject::FindFirst<AutoSaveMonitor>()) autoSave->DocumentInvalidated();
-  Attempt(Failed, [&] {
+  Dialog().ProjectDeleted.Raise(_provider->PlaceOf(name));
+  Change(Failed, [&] {
     FileBrowser->ShowBusy("UI_SAVE_PROCESSING");
     _provider->DeleteFile(name, WhileAwaited([this] { OnFilesChanged(); }));
   });
@@ -139,10 +158,13 @@ void AbstractFileBrowserPage::OnRenameConfirmed(const std::string& newName) {
     return Tell("UI_SAVE_RENAME_INPUT_EMPTY_TITLE", "UI_SAVE_RENAME_INPUT_EMPTY_TEXT");
   if (_provider->FileExists(newName))
     return Tell("UI_SAVE_RENAME_FILE_EXISTS_TITLE", "UI_SAVE_RENAME_FILE_EXISTS_TEXT");
-  Attempt(Failed, [&] {
+  Change(Failed, [&] {
     FileBrowser->HideRenameDialog();
     FileBrowser->ShowBusy("UI_SAVE_PROCESSING");
-    _provider->RenameFile(oldName, newName, WhileAwaited([this] { OnFilesChanged(); }));
+    _provider->RenameFile(oldName, newName, WhileAwaited([this, oldName, newName] {
+                            Dialog().ProjectRenamed.Raise(_provider->PlaceOf(oldName), _provider->PlaceOf(newName));
+                            OnFilesChanged();
+                          }));
   });
 }
 
@@ -151,7 +173,7 @@ void AbstractFileBrowserPage::OnFilesChanged() {
   RefreshFileList();
 }
 
-void AbstractFileBrowserPage::OnCancelButtonClick() { Object().Above<SlidingCard>()->OnCloseButtonClick(); }
+void AbstractFileBrowserPage::OnCancelButtonClick() { Dialog().OnCloseButtonClick(); }
 
 Ref<IFileSaveProvider> LocalPage::GetProvider() {
   return New<LocalFileStorageSaveProvider>(engine::Folders::Current().Data / "Rooms", Starter());

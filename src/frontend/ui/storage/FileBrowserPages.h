@@ -12,6 +12,7 @@ class AbstractFileBrowserPage : public IStoragePage, public FileBrowserUI::Owner
  public:
   void Initialize(const StorageCallbacks& callbacks) override;
   void OnRetryButtonClick() override;
+  bool IsWorking() const override { return IsCurrent() && _saving; }
 
   void OnFileNameInputChanged(const std::string& name) override;
   void OnSaveButtonClick() override;
@@ -30,14 +31,17 @@ class AbstractFileBrowserPage : public IStoragePage, public FileBrowserUI::Owner
 
  private:
   Routine DelayedEnable();
+  void Open(const Ref<Stream>& data, const std::string& place);
   void Save();
   void SaveFile(const Stream& data, const Ref<ITexture>& preview);
   void OnSaved(const std::string& name);
   void Delete(const std::string& name);
   void OnFilesChanged();
   void Ask(const std::string& question, const std::string& name, std::function<void()> confirmed);
+  void Change(const std::string& failure, const std::function<void()>& action);
 
   Ref<IFileSaveProvider> _provider;
+  bool _saving = false;
 };
 
 // Saves and opens projects on this device.

@@ -140,7 +140,6 @@ void FileBrowserUI::AddItem(engine::SceneObject& grid, const Ref<FileData>& data
 }
 
 void FileBrowserUI::OnBrowserItemClick(const Ref<FileData>& data) {
-  for (const Item& each : _items) each.Mark->SetActive(each.Data == data);
   _fileNameInput->SetText(data->Name);
   _fileNameInput->SetFocused(true);
 }
@@ -156,6 +155,7 @@ void FileBrowserUI::AddFileName() {
             {.Size = 13, .Colour = Look::Muted});
   _fileNameInput = &Kit::TextField(Object(), {.Left = CaptionWidth, .Right = 0, .Top = 0, .Height = Look::Row});
   _fileNameInput->Changed.Add([this] {
+    for (const Item& each : _items) each.Mark->SetActive(each.Data->Name == FileName());
     if (_owner) _owner->OnFileNameInputChanged(FileName());
   });
 

@@ -2,6 +2,7 @@
 
 #include "engine/services/Files.h"
 #include "frontend/drawing/CoreTexture.h"
+#include "frontend/ui/storage/SaveOpenUI.h"
 #include "plugins/AndroidNativeInterface.h"
 #include "plugins/AndroidPermissionManager.h"
 #include "plugins/AskForPermission.h"
@@ -77,7 +78,10 @@ void FloorPlanSavePage::OnExportButtonClick() {
 
 void FloorPlanSavePage::WriteReport(const std::string& projectName, const Bytes& report) {
   const std::string path = AndroidNativeInterface::Instance().SaveFile(projectName + ".pdf", report);
-  ReportSaved("UI_NOTIFICATION_EXPORT_DONE", {{"name", projectName}, {"path", path}});
+  ShowToast("UI_NOTIFICATION_EXPORT_DONE", {{"name", projectName}, {"path", path}});
+  // The dialog is cancelled, since a report can't be opened again: what waits for the project to be stored would lose
+  // it.
+  Dialog().OnCloseButtonClick();
 }
 
 }  // namespace tessor

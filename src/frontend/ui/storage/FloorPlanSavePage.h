@@ -15,6 +15,7 @@ class FloorPlanSavePage : public IStoragePage {
   std::string PageName() const override { return "UI_SAVE_EXPORT_PROJECT_INFO"; }
   void AddContent() override;
   void OnFrame() override;
+  bool IsWorking() const override { return IsCurrent() && _progressIndicator->Active(); }
 
  protected:
   void Activate() override;

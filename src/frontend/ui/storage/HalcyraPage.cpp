@@ -76,6 +76,7 @@ Ref<IFileSaveProvider> HalcyraPage::GetProvider() {
 }
 
 void HalcyraPage::Enabled() {
+  ErrorPanel->Hide();
   _loginPanel->SetActive(false);
   _userPanel->SetActive(false);
   _invalidProtocolPanel->SetActive(false);

@@ -2,6 +2,7 @@
 
 #include "frontend/ui/kit/Kit.h"
 #include "frontend/ui/panel/UiHelper.h"
+#include "frontend/ui/storage/SaveOpenUI.h"
 #include "model/text/Localization.h"
 #include "plugins/AndroidNativeInterface.h"
 #include "utility/Text.h"
@@ -82,12 +83,21 @@ void IStoragePage::Tell(const std::string& title, const std::string& text) {
   DialogParameters dialog;
   dialog.DialogTitle = title.empty() ? "" : Localization::Get(title);
   dialog.DialogText = Localization::Get(text);
-  dialog.DialogConfirmAction = WhileAlive([this] { Hub().HideDialog(); });
+  const engine::Alive<engine::TextInput> field = engine::TextInput::Typing();
+  dialog.DialogConfirmAction = WhileAlive([this, field] {
+    Hub().HideDialog();
+    if (field) field->SetFocused(true);
+  });
   Hub().DisplayDialog(dialog);
 }
 
-void IStoragePage::ReportSaved(const std::string& toast, const Placeholders& values) {
-  AndroidNativeInterface::Instance().ShowToast(Fill(toast, values), false);
+void IStoragePage::ShowToast(const std::string& text, const Placeholders& values) {
+  AndroidNativeInterface::Instance().ShowToast(Fill(text, values), false);
+}
+
+SaveOpenUI& IStoragePage::Dialog() const { return *Object().Above<SaveOpenUI>(); }
+
+void IStoragePage::Finish() {
   // The callback is copied, because it may open this dialog again and so replace _callbacks.
   const auto saved = std::get<SaveRoomUICallbacks>(_callbacks).SaveCallback;
   saved();

@@ -12,6 +12,7 @@
 namespace tessor {
 
 class FileBrowserUI;
+class SaveOpenUI;
 struct Place;
 
 // The callbacks with which a page ends the dialog. The type that the variant holds tells whether the dialog is for
@@ -45,6 +46,8 @@ class IStoragePage : public Panel {
   // Called each time the dialog opens, before any page is active.
   virtual void Initialize(const StorageCallbacks& callbacks) { _callbacks = callbacks; }
   virtual void OnRetryButtonClick() {}  // called by the error panel's Retry button
+  // Whether the page is saving or sending something, which closing the planner would break off.
+  virtual bool IsWorking() const { return false; }
   // Ends the page's work: its requests stop, and pending callbacks that were wrapped in WhileAwaited do nothing.
   void Leave();
 
@@ -76,7 +79,10 @@ class IStoragePage : public Panel {
   // Runs `action`. If it throws, the error is logged and the text `failure` is shown.
   void Attempt(const std::string& failure, const std::function<void()>& action);
   void Tell(const std::string& title, const std::string& text);
-  void ReportSaved(const std::string& toast, const Placeholders& values);  // shows the toast and closes the dialog
+  static void ShowToast(const std::string& text, const Placeholders& values);
+  SaveOpenUI& Dialog() const;  // the dialog that the page belongs to
+  // Closes the dialog once the project is stored or sent. Goes on with what has waited for that, such as a new project.
+  void Finish();
 
   StorageCallbacks _callbacks;
 

@@ -1,5 +1,7 @@
 #include "frontend/ui/storage/SaveOpenUI.h"
 
+#include <algorithm>
+
 #include "engine/ui/Grid.h"
 #include "engine/ui/Tween.h"
 #include "frontend/catalogue/Deployment.h"
@@ -54,6 +56,10 @@ void SaveOpenUI::TabButtonClick(const IStoragePage& clicked) {
     tab.Page->Object().SetActive(chosen);
     tab.Button->SetIsChecked(chosen);
   }
+}
+
+bool SaveOpenUI::IsWorking() const {
+  return std::ranges::any_of(_tabs, [](const Tab& tab) { return tab.Page->IsWorking(); });
 }
 
 void SaveOpenUI::Close() {

@@ -21,10 +21,15 @@ class SaveOpenUI : public SlidingCard {
   // If the dialog is still sliding in or out, InitSaveUI and InitOpenUI take effect when the slide ends.
   void InitSaveUI(const SaveRoomUICallbacks& callbacks) { Show(callbacks); }
   void InitOpenUI(const OpenRoomUICallbacks& callbacks) { Show(callbacks); }
+  bool IsWorking() const;  // see IStoragePage
   void Close() override;
   void OnCloseButtonClick() override;  // cancels; the view model decides what follows
 
   void OnDisabled() override;
+
+  // What the user has done with a stored project, which is named as by IFileSaveProvider::PlaceOf.
+  engine::Signal<const std::string&> ProjectStored, ProjectOpened, ProjectDeleted;
+  engine::Signal<const std::string&, const std::string&> ProjectRenamed;  // its old and its new place
 
  private:
   struct Tab {

@@ -33,9 +33,10 @@ TEST_F(UiHelperTest, ShowsTheDialogsOfThePlanner) {
   EXPECT_FALSE(UiHelper::Covered());
 }
 
-TEST_F(UiHelperTest, DialogsWaitForTheAnswerToAnOpenQuestion) {
+TEST_F(UiHelperTest, DialogsWaitForTheAnswerToAnOpenQuestionAndReplaceTheirLike) {
   using Type = DialogParameters::DialogType;
   std::vector<std::string> answered;
+  int shown = 0;
   for (const auto& [type, title] : {std::pair(Type::YesNoCancel, "Restore?"),
                                     {Type::Message, "Too old"},
                                     {Type::YesNoCancel, "Restore?"},
@@ -44,14 +45,14 @@ TEST_F(UiHelperTest, DialogsWaitForTheAnswerToAnOpenQuestion) {
     DialogParameters dialog;
     dialog.Type = type;
     dialog.DialogTitle = title;
-    dialog.DialogConfirmAction = dialog.DialogCancelAction = [&, name = title] {
+    dialog.DialogConfirmAction = dialog.DialogCancelAction = [&, name = title + std::to_string(++shown)] {
       answered.push_back(name);
       Hub().HideDialog();
     };
     Hub().DisplayDialog(dialog);
   }
   for (Frames(); UiHelper::Covered(); Frames()) Hub().MessageBoxUI->OnCloseButtonClick();
-  EXPECT_EQ(answered, (std::vector<std::string>{"Restore?", "Too old", "Leave?"}));
+  EXPECT_EQ(answered, (std::vector<std::string>{"Restore?3", "Too old2", "Leave?5"}));
 }
 
 TEST_F(UiHelperTest, TheSecondBackKeyLeavesThePlanner) {

@@ -189,9 +189,6 @@ TEST_F(AutoSaveMonitorTest, TheWindowClosesOverUnsavedWorkOnlyAfterAQuestion) {
   AttachmentCommands::SetDocumentValue(_planner.Proxy.Actions.Context, "note", std::string("Call Ada"));
   EXPECT_TRUE(closeAsks()) << "a note is new";
   monitor.DocumentSaved();
-  monitor.DocumentInvalidated();
-  EXPECT_TRUE(closeAsks()) << "its file was deleted";
-  monitor.DocumentSaved();
   EXPECT_FALSE(closeAsks());
 }
 

@@ -2,11 +2,15 @@
 
 #include "Picture.h"
 #include "engine/services/Files.h"
+#include "engine/services/Preferences.h"
+#include "files/ProjectArchive.h"
 #include "frontend/storage/LocalFileStorageSaveProvider.h"
 #include "frontend/storage/StorageProvider.h"
 #include "frontend/ui/PanelStage.h"
 #include "frontend/ui/dialogs/SettingsUI.h"
+#include "frontend/ui/storage/AutoSaveMonitor.h"
 #include "model/room/Room.h"
+#include "model/text/Localization.h"
 
 namespace tessor {
 namespace {
@@ -115,6 +119,76 @@ TEST_F(SaveOpenUITest, AsksBeforeItReplacesOrDeletesAProject) {
   EXPECT_FALSE(Enabled("Delete"));
 }
 
+TEST_F(SaveOpenUITest, SaysWhyAProjectDoesNotOpen) {
+  ProjectArchive newer;
+  const Guid::Binary format = Guid::New().ToBinary();
+  newer.Set("package.data", Bytes(format.begin(), format.end()));
+  for (const auto& [file, reason] : {std::pair(newer.Write(), "CORE_MESSAGEBOX_OPEN_NEWER_TEXT"),
+                                     {Bytes{1, 2, 3}, "CORE_MESSAGEBOX_OPEN_FAILED_TEXT"}}) {
+    Projects().SaveFile("Bath", MemoryStream(file), {}, [] {});
+    Click(*_root, "Open");
+    Frames(TimeToSlide);
+    Type("Bath");
+    Press("Open");
+    const auto labels = Question().Below<engine::Label>();
+    EXPECT_TRUE(std::ranges::any_of(
+        labels, [&](const engine::Label* label) { return label->Text() == Localization::Get(reason); }));
+    Answer("UI_MESSAGEBOX_BUTTON_CLOSE");
+  }
+}
+
+TEST_F(SaveOpenUITest, AProjectIsSavedAsLongAsItsOwnFileIsThere) {
+  AutoSaveMonitor& copies = engine::App::Current().Scene().AddChild("AutoSave").Add<AutoSaveMonitor>();
+  copies.SaveIntervalSeconds = 0;
+  StoreProject("Old");
+  _planner.Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
+  const auto save = [this] {
+    Show(true);
+    Type("Bath");
+    Press("Save");
+  };
+  const auto storesACopyWhenDeleting = [this](const char* name) {
+    Show(false);
+    Type(name);
+    Press("Delete");
+    Answer("Confirm");
+    Press("UI_MESSAGEBOX_BUTTON_CLOSE");
+    EXPECT_FALSE(Projects().FileExists(name));
+    return engine::Preferences::Has("autosave");
+  };
+  save();
+  EXPECT_FALSE(storesACopyWhenDeleting("Old"));
+  Show(false);
+  Type("Bath");
+  Press("Rename");
+  Field("RenamePanel").SetText("Bath 2");
+  Click(*engine::SceneObject::Find("RenamePanel"), "Rename");
+  Press("UI_MESSAGEBOX_BUTTON_CLOSE");
+  EXPECT_TRUE(storesACopyWhenDeleting("Bath 2"));
+
+  save();
+  _planner.Proxy.Actions.Misc.CreateDefaultRoom();
+  Frames();
+  Click(*_root, "Open");
+  Frames(TimeToSlide);
+  Type("Bath");
+  Press("Open");
+  std::filesystem::remove(engine::Folders::Current().Data / "Rooms/Bath.ozl");
+  copies.OnCloseRequested();
+  EXPECT_TRUE(Question().Active()) << "another program has removed the file";
+}
+
+TEST_F(SaveOpenUITest, TheFrameMarksTheProjectThatIsMeant) {
+  StoreProject("Bath");
+  Show(true);
+  Press("Project");
+  const auto parts = engine::SceneObject::Find("Project")->Children();
+  const engine::SceneObject& mark = **std::ranges::find(parts, "Focus", &engine::SceneObject::Name);
+  EXPECT_TRUE(mark.Active());
+  Type("Bath 2");
+  EXPECT_FALSE(mark.Active());
+}
+
 TEST_F(SaveOpenUITest, RenamesAProjectToAFreeName) {
   StoreProject("Bath");
   StoreProject("Kitchen");
@@ -126,8 +200,11 @@ TEST_F(SaveOpenUITest, RenamesAProjectToAFreeName) {
   EXPECT_EQ(Field("RenamePanel").Text(), "Bath");
   for (const char* refused : {"", "Kitchen"}) {
     Field("RenamePanel").SetText(refused);
+    _stage.Click(Field("RenamePanel").Object());
     Click(panel, "Rename");
     ASSERT_TRUE(Question().Active()) << refused;
+    _stage.Type("zz");
+    EXPECT_EQ(Field("RenamePanel").Text(), refused) << "the message is about this one";
     Answer("UI_MESSAGEBOX_BUTTON_CLOSE");
     EXPECT_TRUE(panel.Active());
   }

@@ -13,11 +13,13 @@
 #include "frontend/catalogue/Deployment.h"
 #include "frontend/storage/StorageProvider.h"
 #include "frontend/ui/PanelStage.h"
+#include "frontend/ui/storage/AutoSaveMonitor.h"
 #include "frontend/ui/storage/EmailPages.h"
 #include "frontend/ui/storage/SaveOpenUI.h"
 #include "model/elements/RoomObject.h"
 #include "model/project/Document.h"
 #include "model/room/Room.h"
+#include "model/text/Localization.h"
 #include "utility/Base64.h"
 
 // The pages for the cloud, e-mails and reports, from the click to the service and back.
@@ -55,10 +57,11 @@ class Services {
   }
   std::size_t RequestCount() { return _server.Requests().size(); }
 
-  std::atomic<bool> Down = false, Newer = false;
+  std::atomic<bool> Down = false, Newer = false, Slow = false;
 
  private:
   std::optional<std::string> Answer(const httplib::Request& request) {
+    while (Slow) std::this_thread::yield();
     const std::lock_guard lock(_mutex);
     const std::string& path = request.path;
     const auto name = [&](const char* key) {
@@ -111,6 +114,7 @@ class StoragePagesTest : protected Services, public PanelStage {
       : PanelStage(engine::Stage::Windowless(), pictures), _pictures(pictures) {
     State().StorageProvider = New<StorageProvider>();
     State().ProjectFilesCatalogService = New<ProjectFilesCatalogService>();
+    _stage.Application().Scene().AddChild("Services").Add<CatalogServiceSelector>();
     _planner.Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
     Frames();
     _walls = _planner.ShownRoom().Walls.size();
@@ -223,8 +227,13 @@ TEST_F(StoragePagesTest, TheCloudKeepsRenamesOpensAndDeletesAProject) {
   Press("Delete");
   Click(Question(), "Confirm");
   EXPECT_TRUE(Lists(0));
+  Down = true;
+  Enter("Bath");
+  ASSERT_TRUE(Appears("ErrorPanel"));
+  Down = false;
   Press("Sign out");
   EXPECT_TRUE(Appears("SignIn"));
+  EXPECT_FALSE(Shown("ErrorPanel")) << "it would cover the form";
 }
 
 TEST_F(StoragePagesTest, TheCloudSaysWhatIsWrong) {
@@ -283,6 +292,42 @@ TEST_F(StoragePagesTest, ACancelledExportEndsInNothing) {
     ASSERT_EQ(_planner.ShownRoom().Walls.size(), _walls);
     EXPECT_EQ(ExportedReports(), 0u);
   }
+}
+
+TEST_F(StoragePagesTest, AReportIsNoSavedProject) {
+  Click(*_root, "New");
+  Click(Question(), "Confirm");
+  Frames(20);
+  Press("UI_SAVE_EXPORT_PROJECT_INFO");
+  Fill({"Bath"});
+  Press("Export");
+  ASSERT_TRUE(Closes());
+  EXPECT_EQ(ExportedReports(), 1u);
+  EXPECT_EQ(_planner.ShownRoom().Walls.size(), _walls);
+}
+
+TEST_F(StoragePagesTest, TheWindowClosesDuringACloudSaveOnlyAfterAQuestion) {
+  AutoSaveMonitor& window = _stage.Application().Scene().AddChild("AutoSave").Add<AutoSaveMonitor>();
+  SignIn();
+  const auto saveAndClose = [&](const char* name) {
+    Slow = true;
+    Enter(name);
+    Frames();
+    window.OnCloseRequested();
+    return Says(Localization::Get("UI_BREAK_OFF_SAVING_TEXT"), &Question());
+  };
+  EXPECT_TRUE(saveAndClose("Bath"));
+  Slow = false;
+  ASSERT_TRUE(Closes());
+  Frames();
+  EXPECT_FALSE(Question().Active()) << "the project is saved";
+
+  Show("Save", "Halcyra");
+  ASSERT_TRUE(Lists(1));
+  EXPECT_TRUE(saveAndClose("Kitchen"));
+  Click(Question(), "Confirm");
+  Slow = false;
+  EXPECT_TRUE(Closes());
 }
 
 TEST_F(StoragePagesTest, ADoubleClickExportsOneReport) {
@@ -345,9 +390,7 @@ TEST_F(StoragePagesTest, OnlineCataloguesNeedNothingOnTheDeviceButTheRightProtoc
 }
 
 TEST_F(StoragePagesTest, SamplesDoNotStandInForTheCataloguesOfAService) {
-  auto& catalogues = _stage.Application().Scene().AddChild("Services").Add<CatalogServiceSelector>();
-  Frames();
-  EXPECT_FALSE(catalogues.MandatoryDatabasesAvailable());
+  EXPECT_FALSE(SceneObject::FindFirst<CatalogServiceSelector>()->MandatoryDatabasesAvailable());
 }
 
 TEST_F(StoragePagesTest, AnEmailCarriesProjectAndReport) {
