@@ -199,6 +199,7 @@ Float2 GetNearestWithin(const Outline& free, Float2 end) {
 }  // namespace
 
 bool IsConstrainedObjectInsidePolygon(Polygon object, Polygon enclosingPolygon) {
+  if (enclosingPolygon.size() < 3) return false;
   Area outside = FromPolygonPoints(object);
   outside.Subtract(FromPolygonPoints(enclosingPolygon));
   return outside.CalculateArea() > AllowedOutside;

@@ -12,7 +12,8 @@ struct RectangularObjectEditInfo;
 }  // namespace tessor
 
 // Keeps what is dragged inside an outline: objects in the room, openings in their wall. Everything is in millimetres of
-// one plane, and outlines may run either way round.
+// one plane, and outlines may run either way round. An outline of less than three points, such as that of a room with a
+// single wall, holds nothing.
 namespace tessor::PolygonEnclosingConstraint {
 
 using Polygon = std::span<const Float2>;

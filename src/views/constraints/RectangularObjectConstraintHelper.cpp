@@ -40,8 +40,9 @@ RectangularObjectConstraintHelper::RectangularObjectConstraintHelper(const std::
     : _constrainPolygon(Distance2::ToMmArray(constrainPolygon)), _space(space) {}
 
 std::optional<RectangularObjectConstraintHelper> RectangularObjectConstraintHelper::ForPlan(const Room& room) {
-  if (room.Walls.empty()) return std::nullopt;
-  return RectangularObjectConstraintHelper(RectangleConstraint::GetRoomOutline(room), CoordinateSpace2d::XYSpace());
+  const std::vector<Distance2> outline = RectangleConstraint::GetRoomOutline(room);
+  if (outline.size() < 3) return std::nullopt;
+  return RectangularObjectConstraintHelper(outline, CoordinateSpace2d::XYSpace());
 }
 
 std::vector<Float2> RectangularObjectConstraintHelper::GetOutline(const BoxObjectPositionInfo& info) const {

@@ -16,7 +16,7 @@ struct Room;
 class RectangularObjectConstraintHelper {
  public:
   RectangularObjectConstraintHelper(const std::vector<Distance2>& constrainPolygon, const CoordinateSpace2d& space);
-  // A helper that keeps boxes inside the room as seen from above; empty for a room without walls.
+  // A helper that keeps boxes inside the room as seen from above; empty if the walls enclose nothing.
   static std::optional<RectangularObjectConstraintHelper> ForPlan(const Room& room);
 
   // The middle of the box goes to the pointer, or to the nearest place where the box fits. Without `findClosestPoint`

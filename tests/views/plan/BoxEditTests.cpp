@@ -21,9 +21,12 @@ namespace {
 
 // A room of 4 × 3 m.
 struct EditingBoxes : PlanStage<FloorView> {
-  explicit EditingBoxes(Angle turn = {}) {
-    const std::vector<Float2> corners{{2000, 2000}, {6000, 2000}, {6000, 5000}, {2000, 5000}};
-    AddWalls(Room(), RotateAround(corners, Float2(4000, 3500), turn.ToRadians()), Outline::Closed);
+  explicit EditingBoxes(Angle turn = {})
+      : EditingBoxes(RotateAround(std::vector<Float2>{{2000, 2000}, {6000, 2000}, {6000, 5000}, {2000, 5000}},
+                                  Float2(4000, 3500), turn.ToRadians()),
+                     Outline::Closed) {}
+  EditingBoxes(const std::vector<Float2>& corners, Outline outline) {
+    AddWalls(Room(), corners, outline);
     Redraw();
     View->ToolManager().GlobalSnappingState = false;
     Use(New<MuralRoomObjectMoveResizeBehavior>());
@@ -131,6 +134,28 @@ TEST(BoxEdit, ABlockThatSticksOutNoticeablySwitchesFreePositionOn) {
     EXPECT_EQ(isSwitchedOn, isFree);
     ExpectBox(*block->Position, {4050, isFree ? 6000.0f : 4800.0f}, {900, 400}, 0);
   }
+}
+
+TEST(BoxEdit, ASingleWallHoldsNothingAndIsLeftByNothing) {
+  EditingBoxes editing({{2000, 2000}, {6000, 2000}}, Outline::Open);
+  const auto block = editing.AddBlock({4000, 2200});
+  bool isSwitched = false;
+  editing.View->ToolManager().EventBus.EventPushed.Add(&editing, [&](const IEvent& e) {
+    isSwitched |= dynamic_cast<const FreeMovementModeChangeEvent*>(&e) != nullptr;
+  });
+  editing.Drag({4000, 2200}, {4000, 1500});
+  EXPECT_FALSE(isSwitched);
+  ExpectBox(*block->Position, {4000, 1500}, {800, 400}, 0);
+}
+
+TEST(BoxEdit, AFingerThatRestsEndsTheDrag) {
+  EditingBoxes editing;
+  const auto block = editing.AddBlock({4000, 3500});
+  editing.Finger({4000, 3500}, TouchPhase2::Start);
+  editing.Finger({4200, 3500}, TouchPhase2::Move);
+  editing.Finger({4200, 3500}, TouchPhase2::Stationary);
+  editing.Finger({4400, 3500}, TouchPhase2::Move);
+  ExpectBox(*block->Position, {4200, 3500}, {800, 400}, 0);
 }
 
 TEST(BoxEdit, TheOutlineOfABlockFollowsTheDrag) {

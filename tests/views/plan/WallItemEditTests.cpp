@@ -25,16 +25,24 @@
 namespace tessor {
 namespace {
 
+std::vector<Float2> Square(Angle turn) {
+  std::vector<Float2> corners = {{0, 0}, {4000, 0}, {4000, 4000}, {0, 4000}};
+  for (Float2& corner : corners) corner = Rotate(corner, turn);
+  return corners;
+}
+
 // The elevation of a wall that runs up in the plan, 4 m long and 2.5 m high.
 struct EditingInElevation : PlanStage<WallView> {
-  explicit EditingInElevation(Angle turn = Angle::Zero) {
-    std::vector<Float2> corners = {{0, 0}, {4000, 0}, {4000, 4000}, {0, 4000}};
-    for (Float2& corner : corners) corner = Rotate(corner, turn);
+  explicit EditingInElevation(Angle turn = Angle::Zero) : EditingInElevation(Square(turn), 1) {}
+  EditingInElevation(const std::vector<Float2>& corners, size_t shownWall) {
     AddWalls(Room(), corners, Outline::Closed);
     Redraw();
     View->ToolManager().GlobalSnappingState = false;
-    View->ChangeWall(Room().Walls[1]);
+    View->ChangeWall(Room().Walls[shownWall]);
     UseEditTools();
+    View->ToolManager().EventBus.EventPushed.Add(this, [this](const IEvent& e) {
+      if (const auto* mode = dynamic_cast<const FreeMovementModeChangeEvent*>(&e)) IsFree = mode->Item;
+    });
   }
   void UseEditTools() {
     View->ReplaceBehaviors({New<WallBehaviors::ApertureMoveResizeBehavior>(),
@@ -62,15 +70,26 @@ struct EditingInElevation : PlanStage<WallView> {
     Select(creation->NewAperture);
     return creation->NewAperture;
   }
-  // A selected block of 800 × 1000 mm in the middle of the wall.
-  Ref<Mural> AddBlock(float heightOfMiddle) {
-    RoomsMaker::AddBlock(Room(), Distance3::FromMM(800, 400, 1000), Distance3::FromMM(3800, 2000, heightOfMiddle),
+  // A selected block, by default of 800 × 1000 mm in the middle of the wall.
+  Ref<Mural> AddBlock(float heightOfMiddle) { return AddBlock({3800, 2000, heightOfMiddle}, {800, 400, 1000}); }
+  Ref<Mural> AddBlock(Float3 center, Float3 size) {
+    RoomsMaker::AddBlock(Room(), Distance3::FromMM(size), Distance3::FromMM(center),
                          WallExtensions::Angle(*View->Wall()), {});
     Redraw();
     Select(Room().Murals.back());
     return Room().Murals.back();
   }
+  // A slope over the shown wall.
+  Ref<RoofBevel> AddSlope(Distance mountingHeight) {
+    const auto slope = CreateRoofBevelCommand(Room(), mountingHeight, Angle::FromDegrees(45)).NewRoofBevel;
+    Room().RoofBevels.push_back(slope);
+    Room().Bindings.push_back(New<Binding>(New<WallBindingParent>(View->Wall()), New<RoofBevelBindingChild>(slope)));
+    Redraw();
+    return slope;
+  }
   Texts LengthsOfSelection() const { return GetLengths(View->GetDimensionDrawer()->GetDrawingLayer()->Items()); }
+
+  bool IsFree = false;  // whether a tool has switched free position on
 };
 
 void ExpectBox(const BoxObjectPositionInfo& box, Float3 center, Float3 size) {
@@ -207,28 +226,51 @@ TEST(WallItemEdit, ShiftKeepsTheProportions) {
   ExpectBox(*block->Position, {3800, 2040, 550}, {880, 400, 1100});
 }
 
+TEST(WallItemEdit, ShiftPressedInMidDragKeepsTheProportionsOfThatMoment) {
+  EditingInElevation editing;
+  const auto block = editing.AddBlock(500);
+  editing.Press({2400, 1500});
+  editing.MoveTo({2800, 1500});
+  editing.KeyDown(Key::LeftShift);
+  editing.MoveTo({2800, 1500});
+  ExpectBox(*block->Position, {3800, 2200, 500}, {1200, 400, 1000});
+  editing.Release({2920, 1400});
+  ExpectBox(*block->Position, {3800, 2260, 550}, {1320, 400, 1100});
+}
+
 TEST(WallItemEdit, ABlockThatSticksOutSwitchesFreePositionOn) {
   for (const auto& [depthInFloor, isFree] : {std::pair(0.5f, false), {100.0f, true}}) {
     EditingInElevation editing;
     const auto block = editing.AddBlock(500 - depthInFloor);
-    bool isSwitchedOn = false;
-    editing.View->ToolManager().EventBus.EventPushed.Add(&editing, [&](const IEvent& e) {
-      if (const auto* mode = dynamic_cast<const FreeMovementModeChangeEvent*>(&e)) isSwitchedOn = mode->Item;
-    });
     editing.Drag({2000, 2000}, {2000, 2300});
-    EXPECT_EQ(isSwitchedOn, isFree);
+    EXPECT_EQ(editing.IsFree, isFree);
     EXPECT_NEAR(block->Position->Location.Z.ToMM(), isFree ? 100 : 500, 0.6f);
+  }
+}
+
+TEST(WallItemEdit, ABlockPastTheEndOfItsWallStaysInTheRoom) {
+  EditingInElevation editing({{0, 0}, {4000, 0}, {4000, 2000}, {2000, 2000}, {2000, 4000}, {0, 4000}}, 2);
+  const auto block = editing.AddBlock({2200, 1800, 500}, {800, 400, 1000});  // 200 mm past the inner corner
+  editing.Drag({1800, 2000}, {1700, 2400});                                  // to the side and down
+  EXPECT_FALSE(editing.IsFree);
+  ExpectBox(*block->Position, {2300, 1800, 500}, {800, 400, 1000});
+}
+
+TEST(WallItemEdit, ABlockHigherThanItsWallIsFreeOnlyIfItGoesThroughTheSlope) {
+  for (const auto& [gap, isFree] : {std::pair(90.0f, false), {10.0f, true}}) {
+    EditingInElevation editing;
+    editing.AddSlope(Distance::FromMM(1250));
+    const auto block = editing.AddBlock({3800 - gap, 2000, 650}, {800, 400, 1300});
+    editing.Drag({2000, 1900}, {2100, 2200});
+    EXPECT_EQ(editing.IsFree, isFree) << gap;
+    EXPECT_NEAR(block->Position->Location.Y.ToMM(), 2100, 0.6f);
+    EXPECT_NEAR(block->Position->Location.Z.ToMM(), isFree ? 350 : 650, 0.6f);
   }
 }
 
 TEST(WallItemEdit, MeasuresAndMovesARoofWindowWithinItsSlope) {
   EditingInElevation editing;
-  const auto slope =
-      CreateRoofBevelCommand(editing.Room(), Distance::FromMM(1500), Angle::FromDegrees(45)).NewRoofBevel;
-  editing.Room().RoofBevels.push_back(slope);
-  editing.Room().Bindings.push_back(
-      New<Binding>(New<WallBindingParent>(editing.View->Wall()), New<RoofBevelBindingChild>(slope)));
-  editing.Redraw();
+  const auto slope = editing.AddSlope(Distance::FromMM(1500));
   const CoordinateSpace2d plane = *slope->FrontFace->CoordinateSpace, front = editing.View->GetCoordinateSpace();
   const Rectangle2D bounds = slope->FrontFace->Area.GetBounds();
   const auto window = editing.AddWindow(slope, *slope->FrontFace, {1000, float(bounds.Y) + 300});

@@ -33,7 +33,7 @@ class BoxPlacingTool : public PlacingTool {
   const Distance _height;  // of the box's middle above the floor
   RectangularDimensionShape _dimensions;
   const Ref<UiAdapterShape<PolygonShape>> _outline;
-  std::optional<RectangularObjectConstraintHelper> _walls;  // none in a room without walls
+  std::optional<RectangularObjectConstraintHelper> _walls;  // none if the walls enclose nothing
 };
 
 }  // namespace tessor

@@ -4,6 +4,7 @@
 #include "model/elements/Mural.h"
 #include "views/base/Events.h"
 #include "views/constraints/Constraint.h"
+#include "views/constraints/RectangularObjectConstraintHelper.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 #include "views/drawers/WallDrawer.h"
 #include "views/plan/tools/StickingOut.h"
@@ -29,14 +30,19 @@ void RectangularObjectMoveResizeBehavior::DrawHandles() {
   AddDragOutline(GetOutline(Box()));
 }
 
-// Dragging a box that already sticks out of the wall turns free movement on, so that the panel's switch shows why the
-// wall's outline doesn't hold the box.
+// Dragging a box that already sticks out of the room turns free movement on, so that the panel's switch shows why
+// nothing holds the box. A box that is within the room may still reach past the wall's outline: in front of an inner
+// corner, or under a slope that is higher there than at the wall. It may reach as far during the drag.
 void RectangularObjectMoveResizeBehavior::StartDrag(Distance2 pointer) {
   WallItemEditTool::StartDrag(pointer);
   _startBox = Box();
   const std::vector<Distance2> wall = WallDrawer::GetWallViewWallPolygon(*View().Wall());
-  if (SticksOutNoticeably({wall, View().GetCoordinateSpace()}, _startBox)) PushEvent(FreeMovementModeChangeEvent(true));
-  Limit = _freeMovement ? std::vector<Float2>() : Distance2::ToMmArray(wall);
+  const bool isPastWall = SticksOutNoticeably({wall, View().GetCoordinateSpace()}, _startBox);
+  if (isPastWall && SticksOutOfRoom(Context().Room(), _startBox)) PushEvent(FreeMovementModeChangeEvent(true));
+  if (_freeMovement)
+    Limit.clear();
+  else
+    Limit = isPastWall ? CornersOf(Around(wall).Combine(StartFrame)) : Distance2::ToMmArray(wall);
 }
 
 BoxObjectPositionInfo RectangularObjectMoveResizeBehavior::MoveStartBoxTo(const Frame& frame) const {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "commands/core/CommandBase.h"
 #include "math/primitives/BoundingBoxExtensions.h"
@@ -39,11 +40,14 @@ WallItemEditTool::WallItemEditTool() {
 
 void WallItemEditTool::OnActivate() {
   ItemEditTool::OnActivate();
-  SubscribeTo(*this, View().WallChanged(), [this] { OnOtherSurfaceShown(); });
+  SubscribeTo(*this, View().WallChanged(), [this] { Refresh(); });
 }
 
+// Shift locks the aspect ratio. A resize in progress restarts from the current frame, to keep its present proportions.
 void WallItemEditTool::OnKeyDown(const KeyboardEvent& e) {
-  if (IsShift(e)) _isAspectLocked = true;
+  if (!IsShift(e) || std::exchange(_isAspectLocked, true) || !Is(TransformState::Sizing)) return;
+  const Float2 sideHasMoved = GetPoint(GetFrame(), DraggedSide()) - GetPoint(StartFrame, DraggedSide());
+  StartDrag(Distance2::FromMM(_startPointer + sideHasMoved));
 }
 
 void WallItemEditTool::OnKeyUp(const KeyboardEvent& e) {
