@@ -175,7 +175,8 @@ void RoomPlan::DrawRoom(const engine::PdfPage& page, Float2 pageSize, const View
   Shapes shapes = view.VisibleShapes();
   const PageScale scale = FitIntoMargins(shapes, pageSize);
   if (!std::isfinite(scale.Scale) || scale.Scale <= 0) return;  // an empty room has nothing to draw
-  std::ranges::stable_sort(shapes, {}, GetDrawOrder);
+  std::ranges::stable_sort(
+      shapes, {}, [](const Ref<IUiAdapterShape>& shape) { return std::pair(GetDrawOrder(shape), shape->Height()); });
   ShapeIterator iterator(page, scale, pictures);
   for (const Ref<IUiAdapterShape>& shape : shapes) shape->Visit(iterator);
 }

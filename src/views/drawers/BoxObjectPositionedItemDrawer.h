@@ -16,8 +16,8 @@ std::vector<Float2> GetUnrotatedPolygon(const BoxObjectPositionInfo& position);
 // The corners of the outline from above, first at the bottom of the box and then at its top.
 std::vector<Distance3> GetPoints3D(const BoxObjectPositionInfo& position);
 std::vector<Distance2> GetWallViewPolygon(const BoxObjectPositionInfo& position, const CoordinateSpace2d& targetSpace);
-// How far the box reaches into the room from the plane of a wall. Of several boxes under the pointer in an elevation,
-// the one that reaches farthest is picked.
+// How far the box reaches into the room from the plane of a wall. Of several boxes at one place of an elevation, the
+// one that reaches farthest is drawn above the others and is picked.
 Distance GetPickDepth(const BoxObjectPositionInfo& position, const CoordinateSpace2d& plane);
 
 }  // namespace BoxObjectPositionedItemDrawer

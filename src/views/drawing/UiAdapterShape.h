@@ -52,6 +52,12 @@ class IUiAdapterShape : public ITrackable<IUiAdapterShape>, public std::enable_s
     if (std::exchange(_zIndexHint, value) != value) Touch();
   }
 
+  // Of two drawables with the same ZIndexHint, the one with the greater height lies above the other.
+  Distance Height() const { return _height; }
+  void SetHeight(Distance value) {
+    if (std::exchange(_height, value) != value) Touch();
+  }
+
   // The geometry, read-only; null for an EmptyShape.
   virtual const IShape* Shape() const = 0;
   // The geometry, for editing. Calls `Touch`, so that the drawable is drawn anew.
@@ -70,13 +76,15 @@ class IUiAdapterShape : public ITrackable<IUiAdapterShape>, public std::enable_s
       : ZIndex(source.ZIndex),
         Tags(source.Tags),
         _id(newId ? _nextId++ : source._id),
-        _zIndexHint(source._zIndexHint) {}
+        _zIndexHint(source._zIndexHint),
+        _height(source._height) {}
 
  private:
   inline static std::int64_t _nextId = 0;
 
   const std::int64_t _id;
   tessor::ZIndexHint _zIndexHint;
+  Distance _height;
   Listeners<IUiAdapterShape&> _changed;
 };
 

@@ -20,7 +20,7 @@ ZIndexer::Shapes ZIndexer::Update(const Shapes& addedShapes, const Shapes& remov
   Shapes moved, inserted;
   for (const auto& shape : addedShapes) {
     const auto known = _places.find(shape->Id());
-    if (known != _places.end() && known->second->first.Hint == shape->ZIndexHint()) continue;
+    if (known != _places.end() && known->second->first == GetPlace(*shape)) continue;
     if (Remove(*shape)) moved.push_back(shape);
     inserted.push_back(shape);
   }
@@ -47,7 +47,9 @@ void ZIndexer::ValidateCollisions() const {
     throw UnknownAlgorithmProblemException();
 }
 
-ZIndexer::Place ZIndexer::GetPlace(const IUiAdapterShape& shape) { return {shape.ZIndexHint(), shape.Id()}; }
+ZIndexer::Place ZIndexer::GetPlace(const IUiAdapterShape& shape) {
+  return {shape.ZIndexHint(), shape.Height(), shape.Id()};
+}
 
 bool ZIndexer::Remove(const IUiAdapterShape& shape) {
   const auto known = _places.find(shape.Id());

@@ -2,9 +2,11 @@
 #include <cstdint>
 #include <map>
 #include <span>
+#include <tuple>
 #include <unordered_map>
 #include <vector>
 
+#include "math/measurements/Distance.h"
 #include "utility/Ref.h"
 #include "views/drawing/ZIndexHint.h"
 
@@ -18,8 +20,8 @@ struct ZIndexed {
   T Item;
 };
 
-// Gives the drawables of a view distinct z-indices, ordered by their ZIndexHint and then by their age. It changes as
-// few indices as it can, since each changed drawable is drawn anew; gaps and negative values are normal.
+// Gives the drawables of a view distinct z-indices, ordered by their ZIndexHint, their height and their age. It changes
+// as few indices as it can, since each changed drawable is drawn anew; gaps and negative values are normal.
 class ZIndexer {
  public:
   using Shapes = std::vector<Ref<IUiAdapterShape>>;
@@ -33,11 +35,13 @@ class ZIndexer {
  private:
   struct Place {
     ZIndexHint Hint;
+    Distance Height;
     std::int64_t ShapeId;
     // Sorts in the order of drawing, the bottom drawable first.
     bool operator<(const Place& other) const {
-      return Hint != other.Hint ? Hint > other.Hint : ShapeId < other.ShapeId;
+      return std::tie(other.Hint, Height, ShapeId) < std::tie(Hint, other.Height, other.ShapeId);
     }
+    bool operator==(const Place&) const = default;
   };
   using Order = std::map<Place, Ref<IUiAdapterShape>>;
 

@@ -45,9 +45,9 @@ TEST(ZIndexer, RefusesDrawablesWithoutAHintAndStaysAsItWas) {
   EXPECT_LT(without->ZIndex, wall->ZIndex);
 }
 
-// After any additions, removals and changes, the z order follows the hints and ids, and every shape whose index changed
-// was either passed to Update or returned by it.
-TEST(ZIndexer, KeepsTheOrderOfHintsAndAges) {
+// After any additions, removals and changes, the z order follows the hints, heights and ids, and every shape whose
+// index changed was either passed to Update or returned by it.
+TEST(ZIndexer, KeepsTheOrderOfHintsHeightsAndAges) {
   std::mt19937 random(1);
   const auto below = [&](size_t end) { return std::uniform_int_distribution<size_t>(0, end - 1)(random); };
   const auto anyHint = [&] { return ZIndexHint(1 + below(20)); };
@@ -65,6 +65,7 @@ TEST(ZIndexer, KeepsTheOrderOfHintsAndAges) {
     for (const auto& shape : shown) {
       if (below(10) != 0) continue;
       if (below(2) == 0) shape->SetZIndexHint(anyHint());
+      if (below(2) == 0) shape->SetHeight(Distance::FromMM(float(below(3))));
       given.push_back(shape);
     }
     for (size_t i = below(6); i > 0 && !hidden.empty(); i--) {
@@ -81,7 +82,8 @@ TEST(ZIndexer, KeepsTheOrderOfHintsAndAges) {
 
     Shapes ordered = shown;
     std::sort(ordered.begin(), ordered.end(), [](const auto& a, const auto& b) {
-      return a->ZIndexHint() != b->ZIndexHint() ? a->ZIndexHint() > b->ZIndexHint() : a->Id() < b->Id();
+      if (a->ZIndexHint() != b->ZIndexHint()) return a->ZIndexHint() > b->ZIndexHint();
+      return a->Height() != b->Height() ? a->Height() < b->Height() : a->Id() < b->Id();
     });
     for (size_t i = 0; i < ordered.size(); i++) {
       const auto& shape = ordered[i];

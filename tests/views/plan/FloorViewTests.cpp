@@ -119,6 +119,29 @@ TEST(FloorView, HighlightsWhatAClickWouldSelect) {
   EXPECT_EQ(Describe(stage.View->ViewLayer().Items()), plain);
 }
 
+TEST(FloorView, DrawsWhatStandsHigherAboveTheRest) {
+  PlanStage<FloorView> stage;
+  const auto basin = MakeObject(Distance3::FromMM(3000, 2000, 900)),
+             unit = MakeObject(Distance3::FromMM(3000, 2000, 300));
+  const auto isBasinAbove = [&] {
+    int above = 0, below = 0;
+    for (const auto& shape : stage.View->VisibleShapes()) {
+      const bool isOfUnit = std::ranges::any_of(shape->Tags, [&](const auto& tag) {
+        const auto carrier = As<IItemCarrierTag>(tag);
+        return carrier && carrier->Item() == unit.get();
+      });
+      (isOfUnit ? below : above) = shape->ZIndex;
+    }
+    return above > below;
+  };
+  stage.Room().Objects = {basin, unit};
+  stage.Redraw();
+  EXPECT_TRUE(isBasinAbove());
+  unit->Position->Location.Z = Distance::FromM(2);
+  stage.Redraw();
+  EXPECT_FALSE(isBasinAbove());
+}
+
 TEST(FloorView, ForgetsASelectionThatLeavesTheRoom) {
   PlanStage<FloorView> stage;
   const auto walls = AddWalls(stage.Room(), {{0, 0}, {4000, 0}, {4000, 3000}}, Outline::Open);

@@ -51,7 +51,9 @@ void WallViewDrawingLayer::Refresh(const Ref<Mural>& mural) {
   auto& body =
       GetBody<AreaShape>(mural, Settings::ConstructionFillColor, Settings::ConstructionStrokeColor, ZIndexHint::Mural);
   body.Change()->Area = MuralHelper::GetDrawableArea(*mural, Space);
-  body.Tags = BodyTags(mural, Settings::BlockPickTolerance, GetPickDepth(*mural->Position, Space));
+  const Distance depth = GetPickDepth(*mural->Position, Space);
+  body.SetHeight(depth);
+  body.Tags = BodyTags(mural, Settings::BlockPickTolerance, depth);
 }
 
 // An object that stands at an angle is drawn as the rectangle around it.
@@ -62,7 +64,9 @@ void WallViewDrawingLayer::Refresh(const Ref<RoomObject>& object) {
       Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetWallViewPolygon(*object->Position, Space));
   const auto rectangle = GetPolygon(BoundingBoxN<Float2>::FromPoints(outline));
   body.Change()->Path = {rectangle.begin(), rectangle.end()};
-  body.Tags = BodyTags(object, Settings::SaniPickTolerance, GetPickDepth(*object->Position, Space));
+  const Distance depth = GetPickDepth(*object->Position, Space);
+  body.SetHeight(depth);
+  body.Tags = BodyTags(object, Settings::SaniPickTolerance, depth);
   body.Tags.Add(New<SecondaryItemTag<RoomObject>>(object));
 }
 
