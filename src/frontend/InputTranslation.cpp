@@ -34,27 +34,28 @@ void InputTranslation::TakeShift(const InputFrame& frame) {
   if (isDown == _isShiftPressed || (isDown && !isHeard)) return;
   _isShiftPressed = isDown;
   _pressedModifier = UKeyboardShortcuts::GetModifier(frame.Modifiers);
-  SendKey(isDown, Key::LeftShift, isHeard);
+  SendKey(isDown, Key::LeftShift, _pressedModifier, isHeard);
 }
 
+// A release has the modifiers of its press, so that a shortcut also works for those who let go of Ctrl first.
 void InputTranslation::TakeKey(const engine::KeyEvent& key, bool isHeard) {
   const auto held = std::ranges::find(_pressedKeys, key.Key, &HeldKey::Code);
   const bool wasDown = held != _pressedKeys.end();
   // Auto-repeat (`key.Down == wasDown`) is ignored, and so are presses while the view doesn't get the keys.
   if (key.Down == wasDown || (key.Down && !isHeard)) return;
-  const HeldKey known = wasDown ? *held : HeldKey{key.Key, UKeyboardShortcuts::GetCoreKey(key.Key)};
+  _pressedModifier = UKeyboardShortcuts::GetModifier(key.Modifiers & ~engine::KeyEvent::Function);
+  const HeldKey known = wasDown ? *held : HeldKey{key.Key, UKeyboardShortcuts::GetCoreKey(key.Key), _pressedModifier};
   if (key.Down) {
     _pressedKeys.push_back(known);
   } else {
     _pressedKeys.erase(held);
   }
-  _pressedModifier = UKeyboardShortcuts::GetModifier(key.Modifiers & ~engine::KeyEvent::Function);
-  SendKey(key.Down, known.Core, isHeard);
+  SendKey(key.Down, known.Core, known.PressedWith, isHeard);
 }
 
-void InputTranslation::SendKey(bool down, Key key, bool isHeard) {
+void InputTranslation::SendKey(bool down, Key key, Modifier modifier, bool isHeard) {
   if (!isHeard) return;
-  const KeyboardEvent event{key, _pressedModifier, View()};
+  const KeyboardEvent event{key, modifier, View()};
   if (down) {
     _actions.OnKeyDown(event);
   } else {

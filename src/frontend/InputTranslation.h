@@ -73,6 +73,7 @@ class InputTranslation {
   struct HeldKey {
     SDL_Keycode Code;
     Key Core;
+    Modifier PressedWith;
   };
 
   bool UsesFingers() const;
@@ -84,7 +85,7 @@ class InputTranslation {
   void Release(MouseButton button, MouseButton pressed);
   void TakeWheel(const InputFrame& frame);
   void SendDrag(TouchPhase2 phase);
-  void SendKey(bool down, Key key, bool isHeard);
+  void SendKey(bool down, Key key, Modifier modifier, bool isHeard);
   FrontendMouseEvent MouseEvent(MouseButton changed, MouseButton pressed, float scroll = 0) const;
 
   IInputEventsListener& _actions;

@@ -31,7 +31,12 @@ void NavigationViewFrontend::OnFrame() {
   if (!IsViewSizeChangeLocked && GetTextureSize() != _actualViewSize) UpdateTextureSize();
   const engine::App& app = engine::App::Current();
   const bool hasMoved = std::exchange(_pointer, app.Input.Position()) != app.Input.Position();
-  if (hasMoved && IsOwn(app.Pointer.Hovered())) _proxy->Actions.Input.OnMouseMove(MouseEvent(MouseButton::None));
+  const bool isOver = IsOwn(app.Pointer.Hovered());
+  if (hasMoved && isOver) _proxy->Actions.Input.OnMouseMove(MouseEvent(MouseButton::None));
+  // A press that began on the small plan belongs to it until the release: it may be dragging the camera.
+  const bool isInView = isOver || _currentPressedButton != MouseButton::None;
+  if (std::exchange(_isPointerInView, isInView) && !isInView && Painter.View())
+    Painter.View()->ToolManager().OnPointerLeft();
 }
 
 Float2 NavigationViewFrontend::GetTextureSize() const {

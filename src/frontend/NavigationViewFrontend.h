@@ -38,6 +38,7 @@ class NavigationViewFrontend : public engine::Component {
   UiProxy* _proxy = nullptr;
   Float2 _actualViewSize, _pointer;
   MouseButton _currentPressedButton = MouseButton::None;
+  bool _isPointerInView = false;
   int _pressSubscription = 0;
 };
 

@@ -53,7 +53,7 @@ class PlannerSceneTest : public testing::Test {
     const auto view = MakeView<RecordingView>(_frontend.Proxy()->Framework, &_frontend);
     const PolygonShape square({{4000, 2000}, {7000, 2000}, {7000, 5000}, {4000, 5000}}, {Colors::White},
                               {Colors::Black, 3});
-    view->Drawing->AddItem(MakeDrawable(square, ZIndexHint::Wall));
+    view->Drawing->AddItem(MakeDrawable(square, ZIndexHint::Wall, {New<HitTestableShapeTag>(Distance::Zero)}));
     return view;
   }
   // A screenshot of the work area only; the panels have picture tests of their own.
@@ -181,6 +181,11 @@ TEST_F(PlannerSceneTest, ShowsTheSmallPlanAndHandsItThePointer) {
   Click({shown.X + 10, shown.Y + shown.Height - 20});
   EXPECT_EQ(smallPlan->Presses, std::vector<Float2>{Float2(10, 20)});
   EXPECT_TRUE(view->Presses.empty());
+
+  _stage.MoveTo({shown.X + shown.Width / 2, shown.Y + shown.Height / 2});
+  EXPECT_EQ(smallPlan->HitTestResults2D.size(), 1u);
+  _stage.MoveTo({600, 300});
+  EXPECT_TRUE(smallPlan->HitTestResults2D.empty()) << "the pointer has left";
 }
 
 TEST_F(PlannerSceneTest, ShowsTheRoomIn3DAndLetsItBeTurned) {

@@ -202,7 +202,7 @@ TEST_F(InputTranslationTest, HeldKeysAreToldOnceAndForgottenWhereverTheyAreLetGo
 
   // Caps Lock doesn't count as a modifier; Shift is reported even without key events.
   EXPECT_EQ(Key(SDLK_z, true, false, engine::KeyEvent::Control | engine::KeyEvent::Caps), "key 69+2; ");
-  Key(SDLK_z, false);
+  EXPECT_EQ(Key(SDLK_z, false), "free 69+2; ") << "with Ctrl, which was let go first";
   Frame({.Modifiers = engine::KeyEvent::Shift});
   Frame({.Modifiers = engine::KeyEvent::Shift});
   Frame({});
