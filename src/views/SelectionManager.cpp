@@ -15,7 +15,16 @@ bool IsAny(const Ref<IPickableItem>& item) {
 }  // namespace
 
 SelectionManager::SelectionManager(IUpdatesManager& updatesManager) : _updatesManager(updatesManager) {
-  SubscribeTo(*this, updatesManager.ChangeSelection(), [this] { _selectionChanged.Send(); });
+  SubscribeTo(*this, updatesManager.ChangeSelection(), [this] { Announce(); });
+}
+
+// A subscriber may select something else, which the updates manager doesn't announce while it still sends this event.
+void SelectionManager::Announce() {
+  Ref<IPickableItem> announced;
+  do {
+    announced = _selection;
+    _selectionChanged.Send();
+  } while (_selection != announced);
 }
 
 void SelectionManager::QueueForSelection(Ref<IPickableItem> item) {

@@ -17,6 +17,8 @@ class SelectionManager : public ISelectionManager, public IWeakEventHandleOwner 
   WeakEventHandle& Handle() override { return _handle; }
 
  private:
+  void Announce();
+
   IUpdatesManager& _updatesManager;
   Ref<IPickableItem> _selection;
   Event<> _selectionChanged;

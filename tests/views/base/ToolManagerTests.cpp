@@ -173,6 +173,16 @@ TEST_F(SelectionManagerTest, HoldsAtOnceAndTellsOnceAFrame) {
   EXPECT_EQ(Changes, 2);
 }
 
+TEST_F(SelectionManagerTest, TellsOfWhatIsSelectedWhileItTells) {
+  const auto first = New<Wall>(), second = New<Wall>();
+  std::vector<Ref<IPickableItem>> told;
+  SubscribeTo(*this, Selection.SelectionChanged(), [&] { told.push_back(Selection.Selection()); });
+  SubscribeTo(*this, Selection.SelectionChanged(), [&] { Selection.QueueForSelection(second); });
+  Selection.QueueForSelection(first);
+  Stage.Frame();
+  EXPECT_EQ(told, (std::vector<Ref<IPickableItem>>{first, second}));
+}
+
 TEST_F(SelectionManagerTest, GivesWhatTheSelectionIsBoundTo) {
   // A water tap is bound to a basin, which is bound to a wall.
   const auto wall = New<Wall>();
