@@ -233,6 +233,7 @@ void ShapeRenderer::Accept(UiAdapterShape<Text>& shape) {
   const Text& text = *shape.Shape();
   if (!IsVisible(text.Brush) || text.TheText.empty()) return;
   const TextLine line(*_tools.DynamicFont, text);
+  if (IsVisible(text.Ground)) AddQuad(Placed(text, Box(line.Centre(), line.Size())), text.Ground.Color);
   TexturedPiece glyphs{_tools.DynamicFont->GlyphMaterial(), {}};
   line.ForEachGlyph([&](const engine::Glyph& glyph, Float2 topLeft) {
     const Float2 size(glyph.Width, glyph.Height);

@@ -1,12 +1,9 @@
 #include "views/dimensions/FloorDimensionDrawer.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "commands/updates/UpdatesManager.h"
-#include "math/polygons/PolygonTools.h"
 #include "math/vectors/Float2Extensions.h"
-#include "model/derived/FloorExtensions.h"
 #include "model/elements/Aperture.h"
 #include "model/elements/Mural.h"
 #include "model/elements/RoomObject.h"
@@ -16,7 +13,7 @@
 #include "model/room/Room.h"
 #include "model/room/WallChain.h"
 #include "model/settings/Settings.h"
-#include "model/text/DistanceFormatter.h"
+#include "views/dimensions/AreaLabel.h"
 #include "views/dimensions/LabelPlacer.h"
 
 namespace tessor {
@@ -54,19 +51,6 @@ std::vector<AngleDimensionParameters> MeasureAngles(const Wall& wall) {
   return angles;
 }
 
-// Keeps labels off the text with the floor's area, which the plan shows in the middle of the room.
-void ReserveArea(LabelPlacer& labels, const Room& room) {
-  const std::vector<Float2> floor = FloorExtensions::GetInnerFloorPolygon(room);
-  const float size = floor.size() < 3 ? 0 : std::abs(PolygonTools::GetArea(floor));
-  if (size == 0) return;
-  Text area;
-  area.TheText = DistanceFormatter::GetCurrentUnitsAreaString(Distance::FromNativeUnits(size), true);
-  area.Size = Settings::AreaDimensionTextSize;
-  area.BasePoint = PolygonTools::ComputeCentroid(floor);
-  area.BasePointPosition = BasePointPosition::Middle;
-  labels.Reserve(area);
-}
-
 // Keeps labels off the rotation handle, which stands behind the box, just where the distance to the wall is measured.
 void ReserveRotationHandle(LabelPlacer& labels, const BoxObjectPositionInfo& box) {
   const Float2 back = BoxObjectPositionInfoExtensions::Get2DKeyPointLocation(box, KeyPoint::TopMiddle).ToMM();
@@ -91,7 +75,7 @@ FloorDimensionDrawer::FloorDimensionDrawer(Framework& framework, IZoomChangeNoti
 }
 
 void FloorDimensionDrawer::ReservePlaces(LabelPlacer& labels) const {
-  ReserveArea(labels, _framework.Room());
+  if (const auto area = AreaLabel::MakeForScreen(_framework.Room())) labels.Reserve(*area);
   const auto selection = _framework.SelectionManager->Selection();
   if (const auto* box = dynamic_cast<const IBoxPositionedItem*>(selection.get()))
     ReserveRotationHandle(labels, *box->Position);

@@ -132,6 +132,7 @@ struct Text : IShape {
   Float2 BasePoint;
   tessor::BasePointPosition BasePointPosition = tessor::BasePointPosition::TopLeft;
   tessor::Brush Brush;
+  tessor::Brush Ground{Colors::Empty};  // fills the rectangle behind the text on the screen
   float KerningMultiplier = 1;
   Angle Rotation;
   int Size = 0;  // of the font

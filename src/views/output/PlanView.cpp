@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "math/polygons/PolygonTools.h"
-#include "model/derived/FloorExtensions.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/FloorAndCeiling.h"
 #include "model/elements/RoomObject.h"
@@ -11,9 +9,9 @@
 #include "model/project/Framework.h"
 #include "model/room/Room.h"
 #include "model/settings/Settings.h"
-#include "model/text/DistanceFormatter.h"
 #include "utility/Text.h"
 #include "views/base/EntityHighlightBehaviorBase.h"
+#include "views/dimensions/AreaLabel.h"
 #include "views/dimensions/DimensionDrawer.h"
 #include "views/drawers/WallDrawer.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
@@ -123,16 +121,10 @@ void PlanView::AddDimensions() {
 void PlanView::AddAreaDimension() {
   _drawingLayer->RemoveItems(_areaDimension);
   _areaDimension.clear();
-  const std::vector<Float2> floor = FloorExtensions::GetInnerFloorPolygon(Framework.Room());
-  const float area = PolygonTools::GetArea(floor);
-  if (area == 0) return;
-
-  Text text;
-  text.TheText = DistanceFormatter::GetCurrentUnitsAreaString(Distance::FromNativeUnits(area), true);
-  text.BasePoint = PolygonTools::ComputeCentroid(floor);
-  text.BasePointPosition = BasePointPosition::Middle;
+  const std::optional<Text> label = AreaLabel::Make(Framework.Room());
+  if (!label) return;
+  Text text = *label;
   text.Brush = {Settings::DimensionsPlanViewColor};
-  text.Size = Settings::AreaDimensionTextSize;
 
   const float size =
       float(text.Size) * CoordinateSpaceConverter::ScreenToWorld(Settings::ScreenPixelSize, Zoom()).ToMM();

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "geometry/shapes/tools/AreaTools.h"
-#include "math/polygons/PolygonTools.h"
 #include "model/derived/FloorExtensions.h"
 #include "model/derived/MuralHelper.h"
 #include "model/derived/RoofBevelExtensions.h"
@@ -12,7 +11,7 @@
 #include "model/elements/FloorAndCeiling.h"
 #include "model/room/Bindings.h"
 #include "model/settings/Settings.h"
-#include "model/text/DistanceFormatter.h"
+#include "views/dimensions/AreaLabel.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 #include "views/drawers/TilingDrawer.h"
 #include "views/drawers/WallDrawer.h"
@@ -21,8 +20,8 @@
 namespace tessor {
 namespace {
 
-// The pick height of a box: of boxes above each other, the pointer hits the one whose middle is higher.
-Distance GetMiddleHeight(const BoxObjectPositionInfo& position) { return position.Location.Z + position.Scale.Z / 2; }
+// Of boxes above each other, the one whose top is highest is drawn above the others, and the pointer hits it.
+Distance GetTopHeight(const BoxObjectPositionInfo& position) { return position.Location.Z + position.Scale.Z / 2; }
 
 std::vector<Float2> GetWallPolygon(const Wall& wall) {
   return Distance2::ToMmArray(WallDrawer::GetTopViewWallPolygon(wall));
@@ -48,14 +47,6 @@ void Place(Image& picture, const RoomObject& object) {
 
 ApertureDrawer::ApertureShapeContainer Draw(const Aperture& aperture) {
   return ApertureDrawer::GetApertureShapeContainer(aperture, ApertureLook::Plan, CoordinateSpace2d::XYSpace());
-}
-
-Ref<UiAdapterShape<Text>> MakeAreaDimension() {
-  Text text;
-  text.BasePointPosition = BasePointPosition::Middle;
-  text.Size = Settings::AreaDimensionTextSize;
-  text.Brush = {Colors::Gray(0.6f)};
-  return MakeDrawable(std::move(text), ZIndexHint::Gizmo, {New<RoomAreaTextTag>()});
 }
 
 }  // namespace
@@ -85,7 +76,9 @@ void FloorViewDrawingLayer::Refresh(const Ref<Mural>& mural) {
     AddItem(shape);
   }
   shape->Change()->Area = MuralHelper::GetFloorViewDrawableArea(*mural);
-  shape->Tags = BodyTags(mural, _tolerances.Mural, GetMiddleHeight(*mural->Position));
+  const Distance top = GetTopHeight(*mural->Position);
+  shape->SetHeight(top);
+  shape->Tags = BodyTags(mural, _tolerances.Mural, top);
 }
 
 void FloorViewDrawingLayer::Refresh(const Ref<RoomObject>& roomObject) {
@@ -99,8 +92,11 @@ void FloorViewDrawingLayer::Refresh(const Ref<RoomObject>& roomObject) {
     AddItem(shapes.Picture);
     AddItem(shapes.Outline);
   }
+  const Distance top = GetTopHeight(*roomObject->Position);
+  shapes.Picture->SetHeight(top);
+  shapes.Outline->SetHeight(top);
   Place(*shapes.Picture->Change(), *roomObject);
-  shapes.Picture->Tags = BodyTags(roomObject, _tolerances.RoomObject, GetMiddleHeight(*roomObject->Position));
+  shapes.Picture->Tags = BodyTags(roomObject, _tolerances.RoomObject, top);
   shapes.Outline->Change()->Path = GetRectangularObjectPolygon(*roomObject->Position);
 }
 
@@ -204,21 +200,20 @@ void FloorViewDrawingLayer::RemoveTiling() {
 }
 
 void FloorViewDrawingLayer::UpdateAreaDimension(const Room& room) {
-  constexpr float SmallestRoom = 2'000'000;  // mm²
-  const std::vector<Float2> floor = FloorExtensions::GetInnerFloorPolygon(room);
-  const float area = floor.size() < 3 ? 0 : std::abs(PolygonTools::GetArea(floor));
-  if (area < SmallestRoom) {
+  std::optional<Text> label = AreaLabel::MakeForScreen(room);
+  if (!label) {
     if (_areaDimension) RemoveItem(_areaDimension);
     _areaDimension = {};
     return;
   }
-  if (!_areaDimension) {
-    _areaDimension = MakeAreaDimension();
+  label->Brush = {Colors::Gray(0.6f)};
+  label->Ground = {Colors::White};  // hides the tiles and the ridge of the roof, which would strike the figure through
+  if (_areaDimension) {
+    *_areaDimension->Change() = std::move(*label);
+  } else {
+    _areaDimension = MakeDrawable(std::move(*label), ZIndexHint::Gizmo, {New<RoomAreaTextTag>()});
     AddItem(_areaDimension);
   }
-  Text& text = *_areaDimension->Change();
-  text.BasePoint = PolygonTools::ComputeCentroid(floor);
-  text.TheText = DistanceFormatter::GetCurrentUnitsAreaString(Distance::FromNativeUnits(area), true);
 }
 
 }  // namespace tessor
