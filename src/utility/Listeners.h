@@ -30,6 +30,8 @@ class Listeners {
     });
   }
 
+  bool IsEmpty() const { return _entries.empty(); }
+
   void Send(Args... args) const {
     if (_entries.empty()) return;
     const auto entries = _entries;

@@ -3,6 +3,7 @@
 #include "model/catalogue/CatalogService.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/ConstructionFace.h"
+#include "model/elements/FloorAndCeiling.h"
 #include "model/elements/ITilingSchema.h"
 #include "model/elements/SurfaceRegion.h"
 #include "model/products/Grout.h"
@@ -20,7 +21,6 @@
 #include "viewmodel/commands/TabCommands.h"
 #include "views/base/Events.h"
 #include "views/base/View2DBase.h"
-#include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
 
@@ -136,10 +136,22 @@ class RegionEventHandlers : public ElementEventHandlers {
       else
         OnNoneSelected();
     });
-    SubscribeTo(*this, Context.Framework.UpdatesManager->RoomInvalidated(), [this] {
-      const auto region = Selection();
-      if (const auto face = region ? TryGetFaceOf(Context.Framework.Room(), *region) : nullptr) Refresh(*region, *face);
-    });
+    IUpdatesManager& updates = *Context.Framework.UpdatesManager;
+    SubscribeTo(*this, updates.RoomInvalidated(), [this] { RefreshIf([](const ConstructionFace&) { return true; }); });
+    // When an element changes with all its faces, only the element's own event is raised.
+    const auto refreshOnChangeOf = [this](auto& elements) {
+      SubscribeTo(*this, elements.Invalidated(), [this](const Ref<ModelObject>& element) {
+        RefreshIf([&](const ConstructionFace& face) {
+          return ConstructionFaceExtensions::GetRoomElementTopLevelParent(face) == element;
+        });
+      });
+    };
+    refreshOnChangeOf(updates.Wall());
+    refreshOnChangeOf(updates.Mural());
+    refreshOnChangeOf(updates.RoofBevel());
+    refreshOnChangeOf(updates.Aperture());
+    refreshOnChangeOf(updates.Floor());
+    refreshOnChangeOf(updates.Ceiling());
   }
 
   void OnEvent(const IEvent& e) override {
@@ -160,6 +172,14 @@ class RegionEventHandlers : public ElementEventHandlers {
 
  private:
   Ref<SurfaceRegion> Selection() const { return Context.Framework.SelectionManager->GetSelection<SurfaceRegion>(); }
+
+  // Shows the values of the selected region anew if its face is one that `isMeant`.
+  template <class Predicate>
+  void RefreshIf(Predicate isMeant) {
+    const auto region = Selection();
+    const auto face = region ? TryGetFaceOf(Context.Framework.Room(), *region) : Ref<ConstructionFace>();
+    if (face && isMeant(*face)) Refresh(*region, *face);
+  }
 
   void OfferOtherWalls(const Ref<SurfaceRegion>& region) {
     if (!region) return;
@@ -210,8 +230,14 @@ class RegionEventHandlers : public ElementEventHandlers {
     tab.RegionOperationsButtonsEnabled.Set(isShape);
     ShowTiling(dynamic_cast<const TiledSurfaceRegion*>(&region));
     ShowTexture(dynamic_cast<const TexturedSurfaceRegion*>(&region));
-    tab.HeightValue.Set(Distance::FromMM(float(region.Transform.Height())));
-    tab.WidthValue.Set(Distance::FromMM(float(region.Transform.Width())));
+    double width = region.Transform.Width(), height = region.Transform.Height();
+    if (!isShape) {  // a background also covers the faces that are joined with its own
+      const Geom2D::Rectangle2D own = face.Area.GetBounds(), covered = face.BackgroundArea.GetBounds();
+      width += covered.Width - own.Width;
+      height += covered.Height - own.Height;
+    }
+    tab.HeightValue.Set(Distance::FromMM(float(height)));
+    tab.WidthValue.Set(Distance::FromMM(float(width)));
   }
 
   void ShowTiling(const TiledSurfaceRegion* region) {
@@ -305,15 +331,14 @@ class WallEventHandlers : public ElementHandlers<Wall> {
  private:
   void FinishDrawing() {
     UHelper::SwitchFromRegionOrWallDrawingView(Context);
-    Context.Framework.UpdatesManager->InvalidateRoomImmidiate();
+    Context.Framework.UpdatesManager->InvalidateRoom();
     UHelper::SetWallEditModeTool(Context);
     const auto& walls = Context.Framework.Room().Walls;
     if (walls.empty())
       Context.Framework.SelectionManager->QueueForDeselect();
     else
       Context.Framework.SelectionManager->QueueForSelection(walls.back());
-    if (const auto view = Context.CurrentView2D())
-      ZoomOffsetHelper::FrameAll(*view, false, ZoomOffsetHelper::FrameScale);
+    if (const auto view = Context.CurrentView2D()) view->FrameAll(false);
   }
 
   void OnSelected(const Ref<Wall>&) override {

@@ -32,9 +32,6 @@ class ElementHandlers : public ElementEventHandlers {
     SubscribeTo(*this, updates.Invalidated(), [this](const Ref<T>& item) {
       if (item == Selection()) Refresh(*item);
     });
-    SubscribeTo(*this, updates.Removed(), [this](const Ref<T>& item) {
-      if (item == _lastSelected) _lastSelected = {};
-    });
     // A change that invalidates the whole room raises no Invalidated event for the single elements.
     SubscribeTo(*this, Context.Framework.UpdatesManager->RoomInvalidated(), [this] { RefreshSelection(); });
     SubscribeTo(*this, Context.Framework.SelectionManager->SelectionChanged(), [this] {

@@ -8,23 +8,20 @@
 
 namespace tessor {
 
-template <class T>
-void RoomInvalidateListener::ListenTo(T& updates) {
-  for (auto* changed : {&updates.Added(), &updates.Invalidated(), &updates.Removed()})
-    SubscribeTo(*this, *changed, [this](const auto&) { RoomItemChanged(); });
-}
-
 RoomInvalidateListener::RoomInvalidateListener(UiCommandContext& context) : _context(context) {
   IUpdatesManager& updates = *context.Framework.UpdatesManager;
-  ListenTo(updates.Wall());
-  ListenTo(updates.Mural());
-  ListenTo(updates.Aperture());
-  ListenTo(updates.RoomObject());
-  ListenTo(updates.Ceiling());
-  ListenTo(updates.Floor());
-  ListenTo(updates.RoofBevel());
-  ListenTo(updates.WallKnot());
-  ListenTo(updates.ConstructionFace());
+  const auto listenTo = [this](auto& elements) {
+    SubscribeToChanges(*this, elements, [this](const auto&) { RoomItemChanged(); });
+  };
+  listenTo(updates.Wall());
+  listenTo(updates.Mural());
+  listenTo(updates.Aperture());
+  listenTo(updates.RoomObject());
+  listenTo(updates.Ceiling());
+  listenTo(updates.Floor());
+  listenTo(updates.RoofBevel());
+  listenTo(updates.WallKnot());
+  listenTo(updates.ConstructionFace());
   SubscribeTo(*this, updates.RoomInvalidated(), [this] { RoomItemChanged(); });
 }
 

@@ -13,8 +13,6 @@ class RoomInvalidateListener : public IWeakEventHandleOwner {
   WeakEventHandle& Handle() override { return _handle; }
 
  private:
-  template <class T>
-  void ListenTo(T& updates);
   void RoomItemChanged();
 
   UiCommandContext& _context;

@@ -60,10 +60,12 @@ enum class Tiles { Hidden, Shown };
 namespace InPlan = FloorBehaviors::ToolReplaceHelper;
 namespace InElevation = WallBehaviors::ToolReplaceHelper;
 
-// Installs the editing tools: `inPlan` or `inElevation` in 2D, and in 3D the same tools for every editing mode.
-void BeginEditing(UiCommandContext& context, Tiles tiles, const Tools& inPlan, const Tools& inElevation) {
+Tools MakeNoTools() { return {}; }
+
+// Installs the editing tools: those of the plan or of the elevation in 2D, and in 3D the same for every editing mode.
+void BeginEditing(UiCommandContext& context, Tiles tiles, Tools (*makeForPlan)(), Tools (*makeForElevation)()) {
   InView(
-      context, [&](FloorView&) { return inPlan; }, [&](WallView&) { return inElevation; },
+      context, [&](FloorView&) { return makeForPlan(); }, [&](WallView&) { return makeForElevation(); },
       [](View3D&) {
         return Tools{New<BoxObjectMoveBehavior3D>(), New<ApertureMoveBehavior>()};
       },
@@ -148,32 +150,32 @@ void UHelper::TellTools(const UiCommandContext& context, const IEvent& e) {
 
 void UHelper::SetWallEditModeTool(UiCommandContext& context) {
   if (context.CurrentView3D()) OrvLogger::Warn("Edit mode tools for 3D are not implemented.");
-  BeginEditing(context, Tiles::Hidden, InPlan::GetWallEditBehaviors(), InElevation::GetWallEditBehaviors());
+  BeginEditing(context, Tiles::Hidden, InPlan::GetWallEditBehaviors, InElevation::GetWallEditBehaviors);
   TellTools(context, OrthogonalModeChangeEvent(context.UiState.RightPanel.WallTab.WallOrthogonalModeEnabled()));
   EndEditing(context);
 }
 
 void UHelper::SetMuralEditModeTool(UiCommandContext& context) {
   if (context.Framework.SelectionManager->GetSelection<CornerMural>()) return SetEmptyTool(context);
-  BeginEditing(context, Tiles::Hidden, InPlan::GetBlockEditBehaviors(), InElevation::GetBlockEditBehaviors());
+  BeginEditing(context, Tiles::Hidden, InPlan::GetBlockEditBehaviors, InElevation::GetBlockEditBehaviors);
   TellFreeMovement(context);
   EndEditing(context);
 }
 
 void UHelper::SetRoomObjectEditModeTool(UiCommandContext& context) {
-  BeginEditing(context, Tiles::Shown, InPlan::GetRoomObjectEditBehaviors(), InElevation::GetRoomObjectEditBehaviors());
+  BeginEditing(context, Tiles::Shown, InPlan::GetRoomObjectEditBehaviors, InElevation::GetRoomObjectEditBehaviors);
   TellFreeMovement(context);
   EndEditing(context);
 }
 
 void UHelper::SetRoofBevelEditModeTool(UiCommandContext& context) {
-  BeginEditing(context, Tiles::Hidden, {}, {});
+  BeginEditing(context, Tiles::Hidden, MakeNoTools, MakeNoTools);
   TellFreeMovement(context);
   EndEditing(context);
 }
 
 void UHelper::SetApertureEditModeTool(UiCommandContext& context) {
-  BeginEditing(context, Tiles::Hidden, InPlan::GetApertureEditBehaviors(), InElevation::GetApertureEditBehaviors());
+  BeginEditing(context, Tiles::Hidden, InPlan::GetApertureEditBehaviors, InElevation::GetApertureEditBehaviors);
   EndEditing(context);
 }
 

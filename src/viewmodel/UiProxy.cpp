@@ -19,7 +19,6 @@
 #include "views/base/View2DBase.h"
 #include "views/base/ViewManipulatorExtensions.h"
 #include "views/input/IUiAdapter.h"
-#include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
 
@@ -96,7 +95,7 @@ void UiProxy::UpdateViewSize(Float2 size, const BoundingBoxN<Float2>& workArea, 
     if (const auto view = _currentNavigationView) {
       view->SetPixelSize(navigationViewSize);
       view->SetWorkArea({{0, 0}, navigationViewSize});
-      ZoomOffsetHelper::FrameAll(*view, false, Settings::NavigationViewAdditionalScale);
+      view->FrameAll(false, Settings::NavigationViewAdditionalScale);
     }
   }
 }

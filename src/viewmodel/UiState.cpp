@@ -55,8 +55,7 @@ void UiState::SetView(ViewType viewType, Ref<View2DBase> view, bool copyViewData
 
 void UiState::SetViewAndTryFrameAll(ViewType viewType, Ref<View2DBase> view, bool copyViewData) {
   SetView(viewType, view, copyViewData);
-  if (!copyViewData && !WasSeen(viewType, *view))
-    ZoomOffsetHelper::FrameAll(*view, false, ZoomOffsetHelper::FrameScale);
+  if (!copyViewData && !WasSeen(viewType, *view)) view->FrameAll(false);
 }
 
 void UiState::SetView3D(Ref<View3D> view) {
@@ -71,7 +70,7 @@ void UiState::SetView3D(Ref<View3D> view) {
 
 void UiState::SetNavigationView(Ref<View2DBase> view, float additionalFrameScale) {
   _owner.SetNavigationView(view);
-  ZoomOffsetHelper::FrameAll(*view, false, additionalFrameScale);
+  view->FrameAll(false, additionalFrameScale);
 }
 
 void UiState::SetAdditionalView(Ref<View2DBase> view, float additionalFrameScale) {

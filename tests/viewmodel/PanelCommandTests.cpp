@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "commands/core/CommandsManager.h"
+#include "commands/elements/BoxCommands.h"
 #include "files/RoomJson.h"
 #include "files/StringCompressor.h"
 #include "math/vectors/VectorExtensions.h"
@@ -91,6 +92,19 @@ TEST_F(PanelCommandTest, ClosesARoomWithoutSpoilingItsRightAngles) {
     }
 }
 
+TEST_F(PanelCommandTest, AClosedRoomFillsTheViewAsItDoesLater) {
+  const auto room = New<Room>(Distance::FromMM(2500));
+  AddWalls(*room, {{0, 0}, {3000, 0}, {3000, 2000}, {0, 2000}}, Outline::Open);
+  Show(room);
+  Actions.RightPanel.WallTab.OnCloseRoomButtonClick();
+  Frame();
+  const auto getPlaceOfCorner = [&] { return Proxy.CurrentView()->CalculateWorldPosition(Float2()).World2DPosition; };
+  const Distance2 first = getPlaceOfCorner();
+  Actions.BottomStrip.OnFrameAllButtonClick(false);
+  Frame();
+  EXPECT_LT((getPlaceOfCorner() - first).ToMM().Length(), 1);
+}
+
 TEST_F(PanelCommandTest, TilesStartAtAKeyPointOfTheirRegionHoweverItIsTurned) {
   const EquippedRoom furniture(0);
   Show(furniture.Room);
@@ -109,6 +123,31 @@ TEST_F(PanelCommandTest, TilesStartAtAKeyPointOfTheirRegionHoweverItIsTurned) {
     Actions.RightPanel.TileTab.OnTiledRegionUpStepButtonClick(Distance::FromMM(2));
     EXPECT_TRUE(region->StartingPointOffset.EpsilonEquals(Distance2::FromMM(5, -2), Distance::FromMM(1)));
   }
+}
+
+TEST_F(PanelCommandTest, ABackgroundIsAsLargeAsTheFacesThatItCoversNow) {
+  RoomStage stage;
+  stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+  const auto first = stage.AddBlock({1000, 1500}, {800, 400, 1000}),
+             second = stage.AddBlock({1800, 1500}, {800, 400, 1000});
+  Show(stage.Room);
+  Ref<SurfaceRegion> joined;
+  for (const auto& block : {first, second})
+    for (const auto& face : block->AllFaces())
+      if (face->VisibleArea.GetBounds().Width > 1500) joined = face->BackgroundRegion;
+  Select(joined);
+  const RegionTabStates& tab = State.RightPanel.RegionTab;
+  const auto expectWidth = [&](float width) {
+    const Distance depth = tab.AreaValue() / width;
+    EXPECT_NEAR(tab.WidthValue().ToMM(), width, 0.1);
+    EXPECT_NEAR(tab.HeightValue().ToMM(), depth.ToMM(), 0.1);
+  };
+  expectWidth(1600);
+  BoxObjectPositionInfo moved = *second->Position;
+  moved.Location.X += Distance::FromMM(1000);
+  DoAndCommit(Context.CommandsManager(), New<MuralMoveResizeCommand>(*stage.Room, second, moved));
+  Frame();
+  expectWidth(800);
 }
 
 TEST_F(PanelCommandTest, CentersElementsAtTheirWall) {

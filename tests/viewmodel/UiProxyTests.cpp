@@ -182,6 +182,7 @@ TEST_F(UiProxyTest, ShowsTheValuesOfWhatIsSelected) {
   EXPECT_EQ(tab.WallThickness(), Distance::FromCM(24));
 
   Proxy.Framework.SelectionManager->QueueForDeselect();
+  std::erase(ShownRoom().Walls, walls[0]);
   updates.Wall().NotifyRemoved(walls[0]);
   Frame();
   EXPECT_FALSE(tab.WallLengthInputEnabled());

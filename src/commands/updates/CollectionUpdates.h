@@ -23,6 +23,14 @@ struct ICollectionUpdates {
   virtual void NotifyRemoved(Ref<T> item) = 0;
 };
 
+// Calls `handler` with each element that was added, changed or removed. Disposing the result ends this subscription.
+template <class T, class Handler>
+Ref<IDisposable> SubscribeToChanges(IWeakEventHandleOwner& owner, ICollectionUpdates<T>& updates, Handler handler) {
+  return New<MultiDisposable>(std::vector{SubscribeTo(owner, updates.Added(), handler),
+                                          SubscribeTo(owner, updates.Invalidated(), handler),
+                                          SubscribeTo(owner, updates.Removed(), handler)});
+}
+
 // Queues the changes of one kind of element. Repeating a change moves its record to the end of the queue, so each
 // element has at most one record of each type.
 template <class T>

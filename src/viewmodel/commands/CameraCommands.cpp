@@ -43,7 +43,7 @@ void BottomStripCommands::ZoomOut(UiCommandContext& context) {
 }
 
 void BottomStripCommands::FrameAll(UiCommandContext& context, bool animate) {
-  ZoomOffsetHelper::FrameAll(*context.CurrentView2D(), animate, ZoomOffsetHelper::FrameScale);
+  context.CurrentView2D()->FrameAll(animate);
 }
 
 void BottomStripCommands::TogglePanTool(UiCommandContext& context) {

@@ -32,10 +32,13 @@ namespace tessor {
 
 namespace {
 
-std::string ClassName(std::type_index type) {
-  const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
-                                                    std::free);
-  return name ? name.get() : type.name();
+// The name of the command's class. Most are a `Command<&Function, ...>`, which is known by the function alone.
+std::string NameOf(std::type_index type) {
+  const std::unique_ptr<char, void (*)(void*)> demangled(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
+                                                         std::free);
+  const std::string name = demangled ? demangled.get() : type.name();
+  const size_t function = name.find('&');
+  return function == std::string::npos ? name : name.substr(function + 1, name.find_first_of(",>") - function - 1);
 }
 
 // Stored recordings refer to these ids, so an id must never be reused for another command.
@@ -190,7 +193,7 @@ void RegisteredCommands::Add(const RegisteredCommand& command) {
 void RegisteredCommands::CheckRegistered(std::span<const std::type_index> classes) const {
   std::string missing;
   for (const std::type_index type : classes)
-    if (!IsRegistered(type)) missing += (missing.empty() ? "" : ", ") + ClassName(type);
+    if (!IsRegistered(type)) missing += (missing.empty() ? "" : ", ") + NameOf(type);
   if (!missing.empty()) throw InvalidOperationError("Not registered commands: " + missing);
 }
 
@@ -207,7 +210,7 @@ Ref<InteractionCommand> RegisteredCommands::Create(int id) const {
 int RegisteredCommands::GetId(const InteractionCommand& command) const {
   const std::type_index type = typeid(command);
   const auto known = std::ranges::find(_commands.rbegin(), _commands.rend(), type, &RegisteredCommand::Type);
-  if (known == _commands.rend()) throw InvalidOperationError("The command has no number: " + ClassName(type));
+  if (known == _commands.rend()) throw InvalidOperationError("The command has no number: " + NameOf(type));
   return known->Id;
 }
 

@@ -23,7 +23,6 @@
 #include "viewmodel/commands/TabCommands.h"
 #include "views/plan/floor/FloorView.h"
 #include "views/plan/navigation/NavigationView.h"
-#include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
 namespace {
@@ -48,13 +47,6 @@ void RoomCreationHelper::ReplaceRoom(UiCommandContext& context, Ref<Room> room) 
   context.Framework.Document->Room = std::move(room);
   KeepOnlyOwnAttachments(*context.Framework.Document);
   updates.InvalidateRoom();
-
-  MiscStates& misc = context.UiState.Misc;
-  misc.LastSelectedAperture = {};
-  misc.LastSelectedRoofBevel = {};
-  misc.LastSelectedMural = {};
-  misc.LastSelectedRoomObject = {};
-  misc.LastSelectedWall = {};
 }
 
 void RoomCreationHelper::CreateRoom(UiCommandContext& context, Ref<Room> room) {
@@ -72,11 +64,7 @@ void RoomCreationHelper::CreateRoom(UiCommandContext& context, Ref<Room> room) {
 
   if (!room->Walls.empty()) context.Framework.SelectionManager->QueueForSelection(room->Walls.front());
   TabCommands::OpenWallMural(context, false);
-  // Zooming to fit waits for the end of the frame, when the new view has drawn the room.
-  context.Framework.UpdatesManager->ExecuteOnceOnFrameEnd([&context] {
-    if (const auto view = context.CurrentView2D())
-      ZoomOffsetHelper::FrameAll(*view, false, ZoomOffsetHelper::FrameScale);
-  });
+  context.CurrentView2D()->FrameAll(false);
 }
 
 void RoomCommands::CreateDefaultRoom(UiCommandContext& context) {

@@ -14,7 +14,6 @@
 #include "viewmodel/commands/DocumentCommands.h"
 #include "viewmodel/commands/ViewCommands.h"
 #include "views/base/View2DBase.h"
-#include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
 
@@ -125,7 +124,7 @@ void SelectionCommands::SwitchWall(UiCommandContext& context, WallIterationType 
   if (!current) throw InvalidOperationError("Trying to select next wall while face owner is not wall!");
   const Step step = direction == WallIterationType::Left ? Step::Previous : Step::Next;
   UHelper::ShowWall(context, IterationHelper::IterateObjects(walls, current.get(), step));
-  ZoomOffsetHelper::FrameAll(*context.CurrentView2D(), true, ZoomOffsetHelper::FrameScale);
+  context.CurrentView2D()->FrameAll(true);
   context.Framework.SelectionManager->QueueForDeselect();
   UHelper::SetEditModeToolForCurrentTab(context);
 }

@@ -21,7 +21,6 @@
 #include "views/base/Events.h"
 #include "views/plan/floor/FloorView.h"
 #include "views/plan/floor/tools/WallDrawingBehavior.h"
-#include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
 
@@ -105,7 +104,7 @@ void WallCommands::CloseRoom(UiCommandContext& context) {
   step.Commit();
   context.Framework.UpdatesManager->InvalidateRoom();
   context.Framework.SelectionManager->QueueForSelection(room.Walls.back());
-  ZoomOffsetHelper::FrameAll(*context.CurrentView2D(), false, ZoomOffsetHelper::FrameScale);
+  context.CurrentView2D()->FrameAll(false);
 }
 
 void WallCommands::SetLength(UiCommandContext& context, Distance length) {

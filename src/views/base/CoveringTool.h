@@ -15,9 +15,9 @@ struct TiledSurfaceRegion;
 template <class TBehavior>
 class CoveringTool : public TBehavior {
  public:
-  void OnActivate() override { Lock(true); }
+  void OnActivate() override { this->Context().Lock(true); }
   void OnDeactivate() override {
-    Lock(false);
+    this->Context().Lock(false);
     TBehavior::OnDeactivate();
   }
   void OnMouseMove(const ToolMouseEvent&) override { ShowPreview(); }
@@ -33,8 +33,6 @@ class CoveringTool : public TBehavior {
  private:
   virtual void ShowPreview() = 0;
   virtual void Assign() = 0;
-
-  void Lock(bool isLocked) { this->Context().IsSelectionLocked = this->Context().IsOneFingerOffsetLocked = isLocked; }
 };
 
 // The edits of the covering tools in any view. Each is one undo step, selects the region, and pushes the event on which

@@ -22,6 +22,8 @@ class GlobalWatches {
 
   static GlobalWatches& Instance();
 
+  // Whether anybody watches. Otherwise nobody needs to make the texts, of which each pointer event has several.
+  static bool AreWatched() { return !Instance().ValuesChanged.IsEmpty(); }
   static void Set(std::string_view name, std::string text) { Instance().SetText(name, std::move(text)); }
   const std::vector<Ref<Entry>>& Values() const { return _entries; }
   Listeners<> ValuesChanged;  // sent when an entry is added

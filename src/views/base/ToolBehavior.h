@@ -82,16 +82,17 @@ class ToolBehavior2D : public ToolBehaviorBase {
 };
 
 // A behaviour that needs a view of a certain kind.
-template <class TView>
-class ToolBehaviorBase2D : public ToolBehavior2D {
+template <class TView, class TBase = ToolBehavior2D>
+class ToolBehaviorBase2D : public TBase {
  public:
+  using TBase::TBase;
   void Activate(ToolContext& context) override {
     _view = dynamic_cast<TView*>(&context.WeakView);
     if (!_view) throw InvalidCastError("The tool belongs to another kind of view.");
-    ToolBehavior2D::Activate(context);
+    TBase::Activate(context);
   }
   TView& View() const {
-    Context();
+    this->Context();
     return *_view;
   }
 

@@ -22,6 +22,7 @@ class ToolContext {
   IView& WeakView;
   bool IsSelectionLocked = false;        // set while a tool owns the pointer: no selecting or highlighting
   bool IsOneFingerOffsetLocked = false;  // set while a tool uses one-finger drags, so that they don't pan the view
+  void Lock(bool isLocked) { IsSelectionLocked = IsOneFingerOffsetLocked = isLocked; }
 
   // The room of the open project. Don't keep the reference: another project may be opened between two calls.
   tessor::Room& Room() const;

@@ -89,7 +89,7 @@ void ToolManager::Dispatch(const Event& e, void (ToolBehaviorBase::*handler)(con
 void ToolManager::DispatchMouse(const FrontendMouseEvent& e, void (ToolBehaviorBase::*handler)(const ToolMouseEvent&)) {
   const PointEventPosition unsnapped = _view.CalculateWorldPosition(e.PixelSpacePosition);
   const PointEventPosition snapped = Snap(unsnapped);
-  WatchPositions(unsnapped, snapped);
+  if (GlobalWatches::AreWatched()) WatchPositions(unsnapped, snapped);
   _lastMousePosition = snapped.PixelPosition;
   _view.UpdateHitTest(snapped);
   Dispatch(ToolMouseEvent{e, {unsnapped, snapped}}, handler);

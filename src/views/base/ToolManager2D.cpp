@@ -116,8 +116,10 @@ PointEventPosition ToolManager2D::Snap(const PointEventPosition& position) {
   _snappingOverlay->SetChildNode(FeedbackSlot,
                                  SnappingExtensions::GetFeedback(result)->GetFeedbackDrawingLayer(_view.Zoom()));
 
-  GlobalWatches::Set("snapping points: ", ToText(dragged.Points));
-  GlobalWatches::Set("snap delta: ", result ? result->Delta.ToString() : "empty");
+  if (GlobalWatches::AreWatched()) {
+    GlobalWatches::Set("snapping points: ", ToText(dragged.Points));
+    GlobalWatches::Set("snap delta: ", result ? result->Delta.ToString() : "empty");
+  }
   const Distance2 delta = result ? Distance2::FromMM(result->Delta) : Distance2::Zero;
   return _view.CalculateWorldPosition(position.World2DPosition + delta);
 }

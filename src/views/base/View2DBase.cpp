@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <typeindex>
 #include <unordered_set>
+#include <utility>
 
 #include "commands/updates/UpdatesManager.h"
 #include "model/project/Framework.h"
@@ -111,6 +112,14 @@ void View2DBase::UpdateHitTest(const PointEventPosition& snapped) {
 
 void View2DBase::SortHitTestResult(std::vector<HitTestResult2D>& results) const {
   std::ranges::stable_sort(results, HitTestResultZIndexComparer);
+}
+
+void View2DBase::OnTick() {
+  ViewBase::OnTick();
+  const auto framing = std::exchange(_framing, std::nullopt);
+  if (!framing) return;
+  ZoomOffsetHelper::FrameAll(*this, framing->Animate, framing->AdditionalScale);
+  OnTick();  // redraws what keeps its size on the screen
 }
 
 void View2DBase::ReplaceBehaviors(Tools tools) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 #include "math/primitives/CoordinateSpace2d.h"
@@ -15,6 +16,7 @@
 #include "views/drawing/HitTest.h"
 #include "views/drawing/IZoomChangeNotifier.h"
 #include "views/drawing/ZIndexer.h"
+#include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
 
@@ -44,6 +46,11 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   // The zoom and the offset as one value, for animations.
   tessor::AnimatableScaleOffset AnimatableScaleOffset() const;
   void SetAnimatableScaleOffset(const tessor::AnimatableScaleOffset& value);
+  // Zooms to fit all the view's drawables, as `ZoomOffsetHelper::FrameAll` does, but only once the next tick has
+  // redrawn what is out of date.
+  void FrameAll(bool animate, float additionalScale = ZoomOffsetHelper::FrameScale) {
+    _framing = {animate, additionalScale};
+  }
 
   bool ShowGrid() const { return _layers.GetChildNode(GridLayer) != nullptr; }
   void SetShowGrid(bool value);
@@ -66,6 +73,8 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   tessor::ToolManager2D& ToolManager() override { return _toolManager; }
   // The tools are replaced at the end of the frame. Of several calls in one frame, only the last takes effect.
   void ReplaceBehaviors(Tools tools) override;
+  // Overrides redraw what is out of date and then call this function.
+  void OnTick() override;
 
   // All drawables, in the millimetres of the plane.
   Shapes VisibleShapes() const { return _layers.Items(); }
@@ -114,7 +123,12 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   float _zoom;
   Distance2 _viewOffset;
   Distance _gridStep;
-  bool _isMoved = false;  // zoom, offset or size changed since the last frame: all drawables need new pixels
+  struct Framing {
+    bool Animate;
+    float AdditionalScale;
+  };
+  std::optional<Framing> _framing;  // set by `FrameAll` until the next tick
+  bool _isMoved = false;            // zoom, offset or size changed since the last frame: all drawables need new pixels
   std::int64_t _renderIteration = 0;
 };
 

@@ -21,8 +21,9 @@ namespace {
 constexpr float DirectionEpsilon = 0.001f;
 constexpr float PlaceEpsilon = 0.001f;  // mm
 
-// The wall that a box is measured to, by its inner side.
+// The wall that a box is measured to, by its inner side. In a room without walls the x axis takes its place.
 struct NearestWall {
+  NearestWall() : Side({}, Float2::UnitX()), Line({}, Float2::UnitX()) {}
   explicit NearestWall(const Wall& wall)
       : Side(WallExtensions::GetInternalSegmentInNativeUnits(wall)),
         Line(WallExtensions::GetInternalLineNative(wall)) {}
@@ -185,8 +186,7 @@ std::vector<LineDimensionedShape> BlockDimensionsHelper::GetTopViewDimensionPara
     const DimensionRegistry& shapes, const BoxObjectPositionInfo& position, DimensioningType type) {
   const Ref<Wall> nearest =
       FindNearestWall(shapes, BoxObjectPositionInfoExtensions::Get2DKeyPointLocation(position, KeyPoint::TopMiddle));
-  if (!nearest) return {};
-  const NearestWall wall(*nearest);
+  const NearestWall wall = nearest ? NearestWall(*nearest) : NearestWall();
   BoxMeasure box(position, wall);
   switch (type) {
     case DimensioningType::Sides:
@@ -201,6 +201,7 @@ std::vector<LineDimensionedShape> BlockDimensionsHelper::GetTopViewDimensionPara
     default:
       throw NotImplementedError("Unknown dimensioning type Lines");
   }
+  if (!nearest) std::erase_if(box.Lines, [](const auto& line) { return line.EditType != EditType::Self; });
   return box.Lines;
 }
 

@@ -9,7 +9,6 @@
 #include "math/measurements/Distance.h"
 #include "math/vectors/Float4.h"
 #include "model/elements/IPickableItem.h"
-#include "model/elements/ITilingSchema.h"
 #include "utility/FixedName.h"
 #include "utility/Ref.h"
 
@@ -78,21 +77,7 @@ struct NamedItemTag : InteractiveItemTag<T> {
   using InteractiveItemTag<T>::InteractiveItemTag;
   std::string_view Name() const override { return Text; }
 };
-template <class T>
-using WallViewSizeGizmoTag = NamedItemTag<"WallViewSizeGizmoTag", T>;
-template <class T>
-using RotateGizmoTag = NamedItemTag<"RotateGizmoTag", T>;
-template <class T>
-using HighlightTag = NamedItemTag<"HighlightTag", T>;  // marks snapping feedback
 using RegionShapeTag = NamedItemTag<"RegionShapeTag", SurfaceRegion>;
-
-template <class T>
-struct FloorViewSizeGizmoTag : InteractiveItemTag<T> {
-  FloorViewSizeGizmoTag(Ref<T> entity, Float2 sizeMultipliers)
-      : InteractiveItemTag<T>(std::move(entity)), SizeMultipliers(sizeMultipliers) {}
-  std::string_view Name() const override { return "FloorViewSizeGizmoTag"; }
-  const Float2 SizeMultipliers;  // of width and height
-};
 
 // Makes a drawable take part in hit tests. The pointer finds no drawable without such a tag.
 struct HitTestableShapeTag : virtual IShapeTag {
@@ -140,20 +125,6 @@ struct SwitchingArrowHitboxTag : HitTestableShapeTag, IInteractiveItemTag {
   std::string_view Name() const override { return "SwitchingArrowHitboxTag"; }
   const ModelObject* Item() const override { return nullptr; }
   const WallIterationType Type;
-};
-
-// The colour of the element's body while the pointer is over this gizmo.
-struct ColorTag : IInteractiveItemTag {
-  explicit ColorTag(Float4 color) : Color(color) {}
-  std::string_view Name() const override { return "ColorTag"; }
-  const ModelObject* Item() const override { return nullptr; }
-  const Float4 Color;
-};
-
-struct TileKeyPointGizmoTag : IShapeTag {
-  explicit TileKeyPointGizmoTag(TilingRegionKeyPointParameters item) : Item(item) {}
-  std::string_view Name() const override { return "TileKeyPointGizmoTag"; }
-  const TilingRegionKeyPointParameters Item;
 };
 
 struct WallknotGizmoTag : EntityTag<WallKnot, IInteractiveItemTag> {

@@ -1,7 +1,6 @@
 #pragma once
 #include <functional>
 #include <optional>
-#include <string>
 #include <variant>
 #include <vector>
 
@@ -16,7 +15,6 @@ struct ISnappingFeedback;
 // A snapping target: a line or point onto which a dragged point may be pulled. Coordinates are in millimetres of the
 // view's plane.
 struct SnappingPrimitiveBase {
-  std::string Name = {};
   float Weight = 0;       // how strongly this target attracts a dragged point
   bool GivesWay = false;  // yields to nearby targets, however weak; set for the grid, which is everywhere
   Ref<ISnappingFeedback> SnappingFeedback = {};  // draws the target once snapped to; targets can share one

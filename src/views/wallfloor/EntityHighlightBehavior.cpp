@@ -17,8 +17,6 @@ const T* Find(const std::unordered_map<std::type_index, T>& table, const IPickab
 
 }  // namespace
 
-View2DBase& EntityHighlightBehavior::View() const { return dynamic_cast<View2DBase&>(Context().WeakView); }
-
 void EntityHighlightBehavior::OnEvent(const IEvent& busEvent) {
   if (dynamic_cast<const ToolChangeEvent*>(&busEvent)) RefreshHighlights();
 }

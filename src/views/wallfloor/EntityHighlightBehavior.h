@@ -8,7 +8,7 @@ namespace tessor {
 
 // Colours the selected element and the one under the pointer, or the handle under the pointer together with the
 // elements that it changes. Touch input gets no hover highlight on elements.
-class EntityHighlightBehavior : public EntityHighlightBehaviorBase {
+class EntityHighlightBehavior : public ToolBehaviorBase2D<View2DBase, EntityHighlightBehaviorBase> {
  public:
   explicit EntityHighlightBehavior(HighlightTable table) : _table(std::move(table)) {}
 
@@ -22,7 +22,6 @@ class EntityHighlightBehavior : public EntityHighlightBehaviorBase {
   void OnDrag(const TouchEvent& e) override;
 
  private:
-  View2DBase& View() const;
   void OnMouse();
   void RefreshHighlights();
   bool HighlightHandle();

@@ -6,18 +6,13 @@ namespace tessor {
 
 void OffsetBehavior::OnActivate() {
   _helper.emplace(View());
-  Lock(true);
+  Context().Lock(true);
 }
 
 void OffsetBehavior::OnDeactivate() {
   _helper->OnDeactivate();
-  Lock(false);
+  Context().Lock(false);
   ToolBehaviorBase2D::OnDeactivate();
-}
-
-void OffsetBehavior::Lock(bool isLocked) {
-  Context().IsSelectionLocked = isLocked;
-  Context().IsOneFingerOffsetLocked = isLocked;
 }
 
 void OffsetBehavior::OnMouseDown(const ToolMouseEvent& e) {

@@ -18,8 +18,6 @@ class OffsetBehavior : public ToolBehaviorBase2D<View2DBase> {
   void OnDrag(const TouchEvent& e) override { _helper->OnDrag(e); }
 
  private:
-  void Lock(bool isLocked);
-
   std::optional<ZoomOffsetBehaviorHelper> _helper;
 };
 

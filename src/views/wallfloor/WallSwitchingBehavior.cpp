@@ -20,6 +20,7 @@ void WallSwitchingBehavior::OnActivate() {
   SubscribeTo(*this, Context().UpdatesManager().Wall().Invalidated(), redraw);
   SubscribeTo(*this, Context().UpdatesManager().ConstructionFace().Invalidated(), redraw);
   SubscribeTo(*this, Context().UpdatesManager().RoomInvalidated(), redraw);
+  OnWallChanged();
 }
 
 void WallSwitchingBehavior::OnDeactivate() {

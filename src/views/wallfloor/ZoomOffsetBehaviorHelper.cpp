@@ -68,7 +68,7 @@ void ZoomOffsetBehaviorHelper::OnPinch(const TouchEvent& e) {
 }
 
 void ZoomOffsetBehaviorHelper::OnKeyUp(const KeyboardEvent& e) {
-  if (KeyboardShortcuts::FrameAll.Matches(e)) ZoomOffsetHelper::FrameAll(_view, true, ZoomOffsetHelper::FrameScale);
+  if (KeyboardShortcuts::FrameAll.Matches(e)) _view.FrameAll(true);
 }
 
 void ZoomOffsetBehaviorHelper::OnDeactivate() {

@@ -104,10 +104,15 @@ TEST(BlockDimensions, ShrinkWhenTheBoxMovesInTheirDirection) {
   }
 }
 
-TEST(BlockDimensions, NeedAWall) {
+TEST(BlockDimensions, AreOnlyThoseOfTheBlockItselfWithoutAWall) {
   MeasuredRoom room({{0, 0}, {3000, 0}});
   room.Shapes.Clear();
+  const Lines own = room.Measure({500, 500}, 0, DimensioningType::Sides);
+  ASSERT_EQ(own.size(), 2u);
+  EXPECT_NEAR(LengthOf(own[0]), 600, 0.1f);
+  EXPECT_NEAR(LengthOf(own[1]), 400, 0.1f);
   EXPECT_TRUE(room.Measure({500, 500}, 30, DimensioningType::Sides).empty());
+  EXPECT_TRUE(room.Measure({500, 500}, 0, DimensioningType::Midpoint).empty());
 }
 
 }  // namespace

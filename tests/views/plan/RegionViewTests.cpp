@@ -68,8 +68,10 @@ TEST(RegionView, FollowsEveryEditOfTheRoom) {
       if (i % 7 == 0 && stage.Commands().CanUndo()) stage.Commands().Undo();
       stage.Frame();
       if (stage.Room().Walls.empty()) break;
-      if (stage.View->FaceOwner() != stage.Room().Floor && stage.View->Wall() != stage.Room().Walls.front())
+      if (stage.View->FaceOwner() != stage.Room().Floor && stage.View->Wall() != stage.Room().Walls.front()) {
         show(*stage.View);
+        stage.Frame();
+      }
       const auto shown = Describe(stage.View->VisibleShapes());
 
       const auto fresh = MakeView<RegionView>(stage.Framework, nullptr);
@@ -210,7 +212,8 @@ TEST(RegionView, FramesTheNextWallWithoutTheTilesOfTheLastOne) {
   lowWall->FrontFace->Area = Area(0, height - 1000, 3000, 1000);  // as below a slope
 
   stage.View->SetFace(lowWall->FrontFace, lowWall);
-  ZoomOffsetHelper::FrameAll(*stage.View, false, ZoomOffsetHelper::FrameScale);
+  stage.View->FrameAll(false);
+  stage.Frame();
   const Float2 middle = stage.View->CalculateWorldPosition(Float2(500, 400)).World2DPosition.ToMM();
   EXPECT_NEAR(middle.X, 1500, 1);
   EXPECT_NEAR(middle.Y, height / 2, 1);

@@ -30,6 +30,7 @@ TEST(WallView, FollowsEveryEditOfTheRoom) {
 
       const auto fresh = MakeView<WallView>(stage.Framework, nullptr);
       fresh->ChangeWall(stage.View->Wall());
+      fresh->OnTick();
       const auto expected = Describe(fresh->VisibleShapes());
       fresh->Deactivate();
       ASSERT_EQ(Describe(stage.View->VisibleShapes()), expected) << "seed " << seed << ", edit " << i;
@@ -73,6 +74,7 @@ TEST(WallView, KeepsTheShapesOfElementsThatAreMovedOrZoomed) {
   RoomsMaker::AddBlock(stage.Room(), Distance3::FromMM(800, 400, 1000), Distance3::FromMM(1000, 200, 500), {}, {});
   stage.Redraw();
   stage.View->ChangeWall(walls[0]);
+  stage.Frame();
   const auto block = stage.Room().Murals.at(0);
   const auto findShape = [&] {
     return IUIAdapterShapeExtensions::FindShape<AreaShape>(stage.View->VisibleShapes(), *block);

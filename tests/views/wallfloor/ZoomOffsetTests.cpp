@@ -128,6 +128,7 @@ TEST_F(ZoomOffsetTest, FramesAllButDecoration) {
   Add({20000, 5000}, {4000, 1000});
   Add({0, 0}, {100000, 100000}, true);
   View.OnKeyUp({KeyboardShortcuts::FrameAll.Key, KeyboardShortcuts::FrameAll.Modifier});
+  Stage.Frame();
   Settle();
   // 1.2 times as much as there is, so that a twelfth of the width is free on each side.
   EXPECT_TRUE(PixelOf({20000, 5500}).EpsilonEquals({1000 / 12.f, 400}, 0.1f));

@@ -17,16 +17,11 @@ PlacingBehavior3D::PlacingBehavior3D(EarlyClick earlyClick)
       _earlyClick(earlyClick),
       _box(ToolObjects::MakeObject({}, Presentation::MaterialManager::CorePreset("PLACE_PREVIEW"))) {}
 
-void PlacingBehavior3D::OnActivate() { Lock(true); }
+void PlacingBehavior3D::OnActivate() { Context().Lock(true); }
 
 void PlacingBehavior3D::OnDeactivate() {
-  Lock(false);
+  Context().Lock(false);
   ToolBehaviorBase3D::OnDeactivate();
-}
-
-void PlacingBehavior3D::Lock(bool isLocked) {
-  Context().IsSelectionLocked = isLocked;
-  Context().IsOneFingerOffsetLocked = isLocked;
 }
 
 void PlacingBehavior3D::OnMouseMove(const ToolMouseEvent& e) { FollowPointer(e); }

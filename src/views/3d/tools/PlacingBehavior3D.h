@@ -38,7 +38,6 @@ class PlacingBehavior3D : public ToolBehaviorBase3D {
   virtual void Cancel() = 0;  // tells the view model that nothing was placed
 
   void FollowPointer(const PointerPositions& pointer);
-  void Lock(bool isLocked);
 
   const EarlyClick _earlyClick;
   const Ref<SceneObject> _box;

@@ -65,10 +65,8 @@ void FloorView::FollowRoom() {
   on(updates.Wall().Added(), refresh);
   on(updates.Wall().Removed(), remove);
   on(updates.Wall().Invalidated(), refresh);
-  for (auto* event : {&updates.Wall().Added(), &updates.Wall().Removed(), &updates.Wall().Invalidated()})
-    on(*event, updateArea);
-  for (auto* event : {&updates.RoofBevel().Added(), &updates.RoofBevel().Removed(), &updates.RoofBevel().Invalidated()})
-    on(*event, refreshRoofBevels);
+  AddSubscription(SubscribeToChanges(*this, updates.Wall(), updateArea));
+  AddSubscription(SubscribeToChanges(*this, updates.RoofBevel(), refreshRoofBevels));
   on(updates.RoomObject().Added(), refresh);
   on(updates.RoomObject().Removed(), remove);
   on(updates.RoomObject().Invalidated(), refresh);

@@ -11,7 +11,6 @@
 #include "views/wallfloor/EntityHighlightBehavior.h"
 #include "views/wallfloor/EntitySelectBehavior2D.h"
 #include "views/wallfloor/WallOutlineBehavior.h"
-#include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
 namespace {
@@ -84,13 +83,6 @@ void NavigationView::RecreateShapes() {
   _drawingLayer->Refresh(room.Apertures);
   ToolManager().RefreshHighlight();
   UpdateZoom();
-}
-
-void NavigationView::OnTick() {
-  // The zoom isn't animated, because all views leave out their tiles while any animation runs.
-  if (std::exchange(_isZoomStale, false))
-    ZoomOffsetHelper::FrameAll(*this, false, Settings::NavigationViewAdditionalScale);
-  View2DBase::OnTick();
 }
 
 }  // namespace tessor

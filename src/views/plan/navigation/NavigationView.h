@@ -1,4 +1,5 @@
 #pragma once
+#include "model/settings/Settings.h"
 #include "views/base/View2DBase.h"
 
 namespace tessor {
@@ -13,14 +14,13 @@ class NavigationView : public View2DBase {
  public:
   NavigationView(tessor::Framework& framework, IUiAdapter* uiAdapter);
 
-  // Has the next tick zoom the view to fit all that is drawn.
-  void UpdateZoom() { _isZoomStale = true; }
+  // The zoom isn't animated, because all views leave out their tiles while any animation runs.
+  void UpdateZoom() { FrameAll(false, Settings::NavigationViewAdditionalScale); }
 
   CoordinateSpace2d GetCoordinateSpace() const override { return CoordinateSpace2d::XYSpace(); }
   tessor::ApertureLook ApertureLook() const override { return tessor::ApertureLook::Plan; }
   IDimensionDrawer* GetDimensionDrawer() override { return nullptr; }
   Tools GetStaticBehaviors() override;
-  void OnTick() override;
 
  protected:
   void OnInitialised() override;
@@ -33,7 +33,6 @@ class NavigationView : public View2DBase {
   void RecreateShapes();
 
   const Ref<FloorViewDrawingLayer> _drawingLayer;
-  bool _isZoomStale = false;
 };
 
 }  // namespace tessor

@@ -19,7 +19,6 @@
 #include "views/wallfloor/EntitySelectBehavior2D.h"
 #include "views/wallfloor/WallSwitchingBehavior.h"
 #include "views/wallfloor/ZoomOffsetBehavior.h"
-#include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
 namespace {
@@ -99,9 +98,7 @@ void RegionView::Deactivate() {
 void RegionView::SetFace(Ref<ConstructionFace> face, Ref<Construction> faceOwner) {
   _face = std::move(face);
   _faceOwner = std::move(faceOwner);
-  // The old face's tiles are removed at once: the view zooms to fit before the next tick, and would include them.
-  ClearView();
-  DrawLining();
+  _isLiningStale = true;
   DrawRegions();
   _faceChanged.Send();
 }
@@ -121,7 +118,7 @@ void RegionView::OnSelectionChanged() {
   const ISelectionManager& selectionManager = *Framework.SelectionManager;
   if (const auto wall = selectionManager.GetSelection<tessor::Wall>(); wall && !As<Floor>(_faceOwner)) {
     SetFace(wall->FrontFace, wall);
-    ZoomOffsetHelper::FrameAll(*this, true, ZoomOffsetHelper::FrameScale);
+    FrameAll(true);
   }
   const auto previous = std::exchange(_selectedRegion, selectionManager.GetSelection<SurfaceRegion>());
   for (const auto& region : {previous, _selectedRegion})
@@ -145,12 +142,6 @@ void RegionView::UnhideRegion(const Ref<SurfaceRegion>& region) {
 void RegionView::UnhideAllRegions() {
   _hiddenRegions.clear();
   DrawRegions();
-}
-
-void RegionView::ClearView() {
-  _outlineLayer->Clear();
-  _outlines.clear();
-  _tilingLayer->Clear();
 }
 
 void RegionView::SetSimpleDrawingMode(bool value) {

@@ -33,8 +33,6 @@ class RegionView : public View2DBase, public IShownWall {
   void UnhideRegion(const Ref<SurfaceRegion>& region);
   void UnhideAllRegions();
 
-  void ClearView();  // takes away the regions and their tiles, until they are drawn anew
-
   // In simple drawing mode only the joints are drawn, not the tiles.
   void SetSimpleDrawingMode(bool value) override;
 

@@ -9,8 +9,7 @@ namespace tessor {
 void WatchElements(View2DBase& view, const std::function<void()>& changed) {
   IUpdatesManager& updates = *view.Framework.UpdatesManager;
   const auto watch = [&](auto& elements) {
-    for (auto* event : {&elements.Added(), &elements.Invalidated(), &elements.Removed()})
-      view.AddSubscription(SubscribeTo(view, *event, [changed](const auto&) { changed(); }));
+    view.AddSubscription(SubscribeToChanges(view, elements, [changed](const auto&) { changed(); }));
   };
   watch(updates.Wall());
   watch(updates.RoofBevel());

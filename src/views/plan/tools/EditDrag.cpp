@@ -27,8 +27,7 @@ void EditDrag::End(const std::function<Ref<CommandBase>()>& makeLast) {
 void EditDrag::UnlockAndCommit() {
   _isRunning = false;
   _tool.Snap = false;
-  _tool.Context().IsSelectionLocked = false;
-  _tool.Context().IsOneFingerOffsetLocked = false;
+  _tool.Context().Lock(false);
   if (ShowBound) ShowBound(true);
   _tool.Context().CommandsAcceptor().Commit();
   if (Ended) Ended();

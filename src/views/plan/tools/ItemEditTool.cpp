@@ -30,9 +30,7 @@ void ItemEditToolBase::OnActivate() {
   SubscribeTo(*this, updates.RoomInvalidated(), refresh);
   SubscribeTo(*this, updates.Aperture().Invalidated(), refresh);
   SubscribeTo(*this, updates.Mural().Invalidated(), refresh);
-  auto& objects = updates.RoomObject();  // added and removed objects matter too: their sockets have markers
-  for (auto* event : {&objects.Added(), &objects.Invalidated(), &objects.Removed()})
-    SubscribeTo(*this, *event, refresh);
+  SubscribeToChanges(*this, updates.RoomObject(), refresh);  // the sockets of all objects have markers
   SubscribeTo(*this, updates.ConstructionFace().Invalidated(), refresh);
 }
 
@@ -47,12 +45,6 @@ void ItemEditToolBase::OnTick() {
   if (item != _item) Drag.End();
   _item = item;
   RedrawHandles();
-}
-
-void ItemEditToolBase::OnOtherSurfaceShown() {
-  _overlay->Clear();
-  _handles.clear();
-  Refresh();
 }
 
 void ItemEditToolBase::RedrawHandles() {
@@ -142,7 +134,7 @@ void ItemEditToolBase::OnTap(const TouchEvent& e) {
 }
 
 void ItemEditToolBase::OnDrag(const TouchEvent& e) {
-  const bool isOver = e.Phase == TouchPhase2::End || e.Phase == TouchPhase2::Canceled;
+  const bool isOver = e.Phase != TouchPhase2::Start && e.Phase != TouchPhase2::Move;
   if (!Drag.Running()) Light(isOver ? nullptr : FindHandle(e));
   if (e.Phase == TouchPhase2::Start)
     Begin(e, true);

@@ -47,9 +47,6 @@ class ItemEditToolBase : public ToolBehavior2D {
   Float2 DraggedSide() const { return _dragged.Side; }
   void Refresh() { _isStale = true; }  // the next tick looks up the item again and redraws its handles
   void RedrawHandles();
-  // Call when the view switches to another wall or face. Like `Refresh`, but removes the handles at once: the view
-  // zooms to fit before the next tick, and would include the old handles.
-  void OnOtherSurfaceShown();
 
   // These are called from `DrawHandles`. Of overlapping handles the pointer prefers a draggable one to a pressable one,
   // and then the nearest.
@@ -95,9 +92,6 @@ class ItemEditToolBase : public ToolBehavior2D {
 };
 
 template <class TView>
-class ItemEditTool : public ItemEditToolBase {
- public:
-  TView& View() const override { return dynamic_cast<TView&>(Context().WeakView); }
-};
+class ItemEditTool : public ToolBehaviorBase2D<TView, ItemEditToolBase> {};
 
 }  // namespace tessor

@@ -29,8 +29,7 @@ void PlacingTool::OnActivate() {
 
 void PlacingTool::OnDeactivate() {
   ToolBehaviorBase2D::OnDeactivate();
-  Context().IsSelectionLocked = false;
-  Context().IsOneFingerOffsetLocked = false;
+  Context().Lock(false);
   if (IDimensionDrawer* dimensions = View().GetDimensionDrawer()) dimensions->ClearDimensions();
 }
 

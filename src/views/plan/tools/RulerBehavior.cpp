@@ -31,8 +31,7 @@ void RulerBehavior::OnActivate() {
 
 void RulerBehavior::OnDeactivate() {
   ToolBehaviorBase2D::OnDeactivate();
-  Context().IsSelectionLocked = false;
-  Context().IsOneFingerOffsetLocked = false;
+  Context().Lock(false);
   View().GetDimensionDrawer()->SetHidden(false);
 }
 

@@ -50,9 +50,7 @@ void SocketPlugging::ShowMarkersIn(CompositeDrawingLayer2D& overlay) {
   constexpr int SocketsSlot = 2;
   overlay.SetChildNode(SocketsSlot, Markers);
   const auto refresh = [this](const auto&...) { Refresh(); };
-  auto& objects = _tool.Context().UpdatesManager().RoomObject();
-  for (auto* event : {&objects.Added(), &objects.Invalidated(), &objects.Removed()})
-    SubscribeTo(_tool, *event, refresh);
+  SubscribeToChanges(_tool, _tool.Context().UpdatesManager().RoomObject(), refresh);
   if (auto* elevation = dynamic_cast<WallView*>(&View())) SubscribeTo(_tool, elevation->WallChanged(), refresh);
   Refresh();
 }

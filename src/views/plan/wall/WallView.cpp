@@ -26,7 +26,6 @@
 #include "views/wallfloor/EntitySelectBehavior2D.h"
 #include "views/wallfloor/WallSwitchingBehavior.h"
 #include "views/wallfloor/ZoomOffsetBehavior.h"
-#include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
 
@@ -61,8 +60,8 @@ void WallView::FollowRoom() {
   IUpdatesManager& updates = *Framework.UpdatesManager;
   const auto on = [this](auto& event, auto handler) { AddSubscription(SubscribeTo(*this, event, handler)); };
   const auto follow = [&](auto& elements) {
-    for (auto* event : {&elements.Added(), &elements.Invalidated(), &elements.Removed()})
-      on(*event, [this](const Ref<ModelObject>& element) { _changedElements.insert(element); });
+    const auto note = [this](const Ref<ModelObject>& element) { _changedElements.insert(element); };
+    AddSubscription(SubscribeToChanges(*this, elements, note));
   };
   follow(updates.Wall());
   follow(updates.RoofBevel());
@@ -124,9 +123,7 @@ Distance WallView::GetUsualSill(const ConstructiveAperture& opening, Distance he
 
 void WallView::ChangeWall(Ref<tessor::Wall> newWall) {
   _wall = std::move(newWall);
-  // The old wall's tiles are removed at once: the view zooms to fit before the next tick, and would include them.
-  _drawingLayer->DrawTiling(nullptr);
-  RecreateShapes();
+  _changedElements.insert(_wall);
   _isTilingStale = true;
   _wallChanged.Send();
 }
@@ -144,7 +141,7 @@ void WallView::OnSelectionChanged() {
   const auto wall = Framework.SelectionManager->GetSelection<tessor::Wall>();
   if (!wall || wall == _wall) return;
   ChangeWall(wall);
-  ZoomOffsetHelper::FrameAll(*this, true, ZoomOffsetHelper::FrameScale);
+  FrameAll(true);
 }
 
 void WallView::OnTick() {
@@ -152,11 +149,6 @@ void WallView::OnTick() {
   if (std::exchange(_isLengthStale, false)) _drawingLayer->DrawLength(_wall.get(), Framework.Room(), Zoom());
   if (std::exchange(_isTilingStale, false)) _drawingLayer->DrawTiling(_isTilingShown ? _wall.get() : nullptr);
   View2DBase::OnTick();
-}
-
-void WallView::RecreateShapes() {
-  _changedElements.insert(_wall);
-  RefreshShapes();
 }
 
 void WallView::RefreshShapes() {

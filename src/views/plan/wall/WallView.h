@@ -36,7 +36,6 @@ class WallView : public View2DBase, public IShownWall {
   Distance3 GetCenter() const;  // of the wall's front, in the room
   std::vector<DimensionParameters> MeasureBox(const BoxObjectPositionInfo& box, DimensioningType type) const;
 
-  void RecreateShapes();  // redraws everything now, instead of the changes at the next tick
   WallViewDrawingLayer& ViewLayer() const { return *_drawingLayer; }
 
   CoordinateSpace2d GetCoordinateSpace() const override;

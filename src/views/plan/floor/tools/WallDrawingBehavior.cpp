@@ -64,8 +64,7 @@ void WallDrawingBehavior::RegisterSnappings() {
 }
 
 void WallDrawingBehavior::OnActivate() {
-  Context().IsSelectionLocked = true;
-  Context().IsOneFingerOffsetLocked = true;
+  Context().Lock(true);
   _wallThickness = Settings::DefaultWallThickness;
   _markers->SetZoom(View().Zoom());
   SubscribeTo(*this, View().ZoomChanged(), [this](float zoom) { _markers->SetZoom(zoom); });
@@ -75,8 +74,7 @@ void WallDrawingBehavior::OnActivate() {
 
 void WallDrawingBehavior::OnDeactivate() {
   ToolBehaviorBase2D::OnDeactivate();
-  Context().IsSelectionLocked = false;
-  Context().IsOneFingerOffsetLocked = false;
+  Context().Lock(false);
   DropWall();
 }
 

@@ -55,8 +55,7 @@ void WallEditBehavior::OnActivate() {
   ItemEditTool::OnActivate();
   IUpdatesManager& updates = Context().UpdatesManager();
   const auto refresh = [this](const auto&) { Refresh(); };
-  for (auto* event : {&updates.WallKnot().Added(), &updates.WallKnot().Invalidated(), &updates.WallKnot().Removed()})
-    SubscribeTo(*this, *event, refresh);
+  SubscribeToChanges(*this, updates.WallKnot(), refresh);
   for (auto* event : {&updates.Wall().Added(), &updates.Wall().Removed()}) SubscribeTo(*this, *event, refresh);
 }
 

@@ -34,18 +34,13 @@ RegionCreateBehavior::RegionCreateBehavior(Ref<RegionFactory> factory)
 
 void RegionCreateBehavior::OnActivate() {
   SubscribeTo(*this, View().ZoomChanged(), [this](float) { MoveCrosshair(_pointer); });
-  Lock(true);
+  Context().Lock(true);
   Snap = true;
 }
 
 void RegionCreateBehavior::OnDeactivate() {
   ToolBehaviorBase2D::OnDeactivate();
-  Lock(false);
-}
-
-void RegionCreateBehavior::Lock(bool isLocked) {
-  Context().IsSelectionLocked = isLocked;
-  Context().IsOneFingerOffsetLocked = isLocked;
+  Context().Lock(false);
 }
 
 void RegionCreateBehavior::OnMouseDown(const ToolMouseEvent& e) {

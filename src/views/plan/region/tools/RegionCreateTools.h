@@ -38,7 +38,6 @@ class RegionCreateBehavior : public ToolBehaviorBase2D<RegionView> {
   void CreateRegion();
 
  private:
-  void Lock(bool isLocked);
   void MoveCrosshair(Distance2 place);
 
   const Ref<RegionFactory> _regionFactory;

@@ -47,7 +47,7 @@ RegionEditBehavior::RegionEditBehavior() {
 void RegionEditBehavior::OnActivate() {
   ItemEditTool::OnActivate();
   _simpleWhileDragged.emplace(View());
-  SubscribeTo(*this, View().FaceChanged(), [this] { OnOtherSurfaceShown(); });
+  SubscribeTo(*this, View().FaceChanged(), [this] { Refresh(); });
 }
 
 bool RegionEditBehavior::Edits(const IPickableItem& item) const {
