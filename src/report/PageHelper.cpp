@@ -38,8 +38,9 @@ void PageHelper::DrawWatermark(engine::PdfPage& page, Float2 pageSize, const eng
   const engine::PdfFont font = ReportFonts::Regular(float(Settings::PdfTableFontSize));
   const float gap = Settings::WatermarkSafeZoneOffset.ToMM();
   const bool isAtLeft = corner.X < pageSize.X / 2;
-  const float textStart = isAtLeft ? corner.X + size.X + gap : corner.X - gap - font.Width(text);
-  page.Text(font, text, {textStart, corner.Y + (size.Y + font.Height()) / 2});
+  const float left = isAtLeft ? corner.X + size.X + gap : gap, right = isAtLeft ? pageSize.X - gap : corner.X - gap;
+  const std::string shown = font.Shorten(text, right - left);
+  page.Text(font, shown, {isAtLeft ? left : right - font.Width(shown), corner.Y + (size.Y + font.Height()) / 2});
 }
 
 }  // namespace tessor

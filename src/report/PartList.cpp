@@ -31,11 +31,11 @@ class CellDrawer {
     constexpr float Margin = 4;
     const Float2 corner = _corner, cell(float(width), RowHeight);
     Add("", width, ReportFonts::Regular(1));
-    pictures.Load(picture, [page = _page, corner, cell](const engine::PdfPicture& drawn) mutable {
-      const Float2 pixels = drawn.Size(), room = cell - Float2(2 * Margin);
+    if (const engine::PdfPicture* drawn = pictures.Find(picture)) {
+      const Float2 pixels = drawn->Size(), room = cell - Float2(2 * Margin);
       const Float2 size = pixels * std::min(room.X / pixels.X, room.Y / pixels.Y);
-      page.Image(drawn, corner + (cell - size) * 0.5f, size);
-    });
+      _page.Image(*drawn, corner + (cell - size) * 0.5f, size);
+    }
   }
 
   void Skip(int width) { _corner.X += float(width); }

@@ -1,6 +1,8 @@
 #include "report/PdfRoomOutput.h"
 
+#include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "model/derived/RoomExtensions.h"
 #include "model/room/Room.h"
@@ -8,7 +10,6 @@
 #include "model/settings/Settings.h"
 #include "report/PageHelper.h"
 #include "report/PartList.h"
-#include "report/RoomPlan.h"
 #include "report/TableBuildHelper.h"
 #include "utility/Stream.h"
 #include "views/output/WallMultiView.h"
@@ -39,10 +40,16 @@ PdfRoomOutput::PdfRoomOutput(const Ref<ResourceDownloadManager>& downloads, std:
       _watermark(watermark.GetPngTexture()),
       _pictures(downloads) {}
 
+void PdfRoomOutput::EnqueueRoomPlan(const View2DBase& planView) {
+  AddPlans({RoomPlan::Take(planView, _pageSize, _pictures)});
+}
+
 void PdfRoomOutput::EnqueueWallPlan(WallMultiView& wallView) {
+  std::vector<RoomPlan::TakenPlan> plans;
   do {
-    AddPlan(wallView);
+    plans.push_back(RoomPlan::Take(wallView, _pageSize, _pictures));
   } while (wallView.ShowNextPage());
+  AddPlans(std::move(plans));
 }
 
 void PdfRoomOutput::EnqueuePartList(const Room& room, const Ref<ITileCatalogService>& tiles) {
@@ -50,15 +57,22 @@ void PdfRoomOutput::EnqueuePartList(const Room& room, const Ref<ITileCatalogServ
   for (const Table& table : {TableBuildHelper::BuildTilesTable(tiles, GetTiledRegions(room), rowWidth),
                              TableBuildHelper::BuildRoomTable(room.Objects, rowWidth)}) {
     if (table.Rows.empty()) continue;
-    for (const engine::PdfPage& page : PartList::DrawTable(table, _pageSize, _pictures)) Add(page);
+    for (const std::vector<ICell>& row : table.Rows)
+      for (const ICell& cell : row)
+        if (const auto* picture = std::get_if<PictureLoader::Descriptor>(&cell)) _pictures.Load(*picture);
+    _drawings.push_back([this, table] {
+      for (const engine::PdfPage& page : PartList::DrawTable(table, _pageSize, _pictures)) Append(page);
+    });
   }
 }
 
 void PdfRoomOutput::Compile(std::function<void(Ref<MemoryStream>)> onDone,
                             std::function<void(const std::string&)> onError) {
-  _pictures.WhenAllAreDrawn([this, onDone = std::move(onDone), onError = std::move(onError)] {
+  _pictures.WhenAllHaveArrived([this, onDone = std::move(onDone), onError = std::move(onError)] {
     Ref<MemoryStream> pdf;
     try {
+      for (const std::function<void()>& draw : _drawings) draw();
+      if (_drawings.empty()) Append({_pageSize.X, _pageSize.Y});  // a PDF needs a page
       pdf = New<MemoryStream>(_document.Finish());
     } catch (const std::exception& error) {
       return onError(error.what());
@@ -67,14 +81,22 @@ void PdfRoomOutput::Compile(std::function<void(Ref<MemoryStream>)> onDone,
   });
 }
 
-void PdfRoomOutput::AddPlan(const View2DBase& view) {
-  const engine::PdfPage page(_pageSize.X, _pageSize.Y);
-  RoomPlan::DrawRoom(page, _pageSize, view, _pictures);
-  Add(page);
+// The plans get as large as the margins allow, but all by the same factor: where their views have one scale, they keep
+// it on paper.
+void PdfRoomOutput::AddPlans(std::vector<RoomPlan::TakenPlan> plans) {
+  std::erase_if(plans, [](const RoomPlan::TakenPlan& plan) { return plan.LargestScale <= 0; });
+  float factor = std::numeric_limits<float>::infinity();
+  for (const RoomPlan::TakenPlan& plan : plans) factor = std::min(factor, plan.LargestScale / plan.Zoom);
+  for (RoomPlan::TakenPlan& plan : plans) {
+    _drawings.push_back([this, factor, plan = std::move(plan)] {
+      const engine::PdfPage page(_pageSize.X, _pageSize.Y);
+      RoomPlan::Draw(page, plan, factor * plan.Zoom, _pictures);
+      Append(page);
+    });
+  }
 }
 
-// Copies of a PdfPage share their content, so pictures that arrive after this call still get onto the page.
-void PdfRoomOutput::Add(engine::PdfPage page) {
+void PdfRoomOutput::Append(engine::PdfPage page) {
   PageHelper::DrawWatermark(page, _pageSize, _watermark, _projectName);
   _document.Append(page);
 }

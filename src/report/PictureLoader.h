@@ -1,6 +1,6 @@
 #pragma once
 #include <functional>
-#include <map>
+#include <optional>
 #include <vector>
 
 #include "engine/pdf/PdfDocument.h"
@@ -11,31 +11,35 @@ namespace tessor {
 class IDownloadToken;
 class ResourceDownloadManager;
 struct IResourcesProvider;
-struct ITexture;
 struct ITextureDescriptor;
 
-// Loads catalogue pictures for the report and draws them: at once if they are cached, else when they arrive, on top of
-// whatever was drawn in the meantime. A picture that fails to load is left out.
+// Loads the catalogue pictures of the report. It is drawn when all of them have arrived, so that each picture gets its
+// place among the shapes of its plan. A picture that fails to load is left out.
 class PictureLoader {
  public:
-  using Draw = std::function<void(const engine::PdfPicture&)>;
+  using Descriptor = Ref<const ITextureDescriptor>;
 
   explicit PictureLoader(const Ref<ResourceDownloadManager>& downloads);  // with null, no pictures are drawn
   PictureLoader(const PictureLoader&) = delete;
   PictureLoader& operator=(const PictureLoader&) = delete;
 
-  void Load(const Ref<const ITextureDescriptor>& picture, Draw draw);
+  void Load(const Descriptor& picture);
   // Calls onDone once, as soon as no download is pending. The callback may destroy the loader.
-  void WhenAllAreDrawn(std::function<void()> onDone);
+  void WhenAllHaveArrived(std::function<void()> onDone);
+  const engine::PdfPicture* Find(const Descriptor& picture) const;  // null if it hasn't arrived
 
  private:
-  void DrawResult(const IDownloadToken& download, const Draw& draw);
-  void End(const IDownloadToken* download);
-  void TellIfAllAreDrawn();
+  struct Download {
+    Descriptor Name;
+    Ref<IDownloadToken> Token;  // null once the download has ended
+    std::optional<engine::PdfPicture> Picture;
+  };
+  std::size_t IndexOf(const Descriptor& picture) const;
+  void Take(Download& download);
+  void TellIfAllHaveArrived();
 
   const Ref<IResourcesProvider> _resources;
-  std::map<Ref<const ITexture>, engine::PdfPicture> _pictures;  // those already converted for the PDF
-  std::vector<Ref<IDownloadToken>> _downloads;                  // those still pending
+  std::vector<Download> _downloads;  // one for each different picture
   std::function<void()> _onDone;
 };
 

@@ -20,23 +20,10 @@ namespace {
 
 using engine::PdfPoint;
 using RoomPlan::PageScale;
-using Shapes = std::vector<Ref<IUiAdapterShape>>;
 
 constexpr float ThinnestLine = 0.3f;  // in points; a thinner line can't be seen on paper
 
 int Round(Angle angle) { return int(std::lround(angle.ToDegrees())); }
-
-PageScale FitIntoMargins(const Shapes& shapes, Float2 pageSize) {
-  ShapeBoundsCalculator calculator;
-  for (const Ref<IUiAdapterShape>& shape : shapes) shape->Visit(calculator);
-  const BoundingBoxN<Float2> bounds = calculator.BoundBox();
-
-  const auto [leftTop, rightBottom] = PrintHelper::GetPlanMargins();
-  const Float2 available = pageSize - leftTop - rightBottom;
-  const Float2 size = bounds.GetDimensions();
-  const float scale = std::min(available.X / size.X, available.Y / size.Y);
-  return {scale, leftTop + available * 0.5f - bounds.GetCenter() * scale};
-}
 
 // Shapes of a higher order are drawn later and cover the others. The PDF has no transparent fills, so a mural comes
 // before the objects and openings in it. Unlike on the screen, objects lie under the walls, and all texts on top.
@@ -95,8 +82,12 @@ class ShapeIterator : public IUiAdapterShapesVisitor {
     for (auto corner = batch.Triangles.begin(); corner != batch.Triangles.end(); corner += 3)
       triangles.push_back(ToPage({corner, corner + 3}));
     Fill(triangles, batch.Brush);
-    for (auto end = batch.Lines.begin(); end != batch.Lines.end(); end += 2)
-      DrawLine(ToPage({end, end + 2}), batch.Pen, false);
+    // These are joints. Between small tiles they are thinner, or a large floor would be nothing but joints.
+    constexpr float LargestShare = 0.05f;  // of the tile's side
+    for (auto end = batch.Lines.begin(); end != batch.Lines.end(); end += 2) {
+      const float side = Float2::Distance(end[0], end[1]) * _scale.Scale;
+      DrawLine(ToPage({end, end + 2}), batch.Pen, false, std::min(ThinnestLine, side * LargestShare));
+    }
   }
 
   // A sector is filled only if its colour is opaque; otherwise just its arc is drawn.
@@ -118,9 +109,7 @@ class ShapeIterator : public IUiAdapterShapesVisitor {
     const Image& image = *shape.Shape();
     const Float2 size = image.Scale * _scale.Scale, corner = _scale.ToPage(image.Location) - size * 0.5f;
     const int degrees = Round(image.Rotation);
-    _pictures.Load(image.Texture, [page = _page, corner, size, degrees](const engine::PdfPicture& picture) mutable {
-      page.Image(picture, corner, size, degrees);
-    });
+    if (const engine::PdfPicture* picture = _pictures.Find(image.Texture)) _page.Image(*picture, corner, size, degrees);
   }
 
   void Accept(UiAdapterShape<Text>& shape) override {
@@ -159,9 +148,9 @@ class ShapeIterator : public IUiAdapterShapesVisitor {
     _page.Fill(paths);
   }
 
-  void DrawLine(const std::vector<PdfPoint>& path, const Pen& pen, bool close) {
+  void DrawLine(const std::vector<PdfPoint>& path, const Pen& pen, bool close, float thinnest = ThinnestLine) {
     if (pen.Width <= 0) return;
-    _page.Path(path, pen.Color.ToArgb(true), std::max(pen.Width * _scale.Scale, ThinnestLine), false, close);
+    _page.Path(path, pen.Color.ToArgb(true), std::max(pen.Width * _scale.Scale, thinnest), false, close);
   }
 
   engine::PdfPage _page;
@@ -171,14 +160,27 @@ class ShapeIterator : public IUiAdapterShapesVisitor {
 
 }  // namespace
 
-void RoomPlan::DrawRoom(const engine::PdfPage& page, Float2 pageSize, const View2DBase& view, PictureLoader& pictures) {
-  Shapes shapes = view.VisibleShapes();
-  const PageScale scale = FitIntoMargins(shapes, pageSize);
-  if (!std::isfinite(scale.Scale) || scale.Scale <= 0) return;  // an empty room has nothing to draw
+RoomPlan::TakenPlan RoomPlan::Take(const View2DBase& view, Float2 pageSize, PictureLoader& pictures) {
+  std::vector<Ref<IUiAdapterShape>> shapes = view.VisibleShapes();
   std::ranges::stable_sort(
       shapes, {}, [](const Ref<IUiAdapterShape>& shape) { return std::pair(GetDrawOrder(shape), shape->Height()); });
-  ShapeIterator iterator(page, scale, pictures);
-  for (const Ref<IUiAdapterShape>& shape : shapes) shape->Visit(iterator);
+  ShapeBoundsCalculator calculator;
+  for (const Ref<IUiAdapterShape>& shape : shapes) {
+    shape->Visit(calculator);
+    if (const auto* image = dynamic_cast<const Image*>(shape->Shape())) pictures.Load(image->Texture);
+  }
+  const auto [leftTop, rightBottom] = PrintHelper::GetPlanMargins();
+  const Float2 available = pageSize - leftTop - rightBottom;
+  const BoundingBoxN<Float2> bounds = calculator.BoundBox();
+  const Float2 size = bounds.GetDimensions();
+  const float largest = std::min(available.X / size.X, available.Y / size.Y);
+  return {std::move(shapes), bounds.GetCenter(), leftTop + available * 0.5f, view.Zoom(),
+          std::isfinite(largest) ? largest : 0};
+}
+
+void RoomPlan::Draw(const engine::PdfPage& page, const TakenPlan& plan, float scale, PictureLoader& pictures) {
+  ShapeIterator iterator(page, {scale, plan.PageCenter - plan.Center * scale}, pictures);
+  for (const Ref<IUiAdapterShape>& shape : plan.Shapes) shape->Visit(iterator);
 }
 
 void RoomPlan::DrawText(engine::PdfPage& page, const PageScale& scale, const engine::PdfFont& font,

@@ -1,19 +1,31 @@
 #pragma once
 #include <string_view>
+#include <vector>
 
 #include "engine/pdf/PdfDocument.h"
+#include "utility/Ref.h"
 
 namespace tessor {
 
 class PictureLoader;
 class View2DBase;
+class IUiAdapterShape;
 
 // Draws a floor plan or wall plan onto a page of the report.
 namespace RoomPlan {
 
-// Draws all that the view shows, as large as the margins allow. The margins follow the screen density, as the view
-// does.
-void DrawRoom(const engine::PdfPage& page, Float2 pageSize, const View2DBase& view, PictureLoader& pictures);
+// All that a view showed when it was taken, and where it goes on a page.
+struct TakenPlan {
+  std::vector<Ref<IUiAdapterShape>> Shapes;  // in the order in which they are drawn
+  Float2 Center, PageCenter;                 // the middle of the shapes, and where it comes to lie
+  float Zoom;                                // of the view
+  float LargestScale;                        // at which the shapes fit into the margins; not above 0 if there are none
+};
+
+// Starts to load the pictures that the view shows. The margins follow the screen density, as the view does.
+TakenPlan Take(const View2DBase& view, Float2 pageSize, PictureLoader& pictures);
+// Draws the plan once its pictures have arrived. The scale is in points to the millimetre.
+void Draw(const engine::PdfPage& page, const TakenPlan& plan, float scale, PictureLoader& pictures);
 
 // Maps the plane of a view to a page, in points.
 struct PageScale {

@@ -31,9 +31,12 @@ struct TilePacking {
 
 double RoundToCents(double value) { return std::nearbyint(value * 100) / 100; }
 
+// A tile counts as whole if less than a ten-thousandth of it is cut off. The share is rounded first: with some sizes
+// and joints a tile loses just that much, and rounding errors would decide.
+bool IsWhole(double share) { return std::nearbyint(share * 1e6) > 0.9999 * 1e6; }
+
 // Counts how many tiles of this type the region needs, and their amount in the unit of the price.
 TilePacking CountTiles(const Tile& tile, const TiledSurfaceRegion& region) {
-  constexpr double SmallestWhole = 0.9999;
   ITilingSchema& schema = *region.TilingSchema;
   const auto position = Distance2::FromMM(float(region.Transform.OffsetX()), float(region.Transform.OffsetY()));
   const TileList pieces = schema.CalculateTiles(tile, region.FinalArea, float(region.Transform.Angle()),
@@ -51,7 +54,7 @@ TilePacking CountTiles(const Tile& tile, const TiledSurfaceRegion& region) {
     const double pieceArea = piece.CalculateArea();
     area += pieceArea;
     packing.TilesCount++;
-    if (pieceArea / (size.X * size.Y) > SmallestWhole) packing.WholeTiles++;
+    if (IsWhole(pieceArea / (size.X * size.Y))) packing.WholeTiles++;
   }
 
   constexpr double SquareFeetPerSquareMetre = 10.7639, MillimetresPerFoot = 304.8;
@@ -158,8 +161,29 @@ Table Build(const std::vector<TItem>& items, std::vector<ColumnOf<TItem, TColumn
   return table;
 }
 
-std::string GetTotal(double price) {
-  return NumberText::Fixed(RoundToCents(price), 2) + " " + Settings::PriceCurrencySymbol;
+// The sum below a list. "At least" stands before it if something in the list isn't counted or has no price in the
+// report's currency.
+class Total {
+ public:
+  void Add(std::string_view price, double amount, bool isAllCounted = true) {
+    const std::optional<double> value = TableBuildHelper::ReadPrice(price);
+    _sum += value.value_or(0) * amount;
+    _isComplete &= value && isAllCounted;
+  }
+  std::string Text() const {
+    const std::string sum = NumberText::Fixed(RoundToCents(_sum), 2) + " " + Settings::PriceCurrencySymbol;
+    return _isComplete ? sum : Localization::Get("OUTPUT_PART_LIST_AT_LEAST") + " " + sum;
+  }
+
+ private:
+  double _sum = 0;
+  bool _isComplete = true;
+};
+
+bool IsInOtherCurrency(std::string_view price) {
+  constexpr std::string_view Others[] = {"$",   "USD", "£",   "GBP", "CHF", "Fr.", "zł",
+                                         "PLN", "Kč",  "CZK", "SEK", "DKK", "NOK", "HUF"};
+  return std::ranges::any_of(Others, [&](std::string_view other) { return price.find(other) != price.npos; });
 }
 
 // Removes the blanks and apostrophes that stand before groups of three digits in the first number: "1 234,50".
@@ -192,7 +216,7 @@ Table TableBuildHelper::BuildTilesTable(const Ref<ITileCatalogService>& service,
        [](Packing tile) { return tile.Metadata->ManufacturerName; }},
       {Columns::Series, "OUTPUT_PART_LIST_TILES_SERIES", 15,
        [](Packing tile) { return tile.Metadata->SeriesName.ToLocalizedString(); }},
-      {Columns::Type, "OUTPUT_PART_LIST_TILES_TYPE", 5,
+      {Columns::Type, "OUTPUT_PART_LIST_TILES_TYPE", 8,
        [](Packing tile) { return tile.Metadata->TileType.ToLocalizedString(); }},
       {Columns::OrderNumber, "OUTPUT_PART_LIST_TILES_ORDER_NUMBER", 15,
        [](Packing tile) { return tile.Metadata->OrderNumber; }},
@@ -205,10 +229,9 @@ Table TableBuildHelper::BuildTilesTable(const Ref<ITileCatalogService>& service,
 
   Table table = Build(packings, columns, Settings::TilesPartListAvailableColumns, rowWidth);
   if (HasColumn(Settings::TilesPartListAvailableColumns, Columns::Price)) {
-    double total = 0;
-    for (const TilePacking& tile : packings) total += ReadPrice(tile.Metadata->Price) * tile.Amount;
-    const bool isComplete = std::ranges::all_of(packings, [](Packing tile) { return tile.UncountedArea == 0; });
-    table.TotalPrice = (isComplete ? "" : Localization::Get("OUTPUT_PART_LIST_AT_LEAST") + " ") + GetTotal(total);
+    Total total;
+    for (Packing tile : packings) total.Add(tile.Metadata->Price, tile.Amount, tile.UncountedArea == 0);
+    table.TotalPrice = total.Text();
   }
   return table;
 }
@@ -237,14 +260,15 @@ Table TableBuildHelper::BuildRoomTable(const std::vector<Ref<RoomObject>>& objec
 
   Table table = Build(helper.Items(), columns, Settings::RoomObjectsPartListAvailableColumns, rowWidth);
   if (HasColumn(Settings::RoomObjectsPartListAvailableColumns, Columns::Price)) {
-    double total = 0;
-    for (Item item : helper.Items()) total += ReadPrice(item.Object->Data->Metadata->Price) * item.Count;
-    table.TotalPrice = GetTotal(total);
+    Total total;
+    for (Item item : helper.Items()) total.Add(item.Object->Data->Metadata->Price, item.Count);
+    table.TotalPrice = total.Text();
   }
   return table;
 }
 
-double TableBuildHelper::ReadPrice(std::string_view price) {
+std::optional<double> TableBuildHelper::ReadPrice(std::string_view price) {
+  if (IsInOtherCurrency(price)) return std::nullopt;
   const std::string text = JoinThousands(std::string(price));
   const std::size_t start = std::min(text.find_first_of("0123456789"), text.size());
   const std::size_t end = std::min(text.find_first_not_of("0123456789.,", start), text.size());
@@ -259,7 +283,7 @@ double TableBuildHelper::ReadPrice(std::string_view price) {
     else if (i == mark && hasCents)
       plain += '.';
   }
-  return NumberText::ReadDouble(plain).value_or(0);
+  return NumberText::ReadDouble(plain);
 }
 
 }  // namespace tessor

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -19,8 +20,9 @@ Table BuildTilesTable(const Ref<ITileCatalogService>& service, const std::vector
 // One row for each object, numbered as on the plans of the walls.
 Table BuildRoomTable(const std::vector<Ref<RoomObject>>& objects, int rowWidth);
 
-// The first number in a price text as catalogues print it, like "€ 1.234,50 / m²"; 0 if there is none.
-double ReadPrice(std::string_view text);
+// The first number in a price text as catalogues print it, like "€ 1.234,50 / m²". Nullopt if there is none, or if it
+// is in another currency than the report's.
+std::optional<double> ReadPrice(std::string_view text);
 
 }  // namespace TableBuildHelper
 

@@ -5,6 +5,7 @@
 #include "ReadPdf.h"
 #include "catalogue/NoResources.h"
 #include "catalogue/resources/ResourceDownloadManager.h"
+#include "geometry/TextureDescriptors.h"
 #include "model/UseTextsOf.h"
 #include "model/catalogue/CatalogItems.h"
 #include "model/elements/RoomObject.h"
@@ -161,6 +162,25 @@ TEST_F(Report, FitsAPlanIntoThePage) {
   EXPECT_EQ(colourAt(420, 115), PaperWhite);
   EXPECT_EQ(colourAt(420, 122), PaperBlue);
   EXPECT_EQ(colourAt(300, 200), PaperRed);  // through the hole
+}
+
+TEST_F(Report, PutsAPictureThatArrivesLateInItsPlace) {
+  const auto pictures = New<SlowPictures>();
+  ViewStage stage;
+  Image red;
+  red.Location = {500, 250};
+  red.Scale = {1000, 500};
+  red.Texture = New<SaniTextureDescriptor>("basin");
+  stage.View->Drawing->AddItem(MakeDrawable(red, ZIndexHint::RoomObject));
+  stage.View->Drawing->AddItem(MakeDrawable(AreaShape(Area(0, 0, 500, 500), {Colors::Blue}, {}), ZIndexHint::Wall));
+  const TemporaryDpi density(40);
+  const auto report = Make(New<ResourceDownloadManager>(pictures));
+  report->EnqueueRoomPlan(*stage.View);
+  Compile(*report);
+  EXPECT_EQ(Answers, 0);
+  pictures->Finish(RedAndBlue());
+  const auto colourAt = RenderFirstPage();
+  EXPECT_EQ(colourAt(200, 297), PaperBlue);  // the wall lies over the picture's red half
 }
 
 TEST_F(Report, ShowsTheBathInItsCasingAndTheDoorInItsPartition) {

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "geometry/shapes/tools/AreaTools.h"
 #include "model/UseTextsOf.h"
 #include "model/elements/RoomObject.h"
 #include "model/elements/SurfaceRegion.h"
@@ -68,6 +69,27 @@ TEST(TableBuildHelper, SaysWhichTilesAreTooManyToBeCounted) {
   EXPECT_EQ(table.TotalPrice, "at least 40.00 €");
 }
 
+TEST(TableBuildHelper, SaysThatAPriceIsMissing) {
+  UseTextsOf("English");
+  const Area wall(0, 0, 1000, 1000);
+  for (const char* price : {"", "on request", "CHF 45.-", "$ 3.99"}) {
+    const Table table = TableBuildHelper::BuildTilesTable(
+        {}, {Cover(wall, "A", PriceUnits::SqMeter, "40"), Cover(wall, "B", PriceUnits::Piece, price)}, 761);
+    EXPECT_EQ(table.TotalPrice, "at least 40.00 €") << price;
+  }
+}
+
+// With some joints, diagonal tiles lose exactly a ten-thousandth of their area at a corner.
+TEST(TableBuildHelper, CountsATileAsCutWhateverTheRounding) {
+  UseTextsOf("English");
+  for (const double leg : {1.9999, 2.0, 2.0001}) {
+    Area tile(0, 0, 200, 100);  // leg² / 2 is 0.0001 of it
+    tile.Subtract(Geom2D::AreaTools::FromPolygonPoints(std::vector<Float2>{{0, 0}, {float(leg), 0}, {0, float(leg)}}));
+    const Table table = TableBuildHelper::BuildTilesTable({}, {Cover(tile, "A", PriceUnits::Piece, "1")}, 761);
+    EXPECT_EQ(Texts(table, 0, {"Tiles"})[0], "all: 1 whole: 0 cut: 1") << leg;
+  }
+}
+
 TEST(TableBuildHelper, ListsEachObject) {
   UseTextsOf("English");
   const auto data = New<RoomObjectData>();
@@ -76,29 +98,34 @@ TEST(TableBuildHelper, ListsEachObject) {
   data->Metadata = metadata;
   const auto basin = New<RoomObject>(data);
   basin->Position->Scale = Distance3::FromMM(600, 450.5321f, 850.0001f);
-  const Table table = TableBuildHelper::BuildRoomTable({basin, New<RoomObject>(data)}, 761);
+  Table table = TableBuildHelper::BuildRoomTable({basin, New<RoomObject>(data)}, 761);
   ASSERT_EQ(table.Rows.size(), 2u);
   EXPECT_EQ(Texts(table, 0, {"No.", "Size (mm)", "Qty"}), (std::vector<std::string>{"1", "600 x 450.5 x 850", "1"}));
   EXPECT_EQ(table.TotalPrice, "2599.80 €");
+
+  const auto unpriced = New<RoomObjectData>();
+  unpriced->Metadata = New<RoomObjectData::SaniMetadata>();
+  table = TableBuildHelper::BuildRoomTable({basin, New<RoomObject>(unpriced)}, 761);
+  EXPECT_EQ(table.TotalPrice, "at least 1299.90 €");
 }
 
 TEST(TableBuildHelper, ReadsPricesAsCataloguesPrintThem) {
-  const std::pair<const char*, double> cases[] = {{"12.50", 12.5},
-                                                  {"12,50 €", 12.5},
-                                                  {"€ 1.234,50 / m²", 1234.5},
-                                                  {"$1,234.5", 1234.5},
-                                                  {"1,234", 1234},
-                                                  {"40", 40},
-                                                  {"40,- €", 40},
-                                                  {"on request", 0},
-                                                  {"1.234.567", 1234567},
-                                                  {"", 0},
-                                                  {"1 234,50 €", 1234.5},
-                                                  {"1\u00A0234\u202F567 €", 1234567},
-                                                  {"1'234.50", 1234.5},
-                                                  {"40 2024", 40},
-                                                  {"12,50 100 pcs", 12.5},
-                                                  {"12 50", 12}};
+  const std::pair<const char*, std::optional<double>> cases[] = {{"12.50", 12.5},
+                                                                 {"12,50 €", 12.5},
+                                                                 {"€ 1.234,50 / m²", 1234.5},
+                                                                 {"1,234.5", 1234.5},
+                                                                 {"1,234", 1234},
+                                                                 {"40", 40},
+                                                                 {"40,- €", 40},
+                                                                 {"on request", {}},
+                                                                 {"1.234.567", 1234567},
+                                                                 {"", {}},
+                                                                 {"1 234,50 €", 1234.5},
+                                                                 {"1\u00A0234\u202F567 €", 1234567},
+                                                                 {"1'234.50", 1234.5},
+                                                                 {"40 2024", 40},
+                                                                 {"12,50 100 pcs", 12.5},
+                                                                 {"12 50", 12}};
   for (const auto& [text, price] : cases) EXPECT_EQ(TableBuildHelper::ReadPrice(text), price) << text;
 }
 

@@ -17,7 +17,8 @@ namespace tessor::engine {
 namespace {
 
 constexpr float FrameWidth = 0.3f, BoxMargin = 2;  // a text box's line width and side padding, in points
-constexpr float SmallestText = 4, ShrinkingStep = 0.5f;
+constexpr float SmallestText = 5.5f, ShrinkingStep = 0.5f;
+constexpr std::string_view Ellipsis = "…";
 constexpr std::uint32_t Black = 0, White = 0xffffff;
 constexpr float HaloWidth = 0.3f;  // the white stroke around a text's glyphs, as a fraction of the font size
 
@@ -39,17 +40,38 @@ std::string Printable(std::string_view text) {
   return ToUtf8(characters);
 }
 
-// Breaks the text at blanks into lines of at most `width`. A longer word is never split.
-std::vector<std::string> Wrap(const PdfFont& font, std::string_view text, float width) {
+// The longest start of the text, in whole characters, that is at most `width` wide, but at least its first character.
+std::string_view GetFittingStart(const PdfFont& font, std::string_view text, float width) {
+  if (font.Width(text) <= width) return text;
+  std::size_t fitting = 0;
+  for (std::size_t end = 1; end <= text.size(); ++end) {
+    const bool splitsCharacter = end < text.size() && (text[end] & 0xC0) == 0x80;  // a continuation byte of UTF-8
+    if (splitsCharacter) continue;
+    if (fitting > 0 && font.Width(text.substr(0, end)) > width) break;
+    fitting = end;
+  }
+  return text.substr(0, fitting);
+}
+
+// The part of a word that goes into one line. A word that is too wide breaks after a hyphen of its own, or else
+// anywhere. Nothing is added at the break, or an order number would read as another one.
+std::string_view GetLineOfWord(const PdfFont& font, std::string_view word, float width) {
+  const std::string_view fitting = GetFittingStart(font, word, width);
+  const std::size_t hyphen = fitting.rfind('-');
+  return fitting.size() == word.size() || hyphen == word.npos ? fitting : fitting.substr(0, hyphen + 1);
+}
+
+// Breaks the text at blanks into lines of at most `width`. A word that is wider by itself is only broken on request.
+std::vector<std::string> Wrap(const PdfFont& font, std::string_view text, float width, bool breaksWords) {
   std::vector<std::string> lines;
   while (!(text = Trim(text)).empty()) {
-    const std::size_t end = std::min(text.find(' '), text.size());
-    const std::string word(text.substr(0, end));
-    text.remove_prefix(end);
-    if (!lines.empty() && font.Width(lines.back() + " " + word) <= width) {
-      lines.back() += " " + word;
+    std::string_view word = text.substr(0, text.find(' '));
+    if (breaksWords) word = GetLineOfWord(font, word, width);
+    text.remove_prefix(word.size());
+    if (!lines.empty() && font.Width(lines.back() + " " + std::string(word)) <= width) {
+      lines.back().append(" ").append(word);
     } else {
-      lines.push_back(word);
+      lines.emplace_back(word);
     }
   }
   return lines;
@@ -58,6 +80,23 @@ std::vector<std::string> Wrap(const PdfFont& font, std::string_view text, float 
 bool Fits(const PdfFont& font, const std::vector<std::string>& lines, Float2 size) {
   return font.Height() * static_cast<float>(lines.size()) <= size.Y &&
          std::ranges::all_of(lines, [&](const std::string& line) { return font.Width(line) <= size.X; });
+}
+
+// Shrinks the font until the text fits, and returns its lines. Words are broken only if that isn't enough: a broken
+// price would be misread. A text that still doesn't fit keeps its beginning and ends in "…".
+std::vector<std::string> FitInto(PdfFont& font, std::string_view text, Float2 size) {
+  const float largest = font.Size;
+  std::vector<std::string> lines;
+  for (const bool breaksWords : {false, true}) {
+    for (font.Size = largest;; font.Size = std::max(font.Size - ShrinkingStep, SmallestText)) {
+      lines = Wrap(font, text, size.X, breaksWords);
+      if (Fits(font, lines, size)) return lines;
+      if (font.Size <= SmallestText) break;
+    }
+  }
+  lines.resize(std::min(lines.size(), static_cast<std::size_t>(size.Y / font.Height())));
+  if (!lines.empty()) lines.back() = font.Shorten(lines.back() + std::string(Ellipsis), size.X);
+  return lines;
 }
 
 void SetColour(cairo_t* canvas, std::uint32_t colour) {
@@ -186,6 +225,11 @@ Float2 PdfPicture::Size() const {
           static_cast<float>(cairo_image_surface_get_height(surface))};
 }
 
+std::string PdfFont::Shorten(std::string_view text, float width) const {
+  if (GetFittingStart(*this, text, width).size() == text.size()) return std::string(text);
+  return std::string(GetFittingStart(*this, text, width - Width(Ellipsis))).append(Ellipsis);
+}
+
 // A page draws into a cairo recording surface, which is replayed into the PDF later. Text thus stays text.
 struct PdfPage::Surface {
   Surface(float width, float height) : Width(width), Height(height) {
@@ -254,18 +298,9 @@ void PdfPage::TextBox(const PdfFont& font, std::string_view text, Float2 corner,
   if (background) Path(edge, *background, 0, true, true);
 
   const Float2 room(size.X - 2 * BoxMargin, size.Y);
-  const std::string printable = Printable(text);
   PdfFont fitting = font;
-  std::vector<std::string> lines = Wrap(fitting, printable, room.X);
-  while (!Fits(fitting, lines, room) && fitting.Size > SmallestText) {
-    fitting.Size = std::max(fitting.Size - ShrinkingStep, SmallestText);
-    lines = Wrap(fitting, printable, room.X);
-  }
+  const std::vector<std::string> lines = FitInto(fitting, Printable(text), room);
 
-  cairo_t* canvas = _surface->Drawing.get();
-  cairo_save(canvas);
-  cairo_rectangle(canvas, corner.X, corner.Y, size.X, size.Y);
-  cairo_clip(canvas);
   const float height = fitting.Height();
   float baseline = corner.Y + (size.Y - height * static_cast<float>(lines.size())) / 2 +
                    static_cast<float>(fitting._face->Extents(fitting.Size).ascent);
@@ -273,7 +308,6 @@ void PdfPage::TextBox(const PdfFont& font, std::string_view text, Float2 corner,
     Text(fitting, line, {corner.X + (size.X - fitting.Width(line)) / 2, baseline});
     baseline += height;
   }
-  cairo_restore(canvas);
   Path(edge, frame, FrameWidth, false, true);
 }
 

@@ -3,6 +3,7 @@
 #include <memory>
 #include <optional>
 #include <span>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -23,6 +24,7 @@ class PdfFont {
   float Size = 12;
   float Height() const;  // ascent plus descent
   float Width(std::string_view text) const;
+  std::string Shorten(std::string_view text, float width) const;  // ends in "…" if the text is wider than `width`
 
  private:
   friend class PdfPage;
@@ -58,6 +60,8 @@ class PdfPage {
   // Draws a white outline for a Text call with the same arguments, which keeps the text readable over lines and
   // pictures.
   void Halo(const PdfFont& font, std::string_view text, Float2 baseline, int degrees = 0);
+  // Centres the text in a frame. It is broken into lines and made smaller so that it fits, and cut short if it is still
+  // too long.
   void TextBox(const PdfFont& font, std::string_view text, Float2 corner, Float2 size, std::uint32_t frame,
                std::optional<std::uint32_t> background = {});
   void Image(const PdfPicture& picture, Float2 corner, Float2 size, int degrees = 0);  // clockwise, about its centre

@@ -1,6 +1,7 @@
 #include "views/output/WallMultiView.h"
 
 #include <algorithm>
+#include <limits>
 #include <span>
 
 #include "model/derived/RoomExtensions.h"
@@ -32,12 +33,12 @@ using Box = BoundingBoxN<Float2>;
 constexpr float DimensionSpacing = 9;  // between dimension lines, in mm on a screen
 constexpr float DimensionSize = 0.7f;  // the size of dimensions on paper relative to the screen: a page holds many
 constexpr int LinesBetweenWalls = 2;   // the gap between walls, in dimension line spacings
-constexpr float SmallestScale = 1 / 100.0f;  // for a page whose walls have no objects
+constexpr float SmallestScale = 1 / 100.0f;  // for a room without objects at its walls
 
 // The limits at which dimension labels stay legible. Objects such as taps are only centimetres wide, so they need a
 // larger scale than bare walls; and a label in inches (19 7/16") is twice as long as a metric one (49.4).
 struct Legibility {
-  float SmallestScale;  // for a page whose walls have objects
+  float SmallestScale;  // for a room with objects at its walls
   float LabelWidth;     // the width of a dimension label at SmallestScale, in mm of the room
 };
 
@@ -84,7 +85,7 @@ Elevation MakeElevation(const Ref<Wall>& shownWall, const Room& room, const Item
   for (const Ref<Aperture>& aperture : BindingExtensions::GetBoundChildren<Aperture>(wall, room)) {
     const Box bounds = Box::FromPoints(Distance2::ToMmArray(ApertureDrawer::GetWallViewShape(*aperture, plane)));
     plan.Openings.push_back(ToArea(bounds));
-    plan.Dimensions.AddNewLine(bounds);
+    plan.Dimensions.AddOpening(bounds);
   }
   for (const Ref<RoomObject>& object : room.Objects) {
     if (!RoomExtensions::IsObjectInProximityWith(room.Indicators, *object, wall)) continue;
@@ -118,9 +119,11 @@ float GetScale(std::span<const Elevation> plans, Float2 paper) {
   return std::min(std::max(left.X, paper.X / 4) / walls.X, std::max(left.Y, paper.Y / 4) / walls.Y);
 }
 
-bool CanBeRead(std::span<const Elevation> plans, Float2 paper) {
-  const bool hasObjects = std::ranges::any_of(plans, [](const Elevation& plan) { return !plan.Objects.empty(); });
-  return GetScale(plans, paper) >= (hasObjects ? GetLegibility().SmallestScale : SmallestScale);
+std::vector<Elevation> MakeElevations(const Room& room, std::size_t first, std::size_t end) {
+  const ItemsTableHelper items(room.Objects);
+  std::vector<Elevation> plans;
+  for (std::size_t i = first; i < end; i++) plans.push_back(MakeElevation(room.Walls[i], room, items));
+  return plans;
 }
 
 // The label with an object's number: in the object's middle, or as near to it as the other labels allow.
@@ -185,28 +188,38 @@ std::vector<DimensionParameters> WallMultiView::GetDimensions(const Wall& wall) 
   return lines;
 }
 
-bool WallMultiView::ShowNextPage() {
-  if (_nextWall >= Framework.Room().Walls.size()) return false;
-  DrawWalls(_nextWall);
-  return true;
+// Parts the walls into pages, each with as many as can be read on it. All pages get the scale of the fullest one, but
+// for those with a single wall that is too long for it.
+void WallMultiView::Update() {
+  const Float2 paper = PrintHelper::GetPrintableSize(*this);
+  const std::vector<Elevation> plans = MakeElevations(Framework.Room(), 0, Framework.Room().Walls.size());
+  const bool hasObjects = std::ranges::any_of(plans, [](const Elevation& plan) { return !plan.Objects.empty(); });
+  const float smallest = hasObjects ? GetLegibility().SmallestScale : SmallestScale;
+
+  _pageEnds = {0};
+  _scale = std::numeric_limits<float>::infinity();
+  while (_pageEnds.back() < plans.size()) {
+    const std::size_t first = _pageEnds.back();
+    const auto getScale = [&](std::size_t end) {
+      return GetScale(std::span(plans).subspan(first, end - first), paper);
+    };
+    std::size_t end = first + 1;
+    while (end < plans.size() && getScale(end + 1) >= smallest) end++;
+    _scale = std::min(_scale, std::max(getScale(end), smallest));
+    _pageEnds.push_back(end);
+  }
+  _page = 0;
+  _drawing->Clear();
+  ShowNextPage();
 }
 
-void WallMultiView::DrawWalls(std::size_t first) {
-  const Room& room = Framework.Room();
-  const ItemsTableHelper items(room.Objects);
-  const Float2 paper = PrintHelper::GetPrintableSize(*this);
-  std::vector<Elevation> plans;
-  for (std::size_t i = first; i < room.Walls.size(); i++) {
-    plans.push_back(MakeElevation(room.Walls[i], room, items));
-    if (plans.size() == 1 || CanBeRead(plans, paper)) continue;
-    plans.pop_back();
-    break;
-  }
-  _nextWall = first + plans.size();
+bool WallMultiView::ShowNextPage() {
+  if (_page + 1 >= _pageEnds.size()) return false;
+  std::vector<Elevation> plans = MakeElevations(Framework.Room(), _pageEnds[_page], _pageEnds[_page + 1]);
+  _page++;
   _drawing->Clear();
-  if (plans.empty()) return;
 
-  SetZoom(GetScale(plans, paper) / DimensionSize);
+  SetZoom(std::min(GetScale(plans, PrintHelper::GetPrintableSize(*this)), _scale) / DimensionSize);
   const TemporaryDpi textSize = PrintHelper::UseTextSizeOfPaper(*this);
   const float spacing = DimensionSpacing / Zoom();
   float start = 0;
@@ -215,6 +228,7 @@ void WallMultiView::DrawWalls(std::size_t first) {
     DrawWallWithObjects(*_drawing, plan, start + spacing * float(plan.Dimensions.GetVerticalLeftLinesCount()), Zoom());
     start += plan.Length + spacing * float(plan.Dimensions.GetVerticalLinesCount() + LinesBetweenWalls);
   }
+  return true;
 }
 
 Ref<EntityHighlightBehaviorBase> WallMultiView::GetHighlightBehavior() { return {}; }

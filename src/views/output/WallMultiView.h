@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "views/base/View2DBase.h"
 
 namespace tessor {
@@ -7,8 +9,8 @@ struct DimensionParameters;
 struct Wall;
 
 // The walls of the room side by side, seen from inside, with their doors and windows and with the objects that stand at
-// them, each labelled with its number. It shows as many walls as can be read on one page. The view is made for
-// printing: nothing can be selected there.
+// them, each labelled with its number. It shows as many walls as can be read on one page, and all pages have one scale.
+// The view is made for printing: nothing can be selected there.
 class WallMultiView : public View2DBase {
  public:
   WallMultiView(tessor::Framework& framework, IUiAdapter* uiAdapter) : View2DBase(framework, uiAdapter) {}
@@ -18,7 +20,7 @@ class WallMultiView : public View2DBase {
   Tools GetStaticBehaviors() override { return {}; }
 
   // Draws the first page, for paper of the view's size.
-  void Update() { DrawWalls(0); }
+  void Update();
   // Draws the next page of walls. Returns false if all walls have been shown.
   bool ShowNextPage();
 
@@ -29,10 +31,10 @@ class WallMultiView : public View2DBase {
   Ref<IDrawingLayer2D> MakeViewDrawingLayer() override { return _drawing; }
   Ref<EntityHighlightBehaviorBase> GetHighlightBehavior() override;
 
-  void DrawWalls(std::size_t first);
-
   const Ref<SimpleDrawingLayer2D> _drawing = New<SimpleDrawingLayer2D>("Wall plans");
-  std::size_t _nextWall = 0;  // the index of the first wall that didn't fit on the page
+  std::vector<std::size_t> _pageEnds;  // after a leading 0, the index behind the last wall of each page
+  std::size_t _page = 0;               // how many pages have been shown
+  float _scale = 0;
 };
 
 }  // namespace tessor

@@ -12,6 +12,13 @@ constexpr float SmallestLength = 1;
 // The smallest vertical gap between two objects, in mm, that has room for a dimension label.
 constexpr float SmallestGap = 200;
 
+bool IsMeasured(const std::vector<std::vector<Range<float>>>& lines, Range<float> extent) {
+  const auto isSame = [&](Range<float> other) {
+    return std::abs(other.Min - extent.Min) + std::abs(other.Max - extent.Max) < SmallestLength;
+  };
+  return std::ranges::any_of(lines, [&](const auto& line) { return std::ranges::any_of(line, isSame); });
+}
+
 }  // namespace
 
 // Whether the labels of the line's objects and gaps fit. Two neighbouring labels can stand on opposite sides of the
@@ -30,13 +37,10 @@ bool WallMultiViewOutputHelper::HasRoomForLabels(const Line& line) const {
 // Adds an object's horizontal or vertical extent to the first dimension line where it overlaps nothing and leaves room
 // for the labels, or else to a new line. An extent that some line already measures isn't added again.
 void WallMultiViewOutputHelper::Add(Lines& lines, Range<float> extent) const {
-  const auto isSame = [&](Range<float> other) {
-    return std::abs(other.Min - extent.Min) + std::abs(other.Max - extent.Max) < SmallestLength;
-  };
   const auto overlaps = [&](Range<float> other) {
     return Box::Overlap(extent.Min, extent.Max, other.Min, other.Max, Touching);
   };
-  if (std::ranges::any_of(lines, [&](const Line& line) { return std::ranges::any_of(line, isSame); })) return;
+  if (IsMeasured(lines, extent)) return;
   for (Line& line : lines) {
     if (std::ranges::any_of(line, overlaps)) continue;
     const auto added = line.insert(std::ranges::upper_bound(line, extent.Min, {}, &Range<float>::Min), extent);
@@ -48,18 +52,23 @@ void WallMultiViewOutputHelper::Add(Lines& lines, Range<float> extent) const {
 
 void WallMultiViewOutputHelper::AddNewLine(const Box& object) {
   Add(_rows, {object.Minimum.X, object.Maximum.X});
-  const bool isLeft = object.GetCenter().X < _wall.GetCenter().X;
-  Add(isLeft ? _leftColumns : _rightColumns, {object.Minimum.Y, object.Maximum.Y});
+  Add(SideOf(object).Objects, {object.Minimum.Y, object.Maximum.Y});
 }
 
-// Each of `columns` is a vertical dimension line beside the wall. Where the gap between two objects on one of them is
-// too small to label, another vertical line is appended, which measures from the upper object's underside to the floor.
-WallMultiViewOutputHelper::Lines WallMultiViewOutputHelper::AddHeights(Lines columns) const {
-  Lines heights;
-  for (const Line& column : columns)
+void WallMultiViewOutputHelper::AddOpening(const Box& opening) {
+  Add(_rows, {opening.Minimum.X, opening.Maximum.X});
+  const Range<float> height{opening.Minimum.Y, opening.Maximum.Y};
+  if (Lines& columns = SideOf(opening).Openings; !IsMeasured(columns, height)) columns.push_back({height});
+}
+
+// The vertical dimension lines on one side of the wall. Where the gap between two objects on one of them is too small
+// to label, another one is appended, which measures from the upper object's underside to the floor.
+WallMultiViewOutputHelper::Lines WallMultiViewOutputHelper::GetColumns(const Side& side) const {
+  Lines columns = side.Openings;
+  columns.insert(columns.end(), side.Objects.begin(), side.Objects.end());
+  for (const Line& column : side.Objects)
     for (std::size_t i = 1; i < column.size(); i++)
-      if (column[i].Min - column[i - 1].Max < SmallestGap) heights.push_back({{column[i - 1].Max, _wall.Maximum.Y}});
-  columns.insert(columns.end(), heights.begin(), heights.end());
+      if (column[i].Min - column[i - 1].Max < SmallestGap) columns.push_back({{column[i - 1].Max, _wall.Maximum.Y}});
   return columns;
 }
 
@@ -82,7 +91,7 @@ void WallMultiViewOutputHelper::DrawHorizontalLines(const DrawDimension& draw) c
 void WallMultiViewOutputHelper::DrawVerticalLines(const DrawDimension& draw) const {
   for (const bool isLeft : {true, false}) {
     float offset = 0;
-    for (const Line& column : AddHeights(isLeft ? _leftColumns : _rightColumns)) {
+    for (const Line& column : GetColumns(isLeft ? _left : _right)) {
       const auto measure = [&](float top, float bottom) {
         if (bottom - top <= SmallestLength) return;
         if (isLeft)

@@ -124,11 +124,11 @@ TEST_F(PdfDocumentTest, BoxesWrapAndShrinkTheirText) {
   }();
   PdfPage page(200, 100);
   page.TextBox(font, "Tiles of the Lake series", {10, 10}, {60, 25}, 0);
-  page.TextBox(font, "Donaudampfschifffahrtsgesellschaft", {100, 10}, {80, 25}, 0, 0xE5E5E5);
+  page.TextBox(font, "WT60-0001-WHITE-TH1-OF1-GLZ7-2026-EU-A4", {100, 10}, {80, 25}, 0, 0xE5E5E5);
   const std::string text = Read(page, "pdftotext -bbox", "-");
   EXPECT_EQ(Draw(page).At(103, 13), 0xE5E5E5u);
-  int words = 0;
-  for (std::size_t at = 0; (at = text.find("<word ", at)) != std::string::npos; ++at, ++words) {
+  std::string words;
+  for (std::size_t at = 0; (at = text.find("<word ", at)) != std::string::npos; ++at) {
     float left, top, right, bottom;
     ASSERT_EQ(
         std::sscanf(&text[at], "<word xMin=\"%f\" yMin=\"%f\" xMax=\"%f\" yMax=\"%f\"", &left, &top, &right, &bottom),
@@ -138,8 +138,25 @@ TEST_F(PdfDocumentTest, BoxesWrapAndShrinkTheirText) {
     EXPECT_LT(right, edge + width);
     EXPECT_GT(top, 10);
     EXPECT_LT(bottom, 35);
+    EXPECT_GT(bottom - top, 7) << "too small to read";
+    const std::size_t word = text.find('>', at) + 1;
+    words += text.substr(word, text.find('<', word) - word) + " ";
   }
-  EXPECT_EQ(words, 6);
+  EXPECT_EQ(words, "Tiles of the Lake series WT60-0001-WHITE-TH1- OF1-GLZ7-2026-EU-A4 ");
+}
+
+TEST_F(PdfDocumentTest, ATextThatIsTooLongKeepsItsBeginning) {
+  PdfFont font = Font("fonts/OpenSans-Regular");
+  font.Size = 7;
+  PdfPage page(200, 100);
+  std::string description = "First of";
+  for (int i = 0; i < 60; i++) description += " many words";
+  page.TextBox(font, description, {10, 10}, {140, 25}, 0);
+  const std::string text = Read(page, "pdftotext", "-");
+  EXPECT_EQ(text.find("First of many words"), 0u) << text;
+  EXPECT_NE(text.find("…"), std::string::npos) << text;
+  EXPECT_EQ(font.Shorten("Bath", 100), "Bath");
+  EXPECT_LE(font.Width(font.Shorten(description, 100)), 100);
 }
 
 TEST_F(PdfDocumentTest, BytesOfAnotherKindAreRefused) {

@@ -124,7 +124,9 @@ TEST_F(PrintedPlan, TakesMorePagesForWallsWithObjects) {
   const auto countWallsOnPages = [&] {
     const auto plans = Print<WallMultiView>();
     std::vector<std::size_t> counts;
+    const float zoom = plans->Zoom();
     do {
+      EXPECT_EQ(plans->Zoom(), zoom) << "all pages have one scale";
       const auto walls = Find<AreaShape>(*plans, ZIndexHint::WallHightlight);
       for (std::size_t i = 1; i < walls.size(); i++)
         EXPECT_GT(walls[i].GetBoundingRect().Minimum.X, walls[i - 1].GetBoundingRect().Maximum.X);

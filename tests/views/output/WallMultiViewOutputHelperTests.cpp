@@ -17,9 +17,10 @@ const Box Wall({0, 0}, {4000, 2500});
 // What is measured on each dimension line, from left to right and from the top down. Lines are known by how far they
 // are from the wall: below it, at its left or at its right side.
 struct Drawn {
-  explicit Drawn(const std::vector<Box>& objects) {
+  explicit Drawn(const std::vector<Box>& objects, const std::vector<Box>& openings = {}) {
     WallMultiViewOutputHelper helper(Wall, LabelWidth);
     helper.UpdateZoom(Spacing);
+    for (const Box& opening : openings) helper.AddOpening(opening);
     for (const Box& object : objects) helper.AddNewLine(object);
     helper.DrawHorizontalLines([&](Float2 start, Float2 end, float offset) {
       Below[offset - Wall.Maximum.Y].push_back({end.X, start.X});
@@ -52,6 +53,12 @@ TEST(WallMultiViewOutputHelper, MeasuresObjectsAndWhatIsBetweenThem) {
             (std::map<float, Drawn::Line>{{100, {{0, 3000}, {3000, 3300}}}, {200, {{0, 3300}, {3300, 3700}}}}));
   EXPECT_EQ(close.Right, (std::map<float, Drawn::Line>{{0, {{1000, 1850}, {2000, 2500}}}, {100, {{1850, 2500}}}}));
   EXPECT_EQ(close.VerticalLines, 2);
+}
+
+TEST(WallMultiViewOutputHelper, MeasuresASillFromTheFloor) {
+  const Drawn toiletBelowWindow({Box({600, 1650}, {1000, 2500})}, {Box({500, 500}, {1100, 1200})});
+  EXPECT_EQ(toiletBelowWindow.Left,
+            (std::map<float, Drawn::Line>{{0, {{500, 1200}, {1200, 2500}}}, {100, {{1650, 2500}}}}));
 }
 
 TEST(WallMultiViewOutputHelper, SpreadsSmallObjectsOverRowsAndGivesTheirCommonHeightOnce) {
