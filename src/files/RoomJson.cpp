@@ -14,6 +14,7 @@
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
 #include "model/products/ApertureSerializer.h"
+#include "model/room/ApertureBinding.h"
 #include "model/room/Bindings.h"
 #include "model/room/ElementOrder.h"
 #include "model/room/RoomVerifier.h"
@@ -269,7 +270,7 @@ void ReadHalf(const Json& object, HalfAperture& half) {
   half.SideFaces = ReadFaces(half, Member(object, "SideFaces"));
 }
 
-Json WriteAperture(const Aperture& aperture, int id) {
+Json WriteAperture(const Aperture& aperture, int id, const Room& room) {
   Json object;
   object["id"] = id;
   object["db_objectId"] = aperture.Data->Metadata->OrderNumber;
@@ -277,8 +278,9 @@ Json WriteAperture(const Aperture& aperture, int id) {
   WriteLength(object, "mountingDepth", aperture.MountingDepth);
   object["openingDirection"] = int(aperture.OpeningDirection);
   object["hingesDirection"] = int(aperture.HingesDirection);
-  WriteLength(object, "mountingHeight", aperture.MountingHeight);
-  WriteLength3(object, "size", aperture.Scale);
+  const Ref<ModelObject> host = RoomExtensions::GetBoundParent(room, aperture);
+  WriteLength(object, "mountingHeight", aperture.MountingHeight - BindingHelper::GetCornerOfFace(host).Y);
+  WriteLength3(object, "size", {aperture.FullSize.X, aperture.Scale.Y, aperture.FullSize.Y});
   Json& front = object["frontHalfAperture"] = WriteHalf(*aperture.FrontHalf);
   WriteSpace(front["FrontFace"], aperture.FrontHalfCoordinateSpace());
   object["backHalfAperture"] = WriteHalf(*aperture.BackHalf);
@@ -295,7 +297,7 @@ Ref<const ConstructiveAperture> FindInCatalogue(const Json& object) {
 
 Ref<Aperture> ReadAperture(const Json& object) {
   const auto aperture = New<Aperture>(FindInCatalogue(object));
-  aperture->Scale = ReadLength3(object, "size");
+  aperture->SetSize(ReadLength3(object, "size"));
   aperture->OpeningDirection = OpeningDirections(ReadInt(object, "openingDirection"));
   aperture->HingesDirection = HingesDirections(ReadInt(object, "hingesDirection"));
   aperture->MountingDepth = ReadLength(object, "mountingDepth");
@@ -423,7 +425,8 @@ Json SerializeRoom(const Room& room) {
     Json& array = object[key] = Json::array();
     for (const auto& element : list) array.push_back(write(*element, number(element)));
   };
-  writeList("apertures", room.Apertures, WriteAperture);
+  writeList("apertures", room.Apertures,
+            [&](const Aperture& aperture, int id) { return WriteAperture(aperture, id, room); });
   writeList("roomObjects", room.Objects, WriteRoomObject);
   writeList("roofBevels", room.RoofBevels, WriteRoofBevel);
 

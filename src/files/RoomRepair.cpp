@@ -90,7 +90,10 @@ void GiveExtents(Room& room) {
   for (const Ref<Wall>& wall : room.Walls) GiveExtent(wall->Thickness);
   for (const Ref<Mural>& mural : room.Murals) GiveExtent(mural->Position->Scale);
   for (const Ref<RoomObject>& object : room.Objects) GiveExtent(object->Position->Scale);
-  for (const Ref<Aperture>& opening : room.Apertures) GiveExtent(opening->Scale);
+  for (const Ref<Aperture>& opening : room.Apertures) {
+    GiveExtent(opening->Scale);
+    opening->SetSize(opening->Scale);
+  }
 }
 
 }  // namespace

@@ -76,7 +76,7 @@ inline Ref<Room> MakeFurnishedRoom() {
     half->BackFace = New<ConstructionFace>(*half, true);
     half->SideFaces = {New<ConstructionFace>(*half, true)};
   }
-  door->Scale = Distance3::FromMM(860, 150, 2010);
+  door->SetSize(Distance3::FromMM(860, 150, 2010));
   door->OpeningDirection = OpeningDirections::Outside;
   door->SetFrontHalfCoordinateSpace({Float3(500, 0, 2010), -Float3::UnitZ(), Float3::UnitX()});
   room->Apertures.push_back(door);

@@ -205,7 +205,7 @@ TEST(Migration, PlacesDoorsAndWindowsInWhatHoldsThem) {
     float Distance, MountingHeight;
   } const cases[] = {
       {"WallBindingParent", 0, {1000, -50, 1100, 800, 100, 2000}, 600, 100},
-      {"RoofBevelBindingParent", 30, {1000, -50, 1100, 800, 100, 2000}, 600, 100},
+      {"RoofBevelBindingParent", 30, {1000, 800, 1800, 600, 100, 700}, 700, 800 * std::sqrt(2.0f) - 350},
       {"MuralBindingParent", 20, {1000, 900, 900, 100, 50, 200}, std::hypot(250.f, 100.f), 500},
       {"MuralBindingParent", 20, {1200, 1000, 900, 100, 50, 200, "1.5707964"}, 250, 500},
       {"MuralBindingParent", 20, {1200, 1000, 900, 100, 50, 200, "0.7853982"}, 0, 500},
@@ -217,6 +217,7 @@ TEST(Migration, PlacesDoorsAndWindowsInWhatHoldsThem) {
     room["apertures"].push_back(MakeBox(10, placement));
     room["apertures"][0]["frontHalfAperture"]["FrontFace"] = Json::object();
     room["blocks"].push_back(MakeBox(20, {1000, 1000, 800, 400, 200, 1000}));
+    room["roofBevels"].push_back({{"id", 30}, {"distanceFromWallTop", "1500 mm"}, {"angle", "0.7853982"}});
     room["bindings"] = {Bind("WallBindingParent", 0, "RoofBevelBindingChild", 30),
                         Bind(parent, id, "ApertureBindingChild", 10)};
     const Json migrated = MigrateRoom(MakeProject(Version213, room));

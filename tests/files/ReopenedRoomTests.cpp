@@ -91,6 +91,53 @@ TEST(ReopenedRoom, KeepsWhatCoversCapsUnderAKeyThatBareOnesDoNotNeed) {
   }
 }
 
+// A file measures the place of a roof window from the edges of the slope's visible face.
+TEST(ReopenedRoom, KeepsTheWindowOfASlopeThatAnotherOneCuts) {
+  AperturesDatabase::Instance = New<DoorCatalogue>();
+  RoomStage stage;
+  stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+  stage.AddSlope(stage.Room->Walls[3], 2400, 60);
+  const Ref<RoofBevel> slope = stage.AddSlope(stage.Room->Walls[0], 1250, 45);
+  const Ref<Aperture> window = stage.AddAperture(*slope->FrontFace, {660, 780}, 2500, 200);
+  window->Data = ApertureSerializer::LoadAperture(DoorCatalogue::Door);
+  const Float3 place = window->FrontHalfCoordinateSpace().OriginNative;
+
+  const double edge = slope->FrontFace->Area.GetBounds().MinX();
+  EXPECT_GT(edge, 10);
+  const Json saved = SerializeRoom(*stage.Room);
+  const Json& binding = saved["bindings"].back()["child"];
+  EXPECT_NEAR(JsonExtensions::ReadLength2(binding, "relativeDistance").X.ToMM(), 2500 - edge, 0.1);
+
+  RoomStage reopened(ParseRoom(saved));
+  const Room& room = *reopened.Room;
+  const auto expectInPlace = [&] {
+    EXPECT_LT(room.Apertures[0]->FrontHalfCoordinateSpace().OriginNative.DistanceTo(place), 0.1f);
+  };
+  expectInPlace();
+  EXPECT_EQ(SerializeRoom(room)["bindings"], saved["bindings"]);
+  reopened.Edit(New<SetRoofBevelAngleCommand>(*reopened.Room, room.RoofBevels[0], Angle::FromDegrees(70)));
+  expectInPlace();
+}
+
+// Rounding used to decide in which side of a narrow block an opening was.
+TEST(ReopenedRoom, KeepsTheOpeningsOfANarrowBlock) {
+  AperturesDatabase::Instance = New<DoorCatalogue>();
+  for (int degrees = 3; degrees < 360; degrees += 17) {
+    SCOPED_TRACE(degrees);
+    StageEditor editor(LoadRoom("rectangle"), 0);
+    RoomStage& stage = editor.Stage;
+    const Ref<Mural> block = stage.AddBlock({2000, 1500}, {900, 900, 2200}, float(degrees));
+    block->Metadata = AnyMuralMetadata();
+    stage.AddAperture(*block->Faces[1], {800, 2000}, 50, 0)->Data =
+        ApertureSerializer::LoadAperture(DoorCatalogue::Door);
+    BoxObjectPositionInfo narrow = *block->Position;
+    narrow.Scale.X = narrow.Scale.Y = Distance::FromMM(300);
+    stage.Edit(New<MuralMoveResizeCommand>(*stage.Room, block, narrow));
+    editor.CoverAll();
+    ExpectSameMaterials(*Reopen(SerializeRoom(*stage.Room)), *stage.Room);
+  }
+}
+
 TEST(ReopenedRoom, KeepsWhatCoversTheSidesOfAMuralWhoseEdgeIsAlmostLevel) {
   constexpr float Hair = 0.0001f;  // mm: less than a file keeps
   const std::map<std::string, std::vector<Float2>> outlines{

@@ -231,6 +231,34 @@ TEST_P(PanelFieldTest, ADoorStandsSoFarFromTheLeftEndOfItsWall) {
   EXPECT_NEAR(corner.Y, 400, 0.1);
 }
 
+TEST_P(PanelFieldTest, AnOpeningBecomesNoLargerThanItsHost) {
+  const struct {
+    const char* Name;
+    Ref<Aperture> Opening;
+    Float2 Largest;
+  } cases[] = {{"door", Furniture.Door, {4000, 2500}},
+               {"niche", Furniture.Niche, {900, 1200}},
+               {"skylight", Furniture.Skylight, {4000, 1414.2f - 200}}};
+  for (const auto& [name, opening, largest] : cases) {
+    SCOPED_TRACE(name);
+    Select(opening);
+    const auto expectLargest = [&](Float2 size) {
+      Frame();
+      EXPECT_TRUE(opening->Scale.XZ().ToMM().EpsilonEquals(size, 1)) << opening->Scale.ToMM().ToString();
+      EXPECT_TRUE(Shown.ApertureTab.ApertureWidthHeight().ToMM().EpsilonEquals(size, 1));
+      EXPECT_TRUE(TryUndo());
+      Frame();
+    };
+    Panel.ApertureTab.OnApertureWidthHeightChanged(Distance2::FromMM(5000, 3000));
+    expectLargest(largest);
+    const float height = opening->Scale.Z.ToMM();
+    Proxy.Actions.Misc.OnDimensionEdited({1, 0}, "900", EditType::Self, MM(6000));
+    expectLargest({largest.X, height});
+    Proxy.Actions.Input.OnDistanceMeterDistanceChanged(MM(6000));
+    expectLargest({largest.X, height});
+  }
+}
+
 TEST_P(PanelFieldTest, WhatDoesNotFitIsRefusedWithoutAStepOfUndo) {
   const std::string before = Saved();
   Select(Furniture.Door);

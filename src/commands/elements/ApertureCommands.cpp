@@ -17,7 +17,7 @@ namespace {
 Ref<Aperture> MakeAperture(Distance3 dimensions, Ref<const ConstructiveAperture> data, const CoordinateSpace2d& space,
                            const ConstructionFace& target) {
   const Ref<Aperture> aperture = New<Aperture>(std::move(data));
-  aperture->Scale = dimensions;
+  aperture->SetSize(dimensions);
   ConstructionFacesUpdater::MakeFaces(*aperture->FrontHalf);
   ConstructionFacesUpdater::MakeFaces(*aperture->BackHalf);
   aperture->SetFrontHalfCoordinateSpace(space);
@@ -55,7 +55,7 @@ ApertureMoveResizeCommand::ApertureMoveResizeCommand(Room& room, Ref<Aperture> i
                                                      Ref<ConstructionFace> targetConstructionFace)
     : _room(room),
       _aperture(std::move(item)),
-      _placement{RoundSize(newInfo.Size), newInfo.CoordinateSpace, {}, {}},
+      _placement{RoundSize(newInfo.Size), RoundSize(newInfo.Size).XZ(), newInfo.CoordinateSpace, {}, {}},
       _host(std::move(parent)),
       _targetFace(std::move(targetConstructionFace)) {}
 
@@ -65,9 +65,10 @@ bool ApertureMoveResizeCommand::Absorb(const CommandBase& later) {
 }
 
 void ApertureMoveResizeCommand::Exchange(IUpdatesManager& updates) {
-  const Placement before{_aperture->Scale, _aperture->FrontHalfCoordinateSpace(), _aperture->MountingHeight,
-                         BindingExtensions::TryGetParentBinding(*_aperture, _room)};
+  const Placement before{_aperture->Scale, _aperture->FullSize, _aperture->FrontHalfCoordinateSpace(),
+                         _aperture->MountingHeight, BindingExtensions::TryGetParentBinding(*_aperture, _room)};
   _aperture->Scale = _placement.Scale;
+  _aperture->FullSize = _placement.FullSize;
   AperturableHelper::UpdateHalfApertureCoordinateSpaces(*_aperture->FrontHalf, _placement.Space,
                                                         _aperture->MountingDepth);
   if (_host) BindToHost();

@@ -15,7 +15,7 @@ struct ConstructiveAperture;
 // Puts a door or window into a wall, block or roof slope.
 class CreateApertureCommand : public CreateElementCommand<Aperture> {
  public:
-  // The mounting height is measured from the lower edge of targetConstructionFace. With a null parentAperturable the
+  // The opening keeps its height in targetConstructionFace when that face changes. With a null parentAperturable the
   // opening isn't bound to any host.
   CreateApertureCommand(Room& room, Distance3 apertureDimensions, Ref<const ConstructiveAperture> data,
                         const CoordinateSpace2d& coordinateSpace, const Ref<Construction>& parentAperturable,
@@ -41,6 +41,7 @@ class ApertureMoveResizeCommand : public ExchangeCommand {
  private:
   struct Placement {
     Distance3 Scale;
+    Distance2 FullSize;
     CoordinateSpace2d Space;
     Distance MountingHeight;
     Ref<tessor::Binding> Binding;

@@ -4,7 +4,6 @@
 #include "math/vectors/Float3Extensions.h"
 #include "model/derived/AperturableHelper.h"
 #include "model/derived/ApertureExtensions.h"
-#include "model/derived/TopViewOutlines.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/room/ApertureBinding.h"
@@ -29,41 +28,29 @@ BindingUpdateInfo GetInfo(const Mural& mural) {
   return {position, {position.Location.XY(), position.Location.Z - position.Scale.Z / 2}};
 }
 
-// A point in the middle of the host's side along which the opening runs, as seen from above. GetAperturableData picks
-// the host's face by it.
-Float3 GetKeyPoint(const BoxObjectPositionInfo& host, Float2 direction, Float2 apertureOrigin) {
-  const std::vector<Float2> corners = Distance2::ToMmArray(GetTopViewPolygon(host));
-  LineSegment side;
-  float least = std::numeric_limits<float>::infinity();
-  for (size_t i = 0; i < corners.size(); i++) {
-    const LineSegment edge(corners[i], corners[(i + 1) % corners.size()]);
-    const bool runsAgainst = ((edge.End - edge.Start).Normalize() + direction).EpsilonEquals({}, 0.01f);
-    const float distance = runsAgainst ? -1 : edge.DistanceTo(apertureOrigin);
-    if (distance >= least) continue;
-    side = edge;
-    least = distance;
-  }
-  const Float3 center = host.Location.ToNativeUnits();
-  const float reach = center.XY().DistanceTo(side.GetSegmentCenterPoint());
-  return {center.XY() + Float2(-direction.Y, direction.X) * reach, center.Z};
+// The point of the face's plane where the opening's origin, its upper left corner, is.
+Float2 GetOrigin(const PlaceInHost& place, const ConstructionFace& face) {
+  const Geom2D::Rectangle2D bounds = face.Area.GetBounds();
+  return {float(bounds.MinX()) + place.Along.ToMM(),
+          float(bounds.MaxY()) - (place.MountingHeight + place.Size.Y).ToMM()};  // the face's y runs down
 }
 
 void PlaceAperture(const ApertureBindingChild& child, const BindingUpdateInfo& parent) {
   Aperture& aperture = *child.Item;
-  const CoordinateSpace2d present = aperture.FrontHalfCoordinateSpace();
+  const CoordinateSpace2d& present = aperture.FrontHalfCoordinateSpace();
   const Float3 direction =
       RotateAround(Float3::UnitX(), Float3::UnitZ(), parent.CurrentLocation.Rotation + child.RelativeAngle);
-  const Float3 keyPoint = GetKeyPoint(parent.CurrentLocation, direction.XY(), present.OriginNative.XY());
-  const AperturableData host = child.Aperturable->GetAperturableData(
-      Distance3::FromNativeUnits(keyPoint), aperture.Scale.X, aperture.Scale.Z, aperture.MountingHeight);
-  if (!host.ConstructionFace) throw InvalidOperationError("The host has no side for its opening.");
+  const AperturableData side = BindingHelper::GetSideOfHost(
+      *child.Aperturable, {present.OriginNative, present.DirectionX, direction}, aperture.Scale);
+  if (!side.ConstructionFace) throw InvalidOperationError("The host has no side for its opening.");
+  if (side.ConstructionFace->Area.IsEmpty()) return;  // hidden by others; the opening shows again where it was
 
-  const PlaceInHost place = BindingHelper::GetPlaceInHost(child, *host.ConstructionFace);
-  const Distance2 fromStart(place.Along, aperture.MountingHeight - place.MountingHeight);  // the face's y runs down
-  const Float3 origin = host.CoordinateSpace.ToGlobalSpace(host.PlaceableSegment.Start + fromStart.ToNativeUnits());
-  const CoordinateSpace2d placement(origin, host.CoordinateSpace.DirectionY, host.CoordinateSpace.DirectionX);
-  AperturableHelper::UpdateHalfApertureCoordinateSpaces(*aperture.FrontHalf, placement, aperture.MountingDepth);
-  aperture.Scale.Y = host.Thickness;
+  const PlaceInHost place = BindingHelper::GetPlaceInHost(child, *side.ConstructionFace);
+  const CoordinateSpace2d& face = side.CoordinateSpace;
+  const Float3 origin = face.ToGlobalSpace(GetOrigin(place, *side.ConstructionFace));
+  AperturableHelper::UpdateHalfApertureCoordinateSpaces(*aperture.FrontHalf, {origin, face.DirectionY, face.DirectionX},
+                                                        aperture.MountingDepth);
+  aperture.Scale = {place.Size.X, side.Thickness, place.Size.Y};
 }
 
 BoxObjectPositionInfo& PositionOf(const BindingChild& child) {
@@ -130,42 +117,25 @@ void UpdateBinding(BindingChild& child, const BindingUpdateInfo& parent) {
   }
 }
 
-void KeepWindowsInPlace(const Room& room, const RoofBevel& bevel, const CoordinateSpace2d& oldPlane,
-                        const Geom2D::Rectangle2D& oldBounds) {
-  const CoordinateSpace2d& plane = bevel.FrontFace->CoordinateSpace.value();
-  const bool isReversed = Float3::Dot(plane.DirectionX, oldPlane.DirectionX) < 0;
-  // If the slope's wall was reversed, ReverseOutlineCommand has already corrected each window's RelativeDistance.
-  if (isReversed) return;
-  const Geom2D::Rectangle2D bounds = bevel.FrontFace->Area.GetBounds();
-  for (const Ref<Binding>& binding : BindingExtensions::GetChildBindings(bevel, room)) {
-    const Ref<ApertureBindingChild> window = As<ApertureBindingChild>(binding->Child);
-    if (!window) continue;
-    window->RelativeDistance.X += Distance::FromNativeUnits(float(oldBounds.MinX() - bounds.MinX()));
-    // MountingHeight is corrected only if the plane is the same, so that another slope's cut moved the bounds. If this
-    // slope's own plane changed, its windows keep their distance from its lower edge.
-    if (plane == oldPlane)
-      window->Item->MountingHeight += Distance::FromNativeUnits(float(bounds.MaxY() - oldBounds.MaxY()));
-  }
-}
+void RestoreStoredPlace(ApertureBindingChild& opening, const BindingUpdateInfo& parent) {
+  UpdateBinding(opening, parent);
+  Aperture& aperture = *opening.Item;
+  const Ref<ConstructionFace> face = BindingHelper::GetSideOfHost(*opening.Aperturable, aperture).ConstructionFace;
+  if (!face || face->Area.IsEmpty()) return;
+  const Distance2 corner = BindingHelper::GetCornerOfFace(opening.Aperturable->AperturableObject());
+  opening.RelativeDistance.X += corner.X;
+  aperture.MountingHeight += corner.Y;
 
-void KeepStoredWindowsInPlace(const Room& room, const RoofBevel& bevel) {
-  const ConstructionFace& face = *bevel.FrontFace;
-  if (face.Area.IsEmpty()) return;
-  const CoordinateSpace2d& plane = face.CoordinateSpace.value();
-  const auto differ = [](Distance a, Distance b) { return std::abs((a - b).ToMM()) > FaceRelations::Touching; };
-  for (const Ref<Binding>& binding : BindingExtensions::GetChildBindings(bevel, room)) {
-    const Ref<ApertureBindingChild> window = As<ApertureBindingChild>(binding->Child);
-    if (!window) continue;
-    const CoordinateSpace2d& frame = window->Item->FrontHalfCoordinateSpace();
-    // The oldest file formats store a roof window upright, not in the slope's plane, so its frame can't give its place.
-    if (!frame.Normal.EpsilonEquals(-plane.Normal, 0.001f)) continue;
-    const Distance along =
-        plane.Project(frame.Origin).X - Distance::FromNativeUnits(float(face.Area.GetBounds().MinX()));
-    const Distance sill = ApertureExtensions::GetMountingHeightFor(*window->Item, face);
-    const PlaceInHost place = BindingHelper::GetPlaceInHost(*window, face);
-    if (differ(along, place.Along)) window->RelativeDistance.X = along;
-    if (differ(sill, place.MountingHeight)) window->Item->MountingHeight = sill;
-  }
+  const CoordinateSpace2d& plane = *face->CoordinateSpace;
+  const CoordinateSpace2d& frame = aperture.FrontHalfCoordinateSpace();
+  if (!frame.Normal.EpsilonEquals(-plane.Normal, 0.001f))
+    return;  // not in the face's plane, so it doesn't tell a place
+  const Float2 stored = plane.Project(frame.OriginNative);
+  const Float2 difference = stored - GetOrigin(BindingHelper::GetPlaceInHost(opening, *face), *face);
+  if (std::abs(difference.X) > FaceRelations::Touching)
+    opening.RelativeDistance.X = corner.X + Distance::FromMM(stored.X - float(face->Area.GetBounds().MinX()));
+  if (std::abs(difference.Y) > FaceRelations::Touching)
+    aperture.MountingHeight = ApertureExtensions::GetMountingHeightFor(aperture, *face);
 }
 
 }  // namespace tessor

@@ -1,14 +1,13 @@
 #pragma once
-#include "geometry/shapes/Area.h"
 #include "math/primitives/CoordinateSpace2d.h"
 #include "model/elements/BoxObjectPositionInfo.h"
 
 namespace tessor {
 
+struct ApertureBindingChild;
 struct BindingChild;
 struct BindingParent;
 struct RoofBevel;
-struct Room;
 
 // Where the parent of a binding is now.
 struct BindingUpdateInfo {
@@ -30,13 +29,9 @@ void UpdateTarget(BindingChild& child, const BindingUpdateInfo& parent);
 // Records the child's present position as its place relative to the parent: the reverse of UpdateTarget.
 void UpdateBinding(BindingChild& child, const BindingUpdateInfo& parent);
 
-// A roof window's RelativeDistance and MountingHeight are measured from the bounds of its slope's front face, and those
-// bounds move when another slope cuts the face. Adjusts both values to the new bounds, so that the windows don't move.
-void KeepWindowsInPlace(const Room& room, const RoofBevel& bevel, const CoordinateSpace2d& oldPlane,
-                        const Geom2D::Rectangle2D& oldBounds);
-// For a project that was just opened: an earlier version may have cut the slope differently, so a roof window's stored
-// RelativeDistance and MountingHeight may refer to other bounds. Recomputes them from the window's stored position
-// wherever they disagree with it.
-void KeepStoredWindowsInPlace(const Room& room, const RoofBevel& bevel);
+// Makes the recorded place of an opening that was read from a project file agree with its stored position, which counts
+// where the two differ: earlier versions cut roof slopes differently and let openings stand beyond the ends of walls.
+// In a file, also the places of roof windows are measured from the corner of the slope's face.
+void RestoreStoredPlace(ApertureBindingChild& opening, const BindingUpdateInfo& parent);
 
 }  // namespace tessor

@@ -52,11 +52,16 @@ class CollectionUpdatesListener : public ICollectionUpdates<T> {
 
   const std::deque<EventRecord>& Events() const { return _events; }
   void ClearEvents() { _events.clear(); }
+  // Drops the Invalidate record of each such item. If the item was added too, its Added record is dropped instead.
   template <class Predicate>
   void RemoveInvalidated(Predicate isUnneeded) {
-    std::erase_if(_events, [&](const EventRecord& record) {
-      return record.Type == RecordType::Invalidate && isUnneeded(*record.Item);
-    });
+    std::vector<Ref<T>> unneeded;
+    for (const EventRecord& record : _events)
+      if (record.Type == RecordType::Invalidate && isUnneeded(*record.Item)) unneeded.push_back(record.Item);
+    for (const Ref<T>& item : unneeded)
+      _events.erase(std::ranges::find_if(_events, [&](const EventRecord& record) {
+        return record.Item == item && record.Type != RecordType::Removed;
+      }));
   }
 
   // If a subscriber throws, the records not yet sent stay queued for the next call.

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "commands/updates/AssignArea.h"
-#include "commands/updates/BindingUpdaters.h"
 #include "commands/updates/UpdateSafely.h"
 #include "geometry/shapes/tools/AreaTools.h"
 #include "model/derived/AperturableHelper.h"
@@ -86,7 +85,6 @@ bool UpdateRoofBevel(const Room& room, RoofBevel& bevel, const ConstructionFaceU
   const Wall& wall = *parent;
 
   const std::optional<CoordinateSpace2d> oldFront = bevel.FrontFace->CoordinateSpace;
-  const Geom2D::Rectangle2D oldBounds = bevel.FrontFace->Area.GetBounds();
   bool isChanged = false;
   const auto set = [&](const Ref<ConstructionFace>& face, const Area& area, const CoordinateSpace2d& plane) {
     isChanged |= SetOutline(*face, area, plane);
@@ -102,10 +100,6 @@ bool UpdateRoofBevel(const Room& room, RoofBevel& bevel, const ConstructionFaceU
   set(bevel.RightBackFace, outlines.GetRoofBevelRightBackArea(bevel),
       GetRoofBevelRightBackFaceCoordinateSpace2D(bevel, room, wall));
   if (!isChanged) return false;
-  if (oldFront)
-    KeepWindowsInPlace(room, bevel, *oldFront, oldBounds);
-  else
-    KeepStoredWindowsInPlace(room, bevel);
 
   Faces caps;
   for (const auto& [front, back] :
@@ -238,12 +232,9 @@ void CreateOrUpdateFaces(const Room& room, Aperture& aperture) {
 
   const Ref<IAperturable> host =
       AperturableHelper::GetAperturable(BindingHelper::GetBindedParentConstruction(*binding));
-  const Float2 middle = aperture.Scale.XZ().ToNativeUnits() / 2;
-  const Float3 center = aperture.FrontHalfCoordinateSpace().ToGlobalSpace({middle.Y, middle.X});
-  const AperturableData place = host->GetAperturableData(Distance3::FromNativeUnits(center), aperture.Scale.X,
-                                                         aperture.Scale.Z, aperture.MountingHeight);
-  const CoordinateSpace2d& front = place.CoordinateSpace;
-  const CoordinateSpace2d& back = place.OppositeConstructionFace->CoordinateSpace.value();
+  const AperturableData side = BindingHelper::GetSideOfHost(*host, aperture);
+  const CoordinateSpace2d& front = side.CoordinateSpace;
+  const CoordinateSpace2d& back = side.OppositeConstructionFace->CoordinateSpace.value();
   const auto toOtherSide = [&](Float3 point) {
     return back.ToGlobalSpace(back.ReprojectPoint(front.Project(point), front));
   };

@@ -10,23 +10,10 @@
 #include "model/derived/RoomExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
-#include "model/room/ApertureBinding.h"
 #include "model/room/Bindings.h"
 
 namespace tessor {
 namespace {
-
-// In older projects a door or window can stand beyond the end of a wall that was made shorter.
-bool IsOpeningBeyondItsWall(const Binding& binding) {
-  const auto opening = As<ApertureBindingChild>(binding.Child);
-  const auto wall = As<Wall>(binding.Parent->DataModelParent());
-  if (!opening || !wall || !wall->FrontFace->CoordinateSpace) return false;
-  constexpr float rounding = 1;  // mm
-  const ConstructionFace& face = *wall->FrontFace;
-  const float shown = face.CoordinateSpace->Project(opening->Item->FrontHalfCoordinateSpace().OriginNative).X;
-  const float held = BindingHelper::GetPlaceInHost(*opening, face).Along.ToMM();
-  return std::min(shown, opening->RelativeDistance.X.ToMM()) > held + rounding;
-}
 
 class RoomUpdate {
  public:
@@ -34,6 +21,7 @@ class RoomUpdate {
 
   void UpdateShell();
   void UpdateMurals() { UpdateOutlines(_room.Murals); }
+  void RestoreStoredOpenings();
   void MoveBoundObjects();
   void UpdateApertures() { UpdateOutlines(_room.Apertures); }
   void UpdateAreas();
@@ -101,11 +89,20 @@ void RoomUpdate::UpdateOutlines(const std::vector<Ref<T>>& elements) {
   }
 }
 
+// For a project that was just opened.
+void RoomUpdate::RestoreStoredOpenings() {
+  for (const Ref<Binding>& binding : _room.Bindings)
+    if (const auto opening = As<ApertureBindingChild>(binding->Child))
+      UpdateSafely([&] { RestoreStoredPlace(*opening, GetUpdateInfo(*binding->Parent)); });
+}
+
+// Openings always take their place from their hosts, so they all follow when the whole room is rebuilt. Other children
+// follow only a parent that was edited: their recorded places can be out of date.
 // Follow adds each child to _changed while this loop runs, so the loop reaches the children's children too. An element
 // is added only once, so a cycle of bindings ends.
 void RoomUpdate::MoveBoundObjects() {
   for (const Ref<Binding>& binding : _room.Bindings)
-    if (_touched.IsWholeRoom && IsOpeningBeyondItsWall(*binding)) UpdateSafely([&] { Follow(*binding); });
+    if (_touched.IsWholeRoom && As<ApertureBindingChild>(binding->Child)) UpdateSafely([&] { Follow(*binding); });
   for (size_t i = 0; i < _changed.Items().size(); i++) {
     const Ref<ModelObject> parent = _changed.Items()[i];
     for (const Ref<Binding>& binding : _room.Bindings)
@@ -179,8 +176,10 @@ std::vector<Ref<ModelObject>> RoomUpdate::GetChanged() const {
 
 std::vector<Ref<ModelObject>> UpdateRoom(Room& room, const TouchedObjects& touched) {
   RoomUpdate update(room, touched);
+  const bool isJustOpened = touched.IsWholeRoom && !room.Floor->Face->CoordinateSpace;  // no face has a plane yet
   update.UpdateShell();
   update.UpdateMurals();
+  if (isJustOpened) update.RestoreStoredOpenings();
   update.MoveBoundObjects();
   update.UpdateApertures();
   update.UpdateAreas();

@@ -4,6 +4,7 @@
 
 #include "commands/updates/UpdatesManager.h"
 #include "model/derived/RoomExtensions.h"
+#include "model/derived/WallExtensions.h"
 #include "model/room/Bindings.h"
 #include "model/room/ElementOrder.h"
 
@@ -18,19 +19,14 @@ std::vector<Ref<Wall>> GetReversedOrder(const Room& room) {
   return walls;
 }
 
-bool RunsAlongWall(const Binding& binding) {
-  const Ref<ModelObject> host = binding.Parent->DataModelParent();
-  return As<Wall>(host) || As<RoofBevel>(host);
+// The wall along which the openings of this host are measured; null for a block.
+Ref<Wall> GetMeasuringWall(const Ref<ModelObject>& host, const Room& room) {
+  return As<RoofBevel>(host) ? BindingExtensions::GetParentOfType<Wall>(*host, room) : As<Wall>(host);
 }
 
-Distance2 GetMirroredDistance(const ApertureBindingChild& opening) {
-  const Aperture& aperture = *opening.Item;
-  const LineSegment placeable = opening.Aperturable
-                                    ->GetAperturableData(aperture.FrontHalfCoordinateSpace().Origin, aperture.Scale.X,
-                                                         aperture.Scale.Z, aperture.MountingHeight)
-                                    .PlaceableSegment;
-  const Distance length = Distance::FromNativeUnits(placeable.Start.DistanceTo(placeable.End));
-  return {length - aperture.Scale.X - opening.RelativeDistance.X, opening.RelativeDistance.Y};
+Distance2 GetMirroredDistance(const ApertureBindingChild& opening, const Wall& wall) {
+  return {WallExtensions::Length(wall) - opening.Item->FullSize.X - opening.RelativeDistance.X,
+          opening.RelativeDistance.Y};
 }
 
 }  // namespace
@@ -40,19 +36,20 @@ ReverseOutlineCommand::ReverseOutlineCommand(Room& room) : WallGraphCommand(room
 void ReverseOutlineCommand::Do(CommandContext& context) {
   WallGraphCommand::Do(context);
   ExchangePlaces();
-  InvalidateAll(context.UpdatesManager);
+  context.UpdatesManager.InvalidateRoom();
 }
 
 void ReverseOutlineCommand::Undo(CommandContext& context) {
   WallGraphCommand::Undo(context);
   ExchangePlaces();
-  InvalidateAll(context.UpdatesManager);
+  context.UpdatesManager.InvalidateRoom();
 }
 
 void ReverseOutlineCommand::Change(Room& room) {
   for (const Ref<Binding>& binding : room.Bindings)
-    if (const auto opening = As<ApertureBindingChild>(binding->Child); opening && RunsAlongWall(*binding))
-      _places.push_back({opening, GetMirroredDistance(*opening)});
+    if (const auto opening = As<ApertureBindingChild>(binding->Child))
+      if (const Ref<Wall> wall = GetMeasuringWall(binding->Parent->DataModelParent(), room))
+        _places.push_back({opening, GetMirroredDistance(*opening, *wall)});
 
   room.Walls = GetReversedOrder(room);
   for (const Ref<Wall>& wall : room.Walls) {
@@ -63,14 +60,6 @@ void ReverseOutlineCommand::Change(Room& room) {
 
 void ReverseOutlineCommand::ExchangePlaces() {
   for (Place& place : _places) std::swap(place.Opening->RelativeDistance, place.RelativeDistance);
-}
-
-void ReverseOutlineCommand::InvalidateAll(IUpdatesManager& updates) const {
-  updates.InvalidateRoom();
-  // InvalidateRoom alone doesn't move bound children. The hosts are invalidated too, so that their doors and windows
-  // turn with them.
-  for (const Ref<Wall>& wall : GetRoom().Walls) updates.Wall().NotifyInvalidated(wall);
-  for (const Ref<RoofBevel>& roofBevel : GetRoom().RoofBevels) updates.RoofBevel().NotifyInvalidated(roofBevel);
 }
 
 }  // namespace tessor

@@ -24,7 +24,6 @@ class ReverseOutlineCommand : public WallGraphCommand {
   };
   void Change(Room& room) override;
   void ExchangePlaces();
-  void InvalidateAll(IUpdatesManager& updates) const;
 
   std::vector<Place> _places;
 };

@@ -77,13 +77,7 @@ void SetWallParametersCommand::Exchange(IUpdatesManager& updates) {
 
 SetWallHeightCommand::SetWallHeightCommand(Room& room, Distance wallHeight)
     : SetValueCommand([&room](Distance& height) { std::swap(room.WallHeight, height); }, wallHeight,
-                      [&room](IUpdatesManager& updates) {
-                        updates.InvalidateRoom();
-                        // InvalidateRoom alone doesn't move bound children. The slopes are invalidated too, so that
-                        // their windows rise with them.
-                        for (const Ref<RoofBevel>& roofBevel : room.RoofBevels)
-                          updates.RoofBevel().NotifyInvalidated(roofBevel);
-                      }) {}
+                      [](IUpdatesManager& updates) { updates.InvalidateRoom(); }) {}
 
 CreateAttachedWallCommand::CreateAttachedWallCommand(Room& room, Distance2 start, Distance2 end, Distance thickness,
                                                      bool doNotAttachOpenWalls)

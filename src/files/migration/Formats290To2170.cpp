@@ -2,6 +2,7 @@
 
 #include "files/migration/Migrators.h"
 #include "files/migration/OlderRoom.h"
+#include "math/numbers/MathF.h"
 #include "model/project/Framework.h"
 #include "utility/Guid.h"
 #include "utility/NumberText.h"
@@ -35,14 +36,17 @@ Float3 OriginOf(const Box& aperture) {
   return {corner.X, corner.Y, aperture.Location.Z + aperture.Size.Z / 2};
 }
 
+void WriteSpace(Json& aperture, Float3 origin, Float3 down, Float2 along) {
+  Json space;
+  WriteFloat3(space, "origin", origin);
+  WriteFloat3(space, "directionX", down);
+  WriteFloat3(space, "directionY", Float3(along, 0));
+  aperture.at("frontHalfAperture").at("FrontFace")["CoordinateSpace2d"] = std::move(space);
+}
+
 void AddCoordinateSpace(Json& aperture) {
   const Box box(aperture);
-  const Float2 along = box.Along();
-  Json space;
-  WriteFloat3(space, "origin", OriginOf(box));
-  WriteFloat3(space, "directionX", -Float3::UnitZ());
-  WriteFloat3(space, "directionY", Float3(along.X, along.Y, 0));
-  aperture.at("frontHalfAperture").at("FrontFace")["CoordinateSpace2d"] = std::move(space);
+  WriteSpace(aperture, OriginOf(box), -Float3::UnitZ(), box.Along());
   WriteLength3(aperture, "size", Distance3::FromMM(box.Size));
   WriteLength(aperture, "mountingHeight", Distance::FromMM(box.Bottom()));
 }
@@ -74,24 +78,41 @@ float CalculateRelativeDistanceForMural(const Box& mural, const Box& aperture) {
   return corner.DistanceTo(along * (side / 2));
 }
 
-float CalculateRelativeDistanceForRoofBevel(const Json& room, int bevelId, const Box& aperture) {
+std::optional<OlderRoom::WallEnds> FindWallOfRoofBevel(const Json& room, int bevelId) {
   for (const Json& binding : room.at("bindings")) {
     const Json& child = binding.at("child");
-    if (!OlderRoom::IsSide(child, "RoofBevelBindingChild") || ReadInt(child, "dataModelId") != bevelId) continue;
-    const auto wall = OlderRoom::FindWallEnds(room, ReadInt(binding.at("parent"), "dataModelId"));
-    const Float3 origin = OriginOf(aperture);
-    return wall ? Float2::Dot(Float2(origin.X, origin.Y) - wall->Start, wall->Direction()) : 0;
+    if (OlderRoom::IsSide(child, "RoofBevelBindingChild") && ReadInt(child, "dataModelId") == bevelId)
+      return OlderRoom::FindWallEnds(room, ReadInt(binding.at("parent"), "dataModelId"));
   }
-  return 0;
+  return {};
 }
 
-// The distance of a door or window along its host; in a mural, its "mountingHeight" is corrected too. Returns 0 if the
-// host is missing: that binding is left out when the room is read.
+// Lays the window into the plane of its slope, about the middle of its box, and returns its distance along the wall.
+float PlaceInRoofBevel(Json& room, int bevelId, Json& aperture) {
+  const auto wall = FindWallOfRoofBevel(room, bevelId);
+  const Json* bevel = OlderRoom::Find(room.at("roofBevels"), bevelId);
+  if (!wall || !bevel) return 0;
+  const Angle angle = ReadAngle(*bevel, "angle");
+  const Float3 along(wall->Direction(), 0);
+  const Float3 up(wall->Direction().CwOrt() * MathF::Cos(angle.ToRadians()), MathF::Sin(angle.ToRadians()));
+  const Distance footHeight = ReadLength(room, "wall-height") - ReadLength(*bevel, "distanceFromWallTop");
+  const Float3 foot(wall->Start, footHeight.ToMM());
+
+  const Box box(aperture);
+  const float left = Float3::Dot(box.Location - foot, along) - box.Size.X / 2;
+  const float bottom = Float3::Dot(box.Location - foot, up) - box.Size.Z / 2;
+  WriteSpace(aperture, foot + along * left + up * (bottom + box.Size.Z), -up, wall->Direction());
+  WriteLength(aperture, "mountingHeight", Distance::FromMM(bottom));
+  return left;
+}
+
+// The distance of a door or window along its host; in a mural or roof slope, its "mountingHeight" is corrected too.
+// Returns 0 if the host is missing: that binding is left out when the room is read.
 float PlaceAperture(Json& room, const Json& parent, Json& aperture) {
   const int id = ReadInt(parent, "dataModelId");
   const Box box(aperture);
   if (OlderRoom::IsSide(parent, "WallBindingParent")) return CalculateRelativeDistanceForWall(room, id, box);
-  if (OlderRoom::IsSide(parent, "RoofBevelBindingParent")) return CalculateRelativeDistanceForRoofBevel(room, id, box);
+  if (OlderRoom::IsSide(parent, "RoofBevelBindingParent")) return PlaceInRoofBevel(room, id, aperture);
   if (!OlderRoom::IsSide(parent, "MuralBindingParent")) return 0;
   for (const char* list : {"blocks", "sanitaryMurals", "cornerMurals", "freeMurals"}) {
     const Json* mural = OlderRoom::Find(room.at(list), id);

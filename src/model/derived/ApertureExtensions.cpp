@@ -3,6 +3,7 @@
 #include "model/derived/AperturableHelper.h"
 #include "model/elements/Aperture.h"
 #include "model/elements/ConstructionFace.h"
+#include "model/room/ApertureBinding.h"
 
 namespace tessor::ApertureExtensions {
 namespace {
@@ -49,14 +50,15 @@ Distance2Rectangle GetFrontalWallBounds(const Aperture& aperture) { return {Dist
 Distance GetMountingHeightFor(const Aperture& aperture, const ConstructionFace& face) {
   if (!face.CoordinateSpace) throw InvalidOperationError("The host has not been placed yet.");
   const Distance top = face.CoordinateSpace->Project(aperture.FrontHalfCoordinateSpace().Origin).Y;
-  return Distance::FromNativeUnits(float(face.Area.GetBounds().MaxY())) - (top + aperture.Scale.Z);
+  const Distance bottom = Distance::FromNativeUnits(float(face.Area.GetBounds().MaxY()));
+  return BindingHelper::GetCornerOfFace(face.Parent.Get()).Y + bottom - (top + aperture.Scale.Z);
 }
 
 CoordinateSpace2d ShiftCoordinatSpaceByDelta(const CoordinateSpace2d& space, Float3 delta) {
   return space.MoveTo(space.OriginNative + delta);
 }
 
-void SetScaleX(Aperture& aperture, Distance value) { aperture.Scale.X = value; }
+void SetScaleX(Aperture& aperture, Distance value) { aperture.Scale.X = aperture.FullSize.X = value; }
 
 void SetScaleY(Aperture& aperture, Distance value) {
   const float growth = (value - aperture.Scale.Y).ToNativeUnits();
@@ -66,7 +68,7 @@ void SetScaleY(Aperture& aperture, Distance value) {
 
 void SetScaleZ(Aperture& aperture, Distance value) {
   const float growth = (value - aperture.Scale.Z).ToNativeUnits();
-  aperture.Scale.Z = value;
+  aperture.Scale.Z = aperture.FullSize.Y = value;
   MoveFront(aperture, -aperture.FrontHalfCoordinateSpace().DirectionX * growth);
 }
 

@@ -19,7 +19,7 @@ Float3 GetCenter(const Aperture& aperture);
 Angle TopViewGetAngle(const Aperture& aperture);
 Distance2Rectangle GetFrontalWallBounds(const Aperture& aperture);  // the width and the height, with a corner at (0, 0)
 
-// How high the opening stands above the lower edge of the face.
+// The MountingHeight that keeps the opening at its present place in this face.
 Distance GetMountingHeightFor(const Aperture& aperture, const ConstructionFace& face);
 
 // The same axes at an origin that is moved by delta.

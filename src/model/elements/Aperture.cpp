@@ -25,6 +25,11 @@ Aperture::Aperture(Ref<const ConstructiveAperture> constructiveAperture)
       FrontHalf(New<HalfAperture>(*this)),
       BackHalf(New<HalfAperture>(*this)) {}
 
+void Aperture::SetSize(Distance3 size) {
+  Scale = size;
+  FullSize = size.XZ();
+}
+
 const CoordinateSpace2d& Aperture::FrontHalfCoordinateSpace() const {
   const std::optional<CoordinateSpace2d>& space = FrontHalf->FrontFace->CoordinateSpace;
   if (!space) throw InvalidOperationError("The opening has not been placed yet.");
@@ -38,6 +43,7 @@ void Aperture::SetFrontHalfCoordinateSpace(const CoordinateSpace2d& space) {
 Ref<IPickableItem> Aperture::Clone() const {
   Ref<Aperture> clone = New<Aperture>(Data);
   clone->Scale = Scale;
+  clone->FullSize = FullSize;
   clone->HingesDirection = HingesDirection;
   clone->MountingDepth = MountingDepth;
   clone->MountingHeight = MountingHeight;

@@ -31,12 +31,15 @@ struct Aperture : IPickableItem, IAttachmentHolder {
 
   Ref<const ConstructiveAperture> Data;
   Distance3 Scale;          // width, thickness through the host, height
+  Distance2 FullSize;       // the width and height that the user gave; Scale has less while the host is too small
   Distance MountingDepth;   // how far the frame is set back from the host's front: the depth of FrontHalf's reveal
-  Distance MountingHeight;  // of the lower edge above the lower boundary of its face
+  Distance MountingHeight;  // of the lower edge above the bottom of its host; see BindingHelper::GetCornerOfFace
   HingesDirections HingesDirection;
   OpeningDirections OpeningDirection = OpeningDirections::Inside;
   Ref<HalfAperture> FrontHalf;
   Ref<HalfAperture> BackHalf;
+
+  void SetSize(Distance3 size);  // sets both Scale and FullSize
 
   // The placement: the origin is the top left front corner, x runs down the height, y along the width and the normal
   // through the thickness.

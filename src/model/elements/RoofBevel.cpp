@@ -16,6 +16,8 @@ RoofBevel::RoofBevel() {
 
 Distance RoofBevel::Depth() const { return DistanceFromWallTop / MathF::Tan(Angle.ToRadians()); }
 
+Distance RoofBevel::Length() const { return DistanceFromWallTop / MathF::Sin(Angle.ToRadians()); }
+
 Distance RoofBevel::GetMountingHeight(Distance wallHeight) const { return wallHeight - DistanceFromWallTop; }
 
 std::vector<Ref<ConstructionFace>> RoofBevel::AllFaces() const {

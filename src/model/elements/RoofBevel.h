@@ -25,7 +25,8 @@ struct RoofBevel : Construction, IPickableItem, IAperturableDataModel, IAttachme
   Ref<ConstructionFace> RightFrontFace, RightBackFace;
   std::vector<Ref<ConstructionFace>> AdditionalFaces;  // the caps that close the body; the update pass makes them
 
-  Distance Depth() const;  // how far the slope reaches into the room
+  Distance Depth() const;   // how far the slope reaches into the room
+  Distance Length() const;  // from the ceiling down to the wall, along the slope
   Distance GetMountingHeight(Distance wallHeight) const;
 
   std::vector<Ref<ConstructionFace>> AllFaces() const override;

@@ -1,7 +1,9 @@
 #include "model/room/ApertureBinding.h"
 
 #include <algorithm>
+#include <limits>
 
+#include "math/polygons/PolygonBuilder.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/room/Bindings.h"
 
@@ -16,16 +18,30 @@ Ref<Binding> Bind(const Ref<Aperture>& child, const Ref<THost>& host) {
   return New<Binding>(New<TParent>(host), binding);
 }
 
-// Queries the host at the middle of the opening's width: the opening's edges may be nearer to other sides of a mural.
-AperturableData AskHost(const Aperture& aperture, const IAperturable& host) {
-  const Distance3 middle =
-      aperture.FrontHalfCoordinateSpace().ToGlobalSpace(Distance2(Distance::Zero, aperture.Scale.X / 2));
-  return host.GetAperturableData(middle, aperture.Scale.X, aperture.Scale.Z, aperture.MountingHeight);
+// The middle of the box's side along which an opening runs, as seen from above. Unlike the opening's own middle, it
+// can't be nearer to another side, however small the box is.
+Float2 GetMiddleOfSide(const BoxObjectPositionInfo& box, const CoordinateSpace2d& opening) {
+  const Float2 direction = opening.DirectionY.XY();
+  const auto corners = PolygonBuilder::MakeRectangle(box.Location.XY().ToMM(), box.Scale.XY().ToMM(), box.Rotation);
+  LineSegment side;
+  float least = std::numeric_limits<float>::infinity();
+  for (size_t i = 0; i < corners.size(); i++) {
+    const LineSegment edge(corners[i], corners[(i + 1) % corners.size()]);
+    const bool runsAgainst = ((edge.End - edge.Start).Normalize() + direction).EpsilonEquals({}, 0.01f);
+    const float distance = runsAgainst ? -1 : edge.DistanceTo(opening.OriginNative.XY());
+    if (distance >= least) continue;
+    side = edge;
+    least = distance;
+  }
+  return side.GetSegmentCenterPoint();
 }
 
-Distance HoldWithin(double hostSize, Distance start, Distance size) {
-  const Distance spare = Distance::FromNativeUnits(float(hostSize)) - size;
-  return std::max(Distance::Zero, std::min(start, spare));
+constexpr Distance Rounding = Distance::FromMM(0.01f);  // the bounds of a rotated face have rounding errors
+
+Distance ShrinkInto(Distance hostSize, Distance size) { return size <= hostSize + Rounding ? size : hostSize; }
+
+Distance HoldWithin(Distance hostSize, Distance start, Distance size) {
+  return std::max(Distance::Zero, std::min(start, hostSize - size));
 }
 
 }  // namespace
@@ -44,31 +60,60 @@ Ref<Binding> BindingHelper::BindAperture(const Ref<Aperture>& child, const Ref<C
   throw NotImplementedError("Binding parent is not implemented!");
 }
 
-Distance2 BindingHelper::GetRelativeDistance(const Aperture& child, const IAperturable& aperturable) {
-  const CoordinateSpace2d& frame = child.FrontHalfCoordinateSpace();
-  const AperturableData host = AskHost(child, aperturable);
-  if (!host.ConstrainedSegment) return Distance2::Zero;
+AperturableData BindingHelper::GetSideOfHost(const IAperturable& host, const CoordinateSpace2d& frame, Distance3 size) {
+  Distance3 point;  // walls and roof slopes have one side for openings, whatever the point
+  if (const Ref<Mural> mural = As<Mural>(host.AperturableObject()))
+    point = {Distance2::FromMM(GetMiddleOfSide(*mural->Position, frame)), Distance::Zero};
+  AperturableData side = host.GetAperturableData(point, size.X, size.Z, Distance::Zero);
+  if (!side.ConstructionFace) return side;
+  const Float2 toFrame(0, side.CoordinateSpace.Project(frame.OriginNative).Y - side.PlaceableSegment.Start.Y);
+  side.PlaceableSegment = side.PlaceableSegment.Shift(toFrame);
+  side.ConstrainedSegment = side.ConstrainedSegment->Shift(toFrame);
+  return side;
+}
 
-  const Float2 place =
-      host.ConstrainedSegment->GetNearestPointOnLineSegment(host.CoordinateSpace.Project(frame.Origin).ToNativeUnits());
-  return {Distance::FromNativeUnits(host.PlaceableSegment.Start.DistanceTo(place)), Distance::Zero};
+AperturableData BindingHelper::GetSideOfHost(const IAperturable& host, const Aperture& aperture) {
+  return GetSideOfHost(host, aperture.FrontHalfCoordinateSpace(), aperture.Scale);
+}
+
+Distance2 BindingHelper::GetCornerOfFace(const Ref<ModelObject>& host) {
+  const Ref<RoofBevel> slope = As<RoofBevel>(host);
+  if (!slope || slope->FrontFace->Area.IsEmpty()) return {};
+  const Geom2D::Rectangle2D bounds = slope->FrontFace->Area.GetBounds();
+  return Distance2::FromMM(float(bounds.MinX()), slope->Length().ToMM() - float(bounds.MaxY()));
+}
+
+Distance2 BindingHelper::GetRelativeDistance(const Aperture& child, const IAperturable& aperturable) {
+  const AperturableData side = GetSideOfHost(aperturable, child);
+  if (!side.ConstrainedSegment) return Distance2::Zero;
+
+  const Float2 origin = side.CoordinateSpace.Project(child.FrontHalfCoordinateSpace().OriginNative);
+  const Float2 place = side.ConstrainedSegment->GetNearestPointOnLineSegment(origin);
+  const Distance along = Distance::FromMM(side.PlaceableSegment.Start.DistanceTo(place));
+  return {along + GetCornerOfFace(aperturable.AperturableObject()).X, Distance::Zero};
 }
 
 PlaceInHost BindingHelper::GetPlaceInHost(const ApertureBindingChild& opening, const ConstructionFace& face) {
   const Aperture& aperture = *opening.Item;
+  const Ref<ModelObject> host = opening.Aperturable->AperturableObject();
+  const Distance2 place = Distance2(opening.RelativeDistance.X, aperture.MountingHeight) - GetCornerOfFace(host);
+  if (face.Area.IsEmpty()) return {place.X, place.Y, aperture.FullSize};
+
   const Geom2D::Rectangle2D bounds = face.Area.GetBounds();
-  const Distance along = HoldWithin(bounds.Width, opening.RelativeDistance.X, aperture.Scale.X);
-  // In a wall the MountingHeight isn't clamped, so that the user sees when a roof slope passes through the opening.
-  if (As<Wall>(opening.Aperturable->AperturableObject())) return {along, aperture.MountingHeight};
-  return {along, HoldWithin(bounds.Height, aperture.MountingHeight, aperture.Scale.Z)};
+  // A wall holds its openings below its full height (y = 0), and not below the roof slopes that cut it, so that the
+  // user sees when a slope passes through an opening.
+  const Distance2 room = Distance2::FromMM(float(bounds.Width), float(As<Wall>(host) ? bounds.MaxY() : bounds.Height));
+  const Distance2 size(ShrinkInto(room.X, aperture.FullSize.X), ShrinkInto(room.Y, aperture.FullSize.Y));
+  return {HoldWithin(room.X, place.X, size.X), HoldWithin(room.Y, place.Y, size.Y), size};
 }
 
 PlaceInHost BindingHelper::GetPlaceInHost(const Aperture& aperture, const Room& room) {
   const Ref<Binding> binding = BindingExtensions::TryGetParentBinding(aperture, room);
-  if (!binding) return {Distance::Zero, aperture.MountingHeight};
+  if (!binding) return {Distance::Zero, aperture.MountingHeight, aperture.FullSize};
   const Ref<ApertureBindingChild> opening = As<ApertureBindingChild>(binding->Child);
-  const Ref<ConstructionFace> face = AskHost(aperture, *opening->Aperturable).ConstructionFace;
-  return face ? GetPlaceInHost(*opening, *face) : PlaceInHost{opening->RelativeDistance.X, aperture.MountingHeight};
+  const Ref<ConstructionFace> face = GetSideOfHost(*opening->Aperturable, aperture).ConstructionFace;
+  return face ? GetPlaceInHost(*opening, *face)
+              : PlaceInHost{opening->RelativeDistance.X, aperture.MountingHeight, aperture.FullSize};
 }
 
 }  // namespace tessor

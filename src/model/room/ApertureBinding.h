@@ -1,21 +1,26 @@
 #pragma once
 #include "math/measurements/Distance2.h"
+#include "math/measurements/Distance3.h"
 #include "utility/Ref.h"
 
 namespace tessor {
 
 class ConstructionFace;
 struct Aperture;
+struct AperturableData;
 struct ApertureBindingChild;
 struct Binding;
 struct Construction;
+struct CoordinateSpace2d;
 struct IAperturable;
+struct ModelObject;
 struct Room;
 
-// Where an opening is on the face of its host.
+// Where an opening is on the face of its host, and how large it is there.
 struct PlaceInHost {
   Distance Along;           // from the left edge of the face's bounds
   Distance MountingHeight;  // above the lower edge of the face's bounds
+  Distance2 Size;           // the width and the height
 };
 
 // How doors and windows follow the walls, murals and roof slopes that they are placed in.
@@ -26,12 +31,22 @@ Ref<Construction> GetBindedParentConstruction(const Binding& binding);
 // Makes a binding that keeps the opening at its present place in `parent`. The caller adds it to the room.
 Ref<Binding> BindAperture(const Ref<Aperture>& child, const Ref<Construction>& parent);
 
+// The side of its host in which an opening of this frame and size lies. Whoever asks for the host of an opening asks
+// here: a mural has several sides, and everybody must get the same one.
+AperturableData GetSideOfHost(const IAperturable& host, const CoordinateSpace2d& frame, Distance3 size);
+AperturableData GetSideOfHost(const IAperturable& host, const Aperture& aperture);
+
+// RelativeDistance and MountingHeight are measured from the lower left corner of the host's face. Only a roof slope has
+// a starting point of its own, where it meets the start of its wall, since other slopes cut its face. Returns how far
+// right of the starting point, and how far above it, the corner is.
+Distance2 GetCornerOfFace(const Ref<ModelObject>& host);
+
 // X is how far along its host the opening lies, and Y is 0. Zero if the host has no face for the opening.
 Distance2 GetRelativeDistance(const Aperture& child, const IAperturable& aperturable);
 
-// Where the opening really is: clamped to the bounds of the host's face, or at their left or lower edge if it is larger
-// than the face. Its RelativeDistance and MountingHeight say where the user put it. They don't change when the host
-// shrinks, so that undo or a larger host brings the opening back.
+// Where the opening really is: made smaller and moved so that it stays within the bounds of the host's face. Its
+// FullSize, RelativeDistance and MountingHeight say where the user put it. They don't change when the host shrinks, so
+// that undo or a larger host brings the opening back.
 PlaceInHost GetPlaceInHost(const ApertureBindingChild& opening, const ConstructionFace& face);
 PlaceInHost GetPlaceInHost(const Aperture& aperture, const Room& room);
 

@@ -25,16 +25,8 @@ Ref<Construction> HostOf(const UiCommandContext& context, const Aperture& apertu
   throw InvalidOperationError("Can not get aperture binding");
 }
 
-// Finds the host's face and position for an aperture of this size. The lookup uses the aperture's centre, since on a
-// host with several faces its edges may lie on two different ones.
-AperturableData GetPlace(const Ref<Construction>& host, const CoordinateSpace2d& space, Distance3 scale,
-                         Distance mountingHeight) {
-  const Distance3 center = space.ToGlobalSpace(Distance2(scale.Z / 2, scale.X / 2));
-  return AperturableHelper::GetAperturable(host)->GetAperturableData(center, scale.X, scale.Z, mountingHeight);
-}
-
-AperturableData GetPlace(const Ref<Construction>& host, const Aperture& aperture) {
-  return GetPlace(host, aperture.FrontHalfCoordinateSpace(), aperture.Scale, aperture.MountingHeight);
+AperturableData GetSideOfHost(const Ref<Construction>& host, const Aperture& aperture) {
+  return BindingHelper::GetSideOfHost(*AperturableHelper::GetAperturable(host), aperture);
 }
 
 }  // namespace
@@ -56,14 +48,20 @@ void ApertureCommands::SetDistance(UiCommandContext& context, Distance& distance
 
 Distance ApertureCommands::GetPlaceableLength(const Binding& binding) {
   const auto aperture = As<Aperture>(binding.Child->DataModelChild());
-  const auto stretch = GetPlace(BindingHelper::GetBindedParentConstruction(binding), *aperture).ConstrainedSegment;
+  const auto stretch = GetSideOfHost(BindingHelper::GetBindedParentConstruction(binding), *aperture).ConstrainedSegment;
   return stretch ? Distance::FromMM(stretch->End.X - stretch->Start.X) : -Distance::NativeEpsilon;
+}
+
+Distance2 ApertureCommands::GetLargestSize(const UiCommandContext& context, const Aperture& aperture) {
+  const auto face = GetSideOfHost(HostOf(context, aperture), aperture).ConstructionFace->Area.GetBounds();
+  const Distance sill = BindingHelper::GetPlaceInHost(aperture, context.Framework.Room()).MountingHeight;
+  return {Distance::FromMM(float(face.Width)), std::max(Distance::FromMM(float(face.Height)) - sill, aperture.Scale.Z)};
 }
 
 void ApertureCommands::SetMountingHeight(UiCommandContext& context, Distance height) {
   const auto aperture = SelectedAperture(context);
   const CoordinateSpace2d& space = aperture->FrontHalfCoordinateSpace();
-  const AperturableData place = GetPlace(HostOf(context, *aperture), *aperture);
+  const AperturableData place = GetSideOfHost(HostOf(context, *aperture), *aperture);
   const auto face = place.ConstructionFace->Area.GetBounds();
   const Distance highest = Distance::FromMM(float(face.Height)) - aperture->Scale.Z;
   constexpr Distance rounding = Distance::FromMM(0.01f);  // a rotated face's bounds have rounding errors
@@ -84,6 +82,9 @@ void ApertureCommands::SetMountingDepth(UiCommandContext& context, Distance dept
 void ApertureCommands::SetWidthHeight(UiCommandContext& context, Distance2 widthHeight) {
   const auto aperture = SelectedAperture(context);
   const CoordinateSpace2d& space = aperture->FrontHalfCoordinateSpace();
+  const Distance2 largest = GetLargestSize(context, *aperture);
+  widthHeight = {std::min(widthHeight.X, largest.X), std::min(widthHeight.Y, largest.Y)};
+  ShowAgain(context.UiState.RightPanel.ApertureTab.ApertureWidthHeight);
   const Distance2 growth = widthHeight - aperture->Scale.XZ();
   // The opening grows equally to both sides and upwards: its lower edge stays in place.
   const Float3 origin = space.ToGlobalSpace(Float2(-growth.Y.ToMM(), -growth.X.ToMM() / 2));
@@ -101,7 +102,8 @@ void ApertureCommands::SetHingesDirection(UiCommandContext& context, HingesDirec
 void ApertureCommands::MoveOpening(UiCommandContext& context, const Ref<Aperture>& aperture,
                                    const CoordinateSpace2d& newSpace, Distance3 newScale) {
   const auto host = HostOf(context, *aperture);
-  const auto face = GetPlace(host, newSpace, newScale, aperture->MountingHeight).ConstructionFace;
+  const auto face =
+      BindingHelper::GetSideOfHost(*AperturableHelper::GetAperturable(host), newSpace, newScale).ConstructionFace;
   const ApertureEditInfo edit{newScale, newSpace};
   Commit(context, New<ApertureMoveResizeCommand>(context.Framework.Room(), aperture, host, edit, face));
 }

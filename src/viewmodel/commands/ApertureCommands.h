@@ -20,7 +20,11 @@ void SetHingesDirection(UiCommandContext& context, HingesDirections direction);
 // The length along which an aperture can be moved on its host. Negative if the aperture doesn't fit.
 Distance GetPlaceableLength(const Binding& binding);
 
-// Moves and resizes an opening on the face that lies behind its new centre.
+// How large an opening can be made: as wide as its host, and from its sill up to the host's upper edge. One that a roof
+// slope passes through may stay as high as it is.
+Distance2 GetLargestSize(const UiCommandContext& context, const Aperture& aperture);
+
+// Moves and resizes an opening in its host.
 void MoveOpening(UiCommandContext& context, const Ref<Aperture>& aperture, const CoordinateSpace2d& newSpace,
                  Distance3 newScale);
 

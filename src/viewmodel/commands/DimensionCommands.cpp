@@ -57,6 +57,7 @@ void Adjust(UiCommandContext& context, const Ref<Aperture>& aperture, const Type
     return ApertureCommands::MoveOpening(context, aperture, moved, aperture->Scale);
   }
   const auto resized = As<Aperture>(aperture->Clone());
+  typed.Value = std::min(typed.Value, ApertureCommands::GetLargestSize(context, *aperture).X);
   ApertureExtensions::SetScaleX(*resized, typed.LimitSize(Settings::MinimumBlockSize));
   ApertureCommands::MoveOpening(context, aperture, resized->FrontHalfCoordinateSpace(), resized->Scale);
 }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "commands/RoomStage.h"
+#include "commands/core/EditInfos.h"
 #include "commands/elements/BoxCommands.h"
 #include "commands/elements/DeleteCommands.h"
 #include "commands/elements/RoomObjectCommands.h"
@@ -36,7 +37,24 @@ TEST_F(BoundElements, DoorStaysInAWallThatGetsShorterAndComesBack) {
     MoveWall(1, Mm(length, 0), Mm(length, 3000));
     ExpectAt(TopLeftOf(*door), {start, 0, 2000});
     EXPECT_NEAR(BindingHelper::GetPlaceInHost(*door, *Room).Along.ToMM(), start, 0.1);
+    EXPECT_NEAR(door->Scale.X.ToMM(), std::min(length, 900.0f), 0.1);
     EXPECT_NEAR(HoleIn(*Room->Walls[0]->FrontFace), std::min(length, 900.0f) * 2000 / 1e6, 0.001);
+  }
+}
+
+TEST_F(BoundElements, OpeningsStayInAWallThatGetsLowerAndComeBack) {
+  const Ref<Aperture> door = AddAperture(Room->Walls[0], {900, 2000}, 500, 0);
+  const Ref<Aperture> window = AddAperture(Room->Walls[0], {1000, 1200}, 2000, 800);
+  const Ref<Aperture> inBlock =
+      AddAperture(*AddBlock({2000, 1500}, {2000, 200, 2000})->Faces[0], {500, 500}, 100, 1200);
+  const Float3 before = TopLeftOf(*inBlock);
+  for (const float height : {1800.0f, 2500.0f}) {
+    SCOPED_TRACE(height);
+    Edit(New<SetWallHeightCommand>(*Room, Distance::FromMM(height)));
+    ExpectAt(TopLeftOf(*door), {500, 0, std::min(height, 2000.0f)});
+    ExpectAt(TopLeftOf(*window), {2000, 0, std::min(height, 2000.0f)});
+    EXPECT_NEAR(HoleIn(*Room->Walls[0]->FrontFace), (900 * std::min(height, 2000.0f) + 1000 * 1200) / 1e6, 0.001);
+    ExpectAt(TopLeftOf(*inBlock), before);
   }
 }
 
@@ -74,9 +92,10 @@ TEST_F(BoundElements, RoofWindowStaysInASlopeThatGetsSteeper) {
   EXPECT_NEAR(BindingHelper::GetPlaceInHost(*window, *Room).MountingHeight.ToMM(), 1847.5 - 1200, 2);
   EXPECT_NEAR(HoleIn(*slope->FrontFace), 1.2, 0.001);
 
-  // A window that is longer than its slope starts at the slope's foot.
+  // A window that is longer than its slope fills it from the foot to the ceiling.
   Edit(New<SetRoofBevelMountingHeightCommand>(*Room, slope, Distance::FromMM(1800)));
   ExpectAt(ApertureExtensions::GetCorners(*window).LeftBottomFront, {1500, 0, 1800});
+  EXPECT_NEAR(TopLeftOf(*window).Z, 2500, 0.1);
   Undo();
   Undo();
   ExpectAt(TopLeftOf(*window), before);
@@ -105,13 +124,26 @@ TEST_F(BoundElements, RoofWindowStaysWhenAnotherSlopeIsChanged) {
   }
 }
 
+TEST_F(BoundElements, EditsAreUndoneWithoutAnUpdateInBetween) {
+  const Ref<RoofBevel> beside = AddSlope(Room->Walls[3], 1500, 31), slope = AddSlope(Room->Walls[0], 1250, 45);
+  const Ref<Aperture> window = AddAperture(*slope->FrontFace, {660, 780}, 2500, 200);
+  const Float3 place = TopLeftOf(*window);
+  const CoordinateSpace2d& frame = window->FrontHalfCoordinateSpace();
+  const ApertureEditInfo moved{window->Scale, frame.MoveTo(place + Float3(300, 0, 0))};
+  Edit(New<ApertureMoveResizeCommand>(*Room, window, slope, moved, slope->FrontFace));
+  Edit(New<SetRoofBevelAngleCommand>(*Room, beside, Angle::FromDegrees(54)));
+  Commands.Undo();
+  Undo();
+  ExpectAt(TopLeftOf(*window), place);
+}
+
 TEST_F(BoundElements, StoredRoofWindowStaysWhateverItsPlaceWasCountedFrom) {
   const Ref<RoofBevel> slope = AddSlope(Room->Walls[0], 1600, 38);
   const Ref<Aperture> window = AddAperture(*slope->FrontFace, {1000, 1200}, 1500, 1000);
   const Ref<Binding> binding = BindingExtensions::TryGetParentBinding(*window, *Room);
   const Float3 before = TopLeftOf(*window);
   const auto reopenAndEdit = [&] {
-    slope->FrontFace->CoordinateSpace.reset();  // as in a project that has just been read
+    Room->Floor->Face->CoordinateSpace.reset();  // as in a project that has just been read
     Rebuild();
     Updates->InvalidateObject(slope);
     Frame();

@@ -86,6 +86,16 @@ TEST_F(UpdatesManagerTests, TellsWhatSubscribersChangeInTurn) {
   EXPECT_EQ(Frame(), (Strings{"floor changed"}));
 }
 
+TEST_F(UpdatesManagerTests, TellsThatANewFaceOfAChangedElementHasChanged) {
+  Listen(Updates.ConstructionFace(), "face");
+  Updates.ConstructionFace().NotifyAdded(Room.Floor->Face);
+  Updates.ConstructionFace().NotifyInvalidated(Room.Floor->Face);
+  Updates.ConstructionFace().NotifyInvalidated(Room.Ceiling->Face);
+  Updates.InvalidateObject(Room.Floor);
+  Updates.InvalidateObject(Room.Ceiling);
+  EXPECT_EQ(Frame(), (Strings{"floor changed", "face changed"}));
+}
+
 TEST_F(UpdatesManagerTests, InvalidatesTheRoomInPlaceOfItsElements) {
   Updates.InvalidateObject(A);
   Updates.InvalidateRoom();

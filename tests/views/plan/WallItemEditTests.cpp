@@ -4,6 +4,7 @@
 #include "commands/elements/MuralCommands.h"
 #include "commands/elements/RoofBevelCommands.h"
 #include "math/vectors/Float2Extensions.h"
+#include "model/derived/RoofedRooms.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/Aperture.h"
 #include "model/elements/ConstructionFace.h"
@@ -178,26 +179,25 @@ TEST(WallItemEdit, MovesAndSizesAWindow) {
 TEST(WallItemEdit, AWindowThatSticksOutIsPulledIntoItsWallOrMadeSmaller) {
   struct Case {
     const char* What;
-    float Height;  // of the window, whose top is 300 mm above the ceiling
+    float Height;  // of the window, whose top is at the ceiling, 300 mm above the foot of a roof slope
     Float2 From, To;
     float ExpectedTop, ExpectedHeight;
   };
-  const Case cases[] = {{"dragged below the floor", 800, {1500, 300}, {1500, 4000}, 1700, 800},
-                        {"dragged further up", 800, {1500, 300}, {1500, 10}, 0, 800},
-                        {"sized through the floor", 800, {1500, 500}, {1500, 4000}, -300, 2800},
-                        {"too high to be moved", 2700, {1500, 300}, {1500, 2000}, -300, 2700},
-                        {"too high, made lower", 2700, {1500, 2400}, {1500, 2000}, -300, 2300}};
+  const Case cases[] = {{"dragged below the floor", 800, {1500, 600}, {1500, 4000}, 1700, 800},
+                        {"dragged further up", 800, {1500, 600}, {1500, 310}, 300, 800},
+                        {"sized through the floor", 800, {1500, 800}, {1500, 4000}, 0, 2500},
+                        {"too high to be moved", 2400, {1500, 600}, {1500, 2000}, 0, 2400},
+                        {"too high, made lower", 2400, {1500, 2400}, {1500, 2000}, 0, 2000}};
   for (const Case& edit : cases) {
     SCOPED_TRACE(edit.What);
     EditingInElevation editing;
     const Ref<Wall> wall = editing.View->Wall();
-    const auto window = editing.AddWindow(wall, *wall->FrontFace, {1000, 500});
-    window->Scale.Z = Distance::FromMM(edit.Height);
-    window->MountingHeight = Distance::FromMM(2800 - edit.Height);
-    const CoordinateSpace2d space = window->FrontHalfCoordinateSpace();
-    window->SetFrontHalfCoordinateSpace(space.MoveTo(space.OriginNative + Float3(0, 0, 800)));
+    const auto window = editing.AddWindow(wall, *wall->FrontFace, {1000, 0});
+    window->SetSize(Distance3::FromMM(1000, 150, edit.Height));
+    window->MountingHeight = Distance::FromMM(2500 - edit.Height);
+    AddSlope(editing.Room(), wall, 300, 45);
     editing.Redraw();
-    ASSERT_NEAR(window->FrontHalfCoordinateSpace().OriginNative.Z, 2800, 0.6f);
+    ASSERT_NEAR(window->FrontHalfCoordinateSpace().OriginNative.Z, 2500, 0.6f);
     editing.Drag(edit.From, edit.To);
     EXPECT_NEAR(2500 - window->FrontHalfCoordinateSpace().OriginNative.Z, edit.ExpectedTop, 0.6f);
     EXPECT_NEAR(window->Scale.Z.ToMM(), edit.ExpectedHeight, 0.6f);

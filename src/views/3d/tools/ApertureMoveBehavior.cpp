@@ -9,6 +9,8 @@
 #include "model/derived/RoomExtensions.h"
 #include "model/elements/Aperture.h"
 #include "model/elements/ConstructionFace.h"
+#include "model/room/Aperturables.h"
+#include "model/room/ApertureBinding.h"
 #include "model/settings/Settings.h"
 #include "views/3d/View3D.h"
 #include "views/3d/presentation/MaterialManager.h"
@@ -40,10 +42,7 @@ bool ApertureMoveBehavior::Begin(const Manipulator::Grab& grab, const PointerPos
   const Ref<ModelObject> host = RoomExtensions::GetBoundParent(Context().Room(), *_aperture);
   _info = {_aperture->Scale, _aperture->FrontHalfCoordinateSpace()};
   const Float3 center = OpeningBox::GetCenter(_info);
-  _face = AperturableHelper::GetAperturable(host)
-              ->GetAperturableData(Distance3::FromMM(center), _aperture->Scale.X, _aperture->Scale.Z,
-                                   _aperture->MountingHeight)
-              .ConstructionFace;
+  _face = BindingHelper::GetSideOfHost(*AperturableHelper::GetAperturable(host), *_aperture).ConstructionFace;
   const auto grabPoint = _face ? FindPointOnFace(pointer) : std::nullopt;
   if (!grabPoint) return false;
 

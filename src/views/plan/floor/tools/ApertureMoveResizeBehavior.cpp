@@ -98,9 +98,8 @@ std::optional<AperturePlacement> ApertureMoveResizeBehavior::FindSized(Distance2
 
   const auto aperture = As<Aperture>(Item());
   const auto host = RoomExtensions::GetBoundParent(Context().Room(), *aperture);
-  const Distance3 front(Distance2::FromMM(GetPoint(info, {0, -1})), Distance::Zero);
-  const AperturableData place = AperturableHelper::GetAperturable(host)->GetAperturableData(
-      front, info.Size.X, info.Size.Z, aperture->MountingHeight);
+  const AperturableData place =
+      BindingHelper::GetSideOfHost(*AperturableHelper::GetAperturable(host), info.CoordinateSpace, info.Size);
   const auto starts = AperturePlacement::GetPossibleStarts(place);
   constexpr float Tolerance = 0.1f;  // mm
   if (!starts || !starts->ContainsPoint(info.CoordinateSpace.OriginNative.XY(), Tolerance)) return std::nullopt;

@@ -7,6 +7,7 @@
 #include "model/derived/AperturableHelper.h"
 #include "model/derived/ApertureExtensions.h"
 #include "model/derived/RoomExtensions.h"
+#include "model/room/ApertureBinding.h"
 #include "model/room/Bindings.h"
 #include "views/drawers/ApertureDrawer.h"
 #include "views/plan/wall/BlockSideResolver.h"
@@ -26,9 +27,8 @@ Float3 GetStepInPlane(const CoordinateSpace2d& opening, const CoordinateSpace2d&
   return opening.ToGlobalSpaceVector({drop, divide(seen.X - drop * down.X, along.X)});
 }
 
-AperturableData GetPlace(const Aperture& aperture, const Ref<ModelObject>& host) {
-  return AperturableHelper::GetAperturable(host)->GetAperturableData(
-      aperture.FrontHalfCoordinateSpace().Origin, aperture.Scale.X, aperture.Scale.Z, aperture.MountingHeight);
+AperturableData GetSideOfHost(const Aperture& aperture, const Ref<ModelObject>& host) {
+  return BindingHelper::GetSideOfHost(*AperturableHelper::GetAperturable(host), aperture);
 }
 
 }  // namespace
@@ -67,7 +67,8 @@ void ApertureMoveResizeBehavior::StartDrag(Distance2 pointer) {
   _start = {aperture.Scale, aperture.FrontHalfCoordinateSpace()};
 
   const auto host = RoomExtensions::GetBoundParent(Context().Room(), aperture);
-  Frame limit = Around(AperturableHelper::GetAperturablePolygon(GetPlace(aperture, host), View().GetCoordinateSpace()));
+  Frame limit =
+      Around(AperturableHelper::GetAperturablePolygon(GetSideOfHost(aperture, host), View().GetCoordinateSpace()));
   // While an opening is sized, a side that sticks out already may stay there, or it could never be made smaller.
   if (!IsZero(DraggedSide()))
     limit = {Float2::Minimize(limit.Minimum, StartFrame.Minimum), Float2::Maximize(limit.Maximum, StartFrame.Maximum)};
@@ -86,7 +87,7 @@ Ref<CommandBase> ApertureMoveResizeBehavior::MakeCommand(const Frame& frame) con
   Room& room = Context().Room();
   const auto host = RoomExtensions::GetBoundParent(room, *Opening());
   return New<ApertureMoveResizeCommand>(room, Opening(), As<Construction>(host), info,
-                                        GetPlace(*Opening(), host).ConstructionFace);
+                                        GetSideOfHost(*Opening(), host).ConstructionFace);
 }
 
 }  // namespace tessor::WallBehaviors
