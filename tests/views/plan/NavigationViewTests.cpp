@@ -103,6 +103,16 @@ TEST(NavigationView, TurnsTheCameraToThePointer) {
   }
 }
 
+TEST(NavigationView, FramesTheCameraWhereverItGoes) {
+  CameraStage stage;
+  for (const Float3& place : {Float3(2000, 1500, 1600), Float3(-20000, 1500, 1600), Float3(2000, 200, 1600)}) {
+    stage.Camera->SetLocation(place);
+    stage.Push(NavigationViewCameraChangedEvent(stage.Camera));
+    stage.Frame();
+    EXPECT_NEAR(GetFilledPart(*stage.View), 1 / 1.1f, 0.01f) << place.ToString();
+  }
+}
+
 TEST(NavigationView, HasNoCameraBesideAPlan) {
   CameraStage stage;
   stage.Press(stage.At());

@@ -1,5 +1,7 @@
 #include "views/plan/navigation/NavigationView.h"
 
+#include <cmath>
+
 #include "commands/updates/UpdatesManager.h"
 #include "model/elements/Wall.h"
 #include "model/project/Framework.h"
@@ -83,6 +85,18 @@ void NavigationView::RecreateShapes() {
   _drawingLayer->Refresh(room.Apertures);
   ToolManager().RefreshHighlight();
   UpdateZoom();
+}
+
+// The 3D camera's marker keeps its size on the screen, so how much of the plan it covers depends on the zoom that is
+// sought. Framing what is drawn a few times finds it.
+void NavigationView::FrameNow(bool animate, float additionalScale) {
+  constexpr int MostTimes = 10;
+  constexpr float SamePart = 0.002f;
+  for (int i = 0; i < MostTimes; ++i) {
+    const float before = Zoom();
+    View2DBase::FrameNow(animate, additionalScale);
+    if (std::abs(Zoom() / before - 1) < SamePart) return;
+  }
 }
 
 }  // namespace tessor

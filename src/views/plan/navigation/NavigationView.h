@@ -31,6 +31,7 @@ class NavigationView : public View2DBase {
   template <class T>
   void Follow(ICollectionUpdates<T>& updates);
   void RecreateShapes();
+  void FrameAll();
 
   const Ref<FloorViewDrawingLayer> _drawingLayer;
 };
