@@ -324,9 +324,9 @@ TEST_F(PanelCommandTest, TheCameraStaysWithinItsLimits) {
     EXPECT_FLOAT_EQ(camera.FieldOfView().ToDegrees(), expected);
   }
   Actions.CameraSlider.SetCameraHight(1);
-  EXPECT_EQ(camera.Location().Z, Settings::MinimumCameraHeight);
+  EXPECT_EQ(camera.Location().Z, 25);
   Actions.CameraSlider.IncreaseCameraHight();
-  EXPECT_EQ(camera.Location().Z, Settings::MinimumCameraHeight + 200);
+  EXPECT_EQ(camera.Location().Z, 225);
   Actions.BottomStrip.OnTopViewpointButtonClick();
   EXPECT_GT(camera.Location().Z, 2500);
 }

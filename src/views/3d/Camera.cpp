@@ -8,6 +8,16 @@
 #include "views/3d/CameraHelper.h"
 
 namespace tessor {
+namespace {
+
+// The camera's height when it lies on the floor. Nothing nearer than 20 mm is drawn, and tiles are 3 mm thick, so a
+// lower eye would look through them.
+float LowestEye() {
+  constexpr float TilesAndNearDistance = 23;  // mm
+  return Settings::MinimumCameraHeight + TilesAndNearDistance;
+}
+
+}  // namespace
 
 Float3 ForwardDirection(const Camera& camera) {
   return CameraHelper::CalculateUpForward(-camera.Tilt(), camera.Pan()).Forward;
@@ -27,7 +37,7 @@ void Camera::SetFieldOfView(Angle value) {
 
 void Camera::SetLocation(const Float3& value) {
   _viewpoint.Location = value;
-  if (value.Z < Settings::MinimumCameraHeight) _viewpoint.Location.Z = Settings::MinimumCameraHeight;
+  if (value.Z < LowestEye()) _viewpoint.Location.Z = LowestEye();
   UpdateView();
   OnLocationChanged.Send(Float3(_viewpoint.Location));
 }
@@ -90,9 +100,9 @@ void Camera::RotateAroundPointSagittal(const Float3& around, float angle) {
   Float2 turned = Rotate(eye, angle);
 
   const float height = around.Z + turned.Y, distance = eye.Length();
-  if (height < Settings::MinimumCameraHeight) {
+  if (height < LowestEye()) {
     const auto fromZenith = [distance](float z) { return std::acos(std::clamp(z / distance, -1.0f, 1.0f)); };
-    const float excess = fromZenith(height) - fromZenith(Settings::MinimumCameraHeight);
+    const float excess = fromZenith(height) - fromZenith(LowestEye());
     angle -= eye.X < 0 ? excess : -excess;
     turned = Rotate(eye, angle);
   }

@@ -80,8 +80,8 @@ TEST(Camera3D, TellsEachChangeAndStaysAboveTheFloor) {
   camera.OnPanChanged.Subscribe(handle, [&](Angle) { log += "pan "; });
   camera.OnTiltChanged.Subscribe(handle, [&](Angle) { log += "tilt "; });
   camera.AssignFrom(Viewpoint{Angle(), {0, 0, -100}, Angle(), Angle()});
-  EXPECT_EQ(log, "field location 2 pan tilt ");
-  EXPECT_EQ(camera.Location(), Float3(0, 0, 2));
+  EXPECT_EQ(log, "field location 25 pan tilt ");
+  EXPECT_EQ(camera.Location(), Float3(0, 0, 25));
 }
 
 TEST(Camera3D, KeepsThePointItCirclesInItsPlace) {
@@ -113,7 +113,7 @@ TEST(Camera3D, EndsItsOrbitAtTheFloorAndAtTheZenith) {
   Camera camera;
   Place(camera, {0, 3000, 1000}, 0, 20);
   camera.RotateAroundPointSagittal({0, 0, 0}, 1);
-  EXPECT_NEAR(camera.Location().Z, 2, 0.5f);
+  EXPECT_NEAR(camera.Location().Z, 25, 0.5f);
   EXPECT_NEAR(camera.Location().Y, std::hypot(3000, 1000), 0.5f);
   camera.RotateAroundPointSagittal({0, 0, 0}, -3);
   EXPECT_NEAR(camera.Tilt().ToDegrees(), 90, 0.001f);
