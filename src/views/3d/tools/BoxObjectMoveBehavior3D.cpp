@@ -9,6 +9,7 @@
 #include "math/vectors/Float3Extensions.h"
 #include "model/elements/Mural.h"
 #include "model/elements/RoomObject.h"
+#include "model/room/Bindings.h"
 #include "model/room/Room.h"
 #include "views/3d/View3D.h"
 #include "views/3d/tools/ToolObjects.h"
@@ -19,17 +20,32 @@ namespace tessor {
 
 void BoxObjectMoveBehavior3D::Refresh() {
   ManipulatorBehavior3D::Refresh();
-  if (IsDragging() && As<Mural>(_item)) CarryFacesAlong();
+  if (IsDragging()) CarryAlong();
 }
 
-// Moves the scene objects of the dragged mural's faces, which the model repositions only when the drag is over.
-void BoxObjectMoveBehavior3D::CarryFacesAlong() const {
-  const Ref<SceneObject> mural = View().FindBoundObject(*As<Mural>(_item));
-  if (!mural) return;
-  GeometryTransform way;
-  way.AngleZPlane = _box.Rotation - _start.Rotation;
-  way.Position = _box.Location.ToMM() - RotateAround(_start.Location.ToMM(), Float3::UnitZ(), way.AngleZPlane);
-  for (const Ref<SceneObject>& face : mural->Children()) face->SetTransform(way);
+// Moves the scene objects of the dragged mural's faces, and of everything that is bound to the dragged item. The model
+// moves those only when the drag is over.
+void BoxObjectMoveBehavior3D::CarryAlong() const {
+  const Angle turn = _box.Rotation - _start.Rotation;
+  const Float3 start = _start.Location.ToMM(), now = _box.Location.ToMM();
+  const auto carry = [&](SceneObject& object, GeometryTransform place) {
+    place.Position = now + RotateAround(place.Position - start, Float3::UnitZ(), turn);
+    place.AngleZPlane = place.AngleZPlane + turn;
+    object.SetTransform(place);
+  };
+  const Ref<ModelObject> item = As<ModelObject>(_item);
+  const Ref<SceneObject> dragged = View().FindBoundObject(*item);
+  if (dragged && As<Mural>(item))
+    for (const Ref<SceneObject>& face : dragged->Children()) carry(*face, {});
+
+  const Room& room = Context().Room();
+  for (const Ref<Binding>& binding : room.Bindings) {
+    const Ref<ModelObject> child = binding->Child->DataModelChild();
+    const Ref<SceneObject> shown = View().FindBoundObject(*child);
+    if (!shown || child == item || !BindingExtensions::IsBoundTo(*child, *item, room)) continue;
+    const auto object = As<RoomObject>(child);
+    carry(*shown, object ? RoomObjectExtensions::GetRoomObjectTransform(*object) : GeometryTransform());
+  }
 }
 
 bool BoxObjectMoveBehavior3D::TryEdit(const Ref<IPickableItem>& item) {

@@ -18,7 +18,7 @@ class BoxObjectMoveBehavior3D : public ManipulatorBehavior3D {
   void Move(const PointerPositions& pointer) override;
   Ref<CommandBase> Finish() override;
 
-  void CarryFacesAlong() const;
+  void CarryAlong() const;
   BoxObjectPositionInfo Shift(const Float2& pointerMove);
   BoxObjectPositionInfo Turn(const Float2& pixel) const;
   Ref<CommandBase> MakeCommand(const BoxObjectPositionInfo& box) const;

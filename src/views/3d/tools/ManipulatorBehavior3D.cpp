@@ -73,9 +73,7 @@ void ManipulatorBehavior3D::TryBegin(const PointerPositions& pointer) {
   const auto handle = _manipulator->GetTransformState(View().HitTestResults3D);
   if (!handle || !Begin(*handle, pointer)) return;
   _manipulator->Highlight(handle->Element);
-  // In 3D a mouse drag would turn the camera just as a finger does. `isTouch` is therefore set for both: it sets
-  // `IsOneFingerOffsetLocked`, which keeps the camera still while the handle is dragged.
-  _drag.Begin(/*isTouch=*/true);
+  _drag.Begin(/*holdsView=*/true);
 }
 
 void ManipulatorBehavior3D::Drag(const PointerPositions& pointer) {

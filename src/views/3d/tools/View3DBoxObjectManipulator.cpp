@@ -81,12 +81,12 @@ void View3DBoxObjectManipulator::AddPlane(ManipulatorElement element, const Floa
 void View3DBoxObjectManipulator::AddRing() {
   constexpr int ArrowParts = 20, RingParts = 50;
   const HandleSize size;
-  const Angle quarter = Angle::FromDegrees(90);
+  // The arrow's head is straight: it leaves the circle at 90° and ends at 112°.
+  const Angle quarter = Angle::FromDegrees(90), tip = Angle::FromDegrees(112);
   const auto arrow = MakeColored(
       MeshBuilder::BuildSectorArrow(Angle(), quarter, size.RingStart(), size.Head(), ArrowParts), GetColor(Y));
-  arrow->AddComponent(New<HullCollisionComponent>(
-      MeshBuilder::BuildCircleSector(Angle(), quarter, Float3::UnitZ(), size.RingStart(),
-                                     Float2(size.Width, size.Height) * size.PickFactor, RingParts)));
+  arrow->AddComponent(New<HullCollisionComponent>(MeshBuilder::BuildCircleSector(
+      Angle(), tip, Float3::UnitZ(), size.RingStart(), Float2(size.Width, size.Height) * size.PickFactor, RingParts)));
   AddHandle(ZR, Float3::UnitZ(), arrow);
 
   const auto rest =

@@ -5,11 +5,11 @@
 
 namespace tessor {
 
-void EditDrag::Begin(bool isTouch) {
+void EditDrag::Begin(bool holdsView) {
   _isRunning = true;
   _tool.Snap = true;
   _tool.Context().IsSelectionLocked = true;
-  _tool.Context().IsOneFingerOffsetLocked = isTouch;
+  _tool.Context().IsOneFingerOffsetLocked = holdsView;
   if (ShowBound) ShowBound(false);
 }
 

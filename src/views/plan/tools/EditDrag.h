@@ -22,7 +22,8 @@ class EditDrag {
   std::function<void(bool isShown)> ShowBound;
   std::function<void()> Ended;  // optional; called at the close of `End`
 
-  void Begin(bool isTouch);
+  // `holdsView` keeps a one-finger drag from moving the view, and in 3D also a mouse drag.
+  void Begin(bool holdsView);
   // Ends the drag and commits its edits, with a final command if `makeLast` returns one. If that raises an error, the
   // drag ends all the same and keeps its earlier edits. Does nothing while no drag runs.
   void End(const std::function<Ref<CommandBase>()>& makeLast = {});

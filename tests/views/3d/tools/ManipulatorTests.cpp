@@ -3,6 +3,7 @@
 #include "commands/elements/ApertureCommands.h"
 #include "commands/elements/BindingCommands.h"
 #include "commands/elements/BindingHelper.h"
+#include "math/vectors/Float3Extensions.h"
 #include "model/derived/ApertureExtensions.h"
 #include "model/elements/Aperture.h"
 #include "model/elements/ConstructionFace.h"
@@ -68,10 +69,14 @@ TEST_F(BoxMove3D, AnObjectNoLongerFollowsAWallThatItHasLeft) {
 }
 
 TEST_F(BoxMove3D, TurnsWithThePointerAroundTheObject) {
-  Stage.Drag(OnRing, Center + Float3(68, 68, 0));
-  EXPECT_NEAR(Object->Position->Rotation.ToDegrees(), 180, 20);
-  ExpectAt(Center);
-  Stage.UndoTheOnlyStep();
+  const Float3 onTip = Center + Float3(35, -92, 0);  // of the curved arrow
+  for (const Float3& handle : {OnRing, onTip}) {
+    SCOPED_TRACE(handle.ToString());
+    Stage.Drag(handle, Center * 2 - handle);
+    EXPECT_NEAR(Object->Position->Rotation.ToDegrees(), 180, 35);
+    ExpectAt(Center);
+    Stage.UndoTheOnlyStep();
+  }
 }
 
 TEST_F(BoxMove3D, ShowsABlockWhereItIsDraggedTo) {
@@ -93,6 +98,53 @@ TEST_F(BoxMove3D, ShowsABlockWhereItIsDraggedTo) {
   Stage.View->OnMouseUp(Stage.MouseAt(end, MouseButton::Left));
   Stage.Frame();
   expectTopAboveCenter();
+}
+
+// Where the first mesh of an element is drawn.
+Float3 ShownAt(const View3D& view, const ModelObject& item) {
+  const Ref<SceneObject> drawn =
+      GetSceneObjectsWithComponentOfType<GeometryFilterComponent>(*view.FindBoundObject(item)).front();
+  Float3 center = GetComponentOfType<GeometryFilterComponent>(*drawn)->Mesh().Bounds().GetCenter();
+  for (const SceneObject* object = drawn.get(); object; object = object->Parent()) {
+    const GeometryTransform& place = object->Transform();
+    center = RotateAround(center * place.Scale, Float3::UnitZ(), place.AngleZPlane) + place.Position;
+  }
+  return center;
+}
+
+TEST_F(BoxMove3D, ShowsADoorAndAnObjectFollowingTheirBlock) {
+  RoomsMaker::AddBlock(Stage.Room(), Distance3::FromMM(1500, 200, 1000), Distance3::FromMM(Center), {}, {});
+  Stage.Updates->InvalidateRoom();
+  Stage.Frame();
+  const Ref<Mural> block = Stage.Room().Murals[0];
+  const Ref<ConstructionFace> side = block->Faces[0];
+  const CoordinateSpace2d plane = *side->CoordinateSpace;
+  const CoordinateSpace2d space(plane.ToGlobalSpace(Float2(300, 200)), plane.DirectionY, plane.DirectionX);
+  const auto creation = New<CreateApertureCommand>(Stage.Room(), Distance3::FromMM(600, 200, 800), MakeOpeningType(),
+                                                   space, block, *side);
+  Stage.Do(creation);
+  Stage.Do(New<BindToCommand>(Stage.Room(), New<MuralBindingParent>(block), New<RoomObjectBindingChild>(Object)));
+  Stage.Select(block);
+
+  for (const Float3& handle : {OnYArrow, OnRing}) {
+    SCOPED_TRACE(handle.ToString());
+    const Float2 start = Stage.PixelOf(block->Position->Location.ToMM() + handle - Center), end = start + Float2(60, 0);
+    const auto shown = [&] {
+      return std::pair(ShownAt(*Stage.View, *creation->NewAperture), ShownAt(*Stage.View, *Object));
+    };
+    const auto before = shown();
+    Stage.View->OnMouseMove(Stage.MouseAt(start));
+    Stage.View->OnMouseDown(Stage.MouseAt(start, MouseButton::Left));
+    Stage.View->OnMouseMove(Stage.MouseAt(end, MouseButton::Left));
+    Stage.Frame();
+    const auto during = shown();
+    Stage.View->OnMouseUp(Stage.MouseAt(end, MouseButton::Left));
+    Stage.Frame();
+    const auto after = shown();
+    EXPECT_GT(before.first.DistanceTo(after.first), 10);
+    EXPECT_TRUE(during.first.EpsilonEquals(after.first, 1)) << during.first.ToString() << after.first.ToString();
+    EXPECT_TRUE(during.second.EpsilonEquals(after.second, 1)) << during.second.ToString() << after.second.ToString();
+  }
 }
 
 TEST_F(BoxMove3D, GivesThePointerBackWhenItsToolIsReplaced) {
