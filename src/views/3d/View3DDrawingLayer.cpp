@@ -110,9 +110,9 @@ void View3DDrawingLayer::RebuildScene() {
 void View3DDrawingLayer::OnTick() {
   _shownInThisFrame.clear();
   const bool isLightingOutdated = std::exchange(_isLightingOutdated, false);
-  if (std::exchange(_areReflectionsOutdated, false) && !isLightingOutdated) _lighting->UpdateReflections();
-  if (!isLightingOutdated) return;
   const Room& room = _owner.Framework.Room();
+  if (std::exchange(_areReflectionsOutdated, false) && !isLightingOutdated) _lighting->UpdateReflections(room);
+  if (!isLightingOutdated) return;
   _lighting->Rebuild(room);
   for (const Ref<RoomObject>& object : room.Objects)
     if (const auto tree = FindSceneObject(*object)) _lighting->UpdateMirrorMaterials(*tree, *object);

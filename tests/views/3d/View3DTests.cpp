@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "catalogue/resources/IResourceFetcher.h"
 #include "commands/RandomEditor.h"
 #include "commands/walls/WallCommands.h"
@@ -61,6 +63,29 @@ TEST(View3D, IsHitThroughTheWallsThatItHides) {
   EXPECT_EQ(HitFrom(*stage.View, outside, ahead).first, stage.Room().Walls[3]->FrontFace);
 }
 
+// What a view shows of each element: the area of its meshes in m², and the sum of its triangles' centres weighted by
+// it.
+std::map<const ModelObject*, Float4> Measure(const View3D& view) {
+  std::map<const ModelObject*, Float4> shown;
+  for (const Ref<SceneObject>& object : view.AllSceneObjects()) {
+    const auto filter = GetComponentOfType<GeometryFilterComponent>(*object);
+    const SceneObject* carrier = object.get();
+    while (carrier && !GetComponentOfType<ItemCarrierComponent>(*carrier)) carrier = carrier->Parent();
+    if (!filter || !carrier) continue;
+    const GeometryTransform place = GetGlobalTransformForObject(*object);
+    const auto corner = [&, mesh = filter->Mesh()](size_t index) {
+      return (mesh.Points[size_t(mesh.Indices[index])] * place.Scale + place.Position) / 1000;
+    };
+    Float4& sum = shown[GetComponentOfType<ItemCarrierComponent>(*carrier)->DatamodelItem.get()];
+    for (size_t i = 0; i < filter->Mesh().Indices.size(); i += 3) {
+      const Float3 a = corner(i), b = corner(i + 1), c = corner(i + 2);
+      const float area = Float3::Cross(b - a, c - a).Length() / 2;
+      sum += Float4((a + b + c) / 3 * area, area);
+    }
+  }
+  return shown;
+}
+
 TEST(View3D, KeepsItsSceneInStepWithAnyEdits) {
   for (unsigned seed = 0; seed < 4 && !testing::Test::HasFailure(); ++seed) {
     SCOPED_TRACE("seed " + std::to_string(seed));
@@ -79,6 +104,14 @@ TEST(View3D, KeepsItsSceneInStepWithAnyEdits) {
       }
       stage.Camera().SetLocation({float(random() % 12000) - 3000, float(random() % 12000) - 3000, 1500});
       stage.Frame();
+
+      const auto afresh = MakeView<View3D>(stage.Framework, nullptr);
+      auto kept = Measure(*stage.View);
+      for (const auto& [item, shape] : Measure(*afresh)) {
+        const Float4 difference = kept[item] - shape;
+        EXPECT_LT(Float4::Dot(difference, difference), 1e-4f) << "step " << step << ": " << typeid(*item).name();
+      }
+      afresh->Deactivate();
     }
     // Each element has its object, and nothing else has one.
     const auto expectShown = [&](const auto& items) {
@@ -130,6 +163,37 @@ struct SlowCatalogue : IResourceFetcher {
 
   std::function<void()> Finish;
 };
+
+TEST(View3D, ShowsAResizedObjectInItsSizeUntilItsModelArrives) {
+  View3DStage stage;
+  const auto data = New<RoomObjectData>();
+  data->Metadata = New<RoomObjectData::SaniMetadata>();
+  data->Dimensions = Distance3::FromMM(600, 400, 300);
+  const auto object = New<RoomObject>(data);
+  *object->Position = {Distance3::FromMM(Middle), {}, Distance3::FromMM(1200, 400, 300)};
+  stage.Room().Objects.push_back(object);
+  stage.Updates->RoomObject().NotifyAdded(object);
+  stage.Frame();
+  const Ref<SceneObject> shown = stage.View->FindBoundObject(*object);
+  const auto mesh = GetComponentsInChildren<GeometryFilterComponent>(*shown).front()->Mesh();
+  EXPECT_EQ(mesh.Bounds().GetDimensions() * shown->Transform().Scale, Float3(1200, 400, 300));
+}
+
+// A reflection probe stands in the middle of the room.
+TEST(View3D, MirrorsABlockUnlessItStandsAtAProbe) {
+  View3DStage stage;
+  RoomsMaker::AddBlock(stage.Room(), Distance3::FromMM(200, 1000, 2000), Distance3::FromMM(Middle), {}, {});
+  const Ref<Mural> block = stage.Room().Murals[0];
+  for (const float shift : {0.0f, 1000.0f, 300.0f}) {
+    block->Position->Location.X = Distance::FromMM(Middle.X + shift);
+    stage.Updates->InvalidateRoom();
+    stage.Frame();
+    const std::int64_t id = stage.View->FindBoundObject(*block)->Id();
+    for (const Ref<SceneObject>& object : stage.View->AllSceneObjects())
+      if (const auto probe = GetComponentOfType<ReflectionProbeComponent>(*object))
+        EXPECT_EQ(std::ranges::count(probe->IgnoredObjects(), id), shift < 500 ? 1 : 0) << shift;
+  }
+}
 
 TEST(View3D, HidesWhatArrivesLateForAHiddenWall) {
   const auto catalogue = New<SlowCatalogue>();

@@ -51,7 +51,8 @@ GeometryLoaderHelper::GeometryLoaderHelper(Ref<IResourcesProvider> provider, Ref
 
 Ref<IDownloadToken> GeometryLoaderHelper::LoadRoomObject(const RoomObject& roomObject, OnGeometry onGeometry,
                                                          std::function<void()> onDownloadSuccess) {
-  const Float3 size = roomObject.GetDimensions().ToMM();
+  // The box has the size from the catalogue: the object's transform stretches it, as it does the real model.
+  const Float3 size = roomObject.Data->Dimensions.ToMM();
   if (!_provider) {
     onGeometry(MakeBox(size, _loadingMaterial));
     return {};

@@ -1,6 +1,7 @@
 #include "views/3d/presentation/RoomLighting.h"
 
 #include <algorithm>
+#include <cmath>
 #include <string>
 #include <utility>
 
@@ -14,6 +15,7 @@
 #include "model/elements/FloorAndCeiling.h"
 #include "model/elements/RoomObject.h"
 #include "model/elements/Wall.h"
+#include "model/room/Bindings.h"
 #include "model/room/Room.h"
 #include "model/settings/Settings.h"
 #include "views/3d/DrawingLayers3D.h"
@@ -24,6 +26,8 @@ namespace tessor {
 namespace {
 
 constexpr float LightAboveCenter = 500;  // mm
+// What stands within this distance of a probe, in mm, would fill its picture, and so colour every glossy surface.
+constexpr float TooNearToMirror = 750;
 
 Ref<SceneObject> MakeObjectAt(const Float3& location) {
   GeometryTransform transform;
@@ -46,6 +50,25 @@ Float3 PlaceInsideRoom(const Float3& point, const Room& room) {
 
 BoundingBoxN<Float3> UpToTheWallTops(const BoundingBoxN<Float2>& box, const Room& room) {
   return {Float3(box.Minimum, 0), Float3(box.Maximum, room.WallHeight.ToMM())};
+}
+
+// Whether the object can be left out of a picture of the room without leaving a hole in the room's walls.
+bool IsLoose(const SceneObject& object, const Room& room) {
+  const auto carrier = object.Parent() ? nullptr : GetComponentOfType<ItemCarrierComponent>(object);
+  if (!carrier) return false;
+  const Ref<ModelObject>& item = carrier->DatamodelItem;
+  return As<Mural>(item) || As<RoomObject>(item) ||
+         (As<Aperture>(item) && BindingExtensions::GetParentOfType<Mural>(*item, room));
+}
+
+bool IsNear(const Float3& point, const SceneObject& object) {
+  const auto collision = GetComponentOfType<OrientedBoundingBoxCollisionComponent>(object);
+  if (!collision) return false;
+  const OrientedBoundingBox box = GetGlobalLocationBoundingBox(collision->OBB(), GetGlobalTransformForObject(object));
+  const auto isWithin = [way = point - box.Center](const Float3& axis, float length) {
+    return std::abs(Float3::Dot(way, axis)) < length / 2 + TooNearToMirror;
+  };
+  return isWithin(box.Axis[0], box.Scale.X) && isWithin(box.Axis[1], box.Scale.Y) && isWithin(box.Axis[2], box.Scale.Z);
 }
 
 }  // namespace
@@ -84,6 +107,7 @@ void RoomLighting::Rebuild(const Room& room) {
   _light->AddComponent(New<LightComponent>(RoomExtensions::GetTopViewWallBounds(room).GetMaxExtent().ToMM()));
   _layer.AddItem(_light);
   CreateReflectionProbes(room, ConcaveRoomPartitioner::BreakUpArea(room.Floor->Face->Area));
+  UpdateReflections(room);
 }
 
 void RoomLighting::CreateReflectionProbes(const Room& room, const std::vector<BoundingBoxN<Float2>>& wings) {
@@ -98,8 +122,15 @@ void RoomLighting::CreateReflectionProbes(const Room& room, const std::vector<Bo
   for (const Probe& probe : _probes) _layer.AddItem(probe.Object);
 }
 
-void RoomLighting::UpdateReflections() {
-  for (const Probe& probe : _probes) probe.Component->Touch();
+void RoomLighting::UpdateReflections(const Room& room) {
+  for (const Probe& probe : _probes) {
+    const std::vector<std::int64_t> ignoredBefore = probe.Component->IgnoredObjects();
+    for (const std::int64_t id : ignoredBefore) probe.Component->RemoveIgnoredObject(id);
+    for (const Ref<SceneObject>& object : _layer.Items())
+      if (IsLoose(*object, room) && IsNear(probe.Object->Transform().Position, *object))
+        for (const std::int64_t id : GetFlatHierarchyIds(*object)) probe.Component->AddIgnoredObject(id);
+    probe.Component->Touch();
+  }
 }
 
 void RoomLighting::UpdateMirrorMaterials(SceneObject& object, const RoomObject& roomObject) {

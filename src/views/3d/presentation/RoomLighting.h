@@ -22,7 +22,8 @@ class RoomLighting {
   explicit RoomLighting(SimpleDrawingLayer3D& layer);
 
   void Rebuild(const Room& room);  // call after the walls or the floor have changed
-  void UpdateReflections();        // has the probes rendered again after the room's look has changed
+  // Has the probes rendered again after the room's look has changed, without what stands too close to them.
+  void UpdateReflections(const Room& room);
   // Replaces all reflection probes by one for the whole room and one for each wing (a nearly convex part of the floor).
   void CreateReflectionProbes(const Room& room, const std::vector<BoundingBoxN<Float2>>& wings);
   // Gives the object's mirrors the reflection probe of the part of the room in which it stands, once there are probes.
