@@ -1,4 +1,4 @@
-// The sky behind everything: the background colour, paler towards the horizon, over a grey ground.
+// The sky behind everything: the background colour, paler towards the horizon, over the ground.
 #ifdef VERTEX
 
 uniform mat4 fromScreen;  // to the world
@@ -14,13 +14,15 @@ void main() {
 
 #else
 
-uniform vec3 background;
+uniform vec3 background, ground;
 in vec3 direction;
-out vec4 colour;
+layout(location = 0) out vec4 colour;
+layout(location = 1) out vec4 facing;  // as in the surfaces' shader
 
 void main() {
+  facing = vec4(0.5);  // no way
   float height = normalize(direction).y;
-  vec3 horizon = mix(background, vec3(1), 0.65), ground = mix(background, vec3(0.55), 0.55);
+  vec3 horizon = mix(background, vec3(1), 0.65);
   vec3 above = mix(horizon, background, smoothstep(0.0, 0.6, height));
   colour = vec4(mix(above, ground, smoothstep(-0.004, 0.008, -height)), 1);
 }

@@ -24,7 +24,8 @@ void main() {
 in vec3 place, upright;
 in vec2 picturePoint;
 in vec4 along;
-out vec4 colour;
+layout(location = 0) out vec4 colour;
+layout(location = 1) out vec4 facing;  // the triangle's normal, from 0 to 1; only the shade in corners asks for it
 
 uniform vec4 materialColour;
 uniform sampler2D picture;
@@ -60,11 +61,15 @@ vec4 SurfaceColour() {
 #endif
 }
 
-// Both faces of a triangle are shown, so the normal is turned to the viewer, whatever the order of the corners.
-vec3 Normal(vec3 toEye) {
-  vec3 face = cross(dFdx(place), dFdy(place));
-  if (dot(face, toEye) < 0.0) face = -face;
-  if (dot(upright, upright) == 0.0) return normalize(face);
+// The triangle's normal. Both its sides are shown, so it is turned to the viewer, whatever the order of the corners.
+vec3 Face(vec3 toEye) {
+  vec3 face = normalize(cross(dFdx(place), dFdy(place)));
+  return dot(face, toEye) < 0.0 ? -face : face;
+}
+
+// The surface's normal, on the same side as the triangle's.
+vec3 Normal(vec3 face) {
+  if (dot(upright, upright) == 0.0) return face;
   vec3 normal = normalize(upright);
   float side = dot(normal, face) < 0.0 ? -1.0 : 1.0;
 #ifdef BUMPED
@@ -121,10 +126,14 @@ float Studio(vec3 direction) {
   return mix(1.6, 0.3, band) + 1.4 * lamps;
 }
 
-// Lays the mirror image over the surface: faint from the front, strong at a low angle.
+// Lays the mirror image over the surface: faint from the front, strong at a low angle. The image was taken from another
+// place, where a wooden door can fill half of it. Only metals therefore take on its full colours; a dark tile would
+// turn brown.
 void Reflect(vec3 normal, vec3 toEye, vec3 tint, inout vec4 surface) {
   vec3 mirrored = reflect(-toEye, normal);
-  vec3 image = ToLight(Surroundings(mirrored, 0.8 * (1.0 - glossiness))) * tint * mix(1.0, Studio(mirrored), metalness);
+  vec3 image = ToLight(Surroundings(mirrored, 0.8 * (1.0 - glossiness)));
+  image = mix(vec3(dot(image, vec3(0.3, 0.59, 0.11))), image, mix(0.25, 1.0, metalness));
+  image *= tint * mix(1.0, Studio(mirrored), metalness);
   float edge = pow(1.0 - clamp(dot(normal, toEye), 0.0, 1.0), 5.0);
   float head = reflectivity * mix(0.35 + 0.65 * reflectivity, 1.4, metalness);
   float share = clamp(mix(head, 2.5 * reflectivity, edge), 0.0, 1.0);
@@ -134,8 +143,10 @@ void Reflect(vec3 normal, vec3 toEye, vec3 tint, inout vec4 surface) {
 
 void main() {
   colour = SurfaceColour();
+  vec3 toEye = normalize(eye - place), face = Face(toEye);
+  facing = vec4(0.5 + 0.5 * face, 1);
 #if !defined UNLIT && !defined EMISSIVE
-  vec3 toEye = normalize(eye - place), normal = Normal(toEye);
+  vec3 normal = Normal(face);
 #ifdef MIRROR
   colour.rgb = Surroundings(reflect(-toEye, normal), 0.0) * vec3(0.94, 0.95, 0.955);
 #else

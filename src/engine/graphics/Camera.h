@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 
 #include "engine/Component.h"
 #include "engine/Rect.h"
@@ -13,7 +14,6 @@ namespace tessor::engine {
 struct PostProfile {
   float Contrast = 1, Saturation = 1, Vignette = 0;
   float Occlusion = 0;  // ambient occlusion: how dark corners and the ground below objects get
-  int Exposures = 1;    // how many frames of a still scene are averaged (see EffectDrawing)
 
   bool operator==(const PostProfile&) const = default;
 };
@@ -24,6 +24,7 @@ struct PostEffects {
   bool Global = false;  // Profile is ignored unless this is set
   bool FastAntialiasing = false;
   PostProfile Profile = {};
+  int Exposures = 1;  // how many frames of a still scene are averaged, even while not Active (see EffectDrawing)
 };
 
 // Draws the scene from its object's place, looking along +z with +y up, into the window or a texture.
@@ -32,12 +33,13 @@ class Camera : public Component {
   enum class Clearing { Colour, Sky };
   Clearing Clear = Clearing::Colour;
   Float4 Background{1, 1, 1, 1};
-  float FieldOfView = 60;          // vertical, degrees
-  float Near = 0.2f, Far = 3000;   // engine units
-  int Depth = 0;                   // cameras with a lower depth draw first
-  std::uint32_t Layers = ~0u;      // bit n set: objects of layer n are drawn
-  Rect Viewport{0, 0, 1, 1};       // in fractions of the target's size
-  Ref<RenderTexture> Target = {};  // null: the camera draws into the window
+  std::optional<Float4> Ground = {};  // below the sky's horizon; unset: a grey that suits the background
+  float FieldOfView = 60;             // vertical, degrees
+  float Near = 0.2f, Far = 3000;      // engine units
+  int Depth = 0;                      // cameras with a lower depth draw first
+  std::uint32_t Layers = ~0u;         // bit n set: objects of layer n are drawn
+  Rect Viewport{0, 0, 1, 1};          // in fractions of the target's size
+  Ref<RenderTexture> Target = {};     // null: the camera draws into the window
   PostEffects Effects;
 
   void SetPixelRect(Rect pixels);  // sets Viewport in pixels; it may exceed the target

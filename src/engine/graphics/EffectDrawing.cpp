@@ -63,36 +63,59 @@ const GlProgram& UseProgram(const char* name, const char* words) {
 // The intermediate textures. Shade and Mean have ten bits a channel, so that rounding doesn't add up to visible bands
 // when many renderings (exposures) are averaged.
 struct EffectDrawing::Layers {
-  Layers(int width, int height)
-      : Depth(width, height, GL_DEPTH_COMPONENT24),
+  Layers(int width, int height, int samples)
+      : Samples(samples),
+        Depth(width, height, GL_DEPTH_COMPONENT24),
+        Facing(width, height, GL_RGB10_A2),
         Shade((width + 1) / 2, (height + 1) / 2, GL_RGB10_A2),
-        Mean(width, height, GL_RGB10_A2) {}
+        Mean(width, height, GL_RGB10_A2) {
+    glBindRenderbuffer(GL_RENDERBUFFER, SampledFacing);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGB10_A2, width, height);
+  }
 
-  Layer Depth, Shade, Mean;
+  int Samples;
+  Layer Depth, Facing, Shade, Mean;
+  GlObject SampledFacing{GlKind::Renderbuffer};  // has as many samples a pixel as the exposure that it is drawn with
 };
 
-void EffectDrawing::Expose(const Camera& camera, const ViewDrawing& view) {
-  const PostProfile profile = camera.Effects.Global ? camera.Effects.Profile : PostProfile();
+bool EffectDrawing::Follow(const Camera& camera, const ViewDrawing& view) {
+  const PostEffects& effects = camera.Effects;
+  const PostProfile profile = effects.Active && effects.Global ? effects.Profile : PostProfile();
   const int samples = App::Current().Graphics.Samples;
   ViewDrawing::Contents contents = view.GetContents();
-  std::unique_ptr<Layers>& layers = GpuSide<std::unique_ptr<Layers>>(_layers);
-  if (!layers || contents != _shown || profile != _profile || samples != _samples) _exposures = 0;
+  const bool changed = contents != _shown || profile != _profile || samples != _samples;
+  if (changed || !GpuSide<std::unique_ptr<Layers>>(_layers)) _exposures = 0;
   _shown = std::move(contents);
   _profile = profile;
   _samples = samples;
-  if (IsFinished()) return;
+  _wanted = effects.Exposures;
+  return changed;
+}
 
+void EffectDrawing::Expose(const Camera& camera, const ViewDrawing& view) {
+  if (IsFinished()) return;
+  std::unique_ptr<Layers>& layers = GpuSide<std::unique_ptr<Layers>>(_layers);
   const int width = int(camera.PixelRect().Width), height = int(camera.PixelRect().Height);
-  if (!layers || width != _exposure.Width() || height != _exposure.Height()) {
+  if (!layers || _samples != layers->Samples || width != _exposure.Width() || height != _exposure.Height()) {
     _exposure.Resize(width, height);
-    layers = std::make_unique<Layers>(width, height);
+    layers = std::make_unique<Layers>(width, height, _samples);
   }
-  _exposure.BindAsTarget(samples);
+  _exposure.BindAsTarget(_samples);
+  const bool hasShade = _profile.Occlusion > 0;
+  if (hasShade) DrawFacingToo(*layers);
   view.Draw({0, 0, float(width), float(height)}, ShiftOf(_exposures), [&] {
-    if (profile.Occlusion > 0) ShadeCorners(camera, *layers);
+    if (hasShade) ShadeCorners(camera, *layers);
   });
   AddExposure(*layers);
   ++_exposures;
+}
+
+// Has the solid meshes draw their normals into a second target. Normals that are guessed from the depths instead are
+// wrong at each edge, and so at each joint that is a few pixels wide.
+void EffectDrawing::DrawFacingToo(const Layers& layers) {
+  constexpr GLenum targets[] = {GL_COLOR_ATTACHMENT0, GL_COLOR_ATTACHMENT1};
+  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT1, GL_RENDERBUFFER, layers.SampledFacing);
+  glDrawBuffers(2, targets);
 }
 
 // Screen-space ambient occlusion: finds at half resolution how enclosed each point is, and darkens the exposure by
@@ -102,25 +125,33 @@ void EffectDrawing::ShadeCorners(const Camera& camera, const Layers& layers) con
   const auto use = [&](const char* step) -> const GlProgram& {
     const GlProgram& program = UseProgram("Occlusion", step);
     program.Set("depths", 0);
+    program.Set("facings", 1);
     program.Set("range", Float2(camera.Near, camera.Far));
     return program;
   };
+  constexpr GLenum onlyColour = GL_COLOR_ATTACHMENT0;
+  glDrawBuffers(1, &onlyColour);
   layers.Depth.BindAsTarget();
   glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+  layers.Facing.BindAsTarget();
+  glReadBuffer(GL_COLOR_ATTACHMENT1);
+  glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  glReadBuffer(GL_COLOR_ATTACHMENT0);
   layers.Depth.Bind(0);
+  layers.Facing.Bind(1);
 
   layers.Shade.BindAsTarget();
   const GlProgram& search = use("SEARCH");
   search.Set("pixelSlope", 2 * std::tan(MathHelper::ToRadians(camera.FieldOfView) / 2) / float(height));
-  search.Set("up", Float3::UnitY().TransformNormal(camera.Object().World().Invert()));
+  search.Set("toCamera", camera.Object().World().Invert());
   search.Set("exposure", _exposures);
   GlContext::Current().FillViewport();
 
   _exposure.BindAsTarget(_samples);
   glViewport(0, 0, width, height);
-  layers.Shade.Bind(1);
+  layers.Shade.Bind(2);
   const GlProgram& darken = use("");
-  darken.Set("shades", 1);
+  darken.Set("shades", 2);
   darken.Set("strength", _profile.Occlusion);
   glEnable(GL_BLEND);
   glBlendFunc(GL_ZERO, GL_SRC_COLOR);
@@ -140,7 +171,8 @@ void EffectDrawing::AddExposure(const Layers& layers) const {
 
 void EffectDrawing::Show(const Camera& camera) const {
   const Rect pixels = camera.PixelRect();
-  const GlProgram& program = UseProgram("Effects", camera.Effects.FastAntialiasing && _exposures == 1 ? "SMOOTH" : "");
+  const GlProgram& program = UseProgram(
+      "Effects", camera.Effects.Active && camera.Effects.FastAntialiasing && _exposures == 1 ? "SMOOTH" : "");
   glViewport(int(pixels.X), int(pixels.Y), int(pixels.Width), int(pixels.Height));
   glDisable(GL_DEPTH_TEST);
   glDisable(GL_BLEND);

@@ -6,26 +6,31 @@
 
 namespace tessor::engine {
 
-// Renders a camera that has post-processing effects. While nothing moves, each frame adds an exposure, which is a
-// rendering shifted by a fraction of a pixel. The mean of the exposures shows details thinner than a pixel, such as
-// tile joints. After the last exposure the cached picture is shown again, which costs next to nothing.
+// Renders a camera that has post-processing effects, or whose picture is refined while nothing moves: each frame then
+// adds an exposure, which is a rendering shifted by a fraction of a pixel. The mean of the exposures shows details
+// thinner than a pixel, such as tile joints. After the last exposure the cached picture is shown again, which costs
+// next to nothing.
 class EffectDrawing {
  public:
-  // Renders the view once more, shifted by a fraction of a pixel, and averages that exposure into the picture. The
-  // average starts over if the view's contents, the profile or the multisampling have changed.
+  // Takes note of what is to be drawn, and returns whether the view's contents, the effects or the multisampling have
+  // changed since the last call. The average then starts over.
+  bool Follow(const Camera& camera, const ViewDrawing& view);
+  // Renders the view once more, shifted by a fraction of a pixel, and averages that exposure into the picture, unless
+  // that is finished.
   void Expose(const Camera& camera, const ViewDrawing& view);
-  bool IsFinished() const { return _exposures >= _profile.Exposures; }
+  bool IsFinished() const { return _exposures >= _wanted; }
   void Show(const Camera& camera) const;  // draws the mean of the exposures into the bound framebuffer
 
  private:
   struct Layers;
 
+  static void DrawFacingToo(const Layers& layers);
   void ShadeCorners(const Camera& camera, const Layers& layers) const;
   void AddExposure(const Layers& layers) const;
 
   ViewDrawing::Contents _shown;
   PostProfile _profile;
-  int _samples = 0, _exposures = 0;
+  int _samples = 0, _exposures = 0, _wanted = 0;
   RenderTexture _exposure{1, 1};
   GpuCopy _layers;
 };

@@ -45,10 +45,19 @@ Float4x4 FaceProjection(const Float3& eye, int face) {
 
 Float3 PlaceOf(const Component& component) { return Float3().TransformCoordinate(component.Object().World()); }
 
+// Gives the view the sky or the plain background of the camera.
+void SetSurroundings(View& view, const Camera& camera) {
+  constexpr Float4 grey{0.55f, 0.55f, 0.55f, 1};
+  view.Sky = camera.Clear == Camera::Clearing::Sky;
+  view.Background = camera.Background;
+  view.Ground = camera.Ground.value_or(camera.Background * 0.45f + grey * 0.55f);
+}
+
 View ViewOf(const Camera& camera) {
   const Rect pixels = camera.PixelRect();
-  return {ProjectionOf(camera, pixels),          PlaceOf(camera),  camera.Layers, {pixels.Width, pixels.Height},
-          camera.Clear == Camera::Clearing::Sky, camera.Background};
+  View view{ProjectionOf(camera, pixels), PlaceOf(camera), camera.Layers, {pixels.Width, pixels.Height}};
+  SetSurroundings(view, camera);
+  return view;
 }
 
 bool IsVisible(const Camera& camera) {
@@ -58,6 +67,8 @@ bool IsVisible(const Camera& camera) {
 int Samples() { return App::Current().Graphics.Samples; }
 
 bool HasEffect(const PostEffects& effects) { return effects.Active && (effects.Global || effects.FastAntialiasing); }
+
+bool IsExposed(const PostEffects& effects) { return HasEffect(effects) || effects.Exposures > 1; }
 
 void BindTarget(const Camera& camera, int samples) {
   camera.Target ? camera.Target->BindAsTarget(samples) : GlContext::Current().BindWindow();
@@ -79,11 +90,9 @@ void SceneDrawing::DrawFrame() {
 }
 
 void SceneDrawing::DrawFinished(const Camera& camera) {
-  if (IsVisible(camera) && HasEffect(camera.Effects)) {
+  if (IsVisible(camera) && IsExposed(camera.Effects)) {
     const ViewDrawing view(ViewOf(camera), *this);
-    do {
-      _effects.Expose(camera, view);
-    } while (!_effects.IsFinished());
+    for (_effects.Follow(camera, view); !_effects.IsFinished();) _effects.Expose(camera, view);
   }
   Draw(camera);
 }
@@ -91,22 +100,32 @@ void SceneDrawing::DrawFinished(const Camera& camera) {
 void SceneDrawing::Draw(const Camera& camera) {
   const Rect pixels = camera.PixelRect();
   const View view = ViewOf(camera);
-  const bool visible = IsVisible(camera), hasEffect = HasEffect(camera.Effects);
-  // The window's framebuffer is not multisampled, so antialiasing takes a detour through _unfinished.
-  const bool inSteps = !hasEffect && !camera.Target && Samples() > 0;
-
-  if (visible && hasEffect) {
-    _effects.Expose(camera, ViewDrawing(view, *this));
-    _isRefining = !_effects.IsFinished();
-    BindTarget(camera, 0);
-    _effects.Show(camera);
-  } else if (visible) {
-    inSteps ? BindUnfinished() : BindTarget(camera, Samples());
-    ViewDrawing(view, *this).Draw(pixels);
+  bool inSteps = false;
+  if (IsVisible(camera)) {
+    const ViewDrawing drawing(view, *this);
+    if (Expose(camera, drawing)) {
+      BindTarget(camera, 0);
+      _effects.Show(camera);
+    } else {
+      // The window's framebuffer is not multisampled, so antialiasing takes a detour through _unfinished.
+      inSteps = !camera.Target && Samples() > 0;
+      inSteps ? BindUnfinished() : BindTarget(camera, Samples());
+      drawing.Draw(pixels);
+    }
   }
   App::Current().Immediate.Start(view.Projection, pixels);
   SceneRunner::Current().CallRendered(camera.Object());
-  if (visible && inSteps) ShowFinished(pixels);
+  if (inSteps) ShowFinished(pixels);
+}
+
+// Adds an exposure to the picture in _effects, and returns whether that is to be shown. Without effects, a scene that
+// has just changed is drawn directly instead, which is quicker.
+bool SceneDrawing::Expose(const Camera& camera, const ViewDrawing& view) {
+  if (!IsExposed(camera.Effects)) return false;
+  const bool changed = _effects.Follow(camera, view), isShown = HasEffect(camera.Effects) || !changed;
+  if (isShown) _effects.Expose(camera, view);
+  _isRefining = !_effects.IsFinished();
+  return isShown;
 }
 
 void SceneDrawing::BindUnfinished() {
@@ -151,10 +170,7 @@ void SceneDrawing::TakeFace(ReflectionProbe& probe) {
     const Camera* main = first == Cameras.end() ? nullptr : *first;
     const float side = float(cube.Side);
     View view{FaceProjection(cube.Centre, face), cube.Centre, probe.Layers, {side, side}};
-    if (main) {
-      view.Sky = main->Clear == Camera::Clearing::Sky;
-      view.Background = main->Background;
-    }
+    if (main) SetSurroundings(view, *main);
     GpuCube::Of(cube).BindAsTarget(face);
     ViewDrawing(view, *this).Draw({0, 0, side, side});
     if (face == Faces - 1) GpuCube::Of(cube).Finish();

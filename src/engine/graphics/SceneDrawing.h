@@ -35,6 +35,7 @@ class SceneDrawing {
 
  private:
   void Draw(const Camera& camera);
+  bool Expose(const Camera& camera, const ViewDrawing& view);
   Ref<CubeTexture> TakeCube(int side);
   void TakeFace(ReflectionProbe& probe);
   void BindUnfinished();

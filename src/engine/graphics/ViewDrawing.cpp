@@ -161,6 +161,8 @@ void ViewDrawing::Clear(const Rect& pixels) const {
   glScissor(int(pixels.X), int(pixels.Y), int(pixels.Width), int(pixels.Height));
   glClearColor(colour.X, colour.Y, colour.Z, colour.W);
   glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+  constexpr float facingNoWay[] = {0.5f, 0.5f, 0.5f, 1};
+  glClearBufferfv(GL_COLOR, 1, facingNoWay);  // of the surfaces' normals, if they are drawn too (see EffectDrawing)
   glDisable(GL_SCISSOR_TEST);
 }
 
@@ -170,6 +172,7 @@ void ViewDrawing::DrawSky() const {
   program.Set("fromScreen", _view.Projection.Invert());
   program.Set("eye", _view.Eye);
   program.Set("background", Colour(_view.Background));
+  program.Set("ground", Colour(_view.Ground));
   GlContext::Current().FillViewport();
 }
 

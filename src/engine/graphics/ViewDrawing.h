@@ -28,6 +28,7 @@ struct View {
   Float2 Size;  // pixels
   bool Sky = false;
   Float4 Background{1, 1, 1, 1};
+  Float4 Ground{1, 1, 1, 1};  // below the horizon of the sky
 
   bool operator==(const View&) const = default;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <utility>
 
 #include "engine/App.h"
@@ -75,12 +76,14 @@ void AddEmissiveSphere(engine::SceneObject& lamp) {
 }
 
 // The distance of the near clipping plane, in mm. It grows with the room, because a close near plane costs depth
-// precision: in a large hall, joints would show through tiles.
+// precision: in a large hall, joints would show through tiles. It never reaches the floor, though, or a camera just
+// above the tiles would look through them.
 float GetNearDistance(const Camera& camera, const Room& room) {
-  constexpr float Least = 20, Share = 0.005f;
+  constexpr float Least = 20, Share = 0.005f, TopOfTiles = 3;
   const float farthest = camera.Location().DistanceTo(RoomExtensions::GetTopViewRoomCenter(room).ToMM()) +
                          RoomExtensions::GetTopViewWallBounds(room).GetMaxExtent().ToMM() / 2;
-  return std::max(Least, farthest * Share);
+  const float reach = (camera.Location().Z - TopOfTiles) * std::cos(camera.FieldOfView().ToRadians() / 2);
+  return std::min(std::max(Least, farthest * Share), reach);
 }
 
 }  // namespace
@@ -182,6 +185,7 @@ ReflectionProbes::Twin Creator3D::FindTwin(std::int64_t id) const {
 void Creator3D::AddScenery() {
   const EnvironmentManager::Environment& environment = EnvironmentManager::GetEnvironment(Environment);
   if (!environment.HasGrid || ShowsGrid) Object().AddChild("Scenery", environment.Terrain);
+  MainCamera->Ground = environment.Ground;
   if (environment.Backdrop) {
     MainCamera->Clear = engine::Camera::Clearing::Colour;
     MainCamera->Background = *environment.Backdrop;

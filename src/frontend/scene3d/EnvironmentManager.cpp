@@ -12,6 +12,8 @@ namespace {
 // In platform units of 100 mm. Depth puts the ground below the floor slab.
 constexpr float HalfSide = 1500, Depth = -1.6f, Metre = 10;
 constexpr const char* Unlit = "MobileTexturedColoredEmissive";
+constexpr Float4 Grass{0.62f, 0.74f, 0.48f, 1};
+constexpr float GrassDepth = 0.4f;  // how much darker than Grass the darkest speckles are
 
 void AddGround(engine::SceneObject& object, const engine::Material& material) {
   const auto mesh = New<engine::Mesh>();
@@ -43,10 +45,12 @@ const std::vector<Environment>& Environments() {
          AddGround(ground, {Unlit, {0.66f, 0.70f, 0.73f, 1}, PaintGridCell()});
        },
        true},
-      {"Garden",
-       [](engine::SceneObject& ground) {
-         AddGround(ground, {Unlit, {0.62f, 0.74f, 0.48f, 1}, PaintSpeckles(0.4f)});
-       }},
+      {.IdentificationName = "Garden",
+       .Terrain =
+           [](engine::SceneObject& ground) {
+             AddGround(ground, {Unlit, Grass, PaintSpeckles(GrassDepth)});
+           },
+       .Ground = Grass * (1 - GrassDepth / 2)},
       {.IdentificationName = "Studio", .Terrain = {}, .Backdrop = Float4(0.93f, 0.92f, 0.90f, 1)}};
   return environments;
 }

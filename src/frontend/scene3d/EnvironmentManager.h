@@ -16,6 +16,7 @@ struct Environment {
   std::string IdentificationName;
   engine::Template Terrain;             // builds the ground; empty for no ground
   bool HasGrid = false;                 // the ground is a grid, shown only while the 3D grid is switched on
+  std::optional<Float4> Ground = {};    // the sky's colour below the horizon, where the terrain has ended
   std::optional<Float4> Backdrop = {};  // one plain colour in place of the sky
 };
 

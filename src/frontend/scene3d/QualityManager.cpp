@@ -1,6 +1,5 @@
 #include "frontend/scene3d/QualityManager.h"
 
-#include <algorithm>
 #include <string>
 #include <utility>
 
@@ -13,11 +12,11 @@ namespace tessor {
 namespace {
 
 constexpr int MinimumMemoryMB = 1200;
-constexpr float UsualFPS = 60, SlowFPS = 20;
+constexpr float SlowFrame = 1 / 20.0f;  // seconds
+constexpr int MostSlowFrames = 4;       // in a row
 constexpr engine::PostProfile Low{};
-constexpr engine::PostProfile Medium{.Contrast = 1.04f, .Saturation = 1.04f, .Occlusion = 1.9f, .Exposures = 8};
-constexpr engine::PostProfile High{
-    .Contrast = 1.04f, .Saturation = 1.04f, .Vignette = 0.08f, .Occlusion = 1.9f, .Exposures = 24};
+constexpr engine::PostProfile Medium{.Contrast = 1.04f, .Saturation = 1.04f, .Occlusion = 1.9f};
+constexpr engine::PostProfile High{.Contrast = 1.04f, .Saturation = 1.04f, .Vignette = 0.08f, .Occlusion = 1.9f};
 
 engine::GraphicsState& Graphics() { return engine::App::Current().Graphics; }
 
@@ -57,7 +56,8 @@ void QualityManager::Set3DViewQuality() {
                                              .FastAntialiasing = true,
                                              .Profile = !hasEffects             ? Low
                                                         : graphics.Quality == 1 ? Medium
-                                                                                : High};
+                                                                                : High,
+                                             .Exposures = graphics.Quality == 2 ? 24 : 8};
   OrvLogger::Info("3D view started!");
 }
 
@@ -76,14 +76,19 @@ void QualityManager::CameraUpdateStarted() {
   if (!HasEffects()) return;
   _delay.Stop();
   _isCameraMoving = true;
-  OnFrame();
+  _slowFrames = 0;
+  if (_isSlow) Object().Get<engine::Camera>()->Effects.Active = false;
 }
 
-// The frame rate is measured only during a camera move: a still picture costs nothing and hides a slow device.
+// Frames are timed only during a camera move: a still picture costs nothing and hides a slow device. The device is slow
+// if several frames in a row are: a single one can have another cause, such as an auto-save.
 void QualityManager::OnFrame() {
-  if (!_isCameraMoving) return;
-  _theLowestFPS = std::min(_theLowestFPS, 1 / engine::App::Current().FrameTime());
-  if (_theLowestFPS <= SlowFPS) Object().Get<engine::Camera>()->Effects.Active = false;
+  const float time = engine::App::Current().FrameTime();
+  if (!_isCameraMoving || time == 0) return;  // a round of input that isn't drawn takes no time
+  _slowFrames = time < SlowFrame ? 0 : _slowFrames + 1;
+  if (_slowFrames <= MostSlowFrames) return;
+  _isSlow = true;
+  Object().Get<engine::Camera>()->Effects.Active = false;
 }
 
 void QualityManager::CameraUpdateFinished() {
@@ -93,7 +98,7 @@ void QualityManager::CameraUpdateFinished() {
 void QualityManager::ForgetCameraMoves() {
   _delay.Stop();
   _isCameraMoving = false;
-  _theLowestFPS = UsualFPS;
+  _isSlow = false;
 }
 
 Routine QualityManager::SwitchEffectsOnLater() {

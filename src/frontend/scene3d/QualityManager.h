@@ -33,8 +33,9 @@ class QualityManager final : public engine::Component {
   void ForgetCameraMoves();
   Routine SwitchEffectsOnLater();
 
-  float _theLowestFPS = 0;  // measured during camera moves since the 3D view was opened
+  bool _isSlow = false;  // whether a camera move has been slow since the 3D view was opened
   bool _isCameraMoving = false;
+  int _slowFrames = 0;  // the latest frames of the present move that were slow without a break
   engine::RoutineHandle _delay;
   WeakEventHandle _handle;
 };

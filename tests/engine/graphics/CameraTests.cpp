@@ -194,16 +194,10 @@ TEST_F(CameraTest, RefinesAPictureUntilSomethingChanges) {
   // The joint is a quarter of a pixel wide and misses the pixel's centre, so a single exposure doesn't show it.
   MeshRenderer& joint = Show(_scene, Rectangle({0.005f, -9, 10}, {0.029f, 0, 0}, {0, 18, 0}), {Plain, Red});
   _stage.Application().Graphics.Samples = 0;
-  _camera.Effects = {.Active = true, .Global = true, .Profile = {.Exposures = 16}};
   const auto seenAfter = [&](int frames) {
     _stage.Frames(frames);
     return _camera.Target->Read()->At(100, 50);
   };
-  EXPECT_EQ(seenAfter(1), White);
-  EXPECT_TRUE(SceneDrawing::Current().IsBusy());
-  EXPECT_NEAR(seenAfter(15).Y, 0.75f, 0.07f);
-  EXPECT_FALSE(SceneDrawing::Current().IsBusy());
-
   const std::function<void()> changes[] = {
       [&] { joint.Material->Colour = Blue; },
       [&] { joint.Object().Position.Y += 1; },
@@ -211,10 +205,19 @@ TEST_F(CameraTest, RefinesAPictureUntilSomethingChanges) {
       [&] { _camera.Object().Position.Y += 1; },
       [&] { _scene.AddChild("Lamp").Add<PointLight>(); },
   };
-  for (const auto& change : changes) {
-    change();
+  for (const bool hasEffects : {true, false}) {
+    SCOPED_TRACE(hasEffects);
+    _camera.Effects = {.Active = hasEffects, .Global = true, .Exposures = 16};
+    joint.Material->Colour = Red;
     EXPECT_EQ(seenAfter(1), White);
-    EXPECT_LT(Picture()->At(100, 50).Y, 0.85f) << "a picture on demand is finished at once";
+    EXPECT_TRUE(SceneDrawing::Current().IsBusy());
+    EXPECT_NEAR(seenAfter(16).Y, 0.75f, 0.07f);
+    EXPECT_FALSE(SceneDrawing::Current().IsBusy());
+    for (const auto& change : changes) {
+      change();
+      EXPECT_EQ(seenAfter(1), White);
+      EXPECT_LT(Picture()->At(100, 50).Y, 0.85f) << "a picture on demand is finished at once";
+    }
   }
 }
 
@@ -222,12 +225,53 @@ TEST_F(CameraTest, ShadesCornersButNotOpenSurfacesOrHandles) {
   Show(_scene, Rectangle({-50, -50, 30}, {100, 0, 0}, {0, 100, 0}), {Plain, White});
   Show(_scene, Rectangle({-50, -10, 0}, {100, 0, 0}, {0, 0, 30}), {Plain, White});  // a floor; meets the wall in row 21
   Show(_scene, Sphere({-15, -10, 30}, 2), {Overlay, Red});
-  _camera.Effects = {.Active = true, .Global = true, .Profile = {.Occlusion = 1.5f, .Exposures = 4}};
+  _camera.Effects = {.Active = true, .Global = true, .Profile = {.Occlusion = 1.5f}, .Exposures = 4};
   const Ref<Texture> picture = Picture();
   EXPECT_LT(picture->At(100, 20).X, picture->At(100, 23).X) << "light comes from above";
   EXPECT_LT(picture->At(100, 23).X, 0.95f);
   EXPECT_EQ(picture->At(100, 70), White);
   EXPECT_EQ(picture->At(57, 21), Red);
+}
+
+TEST_F(CameraTest, CastsNoShadeFromTilesOntoTheirJoints) {
+  constexpr float TileSize = 2, Joint = 0.03f, Thickness = 0.03f;  // 200 mm, and 3 mm each
+  Show(_scene, Rectangle({-100, -15, -10}, {200, 0, 0}, {0, 0, 200}), {Plain, White});
+  for (float x = -20; x < 20; x += TileSize)
+    for (float z = 0; z < 40; z += TileSize)
+      Show(_scene, Rectangle({x, -15 + Thickness, z}, {TileSize - Joint, 0, 0}, {0, 0, TileSize - Joint}),
+           {Plain, White});
+  _camera.Target = New<RenderTexture>(400, 400);
+  _camera.FieldOfView = 45;
+  _camera.Effects = {.Active = true, .Global = true, .Profile = {.Occlusion = 1.9f}, .Exposures = 8};
+  for (const float turn : {0.0f, 30.0f, 70.0f}) {
+    _camera.Object().Euler = {50, turn, 0};
+    const Ref<Texture> picture = Picture();
+    const auto darkest = std::ranges::min_element(picture->Pixels(), std::less(), &Pixel::R);
+    EXPECT_GT(darkest->R, 250) << turn;
+  }
+}
+
+TEST_F(CameraTest, ShadesTheEdgeBetweenTwoWallsEvenly) {
+  Show(_scene, Rectangle({0, -25, 40}, {30, 0, -30}, {0, 25, 0}), {Plain, White});
+  Show(_scene, Rectangle({0, -25, 40}, {-30, 0, -30}, {0, 25, 0}), {Plain, White});
+  _camera.Target = New<RenderTexture>(400, 400);
+  _camera.Object().Position = {0, 20, 0};
+  _camera.Object().Euler = {40, 14, 0};
+  _camera.Effects = {.Active = true, .Global = true, .Profile = {.Occlusion = 1.9f}, .Exposures = 8};
+  const Ref<Texture> picture = Picture();
+  const auto darkestOfRow = [&](int y) {
+    return std::ranges::min(picture->Pixels().subspan(std::size_t(y * 400), 400), std::less(), &Pixel::R).R;
+  };
+  for (int y = 160; y < 260; ++y) EXPECT_NEAR(darkestOfRow(y), darkestOfRow(y + 1), 3) << y;
+}
+
+TEST_F(CameraTest, DrawsItsGroundBelowTheHorizon) {
+  _camera.Clear = Camera::Clearing::Sky;
+  _camera.Background = Blue;
+  _camera.Ground = Red;
+  const Ref<Texture> picture = Picture();
+  EXPECT_EQ(picture->At(100, 45), Red);
+  EXPECT_GT(picture->At(100, 55).Z, 0.9f);
 }
 
 }  // namespace

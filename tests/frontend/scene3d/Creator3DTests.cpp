@@ -217,11 +217,19 @@ TEST_F(Bathroom, IsDrawnWhereItIsHit) {
   }
 }
 
+bool IsGrout(const engine::Pixel& pixel) { return pixel.R > pixel.B; }
+
 TEST_F(Bathroom, KeepsTilesBeforeTheirJointsFromAfar) {
   Look({1000, 71000, 70000}, 0, 45, 0.5f);
   const Ref<engine::Texture> picture = Picture();
-  const auto isGrout = [](const engine::Pixel& pixel) { return pixel.R > pixel.B; };
-  EXPECT_LT(std::ranges::count_if(picture->Pixels(), isGrout), std::ssize(picture->Pixels()) / 20);
+  EXPECT_LT(std::ranges::count_if(picture->Pixels(), IsGrout), std::ssize(picture->Pixels()) / 20);
+}
+
+TEST_F(Bathroom, DoesNotLookThroughATileOnWhichTheCameraLies) {
+  for (const float tilt : {65.0f, 90.0f}) {
+    Look({1000, 1000, 0}, 0, tilt);
+    EXPECT_EQ(std::ranges::count_if(Picture()->Pixels(), IsGrout), 0) << tilt;
+  }
 }
 
 TEST_F(Bathroom, TowardsTheDoor) {

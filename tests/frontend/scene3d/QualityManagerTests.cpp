@@ -27,6 +27,9 @@ TEST(QualityManager, DoesWithoutEffectsWhileASlowCameraMoves) {
   quality.Set3DViewQuality();
   stage.Frames(1, Fast);
   EXPECT_TRUE(hasEffectsInAMove(Fast));
+  events.CameraUpdateStarted.Send();
+  for (const double frameTime : {Fast, Slow, Fast, Slow, Fast}) stage.Frames(1, frameTime);
+  EXPECT_TRUE(effects.Active) << "single slow frames have other causes";
   EXPECT_FALSE(hasEffectsInAMove(Slow));
   stage.Frames(45, Fast);
   EXPECT_FALSE(hasEffectsInAMove(Fast)) << "the next move puts their return off";
