@@ -1,6 +1,5 @@
 #include "commands/walls/OpenEnds.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "commands/core/CommandsManager.h"
@@ -11,7 +10,6 @@
 #include "model/room/Room.h"
 #include "model/room/WallChain.h"
 #include "model/room/WallTools.h"
-#include "model/settings/Settings.h"
 
 namespace tessor {
 namespace {
@@ -36,12 +34,12 @@ std::vector<Ref<WallKnot1>> GetOpenEnds(const Room& room) {
 }
 
 Ref<WallKnot1> FindEndNear(const Room& room, const Ref<WallKnot1>& brought, Distance2 position, Distance reach) {
-  // The margin keeps rounding from closing an outline when its last wall, of the minimum length, is still missing.
-  reach = std::max(reach, Settings::MinimumWallLength - Distance::FromMM(0.1f));
-  for (const Ref<WallKnot1>& end : GetOpenEnds(room))
-    if (end->Location.DistanceTo(position) <= reach && Ref<Wall>(end->Wall) != Ref<Wall>(brought->Wall) &&
+  for (const Ref<WallKnot1>& end : GetOpenEnds(room)) {
+    const Distance gap = end->Location.DistanceTo(position);
+    if ((gap <= reach || WallConstraint::IsTooShort(gap)) && Ref<Wall>(end->Wall) != Ref<Wall>(brought->Wall) &&
         !WallConnectionConstraint::ConstrainKnotConnection(room, brought, end))
       return end;
+  }
   return {};
 }
 

@@ -33,7 +33,7 @@ Walls WithNeighbors(const Walls& walls) {
   return all;
 }
 
-bool IsTooShort(const Ref<Wall>& wall) { return WallExtensions::Length(*wall) < Settings::MinimumWallLength; }
+bool IsShortWall(const Ref<Wall>& wall) { return WallConstraint::IsTooShort(WallExtensions::Length(*wall)); }
 
 bool IsFoldedBack(const WallKnot2& corner) {
   const Float2 next = WallTools::GetDirection(*Ref<Wall>(corner.NextWall));
@@ -50,7 +50,7 @@ bool EndsInFold(const Ref<Wall>& wall) {
 
 bool IsBadCorner(const Ref<WallKnot>& knot) {
   const Ref<WallKnot2> corner = As<WallKnot2>(knot);
-  return corner && (std::ranges::any_of(WallTools::GetWalls(*corner), IsTooShort) || IsFoldedBack(*corner));
+  return corner && (std::ranges::any_of(WallTools::GetWalls(*corner), IsShortWall) || IsFoldedBack(*corner));
 }
 
 // Checks the moved knot and the knots at the other ends of its walls.
@@ -97,7 +97,7 @@ bool IsForbidden(const Room& room, const Ref<WallKnot>& knot, Distance2 delta, b
   } else {
     knot->Location = knot->Location + delta;
   }
-  if (std::ranges::any_of(moved, IsTooShort)) return true;
+  if (std::ranges::any_of(moved, IsShortWall)) return true;
 
   IgnoreBodiesOfOpenOutline(room);
   const Ref<WallKnot> reached = JoinToNearbyEnd(room, knot);
@@ -122,6 +122,11 @@ bool TryMove(Wall& wall, Distance2 delta, bool isOrthogonal) {
 
 }  // namespace
 
+bool WallConstraint::IsTooShort(Distance length) {
+  constexpr Distance rounding = Distance::FromMM(0.05f);
+  return length < Settings::MinimumWallLength - rounding;
+}
+
 bool WallConstraint::IsConstrainedKnot(const Room& room, const WallKnot& knot, Distance2 delta, bool isOrthogonal) {
   const RoomClone trial(room);
   return IsForbidden(*trial.GetClonedRoom(), trial.GetClonedKnot(knot), delta, isOrthogonal) ||
@@ -135,7 +140,7 @@ bool WallConstraint::IsConstrainedWall(const Room& room, const Wall& wall, Dista
   IgnoreBodiesOfOpenOutline(*trial.GetClonedRoom());
 
   const Walls reached = WithNeighbors({moved});
-  return std::ranges::any_of(reached, IsTooShort) || HasBadAngles(moved->StartKnot) || HasBadAngles(moved->EndKnot) ||
+  return std::ranges::any_of(reached, IsShortWall) || HasBadAngles(moved->StartKnot) || HasBadAngles(moved->EndKnot) ||
          IsTurnedInsideOut(room, *trial.GetClonedRoom()) ||
          WallCollisionConstraint::CollidesAnywhere(*trial.GetClonedRoom(), reached);
 }

@@ -13,6 +13,9 @@ struct WallKnot;
 
 namespace WallConstraint {
 
+// Whether a wall of this length is forbidden. Rounding may take a little from a slanted wall of the minimum length.
+bool IsTooShort(Distance length);
+
 // Whether moving the knot by delta is forbidden. In orthogonal mode no wall turns.
 bool IsConstrainedKnot(const Room& room, const WallKnot& knot, Distance2 delta, bool isOrthogonal);
 // Whether moving the whole wall by delta is forbidden.

@@ -32,7 +32,7 @@ bool IsDrawingWalls(const UiCommandContext& context) {
 
 // Ends this close are joined: a wall below the minimum length would block every later move of its neighbours.
 bool AreNear(const std::vector<Ref<WallKnot1>>& ends) {
-  return ends[0]->Location.DistanceTo(ends[1]->Location) < Settings::MinimumWallLength;
+  return WallConstraint::IsTooShort(ends[0]->Location.DistanceTo(ends[1]->Location));
 }
 
 // Whether one more wall, or joining two knots, would close the outline. If not, a message tells the user why.

@@ -61,14 +61,16 @@ class OldRoom {
 void DrawByLengths(DrawingWalls& drawing, RandomOutlines& random, const Corners& corners) {
   const bool hasOneThickness = random.Below(2);
   drawing.Click(corners[0]);
+  Float2 pointer = corners[0];
   for (size_t i = 0; i < corners.size(); i++) {
     const Float2 from = corners[i], way = corners[(i + 1) % corners.size()] - from;
     if (i == 0 || !hasOneThickness)
       drawing.Tool->PushEvent(WallThicknessInputChangeEvent(Distance::FromMM(random.Between(100, 400))));
-    Float2 pointer = corners[0];
-    while (pointer.DistanceTo(corners[0]) < 150) {  // there it would mean the open end of the outline
+    // The pointer has to move for each wall, and near the first corner it would mean that corner.
+    const Float2 rest = pointer;
+    while (pointer.DistanceTo(rest) < 150 || pointer.DistanceTo(corners[0]) < 150) {
       pointer = from + way.Normalize() * random.Between(200, 1500);
-      if (drawing.Tool->OrthogonalMode) pointer = pointer + random.Within(90);
+      if (drawing.Tool->OrthogonalMode) pointer = pointer + random.Within(40);
     }
     drawing.MoveTo(pointer);
     if (random.Below(4))

@@ -165,7 +165,7 @@ bool WallDrawingBehavior::TryDrawWall(Distance2 end) {
 
 bool WallDrawingBehavior::TryCreateWall(Distance2 end) {
   Room& room = Context().Room();
-  if (_start.DistanceTo(end) < Settings::MinimumWallLength) return false;
+  if (WallConstraint::IsTooShort(_start.DistanceTo(end))) return false;
   if (WallConstraint::IsConstrainedWallCreation(room, _start, end)) return false;
   const auto creation = New<CreateAttachedWallCommand>(room, _start, end, _wallThickness, true);
   Context().CommandsAcceptor().Do(creation);
@@ -194,7 +194,7 @@ void WallDrawingBehavior::Accept(Distance reach) {
   _target.reset();
   if (!_moving) return;
   const Distance2 end = _moving->Knot->Location;
-  if (_start.DistanceTo(end) < Settings::MinimumWallLength) return;
+  if (WallConstraint::IsTooShort(_start.DistanceTo(end))) return;
   _areBodiesChecked = false;
   if (const Ref<WallKnot1> knot = FindKnotToJoin(end, reach)) return JoinTo(knot);
 
@@ -228,8 +228,6 @@ void WallDrawingBehavior::SetLength(Distance length) {
 // Gives a typed length to the wall that the pointer asks for or, if it hasn't moved since, to the wall accepted last.
 bool WallDrawingBehavior::TryTakeLength(Distance length) {
   if (length < Settings::MinimumWallLength || _state != ToolState::Drawing) return false;
-  // The margin keeps rounding from leaving a slanted wall just below the minimum length, which would be refused.
-  length = std::max(length, Settings::MinimumWallLength + Distance::FromMM(0.01f));
   const Distance2 nextStart = _start;
   const bool isAccepted = !_target;
   if (isAccepted) {
