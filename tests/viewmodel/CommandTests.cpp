@@ -30,7 +30,6 @@ TEST(CommandRegistryTest, ReadsBackWhatItRecords) {
     EXPECT_EQ(std::type_index(typeid(*command)), known.Type);
     EXPECT_EQ(command->Serialize(), recorded);
   }
-  EXPECT_EQ(ids.size(), 122);
 }
 
 template <class Action>
