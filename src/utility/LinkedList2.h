@@ -77,7 +77,8 @@ class LinkedList2 {
 
   // Removing a node a second time does nothing.
   void Remove(const Ref<Node>& node) {
-    const Ref<Node> removed = node, previous = node->Previous();
+    // `node` may refer to a member of the list, which the removal changes, so a copy is needed.
+    const Ref<Node> removed = node, previous = node->Previous();  // NOLINT(performance-unnecessary-copy-initialization)
     if (!previous || previous->_next != removed) return;
     previous->_next = removed->_next;
     if (removed->_next) removed->_next->_previous = previous;

@@ -68,7 +68,7 @@ std::vector<Ref<T>> GetProximityObjectsOfType(const Indicators& indicators, cons
   std::vector<Ref<T>> found;
   for (const Ref<ProximityIndicator>& indicator : GetIndicatorsOfTypeForObject<ProximityIndicator>(indicators, object))
     for (const Ref<ModelObject>& end : {indicator->Object1(), indicator->Object2()})
-      if (typeid(*end) == typeid(T)) found.push_back(As<T>(end));
+      if (const ModelObject& linked = *end; typeid(linked) == typeid(T)) found.push_back(As<T>(end));
   return found;
 }
 
@@ -78,7 +78,7 @@ Ref<T> GetProximityObjectOfType(const Indicators& indicators, const ModelObject&
   for (const Ref<ProximityIndicator>& indicator :
        GetIndicatorsOfTypeForObject<ProximityIndicator>(indicators, object)) {
     const Ref<ModelObject> other = IndicatorExtensions::GetOtherObject(*indicator, object);
-    if (typeid(*other) == typeid(T)) return As<T>(other);
+    if (const ModelObject& linked = *other; typeid(linked) == typeid(T)) return As<T>(other);
   }
   return {};
 }

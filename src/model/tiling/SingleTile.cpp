@@ -12,7 +12,7 @@ namespace {
 std::array<Point2D, 5> GetRing(const TileTransfrom& tile, const Vector2D& size) {
   std::array<Point2D, 4> corners = tile.Corners(size);
   const auto top = std::ranges::min_element(corners, {}, [](const Point2D& p) { return std::pair(p.Y, p.X); });
-  std::ranges::rotate(corners, top);
+  std::rotate(corners.begin(), top, corners.end());
   return {corners[0], corners[3], corners[2], corners[1], corners[0]};
 }
 

@@ -68,7 +68,8 @@ void TileParametersUI::AddKeyPoints(engine::SceneObject& row) {
     dot.Width = dot.Height = DotSize;
     // The dot's offset in the button shows which point of the region the button aligns the tiles to: a corner, the
     // middle of a side, or the centre.
-    dot.Object().Position = {float(i % 3 - 1) * 11, float(1 - i / 3) * 7, 0};
+    const int column = i % 3, line = i / 3;
+    dot.Object().Position = {float(column - 1) * 11, float(1 - line) * 7, 0};
     _keyPoints.push_back(&button);
   }
 }
