@@ -118,8 +118,12 @@ void View2DBase::OnTick() {
   ViewBase::OnTick();
   const auto framing = std::exchange(_framing, std::nullopt);
   if (!framing) return;
-  ZoomOffsetHelper::FrameAll(*this, framing->Animate, framing->AdditionalScale);
+  FrameNow(framing->Animate, framing->AdditionalScale);
   OnTick();  // redraws what keeps its size on the screen
+}
+
+void View2DBase::FrameNow(bool animate, float additionalScale) {
+  ZoomOffsetHelper::FrameAll(*this, animate, additionalScale);
 }
 
 void View2DBase::ReplaceBehaviors(Tools tools) {

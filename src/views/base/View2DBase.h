@@ -98,6 +98,7 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   virtual Ref<IDrawingLayer2D> MakeViewDrawingLayer() = 0;
   virtual Ref<GridDrawingLayer> GetGridDrawingLayer();
   virtual void SortHitTestResult(std::vector<HitTestResult2D>& results) const;
+  virtual void FrameNow(bool animate, float additionalScale);  // carries out FrameAll
   Ref<IDrawingLayer2D> ViewDrawingLayer() const { return _layers.GetChildNode(BaseLayer); }
   void SetDimensionDrawingLayer(const Ref<IDrawingLayer2D>& layer) { _layers.SetChildNode(DimensionLayer, layer); }
 

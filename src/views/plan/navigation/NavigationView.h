@@ -24,6 +24,7 @@ class NavigationView : public View2DBase {
 
  protected:
   void OnInitialised() override;
+  void FrameNow(bool animate, float additionalScale) override;
 
  private:
   Ref<IDrawingLayer2D> MakeViewDrawingLayer() override;
@@ -31,7 +32,6 @@ class NavigationView : public View2DBase {
   template <class T>
   void Follow(ICollectionUpdates<T>& updates);
   void RecreateShapes();
-  void FrameAll();
 
   const Ref<FloorViewDrawingLayer> _drawingLayer;
 };
