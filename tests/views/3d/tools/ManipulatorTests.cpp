@@ -117,7 +117,7 @@ TEST_F(BoxMove3D, ShowsADoorAndAnObjectFollowingTheirBlock) {
   Stage.Updates->InvalidateRoom();
   Stage.Frame();
   const Ref<Mural> block = Stage.Room().Murals[0];
-  const Ref<ConstructionFace> side = block->Faces[0];
+  const Ref<ConstructionFace> side = block->Faces[1];  // a long one
   const CoordinateSpace2d plane = *side->CoordinateSpace;
   const CoordinateSpace2d space(plane.ToGlobalSpace(Float2(300, 200)), plane.DirectionY, plane.DirectionX);
   const auto creation = New<CreateApertureCommand>(Stage.Room(), Distance3::FromMM(600, 200, 800), MakeOpeningType(),
