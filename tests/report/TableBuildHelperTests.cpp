@@ -49,7 +49,7 @@ TEST(TableBuildHelper, ListsTheTilesOfEachMakerWithWhatTheyCost) {
        Cover(Area(0, 0, 500, 400), "B", PriceUnits::Piece, "1.50"), Cover(Area(), "C", PriceUnits::Piece, "9")},
       761);
   ASSERT_EQ(table.Rows.size(), 2u);
-  const std::vector<std::string> headers{"No.", "Brand", "Tiles", "Qty", "Unit"};
+  const std::vector<std::string> headers{"No.", "Maker", "Tiles", "Qty", "Unit"};
   EXPECT_EQ(Texts(table, 0, headers), (std::vector<std::string>{"1", "A", "all: 62 whole: 58 cut: 4", "1.2", "m²"}));
   EXPECT_EQ(Texts(table, 1, headers), (std::vector<std::string>{"2", "B", "all: 12 whole: 8 cut: 4", "12", "pcs"}));
   EXPECT_EQ(table.TotalPrice, "66.00 €");  // 1.2 × 40 + 12 × 1.5

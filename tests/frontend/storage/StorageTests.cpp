@@ -69,11 +69,12 @@ TEST_F(StorageTest, KnowsWhenNothingCanBeChanged) {
   std::filesystem::create_directory(Root / "Rooms");
   std::filesystem::permissions(Root / "Rooms", perms::all);
   const uid_t user = geteuid();
-  if (user == 0) ASSERT_EQ(seteuid(65534), 0);  // root may write everywhere
+  const uid_t nobody = 65534;  // root may write everywhere
+  ASSERT_EQ(seteuid(user == 0 ? nobody : user), 0);
   EXPECT_FALSE(Projects.IsReadOnly());
   ASSERT_EQ(seteuid(user), 0);
   std::filesystem::permissions(Root / "Rooms", perms::owner_read | perms::owner_exec);
-  if (user == 0) ASSERT_EQ(seteuid(65534), 0);
+  ASSERT_EQ(seteuid(user == 0 ? nobody : user), 0);
   EXPECT_TRUE(Projects.IsReadOnly());
   ASSERT_EQ(seteuid(user), 0);
 }

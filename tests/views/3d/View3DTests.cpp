@@ -189,9 +189,11 @@ TEST(View3D, MirrorsABlockUnlessItStandsAtAProbe) {
     stage.Updates->InvalidateRoom();
     stage.Frame();
     const std::int64_t id = stage.View->FindBoundObject(*block)->Id();
-    for (const Ref<SceneObject>& object : stage.View->AllSceneObjects())
-      if (const auto probe = GetComponentOfType<ReflectionProbeComponent>(*object))
-        EXPECT_EQ(std::ranges::count(probe->IgnoredObjects(), id), shift < 500 ? 1 : 0) << shift;
+    for (const Ref<SceneObject>& object : stage.View->AllSceneObjects()) {
+      const auto probe = GetComponentOfType<ReflectionProbeComponent>(*object);
+      if (!probe) continue;
+      EXPECT_EQ(std::ranges::count(probe->IgnoredObjects(), id), shift < 500 ? 1 : 0) << shift;
+    }
   }
 }
 

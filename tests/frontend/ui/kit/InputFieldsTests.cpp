@@ -120,7 +120,8 @@ TEST_F(InputFieldsTest, TakesWhatWasTypedWhenItIsLeft) {
     leave();
     EXPECT_EQ(field.Value(), value) << way;
     EXPECT_EQ(changes, value == before ? 0 : 1) << way;
-    if (value == before) EXPECT_EQ(field.Digits->Text(), "10.2 cm") << way;
+    if (value != before) continue;
+    EXPECT_EQ(field.Digits->Text(), "10.2 cm") << way;
   }
 }
 

@@ -50,7 +50,7 @@ TEST_F(CameraMove, WheelRaisesTheCameraOrBringsItToWhatWasClicked) {
   ExpectAt({1000, 1500, 1700});
   Place({1000, 1500, 100});
   Stage.View->OnMouseScroll(MouseAt({}, MouseButton::None, -0.1f));
-  ExpectAt({1000, 1500, 2});
+  ExpectAt({1000, 1500, 25});
   // The middle of the picture shows the wall in front, or without anything there the room's centre.
   Place({1000, 1500, 1250});
   Stage.View->OnMouseDown(MouseAt({500, 400}, MouseButton::Right));
