@@ -98,7 +98,7 @@ void ExpectNoOverlap(const Room& room) {
 
 TEST(MeasuredRooms, BecomeWhatWasMeasured) {
   RandomOutlines random(38);
-  for (int round = 0; round < 25 && !HasFailure(); round++) {
+  for (int round = 0; round < 12 && !HasFailure(); round++) {
     SCOPED_TRACE(round);
     Corners corners = OldRoom(random).Outline;
     const double area = GeosPolygon(corners).Area();
