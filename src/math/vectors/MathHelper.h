@@ -32,8 +32,8 @@ constexpr T Clamp(T x, T min, T max) {
 
 constexpr float Lerp(float x, float y, float s) { return y * s + (1 - s) * x; }
 
-// Scales by the ratio of the "from" range to the "to" range: where a curve is split at s, its parameter t becomes
-// t / s on the first piece by Map(t, 0, 1, 0, s).
+// Returns toLow + (x - fromLow) * (length of the "from" range) / (length of the "to" range), so it doesn't map one
+// range onto the other. Where a curve is split at s, Map(t, 0, 1, 0, s) = t / s is the place of t on the first piece.
 constexpr float Map(float x, float fromLow, float fromHigh, float toLow, float toHigh) {
   return (x - fromLow) * ((fromHigh - fromLow) / (toHigh - toLow)) + toLow;
 }

@@ -16,8 +16,8 @@ struct WallKnot2;
 struct CornerOutline {
   Float2 Center;  // of the triangle's bounds, in the plan
   Area Triangle;  // relative to Center; empty while the two walls are in line
-  // Which of the triangle's side segments looks into the room. It changes as the corner moves, since an Area starts at
-  // its topmost point.
+  // The index of the triangle's side that looks into the room. The sides are listed from the triangle's topmost point,
+  // so the index depends on how the corner is turned.
   size_t FrontSide;
 };
 

@@ -31,7 +31,8 @@ struct CornerNeeds {
   bool Fixing;  // scaling moved the corner outwards, so the gap between its sides needs filling
   bool Point;   // whether to keep the moved corner; false if scaling moved it too far inwards
 };
-// What the corner at commonPoint, between pt1 and pt2, needs when scaling moves it to scaledCrossPoint.
+// Tells what to do at one corner of an outline that grows or shrinks by scaleCoefficient. The corner is commonPoint,
+// the corners before and after it are pt1 and pt2, and scaledCrossPoint is where its two shifted sides cross.
 CornerNeeds IsFixingCornerNeeded(const Point2D& pt1, const Point2D& pt2, const Point2D& commonPoint,
                                  const Point2D& scaledCrossPoint, double scaleCoefficient);
 
