@@ -20,7 +20,9 @@ class ConvexPiece {
  private:
   ConvexPiece() = default;
 
-  std::array<Point2D, 6> _corners;  // each cut adds one corner at most
+  // A cut adds one corner. Where it runs along a side, rounding can make it cross that side several times, and so add
+  // up to half as many corners as there were.
+  std::array<Point2D, 9> _corners;
   size_t _count = 0;
 };
 

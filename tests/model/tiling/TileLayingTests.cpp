@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <numbers>
 #include <random>
@@ -8,6 +9,7 @@
 
 #include "geometry/shapes/Ellipse2D.h"
 #include "geometry/shapes/GeneralPath.h"
+#include "model/tiling/ConvexPiece.h"
 #include "model/tiling/Tilings.h"
 #include "utility/Errors.h"
 
@@ -258,6 +260,21 @@ TEST(TileLaying, GivesUpWhereTilesCannotBeCounted) {
   module->Vector2 = {0, 10};
   module->Elements.resize(3000);
   EXPECT_FALSE(ModuleTilingSchema(module, MakeTile(10, 10), {}, {}).CanBeLaid(Area(0, 0, 4000, 3000), 0, {}, {}));
+}
+
+// Rounding decides on which side of each cut the tile's corners are.
+TEST(ConvexPiece, IsCutTwiceAlongItsDiagonal) {
+  for (int degrees = 0; degrees < 360; degrees++) {
+    const std::array<Point2D, 4> corners =
+        TileTransfrom{{}, DirectionAt(Angle::FromDegrees(float(degrees)))}.Corners({300, 300});
+    const Vector2D diagonal(corners[0], corners[2]);
+    for (int i = 1; i < 100; i++) {
+      const Point2D middle = corners[0] + diagonal * (i / 100.0);
+      const ConvexPiece half =
+          ConvexPiece(corners).CutAlong({corners[0] - diagonal, middle}).CutAlong({middle, corners[2] + diagonal});
+      ASSERT_NEAR(half.CalculateArea(), 300 * 300 / 2, 0.01) << degrees << "° " << i;
+    }
+  }
 }
 
 }  // namespace
