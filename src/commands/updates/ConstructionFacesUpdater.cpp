@@ -185,7 +185,7 @@ std::vector<Ref<ModelObject>> CreateOrUpdateFaces(const Room& room) {
   const ConstructionFaceUpdateHelper outlines(room);
   std::vector<Ref<ModelObject>> changed;
   const auto update = [&](const Ref<Construction>& element, auto updateFaces) {
-    UpdateSafely([&] {
+    UpdateSafely(*element, [&] {
       if (!updateFaces()) return;
       PlaceBackgrounds(*element);
       changed.push_back(element);

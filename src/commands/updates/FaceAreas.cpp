@@ -112,7 +112,7 @@ class FaceCutter {
     std::vector<Ref<ConstructionFace>> changed;
     for (size_t face = 0; face < Count(); face++) {
       if (!_affected[face] && !edited.Contains(Face(face))) continue;
-      UpdateSafely([&] {
+      UpdateSafely(*_relations.Faces[face].Element, [&] {
         const bool isOverlapChanged = _affected[face] && Cover(face);
         if (CutRegions(Face(face)) || isOverlapChanged) changed.push_back(_relations.Faces[face].Face);
       });
@@ -241,8 +241,8 @@ class FaceCutter {
 std::vector<Ref<ConstructionFace>> ShowAllWhole(const FaceRelations& relations, const std::vector<bool>& affected) {
   std::vector<Ref<ConstructionFace>> changed;
   for (size_t i = 0; i < affected.size(); i++) {
-    const Ref<ConstructionFace>& face = relations.Faces[i].Face;
-    UpdateSafely([&] {
+    const auto& [face, element] = relations.Faces[i];
+    UpdateSafely(*element, [&] {
       if (affected[i] && ShowWhole(*face)) changed.push_back(face);
     });
   }

@@ -71,7 +71,7 @@ bool RoomUpdate::IsShellTouched() const {
 
 void RoomUpdate::UpdateShell() {
   if (!IsShellTouched()) return;
-  UpdateSafely([&] {
+  UpdateSafely(_room, [&] {
     const std::vector<Ref<ModelObject>> shell = ConstructionFacesUpdater::CreateOrUpdateFaces(_room);
     _reshaped.AddAll(shell);
     // When the whole room is rebuilt, as after loading, the walls, slopes, floor and ceiling (`shell`) are kept out of
@@ -85,7 +85,7 @@ void RoomUpdate::UpdateOutlines(const std::vector<Ref<T>>& elements) {
   for (const Ref<T>& element : elements) {
     if (!_touched.IsWholeRoom && !_changed.Contains(*element)) continue;
     _reshaped.Add(element);
-    UpdateSafely([&] { ConstructionFacesUpdater::CreateOrUpdateFaces(_room, *element); });
+    UpdateSafely(*element, [&] { ConstructionFacesUpdater::CreateOrUpdateFaces(_room, *element); });
   }
 }
 
@@ -93,7 +93,7 @@ void RoomUpdate::UpdateOutlines(const std::vector<Ref<T>>& elements) {
 void RoomUpdate::RestoreStoredOpenings() {
   for (const Ref<Binding>& binding : _room.Bindings)
     if (const auto opening = As<ApertureBindingChild>(binding->Child))
-      UpdateSafely([&] { RestoreStoredPlace(*opening, GetUpdateInfo(*binding->Parent)); });
+      UpdateSafely(*opening->Item, [&] { RestoreStoredPlace(*opening, GetUpdateInfo(*binding->Parent)); });
 }
 
 // Openings always take their place from their hosts, so they all follow when the whole room is rebuilt. Other children
@@ -101,12 +101,15 @@ void RoomUpdate::RestoreStoredOpenings() {
 // Follow adds each child to _changed while this loop runs, so the loop reaches the children's children too. An element
 // is added only once, so a cycle of bindings ends.
 void RoomUpdate::MoveBoundObjects() {
+  const auto follow = [&](const Binding& binding) {
+    UpdateSafely(*binding.Child->DataModelChild(), [&] { Follow(binding); });
+  };
   for (const Ref<Binding>& binding : _room.Bindings)
-    if (_touched.IsWholeRoom && As<ApertureBindingChild>(binding->Child)) UpdateSafely([&] { Follow(*binding); });
+    if (_touched.IsWholeRoom && As<ApertureBindingChild>(binding->Child)) follow(*binding);
   for (size_t i = 0; i < _changed.Items().size(); i++) {
     const Ref<ModelObject> parent = _changed.Items()[i];
     for (const Ref<Binding>& binding : _room.Bindings)
-      if (binding->Parent->DataModelParent() == parent) UpdateSafely([&] { Follow(*binding); });
+      if (binding->Parent->DataModelParent() == parent) follow(*binding);
   }
 }
 

@@ -69,7 +69,7 @@ void UpdatesManager::FrameEnd() {
 void UpdatesManager::UpdateConnectorsAndRaiseEvents(tessor::Room& room) {
   const TouchedObjects pending = GetPendingObjects();
   _touched.AddAll(pending);
-  if (_changesCommited && !_touched.IsEmpty()) UpdateSafely([&] { RebuildRoom(room, pending.Objects); });
+  if (_changesCommited && !_touched.IsEmpty()) UpdateSafely(room, [&] { RebuildRoom(room, pending.Objects); });
   RaiseEvents();
 }
 

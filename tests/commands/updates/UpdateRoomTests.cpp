@@ -251,7 +251,12 @@ TEST(UpdateRoom, LeavesObjectsAtTheirHeightWhenTheirWallGetsAnother) {
 TEST(UpdateRoom, SkipsWhatItCannotUpdate) {
   RoomStage stage;
   stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
-  OrvLogger::InitializeLogger(nullptr);
+  struct Log : IOrvLoggerOutput {
+    void EmitLogString(LogLevel, const std::string& line) override { Text += line + "\n"; }
+    std::string Text;
+  };
+  const auto log = std::make_shared<Log>();
+  OrvLogger::InitializeLogger(log);
   const Ref<CornerMural> unbound = New<CornerMural>(nullptr);
   stage.Room->Murals.push_back(unbound);
   WeakEventHandle handle;
@@ -260,6 +265,7 @@ TEST(UpdateRoom, SkipsWhatItCannotUpdate) {
   stage.Updates->Mural().NotifyAdded(unbound);
   const Ref<Mural> block = stage.AddBlock({2000, 1500}, {1000, 500, 800});
   EXPECT_EQ(added, 2);
+  EXPECT_NE(log->Text.find("tessor::CornerMural can't be updated: "), std::string::npos) << log->Text;
   EXPECT_NEAR(BackgroundOf(*block->TopFace), 0.5, 0.001);
   EXPECT_NEAR(BackgroundOf(*stage.Room->Floor->Face), 11.5, 0.001);
 }
