@@ -18,13 +18,6 @@ Ref<ConstructionFace> GetOwner(const Room& room, const SurfaceRegion& region) {
   return RoomExtensions::GetRegionOwner(RoomExtensions::GetAllFaces(RoomExtensions::GetAllConstructions(room)), region);
 }
 
-Ref<ITilingSchema> MakeSchema(const Ref<ITilingSchema>& present, const Ref<ITilingSchema>& next) {
-  if (!As<SimpleTilingSchema>(present) || !As<SimpleTilingSchema>(next)) return next->Clone();
-  Ref<ITilingSchema> schema = present->Clone();
-  schema->ReplaceTiles(next->Tiles());
-  return schema;
-}
-
 // Calls `change` with the front face of each wall and its background, where that is a T.
 template <class T, class Change>
 void ForEachWallBackground(const Room& room, Change change) {
@@ -42,6 +35,13 @@ bool TilingHelper::IsRegionBackground(const Room& room, const SurfaceRegion& reg
   return GetOwner(room, region)->BackgroundRegion.get() == &region;
 }
 
+Ref<ITilingSchema> TilingHelper::ReplaceSchema(const Ref<ITilingSchema>& present, const Ref<ITilingSchema>& next) {
+  if (!As<SimpleTilingSchema>(present) || !As<SimpleTilingSchema>(next)) return next->Clone();
+  Ref<ITilingSchema> schema = present->Clone();
+  schema->ReplaceTiles(next->Tiles());
+  return schema;
+}
+
 Ref<CompositeCommand> TilingHelper::CreateApplyTilingToSimilarWallBackgroundRegionsCommand(
     ISelectionManager& selectionManager, Room& room, const std::vector<Ref<const Tile>>& lookupTiles,
     const Ref<ITilingSchema>& newTilingSchema) {
@@ -49,9 +49,9 @@ Ref<CompositeCommand> TilingHelper::CreateApplyTilingToSimilarWallBackgroundRegi
   ForEachWallBackground<TiledSurfaceRegion>(
       room, [&](const Ref<ConstructionFace>& face, const Ref<TiledSurfaceRegion>& present) {
         if (!present->TilingSchema->HasSameTiles(lookupTiles)) return;
-        const Ref<TiledSurfaceRegion> next = New<TiledSurfaceRegion>(present->OriginalArea, present->Transform,
-                                                                     MakeSchema(present->TilingSchema, newTilingSchema),
-                                                                     GroutFactory::GetDefaultGrout());
+        const Ref<TiledSurfaceRegion> next = New<TiledSurfaceRegion>(
+            present->OriginalArea, present->Transform, ReplaceSchema(present->TilingSchema, newTilingSchema),
+            GroutFactory::GetDefaultGrout());
         commands->Add(New<ReplaceRegionCommand>(selectionManager, present, next, face, true));
         commands->Add(New<OptimizeTilingCommand>(next, face, room));
       });

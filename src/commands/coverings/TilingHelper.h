@@ -22,8 +22,11 @@ namespace TilingHelper {
 bool IsRegionOnWall(const Room& room, const SurfaceRegion& region);
 bool IsRegionBackground(const Room& room, const SurfaceRegion& region);
 
-// Retiles every wall whose background has the lookupTiles. Each wall gets a schema of its own, and keeps its joints and
-// banding if both the old and the new schema are a SimpleTilingSchema.
+// A new schema for a region that changes from one schema to the other. If both are a SimpleTilingSchema, the region
+// keeps its angle, joints and banding, and only the tile changes.
+Ref<ITilingSchema> ReplaceSchema(const Ref<ITilingSchema>& present, const Ref<ITilingSchema>& next);
+
+// Retiles every wall whose background has the lookupTiles. Each wall gets a schema of its own from ReplaceSchema.
 Ref<CompositeCommand> CreateApplyTilingToSimilarWallBackgroundRegionsCommand(
     ISelectionManager& selectionManager, Room& room, const std::vector<Ref<const Tile>>& lookupTiles,
     const Ref<ITilingSchema>& newTilingSchema);

@@ -22,15 +22,6 @@ Ref<const Tile> MakeTile(const TileInfo& info) {
   return New<Tile>(Tile{info.Metadata, info.TileSize.X, info.TileSize.Y});
 }
 
-// The schema for a newly chosen tile. If the old and the new pattern are both simple rows, the angle, joints and
-// banding are kept and only the tile changes.
-Ref<ITilingSchema> ReplaceTiles(const ITilingSchema& old, const TileInfo& info) {
-  if (info.TileModule || !dynamic_cast<const SimpleTilingSchema*>(&old)) return CoveringCommands::CreateSchema(info);
-  const Ref<ITilingSchema> schema = old.Clone();
-  schema->ReplaceTiles({MakeTile(info)});
-  return schema;
-}
-
 bool IsWallBackground(const Room& room, const SurfaceRegion& region) {
   return TilingHelper::IsRegionOnWall(room, region) && TilingHelper::IsRegionBackground(room, region);
 }
@@ -84,8 +75,9 @@ void CoveringCommands::AssignTilingToSelectedRegion(UiCommandContext& context, c
   if (!face || !face->ContainsRegion(*region)) return;
 
   const auto tiled = As<TiledSurfaceRegion>(region);
-  if (tiled && tiled->TilingSchema->HasSameTiles({MakeTile(*info)})) return;
-  const auto schema = tiled ? ReplaceTiles(*tiled->TilingSchema, *info) : CreateSchema(*info);
+  const auto chosen = CreateSchema(*info);
+  if (tiled && tiled->TilingSchema->HasSameTiles(chosen->Tiles())) return;
+  const auto schema = tiled ? TilingHelper::ReplaceSchema(tiled->TilingSchema, chosen) : chosen;
   const auto covered =
       New<TiledSurfaceRegion>(region->OriginalArea, region->Transform, schema, GroutFactory::GetDefaultGrout());
 
