@@ -35,7 +35,9 @@ double RoundToCents(double value) { return std::nearbyint(value * 100) / 100; }
 // and joints a tile loses just that much, and rounding errors would decide.
 bool IsWhole(double share) { return std::nearbyint(share * 1e6) > 0.9999 * 1e6; }
 
-// Counts how many tiles of this type the region needs, and their amount in the unit of the price.
+// Counts how many tiles of this type the region needs, and their amount in the unit of the price. Each piece counts as
+// a tile, however small it is. TilesToOrder in model/tiling/TileRegionKeyPoints.cpp, which only compares start points,
+// takes two small pieces from one tile.
 TilePacking CountTiles(const Tile& tile, const TiledSurfaceRegion& region) {
   ITilingSchema& schema = *region.TilingSchema;
   const auto position = Distance2::FromMM(float(region.Transform.OffsetX()), float(region.Transform.OffsetY()));

@@ -76,7 +76,8 @@ void ForEachCorner(const Area& region, Add add) {
   }
 }
 
-// Two small pieces come from one tile.
+// Two small pieces come from one tile. CountTiles in report/TableBuildHelper.cpp counts them as two, so the parts list
+// may name more tiles.
 int TilesToOrder(const TilingRegionKeyPointParameters& p) {
   return p.GreenCount + p.YellowCount + (p.RedCount + 1) / 2;
 }
