@@ -182,6 +182,7 @@ class Total {
   bool _isComplete = true;
 };
 
+// Whether the price is marked as being in another currency than the euro, in which Settings has the report counted.
 bool IsInOtherCurrency(std::string_view price) {
   constexpr std::string_view Others[] = {"$",   "USD", "£",   "GBP", "CHF", "Fr.", "zł",
                                          "PLN", "Kč",  "CZK", "SEK", "DKK", "NOK", "HUF"};

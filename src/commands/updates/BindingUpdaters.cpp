@@ -128,8 +128,8 @@ void RestoreStoredPlace(ApertureBindingChild& opening, const BindingUpdateInfo& 
 
   const CoordinateSpace2d& plane = *face->CoordinateSpace;
   const CoordinateSpace2d& frame = aperture.FrontHalfCoordinateSpace();
-  if (!frame.Normal.EpsilonEquals(-plane.Normal, 0.001f))
-    return;  // not in the face's plane, so it doesn't tell a place
+  const bool isInPlaneOfFace = frame.Normal.EpsilonEquals(-plane.Normal, 0.001f);
+  if (!isInPlaneOfFace) return;  // such a frame doesn't tell a place in the face
   const Float2 stored = plane.Project(frame.OriginNative);
   const Float2 difference = stored - GetOrigin(BindingHelper::GetPlaceInHost(opening, *face), *face);
   if (std::abs(difference.X) > FaceRelations::Touching)

@@ -52,7 +52,7 @@ class CollectionUpdatesListener : public ICollectionUpdates<T> {
 
   const std::deque<EventRecord>& Events() const { return _events; }
   void ClearEvents() { _events.clear(); }
-  // Drops the Invalidate record of each such item. If the item was added too, its Added record is dropped instead.
+  // For each invalidated item that `isUnneeded` accepts, drops the earlier of its Added and Invalidate records.
   template <class Predicate>
   void RemoveInvalidated(Predicate isUnneeded) {
     std::vector<Ref<T>> unneeded;
