@@ -34,7 +34,7 @@ struct Wall;
 // has no such tool.
 namespace UHelper {
 
-// Tools that edit existing elements
+// Defined in ToolSwitching.cpp. First the tools that edit existing elements.
 void SetWallEditModeTool(UiCommandContext& context);
 void SetMuralEditModeTool(UiCommandContext& context);
 void SetRoomObjectEditModeTool(UiCommandContext& context);
@@ -67,7 +67,7 @@ void SetPredefinedRegionCreateTool(UiCommandContext& context, Ref<RegionFactory>
 void SetRegionAssignTool(UiCommandContext& context, Ref<RegionFactory> factory);
 void SetJointColorAssignTool(UiCommandContext& context, Ref<GroutInfo> groutInfo);
 
-// Views. A region view shows the covering of the floor or of a wall.
+// Defined in ViewSwitching.cpp. A region view shows the covering of the floor or of a wall.
 void SetRegionView(UiCommandContext& context, const Ref<ConstructionFace>& face, const Ref<Construction>& faceOwner,
                    ViewType viewType);
 void SetFloorRegionView(UiCommandContext& context);
@@ -84,7 +84,7 @@ void ShowWall(UiCommandContext& context, const Ref<Wall>& wall);
 // Makes the navigation view mark `shownWall`, which may be null.
 void TellNavigationView(const UiCommandContext& context, const Ref<Wall>& shownWall);
 
-// Panels
+// Defined in PanelSwitching.cpp.
 bool IsCoveringTab(UiTab tab);  // true for the Region, Tile, Joint and Material tabs
 void ResetGenericStates(UiCommandContext& context);
 void ResetTabPageState(UiTabPage newActiveTab, UiCommandContext& context);
@@ -92,7 +92,8 @@ void DisplayHelpTip(UiCommandContext& context, const std::string& desktopTooltip
                     const std::string& mobileTooltipTextId);
 std::vector<std::type_index> GetCurrentTabPickFilteringTypes(const UiCommandContext& context);
 
-// Each TryDelete function deletes the selection as one undo step if it has the right type, and returns whether it did.
+// Defined in DeleteSelection.cpp. Each TryDelete function deletes the selection as one undo step if it has the right
+// type, and returns whether it did.
 template <class T, class MakeCommand>
 bool TryDeleteSelectedObject(UiCommandContext& context, MakeCommand makeCommand) {
   const Ref<T> item = context.Framework.SelectionManager->GetSelection<T>();

@@ -243,7 +243,7 @@ void Creator3D::Update(SceneObject& object) {
   }
 }
 
-// Destroying the engine objects destroys their children too; the view reports each child's removal separately.
+// When a whole tree of objects is removed, the view calls this for each of them, the children before their parents.
 void Creator3D::SceneObjectRemoved(SceneObject& object) {
   const auto twins = _objects.find(object.Id());
   if (twins == _objects.end()) return;

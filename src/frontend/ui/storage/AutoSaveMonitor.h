@@ -12,7 +12,7 @@ class SaveOpenUI;
 struct Document;
 
 // Autosaves a copy of the room while the user works, and offers it at the next start if the project was not saved. It
-// also asks before the window closes with unsaved work.
+// also decides whether the window may close: at once if the project is saved, and otherwise only after a question.
 class AutoSaveMonitor : public Panel, public engine::ICloseListener {
  public:
   int SaveIntervalSeconds = 60;
