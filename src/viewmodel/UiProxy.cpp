@@ -87,8 +87,7 @@ void UiProxy::UpdateViewSize(Float2 size, const BoundingBoxN<Float2>& workArea, 
     if (_currentView) _currentView->SetWorkArea(workArea);
   }
   // A room keeps its size when the window is enlarged. An empty plan shows the same few metres in every window.
-  if (const auto view = CurrentView2D(); view && isResized && Framework.Room().Walls.empty())
-    ZoomOffsetHelper::FrameAll(*view, false, ZoomOffsetHelper::FrameScale);
+  if (const auto view = CurrentView2D(); view && isResized && Framework.Room().Walls.empty()) view->FrameAll(false);
   if (navigationViewSize != _navigationViewPixelSize) {
     OrvLogger::Trace("Navigation view size changed: " + navigationViewSize.ToString());
     _navigationViewPixelSize = navigationViewSize;
