@@ -85,8 +85,9 @@ bool LocalFileStorageSaveProvider::FileExists(const std::string& name) const {
 std::string LocalFileStorageSaveProvider::PlaceOf(const std::string& name) const { return PathOf(name, ProjectEnding); }
 
 bool LocalFileStorageSaveProvider::IsReadOnly() const {
+  std::error_code ignored;
   fs::path folder = _dataDirectory;
-  while (!fs::exists(folder)) folder = folder.parent_path();  // it would be created there
+  while (!fs::exists(folder, ignored)) folder = folder.parent_path();  // it would be created there
   return faccessat(AT_FDCWD, folder.c_str(), W_OK, AT_EACCESS) != 0;
 }
 

@@ -69,14 +69,19 @@ TEST_F(StorageTest, KnowsWhenNothingCanBeChanged) {
   std::filesystem::create_directory(Root / "Rooms");
   std::filesystem::permissions(Root / "Rooms", perms::all);
   const uid_t user = geteuid();
-  const uid_t nobody = 65534;  // root may write everywhere
-  ASSERT_EQ(seteuid(user == 0 ? nobody : user), 0);
-  EXPECT_FALSE(Projects.IsReadOnly());
-  ASSERT_EQ(seteuid(user), 0);
+  const auto isReadOnly = [&] {
+    const uid_t nobody = 65534;  // root may write everywhere
+    EXPECT_EQ(seteuid(user == 0 ? nobody : user), 0);
+    const bool result = Projects.IsReadOnly();
+    EXPECT_EQ(seteuid(user), 0);
+    return result;
+  };
+  EXPECT_FALSE(isReadOnly());
   std::filesystem::permissions(Root / "Rooms", perms::owner_read | perms::owner_exec);
-  ASSERT_EQ(seteuid(user == 0 ? nobody : user), 0);
-  EXPECT_TRUE(Projects.IsReadOnly());
-  ASSERT_EQ(seteuid(user), 0);
+  EXPECT_TRUE(isReadOnly());
+  std::filesystem::permissions(Root, perms::none);
+  EXPECT_TRUE(isReadOnly()) << "nor can it be looked into";
+  std::filesystem::permissions(Root, perms::all);
 }
 
 TEST_F(StorageTest, RenamesAndDeletesBothFilesOfAProject) {
