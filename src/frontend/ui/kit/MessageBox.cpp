@@ -61,7 +61,7 @@ void MessageBox::Offer(Choice& choice, const std::string& text, Action action) {
 void MessageBox::DisplayMessage(const std::string& title, const std::string& content, Action closeAction,
                                 const std::string& closeText) {
   Display(title, content, false);
-  Offer(_decline, {}, closeAction);
+  Offer(_cancel, {}, closeAction);  // for the cross in the corner
   Offer(_confirm, closeText, std::move(closeAction));
 }
 
@@ -85,8 +85,7 @@ void MessageBox::DisplayYesNoCancelDialog(const std::string& title, const std::s
 void MessageBox::HideDialog() { Object().SetActive(false); }
 
 void MessageBox::OnCloseButtonClick() {
-  const Action action = _cancel.Run ? _cancel.Run : _decline.Run;
-  if (action) action();
+  if (const Action action = _cancel.Run) action();
 }
 
 void MessageBox::AddChoice(Choice& choice, engine::Button& button) {
