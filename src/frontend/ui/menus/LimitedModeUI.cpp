@@ -3,7 +3,6 @@
 #include "engine/App.h"
 #include "frontend/ui/panel/UiHelper.h"
 #include "frontend/ui/storage/AutoSaveMonitor.h"
-#include "model/text/Localization.h"
 #include "viewmodel/DialogParameters.h"
 #include "viewmodel/UiProxy.h"
 #include "viewmodel/commands/CommandTools.h"
@@ -26,20 +25,10 @@ void LimitedModeUI::SetLimitedUIMode() {
 }
 
 void LimitedModeUI::OnLimitedModeUIElementClick() {
-  DialogParameters dialog;
-  dialog.Type = DialogParameters::DialogType::Confirmation;
-  dialog.DialogTitle = Localization::Get("CORE_MESSAGEBOX_LIMITED_MODE_TITLE");
-  dialog.DialogText = Localization::Get("CORE_MESSAGEBOX_LIMITED_MODE_TEXT");
-  dialog.DialogConfirmButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_YES");
-  dialog.DialogCancelButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_NO");
-  dialog.DialogConfirmAction = WhileAlive([this] {
-    Hub().HideDialog();
-    // Loading the scene closes the project, and the auto-saved copy has no photos and notes, so the user is asked to
-    // save.
-    AskToSave(Proxy().Actions.Context, LoadDatabaseProcessorScene);
-  });
-  dialog.DialogCancelAction = WhileAlive([this] { Hub().HideDialog(); });
-  Hub().DisplayDialog(dialog);
+  // Loading the scene closes the project, and the auto-saved copy has no photos and notes, so the user is asked to
+  // save.
+  const auto load = [this] { AskToSave(Proxy().Actions.Context, LoadDatabaseProcessorScene); };
+  Hub().DisplayDialog(MakeQuestion("CORE_MESSAGEBOX_LIMITED_MODE_TITLE", "CORE_MESSAGEBOX_LIMITED_MODE_TEXT", load));
 }
 
 }  // namespace tessor

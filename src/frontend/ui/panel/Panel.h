@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+#include <string>
 #include <utility>
 
 #include "engine/Component.h"
@@ -9,6 +11,7 @@ namespace tessor {
 
 class UiHelper;
 class UiProxy;
+struct DialogParameters;
 
 // Base of all components that listen to the view model. A panel's subscriptions end when it is destroyed.
 class Panel : public engine::Component, public IWeakEventHandleOwner {
@@ -22,6 +25,9 @@ class Panel : public engine::Component, public IWeakEventHandleOwner {
  protected:
   UiHelper& Hub() const;  // the current scene's UiHelper, through which Proxy reaches the view model
   UiProxy& Proxy() const;
+  // A question with the answers Yes and No, to be shown with DisplayDialog. `title` and `text` are localization keys.
+  // Both answers close it, and Yes then calls `confirmed`, unless the panel is gone.
+  DialogParameters MakeQuestion(const std::string& title, const std::string& text, std::function<void()> confirmed);
 
   // Subscribes `handler` to `event`. An exception in the handler is caught, so that it doesn't unwind the view model.
   template <class... Args, class Handler>

@@ -26,6 +26,22 @@ bool ReadAlike(const DialogParameters& a, const DialogParameters& b) {
 UiHelper& Panel::Hub() const { return UiHelper::Instance(); }
 UiProxy& Panel::Proxy() const { return Hub().Proxy(); }
 
+DialogParameters Panel::MakeQuestion(const std::string& title, const std::string& text,
+                                     std::function<void()> confirmed) {
+  DialogParameters question;
+  question.Type = DialogParameters::DialogType::Confirmation;
+  question.DialogTitle = Localization::Get(title);
+  question.DialogText = Localization::Get(text);
+  question.DialogConfirmButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_YES");
+  question.DialogCancelButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_NO");
+  question.DialogConfirmAction = WhileAlive([this, confirmed = std::move(confirmed)] {
+    Hub().HideDialog();
+    confirmed();
+  });
+  question.DialogCancelAction = WhileAlive([this] { Hub().HideDialog(); });
+  return question;
+}
+
 UiHelper& UiHelper::Instance() {
   static engine::Alive<UiHelper> helper;  // cached: panels ask in every frame, and FindFirst visits every object
   if (!helper) helper = engine::SceneObject::FindFirst<UiHelper>();

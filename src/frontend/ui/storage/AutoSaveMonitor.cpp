@@ -111,19 +111,11 @@ void AutoSaveMonitor::OnCloseRequested() {
 
 // Asks whether to close the planner while it is saving or sending. The question goes when that has ended.
 Routine AutoSaveMonitor::AskToBreakOff() {
-  DialogParameters question;
-  question.Type = DialogParameters::DialogType::Confirmation;
-  question.Destroys = true;
-  question.DialogTitle = Localization::Get("UI_BREAK_OFF_SAVING_TITLE");
-  question.DialogText = Localization::Get("UI_BREAK_OFF_SAVING_TEXT");
-  question.DialogConfirmButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_YES");
-  question.DialogCancelButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_NO");
-  question.DialogConfirmAction = WhileAlive([this] {
-    Hub().HideDialog();
+  DialogParameters question = MakeQuestion("UI_BREAK_OFF_SAVING_TITLE", "UI_BREAK_OFF_SAVING_TEXT", [this] {
     _dialog->OnCloseButtonClick();
     OnCloseRequested();
   });
-  question.DialogCancelAction = WhileAlive([this] { Hub().HideDialog(); });
+  question.Destroys = true;
   AndroidNativeInterface::Instance().PopAppToFront();
   Hub().DisplayDialog(question);
   const auto ended = [this] { return !_dialog->IsWorking(); };

@@ -5,7 +5,6 @@
 #include "frontend/storage/LocalFileStorageSaveProvider.h"
 #include "frontend/ui/panel/UiHelper.h"
 #include "frontend/ui/storage/SaveOpenUI.h"
-#include "model/text/Localization.h"
 #include "utility/Text.h"
 #include "viewmodel/UiProxy.h"
 
@@ -61,18 +60,9 @@ void AbstractFileBrowserPage::ShowError(const std::string& text) {
 
 void AbstractFileBrowserPage::Ask(const std::string& question, const std::string& name,
                                   std::function<void()> confirmed) {
-  DialogParameters dialog;
-  dialog.Type = DialogParameters::DialogType::Confirmation;
+  DialogParameters dialog = MakeQuestion(question + "TITLE", question + "TEXT", WhileAwaited(std::move(confirmed)));
   dialog.Destroys = true;
-  dialog.DialogTitle = Localization::Get(question + "TITLE");
   dialog.DialogText = Fill(question + "TEXT", {{"name", name}});
-  dialog.DialogConfirmButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_YES");
-  dialog.DialogCancelButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_NO");
-  dialog.DialogConfirmAction = WhileAlive([this, confirmed = WhileAwaited(confirmed)] {
-    Hub().HideDialog();
-    confirmed();
-  });
-  dialog.DialogCancelAction = WhileAlive([this] { Hub().HideDialog(); });
   Hub().DisplayDialog(dialog);
 }
 
