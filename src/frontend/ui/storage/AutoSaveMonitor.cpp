@@ -88,7 +88,8 @@ Routine AutoSaveMonitor::NoteOpenedProject() {
 // A project is not saved any more once its file was removed, by whatever program. One in the cloud can't be looked for.
 bool AutoSaveMonitor::IsSaved() const {
   const bool isFile = _place.starts_with('/');
-  if (isFile && !std::filesystem::exists(_place)) return false;
+  std::error_code ignored;  // a folder that can't be reached must not keep the window open
+  if (isFile && !std::filesystem::exists(_place, ignored)) return false;
   return ContentOf(*Proxy().Framework.Document) == _savedContent;
 }
 
