@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "geometry/DirectionCalculator.h"
 #include "geometry/shapes/tools/Segment2D.h"
+#include "math/vectors/Directions.h"
 #include "math/vectors/Float2.h"
 
 namespace tessor::Geom2D {

@@ -1,6 +1,7 @@
 #include "geometry/Triangulation2D.h"
 
 #include <functional>
+
 #include "geometry/Convert.h"
 #include "geometry/Triangulation.h"
 #include "math/numbers/AlgorithmProblemException.h"

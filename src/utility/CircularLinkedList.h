@@ -110,7 +110,7 @@ class CircularLinkedList {
     nodes.reserve(Count());
     AnyNode* node = startNode;
     do {
-      if (nodes.size() > Count()) throw InvalidOperationError("Node does not belong to the list.");
+      if (nodes.size() >= Count()) throw InvalidOperationError("Node does not belong to the list.");
       nodes.push_back(node);
       node = node->Next();
     } while (node != startNode);

@@ -1,10 +1,10 @@
 #pragma once
+#include <concepts>
 #include <optional>
 #include <type_traits>
 #include <utility>
 #include <vector>
 
-#include <concepts>
 #include "utility/Errors.h"
 
 // The ways to choose some items of a list.

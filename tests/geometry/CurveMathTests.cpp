@@ -1,11 +1,11 @@
 #include "geometry/shapes/CurveMath.h"
 
 #include <gtest/gtest.h>
-
 #include <algorithm>
 #include <cmath>
 #include <random>
 #include <vector>
+
 #include "geometry/shapes/CubicCurve2D.h"
 #include "geometry/shapes/QuadCurve2D.h"
 

@@ -1,5 +1,4 @@
 #include "geometry/BoundingBox2D.h"
-#include "geometry/DirectionCalculator.h"
 #include "geometry/IndexCollection.h"
 #include "geometry/Point2DCollection.h"
 #include "geometry/Point2DF.h"
@@ -8,6 +7,7 @@
 
 #include <numbers>
 
+#include "math/vectors/Directions.h"
 #include "utility/Stream.h"
 
 namespace tessor::Geom2D {

@@ -72,6 +72,8 @@ TEST(CircularLinkedList, GoesAroundFromAnyNode) {
   small.Add('x');
   EXPECT_EQ(around(small.Nodes()), "x");
   EXPECT_THROW(small.EnumerateFrom(ring.Head()), InvalidOperationError);
+  CircularLinkedList pair(std::string("yz"));
+  EXPECT_THROW(small.EnumerateFrom(pair.Head()), InvalidOperationError) << "a ring that is longer by one";
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #pragma once
 #include <optional>
+
 #include "math/primitives/Intersect.h"
 #include "math/primitives/LineSegment.h"
 #include "math/primitives/Ray.h"

@@ -1,7 +1,5 @@
 #include "math/vectors/Directions.h"
 
-#include "math/vectors/Float2.h"
-#include "math/vectors/SignedRingArea.h"
 #include "utility/Errors.h"
 
 namespace tessor {
@@ -16,11 +14,6 @@ Directions DirectionCalculator::Flip(Directions dir) {
       return Directions::Unknown;
   }
   throw ArgumentError("Unexpected value", "dir");
-}
-
-Directions DirectionCalculator::GetRingBypassDirection(std::span<const Float2> points) {
-  const double area = SignedRingArea(points);
-  return area > 0 ? Directions::Counterclockwise : area < 0 ? Directions::Clockwise : Directions::Unknown;
 }
 
 }  // namespace tessor

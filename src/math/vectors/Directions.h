@@ -1,10 +1,9 @@
 #pragma once
 #include <cstdint>
-#include <span>
+
+#include "math/vectors/SignedRingArea.h"
 
 namespace tessor {
-
-struct Float2;
 
 // The way round a ring, seen with y pointing up.
 enum class Directions : int32_t { Counterclockwise = -1, Unknown = 0, Clockwise = 1 };
@@ -14,7 +13,11 @@ namespace DirectionCalculator {
 Directions Flip(Directions dir);
 
 // The winding direction of a ring; Unknown for fewer than three points and for a ring without an area.
-Directions GetRingBypassDirection(std::span<const Float2> points);
+template <class Points>
+Directions GetRingBypassDirection(const Points& points) {
+  const double area = SignedRingArea(points);
+  return area > 0 ? Directions::Counterclockwise : area < 0 ? Directions::Clockwise : Directions::Unknown;
+}
 
 }  // namespace DirectionCalculator
 }  // namespace tessor

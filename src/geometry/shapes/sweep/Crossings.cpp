@@ -95,8 +95,6 @@ bool Crossings::AccumulateCubic(double x0, double y0, const double* coords) {
   return AccumulatePieces(pieces);
 }
 
-namespace {}  // namespace
-
 void Crossings::Record(double ystart, double yend, int direction) {
   ystart = Snap(ystart), yend = Snap(yend);
   if (!(ystart < yend)) return;

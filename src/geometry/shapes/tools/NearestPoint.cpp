@@ -1,7 +1,7 @@
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
-#include <algorithm>
 #include "geometry/shapes/tools/ArcTools.h"
 #include "geometry/shapes/tools/RingTools.h"
 

@@ -1,8 +1,8 @@
 #include "geometry/shapes/tools/ShapeCleaner.h"
 
 #include <algorithm>
-
 #include <cstdio>
+
 #include "geometry/shapes/PathSegments.h"
 #include "geometry/shapes/tools/Linearizer.h"
 #include "geometry/shapes/tools/ShapeTools.h"
