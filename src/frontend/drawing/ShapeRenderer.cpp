@@ -12,6 +12,7 @@
 #include "geometry/TextureDescriptors.h"
 #include "geometry/Triangulation2D.h"
 #include "geometry/shapes/tools/RingTools.h"
+#include "math/polygons/PolygonTools.h"
 #include "math/primitives/Triangle.h"
 #include "math/vectors/Float2Extensions.h"
 #include "model/settings/Settings.h"
@@ -33,12 +34,6 @@ bool IsVisible(const Pen& pen) { return pen.Color.W > 0 && pen.Width > 0; }
 // A stroke one pixel wide is sharp only through pixel centres, so its points are snapped to them.
 bool IsSnapped(const Pen& pen) { return pen.Width == 1; }
 Float2 SnapToPixel(Float2 p) { return {std::floor(p.X) + 0.5f, std::floor(p.Y) + 0.5f}; }
-
-std::vector<Float2> WithoutRepeatedPoints(std::vector<Float2> outline) {
-  outline.erase(std::unique(outline.begin(), outline.end()), outline.end());
-  while (outline.size() > 1 && outline.back() == outline.front()) outline.pop_back();
-  return outline;
-}
 
 std::vector<Float2> TrySnapToPixel(std::vector<Float2> points, const Pen& pen) {
   if (IsSnapped(pen)) std::ranges::transform(points, points.begin(), SnapToPixel);
@@ -173,7 +168,7 @@ void ShapeRenderer::Accept(UiAdapterShape<AreaShape>& shape) {
 void ShapeRenderer::Accept(UiAdapterShape<PolygonShape>& shape) {
   const PolygonShape& polygon = *shape.Shape();
   if (polygon.Path.size() < 3) throw InvalidOperationError("Polygon length is less then 3");
-  const std::vector<Float2> outline = WithoutRepeatedPoints(TrySnapToPixel(polygon.Path, polygon.Pen));
+  const std::vector<Float2> outline = PolygonTools::WithoutRepeatedPoints(TrySnapToPixel(polygon.Path, polygon.Pen));
   if (IsVisible(polygon.Brush)) Fill(outline, polygon.Brush.Color);
   if (IsVisible(polygon.Pen)) StrokePolygon(outline, polygon.Pen);
 }
@@ -297,7 +292,7 @@ void ShapeRenderer::StrokeRings(const Geom2D::RingCollection& rings, const Pen& 
   for (const Geom2D::Ring& ring : rings) {
     std::vector<Float2> outline = ToPixels(ring.Points);
     if (isSnapped) std::ranges::transform(outline, outline.begin(), SnapToPixel);
-    StrokePolygon(WithoutRepeatedPoints(std::move(outline)), pen);
+    StrokePolygon(PolygonTools::WithoutRepeatedPoints(std::move(outline)), pen);
     StrokeRings(ring.InnerRings, pen, isSnapped);
   }
 }

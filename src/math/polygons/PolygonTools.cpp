@@ -1,5 +1,7 @@
 #include "math/polygons/PolygonTools.h"
 
+#include <algorithm>
+
 #include "math/primitives/RayExtensions.h"
 #include "math/vectors/SignedRingArea.h"
 #include "utility/EnumerableExtensions.h"
@@ -35,6 +37,12 @@ std::vector<LineSegment> GetSegments(std::span<const Float2> points, bool cycle)
   for (size_t i = 1; i < points.size(); i++) segments.emplace_back(points[i - 1], points[i]);
   if (cycle) segments.emplace_back(points.back(), points.front());
   return segments;
+}
+
+std::vector<Float2> WithoutRepeatedPoints(std::vector<Float2> points) {
+  points.erase(std::unique(points.begin(), points.end()), points.end());
+  while (points.size() > 1 && points.back() == points.front()) points.pop_back();
+  return points;
 }
 
 float GetArea(std::span<const Float2> points) { return float(std::abs(SignedRingArea(points))); }

@@ -11,6 +11,9 @@ namespace tessor::PolygonTools {
 // The pieces from each point to the next, and with `cycle` the one that closes the ring.
 std::vector<LineSegment> GetSegments(std::span<const Float2> points, bool cycle);
 
+// Without the points that equal the one before them, the last and the first included.
+std::vector<Float2> WithoutRepeatedPoints(std::vector<Float2> points);
+
 float GetArea(std::span<const Float2> points);
 
 // The centre of gravity; NaN for a polygon without an area.

@@ -1,9 +1,6 @@
 #include "model/derived/FloorExtensions.h"
 
-#include <algorithm>
-#include <functional>
-
-#include "math/vectors/VectorExtensions.h"
+#include "math/polygons/PolygonTools.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/Wall.h"
 #include "model/room/Room.h"
@@ -21,7 +18,7 @@ std::vector<Float2> FloorExtensions::GetInnerFloorPolygon(const Room& room) {
   std::vector<Float2> points;
   for (const Ref<WallKnot>& knot : RoomExtensions::TryEnumerateKnotsInOrder(room))
     points.push_back(knot->Location.ToNativeUnits());
-  return EliminateClose(points, std::identity(), 0);
+  return PolygonTools::WithoutRepeatedPoints(std::move(points));
 }
 
 std::vector<Float2> FloorExtensions::GetOuterFloorPolygon(const Room& room) {
@@ -31,9 +28,7 @@ std::vector<Float2> FloorExtensions::GetOuterFloorPolygon(const Room& room) {
     const LineSegment side = WallExtensions::GetExternalSegmentInNativeUnits(*wall);
     points.insert(points.end(), {side.Start, side.End});
   }
-  points.erase(std::unique(points.begin(), points.end()), points.end());
-  if (points.size() > 1 && points.back() == points.front()) points.pop_back();
-  return points;
+  return PolygonTools::WithoutRepeatedPoints(std::move(points));
 }
 
 }  // namespace tessor
