@@ -1,10 +1,10 @@
 #pragma once
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <utility>
 #include <vector>
 
-#include <cstdint>
 #include "geometry/TextureDescriptors.h"
 #include "math/vectors/Float4.h"
 

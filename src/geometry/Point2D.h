@@ -32,7 +32,7 @@ struct Vector2D {
   static constexpr Vector2D NaN();
 
   double& operator[](int index);
-  double operator[](int index) const { return const_cast<Vector2D&>(*this)[index]; }
+  double operator[](int index) const { return Vector2D(*this)[index]; }
 
   // Whether a component is NaN. Unlike in Point2D::IsNaN, infinite ones don't count.
   constexpr bool IsNaN() const { return X != X || Y != Y; }
@@ -87,7 +87,7 @@ struct Point2D {
   }
 
   double& operator[](int index);
-  double operator[](int index) const { return const_cast<Point2D&>(*this)[index]; }
+  double operator[](int index) const { return Point2D(*this)[index]; }
   explicit constexpr operator Vector2D() const { return {X, Y}; }
 
   // Whether this stands for "no point": a coordinate is NaN or infinite.

@@ -27,7 +27,7 @@ struct Point2DF {
     if (index != 0 && index != 1) throw IndexOutOfRangeError("index out of range : " + std::to_string(index));
     return index == 0 ? X : Y;
   }
-  float operator[](int index) const { return const_cast<Point2DF&>(*this)[index]; }
+  float operator[](int index) const { return Point2DF(*this)[index]; }
   explicit operator Vector2D() const { return {X, Y}; }
   Vector2D operator-(const Point2DF& other) const { return {X - other.X, Y - other.Y}; }
 

@@ -1,10 +1,10 @@
 #pragma once
+#include <concepts>
 #include <type_traits>
 #include <unordered_set>
 #include <utility>
 #include <vector>
 
-#include <concepts>
 #include "utility/Comparers.h"
 #include "utility/Errors.h"
 #include "utility/Tuple.h"

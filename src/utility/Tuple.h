@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 #include <type_traits>
+
 #include "utility/NumberText.h"
 
 namespace tessor {

@@ -1,8 +1,8 @@
 #include "utility/SmallContainers.h"
 
 #include <gtest/gtest.h>
-
 #include <optional>
+
 #include "utility/Dag.h"
 #include "utility/Tuple.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <algorithm>
-
 #include <array>
 #include <span>
+
 #include "math/vectors/Float2.h"
 #include "utility/Errors.h"
 

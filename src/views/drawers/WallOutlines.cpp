@@ -1,6 +1,7 @@
 #include "views/drawers/WallOutlines.h"
 
 #include <utility>
+
 #include "model/derived/WallExtensions.h"
 #include "model/elements/Wall.h"
 #include "model/room/WallChain.h"

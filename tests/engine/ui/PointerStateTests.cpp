@@ -1,6 +1,7 @@
 #include "engine/ui/PointerState.h"
 
 #include <SDL_events.h>
+
 #include "engine/Recorder.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/UiTest.h"
