@@ -48,6 +48,8 @@ class Alive {
 
   // Compares the targets' identity, also after they are destroyed: a new object at the same address is not equal.
   bool operator==(const Alive& other) const { return _destroyed == other._destroyed; }
+
+  // Not used by the planner:
   std::size_t Hash() const { return std::hash<const void*>()(_destroyed.get()); }
 
  private:

@@ -9,7 +9,6 @@ enum class LogLevel { Info, Warning, Error, Exception };
 
 // Writes to the engine's log, from any thread. The text is taken as it stands.
 void Log(LogLevel level, std::string_view text);
-void SetLogOutput(std::function<void(LogLevel, std::string_view)> output);  // an empty output restores standard error
 
 void LogCurrentException();  // must be called inside a catch block
 
@@ -22,5 +21,8 @@ void Guard(Call&& call) {
     LogCurrentException();
   }
 }
+
+// Not used by the planner:
+void SetLogOutput(std::function<void(LogLevel, std::string_view)> output);  // an empty output restores standard error
 
 }  // namespace tessor::engine

@@ -13,9 +13,11 @@ class SaveEncryption {
  public:
   SaveEncryption(std::string key, std::string vector);  // 32 and 16 characters
 
-  Bytes Encrypt(std::span<const std::uint8_t> plain) const;
   void Encrypt(std::span<const std::uint8_t> plain, Stream& output) const;
   Bytes Decrypt(std::span<const std::uint8_t> enciphered) const;  // raises a FormatError for invalid data
+
+  // Not used by the planner:
+  Bytes Encrypt(std::span<const std::uint8_t> plain) const;
 
  private:
   template <class Write>
@@ -29,9 +31,11 @@ namespace ImageEncryption {
 
 using Key = std::array<std::int32_t, 10>;
 
+void Decrypt(std::span<std::uint8_t> image, const Key& key);
+
+// Not used by the planner:
 // Encrypt and Decrypt work in place. A picture too small for the key raises an IndexOutOfRangeError and is unchanged.
 void Encrypt(std::span<std::uint8_t> image, const Key& key);
-void Decrypt(std::span<std::uint8_t> image, const Key& key);
 
 }  // namespace ImageEncryption
 
@@ -40,6 +44,8 @@ namespace EmailEncryption {
 
 // An empty key raises an ArgumentError: everybody could sign with it.
 std::string CreateSignature(std::span<const std::uint8_t> message, const std::string& key);
+
+// Not used by the planner:
 bool ValidateMessage(std::string_view signature, std::span<const std::uint8_t> message, const std::string& key);
 
 }  // namespace EmailEncryption

@@ -43,9 +43,6 @@ class Frontend final : public engine::Component, public IUiAdapter {
   Float4 Clear3DViewColor{0.80f, 0.87f, 0.93f, 1};
 
   const Ref<UiProxy>& Proxy() const { return _proxy; }
-  RenderableType CurrentViewType() const { return _viewType; }
-  Float2 ActualViewSize() const { return _viewSize; }                           // pixels
-  const BoundingBoxN<Float2>& ActualWorkAreaSize() const { return _workArea; }  // the area between the panels
   // The language of the device, or English if the planner has no translation for it.
   static std::string GetDefaultLocalizationName();
 
@@ -75,6 +72,11 @@ class Frontend final : public engine::Component, public IUiAdapter {
   void OnFrame() override;
   void OnRendered() override;
   void OnDestroyed() override;
+
+  // Not used by the planner:
+  RenderableType CurrentViewType() const { return _viewType; }
+  Float2 ActualViewSize() const { return _viewSize; }                           // pixels
+  const BoundingBoxN<Float2>& ActualWorkAreaSize() const { return _workArea; }  // the area between the panels
 
  private:
   void ListenToGestures();

@@ -13,10 +13,12 @@ struct Matrix43;
 
 inline Float2 ToZelcraftPoint(const Point2D& point) { return {(float)point.X, (float)point.Y}; }
 inline Float2 ToZelcraftVector(const Vector2D& vector) { return {(float)vector.X, (float)vector.Y}; }
-inline Point2D ToOrvanePoint(Distance2 point) { return {point.X.ToMM(), point.Y.ToMM()}; }
 
 // The 2D transform that lifts a point into space by fromPlane and then projects it by toPlane.
 Geom2D::AffineTransform operator*(const Matrix34& fromPlane, const Matrix43& toPlane);
+
+// Not used by the planner:
+inline Point2D ToOrvanePoint(Distance2 point) { return {point.X.ToMM(), point.Y.ToMM()}; }
 
 }  // namespace tessor
 
@@ -26,6 +28,8 @@ inline Float2 Cast(const Point2D& point) { return ToZelcraftPoint(point); }
 inline Point2D Cast(const Float2& point) { return {point.X, point.Y}; }
 
 BoundingBoxN<Float2> ToBoundingBox(const Rectangle2D& rectangle);
+
+// Not used by the planner:
 Rectangle2D ToRectangle(const BoundingBoxN<Float2>& box);
 
 }  // namespace tessor::Geom2D::Convert

@@ -25,6 +25,8 @@ struct IndexedRing {
   double GetRelation(std::span<const Point2D> points) const { return GetArea(points) / GetPerimeterSqr(points); }
   // Whether the ring is too thin for its length to have an inside.
   bool IsEmpty(std::span<const Point2D> points) const { return !(GetRelation(points) >= 1e-10); }
+
+  // Not used by the planner:
   // "12 + 2" for a ring with 12 corners and 2 inner rings; inner rings without corners aren't counted.
   std::string ToString() const;
 };

@@ -16,12 +16,12 @@ class Line2DCollection : public std::vector<Line2D> {
   explicit Line2DCollection(const Segment2DCollection& segments);
 
   void Add(const Point2D& p1, const Point2D& p2) { emplace_back(p1, p2); }
-  void Add(double x1, double y1, double x2, double y2) { emplace_back(x1, y1, x2, y2); }
 
+  // Not used by the planner:
+  void Add(double x1, double y1, double x2, double y2) { emplace_back(x1, y1, x2, y2); }
   // The neighbours of the line at `index`, with the list closed to a ring; null for an empty list.
   const Line2D* GetNext(int index) const;
   const Line2D* GetPrev(int index) const;
-
   // Removes the lines that are shorter than 0.1 mm.
   void RemoveZeroLengthLines();
   // The line whose infinite extension is farthest from the point comes first.

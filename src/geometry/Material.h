@@ -46,10 +46,7 @@ struct Material {
 
   Material();
   explicit Material(Float4 diffuse);
-  static const Ref<const Material>& Empty();
 
-  // Takes over every entry of `other`. Entries that `other` lacks stay as they are.
-  void Assign(const Material& other);
   bool operator==(const Material& other) const;
   size_t GetHashCode() const;
 
@@ -58,6 +55,11 @@ struct Material {
   Parameters<float> Float;
   Parameters<std::string> String;
   Parameters<Ref<const ITextureDescriptor>> Texture;
+
+  // Not used by the planner:
+  static const Ref<const Material>& Empty();
+  // Takes over every entry of `other`. Entries that `other` lacks stay as they are.
+  void Assign(const Material& other);
 };
 
 }  // namespace tessor

@@ -61,23 +61,24 @@ TriangleMesh BuildStrokeOnPath(const Float3& cameraPosition, std::span<const Flo
 
 // Takes the corners in their order round the quadrilateral.
 TriangleMesh MakeQuadrilateral(const Float3& p1, const Float3& p2, const Float3& p3, const Float3& p4);
-TriangleMesh MakeQuadrilateral(std::span<const Float3> points);
 // Takes two opposite sides, p1 to p2 and p3 to p4, which run in the same direction.
 TriangleMesh Rectangle(const Float3& p1, const Float3& p2, const Float3& p3, const Float3& p4);
-// Takes exactly four corners, and these in their order round the rectangle.
-TriangleMesh Rectangle(std::span<const Float3> points);
 // The face that a line sweeps when it moves by `length` along `direction`, which must have length 1.
 TriangleMesh ExtrudeSegment(const Float3& start, const Float3& end, const Float3& direction, float length);
 // The faces of ExtrudeSegment for every side of a polygon.
 TriangleMesh ExtrudePolygon(std::span<const Float3> polygon, const Float3& direction, float length);
-// Upright faces on a line of the floor: above the floor (ZUp), below it (ZDown), or half above and half below.
-TriangleMesh ExtrudeSegmentZUp(const LineSegment& segment, float height);
 TriangleMesh ExtrudeSegmentZDown(const LineSegment& segment, float height);
-TriangleMesh ExtrudeSegmentZTopDown(const LineSegment& segment, float height);
-TriangleMesh ExtrudeSegments(std::span<const LineSegment> segments, float height);
 
 // Closed bands between two outlines that run the same way.
 
+// Not used by the planner:
+TriangleMesh MakeQuadrilateral(std::span<const Float3> points);
+// Takes exactly four corners, and these in their order round the rectangle.
+TriangleMesh Rectangle(std::span<const Float3> points);
+// Upright faces on a line of the floor: above the floor (ZUp), below it (ZDown), or half above and half below.
+TriangleMesh ExtrudeSegmentZUp(const LineSegment& segment, float height);
+TriangleMesh ExtrudeSegmentZTopDown(const LineSegment& segment, float height);
+TriangleMesh ExtrudeSegments(std::span<const LineSegment> segments, float height);
 // Joins the outlines corner by corner, beginning with the first corner of polygon1 and the corner of polygon2 nearest
 // to it. Both must have the same number of corners.
 TriangleMesh BuildPassBetweenTwoPolygons(std::span<const Float3> polygon1, std::span<const Float3> polygon2);

@@ -26,16 +26,12 @@ struct Vector2D {
   // The vector that leads from one point to the other.
   constexpr Vector2D(const Point2D& from, const Point2D& to);
 
-  static constexpr Vector2D Zero() { return {0, 0}; }
   static constexpr Vector2D OrtX() { return {1, 0}; }
   static constexpr Vector2D OrtY() { return {0, 1}; }
-  static constexpr Vector2D NaN();
 
   double& operator[](int index);
   double operator[](int index) const { return Vector2D(*this)[index]; }
 
-  // Whether a component is NaN. Unlike in Point2D::IsNaN, infinite ones don't count.
-  constexpr bool IsNaN() const { return X != X || Y != Y; }
   // Whether the vector is shorter than 0.00001 along both axes.
   bool IsZero() const { return std::abs(X) < 1e-5 && std::abs(Y) < 1e-5; }
   constexpr double LengthSqr() const { return X * X + Y * Y; }
@@ -46,14 +42,20 @@ struct Vector2D {
   constexpr Vector2D Normal() const { return {Y, -X}; }
   // Makes this a unit vector; false, and no change, when it has no length.
   bool Normalize();
-  // The vector turned counterclockwise by alpha radians.
-  Vector2D Rotate(double alpha) const;
   // The angle by which v must turn to reach this vector: counterclockwise positive, within (-π, π].
   double GetAngle(const Vector2D& v) const { return std::atan2(Y * v.X - X * v.Y, X * v.X + Y * v.Y); }
-  // The way to turn from this vector to v.
-  Directions CalculateDirection(const Vector2D& v) const;
 
   constexpr bool operator==(const Vector2D&) const = default;
+
+  // Not used by the planner:
+  static constexpr Vector2D Zero() { return {0, 0}; }
+  static constexpr Vector2D NaN();
+  // Whether a component is NaN. Unlike in Point2D::IsNaN, infinite ones don't count.
+  constexpr bool IsNaN() const { return X != X || Y != Y; }
+  // The vector turned counterclockwise by alpha radians.
+  Vector2D Rotate(double alpha) const;
+  // The way to turn from this vector to v.
+  Directions CalculateDirection(const Vector2D& v) const;
   // Whether no component differs by more than epsilon.
   bool Equals(const Vector2D& v, double epsilon) const {
     return std::abs(X - v.X) <= epsilon && std::abs(Y - v.Y) <= epsilon;
@@ -90,8 +92,6 @@ struct Point2D {
   double operator[](int index) const { return Point2D(*this)[index]; }
   explicit constexpr operator Vector2D() const { return {X, Y}; }
 
-  // Whether this stands for "no point": a coordinate is NaN or infinite.
-  bool IsNaN() const { return !std::isfinite(X) || !std::isfinite(Y); }
   constexpr double DistanceSqr(const Point2D& p) const { return Vector2D(*this, p).LengthSqr(); }
   double Distance(const Point2D& p) const { return std::sqrt(DistanceSqr(p)); }
   static constexpr Point2D GetMiddlePoint(const Point2D& p1, const Point2D& p2) {
@@ -107,6 +107,10 @@ struct Point2D {
   }
 
   constexpr bool operator==(const Point2D&) const = default;
+
+  // Not used by the planner:
+  // Whether this stands for "no point": a coordinate is NaN or infinite.
+  bool IsNaN() const { return !std::isfinite(X) || !std::isfinite(Y); }
   // Whether no coordinate differs by more than epsilon.
   bool Equals(const Point2D& p, double epsilon) const {
     return std::abs(X - p.X) <= epsilon && std::abs(Y - p.Y) <= epsilon;
@@ -123,8 +127,10 @@ constexpr Vector2D operator-(const Point2D& p1, const Point2D& p2) { return {p1.
 constexpr Vector2D operator*(const Point2D& p, double value) { return {p.X * value, p.Y * value}; }
 
 constexpr Vector2D::Vector2D(const Point2D& from, const Point2D& to) : X(to.X - from.X), Y(to.Y - from.Y) {}
-constexpr Vector2D Vector2D::NaN() { return Vector2D(Point2D::NaN()); }
 constexpr Point2D Vector2D::GetPoint() const { return {X, Y}; }
+
+// Not used by the planner:
+constexpr Vector2D Vector2D::NaN() { return Vector2D(Point2D::NaN()); }
 
 }  // namespace Geom2D
 

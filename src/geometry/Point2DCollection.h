@@ -14,21 +14,20 @@ class Point2DCollection : public std::vector<Point2D> {
  public:
   using std::vector<Point2D>::vector;
 
+  // The points rounded to single precision.
+  std::vector<Float2> ToZelcraftPointCollection() const;
+
+  // Not used by the planner:
   void Add(const Point2D& point) { push_back(point); }
   void Add(double x, double y) { emplace_back(x, y); }
   // Adds the point unless one is there whose squared distance from it is below eps; true if it was added.
   bool AddUnique(const Point2D& point, double eps = 10);
   // Removes each point whose squared distance from an earlier one that stays is below eps.
   void RemoveDuplicates(double eps);
-
   // The first of the nearest points, or NaN when there is none.
   Point2D GetNearestPointTo(const Point2D& point) const;
   // The two points farthest apart, or nothing for fewer than two.
   Point2DCollection GetMostDistantPoints() const;
-
-  // The points rounded to single precision.
-  std::vector<Float2> ToZelcraftPointCollection() const;
-
   // WriteTo writes all points, the first half of them, or the first `count`, in single precision. ReadFrom appends to
   // the list.
   void WriteTo(Stream& stream, bool half = false) const { WriteTo(stream, (int)size() / (half ? 2 : 1)); }

@@ -27,13 +27,15 @@ struct IGeometry : std::enable_shared_from_this<IGeometry> {
 // A leaf of the tree: a mesh with its material.
 struct MaterialObject : IGeometry {
   MaterialObject(TriangleMesh mesh, Ref<const tessor::Material> material);
-  static const Ref<const MaterialObject>& Empty();
 
   Ref<const IGeometry> Transform(const Mapping& mapping) const override;
   void Visit(const Visitor& visitor) const override { visitor(*this); }
 
   const TriangleMesh Mesh;
   const Ref<const tessor::Material> Material;
+
+  // Not used by the planner:
+  static const Ref<const MaterialObject>& Empty();
 };
 
 // A node of the tree that only holds other nodes.
@@ -47,15 +49,18 @@ struct GeometryGroup : IGeometry {
 };
 
 namespace GeometryExtensions {
-std::vector<Ref<const MaterialObject>> GetObjects(const IGeometry& geometry);
 BoundingBoxN<Float3> GetBoundingBox(const IGeometry& geometry);  // all zero if the geometry has no meshes
-Float3 GetDimensions(const IGeometry& geometry);
 Ref<const IGeometry> Transform(const IGeometry& geometry, const Float4x4& matrix);
 Ref<const IGeometry> Transform(const IGeometry& geometry,
                                const std::function<TriangleMesh(const TriangleMesh&)>& mapping);
+
+// Not used by the planner:
+std::vector<Ref<const MaterialObject>> GetObjects(const IGeometry& geometry);
+Float3 GetDimensions(const IGeometry& geometry);
 Ref<const IGeometry> Translate(const IGeometry& geometry, Float3 by);
 // Flattens the tree: its meshes end up in one group at most, and empty meshes are dropped.
 Ref<const IGeometry> Optimize(const Ref<const IGeometry>& geometry);
+
 }  // namespace GeometryExtensions
 
 }  // namespace tessor

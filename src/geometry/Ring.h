@@ -12,9 +12,11 @@ class RingCollection : public std::vector<Ring> {
  public:
   using std::vector<Ring>::vector;
 
-  void ReverseRings();
   // One list of points for each ring, in single precision and without its inner rings.
   std::vector<std::vector<Float2>> ToZelcraftRingPointCollection() const;
+
+  // Not used by the planner:
+  void ReverseRings();
 };
 
 // A closed ring of points, the last one joined to the first, with the rings that lie directly inside it: the holes of
@@ -23,18 +25,19 @@ struct Ring {
   Point2DCollection Points;
   RingCollection InnerRings;
 
-  // Adds the point unless it repeats the first or the last one (squared distance below 0.005).
-  void Add(const Point2D& point);
-
-  // A copy whose points, and those of all inner rings, have gone through Add again.
-  Ring Colone() const;
   Directions Direction() const;
   void ReverseThisOnly();
-  void Reverse();
   // Gives this ring the direction, the rings inside it the opposite one, and so on.
   void SetDirection(Directions directionToSet);
   // Makes this ring run counterclockwise, its holes clockwise, and so on.
   void Normalise();
+
+  // Not used by the planner:
+  // Adds the point unless it repeats the first or the last one (squared distance below 0.005).
+  void Add(const Point2D& point);
+  // A copy whose points, and those of all inner rings, have gone through Add again.
+  Ring Colone() const;
+  void Reverse();
   // Whether two edges that are no neighbours cross.
   bool SelfCross() const;
 };

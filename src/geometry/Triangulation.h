@@ -21,6 +21,7 @@ struct Ring;
 struct IndexedTriangle {
   int32_t P1, P2, P3;
 
+  // Not used by the planner:
   // Whether p lies strictly inside, whichever way the corners run. These are taken from the collection's Points.
   bool Contains(const Point2D& p, const IndexedTriangleCollection& triangles) const;
   // Whether p3 lies left of the line from p1 to p2, seen with y pointing down.
@@ -38,10 +39,12 @@ class IndexedTriangleCollection : public std::vector<IndexedTriangle> {
   static size_t GetSize(const Ring& ring);
   // These append the points of the rings to Points, each ring before its inner rings.
   IndexedRing AddRing(const Ring& ring);
-  IndexedRingCollection AddRings(const RingCollection& rings);
 
   // The triangles laid on a plane in the room, facing where its normal points.
   TriangleMesh ToMesh3d(const CoordinateSpace2d& space) const;
+
+  // Not used by the planner:
+  IndexedRingCollection AddRings(const RingCollection& rings);
 
  private:
   IndexedRing AddPoints(const Ring& ring, int32_t& index);
@@ -55,11 +58,13 @@ using TriangleCollection = std::vector<Triangle>;
 // Triangles that cover the rings without their holes, but with the islands in these. The directions must be those of
 // Ring::Normalise. Rings without an area are left out, with all that lies inside them.
 IndexedTriangleCollection Triangulate(const RingCollection& rings);
-IndexedTriangleCollection Triangulate(const Ring& ring);
 // These add the triangles to `result`. An IndexedRing must be one that `result` has made.
 void Triangulate(const RingCollection& rings, IndexedTriangleCollection& result);
 void Triangulate(const Ring& ring, IndexedTriangleCollection& result);
 void Triangulate(const IndexedRing& ring, IndexedTriangleCollection& result);
+
+// Not used by the planner:
+IndexedTriangleCollection Triangulate(const Ring& ring);
 
 }  // namespace Triangulation
 }  // namespace tessor::Geom2D

@@ -13,6 +13,7 @@ namespace tessor::Triangulation2D {
 // neighbour: the outline may be in pixels, or scaled to a size of 1.
 Geom2D::Ring ToRing(std::span<const Float2> outline);
 
+// Not used by the planner:
 // Triangles that cover a polygon, whichever way its rings run. A repeated point counts once, and triangular holes are
 // filled. An outline of fewer than three points gives none; one that crosses itself or has no inside raises an
 // UnknownAlgorithmProblemException.

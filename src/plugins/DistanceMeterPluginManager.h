@@ -24,6 +24,8 @@ class DistanceMeterPluginManager : public engine::Component {
   int SubscribeToEvent(std::string_view eventName, std::function<void(std::type_identity_t<T>)> invocation) {
     return EventNamed<T>(eventName).Add(std::move(invocation));
   }
+
+  // Not used by the planner:
   template <class T>
   void UnsubscribeFromEvent(std::string_view eventName, int subscription) {
     EventNamed<T>(eventName).Remove(subscription);

@@ -34,6 +34,7 @@ struct PageScale {
   Float2 ToPage(Float2 point) const { return point * Scale + Offset; }
 };
 
+// Not used by the planner:
 // These draw marks on a plan. Positions are in the plane of the view, radii in points; outlines are stroked with the
 // page's pen. A text starts half its width left of the point, and turns clockwise.
 void DrawText(engine::PdfPage& page, const PageScale& scale, const engine::PdfFont& font, std::string_view text,

@@ -23,29 +23,6 @@ class LambdaComparer {
   std::function<int(const T&, const T&)> _comparer;
 };
 
-template <class T, class Comparer>
-bool GreaterThan(const T& first, const T& second, const Comparer& comparer) {
-  return comparer.Compare(first, second) > 0;
-}
-template <class T, class Comparer>
-bool LessThan(const T& first, const T& second, const Comparer& comparer) {
-  return comparer.Compare(first, second) < 0;
-}
-template <class T, class Comparer>
-bool GreaterThanOrEqualTo(const T& first, const T& second, const Comparer& comparer) {
-  return !LessThan(first, second, comparer);
-}
-
-template <class T, class Comparer>
-bool LessThanOrEqualTo(const T& first, const T& second, const Comparer& comparer) {
-  return !GreaterThan(first, second, comparer);
-}
-
-template <class T, class Comparer>
-bool IsEqualTo(const T& first, const T& second, const Comparer& comparer) {
-  return comparer.Compare(first, second) == 0;
-}
-
 // An equality comparer answers both questions of a hash container: with two items whether they are equal, with one
 // its hash.
 template <class T, class EqualityComparer>
@@ -86,5 +63,31 @@ class SelectEqualityComparer {
   Getter _getter;
   PropertyComparer _propertyComparer;
 };
+
+// Not used by the planner:
+template <class T, class Comparer>
+bool GreaterThan(const T& first, const T& second, const Comparer& comparer) {
+  return comparer.Compare(first, second) > 0;
+}
+
+template <class T, class Comparer>
+bool LessThan(const T& first, const T& second, const Comparer& comparer) {
+  return comparer.Compare(first, second) < 0;
+}
+
+template <class T, class Comparer>
+bool GreaterThanOrEqualTo(const T& first, const T& second, const Comparer& comparer) {
+  return !LessThan(first, second, comparer);
+}
+
+template <class T, class Comparer>
+bool LessThanOrEqualTo(const T& first, const T& second, const Comparer& comparer) {
+  return !GreaterThan(first, second, comparer);
+}
+
+template <class T, class Comparer>
+bool IsEqualTo(const T& first, const T& second, const Comparer& comparer) {
+  return comparer.Compare(first, second) == 0;
+}
 
 }  // namespace tessor

@@ -32,6 +32,70 @@ auto SelectArray(const Items& items, const Selector& selector) {
   return result;
 }
 
+// --- Filters and pairs ---
+
+// Takes items from the head of a queue for as long as they meet the condition:
+//   for (auto& item : DequeueWhile(queue, isDue)) …
+// An item leaves the queue when the next one is asked for, so one at which the caller stops is still its head.
+template <class Queue, class Condition>
+class DequeueWhile {
+ public:
+  DequeueWhile(Queue& queue, Condition condition) : _queue(queue), _condition(std::move(condition)) {}
+
+  struct End {};
+  struct Iterator {
+    auto& operator*() const { return Source._queue.front(); }
+    Iterator& operator++() {
+      Source._queue.pop();
+      return *this;
+    }
+    bool operator==(End) const { return Source._queue.empty() || !Source._condition(Source._queue.front()); }
+    DequeueWhile& Source;
+  };
+  Iterator begin() { return {*this}; }
+  End end() { return {}; }
+
+ private:
+  Queue& _queue;
+  Condition _condition;
+};
+
+// --- Questions ---
+
+// --- Extremes ---
+
+// Orders keys. NaN comes before every number, so that it takes part in an order at all.
+template <class Key>
+bool IsKeyLess(const Key& a, const Key& b) {
+  if constexpr (std::is_floating_point_v<Key>) {
+    if (a != a || b != b) return a != a && b == b;
+  }
+  return a < b;
+}
+
+// The item with the best key, where beats(a, b) says that key a is better than key b; the first of equally good items.
+template <ItemSequence Items, class Selector, class Beats>
+ItemOf<Items> FindBest(const Items& items, const Selector& selector, const Beats& beats) {
+  auto item = items.begin();
+  if (item == items.end()) throw InvalidOperationError("Collection is empty.");
+  auto best = item;
+  auto bestKey = std::invoke(selector, *best);
+  while (++item != items.end()) {
+    auto key = std::invoke(selector, *item);
+    if (!beats(key, bestKey)) continue;
+    best = item;
+    bestKey = std::move(key);
+  }
+  return *best;
+}
+
+// The item with the smallest key.
+template <ItemSequence Items, class Selector>
+ItemOf<Items> Min2(const Items& items, const Selector& selector) {
+  return FindBest(items, selector, [](const auto& key, const auto& best) { return IsKeyLess(key, best); });
+}
+
+// Not used by the planner:
 template <class T>
 std::vector<T> ReverseArray(const std::vector<T>& array) {
   return {array.rbegin(), array.rend()};
@@ -59,8 +123,6 @@ auto ToHashSet(const Items& items) {
     if (!set.insert(item).second) throw InvalidOperationError("The items are not unique.");
   return set;
 }
-
-// --- Filters and pairs ---
 
 // The items for which the predicate is false.
 template <ItemSequence Items, std::predicate<const ItemOf<Items>&> Predicate>
@@ -115,38 +177,10 @@ auto FindDuplicates(const Items& items, const Selector& selector, const Equality
   return pairs;
 }
 
-// Takes items from the head of a queue for as long as they meet the condition:
-//   for (auto& item : DequeueWhile(queue, isDue)) …
-// An item leaves the queue when the next one is asked for, so one at which the caller stops is still its head.
-template <class Queue, class Condition>
-class DequeueWhile {
- public:
-  DequeueWhile(Queue& queue, Condition condition) : _queue(queue), _condition(std::move(condition)) {}
-
-  struct End {};
-  struct Iterator {
-    auto& operator*() const { return Source._queue.front(); }
-    Iterator& operator++() {
-      Source._queue.pop();
-      return *this;
-    }
-    bool operator==(End) const { return Source._queue.empty() || !Source._condition(Source._queue.front()); }
-    DequeueWhile& Source;
-  };
-  Iterator begin() { return {*this}; }
-  End end() { return {}; }
-
- private:
-  Queue& _queue;
-  Condition _condition;
-};
-
 template <class Queue, class Condition>
 auto DequeueUntil(Queue& queue, Condition condition) {
   return DequeueWhile(queue, [condition = std::move(condition)](const auto& item) { return !condition(item); });
 }
-
-// --- Questions ---
 
 template <ItemSequence Items, class EqualityComparer = DefaultEqualityComparer<ItemOf<Items>>>
 bool AreUnique(const Items& items, EqualityComparer comparer = {}) {
@@ -209,42 +243,10 @@ template <class T>
 const T& Next(const std::vector<T>& items, std::size_t index) {
   return index + 1 < items.size() ? items[index + 1] : items.front();
 }
+
 template <class T>
 const T& Previous(const std::vector<T>& items, std::size_t index) {
   return index > 0 ? items[index - 1] : items.back();
-}
-
-// --- Extremes ---
-
-// Orders keys. NaN comes before every number, so that it takes part in an order at all.
-template <class Key>
-bool IsKeyLess(const Key& a, const Key& b) {
-  if constexpr (std::is_floating_point_v<Key>) {
-    if (a != a || b != b) return a != a && b == b;
-  }
-  return a < b;
-}
-
-// The item with the best key, where beats(a, b) says that key a is better than key b; the first of equally good items.
-template <ItemSequence Items, class Selector, class Beats>
-ItemOf<Items> FindBest(const Items& items, const Selector& selector, const Beats& beats) {
-  auto item = items.begin();
-  if (item == items.end()) throw InvalidOperationError("Collection is empty.");
-  auto best = item;
-  auto bestKey = std::invoke(selector, *best);
-  while (++item != items.end()) {
-    auto key = std::invoke(selector, *item);
-    if (!beats(key, bestKey)) continue;
-    best = item;
-    bestKey = std::move(key);
-  }
-  return *best;
-}
-
-// The item with the smallest key.
-template <ItemSequence Items, class Selector>
-ItemOf<Items> Min2(const Items& items, const Selector& selector) {
-  return FindBest(items, selector, [](const auto& key, const auto& best) { return IsKeyLess(key, best); });
 }
 
 // The item with the largest key.
@@ -267,6 +269,7 @@ std::vector<ItemOf<Items>> MultiMin(const Items& items, const Selector& selector
   const float smallest = std::invoke(selector, Min2(items, selector));
   return Except(items, [&](const auto& item) { return !(std::invoke(selector, item) - smallest <= epsilon); });
 }
+
 template <ItemSequence Items, class Selector>
 std::vector<ItemOf<Items>> MultiMax(const Items& items, const Selector& selector, float epsilon) {
   const float largest = std::invoke(selector, Max2(items, selector));

@@ -79,26 +79,6 @@ class HierarchicalContainerInternalNode : public IHierarchicalContainer<TItem> {
     for (const Entry& child : _children) child.TheNode->AppendItems(items);
   }
 
-  std::vector<Ref<TNodeBase>> DirectChildNodes() const {
-    std::vector<Ref<TNodeBase>> nodes;
-    for (const Entry& child : _children) nodes.push_back(child.TheNode);
-    return nodes;
-  }
-
-  // All leaves below this node: first those below its internal children, then the leaves that it holds directly.
-  std::vector<Ref<TNodeBase>> AllChildNodes() const {
-    std::vector<Ref<TNodeBase>> leaves, ownLeaves;
-    for (const Entry& child : _children) {
-      if (const auto inner = As<HierarchicalContainerInternalNode>(child.TheNode)) {
-        for (const auto& leaf : inner->AllChildNodes()) leaves.push_back(leaf);
-      } else if (As<HierarchicalContainerLeaf<TItem>>(child.TheNode)) {
-        ownLeaves.push_back(child.TheNode);
-      }
-    }
-    leaves.insert(leaves.end(), ownLeaves.begin(), ownLeaves.end());
-    return leaves;
-  }
-
   // The child with this number, or empty.
   Ref<TNodeBase> GetChildNode(int id) const {
     const auto child = Find(id);
@@ -130,6 +110,26 @@ class HierarchicalContainerInternalNode : public IHierarchicalContainer<TItem> {
     const auto child = Find(id);
     if (child == _children.end()) throw ArgumentError("Node with id " + std::to_string(id) + " not found.");
     _children.erase(child);
+  }
+
+  // Not used by the planner:
+  std::vector<Ref<TNodeBase>> DirectChildNodes() const {
+    std::vector<Ref<TNodeBase>> nodes;
+    for (const Entry& child : _children) nodes.push_back(child.TheNode);
+    return nodes;
+  }
+  // All leaves below this node: first those below its internal children, then the leaves that it holds directly.
+  std::vector<Ref<TNodeBase>> AllChildNodes() const {
+    std::vector<Ref<TNodeBase>> leaves, ownLeaves;
+    for (const Entry& child : _children) {
+      if (const auto inner = As<HierarchicalContainerInternalNode>(child.TheNode)) {
+        for (const auto& leaf : inner->AllChildNodes()) leaves.push_back(leaf);
+      } else if (As<HierarchicalContainerLeaf<TItem>>(child.TheNode)) {
+        ownLeaves.push_back(child.TheNode);
+      }
+    }
+    leaves.insert(leaves.end(), ownLeaves.begin(), ownLeaves.end());
+    return leaves;
   }
 
  private:

@@ -27,10 +27,12 @@ class LinkedListNode2 {
   // The neighbours; empty where there is none. A removed node keeps those it had.
   const Ref<LinkedListNode2>& Next() const { return _next; }
   Ref<LinkedListNode2> Previous() const { return _previous.lock(); }
-  // Whether this is the node that stands in front of the list and has no item.
-  bool IsPseudoNode() const { return _isPseudoNode; }
 
   T Item{};
+
+  // Not used by the planner:
+  // Whether this is the node that stands in front of the list and has no item.
+  bool IsPseudoNode() const { return _isPseudoNode; }
 
  private:
   friend LinkedList2<T>;
@@ -54,13 +56,9 @@ class LinkedList2 {
   LinkedList2(LinkedList2&&) noexcept = default;
   LinkedList2& operator=(LinkedList2&&) noexcept = default;
 
-  std::size_t Count() const { return _count; }
-  const Ref<Node>& HeadNode() const { return _head; }          // the pseudo-node: a sentinel before the first item
   const Ref<Node>& FirstNode() const { return _head->_next; }  // null if the list is empty
-  const Ref<Node>& LastNode() const { return _last; }          // HeadNode() if the list is empty
 
   Ref<Node> AddTail(T item) { return Insert(_last, std::move(item)); }
-  Ref<Node> InsertHead(T item) { return Insert(_head, std::move(item)); }
 
   // Inserts `item` behind `after`, which must be a node of this list, or HeadNode() to insert at the front.
   Ref<Node> Insert(const Ref<Node>& after, T item) {
@@ -132,9 +130,15 @@ class LinkedList2 {
     Ref<Node> First;
   };
 
-  NodeRange Nodes() const { return {FirstNode()}; }
   Iterator<T> begin() const { return Iterator<T>(FirstNode()); }
   Iterator<T> end() const { return {}; }
+
+  // Not used by the planner:
+  std::size_t Count() const { return _count; }
+  const Ref<Node>& HeadNode() const { return _head; }  // the pseudo-node: a sentinel before the first item
+  const Ref<Node>& LastNode() const { return _last; }  // HeadNode() if the list is empty
+  Ref<Node> InsertHead(T item) { return Insert(_head, std::move(item)); }
+  NodeRange Nodes() const { return {FirstNode()}; }
 
  private:
   Ref<Node> _head = New<Node>();

@@ -18,13 +18,15 @@ class Stream {
 
   std::size_t Read(std::span<std::uint8_t> into);  // how many bytes there were: fewer than asked for only at the end
   void Write(std::span<const std::uint8_t> from);
-  std::uint64_t Position() const { return _position; }
   void Seek(std::uint64_t position) { _position = position; }  // writing behind the end fills the gap with zeros
 
   virtual std::size_t ReadAt(std::uint64_t offset, std::span<std::uint8_t> into) const = 0;
   virtual void WriteAt(std::uint64_t offset, std::span<const std::uint8_t> from) = 0;
   virtual std::uint64_t Length() const = 0;
   virtual void SetLength(std::uint64_t length) = 0;
+
+  // Not used by the planner:
+  std::uint64_t Position() const { return _position; }
 
  private:
   std::uint64_t _position = 0;

@@ -39,6 +39,8 @@ class WeakEventHandle : public IDisposable {
 
   void Attach(std::shared_ptr<IEventRecord> record) { _records.push_back(std::move(record)); }
   void Detach(const std::shared_ptr<IEventRecord>& record) { std::erase(_records, record); }
+
+  // Not used by the planner:
   const std::vector<std::shared_ptr<IEventRecord>>& GetAttached() const { return _records; }
 
  private:
@@ -96,10 +98,11 @@ class WeakEvent : public IWeakEventOut<T> {
     Raise([&](const T& subscriber) { subscriber(args...); });
   }
 
-  std::size_t GetSubscribersCount() const { return _subscribers->Count(); }
-
   // Called at the start of every raise, also when there is no subscriber.
   Listeners<> Raised;
+
+  // Not used by the planner:
+  std::size_t GetSubscribersCount() const { return _subscribers->Count(); }
 
  private:
   struct EventRecord;

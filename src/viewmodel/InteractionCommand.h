@@ -19,6 +19,7 @@ class InteractionCommand {
   virtual void Init(const nlohmann::ordered_json& /*data*/) {}
   virtual void SerializeData(nlohmann::ordered_json& /*data*/) const {}
 
+  // Not used by the planner:
   // The recorded form of a command: the id of its class in RegisteredCommands, and its parameters.
   nlohmann::ordered_json Serialize() const;
   static Ref<InteractionCommand> Deserialize(const nlohmann::ordered_json& recorded);

@@ -54,7 +54,6 @@ struct BottomStripActions : ActionGroup {
   void OnZoomInButtonClick();
   void OnZoomOutButtonClick();
   void OnRulerButtonClick();
-  void OnFieldOfViewChanged(Angle angle);
   void OnTopViewpointButtonClick();
   void OnFrontViewpointButtonClick();
   void OnCenterViewpointButtonClick();
@@ -65,6 +64,9 @@ struct BottomStripActions : ActionGroup {
   void OnPanButtonClick();
   void OnFreeMovementButtonClick();
   void OnCreate3DViewScreenshotButtonClick();
+
+  // Not used by the planner:
+  void OnFieldOfViewChanged(Angle angle);
 };
 
 struct CameraSliderActions : ActionGroup {
@@ -77,13 +79,15 @@ struct TopStripActions : ActionGroup {
   void OnButtonFloorViewClick();
   void OnButtonWallViewClick();
   void OnView3DButtonClick();
-  void OnLoadSettingsButtonClick();
   void OnNewDocumentButtonClick();
   void OnSaveRoomButtonClick();
   void OnOpenRoomButtonClick();
   void OnButtonRedoClicked();
   void OnButtonUndoClick();
   void OnSaveSettingsButtonClick(const ChangableSettings& settings);
+
+  // Not used by the planner:
+  void OnLoadSettingsButtonClick();
 };
 
 // Clicks on the tabs of the left panel. A click on the tab that is already open does nothing.
@@ -116,13 +120,15 @@ struct QuickRoomSelectionActions : ActionGroup {
 
 struct SaveUIActions : ActionGroup {
   void OnSaveButtonClick();
-  void OnSaveUICancelButtonClick();
-  void OnOpenUICancelButtonClick();
   void GetFloorPlan(int sideSize, std::function<void(Ref<ITexture>)> onDone);  // `sideSize` is in pixels
   void SaveFloorPlan(Distance2 paperSize, const std::string& projectName, std::function<void(Ref<MemoryStream>)> onDone,
                      std::function<void(const std::string&)> onError = {});
   void RequestSerializedRoom();
   void DeserializeAutoSaveRoom(const Bytes& data);
+
+  // Not used by the planner:
+  void OnSaveUICancelButtonClick();
+  void OnOpenUICancelButtonClick();
   void DeserializeDocument(Ref<Stream> data);
 };
 
@@ -141,8 +147,10 @@ struct AttachmentsActions : ActionGroup {
 };
 
 struct DebugActions : ActionGroup {
-  void LoadRoomTemplateFromFile(const Bytes& templateData);
   void ClearDBCaches();
+
+  // Not used by the planner:
+  void LoadRoomTemplateFromFile(const Bytes& templateData);
 };
 
 // Actions of the right panel's pages, which edit the values of the selected element
@@ -182,12 +190,14 @@ struct TileTabActions : ActionGroup {
 };
 
 struct WallTabActions : ActionGroup {
-  void OnButtonDrawWallsClick();
   void OnButtonOrthoModeClick();
   void WallHeightChanged(Distance height);
   void WallLengthChanged(Distance length);
   void WallThicknessChanged(Distance thickness);
   void OnCloseRoomButtonClick();
+
+  // Not used by the planner:
+  void OnButtonDrawWallsClick();
   void OnWallInputSelected();
 };
 
@@ -198,12 +208,14 @@ struct RoofBevelActions : ActionGroup {
 };
 
 struct RegionTabActions : ActionGroup {
-  void OnDrawRectangularRegionClick();
-  void OnDrawEllipseRegionClick();
   void OnRegionWidthHeightChanged(Distance2 distance);
   void OnBringToFrontClick();
   void OnCenterHorizontallyButtonClick();
   void OnCenterVerticallyButtonClick();
+
+  // Not used by the planner:
+  void OnDrawRectangularRegionClick();
+  void OnDrawEllipseRegionClick();
 };
 
 struct JointTabActions : ActionGroup {

@@ -82,13 +82,15 @@ struct MiscProperties {
   bool GridState() const { return State.Misc.GridState; }
   bool View3DGridState() const { return State.Misc.View3DGridState; }
   bool SnappingState() const { return State.Misc.SnappingState; }
-  bool FreeMovementButtonVisible() const { return State.BottomStrip.FreePositionButtonVisible(); }
   float CameraHight() const;  // mm; 0 without a 3D view
   std::string ActiveEnvironment() const { return State.Misc.Active3DEnvironment; }
   bool ShowHelpTips() const { return State.Misc.ShowHelpTips; }
   bool CanApplyToAllWalls() const;
   bool HasRoom() const;  // whether the project has any wall
   UiTabPage ActiveTabPage() const { return State.RightPanel.ActiveTabPage(); }
+
+  // Not used by the planner:
+  bool FreeMovementButtonVisible() const { return State.BottomStrip.FreePositionButtonVisible(); }
 };
 
 // What the selected element allows. Each is false while nothing is selected.

@@ -54,7 +54,6 @@ void SetRulerTool(UiCommandContext& context);
 void SetWallCreateModeTool(UiCommandContext& context);
 void SetBlockCreateTool(UiCommandContext& context, Ref<MuralFactory> factory);
 void SetCornerMuralCreateTool(UiCommandContext& context, Ref<const MuralMetadata> metadata, Distance3 scaleData);
-void SetFreeMuralCreateTool(UiCommandContext& context, Ref<const MuralMetadata> metadata);
 void SetRoomObjectCreateTool(UiCommandContext& context, Ref<RoomObjectData> data);
 void SetApertureCreateModeTool(UiCommandContext& context, Ref<const ConstructiveAperture> data);
 void SetRoofBevelCreateTool(UiCommandContext& context);
@@ -105,6 +104,9 @@ bool TryDeleteSelectedObject(UiCommandContext& context, MakeCommand makeCommand)
 bool TryDeleteSelectedMural(UiCommandContext& context);
 bool TryDeleteSelectedWall(UiCommandContext& context);
 bool TryDeleteSelectedRoofBevel(UiCommandContext& context);
+
+// Not used by the planner:
+void SetFreeMuralCreateTool(UiCommandContext& context, Ref<const MuralMetadata> metadata);
 
 }  // namespace UHelper
 

@@ -52,7 +52,6 @@ class UiProxy {
   UiProxyProperties Properties;
   const std::unique_ptr<UiProxyEventHandlers> EventHandlers;
 
-  Ref<tessor::Document> Document() const { return Framework.Document; }
   Ref<IView> CurrentView() const { return _currentView; }
   Ref<View2DBase> CurrentView2D() const;
   Ref<View2DBase> CurrentNavigationView() const { return _currentNavigationView; }
@@ -65,6 +64,9 @@ class UiProxy {
 
   // Logs the command, then runs it.
   void RunAndLog(Ref<InteractionCommand> command);
+
+  // Not used by the planner:
+  Ref<tessor::Document> Document() const { return Framework.Document; }
   // The last thousand commands that RunAndLog has logged.
   const std::deque<InteractionEvent>& GetExecutedEvents() const { return _loggedEvents; }
   void ClearLoggedEvents() { _loggedEvents.clear(); }

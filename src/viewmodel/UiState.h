@@ -90,8 +90,10 @@ class UiState : public PlannerServices {
   void HideDialog();
   void DisplayLoadingWindow(const std::string& localizationKey);
   void HideLoadingWindow();
-  void HideApertureList();
   void ViewpointChanged();
+
+  // Not used by the planner:
+  void HideApertureList();
 
  private:
   struct ViewData {

@@ -36,6 +36,7 @@ Ref<T> GetBoundSelection(const ISelectionManager& selectionManager, const Room& 
   return BindingExtensions::GetParentOfType<T>(*selection, room);
 }
 
+// Not used by the planner:
 // Like `GetBoundSelection`, but looks no further than the direct parent of the selection.
 template <class T>
 Ref<T> GetBoundSelectionDirect(const ISelectionManager& selectionManager, const Room& room) {

@@ -33,10 +33,7 @@ class Reader {
   explicit Reader(std::string filePath, StartRoutine starter = {});
   explicit Reader(Ref<const Stream> container, StartRoutine starter = {});
 
-  static bool IsValid(const std::string& filePath);
-
   bool FileExists(const std::string& file) const;
-  std::vector<std::string> GetFileList() const;
 
   Bytes ReadBinaryFile(const std::string& file) const;
   std::string ReadFile(const std::string& file) const;  // an entry that was added as text
@@ -45,6 +42,10 @@ class Reader {
   // starter's routines. Without onFailed, an error is thrown out of the routine.
   using Failed = std::function<void(const std::exception&)>;
   void ReadBinaryFile(std::string file, std::function<void(Bytes)> onDone, Failed onFailed = {}) const;
+
+  // Not used by the planner:
+  static bool IsValid(const std::string& filePath);
+  std::vector<std::string> GetFileList() const;
   void ReadFile(std::string file, std::function<void(std::string)> onDone) const;
 
  private:

@@ -38,8 +38,10 @@ inline constexpr int ProtocolVersion = 9;  // of the messages; web services must
 MultilingualStringContainer FromProtocolContainer(const ProtocolStringContainer& texts);
 
 namespace ProtocolStringContainerBuilder {
+// Not used by the planner:
 ProtocolStringContainer CreateWithEnglish(const std::string& text);
-}
+
+}  // namespace ProtocolStringContainerBuilder
 
 namespace ProtobufHelper {
 
@@ -62,8 +64,6 @@ Ref<const IGeometry> ToGeometry(const webprotocol::SaniGeometryGroup& message, f
 Float2 ToFloat2(const ProtocolFloat2& message);
 Float3 ToFloat3(const ProtocolFloat3& message);
 Float4 ToFloat4(const ProtocolFloat4& message);
-std::vector<Float2> ToFloat2Array(const google::protobuf::RepeatedPtrField<ProtocolFloat2>& messages);
-std::vector<Float3> ToFloat3Array(const google::protobuf::RepeatedPtrField<ProtocolFloat3>& messages);
 Float4 ToColor(const ProtocolFloat4& message);  // from components of 0 to 255
 std::vector<Punkt> ToPunkts(const google::protobuf::RepeatedPtrField<webprotocol::SaniConnectionPin>& pins);
 
@@ -76,6 +76,10 @@ Ref<SidebrowserManufacturerItem> ToSidebrowserManufacturerItem(const webprotocol
 Ref<SidebrowserSeriesItem> ToSidebrowserSeriesItem(const webprotocol::SeriesData& message);
 Ref<SidebrowserCategoryItem> ToCategoryItem(const webprotocol::VendorData& message);
 Ref<SidebrowserCategoryManufacturerItem> ToCategoryManufacturerItem(const webprotocol::VendorData& message);
+
+// Not used by the planner:
+std::vector<Float2> ToFloat2Array(const google::protobuf::RepeatedPtrField<ProtocolFloat2>& messages);
+std::vector<Float3> ToFloat3Array(const google::protobuf::RepeatedPtrField<ProtocolFloat3>& messages);
 
 }  // namespace ProtobufExtensions
 }  // namespace tessor

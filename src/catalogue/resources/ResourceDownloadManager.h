@@ -48,8 +48,10 @@ class ResourceDownloadManager : public std::enable_shared_from_this<ResourceDown
   Ref<IDownloadToken> AddDownload(const ResourceIdentifier& identifier, const Factory& factory);
   Ref<IResourcesProvider> MakeResourceProvider();
   std::string BackendServiceURL() const;
-  bool IsIdle() const { return !_current && _queue.empty(); }
   void ClearCaches();  // downloads that still have tokens stay alive through those
+
+  // Not used by the planner:
+  bool IsIdle() const { return !_current && _queue.empty(); }
 
  private:
   struct Download;

@@ -20,6 +20,7 @@ struct RectangularObjectEditInfo {
   Angle Rotation;
   Distance2 Size;
 
+  // Not used by the planner:
   // The rotation is compared with the same epsilon, whose millimetres are taken as radians.
   bool EpsilonEquals(const BoxObjectPositionInfo& position, Distance epsilon) const;
 };

@@ -27,9 +27,6 @@ std::vector<RoomObjectExtensions::SocketHit> GetFittingSockets(const RoomObject&
                                                                const std::vector<Ref<RoomObject>>& holders,
                                                                const Room& room);
 
-// Plugs the object's pin into a fitting socket that coincides with it when both are projected into `space`.
-Ref<BindToCommand> TryMakeSocketBindingCommand(Room& room, const CoordinateSpace2d& space,
-                                               const Ref<RoomObject>& object);
 // For an object that a tool has just placed or moved: plugs it into the holder's socket that its pin meets, and unbinds
 // it from a socket or a wall that it has left.
 Ref<CommandBase> TryMakeRebindCommand(Room& room, const CoordinateSpace2d& space, const Ref<RoomObject>& object,
@@ -37,10 +34,15 @@ Ref<CommandBase> TryMakeRebindCommand(Room& room, const CoordinateSpace2d& space
 Ref<BindToCommand> TryMakeSanitaryMuralBindingCommand(Room& room, const Ref<RoomObject>& object,
                                                       const Ref<SanitaryMural>& mural);
 Ref<BindToCommand> MakeObjectBindingCommand(Room& room, const Ref<Wall>& target, const Ref<BindingChild>& child);
+Ref<UnbindCommand> TryMakeUnbindCommand(Room& room, const ModelObject& item);
+
+// Not used by the planner:
+// Plugs the object's pin into a fitting socket that coincides with it when both are projected into `space`.
+Ref<BindToCommand> TryMakeSocketBindingCommand(Room& room, const CoordinateSpace2d& space,
+                                               const Ref<RoomObject>& object);
 // Binds a box to the first wall that is near to it on the screen.
 Ref<BindToCommand> TryMakeRectangularObjectBindingCommand(Room& room, const BoxObjectPositionInfo& position, float zoom,
                                                           const Ref<BindingChild>& child);
-Ref<UnbindCommand> TryMakeUnbindCommand(Room& room, const ModelObject& item);
 
 }  // namespace BindingHelper
 

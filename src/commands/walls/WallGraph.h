@@ -49,6 +49,8 @@ class WallGraphCommand : public CommandBase {
 
  protected:
   explicit WallGraphCommand(Room& room) : _room(room) {}
+
+  // Not used by the planner:
   Room& GetRoom() const { return _room; }
 
  private:

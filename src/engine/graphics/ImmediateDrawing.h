@@ -36,18 +36,20 @@ class ImmediateDrawing {
   void Restore();
   void PixelSpace();             // one unit is one pixel, from the bottom left of the camera's rectangle
   void PixelSpace(Rect pixels);  // maps this rectangle of coordinates onto the viewport
-  void Viewport(Rect pixels);    // in pixels of the render target
 
   void Use(const Material& material);  // the material is not copied, but read when a primitive ends
-  void Begin(PrimitiveKind kind);
-  void End();                  // does nothing without Begin
-  void Colour(Float4 colour);  // of the following vertices; stays set after End
-  void TextureCoordinate(Float2 coordinate);
-  void Emit(Float3 position);
+  void End();                          // does nothing without Begin
   void Draw(PrimitiveKind kind, const VertexList& vertices);
 
   // Called with every primitive that is drawn, so that tests can see them.
   std::function<void(PrimitiveKind, const Material&, std::span<const Vertex>)> Observer;
+
+  // Not used by the planner:
+  void Viewport(Rect pixels);  // in pixels of the render target
+  void Begin(PrimitiveKind kind);
+  void Colour(Float4 colour);  // of the following vertices; stays set after End
+  void TextureCoordinate(Float2 coordinate);
+  void Emit(Float3 position);
 
  private:
   struct Space {

@@ -52,7 +52,6 @@ class PdfPage {
   float PenWidth = 1;
   std::uint32_t PenColour = 0, BrushColour = 0;
 
-  void Stroke(std::span<const PdfPoint> path);
   void Fill(std::span<const PdfPoint> path);
   void Fill(std::span<const std::vector<PdfPoint>> rings);  // one area with holes, even-odd
   void Path(std::span<const PdfPoint> path, std::uint32_t colour, float width, bool fill, bool close);
@@ -65,6 +64,9 @@ class PdfPage {
   void TextBox(const PdfFont& font, std::string_view text, Float2 corner, Float2 size, std::uint32_t frame,
                std::optional<std::uint32_t> background = {});
   void Image(const PdfPicture& picture, Float2 corner, Float2 size, int degrees = 0);  // clockwise, about its centre
+
+  // Not used by the planner:
+  void Stroke(std::span<const PdfPoint> path);
 
  private:
   friend class PdfDocument;

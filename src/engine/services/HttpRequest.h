@@ -32,7 +32,6 @@ class HttpRequest {
   ~HttpRequest();
 
   Wait Finished() const;  // co_await request.Finished();
-  void Block();           // blocks the thread until the request is done
   bool Done() const;
   float Progress() const;              // 0 to 1; 0 while the size is unknown
   const std::string& Address() const;  // as given
@@ -42,6 +41,9 @@ class HttpRequest {
 
   static std::string EscapeQueryValue(std::string_view value);
   static void Advance();  // drives all running requests; App calls it once a frame
+
+  // Not used by the planner:
+  void Block();  // blocks the thread until the request is done
 
  private:
   struct Transfer;

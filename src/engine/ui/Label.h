@@ -39,8 +39,6 @@ class Label : public Widget {
 
   void SetText(std::string text);
   void SetKey(std::string key);  // translated again in OnEnabled and on the message "OnLocalize"
-  const std::string& Text() const { return _text; }
-  const std::string& Key() const { return _key; }
 
   int Size = 14;            // the font size, in UI units
   Ref<Font> TextFont = {};  // null: the UiRoot's font
@@ -50,18 +48,22 @@ class Label : public Widget {
   TextMarks Marks;
 
   Float2 PrintedSize() const;                   // the size of the laid-out text, in UI units
-  std::string LinkAt(Float2 pixels) const;      // the link's address; empty if there is no link
   std::size_t PositionAt(Float2 pixels) const;  // the nearest cursor position, as a byte offset
   // The cursor position `lines` lines further down (up if negative) that is nearest in x to `position`.
   std::size_t PositionBelow(std::size_t position, int lines) const;
   const std::vector<TextLine>& Lines() const;
   std::size_t LineOf(std::size_t position) const;
-  int PrintedTextSize() const;  // pixels; after shrinking
 
   void Draw(WidgetBatch& batch) override;
   void OnEnabled() override;
   void OnMessage(std::string_view operation, std::string_view text) override;
   void CopyFrom(const Component& source) override;
+
+  // Not used by the planner:
+  const std::string& Text() const { return _text; }
+  const std::string& Key() const { return _key; }
+  std::string LinkAt(Float2 pixels) const;  // the link's address; empty if there is no link
+  int PrintedTextSize() const;              // pixels; after shrinking
 
  private:
   struct Link {

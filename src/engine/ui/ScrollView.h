@@ -15,10 +15,8 @@ class ScrollView : public Widget {
   Signal<> Stopped;        // a drag or a movement by wheel or bar has ended
 
   void ToStart();
-  void Reveal(const Widget& widget);  // scrolls as little as it takes to show the widget
-  void Scroll(float wheel);           // positive: up or left
-  float Position() const;             // 0 top, 1 bottom
-  bool Fits() const;
+  void Reveal(const Widget& widget);       // scrolls as little as it takes to show the widget
+  void Scroll(float wheel);                // positive: up or left
   bool Shows(const Widget& widget) const;  // whether at least a part of the widget is visible
 
   void Drag(Float2 pixels);  // moves the content with the pointer
@@ -30,6 +28,10 @@ class ScrollView : public Widget {
   void OnDrag(Float2 pixels) override { Drag(pixels); }
   void OnDragEnd() override { EndDrag(); }
   void OnWheel(float steps) override { Scroll(steps); }
+
+  // Not used by the planner:
+  float Position() const;  // 0 top, 1 bottom
+  bool Fits() const;
 
  private:
   // The range of scrolling and the lengths of content and region, along the direction of scrolling and in units of the

@@ -12,10 +12,12 @@ struct CoreTexture : ITexture {
 
   Float2 Size() const override;
   std::vector<std::uint8_t> GetPngTexture() const override;
-  Ref<engine::Texture> GetCopy() const { return New<engine::Texture>(*Image); }
 
   Ref<engine::Texture> Image;
   bool DestroyPermitted;
+
+  // Not used by the planner:
+  Ref<engine::Texture> GetCopy() const { return New<engine::Texture>(*Image); }
 };
 
 struct CoreTextureFactory : ITextureFactory {

@@ -22,6 +22,13 @@ class Renderer2D {
   void PrepareRendering();
   void FinalizeRendering();
 
+  // Draws a vertex list that stays on the GPU from frame to frame. The views use only this function.
+  void Triangles(const engine::VertexList& triangles, const engine::Material& material);
+
+  // Low-level drawing, for callers that set the colour themselves with ImmediateDrawing::Colour.
+  static void ForceResetBatch();  // ends the current batch of quads, triangles or lines
+
+  // Not used by the planner:
   void Quad(Corners path, Float4 brush);
   void Quad(Corners path, Paths outline, Float4 brush, Float4 pen);
   void Triangle(Corners path, Float4 brush);
@@ -32,11 +39,6 @@ class Renderer2D {
             BatchStatus status);
   void Image(std::span<const Float3, 4> path, TextureCorners uv, Ref<engine::Texture> texture,
              Float4 colour = {1, 1, 1, 1});
-  // Draws a vertex list that stays on the GPU from frame to frame. The views use only this function.
-  void Triangles(const engine::VertexList& triangles, const engine::Material& material);
-
-  // Low-level drawing, for callers that set the colour themselves with ImmediateDrawing::Colour.
-  static void ForceResetBatch();  // ends the current batch of quads, triangles or lines
   static void BeginQuads();
   static void Quad(Float3 a, Float3 b, Float3 c, Float3 d);
   static void BeginLines();

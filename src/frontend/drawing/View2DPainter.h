@@ -15,13 +15,15 @@ class View2DBase;
 class View2DPainter {
  public:
   void Show(Ref<View2DBase> view);  // null shows nothing
-  // Shows a snapshot of these drawables instead of a view. They are in the pixels of a view of size `viewSize`.
-  void Show(std::span<const Ref<IUiAdapterShape>> shapes, Float2 viewSize, ShapeRenderer::Resources resources);
   const Ref<View2DBase>& View() const { return _view; }
   void Update();  // caches the view's changed drawables; call after each TransformShapes
   void Draw();    // call inside OnRendered
   // The editable text at a pixel of the view, or null.
   Ref<UiAdapterShape<Text>> TryGetClickedText(Float2 point) const { return _cache.TryGetClickedText(point); }
+
+  // Not used by the planner:
+  // Shows a snapshot of these drawables instead of a view. They are in the pixels of a view of size `viewSize`.
+  void Show(std::span<const Ref<IUiAdapterShape>> shapes, Float2 viewSize, ShapeRenderer::Resources resources);
 
  private:
   Ref<View2DBase> _view;

@@ -54,6 +54,7 @@ class Creator3D final : public engine::Component, public SceneUpdatesListener {
 // Converts a room position (mm, z up) to the platform's coordinates (100 mm, y up).
 constexpr Float3 ConvertCoordinateSystemWithScaling(const Float3& mm) { return {-mm.X / 100, mm.Z / 100, mm.Y / 100}; }
 
+// Not used by the planner:
 // Converts a position from z up to y up by a quarter turn about x, and divides it by `divisor`.
 constexpr Float3 ConvertAndScale(const Float3& place, float divisor) {
   return {place.X / divisor, place.Z / divisor, -place.Y / divisor};

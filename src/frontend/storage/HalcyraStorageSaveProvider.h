@@ -23,9 +23,6 @@ class HalcyraStorageSaveProvider final : public IFileSaveProvider,
   void Login(const std::string& login, const std::string& password, const Answer& onDone);
   void Logout();
   std::string CurrentUser() const;
-  // Uploads a picture and passes `onDone` a temporary public URL of it. A failure calls `onFailed`, then `onError`.
-  void SendImage(const std::string& name, const std::string& extension, std::vector<std::uint8_t> planData,
-                 const std::function<void(const std::string&)>& onDone, const Done& onError);
 
   void GetAvailableFiles(const std::function<void(const std::vector<Ref<FileData>>&)>& onDone) override;
   void SaveFile(const std::string& name, const Stream& data, const Ref<engine::Texture>& preview,
@@ -35,6 +32,11 @@ class HalcyraStorageSaveProvider final : public IFileSaveProvider,
   bool FileExists(const std::string& name) const override;  // according to the last GetAvailableFiles
   std::string PlaceOf(const std::string& name) const override;
   void RenameFile(const std::string& oldName, const std::string& newName, const Done& onDone) override;
+
+  // Not used by the planner:
+  // Uploads a picture and passes `onDone` a temporary public URL of it. A failure calls `onFailed`, then `onError`.
+  void SendImage(const std::string& name, const std::string& extension, std::vector<std::uint8_t> planData,
+                 const std::function<void(const std::string&)>& onDone, const Done& onError);
 
  private:
   using OnReply = std::function<void(const engine::HttpRequest&)>;

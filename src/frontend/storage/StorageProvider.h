@@ -18,6 +18,7 @@ class StorageProvider final : public IStorageProvider {
   Ref<IStorageFile> StoreTemporaryFile(std::span<const std::uint8_t> data) override;
   Ref<IStorageFile> CreateTemporaryFile() override;
 
+  // Not used by the planner:
   // Raises an IoError unless `stream` is positioned at its start.
   Ref<IStorageFile> StoreFile(const std::string& fileName, Stream& stream);
   Ref<IStorageFile> StoreTemporaryFile(Stream& stream);  // stores the stream from its current position on

@@ -29,28 +29,18 @@ class AffineTransform {
   AffineTransform(const AffineTransform&) = default;
   AffineTransform& operator=(const AffineTransform&) = default;
 
-  static AffineTransform Identity() { return {}; }
   static AffineTransform GetTranslateInstance(double tx, double ty);
   static AffineTransform GetTranslateInstance(const Vector2D& vector);
   // Turns counterclockwise, about the origin or about (x, y). Quarter turns are exact.
   static AffineTransform GetRotateInstance(double theta);
-  static AffineTransform GetRotateInstance(double theta, double x, double y);
   static AffineTransform GetScaleInstance(double sx, double sy);
-  static AffineTransform GetShearInstance(double shx, double shy);
-  // The transform to texture coordinates: it maps (x0, y0) to (0, 0) and (x0 + w, y0 + h) to (-1, -1).
-  static AffineTransform BuildUVTransform(double x0, double y0, double w, double h);
-  static AffineTransform BuildDefaultUVTransform() { return BuildUVTransform(0, 0, 1000, 1000); }
 
   // tx is applied first, then cx.
   static AffineTransform Concatenate(const AffineTransform& cx, const AffineTransform& tx);
-  // cx is applied first, then tx.
-  static AffineTransform PreConcatenate(const AffineTransform& cx, const AffineTransform& tx);
   // Each of these returns the transform that applies the new step first and then this transform.
   AffineTransform Translate(double tx, double ty) const;
   AffineTransform Rotate(double theta) const;
-  AffineTransform Rotate(double theta, double x, double y) const;
   AffineTransform Scale(double sx, double sy) const;
-  static AffineTransform Shear(const AffineTransform& transform, double shx, double shy);
   // Raises NoninvertibleTransformException for a transform that has no inverse.
   AffineTransform CreateInverse() const;
 
@@ -60,7 +50,6 @@ class AffineTransform {
   // Changes a transform made by CreateTransform: multiplies its Width and Height, and adds to its Angle and Offset.
   static AffineTransform MultiplyTransform(const AffineTransform& transform, double scalex, double scaley, double angle,
                                            const Vector2D& offset);
-  static AffineTransform MultiplyTransform(const AffineTransform& transform0, const AffineTransform& transform1);
   // These read back the values given to CreateTransform. They raise NoninvertibleTransformException if there is no
   // inverse. The angle lies within (-π, π].
   double Width() const;
@@ -70,10 +59,6 @@ class AffineTransform {
   double OffsetX() const { return Offset().X; }
   double OffsetY() const { return Offset().Y; }
 
-  double GetScaleX() const { return _m00; }
-  double GetScaleY() const { return _m11; }
-  double GetShearX() const { return _m01; }
-  double GetShearY() const { return _m10; }
   double GetTranslateX() const { return _m02; }
   double GetTranslateY() const { return _m12; }
   // The entries in the order m00, m10, m01, m11, m02, m12.
@@ -93,28 +78,45 @@ class AffineTransform {
     GeneralTransform = 32,
     Flip = 64,
   };
-  int GetAffineTransformType() const;
-  // Tells how the transform was made, not what it does: it is false for a translation by 0 and the like.
-  bool IsIdentity() const { return _state == 0; }
   // Transforms are equal if all six entries are, however they were made.
   bool operator==(const AffineTransform& other) const { return GetMatrix() == other.GetMatrix(); }
-  std::string ToString() const;
 
   Point2D Transform(const Point2D& point) const;
   // A vector is transformed without the translation.
   Vector2D Transform(const Vector2D& v) const;
-  Point2D DeltaTransform(const Point2D& point) const { return Transform(Vector2D(point)).GetPoint(); }
-  Point2D InverseTransform(const Point2D& point) const;
 
   // Transforms `points` pairs of x and y. The two arrays may be the same one or overlap.
   virtual void Transform(const double* source, double* target, int points) const;
-  void DeltaTransform(const double* source, double* target, int points) const;
-  void InverseTransform(const double* source, double* target, int points) const;
 
   // The outline moved by the virtual Transform.
   GeneralPath CreateTransformedShape(const Shape& shape) const;
   // The moved area, or an empty one if the moved outline can't be resolved into rings.
   Area CreateTransformedArea(const Area& area) const;
+
+  // Not used by the planner:
+  static AffineTransform Identity() { return {}; }
+  static AffineTransform GetRotateInstance(double theta, double x, double y);
+  static AffineTransform GetShearInstance(double shx, double shy);
+  // The transform to texture coordinates: it maps (x0, y0) to (0, 0) and (x0 + w, y0 + h) to (-1, -1).
+  static AffineTransform BuildUVTransform(double x0, double y0, double w, double h);
+  static AffineTransform BuildDefaultUVTransform() { return BuildUVTransform(0, 0, 1000, 1000); }
+  // cx is applied first, then tx.
+  static AffineTransform PreConcatenate(const AffineTransform& cx, const AffineTransform& tx);
+  AffineTransform Rotate(double theta, double x, double y) const;
+  static AffineTransform Shear(const AffineTransform& transform, double shx, double shy);
+  static AffineTransform MultiplyTransform(const AffineTransform& transform0, const AffineTransform& transform1);
+  double GetScaleX() const { return _m00; }
+  double GetScaleY() const { return _m11; }
+  double GetShearX() const { return _m01; }
+  double GetShearY() const { return _m10; }
+  int GetAffineTransformType() const;
+  // Tells how the transform was made, not what it does: it is false for a translation by 0 and the like.
+  bool IsIdentity() const { return _state == 0; }
+  std::string ToString() const;
+  Point2D DeltaTransform(const Point2D& point) const { return Transform(Vector2D(point)).GetPoint(); }
+  Point2D InverseTransform(const Point2D& point) const;
+  void DeltaTransform(const double* source, double* target, int points) const;
+  void InverseTransform(const double* source, double* target, int points) const;
 
  private:
   // Which entries may differ from the identity's: translation, diagonal, shear.

@@ -31,12 +31,10 @@ class Area : public Shape {
   void Add(const Area& rhs);
   void Subtract(const Area& rhs);
   void Intersect(const Area& rhs);
-  void ExclusiveOr(const Area& rhs);
 
   const CurveList& Curves() const;
   // `curves` must be rings as Curves() gives them, and nobody may change their pieces afterwards.
   void SetCurves(CurveList curves);
-  void Reset() { *this = Area(); }
   void Linearize(double flatness);
 
   bool IsEmpty() const { return Curves().empty(); }
@@ -44,37 +42,22 @@ class Area : public Shape {
   bool IsPolygonal() const;
   // Whether the area is empty or one axis-aligned rectangle.
   bool IsRectangular() const;
-  // Whether the area has one ring at most.
-  bool IsSingular() const;
-  // The number of rings.
-  int GetMoveToQuantity() const;
-  static int GetRingsNumber(const Area& area) { return area.GetMoveToQuantity(); }
 
   // The bounds of an empty area are (0, 0, 0, 0).
   Rectangle2D GetBounds() const override;
-  Rectangle2D GetLinearizedBounds() const;
 
   using Shape::Contains;
   using Shape::Intersects;
   bool Contains(double x, double y) const override;
   bool Contains(double x, double y, double w, double h) const override;
   bool Intersects(double x, double y, double w, double h) const override;
-  // As Contains, but also true for a point up to about half of eps outside.
-  bool ApproximateContains(const Point2D& p, double eps = 1) const;
   // Whether both areas cover the same region, however their outlines are divided.
   bool Equals(const Area& other) const;
-  // Whether both areas consist of the same pieces in the same order. It is quicker than Equals, but false for the same
-  // region divided otherwise.
-  bool OptimizedEquals(const Area& other) const;
 
   // The size of the region in square millimetres.
   double CalculateArea() const;
   // Whether the areas overlap by more than 1,000 mm².
   static bool Intersects(const Area& area1, const Area& area2);
-  // Whether the areas overlap at all.
-  bool IntersectsArea(const Area& area) const;
-  // The size, in mm², of what lies in only one of the two areas.
-  static double Compare(const Area& a1, const Area& a2);
   // One area for each outline, with its holes, the largest first.
   std::vector<Area> GetSplitCopy() const;
 
@@ -87,14 +70,33 @@ class Area : public Shape {
   Area Translate(double tx, double ty) const;
   Area Move(double mx, double my) const { return Translate(mx, my); }
   Area Scale(double sx, double sy) const;
-  // Moves this area so that its bounds start at the origin.
-  void Normalize();
 
   using Shape::GetPathIterator;
   std::unique_ptr<PathIterator> GetPathIterator(const AffineTransform* at) const override;
-  GeneralPath ToGeneralPath() const;
 
   std::string ToString() const;
+
+  // Not used by the planner:
+  void ExclusiveOr(const Area& rhs);
+  void Reset() { *this = Area(); }
+  // Whether the area has one ring at most.
+  bool IsSingular() const;
+  // The number of rings.
+  int GetMoveToQuantity() const;
+  static int GetRingsNumber(const Area& area) { return area.GetMoveToQuantity(); }
+  Rectangle2D GetLinearizedBounds() const;
+  // As Contains, but also true for a point up to about half of eps outside.
+  bool ApproximateContains(const Point2D& p, double eps = 1) const;
+  // Whether both areas consist of the same pieces in the same order. It is quicker than Equals, but false for the same
+  // region divided otherwise.
+  bool OptimizedEquals(const Area& other) const;
+  // Whether the areas overlap at all.
+  bool IntersectsArea(const Area& area) const;
+  // The size, in mm², of what lies in only one of the two areas.
+  static double Compare(const Area& a1, const Area& a2);
+  // Moves this area so that its bounds start at the origin.
+  void Normalize();
+  GeneralPath ToGeneralPath() const;
   // These write an area to a file of its own and read it back, for looking into a fault.
   void ToFile(const std::string& fileName) const;
   static Area FromFile(const std::string& fileName);

@@ -20,27 +20,28 @@ class CubicCurve2D : public SegmentShape {
       : CubicCurve2D(c[0], c[1], c[2], c[3], c[4], c[5], c[6], c[7]) {}
   std::array<double, 8> ToArray() const;
   Ref<Shape> Copy() const override { return New<CubicCurve2D>(*this); }
-  // The control points of the curve from a to d through b at t = 1/3 and c at t = 2/3.
-  static std::array<Point2D, 2> FindControlPoints(const Point2D& a, const Point2D& b, const Point2D& c,
-                                                  const Point2D& d);
 
   Point2D GetCtrlP1() const override { return {CtrlX1, CtrlY1}; }
   void SetCtrlP1(const Point2D& p) override { CtrlX1 = p.X, CtrlY1 = p.Y; }
   Point2D GetCtrlP2() const override { return {CtrlX2, CtrlY2}; }
   void SetCtrlP2(const Point2D& p) override { CtrlX2 = p.X, CtrlY2 = p.Y; }
 
+  // GetFlatnessSq and Subdivide for a curve in the layout of ToArray. Either half may be null, and both may overlap the
+  // source.
+  static double GetFlatnessSq(const double* curve);
+
+  PathIteratorSeg GetSegment(double* coords) const override;
+
+  // Not used by the planner:
+  // The control points of the curve from a to d through b at t = 1/3 and c at t = 2/3.
+  static std::array<Point2D, 2> FindControlPoints(const Point2D& a, const Point2D& b, const Point2D& c,
+                                                  const Point2D& d);
   // The flatness is how far the control points lie from the chord.
   double GetFlatnessSq() const;
   double GetFlatness() const;
   // Writes the two halves of the curve; either may be this curve itself.
   void Subdivide(CubicCurve2D& left, CubicCurve2D& right) const;
-  // GetFlatnessSq and Subdivide for a curve in the layout of ToArray. Either half may be null, and both may overlap the
-  // source.
-  static double GetFlatnessSq(const double* curve);
   static void Subdivide(const double* curve, double* left, double* right);
-
-  PathIteratorSeg GetSegment(double* coords) const override;
-
   std::string ToString() const;
 };
 

@@ -12,25 +12,15 @@ constexpr double Greater(double a, double b) { return a > b || a != a ? a : b; }
 // alike.
 constexpr double Snap(double coordinate) { return static_cast<float>(coordinate); }
 
-// The side of a point seen along the line from (x1, y1) to (x2, y2), with y pointing up: -1 left, 1 right. On the line
-// itself it is -1 before the start, 1 beyond the end and 0 between them.
-int RelativeCCW(double x1, double y1, double x2, double y2, double px, double py);
-
-// Whether the segments 1-2 and 3-4 cross, touch or overlap.
-bool LinesIntersect(double x1, double y1, double x2, double y2, double x3, double y3, double x4, double y4);
-
 // The distance from a point to the segment 1-2, or to the infinite line through 1 and 2 (NaN where 1 and 2 are the same
 // point).
 double PtSegDistSq(double x1, double y1, double x2, double y2, double px, double py);
 double PtSegDist(double x1, double y1, double x2, double y2, double px, double py);
-double PtLineDistSq(double x1, double y1, double x2, double y2, double px, double py);
-double PtLineDist(double x1, double y1, double x2, double y2, double px, double py);
 
 // The real roots of eqn[0] + eqn[1] t + eqn[2] t² (+ eqn[3] t³), unsorted, in res, which may be the same array. They
 // return how many there are, or -1 for a constant equation. A double root of a quadratic is written twice; of a cubic
 // it may be missing.
 int SolveQuadratic(const double* eqn, double* res);
-int SolveCubic(const double* eqn, double* res);
 
 // The value of eqn[0] + eqn[1] t + eqn[2] t² + …, up to the power `order`.
 constexpr double SolveEqn(const double* eqn, int order, double t) {
@@ -57,5 +47,15 @@ double IntegrateYdX(const std::array<double, 4>& x, const std::array<double, 4>&
 void HalveCurve(const double* curve, int points, double* first, double* second);
 // Cuts a curve of 3 or 4 points at t. Either part may be null, and both may overlap the source.
 void SplitCurve(const double* curve, int points, double t, double* first, double* second);
+
+// Not used by the planner:
+// The side of a point seen along the line from (x1, y1) to (x2, y2), with y pointing up: -1 left, 1 right. On the line
+// itself it is -1 before the start, 1 beyond the end and 0 between them.
+int RelativeCCW(double x1, double y1, double x2, double y2, double px, double py);
+// Whether the segments 1-2 and 3-4 cross, touch or overlap.
+bool LinesIntersect(double x1, double y1, double x2, double y2, double x3, double y3, double x4, double y4);
+double PtLineDistSq(double x1, double y1, double x2, double y2, double px, double py);
+double PtLineDist(double x1, double y1, double x2, double y2, double px, double py);
+int SolveCubic(const double* eqn, double* res);
 
 }  // namespace tessor::Geom2D

@@ -12,13 +12,14 @@ class FlatteningPathIterator : public PathIterator {
  public:
   FlatteningPathIterator(std::unique_ptr<PathIterator> src, double flatness, int limit = 10);
 
-  double GetFlatness() const;
-  int GetRecursionLimit() const { return _limit; }
-
   PathIteratorWindRule GetWindingRule() const override { return _src->GetWindingRule(); }
   bool IsDone() const override { return _done; }
   void Next() override;
   PathIteratorSeg CurrentSegment(double* coords) const override;
+
+  // Not used by the planner:
+  double GetFlatness() const;
+  int GetRecursionLimit() const { return _limit; }
 
  private:
   // A part of the curve being worked off, and how often it was halved to get it.

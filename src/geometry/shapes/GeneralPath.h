@@ -42,10 +42,8 @@ class GeneralPath : public Shape {
   // Copies an outline. If connect is set, it continues the current subpath.
   void Append(const Shape& shape, bool connect);
   void Append(PathIterator& path, bool connect);
-  void Reset();
 
   PathIteratorWindRule GetWindingRule() const { return _windingRule; }
-  void SetWindingRule(PathIteratorWindRule rule) { _windingRule = rule; }
 
   bool IsEmpty() const { return _types.empty(); }
   // Whether the path has no segment or ends in a Close.
@@ -62,18 +60,20 @@ class GeneralPath : public Shape {
 
   // The bounds of all points, control points included; (0, 0, 0, 0) for an empty path.
   Rectangle2D GetBounds() const override;
-  Rectangle2D GetLinearizedBounds() const;
 
   using Shape::GetPathIterator;
   std::unique_ptr<PathIterator> GetPathIterator(const AffineTransform* at) const override;
+
+  // Not used by the planner:
+  void Reset();
+  void SetWindingRule(PathIteratorWindRule rule) { _windingRule = rule; }
+  Rectangle2D GetLinearizedBounds() const;
   // The path with its curves as straight lines, inside by the non-zero rule.
   GeneralPath GetLinearizedShape(const AffineTransform* transform, double linearisationCoeff) const;
-
   void Transform(const AffineTransform& at);
   GeneralPath CreateTransformedShape(const AffineTransform& at) const;
   // Moves the path so that its bounds start at the origin.
   void Normalize();
-
   std::string ToString() const;
 
  private:

@@ -21,43 +21,9 @@ class Line2D : public SegmentShape {
   Vector2D GetVector(bool normalize) const;
   // The normal on the right of the line.
   Vector2D GetNormal(bool normalize) const { return GetVector(normalize).Normal(); }
-  // A line from the point, at right angles to this one and as long.
-  Line2D GetPerpendicularLineAtPoint(const Point2D& point) const;
 
-  // Whether a coordinate is NaN; infinite ones don't count.
-  bool IsNaN() const;
-  // IsHorizontal and IsVertical allow a tilt of 0.01 radian.
-  bool IsHorizontal() const;
-  bool IsVertical() const;
-  // Whether the line runs along either axis, within 0.00001 radian.
-  bool IsOrthogonal() const;
-  // Whether both lines have the same ends in the same order, within a squared distance of 0.00001.
-  bool Equals(const Line2D& line) const;
-
-  // The distance of a point from the segment (PtSeg) or from the infinite line (PtLine).
-  double PtSegDistSq(const Point2D& pt) const;
   double PtSegDist(const Point2D& pt) const;
-  double PtLineDistSq(const Point2D& pt) const;
-  double PtLineDist(const Point2D& pt) const;
   double GetDistanceFromPoint(const Point2D& point) const override { return PtSegDist(point); }
-  int RelativeCCW(const Point2D& p) const;
-  // Whether the point's squared distance from the segment is at most eps.
-  bool IsPointBelongToLine(const Point2D& point, double eps = 0.01) const;
-
-  // Whether the segments cross or touch.
-  bool IntersectsLine(const Line2D& l) const;
-  static bool LinesIntersect(const Line2D& line1, const Line2D& line2) { return line1.IntersectsLine(line2); }
-  // Where the infinite lines meet; not finite if they are parallel.
-  Point2D CalculateCrossPoint(const Line2D& line) const;
-  // The foot of p on the infinite line; NaN if this segment is too short to have a direction.
-  Point2D GetProjection(const Point2D& p) const;
-
-  void Inverse();
-  // Pushes both ends outwards.
-  void Enlarge(double enlargeDistance);
-  Line2D GetEnlargedLine(double distance) const;
-  void Shift(const Vector2D& shiftVector, double distance) { MoveToVector(shiftVector * distance); }
-  Line2D Transform(const AffineTransform& at) const;
 
   using Shape::Contains;
   using Shape::Intersects;
@@ -71,6 +37,38 @@ class Line2D : public SegmentShape {
     return GetPathIterator(at);
   }
 
+  // Not used by the planner:
+  // A line from the point, at right angles to this one and as long.
+  Line2D GetPerpendicularLineAtPoint(const Point2D& point) const;
+  // Whether a coordinate is NaN; infinite ones don't count.
+  bool IsNaN() const;
+  // IsHorizontal and IsVertical allow a tilt of 0.01 radian.
+  bool IsHorizontal() const;
+  bool IsVertical() const;
+  // Whether the line runs along either axis, within 0.00001 radian.
+  bool IsOrthogonal() const;
+  // Whether both lines have the same ends in the same order, within a squared distance of 0.00001.
+  bool Equals(const Line2D& line) const;
+  // The distance of a point from the segment (PtSeg) or from the infinite line (PtLine).
+  double PtSegDistSq(const Point2D& pt) const;
+  double PtLineDistSq(const Point2D& pt) const;
+  double PtLineDist(const Point2D& pt) const;
+  int RelativeCCW(const Point2D& p) const;
+  // Whether the point's squared distance from the segment is at most eps.
+  bool IsPointBelongToLine(const Point2D& point, double eps = 0.01) const;
+  // Whether the segments cross or touch.
+  bool IntersectsLine(const Line2D& l) const;
+  static bool LinesIntersect(const Line2D& line1, const Line2D& line2) { return line1.IntersectsLine(line2); }
+  // Where the infinite lines meet; not finite if they are parallel.
+  Point2D CalculateCrossPoint(const Line2D& line) const;
+  // The foot of p on the infinite line; NaN if this segment is too short to have a direction.
+  Point2D GetProjection(const Point2D& p) const;
+  void Inverse();
+  // Pushes both ends outwards.
+  void Enlarge(double enlargeDistance);
+  Line2D GetEnlargedLine(double distance) const;
+  void Shift(const Vector2D& shiftVector, double distance) { MoveToVector(shiftVector * distance); }
+  Line2D Transform(const AffineTransform& at) const;
   std::string ToString() const;
 };
 

@@ -28,20 +28,22 @@ class RectangularShape : public Shape {
   virtual bool IsEmpty() const { return Width <= 0 || Height <= 0; }
 
   virtual void SetFrame(double x, double y, double w, double h);
+
+  // Moves every side outwards by epsilon.
+  void Enlarge(double epsilon) { Enlarge(epsilon, epsilon); }
+  void Enlarge(double epsilonX, double epsilonY);
+
+  std::string ToString() const;
+
+  // Not used by the planner:
   void SetFrame(const Point2D& loc, const Dimension2D& size);
   void SetFrame(const Rectangle2D& r);
   void SetFrameFromDiagonal(double x1, double y1, double x2, double y2);
   void SetFrameFromDiagonal(const Point2D& p1, const Point2D& p2);
   void SetFrameFromCenter(double centerX, double centerY, double cornerX, double cornerY);
   void SetFrameFromCenter(const Point2D& center, const Point2D& corner);
-
-  // Moves every side outwards by epsilon.
-  void Enlarge(double epsilon) { Enlarge(epsilon, epsilon); }
-  void Enlarge(double epsilonX, double epsilonY);
   // Moves every side outwards by the share s of the frame's size.
   void Scale(double s) { Enlarge(Width * s, Height * s); }
-
-  std::string ToString() const;
 
  protected:
   RectangularShape() = default;

@@ -24,7 +24,6 @@ class Shape {
   bool Contains(const Point2D& p) const { return Contains(p.X, p.Y); }
   // Whether the whole rectangle lies inside the outline.
   virtual bool Contains(double x, double y, double w, double h) const;
-  bool Contains(const Rectangle2D& r) const;
   // Whether the inside of the shape meets the rectangle. Some shapes also answer true when only their outline does.
   virtual bool Intersects(double x, double y, double w, double h) const;
   bool Intersects(const Rectangle2D& r) const;
@@ -37,6 +36,9 @@ class Shape {
 
   // The distance from the outline, also for a point inside. At curves it may be off by up to 5 mm.
   virtual double GetDistanceFromPoint(const Point2D& point) const;
+
+  // Not used by the planner:
+  bool Contains(const Rectangle2D& r) const;
 
  protected:
   Shape() = default;

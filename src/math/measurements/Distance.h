@@ -23,7 +23,6 @@ struct Distance {
   constexpr float ToNativeUnits() const { return _value; }
   constexpr float ToMM() const { return _value; }
   constexpr float ToCM() const { return _value / 10; }
-  constexpr float ToM() const { return _value / 1000; }
   constexpr float ToSquareM() const { return _value / 1000000; }
   constexpr float ToSquareFoot() const { return _value / 1000000 * 10.7639f; }
 
@@ -52,6 +51,9 @@ struct Distance {
 
   // "1234.5 mm"
   std::string ToString() const;
+
+  // Not used by the planner:
+  constexpr float ToM() const { return _value / 1000; }
 
  private:
   explicit constexpr Distance(float mm) : _value(mm) {}

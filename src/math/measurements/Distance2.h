@@ -24,8 +24,6 @@ struct Distance2 {
   static constexpr Distance2 FromMM(Float2 value) { return FromMM(value.X, value.Y); }
   static constexpr Distance2 FromNativeUnits(float x, float y) { return FromMM(x, y); }
   static constexpr Distance2 FromNativeUnits(Float2 value) { return FromMM(value); }
-  static constexpr Distance2 FromCM(float x, float y) { return {Distance::FromCM(x), Distance::FromCM(y)}; }
-  static constexpr Distance2 FromCM(Float2 value) { return FromCM(value.X, value.Y); }
   static std::vector<Distance2> FromNativeArray(std::span<const Float2> points);
 
   constexpr Float2 ToMM() const { return {X.ToMM(), Y.ToMM()}; }
@@ -33,7 +31,6 @@ struct Distance2 {
   constexpr Float2 ToCM() const { return {X.ToCM(), Y.ToCM()}; }
   static std::vector<Float2> ToNativeArray(std::span<const Distance2> points);
   static std::vector<Float2> ToMmArray(std::span<const Distance2> points) { return ToNativeArray(points); }
-  static std::vector<Float2> ToCmArray(std::span<const Distance2> points);
 
   friend constexpr Distance2 operator+(Distance2 a, Distance2 b) { return {a.X + b.X, a.Y + b.Y}; }
   friend constexpr Distance2 operator-(Distance2 a, Distance2 b) { return {a.X - b.X, a.Y - b.Y}; }
@@ -49,9 +46,7 @@ struct Distance2 {
     return X.EpsilonEquals(other.X, epsilon) && Y.EpsilonEquals(other.Y, epsilon);
   }
 
-  static Distance2 InDirection(Angle angle, Distance distance);
   Distance2 RotateAround(Distance2 around, Angle angle) const;
-  constexpr Distance2 Scale(float v) const { return *this * v; }
   Distance DistanceTo(Distance2 other) const;
   // The unit vector towards the other point, or zero where the two coincide.
   Float2 DirectionTo(Distance2 other) const;
@@ -60,6 +55,13 @@ struct Distance2 {
 
   // "X: 1.5 mm, Y: 2 mm"
   std::string ToString() const;
+
+  // Not used by the planner:
+  static constexpr Distance2 FromCM(float x, float y) { return {Distance::FromCM(x), Distance::FromCM(y)}; }
+  static constexpr Distance2 FromCM(Float2 value) { return FromCM(value.X, value.Y); }
+  static std::vector<Float2> ToCmArray(std::span<const Distance2> points);
+  static Distance2 InDirection(Angle angle, Distance distance);
+  constexpr Distance2 Scale(float v) const { return *this * v; }
 };
 
 inline constexpr Distance2 Distance2::Zero;

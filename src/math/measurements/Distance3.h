@@ -22,30 +22,21 @@ struct Distance3 {
   static constexpr Distance3 FromMM(float x, float y, float z) {
     return {Distance::FromMM(x), Distance::FromMM(y), Distance::FromMM(z)};
   }
-  static constexpr Distance3 FromMM(float all) { return FromMM(all, all, all); }
   static constexpr Distance3 FromMM(Float3 value) { return FromMM(value.X, value.Y, value.Z); }
-  static constexpr Distance3 FromNativeUnits(float x, float y, float z) { return FromMM(x, y, z); }
   static constexpr Distance3 FromNativeUnits(Float3 value) { return FromMM(value); }
   static constexpr Distance3 FromCM(float x, float y, float z) {
     return {Distance::FromCM(x), Distance::FromCM(y), Distance::FromCM(z)};
   }
-  static constexpr Distance3 FromCM(float all) { return FromCM(all, all, all); }
-  static constexpr Distance3 FromCM(Float3 value) { return FromCM(value.X, value.Y, value.Z); }
   static constexpr Distance3 FromInches(float x, float y, float z) {
     return {Distance::FromInches(x), Distance::FromInches(y), Distance::FromInches(z)};
   }
 
   constexpr Float3 ToMM() const { return {X.ToMM(), Y.ToMM(), Z.ToMM()}; }
   constexpr Float3 ToNativeUnits() const { return ToMM(); }
-  constexpr Float3 ToCM() const { return {X.ToCM(), Y.ToCM(), Z.ToCM()}; }
   static std::vector<Float3> ToMmArray(std::span<const Distance3> points);
 
   constexpr Distance2 XY() const { return {X, Y}; }
   constexpr Distance2 XZ() const { return {X, Z}; }
-  constexpr Distance2 YZ() const { return {Y, Z}; }
-  // Copies with one component replaced.
-  [[nodiscard]] constexpr Distance3 SetX(Distance newX) const { return {newX, Y, Z}; }
-  [[nodiscard]] constexpr Distance3 SetY(Distance newY) const { return {X, newY, Z}; }
 
   friend constexpr Distance3 operator+(Distance3 a, Distance3 b) { return {a.X + b.X, a.Y + b.Y, a.Z + b.Z}; }
   friend constexpr Distance3 operator-(Distance3 a, Distance3 b) { return {a.X - b.X, a.Y - b.Y, a.Z - b.Z}; }
@@ -53,15 +44,25 @@ struct Distance3 {
   friend constexpr Float3 operator/(Distance3 a, Distance3 b) { return {a.X / b.X, a.Y / b.Y, a.Z / b.Z}; }
 
   constexpr bool operator==(const Distance3&) const = default;
+
+  // "X: 1 mm, Y: 2 mm, Z: 3 mm"
+  std::string ToString() const;
+
+  // Not used by the planner:
+  static constexpr Distance3 FromMM(float all) { return FromMM(all, all, all); }
+  static constexpr Distance3 FromNativeUnits(float x, float y, float z) { return FromMM(x, y, z); }
+  static constexpr Distance3 FromCM(float all) { return FromCM(all, all, all); }
+  static constexpr Distance3 FromCM(Float3 value) { return FromCM(value.X, value.Y, value.Z); }
+  constexpr Float3 ToCM() const { return {X.ToCM(), Y.ToCM(), Z.ToCM()}; }
+  constexpr Distance2 YZ() const { return {Y, Z}; }
+  // Copies with one component replaced.
+  [[nodiscard]] constexpr Distance3 SetX(Distance newX) const { return {newX, Y, Z}; }
+  [[nodiscard]] constexpr Distance3 SetY(Distance newY) const { return {X, newY, Z}; }
   // Whether no component differs by more than epsilon.
   constexpr bool EpsilonEquals(Distance3 other, Distance epsilon) const {
     return X.EpsilonEquals(other.X, epsilon) && Y.EpsilonEquals(other.Y, epsilon) && Z.EpsilonEquals(other.Z, epsilon);
   }
-
   Distance3 Round(Distance precision) const;
-
-  // "X: 1 mm, Y: 2 mm, Z: 3 mm"
-  std::string ToString() const;
 };
 
 inline constexpr Distance3 Distance3::Zero;

@@ -39,9 +39,6 @@ struct TriangleMesh {
   TriangleMesh Translate(const Float3& by) const;
   // Moves the lower corner of the bounds to the origin.
   TriangleMesh Normalize() const { return Translate(-Bounds().Minimum); }
-  // Adds the centre of the bounds to every point. Despite its name, this moves the mesh away from the origin.
-  TriangleMesh Center() const { return Translate(Bounds().GetCenter()); }
-  TriangleMesh FlipNormals() const;
   // Turns the triangles over, with their normals.
   TriangleMesh Invert() const;
 
@@ -51,6 +48,11 @@ struct TriangleMesh {
 
   // For each point the mean direction of the triangles around it, whatever their size.
   static std::vector<Float3> CalculateNormals(std::span<const Float3> vertices, std::span<const int32_t> indices);
+
+  // Not used by the planner:
+  // Adds the centre of the bounds to every point. Despite its name, this moves the mesh away from the origin.
+  TriangleMesh Center() const { return Translate(Bounds().GetCenter()); }
+  TriangleMesh FlipNormals() const;
 };
 
 // The points of the triangle that begins at indices[first]. Raises an error when one of them isn't there.

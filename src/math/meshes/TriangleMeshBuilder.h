@@ -7,13 +7,15 @@ namespace tessor {
 class TriangleMeshBuilder {
  public:
   void AddMesh(TriangleMesh mesh) { _meshes.push_back(std::move(mesh)); }
-  void AddMesh(std::vector<Float3> points, std::vector<int32_t> indices) {
-    AddMesh(TriangleMesh(std::move(points), std::move(indices)));
-  }
   void AddMesh(std::vector<Float3> points, std::vector<Float3> normals, std::vector<int32_t> indices) {
     AddMesh(TriangleMesh(std::move(points), std::move(normals), std::move(indices)));
   }
   TriangleMesh BuildMesh() const { return TriangleMesh::Combine(_meshes); }
+
+  // Not used by the planner:
+  void AddMesh(std::vector<Float3> points, std::vector<int32_t> indices) {
+    AddMesh(TriangleMesh(std::move(points), std::move(indices)));
+  }
 
  private:
   std::vector<TriangleMesh> _meshes;

@@ -13,8 +13,10 @@ class AlgorithmProblemException : public Error {
   std::exception_ptr InnerException;
 
   std::string MakeEntitiesConstructionCode() const;
-  std::string Message() const { return MakeEntitiesConstructionCode(); }
   const char* what() const noexcept override;
+
+  // Not used by the planner:
+  std::string Message() const { return MakeEntitiesConstructionCode(); }
 
  protected:
   explicit AlgorithmProblemException(float epsilon, std::exception_ptr innerException = nullptr)

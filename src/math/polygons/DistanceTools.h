@@ -11,6 +11,7 @@ std::vector<Segment> GetSegments(std::span<const Distance2> polygon);
 
 Distance2 GetNearestPoint(std::span<const Distance2> polygon, Distance2 point);
 
+// Not used by the planner:
 // The first of equally near sides. Raises an InvalidOperationError for a polygon without points.
 Segment GetNearestSegment(std::span<const Distance2> polygon, Distance2 point);
 

@@ -19,12 +19,12 @@ struct Edge : LineSegment {
   // The neighbours in the ring, for as long as the polygon or a copy of it lives. Null for an edge of no polygon.
   const Edge *NextEdge = nullptr, *PreviousEdge = nullptr;
 
+  // Not used by the planner:
   // The side on which a point lies of the endless line through the edge, without a tolerance.
   bool IsPointLeft(Float2 point) const { return Side(point) > 0; }
   bool IsPointRight(Float2 point) const { return Side(point) < 0; }
   bool IsPointOn(Float2 point) const { return Side(point) == 0; }
   float DistanceToPoint(Float2 point) const;
-
   // The normal that points to the left and is as long as the edge.
   Float2 Normal() const { return (End - Start).CwOrt(); }
 
@@ -42,22 +42,21 @@ class Polygon {
   SharedArray<Edge> Edges;  // each one starts where the one before ends, and the first where the last ends
   std::vector<Float2> Points;
 
+  struct Piece;
+
+  // Not used by the planner:
   bool ContainsPoint(Float2 point) const;
   // Whether the point lies within 0.001 of an edge.
   bool OnEdges(Float2 point) const;
   // Whether a corner of the other polygon lies in this one.
   bool IntersectWith(const Polygon& other) const;
-
   // The polygon moved so that the middle of its bounding box is the origin.
   Polygon Normalize() const;
-
   // The pieces that don't cross themselves, without those that run clockwise: where a counterclockwise polygon was made
   // smaller than its narrow parts allow, these have turned inside out. Clockwise slivers below 1 mm² stay.
   std::vector<Polygon> Optimize() const;
-
   // The nearest point of the edges. It is only right for a point outside a counterclockwise polygon.
   Float2 FindClosestPointToPoint(Float2 point) const;
-
   // Where the line meets the edges, sorted along the line. At a corner it meets two.
   std::vector<Float2> FindLineIntersectionPoints(const LineN<Float2>& line) const;
   // The crossing of moveLine and the edges that comes last before controlPoint, or the very last crossing if
@@ -65,8 +64,6 @@ class Polygon {
   std::optional<Float2> GetPointOnLineBeforeConstrolPoint(const LineN<Float2>& moveLine, Float2 controlPoint) const;
   // Where the ray first meets an edge.
   std::optional<Float2> GetIntersectionPoint(const Ray<Float2>& ray) const;
-
-  struct Piece;
   // The part on one side of the line, and the new edge along it: with `ltr` the part on the left of the line's
   // direction, otherwise the one on the right.
   Piece Slice(const LineN<Float2>& line, bool ltr) const;
@@ -104,6 +101,8 @@ struct Link : Edge {
 
   Link(Float2 p0, Float2 p1, PolygonNode& poly0, PolygonNode& poly1) : Edge(p0, p1), Poly0(&poly0), Poly1(&poly1) {}
   Link(const Edge& edge, PolygonNode& poly0, PolygonNode& poly1) : Link(edge.Start, edge.End, poly0, poly1) {}
+
+  // Not used by the planner:
   void SetLink() { Poly0->Links.push_back(*this); }
 };
 

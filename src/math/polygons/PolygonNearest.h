@@ -16,8 +16,9 @@ struct NearestOnPolygon {
 // sides is taken.
 NearestOnPolygon GetNearestPointAndSegment(std::span<const Float2> polygon, Float2 point);
 Float2 GetNearestPoint(std::span<const Float2> polygon, Float2 point);
-std::optional<LineSegment> GetNearestSegment(std::span<const Float2> polygon, Float2 point);
 
+// Not used by the planner:
+std::optional<LineSegment> GetNearestSegment(std::span<const Float2> polygon, Float2 point);
 // The side whose middle is nearest.
 std::optional<LineSegment> GetNearestSegmentBySegmentCenter(std::span<const Float2> polygon, Float2 point);
 

@@ -12,7 +12,9 @@ constexpr float Height(const BoundingBoxN<Float2>& box) { return box.Maximum.Y -
 
 // In a namespace of its own, since tessor::Area is a type.
 namespace BoundingBoxExtensions {
+// Not used by the planner:
 constexpr float Area(const BoundingBoxN<Float2>& box) { return box.Size(); }
+
 }  // namespace BoundingBoxExtensions
 
 constexpr Float2 MaxXMinY(const BoundingBoxN<Float2>& box) { return {box.Maximum.X, box.Minimum.Y}; }
@@ -24,6 +26,7 @@ constexpr std::array<Float2, 4> GetPolygon(const BoundingBoxN<Float2>& box) {
 // The gap between two boxes, 0 where they touch.
 Distance DistanceTo(const BoundingBoxN<Float2>& box, const BoundingBoxN<Float2>& other);
 
+// Not used by the planner:
 // The corners: the upper four and then the lower four, each clockwise from (minimum x, maximum y) as seen from above.
 std::array<Float3, 8> GetCorners(const BoundingBoxN<Float3>& box);
 // The box spanned by the transformed Minimum and Maximum. If `transform` rotates, that is not the bounding box of the

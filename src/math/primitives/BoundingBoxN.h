@@ -46,11 +46,6 @@ struct BoundingBoxN {
   constexpr T GetCenter() const { return T::Lerp(Minimum, Maximum, 0.5f); }
   // The area or the volume.
   constexpr float Size() const { return Product(GetDimensions()); }
-  constexpr float GetMaxExtent() const { return Largest(GetDimensions()); }
-  constexpr float GetMinExtent() const { return -Largest(-GetDimensions()); }
-  constexpr bool IsNormalized() const {
-    return T::All([](float min, float max) { return !(min > max); }, Minimum, Maximum);
-  }
 
   constexpr BoundingBoxN Combine(const BoundingBoxN& other) const {
     return {Minimum.SortComponents(other.Minimum).Min, Maximum.SortComponents(other.Maximum).Max};
@@ -67,17 +62,29 @@ struct BoundingBoxN {
   constexpr bool Contains(const T& point) const {
     return T::All([](float x, float min, float max) { return !(x < min) && !(x > max); }, point, Minimum, Maximum);
   }
-  // Mind the direction: true when the other box lies within this one.
-  constexpr bool IsSubBoxOf(const BoundingBoxN& other) const {
-    return T::All(
-        [](float min, float max, float otherMin, float otherMax) { return min <= otherMin && max >= otherMax; },
-        Minimum, Maximum, other.Minimum, other.Maximum);
-  }
   // Whether the boxes overlap, touch, or have a gap of at most epsilon between them.
   constexpr bool Intersects(const BoundingBoxN& box, float epsilon) const {
     return T::All(
         [epsilon](float min1, float max1, float min2, float max2) { return Overlap(min1, max1, min2, max2, epsilon); },
         Minimum, Maximum, box.Minimum, box.Maximum);
+  }
+
+  // These compare two intervals, each with min <= max.
+  static constexpr bool Overlap(float min1, float max1, float min2, float max2, float epsilon) {
+    return (min1 < min2 ? max1 - min2 : max2 - min1) >= -epsilon;
+  }
+
+  // Not used by the planner:
+  constexpr float GetMaxExtent() const { return Largest(GetDimensions()); }
+  constexpr float GetMinExtent() const { return -Largest(-GetDimensions()); }
+  constexpr bool IsNormalized() const {
+    return T::All([](float min, float max) { return !(min > max); }, Minimum, Maximum);
+  }
+  // Mind the direction: true when the other box lies within this one.
+  constexpr bool IsSubBoxOf(const BoundingBoxN& other) const {
+    return T::All(
+        [](float min, float max, float otherMin, float otherMax) { return min <= otherMin && max >= otherMax; },
+        Minimum, Maximum, other.Minimum, other.Maximum);
   }
   // The box made of GetOverlap's range on each axis, or nothing for boxes that lie apart. If one box lies inside the
   // other, the result is larger than the inner box, and so not the true intersection.
@@ -86,11 +93,6 @@ struct BoundingBoxN {
   constexpr float GetIntersectionMaxExtent(const BoundingBoxN& box) const { return Largest(OverlapLengths(box)); }
   // The shortest way along one axis that moves this box off the other one.
   T CalculateIntersectionAvoidDirection(const BoundingBoxN& staticBox) const;
-
-  // These compare two intervals, each with min <= max.
-  static constexpr bool Overlap(float min1, float max1, float min2, float max2, float epsilon) {
-    return (min1 < min2 ? max1 - min2 : max2 - min1) >= -epsilon;
-  }
   // The range from the later start to the end of the interval that starts first.
   static constexpr Range<float> GetOverlap(float min1, float max1, float min2, float max2) {
     return min1 < min2 ? Range<float>{min2, max1} : Range<float>{min1, max2};
@@ -99,7 +101,6 @@ struct BoundingBoxN {
     if (!Overlap(min1, max1, min2, max2, 0)) return 0;
     return min1 < min2 ? max1 - min2 : max2 - min1;
   }
-
   std::string ToString() const {
     return "Minimum: " + Minimum.ToString() + ", Maximum: " + Maximum.ToString() +
            ", IsNormalized: " + (IsNormalized() ? "True" : "False");
@@ -141,6 +142,7 @@ inline BoundingBoxN<Float2> BoundingBoxN<Float2>::FromPoints(std::span<const Flo
   return {min, max};
 }
 
+// Not used by the planner:
 template <IVector T>
 std::optional<BoundingBoxN<T>> BoundingBoxN<T>::TryGetIntersection(const BoundingBoxN& other) const {
   auto start = [](float min1, float max1, float min2, float max2) { return GetOverlap(min1, max1, min2, max2).Min; };

@@ -14,15 +14,17 @@ struct BoundingSphere {
   Float3 Center;
   float Radius = 0;
 
-  static BoundingSphere FromBox(const BoundingBoxN<Float3>& box);
   // A sphere that encloses the points, not always the smallest one.
   static BoundingSphere FromPoints(std::span<const Float3> points);
 
   bool operator==(const BoundingSphere&) const = default;
-  uint32_t GetHashCode() const { return Center.GetHashCode() + HashOf(Radius); }
 
-  float Volume() const;
   ContainmentType Contains(const Float3& vector) const;
+
+  // Not used by the planner:
+  static BoundingSphere FromBox(const BoundingBoxN<Float3>& box);
+  uint32_t GetHashCode() const { return Center.GetHashCode() + HashOf(Radius); }
+  float Volume() const;
   ContainmentType Contains(const BoundingSphere& sphere) const;
   ContainmentType Contains(const BoundingBoxN<Float3>& box) const;
   // The distance at which a ray enters the sphere, 0 from inside.
@@ -30,7 +32,6 @@ struct BoundingSphere {
   PlaneIntersectionType Intersects(const Plane& plane) const { return Plane::Intersects(plane, *this); }
   // The smallest sphere that encloses this one and `sphere`.
   BoundingSphere Merge(const BoundingSphere& sphere) const;
-
   std::string ToString() const;
 };
 

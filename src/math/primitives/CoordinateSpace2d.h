@@ -26,7 +26,6 @@ struct CoordinateSpace2d {
   static CoordinateSpace2d FromPoints(Float3 origin, Float3 xUnit, Float3 yUnit);
 
   static CoordinateSpace2d XYSpace() { return {}; }
-  static CoordinateSpace2d YZSpace() { return {Float3(), Float3::UnitY(), Float3::UnitZ()}; }
 
   bool operator==(const CoordinateSpace2d&) const = default;
 
@@ -34,7 +33,6 @@ struct CoordinateSpace2d {
   Float2 Project(Float3 point) const { return ProjectNormal(point - OriginNative); }
   Distance2 Project(Distance3 point) const { return Distance2::FromNativeUnits(Project(point.ToNativeUnits())); }
   std::vector<Float2> Project(std::span<const Float3> points) const;
-  std::vector<Distance2> Project(std::span<const Distance3> points) const;
   // Takes a direction of the room to the plane's coordinates; the origin doesn't matter for it.
   Float2 ProjectNormal(Float3 normal) const {
     return {Float3::Dot(normal, DirectionX), Float3::Dot(normal, DirectionY)};
@@ -48,7 +46,6 @@ struct CoordinateSpace2d {
     return Distance3::FromNativeUnits(ToGlobalSpace(point.ToNativeUnits()));
   }
   std::vector<Float3> ToGlobalSpace(std::span<const Float2> nativePoints) const;
-  std::vector<Distance3> ToGlobalSpace(std::span<const Distance2> points) const;
   Float3 ToGlobalSpaceVector(Float2 vector) const { return DirectionX * vector.X + DirectionY * vector.Y; }
   Float3 ToGlobalSpaceNormal(Float2 normal) const { return ToGlobalSpaceVector(normal).Normalize(); }
 
@@ -60,11 +57,16 @@ struct CoordinateSpace2d {
   CoordinateSpace2d Shift(float distance) const { return MoveTo(OriginNative + Normal * distance); }
   CoordinateSpace2d Shift(Distance distance) const { return Shift(distance.ToNativeUnits()); }
   CoordinateSpace2d MoveTo(Float3 position) const { return {position, DirectionX, DirectionY}; }
-  // The same plane with both axes turned by half a turn, so that the normal stays.
-  CoordinateSpace2d Invert() const { return {OriginNative, -DirectionX, -DirectionY}; }
 
   // The Plane of the points with Normal * p = D.
   Plane ToPlane() const { return {OriginNative, Normal}; }
+
+  // Not used by the planner:
+  static CoordinateSpace2d YZSpace() { return {Float3(), Float3::UnitY(), Float3::UnitZ()}; }
+  std::vector<Distance2> Project(std::span<const Distance3> points) const;
+  std::vector<Distance3> ToGlobalSpace(std::span<const Distance2> points) const;
+  // The same plane with both axes turned by half a turn, so that the normal stays.
+  CoordinateSpace2d Invert() const { return {OriginNative, -DirectionX, -DirectionY}; }
 };
 
 }  // namespace tessor

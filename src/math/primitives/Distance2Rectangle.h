@@ -18,10 +18,6 @@ struct Distance2Rectangle {
   static Distance2Rectangle Inflate(Distance2 center, Distance2 size) { return {center - size / 2, center + size / 2}; }
   // The smallest rectangle around the points; nothing if there are none.
   static std::optional<Distance2Rectangle> FromPoints(std::span<const Distance2> points);
-  // As FromPoints, but the rectangle is unbounded if there are no points.
-  static Distance2Rectangle FromNativePoints(std::span<const Float2> points) {
-    return FromNative(BoundingBoxN<Float2>::FromPoints(points));
-  }
   static Distance2Rectangle FromNative(const BoundingBoxN<Float2>& box) {
     return {Distance2::FromNativeUnits(box.Minimum), Distance2::FromNativeUnits(box.Maximum)};
   }
@@ -34,7 +30,6 @@ struct Distance2Rectangle {
   Distance Width() const { return GetDimensions().X; }
   Distance Height() const { return GetDimensions().Y; }
   Distance Area() const { return Width() * Height(); }
-  Distance GetMinExtent() const { return std::min(Width(), Height()); }
   Distance GetMaxExtent() const { return std::max(Width(), Height()); }
   // The corners, counterclockwise with y up, from the minimum.
   std::array<Distance2, 4> GetPolygon() const;
@@ -45,6 +40,13 @@ struct Distance2Rectangle {
   Distance2Rectangle Combine(Distance2 point) const;
   // The factor by which this rectangle just fits into the given size.
   float CalculateScaleToFit(Distance2 fitTo) const;
+
+  // Not used by the planner:
+  // As FromPoints, but the rectangle is unbounded if there are no points.
+  static Distance2Rectangle FromNativePoints(std::span<const Float2> points) {
+    return FromNative(BoundingBoxN<Float2>::FromPoints(points));
+  }
+  Distance GetMinExtent() const { return std::min(Width(), Height()); }
 };
 
 }  // namespace tessor

@@ -16,20 +16,20 @@ class Frustum {
           const Plane& near)
       : Frustum(Planes{right, left, bottom, top, near, far}) {}
   static Frustum FromViewProjection(const Float4x4& view, const Float4x4& proj);
+
+  bool Intersects(const BoundingSphere& sphere) const;
+
+  // Not used by the planner:
   Frustum Clone() const { return Frustum(*_planes); }
-
   const Plane& GetPlane(FrustumPlane frustumPlane) const { return (*_planes)[size_t(frustumPlane)]; }
-
   ContainmentType Contains(const Float3& point) const;
   ContainmentType Contains(const BoundingSphere& sphere) const;
   ContainmentType Contains(const BoundingBoxN<Float3>& box) const;
-  bool Intersects(const BoundingSphere& sphere) const;
   // True unless one plane has the whole box behind it.
   bool Intersects(const BoundingBoxN<Float3>& box) const;
   // Whether the point is inside. `distances` receives its distances to the planes, up to the first one that has the
   // point behind it.
   bool IsPointInside(const Float3& point, std::array<float, 6>& distances) const;
-
   // Turns the four side planes inwards until they touch a box that lies between them. This changes all copies.
   void Narrow(const BoundingBoxN<Float3>& box);
 

@@ -28,8 +28,6 @@ struct LineN {
     if (point1.EpsilonEquals(point2, epsilon)) return std::nullopt;
     return FromPoints(point1, point2);
   }
-  // Exists for Float2 only. Whole quarter turns give exact directions.
-  static LineN FromAngleAndPoint(const Angle& angle, const T& point);
 
   // The point at this signed distance from the start.
   T CalculatePoint(float t) const { return Start + Direction * t; }
@@ -37,18 +35,20 @@ struct LineN {
     T v = Start - point;
     return point + (v - Direction * T::Dot(v, Direction));
   }
+
+  // Not used by the planner:
+  // Exists for Float2 only. Whole quarter turns give exact directions.
+  static LineN FromAngleAndPoint(const Angle& angle, const T& point);
   // The signed distance from the start to the point's projection. It is computed from x, or from y if the direction's x
   // is within epsilon of 0.
   float TForPoint(const T& point, float epsilon) const {
     int i = std::abs(Direction[0]) <= epsilon ? 1 : 0;
     return (GetNearestPoint(point) - Start)[i] / Direction[i];
   }
-
   bool IsParallelTo(const LineN& other, float epsilon) const {
     return Direction.EpsilonEquals(other.Direction, epsilon) || Direction.EpsilonEquals(-other.Direction, epsilon);
   }
   LineN Shift(const T& by) const { return {Start + by, Direction}; }
-
   // A normalized line starts where its first coordinate is 0.
   bool IsNormalized(float epsilon) const { return std::abs(Start[0]) <= epsilon; }
   LineN Normalize(float epsilon) const {
@@ -59,6 +59,7 @@ struct LineN {
   }
 };
 
+// Not used by the planner:
 template <>
 LineN<Float2> LineN<Float2>::FromAngleAndPoint(const Angle& angle, const Float2& point);
 

@@ -34,6 +34,8 @@ struct LineSegment {
 
   // Where two segments cross. Ends that touch count; parallel segments never meet.
   std::optional<Float2> TryGetLineSegmentIntersection(const LineSegment& segment) const;
+
+  // Not used by the planner:
   // Where the segment crosses a line, up to 0.001 beyond either end. A segment on the line meets it at its start.
   std::optional<Float2> TryGetLineIntersection(const LineN<Float2>& line) const;
   // The common part of two segments of one line.

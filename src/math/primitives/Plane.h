@@ -29,33 +29,30 @@ struct Plane {
 
   constexpr bool operator==(const Plane&) const = default;
 
-  // For a plane with Normal * p = D: whether the point lies strictly on the side that the normal points to.
-  constexpr bool IsFront(const Float3& point) const { return Float3::Dot(Normal, point - D * Normal) > 0; }
-
   // All operations from here on take the plane as Normal * p + D = 0.
   [[nodiscard]] Plane Normalize() const;
+  constexpr float Distance(const Float3& point) const { return Float3::Dot(Normal, point) + D; }
+
+  // Not used by the planner:
+  // For a plane with Normal * p = D: whether the point lies strictly on the side that the normal points to.
+  constexpr bool IsFront(const Float3& point) const { return Float3::Dot(Normal, point - D * Normal) > 0; }
   static constexpr float Dot(const Plane& plane, const Float4& point) {
     return Float4::Dot(Float4(plane.Normal, plane.D), point);
   }
   static constexpr float DotNormal(const Plane& plane, const Float3& point) { return Float3::Dot(plane.Normal, point); }
   static constexpr float DotCoordinate(const Plane& plane, const Float3& point) { return plane.Distance(point); }
-  constexpr float Distance(const Float3& point) const { return Float3::Dot(Normal, point) + D; }
-
   static PlaneIntersectionType Intersects(const Plane& plane, const BoundingBoxN<Float3>& box);
   static PlaneIntersectionType Intersects(const Plane& plane, const BoundingSphere& sphere);
   // The common point of three planes.
   static Float3 CalculateIntersectionPoint(const Plane& p1, const Plane& p2, const Plane& p3);
-
   static Plane Transform(const Plane& plane, const Float4x4& transformation);
   static Plane Transform(const Plane& plane, const Quaternion& rotation);
   static std::vector<Plane> Transform(std::span<const Plane> planes, const Float4x4& transformation);
   static std::vector<Plane> Transform(std::span<const Plane> planes, const Quaternion& rotation);
-
   // Turns two planes about their common line until each touches one of the points. A plane that has a point behind it
   // stays as it is.
   static std::pair<Plane, Plane> AdjacentIsoscelesPlanes(std::span<const Float3> points, const Plane& left,
                                                          const Plane& right);
-
   uint32_t GetHashCode() const;
   std::string ToString() const;
 };

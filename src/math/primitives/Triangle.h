@@ -24,12 +24,14 @@ struct TriangleOf {
   }
 
   constexpr bool operator==(const TriangleOf&) const = default;
-  constexpr std::array<Point, 3> Path() const { return {P1, P2, P3}; }
-  constexpr Number Area() const { return std::abs(Weight(P1, P2, P3)) / 2; }
   // Twice the area between three points: positive if they run counterclockwise.
   static constexpr Number Weight(const Point& p1, const Point& p2, const Point& p3) {
     return Point::ThreePointsTurnDir(p1, p2, p3);
   }
+
+  // Not used by the planner:
+  constexpr std::array<Point, 3> Path() const { return {P1, P2, P3}; }
+  constexpr Number Area() const { return std::abs(Weight(P1, P2, P3)) / 2; }
   // True for a point inside or on a side, but not on a corner. A clockwise triangle contains nothing.
   constexpr bool Contains(const Point& p) const {
     constexpr auto epsilon = Number(1e-6);

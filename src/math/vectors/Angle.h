@@ -26,33 +26,35 @@ struct Angle {
   friend constexpr Angle operator/(Angle a, float value) { return Angle(a._value / value); }
 
   friend constexpr auto operator<=>(Angle a, Angle b) = default;
-  // Whole turns are not removed before the comparison: 0° is not 360°.
-  constexpr bool EpsilonEquals(Angle other, Angle epsilon) const {
-    return MathHelper::EpsilonEquals(_value, other._value, epsilon._value);
-  }
 
-  constexpr bool IsPositive() const { return _value > 0; }
-  constexpr bool IsNegative() const { return _value < 0; }
   constexpr Angle Abs() const { return Angle(MathF::Abs(_value)); }
 
   // The same direction within (-180°, 180°], up to rounding: 180° itself gives -179.99998°.
   static Angle NormalizeAngle(Angle angle);
   // The same direction within [start, start + 360°).
   Angle NormalizeAngle2(Angle start) const;
-  // Whether the direction lies less than 90° to either side of 0°.
-  bool IsAcute() const;
 
-  // The smaller angle between two directions within (-180°, 180°].
-  Angle AbsDeltaTo(Angle rotation) const;
   // Whether two directions differ by at most epsilon radians.
   static bool AreSameAbsDelta(Angle angle1, Angle angle2, float epsilon);
 
   std::string ToString() const;
-  // Reads radians. Raises a FormatError for a text that is no number.
-  static Angle Parse(std::string_view s);
   static Angle ParseDegrees(std::string_view s);
   // Reads what people type: also a sign behind the number, and brackets around a negative one.
   static std::optional<Angle> TryParseDegrees(std::string_view s);
+
+  // Not used by the planner:
+  // Whole turns are not removed before the comparison: 0° is not 360°.
+  constexpr bool EpsilonEquals(Angle other, Angle epsilon) const {
+    return MathHelper::EpsilonEquals(_value, other._value, epsilon._value);
+  }
+  constexpr bool IsPositive() const { return _value > 0; }
+  constexpr bool IsNegative() const { return _value < 0; }
+  // Whether the direction lies less than 90° to either side of 0°.
+  bool IsAcute() const;
+  // The smaller angle between two directions within (-180°, 180°].
+  Angle AbsDeltaTo(Angle rotation) const;
+  // Reads radians. Raises a FormatError for a text that is no number.
+  static Angle Parse(std::string_view s);
 
  private:
   explicit constexpr Angle(float degrees) : _value(degrees) {}

@@ -34,11 +34,13 @@ struct ComponentArithmetic {
   friend constexpr T& operator+=(T& a, const T& b) { return a = a + b; }
   friend constexpr T& operator-=(T& a, const T& b) { return a = a - b; }
 
+  static constexpr T Lerp(const T& start, const T& end, float factor) { return start + (end - start) * factor; }
+
+  // Not used by the planner:
   // The quotient of each pair of components.
   static constexpr T Divide(const T& left, const T& right) {
     return T::Map([](float l, float r) { return l / r; }, left, right);
   }
-  static constexpr T Lerp(const T& start, const T& end, float factor) { return start + (end - start) * factor; }
 
  protected:
   constexpr const T& Self() const { return static_cast<const T&>(*this); }
@@ -68,6 +70,7 @@ struct ComponentVector : ComponentArithmetic<T> {
   // The minimum wins where it exceeds the maximum.
   static constexpr T Clamp(const T& value, const T& min, const T& max) { return Maximize(min, Minimize(max, value)); }
 
+  // Not used by the planner:
   static constexpr T SmoothStep(const T& start, const T& end, float amount) {
     float t = amount > 1 ? 1 : amount < 0 ? 0 : amount;
     return T::Lerp(start, end, t * t * (3 - 2 * t));
@@ -116,6 +119,8 @@ struct PointVector : ComponentVector<T> {
   constexpr bool EpsilonEquals(const T& other, float epsilon) const {
     return T::All([epsilon](float x, float y) { return std::abs(x - y) <= epsilon; }, this->Self(), other);
   }
+
+  // Not used by the planner:
   // Whether every component differs by less than epsilon. For epsilon 0 this is never true.
   constexpr bool Equals(const T& other, float epsilon) const {
     return T::All([epsilon](float x, float y) { return std::abs(x - y) < epsilon; }, this->Self(), other);

@@ -22,8 +22,6 @@ struct Float2 : PointVector<Float2> {
   constexpr Float2() = default;
   constexpr Float2(float x, float y) : X(x), Y(y) {}
   explicit constexpr Float2(float value) : X(value), Y(value) {}
-  // The vector of the first two components.
-  static Float2 Make(std::span<const float> components);
 
   static constexpr Float2 UnitX() { return {1, 0}; }
   static constexpr Float2 UnitY() { return {0, 1}; }
@@ -52,24 +50,31 @@ struct Float2 : PointVector<Float2> {
   // With y pointing up, CcwOrt is the normal on the right-hand side and CwOrt the one on the left.
   constexpr Float2 CcwOrt() const { return {Y, -X}; }
   constexpr Float2 CwOrt() const { return {-Y, X}; }
-  static constexpr Float2 Cross(const Float2& v) { return v.CcwOrt(); }
   // Positive when b points to the left of a, with y up.
   static constexpr float ScalarCross(const Float2& a, const Float2& b) { return a.X * b.Y - a.Y * b.X; }
   // Twice the area of the triangle: positive for a turn to the left, 0 for points on one line.
   static constexpr float ThreePointsTurnDir(const Float2& p1, const Float2& p2, const Float2& p3) {
     return ScalarCross(p2 - p1, p3 - p2);
   }
+
+  Angle GetPolarAngle() const;
+  static Float2 FromPolarCoordinates(const Angle& angle, float radius);
+
+  std::string ToString() const;
+
+  struct ComponentsSumComparer;
+
+  // Not used by the planner:
+  // The vector of the first two components.
+  static Float2 Make(std::span<const float> components);
+  static constexpr Float2 Cross(const Float2& v) { return v.CcwOrt(); }
   static constexpr float PointsOnOneLineCheck(const Float2& p1, const Float2& p2, const Float2& p3) {
     return std::abs(ThreePointsTurnDir(p1, p2, p3));
   }
   // The way to turn from this direction to v: Unknown when their cross product is within epsilon of 0.
   Directions CalculateDirection(const Float2& v, float epsilon) const;
-
-  Angle GetPolarAngle() const;
-  static Float2 FromPolarCoordinates(const Angle& angle, float radius);
   // A random vector with both coordinates from 0 to 1.
   static Float2 MakeRandom();
-
   // The row vector times a matrix. Transform gives the point with its homogeneous coordinate, TransformCoordinate
   // divides by that, and TransformNormal leaves the translation out.
   static Float4 Transform(const Float2& vector, const Float4x4& transform);
@@ -80,13 +85,9 @@ struct Float2 : PointVector<Float2> {
   static std::vector<Float2> TransformCoordinate(std::span<const Float2> coordinates, const Float4x4& transform);
   static std::vector<Float2> TransformNormal(std::span<const Float2> normals, const Float4x4& transform);
   static std::vector<Float4> Transform(std::span<const Float2> vectors, const Quaternion& rotation);
-
   uint32_t GetHashCode() const;
-  std::string ToString() const;
   // Source code that constructs exactly this vector.
   std::string ConstructionString() const;
-
-  struct ComponentsSumComparer;
 };
 
 // Orders points by the sum of their coordinates; sums within epsilon are equal. That is no strict weak order,

@@ -18,9 +18,6 @@ struct Float3 : PointVector<Float3> {
   static constexpr Float3 UnitY() { return {0, 1, 0}; }
   static constexpr Float3 UnitZ() { return {0, 0, 1}; }
 
-  constexpr float R() const { return X; }
-  constexpr float G() const { return Y; }
-  constexpr float B() const { return Z; }
   constexpr Float2 XY() const { return {X, Y}; }
 
   static constexpr int Dimensions = 3;
@@ -47,17 +44,11 @@ struct Float3 : PointVector<Float3> {
   friend constexpr Float3 operator*(const Float3& a, const Float3& b) { return Modulate(a, b); }
   friend constexpr Float3 operator/(const Float3& a, const Float3& b) { return Divide(a, b); }
   constexpr bool operator==(const Float3& o) const { return X == o.X && Y == o.Y && Z == o.Z; }
-  // Compares the lengths and gives -1, 0 or 1. NaN comes before every number.
-  int CompareTo(const Float3& other) const;
 
   // The angle between the vectors, from 0 to 180 degrees; NaN for a zero vector.
   Angle AngleToUnsigned(const Float3& other) const;
   // The angle to the other direction: negative when the turn is clockwise, seen from the tip of referenceNormal.
   Angle AngleTo(const Float3& other, const Float3& referenceNormal) const;
-  // The normal must have length 1 here and in OrthoNormalize.
-  static constexpr Float3 Reflect(const Float3& vector, const Float3& normal) {
-    return vector - normal * (2 * Dot(vector, normal));
-  }
   // The unit vector of the tangent's part that is perpendicular to the normal.
   static Float3 OrthoNormalize(const Float3& normal, const Float3& tangent) {
     return (tangent - normal * Dot(normal, tangent)).Normalize();
@@ -68,24 +59,34 @@ struct Float3 : PointVector<Float3> {
   static Float4 Transform(const Float3& vector, const Float4x4& transform);
   static Float3 TransformCoordinate(const Float3& coordinate, const Float4x4& transform);
   static Float3 TransformNormal(const Float3& normal, const Float4x4& transform);
+  Float3 TransformCoordinate(const Float4x4& transform) const { return TransformCoordinate(*this, transform); }
+  Float3 TransformNormal(const Float4x4& transform) const { return TransformNormal(*this, transform); }
+
+  uint32_t GetHashCode() const;
+
+  // Not used by the planner:
+  constexpr float R() const { return X; }
+  constexpr float G() const { return Y; }
+  constexpr float B() const { return Z; }
+  // Compares the lengths and gives -1, 0 or 1. NaN comes before every number.
+  int CompareTo(const Float3& other) const;
+  // The normal must have length 1 here and in OrthoNormalize.
+  static constexpr Float3 Reflect(const Float3& vector, const Float3& normal) {
+    return vector - normal * (2 * Dot(vector, normal));
+  }
   static Float4 Transform(const Float3& vector, const Quaternion& rotation);
   static std::vector<Float4> Transform(std::span<const Float3> vectors, const Float4x4& transform);
   static std::vector<Float3> TransformCoordinate(std::span<const Float3> coordinates, const Float4x4& transform);
   static std::vector<Float3> TransformNormal(std::span<const Float3> normals, const Float4x4& transform);
   static std::vector<Float4> Transform(std::span<const Float3> vectors, const Quaternion& rotation);
-  Float3 TransformCoordinate(const Float4x4& transform) const { return TransformCoordinate(*this, transform); }
-  Float3 TransformNormal(const Float4x4& transform) const { return TransformNormal(*this, transform); }
   // The position in a viewport whose y points down.
   static Float3 Project(const Float3& vector, float x, float y, float width, float height, float minZ, float maxZ,
                         const Float4x4& worldViewProjection);
-
   static Float3 AdjustContrast(const Float3& colour, float contrast);
   static Float3 AdjustSaturation(const Float3& colour, float saturation);
   static Float3 NegateAsColor(const Float3& colour);
   // The colour as 0xFFRRGGBB. Components outside 0 to 1 spill into their neighbours.
   uint32_t ToArgb() const;
-
-  uint32_t GetHashCode() const;
   std::string ToString() const;
 };
 

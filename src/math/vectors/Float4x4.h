@@ -33,7 +33,6 @@ struct Float4x4 : ComponentArithmetic<Float4x4> {
         M44(m44) {}
 
   static constexpr Float4x4 Identity() { return Scaling(1, 1, 1); }
-  bool IsIdentity() const { return *this == Identity(); }
 
   // Rows and columns run from 0 to 3.
   float& operator()(int row, int column);
@@ -48,11 +47,7 @@ struct Float4x4 : ComponentArithmetic<Float4x4> {
 
   bool operator==(const Float4x4& other) const;
   friend Float4x4 operator*(const Float4x4& left, const Float4x4& right);
-  // Multiplies pairs of matrices, or each matrix by the same one.
-  static std::vector<Float4x4> Multiply(std::span<const Float4x4> left, std::span<const Float4x4> right);
-  static std::vector<Float4x4> Multiply(std::span<const Float4x4> left, const Float4x4& right);
 
-  float Determinant() const;
   // A matrix without an inverse gives infinite or NaN elements.
   [[nodiscard]] Float4x4 Invert() const;
   [[nodiscard]] Float4x4 Transpose() const;
@@ -72,33 +67,39 @@ struct Float4x4 : ComponentArithmetic<Float4x4> {
   static Float4x4 RotationZ(float radians);
   static Float4x4 RotationAxis(const Float3& axis, float radians);
   static Float4x4 RotationAxis(const Float3& axis, const Angle& angle);
+
+  static Float4x4 LookAtLH(const Float3& eye, const Float3& target, const Float3& up);
+
+  static Float4x4 OrthoOffCenterLH(float left, float right, float bottom, float top, float znear, float zfar);
+  // `fov` is the vertical field of view in radians, `aspect` width / height.
+  static Float4x4 PerspectiveFovLH(float fov, float aspect, float znear, float zfar);
+
+  // Not used by the planner:
+  bool IsIdentity() const { return *this == Identity(); }
+  // Multiplies pairs of matrices, or each matrix by the same one.
+  static std::vector<Float4x4> Multiply(std::span<const Float4x4> left, std::span<const Float4x4> right);
+  static std::vector<Float4x4> Multiply(std::span<const Float4x4> left, const Float4x4& right);
+  float Determinant() const;
   static Float4x4 RotationQuaternion(const Quaternion& rotation);
   static Float4x4 RotationYawPitchRoll(float yaw, float pitch, float roll);
   // The rotation of the camera's orbit, which turns the other way round than RotationAxis. An axis given by its numbers
   // must have length 1.
   static Float4x4 BuildOrvaneRotationMatrix(float rotX, float rotY, float rotZ, float rotAngle);
   static Float4x4 BuildOrvaneRotationMatrix(const Float3& axis, float rotAngle);
-
-  static Float4x4 LookAtLH(const Float3& eye, const Float3& target, const Float3& up);
   // Turns an object towards the camera.
   static Float4x4 Billboard(const Float3& objectPosition, const Float3& cameraPosition, const Float3& cameraUpVector,
                             const Float3& cameraForwardVector);
-
   // Projections to depths from 0 to 1, for cameras that look along +z (LH) or -z (RH).
   static Float4x4 OrthoLH(float width, float height, float znear, float zfar);
   static Float4x4 OrthoRH(float width, float height, float znear, float zfar);
-  static Float4x4 OrthoOffCenterLH(float left, float right, float bottom, float top, float znear, float zfar);
   static Float4x4 OrthoOffCenterRH(float left, float right, float bottom, float top, float znear, float zfar);
   static Float4x4 PerspectiveLH(float width, float height, float znear, float zfar);
   static Float4x4 PerspectiveRH(float width, float height, float znear, float zfar);
   static Float4x4 PerspectiveOffCenterLH(float left, float right, float bottom, float top, float znear, float zfar);
   static Float4x4 PerspectiveOffCenterRH(float left, float right, float bottom, float top, float znear, float zfar);
-  // `fov` is the vertical field of view in radians, `aspect` width / height.
-  static Float4x4 PerspectiveFovLH(float fov, float aspect, float znear, float zfar);
   static Float4x4 PerspectiveFovRH(float fov, float aspect, float znear, float zfar);
   // `fov` is the horizontal field of view.
   static Float4x4 PerspectiveForHFovLH(float fov, float aspect, float znear, float zfar);
-
   uint32_t GetHashCode() const;
   std::string ToString() const;
 };

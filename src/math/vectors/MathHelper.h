@@ -17,6 +17,17 @@ inline constexpr float Pi = MathF::PI;
 // True up to a difference of exactly epsilon, and never for NaN.
 constexpr bool EpsilonEquals(float f, float other, float epsilon) { return MathF::Abs(f - other) <= epsilon; }
 
+constexpr float ToRadians(float angle) { return float(angle * 3.141592653589793) / 180; }
+
+// angle1 - angle2. If one angle is above π/2 and the other below -π/2, the difference is taken the short way, across
+// ±π.
+float AngleDelta(float angle1, float angle2);
+inline float AngleDeltaAbs(float angle1, float angle2) { return MathF::Abs(AngleDelta(angle1, angle2)); }
+
+// The factor by which `size` just fits into `fitTo`; NaN when either ratio is.
+float CalculateScaleToFit(const Float2& size, const Float2& fitTo);
+
+// Not used by the planner:
 constexpr bool IsNegative(float number) { return number < 0; }
 constexpr bool IsPositive(float number) { return number > 0; }
 
@@ -29,7 +40,6 @@ constexpr T Clamp(T x, T min, T max) {
   T raised = x > min ? x : min;
   return raised < max ? raised : max;
 }
-
 constexpr float Lerp(float x, float y, float s) { return y * s + (1 - s) * x; }
 
 // Returns toLow + (x - fromLow) * (length of the "from" range) / (length of the "to" range), so it doesn't map one
@@ -37,21 +47,9 @@ constexpr float Lerp(float x, float y, float s) { return y * s + (1 - s) * x; }
 constexpr float Map(float x, float fromLow, float fromHigh, float toLow, float toHigh) {
   return (x - fromLow) * ((fromHigh - fromLow) / (toHigh - toLow)) + toLow;
 }
-
 // Spreads the numbers evenly so that the smallest becomes `from` and the largest `to`.
 std::vector<float> Map(std::span<const float> numbers, float from, float to);
-
 constexpr float ToDegrees(float angle) { return angle / Pi * 180; }
-constexpr float ToRadians(float angle) { return float(angle * 3.141592653589793) / 180; }
-
-// angle1 - angle2. If one angle is above π/2 and the other below -π/2, the difference is taken the short way, across
-// ±π.
-float AngleDelta(float angle1, float angle2);
-inline float AngleDeltaAbs(float angle1, float angle2) { return MathF::Abs(AngleDelta(angle1, angle2)); }
-
-// The factor by which `size` just fits into `fitTo`; NaN when either ratio is.
-float CalculateScaleToFit(const Float2& size, const Float2& fitTo);
-
 // n! for n up to 20, the largest that fits into 64 bits.
 int64_t Factorial(int n);
 // How many ways there are to choose k of n things. Raises an error when that doesn't fit.

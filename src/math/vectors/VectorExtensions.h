@@ -8,16 +8,8 @@
 namespace tessor {
 
 template <IVector T>
-constexpr T Lerp(const T& vector, const T& other, float t) {
-  return T::Lerp(vector, other, t);
-}
-template <IVector T>
 float DistanceTo(const T& vector, const T& other) {
   return T::Distance(vector, other);
-}
-template <IVector T>
-constexpr float DistanceToSquared(const T& vector, const T& other) {
-  return T::DistanceSquared(vector, other);
 }
 template <IVector T>
 constexpr float Dot(const T& vector, const T& other) {
@@ -28,12 +20,27 @@ template <IVector T>
 T DirectionTo(const T& from, const T& to) {
   return (to - from).Normalize();
 }
+
+// Turns all items about `point`, by radians.
+std::vector<Float2> RotateAround(std::span<const Float2> items, const Float2& point, float radians);
+
+// Not used by the planner:
+template <IVector T>
+constexpr T Lerp(const T& vector, const T& other, float t) {
+  return T::Lerp(vector, other, t);
+}
+
+template <IVector T>
+constexpr float DistanceToSquared(const T& vector, const T& other) {
+  return T::DistanceSquared(vector, other);
+}
 constexpr Float2 Inverse(const Float2& vector) { return 1.0f / vector; }
 
 template <IVector T>
 constexpr bool GreaterEqualByAllComponents(const T& vector, const T& other) {
   return T::All([](float x, float y) { return !(x < y); }, vector, other);
 }
+
 template <IVector T>
 constexpr bool LessEqualByAllComponents(const T& vector, const T& other) {
   return GreaterEqualByAllComponents(other, vector);
@@ -76,8 +83,5 @@ std::vector<Item> EliminateNonCloseToFirst(const std::vector<Item>& items, Selec
     if (result.empty() || selector(items[0]).EpsilonEquals(selector(item), epsilon)) result.push_back(item);
   return result;
 }
-
-// Turns all items about `point`, by radians.
-std::vector<Float2> RotateAround(std::span<const Float2> items, const Float2& point, float radians);
 
 }  // namespace tessor

@@ -106,19 +106,21 @@ struct TileInfo : ICatalogItem {
 struct RoomObjectInfo : ICatalogItem {
   explicit RoomObjectInfo(Ref<RoomObjectData> data);
   std::string Id() const override { return Data->Metadata->ObjectID; }
-  const std::string& BrandId() const { return Data->Metadata->BrandID; }
   std::string DisplayName() const override;
   std::string SearchIndexString() const override { return _searchIndexString; }
   PrevievableItemInfo GetInfo() const override { return Data->Metadata->GetInfo(); }
 
   // Whether both items have the same article id and brand.
   bool operator==(const RoomObjectInfo& other) const { return Id() == other.Id() && BrandId() == other.BrandId(); }
+
+  Ref<RoomObjectData> Data;
+
+  // Not used by the planner:
+  const std::string& BrandId() const { return Data->Metadata->BrandID; }
   // Stricter than operator==: both items share one RoomObjectData and have the same search text.
   bool Equals(const RoomObjectInfo& other) const {
     return Data == other.Data && _searchIndexString == other._searchIndexString;
   }
-
-  Ref<RoomObjectData> Data;
 
  private:
   std::string _searchIndexString;
@@ -174,10 +176,12 @@ struct PredefinedCatalogItem : ICatalogItem {
   std::string DisplayName() const override { return _displayName; }
   std::string SearchIndexString() const override { return _displayName; }
   PrevievableItemInfo GetInfo() const override { return {_id, _id}; }
-  // Always empty: the item's picture ships with the planner.
-  std::string GetPreviewUrl(int /*size*/) const { return {}; }
 
   int SortingOrder = 0;
+
+  // Not used by the planner:
+  // Always empty: the item's picture ships with the planner.
+  std::string GetPreviewUrl(int /*size*/) const { return {}; }
 
  private:
   std::string _id, _displayName;

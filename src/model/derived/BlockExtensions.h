@@ -18,6 +18,7 @@ struct BlockCornerPoints {
             RightBottomBack, RightBottomFront, RightTopBack, RightTopFront};
   }
 
+  // Not used by the planner:
   // Replaces each corner by transform(corner).
   template <class Function>
   void Transform(Function transform) {
@@ -34,13 +35,13 @@ struct BlockCoordinateSpaces {
 
 namespace BlockExtensions {
 
-BlockCornerPoints GetCorners(const BoxObjectPositionInfo& position);
-
-// The planes of the faces as blocks use them: on the four sides x runs level and y down.
-BlockCoordinateSpaces GetSpaces(const BlockCornerPoints& corners);
 // The planes of the faces as apertures use them: on the front and on the back x runs down and y level.
 BlockCoordinateSpaces GetSpacesInverted(const BlockCornerPoints& corners);
 
+// Not used by the planner:
+BlockCornerPoints GetCorners(const BoxObjectPositionInfo& position);
+// The planes of the faces as blocks use them: on the four sides x runs level and y down.
+BlockCoordinateSpaces GetSpaces(const BlockCornerPoints& corners);
 // The bounds of two opposite corners. They enclose the whole box only if it isn't rotated.
 BoundingBoxN<Float3> GetBoundingBox(const BoxObjectPositionInfo& position);
 

@@ -12,6 +12,8 @@ struct Float2;
 Area GetCuttingArea(Float2 point, Float2 vector);
 // The area that the line through `point` along `vector` sweeps when it moves along extrudeVector.
 Area GetCuttingArea(Float2 point, Float2 vector, Float2 extrudeVector);
+
+// Not used by the planner:
 // The wedge between the rays `vector` and `vector2` from `point`, with its far side extruded along extrudeVector.
 Area GetCuttingArea(Float2 point, Float2 vector, Float2 vector2, Float2 extrudeVector);
 

@@ -20,6 +20,7 @@ std::vector<RoofSlope> CalculateCuttedBevels(const Room& room);
 // The area that the slope would have on this wall if the room had no other slopes, in the plane of its front face.
 Area GetRoofFrontArea(const RoofBevel& bevel, const Wall& wall, const Room& room);
 
+// Not used by the planner:
 // The point where three planes of the form Normal * p + D = 0 meet. For planes made from a point (Normal * p = D), the
 // result is negated. Zero if the planes don't meet in a single point.
 Float3 GetThreePlanesIntersectionPoint(const Plane& plane1, const Plane& plane2, const Plane& plane3);

@@ -17,8 +17,6 @@ struct Wall;
 
 namespace RoomExtensions {
 
-// Raises an InvalidOperationError if a binding of the room already has the same BindingChild object.
-void AddBinding(Room& room, const Ref<Binding>& newBinding);
 // The element that the child is bound to, or null.
 Ref<ModelObject> GetBoundParent(const Room& room, const ModelObject& child);
 
@@ -52,11 +50,6 @@ using Indicators = std::vector<Ref<IIndicator>>;
 Indicators GetIndicatorsForObject(const Indicators& indicators, const ModelObject& object);
 
 template <class T>
-std::vector<Ref<T>> GetIndicatorsOfType(const Indicators& indicators) {
-  return OfType<T>(indicators);
-}
-
-template <class T>
 std::vector<Ref<T>> GetIndicatorsOfTypeForObject(const Indicators& indicators, const ModelObject& object) {
   return OfType<T>(GetIndicatorsForObject(indicators, object));
 }
@@ -83,6 +76,15 @@ Ref<T> GetProximityObjectOfType(const Indicators& indicators, const ModelObject&
   return {};
 }
 bool IsObjectInProximityWith(const Indicators& indicators, const ModelObject& object, const ModelObject& with);
+
+// Not used by the planner:
+// Raises an InvalidOperationError if a binding of the room already has the same BindingChild object.
+void AddBinding(Room& room, const Ref<Binding>& newBinding);
+
+template <class T>
+std::vector<Ref<T>> GetIndicatorsOfType(const Indicators& indicators) {
+  return OfType<T>(indicators);
+}
 
 }  // namespace RoomExtensions
 

@@ -30,7 +30,6 @@ LineSegment GetExternalSegmentInNativeUnits(const Wall& wall);
 // The endless lines on which the two sides lie. They raise an UnknownAlgorithmProblemException for a wall without a
 // length.
 LineN<Float2> GetInternalLineNative(const Wall& wall);
-LineN<Float2> GetExternalLine(const Wall& wall);
 // The centre of the wall's body, ignoring its mitred corners.
 Float2 GetCenterInNativeUnits(const Wall& wall);
 
@@ -51,6 +50,9 @@ std::optional<Distance2> GetOrthogonalMove(const Wall& wall, const WallKnot& mov
 // sees it, with y down.
 CoordinateSpace2d GetWallFrontFaceCoordinateSpace(const Wall& wall, const Room& room);
 CoordinateSpace2d GetWallBackFaceCoordinateSpace(const Wall& wall, const Room& room);
+
+// Not used by the planner:
+LineN<Float2> GetExternalLine(const Wall& wall);
 CoordinateSpace2d GetWallTopFaceCoordinateSpace(const Wall& wall, const Room& room);
 CoordinateSpace2d GetWallBottomFaceCoordinateSpace(const Wall& wall, const Room& room);
 

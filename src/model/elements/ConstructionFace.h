@@ -37,12 +37,14 @@ class ConstructionFace : public ModelObject {
   std::vector<Ref<SurfaceRegion>> Regions() const;
   void AddRegion(Ref<SurfaceRegion> region, int64_t zOrder = OnTop);
   void RemoveRegion(const SurfaceRegion& region);
-  void RemoveAllRegions();
   bool ContainsRegion(const SurfaceRegion& region) const;
   int64_t GetRegionZIndex(const SurfaceRegion& region) const;
 
   // Copies the face with all its regions. CanJoin is always true for the copy.
   Ref<ConstructionFace> Clone(Construction& newParent) const;
+
+  // Not used by the planner:
+  void RemoveAllRegions();
 
  private:
   struct StackedRegion {

@@ -35,9 +35,11 @@ struct SurfacePairIndicator : IIndicator {
   Ref<ModelObject> Object1() const override { return TypedObject1; }
   Ref<ModelObject> Object2() const override { return TypedObject2; }
   bool IsIntrusive() const override { return true; }
-  Ref<ConstructionFace> GetOpposite(const ConstructionFace& face) const;
 
   const Ref<ConstructionFace> TypedObject1, TypedObject2;
+
+  // Not used by the planner:
+  Ref<ConstructionFace> GetOpposite(const ConstructionFace& face) const;
 };
 
 // One face cuts a hole into the other, as an opening does in its wall.

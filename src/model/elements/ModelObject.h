@@ -19,12 +19,6 @@ struct ModelObject : std::enable_shared_from_this<ModelObject> {
   const std::shared_ptr<void> _life = std::make_shared<char>();  // expires with the object
 };
 
-// The object as a Ref, which shares its ownership.
-template <class T>
-Ref<T> RefTo(T& object) {
-  return Ref<T>(std::shared_ptr<T>(object.shared_from_this(), &object));
-}
-
 // A child's weak link to its owner. Unlike a WeakRef it can be made inside the owner's constructor. It reads as null
 // once the owner is gone.
 template <class T>
@@ -47,5 +41,12 @@ class OwnerLink {
   T* _owner = nullptr;
   std::weak_ptr<void> _life;
 };
+
+// Not used by the planner:
+// The object as a Ref, which shares its ownership.
+template <class T>
+Ref<T> RefTo(T& object) {
+  return Ref<T>(std::shared_ptr<T>(object.shared_from_this(), &object));
+}
 
 }  // namespace tessor

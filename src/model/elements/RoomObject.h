@@ -75,6 +75,12 @@ struct SocketHit {
   explicit operator bool() const { return bool(Socket); }
 };
 
+// The factor from catalogueSize to size along each axis; 1 along an axis on which catalogueSize is 0.
+Float3 GetStretching(Distance3 catalogueSize, Distance3 size);
+// Places the catalogue geometry, which is modelled at its catalogue size.
+GeometryTransform GetRoomObjectTransform(const RoomObject& object);
+
+// Not used by the planner:
 Ref<RoomObject> GetRoomObjectWithSocket(const std::vector<Ref<RoomObject>>& objects, const Punkt& socket);
 // These find the first socket that coincides with the pin when both are projected into `space`, and return the socket,
 // its object or both. The result is empty if there is no such socket.
@@ -86,10 +92,6 @@ Ref<RoomObject> GetRoomObjectWithSocketAtPosition(const std::vector<Ref<RoomObje
                                                   const CoordinateSpace2d& space);
 SocketHit TryGetRoomObjectAndSocketAtPosition(const std::vector<Ref<RoomObject>>& objects, Distance3 pinPosition,
                                               const CoordinateSpace2d& space);
-// The factor from catalogueSize to size along each axis; 1 along an axis on which catalogueSize is 0.
-Float3 GetStretching(Distance3 catalogueSize, Distance3 size);
-// Places the catalogue geometry, which is modelled at its catalogue size.
-GeometryTransform GetRoomObjectTransform(const RoomObject& object);
 
 }  // namespace RoomObjectExtensions
 

@@ -14,6 +14,8 @@ struct WallKnot : IPickableItem {
 
   bool IsSelectable() const override { return true; }
   bool IsEditable() const override { return true; }
+
+  // Not used by the planner:
   std::string ToString() const;
 };
 

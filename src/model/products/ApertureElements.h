@@ -52,28 +52,7 @@ class ConstructiveElement {
   virtual ~ConstructiveElement() = default;
 
   virtual ConstructiveElementType ElementType() const = 0;
-  // The kind and a serial number: "Glass: 7".
-  std::string ToString() const;
 
-  // Doesn't set the child's ParentElement or ParentAperture. Raises an ArgumentNullError for null.
-  void AddChildElement(Ref<ConstructiveElement> element);
-  // Removes the direct children of this kind.
-  void DeleteChildElementsOfType(ConstructiveElementType type);
-  // These list descendants at any depth, each before its own children.
-  std::vector<Ref<ConstructiveElement>> GetAllChildElements() const { return WithDescendants(ChildElements); }
-  std::vector<Ref<ConstructiveElement>> GetChildElementsOfType(const ConstructiveElement& sample) const;
-  template <class T>
-  std::vector<Ref<T>> GetChildElementsOfType() const {
-    return OfType<T>(GetAllChildElements());
-  }
-
-  // The elements, each followed by its descendants.
-  static std::vector<Ref<ConstructiveElement>> WithDescendants(const std::vector<Ref<ConstructiveElement>>& elements);
-  // Filters `elements` down to those with the same ElementType as this element.
-  std::vector<Ref<ConstructiveElement>> SelectSameKind(std::vector<Ref<ConstructiveElement>> elements) const;
-
-  bool Enabled() const { return _enabled; }
-  void SetEnabled(bool value, bool setChildren = true);
   // Sets the ParentAperture of all descendants too.
   void SetParentAperture(const ConstructiveAperture* aperture);
   // Sets ParentElement, and also points each descendant to its direct parent.
@@ -87,6 +66,27 @@ class ConstructiveElement {
   const ConstructiveAperture* ParentAperture = nullptr;
   const ConstructiveElement* ParentElement = nullptr;  // null at the top level
   std::vector<Ref<ConstructiveElement>> ChildElements;
+
+  // Not used by the planner:
+  // The kind and a serial number: "Glass: 7".
+  std::string ToString() const;
+  // Doesn't set the child's ParentElement or ParentAperture. Raises an ArgumentNullError for null.
+  void AddChildElement(Ref<ConstructiveElement> element);
+  // Removes the direct children of this kind.
+  void DeleteChildElementsOfType(ConstructiveElementType type);
+  // These list descendants at any depth, each before its own children.
+  std::vector<Ref<ConstructiveElement>> GetAllChildElements() const { return WithDescendants(ChildElements); }
+  std::vector<Ref<ConstructiveElement>> GetChildElementsOfType(const ConstructiveElement& sample) const;
+  template <class T>
+  std::vector<Ref<T>> GetChildElementsOfType() const {
+    return OfType<T>(GetAllChildElements());
+  }
+  // The elements, each followed by its descendants.
+  static std::vector<Ref<ConstructiveElement>> WithDescendants(const std::vector<Ref<ConstructiveElement>>& elements);
+  // Filters `elements` down to those with the same ElementType as this element.
+  std::vector<Ref<ConstructiveElement>> SelectSameKind(std::vector<Ref<ConstructiveElement>> elements) const;
+  bool Enabled() const { return _enabled; }
+  void SetEnabled(bool value, bool setChildren = true);
 
  private:
   int _serialNumber;

@@ -36,14 +36,6 @@ struct ConstructiveAperture {
   Distance BaseThickness() const { return BaseScale.Y; }
   Distance BaseHeight() const { return BaseScale.Z; }
 
-  // These list elements at any depth, each before its own children.
-  std::vector<Ref<ConstructiveElement>> GetAllElements() const;
-  std::vector<Ref<ConstructiveElement>> GetElementsOfType(const ConstructiveElement& sample) const;
-  template <class T>
-  std::vector<Ref<T>> GetElementsOfType() const {
-    return OfType<T>(GetAllElements());
-  }
-
   Ref<const ApertureMetadata> Metadata;
   tessor::OpeningType OpeningType = tessor::OpeningType::Window;
   Distance3 BaseScale;  // width, thickness, height
@@ -54,6 +46,15 @@ struct ConstructiveAperture {
   tessor::DoorTransformationType DoorTransformationType = tessor::DoorTransformationType::none;
   std::vector<ApertureOpenings> ApertureOpeningsData;  // the leaves of a door, across its width
   std::vector<Ref<ConstructiveElement>> Elements;      // the top level; each owns its children
+
+  // Not used by the planner:
+  // These list elements at any depth, each before its own children.
+  std::vector<Ref<ConstructiveElement>> GetAllElements() const;
+  std::vector<Ref<ConstructiveElement>> GetElementsOfType(const ConstructiveElement& sample) const;
+  template <class T>
+  std::vector<Ref<T>> GetElementsOfType() const {
+    return OfType<T>(GetAllElements());
+  }
 };
 
 }  // namespace tessor

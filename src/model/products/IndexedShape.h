@@ -19,10 +19,6 @@ struct IndexedShape {
   static IndexedShape FromShape(const Geom2D::Shape& shape);
   // Returns nullopt for a malformed text.
   static std::optional<IndexedShape> TryParseFromString(std::string_view text);
-  // Like TryParseFromString, for a text whose points are 16-bit integers, x before y, and whose last ring is closed.
-  static std::optional<IndexedShape> TryParseFromIntString(std::string_view text);
-
-  void Clear() { *this = {}; }
 
   IndexedShape Scale(Float2 factors) const;
   IndexedShape Translate(Float2 offset) const;
@@ -35,6 +31,11 @@ struct IndexedShape {
 
   std::vector<int> CoordIndex;
   std::vector<Float2> Coords;
+
+  // Not used by the planner:
+  // Like TryParseFromString, for a text whose points are 16-bit integers, x before y, and whose last ring is closed.
+  static std::optional<IndexedShape> TryParseFromIntString(std::string_view text);
+  void Clear() { *this = {}; }
 };
 
 }  // namespace tessor

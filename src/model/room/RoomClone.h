@@ -26,6 +26,8 @@ class RoomClone {
   // The copy of an element of the room. These raise an InvalidOperationError for one that wasn't copied.
   Ref<Wall> GetClonedWall(const Wall& source) const { return GetCloned(source); }
   Ref<WallKnot> GetClonedKnot(const WallKnot& source) const { return GetCloned(source); }
+
+  // Not used by the planner:
   Ref<Mural> GetClonedMurals(const Mural& source) const { return GetCloned(source); }
   Ref<Aperture> GetClonedAperture(const Aperture& source) const { return GetCloned(source); }
   Ref<RoomObject> GetClonedRoomObject(const RoomObject& source) const { return GetCloned(source); }

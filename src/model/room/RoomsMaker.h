@@ -31,22 +31,20 @@ Ref<Room> MakeTShapeRoom(Distance barLength, Distance barDepth, Distance stemOff
 void MakeTShapeRoom(Room& room, Distance barLength, Distance barDepth, Distance stemOffset, Distance stemLength,
                     Distance stemWidth);
 
+// Gives every wall of the room the default thickness. All the Make functions above call this last.
+void AssingRegions(Room& room);
+
+// Not used by the planner:
 Ref<Room> MakeRectangle(Distance width = Distance::FromCM(400), Distance height = Distance::FromCM(300));
 void MakeRectangle(Room& room, Distance width = Distance::FromCM(400), Distance height = Distance::FromCM(300));
 Ref<Room> MakeRectangleCm(float width, float height);
 void MakeRectangleCm(Room& room, float width, float height);
-
 // Three walls, open to one side.
 Ref<Room> MakeCShapeRoom();
 void MakeCShapeRoom(Room& room);
-
 // Two joined walls. In a new room all three knots are at the origin, for the caller to place.
 Ref<Room> MakeCorner(Ref<Wall>& wall1, Ref<Wall>& wall2);
 void MakeCorner(Room& room, Distance2 start, Distance2 middle, Distance2 end);
-
-// Gives every wall of the room the default thickness. All the Make functions above call this last.
-void AssingRegions(Room& room);
-
 void AddBlock(Room& room, Distance3 dimensions, Distance3 location, Angle rotation, Ref<const MuralMetadata> metadata);
 void AddFreeMural(Room& room, Distance3 dimensions, Distance3 location, Angle rotation,
                   Ref<const MuralMetadata> metadata, Area shape, const CoordinateSpace2d& space);

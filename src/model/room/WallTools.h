@@ -23,9 +23,6 @@ Ref<Wall> GetAnotherWall(const WallKnot2& knot, const Wall& wall);
 
 // Whether a wall arrives at one of its knots or leaves it.
 enum class WallDrawDirection { Unknown = 0, Incoming = 1, Outgoing = 2 };
-// Unknown for a wall with two open ends, which no neighbour gives a direction. Raises an InvalidOperationError for a
-// wall that isn't at the knot.
-WallDrawDirection GetDrawDirection(const Wall& wall, const WallKnot& knot);
 
 void AttachStartKnot(const Ref<Wall>& wall, const Ref<WallKnot1>& knot);
 void AttachEndKnot(const Ref<Wall>& wall, const Ref<WallKnot1>& knot);
@@ -37,8 +34,6 @@ void AddWall(const Ref<WallKnot>& knot, const Ref<Wall>& wall);
 // Gives the wall that stays at a joint an open end of its own. The removed wall and the joint keep their links, so that
 // the two can be joined again. An open end stays as it is.
 void RemoveWall(const Ref<WallKnot>& knot, const Wall& wall);
-// Whether a new wall can run from one knot to the other: both are open ends.
-bool CanConnectWallWithKnots(const WallKnot& knot1, const WallKnot& knot2);
 
 // The angle from the next wall counterclockwise to the previous wall, with y up: from 0° to below 360°, and 180° for a
 // straight joint.
@@ -50,5 +45,12 @@ bool IsStraight(const WallKnot2& knot);
 bool IsConvex(const WallKnot2& knot);
 // A unit vector from the start to the end, or zero for a wall without a length.
 Float2 GetDirection(const Wall& wall);
+
+// Not used by the planner:
+// Unknown for a wall with two open ends, which no neighbour gives a direction. Raises an InvalidOperationError for a
+// wall that isn't at the knot.
+WallDrawDirection GetDrawDirection(const Wall& wall, const WallKnot& knot);
+// Whether a new wall can run from one knot to the other: both are open ends.
+bool CanConnectWallWithKnots(const WallKnot& knot1, const WallKnot& knot2);
 
 }  // namespace tessor::WallTools

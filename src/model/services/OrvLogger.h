@@ -24,6 +24,8 @@ void Info(std::string_view message);
 void Debug(std::string_view message);
 void Warn(std::string_view message);
 void Error(std::string_view message);
+
+// Not used by the planner:
 void Fatal(std::string_view message);
 
 }  // namespace OrvLogger

@@ -19,16 +19,18 @@ class IniFile {
   void Load(std::string_view text, bool merge = false);
   std::string Save() const;
 
-  const std::map<std::string, IniSection, Caseless>& Sections() const { return _sections; }
   IniSection& AddSection(std::string_view name);
   bool RemoveSection(std::string_view name);
   void RemoveAllSections() { _sections.clear(); }
-  bool RenameSection(std::string_view name, std::string_view newName);
 
   // Empty for a missing key.
   std::string GetKeyValue(std::string_view section, std::string_view key) const;
   // Makes the section and the key if there are none. False for an empty key.
   bool SetKeyValue(std::string_view section, std::string_view key, std::string value);
+
+  // Not used by the planner:
+  const std::map<std::string, IniSection, Caseless>& Sections() const { return _sections; }
+  bool RenameSection(std::string_view name, std::string_view newName);
   bool RemoveKey(std::string_view section, std::string_view key);
   // RenameKey and RenameSection return false for an empty new name and for a name that another entry has.
   bool RenameKey(std::string_view section, std::string_view key, std::string_view newKey);

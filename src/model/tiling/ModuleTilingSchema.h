@@ -13,10 +13,11 @@ class ModuleTilingSchema : public BaseTilingSchema {
   // The clone shares the module, but gets a new random seed.
   Ref<ITilingSchema> Clone() const override;
 
-  const Ref<const TileModule>& Module() const { return _module; }
-
   std::string SerializeSchema() const override;
   static Ref<ModuleTilingSchema> DeserializeFromJSONString(std::string_view inputData);
+
+  // Not used by the planner:
+  const Ref<const TileModule>& Module() const { return _module; }
 
  protected:
   TilePattern Pattern() const override;

@@ -25,7 +25,6 @@ struct SingleTile {
   SingleTile(const TileTransfrom& place, const Vector2D& size, Angle rotation, int tileVariantIndex);  // a whole tile
   SingleTile(Cut cut, Angle rotation, int tileVariantIndex);
 
-  Area Tile() const;             // in the face's plane, mm
   double CalculateArea() const;  // the size of Tile() in mm², without building that outline
 
   // The piece in triangles: three indices into Points() a triangle, and a texture coordinate for each point.
@@ -33,12 +32,14 @@ struct SingleTile {
   std::span<const uint32_t> Triangles() const;
   std::vector<Float2> UVs() const;
 
+  Angle TileRotation;
+  int TileVariantIndex;  // which of the tile's pictures it shows
+
+  // Not used by the planner:
+  Area Tile() const;  // in the face's plane, mm
   // Each replaces one member and leaves the others as they are, so a whole tile becomes a Cut.
   void SetTile(Area outline);
   void SetUVs(std::vector<Float2> coordinates);
-
-  Angle TileRotation;
-  int TileVariantIndex;  // which of the tile's pictures it shows
 
  private:
   Cut ToCut() const;

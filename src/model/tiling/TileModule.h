@@ -28,6 +28,8 @@ struct ModuleElement {
   // The tile's bounds within its module. They have their minimum corner at the origin if IsRoot(), else their maximum
   // corner at the first of the ParentMagnets.
   Rectangle2D GetShape() const;
+
+  // Not used by the planner:
   Float2 GetCenterPoint() const;
 };
 

@@ -28,8 +28,10 @@ class RegisteredCommands {
   // Raises an error that names the classes without an id.
   void CheckRegistered(std::span<const std::type_index> classes) const;
 
-  const std::vector<RegisteredCommand>& All() const { return _commands; }
   bool IsRegistered(std::type_index commandType) const;
+
+  // Not used by the planner:
+  const std::vector<RegisteredCommand>& All() const { return _commands; }
   Ref<InteractionCommand> Create(int id) const;        // raises a FormatError for an unknown id
   int GetId(const InteractionCommand& command) const;  // raises an InvalidOperationError for an unregistered class
 

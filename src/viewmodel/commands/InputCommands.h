@@ -12,11 +12,13 @@ class UMouseEventBase : public InteractionCommand {
  public:
   UMouseEventBase() = default;
   explicit UMouseEventBase(const FrontendMouseEvent& e) : _event(e), _recordedTarget(ViewTarget::Unsupported) {}
-  static FrontendMouseEvent PrepareForExecution(const FrontendMouseEvent& e) { return e; }
 
   void Run(UiCommandContext& context) override;  // stores the target view and room position for the recording
   void Init(const nlohmann::ordered_json& data) override;
   void SerializeData(nlohmann::ordered_json& data) const override;
+
+  // Not used by the planner:
+  static FrontendMouseEvent PrepareForExecution(const FrontendMouseEvent& e) { return e; }
   // For a replay: projects the recorded room position into the current view, updates the event and returns the pixel.
   Float2 UpdateMouseEvent(UiCommandContext& context);
 

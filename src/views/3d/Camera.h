@@ -36,10 +36,6 @@ class Camera {
   void AssignFrom(const Viewpoint& other);
   void AssignFrom(const Camera& other) { AssignFrom(Viewpoint(other._viewpoint)); }
 
-  float NearClipPlane() const { return _nearClipPlane; }  // mm
-  void SetNearClipPlane(float value);
-  float FarClipPlane() const { return _farClipPlane; }
-  void SetFarClipPlane(float value);
   void ScreenSizeChanged(Float2 newSize);  // pixels
 
   void UpdateStarted() { OnUpdateStarted.Send(); }
@@ -51,6 +47,12 @@ class Camera {
 
   // Eye space is left-handed: x to the right, y up, z ahead.
   Float4x4 ViewMatrix, ProjectionMatrix;
+
+  // Not used by the planner:
+  float NearClipPlane() const { return _nearClipPlane; }  // mm
+  void SetNearClipPlane(float value);
+  float FarClipPlane() const { return _farClipPlane; }
+  void SetFarClipPlane(float value);
 
  private:
   void UpdateView();

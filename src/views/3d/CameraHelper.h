@@ -14,6 +14,8 @@ UpForward CalculateUpForward(Angle tilt, Angle pan);
 struct TiltPan {
   float Tilt, Pan;  // radians, from -π to π
 };
+
+// Not used by the planner:
 // The inverse of `CalculateUpForward`. Both directions must have length 1.
 TiltPan CalculateTiltPan(const Float3& up, const Float3& forward);
 

@@ -22,9 +22,6 @@ class View3D : public ViewBase {
   const Ref<tessor::Camera> Camera = New<tessor::Camera>();
   std::vector<HitTestResult3D> HitTestResults3D;  // what lies under the pointer, the nearest first
 
-  // The renderer of the scene, or null. A new listener is first told of the whole scene. It isn't owned, and must unset
-  // itself before it is destroyed.
-  SceneUpdatesListener* Listener() const { return _listener; }
   void SetListener(SceneUpdatesListener* value);
 
   // The scene objects of the room, then those of the tools.
@@ -50,6 +47,11 @@ class View3D : public ViewBase {
   PointEventPosition CalculateWorldPosition(Distance3 position) const override;
   void UpdateHitTest(const PointEventPosition& snapped) override;
   void ClearHitTest() override { HitTestResults3D.clear(); }
+
+  // Not used by the planner:
+  // The renderer of the scene, or null. A new listener is first told of the whole scene. It isn't owned, and must unset
+  // itself before it is destroyed.
+  SceneUpdatesListener* Listener() const { return _listener; }
 
  protected:
   void Initialise() override;

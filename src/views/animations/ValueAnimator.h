@@ -17,20 +17,7 @@ ValueAnimator<T> LinearAnimator(T start, T end) {
   return [start, end](double time) { return start * (1 - float(time)) + end * float(time); };
 }
 
-// Animates only the alpha. The other channels are read from `getter` at each step, so they may change meanwhile.
-inline ValueAnimator<Float4> ColorAlphaAnimator(std::function<Float4()> getter, float start, float end) {
-  if (!(start >= 0 && start <= end && end <= 1))
-    throw ArgumentError("Invalid range: [" + NumberText::Shortest(start) + ", " + NumberText::Shortest(end) + "]");
-  return [getter = std::move(getter), alpha = LinearAnimator(start, end)](double time) {
-    Float4 color = getter();
-    color.W = alpha(time);
-    return color;
-  };
-}
-
 using EasingFunction = double (*)(double time);
-constexpr double LinearEase(double time) { return time; }
-constexpr double QuadraticEase(double time) { return time * time; }
 constexpr double QuarticEase(double time) { return time * time * time * time; }
 
 // Which end of a movement is slow.
@@ -46,5 +33,19 @@ template <class T>
 ValueAnimator<T> WithEase(ValueAnimator<T> animator, EasingFunction easing, EasingMode mode) {
   return [animator = std::move(animator), easing, mode](double time) { return animator(Ease(time, easing, mode)); };
 }
+
+// Not used by the planner:
+// Animates only the alpha. The other channels are read from `getter` at each step, so they may change meanwhile.
+inline ValueAnimator<Float4> ColorAlphaAnimator(std::function<Float4()> getter, float start, float end) {
+  if (!(start >= 0 && start <= end && end <= 1))
+    throw ArgumentError("Invalid range: [" + NumberText::Shortest(start) + ", " + NumberText::Shortest(end) + "]");
+  return [getter = std::move(getter), alpha = LinearAnimator(start, end)](double time) {
+    Float4 color = getter();
+    color.W = alpha(time);
+    return color;
+  };
+}
+constexpr double LinearEase(double time) { return time; }
+constexpr double QuadraticEase(double time) { return time * time; }
 
 }  // namespace tessor

@@ -17,6 +17,8 @@ class GlobalWatches {
   struct Entry {
     std::string Name, Value;
     Listeners<> ValueChanged;
+
+    // Not used by the planner:
     std::string NameValue() const { return Name + ": " + Value; }
   };
 
@@ -25,12 +27,13 @@ class GlobalWatches {
   // Whether anybody watches. Otherwise nobody needs to make the texts, of which each pointer event has several.
   static bool AreWatched() { return !Instance().ValuesChanged.IsEmpty(); }
   static void Set(std::string_view name, std::string text) { Instance().SetText(name, std::move(text)); }
-  const std::vector<Ref<Entry>>& Values() const { return _entries; }
   Listeners<> ValuesChanged;  // sent when an entry is added
 
-  static void WriteLine(const std::string& text) { Instance().TextOutput.Send(text); }
   Listeners<const std::string&> TextOutput;
 
+  // Not used by the planner:
+  const std::vector<Ref<Entry>>& Values() const { return _entries; }
+  static void WriteLine(const std::string& text) { Instance().TextOutput.Send(text); }
   // A layer for shapes that a developer wants to see. `TransformShapes` copies them, in pixels, to `GetDebugShapes`.
   static CompositeDrawingLayer2D& GetDrawingLayer() { return Instance()._drawingLayer; }
   static const std::vector<Ref<IUiAdapterShape>>& GetDebugShapes() { return Instance()._debugShapes; }

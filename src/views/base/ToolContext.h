@@ -30,6 +30,7 @@ class ToolContext {
   ISelectionManager& SelectionManager() const;
   IUpdatesManager& UpdatesManager() const;
 
+  // Not used by the planner:
   void SetCursor(Cursor cursor);
 };
 

@@ -50,7 +50,10 @@ namespace ToolExtensions {
 // Sets all snapping switches and `GlobalSnappingState`. The user's choices in `SnappingStates` stay as they are.
 void SetAllSnappingStates(ToolManager2D& manager, bool state);
 inline void DisableAllSnappings(ToolManager2D& manager) { SetAllSnappingStates(manager, false); }
+
+// Not used by the planner:
 inline void EnableAllSnappings(ToolManager2D& manager) { SetAllSnappingStates(manager, true); }
+
 }  // namespace ToolExtensions
 
 }  // namespace tessor

@@ -55,7 +55,6 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   bool ShowGrid() const { return _layers.GetChildNode(GridLayer) != nullptr; }
   void SetShowGrid(bool value);
   Distance GridStep() const { return _gridStep; }
-  void SetGridStep(Distance value);
   // Whether tiles are left out, to draw faster while the view moves. The mode is reference-counted: it lasts until
   // every caller that set it has cleared it.
   virtual bool SimpleDrawingMode() const { return _simpleDrawing.Value(); }
@@ -90,6 +89,9 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
 
   tessor::ShapeEditSubscriptionManager ShapeEditSubscriptionManager;
 
+  // Not used by the planner:
+  void SetGridStep(Distance value);
+
  protected:
   View2DBase(tessor::Framework& framework, IUiAdapter* uiAdapter);
   void Initialise() override;
@@ -99,8 +101,10 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   virtual Ref<GridDrawingLayer> GetGridDrawingLayer();
   virtual void SortHitTestResult(std::vector<HitTestResult2D>& results) const;
   virtual void FrameNow(bool animate, float additionalScale);  // carries out FrameAll
-  Ref<IDrawingLayer2D> ViewDrawingLayer() const { return _layers.GetChildNode(BaseLayer); }
   void SetDimensionDrawingLayer(const Ref<IDrawingLayer2D>& layer) { _layers.SetChildNode(DimensionLayer, layer); }
+
+  // Not used by the planner:
+  Ref<IDrawingLayer2D> ViewDrawingLayer() const { return _layers.GetChildNode(BaseLayer); }
 
  private:
   enum LayerSlot { GridLayer = 0, BaseLayer = 1, ToolLayer = 2, StaticToolsLayer = 3, DimensionLayer = 4 };

@@ -4,13 +4,15 @@
 
 namespace tessor {
 
+inline RectangularObjectEditInfo ToEditInfo(const BoxObjectPositionInfo& box) {
+  return {box.Location.XY(), box.Rotation, box.Scale.XY()};
+}
+
+// Not used by the planner:
 // These convert between a box and its rectangle in the plan. The box of a rectangle lies on the floor and has no
 // height.
 inline BoxObjectPositionInfo ToFlatBox(const RectangularObjectEditInfo& info) {
   return {{info.Location, Distance::Zero}, info.Rotation, {info.Size, Distance::Zero}};
-}
-inline RectangularObjectEditInfo ToEditInfo(const BoxObjectPositionInfo& box) {
-  return {box.Location.XY(), box.Rotation, box.Scale.XY()};
 }
 
 }  // namespace tessor

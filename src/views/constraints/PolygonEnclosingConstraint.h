@@ -20,12 +20,7 @@ using Polygon = std::span<const Float2>;
 
 // Whether more than 5 mm² of the object lie outside.
 bool IsConstrainedObjectInsidePolygon(Polygon object, Polygon enclosingPolygon);
-// These test whether a box, projected onto `space` or seen from above, sticks out of the polygon.
-bool IsConstrainedObjectInsidePolygon(const BoxObjectPositionInfo& box, const std::vector<Distance2>& enclosingPolygon,
-                                      const CoordinateSpace2d& space);
 bool IsConstrainedObjectInsidePolygon(const BoxObjectPositionInfo& box, const std::vector<Distance2>& enclosingPolygon);
-bool IsConstrainedObjectInsidePolygon(const RectangularObjectEditInfo& info,
-                                      const std::vector<Distance2>& enclosingPolygon);
 
 // The places that the middle of the object's bounding box may take, as a list of outlines. Within one outline the
 // object can move without leaving `enclosingPolygon`. Where it fits exactly into a gap, the outline is a line, given by
@@ -41,5 +36,12 @@ struct ConstraintResult {
 // otherwise as far as it gets by sliding along the outline. If it fits nowhere, it stays where it is.
 ConstraintResult ConstrainPolygon(Polygon movingPolygon, Polygon enclosingPolygon, Float2 objectPosition,
                                   Float2 mousePosition, bool findClosestPoint);
+
+// Not used by the planner:
+// These test whether a box, projected onto `space` or seen from above, sticks out of the polygon.
+bool IsConstrainedObjectInsidePolygon(const BoxObjectPositionInfo& box, const std::vector<Distance2>& enclosingPolygon,
+                                      const CoordinateSpace2d& space);
+bool IsConstrainedObjectInsidePolygon(const RectangularObjectEditInfo& info,
+                                      const std::vector<Distance2>& enclosingPolygon);
 
 }  // namespace tessor::PolygonEnclosingConstraint

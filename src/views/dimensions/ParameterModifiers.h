@@ -9,14 +9,16 @@ namespace tessor {
 
 namespace LengthParameterModifier {
 
+std::vector<DimensionParameters> ProcessDimensionParameters(std::vector<DimensionParameters> lines);
+
+// Not used by the planner:
 // These two functions drop dimension lines that are shorter than `Settings::MinimumDimensionSize`.
 std::optional<DimensionParameters> ProcessDimensionParameter(const DimensionParameters& line);
-std::vector<DimensionParameters> ProcessDimensionParameters(std::vector<DimensionParameters> lines);
 
 }  // namespace LengthParameterModifier
 
 namespace JoinParameterModifier {
-
+// Not used by the planner:
 // Joins each dimension line shorter than `Settings::MinimumDimensionSize` with the longer lines that continue it, and
 // drops it if there are none. Joined lines come last in the result.
 std::vector<DimensionParameters> JoinShortDimensions(const std::vector<DimensionParameters>& lines);

@@ -33,16 +33,17 @@ class EditSubscriptionManager : public IEditEventSubscriber<TValue> {
       throw ArgumentError("The label has an edit action already.", "label");
   }
 
+  void CleanCollected() {
+    std::erase_if(_subscriptions, [](const auto& subscription) { return subscription.second.expired(); });
+  }
+
+  // Not used by the planner:
   // Raises an ArgumentError for a label without an action.
   void Edit(const IUiAdapterShape& label, TValue value) {
     CleanCollected();
     const auto found = _subscriptions.find(label.Id());
     if (found == _subscriptions.end()) throw ArgumentError("The label has no edit action.", "label");
     (*found->second.lock())(value);
-  }
-
-  void CleanCollected() {
-    std::erase_if(_subscriptions, [](const auto& subscription) { return subscription.second.expired(); });
   }
 
  private:

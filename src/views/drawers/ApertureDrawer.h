@@ -48,10 +48,6 @@ ApertureEditInfo GetTopViewApertureInfo(const Aperture& aperture);
 ApertureShapeContainer DrawDoor(const Aperture& aperture, const ApertureEditInfo& info);
 ApertureShapeContainer DrawDoor(const BlockCornerPoints& corners, const DoorLeaves& leaves);
 
-// The thickness of the opening's wall, or its own base thickness if it has no host. Raises a NotImplementedError if the
-// host isn't a wall.
-Distance GetApertureThickness(const Aperture& aperture, const Room& room);
-
 std::vector<Float2> GetTopViewPolygon(const BlockCornerPoints& corners);
 // The opening's front, projected onto the plane of a wall. The second overload is for an opening that isn't in the room
 // yet, given by its size and its coordinate space `source`.
@@ -75,12 +71,18 @@ class ApertureUIAdapterShapeContainer {
   void AddPrimaryShapeTags(const Ref<IShapeTag>& tag);    // tags the opening's outline (Polygons)
   void AddSecondaryShapeTags(const Ref<IShapeTag>& tag);  // tags a door's leaves and their sectors (Line and Arc)
 
+  // Not used by the planner:
   // A layer that holds just these drawables, for an opening that isn't drawn by its view.
   Ref<IDrawingLayer2D> GetDrawingLayer();
 
  private:
   Ref<SimpleDrawingLayer2D> _layer;
 };
+
+// Not used by the planner:
+// The thickness of the opening's wall, or its own base thickness if it has no host. Raises a NotImplementedError if the
+// host isn't a wall.
+Distance GetApertureThickness(const Aperture& aperture, const Room& room);
 
 }  // namespace ApertureDrawer
 

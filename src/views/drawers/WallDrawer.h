@@ -23,11 +23,6 @@ struct WallTopPolygon {
   Segment LeftSide, Back, RightSide, Front;  // from each of the points to the next
   Segment LeftCap, RightCap;                 // the wall's two ends, cut square from front to back, without mitres
 };
-WallTopPolygon GetTopWallPolygon(const Wall& wall);
-WallTopPolygon GetTopWallPolygon(const WallPlan& wall, const std::optional<WallPlan>& previous = {},
-                                 const std::optional<WallPlan>& next = {});
-// The wall's outer side in the plan, as it would be if its ends weren't mitred.
-LineSegment GetExternalWallFacePoints(Float2 wallStart, Float2 wallEnd, float thickness);
 // The outer ring of the wall's front face; empty if the face has no area.
 std::vector<Distance2> GetWallViewWallPolygon(const Wall& wall);
 // Where the top and the left edge are in the elevation as long as no slope cuts them: from the start knot to the end
@@ -35,18 +30,25 @@ std::vector<Distance2> GetWallViewWallPolygon(const Wall& wall);
 Segment GetWallViewTopWallSegment(const Wall& wall, const Room& room);
 Segment GetWallViewLeftWallSegment(const Wall& wall, const Room& room);
 
-// The wall's faces in the room, not cut by slopes. The corners run up at the wall's start and down at its end.
-std::vector<Distance3> GetFrontFacePolygon(const Wall& wall, const Room& room);
-std::vector<Distance3> GetBackFacePolygon(const Wall& wall, const Room& room);
-
 // The marker of a knot is a square that keeps its size on the screen. Its size counts from the middle to a side.
 Distance GetWallKnotSideSize(float zoom);
 std::vector<Float2> CreateWallKnotShapePath(Float2 location, float size);
 
 // The pointer is over a knot anywhere in the circle inside its marker.
 bool IsOverWallKnot(const WallKnot& knot, Distance2 point, float zoom);
-Ref<WallKnot> IsOverWallKnot(const Wall& wall, Distance2 point, float zoom);  // null if neither knot is hit
 bool IsOverWall(const Wall& wall, Distance2 point);
+
+// Not used by the planner:
+WallTopPolygon GetTopWallPolygon(const Wall& wall);
+
+WallTopPolygon GetTopWallPolygon(const WallPlan& wall, const std::optional<WallPlan>& previous = {},
+                                 const std::optional<WallPlan>& next = {});
+// The wall's outer side in the plan, as it would be if its ends weren't mitred.
+LineSegment GetExternalWallFacePoints(Float2 wallStart, Float2 wallEnd, float thickness);
+// The wall's faces in the room, not cut by slopes. The corners run up at the wall's start and down at its end.
+std::vector<Distance3> GetFrontFacePolygon(const Wall& wall, const Room& room);
+std::vector<Distance3> GetBackFacePolygon(const Wall& wall, const Room& room);
+Ref<WallKnot> IsOverWallKnot(const Wall& wall, Distance2 point, float zoom);  // null if neither knot is hit
 // Whether `point` is nearer than `distance` to the wall's outer side.
 bool IsOverWallEdge(const Wall& wall, Float2 point, float distance);
 

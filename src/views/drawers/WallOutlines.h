@@ -23,6 +23,7 @@ class WallOutlines : public SimpleDrawingLayer2D {
   void RemoveOutline(const Ref<Wall>& wall);
   void SetZoom(float zoom);
 
+  // Not used by the planner:
   // Colours the whole contour of one drawn wall, its joined ends too.
   void SetSelectionOutline(const Ref<Wall>& wall, Float4 color);
   void RemoveSelectionOutline();

@@ -26,9 +26,6 @@ inline Distance2 ScreenToWorld(Distance2 pointScreen, float scale, Distance2 scr
 inline Distance2 WorldToScreen(Distance2 point, float scale, Distance2 screenTopLeft) {
   return (point - screenTopLeft) * scale;
 }
-// These two convert many points at once. The input is in millimetres.
-std::vector<Float2> ScreenToPixel(std::span<const Float2> points, Distance pixelSize);
-std::vector<Float2> WorldToScreen(std::span<const Float2> points, float scale, Float2 screenTopLeft);
 
 // These two convert lengths, for whatever keeps its size on the display, like handles and tolerances.
 inline Distance ScreenToWorld(Distance distance, float scale) { return distance / scale; }
@@ -59,11 +56,16 @@ inline Float2 WorldOffsetToPixelOffset(Distance2 worldOffset, float scale) {
   return WorldToPixel(Distance2::Zero, scale, worldOffset);
 }
 
+// The scale at which a centimetre of the world is one pixel wide.
+inline float GetScaleForOneCmPerPixel() { return Settings::ScreenPixelSize / Distance::FromCM(1); }
+
+// Not used by the planner:
+// These two convert many points at once. The input is in millimetres.
+std::vector<Float2> ScreenToPixel(std::span<const Float2> points, Distance pixelSize);
+std::vector<Float2> WorldToScreen(std::span<const Float2> points, float scale, Float2 screenTopLeft);
+
 inline float WorldOffsetToPixelOffset(Distance worldOffset, float scale) {
   return WorldOffsetToPixelOffset(Distance2(worldOffset, Distance::Zero), scale).X;
 }
-
-// The scale at which a centimetre of the world is one pixel wide.
-inline float GetScaleForOneCmPerPixel() { return Settings::ScreenPixelSize / Distance::FromCM(1); }
 
 }  // namespace tessor::CoordinateSpaceConverter

@@ -8,6 +8,8 @@ namespace tessor {
 class GridDrawingLayer : public SimpleDrawingLayer2D {
  public:
   GridDrawingLayer(Float4 largeGridColor, Float4 smallGridColor);
+
+  // Not used by the planner:
   // Marks the grid as changed, so that it is drawn anew.
   void Refresh();
 

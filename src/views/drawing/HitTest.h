@@ -50,11 +50,13 @@ std::optional<StronglyTypedHitTestResult2D<T>> GetSingle(const Results& results)
 
 // These three return null if no result matches.
 const HitTestResult2D* FindHitTest(const Results& results, const ModelObject& item);
-Ref<IUiAdapterShape> FindShape(const Results& results, const ModelObject& item);
 Ref<IUiAdapterShape> FindShapeWithTag(const Results& results, std::type_index tagType);  // derived tags don't count
 
 bool ContainsObject(const Results& results, const ModelObject& item);
 Results FindResultsWithDatamodelItems(const Results& results);
+
+// Not used by the planner:
+Ref<IUiAdapterShape> FindShape(const Results& results, const ModelObject& item);
 
 }  // namespace HitTestResultExtensions
 

@@ -23,12 +23,13 @@ namespace ShapeOutliner {
 
 // Half of the width lies on either side of the line.
 Quad OutlineLine(Float2 start, Float2 end, float outlineWidth);
-// One quad for each pair of a start and an end. Raises an ArgumentError for an odd number of points.
-std::vector<Quad> OutlineLines(std::span<const Float2> startsAndEnds, float outlineWidth);
 // One quad for each side of a closed polygon, reaching `multiplier` times the width to either side. The quads are
 // mitred at the corners, and the mitres of sharp corners are shortened.
 std::vector<Quad> OutlinePolygon(std::span<const Float2> polygon, float multiplier, float outlineWidth);
 
+// Not used by the planner:
+// One quad for each pair of a start and an end. Raises an ArgumentError for an odd number of points.
+std::vector<Quad> OutlineLines(std::span<const Float2> startsAndEnds, float outlineWidth);
 // Whether the angle at `corner` is exactly a right one. Neither this nor IsRectangle has a tolerance.
 bool IsOrthogonal(Float2 a, Float2 corner, Float2 c);
 bool IsRectangle(std::span<const Float2> points);

@@ -208,10 +208,7 @@ class ShapeTags {
   ShapeTags(std::vector<Ref<IShapeTag>> tags) : _tags(std::move(tags)) {}
 
   void Add(Ref<IShapeTag> tag) { _tags.push_back(std::move(tag)); }
-  void Add(const std::vector<Ref<IShapeTag>>& tags) { _tags.insert(_tags.end(), tags.begin(), tags.end()); }
   void Replace(std::vector<Ref<IShapeTag>> newTags) { _tags = std::move(newTags); }
-  // Removes the first tag of exactly `tagType` and appends `newTag`. Raises an InvalidOperationError if there is none.
-  void ReplaceTag(std::type_index tagType, Ref<IShapeTag> newTag);
 
   // The first tag that is a T or derives from T, or null.
   template <class T>
@@ -222,11 +219,16 @@ class ShapeTags {
   }
   // The first tag whose type is exactly `tagType`, or null.
   Ref<IShapeTag> FindTagOfType(std::type_index tagType) const;
-  // The element of the first `IItemCarrierTag`, or null.
-  const ModelObject* GetDataModelObject() const;
 
   auto begin() const { return _tags.begin(); }
   auto end() const { return _tags.end(); }
+
+  // Not used by the planner:
+  void Add(const std::vector<Ref<IShapeTag>>& tags) { _tags.insert(_tags.end(), tags.begin(), tags.end()); }
+  // Removes the first tag of exactly `tagType` and appends `newTag`. Raises an InvalidOperationError if there is none.
+  void ReplaceTag(std::type_index tagType, Ref<IShapeTag> newTag);
+  // The element of the first `IItemCarrierTag`, or null.
+  const ModelObject* GetDataModelObject() const;
   std::string ToString() const;
 
  private:

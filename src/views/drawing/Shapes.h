@@ -103,12 +103,13 @@ struct Image : IShape {
   BoundingBoxN<Float2> GetBoundingRect() const override;
   bool ContainsPoint(Float2 point, float tolerance) const override;
 
-  Float2 GetActualSize() const { return Scale; }
-
   Float2 Location;  // of the centre
   Angle Rotation;
   Float2 Scale{1, 1};  // width and height
   Ref<const ITextureDescriptor> Texture;
+
+  // Not used by the planner:
+  Float2 GetActualSize() const { return Scale; }
 };
 
 // The point of a box that a position refers to: a corner, the middle of a side, or the centre.

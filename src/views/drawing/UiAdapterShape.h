@@ -63,10 +63,12 @@ class IUiAdapterShape : public ITrackable<IUiAdapterShape>, public std::enable_s
   // The geometry, for editing. Calls `Touch`, so that the drawable is drawn anew.
   virtual IShape* Change() = 0;
   virtual void Visit(IUiAdapterShapesVisitor& visitor) = 0;
-  std::string ToString() const { return std::to_string(_id) + ": tags: " + Tags.ToString(); }
 
   int ZIndex = 0;  // given by the view; the higher lies above the lower
   ShapeTags Tags;
+
+  // Not used by the planner:
+  std::string ToString() const { return std::to_string(_id) + ": tags: " + Tags.ToString(); }
 
  protected:
   IUiAdapterShape(tessor::ZIndexHint zIndexHint, ShapeTags tags)

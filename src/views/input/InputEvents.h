@@ -21,8 +21,10 @@ struct PointerPositions {
   PointEventPosition UnsnappedPosition, SnappedPosition;
 
   Distance2 World2DPosition() const { return SnappedPosition.World2DPosition; }
-  Distance3 WorldPosition() const { return SnappedPosition.WorldPosition; }
   Float2 PixelPosition() const { return SnappedPosition.PixelPosition; }
+
+  // Not used by the planner:
+  Distance3 WorldPosition() const { return SnappedPosition.WorldPosition; }
 };
 
 // The mouse buttons and wheel in one event. `ChangedButton` went down or up; `Pressed` is the set of buttons held after

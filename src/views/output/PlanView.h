@@ -25,6 +25,7 @@ class PlanView : public View2DBase {
   // Makes the plan ready to be printed on paper of the view's size.
   void Update();
 
+  // Not used by the planner:
   // The angle at a joint of two walls, in the colour of the plan's lengths.
   static AngleDimensionParameters GetAngleDimensionParameters(const Ref<WallKnot2>& joint);
 

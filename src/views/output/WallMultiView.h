@@ -24,6 +24,7 @@ class WallMultiView : public View2DBase {
   // Draws the next page of walls. Returns false if all walls have been shown.
   bool ShowNextPage();
 
+  // Not used by the planner:
   // The wall's dimension lines in the plan: its length first, then the chain for its doors and windows.
   std::vector<DimensionParameters> GetDimensions(const Wall& wall) const;
 

@@ -18,8 +18,10 @@ class StateColours : public engine::Component {
   Float4 SpriteActiveColor{1, 1, 1, 1}, SpriteDisabledColor{1, 1, 1, 0.41f};
   Float4 TextActiveColor{0, 0, 0, 1}, TextDisabledColor{0, 0, 0, 0.41f};
 
-  bool State() const { return _state; }
   void SetState(bool state);
+
+  // Not used by the planner:
+  bool State() const { return _state; }
 
  protected:
   explicit StateColours(const char* kind) : _kind(kind) {}
@@ -77,8 +79,10 @@ class ToggleSprite : public engine::Component {
   engine::Alive<engine::Sprite> StaticSprite = {};
   engine::Alive<engine::Label> SpriteText = {};
   Float4 CheckedStateColor{0, 0, 0, 1}, UncheckedStateColor{0, 0, 0, 1};
-  bool IsChecked() const { return _checked; }
   void SetIsChecked(bool checked);
+
+  // Not used by the planner:
+  bool IsChecked() const { return _checked; }
 
  private:
   bool _checked = false;

@@ -19,8 +19,7 @@ class UIDragDropItemReparent : public engine::Component {
   bool Interactable = true;
   engine::Alive<engine::SceneObject> ReparentTarget = {};  // the item's parent while it is dragged
 
-  static std::vector<UIDragDropItemReparent*> DraggedItems();  // in the order in which their drags began
-  void StopDragging(engine::SceneObject* target);              // ends the drag as if the item were dropped on `target`
+  void StopDragging(engine::SceneObject* target);  // ends the drag as if the item were dropped on `target`
 
   void OnPress(bool down) override;
   void OnFrame() override;
@@ -28,6 +27,9 @@ class UIDragDropItemReparent : public engine::Component {
   void OnDrag(Float2 pixels) override;
   void OnDragEnd() override;
   void OnDisabled() override;
+
+  // Not used by the planner:
+  static std::vector<UIDragDropItemReparent*> DraggedItems();  // in the order in which their drags began
 
  protected:
   virtual void OnDragDropStart();

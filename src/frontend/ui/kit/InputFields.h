@@ -24,13 +24,15 @@ class InputField : public engine::Component {
 
   bool IsEnabled() const;
   void SetIsEnabled(bool enabled);
-  bool IsSelected() const;  // whether the field has the keyboard focus
   void SetIsSelected(bool selected);
   void Clear();  // empties the text but keeps the value
 
   void OnPlusButtonClick();
   void OnMinusButtonClick();
   void OnCreated() override;
+
+  // Not used by the planner:
+  bool IsSelected() const;  // whether the field has the keyboard focus
 
  protected:
   virtual void Commit() {}
@@ -55,12 +57,14 @@ class LengthInputContainer : public InputField {
 
   Distance Value() const { return _value; }
   void SetLength(Distance length);
-  void SetParsedDistance(Distance length) { _value = length; }  // sets the value without updating the text
-  void SetEmpty();
-  void SetTag(std::string tag);        // tags the text box's scene object
   void TypeReading(Distance reading);  // enters a laser meter's reading as if it were typed
 
   void OnCreated() override;
+
+  // Not used by the planner:
+  void SetParsedDistance(Distance length) { _value = length; }  // sets the value without updating the text
+  void SetEmpty();
+  void SetTag(std::string tag);  // tags the text box's scene object
 
  protected:
   void Commit() override;
@@ -79,8 +83,10 @@ class AngleInputContainer : public InputField {
   std::string MinimumValue = "-", MaximumValue = "-", IncrementStepGrads = "10";
   engine::Signal<Angle> OnAngleChanged;
 
-  Angle Value() const;  // parses the text; throws a FormatError if it is no number
   void SetAngle(Angle angle);
+
+  // Not used by the planner:
+  Angle Value() const;  // parses the text; throws a FormatError if it is no number
 
  protected:
   void Commit() override;

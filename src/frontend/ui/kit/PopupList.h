@@ -32,19 +32,9 @@ class UIPopupListWithScrollView : public engine::Component {
   std::any Data() const;                            // the ItemData of the selected item; empty if there is none
 
   void AddItem(std::string text, std::any data = {});
-  void RemoveItem(const std::string& text);  // removes the first item with this text
-  template <class T>
-  void RemoveItemByData(const T& data) {  // removes the first item whose ItemData equals `data`
-    const auto isEqual = [&](const std::any& each) {
-      return each.type() == typeid(T) && std::any_cast<const T&>(each) == data;
-    };
-    if (const auto found = std::ranges::find_if(ItemData, isEqual); found != ItemData.end())
-      RemoveAt(std::size_t(found - ItemData.begin()));
-  }
   void Clear();
 
-  static UIPopupListWithScrollView* Current();  // the list whose OnChange is being raised, or null
-  static UIPopupListWithScrollView* Opened();   // the list that is open, or null
+  static UIPopupListWithScrollView* Opened();  // the list that is open, or null
   bool IsOpen() const { return bool(_list); }
   void Show();
   void Close();
@@ -55,6 +45,18 @@ class UIPopupListWithScrollView : public engine::Component {
   void OnClick() override;
   void OnDoubleClick() override;
   void OnMessage(std::string_view operation, std::string_view text) override;
+
+  // Not used by the planner:
+  void RemoveItem(const std::string& text);  // removes the first item with this text
+  template <class T>
+  void RemoveItemByData(const T& data) {  // removes the first item whose ItemData equals `data`
+    const auto isEqual = [&](const std::any& each) {
+      return each.type() == typeid(T) && std::any_cast<const T&>(each) == data;
+    };
+    if (const auto found = std::ranges::find_if(ItemData, isEqual); found != ItemData.end())
+      RemoveAt(std::size_t(found - ItemData.begin()));
+  }
+  static UIPopupListWithScrollView* Current();  // the list whose OnChange is being raised, or null
 
  private:
   std::string TextOf(const std::string& item) const;

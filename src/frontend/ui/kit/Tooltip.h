@@ -17,12 +17,14 @@ class UITooltipEx : public engine::Component {
   int Border = 8, TooltipOffset = 10;  // in UI units
 
   static void Show(const std::string& text);  // an empty text hides the tooltip
-  static void ShowText(const std::string& text) { Show(text); }
   static void Hide();
-  static bool IsVisible();
 
   void OnCreated() override;
   void OnFrame() override;
+
+  // Not used by the planner:
+  static void ShowText(const std::string& text) { Show(text); }
+  static bool IsVisible();
 
  private:
   static UITooltipEx* Instance();

@@ -14,10 +14,12 @@ class LengthInputWidget : public engine::Component {
 
   engine::Signal<Ref<IUiAdapterShape>, Distance> OnSubmitted;  // its listeners are removed when the widget hides
 
-  // Throws an ArgumentError unless `text` is empty or a length.
-  void Init(Ref<IUiAdapterShape> textShape, const std::string& text);
   void OnSubmit();
   void HideInput();
+
+  // Not used by the planner:
+  // Throws an ArgumentError unless `text` is empty or a length.
+  void Init(Ref<IUiAdapterShape> textShape, const std::string& text);
 
  private:
   engine::Alive<LengthInputContainer> _container;

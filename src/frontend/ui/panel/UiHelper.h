@@ -38,15 +38,17 @@ class UiHelper : public Panel {
   void WithdrawDialog(const DialogParameters& parameters);  // hides it, or removes it from the queue
   void DisplayLoadingWindow(const std::string& text);       // `text` is a localization key
   void HideLoadingWindow();
-  void ReportLoadingProgress(float progress);  // 0 to 1
   void MainUIVisibilityChanged(bool visible);
-  LengthInputWidget& ShowLengthInputWidget();
   void HideOverlayHelpElements() const;
   static bool Covered();          // whether a modal dialog is open; the planner then gets no keys
   static bool WidgetTakesKeys();  // whether a text field has the focus or a drop-down list is open
 
   void OnInput() override;
   void OnFrame() override;
+
+  // Not used by the planner:
+  void ReportLoadingProgress(float progress);  // 0 to 1
+  LengthInputWidget& ShowLengthInputWidget();
 
  private:
   void Show(const DialogParameters& dialog);

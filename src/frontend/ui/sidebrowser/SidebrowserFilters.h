@@ -28,6 +28,7 @@ struct CustomMemberInfo {
   ItemMember MemberInfo;
   bool operator==(const CustomMemberInfo&) const = default;
 
+  // Not used by the planner:
   std::string ToJson() const;
   // Returns nullopt if `text` is blank or names no known member.
   static std::optional<CustomMemberInfo> FromJson(std::string_view text);

@@ -97,10 +97,12 @@ class Curve : public std::enable_shared_from_this<Curve> {
   }
   virtual CurvePtr GetReversedCurve() const = 0;
   virtual CurvePtr GetSubCurve(double ystart, double yend, int direction) const = 0;
-  CurvePtr GetSubCurve(double ystart, double yend) const { return GetSubCurve(ystart, yend, _direction); }
 
   // The piece as a segment of a path, in its direction.
   virtual PathIteratorSeg GetSegment(double* coords) const = 0;
+
+  // Not used by the planner:
+  CurvePtr GetSubCurve(double ystart, double yend) const { return GetSubCurve(ystart, yend, _direction); }
   std::string ToString() const;
 
  protected:

@@ -11,8 +11,6 @@ class Order2 : public PolynomialCurve {
   Ref<Curve> Clone() const override { return New<Order2>(*this); }
 
   int GetOrder() const override { return 2; }
-  double GetCX0() const { return _cx0; }
-  double GetCY0() const { return _cy0; }
 
   double TforY(double y) const override;
 
@@ -20,6 +18,10 @@ class Order2 : public PolynomialCurve {
   using Curve::GetSubCurve;
   CurvePtr GetSubCurve(double ystart, double yend, int direction) const override;
   PathIteratorSeg GetSegment(double* coords) const override;
+
+  // Not used by the planner:
+  double GetCX0() const { return _cx0; }
+  double GetCY0() const { return _cy0; }
 
  protected:
   std::string ControlPointString() const override;

@@ -14,7 +14,6 @@ namespace tessor::Geom2D::AreaTools {
 
 // The inside of a polygon by the even-odd rule.
 Area FromPolygonPoints(std::span<const Float2> points);
-Area GetLinearizedArea(const Shape& area, double linearization);
 
 // The area without tiny segments and rings, without corners that hardly turn, and with nearly straight curves made
 // straight.
@@ -22,6 +21,15 @@ Area CleanShape(const Area& area);
 // Without the spikes, cracks and rings narrower than `width` that rounding leaves where outlines run along each other,
 // and without corners that lie this close to the line between their neighbours. Curved sides keep their course.
 Area RemoveHairlines(const Area& area, double width);
+
+// These carry an area or a point from the coordinates of one plane to those of another: OnTarget along the normal of
+// the target, FromSource along the normal of the source.
+Area ReprojectAreaOnTarget(const Area& area, const CoordinateSpace2d& source, const CoordinateSpace2d& target);
+Area ReprojectAreaFromSource(const Area& area, const CoordinateSpace2d& source, const CoordinateSpace2d& target);
+Float2 ReprojectPointOnTarget(const Float2& point, const CoordinateSpace2d& source, const CoordinateSpace2d& target);
+
+// Not used by the planner:
+Area GetLinearizedArea(const Shape& area, double linearization);
 // The area without each corner between two straight sides whose triangle with its neighbours is smaller than minLength
 // / 2. Despite its name, minLength is in mm².
 Area RemoveRepeatingPoints(const Area& area, double minLength = 1);
@@ -33,11 +41,5 @@ Area SnapToMM(const Area& area);
 std::vector<Area> SeparateArea(const Area& area);
 // A closed path around the area: from left to right through the lowest corner at each x, and back through the highest.
 GeneralPath GetOuterPath(const Area& area);
-
-// These carry an area or a point from the coordinates of one plane to those of another: OnTarget along the normal of
-// the target, FromSource along the normal of the source.
-Area ReprojectAreaOnTarget(const Area& area, const CoordinateSpace2d& source, const CoordinateSpace2d& target);
-Area ReprojectAreaFromSource(const Area& area, const CoordinateSpace2d& source, const CoordinateSpace2d& target);
-Float2 ReprojectPointOnTarget(const Float2& point, const CoordinateSpace2d& source, const CoordinateSpace2d& target);
 
 }  // namespace tessor::Geom2D::AreaTools

@@ -28,17 +28,16 @@ bool IsInternalPart(const Ring& sourcePart, const Ring& partToTest, double flatn
 // The area that a path encloses, in mm²: positive for the outlines of an Area, negative for its holes.
 double CalculateShapeArea(PathIterator& path);
 double CalculateShapeArea(const Area& area);
-double AreaBy3Points(const Point2D& p1, const Point2D& p2, const Point2D& p3);
 
+// Not used by the planner:
+double AreaBy3Points(const Point2D& p1, const Point2D& p2, const Point2D& p3);
 // Removes each point that makes a triangle of less than minArea with its neighbours.
 void RemoveRepeatingPoints(Point2DCollection& points, bool checkLastPoint, double minArea = 5);
 // Removes the nearly collinear points from each ring of the area and unites the rings, which fills the holes.
 Area RemoveRepeatingPoints(const Area& area);
-
 // The closed path through the ring's points; empty if one of them is NaN.
 GeneralPath RingToGeneralPath(const Ring& ring);
 Area RingToArea(const Ring& ring);
-
 // Whether the point lies in the segment's box, and its distance from the line times the segment's length is below eps.
 bool IsPointBelongToLine(const Line2D& line, const Point2D& pt, double eps);
 // The nearest point of a segment, or of the infinite line as long as that lies within 1 mm of the segment.
@@ -48,7 +47,6 @@ Point2D FindNearestPoint(const Arc2D& arc, const Point2D& point);
 Point2D SelectNearestPoint(const Point2D& sourcePoint, const Point2D& point1, const Point2D& point2);
 // The ring with the nearest edge; null if there is none.
 const Ring* GetNearestRing(std::span<const Ring> rings, const Point2D& position);
-
 // These join loose segments to rings: the largest ring of all, or the outer ring of each connected part.
 Ring GetLargestRing(const Segment2DCollection& segments);
 RingCollection GetOutterRings(const Segment2DCollection& segments);

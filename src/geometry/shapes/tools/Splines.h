@@ -15,24 +15,30 @@ class Shape;
 // moved sideways, to the right of its direction for a positive offset: a single curve, or a path of them where one
 // would differ in its integral by more than diffPass (mm²) and percentagePass. Not used by the planner.
 namespace LineSpline {
+// Not used by the planner:
 Point2D GetPoint(const Line2D& line, double t);
 Vector2D GetDerivative(const Line2D& line, double t);
 double CalculateIntegral(const Line2D& line);
 Line2D GetOutline(const Line2D& line, double offset);
+
 }  // namespace LineSpline
 
 namespace QuadSpline {
+// Not used by the planner:
 Point2D GetPoint(const QuadCurve2D& curve, double t);
 Vector2D GetDerivative(const QuadCurve2D& curve, double t);
 double CalculateIntegral(const QuadCurve2D& curve);
 Ref<Shape> GetOutline(const QuadCurve2D& curve, double offset, double percentagePass = 1, double diffPass = 0);
+
 }  // namespace QuadSpline
 
 namespace CubicSpline {
+// Not used by the planner:
 Point2D GetPoint(const CubicCurve2D& curve, double t);
 Vector2D GetDerivative(const CubicCurve2D& curve, double t);
 double CalculateIntegral(const CubicCurve2D& curve);
 Ref<Shape> GetOutline(const CubicCurve2D& curve, double offset, double percentagePass = 1, double diffPass = 0);
+
 }  // namespace CubicSpline
 
 }  // namespace tessor::Geom2D

@@ -60,12 +60,14 @@ class GeometryRendererComponent : public IComponent {
   enum class RenderingMode { Full = 0, None = 1, ShadowsOnly = 2, NoShadows = 3 };
   void Accept(IComponentVisitor& visitor) override { visitor.Visit(*this); }
 
-  bool ReceiveShadows() const { return _receiveShadows; }
   void SetReceiveShadows(bool value) { SetIfNew(_receiveShadows, value); }
   RenderingMode Mode() const { return _mode; }
   void SetMode(RenderingMode value) { SetIfNew(_mode, value); }
   bool RenderWithReflection() const { return _renderWithReflection; }  // whether mirrors show the object
   void SetRenderWithReflection(bool value) { SetIfNew(_renderWithReflection, value); }
+
+  // Not used by the planner:
+  bool ReceiveShadows() const { return _receiveShadows; }
 
  private:
   bool _receiveShadows = true, _renderWithReflection = true;
@@ -121,6 +123,8 @@ class OrientedBoundingBoxCollisionComponent : public CollisionComponent {
                                               const Ray<Float3>& ray) const override;
 
   const OrientedBoundingBox& OBB() const { return _obb; }
+
+  // Not used by the planner:
   void SetOBB(const OrientedBoundingBox& value) { Set(_obb, value); }
 
  private:
@@ -143,8 +147,10 @@ class CameraComponent : public IComponent, public IWeakEventHandleOwner {
   void Accept(IComponentVisitor& visitor) override { visitor.Visit(*this); }
   WeakEventHandle& Handle() override { return _handle; }
 
-  const Ref<tessor::Camera>& Camera() const { return _camera; }
   void SetCamera(Ref<tessor::Camera> value);
+
+  // Not used by the planner:
+  const Ref<tessor::Camera>& Camera() const { return _camera; }
 
  private:
   Ref<tessor::Camera> _camera;
@@ -157,6 +163,8 @@ class LightComponent : public IComponent {
   void Accept(IComponentVisitor& visitor) override { visitor.Visit(*this); }
 
   float Radius() const { return _radius; }
+
+  // Not used by the planner:
   void SetRadius(float value) { Set(_radius, value); }
 
  private:

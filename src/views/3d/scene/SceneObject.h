@@ -46,19 +46,21 @@ class SceneObject : public ITrackable<SceneObject>, public std::enable_shared_fr
   void SetParent(SceneObject* parent);  // null detaches the object
   std::vector<Ref<SceneObject>> Children() const { return _children; }
   void AddChild(const Ref<SceneObject>& child);
-  void RemoveChild(SceneObject& child);
 
   // These two queue the change for `GetChangedComponents` without notifying the view: call `Touch` afterwards if the
   // object is already shown.
   void AddComponent(Ref<IComponent> component);
-  void RemoveComponent(const Ref<IComponent>& component);
   const std::vector<Ref<IComponent>>& GetComponents() const { return _components; }
-  // Whether the object has what `component` depends on: a material needs a renderer, and a renderer needs a mesh.
-  bool ValidateComponentRelations(const IComponent& component) const;
 
   // Returns and clears the component changes since the last call: first the added, then the removed, then the updated.
   std::vector<ComponentChange> GetChangedComponents();
   void ClearComponentChangeQueue();
+
+  // Not used by the planner:
+  void RemoveChild(SceneObject& child);
+  void RemoveComponent(const Ref<IComponent>& component);
+  // Whether the object has what `component` depends on: a material needs a renderer, and a renderer needs a mesh.
+  bool ValidateComponentRelations(const IComponent& component) const;
 
  private:
   void OnComponentUpdated(const IComponent& component);

@@ -34,6 +34,24 @@ std::vector<Ref<T>> GetComponentsInChildren(SceneObject& top) {
   return components;
 }
 
+// The first T that the object itself carries, or null. An object can carry several: a region's carries its face too.
+template <class T>
+Ref<T> GetCarriedItem(const SceneObject& object) {
+  for (const Ref<IComponent>& component : object.GetComponents())
+    if (const auto carrier = As<ItemCarrierComponent>(component))
+      if (Ref<T> item = As<T>(carrier->DatamodelItem)) return item;
+  return {};
+}
+
+GeometryTransform GetGlobalTransformForObject(const SceneObject& object);
+bool HasParent(const SceneObject& object, const SceneObject& probableParent);  // true for any ancestor
+int GetParentCount(const SceneObject& object);                                 // 0: a root
+std::vector<std::int64_t> GetFlatHierarchyIds(SceneObject& top);
+
+// Shows or hides a tree. A hidden tree can't be picked, but still casts its shadows.
+void SetVisible(SceneObject& top, bool isVisible);
+
+// Not used by the planner:
 template <class T, class Requirement>
 bool ComponentInHierarchyMeetsRequirement(SceneObject& top, const Requirement& requirement) {
   return std::ranges::any_of(GetComponentsInChildren<T>(top),
@@ -61,23 +79,6 @@ Ref<T> GetItemCarrierDatamodelOfType(const std::vector<Ref<ItemCarrierComponent>
     if (Ref<T> item = As<T>(carrier->DatamodelItem)) return item;
   return {};
 }
-
-// The first T that the object itself carries, or null. An object can carry several: a region's carries its face too.
-template <class T>
-Ref<T> GetCarriedItem(const SceneObject& object) {
-  for (const Ref<IComponent>& component : object.GetComponents())
-    if (const auto carrier = As<ItemCarrierComponent>(component))
-      if (Ref<T> item = As<T>(carrier->DatamodelItem)) return item;
-  return {};
-}
-
-GeometryTransform GetGlobalTransformForObject(const SceneObject& object);
 Ref<SceneObject> GetTreeParent(const std::vector<Ref<SceneObject>>& objects);  // the first root, or null
-bool HasParent(const SceneObject& object, const SceneObject& probableParent);  // true for any ancestor
-int GetParentCount(const SceneObject& object);                                 // 0: a root
-std::vector<std::int64_t> GetFlatHierarchyIds(SceneObject& top);
-
-// Shows or hides a tree. A hidden tree can't be picked, but still casts its shadows.
-void SetVisible(SceneObject& top, bool isVisible);
 
 }  // namespace tessor

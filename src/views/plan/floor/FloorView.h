@@ -16,11 +16,13 @@ class FloorView : public View2DBase {
   Tools GetStaticBehaviors() override;
   void Deactivate() override;
 
-  FloorViewDrawingLayer& ViewLayer() const { return *_drawingLayer; }
   // Show or hide doors, windows and roof slopes. They are hidden while a wall or a block is dragged, as they don't
   // follow the drag.
   void ShowBoundedObjects();
   void HideBoundedObjects();
+
+  // Not used by the planner:
+  FloorViewDrawingLayer& ViewLayer() const { return *_drawingLayer; }
 
  protected:
   void OnInitialised() override;

@@ -17,7 +17,6 @@ class RegionView : public View2DBase, public IShownWall {
   // with a null owner too, nothing.
   void SetFace(Ref<ConstructionFace> face, Ref<Construction> faceOwner);
   Ref<ConstructionFace> Face() const { return _face; }
-  Ref<Construction> FaceOwner() const { return _faceOwner; }
   // The regions of the shown face that are a T.
   template <class T>
   std::vector<Ref<T>> RegionsOfType() const {
@@ -31,7 +30,6 @@ class RegionView : public View2DBase, public IShownWall {
   // raises an InvalidOperationError; so does unhiding a region that isn't hidden.
   void HideRegion(const Ref<SurfaceRegion>& region);
   void UnhideRegion(const Ref<SurfaceRegion>& region);
-  void UnhideAllRegions();
 
   // In simple drawing mode only the joints are drawn, not the tiles.
   void SetSimpleDrawingMode(bool value) override;
@@ -41,6 +39,10 @@ class RegionView : public View2DBase, public IShownWall {
   Tools GetStaticBehaviors() override;
   void OnTick() override;
   void Deactivate() override;
+
+  // Not used by the planner:
+  Ref<Construction> FaceOwner() const { return _faceOwner; }
+  void UnhideAllRegions();
 
  protected:
   void OnInitialised() override;

@@ -36,14 +36,15 @@ class WallView : public View2DBase, public IShownWall {
   Distance3 GetCenter() const;  // of the wall's front, in the room
   std::vector<DimensionParameters> MeasureBox(const BoxObjectPositionInfo& box, DimensioningType type) const;
 
-  WallViewDrawingLayer& ViewLayer() const { return *_drawingLayer; }
-
   CoordinateSpace2d GetCoordinateSpace() const override;
   tessor::ApertureLook ApertureLook() const override { return tessor::ApertureLook::Elevation; }
   IDimensionDrawer* GetDimensionDrawer() override { return _dimensionDrawer.get(); }
   Tools GetStaticBehaviors() override;
   void OnTick() override;
   void Deactivate() override;
+
+  // Not used by the planner:
+  WallViewDrawingLayer& ViewLayer() const { return *_drawingLayer; }
 
  protected:
   void OnInitialised() override;

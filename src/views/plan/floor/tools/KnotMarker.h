@@ -8,11 +8,13 @@ class KnotMarker {
  public:
   KnotMarker(const Brush& brush, const Pen& pen);
 
-  void Place(Distance2 location, float zoom);
   const Ref<UiAdapterShape<PolygonShape>>& Shape() const { return _shape; }
 
   static Brush KnotBrush();
   static Pen KnotPen();
+
+  // Not used by the planner:
+  void Place(Distance2 location, float zoom);
 
  private:
   Ref<UiAdapterShape<PolygonShape>> _shape;

@@ -12,9 +12,11 @@ class WallDrawingMarkers : public SimpleDrawingLayer2D {
   WallDrawingMarkers() : SimpleDrawingLayer2D("WallDrawing behavior drawing layer") {}
 
   void SetZoom(float zoom);
+  void RemoveAll();
+
+  // Not used by the planner:
   void ShowKnot(Distance2 location);
   void ShowPossibleStarts(const std::vector<Distance2>& locations);
-  void RemoveAll();
 
  private:
   struct PlacedMarker {
