@@ -3,10 +3,12 @@
 #include "model/AddWalls.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/SurfaceRegion.h"
+#include "model/products/ApertureSerializer.h"
 #include "model/products/SurfaceMaterial.h"
 #include "model/room/Bindings.h"
 #include "viewmodel/EquippedRoom.h"
 #include "viewmodel/PlannerStage.h"
+#include "viewmodel/SampleServices.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/commands/ClipboardManager.h"
 #include "viewmodel/commands/RoomCommands.h"
@@ -57,7 +59,7 @@ TEST(ClipboardTest, OffersEachViewAndTabWhatTheyCanUse) {
 
 class PasteTest : public testing::Test, public PlannerStage {
  protected:
-  PasteTest() {
+  PasteTest() : PlannerStage(New<SampleResources>()) {
     RoomCreationHelper::CreateRoom(Context, Furniture.Room);
     Frame();
   }
@@ -95,6 +97,26 @@ TEST_F(PasteTest, AnObjectGetsDataOfItsOwn) {
   const Ref<RoomObjectData> pasted = ShownRoom().Objects.back()->Data;
   EXPECT_NE(pasted, Furniture.Cabinet->Data);
   EXPECT_EQ(pasted->Dimensions, Furniture.Cabinet->Data->Dimensions);
+}
+
+// The planner also runs without the catalogue of openings, if that can't be read.
+TEST_F(PasteTest, AnOpeningGetsItsSizeFromTheCatalogueIfThereIsOne) {
+  Furniture.Door->Data = ApertureSerializer::LoadAperture(As<ApertureInfo>(MakeOpeningItem("DIN_DOOR"))->Cap);
+  const struct {
+    Ref<IApertureCatalogService> Catalogue;
+    Float2 Place;
+  } cases[] = {{{}, {3000, -50}}, {MakeSampleServices().ApertureCatalogDatabase, {4050, 1500}}};
+  for (const auto& [catalogue, place] : cases) {
+    SCOPED_TRACE(catalogue ? "with a catalogue" : "without a catalogue");
+    Context.UiState.ApertureCatalogDatabase = catalogue;
+    const std::size_t before = ShownRoom().Apertures.size();
+    Copy(Furniture.Door);
+    PasteAt(place);
+    ASSERT_EQ(ShownRoom().Apertures.size(), before + 1);
+    const Aperture& pasted = *ShownRoom().Apertures.back();
+    EXPECT_EQ(pasted.Data == Furniture.Door->Data, !catalogue);
+    EXPECT_EQ(pasted.Scale.X, pasted.Data->BaseWidth());
+  }
 }
 
 TEST_F(PasteTest, EachCoveringTabTakesWhatItIsAbout) {

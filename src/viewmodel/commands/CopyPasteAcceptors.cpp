@@ -21,11 +21,13 @@ using Types = std::vector<std::type_index>;
 const Types Elements = {typeid(Aperture), typeid(RoomObject), typeid(Block), typeid(CornerMural)};
 
 // Reloads a copied aperture from the catalogue, so that it is pasted in its catalogue size. Returns `copied` if the
-// catalogue lacks it.
+// catalogue lacks it or can't be read.
 Ref<const ConstructiveAperture> FromCatalogue(const UiCommandContext& context,
                                               const Ref<const ConstructiveAperture>& copied) {
+  const Ref<IApertureCatalogService>& catalogue = context.UiState.ApertureCatalogDatabase;
+  if (!catalogue) return copied;
   const PrevievableItemInfo info = copied->Metadata->GetInfo();
-  const auto item = context.UiState.ApertureCatalogDatabase->GetItem(info.ManufacturerId, info.Id);
+  const auto item = catalogue->GetItem(info.ManufacturerId, info.Id);
   return item ? ApertureSerializer::LoadAperture(item->Cap) : copied;
 }
 
