@@ -50,7 +50,10 @@ void Sidebrowser::OnCreated() {
   });
   On(events.FillSidebrowserDisplayedSeriesList,
      [this](const std::vector<Series>& series) { FillSidebrowserDisplayedSeriesList(series); });
-  On(events.ShowSidebrowserLoading, [this] { _loadingPanel->SetActive(true); });
+  On(events.ShowSidebrowserLoading, [this] {
+    _loadingPanel->SetActive(true);
+    _header->RemoveFilters();  // the coming entries bring their own, which would close a list that is open
+  });
   On(events.HideSidebrowserLoading, [this] { _loadingPanel->SetActive(false); });
   On(events.ShowSidebrowserError, [this] { OnShowSidebrowserError(); });
   On(events.HideSidebrowserError, [this] { _errorPanel->SetActive(false); });

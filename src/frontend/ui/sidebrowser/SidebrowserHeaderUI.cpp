@@ -72,6 +72,7 @@ void SidebrowserHeaderUI::RemoveFilters() {
   _spawnedFilteringObjects.clear();
   _dropdowns.clear();
   _currentFilters.clear();
+  Layout();
 }
 
 void SidebrowserHeaderUI::UpdateSidebrowserHeaderAndFilters(bool drawFixedHeader, UiTab tab, const Items& items) {

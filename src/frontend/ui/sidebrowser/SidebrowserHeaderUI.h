@@ -21,6 +21,7 @@ class SidebrowserHeaderUI : public engine::Component {
   engine::Signal<const std::vector<FilterSelection>&> OnFilteringChanged;  // passes only the filters that have a value
 
   void Clear();  // removes the maker, the series and the filters
+  void RemoveFilters();
   void ShowVendorSelection(bool available);
   void ShowSeriesSelection(bool available);
   // Rebuilds the header for `tab` and `items`, with all filters reset.
@@ -31,7 +32,6 @@ class SidebrowserHeaderUI : public engine::Component {
   void AddDropdown(engine::SceneObject& row, const SidebrowserTabFilter& filter);
   void OnSearchTermChanged(const FilterSelection& changed);
   void UpdateDropdowns();
-  void RemoveFilters();
   void Layout();
 
   engine::Alive<engine::SceneObject> _vendorSelectionAvailableIndicator;
