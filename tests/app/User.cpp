@@ -4,6 +4,7 @@
 #include <stdlib.h>
 
 #include <algorithm>
+#include <chrono>
 #include <thread>
 
 #include "app/PlannerScene.h"
@@ -33,7 +34,7 @@ using Dimension = Ref<UiAdapterShape<Text>>;
 
 constexpr int WindowWidth = 1280, WindowHeight = 800;
 constexpr double PauseBetweenActions = 0.5;  // seconds: too long for a double click, too short for a tooltip
-constexpr int Patience = 3000;               // frames
+constexpr std::chrono::seconds Patience{60};  // by the clock, since a busy machine reads the catalogues slowly
 constexpr Float2 RestingPlace{WindowWidth - 2, 2};
 
 const Frontend* FindFrontend() { return SceneObject::FindFirst<Frontend>(); }
@@ -134,8 +135,9 @@ void User::StartPlanner() {
 void User::Wait(double seconds) { _stage->Frames(2, seconds / 2); }
 
 void User::WaitUntil(const std::string& what, const std::function<bool()>& isSo) {
-  for (int frame = 0; !isSo(); ++frame) {
-    if (frame == Patience) throw InvalidOperationError("The user waited in vain for " + what + ".");
+  const auto end = std::chrono::steady_clock::now() + Patience;
+  while (!isSo()) {
+    if (std::chrono::steady_clock::now() > end) throw InvalidOperationError("The user waited in vain for " + what + ".");
     std::this_thread::sleep_for(std::chrono::milliseconds(1));  // for the threads that read the catalogues
     _stage->Frames(1, 0.005);
   }
