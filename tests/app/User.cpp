@@ -33,7 +33,7 @@ using engine::SceneObject;
 using Dimension = Ref<UiAdapterShape<Text>>;
 
 constexpr int WindowWidth = 1280, WindowHeight = 800;
-constexpr double PauseBetweenActions = 0.5;  // seconds: too long for a double click, too short for a tooltip
+constexpr double PauseBetweenActions = 0.5;   // seconds: too long for a double click, too short for a tooltip
 constexpr std::chrono::seconds Patience{60};  // by the clock, since a busy machine reads the catalogues slowly
 constexpr Float2 RestingPlace{WindowWidth - 2, 2};
 
@@ -137,7 +137,8 @@ void User::Wait(double seconds) { _stage->Frames(2, seconds / 2); }
 void User::WaitUntil(const std::string& what, const std::function<bool()>& isSo) {
   const auto end = std::chrono::steady_clock::now() + Patience;
   while (!isSo()) {
-    if (std::chrono::steady_clock::now() > end) throw InvalidOperationError("The user waited in vain for " + what + ".");
+    if (std::chrono::steady_clock::now() > end)
+      throw InvalidOperationError("The user waited in vain for " + what + ".");
     std::this_thread::sleep_for(std::chrono::milliseconds(1));  // for the threads that read the catalogues
     _stage->Frames(1, 0.005);
   }
