@@ -62,6 +62,7 @@ void FloorPlanSavePage::ShowError(const std::string& text) {
 
 void FloorPlanSavePage::OnExportButtonClick() {
   if (!IsCurrent() || _progressIndicator->Active()) return;
+  if (!Proxy().Properties.MiscProperties.HasRoom()) return ShowError("This needs a room. Begin under Walls");
   _progressIndicator->SetActive(true);
   const std::string name = _projectNameInput->Text();
   const auto onDone = WhileAwaited([this, name](const Ref<MemoryStream>& report) {

@@ -306,6 +306,15 @@ TEST_F(StoragePagesTest, AReportIsNoSavedProject) {
   EXPECT_EQ(_planner.ShownRoom().Walls.size(), _walls);
 }
 
+TEST_F(StoragePagesTest, WithoutARoomThereIsNothingToReport) {
+  _planner.ShownRoom().Walls.clear();
+  Show("Save", "UI_SAVE_EXPORT_PROJECT_INFO");
+  Fill({"Bath"});
+  Press("Export");
+  EXPECT_TRUE(Appears("ErrorPanel"));
+  EXPECT_EQ(ExportedReports(), 0u);
+}
+
 TEST_F(StoragePagesTest, TheWindowClosesDuringACloudSaveOnlyAfterAQuestion) {
   AutoSaveMonitor& window = _stage.Application().Scene().AddChild("AutoSave").Add<AutoSaveMonitor>();
   SignIn();
