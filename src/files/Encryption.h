@@ -31,10 +31,11 @@ namespace ImageEncryption {
 
 using Key = std::array<std::int32_t, 10>;
 
+// Works in place. A picture too small for the key raises an IndexOutOfRangeError and is unchanged.
 void Decrypt(std::span<std::uint8_t> image, const Key& key);
 
 // Not used by the planner:
-// Encrypt and Decrypt work in place. A picture too small for the key raises an IndexOutOfRangeError and is unchanged.
+// The reverse of Decrypt.
 void Encrypt(std::span<std::uint8_t> image, const Key& key);
 
 }  // namespace ImageEncryption

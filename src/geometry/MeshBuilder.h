@@ -67,15 +67,14 @@ TriangleMesh Rectangle(const Float3& p1, const Float3& p2, const Float3& p3, con
 TriangleMesh ExtrudeSegment(const Float3& start, const Float3& end, const Float3& direction, float length);
 // The faces of ExtrudeSegment for every side of a polygon.
 TriangleMesh ExtrudePolygon(std::span<const Float3> polygon, const Float3& direction, float length);
+// An upright face below a line of the floor.
 TriangleMesh ExtrudeSegmentZDown(const LineSegment& segment, float height);
-
-// Closed bands between two outlines that run the same way.
 
 // Not used by the planner:
 TriangleMesh MakeQuadrilateral(std::span<const Float3> points);
 // Takes exactly four corners, and these in their order round the rectangle.
 TriangleMesh Rectangle(std::span<const Float3> points);
-// Upright faces on a line of the floor: above the floor (ZUp), below it (ZDown), or half above and half below.
+// Upright faces on a line of the floor: above the floor (ZUp), or half above and half below.
 TriangleMesh ExtrudeSegmentZUp(const LineSegment& segment, float height);
 TriangleMesh ExtrudeSegmentZTopDown(const LineSegment& segment, float height);
 TriangleMesh ExtrudeSegments(std::span<const LineSegment> segments, float height);

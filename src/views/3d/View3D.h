@@ -22,6 +22,8 @@ class View3D : public ViewBase {
   const Ref<tessor::Camera> Camera = New<tessor::Camera>();
   std::vector<HitTestResult3D> HitTestResults3D;  // what lies under the pointer, the nearest first
 
+  // Sets the renderer of the scene, or null. A new listener is first told of the whole scene. It isn't owned, and must
+  // unset itself before it is destroyed.
   void SetListener(SceneUpdatesListener* value);
 
   // The scene objects of the room, then those of the tools.
@@ -49,8 +51,6 @@ class View3D : public ViewBase {
   void ClearHitTest() override { HitTestResults3D.clear(); }
 
   // Not used by the planner:
-  // The renderer of the scene, or null. A new listener is first told of the whole scene. It isn't owned, and must unset
-  // itself before it is destroyed.
   SceneUpdatesListener* Listener() const { return _listener; }
 
  protected:

@@ -4,13 +4,13 @@
 
 namespace tessor {
 
+// The box's rectangle in the plan.
 inline RectangularObjectEditInfo ToEditInfo(const BoxObjectPositionInfo& box) {
   return {box.Location.XY(), box.Rotation, box.Scale.XY()};
 }
 
 // Not used by the planner:
-// These convert between a box and its rectangle in the plan. The box of a rectangle lies on the floor and has no
-// height.
+// The box of a rectangle in the plan. It lies on the floor and has no height.
 inline BoxObjectPositionInfo ToFlatBox(const RectangularObjectEditInfo& info) {
   return {{info.Location, Distance::Zero}, info.Rotation, {info.Size, Distance::Zero}};
 }

@@ -9,10 +9,11 @@ namespace tessor {
 
 namespace LengthParameterModifier {
 
+// The lines without those that are too short.
 std::vector<DimensionParameters> ProcessDimensionParameters(std::vector<DimensionParameters> lines);
 
 // Not used by the planner:
-// These two functions drop dimension lines that are shorter than `Settings::MinimumDimensionSize`.
+// The line, or nothing if it is too short.
 std::optional<DimensionParameters> ProcessDimensionParameter(const DimensionParameters& line);
 
 }  // namespace LengthParameterModifier
