@@ -61,10 +61,7 @@ bool IsLoose(const SceneObject& object, const Room& room) {
          (As<Aperture>(item) && BindingExtensions::GetParentOfType<Mural>(*item, room));
 }
 
-bool IsNear(const Float3& point, const SceneObject& object) {
-  const auto collision = GetComponentOfType<OrientedBoundingBoxCollisionComponent>(object);
-  if (!collision) return false;
-  const OrientedBoundingBox box = GetGlobalLocationBoundingBox(collision->OBB(), GetGlobalTransformForObject(object));
+bool IsNear(const Float3& point, const OrientedBoundingBox& box) {
   const auto isWithin = [way = point - box.Center](const Float3& axis, float length) {
     return std::abs(Float3::Dot(way, axis)) < length / 2 + TooNearToMirror;
   };
@@ -126,11 +123,16 @@ void RoomLighting::UpdateReflections(const Room& room) {
   for (const Probe& probe : _probes) {
     const std::vector<std::int64_t> ignoredBefore = probe.Component->IgnoredObjects();
     for (const std::int64_t id : ignoredBefore) probe.Component->RemoveIgnoredObject(id);
-    for (const Ref<SceneObject>& object : _layer.Items())
-      if (IsLoose(*object, room) && IsNear(probe.Object->Transform().Position, *object))
-        for (const std::int64_t id : GetFlatHierarchyIds(*object)) probe.Component->AddIgnoredObject(id);
-    probe.Component->Touch();
   }
+  for (const Ref<SceneObject>& object : _layer.Items()) {
+    const auto collision = GetComponentOfType<OrientedBoundingBoxCollisionComponent>(*object);
+    if (!collision || !IsLoose(*object, room)) continue;
+    const auto box = GetGlobalLocationBoundingBox(collision->OBB(), GetGlobalTransformForObject(*object));
+    for (const Probe& probe : _probes)
+      if (IsNear(probe.Object->Transform().Position, box))
+        for (const std::int64_t id : GetFlatHierarchyIds(*object)) probe.Component->AddIgnoredObject(id);
+  }
+  for (const Probe& probe : _probes) probe.Component->Touch();
 }
 
 void RoomLighting::UpdateMirrorMaterials(SceneObject& object, const RoomObject& roomObject) {
