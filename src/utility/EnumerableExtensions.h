@@ -62,6 +62,17 @@ class DequeueWhile {
 
 // --- Questions ---
 
+// The position of the last item that equals this one, or -1.
+template <ItemSequence Items>
+int IndexOf(const Items& items, const ItemOf<Items>& sought) {
+  int found = -1, index = 0;
+  for (const auto& item : items) {
+    if (item == sought) found = index;
+    ++index;
+  }
+  return found;
+}
+
 // --- Extremes ---
 
 // Orders keys. NaN comes before every number, so that it takes part in an order at all.
@@ -188,17 +199,6 @@ bool AreUnique(const Items& items, EqualityComparer comparer = {}) {
   for (const auto& item : items)
     if (!seen.insert(item).second) return false;
   return true;
-}
-
-// The position of the last item that equals this one, or -1.
-template <ItemSequence Items>
-int IndexOf(const Items& items, const ItemOf<Items>& sought) {
-  int found = -1, index = 0;
-  for (const auto& item : items) {
-    if (item == sought) found = index;
-    ++index;
-  }
-  return found;
 }
 
 template <ItemSequence Items>

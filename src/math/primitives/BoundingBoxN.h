@@ -80,23 +80,23 @@ struct BoundingBoxN {
   constexpr bool IsNormalized() const {
     return T::All([](float min, float max) { return !(min > max); }, Minimum, Maximum);
   }
-  // Mind the direction: true when the other box lies within this one.
   constexpr bool IsSubBoxOf(const BoundingBoxN& other) const {
-    return T::All(
-        [](float min, float max, float otherMin, float otherMax) { return min <= otherMin && max >= otherMax; },
-        Minimum, Maximum, other.Minimum, other.Maximum);
+    return other.Contains(Minimum) && other.Contains(Maximum);
   }
-  // The box made of GetOverlap's range on each axis, or nothing for boxes that lie apart. If one box lies inside the
-  // other, the result is larger than the inner box, and so not the true intersection.
-  std::optional<BoundingBoxN> TryGetIntersection(const BoundingBoxN& other) const;
-  constexpr float GetIntersectionSize(const BoundingBoxN& box) const { return Product(OverlapLengths(box)); }
-  constexpr float GetIntersectionMaxExtent(const BoundingBoxN& box) const { return Largest(OverlapLengths(box)); }
+  // What the boxes have in common, or nothing for boxes that lie apart.
+  constexpr std::optional<BoundingBoxN> TryGetIntersection(const BoundingBoxN& other) const {
+    if (!Intersects(other, 0)) return std::nullopt;
+    return BoundingBoxN(Minimum.SortComponents(other.Minimum).Max, Maximum.SortComponents(other.Maximum).Min);
+  }
+  constexpr float GetIntersectionSize(const BoundingBoxN& box) const { return Product(CommonLengths(box)); }
+  constexpr float GetIntersectionMaxExtent(const BoundingBoxN& box) const { return Largest(CommonLengths(box)); }
   // The shortest way along one axis that moves this box off the other one.
   T CalculateIntersectionAvoidDirection(const BoundingBoxN& staticBox) const;
   // The range from the later start to the end of the interval that starts first.
   static constexpr Range<float> GetOverlap(float min1, float max1, float min2, float max2) {
     return min1 < min2 ? Range<float>{min2, max1} : Range<float>{min1, max2};
   }
+  // How far the interval that starts first reaches beyond the start of the other one.
   static constexpr float GetOverlapLength(float min1, float max1, float min2, float max2) {
     if (!Overlap(min1, max1, min2, max2, 0)) return 0;
     return min1 < min2 ? max1 - min2 : max2 - min1;
@@ -117,8 +117,13 @@ struct BoundingBoxN {
     for (int i = 1; i < T::Dimensions; i++) largest = std::max(largest, v[i]);
     return largest;
   }
-  constexpr T OverlapLengths(const BoundingBoxN& box) const {
-    return T::Map(GetOverlapLength, Minimum, Maximum, box.Minimum, box.Maximum);
+  // How long the range is that the boxes share on each axis.
+  constexpr T CommonLengths(const BoundingBoxN& box) const {
+    return T::Map(
+        [](float min1, float max1, float min2, float max2) {
+          return std::max(0.0f, std::min(max1, max2) - std::max(min1, min2));
+        },
+        Minimum, Maximum, box.Minimum, box.Maximum);
   }
 };
 
@@ -143,16 +148,6 @@ inline BoundingBoxN<Float2> BoundingBoxN<Float2>::FromPoints(std::span<const Flo
 }
 
 // Not used by the planner:
-template <IVector T>
-std::optional<BoundingBoxN<T>> BoundingBoxN<T>::TryGetIntersection(const BoundingBoxN& other) const {
-  auto start = [](float min1, float max1, float min2, float max2) { return GetOverlap(min1, max1, min2, max2).Min; };
-  auto end = [](float min1, float max1, float min2, float max2) { return GetOverlap(min1, max1, min2, max2).Max; };
-  T min = T::Map(start, Minimum, Maximum, other.Minimum, other.Maximum);
-  T max = T::Map(end, Minimum, Maximum, other.Minimum, other.Maximum);
-  if (!T::All([](float from, float to) { return !(from > to); }, min, max)) return std::nullopt;
-  return BoundingBoxN(min, max);
-}
-
 template <IVector T>
 T BoundingBoxN<T>::CalculateIntersectionAvoidDirection(const BoundingBoxN& staticBox) const {
   float components[T::Dimensions] = {};

@@ -23,9 +23,11 @@ TEST(BoundingBox, Overlaps) {
   EXPECT_EQ(box.GetIntersectionSize(Box({5, 6}, {15, 15})), 20);
   EXPECT_EQ(box.GetIntersectionMaxExtent(Box({5, 6}, {15, 15})), 5);
   EXPECT_EQ(box.TryGetIntersection(Box({5, 5}, {15, 15})), Box({5, 5}, {10, 10}));
-  EXPECT_EQ(box.TryGetIntersection(Box({2, 2}, {3, 3})), Box({2, 2}, {10, 10})) << "up to the end of the first";
+  EXPECT_EQ(box.TryGetIntersection(Box({2, 2}, {3, 3})), Box({2, 2}, {3, 3})) << "one box lies within the other";
   EXPECT_EQ(box.TryGetIntersection(Box({20, 0}, {30, 10})), std::nullopt);
-  EXPECT_TRUE(box.IsSubBoxOf(Box({2, 2}, {3, 3})));
+  EXPECT_EQ(Box({2, 2}, {3, 3}).GetIntersectionSize(box), 1);
+  EXPECT_TRUE(Box({2, 2}, {3, 3}).IsSubBoxOf(box));
+  EXPECT_FALSE(box.IsSubBoxOf(Box({2, 2}, {3, 3})));
 }
 
 TEST(BoundingBox, MovesOffAnotherOnTheShortestWay) {

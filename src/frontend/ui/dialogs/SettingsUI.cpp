@@ -11,6 +11,7 @@
 #include "model/text/Localization.h"
 #include "plugins/AndroidPermissionManager.h"
 #include "plugins/AskForPermission.h"
+#include "utility/EnumerableExtensions.h"
 #include "viewmodel/ChangableSettings.h"
 #include "viewmodel/UiProxy.h"
 
@@ -23,10 +24,6 @@ std::vector<std::string> EnvironmentNames() {
   std::vector<std::string> names;
   for (const auto& each : EnvironmentManager::Environments()) names.push_back(each.IdentificationName);
   return names;
-}
-
-int IndexOf(const std::vector<std::string>& names, const std::string& name) {
-  return int(std::ranges::find(names, name) - names.begin());
 }
 
 std::vector<std::string> PermissionsOfLaserMeters() {
