@@ -7,6 +7,7 @@
 #include "engine/Log.h"
 #include "engine/SceneRunner.h"
 #include "math/vectors/MathHelper.h"
+#include "utility/EnumerableExtensions.h"
 #include "utility/Errors.h"
 
 namespace tessor::engine {
@@ -161,9 +162,7 @@ void SceneObject::Remove(Component& component) {
 }
 
 std::vector<Component*> SceneObject::Components() const {
-  std::vector<Component*> components;
-  for (const auto& component : _components) components.push_back(component.get());
-  return components;
+  return SelectArray(_components, [](const auto& component) { return component.get(); });
 }
 
 void SceneObject::Send(std::string_view operation, std::string_view text) { Tell(Components(), operation, text); }

@@ -101,9 +101,7 @@ void SceneRunner::CallFrame() {
 }
 
 void SceneRunner::CallRendered(const SceneObject& object) {
-  std::vector<Component*> components;
-  for (const auto& component : object._components) components.push_back(component.get());
-  for (Component* component : components) {
+  for (Component* component : object.Components()) {
     if (!component->Destroyed() && component->_enabled) Guard([&] { component->OnRendered(); });
   }
 }

@@ -85,6 +85,7 @@ TriangleMesh ExtrudeSegment(const Float3& start, const Float3& end, const Float3
 
 TriangleMesh ExtrudePolygon(std::span<const Float3> polygon, const Float3& direction, float length) {
   std::vector<TriangleMesh> sides;
+  sides.reserve(polygon.size());
   for (size_t i = 0; i < polygon.size(); ++i)
     sides.push_back(ExtrudeSegment(polygon[i], polygon[(i + 1) % polygon.size()], direction, length));
   return TriangleMesh::Combine(sides);

@@ -1,5 +1,7 @@
 #include "geometry/RenderGeometry.h"
 
+#include "utility/EnumerableExtensions.h"
+
 namespace tessor {
 
 MaterialObject::MaterialObject(TriangleMesh mesh, Ref<const tessor::Material> material)
@@ -15,9 +17,8 @@ const Ref<const MaterialObject>& MaterialObject::Empty() {
 Ref<const IGeometry> MaterialObject::Transform(const Mapping& mapping) const { return mapping(*this); }
 
 Ref<const IGeometry> GeometryGroup::Transform(const Mapping& mapping) const {
-  std::vector<Ref<const IGeometry>> children;
-  for (const Ref<const IGeometry>& child : Children) children.push_back(child->Transform(mapping));
-  return New<GeometryGroup>(std::move(children));
+  return New<GeometryGroup>(
+      SelectArray(Children, [&](const Ref<const IGeometry>& child) { return child->Transform(mapping); }));
 }
 
 void GeometryGroup::Visit(const Visitor& visitor) const {

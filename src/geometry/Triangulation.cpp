@@ -11,6 +11,7 @@
 #include "geometry/shapes/sweep/Scanline.h"
 #include "math/meshes/TriangleMesh.h"
 #include "math/primitives/CoordinateSpace2d.h"
+#include "utility/EnumerableExtensions.h"
 
 namespace tessor::Geom2D {
 
@@ -119,6 +120,7 @@ class OutlineCutter {
 
   Corner* SortFromLeft() {
     std::vector<Corner*> sorted;
+    sorted.reserve(_corners.size());
     for (Corner& corner : _corners) sorted.push_back(&corner);
     // Of two corners with the same x, the lower one comes first.
     auto place = [](const Corner* corner) { return std::pair(corner->Place.X, corner->Place.Y); };
@@ -283,8 +285,8 @@ IndexedRing IndexedTriangleCollection::AddPoints(const Ring& ring, int32_t& inde
 }
 
 TriangleMesh IndexedTriangleCollection::ToMesh3d(const CoordinateSpace2d& space) const {
-  std::vector<Float3> points;
-  for (const Point2D& p : Points) points.push_back(space.ToGlobalSpace(Convert::Cast(p)));
+  std::vector<Float3> points =
+      SelectArray(Points, [&](const Point2D& p) { return space.ToGlobalSpace(Convert::Cast(p)); });
   std::vector<Float3> normals(points.size(), space.Normal);
   std::vector<int32_t> indices;
   for (const IndexedTriangle& triangle : *this) indices.insert(indices.end(), {triangle.P1, triangle.P2, triangle.P3});

@@ -9,6 +9,7 @@
 #include "model/settings/Settings.h"
 #include "report/PictureLoader.h"
 #include "report/ReportFonts.h"
+#include "utility/EnumerableExtensions.h"
 #include "views/base/View2DBase.h"
 #include "views/drawing/AnchorPointHelper.h"
 #include "views/output/PrintHelper.h"
@@ -130,14 +131,11 @@ class ShapeIterator : public IUiAdapterShapesVisitor {
 
  private:
   std::vector<PdfPoint> ToPage(const std::vector<Float2>& points) const {
-    std::vector<PdfPoint> path;
-    for (const Float2& point : points) path.push_back({_scale.ToPage(point)});
-    return path;
+    return SelectArray(points, [this](const Float2& point) { return PdfPoint{_scale.ToPage(point)}; });
   }
 
   void DrawRings(const std::vector<std::vector<Float2>>& rings, const IFilledShape& look) {
-    std::vector<std::vector<PdfPoint>> paths;
-    for (const std::vector<Float2>& ring : rings) paths.push_back(ToPage(ring));
+    const auto paths = SelectArray(rings, [this](const std::vector<Float2>& ring) { return ToPage(ring); });
     Fill(paths, look.Brush);
     for (const std::vector<PdfPoint>& path : paths) DrawLine(path, look.Pen, true);
   }

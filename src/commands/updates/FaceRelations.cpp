@@ -17,6 +17,7 @@
 #include "model/room/ElementOrder.h"
 #include "model/services/OrvLogger.h"
 #include "model/settings/Settings.h"
+#include "utility/EnumerableExtensions.h"
 
 namespace tessor {
 namespace {
@@ -196,9 +197,9 @@ void AddPairs(const std::vector<FaceRelations::FaceOfElement>& faces, const std:
 }
 
 std::vector<Ref<IIndicator>> FindProximities(const Room& room) {
-  std::vector<Box> walls;
-  for (const Ref<Wall>& wall : room.Walls)
-    walls.push_back(Box::FromPoints(Distance2::ToMmArray(GetTopViewWallPolygon(*wall))));
+  const std::vector<Box> walls = SelectArray(room.Walls, [](const Ref<Wall>& wall) {
+    return Box::FromPoints(Distance2::ToMmArray(GetTopViewWallPolygon(*wall)));
+  });
 
   std::vector<Ref<IIndicator>> indicators;
   const auto find = [&](const Ref<ModelObject>& item, const BoxObjectPositionInfo& position) {

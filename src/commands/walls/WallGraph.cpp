@@ -7,6 +7,7 @@
 #include "model/derived/RoomExtensions.h"
 #include "model/elements/Wall.h"
 #include "model/room/Room.h"
+#include "utility/EnumerableExtensions.h"
 
 namespace tessor {
 namespace {
@@ -58,11 +59,7 @@ void WallGraph::Report(const WallGraph& before, const WallGraph& after, Room& ro
   updates.Floor().NotifyInvalidated(room.Floor);
 }
 
-std::vector<Ref<Wall>> WallGraph::Walls() const {
-  std::vector<Ref<Wall>> walls;
-  for (const JoinedWall& joined : _walls) walls.push_back(joined.Wall);
-  return walls;
-}
+std::vector<Ref<Wall>> WallGraph::Walls() const { return SelectArray(_walls, &JoinedWall::Wall); }
 
 std::vector<Ref<WallKnot>> WallGraph::Knots() const {
   std::vector<Ref<WallKnot>> knots;

@@ -173,7 +173,7 @@ void PointerState::TakeRelease(const PointerEvent& event, const UserInterface& i
   const auto place = std::ranges::find_if(
       _held, [&](const Held& held) { return held.Finger == event.Finger && held.Touch->Button == event.Button; });
   if (place == _held.end()) return;
-  const Held held = *place;
+  const Held held = std::move(*place);
   _held.erase(place);
 
   const Ref<PointerTouch> touch = Touch = held.Touch;

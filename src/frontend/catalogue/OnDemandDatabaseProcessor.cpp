@@ -20,6 +20,7 @@
 #include "model/services/OrvLogger.h"
 #include "model/settings/Settings.h"
 #include "model/text/Localization.h"
+#include "utility/EnumerableExtensions.h"
 #include "utility/Errors.h"
 #include "utility/Text.h"
 
@@ -202,9 +203,7 @@ Routine OnDemandDatabaseProcessor::DownloadDatabaseQueue() {
 }
 
 Routine OnDemandDatabaseProcessor::DownloadAll() {
-  std::vector<std::string> names;
-  for (const LocalDatabaseState& database : _downloadQueue) names.push_back(database.DefaultDatabaseName);
-  _display.ShowDownloads(names);
+  _display.ShowDownloads(SelectArray(_downloadQueue, &LocalDatabaseState::DefaultDatabaseName));
   const engine::HttpRequest request = Ask("cdn/address");
   co_await request.Finished();
   ThrowIfFailed(request);

@@ -90,7 +90,8 @@ void Renderer2d::DrawCross(Point position, const Float4& colour, float armLength
 }
 
 void Renderer2d::DrawRect(Point position, Float2 size, const Float4& colour, int thickness, const TurnAbout& turn) {
-  const float inset = thickness > 1 ? float(thickness / 2) : 0;
+  const int half = thickness / 2;
+  const float inset = float(half);
   const float w = size.X, h = size.Y, longer = thickness > 1 ? 0 : 1;
   const std::pair<Float2, Float2> edges[] = {{{0, inset}, {w, inset}},
                                              {{0, h - inset}, {w, h - inset}},

@@ -102,6 +102,7 @@ Ref<const IBezier> Bezier::MakeN(const std::vector<Float2>& points) { return New
 
 std::vector<Ref<const IBezier>> Bezier::MakePolygon(std::span<const Float2> points) {
   std::vector<Ref<const IBezier>> sides;
+  sides.reserve(points.size());
   for (size_t i = 0; i < points.size(); ++i)
     sides.push_back(Make({points[i > 0 ? i - 1 : points.size() - 1], points[i]}));
   return sides;

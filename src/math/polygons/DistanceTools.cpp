@@ -7,6 +7,7 @@ namespace tessor {
 
 std::vector<Segment> DistanceTools::GetSegments(std::span<const Distance2> polygon) {
   std::vector<Segment> segments;
+  segments.reserve(polygon.size());
   for (size_t i = 0; i < polygon.size(); i++) segments.emplace_back(polygon[i], polygon[(i + 1) % polygon.size()]);
   return segments;
 }

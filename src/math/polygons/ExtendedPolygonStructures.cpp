@@ -59,6 +59,7 @@ std::vector<Polygon> TryFracturePolygon(const Polygon& polygon) {
 // Moving the list into the shared array leaves the edges where they are, so their links hold.
 SharedArray<Edge> MakeRing(const std::vector<Float2>& points) {
   std::vector<Edge> edges;
+  edges.reserve(points.size());
   for (size_t i = 0; i < points.size(); i++) edges.emplace_back(points[i], Next(points, i));
   for (size_t i = 0; i < edges.size(); i++) {
     edges[i].NextEdge = &Next(edges, i);

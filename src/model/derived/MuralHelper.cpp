@@ -52,8 +52,8 @@ CornerOutline GetCornerOutline(const CornerMural& mural, const WallKnot2& corner
 }
 
 std::vector<Ref<ConstructionFace>> CreateEmptyFaces(Mural& mural, int count) {
-  std::vector<Ref<ConstructionFace>> faces;
-  for (int i = 0; i < count; i++) faces.push_back(New<ConstructionFace>(mural, true));
+  std::vector<Ref<ConstructionFace>> faces(count);
+  for (Ref<ConstructionFace>& face : faces) face = New<ConstructionFace>(mural, true);
   return faces;
 }
 

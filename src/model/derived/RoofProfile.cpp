@@ -6,6 +6,7 @@
 #include "geometry/Convert.h"
 #include "geometry/shapes/PathSegments.h"
 #include "geometry/shapes/tools/AreaTools.h"
+#include "utility/EnumerableExtensions.h"
 
 namespace tessor {
 namespace {
@@ -15,9 +16,7 @@ namespace {
 constexpr float ProbeDistance = 4 * RoofHairline;
 
 std::vector<const Area*> GetFootprints(const std::vector<RoofSlope>& slopes, RoofProfile::Surface surface) {
-  std::vector<const Area*> footprints;
-  for (const RoofSlope& slope : slopes) footprints.push_back(&(slope.*surface).Footprint);
-  return footprints;
+  return SelectArray(slopes, [surface](const RoofSlope& slope) { return &(slope.*surface).Footprint; });
 }
 
 // Splits the face's horizontal extent wherever an outline of `areas` touches or crosses the face's line in the plan.

@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
+#include "utility/EnumerableExtensions.h"
+
 namespace tessor {
 
 ConstructionFace::ConstructionFace(Construction& parent, bool canJoin)
     : Parent(parent), BackgroundRegion(New<EmptyRegion>()), _canJoin(canJoin) {}
 
 std::vector<Ref<SurfaceRegion>> ConstructionFace::Regions() const {
-  std::vector<Ref<SurfaceRegion>> regions;
-  for (const StackedRegion& stacked : _regions) regions.push_back(stacked.Region);
-  return regions;
+  return SelectArray(_regions, &StackedRegion::Region);
 }
 
 void ConstructionFace::AddRegion(Ref<SurfaceRegion> region, int64_t zOrder) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "utility/EnumerableExtensions.h"
 #include "views/3d/Camera.h"
 #include "views/3d/scene/SceneObjectExtensions.h"
 
@@ -27,10 +28,7 @@ std::vector<HitTestResult3D> TryPickItem(const std::vector<Ref<SceneObject>>& it
     if (hit) hits.push_back({hit->Distance, {item, hit->HitPoint}});
   }
   std::ranges::stable_sort(hits, std::less(), &Hit::Distance);
-
-  std::vector<HitTestResult3D> results;
-  for (const Hit& hit : hits) results.push_back(hit.Result);
-  return results;
+  return SelectArray(hits, &Hit::Result);
 }
 
 }  // namespace tessor::PickHelper

@@ -21,9 +21,9 @@ void GlobalWatches::SetText(std::string_view name, std::string text) {
     _entries.push_back(entry);
     ValuesChanged.Send();
   } else if ((*known)->Value != text) {
-    const auto entry = *known;
-    entry->Value = std::move(text);
-    entry->ValueChanged.Send();
+    Entry& entry = **known;
+    entry.Value = std::move(text);
+    entry.ValueChanged.Send();
   }
 }
 

@@ -12,6 +12,7 @@
 #include "model/room/WallTools.h"
 #include "model/settings/Settings.h"
 #include "model/text/DistanceFormatter.h"
+#include "utility/EnumerableExtensions.h"
 #include "views/dimensions/BlockDimensionsHelper.h"
 #include "views/drawing/ShapeTags.h"
 
@@ -92,9 +93,7 @@ DimensionParameters MakeDimensionParameters(const LineDimensionedShape& line) {
 }
 
 std::vector<DimensionParameters> MakeDimensionParameters(const std::vector<LineDimensionedShape>& lines) {
-  std::vector<DimensionParameters> parameters;
-  for (const LineDimensionedShape& line : lines) parameters.push_back(MakeDimensionParameters(line));
-  return parameters;
+  return SelectArray(lines, [](const LineDimensionedShape& line) { return MakeDimensionParameters(line); });
 }
 
 AngleDimensionParameters MakeAngleParameters(const AngleDimensionShape& shape) {

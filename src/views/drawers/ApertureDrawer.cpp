@@ -9,6 +9,7 @@
 #include "model/elements/Wall.h"
 #include "model/room/Bindings.h"
 #include "model/settings/Settings.h"
+#include "utility/EnumerableExtensions.h"
 #include "utility/Errors.h"
 
 namespace tessor::ApertureDrawer {
@@ -69,9 +70,7 @@ ApertureShapeContainer DrawFromAbove(const Aperture& aperture) {
 
 template <class TShape>
 std::vector<Ref<UiAdapterShape<TShape>>> MakeDrawables(const std::vector<TShape>& shapes) {
-  std::vector<Ref<UiAdapterShape<TShape>>> drawables;
-  for (const TShape& shape : shapes) drawables.push_back(MakeDrawable(shape, ZIndexHint::Aperture));
-  return drawables;
+  return SelectArray(shapes, [](const TShape& shape) { return MakeDrawable(shape, ZIndexHint::Aperture); });
 }
 
 }  // namespace

@@ -6,7 +6,8 @@ namespace tessor::AnchorPointHelper {
 
 // The offset from the centre of a box to `anchor`, in half widths and half heights.
 constexpr Float2 AnchorToMultiplier(BasePointPosition anchor) {
-  return {float(int(anchor) % 3 - 1), float(int(anchor) / 3 - 1)};
+  const int column = int(anchor) % 3, row = int(anchor) / 3;
+  return {float(column - 1), float(row - 1)};
 }
 
 constexpr Float2 CalculateAnchorPointForHalfDimensions(BasePointPosition anchor, Float2 center, float halfWidth,

@@ -64,7 +64,7 @@ Routine ShowThumbnails(engine::ScrollView* view, std::vector<Thumbnail> missing)
     const auto next =
         std::ranges::find_if(missing, [view](const Thumbnail& each) { return view->Shows(*each.Picture); });
     if (next != missing.end()) {
-      const Thumbnail thumbnail = *next;
+      const Thumbnail thumbnail = std::move(*next);
       missing.erase(next);
       engine::Guard([&] {
         thumbnail.Picture->Texture = engine::Texture::DecodePhoto(engine::Files::Read(thumbnail.File), PictureSize);

@@ -78,16 +78,17 @@ void AddPointer(engine::SceneObject& bubble, const Explanation& explanation) {
   } Ways[] = {{{0, 1}, 0}, {{0, -1}, 180}, {{-1, 0}, 90}, {{1, 0}, -90}};  // indexed by Side
   const auto [direction, turn] = Ways[int(explanation.Where)];
   const bool beside = IsBeside(explanation.Where);
-  const Float2 edge = beside ? direction * float(explanation.Width / 2)
-                             : direction * float(BubbleHeight / 2) - Float2(float(explanation.Shift), 0);
+  const int toEdge = (beside ? explanation.Width : BubbleHeight) / 2;
+  const Float2 edge = direction * float(toEdge) - Float2(beside ? 0 : float(explanation.Shift), 0);
   const int length = explanation.Away - Clearance - ArrowLength;
   const auto add = [&, turn = turn](const char* sprite, int width, int height, Float2 centre) {
     engine::SceneObject& part = Kit::Plate(bubble, sprite, {.Width = width, .Height = height}).Object();
     part.Position = {centre.X, centre.Y, 0};
     part.Euler = {0, 0, turn};
   };
-  add("", 2, length, edge + direction * float(length / 2));
-  add("BubbleArrow", 2 * ArrowLength, ArrowLength, edge + direction * float(length + ArrowLength / 2));
+  const int middle = length / 2, middleOfArrow = length + ArrowLength / 2;
+  add("", 2, length, edge + direction * float(middle));
+  add("BubbleArrow", 2 * ArrowLength, ArrowLength, edge + direction * float(middleOfArrow));
 }
 
 engine::SceneObject& AddBubble(engine::SceneObject& overlay, engine::SceneObject& target,

@@ -8,6 +8,7 @@
 #include "frontend/ui/panel/UiHelper.h"
 #include "math/vectors/Colors.h"
 #include "math/vectors/MathHelper.h"
+#include "utility/EnumerableExtensions.h"
 #include "utility/Text.h"
 #include "viewmodel/UiProxy.h"
 
@@ -130,9 +131,10 @@ void Sidebrowser::OnVendorNameClick() {
   if (_manufacturers.size() < 2) return OnManufacturerSeriesPanelCloseButtonClick();
   std::vector<Vendor> sorted = _manufacturers;
   std::ranges::stable_sort(sorted, [](const Vendor& a, const Vendor& b) { return CompareText(a->Name, b->Name) < 0; });
-  std::vector<ManufacturerSeriesPanel::Entry> entries;
-  for (const Vendor& vendor : sorted)
-    entries.push_back({vendor, [this, vendor] { Proxy().Actions.Sidebrowser.OnManufacturerChanged(vendor); }});
+  const auto entries = SelectArray(sorted, [this](const Vendor& vendor) {
+    return ManufacturerSeriesPanel::Entry{
+        vendor, [this, vendor] { Proxy().Actions.Sidebrowser.OnManufacturerChanged(vendor); }};
+  });
   _manufacturerSeriesPanel->Show(_vendorTitleText, entries, _selectedVendor);
   Hub().HideOverlayHelpElements();
 }
@@ -141,10 +143,10 @@ void Sidebrowser::OnSeriesNameClick() {
   if (_series.size() < 2) return OnManufacturerSeriesPanelCloseButtonClick();
   std::vector<Series> sorted = _series;
   std::ranges::stable_sort(sorted, ComesBefore);
-  std::vector<ManufacturerSeriesPanel::Entry> entries;
-  for (const Series& series : sorted)
-    entries.push_back(
-        {series, [this, series] { Proxy().Actions.Sidebrowser.OnSeriesChanged(_selectedVendor, series); }});
+  const auto entries = SelectArray(sorted, [this](const Series& series) {
+    return ManufacturerSeriesPanel::Entry{
+        series, [this, series] { Proxy().Actions.Sidebrowser.OnSeriesChanged(_selectedVendor, series); }};
+  });
   _manufacturerSeriesPanel->Show(_seriesTitleText, entries, _selectedSeries);
   Hub().HideOverlayHelpElements();
 }

@@ -4,6 +4,7 @@
 #include "geometry/ExtrudeMaker.h"
 #include "geometry/shapes/AffineTransform.h"
 #include "model/products/IndexedShape.h"
+#include "utility/EnumerableExtensions.h"
 
 namespace tessor::ApertureProfiles {
 namespace {
@@ -49,9 +50,8 @@ TriangleMesh ConstructFrameExtrusion(const Area& profile, const BoundingBoxN<Flo
                                {topRight, bottomRight, innerBottomRight, innerTopRight}};
   if (hasBottom) sides.push_back({bottomRight, bottomLeft, innerBottomLeft, innerBottomRight});
 
-  std::vector<TriangleMesh> meshes;
-  for (const FrameSide& side : sides) meshes.push_back(ConstructSide(swept, side, plane));
-  return TriangleMesh::Combine(meshes);
+  return TriangleMesh::Combine(
+      SelectArray(sides, [&](const FrameSide& side) { return ConstructSide(swept, side, plane); }));
 }
 
 TriangleMesh ConstructDoubledFrameGeometry(const IndexedShape& profile, const BoundingBoxN<Float2>& box, float width,

@@ -8,6 +8,7 @@
 #include "math/polygons/PolygonTools.h"
 #include "math/primitives/RayExtensions.h"
 #include "math/vectors/Float2Extensions.h"
+#include "utility/EnumerableExtensions.h"
 #include "utility/Ref.h"
 
 namespace tessor::ConcaveRoomPartitioner {
@@ -230,10 +231,7 @@ std::vector<BoundingBoxN<Float2>> BreakUpArea(const Area& area) {
   for (Knots& outline : GetOutlines(area)) Append(parts, Split(std::move(outline)));
   if (parts.size() > 1) RemoveFakeKnots(parts);
   if (parts.size() > 1) std::erase_if(parts, IsSmall);
-
-  std::vector<BoundingBoxN<Float2>> boxes;
-  for (const Knots& part : parts) boxes.push_back(BoundingBoxN<Float2>::FromPoints(RealPoints(part)));
-  return boxes;
+  return SelectArray(parts, [](const Knots& part) { return BoundingBoxN<Float2>::FromPoints(RealPoints(part)); });
 }
 
 }  // namespace tessor::ConcaveRoomPartitioner
