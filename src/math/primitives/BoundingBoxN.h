@@ -119,11 +119,9 @@ struct BoundingBoxN {
   }
   // How long the range is that the boxes share on each axis.
   constexpr T CommonLengths(const BoundingBoxN& box) const {
-    return T::Map(
-        [](float min1, float max1, float min2, float max2) {
-          return std::max(0.0f, std::min(max1, max2) - std::max(min1, min2));
-        },
-        Minimum, Maximum, box.Minimum, box.Maximum);
+    return T::Map([](float min1, float max1, float min2,
+                     float max2) { return std::max(0.0f, std::min(max1, max2) - std::max(min1, min2)); },
+                  Minimum, Maximum, box.Minimum, box.Maximum);
   }
 };
 

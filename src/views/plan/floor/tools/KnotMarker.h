@@ -1,4 +1,5 @@
 #pragma once
+#include "math/measurements/Distance2.h"
 #include "views/drawing/UiAdapterShape.h"
 
 namespace tessor {
