@@ -1,4 +1,3 @@
-#include "commands/core/CommandsManager.h"
 #include "commands/elements/DeleteCommands.h"
 #include "model/room/Bindings.h"
 #include "viewmodel/UHelper.h"

@@ -5,20 +5,6 @@
 
 namespace tessor {
 
-// Several commands that are done and undone as one. If one of them throws, those before it are undone.
-class CompositeCommand : public CommandBase {
- public:
-  void Add(Ref<CommandBase> command) { _commands.push_back(std::move(command)); }
-  // Appends a command that is done already, unless the last command of the list can absorb it.
-  void Merge(const Ref<CommandBase>& later);
-
-  void Do(CommandContext& context) override;
-  void Undo(CommandContext& context) override;
-
- private:
-  std::vector<Ref<CommandBase>> _commands;
-};
-
 // Runs commands, and undoes and redoes what they committed. The command that is done but not committed yet is the open
 // one; every further command is merged into it.
 class CommandsManager : public ICommandsAcceptor {

@@ -1,6 +1,5 @@
 #include "commands/coverings/TilingHelper.h"
 
-#include "commands/core/CommandsManager.h"
 #include "commands/coverings/OptimizeTilingCommand.h"
 #include "commands/coverings/RegionCommands.h"
 #include "model/catalogue/CatalogItems.h"

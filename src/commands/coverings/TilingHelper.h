@@ -1,11 +1,11 @@
 #pragma once
 #include <vector>
 
+#include "commands/core/CompositeCommand.h"
 #include "utility/Ref.h"
 
 namespace tessor {
 
-class CompositeCommand;
 struct Grout;
 struct GroutInfo;
 struct ISelectionManager;

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "commands/core/CommandsManager.h"
+#include "commands/core/CompositeCommand.h"
 #include "commands/elements/BindingCommands.h"
 #include "model/derived/WallExtensions.h"
 #include "model/room/Bindings.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "commands/core/CommandsManager.h"
 #include "commands/elements/ApertureCommands.h"
 #include "commands/elements/MuralCommands.h"
 #include "commands/elements/RoofBevelCommands.h"

@@ -1,11 +1,11 @@
 #pragma once
+#include "commands/core/CompositeCommand.h"
 #include "utility/Ref.h"
 
 // Each function makes one command that deletes an element and everything bound to it, the bound children first. They
 // raise a NotImplementedError for a child that can't be deleted; the room is unchanged then.
 namespace tessor {
 
-class CompositeCommand;
 struct Mural;
 struct RoofBevel;
 struct Room;

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "commands/core/CommandsManager.h"
+#include "commands/core/CompositeCommand.h"
 #include "commands/walls/OrthoWallMoveHelper.h"
 #include "commands/walls/WallCommands.h"
 #include "commands/walls/WallConstraint.h"

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "commands/core/CommandsManager.h"
+#include "commands/core/CompositeCommand.h"
 #include "commands/walls/WallCommands.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/Wall.h"

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "commands/core/CommandsManager.h"
+#include "commands/core/CompositeCommand.h"
 #include "commands/coverings/OptimizeTilingCommand.h"
 #include "commands/coverings/RegionCommands.h"
 #include "model/elements/ITilingSchema.h"

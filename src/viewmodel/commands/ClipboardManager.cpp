@@ -1,13 +1,11 @@
 #include "viewmodel/commands/ClipboardManager.h"
 
-#include "commands/core/CommandsManager.h"
 #include "model/elements/SurfaceRegion.h"
 #include "model/project/Framework.h"
 #include "model/project/ISelectionManager.h"
 #include "model/room/Bindings.h"
 #include "viewmodel/UiCommandContext.h"
 #include "viewmodel/UiState.h"
-#include "viewmodel/UnseenRegions.h"
 
 namespace tessor {
 
@@ -35,16 +33,6 @@ void ClipboardManager::SetAcceptor(Ref<ICopyPasteAcceptor> acceptor) {
 
 void ClipboardManager::UpdateAcceptance() {
   _accepted = _acceptor && !ClipboardEmpty() && _acceptor->CanAcceptCurrent(*_content.ClipboardObject, _context);
-}
-
-void ClipboardCommands::Undo(UiCommandContext& context) {
-  context.CommandsManager().Undo();
-  UnseenRegions::DeselectAfterUndoOrRedo(context);
-}
-
-void ClipboardCommands::Redo(UiCommandContext& context) {
-  context.CommandsManager().Redo();
-  UnseenRegions::DeselectAfterUndoOrRedo(context);
 }
 
 void ClipboardCommands::Copy(UiCommandContext& context) {

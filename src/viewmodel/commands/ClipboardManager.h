@@ -50,15 +50,11 @@ class ClipboardManager {
 
 namespace ClipboardCommands {
 
-void Undo(UiCommandContext& context);
-void Redo(UiCommandContext& context);
 void Copy(UiCommandContext& context);
 void Paste(UiCommandContext& context);
 
 }  // namespace ClipboardCommands
 
-using UUndoCommand = Command<ClipboardCommands::Undo>;
-using URedoCommand = Command<ClipboardCommands::Redo>;
 using UCopyButtonClick = Command<ClipboardCommands::Copy>;
 using UPasteButtonClick = Command<ClipboardCommands::Paste>;
 

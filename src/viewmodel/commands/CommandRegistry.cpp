@@ -25,6 +25,7 @@
 #include "viewmodel/commands/StorageCommands.h"
 #include "viewmodel/commands/TabCommands.h"
 #include "viewmodel/commands/TilingCommands.h"
+#include "viewmodel/commands/UndoCommands.h"
 #include "viewmodel/commands/ViewCommands.h"
 #include "viewmodel/commands/WallCommands.h"
 

@@ -8,6 +8,7 @@
 #include "viewmodel/commands/CommandTools.h"
 #include "viewmodel/commands/InputCommands.h"
 #include "viewmodel/commands/SelectionCommands.h"
+#include "viewmodel/commands/UndoCommands.h"
 #include "views/base/Events.h"
 #include "views/base/View2DBase.h"
 #include "views/input/KeyboardShortcuts.h"
@@ -80,8 +81,8 @@ void SelectNextWall(UiCommandContext& context) {
 void UndoRedoHelper::ProcessUndoRedoKeyboardEvent(UiCommandContext& context, const KeyboardEvent& e) {
   if (context.UiState.IsCreateModeToolActive || context.UiState.TopStrip.UndoRedoLocked) return;
   CommandsManager& commands = context.CommandsManager();
-  if (KeyboardShortcuts::Undo.Matches(e) && commands.CanUndo()) ClipboardCommands::Undo(context);
-  if (KeyboardShortcuts::Redo.Matches(e) && commands.CanRedo()) ClipboardCommands::Redo(context);
+  if (KeyboardShortcuts::Undo.Matches(e) && commands.CanUndo()) UndoCommands::Undo(context);
+  if (KeyboardShortcuts::Redo.Matches(e) && commands.CanRedo()) UndoCommands::Redo(context);
 }
 
 void InputCommands::PressKey(UiCommandContext& context, const KeyboardEvent& e) {

@@ -1,4 +1,5 @@
 #include "commands/core/CommandsManager.h"
+#include "commands/core/CompositeCommand.h"
 
 #include <gtest/gtest.h>
 
