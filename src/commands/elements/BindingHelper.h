@@ -18,7 +18,8 @@ struct SanitaryMural;
 struct Wall;
 
 // Makes the commands that bind one element to another. To rebind an element, unbind it first in the same step. The Try
-// functions return null if there is nothing to bind to or to unbind.
+// functions return null if there is nothing to bind to or to unbind. Openings are bound by
+// model/room/ApertureBinding.h.
 namespace BindingHelper {
 
 // The sockets on these holders that fit the object's pin. Holders that are bound to the object are skipped, since the

@@ -7,7 +7,8 @@
 #include "model/elements/Indicators.h"
 #include "utility/OfType.h"
 
-// Queries about a whole room. Those that find nothing return null or an empty list.
+// Queries about a whole room. Those that find nothing return null or an empty list. Those that follow the joined walls,
+// or look for a knot, are in model/room/WallChain.h.
 namespace tessor {
 
 struct Binding;

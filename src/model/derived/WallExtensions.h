@@ -9,7 +9,8 @@
 #include "utility/Ref.h"
 
 // What follows from a wall's knots and thickness. The line from knot to knot is the wall's inner side, where the room
-// is; the body lies to the right of it, with y up. Native units are mm.
+// is; the body lies to the right of it, with y up. Native units are mm. The wall's neighbours in its chain are found by
+// model/room/WallChain.h, and the outlines of its faces, which depend on the whole room, by WallHelper.h.
 namespace tessor {
 
 struct BoxObjectPositionInfo;

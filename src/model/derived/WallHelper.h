@@ -10,7 +10,8 @@ struct Room;
 struct Wall;
 
 // The outlines of a wall's front and back face, each in its own plane. They reach from corner to corner, and from the
-// floor up to the ceiling or to the roof slopes above the wall.
+// floor up to the ceiling or to the roof slopes above the wall. What follows from the wall alone is in
+// WallExtensions.h.
 namespace WallHelper {
 
 Area GetWallFrontFaceArea(const Wall& wall, const Room& room, const std::vector<RoofSlope>& slopes);

@@ -23,7 +23,8 @@ struct PlaceInHost {
   Distance2 Size;           // the width and the height
 };
 
-// How doors and windows follow the walls, murals and roof slopes that they are placed in.
+// How doors and windows follow the walls, murals and roof slopes that they are placed in. The commands that bind other
+// elements are made in commands/elements/BindingHelper.h.
 namespace BindingHelper {
 
 // GetBindedParentConstruction and BindAperture raise a NotImplementedError for an unsupported type of host.

@@ -5,6 +5,7 @@
 #include "model/elements/WallKnot.h"
 
 // Walks along the chains of joined walls. Every list returned is a copy, so callers may edit the room while iterating.
+// What else is asked of a wall or a room is in WallExtensions.h and RoomExtensions.h of model/derived.
 namespace tessor {
 
 struct Room;

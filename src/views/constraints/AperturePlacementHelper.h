@@ -7,7 +7,8 @@ namespace tessor {
 enum class OpeningType;
 struct Wall;
 
-// Where new doors and windows go by default.
+// The default heights of new doors and windows, and their room along a wall. Where one goes in the plan is found by
+// views/wallfloor/AperturePlacement.h.
 namespace AperturePlacementHelper {
 
 // The default heights of an opening's lower and upper edge above the base of its host. A window that would come too

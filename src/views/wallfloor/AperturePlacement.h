@@ -35,6 +35,7 @@ struct AperturePlacement {
   static std::optional<LineSegment> GetPossibleStarts(const AperturableData& place);
 };
 
+// The heights at which openings are placed by default are in views/constraints/AperturePlacementHelper.h.
 namespace AperturePlacementHelper {
 
 // Places an opening in the nearest host for `hostType`, with its middle at `position` on the plan. Empty if there is no
