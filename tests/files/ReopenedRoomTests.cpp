@@ -119,7 +119,7 @@ TEST(ReopenedRoom, KeepsTheWindowOfASlopeThatAnotherOneCuts) {
   expectInPlace();
 }
 
-// Rounding used to decide in which side of a narrow block an opening was.
+// The middle of an opening can be as near to the short sides of a narrow block as to its own side.
 TEST(ReopenedRoom, KeepsTheOpeningsOfANarrowBlock) {
   AperturesDatabase::Instance = New<DoorCatalogue>();
   for (int degrees = 3; degrees < 360; degrees += 17) {

@@ -67,7 +67,7 @@ void AskToSave(UiCommandContext& context, std::function<void()> then, Replaced r
   question.Type = DialogParameters::DialogType::YesNoCancel;
   question.DialogTitle = Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_TITLE");
   question.DialogText = Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_TEXT");
-  // The next customer's room would get this customer's notes without a word.
+  // The photos and notes stay in the project, and so would go unnoticed into the next customer's room.
   if (replaced == Replaced::Room && HasPhotosOrNotes(*context.Framework.Document))
     question.DialogText += " " + Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_NOTES_STAY");
   question.DialogConfirmButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_YES");

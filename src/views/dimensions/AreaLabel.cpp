@@ -1,7 +1,5 @@
 #include "views/dimensions/AreaLabel.h"
 
-#include <cmath>
-
 #include "math/polygons/PolygonTools.h"
 #include "model/derived/FloorExtensions.h"
 #include "model/room/Room.h"
@@ -13,7 +11,7 @@ namespace {
 
 std::optional<Text> MakeFrom(const Room& room, float smallestArea) {
   const std::vector<Float2> floor = FloorExtensions::GetInnerFloorPolygon(room);
-  const float area = floor.size() < 3 ? 0 : std::abs(PolygonTools::GetArea(floor));
+  const float area = PolygonTools::GetArea(floor);
   if (area == 0 || area < smallestArea) return std::nullopt;
   Text label;
   label.TheText = DistanceFormatter::GetCurrentUnitsAreaString(Distance::FromNativeUnits(area), true);
