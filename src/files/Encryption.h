@@ -33,9 +33,7 @@ using Key = std::array<std::int32_t, 10>;
 
 // Works in place. A picture too small for the key raises an IndexOutOfRangeError and is unchanged.
 void Decrypt(std::span<std::uint8_t> image, const Key& key);
-
-// Not used by the planner:
-// The reverse of Decrypt.
+// The reverse of Decrypt, with which the sample catalogues are made.
 void Encrypt(std::span<std::uint8_t> image, const Key& key);
 
 }  // namespace ImageEncryption

@@ -35,6 +35,7 @@ class Point2DCollection : public std::vector<Point2D> {
   void ReadFrom(Stream& stream);
 };
 
+// Not used by the planner:
 // A list of vectors that can be kept free of repeated vectors or directions.
 class Vector2DCollection : public std::vector<Vector2D> {
  public:

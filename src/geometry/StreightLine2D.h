@@ -9,6 +9,7 @@ class Area;
 
 // An infinite line through two points, with a direction. Setting one of P1, P2 and Vector doesn't change the others.
 // Crossings, projections and lengths are found from the points; sides, angles and cuts from the vector.
+// Not used by the planner.
 class StreightLine2D {
  public:
   Point2D P1 = Point2D::NaN(), P2 = Point2D::NaN();
@@ -19,7 +20,6 @@ class StreightLine2D {
   StreightLine2D(const Point2D& p, const Vector2D& v) : P1(p), P2(p + v), Vector(v) {}
   explicit StreightLine2D(const Vector2D& v) : StreightLine2D(Point2D::Zero(), v) {}
 
-  // Not used by the planner:
   // The normal of length 1 on the right of the line.
   Vector2D Normal() const;
   Vector2D GetNormalizedVector() const;

@@ -8,6 +8,8 @@
 
 namespace tessor {
 
+// Not used by the planner.
+
 // An ordering made of a callback that gives a negative number, zero or a positive one. Standard containers and
 // algorithms take it as their "less than".
 template <class T>
@@ -64,7 +66,6 @@ class SelectEqualityComparer {
   PropertyComparer _propertyComparer;
 };
 
-// Not used by the planner:
 template <class T, class Comparer>
 bool GreaterThan(const T& first, const T& second, const Comparer& comparer) {
   return comparer.Compare(first, second) > 0;

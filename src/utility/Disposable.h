@@ -13,6 +13,17 @@ struct IDisposable {
   virtual void Dispose() = 0;
 };
 
+// Disposes each child in order, also after one of them failed; then all failures make one AggregateExceptionCompat.
+class MultiDisposable : public IDisposable {
+ public:
+  explicit MultiDisposable(std::vector<Ref<IDisposable>> children);
+  void Dispose() override;
+
+ private:
+  std::vector<Ref<IDisposable>> _children;
+};
+
+// Not used by the planner:
 // Runs an action each time it is disposed.
 class LambdaDisposable : public IDisposable {
  public:
@@ -27,16 +38,6 @@ class LambdaDisposable : public IDisposable {
 class DummyDisposable : public IDisposable {
  public:
   void Dispose() override {}
-};
-
-// Disposes each child in order, also after one of them failed; then all failures make one AggregateExceptionCompat.
-class MultiDisposable : public IDisposable {
- public:
-  explicit MultiDisposable(std::vector<Ref<IDisposable>> children);
-  void Dispose() override;
-
- private:
-  std::vector<Ref<IDisposable>> _children;
 };
 
 // Like MultiDisposable, for children that are added one by one.

@@ -22,8 +22,6 @@ concept ItemSequence = requires(const T& items) {
 template <ItemSequence Items>
 using ItemOf = std::remove_cvref_t<decltype(*std::declval<const Items&>().begin())>;
 
-// --- Conversions ---
-
 template <ItemSequence Items, class Selector>
 auto SelectArray(const Items& items, const Selector& selector) {
   std::vector<std::decay_t<std::invoke_result_t<const Selector&, const ItemOf<Items>&>>> result;
@@ -31,36 +29,6 @@ auto SelectArray(const Items& items, const Selector& selector) {
   for (const auto& item : items) result.push_back(std::invoke(selector, item));
   return result;
 }
-
-// --- Filters and pairs ---
-
-// Takes items from the head of a queue for as long as they meet the condition:
-//   for (auto& item : DequeueWhile(queue, isDue)) …
-// An item leaves the queue when the next one is asked for, so one at which the caller stops is still its head.
-template <class Queue, class Condition>
-class DequeueWhile {
- public:
-  DequeueWhile(Queue& queue, Condition condition) : _queue(queue), _condition(std::move(condition)) {}
-
-  struct End {};
-  struct Iterator {
-    auto& operator*() const { return Source._queue.front(); }
-    Iterator& operator++() {
-      Source._queue.pop();
-      return *this;
-    }
-    bool operator==(End) const { return Source._queue.empty() || !Source._condition(Source._queue.front()); }
-    DequeueWhile& Source;
-  };
-  Iterator begin() { return {*this}; }
-  End end() { return {}; }
-
- private:
-  Queue& _queue;
-  Condition _condition;
-};
-
-// --- Questions ---
 
 // The position of the last item that equals this one, or -1.
 template <ItemSequence Items>
@@ -72,8 +40,6 @@ int IndexOf(const Items& items, const ItemOf<Items>& sought) {
   }
   return found;
 }
-
-// --- Extremes ---
 
 // Orders keys. NaN comes before every number, so that it takes part in an order at all.
 template <class Key>
@@ -107,6 +73,32 @@ ItemOf<Items> Min2(const Items& items, const Selector& selector) {
 }
 
 // Not used by the planner:
+// Takes items from the head of a queue for as long as they meet the condition:
+//   for (auto& item : DequeueWhile(queue, isDue)) …
+// An item leaves the queue when the next one is asked for, so one at which the caller stops is still its head.
+template <class Queue, class Condition>
+class DequeueWhile {
+ public:
+  DequeueWhile(Queue& queue, Condition condition) : _queue(queue), _condition(std::move(condition)) {}
+
+  struct End {};
+  struct Iterator {
+    auto& operator*() const { return Source._queue.front(); }
+    Iterator& operator++() {
+      Source._queue.pop();
+      return *this;
+    }
+    bool operator==(End) const { return Source._queue.empty() || !Source._condition(Source._queue.front()); }
+    DequeueWhile& Source;
+  };
+  Iterator begin() { return {*this}; }
+  End end() { return {}; }
+
+ private:
+  Queue& _queue;
+  Condition _condition;
+};
+
 template <class T>
 std::vector<T> ReverseArray(const std::vector<T>& array) {
   return {array.rbegin(), array.rend()};

@@ -59,12 +59,6 @@ class NullReferenceError : public Error {
   explicit NullReferenceError(const std::string& message = "The reference is empty.") : Error(message) {}
 };
 
-// An internal assertion that failed.
-class FalseAssertException : public Error {
- public:
-  explicit FalseAssertException(const std::string& message = "An assertion failed.") : Error(message) {}
-};
-
 // A text or file that is not in the form it should have.
 class FormatError : public Error {
  public:
@@ -74,6 +68,13 @@ class FormatError : public Error {
 class IoError : public Error {
  public:
   explicit IoError(const std::string& message = "Reading or writing failed.") : Error(message) {}
+};
+
+// Not used by the planner:
+// An internal assertion that failed.
+class FalseAssertException : public Error {
+ public:
+  explicit FalseAssertException(const std::string& message = "An assertion failed.") : Error(message) {}
 };
 
 }  // namespace tessor

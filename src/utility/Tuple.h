@@ -16,6 +16,7 @@ struct Tuple {
 template <class T>
 using Pair = Tuple<T, T>;
 
+// Not used by the planner:
 template <class TKey, class TValue>
 struct KeyValuePair {
   TKey Key{};

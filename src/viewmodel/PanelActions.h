@@ -115,6 +115,7 @@ struct MiscActions : ActionGroup {
 };
 
 struct QuickRoomSelectionActions : ActionGroup {
+  // Not used by the planner:
   void OnTShapeRoomButtonClick();
 };
 

@@ -53,15 +53,17 @@ class Reader {
   StartRoutine _starter;
 };
 
+// Makes a container. Only the tool that packs the sample catalogues needs it.
 class Writer {
  public:
   // Leading backslashes are removed from filePath, and the other backslashes become slashes.
   void AddFile(std::string filePath, Bytes data);
+  Bytes Pack() const;
+
+  // Not used by the planner:
   void AddFile(std::string filePath, const Stream& data) { AddFile(std::move(filePath), ReadAll(data)); }
   void AddFile(std::string filePath, std::string_view text);
   void RemoveFile(const std::string& filePath);  // by the path as it is stored
-
-  Bytes Pack() const;
   void Write(const std::string& file) const;
 
  private:

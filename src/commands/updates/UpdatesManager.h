@@ -43,14 +43,16 @@ struct IUpdatesManager {
 
   virtual void InvalidateObject(const Ref<ModelObject>& object) = 0;  // an element of any kind but a knot
   virtual void InvalidateRoom() = 0;                                  // everything is rebuilt
-  // like InvalidateRoom, but raises RoomInvalidated at once
-  virtual void InvalidateRoomImmidiate() = 0;
   virtual void SelectionChanged() = 0;
   // Queues a change of tools, which runs after the frame's element events. Only the last toolSwap of a frame runs.
   virtual void ReplaceBehaviors(std::function<void()> toolSwap) = 0;
   virtual void ExecuteOnceOnFrameEnd(std::function<void()> frameEndAction) = 0;
 
   virtual void UpdateConnectorsAndRaiseEvents(tessor::Room& room) = 0;
+
+  // Not used by the planner:
+  // Like InvalidateRoom, but raises RoomInvalidated at once.
+  virtual void InvalidateRoomImmidiate() = 0;
 };
 
 class UpdatesManager : public IUpdatesManager {
@@ -77,13 +79,15 @@ class UpdatesManager : public IUpdatesManager {
 
   void InvalidateObject(const Ref<ModelObject>& object) override;
   void InvalidateRoom() override;
-  void InvalidateRoomImmidiate() override;
   void SelectionChanged() override { _selectionChanged = true; }
   void ReplaceBehaviors(std::function<void()> toolSwap) override { _toolSwap = std::move(toolSwap); }
   void ExecuteOnceOnFrameEnd(std::function<void()> frameEndAction) override;
 
   void UpdateConnectorsAndRaiseEvents(tessor::Room& room) override;
   void FrameEnd();  // runs the ExecuteOnceOnFrameEnd actions, also those queued meanwhile
+
+  // Not used by the planner:
+  void InvalidateRoomImmidiate() override;
 
  private:
   template <class T>

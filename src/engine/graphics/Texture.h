@@ -40,14 +40,12 @@ class Texture {
   float MipBias = 0;  // -1 sharpens small previews
 
   std::span<const Pixel> Pixels() const { return _pixels; }
+  Float4 At(int x, int y) const;                    // channels from 0 to 1; Wrap decides beyond the edges
   std::span<Pixel> Edit();                          // marks the whole texture for a new upload
   std::span<Pixel> EditRows(int first, int count);  // marks only these rows for a new upload
 
   // Uploads what has changed and binds the texture to this texture unit. Needs a window.
   virtual void Bind(int unit) const;
-
-  // Not used by the planner:
-  Float4 At(int x, int y) const;  // channels from 0 to 1; Wrap decides beyond the edges
 
  protected:
   GpuCopy _gpu;

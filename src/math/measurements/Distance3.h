@@ -22,6 +22,7 @@ struct Distance3 {
   static constexpr Distance3 FromMM(float x, float y, float z) {
     return {Distance::FromMM(x), Distance::FromMM(y), Distance::FromMM(z)};
   }
+  static constexpr Distance3 FromMM(float all) { return FromMM(all, all, all); }
   static constexpr Distance3 FromMM(Float3 value) { return FromMM(value.X, value.Y, value.Z); }
   static constexpr Distance3 FromNativeUnits(Float3 value) { return FromMM(value); }
   static constexpr Distance3 FromCM(float x, float y, float z) {
@@ -49,7 +50,6 @@ struct Distance3 {
   std::string ToString() const;
 
   // Not used by the planner:
-  static constexpr Distance3 FromMM(float all) { return FromMM(all, all, all); }
   static constexpr Distance3 FromNativeUnits(float x, float y, float z) { return FromMM(x, y, z); }
   static constexpr Distance3 FromCM(float all) { return FromCM(all, all, all); }
   static constexpr Distance3 FromCM(Float3 value) { return FromCM(value.X, value.Y, value.Z); }
@@ -70,6 +70,7 @@ inline constexpr Distance3 Distance3::Zero;
 // Turns the point about the line through the origin in the direction `around`.
 Distance3 RotateAround(Distance3 point, Float3 around, Angle angle);
 
+// Not used by the planner:
 // Equality and hash for containers in which points up to Epsilon apart are the same. The hash is constant: any other
 // would somewhere give different values to two points that count as equal.
 struct Distance3EqualityComparer {

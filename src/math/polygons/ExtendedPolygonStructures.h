@@ -10,6 +10,7 @@
 
 // A polygon as a ring of directed sides, and what splits it: its own crossings, a line, two rays. Left and right are
 // meant with y pointing up, so that the inside of a counterclockwise polygon lies left of every side.
+// Not used by the planner.
 namespace tessor::ExtendedPolygonStructures {
 
 // A directed side of a polygon.
@@ -19,7 +20,6 @@ struct Edge : LineSegment {
   // The neighbours in the ring, for as long as the polygon or a copy of it lives. Null for an edge of no polygon.
   const Edge *NextEdge = nullptr, *PreviousEdge = nullptr;
 
-  // Not used by the planner:
   // The side on which a point lies of the endless line through the edge, without a tolerance.
   bool IsPointLeft(Float2 point) const { return Side(point) > 0; }
   bool IsPointRight(Float2 point) const { return Side(point) < 0; }
@@ -44,7 +44,6 @@ class Polygon {
 
   struct Piece;
 
-  // Not used by the planner:
   bool ContainsPoint(Float2 point) const;
   // Whether the point lies within 0.001 of an edge.
   bool OnEdges(Float2 point) const;
@@ -102,7 +101,6 @@ struct Link : Edge {
   Link(Float2 p0, Float2 p1, PolygonNode& poly0, PolygonNode& poly1) : Edge(p0, p1), Poly0(&poly0), Poly1(&poly1) {}
   Link(const Edge& edge, PolygonNode& poly0, PolygonNode& poly1) : Link(edge.Start, edge.End, poly0, poly1) {}
 
-  // Not used by the planner:
   void SetLink() { Poly0->Links.push_back(*this); }
 };
 

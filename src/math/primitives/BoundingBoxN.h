@@ -43,6 +43,7 @@ struct BoundingBoxN {
   bool operator==(const BoundingBoxN&) const = default;
 
   constexpr T GetDimensions() const { return Maximum - Minimum; }
+  constexpr float GetMaxExtent() const { return Largest(GetDimensions()); }
   constexpr T GetCenter() const { return T::Lerp(Minimum, Maximum, 0.5f); }
   // The area or the volume.
   constexpr float Size() const { return Product(GetDimensions()); }
@@ -75,7 +76,6 @@ struct BoundingBoxN {
   }
 
   // Not used by the planner:
-  constexpr float GetMaxExtent() const { return Largest(GetDimensions()); }
   constexpr float GetMinExtent() const { return -Largest(-GetDimensions()); }
   constexpr bool IsNormalized() const {
     return T::All([](float min, float max) { return !(min > max); }, Minimum, Maximum);

@@ -26,6 +26,9 @@ struct Float2 : PointVector<Float2> {
   static constexpr Float2 UnitX() { return {1, 0}; }
   static constexpr Float2 UnitY() { return {0, 1}; }
 
+  // The vector of the first two components.
+  static Float2 Make(std::span<const float> components);
+
   static constexpr int Dimensions = 2;
   constexpr float operator[](int index) const {
     if (index == 0) return X;
@@ -62,11 +65,8 @@ struct Float2 : PointVector<Float2> {
 
   std::string ToString() const;
 
-  struct ComponentsSumComparer;
-
   // Not used by the planner:
-  // The vector of the first two components.
-  static Float2 Make(std::span<const float> components);
+  struct ComponentsSumComparer;
   static constexpr Float2 Cross(const Float2& v) { return v.CcwOrt(); }
   static constexpr float PointsOnOneLineCheck(const Float2& p1, const Float2& p2, const Float2& p3) {
     return std::abs(ThreePointsTurnDir(p1, p2, p3));
@@ -90,6 +90,7 @@ struct Float2 : PointVector<Float2> {
   std::string ConstructionString() const;
 };
 
+// Not used by the planner:
 // Orders points by the sum of their coordinates; sums within epsilon are equal. That is no strict weak order,
 // so it does not fit std::sort and std::map.
 struct Float2::ComponentsSumComparer {

@@ -67,15 +67,10 @@ struct ITilingSchema {
                                  Distance2 regionPosition) = 0;
   virtual Segments GetSnappingLines(const Area& area, float areaRotation, Distance2 startingPointOffset,
                                     Distance2 regionPosition) = 0;
-  virtual Lines GetHorizontalCentralSnappingLines(const Area& area, float areaRotation, Distance2 startingPointOffset,
-                                                  Distance2 regionPosition) = 0;
   virtual Lines GetVerticalCentralSnappingLines(const Area& area, float areaRotation, Distance2 startingPointOffset,
                                                 Distance2 regionPosition) = 0;
 
-  // GetOffsetPoint is where the pattern would start for one of the nine key points of the region's bounds, relative to
-  // the region's position but in the face's axes. GetTilingKeyPointParameters rates the start points, the best first.
-  // Both refer to the region that CalculateTiles laid last.
-  virtual Distance2 GetOffsetPoint(KeyPoint point) const = 0;
+  // Rates the start points for the region that CalculateTiles laid last, the best first.
   virtual std::vector<TilingRegionKeyPointParameters> GetTilingKeyPointParameters() const = 0;
 
   // Frees the cached tiles and joints, for a pattern that only the undo stack still holds. They are laid anew if it
@@ -83,6 +78,13 @@ struct ITilingSchema {
   virtual void DropResults() = 0;
 
   virtual std::string SerializeSchema() const = 0;
+
+  // Not used by the planner:
+  virtual Lines GetHorizontalCentralSnappingLines(const Area& area, float areaRotation, Distance2 startingPointOffset,
+                                                  Distance2 regionPosition) = 0;
+  // Where the pattern would start for one of the nine key points of the bounds of the region that CalculateTiles laid
+  // last, relative to the region's position but in the face's axes.
+  virtual Distance2 GetOffsetPoint(KeyPoint point) const = 0;
 };
 
 }  // namespace tessor

@@ -134,15 +134,6 @@ std::vector<Ref<TChild>> GetBoundChildren(const ModelObject& item, const Room& r
   return children;
 }
 
-// The bound children of all the items, in the order of the items.
-template <class TChild, class TItem>
-std::vector<Ref<TChild>> GetBoundChildren(const std::vector<Ref<TItem>>& items, const Room& room) {
-  std::vector<Ref<TChild>> children;
-  for (const Ref<TItem>& item : items)
-    for (Ref<TChild>& child : GetBoundChildren<TChild>(*item, room)) children.push_back(std::move(child));
-  return children;
-}
-
 // The item's parent, that parent's parent, and so on. Objects plugged into each other could form a cycle, so the list
 // stops before an element would repeat.
 std::vector<Ref<ModelObject>> GetParents(const ModelObject& item, const Room& room);
@@ -159,6 +150,16 @@ Ref<T> GetParentOfType(const ModelObject& item, const Room& room) {
 bool IsBoundTo(const ModelObject& item, const ModelObject& other, const Room& room);
 // Whether one binding connects the two, in either direction.
 bool IsBoundToDirect(const ModelObject& item, const ModelObject& other, const Room& room);
+
+// Not used by the planner:
+// The bound children of all the items, in the order of the items.
+template <class TChild, class TItem>
+std::vector<Ref<TChild>> GetBoundChildren(const std::vector<Ref<TItem>>& items, const Room& room) {
+  std::vector<Ref<TChild>> children;
+  for (const Ref<TItem>& item : items)
+    for (Ref<TChild>& child : GetBoundChildren<TChild>(*item, room)) children.push_back(std::move(child));
+  return children;
+}
 
 }  // namespace BindingExtensions
 

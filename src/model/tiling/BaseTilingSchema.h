@@ -37,17 +37,19 @@ class BaseTilingSchema : public ITilingSchema {
                          Distance2 regionPosition) override;
   Segments GetSnappingLines(const Area& area, float areaRotation, Distance2 startingPointOffset,
                             Distance2 regionPosition) override;
-  Lines GetHorizontalCentralSnappingLines(const Area& area, float areaRotation, Distance2 startingPointOffset,
-                                          Distance2 regionPosition) override;
   Lines GetVerticalCentralSnappingLines(const Area& area, float areaRotation, Distance2 startingPointOffset,
                                         Distance2 regionPosition) override;
 
-  Distance2 GetOffsetPoint(KeyPoint point) const override;
   // The centre, in the face's plane, of a tile laid at `point`: a corner, the middle of a side or the centre of the
   // region's bounds.
   Point2D GetKeyPoint(KeyPoint point, const TilingPlace& place) const;
   std::vector<TilingRegionKeyPointParameters> GetTilingKeyPointParameters() const override;
   void DropResults() override { _results = {}; }
+
+  // Not used by the planner:
+  Lines GetHorizontalCentralSnappingLines(const Area& area, float areaRotation, Distance2 startingPointOffset,
+                                          Distance2 regionPosition) override;
+  Distance2 GetOffsetPoint(KeyPoint point) const override;
 
  protected:
   BaseTilingSchema(Ref<const Tile> tile, Distance insideDistance, Distance outsideDistance);

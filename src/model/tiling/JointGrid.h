@@ -26,10 +26,12 @@ std::vector<LineSegment> JoinCollinear(const std::vector<LineSegment>& joints, A
 // The parts of the joints that lie inside the region.
 std::vector<LineSegment> ClipToRegion(const std::vector<LineSegment>& joints, const Area& region);
 
-// The lines through the centres of the tiles.
-std::vector<LineN<Float2>> GetHorizontalCentralLines(const Grid& grid, const TilePattern& pattern,
-                                                     const TilingPlace& place);
+// The lines through the centres of the tiles, upright in the pattern's axes.
 std::vector<LineN<Float2>> GetVerticalCentralLines(const Grid& grid, const TilePattern& pattern,
                                                    const TilingPlace& place);
+
+// Not used by the planner:
+std::vector<LineN<Float2>> GetHorizontalCentralLines(const Grid& grid, const TilePattern& pattern,
+                                                     const TilingPlace& place);
 
 }  // namespace tessor::JointGrid

@@ -12,6 +12,7 @@
 
 // Writes and reads the arguments of commands in recordings. Reading raises a FormatError for a value that is missing or
 // has the wrong type.
+// Not used by the planner.
 namespace tessor {
 
 enum class EditType;

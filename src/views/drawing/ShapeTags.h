@@ -140,13 +140,6 @@ struct WallSelectionHighlightTag : IShapeTag {
   const Ref<tessor::Wall> Wall;
 };
 
-template <class T>
-struct BoxObjectSelectionHighlightTag : IShapeTag {
-  explicit BoxObjectSelectionHighlightTag(Ref<T> item) : Item(std::move(item)) {}
-  std::string_view Name() const override { return "BoxObjectSelectionHighlightTag"; }
-  const Ref<T> Item;
-};
-
 template <FixedName TagName>
 struct TextTag : IShapeTag {
   explicit TextTag(std::string text) : Text(std::move(text)) {}
@@ -233,6 +226,14 @@ class ShapeTags {
 
  private:
   std::vector<Ref<IShapeTag>> _tags;
+};
+
+// Not used by the planner:
+template <class T>
+struct BoxObjectSelectionHighlightTag : IShapeTag {
+  explicit BoxObjectSelectionHighlightTag(Ref<T> item) : Item(std::move(item)) {}
+  std::string_view Name() const override { return "BoxObjectSelectionHighlightTag"; }
+  const Ref<T> Item;
 };
 
 }  // namespace tessor

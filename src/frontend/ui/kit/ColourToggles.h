@@ -47,17 +47,6 @@ class TextureColorToggle : public StateColours {
   TextureColorToggle() : StateColours("TextureColorToggle") {}
 };
 
-class WidgetAlphaToggle : public engine::Component {
- public:
-  engine::Alive<engine::Widget> TargetWidget = {};
-  float SpriteActiveAlpha = 1, SpriteDisabledAlpha = 0.412f;
-  bool State() const { return _state; }
-  void SetState(bool state);
-
- private:
-  bool _state = false;
-};
-
 // Switches a button between its checked and its normal sprite.
 class ToggleButton : public engine::Component {
  public:
@@ -86,6 +75,18 @@ class ToggleSprite : public engine::Component {
 
  private:
   bool _checked = false;
+};
+
+// Not used by the planner:
+class WidgetAlphaToggle : public engine::Component {
+ public:
+  engine::Alive<engine::Widget> TargetWidget = {};
+  float SpriteActiveAlpha = 1, SpriteDisabledAlpha = 0.412f;
+  bool State() const { return _state; }
+  void SetState(bool state);
+
+ private:
+  bool _state = false;
 };
 
 // Shows `HoverObjectTarget` while the pointer is over this component's object.

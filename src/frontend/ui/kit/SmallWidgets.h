@@ -20,6 +20,7 @@ class TimedObjectEnabler : public engine::Component {
   Routine HideLater();
 };
 
+// Not used by the planner:
 // Resamples the texture of the Picture on the same object to its size on the screen, whenever it is enabled.
 class DynamicTextureScaler : public engine::Component {
  public:

@@ -8,6 +8,7 @@
 namespace tessor {
 
 // An entry of a customer's form. Its value takes the place of "%IdentificationString%" in the text of the e-mail.
+// Not used by the planner.
 struct ICustomerSavePageField {
   ICustomerSavePageField(std::string identificationString, bool isMandatory)
       : IdentificationString(std::move(identificationString)), IsMandatory(isMandatory) {}

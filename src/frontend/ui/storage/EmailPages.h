@@ -56,6 +56,7 @@ class SendToEmailSavePage : public EmailPage {
   engine::Alive<engine::TextInput> _projectNameInput;
 };
 
+// Not used by the planner:
 // Sends the project to a customer, who fills in a form. A showroom's planner has it in place of SendToEmailSavePage.
 class CustomerSavePage : public EmailPage {
  public:

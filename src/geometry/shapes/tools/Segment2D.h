@@ -7,6 +7,8 @@
 
 namespace tessor::Geom2D {
 
+// Not used by the planner.
+
 // The part of a StreightLine2D between P1 and P2. Distance and DistanceSqr still measure from the infinite line.
 class Segment2D : public StreightLine2D {
  public:
@@ -15,7 +17,6 @@ class Segment2D : public StreightLine2D {
   explicit Segment2D(const StreightLine2D& line) : StreightLine2D(line) {}
   explicit Segment2D(const Line2D& line) : Segment2D(line.GetP1(), line.GetP2()) {}
 
-  // Not used by the planner:
   double LengthSqr() const { return Vector.LengthSqr(); }
   double Length() const { return Vector.Length(); }
   Point2D Center() const { return P1 + (P2 - P1) / 2; }
@@ -40,7 +41,6 @@ class Segment2DCollection : public std::vector<Segment2D> {
  public:
   using std::vector<Segment2D>::vector;
 
-  // Not used by the planner:
   void Add(const Point2D& p1, const Point2D& p2) { emplace_back(p1, p2); }
   // The box around all segments; NaN for an empty list.
   Rectangle2D Bounds() const;

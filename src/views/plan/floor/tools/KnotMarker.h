@@ -10,12 +10,10 @@ class KnotMarker {
   KnotMarker(const Brush& brush, const Pen& pen);
 
   const Ref<UiAdapterShape<PolygonShape>>& Shape() const { return _shape; }
+  void Place(Distance2 location, float zoom);
 
   static Brush KnotBrush();
   static Pen KnotPen();
-
-  // Not used by the planner:
-  void Place(Distance2 location, float zoom);
 
  private:
   Ref<UiAdapterShape<PolygonShape>> _shape;

@@ -11,12 +11,10 @@ class WallDrawingMarkers : public SimpleDrawingLayer2D {
  public:
   WallDrawingMarkers() : SimpleDrawingLayer2D("WallDrawing behavior drawing layer") {}
 
-  void SetZoom(float zoom);
-  void RemoveAll();
-
-  // Not used by the planner:
   void ShowKnot(Distance2 location);
   void ShowPossibleStarts(const std::vector<Distance2>& locations);
+  void SetZoom(float zoom);
+  void RemoveAll();
 
  private:
   struct PlacedMarker {

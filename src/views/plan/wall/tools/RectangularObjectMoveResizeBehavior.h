@@ -37,13 +37,6 @@ class MuralMoveResizeBehavior : public RectangularObjectMoveResizeBehavior {
   CurrentFace GetShownSide() const;
 };
 
-// Moves a corner mural, which other tools leave alone, up and down in its corner.
-class CornerMuralMoveResizeBehavior : public MuralMoveResizeBehavior {
-  bool Edits(const IPickableItem& item) const override;
-  bool CanBeSized() const override { return false; }
-  bool MovesSideways() const override { return false; }
-};
-
 // Moves an object, which has the size of its catalogue. It snaps to the tiles behind it, and one with a pin can be
 // plugged into others.
 class RoomObjectMoveResizeBehavior : public RectangularObjectMoveResizeBehavior {
@@ -65,6 +58,14 @@ class RoomObjectMoveResizeBehavior : public RectangularObjectMoveResizeBehavior 
   bool IsLaidOutByMiddle() const;
 
   SocketPlugging _plugging{*this, [this] { return Object(); }};
+};
+
+// Not used by the planner:
+// Moves a corner mural, which other tools leave alone, up and down in its corner.
+class CornerMuralMoveResizeBehavior : public MuralMoveResizeBehavior {
+  bool Edits(const IPickableItem& item) const override;
+  bool CanBeSized() const override { return false; }
+  bool MovesSideways() const override { return false; }
 };
 
 }  // namespace WallBehaviors
