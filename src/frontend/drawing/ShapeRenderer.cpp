@@ -13,6 +13,7 @@
 #include "geometry/Triangulation2D.h"
 #include "geometry/shapes/tools/RingTools.h"
 #include "math/polygons/PolygonTools.h"
+#include "math/primitives/BoundingBoxN.h"
 #include "math/primitives/Triangle.h"
 #include "math/vectors/Float2Extensions.h"
 #include "model/settings/Settings.h"
@@ -69,20 +70,30 @@ std::vector<Float2> ToPixels(const Geom2D::Point2DCollection& points) {
 // Lays out the glyphs of one line of text relative to its base point, in pixels with y down.
 class TextLine {
  public:
-  TextLine(engine::Font& font, const Text& text) : _kerning(text.KerningMultiplier) {
+  TextLine(engine::Font& font, const Text& text)
+      : _kerning(text.KerningMultiplier), _descent(float(text.Size) / DescentShare) {
     for (const char32_t character : ToUtf32(text.TheText)) {
       _glyphs.push_back(font.Get(character, text.Size));
       _size = {_size.X + _glyphs.back().Advance, std::max(_size.Y, _glyphs.back().Height)};
     }
-    const float descent = float(text.Size) / DescentShare;
-    const float halfWidth = _size.X / 2, halfHeight = (_size.Y + descent) / 2;
+    const float halfWidth = _size.X / 2, halfHeight = (_size.Y + _descent) / 2;
     _centre = AnchorPointHelper::CalculateCenterForAnchorPoint(text.BasePointPosition, {}, halfWidth, halfHeight);
     // Glyphs are sharp on whole pixels only.
-    _start = {std::round(_centre.X - halfWidth), std::round(_centre.Y + halfHeight - descent)};
+    _start = {std::round(_centre.X - halfWidth), std::round(_centre.Y + halfHeight - _descent)};
   }
 
   Float2 Centre() const { return _centre; }
   Float2 Size() const { return _size; }
+
+  // What the glyphs cover, with a margin of some pixels all round.
+  BoundingBoxN<Float2> Ground() const {
+    const Float2 margin(std::round(_descent / 2));
+    std::vector<Float2> corners;
+    ForEachGlyph([&](const engine::Glyph& glyph, Float2 topLeft) {
+      corners.insert(corners.end(), {topLeft - margin, topLeft + Float2(glyph.Width, glyph.Height) + margin});
+    });
+    return BoundingBoxN<Float2>::FromPoints(corners);
+  }
 
   // Calls `draw(glyph, its top left corner)`.
   template <class Draw>
@@ -98,7 +109,7 @@ class TextLine {
   static constexpr float DescentShare = 4.3f;  // the descent is the font size divided by this
 
   std::vector<engine::Glyph> _glyphs;
-  float _kerning;
+  float _kerning, _descent;
   Float2 _size, _centre;
   Float2 _start;  // left end of the baseline
 };
@@ -228,7 +239,10 @@ void ShapeRenderer::Accept(UiAdapterShape<Text>& shape) {
   const Text& text = *shape.Shape();
   if (!IsVisible(text.Brush) || text.TheText.empty()) return;
   const TextLine line(*_tools.DynamicFont, text);
-  if (IsVisible(text.Ground)) AddQuad(Placed(text, Box(line.Centre(), line.Size())), text.Ground.Color);
+  if (IsVisible(text.Ground)) {
+    const BoundingBoxN<Float2> ground = line.Ground();
+    AddQuad(Placed(text, Box(ground.GetCenter(), ground.GetDimensions())), text.Ground.Color);
+  }
   TexturedPiece glyphs{_tools.DynamicFont->GlyphMaterial(), {}};
   line.ForEachGlyph([&](const engine::Glyph& glyph, Float2 topLeft) {
     const Float2 size(glyph.Width, glyph.Height);

@@ -114,6 +114,30 @@ TEST(View2DPainter, DrawsTheSameAfterPansAndZooms) {
   EXPECT_TRUE(std::ranges::equal(stage.Picture()->Pixels(), before->Pixels()));
 }
 
+// In the ground's own colour, a text can't be seen unless it reaches beyond the ground.
+TEST(View2DPainter, PutsTheGroundOfATextBehindAllOfIt) {
+  for (const char* figure : {"12 m²", "129 sq ft"}) {
+    SCOPED_TRACE(figure);
+    Plan plan;
+    plan.View->SetShowGrid(false);
+    Text text;
+    text.TheText = figure;
+    text.BasePoint = {3000, 2000};
+    text.BasePointPosition = BasePointPosition::Middle;
+    text.Size = 15;
+    text.Brush = text.Ground = {Dark};
+    plan.Add(text, ZIndexHint::Gizmo);
+    const auto picture = PaintedStage(plan.View).Picture();
+    const std::span<const engine::Pixel> pixels = picture->Pixels();
+    std::vector<Float2> covered;
+    for (std::size_t i = 0; i < pixels.size(); ++i)
+      if (!(pixels[i] == pixels[0])) covered.emplace_back(float(i % 640), float(i / 640));
+    const Float2 size = BoundingBoxN<Float2>::FromPoints(covered).GetDimensions() + Float2(1);
+    EXPECT_GT(size.X, 30);
+    EXPECT_EQ(float(covered.size()), size.X * size.Y);
+  }
+}
+
 // Textures come when the test says so.
 struct TextureFetcher : IResourceFetcher {
   struct TextureDownloader : ResourceDownloaderBase<Ref<ITexture>> {
