@@ -198,5 +198,21 @@ TEST_F(Report, ShowsTheBathInItsCasingAndTheDoorInItsPartition) {
   }
 }
 
+TEST_F(Report, ShowsTheBasinOnItsUnitThoughItWasPlacedFirst) {
+  ViewStage stage;
+  const auto place = [&](const Area& outline, Float4 colour, Distance height) {
+    const auto shape = MakeDrawable(AreaShape(outline, {colour}, {}), ZIndexHint::RoomObject);
+    shape->SetHeight(height);
+    stage.View->Drawing->AddItem(shape);
+  };
+  place(Area(250, 100, 500, 300), Colors::Red, Distance::FromMM(850));
+  place(Area(0, 0, 1000, 500), Colors::Blue, Distance::FromMM(360));
+  const TemporaryDpi density(40);
+  const auto report = Make();
+  report->EnqueueRoomPlan(*stage.View);
+  Compile(*report);
+  EXPECT_EQ(RenderFirstPage()(420, 297), PaperRed);
+}
+
 }  // namespace
 }  // namespace tessor
