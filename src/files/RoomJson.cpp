@@ -290,8 +290,10 @@ Json WriteAperture(const Aperture& aperture, int id, const Room& room) {
 
 Ref<const ConstructiveAperture> FindInCatalogue(const Json& object) {
   const std::string vendor = ReadString(object, "db_vendorId"), id = ReadString(object, "db_objectId");
-  const Ref<const ApertureInfo> item = AperturesDatabase::Instance->GetItem(vendor, id);
-  if (!item) throw FormatError("The catalogue \"" + vendor + "\" has no door or window \"" + id + "\".");
+  const Ref<IApertureCatalogService>& catalogue = AperturesDatabase::Instance;
+  if (!catalogue) throw UnknownOpeningError("The catalogue of doors and windows can't be read.");
+  const Ref<const ApertureInfo> item = catalogue->GetItem(vendor, id);
+  if (!item) throw UnknownOpeningError("The catalogue \"" + vendor + "\" has no door or window \"" + id + "\".");
   return ApertureSerializer::LoadAperture(item->Cap);
 }
 

@@ -117,7 +117,7 @@ TEST(RoomJson, NamesTheDoorThatTheCatalogueLacks) {
   try {
     ParseRoom(object);
     FAIL();
-  } catch (const FormatError& error) {
+  } catch (const UnknownOpeningError& error) {
     EXPECT_NE(std::string(error.what()).find("D 2"), std::string::npos);
   }
 }

@@ -46,14 +46,20 @@ Ref<ITexture> DrawPlan(UiCommandContext& context, int sideSize, float frameScale
   return picture;
 }
 
+// The key of a text that says why a project could not be opened.
+const char* GetReason(const std::exception& error) {
+  if (dynamic_cast<const UnknownFormatError*>(&error)) return "CORE_MESSAGEBOX_OPEN_NEWER_TEXT";
+  if (dynamic_cast<const UnknownOpeningError*>(&error)) return "CORE_MESSAGEBOX_OPEN_UNKNOWN_OPENING_TEXT";
+  return "CORE_MESSAGEBOX_OPEN_FAILED_TEXT";
+}
+
 // Reads the project. If that fails, `reason` gets the key of a text that says why.
 std::optional<DeserializationResult> TryRead(const Stream& data, IStorageProvider& storage, const char*& reason) {
   try {
     return DocumentDeserializer::DeserializeDocument(data, storage);
   } catch (const std::exception& error) {
     OrvLogger::Warn(std::string("A project could not be opened: ") + error.what());
-    const bool isNewer = dynamic_cast<const UnknownFormatError*>(&error);
-    reason = isNewer ? "CORE_MESSAGEBOX_OPEN_NEWER_TEXT" : "CORE_MESSAGEBOX_OPEN_FAILED_TEXT";
+    reason = GetReason(error);
     return {};
   }
 }

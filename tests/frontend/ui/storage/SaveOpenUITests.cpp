@@ -3,12 +3,15 @@
 #include "Picture.h"
 #include "engine/services/Files.h"
 #include "engine/services/Preferences.h"
+#include "files/DocumentSerializer.h"
+#include "files/FurnishedRoom.h"
 #include "files/ProjectArchive.h"
 #include "frontend/storage/LocalFileStorageSaveProvider.h"
 #include "frontend/storage/StorageProvider.h"
 #include "frontend/ui/PanelStage.h"
 #include "frontend/ui/dialogs/SettingsUI.h"
 #include "frontend/ui/storage/AutoSaveMonitor.h"
+#include "model/project/Document.h"
 #include "model/room/Room.h"
 #include "model/text/Localization.h"
 
@@ -123,7 +126,13 @@ TEST_F(SaveOpenUITest, SaysWhyAProjectDoesNotOpen) {
   ProjectArchive newer;
   const Guid::Binary format = Guid::New().ToBinary();
   newer.Set("package.data", Bytes(format.begin(), format.end()));
+  Document furnished;
+  furnished.Room = MakeFurnishedRoom();
+  MemoryStream withDoor;
+  DocumentSerializer::SerializeDocument(furnished, "", withDoor);
+  AperturesDatabase::Instance = {};  // as if the catalogue of openings couldn't be read
   for (const auto& [file, reason] : {std::pair(newer.Write(), "CORE_MESSAGEBOX_OPEN_NEWER_TEXT"),
+                                     {withDoor.Content, "CORE_MESSAGEBOX_OPEN_UNKNOWN_OPENING_TEXT"},
                                      {Bytes{1, 2, 3}, "CORE_MESSAGEBOX_OPEN_FAILED_TEXT"}}) {
     Projects().SaveFile("Bath", MemoryStream(file), {}, [] {});
     Click(*_root, "Open");
