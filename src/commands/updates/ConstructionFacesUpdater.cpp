@@ -5,7 +5,6 @@
 #include "commands/updates/AssignArea.h"
 #include "commands/updates/UpdateSafely.h"
 #include "geometry/shapes/tools/AreaTools.h"
-#include "model/derived/AperturableHelper.h"
 #include "model/derived/ApertureExtensions.h"
 #include "model/derived/CapSides.h"
 #include "model/derived/ConstructionFaceUpdateHelper.h"
@@ -15,6 +14,7 @@
 #include "model/derived/WallExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
+#include "model/room/Aperturables.h"
 #include "model/room/ApertureBinding.h"
 #include "model/room/Bindings.h"
 
@@ -230,9 +230,8 @@ void CreateOrUpdateFaces(const Room& room, Aperture& aperture) {
     MakeFaces(*aperture.BackHalf);
   }
 
-  const Ref<IAperturable> host =
-      AperturableHelper::GetAperturable(BindingHelper::GetBindedParentConstruction(*binding));
-  const AperturableData side = BindingHelper::GetSideOfHost(*host, aperture);
+  const AperturableData side =
+      BindingHelper::GetSideOfHost(BindingHelper::GetBindedParentConstruction(*binding), aperture);
   const CoordinateSpace2d& front = side.CoordinateSpace;
   const CoordinateSpace2d& back = side.OppositeConstructionFace->CoordinateSpace.value();
   const auto toOtherSide = [&](Float3 point) {

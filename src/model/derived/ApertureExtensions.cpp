@@ -36,10 +36,12 @@ BlockCoordinateSpaces GetSpacesInverted(const Aperture& aperture) {
   return BlockExtensions::GetSpacesInverted(GetCorners(aperture));
 }
 
-Float3 GetCenter(const Aperture& aperture) {
-  const BlockCornerPoints corners = GetCorners(aperture);
+Float3 GetCenter(Distance3 scale, const CoordinateSpace2d& space) {
+  const BlockCornerPoints corners = GetCorners(scale, space);
   return Float3::Lerp(corners.LeftTopFront, corners.RightBottomBack, 0.5f);
 }
+
+Float3 GetCenter(const Aperture& aperture) { return GetCenter(aperture.Scale, aperture.FrontHalfCoordinateSpace()); }
 
 Angle TopViewGetAngle(const Aperture& aperture) {
   return Float3::UnitX().AngleTo(aperture.FrontHalfCoordinateSpace().DirectionY, Float3::UnitZ());

@@ -15,6 +15,7 @@ namespace ApertureExtensions {
 BlockCornerPoints GetCorners(Distance3 scale, const CoordinateSpace2d& space);
 BlockCornerPoints GetCorners(const Aperture& aperture);
 BlockCoordinateSpaces GetSpacesInverted(const Aperture& aperture);
+Float3 GetCenter(Distance3 scale, const CoordinateSpace2d& space);
 Float3 GetCenter(const Aperture& aperture);
 Angle TopViewGetAngle(const Aperture& aperture);
 Distance2Rectangle GetFrontalWallBounds(const Aperture& aperture);  // the width and the height, with a corner at (0, 0)

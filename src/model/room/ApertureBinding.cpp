@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "math/polygons/PolygonBuilder.h"
+#include "model/derived/AperturableHelper.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/room/Bindings.h"
 
@@ -74,6 +75,15 @@ AperturableData BindingHelper::GetSideOfHost(const IAperturable& host, const Coo
 
 AperturableData BindingHelper::GetSideOfHost(const IAperturable& host, const Aperture& aperture) {
   return GetSideOfHost(host, aperture.FrontHalfCoordinateSpace(), aperture.Scale);
+}
+
+AperturableData BindingHelper::GetSideOfHost(const Ref<ModelObject>& host, const CoordinateSpace2d& frame,
+                                             Distance3 size) {
+  return GetSideOfHost(*AperturableHelper::GetAperturable(host), frame, size);
+}
+
+AperturableData BindingHelper::GetSideOfHost(const Ref<ModelObject>& host, const Aperture& aperture) {
+  return GetSideOfHost(*AperturableHelper::GetAperturable(host), aperture);
 }
 
 Distance2 BindingHelper::GetCornerOfFace(const Ref<ModelObject>& host) {

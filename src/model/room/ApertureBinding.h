@@ -36,6 +36,8 @@ Ref<Binding> BindAperture(const Ref<Aperture>& child, const Ref<Construction>& p
 // here: a mural has several sides, and everybody must get the same one.
 AperturableData GetSideOfHost(const IAperturable& host, const CoordinateSpace2d& frame, Distance3 size);
 AperturableData GetSideOfHost(const IAperturable& host, const Aperture& aperture);
+AperturableData GetSideOfHost(const Ref<ModelObject>& host, const CoordinateSpace2d& frame, Distance3 size);
+AperturableData GetSideOfHost(const Ref<ModelObject>& host, const Aperture& aperture);
 
 // RelativeDistance and MountingHeight are measured from the lower left corner of the host's face. Only a roof slope has
 // a starting point of its own, where it meets the start of its wall, since other slopes cut its face. Returns how far

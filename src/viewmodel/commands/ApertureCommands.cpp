@@ -4,8 +4,8 @@
 
 #include "commands/core/EditInfos.h"
 #include "commands/elements/ApertureCommands.h"
-#include "model/derived/AperturableHelper.h"
 #include "model/elements/ConstructionFace.h"
+#include "model/room/Aperturables.h"
 #include "model/room/ApertureBinding.h"
 #include "model/room/Bindings.h"
 #include "viewmodel/UiState.h"
@@ -23,10 +23,6 @@ Ref<Construction> HostOf(const UiCommandContext& context, const Aperture& apertu
   if (const auto binding = BindingExtensions::TryGetParentBinding(aperture, context.Framework.Room()))
     return BindingHelper::GetBindedParentConstruction(*binding);
   throw InvalidOperationError("Can not get aperture binding");
-}
-
-AperturableData GetSideOfHost(const Ref<Construction>& host, const Aperture& aperture) {
-  return BindingHelper::GetSideOfHost(*AperturableHelper::GetAperturable(host), aperture);
 }
 
 }  // namespace
@@ -48,12 +44,14 @@ void ApertureCommands::SetDistance(UiCommandContext& context, Distance& distance
 
 Distance ApertureCommands::GetPlaceableLength(const Binding& binding) {
   const auto aperture = As<Aperture>(binding.Child->DataModelChild());
-  const auto stretch = GetSideOfHost(BindingHelper::GetBindedParentConstruction(binding), *aperture).ConstrainedSegment;
+  const auto host = BindingHelper::GetBindedParentConstruction(binding);
+  const auto stretch = BindingHelper::GetSideOfHost(host, *aperture).ConstrainedSegment;
   return stretch ? Distance::FromMM(stretch->End.X - stretch->Start.X) : -Distance::NativeEpsilon;
 }
 
 Distance2 ApertureCommands::GetLargestSize(const UiCommandContext& context, const Aperture& aperture) {
-  const auto face = GetSideOfHost(HostOf(context, aperture), aperture).ConstructionFace->Area.GetBounds();
+  const auto face =
+      BindingHelper::GetSideOfHost(HostOf(context, aperture), aperture).ConstructionFace->Area.GetBounds();
   const Distance sill = BindingHelper::GetPlaceInHost(aperture, context.Framework.Room()).MountingHeight;
   return {Distance::FromMM(float(face.Width)), std::max(Distance::FromMM(float(face.Height)) - sill, aperture.Scale.Z)};
 }
@@ -61,7 +59,7 @@ Distance2 ApertureCommands::GetLargestSize(const UiCommandContext& context, cons
 void ApertureCommands::SetMountingHeight(UiCommandContext& context, Distance height) {
   const auto aperture = SelectedAperture(context);
   const CoordinateSpace2d& space = aperture->FrontHalfCoordinateSpace();
-  const AperturableData place = GetSideOfHost(HostOf(context, *aperture), *aperture);
+  const AperturableData place = BindingHelper::GetSideOfHost(HostOf(context, *aperture), *aperture);
   const auto face = place.ConstructionFace->Area.GetBounds();
   const Distance highest = Distance::FromMM(float(face.Height)) - aperture->Scale.Z;
   constexpr Distance rounding = Distance::FromMM(0.01f);  // a rotated face's bounds have rounding errors
@@ -102,8 +100,7 @@ void ApertureCommands::SetHingesDirection(UiCommandContext& context, HingesDirec
 void ApertureCommands::MoveOpening(UiCommandContext& context, const Ref<Aperture>& aperture,
                                    const CoordinateSpace2d& newSpace, Distance3 newScale) {
   const auto host = HostOf(context, *aperture);
-  const auto face =
-      BindingHelper::GetSideOfHost(*AperturableHelper::GetAperturable(host), newSpace, newScale).ConstructionFace;
+  const auto face = BindingHelper::GetSideOfHost(host, newSpace, newScale).ConstructionFace;
   const ApertureEditInfo edit{newScale, newSpace};
   Commit(context, New<ApertureMoveResizeCommand>(context.Framework.Room(), aperture, host, edit, face));
 }

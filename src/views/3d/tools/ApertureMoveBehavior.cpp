@@ -4,7 +4,6 @@
 #include "geometry/Material.h"
 #include "geometry/MeshBuilder.h"
 #include "math/vectors/VectorExtensions.h"
-#include "model/derived/AperturableHelper.h"
 #include "model/derived/ApertureExtensions.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/elements/Aperture.h"
@@ -35,14 +34,15 @@ std::unique_ptr<View3DBoxObjectManipulator> ApertureMoveBehavior::MakeManipulato
 }
 
 Float3 ApertureMoveBehavior::GetCenter() const {
-  return IsDragging() ? OpeningBox::GetCenter(_info) : ApertureExtensions::GetCenter(*_aperture);
+  return IsDragging() ? ApertureExtensions::GetCenter(_info.Size, _info.CoordinateSpace)
+                      : ApertureExtensions::GetCenter(*_aperture);
 }
 
 bool ApertureMoveBehavior::Begin(const Manipulator::Grab& grab, const PointerPositions& pointer) {
   const Ref<ModelObject> host = RoomExtensions::GetBoundParent(Context().Room(), *_aperture);
   _info = {_aperture->Scale, _aperture->FrontHalfCoordinateSpace()};
-  const Float3 center = OpeningBox::GetCenter(_info);
-  _face = BindingHelper::GetSideOfHost(*AperturableHelper::GetAperturable(host), *_aperture).ConstructionFace;
+  const Float3 center = ApertureExtensions::GetCenter(*_aperture);
+  _face = BindingHelper::GetSideOfHost(host, *_aperture).ConstructionFace;
   const auto grabPoint = _face ? FindPointOnFace(pointer) : std::nullopt;
   if (!grabPoint) return false;
 

@@ -7,7 +7,6 @@ namespace tessor {
 // The box that a door or window fills, as it is placed in the scene.
 namespace OpeningBox {
 
-Float3 GetCenter(const ApertureEditInfo& opening);
 GeometryTransform GetTransform(const ApertureEditInfo& opening);  // for a box centred on the origin
 
 }  // namespace OpeningBox

@@ -13,8 +13,9 @@
 
 namespace tessor {
 
-SocketPlugging::SocketPlugging(ToolBehavior2D& tool, std::function<Ref<RoomObject>()> getObject)
-    : _tool(tool), _getObject(std::move(getObject)) {
+SocketPlugging::SocketPlugging(ToolBehavior2D& tool, std::function<View2DBase&()> getView,
+                               std::function<Ref<RoomObject>()> getObject)
+    : _tool(tool), _getView(std::move(getView)), _getObject(std::move(getObject)) {
   tool.RegisterSnapping(SocketSnappingFactory([this] {
     std::vector<Float2> places;
     if (_isOverSocket)
@@ -23,12 +24,10 @@ SocketPlugging::SocketPlugging(ToolBehavior2D& tool, std::function<Ref<RoomObjec
   }));
 }
 
-View2DBase& SocketPlugging::View() const { return dynamic_cast<View2DBase&>(_tool.Context().WeakView); }
-
 // An elevation counts only the objects that it shows: sockets at the opposite wall would project under the pointer too.
 std::vector<Ref<RoomObject>> SocketPlugging::GetShownObjects() const {
   std::vector<Ref<RoomObject>> objects = _tool.Context().Room().Objects;
-  if (const auto* elevation = dynamic_cast<const WallView*>(&View()))
+  if (const auto* elevation = dynamic_cast<const WallView*>(&_getView()))
     std::erase_if(objects, [&](const Ref<RoomObject>& object) { return !elevation->Shows(*object); });
   return objects;
 }
@@ -38,7 +37,7 @@ void SocketPlugging::Refresh() {
   _fitting.clear();
   const Ref<RoomObject> object = _getObject();
   if (!object) return;
-  const CoordinateSpace2d space = Markers->Space = View().GetCoordinateSpace();
+  const CoordinateSpace2d space = Markers->Space = _getView().GetCoordinateSpace();
   const std::vector<Ref<RoomObject>> shown = GetShownObjects();
   for (const Ref<RoomObject>& holder : shown) Markers->DrawSockets(*holder);
   for (const auto& hit : BindingHelper::GetFittingSockets(*object, shown, _tool.Context().Room()))
@@ -51,7 +50,7 @@ void SocketPlugging::ShowMarkersIn(CompositeDrawingLayer2D& overlay) {
   overlay.SetChildNode(SocketsSlot, Markers);
   const auto refresh = [this](const auto&...) { Refresh(); };
   SubscribeToChanges(_tool, _tool.Context().UpdatesManager().RoomObject(), refresh);
-  if (auto* elevation = dynamic_cast<WallView*>(&View())) SubscribeTo(_tool, elevation->WallChanged(), refresh);
+  if (auto* elevation = dynamic_cast<WallView*>(&_getView())) SubscribeTo(_tool, elevation->WallChanged(), refresh);
   Refresh();
 }
 
@@ -69,13 +68,13 @@ std::optional<BoxObjectPositionInfo> SocketPlugging::TryPlugIn(Distance2 pointer
 }
 
 Ref<CommandBase> SocketPlugging::TryMakeRebindCommand(const Ref<RoomObject>& object) const {
-  return BindingHelper::TryMakeRebindCommand(_tool.Context().Room(), View().GetCoordinateSpace(), object,
+  return BindingHelper::TryMakeRebindCommand(_tool.Context().Room(), _getView().GetCoordinateSpace(), object,
                                              GetShownObjects());
 }
 
 const SocketPlugging::Socket* SocketPlugging::FindSocket(Distance2 pointer) const {
   const Distance reach = Settings::SocketGizmoRadius +
-                         CoordinateSpaceConverter::ScreenToWorld(Settings::SocketAttachEpsilon, View().Zoom());
+                         CoordinateSpaceConverter::ScreenToWorld(Settings::SocketAttachEpsilon, _getView().Zoom());
   const auto getDistance = [&](const Socket& socket) { return Float2::Distance(socket.Place, pointer.ToMM()); };
   const auto nearest = std::ranges::min_element(_fitting, {}, getDistance);
   return nearest != _fitting.end() && getDistance(*nearest) <= reach.ToMM() ? &*nearest : nullptr;

@@ -18,7 +18,10 @@ struct CommandBase;
 class SocketPlugging {
  public:
   // `getObject` returns the object being dragged or placed, which needn't be in the room yet, or null.
-  SocketPlugging(ToolBehavior2D& tool, std::function<Ref<RoomObject>()> getObject);
+  template <class TTool>
+  SocketPlugging(TTool& tool, std::function<Ref<RoomObject>()> getObject)
+      : SocketPlugging(
+            tool, [&tool]() -> View2DBase& { return tool.View(); }, std::move(getObject)) {}
   SocketPlugging(const SocketPlugging&) = delete;
   SocketPlugging& operator=(const SocketPlugging&) = delete;
 
@@ -46,11 +49,13 @@ class SocketPlugging {
     RoomObjectExtensions::SocketHit Hit;
     Float2 Place;  // in the view's plane, in mm
   };
-  View2DBase& View() const;
+  SocketPlugging(ToolBehavior2D& tool, std::function<View2DBase&()> getView,
+                 std::function<Ref<RoomObject>()> getObject);
   std::vector<Ref<RoomObject>> GetShownObjects() const;
   const Socket* FindSocket(Distance2 pointer) const;  // the nearest fitting socket within reach, or null
 
   ToolBehavior2D& _tool;
+  const std::function<View2DBase&()> _getView;
   const std::function<Ref<RoomObject>()> _getObject;
   std::vector<Socket> _fitting;
   bool _isOverSocket = false;

@@ -98,8 +98,7 @@ std::optional<AperturePlacement> ApertureMoveResizeBehavior::FindSized(Distance2
 
   const auto aperture = As<Aperture>(Item());
   const auto host = RoomExtensions::GetBoundParent(Context().Room(), *aperture);
-  const AperturableData place =
-      BindingHelper::GetSideOfHost(*AperturableHelper::GetAperturable(host), info.CoordinateSpace, info.Size);
+  const AperturableData place = BindingHelper::GetSideOfHost(host, info.CoordinateSpace, info.Size);
   const auto starts = AperturePlacement::GetPossibleStarts(place);
   constexpr float Tolerance = 0.1f;  // mm
   if (!starts || !starts->ContainsPoint(info.CoordinateSpace.OriginNative.XY(), Tolerance)) return std::nullopt;

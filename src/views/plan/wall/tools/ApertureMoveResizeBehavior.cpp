@@ -27,10 +27,6 @@ Float3 GetStepInPlane(const CoordinateSpace2d& opening, const CoordinateSpace2d&
   return opening.ToGlobalSpaceVector({drop, divide(seen.X - drop * down.X, along.X)});
 }
 
-AperturableData GetSideOfHost(const Aperture& aperture, const Ref<ModelObject>& host) {
-  return BindingHelper::GetSideOfHost(*AperturableHelper::GetAperturable(host), aperture);
-}
-
 }  // namespace
 
 ApertureMoveResizeBehavior::ApertureMoveResizeBehavior() {
@@ -67,8 +63,8 @@ void ApertureMoveResizeBehavior::StartDrag(Distance2 pointer) {
   _start = {aperture.Scale, aperture.FrontHalfCoordinateSpace()};
 
   const auto host = RoomExtensions::GetBoundParent(Context().Room(), aperture);
-  Frame limit =
-      Around(AperturableHelper::GetAperturablePolygon(GetSideOfHost(aperture, host), View().GetCoordinateSpace()));
+  Frame limit = Around(AperturableHelper::GetAperturablePolygon(BindingHelper::GetSideOfHost(host, aperture),
+                                                                View().GetCoordinateSpace()));
   // While an opening is sized, a side that sticks out already may stay there, or it could never be made smaller.
   if (!IsZero(DraggedSide()))
     limit = {Float2::Minimize(limit.Minimum, StartFrame.Minimum), Float2::Maximize(limit.Maximum, StartFrame.Maximum)};
@@ -87,7 +83,7 @@ Ref<CommandBase> ApertureMoveResizeBehavior::MakeCommand(const Frame& frame) con
   Room& room = Context().Room();
   const auto host = RoomExtensions::GetBoundParent(room, *Opening());
   return New<ApertureMoveResizeCommand>(room, Opening(), As<Construction>(host), info,
-                                        GetSideOfHost(*Opening(), host).ConstructionFace);
+                                        BindingHelper::GetSideOfHost(host, *Opening()).ConstructionFace);
 }
 
 }  // namespace tessor::WallBehaviors
