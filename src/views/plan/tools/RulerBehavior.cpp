@@ -1,6 +1,5 @@
 #include "views/plan/tools/RulerBehavior.h"
 
-#include "math/polygons/PolygonBuilder.h"
 #include "math/primitives/BoundingBoxExtensions.h"
 #include "model/project/Framework.h"
 #include "model/room/Room.h"
@@ -9,7 +8,6 @@
 #include "views/dimensions/Dimension2D.h"
 #include "views/dimensions/DimensionedShapes.h"
 #include "views/dimensions/IDimensionDrawer.h"
-#include "views/dimensions/LabelPlacer.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/input/InputEvents.h"
 #include "views/plan/floor/FloorView.h"
@@ -118,17 +116,11 @@ void RulerBehavior::Draw() {
   if (_pointer && !_moved) DrawSquare(*_pointer);
 }
 
-// The length's label stands on a light plate, or it could not be read over dark tiles and their joints.
+// The length's label stands on light ground, or it could not be read over dark tiles and their joints.
 void RulerBehavior::DrawLength() {
   const PointMeasurablePrimitive measure{.Point1 = _start, .Point2 = _end, .Type = DimensionType::Inline};
-  const Dimension2D line(measure.GetDimensionParameters(), View().Zoom());
-  const LabelPlacer::Box figure = LabelPlacer(View().Zoom()).Measure(line.Label());
-  const Float2 plateSize(2 * figure.HalfSize.X, 2.6f * figure.HalfSize.Y);
-  // Digits have no descenders, so they stand above the middle of their line of text.
-  const Float2 middleOfDigits = figure.Center + figure.Direction.CcwOrt() * (0.4f * figure.HalfSize.Y);
-  const PolygonShape plate(PolygonBuilder::MakeRectangle(middleOfDigits, plateSize, line.Label().Rotation),
-                           {Colors::WithAlpha(Colors::White, 0.9f)}, {Colors::Empty, 0});
-  _overlay->AddItem(MakeDrawable(plate, ZIndexHint::Gizmo));
+  Dimension2D line(measure.GetDimensionParameters(), View().Zoom());
+  line.SetLabelGround({Colors::WithAlpha(Colors::White, 0.9f)});
   _overlay->AddItems(line.GetShapes());
 }
 
