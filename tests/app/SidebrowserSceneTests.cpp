@@ -68,12 +68,15 @@ struct Bathroom : IRoomObjectCatalogService {
       data->Dimensions = Distance3::FromCM(60, 45, 20);
       items.push_back(New<RoomObjectInfo>(data));
     }
-    onDone(items);
+    Deliver = [onDone, items] { onDone(items); };
+    if (!IsSlow) Deliver();
   }
   void GetPreview(Ref<const IPrevievableItem>, int, Done<Ref<ITexture>>, Failed) override {}
   void GetSaniMuralingData(std::string, std::string, Done<SaniMuralingData>, Failed) override {}
 
   bool HasMakers = true, HasItems = true;
+  bool IsSlow = false;  // items arrive only when the test calls Deliver
+  std::function<void()> Deliver;
 };
 
 void BuildSceneWithCatalogue(SceneObject& scene) {
@@ -96,6 +99,7 @@ class SidebrowserSceneTest : public testing::Test {
     _stage.Click(*SceneObject::Find(name));
     _stage.Frames(2);
   }
+  Bathroom& Catalogue() { return *As<Bathroom>(_frontend.Proxy()->Actions.Context.UiState.RoomObjectCatalogService); }
   int CountTiles() const {
     int shown = 0;
     for (const auto* tile : SceneObject::FindAll<SidebrowserItemPreview>()) shown += tile->Object().ActiveInTree();
@@ -130,7 +134,7 @@ TEST_F(SidebrowserPictureTest, ShowsToolsAndCatalogues) {
 }
 
 TEST_F(SidebrowserSceneTest, TheHeadOverAFailedListShowsWhatHasCome) {
-  Bathroom& catalogue = *As<Bathroom>(_frontend.Proxy()->Actions.Context.UiState.RoomObjectCatalogService);
+  Bathroom& catalogue = Catalogue();
   const SidebrowserHeaderUI& header = *SceneObject::FindFirst<SidebrowserHeaderUI>();
   catalogue.HasMakers = catalogue.HasItems = false;
   Click("Objects");
@@ -161,6 +165,19 @@ TEST_F(SidebrowserSceneTest, AFilterIsChosenAndCleared) {
   EXPECT_EQ(CountTiles(), 6);
   _stage.Click(*SceneObject::Find("Kind")->Children().front()->Children().back());
   EXPECT_EQ(CountTiles(), 12);
+}
+
+TEST_F(SidebrowserSceneTest, TheFiltersGoWithTheirEntries) {
+  Click("Objects");
+  Catalogue().IsSlow = true;
+  Click("Series");
+  _stage.Click(*SceneObject::Find("Entries")->Children().front());
+  _stage.Frames(2);
+  EXPECT_FALSE(SceneObject::Find("Kind")) << "its list would close when the new entries arrive";
+  Catalogue().Deliver();
+  _stage.Frames(2);
+  EXPECT_EQ(CountTiles(), 1);
+  EXPECT_TRUE(SceneObject::Find("Kind"));
 }
 
 TEST_F(SidebrowserSceneTest, AnOpenListKeepsTheKeys) {

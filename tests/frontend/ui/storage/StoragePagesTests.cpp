@@ -173,6 +173,15 @@ class StoragePagesTest : protected Services, public PanelStage {
     Enter(Password);
     ASSERT_TRUE(Lists(0));
   }
+  // Begins a new project, and answers the question whether to save the present one by exporting a report.
+  void ExportBeforeNew() {
+    Click(*_root, "New");
+    Click(Question(), "Confirm");
+    Frames(20);
+    Press("UI_SAVE_EXPORT_PROJECT_INFO");
+    Fill({"Bath"});
+    Press("Export");
+  }
   static std::size_t WallsOf(const std::string& project) {
     StorageProvider storage;
     const MemoryStream file(Bytes(project.begin(), project.end()));
@@ -278,12 +287,7 @@ TEST_F(StoragePagesTest, APageThatIsLeftGetsNoMoreAnswers) {
 TEST_F(StoragePagesTest, ACancelledExportEndsInNothing) {
   AddObjectWithSlowPicture();
   for (const int framesAfterCancel : {0, 20}) {  // the dialog still slides away, or is gone
-    Click(*_root, "New");
-    Click(Question(), "Confirm");
-    Frames(20);
-    Press("UI_SAVE_EXPORT_PROJECT_INFO");
-    Fill({"Bath"});
-    Press("Export");
+    ExportBeforeNew();
     ASSERT_EQ(State().Reports.size(), 1u);
     EXPECT_TRUE(Says("Please wait…"));
     Press("UI_MESSAGEBOX_BUTTON_CLOSE");
@@ -295,12 +299,7 @@ TEST_F(StoragePagesTest, ACancelledExportEndsInNothing) {
 }
 
 TEST_F(StoragePagesTest, AReportIsNoSavedProject) {
-  Click(*_root, "New");
-  Click(Question(), "Confirm");
-  Frames(20);
-  Press("UI_SAVE_EXPORT_PROJECT_INFO");
-  Fill({"Bath"});
-  Press("Export");
+  ExportBeforeNew();
   ASSERT_TRUE(Closes());
   EXPECT_EQ(ExportedReports(), 1u);
   EXPECT_EQ(_planner.ShownRoom().Walls.size(), _walls);
