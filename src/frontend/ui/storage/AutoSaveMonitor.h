@@ -40,8 +40,10 @@ class AutoSaveMonitor : public Panel, public engine::ICloseListener {
   bool _documentInvalidated = false;        // the room has changed since the last save or autosave
   std::optional<double> _lastAutosaveTime;  // seconds since the program's start
   std::weak_ptr<Document> _document;        // the previous frame's document, to notice a replaced one
-  std::string _savedContent;                // ContentOf the project when it was last saved or opened
-  std::string _place;                       // where it was last saved or opened, as IFileSaveProvider::PlaceOf says
+  // The project that was last saved or opened, which "New" doesn't change. The open one counts as saved while its
+  // content is the same and that project is still in its place.
+  std::string _savedContent;  // as ContentOf writes it
+  std::string _place;         // as IFileSaveProvider::PlaceOf names it
   engine::Alive<SaveOpenUI> _dialog;
   engine::RoutineHandle _notingOpenedProject;
   bool _hasStoredCopy = false;  // whether the autosave copy exists and was written by this run of the program
