@@ -16,7 +16,6 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr double ShortToast = 2, LongToast = 3.5;  // seconds
-constexpr int DecimalNumberInput = 8194;
 
 struct Meter {
   const char *Library, *Preference, *DeviceName;
@@ -109,7 +108,6 @@ class NativeInterface : public NativeClass {
                                  .PositiveButton = arguments.Text(4),
                                  .NegativeButton = arguments.Text(5),
                                  .Cancellable = arguments.Get<bool>(6),
-                                 .DecimalNumber = arguments.Get<int>(8) == DecimalNumberInput,
                                  .Lines = arguments.Get<int>(7)};
     _dialogs->ShowPrompt(prompt, [this](const std::optional<std::string>& text) {
       if (text) {

@@ -11,7 +11,7 @@ namespace tessor::engine {
 struct NativePrompt {
   std::string Title = {}, Message = {}, Hint = {}, Text = {};
   std::string PositiveButton = {}, NegativeButton = {};  // a button without text is not shown
-  bool Cancellable = true, DecimalNumber = false;
+  bool Cancellable = true;
   int Lines = 1;  // the text field's height in lines; 0 for a message without a field
 };
 

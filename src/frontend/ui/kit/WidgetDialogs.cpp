@@ -38,12 +38,6 @@ class PromptKeys : public engine::Component {
   }
 };
 
-char32_t TakeDecimal(const std::string& text, int, char32_t added) {
-  const bool isMark = added == U'.' || added == U',';
-  if (isMark) return text.find_first_of(".,") == text.npos ? added : 0;
-  return added >= U'0' && added <= U'9' ? added : 0;
-}
-
 Routine FadeOut(engine::Tween* tween, double after) {
   co_await Wait::Drawn();
   co_await Wait::Seconds(after);
@@ -135,7 +129,6 @@ void WidgetDialogs::BuildPrompt(SceneObject& parent, const engine::NativePrompt&
       engine::TextInput& input =
           Kit::TextField(card, {.Left = 24, .Right = 24, .Top = 60 + message, .Height = height}, prompt.Hint);
       input.SeveralLines = prompt.Lines > 1;
-      if (prompt.DecimalNumber) input.Filter = TakeDecimal;
       input.SetText(prompt.Text);
       input.Submitted.Add(end(true));
       _field = &input;

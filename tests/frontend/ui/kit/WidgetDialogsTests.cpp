@@ -26,9 +26,9 @@ class WidgetDialogsTest : public KitTest {
   }
   ~WidgetDialogsTest() override { engine::RegisterDesktopClasses(); }
 
-  void Prompt(std::string text, bool cancellable, int lines, int type) {
+  void Prompt(std::string text, bool cancellable, int lines) {
     _native->Call("showAlertPrompt", {std::string("New length"), std::string(), std::string("Length"), std::move(text),
-                                      std::string("OK"), std::string("Cancel"), cancellable, lines, type});
+                                      std::string("OK"), std::string("Cancel"), cancellable, lines});
     _stage.Frames();
   }
   std::string Answer() {
@@ -41,21 +41,21 @@ class WidgetDialogsTest : public KitTest {
 };
 
 TEST_F(WidgetDialogsTest, AnswersPrompts) {
-  Prompt("250", true, 1, 8194);
-  _stage.Type("1x2,5,");
+  Prompt("250", true, 1);
+  _stage.Type("1.2 m");
   _stage.Key(SDLK_RETURN);
-  EXPECT_EQ(Answer(), "PromptFinishedWithText(12,5) ") << "typing replaces the value; only a number is taken";
+  EXPECT_EQ(Answer(), "PromptFinishedWithText(1.2 m) ") << "typing replaces the value";
 
-  Prompt("", true, 1, 0);
+  Prompt("", true, 1);
   _native->Call("setCurrentAlertValue", {std::string("312.5")});
   _stage.Click(*engine::SceneObject::Find("OK"));
   EXPECT_EQ(Answer(), "PromptFinishedWithText(312.5) ");
 
-  Prompt("", true, 1, 0);
+  Prompt("", true, 1);
   _stage.Key(SDLK_ESCAPE);
   EXPECT_EQ(Answer(), "PromptCanceled() ");
 
-  Prompt("", false, 0, 0);
+  Prompt("", false, 0);
   _stage.Key(SDLK_ESCAPE);
   EXPECT_EQ(Answer(), "");
   _stage.Key(SDLK_RETURN);
