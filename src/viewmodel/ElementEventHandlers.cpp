@@ -231,10 +231,10 @@ class RegionEventHandlers : public ElementEventHandlers {
     ShowTiling(dynamic_cast<const TiledSurfaceRegion*>(&region));
     ShowTexture(dynamic_cast<const TexturedSurfaceRegion*>(&region));
     double width = region.Transform.Width(), height = region.Transform.Height();
-    if (!isShape) {  // a background also covers the faces that are joined with its own
-      const Geom2D::Rectangle2D own = face.Area.GetBounds(), covered = face.BackgroundArea.GetBounds();
-      width += covered.Width - own.Width;
-      height += covered.Height - own.Height;
+    if (!isShape) {  // a background covers joined faces too, and nothing below walls and other elements
+      const Geom2D::Rectangle2D covered = region.FinalArea.GetBounds();
+      width = covered.Width;
+      height = covered.Height;
     }
     tab.HeightValue.Set(Distance::FromMM(float(height)));
     tab.WidthValue.Set(Distance::FromMM(float(width)));

@@ -148,6 +148,9 @@ TEST_F(PanelCommandTest, ABackgroundIsAsLargeAsTheFacesThatItCoversNow) {
   DoAndCommit(Context.CommandsManager(), New<MuralMoveResizeCommand>(*stage.Room, second, moved));
   Frame();
   expectWidth(800);
+
+  Select(stage.Room->Floor->Face->BackgroundRegion);
+  EXPECT_NEAR(tab.WidthValue().ToMM(), 4000, 0.1) << "without the floor below the walls";
 }
 
 TEST_F(PanelCommandTest, CentersElementsAtTheirWall) {

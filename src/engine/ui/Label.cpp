@@ -12,8 +12,10 @@
 namespace tessor::engine {
 namespace {
 
-// Text shrinks to this share of its size at most: smaller text is hard to read beside other labels.
+// Text shrinks neither below this share of its size, since smaller text is hard to read beside other labels, nor below
+// this many pixels.
 constexpr float SmallestShare = 0.7f;
+constexpr int SmallestSize = 9;
 constexpr float SelectionAlpha = 0.2f;
 constexpr float Endless = std::numeric_limits<float>::max();
 
@@ -113,7 +115,7 @@ void Label::BreakIntoLines() const {
 void Label::ShrinkIntoLines() const {
   Font& font = *_layout->UsedFont;
   const float width = _layout->Width;
-  const int smallest = std::max(1, int(std::ceil(float(_size) * SmallestShare)));
+  const int smallest = std::max({1, int(std::ceil(float(_size) * SmallestShare)), std::min(_size, SmallestSize)});
   const auto fits = [&] {
     _lines = BreakLines(font, _shown, _size, width, LongWords::StickOut);
     return _lines.size() <= LinesWithin(_layout->Height, LineHeight()) &&

@@ -43,7 +43,7 @@ void DatabaseProcessorUI::AddQuestion(engine::SceneObject& root) {
   _questionTitle =
       &Kit::Text(card, {}, {.Left = 24, .Right = 24, .Top = 24, .Height = 28}, {.Size = 18, .Strong = true});
   _questionText = &Kit::Text(card, {}, {.Left = 24, .Right = 24, .Top = 64, .Height = 48});
-  Kit::TextButton(card, "Skip", Kit::ButtonKind::Plain, {.Right = 156, .Bottom = 20, .Width = 100, .Height = 36},
+  Kit::TextButton(card, "Skip", Kit::ButtonKind::Plain, {.Right = 156, .Bottom = 20, .Width = 124, .Height = 36},
                   [this] { SkipButtonClick.Raise(); });
   Kit::TextButton(card, "Download", Kit::ButtonKind::Primary, {.Right = 24, .Bottom = 20, .Width = 124, .Height = 36},
                   [this] { DownloadButtonClick.Raise(); });

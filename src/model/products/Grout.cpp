@@ -5,6 +5,7 @@ namespace tessor {
 Ref<const Grout> GroutFactory::GetDefaultGrout() {
   Grout::GroutMetadata metadata;
   metadata.Name = MultilingualStringContainer("Default");
+  metadata.Name.Add("German", "Standard");
   metadata.OrderNumber = "Default";
   metadata.ManufacturerName = "Orvane";
   metadata.ManufacturerId = "orvane";

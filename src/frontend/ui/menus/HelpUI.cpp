@@ -13,7 +13,7 @@ namespace tessor {
 namespace {
 
 constexpr int OverlayDepth = 20;
-constexpr int Narrow = 136, Wide = 200, BubbleHeight = 44;
+constexpr int Narrow = 140, Wide = 200, BubbleHeight = 44;
 // Distances of a help bubble from the control that it explains. A bubble at Far lies beyond a row of bubbles at Near.
 // One at Farther explains the view, and so has no line to the control.
 constexpr int Near = 12, Far = 68, Farther = 124;

@@ -294,14 +294,14 @@ void Sidebrowser::BuildCovers(SceneObject& content) {
   };
   const TextLook look{.Colour = Look::Muted, .Align = engine::TextAlign::Centre};
   _noResultsObject = &addCover("No results", 1);
-  Kit::Text(*_noResultsObject, "Nothing found", {.Width = 200, .Height = 40}, look);
+  Kit::Text(*_noResultsObject, "Nothing found", {.Width = 200, .Height = 44}, look);
 
   _loadingPanel = &addCover("Loading", 0.8f);
   Kit::Spinner(*_loadingPanel, {}, Look::Accent);
 
   _errorPanel = &addCover("Error", 1);
   Kit::Icon(*_errorPanel, "Warning", {.Top = 80}, Look::Muted);
-  Kit::Text(*_errorPanel, "The catalogue could not be loaded.", {.Top = 112, .Width = 200, .Height = 40}, look);
+  Kit::Text(*_errorPanel, "The catalogue could not be loaded.", {.Top = 110, .Width = 200, .Height = 44}, look);
   Kit::TextButton(*_errorPanel, "Retry", Kit::ButtonKind::Plain, {.Top = 160, .Width = 140, .Height = 32},
                   [this] { Proxy().Actions.Sidebrowser.OnRetryButtonClick(); });
 }

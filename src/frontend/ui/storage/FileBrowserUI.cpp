@@ -12,7 +12,7 @@ namespace tessor {
 namespace {
 
 constexpr int CaptionWidth = 64, ListTop = 60;
-constexpr int Columns = 4, ItemWidth = 160, ItemHeight = 190, PictureSize = 144, ItemMargin = 8, ItemGap = 12;
+constexpr int Columns = 4, ItemWidth = 160, ItemHeight = 196, PictureSize = 144, ItemMargin = 8, ItemGap = 12;
 constexpr int CoverDepth = 2;  // in front of the list's scroll bar
 
 // Project names become file names, so only Latin and Cyrillic letters, digits and a few safe signs are allowed.
@@ -130,7 +130,7 @@ void FileBrowserUI::AddItem(engine::SceneObject& grid, const Ref<FileData>& data
   picture.Object().SetActive(false);
   const Place centre{.Top = ItemMargin + PictureSize / 2 - 24, .Width = 48, .Height = 48};
   engine::SceneObject& noPreview = Kit::Icon(item, "Plan", centre, Look::Line).Object();
-  Kit::Text(item, {}, {.Left = ItemMargin, .Right = ItemMargin, .Bottom = 8, .Height = 24},
+  Kit::Text(item, {}, {.Left = ItemMargin, .Right = ItemMargin, .Bottom = 2, .Height = 38},
             {.Size = 13, .Align = engine::TextAlign::Centre})
       .SetText(data->Name);
 
