@@ -69,6 +69,7 @@ function(tessor_tests folder)
   add_custom_command(TARGET ${program} POST_BUILD VERBATIM
     COMMAND ${CMAKE_COMMAND} -Dprogram=$<TARGET_FILE:${program}> -Dfolder=${folder} -Dlist=${list}
             -Ddirectory=${CMAKE_SOURCE_DIR} -P ${CMAKE_SOURCE_DIR}/cmake/ListSuites.cmake)
+  file(TOUCH ${list})  # ctest reads every folder's list, also when the folder isn't built yet
   set_property(DIRECTORY APPEND PROPERTY TEST_INCLUDE_FILES ${list})
   include(${CMAKE_SOURCE_DIR}/tests/${folder}/Tests.cmake OPTIONAL)
 endfunction()

@@ -177,6 +177,12 @@ TEST_P(HandTest, AReadyMadeRoomThatIsDraggedInStandsInTheMiddle) {
   EXPECT_LT(_user->MiddleOfPlan().DistanceTo(sum / 4).ToMM(), 300);
 }
 
+TEST_P(HandTest, ADoubleClickAlsoStartsATool) {
+  _user->DoubleClick("Draw walls");
+  DrawARoom();
+  EXPECT_EQ(TheRoom().Walls.size(), 4u);
+}
+
 TEST_P(HandTest, ADraggedEntryDrawsNoWall) {
   _user->Click("Draw walls");
   for (const Float2 corner : {Float2(450, 600), {850, 600}, {850, 250}}) _hand.Click(corner);

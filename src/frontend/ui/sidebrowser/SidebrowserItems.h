@@ -71,6 +71,7 @@ class ToggleSidebrowserCollectionItemContainer : public Panel {
 
   void OnCreated() override;
   void OnClick() override;
+  void OnDoubleClick() override { OnClick(); }  // makes a double click count as one click, and not as on and off
 
  private:
   Ref<ToggleSidebrowserItem> _itemProperties;
