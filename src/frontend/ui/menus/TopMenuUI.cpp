@@ -15,15 +15,15 @@
 namespace tessor {
 namespace {
 
-constexpr int MeterIcon = 32;
+constexpr int MeterIcon = 24, MeterPitch = 32;
 
 // Adds a status icon for each laser meter model; an icon is inactive until its meter is connected.
 void AddMeterIcons(engine::SceneObject& bar, int right) {
   const std::array meters{&LaserMeter::Bosch, &LaserMeter::Disto, &LaserMeter::Laserliner};
-  const Place place{.Right = right, .Top = Look::Gap, .Width = MeterIcon * int(meters.size()), .Height = MeterIcon};
+  const Place place{.Right = right, .Width = MeterPitch * int(meters.size()), .Height = MeterIcon};
   engine::SceneObject& row = Kit::Add(bar, "Laser meters", place).Object();
   engine::Grid& grid = row.Add<engine::Grid>();
-  grid.Cell = {MeterIcon, MeterIcon};
+  grid.Cell = {MeterPitch, MeterIcon};
   grid.Columns = 0;
   for (const LaserMeter::Model* meter : meters) {
     engine::SceneObject& icon = Kit::Icon(row, "LaserMeter", {}, Look::Accent).Object();
