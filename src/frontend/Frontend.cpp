@@ -296,13 +296,15 @@ void Frontend::EndScene3D() {
 }
 
 void Frontend::DisplayDimensionsInput(const Ref<UiAdapterShape<Text>>& shape) {
+  const bool isMetric = Settings::OutputUnits == Settings::Units::Metric;
   std::string title = Localization::Get("UI_EDIT_VALUE_DIALOG_TITLE");
-  if (Settings::OutputUnits == Settings::Units::Metric)
+  if (isMetric)
     title += " (" + Localization::Get("CORE_DIMENSIONS_UNITS_CM") + ")";  // the plan's figures lack the unit
   const engine::NativePrompt prompt{.Title = title,
                                     .Hint = shape->Shape()->TheText,
                                     .PositiveButton = Localization::Get("UI_MESSAGEBOX_BUTTON_OK"),
-                                    .NegativeButton = Localization::Get("UI_MESSAGEBOX_BUTTON_CANCEL")};
+                                    .NegativeButton = Localization::Get("UI_MESSAGEBOX_BUTTON_CANCEL"),
+                                    .DecimalNumber = isMetric};
   const auto submit = [this, shape](const std::string& text) {
     _editsDimension = false;
     if (const auto distance = DistanceParser::TryParse(text)) TextInputSubmitted(*shape, *distance);

@@ -7,6 +7,11 @@
 #include "engine/services/NativeDialogs.h"
 
 namespace tessor {
+namespace {
+
+constexpr int DecimalNumberInput = 8194;  // Android's input type code for a decimal number field
+
+}  // namespace
 
 AndroidNativeInterface& AndroidNativeInterface::Instance() {
   engine::SceneObject& lasting = engine::App::Current().Lasting();
@@ -29,8 +34,9 @@ void AndroidNativeInterface::ShowAlertPrompt(const engine::NativePrompt& prompt,
                                              std::function<void()> onPromptCancelled) {
   _onPromptFinished = std::move(onPromptFinished);
   _onPromptCancelled = std::move(onPromptCancelled);
-  _native->Call("showAlertPrompt", {prompt.Title, prompt.Message, prompt.Hint, prompt.Text, prompt.PositiveButton,
-                                    prompt.NegativeButton, prompt.Cancellable, prompt.Lines});
+  _native->Call("showAlertPrompt",
+                {prompt.Title, prompt.Message, prompt.Hint, prompt.Text, prompt.PositiveButton, prompt.NegativeButton,
+                 prompt.Cancellable, prompt.Lines, prompt.DecimalNumber ? DecimalNumberInput : 0});
 }
 
 void AndroidNativeInterface::SetCurrentAlertValue(const std::string& value) {

@@ -100,6 +100,7 @@ class NativeInterface : public NativeClass {
   }
 
  private:
+  // The ninth argument names the keyboard that a device without one shows.
   void ShowPrompt(const Arguments& arguments) {
     const NativePrompt prompt = {.Title = arguments.Text(0),
                                  .Message = arguments.Text(1),

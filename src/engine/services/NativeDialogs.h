@@ -12,7 +12,8 @@ struct NativePrompt {
   std::string Title = {}, Message = {}, Hint = {}, Text = {};
   std::string PositiveButton = {}, NegativeButton = {};  // a button without text is not shown
   bool Cancellable = true;
-  int Lines = 1;  // the text field's height in lines; 0 for a message without a field
+  bool DecimalNumber = false;  // wants a keyboard for numbers, on devices that show one; any text may still be typed
+  int Lines = 1;               // the text field's height in lines; 0 for a message without a field
 };
 
 // The dialogs that native classes show to the user. The front end overrides every method with widgets; the defaults

@@ -96,7 +96,7 @@ TEST_F(NativeClassTest, PicturesAreCopied) {
 
 TEST_F(NativeClassTest, PromptsAnswerTheirOwner) {
   const auto native = Bind("AndroidNativeInterface");
-  native->Call("showAlertPrompt", {"Length", "", "2.5", "", "OK", "Cancel", true, 1});
+  native->Call("showAlertPrompt", {"Length", "", "2.5", "", "OK", "Cancel", true, 1, 8194});
   EXPECT_EQ(_dialogs->Prompt.NegativeButton, "Cancel");
   _dialogs->AnswerPrompt("3.1");
   _dialogs->AnswerPrompt(std::nullopt);

@@ -28,7 +28,7 @@ class WidgetDialogsTest : public KitTest {
 
   void Prompt(std::string text, bool cancellable, int lines) {
     _native->Call("showAlertPrompt", {std::string("New length"), std::string(), std::string("Length"), std::move(text),
-                                      std::string("OK"), std::string("Cancel"), cancellable, lines});
+                                      std::string("OK"), std::string("Cancel"), cancellable, lines, 8194});
     _stage.Frames();
   }
   std::string Answer() {
