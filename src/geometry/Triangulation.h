@@ -37,7 +37,7 @@ class IndexedTriangleCollection : public std::vector<IndexedTriangle> {
 
   // The number of points of a ring and of all rings inside it.
   static size_t GetSize(const Ring& ring);
-  // These append the points of the rings to Points, each ring before its inner rings.
+  // Appends the points of the ring to Points, before those of its inner rings.
   IndexedRing AddRing(const Ring& ring);
 
   // The triangles laid on a plane in the room, facing where its normal points.

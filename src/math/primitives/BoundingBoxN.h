@@ -70,7 +70,7 @@ struct BoundingBoxN {
         Minimum, Maximum, box.Minimum, box.Maximum);
   }
 
-  // These compare two intervals, each with min <= max.
+  // Compares two intervals, each with min <= max.
   static constexpr bool Overlap(float min1, float max1, float min2, float max2, float epsilon) {
     return (min1 < min2 ? max1 - min2 : max2 - min1) >= -epsilon;
   }

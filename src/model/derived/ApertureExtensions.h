@@ -23,13 +23,13 @@ Distance2Rectangle GetFrontalWallBounds(const Aperture& aperture);  // the width
 // The MountingHeight that keeps the opening at its present place in this face.
 Distance GetMountingHeightFor(const Aperture& aperture, const ConstructionFace& face);
 
-// These resize the aperture. SetScaleX keeps its left edge in place, SetScaleY the middle of its depth, and SetScaleZ
-// its lower edge.
+// Resizes the aperture; its left edge stays in place.
 void SetScaleX(Aperture& aperture, Distance value);
 
 // Not used by the planner:
 // The same axes at an origin that is moved by delta.
 CoordinateSpace2d ShiftCoordinatSpaceByDelta(const CoordinateSpace2d& space, Float3 delta);
+// These resize the aperture. SetScaleY keeps the middle of its depth in place, and SetScaleZ its lower edge.
 void SetScaleY(Aperture& aperture, Distance value);
 void SetScaleZ(Aperture& aperture, Distance value);
 void SetScale(Aperture& aperture, Distance3 scale);

@@ -48,7 +48,7 @@ std::optional<StronglyTypedHitTestResult2D<T>> GetSingle(const Results& results)
   return std::nullopt;
 }
 
-// These three return null if no result matches.
+// These two return null if no result matches.
 const HitTestResult2D* FindHitTest(const Results& results, const ModelObject& item);
 Ref<IUiAdapterShape> FindShapeWithTag(const Results& results, std::type_index tagType);  // derived tags don't count
 
@@ -56,7 +56,7 @@ bool ContainsObject(const Results& results, const ModelObject& item);
 Results FindResultsWithDatamodelItems(const Results& results);
 
 // Not used by the planner:
-Ref<IUiAdapterShape> FindShape(const Results& results, const ModelObject& item);
+Ref<IUiAdapterShape> FindShape(const Results& results, const ModelObject& item);  // null if no result matches
 
 }  // namespace HitTestResultExtensions
 

@@ -47,8 +47,8 @@ class SceneObject : public ITrackable<SceneObject>, public std::enable_shared_fr
   std::vector<Ref<SceneObject>> Children() const { return _children; }
   void AddChild(const Ref<SceneObject>& child);
 
-  // These two queue the change for `GetChangedComponents` without notifying the view: call `Touch` afterwards if the
-  // object is already shown.
+  // Queues the change for `GetChangedComponents` without notifying the view: call `Touch` afterwards if the object is
+  // already shown. RemoveComponent does the same.
   void AddComponent(Ref<IComponent> component);
   const std::vector<Ref<IComponent>>& GetComponents() const { return _components; }
 
