@@ -122,11 +122,15 @@ void UiProxy::DeselectWhatIsGone() {
   forget(misc.LastSelectedRoomObject);
   forget(misc.LastSelectedRoofBevel);
 
-  const auto selection = Framework.SelectionManager->Selection();
+  ISelectionManager& selectionManager = *Framework.SelectionManager;
+  const auto selection = selectionManager.Selection();
   if (!selection) return;
   const auto region = As<SurfaceRegion>(selection);
-  const bool isThere = region ? UnseenRegions::IsAtHand(_context, *region) : RoomExtensions::Contains(room, *selection);
-  if (!isThere) Framework.SelectionManager->QueueForDeselect();
+  const auto seen = region ? UnseenRegions::GetSeen(_context, region) : Ref<SurfaceRegion>();
+  if (seen)
+    selectionManager.QueueForSelection(seen);
+  else if (region || !RoomExtensions::Contains(room, *selection))
+    selectionManager.QueueForDeselect();
 }
 
 bool UiProxy::CanCopySelection() const {

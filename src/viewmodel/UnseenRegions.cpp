@@ -1,8 +1,10 @@
 #include "viewmodel/UnseenRegions.h"
 
-#include "model/elements/SurfaceRegion.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/Indicators.h"
 #include "model/project/Framework.h"
 #include "model/project/ISelectionManager.h"
+#include "model/room/Room.h"
 #include "viewmodel/UiCommandContext.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/CommandTools.h"
@@ -10,10 +12,32 @@
 
 namespace tessor {
 
-bool UnseenRegions::IsAtHand(const UiCommandContext& context, const SurfaceRegion& region) {
-  const Ref<ConstructionFace> face = TryGetFaceOf(context.Framework.Room(), region);
-  const auto regionView = As<RegionView>(context.CurrentView());
-  return face && (!regionView || regionView->Face() == face);
+namespace {
+
+// The face whose coverings spread over `face`: another one that is joined with it, or itself.
+Ref<ConstructionFace> GetLeader(const Room& room, const Ref<ConstructionFace>& face) {
+  if (!face->VisibleArea.IsEmpty()) return face;
+  std::vector<Ref<SurfaceJoinIndicator>> joins;
+  for (const Ref<IIndicator>& indicator : room.Indicators)
+    if (const auto join = As<SurfaceJoinIndicator>(indicator)) joins.push_back(join);
+  for (const auto& own : joins)
+    for (const auto& other : joins)
+      if (own->TypedObject1 == face && other->TypedObject2 == own->TypedObject2 &&
+          !other->TypedObject1->VisibleArea.IsEmpty())
+        return other->TypedObject1;
+  return face;
+}
+
+}  // namespace
+
+Ref<SurfaceRegion> UnseenRegions::GetSeen(const UiCommandContext& context, const Ref<SurfaceRegion>& region) {
+  const Room& room = context.Framework.Room();
+  const Ref<ConstructionFace> face = TryGetFaceOf(room, *region);
+  if (!face) return {};
+  if (const auto view = As<RegionView>(context.CurrentView())) return view->Face() == face ? region : nullptr;
+  const Ref<ConstructionFace> leader = GetLeader(room, face);
+  if (leader == face) return region;
+  return region == face->BackgroundRegion ? leader->BackgroundRegion : nullptr;
 }
 
 void UnseenRegions::DeselectAfterUndoOrRedo(UiCommandContext& context) {

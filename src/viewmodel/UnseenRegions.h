@@ -1,4 +1,5 @@
 #pragma once
+#include "utility/Ref.h"
 
 namespace tessor {
 
@@ -8,10 +9,12 @@ class UiCommandContext;
 // A region that nothing shows must not stay selected, or the panels and Delete would change tiles unseen.
 namespace UnseenRegions {
 
-// Whether the region may stay selected: it is still in the room and, in a region view, lies on the shown face. This is
-// checked in every frame, because undoing an opening removes the regions of its reveal, and because commands select the
+// The region to select in place of the selected `region`; null if nothing may stay selected. In a region view that is
+// the region itself, if it lies on the shown face. Elsewhere the background of a joined face gives way to that of the
+// group's leader, because only the leader's covering is seen.
+// This is asked in every frame, because undo can remove a region or change the leader, and because commands select the
 // regions that they replace, even on a face that isn't shown.
-bool IsAtHand(const UiCommandContext& context, const SurfaceRegion& region);
+Ref<SurfaceRegion> GetSeen(const UiCommandContext& context, const Ref<SurfaceRegion>& region);
 
 // Undo and redo select the region that they change. This deselects it if the tab for walls, openings or objects is
 // open, since those tabs don't show regions.
