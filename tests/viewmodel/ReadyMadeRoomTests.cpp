@@ -1,11 +1,18 @@
 #include <gtest/gtest.h>
 
+#include <nlohmann/json.hpp>
+
+#include "files/FurnishedRoom.h"
+#include "files/RoomJson.h"
 #include "model/elements/Wall.h"
 #include "model/project/Attachments.h"
 #include "model/project/Document.h"
+#include "model/text/JsonValues.h"
+#include "model/text/Localization.h"
 #include "viewmodel/PlannerStage.h"
 #include "viewmodel/commands/AttachmentCommands.h"
 #include "viewmodel/commands/CommandTools.h"
+#include "viewmodel/commands/RoomCommands.h"
 
 namespace tessor {
 namespace {
@@ -23,6 +30,15 @@ TEST(ReadyMadeRoom, KeepsTheNotesOfTheProjectAndDropsThoseOfTheOldRoom) {
   actions.QuickRoomSelection.OnTShapeRoomButtonClick();
   ASSERT_EQ(attachments.size(), 1u);
   EXPECT_EQ(attachments.front()->AttachmentStringIdentifier, "customer");
+}
+
+TEST(ReadyMadeRoom, SaysWhyItDoesNotOpen) {
+  const std::string withDoor = WriteJson(SerializeRoom(*MakeFurnishedRoom()));
+  AperturesDatabase::Instance = {};  // as if the catalogue of openings couldn't be read
+  PlannerStage planner;
+  RoomCommands::OpenTemplate(planner.Proxy.Actions.Context, withDoor);
+  ASSERT_EQ(planner.Dialogs.size(), 1u);
+  EXPECT_EQ(planner.Dialogs.front().DialogText, Localization::Get("CORE_MESSAGEBOX_OPEN_UNKNOWN_OPENING_TEXT"));
 }
 
 TEST(ReadyMadeRoom, IsNoReasonToSaveAProjectThatHasOnlyNotes) {

@@ -20,6 +20,7 @@
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/ClipboardManager.h"
 #include "viewmodel/commands/SidebrowserPopulation.h"
+#include "viewmodel/commands/StorageCommands.h"
 #include "viewmodel/commands/TabCommands.h"
 #include "views/plan/floor/FloorView.h"
 #include "views/plan/navigation/NavigationView.h"
@@ -87,7 +88,12 @@ void RoomCommands::LoadTemplate(UiCommandContext& context, const Bytes& template
 }
 
 void RoomCommands::OpenTemplate(UiCommandContext& context, const std::string& text) {
-  const Ref<Room> room = ParseRoom(ParseJson(text));
+  Ref<Room> room;
+  try {
+    room = ParseRoom(ParseJson(text));
+  } catch (const std::exception& error) {
+    return StorageCommands::TellWhyNotOpened(context, error);
+  }
   room->WallHeight = Settings::DefaultWallHeight;
   RoomCreationHelper::CreateRoom(context, room);
 }

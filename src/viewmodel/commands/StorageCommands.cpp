@@ -46,22 +46,11 @@ Ref<ITexture> DrawPlan(UiCommandContext& context, int sideSize, float frameScale
   return picture;
 }
 
-// The key of a text that says why a project could not be opened.
+// The key of a text that says why a project or a room could not be opened.
 const char* GetReason(const std::exception& error) {
   if (dynamic_cast<const UnknownFormatError*>(&error)) return "CORE_MESSAGEBOX_OPEN_NEWER_TEXT";
   if (dynamic_cast<const UnknownOpeningError*>(&error)) return "CORE_MESSAGEBOX_OPEN_UNKNOWN_OPENING_TEXT";
   return "CORE_MESSAGEBOX_OPEN_FAILED_TEXT";
-}
-
-// Reads the project. If that fails, `reason` gets the key of a text that says why.
-std::optional<DeserializationResult> TryRead(const Stream& data, IStorageProvider& storage, const char*& reason) {
-  try {
-    return DocumentDeserializer::DeserializeDocument(data, storage);
-  } catch (const std::exception& error) {
-    OrvLogger::Warn(std::string("A project could not be opened: ") + error.what());
-    reason = GetReason(error);
-    return {};
-  }
 }
 
 void ShowDocument(UiCommandContext& context, const Ref<Document>& document) {
@@ -90,18 +79,30 @@ void StorageCommands::SaveProject(UiCommandContext& context) {
 void StorageCommands::OpenProject(UiCommandContext& context, const Ref<Stream>& data) {
   UiState& state = context.UiState;
   state.DisplayLoadingWindow("UI_LOADING_LOADING_SAVED_ROOM");
+  const auto closePage = [&state] {
+    state.HideLoadingWindow();
+    state.Misc.HideOpenUI();
+  };
   const DamageReport damage;
-  const char* reason = nullptr;
-  const auto project = TryRead(*data, *state.StorageProvider, reason);
-  state.HideLoadingWindow();
-  state.Misc.HideOpenUI();
-  if (!project) return ShowMessage(context, "CORE_MESSAGEBOX_OPEN_FAILED_TITLE", reason);
+  std::optional<DeserializationResult> project;
+  try {
+    project = DocumentDeserializer::DeserializeDocument(*data, *state.StorageProvider);
+  } catch (const std::exception& error) {
+    closePage();
+    return TellWhyNotOpened(context, error);
+  }
+  closePage();
   ShowDocument(context, project->Document);
   if (project->ResultCode == DeserializationResultCode::RESULT_INCOMPATIBLE_SOFTWARE_ID)
     ShowMessage(context, "CORE_MESSAGEBOX_INCOMPATIBLE_SOFTWARE_ID_TITLE",
                 "CORE_MESSAGEBOX_INCOMPATIBLE_SOFTWARE_ID_TEXT");
   else
     TellOf(damage, context);
+}
+
+void StorageCommands::TellWhyNotOpened(UiCommandContext& context, const std::exception& error) {
+  OrvLogger::Warn(std::string("A project or room could not be opened: ") + error.what());
+  ShowMessage(context, "CORE_MESSAGEBOX_OPEN_FAILED_TITLE", GetReason(error));
 }
 
 void StorageCommands::CancelSaving(UiCommandContext& context) { context.UiState.Misc.HideSaveUI(); }

@@ -1,4 +1,5 @@
 #pragma once
+#include <exception>
 #include <functional>
 
 #include "utility/Stream.h"
@@ -14,6 +15,8 @@ namespace StorageCommands {
 // Serializes the project and passes it, with a preview of its plan, to MiscStates::SaveData.
 void SaveProject(UiCommandContext& context);
 void OpenProject(UiCommandContext& context, const Ref<Stream>& data);
+// Logs the error and tells the user why a project, a ready-made room or the autosaved one could not be opened.
+void TellWhyNotOpened(UiCommandContext& context, const std::exception& error);
 void CancelSaving(UiCommandContext& context);
 void CancelOpening(UiCommandContext& context);
 

@@ -20,7 +20,7 @@
 #include "utility/Base64.h"
 #include "viewmodel/DialogParameters.h"
 #include "viewmodel/UiProxy.h"
-#include "viewmodel/commands/CommandTools.h"
+#include "viewmodel/commands/StorageCommands.h"
 #include "views/plan/floor/WallDrawingView.h"
 
 namespace tessor {
@@ -160,10 +160,8 @@ void AutoSaveMonitor::Restore(const std::string& copy) {
   try {
     const std::string roomData = BytesFromBase64String(copy);
     Proxy().Actions.SaveUI.DeserializeAutoSaveRoom(Bytes(roomData.begin(), roomData.end()));
-  } catch (...) {
-    engine::LogCurrentException();
-    return ShowMessage(Proxy().Actions.Context, "CORE_MESSAGEBOX_OPEN_FAILED_TITLE",
-                       "CORE_MESSAGEBOX_OPEN_FAILED_TEXT");
+  } catch (const std::exception& error) {
+    return StorageCommands::TellWhyNotOpened(Proxy().Actions.Context, error);
   }
   Autosave();
   Hub().HideOverlayHelpElements();

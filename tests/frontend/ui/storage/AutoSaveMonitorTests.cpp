@@ -2,11 +2,19 @@
 
 #include <SDL_events.h>
 
+#include <nlohmann/json.hpp>
+
 #include "engine/services/Preferences.h"
+#include "files/FurnishedRoom.h"
+#include "files/RoomJson.h"
+#include "files/StringCompressor.h"
 #include "frontend/ui/PanelStage.h"
 #include "frontend/ui/dialogs/GenericAttachmentsUI.h"
 #include "frontend/ui/menus/LimitedModeUI.h"
 #include "model/room/Room.h"
+#include "model/text/JsonValues.h"
+#include "model/text/Localization.h"
+#include "utility/Base64.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/commands/AttachmentCommands.h"
 
@@ -151,12 +159,22 @@ TEST_F(AutoSaveMonitorTest, TheCrossKeepsTheCopy) {
   EXPECT_TRUE(HasCopy());
 }
 
-TEST_F(AutoSaveMonitorTest, SaysSoWhenTheCopyIsDamaged) {
-  engine::Preferences::Set("autosave", "AAAA");
+TEST_F(AutoSaveMonitorTest, SaysWhyTheCopyCanNotBeRestored) {
+  const Bytes withDoor = StringCompressor::Compress(WriteJson(SerializeRoom(*MakeFurnishedRoom())));
+  AperturesDatabase::Instance = {};  // as if the catalogue of openings couldn't be read
   engine::Preferences::Set("autosave_format", Settings::DocumentFormatId.ToString());
-  Start();
-  Click(Question(), "Confirm");
-  EXPECT_TRUE(Asks());
+  for (const auto& [copy, reason] : {std::pair(std::string("AAAA"), "CORE_MESSAGEBOX_OPEN_FAILED_TEXT"),
+                                     {ToBase64String({reinterpret_cast<const char*>(withDoor.data()), withDoor.size()}),
+                                      "CORE_MESSAGEBOX_OPEN_UNKNOWN_OPENING_TEXT"}}) {
+    engine::Preferences::Set("autosave", copy);
+    AutoSaveMonitor& monitor = Start();
+    Click(Question(), "Confirm");
+    ASSERT_TRUE(Asks());
+    const auto labels = Question().Below<engine::Label>();
+    EXPECT_TRUE(std::ranges::any_of(
+        labels, [&](const engine::Label* label) { return label->Text() == Localization::Get(reason); }));
+    monitor.Object().Destroy();
+  }
 }
 
 TEST_F(AutoSaveMonitorTest, AnEmptiedRoomReplacesNoCopy) {
