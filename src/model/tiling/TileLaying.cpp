@@ -86,6 +86,16 @@ bool IsSplinter(double area, const Vector2D& size) {
   return area < leastArea + leastWidth * std::hypot(size.X, size.Y);
 }
 
+// Where a corner of the region points at a tile's side, the tile's piece has two parts, of which one may be large
+// enough.
+bool IsSplinter(const Area& piece) {
+  const auto isSmall = [](const Area& part) {
+    const Rectangle2D bounds = part.GetBounds();
+    return IsSplinter(part.CalculateArea(), {bounds.Width, bounds.Height});
+  };
+  return isSmall(piece) && std::ranges::all_of(Geom2D::AreaTools::SeparateArea(piece), isSmall);
+}
+
 // The width and the height of the box around the pieces whose sides run along and across `xAxis`.
 Vector2D GetLengths(std::initializer_list<ConvexPiece> pieces, const Vector2D& xAxis) {
   const Vector2D yAxis = xAxis.Normal();
@@ -155,7 +165,9 @@ TileCutter::PieceSize TileCutter::MeasureTile(const TileTransfrom& tile,
       const ConvexPiece a = whole.CutAlong(*first), b = whole.CutAlong(*next), both = a.CutAlong(*next);
       const bool jutsIn = Cross(first->GetVector(false), next->GetVector(false)) > 0;
       if (!jutsIn) return measure(both.CalculateArea(), {both});
-      return measure(a.CalculateArea() + b.CalculateArea() - both.CalculateArea(), {a, b});
+      // Where a and b have nothing in common, the piece has two parts, which GetTileArea looks at one by one.
+      if (const double common = both.CalculateArea(); common > 0)
+        return measure(a.CalculateArea() + b.CalculateArea() - common, {a, b});
     }
   }
 
@@ -171,8 +183,7 @@ Area TileCutter::GetTileArea(const TileTransfrom& tile) const {
   piece.Intersect(_covered);
   constexpr double spike = 0.01;  // mm; rounding leaves such spikes where the tile's edge runs along the outline
   if (!piece.IsRectangular()) piece = Geom2D::AreaTools::RemoveHairlines(piece, spike);
-  const Rectangle2D bounds = piece.GetBounds();
-  return IsSplinter(piece.CalculateArea(), {bounds.Width, bounds.Height}) ? Area() : piece;
+  return IsSplinter(piece) ? Area() : piece;
 }
 
 std::vector<SingleTile> GetSingleTiles(const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance,

@@ -70,6 +70,16 @@ TEST(TileLaying, FillsAnyRegionInAnyPattern) {
   }
 }
 
+// Only the two right corners of the first tile reach into the region, by triangles of 2 × 12 mm.
+TEST(TileLaying, KeepsSmallPartsThatAreFarApart) {
+  Geom2D::GeneralPath outline;
+  outline.MoveTo({330, 500});
+  for (const Point2D corner : {Point2D(266, 900), {700, 900}, {700, 100}, {266, 100}}) outline.LineTo(corner);
+  outline.ClosePath();
+  const TestRegion region{Area(outline), Distance2::FromMM(200, 500)};
+  EXPECT_NEAR(SumAreas(*region.Lay(*MakeSchema(200, 400))), region.Outline.CalculateArea(), 1);
+}
+
 TEST(TileLaying, LaysTheSameTilesWhereverTheRoomIs) {
   const auto schema = MakeSchema(300, 200, 3, 5);
   schema->SetBanding(3);
