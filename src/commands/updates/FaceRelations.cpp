@@ -153,22 +153,22 @@ bool IsThreshold(const Candidate& face, const Candidate& level) {
          ShareAnArea(face, level);
 }
 
-// Whether `cap`, a narrow side face of a roof slope, stands in the way through a window, as where the slope ends beside
-// the window. `mouth` is the front or back face of the window's opening.
+// Whether `cap`, a narrow side face of a wall or roof slope, stands in the way through an opening, as where a slope
+// ends beside its window. `mouth` is the front or back face of the opening.
 bool IsInPassage(const Candidate& cap, const Candidate& mouth) {
   constexpr float edgeOn = 0.1f;
   return std::abs(Float3::Dot(cap.Plane.Normal, mouth.Plane.Normal)) > edgeOn &&
          Overlap(mouth.Bounds, GetBoundsIn(mouth.Plane, cap));
 }
 
-// A roof window goes through the whole thickness of its slope, so it is also cut out of the slope's narrow side faces
-// (caps) that stand in its way.
+// An opening goes through the whole thickness of its wall or slope, so it is also cut out of the narrow side faces
+// (caps) that stand in its way. A wall has such a slanted end at a corner with a thicker wall.
 void AddCutoutsOfCaps(const Room& room, const std::vector<Candidate>& candidates,
                       std::vector<std::vector<size_t>>& cutouts) {
   for (const Ref<Aperture>& aperture : room.Apertures) {
     const Ref<ModelObject> host = RoomExtensions::GetBoundParent(room, *aperture);
     const auto mouth = std::ranges::find(candidates, aperture->FrontHalf->FrontFace.get(), &Candidate::Face);
-    if (!As<RoofBevel>(host) || mouth == candidates.end()) continue;
+    if (mouth == candidates.end()) continue;
     for (const Candidate& cap : candidates) {
       if (cap.Parent != host.get() || cap.Face->CanJoin() || !IsInPassage(cap, *mouth)) continue;
       cutouts[cap.Index].push_back(mouth->Index);

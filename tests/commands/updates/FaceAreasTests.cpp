@@ -137,16 +137,24 @@ TEST(ApplyFaces, ShowsTheWallInPlaceOfARevealWhereAnOpeningEndsWithItsBlock) {
   EXPECT_EQ(BackgroundOf(GetSideTowards(*block, -Float3::UnitX())), 0);
 }
 
-TEST(ApplyFaces, CutsARoofWindowThroughTheCapsWhereItsSlopeEnds) {
+TEST(ApplyFaces, CutsAWindowThroughTheCapsWhereItsWallOrSlopeEnds) {
   RoomStage stage;
   stage.AddWalls({{0, 0}, {5000, 0}, {5000, 2000}, {2000, 2000}, {2000, 4000}, {0, 4000}});
-  const Ref<RoofBevel> slope = stage.AddSlope(stage.Room->Walls[3], 1250, 45);
-  const ConstructionFace& mouth = *stage.AddAperture(*slope->FrontFace, {660, 780}, 60, 220)->FrontHalf->FrontFace;
-  for (const Ref<ConstructionFace>& cap : slope->AdditionalFaces) {
-    Area inTheWay = Geom2D::AreaTools::ReprojectAreaOnTarget(cap->BackgroundRegion->FinalArea, *cap->CoordinateSpace,
-                                                             *mouth.CoordinateSpace);
-    inTheWay.Intersect(mouth.Area);
-    EXPECT_LT(inTheWay.CalculateArea(), 10);
+  const Ref<Wall> wall = stage.Room->Walls[2], thickWall = stage.Room->Walls[3];
+  thickWall->Thickness = Distance::FromMM(400);
+  const Ref<RoofBevel> slope = stage.AddSlope(thickWall, 1250, 45);
+  const std::pair<Ref<Construction>, Ref<Aperture>> windows[] = {
+      {slope, stage.AddAperture(*slope->FrontFace, {660, 780}, 60, 220)},
+      {wall, stage.AddAperture(wall, {800, 1000}, 2150, 900)}};
+  for (const auto& [host, window] : windows) {
+    const ConstructionFace& mouth = *window->FrontHalf->FrontFace;
+    for (const Ref<ConstructionFace>& cap : host->AllFaces()) {
+      if (cap->CanJoin()) continue;
+      Area inTheWay = Geom2D::AreaTools::ReprojectAreaOnTarget(cap->BackgroundRegion->FinalArea, *cap->CoordinateSpace,
+                                                               *mouth.CoordinateSpace);
+      inTheWay.Intersect(mouth.Area);
+      EXPECT_LT(inTheWay.CalculateArea(), 10);
+    }
   }
 }
 
