@@ -172,12 +172,14 @@ std::vector<Knots> SplitAtConcaveKnot(const Ref<Knot>& concave, const Knots& kno
 
 void Append(std::vector<Knots>& parts, std::vector<Knots> more) { std::ranges::move(more, std::back_inserter(parts)); }
 
-std::vector<Knots> Split(Knots knots) {
+// Each of the nested splits resolves a concave knot, so a sound outline needs fewer than `mostNested`. An outline that
+// crosses itself, as the floor of a room that still lacks a wall can, may be split at the same knot for ever.
+std::vector<Knots> Split(Knots knots, std::size_t mostNested) {
   Knots concave;
   std::ranges::copy_if(knots, std::back_inserter(concave),
                        [&](const Ref<Knot>& knot) { return AngleAt(knot, knots) > ConcaveAngle; });
   std::vector<Knots> parts;
-  while (!concave.empty()) {
+  while (!concave.empty() && mostNested > 0) {
     const Ref<Knot> first = concave.front(), last = concave.back();
     if (concave.size() == 1) {
       Append(parts, SplitAtConcaveKnot(first, knots));
@@ -193,7 +195,7 @@ std::vector<Knots> Split(Knots knots) {
     } else {
       std::vector<Knots> halves = SplitBetweenConcaveKnots(concave, knots);
       if (halves.empty()) halves = SplitAtConcaveKnot(first, knots);
-      for (Knots& half : halves) Append(parts, Split(std::move(half)));
+      for (Knots& half : halves) Append(parts, Split(std::move(half), mostNested - 1));
       return parts;
     }
   }
@@ -228,7 +230,7 @@ bool IsSmall(Knots& part) {
 
 std::vector<BoundingBoxN<Float2>> BreakUpArea(const Area& area) {
   std::vector<Knots> parts;
-  for (Knots& outline : GetOutlines(area)) Append(parts, Split(std::move(outline)));
+  for (const Knots& outline : GetOutlines(area)) Append(parts, Split(outline, outline.size()));
   if (parts.size() > 1) RemoveFakeKnots(parts);
   if (parts.size() > 1) std::erase_if(parts, IsSmall);
   return SelectArray(parts, [](const Knots& part) { return BoundingBoxN<Float2>::FromPoints(RealPoints(part)); });

@@ -61,5 +61,11 @@ TEST(ConcaveRoomPartitioner, PassesOverWhatIsNoWing) {
   EXPECT_TRUE(ConcaveRoomPartitioner::BreakUpArea(Area()).empty());
 }
 
+// Such a floor can belong to a room that still lacks a wall.
+TEST(ConcaveRoomPartitioner, EndsForAnOutlineThatCrossesItself) {
+  const std::vector<Float2> corners{{1.8f, 1}, {0.8f, 3.8f}, {4.5f, 1.8f}, {1, 1.4f}, {4.1f, 0.6f}, {0.3f, 4.5f}};
+  EXPECT_LE(ConcaveRoomPartitioner::BreakUpArea(FloorArea(corners)).size(), corners.size());
+}
+
 }  // namespace
 }  // namespace tessor
