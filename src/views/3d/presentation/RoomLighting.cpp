@@ -54,7 +54,7 @@ BoundingBoxN<Float3> UpToTheWallTops(const BoundingBoxN<Float2>& box, const Room
 
 // Whether the object can be left out of a picture of the room without leaving a hole in the room's walls.
 bool IsLoose(const SceneObject& object, const Room& room) {
-  const auto carrier = object.Parent() ? nullptr : GetComponentOfType<ItemCarrierComponent>(object);
+  const auto carrier = GetComponentOfType<ItemCarrierComponent>(object);
   if (!carrier) return false;
   const Ref<ModelObject>& item = carrier->DatamodelItem;
   return As<Mural>(item) || As<RoomObject>(item) ||
@@ -125,6 +125,7 @@ void RoomLighting::UpdateReflections(const Room& room) {
     for (const std::int64_t id : ignoredBefore) probe.Component->RemoveIgnoredObject(id);
   }
   for (const Ref<SceneObject>& object : _layer.Items()) {
+    if (object->Parent()) continue;  // goes with its parent
     const auto collision = GetComponentOfType<OrientedBoundingBoxCollisionComponent>(*object);
     if (!collision || !IsLoose(*object, room)) continue;
     const auto box = GetGlobalLocationBoundingBox(collision->OBB(), GetGlobalTransformForObject(*object));
