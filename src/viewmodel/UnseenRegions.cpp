@@ -17,15 +17,17 @@ namespace {
 // The face whose coverings spread over `face`: another one that is joined with it, or itself.
 Ref<ConstructionFace> GetLeader(const Room& room, const Ref<ConstructionFace>& face) {
   if (!face->VisibleArea.IsEmpty()) return face;
-  std::vector<Ref<SurfaceJoinIndicator>> joins;
-  for (const Ref<IIndicator>& indicator : room.Indicators)
-    if (const auto join = As<SurfaceJoinIndicator>(indicator)) joins.push_back(join);
-  for (const auto& own : joins)
-    for (const auto& other : joins)
-      if (own->TypedObject1 == face && other->TypedObject2 == own->TypedObject2 &&
-          !other->TypedObject1->VisibleArea.IsEmpty())
-        return other->TypedObject1;
-  return face;
+  const auto findJoin = [&](auto isSought) {
+    for (const Ref<IIndicator>& indicator : room.Indicators)
+      if (const auto join = As<SurfaceJoinIndicator>(indicator); join && isSought(*join)) return join;
+    return Ref<SurfaceJoinIndicator>();
+  };
+  const auto own = findJoin([&](const SurfaceJoinIndicator& join) { return join.TypedObject1 == face; });
+  if (!own) return face;
+  const auto leading = findJoin([&](const SurfaceJoinIndicator& join) {
+    return join.TypedObject2 == own->TypedObject2 && !join.TypedObject1->VisibleArea.IsEmpty();
+  });
+  return leading ? leading->TypedObject1 : face;
 }
 
 }  // namespace
