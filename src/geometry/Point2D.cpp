@@ -8,7 +8,9 @@ namespace tessor::Geom2D {
 
 namespace {
 
-double& Component(double& x, double& y, int index) {
+// `Number` is const where the vector or point is.
+template <class Number>
+Number& Component(Number& x, Number& y, int index) {
   if (index == 0) return x;
   if (index == 1) return y;
   throw IndexOutOfRangeError("index out of range : " + std::to_string(index));
@@ -23,6 +25,8 @@ std::string PairText(double x, double y) {
 Vector2D::Vector2D(const Float2& v) : X(v.X), Y(v.Y) {}
 
 double& Vector2D::operator[](int index) { return Component(X, Y, index); }
+
+double Vector2D::operator[](int index) const { return Component(X, Y, index); }
 
 bool Vector2D::Normalize() {
   double length = Length();
@@ -49,6 +53,8 @@ std::string Vector2D::ToString() const { return PairText(X, Y); }
 Point2D::Point2D(const Float2& p) : X(p.X), Y(p.Y) {}
 
 double& Point2D::operator[](int index) { return Component(X, Y, index); }
+
+double Point2D::operator[](int index) const { return Component(X, Y, index); }
 
 void Point2D::Round(int digits) {
   double scale = std::pow(10, digits);

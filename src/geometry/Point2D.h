@@ -30,7 +30,7 @@ struct Vector2D {
   static constexpr Vector2D OrtY() { return {0, 1}; }
 
   double& operator[](int index);
-  double operator[](int index) const { return Vector2D(*this)[index]; }
+  double operator[](int index) const;
 
   // Whether the vector is shorter than 0.00001 along both axes.
   bool IsZero() const { return std::abs(X) < 1e-5 && std::abs(Y) < 1e-5; }
@@ -89,7 +89,7 @@ struct Point2D {
   }
 
   double& operator[](int index);
-  double operator[](int index) const { return Point2D(*this)[index]; }
+  double operator[](int index) const;
   explicit constexpr operator Vector2D() const { return {X, Y}; }
 
   constexpr double DistanceSqr(const Point2D& p) const { return Vector2D(*this, p).LengthSqr(); }

@@ -27,13 +27,12 @@ bool TextureDescriptorBase::Equals(const ITextureDescriptor& other) const {
 
 size_t TextureDescriptorBase::GetHashCode() const { return HashOf(TexturePath); }
 
-TileTextureDescriptor::TileTextureDescriptor(std::string manufacturerId, std::string objectId, std::string texturePath)
-    : TextureDescriptorBase(std::move(texturePath)),
-      ManufacturerId(std::move(manufacturerId)),
-      ObjectId(std::move(objectId)) {}
+bool ManufacturerTextureDescriptor::Equals(const ITextureDescriptor& other) const {
+  const auto* same = SameKind(*this, other);
+  return same && same->TexturePath == TexturePath && same->ManufacturerId == ManufacturerId;
+}
 
-MaterialLibraryTextureDescriptor::MaterialLibraryTextureDescriptor(std::string manufacturerId, std::string texturePath)
-    : TextureDescriptorBase(std::move(texturePath)), ManufacturerId(std::move(manufacturerId)) {}
+size_t ManufacturerTextureDescriptor::GetHashCode() const { return HashOf(ManufacturerId) + HashOf(TexturePath); }
 
 RoomObjectTopPreviewTextureDescriptor::RoomObjectTopPreviewTextureDescriptor(std::string manufacturerId,
                                                                              std::string objectId)

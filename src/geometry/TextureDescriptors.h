@@ -51,19 +51,28 @@ struct SaniTextureDescriptor : TextureDescriptorBase {
   void Accept(ITextureDescriptorVisitor& visitor) const override { visitor.Visit(*this); }
 };
 
-// The picture of a tile of a catalogue.
-struct TileTextureDescriptor : TextureDescriptorBase {
-  TileTextureDescriptor(std::string manufacturerId, std::string objectId, std::string texturePath);
-  void Accept(ITextureDescriptorVisitor& visitor) const override { visitor.Visit(*this); }
+// A picture known by its path within the files of one manufacturer, since others may use the same path.
+struct ManufacturerTextureDescriptor : TextureDescriptorBase {
+  ManufacturerTextureDescriptor(std::string manufacturerId, std::string texturePath)
+      : TextureDescriptorBase(std::move(texturePath)), ManufacturerId(std::move(manufacturerId)) {}
+  bool Equals(const ITextureDescriptor& other) const override;
+  size_t GetHashCode() const override;
   std::string ManufacturerId;
+};
+
+// The picture of a tile of a catalogue.
+struct TileTextureDescriptor : ManufacturerTextureDescriptor {
+  TileTextureDescriptor(std::string manufacturerId, std::string objectId, std::string texturePath)
+      : ManufacturerTextureDescriptor(std::move(manufacturerId), std::move(texturePath)),
+        ObjectId(std::move(objectId)) {}
+  void Accept(ITextureDescriptorVisitor& visitor) const override { visitor.Visit(*this); }
   std::string ObjectId;
 };
 
 // A picture from a manufacturer's library of materials.
-struct MaterialLibraryTextureDescriptor : TextureDescriptorBase {
-  MaterialLibraryTextureDescriptor(std::string manufacturerId, std::string texturePath);
+struct MaterialLibraryTextureDescriptor : ManufacturerTextureDescriptor {
+  using ManufacturerTextureDescriptor::ManufacturerTextureDescriptor;
   void Accept(ITextureDescriptorVisitor& visitor) const override { visitor.Visit(*this); }
-  std::string ManufacturerId;
 };
 
 // The view of a room object from above.

@@ -52,7 +52,7 @@ class IndexedTriangleCollection : public std::vector<IndexedTriangle> {
 
 namespace Triangulation {
 
-using Triangle = tessor::Triangulation::TriangleOf<Point2D>;
+using Triangle = tessor::TriangleOf<Point2D>;
 using TriangleCollection = std::vector<Triangle>;
 
 // Triangles that cover the rings without their holes, but with the islands in these. The directions must be those of

@@ -15,7 +15,7 @@ Geom2D::Ring ToRing(std::span<const Float2> outline) {
   return ring;
 }
 
-std::vector<tessor::Triangulation::Triangle> Triangulate(const OrvaneMath::Polygon& polygon) {
+std::vector<tessor::Triangle> Triangulate(const OrvaneMath::Polygon& polygon) {
   auto distinctRing = [](const std::vector<Float2>& points) { return ToRing(Distinct(points, std::identity())); };
   Geom2D::Ring ring = distinctRing(polygon.Path);
   if (ring.Points.size() < 3) return {};
@@ -27,7 +27,7 @@ std::vector<tessor::Triangulation::Triangle> Triangulate(const OrvaneMath::Polyg
   if (triangles.empty() || ring.SelfCross())
     throw UnknownAlgorithmProblemException("Mesh triangulation failed for some reason. Check input data!");
   auto corner = [&](int32_t index) { return ToZelcraftPoint(triangles.Points[index]); };
-  std::vector<tessor::Triangulation::Triangle> result;
+  std::vector<tessor::Triangle> result;
   for (const auto& [p1, p2, p3] : triangles) result.push_back({corner(p1), corner(p2), corner(p3)});
   return result;
 }

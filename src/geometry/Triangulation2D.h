@@ -17,6 +17,6 @@ Geom2D::Ring ToRing(std::span<const Float2> outline);
 // Triangles that cover a polygon, whichever way its rings run. A repeated point counts once, and triangular holes are
 // filled. An outline of fewer than three points gives none; one that crosses itself or has no inside raises an
 // UnknownAlgorithmProblemException.
-std::vector<tessor::Triangulation::Triangle> Triangulate(const OrvaneMath::Polygon& polygon);
+std::vector<tessor::Triangle> Triangulate(const OrvaneMath::Polygon& polygon);
 
 }  // namespace tessor::Triangulation2D

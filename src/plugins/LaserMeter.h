@@ -12,8 +12,8 @@ namespace tessor {
 
 enum class DistanceMeterDeviceState { StateNone = 0, StateListen = 1, StateConnecting = 2, StateConnected = 3 };
 
-// A laser distance meter that measures into the planner over Bluetooth. Its events are "DistanceReceived" with a
-// Distance and "StateChanged" with a DistanceMeterDeviceState.
+// A laser distance meter, read from a serial device, whose readings are used as lengths in the planner. Its events are
+// "DistanceReceived" with a Distance and "StateChanged" with a DistanceMeterDeviceState.
 class LaserMeter : public NativePlugin {
  public:
   enum class Connecting { ByItself, ToPairedDevices, ToAnyDevice };

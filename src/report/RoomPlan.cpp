@@ -10,10 +10,10 @@
 #include "report/PictureLoader.h"
 #include "report/ReportFonts.h"
 #include "utility/EnumerableExtensions.h"
+#include "views/base/ShapeBoundsCalculator.h"
 #include "views/base/View2DBase.h"
 #include "views/drawing/AnchorPointHelper.h"
 #include "views/output/PrintHelper.h"
-#include "views/wallfloor/ShapeBoundsCalculator.h"
 
 namespace tessor {
 

@@ -5,8 +5,8 @@
 #include "viewmodel/UiProxy.h"
 #include "views/3d/View3D.h"
 #include "views/base/ShownWall.h"
+#include "views/base/ZoomOffsetHelper.h"
 #include "views/plan/region/RegionView.h"
-#include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
 

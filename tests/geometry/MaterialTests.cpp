@@ -56,6 +56,9 @@ TEST(TextureDescriptors, AreEqualWhereTheyNameOnePicture) {
     EXPECT_TRUE(SameTexture(a, b));
     EXPECT_EQ(a->GetHashCode(), b->GetHashCode());
   }
+
+  EXPECT_FALSE(SameTexture(tile, New<TileTextureDescriptor>("other brand", "1", "a.png")));
+  EXPECT_FALSE(SameTexture(material, New<MaterialLibraryTextureDescriptor>("other brand", "a.png")));
 }
 
 }  // namespace

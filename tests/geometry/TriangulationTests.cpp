@@ -159,7 +159,7 @@ TEST(Triangulation2D, TakesRingsOfEitherDirection) {
 }
 
 TEST(Triangle, ContainsItsSidesButNotItsCorners) {
-  const tessor::Triangulation::Triangle triangle{{0, 0}, {1, 0}, {0, 1}}, turned{{0, 0}, {0, 1}, {1, 0}};
+  const tessor::Triangle triangle{{0, 0}, {1, 0}, {0, 1}}, turned{{0, 0}, {0, 1}, {1, 0}};
   EXPECT_TRUE(triangle.Contains({0.25f, 0.25f}));
   EXPECT_TRUE(triangle.Contains({0.5f, 0}));
   EXPECT_FALSE(triangle.Contains({0, 0}));

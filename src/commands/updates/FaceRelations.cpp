@@ -54,10 +54,7 @@ std::vector<Candidate> GetCandidates(const std::vector<FaceRelations::FaceOfElem
   for (size_t i = 0; i < faces.size(); i++) {
     const ConstructionFace& face = *faces[i].Face;
     if (!face.CoordinateSpace) {
-      OrvLogger::Error(
-          "One of the walls has null coordinate space when updating indicators. Skipping. If this happens constantly, "
-          "please report steps to reproduce to developers! I will buy you a beer if you find a 100% usable steps to "
-          "reproduce this crap without clicking all over the place like a madman.");
+      OrvLogger::Error("A face has no plane, so it is left out when touching faces are looked for.");
       continue;
     }
     if (face.Area.IsEmpty()) continue;

@@ -17,7 +17,9 @@ struct Mesh {
   std::vector<std::uint32_t> Indices;
   GpuCopy Gpu = {};
 
-  bool Valid() const;  // indices in range; other arrays empty or as long as Points; finite points
+  // Whether the mesh can be drawn: every index names a point, every point is finite, and each of the other arrays is
+  // empty or has an entry for every point.
+  bool Valid() const;
 };
 
 }  // namespace tessor::engine

@@ -46,7 +46,7 @@ bool IsFanCentre(std::span<const Float2> outline, std::size_t centre) {
   const auto corner = [&](std::size_t i) { return outline[(centre + i) % outline.size()]; };
   float least = INFINITY, most = -INFINITY;
   for (std::size_t i = 1; i + 1 < outline.size(); ++i) {
-    const float weight = Triangulation::Triangle::Weight(corner(0), corner(i), corner(i + 1));
+    const float weight = Triangle::Weight(corner(0), corner(i), corner(i + 1));
     least = std::min(least, weight);
     most = std::max(most, weight);
   }

@@ -8,8 +8,8 @@
 // Not used by the planner.
 namespace tessor::Shapes2 {
 
-// Raised when the common border of two areas doesn't close to loops, because it depends on details as fine as the
-// tolerance.
+// Raised when two areas can't be combined. This happens if they differ by so little that their common border, found
+// within the tolerance, doesn't close to loops.
 class FindAreaIntersectionException : public AlgorithmProblemException {
  public:
   Area Area1, Area2;

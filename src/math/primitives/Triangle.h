@@ -6,7 +6,7 @@
 #include "math/vectors/Float2.h"
 #include "utility/Errors.h"
 
-namespace tessor::Triangulation {
+namespace tessor {
 
 // A triangle of the plane. Its corners are Float2 or, in double precision, Point2D.
 template <class Point>
@@ -43,11 +43,11 @@ struct TriangleOf {
 
 using Triangle = TriangleOf<Float2>;
 
-}  // namespace tessor::Triangulation
+}  // namespace tessor
 
 template <>
-struct std::hash<tessor::Triangulation::Triangle> {
-  size_t operator()(const tessor::Triangulation::Triangle& t) const {
+struct std::hash<tessor::Triangle> {
+  size_t operator()(const tessor::Triangle& t) const {
     return (t.P1.GetHashCode() * 397 ^ t.P2.GetHashCode()) * 397 ^ t.P3.GetHashCode();
   }
 };

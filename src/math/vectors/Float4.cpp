@@ -14,15 +14,17 @@ uint32_t ToByte(float component) {
 
 float FromByte(uint32_t packed, int shift) { return float(packed >> shift & 0xFF) / 255; }
 
-}  // namespace
-
-float& Float4::operator[](int index) {
-  if (index == 0) return X;
-  if (index == 1) return Y;
-  if (index == 2) return Z;
-  if (index == 3) return W;
+float Float4::*ComponentAt(int index) {
+  constexpr float Float4::*components[] = {&Float4::X, &Float4::Y, &Float4::Z, &Float4::W};
+  if (index >= 0 && index < 4) return components[index];
   throw ArgumentOutOfRangeError("index", "Indices for Float4 run from 0 to 3, inclusive.");
 }
+
+}  // namespace
+
+float& Float4::operator[](int index) { return this->*ComponentAt(index); }
+
+float Float4::operator[](int index) const { return this->*ComponentAt(index); }
 
 Float4 Float4::Normalize() const {
   float length = Length();

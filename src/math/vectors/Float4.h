@@ -19,7 +19,7 @@ struct Float4 : ComponentVector<Float4> {
 
   // The indices 0 to 3 are X, Y, Z and W.
   float& operator[](int index);
-  float operator[](int index) const { return Float4(*this)[index]; }
+  float operator[](int index) const;
   template <class F, class... V>
   static constexpr Float4 Map(F f, const V&... v) {
     return {f(v.X...), f(v.Y...), f(v.Z...), f(v.W...)};

@@ -48,14 +48,18 @@ Float4x4 RightHanded(Float4x4 m) {
   return m;
 }
 
-}  // namespace
-
-float& Float4x4::operator()(int row, int column) {
+float Float4x4::*ElementAt(int row, int column) {
   const char* message = "Rows and columns for matrices run from 0 to 3, inclusive.";
   if (row < 0 || row > 3) throw ArgumentOutOfRangeError("row", message);
   if (column < 0 || column > 3) throw ArgumentOutOfRangeError("column", message);
-  return this->*elements[row][column];
+  return elements[row][column];
 }
+
+}  // namespace
+
+float& Float4x4::operator()(int row, int column) { return this->*ElementAt(row, column); }
+
+float Float4x4::operator()(int row, int column) const { return this->*ElementAt(row, column); }
 
 bool Float4x4::operator==(const Float4x4& other) const { return ToArray() == other.ToArray(); }
 

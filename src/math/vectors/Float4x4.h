@@ -36,7 +36,7 @@ struct Float4x4 : ComponentArithmetic<Float4x4> {
 
   // Rows and columns run from 0 to 3.
   float& operator()(int row, int column);
-  float operator()(int row, int column) const { return Float4x4(*this)(row, column); }
+  float operator()(int row, int column) const;
   // The 16 elements, row by row.
   std::array<float, 16> ToArray() const { return std::bit_cast<std::array<float, 16>>(*this); }
   template <class F, class... M>

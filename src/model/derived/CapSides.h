@@ -13,7 +13,8 @@ class ConstructionFace;
 // update then takes the sides from the caps' own planes.
 namespace CapSides {
 
-// The direction of the cap's normal in the front face's plane: -1, 0 or 1 along each axis.
+// The direction in which the cap, a narrow side of the wall or slope, faces, seen in the plane of the front face: -1, 0
+// or 1 along each axis.
 Float2 GetSide(const ConstructionFace& cap, const std::optional<CoordinateSpace2d>& front);
 // A placeholder plane for a cap that has no outline at present, chosen so that GetSide returns `side` for it.
 CoordinateSpace2d GetPlaneOnSide(Float2 side, const std::optional<CoordinateSpace2d>& front);

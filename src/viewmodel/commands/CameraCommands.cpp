@@ -10,8 +10,8 @@
 #include "views/3d/View3D.h"
 #include "views/base/Events.h"
 #include "views/base/View2DBase.h"
+#include "views/base/ZoomOffsetHelper.h"
 #include "views/input/InputEvents.h"
-#include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
 

@@ -10,13 +10,13 @@
 #include "views/base/SimpleDrawingHold.h"
 #include "views/base/ToolManager2D.h"
 #include "views/base/ViewBase.h"
+#include "views/base/ZoomOffsetHelper.h"
 #include "views/dimensions/ShapeEditSubscriptionManager.h"
 #include "views/drawing/ApertureLook.h"
 #include "views/drawing/DrawingLayers.h"
 #include "views/drawing/HitTest.h"
 #include "views/drawing/IZoomChangeNotifier.h"
 #include "views/drawing/ZIndexer.h"
-#include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
 

@@ -11,6 +11,7 @@
 #include "model/settings/Settings.h"
 #include "utility/Text.h"
 #include "views/base/EntityHighlightBehaviorBase.h"
+#include "views/base/ZoomOffsetHelper.h"
 #include "views/dimensions/AreaLabel.h"
 #include "views/dimensions/DimensionDrawer.h"
 #include "views/drawers/WallDrawer.h"
@@ -18,7 +19,6 @@
 #include "views/output/PrintHelper.h"
 #include "views/plan/floor/FloorViewDrawingLayer.h"
 #include "views/wallfloor/WallOutlineBehavior.h"
-#include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
 

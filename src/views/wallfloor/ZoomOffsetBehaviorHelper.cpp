@@ -3,9 +3,9 @@
 #include "math/primitives/BoundingBoxExtensions.h"
 #include "model/settings/Settings.h"
 #include "views/base/View2DBase.h"
+#include "views/base/ZoomOffsetHelper.h"
 #include "views/drawing/UiAdapterShape.h"
 #include "views/input/KeyboardShortcuts.h"
-#include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
 

@@ -10,13 +10,13 @@
 #include "model/project/ISelectionManager.h"
 #include "model/tiling/Tilings.h"
 #include "views/base/Events.h"
+#include "views/base/ZoomOffsetHelper.h"
 #include "views/output/PlanView.h"
 #include "views/plan/PlanStage.h"
 #include "views/plan/floor/FloorView.h"
 #include "views/plan/floor/tools/ApertureCreateBehavior.h"
 #include "views/plan/floor/tools/WallDrawingBehavior.h"
 #include "views/plan/floor/tools/WallEditBehavior.h"
-#include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
 namespace {

@@ -3,9 +3,9 @@
 #include "frontend/Picture.h"
 #include "model/RecordedRooms.h"
 #include "model/UseTextsOf.h"
+#include "views/base/ZoomOffsetHelper.h"
 #include "views/plan/PlanStage.h"
 #include "views/plan/floor/FloorView.h"
-#include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
 namespace {

@@ -11,13 +11,13 @@
 #include "model/project/ISelectionManager.h"
 #include "model/tiling/Tilings.h"
 #include "views/base/Events.h"
+#include "views/base/ZoomOffsetHelper.h"
 #include "views/plan/PlanStage.h"
 #include "views/plan/region/RegionView.h"
 #include "views/plan/region/tools/CoveringTools.h"
 #include "views/plan/region/tools/RegionEditBehavior.h"
 #include "views/plan/wall/WallView.h"
 #include "views/plan/wall/tools/ApertureMoveResizeBehavior.h"
-#include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
 namespace {

@@ -9,10 +9,10 @@
 #include "model/elements/Wall.h"
 #include "model/settings/Settings.h"
 #include "views/ViewStage.h"
+#include "views/base/ZoomOffsetHelper.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/drawing/GridHelper.h"
 #include "views/drawing/ViewZoomOffsetHelper.h"
-#include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
 namespace {

@@ -6,8 +6,8 @@
 #include "model/settings/Settings.h"
 #include "views/3d/Camera.h"
 #include "views/base/Events.h"
+#include "views/base/ShapeBoundsCalculator.h"
 #include "views/plan/PlanStage.h"
-#include "views/wallfloor/ShapeBoundsCalculator.h"
 
 namespace tessor {
 namespace {

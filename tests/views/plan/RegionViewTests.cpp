@@ -7,11 +7,11 @@
 #include "model/products/Grout.h"
 #include "model/settings/Settings.h"
 #include "model/tiling/Tilings.h"
+#include "views/base/ZoomOffsetHelper.h"
 #include "views/drawers/TilingDrawer.h"
 #include "views/plan/DescribeShapes.h"
 #include "views/plan/PlanStage.h"
 #include "views/plan/region/tools/CoveringTools.h"
-#include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
 namespace {

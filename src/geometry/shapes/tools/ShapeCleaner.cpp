@@ -30,8 +30,9 @@ Area Polygon(const Point2DCollection& corners) { return Area(GeneralPath(corners
 
 Area Box(const Rectangle2D& r) { return Area(r.X, r.Y, r.Width, r.Height); }
 
-// The piece that fills a long run of short segments: the box around the run, with its outermost corner cut off where
-// the run comes nearest to that corner.
+// Outlines are simplified by filling the places where many short segments follow each other. This is the filling for a
+// long run of them: the box around the run, with its outermost corner cut off where the run comes nearest to that
+// corner.
 Area FillLongRun(const Segment2DCollection& run, const Area& ring) {
   const Rectangle2D bounds = run.Bounds();
   const Point2DCollection corners = bounds.GetBoundPoints();

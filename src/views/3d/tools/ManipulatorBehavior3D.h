@@ -3,8 +3,8 @@
 
 #include "views/3d/tools/SelectionFollower3D.h"
 #include "views/3d/tools/View3DBoxObjectManipulator.h"
+#include "views/base/EditDrag.h"
 #include "views/input/InputEvents.h"
-#include "views/plan/tools/EditDrag.h"
 
 namespace tessor {
 

@@ -3,10 +3,10 @@
 #include <optional>
 #include <vector>
 
+#include "views/base/EditDrag.h"
 #include "views/base/ToolBehavior.h"
 #include "views/base/View2DBase.h"
 #include "views/input/InputEvents.h"
-#include "views/plan/tools/EditDrag.h"
 #include "views/wallfloor/ShapeHighlights.h"
 
 namespace tessor {

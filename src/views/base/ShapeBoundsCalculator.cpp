@@ -1,4 +1,4 @@
-#include "views/wallfloor/ShapeBoundsCalculator.h"
+#include "views/base/ShapeBoundsCalculator.h"
 
 namespace tessor {
 

@@ -7,10 +7,10 @@
 #include "model/settings/Settings.h"
 #include "views/SelectionManager.h"
 #include "views/ViewStage.h"
+#include "views/base/ZoomOffsetHelper.h"
 #include "views/input/KeyboardShortcuts.h"
 #include "views/wallfloor/OffsetBehavior.h"
 #include "views/wallfloor/ZoomOffsetBehavior.h"
-#include "views/wallfloor/ZoomOffsetHelper.h"
 
 namespace tessor {
 namespace {

@@ -1,4 +1,4 @@
-#include "views/plan/tools/EditDrag.h"
+#include "views/base/EditDrag.h"
 
 #include "commands/core/CommandBase.h"
 #include "views/base/ToolBehavior.h"

@@ -1,4 +1,4 @@
-#include "views/wallfloor/ZoomOffsetHelper.h"
+#include "views/base/ZoomOffsetHelper.h"
 
 #include <algorithm>
 #include <cmath>
@@ -6,10 +6,10 @@
 #include "model/project/Framework.h"
 #include "model/settings/Settings.h"
 #include "views/animations/Animator.h"
+#include "views/base/ShapeBoundsCalculator.h"
 #include "views/base/View2DBase.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/input/InputEvents.h"
-#include "views/wallfloor/ShapeBoundsCalculator.h"
 
 namespace tessor {
 
