@@ -10,6 +10,7 @@
 #include "viewmodel/RoomInvalidateListener.h"
 #include "viewmodel/UiProxyEventHandlers.h"
 #include "viewmodel/UnseenRegions.h"
+#include "viewmodel/commands/Availability.h"
 #include "viewmodel/commands/ClipboardManager.h"
 #include "viewmodel/commands/CommandRegistry.h"
 #include "viewmodel/commands/CommandTools.h"
@@ -25,17 +26,6 @@ namespace tessor {
 namespace {
 
 constexpr std::size_t KeptEvents = 1000;
-
-bool CanBeDeleted(const IPickableItem* selection) {
-  return dynamic_cast<const Wall*>(selection) || dynamic_cast<const Mural*>(selection) ||
-         dynamic_cast<const RoomObject*>(selection) || dynamic_cast<const Aperture*>(selection) ||
-         dynamic_cast<const SurfaceRegion*>(selection) || dynamic_cast<const RoofBevel*>(selection);
-}
-
-bool CanBeCentred(const IPickableItem* selection) {
-  if (dynamic_cast<const Mural*>(selection)) return !dynamic_cast<const CornerMural*>(selection);
-  return dynamic_cast<const RoomObject*>(selection) || dynamic_cast<const Aperture*>(selection);
-}
 
 // Pans the view so that the point at the centre of its current work area lies at the centre of `workArea`.
 void KeepInMiddle(View2DBase& view, const BoundingBoxN<Float2>& workArea) {
@@ -133,30 +123,23 @@ void UiProxy::DeselectWhatIsGone() {
     selectionManager.QueueForDeselect();
 }
 
-bool UiProxy::CanCopySelection() const {
-  if (!_context.Clipboard->CanCopySelection()) return false;
-  // The Region tab copies a region's shape, and a face's background region has no shape of its own to copy.
+bool UiProxy::IsShapelessInRegionTab() const {
   const auto region = Framework.SelectionManager->GetSelection<SurfaceRegion>();
-  return !region || _state.LeftPanel.ActiveTab() != UiTab::Region ||
-         FaceOf(_context, *region)->BackgroundRegion != region;
+  return region && _state.LeftPanel.ActiveTab() == UiTab::Region &&
+         FaceOf(_context, *region)->BackgroundRegion == region;
 }
 
 void UiProxy::UpdateUiState() {
   DeselectWhatIsGone();
-  const auto selection = Framework.SelectionManager->Selection();
-  const bool creating = _state.IsCreateModeToolActive;
   _state.RightPanel.WallTab.WallHeight.Set(Framework.Room().WallHeight);
-
-  const bool undoLocked = _state.TopStrip.UndoRedoLocked || creating;
-  _state.TopStrip.CanRedo.Set(!undoLocked && _commandsManager->CanRedo());
-  _state.TopStrip.CanUndo.Set(!undoLocked && _commandsManager->CanUndo());
-
-  const bool copyLocked = _state.TopStrip.CopyPasteLocked || creating;
-  _state.RightPanel.CanCopy.Set(!copyLocked && CanCopySelection());
-  _state.RightPanel.CanPaste.Set(!copyLocked && _context.Clipboard->CanPasteCurrent());
-
-  _state.RightPanel.DeleteButtonEnabled.Set(creating || CanBeDeleted(selection.get()));
-  _state.RightPanel.CenterSelectionButtonEnabled.Set(CanBeCentred(selection.get()));
+  _state.TopStrip.CanRedo.Set(IsOffered(_context, Edit::Redo));
+  _state.TopStrip.CanUndo.Set(IsOffered(_context, Edit::Undo));
+  // In the Region tab the button copies shapes only. Ctrl+C also copies the covering of a whole face there, which the
+  // other covering tabs can paste.
+  _state.RightPanel.CanCopy.Set(IsOffered(_context, Edit::Copy) && !IsShapelessInRegionTab());
+  _state.RightPanel.CanPaste.Set(IsOffered(_context, Edit::Paste));
+  _state.RightPanel.DeleteButtonEnabled.Set(IsOffered(_context, Edit::Delete));
+  _state.RightPanel.CenterSelectionButtonEnabled.Set(IsOffered(_context, Edit::Center));
 }
 
 void UiProxy::LeaveCurrentView() {

@@ -83,7 +83,7 @@ class UiProxy {
   void ShowInstead(Ref<IView> view);
   void LeaveCurrentView();
   void DeselectWhatIsGone();
-  bool CanCopySelection() const;
+  bool IsShapelessInRegionTab() const;  // the selection, if it covers a whole face
   void UpdateUiState();
 
   std::deque<InteractionEvent> _loggedEvents;

@@ -29,6 +29,8 @@ TEST(ClipboardTest, OffersEachViewAndTabWhatTheyCanUse) {
   const auto background = wall->FrontFace->BackgroundRegion;
   const auto textured = New<TexturedSurfaceRegion>(Area(), AffineTransform(), New<SurfaceMaterial>());
   wall->BackFace->BackgroundRegion = textured;
+  const auto shape = New<TexturedSurfaceRegion>(Area(), AffineTransform(), New<SurfaceMaterial>());
+  wall->BackFace->AddRegion(shape);
   select(wall);
   EXPECT_FALSE(clipboard.CanCopySelection());
 
@@ -36,17 +38,19 @@ TEST(ClipboardTest, OffersEachViewAndTabWhatTheyCanUse) {
     const char* View;
     Ref<ICopyPasteAcceptor> (*Acceptor)();
     UiTab Tab;
-    bool TakesBlock, TakesEmptyRegion, TakesTexture;
+    bool TakesBlock, TakesTexture, TakesShape;
   } cases[] = {{"plan", MakeFloorViewAcceptor, UiTab::WallMural, true, false, false},
                {"elevation", MakeWallViewAcceptor, UiTab::Sani, true, false, false},
-               {"region", MakeRegionViewAcceptor, UiTab::Region, false, true, true},
-               {"3D", MakeView3DAcceptor, UiTab::Material, true, false, true},
+               {"region", MakeRegionViewAcceptor, UiTab::Region, false, false, true},
+               {"region", MakeRegionViewAcceptor, UiTab::Material, false, true, true},
+               {"region", MakeRegionViewAcceptor, UiTab::Tile, false, false, false},
+               {"3D", MakeView3DAcceptor, UiTab::Material, true, true, true},
                {"3D", MakeView3DAcceptor, UiTab::Region, true, false, false}};
-  for (const auto& [view, acceptor, tab, takesBlock, takesEmptyRegion, takesTexture] : cases) {
+  for (const auto& [view, acceptor, tab, takesBlock, takesTexture, takesShape] : cases) {
     SCOPED_TRACE(view);
     clipboard.SetAcceptor(acceptor());
     const std::pair<Ref<IPickableItem>, bool> items[] = {
-        {block, takesBlock}, {background, takesEmptyRegion}, {textured, takesTexture}};
+        {block, takesBlock}, {background, false}, {textured, takesTexture}, {shape, takesShape}};
     for (const auto& [item, isTaken] : items) {
       select(item);
       clipboard.Copy();
@@ -151,6 +155,18 @@ TEST_F(PasteTest, EachCoveringTabTakesWhatItIsAbout) {
   ASSERT_TRUE(shape);
   EXPECT_NE(shape, material);
   EXPECT_TRUE(wall->FrontFace->ContainsRegion(*shape));
+}
+
+TEST_F(PasteTest, TheCoveringOfAFaceIsCopiedByKeyInTheRegionTabAndPastedInTheOthers) {
+  const RightPanelStates& panel = Context.UiState.RightPanel;
+  ShowCovering(ShownRoom().Walls[1], UiTab::Region);
+  Select(Furniture.Tiles);
+  EXPECT_FALSE(panel.CanCopy());
+  Proxy.Actions.Input.OnKeyDown({Key::C, Modifier::Control, Proxy.CurrentView()});
+  Frame();
+  EXPECT_FALSE(panel.CanPaste());
+  ShowCovering(Furniture.FrontWall, UiTab::Tile);
+  EXPECT_TRUE(panel.CanPaste());
 }
 
 }  // namespace

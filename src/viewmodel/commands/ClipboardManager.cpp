@@ -32,7 +32,7 @@ void ClipboardManager::SetAcceptor(Ref<ICopyPasteAcceptor> acceptor) {
 }
 
 void ClipboardManager::UpdateAcceptance() {
-  _accepted = _acceptor && !ClipboardEmpty() && _acceptor->CanAcceptCurrent(*_content.ClipboardObject, _context);
+  _accepted = _acceptor && !ClipboardEmpty() && _acceptor->CanAcceptCurrent(_content, _context);
 }
 
 void ClipboardCommands::Copy(UiCommandContext& context) {

@@ -16,7 +16,8 @@ struct ICopyPasteAcceptor {
   virtual void Paste(UiCommandContext& context, const ClipboardData& copiedObject) = 0;
   virtual ClipboardData Copy(const UiCommandContext& context, const Ref<IPickableItem>& sourceObject,
                              Ref<IPickableItem> copiedObject) = 0;
-  virtual bool CanAcceptCurrent(const IPickableItem& object, const UiCommandContext& context) const = 0;
+  // Whether Paste would do anything in the open tab.
+  virtual bool CanAcceptCurrent(const ClipboardData& copiedObject, const UiCommandContext& context) const = 0;
 };
 
 Ref<ICopyPasteAcceptor> MakeFloorViewAcceptor();

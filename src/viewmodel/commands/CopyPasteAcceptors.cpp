@@ -79,7 +79,8 @@ class ElementAcceptor : public ICopyPasteAcceptor {
   ClipboardData Copy(const UiCommandContext&, const Ref<IPickableItem>&, Ref<IPickableItem> copied) override {
     return {std::move(copied), false};
   }
-  bool CanAcceptCurrent(const IPickableItem& object, const UiCommandContext&) const override {
+  bool CanAcceptCurrent(const ClipboardData& copied, const UiCommandContext&) const override {
+    const IPickableItem& object = *copied.ClipboardObject;
     return std::ranges::count(_accepted, std::type_index(typeid(object))) > 0;
   }
 
@@ -93,10 +94,11 @@ class View3DAcceptor : public ElementAcceptor {
       : ElementAcceptor({typeid(Aperture), typeid(RoomObject), typeid(TiledSurfaceRegion),
                          typeid(TexturedSurfaceRegion), typeid(Block), typeid(CornerMural)}) {}
 
-  bool CanAcceptCurrent(const IPickableItem& object, const UiCommandContext& context) const override {
-    const bool isRegion = dynamic_cast<const SurfaceRegion*>(&object);
-    if (isRegion && context.UiState.LeftPanel.ActiveTab() == UiTab::Region) return false;
-    return ElementAcceptor::CanAcceptCurrent(object, context);
+  bool CanAcceptCurrent(const ClipboardData& copied, const UiCommandContext& context) const override {
+    const UiTab tab = context.UiState.LeftPanel.ActiveTab();
+    if (As<SurfaceRegion>(copied.ClipboardObject) && tab == UiTab::Region) return false;
+    if (As<TiledSurfaceRegion>(copied.ClipboardObject) && !UHelper::IsCoveringTab(tab)) return false;
+    return ElementAcceptor::CanAcceptCurrent(copied, context);
   }
 
   void Paste(UiCommandContext& context, const ClipboardData& copied) override {
@@ -121,6 +123,13 @@ class RegionViewAcceptor : public ElementAcceptor {
                      Ref<IPickableItem> copied) override {
     const auto region = As<SurfaceRegion>(source);
     return {std::move(copied), region && FaceOf(context, *region)->BackgroundRegion == region};
+  }
+
+  bool CanAcceptCurrent(const ClipboardData& copied, const UiCommandContext& context) const override {
+    const UiTab tab = context.UiState.LeftPanel.ActiveTab();
+    if (tab == UiTab::Region) return !copied.IsContentCopy && ElementAcceptor::CanAcceptCurrent(copied, context);
+    return As<TiledSurfaceRegion>(copied.ClipboardObject) ||
+           (As<TexturedSurfaceRegion>(copied.ClipboardObject) && tab == UiTab::Material);
   }
 
   // The open tab decides what is pasted of a region: its shape, tiles, grout or material.

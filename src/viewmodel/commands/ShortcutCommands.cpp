@@ -1,9 +1,9 @@
-#include "commands/core/CommandsManager.h"
 #include "commands/updates/UpdatesManager.h"
 #include "model/room/Bindings.h"
 #include "model/room/WallChain.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
+#include "viewmodel/commands/Availability.h"
 #include "viewmodel/commands/ClipboardManager.h"
 #include "viewmodel/commands/CommandTools.h"
 #include "viewmodel/commands/InputCommands.h"
@@ -25,10 +25,8 @@ bool IsInMidDrag(const UiCommandContext& context) {
 }
 
 void ProcessCopyPasteKeyboardEvent(UiCommandContext& context, const KeyboardEvent& e) {
-  if (context.UiState.IsCreateModeToolActive || context.UiState.TopStrip.CopyPasteLocked) return;
-  ClipboardManager& clipboard = *context.Clipboard;
-  if (KeyboardShortcuts::Copy.Matches(e) && clipboard.CanCopySelection()) clipboard.Copy();
-  if (KeyboardShortcuts::Paste.Matches(e) && clipboard.CanPasteCurrent()) clipboard.Paste();
+  if (KeyboardShortcuts::Copy.Matches(e) && IsOffered(context, Edit::Copy)) context.Clipboard->Copy();
+  if (KeyboardShortcuts::Paste.Matches(e) && IsOffered(context, Edit::Paste)) context.Clipboard->Paste();
 }
 
 void ReturnToEditTool(UiCommandContext& context) {
@@ -79,10 +77,8 @@ void SelectNextWall(UiCommandContext& context) {
 }  // namespace
 
 void UndoRedoHelper::ProcessUndoRedoKeyboardEvent(UiCommandContext& context, const KeyboardEvent& e) {
-  if (context.UiState.IsCreateModeToolActive || context.UiState.TopStrip.UndoRedoLocked) return;
-  CommandsManager& commands = context.CommandsManager();
-  if (KeyboardShortcuts::Undo.Matches(e) && commands.CanUndo()) UndoCommands::Undo(context);
-  if (KeyboardShortcuts::Redo.Matches(e) && commands.CanRedo()) UndoCommands::Redo(context);
+  if (KeyboardShortcuts::Undo.Matches(e) && IsOffered(context, Edit::Undo)) UndoCommands::Undo(context);
+  if (KeyboardShortcuts::Redo.Matches(e) && IsOffered(context, Edit::Redo)) UndoCommands::Redo(context);
 }
 
 void InputCommands::PressKey(UiCommandContext& context, const KeyboardEvent& e) {

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace tessor {
+
+class UiCommandContext;
+
+enum class Edit { Undo, Redo, Copy, Paste, Delete, Center };
+
+// Whether the user may do this now. Both the buttons and the keys go by it.
+bool IsOffered(const UiCommandContext& context, Edit edit);
+
+}  // namespace tessor
