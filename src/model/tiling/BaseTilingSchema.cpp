@@ -140,13 +140,10 @@ Point2D BaseTilingSchema::GetKeyPoint(KeyPoint point, const TilingPlace& place) 
 
 std::vector<TilingRegionKeyPointParameters> BaseTilingSchema::GetTilingKeyPointParameters() const {
   if (!_lastPlace) return {};
-  const TilingPlace& place = *_lastPlace;
-  const bool areValid = _ratings && _ratings->PatternAngle == _angle && _ratings->RegionRotation == place.Rotation &&
-                        _ratings->TileSize == _tileSize && _ratings->Outline.Equals(place.Outline);
-  if (!areValid)
-    _ratings = {place.Outline, _angle, place.Rotation, _tileSize,
-                TileRegionKeyPoints::RateOffsetPoints(Pattern(), place, _outsideDistance)};
-  return _ratings->Points;
+  TilingPlace place = *_lastPlace;
+  place.StartingPointOffset = {};  // so that another start point doesn't rate all of them anew
+  return *Recall(_results.KeyPoints, place,
+                 [&] { return TileRegionKeyPoints::RateOffsetPoints(Pattern(), place, _outsideDistance); });
 }
 
 }  // namespace tessor

@@ -77,14 +77,7 @@ class BaseTilingSchema : public ITilingSchema {
     std::optional<LaidTiles> Tiles;
     Cached<LineSegment> GridLines, SnappingLines;
     Cached<LineN<Float2>> HorizontalCentralLines, VerticalCentralLines;
-  };
-  // The cached ratings of the start points. They are recomputed for another outline, rotation or tile size, but not for
-  // another joint width, since rating costs as much as laying the region many times.
-  struct Ratings {
-    Area Outline;
-    tessor::Angle PatternAngle, RegionRotation;
-    Distance2 TileSize;
-    std::vector<TilingRegionKeyPointParameters> Points;
+    Cached<TilingRegionKeyPointParameters> KeyPoints;
   };
 
   template <class T>
@@ -96,9 +89,8 @@ class BaseTilingSchema : public ITilingSchema {
   Distance _insideDistance, _outsideDistance;
   int _randomizationSeed, _banding = 1;
 
-  Results _results;
+  mutable Results _results;
   std::optional<TilingPlace> _lastPlace;
-  mutable std::optional<Ratings> _ratings;
 };
 
 }  // namespace tessor

@@ -161,14 +161,35 @@ TEST(TileRegionKeyPoints, CountWhatIsLaidAroundNichesAndHoles) {
   }
 }
 
-TEST(TileRegionKeyPoints, AreRatedAnewForAnotherTile) {
-  const auto schema = MakeSchema(300, 300);
-  const TestRegion region{Area(0, 0, 1200, 1200)};
-  region.Lay(*schema);
-  EXPECT_EQ(schema->GetTilingKeyPointParameters().at(0).GreenCount, 16);
-  schema->ReplaceTiles({MakeTile(600, 600)});
-  region.Lay(*schema);
-  EXPECT_EQ(schema->GetTilingKeyPointParameters().at(0).GreenCount, 4);
+TEST(TileRegionKeyPoints, AreRatedAnewAfterEachChangeOfThePattern) {
+  using Change = void (*)(BaseTilingSchema&);
+  const Change changes[] = {
+      [](BaseTilingSchema& schema) { schema.ReplaceTiles({MakeTile(400, 300)}); },
+      [](BaseTilingSchema& schema) { schema.SetInsideDistance(Distance::FromMM(9)); },
+      [](BaseTilingSchema& schema) { schema.SetOutsideDistance(Distance::FromMM(20)); },
+      [](BaseTilingSchema& schema) { schema.SetBanding(3); },
+      [](BaseTilingSchema& schema) { schema.SetAngle(Angle::FromDegrees(45)); },
+  };
+  const TestRegion region{Area(0, 0, 3900, 2500)};
+  const auto rate = [&](BaseTilingSchema& schema) {
+    region.Lay(schema);
+    std::vector<std::array<float, 4>> rated;
+    for (const auto& point : schema.GetTilingKeyPointParameters())
+      rated.push_back({point.WorldSpaceStartingPoint.X.ToMM(), point.WorldSpaceStartingPoint.Y.ToMM(),
+                       float(point.GreenCount), float(point.YellowCount)});
+    return rated;
+  };
+  const auto changed = MakeSchema(300, 600, 2, 2);
+  auto former = rate(*changed);
+  for (size_t count = 1; count <= std::size(changes); count++) {
+    changes[count - 1](*changed);
+    const auto fresh = MakeSchema(300, 600, 2, 2);
+    for (size_t i = 0; i < count; i++) changes[i](*fresh);
+    const auto rated = rate(*changed);
+    EXPECT_EQ(rated, rate(*fresh)) << count;
+    EXPECT_NE(rated, former) << count;
+    former = rated;
+  }
 }
 
 TEST(TileRegionKeyPoints, CountPiecesByWhatIsMissing) {
