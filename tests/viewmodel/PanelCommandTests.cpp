@@ -373,6 +373,37 @@ TEST_F(PanelCommandTest, ThePanButtonGivesBackTheToolOfThePage) {
   EXPECT_FALSE(State.BottomStrip.PanButtonState());
 }
 
+TEST_F(PanelCommandTest, ABoxInACornerStandsAtTheWallBehindIt) {
+  const auto room = RoomsMaker::MakeRectangle();
+  Show(room);
+  for (size_t i = 0; i < 4; i++) {
+    for (const bool isAtStart : {true, false}) {
+      SCOPED_TRACE(testing::Message() << "wall " << i << (isAtStart ? ", start" : ", end"));
+      const Ref<Wall> wall = room->Walls[i];
+      const Float2 corner = (isAtStart ? wall->StartKnot : wall->EndKnot)->Location.ToMM();
+      const Float2 along = WallTools::GetDirection(*wall), intoRoom = along.CwOrt();
+      const Float2 place = corner + along * (isAtStart ? 400.0f : -400.0f) + intoRoom * 200;
+      RoomsMaker::AddBlock(*room, Distance3::FromMM(800, 400, 900), {Distance2::FromMM(place), Distance::FromMM(450)},
+                           WallExtensions::Angle(*wall), {});
+      Context.Framework.UpdatesManager->InvalidateRoom();
+      const Ref<Mural> cabinet = room->Murals.back();
+      Select(cabinet);
+
+      Actions.TopStrip.OnButtonWallViewClick();
+      Frame();
+      EXPECT_EQ(UHelper::GetShownWall(Context), wall);
+      Actions.TopStrip.OnButtonFloorViewClick();
+      Frame();
+      Select(cabinet);
+      Actions.Misc.OnCenterSelectionButtonClick();
+      Frame();
+      const Float2 centered = WallExtensions::GetInternalSegmentInNativeUnits(*wall).GetSegmentCenterPoint();
+      EXPECT_LT(cabinet->Position->Location.XY().ToMM().DistanceTo(centered + intoRoom * 200), 1);
+      room->Murals.clear();
+    }
+  }
+}
+
 TEST(SanitaryMuralTest, ACasingEndsWhereThereIsNoRoomForIt) {
   const struct {
     const char* Name;

@@ -17,19 +17,6 @@ bool Holds(const std::vector<Ref<T>>& elements, const ModelObject& object) {
   return std::ranges::any_of(elements, [&](const Ref<T>& element) { return element.get() == &object; });
 }
 
-template <class TPlace>
-Ref<Wall> NearestWall(const Room& room, const TPlace& place) {
-  Ref<Wall> nearest;
-  Distance least;
-  for (const Ref<Wall>& wall : room.Walls) {
-    const Distance distance = WallExtensions::DistanceTo(*wall, place);
-    if (nearest && !(distance < least)) continue;
-    nearest = wall;
-    least = distance;
-  }
-  return nearest;
-}
-
 Distance3 AtHalfHeight(const Room& room, Distance2 location) { return {location, room.WallHeight / 2}; }
 
 }  // namespace
@@ -123,10 +110,13 @@ Distance3 GetTopViewRoomCentroid(const Room& room) {
   return isInRoom ? AtHalfHeight(room, Distance2::FromNativeUnits(centroid)) : GetTopViewRoomCenter(room);
 }
 
-Ref<Wall> TryGetNearestWall(const Room& room, Distance2 position) { return NearestWall(room, position); }
+Ref<Wall> TryGetNearestWall(const Room& room, Distance2 position) {
+  const auto distanceTo = [&](const Ref<Wall>& wall) { return WallExtensions::DistanceTo(*wall, position); };
+  return room.Walls.empty() ? Ref<Wall>() : std::ranges::min(room.Walls, {}, distanceTo);
+}
 
-Ref<Wall> TryGetNearestWall(const Room& room, const BoxObjectPositionInfo& position) {
-  return NearestWall(room, position);
+Ref<Wall> GetWallBehind(const Room& room, const BoxObjectPositionInfo& box) {
+  return TryGetNearestWall(room, BoxObjectPositionInfoExtensions::Get2DKeyPointLocation(box, KeyPoint::TopMiddle));
 }
 
 Indicators GetIndicatorsForObject(const Indicators& indicators, const ModelObject& object) {

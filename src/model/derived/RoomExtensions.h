@@ -43,7 +43,9 @@ Distance3 GetTopViewRoomCentroid(const Room& room);  // the centre of gravity of
 
 // The wall whose inner side is nearest, the first of equally near ones; null for a room without walls.
 Ref<Wall> TryGetNearestWall(const Room& room, Distance2 position);
-Ref<Wall> TryGetNearestWall(const Room& room, const BoxObjectPositionInfo& position);
+// The wall at which a box stands: the one nearest to the middle of its back, which is its side towards negative Y. In a
+// corner, that is the wall behind the box and not the one beside it. Null for a room without walls.
+Ref<Wall> GetWallBehind(const Room& room, const BoxObjectPositionInfo& box);
 
 using Indicators = std::vector<Ref<IIndicator>>;
 

@@ -19,8 +19,8 @@ struct Edge {
   Float3 Start, End;  // room coordinates, mm
 };
 
-std::optional<Edge> GetNearestWall(const Room& room, const BoxObjectPositionInfo& box) {
-  const auto wall = RoomExtensions::TryGetNearestWall(room, box);
+std::optional<Edge> GetWallBehind(const Room& room, const BoxObjectPositionInfo& box) {
+  const auto wall = RoomExtensions::GetWallBehind(room, box);
   if (!wall) return {};
   return Edge{{wall->StartKnot->Location.ToMM(), 0}, {wall->EndKnot->Location.ToMM(), 0}};
 }
@@ -46,7 +46,7 @@ std::optional<Edge> GetNearestSide(const UiCommandContext& context, const BoxObj
 std::optional<Edge> GetEdgeToCenterAt(const UiCommandContext& context, const BoxObjectPositionInfo& box) {
   const ViewType shown = context.UiState.ActiveViewType;
   if (shown == ViewTypes::Wall) return GetNearestSide(context, box);
-  if (shown == ViewTypes::Floor || shown == ViewType::View3D) return GetNearestWall(context.Framework.Room(), box);
+  if (shown == ViewTypes::Floor || shown == ViewType::View3D) return GetWallBehind(context.Framework.Room(), box);
   return {};
 }
 

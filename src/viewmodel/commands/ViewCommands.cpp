@@ -25,6 +25,14 @@ Ref<Wall> LastOrFirstWall(const UiCommandContext& context) {
   return walls.empty() ? Ref<Wall>() : walls.front();
 }
 
+// A wall whose elevation shows the box: if possible, the one behind it. Null if the box stands at no wall.
+Ref<Wall> FindWallOf(const Room& room, const ModelObject& selection) {
+  const auto* box = dynamic_cast<const IBoxPositionedItem*>(&selection);
+  const auto behind = box ? RoomExtensions::GetWallBehind(room, *box->Position) : Ref<Wall>();
+  if (behind && RoomExtensions::IsObjectInProximityWith(room.Indicators, selection, *behind)) return behind;
+  return RoomExtensions::GetProximityObjectOfType<Wall>(room.Indicators, selection);
+}
+
 // The wall to show in the elevation: the selected wall, or the one that the selection is bound to or stands at; else
 // the last selected or the first wall.
 Ref<Wall> GetTargetWall(const UiCommandContext& context) {
@@ -32,7 +40,7 @@ Ref<Wall> GetTargetWall(const UiCommandContext& context) {
   const ISelectionManager& selectionManager = *context.Framework.SelectionManager;
   if (const auto wall = SelectionManagerExtensions::GetBoundSelection<Wall>(selectionManager, room)) return wall;
   if (const auto selection = selectionManager.Selection())
-    if (const auto wall = RoomExtensions::GetProximityObjectOfType<Wall>(room.Indicators, *selection)) return wall;
+    if (const auto wall = FindWallOf(room, *selection)) return wall;
   return LastOrFirstWall(context);
 }
 

@@ -1,12 +1,12 @@
 #include "views/dimensions/BlockDimensionsHelper.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "math/primitives/BoundingBoxN.h"
 #include "math/primitives/LineN.h"
 #include "math/primitives/Segment.h"
 #include "math/vectors/VectorExtensions.h"
+#include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/BoxObjectPositionInfo.h"
 #include "model/elements/RoomObject.h"
@@ -22,9 +22,9 @@ constexpr float DirectionEpsilon = 0.001f;
 constexpr float PlaceEpsilon = 0.001f;  // mm
 
 // The wall that a box is measured to, by its inner side. In a room without walls the x axis takes its place.
-struct NearestWall {
-  NearestWall() : Side({}, Float2::UnitX()), Line({}, Float2::UnitX()) {}
-  explicit NearestWall(const Wall& wall)
+struct MeasuredWall {
+  MeasuredWall() : Side({}, Float2::UnitX()), Line({}, Float2::UnitX()) {}
+  explicit MeasuredWall(const Wall& wall)
       : Side(WallExtensions::GetInternalSegmentInNativeUnits(wall)),
         Line(WallExtensions::GetInternalLineNative(wall)) {}
 
@@ -53,7 +53,7 @@ struct NearestWall {
 // right of the direction from its first point to its second (y up), so the order of the points chooses its side.
 class BoxMeasure {
  public:
-  BoxMeasure(const BoxObjectPositionInfo& position, const NearestWall& wall) : _position(position), _wall(wall) {}
+  BoxMeasure(const BoxObjectPositionInfo& position, const MeasuredWall& wall) : _position(position), _wall(wall) {}
 
   Float2 At(KeyPoint point) const {
     return BoxObjectPositionInfoExtensions::Get2DKeyPointLocation(_position, point).ToMM();
@@ -85,10 +85,10 @@ class BoxMeasure {
   }
 
   const BoxObjectPositionInfo& _position;
-  const NearestWall& _wall;
+  const MeasuredWall& _wall;
 };
 
-void MeasureMidpoint(BoxMeasure& box, const NearestWall& wall) {
+void MeasureMidpoint(BoxMeasure& box, const MeasuredWall& wall) {
   const Float2 middle = box.At(KeyPoint::Middle);
   const bool isSquare = wall.RunsFrom(box.At(KeyPoint::TopMiddle), box.At(KeyPoint::BottomMiddle)) ||
                         wall.RunsFrom(box.At(KeyPoint::MiddleLeft), box.At(KeyPoint::MiddleRight));
@@ -102,7 +102,7 @@ void MeasureMidpoint(BoxMeasure& box, const NearestWall& wall) {
   }
 }
 
-void MeasureTopCenter(BoxMeasure& box, const NearestWall& wall) {
+void MeasureTopCenter(BoxMeasure& box, const MeasuredWall& wall) {
   const Float2 top = box.At(KeyPoint::TopMiddle), bottom = box.At(KeyPoint::BottomMiddle);
   if (!wall.RunsFrom(box.At(KeyPoint::TopLeft), box.At(KeyPoint::TopRight))) {
     box.ToWall(top);
@@ -116,7 +116,7 @@ void MeasureTopCenter(BoxMeasure& box, const NearestWall& wall) {
 
 // Chooses the corner, `TopLeft` or `TopRight` in the plan, from which a box at an angle to the wall is measured: the
 // one farther from the middle of the wall, unless it lies past the wall's end or touches the wall.
-Float2 ChooseCorner(const BoxMeasure& box, const NearestWall& wall) {
+Float2 ChooseCorner(const BoxMeasure& box, const MeasuredWall& wall) {
   const Float2 left = box.At(KeyPoint::TopLeft), right = box.At(KeyPoint::TopRight);
   const Float2 leftFoot = wall.FootOf(left), rightFoot = wall.FootOf(right);
   const Float2 middle = wall.Side.GetSegmentCenterPoint();
@@ -129,7 +129,7 @@ Float2 ChooseCorner(const BoxMeasure& box, const NearestWall& wall) {
   return isLeft ? left : right;
 }
 
-void MeasureSides(BoxMeasure& box, const NearestWall& wall) {
+void MeasureSides(BoxMeasure& box, const MeasuredWall& wall) {
   using enum KeyPoint;
   // Measures a box that is parallel to the wall. `first` and `last` are the corners of its side away from the wall,
   // `first` towards the wall's start; `nearSide` is the middle of the side facing the wall.
@@ -153,20 +153,6 @@ void MeasureSides(BoxMeasure& box, const NearestWall& wall) {
   }
 }
 
-Ref<Wall> FindNearestWall(const DimensionRegistry& shapes, Distance2 point) {
-  Ref<Wall> nearest;
-  Distance nearestDistance = Distance::FromMM(std::numeric_limits<float>::infinity());
-  for (const Ref<DimensionedShapeBase>& shape : shapes) {
-    const auto wall = As<Wall>(shape->DatamodelObject);
-    if (!wall) continue;
-    const Distance distance = WallExtensions::DistanceTo(*wall, point);
-    if (distance >= nearestDistance) continue;
-    nearest = wall;
-    nearestDistance = distance;
-  }
-  return nearest;
-}
-
 // Adds a chain of dimension lines along `edge`, divided at the projections of `places`, which may lie beyond its ends.
 void AddChain(const Segment& edge, std::vector<Float2> places, std::vector<LineDimensionedShape>& lines) {
   const auto line = LineN<Float2>::FromPoints(edge.Start.ToMM(), edge.End.ToMM());
@@ -183,10 +169,9 @@ void AddChain(const Segment& edge, std::vector<Float2> places, std::vector<LineD
 }  // namespace
 
 std::vector<LineDimensionedShape> BlockDimensionsHelper::GetTopViewDimensionParameters(
-    const DimensionRegistry& shapes, const BoxObjectPositionInfo& position, DimensioningType type) {
-  const Ref<Wall> nearest =
-      FindNearestWall(shapes, BoxObjectPositionInfoExtensions::Get2DKeyPointLocation(position, KeyPoint::TopMiddle));
-  const NearestWall wall = nearest ? NearestWall(*nearest) : NearestWall();
+    const Room& room, const BoxObjectPositionInfo& position, DimensioningType type) {
+  const Ref<Wall> behind = RoomExtensions::GetWallBehind(room, position);
+  const MeasuredWall wall = behind ? MeasuredWall(*behind) : MeasuredWall();
   BoxMeasure box(position, wall);
   switch (type) {
     case DimensioningType::Sides:
@@ -201,7 +186,7 @@ std::vector<LineDimensionedShape> BlockDimensionsHelper::GetTopViewDimensionPara
     default:
       throw NotImplementedError("Unknown dimensioning type Lines");
   }
-  if (!nearest) std::erase_if(box.Lines, [](const auto& line) { return line.EditType != EditType::Self; });
+  if (!behind) std::erase_if(box.Lines, [](const auto& line) { return line.EditType != EditType::Self; });
   return box.Lines;
 }
 

@@ -3,21 +3,20 @@
 
 namespace tessor {
 
-class DimensionRegistry;
 enum class DimensioningType;
 struct BoxObjectPositionInfo;
 struct CoordinateSpace2d;
 struct DimensionParameters;
 struct LineDimensionedShape;
+struct Room;
 struct Segment;
 
 // Computes the dimension lines that show where a mural or room object stands relative to the walls.
 namespace BlockDimensionsHelper {
 
-// The box's dimension lines in the plan: to the nearest wall in the registry, and to that wall's nearer end, or to both
+// The box's dimension lines in the plan: to the wall behind it, and to that wall's nearer end, or to both
 // ends if the box stands square to it. Empty without a wall. Raises a NotImplementedError for DimensioningType::Lines.
-std::vector<LineDimensionedShape> GetTopViewDimensionParameters(const DimensionRegistry& shapes,
-                                                                const BoxObjectPositionInfo& position,
+std::vector<LineDimensionedShape> GetTopViewDimensionParameters(const Room& room, const BoxObjectPositionInfo& position,
                                                                 DimensioningType type);
 
 // The box's dimension lines in an elevation: two chains, along the wall's top edge and up its left edge. For

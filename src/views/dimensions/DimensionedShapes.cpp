@@ -75,8 +75,8 @@ RectangularDimensionShape::RectangularDimensionShape(Ref<ModelObject> element, c
       _item(item),
       _type(type == DimensioningType::Lines ? DimensioningType::Midpoint : type) {}
 
-void RectangularDimensionShape::UpdateShape(const DimensionRegistry& shapes, const Room&) {
-  Lines = BlockDimensionsHelper::GetTopViewDimensionParameters(shapes, *_item.Position, _type);
+void RectangularDimensionShape::UpdateShape(const DimensionRegistry&, const Room& room) {
+  Lines = BlockDimensionsHelper::GetTopViewDimensionParameters(room, *_item.Position, _type);
 }
 
 DimensionParameters MakeDimensionParameters(const LineDimensionedShape& line) {

@@ -44,8 +44,6 @@ TEST(RoomExtensions, FindsTheNearestWall) {
   const Ref<Room> room = LoadRoom("rectangle");
   EXPECT_EQ(RoomExtensions::TryGetNearestWall(*room, Distance2::FromMM(3900, 1500)), room->Walls[1]);
   EXPECT_EQ(RoomExtensions::TryGetNearestWall(*room, Distance2::FromMM(500, 500)), room->Walls[0]);
-  const BoxObjectPositionInfo longBox{Distance3::FromMM(2000, 1300, 0), {}, Distance3::FromMM(3800, 100, 100)};
-  EXPECT_EQ(RoomExtensions::TryGetNearestWall(*room, longBox), room->Walls[1]);
   EXPECT_FALSE(RoomExtensions::TryGetNearestWall(Room(Distance::FromMM(2500)), Distance2()));
 }
 

@@ -15,19 +15,15 @@ namespace {
 using Lines = std::vector<LineDimensionedShape>;
 
 struct MeasuredRoom {
-  explicit MeasuredRoom(const std::vector<Float2>& corners) {
-    for (const Ref<Wall>& wall : AddWalls(Room, corners, Outline::Open))
-      Shapes.AddDimensionsForShape(New<WallDimensionedShape>(wall));
-  }
+  explicit MeasuredRoom(const std::vector<Float2>& corners) { AddWalls(Room, corners, Outline::Open); }
   // The dimension lines of a box of 600 × 400 mm at `place`.
   Lines Measure(Float2 place, float degrees, DimensioningType type) const {
     const BoxObjectPositionInfo position{Distance3::FromMM(place.X, place.Y, 0), Angle::FromDegrees(degrees),
                                          Distance3::FromMM(600, 400, 500)};
-    return BlockDimensionsHelper::GetTopViewDimensionParameters(Shapes, position, type);
+    return BlockDimensionsHelper::GetTopViewDimensionParameters(Room, position, type);
   }
 
   tessor::Room Room{Distance::FromMM(2500)};
-  DimensionRegistry Shapes;
 };
 
 float LengthOf(const LineDimensionedShape& line) { return line.Point1.DistanceTo(line.Point2).ToMM(); }
@@ -106,7 +102,7 @@ TEST(BlockDimensions, ShrinkWhenTheBoxMovesInTheirDirection) {
 
 TEST(BlockDimensions, AreOnlyThoseOfTheBlockItselfWithoutAWall) {
   MeasuredRoom room({{0, 0}, {3000, 0}});
-  room.Shapes.Clear();
+  room.Room.Walls.clear();
   const Lines own = room.Measure({500, 500}, 0, DimensioningType::Sides);
   ASSERT_EQ(own.size(), 2u);
   EXPECT_NEAR(LengthOf(own[0]), 600, 0.1f);
