@@ -236,9 +236,11 @@ std::vector<Outline> CalculateFreeMovementArea(Polygon object, Polygon enclosing
 ConstraintResult ConstrainPolygon(Polygon movingPolygon, Polygon enclosingPolygon, Float2 objectPosition,
                                   Float2 mousePosition, bool findClosestPoint) {
   constexpr float SmallestMove = 0.01f;
+  // A drag that doesn't move the object leaves it alone, even outside. The nearest place is always looked for: a new
+  // object starts where it is wanted, and may not fit there.
+  const bool stays = !findClosestPoint && Float2::Distance(objectPosition, mousePosition) < SmallestMove;
   const Outline there = MoveBy(WithMiddleAtOrigin(movingPolygon), mousePosition);
-  if (enclosingPolygon.size() < 3 || Float2::Distance(objectPosition, mousePosition) < SmallestMove ||
-      !IsConstrainedObjectInsidePolygon(there, enclosingPolygon))
+  if (enclosingPolygon.size() < 3 || stays || !IsConstrainedObjectInsidePolygon(there, enclosingPolygon))
     return {false, mousePosition};
 
   Float2 best = objectPosition;

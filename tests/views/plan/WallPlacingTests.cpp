@@ -11,6 +11,7 @@
 #include "model/room/Bindings.h"
 #include "model/settings/Settings.h"
 #include "model/tiling/Tilings.h"
+#include "views/drawers/BoxObjectPositionedItemDrawer.h"
 #include "views/plan/DescribeShapes.h"
 #include "views/plan/PlanStage.h"
 #include "views/plan/wall/WallView.h"
@@ -108,6 +109,21 @@ TEST(WallPlacing, PutsBlocksAndObjectsInFrontOfTheWall) {
   EXPECT_EQ(stage.Selection(), object);
   EXPECT_TRUE(object->Position->Location.ToMM().EpsilonEquals({3800, 2700, 450}, 0.5f))
       << object->Position->Location.ToMM().ToString();
+}
+
+TEST(WallPlacing, StartsUnderTheSlopesOfAGable) {
+  PlanStage<WallView> stage(LoadRoom("attic"));
+  stage.View->ToolManager().GlobalSnappingState = false;
+  const Ref<Wall> gable = stage.Room().Walls[3];
+  stage.View->ChangeWall(gable);
+  stage.Use(
+      New<WallBehaviors::BlockCreateBehavior>(New<DefaultBlockFactory>(nullptr, Distance3::FromMM(1500, 400, 1500))));
+  stage.Tap(stage.View->GetCoordinateSpace().Project(stage.View->GetCenter().ToMM()));
+  const auto front = BoxObjectPositionedItemDrawer::GetWallViewPolygon(*stage.Room().Murals.at(0)->Position,
+                                                                       stage.View->GetCoordinateSpace());
+  Area inSlope = Geom2D::AreaTools::FromPolygonPoints(Distance2::ToMmArray(front));
+  inSlope.Subtract(gable->FrontFace->Area);
+  EXPECT_LT(inSlope.CalculateArea(), 5);
 }
 
 TEST(WallPlacing, KeepsWhatFingersLeaveBehind) {
