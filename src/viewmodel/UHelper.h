@@ -27,6 +27,7 @@ struct ModelObject;
 struct MuralFactory;
 struct MuralMetadata;
 class RegionFactory;
+struct Room;
 struct RoomObjectData;
 struct Wall;
 
@@ -73,9 +74,10 @@ void SetFloorRegionView(UiCommandContext& context);
 void SetWallRegionView(UiCommandContext& context, const Ref<Wall>& wall);  // a null wall gives an empty view
 void SwitchToSelectedRegionViewIfApplicable(UiCommandContext& context);
 void SwitchFromRegionOrWallDrawingView(UiCommandContext& context);
-// Drops the unfinished wall at the pointer and reverses an outline that was drawn in the wrong direction. Call this
-// before leaving the wall drawing view or saving the room; in other views it does nothing.
-void EndWallDrawing(UiCommandContext& context);
+// The room without the unfinished wall that follows the pointer, and with the bodies of its walls outside. Take the
+// room from here to judge, store, show or replace it, and call this before the wall drawing view is left. Drawing can
+// go on: the next move of the pointer draws that wall again.
+Room& FinishedRoom(UiCommandContext& context);
 bool RegionViewActive(const UiCommandContext& context);
 // The wall whose elevation or covering is shown, or null. ShowWall changes that wall without replacing the view.
 Ref<Wall> GetShownWall(const UiCommandContext& context);

@@ -35,11 +35,11 @@ bool UHelper::RegionViewActive(const UiCommandContext& context) {
   return Has(context.UiState.ActiveViewType, ViewType::RegionView);
 }
 
-void UHelper::EndWallDrawing(UiCommandContext& context) {
-  const auto view = As<WallDrawingView>(context.CurrentView());
-  if (!view) return;
-  for (const auto& tool : view->ToolManager().Children())
-    if (const auto drawing = As<WallDrawingBehavior>(tool)) drawing->OnPreDeactivate();
+Room& UHelper::FinishedRoom(UiCommandContext& context) {
+  if (const auto view = As<WallDrawingView>(context.CurrentView()))
+    for (const auto& tool : view->ToolManager().Children())
+      if (const auto drawing = As<WallDrawingBehavior>(tool)) drawing->OnPreDeactivate();
+  return context.Framework.Room();
 }
 
 Ref<Wall> UHelper::GetShownWall(const UiCommandContext& context) {
@@ -48,14 +48,13 @@ Ref<Wall> UHelper::GetShownWall(const UiCommandContext& context) {
 }
 
 void UHelper::SetFloorRegionView(UiCommandContext& context) {
-  EndWallDrawing(context);
-  const Room& room = context.Framework.Room();
+  const Room& room = FinishedRoom(context);
   const auto face = RoomExtensions::IsEmpty(room) ? Ref<ConstructionFace>() : room.Floor->Face;
   SetRegionView(context, face, room.Floor, ViewTypes::FloorRegion);
 }
 
 void UHelper::SetWallRegionView(UiCommandContext& context, const Ref<Wall>& wall) {
-  EndWallDrawing(context);
+  FinishedRoom(context);
   SetRegionView(context, wall ? wall->FrontFace : Ref<ConstructionFace>(), wall, ViewTypes::WallRegion);
 }
 

@@ -4,6 +4,7 @@
 
 #include "commands/core/CommandsManager.h"
 #include "commands/core/ElementFactories.h"
+#include "commands/updates/UpdatesManager.h"
 #include "files/MemoryStorage.h"
 #include "files/RoomJson.h"
 #include "files/StringCompressor.h"
@@ -15,9 +16,11 @@
 #include "model/room/Bindings.h"
 #include "model/room/RoomsMaker.h"
 #include "model/text/JsonValues.h"
+#include "model/text/Localization.h"
 #include "model/tiling/Tilings.h"
 #include "viewmodel/PlannerStage.h"
 #include "viewmodel/UHelper.h"
+#include "views/plan/DescribeShapes.h"
 
 namespace tessor {
 namespace {
@@ -146,6 +149,12 @@ TEST_F(WalkthroughTest, AWallThatFollowsThePointerIsNeitherSavedNorMadeHigherNor
   EXPECT_EQ(ShownRoom().Walls.size(), 3);
   MoveTo({2000, 0});
   EXPECT_EQ(ShownRoom().Walls.size(), 4) << "drawing goes on";
+  const Ref<Wall> inHand = ShownRoom().Walls.back();
+  Bytes kept;
+  SubscribeTo(*this, Proxy.WeakEvents.SaveUI.RecieveRoomDataEvent, [&](const Bytes& room) { kept = room; });
+  Proxy.Actions.SaveUI.RequestSerializedRoom();
+  EXPECT_EQ(ParseRoom(ParseJson(StringCompressor::Decompress(kept)))->Walls.size(), 3);
+  EXPECT_EQ(ShownRoom().Walls.back(), inHand) << "auto-saving leaves it in the user's hand";
   Proxy.Actions.SaveUI.OnSaveButtonClick();
   ASSERT_EQ(saved.size(), 1);
   EXPECT_EQ(Settings::ScreenPixelsPerInch, dpi);
@@ -157,7 +166,8 @@ TEST_F(WalkthroughTest, AWallThatFollowsThePointerIsNeitherSavedNorMadeHigherNor
   MoveTo({3000, 2000});
   Proxy.Actions.RightPanel.WallTab.OnCloseRoomButtonClick();
   EXPECT_EQ(ShownRoom().Walls.size(), 1);
-  EXPECT_EQ(Dialogs.size(), 1);
+  ASSERT_EQ(Dialogs.size(), 1);
+  EXPECT_EQ(Dialogs[0].DialogText, Localization::Get("CORE_MESSAGEBOX_CLOSE_ROOM_NOT_ENOUGHT_WALLS_TEXT"));
 
   Proxy.Actions.SaveUI.DeserializeDocument(New<MemoryStream>(saved.front()));
   Frame();
@@ -165,6 +175,46 @@ TEST_F(WalkthroughTest, AWallThatFollowsThePointerIsNeitherSavedNorMadeHigherNor
   EXPECT_EQ(ShownRoom().WallHeight, Distance::FromM(3));
   EXPECT_TRUE(RoomExtensions::IsClockwiseWindingOrder(ShownRoom()));
   EXPECT_FALSE(State.TopStrip.CanUndo());
+}
+
+TEST_F(WalkthroughTest, AWallThatFollowsThePointerIsNoRoom) {
+  UHelper::SetWallCreateModeTool(Context);
+  Frame();
+  Click({0, 0});
+  MoveTo({0, 3000});
+  ASSERT_EQ(ShownRoom().Walls.size(), 1);
+  Proxy.Actions.TopStrip.OnView3DButtonClick();
+  EXPECT_EQ(State.ActiveViewType, ViewTypes::WallDrawing);
+  EXPECT_EQ(Dialogs.size(), 1) << "there is nothing to show yet";
+  Dialogs.clear();
+  MoveTo({0, 3000});
+  Proxy.Actions.TopStrip.OnNewDocumentButtonClick();
+  EXPECT_TRUE(Dialogs.empty()) << "there is nothing to save";
+}
+
+TEST_F(WalkthroughTest, TheRoomIsClosedAlongTheWallThatFollowsThePointer) {
+  DrawWalls(WrongWayRound);
+  MoveTo({6000, 0});
+  Proxy.Actions.RightPanel.WallTab.OnCloseRoomButtonClick();
+  EXPECT_TRUE(Dialogs.empty());
+  EXPECT_TRUE(RoomExtensions::IsClosed(ShownRoom()));
+  EXPECT_EQ(ShownRoom().Walls.size(), 4);
+}
+
+TEST_F(WalkthroughTest, TheWallsAreDrawnAsTheyAreAfterTheyWereSavedUnfinished) {
+  State.StorageProvider = New<MemoryStorage>();
+  DrawWalls({{0, 0}, {0, 3000}, {4000, 3000}});
+  Proxy.Actions.SaveUI.OnSaveButtonClick();
+  Frame();
+  const auto describe = [&] {
+    auto shapes = Proxy.CurrentView2D()->VisibleShapes();
+    std::erase_if(shapes, [](const auto& shape) { return dynamic_cast<const TheGridShape*>(shape->Shape()); });
+    return Describe(shapes);
+  };
+  const auto shown = describe();
+  Context.Framework.UpdatesManager->InvalidateRoom();
+  Frame();
+  EXPECT_EQ(shown, describe());
 }
 
 TEST_F(WalkthroughTest, KeysThatEditWaitUntilADragIsOver) {

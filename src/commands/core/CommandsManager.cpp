@@ -35,6 +35,19 @@ void CommandsManager::Discard() {
   if (command) command->Undo(context);
 }
 
+void CommandsManager::RunWithoutOpenCommand(const std::function<void()>& action) {
+  if (!_currentCommand) return action();
+  CommandContext context = GetCommandContext();
+  _currentCommand->Undo(context);
+  try {
+    action();
+  } catch (...) {
+    _currentCommand->Do(context);
+    throw;
+  }
+  _currentCommand->Do(context);
+}
+
 void CommandsManager::Undo() {
   if (_currentCommand) throw InvalidOperationError("Must commit before undoing.");
   if (!CanUndo()) throw InvalidOperationError("Nothing to undo.");

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <vector>
 
 #include "commands/core/CommandBase.h"
@@ -14,6 +15,8 @@ class CommandsManager : public ICommandsAcceptor {
   void Do(Ref<CommandBase> command) override;  // if the command throws, the manager stays as it was
   void Commit() override;
   void Discard() override;
+  // Calls `action` while the open command is undone. A tool that drags or draws something notices nothing of it.
+  void RunWithoutOpenCommand(const std::function<void()>& action);
 
   bool CanUndo() const { return !_undoStack.empty(); }
   bool CanRedo() const { return !_redoStack.empty(); }

@@ -6,6 +6,7 @@
 #include "model/project/Attachments.h"
 #include "model/text/Localization.h"
 #include "viewmodel/DialogParameters.h"
+#include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "views/3d/View3D.h"
 
@@ -58,6 +59,7 @@ void RefuseLength(UiCommandContext& context) {
 
 void AskToSave(UiCommandContext& context, std::function<void()> then, Replaced replaced) {
   UiState& state = context.UiState;
+  UHelper::FinishedRoom(context);
   if (!HasWork(*context.Framework.Document, replaced)) {
     state.Misc.HideSaveUI();
     then();

@@ -58,7 +58,7 @@ void StorageCommands::SaveFloorPlan(UiCommandContext& context, Distance2 paperSi
     if (onError) onError(message);
   };
 
-  UHelper::EndWallDrawing(context);
+  UHelper::FinishedRoom(context);
   Ref<PdfRoomOutput> report;
   try {
     report = DrawReport(context, paperSize, projectName);

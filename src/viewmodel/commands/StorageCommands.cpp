@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "catalogue/resources/ResourceDownloadManager.h"
+#include "commands/core/CommandsManager.h"
 #include "files/DocumentDeserializer.h"
 #include "files/DocumentSerializer.h"
 #include "files/RoomJson.h"
@@ -19,7 +20,6 @@
 #include "viewmodel/commands/AttachmentCommands.h"
 #include "viewmodel/commands/CommandTools.h"
 #include "viewmodel/commands/RoomCommands.h"
-#include "viewmodel/commands/WallCommands.h"
 #include "views/input/IUiAdapter.h"
 #include "views/output/PlanView.h"
 
@@ -67,7 +67,7 @@ void TellOf(const DamageReport& damage, UiCommandContext& context) {
 }  // namespace
 
 void StorageCommands::SaveProject(UiCommandContext& context) {
-  UHelper::EndWallDrawing(context);
+  UHelper::FinishedRoom(context);
   const auto preview = DrawPlan(context, 384, Settings::NavigationViewAdditionalScale);
   const Ref<IStorageFile> file = context.UiState.StorageProvider->CreateTemporaryFile();
   const auto downloads = context.Framework.ResourceDownloadManager;
@@ -109,8 +109,8 @@ void StorageCommands::CancelSaving(UiCommandContext& context) { context.UiState.
 void StorageCommands::CancelOpening(UiCommandContext& context) { context.UiState.Misc.HideOpenUI(); }
 
 void StorageCommands::SendRoom(UiCommandContext& context) {
-  WallCommands::DropUnfinishedWall(context);
-  const std::string room = WriteJson(SerializeRoom(context.Framework.Room()));
+  std::string room;
+  context.CommandsManager().RunWithoutOpenCommand([&] { room = WriteJson(SerializeRoom(context.Framework.Room())); });
   context.UiState.Events.SaveUI.RecieveRoomDataEvent.Send(StringCompressor::Compress(room));
 }
 
@@ -122,7 +122,7 @@ void StorageCommands::RestoreRoom(UiCommandContext& context, const Bytes& roomDa
 }
 
 void StorageCommands::GetFloorPlan(UiCommandContext& context, int sideSize, const PictureCallback& onDone) {
-  UHelper::EndWallDrawing(context);
+  UHelper::FinishedRoom(context);
   onDone(DrawPlan(context, sideSize, 1.05f));
 }
 

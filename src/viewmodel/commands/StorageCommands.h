@@ -20,7 +20,8 @@ void TellWhyNotOpened(UiCommandContext& context, const std::exception& error);
 void CancelSaving(UiCommandContext& context);
 void CancelOpening(UiCommandContext& context);
 
-// For the autosave: sends the compressed room, without attachments, through RecieveRoomDataEvent.
+// For the autosave: sends the compressed room, without attachments, through RecieveRoomDataEvent. What the user is
+// dragging or drawing is sent as it was before, and stays in hand.
 void SendRoom(UiCommandContext& context);
 void RestoreRoom(UiCommandContext& context, const Bytes& roomData);
 

@@ -58,7 +58,7 @@ void SetToolOfNewView(UiCommandContext& context) {
 }  // namespace
 
 void ViewCommands::SetFloorPlan(UiCommandContext& context) {
-  UHelper::EndWallDrawing(context);
+  UHelper::FinishedRoom(context);
   UiState& state = context.UiState;
   state.SetViewAndTryFrameAll(ViewTypes::Floor, MakeView<FloorView>(context.Framework, &state.UiAdapter()), false);
   context.Clipboard->SetAcceptor(MakeFloorViewAcceptor());
@@ -70,7 +70,7 @@ void ViewCommands::SetFloorPlan(UiCommandContext& context) {
 }
 
 void ViewCommands::SetWallView(UiCommandContext& context, Ref<Wall> selectedWall) {
-  UHelper::EndWallDrawing(context);
+  UHelper::FinishedRoom(context);
   UiState& state = context.UiState;
   const auto view = MakeView<WallView>(context.Framework, &state.UiAdapter());
   view->ChangeWall(selectedWall);
@@ -104,9 +104,8 @@ void ViewCommands::SetFloorView(UiCommandContext& context) {
 
 void ViewCommands::ShowWall(UiCommandContext& context) {
   if (Has(context.UiState.ActiveViewType, ViewType::WallView)) return;
-  // Wall drawing ends before a wall is chosen, so that the unfinished wall, which it removes, can't be the one shown.
   const bool wasDrawing = Has(context.UiState.ActiveViewType, ViewType::WallDrawingView);
-  UHelper::EndWallDrawing(context);
+  UHelper::FinishedRoom(context);  // or the unfinished wall could be the one shown
   if (UHelper::IsCoveringTab(context.UiState.LeftPanel.ActiveTab())) {
     UHelper::SetWallRegionView(context, GetTargetWallFromRegion(context));
     UHelper::SetRegionEditModeTool(context);
@@ -120,7 +119,7 @@ void ViewCommands::ShowWall(UiCommandContext& context) {
 void ViewCommands::Show3D(UiCommandContext& context) {
   UiState& state = context.UiState;
   if (state.ActiveViewType == ViewType::View3D) return;
-  if (RoomExtensions::IsEmpty(context.Framework.Room()))
+  if (RoomExtensions::IsEmpty(UHelper::FinishedRoom(context)))
     return ShowMessage(context, "CORE_MESSAGEBOX_NO_3D_TITLE", "CORE_MESSAGEBOX_NO_3D_TEXT");
   UHelper::SwitchFromRegionOrWallDrawingView(context);
   state.RightPanel.WallTab.CloseRoomButtonEnabled.Set(false);

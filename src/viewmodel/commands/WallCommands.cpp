@@ -20,7 +20,6 @@
 #include "viewmodel/commands/ViewCommands.h"
 #include "views/base/Events.h"
 #include "views/plan/floor/FloorView.h"
-#include "views/plan/floor/tools/WallDrawingBehavior.h"
 
 namespace tessor {
 
@@ -36,8 +35,7 @@ bool AreNear(const std::vector<Ref<WallKnot1>>& ends) {
 }
 
 // Whether one more wall, or joining two knots, would close the outline. If not, a message tells the user why.
-bool CanCloseRoom(UiCommandContext& context) {
-  const Room& room = context.Framework.Room();
+bool CanCloseRoom(UiCommandContext& context, const Room& room) {
   const auto openEnds = GetOpenEnds(room);
   const auto isBlocked = [&] {
     return !AreNear(openEnds) &&
@@ -90,13 +88,13 @@ void WallCommands::EnableLengthInput(UiCommandContext& context) {
 }
 
 void WallCommands::CloseRoom(UiCommandContext& context) {
-  if (!context.CurrentView2D() || !CanCloseRoom(context)) return;
+  if (!context.CurrentView2D()) return;
+  Room& room = UHelper::FinishedRoom(context);
+  if (!CanCloseRoom(context, room)) return;
   if (IsDrawingWalls(context)) {
     UHelper::SwitchFromRegionOrWallDrawingView(context);
     UHelper::SetWallEditModeTool(context);
-    if (!CanCloseRoom(context)) return;  // checked again, since leaving the view has dropped the unfinished wall
   }
-  Room& room = context.Framework.Room();
   UndoStep step(*context.Framework.CommandsAcceptor);
   step.Do(MakeClosingCommand(room));
   // The winding order is only certain once the outline is closed, so it is corrected now.
@@ -129,8 +127,7 @@ void WallCommands::SetThickness(UiCommandContext& context, Distance thickness) {
 }
 
 void WallCommands::SetHeight(UiCommandContext& context, Distance height) {
-  DropUnfinishedWall(context);
-  Room& room = context.Framework.Room();
+  Room& room = UHelper::FinishedRoom(context);
   UndoStep step(*context.Framework.CommandsAcceptor);
   step.Do(New<SetWallHeightCommand>(room, height));
   // Roof slopes hang from the top of the walls, so lowering the walls could push a slope through the floor.
@@ -138,12 +135,6 @@ void WallCommands::SetHeight(UiCommandContext& context, Distance height) {
     if (slope->GetMountingHeight(height) < RoofBevelCommands::MountingMargin)
       step.Do(New<SetRoofBevelMountingHeightCommand>(room, slope, RoofBevelCommands::MountingMargin));
   step.Commit();
-}
-
-void WallCommands::DropUnfinishedWall(UiCommandContext& context) {
-  if (!IsDrawingWalls(context)) return;
-  for (const auto& tool : context.CurrentView()->ToolManager().Children())
-    if (const auto drawing = As<WallDrawingBehavior>(tool)) drawing->DropWall();
 }
 
 }  // namespace tessor

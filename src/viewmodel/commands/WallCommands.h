@@ -13,9 +13,6 @@ void SetLength(UiCommandContext& context, Distance length);  // of the wall bein
 void SetThickness(UiCommandContext& context, Distance thickness);
 void SetHeight(UiCommandContext& context, Distance height);  // of all walls
 
-// Removes the unfinished wall that follows the pointer while drawing. The next pointer move draws it again.
-void DropUnfinishedWall(UiCommandContext& context);
-
 }  // namespace WallCommands
 
 using UDrawWallButtonClick = Command<WallCommands::ToggleDrawing>;

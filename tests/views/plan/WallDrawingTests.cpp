@@ -173,7 +173,7 @@ TEST(WallDrawing, LeavesOnlyAcceptedWalls) {
   drawing.Click({6000, 2000});
   drawing.MoveTo({6000, 4000});
   EXPECT_EQ(drawing.Room().Walls.size(), 2u);
-  drawing.Tool->DropWall();
+  drawing.Tool->OnPreDeactivate();
   drawing.Click({6000, 5000});
   drawing.MoveTo({4000, 5000});
   drawing.Type({Key::Escape});

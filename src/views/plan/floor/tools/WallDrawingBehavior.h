@@ -19,9 +19,7 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
   WallDrawingBehavior();
 
   bool OrthogonalMode = false;  // walls run along the axes only
-  // Removes the wall that follows the pointer. The next one starts at the same place.
-  void DropWall();
-  // Finishes the outline as far as it is drawn. The view model calls this before it leaves the view.
+  // Finishes the outline as far as it is drawn: the wall that follows the pointer goes, until the pointer moves again.
   void OnPreDeactivate();
 
   void OnActivate() override;
@@ -55,6 +53,7 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
 
   void RegisterSnappings();
   void Restart();
+  void DropWall();
   void EndDrawing();
   void TurnBodiesOutwards();
 
