@@ -41,14 +41,17 @@ Ref<ISnappingFactory> RotationSnappingFactory(SnappingPredicate isApplicable,
   const auto getPrimitives = [getPolygon = std::move(getPolygon),
                               getCenter = std::move(getCenter)](const ViewInformation&) {
     constexpr float RotationWeight = 5;
-    constexpr float eighth = std::numbers::pi_v<float> / 4;
+    constexpr int Turns = 8;
     const Float2 center = getCenter();
     const std::vector<Float2> polygon = getPolygon();
     std::vector<SnappingPrimitive> targets;
-    for (const float angle : {0.f, eighth, 2 * eighth, -eighth}) {
-      for (const Float2 corner : RotateAround(polygon, center, angle)) {
+    for (int turn = 0; turn < Turns; turn++) {
+      const std::vector<Float2> turned = RotateAround(polygon, center, 2 * std::numbers::pi_v<float> * turn / Turns);
+      for (std::size_t i = 0; i < turned.size(); i++) {
         const auto feedback = New<SnappingFeedback>(Pen{Settings::PointSnappingOutlineColor}, Distance::FromMM(1.5f));
-        targets.push_back(feedback->MakeTarget(corner, RotationWeight));
+        auto target = feedback->MakeTarget(turned[i], RotationWeight);
+        target.OnlyFor = i;  // at the place of another corner, the polygon would be turned by some other angle
+        targets.push_back(std::move(target));
       }
     }
     return targets;

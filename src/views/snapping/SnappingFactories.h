@@ -15,7 +15,8 @@ using SnappingPredicate = std::function<bool()>;
 Ref<ISnappingFactory> GridSnappingFactory(SnappingPredicate isApplicable = {});
 // Snaps to a horizontal line, at the y in the view's plane that `getMountingHeight` returns.
 Ref<ISnappingFactory> MountingHeightSnappingFactory(std::function<Distance()> getMountingHeight);
-// Snaps to the places of a polygon's corners when it is turned about the centre by 0°, 45°, 90° or -45°.
+// Snaps a polygon that is being turned about the centre to the multiples of 45°. The dragged points must be its
+// corners, in the same order.
 Ref<ISnappingFactory> RotationSnappingFactory(SnappingPredicate isApplicable,
                                               std::function<std::vector<Float2>()> getPolygon,
                                               std::function<Float2()> getCenter);

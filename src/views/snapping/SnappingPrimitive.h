@@ -17,6 +17,7 @@ struct ISnappingFeedback;
 struct SnappingPrimitiveBase {
   float Weight = 0;       // how strongly this target attracts a dragged point
   bool GivesWay = false;  // yields to nearby targets, however weak; set for the grid, which is everywhere
+  std::optional<std::size_t> OnlyFor = {};       // the index of the one dragged point that is pulled; empty for all
   Ref<ISnappingFeedback> SnappingFeedback = {};  // draws the target once snapped to; targets can share one
   std::function<void(Float2 at)> OnSnapped = {};
 

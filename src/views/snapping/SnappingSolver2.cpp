@@ -31,8 +31,10 @@ class Snapper {
 
   void SnapEach(std::span<const Float2> points, std::span<const SnappingPrimitive> primitives) {
     const auto nearPrimitives = FindNear(points, primitives);
-    for (const Float2 point : points) {
+    for (std::size_t i = 0; i < points.size(); ++i) {
+      const Float2 point = points[i];
       for (const SnappingPrimitive* primitive : nearPrimitives) {
+        if (BaseOf(*primitive).OnlyFor.value_or(i) != i) continue;
         const auto delta = _movementProvider.TrySnapPoint(point, *primitive, _distance);
         if (!delta || IsForbidden(*delta)) continue;
         const Float2 pointerDelta = _movementProvider.TransformDelta(point, *delta);
@@ -104,15 +106,20 @@ class Snapper {
       if (!IsForbidden(delta)) support(_movementProvider.TransformDelta(b.Point, delta));
   }
 
-  // The allowed movement with the greatest weight per length, the first of equal ones. Null if every movement with a
+  // The allowed movement with the greatest weight per length, the shortest of equal ones. Null if every movement with a
   // positive weight is forbidden.
   const MultiSnapping* FindBest(const std::function<float(const MultiSnapping&)>& weigh) {
-    std::vector<std::pair<float, MultiSnapping*>> ranking;
-    for (MultiSnapping& group : _groups)
-      if (const float weight = weigh(group); weight > 0)
-        ranking.emplace_back(weight / std::max(group.Delta.Length(), ShortMovement), &group);
-    std::ranges::stable_sort(ranking, std::ranges::greater(), [](const auto& ranked) { return ranked.first; });
-    for (const auto& [pull, group] : ranking) {
+    struct Ranked {
+      float Pull, Length;
+      MultiSnapping* Group;
+    };
+    std::vector<Ranked> ranking;
+    for (MultiSnapping& group : _groups) {
+      const float weight = weigh(group), length = group.Delta.Length();
+      if (weight > 0) ranking.push_back({weight / std::max(length, ShortMovement), length, &group});
+    }
+    std::ranges::stable_sort(ranking, {}, [](const Ranked& ranked) { return std::pair(-ranked.Pull, ranked.Length); });
+    for (const auto& [pull, length, group] : ranking) {
       if (!group->IsAllowed) group->IsAllowed = !_constraint.IsConstrainedPrecise(group->Delta);
       if (*group->IsAllowed) return group;
     }

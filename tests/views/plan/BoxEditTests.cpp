@@ -110,6 +110,25 @@ TEST(BoxEdit, MovesSizesAndTurnsABlock) {
   }
 }
 
+TEST(BoxEdit, SnapsToMultiplesOf45DegreesAlone) {
+  const Float2 center(4000, 3500);
+  for (const auto& [pointer, expected] :
+       {std::pair(3.0f, 0.0f), {42, 45}, {48, 45}, {87, 90}, {182, 180}, {317, 315}, {25, 25}, {62, 62}}) {
+    EditingBoxes editing;
+    ToolExtensions::EnableAllSnappings(editing.View->ToolManager());
+    RoomsMaker::AddBlock(editing.Room(), Distance3::FromMM(1000, 200, 1000), Distance3::FromMM(Float3(center, 500)), {},
+                         {});
+    editing.Redraw();
+    const auto block = editing.Room().Murals.at(0);
+    editing.Select(block);
+    const float reach =
+        CoordinateSpaceConverter::ScreenToWorld(Settings::RotationGizmoOffset, editing.View->Zoom()).ToMM();
+    const Float2 handle(0, -100 - reach);
+    editing.Drag(center + handle, center + Rotate(handle * 3, Angle::FromDegrees(pointer)));
+    EXPECT_NEAR(std::remainder(block->Position->Rotation.ToDegrees() - expected, 360.0f), 0, 0.1f) << pointer;
+  }
+}
+
 TEST(BoxEdit, WallsHoldABlockThatIsInside) {
   EditingBoxes editing;
   const auto block = editing.AddBlock({4000, 3500});

@@ -37,7 +37,7 @@ TEST(SnappingSolverTest, TakesTheTargetThatPullsMost) {
   } cases[]{
       {"the weight alone decides up to 30 mm", -10, 2, 25, 3, 25},
       {"farther ones pull less", -60, 4, 30, 2.5f, 30},
-      {"the first of two equal ones", -20, 2, 25, 2, -20},
+      {"the nearer of two equal ones", -20, 2, 15, 2, 15},
       {"what is too far away doesn't count", -10, 1, 101, 99, -10},
   };
   for (const auto& c : cases) {

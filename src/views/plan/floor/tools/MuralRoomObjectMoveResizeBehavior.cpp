@@ -39,7 +39,8 @@ MuralRoomObjectMoveResizeBehavior::MuralRoomObjectMoveResizeBehavior() {
 void MuralRoomObjectMoveResizeBehavior::RegisterSnappings() {
   RegisterSnapping(WallSnappingFactory([this] { return Context().Room().Walls; }));
   RegisterSnapping(WallKnotSnappingFactory([this] { return RoomExtensions::EnumerateKnots(Context().Room()); }));
-  RegisterSnapping(GridSnappingFactory());
+  // A corner that lies on the grid says nothing about the box's angle.
+  RegisterSnapping(GridSnappingFactory([this] { return !Is(TransformState::Rotating); }));
   RegisterSnapping(RotationSnappingFactory([this] { return Is(TransformState::Rotating); },
                                            [this] { return BoxObjectPositionedItemDrawer::GetUnrotatedPolygon(Box()); },
                                            [this] { return Box().Location.XY().ToMM(); }));

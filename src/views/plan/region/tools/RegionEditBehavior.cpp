@@ -25,7 +25,7 @@ RegionEditBehavior::RegionEditBehavior() {
   const auto isNeighbour = [this](const SurfaceRegion& region) {
     return &region != Region().get() && region.FinalArea.GetBounds().Intersects(Region()->FinalArea.GetBounds());
   };
-  RegisterSnapping(GridSnappingFactory([this] { return !Is(TransformState::Offsetting); }));
+  RegisterSnapping(GridSnappingFactory(isReshaping));
   RegisterSnapping(TileKeyPointSnappingFactory([this] { return Is(TransformState::Offsetting); },
                                                [this] { return std::vector{As<TiledSurfaceRegion>(Region())}; }));
   RegisterSnapping(
