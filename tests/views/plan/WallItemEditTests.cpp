@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "commands/elements/ApertureCommands.h"
+#include "commands/elements/BindingHelper.h"
 #include "commands/elements/MuralCommands.h"
 #include "commands/elements/RoofBevelCommands.h"
 #include "math/vectors/Float2Extensions.h"
@@ -348,6 +349,14 @@ TEST(WallItemEdit, MovesObjectsButKeepsTheirSize) {
   editing.Select(object);
   editing.Drag({2395, 1505}, {2495, 1405});  // where a block has a handle
   ExpectBox(*object->Position, {3800, 2100, 600}, {800, 400, 1000});
+
+  const Area outline(-500, -300, 1000, 600);
+  const auto casing = New<SanitaryMural>(nullptr, outline, outline, 500, 10, 500, false);
+  editing.Room().Murals.push_back(casing);
+  DoAndCommit(editing.Commands(), BindingHelper::TryMakeSanitaryMuralBindingCommand(editing.Room(), object, casing));
+  editing.Frame();
+  editing.Drag({2100, 1900}, {2300, 1700});
+  ExpectBox(*object->Position, {3800, 2300, 600}, {800, 400, 1000});  // its casing keeps it on the floor
 }
 
 }  // namespace

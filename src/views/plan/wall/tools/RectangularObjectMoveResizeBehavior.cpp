@@ -2,6 +2,7 @@
 
 #include "commands/elements/BoxCommands.h"
 #include "model/elements/Mural.h"
+#include "model/room/Bindings.h"
 #include "views/base/Events.h"
 #include "views/constraints/Constraint.h"
 #include "views/constraints/RectangularObjectConstraintHelper.h"
@@ -87,6 +88,10 @@ RoomObjectMoveResizeBehavior::RoomObjectMoveResizeBehavior() {
 
 bool RoomObjectMoveResizeBehavior::Edits(const IPickableItem& item) const {
   return dynamic_cast<const RoomObject*>(&item) && View().Shows(item);
+}
+
+bool RoomObjectMoveResizeBehavior::MovesUpAndDown() const {
+  return BindingExtensions::GetBoundChildren<SanitaryMural>(*Object(), Context().Room()).empty();
 }
 
 bool RoomObjectMoveResizeBehavior::IsLaidOutByMiddle() const {

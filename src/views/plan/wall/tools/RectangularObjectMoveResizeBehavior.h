@@ -49,6 +49,7 @@ class RoomObjectMoveResizeBehavior : public RectangularObjectMoveResizeBehavior 
  private:
   bool Edits(const IPickableItem& item) const override;
   bool CanBeSized() const override { return false; }
+  bool MovesUpAndDown() const override;  // false for an object with a casing, which stands on the floor
   void DrawHandles() override;
   Ref<CommandBase> MakeStep(const PointerPositions& pointer) override;
   Ref<CommandBase> MakeLastStep() override;

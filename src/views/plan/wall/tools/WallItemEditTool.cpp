@@ -80,6 +80,10 @@ WallItemEditTool::Frame WallItemEditTool::GetMovedFrame(Float2 snapped, Float2 u
     goal.X = center.X;
     snapped.X = unsnapped.X;
   }
+  if (!MovesUpAndDown()) {
+    goal.Y = center.Y;
+    snapped.Y = unsnapped.Y;
+  }
   if (!Limit.empty())
     goal = PolygonEnclosingConstraint::ConstrainPolygon(CornersOf(StartFrame), Limit, center, goal, true)
                .ConstrainedPosition;

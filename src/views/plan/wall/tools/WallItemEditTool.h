@@ -37,6 +37,7 @@ class WallItemEditTool : public ItemEditTool<WallView> {
   virtual Frame GetFrame() const = 0;
   virtual bool CanBeSized() const = 0;
   virtual bool MovesSideways() const { return true; }
+  virtual bool MovesUpAndDown() const { return true; }
   virtual Ref<CommandBase> MakeCommand(const Frame& frame) const = 0;
 
   Frame GetMovedFrame(Float2 snapped, Float2 unsnapped) const;
