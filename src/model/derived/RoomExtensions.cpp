@@ -119,6 +119,15 @@ Ref<Wall> GetWallBehind(const Room& room, const BoxObjectPositionInfo& box) {
   return TryGetNearestWall(room, BoxObjectPositionInfoExtensions::Get2DKeyPointLocation(box, KeyPoint::TopMiddle));
 }
 
+bool StandsAt(const Room& room, const ModelObject& box, const Wall& wall) {
+  const auto isNear = [&](const ModelObject& element) {
+    return IsObjectInProximityWith(room.Indicators, element, wall);
+  };
+  return isNear(box) || std::ranges::any_of(BindingExtensions::GetParents(box, room), [&](const auto& parent) {
+           return As<RoomObject>(parent) && isNear(*parent);
+         });
+}
+
 Indicators GetIndicatorsForObject(const Indicators& indicators, const ModelObject& object) {
   Indicators found;
   for (const Ref<IIndicator>& indicator : indicators)

@@ -46,6 +46,8 @@ Ref<Wall> TryGetNearestWall(const Room& room, Distance2 position);
 // The wall at which a box stands: the one nearest to the middle of its back, which is its side towards negative Y. In a
 // corner, that is the wall behind the box and not the one beside it. Null for a room without walls.
 Ref<Wall> GetWallBehind(const Room& room, const BoxObjectPositionInfo& box);
+// Whether a mural or object stands near the wall, or is plugged into an object that does, as a tap is into its basin.
+bool StandsAt(const Room& room, const ModelObject& box, const Wall& wall);
 
 using Indicators = std::vector<Ref<IIndicator>>;
 
@@ -56,6 +58,12 @@ template <class T>
 std::vector<Ref<T>> GetIndicatorsOfTypeForObject(const Indicators& indicators, const ModelObject& object) {
   return OfType<T>(GetIndicatorsForObject(indicators, object));
 }
+
+bool IsObjectInProximityWith(const Indicators& indicators, const ModelObject& object, const ModelObject& with);
+
+// Not used by the planner:
+// Raises an InvalidOperationError if a binding of the room already has the same BindingChild object.
+void AddBinding(Room& room, const Ref<Binding>& newBinding);
 
 // Both ends of each ProximityIndicator of `object`, as far as they are of exactly the class T. So `object` itself is in
 // the result if it is a T.
@@ -78,11 +86,6 @@ Ref<T> GetProximityObjectOfType(const Indicators& indicators, const ModelObject&
   }
   return {};
 }
-bool IsObjectInProximityWith(const Indicators& indicators, const ModelObject& object, const ModelObject& with);
-
-// Not used by the planner:
-// Raises an InvalidOperationError if a binding of the room already has the same BindingChild object.
-void AddBinding(Room& room, const Ref<Binding>& newBinding);
 
 template <class T>
 std::vector<Ref<T>> GetIndicatorsOfType(const Indicators& indicators) {

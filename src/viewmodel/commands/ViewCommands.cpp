@@ -25,12 +25,15 @@ Ref<Wall> LastOrFirstWall(const UiCommandContext& context) {
   return walls.empty() ? Ref<Wall>() : walls.front();
 }
 
-// A wall whose elevation shows the box: if possible, the one behind it. Null if the box stands at no wall.
+// The wall at which the selected box stands: if possible, the one behind it. Null if it stands at none.
 Ref<Wall> FindWallOf(const Room& room, const ModelObject& selection) {
   const auto* box = dynamic_cast<const IBoxPositionedItem*>(&selection);
-  const auto behind = box ? RoomExtensions::GetWallBehind(room, *box->Position) : Ref<Wall>();
-  if (behind && RoomExtensions::IsObjectInProximityWith(room.Indicators, selection, *behind)) return behind;
-  return RoomExtensions::GetProximityObjectOfType<Wall>(room.Indicators, selection);
+  if (!box) return {};
+  const auto standsAt = [&](const Ref<Wall>& wall) { return RoomExtensions::StandsAt(room, selection, *wall); };
+  const auto behind = RoomExtensions::GetWallBehind(room, *box->Position);
+  if (behind && standsAt(behind)) return behind;
+  const auto found = std::ranges::find_if(room.Walls, standsAt);
+  return found == room.Walls.end() ? Ref<Wall>() : *found;
 }
 
 // The wall to show in the elevation: the selected wall, or the one that the selection is bound to or stands at; else

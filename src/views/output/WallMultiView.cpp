@@ -88,7 +88,7 @@ Elevation MakeElevation(const Ref<Wall>& shownWall, const Room& room, const Item
     plan.Dimensions.AddOpening(bounds);
   }
   for (const Ref<RoomObject>& object : room.Objects) {
-    if (!RoomExtensions::IsObjectInProximityWith(room.Indicators, *object, wall)) continue;
+    if (!RoomExtensions::StandsAt(room, *object, wall)) continue;
     const Box bounds = Box::FromPoints(
         Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetWallViewPolygon(*object->Position, plane)));
     Area visible = ToArea(bounds);

@@ -97,6 +97,20 @@ TEST(RoomExtensions, FindsWhatIsClose) {
   EXPECT_EQ(RoomExtensions::GetIndicatorsForObject(room->Indicators, *other).size(), 1);
 }
 
+TEST(RoomExtensions, ATapStandsAtTheWallOfItsBasin) {
+  const Ref<Room> room = LoadRoom("rectangle");
+  const auto basin = New<RoomObject>(New<RoomObjectData>()), tap = New<RoomObject>(New<RoomObjectData>());
+  room->Objects = {basin, tap};
+  room->Indicators = {New<ProximityIndicator>(basin, room->Walls[0])};
+  EXPECT_FALSE(RoomExtensions::StandsAt(*room, *tap, *room->Walls[0]));
+  RoomExtensions::AddBinding(
+      *room, New<Binding>(New<RoomObjectSocketBindingParent>(basin, New<Punkt>()), New<RoomObjectBindingChild>(tap)));
+  for (const Ref<RoomObject>& object : room->Objects) {
+    EXPECT_TRUE(RoomExtensions::StandsAt(*room, *object, *room->Walls[0]));
+    EXPECT_FALSE(RoomExtensions::StandsAt(*room, *object, *room->Walls[1]));
+  }
+}
+
 TEST(RoomsMaker, MakesATemplate) {
   const auto mm = Distance::FromMM;
   const Ref<Room> room = RoomsMaker::MakeTShapeRoom(mm(4000), mm(1400), mm(1500), mm(1000), mm(1500));

@@ -117,7 +117,7 @@ TEST(WallPlacing, StartsUnderTheSlopesOfAGable) {
   const Ref<Wall> gable = stage.Room().Walls[3];
   stage.View->ChangeWall(gable);
   stage.Use(
-      New<WallBehaviors::BlockCreateBehavior>(New<DefaultBlockFactory>(nullptr, Distance3::FromMM(1500, 400, 1500))));
+      New<WallBehaviors::BlockCreateBehavior>(New<DefaultBlockFactory>(nullptr, Distance3::FromMM(3000, 400, 1500))));
   stage.Tap(stage.View->GetCoordinateSpace().Project(stage.View->GetCenter().ToMM()));
   const auto front = BoxObjectPositionedItemDrawer::GetWallViewPolygon(*stage.Room().Murals.at(0)->Position,
                                                                        stage.View->GetCoordinateSpace());

@@ -47,14 +47,12 @@ bool IsRoofVisible(const RoofBevel& bevel, const Room& room, const Float3& locat
                                     room, location);
 }
 
-// The murals and room objects that stand near the wall.
+// The murals and room objects that stand at the wall.
 std::vector<Ref<ModelObject>> ObjectsAt(const Wall& wall, const Room& room) {
-  std::vector<Ref<ModelObject>> objects;
-  for (const auto& indicator :
-       RoomExtensions::GetIndicatorsOfTypeForObject<ProximityIndicator>(room.Indicators, wall)) {
-    const Ref<ModelObject> object = IndicatorExtensions::GetOtherObject(*indicator, wall);
-    if (As<Mural>(object) || As<RoomObject>(object)) objects.push_back(object);
-  }
+  std::vector<Ref<ModelObject>> objects(room.Murals.begin(), room.Murals.end());
+  objects.insert(objects.end(), room.Objects.begin(), room.Objects.end());
+  std::erase_if(objects,
+                [&](const Ref<ModelObject>& object) { return !RoomExtensions::StandsAt(room, *object, wall); });
   return objects;
 }
 
@@ -97,7 +95,7 @@ void EntityHideBehavior::OnSelectionChanged() {
     const Room& room = Context().Room();
     std::vector<Ref<Wall>> walls;
     for (const Ref<Wall>& wall : room.Walls)
-      if (RoomExtensions::IsObjectInProximityWith(room.Indicators, *_currentSelection, *wall)) walls.push_back(wall);
+      if (RoomExtensions::StandsAt(room, *_currentSelection, *wall)) walls.push_back(wall);
     const auto isHidden = [this](const Ref<Wall>& wall) { return _hiddenObjects.contains(wall); };
     if (std::ranges::any_of(walls, isHidden)) _temporaryShownObjects[_currentSelection] = std::move(walls);
   }

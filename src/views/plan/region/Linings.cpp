@@ -49,8 +49,9 @@ Shapes FloorLining(const Room& room) {
 Shapes WallLining(const Wall& wall, const Room& room) {
   Shapes shapes = {Draw(AreaShape(wall.FrontFace->Area, {WallFill}, {WallStroke}), ZIndexHint::Wall)};
   const CoordinateSpace2d plane = WallExtensions::GetWallFrontFaceCoordinateSpace(wall, room);
-  for (const auto& object : RoomExtensions::GetProximityObjectsOfType<RoomObject>(room.Indicators, wall))
-    shapes.push_back(DrawObject(BoxObjectPositionedItemDrawer::GetWallViewPolygon(*object->Position, plane)));
+  for (const Ref<RoomObject>& object : room.Objects)
+    if (RoomExtensions::StandsAt(room, *object, wall))
+      shapes.push_back(DrawObject(BoxObjectPositionedItemDrawer::GetWallViewPolygon(*object->Position, plane)));
   return shapes;
 }
 

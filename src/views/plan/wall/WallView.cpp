@@ -100,13 +100,8 @@ Distance3 WallView::GetCenter() const {
 bool WallView::Shows(const ModelObject& element) const {
   if (!_wall) return false;
   const Room& room = Framework.Room();
-  if (!dynamic_cast<const IBoxPositionedItem*>(&element)) return BindingExtensions::IsBoundTo(element, *_wall, room);
-  const auto isNear = [&](const ModelObject& box) {
-    return RoomExtensions::IsObjectInProximityWith(room.Indicators, box, *_wall);
-  };
-  return isNear(element) || std::ranges::any_of(BindingExtensions::GetParents(element, room), [&](const auto& parent) {
-           return As<RoomObject>(parent) && isNear(*parent);
-         });
+  return dynamic_cast<const IBoxPositionedItem*>(&element) ? RoomExtensions::StandsAt(room, element, *_wall)
+                                                           : BindingExtensions::IsBoundTo(element, *_wall, room);
 }
 
 std::vector<Ref<TiledSurfaceRegion>> WallView::GetTiledRegions() const {

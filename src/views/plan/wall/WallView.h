@@ -25,7 +25,7 @@ class WallView : public View2DBase, public IShownWall {
   EventOut<>& WallChanged() override { return _wallChanged; }
 
   // Whether the elevation draws `element`. An opening or slope must be bound to the wall. A mural or object must stand
-  // near the wall, or be bound to an object that does, as a tap is to its basin.
+  // at it.
   bool Shows(const ModelObject& element) const;
   std::vector<Ref<TiledSurfaceRegion>> GetTiledRegions() const;
   // The default position of the lower edge of such a door or window, measured down from the top of the wall; zero
