@@ -217,6 +217,37 @@ TEST_F(WalkthroughTest, TheWallsAreDrawnAsTheyAreAfterTheyWereSavedUnfinished) {
   EXPECT_EQ(shown, describe());
 }
 
+TEST_F(WalkthroughTest, ASelectionShowsItsLengthsWhateverToolWasInUseBefore) {
+  Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
+  Frame();
+  Select(ShownRoom().Walls[0]);
+  const auto shownLengths = [&] {
+    Frame();  // the tool is replaced one frame after the selection has changed
+    return GetLengths(Proxy.CurrentView2D()->VisibleShapes());
+  };
+  const auto countSnappingLines = [&] {
+    return GetBoundsOfTagged<SnappingFeedbackTag>(Proxy.CurrentView2D()->VisibleShapes()).size();
+  };
+  const Texts lengths = shownLengths();
+  EXPECT_FALSE(lengths.empty());
+  const auto data = New<RoomObjectData>();
+  data->Metadata = New<RoomObjectData::SaniMetadata>();
+  data->Dimensions = Distance3::FromMM(600, 400, 500);
+  const std::function<void()> tools[] = {[&] { UHelper::SetRoomObjectCreateTool(Context, data); },
+                                         [&] { Proxy.Actions.BottomStrip.OnRulerButtonClick(); }};
+  for (const auto& take : tools) {
+    State.LeftPanel.ActiveTab.Set(UiTab::Sani);
+    take();
+    Frame();
+    MoveTo({310, 210});
+    EXPECT_GT(countSnappingLines(), 0);
+    Proxy.Actions.LeftPanel.OnWallMuralTabClick();
+    Frame();
+    EXPECT_EQ(shownLengths(), lengths);
+    EXPECT_EQ(countSnappingLines(), 0);
+  }
+}
+
 TEST_F(WalkthroughTest, KeysThatEditWaitUntilADragIsOver) {
   DrawWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}, {0, 0}});
   const Ref<Wall> wall = ShownRoom().Walls[0];

@@ -56,6 +56,7 @@ void ToolManager::OnDeactivate() {
 void ToolManager::ReplaceBehaviors(Tools newTools) {
   auto& context = ToolContext();
   for (const auto& tool : Tools(_children)) tool->OnDeactivate();
+  ClearSnappingOverlay();
   _children = newTools;
   for (const auto& tool : newTools) {
     tool->SetBus(EventBus);

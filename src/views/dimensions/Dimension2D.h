@@ -18,7 +18,6 @@ class Dimension2D {
   void UpdateZoom(float zoom);
   // The drawables that the line's `DimensionType` uses: not every type has arrows and extension lines.
   std::vector<Ref<IUiAdapterShape>> GetShapes() const;
-  void SetLabelGround(Brush ground) { _textShape->Change()->Ground = ground; }
 
   // Shifts labels that would overlap each other or a text already in `labels`. A line's next update undoes the shift.
   static void PlaceLabels(std::span<Dimension2D> lines, LabelPlacer& labels);

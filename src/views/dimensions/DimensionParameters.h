@@ -27,7 +27,8 @@ struct DimensionParameters {
   // How far the line is moved sideways from Point1 and Point2, in addition to the offset that its Type has anyway.
   Distance DimensionOffset;
   Float4 DimensionsColor, DimensionsTextColor;
-  bool OnEdited = false;  // whether another length can be typed into the label
+  Float4 LabelGroundColor;  // fills the rectangle behind the label
+  bool OnEdited = false;    // whether another length can be typed into the label
   EditType ThisEditType{};
   Float2 DimensionEditDirection;  // the direction along which a typed length moves the element
 };

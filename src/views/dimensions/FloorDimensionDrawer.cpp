@@ -86,11 +86,8 @@ void FloorDimensionDrawer::Follow(ICollectionUpdates<T>& updates) {
   SubscribeTo(*this, updates.Added(), [this](const Ref<T>& element) { Register(element); });
   SubscribeTo(*this, updates.Removed(),
               [this](const Ref<T>& element) { GetAllShapes().RemoveDimensionsForObject(*element); });
-  // Any changed element may be one that the selection is measured to. Without a selection the lines are left alone, as
-  // a placing tool may be showing its own.
-  SubscribeTo(*this, updates.Invalidated(), [this](const Ref<T>&) {
-    if (_framework.SelectionManager->Selection()) ShowSelection();
-  });
+  // Any changed element may be one that the selection is measured to.
+  SubscribeTo(*this, updates.Invalidated(), [this](const Ref<T>&) { ShowSelection(); });
 }
 
 // The old shape is removed first: an element that was removed and restored within a frame may still have one.
@@ -110,16 +107,16 @@ void FloorDimensionDrawer::RegisterRoom() {
 }
 
 void FloorDimensionDrawer::ShowSelection() {
-  ClearDimensions();
   const auto selection = _framework.SelectionManager->Selection();
   const auto shape = selection ? GetAllShapes().Find(*selection) : Ref<DimensionedShapeBase>();
   if (const auto composite = As<CompositeDimensionedShape>(shape)) {
     composite->UpdateShape(GetAllShapes(), _framework.Room());
-    SetDrawnParameters(MakeDimensionParameters(composite->Lines));
-    UpdateDimensions();
+    _ofSelection->SetDrawnParameters(MakeDimensionParameters(composite->Lines));
   } else if (shape) {
     const auto wall = As<Wall>(selection);
-    Show(MeasureWithNeighbours(wall), MeasureAngles(*wall));
+    _ofSelection->Show(MeasureWithNeighbours(wall), MeasureAngles(*wall));
+  } else {
+    _ofSelection->ClearDimensions();
   }
 }
 

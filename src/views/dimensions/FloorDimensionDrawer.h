@@ -23,6 +23,7 @@ class FloorDimensionDrawer : public DimensionDrawer {
   void ShowSelection();
 
   Framework& _framework;
+  const std::unique_ptr<DimensionLines> _ofSelection = AddLines(DimensionRank::View);
 };
 
 }  // namespace tessor

@@ -1,17 +1,18 @@
 #pragma once
-#include <vector>
+#include <memory>
 
 #include "utility/Ref.h"
 #include "views/drawing/DrawingLayers.h"
 
 namespace tessor {
 
+class DimensionLines;
 class DimensionRegistry;
-struct DimensionParameters;
+enum class DimensionRank;
 struct DimensionedShapeBase;
 struct ModelObject;
 
-// Shows the dimensions of a view: those of the selected element, or what a tool hands it.
+// Shows the dimensions of a view: those of the selected element, or what a tool measures.
 struct IDimensionDrawer {
   virtual ~IDimensionDrawer() = default;
 
@@ -20,11 +21,8 @@ struct IDimensionDrawer {
   // Raises an InvalidOperationError for an element that has no shape in the registry.
   virtual Ref<DimensionedShapeBase> GetShapeForObject(const ModelObject& element) const = 0;
 
-  // Sets the lines that the next `UpdateDimensions` shows. Lines below `Settings::MinimumDimensionSize` are left out.
-  virtual void SetDrawnParameters(const std::vector<DimensionParameters>& lines) = 0;
-  virtual void UpdateDimensions() = 0;
-  virtual void ClearDimensions() = 0;         // takes effect without `UpdateDimensions`
-  virtual void SetHidden(bool isHidden) = 0;  // hidden lines are kept, and go on following the selection
+  // Lines for a new owner, who has none at first.
+  virtual std::unique_ptr<DimensionLines> AddLines(DimensionRank rank) = 0;
 
   virtual Ref<IDrawingLayer2D> GetDrawingLayer() = 0;
   virtual void Deactivate() = 0;  // called when the view is deactivated; safe to call twice

@@ -75,6 +75,7 @@ void PlanView::OnInitialised() {
   _drawingLayer->Refresh(room.Apertures);
   _drawingLayer->DrawTiling(*room.Floor);
   _dimensionDrawer = New<DimensionDrawer>(*this);
+  _dimensions = _dimensionDrawer->AddLines(DimensionRank::View);
   SetDimensionDrawingLayer(_dimensionDrawer->GetDrawingLayer());
   AddDimensions();
   AddAreaDimension();
@@ -99,7 +100,7 @@ AngleDimensionParameters PlanView::GetAngleDimensionParameters(const Ref<WallKno
 
 void PlanView::Update() {
   for (const Ref<IUiAdapterShape>& shape : _drawingLayer->Items()) UsePrintedLook(*shape);
-  _dimensionDrawer->ClearDimensions();  // the old dimensions were made for another zoom
+  _dimensions->ClearDimensions();  // the old dimensions were made for another zoom
   // The first round zooms to fit the bare plan and adds its dimension lines; the second zooms to fit those too.
   for (int round = 0; round < 2; round++) {
     ZoomOffsetHelper::FrameAll(*this, false, ZoomOffsetHelper::FrameScale);
@@ -114,8 +115,7 @@ void PlanView::AddDimensions() {
   std::vector<DimensionParameters> lines;
   for (const Ref<Wall>& wall : room.Walls)
     std::ranges::move(GetDimensions(*wall, room, Zoom()), std::back_inserter(lines));
-  _dimensionDrawer->SetDrawnParameters(lines);
-  _dimensionDrawer->UpdateDimensions();
+  _dimensions->SetDrawnParameters(lines);
 }
 
 void PlanView::AddAreaDimension() {

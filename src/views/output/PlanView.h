@@ -1,11 +1,11 @@
 #pragma once
 #include "views/base/View2DBase.h"
+#include "views/dimensions/DimensionLines.h"
 
 namespace tessor {
 
 class DimensionDrawer;
 class FloorViewDrawingLayer;
-struct AngleDimensionParameters;
 struct WallKnot2;
 
 // The plan of the whole room as a picture or on paper: drawn once, with the tiles on the floor, the lengths of the
@@ -40,6 +40,7 @@ class PlanView : public View2DBase {
 
   const Ref<FloorViewDrawingLayer> _drawingLayer;
   Ref<DimensionDrawer> _dimensionDrawer;
+  std::unique_ptr<DimensionLines> _dimensions;
   Shapes _areaDimension;  // the area's label and its background; empty without a floor
 };
 

@@ -20,6 +20,7 @@ PlacingTool::PlacingTool(bool snaps)
 }
 
 void PlacingTool::OnActivate() {
+  if (IDimensionDrawer* drawer = View().GetDimensionDrawer()) _dimensions = drawer->AddLines(DimensionRank::Preview);
   SubscribeTo(*this, Context().UpdatesManager().Wall().Removed(), [this](const Ref<Wall>&) {
     if (Context().Room().Walls.empty() && !std::exchange(_isOver, true)) Cancel();
   });
@@ -30,7 +31,7 @@ void PlacingTool::OnActivate() {
 void PlacingTool::OnDeactivate() {
   ToolBehaviorBase2D::OnDeactivate();
   Context().Lock(false);
-  if (IDimensionDrawer* dimensions = View().GetDimensionDrawer()) dimensions->ClearDimensions();
+  _dimensions.reset();
 }
 
 void PlacingTool::OnEvent(const IEvent& busEvent) {
@@ -66,14 +67,12 @@ void PlacingTool::TryPlace() {
   if (_isOver || !Place()) return;
   _isOver = true;
   Preview->Clear();
+  _dimensions.reset();
 }
 
 void PlacingTool::ShowDimensions(std::vector<DimensionParameters> lines) {
-  IDimensionDrawer* dimensions = View().GetDimensionDrawer();
-  if (!dimensions) return;
   for (DimensionParameters& line : lines) line.OnEdited = false;
-  dimensions->SetDrawnParameters(lines);
-  dimensions->UpdateDimensions();
+  if (_dimensions) _dimensions->SetDrawnParameters(lines);
 }
 
 void PlacingTool::ShowDimensions(CompositeDimensionedShape& preview) {

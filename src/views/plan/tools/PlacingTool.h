@@ -1,15 +1,16 @@
 #pragma once
+#include <memory>
 #include <vector>
 
 #include "math/measurements/Distance2.h"
 #include "views/base/ToolBehavior.h"
 #include "views/base/View2DBase.h"
+#include "views/dimensions/DimensionLines.h"
 #include "views/drawing/DrawingLayers.h"
 
 namespace tessor {
 
 struct CompositeDimensionedShape;
-struct DimensionParameters;
 struct PointerPositions;
 
 // Places a new element: a preview follows the pointer until the left button is released, or the finger is lifted.
@@ -48,7 +49,8 @@ class PlacingTool : public ToolBehaviorBase2D<View2DBase> {
 
  private:
   const bool _snaps;
-  bool _isOver = false;  // placed or cancelled; the tool waits for the view model to replace it
+  std::unique_ptr<DimensionLines> _dimensions;  // null in a view without dimensions
+  bool _isOver = false;                         // placed or cancelled; the tool waits for the view model to replace it
 };
 
 }  // namespace tessor

@@ -5,7 +5,6 @@
 #include "model/room/Room.h"
 #include "model/settings/Settings.h"
 #include "utility/EnumerationExtensions.h"
-#include "views/dimensions/Dimension2D.h"
 #include "views/dimensions/DimensionedShapes.h"
 #include "views/dimensions/IDimensionDrawer.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
@@ -23,6 +22,7 @@ RulerBehavior::RulerBehavior(const std::vector<Ref<ISnappingFactory>>& sources) 
 }
 
 void RulerBehavior::OnActivate() {
+  _length = View().GetDimensionDrawer()->AddLines(DimensionRank::Ruler);
   SubscribeTo(*this, View().ZoomChanged(), [this](float) { Draw(); });
   Context().IsSelectionLocked = true;
 }
@@ -30,7 +30,7 @@ void RulerBehavior::OnActivate() {
 void RulerBehavior::OnDeactivate() {
   ToolBehaviorBase2D::OnDeactivate();
   Context().Lock(false);
-  View().GetDimensionDrawer()->SetHidden(false);
+  _length.reset();
 }
 
 void RulerBehavior::OnMouseDown(const ToolMouseEvent& e) {
@@ -70,7 +70,6 @@ std::vector<Distance2> RulerBehavior::GetSnappingPoints(const PointEventPosition
 }
 
 void RulerBehavior::Start(Distance2 position) {
-  View().GetDimensionDrawer()->SetHidden(true);  // the selection's dimensions look just like the ruler's
   // If an end of the ruler already follows the pointer (`_moved`), an earlier tap has set `_start`, which must stay.
   if (!_moved) _start = position;
   _end = position;
@@ -111,17 +110,13 @@ void RulerBehavior::Draw() {
   if (_isShown) {
     DrawEnd(_start);
     DrawEnd(_end);
-    if (_start != _end) DrawLength();
   }
   if (_pointer && !_moved) DrawSquare(*_pointer);
-}
-
-// The length's label stands on light ground, or it could not be read over dark tiles and their joints.
-void RulerBehavior::DrawLength() {
+  if (!_isShown || _start == _end) return _length->ClearDimensions();
   const PointMeasurablePrimitive measure{.Point1 = _start, .Point2 = _end, .Type = DimensionType::Inline};
-  Dimension2D line(measure.GetDimensionParameters(), View().Zoom());
-  line.SetLabelGround({Colors::WithAlpha(Colors::White, 0.9f)});
-  _overlay->AddItems(line.GetShapes());
+  DimensionParameters line = measure.GetDimensionParameters();
+  line.LabelGroundColor = Colors::WithAlpha(Colors::White, 0.9f);  // or it couldn't be read over dark tiles
+  _length->Show({line});
 }
 
 void RulerBehavior::DrawEnd(Distance2 end) {

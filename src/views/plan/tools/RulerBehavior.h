@@ -1,10 +1,12 @@
 #pragma once
+#include <memory>
 #include <optional>
 #include <vector>
 
 #include "math/measurements/Distance2.h"
 #include "views/base/ToolBehavior.h"
 #include "views/base/View2DBase.h"
+#include "views/dimensions/DimensionLines.h"
 
 namespace tessor {
 
@@ -36,10 +38,10 @@ class RulerBehavior : public ToolBehaviorBase2D<View2DBase> {
   bool TryTakeHandle(Distance2 finger);
   Distance2 ToHandle() const;  // the offset from an end of the ruler to its handle
   void Draw();
-  void DrawLength();
   void DrawEnd(Distance2 end);
   void DrawSquare(Distance2 center);
 
+  std::unique_ptr<DimensionLines> _length;
   const Ref<SimpleDrawingLayer2D> _overlay = New<SimpleDrawingLayer2D>("ruler");
   bool _isShown = false;
   Distance2 _start, _end;

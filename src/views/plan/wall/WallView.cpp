@@ -44,6 +44,7 @@ Ref<EntityHighlightBehaviorBase> WallView::GetHighlightBehavior() {
 
 void WallView::OnInitialised() {
   _dimensionDrawer = New<DimensionDrawer>(*this);
+  _dimensionsOfSelection = _dimensionDrawer->AddLines(DimensionRank::View);
   SetDimensionDrawingLayer(_dimensionDrawer->GetDrawingLayer());
   AddSubscription(SubscribeTo(*this, ZoomChanged(), [this](float) { _isLengthStale = true; }));
   AddSubscription(SubscribeTo(*this, Framework.SelectionManager->SelectionChanged(), [this] { OnSelectionChanged(); }));
@@ -131,7 +132,7 @@ void WallView::KeepWallOfRoom() {
 }
 
 void WallView::OnSelectionChanged() {
-  _dimensionDrawer->ClearDimensions();
+  _dimensionsOfSelection->ClearDimensions();
   _changedElements.insert(Framework.SelectionManager->Selection());
   const auto wall = Framework.SelectionManager->GetSelection<tessor::Wall>();
   if (!wall || wall == _wall) return;
@@ -170,11 +171,8 @@ void WallView::RefreshShapes() {
   layer.RemoveAllBut(shown);
   if (hasWallChanged) layer.DrawLength(_wall.get(), room, Zoom());
 
-  // Without a selection the dimension lines are left alone: a placing tool may be showing its own.
-  if (const auto selection = Framework.SelectionManager->Selection()) {
-    _dimensionDrawer->SetDrawnParameters(Measure(selection));
-    _dimensionDrawer->UpdateDimensions();
-  }
+  if (const auto selection = Framework.SelectionManager->Selection())
+    _dimensionsOfSelection->SetDrawnParameters(Measure(selection));
   ToolManager().RefreshHighlight();
 }
 

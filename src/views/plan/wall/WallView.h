@@ -4,6 +4,7 @@
 
 #include "views/base/ShownWall.h"
 #include "views/base/View2DBase.h"
+#include "views/dimensions/DimensionLines.h"
 
 namespace tessor {
 
@@ -11,7 +12,6 @@ class WallViewDrawingLayer;
 enum class DimensioningType;
 struct BoxObjectPositionInfo;
 struct ConstructiveAperture;
-struct DimensionParameters;
 struct ModelObject;
 struct TiledSurfaceRegion;
 
@@ -62,6 +62,7 @@ class WallView : public View2DBase, public IShownWall {
   Ref<tessor::Wall> _wall;
   Event<> _wallChanged;
   Ref<IDimensionDrawer> _dimensionDrawer;
+  std::unique_ptr<DimensionLines> _dimensionsOfSelection;
   bool _isTilingShown = false;
 
   // The elements to redraw at the next tick. If the wall is among them, all elements are redrawn, as they are drawn in

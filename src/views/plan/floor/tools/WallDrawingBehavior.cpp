@@ -68,6 +68,7 @@ void WallDrawingBehavior::OnActivate() {
   _wallThickness = Settings::DefaultWallThickness;
   _markers->SetZoom(View().Zoom());
   SubscribeTo(*this, View().ZoomChanged(), [this](float zoom) { _markers->SetZoom(zoom); });
+  _dimensions = View().GetDimensionDrawer()->AddLines(DimensionRank::Preview);
   _overlay->AddChildNode(View().GetDimensionDrawer()->GetDrawingLayer());
   Restart();  // must come last: for a closed room it deactivates the view
 }
@@ -76,6 +77,7 @@ void WallDrawingBehavior::OnDeactivate() {
   ToolBehaviorBase2D::OnDeactivate();
   Context().Lock(false);
   DropWall();
+  _dimensions.reset();
 }
 
 void WallDrawingBehavior::OnPreDeactivate() {
@@ -367,17 +369,14 @@ Distance2 WallDrawingBehavior::Constrain(Distance2 position) const {
 
 // Shows the lengths of the wall that follows the pointer and of the wall before it.
 void WallDrawingBehavior::ShowDimensions() {
-  IDimensionDrawer& dimensions = *View().GetDimensionDrawer();
-  dimensions.ClearDimensions();
-  if (!_moving) return;
+  if (!_moving) return _dimensions->ClearDimensions();
   const auto& [wall, knot] = *_moving;
   std::vector<DimensionParameters> lines;
   if (const auto joint = As<WallKnot2>(WallTools::GetAnotherKnot(*wall, *knot)))
     lines.push_back(MakeDimensionParameters(WallDimensionedShape(WallTools::GetAnotherWall(*joint, *wall))));
   lines.push_back(MakeDimensionParameters(WallDimensionedShape(wall)));
   lines.back().OnEdited = Settings::IsHandHeldDevice;
-  dimensions.SetDrawnParameters(lines);
-  dimensions.UpdateDimensions();
+  _dimensions->SetDrawnParameters(lines);
 }
 
 }  // namespace tessor

@@ -1,8 +1,10 @@
 #pragma once
+#include <memory>
 #include <optional>
 
 #include "math/measurements/Distance2.h"
 #include "views/base/ToolBehavior.h"
+#include "views/dimensions/DimensionLines.h"
 #include "views/plan/floor/WallDrawingView.h"
 #include "views/plan/floor/tools/TypedLength.h"
 
@@ -77,6 +79,7 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
 
   const Ref<CompositeDrawingLayer2D> _overlay;
   const Ref<WallDrawingMarkers> _markers;
+  std::unique_ptr<DimensionLines> _dimensions;
   ToolState _state = ToolState::Start;
   Distance2 _start;                    // where `_moving`, or else the next wall, starts
   std::optional<DrawnWall> _moving;    // the wall that follows the pointer
