@@ -145,7 +145,6 @@ void EntityHideBehavior::KeepShown(Items& hidden) {
                 [&](const auto& kept) { return std::ranges::any_of(kept.second, isShownAgain); });
   const auto show = [&](const Ref<ModelObject>& item) {
     hidden.erase(item);
-    if (!As<Mural>(item)) return;
     for (const auto& aperture : BindingExtensions::GetBoundChildren<Aperture>(*item, Context().Room()))
       hidden.erase(aperture);
   };

@@ -72,6 +72,9 @@ TEST(EntityHide, HidesWhatStandsAtAHiddenWallWithItsOpeningsUnlessItIsSelected) 
   lookFrom(-6000);
   expectHidden({room.Door, room.Pillar, room.Niche});
 
+  stage.Framework.SelectionManager->QueueForSelection(room.FrontWall);
+  stage.Frame();
+  expectHidden({room.Pillar, room.Niche});
   stage.Framework.SelectionManager->QueueForSelection(room.Pillar);
   stage.Frame();
   expectHidden({room.Door});
