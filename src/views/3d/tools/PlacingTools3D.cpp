@@ -7,7 +7,7 @@
 #include "commands/elements/RoomObjectCommands.h"
 #include "geometry/Material.h"
 #include "geometry/RenderGeometry.h"
-#include "math/primitives/BoundingBoxN.h"
+#include "model/derived/MuralHelper.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/Aperture.h"
@@ -18,7 +18,6 @@
 #include "model/room/Room.h"
 #include "model/room/WallChain.h"
 #include "model/room/WallTools.h"
-#include "model/settings/Settings.h"
 #include "views/3d/View3D.h"
 #include "views/3d/presentation/MaterialManager.h"
 #include "views/3d/presentation/Scene3DBuilder.h"
@@ -36,14 +35,6 @@ namespace {
 Angle GetAngleOfNearestWall(const Room& room, Distance2 place) {
   const Ref<Wall> wall = RoomExtensions::TryGetNearestWall(room, place);
   return wall ? WallExtensions::Angle(*wall) : Angle();
-}
-
-// The bounds of the triangle that a corner mural of this size covers, from the corner along both walls.
-BoundingBoxN<Float2> GetCornerBounds(const WallKnot2& corner, Distance3 size) {
-  const Float2 tip = corner.Location.ToMM();
-  const Ref<Wall> previous = corner.PreviousWall, next = corner.NextWall;
-  return BoundingBoxN<Float2>::FromPoints(std::vector{tip, tip - WallTools::GetDirection(*previous) * size.X.ToMM(),
-                                                      tip + WallTools::GetDirection(*next) * size.Y.ToMM()});
 }
 
 }  // namespace
@@ -110,7 +101,9 @@ void BlockCreateBehavior3D::Place() {
 void BlockCreateBehavior3D::Cancel() { PushEvent(MuralPlaceBehaviorDeactivateEvent({})); }
 
 CornerMuralCreateBehavior3D::CornerMuralCreateBehavior3D(Ref<const MuralMetadata> metadata, Distance3 scale)
-    : PlacingBehavior3D(EarlyClick::Places), _metadata(std::move(metadata)), _scale(scale) {}
+    : PlacingBehavior3D(EarlyClick::Places), _previewMural(New<CornerMural>(std::move(metadata))) {
+  _previewMural->Position->Scale = scale;
+}
 
 // The nearest convex corner: one whose walls enclose less than 180° of the room.
 Ref<WallKnot2> CornerMuralCreateBehavior3D::FindCorner(Float2 place) const {
@@ -133,19 +126,21 @@ void CornerMuralCreateBehavior3D::MovePreview(const PointerPositions& pointer) {
   _target = target->XY();
   const Ref<WallKnot2> corner = FindCorner(_target);
   if (!corner) return;
-  const Distance3 size = Settings::DefaultCornerMuralSize;
+  const CornerOutline outline = MuralHelper::GetCornerOutline(*_previewMural, *corner);
+  const Rectangle2D bounds = outline.Triangle.GetBounds();
+  const float height = _previewMural->Position->Scale.Z.ToMM();
   GeometryTransform transform;
-  transform.Position = Float3(GetCornerBounds(*corner, size).GetCenter(), size.Z.ToMM() / 2);
-  ShowBox(size.ToMM(), transform);
+  transform.Position = Float3(outline.Center, height / 2);
+  ShowBox({float(bounds.Width), float(bounds.Height), height}, transform);
 }
 
 void CornerMuralCreateBehavior3D::Place() {
   const Ref<WallKnot2> corner = FindCorner(_target);
   if (!corner) return Cancel();
-  BoxObjectPositionInfo position;
-  position.Scale = _scale;
-  position.Location = {Distance2::FromMM(GetCornerBounds(*corner, _scale).GetCenter()), _scale.Z / 2};
-  const auto creation = New<CreateCornerMuralCommand>(Context().Room(), position, _metadata, corner);
+  BoxObjectPositionInfo position = *_previewMural->Position;
+  position.Location = {Distance2::FromMM(MuralHelper::GetCornerOutline(*_previewMural, *corner).Center),
+                       position.Scale.Z / 2};
+  const auto creation = New<CreateCornerMuralCommand>(Context().Room(), position, _previewMural->Metadata, corner);
   DoAndCommit(Context().CommandsAcceptor(), creation);
   Context().SelectionManager().QueueForSelection(creation->NewCornerMural);
   PushEvent(MuralPlaceBehaviorDeactivateEvent(creation->NewCornerMural));

@@ -9,6 +9,7 @@
 namespace tessor {
 
 class IDownloadToken;
+struct CornerMural;
 struct MuralFactory;
 struct MuralMetadata;
 struct RoomObjectData;
@@ -55,9 +56,7 @@ class CornerMuralCreateBehavior3D : public PlacingBehavior3D {
   void Cancel() override;
   Ref<WallKnot2> FindCorner(Float2 place) const;  // null if the room has no convex corner
 
-  const Ref<const MuralMetadata> _metadata;
-  // The mural's size: along the wall that ends at the corner, along the wall that starts there, and its height.
-  const Distance3 _scale;
+  const Ref<CornerMural> _previewMural;  // has the size of the new one; not added to the room
   Float2 _target;
 };
 

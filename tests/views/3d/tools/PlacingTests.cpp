@@ -74,15 +74,27 @@ TEST(Placing3D, PutsADoorIntoABlockOfARoomWithoutWalls) {
   EXPECT_EQ(place()->Host, block);
 }
 
-TEST(Placing3D, FillsTheNearestCorner) {
+TEST(Placing3D, FillsTheNearestCornerWhereItsPreviewStood) {
   ToolStage3D stage;
   const auto metadata = New<MuralMetadata>(MultilingualStringContainer("Corner"), "1", MultilingualStringContainer());
-  stage.Use(New<CornerMuralCreateBehavior3D>(metadata, Distance3::FromMM(450, 450, 1000)));
-  stage.Click({4000, 2500, 1250});
+  const auto tool = New<CornerMuralCreateBehavior3D>(metadata, Distance3::FromMM(900, 300, 700));
+  stage.Use(tool);
+  constexpr Float3 place(4000, 2500, 1250);
+  stage.View->OnMouseMove(stage.MouseAt(stage.PixelOf(place)));
+  const auto previews = tool->GetToolOverlay()->Items();
+  ASSERT_EQ(previews.size(), 1u);
+  const auto preview = GetComponentOfType<GeometryFilterComponent>(*previews[0])->Mesh().Bounds();
+  const Float3 top = previews[0]->Transform().Position + preview.Maximum;
+
+  stage.Click(place);
   ASSERT_EQ(stage.Room().Murals.size(), 1u);
   const auto corner = As<WallKnot>(
       BindingExtensions::TryGetParentBinding(*stage.Room().Murals[0], stage.Room())->Parent->DataModelParent());
   EXPECT_EQ(corner->Location, Distance2::FromMM(4000, 3000));
+  EXPECT_TRUE(top.EpsilonEquals({4000, 3000, 700}, 1)) << top.ToString();
+  const ConstructionFace& face = *stage.Room().Murals[0]->TopFace;
+  const Rectangle2D placed = face.Area.GetBounds();
+  EXPECT_NEAR(preview.GetDimensions().X * preview.GetDimensions().Y, placed.Width * placed.Height, 1);
 }
 
 TEST(Placing3D, EndsWithoutAnElementByTheRightButton) {
