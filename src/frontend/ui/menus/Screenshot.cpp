@@ -29,10 +29,12 @@ Ref<engine::Texture> Draw(engine::Camera& camera) {
   return target->Read();
 }
 
+// Also applies the best quality if it is chosen already, since a slow device leaves out the effects for a while after a
+// camera move.
 Ref<engine::Texture> DrawInBestQuality(engine::Camera& camera) {
   QualityManager* quality = camera.Object().Get<QualityManager>();
+  if (!quality) return Draw(camera);
   const int level = QualityProperties::CurLevel();
-  if (!quality || level == BestQuality) return Draw(camera);
   const auto use = [quality](int wanted) {
     quality->SetQualityLevel(wanted);
     quality->Set3DViewQuality();

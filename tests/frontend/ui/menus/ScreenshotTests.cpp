@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <utility>
 
 #include "engine/Stage.h"
 #include "engine/graphics/Camera.h"
@@ -25,8 +26,12 @@ struct FakeGallery : engine::NativeClass {
 };
 
 struct QualityAtRendering : engine::Component {
-  void OnRendered() override { Level = QualityProperties::CurLevel(); }
+  void OnRendered() override {
+    Level = QualityProperties::CurLevel();
+    HasEffects = Object().Get<engine::Camera>()->Effects.Active;
+  }
   int Level = -1;
+  bool HasEffects = false;
 };
 
 TEST(ScreenshotTest, IsDrawnInTheBestQualityAndKeptUntilTheGalleryHasIt) {
@@ -41,14 +46,16 @@ TEST(ScreenshotTest, IsDrawnInTheBestQualityAndKeptUntilTheGalleryHasIt) {
   const auto gallery = New<FakeGallery>();
   engine::NativeClass::Register("com.orvane.tessor.AndroidNativeInterface", gallery);
   const engine::SceneObject& camera = *engine::SceneObject::Find("Camera");
-  camera.Get<QualityManager>()->SetQualityLevel(0);
 
-  for (const bool accepts : {true, false}) {
+  for (const auto& [accepts, level] : {std::pair(true, 0), {false, 2}}) {
+    camera.Get<QualityManager>()->SetQualityLevel(level);
+    camera.Get<engine::Camera>()->Effects.Active = false;  // as right after a slow camera move
     gallery->Accepts = accepts;
     gallery->Toasts = 0;
     Screenshot::Take(*camera.Get<engine::Camera>());
     EXPECT_EQ(camera.Get<QualityAtRendering>()->Level, 2);
-    EXPECT_EQ(QualityProperties::CurLevel(), 0);
+    EXPECT_TRUE(camera.Get<QualityAtRendering>()->HasEffects);
+    EXPECT_EQ(QualityProperties::CurLevel(), level);
     EXPECT_EQ(gallery->Toasts, accepts ? 1 : 0);
     EXPECT_EQ(std::filesystem::is_empty(engine::Folders::Current().Data / "Screenshots"), accepts);
   }
