@@ -7,6 +7,7 @@
 #include <new>
 
 #include "utility/Owned.h"
+#include "utility/Text.h"
 
 namespace tessor::engine {
 
@@ -59,7 +60,7 @@ struct HttpRequest::Transfer {
 
   std::string Address;
   HttpOptions Options;
-  bool Done = false;
+  bool Done = false, NotFound = false;
   std::string Error;
   std::vector<std::uint8_t> Reply;
 
@@ -156,6 +157,7 @@ bool HttpRequest::Transfer::RedirectionDropsBody() const {
 
 void HttpRequest::Transfer::End(CURLcode result) {
   const long status = Status();
+  NotFound = status == 404;
   if (result != CURLE_OK && !RedirectionDropsBody()) {
     Error = *Details ? Details : curl_easy_strerror(result);
   } else if (status >= 300) {
@@ -225,6 +227,9 @@ const std::string& HttpRequest::Address() const { return _transfer->Address; }
 const std::string& HttpRequest::Error() const { return _transfer->Error; }
 std::span<const std::uint8_t> HttpRequest::Body() const { return _transfer->Reply; }
 std::string HttpRequest::Text() const { return {_transfer->Reply.begin(), _transfer->Reply.end()}; }
+
+bool HttpRequest::IsPage() const { return Trim(Text()).starts_with('<'); }
+bool HttpRequest::NotFound() const { return _transfer->NotFound; }
 
 std::string HttpRequest::EscapeQueryValue(std::string_view value) { return Escape(value, "&#%+"); }
 

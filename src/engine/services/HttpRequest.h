@@ -38,6 +38,10 @@ class HttpRequest {
   const std::string& Error() const;    // empty on success; a final HTTP status of 300 or above is an error
   std::span<const std::uint8_t> Body() const;
   std::string Text() const;
+  // Whether the reply is a web page. Where a service sends none, it comes from a network that wants its own log-in
+  // first.
+  bool IsPage() const;
+  bool NotFound() const;  // the server has answered, but has nothing at this address
 
   static std::string EscapeQueryValue(std::string_view value);
   static void Advance();  // drives all running requests; App calls it once a frame

@@ -211,9 +211,11 @@ Routine OnDemandDatabaseProcessor::DownloadAll() {
   for (int row = 0; row < int(_downloadQueue.size()); ++row)
     co_await DownloadDatabase(cdnUrl, _downloadQueue[row], row);
   _downloadQueue.clear();
-  _onDone();
+  if (_damagedCatalogues.empty()) co_return _onDone();
+  _display.ShowError(Localization::Format("UI_STARTUP_DB_DAMAGED", {_damagedCatalogues}));
 }
 
+// A catalogue that is damaged or missing on the server doesn't keep the user from those of other makers.
 Routine OnDemandDatabaseProcessor::DownloadDatabase(std::string cdnUrl, LocalDatabaseState database, int row) {
   const std::string address = cdnUrl + "v" + std::to_string(ProtocolVersion) + "/" + database.DbType->Folder + "/" +
                               database.DefaultDatabaseId + ".qpx";
@@ -223,8 +225,12 @@ Routine OnDemandDatabaseProcessor::DownloadDatabase(std::string cdnUrl, LocalDat
     _display.ShowProgress(row, request.Progress());
     co_await Wait::NextFrame();
   }
-  ThrowIfFailed(request);
-  if (!DatabaseVersion::Of(download)) throw FormatError(address + " is no catalogue.");
+  if (!request.NotFound()) ThrowIfFailed(request);
+  if (request.NotFound() || !DatabaseVersion::Of(download)) {
+    OrvLogger::Warn("There is no catalogue at " + address);
+    _damagedCatalogues += (_damagedCatalogues.empty() ? "" : ", ") + database.DefaultDatabaseName;
+    co_return;
+  }
   engine::Files::Replace(download, database.DbType->ContainerOf(database.DefaultDatabaseId));
   _display.ShowProgress(row, 1);
   co_await Wait::NextFrame();

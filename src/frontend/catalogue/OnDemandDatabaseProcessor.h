@@ -42,6 +42,7 @@ class OnDemandDatabaseProcessor {
   DatabaseProcessorUI& _display;
   std::function<void()> _onDone;
   std::vector<LocalDatabaseState> _downloadQueue;
+  std::string _damagedCatalogues;  // the names of those that the server has only damaged or not at all
 };
 
 }  // namespace tessor

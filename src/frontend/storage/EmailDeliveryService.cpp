@@ -17,8 +17,9 @@ Routine Send(std::string address, Bytes message, std::function<void()> onDone, s
   options.Body = std::move(message);
   const engine::HttpRequest request(address, std::move(options));
   co_await request.Finished();
-  if (request.Error().empty()) co_return onDone();
-  engine::Log(engine::LogLevel::Error, "The e-mail could not be sent: " + request.Error());
+  if (request.Error().empty() && !request.IsPage()) co_return onDone();
+  const std::string reason = request.Error().empty() ? "A web page has answered." : request.Error();
+  engine::Log(engine::LogLevel::Error, "The e-mail could not be sent: " + reason);
   onError();
 }
 

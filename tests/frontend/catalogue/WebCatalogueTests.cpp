@@ -9,6 +9,7 @@
 #include "catalogue/protocol/GroutProtocol.pb.h"
 #include "catalogue/protocol/MaterialProtocol.pb.h"
 #include "catalogue/protocol/Message.h"
+#include "catalogue/protocol/ProtobufExtensions.h"
 #include "catalogue/protocol/SaniProtocol.pb.h"
 #include "catalogue/protocol/TileProtocol.pb.h"
 #include "catalogue/protocol/VendorCollection.pb.h"
@@ -166,7 +167,7 @@ TEST(CatalogueKindTest, SkipsItemsThatLackAPart) {
                  [](auto& item) { return item.mutable_texturesize(), &item; });
 }
 
-// A service with one manufacturer of tiles.
+// A service with one manufacturer of tiles, and in some tests another one before it, whose catalogue is bad.
 class CatalogueDownloadTest : public testing::Test {
  protected:
   CatalogueDownloadTest() { UseTextsOf("English"); }
@@ -177,7 +178,8 @@ class CatalogueDownloadTest : public testing::Test {
     if (request.path.starts_with(_broken.load())) return std::nullopt;
     if (request.path == "/cdn/vendors/Tile/9") {
       webprotocol::VendorCollection vendors;
-      vendors.add_vendors()->set_id("maker");
+      if (_badCatalogue.load()) AddVendor(vendors, "bad", "Sample Clay");
+      AddVendor(vendors, "maker", "Other Clay");
       return vendors.SerializeAsString();
     }
     if (request.path == "/cdn/version/Tile/9") {
@@ -189,8 +191,15 @@ class CatalogueDownloadTest : public testing::Test {
     }
     if (request.path == "/cdn/size") return "250000";
     if (request.path == "/cdn/address") return "http://" + request.get_header_value("Host") + "/files/";
+    if (request.path == "/files/v9/Tile/bad.qpx" && *_badCatalogue) return std::string(_badCatalogue);
+    if (request.path == "/files/v9/Tile/bad.qpx") return std::nullopt;
     if (request.path == "/files/v9/Tile/maker.qpx") return _damaged ? "<html>" : MakeContainer();
     return "";  // no manufacturers of other kinds
+  }
+  static void AddVendor(webprotocol::VendorCollection& vendors, const char* id, const char* name) {
+    webprotocol::VendorData& vendor = *vendors.add_vendors();
+    vendor.set_id(id);
+    *vendor.mutable_name() = ProtocolStringContainerBuilder::CreateWithEnglish(name);
   }
   std::string MakeContainer() const {
     QPX::Writer container;
@@ -225,15 +234,17 @@ class CatalogueDownloadTest : public testing::Test {
   }
   static std::string ErrorText() {
     const auto labels = engine::SceneObject::Find("ErrorUI")->Below<engine::Label>();
-    const auto saysOffline = [](const engine::Label* label) {
-      return label->Text() == Localization::Get("UI_STARTUP_DB_NO_INTERNET");
+    const auto says = [&](const std::string& text) {
+      return std::ranges::any_of(labels, [&](const engine::Label* label) { return label->Text() == text; });
     };
-    return std::ranges::any_of(labels, saysOffline) ? "No internet" : "Error";
+    if (says(Localization::Format("UI_STARTUP_DB_DAMAGED", {"Sample Clay"}))) return "Damaged: Sample Clay";
+    return says(Localization::Get("UI_STARTUP_DB_NO_INTERNET")) ? "No internet" : "Error";
   }
   std::int64_t Installed() { return DatabaseVersion::Of(engine::Files::Data() + "/Tile/maker.qpx").value_or(0); }
 
   std::atomic<bool> _online = true, _damaged = false, _saysNothing = false;
-  std::atomic<const char*> _broken = "none";  // requests whose paths begin like this fail
+  std::atomic<const char*> _badCatalogue = nullptr;  // empty: the server has none
+  std::atomic<const char*> _broken = "none";         // requests whose paths begin like this fail
   std::atomic<int> _version = 7;
   Loopback _server{[this](const httplib::Request& request) { return Answer(request); }};
   engine::Stage _stage{[](engine::SceneObject&) {}};
@@ -255,6 +266,15 @@ TEST_F(CatalogueDownloadTest, LeavesTheOldCatalogueWhenADownloadFails) {
   _damaged = true;
   EXPECT_EQ(Start(true), "Error");
   EXPECT_EQ(Installed(), 7);
+}
+
+TEST_F(CatalogueDownloadTest, ABadCatalogueKeepsNobodyFromTheOthers) {
+  for (const char* bad : {"half a catal", ""}) {
+    _badCatalogue = bad;
+    EXPECT_EQ(Start(true), "Damaged: Sample Clay") << bad;
+    EXPECT_EQ(Installed(), 7);
+    std::filesystem::remove(CatalogueKinds::Tiles.ContainerOf("maker"));
+  }
 }
 
 TEST_F(CatalogueDownloadTest, KeepsItsMakersWhenTheServerSendsNothing) {
