@@ -1,10 +1,7 @@
 #include "engine/App.h"
 
 #include <SDL.h>
-#include <fcntl.h>
 #include <malloc.h>
-#include <sys/file.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <chrono>
@@ -36,23 +33,6 @@ constexpr double NetworkCheckInterval = 2;  // seconds
 constexpr double ShortestFrame = 0.008;     // seconds; limits the frame rate where there is no vsync
 
 App* current = nullptr;
-
-// A file that only one copy of the program can hold locked. The lock ends with the program, however that ends.
-class ProgramLock {
- public:
-  explicit ProgramLock(const std::filesystem::path& file)
-      : _file(open(file.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600)) {}
-  ~ProgramLock() {
-    if (_file >= 0) close(_file);
-  }
-  ProgramLock(const ProgramLock&) = delete;
-  ProgramLock& operator=(const ProgramLock&) = delete;
-
-  bool Take() const { return flock(_file, LOCK_EX | LOCK_NB) == 0; }
-
- private:
-  int _file;
-};
 
 struct Message {
   std::string Object, Operation, Text;
@@ -121,7 +101,7 @@ struct App::State {
   explicit State(AppSetup setup) : Setup(std::move(setup)), Lock(Folders::Current().Cache / "running") {}
 
   AppSetup Setup;
-  ProgramLock Lock;
+  FileLock Lock;  // held by one of the running copies of the program
   std::unique_ptr<engine::Window> Window;
   SceneDrawing Drawing;
   UserInterface Interface;
@@ -270,7 +250,7 @@ void App::TakeWindowEvents(std::span<const SDL_Event> events) {
   for (const SDL_Event& event : events) {
     if (event.type == SDL_QUIT) Quit();
     if (event.type != SDL_WINDOWEVENT) continue;
-    if (event.window.event == SDL_WINDOWEVENT_CLOSE && !AskCloseListener()) Quit();
+    if (event.window.event == SDL_WINDOWEVENT_CLOSE) Close();
     if (event.window.event == SDL_WINDOWEVENT_HIDDEN) state.Hidden = true;
     if (event.window.event == SDL_WINDOWEVENT_SHOWN) state.Hidden = false;
     const bool minimised = event.window.event == SDL_WINDOWEVENT_MINIMIZED;
@@ -327,6 +307,10 @@ void App::DeliverPosted() {
       Log(LogLevel::Warning, "No object \"" + message.Object + "\" takes the message \"" + message.Operation + "\".");
     }
   }
+}
+
+void App::Close() {
+  if (!AskCloseListener()) Quit();
 }
 
 void App::Quit() { _state->QuitRequested = true; }

@@ -40,9 +40,10 @@ class App {
   int Run();  // loads scene 0, then runs frames until Quit
   // Runs one frame: handles all queued input, in as many batches as InputQueue deals out, and then draws once.
   void Frame(double seconds);
-  void Handle(const SDL_Event& event);  // queues the event for the next frame
-  void LoadScene(int index);            // replaces the scene at the next frame's start
-  void Quit();
+  void Handle(const SDL_Event& event);             // queues the event for the next frame
+  void LoadScene(int index);                       // replaces the scene at the next frame's start
+  void Close();                                    // as when the user closes the window: an ICloseListener may object
+  void Quit();                                     // ends the program after this frame
   bool OpenInBrowser(const std::string& address);  // http and https only
   // Queues a call of OnMessage for the first scene object of that name. It is delivered at the start of the next frame.
   // Any thread may post.

@@ -1,6 +1,7 @@
 #include "engine/Window.h"
 
 #include <SDL.h>
+#include <signal.h>
 
 #include <algorithm>
 #include <string_view>
@@ -30,6 +31,16 @@ void StartVideo() {
   throw InvalidOperationError("There is no screen: neither DISPLAY nor WAYLAND_DISPLAY names one.");
 }
 
+// SDL asks the program to quit at SIGTERM, but not at SIGHUP, which it gets when its terminal is closed. That one would
+// end it at once, with work that isn't stored yet. A program that is told to outlive its terminal still does.
+void QuitWithTheTerminal() {
+  struct sigaction hangUp {};
+  if (sigaction(SIGHUP, nullptr, &hangUp) != 0 || hangUp.sa_handler == SIG_IGN) return;
+  hangUp.sa_handler = [](int) { raise(SIGTERM); };
+  sigaction(SIGHUP, &hangUp, nullptr);
+  signal(SIGPIPE, SIG_IGN);  // the log may go to a program that has ended with the terminal
+}
+
 // The size that the setup asks for, as far as the screen has room for it.
 SDL_Point FirstSize(const AppSetup& setup) {
   SDL_Rect usable;
@@ -54,6 +65,7 @@ Window::Window(const AppSetup& setup) {
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");  // App decides whether closing the window quits
   StartVideo();
+  QuitWithTheTerminal();
 
   static constexpr struct {
     SDL_GLattr Attribute;

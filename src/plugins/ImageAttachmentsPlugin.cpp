@@ -6,6 +6,8 @@
 #include "engine/Log.h"
 #include "engine/services/Files.h"
 #include "engine/services/NativeClass.h"
+#include "model/text/Localization.h"
+#include "plugins/AndroidNativeInterface.h"
 #include "plugins/AskForPermission.h"
 #include "utility/Errors.h"
 
@@ -46,12 +48,15 @@ void ImageAttachmentsPlugin::OnMessage(std::string_view operation, std::string_v
 
 // Hands the received picture to the callback and deletes the file. A picture that fails is not tried again.
 void ImageAttachmentsPlugin::PluginUpdate() {
-  if (_imagePath.empty()) return;
-  const std::filesystem::path file = std::exchange(_imagePath, {});
+  if (!_imagePath) return;
+  const std::filesystem::path file = *std::exchange(_imagePath, std::nullopt);
   const ImageReceiver onSuccess = std::exchange(_onSuccess, {});
-  engine::Guard([&] {
+  try {
     if (onSuccess) onSuccess(engine::Files::Read(file));
-  });
+  } catch (...) {
+    engine::LogCurrentException();
+    AndroidNativeInterface::Instance().ShowToast(Localization::Get("UI_NOTIFICATION_PHOTO_FAILED"), false);
+  }
   std::error_code ignored;
   std::filesystem::remove(file, ignored);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 
 #include "plugins/NativePlugin.h"
 #include "utility/Stream.h"
@@ -27,7 +28,7 @@ class ImageAttachmentsPlugin : public NativePlugin {
   void OpenCamera();
 
   ImageReceiver _onSuccess;
-  std::string _imagePath;  // a temporary copy of the picture, not yet handed to _onSuccess
+  std::optional<std::string> _imagePath;  // a temporary copy of the picture, not yet handed to _onSuccess
 };
 
 }  // namespace tessor::Android

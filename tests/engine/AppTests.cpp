@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <fcntl.h>
 #include <gtest/gtest.h>
+#include <signal.h>
 #include <sys/file.h>
 #include <unistd.h>
 
@@ -211,6 +212,14 @@ TEST(App, TellsWhenItIsPausedAndQuits) {
   stage.Application().Quit();
   stage.Frames(2);
   EXPECT_EQ(Recorder::Take(), "Off paused, Off resumed, Off quit, ");
+}
+
+TEST(App, QuitsInOrderWhenItsTerminalIsClosed) {
+  signal(SIGHUP, SIG_DFL);  // nohup may have had it ignored
+  Stage stage([](SceneObject& scene) { scene.AddChild("Work", Recording()); }, Stage::Windowed(32, 32));
+  raise(SIGHUP);
+  EXPECT_EQ(stage.Application().Run(), 0);
+  EXPECT_TRUE(Recorder::Take().ends_with("Work quit, "));
 }
 
 TEST(App, OpensItsWindow) {

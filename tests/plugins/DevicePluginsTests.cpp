@@ -30,6 +30,7 @@ class DevicePluginsTest : public testing::Test {
     engine::NativeClass::Register(package + "laserliner.MainActivity", _laserliner);
     engine::NativeClass::Register(package + "bluetoothscannerlib.MainActivity", _scanner);
     engine::NativeClass::Register(package + "imageattachments.MainActivity", _images);
+    engine::NativeClass::Register(package + "AndroidNativeInterface", _device);
   }
   ~DevicePluginsTest() override { engine::RegisterDesktopClasses(); }
 
@@ -49,7 +50,8 @@ class DevicePluginsTest : public testing::Test {
 
   engine::Stage _stage{{}};
   Ref<FakeClass> _permissions = New<FakeClass>(), _bosch = New<FakeClass>(), _disto = New<FakeClass>(),
-                 _laserliner = New<FakeClass>(), _scanner = New<FakeClass>(), _images = New<FakeClass>();
+                 _laserliner = New<FakeClass>(), _scanner = New<FakeClass>(), _images = New<FakeClass>(),
+                 _device = New<FakeClass>();
 };
 
 TEST_F(DevicePluginsTest, StartWithWhatTheUserAllows) {
@@ -150,6 +152,7 @@ TEST_F(DevicePluginsTest, PicturesAreDeliveredOnceAndTheirFilesRemoved) {
   _images->Send("ImageReceived", file);  // the file no longer exists
   _stage.Frames(3);
   EXPECT_EQ(_stage.Log.size(), 1u) << "told once, not in every frame";
+  EXPECT_EQ(_device->Calls.size(), 1u) << "the user is told too";
 }
 
 }  // namespace

@@ -185,9 +185,13 @@ class ImageAttachments : public NativeClass {
  private:
   void Choose(const char* operation) {
     _dialogs->ChoosePicture(ListPictures(), [this, operation](const fs::path& picture) {
-      // A copy is handed over, since ImageAttachmentsPlugin deletes the file that it receives.
-      const fs::path copy = FreePath(Files::Cache(), picture.filename());
-      Files::Write(copy, Files::Read(picture));
+      // A copy is handed over, since ImageAttachmentsPlugin deletes the file that it receives. If the disk has no room
+      // for one, the plugin doesn't find it, and says so.
+      fs::path copy;
+      Guard([&] {
+        copy = FreePath(Files::Cache(), picture.filename());
+        Files::Write(copy, Files::Read(picture));
+      });
       Answer(operation, copy);
     });
   }

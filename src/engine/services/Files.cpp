@@ -1,6 +1,7 @@
 #include "engine/services/Files.h"
 
 #include <fcntl.h>
+#include <limits.h>
 #include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -11,6 +12,7 @@
 #include <optional>
 #include <system_error>
 
+#include "engine/ui/TextLines.h"
 #include "utility/Errors.h"
 #include "utility/Stream.h"
 
@@ -65,13 +67,20 @@ class PartFile {
   bool _isOurs;
 };
 
+// A temporary file's path beside `file`. Where the file's name is as long as the file system allows, it is cut short.
+fs::path PartOf(const fs::path& file, const std::string& ending) {
+  const std::string name = file.filename();
+  const std::size_t room = NAME_MAX - ending.size();
+  return file.parent_path() / ((name.size() > room ? name.substr(0, CharacterBegin(name, room + 1)) : name) + ending);
+}
+
 // Replaces a file by a new one once its content is complete.
 class Replacement {
  public:
   explicit Replacement(const fs::path& file) : _file(file) {
-    _part.emplace(file.string() + ".part");
+    _part.emplace(PartOf(file, ".part"));
     for (int number = 2; !_part->IsOurs(); ++number)
-      _part.emplace(file.string() + "." + std::to_string(number) + ".part");
+      _part.emplace(PartOf(file, "." + std::to_string(number) + ".part"));
     _content.emplace(_part->Path(), FileMode::Create);
   }
 
@@ -152,6 +161,14 @@ void Folders::Use(Folders folders) {
   fs::create_directories(folders.Cache);
   current = std::move(folders);
 }
+
+FileLock::FileLock(const fs::path& file) : _file(open(file.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600)) {}
+
+FileLock::~FileLock() {
+  if (_file >= 0) close(_file);
+}
+
+bool FileLock::Take() const { return flock(_file, LOCK_EX | LOCK_NB) == 0; }
 
 std::string Files::Data() { return WithoutSlash(Folders::Current().Data); }
 std::string Files::Cache() { return WithoutSlash(Folders::Current().Cache); }

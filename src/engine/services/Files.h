@@ -4,6 +4,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace tessor::engine {
@@ -16,6 +17,19 @@ struct Folders {
   static Folders OfUser(const std::string& company, const std::string& product);
   static const Folders& Current();
   static void Use(Folders folders);  // creates the data and the cache folder
+};
+
+// A file that only one holder can lock, in whatever program. The lock ends with its holder, however that ends.
+class FileLock {
+ public:
+  explicit FileLock(const std::filesystem::path& file);
+  FileLock(FileLock&& other) noexcept : _file(std::exchange(other._file, -1)) {}
+  ~FileLock();
+
+  bool Take() const;  // false while somebody else has it
+
+ private:
+  int _file;
 };
 
 // The paths of the current Folders, and reading and writing of whole files.

@@ -43,6 +43,14 @@ TEST_F(FilesTest, AFailedWriteKeepsTheOldFileAndLeavesNothingBehind) {
   EXPECT_THROW(Files::Read(Root / "missing.ozl"), std::exception);
 }
 
+TEST_F(FilesTest, WritesFilesWithTheLongestNames) {
+  const std::string name = std::string(249, 'a') + "ü.ozl";
+  Put(Root / name, "old");
+  Put(Root / name, "new");
+  EXPECT_EQ(Text(Root / name), "new");
+  EXPECT_EQ(Names(Root), std::vector{name});
+}
+
 TEST_F(FilesTest, TwoWritersOfOneFileDoNotMixTheirContents) {
   const auto write = [this](char letter) {
     for (int i = 0; i < 20; ++i) EXPECT_NO_THROW(Put(Root / "room.ozl", std::string(100'000, letter)));

@@ -92,6 +92,11 @@ TEST_F(NativeClassTest, PicturesAreCopied) {
   EXPECT_EQ(_dialogs->Pictures, std::vector{Root / "pictures/shot.png"});
   EXPECT_EQ(Messages(1), std::vector{"owner.ImageReceived(" + (Root / "cache/shot.png").string() + ")"});
   EXPECT_EQ(Text(Root / "cache/shot.png"), "pixels");
+
+  std::filesystem::remove_all(Root / "cache");
+  Put(Root / "cache", "a file in the folder's place, as if the disk were full");
+  Bind("imageattachments.MainActivity")->Call("GetAttachmentsFromGallery");
+  EXPECT_EQ(Messages(1), std::vector<std::string>{"owner.ImageReceived()"}) << "whoever waits learns of it";
 }
 
 TEST_F(NativeClassTest, PromptsAnswerTheirOwner) {
