@@ -109,8 +109,7 @@ void BuildPlannerScene(engine::SceneObject& scene) {
       Kit::Text(made, {}, {.Left = 324, .Bottom = 56, .Width = 100, .Height = 20}).Object().Add<FPSMeter>();
   });
   scene.AddChild("PluginManager", BuildPlugins);
-  scene.AddChild("AutoSave",
-                 [](SceneObject& made) { made.Add<AutoSaveMonitor>().KeepsCopy = engine::App::Current().Alone(); });
+  scene.AddChild("AutoSave", [](SceneObject& made) { made.Add<AutoSaveMonitor>().SaveIntervalSeconds = 10; });
   auto& navigation = AddSmallFrontend<NavigationViewFrontend>(scene, "Navigation View", -1);
   navigation.TargetUITexture = SceneObject::Find("SmallPlan")->Get<engine::Picture>();
   auto& additional = AddSmallFrontend<AdditionalViewFrontend>(scene, "Additional View", -2);

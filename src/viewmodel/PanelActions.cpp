@@ -126,7 +126,9 @@ void SaveUIActions::SaveFloorPlan(Distance2 paperSize, const std::string& projec
   Run<USaveFloorPlan>(*this, paperSize, projectName, std::move(onDone), std::move(onError));
 }
 void SaveUIActions::RequestSerializedRoom() { Run<UGetSerializedRoom>(*this); }
-void SaveUIActions::DeserializeAutoSaveRoom(const Bytes& data) { Run<UOpenAutoSaveRoom>(*this, data); }
+void SaveUIActions::DeserializeAutoSaveRoom(const Bytes& data, Ref<Stream> project) {
+  Run<UOpenAutoSaveRoom>(*this, data, std::move(project));
+}
 void SaveUIActions::DeserializeDocument(Ref<Stream> data) { Run<UOpenDocument>(*this, std::move(data)); }
 
 void SidebrowserActions::OnSidebrowserEnabled() { Run<USidebrowserEnabled>(*this); }

@@ -125,7 +125,7 @@ struct SaveUIActions : ActionGroup {
   void SaveFloorPlan(Distance2 paperSize, const std::string& projectName, std::function<void(Ref<MemoryStream>)> onDone,
                      std::function<void(const std::string&)> onError = {});
   void RequestSerializedRoom();
-  void DeserializeAutoSaveRoom(const Bytes& data);
+  void DeserializeAutoSaveRoom(const Bytes& data, Ref<Stream> project = {});  // see StorageCommands::RestoreRoom
 
   // Not used by the planner:
   void OnSaveUICancelButtonClick();

@@ -7,6 +7,7 @@
 
 #include "math/measurements/Distance2.h"
 #include "viewmodel/PanelStates.h"
+#include "viewmodel/SavedProject.h"
 #include "views/input/Keys.h"
 
 namespace tessor {
@@ -66,6 +67,7 @@ class UiState : public PlannerServices {
   bool IsCreateModeToolActive = false;  // something is being drawn, placed or covered
   int CreateModeTools = 0;              // how many tools for that have been started so far
   Modifier HeldModifiers = Modifier::None;
+  SavedProject Saved;                       // the stored project that the document belongs to
   std::vector<Ref<PdfRoomOutput>> Reports;  // PDF reports that are still waiting for their pictures
 
   Ref<IView> ActiveView() const;

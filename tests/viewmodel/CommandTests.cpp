@@ -5,6 +5,7 @@
 
 #include "model/AddWalls.h"
 #include "model/text/JsonValues.h"
+#include "model/text/Localization.h"
 #include "viewmodel/PlannerStage.h"
 #include "viewmodel/SampleServices.h"
 #include "viewmodel/UHelper.h"
@@ -171,6 +172,35 @@ TEST(AskToSaveTest, ReplacesTheRoomOnlyWhenAllowed) {
     EXPECT_TRUE(stage.Dialogs.empty());
     EXPECT_TRUE(pages.empty());
   }
+}
+
+TEST(AskToSaveTest, AsksOnlyForWhatIsNotStored) {
+  PlannerStage stage;
+  UiCommandContext& context = stage.Proxy.Actions.Context;
+  AddWalls(stage.ShownRoom(), {{0, 0}, {4000, 0}}, Outline::Open);
+  bool isThere = true;
+  context.UiState.Saved.Place.IsThere = [&] { return isThere; };
+  context.UiState.Saved.Note(*context.Framework.Document);
+  const auto asks = [&](Replaced replaced) {
+    stage.Dialogs.clear();
+    AskToSave(
+        context, [] {}, replaced);
+    return stage.Dialogs.empty() ? "" : stage.Dialogs.front().DialogText;
+  };
+  EXPECT_EQ(asks(Replaced::Project), "");
+  EXPECT_EQ(asks(Replaced::Room), "");
+  AttachmentCommands::SetDocumentValue(context, "customer", std::string());
+  EXPECT_EQ(asks(Replaced::Project), "") << "an empty field is no change";
+  AttachmentCommands::SetDocumentValue(context, "note", std::string("Call Ada"));
+  EXPECT_EQ(asks(Replaced::Project), Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_TEXT"));
+  EXPECT_EQ(asks(Replaced::Room), Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_NOTES_STAY")) << "only a message";
+
+  context.UiState.Saved.Note(*context.Framework.Document);
+  isThere = false;
+  EXPECT_EQ(asks(Replaced::Project), Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_GONE"));
+  isThere = true;
+  stage.ShownRoom().WallHeight = Distance::FromCM(300);
+  EXPECT_EQ(asks(Replaced::Project), Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_TEXT"));
 }
 
 TEST(AskToSaveTest, SaysThatNotesStayWithAnotherRoom) {

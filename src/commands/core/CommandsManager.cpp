@@ -36,16 +36,21 @@ void CommandsManager::Discard() {
 }
 
 void CommandsManager::RunWithoutOpenCommand(const std::function<void()>& action) {
-  if (!_currentCommand) return action();
+  const Ref<CommandBase> open = std::exchange(_currentCommand, {});  // so that the action can call this again
+  if (!open) return action();
   CommandContext context = GetCommandContext();
-  _currentCommand->Undo(context);
+  open->Undo(context);
+  const auto goOn = [&] {
+    open->Do(context);
+    _currentCommand = open;
+  };
   try {
     action();
   } catch (...) {
-    _currentCommand->Do(context);
+    goOn();
     throw;
   }
-  _currentCommand->Do(context);
+  goOn();
 }
 
 void CommandsManager::Undo() {

@@ -137,20 +137,31 @@ void HalcyraStorageSaveProvider::SendImage(const std::string& name, const std::s
   Post("CreateTempPlanFile", std::move(planData), answer, onError);
 }
 
+void HalcyraStorageSaveProvider::GetList(std::function<void(const Json&)> onDone) {
+  Get("GetFiles?" + Token(), [this, onDone = std::move(onDone)](const HttpRequest& reply) {
+    const Json list = ParseJson(reply.Text());
+    if (!list.is_array()) throw FormatError("The cloud has sent no list of projects.");
+    _takenFileNames.clear();
+    for (const Json& entry : list) _takenFileNames.push_back(JsonExtensions::ReadString(entry, "Name"));
+    onDone(list);
+  });
+}
+
+void HalcyraStorageSaveProvider::Refresh(const Done& onDone) {
+  GetList([onDone](const Json&) { onDone(); });
+}
+
 void HalcyraStorageSaveProvider::GetAvailableFiles(
     const std::function<void(const std::vector<Ref<FileData>>&)>& onDone) {
   _takenFileNames.clear();
-  Get("GetFiles?" + Token(), [this, onDone](const HttpRequest& reply) {
+  GetList([this, onDone](const Json& list) {
     std::vector<ListedProject> projects;
     std::vector<Ref<FileData>> files;
-    const Json list = ParseJson(reply.Text());
-    if (!list.is_array()) throw FormatError("The cloud has sent no list of projects.");
     for (const Json& entry : list) {
       files.push_back(New<FileData>(FileData{JsonExtensions::ReadString(entry, "Name"), {}}));
       const std::string preview = Code(JsonExtensions::ReadString(entry, "Preview"));
       projects.push_back({_baseUrl + "GetPreview?previewName=" + preview + "&" + Token(), files.back()});
     }
-    for (const Ref<FileData>& file : files) _takenFileNames.push_back(file->Name);
     onDone(files);
     _starter(FetchPreviews(std::move(projects)));
   });
@@ -164,12 +175,11 @@ void HalcyraStorageSaveProvider::SaveFile(const std::string& name, const Stream&
   });
 }
 
-// The service answers "0" to what it refuses, for example if the user is no longer signed in. A page comes from a
-// network that wants its own log-in first. Any other reply is a success.
+// The service answers "0" to what it refuses, for example if the user is no longer signed in. Any other reply but a
+// page is a success.
 void HalcyraStorageSaveProvider::Store(const std::string& path, Bytes content, const Done& onDone) {
   Post(path, std::move(content), [onDone](const HttpRequest& reply) {
-    const std::string text = reply.Text();
-    if (text == "0" || Trim(text).starts_with('<')) Refuse();
+    if (reply.Text() == "0" || reply.IsPage()) Refuse();
     onDone();
   });
 }
@@ -204,8 +214,8 @@ bool HalcyraStorageSaveProvider::FileExists(const std::string& name) const {
   return std::ranges::find(_takenFileNames, name) != _takenFileNames.end();
 }
 
-std::string HalcyraStorageSaveProvider::PlaceOf(const std::string& name) const {
-  return _baseUrl + CurrentUser() + "/" + name;
+ProjectPlace HalcyraStorageSaveProvider::PlaceOf(const std::string& name) const {
+  return {.Name = name, .Address = _baseUrl + CurrentUser() + "/" + name};
 }
 
 }  // namespace tessor

@@ -1,5 +1,6 @@
 #pragma once
 #include "frontend/storage/IFileSaveProvider.h"
+#include "model/text/JsonValues.h"
 #include "utility/Routine.h"
 
 namespace tessor::engine {
@@ -29,8 +30,9 @@ class HalcyraStorageSaveProvider final : public IFileSaveProvider,
                 const Done& onDone) override;
   void OpenFile(const std::string& name, const std::function<void(const Ref<Stream>&)>& onDone) override;
   void DeleteFile(const std::string& name, const Done& onDone) override;
-  bool FileExists(const std::string& name) const override;  // according to the last GetAvailableFiles
-  std::string PlaceOf(const std::string& name) const override;
+  bool FileExists(const std::string& name) const override;  // according to the last GetAvailableFiles or Refresh
+  void Refresh(const Done& onDone) override;
+  ProjectPlace PlaceOf(const std::string& name) const override;
   void RenameFile(const std::string& oldName, const std::string& newName, const Done& onDone) override;
 
   // Not used by the planner:
@@ -42,6 +44,7 @@ class HalcyraStorageSaveProvider final : public IFileSaveProvider,
   using OnReply = std::function<void(const engine::HttpRequest&)>;
 
   void Get(const std::string& path, OnReply onReply);
+  void GetList(std::function<void(const Json&)> onDone);
   void Post(const std::string& path, std::vector<std::uint8_t> body, OnReply onReply, const Done& onError = {});
   void Send(const std::string& path, engine::HttpOptions options, OnReply onReply, const Done& onError = {});
   void Change(const std::string& path, const Done& onDone);

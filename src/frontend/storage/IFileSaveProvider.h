@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "utility/Ref.h"
+#include "viewmodel/SavedProject.h"
 
 namespace tessor {
 
@@ -33,8 +34,10 @@ struct IFileSaveProvider {
   virtual void OpenFile(const std::string& name, const std::function<void(const Ref<Stream>&)>& onDone) = 0;
   virtual void DeleteFile(const std::string& name, const Done& onDone) = 0;
   virtual bool FileExists(const std::string& name) const = 0;
-  // Tells a stored project from every other one, also in other stores: the path of its file, or a web address.
-  virtual std::string PlaceOf(const std::string& name) const = 0;
+  // Makes FileExists know what others have stored, renamed or deleted meanwhile. Call it before a decision that could
+  // cost one of their projects.
+  virtual void Refresh(const Done& onDone) { onDone(); }
+  virtual ProjectPlace PlaceOf(const std::string& name) const = 0;
   // Whether projects can only be read, which explains why a change has failed.
   virtual bool IsReadOnly() const { return false; }
   virtual void RenameFile(const std::string& oldName, const std::string& newName, const Done& onDone) = 0;

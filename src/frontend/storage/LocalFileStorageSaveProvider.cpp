@@ -82,7 +82,14 @@ bool LocalFileStorageSaveProvider::FileExists(const std::string& name) const {
   return engine::Files::IsPlainName(name) && fs::exists(PathOf(name, ProjectEnding), ignored);
 }
 
-std::string LocalFileStorageSaveProvider::PlaceOf(const std::string& name) const { return PathOf(name, ProjectEnding); }
+ProjectPlace LocalFileStorageSaveProvider::PlaceOf(const std::string& name) const {
+  const fs::path file = PathOf(name, ProjectEnding);
+  const auto isThere = [file] {
+    std::error_code ignored;
+    return fs::exists(file, ignored);
+  };
+  return {.Name = name, .Address = file, .IsThere = isThere};
+}
 
 bool LocalFileStorageSaveProvider::IsReadOnly() const {
   std::error_code ignored;

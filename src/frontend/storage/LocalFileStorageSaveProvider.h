@@ -19,7 +19,7 @@ class LocalFileStorageSaveProvider final : public IFileSaveProvider {
   void OpenFile(const std::string& name, const std::function<void(const Ref<Stream>&)>& onDone) override;
   void DeleteFile(const std::string& name, const Done& onDone) override;
   bool FileExists(const std::string& name) const override;
-  std::string PlaceOf(const std::string& name) const override;
+  ProjectPlace PlaceOf(const std::string& name) const override;
   bool IsReadOnly() const override;
   void RenameFile(const std::string& oldName, const std::string& newName, const Done& onDone) override;
 

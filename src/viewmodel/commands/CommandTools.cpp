@@ -18,12 +18,6 @@ bool HasPhotosOrNotes(const Document& document) {
   return !std::ranges::all_of(own, &IAttachment::IsEmpty);
 }
 
-// Whether replacing the room or the project would lose any of the user's work. A project with an empty room may already
-// have photos and notes.
-bool HasWork(const Document& document, Replaced replaced) {
-  return !RoomExtensions::IsEmpty(*document.Room) || (replaced == Replaced::Project && HasPhotosOrNotes(document));
-}
-
 }  // namespace
 
 Camera& CameraOf(const UiCommandContext& context, const char* otherwise) {
@@ -57,21 +51,32 @@ void RefuseLength(UiCommandContext& context) {
   ShowMessage(context, "CORE_MESSAGEBOX_LENGTH_REFUSED_TITLE", "CORE_MESSAGEBOX_LENGTH_REFUSED_TEXT");
 }
 
+// A project with an empty room may already have photos and notes.
+bool HasUnsavedWork(UiCommandContext& context, Replaced replaced) {
+  const bool hasRoom = !RoomExtensions::IsEmpty(UHelper::FinishedRoom(context));
+  const Document& document = *context.Framework.Document;
+  const SavedProject& saved = context.UiState.Saved;
+  if (replaced == Replaced::Room) return hasRoom && !saved.HoldsRoom(document);
+  return (hasRoom || HasPhotosOrNotes(document)) && !saved.Holds(document);
+}
+
 void AskToSave(UiCommandContext& context, std::function<void()> then, Replaced replaced) {
   UiState& state = context.UiState;
-  UHelper::FinishedRoom(context);
-  if (!HasWork(*context.Framework.Document, replaced)) {
+  // The photos and notes stay in the project, and so would go unnoticed into the next customer's room.
+  const bool notesStay = replaced == Replaced::Room && !RoomExtensions::IsEmpty(UHelper::FinishedRoom(context)) &&
+                         HasPhotosOrNotes(*context.Framework.Document);
+  if (!HasUnsavedWork(context, replaced)) {
     state.Misc.HideSaveUI();
     then();
+    if (notesStay) ShowMessage(context, "CORE_MESSAGEBOX_NOTES_STAY_TITLE", "CORE_MESSAGEBOX_SAVE_ROOM_NOTES_STAY");
     return;
   }
   DialogParameters question;
   question.Type = DialogParameters::DialogType::YesNoCancel;
   question.DialogTitle = Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_TITLE");
-  question.DialogText = Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_TEXT");
-  // The photos and notes stay in the project, and so would go unnoticed into the next customer's room.
-  if (replaced == Replaced::Room && HasPhotosOrNotes(*context.Framework.Document))
-    question.DialogText += " " + Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_NOTES_STAY");
+  question.DialogText =
+      Localization::Get(state.Saved.IsGone() ? "CORE_MESSAGEBOX_SAVE_ROOM_GONE" : "CORE_MESSAGEBOX_SAVE_ROOM_TEXT");
+  if (notesStay) question.DialogText += " " + Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_NOTES_STAY");
   question.DialogConfirmButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_YES");
   question.DialogNoButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_NO");
   question.DialogCancelButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_CANCEL");

@@ -73,6 +73,9 @@ void RefuseLength(UiCommandContext& context);
 
 enum class Replaced { Project, Room };  // replacing only the room keeps the project's photos and notes
 
+// Whether replacing the project or its room would lose work that isn't stored.
+bool HasUnsavedWork(UiCommandContext& context, Replaced replaced = Replaced::Project);
+
 // Offers to save the project before it or its room is replaced. Calls `then` after the dialog and the save page have
 // closed, unless the user cancels; calls it at once if nothing would be lost.
 void AskToSave(UiCommandContext& context, std::function<void()> then, Replaced replaced = Replaced::Project);

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 #include <optional>
+#include <system_error>
 
 #include "catalogue/resources/ResourceDownloadManager.h"
 #include "commands/core/CommandsManager.h"
@@ -30,6 +31,8 @@ namespace {
 using DocumentDeserializer::DeserializationResult;
 using DocumentDeserializer::DeserializationResultCode;
 
+constexpr const char* PlaceKey = "Project";  // in an autosaved room: where its project is stored
+
 // Renders a square picture of the plan, at a fixed 96 dpi so that it doesn't depend on the screen.
 Ref<ITexture> DrawPlan(UiCommandContext& context, int sideSize, float frameScale) {
   const TemporaryDpi dpi(96);
@@ -50,6 +53,9 @@ Ref<ITexture> DrawPlan(UiCommandContext& context, int sideSize, float frameScale
 const char* GetReason(const std::exception& error) {
   if (dynamic_cast<const UnknownFormatError*>(&error)) return "CORE_MESSAGEBOX_OPEN_NEWER_TEXT";
   if (dynamic_cast<const UnknownOpeningError*>(&error)) return "CORE_MESSAGEBOX_OPEN_UNKNOWN_OPENING_TEXT";
+  // The photos of a project are unpacked into files of their own.
+  if (dynamic_cast<const IoError*>(&error) || dynamic_cast<const std::system_error*>(&error))
+    return "CORE_MESSAGEBOX_OPEN_DISK_TEXT";
   return "CORE_MESSAGEBOX_OPEN_FAILED_TEXT";
 }
 
@@ -109,15 +115,35 @@ void StorageCommands::CancelSaving(UiCommandContext& context) { context.UiState.
 void StorageCommands::CancelOpening(UiCommandContext& context) { context.UiState.Misc.HideOpenUI(); }
 
 void StorageCommands::SendRoom(UiCommandContext& context) {
-  std::string room;
-  context.CommandsManager().RunWithoutOpenCommand([&] { room = WriteJson(SerializeRoom(context.Framework.Room())); });
-  context.UiState.Events.SaveUI.RecieveRoomDataEvent.Send(StringCompressor::Compress(room));
+  Json room;
+  context.CommandsManager().RunWithoutOpenCommand([&] { room = SerializeRoom(context.Framework.Room()); });
+  const ProjectPlace& place = context.UiState.Saved.Place;
+  room[PlaceKey] = {{"Name", place.Name}, {"Address", place.Address}};
+  context.UiState.Events.SaveUI.RecieveRoomDataEvent.Send(StringCompressor::Compress(WriteJson(room)));
 }
 
-void StorageCommands::RestoreRoom(UiCommandContext& context, const Bytes& roomData) {
+ProjectPlace StorageCommands::PlaceOfRoom(const Bytes& roomData) {
+  try {
+    const Json room = ParseJson(StringCompressor::Decompress(roomData));
+    if (!room.contains(PlaceKey)) return {};  // older copies have none
+    return {.Name = JsonExtensions::ReadString(room[PlaceKey], "Name"),
+            .Address = JsonExtensions::ReadString(room[PlaceKey], "Address")};
+  } catch (const std::exception&) {
+    return {};  // RestoreRoom raises the same error
+  }
+}
+
+void StorageCommands::RestoreRoom(UiCommandContext& context, const Bytes& roomData, const Ref<Stream>& project) {
   if (roomData.empty()) return;
   const DamageReport damage;
-  RoomCommands::LoadTemplate(context, roomData);
+  const Ref<Room> room = ParseRoom(ParseJson(StringCompressor::Decompress(roomData)));
+  if (project) {
+    const auto stored = DocumentDeserializer::DeserializeDocument(*project, *context.UiState.StorageProvider).Document;
+    stored->Room = room;
+    ShowDocument(context, stored);
+  } else {
+    RoomCreationHelper::CreateRoom(context, room);
+  }
   TellOf(damage, context);
 }
 

@@ -8,6 +8,7 @@
 namespace tessor {
 
 struct ITexture;
+struct ProjectPlace;
 
 // Commands behind the front end's pages for saving, opening and sending projects.
 namespace StorageCommands {
@@ -23,7 +24,11 @@ void CancelOpening(UiCommandContext& context);
 // For the autosave: sends the compressed room, without attachments, through RecieveRoomDataEvent. What the user is
 // dragging or drawing is sent as it was before, and stays in hand.
 void SendRoom(UiCommandContext& context);
-void RestoreRoom(UiCommandContext& context, const Bytes& roomData);
+// Where the project of such a room is stored. Without an address if it was never saved, or if the data is damaged.
+ProjectPlace PlaceOfRoom(const Bytes& roomData);
+// Puts such a room back. With the room's stored `project`, the photos and notes are those of the project; without it,
+// those of the open document stay.
+void RestoreRoom(UiCommandContext& context, const Bytes& roomData, const Ref<Stream>& project);
 
 using PictureCallback = std::function<void(Ref<ITexture>)>;
 using ReportCallback = std::function<void(Ref<MemoryStream>)>;

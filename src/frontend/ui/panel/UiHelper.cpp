@@ -66,19 +66,22 @@ void UiHelper::InitializeHelper(UiProxy& proxy) {
   On(events.ExitApplication, [] { engine::App::Current().Quit(); });
 }
 
-void UiHelper::DisplayDialog(const DialogParameters& dialog) {
-  if (!_openQuestion || ReadAlike(*_openQuestion, dialog)) return Show(dialog);
+int UiHelper::DisplayDialog(const DialogParameters& parameters) {
+  const Dialog dialog{parameters, ++_dialogs};
   const auto waiting =
       std::ranges::find_if(_waitingDialogs, [&](const auto& other) { return ReadAlike(other, dialog); });
-  if (waiting == _waitingDialogs.end())
+  if (!_openQuestion || ReadAlike(*_openQuestion, dialog))
+    Show(dialog);
+  else if (waiting == _waitingDialogs.end())
     _waitingDialogs.push_back(dialog);
   else
     *waiting = dialog;
+  return dialog.Number;
 }
 
-void UiHelper::WithdrawDialog(const DialogParameters& dialog) {
-  std::erase_if(_waitingDialogs, [&](const DialogParameters& other) { return ReadAlike(other, dialog); });
-  if (_openQuestion && ReadAlike(*_openQuestion, dialog)) HideDialog();
+void UiHelper::WithdrawDialog(int number) {
+  std::erase_if(_waitingDialogs, [&](const Dialog& waiting) { return waiting.Number == number; });
+  if (_openQuestion && _openQuestion->Number == number) HideDialog();
 }
 
 // A queued dialog is shown here and not in HideDialog, because the callback that hides a question may go on to ask a
@@ -89,7 +92,7 @@ void UiHelper::OnFrame() {
   _waitingDialogs.pop_front();
 }
 
-void UiHelper::Show(const DialogParameters& dialog) {
+void UiHelper::Show(const Dialog& dialog) {
   if (dialog.Type != DialogParameters::DialogType::Message) _openQuestion = dialog;
   FullScreenBlockerEnabled = true;
   if (engine::TextInput* typing = engine::TextInput::Typing()) typing->SetFocused(false);
@@ -149,17 +152,18 @@ void UiHelper::OnInput() {
   if ((input.WentDown(SDLK_ESCAPE) && !WidgetTakesKeys()) || input.WentDown(SDLK_AC_BACK)) Run(HandleEscape());
 }
 
-// A second unhandled Escape within TimeToExit exits the planner. The view model gets the same key, and has EscapeDelay
-// to report that it has handled it.
+// A second unhandled Escape within TimeToExit closes the planner, as the window's own button does. The view model gets
+// the same key, and has EscapeDelay to report that it has handled it. While a dialog is open, Escape does nothing:
+// whoever presses it then wants to leave the dialog.
 Routine UiHelper::HandleEscape() {
   co_await Wait::Seconds(EscapeDelay);
-  if (_escapeKeyHandled || FullScreenBlockerEnabled) {
+  if (_escapeKeyHandled || FullScreenBlockerEnabled || Covered()) {
     _escapeKeyHandled = FullScreenBlockerEnabled = false;
     co_return;
   }
   const double now = engine::App::Current().Time();
   if (_unhandledEscapeHitTime && now - *_unhandledEscapeHitTime <= TimeToExit) {
-    Proxy().Actions.Misc.OnExitEventTriggered();
+    engine::App::Current().Close();
     co_return;
   }
   _unhandledEscapeHitTime = now;

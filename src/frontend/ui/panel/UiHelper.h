@@ -32,11 +32,12 @@ class UiHelper : public Panel {
   UiProxy& Proxy() const;
 
   // While a question is open, the new dialog is queued. It replaces one with the same title and text, which belongs to
-  // something that the user has wanted before.
-  void DisplayDialog(const DialogParameters& parameters);
+  // something that the user has wanted before. Returns the number by which WithdrawDialog knows the dialog.
+  int DisplayDialog(const DialogParameters& parameters);
   void HideDialog();
-  void WithdrawDialog(const DialogParameters& parameters);  // hides it, or removes it from the queue
-  void DisplayLoadingWindow(const std::string& text);       // `text` is a localization key
+  void WithdrawDialog(int number);  // hides it, or removes it from the queue
+  bool IsAsking() const { return _openQuestion.has_value(); }
+  void DisplayLoadingWindow(const std::string& text);  // `text` is a localization key
   void HideLoadingWindow();
   void MainUIVisibilityChanged(bool visible);
   void HideOverlayHelpElements() const;
@@ -51,13 +52,17 @@ class UiHelper : public Panel {
   LengthInputWidget& ShowLengthInputWidget();
 
  private:
-  void Show(const DialogParameters& dialog);
+  struct Dialog : DialogParameters {
+    int Number;
+  };
+  void Show(const Dialog& dialog);
   Routine HandleEscape();
 
   UiProxy* _proxy = nullptr;
   engine::Alive<engine::TextInput> _focusedInput;  // gets the focus back when the loading window closes
-  std::optional<DialogParameters> _openQuestion;
-  std::deque<DialogParameters> _waitingDialogs;
+  std::optional<Dialog> _openQuestion;
+  std::deque<Dialog> _waitingDialogs;
+  int _dialogs = 0;  // how many were displayed or queued
   bool _escapeKeyHandled = false;
   std::optional<double> _unhandledEscapeHitTime;
 };

@@ -9,6 +9,7 @@
 #include "frontend/storage/HalcyraStorageSaveProvider.h"
 #include "frontend/ui/kit/AutoCompleteDropdown.h"
 #include "frontend/ui/storage/FloorPlanSavePage.h"
+#include "frontend/ui/storage/ProjectStores.h"
 #include "model/settings/Settings.h"
 #include "model/text/Localization.h"
 #include "utility/Text.h"
@@ -51,8 +52,7 @@ void EmailPage::AddSendButton(int top) {
 
 void EmailPage::Initialize(const StorageCallbacks& callbacks) {
   IStoragePage::Initialize(callbacks);
-  _cloud = New<HalcyraStorageSaveProvider>(Deployment::Current.CloudUrl, Starter(),
-                                           WhileAlive([this] { ShowNetworkError(); }));
+  _cloud = ProjectStores::InTheCloud(Starter(), WhileAlive([this] { ShowNetworkError(); }));
 }
 
 void EmailPage::Activate() {
@@ -101,7 +101,7 @@ void EmailPage::Send(const Letter& letter, const Bytes& project, const Bytes& re
   const auto onDone = WhileAwaited([this, letter] {
     _progressIndicator->SetActive(false);
     ShowToast("UI_NOTIFICATION_EMAIL_SENT", {{"name", letter.ProjectName}, {"email", letter.Recipient}});
-    Finish();
+    FinishWithoutSaving();
     OnSent();
   });
   const std::string& service = engine::SceneObject::FindFirst<CatalogServiceSelector>()->ServiceURL();

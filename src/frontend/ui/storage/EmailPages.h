@@ -25,7 +25,7 @@ class EmailPage : public IStoragePage {
   };
   virtual bool AreAllInputFieldsValid() const = 0;
   virtual Letter Compose() const = 0;
-  virtual void OnSent() = 0;  // called after the success was reported to the dialog
+  virtual void OnSent() = 0;  // called after the dialog was told to close
 
   void Activate() override;
   void AddSendButton(int top);

@@ -4,6 +4,7 @@
 #include "frontend/drawing/CoreTexture.h"
 #include "frontend/storage/LocalFileStorageSaveProvider.h"
 #include "frontend/ui/panel/UiHelper.h"
+#include "frontend/ui/storage/ProjectStores.h"
 #include "frontend/ui/storage/SaveOpenUI.h"
 #include "utility/Text.h"
 #include "viewmodel/UiProxy.h"
@@ -78,8 +79,23 @@ void AbstractFileBrowserPage::OnFileNameInputChanged(const std::string& name) {
 
 void AbstractFileBrowserPage::OnSaveButtonClick() {
   if (!IsCurrent() || FileBrowser->IsBusy()) return;
-  if (!_provider->FileExists(FileBrowser->FileName())) return Save();
-  Ask("UI_SAVE_FILE_EXISTS_", FileBrowser->FileName(), [this] { Save(); });
+  WithFreshList([this] {
+    if (!_provider->FileExists(FileBrowser->FileName())) return Save();
+    Ask("UI_SAVE_FILE_EXISTS_", FileBrowser->FileName(), [this] { Save(); });
+  });
+}
+
+// Another device may have stored a project under the name that is about to be used.
+void AbstractFileBrowserPage::WithFreshList(std::function<void()> decide) {
+  Attempt(Failed, [&] {
+    _saving = true;
+    FileBrowser->ShowBusy("UI_SAVE_PROCESSING");
+    _provider->Refresh(WhileAwaited([this, decide = std::move(decide)] {
+      _saving = false;
+      FileBrowser->HideBusy();
+      decide();
+    }));
+  });
 }
 
 // The view model answers with SaveDataToFileEvent, which passes the project and its preview to SaveFile.
@@ -120,7 +136,7 @@ void AbstractFileBrowserPage::OpenFile() {
 }
 
 // The document stays the same if the file can't be read.
-void AbstractFileBrowserPage::Open(const Ref<Stream>& data, const std::string& place) {
+void AbstractFileBrowserPage::Open(const Ref<Stream>& data, const ProjectPlace& place) {
   const Ref<Document> before = Proxy().Framework.Document;
   const auto open = std::get<OpenRoomUICallbacks>(_callbacks).OpenCallback;
   open(data);
@@ -143,11 +159,18 @@ void AbstractFileBrowserPage::Delete(const std::string& name) {
 
 void AbstractFileBrowserPage::OnRenameConfirmed(const std::string& newName) {
   const std::string oldName = FileBrowser->FileName();
+  if (FileBrowser->IsBusy()) return;
   if (newName == oldName) return FileBrowser->HideRenameDialog();
   if (!engine::Files::IsPlainName(newName))
     return Tell("UI_SAVE_RENAME_INPUT_EMPTY_TITLE", "UI_SAVE_RENAME_INPUT_EMPTY_TEXT");
-  if (_provider->FileExists(newName))
-    return Tell("UI_SAVE_RENAME_FILE_EXISTS_TITLE", "UI_SAVE_RENAME_FILE_EXISTS_TEXT");
+  WithFreshList([this, oldName, newName] {
+    if (_provider->FileExists(newName))
+      return Tell("UI_SAVE_RENAME_FILE_EXISTS_TITLE", "UI_SAVE_RENAME_FILE_EXISTS_TEXT");
+    Rename(oldName, newName);
+  });
+}
+
+void AbstractFileBrowserPage::Rename(const std::string& oldName, const std::string& newName) {
   Change(Failed, [&] {
     FileBrowser->HideRenameDialog();
     FileBrowser->ShowBusy("UI_SAVE_PROCESSING");
@@ -165,8 +188,6 @@ void AbstractFileBrowserPage::OnFilesChanged() {
 
 void AbstractFileBrowserPage::OnCancelButtonClick() { Dialog().OnCloseButtonClick(); }
 
-Ref<IFileSaveProvider> LocalPage::GetProvider() {
-  return New<LocalFileStorageSaveProvider>(engine::Folders::Current().Data / "Rooms", Starter());
-}
+Ref<IFileSaveProvider> LocalPage::GetProvider() { return ProjectStores::OnThisDevice(Starter()); }
 
 }  // namespace tessor

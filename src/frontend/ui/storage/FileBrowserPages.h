@@ -31,12 +31,14 @@ class AbstractFileBrowserPage : public IStoragePage, public FileBrowserUI::Owner
 
  private:
   Routine DelayedEnable();
-  void Open(const Ref<Stream>& data, const std::string& place);
+  void Open(const Ref<Stream>& data, const ProjectPlace& place);
   void Save();
   void SaveFile(const Stream& data, const Ref<ITexture>& preview);
   void OnSaved(const std::string& name);
   void Delete(const std::string& name);
+  void Rename(const std::string& oldName, const std::string& newName);
   void OnFilesChanged();
+  void WithFreshList(std::function<void()> decide);
   void Ask(const std::string& question, const std::string& name, std::function<void()> confirmed);
   void Change(const std::string& failure, const std::function<void()>& action);
 

@@ -80,9 +80,7 @@ void FloorPlanSavePage::OnExportButtonClick() {
 void FloorPlanSavePage::WriteReport(const std::string& projectName, const Bytes& report) {
   const std::string path = AndroidNativeInterface::Instance().SaveFile(projectName + ".pdf", report);
   ShowToast("UI_NOTIFICATION_EXPORT_DONE", {{"name", projectName}, {"path", path}});
-  // The dialog is cancelled, since a report can't be opened again: what waits for the project to be stored would lose
-  // it.
-  Dialog().OnCloseButtonClick();
+  FinishWithoutSaving();
 }
 
 }  // namespace tessor

@@ -3,6 +3,7 @@
 #include "engine/App.h"
 #include "frontend/catalogue/Deployment.h"
 #include "frontend/storage/HalcyraStorageSaveProvider.h"
+#include "frontend/ui/storage/ProjectStores.h"
 
 namespace tessor {
 namespace {
@@ -50,13 +51,14 @@ void HalcyraPage::AddLoginPanel() {
   Kit::TextButton(form, "Sign in", Kit::ButtonKind::Primary,
                   {.Left = 0, .Right = 0, .Top = 176, .Height = Look::FormButtonHeight},
                   [this] { OnLoginButtonClick(); });
+  _loginPanel->SetActive(false);
+  if (Deployment::Current.CloudWebSite.empty()) return;
   Kit::TextButton(form, "Register", Kit::ButtonKind::Plain,
                   {.Left = 0, .Bottom = 0, .Width = LoginWidth / 2 - 4, .Height = Look::FormButtonHeight},
                   [] { OpenWebSite("Account/Register"); });
   Kit::TextButton(form, "Forgot password?", Kit::ButtonKind::Plain,
                   {.Right = 0, .Bottom = 0, .Width = LoginWidth / 2 - 4, .Height = Look::FormButtonHeight},
                   [] { OpenWebSite("Account/FogotPassword"); });  // the typo is in the service's URL
-  _loginPanel->SetActive(false);
 }
 
 void HalcyraPage::Initialize(const StorageCallbacks& callbacks) {
@@ -70,8 +72,7 @@ void HalcyraPage::Disabled() {
 }
 
 Ref<IFileSaveProvider> HalcyraPage::GetProvider() {
-  _halcyraProvider = New<HalcyraStorageSaveProvider>(Deployment::Current.CloudUrl, Starter(),
-                                                     WhileAlive([this] { ShowNetworkError(); }));
+  _halcyraProvider = ProjectStores::InTheCloud(Starter(), WhileAlive([this] { ShowNetworkError(); }));
   return _halcyraProvider;
 }
 

@@ -103,6 +103,8 @@ void IStoragePage::Finish() {
   saved();
 }
 
+void IStoragePage::FinishWithoutSaving() { Dialog().OnCloseButtonClick(); }
+
 std::string IStoragePage::Fill(const std::string& key, const Placeholders& values) {
   std::string text = Localization::Get(key);
   for (const auto& [name, value] : values) ReplaceAll(text, "%" + name + "%", value);

@@ -81,8 +81,11 @@ class IStoragePage : public Panel {
   void Tell(const std::string& title, const std::string& text);
   static void ShowToast(const std::string& text, const Placeholders& values);
   SaveOpenUI& Dialog() const;  // the dialog that the page belongs to
-  // Closes the dialog once the project is stored or sent. Goes on with what has waited for that, such as a new project.
+  // Closes the dialog once the project is stored. Goes on with what has waited for that, such as a new project.
   void Finish();
+  // Closes the dialog after a report or an e-mail. The planner can open neither of them again, so what waits for the
+  // project to be stored doesn't go on.
+  void FinishWithoutSaving();
 
   StorageCallbacks _callbacks;
 

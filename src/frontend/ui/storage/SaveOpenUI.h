@@ -8,6 +8,7 @@
 namespace tessor {
 
 class ToggleSprite;
+struct ProjectPlace;
 
 // The dialog for saving and opening projects, with a tab for each destination, such as this device or the cloud.
 class SaveOpenUI : public SlidingCard {
@@ -27,9 +28,9 @@ class SaveOpenUI : public SlidingCard {
 
   void OnDisabled() override;
 
-  // What the user has done with a stored project, which is named as by IFileSaveProvider::PlaceOf.
-  engine::Signal<const std::string&> ProjectStored, ProjectOpened, ProjectDeleted;
-  engine::Signal<const std::string&, const std::string&> ProjectRenamed;  // its old and its new place
+  // What the user has done with a stored project.
+  engine::Signal<const ProjectPlace&> ProjectStored, ProjectOpened, ProjectDeleted;
+  engine::Signal<const ProjectPlace&, const ProjectPlace&> ProjectRenamed;  // its old and its new place
 
  private:
   struct Tab {

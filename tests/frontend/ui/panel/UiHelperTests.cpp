@@ -1,11 +1,18 @@
 #include "frontend/ui/panel/UiHelper.h"
 
+#include "engine/ICloseListener.h"
 #include "frontend/ui/PanelStage.h"
+#include "frontend/ui/dialogs/GenericAttachmentsUI.h"
 #include "frontend/ui/panel/LengthInputWidget.h"
 #include "viewmodel/DialogParameters.h"
 
 namespace tessor {
 namespace {
+
+struct CloseWatch : engine::Component, engine::ICloseListener {
+  void OnCloseRequested() override { ++Asked; }
+  int Asked = 0;
+};
 
 class UiHelperTest : public PanelStage {
  protected:
@@ -56,22 +63,31 @@ TEST_F(UiHelperTest, DialogsWaitForTheAnswerToAnOpenQuestionAndReplaceTheirLike)
 }
 
 TEST_F(UiHelperTest, TheSecondBackKeyLeavesThePlanner) {
-  const auto asksToLeave = [this] { return LastCommand().find("Exit") != std::string::npos; };
+  const CloseWatch& watch = _root->Add<CloseWatch>();
   Hub().FullScreenBlockerEnabled = true;
   PressBack();  // the first press only clears FullScreenBlockerEnabled
   PressBack();
-  EXPECT_FALSE(asksToLeave());
+  EXPECT_EQ(watch.Asked, 0);
   PressBack();
-  EXPECT_TRUE(asksToLeave()) << LastCommand();
+  EXPECT_EQ(watch.Asked, 1) << "as the window's own button does";
+}
+
+TEST_F(UiHelperTest, TheBackKeyDoesNotLeaveThePlannerOverADialog) {
+  const CloseWatch& watch = _root->Add<CloseWatch>();
+  engine::SceneObject::FindFirst<ProjectNotesUI>()->Open();
+  Frames(20);
+  for (int press = 0; press < 5; ++press) PressBack();
+  EXPECT_EQ(watch.Asked, 0);
 }
 
 TEST_F(UiHelperTest, EscapeFromAFieldIsNoBackKey) {
+  const CloseWatch& watch = _root->Add<CloseWatch>();
   InputField& field = *engine::SceneObject::Find("Wall height")->Get<InputField>();
   field.SetIsSelected(true);
   PressBack();
   EXPECT_FALSE(field.IsSelected());
   PressBack();
-  EXPECT_EQ(LastCommand().find("Exit"), std::string::npos);
+  EXPECT_EQ(watch.Asked, 0);
 }
 
 TEST_F(UiHelperTest, AsksForALengthOnce) {

@@ -11,10 +11,12 @@
 #include "frontend/ui/PanelStage.h"
 #include "frontend/ui/dialogs/GenericAttachmentsUI.h"
 #include "frontend/ui/menus/LimitedModeUI.h"
+#include "frontend/ui/storage/SaveOpenUI.h"
 #include "model/room/Room.h"
 #include "model/text/JsonValues.h"
 #include "model/text/Localization.h"
 #include "utility/Base64.h"
+#include "viewmodel/SavedProject.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/commands/AttachmentCommands.h"
 
@@ -65,10 +67,8 @@ TEST_F(AutoSaveMonitorTest, StoresChangesNowAndThen) {
 
 TEST_F(AutoSaveMonitorTest, KeepsNoCopyOfWhatIsSaved) {
   AutoSaveMonitor& monitor = Start();
-  const auto opened = New<Document>();
   _planner.Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
-  opened->Room = _planner.Proxy.Framework.Document->Room;
-  _planner.Proxy.Framework.Document = opened;
+  engine::SceneObject::FindFirst<SaveOpenUI>()->ProjectOpened.Raise({.Name = "Bath", .Address = "Bath"});
   Frames(3);
   EXPECT_FALSE(HasCopy()) << "of a project that was only looked at";
 
@@ -91,8 +91,8 @@ TEST_F(AutoSaveMonitorTest, LeavingLimitedModeOffersToSaveWhatNoCopyHolds) {
   EXPECT_TRUE(Asks());
 }
 
-TEST_F(AutoSaveMonitorTest, WaitsUntilAWallIsDrawn) {
-  Start();
+TEST_F(AutoSaveMonitorTest, StoresWhatIsDrawnAndLeavesTheNextWallInTheUsersHand) {
+  const AutoSaveMonitor& monitor = Start();
   UiProxyActions& actions = _planner.Proxy.Actions;
   UHelper::SetWallCreateModeTool(actions.Context);
   Frames();
@@ -110,9 +110,18 @@ TEST_F(AutoSaveMonitorTest, WaitsUntilAWallIsDrawn) {
   click({300, 300});
   moveTo({600, 300});
   EXPECT_EQ(_planner.ShownRoom().Walls.size(), 1u);
-  EXPECT_FALSE(HasCopy()) << "while the wall follows the pointer";
+  EXPECT_FALSE(HasCopy()) << "a wall that follows the pointer is no room";
   click({600, 300});
   EXPECT_TRUE(HasCopy()) << "of the first wall";
+  click({600, 600});
+  moveTo({300, 600});
+  const Ref<Wall> inHand = _planner.ShownRoom().Walls.back();
+  _stage.Frames(1, monitor.SaveIntervalSeconds + 1);  // the user goes measuring
+  const std::string copy = BytesFromBase64String(engine::Preferences::Get("autosave"));
+  const auto stored = ParseRoom(ParseJson(StringCompressor::Decompress(Bytes(copy.begin(), copy.end()))));
+  EXPECT_EQ(stored->Walls.size(), 2u);
+  EXPECT_EQ(_planner.ShownRoom().Walls.size(), 3u);
+  EXPECT_EQ(_planner.ShownRoom().Walls.back(), inHand);
 }
 
 TEST_F(AutoSaveMonitorTest, OffersTheRoomThatWasNotSaved) {
@@ -219,16 +228,23 @@ TEST_F(AutoSaveMonitorTest, ANoteCountsAsWorkWhileItIsTypedAndWithoutARoom) {
   EXPECT_TRUE(Asks());
 }
 
-TEST_F(AutoSaveMonitorTest, ASecondPlannerLeavesTheCopyToTheFirst) {
-  engine::Preferences::Set("autosave", "AAAA");
-  engine::Preferences::Set("autosave_format", Settings::DocumentFormatId.ToString());
-  AutoSaveMonitor& monitor = engine::App::Current().Scene().AddChild("AutoSave").Add<AutoSaveMonitor>();
-  monitor.KeepsCopy = false;
-  Frames(2);
-  EXPECT_FALSE(Asks());
+TEST_F(AutoSaveMonitorTest, PlannersThatRunAtOnceKeepACopyEach) {
+  engine::Alive<AutoSaveMonitor> first = &Start();
   DrawRoom();
-  monitor.DocumentSaved();
-  EXPECT_EQ(engine::Preferences::Get("autosave"), "AAAA");
+  ASSERT_TRUE(HasCopy());
+  engine::Alive<AutoSaveMonitor> second = &Start();
+  EXPECT_FALSE(Asks()) << "the first planner still has that room";
+  first->Object().Destroy();
+  SetWallHeight(3);
+  second->Object().Destroy();
+  for (const char* copy : {"the first planner's", "the second one's"}) {
+    AutoSaveMonitor& next = Start();
+    EXPECT_TRUE(Asks()) << copy;
+    Click(Question(), "Decline");
+    next.Object().Destroy();
+  }
+  Start();
+  EXPECT_FALSE(Asks());
 }
 
 }  // namespace

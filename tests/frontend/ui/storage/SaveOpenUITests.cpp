@@ -11,9 +11,12 @@
 #include "frontend/ui/PanelStage.h"
 #include "frontend/ui/dialogs/SettingsUI.h"
 #include "frontend/ui/storage/AutoSaveMonitor.h"
+#include "model/project/Attachments.h"
 #include "model/project/Document.h"
 #include "model/room/Room.h"
 #include "model/text/Localization.h"
+#include "viewmodel/commands/AttachmentCommands.h"
+#include "viewmodel/commands/StorageCommands.h"
 
 namespace tessor {
 namespace {
@@ -146,6 +149,24 @@ TEST_F(SaveOpenUITest, SaysWhyAProjectDoesNotOpen) {
   }
 }
 
+TEST_F(SaveOpenUITest, CallsNoProjectDamagedWhenTheDiskIsFull) {
+  Document withPhoto;
+  withPhoto.Room = New<Room>(Distance::FromCM(250));
+  withPhoto.AttachmentCollection.push_back(
+      New<ImageAttachment>("Window", State().StorageProvider->StoreTemporaryFile(Bytes{1, 2, 3})));
+  MemoryStream project;
+  DocumentSerializer::SerializeDocument(withPhoto, "", project);
+  withPhoto.AttachmentCollection.clear();
+  const std::filesystem::path folder = engine::Folders::Current().Cache / "tmp";
+  std::filesystem::remove_all(folder);
+  engine::Files::Write(folder, {});  // where the photo would be unpacked
+  StorageCommands::OpenProject(_planner.Proxy.Actions.Context, New<MemoryStream>(project.Content));
+  const auto labels = Question().Below<engine::Label>();
+  EXPECT_TRUE(std::ranges::any_of(labels, [](const engine::Label* label) {
+    return label->Text() == Localization::Get("CORE_MESSAGEBOX_OPEN_DISK_TEXT");
+  }));
+}
+
 TEST_F(SaveOpenUITest, AProjectIsSavedAsLongAsItsOwnFileIsThere) {
   AutoSaveMonitor& copies = engine::App::Current().Scene().AddChild("AutoSave").Add<AutoSaveMonitor>();
   copies.SaveIntervalSeconds = 0;
@@ -185,6 +206,54 @@ TEST_F(SaveOpenUITest, AProjectIsSavedAsLongAsItsOwnFileIsThere) {
   std::filesystem::remove(engine::Folders::Current().Data / "Rooms/Bath.ozl");
   copies.OnCloseRequested();
   EXPECT_TRUE(Question().Active()) << "another program has removed the file";
+}
+
+TEST_F(SaveOpenUITest, ARestoredRoomKeepsThePhotosAndNotesOfItsProject) {
+  UiProxyActions& actions = _planner.Proxy.Actions;
+  const auto start = [] { return &engine::App::Current().Scene().AddChild("AutoSave").Add<AutoSaveMonitor>(); };
+  const auto restart = [&] {  // as if the planner had been killed
+    const auto empty = New<Document>();
+    empty->Room = New<Room>(Distance::FromCM(250));
+    _planner.Proxy.Framework.Document = empty;
+    State().Saved.Forget();
+    actions.Misc.CreateDefaultRoom();
+  };
+  const auto note = [&]() -> std::string {
+    const auto notes = _planner.Proxy.Properties.AttachmentProperties.DocumentAttachments();
+    if (notes.size() != 2) return "";
+    return std::get<std::string>(As<IMetaAttachment>(notes[0])->GetValue());
+  };
+  for (const bool isGone : {false, true}) {
+    AutoSaveMonitor* monitor = start();
+    monitor->SaveIntervalSeconds = 0;
+    actions.QuickRoomSelection.OnTShapeRoomButtonClick();
+    AttachmentCommands::SetDocumentValue(actions.Context, "customer", std::string("Ada"));
+    AttachmentCommands::AddImage(actions.Context, {1, 2, 3}, "Window");
+    Frames(2);
+    Show(true);
+    Type("Bath");
+    Press("Save");
+    if (Question().Active()) Answer("Confirm");
+    Frames(TimeToSlide);
+    actions.RightPanel.WallTab.WallHeightChanged(Distance::FromCM(300));
+    Frames(3);
+    monitor->Object().Destroy();
+
+    restart();
+    if (isGone) std::filesystem::remove(engine::Folders::Current().Data / "Rooms/Bath.ozl");
+    monitor = start();
+    Frames(2);
+    ASSERT_TRUE(Question().Active());
+    Answer("Confirm");
+    Frames(2);
+    EXPECT_EQ(_planner.ShownRoom().WallHeight, Distance::FromCM(300));
+    EXPECT_EQ(note(), isGone ? "" : "Ada");
+    EXPECT_EQ(Question().Active(), isGone) << "whether the user is told that the photos are missing";
+    if (isGone) return;
+    monitor->DocumentSaved();
+    monitor->Object().Destroy();
+    restart();
+  }
 }
 
 TEST_F(SaveOpenUITest, TheFrameMarksTheProjectThatIsMeant) {

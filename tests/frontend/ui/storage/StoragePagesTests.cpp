@@ -55,6 +55,10 @@ class Services {
     const std::lock_guard lock(_mutex);
     return _recipients;
   }
+  void Store(const std::string& name) {  // as another device does
+    const std::lock_guard lock(_mutex);
+    _projects[name] = "another room";
+  }
   std::size_t RequestCount() { return _server.Requests().size(); }
 
   std::atomic<bool> Down = false, Newer = false, Slow = false;
@@ -175,12 +179,15 @@ class StoragePagesTest : protected Services, public PanelStage {
   }
   // Begins a new project, and answers the question whether to save the present one by exporting a report.
   void ExportBeforeNew() {
+    SaveBeforeNew("UI_SAVE_EXPORT_PROJECT_INFO");
+    Fill({"Bath"});
+    Press("Export");
+  }
+  void SaveBeforeNew(const char* tab) {
     Click(*_root, "New");
     Click(Question(), "Confirm");
     Frames(20);
-    Press("UI_SAVE_EXPORT_PROJECT_INFO");
-    Fill({"Bath"});
-    Press("Export");
+    Press(tab);
   }
   static std::size_t WallsOf(const std::string& project) {
     StorageProvider storage;
@@ -303,6 +310,43 @@ TEST_F(StoragePagesTest, AReportIsNoSavedProject) {
   ASSERT_TRUE(Closes());
   EXPECT_EQ(ExportedReports(), 1u);
   EXPECT_EQ(_planner.ShownRoom().Walls.size(), _walls);
+}
+
+TEST_F(StoragePagesTest, AnEmailIsNoSavedProject) {
+  SaveBeforeNew("UI_SAVE_SEND_TO_MAIL");
+  Fill({"ada@example.com", "Bath"});
+  Press("Send");
+  ASSERT_TRUE(Closes());
+  EXPECT_EQ(Recipients().size(), 1u);
+  EXPECT_EQ(_planner.ShownRoom().Walls.size(), _walls);
+}
+
+TEST_F(StoragePagesTest, AsksBeforeItReplacesWhatAnotherDeviceHasJustSaved) {
+  SignIn();
+  Store("Bath");
+  Enter("Bath");
+  EXPECT_TRUE(Eventually([] { return Question().Active(); }));
+  EXPECT_EQ(Projects().at("Bath"), "another room");
+  Click(Question(), "Confirm");
+  ASSERT_TRUE(Closes());
+  EXPECT_EQ(WallsOf(Projects().at("Bath")), _walls);
+
+  _planner.Proxy.Actions.Misc.CreateDefaultRoom();
+  Show("Open", "Halcyra");
+  ASSERT_TRUE(Lists(1));
+  Store("Kitchen");
+  Press("Project");
+  Press("Rename");
+  _dialog.Object().Below<engine::TextInput>().at(1)->SetText("Kitchen");
+  Click(*SceneObject::Find("RenamePanel"), "Rename");
+  EXPECT_TRUE(Eventually([] { return Question().Active(); }));
+  EXPECT_EQ(Projects().at("Kitchen"), "another room");
+}
+
+TEST_F(StoragePagesTest, OffersToRegisterOnlyWhereThereIsAWebSite) {
+  Show("Save", "Halcyra");
+  ASSERT_TRUE(Appears("SignIn"));
+  EXPECT_FALSE(Shown("Register"));
 }
 
 TEST_F(StoragePagesTest, WithoutARoomThereIsNothingToReport) {
