@@ -257,6 +257,8 @@ InputFrame Frontend::ReadInput() const {
                     !hovered->Get<engine::UiRoot>();
   frame.OutsideWindow = !app.Input.OverWindow();
   frame.Typing = UiHelper::WidgetTakesKeys() || UiHelper::Covered();
+  const engine::TextInput* typing = engine::TextInput::Typing();
+  frame.TypingHasHistory = !typing || typing->HasHistory() || UiHelper::Covered();
   return frame;
 }
 

@@ -10,11 +10,18 @@
 #include "views/base/IView.h"
 #include "views/base/ToolManager.h"
 #include "views/drawing/UiAdapterShape.h"
+#include "views/input/KeyboardShortcuts.h"
 
 namespace tessor {
 namespace {
 
 constexpr MouseButton MouseButtons[] = {MouseButton::Left, MouseButton::Right, MouseButton::Middle};
+
+bool IsUndoOrRedo(const engine::KeyEvent& key) {
+  const KeyboardEvent event{
+      UKeyboardShortcuts::GetCoreKey(key.Key), UKeyboardShortcuts::GetModifier(key.Modifiers), {}};
+  return KeyboardShortcuts::Undo.Matches(event) || KeyboardShortcuts::Redo.Matches(event);
+}
 
 }  // namespace
 
@@ -24,7 +31,9 @@ void InputTranslation::OnInput(const InputFrame& frame) {
     _isTouchOfPanel = _isMouseInputObscured;
   const bool isHeard = View() && !frame.Typing;
   TakeShift(frame);
-  for (const engine::KeyEvent& key : frame.Keys) TakeKey(key, isHeard);
+  // Whoever has entered a value with Tab is in the next field, and wants to take that value back.
+  const bool undoesInView = View() && !frame.TypingHasHistory;
+  for (const engine::KeyEvent& key : frame.Keys) TakeKey(key, isHeard || (undoesInView && IsUndoOrRedo(key)));
 }
 
 // The platform layer sends no key events for Shift, so they are derived from the modifier flags.

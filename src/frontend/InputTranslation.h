@@ -29,8 +29,9 @@ struct InputFrame {
   float Wheel = 0;
   bool OverPanel = false;  // whether the pointer is over a panel
   bool OutsideWindow = false;
-  bool Typing = false;     // a text field, an open list or a dialog takes the keys
-  unsigned Modifiers = 0;  // engine::KeyEvent::Modifier flags
+  bool Typing = false;           // a text field, an open list or a dialog takes the keys
+  bool TypingHasHistory = true;  // false if undo and redo would change nothing in that text field
+  unsigned Modifiers = 0;        // engine::KeyEvent::Modifier flags
   std::span<const engine::KeyEvent> Keys = {};
 };
 

@@ -128,6 +128,16 @@ TEST_F(InputTranslationTest, PanelHandsADraggedItemOver) {
   EXPECT_EQ(Point(8, View), "move 8; ");
 }
 
+TEST_F(InputTranslationTest, UndoGoesToTheRoomWhileATextFieldHasNothingToUndo) {
+  for (const bool hasHistory : {false, true})
+    for (const SDL_Keycode key : {SDLK_z, SDLK_y, SDLK_c}) {
+      const engine::KeyEvent event{key, true, engine::KeyEvent::Control};
+      Frame({.Typing = true, .TypingHasHistory = hasHistory, .Modifiers = event.Modifiers, .Keys = {&event, 1}});
+      EXPECT_EQ(_told.Take().empty(), hasHistory || key == SDLK_c) << char(key);
+      Key(key, false, true);
+    }
+}
+
 TEST_F(InputTranslationTest, TheWheelIsToldNotchByNotch) {
   for (int i = 0; i < 20; ++i) Frame({.Wheel = 0.05f});
   EXPECT_EQ(_told.Take(), "wheel 0; ");

@@ -21,6 +21,11 @@ float DragTolerance(std::int64_t finger) {
   return (density > 0 ? density : UsualDensity) * FingerTolerance;
 }
 
+bool IsInactiveField(const SceneObject* object) {
+  const TextInput* field = object ? object->Get<TextInput>() : nullptr;
+  return field && !field->Active();
+}
+
 }  // namespace
 
 SceneObject* PointerState::Hovered() const { return _hovered.Get(); }
@@ -50,8 +55,10 @@ void PointerState::Tell(const Alive<SceneObject>& object, const Notification& no
   for (Component* component : components) Guard([&] { notification(*component); });
 }
 
+// A text field that is inactive gets no focus, or it would take the keys once it is active again.
 void PointerState::Select(SceneObject* object) {
-  const Alive<SceneObject> next = object, last = std::exchange(_selected, next);
+  const Alive<SceneObject> next = IsInactiveField(object) ? nullptr : object;
+  const Alive<SceneObject> last = std::exchange(_selected, next);
   if (last == next) return;
   Tell(last, [](Component& component) { component.OnSelect(false); });
   if (last) Selection.Raise(*last, false);
@@ -62,6 +69,7 @@ void PointerState::Select(SceneObject* object) {
 
 void PointerState::Notify(const InputState& input, const UserInterface& interface) {
   Notifying.Raise();
+  if (IsInactiveField(_selected.Get())) Select(nullptr);
   TellHover();
   bool moved = false;
   for (const InputEvent& event : std::vector(input.Events())) {

@@ -22,6 +22,7 @@ class TextInput : public Component {
   void SetText(std::string text, bool notify = true);
   bool Focused() const;
   void SetFocused(bool focused);
+  bool HasHistory() const { return !_earlier.empty() || !_later.empty(); }  // whether undo or redo changes the text
 
   bool Password = false;
   bool IsOneWord = false;     // a double click selects the whole text, as a length with its unit

@@ -117,6 +117,12 @@ TEST_F(TextInputTest, FiltersTypedAndPastedCharacters) {
   input.SetActive(false);
   _stage.Type("9");
   EXPECT_EQ(input.Text(), "8");
+  for (const bool isPressed : {false, true}) {
+    if (isPressed) _stage.Click(input.Object());
+    input.SetActive(true);
+    EXPECT_FALSE(input.Focused()) << "an inactive field has no focus to come back to";
+    input.SetActive(false);
+  }
 }
 
 TEST_F(TextInputTest, SelectsByMouse) {
