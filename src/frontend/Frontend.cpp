@@ -27,6 +27,7 @@
 #include "plugins/DistanceMeterPluginManager.h"
 #include "plugins/PluginManager.h"
 #include "viewmodel/UiProxy.h"
+#include "viewmodel/commands/CommandTools.h"
 #include "views/base/View2DBase.h"
 
 namespace tessor {
@@ -102,6 +103,8 @@ void Frontend::OnCreated() {
   ListenToGestures();
   _input->ToView = [this](Float2 pointer) { return ToView(pointer); };
   if (auto* panels = engine::SceneObject::FindFirst<UiHelper>()) panels->InitializeHelper(*_proxy);
+  for (auto* field : engine::SceneObject::FindAll<LengthInputContainer>())
+    field->OnUnreadable.Add(WhileAlive([this] { ExplainLengths(_proxy->Actions.Context); }));
 
   // Each of these steps is guarded, so that a failure in one doesn't leave the window empty.
   engine::Guard([this] { LoadLocalization(); });
@@ -309,7 +312,8 @@ void Frontend::DisplayDimensionsInput(const Ref<UiAdapterShape<Text>>& shape) {
                                     .DecimalNumber = isMetric};
   const auto submit = [this, shape](const std::string& text) {
     _editsDimension = false;
-    if (const auto distance = DistanceParser::TryParse(text)) TextInputSubmitted(*shape, *distance);
+    if (const auto distance = DistanceParser::TryParse(text)) return TextInputSubmitted(*shape, *distance);
+    if (!text.empty()) ExplainLengths(_proxy->Actions.Context);
   };
   const auto cancel = [this] { _editsDimension = false; };
   _editsDimension = true;

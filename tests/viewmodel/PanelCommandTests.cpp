@@ -502,5 +502,18 @@ TEST_F(SettingsCommandTest, SavedSettingsHoldAtOnceAndAfterARestart) {
   EXPECT_EQ(Stored["UNITS"], "Imperial");
 }
 
+TEST_F(SettingsCommandTest, TheWallHeightHoldsForARoomWithoutWallsButForNoOther) {
+  ChangableSettings page;
+  page.Language = "English";
+  Actions.Misc.CreateDefaultRoom();
+  for (const bool hasWalls : {false, true}) {
+    if (hasWalls) Show(RoomsMaker::MakeRectangle());
+    const Distance former = ShownRoom().WallHeight;
+    page.RoomHeight = former + Distance::FromMM(100);
+    Actions.TopStrip.OnSaveSettingsButtonClick(page);
+    EXPECT_EQ(ShownRoom().WallHeight, hasWalls ? former : page.RoomHeight);
+  }
+}
+
 }  // namespace
 }  // namespace tessor

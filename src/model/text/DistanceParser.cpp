@@ -24,14 +24,6 @@ bool IsInInches(std::string_view text) {
          std::ranges::none_of(MetricUnits, [&](const char* unit) { return Contains(text, Localization::Get(unit)); });
 }
 
-// The unit in what follows a typed number: the first run of characters that belong to no number. Empty if there is
-// none.
-std::string_view FindUnit(std::string_view text) {
-  const std::string separators = std::string(Digits).append(Blanks);
-  text.remove_prefix(std::min(text.find_first_not_of(separators), text.size()));
-  return text.substr(0, text.find_first_of(separators));
-}
-
 std::optional<Distance> WithUnit(float number, std::string_view unit) {
   const std::string centimetres = Localization::Get("CORE_DIMENSIONS_UNITS_CM");
   if (unit.empty() || unit == centimetres) return Distance::FromCM(number);
@@ -56,10 +48,8 @@ std::optional<float> ReadInches(std::string_view text) {
 
   const auto whole = NumberText::ReadFloat(text.substr(0, blank));
   const std::string_view rest = Trim(text.substr(blank));
-  const std::string_view second = rest.substr(0, rest.find_first_of(Blanks));
-  if (!whole || !IsFraction(second)) return whole;
-  const auto fraction = ReadFraction(second);
-  if (!fraction) return {};
+  const auto fraction = IsFraction(rest) ? ReadFraction(rest) : std::nullopt;
+  if (!whole || !fraction) return {};
   return *whole + std::copysign(*fraction, *whole);  // "-13 1/2" is minus thirteen and a half
 }
 
@@ -76,7 +66,7 @@ std::optional<Distance> TryParse(std::string_view text) {
   const std::size_t end = std::min(text.find_first_not_of(Digits, sign), text.size());
   const auto number = NumberText::ReadFloat(text.substr(0, end));
   if (!number) return {};
-  const auto length = WithUnit(*number, FindUnit(text.substr(end)));
+  const auto length = WithUnit(*number, Trim(text.substr(end)));
   if (!length) return {};
   return Limit(*length);
 }
@@ -87,9 +77,9 @@ Distance Parse(std::string_view text) {
 }
 
 std::optional<Distance> TryParseFromInchesString(std::string_view text) {
-  std::string plain(text);
-  std::erase(plain, '"');
-  const auto inches = ReadInches(Trim(plain));
+  text = Trim(text);
+  if (text.ends_with('"')) text.remove_suffix(1);
+  const auto inches = ReadInches(Trim(text));
   if (!inches || std::isnan(*inches)) return {};  // 0/0 is no number
   return Limit(Distance::FromInches(*inches));
 }

@@ -4,6 +4,7 @@
 
 #include "model/derived/RoomExtensions.h"
 #include "model/project/Attachments.h"
+#include "model/settings/Settings.h"
 #include "model/text/Localization.h"
 #include "viewmodel/DialogParameters.h"
 #include "viewmodel/UHelper.h"
@@ -49,6 +50,12 @@ void ShowMessage(UiCommandContext& context, const std::string& titleKey, const s
 
 void RefuseLength(UiCommandContext& context) {
   ShowMessage(context, "CORE_MESSAGEBOX_LENGTH_REFUSED_TITLE", "CORE_MESSAGEBOX_LENGTH_REFUSED_TEXT");
+}
+
+void ExplainLengths(UiCommandContext& context) {
+  const bool isMetric = Settings::OutputUnits == Settings::Units::Metric;
+  ShowMessage(context, "CORE_MESSAGEBOX_LENGTH_REFUSED_TITLE",
+              isMetric ? "CORE_MESSAGEBOX_LENGTH_UNREADABLE_TEXT" : "CORE_MESSAGEBOX_LENGTH_UNREADABLE_TEXT_INCHES");
 }
 
 // A project with an empty room may already have photos and notes.

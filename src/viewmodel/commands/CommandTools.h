@@ -70,6 +70,8 @@ void ShowMessage(UiCommandContext& context, const std::string& titleKey, const s
 
 // Tells the user that a typed or measured length doesn't fit and wasn't taken.
 void RefuseLength(UiCommandContext& context);
+// Tells the user how lengths are written, after a text that couldn't be read as one.
+void ExplainLengths(UiCommandContext& context);
 
 enum class Replaced { Project, Room };  // replacing only the room keeps the project's photos and notes
 

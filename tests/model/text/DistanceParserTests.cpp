@@ -38,7 +38,10 @@ TEST(DistanceParser, ReadsMetricLengths) {
              {"-30 cm", -300},
              {"-200 m", -100000},
              {"-", {}},
-             {"- 5", {}}});
+             {"- 5", {}},
+             {"2 m 50", {}},
+             {"2,50 m 5 cm", {}},
+             {"25 30", {}}});
   EXPECT_THROW(DistanceParser::Parse("wide"), ArgumentError);
 }
 
@@ -57,9 +60,19 @@ TEST(DistanceParser, ReadsInches) {
              {"/2", {}},
              {"1/x", {}},
              {"x 1/2", {}},
-             {"\"", {}}});
+             {"\"", {}},
+             {"10\"6", {}}});
   Settings::SetImperialSystem();
-  ExpectAll({{"10", 254}, {"10 cm", 100}, {"10 mm", 10}, {"2 m", 2000}, {"5 1/2", 139.7f}});
+  ExpectAll({{"10", 254},
+             {"10 cm", 100},
+             {"10 mm", 10},
+             {"2 m", 2000},
+             {"5 1/2", 139.7f},
+             {"8 ft", {}},
+             {"8 feet 2", {}},
+             {"8' 2\"", {}},
+             {"8 2", {}},
+             {"5 1/2 3", {}}});
   Settings::SetMetricSystem();
 }
 

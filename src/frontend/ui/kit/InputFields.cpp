@@ -120,7 +120,11 @@ std::string LengthInputContainer::TypedText() const {
 void LengthInputContainer::Commit() {
   const std::string text = TypedText();
   const std::optional<Distance> typed = DistanceParser::TryParse(text);
-  if (!typed) return ShowText(TextOf(_value));
+  if (!typed) {
+    ShowText(TextOf(_value));
+    if (!text.empty()) OnUnreadable.Raise();
+    return;
+  }
   _value = Bounded(*typed, MinimumValue, MaximumValue);
   ShowText(_value == *typed ? text : TextOf(_value));
   OnDistanceChanged.Raise(_value);

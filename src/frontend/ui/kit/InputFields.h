@@ -54,6 +54,7 @@ class LengthInputContainer : public InputField {
   std::string IncrementStepMetric = "10", IncrementStepImperial = "4\"";
   bool UseMilimetersInMetric = false;  // shows millimetres, and reads a bare number as millimetres
   engine::Signal<Distance> OnDistanceChanged;
+  engine::Signal<> OnUnreadable;  // raised when a text is entered that is no length; the old value has come back
 
   Distance Value() const { return _value; }
   void SetLength(Distance length);

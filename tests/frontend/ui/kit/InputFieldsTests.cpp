@@ -35,7 +35,9 @@ class InputFieldsTest : public KitTest {
 TEST_F(InputFieldsTest, TakesLengthsAsPeopleTypeThem) {
   LengthInputContainer& field = AddField(&Stack::Length, {"Height", "1", "1000"});
   float told = -1;
+  bool isRefused = false;
   field.OnDistanceChanged.Add([&](Distance length) { told = length.ToMM(); });
+  field.OnUnreadable.Add([&] { isRefused = true; });
   struct Case {
     const char *Typed, *Shown;
     float MM;  // the value that the field reports; -1 if it reports none
@@ -45,7 +47,9 @@ TEST_F(InputFieldsTest, TakesLengthsAsPeopleTypeThem) {
                         {"22,5", "22,5", 225},   {"4\"", "4\"", 101.6f}};
   for (const Case& each : cases) {
     told = -1;
+    isRefused = false;
     Commit(field, each.Typed);
+    EXPECT_EQ(isRefused, each.MM < 0) << each.Typed;
     EXPECT_EQ(field.Digits->Text(), each.Shown) << each.Typed;
     EXPECT_FLOAT_EQ(told, each.MM) << each.Typed;
   }
