@@ -76,6 +76,7 @@ void ConnectMeters(const Json& meters) {
     else
       engine::Preferences::Remove(preference);
   }
+  Deployment::Current.HasLaserMeters = !meters.empty();
 }
 
 }  // namespace

@@ -31,6 +31,7 @@ struct Deployment {
   std::string CloudUrl;      // stores the projects of signed-in users; ends with "/"
   std::string CloudWebSite;  // where users register for the cloud; ends with "/"
   std::string SupportContact;
+  bool HasLaserMeters = false;  // whether the settings name the device of any
 };
 
 }  // namespace tessor

@@ -51,7 +51,7 @@ void DocumentImageAttachmentsUI::OnDocumentAttachmentsChanged(const std::vector<
   _grid->Layout();
 
   const bool full = _thumbnails.size() >= MostPictures;
-  _addButtons->SetActive(!full);
+  _addButton->SetActive(!full);
   _noPictures->SetActive(_thumbnails.empty());
   if (full) ForgetRemoved();
   _previews.Stop();
@@ -156,19 +156,11 @@ void DocumentImageAttachmentsUI::AddGrid(engine::SceneObject& card) {
                  {.Colour = Look::Muted, .Align = engine::TextAlign::Centre})
            .Object();
 
-  const Place left{.Left = 0, .Bottom = 0, .Width = 2 * ButtonWidth + Look::Gap, .Height = ButtonHeight};
-  engine::SceneObject& buttons = Kit::Add(page, "AddButtons", left).Object();
-  _addButtons = &buttons;
-  const auto addSource = [&](const char* name, const char* operation, Kit::ButtonKind kind, int at) {
-    Kit::TextButton(buttons, name, kind, {.Left = at, .Top = 0, .Bottom = 0, .Width = ButtonWidth},
-                    [this, operation] { AddImageFrom(operation); });
-  };
-  if (engine::App::Current().Device.HandHeld) {
-    addSource("Camera", "OpenCamera", Kit::ButtonKind::Primary, 0);
-    addSource("Gallery", "OpenGallery", Kit::ButtonKind::Plain, ButtonWidth + Look::Gap);
-  } else {
-    addSource("Add a photo", "OpenGallery", Kit::ButtonKind::Primary, 0);  // a desktop has no camera
-  }
+  // Photos come from the pictures folder alone, since the platform layer knows no camera.
+  _addButton = &Kit::TextButton(page, "Add a photo", Kit::ButtonKind::Primary,
+                                {.Left = 0, .Bottom = 0, .Width = ButtonWidth, .Height = ButtonHeight},
+                                [this] { AddImageFrom("OpenGallery"); })
+                    .Object();
 
   engine::SceneObject& undo =
       Kit::Add(page, "UndoPanel", {.Right = 0, .Bottom = 0, .Width = 300, .Height = ButtonHeight}).Object();

@@ -50,7 +50,7 @@ class DocumentImageAttachmentsUI : public SlidingCard {
 
   std::vector<Thumbnail> _thumbnails;
   engine::Alive<engine::Grid> _grid;
-  engine::Alive<engine::SceneObject> _gridPage, _noPictures, _addButtons, _fullPreviewPage;
+  engine::Alive<engine::SceneObject> _gridPage, _noPictures, _addButton, _fullPreviewPage;
   engine::Alive<TimedObjectEnabler> _undoOffer;
   engine::Alive<engine::Picture> _fullPreview;
   engine::Alive<engine::TextInput> _imageName;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "frontend/catalogue/Deployment.h"
 #include "frontend/scene3d/EnvironmentManager.h"
 #include "frontend/scene3d/QualityManager.h"
 #include "frontend/ui/dialogs/DebugUI.h"
@@ -109,6 +110,7 @@ void SettingsUI::OnSaveButtonClick() {
 void SettingsUI::ShowLaserMeterPermission() {
   using namespace AndroidPermissionConstants;
   const bool granted = AndroidPermissionManager::Instance().IsPermissionGranted(COARSE_LOCATION);
+  _laserMeters->Object().Parent()->SetActive(Deployment::Current.HasLaserMeters);  // with its caption
   _laserMeters->Set(granted, false);
   Kit::Enable(*_laserMeters, !granted);
 }

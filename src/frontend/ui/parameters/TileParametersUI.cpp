@@ -94,7 +94,7 @@ void TileParametersUI::AddRows(Stack& rows) {
   _angle = &rows.Angle({.Caption = "Angle", .StepMetric = "15"});
   _banding = &rows.Count("Bond");
   AddKeyPoints(rows.Captioned("Start at", 2 * KeyPointPitch + Look::Row));
-  AddSteps(rows.Captioned("Move 1 cm"));
+  AddSteps(rows.Captioned("Move"));
 }
 
 }  // namespace
