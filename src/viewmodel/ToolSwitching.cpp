@@ -6,6 +6,7 @@
 #include "model/settings/Settings.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
+#include "viewmodel/commands/CommandTools.h"
 #include "views/3d/View3D.h"
 #include "views/3d/tools/ApertureMoveBehavior.h"
 #include "views/3d/tools/BoxObjectMoveBehavior3D.h"
@@ -76,6 +77,8 @@ void BeginEditing(UiCommandContext& context, Tiles tiles, Tools (*makeForPlan)()
 
 void EndCreating(UiCommandContext& context) {
   context.UiState.IsCreateModeToolActive = false;
+  if (!context.Framework.SelectionManager->Selection())
+    context.UiState.BottomStrip.FreePositionButtonVisible.Set(false);
   RightPanelStates& panel = context.UiState.RightPanel;
   panel.WallTab.WallDrawButtonHeld.Set(false);
   panel.RegionTab.DrawRectangularRegionButtonHeld.Set(false);
@@ -188,7 +191,11 @@ void UHelper::SetRegionEditModeTool(UiCommandContext& context) {
 }
 
 void UHelper::SetEditModeToolForCurrentTab(UiCommandContext& context) {
-  switch (context.UiState.RightPanel.ActiveTabPage()) {
+  SetEditModeTool(context, context.UiState.RightPanel.ActiveTabPage());
+}
+
+void UHelper::SetEditModeTool(UiCommandContext& context, UiTabPage page) {
+  switch (page) {
     case UiTabPage::Wall:
       return SetWallEditModeTool(context);
     case UiTabPage::Mural:
@@ -206,6 +213,24 @@ void UHelper::SetEditModeToolForCurrentTab(UiCommandContext& context) {
       return SetRegionEditModeTool(context);
   }
   throw NotImplementedError();
+}
+
+void UHelper::LeaveCreateTool(UiCommandContext& context, UiTabPage page, Reselect reselect) {
+  const MiscStates& misc = context.UiState.Misc;
+  const Room& room = context.Framework.Room();
+  const auto select = [&](const auto& all, auto last) {
+    if (reselect == Reselect::Newest) last = {};
+    SelectOneOf(context, all, Fallback::Newest, last);
+  };
+  if (page == UiTabPage::Wall) {
+    SwitchFromRegionOrWallDrawingView(context);
+    if (reselect == Reselect::Last) select(room.Walls, misc.LastSelectedWall);
+  }
+  if (page == UiTabPage::Mural) select(room.Murals, misc.LastSelectedMural);
+  if (page == UiTabPage::Aperture) select(room.Apertures, misc.LastSelectedAperture);
+  if (page == UiTabPage::Sani) select(room.Objects, misc.LastSelectedRoomObject);
+  if (page == UiTabPage::RoofBevel) select(room.RoofBevels, misc.LastSelectedRoofBevel);
+  SetEditModeTool(context, page);
 }
 
 void UHelper::SetEmptyTool(UiCommandContext& context) {

@@ -42,7 +42,13 @@ void SetRoomObjectEditModeTool(UiCommandContext& context);
 void SetRoofBevelEditModeTool(UiCommandContext& context);
 void SetApertureEditModeTool(UiCommandContext& context);
 void SetRegionEditModeTool(UiCommandContext& context);
+void SetEditModeTool(UiCommandContext& context, UiTabPage page);
 void SetEditModeToolForCurrentTab(UiCommandContext& context);
+
+// Leaves the tool that draws, places or covers something: selects an element of the page's kind, and goes on with its
+// editing tool.
+enum class Reselect { Last, Newest };  // the one that was selected last, or the newest but no wall
+void LeaveCreateTool(UiCommandContext& context, UiTabPage page, Reselect reselect);
 
 // Pushes the event to the tools of the current view.
 void TellTools(const UiCommandContext& context, const IEvent& e);

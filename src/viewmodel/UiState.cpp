@@ -19,6 +19,9 @@ Ref<const ModelObject> SubjectOf(const IView& view) {
   return shown ? shown->Wall() : Ref<Wall>();
 }
 
+// The plan and the wall drawing view are one place to the user, who may have zoomed or panned while drawing.
+ViewType KeyOfData(ViewType shown) { return shown == ViewTypes::WallDrawing ? ViewTypes::Floor : shown; }
+
 }  // namespace
 
 UiState::UiState(UiProxy& owner, UiProxyWeakEvents& events, PlannerServices services)
@@ -37,7 +40,7 @@ void UiState::SetView(ViewType viewType, Ref<View2DBase> view, bool copyViewData
   std::optional<ViewData> data;
   if (copyViewDataFromCurrent && ActiveView())
     data = DataOf(*ActiveView());
-  else if (const auto remembered = _viewData.find(viewType); remembered != _viewData.end())
+  else if (const auto remembered = _viewData.find(KeyOfData(viewType)); remembered != _viewData.end())
     data = remembered->second;
   _owner.SetView(view);
   if (data) AssignData(*data, *view);
@@ -85,7 +88,7 @@ void UiState::DestroyAdditionalView(const Ref<View2DBase>& additionalView) {
 
 void UiState::RememberViewData() {
   if (ActiveViewType == ViewType::None) return;
-  _viewData[ActiveViewType] = DataOf(*ActiveView());
+  _viewData[KeyOfData(ActiveViewType)] = DataOf(*ActiveView());
   if (const auto view = ActiveView2D()) _snappingStates = view->ToolManager().SnappingStates;
 }
 
@@ -106,7 +109,7 @@ void UiState::AssignData(const ViewData& data, IView& view) {
 }
 
 bool UiState::WasSeen(ViewType viewType, const IView& view) const {
-  const auto remembered = _viewData.find(viewType);
+  const auto remembered = _viewData.find(KeyOfData(viewType));
   return remembered != _viewData.end() && remembered->second.Subject.lock() == SubjectOf(view);
 }
 

@@ -36,9 +36,11 @@ bool UHelper::RegionViewActive(const UiCommandContext& context) {
 }
 
 Room& UHelper::FinishedRoom(UiCommandContext& context) {
-  if (const auto view = As<WallDrawingView>(context.CurrentView()))
+  if (const auto view = As<WallDrawingView>(context.CurrentView())) {
     for (const auto& tool : view->ToolManager().Children())
       if (const auto drawing = As<WallDrawingBehavior>(tool)) drawing->OnPreDeactivate();
+    view->ToolManager().ClearSnappingOverlay();  // it shows what the dropped wall had snapped to
+  }
   return context.Framework.Room();
 }
 

@@ -47,7 +47,7 @@ TEST_F(UiProxyTest, KeepsEachKindOfViewWhereItWasLeft) {
 
   State.Misc.GridState = false;
   const auto planAgain = ShowPlan();
-  EXPECT_EQ(planAgain->Zoom(), 0.5f);
+  EXPECT_EQ(planAgain->Zoom(), 2) << "the plan goes on where walls were drawn";
   EXPECT_EQ(planAgain->ViewOffset(), plan->ViewOffset());
   EXPECT_FALSE(planAgain->ShowGrid());
   EXPECT_FALSE(planAgain->ToolManager().SnappingStates["Walls"]);

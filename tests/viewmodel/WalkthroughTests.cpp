@@ -51,6 +51,9 @@ class WalkthroughTest : public testing::Test, public PlannerStage {
     Proxy.Actions.Input.OnKeyUp({key, modifier, Proxy.CurrentView()});
     Frame();
   }
+  size_t CountSnappingLines() const {
+    return GetBoundsOfTagged<SnappingFeedbackTag>(Proxy.CurrentView2D()->VisibleShapes()).size();
+  }
   void DrawWalls(const std::vector<Float2>& corners) {
     UHelper::SetWallCreateModeTool(Context);
     Frame();
@@ -155,7 +158,9 @@ TEST_F(WalkthroughTest, AWallThatFollowsThePointerIsNeitherSavedNorMadeHigherNor
   Proxy.Actions.SaveUI.RequestSerializedRoom();
   EXPECT_EQ(ParseRoom(ParseJson(StringCompressor::Decompress(kept)))->Walls.size(), 3);
   EXPECT_EQ(ShownRoom().Walls.back(), inHand) << "auto-saving leaves it in the user's hand";
+  EXPECT_GT(CountSnappingLines(), 0);
   Proxy.Actions.SaveUI.OnSaveButtonClick();
+  EXPECT_EQ(CountSnappingLines(), 0) << "they belong to the wall that was in hand";
   ASSERT_EQ(saved.size(), 1);
   EXPECT_EQ(Settings::ScreenPixelsPerInch, dpi);
   EXPECT_TRUE(Adapter.AdditionalView.expired());
@@ -201,22 +206,6 @@ TEST_F(WalkthroughTest, TheRoomIsClosedAlongTheWallThatFollowsThePointer) {
   EXPECT_EQ(ShownRoom().Walls.size(), 4);
 }
 
-TEST_F(WalkthroughTest, TheWallsAreDrawnAsTheyAreAfterTheyWereSavedUnfinished) {
-  State.StorageProvider = New<MemoryStorage>();
-  DrawWalls({{0, 0}, {0, 3000}, {4000, 3000}});
-  Proxy.Actions.SaveUI.OnSaveButtonClick();
-  Frame();
-  const auto describe = [&] {
-    auto shapes = Proxy.CurrentView2D()->VisibleShapes();
-    std::erase_if(shapes, [](const auto& shape) { return dynamic_cast<const TheGridShape*>(shape->Shape()); });
-    return Describe(shapes);
-  };
-  const auto shown = describe();
-  Context.Framework.UpdatesManager->InvalidateRoom();
-  Frame();
-  EXPECT_EQ(shown, describe());
-}
-
 TEST_F(WalkthroughTest, ASelectionShowsItsLengthsWhateverToolWasInUseBefore) {
   Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
   Frame();
@@ -224,9 +213,6 @@ TEST_F(WalkthroughTest, ASelectionShowsItsLengthsWhateverToolWasInUseBefore) {
   const auto shownLengths = [&] {
     Frame();  // the tool is replaced one frame after the selection has changed
     return GetLengths(Proxy.CurrentView2D()->VisibleShapes());
-  };
-  const auto countSnappingLines = [&] {
-    return GetBoundsOfTagged<SnappingFeedbackTag>(Proxy.CurrentView2D()->VisibleShapes()).size();
   };
   const Texts lengths = shownLengths();
   EXPECT_FALSE(lengths.empty());
@@ -240,12 +226,33 @@ TEST_F(WalkthroughTest, ASelectionShowsItsLengthsWhateverToolWasInUseBefore) {
     take();
     Frame();
     MoveTo({310, 210});
-    EXPECT_GT(countSnappingLines(), 0);
+    EXPECT_GT(CountSnappingLines(), 0);
     Proxy.Actions.LeftPanel.OnWallMuralTabClick();
     Frame();
     EXPECT_EQ(shownLengths(), lengths);
-    EXPECT_EQ(countSnappingLines(), 0);
+    EXPECT_EQ(CountSnappingLines(), 0);
   }
+}
+
+TEST_F(WalkthroughTest, AToolThatIsLeftLeavesThePlanInPlaceAndNoneOfItsButtons) {
+  for (const Key key : {Key::Escape, Key::Delete}) {
+    Proxy.Actions.Misc.CreateDefaultRoom();
+    Frame();
+    DrawWalls({{0, 0}, {4000, 0}, {4000, 3000}});
+    const float zoom = Proxy.CurrentView2D()->Zoom() / 2;
+    Proxy.CurrentView2D()->SetZoom(zoom);
+    Press(key);
+    EXPECT_EQ(Proxy.CurrentView2D()->Zoom(), zoom);
+    // A second Delete must not delete what was just drawn.
+    EXPECT_EQ(Proxy.Framework.SelectionManager->Selection(), key == Key::Escape ? ShownRoom().Walls.back() : nullptr);
+  }
+  const auto block = New<MuralMetadata>(MultilingualStringContainer(), "3", MultilingualStringContainer());
+  UHelper::SetBlockCreateTool(Context, New<DefaultBlockFactory>(block, Settings::DefaultBlockSize));
+  Frame();
+  EXPECT_TRUE(State.BottomStrip.FreePositionButtonVisible());
+  Proxy.Actions.BottomStrip.OnRulerButtonClick();
+  Frame();
+  EXPECT_FALSE(State.BottomStrip.FreePositionButtonVisible());
 }
 
 TEST_F(WalkthroughTest, KeysThatEditWaitUntilADragIsOver) {

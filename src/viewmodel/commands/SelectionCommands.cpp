@@ -50,31 +50,6 @@ void DeleteSelection(UiCommandContext& context) {
       UHelper::TryDeleteSelectedObject<SurfaceRegion>(context, deleteRegion);
 }
 
-void LeaveCreateTool(UiCommandContext& context) {
-  const Room& room = context.Framework.Room();
-  switch (context.UiState.RightPanel.ActiveTabPage()) {
-    case UiTabPage::Wall:
-      UHelper::SwitchFromRegionOrWallDrawingView(context);
-      SelectOneOf(context, room.Walls, Fallback::Newest);
-      break;
-    case UiTabPage::Mural:
-      SelectOneOf(context, room.Murals, Fallback::Newest);
-      break;
-    case UiTabPage::Aperture:
-      SelectOneOf(context, room.Apertures, Fallback::Newest);
-      break;
-    case UiTabPage::Sani:
-      SelectOneOf(context, room.Objects, Fallback::Newest);
-      break;
-    case UiTabPage::RoofBevel:
-      SelectOneOf(context, room.RoofBevels, Fallback::Newest);
-      break;
-    default:
-      break;
-  }
-  UHelper::SetEditModeToolForCurrentTab(context);
-}
-
 // Selects the next or previous of `items`. Returns false unless a T is selected or `page` is open.
 template <class T>
 bool TrySelectNeighbour(UiCommandContext& context, Step step, const std::vector<Ref<T>>& items, UiTabPage page,
@@ -111,7 +86,7 @@ void SelectionCommands::Delete(UiCommandContext& context) {
   if (context.Framework.SelectionManager->Selection())
     DeleteSelection(context);
   else if (context.UiState.IsCreateModeToolActive)
-    LeaveCreateTool(context);
+    UHelper::LeaveCreateTool(context, context.UiState.RightPanel.ActiveTabPage(), UHelper::Reselect::Newest);
 }
 
 void SelectionCommands::SelectNext(UiCommandContext& context) { SelectNeighbour(context, Step::Next); }

@@ -29,35 +29,15 @@ void ProcessCopyPasteKeyboardEvent(UiCommandContext& context, const KeyboardEven
   if (KeyboardShortcuts::Paste.Matches(e) && IsOffered(context, Edit::Paste)) context.Clipboard->Paste();
 }
 
-void ReturnToEditTool(UiCommandContext& context) {
-  const MiscStates& misc = context.UiState.Misc;
-  const Room& room = context.Framework.Room();
-  switch (context.UiState.LeftPanel.ActiveTab()) {
-    case UiTab::Aperture:
-      SelectOneOf(context, room.Apertures, Fallback::Newest, misc.LastSelectedAperture);
-      return UHelper::SetApertureEditModeTool(context);
-    case UiTab::WallMural:
-      UHelper::SwitchFromRegionOrWallDrawingView(context);
-      SelectOneOf(context, room.Walls, Fallback::Newest, misc.LastSelectedWall);
-      return UHelper::SetWallEditModeTool(context);
-    case UiTab::Sani:
-      SelectOneOf(context, room.Objects, Fallback::Newest, misc.LastSelectedRoomObject);
-      return UHelper::SetRoomObjectEditModeTool(context);
-    case UiTab::Region:
-    case UiTab::Tile:
-    case UiTab::Joint:
-    case UiTab::Material:
-      return UHelper::SetRegionEditModeTool(context);
-  }
-}
-
 void Cancel(UiCommandContext& context) {
   UiState& state = context.UiState;
   Event<>& handled = state.Events.Misc.EscapeKeyHandledInCore;
   context.Framework.SelectionManager->QueueForDeselect();
   if (state.IsCreateModeToolActive) {
     handled.Send();
-    ReturnToEditTool(context);
+    const bool isOfWalls = state.LeftPanel.ActiveTab() == UiTab::WallMural;
+    const UiTabPage page = isOfWalls ? UiTabPage::Wall : state.RightPanel.ActiveTabPage();
+    UHelper::LeaveCreateTool(context, page, UHelper::Reselect::Last);
   }
   if (state.BottomStrip.PanButtonState() || state.BottomStrip.RulerButtonState()) {
     UHelper::SetEmptyTool(context);

@@ -33,12 +33,12 @@ class ToolManager2D : public ToolManager {
   Ref<IDrawingLayer2D> GetToolOverlay() const;
   // Repeats the hit test and applies the highlight again, after the view has recreated its shapes.
   void RefreshHighlight() override;
+  void ClearSnappingOverlay() override;  // until the pointer moves again
 
  protected:
   Tools GetStaticBehaviors() override;
   void OnChildAdded() override;
   PointEventPosition Snap(const PointEventPosition& position) override;
-  void ClearSnappingOverlay() override;
 
  private:
   View2DBase& _view;
