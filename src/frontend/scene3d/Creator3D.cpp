@@ -10,7 +10,6 @@
 #include "engine/graphics/MeshRenderer.h"
 #include "frontend/scene3d/EnvironmentManager.h"
 #include "frontend/scene3d/QualityManager.h"
-#include "geometry/MeshBuilder.h"
 #include "math/primitives/Distance2Rectangle.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/project/Framework.h"
@@ -66,15 +65,6 @@ void SetMode(engine::MeshRenderer& renderer, GeometryRendererComponent::Renderin
                                                  : ShadowCasting::Off;
 }
 
-// Adds a sphere that marks a light. It is small and faint, since it hangs in the middle of every view of the room.
-void AddEmissiveSphere(engine::SceneObject& lamp) {
-  constexpr float Radius = 15;  // mm
-  auto& sphere = lamp.AddChild("Emissive sphere").Add<engine::MeshRenderer>();
-  sphere.Mesh = CreateMesh(MeshBuilder::BuildSphere(Radius, Float3::UnitY(), 12, 16));
-  sphere.Material = New<engine::Material>(engine::Material{"MobileColoredAlphaEmissive", {1, 0.97f, 0.85f, 0.2f}});
-  SetMode(sphere, GeometryRendererComponent::RenderingMode::NoShadows);
-}
-
 // The distance of the near clipping plane, in mm. It grows with the room, because a close near plane costs depth
 // precision: in a large hall, joints would show through tiles. It never reaches the floor, though, or a camera just
 // above the tiles would look through them.
@@ -124,7 +114,6 @@ class Creator3D::Parts : public IComponentVisitor {
   void Visit(CameraComponent&) override { _owner.UpdateCamera(); }
 
   void Visit(LightComponent& component) override {
-    if (!_twins.Object->Get<engine::PointLight>()) AddEmissiveSphere(*_twins.Object);
     auto& light = GetOrAdd<engine::PointLight>(*_twins.Object);
     light.Range = component.Radius() * UnitsPerMm;
     light.SetActive(!IsRemoved);
