@@ -41,6 +41,7 @@ const GpuMesh& GpuMesh::Of(const Mesh& mesh) {
 void GpuMesh::Fill(const Mesh& mesh) {
   if (!mesh.Valid()) return Log(LogLevel::Warning, "A mesh is damaged and stays invisible.");
   _bounds = BoundingSphere::FromPoints(mesh.Points);
+  _box = BoundingBoxN<Float3>::FromPoints(mesh.Points);
   _vertices.Use();
   _vertices.Fill(Interleaved(mesh), false);
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indices);

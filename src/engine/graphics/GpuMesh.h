@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/graphics/VertexBuffer.h"
+#include "math/primitives/BoundingBoxN.h"
 #include "math/primitives/BoundingSphere.h"
 
 namespace tessor::engine {
@@ -13,6 +14,7 @@ class GpuMesh {
 
   void Draw() const;
   const BoundingSphere& Bounds() const { return _bounds; }
+  const BoundingBoxN<Float3>& Box() const { return _box; }
 
  private:
   void Fill(const Mesh& mesh);
@@ -20,6 +22,7 @@ class GpuMesh {
   VertexBuffer _vertices{3, 3, 2, 4};  // position, normal, texture coordinate, tangent
   GlObject _indices{GlKind::Buffer};
   BoundingSphere _bounds;
+  BoundingBoxN<Float3> _box;
   int _count = 0;
   bool _filled = false;
 };

@@ -3,6 +3,7 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <cmath>
 #include <functional>
 #include <string>
 #include <tuple>
@@ -24,6 +25,7 @@ namespace {
 constexpr int PictureUnit = 0, BumpUnit = 1, CubeUnit = 2;
 constexpr std::size_t MostLights = 4;  // as many as the shader takes
 constexpr float Everywhere = 1e6f;     // the range of the camera's own lamp
+constexpr float RoundingOfPlaces = 0.01f;
 
 Float3 Colour(const Float4& colour) { return {colour.X, colour.Y, colour.Z}; }
 
@@ -40,6 +42,17 @@ BoundingSphere Moved(const BoundingSphere& sphere, const Float4x4& world) {
     scale = std::max(scale, axis.TransformNormal(world).Length());
   }
   return {sphere.Center.TransformCoordinate(world), sphere.Radius * scale};
+}
+
+// The bounds of the box after it has been moved and turned.
+BoundingBoxN<Float3> Moved(const BoundingBoxN<Float3>& box, const Float4x4& world) {
+  const Float3 size = box.GetDimensions();
+  Float3 movedSize;
+  for (const Float3& edge : {Float3(size.X, 0, 0), Float3(0, size.Y, 0), Float3(0, 0, size.Z)}) {
+    const Float3 moved = edge.TransformNormal(world);
+    movedSize += Float3(std::abs(moved.X), std::abs(moved.Y), std::abs(moved.Z));
+  }
+  return BoundingBoxN<Float3>::Inflate(box.GetCenter().TransformCoordinate(world), movedSize);
 }
 
 Float4 PlaceAndRange(const PointLight& light) {
@@ -91,7 +104,7 @@ ViewDrawing::ViewDrawing(const View& view, SceneDrawing& scene) : _view(view), _
     lists[int(shading.Pass)]->push_back({renderer, &shading, world, bounds.Center});
   }
   for (const ReflectionProbe* probe : _scene.Probes)
-    if (probe->Cube()) _probes.push_back({probe, probe->Bounds()});
+    if (probe->Cube()) _probes.push_back({probe, probe->Bounds().GrowBy(RoundingOfPlaces)});
 
   // Solid meshes are sorted by shader and material, so that consecutive draws share their program and textures.
   std::ranges::stable_sort(_solid, std::less(), [](const Item& item) {
@@ -147,11 +160,21 @@ ViewDrawing::Contents ViewDrawing::GetContents() const {
   return contents;
 }
 
-// The most important probe that has a finished cube map and whose bounds contain the point; null if there is none.
-const ReflectionProbe* ViewDrawing::FindProbe(const Float3& point) const {
+// The probe whose cube map the item reflects: the most important one whose bounds hold all of it. Beyond the bounds the
+// reflection would change along a line, so what reaches out of them all takes the least important probe, which covers
+// the most. Null if no probe that has a cube map holds the item's centre.
+const ReflectionProbe* ViewDrawing::FindProbe(const Item& item) const {
+  const BoundingBoxN<Float3> box = Moved(GpuMesh::Of(*item.Renderer->Mesh).Box(), item.World);
   const ReflectionProbe* best = nullptr;
-  for (const auto& [probe, bounds] : _probes)
-    if (bounds.Contains(point) && (!best || probe->Importance > best->Importance)) best = probe;
+  int bestRank = 0;
+  for (const auto& [probe, bounds] : _probes) {
+    if (!bounds.Contains(item.Centre)) continue;
+    const bool holdsAll = bounds.Contains(box.Minimum) && bounds.Contains(box.Maximum);
+    const int rank = holdsAll ? probe->Importance : -probe->Importance;
+    if (best && rank <= bestRank) continue;
+    best = probe;
+    bestRank = rank;
+  }
   return best;
 }
 
@@ -226,7 +249,7 @@ void ViewDrawing::SetSurroundings(const GlProgram& program, const Item& item) co
   Ref<CubeTexture> cube = ValueOf<Ref<CubeTexture>>(*item.Renderer->Material, "_Cube", {});
   Float3 boxStart = Colour(ValueOf(*item.Renderer->Material, "_EnvBoxStart", Float4()));
   Float3 boxSize = Colour(ValueOf(*item.Renderer->Material, "_EnvBoxSize", Float4()));
-  const ReflectionProbe* probe = !cube && item.Renderer->UsesProbes ? FindProbe(item.Centre) : nullptr;
+  const ReflectionProbe* probe = !cube && item.Renderer->UsesProbes ? FindProbe(item) : nullptr;
   if (probe) {
     cube = probe->Cube();
     boxStart = probe->Bounds().Minimum;

@@ -75,7 +75,7 @@ class ViewDrawing {
     BoundingBoxN<Float3> Bounds;
   };
 
-  const ReflectionProbe* FindProbe(const Float3& point) const;
+  const ReflectionProbe* FindProbe(const Item& item) const;
   void Clear(const Rect& pixels) const;
   void DrawSky() const;
   void DrawItems(std::span<const Item> items, const Float4x4& projection) const;
