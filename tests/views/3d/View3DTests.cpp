@@ -179,21 +179,43 @@ TEST(View3D, ShowsAResizedObjectInItsSizeUntilItsModelArrives) {
   EXPECT_EQ(mesh.Bounds().GetDimensions() * shown->Transform().Scale, Float3(1200, 400, 300));
 }
 
-// A reflection probe stands in the middle of the room.
-TEST(View3D, MirrorsABlockUnlessItStandsAtAProbe) {
-  View3DStage stage;
-  RoomsMaker::AddBlock(stage.Room(), Distance3::FromMM(200, 1000, 2000), Distance3::FromMM(Middle), {}, {});
-  const Ref<Mural> block = stage.Room().Murals[0];
-  for (const float shift : {0.0f, 1000.0f, 300.0f}) {
-    block->Position->Location.X = Distance::FromMM(Middle.X + shift);
-    stage.Updates->InvalidateRoom();
+// A reflection probe takes the picture that mirrors show.
+TEST(View3D, SeesTheRoomForItsMirrorsFromBesideTheFurniture) {
+  const struct {
+    Float2 Room;
+    Float3 Block, Center;
+    float Free;  // the least distance from the block to the probes
+  } cases[] = {{{4000, 3000}, {200, 1000, 2000}, {2000, 1500, 1000}, 400},
+               {{4000, 3000}, {600, 600, 2000}, {1600, 1500, 1000}, 400},
+               {{3200, 2400}, {1000, 700, 2000}, {1600, 350, 1000}, 600},
+               {{900, 1600}, {400, 800, 2000}, {200, 800, 1000}, 250}};
+  for (const auto& row : cases) {
+    SCOPED_TRACE(row.Center.ToString());
+    View3DStage stage(RoomsMaker::MakeRectangle(Distance::FromMM(row.Room.X), Distance::FromMM(row.Room.Y)));
+    const auto expectProbes = [&](const std::function<void(const Float3&)>& expect) {
+      int count = 0;
+      for (const Ref<SceneObject>& object : stage.View->AllSceneObjects()) {
+        const auto probe = GetComponentOfType<ReflectionProbeComponent>(*object);
+        if (!probe) continue;
+        ++count;
+        const Float3 place = object->Transform().Position;
+        expect(place);
+        EXPECT_EQ(place + probe->BoundingBoxOffset(), Float3(row.Room / 2, 1250)) << "covers the same space";
+      }
+      EXPECT_EQ(count, 2);
+    };
+    expectProbes([&](const Float3& place) { EXPECT_EQ(place, Float3(row.Room / 2, 1250)); });
+
+    RoomsMaker::AddBlock(stage.Room(), Distance3::FromMM(row.Block), Distance3::FromMM(row.Center), {}, {});
+    stage.Updates->Mural().NotifyAdded(stage.Room().Murals[0]);
     stage.Frame();
-    const std::int64_t id = stage.View->FindBoundObject(*block)->Id();
-    for (const Ref<SceneObject>& object : stage.View->AllSceneObjects()) {
-      const auto probe = GetComponentOfType<ReflectionProbeComponent>(*object);
-      if (!probe) continue;
-      EXPECT_EQ(std::ranges::count(probe->IgnoredObjects(), id), shift < 500 ? 1 : 0) << shift;
-    }
+    const auto reach = [](float from, float to, float size) { return std::max(std::abs(from - to) - size / 2, 0.0f); };
+    expectProbes([&](const Float3& place) {
+      const Float2 way(reach(place.X, row.Center.X, row.Block.X), reach(place.Y, row.Center.Y, row.Block.Y));
+      EXPECT_GE(way.Length(), row.Free) << place.ToString();
+      EXPECT_TRUE(BoundingBoxN<Float2>({100, 100}, row.Room - Float2(100, 100)).Contains(place.XY()))
+          << place.ToString();
+    });
   }
 }
 

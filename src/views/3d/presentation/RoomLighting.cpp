@@ -13,9 +13,9 @@
 #include "model/derived/RoomExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
+#include "model/elements/Mural.h"
 #include "model/elements/RoomObject.h"
 #include "model/elements/Wall.h"
-#include "model/room/Bindings.h"
 #include "model/room/Room.h"
 #include "model/settings/Settings.h"
 #include "views/3d/DrawingLayers3D.h"
@@ -26,8 +26,6 @@ namespace tessor {
 namespace {
 
 constexpr float LightAboveCenter = 500;  // mm
-// What stands within this distance of a probe, in mm, would fill its picture, and so colour every glossy surface.
-constexpr float TooNearToMirror = 750;
 
 Ref<SceneObject> MakeObjectAt(const Float3& location) {
   GeometryTransform transform;
@@ -52,20 +50,64 @@ BoundingBoxN<Float3> UpToTheWallTops(const BoundingBoxN<Float2>& box, const Room
   return {Float3(box.Minimum, 0), Float3(box.Maximum, room.WallHeight.ToMM())};
 }
 
-// Whether the object can be left out of a picture of the room without leaving a hole in the room's walls.
-bool IsLoose(const SceneObject& object, const Room& room) {
-  const auto carrier = GetComponentOfType<ItemCarrierComponent>(object);
-  if (!carrier) return false;
-  const Ref<ModelObject>& item = carrier->DatamodelItem;
-  return As<Mural>(item) || As<RoomObject>(item) ||
-         (As<Aperture>(item) && BindingExtensions::GetParentOfType<Mural>(*item, room));
+OrientedBoundingBox BoxOf(const IBoxPositionedItem& item) {
+  return {item.Position->Location.ToMM(), item.Position->Scale.ToMM(), item.Position->Rotation};
 }
 
-bool IsNear(const Float3& point, const OrientedBoundingBox& box) {
-  const auto isWithin = [way = point - box.Center](const Float3& axis, float length) {
-    return std::abs(Float3::Dot(way, axis)) < length / 2 + TooNearToMirror;
+std::vector<OrientedBoundingBox> GetFurniture(const Room& room) {
+  std::vector<OrientedBoundingBox> furniture;
+  for (const Ref<Mural>& mural : room.Murals) furniture.push_back(BoxOf(*mural));
+  for (const Ref<RoomObject>& object : room.Objects) furniture.push_back(BoxOf(*object));
+  return furniture;
+}
+
+// How far the point is from the box; zero within it.
+float GetDistance(const OrientedBoundingBox& box, const Float3& point) {
+  Float3 beyond;
+  for (int i = 0; i < 3; ++i) {
+    const float along = std::abs(Float3::Dot(point - box.Center, box.Axis[size_t(i)]));
+    beyond += box.Axis[size_t(i)] * std::max(along - box.Scale[i] / 2, 0.0f);
+  }
+  return beyond.Length();
+}
+
+// A place for a reflection probe that should stand at `wanted`. What stands right beside a probe would fill its picture
+// and hide the rest of the room, so the probe steps aside, but no farther than it gains by that.
+Float3 FindPlaceAwayFrom(std::span<const OrientedBoundingBox> furniture, const Float3& wanted, const Room& room) {
+  constexpr float FarEnough = 300, Step = 100, LongestWay = 1000, FromWalls = 100;  // mm
+  std::vector<OrientedBoundingBox> near;
+  std::ranges::copy_if(furniture, std::back_inserter(near), [&](const OrientedBoundingBox& box) {
+    return GetDistance(box, wanted) < LongestWay + FarEnough;
+  });
+  const auto rate = [&](const Float3& place) {
+    float free = FarEnough;
+    for (const OrientedBoundingBox& box : near) free = std::min(free, GetDistance(box, place));
+    return free - place.DistanceTo(wanted) / 4;
   };
-  return isWithin(box.Axis[0], box.Scale.X) && isWithin(box.Axis[1], box.Scale.Y) && isWithin(box.Axis[2], box.Scale.Z);
+
+  Float3 best = wanted;
+  float bestRating = rate(wanted);
+  if (bestRating == FarEnough) return best;
+  const std::vector<Float2> outline = FloorExtensions::GetInnerFloorPolygon(room);
+  const std::vector<LineSegment> sides = PolygonTools::GetSegments(outline, true);
+  const auto isInRoom = [&](const Float2& place) {
+    return PolygonTools::ContainsPoint(outline, place) &&
+           std::ranges::none_of(sides, [&](const LineSegment& side) { return side.DistanceTo(place) < FromWalls; });
+  };
+  for (float x = -LongestWay; x <= LongestWay; x += Step) {
+    for (float y = -LongestWay; y <= LongestWay; y += Step) {
+      const Float3 place = wanted + Float3(x, y, 0);
+      const float rating = rate(place);
+      if (rating <= bestRating || !isInRoom(place.XY())) continue;
+      best = place;
+      bestRating = rating;
+    }
+  }
+  return best;
+}
+
+bool IsMirror(const MaterialComponent& component) {
+  return component.Material()->String["preset"] == Settings::SanitaryMirrorMaterialPresetName;
 }
 
 }  // namespace
@@ -86,12 +128,11 @@ std::optional<Float2> RoomLighting::TryPlacePointInsideRoom(const Room& room, co
 
 RoomLighting::RoomLighting(SimpleDrawingLayer3D& layer) : _layer(layer) {}
 
-RoomLighting::Probe RoomLighting::MakeProbe(const Float3& location, const BoundingBoxN<Float3>& box, int importance) {
-  const Probe probe{MakeObjectAt(location), New<ReflectionProbeComponent>(), box};
+RoomLighting::Probe RoomLighting::MakeProbe(const Float3& middle, const BoundingBoxN<Float3>& box, int importance) {
+  const Probe probe{MakeObjectAt(middle), New<ReflectionProbeComponent>(), box, middle};
   const Float3 halfSize = box.GetDimensions() / 2;
   probe.Component->SetProbeType(ReflectionProbeType::Environment);
   probe.Component->SetReflectionProbeBox({-halfSize, halfSize});
-  probe.Component->SetBoundingBoxOffset(box.GetCenter() - location);
   probe.Component->SetImportance(importance);
   probe.Object->AddComponent(probe.Component);
   return probe;
@@ -104,7 +145,6 @@ void RoomLighting::Rebuild(const Room& room) {
   _light->AddComponent(New<LightComponent>(RoomExtensions::GetTopViewWallBounds(room).GetMaxExtent().ToMM()));
   _layer.AddItem(_light);
   CreateReflectionProbes(room, ConcaveRoomPartitioner::BreakUpArea(room.Floor->Face->Area));
-  UpdateReflections(room);
 }
 
 void RoomLighting::CreateReflectionProbes(const Room& room, const std::vector<BoundingBoxN<Float2>>& wings) {
@@ -116,36 +156,60 @@ void RoomLighting::CreateReflectionProbes(const Room& room, const std::vector<Bo
     const BoundingBoxN<Float3> box = UpToTheWallTops(wing, room);
     _probes.push_back(MakeProbe(box.GetCenter(), box, 2));
   }
+  UpdateReflections(room);
   for (const Probe& probe : _probes) _layer.AddItem(probe.Object);
 }
 
 void RoomLighting::UpdateReflections(const Room& room) {
+  const std::vector<OrientedBoundingBox> furniture = GetFurniture(room);
+  const std::vector<Ref<RoomObject>> mirrors = FindMirrors();
   for (const Probe& probe : _probes) {
-    const std::vector<std::int64_t> ignoredBefore = probe.Component->IgnoredObjects();
-    for (const std::int64_t id : ignoredBefore) probe.Component->RemoveIgnoredObject(id);
+    GeometryTransform transform;
+    transform.Position = FindPlaceAwayFrom(furniture, GetBestPlace(probe, mirrors), room);
+    probe.Object->SetTransform(transform);
+    probe.Component->SetBoundingBoxOffset(probe.Box.GetCenter() - transform.Position);  // has the probe rendered again
   }
+}
+
+std::vector<Ref<RoomObject>> RoomLighting::FindMirrors() const {
+  std::vector<Ref<RoomObject>> mirrors;
   for (const Ref<SceneObject>& object : _layer.Items()) {
-    if (object->Parent()) continue;  // goes with its parent
-    const auto collision = GetComponentOfType<OrientedBoundingBoxCollisionComponent>(*object);
-    if (!collision || !IsLoose(*object, room)) continue;
-    const auto box = GetGlobalLocationBoundingBox(collision->OBB(), GetGlobalTransformForObject(*object));
-    for (const Probe& probe : _probes)
-      if (IsNear(probe.Object->Transform().Position, box))
-        for (const std::int64_t id : GetFlatHierarchyIds(*object)) probe.Component->AddIgnoredObject(id);
+    const auto item = object->Parent() ? Ref<RoomObject>() : GetCarriedItem<RoomObject>(*object);
+    if (!item) continue;
+    const auto materials = GetComponentsInChildren<MaterialComponent>(*object);
+    if (std::ranges::any_of(materials, [](const auto& material) { return IsMirror(*material); }))
+      mirrors.push_back(item);
   }
-  for (const Probe& probe : _probes) probe.Component->Touch();
+  return mirrors;
+}
+
+// A probe stands in the middle of the mirrors that show its picture, so that what is near lies in them where it should.
+// Other glossy surfaces show it only faintly, whatever its place.
+Float3 RoomLighting::GetBestPlace(const Probe& probe, std::span<const Ref<RoomObject>> mirrors) const {
+  Float3 sum;
+  float count = 0;
+  for (const Ref<RoomObject>& mirror : mirrors) {
+    if (&FindProbe(*mirror) != &probe) continue;
+    sum += mirror->Position->Location.ToMM();
+    ++count;
+  }
+  return count == 0 ? probe.Middle : sum / count;
+}
+
+const RoomLighting::Probe& RoomLighting::FindProbe(const RoomObject& object) const {
+  const Float3 location = object.Position->Location.ToMM();
+  const Probe* found = &_probes.front();
+  for (const Probe& probe : _probes)
+    if (probe.Box.Contains(location)) found = &probe;
+  return *found;
 }
 
 void RoomLighting::UpdateMirrorMaterials(SceneObject& object, const RoomObject& roomObject) {
   if (_probes.empty()) return;
-  const Float3 location = roomObject.Position->Location.ToMM();
+  const std::string id = std::to_string(FindProbe(roomObject).Object->Id());
   for (const auto& component : GetComponentsInChildren<MaterialComponent>(object)) {
-    Material& material = *component->Material();
-    if (material.String["preset"] != Settings::SanitaryMirrorMaterialPresetName) continue;
-    const Probe* seen = &_probes.front();
-    for (const Probe& probe : _probes)
-      if (probe.Box.Contains(location)) seen = &probe;
-    material.String.Set("reflection_sceneobject_id", std::to_string(seen->Object->Id()));
+    if (!IsMirror(*component)) continue;
+    component->Material()->String.Set("reflection_sceneobject_id", id);
     component->Touch();
   }
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <optional>
+#include <span>
 #include <vector>
 
 #include "math/primitives/BoundingBoxN.h"
@@ -22,7 +23,7 @@ class RoomLighting {
   explicit RoomLighting(SimpleDrawingLayer3D& layer);
 
   void Rebuild(const Room& room);  // call after the walls or the floor have changed
-  // Has the probes rendered again after the room's look has changed, without what stands too close to them.
+  // Has the probes rendered again after the room's look has changed, from places where no furniture blocks their view.
   void UpdateReflections(const Room& room);
   // Replaces all reflection probes by one for the whole room and one for each wing (a nearly convex part of the floor).
   void CreateReflectionProbes(const Room& room, const std::vector<BoundingBoxN<Float2>>& wings);
@@ -38,8 +39,12 @@ class RoomLighting {
     Ref<SceneObject> Object;
     Ref<ReflectionProbeComponent> Component;
     BoundingBoxN<Float3> Box;  // the space that the probe covers, in room coordinates
+    Float3 Middle;             // where the probe stands if there is no furniture
   };
-  static Probe MakeProbe(const Float3& location, const BoundingBoxN<Float3>& box, int importance);
+  const Probe& FindProbe(const RoomObject& object) const;  // whose picture the object's mirrors show
+  std::vector<Ref<RoomObject>> FindMirrors() const;
+  Float3 GetBestPlace(const Probe& probe, std::span<const Ref<RoomObject>> mirrors) const;
+  static Probe MakeProbe(const Float3& middle, const BoundingBoxN<Float3>& box, int importance);
 
   SimpleDrawingLayer3D& _layer;
   Ref<SceneObject> _light;

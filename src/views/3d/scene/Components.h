@@ -189,6 +189,8 @@ class ReflectionProbeComponent : public IComponent {
 
   // The ids of the scene objects that the probe doesn't show.
   const std::vector<std::int64_t>& IgnoredObjects() const { return _ignoredObjects; }
+
+  // Not used by the planner:
   void AddIgnoredObject(std::int64_t id);
   void RemoveIgnoredObject(std::int64_t id);
 

@@ -46,12 +46,12 @@ Ref<T> GetCarriedItem(const SceneObject& object) {
 GeometryTransform GetGlobalTransformForObject(const SceneObject& object);
 bool HasParent(const SceneObject& object, const SceneObject& probableParent);  // true for any ancestor
 int GetParentCount(const SceneObject& object);                                 // 0: a root
-std::vector<std::int64_t> GetFlatHierarchyIds(SceneObject& top);
 
 // Shows or hides a tree. A hidden tree can't be picked, but still casts its shadows.
 void SetVisible(SceneObject& top, bool isVisible);
 
 // Not used by the planner:
+std::vector<std::int64_t> GetFlatHierarchyIds(SceneObject& top);
 template <class T, class Requirement>
 bool ComponentInHierarchyMeetsRequirement(SceneObject& top, const Requirement& requirement) {
   return std::ranges::any_of(GetComponentsInChildren<T>(top),
