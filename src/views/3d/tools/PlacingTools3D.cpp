@@ -21,6 +21,7 @@
 #include "views/3d/View3D.h"
 #include "views/3d/presentation/MaterialManager.h"
 #include "views/3d/presentation/Scene3DBuilder.h"
+#include "views/3d/scene/SceneObjectExtensions.h"
 #include "views/3d/tools/OpeningBox.h"
 #include "views/3d/tools/TransformHelpers3D.h"
 #include "views/base/Events.h"
@@ -177,6 +178,8 @@ void RoomObjectCreateBehavior3D::LoadPreview() {
   _download = loader.LoadRoomObject(*_previewRoomObject, [this](const IGeometry& geometry) {
     _shape = Scene3DBuilder::TransformToSceneObjectHierarchy(geometry, _previewRoomObject);
     _shape->SetTransform(RoomObjectExtensions::GetRoomObjectTransform(*_previewRoomObject));
+    for (const auto& renderer : GetComponentsInChildren<GeometryRendererComponent>(*_shape))
+      renderer->SetRenderWithReflection(false);
     Preview->Clear();
     Preview->AddItemWithChildren(_shape);
   });
