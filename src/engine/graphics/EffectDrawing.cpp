@@ -45,13 +45,6 @@ class Layer {
   GlObject _texture{GlKind::Texture}, _framebuffer{GlKind::Framebuffer};
 };
 
-// The sub-pixel jitter, in pixels, of one of the renderings (exposures) that are averaged into the picture. The shifts
-// of any number of exposures spread evenly over a pixel, and the first is zero.
-Float2 ShiftOf(int exposure) {
-  const auto along = [exposure](float step) { return std::fmod(0.5f + step * float(exposure), 1.0f) - 0.5f; };
-  return {along(0.7548777f), along(0.5698403f)};
-}
-
 const GlProgram& UseProgram(const char* name, const char* words) {
   const GlProgram& program = GlContext::Current().Program(name, words);
   program.Use();
@@ -59,6 +52,24 @@ const GlProgram& UseProgram(const char* name, const char* words) {
 }
 
 }  // namespace
+
+// The shifts of any number of exposures spread evenly over a pixel. The steps are chosen so that the shifts don't lie
+// in a few rows, also together with the places of the samples in each exposure: a thin line along such rows would be
+// dashed.
+Float2 Exposures::ShiftOf(int exposure) {
+  const auto along = [exposure](float step) { return std::fmod(0.5f + step * float(exposure), 1.0f) - 0.5f; };
+  return {along(0.9059947f), along(0.6732022f)};
+}
+
+void Exposures::AddToMean(const RenderTexture& picture, int exposure) {
+  UseProgram("Effects", "COPY").Set("picture", 0);
+  picture.Bind(0);
+  glDisable(GL_DEPTH_TEST);
+  glEnable(GL_BLEND);
+  glBlendColor(0, 0, 0, 1 / float(exposure + 1));
+  glBlendFunc(GL_CONSTANT_ALPHA, GL_ONE_MINUS_CONSTANT_ALPHA);
+  GlContext::Current().FillViewport();
+}
 
 // The intermediate textures. Shade and Mean have ten bits a channel, so that rounding doesn't add up to visible bands
 // when many renderings (exposures) are averaged.
@@ -103,11 +114,11 @@ void EffectDrawing::Expose(const Camera& camera, const ViewDrawing& view) {
   _exposure.BindAsTarget(_samples);
   const bool hasShade = _profile.Occlusion > 0;
   if (hasShade) DrawFacingToo(*layers);
-  view.Draw({0, 0, float(width), float(height)}, ShiftOf(_exposures), [&] {
+  view.Draw({0, 0, float(width), float(height)}, Exposures::ShiftOf(_exposures), [&] {
     if (hasShade) ShadeCorners(camera, *layers);
   });
-  AddExposure(*layers);
-  ++_exposures;
+  layers->Mean.BindAsTarget();
+  Exposures::AddToMean(_exposure, _exposures++);
 }
 
 // Has the solid meshes draw their normals into a second target. Normals that are guessed from the depths instead are
@@ -155,17 +166,6 @@ void EffectDrawing::ShadeCorners(const Camera& camera, const Layers& layers) con
   darken.Set("strength", _profile.Occlusion);
   glEnable(GL_BLEND);
   glBlendFunc(GL_ZERO, GL_SRC_COLOR);
-  GlContext::Current().FillViewport();
-}
-
-void EffectDrawing::AddExposure(const Layers& layers) const {
-  _exposure.Bind(0);
-  layers.Mean.BindAsTarget();
-  UseProgram("Effects", "COPY").Set("picture", 0);
-  glDisable(GL_DEPTH_TEST);
-  glEnable(GL_BLEND);
-  glBlendColor(0, 0, 0, 1 / float(_exposures + 1));
-  glBlendFunc(GL_CONSTANT_ALPHA, GL_ONE_MINUS_CONSTANT_ALPHA);
   GlContext::Current().FillViewport();
 }
 

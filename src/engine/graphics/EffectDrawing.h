@@ -6,10 +6,17 @@
 
 namespace tessor::engine {
 
+// An exposure is a rendering of a still scene, shifted by a fraction of a pixel. The mean of several exposures shows
+// details thinner than a pixel, such as tile joints.
+namespace Exposures {
+Float2 ShiftOf(int exposure);  // in pixels; the first is zero
+// Draws the exposure into the bound target. If that holds the mean of all earlier exposures, it then holds the mean of
+// all.
+void AddToMean(const RenderTexture& picture, int exposure);
+}  // namespace Exposures
+
 // Renders a camera that has post-processing effects, or whose picture is refined while nothing moves: each frame then
-// adds an exposure, which is a rendering shifted by a fraction of a pixel. The mean of the exposures shows details
-// thinner than a pixel, such as tile joints. After the last exposure the cached picture is shown again, which costs
-// next to nothing.
+// adds an exposure. After the last one the cached picture is shown again, which costs next to nothing.
 class EffectDrawing {
  public:
   // Takes note of what is to be drawn, and returns whether the view's contents, the effects or the multisampling have
@@ -26,7 +33,6 @@ class EffectDrawing {
 
   static void DrawFacingToo(const Layers& layers);
   void ShadeCorners(const Camera& camera, const Layers& layers) const;
-  void AddExposure(const Layers& layers) const;
 
   ViewDrawing::Contents _shown;
   PostProfile _profile;

@@ -17,6 +17,8 @@ bool ReflectionProbe::Finished(int render) const { return render <= _finished; }
 
 Ref<CubeTexture> ReflectionProbe::Cube() const { return _cube; }
 
+bool ReflectionProbe::IsRefined() const { return !_cube || _exposures == Faces * ExposuresOfFace; }
+
 BoundingBoxN<Float3> ReflectionProbe::Bounds() const {
   return BoundingBoxN<Float3>::Inflate(Float3().TransformCoordinate(Object().World()) + Centre, Size);
 }

@@ -20,6 +20,7 @@ class ReflectionProbe : public Component {
   int Render();  // starts rendering a cube map, one face a frame; returns an id for Finished
   bool Finished(int render) const;
   Ref<CubeTexture> Cube() const;
+  bool IsRefined() const;               // whether the cube map, if there is one, is as good as it gets
   BoundingBoxN<Float3> Bounds() const;  // in the world
 
   void OnEnabled() override;
@@ -27,9 +28,11 @@ class ReflectionProbe : public Component {
 
  private:
   friend class SceneDrawing;
+  static constexpr int Faces = 6, ExposuresOfFace = 4;
 
   Ref<CubeTexture> _cube, _next;  // the finished cube map, and the one being rendered
   int _facesTaken = 0, _started = 0, _finished = 0;
+  int _exposures = 0;  // of the finished cube map's faces together
 };
 
 }  // namespace tessor::engine

@@ -3,6 +3,7 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <utility>
 
 #include "engine/App.h"
@@ -17,7 +18,7 @@ namespace tessor::engine {
 namespace {
 
 constexpr float ProbeNear = 0.5f, ProbeFar = 3000;
-constexpr int Faces = 6;
+constexpr int SamplesOfFace = 4;  // for each exposure
 
 // Float4x4's projections give depths from 0 to 1, but OpenGL wants them from -1 to 1.
 Float4x4 ToOpenGl(const Float4x4& projection) {
@@ -35,8 +36,8 @@ Float4x4 ProjectionOf(const Camera& camera, const Rect& pixels) {
 Float4x4 FaceProjection(const Float3& eye, int face) {
   static constexpr struct {
     Float3 Forward, Up;
-  } Directions[Faces] = {{{1, 0, 0}, {0, 1, 0}},  {{-1, 0, 0}, {0, 1, 0}}, {{0, 1, 0}, {0, 0, -1}},
-                         {{0, -1, 0}, {0, 0, 1}}, {{0, 0, 1}, {0, 1, 0}},  {{0, 0, -1}, {0, 1, 0}}};
+  } Directions[] = {{{1, 0, 0}, {0, 1, 0}},  {{-1, 0, 0}, {0, 1, 0}}, {{0, 1, 0}, {0, 0, -1}},
+                    {{0, -1, 0}, {0, 0, 1}}, {{0, 0, 1}, {0, 1, 0}},  {{0, 0, -1}, {0, 1, 0}}};
   const auto& direction = Directions[face];
   return Float4x4::LookAtLH(eye, eye + direction.Forward, direction.Up) *
          ToOpenGl(Float4x4::PerspectiveFovLH(MathHelper::ToRadians(90), 1, ProbeNear, ProbeFar)) *
@@ -86,11 +87,14 @@ void SceneDrawing::DrawFrame() {
 
   if (Probes.empty()) _retiredCubes.clear();
   while (!_waitingProbes.empty() && !_waitingProbes.front()) _waitingProbes.pop_front();
-  if (!_waitingProbes.empty()) Guard([&] { TakeFace(*_waitingProbes.front()); });
+  if (_waitingProbes.empty() && (_isRefining || AreReflectionsRefined())) return;
+  _isRefining = true;  // the cameras will show what follows in the next frame
+  Guard([&] { _waitingProbes.empty() ? RefineReflections() : TakeFace(*_waitingProbes.front()); });
 }
 
 void SceneDrawing::DrawFinished(const Camera& camera) {
   if (IsVisible(camera) && IsExposed(camera.Effects)) {
+    while (!AreReflectionsRefined()) RefineReflections();
     const ViewDrawing view(ViewOf(camera), *this);
     for (_effects.Follow(camera, view); !_effects.IsFinished();) _effects.Expose(camera, view);
   }
@@ -155,33 +159,58 @@ Ref<CubeTexture> SceneDrawing::TakeCube(int side) {
   return cube;
 }
 
-// Renders the next face of the probe's cube map, with the sky or background of the first camera that draws into the
-// window.
+// The view from the cube map's centre through one of its faces, with the sky or background of the first camera that
+// draws into the window.
+View SceneDrawing::ViewOfFace(const CubeTexture& cube, int face, std::uint32_t layers) const {
+  View view{FaceProjection(cube.Centre, face), cube.Centre, layers, {float(cube.Side), float(cube.Side)}};
+  const auto main = std::ranges::find_if(Cameras, [](const Camera* camera) { return !camera->Target; });
+  if (main != Cameras.end()) SetSurroundings(view, **main);
+  return view;
+}
+
+// Renders the next face of the probe's cube map.
 void SceneDrawing::TakeFace(ReflectionProbe& probe) {
   const int face = probe._facesTaken++;
   if (face == 0) {
     probe._next = TakeCube(std::max(probe.Resolution, 1));
     probe._next->Centre = PlaceOf(probe);
   }
-  const CubeTexture& cube = *probe._next;
-
+  const bool isLast = face == ReflectionProbe::Faces - 1;
   if (GlContext::Exists()) {
-    const auto first = std::ranges::find_if(Cameras, [](const Camera* camera) { return !camera->Target; });
-    const Camera* main = first == Cameras.end() ? nullptr : *first;
-    const float side = float(cube.Side);
-    View view{FaceProjection(cube.Centre, face), cube.Centre, probe.Layers, {side, side}};
-    if (main) SetSurroundings(view, *main);
+    const CubeTexture& cube = *probe._next;
+    const View view = ViewOfFace(cube, face, probe.Layers);
     GpuCube::Of(cube).BindAsTarget(face);
-    ViewDrawing(view, *this).Draw({0, 0, side, side});
-    if (face == Faces - 1) GpuCube::Of(cube).Finish();
+    ViewDrawing(view, *this).Draw({0, 0, view.Size.X, view.Size.Y});
+    if (isLast) GpuCube::Of(cube).Finish();
   }
 
-  if (face < Faces - 1) return;
+  if (!isLast) return;
   if (probe._cube) _retiredCubes[probe._cube->Side] = probe._cube;
   probe._cube = std::move(probe._next);
-  probe._facesTaken = 0;
+  probe._facesTaken = probe._exposures = 0;
   ++probe._finished;
   _waitingProbes.pop_front();
+}
+
+bool SceneDrawing::AreReflectionsRefined() const { return std::ranges::all_of(Probes, &ReflectionProbe::IsRefined); }
+
+// Replaces the faces of the finished cube maps by the means of several exposures, one exposure with each call, until
+// all are refined. A single
+// rendering shows a tile joint either a whole pixel wide or not at all, which a mirror would enlarge.
+void SceneDrawing::RefineReflections() {
+  ReflectionProbe& probe = **std::ranges::find_if_not(Probes, &ReflectionProbe::IsRefined);
+  const auto [face, exposure] = std::div(probe._exposures++, ReflectionProbe::ExposuresOfFace);
+  if (!GlContext::Exists()) return;
+
+  const CubeTexture& cube = *probe._cube;
+  const View view = ViewOfFace(cube, face, probe.Layers);
+  const Rect pixels{0, 0, view.Size.X, view.Size.Y};
+  _face.Resize(cube.Side, cube.Side);
+  _face.BindAsTarget(SamplesOfFace);
+  ViewDrawing(view, *this).Draw(pixels, Exposures::ShiftOf(exposure));
+  GpuCube::Of(cube).BindAsTarget(face);
+  Exposures::AddToMean(_face, exposure);
+  if (probe.IsRefined()) GpuCube::Of(cube).Finish();
 }
 
 }  // namespace tessor::engine

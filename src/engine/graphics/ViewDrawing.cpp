@@ -157,6 +157,7 @@ ViewDrawing::Contents ViewDrawing::GetContents() const {
   for (const PointLight* light : _scene.Lights)
     contents.Lights.insert(contents.Lights.end(), {PlaceAndRange(*light), light->Colour});
   for (const ReflectionProbe* probe : _scene.Probes) contents.Cubes.push_back(probe->Cube());
+  contents.AreCubesRefined = _scene.AreReflectionsRefined();
   return contents;
 }
 

@@ -51,6 +51,7 @@ class ViewDrawing {
     std::vector<Material> Materials;
     std::vector<Float4> Lights;  // two entries a light: position and range, then colour
     std::vector<Ref<CubeTexture>> Cubes;
+    bool AreCubesRefined = true;
 
     bool operator==(const Contents&) const = default;
   };

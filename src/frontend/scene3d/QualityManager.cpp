@@ -57,7 +57,7 @@ void QualityManager::Set3DViewQuality() {
                                              .Profile = !hasEffects             ? Low
                                                         : graphics.Quality == 1 ? Medium
                                                                                 : High,
-                                             .Exposures = graphics.Quality == 2 ? 24 : 8};
+                                             .Exposures = graphics.Quality == 2 ? 24 : 16};
   OrvLogger::Info("3D view started!");
 }
 

@@ -2,8 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "Models.h"
 #include "engine/Stage.h"
+#include "engine/graphics/SceneDrawing.h"
+#include "math/vectors/MathHelper.h"
 
 namespace tessor::engine {
 namespace {
@@ -103,6 +107,44 @@ TEST(ReflectionProbe, KeepsSidesApart) {
   expect(25, 50, {0, 1, 0});
   expect(50, 75, {0, 0, 1});
   expect(50, 25, {1, 1, 0});
+}
+
+// A thin bar must show as strongly wherever it stands, though it is narrower than the pixels of the cube map.
+TEST(ReflectionProbe, MirrorsThinThingsEvenlyOnceItIsRefined) {
+  Stage stage({}, Stage::Windowed(64, 64));
+  SceneObject& scene = stage.Application().Scene();
+  constexpr int Bars = 7;
+  constexpr float Distance = 20, Apart = 2.9f;
+  Show(scene, Rectangle({-50, -50, Distance}, {100, 0, 0}, {0, 100, 0}), {"MobileColoredEmissive", {1, 1, 1, 1}}, 12);
+  for (int i = 0; i < Bars; ++i) {
+    const float x = Apart * float(i - Bars / 2);
+    Show(scene, Rectangle({x, -50, Distance - 0.01f}, {0.1f, 0, 0}, {0, 100, 0}),
+         {"MobileColoredEmissive", {0, 0, 0, 1}}, 12);
+  }
+  ReflectionProbe& probe = AddProbe(stage);
+  probe.Layers = 1u << 12;
+  probe.Resolution = 128;
+  probe.Render();
+  stage.Frames(6);
+  while (SceneDrawing::Current().IsBusy()) stage.Frames();
+
+  Material mirror{"Mirror"};
+  mirror.Values["_Cube"] = probe.Cube();
+  Show(scene, Rectangle({-50, -50, -1}, {100, 0, 0}, {0, 100, 0}), mirror);
+  Camera& camera = AddCamera(scene, {0, 0, 0}, {0, 180, 0});
+  camera.Layers = 1;
+  camera.FieldOfView = 60;
+  camera.Target = New<RenderTexture>(700, 700);
+  camera.Render();
+  const Ref<Texture> picture = camera.Target->Read();
+  std::vector<float> darkness(Bars);
+  for (int x = 0; x < 700; ++x) {
+    const float place = (float(x) + 0.5f - 350) / 350 * std::tan(MathHelper::ToRadians(30)) * Distance;
+    const int bar = int(std::round(place / Apart)) + Bars / 2;
+    if (bar >= 0 && bar < Bars) darkness[size_t(bar)] += 1 - picture->At(x, 350).X;
+  }
+  const auto [palest, darkest] = std::ranges::minmax(darkness);
+  EXPECT_GT(palest, 0.6f * darkest);
 }
 
 }  // namespace

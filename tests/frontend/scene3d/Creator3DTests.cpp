@@ -8,6 +8,7 @@
 #include "commands/elements/ApertureCommands.h"
 #include "engine/Stage.h"
 #include "engine/graphics/MeshRenderer.h"
+#include "engine/graphics/SceneDrawing.h"
 #include "frontend/drawing/CoreTexture.h"
 #include "geometry/MeshBuilder.h"
 #include "geometry/RenderGeometry.h"
@@ -160,7 +161,9 @@ class Bathroom : public testing::Test {
 
   void LetTheMirrorLook() {
     _room.Frame();
-    _stage.Frames(30);
+    do {
+      _stage.Frames();
+    } while (engine::SceneDrawing::Current().IsBusy());
   }
 
   Ref<engine::Texture> Picture() {

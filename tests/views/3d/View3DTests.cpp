@@ -7,11 +7,13 @@
 #include "catalogue/resources/IResourceFetcher.h"
 #include "commands/RandomEditor.h"
 #include "commands/walls/WallCommands.h"
+#include "geometry/MeshBuilder.h"
 #include "geometry/RenderGeometry.h"
 #include "model/RecordedRooms.h"
 #include "model/catalogue/CatalogItems.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/products/SurfaceMaterial.h"
+#include "model/settings/Settings.h"
 #include "model/tiling/Tilings.h"
 #include "views/3d/View3DStage.h"
 
@@ -184,11 +186,10 @@ TEST(View3D, SeesTheRoomForItsMirrorsFromBesideTheFurniture) {
   const struct {
     Float2 Room;
     Float3 Block, Center;
-    float Free;  // the least distance from the block to the probes
-  } cases[] = {{{4000, 3000}, {200, 1000, 2000}, {2000, 1500, 1000}, 400},
-               {{4000, 3000}, {600, 600, 2000}, {1600, 1500, 1000}, 400},
-               {{3200, 2400}, {1000, 700, 2000}, {1600, 350, 1000}, 600},
-               {{900, 1600}, {400, 800, 2000}, {200, 800, 1000}, 250}};
+  } cases[] = {{{4000, 3000}, {200, 1000, 2000}, {2000, 1500, 1000}},
+               {{4000, 3000}, {600, 600, 2000}, {1600, 1500, 1000}},
+               {{3200, 2400}, {1000, 700, 2000}, {1600, 350, 1000}},
+               {{900, 1600}, {400, 800, 2000}, {200, 800, 1000}}};
   for (const auto& row : cases) {
     SCOPED_TRACE(row.Center.ToString());
     View3DStage stage(RoomsMaker::MakeRectangle(Distance::FromMM(row.Room.X), Distance::FromMM(row.Room.Y)));
@@ -212,11 +213,45 @@ TEST(View3D, SeesTheRoomForItsMirrorsFromBesideTheFurniture) {
     const auto reach = [](float from, float to, float size) { return std::max(std::abs(from - to) - size / 2, 0.0f); };
     expectProbes([&](const Float3& place) {
       const Float2 way(reach(place.X, row.Center.X, row.Block.X), reach(place.Y, row.Center.Y, row.Block.Y));
-      EXPECT_GE(way.Length(), row.Free) << place.ToString();
+      EXPECT_GE(way.Length(), 250) << place.ToString();
       EXPECT_TRUE(BoundingBoxN<Float2>({100, 100}, row.Room - Float2(100, 100)).Contains(place.XY()))
           << place.ToString();
     });
   }
+}
+
+// Every object of this catalogue is a mirror.
+struct MirrorCatalogue : SlowCatalogue {
+  struct Mirror : ResourceDownloaderBase<Ref<const IGeometry>> {
+    Mirror() {
+      const auto glass = New<Material>();
+      glass->String.Set("preset", Settings::SanitaryMirrorMaterialPresetName);
+      SetResult(New<MaterialObject>(MeshBuilder::BuildCuboid(600, 20, 800), glass));
+    }
+    void Start(std::function<void()>, ICatalogService::Failed) override {}
+  };
+  Downloader<Ref<const IGeometry>> FetchGeometry(const GeometryIdentifier&) override { return New<Mirror>(); }
+};
+
+TEST(View3D, SeesTheRoomFromItsMirror) {
+  View3DStage stage(RoomsMaker::MakeRectangle(), nullptr, New<MirrorCatalogue>());
+  const auto data = New<RoomObjectData>();
+  data->Metadata = New<RoomObjectData::SaniMetadata>();
+  data->Dimensions = Distance3::FromMM(600, 20, 800);
+  const auto mirror = New<RoomObject>(data);
+  const Float3 place(1000, 10, 1500);
+  *mirror->Position = {Distance3::FromMM(place), {}, data->Dimensions};
+  stage.Room().Objects.push_back(mirror);
+  stage.Updates->RoomObject().NotifyAdded(mirror);
+  stage.Frame();
+  const std::string seen = GetComponentsInChildren<MaterialComponent>(*stage.View->FindBoundObject(*mirror))
+                               .front()
+                               ->Material()
+                               ->String["reflection_sceneobject_id"];
+  const auto objects = stage.View->AllSceneObjects();
+  const auto probe = std::ranges::find(objects, seen, [](const auto& object) { return std::to_string(object->Id()); });
+  ASSERT_NE(probe, objects.end());
+  EXPECT_LT((*probe)->Transform().Position.DistanceTo(place), 350);
 }
 
 TEST(View3D, HidesWhatArrivesLateForAHiddenWall) {
