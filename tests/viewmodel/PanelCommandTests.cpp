@@ -408,24 +408,31 @@ TEST(SanitaryMuralTest, ACasingEndsWhereThereIsNoRoomForIt) {
   const struct {
     const char* Name;
     Float2 Center;
-    double Area;  // m²
-    size_t Murals;
-  } cases[] = {{"free", {1000, 1500}, 0.75, 2}, {"at the wall", {400, 1500}, 0.675, 2}, {"outside", {9000, 0}, 0, 1}};
-  for (const auto& [name, center, area, murals] : cases) {
+    float Bottom, Stretching;  // of the cabinet, upwards
+    double Area, Height;       // of its casing, in m² and mm; 0 if there is none
+  } cases[] = {{"free", {1000, 1500}, 0, 1, 0.75, 500},
+               {"at the wall", {400, 1500}, 0, 1, 0.675, 500},
+               {"raised and made higher", {1000, 1500}, 50, 2, 0.75, 1050},
+               {"let into the floor", {1000, 1500}, -496, 1, 0, 0},
+               {"outside", {9000, 0}, 0, 1, 0, 0}};
+  for (const auto& [name, center, bottom, stretching, area, height] : cases) {
     SCOPED_TRACE(name);
     const EquippedRoom furniture(0);
-    furniture.Cabinet->Position->Location = {Distance2::FromMM(center), Distance::FromMM(400)};
-    furniture.Cabinet->Position->Rotation = {};
+    BoxObjectPositionInfo& place = *furniture.Cabinet->Position;
+    place.Scale.Z = place.Scale.Z * stretching;
+    place.Location = {Distance2::FromMM(center), Distance::FromMM(bottom) + place.Scale.Z / 2};
+    place.Rotation = {};
     PlannerStage stage(New<SampleResources>());
     UiCommandContext& context = stage.Proxy.Actions.Context;
     RoomCreationHelper::CreateRoom(context, furniture.Room);
     context.Framework.SelectionManager->QueueForSelection(furniture.Cabinet);
     stage.Proxy.Actions.RightPanel.SaniTab.OnAddSanitaryMuralButtonClick();
-    ASSERT_EQ(furniture.Room->Murals.size(), murals);
-    if (murals == 1) continue;
+    ASSERT_EQ(furniture.Room->Murals.size(), area > 0 ? 2 : 1);
+    ASSERT_EQ(stage.Dialogs.size(), area > 0 ? 0 : 1);
+    if (area == 0) continue;
     const auto casing = As<SanitaryMural>(furniture.Room->Murals.back());
     EXPECT_NEAR(casing->Position->Scale.X.ToM() * casing->Position->Scale.Y.ToM(), area, 0.001);
-    EXPECT_NEAR(casing->Position->Scale.Z.ToMM(), 500, 0.1);
+    EXPECT_NEAR(casing->Position->Scale.Z.ToMM(), height, 0.1);
     const auto& canBeMoved = context.UiState.RightPanel.SaniTab.SaniInputFieldsState;
     stage.Frame();
     EXPECT_FALSE(canBeMoved());

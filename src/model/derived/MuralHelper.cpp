@@ -59,12 +59,10 @@ std::vector<Ref<ConstructionFace>> CreateEmptyFaces(Mural& mural, int count) {
 
 Area GetDrawableArea(const Mural& mural, const CoordinateSpace2d& plane) {
   constexpr double SmallestVisible = 1;  // mm²; a face that projects to less is seen edge-on
-  const bool isSanitary = dynamic_cast<const SanitaryMural*>(&mural);
   Area joined;
   for (const Ref<ConstructionFace>& face : mural.AllFaces()) {
-    const Area& area = isSanitary ? face->BackgroundRegion->OriginalArea : face->Area;
     const CoordinateSpace2d source = face->CoordinateSpace.value_or(CoordinateSpace2d());
-    const Area seen = Geom2D::AreaTools::ReprojectAreaOnTarget(area, source, plane);
+    const Area seen = Geom2D::AreaTools::ReprojectAreaOnTarget(face->Area, source, plane);
     if (seen.CalculateArea() > SmallestVisible) joined.Add(seen);
   }
   return joined;

@@ -31,8 +31,7 @@ CornerOutline GetCornerOutline(const CornerMural& mural, const WallKnot2& corner
 
 std::vector<Ref<ConstructionFace>> CreateEmptyFaces(Mural& mural, int count);
 
-// The mural's silhouette, seen along the normal of a plane; the floor view sees it from above. For a SanitaryMural this
-// includes what other faces cut out.
+// The mural's silhouette, seen along the normal of a plane; the floor view sees it from above.
 Area GetDrawableArea(const Mural& mural, const CoordinateSpace2d& plane);
 Area GetFloorViewDrawableArea(const Mural& mural);
 

@@ -5,8 +5,10 @@
 #include "commands/elements/MuralCommands.h"
 #include "geometry/shapes/tools/AreaTools.h"
 #include "model/derived/FloorExtensions.h"
+#include "model/derived/MuralHelper.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/room/Bindings.h"
+#include "model/settings/Settings.h"
 #include "viewmodel/commands/BoxCommands.h"
 #include "viewmodel/commands/CommandTools.h"
 #include "viewmodel/commands/SidebrowserPopulation.h"
@@ -20,17 +22,14 @@ Area CutToFreeFloor(Area outline, Distance height, const Room& room) {
   const std::vector<Float2> floor = FloorExtensions::GetInnerFloorPolygon(room);
   if (floor.size() < 3) return {};
   outline.Intersect(Geom2D::AreaTools::FromPolygonPoints(floor));
-  for (const auto& mural : room.Murals) {
-    if (mural->Position->Location.Z - mural->Position->Scale.Z / 2 >= height) continue;  // the mural hangs higher
-    for (const auto& face : mural->AllFaces())
-      if (face->CoordinateSpace)
-        outline.Subtract(Geom2D::AreaTools::ReprojectAreaOnTarget(
-            face->BackgroundRegion->OriginalArea, *face->CoordinateSpace, CoordinateSpace2d::XYSpace()));
-  }
+  for (const Ref<Mural>& mural : room.Murals)
+    if (mural->Position->Location.Z - mural->Position->Scale.Z / 2 < height)
+      outline.Subtract(MuralHelper::GetFloorViewDrawableArea(*mural));
   return outline;
 }
 
-// Builds the casing that the catalogue describes around an object, stretched as much as the object was resized.
+// Builds the casing that the catalogue describes around an object, stretched as much as the object was resized. It
+// stands on the floor, also if the object doesn't.
 void Build(UiCommandContext& context, const Ref<RoomObject>& object, const SaniMuralingData& casing) {
   Room& room = context.Framework.Room();
   const BoxObjectPositionInfo& box = *object->Position;
@@ -38,12 +37,13 @@ void Build(UiCommandContext& context, const Ref<RoomObject>& object, const SaniM
   const Float2 center = box.Location.XY().ToMM();
   const auto placement =
       AffineTransform::CreateTransform(scale.X, scale.Y, box.Rotation.ToRadians(), Vector2D(center.X, center.Y));
-  const Area free = CutToFreeFloor(casing.SanitaryMuralOuterArea.Transform(placement), casing.MuralHeight, room);
-  if (free.IsEmpty()) return;
+  const Distance height = box.Location.Z - box.Scale.Z / 2 + casing.MuralHeight * scale.Z;
+  const Area free = CutToFreeFloor(casing.SanitaryMuralOuterArea.Transform(placement), height, room);
+  if (free.IsEmpty() || height < Settings::MinimumBlockSize)
+    return ShowMessage(context, "CORE_MESSAGEBOX_NO_CASING_TITLE", "CORE_MESSAGEBOX_NO_ROOM_FOR_CASING_TEXT");
 
   const Area outline = free.InverseTransform(placement);
   const auto bounds = outline.GetBounds();
-  const Distance height = (box.Location.Z - box.Scale.Z / 2 + casing.MuralHeight) * scale.Z;
   const Distance3 size(Distance2::FromMM(scale.X * float(bounds.Width), scale.Y * float(bounds.Height)), height);
   const BoxObjectPositionInfo place{{box.Location.XY(), height / 2}, box.Rotation, size};
   const auto text = [](const char* english) { return MultilingualStringContainer(english); };
