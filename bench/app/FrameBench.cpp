@@ -338,15 +338,18 @@ void WallIsReleased(Session& session) {
       drag);
 }
 
-void ObjectIsDragged(Session& session) {
-  const Ref<RoomObject> object = session.Hall().Objects.back();
-  session.Select(object);
+// Drags what stands on the floor to and fro.
+template <class T>
+void Drag(Session& session, const Ref<T>& item) {
+  session.Select(item);
   session.Frames(2);
-  const Float2 grip = session.PixelOf(object->Position->Location.XY());
+  const Float2 grip = session.PixelOf(item->Position->Location.XY());
   session.MoveTo(grip);
   session.Press(Left);
   session.Measure([&](int i) { session.MoveTo(grip + Float2(7, 5) * Swing(i + 1, 15)); });
 }
+void ObjectIsDragged(Session& session) { Drag(session, session.Hall().Objects.back()); }
+void BlockIsDragged(Session& session) { Drag(session, session.Hall().Murals.back()); }
 
 void ObjectIsTurned(Session& session) {
   session.Select(session.Hall().Objects.back());
@@ -478,6 +481,7 @@ const bool AreRegistered = [] {
   Register("Plan/WallIsDragged", 20, In, Fitted, Plan, WallIsDragged);
   Register("Plan/WallIsReleased", 4, In, Fitted, Plan, WallIsReleased);
   Register("PlanWithJoints/ObjectIsDragged", 20, In, Fitted, PlanWithJoints, ObjectIsDragged);
+  Register("Largest/BlockIsDragged", 20, In, Largest, Plan, BlockIsDragged);
   Register("Surface/RegionIsDrawn", 20, In, Fitted, Surface, RegionIsDrawn);
   Register("Surface/TilesAreShifted", 4, In, Fitted, Surface, TilesAreShifted);
   Register("Surface/FloorIsSelected", 2, In, Fitted, Surface, FloorIsSelected);

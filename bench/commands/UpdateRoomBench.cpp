@@ -1,7 +1,10 @@
 #include <benchmark/benchmark.h>
 
 #include "commands/core/CommandsManager.h"
+#include "commands/core/ElementFactories.h"
 #include "commands/elements/ApertureCommands.h"
+#include "commands/elements/BoxCommands.h"
+#include "commands/elements/MuralCommands.h"
 #include "commands/updates/UpdatesManager.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/room/Bindings.h"
@@ -63,6 +66,28 @@ void MoveWindow(benchmark::State& state) {
   }
 }
 BENCHMARK(MoveWindow)->Unit(benchmark::kMicrosecond);
+
+// A block that slides along a wall, in a room with as many blocks as walls on one side.
+void MoveBlock(benchmark::State& state) {
+  LargeRoom room;
+  const Distance3 size = Distance3::FromMM(500, 200, 900);
+  const DefaultBlockFactory factory(nullptr, size);
+  const auto placeOf = [&](float x, float y) {
+    return BoxObjectPositionInfo{Distance3::FromMM(x, y, 450), Angle(), size};
+  };
+  for (int i = 0; i < 24; i++)
+    DoAndCommit(room.Commands,
+                New<CreateBlockCommand>(*room.Room, placeOf(1500 * float(i) + 400, i % 2 ? -900 : 100), factory));
+  room.Frame();
+  float along = 0;
+  for (auto _ : state) {
+    along = along < 300 ? along + 10 : 0;
+    DoAndCommit(room.Commands,
+                New<MuralMoveResizeCommand>(*room.Room, room.Room->Murals[10], placeOf(15400 + along, 100)));
+    room.Frame();
+  }
+}
+BENCHMARK(MoveBlock)->Unit(benchmark::kMicrosecond);
 
 void EditRegion(benchmark::State& state) {
   LargeRoom room;

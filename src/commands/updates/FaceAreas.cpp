@@ -6,16 +6,13 @@
 #include <span>
 
 #include "commands/updates/AssignArea.h"
-#include "commands/updates/RoofCuts.h"
+#include "commands/updates/Solids.h"
 #include "commands/updates/UpdateSafely.h"
 #include "geometry/shapes/tools/AreaTools.h"
 #include "model/derived/FloorExtensions.h"
-#include "model/derived/RoomExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
 #include "model/elements/RoofBevel.h"
-#include "model/elements/Wall.h"
-#include "model/room/WallChain.h"
 
 namespace tessor {
 namespace {
@@ -53,19 +50,13 @@ bool ShowWhole(ConstructionFace& face) {
   return AssignArea(face.BackgroundRegion->FinalArea, face.Area) || isChanged;
 }
 
-// Whether all walls form a single closed outline.
-bool IsEnclosed(const Room& room) {
-  return RoomExtensions::IsClosed(room) &&
-         RoomExtensions::EnumerateWallsInDirectOrder(room).size() == room.Walls.size();
-}
-
 // The steps of ApplyFaces. Faces are identified by their indices in FaceRelations::Faces.
 class FaceCutter {
  public:
-  FaceCutter(const Room& room, const FaceRelations& relations, std::vector<bool> affected)
+  FaceCutter(const Room& room, const Solids& solids, const FaceRelations& relations, std::vector<bool> affected)
       : _room(room),
+        _solids(solids),
         _relations(relations),
-        _roofCuts(room),
         _affected(std::move(affected)),
         _leaders(Count()),
         _members(Count()) {
@@ -92,19 +83,14 @@ class FaceCutter {
     }
   }
 
-  // Recomputes the BackgroundArea of each face marked in _affected. If it changes, the faces that overlap that face are
-  // marked too.
-  void CutOutAndJoin() {
+  // Recomputes the BackgroundArea of each face marked in _affected.
+  void CutOutAndJoin() const {
     std::vector<Area> cutOut(Count());
     std::vector<size_t> faces;
     for (size_t face = 0; face < Count(); face++)
       if (_affected[face]) faces.push_back(face);
     for (const size_t face : faces) cutOut[face] = CutOut(face);
-    for (const size_t face : faces) {
-      if (!AssignArea(Face(face).BackgroundArea, Join(face, cutOut))) continue;
-      for (const size_t other : _relations.Overlaps[face]) _affected[other] = _affected[_leaders[other]] = true;
-      if (IsSlope(face)) _affected.back() = true;  // the last face is the ceiling, which the slope partly hides
-    }
+    for (const size_t face : faces) AssignArea(Face(face).BackgroundArea, Join(face, cutOut));
   }
 
   // Returns the faces that look different now.
@@ -123,8 +109,6 @@ class FaceCutter {
  private:
   size_t Count() const { return _relations.Faces.size(); }
   ConstructionFace& Face(size_t face) const { return *_relations.Faces[face].Face; }
-  bool IsSlope(size_t face) const { return bool(As<RoofBevel>(_relations.Faces[face].Element)); }
-  bool IsOfShell(size_t face) const { return As<Wall>(_relations.Faces[face].Element) || IsSlope(face); }
 
   bool IsCovered(size_t face) const {
     return std::ranges::any_of(ConstructionFaceExtensions::GetRegionsOfType<SurfaceRegion>(Face(face)),
@@ -147,25 +131,13 @@ class FaceCutter {
     return leader;
   }
 
-  // The face's area with its doors and windows cut out.
-  Area CutOutOpenings(size_t face) const {
+  // The part of the face that could be covered if nothing hid it.
+  Area CutOut(size_t face) const {
     Area area = Face(face).Area;
+    if (_relations.Cutouts[face].empty()) return area;
     for (const size_t other : _relations.Cutouts[face])  // along the opening's normal, as the face may be slanted
       area.Subtract(Geom2D::AreaTools::ReprojectAreaFromSource(Face(other).Area, Face(other).CoordinateSpace.value(),
                                                                Face(face).CoordinateSpace.value()));
-    return area;
-  }
-
-  Area GetPartLostAtRoof(size_t face) const {
-    return _roofCuts.GetLostPart(Face(face), *_relations.Faces[face].Element);
-  }
-
-  // The part of the face that could be covered if no other face lay on it.
-  Area CutOut(size_t face) const {
-    Area area = CutOutOpenings(face);
-    const Area lost = GetPartLostAtRoof(face);
-    if (_relations.Cutouts[face].empty() && lost.IsEmpty()) return area;
-    area.Subtract(lost);
     return CleanCut(area);
   }
 
@@ -176,8 +148,8 @@ class FaceCutter {
     return _members[face].size() == 1 ? area : WithoutHairlines(area);
   }
 
-  // Splits the face's BackgroundArea into VisibleArea and the OverlapArea that other faces hide. What the face loses at
-  // the roof is added to OverlapArea, so that the body stays closed in 3D. Returns whether OverlapArea changed.
+  // Splits the face's BackgroundArea into VisibleArea and the OverlapArea that something solid hides. Returns whether
+  // OverlapArea changed.
   bool Cover(size_t face) const {
     const Area cover = GetCover(face);
     ConstructionFace& target = Face(face);
@@ -189,10 +161,6 @@ class FaceCutter {
       visible = CleanCut(visible);
     }
     target.VisibleArea = _leaders[face] == face ? visible : Area();
-    if (Area lost = GetPartLostAtRoof(face); !lost.IsEmpty()) {
-      lost.Intersect(CutOutOpenings(face));
-      hidden.Add(lost);
-    }
     return AssignArea(target.OverlapArea, hidden);
   }
 
@@ -200,11 +168,10 @@ class FaceCutter {
     // The floor and the ceiling reach to the walls' outer sides, so in a closed room the margin outside the room's
     // inner outline is hidden here. The faces on top of the walls can't be relied on to hide it: a wall has no level
     // top face if a slope cuts its front and its back differently.
-    const bool endsAtShell = _relations.Faces[face].IsFloorOrCeiling() && IsEnclosed(_room);
+    const bool endsAtShell = _relations.Faces[face].IsFloorOrCeiling() && _solids.IsEnclosed();
     Area cover = endsAtShell ? GetPartBeyondShell(face) : Area();
     for (const size_t member : _members[face])
-      for (const size_t other : _relations.Overlaps[member])
-        if (!endsAtShell || !IsOfShell(other)) cover.Add(Project(Face(other).BackgroundArea, Face(other), face));
+      cover.Add(Project(_solids.GetHiddenPart(Face(member), *_relations.Faces[member].Element), Face(member), face));
     return cover;
   }
 
@@ -231,8 +198,8 @@ class FaceCutter {
   }
 
   const Room& _room;
+  const Solids& _solids;
   const FaceRelations& _relations;
-  const RoofCuts _roofCuts;
   std::vector<bool> _affected;   // for each face: whether its areas must be recomputed
   std::vector<size_t> _leaders;  // for each face: the joined face whose coverings spread over it, or itself
   std::vector<std::vector<size_t>> _members;  // for each face: the joined faces that its coverings spread over
@@ -251,10 +218,10 @@ std::vector<Ref<ConstructionFace>> ShowAllWhole(const FaceRelations& relations, 
 
 }  // namespace
 
-std::vector<Ref<ConstructionFace>> ApplyFaces(const Room& room, const FaceRelations& relations,
+std::vector<Ref<ConstructionFace>> ApplyFaces(const Room& room, const Solids& solids, const FaceRelations& relations,
                                               std::vector<bool> affected, const ObjectSet& edited) {
   if (room.Walls.empty()) return ShowAllWhole(relations, affected);
-  FaceCutter cutter(room, relations, std::move(affected));
+  FaceCutter cutter(room, solids, relations, std::move(affected));
   cutter.ChooseLeaders(edited);
   cutter.CutOutAndJoin();
   return cutter.CoverAndCutRegions(edited);

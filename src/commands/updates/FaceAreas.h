@@ -6,11 +6,13 @@
 
 namespace tessor {
 
-// Cuts faces where others lie on them, covers joined faces as one, and clips their regions to what is left.
-// `affected` tells for each face whether its outline or its relations changed; `edited` holds the faces of which only
-// the regions changed. Returns all faces that look different now, which may include further ones. In a room without
-// walls nothing is cut.
-std::vector<Ref<ConstructionFace>> ApplyFaces(const Room& room, const FaceRelations& relations,
+class Solids;
+
+// Cuts out openings, hides what has something solid before it, covers joined faces as one, and clips their regions to
+// what is left. `affected` tells for each face whether its outline or its relations changed; `edited` holds the faces
+// of which only the regions changed. Returns all faces that look different now, which may include further ones. In a
+// room without walls nothing is cut.
+std::vector<Ref<ConstructionFace>> ApplyFaces(const Room& room, const Solids& solids, const FaceRelations& relations,
                                               std::vector<bool> affected, const ObjectSet& edited);
 
 }  // namespace tessor

@@ -4,7 +4,9 @@
 #include <array>
 #include <numeric>
 #include <unordered_map>
+#include <unordered_set>
 
+#include "commands/updates/Solids.h"
 #include "geometry/Convert.h"
 #include "geometry/shapes/tools/AreaTools.h"
 #include "geometry/shapes/tools/ShapeComparator.h"
@@ -182,14 +184,13 @@ std::vector<std::vector<size_t>> CollectGroups(const std::vector<size_t>& firsts
   return members;
 }
 
-template <class TIndicator>
-void AddPairs(const std::vector<FaceRelations::FaceOfElement>& faces, const std::vector<std::vector<size_t>>& partners,
-              std::vector<Ref<IIndicator>>& indicators) {
+void AddCutouts(const FaceRelations& relations, std::vector<Ref<IIndicator>>& indicators) {
+  const auto& faces = relations.Faces;
   for (size_t i = 0; i < faces.size(); i++)
-    for (const size_t j : partners[i]) {
+    for (const size_t j : relations.Cutouts[i]) {
       if (j < i) continue;
       const int priority = faces[i].IsFloorOrCeiling() || faces[j].IsFloorOrCeiling() ? 1 : 0;
-      indicators.push_back(New<TIndicator>(faces[i].Face, faces[j].Face, priority));
+      indicators.push_back(New<SurfaceCutoutIndicator>(faces[i].Face, faces[j].Face, priority));
     }
 }
 
@@ -218,18 +219,17 @@ std::vector<Ref<IIndicator>> FindProximities(const Room& room) {
 
 bool FaceRelations::FaceOfElement::IsFloorOrCeiling() const { return As<Floor>(Element) || As<Ceiling>(Element); }
 
-FaceRelations::FaceRelations(const Room& room)
-    : Faces(GetFaces(room)), Cutouts(Faces.size()), Overlaps(Faces.size()), Thresholds(Faces.size()) {
+FaceRelations::FaceRelations(const Room& room, const Solids& solids)
+    : Faces(GetFaces(room)), Cutouts(Faces.size()), Thresholds(Faces.size()) {
   std::vector<size_t> firsts(Faces.size());
   std::iota(firsts.begin(), firsts.end(), 0);
 
   const std::vector<Candidate> candidates = GetCandidates(Faces);
   ForEachNearPair(candidates, [&](const Candidate& a, const Candidate& b) {
     if (a.Parent == b.Parent) return;
-    if (LieOnEachOther(a, b)) {
-      auto& relations = IsOfOpening(a) || IsOfOpening(b) ? Cutouts : Overlaps;
-      relations[a.Index].push_back(b.Index);
-      relations[b.Index].push_back(a.Index);
+    if ((IsOfOpening(a) || IsOfOpening(b)) && LieOnEachOther(a, b)) {
+      Cutouts[a.Index].push_back(b.Index);
+      Cutouts[b.Index].push_back(a.Index);
     } else if (LieSideBySide(a, b)) {
       const size_t first = firsts[a.Index], second = firsts[b.Index];
       std::ranges::replace(firsts, std::max(first, second), std::min(first, second));
@@ -238,24 +238,30 @@ FaceRelations::FaceRelations(const Room& room)
     if (IsThreshold(a, b) && Faces[b.Index].IsFloorOrCeiling()) Thresholds[b.Index].push_back(a.Index);
   });
   AddCutoutsOfCaps(room, candidates, Cutouts);
-  for (auto* relations : {&Cutouts, &Overlaps, &Thresholds})
+  for (auto* relations : {&Cutouts, &Thresholds})
     for (std::vector<size_t>& partners : *relations) std::ranges::sort(partners);
   Groups = CollectGroups(firsts);
+  for (const auto& [face, element] : Faces) Hiders.push_back(solids.FindNear(*face, *element));
+  for (const Ref<RoofBevel>& slope : room.RoofBevels) Hiders.back().push_back(slope);  // the ceiling ends at the slopes
 }
 
 std::vector<bool> FaceRelations::FindAffected(const ObjectSet& elements,
                                               const std::vector<Ref<IIndicator>>& before) const {
   std::vector<bool> belongs;
   std::unordered_map<const ModelObject*, size_t> places;
+  std::unordered_set<const ModelObject*> present;
   for (const auto& [face, element] : Faces) {
     places.emplace(face.get(), belongs.size());
+    present.insert(element.get());
     belongs.push_back(elements.Contains(*element));
   }
 
   std::vector<bool> isAffected = belongs;
-  for (size_t i = 0; i < belongs.size(); i++)
-    for (const auto* partners : {&Cutouts[i], &Overlaps[i], &Thresholds[i]})
+  for (size_t i = 0; i < belongs.size(); i++) {
+    for (const auto* partners : {&Cutouts[i], &Thresholds[i]})
       for (const size_t partner : *partners) isAffected[i] = isAffected[i] || belongs[partner];
+    for (const Ref<ModelObject>& hider : Hiders[i]) isAffected[i] = isAffected[i] || elements.Contains(*hider);
+  }
 
   const auto affect = [&](const ModelObject& face) {
     if (const auto place = places.find(&face); place != places.end()) isAffected[place->second] = true;
@@ -269,6 +275,8 @@ std::vector<bool> FaceRelations::FindAffected(const ObjectSet& elements,
     const Ref<ModelObject> first = indicator->Object1(), second = indicator->Object2();
     if (As<SurfaceJoinIndicator>(indicator)) {
       if (belongsOrIsGone(*first)) groups.Add(second);
+    } else if (As<SurfaceOverlapIndicator>(indicator)) {
+      if (elements.Contains(*second) || !present.contains(second.get())) affect(*first);
     } else if (indicator->IsIntrusive() && (belongsOrIsGone(*first) || belongsOrIsGone(*second))) {
       affect(*first);
       affect(*second);
@@ -281,8 +289,10 @@ std::vector<bool> FaceRelations::FindAffected(const ObjectSet& elements,
 
 void UpdateIndicators(Room& room, const FaceRelations& relations) {
   room.Indicators = FindProximities(room);
-  AddPairs<SurfaceCutoutIndicator>(relations.Faces, relations.Cutouts, room.Indicators);
-  AddPairs<SurfaceOverlapIndicator>(relations.Faces, relations.Overlaps, room.Indicators);
+  AddCutouts(relations, room.Indicators);
+  for (size_t i = 0; i < relations.Faces.size(); i++)
+    for (const Ref<ModelObject>& hider : relations.Hiders[i])
+      room.Indicators.push_back(New<SurfaceOverlapIndicator>(relations.Faces[i].Face, hider));
   for (const std::vector<size_t>& group : relations.Groups) {
     const Ref<SurfaceGroupIdentifier> identifier = New<SurfaceGroupIdentifier>();
     for (const size_t face : group)

@@ -7,6 +7,7 @@
 namespace tessor {
 
 class ConstructionFace;
+class Solids;
 
 // How the faces of a room's elements lie on one another. Faces are identified by their indices in Faces, whose order is
 // the same after the room is saved and opened again.
@@ -15,7 +16,7 @@ struct FaceRelations {
   // digits of a file resolve 0.01 mm up to 100 m from the origin, and snapping may leave a box that far off its wall.
   static constexpr float Touching = 0.1f;
 
-  explicit FaceRelations(const Room& room);
+  FaceRelations(const Room& room, const Solids& solids);
 
   struct FaceOfElement {
     Ref<ConstructionFace> Face;
@@ -25,9 +26,12 @@ struct FaceRelations {
   };
   std::vector<FaceOfElement> Faces;  // the floor and the ceiling last
 
-  // For each face, the faces that lie on it in the same plane and look the other way. The pair is in Cutouts if one of
-  // the two belongs to an opening, and in Overlaps otherwise. Cutouts also pairs a roof window with the caps behind it.
-  std::vector<std::vector<size_t>> Cutouts, Overlaps;
+  // For each face, the faces that lie on it in the same plane and look the other way, if one of the two belongs to an
+  // opening. Cutouts also pairs a roof window with the caps behind it.
+  std::vector<std::vector<size_t>> Cutouts;
+
+  // For each face, the elements that can hide a part of it.
+  std::vector<std::vector<Ref<ModelObject>>> Hiders;
 
   // For the floor and the ceiling, the sides of reveals that lie in their plane, as under a door. Empty for other
   // faces.
@@ -36,13 +40,14 @@ struct FaceRelations {
   // Faces side by side in one plane, which are covered as one: at least two in each group, by ascending index.
   std::vector<std::vector<size_t>> Groups;
 
-  // Tells for each face whether its cut-outs and overlaps must be recomputed: it belongs to one of `elements`, lies on
-  // a face of theirs now, or lay on or beside one according to `before`, the room's indicators before the change.
+  // Tells for each face whether its areas must be recomputed: it belongs to one of `elements`, can be cut or hidden by
+  // one of them now, or was cut, hidden or joined by one according to `before`, the room's indicators before the
+  // change.
   std::vector<bool> FindAffected(const ObjectSet& elements, const std::vector<Ref<IIndicator>>& before) const;
 };
 
 // Replaces the room's indicators: which murals and objects stand close to which wall, with no other wall between them,
-// and the cut-outs, overlaps and groups of these relations.
+// and the cut-outs, hiders and groups of these relations.
 void UpdateIndicators(Room& room, const FaceRelations& relations);
 
 }  // namespace tessor

@@ -6,6 +6,7 @@
 #include "commands/updates/BindingUpdaters.h"
 #include "commands/updates/ConstructionFacesUpdater.h"
 #include "commands/updates/FaceAreas.h"
+#include "commands/updates/Solids.h"
 #include "commands/updates/UpdateSafely.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/elements/ConstructionFace.h"
@@ -33,11 +34,6 @@ class RoomUpdate {
   void UpdateOutlines(const std::vector<Ref<T>>& elements);
   void Follow(const Binding& binding);
   bool IsEachFaceAffected() const;
-  template <class T>
-  bool IsAnyChanged() const {
-    return std::ranges::any_of(_changed.Items(), [](const auto& object) { return bool(As<T>(object)); });
-  }
-  void AffectAcrossRoof(const FaceRelations& relations, std::vector<bool>& affected) const;
 
   Room& _room;
   const TouchedObjects& _touched;
@@ -134,24 +130,13 @@ bool RoomUpdate::IsEachFaceAffected() const {
          std::ranges::all_of(_room.Walls, [&](const Ref<Wall>& wall) { return _touched.Added.Contains(*wall); });
 }
 
-// Blocks and roof slopes cut each other without touching (see RoofCuts), so FindAffected doesn't connect them. An
-// opening is cut with its block.
-void RoomUpdate::AffectAcrossRoof(const FaceRelations& relations, std::vector<bool>& affected) const {
-  const bool isBlockChanged = IsAnyChanged<Mural>(), isSlopeChanged = IsAnyChanged<RoofBevel>();
-  for (size_t face = 0; face < affected.size(); face++) {
-    const Ref<ModelObject>& element = relations.Faces[face].Element;
-    const bool isCut = As<RoofBevel>(element) ? isBlockChanged : isSlopeChanged;
-    if (isCut && !As<Wall>(element)) affected[face] = true;
-  }
-}
-
 void RoomUpdate::UpdateAreas() {
-  const FaceRelations relations(_room);
-  std::vector<bool> affected = IsEachFaceAffected() ? std::vector<bool>(relations.Faces.size(), true)
-                                                    : relations.FindAffected(_reshaped, _room.Indicators);
-  AffectAcrossRoof(relations, affected);
+  const Solids solids(_room);
+  const FaceRelations relations(_room, solids);
+  const std::vector<bool> affected = IsEachFaceAffected() ? std::vector<bool>(relations.Faces.size(), true)
+                                                          : relations.FindAffected(_reshaped, _room.Indicators);
   UpdateIndicators(_room, relations);
-  _changedFaces = ApplyFaces(_room, relations, affected, _editedFaces);
+  _changedFaces = ApplyFaces(_room, solids, relations, affected, _editedFaces);
 }
 
 std::vector<Ref<ModelObject>> RoomUpdate::GetChanged() const {

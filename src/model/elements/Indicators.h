@@ -47,9 +47,16 @@ struct SurfaceCutoutIndicator : SurfacePairIndicator {
   using SurfacePairIndicator::SurfacePairIndicator;
 };
 
-// One face covers part of the other.
-struct SurfaceOverlapIndicator : SurfacePairIndicator {
-  using SurfacePairIndicator::SurfacePairIndicator;
+// An element that can hide part of a face.
+struct SurfaceOverlapIndicator : IIndicator {
+  SurfaceOverlapIndicator(Ref<ConstructionFace> face, Ref<ModelObject> hider)
+      : TypedObject1(std::move(face)), TypedObject2(std::move(hider)) {}
+  Ref<ModelObject> Object1() const override { return TypedObject1; }
+  Ref<ModelObject> Object2() const override { return TypedObject2; }
+  bool IsIntrusive() const override { return true; }
+
+  const Ref<ConstructionFace> TypedObject1;
+  const Ref<ModelObject> TypedObject2;
 };
 
 // Identifies a group of faces in one plane that are covered as one surface.

@@ -63,7 +63,7 @@ TEST(ApplyFaces, HidesTheWallBehindABlockThatTouchesItButForRounding) {
     float Gap, Degrees;
     double Hidden;
   };
-  for (const Case& c : {Case{-0.007f, 0, 1.2}, Case{0.01f, 0, 1.2}, Case{0, 0.003f, 1.2}, Case{1, 0, 0}}) {
+  for (const Case& c : {Case{-0.007f, 0, 1.2}, Case{0.01f, 0, 1.2}, Case{0, 0.003f, 1.2}, Case{2, 0, 0}}) {
     RoomStage stage;
     stage.AddWalls({{0, 0}, {6000, 0}, {6000, 3000}, {0, 3000}});
     stage.AddBlock({5000, 100 + c.Gap}, {1000, 200, 1200}, c.Degrees);
@@ -71,13 +71,48 @@ TEST(ApplyFaces, HidesTheWallBehindABlockThatTouchesItButForRounding) {
   }
 }
 
-// The block's end touches the second wall at a corner, and is turned from it by 0.0012 radians.
+TEST(ApplyFaces, LeavesOutWhatLiesInsideSomethingSolid) {
+  struct Box {
+    Float2 Center;
+    Float3 Size;
+  };
+  const struct {
+    const char* Name;
+    std::vector<Box> Blocks;
+    double Wall, Faces;  // m², of the wall at y = 0 and of all faces of the blocks
+  } cases[] = {
+      {"0.3 mm off the wall", {{{2000, 100.3f}, {1000, 200, 1200}}}, 8.8, 1.2 + 0.48 + 0.2},
+      {"half in the wall", {{{2000, 0}, {1000, 200, 1200}}}, 8.8, 1.2 + 0.24 + 0.1},
+      {"higher than the room", {{{2000, 100}, {1000, 200, 2700}}}, 7.5, 2.5 + 1},
+      {"in one another, the fronts 0.3 mm apart",
+       {{{1500, 100}, {1000, 200, 1000}}, {{2300, 100.15f}, {1000, 200.3f, 1000}}},
+       8.2,
+       1.8 + 0.4 + 0.36},
+      {"one wholly in another", {{{2000, 250}, {1000, 500, 1000}}, {{2000, 250}, {400, 400, 800}}}, 9, 2.5},
+  };
+  for (const auto& [name, blocks, wall, faces] : cases) {
+    SCOPED_TRACE(name);
+    RoomStage stage;
+    stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+    for (const auto& [center, size] : blocks) stage.AddBlock(center, size);
+    double shown = 0;
+    for (const Ref<Mural>& block : stage.Room->Murals)
+      for (const Ref<ConstructionFace>& face : block->AllFaces()) shown += BackgroundOf(*face);
+    EXPECT_NEAR(shown, faces, 0.002);
+    EXPECT_NEAR(BackgroundOf(*stage.Room->Walls[0]->FrontFace), wall, 0.002);
+    for (size_t i = 0; i < blocks.size(); i++) stage.Undo();
+    EXPECT_NEAR(BackgroundOf(*stage.Room->Walls[0]->FrontFace), 10, 0.001);
+  }
+}
+
+// The block's end touches the second wall at a corner, and is turned from it by 0.0012 radians: they are 0.12 mm apart
+// at the other corner.
 TEST(ApplyFaces, HidesTheSameWhereverTheRoomIsTurned) {
   for (const float degrees : {0.0f, 37.0f, 45.0f}) {
     RoomStage stage;
     stage.AddWalls(TurnPlan({{0, 0}, {4000, 0}, {4003.6f, 3000}, {0, 3000}}, degrees));
     stage.AddBlock(TurnPlan({{3600, 50}}, degrees).front(), {800, 100, 1000}, degrees);
-    EXPECT_NEAR(BackgroundOf(*stage.Room->Walls[1]->FrontFace), 7.5, 0.001) << degrees;
+    EXPECT_NEAR(BackgroundOf(*stage.Room->Walls[1]->FrontFace), 7.4, 0.001) << degrees;
   }
 }
 
@@ -167,7 +202,9 @@ TEST(ApplyFaces, EndsABlockAndARoofSlopeWhereTheyMeet) {
     double Front, Side, Top, LostSlope;
   } cases[] = {
       {"against the slope's wall", 0, 0.8 * 1.75, 0.5 * 1.5, 0, 0.8 * 0.5 * slant},
-      {"free, below the slope's upper edge", 1000, 0.8 * 2.5, 0.25 * 2.375 + 0.25 * 2.5, 0, 0.8 * 0.25 * slant},
+      // Behind the block, the last millimetre of the slope is too near to it to be covered.
+      {"free, below the slope's upper edge", 1000, 0.8 * 2.5, 0.25 * 2.375 + 0.25 * 2.5, 0,
+       0.8 * (0.25 * slant + 0.001)},
       {"beyond the slope", 1500, 0.8 * 2.5, 0.5 * 2.5, 0, 0},
   };
   for (const auto& c : cases) {

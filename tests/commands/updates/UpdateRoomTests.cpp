@@ -35,11 +35,12 @@ TEST(UpdateRoom, CutsAndCoversTheFacesOfARoom) {
       EXPECT_NEAR(BackgroundOf(*withWindow->BackFace), 9.31, 0.001);
       EXPECT_NEAR(BackgroundOf(*stage.Room->Floor->Face), 11.975, 0.001);
       EXPECT_NEAR(BackgroundOf(*stage.Room->Ceiling->Face), 12, 0.001);
-      EXPECT_EQ(std::ranges::count_if(stage.Room->Indicators, &IIndicator::IsIntrusive), 21);
     };
     expectAreas();
+    const size_t indicators = stage.Room->Indicators.size();
     stage.Rebuild();
     expectAreas();
+    EXPECT_EQ(stage.Room->Indicators.size(), indicators);
   }
 }
 
@@ -107,8 +108,8 @@ TEST(UpdateRoom, LeavesNothingOfACornerBlockBetweenWallsInLine) {
     RoomStage stage;
     stage.AddWalls(corners);
     const Ref<Wall> wall = stage.Room->Walls[0];
-    const BoxObjectPositionInfo size{{}, {}, Distance3::FromMM(450, 450, 1000)};
-    const auto creation = New<CreateCornerMuralCommand>(*stage.Room, size, nullptr, wall->EndKnot);
+    const BoxObjectPositionInfo place{Distance3::FromMM(0, 0, 500), {}, Distance3::FromMM(450, 450, 1000)};
+    const auto creation = New<CreateCornerMuralCommand>(*stage.Room, place, nullptr, wall->EndKnot);
     stage.Edit(creation);
     const auto& faces = creation->NewCornerMural->Faces;
     EXPECT_NEAR(BackgroundOf(*faces[0]), 0.45 * std::sqrt(2), 0.001);

@@ -1,0 +1,57 @@
+#pragma once
+#include <unordered_map>
+#include <vector>
+
+#include "geometry/shapes/Area.h"
+#include "math/primitives/BoundingBoxN.h"
+#include "math/primitives/CoordinateSpace2d.h"
+
+namespace tessor {
+
+class ConstructionFace;
+struct ModelObject;
+struct Room;
+
+// What is solid in a room: the walls, the murals, and all that lies below the floor and above the ceiling and the roof
+// slopes, but for the ways through their openings. The part of a face that has something solid close before it is
+// hidden: nobody can see it, or cover it with tiles.
+class Solids {
+ public:
+  explicit Solids(const Room& room);
+
+  // `element` is the face's element; for a face of a reveal, the aperture.
+  Area GetHiddenPart(const ConstructionFace& face, const ModelObject& element) const;
+  // The elements on which GetHiddenPart of this face can depend, apart from the face's own.
+  std::vector<Ref<ModelObject>> FindNear(const ConstructionFace& face, const ModelObject& element) const;
+
+  // Whether all walls form a single closed outline. The floor and the ceiling then end there, and of the solids only
+  // murals hide more of them.
+  bool IsEnclosed() const { return _isEnclosed; }
+
+ private:
+  enum class Kind { Shell, Slab, Mural, Way };
+  // An outline without curves that is extruded along the normal of its plane, both ways, and of that the part behind
+  // each of Ends.
+  struct Body {
+    Solids::Kind Kind;
+    Ref<ModelObject> Element;
+    Area Outline;
+    CoordinateSpace2d Plane;
+    std::vector<CoordinateSpace2d> Ends;
+    BoundingBoxN<Float3> Bounds;
+    std::vector<Body> Ways = {};  // through the openings of Element
+  };
+  struct Probe;
+
+  void Add(Body body);
+  void AddWays(const Room& room);
+  template <class Use>
+  void ForEachNear(const ConstructionFace& face, const ModelObject& element, Use use) const;
+  static Area GetSection(const Body& body, const Probe& probe);
+
+  bool _isEnclosed;
+  std::vector<Body> _bodies;
+  std::unordered_map<const ModelObject*, size_t> _places;  // in _bodies, of each element, and of an opening's host
+};
+
+}  // namespace tessor
