@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <utility>
 
 #include "commands/core/CommandBase.h"
 #include "commands/updates/UpdatesManager.h"
@@ -10,11 +11,19 @@ namespace tessor {
 // exactly what was there.
 class ExchangeCommand : public CommandBase {
  public:
-  void Do(CommandContext& context) override { Exchange(context.UpdatesManager); }
+  void Do(CommandContext& context) override {
+    if (!std::exchange(_isPrepared, true)) Prepare();
+    Exchange(context.UpdatesManager);
+  }
   void Undo(CommandContext& context) override { Exchange(context.UpdatesManager); }
 
  protected:
+  // Runs once, before the first exchange: for values that depend on what the room is like by then.
+  virtual void Prepare() {}
   virtual void Exchange(IUpdatesManager& updates) = 0;
+
+ private:
+  bool _isPrepared = false;
 };
 
 // Sets a single value of the model, and then runs a Notice that reports the change.

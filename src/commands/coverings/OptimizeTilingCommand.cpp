@@ -47,14 +47,13 @@ Distance2 SimpleFollowingOfJoints(const TiledSurfaceRegion& region, const Constr
 
 }  // namespace
 
-void OptimizeTilingCommand::Exchange(IUpdatesManager&) {
-  if (!_startingPoint) {
-    const Ref<TiledSurfaceRegion> tiles = As<TiledSurfaceRegion>(_region);
-    const ConstructionFace& floor = *_room.Floor->Face;
-    const bool isFloor = floor.BackgroundRegion == _region;
-    _startingPoint = tiles && !isFloor ? SimpleFollowingOfJoints(*tiles, *_face, floor) : _region->StartingPointOffset;
-  }
-  std::swap(_region->StartingPointOffset, *_startingPoint);
+void OptimizeTilingCommand::Prepare() {
+  const Ref<TiledSurfaceRegion> tiles = As<TiledSurfaceRegion>(_region);
+  const ConstructionFace& floor = *_room.Floor->Face;
+  const bool isFloor = floor.BackgroundRegion == _region;
+  _startingPoint = tiles && !isFloor ? SimpleFollowingOfJoints(*tiles, *_face, floor) : _region->StartingPointOffset;
 }
+
+void OptimizeTilingCommand::Exchange(IUpdatesManager&) { std::swap(_region->StartingPointOffset, _startingPoint); }
 
 }  // namespace tessor

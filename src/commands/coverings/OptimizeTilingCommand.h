@@ -1,6 +1,4 @@
 #pragma once
-#include <optional>
-
 #include "commands/core/ExchangeCommand.h"
 #include "math/measurements/Distance2.h"
 
@@ -18,12 +16,13 @@ class OptimizeTilingCommand : public ExchangeCommand {
       : _region(std::move(targetRegion)), _face(std::move(targetFace)), _room(room) {}
 
  private:
+  void Prepare() override;
   void Exchange(IUpdatesManager& updates) override;
 
   const Ref<SurfaceRegion> _region;
   const Ref<ConstructionFace> _face;
   Room& _room;
-  std::optional<Distance2> _startingPoint;
+  Distance2 _startingPoint;
 };
 
 }  // namespace tessor

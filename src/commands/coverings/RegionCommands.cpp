@@ -94,12 +94,12 @@ bool RegionEditCommand::Absorb(const CommandBase& later) {
   return command && command->_region == _region && command->_face == _face;
 }
 
+void RegionEditCommand::Prepare() {
+  _transform = GetPlacement(_region->Transform, _delta);
+  _area = _region->OriginalArea.InverseTransform(_region->Transform).Transform(_transform);
+}
+
 void RegionEditCommand::Exchange(IUpdatesManager& updates) {
-  if (_delta) {
-    _transform = GetPlacement(_region->Transform, *_delta);
-    _area = _region->OriginalArea.InverseTransform(_region->Transform).Transform(_transform);
-    _delta.reset();
-  }
   std::swap(_region->Transform, _transform);
   std::swap(_region->OriginalArea, _area);
   updates.ConstructionFace().NotifyInvalidated(_face);
@@ -107,7 +107,13 @@ void RegionEditCommand::Exchange(IUpdatesManager& updates) {
 
 SetRegionOffsetPointCommand::SetRegionOffsetPointCommand(const Ref<ConstructionFace>& face,
                                                          const Ref<SurfaceRegion>& region, Distance2 offset)
-    : SetValueCommand(region, &SurfaceRegion::StartingPointOffset, offset, Invalidates(face)), _region(region) {}
+    : SetValueCommand(
+          [region](auto& held) {
+            std::swap(region->StartingPointOffset, held.first);
+            std::swap(region->Start, held.second);
+          },
+          {offset, nullptr}, Invalidates(face)),
+      _region(region) {}
 
 bool SetRegionOffsetPointCommand::Absorb(const CommandBase& later) {
   const auto* command = dynamic_cast<const SetRegionOffsetPointCommand*>(&later);

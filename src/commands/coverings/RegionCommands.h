@@ -9,6 +9,7 @@
 
 namespace tessor {
 
+struct ChosenStart;
 struct Grout;
 struct ISelectionManager;
 class SimpleTilingSchema;
@@ -81,17 +82,18 @@ class RegionEditCommand : public ExchangeCommand {
   bool Absorb(const CommandBase& later) override;
 
  private:
+  void Prepare() override;
   void Exchange(IUpdatesManager& updates) override;
 
   const Ref<ConstructionFace> _face;
   const Ref<SurfaceRegion> _region;
-  std::optional<AffineTransform> _delta;  // reset once the first Do has applied it
+  const AffineTransform _delta;
   AffineTransform _transform;
   Area _area;
 };
 
 // Moves the point from which tiles or a texture are laid.
-class SetRegionOffsetPointCommand : public SetValueCommand<Distance2> {
+class SetRegionOffsetPointCommand : public SetValueCommand<std::pair<Distance2, std::shared_ptr<const ChosenStart>>> {
  public:
   SetRegionOffsetPointCommand(const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& region, Distance2 offset);
   bool Absorb(const CommandBase& later) override;

@@ -17,6 +17,7 @@
 #include "model/room/Aperturables.h"
 #include "model/room/ApertureBinding.h"
 #include "model/room/Bindings.h"
+#include "model/tiling/TileStarts.h"
 
 namespace tessor::ConstructionFacesUpdater {
 namespace {
@@ -156,6 +157,19 @@ void UpdateTopAndBottom(Mural& mural, const Area& top, const Area& bottom) {
          space);
 }
 
+// A mural whose outline is stretched to its size: any but a corner mural.
+void UpdateStretchedMural(Mural& mural) {
+  const Geom2D::Rectangle2D bounds = mural.MuralShape.GetBounds();
+  const double scaleX = mural.Position->Scale.X.ToNativeUnits() / bounds.Width;
+  const double scaleY = GetExtrusion(mural).OutlineHeight / bounds.Height;
+
+  Area top = mural.MuralShape;
+  if (const auto* sanitary = dynamic_cast<const SanitaryMural*>(&mural)) top.Subtract(sanitary->InnerShape);
+  const Area outline = mural.MuralShape.Scale(scaleX, scaleY);
+  UpdateSideFaces(mural, MuralHelper::GetSideSegments(outline));
+  UpdateTopAndBottom(mural, top.Scale(scaleX, scaleY), outline);
+}
+
 // The first of a corner mural's Faces is always its front, so that each face keeps its coverings when the corner moves.
 // While the walls are in line the faces stay, with empty areas, because commands on the undo stack refer to them.
 void UpdateCornerMural(const Room& room, CornerMural& mural) {
@@ -183,11 +197,16 @@ void SetCorners(ConstructionFace& face, const CoordinateSpace2d& plane, const st
 
 std::vector<Ref<ModelObject>> CreateOrUpdateFaces(const Room& room) {
   const ConstructionFaceUpdateHelper outlines(room);
+  for (const Ref<Wall>& wall : room.Walls) TileStarts::Remember(room, *wall);
+  for (const Ref<RoofBevel>& bevel : room.RoofBevels) TileStarts::Remember(room, *bevel);
+  TileStarts::Remember(room, *room.Floor);
+  TileStarts::Remember(room, *room.Ceiling);
   std::vector<Ref<ModelObject>> changed;
   const auto update = [&](const Ref<Construction>& element, auto updateFaces) {
     UpdateSafely(*element, [&] {
       if (!updateFaces()) return;
       PlaceBackgrounds(*element);
+      TileStarts::Follow(room, *element);
       changed.push_back(element);
     });
   };
@@ -200,16 +219,13 @@ std::vector<Ref<ModelObject>> CreateOrUpdateFaces(const Room& room) {
 }
 
 void CreateOrUpdateFaces(const Room& room, Mural& mural) {
-  if (auto* cornerMural = dynamic_cast<CornerMural*>(&mural)) return UpdateCornerMural(room, *cornerMural);
-  const Geom2D::Rectangle2D bounds = mural.MuralShape.GetBounds();
-  const double scaleX = mural.Position->Scale.X.ToNativeUnits() / bounds.Width;
-  const double scaleY = GetExtrusion(mural).OutlineHeight / bounds.Height;
-
-  Area top = mural.MuralShape;
-  if (const auto* sanitary = dynamic_cast<const SanitaryMural*>(&mural)) top.Subtract(sanitary->InnerShape);
-  const Area outline = mural.MuralShape.Scale(scaleX, scaleY);
-  UpdateSideFaces(mural, MuralHelper::GetSideSegments(outline));
-  UpdateTopAndBottom(mural, top.Scale(scaleX, scaleY), outline);
+  TileStarts::Remember(room, mural);
+  if (auto* cornerMural = dynamic_cast<CornerMural*>(&mural)) {
+    UpdateCornerMural(room, *cornerMural);
+  } else {
+    UpdateStretchedMural(mural);
+  }
+  TileStarts::Follow(room, mural);
 }
 
 void MakeFaces(HalfAperture& half) {
@@ -230,6 +246,7 @@ void CreateOrUpdateFaces(const Room& room, Aperture& aperture) {
     MakeFaces(*aperture.BackHalf);
   }
 
+  TileStarts::Remember(room, half);
   const AperturableData side =
       BindingHelper::GetSideOfHost(BindingHelper::GetBindedParentConstruction(*binding), aperture);
   const CoordinateSpace2d& front = side.CoordinateSpace;
@@ -253,6 +270,7 @@ void CreateOrUpdateFaces(const Room& room, Aperture& aperture) {
   SetCorners(*half.SideFaces.at(2), planes.Right, {rightTop, rightTopBehind, rightBottomBehind, rightBottom});
   SetCorners(*half.SideFaces.at(3), planes.Bottom, {leftBottom, leftBottomBehind, rightBottomBehind, rightBottom});
   PlaceBackgrounds(half);
+  TileStarts::Follow(room, half);
 }
 
 void PlaceBackgrounds(const Construction& construction) {

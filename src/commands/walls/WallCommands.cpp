@@ -1,6 +1,10 @@
 #include "commands/walls/WallCommands.h"
 
+#include <algorithm>
+
 #include "commands/walls/WallAddRemoveHelper.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/RoofBevel.h"
 #include "model/elements/Wall.h"
 #include "model/room/Room.h"
 #include "model/room/WallChain.h"
@@ -75,9 +79,26 @@ void SetWallParametersCommand::Exchange(IUpdatesManager& updates) {
   updates.Floor().NotifyInvalidated(_room.Floor);
 }
 
-SetWallHeightCommand::SetWallHeightCommand(Room& room, Distance wallHeight)
-    : SetValueCommand([&room](Distance& height) { std::swap(room.WallHeight, height); }, wallHeight,
-                      [](IUpdatesManager& updates) { updates.InvalidateRoom(); }) {}
+void SetWallHeightCommand::Prepare() {
+  const Distance rise = _height - _room.WallHeight;
+  const Geom2D::Vector2D down(0, rise.ToMM());  // in the planes of the walls, which start at the top
+  for (const Ref<Wall>& wall : _room.Walls)
+    for (const Ref<SurfaceRegion>& region : wall->FrontFace->Regions())
+      _regions.push_back({region, AffineTransform::MultiplyTransform(region->Transform, 1, 1, 0, down),
+                          region->OriginalArea.Translate(down.X, down.Y)});
+  for (const Ref<RoofBevel>& slope : _room.RoofBevels)
+    _slopes.emplace_back(slope, std::max(slope->DistanceFromWallTop + rise, RoofBevel::MountingMargin));
+}
+
+void SetWallHeightCommand::Exchange(IUpdatesManager& updates) {
+  std::swap(_room.WallHeight, _height);
+  for (PlacedRegion& placed : _regions) {
+    std::swap(placed.Region->Transform, placed.Transform);
+    std::swap(placed.Region->OriginalArea, placed.OriginalArea);
+  }
+  for (auto& [slope, distanceFromWallTop] : _slopes) std::swap(slope->DistanceFromWallTop, distanceFromWallTop);
+  updates.InvalidateRoom();
+}
 
 CreateAttachedWallCommand::CreateAttachedWallCommand(Room& room, Distance2 start, Distance2 end, Distance thickness,
                                                      bool doNotAttachOpenWalls)

@@ -1,10 +1,14 @@
 #pragma once
 #include "commands/core/ExchangeCommand.h"
 #include "commands/walls/WallGraph.h"
+#include "geometry/shapes/AffineTransform.h"
+#include "geometry/shapes/Area.h"
 #include "math/measurements/Distance2.h"
 
 namespace tessor {
 
+struct RoofBevel;
+struct SurfaceRegion;
 struct WallKnot1;
 
 // Moves both ends of a wall, and with them the ends of its neighbours.
@@ -37,9 +41,25 @@ class SetWallParametersCommand : public ExchangeCommand {
   Distance _thickness;
 };
 
-// Sets the height of all walls, which is a single value for the whole room.
-struct SetWallHeightCommand : SetValueCommand<Distance> {
-  SetWallHeightCommand(Room& room, Distance wallHeight);
+// Sets the height of all walls, which is a single value for the whole room. The areas on the walls and the feet of the
+// roof slopes keep their height above the floor, though both are measured from the top of the walls.
+class SetWallHeightCommand : public ExchangeCommand {
+ public:
+  SetWallHeightCommand(Room& room, Distance wallHeight) : _room(room), _height(wallHeight) {}
+
+ private:
+  struct PlacedRegion {
+    Ref<SurfaceRegion> Region;
+    AffineTransform Transform;
+    Area OriginalArea;
+  };
+  void Prepare() override;
+  void Exchange(IUpdatesManager& updates) override;
+
+  Room& _room;
+  Distance _height;
+  std::vector<PlacedRegion> _regions;
+  std::vector<std::pair<Ref<RoofBevel>, Distance>> _slopes;  // with their DistanceFromWallTop
 };
 
 // Adds a wall, joined to the open ends that it meets. The constructor decides from the room's present walls in which

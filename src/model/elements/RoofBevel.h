@@ -15,6 +15,9 @@ struct RoofBevel : Construction, IPickableItem, IAperturableDataModel, IAttachme
     RoofMetadata(MultilingualStringContainer name, MultilingualStringContainer seriesName);
   };
 
+  // A slope starts at least this far above the floor and below the ceiling.
+  static constexpr Distance MountingMargin = Distance::FromCM(1);
+
   RoofBevel();
 
   tessor::Angle Angle;

@@ -7,6 +7,7 @@
 
 namespace tessor {
 
+struct ChosenStart;
 struct Grout;
 struct ITilingSchema;
 struct SurfaceMaterial;
@@ -17,6 +18,8 @@ struct SurfaceRegion : IPickableItem {
   Area FinalArea;                 // OriginalArea clipped to the face, minus the regions above
   AffineTransform Transform;      // maps the region's own outline into the face's plane
   Distance2 StartingPointOffset;  // of the tiling or texture, in the region's own axes
+  // What StartingPointOffset was worked out from as the face changed. Null if the offset is as it was chosen.
+  std::shared_ptr<const ChosenStart> Start;
 
   bool IsSelectable() const override { return true; }
   bool IsEditable() const override { return true; }

@@ -138,6 +138,17 @@ Point2D BaseTilingSchema::GetKeyPoint(KeyPoint point, const TilingPlace& place) 
   return TileRegionKeyPoints::GetKeyPoint(point, Pattern(), place, _outsideDistance);
 }
 
+std::pair<bool, bool> BaseTilingSchema::StartsAt(KeyPoint point, const TilingPlace& place) const {
+  constexpr double tolerance = 0.5;  // mm; less can't be seen
+  const TilePattern pattern = Pattern();
+  const Vector2D x = DirectionAt(pattern.Angle + place.Rotation);
+  const auto repeatsAfter = [&](const Vector2D& shift) {
+    return pattern.RepeatsAfter({shift * x, Cross(x, shift)}, tolerance);
+  };
+  const Vector2D toPoint(PatternToFace(place, {}).Transform(Point2D()), GetKeyPoint(point, place));
+  return {repeatsAfter({toPoint.X, 0}), repeatsAfter({0, toPoint.Y})};
+}
+
 std::vector<TilingRegionKeyPointParameters> BaseTilingSchema::GetTilingKeyPointParameters() const {
   if (!_lastPlace) return {};
   TilingPlace place = *_lastPlace;

@@ -43,6 +43,8 @@ class BaseTilingSchema : public ITilingSchema {
   // The centre, in the face's plane, of a tile laid at `point`: a corner, the middle of a side or the centre of the
   // region's bounds.
   Point2D GetKeyPoint(KeyPoint point, const TilingPlace& place) const;
+  // Whether tiles would lie in the same columns, and in the same rows, if they started at the key point.
+  std::pair<bool, bool> StartsAt(KeyPoint point, const TilingPlace& place) const;
   std::vector<TilingRegionKeyPointParameters> GetTilingKeyPointParameters() const override;
   void DropResults() override { _results = {}; }
 

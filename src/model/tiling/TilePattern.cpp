@@ -1,5 +1,6 @@
 #include "model/tiling/TilePattern.h"
 
+#include <cmath>
 #include <cstdint>
 #include <numbers>
 
@@ -31,6 +32,13 @@ TilingPlace TilingPlace::StartingAt(const Point2D& point) const {
 bool TilingPlace::operator==(const TilingPlace& other) const {
   return Rotation == other.Rotation && Position == other.Position && StartingPointOffset == other.StartingPointOffset &&
          Outline.Equals(other.Outline);
+}
+
+bool TilePattern::RepeatsAfter(const Vector2D& shift, double tolerance) const {
+  const double cell = Cross(Step1, Step2);
+  const Vector2D wholeSteps =
+      Step1 * std::nearbyint(Cross(shift, Step2) / cell) + Step2 * std::nearbyint(Cross(Step1, shift) / cell);
+  return (shift - wholeSteps).LengthSqr() < tolerance * tolerance;
 }
 
 std::array<Point2D, 4> TileTransfrom::Corners(const Vector2D& size) const {

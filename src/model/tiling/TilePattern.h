@@ -35,6 +35,9 @@ struct TilePattern {
   tessor::Angle Angle;
   Vector2D Step1, Step2;
   std::vector<Element> Elements;
+
+  // Whether the pattern looks the same after it is moved by `shift`, in its own axes. Both tolerance and shift are mm.
+  bool RepeatsAfter(const Vector2D& shift, double tolerance) const;
 };
 
 // A tile as it lies in the face's plane.

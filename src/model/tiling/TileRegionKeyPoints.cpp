@@ -113,15 +113,6 @@ TilingRegionKeyPointParameters CountTiles(const TileCutter& cutter, const TilePa
   return counts;
 }
 
-// Whether the pattern looks the same after it is moved by `shift`, in its own axes.
-bool RepeatsAfter(const TilePattern& pattern, const Vector2D& shift) {
-  constexpr double rounding = 1e-9;  // mm
-  const double cell = Cross(pattern.Step1, pattern.Step2);
-  const Vector2D wholeSteps = pattern.Step1 * std::nearbyint(Cross(shift, pattern.Step2) / cell) +
-                              pattern.Step2 * std::nearbyint(Cross(pattern.Step1, shift) / cell);
-  return (shift - wholeSteps).LengthSqr() < rounding * rounding;
-}
-
 }  // namespace
 
 Point2D GetKeyPoint(KeyPoint point, const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance) {
@@ -181,14 +172,15 @@ std::vector<TilingRegionKeyPointParameters> RateOffsetPoints(const TilePattern& 
   const TileCutter cutter(place.Outline, edgeDistance, pattern.TileSize);
   const TileTransfrom axes{{}, DirectionAt(pattern.Angle)};
   std::vector<TilingRegionKeyPointParameters> rated;
-  std::vector<Point2D> starts;  // the start point of each entry of `rated`, in the pattern's axes
+  constexpr double rounding = 1e-9;  // mm
+  std::vector<Point2D> starts;       // the start point of each entry of `rated`, in the pattern's axes
   for (const Point2D& point : GetAreaOffsetPoints(pattern, place, edgeDistance)) {
     const TilingPlace tried = place.StartingAt(point);
     const Vector2D offset(Point2D(tried.StartingPointOffset.ToMM()));
     const Point2D start(offset * axes.XAxis, offset * axes.YAxis());
     // In a room whose measures are whole tiles, many corners give the very same layout.
-    const auto same =
-        std::ranges::find_if(starts, [&](const Point2D& other) { return RepeatsAfter(pattern, start - other); });
+    const auto same = std::ranges::find_if(
+        starts, [&](const Point2D& other) { return pattern.RepeatsAfter(start - other, rounding); });
     TilingRegionKeyPointParameters counts =
         same == starts.end() ? CountTiles(cutter, pattern, tried) : rated[size_t(same - starts.begin())];
     counts.WorldSpaceStartingPoint = Distance2::FromMM(float(point.X), float(point.Y));

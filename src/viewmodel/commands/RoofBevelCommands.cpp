@@ -31,7 +31,8 @@ void RoofBevelCommands::SetAngle(UiCommandContext& context, Angle& angle) {
 }
 
 void RoofBevelCommands::SetMountingHeight(UiCommandContext& context, Distance& height) {
-  height = Limit(height, MountingMargin, context.Framework.Room().WallHeight - MountingMargin);
+  constexpr Distance margin = RoofBevel::MountingMargin;
+  height = Limit(height, margin, context.Framework.Room().WallHeight - margin);
   Set<SetRoofBevelMountingHeightCommand>(context, height);
 }
 

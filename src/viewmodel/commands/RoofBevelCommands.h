@@ -6,9 +6,6 @@ namespace tessor {
 // Commands that edit the selected roof slope. Values out of range are clamped.
 namespace RoofBevelCommands {
 
-// A slope starts at least this far above the floor and below the ceiling.
-constexpr Distance MountingMargin = Distance::FromCM(1);
-
 void SetAngle(UiCommandContext& context, Angle& angle);
 void SetMountingHeight(UiCommandContext& context, Distance& height);
 void SetDepth(UiCommandContext& context, Distance& depth);

@@ -1,6 +1,5 @@
 #include "viewmodel/commands/WallCommands.h"
 
-#include "commands/elements/RoofBevelCommands.h"
 #include "commands/updates/UpdatesManager.h"
 #include "commands/walls/CommandBuildHelper.h"
 #include "commands/walls/OpenEnds.h"
@@ -8,7 +7,6 @@
 #include "commands/walls/WallCommands.h"
 #include "commands/walls/WallConstraint.h"
 #include "model/derived/RoomExtensions.h"
-#include "model/elements/RoofBevel.h"
 #include "model/elements/Wall.h"
 #include "model/room/Room.h"
 #include "model/room/WallChain.h"
@@ -16,7 +14,6 @@
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/CommandTools.h"
-#include "viewmodel/commands/RoofBevelCommands.h"
 #include "viewmodel/commands/ViewCommands.h"
 #include "views/base/Events.h"
 #include "views/plan/floor/FloorView.h"
@@ -127,14 +124,7 @@ void WallCommands::SetThickness(UiCommandContext& context, Distance thickness) {
 }
 
 void WallCommands::SetHeight(UiCommandContext& context, Distance height) {
-  Room& room = UHelper::FinishedRoom(context);
-  UndoStep step(*context.Framework.CommandsAcceptor);
-  step.Do(New<SetWallHeightCommand>(room, height));
-  // Roof slopes hang from the top of the walls, so lowering the walls could push a slope through the floor.
-  for (const Ref<RoofBevel>& slope : room.RoofBevels)
-    if (slope->GetMountingHeight(height) < RoofBevelCommands::MountingMargin)
-      step.Do(New<SetRoofBevelMountingHeightCommand>(room, slope, RoofBevelCommands::MountingMargin));
-  step.Commit();
+  Commit(context, New<SetWallHeightCommand>(UHelper::FinishedRoom(context), height));
 }
 
 }  // namespace tessor

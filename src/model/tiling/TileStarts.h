@@ -1,0 +1,44 @@
+#pragma once
+#include "geometry/shapes/Rectangle2D.h"
+#include "math/measurements/Distance2.h"
+#include "math/primitives/CoordinateSpace2d.h"
+
+namespace tessor {
+
+struct Construction;
+struct Room;
+
+// A surface as far as it decides where the tiles on it start.
+struct TiledSurface {
+  CoordinateSpace2d Plane;
+  Rectangle2D Edges;       // the bounds of what can be seen
+  Point2D RegionPosition;  // in the plane; a region's StartingPointOffset counts from here
+};
+
+// A start point as it was chosen, and the surface for which it was.
+struct ChosenStart {
+  // Whether a row of whole tiles lies at the edge of smaller and at that of greater x or y.
+  struct Axis {
+    bool IsAtLeast = false, IsAtMost = false;
+  };
+
+  Distance2 Offset;
+  TiledSurface Surface;
+  Axis X, Y;
+};
+
+// Keeps the tiles of an element in their places while its surfaces change: whole tiles at an edge stay at that edge.
+// All others stay where they are in the room or, on blocks and reveals, in the middle of their surface.
+//
+// Each start point follows from the one that was chosen and from the present surface, never from the surfaces in
+// between. So it doesn't matter in how many steps a surface is changed, and undo gives the former start exactly.
+namespace TileStarts {
+
+// To be called before the element's faces are rebuilt, and for the floor and the ceiling before those of the walls are.
+void Remember(const Room& room, const Construction& element);
+// To be called once the faces and the Transform of their background regions are up to date.
+void Follow(const Room& room, const Construction& element);
+
+}  // namespace TileStarts
+
+}  // namespace tessor

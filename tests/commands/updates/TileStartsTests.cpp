@@ -1,0 +1,149 @@
+#include "model/tiling/TileStarts.h"
+
+#include <gtest/gtest.h>
+
+#include "commands/NoSelection.h"
+#include "commands/RoomStage.h"
+#include "commands/coverings/RegionCommands.h"
+#include "commands/elements/BoxCommands.h"
+#include "commands/walls/WallCommands.h"
+#include "geometry/Convert.h"
+#include "model/products/Grout.h"
+#include "model/tiling/RegionPlace.h"
+#include "model/tiling/Tilings.h"
+
+namespace tessor {
+namespace {
+
+struct Measures {
+  float Width = 3050, Height = 2400, Thickness = 150, Knee = 1000, Degrees = 45, BlockHeight = 900;
+};
+
+// A rectangular room with a slope and a block. All tiles start in the corner nearest to the origin.
+struct TiledRoom : RoomStage {
+  explicit TiledRoom(const Measures& m) : RoomStage(New<tessor::Room>(Distance::FromMM(m.Height))) {
+    AddWalls({{0, 0}, {m.Width, 0}, {m.Width, 3750}, {0, 3750}});
+    Edit(New<SetWallParametersCommand>(Room->Walls[0], Mm(m.Width, 0), Distance::FromMM(m.Thickness), *Room));
+    Slope = AddSlope(Room->Walls[0], m.Height - m.Knee, m.Degrees);
+    Block = AddBlock({1500, 2500}, {800, 500, m.BlockHeight});
+    Faces = {Slope->FrontFace, Room->Floor->Face, Block->Faces[0], Block->Faces[1]};
+    for (const Ref<Wall>& wall : Room->Walls) Faces.push_back(wall->FrontFace);
+    for (const Ref<ConstructionFace>& face : Faces) Cover(face);
+  }
+
+  void Cover(const Ref<ConstructionFace>& face) {
+    NoSelection selection;
+    const Ref<SurfaceRegion> bare = face->BackgroundRegion;
+    const auto tiles = New<TiledSurfaceRegion>(bare->OriginalArea, bare->Transform, MakeSchema(300, 200, 3),
+                                               GroutFactory::GetDefaultGrout());
+    Edit(New<ReplaceRegionCommand>(selection, bare, tiles, face, true));
+    const Geom2D::Rectangle2D bounds = tiles->FinalArea.GetBounds();
+    const auto distance = [&](KeyPoint corner) {
+      const Float2 side = GetMultipliers(corner);
+      const Float2 place(float(bounds.CenterX() + side.X * bounds.Width / 2),
+                         float(bounds.CenterY() + side.Y * bounds.Height / 2));
+      return face->CoordinateSpace->ToGlobalSpace(place).Length();
+    };
+    constexpr std::array corners{KeyPoint::TopLeft, KeyPoint::TopRight, KeyPoint::BottomRight, KeyPoint::BottomLeft};
+    const KeyPoint nearest = *std::ranges::min_element(corners, {}, distance);
+    Edit(New<SetRegionOffsetPointCommand>(face, tiles, GetStartAtKeyPoint(*tiles, nearest)));
+  }
+
+  // The pieces on each face, and how many of them are whole.
+  std::vector<std::pair<size_t, int>> Count() const {
+    std::vector<std::pair<size_t, int>> counts;
+    for (const Ref<ConstructionFace>& face : Faces) {
+      const auto tiles = As<TiledSurfaceRegion>(face->BackgroundRegion);
+      const TilingPlace place = GetTilingPlace(*tiles);
+      const TileList pieces = tiles->TilingSchema->CalculateTiles(*tiles->TilingSchema->Tiles()[0], place.Outline,
+                                                                  place.Rotation.ToRadians(), place.StartingPointOffset,
+                                                                  place.Position, false);
+      const auto isWhole = [](const SingleTile& piece) { return piece.Tile().CalculateArea() > 300 * 200 - 1; };
+      counts.emplace_back(pieces->size(), int(std::ranges::count_if(*pieces, isWhole)));
+    }
+    return counts;
+  }
+  std::vector<Distance2> Starts() const {
+    std::vector<Distance2> starts;
+    for (const Ref<ConstructionFace>& face : Faces) starts.push_back(face->BackgroundRegion->StartingPointOffset);
+    return starts;
+  }
+
+  Ref<RoofBevel> Slope;
+  Ref<Mural> Block;
+  std::vector<Ref<ConstructionFace>> Faces;
+};
+
+TEST(TileStarts, StayAtTheirEdgesWhenTheRoomIsCorrected) {
+  struct Case {
+    const char* Name;
+    Measures After;
+    std::function<Ref<CommandBase>(TiledRoom&)> Correct;
+  };
+  const Case cases[] = {
+      {"higher walls",
+       {.Height = 2470},
+       [](TiledRoom& r) { return New<SetWallHeightCommand>(*r.Room, Distance::FromMM(2470)); }},
+      {"lower walls",
+       {.Height = 2350},
+       [](TiledRoom& r) { return New<SetWallHeightCommand>(*r.Room, Distance::FromMM(2350)); }},
+      {"wider room",
+       {.Width = 3060},
+       [](TiledRoom& r) {
+         return New<WallMoveCommand>(r.Room->Walls[1], r.Room->Floor, r.Room->Ceiling, Mm(3060, 0), Mm(3060, 3750));
+       }},
+      {"thicker wall",
+       {.Thickness = 310},
+       [](TiledRoom& r) {
+         return New<SetWallParametersCommand>(r.Room->Walls[0], Mm(3050, 0), Distance::FromMM(310), *r.Room);
+       }},
+      {"higher slope",
+       {.Knee = 1050},
+       [](TiledRoom& r) { return New<SetRoofBevelMountingHeightCommand>(*r.Room, r.Slope, Distance::FromMM(1050)); }},
+      {"steeper slope",
+       {.Degrees = 47},
+       [](TiledRoom& r) { return New<SetRoofBevelAngleCommand>(*r.Room, r.Slope, Angle::FromDegrees(47)); }},
+      {"higher block",
+       {.BlockHeight = 950},
+       [](TiledRoom& r) {
+         BoxObjectPositionInfo box = *r.Block->Position;
+         box.Scale.Z = Distance::FromMM(950);
+         box.Location.Z = box.Scale.Z / 2;
+         return New<MuralMoveResizeCommand>(*r.Room, r.Block, box);
+       }},
+  };
+  for (const Case& c : cases) {
+    SCOPED_TRACE(c.Name);
+    TiledRoom room({});
+    const auto before = room.Starts();
+    room.Edit(c.Correct(room));
+    EXPECT_EQ(room.Count(), TiledRoom(c.After).Count());
+    room.Undo();
+    EXPECT_EQ(room.Starts(), before);
+  }
+}
+
+// The joints of walls and floor that continue each other still do so afterwards.
+TEST(TileStarts, StayWhereTheyAreInTheRoomAwayFromTheEdges) {
+  TiledRoom room({});
+  const auto getStart = [&](const Ref<ConstructionFace>& face) {
+    const Point2D start = PatternToFace(GetTilingPlace(*face->BackgroundRegion), {}).Transform(Point2D());
+    return face->CoordinateSpace->ToGlobalSpace(Geom2D::Convert::Cast(start));
+  };
+  const std::array faces{room.Room->Floor->Face, room.Room->Walls[0]->FrontFace, room.Room->Walls[2]->FrontFace};
+  std::vector<Float3> starts;
+  for (const Ref<ConstructionFace>& face : faces) {
+    const Ref<SurfaceRegion> tiles = face->BackgroundRegion;
+    room.Edit(New<SetRegionOffsetPointCommand>(face, tiles, tiles->StartingPointOffset + Mm(70, 50)));
+    starts.push_back(getStart(face));
+  }
+  for (const float width : {3060.0f, 2900.0f, 3050.0f}) {
+    const Ref<Wall> wall = room.Room->Walls[1];
+    room.Edit(New<WallMoveCommand>(wall, room.Room->Floor, room.Room->Ceiling, Mm(width, 0), Mm(width, 3750)));
+    for (size_t i = 0; i < faces.size(); i++)
+      EXPECT_LT(getStart(faces[i]).DistanceTo(starts[i]), 0.01f) << width << " " << i;
+  }
+}
+
+}  // namespace
+}  // namespace tessor
