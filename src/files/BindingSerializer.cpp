@@ -107,9 +107,7 @@ Ref<BindingParent> ReadSocket(const Json& json, const RoomElements& elements) {
 void WriteApertureSide(Json& json, const BindingChild& side, const RoomElements& elements) {
   const auto& child = dynamic_cast<const ApertureBindingChild&>(side);
   json["parentDataModelId"] = elements.IdOf(child.Aperturable->AperturableObject());
-  // In a file, the places in a roof slope are measured from the corner of its face too.
-  const Distance corner = BindingHelper::GetCornerOfFace(child.Aperturable->AperturableObject()).X;
-  WriteLength2(json, "relativeDistance", {child.RelativeDistance.X - corner, child.RelativeDistance.Y});
+  WriteLength2(json, "relativeDistance", {BindingHelper::GetPlaceInFace(child).X, child.RelativeDistance.Y});
   WriteAngle(json, "relativeAngle", child.RelativeAngle);
 }
 

@@ -278,8 +278,10 @@ Json WriteAperture(const Aperture& aperture, int id, const Room& room) {
   WriteLength(object, "mountingDepth", aperture.MountingDepth);
   object["openingDirection"] = int(aperture.OpeningDirection);
   object["hingesDirection"] = int(aperture.HingesDirection);
-  const Ref<ModelObject> host = RoomExtensions::GetBoundParent(room, aperture);
-  WriteLength(object, "mountingHeight", aperture.MountingHeight - BindingHelper::GetCornerOfFace(host).Y);
+  const Ref<Binding> binding = BindingExtensions::TryGetParentBinding(aperture, room);
+  WriteLength(
+      object, "mountingHeight",
+      binding ? BindingHelper::GetPlaceInFace(*As<ApertureBindingChild>(binding->Child)).Y : aperture.MountingHeight);
   WriteLength3(object, "size", {aperture.FullSize.X, aperture.Scale.Y, aperture.FullSize.Y});
   Json& front = object["frontHalfAperture"] = WriteHalf(*aperture.FrontHalf);
   WriteSpace(front["FrontFace"], aperture.FrontHalfCoordinateSpace());

@@ -77,7 +77,7 @@ class ApertureEventHandlers : public ElementHandlers<Aperture> {
     _tab.ApertureDistance.Set(place.Along);
     _tab.ApertureWidthHeight.Set({aperture.Scale.X, aperture.Scale.Z});
     _tab.ApertureMountingHeight.Set(place.MountingHeight);
-    _tab.ApertureMountingDepth.Set(aperture.MountingDepth);
+    _tab.ApertureMountingDepth.Set(aperture.DepthInHost());
     _tab.ApertureOpeningDirection.Set(aperture.OpeningDirection);
     _tab.ApertureHingesDirection.Set(aperture.HingesDirection);
   }

@@ -5,7 +5,6 @@
 #include "commands/core/EditInfos.h"
 #include "commands/updates/ConstructionFacesUpdater.h"
 #include "model/derived/AperturableHelper.h"
-#include "model/derived/ApertureExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/room/ApertureBinding.h"
 #include "model/room/Bindings.h"
@@ -21,7 +20,7 @@ Ref<Aperture> MakeAperture(Distance3 dimensions, Ref<const ConstructiveAperture>
   ConstructionFacesUpdater::MakeFaces(*aperture->FrontHalf);
   ConstructionFacesUpdater::MakeFaces(*aperture->BackHalf);
   aperture->SetFrontHalfCoordinateSpace(space);
-  aperture->MountingHeight = ApertureExtensions::GetMountingHeightFor(*aperture, target);
+  aperture->MountingHeight = BindingHelper::GetMountingHeightFor(*aperture, target);
   return aperture;
 }
 
@@ -33,6 +32,11 @@ void Replace(std::vector<Ref<Binding>>& bindings, const Ref<Binding>& oldBinding
     std::erase(bindings, oldBinding);
   else
     std::ranges::replace(bindings, oldBinding, newBinding);
+}
+
+// The RelativeDistance of an opening at the left edge of the host's face.
+Distance2 GetStart(const ApertureBindingChild& opening) {
+  return {opening.RelativeDistance.X - BindingHelper::GetPlaceInFace(opening).X, Distance::Zero};
 }
 
 }  // namespace
@@ -64,29 +68,36 @@ bool ApertureMoveResizeCommand::Absorb(const CommandBase& later) {
   return command && command->_aperture == _aperture;
 }
 
+ApertureMoveResizeCommand::Placement ApertureMoveResizeCommand::GetPresent() const {
+  return {_aperture->Scale, _aperture->FullSize, _aperture->FrontHalfCoordinateSpace(), _aperture->MountingHeight,
+          BindingExtensions::TryGetParentBinding(*_aperture, _room)};
+}
+
+void ApertureMoveResizeCommand::Put(const Placement& placement) {
+  _aperture->Scale = placement.Scale;
+  _aperture->FullSize = placement.FullSize;
+  _aperture->MountingHeight = placement.MountingHeight;
+  AperturableHelper::UpdateHalfApertureCoordinateSpaces(*_aperture->FrontHalf, placement.Space,
+                                                        _aperture->DepthInHost());
+}
+
+void ApertureMoveResizeCommand::Prepare() {
+  const Placement present = GetPresent();
+  Put(_placement);  // a binding is made for the place where the opening is
+  _placement.MountingHeight = BindingHelper::GetMountingHeightFor(*_aperture, *_targetFace);
+  _placement.Binding = BindingHelper::BindAperture(_aperture, _host);
+  Put(present);
+}
+
 void ApertureMoveResizeCommand::Exchange(IUpdatesManager& updates) {
-  const Placement before{_aperture->Scale, _aperture->FullSize, _aperture->FrontHalfCoordinateSpace(),
-                         _aperture->MountingHeight, BindingExtensions::TryGetParentBinding(*_aperture, _room)};
-  _aperture->Scale = _placement.Scale;
-  _aperture->FullSize = _placement.FullSize;
-  AperturableHelper::UpdateHalfApertureCoordinateSpaces(*_aperture->FrontHalf, _placement.Space,
-                                                        _aperture->MountingDepth);
-  if (_host) BindToHost();
-  _aperture->MountingHeight = _placement.MountingHeight;
+  const Placement before = GetPresent();
+  Put(_placement);
   Replace(_room.Bindings, before.Binding, _placement.Binding);
 
   for (const Ref<Binding>& binding : {before.Binding, _placement.Binding})
     if (binding) updates.InvalidateObject(binding->Parent->DataModelParent());
   updates.Aperture().NotifyInvalidated(_aperture);
   _placement = before;
-}
-
-void ApertureMoveResizeCommand::BindToHost() {
-  _aperture->MountingHeight = ApertureExtensions::GetMountingHeightFor(*_aperture, *_targetFace);
-  _placement.MountingHeight = _aperture->MountingHeight;
-  _placement.Binding = BindingHelper::BindAperture(_aperture, _host);
-  _host = nullptr;
-  _targetFace = nullptr;
 }
 
 SetApertureHingesDirection::SetApertureHingesDirection(const Ref<Aperture>& aperture, HingesDirections newDirection)
@@ -100,7 +111,8 @@ SetApertureMountingDepth::SetApertureMountingDepth(const Ref<Aperture>& aperture
 
 SetApertureRelativeDistanceCommand::SetApertureRelativeDistanceCommand(const Ref<Binding>& binding,
                                                                        Distance2 newDistance)
-    : SetValueCommand(As<ApertureBindingChild>(binding->Child), &ApertureBindingChild::RelativeDistance, newDistance,
+    : SetValueCommand(As<ApertureBindingChild>(binding->Child), &ApertureBindingChild::RelativeDistance,
+                      newDistance + GetStart(*As<ApertureBindingChild>(binding->Child)),
                       Invalidates(binding->Parent->DataModelParent())) {}
 
 }  // namespace tessor

@@ -46,15 +46,16 @@ class ApertureMoveResizeCommand : public ExchangeCommand {
     Distance MountingHeight;
     Ref<tessor::Binding> Binding;
   };
+  void Prepare() override;
   void Exchange(IUpdatesManager& updates) override;
-  void BindToHost();
+  Placement GetPresent() const;
+  void Put(const Placement& placement);
 
   Room& _room;
   const Ref<Aperture> _aperture;
   Placement _placement;
-  // _host and _targetFace are needed only by the first Do, and are null once BindToHost has run.
-  Ref<Construction> _host;
-  Ref<ConstructionFace> _targetFace;
+  const Ref<Construction> _host;
+  const Ref<ConstructionFace> _targetFace;
 };
 
 struct SetApertureHingesDirection : SetValueCommand<HingesDirections> {
@@ -69,7 +70,7 @@ struct SetApertureMountingDepth : SetValueCommand<Distance> {
   SetApertureMountingDepth(const Ref<Aperture>& aperture, Distance depth);
 };
 
-// Moves the opening along its host.
+// Moves the opening along its host. newDistance.X is the way from the left edge of the host's face.
 struct SetApertureRelativeDistanceCommand : SetValueCommand<Distance2> {
   SetApertureRelativeDistanceCommand(const Ref<Binding>& binding, Distance2 newDistance);
 };

@@ -4,6 +4,7 @@
 #include "math/vectors/Float3Extensions.h"
 #include "model/derived/AperturableHelper.h"
 #include "model/derived/ApertureExtensions.h"
+#include "model/derived/RoofBevelExtensions.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/room/ApertureBinding.h"
@@ -48,9 +49,9 @@ void PlaceAperture(const ApertureBindingChild& child, const BindingUpdateInfo& p
   const PlaceInHost place = BindingHelper::GetPlaceInHost(child, *side.ConstructionFace);
   const CoordinateSpace2d& face = side.CoordinateSpace;
   const Float3 origin = face.ToGlobalSpace(GetOrigin(place, *side.ConstructionFace));
-  AperturableHelper::UpdateHalfApertureCoordinateSpaces(*aperture.FrontHalf, {origin, face.DirectionY, face.DirectionX},
-                                                        aperture.MountingDepth);
   aperture.Scale = {place.Size.X, side.Thickness, place.Size.Y};
+  AperturableHelper::UpdateHalfApertureCoordinateSpaces(*aperture.FrontHalf, {origin, face.DirectionY, face.DirectionX},
+                                                        aperture.DepthInHost());
 }
 
 BoxObjectPositionInfo& PositionOf(const BindingChild& child) {
@@ -82,8 +83,9 @@ BindingUpdateInfo GetUpdateInfo(const BindingParent& parent) {
 RoofBevelBindingUpdateInfo GetUpdateInfo(const RoofBevel& bevel) {
   const CoordinateSpace2d& plane = bevel.FrontFace->CoordinateSpace.value();
   const Float3 along = plane.DirectionX, outwards(along.Y, -along.X, along.Z);
-  const Float3 foot = plane.ToGlobalSpace({0, float(bevel.FrontFace->Area.GetBounds().MaxY())});
-  const Float3 top(foot.XY() - outwards.XY().Normalize() * bevel.Depth().ToNativeUnits(), plane.OriginNative.Z);
+  const Float3 foot = plane.ToGlobalSpace({0, RoofBevelExtensions::GetFoot(bevel)});
+  const Float3 top(foot.XY() - outwards.XY().Normalize() * bevel.Depth().ToNativeUnits(),
+                   foot.Z + bevel.DistanceFromWallTop.ToNativeUnits());
   const Angle tilt = outwards.AngleTo(plane.DirectionY, along);
   return {AtPoint(Distance3::FromNativeUnits(top)),
           {top, along, RotateAround(plane.DirectionY, along, bevel.Angle - tilt)}};
@@ -122,9 +124,8 @@ void RestoreStoredPlace(ApertureBindingChild& opening, const BindingUpdateInfo& 
   Aperture& aperture = *opening.Item;
   const Ref<ConstructionFace> face = BindingHelper::GetSideOfHost(*opening.Aperturable, aperture).ConstructionFace;
   if (!face || face->Area.IsEmpty()) return;
-  const Distance2 corner = BindingHelper::GetCornerOfFace(opening.Aperturable->AperturableObject());
-  opening.RelativeDistance.X += corner.X;
-  aperture.MountingHeight += corner.Y;
+  Distance2 place(opening.RelativeDistance.X, aperture.MountingHeight);
+  BindingHelper::SetPlaceInFace(opening, place);
 
   const CoordinateSpace2d& plane = *face->CoordinateSpace;
   const CoordinateSpace2d& frame = aperture.FrontHalfCoordinateSpace();
@@ -132,10 +133,11 @@ void RestoreStoredPlace(ApertureBindingChild& opening, const BindingUpdateInfo& 
   if (!isInPlaneOfFace) return;  // such a frame doesn't tell a place in the face
   const Float2 stored = plane.Project(frame.OriginNative);
   const Float2 difference = stored - GetOrigin(BindingHelper::GetPlaceInHost(opening, *face), *face);
-  if (std::abs(difference.X) > FaceRelations::Touching)
-    opening.RelativeDistance.X = corner.X + Distance::FromMM(stored.X - float(face->Area.GetBounds().MinX()));
+  const Geom2D::Rectangle2D bounds = face->Area.GetBounds();
+  if (std::abs(difference.X) > FaceRelations::Touching) place.X = Distance::FromMM(stored.X - float(bounds.MinX()));
   if (std::abs(difference.Y) > FaceRelations::Touching)
-    aperture.MountingHeight = ApertureExtensions::GetMountingHeightFor(aperture, *face);
+    place.Y = Distance::FromMM(float(bounds.MaxY()) - stored.Y) - aperture.Scale.Z;
+  BindingHelper::SetPlaceInFace(opening, place);
 }
 
 }  // namespace tessor

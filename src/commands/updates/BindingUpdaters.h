@@ -31,7 +31,7 @@ void UpdateBinding(BindingChild& child, const BindingUpdateInfo& parent);
 
 // Makes the recorded place of an opening that was read from a project file agree with its stored position, which counts
 // where the two differ: earlier versions cut roof slopes differently and let openings stand beyond the ends of walls.
-// In a file, also the places of roof windows are measured from the corner of the slope's face.
+// In a file, RelativeDistance and MountingHeight are the place in the face, also for roof windows.
 void RestoreStoredPlace(ApertureBindingChild& opening, const BindingUpdateInfo& parent);
 
 }  // namespace tessor

@@ -1,8 +1,10 @@
 #include "commands/updates/ConstructionFacesUpdater.h"
 
 #include <algorithm>
+#include <array>
 
 #include "commands/updates/AssignArea.h"
+#include "commands/updates/FaceRelations.h"
 #include "commands/updates/UpdateSafely.h"
 #include "geometry/shapes/tools/AreaTools.h"
 #include "model/derived/ApertureExtensions.h"
@@ -193,6 +195,27 @@ void SetCorners(ConstructionFace& face, const CoordinateSpace2d& plane, const st
   face.Area = Geom2D::AreaTools::FromPolygonPoints(plane.Project(corners));
 }
 
+// How much of the way through its host the frame is. In walls and slopes the reveal can be covered that far, since the
+// rest is outdoors. Both sides of a block are in the room, and a mere hole has no frame.
+float GetWayToFrame(const Aperture& aperture, const Construction& host) {
+  if (dynamic_cast<const Mural*>(&host) || aperture.Data->Elements.empty()) return 1;
+  const float depth = aperture.DepthInHost() / aperture.Scale.Y;
+  return aperture.OpeningDirection == OpeningDirections::Outside ? 1 - depth : depth;
+}
+
+// Divides a side of the reveal at the frame. Its four corners are the first one at the host's front, the two behind it
+// and the second one at the front. The part beyond the frame belongs to the back half, and can't be covered.
+void SetSide(const Aperture& aperture, size_t side, const CoordinateSpace2d& plane,
+             const std::array<Float3, 4>& corners, float toFrame) {
+  const auto& [first, firstBehind, secondBehind, second] = corners;
+  const Float3 firstAtFrame = Float3::Lerp(first, firstBehind, toFrame),
+               secondAtFrame = Float3::Lerp(second, secondBehind, toFrame);
+  SetCorners(*aperture.FrontHalf->SideFaces.at(side), plane, {first, firstAtFrame, secondAtFrame, second});
+  ConstructionFace& beyond = *aperture.BackHalf->SideFaces.at(side);
+  SetCorners(beyond, plane, {firstAtFrame, firstBehind, secondBehind, secondAtFrame});
+  beyond.OverlapArea = beyond.Area;  // shows it bare in 3D
+}
+
 }  // namespace
 
 std::vector<Ref<ModelObject>> CreateOrUpdateFaces(const Room& room) {
@@ -241,14 +264,12 @@ void CreateOrUpdateFaces(const Room& room, Aperture& aperture) {
   const Ref<Binding> binding = BindingExtensions::TryGetParentBinding(aperture, room);
   if (!binding) throw InvalidOperationError("An opening must be bound to its host.");
   HalfAperture& half = *aperture.FrontHalf;
-  if (!half.FrontFace || !half.BackFace || half.SideFaces.size() != SidesOfReveal) {
-    MakeFaces(half);
-    MakeFaces(*aperture.BackHalf);
-  }
+  if (!half.FrontFace || !half.BackFace || half.SideFaces.size() != SidesOfReveal) MakeFaces(half);
+  if (aperture.BackHalf->SideFaces.size() != SidesOfReveal) MakeFaces(*aperture.BackHalf);
 
   TileStarts::Remember(room, half);
-  const AperturableData side =
-      BindingHelper::GetSideOfHost(BindingHelper::GetBindedParentConstruction(*binding), aperture);
+  const Ref<Construction> host = BindingHelper::GetBindedParentConstruction(*binding);
+  const AperturableData side = BindingHelper::GetSideOfHost(host, aperture);
   const CoordinateSpace2d& front = side.CoordinateSpace;
   const CoordinateSpace2d& back = side.OppositeConstructionFace->CoordinateSpace.value();
   const auto toOtherSide = [&](Float3 point) {
@@ -265,10 +286,13 @@ void CreateOrUpdateFaces(const Room& room, Aperture& aperture) {
   SetCorners(*half.FrontFace, planes.Front, {leftTop, rightTop, rightBottom, leftBottom});
   SetCorners(*half.BackFace, CoordinateSpace2d::FromPoints(rightTopBehind, rightBottomBehind, leftTopBehind),
              {leftTopBehind, rightTopBehind, rightBottomBehind, leftBottomBehind});
-  SetCorners(*half.SideFaces.at(0), planes.Left, {leftTop, leftTopBehind, leftBottomBehind, leftBottom});
-  SetCorners(*half.SideFaces.at(1), planes.Top, {leftTop, leftTopBehind, rightTopBehind, rightTop});
-  SetCorners(*half.SideFaces.at(2), planes.Right, {rightTop, rightTopBehind, rightBottomBehind, rightBottom});
-  SetCorners(*half.SideFaces.at(3), planes.Bottom, {leftBottom, leftBottomBehind, rightBottomBehind, rightBottom});
+  const float toFrame = GetWayToFrame(aperture, *host), throughHost = 1;
+  const bool isOnFloor = leftBottom.Z < FaceRelations::Touching;  // the floor goes on under the door
+  SetSide(aperture, 0, planes.Left, {leftTop, leftTopBehind, leftBottomBehind, leftBottom}, toFrame);
+  SetSide(aperture, 1, planes.Top, {leftTop, leftTopBehind, rightTopBehind, rightTop}, toFrame);
+  SetSide(aperture, 2, planes.Right, {rightTop, rightTopBehind, rightBottomBehind, rightBottom}, toFrame);
+  SetSide(aperture, 3, planes.Bottom, {leftBottom, leftBottomBehind, rightBottomBehind, rightBottom},
+          isOnFloor ? throughHost : toFrame);
   PlaceBackgrounds(half);
   TileStarts::Follow(room, half);
 }

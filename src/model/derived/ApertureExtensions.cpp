@@ -3,7 +3,6 @@
 #include "model/derived/AperturableHelper.h"
 #include "model/elements/Aperture.h"
 #include "model/elements/ConstructionFace.h"
-#include "model/room/ApertureBinding.h"
 
 namespace tessor::ApertureExtensions {
 namespace {
@@ -48,13 +47,6 @@ Angle TopViewGetAngle(const Aperture& aperture) {
 }
 
 Distance2Rectangle GetFrontalWallBounds(const Aperture& aperture) { return {Distance2::Zero, aperture.Scale.XZ()}; }
-
-Distance GetMountingHeightFor(const Aperture& aperture, const ConstructionFace& face) {
-  if (!face.CoordinateSpace) throw InvalidOperationError("The host has not been placed yet.");
-  const Distance top = face.CoordinateSpace->Project(aperture.FrontHalfCoordinateSpace().Origin).Y;
-  const Distance bottom = Distance::FromNativeUnits(float(face.Area.GetBounds().MaxY()));
-  return BindingHelper::GetCornerOfFace(face.Parent.Get()).Y + bottom - (top + aperture.Scale.Z);
-}
 
 CoordinateSpace2d ShiftCoordinatSpaceByDelta(const CoordinateSpace2d& space, Float3 delta) {
   return space.MoveTo(space.OriginNative + delta);

@@ -5,7 +5,6 @@
 
 namespace tessor {
 
-class ConstructionFace;
 struct Aperture;
 struct HalfAperture;
 
@@ -19,9 +18,6 @@ Float3 GetCenter(Distance3 scale, const CoordinateSpace2d& space);
 Float3 GetCenter(const Aperture& aperture);
 Angle TopViewGetAngle(const Aperture& aperture);
 Distance2Rectangle GetFrontalWallBounds(const Aperture& aperture);  // the width and the height, with a corner at (0, 0)
-
-// The MountingHeight that keeps the opening at its present place in this face.
-Distance GetMountingHeightFor(const Aperture& aperture, const ConstructionFace& face);
 
 // Resizes the aperture; its left edge stays in place.
 void SetScaleX(Aperture& aperture, Distance value);

@@ -1,5 +1,7 @@
 #include "model/derived/RoofBevelExtensions.h"
 
+#include <algorithm>
+
 #include "math/numbers/MathF.h"
 #include "model/derived/RoofSlope.h"
 #include "model/derived/WallExtensions.h"
@@ -86,6 +88,8 @@ CoordinateSpace2d GetRoofBevelFrontFaceCoordinateSpace(const RoofBevel& bevel, c
   return {GetOrigin(foot, ridge), Float3(GetDirection(wall), 0),
           Float3(-uphill * MathF::Cos(angle), -MathF::Sin(angle))};
 }
+
+float GetFoot(const RoofBevel& bevel) { return std::min(bevel.Length().ToNativeUnits(), FarAway); }
 
 CoordinateSpace2d GetRoofBevelBackFaceCoordinateSpace(const RoofBevel& bevel, const Room& room, const Wall& wall) {
   const Float2 uphill = TowardsRoom(wall), knot = wall.EndKnot->Location.ToNativeUnits();

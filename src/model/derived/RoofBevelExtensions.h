@@ -24,7 +24,7 @@ struct RoofBevelEnd {
 };
 
 // The planes of the faces of a roof slope. Front faces are those seen from the room; their origin is at the height of
-// the ceiling, and their y runs down.
+// the ceiling (on an almost level slope below it), and their y runs down.
 namespace RoofBevelExtensions {
 
 RoofBevelEnd GetLeftEnd(const Wall& wall);   // at the start knot
@@ -34,6 +34,9 @@ RoofBevelEnd GetRightEnd(const Wall& wall);  // at the end knot
 CoordinateSpace2d GetRoofBevelFrontFaceCoordinateSpace(const RoofBevel& bevel, const Room& room, const Wall& wall);
 // The roof's outer surface, from the thickness of a wall above the ceiling down to the wall's outer edge.
 CoordinateSpace2d GetRoofBevelBackFaceCoordinateSpace(const RoofBevel& bevel, const Room& room, const Wall& wall);
+
+// Where the slope meets its wall: a y in the plane of its front face.
+float GetFoot(const RoofBevel& bevel);
 
 // The upright planes in which the slope ends.
 CoordinateSpace2d GetRoofBevelLeftFrontFaceCoordinateSpace2D(const RoofBevel&, const Room& room, const Wall& wall);

@@ -1,5 +1,7 @@
 #include "model/elements/Aperture.h"
 
+#include <algorithm>
+
 #include "model/elements/ConstructionFace.h"
 
 namespace tessor {
@@ -29,6 +31,8 @@ void Aperture::SetSize(Distance3 size) {
   Scale = size;
   FullSize = size.XZ();
 }
+
+Distance Aperture::DepthInHost() const { return std::min(MountingDepth, Scale.Y); }
 
 const CoordinateSpace2d& Aperture::FrontHalfCoordinateSpace() const {
   const std::optional<CoordinateSpace2d>& space = FrontHalf->FrontFace->CoordinateSpace;

@@ -11,7 +11,8 @@ namespace tessor {
 
 struct Aperture;
 
-// One side of the opening that an aperture cuts into its host: the surfaces of its reveal.
+// One side of the opening that an aperture cuts into its host: the surfaces of its reveal. The front half is the one in
+// the room.
 struct HalfAperture : Construction {
   explicit HalfAperture(tessor::Aperture& aperture) : Aperture(aperture) {}
 
@@ -32,14 +33,17 @@ struct Aperture : IPickableItem, IAttachmentHolder {
   Ref<const ConstructiveAperture> Data;
   Distance3 Scale;          // width, thickness through the host, height
   Distance2 FullSize;       // the width and height that the user gave; Scale has less while the host is too small
-  Distance MountingDepth;   // how far the frame is set back from the host's front: the depth of FrontHalf's reveal
-  Distance MountingHeight;  // of the lower edge above the bottom of its host; see BindingHelper::GetCornerOfFace
+  Distance MountingDepth;   // how far the frame is set back, as the user gave it; see DepthInHost
+  Distance MountingHeight;  // of the lower edge above the bottom of its host; see BindingHelper::GetPlaceInFace
   HingesDirections HingesDirection;
   OpeningDirections OpeningDirection = OpeningDirections::Inside;
   Ref<HalfAperture> FrontHalf;
   Ref<HalfAperture> BackHalf;
 
   void SetSize(Distance3 size);  // sets both Scale and FullSize
+  // How far the frame is set back from the side of the host to which the opening opens: MountingDepth, unless the host
+  // is too thin for it.
+  Distance DepthInHost() const;
 
   // The placement: the origin is the top left front corner, x runs down the height, y along the width and the normal
   // through the thickness.

@@ -5,17 +5,36 @@
 
 #include "math/polygons/PolygonBuilder.h"
 #include "model/derived/AperturableHelper.h"
+#include "model/derived/RoofBevelExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/room/Bindings.h"
 
 namespace tessor {
 namespace {
 
+// The lower left corner of the host's face, from the point from which the places of its openings are kept.
+Distance2 GetCornerOfFace(const Ref<ModelObject>& host) {
+  const Ref<RoofBevel> slope = As<RoofBevel>(host);
+  if (!slope || slope->FrontFace->Area.IsEmpty()) return {};
+  const Geom2D::Rectangle2D bounds = slope->FrontFace->Area.GetBounds();
+  return Distance2::FromMM(float(bounds.MinX()), RoofBevelExtensions::GetFoot(*slope) - float(bounds.MaxY()));
+}
+
+// How far along its host the opening lies. Zero if the host has no face for the opening.
+Distance GetRelativeDistance(const Aperture& child, const IAperturable& aperturable) {
+  const AperturableData side = BindingHelper::GetSideOfHost(aperturable, child);
+  if (!side.ConstrainedSegment) return {};
+  const Float2 origin = side.CoordinateSpace.Project(child.FrontHalfCoordinateSpace().OriginNative);
+  const Float2 place = side.ConstrainedSegment->GetNearestPointOnLineSegment(origin);
+  const Distance along = Distance::FromMM(side.PlaceableSegment.Start.DistanceTo(place));
+  return along + GetCornerOfFace(aperturable.AperturableObject()).X;
+}
+
 template <class TParent, class TAperturable, class THost>
 Ref<Binding> Bind(const Ref<Aperture>& child, const Ref<THost>& host) {
   const Ref<IAperturable> aperturable = New<TAperturable>(host);
   const Ref<ApertureBindingChild> binding = New<ApertureBindingChild>(child, aperturable);
-  binding->RelativeDistance = BindingHelper::GetRelativeDistance(*child, *aperturable);
+  binding->RelativeDistance.X = GetRelativeDistance(*child, *aperturable);
   return New<Binding>(New<TParent>(host), binding);
 }
 
@@ -86,27 +105,28 @@ AperturableData BindingHelper::GetSideOfHost(const Ref<ModelObject>& host, const
   return GetSideOfHost(*AperturableHelper::GetAperturable(host), aperture);
 }
 
-Distance2 BindingHelper::GetCornerOfFace(const Ref<ModelObject>& host) {
-  const Ref<RoofBevel> slope = As<RoofBevel>(host);
-  if (!slope || slope->FrontFace->Area.IsEmpty()) return {};
-  const Geom2D::Rectangle2D bounds = slope->FrontFace->Area.GetBounds();
-  return Distance2::FromMM(float(bounds.MinX()), slope->Length().ToMM() - float(bounds.MaxY()));
+Distance2 BindingHelper::GetPlaceInFace(const ApertureBindingChild& opening) {
+  return Distance2(opening.RelativeDistance.X, opening.Item->MountingHeight) -
+         GetCornerOfFace(opening.Aperturable->AperturableObject());
 }
 
-Distance2 BindingHelper::GetRelativeDistance(const Aperture& child, const IAperturable& aperturable) {
-  const AperturableData side = GetSideOfHost(aperturable, child);
-  if (!side.ConstrainedSegment) return Distance2::Zero;
+void BindingHelper::SetPlaceInFace(ApertureBindingChild& opening, Distance2 place) {
+  const Distance2 corner = GetCornerOfFace(opening.Aperturable->AperturableObject());
+  opening.RelativeDistance.X = place.X + corner.X;
+  opening.Item->MountingHeight = place.Y + corner.Y;
+}
 
-  const Float2 origin = side.CoordinateSpace.Project(child.FrontHalfCoordinateSpace().OriginNative);
-  const Float2 place = side.ConstrainedSegment->GetNearestPointOnLineSegment(origin);
-  const Distance along = Distance::FromMM(side.PlaceableSegment.Start.DistanceTo(place));
-  return {along + GetCornerOfFace(aperturable.AperturableObject()).X, Distance::Zero};
+Distance BindingHelper::GetMountingHeightFor(const Aperture& aperture, const ConstructionFace& face) {
+  if (!face.CoordinateSpace) throw InvalidOperationError("The host has not been placed yet.");
+  const Distance top = face.CoordinateSpace->Project(aperture.FrontHalfCoordinateSpace().Origin).Y;
+  const Distance bottom = Distance::FromMM(float(face.Area.GetBounds().MaxY()));
+  return GetCornerOfFace(face.Parent.Get()).Y + bottom - (top + aperture.Scale.Z);
 }
 
 PlaceInHost BindingHelper::GetPlaceInHost(const ApertureBindingChild& opening, const ConstructionFace& face) {
   const Aperture& aperture = *opening.Item;
   const Ref<ModelObject> host = opening.Aperturable->AperturableObject();
-  const Distance2 place = Distance2(opening.RelativeDistance.X, aperture.MountingHeight) - GetCornerOfFace(host);
+  const Distance2 place = GetPlaceInFace(opening);
   if (face.Area.IsEmpty()) return {place.X, place.Y, aperture.FullSize};
 
   const Geom2D::Rectangle2D bounds = face.Area.GetBounds();

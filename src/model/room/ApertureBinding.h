@@ -39,13 +39,13 @@ AperturableData GetSideOfHost(const IAperturable& host, const Aperture& aperture
 AperturableData GetSideOfHost(const Ref<ModelObject>& host, const CoordinateSpace2d& frame, Distance3 size);
 AperturableData GetSideOfHost(const Ref<ModelObject>& host, const Aperture& aperture);
 
-// RelativeDistance and MountingHeight are measured from the lower left corner of the host's face. Only a roof slope has
-// a starting point of its own, where it meets the start of its wall, since other slopes cut its face. Returns how far
-// right of the starting point, and how far above it, the corner is.
-Distance2 GetCornerOfFace(const Ref<ModelObject>& host);
-
-// X is how far along its host the opening lies, and Y is 0. Zero if the host has no face for the opening.
-Distance2 GetRelativeDistance(const Aperture& child, const IAperturable& aperturable);
+// Where the user put the opening's lower left corner, from the lower left corner of its host's face. RelativeDistance
+// and MountingHeight hold this place; for a roof window they count from where the slope meets the start of its wall,
+// since other slopes cut the face.
+Distance2 GetPlaceInFace(const ApertureBindingChild& opening);
+void SetPlaceInFace(ApertureBindingChild& opening, Distance2 place);
+// The MountingHeight that keeps the opening at its present place in this face.
+Distance GetMountingHeightFor(const Aperture& aperture, const ConstructionFace& face);
 
 // Where the opening really is: made smaller and moved so that it stays within the bounds of the host's face. Its
 // FullSize, RelativeDistance and MountingHeight say where the user put it. They don't change when the host shrinks, so

@@ -110,7 +110,7 @@ struct ApertureBindingChild : ItemBindingChild<Aperture> {
 
   Ref<IAperturable> Aperturable;  // the host in which the opening was placed
   Angle RelativeAngle;            // seen from above, relative to the host's angle
-  Distance2 RelativeDistance;     // X: along the host to the opening's left edge; see BindingHelper::GetCornerOfFace
+  Distance2 RelativeDistance;     // X: along the host to the opening's left edge; see BindingHelper::GetPlaceInFace
 };
 
 // Makes one element, the child, follow another, the parent. An element is the child of one binding at most.

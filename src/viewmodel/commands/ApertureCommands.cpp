@@ -33,7 +33,7 @@ void ApertureCommands::SetDistance(UiCommandContext& context, Distance& distance
       aperture ? BindingExtensions::TryGetParentBinding(*aperture, context.Framework.Room()) : Ref<Binding>();
   if (!binding) throw InvalidOperationError("Aperture was not selected or incorrectly bound!");
 
-  Distance2 place = As<ApertureBindingChild>(binding->Child)->RelativeDistance;
+  Distance2 place(BindingHelper::GetPlaceInFace(*As<ApertureBindingChild>(binding->Child)).X, Distance::Zero);
   if (As<Wall>(binding->Parent->DataModelParent())) {
     const Distance longest = GetPlaceableLength(*binding);
     if (longest < Distance::Zero) return ShowAgain(context.UiState.RightPanel.ApertureTab.ApertureDistance);
@@ -73,8 +73,8 @@ void ApertureCommands::SetMountingHeight(UiCommandContext& context, Distance hei
 }
 
 void ApertureCommands::SetMountingDepth(UiCommandContext& context, Distance depth) {
+  ShowAgain(context.UiState.RightPanel.ApertureTab.ApertureMountingDepth);
   Commit(context, New<SetApertureMountingDepth>(SelectedAperture(context), depth));
-  context.UiState.RightPanel.ApertureTab.ApertureMountingDepth.Set(depth);
 }
 
 void ApertureCommands::SetWidthHeight(UiCommandContext& context, Distance2 widthHeight) {

@@ -1,6 +1,5 @@
 #include "commands/elements/ApertureCommands.h"
 #include "model/derived/RoomExtensions.h"
-#include "model/room/ApertureBinding.h"
 #include "model/room/Bindings.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
@@ -79,8 +78,7 @@ void SelectionCommands::CenterAperture(UiCommandContext& context) {
   if (!binding) throw InvalidOperationError("Aperture is not bound!");
   const Distance length = ApertureCommands::GetPlaceableLength(*binding);
   if (length < Distance::Zero) return;
-  const Distance corner = BindingHelper::GetCornerOfFace(binding->Parent->DataModelParent()).X;
-  Commit(context, New<SetApertureRelativeDistanceCommand>(binding, Distance2(corner + length / 2, Distance::Zero)));
+  Commit(context, New<SetApertureRelativeDistanceCommand>(binding, Distance2(length / 2, Distance::Zero)));
 }
 
 }  // namespace tessor

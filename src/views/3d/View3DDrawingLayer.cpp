@@ -27,12 +27,14 @@ Ref<SceneObject> MakeMural(const Ref<Mural>& mural) {
   return object;
 }
 
-// The opening's scene object, with an empty child that will hold the faces of the reveal.
+// The opening's scene object, with two empty children that will hold the faces of the reveal.
 Ref<SceneObject> MakeAperture(const Ref<Aperture>& aperture) {
   const Ref<SceneObject> object = Scene3DBuilder::MakeAperture(aperture);
-  const auto reveal = New<SceneObject>();
-  reveal->AddComponent(New<ItemCarrierComponent>(aperture->FrontHalf));
-  object->AddChild(reveal);
+  for (const Ref<HalfAperture>& half : {aperture->FrontHalf, aperture->BackHalf}) {
+    const auto reveal = New<SceneObject>();
+    reveal->AddComponent(New<ItemCarrierComponent>(half));
+    object->AddChild(reveal);
+  }
   return object;
 }
 
@@ -138,6 +140,7 @@ void View3DDrawingLayer::Show(const Ref<Aperture>& aperture) {
   ShowHost(*aperture);
   Replace(*aperture, MakeAperture(aperture));
   ShowFaces(*aperture->FrontHalf);
+  ShowFaces(*aperture->BackHalf);
 }
 
 // Rebuilds the wall, mural or slope that hosts the opening, since the opening cuts a hole into it.

@@ -105,9 +105,7 @@ ApertureShapeContainer GetApertureShapeContainer(Distance3 scale, OpeningType ty
 }
 
 ApertureEditInfo GetTopViewApertureInfo(const Aperture& aperture) {
-  Distance3 size = aperture.Scale;
-  size.Y = std::max(size.Y, aperture.MountingDepth);
-  return {size, aperture.FrontHalfCoordinateSpace()};
+  return {aperture.Scale, aperture.FrontHalfCoordinateSpace()};
 }
 
 ApertureShapeContainer DrawDoor(const Aperture& aperture, const ApertureEditInfo& info) {

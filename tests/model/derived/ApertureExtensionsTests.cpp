@@ -106,7 +106,7 @@ struct Hosts : testing::Test {
     const CoordinateSpace2d space(plane.ToGlobalSpace(origin), plane.DirectionY, plane.DirectionX);
     AperturableHelper::UpdateHalfApertureCoordinateSpaces(*window->FrontHalf, space, Mm(40));
     window->MountingDepth = Mm(40);
-    window->MountingHeight = ApertureExtensions::GetMountingHeightFor(*window, face);
+    window->MountingHeight = BindingHelper::GetMountingHeightFor(*window, face);
     return window;
   }
 };
@@ -193,7 +193,7 @@ TEST_F(Hosts, WindowsKeepTheirLeftAndLowerEdges) {
   EXPECT_TRUE(after.LeftBottomFront.EpsilonEquals(before.LeftBottomFront - depth * 50, 0.01f));
   EXPECT_TRUE(ApertureExtensions::GetCenter(*window).EpsilonEquals(
       center + face.CoordinateSpace->ToGlobalSpaceVector({150, -150}), 0.01f));
-  EXPECT_EQ(ApertureExtensions::GetMountingHeightFor(*window, face), window->MountingHeight);
+  EXPECT_EQ(BindingHelper::GetMountingHeightFor(*window, face), window->MountingHeight);
   EXPECT_NEAR(window->FrontHalf->BackFace->CoordinateSpace->Project(after.LeftTopFront).Length(), 0, 0.01f);
   EXPECT_NEAR(ApertureExtensions::TopViewGetAngle(*window).ToDegrees(), 90, 0.01f);
   EXPECT_EQ(ApertureExtensions::GetFrontalWallBounds(*window).Maximum, Distance2::FromMM(1300, 1500));

@@ -30,7 +30,7 @@ Placement PlaceOpening(const Aperture& aperture) {
     corner = corner + right * size.X + front.Normal * size.Y;
     right = -right;
   }
-  return {CoordinateSpace2d(corner, right, -front.DirectionX).Shift(aperture.MountingDepth),
+  return {CoordinateSpace2d(corner, right, -front.DirectionX).Shift(aperture.DepthInHost()),
           ApertureExtensions::GetFrontalWallBounds(aperture).ToNative()};
 }
 

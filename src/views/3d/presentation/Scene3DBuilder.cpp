@@ -81,8 +81,8 @@ Ref<Aperture> EnlargeDinDoor(const Ref<Aperture>& aperture) {
   const CoordinateSpace2d& space = aperture->FrontHalfCoordinateSpace();
   AperturableHelper::UpdateHalfApertureCoordinateSpaces(
       *door->FrontHalf, space.MoveTo(space.OriginNative - space.DirectionY * (widening / 2).ToMM()),
-      door->MountingDepth);
-  door->MountingDepth += Distance::FromMM(5.6f);
+      door->DepthInHost());
+  door->MountingDepth = aperture->DepthInHost() + Distance::FromMM(5.6f);
   return door;
 }
 
