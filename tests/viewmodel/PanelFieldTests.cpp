@@ -209,6 +209,14 @@ TEST_P(PanelFieldTest, ShowsWhereAnOpeningThatIsHeldBackReallyIs) {
   Frame();
   Select(Furniture.Door);
   EXPECT_NEAR(Shown.ApertureTab.ApertureDistance().ToMM(), 3400 - 900, 0.1);
+
+  Panel.ApertureTab.OnApertureMountingDepthChanged(MM(350));
+  for (const auto& [thickness, depth] : {std::pair(150.f, 150.f), {400.f, 350.f}}) {
+    Select(Furniture.FrontWall);
+    Panel.WallTab.WallThicknessChanged(MM(thickness));
+    Select(Furniture.Door);
+    EXPECT_NEAR(Shown.ApertureTab.ApertureMountingDepth().ToMM(), depth, 0.1);
+  }
 }
 
 TEST_P(PanelFieldTest, ADoorStandsSoFarFromTheLeftEndOfItsWall) {
@@ -267,6 +275,8 @@ TEST_P(PanelFieldTest, WhatDoesNotFitIsRefusedWithoutAStepOfUndo) {
     Panel.ApertureTab.OnApertureMountingHeightChanged(MM(height));
     EXPECT_TRUE(IsNear(Shown.ApertureTab.ApertureMountingHeight(), Distance::Zero)) << "the field shows the old value";
   }
+  for (const float width : {-100.f, 0.f, 5.f})
+    Panel.ApertureTab.OnApertureWidthHeightChanged(Distance2::FromMM(width, 2000));
   Select(Furniture.Pillar);
   Panel.MuralTab.OnMuralScaleChanged(Distance3::FromMM(5, 400, 2200));
   Select(Furniture.Tiles);

@@ -8,6 +8,7 @@
 #include "model/room/Aperturables.h"
 #include "model/room/ApertureBinding.h"
 #include "model/room/Bindings.h"
+#include "model/settings/Settings.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/CommandTools.h"
 
@@ -99,6 +100,7 @@ void ApertureCommands::SetHingesDirection(UiCommandContext& context, HingesDirec
 
 void ApertureCommands::MoveOpening(UiCommandContext& context, const Ref<Aperture>& aperture,
                                    const CoordinateSpace2d& newSpace, Distance3 newScale) {
+  if (std::min(newScale.X, newScale.Z) < Settings::MinimumBlockSize) return RefuseLength(context);
   const auto host = HostOf(context, *aperture);
   const auto face = BindingHelper::GetSideOfHost(host, newSpace, newScale).ConstructionFace;
   const ApertureEditInfo edit{newScale, newSpace};

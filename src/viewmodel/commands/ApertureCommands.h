@@ -24,8 +24,8 @@ Distance GetPlaceableLength(const Binding& binding);
 // slope passes through may stay as high as it is.
 Distance2 GetLargestSize(const UiCommandContext& context, const Aperture& aperture);
 
-// Gives an opening a new place in its host and a new size. In a block, which has several sides, the place tells which
-// side the opening is in.
+// Gives an opening a new place in its host and a new size, which is refused below a centimetre. In a block, which has
+// several sides, the place tells which side the opening is in.
 void MoveOpening(UiCommandContext& context, const Ref<Aperture>& aperture, const CoordinateSpace2d& newSpace,
                  Distance3 newScale);
 

@@ -7,6 +7,7 @@
 #include "commands/walls/WallCommands.h"
 #include "math/vectors/Float2Extensions.h"
 #include "model/elements/Indicators.h"
+#include "model/products/ApertureElements.h"
 #include "model/products/SurfaceMaterial.h"
 
 namespace tessor {
@@ -42,6 +43,36 @@ TEST(UpdateRoom, CutsAndCoversTheFacesOfARoom) {
     expectAreas();
     EXPECT_EQ(stage.Room->Indicators.size(), indicators);
   }
+}
+
+// Behind the frame, the reveal of a wall is outdoors.
+TEST(UpdateRoom, CoversTheRevealOfAWallUpToTheFrame) {
+  RoomStage stage;
+  stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+  const Ref<Mural> block = stage.AddBlock({2000, 1500}, {2000, 200, 2000});
+  const struct {
+    Ref<Aperture> Opening;
+    float Depth;
+    OpeningDirections Opens;
+    double Covered;  // m² of the reveal, all sides together
+  } cases[] = {
+      {stage.AddAperture(stage.Room->Walls[0], {1200, 1000}, 500, 900), 40, OpeningDirections::Inside, 4.4 * 0.04},
+      {stage.AddAperture(stage.Room->Walls[1], {1200, 1000}, 500, 900), 40, OpeningDirections::Outside, 4.4 * 0.11},
+      {stage.AddAperture(stage.Room->Walls[2], {1200, 1000}, 500, 900), 600, OpeningDirections::Inside, 4.4 * 0.15},
+      {stage.AddAperture(stage.Room->Walls[3], {800, 2000}, 500, 0), 0, OpeningDirections::Inside, 0},
+      {stage.AddAperture(*block->Faces[0], {800, 600}, 500, 900), 40, OpeningDirections::Inside, 2.8 * 0.2},
+  };
+  const auto framed = New<ConstructiveAperture>();
+  framed->Elements = {New<GlassElement>()};
+  for (const auto& [opening, depth, opens, covered] : cases) {
+    opening->Data = framed;
+    opening->OpeningDirection = opens;
+    stage.Edit(New<SetApertureMountingDepth>(opening, Distance::FromMM(depth)));
+    double sum = 0;
+    for (const Ref<ConstructionFace>& side : opening->FrontHalf->SideFaces) sum += BackgroundOf(*side);
+    EXPECT_NEAR(sum, covered, 0.001);
+  }
+  EXPECT_NEAR(BackgroundOf(*stage.Room->Floor->Face), 12 - 2 * 0.2 + 0.8 * 0.15, 0.001) << "it goes on under the door";
 }
 
 // The transform of a background isn't read from a file, so it must not depend on what the face has been before.
