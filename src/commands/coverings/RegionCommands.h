@@ -9,13 +9,13 @@
 
 namespace tessor {
 
-struct ChosenStart;
 struct Grout;
 struct ISelectionManager;
 class SimpleTilingSchema;
 struct SurfaceRegion;
 struct TexturedSurfaceRegion;
 struct TiledSurfaceRegion;
+struct TileStart;
 
 // Replaces one region of a face by another. Either may be null, to only add or only remove a region.
 class RegionStackCommand : public CommandBase {
@@ -93,7 +93,7 @@ class RegionEditCommand : public ExchangeCommand {
 };
 
 // Moves the point from which tiles or a texture are laid.
-class SetRegionOffsetPointCommand : public SetValueCommand<std::pair<Distance2, std::shared_ptr<const ChosenStart>>> {
+class SetRegionOffsetPointCommand : public SetValueCommand<std::pair<Distance2, std::shared_ptr<const TileStart>>> {
  public:
   SetRegionOffsetPointCommand(const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& region, Distance2 offset);
   bool Absorb(const CommandBase& later) override;

@@ -7,10 +7,10 @@
 
 namespace tessor {
 
-struct ChosenStart;
 struct Grout;
 struct ITilingSchema;
 struct SurfaceMaterial;
+struct TileStart;
 
 // A covered part of a construction face. The subclass tells what covers it: nothing, a texture or tiles.
 struct SurfaceRegion : IPickableItem {
@@ -18,8 +18,8 @@ struct SurfaceRegion : IPickableItem {
   Area FinalArea;                 // OriginalArea clipped to the face, minus the regions above
   AffineTransform Transform;      // maps the region's own outline into the face's plane
   Distance2 StartingPointOffset;  // of the tiling or texture, in the region's own axes
-  // What StartingPointOffset was worked out from as the face changed. Null if the offset is as it was chosen.
-  std::shared_ptr<const ChosenStart> Start;
+  // Where the tiles started while the face had other outlines, the last one first; see model/tiling/TileStarts.h.
+  std::shared_ptr<const TileStart> Start;
 
   bool IsSelectable() const override { return true; }
   bool IsEditable() const override { return true; }

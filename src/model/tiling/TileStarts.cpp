@@ -1,6 +1,7 @@
 #include "model/tiling/TileStarts.h"
 
 #include <cmath>
+#include <tuple>
 
 #include "geometry/Convert.h"
 #include "model/elements/Aperture.h"
@@ -31,37 +32,51 @@ Rectangle2D GetBoundsBetweenWalls(const Room& room, const CoordinateSpace2d& pla
 }
 
 TiledSurface GetSurface(const Room& room, const Construction& element, const ConstructionFace& face) {
-  const bool isFloorOrCeiling = dynamic_cast<const Floor*>(&element) || dynamic_cast<const Ceiling*>(&element);
-  return {*face.CoordinateSpace,
-          isFloorOrCeiling ? GetBoundsBetweenWalls(room, *face.CoordinateSpace) : face.Area.GetBounds(),
-          face.BackgroundRegion->Transform.Offset().GetPoint()};
+  const CoordinateSpace2d& plane = *face.CoordinateSpace;
+  const Point2D position = face.BackgroundRegion->Transform.Offset().GetPoint();
+  if (dynamic_cast<const Floor*>(&element) || dynamic_cast<const Ceiling*>(&element))
+    return {plane, GetBoundsBetweenWalls(room, plane), position};
+  const bool goesWithSurface = dynamic_cast<const Mural*>(&element) || dynamic_cast<const HalfAperture*>(&element);
+  return {goesWithSurface ? std::nullopt : std::optional(plane), face.Area.GetBounds(), position};
 }
 
-ChosenStart Choose(const TiledSurfaceRegion& region, TiledSurface surface) {
-  ChosenStart chosen{region.StartingPointOffset, std::move(surface), {}, {}};
+bool AreAlike(const TiledSurface& a, const TiledSurface& b) {
+  constexpr float rounding = 0.05f;  // mm
+  const auto areNear = [](const Point2D& p, const Point2D& q) { return p.DistanceSqr(q) < rounding * rounding; };
+  const auto areInOnePlane = [](const CoordinateSpace2d& p, const CoordinateSpace2d& q) {
+    constexpr float straight = 1e-5f;
+    return p.OriginNative.EpsilonEquals(q.OriginNative, rounding) && p.DirectionX.EpsilonEquals(q.DirectionX, straight);
+  };
+  return areNear(a.Edges.Min(), b.Edges.Min()) && areNear(a.Edges.Max(), b.Edges.Max()) &&
+         areNear(a.RegionPosition, b.RegionPosition) && (!a.Plane || !b.Plane || areInOnePlane(*a.Plane, *b.Plane));
+}
+
+TileStart GetStart(const TiledSurfaceRegion& region, TiledSurface surface) {
+  TileStart start{region.StartingPointOffset, std::move(surface), {}, {}, region.Start};
+  if (start.Former && AreAlike(start.Former->Surface, start.Surface)) start.Former = start.Former->Former;
   const auto schema = As<BaseTilingSchema>(region.TilingSchema);
-  if (!schema || region.FinalArea.IsEmpty()) return chosen;
+  if (!schema || region.FinalArea.IsEmpty()) return start;
   const TilingPlace place = GetTilingPlace(region);
   const auto startsAt = [&](KeyPoint corner) { return schema->StartsAt(corner, place); };
-  std::tie(chosen.X.IsAtLeast, chosen.Y.IsAtLeast) = startsAt(KeyPoint::TopLeft);
-  std::tie(chosen.X.IsAtMost, chosen.Y.IsAtMost) = startsAt(KeyPoint::BottomRight);
-  return chosen;
+  std::tie(start.X.IsAtLeast, start.Y.IsAtLeast) = startsAt(KeyPoint::TopLeft);
+  std::tie(start.X.IsAtMost, start.Y.IsAtMost) = startsAt(KeyPoint::BottomRight);
+  return start;
 }
 
 // How far the tiles move along an axis of their plane, given how far the surface's edges and the tiles' place in the
 // room have moved. Whole tiles at both edges stay at the one that moves less.
-double GetMove(const ChosenStart::Axis& start, double least, double most, double inRoom) {
+double GetMove(const TileStart::Axis& start, double least, double most, double inRoom) {
   if (start.IsAtLeast && start.IsAtMost) return std::abs(least - inRoom) < std::abs(most - inRoom) ? least : most;
   return start.IsAtLeast ? least : start.IsAtMost ? most : inRoom;
 }
 
-Vector2D GetMove(const ChosenStart& start, const TiledSurface& present, bool staysInRoom) {
+Vector2D GetMove(const TileStart& start, const TiledSurface& present) {
   const Rectangle2D &before = start.Surface.Edges, &now = present.Edges;
-  const Vector2D still = staysInRoom
-                             ? Vector2D(Geom2D::Convert::Cast(present.Plane.Project(start.Surface.Plane.OriginNative)))
-                             : Vector2D(before.Center(), now.Center());
-  return {GetMove(start.X, now.MinX() - before.MinX(), now.MaxX() - before.MaxX(), still.X),
-          GetMove(start.Y, now.MinY() - before.MinY(), now.MaxY() - before.MaxY(), still.Y)};
+  const Vector2D inRoom =
+      present.Plane ? Vector2D(Geom2D::Convert::Cast(present.Plane->Project(start.Surface.Plane->OriginNative)))
+                    : Vector2D(before.Center(), now.Center());
+  return {GetMove(start.X, now.MinX() - before.MinX(), now.MaxX() - before.MaxX(), inRoom.X),
+          GetMove(start.Y, now.MinY() - before.MinY(), now.MaxY() - before.MaxY(), inRoom.Y)};
 }
 
 template <class Action>
@@ -75,17 +90,19 @@ void ForEachTiledFace(const Construction& element, Action action) {
 
 void Remember(const Room& room, const Construction& element) {
   ForEachTiledFace(element, [&](const ConstructionFace& face, TiledSurfaceRegion& tiles) {
-    if (!tiles.Start) tiles.Start = std::make_shared<ChosenStart>(Choose(tiles, GetSurface(room, element, face)));
+    tiles.Start = std::make_shared<TileStart>(GetStart(tiles, GetSurface(room, element, face)));
   });
 }
 
 void Follow(const Room& room, const Construction& element) {
-  const bool staysInRoom = !dynamic_cast<const Mural*>(&element) && !dynamic_cast<const HalfAperture*>(&element);
   ForEachTiledFace(element, [&](const ConstructionFace& face, TiledSurfaceRegion& tiles) {
-    if (!tiles.Start) return;
     const TiledSurface present = GetSurface(room, element, face);
-    const Vector2D move = GetMove(*tiles.Start, present, staysInRoom) -
-                          Vector2D(tiles.Start->Surface.RegionPosition, present.RegionPosition);
+    std::shared_ptr<const TileStart> start = tiles.Start;
+    while (start && !AreAlike(start->Surface, present)) start = start->Former;
+    if (start) tiles.Start = start;
+    if (!tiles.Start) return;
+    const Vector2D move =
+        GetMove(*tiles.Start, present) - Vector2D(tiles.Start->Surface.RegionPosition, present.RegionPosition);
     const auto toRegion = AffineTransform::GetRotateInstance(-tiles.Transform.Angle());
     tiles.StartingPointOffset = tiles.Start->Offset + Distance2::FromMM(ToZelcraftVector(toRegion.Transform(move)));
   });

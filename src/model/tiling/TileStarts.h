@@ -1,4 +1,7 @@
 #pragma once
+#include <memory>
+#include <optional>
+
 #include "geometry/shapes/Rectangle2D.h"
 #include "math/measurements/Distance2.h"
 #include "math/primitives/CoordinateSpace2d.h"
@@ -10,13 +13,13 @@ struct Room;
 
 // A surface as far as it decides where the tiles on it start.
 struct TiledSurface {
-  CoordinateSpace2d Plane;
-  Rectangle2D Edges;       // the bounds of what can be seen
-  Point2D RegionPosition;  // in the plane; a region's StartingPointOffset counts from here
+  std::optional<CoordinateSpace2d> Plane;  // none if the tiles go with their surface, as on a block
+  Rectangle2D Edges;                       // the bounds of what can be seen
+  Point2D RegionPosition;                  // in the plane; a region's StartingPointOffset counts from here
 };
 
-// A start point as it was chosen, and the surface for which it was.
-struct ChosenStart {
+// Where the tiles of a region start on one of the surfaces that it has had.
+struct TileStart {
   // Whether a row of whole tiles lies at the edge of smaller and at that of greater x or y.
   struct Axis {
     bool IsAtLeast = false, IsAtMost = false;
@@ -25,13 +28,13 @@ struct ChosenStart {
   Distance2 Offset;
   TiledSurface Surface;
   Axis X, Y;
+  std::shared_ptr<const TileStart> Former;
 };
 
 // Keeps the tiles of an element in their places while its surfaces change: whole tiles at an edge stay at that edge.
 // All others stay where they are in the room or, on blocks and reveals, in the middle of their surface.
 //
-// Each start point follows from the one that was chosen and from the present surface, never from the surfaces in
-// between. So it doesn't matter in how many steps a surface is changed, and undo gives the former start exactly.
+// A region remembers its former surfaces. One that comes back, by undo or by hand, gets the start that it had.
 namespace TileStarts {
 
 // To be called before the element's faces are rebuilt, and for the floor and the ceiling before those of the walls are.

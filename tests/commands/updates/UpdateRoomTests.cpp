@@ -49,7 +49,7 @@ TEST(UpdateRoom, CutsAndCoversTheFacesOfARoom) {
 TEST(UpdateRoom, CoversTheRevealOfAWallUpToTheFrame) {
   RoomStage stage;
   stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
-  const Ref<Mural> block = stage.AddBlock({2000, 1500}, {2000, 200, 2000});
+  const Ref<Mural> block = stage.AddBlock({2000, 1500}, {1000, 1000, 2000});
   const struct {
     Ref<Aperture> Opening;
     float Depth;
@@ -60,7 +60,7 @@ TEST(UpdateRoom, CoversTheRevealOfAWallUpToTheFrame) {
       {stage.AddAperture(stage.Room->Walls[1], {1200, 1000}, 500, 900), 40, OpeningDirections::Outside, 4.4 * 0.11},
       {stage.AddAperture(stage.Room->Walls[2], {1200, 1000}, 500, 900), 600, OpeningDirections::Inside, 4.4 * 0.15},
       {stage.AddAperture(stage.Room->Walls[3], {800, 2000}, 500, 0), 0, OpeningDirections::Inside, 0},
-      {stage.AddAperture(*block->Faces[0], {800, 600}, 500, 900), 40, OpeningDirections::Inside, 2.8 * 0.2},
+      {stage.AddAperture(*block->Faces[0], {800, 600}, 500, 900), 40, OpeningDirections::Inside, 2.8 * 1},
   };
   const auto framed = New<ConstructiveAperture>();
   framed->Elements = {New<GlassElement>()};
@@ -72,7 +72,7 @@ TEST(UpdateRoom, CoversTheRevealOfAWallUpToTheFrame) {
     for (const Ref<ConstructionFace>& side : opening->FrontHalf->SideFaces) sum += BackgroundOf(*side);
     EXPECT_NEAR(sum, covered, 0.001);
   }
-  EXPECT_NEAR(BackgroundOf(*stage.Room->Floor->Face), 12 - 2 * 0.2 + 0.8 * 0.15, 0.001) << "it goes on under the door";
+  EXPECT_NEAR(BackgroundOf(*stage.Room->Floor->Face), 12 - 1 + 0.8 * 0.15, 0.001) << "it goes on under the door";
 }
 
 // The transform of a background isn't read from a file, so it must not depend on what the face has been before.
