@@ -60,7 +60,7 @@ TEST(UpdateRoom, CoversTheRevealOfAWallUpToTheFrame) {
       {stage.AddAperture(stage.Room->Walls[1], {1200, 1000}, 500, 900), 40, OpeningDirections::Outside, 4.4 * 0.11},
       {stage.AddAperture(stage.Room->Walls[2], {1200, 1000}, 500, 900), 600, OpeningDirections::Inside, 4.4 * 0.15},
       {stage.AddAperture(stage.Room->Walls[3], {800, 2000}, 500, 0), 0, OpeningDirections::Inside, 0},
-      {stage.AddAperture(*block->Faces[0], {800, 600}, 500, 900), 40, OpeningDirections::Inside, 2.8 * 1},
+      {stage.AddAperture(*block->Faces[0], {800, 600}, 100, 900), 40, OpeningDirections::Inside, 2.8 * 1},
   };
   const auto framed = New<ConstructiveAperture>();
   framed->Elements = {New<GlassElement>()};
