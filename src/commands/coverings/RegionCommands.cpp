@@ -3,6 +3,7 @@
 #include "model/elements/ConstructionFace.h"
 #include "model/project/ISelectionManager.h"
 #include "model/tiling/SimpleTilingSchema.h"
+#include "model/tiling/TileStarts.h"
 
 namespace tessor {
 namespace {
@@ -97,11 +98,13 @@ bool RegionEditCommand::Absorb(const CommandBase& later) {
 void RegionEditCommand::Prepare() {
   _transform = GetPlacement(_region->Transform, _delta);
   _area = _region->OriginalArea.InverseTransform(_region->Transform).Transform(_transform);
+  _startingPoint = TileStarts::GetOffsetAfter(*_region, _transform);
 }
 
 void RegionEditCommand::Exchange(IUpdatesManager& updates) {
   std::swap(_region->Transform, _transform);
   std::swap(_region->OriginalArea, _area);
+  std::swap(_region->StartingPointOffset, _startingPoint);
   updates.ConstructionFace().NotifyInvalidated(_face);
 }
 

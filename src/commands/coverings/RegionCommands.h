@@ -72,7 +72,8 @@ struct BringRegionToFrontCommand : RegionStackCommand {
   BringRegionToFrontCommand(const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& region);
 };
 
-// Moves, resizes and rotates a region by a transform relative to its present placement.
+// Moves, resizes and rotates a region by a transform relative to its present placement. Whole tiles at its edges stay
+// there.
 class RegionEditCommand : public ExchangeCommand {
  public:
   // Applies deltaTransform to a placement: multiplies its sizes, rotates it about its centre, and moves it.
@@ -90,6 +91,7 @@ class RegionEditCommand : public ExchangeCommand {
   const AffineTransform _delta;
   AffineTransform _transform;
   Area _area;
+  Distance2 _startingPoint;
 };
 
 // Moves the point from which tiles or a texture are laid.

@@ -51,12 +51,12 @@ bool AreAlike(const TiledSurface& a, const TiledSurface& b) {
          areNear(a.RegionPosition, b.RegionPosition) && (!a.Plane || !b.Plane || areInOnePlane(*a.Plane, *b.Plane));
 }
 
-TileStart GetStart(const TiledSurfaceRegion& region, TiledSurface surface) {
-  TileStart start{region.StartingPointOffset, std::move(surface), {}, {}, region.Start};
-  if (start.Former && AreAlike(start.Former->Surface, start.Surface)) start.Former = start.Former->Former;
-  const auto schema = As<BaseTilingSchema>(region.TilingSchema);
-  if (!schema || region.FinalArea.IsEmpty()) return start;
-  const TilingPlace place = GetTilingPlace(region);
+// `place` is where the region's tiles are laid on the surface.
+TileStart GetStart(const SurfaceRegion& region, TiledSurface surface, const TilingPlace& place) {
+  TileStart start{region.StartingPointOffset, std::move(surface), {}, {}, {}};
+  const auto* tiles = dynamic_cast<const TiledSurfaceRegion*>(&region);
+  const auto schema = tiles ? As<BaseTilingSchema>(tiles->TilingSchema) : Ref<BaseTilingSchema>();
+  if (!schema || place.Outline.IsEmpty()) return start;
   const auto startsAt = [&](KeyPoint corner) { return schema->StartsAt(corner, place); };
   std::tie(start.X.IsAtLeast, start.Y.IsAtLeast) = startsAt(KeyPoint::TopLeft);
   std::tie(start.X.IsAtMost, start.Y.IsAtMost) = startsAt(KeyPoint::BottomRight);
@@ -79,6 +79,17 @@ Vector2D GetMove(const TileStart& start, const TiledSurface& present) {
           GetMove(start.Y, now.MinY() - before.MinY(), now.MaxY() - before.MaxY(), inRoom.Y)};
 }
 
+// How far the start point moves relative to the region's position.
+Vector2D GetShift(const TileStart& start, const TiledSurface& present) {
+  return GetMove(start, present) - Vector2D(start.Surface.RegionPosition, present.RegionPosition);
+}
+
+// A region in the axes that it has, where its former position is the origin.
+TiledSurface GetSurface(const AffineTransform& transform, const Point2D& position) {
+  const double width = transform.Width(), height = transform.Height();
+  return {std::nullopt, {position.X - width / 2, position.Y - height / 2, width, height}, position};
+}
+
 template <class Action>
 void ForEachTiledFace(const Construction& element, Action action) {
   for (const Ref<ConstructionFace>& face : element.AllFaces())
@@ -90,7 +101,11 @@ void ForEachTiledFace(const Construction& element, Action action) {
 
 void Remember(const Room& room, const Construction& element) {
   ForEachTiledFace(element, [&](const ConstructionFace& face, TiledSurfaceRegion& tiles) {
-    tiles.Start = std::make_shared<TileStart>(GetStart(tiles, GetSurface(room, element, face)));
+    const auto start =
+        std::make_shared<TileStart>(GetStart(tiles, GetSurface(room, element, face), GetTilingPlace(tiles)));
+    const bool isKnown = tiles.Start && AreAlike(tiles.Start->Surface, start->Surface);
+    start->Former = isKnown ? tiles.Start->Former : tiles.Start;
+    tiles.Start = start;
   });
 }
 
@@ -101,11 +116,18 @@ void Follow(const Room& room, const Construction& element) {
     while (start && !AreAlike(start->Surface, present)) start = start->Former;
     if (start) tiles.Start = start;
     if (!tiles.Start) return;
-    const Vector2D move =
-        GetMove(*tiles.Start, present) - Vector2D(tiles.Start->Surface.RegionPosition, present.RegionPosition);
     const auto toRegion = AffineTransform::GetRotateInstance(-tiles.Transform.Angle());
-    tiles.StartingPointOffset = tiles.Start->Offset + Distance2::FromMM(ToZelcraftVector(toRegion.Transform(move)));
+    const Vector2D shift = toRegion.Transform(GetShift(*tiles.Start, present));
+    tiles.StartingPointOffset = tiles.Start->Offset + Distance2::FromMM(ToZelcraftVector(shift));
   });
+}
+
+Distance2 GetOffsetAfter(const SurfaceRegion& region, const AffineTransform& transform) {
+  const TiledSurface before = GetSurface(region.Transform, {});
+  const auto toRegion = AffineTransform::GetRotateInstance(-region.Transform.Angle());
+  const Vector2D moved = toRegion.Transform(transform.Offset() - region.Transform.Offset());
+  const TileStart start = GetStart(region, before, {Area(before.Edges), {}, {}, region.StartingPointOffset});
+  return start.Offset + Distance2::FromMM(ToZelcraftVector(GetShift(start, GetSurface(transform, moved.GetPoint()))));
 }
 
 }  // namespace tessor::TileStarts

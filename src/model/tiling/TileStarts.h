@@ -2,6 +2,7 @@
 #include <memory>
 #include <optional>
 
+#include "geometry/shapes/AffineTransform.h"
 #include "geometry/shapes/Rectangle2D.h"
 #include "math/measurements/Distance2.h"
 #include "math/primitives/CoordinateSpace2d.h"
@@ -10,6 +11,7 @@ namespace tessor {
 
 struct Construction;
 struct Room;
+struct SurfaceRegion;
 
 // A surface as far as it decides where the tiles on it start.
 struct TiledSurface {
@@ -41,6 +43,9 @@ namespace TileStarts {
 void Remember(const Room& room, const Construction& element);
 // To be called once the faces and the Transform of their background regions are up to date.
 void Follow(const Room& room, const Construction& element);
+
+// The StartingPointOffset with which a region's tiles stay at its edges when it gets another Transform.
+Distance2 GetOffsetAfter(const SurfaceRegion& region, const AffineTransform& transform);
 
 }  // namespace TileStarts
 

@@ -145,5 +145,23 @@ TEST(TileStarts, StayWhereTheyAreInTheRoomAwayFromTheEdges) {
   }
 }
 
+TEST(TileStarts, StayAtTheEdgesOfAnAreaThatIsResized) {
+  TiledRoom room({});
+  NoSelection selection;
+  const Ref<ConstructionFace> wall = room.Room->Walls[1]->FrontFace;
+  const auto placement = AffineTransform::CreateTransform(1000, 700, 0, {1500, 1200});
+  const auto area = New<TiledSurfaceRegion>(Area(1000, 850, 1000, 700), placement, MakeSchema(300, 200, 3),
+                                            GroutFactory::GetDefaultGrout());
+  room.Edit(New<CreateRegionCommand>(selection, area, wall, false));
+  const Distance2 corner = GetStartAtKeyPoint(*area, KeyPoint::BottomLeft);
+  room.Edit(New<SetRegionOffsetPointCommand>(wall, area, corner));
+
+  room.Edit(New<RegionEditCommand>(wall, area, AffineTransform::CreateTransform(1.05, 0.9, 0, {20, 30})));
+  EXPECT_TRUE(area->StartingPointOffset.EpsilonEquals(GetStartAtKeyPoint(*area, KeyPoint::BottomLeft),
+                                                      Distance::FromMM(0.01f)));
+  room.Undo();
+  EXPECT_EQ(area->StartingPointOffset, corner);
+}
+
 }  // namespace
 }  // namespace tessor
