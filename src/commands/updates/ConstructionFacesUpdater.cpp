@@ -229,7 +229,6 @@ std::vector<Ref<ModelObject>> CreateOrUpdateFaces(const Room& room) {
     UpdateSafely(*element, [&] {
       if (!updateFaces()) return;
       PlaceBackgrounds(*element);
-      TileStarts::Follow(room, *element);
       changed.push_back(element);
     });
   };
@@ -238,6 +237,15 @@ std::vector<Ref<ModelObject>> CreateOrUpdateFaces(const Room& room) {
     update(bevel, [&] { return UpdateRoofBevel(room, *bevel, outlines); });
   update(room.Floor, [&] { return UpdateFloor(room); });
   update(room.Ceiling, [&] { return UpdateCeiling(room, outlines); });
+
+  const auto follow = [&](const Ref<ModelObject>& element) {
+    const bool hasMoved = TileStarts::Follow(room, *As<Construction>(element));
+    if (hasMoved && !std::ranges::count(changed, element)) changed.push_back(element);
+  };
+  follow(room.Floor);
+  follow(room.Ceiling);
+  for (const Ref<Wall>& wall : room.Walls) follow(wall);
+  for (const Ref<RoofBevel>& bevel : room.RoofBevels) follow(bevel);
   return changed;
 }
 

@@ -2,12 +2,12 @@
 
 #include <cmath>
 #include <tuple>
+#include <utility>
 
 #include "geometry/Convert.h"
-#include "model/elements/Aperture.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
-#include "model/elements/Mural.h"
+#include "model/elements/RoofBevel.h"
 #include "model/elements/Wall.h"
 #include "model/room/Room.h"
 #include "model/tiling/BaseTilingSchema.h"
@@ -31,24 +31,37 @@ Rectangle2D GetBoundsBetweenWalls(const Room& room, const CoordinateSpace2d& pla
   return bounds.value_or(Rectangle2D());
 }
 
+Float2 GetStartOnFloor(const Room& room) {
+  const auto tiles = As<TiledSurfaceRegion>(room.Floor->Face->BackgroundRegion);
+  if (!tiles || room.Floor->Face->Area.IsEmpty()) return {NAN, NAN};
+  const auto toFloor = AffineTransform::GetRotateInstance(tiles->Transform.Angle());
+  return ToZelcraftVector(tiles->Transform.Offset() + toFloor.Transform(Vector2D(tiles->StartingPointOffset.ToMM())));
+}
+
 TiledSurface GetSurface(const Room& room, const Construction& element, const ConstructionFace& face) {
-  const CoordinateSpace2d& plane = *face.CoordinateSpace;
-  const Point2D position = face.BackgroundRegion->Transform.Offset().GetPoint();
-  if (dynamic_cast<const Floor*>(&element) || dynamic_cast<const Ceiling*>(&element))
-    return {plane, GetBoundsBetweenWalls(room, plane), position};
-  const bool goesWithSurface = dynamic_cast<const Mural*>(&element) || dynamic_cast<const HalfAperture*>(&element);
-  return {goesWithSurface ? std::nullopt : std::optional(plane), face.Area.GetBounds(), position};
+  TiledSurface surface;
+  surface.Edges = face.Area.GetBounds();
+  surface.RegionPosition = face.BackgroundRegion->Transform.Offset().GetPoint();
+  const bool isOnSide = dynamic_cast<const Wall*>(&element) || dynamic_cast<const RoofBevel*>(&element);
+  const bool isLevel = dynamic_cast<const Floor*>(&element) || dynamic_cast<const Ceiling*>(&element);
+  if (isOnSide || isLevel) surface.Plane = face.CoordinateSpace;
+  if (isOnSide) surface.StartOnFloor = GetStartOnFloor(room);
+  if (isLevel) surface.Edges = GetBoundsBetweenWalls(room, *face.CoordinateSpace);
+  return surface;
 }
 
 bool AreAlike(const TiledSurface& a, const TiledSurface& b) {
-  constexpr float rounding = 0.05f;  // mm
+  constexpr float rounding = 0.05f, straight = 1e-5f;  // mm, and the sine of an angle
   const auto areNear = [](const Point2D& p, const Point2D& q) { return p.DistanceSqr(q) < rounding * rounding; };
-  const auto areInOnePlane = [](const CoordinateSpace2d& p, const CoordinateSpace2d& q) {
-    constexpr float straight = 1e-5f;
-    return p.OriginNative.EpsilonEquals(q.OriginNative, rounding) && p.DirectionX.EpsilonEquals(q.DirectionX, straight);
-  };
+  if (a.Plane && b.Plane) {
+    const bool hasFloorMoved =
+        !std::isnan(a.StartOnFloor.X + b.StartOnFloor.X) && !a.StartOnFloor.EpsilonEquals(b.StartOnFloor, rounding);
+    if (hasFloorMoved || !a.Plane->OriginNative.EpsilonEquals(b.Plane->OriginNative, rounding) ||
+        !a.Plane->DirectionX.EpsilonEquals(b.Plane->DirectionX, straight))
+      return false;
+  }
   return areNear(a.Edges.Min(), b.Edges.Min()) && areNear(a.Edges.Max(), b.Edges.Max()) &&
-         areNear(a.RegionPosition, b.RegionPosition) && (!a.Plane || !b.Plane || areInOnePlane(*a.Plane, *b.Plane));
+         areNear(a.RegionPosition, b.RegionPosition);
 }
 
 // `place` is where the region's tiles are laid on the surface.
@@ -63,20 +76,27 @@ TileStart GetStart(const SurfaceRegion& region, TiledSurface surface, const Tili
   return start;
 }
 
-// How far the tiles move along an axis of their plane, given how far the surface's edges and the tiles' place in the
-// room have moved. Whole tiles at both edges stay at the one that moves less.
-double GetMove(const TileStart::Axis& start, double least, double most, double inRoom) {
+// How far the tiles move along an axis of their plane, given how far the edges of the surface have moved, and how far
+// tiles go that aren't at an edge. Whole tiles at both edges stay at the one that moves less in the room.
+double GetMove(const TileStart::Axis& start, double least, double most, double inside, double inRoom) {
   if (start.IsAtLeast && start.IsAtMost) return std::abs(least - inRoom) < std::abs(most - inRoom) ? least : most;
-  return start.IsAtLeast ? least : start.IsAtMost ? most : inRoom;
+  return start.IsAtLeast ? least : start.IsAtMost ? most : inside;
 }
 
 Vector2D GetMove(const TileStart& start, const TiledSurface& present) {
   const Rectangle2D &before = start.Surface.Edges, &now = present.Edges;
-  const Vector2D inRoom =
-      present.Plane ? Vector2D(Geom2D::Convert::Cast(present.Plane->Project(start.Surface.Plane->OriginNative)))
-                    : Vector2D(before.Center(), now.Center());
-  return {GetMove(start.X, now.MinX() - before.MinX(), now.MaxX() - before.MaxX(), inRoom.X),
-          GetMove(start.Y, now.MinY() - before.MinY(), now.MaxY() - before.MaxY(), inRoom.Y)};
+  const Vector2D middle(before.Center(), now.Center());
+  Vector2D inside = middle, inRoom = middle;
+  if (present.Plane) {
+    const Float3 origin = start.Surface.Plane->OriginNative;
+    const Float3 withFloor = origin + Float3(present.StartOnFloor - start.Surface.StartOnFloor, 0);
+    inRoom = Vector2D(present.Plane->Project(origin));
+    if (!std::isnan(withFloor.X)) inside.X = present.Plane->Project(withFloor).X;
+    const bool isLevel = present.Plane->DirectionY.Z == 0;
+    if (!isLevel) inside.Y = inRoom.Y;
+  }
+  return {GetMove(start.X, now.MinX() - before.MinX(), now.MaxX() - before.MaxX(), inside.X, inRoom.X),
+          GetMove(start.Y, now.MinY() - before.MinY(), now.MaxY() - before.MaxY(), inside.Y, inRoom.Y)};
 }
 
 // How far the start point moves relative to the region's position.
@@ -87,7 +107,10 @@ Vector2D GetShift(const TileStart& start, const TiledSurface& present) {
 // A region in the axes that it has, where its former position is the origin.
 TiledSurface GetSurface(const AffineTransform& transform, const Point2D& position) {
   const double width = transform.Width(), height = transform.Height();
-  return {std::nullopt, {position.X - width / 2, position.Y - height / 2, width, height}, position};
+  TiledSurface surface;
+  surface.Edges = {position.X - width / 2, position.Y - height / 2, width, height};
+  surface.RegionPosition = position;
+  return surface;
 }
 
 template <class Action>
@@ -109,17 +132,20 @@ void Remember(const Room& room, const Construction& element) {
   });
 }
 
-void Follow(const Room& room, const Construction& element) {
+bool Follow(const Room& room, const Construction& element) {
+  bool hasMoved = false;
   ForEachTiledFace(element, [&](const ConstructionFace& face, TiledSurfaceRegion& tiles) {
-    const TiledSurface present = GetSurface(room, element, face);
-    std::shared_ptr<const TileStart> start = tiles.Start;
-    while (start && !AreAlike(start->Surface, present)) start = start->Former;
-    if (start) tiles.Start = start;
     if (!tiles.Start) return;
+    const TiledSurface present = GetSurface(room, element, face);
+    std::shared_ptr<const TileStart> known = tiles.Start;
+    while (known && !AreAlike(known->Surface, present)) known = known->Former;
+    if (known) tiles.Start = known;
     const auto toRegion = AffineTransform::GetRotateInstance(-tiles.Transform.Angle());
-    const Vector2D shift = toRegion.Transform(GetShift(*tiles.Start, present));
-    tiles.StartingPointOffset = tiles.Start->Offset + Distance2::FromMM(ToZelcraftVector(shift));
+    const Vector2D shift = known ? Vector2D() : toRegion.Transform(GetShift(*tiles.Start, present));
+    const Distance2 offset = tiles.Start->Offset + Distance2::FromMM(ToZelcraftVector(shift));
+    hasMoved |= std::exchange(tiles.StartingPointOffset, offset) != offset;
   });
+  return hasMoved;
 }
 
 Distance2 GetOffsetAfter(const SurfaceRegion& region, const AffineTransform& transform) {

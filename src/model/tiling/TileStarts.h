@@ -1,4 +1,5 @@
 #pragma once
+#include <cmath>
 #include <memory>
 #include <optional>
 
@@ -15,9 +16,10 @@ struct SurfaceRegion;
 
 // A surface as far as it decides where the tiles on it start.
 struct TiledSurface {
-  std::optional<CoordinateSpace2d> Plane;  // none if the tiles go with their surface, as on a block
-  Rectangle2D Edges;                       // the bounds of what can be seen
-  Point2D RegionPosition;                  // in the plane; a region's StartingPointOffset counts from here
+  std::optional<CoordinateSpace2d> Plane;  // of a wall, slope, floor or ceiling; others move about in the room
+  Float2 StartOnFloor{NAN, NAN};  // of a wall or slope: where the floor's tiles start, in the room. NaN without tiles
+  Rectangle2D Edges;              // the bounds of what can be seen
+  Point2D RegionPosition;         // in the face's plane; a region's StartingPointOffset counts from here
 };
 
 // Where the tiles of a region start on one of the surfaces that it has had.
@@ -33,16 +35,19 @@ struct TileStart {
   std::shared_ptr<const TileStart> Former;
 };
 
-// Keeps the tiles of an element in their places while its surfaces change: whole tiles at an edge stay at that edge.
-// All others stay where they are in the room or, on blocks and reveals, in the middle of their surface.
+// Keeps tiles in their places while their surfaces change: whole tiles at an edge stay at that edge. On walls and
+// slopes, all others go with the tiles of the floor, and keep their height above it. Elsewhere they go with the middle
+// of their surface.
 //
 // A region remembers its former surfaces. One that comes back, by undo or by hand, gets the start that it had.
 namespace TileStarts {
 
-// To be called before the element's faces are rebuilt, and for the floor and the ceiling before those of the walls are.
+// To be called before the element's faces are rebuilt. For the walls, slopes, floor and ceiling, that is before any of
+// them is.
 void Remember(const Room& room, const Construction& element);
-// To be called once the faces and the Transform of their background regions are up to date.
-void Follow(const Room& room, const Construction& element);
+// To be called once the faces and the Transform of their background regions are up to date, for the floor first.
+// Returns whether a start point has moved relative to its region.
+bool Follow(const Room& room, const Construction& element);
 
 // The StartingPointOffset with which a region's tiles stay at its edges when it gets another Transform.
 Distance2 GetOffsetAfter(const SurfaceRegion& region, const AffineTransform& transform);

@@ -123,25 +123,27 @@ TEST(TileStarts, StayAtTheirEdgesWhenTheRoomIsCorrected) {
   }
 }
 
-// The joints of walls and floor that continue each other still do so afterwards.
-TEST(TileStarts, StayWhereTheyAreInTheRoomAwayFromTheEdges) {
+TEST(TileStarts, GoWithTheTilesOfTheFloorAwayFromTheEdges) {
   TiledRoom room({});
   const auto getStart = [&](const Ref<ConstructionFace>& face) {
     const Point2D start = PatternToFace(GetTilingPlace(*face->BackgroundRegion), {}).Transform(Point2D());
     return face->CoordinateSpace->ToGlobalSpace(Geom2D::Convert::Cast(start));
   };
-  const std::array faces{room.Room->Floor->Face, room.Room->Walls[0]->FrontFace, room.Room->Walls[2]->FrontFace};
-  std::vector<Float3> starts;
-  for (const Ref<ConstructionFace>& face : faces) {
+  const Ref<ConstructionFace> floor = room.Room->Floor->Face;
+  const std::array walls{room.Room->Walls[0]->FrontFace, room.Room->Walls[2]->FrontFace};
+  for (const Ref<ConstructionFace>& face : {floor, walls[0], walls[1]}) {
     const Ref<SurfaceRegion> tiles = face->BackgroundRegion;
     room.Edit(New<SetRegionOffsetPointCommand>(face, tiles, tiles->StartingPointOffset + Mm(70, 50)));
-    starts.push_back(getStart(face));
   }
+  const auto getWay = [&](const Ref<ConstructionFace>& wall) {  // from a joint of the floor to one of the wall
+    return Float2(getStart(wall).X - getStart(floor).X, getStart(wall).Z);
+  };
+  const std::array before{getWay(walls[0]), getWay(walls[1])};
   for (const float width : {3060.0f, 2900.0f, 3050.0f}) {
     const Ref<Wall> wall = room.Room->Walls[1];
     room.Edit(New<WallMoveCommand>(wall, room.Room->Floor, room.Room->Ceiling, Mm(width, 0), Mm(width, 3750)));
-    for (size_t i = 0; i < faces.size(); i++)
-      EXPECT_LT(getStart(faces[i]).DistanceTo(starts[i]), 0.01f) << width << " " << i;
+    for (size_t i = 0; i < walls.size(); i++)
+      EXPECT_TRUE(getWay(walls[i]).EpsilonEquals(before[i], 0.01f)) << width << " " << i;
   }
 }
 
