@@ -240,15 +240,17 @@ TEST_F(PanelCommandTest, ALaserMeasuresWallByWallAndElseWhatIsSelected) {
   EXPECT_NEAR(State.RightPanel.RoofBevelTab.RoofBevelMountingheight().ToMM(), 1100, 0.1);
 }
 
-TEST_F(PanelCommandTest, LowerWallsPushNoSlopeThroughTheFloor) {
-  const EquippedRoom furniture(0);  // its slope starts 1000 mm below the ceiling
+TEST_F(PanelCommandTest, ASlopeStaysAsHighAsItCanWhenTheWallHeightChanges) {
+  const EquippedRoom furniture(0);  // its slope starts 1500 mm above the floor
   Show(furniture.Room);
-  Actions.RightPanel.WallTab.WallHeightChanged(Distance::FromMM(800));
-  Frame();
-  EXPECT_NEAR(furniture.Slope->GetMountingHeight(furniture.Room->WallHeight).ToMM(), 10, 0.01);
-  EXPECT_TRUE(TryUndo());
-  EXPECT_EQ(furniture.Room->WallHeight.ToMM(), 2500);
-  EXPECT_EQ(furniture.Slope->DistanceFromWallTop.ToMM(), 1000);
+  for (const auto& [wallHeight, slopeHeight] : {std::pair(2700.f, 1500.f), {2000.f, 1500.f}, {800.f, 790.f}}) {
+    Actions.RightPanel.WallTab.WallHeightChanged(Distance::FromMM(wallHeight));
+    Frame();
+    EXPECT_NEAR(furniture.Slope->GetMountingHeight(furniture.Room->WallHeight).ToMM(), slopeHeight, 0.01);
+    EXPECT_TRUE(TryUndo());
+    EXPECT_EQ(furniture.Room->WallHeight.ToMM(), 2500);
+    EXPECT_EQ(furniture.Slope->DistanceFromWallTop.ToMM(), 1000);
+  }
 }
 
 TEST_F(PanelCommandTest, AReadingThatDoesNotFitChangesNothingAndIsToldOf) {

@@ -74,8 +74,9 @@ void ApertureCommands::SetMountingHeight(UiCommandContext& context, Distance hei
 }
 
 void ApertureCommands::SetMountingDepth(UiCommandContext& context, Distance depth) {
-  ShowAgain(context.UiState.RightPanel.ApertureTab.ApertureMountingDepth);
-  Commit(context, New<SetApertureMountingDepth>(SelectedAperture(context), depth));
+  const auto aperture = SelectedAperture(context);
+  Commit(context, New<SetApertureMountingDepth>(aperture, depth));
+  context.UiState.RightPanel.ApertureTab.ApertureMountingDepth.Set(aperture->DepthInHost());
 }
 
 void ApertureCommands::SetWidthHeight(UiCommandContext& context, Distance2 widthHeight) {

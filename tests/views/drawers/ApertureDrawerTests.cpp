@@ -90,10 +90,10 @@ TEST(ApertureDrawer, ShowsOutlines) {
     return shapes.Polygons.at(0).GetBoundingRect();
   };
 
-  // A window is drawn as deep as its reveal, a sliding door as it is.
+  // Windows and sliding doors are drawn as deep as their host, wherever the frame is.
   const auto window = MakeAperture({});
   window->MountingDepth = Distance::FromMM(200);
-  EXPECT_EQ(boundsFromAbove(*window), BoundingBoxN<Float2>({1000, 300}, {1900, 500}));
+  EXPECT_EQ(boundsFromAbove(*window), BoundingBoxN<Float2>({1000, 380}, {1900, 500}));
   ConstructiveAperture sliding = Door();
   sliding.DoorTransformationType = DoorTransformationType::Slide;
   EXPECT_EQ(boundsFromAbove(*MakeAperture(sliding)), BoundingBoxN<Float2>({1000, 380}, {1900, 500}));
