@@ -20,6 +20,7 @@
 #include "plugins/AndroidPermissionManager.h"
 #include "viewmodel/UiProxy.h"
 #include "views/ViewStage.h"
+#include "views/plan/floor/FloorView.h"
 
 namespace tessor {
 namespace {
@@ -139,8 +140,8 @@ TEST_F(PlannerSceneTest, InputGoesOnToTheViewThatHasReplacedAnother) {
   Click({800, 300});
   _stage.Log.clear();
   _stage.Key(SDLK_DELETE);
-  EXPECT_EQ(_frontend.Proxy()->Framework.SelectionManager->Selection(),
-            _frontend.Proxy()->Framework.Room().Walls.at(0));
+  EXPECT_TRUE(As<FloorView>(_frontend.Proxy()->CurrentView()));
+  EXPECT_EQ(_frontend.Proxy()->Framework.Room().Walls.size(), 1u);
   for (const std::string& line : _stage.Log) EXPECT_FALSE(line.starts_with("Exception")) << line;
 }
 

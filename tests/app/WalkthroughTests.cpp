@@ -69,8 +69,10 @@ class Walkthrough : Story {
     _user.Choose("Quality", "Low");
     Keep("settings page");
     _user.Click("Save");
-    _user.Enter("Wall height", Typed(24));
-    EXPECT_EQ(_user.Reads("Wall height"), Shown(24));
+    for (const int height : {26, 24}) {
+      _user.Enter("Wall height", Typed(height));
+      EXPECT_EQ(_user.Reads("Wall height"), Shown(height));
+    }
   }
 
   void DrawAnLShapedRoom() {
