@@ -110,6 +110,7 @@ void UiProxyEventHandlers::FollowCamera() {
   camera->OnUpdateStarted.Subscribe(_viewHandle, [&events] { events.CameraUpdateStarted.Send(); });
   camera->OnLocationChanged.Subscribe(_viewHandle,
                                       [&events](const Float3& at) { events.CameraHeightChanged.Send(at.Z); });
+  camera->OnFieldOfViewChanged.Subscribe(_viewHandle, [tellNavigationView](Angle) { tellNavigationView(); });
   camera->OnUpdateFinished.Subscribe(_viewHandle, [&events, tellNavigationView] {
     tellNavigationView();
     events.CameraUpdateFinished.Send();

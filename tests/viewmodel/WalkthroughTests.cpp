@@ -255,6 +255,29 @@ TEST_F(WalkthroughTest, AToolThatIsLeftLeavesThePlanInPlaceAndNoneOfItsButtons) 
   EXPECT_FALSE(State.BottomStrip.FreePositionButtonVisible());
 }
 
+TEST_F(WalkthroughTest, TheSmallPlanFollowsEveryChangeOfTheCamera) {
+  Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
+  Frame();
+  Proxy.Actions.TopStrip.OnView3DButtonClick();
+  Frame();
+  const auto view = Proxy.CurrentView();
+  const std::function<void()> changes[] = {
+      [&] { Proxy.Actions.BottomStrip.OnFieldOfViewChanged(Settings::MinimumFieldOfView); },
+      [&] {  // far out, where the limit pushes the camera aside
+        Context.CurrentView3D()->Camera->SetLocation({90000, 0, 1000});
+        Proxy.Actions.Input.OnMouseScroll({{MouseButton::None, MouseButton::None, 1}, {500, 400}, view});
+      }};
+  for (const auto& change : changes) {
+    const auto marker = [&] {
+      return GetBoundsOfTagged<NavigationViewCameraFOVTag>(Proxy.CurrentNavigationView()->VisibleShapes());
+    };
+    const Texts before = marker();
+    ASSERT_EQ(before.size(), 1);
+    change();
+    EXPECT_NE(marker(), before);
+  }
+}
+
 TEST_F(WalkthroughTest, KeysThatEditWaitUntilADragIsOver) {
   DrawWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}, {0, 0}});
   const Ref<Wall> wall = ShownRoom().Walls[0];

@@ -104,6 +104,7 @@ void CameraMoveBehavior::OnMouseScroll(const ToolMouseEvent& e) {
   const bool isTowardsTarget = _isDown && Has(e.Pressed, MouseButton::Right);
   const Float3 direction = isTowardsTarget ? DirectionTo(location, _orbitTarget) : Float3::UnitZ();
   MoveTo(location + direction * (Settings::MouseScrollNavigationSpeed3D * Sign(e.ScrollDelta)));
+  if (!_isDown) View().Camera->UpdateFinished();
 }
 
 void CameraMoveBehavior::OnMouseUp(const ToolMouseEvent& e) {
