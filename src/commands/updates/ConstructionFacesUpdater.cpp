@@ -35,17 +35,21 @@ bool SetOutline(ConstructionFace& face, const Area& area, const CoordinateSpace2
   return AssignArea(face.Area, area) || isMoved;
 }
 
+// The bounds of the face's outline. A face without extent, such as the floor of a room with fewer than two walls, gets
+// the unit square, which is also what it has in a room just opened.
+Geom2D::Rectangle2D GetBoundsOrUnitSquare(const ConstructionFace& face) {
+  const Geom2D::Rectangle2D bounds = face.Area.GetBounds(), unitSquare(-0.5, -0.5, 1, 1);
+  return bounds.Width > 0 && bounds.Height > 0 ? bounds : unitSquare;
+}
+
 void PlaceBackground(const ConstructionFace& face, const Geom2D::Rectangle2D& bounds, double angle) {
   face.BackgroundRegion->Transform =
       AffineTransform::CreateTransform(bounds.Width, bounds.Height, angle, Geom2D::Vector2D(bounds.Center()));
 }
 
-// Fits the face's BackgroundRegion to `bounds`, and keeps the region's rotation. A face without extent, such as the
-// floor of a room with fewer than two walls, gets the unit square, which is also what it has in a room just opened.
+// Fits the face's BackgroundRegion to `bounds`, and keeps the region's rotation.
 void PlaceBackground(const ConstructionFace& face, const Geom2D::Rectangle2D& bounds) {
-  const Geom2D::Rectangle2D unitSquare(-0.5, -0.5, 1, 1);
-  const bool hasExtent = bounds.Width > 0 && bounds.Height > 0;
-  PlaceBackground(face, hasExtent ? bounds : unitSquare, face.BackgroundRegion->Transform.Angle());
+  PlaceBackground(face, bounds, face.BackgroundRegion->Transform.Angle());
 }
 
 // Caps are the narrow faces between the front and the back of a wall or slope. Each existing cap takes the outline of
@@ -220,10 +224,15 @@ void SetSide(const Aperture& aperture, size_t side, const CoordinateSpace2d& pla
 
 std::vector<Ref<ModelObject>> CreateOrUpdateFaces(const Room& room) {
   const ConstructionFaceUpdateHelper outlines(room);
-  for (const Ref<Wall>& wall : room.Walls) TileStarts::Remember(room, *wall);
-  for (const Ref<RoofBevel>& bevel : room.RoofBevels) TileStarts::Remember(room, *bevel);
-  TileStarts::Remember(room, *room.Floor);
-  TileStarts::Remember(room, *room.Ceiling);
+  const auto forEach = [&room](auto action) {  // the floor first, since the tiles of the walls go with it
+    action(room.Floor);
+    action(room.Ceiling);
+    for (const Ref<Wall>& wall : room.Walls) action(wall);
+    for (const Ref<RoofBevel>& bevel : room.RoofBevels) action(bevel);
+  };
+  forEach(
+      [&](const Ref<Construction>& element) { UpdateSafely(*element, [&] { TileStarts::Remember(room, *element); }); });
+
   std::vector<Ref<ModelObject>> changed;
   const auto update = [&](const Ref<Construction>& element, auto updateFaces) {
     UpdateSafely(*element, [&] {
@@ -238,14 +247,12 @@ std::vector<Ref<ModelObject>> CreateOrUpdateFaces(const Room& room) {
   update(room.Floor, [&] { return UpdateFloor(room); });
   update(room.Ceiling, [&] { return UpdateCeiling(room, outlines); });
 
-  const auto follow = [&](const Ref<ModelObject>& element) {
-    const bool hasMoved = TileStarts::Follow(room, *As<Construction>(element));
-    if (hasMoved && !std::ranges::count(changed, element)) changed.push_back(element);
-  };
-  follow(room.Floor);
-  follow(room.Ceiling);
-  for (const Ref<Wall>& wall : room.Walls) follow(wall);
-  for (const Ref<RoofBevel>& bevel : room.RoofBevels) follow(bevel);
+  forEach([&](const Ref<Construction>& element) {
+    UpdateSafely(*element, [&] {
+      const bool hasMoved = TileStarts::Follow(room, *element);
+      if (hasMoved && !std::ranges::count(changed, Ref<ModelObject>(element))) changed.push_back(element);
+    });
+  });
   return changed;
 }
 
@@ -307,21 +314,22 @@ void CreateOrUpdateFaces(const Room& room, Aperture& aperture) {
 
 void PlaceBackgrounds(const Construction& construction) {
   if (const auto* wall = dynamic_cast<const Wall*>(&construction)) {
-    PlaceBackground(*wall->FrontFace, wall->FrontFace->Area.GetBounds());
+    PlaceBackground(*wall->FrontFace, GetBoundsOrUnitSquare(*wall->FrontFace));
   } else if (const auto* bevel = dynamic_cast<const RoofBevel*>(&construction)) {
-    const Geom2D::Rectangle2D bounds = bevel->FrontFace->Area.GetBounds();
+    const Geom2D::Rectangle2D bounds = GetBoundsOrUnitSquare(*bevel->FrontFace);
     PlaceBackground(*bevel->FrontFace, bounds);
     PlaceBackground(*bevel->BackFace, bounds);
   } else if (const auto* floor = dynamic_cast<const Floor*>(&construction)) {
-    PlaceBackground(*floor->Face, floor->Face->Area.GetBounds());
+    PlaceBackground(*floor->Face, GetBoundsOrUnitSquare(*floor->Face));
   } else if (dynamic_cast<const HalfAperture*>(&construction)) {
     for (const Ref<ConstructionFace>& face : construction.AllFaces()) {
-      Geom2D::Rectangle2D bounds = face->Area.GetBounds();
+      const Geom2D::Rectangle2D bounds = GetBoundsOrUnitSquare(*face);
       const Geom2D::Vector2D center(bounds.Center());
       face->BackgroundRegion->Transform = AffineTransform::CreateTransform(bounds.Height, bounds.Width, 0, center);
     }
   } else if (dynamic_cast<const Mural*>(&construction)) {
-    for (const Ref<ConstructionFace>& face : construction.AllFaces()) PlaceBackground(*face, face->Area.GetBounds(), 0);
+    for (const Ref<ConstructionFace>& face : construction.AllFaces())
+      PlaceBackground(*face, GetBoundsOrUnitSquare(*face), 0);
   }
 }
 

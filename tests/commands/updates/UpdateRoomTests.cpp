@@ -8,7 +8,9 @@
 #include "math/vectors/Float2Extensions.h"
 #include "model/elements/Indicators.h"
 #include "model/products/ApertureElements.h"
+#include "model/products/Grout.h"
 #include "model/products/SurfaceMaterial.h"
+#include "model/tiling/Tilings.h"
 
 namespace tessor {
 namespace {
@@ -67,7 +69,10 @@ TEST(UpdateRoom, CoversTheRevealOfAWallUpToTheFrame) {
   for (const auto& [opening, depth, opens, covered] : cases) {
     opening->Data = framed;
     opening->OpeningDirection = opens;
-    stage.Edit(New<SetApertureMountingDepth>(opening, Distance::FromMM(depth)));
+    const Ref<ConstructionFace> tiled = opening->FrontHalf->SideFaces[0];
+    tiled->BackgroundRegion =
+        New<TiledSurfaceRegion>(tiled->Area, AffineTransform(), MakeSchema(200, 200), GroutFactory::GetDefaultGrout());
+    for (const float any : {30.0f, depth}) stage.Edit(New<SetApertureMountingDepth>(opening, Distance::FromMM(any)));
     double sum = 0;
     for (const Ref<ConstructionFace>& side : opening->FrontHalf->SideFaces) sum += BackgroundOf(*side);
     EXPECT_NEAR(sum, covered, 0.001);
