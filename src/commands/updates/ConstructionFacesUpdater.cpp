@@ -224,14 +224,13 @@ void SetSide(const Aperture& aperture, size_t side, const CoordinateSpace2d& pla
 
 std::vector<Ref<ModelObject>> CreateOrUpdateFaces(const Room& room) {
   const ConstructionFaceUpdateHelper outlines(room);
-  const auto forEach = [&room](auto action) {  // the floor first, since the tiles of the walls go with it
-    action(room.Floor);
-    action(room.Ceiling);
-    for (const Ref<Wall>& wall : room.Walls) action(wall);
-    for (const Ref<RoofBevel>& bevel : room.RoofBevels) action(bevel);
+  const auto remember = [&room](const Construction& element) {
+    UpdateSafely(element, [&] { TileStarts::Remember(room, element); });
   };
-  forEach(
-      [&](const Ref<Construction>& element) { UpdateSafely(*element, [&] { TileStarts::Remember(room, *element); }); });
+  for (const Ref<Wall>& wall : room.Walls) remember(*wall);
+  for (const Ref<RoofBevel>& bevel : room.RoofBevels) remember(*bevel);
+  remember(*room.Floor);
+  remember(*room.Ceiling);
 
   std::vector<Ref<ModelObject>> changed;
   const auto update = [&](const Ref<Construction>& element, auto updateFaces) {
@@ -247,12 +246,9 @@ std::vector<Ref<ModelObject>> CreateOrUpdateFaces(const Room& room) {
   update(room.Floor, [&] { return UpdateFloor(room); });
   update(room.Ceiling, [&] { return UpdateCeiling(room, outlines); });
 
-  forEach([&](const Ref<Construction>& element) {
-    UpdateSafely(*element, [&] {
-      const bool hasMoved = TileStarts::Follow(room, *element);
-      if (hasMoved && !std::ranges::count(changed, Ref<ModelObject>(element))) changed.push_back(element);
-    });
-  });
+  // Backwards, since the tiles of the walls go with those of the floor.
+  for (size_t i = changed.size(); i-- > 0;)
+    UpdateSafely(*changed[i], [&] { TileStarts::Follow(room, *As<Construction>(changed[i])); });
   return changed;
 }
 

@@ -132,8 +132,7 @@ void Remember(const Room& room, const Construction& element) {
   });
 }
 
-bool Follow(const Room& room, const Construction& element) {
-  bool hasMoved = false;
+void Follow(const Room& room, const Construction& element) {
   ForEachTiledFace(element, [&](const ConstructionFace& face, TiledSurfaceRegion& tiles) {
     if (!tiles.Start) return;
     const TiledSurface present = GetSurface(room, element, face);
@@ -142,10 +141,8 @@ bool Follow(const Room& room, const Construction& element) {
     if (known) tiles.Start = known;
     const auto toRegion = AffineTransform::GetRotateInstance(-tiles.Transform.Angle());
     const Vector2D shift = known ? Vector2D() : toRegion.Transform(GetShift(*tiles.Start, present));
-    const Distance2 offset = tiles.Start->Offset + Distance2::FromMM(ToZelcraftVector(shift));
-    hasMoved |= std::exchange(tiles.StartingPointOffset, offset) != offset;
+    tiles.StartingPointOffset = tiles.Start->Offset + Distance2::FromMM(ToZelcraftVector(shift));
   });
-  return hasMoved;
 }
 
 Distance2 GetOffsetAfter(const SurfaceRegion& region, const AffineTransform& transform) {

@@ -45,9 +45,9 @@ namespace TileStarts {
 // To be called before the element's faces are rebuilt. For the walls, slopes, floor and ceiling, that is before any of
 // them is.
 void Remember(const Room& room, const Construction& element);
-// To be called once the faces and the Transform of their background regions are up to date, for the floor first.
-// Returns whether a start point has moved relative to its region.
-bool Follow(const Room& room, const Construction& element);
+// To be called once the faces and the Transform of their background regions are up to date: for the floor first, then
+// for the other elements whose faces have changed.
+void Follow(const Room& room, const Construction& element);
 
 // The StartingPointOffset with which a region's tiles stay at its edges when it gets another Transform.
 Distance2 GetOffsetAfter(const SurfaceRegion& region, const AffineTransform& transform);
