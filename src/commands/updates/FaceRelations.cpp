@@ -242,7 +242,6 @@ FaceRelations::FaceRelations(const Room& room, const Solids& solids)
     for (std::vector<size_t>& partners : *relations) std::ranges::sort(partners);
   Groups = CollectGroups(firsts);
   for (const auto& [face, element] : Faces) Hiders.push_back(solids.FindNear(*face, *element));
-  for (const Ref<RoofBevel>& slope : room.RoofBevels) Hiders.back().push_back(slope);  // the ceiling ends at the slopes
 }
 
 std::vector<bool> FaceRelations::FindAffected(const ObjectSet& elements,

@@ -139,7 +139,22 @@ Solids::Solids(const Room& room) : _isEnclosed(FormOneOutline(room)) {
   const CoordinateSpace2d ceiling({0, 0, top}, Float3::UnitX(), -Float3::UnitY());
   Add({Kind::Slab, room.Floor, GetEverywhere(), plan, {plan}, GetUprightBounds(GetEverywhere(), -FarAway, 0)});
   Add({Kind::Slab, room.Ceiling, GetEverywhere(), plan, {ceiling}, GetUprightBounds(GetEverywhere(), top, FarAway)});
+  AddOutdoors(room);
   AddWays(room);
+}
+
+// Outside a closed room there is nothing to cover. Murals hardly ever reach through a wall, so the outline is made only
+// if one does.
+void Solids::AddOutdoors(const Room& room) {
+  const Area& floor = room.Floor->Face->Area;
+  const auto reachesOut = [&](const Body& body) {
+    const Float3 corner = body.Bounds.Minimum, size = body.Bounds.GetDimensions();
+    return body.Kind == Kind::Mural && !floor.Contains(corner.X, corner.Y, size.X, size.Y);
+  };
+  if (!_isEnclosed || std::ranges::none_of(_bodies, reachesOut)) return;
+  Area outdoors = GetEverywhere();
+  outdoors.Subtract(floor);
+  Add({Kind::Slab, room.Floor, outdoors, {}, {}, GetUprightBounds(outdoors, -FarAway, FarAway)});
 }
 
 void Solids::Add(Body body) {
@@ -190,6 +205,10 @@ std::vector<Ref<ModelObject>> Solids::FindNear(const ConstructionFace& face, con
     for (const Body& way : body.Ways)
       if (way.Bounds.Intersects(before, 0)) near.push_back(way.Element);
   });
+  const auto place = _places.find(&element);
+  if (_isEnclosed && place != _places.end() && _bodies[place->second].Kind == Kind::Slab)
+    for (const Body& body : _bodies)
+      if (body.Kind == Kind::Shell) near.push_back(body.Element);
   return near;
 }
 

@@ -13,15 +13,16 @@ struct ModelObject;
 struct Room;
 
 // What is solid in a room: the walls, the murals, and all that lies below the floor and above the ceiling and the roof
-// slopes, but for the ways through their openings. The part of a face that has something solid close before it is
-// hidden: nobody can see it, or cover it with tiles.
+// slopes, but for the ways through their openings; in a closed room, also all outside it. The part of a face that has
+// something solid close before it is hidden: nobody can see it, or cover it with tiles.
 class Solids {
  public:
   explicit Solids(const Room& room);
 
   // `element` is the face's element; for a face of a reveal, the aperture.
   Area GetHiddenPart(const ConstructionFace& face, const ModelObject& element) const;
-  // The elements on which GetHiddenPart of this face can depend, apart from the face's own.
+  // The elements that can hide a part of the face. In a closed room these include all at which the floor and the ceiling
+  // end.
   std::vector<Ref<ModelObject>> FindNear(const ConstructionFace& face, const ModelObject& element) const;
 
   // Whether all walls form a single closed outline. The floor and the ceiling then end there, and of the solids only
@@ -44,6 +45,7 @@ class Solids {
   struct Probe;
 
   void Add(Body body);
+  void AddOutdoors(const Room& room);
   void AddWays(const Room& room);
   template <class Use>
   void ForEachNear(const ConstructionFace& face, const ModelObject& element, Use use) const;

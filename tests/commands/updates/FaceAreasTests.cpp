@@ -83,6 +83,7 @@ TEST(ApplyFaces, LeavesOutWhatLiesInsideSomethingSolid) {
   } cases[] = {
       {"0.3 mm off the wall", {{{2000, 100.3f}, {1000, 200, 1200}}}, 8.8, 1.2 + 0.48 + 0.2},
       {"half in the wall", {{{2000, 0}, {1000, 200, 1200}}}, 8.8, 1.2 + 0.24 + 0.1},
+      {"through the wall", {{{2000, 0}, {1000, 600, 1200}}}, 8.8, 1.2 + 0.72 + 0.3},
       {"higher than the room", {{{2000, 100}, {1000, 200, 2700}}}, 7.5, 2.5 + 1},
       {"in one another, the fronts 0.3 mm apart",
        {{{1500, 100}, {1000, 200, 1000}}, {{2300, 100.15f}, {1000, 200.3f, 1000}}},
