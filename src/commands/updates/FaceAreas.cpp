@@ -58,6 +58,7 @@ class FaceCutter {
         _solids(solids),
         _relations(relations),
         _affected(std::move(affected)),
+        _hasNewOverlap(Count()),
         _leaders(Count()),
         _members(Count()) {
     std::iota(_leaders.begin(), _leaders.end(), 0);
@@ -83,14 +84,19 @@ class FaceCutter {
     }
   }
 
-  // Recomputes the BackgroundArea of each face marked in _affected.
-  void CutOutAndJoin() const {
-    std::vector<Area> cutOut(Count());
-    std::vector<size_t> faces;
-    for (size_t face = 0; face < Count(); face++)
-      if (_affected[face]) faces.push_back(face);
-    for (const size_t face : faces) cutOut[face] = CutOut(face);
-    for (const size_t face : faces) AssignArea(Face(face).BackgroundArea, Join(face, cutOut));
+  // Recomputes the areas of each face marked in _affected, but not those of its regions.
+  void CutAndJoin() {
+    std::vector<Area> cutOut(Count()), free(Count());
+    const std::vector<size_t> faces = GetAffected();
+    for (const size_t face : faces)
+      UpdateSafely(*_relations.Faces[face].Element, [&] {
+        cutOut[face] = CutOut(face);
+        free[face] = Hide(face, cutOut[face]);
+      });
+    for (const size_t face : faces) {
+      Face(face).BackgroundArea = Join(face, cutOut);
+      Face(face).VisibleArea = _leaders[face] == face ? Join(face, free) : Area();
+    }
   }
 
   // Returns the faces that look different now.
@@ -99,8 +105,7 @@ class FaceCutter {
     for (size_t face = 0; face < Count(); face++) {
       if (!_affected[face] && !edited.Contains(Face(face))) continue;
       UpdateSafely(*_relations.Faces[face].Element, [&] {
-        const bool isOverlapChanged = _affected[face] && Cover(face);
-        if (CutRegions(Face(face)) || isOverlapChanged) changed.push_back(_relations.Faces[face].Face);
+        if (CutRegions(Face(face)) || _hasNewOverlap[face]) changed.push_back(_relations.Faces[face].Face);
       });
     }
     return changed;
@@ -109,6 +114,12 @@ class FaceCutter {
  private:
   size_t Count() const { return _relations.Faces.size(); }
   ConstructionFace& Face(size_t face) const { return *_relations.Faces[face].Face; }
+  std::vector<size_t> GetAffected() const {
+    std::vector<size_t> faces;
+    for (size_t face = 0; face < Count(); face++)
+      if (_affected[face]) faces.push_back(face);
+    return faces;
+  }
 
   bool IsCovered(size_t face) const {
     return std::ranges::any_of(ConstructionFaceExtensions::GetRegionsOfType<SurfaceRegion>(Face(face)),
@@ -148,30 +159,26 @@ class FaceCutter {
     return _members[face].size() == 1 ? area : WithoutHairlines(area);
   }
 
-  // Splits the face's BackgroundArea into VisibleArea and the OverlapArea that something solid hides. Returns whether
-  // OverlapArea changed.
-  bool Cover(size_t face) const {
+  // Moves what is hidden of `area`, the face without its openings, to the face's OverlapArea, and returns the rest.
+  Area Hide(size_t face, const Area& area) {
     const Area cover = GetCover(face);
-    ConstructionFace& target = Face(face);
-    Area visible = target.BackgroundArea, hidden;
+    Area visible = area, hidden;
     if (!cover.IsEmpty()) {
-      hidden = visible;
+      hidden = area;
       hidden.Intersect(cover);
       visible.Subtract(cover);
       visible = CleanCut(visible);
     }
-    target.VisibleArea = _leaders[face] == face ? visible : Area();
-    return AssignArea(target.OverlapArea, hidden);
+    _hasNewOverlap[face] = AssignArea(Face(face).OverlapArea, hidden);
+    return visible;
   }
 
+  // In a closed room, the floor and the ceiling reach to the walls' outer sides, and the margin outside the room's
+  // inner outline is hidden here.
   Area GetCover(size_t face) const {
-    // The floor and the ceiling reach to the walls' outer sides, so in a closed room the margin outside the room's
-    // inner outline is hidden here. The faces on top of the walls can't be relied on to hide it: a wall has no level
-    // top face if a slope cuts its front and its back differently.
     const bool endsAtShell = _relations.Faces[face].IsFloorOrCeiling() && _solids.IsEnclosed();
     Area cover = endsAtShell ? GetPartBeyondShell(face) : Area();
-    for (const size_t member : _members[face])
-      cover.Add(Project(_solids.GetHiddenPart(Face(member), *_relations.Faces[member].Element), Face(member), face));
+    cover.Add(_solids.GetHiddenPart(Face(face), *_relations.Faces[face].Element));
     return cover;
   }
 
@@ -200,8 +207,9 @@ class FaceCutter {
   const Room& _room;
   const Solids& _solids;
   const FaceRelations& _relations;
-  std::vector<bool> _affected;   // for each face: whether its areas must be recomputed
-  std::vector<size_t> _leaders;  // for each face: the joined face whose coverings spread over it, or itself
+  std::vector<bool> _affected;       // for each face: whether its areas must be recomputed
+  std::vector<bool> _hasNewOverlap;  // for each face: whether its OverlapArea changed
+  std::vector<size_t> _leaders;      // for each face: the joined face whose coverings spread over it, or itself
   std::vector<std::vector<size_t>> _members;  // for each face: the joined faces that its coverings spread over
 };
 
@@ -223,7 +231,7 @@ std::vector<Ref<ConstructionFace>> ApplyFaces(const Room& room, const Solids& so
   if (room.Walls.empty()) return ShowAllWhole(relations, affected);
   FaceCutter cutter(room, solids, relations, std::move(affected));
   cutter.ChooseLeaders(edited);
-  cutter.CutOutAndJoin();
+  cutter.CutAndJoin();
   return cutter.CoverAndCutRegions(edited);
 }
 

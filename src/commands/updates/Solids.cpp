@@ -4,7 +4,6 @@
 #include <array>
 #include <cmath>
 
-#include "commands/updates/FaceRelations.h"
 #include "geometry/Convert.h"
 #include "geometry/shapes/PathSegments.h"
 #include "geometry/shapes/tools/AreaTools.h"
@@ -28,9 +27,9 @@ using Bounds2 = BoundingBoxN<Float2>;
 using Bounds3 = BoundingBoxN<Float3>;
 
 // What is before a face is looked up at both distances (mm), as a body may also end between them. No tile fits into the
-// larger one. The smaller one is well below the width of a hairline: where two walls meet at a slant, a strip about as
-// wide as this distance stays free, and must be removed.
-constexpr std::array DistancesBefore{FaceRelations::Touching / 2, 1.0f};
+// larger one. The smaller one is just above rounding: where two walls meet at a slant, a strip about as wide as this
+// stays free, which must be narrow enough to be removed as a hairline.
+constexpr std::array DistancesBefore{0.02f, 1.0f};
 
 float DistanceBefore(const CoordinateSpace2d& plane, Float3 point) {
   return Float3::Dot(point - plane.OriginNative, plane.Normal);

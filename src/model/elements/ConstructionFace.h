@@ -22,7 +22,7 @@ class ConstructionFace : public ModelObject {
   bool IsReverseIn3D = false;
 
   // Written by the update pass, in the plane's coordinates (mm). Area is the face's outline. BackgroundArea is what the
-  // background could cover of this face and of joined faces, and OverlapArea the part of that under other faces.
+  // background could cover of this face and of joined faces, and OverlapArea what of the face is hidden.
   // VisibleArea is what shows before the regions are subtracted. A new face has no CoordinateSpace yet.
   tessor::Area Area;
   tessor::Area BackgroundArea;

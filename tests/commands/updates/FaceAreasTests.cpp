@@ -89,6 +89,10 @@ TEST(ApplyFaces, LeavesOutWhatLiesInsideSomethingSolid) {
        {{{1500, 100}, {1000, 200, 1000}}, {{2300, 100.15f}, {1000, 200.3f, 1000}}},
        8.2,
        1.8 + 0.4 + 0.36},
+      {"in one another, the fronts 0.07 mm apart",
+       {{{1500, 100}, {1000, 200, 1000}}, {{2300, 100.035f}, {1000, 200.07f, 1000}}},
+       8.2,
+       1.8 + 0.4 + 0.36},
       {"one wholly in another", {{{2000, 250}, {1000, 500, 1000}}, {{2000, 250}, {400, 400, 800}}}, 9, 2.5},
   };
   for (const auto& [name, blocks, wall, faces] : cases) {
