@@ -23,7 +23,7 @@ namespace {
 
 // How many tiles of one type are needed, summed over the regions in which that type is laid.
 struct TilePacking {
-  Ref<const Tile::TileMetadata> Metadata;
+  Ref<const tessor::Tile> Tile;
   double Amount = 0;  // in the unit of the price
   int TilesCount = 0, WholeTiles = 0;
   double UncountedArea = 0;  // in mm², of the regions in which the tiles can't be laid out
@@ -38,14 +38,14 @@ bool IsWhole(double share) { return std::nearbyint(share * 1e6) > 0.9999 * 1e6; 
 // Counts how many tiles of this type the region needs, and their amount in the unit of the price. Each piece counts as
 // a tile, however small it is. TilesToOrder in model/tiling/TileRegionKeyPoints.cpp, which only compares start points,
 // takes two small pieces from one tile.
-TilePacking CountTiles(const Tile& tile, const TiledSurfaceRegion& region) {
+TilePacking CountTiles(const Ref<const Tile>& tile, const TiledSurfaceRegion& region) {
   ITilingSchema& schema = *region.TilingSchema;
   const auto position = Distance2::FromMM(float(region.Transform.OffsetX()), float(region.Transform.OffsetY()));
-  const TileList pieces = schema.CalculateTiles(tile, region.FinalArea, float(region.Transform.Angle()),
+  const TileList pieces = schema.CalculateTiles(*tile, region.FinalArea, float(region.Transform.Angle()),
                                                 region.StartingPointOffset, position, false);
   const Float2 size = schema.TileSize().ToMM();
 
-  TilePacking packing{tile.Metadata};
+  TilePacking packing{tile};
   if (pieces->empty()) {
     if (!schema.CanBeLaid(region.FinalArea, float(region.Transform.Angle()), region.StartingPointOffset, position))
       packing.UncountedArea = region.FinalArea.CalculateArea();
@@ -63,7 +63,7 @@ TilePacking CountTiles(const Tile& tile, const TiledSurfaceRegion& region) {
   // For prices per metre or foot: the length of all laid tiles put end to end in a row as wide as a tile's shorter
   // side.
   const double length = area / std::min(size.X, size.Y);
-  switch (tile.Metadata->PriceUnit) {
+  switch (tile->Metadata->PriceUnit) {
     case PriceUnits::Undefined:
     case PriceUnits::Piece:
     case PriceUnits::Set:
@@ -90,11 +90,10 @@ std::vector<TilePacking> CountTiles(const std::vector<Ref<TiledSurfaceRegion>>& 
   std::vector<TilePacking> packings;
   for (const Ref<TiledSurfaceRegion>& region : regions) {
     for (const Ref<const Tile>& tile : region->TilingSchema->Tiles()) {
-      const TilePacking needed = CountTiles(*tile, *region);
+      const TilePacking needed = CountTiles(tile, *region);
       if (needed.TilesCount == 0 && needed.UncountedArea == 0) continue;
-      // GetInfo compares the manufacturer too, since different manufacturers use the same tile ids.
-      const auto packing = std::ranges::find(packings, tile->Metadata->GetInfo(),
-                                             [](const TilePacking& known) { return known.Metadata->GetInfo(); });
+      const auto packing =
+          std::ranges::find_if(packings, [&](const TilePacking& known) { return SameTile(known.Tile, tile); });
       if (packing == packings.end()) {
         packings.push_back(needed);
         continue;
@@ -182,17 +181,23 @@ class Total {
   bool _isComplete = true;
 };
 
-// Whether the price is marked as being in another currency than the euro, in which Settings has the report counted.
-bool IsInOtherCurrency(std::string_view price) {
-  constexpr std::string_view Others[] = {"$",   "USD", "£",   "GBP", "CHF", "Fr.", "zł",
-                                         "PLN", "Kč",  "CZK", "SEK", "DKK", "NOK", "HUF"};
-  return std::ranges::any_of(Others, [&](std::string_view other) { return price.find(other) != price.npos; });
+// Whether a price is in euros, in which Settings has the report counted, by what stands before and after its number.
+// Any word there may be another currency, unless the other side names the euro: "from 12 €". Units follow a slash.
+bool IsInEuros(std::string_view before, std::string_view after) {
+  constexpr std::string_view Marks = " .,:-()";
+  before = before.substr(0, before.find_last_not_of(Marks) + 1);
+  before = before.substr(before.find_last_of(' ') + 1);
+  after = after.substr(std::min(after.find_first_not_of(Marks), after.size()));
+  const std::string_view words[] = {before.substr(0, before.find('/')),
+                                    after.substr(0, after.find_first_of("0123456789/ .,()"))};
+  constexpr std::string_view Euro[] = {"€", "EUR", "Eur", "eur", "EURO", "Euro", "euro"};
+  return std::ranges::all_of(words, &std::string_view::empty) || std::ranges::find_first_of(words, Euro) != end(words);
 }
 
 // Removes the blanks and apostrophes that stand before groups of three digits in the first number: "1 234,50".
 std::string JoinThousands(std::string text) {
   constexpr const char* Digits = "0123456789";
-  constexpr std::string_view Separators[] = {" ", "\u00A0", "\u202F", "'", "\u2019"};
+  constexpr std::string_view Separators[] = {" ", "'", "\u2019"};
   const auto endOfDigits = [&](std::size_t from) {
     return std::min(text.find_first_not_of(Digits, from), text.size());
   };
@@ -212,28 +217,31 @@ Table TableBuildHelper::BuildTilesTable(const Ref<ITileCatalogService>& service,
   using Columns = TilesPartListColumns;
   using Packing = const TilePacking&;
   const std::vector<TilePacking> packings = CountTiles(regions);
-  const auto preview = [&](Packing tile) -> ICell { return New<PreviewTextureDescriptor>(service, tile.Metadata); };
+  const auto preview = [&](Packing tile) -> ICell {
+    return New<PreviewTextureDescriptor>(service, tile.Tile->Metadata);
+  };
   const std::vector<ColumnOf<TilePacking, Columns>> columns = {
       {Columns::Tile, "OUTPUT_PART_LIST_TILES_TILE", 5, preview},
       {Columns::Brand, "OUTPUT_PART_LIST_TILES_BRAND", 15,
-       [](Packing tile) { return tile.Metadata->ManufacturerName; }},
+       [](Packing tile) { return tile.Tile->Metadata->ManufacturerName; }},
       {Columns::Series, "OUTPUT_PART_LIST_TILES_SERIES", 15,
-       [](Packing tile) { return tile.Metadata->SeriesName.ToLocalizedString(); }},
+       [](Packing tile) { return tile.Tile->Metadata->SeriesName.ToLocalizedString(); }},
       {Columns::Type, "OUTPUT_PART_LIST_TILES_TYPE", 8,
-       [](Packing tile) { return tile.Metadata->TileType.ToLocalizedString(); }},
+       [](Packing tile) { return tile.Tile->Metadata->TileType.ToLocalizedString(); }},
       {Columns::OrderNumber, "OUTPUT_PART_LIST_TILES_ORDER_NUMBER", 15,
-       [](Packing tile) { return tile.Metadata->OrderNumber; }},
-      {Columns::Size, "OUTPUT_PART_LIST_TILES_SIZE", 10, [](Packing tile) { return tile.Metadata->FormatFull; }},
+       [](Packing tile) { return tile.Tile->Metadata->OrderNumber; }},
+      {Columns::Size, "OUTPUT_PART_LIST_TILES_SIZE", 10, [](Packing tile) { return tile.Tile->Metadata->FormatFull; }},
       {Columns::NumberOfTiles, "OUTPUT_PART_LIST_TILES_NUMBER_OF_TILES", 20, GetCounts},
       {Columns::Amount, "OUTPUT_PART_LIST_TILES_AMOUNT", 5,
        [](Packing tile) { return tile.TilesCount == 0 ? "–" : NumberText::General(tile.Amount); }},
-      {Columns::Unit, "OUTPUT_PART_LIST_TILES_UNIT", 5, [](Packing tile) { return GetUnit(tile.Metadata->PriceUnit); }},
-      {Columns::Price, "OUTPUT_PART_LIST_PRICE", 5, [](Packing tile) { return tile.Metadata->Price; }}};
+      {Columns::Unit, "OUTPUT_PART_LIST_TILES_UNIT", 5,
+       [](Packing tile) { return GetUnit(tile.Tile->Metadata->PriceUnit); }},
+      {Columns::Price, "OUTPUT_PART_LIST_PRICE", 5, [](Packing tile) { return tile.Tile->Metadata->Price; }}};
 
   Table table = Build(packings, columns, Settings::TilesPartListAvailableColumns, rowWidth);
   if (HasColumn(Settings::TilesPartListAvailableColumns, Columns::Price)) {
     Total total;
-    for (Packing tile : packings) total.Add(tile.Metadata->Price, tile.Amount, tile.UncountedArea == 0);
+    for (Packing tile : packings) total.Add(tile.Tile->Metadata->Price, tile.Amount, tile.UncountedArea == 0);
     table.TotalPrice = total.Text();
   }
   return table;
@@ -271,11 +279,14 @@ Table TableBuildHelper::BuildRoomTable(const std::vector<Ref<RoomObject>>& objec
 }
 
 std::optional<double> TableBuildHelper::ReadPrice(std::string_view price) {
-  if (IsInOtherCurrency(price)) return std::nullopt;
-  const std::string text = JoinThousands(std::string(price));
+  std::string text(price);
+  for (const std::string_view blank : {"\u00A0", "\u202F"})
+    for (std::size_t at; (at = text.find(blank)) != text.npos;) text.replace(at, blank.size(), " ");
+  text = JoinThousands(std::move(text));
   const std::size_t start = std::min(text.find_first_of("0123456789"), text.size());
   const std::size_t end = std::min(text.find_first_not_of("0123456789.,", start), text.size());
   const std::string number = text.substr(start, end - start);
+  if (!IsInEuros(std::string_view(text).substr(0, start), std::string_view(text).substr(end))) return std::nullopt;
   // The last point or comma is the decimal mark if one or two digits follow it; all others separate thousands.
   const std::size_t mark = number.find_last_of(".,");
   const bool hasCents = mark != number.npos && (number.size() - mark == 2 || number.size() - mark == 3);

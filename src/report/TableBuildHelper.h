@@ -14,7 +14,7 @@ struct TiledSurfaceRegion;
 // Builds the tables of what has to be ordered. Settings says which columns they show.
 namespace TableBuildHelper {
 
-// One row for each tile type of each manufacturer; no rows if the regions have no tiles.
+// One row for each tile, as SameTile tells them apart; no rows if the regions have no tiles.
 Table BuildTilesTable(const Ref<ITileCatalogService>& service, const std::vector<Ref<TiledSurfaceRegion>>& regions,
                       int rowWidth);
 // One row for each object, numbered as on the plans of the walls.

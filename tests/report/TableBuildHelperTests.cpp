@@ -15,13 +15,14 @@
 namespace tessor {
 namespace {
 
-Ref<TiledSurfaceRegion> Cover(Area area, const std::string& maker, PriceUnits unit, const std::string& price) {
+Ref<TiledSurfaceRegion> Cover(Area area, const std::string& maker, PriceUnits unit, const std::string& price,
+                              float width = 200) {
   const auto metadata = New<Tile::TileMetadata>();
   metadata->ObjectID = "12";
   metadata->BrandID = metadata->ManufacturerName = maker;
   metadata->PriceUnit = unit;
   metadata->Price = price;
-  const auto tile = New<Tile>(Tile{metadata, Distance::FromMM(200), Distance::FromMM(100)});
+  const auto tile = New<Tile>(Tile{metadata, Distance::FromMM(width), Distance::FromMM(100)});
   const auto region = New<TiledSurfaceRegion>(
       area, AffineTransform(), New<SimpleTilingSchema>(tile, Distance::Zero, Distance::Zero), New<Grout>());
   region->FinalArea = area;
@@ -53,6 +54,20 @@ TEST(TableBuildHelper, ListsTheTilesOfEachMakerWithWhatTheyCost) {
   EXPECT_EQ(Texts(table, 0, headers), (std::vector<std::string>{"1", "A", "all: 62 whole: 58 cut: 4", "1.2", "m²"}));
   EXPECT_EQ(Texts(table, 1, headers), (std::vector<std::string>{"2", "B", "all: 12 whole: 8 cut: 4", "12", "pcs"}));
   EXPECT_EQ(table.TotalPrice, "66.00 €");  // 1.2 × 40 + 12 × 1.5
+}
+
+// A catalogue update can give a number another price or size, while projects keep the tiles with which they were made.
+TEST(TableBuildHelper, ListsATileApartFromItsFormerSelf) {
+  UseTextsOf("English");
+  const Area wall(0, 0, 1000, 1000);
+  const Table table = TableBuildHelper::BuildTilesTable(
+      {},
+      {Cover(wall, "A", PriceUnits::SqMeter, "35"), Cover(wall, "A", PriceUnits::SqMeter, "99"),
+       Cover(wall, "A", PriceUnits::SqMeter, "99", 500)},
+      761);
+  ASSERT_EQ(table.Rows.size(), 3u);
+  EXPECT_EQ(Texts(table, 2, {"Tiles", "Qty"}), (std::vector<std::string>{"all: 30 whole: 10 cut: 20", "1"}));
+  EXPECT_EQ(table.TotalPrice, "233.00 €");
 }
 
 TEST(TableBuildHelper, SaysWhichTilesAreTooManyToBeCounted) {
@@ -125,7 +140,15 @@ TEST(TableBuildHelper, ReadsPricesAsCataloguesPrintThem) {
                                                                  {"1'234.50", 1234.5},
                                                                  {"40 2024", 40},
                                                                  {"12,50 100 pcs", 12.5},
-                                                                 {"12 50", 12}};
+                                                                 {"12 50", 12},
+                                                                 {"from 35 €/m²", 35},
+                                                                 {"EUR/m² 35", 35},
+                                                                 {"35/m²", 35},
+                                                                 {"499\u00A0kr", {}},
+                                                                 {"800 грн/м²", {}},
+                                                                 {"1 200 ₽", {}},
+                                                                 {"120 lei", {}},
+                                                                 {"¥ 5000", {}}};
   for (const auto& [text, price] : cases) EXPECT_EQ(TableBuildHelper::ReadPrice(text), price) << text;
 }
 

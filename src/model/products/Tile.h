@@ -40,7 +40,9 @@ struct Tile {
   Distance Height;
 };
 
-// Whether two tiles have the same ObjectID in their metadata. Maps keyed by tiles compare the pointers instead.
+// Whether two tiles are the same product: the same number by the same maker, in the same size and at the same price. A
+// project keeps the tiles with which it was made, so a newer catalogue can have another size or price under the same
+// number. Maps keyed by tiles compare the pointers instead.
 bool SameTile(const Ref<const Tile>& a, const Ref<const Tile>& b);
 
 }  // namespace tessor

@@ -47,9 +47,18 @@ TEST(TilingSchema, IsReadFromWhatOldFilesHold) {
   EXPECT_THROW(SimpleTilingSchema::DeserializeFromJSONString(WriteJson(object)), FormatError);
 }
 
-TEST(TilingSchema, ComparesTilesByTheirCatalogueType) {
-  const auto schema = MakeSchema(300, 300);
-  EXPECT_TRUE(schema->HasSameTiles({MakeTile(100, 100)}));
+TEST(TilingSchema, TellsTheTilesOfMakersAndCataloguesApart) {
+  const auto schema = MakeSchema(304.80002f, 300);
+  EXPECT_TRUE(schema->HasSameTiles({MakeTile(304.8f, 300)}));
+  EXPECT_FALSE(schema->HasSameTiles({MakeTile(304.8f, 200)}));
+  using Metadata = Tile::TileMetadata;
+  for (void (*change)(Metadata&) :
+       {+[](Metadata& tile) { tile.ObjectID = "43"; }, +[](Metadata& tile) { tile.BrandID = "another maker"; },
+        +[](Metadata& tile) { tile.Price = "99"; }, +[](Metadata& tile) { tile.PriceUnit = PriceUnits::SqMeter; }}) {
+    const auto metadata = New<Metadata>(*schema->Tiles()[0]->Metadata);
+    change(*metadata);
+    EXPECT_FALSE(schema->HasSameTiles({New<Tile>(Tile{metadata, Distance::FromMM(304.8f), Distance::FromMM(300)})}));
+  }
   EXPECT_FALSE(schema->HasSameTiles({MakeTile(300, 300), MakeTile(300, 300)}));
   EXPECT_THROW(schema->ReplaceTiles({}), IndexOutOfRangeError);
 }
