@@ -71,29 +71,37 @@ struct Elevation {
   std::vector<Object> Objects = {};  // large ones first, so that they hide no small ones
 };
 
-Elevation MakeElevation(const Ref<Wall>& shownWall, const Room& room, const ItemsTableHelper& items) {
+Elevation MakeElevation(const Ref<Wall>& shownWall, const Room& room, const ItemsTableHelper& items, float labelWidth) {
   const Wall& wall = *shownWall;
-  constexpr double SmallestWidth = 1;  // mm
   const CoordinateSpace2d plane = WallExtensions::GetWallFrontFaceCoordinateSpace(wall, room);
   const Area& face = wall.FrontFace->Area;
   Elevation plan{WallExtensions::Length(wall).ToMM(),
                  room.WallHeight.ToMM(),
                  face,
-                 {ToBox(face.GetBounds()), GetLegibility().LabelWidth},
+                 {ToBox(face.GetBounds()), labelWidth},
                  BodyTags(shownWall, Settings::WallPickTolerance)};
+  // What of an opening or object is before the wall's face. A roof slope can leave out some or all of it.
+  const auto getVisible = [&](const Box& bounds) {
+    constexpr double smallest = 1;  // mm
+    Area visible = ToArea(bounds);
+    visible.Intersect(face);
+    const Rectangle2D left = visible.GetBounds();
+    return std::min(left.Width, left.Height) < smallest ? Area() : visible;
+  };
 
   for (const Ref<Aperture>& aperture : BindingExtensions::GetBoundChildren<Aperture>(wall, room)) {
     const Box bounds = Box::FromPoints(Distance2::ToMmArray(ApertureDrawer::GetWallViewShape(*aperture, plane)));
-    plan.Openings.push_back(ToArea(bounds));
+    Area visible = getVisible(bounds);
+    if (visible.IsEmpty()) continue;
+    plan.Openings.push_back(std::move(visible));
     plan.Dimensions.AddOpening(bounds);
   }
   for (const Ref<RoomObject>& object : room.Objects) {
     if (!RoomExtensions::StandsAt(room, *object, wall)) continue;
     const Box bounds = Box::FromPoints(
         Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetWallViewPolygon(*object->Position, plane)));
-    Area visible = ToArea(bounds);
-    visible.Intersect(face);
-    if (visible.GetBounds().Width < SmallestWidth) continue;
+    Area visible = getVisible(bounds);
+    if (visible.IsEmpty()) continue;
     ShapeTags tags = BodyTags(object, Settings::SaniPickTolerance,
                               BoxObjectPositionedItemDrawer::GetPickDepth(*object->Position, plane));
     tags.Add(New<SecondaryItemTag<RoomObject>>(object));
@@ -119,10 +127,10 @@ float GetScale(std::span<const Elevation> plans, Float2 paper) {
   return std::min(std::max(left.X, paper.X / 4) / walls.X, std::max(left.Y, paper.Y / 4) / walls.Y);
 }
 
-std::vector<Elevation> MakeElevations(const Room& room, std::size_t first, std::size_t end) {
+std::vector<Elevation> MakeElevations(const Room& room, std::size_t first, std::size_t end, float labelWidth) {
   const ItemsTableHelper items(room.Objects);
   std::vector<Elevation> plans;
-  for (std::size_t i = first; i < end; i++) plans.push_back(MakeElevation(room.Walls[i], room, items));
+  for (std::size_t i = first; i < end; i++) plans.push_back(MakeElevation(room.Walls[i], room, items, labelWidth));
   return plans;
 }
 
@@ -188,13 +196,14 @@ std::vector<DimensionParameters> WallMultiView::GetDimensions(const Wall& wall) 
   return lines;
 }
 
-// Parts the walls into pages, each with as many as can be read on it. All pages get the scale of the fullest one, but
-// for those with a single wall that is too long for it.
+// Parts the walls into pages, each with as many as can be read on it. All pages get the smallest scale that one of them
+// needs. The report then fits all pages to its paper by one factor.
 void WallMultiView::Update() {
   const Float2 paper = PrintHelper::GetPrintableSize(*this);
-  const std::vector<Elevation> plans = MakeElevations(Framework.Room(), 0, Framework.Room().Walls.size());
+  const auto [smallestWithObjects, labelWidth] = GetLegibility();
+  const std::vector<Elevation> plans = MakeElevations(Framework.Room(), 0, Framework.Room().Walls.size(), labelWidth);
   const bool hasObjects = std::ranges::any_of(plans, [](const Elevation& plan) { return !plan.Objects.empty(); });
-  const float smallest = hasObjects ? GetLegibility().SmallestScale : SmallestScale;
+  const float smallest = hasObjects ? smallestWithObjects : SmallestScale;
 
   _pageEnds = {0};
   _scale = std::numeric_limits<float>::infinity();
@@ -205,7 +214,7 @@ void WallMultiView::Update() {
     };
     std::size_t end = first + 1;
     while (end < plans.size() && getScale(end + 1) >= smallest) end++;
-    _scale = std::min(_scale, std::max(getScale(end), smallest));
+    _scale = std::min(_scale, getScale(end));
     _pageEnds.push_back(end);
   }
   _page = 0;
@@ -215,11 +224,14 @@ void WallMultiView::Update() {
 
 bool WallMultiView::ShowNextPage() {
   if (_page + 1 >= _pageEnds.size()) return false;
-  std::vector<Elevation> plans = MakeElevations(Framework.Room(), _pageEnds[_page], _pageEnds[_page + 1]);
+  // A wall that is too long for a legible scale leaves less of the room for each label.
+  const auto [smallest, labelWidth] = GetLegibility();
+  std::vector<Elevation> plans = MakeElevations(Framework.Room(), _pageEnds[_page], _pageEnds[_page + 1],
+                                                labelWidth * std::max(smallest / _scale, 1.0f));
   _page++;
   _drawing->Clear();
 
-  SetZoom(std::min(GetScale(plans, PrintHelper::GetPrintableSize(*this)), _scale) / DimensionSize);
+  SetZoom(_scale / DimensionSize);
   const TemporaryDpi textSize = PrintHelper::UseTextSizeOfPaper(*this);
   const float spacing = DimensionSpacing / Zoom();
   float start = 0;

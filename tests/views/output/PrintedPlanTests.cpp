@@ -119,6 +119,18 @@ TEST_F(PrintedPlan, ShowsAWallWithItsDoorAndItsObjects) {
   plans->Deactivate();
 }
 
+TEST_F(PrintedPlan, ShowsOpeningsOnlyAsFarAsTheirWallReaches) {
+  const TemporaryDpi paper(40);
+  Room.AddAperture(Room.Room->Walls[0], {600, 500}, 2000, 1500);
+  Room.AddSlope(Room.Room->Walls[0], 1500, 45);
+  const auto plans = Print<WallMultiView>();
+  const auto openings = Find<AreaShape>(*plans, ZIndexHint::ApertureHighlight);
+  ASSERT_EQ(openings.size(), 1u);
+  EXPECT_TRUE(openings[0].GetBoundingRect().GetDimensions().EpsilonEquals({900, 1000}, 0.1f));
+  EXPECT_EQ(Texts(*plans).count("150"), 0u) << "the sill of a window that isn't shown";
+  plans->Deactivate();
+}
+
 TEST_F(PrintedPlan, TakesMorePagesForWallsWithObjects) {
   const TemporaryDpi paper(40);
   const auto countWallsOnPages = [&] {
@@ -136,6 +148,14 @@ TEST_F(PrintedPlan, TakesMorePagesForWallsWithObjects) {
     return counts;
   };
   EXPECT_EQ(countWallsOnPages(), (std::vector<std::size_t>{2, 2}));
+  RoomStage hall;
+  hall.AddWalls({{0, 0}, {18000, 0}, {18000, 3000}, {0, 3000}});
+  hall.Room->Objects = Room.Room->Objects;
+  hall.Rebuild();
+  Framework.Document->Room = hall.Room;
+  EXPECT_EQ(countWallsOnPages(), (std::vector<std::size_t>{1, 1, 1, 1}));
+
+  Framework.Document->Room = Room.Room;
   Room.Room->Objects.clear();
   EXPECT_EQ(countWallsOnPages(), std::vector<std::size_t>{4});
 }
