@@ -4,6 +4,10 @@
 #include "math/primitives/Segment.h"
 #include "model/derived/ApertureExtensions.h"
 #include "model/elements/Aperture.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/RoofBevel.h"
+#include "model/room/ApertureBinding.h"
+#include "model/room/Bindings.h"
 #include "model/text/DistanceFormatter.h"
 #include "views/dimensions/DimensionedShapes.h"
 
@@ -11,7 +15,8 @@ namespace tessor {
 
 std::vector<DimensionParameters> ApertureDimensionsHelper::GetWallViewDimensionParameters(
     const CoordinateSpace2d& wallSpace, const Segment& topSegment, const Segment& leftSegment, const Aperture& aperture,
-    Distance mountingHeight) {
+    const Room& room) {
+  const Distance mountingHeight = BindingHelper::GetPlaceInHost(aperture, room).MountingHeight;
   const auto getFoot = [&](const Segment& edge, Float3 point) {
     return LineN<Float2>::FromPoints(edge.Start.ToMM(), edge.End.ToMM()).GetNearestPoint(wallSpace.Project(point));
   };
@@ -23,14 +28,19 @@ std::vector<DimensionParameters> ApertureDimensionsHelper::GetWallViewDimensionP
   const Float2 left = getFoot(topSegment, front.OriginNative), right = getFoot(topSegment, corners.RightTopFront);
   const Float2 base = getFoot(leftSegment, corners.LeftBottomFront + front.DirectionX * mountingHeight.ToMM());
   const Float2 sill = getFoot(leftSegment, corners.LeftBottomFront), head = getFoot(leftSegment, front.OriginNative);
-  const Float2 ceiling = leftSegment.End.ToMM();
-  const Distance aboveHead = between(front.ReprojectPoint(head, wallSpace), front.ReprojectPoint(ceiling, wallSpace));
+  Float2 top = leftSegment.End.ToMM();
+  if (const auto slope = BindingExtensions::GetParentOfType<RoofBevel>(aperture, room)) {
+    const ConstructionFace& face = *slope->FrontFace;
+    const Float2 upperEnd(0, float(face.Area.GetBounds().MinY()));
+    top = getFoot(leftSegment, face.CoordinateSpace->ToGlobalSpace(upperEnd));
+  }
+  const Distance aboveHead = between(front.ReprojectPoint(head, wallSpace), front.ReprojectPoint(top, wallSpace));
   return {PointsToDimensionParameters(start, left, between(start, left)),
           PointsToDimensionParameters(left, right, aperture.Scale.X),
           PointsToDimensionParameters(right, end, between(right, end)),
           PointsToDimensionParameters(base, sill, mountingHeight),
           PointsToDimensionParameters(sill, head, aperture.Scale.Z),
-          PointsToDimensionParameters(head, ceiling, aboveHead)};
+          PointsToDimensionParameters(head, top, aboveHead)};
 }
 
 DimensionParameters ApertureDimensionsHelper::PointsToDimensionParameters(Float2 first, Float2 second,

@@ -12,7 +12,6 @@
 #include "model/products/ConstructiveAperture.h"
 #include "model/project/Framework.h"
 #include "model/project/ISelectionManager.h"
-#include "model/room/ApertureBinding.h"
 #include "model/room/Bindings.h"
 #include "model/room/Room.h"
 #include "views/base/Events.h"
@@ -185,8 +184,7 @@ std::vector<DimensionParameters> WallView::Measure(const Ref<ModelObject>& eleme
   const Room& room = Framework.Room();
   return ApertureDimensionsHelper::GetWallViewDimensionParameters(
       GetCoordinateSpace(), WallDrawer::GetWallViewTopWallSegment(*_wall, room),
-      WallDrawer::GetWallViewLeftWallSegment(*_wall, room), *aperture,
-      BindingHelper::GetPlaceInHost(*aperture, room).MountingHeight);
+      WallDrawer::GetWallViewLeftWallSegment(*_wall, room), *aperture, room);
 }
 
 std::vector<DimensionParameters> WallView::MeasureBox(const BoxObjectPositionInfo& box, DimensioningType type) const {
