@@ -279,6 +279,7 @@ TEST_P(PanelFieldTest, WhatDoesNotFitIsRefusedWithoutAStepOfUndo) {
     Panel.ApertureTab.OnApertureWidthHeightChanged(Distance2::FromMM(width, 2000));
   Select(Furniture.Pillar);
   Panel.MuralTab.OnMuralScaleChanged(Distance3::FromMM(5, 400, 2200));
+  Panel.MuralTab.OnMuralScaleChanged(Distance3::FromMM(900, 400, -100));
   Select(Furniture.Tiles);
   EXPECT_THROW(Panel.MaterialTab.OnTexturedRegionTextureRotationChanged(Degrees(30)), InvalidOperationError);
   EXPECT_FALSE(Context.CommandsManager().CanUndo());

@@ -4,6 +4,7 @@
 #include "model/elements/Mural.h"
 #include "model/elements/RoomObject.h"
 #include "model/settings/Settings.h"
+#include "model/settings/SizeRounding.h"
 #include "viewmodel/commands/CommandTools.h"
 #include "views/constraints/RectangleConstraint.h"
 
@@ -20,7 +21,8 @@ Ref<CommandBase> MakeMoveCommand(Room& room, const Ref<RoomObject>& object, cons
 
 template <class T>
 void Move(UiCommandContext& context, const Ref<T>& item, const BoxObjectPositionInfo& box) {
-  if (RectangleSizeConstraint::ConstrainBlock(ToEditInfo(box))) return;
+  const bool hasHeight = RoundSize(box.Scale.Z) > Distance::Zero;
+  if (!hasHeight || RectangleSizeConstraint::ConstrainBlock(ToEditInfo(box))) return;
   Commit(context, MakeMoveCommand(context.Framework.Room(), item, box));
 }
 
