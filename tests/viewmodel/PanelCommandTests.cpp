@@ -328,6 +328,12 @@ TEST_F(PanelCommandTest, GivesAllWallsTheTilesOfOneAsOneStep) {
   EXPECT_TRUE(TryUndo());
   EXPECT_EQ(countTiled(), 1);
   EXPECT_FALSE(TryUndo());
+
+  // Older projects can have tiles on the outside of a wall.
+  std::swap(furniture.Room->Walls[1]->FrontFace->BackgroundRegion,
+            furniture.Room->Walls[1]->BackFace->BackgroundRegion);
+  Actions.Misc.ApplyToAllWallsYesButtonClick();
+  EXPECT_EQ(countTiled(), 4 + int(furniture.Pillar->AllFaces().size()));
 }
 
 TEST_F(PanelCommandTest, NoRegionStaysSelectedOnAWallThatIsNotShown) {

@@ -260,6 +260,52 @@ TEST(CoveringTest, ThePageNamesTheGroutThatWasChosen) {
   EXPECT_EQ(named, As<GroutInfo>(black)->Metadata);
 }
 
+TEST(CoveringTest, TilesOfTheSameSizeStartWhereTheOldOnesDid) {
+  PlannerStage stage;
+  UiCommandContext& context = stage.Proxy.Actions.Context;
+  const auto& walls = AddWalls(stage.ShownRoom(), {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed);
+  context.UiState.SetView3D(MakeView<View3D>(stage.Proxy.Framework, &stage.Adapter));
+  stage.Frame();
+  const auto choose = [&](std::size_t wall, const Ref<ICatalogItem>& item) {
+    stage.Select(walls[wall]->FrontFace->BackgroundRegion);
+    CoveringCommands::AssignTilingToSelectedRegion(context, item);
+    stage.Frame();
+  };
+  const auto start = [&](std::size_t wall) -> Distance2& {
+    return walls[wall]->FrontFace->BackgroundRegion->StartingPointOffset;
+  };
+  choose(0, MakeTileItem("white"));
+  choose(1, MakeTileItem("white"));
+  start(0) = Distance2::FromMM(12, 34);
+  start(1) = Distance2::FromMM(56, 78);
+  choose(0, MakeTileItem("green"));
+  EXPECT_EQ(start(0), Distance2::FromMM(12, 34));
+  EXPECT_EQ(start(1), Distance2::FromMM(56, 78));
+  choose(0, MakeTileItem("large", 30));
+  EXPECT_NE(start(0), Distance2::FromMM(12, 34));
+  EXPECT_NE(start(1), Distance2::FromMM(56, 78));
+}
+
+TEST(CoveringTest, WhatIsChosenForTheOutsideOfAWallGoesToItsInside) {
+  PlannerStage stage;
+  UiCommandContext& context = stage.Proxy.Actions.Context;
+  const auto& walls = AddWalls(stage.ShownRoom(), {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed);
+  context.UiState.SetView3D(MakeView<View3D>(stage.Proxy.Framework, &stage.Adapter));
+  stage.Frame();
+  const Ref<SurfaceRegion> outside = walls[2]->BackFace->BackgroundRegion;
+  for (const auto& [assign, item] :
+       {std::pair(&CoveringCommands::AssignTilingToSelectedRegion, MakeTileItem("white")),
+        std::pair(&CoveringCommands::AssignTextureToSelectedRegion, MakeMaterialItem("wood"))}) {
+    stage.Select(outside);
+    assign(context, item);
+    stage.Frame();
+    EXPECT_EQ(walls[2]->BackFace->BackgroundRegion, outside);
+    EXPECT_EQ(LooksOf(stage.ShownRoom()).substr(0, 4), "- - ");
+    EXPECT_EQ(stage.Proxy.Framework.SelectionManager->Selection(), walls[2]->FrontFace->BackgroundRegion);
+  }
+  EXPECT_EQ(LooksOf(stage.ShownRoom()), "- - wood - ");
+}
+
 TEST(CoveringTest, AClickAlsoChangesTheWallsThatLookedTheSame) {
   using namespace CoveringCommands;
   PlannerStage stage;

@@ -24,7 +24,49 @@ void ForEachWallBackground(const Room& room, Change change) {
     if (const Ref<T> background = As<T>(wall->FrontFace->BackgroundRegion)) change(wall->FrontFace, background);
 }
 
+bool StartsLike(const SurfaceRegion& present, const SurfaceRegion& next) {
+  const auto getSchema = [](const SurfaceRegion& region) {
+    const auto* tiled = dynamic_cast<const TiledSurfaceRegion*>(&region);
+    return tiled ? As<BaseTilingSchema>(tiled->TilingSchema) : Ref<BaseTilingSchema>();
+  };
+  const Ref<BaseTilingSchema> before = getSchema(present), after = getSchema(next);
+  return before && after && after->StartsLike(*before);
+}
+
 }  // namespace
+
+Ref<ConstructionFace> TilingHelper::GetLeader(const Room& room, const Ref<ConstructionFace>& face) {
+  if (!face->VisibleArea.IsEmpty()) return face;
+  const auto findJoin = [&](auto isSought) {
+    for (const Ref<IIndicator>& indicator : room.Indicators)
+      if (const auto join = As<SurfaceJoinIndicator>(indicator); join && isSought(*join)) return join;
+    return Ref<SurfaceJoinIndicator>();
+  };
+  const auto own = findJoin([&](const SurfaceJoinIndicator& join) { return join.TypedObject1 == face; });
+  if (!own) return face;
+  const auto leading = findJoin([&](const SurfaceJoinIndicator& join) {
+    return join.TypedObject2 == own->TypedObject2 && !join.TypedObject1->VisibleArea.IsEmpty();
+  });
+  return leading ? leading->TypedObject1 : face;
+}
+
+TilingHelper::Target TilingHelper::GetTarget(const Room& room, const Ref<SurfaceRegion>& region,
+                                             const Ref<ConstructionFace>& face) {
+  const auto wall = As<Wall>(face->Parent.Get());
+  if (!wall || face == wall->FrontFace) return {region, face};
+  const Ref<ConstructionFace> inside = GetLeader(room, wall->FrontFace);
+  return {inside->BackgroundRegion, inside};
+}
+
+Ref<CompositeCommand> TilingHelper::CreateCoverCommand(ISelectionManager& selectionManager, Room& room,
+                                                       const Ref<ConstructionFace>& face,
+                                                       const Ref<SurfaceRegion>& present,
+                                                       const Ref<SurfaceRegion>& next) {
+  const Ref<CompositeCommand> commands = New<CompositeCommand>();
+  commands->Add(New<ReplaceRegionCommand>(selectionManager, present, next, face, face->BackgroundRegion == present));
+  if (!StartsLike(*present, *next)) commands->Add(New<OptimizeTilingCommand>(next, face, room));
+  return commands;
+}
 
 bool TilingHelper::IsRegionOnWall(const Room& room, const SurfaceRegion& region) {
   return bool(As<Wall>(GetOwner(room, region)->Parent.Get()));
@@ -51,8 +93,7 @@ Ref<CompositeCommand> TilingHelper::CreateApplyTilingToSimilarWallBackgroundRegi
         const Ref<TiledSurfaceRegion> next = New<TiledSurfaceRegion>(
             present->OriginalArea, present->Transform, ReplaceSchema(present->TilingSchema, newTilingSchema),
             GroutFactory::GetDefaultGrout());
-        commands->Add(New<ReplaceRegionCommand>(selectionManager, present, next, face, true));
-        commands->Add(New<OptimizeTilingCommand>(next, face, room));
+        commands->Add(CreateCoverCommand(selectionManager, room, face, present, next));
       });
   return commands;
 }
@@ -63,7 +104,7 @@ Ref<CompositeCommand> TilingHelper::CreateApplyGroutToSimilarWallBackgroundRegio
   const Ref<CompositeCommand> commands = New<CompositeCommand>();
   ForEachWallBackground<TiledSurfaceRegion>(
       room, [&](const Ref<ConstructionFace>& face, const Ref<TiledSurfaceRegion>& present) {
-        const bool hasGrout = present->Grout->Metadata->ObjectID == lookupGrout.Metadata->ObjectID;
+        const bool hasGrout = present->Grout->Metadata->GetInfo() == lookupGrout.Metadata->GetInfo();
         if (!hasGrout || !As<SimpleTilingSchema>(present->TilingSchema)) return;
         const Ref<const Grout> grout = New<Grout>(Grout{newGrout.Metadata, newGrout.Color});
         commands->Add(New<SetTiledRegionGroutCommand>(face, present, grout));
@@ -77,10 +118,10 @@ Ref<CompositeCommand> TilingHelper::CreateApplyTexturingToSimilarWallBackgroundR
   const Ref<CompositeCommand> commands = New<CompositeCommand>();
   ForEachWallBackground<TexturedSurfaceRegion>(
       room, [&](const Ref<ConstructionFace>& face, const Ref<TexturedSurfaceRegion>& present) {
-        if (present->MaterialInfo->Id() != lookupMaterial.Id()) return;
+        if (present->MaterialInfo->Metadata->GetInfo() != lookupMaterial.Metadata->GetInfo()) return;
         const Ref<TexturedSurfaceRegion> next =
             New<TexturedSurfaceRegion>(present->OriginalArea, present->Transform, newMaterial);
-        commands->Add(New<ReplaceRegionCommand>(selectionManager, present, next, face, true));
+        commands->Add(CreateCoverCommand(selectionManager, room, face, present, next));
       });
   return commands;
 }

@@ -6,6 +6,7 @@
 
 namespace tessor {
 
+class ConstructionFace;
 struct Grout;
 struct GroutInfo;
 struct ISelectionManager;
@@ -15,8 +16,25 @@ struct SurfaceMaterial;
 struct SurfaceRegion;
 struct Tile;
 
-// Applies a change of one wall's background to all walls whose background looks the same.
+// What follows from covering a region: where it goes, where its tiles start, and which other walls change with it.
 namespace TilingHelper {
+
+// The face whose coverings spread over `face`: another one that is joined with it, or itself.
+Ref<ConstructionFace> GetLeader(const Room& room, const Ref<ConstructionFace>& face);
+
+struct Target {
+  Ref<SurfaceRegion> Region;
+  Ref<ConstructionFace> Face;
+};
+// The region that gets a covering which the user puts on `region` of `face`. Whoever covers the outside of a wall means
+// its inside.
+Target GetTarget(const Room& room, const Ref<SurfaceRegion>& region, const Ref<ConstructionFace>& face);
+
+// Replaces a region of the face by a new covering of the same place. Tiles start where the old ones did if they are of
+// the same size, and otherwise as OptimizeTilingCommand has it.
+Ref<CompositeCommand> CreateCoverCommand(ISelectionManager& selectionManager, Room& room,
+                                         const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& present,
+                                         const Ref<SurfaceRegion>& next);
 
 // The region must lie on a face of the room.
 bool IsRegionOnWall(const Room& room, const SurfaceRegion& region);

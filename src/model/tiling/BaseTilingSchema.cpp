@@ -53,6 +53,16 @@ bool BaseTilingSchema::HasSameTiles(const std::vector<Ref<const Tile>>& tilesToC
   return tilesToCheck.size() == _tiles.size() && std::ranges::all_of(tilesToCheck, isOurs);
 }
 
+bool BaseTilingSchema::StartsLike(const BaseTilingSchema& other) const {
+  constexpr double rounding = 0.01;  // mm; project files round the sizes
+  const TilePattern own = Pattern(), others = other.Pattern();
+  const auto isSame = [](const TilePattern::Element& a, const TilePattern::Element& b) {
+    return a.Centre.DistanceSqr(b.Centre) < rounding * rounding && a.Rotation == b.Rotation;
+  };
+  return (own.TileSize - others.TileSize).LengthSqr() < rounding * rounding && own.Angle == others.Angle &&
+         std::ranges::equal(own.Elements, others.Elements, isSame);
+}
+
 template <class T>
 void BaseTilingSchema::Change(T& measure, T value) {
   if (measure == value) return;

@@ -14,6 +14,8 @@ class BaseTilingSchema : public ITilingSchema {
   const std::vector<Ref<const Tile>>& Tiles() const override { return _tiles; }
   void ReplaceTiles(std::vector<Ref<const Tile>> newTiles) override;
   bool HasSameTiles(const std::vector<Ref<const Tile>>& tilesToCheck) const override;
+  // Whether the first tile lies alike in both patterns, so that one can take over the start point of the other.
+  bool StartsLike(const BaseTilingSchema& other) const;
   Distance2 TileSize() const override { return _tileSize; }
 
   tessor::Angle Angle() const override { return _angle; }

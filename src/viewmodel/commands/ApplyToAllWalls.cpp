@@ -1,8 +1,8 @@
 #include <algorithm>
 
 #include "commands/core/CompositeCommand.h"
-#include "commands/coverings/OptimizeTilingCommand.h"
 #include "commands/coverings/RegionCommands.h"
+#include "commands/coverings/TilingHelper.h"
 #include "model/elements/ITilingSchema.h"
 #include "model/room/Bindings.h"
 #include "viewmodel/UiState.h"
@@ -13,33 +13,32 @@ namespace tessor {
 
 namespace {
 
-// The front faces of all walls other than `except`, and all faces of murals.
-std::vector<Ref<ConstructionFace>> GetFaces(const Room& room, const Ref<Wall>& except = {}) {
+// The front faces of all walls, and all faces of murals.
+std::vector<Ref<ConstructionFace>> GetFaces(const Room& room) {
   std::vector<Ref<ConstructionFace>> faces;
-  for (const auto& wall : room.Walls)
-    if (wall != except) faces.push_back(wall->FrontFace);
+  for (const auto& wall : room.Walls) faces.push_back(wall->FrontFace);
   for (const auto& mural : room.Murals)
     for (const auto& face : mural->AllFaces()) faces.push_back(face);
   return faces;
 }
 
-// Replaces the background region of every mural face, and of every wall but the one that `lastPlaced` lies on, with the
-// result of `makeRegion`.
+// Replaces the background region of every wall and every mural face, but for the face that `lastPlaced` lies on, with
+// the result of `makeRegion`.
 template <class T, class MakeRegion>
 void Spread(UiCommandContext& context, const Ref<SurfaceRegion>& lastPlaced, MakeRegion makeRegion) {
   const auto source = As<T>(lastPlaced);
   if (!source) throw InvalidOperationError("Nothing to apply to walls!");
-  const auto owner = As<Wall>(FaceOf(context, *source)->Parent.Get());
-  if (!owner) throw InvalidOperationError("Face owner is not a wall!");
+  const auto sourceFace = FaceOf(context, *source);
+  if (!As<Wall>(sourceFace->Parent.Get())) throw InvalidOperationError("Face owner is not a wall!");
 
   Room& room = context.Framework.Room();
   ISelectionManager& selectionManager = *context.Framework.SelectionManager;
   const auto commands = New<CompositeCommand>();
-  for (const auto& face : GetFaces(room, owner)) {
+  for (const auto& face : GetFaces(room)) {
+    if (face == sourceFace) continue;
     const auto present = face->BackgroundRegion;
     const Ref<SurfaceRegion> next = makeRegion(*source, *present);
-    commands->Add(New<ReplaceRegionCommand>(selectionManager, present, next, face, true));
-    commands->Add(New<OptimizeTilingCommand>(next, face, room));
+    commands->Add(TilingHelper::CreateCoverCommand(selectionManager, room, face, present, next));
   }
   Commit(context, commands);
   selectionManager.QueueForSelection(source);  // each ReplaceRegionCommand has selected its new region

@@ -1,7 +1,6 @@
 #include "viewmodel/commands/CoveringCommands.h"
 
 #include "commands/core/CommandsManager.h"
-#include "commands/coverings/OptimizeTilingCommand.h"
 #include "commands/coverings/RegionCommands.h"
 #include "commands/coverings/TilingHelper.h"
 #include "model/catalogue/CatalogItems.h"
@@ -26,14 +25,22 @@ bool IsWallBackground(const Room& room, const SurfaceRegion& region) {
   return TilingHelper::IsRegionOnWall(room, region) && TilingHelper::IsRegionBackground(room, region);
 }
 
+// The region that the chosen covering is for. Empty without a selected region.
+TilingHelper::Target GetTarget(const UiCommandContext& context) {
+  const auto region = context.Framework.SelectionManager->GetSelection<SurfaceRegion>();
+  const Room& room = context.Framework.Room();
+  const auto face = region ? TryGetFaceOf(room, *region) : Ref<ConstructionFace>();
+  return face ? TilingHelper::GetTarget(room, region, face) : TilingHelper::Target();
+}
+
 // Collects the changes to a region, and to the walls with the same covering, into one undo step.
 class Covering {
  public:
   explicit Covering(UiCommandContext& context) : _framework(context.Framework), _step(*_framework.CommandsAcceptor) {}
 
-  void Replace(const Ref<SurfaceRegion>& region, const Ref<SurfaceRegion>& covered, const Ref<ConstructionFace>& face) {
-    const bool isBackground = face->BackgroundRegion == region;
-    Do(New<ReplaceRegionCommand>(*_framework.SelectionManager, region, covered, face, isBackground));
+  void Replace(const TilingHelper::Target& target, const Ref<SurfaceRegion>& covered) {
+    Do(TilingHelper::CreateCoverCommand(*_framework.SelectionManager, _framework.Room(), target.Face, target.Region,
+                                        covered));
     _covered = covered;
   }
   void Do(Ref<CommandBase> command) { _step.Do(std::move(command)); }
@@ -69,10 +76,9 @@ void CoveringCommands::AssignTilingToSelectedRegion(UiCommandContext& context, c
   Room& room = context.Framework.Room();
   ISelectionManager& selection = *context.Framework.SelectionManager;
   const auto info = As<TileInfo>(item);
-  const auto region = selection.GetSelection<SurfaceRegion>();
-  if (!region) return;
-  const auto face = context.CurrentView3D() ? TryGetFaceOf(room, *region) : GetShownFace(context);
-  if (!face || !face->ContainsRegion(*region)) return;
+  const auto target = GetTarget(context);
+  const Ref<SurfaceRegion>& region = target.Region;
+  if (!region || !(context.CurrentView3D() || GetShownFace(context) == target.Face)) return;
 
   const auto tiled = As<TiledSurfaceRegion>(region);
   const auto chosen = CreateSchema(*info);
@@ -82,8 +88,7 @@ void CoveringCommands::AssignTilingToSelectedRegion(UiCommandContext& context, c
       New<TiledSurfaceRegion>(region->OriginalArea, region->Transform, schema, GroutFactory::GetDefaultGrout());
 
   Covering covering(context);
-  covering.Replace(region, covered, face);
-  covering.Do(New<OptimizeTilingCommand>(covered, face, room));
+  covering.Replace(target, covered);
   context.UiState.RightPanel.TileTab.LastPlacedRegion = covered;
   if (tiled && IsWallBackground(room, *covered))
     covering.Do(TilingHelper::CreateApplyTilingToSimilarWallBackgroundRegionsCommand(
@@ -111,16 +116,18 @@ void CoveringCommands::AssignTextureToSelectedRegion(UiCommandContext& context, 
   Room& room = context.Framework.Room();
   ISelectionManager& selection = *context.Framework.SelectionManager;
   const Ref<const SurfaceMaterial> material = As<SurfaceMaterialInfo>(item)->Material;
-  const auto region = selection.GetSelection<SurfaceRegion>();
+  const auto target = GetTarget(context);
+  const Ref<SurfaceRegion>& region = target.Region;
   if (!region) return;
   const auto covered = New<TexturedSurfaceRegion>(region->OriginalArea, region->Transform, material);
 
   Covering covering(context);
-  covering.Replace(region, covered, FaceOf(context, *region));
+  covering.Replace(target, covered);
   context.UiState.RightPanel.MaterialTab.LastPlacedRegion = covered;
   const auto textured = As<TexturedSurfaceRegion>(region);
   // If the material stays the same, there is nothing to pass on to the other walls.
-  if (textured && textured->MaterialInfo->Id() != material->Id() && IsWallBackground(room, *covered))
+  const auto isSame = [&] { return textured->MaterialInfo->Metadata->GetInfo() == material->Metadata->GetInfo(); };
+  if (textured && !isSame() && IsWallBackground(room, *covered))
     covering.Do(TilingHelper::CreateApplyTexturingToSimilarWallBackgroundRegionsCommand(
         selection, room, *textured->MaterialInfo, material));
   covering.Finish();

@@ -1,8 +1,8 @@
 #include "views/base/CoveringTool.h"
 
 #include "commands/core/ElementFactories.h"
-#include "commands/coverings/OptimizeTilingCommand.h"
 #include "commands/coverings/RegionCommands.h"
+#include "commands/coverings/TilingHelper.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/project/ISelectionManager.h"
 #include "views/base/Events.h"
@@ -15,11 +15,8 @@ void CoverRegion(ToolBehaviorBase& tool, const Ref<ConstructionFace>& face, cons
                  const RegionFactory& factory) {
   ToolContext& context = tool.Context();
   const auto covered = factory.MakeRegion(region->OriginalArea, region->Transform);
-  UndoStep step(context.CommandsAcceptor());
-  step.Do(
-      New<ReplaceRegionCommand>(context.SelectionManager(), region, covered, face, region == face->BackgroundRegion));
-  step.Do(New<OptimizeTilingCommand>(covered, face, context.Room()));
-  step.Commit();
+  DoAndCommit(context.CommandsAcceptor(),
+              TilingHelper::CreateCoverCommand(context.SelectionManager(), context.Room(), face, region, covered));
   tool.PushEvent(RegionAssignBehaviorDeactivateEvent(covered));
 }
 

@@ -13,11 +13,12 @@ namespace tessor {
 
 using namespace CrossBehaviorInteractionEvents;
 
-AssignToRegionBehaviorBase3D::Target AssignToRegionBehaviorBase3D::FindTarget() const {
+TilingHelper::Target AssignToRegionBehaviorBase3D::FindTarget() const {
   for (const HitTestResult3D& hit : View().HitTestResults3D) {
     const auto region = GetCarriedItem<SurfaceRegion>(*hit.BoundObject);
     const auto face = GetCarriedItem<ConstructionFace>(*hit.BoundObject);
-    if (region && face && Takes(region)) return {region, face};
+    if (!region || !face) continue;
+    if (const TilingHelper::Target target = GetTarget(region, face); target.Region) return target;
   }
   return {};
 }
@@ -43,12 +44,18 @@ void AssignToRegionBehaviorBase3D::Assign() {
     PushEvent(GroutColorAssignBehaviorDeactivateEvent({}));
 }
 
+TilingHelper::Target RegionAssignBehavior3D::GetTarget(const Ref<SurfaceRegion>& region,
+                                                       const Ref<ConstructionFace>& face) const {
+  return TilingHelper::GetTarget(Context().Room(), region, face);
+}
+
 void RegionAssignBehavior3D::PlaceToThisRegion(const Ref<SurfaceRegion>& region, const Ref<ConstructionFace>& face) {
   CoverRegion(*this, face, region, *_regionFactory);
 }
 
-bool GroutColorAssignBehavior3D::Takes(const Ref<SurfaceRegion>& region) const {
-  return bool(As<TiledSurfaceRegion>(region));
+TilingHelper::Target GroutColorAssignBehavior3D::GetTarget(const Ref<SurfaceRegion>& region,
+                                                           const Ref<ConstructionFace>& face) const {
+  return As<TiledSurfaceRegion>(region) ? TilingHelper::Target{region, face} : TilingHelper::Target{};
 }
 
 void GroutColorAssignBehavior3D::PlaceToThisRegion(const Ref<SurfaceRegion>& region,

@@ -126,6 +126,16 @@ TEST(Covering3D, ReplacesTheRegionThatIsClickedAndEndsBesideAll) {
   EXPECT_EQ(face.BackgroundRegion, before);
   EXPECT_EQ(ends, 0);
 
+  // From high above, the outside of the near wall can be seen.
+  const Ref<SurfaceRegion> outside = stage.Room().Walls[2]->BackFace->BackgroundRegion;
+  stage.LookFrom({6000, 1500, 8500}, -90, 75);
+  stage.Use(New<RegionAssignBehavior3D>(New<EmptyRegionFactory>()));
+  stage.Click({4150, 1500, 1250});
+  EXPECT_EQ(stage.Room().Walls[2]->BackFace->BackgroundRegion, outside);
+  EXPECT_NE(face.BackgroundRegion, before);
+  stage.UndoTheOnlyStep();
+  stage.LookFrom({200, 1500, 1250});
+
   stage.Use(New<GroutColorAssignBehavior3D>(New<Grout>()));  // there are no tiles
   stage.Click(OnFarWall);
   EXPECT_EQ(ends, 1);
