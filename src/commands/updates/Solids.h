@@ -21,8 +21,8 @@ class Solids {
 
   // `element` is the face's element; for a face of a reveal, the aperture.
   Area GetHiddenPart(const ConstructionFace& face, const ModelObject& element) const;
-  // The elements that can hide a part of the face. In a closed room these include all at which the floor and the ceiling
-  // end.
+  // The elements that can hide a part of the face. In a closed room these include all at which the floor and the
+  // ceiling end.
   std::vector<Ref<ModelObject>> FindNear(const ConstructionFace& face, const ModelObject& element) const;
 
   // Whether all walls form a single closed outline. The floor and the ceiling then end there, and of the solids only
