@@ -2,11 +2,13 @@
 
 #include <nlohmann/json.hpp>
 
+#include "commands/core/CommandsManager.h"
 #include "files/FurnishedRoom.h"
 #include "files/RoomJson.h"
 #include "model/elements/Wall.h"
 #include "model/project/Attachments.h"
 #include "model/project/Document.h"
+#include "model/settings/Settings.h"
 #include "model/text/JsonValues.h"
 #include "model/text/Localization.h"
 #include "viewmodel/PlannerStage.h"
@@ -30,6 +32,19 @@ TEST(ReadyMadeRoom, KeepsTheNotesOfTheProjectAndDropsThoseOfTheOldRoom) {
   actions.QuickRoomSelection.OnTShapeRoomButtonClick();
   ASSERT_EQ(attachments.size(), 1u);
   EXPECT_EQ(attachments.front()->AttachmentStringIdentifier, "customer");
+}
+
+TEST(ReadyMadeRoom, HasTheWallsOfTheSettings) {
+  const std::string text = WriteJson(SerializeRoom(*MakeFurnishedRoom()));
+  Settings::DefaultWallHeight = Distance::FromCM(212);
+  Settings::DefaultWallThickness = Distance::FromCM(11);
+  PlannerStage planner;
+  RoomCommands::OpenTemplate(planner.Proxy.Actions.Context, text);
+  planner.Frame();
+  EXPECT_EQ(planner.ShownRoom().WallHeight, Settings::DefaultWallHeight);
+  for (const Ref<Wall>& wall : planner.ShownRoom().Walls) EXPECT_EQ(wall->Thickness, Settings::DefaultWallThickness);
+  EXPECT_FALSE(planner.Proxy.Actions.Context.CommandsManager().CanUndo());
+  Settings::SetMetricSystem();
 }
 
 TEST(ReadyMadeRoom, SaysWhyItDoesNotOpen) {

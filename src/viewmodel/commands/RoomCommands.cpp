@@ -6,9 +6,11 @@
 #include "catalogue/resources/ResourceDownloadManager.h"
 #include "commands/core/CommandsManager.h"
 #include "commands/updates/UpdatesManager.h"
+#include "commands/walls/WallCommands.h"
 #include "files/RoomJson.h"
 #include "files/StringCompressor.h"
 #include "model/elements/Wall.h"
+#include "model/elements/WallKnot.h"
 #include "model/project/Attachments.h"
 #include "model/project/Framework.h"
 #include "model/project/ISelectionManager.h"
@@ -33,6 +35,18 @@ void KeepOnlyOwnAttachments(Document& document) {
   std::erase_if(document.AttachmentCollection, [&](const Ref<IAttachment>& attachment) {
     return std::ranges::count(document.Attachments, attachment->AttachmentId) == 0;
   });
+}
+
+// Gives a ready-made room the walls that the settings name for new rooms, as if they were typed into its panel.
+void TakeWallsFromSettings(UiCommandContext& context, Room& room) {
+  // Tiles keep their place only on surfaces that are built already.
+  context.Framework.UpdatesManager->UpdateConnectorsAndRaiseEvents(room);
+  CommandsManager& commands = context.CommandsManager();
+  commands.Do(New<SetWallHeightCommand>(room, Settings::DefaultWallHeight));
+  for (const Ref<Wall>& wall : room.Walls)
+    commands.Do(New<SetWallParametersCommand>(wall, wall->EndKnot->Location, Settings::DefaultWallThickness, room));
+  commands.Commit();
+  commands.Clear();
 }
 
 }  // namespace
@@ -94,8 +108,8 @@ void RoomCommands::OpenTemplate(UiCommandContext& context, const std::string& te
   } catch (const std::exception& error) {
     return StorageCommands::TellWhyNotOpened(context, error);
   }
-  room->WallHeight = Settings::DefaultWallHeight;
   RoomCreationHelper::CreateRoom(context, room);
+  TakeWallsFromSettings(context, *room);
 }
 
 void RoomCommands::ClearCaches(UiCommandContext& context) {

@@ -4,7 +4,7 @@
 
 #include "math/measurements/Distance2.h"
 #include "math/vectors/Angle.h"
-#include "math/vectors/Float4.h"
+#include "math/vectors/Colors.h"
 
 namespace tessor {
 
@@ -27,8 +27,9 @@ struct DimensionParameters {
   // How far the line is moved sideways from Point1 and Point2, in addition to the offset that its Type has anyway.
   Distance DimensionOffset;
   Float4 DimensionsColor, DimensionsTextColor;
-  Float4 LabelGroundColor;  // fills the rectangle behind the label
-  bool OnEdited = false;    // whether another length can be typed into the label
+  // Fills the rectangle behind the label, so that it can be read over tiles and objects.
+  Float4 LabelGroundColor = Colors::WithAlpha(Colors::White, 0.9f);
+  bool OnEdited = false;  // whether another length can be typed into the label
   EditType ThisEditType{};
   Float2 DimensionEditDirection;  // the direction along which a typed length moves the element
 };

@@ -114,9 +114,7 @@ void RulerBehavior::Draw() {
   if (_pointer && !_moved) DrawSquare(*_pointer);
   if (!_isShown || _start == _end) return _length->ClearDimensions();
   const PointMeasurablePrimitive measure{.Point1 = _start, .Point2 = _end, .Type = DimensionType::Inline};
-  DimensionParameters line = measure.GetDimensionParameters();
-  line.LabelGroundColor = Colors::WithAlpha(Colors::White, 0.9f);  // or it couldn't be read over dark tiles
-  _length->Show({line});
+  _length->Show({measure.GetDimensionParameters()});
 }
 
 void RulerBehavior::DrawEnd(Distance2 end) {
