@@ -6,7 +6,7 @@
 #include "model/settings/Settings.h"
 #include "model/settings/SizeRounding.h"
 #include "viewmodel/commands/CommandTools.h"
-#include "views/constraints/RectangleConstraint.h"
+#include "views/constraints/RectangleSizeConstraint.h"
 
 namespace tessor {
 

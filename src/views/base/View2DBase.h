@@ -22,6 +22,7 @@ namespace tessor {
 
 class GridDrawingLayer;
 class ViewZoomOffsetHelper;
+struct ModelObject;
 
 // The base of the 2D views. It holds drawables in layers, and reports once a frame which of them are new, changed and
 // removed.
@@ -35,6 +36,7 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   // The view's plane in the room.
   virtual CoordinateSpace2d GetCoordinateSpace() const = 0;
   virtual tessor::ApertureLook ApertureLook() const { return tessor::ApertureLook::None; }
+  virtual bool Shows(const ModelObject& /*element*/) const { return true; }  // whether the element belongs in this view
 
   void SetPixelSize(Float2 value) override;
   float Zoom() const override { return _zoom; }

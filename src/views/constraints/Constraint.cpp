@@ -33,4 +33,14 @@ Ref<IConstraint> ConstraintsExtensions::OptimizeConstraint(Ref<IConstraint> cons
   return New<CompositeConstraint>(std::move(flat));
 }
 
+Ref<IConstraint> ConstraintsExtensions::ConstrainSnapping(HoldPlace hold, Float2 wanted) {
+  constexpr float Noticeable = 1, Tolerance = 0.02f;  // mm
+  const Float2 middle = hold(wanted), heldBack = wanted - middle;
+  return New<LambdaConstraint>([=, hold = std::move(hold)](Float2 delta) {
+    const bool isPressed = heldBack.Length() > Noticeable;
+    if (isPressed && Float2::Dot(delta, heldBack.Normalize()) < -Noticeable) return true;
+    return hold(middle + delta).DistanceTo(middle + delta) > Tolerance;
+  });
+}
+
 }  // namespace tessor

@@ -54,6 +54,12 @@ class CompositeConstraint : public IConstraint {
 namespace ConstraintsExtensions {
 // Flattens nested composites and drops the empty constraints. The result forbids the same movements.
 Ref<IConstraint> OptimizeConstraint(Ref<IConstraint> constraint);
+
+// Takes the middle of a dragged element to the nearest place where it may be.
+using HoldPlace = std::function<Float2(Float2 middle)>;
+// For an element whose middle the pointer wants at `wanted`: forbids to snap it to where it may not be, or off the side
+// against which the pointer presses it.
+Ref<IConstraint> ConstrainSnapping(HoldPlace hold, Float2 wanted);
 }  // namespace ConstraintsExtensions
 
 }  // namespace tessor

@@ -4,10 +4,8 @@
 
 #include "math/polygons/PolygonTools.h"
 #include "model/elements/BoxObjectPositionInfo.h"
-#include "model/room/Room.h"
 #include "views/constraints/Constraint.h"
 #include "views/constraints/PolygonEnclosingConstraint.h"
-#include "views/constraints/RectangleConstraint.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 
 namespace tessor {
@@ -38,12 +36,6 @@ void MoveBy(BoxObjectPositionInfo& info, const CoordinateSpace2d& space, Float2 
 RectangularObjectConstraintHelper::RectangularObjectConstraintHelper(const std::vector<Distance2>& constrainPolygon,
                                                                      const CoordinateSpace2d& space)
     : _constrainPolygon(Distance2::ToMmArray(constrainPolygon)), _space(space) {}
-
-std::optional<RectangularObjectConstraintHelper> RectangularObjectConstraintHelper::ForPlan(const Room& room) {
-  const std::vector<Distance2> outline = RectangleConstraint::GetRoomOutline(room);
-  if (outline.size() < 3) return std::nullopt;
-  return RectangularObjectConstraintHelper(outline, CoordinateSpace2d::XYSpace());
-}
 
 std::vector<Float2> RectangularObjectConstraintHelper::GetOutline(const BoxObjectPositionInfo& info) const {
   return Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetWallViewPolygon(info, _space));

@@ -1,5 +1,4 @@
 #pragma once
-#include <optional>
 #include <vector>
 
 #include "math/primitives/CoordinateSpace2d.h"
@@ -9,15 +8,12 @@ namespace tessor {
 
 struct BoxObjectPositionInfo;
 struct IConstraint;
-struct Room;
 
 // Keeps a box inside an outline while it is dragged. The pointer's positions and the outline are in the plane of a
 // view; the box keeps its distance from that plane.
 class RectangularObjectConstraintHelper {
  public:
   RectangularObjectConstraintHelper(const std::vector<Distance2>& constrainPolygon, const CoordinateSpace2d& space);
-  // A helper that keeps boxes inside the room as seen from above; empty if the walls enclose nothing.
-  static std::optional<RectangularObjectConstraintHelper> ForPlan(const Room& room);
 
   // The middle of the box goes to the pointer, or to the nearest place where the box fits. Without `findClosestPoint`
   // it goes only as far as it gets from where it is.

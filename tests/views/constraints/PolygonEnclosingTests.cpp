@@ -11,7 +11,6 @@
 #include "model/room/RoomsMaker.h"
 #include "views/constraints/EdgeSliding.h"
 #include "views/constraints/PolygonEnclosingConstraint.h"
-#include "views/constraints/RectangleConstraint.h"
 
 namespace tessor {
 namespace {
@@ -143,22 +142,6 @@ TEST(PolygonEnclosing, WhatFitsExactlySlidesAlongItsGap) {
       }
     }
   }
-}
-
-TEST(RectangleConstraint, HoldsTheCurrentSizeAtTheWantedAngle) {
-  const Ref<Room> room = RoomsMaker::MakeRectangle();
-  const RectangularObjectEditInfo current{Distance2::FromMM(2000, 1500), Angle(), Distance2::FromMM(1000, 400)};
-  const RectangularObjectEditInfo wanted{Distance2::FromMM(3950, 1000), Angle::FromDegrees(90),
-                                         Distance2::FromMM(200, 200)};
-  EXPECT_TRUE(RectangleConstraint::IsConstrainedRectangularObjectPosition(*room, wanted));
-  const RectangularObjectEditInfo held =
-      RectangleConstraint::ConstrainPosition(*room, current, wanted, wanted.Location);
-  EXPECT_TRUE(held.Location.ToMM().EpsilonEquals({3800, 1000}, 0.01f)) << held.Location.ToMM().ToString();
-  EXPECT_EQ(held.Size, wanted.Size);
-  EXPECT_FALSE(RectangleConstraint::IsConstrainedRectangularObjectPosition(*room, held));
-  const Room withoutWalls(Distance::FromMM(2500));
-  EXPECT_EQ(RectangleConstraint::ConstrainPosition(withoutWalls, current, wanted, wanted.Location).Location,
-            current.Location);
 }
 
 }  // namespace

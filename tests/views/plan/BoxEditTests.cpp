@@ -6,6 +6,7 @@
 #include "commands/elements/BindingHelper.h"
 #include "math/vectors/Float2Extensions.h"
 #include "math/vectors/VectorExtensions.h"
+#include "model/derived/RoofedRooms.h"
 #include "model/elements/Mural.h"
 #include "model/elements/RoomObject.h"
 #include "model/project/ISelectionManager.h"
@@ -140,19 +141,46 @@ TEST(BoxEdit, WallsHoldABlockThatIsInside) {
 }
 
 // Snapping to a slanted wall leaves a block some thousandths of a millimetre in it.
-TEST(BoxEdit, ABlockThatSticksOutNoticeablySwitchesFreePositionOn) {
+TEST(BoxEdit, FreePositionIsOnWhileABlockIsDraggedThatSticksOutNoticeably) {
   for (const auto& [depthInWall, isFree] : {std::pair(0.01f, false), {200.0f, true}}) {
     EditingBoxes editing;
     const auto block = editing.AddBlock({4000, 4800 + depthInWall});
-    bool isSwitchedOn = false;
+    bool isOn = false, wasOn = false;
     editing.View->ToolManager().EventBus.EventPushed.Add(&editing, [&](const IEvent& e) {
-      if (const auto* mode = dynamic_cast<const FreeMovementModeChangeEvent*>(&e)) isSwitchedOn = mode->Item;
+      if (const auto* mode = dynamic_cast<const FreeMovementModeChangeEvent*>(&e)) wasOn |= isOn = mode->Item;
     });
+    editing.Click({4000, 4900});
+    EXPECT_FALSE(wasOn) << "a click moves nothing";
     editing.Drag({4400, 4800 + depthInWall}, {4500, 4800 + depthInWall});  // a side
     editing.Drag({4000, 4900}, {4000, 5900});
-    EXPECT_EQ(isSwitchedOn, isFree);
+    EXPECT_EQ(wasOn, isFree);
+    EXPECT_FALSE(isOn);
     ExpectBox(*block->Position, {4050, isFree ? 6000.0f : 4800.0f}, {900, 400}, 0);
   }
+}
+
+TEST(BoxEdit, FreePositionStaysOnAfterADragIfTheUserHasSwitchedItOn) {
+  EditingBoxes editing;
+  const auto block = editing.AddBlock({4000, 4700});
+  editing.View->ToolManager().EventBus.PushEvent(FreeMovementModeChangeEvent(true));
+  for (const float y : {5200, 5700}) {
+    editing.Drag({4000, y - 500}, {4000, y});
+    ExpectBox(*block->Position, {4000, y}, {800, 400}, 0);
+  }
+}
+
+TEST(BoxEdit, TheRoofHoldsObjectsButCutsBlocks) {
+  EditingBoxes editing;
+  AddSlope(editing.Room(), editing.Room().Walls[2], 1500, 45);  // 1 m above the floor at the wall
+  const auto cabinet = editing.AddObject({4000, 3500, 750}, {600, 400, 1500}, {});
+  editing.Redraw();
+  editing.Select(cabinet);
+  editing.Drag({4000, 3500}, {4000, 4900});
+  ExpectBox(*cabinet->Position, {4000, 4300}, {600, 400}, 0);
+  const auto block = editing.AddBlock({3000, 3500});
+  block->Position->SetScaleZ(Distance::FromMM(1500));
+  editing.Drag({3000, 3500}, {3000, 4900});
+  ExpectBox(*block->Position, {3000, 4800}, {800, 400}, 0);
 }
 
 TEST(BoxEdit, ASingleWallHoldsNothingAndIsLeftByNothing) {

@@ -44,6 +44,7 @@ struct EditingInElevation : PlanStage<WallView> {
     UseEditTools();
     View->ToolManager().EventBus.EventPushed.Add(this, [this](const IEvent& e) {
       if (const auto* mode = dynamic_cast<const FreeMovementModeChangeEvent*>(&e)) IsFree = mode->Item;
+      WasFree |= IsFree;
     });
   }
   void UseEditTools() {
@@ -91,7 +92,7 @@ struct EditingInElevation : PlanStage<WallView> {
   }
   Texts LengthsOfSelection() const { return GetLengths(View->GetDimensionDrawer()->GetDrawingLayer()->Items()); }
 
-  bool IsFree = false;  // whether a tool has switched free position on
+  bool IsFree = false, WasFree = false;  // whether a tool has switched free position on: now, or at any time
 };
 
 void ExpectBox(const BoxObjectPositionInfo& box, Float3 center, Float3 size) {
@@ -239,12 +240,13 @@ TEST(WallItemEdit, ShiftPressedInMidDragKeepsTheProportionsOfThatMoment) {
   ExpectBox(*block->Position, {3800, 2260, 550}, {1320, 400, 1100});
 }
 
-TEST(WallItemEdit, ABlockThatSticksOutSwitchesFreePositionOn) {
+TEST(WallItemEdit, FreePositionIsOnWhileABlockIsDraggedThatSticksOut) {
   for (const auto& [depthInFloor, isFree] : {std::pair(0.5f, false), {100.0f, true}}) {
     EditingInElevation editing;
     const auto block = editing.AddBlock(500 - depthInFloor);
     editing.Drag({2000, 2000}, {2000, 2300});
-    EXPECT_EQ(editing.IsFree, isFree);
+    EXPECT_EQ(editing.WasFree, isFree);
+    EXPECT_FALSE(editing.IsFree);
     EXPECT_NEAR(block->Position->Location.Z.ToMM(), isFree ? 100 : 500, 0.6f);
   }
 }
@@ -253,19 +255,37 @@ TEST(WallItemEdit, ABlockPastTheEndOfItsWallStaysInTheRoom) {
   EditingInElevation editing({{0, 0}, {4000, 0}, {4000, 2000}, {2000, 2000}, {2000, 4000}, {0, 4000}}, 2);
   const auto block = editing.AddBlock({2200, 1800, 500}, {800, 400, 1000});  // 200 mm past the inner corner
   editing.Drag({1800, 2000}, {1700, 2400});                                  // to the side and down
-  EXPECT_FALSE(editing.IsFree);
+  EXPECT_FALSE(editing.WasFree);
   ExpectBox(*block->Position, {2300, 1800, 500}, {800, 400, 1000});
 }
 
-TEST(WallItemEdit, ABlockHigherThanItsWallIsFreeOnlyIfItGoesThroughTheSlope) {
-  for (const auto& [gap, isFree] : {std::pair(90.0f, false), {10.0f, true}}) {
+TEST(WallItemEdit, ABlockBeforeAStubWallMovesAsFarAsTheRoomGoes) {
+  EditingInElevation editing({{0, 0}, {4000, 0}, {4000, 2000}, {3500, 2000}, {3500, 4000}, {0, 4000}}, 2);
+  const auto block = editing.AddBlock({3500, 1800, 500}, {900, 400, 1000});
+  editing.Drag({500, 2000}, {100, 2000});
+  ExpectBox(*block->Position, {3550, 1800, 500}, {900, 400, 1000});
+  editing.Drag({450, 2000}, {9000, 2000});
+  EXPECT_FALSE(editing.WasFree);
+  ExpectBox(*block->Position, {450, 1800, 500}, {900, 400, 1000});
+}
+
+TEST(WallItemEdit, ABlockIsNotLiftedIntoTheRoof) {
+  EditingInElevation editing;
+  editing.AddSlope(Distance::FromMM(1250));
+  const auto block = editing.AddBlock({3800, 2000, 500}, {800, 400, 1000});
+  editing.Drag({2000, 1900}, {2000, 500});
+  ExpectBox(*block->Position, {3800, 2000, 750}, {800, 400, 1000});
+}
+
+TEST(WallItemEdit, WallsHoldABlockThatGoesThroughTheRoof) {
+  for (const float gap : {90, 10}) {
     EditingInElevation editing;
     editing.AddSlope(Distance::FromMM(1250));
     const auto block = editing.AddBlock({3800 - gap, 2000, 650}, {800, 400, 1300});
     editing.Drag({2000, 1900}, {2100, 2200});
-    EXPECT_EQ(editing.IsFree, isFree) << gap;
+    EXPECT_FALSE(editing.WasFree) << gap;
     EXPECT_NEAR(block->Position->Location.Y.ToMM(), 2100, 0.6f);
-    EXPECT_NEAR(block->Position->Location.Z.ToMM(), isFree ? 350 : 650, 0.6f);
+    EXPECT_NEAR(block->Position->Location.Z.ToMM(), 650, 0.6f);
   }
 }
 

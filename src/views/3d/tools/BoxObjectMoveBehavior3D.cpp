@@ -14,7 +14,7 @@
 #include "views/3d/View3D.h"
 #include "views/3d/tools/ToolObjects.h"
 #include "views/3d/tools/TransformHelpers3D.h"
-#include "views/constraints/RectangleConstraint.h"
+#include "views/constraints/PolygonEnclosingConstraint.h"
 
 namespace tessor {
 
@@ -63,6 +63,7 @@ bool BoxObjectMoveBehavior3D::Begin(const Manipulator::Grab& grab, const Pointer
   _start = _box = *_item->Position;
   _goal = _start.Location.ToMM();
   _pointer = pointer.World2DPosition();
+  _space = (grab.Axis.Z == 0 ? BoxSpace::ForMoving : BoxSpace::ForLifting)(Context().Room(), *_item);
   return true;
 }
 
@@ -85,11 +86,12 @@ BoxObjectPositionInfo BoxObjectMoveBehavior3D::Shift(const Float2& pointerMove) 
   const Float3 ahead = LevelForward(camera), right = Float3::Cross(Float3::UnitZ(), ahead);
   const Float3 way = right * pointerMove.X - (ahead + Float3::UnitZ()) * pointerMove.Y;
   _goal += _grab.Axis * way * (camera.Location().DistanceTo(_box.Location.ToMM()) * ReachPerScreenMillimetre);
-  if (As<RoomObject>(_item)) _goal.Z = std::max(_goal.Z, _box.Scale.Z.ToMM() / 2);
-
-  const Distance3 goal = Distance3::FromMM(_goal);
-  auto box = BoxObjectTransformHelper3D::TryTransform(Context().Room(), _box, goal.XY(), _box.Rotation, true);
-  box.Location.Z = goal.Z;
+  if (_grab.Axis.Z == 0)
+    return BoxObjectTransformHelper3D::TryTransform(*_space, _box, Distance2::FromMM(_goal.XY()), _box.Rotation, true);
+  BoxObjectPositionInfo box = _box;
+  box.Location.Z = Distance::FromMM(_goal.Z);
+  box = _space->HoldHeight(box);
+  _goal.Z = box.Location.Z.ToMM();
   return box;
 }
 
@@ -100,7 +102,8 @@ BoxObjectPositionInfo BoxObjectMoveBehavior3D::Turn(const Float2& pixel) const {
   const Float2 center = _box.Location.XY().ToMM();
   BoxObjectPositionInfo box = _box;
   box.Rotation = (_start.Rotation + GetAngle(point->XY() - center, _grab.Point.XY() - center)).NormalizeAngle2(Angle());
-  return RectangleConstraint::IsConstrainedRectangularObjectPosition(Context().Room(), box) ? _box : box;
+  const std::vector<Distance2> outline = _space->GetOutline(box);
+  return PolygonEnclosingConstraint::IsConstrainedObjectInsidePolygon(box, outline) ? _box : box;
 }
 
 Ref<CommandBase> BoxObjectMoveBehavior3D::MakeCommand(const BoxObjectPositionInfo& box) const {

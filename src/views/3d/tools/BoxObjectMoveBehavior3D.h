@@ -1,6 +1,9 @@
 #pragma once
+#include <optional>
+
 #include "model/elements/BoxObjectPositionInfo.h"
 #include "views/3d/tools/ManipulatorBehavior3D.h"
+#include "views/constraints/BoxSpace.h"
 
 namespace tessor {
 
@@ -27,6 +30,7 @@ class BoxObjectMoveBehavior3D : public ManipulatorBehavior3D {
 
   // The state of the current drag.
   Manipulator::Grab _grab;
+  std::optional<BoxSpace> _space;
   BoxObjectPositionInfo _start, _box;  // the item's box at the start, and now
   Float3 _goal;                        // where the drag would put the item if walls didn't stop it
   Distance2 _pointer;                  // the pointer's last position on the screen

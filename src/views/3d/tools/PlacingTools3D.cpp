@@ -83,8 +83,8 @@ void BlockCreateBehavior3D::MovePreview(const PointerPositions& pointer) {
   const Room& room = Context().Room();
   const Distance2 place = Distance2::FromMM(target->XY());
   const bool isFirstMove = Preview->Items().empty();
-  _position =
-      BoxObjectTransformHelper3D::TryTransform(room, _position, place, GetAngleOfNearestWall(room, place), isFirstMove);
+  _position = BoxObjectTransformHelper3D::TryTransform(BoxSpace(room, Roof::Cuts), _position, place,
+                                                       GetAngleOfNearestWall(room, place), isFirstMove);
 
   GeometryTransform transform;
   transform.AngleZPlane = _position.Rotation;
@@ -167,7 +167,8 @@ void RoomObjectCreateBehavior3D::MovePreview(const PointerPositions& pointer) {
   const Room& room = Context().Room();
   const Distance2 place = Distance2::FromMM(target->XY());
   BoxObjectPositionInfo& position = *_previewRoomObject->Position;
-  position = BoxObjectTransformHelper3D::TryTransform(room, position, place, GetAngleOfNearestWall(room, place), true);
+  position = BoxObjectTransformHelper3D::TryTransform(BoxSpace(room, Roof::Holds), position, place,
+                                                      GetAngleOfNearestWall(room, place), true);
   if (!_shape) LoadPreview();
   _shape->SetTransform(RoomObjectExtensions::GetRoomObjectTransform(*_previewRoomObject));
 }

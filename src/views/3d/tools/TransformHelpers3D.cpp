@@ -3,15 +3,15 @@
 #include "model/products/ConstructiveAperture.h"
 #include "model/room/Room.h"
 #include "views/3d/scene/SceneObjectExtensions.h"
-#include "views/constraints/RectangleConstraint.h"
+#include "views/constraints/RectangularObjectConstraintHelper.h"
 
 namespace tessor {
 
-BoxObjectPositionInfo BoxObjectTransformHelper3D::TryTransform(const Room& room, const BoxObjectPositionInfo& box,
+BoxObjectPositionInfo BoxObjectTransformHelper3D::TryTransform(const BoxSpace& space, BoxObjectPositionInfo box,
                                                                Distance2 place, Angle angle, bool findClosestPoint) {
-  const BoxObjectPositionInfo wanted{{place, box.Location.Z}, angle, box.Scale};
-  return room.Walls.empty() ? wanted
-                            : RectangleConstraint::ConstrainPosition(room, box, wanted, place, findClosestPoint);
+  box.Rotation = angle;
+  return RectangularObjectConstraintHelper(space.GetOutline(box), CoordinateSpace2d::XYSpace())
+      .CalculatePosition(box, place, findClosestPoint);
 }
 
 std::optional<AperturePlacement> ApertureTransformHelper3D::TryPlaceAperture(const Room& room,

@@ -4,6 +4,7 @@
 
 #include "model/elements/BoxObjectPositionInfo.h"
 #include "views/3d/Picking.h"
+#include "views/constraints/BoxSpace.h"
 #include "views/wallfloor/AperturePlacement.h"
 
 // Finds allowed positions for the objects and openings that the 3D tools move or place.
@@ -11,9 +12,9 @@ namespace tessor {
 
 namespace BoxObjectTransformHelper3D {
 
-// The box moved to `place` and turned to `angle`, or to the nearest place where it fits within the walls, if there are
-// any. Without `findClosestPoint` it only slides as far as it gets from where it is. Its height stays.
-BoxObjectPositionInfo TryTransform(const Room& room, const BoxObjectPositionInfo& box, Distance2 place, Angle angle,
+// The box turned to `angle` and moved to `place`, or to the nearest place where it fits at its height. Without
+// `findClosestPoint` it only slides as far as it gets from where it is.
+BoxObjectPositionInfo TryTransform(const BoxSpace& space, BoxObjectPositionInfo box, Distance2 place, Angle angle,
                                    bool findClosestPoint);
 
 }  // namespace BoxObjectTransformHelper3D

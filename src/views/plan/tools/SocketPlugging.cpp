@@ -6,9 +6,10 @@
 #include "commands/updates/UpdatesManager.h"
 #include "model/room/Room.h"
 #include "model/settings/Settings.h"
+#include "views/base/ShownWall.h"
 #include "views/base/ToolBehavior.h"
+#include "views/base/View2DBase.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
-#include "views/plan/wall/WallView.h"
 #include "views/snapping/ElementSnappingFactories.h"
 
 namespace tessor {
@@ -27,8 +28,7 @@ SocketPlugging::SocketPlugging(ToolBehavior2D& tool, std::function<View2DBase&()
 // An elevation counts only the objects that it shows: sockets at the opposite wall would project under the pointer too.
 std::vector<Ref<RoomObject>> SocketPlugging::GetShownObjects() const {
   std::vector<Ref<RoomObject>> objects = _tool.Context().Room().Objects;
-  if (const auto* elevation = dynamic_cast<const WallView*>(&_getView()))
-    std::erase_if(objects, [&](const Ref<RoomObject>& object) { return !elevation->Shows(*object); });
+  std::erase_if(objects, [&](const Ref<RoomObject>& object) { return !_getView().Shows(*object); });
   return objects;
 }
 
@@ -50,7 +50,7 @@ void SocketPlugging::ShowMarkersIn(CompositeDrawingLayer2D& overlay) {
   overlay.SetChildNode(SocketsSlot, Markers);
   const auto refresh = [this](const auto&...) { Refresh(); };
   SubscribeToChanges(_tool, _tool.Context().UpdatesManager().RoomObject(), refresh);
-  if (auto* elevation = dynamic_cast<WallView*>(&_getView())) SubscribeTo(_tool, elevation->WallChanged(), refresh);
+  if (auto* elevation = dynamic_cast<IShownWall*>(&_getView())) SubscribeTo(_tool, elevation->WallChanged(), refresh);
   Refresh();
 }
 

@@ -26,7 +26,7 @@ class WallView : public View2DBase, public IShownWall {
 
   // Whether the elevation draws `element`. An opening or slope must be bound to the wall. A mural or object must stand
   // at it.
-  bool Shows(const ModelObject& element) const;
+  bool Shows(const ModelObject& element) const override;
   std::vector<Ref<TiledSurfaceRegion>> GetTiledRegions() const;
   // The default position of the lower edge of such a door or window, measured down from the top of the wall; zero
   // without a wall.

@@ -2,9 +2,11 @@
 
 #include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
+#include "model/elements/Mural.h"
 #include "model/elements/Wall.h"
 #include "model/room/Room.h"
 #include "views/constraints/Constraint.h"
+#include "views/constraints/RectangularObjectConstraintHelper.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 #include "views/drawing/UiAdapterShape.h"
 #include "views/input/InputEvents.h"
@@ -24,7 +26,7 @@ BoxPlacingTool::BoxPlacingTool(const Ref<IBoxPositionedItem>& box, const Rectang
 void BoxPlacingTool::OnActivate() {
   PlacingTool::OnActivate();
   const Room& room = Context().Room();
-  _walls = RectangularObjectConstraintHelper::ForPlan(room);
+  _space.emplace(room, As<Mural>(_box) ? Roof::Cuts : Roof::Holds);
   _box->Position->Location = {RoomExtensions::GetTopViewRoomCentroid(room).XY(), _height};
 }
 
@@ -34,12 +36,19 @@ void BoxPlacingTool::MovePreview(Distance2 snapped, Distance2 unsnapped) {
   ShowDimensions(_dimensions);
 }
 
+std::optional<RectangularObjectConstraintHelper> BoxPlacingTool::GetWalls(Distance2 place) const {
+  if (!_space || FreeMovement) return std::nullopt;
+  const std::vector<Distance2> outline = _space->GetOutline({{place, _height}, Position().Rotation, Position().Scale});
+  if (outline.empty()) return std::nullopt;
+  return RectangularObjectConstraintHelper(outline, CoordinateSpace2d::XYSpace());
+}
+
 BoxObjectPositionInfo BoxPlacingTool::GetPositionAt(Distance2 snapped, Distance2 unsnapped) const {
   BoxObjectPositionInfo position = Position();
   position.Location.Z = _height;
   if (const Ref<Wall> wall = RoomExtensions::TryGetNearestWall(Context().Room(), unsnapped))
     position.Rotation = WallExtensions::Angle(*wall);
-  if (_walls && !FreeMovement) return _walls->CalculateFinalPosition(position, snapped, unsnapped, true);
+  if (const auto walls = GetWalls(unsnapped)) return walls->CalculateFinalPosition(position, snapped, unsnapped, true);
   position.Location = {snapped, _height};
   return position;
 }
@@ -50,9 +59,10 @@ std::vector<Distance2> BoxPlacingTool::GetSnappingPoints(const PointEventPositio
 }
 
 Ref<IConstraint> BoxPlacingTool::GetConstraint(const PointEventPosition& pointer) {
-  if (!_walls) return EmptyConstraint::Instance();
   const Distance2 place = pointer.World2DPosition;
-  return _walls->ConstrainSnapping(GetPositionAt(place, place), place);
+  const auto walls = GetWalls(place);
+  if (!walls) return EmptyConstraint::Instance();
+  return walls->ConstrainSnapping(GetPositionAt(place, place), place);
 }
 
 }  // namespace tessor

@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "model/elements/BoxObjectPositionInfo.h"
-#include "views/constraints/RectangularObjectConstraintHelper.h"
+#include "views/constraints/BoxSpace.h"
 #include "views/dimensions/DimensionedShapes.h"
 #include "views/plan/tools/PlacingTool.h"
 
@@ -10,6 +10,7 @@ namespace tessor {
 
 template <class TShape>
 class UiAdapterShape;
+class RectangularObjectConstraintHelper;
 struct PolygonShape;
 
 // Places a box in the plan, parallel to the nearest wall. The walls hold it inside the room.
@@ -29,11 +30,14 @@ class BoxPlacingTool : public PlacingTool {
   virtual BoxObjectPositionInfo GetPositionAt(Distance2 snapped, Distance2 unsnapped) const;
 
  private:
+  // Keeps the box inside the room around `place`; empty if nothing holds it.
+  std::optional<RectangularObjectConstraintHelper> GetWalls(Distance2 place) const;
+
   const Ref<IBoxPositionedItem> _box;
   const Distance _height;  // of the box's middle above the floor
   RectangularDimensionShape _dimensions;
   const Ref<UiAdapterShape<PolygonShape>> _outline;
-  std::optional<RectangularObjectConstraintHelper> _walls;  // none if the walls enclose nothing
+  std::optional<BoxSpace> _space;
 };
 
 }  // namespace tessor

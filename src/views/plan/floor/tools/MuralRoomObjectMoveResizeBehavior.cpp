@@ -10,12 +10,11 @@
 #include "model/room/WallChain.h"
 #include "model/settings/Settings.h"
 #include "model/settings/SizeRounding.h"
-#include "views/base/Events.h"
+#include "views/constraints/BoxSpace.h"
 #include "views/constraints/Constraint.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 #include "views/plan/floor/tools/ObjectSnapping.h"
 #include "views/plan/tools/SizeHandle.h"
-#include "views/plan/tools/StickingOut.h"
 #include "views/snapping/ElementSnappingFactories.h"
 
 namespace tessor {
@@ -49,10 +48,6 @@ void MuralRoomObjectMoveResizeBehavior::RegisterSnappings() {
       *this, [this] { return Is(TransformState::Rotating) ? Ref<RoomObject>() : As<RoomObject>(Item()); });
 }
 
-void MuralRoomObjectMoveResizeBehavior::OnEvent(const IEvent& busEvent) {
-  if (const auto* change = dynamic_cast<const FreeMovementModeChangeEvent*>(&busEvent)) _freeMovement = change->Item;
-}
-
 // Shift locks the aspect ratio. A resize in progress restarts from the current box, to keep its present proportions.
 void MuralRoomObjectMoveResizeBehavior::OnKeyDown(const KeyboardEvent& e) {
   if (!IsShift(e) || std::exchange(_isAspectLocked, true)) return;
@@ -83,24 +78,26 @@ void MuralRoomObjectMoveResizeBehavior::DrawHandles() {
   for (const auto& marker : _plugging.Markers->Items()) AddDecoration(marker);
 }
 
-// Dragging a box that already sticks out of the room turns free movement on, so that the panel's switch shows why no
-// wall holds the box.
 void MuralRoomObjectMoveResizeBehavior::StartDrag(Distance2 pointer) {
   _startBox = Box();
   _grip = Get2DKeyPointLocation(_startBox, DraggedSide()) - pointer;
-  _walls = RectangularObjectConstraintHelper::ForPlan(Context().Room());
-  if (_walls && SticksOutNoticeably(*_walls, _startBox)) PushEvent(FreeMovementModeChangeEvent(true));
-  if (_freeMovement) _walls.reset();
+  const std::vector<Distance2> outline =
+      BoxSpace::ForMoving(Context().Room(), *As<IBoxPositionedItem>(Item())).GetOutline(_startBox);
+  _walls.reset();
+  if (!outline.empty()) _walls.emplace(outline, CoordinateSpace2d::XYSpace());
+  _isOutside = _walls && _walls->SticksOut(BoxSpace::WithoutSkin(_startBox));
+  if (_isOutside || _freeMovement.IsOn()) _walls.reset();
 }
 
 // Whether the walls forbid the sized or turned box. A box that began the drag slightly inside a wall may stay there, or
 // it could not be sized or turned at all.
 bool MuralRoomObjectMoveResizeBehavior::IsHeldByWalls(const BoxObjectPositionInfo& reshaped) const {
   if (!_walls) return false;
-  return _walls->SticksOut(_startBox) ? SticksOutNoticeably(*_walls, reshaped) : _walls->SticksOut(reshaped);
+  return _walls->SticksOut(_walls->SticksOut(_startBox) ? BoxSpace::WithoutSkin(reshaped) : reshaped);
 }
 
 Ref<CommandBase> MuralRoomObjectMoveResizeBehavior::MakeStep(const PointerPositions& pointer) {
+  if (_isOutside) _freeMovement.SwitchOnForDrag();
   const BoxObjectPositionInfo box = GetBoxAt(pointer.World2DPosition(), pointer.UnsnappedPosition.World2DPosition);
   if (box == Box() || (!Is(TransformState::Moving) && IsHeldByWalls(box))) return {};
   Room& room = Context().Room();

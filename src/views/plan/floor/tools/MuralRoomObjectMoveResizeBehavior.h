@@ -4,6 +4,7 @@
 #include "model/elements/BoxObjectPositionInfo.h"
 #include "views/constraints/RectangularObjectConstraintHelper.h"
 #include "views/plan/floor/FloorView.h"
+#include "views/plan/tools/FreeMovement.h"
 #include "views/plan/tools/ItemEditTool.h"
 #include "views/plan/tools/SocketPlugging.h"
 
@@ -15,7 +16,7 @@ class MuralRoomObjectMoveResizeBehavior : public ItemEditTool<FloorView> {
  public:
   MuralRoomObjectMoveResizeBehavior();
 
-  void OnEvent(const IEvent& busEvent) override;
+  void OnEvent(const IEvent& busEvent) override { _freeMovement.OnEvent(busEvent); }
   void OnKeyDown(const KeyboardEvent& e) override;
   void OnKeyUp(const KeyboardEvent& e) override;
   std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer) override;
@@ -29,6 +30,7 @@ class MuralRoomObjectMoveResizeBehavior : public ItemEditTool<FloorView> {
   void StartDrag(Distance2 pointer) override;
   Ref<CommandBase> MakeStep(const PointerPositions& pointer) override;
   Ref<CommandBase> MakeLastStep() override;
+  void OnDragEnded() override { _freeMovement.EndDrag(); }
 
   const BoxObjectPositionInfo& Box() const;
   bool IsHeldByWalls(const BoxObjectPositionInfo& reshaped) const;
@@ -40,12 +42,13 @@ class MuralRoomObjectMoveResizeBehavior : public ItemEditTool<FloorView> {
   BoxObjectPositionInfo GetTurnedBox(Distance2 pointer) const;
 
   SocketPlugging _plugging{*this, [this] { return As<RoomObject>(Item()); }};
-  bool _freeMovement = false;  // whether the box may be dragged through the walls
+  FreeMovement _freeMovement{*this};
   bool _isAspectLocked = false;
 
   // The state of the current drag.
   BoxObjectPositionInfo _startBox;
   Distance2 _grip;  // from the pointer to what it drags: the middle of the box, or a handle
+  bool _isOutside = false;
   std::optional<RectangularObjectConstraintHelper> _walls;  // empty if the walls don't constrain this drag
 };
 

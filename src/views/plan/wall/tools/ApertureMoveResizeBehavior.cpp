@@ -63,12 +63,10 @@ void ApertureMoveResizeBehavior::StartDrag(Distance2 pointer) {
   _start = {aperture.Scale, aperture.FrontHalfCoordinateSpace()};
 
   const auto host = RoomExtensions::GetBoundParent(Context().Room(), aperture);
-  Frame limit = Around(AperturableHelper::GetAperturablePolygon(BindingHelper::GetSideOfHost(host, aperture),
-                                                                View().GetCoordinateSpace()));
+  Limit = Around(AperturableHelper::GetAperturablePolygon(BindingHelper::GetSideOfHost(host, aperture),
+                                                          View().GetCoordinateSpace()));
   // While an opening is sized, a side that sticks out already may stay there, or it could never be made smaller.
-  if (!IsZero(DraggedSide()))
-    limit = {Float2::Minimize(limit.Minimum, StartFrame.Minimum), Float2::Maximize(limit.Maximum, StartFrame.Maximum)};
-  Limit = CornersOf(limit);
+  if (!IsZero(DraggedSide())) Limit = Limit.Combine(StartFrame);
 }
 
 Ref<CommandBase> ApertureMoveResizeBehavior::MakeCommand(const Frame& frame) const {

@@ -3,20 +3,12 @@
 #include "commands/elements/BoxCommands.h"
 #include "model/elements/Mural.h"
 #include "model/room/Bindings.h"
-#include "views/base/Events.h"
 #include "views/constraints/Constraint.h"
-#include "views/constraints/RectangularObjectConstraintHelper.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
-#include "views/drawers/WallDrawer.h"
-#include "views/plan/tools/StickingOut.h"
 #include "views/plan/wall/BlockSideResolver.h"
 #include "views/snapping/ElementSnappingFactories.h"
 
 namespace tessor::WallBehaviors {
-
-void RectangularObjectMoveResizeBehavior::OnEvent(const IEvent& busEvent) {
-  if (const auto* change = dynamic_cast<const FreeMovementModeChangeEvent*>(&busEvent)) _freeMovement = change->Item;
-}
 
 const BoxObjectPositionInfo& RectangularObjectMoveResizeBehavior::Box() const {
   return *As<IBoxPositionedItem>(Item())->Position;
@@ -31,19 +23,39 @@ void RectangularObjectMoveResizeBehavior::DrawHandles() {
   AddDragOutline(GetOutline(Box()));
 }
 
-// Dragging a box that already sticks out of the room turns free movement on, so that the panel's switch shows why
-// nothing holds the box. A box that is within the room may still reach past the wall's outline: in front of an inner
-// corner, or under a slope that is higher there than at the wall. It may reach as far during the drag.
+// The box moves along the wall as far as it could stand on the floor there. The roof then says how high it may be.
 void RectangularObjectMoveResizeBehavior::StartDrag(Distance2 pointer) {
   WallItemEditTool::StartDrag(pointer);
   _startBox = Box();
-  const std::vector<Distance2> wall = WallDrawer::GetWallViewWallPolygon(*View().Wall());
-  const bool isPastWall = SticksOutNoticeably({wall, View().GetCoordinateSpace()}, _startBox);
-  if (isPastWall && SticksOutOfRoom(Context().Room(), _startBox)) PushEvent(FreeMovementModeChangeEvent(true));
-  if (_freeMovement)
-    Limit.clear();
-  else
-    Limit = isPastWall ? CornersOf(Around(wall).Combine(StartFrame)) : Distance2::ToMmArray(wall);
+  const Room& room = Context().Room();
+  const CoordinateSpace2d plane = View().GetCoordinateSpace();
+  _space = BoxSpace::ForLifting(room, *As<IBoxPositionedItem>(Item()));
+  _isOutside = !_space->Holds(_startBox);
+  Limit = Unlimited;
+  if (_isOutside || _freeMovement.IsOn()) return _space.reset();
+
+  BoxObjectPositionInfo onFloor = _startBox;
+  if (MovesUpAndDown()) onFloor.Location.Z = onFloor.Scale.Z / 2;
+  const auto [from, to] = _space->GetStretch(onFloor, *View().Wall());
+  Limit = {{StartFrame.Minimum.X + from, plane.Project(Float3(0, 0, room.WallHeight.ToMM())).Y},
+           {StartFrame.Maximum.X + to, plane.Project(Float3()).Y}};
+}
+
+Ref<CommandBase> RectangularObjectMoveResizeBehavior::MakeStep(const PointerPositions& pointer) {
+  if (_isOutside) _freeMovement.SwitchOnForDrag();
+  return WallItemEditTool::MakeStep(pointer);
+}
+
+WallItemEditTool::Frame RectangularObjectMoveResizeBehavior::HoldMoved(const Frame& frame) const {
+  const Frame inRoom = WallItemEditTool::HoldMoved(frame);
+  if (!_space) return inRoom;
+  const BoxObjectPositionInfo box = MoveStartBoxTo(inRoom);
+  const float lowered = (box.Location.Z - _space->HoldHeight(box).Location.Z).ToMM();
+  return {inRoom.Minimum + Float2(0, lowered), inRoom.Maximum + Float2(0, lowered)};
+}
+
+bool RectangularObjectMoveResizeBehavior::MayBeSizedTo(const Frame& frame) const {
+  return WallItemEditTool::MayBeSizedTo(frame) && (!_space || _space->Holds(GetBoxIn(frame)));
 }
 
 BoxObjectPositionInfo RectangularObjectMoveResizeBehavior::MoveStartBoxTo(const Frame& frame) const {
@@ -63,7 +75,7 @@ CurrentFace MuralMoveResizeBehavior::GetShownSide() const {
 
 bool MuralMoveResizeBehavior::CanBeSized() const { return GetShownSide() != CurrentFace::Other; }
 
-Ref<CommandBase> MuralMoveResizeBehavior::MakeCommand(const Frame& frame) const {
+BoxObjectPositionInfo MuralMoveResizeBehavior::GetBoxIn(const Frame& frame) const {
   const Distance2 growth = Distance2::FromMM(frame.GetDimensions() - StartFrame.GetDimensions());
   const CurrentFace side = GetShownSide();
   BoxObjectPositionInfo box = MoveStartBoxTo(frame);
@@ -72,7 +84,11 @@ Ref<CommandBase> MuralMoveResizeBehavior::MakeCommand(const Frame& frame) const 
   else
     box.Scale.X += growth.X;
   box.Scale.Z += growth.Y;
-  return New<MuralMoveResizeCommand>(Context().Room(), As<Mural>(Item()), box);
+  return box;
+}
+
+Ref<CommandBase> MuralMoveResizeBehavior::MakeCommand(const Frame& frame) const {
+  return New<MuralMoveResizeCommand>(Context().Room(), As<Mural>(Item()), GetBoxIn(frame));
 }
 
 bool CornerMuralMoveResizeBehavior::Edits(const IPickableItem& item) const {
@@ -106,7 +122,7 @@ void RoomObjectMoveResizeBehavior::DrawHandles() {
 
 Ref<CommandBase> RoomObjectMoveResizeBehavior::MakeStep(const PointerPositions& pointer) {
   const auto pluggedIn = _plugging.TryPlugIn(pointer.World2DPosition());
-  if (!pluggedIn) return WallItemEditTool::MakeStep(pointer);
+  if (!pluggedIn) return RectangularObjectMoveResizeBehavior::MakeStep(pointer);
   LastFrame = Around(GetOutline(*pluggedIn));
   return New<RoomObjectMoveResizeCommand>(Context().Room(), Object(), *pluggedIn);
 }

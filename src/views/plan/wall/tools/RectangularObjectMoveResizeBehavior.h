@@ -1,5 +1,9 @@
 #pragma once
+#include <optional>
+
 #include "model/elements/BoxObjectPositionInfo.h"
+#include "views/constraints/BoxSpace.h"
+#include "views/plan/tools/FreeMovement.h"
 #include "views/plan/tools/SocketPlugging.h"
 #include "views/plan/wall/tools/WallItemEditTool.h"
 
@@ -9,14 +13,15 @@ enum class CurrentFace;
 
 namespace WallBehaviors {
 
-// The base of the tools that edit the selected box in the elevation. The box stays within the wall's outline unless
-// free movement is on.
+// The base of the tools that edit the selected box in the elevation. The box keeps its distance from the wall, and
+// stays in the room unless free movement is on.
 class RectangularObjectMoveResizeBehavior : public WallItemEditTool {
  public:
-  void OnEvent(const IEvent& busEvent) override;
+  void OnEvent(const IEvent& busEvent) override { _freeMovement.OnEvent(busEvent); }
 
  protected:
   void DrawHandles() override;
+  Ref<CommandBase> MakeStep(const PointerPositions& pointer) override;
   const BoxObjectPositionInfo& Box() const;
   std::vector<Distance2> GetOutline(const BoxObjectPositionInfo& box) const;
   BoxObjectPositionInfo MoveStartBoxTo(const Frame& frame) const;  // keeps its size and wall distance
@@ -24,15 +29,24 @@ class RectangularObjectMoveResizeBehavior : public WallItemEditTool {
  private:
   Frame GetFrame() const override { return Around(GetOutline(Box())); }
   void StartDrag(Distance2 pointer) override;
+  void OnDragEnded() override { _freeMovement.EndDrag(); }
+  Frame HoldMoved(const Frame& frame) const override;
+  bool MayBeSizedTo(const Frame& frame) const override;
+  virtual BoxObjectPositionInfo GetBoxIn(const Frame& frame) const = 0;
 
-  bool _freeMovement = false;
-  BoxObjectPositionInfo _startBox;  // the box at the start of the drag
+  FreeMovement _freeMovement{*this};
+
+  // The state of the current drag.
+  BoxObjectPositionInfo _startBox;
+  bool _isOutside = false;
+  std::optional<BoxSpace> _space;  // empty if nothing holds the box
 };
 
 // Moves a block or a free mural, and sizes one that stands square to the wall.
 class MuralMoveResizeBehavior : public RectangularObjectMoveResizeBehavior {
   bool Edits(const IPickableItem& item) const override;
   bool CanBeSized() const override;
+  BoxObjectPositionInfo GetBoxIn(const Frame& frame) const override;
   Ref<CommandBase> MakeCommand(const Frame& frame) const override;
   CurrentFace GetShownSide() const;
 };
@@ -53,6 +67,7 @@ class RoomObjectMoveResizeBehavior : public RectangularObjectMoveResizeBehavior 
   void DrawHandles() override;
   Ref<CommandBase> MakeStep(const PointerPositions& pointer) override;
   Ref<CommandBase> MakeLastStep() override;
+  BoxObjectPositionInfo GetBoxIn(const Frame& frame) const override { return MoveStartBoxTo(frame); }
   Ref<CommandBase> MakeCommand(const Frame& frame) const override;
 
   Ref<RoomObject> Object() const { return As<RoomObject>(Item()); }

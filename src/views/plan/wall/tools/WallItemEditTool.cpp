@@ -10,11 +10,12 @@
 #include "math/vectors/Float2Extensions.h"
 #include "model/settings/Settings.h"
 #include "views/constraints/Constraint.h"
-#include "views/constraints/PolygonEnclosingConstraint.h"
 #include "views/plan/tools/SizeHandle.h"
 #include "views/snapping/ElementSnappingFactories.h"
 
 namespace tessor {
+
+const WallItemEditTool::Frame WallItemEditTool::Unlimited{{-INFINITY, -INFINITY}, {INFINITY, INFINITY}};
 
 WallItemEditTool::Frame WallItemEditTool::Around(const std::vector<Distance2>& outline) {
   return Frame::FromPoints(Distance2::ToMmArray(outline));
@@ -84,10 +85,25 @@ WallItemEditTool::Frame WallItemEditTool::GetMovedFrame(Float2 snapped, Float2 u
     goal.Y = center.Y;
     snapped.Y = unsnapped.Y;
   }
-  if (!Limit.empty())
-    goal = PolygonEnclosingConstraint::ConstrainPolygon(CornersOf(StartFrame), Limit, center, goal, true)
-               .ConstrainedPosition;
-  return Frame::Inflate(goal + snapped - unsnapped, StartFrame.GetDimensions());
+  const Frame held = HoldMoved(Frame::Inflate(goal, StartFrame.GetDimensions()));
+  return {held.Minimum + snapped - unsnapped, held.Maximum + snapped - unsnapped};
+}
+
+// An element that is larger than its limit keeps its place.
+WallItemEditTool::Frame WallItemEditTool::HoldMoved(const Frame& frame) const {
+  const auto hold = [](float low, float high, float lowest, float highest, float start) {
+    if (high - low > highest - lowest) return start - low;
+    return std::max(0.0f, lowest - low) - std::max(0.0f, high - highest);
+  };
+  const Float2 shift(hold(frame.Minimum.X, frame.Maximum.X, Limit.Minimum.X, Limit.Maximum.X, StartFrame.Minimum.X),
+                     hold(frame.Minimum.Y, frame.Maximum.Y, Limit.Minimum.Y, Limit.Maximum.Y, StartFrame.Minimum.Y));
+  return {frame.Minimum + shift, frame.Maximum + shift};
+}
+
+bool WallItemEditTool::MayBeSizedTo(const Frame& frame) const {
+  constexpr float Tolerance = 0.01f;  // mm
+  const Float2 before = Limit.Minimum - frame.Minimum, after = frame.Maximum - Limit.Maximum;
+  return std::max({before.X, before.Y, after.X, after.Y}) <= Tolerance;
 }
 
 // The side opposite to the handle stays in place. Sizes are whole millimetres.
@@ -101,16 +117,12 @@ WallItemEditTool::Frame WallItemEditTool::GetSizedFrame(Float2 pointer) const {
   if (side.X > 0) frame.Maximum.X += moved.X;
   if (side.Y < 0) frame.Minimum.Y += moved.Y;
   if (side.Y > 0) frame.Maximum.Y += moved.Y;
-  // The frame is clamped to the bounds of Limit, so that a fast drag past the edge still resizes right up to it.
-  if (!Limit.empty() && !_isAspectLocked) {
-    const Frame host = Frame::FromPoints(Limit);
-    frame = {Float2::Maximize(frame.Minimum, host.Minimum), Float2::Minimize(frame.Maximum, host.Maximum)};
-  }
+  // Thanks to this, a fast drag past the limit still resizes right up to it.
+  if (!_isAspectLocked)
+    frame = {Float2::Maximize(frame.Minimum, Limit.Minimum), Float2::Minimize(frame.Maximum, Limit.Maximum)};
   const Float2 size = frame.Maximum - frame.Minimum;
   const bool isTooSmall = std::min(size.X, size.Y) < Settings::MinimumBlockSize.ToMM();
-  const bool sticksOut =
-      !Limit.empty() && PolygonEnclosingConstraint::IsConstrainedObjectInsidePolygon(CornersOf(frame), Limit);
-  return isTooSmall || sticksOut ? LastFrame : frame;
+  return isTooSmall || !MayBeSizedTo(frame) ? LastFrame : frame;
 }
 
 std::vector<Distance2> WallItemEditTool::GetSnappingPoints(const PointEventPosition& pointer) {
@@ -120,12 +132,12 @@ std::vector<Distance2> WallItemEditTool::GetSnappingPoints(const PointEventPosit
 }
 
 Ref<IConstraint> WallItemEditTool::GetConstraint(const PointEventPosition& pointer) {
-  if (Limit.empty() || Is(TransformState::Sizing)) return EmptyConstraint::Instance();
-  const Float2 place = pointer.World2DPosition.ToMM();
-  return New<LambdaConstraint>([frame = GetMovedFrame(place, place), outline = Limit](Float2 delta) {
-    const Frame snapped(frame.Minimum + delta, frame.Maximum + delta);
-    return PolygonEnclosingConstraint::IsConstrainedObjectInsidePolygon(CornersOf(snapped), outline);
-  });
+  if (Is(TransformState::Sizing)) return EmptyConstraint::Instance();
+  const auto hold = [this](Float2 middle) {
+    return HoldMoved(Frame::Inflate(middle, StartFrame.GetDimensions())).GetCenter();
+  };
+  return ConstraintsExtensions::ConstrainSnapping(
+      hold, StartFrame.GetCenter() + pointer.World2DPosition.ToMM() - _startPointer);
 }
 
 }  // namespace tessor

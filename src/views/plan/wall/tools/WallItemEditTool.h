@@ -29,15 +29,21 @@ class WallItemEditTool : public ItemEditTool<WallView> {
   void StartDrag(Distance2 pointer) override;
   Ref<CommandBase> MakeStep(const PointerPositions& pointer) override;
 
+  static const Frame Unlimited;
+
   // The frame at the start of the drag, and after its latest step.
   Frame StartFrame, LastFrame;
-  std::vector<Float2> Limit;  // the outline that the frame must stay within; empty for no limit
+  Frame Limit = Unlimited;  // which the frame must stay within
+
+  // The moved frame, shifted to the nearest place where the element may be.
+  virtual Frame HoldMoved(const Frame& frame) const;
+  virtual bool MayBeSizedTo(const Frame& frame) const;
+  virtual bool MovesSideways() const { return true; }
+  virtual bool MovesUpAndDown() const { return true; }
 
  private:
   virtual Frame GetFrame() const = 0;
   virtual bool CanBeSized() const = 0;
-  virtual bool MovesSideways() const { return true; }
-  virtual bool MovesUpAndDown() const { return true; }
   virtual Ref<CommandBase> MakeCommand(const Frame& frame) const = 0;
 
   Frame GetMovedFrame(Float2 snapped, Float2 unsnapped) const;

@@ -18,7 +18,9 @@
 #include "model/room/Room.h"
 #include "model/settings/Settings.h"
 #include "views/base/Events.h"
+#include "views/constraints/BoxSpace.h"
 #include "views/constraints/Constraint.h"
+#include "views/constraints/PolygonEnclosingConstraint.h"
 #include "views/dimensions/DimensionParameters.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 #include "views/drawers/WallDrawer.h"
@@ -53,12 +55,12 @@ void WallPlacingTool::OnActivate() {
 // On a hand-held device, leaving the tool can create the element at its preview. `Announce` isn't called then, as the
 // view model would answer by replacing the tool that the user has just chosen.
 void WallPlacingTool::OnDeactivate() {
-  if (Settings::IsHandHeldDevice && StaysWhenLeft() && _constraint && !IsOver()) Create(Elevation().Wall());
+  if (Settings::IsHandHeldDevice && StaysWhenLeft() && _hold && !IsOver()) Create(Elevation().Wall());
   PlacingTool::OnDeactivate();
 }
 
 void WallPlacingTool::StartAtWall() {
-  _constraint.reset();
+  _hold = {};
   Preview->Clear();
   ShowDimensions(std::vector<DimensionParameters>());
   const auto wall = Elevation().Wall();
@@ -68,22 +70,32 @@ void WallPlacingTool::StartAtWall() {
   Position.Rotation = WallExtensions::Angle(*wall);
   if (!PrepareFor(wall)) return;
   Position.Location = Position.Location + Distance3::FromMM(plane.Normal * (Position.Scale.Y.ToMM() / 2));
-  _constraint.emplace(WallDrawer::GetWallViewWallPolygon(*wall), plane);
-  Position = _atWall = _constraint->CalculatePosition(Position, plane.Project(Position.Location), true);
-  _front->Change()->Path = GetFront(Position);
+  _hold = HoldAt(wall);
+  _atWall = Position;
+  MoveTo(_hold(plane.Project(Position.Location.ToMM())));
   Preview->AddItem(_front);
 }
 
-void WallPlacingTool::MovePreview(Distance2 snapped, Distance2 unsnapped) {
-  if (!_constraint) return;
-  _atWall = _constraint->CalculateFinalPosition(_atWall, snapped, unsnapped, false);
-  Position = TryPlugIn(snapped).value_or(_atWall);
+void WallPlacingTool::MoveTo(Float2 middle) {
+  const CoordinateSpace2d plane = View().GetCoordinateSpace();
+  const Float2 way = middle - plane.Project(_atWall.Location.ToMM());
+  _atWall.Location = _atWall.Location + Distance3::FromMM(plane.ToGlobalSpaceVector(way));
+  Position = _atWall;
   _front->Change()->Path = GetFront(Position);
+}
+
+void WallPlacingTool::MovePreview(Distance2 snapped, Distance2 unsnapped) {
+  if (!_hold) return;
+  MoveTo(_hold(unsnapped.ToMM()) + (snapped - unsnapped).ToMM());
+  if (const auto pluggedIn = TryPlugIn(snapped)) {
+    Position = *pluggedIn;
+    _front->Change()->Path = GetFront(Position);
+  }
   ShowDimensions(Elevation().MeasureBox(Position, _type));
 }
 
 bool WallPlacingTool::Place() {
-  const auto created = _constraint ? Create(Elevation().Wall()) : Ref<IPickableItem>();
+  const auto created = _hold ? Create(Elevation().Wall()) : Ref<IPickableItem>();
   if (!created) return false;
   Context().SelectionManager().QueueForSelection(created);
   Announce(created);
@@ -95,14 +107,17 @@ void WallPlacingTool::OnTap(const TouchEvent& e) {
 }
 
 std::vector<Distance2> WallPlacingTool::GetSnappingPoints(const PointEventPosition& pointer) {
-  if (IsOver() || !_constraint) return {};
-  return Distance2::FromNativeArray(GetFront(_constraint->CalculatePosition(_atWall, pointer.World2DPosition, false)));
+  if (IsOver() || !_hold) return {};
+  const Float2 way =
+      _hold(pointer.World2DPosition.ToMM()) - View().GetCoordinateSpace().Project(_atWall.Location.ToMM());
+  std::vector<Float2> front = GetFront(_atWall);
+  for (Float2& corner : front) corner = corner + way;
+  return Distance2::FromNativeArray(front);
 }
 
 Ref<IConstraint> WallPlacingTool::GetConstraint(const PointEventPosition& pointer) {
-  if (!_constraint) return EmptyConstraint::Instance();
-  return _constraint->ConstrainSnapping(_constraint->CalculatePosition(_atWall, pointer.World2DPosition, false),
-                                        pointer.World2DPosition);
+  if (!_hold) return EmptyConstraint::Instance();
+  return ConstraintsExtensions::ConstrainSnapping(_hold, pointer.World2DPosition.ToMM());
 }
 
 namespace WallBehaviors {
@@ -128,6 +143,14 @@ bool ApertureCreateBehavior::PrepareFor(const Ref<Wall>& wall) {
   return Position.Scale.Z >= Settings::MinimumBlockSize;
 }
 
+ConstraintsExtensions::HoldPlace ApertureCreateBehavior::HoldAt(const Ref<Wall>& wall) const {
+  return [front = GetFront(Position),
+          outline = Distance2::ToMmArray(WallDrawer::GetWallViewWallPolygon(*wall))](Float2 middle) {
+    const Float2 start = BoundingBoxN<Float2>::FromPoints(front).GetCenter();
+    return PolygonEnclosingConstraint::ConstrainPolygon(front, outline, start, middle, true).ConstrainedPosition;
+  };
+}
+
 Ref<IPickableItem> ApertureCreateBehavior::Create(const Ref<Wall>& wall) {
   constexpr float Tolerance = 1;  // mm
   const auto outline = Distance2::ToMmArray(WallDrawer::GetWallViewWallPolygon(*wall));
@@ -148,8 +171,23 @@ void ApertureCreateBehavior::Announce(const Ref<IPickableItem>& created) {
   PushEvent(AperturePlacedBehaviorDeactivateEvent(As<Aperture>(created)));
 }
 
+// The box moves along the wall as far as it could stand on the floor there. The roof then says how high it may be.
+ConstraintsExtensions::HoldPlace BoxAtWallPlacingTool::HoldAt(const Ref<Wall>& wall) const {
+  const BoxSpace space(Context().Room(), Roof::Holds);
+  BoxObjectPositionInfo onFloor = Position;
+  onFloor.Location.Z = onFloor.Scale.Z / 2;
+  return [space, box = Position, stretch = space.GetStretch(onFloor, *wall),
+          plane = View().GetCoordinateSpace()](Float2 middle) {
+    Float2 way = middle - plane.Project(box.Location.ToMM());
+    way.X = std::clamp(way.X, stretch.From, stretch.To);
+    BoxObjectPositionInfo moved = box;
+    moved.Location = moved.Location + Distance3::FromMM(plane.ToGlobalSpaceVector(way));
+    return plane.Project(space.HoldHeight(moved).Location.ToMM());
+  };
+}
+
 BlockCreateBehavior::BlockCreateBehavior(Ref<const MuralFactory> factory)
-    : WallPlacingTool(
+    : BoxAtWallPlacingTool(
           factory->MuralSize, DimensioningType::Sides,
           MakeDrawable(PolygonShape({}, {Settings::ConstructionFillColor}, {Settings::ConstructionStrokeColor}),
                        ZIndexHint::Gizmo, {New<BlockCreationPreviewTag>()})),
@@ -166,10 +204,10 @@ void BlockCreateBehavior::Announce(const Ref<IPickableItem>& created) {
 }
 
 RoomObjectCreateBehavior::RoomObjectCreateBehavior(Ref<RoomObjectData> data)
-    : WallPlacingTool(data->Dimensions, data->DimensioningType,
-                      MakeDrawable(PolygonShape({}, {Settings::WallViewRoomObjectFillColor},
-                                                {Settings::WallViewRoomObjectStrokeColor}),
-                                   ZIndexHint::RoomObjectHighlight, {New<RoomObjectPreviewTag>()})),
+    : BoxAtWallPlacingTool(data->Dimensions, data->DimensioningType,
+                           MakeDrawable(PolygonShape({}, {Settings::WallViewRoomObjectFillColor},
+                                                     {Settings::WallViewRoomObjectStrokeColor}),
+                                        ZIndexHint::RoomObjectHighlight, {New<RoomObjectPreviewTag>()})),
       _data(std::move(data)) {
   const auto getMiddle = [this] { return View().GetCoordinateSpace().Project(Position.Location.ToMM()); };
   const auto usesMiddles = [this] { return _data->DimensioningType == DimensioningType::TopCenter; };

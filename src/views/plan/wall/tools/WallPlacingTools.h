@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "model/elements/BoxObjectPositionInfo.h"
-#include "views/constraints/RectangularObjectConstraintHelper.h"
+#include "views/constraints/Constraint.h"
 #include "views/drawing/UiAdapterShape.h"
 #include "views/plan/tools/PlacingTool.h"
 #include "views/plan/tools/SocketPlugging.h"
@@ -16,8 +16,8 @@ struct IPickableItem;
 struct MuralFactory;
 struct Wall;
 
-// Places a new element in or in front of the wall that an elevation shows. It stays inside the wall's outline. The
-// preview is the front of the box that the element fills.
+// Places a new element in or in front of the wall that an elevation shows. The preview is the front of the box that the
+// element fills.
 class WallPlacingTool : public PlacingTool {
  public:
   void OnActivate() override;
@@ -36,6 +36,7 @@ class WallPlacingTool : public PlacingTool {
 
  private:
   void StartAtWall();
+  void MoveTo(Float2 middle);
   void MovePreview(Distance2 snapped, Distance2 unsnapped) override;
   bool Place() override;
   void Cancel() override { Announce({}); }
@@ -43,6 +44,7 @@ class WallPlacingTool : public PlacingTool {
   // Called for each wall that is shown, with `Position` in the wall's middle. An override may move or shrink
   // `Position`, and returns false if the element doesn't fit that wall.
   virtual bool PrepareFor(const Ref<Wall>& /*wall*/) { return true; }
+  virtual ConstraintsExtensions::HoldPlace HoldAt(const Ref<Wall>& wall) const = 0;
   virtual Ref<IPickableItem> Create(const Ref<Wall>& wall) = 0;  // null if the element can't go where the preview is
   // Tells the view model that the tool has finished. `created` is the new element, or null if the tool was cancelled.
   virtual void Announce(const Ref<IPickableItem>& created) = 0;
@@ -52,19 +54,21 @@ class WallPlacingTool : public PlacingTool {
 
   const DimensioningType _type;
   const Ref<UiAdapterShape<PolygonShape>> _front;
+  // For the middle of the preview; empty without a wall that the element fits.
+  ConstraintsExtensions::HoldPlace _hold;
   BoxObjectPositionInfo _atWall;  // the element's box when it isn't plugged into a socket
-  std::optional<RectangularObjectConstraintHelper> _constraint;  // empty without a wall that the element fits
 };
 
 namespace WallBehaviors {
 
-// Places a door or window in the shown wall.
+// Places a door or window in the shown wall, inside its outline.
 class ApertureCreateBehavior : public WallPlacingTool {
  public:
   ApertureCreateBehavior(Ref<const ConstructiveAperture> data, Distance3 size);
 
  private:
   bool PrepareFor(const Ref<Wall>& wall) override;
+  ConstraintsExtensions::HoldPlace HoldAt(const Ref<Wall>& wall) const override;
   Ref<IPickableItem> Create(const Ref<Wall>& wall) override;
   void Announce(const Ref<IPickableItem>& created) override;
 
@@ -72,7 +76,16 @@ class ApertureCreateBehavior : public WallPlacingTool {
   const Distance3 _size;  // the wanted size; `PrepareFor` shrinks the opening to fit the wall
 };
 
-class BlockCreateBehavior : public WallPlacingTool {
+// Places a box that touches the wall and stays in the room.
+class BoxAtWallPlacingTool : public WallPlacingTool {
+ protected:
+  using WallPlacingTool::WallPlacingTool;
+
+ private:
+  ConstraintsExtensions::HoldPlace HoldAt(const Ref<Wall>& wall) const override;
+};
+
+class BlockCreateBehavior : public BoxAtWallPlacingTool {
  public:
   explicit BlockCreateBehavior(Ref<const MuralFactory> factory);
 
@@ -83,7 +96,7 @@ class BlockCreateBehavior : public WallPlacingTool {
   const Ref<const MuralFactory> _factory;
 };
 
-class RoomObjectCreateBehavior : public WallPlacingTool {
+class RoomObjectCreateBehavior : public BoxAtWallPlacingTool {
  public:
   explicit RoomObjectCreateBehavior(Ref<RoomObjectData> data);
   void OnActivate() override;

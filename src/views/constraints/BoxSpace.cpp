@@ -1,0 +1,220 @@
+#include "views/constraints/BoxSpace.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "geometry/shapes/tools/AreaTools.h"
+#include "geometry/shapes/tools/RingTools.h"
+#include "math/polygons/PolygonNearest.h"
+#include "math/polygons/PolygonTools.h"
+#include "model/derived/RoofBevelHelper.h"
+#include "model/elements/Mural.h"
+#include "model/elements/Wall.h"
+#include "model/room/Room.h"
+#include "model/room/WallChain.h"
+#include "model/room/WallTools.h"
+#include "views/constraints/PolygonEnclosingConstraint.h"
+#include "views/drawers/BoxObjectPositionedItemDrawer.h"
+
+namespace tessor {
+namespace {
+
+using Geom2D::AreaTools::FromPolygonPoints;
+using Corners = std::vector<Float2>;
+
+constexpr float Skin = 1;  // mm
+constexpr float Everywhere = std::numeric_limits<float>::infinity();
+
+Corners GetFootprint(const BoxObjectPositionInfo& box) {
+  return Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetTopViewPolygon(box));
+}
+
+float GetTop(const BoxObjectPositionInfo& box) { return (box.Location.Z + box.Scale.Z / 2).ToMM(); }
+float GetUnderside(const BoxObjectPositionInfo& box) { return (box.Location.Z - box.Scale.Z / 2).ToMM(); }
+
+std::vector<Corners> GetParts(const Area& area) {
+  std::vector<Corners> parts;
+  for (const auto& ring : Geom2D::RingTools::ShapeToRings(area, 1))
+    parts.push_back(ring.Points.ToZelcraftPointCollection());
+  return parts;
+}
+
+// The half of the plan on which the surface is lower than `height`.
+Area GetLowHalf(const RoofSurface& surface, float height) {
+  const float reach = (height - surface.FootHeight) / surface.Rise;
+  const Float2 end = surface.Foot + surface.Uphill * reach, start = end - surface.Uphill * (2 * FarAway);
+  const Float2 aside = surface.Uphill.CwOrt() * FarAway;
+  return FromPolygonPoints(Corners{start - aside, end - aside, end + aside, start + aside});
+}
+
+// The height of the surface's lowest point over the polygon. It lies at a corner of what the two have in common.
+float GetLowestOver(const Corners& polygon, const RoofSurface& surface, const Corners& outline) {
+  float lowest = Everywhere;
+  const auto visit = [&](Float2 corner) { lowest = std::min(lowest, surface.HeightAt(corner)); };
+  for (const Float2 corner : polygon)
+    if (PolygonTools::ContainsPoint(outline, corner)) visit(corner);
+  for (const Float2 corner : outline)
+    if (PolygonTools::ContainsPoint(polygon, corner)) visit(corner);
+  for (const LineSegment& side : PolygonTools::GetSegments(polygon, true))
+    for (const LineSegment& edge : PolygonTools::GetSegments(outline, true))
+      if (const auto crossing = side.TryGetLineSegmentIntersection(edge)) visit(*crossing);
+  return lowest;
+}
+
+// The polygon with `skin` taken off both sides that run along the direction.
+Corners MakeThinner(Corners polygon, Float2 middle, Float2 direction, float skin) {
+  const Float2 across = direction.CwOrt();
+  float reach = 0;
+  for (const Float2 corner : polygon) reach = std::max(reach, Float2::Dot(corner - middle, across));
+  for (Float2& corner : polygon) corner = corner - across * (Float2::Dot(corner - middle, across) * skin / reach);
+  return polygon;
+}
+
+// The parts of a line that lie in an outline of free places (see `CalculateFreeMovementArea`), as distances from
+// `start`.
+std::vector<BoxSpace::Stretch> GetStretches(const Corners& free, Float2 start, Float2 direction) {
+  std::vector<float> crossings;
+  for (const LineSegment& side : PolygonTools::GetSegments(free, true)) {
+    const float from = Float2::ScalarCross(direction, side.Start - start);
+    const float to = Float2::ScalarCross(direction, side.End - start);
+    if (from * to > 0 || from == to) continue;
+    crossings.push_back(Float2::Dot(side.Start + (side.End - side.Start) * (from / (from - to)) - start, direction));
+  }
+  std::ranges::sort(crossings);
+  std::vector<BoxSpace::Stretch> stretches;
+  for (size_t i = 1; i < crossings.size(); i++) {
+    const float from = crossings[i - 1], to = crossings[i];
+    const bool isFree = free.size() < 3 || PolygonTools::ContainsPoint(free, start + direction * ((from + to) / 2));
+    if (!isFree) continue;
+    if (!stretches.empty() && stretches.back().To == from)
+      stretches.back().To = to;
+    else
+      stretches.push_back({from, to});
+  }
+  return stretches;
+}
+
+BoxSpace::Stretch GetStretchBefore(const Wall& wall, const Corners& footprint) {
+  const Float2 direction = WallTools::GetDirection(wall);
+  const auto along = [&](Float2 point) { return Float2::Dot(point, direction); };
+  const auto [first, last] = std::ranges::minmax(footprint, {}, along);
+  const float from = along(wall.StartKnot->Location.ToMM() - first), to = along(wall.EndKnot->Location.ToMM() - last);
+  return from <= to ? BoxSpace::Stretch{from, to} : BoxSpace::Stretch{0, 0};
+}
+
+}  // namespace
+
+BoxSpace::BoxSpace(const Room& room, Roof roof) : _roof(roof), _ceiling(Everywhere) {
+  if (room.Walls.empty()) return;
+  _ceiling = room.WallHeight.ToMM();
+  for (const Ref<WallKnot>& knot : RoomExtensions::TryEnumerateKnotsInOrder(room))
+    _walls.push_back(knot->Location.ToMM());
+  if (_walls.size() < 3) _walls.clear();
+  for (const RoofSlope& slope : RoofBevelHelper::CalculateCuttedBevels(room))
+    for (Corners& part : GetParts(slope.Front.Footprint)) _slopes.push_back({slope.Front, std::move(part)});
+}
+
+BoxSpace BoxSpace::ForMoving(const Room& room, const IBoxPositionedItem& item) {
+  BoxSpace space(room, dynamic_cast<const Mural*>(&item) ? Roof::Cuts : Roof::Holds);
+  space.LeaveInRoof(*item.Position);
+  return space;
+}
+
+BoxSpace BoxSpace::ForLifting(const Room& room, const IBoxPositionedItem& item) {
+  BoxSpace space(room, Roof::Holds);
+  return space.IsInRoof(*item.Position) ? ForMoving(room, item) : space;
+}
+
+BoxObjectPositionInfo BoxSpace::WithoutSkin(BoxObjectPositionInfo box) {
+  box.Scale = box.Scale - Distance3::FromMM(2 * Skin, 2 * Skin, 2 * Skin);
+  return box;
+}
+
+// The height of the lowest point of the roof over the box. The skin keeps a slope out of it that ends where the box
+// begins.
+float BoxSpace::GetRoofOver(const BoxObjectPositionInfo& box) const {
+  float lowest = Everywhere;
+  if (_slopes.empty()) return lowest;
+  const Corners core = GetFootprint(WithoutSkin(box));
+  for (const auto& [surface, outline] : _slopes)
+    lowest = std::min(lowest, GetLowestOver(core, surface, outline) - Skin * surface.Rise);
+  return lowest;
+}
+
+float BoxSpace::GetHeightBelowRoof(const BoxObjectPositionInfo& box) const {
+  return (_roof == Roof::Holds ? GetTop(box) : GetUnderside(box)) - _depthInRoof;
+}
+
+bool BoxSpace::IsInRoof(const BoxObjectPositionInfo& box) const {
+  return GetHeightBelowRoof(box) - Skin > GetRoofOver(box);
+}
+
+void BoxSpace::LeaveInRoof(const BoxObjectPositionInfo& box) {
+  _depthInRoof += std::max(0.0f, GetHeightBelowRoof(box) - GetRoofOver(box));
+}
+
+bool BoxSpace::Holds(const BoxObjectPositionInfo& box) const {
+  const BoxObjectPositionInfo core = WithoutSkin(box);
+  return GetUnderside(core) >= 0 && GetTop(core) <= _ceiling && !IsInRoof(box) &&
+         !PolygonEnclosingConstraint::IsConstrainedObjectInsidePolygon(GetFootprint(core), _walls);
+}
+
+std::vector<Distance2> BoxSpace::GetOutline(const BoxObjectPositionInfo& box) const {
+  const float height = GetHeightBelowRoof(box);
+  const auto isLower = [&](const Slope& slope) {
+    return std::ranges::any_of(slope.Outline, [&](Float2 corner) { return slope.Surface.HeightAt(corner) < height; });
+  };
+  std::vector<Corners> parts = {_walls};
+  if (!_walls.empty() && std::ranges::any_of(_slopes, isLower)) {
+    Area free = FromPolygonPoints(_walls);
+    for (const Slope& slope : _slopes) {
+      if (!isLower(slope)) continue;
+      Area low = FromPolygonPoints(slope.Outline);
+      low.Intersect(GetLowHalf(slope.Surface, height));
+      free.Subtract(low);
+    }
+    parts = GetParts(free);
+    // The roof can leave parts in which the box has no room. If it has none anywhere, only the walls hold it.
+    const float needed = PolygonTools::GetArea(GetFootprint(WithoutSkin(box)));
+    std::erase_if(parts, [&](const Corners& part) { return PolygonTools::GetArea(part) < needed; });
+    if (parts.empty()) parts = {_walls};
+  }
+  const Float2 middle = box.Location.XY().ToMM();
+  return Distance2::FromNativeArray(std::ranges::min(parts, {}, [&](const Corners& part) {
+    return parts.size() == 1 || PolygonTools::ContainsPoint(part, middle)
+               ? 0
+               : GetNearestPoint(part, middle).DistanceTo(middle);
+  }));
+}
+
+BoxObjectPositionInfo BoxSpace::HoldHeight(BoxObjectPositionInfo box) const {
+  const float top = GetTop(box), roof = GetRoofOver(box) + top - GetHeightBelowRoof(box);
+  const float tooHigh = std::max(0.0f, top - std::min(_ceiling, roof));
+  box.Location.Z = std::max(box.Location.Z - Distance::FromMM(tooHigh), box.Scale.Z / 2);
+  return box;
+}
+
+BoxSpace::Stretch BoxSpace::GetStretch(const BoxObjectPositionInfo& box, const Wall& wall) const {
+  const Float2 middle = box.Location.XY().ToMM(), direction = WallTools::GetDirection(wall);
+  if (_walls.empty()) return GetStretchBefore(wall, GetFootprint(box));
+  const Corners outline = Distance2::ToMmArray(GetOutline(box));
+  Stretch best{0, 0};
+  float bestDistance = Everywhere;
+  // The wall behind a box that stands in it by a fraction of a millimetre doesn't hold the box back.
+  for (const float skin : {0.1f, Skin}) {
+    const Corners thin = MakeThinner(GetFootprint(box), middle, direction, skin);
+    for (const Corners& free : PolygonEnclosingConstraint::CalculateFreeMovementArea(thin, outline)) {
+      for (const Stretch& stretch : GetStretches(free, middle, direction)) {
+        const float distance = std::max({0.0f, stretch.From, -stretch.To});
+        if (distance >= bestDistance) continue;
+        best = stretch;
+        bestDistance = distance;
+      }
+    }
+    if (bestDistance < Skin) break;
+  }
+  return best;
+}
+
+}  // namespace tessor
