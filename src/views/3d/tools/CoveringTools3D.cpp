@@ -1,5 +1,6 @@
 #include "views/3d/tools/CoveringTools3D.h"
 
+#include "commands/coverings/TilingHelper.h"
 #include "geometry/Material.h"
 #include "model/elements/ConstructionFace.h"
 #include "views/3d/View3D.h"
@@ -13,12 +14,11 @@ namespace tessor {
 
 using namespace CrossBehaviorInteractionEvents;
 
-TilingHelper::Target AssignToRegionBehaviorBase3D::FindTarget() const {
+AssignToRegionBehaviorBase3D::Target AssignToRegionBehaviorBase3D::FindTarget() const {
   for (const HitTestResult3D& hit : View().HitTestResults3D) {
     const auto region = GetCarriedItem<SurfaceRegion>(*hit.BoundObject);
     const auto face = GetCarriedItem<ConstructionFace>(*hit.BoundObject);
-    if (!region || !face) continue;
-    if (const TilingHelper::Target target = GetTarget(region, face); target.Region) return target;
+    if (region && face && Takes(region)) return {region, face};
   }
   return {};
 }
@@ -44,18 +44,13 @@ void AssignToRegionBehaviorBase3D::Assign() {
     PushEvent(GroutColorAssignBehaviorDeactivateEvent({}));
 }
 
-TilingHelper::Target RegionAssignBehavior3D::GetTarget(const Ref<SurfaceRegion>& region,
-                                                       const Ref<ConstructionFace>& face) const {
-  return TilingHelper::GetTarget(Context().Room(), region, face);
-}
-
 void RegionAssignBehavior3D::PlaceToThisRegion(const Ref<SurfaceRegion>& region, const Ref<ConstructionFace>& face) {
-  CoverRegion(*this, face, region, *_regionFactory);
+  const TilingHelper::Target target = TilingHelper::GetTarget(Context().Room(), region, face);
+  CoverRegion(*this, target.Face, target.Region, *_regionFactory);
 }
 
-TilingHelper::Target GroutColorAssignBehavior3D::GetTarget(const Ref<SurfaceRegion>& region,
-                                                           const Ref<ConstructionFace>& face) const {
-  return As<TiledSurfaceRegion>(region) ? TilingHelper::Target{region, face} : TilingHelper::Target{};
+bool GroutColorAssignBehavior3D::Takes(const Ref<SurfaceRegion>& region) const {
+  return bool(As<TiledSurfaceRegion>(region));
 }
 
 void GroutColorAssignBehavior3D::PlaceToThisRegion(const Ref<SurfaceRegion>& region,

@@ -1,5 +1,4 @@
 #pragma once
-#include "commands/coverings/TilingHelper.h"
 #include "views/3d/ToolBehavior3D.h"
 #include "views/base/CoveringTool.h"
 
@@ -12,12 +11,15 @@ class AssignToRegionBehaviorBase3D : public CoveringTool<ToolBehaviorBase3D> {
   Ref<IDrawingLayer3D> GetToolOverlay() override { return _preview; }
 
  private:
-  // The region that the tool changes if `region` is hit. An empty target lets the tool look further behind it.
-  virtual TilingHelper::Target GetTarget(const Ref<SurfaceRegion>& region, const Ref<ConstructionFace>& face) const = 0;
+  struct Target {
+    Ref<SurfaceRegion> Region;  // null if no suitable region is under the pointer
+    Ref<ConstructionFace> Face;
+  };
+  virtual bool Takes(const Ref<SurfaceRegion>& region) const = 0;
   // Applies the covering, selects the region and tells the view model, which removes the tool.
   virtual void PlaceToThisRegion(const Ref<SurfaceRegion>& region, const Ref<ConstructionFace>& face) = 0;
 
-  TilingHelper::Target FindTarget() const;  // for the nearest region under the pointer that has one
+  Target FindTarget() const;  // the nearest region under the pointer that the tool `Takes`
   void ShowPreview() override;
   void Assign() override;
 
@@ -31,7 +33,7 @@ class RegionAssignBehavior3D : public AssignToRegionBehaviorBase3D {
   explicit RegionAssignBehavior3D(Ref<RegionFactory> factory) : _regionFactory(std::move(factory)) {}
 
  private:
-  TilingHelper::Target GetTarget(const Ref<SurfaceRegion>& region, const Ref<ConstructionFace>& face) const override;
+  bool Takes(const Ref<SurfaceRegion>&) const override { return true; }
   void PlaceToThisRegion(const Ref<SurfaceRegion>& region, const Ref<ConstructionFace>& face) override;
 
   const Ref<RegionFactory> _regionFactory;
@@ -43,7 +45,7 @@ class GroutColorAssignBehavior3D : public AssignToRegionBehaviorBase3D {
   explicit GroutColorAssignBehavior3D(Ref<const Grout> newGrout) : _newGrout(std::move(newGrout)) {}
 
  private:
-  TilingHelper::Target GetTarget(const Ref<SurfaceRegion>& region, const Ref<ConstructionFace>& face) const override;
+  bool Takes(const Ref<SurfaceRegion>& region) const override;
   void PlaceToThisRegion(const Ref<SurfaceRegion>& region, const Ref<ConstructionFace>& face) override;
 
   const Ref<const Grout> _newGrout;
