@@ -203,7 +203,7 @@ TEST(View3D, SeesTheRoomForItsMirrorsFromBesideTheFurniture) {
         expect(place);
         EXPECT_EQ(place + probe->BoundingBoxOffset(), Float3(row.Room / 2, 1250)) << "covers the same space";
       }
-      EXPECT_EQ(count, 2);
+      EXPECT_EQ(count, 1);
     };
     expectProbes([&](const Float3& place) { EXPECT_EQ(place, Float3(row.Room / 2, 1250)); });
 

@@ -54,12 +54,18 @@ OrientedBoundingBox BoxOf(const IBoxPositionedItem& item) {
   return {item.Position->Location.ToMM(), item.Position->Scale.ToMM(), item.Position->Rotation};
 }
 
-std::vector<OrientedBoundingBox> GetFurniture(const Room& room) {
-  std::vector<OrientedBoundingBox> furniture;
-  for (const Ref<Mural>& mural : room.Murals) furniture.push_back(BoxOf(*mural));
-  for (const Ref<RoomObject>& object : room.Objects) furniture.push_back(BoxOf(*object));
-  return furniture;
-}
+// What can stand in the way of a reflection probe.
+struct Obstacles {
+  explicit Obstacles(const Room& room)
+      : Outline(FloorExtensions::GetInnerFloorPolygon(room)), Walls(PolygonTools::GetSegments(Outline, true)) {
+    for (const Ref<Mural>& mural : room.Murals) Furniture.push_back(BoxOf(*mural));
+    for (const Ref<RoomObject>& object : room.Objects) Furniture.push_back(BoxOf(*object));
+  }
+
+  std::vector<Float2> Outline;
+  std::vector<LineSegment> Walls;
+  std::vector<OrientedBoundingBox> Furniture;
+};
 
 // How far the point is from the box; zero within it.
 float GetDistance(const OrientedBoundingBox& box, const Float3& point) {
@@ -73,10 +79,10 @@ float GetDistance(const OrientedBoundingBox& box, const Float3& point) {
 
 // A place for a reflection probe that should stand at `wanted`. What stands right beside a probe would fill its picture
 // and hide the rest of the room, so the probe steps aside, but no farther than it gains by that.
-Float3 FindPlaceAwayFrom(std::span<const OrientedBoundingBox> furniture, const Float3& wanted, const Room& room) {
+Float3 FindPlaceAwayFrom(const Obstacles& obstacles, const Float3& wanted) {
   constexpr float FarEnough = 300, Step = 100, LongestWay = 1000, FromWalls = 100;  // mm
   std::vector<OrientedBoundingBox> near;
-  std::ranges::copy_if(furniture, std::back_inserter(near), [&](const OrientedBoundingBox& box) {
+  std::ranges::copy_if(obstacles.Furniture, std::back_inserter(near), [&](const OrientedBoundingBox& box) {
     return GetDistance(box, wanted) < LongestWay + FarEnough;
   });
   const auto rate = [&](const Float3& place) {
@@ -88,11 +94,9 @@ Float3 FindPlaceAwayFrom(std::span<const OrientedBoundingBox> furniture, const F
   Float3 best = wanted;
   float bestRating = rate(wanted);
   if (bestRating == FarEnough) return best;
-  const std::vector<Float2> outline = FloorExtensions::GetInnerFloorPolygon(room);
-  const std::vector<LineSegment> sides = PolygonTools::GetSegments(outline, true);
   const auto isInRoom = [&](const Float2& place) {
-    return PolygonTools::ContainsPoint(outline, place) &&
-           std::ranges::none_of(sides, [&](const LineSegment& side) { return side.DistanceTo(place) < FromWalls; });
+    const auto isNear = [&](const LineSegment& wall) { return wall.DistanceTo(place) < FromWalls; };
+    return PolygonTools::ContainsPoint(obstacles.Outline, place) && std::ranges::none_of(obstacles.Walls, isNear);
   };
   for (float x = -LongestWay; x <= LongestWay; x += Step) {
     for (float y = -LongestWay; y <= LongestWay; y += Step) {
@@ -152,20 +156,22 @@ void RoomLighting::CreateReflectionProbes(const Room& room, const std::vector<Bo
   const Float3 middle = RoomExtensions::GetTopViewRoomCentroid(room).ToMM();
   const auto bounds = Geom2D::Convert::ToBoundingBox(room.Floor->Face->Area.GetBounds());
   _probes = {MakeProbe(PlaceInsideRoom(middle, room), UpToTheWallTops(bounds, room), 1)};
-  for (const BoundingBoxN<Float2>& wing : wings) {
-    const BoundingBoxN<Float3> box = UpToTheWallTops(wing, room);
-    _probes.push_back(MakeProbe(box.GetCenter(), box, 2));
+  if (wings.size() > 1) {
+    for (const BoundingBoxN<Float2>& wing : wings) {
+      const BoundingBoxN<Float3> box = UpToTheWallTops(wing, room);
+      _probes.push_back(MakeProbe(box.GetCenter(), box, 2));
+    }
   }
   UpdateReflections(room);
   for (const Probe& probe : _probes) _layer.AddItem(probe.Object);
 }
 
 void RoomLighting::UpdateReflections(const Room& room) {
-  const std::vector<OrientedBoundingBox> furniture = GetFurniture(room);
+  const Obstacles obstacles(room);
   const std::vector<Ref<RoomObject>> mirrors = FindMirrors();
   for (const Probe& probe : _probes) {
     GeometryTransform transform;
-    transform.Position = FindPlaceAwayFrom(furniture, GetBestPlace(probe, mirrors), room);
+    transform.Position = FindPlaceAwayFrom(obstacles, GetBestPlace(probe, mirrors));
     probe.Object->SetTransform(transform);
     probe.Component->SetBoundingBoxOffset(probe.Box.GetCenter() - transform.Position);  // has the probe rendered again
   }

@@ -17,7 +17,7 @@ struct Room;
 struct RoomObject;
 
 // The light in the room, and the reflection probes for its mirrors: one probe in each wing (a nearly convex part of the
-// floor, such as one leg of an L), and one for whatever lies in no wing.
+// floor, such as one leg of an L), and one for whatever lies in no wing or reaches out of it.
 class RoomLighting {
  public:
   explicit RoomLighting(SimpleDrawingLayer3D& layer);
@@ -25,7 +25,7 @@ class RoomLighting {
   void Rebuild(const Room& room);  // call after the walls or the floor have changed
   // Has the probes rendered again after the room's look has changed, from places where no furniture blocks their view.
   void UpdateReflections(const Room& room);
-  // Replaces all reflection probes by one for the whole room and one for each wing (a nearly convex part of the floor).
+  // Replaces all reflection probes by one for the whole room and, if it has several wings, one for each of them.
   void CreateReflectionProbes(const Room& room, const std::vector<BoundingBoxN<Float2>>& wings);
   // Gives the object's mirrors the reflection probe of the part of the room in which it stands, once there are probes.
   void UpdateMirrorMaterials(SceneObject& object, const RoomObject& roomObject);
