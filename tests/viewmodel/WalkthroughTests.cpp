@@ -206,6 +206,33 @@ TEST_F(WalkthroughTest, TheRoomIsClosedAlongTheWallThatFollowsThePointer) {
   EXPECT_EQ(ShownRoom().Walls.size(), 4);
 }
 
+TEST_F(WalkthroughTest, NewAsksNothingAfterWallsWereSavedWhileDrawing) {
+  State.StorageProvider = New<MemoryStorage>();
+  DrawWalls({{0, 3000}, {0, 0}, {4000, 0}});  // saving turns them round
+  MoveTo({4000, 1000});
+  Proxy.Actions.SaveUI.OnSaveButtonClick();
+  State.Saved.Note(*Context.Framework.Document);
+  Frame();
+  Proxy.Actions.TopStrip.OnNewDocumentButtonClick();
+  EXPECT_TRUE(Dialogs.empty());
+}
+
+TEST_F(WalkthroughTest, TheWallsAreDrawnAsTheyAreAfterTheyWereSavedUnfinished) {
+  State.StorageProvider = New<MemoryStorage>();
+  DrawWalls({{0, 0}, {0, 3000}, {4000, 3000}});
+  Proxy.Actions.SaveUI.OnSaveButtonClick();
+  Frame();
+  const auto describe = [&] {
+    auto shapes = Proxy.CurrentView2D()->VisibleShapes();
+    std::erase_if(shapes, [](const auto& shape) { return dynamic_cast<const TheGridShape*>(shape->Shape()); });
+    return Describe(shapes);
+  };
+  const auto shown = describe();
+  Context.Framework.UpdatesManager->InvalidateRoom();
+  Frame();
+  EXPECT_EQ(shown, describe());
+}
+
 TEST_F(WalkthroughTest, ASelectionShowsItsLengthsWhateverToolWasInUseBefore) {
   Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
   Frame();

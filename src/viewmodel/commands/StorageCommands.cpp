@@ -6,6 +6,7 @@
 
 #include "catalogue/resources/ResourceDownloadManager.h"
 #include "commands/core/CommandsManager.h"
+#include "commands/updates/UpdatesManager.h"
 #include "files/DocumentDeserializer.h"
 #include "files/DocumentSerializer.h"
 #include "files/RoomJson.h"
@@ -73,7 +74,9 @@ void TellOf(const DamageReport& damage, UiCommandContext& context) {
 }  // namespace
 
 void StorageCommands::SaveProject(UiCommandContext& context) {
-  UHelper::FinishedRoom(context);
+  // The walls may just have been turned round. What follows from that is saved too, or it would count as a change
+  // later.
+  context.Framework.UpdatesManager->UpdateConnectorsAndRaiseEvents(UHelper::FinishedRoom(context));
   const auto preview = DrawPlan(context, 384, Settings::NavigationViewAdditionalScale);
   const Ref<IStorageFile> file = context.UiState.StorageProvider->CreateTemporaryFile();
   const auto downloads = context.Framework.ResourceDownloadManager;

@@ -135,6 +135,7 @@ void AutoSaveMonitor::OfferCopy(const Bytes& room) {
 // Opens the project that the room belongs to, and puts the room into it. Otherwise, saving the room under the project's
 // name would delete the project's photos and notes.
 void AutoSaveMonitor::Restore(const Bytes& room, const ProjectPlace& place) {
+  Saved().Place = place;  // the next copy names it too
   if (place.Address.empty()) return RestoreAlone(room, place);
   const auto alone = WhileAlive([this, room, place] {
     Hub().HideLoadingWindow();
@@ -144,10 +145,10 @@ void AutoSaveMonitor::Restore(const Bytes& room, const ProjectPlace& place) {
   try {
     const Ref<IFileSaveProvider> store = ProjectStores::Of(place, Starter(), alone);
     if (!store) return alone();
-    store->OpenFile(place.Name, WhileAlive([this, room, store, place](const Ref<Stream>& project) {
+    Saved().Place = store->PlaceOf(place.Name);
+    store->OpenFile(place.Name, WhileAlive([this, room](const Ref<Stream>& project) {
                       PutBack(room, project);
                       Hub().HideLoadingWindow();
-                      Saved().Place = store->PlaceOf(place.Name);
                     }));
   } catch (...) {
     engine::LogCurrentException();

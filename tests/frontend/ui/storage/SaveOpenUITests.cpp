@@ -211,35 +211,27 @@ TEST_F(SaveOpenUITest, AProjectIsSavedAsLongAsItsOwnFileIsThere) {
 TEST_F(SaveOpenUITest, ARestoredRoomKeepsThePhotosAndNotesOfItsProject) {
   UiProxyActions& actions = _planner.Proxy.Actions;
   const auto start = [] { return &engine::App::Current().Scene().AddChild("AutoSave").Add<AutoSaveMonitor>(); };
-  const auto restart = [&] {  // as if the planner had been killed
+  AutoSaveMonitor* monitor = start();
+  monitor->SaveIntervalSeconds = 0;
+  actions.QuickRoomSelection.OnTShapeRoomButtonClick();
+  AttachmentCommands::SetDocumentValue(actions.Context, "customer", std::string("Ada"));
+  AttachmentCommands::AddImage(actions.Context, {1, 2, 3}, "Window");
+  Frames(2);
+  Show(true);
+  Type("Bath");
+  Press("Save");
+  actions.RightPanel.WallTab.WallHeightChanged(Distance::FromCM(300));
+  Frames(3);
+
+  for (const char* project : {"there", "there after a second crash", "gone"}) {
+    SCOPED_TRACE(project);
+    const bool isGone = project == std::string("gone");
+    monitor->Object().Destroy();  // the planner is killed
     const auto empty = New<Document>();
     empty->Room = New<Room>(Distance::FromCM(250));
     _planner.Proxy.Framework.Document = empty;
     State().Saved.Forget();
     actions.Misc.CreateDefaultRoom();
-  };
-  const auto note = [&]() -> std::string {
-    const auto notes = _planner.Proxy.Properties.AttachmentProperties.DocumentAttachments();
-    if (notes.size() != 2) return "";
-    return std::get<std::string>(As<IMetaAttachment>(notes[0])->GetValue());
-  };
-  for (const bool isGone : {false, true}) {
-    AutoSaveMonitor* monitor = start();
-    monitor->SaveIntervalSeconds = 0;
-    actions.QuickRoomSelection.OnTShapeRoomButtonClick();
-    AttachmentCommands::SetDocumentValue(actions.Context, "customer", std::string("Ada"));
-    AttachmentCommands::AddImage(actions.Context, {1, 2, 3}, "Window");
-    Frames(2);
-    Show(true);
-    Type("Bath");
-    Press("Save");
-    if (Question().Active()) Answer("Confirm");
-    Frames(TimeToSlide);
-    actions.RightPanel.WallTab.WallHeightChanged(Distance::FromCM(300));
-    Frames(3);
-    monitor->Object().Destroy();
-
-    restart();
     if (isGone) std::filesystem::remove(engine::Folders::Current().Data / "Rooms/Bath.ozl");
     monitor = start();
     Frames(2);
@@ -247,12 +239,8 @@ TEST_F(SaveOpenUITest, ARestoredRoomKeepsThePhotosAndNotesOfItsProject) {
     Answer("Confirm");
     Frames(2);
     EXPECT_EQ(_planner.ShownRoom().WallHeight, Distance::FromCM(300));
-    EXPECT_EQ(note(), isGone ? "" : "Ada");
+    EXPECT_EQ(_planner.Proxy.Framework.Document->AttachmentCollection.size(), isGone ? 0u : 2u);
     EXPECT_EQ(Question().Active(), isGone) << "whether the user is told that the photos are missing";
-    if (isGone) return;
-    monitor->DocumentSaved();
-    monitor->Object().Destroy();
-    restart();
   }
 }
 
