@@ -322,7 +322,7 @@ void Frontend::DisplayDimensionsInput(const Ref<UiAdapterShape<Text>>& shape) {
 
 void Frontend::TextInputSubmitted(const UiAdapterShape<Text>& shape, Distance distance) {
   const auto tag = shape.Tags.FindTagOfType<EditableDimensionTextTag>();
-  _proxy->Actions.Misc.OnDimensionEdited(tag->Direction, shape.Shape()->TheText, tag->EditType, distance);
+  _proxy->Actions.Misc.OnDimensionEdited(tag->Direction, tag->Measured, tag->EditType, distance);
 }
 
 void Frontend::SetNavigationView(Ref<View2DBase> view) {

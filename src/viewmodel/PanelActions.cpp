@@ -108,8 +108,8 @@ void MiscActions::ApplyToAllWallsYesButtonClick() { Run<UApplyToAllWalls>(*this)
 void MiscActions::OnNextItemButtonClick() { Run<UNextItemButtonClick>(*this); }
 void MiscActions::OnPreviousItemButtonClick() { Run<UPreviousItemButtonClick>(*this); }
 void MiscActions::OnExitEventTriggered() { Run<UExitEventTriggered>(*this); }
-void MiscActions::OnDimensionEdited(Float2 direction, const std::string& text, EditType editType, Distance distance) {
-  Run<UOnDimensionEditedCommand>(*this, direction, text, editType, distance);
+void MiscActions::OnDimensionEdited(Float2 direction, Distance measured, EditType editType, Distance distance) {
+  Run<UOnDimensionEditedCommand>(*this, direction, measured, editType, distance);
 }
 
 void QuickRoomSelectionActions::OnTShapeRoomButtonClick() { Run<USetTShapeRoom>(*this); }

@@ -111,7 +111,7 @@ struct MiscActions : ActionGroup {
   void OnNextItemButtonClick();
   void OnPreviousItemButtonClick();
   void OnExitEventTriggered();
-  void OnDimensionEdited(Float2 direction, const std::string& text, EditType editType, Distance distance);
+  void OnDimensionEdited(Float2 direction, Distance measured, EditType editType, Distance distance);
 };
 
 struct QuickRoomSelectionActions : ActionGroup {

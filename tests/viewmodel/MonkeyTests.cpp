@@ -186,7 +186,7 @@ class Monkey : public ControlStage {
     if (texts.empty()) return;
     const auto text = texts[Pick(texts.size())];
     const auto tag = text->Tags.FindTagOfType<EditableDimensionTextTag>();
-    Actions.Misc.OnDimensionEdited(tag->Direction, text->Shape()->TheText, tag->EditType, PickLength(0, 300));
+    Actions.Misc.OnDimensionEdited(tag->Direction, tag->Measured, tag->EditType, PickLength(0, 300));
   }
   void Repeat(const Observable<bool>& isOffered, void (TopStripActions::*button)()) {
     for (int times = 1 + Pick(5); times > 0 && isOffered(); --times) {

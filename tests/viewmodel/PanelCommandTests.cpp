@@ -265,6 +265,12 @@ TEST_F(PanelCommandTest, AReadingThatDoesNotFitChangesNothingAndIsToldOf) {
     EXPECT_EQ(Proxy.Framework.SelectionManager->Selection(), furniture.FrontWall) << mm;
     EXPECT_EQ(Dialogs.size(), 1u) << mm;
   }
+  Dialogs.clear();
+  Actions.RightPanel.WallTab.WallLengthChanged(Distance::FromMM(50));
+  EXPECT_EQ(Dialogs.size(), 1u) << "typed in the panel";
+  Dialogs.clear();
+  Actions.Misc.OnDimensionEdited({1, 0}, length, EditType::Self, Distance::FromMM(50));
+  EXPECT_EQ(Dialogs.size(), 1u) << "typed in the plan";
 }
 
 TEST_F(PanelCommandTest, ARoomThatOpensWithoutOneOfItsPartsSaysSo) {
@@ -444,6 +450,9 @@ TEST(SanitaryMuralTest, ACasingEndsWhereThereIsNoRoomForIt) {
     const auto& canBeMoved = context.UiState.RightPanel.SaniTab.SaniInputFieldsState;
     stage.Frame();
     EXPECT_FALSE(canBeMoved());
+    const Distance3 size = furniture.Cabinet->Position->Scale;
+    stage.Proxy.Actions.Misc.OnDimensionEdited({1, 0}, size.X, EditType::Self, Distance::FromMM(900));
+    EXPECT_EQ(furniture.Cabinet->Position->Scale, size) << "it would no longer fit into its casing";
     context.CommandsManager().Undo();
     stage.Frame();
     EXPECT_EQ(furniture.Room->Murals.size(), 1);

@@ -260,7 +260,7 @@ TEST_P(PanelFieldTest, AnOpeningBecomesNoLargerThanItsHost) {
     Panel.ApertureTab.OnApertureWidthHeightChanged(Distance2::FromMM(5000, 3000));
     expectLargest(largest);
     const float height = opening->Scale.Z.ToMM();
-    Proxy.Actions.Misc.OnDimensionEdited({1, 0}, "900", EditType::Self, MM(6000));
+    Proxy.Actions.Misc.OnDimensionEdited({1, 0}, MM(900), EditType::Self, MM(6000));
     expectLargest({largest.X, height});
     Proxy.Actions.Input.OnDistanceMeterDistanceChanged(MM(6000));
     expectLargest({largest.X, height});
@@ -311,15 +311,15 @@ TEST_P(PanelFieldTest, ALengthInThePlanBecomesWhatIsTypedThere) {
     EXPECT_FALSE(shown().empty());
     for (size_t i = 0; i < shown().size(); i++) {
       const auto text = shown()[i];
-      const std::string old = text->Shape()->TheText;
-      SCOPED_TRACE(old);
-      const Distance typed = DistanceParser::Parse(old) - MM(20);
+      SCOPED_TRACE(text->Shape()->TheText);
       const auto tag = text->Tags.FindTagOfType<EditableDimensionTextTag>();
-      Proxy.Actions.Misc.OnDimensionEdited(tag->Direction, old, tag->EditType, typed);
+      const Distance typed = DistanceParser::Parse(text->Shape()->TheText) - MM(20);
+      Proxy.Actions.Misc.OnDimensionEdited(tag->Direction, tag->Measured, tag->EditType, typed);
       Frame();
       Frame();
       ASSERT_GT(shown().size(), i);
-      EXPECT_NEAR(DistanceParser::Parse(shown()[i]->Shape()->TheText).ToMM(), typed.ToMM(), 1.1);
+      const Distance measured = shown()[i]->Tags.FindTagOfType<EditableDimensionTextTag>()->Measured;
+      EXPECT_NEAR(measured.ToMM(), typed.ToMM(), 0.01) << "faces that touch must lie in one plane";
       EXPECT_TRUE(TryUndo());
       Frame();
       EXPECT_EQ(FindDifference(Saved(), before), "");

@@ -18,8 +18,8 @@ using CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand;
 struct TypedWallLengths : testing::Test {
   void Open(const std::string& room) { Planner.Document->Room = LoadRoom(room); }
   // Types a new length for the selected wall.
-  void Type(float length, bool orthogonal) {
-    TryBuildAndCommitSetWallLengthCommand(Planner, Distance::FromMM(length), orthogonal);
+  bool Type(float length, bool orthogonal) {
+    return TryBuildAndCommitSetWallLengthCommand(Planner, Distance::FromMM(length), orthogonal);
   }
   Ref<Wall> Select(size_t index) {
     const Ref<Wall> wall = Planner.Room().Walls[index];
@@ -45,7 +45,7 @@ TEST_F(TypedWallLengths, MoveTheEndOfTheWall) {
   EXPECT_EQ(WallExtensions::Length(*wall), Distance::FromMM(3500));
   EXPECT_EQ(next->EndKnot->Location, Distance2::FromMM(4000, 3000)) << "the next wall turns";
   Type(3000, true);
-  Type(50, true);
+  EXPECT_FALSE(Type(50, true));
   EXPECT_EQ(WallExtensions::Length(*wall), Distance::FromMM(3000)) << "no wall is that short";
   EXPECT_EQ(CountUndoSteps(), 2);
   EXPECT_EQ(WallExtensions::Length(*wall), Distance::FromMM(4000));
@@ -58,7 +58,7 @@ TEST_F(TypedWallLengths, CloseAnOutline) {
       AddWalls(room, {{9000, 0}, {13000, 0}, {13000, 3000}, {9000, 3000}, {9000, 1000}}, Outline::Open);
   TryBuildAndCommitSetWallLengthCommand(walls.back(), Planner, Distance::FromMM(3000), false);
   EXPECT_EQ(WallExtensions::NextWall(*walls.back()), walls.front());
-  EXPECT_EQ(CountUndoSteps(), 2);
+  EXPECT_EQ(CountUndoSteps(), 1);
   EXPECT_FALSE(WallExtensions::NextWall(*walls.back()));
 }
 

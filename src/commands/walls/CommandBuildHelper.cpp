@@ -1,5 +1,6 @@
 #include "commands/walls/CommandBuildHelper.h"
 
+#include "commands/walls/OpenEnds.h"
 #include "commands/walls/OrthoWallMoveHelper.h"
 #include "commands/walls/WallCommands.h"
 #include "commands/walls/WallConstraint.h"
@@ -7,41 +8,32 @@
 #include "model/elements/Wall.h"
 #include "model/project/Framework.h"
 #include "model/project/ISelectionManager.h"
-#include "model/room/WallChain.h"
-#include "model/settings/Settings.h"
 
 namespace tessor {
-namespace {
 
-void JoinOpenEnds(const Wall& wall, Framework& framework, Distance2 location) {
-  const Ref<WallKnot1> end = As<WallKnot1>(wall.EndKnot);
-  const Ref<WallKnot1> other = RoomExtensions::GetWallKnotAtLocation<WallKnot1>(
-      framework.Room(), location, Settings::WallKnotAttachEpsilon, {wall.StartKnot, wall.EndKnot});
-  if (!end || !other || WallConnectionConstraint::ConstrainKnotConnection(framework.Room(), end, other)) return;
-  DoAndCommit(*framework.CommandsAcceptor, New<JoinKnotsCommand>(framework.Room(), end, other, location));
+bool CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(Framework& framework, Distance length, bool orthogonal) {
+  return TryBuildAndCommitSetWallLengthCommand(framework.SelectionManager->GetSelection<Wall>(), framework, length,
+                                               orthogonal);
 }
 
-}  // namespace
-
-void CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(Framework& framework, Distance length, bool orthogonal) {
-  TryBuildAndCommitSetWallLengthCommand(framework.SelectionManager->GetSelection<Wall>(), framework, length,
-                                        orthogonal);
-}
-
-void CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(const Ref<Wall>& wall, Framework& framework,
+bool CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(const Ref<Wall>& wall, Framework& framework,
                                                                Distance length, bool orthogonal) {
   if (!wall) throw InvalidOperationError("Trying to change size for an unselected wall");
   Room& room = framework.Room();
   const Distance2 newEnd = WallExtensions::EndKnotLocationForLength(*wall, length);
-  if (WallConstraint::IsConstrainedWallSize(*wall, newEnd, wall->Thickness, room, orthogonal)) return;
+  if (WallConstraint::IsConstrainedWallSize(*wall, newEnd, wall->Thickness, room, orthogonal)) return false;
 
-  JoinOpenEnds(*wall, framework, newEnd);
+  UndoStep step(*framework.CommandsAcceptor);
   const Ref<WallKnot> end = wall->EndKnot;
   if (orthogonal)
-    DoAndCommit(*framework.CommandsAcceptor,
-                OrthoWallMoveHelper::GetOrthogonalMoveCommand(room, end, newEnd - end->Location));
+    step.Do(OrthoWallMoveHelper::GetOrthogonalMoveCommand(room, end, newEnd - end->Location));
   else
-    DoAndCommit(*framework.CommandsAcceptor, New<SetWallParametersCommand>(wall, newEnd, wall->Thickness, room));
+    step.Do(New<SetWallParametersCommand>(wall, newEnd, wall->Thickness, room));
+  const Ref<WallKnot1> openEnd = As<WallKnot1>(end);
+  if (const auto other = openEnd ? FindEndToJoin(room, openEnd, newEnd) : Ref<WallKnot1>())
+    step.Do(MakeJoiningCommand(room, openEnd, other));
+  constexpr Distance rounding = Distance::FromMM(0.5f);
+  return WallExtensions::Length(*wall).EpsilonEquals(length, rounding);
 }
 
 }  // namespace tessor

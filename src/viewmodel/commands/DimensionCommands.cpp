@@ -7,7 +7,6 @@
 #include "model/derived/ApertureExtensions.h"
 #include "model/room/Bindings.h"
 #include "model/settings/Settings.h"
-#include "model/text/DistanceParser.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/ApertureCommands.h"
@@ -20,12 +19,12 @@ namespace {
 
 // A value that was typed into a dimension line: the size of an element, or its distance from something else.
 struct TypedDimension {
-  Float2 Direction;  // the element moves this way when the value becomes smaller
-  const std::string& Text;
+  Float2 Direction;   // the element moves this way when the value becomes smaller
+  Distance Measured;  // before
   EditType Type;
   Distance& Value;
 
-  Float2 Move() const { return Direction.Normalize() * (DistanceParser::Parse(Text) - Value).ToMM(); }
+  Float2 Move() const { return Direction.Normalize() * (Measured - Value).ToMM(); }
   Distance LimitSize(Distance smallest) const { return Value = std::max(Value, smallest); }
 };
 
@@ -64,20 +63,23 @@ void Adjust(UiCommandContext& context, const Ref<Aperture>& aperture, const Type
 
 }  // namespace
 
-void DimensionCommands::Edit(UiCommandContext& context, Float2 direction, const std::string& text, EditType editType,
+void DimensionCommands::Edit(UiCommandContext& context, Float2 direction, Distance measured, EditType editType,
                              Distance& distance) {
   Room& room = context.Framework.Room();
-  const TypedDimension typed{direction, text, editType, distance};
+  const TypedDimension typed{direction, measured, editType, distance};
   const auto selection = context.Framework.SelectionManager->Selection();
   if (!selection) {
     if (Has(context.UiState.ActiveViewType, ViewType::WallDrawingView))
       UHelper::TellTools(context, WallLengthInputChangeEvent(distance));
   } else if (const auto wall = As<Wall>(selection)) {
     const bool isOrthogonal = context.UiState.RightPanel.WallTab.WallOrthogonalModeEnabled();
-    CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(wall, context.Framework, distance, isOrthogonal);
+    if (!CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(wall, context.Framework, distance, isOrthogonal))
+      RefuseLength(context);
   } else if (const auto block = As<Block>(selection)) {
     Commit(context, New<MuralMoveResizeCommand>(room, block, Adjust(*block->Position, typed)));
   } else if (const auto object = As<RoomObject>(selection)) {
+    const bool hasCasing = !BindingExtensions::GetBoundChildren<SanitaryMural>(*object, room).empty();
+    if (hasCasing && editType == EditType::Self) return;  // the object would no longer fit into its casing
     Commit(context, New<RoomObjectMoveResizeCommand>(room, object, Adjust(*object->Position, typed)));
   } else if (const auto aperture = As<Aperture>(selection)) {
     Adjust(context, aperture, typed);

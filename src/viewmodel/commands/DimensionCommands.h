@@ -6,12 +6,13 @@ namespace tessor {
 
 namespace DimensionCommands {
 
-// Applies a `distance` that was typed into a dimension line of the selected element. `text` is the line's old text.
-void Edit(UiCommandContext& context, Float2 direction, const std::string& text, EditType editType, Distance& distance);
+// Applies a `distance` that was typed into a dimension line of the selected element, where the line measured
+// `measured`.
+void Edit(UiCommandContext& context, Float2 direction, Distance measured, EditType editType, Distance& distance);
 
 }  // namespace DimensionCommands
 
 using UOnDimensionEditedCommand =
-    Command<DimensionCommands::Edit, "objectDirection", "objectText", "objectEditType", "objectDistance">;
+    Command<DimensionCommands::Edit, "objectDirection", "objectMeasured", "objectEditType", "objectDistance">;
 
 }  // namespace tessor

@@ -31,7 +31,7 @@ bool CouldBeTyped(Distance reading) {
 void MeasureWall(UiCommandContext& context, const Wall& wall, Distance reading) {
   constexpr Distance rounding = Distance::FromMM(0.5f);
   WallCommands::SetLength(context, reading);
-  if (!WallExtensions::Length(wall).EpsilonEquals(reading, rounding)) return RefuseLength(context);
+  if (!WallExtensions::Length(wall).EpsilonEquals(reading, rounding)) return;
   if (const auto next = WallExtensions::NextWall(wall)) context.Framework.SelectionManager->QueueForSelection(next);
 }
 

@@ -41,7 +41,10 @@ bool CanCloseRoom(UiCommandContext& context, const Room& room) {
   if (room.Walls.size() < 2)
     ShowMessage(context, "CORE_MESSAGEBOX_CLOSE_ROOM_NOT_ENOUGHT_WALLS_TITLE",
                 "CORE_MESSAGEBOX_CLOSE_ROOM_NOT_ENOUGHT_WALLS_TEXT");
-  else if (openEnds.size() > 2 || (openEnds.size() == 2 && isBlocked()))
+  else if (openEnds.size() > 2)
+    ShowMessage(context, "CORE_MESSAGEBOX_CLOSE_ROOM_CANT_FIND_WALLS_TITLE",
+                "CORE_MESSAGEBOX_CLOSE_ROOM_SEVERAL_GAPS_TEXT");
+  else if (openEnds.size() == 2 && isBlocked())
     ShowMessage(context, "CORE_MESSAGEBOX_CLOSE_ROOM_CANT_FIND_WALLS_TITLE",
                 "CORE_MESSAGEBOX_CLOSE_ROOM_CANT_FIND_WALLS_TEXT");
   else
@@ -106,7 +109,9 @@ void WallCommands::SetLength(UiCommandContext& context, Distance length) {
   if (context.UiState.IsCreateModeToolActive) return UHelper::TellTools(context, WallLengthInputChangeEvent(length));
   WallTabStates& tab = context.UiState.RightPanel.WallTab;
   ShowAgain(tab.WallLength);  // restores the field if the length is refused; a changed wall sets it again
-  CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(context.Framework, length, tab.WallOrthogonalModeEnabled());
+  const bool isOrthogonal = tab.WallOrthogonalModeEnabled();
+  if (!CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(context.Framework, length, isOrthogonal))
+    RefuseLength(context);
 }
 
 void WallCommands::SetThickness(UiCommandContext& context, Distance thickness) {

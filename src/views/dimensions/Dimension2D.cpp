@@ -133,9 +133,9 @@ void Dimension2D::UpdateShapes() {
   text.Rotation = (isReversed ? -direction : direction).GetPolarAngle();
   text.IsEditable = _parameters.OnEdited;
   *_textShape->Change() = std::move(text);
-  _textShape->Tags.Replace(
-      {New<DimensionTextTag>(_parameters.Text),
-       New<EditableDimensionTextTag>(_parameters.ThisEditType, _parameters.DimensionEditDirection)});
+  _textShape->Tags.Replace({New<DimensionTextTag>(_parameters.Text),
+                            New<EditableDimensionTextTag>(_parameters.ThisEditType, _parameters.DimensionEditDirection,
+                                                          _parameters.Point1.DistanceTo(_parameters.Point2))});
 }
 
 }  // namespace tessor

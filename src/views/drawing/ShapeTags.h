@@ -153,10 +153,12 @@ using AngleDimensionTextTag = TextTag<"AngleDimensionTextTag">;
 enum class EditType { Relative = 0, Self = 1 };
 
 struct EditableDimensionTextTag : IShapeTag {
-  EditableDimensionTextTag(tessor::EditType editType, Float2 direction) : EditType(editType), Direction(direction) {}
+  EditableDimensionTextTag(tessor::EditType editType, Float2 direction, Distance measured)
+      : EditType(editType), Direction(direction), Measured(measured) {}
   std::string_view Name() const override { return "EditableDimensionTextTag"; }
   const tessor::EditType EditType;
   const Float2 Direction;
+  const Distance Measured;  // exactly, while the text is rounded
 };
 
 // A tag without data: only its presence on a drawable matters.
