@@ -250,6 +250,9 @@ InputFrame Frontend::ReadInput() const {
   const engine::App& app = engine::App::Current();
   InputFrame frame{.Pointer = app.Input.Position(), .Wheel = app.Input.Wheel(), .Modifiers = app.Input.Modifiers()};
   frame.Keys = app.Input.Keys();
+  frame.Time = app.Input.Time();
+  for (const engine::InputEvent& event : app.Input.Events())
+    if (const auto* text = std::get_if<std::string>(&event); text && frame.Text.empty()) frame.Text = *text;
   constexpr MouseButton buttons[] = {MouseButton::Left, MouseButton::Right, MouseButton::Middle};
   for (int i = 0; i < 3; ++i) {
     if (!app.Input.Button(i)) continue;

@@ -33,21 +33,23 @@ void InputTranslation::OnInput(const InputFrame& frame) {
   TakeShift(frame);
   // Whoever has entered a value with Tab is in the next field, and wants to take that value back.
   const bool undoesInView = View() && !frame.TypingHasHistory;
-  for (const engine::KeyEvent& key : frame.Keys) TakeKey(key, isHeard || (undoesInView && IsUndoOrRedo(key)));
+  for (const engine::KeyEvent& key : frame.Keys)
+    TakeKey(key, frame.Text, isHeard || (undoesInView && IsUndoOrRedo(key)));
 }
 
-// The platform layer sends no key events for Shift, so they are derived from the modifier flags.
+// The platform layer sends no key events for Shift, so they are derived from the modifier flags. For the view, Shift is
+// let go when a text field or a message takes the keys, or it would never hear of it.
 void InputTranslation::TakeShift(const InputFrame& frame) {
-  const bool isHeard = View() && !frame.Typing;
-  const bool isDown = frame.Modifiers & engine::KeyEvent::Shift;
-  if (isDown == _isShiftPressed || (isDown && !isHeard)) return;
+  const unsigned heard = View() && !frame.Typing ? frame.Modifiers : frame.Modifiers & ~engine::KeyEvent::Shift;
+  const bool isDown = heard & engine::KeyEvent::Shift;
+  if (isDown == _isShiftPressed) return;
   _isShiftPressed = isDown;
-  _pressedModifier = UKeyboardShortcuts::GetModifier(frame.Modifiers);
-  SendKey(isDown, Key::LeftShift, _pressedModifier, isHeard);
+  _pressedModifier = UKeyboardShortcuts::GetModifier(heard);
+  if (View()) SendKey(isDown, Key::LeftShift, _pressedModifier);
 }
 
 // A release has the modifiers of its press, so that a shortcut also works for those who let go of Ctrl first.
-void InputTranslation::TakeKey(const engine::KeyEvent& key, bool isHeard) {
+void InputTranslation::TakeKey(const engine::KeyEvent& key, const std::string& text, bool isHeard) {
   const auto held = std::ranges::find(_pressedKeys, key.Key, &HeldKey::Code);
   const bool wasDown = held != _pressedKeys.end();
   // Auto-repeat (`key.Down == wasDown`) is ignored, and so are presses while the view doesn't get the keys.
@@ -59,12 +61,11 @@ void InputTranslation::TakeKey(const engine::KeyEvent& key, bool isHeard) {
   } else {
     _pressedKeys.erase(held);
   }
-  SendKey(key.Down, known.Core, known.PressedWith, isHeard);
+  if (isHeard) SendKey(key.Down, known.Core, known.PressedWith, key.Down ? text : std::string());
 }
 
-void InputTranslation::SendKey(bool down, Key key, Modifier modifier, bool isHeard) {
-  if (!isHeard) return;
-  const KeyboardEvent event{key, modifier, View()};
+void InputTranslation::SendKey(bool down, Key key, Modifier modifier, const std::string& text) {
+  const KeyboardEvent event{key, modifier, View(), text};
   if (down) {
     _actions.OnKeyDown(event);
   } else {
@@ -96,7 +97,7 @@ void InputTranslation::TakeWheel(const InputFrame& frame) {
 
 void InputTranslation::TakeMouse(const InputFrame& frame, MouseButton before) {
   for (const MouseButton button : MouseButtons)
-    if (!Has(frame.Pressed, button)) Release(button, frame.Pressed);
+    if (!Has(frame.Pressed, button)) Release(button, frame);
   NoticeLeaving(frame);
   if (_isMouseInputObscured) return;
   const bool isPressOfPanel =
@@ -104,7 +105,7 @@ void InputTranslation::TakeMouse(const InputFrame& frame, MouseButton before) {
   const bool hasMoved = std::exchange(_storedMousePosition, frame.Pointer) != frame.Pointer;
   if (isPressOfPanel) return;
   for (const MouseButton button : MouseButtons)
-    if (Has(frame.Pressed, button) && !Has(before, button)) Press(button, frame.Pressed);
+    if (Has(frame.Pressed, button) && !Has(before, button)) Press(button, frame);
   if (hasMoved) _actions.OnMouseMove(MouseEvent(MouseButton::None, frame.Pressed));
 }
 
@@ -115,24 +116,35 @@ void InputTranslation::NoticeLeaving(const InputFrame& frame) {
   if (std::exchange(_isPointerInView, isInView) && !isInView && View()) View()->ToolManager().OnPointerLeft();
 }
 
-// The first button decides whether a press goes to an editable text or to the tools; further buttons follow it.
-void InputTranslation::Press(MouseButton button, MouseButton pressed) {
+bool InputTranslation::IsSecondClickInNewView(const InputFrame& frame) const {
+  constexpr double longestTime = 0.5, largestShift = 5;  // seconds and pixels
+  const auto clicked = _lastClick.View.lock();
+  return clicked && clicked != View() && frame.Time - _lastClick.Time < longestTime &&
+         frame.Pointer.DistanceTo(_lastClick.Pointer) < largestShift;
+}
+
+// The first button decides whether a press goes to an editable text or to the tools; further buttons follow it. The
+// second press of a double click is ignored if the first one has changed the view, as it would hit something else
+// there.
+void InputTranslation::Press(MouseButton button, const InputFrame& frame) {
+  if (IsSecondClickInNewView(frame)) return;
   if (_buttonsOfView.empty())
     _mouseDownOverEditableText = FindEditableText(_position) != nullptr;
   else if (_mouseDownOverEditableText)
     return;
   _buttonsOfView.push_back(button);
-  if (!_mouseDownOverEditableText) _actions.OnMouseDown(MouseEvent(button, pressed));
+  if (!_mouseDownOverEditableText) _actions.OnMouseDown(MouseEvent(button, frame.Pressed));
 }
 
-void InputTranslation::Release(MouseButton button, MouseButton pressed) {
+void InputTranslation::Release(MouseButton button, const InputFrame& frame) {
   if (std::erase(_buttonsOfView, button) == 0) return;
+  _lastClick = {View(), frame.Pointer, frame.Time};
   const bool isClickOnText = std::exchange(_mouseDownOverEditableText, false) && !_isMouseInputObscured;
   const auto text = isClickOnText ? FindEditableText(_position) : Ref<UiAdapterShape<Text>>();
   if (text) {
     EditText(text);
   } else {
-    _actions.OnMouseUp(MouseEvent(button, pressed));
+    _actions.OnMouseUp(MouseEvent(button, frame.Pressed));
   }
 }
 
@@ -188,7 +200,7 @@ void InputTranslation::GenerateInputDownEvent(const InputFrame& frame) {
 void InputTranslation::GenerateInputUpEvent(const InputFrame& frame) {
   _position = ToView(frame.Pointer);
   if (!UsesFingers())
-    Release(MouseButton::Left, frame.Pressed);
+    Release(MouseButton::Left, frame);
   else if (_gesturePosition)
     SendDrag(TouchPhase2::End);
 }

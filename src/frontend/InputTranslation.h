@@ -4,6 +4,7 @@
 #include <functional>
 #include <optional>
 #include <span>
+#include <string>
 #include <vector>
 
 #include "math/vectors/Float2.h"
@@ -33,6 +34,8 @@ struct InputFrame {
   bool TypingHasHistory = true;  // false if undo and redo would change nothing in that text field
   unsigned Modifiers = 0;        // engine::KeyEvent::Modifier flags
   std::span<const engine::KeyEvent> Keys = {};
+  std::string Text = {};  // what the pressed key types
+  double Time = 0;        // seconds; only differences mean anything
 };
 
 // Translates raw mouse, key and touch input into the planner's input events. A press belongs to where it began, the
@@ -79,14 +82,15 @@ class InputTranslation {
 
   bool UsesFingers() const;
   void TakeShift(const InputFrame& frame);
-  void TakeKey(const engine::KeyEvent& key, bool isHeard);
+  void TakeKey(const engine::KeyEvent& key, const std::string& text, bool isHeard);
   void TakeMouse(const InputFrame& frame, MouseButton before);
   void NoticeLeaving(const InputFrame& frame);
-  void Press(MouseButton button, MouseButton pressed);
-  void Release(MouseButton button, MouseButton pressed);
+  bool IsSecondClickInNewView(const InputFrame& frame) const;
+  void Press(MouseButton button, const InputFrame& frame);
+  void Release(MouseButton button, const InputFrame& frame);
   void TakeWheel(const InputFrame& frame);
   void SendDrag(TouchPhase2 phase);
-  void SendKey(bool down, Key key, Modifier modifier, bool isHeard);
+  void SendKey(bool down, Key key, Modifier modifier, const std::string& text = {});
   FrontendMouseEvent MouseEvent(MouseButton changed, MouseButton pressed, float scroll = 0) const;
 
   IInputEventsListener& _actions;
@@ -94,6 +98,11 @@ class InputTranslation {
   MouseButton _previousMouseButton = MouseButton::None;
   std::vector<MouseButton> _buttonsOfView;  // buttons pressed in the view and not yet released
   bool _isPointerInView = false;
+  struct {
+    std::weak_ptr<IView> View;
+    Float2 Pointer;
+    double Time = 0;
+  } _lastClick;                             // the last release of a button in a view
   bool _mouseDownOverEditableText = false;  // the current press began on an editable text and is hidden from the tools
   float _wheelFraction = 0;                 // scrolling that doesn't add up to a whole notch yet
   bool _isTouchOfPanel = false;

@@ -70,7 +70,7 @@ Key UKeyboardShortcuts::GetCoreKey(SDL_Keycode key) {
   });
   if (row != std::end(Rows)) return Key(int(row->Core) + key - row->Engine);
   OrvLogger::Warn("Key code " + std::string(SDL_GetKeyName(key)) + " was not found in binding list!");
-  return Key::F15;
+  return Key::None;
 }
 
 SDL_Keycode UKeyboardShortcuts::GetFrontendKey(Key key) {

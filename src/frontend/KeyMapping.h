@@ -6,7 +6,7 @@
 // Converts between the platform layer's keys and modifiers and the planner's Key and Modifier.
 namespace tessor::UKeyboardShortcuts {
 
-// For a key without a mapping, logs a warning and returns Key::F15.
+// For a key without a mapping, logs a warning and returns Key::None.
 Key GetCoreKey(SDL_Keycode key);
 // Converts a set of `engine::KeyEvent::Modifier` flags.
 Modifier GetModifier(unsigned modifiers);

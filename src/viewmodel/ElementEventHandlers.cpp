@@ -318,8 +318,10 @@ class WallEventHandlers : public ElementHandlers<Wall> {
       _tab.WallOrthogonalModeEnabled.Set(mode->Item);
     else if (const auto* typed = dynamic_cast<const WallLengthChangeKeyboardInputEvent*>(&e))
       _tab.WallLength.Set(typed->Item);
-    else if (Is<WallLengthRefusedEvent>(e))
-      RefuseLength(Context);
+    else if (const auto* refused = dynamic_cast<const WallLengthRefusedEvent*>(&e))
+      RefuseLength(Context, refused->Item);
+    else if (Is<WallLengthUnreadableEvent>(e))
+      ExplainLengths(Context);
     else if (Is<WallDrawingBehaviorDeactivateEvent>(e) || Is<RoomClosedEvent>(e))
       FinishDrawing();
     else if (Is<WallDrawingBehaviorResetEvent>(e))

@@ -274,7 +274,8 @@ void UHelper::SetWallCreateModeTool(UiCommandContext& context) {
   tab.WallLength.Set(Distance::Zero);
   tab.WallThicknessInputEnabled.Set(true);
   tab.WallThickness.Set(Settings::DefaultWallThickness);
-  ShowTip(context, "UI_HELPTIP_DRAW_WALLS_");
+  const bool isBegun = !context.Framework.Room().Walls.empty();
+  ShowTip(context, isBegun ? "UI_HELPTIP_CONTINUE_WALLS_" : "UI_HELPTIP_DRAW_WALLS_");
 }
 
 void UHelper::SetBlockCreateTool(UiCommandContext& context, Ref<MuralFactory> factory) {

@@ -44,7 +44,8 @@ struct Recorder : IInputEventsListener {
     _told += text.str();
   }
   void Add(const char* what, const KeyboardEvent& e) {
-    _told += std::string(what) + ' ' + std::to_string(int(e.Key)) + '+' + std::to_string(int(e.Modifier)) + "; ";
+    _told +=
+        std::string(what) + ' ' + std::to_string(int(e.Key)) + '+' + std::to_string(int(e.Modifier)) + e.Text + "; ";
   }
 
   std::string _told;
@@ -217,9 +218,34 @@ TEST_F(InputTranslationTest, HeldKeysAreToldOnceAndForgottenWhereverTheyAreLetGo
   Frame({.Modifiers = engine::KeyEvent::Shift});
   Frame({});
   EXPECT_EQ(_told.Take(), "key 116+4; free 116+0; ");
+  Frame({.Modifiers = engine::KeyEvent::Shift});
+  Frame({.Typing = true, .Modifiers = engine::KeyEvent::Shift});
+  Frame({.Typing = true});
+  EXPECT_EQ(_told.Take(), "key 116+4; free 116+0; ") << "a message has opened meanwhile";
+}
+
+// The first click may close the room, whereupon another view shows lengths that can be edited.
+TEST_F(InputTranslationTest, ADoubleClickEndsWithTheViewThatItBeganIn) {
+  const ViewStage other;
+  const auto press = [&](double time, float x) {
+    Frame({.Pointer = {x, 0}, .Pressed = Left, .Time = time});
+    Frame({.Pointer = {x, 0}, .Time = time});
+    return _told.Take();
+  };
+  for (const auto& [time, x, isHeard] : {std::tuple(0.2, 1.f, false), {0.2, 50.f, true}, {2.0, 1.f, true}}) {
+    _input.View = [this] { return _stage.View; };
+    press(0, 1);
+    _input.View = [&] { return other.View; };
+    EXPECT_EQ(press(time, x).find("down") != std::string::npos, isHeard) << time << ' ' << x;
+  }
 }
 
 TEST_F(InputTranslationTest, TypedLengthReachesTheView) {
+  for (const bool isDown : {true, false}) {
+    const engine::KeyEvent seven{SDLK_7, isDown, 0};
+    _input.OnInput({.Keys = {&seven, 1}, .Text = isDown ? "/" : ""});  // with Shift on a German keyboard
+  }
+  EXPECT_EQ(_told.Take(), "key 41+0/; free 41+0; ");
   std::vector<engine::KeyEvent> keys;
   for (const int key : {SDLK_1, SDLK_2, SDLK_SPACE, SDLK_3, SDLK_SLASH, SDLK_KP_4, SDLK_KP_DIVIDE, SDLK_RETURN})
     keys.insert(keys.end(), {{key, true, 0}, {key, false, 0}});

@@ -11,6 +11,7 @@ TEST(KeyMappingTest, FindsTheFirstKeyThatStandsForOneOfThePlanner) {
     EXPECT_EQ(GetFrontendKey(GetCoreKey(key)), key);
   EXPECT_EQ(GetFrontendKey(GetCoreKey(SDLK_1)), SDLK_EXCLAIM);
   EXPECT_EQ(GetFrontendKey(Key::Zoom), SDLK_F15);
+  EXPECT_EQ(GetCoreKey(SDLK_QUOTE), Key::None);
 }
 
 }  // namespace

@@ -34,11 +34,10 @@ std::string Get(std::string_view key);
 // The text in every language, in the order of KnownLanguages.
 std::vector<std::string> GetAllValues(std::string_view key);
 MultilingualStringContainer GetContainer(std::string_view key);
+// The text with "{0}", "{1}", … replaced by the parameters.
+std::string Format(std::string_view key, std::initializer_list<std::string_view> parameters);
 
 // Not used by the planner:
 bool Exists(std::string_view key);
-
-// The text with "{0}", "{1}", … replaced by the parameters.
-std::string Format(std::string_view key, std::initializer_list<std::string_view> parameters);
 
 }  // namespace tessor::Localization

@@ -19,6 +19,14 @@ bool HasPhotosOrNotes(const Document& document) {
   return !std::ranges::all_of(own, &IAttachment::IsEmpty);
 }
 
+void ShowText(UiCommandContext& context, const std::string& titleKey, const std::string& text) {
+  DialogParameters message;
+  message.DialogTitle = Localization::Get(titleKey);
+  message.DialogText = text;
+  message.DialogConfirmAction = [&context] { context.UiState.HideDialog(); };
+  context.UiState.DisplayDialog(message);
+}
+
 }  // namespace
 
 Camera& CameraOf(const UiCommandContext& context, const char* otherwise) {
@@ -41,15 +49,15 @@ void Commit(UiCommandContext& context, Ref<CommandBase> command) {
 }
 
 void ShowMessage(UiCommandContext& context, const std::string& titleKey, const std::string& textKey) {
-  DialogParameters message;
-  message.DialogTitle = Localization::Get(titleKey);
-  message.DialogText = Localization::Get(textKey);
-  message.DialogConfirmAction = [&context] { context.UiState.HideDialog(); };
-  context.UiState.DisplayDialog(message);
+  ShowText(context, titleKey, Localization::Get(textKey));
 }
 
 void RefuseLength(UiCommandContext& context) {
   ShowMessage(context, "CORE_MESSAGEBOX_LENGTH_REFUSED_TITLE", "CORE_MESSAGEBOX_LENGTH_REFUSED_TEXT");
+}
+
+void RefuseLength(UiCommandContext& context, const std::string& reason) {
+  ShowText(context, "CORE_MESSAGEBOX_LENGTH_REFUSED_TITLE", reason);
 }
 
 void ExplainLengths(UiCommandContext& context) {

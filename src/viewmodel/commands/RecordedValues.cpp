@@ -101,12 +101,14 @@ void ReadValue(const Json& data, std::string_view key, WallIterationType& value)
 void KeyboardEventSerializer::SerializeKeyboardEvent(Json& data, const KeyboardEvent& e) {
   WriteValue(data, "key", int(e.Key));
   WriteValue(data, "modifiers", int(e.Modifier));
+  if (!e.Text.empty()) WriteValue(data, "text", e.Text);
 }
 
 KeyboardEvent KeyboardEventSerializer::DeserializeKeyboardEvent(const Json& data) {
   KeyboardEvent e;
   e.Key = Key(JsonExtensions::ReadInt(data, "key"));
   e.Modifier = Modifier(JsonExtensions::ReadInt(data, "modifiers"));
+  if (data.contains("text")) ReadValue(data, "text", e.Text);
   return e;
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <typeindex>
 #include <utility>
 #include <vector>
@@ -49,7 +50,9 @@ struct WallDrawingBehaviorResetEvent : IEvent {};       // restarts the wall dra
 using WallLengthChangeKeyboardInputEvent = ItemEvent<"WallLengthChangeKeyboardInputEvent", Distance>;
 // A length entered in the panel, which the wall drawing tool gives to the wall being drawn.
 using WallLengthInputChangeEvent = ItemEvent<"WallLengthInputChangeEvent", Distance>;
-struct WallLengthRefusedEvent : IEvent {};  // no wall could take the entered length
+// An entered length couldn't be used. The event carries the reason, as a text for the user.
+using WallLengthRefusedEvent = ItemEvent<"WallLengthRefusedEvent", std::string>;
+struct WallLengthUnreadableEvent : IEvent {};  // what the user typed is no length
 using WallThicknessInputChangeEvent = ItemEvent<"WallThicknessInputChangeEvent", Distance>;
 using OrthogonalModeChangeEvent = ItemEvent<"OrthogonalModeChangeEvent", bool>;
 using NextPreviousWallChangeEvent = ItemEvent<"NextPreviousWallChangeEvent", WallIterationType>;

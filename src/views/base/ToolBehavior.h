@@ -46,6 +46,7 @@ class ToolBehaviorBase : public IWeakEventHandleOwner {
   virtual void OnMouseMove(const ToolMouseEvent&) {}
   virtual void OnMouseScroll(const ToolMouseEvent&) {}
   virtual void OnMouseUp(const ToolMouseEvent&) {}
+  virtual void OnPointerLeft() {}  // the mouse has left the view, with no button held
   virtual void OnTap(const TouchEvent&) {}
   virtual void OnDoubleTap(const TouchEvent&) {}
   virtual void OnDrag(const TouchEvent&) {}

@@ -49,8 +49,7 @@ class ToolManager : public IWeakEventHandleOwner {
   void OnMouseMove(const FrontendMouseEvent& e);
   void OnMouseScroll(const FrontendMouseEvent& e);
   void OnMouseUp(const FrontendMouseEvent& e);
-  // Clears the hit test when the pointer leaves the view. The tools keep their previews where they are, as the user may
-  // be on the way to a panel to type a length.
+  // Clears the hit test when the pointer leaves the view, and tells the tools.
   void OnPointerLeft();
   void OnTap(const TouchEvent& e);
   void OnDoubleTap(const TouchEvent& e);

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <string>
 
 #include "math/measurements/Distance3.h"
 #include "utility/EnumerationExtensions.h"
@@ -58,6 +59,7 @@ struct KeyboardEvent {
   tessor::Key Key = tessor::Key::None;
   tessor::Modifier Modifier = tessor::Modifier::None;  // held when the key event happened
   std::weak_ptr<IView> TargetView = {};
+  std::string Text = {};  // what the pressed key types on the user's keyboard, if anything
 };
 
 inline bool IsShift(const KeyboardEvent& e) { return e.Key == Key::LeftShift || e.Key == Key::RightShift; }

@@ -15,7 +15,8 @@ struct DrawingWalls : PlanStage<WallDrawingView> {
     View->ToolManager().EventBus.EventPushed.Add(this, [this](const IEvent& e) {
       HasEnded |=
           dynamic_cast<const RoomClosedEvent*>(&e) || dynamic_cast<const WallDrawingBehaviorDeactivateEvent*>(&e);
-      RefusedLengths += dynamic_cast<const WallLengthRefusedEvent*>(&e) != nullptr;
+      if (const auto* refused = dynamic_cast<const WallLengthRefusedEvent*>(&e)) Tell(refused->Item);
+      if (dynamic_cast<const WallLengthUnreadableEvent*>(&e)) Tell("unreadable");
     });
     Tool = Use(New<WallDrawingBehavior>());
   }
@@ -27,9 +28,28 @@ struct DrawingWalls : PlanStage<WallDrawingView> {
     Type({Key::OemPeriod, Key(int(Key::D0) + tenths % 10), Key::Enter});
   }
 
+  // Types the text as on a keyboard that has a key for each character.
+  void TypeText(const std::string& text) {
+    for (const char character : text) View->OnKeyDown({Key::None, Modifier::None, View, std::string(1, character)});
+    Type({Key::Enter});
+  }
+  // Moves the mouse there, where a panel begins.
+  void LeaveAt(Float2 place) {
+    MoveTo(place);
+    View->ToolManager().OnPointerLeft();
+    Frame();
+  }
+
   Ref<WallDrawingBehavior> Tool;
   bool HasEnded = false;
   int RefusedLengths = 0;
+  std::string Refusal;  // the last one
+
+ private:
+  void Tell(const std::string& refusal) {
+    ++RefusedLengths;
+    Refusal = refusal;
+  }
 };
 
 }  // namespace tessor

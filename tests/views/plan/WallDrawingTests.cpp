@@ -2,6 +2,7 @@
 
 #include "math/vectors/Float2Extensions.h"
 #include "model/RandomOutlines.h"
+#include "model/derived/WallExtensions.h"
 #include "model/room/WallChain.h"
 #include "model/room/WallTools.h"
 #include "model/settings/Settings.h"
@@ -257,14 +258,136 @@ TEST(WallDrawing, TakesTheShortestLengthInEveryDirection) {
   }
 }
 
+// Rests at a place, as somebody does who points out a direction.
+void PointTo(DrawingWalls& drawing, Float2 place) {
+  drawing.MoveTo(place);
+  drawing.Frame(500);
+}
+
+TEST(WallDrawing, ALengthFromThePanelIsForTheWallThatWasPointedOut) {
+  const auto enter = [](DrawingWalls& drawing, float length) {
+    drawing.Tool->PushEvent(WallLengthInputChangeEvent(Distance::FromMM(length)));
+  };
+  for (const bool jumps : {false, true}) {
+    DrawingWalls drawing(false);
+    drawing.Tool->OrthogonalMode = true;
+    drawing.Click({2000, 2000});
+    drawing.Click({5000, 2000});
+    drawing.Frame(500);
+    PointTo(drawing, {5010, 4000});
+    if (!jumps)
+      for (const float x : {5500, 6500, 7500}) drawing.MoveTo({x, 3000});
+    drawing.View->ToolManager().OnPointerLeft();
+    EXPECT_EQ(OutlineOf(drawing.Room()), TextOf({{2000, 2000}, {5000, 2000}, {5000, 4000}}));
+    enter(drawing, 2500);
+    EXPECT_EQ(OutlineOf(drawing.Room()), TextOf({{2000, 2000}, {5000, 2000}, {5000, 4500}}));
+
+    // Straight from the end of the wall to the panel: the length corrects that wall.
+    drawing.Click({3000, 4500});
+    drawing.Frame(500);
+    drawing.MoveTo({6000, 4000});
+    drawing.LeaveAt({9000, 4000});
+    enter(drawing, 2200);
+    EXPECT_EQ(OutlineOf(drawing.Room()), TextOf({{2000, 2000}, {5000, 2000}, {5000, 4500}, {2800, 4500}}));
+    EXPECT_EQ(drawing.RefusedLengths, 0);
+  }
+  DrawingWalls drawing(false);
+  drawing.Click({2000, 2000});
+  drawing.LeaveAt({9000, 2000});
+  enter(drawing, 3000);
+  EXPECT_EQ(OutlineOf(drawing.Room()), TextOf({{2000, 2000}, {5000, 2000}})) << "there is no other direction";
+}
+
+TEST(WallDrawing, TakesWhatIsTypedAsAWholeOrSaysWhyNot) {
+  const struct {
+    std::string Typed;
+    float Length;  // 0 for none
+    std::string Refusal;
+  } cases[] = {{"250", 2500, ""},
+               {"g250", 2500, ""},
+               {"3,2m", 3200, ""},
+               {"2500 mm", 2500, ""},
+               {"98 1/2", 2501.9f, ""},
+               {"8'2\"", 0, "unreadable"},
+               {"3.2x", 0, "unreadable"},
+               {"5", 0, "The shortest wall is 10 cm long."},
+               {"1000", 0, "This length does not fit here. Please check it."}};
+  for (const auto& [typed, length, refusal] : cases) {
+    SCOPED_TRACE(typed);
+    DrawingWalls drawing(false);
+    for (const Float2 corner : Corners{{1000, 2000}, {1000, 6000}, {6000, 6000}, {6000, 2000}}) drawing.Click(corner);
+    drawing.MoveTo({5000, 2000});
+    drawing.TypeText(typed);
+    EXPECT_EQ(drawing.Refusal, refusal);
+    const Ref<Wall> last = drawing.Room().Walls.back();
+    drawing.Tool->OnPreDeactivate();
+    EXPECT_EQ(drawing.Room().Walls.size(), length > 0 ? 4 : 3);
+    if (length > 0) EXPECT_NEAR(WallExtensions::Length(*last).ToMM(), length, 0.1);
+  }
+  DrawingWalls drawing(false);
+  drawing.Click({2000, 2000});
+  drawing.TypeText("300");
+  EXPECT_EQ(drawing.Refusal, "First click where the wall starts, and point in its direction.");
+}
+
+TEST(WallDrawing, NamesTheLengthsThatDontCloseTheRoom) {
+  for (const bool closesByClick : {false, true}) {
+    DrawingWalls drawing(true);
+    drawing.Tool->OrthogonalMode = true;
+    drawing.Click({2000, 2000});
+    drawing.MoveTo({3000, 2000});
+    drawing.TypeText("300");
+    drawing.MoveTo({5000, 3000});
+    drawing.TypeText("250");
+    drawing.MoveTo({4000, 4500});
+    drawing.TypeText("302");
+    if (closesByClick) {
+      drawing.Click({2000, 2000});
+    } else {
+      drawing.MoveTo({1980, 4000});
+      drawing.TypeText("250");
+    }
+    EXPECT_TRUE(drawing.HasEnded);
+    EXPECT_EQ(drawing.RefusedLengths, 1);
+    EXPECT_EQ(drawing.Refusal, "The lengths do not close the room: 302 became 300.");
+  }
+}
+
+// Shift is needed for "/" on many keyboards.
+TEST(WallDrawing, ASlantedWallStaysSlantedAfterShift) {
+  DrawingWalls drawing(false);
+  drawing.Click({2000, 2000});
+  drawing.MoveTo({5000, 6000});
+  drawing.KeyDown(Key::LeftShift);
+  drawing.KeyUp(Key::LeftShift);
+  drawing.TypeText("100");
+  EXPECT_EQ(OutlineOf(drawing.Room()), TextOf({{2000, 2000}, {2600, 2800}}));
+}
+
+TEST(WallDrawing, KeepsTheOpenEndInView) {
+  DrawingWalls drawing(false);
+  drawing.View->SetWorkArea({{100, 50}, {800, 700}});
+  const float zoom = drawing.View->Zoom();
+  drawing.Click({2000, 2000});
+  drawing.View->FrameAll(false);
+  drawing.Frame();
+  EXPECT_LE(drawing.View->Zoom(), zoom) << "there is only a marker to fit the view to";
+  for (const float x : {3000, 5000}) {
+    drawing.MoveTo({x, 2000});
+    drawing.TypeText("700");
+    drawing.Frame(5000);
+    const Float2 end =
+        ViewManipulatorExtensions::WorldToPixel(*drawing.View, drawing.Room().Walls.back()->EndKnot->Location);
+    EXPECT_TRUE(drawing.View->WorkArea().Contains(end)) << end.ToString();
+  }
+}
+
 TEST(WallDrawing, ReadsLengthsAsTheyAreTyped) {
   UseTextsOf("English");
-  TypedLength length;
-  const auto type = [&](const std::vector<Key>& keys) {
-    std::optional<Distance> read;
-    for (const Key key : keys) read = length.Type({key});
-    length.Clear();
-    return read;
+  const auto type = [](const std::vector<Key>& keys) {
+    TypedLength length;
+    for (const Key key : keys) length.Type({key});
+    return length.Read();
   };
   EXPECT_EQ(type({Key::D2, Key::NumPad5, Key::D0}), Distance::FromMM(2500));
   EXPECT_EQ(type({Key::D2, Key::OemComma, Key::D5, Key::A}), Distance::FromMM(25));

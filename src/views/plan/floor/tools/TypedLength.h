@@ -8,12 +8,12 @@ namespace tessor {
 
 struct KeyboardEvent;
 
-// Collects the keys of a length that the user types while drawing a wall with the pointer.
+// Collects what the user types while drawing a wall with the pointer, from the first character that can begin a length.
 class TypedLength {
  public:
-  // Adds the key to the typed text, if it can be part of a length. Returns the length typed so far, or nothing if the
-  // text doesn't parse.
-  std::optional<Distance> Type(const KeyboardEvent& e);
+  void Type(const KeyboardEvent& e);
+  bool IsEmpty() const { return _text.empty(); }
+  std::optional<Distance> Read() const;  // nothing if the whole text is no length
   void Clear() { _text.clear(); }
 
  private:

@@ -9,15 +9,20 @@
 #include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/Wall.h"
+#include "model/project/Framework.h"
 #include "model/room/Room.h"
 #include "model/room/WallChain.h"
 #include "model/room/WallTools.h"
 #include "model/settings/Settings.h"
+#include "model/text/DistanceFormatter.h"
+#include "model/text/Localization.h"
 #include "views/base/Events.h"
+#include "views/base/ZoomOffsetHelper.h"
 #include "views/constraints/Constraint.h"
 #include "views/dimensions/DimensionedShapes.h"
 #include "views/dimensions/IDimensionDrawer.h"
 #include "views/drawers/WallDrawer.h"
+#include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/input/InputEvents.h"
 #include "views/plan/floor/tools/WallDrawingMarkers.h"
 #include "views/snapping/ElementSnappingFactories.h"
@@ -26,6 +31,12 @@ namespace tessor {
 namespace {
 
 bool IsNearerToUpright(Distance2 direction) { return direction.X.Abs() <= direction.Y.Abs(); }
+
+// Whether two places of the mouse are as near as a trembling hand may bring them.
+bool AreNearOnScreen(Float2 a, Float2 b) {
+  return CoordinateSpaceConverter::PixelToScreen(a).DistanceTo(CoordinateSpaceConverter::PixelToScreen(b)) <=
+         Settings::WallKnotSideSize;
+}
 
 }  // namespace
 
@@ -102,7 +113,8 @@ void WallDrawingBehavior::Restart() {
   const Room& room = Context().Room();
   _moving.reset();
   _previous.reset();
-  _target.reset();
+  _isPreviousNew = false;
+  ForgetAim();
   View().SetManipulatedWall({});
   _markers->RemoveAll();
   ShowDimensions();
@@ -154,14 +166,15 @@ bool WallDrawingBehavior::TryStart(Distance2 position) {
 void WallDrawingBehavior::DrawTo(Distance2 position) {
   if (_state == ToolState::Start || _state == ToolState::Continue) _markers->ShowKnot(position);
   if (_state != ToolState::Drawing) return;
-  _target = Constrain(position);
-  TryDrawWall(*_target);
+  _aim = position;
+  TryDrawWall(Constrain(position));
 }
 
 // Brings the end of the next wall there, if that is allowed. The lengths shown change only with the wall.
 bool WallDrawingBehavior::TryDrawWall(Distance2 end) {
   if (!(_moving ? TryMoveWall(end) : TryCreateWall(end))) return false;
   ShowDimensions();
+  PushEvent(WallLengthChangeKeyboardInputEvent(_start.DistanceTo(end)));
   return true;
 }
 
@@ -187,13 +200,12 @@ bool WallDrawingBehavior::TryMoveWall(Distance2 end) {
   Context().CommandsAcceptor().Do(
       New<WallMoveCommand>(wall, room.Floor, room.Ceiling, isInverse ? end : _start, isInverse ? _start : end));
   _markers->ShowKnot(end);
-  PushEvent(WallLengthChangeKeyboardInputEvent(_start.DistanceTo(end)));
   return true;
 }
 
 // Accepts the moving wall with the end that it has, not at the pointer: a constraint may have stopped the wall earlier.
 void WallDrawingBehavior::Accept(Distance reach) {
-  _target.reset();
+  ForgetAim();
   if (!_moving) return;
   const Distance2 end = _moving->Knot->Location;
   if (WallConstraint::IsTooShort(_start.DistanceTo(end))) return;
@@ -217,40 +229,76 @@ Ref<WallKnot1> WallDrawingBehavior::FindKnotToJoin(Distance2 position, Distance 
 
 void WallDrawingBehavior::JoinTo(const Ref<WallKnot1>& knot) {
   Context().CommandsAcceptor().Do(MakeJoiningCommand(Context().Room(), _moving->Knot, knot));
+  TellChangedLengths();
   TurnBodiesOutwards();
   Restart();
 }
 
+void WallDrawingBehavior::SubmitTypedLength() {
+  if (_typedLength.IsEmpty()) return;
+  const std::optional<Distance> length = _typedLength.Read();
+  _typedLength.Clear();
+  PushEvent(WallLengthChangeKeyboardInputEvent(Distance::Zero));
+  if (!length) return PushEvent(WallLengthUnreadableEvent());
+  SetLength(*length);
+}
+
 void WallDrawingBehavior::SetLength(Distance length) {
-  if (TryTakeLength(length)) return;
-  PushEvent(WallLengthRefusedEvent());
+  const std::string objection = TryTakeLength(length);
+  if (objection.empty()) return;
+  PushEvent(WallLengthRefusedEvent(objection));
   PushEvent(WallLengthChangeKeyboardInputEvent(_moving ? WallExtensions::Length(*_moving->Wall) : Distance::Zero));
 }
 
-// Gives a typed length to the wall that the pointer asks for or, if it hasn't moved since, to the wall accepted last.
-bool WallDrawingBehavior::TryTakeLength(Distance length) {
-  if (length < Settings::MinimumWallLength || _state != ToolState::Drawing) return false;
-  const Distance2 nextStart = _start;
-  const bool isAccepted = !_target;
+// Gives an entered length to the wall that the pointer asks for or, if it hasn't moved since, to the wall accepted
+// last. Returns what the user should know if no wall can take it, else an empty text.
+std::string WallDrawingBehavior::TryTakeLength(Distance length) {
+  if (length < Settings::MinimumWallLength)
+    return Localization::Format("CORE_MESSAGEBOX_LENGTH_TOO_SHORT_TEXT",
+                                {DistanceFormatter::GetCurrentUnitsDimensionString(Settings::MinimumWallLength, true)});
+  const bool isAccepted = !_aim;
+  const Distance2 nextStart = _start, aim = isAccepted ? _start : Constrain(*_aim);
+  if (_state != ToolState::Drawing || (isAccepted ? !_isPreviousNew : aim == _start))
+    return Localization::Get("CORE_MESSAGEBOX_LENGTH_WITHOUT_DIRECTION_TEXT");
   if (isAccepted) {
-    if (!_previous || !_isPreviousNew) return false;
     _moving = _previous;
     _start = WallTools::GetAnotherKnot(*_moving->Wall, *_moving->Knot)->Location;
   }
-  const Distance2 end =
-      MoveInDirection(_start, _start.DirectionTo(isAccepted ? _moving->Knot->Location : *_target), length);
-  if (TryDrawWall(end)) {
-    const Ref<WallKnot1> closing = FindKnotToJoin(end, Distance::Zero);
-    if (closing && !closing->Location.EpsilonEquals(end, Settings::WallKnotAttachEpsilon))
-      PushEvent(WallLengthRefusedEvent());  // the outline closes, but not with the lengths that were typed
+  if (TryDrawWall(MoveInDirection(_start, _start.DirectionTo(aim), length))) {
+    std::erase_if(_typedWalls, [&](const TypedWall& typed) { return typed.Wall == _moving->Wall; });
+    _typedWalls.push_back({_moving->Wall, length});
     Accept(Distance::Zero);
-    return true;
+    if (_state == ToolState::Drawing) BringIntoView(_start);
+    return {};
   }
   if (isAccepted) {
     _moving.reset();
     _start = nextStart;
   }
-  return false;
+  return Localization::Get("CORE_MESSAGEBOX_LENGTH_REFUSED_TEXT");
+}
+
+// Names the entered lengths that the closed outline couldn't keep, since measured walls seldom meet exactly.
+void WallDrawingBehavior::TellChangedLengths() {
+  constexpr Distance negligible = Distance::FromMM(5);
+  const auto text = [](Distance length) { return DistanceFormatter::GetCurrentUnitsDimensionString(length, false); };
+  std::string changes;
+  for (const auto& [wall, typed] : _typedWalls) {
+    const Distance length = WallExtensions::Length(*wall);
+    if (length.EpsilonEquals(typed, negligible)) continue;
+    if (!changes.empty()) changes += ", ";
+    changes += Localization::Format("CORE_MESSAGEBOX_LENGTH_CHANGE", {text(typed), text(length)});
+  }
+  if (changes.empty()) return;
+  PushEvent(WallLengthRefusedEvent(Localization::Format("CORE_MESSAGEBOX_LENGTHS_DONT_CLOSE_TEXT", {changes})));
+}
+
+// Zooms out if the place is hidden by a panel or outside the window, where nobody could point out the next wall.
+void WallDrawingBehavior::BringIntoView(Distance2 place) {
+  const auto toPlan = [&](Float2 pixel) { return View().CalculateWorldPosition(pixel).World2DPosition; };
+  const BoundingBoxN<Float2> workArea = View().WorkArea();
+  const Distance2Rectangle shown(toPlan(workArea.Minimum), toPlan(workArea.Maximum)), needed = shown.Combine(place);
+  if (needed != shown) ZoomOffsetHelper::FrameSelection(View(), needed.Scale(ZoomOffsetHelper::FrameScale), true);
 }
 
 void WallDrawingBehavior::SetThickness(Distance thickness) {
@@ -260,20 +308,18 @@ void WallDrawingBehavior::SetThickness(Distance thickness) {
         New<SetWallParametersCommand>(_moving->Wall, _moving->Wall->EndKnot->Location, thickness, Context().Room()));
 }
 
-void WallDrawingBehavior::ToggleOrthogonalMode() {
-  OrthogonalMode = !OrthogonalMode;
-  PushEvent(OrthogonalModeChangeEvent(OrthogonalMode));
-  if (_moving) DrawTo(_moving->Knot->Location);
+void WallDrawingBehavior::SetOrthogonalMode(bool isOn) {
+  if (std::exchange(OrthogonalMode, isOn) != isOn && _moving && _aim) DrawTo(*_aim);
 }
 
 // Undoes Shift's toggle of the orthogonal mode. Also called when drawing ends with Shift held, because the tool is gone
 // before the key comes up and the mode would stay toggled.
 void WallDrawingBehavior::ReleaseShift() {
-  if (std::exchange(_isShiftHeld, false)) ToggleOrthogonalMode();
+  if (std::exchange(_isShiftHeld, false)) PushEvent(OrthogonalModeChangeEvent(!OrthogonalMode));
 }
 
 void WallDrawingBehavior::OnEvent(const IEvent& busEvent) {
-  if (const auto* mode = dynamic_cast<const OrthogonalModeChangeEvent*>(&busEvent)) OrthogonalMode = mode->Item;
+  if (const auto* mode = dynamic_cast<const OrthogonalModeChangeEvent*>(&busEvent)) SetOrthogonalMode(mode->Item);
   if (const auto* length = dynamic_cast<const WallLengthInputChangeEvent*>(&busEvent)) SetLength(length->Item);
   if (const auto* thickness = dynamic_cast<const WallThicknessInputChangeEvent*>(&busEvent))
     SetThickness(thickness->Item);
@@ -285,12 +331,37 @@ void WallDrawingBehavior::OnMouseDown(const ToolMouseEvent& e) {
 
 // A trembling hand doesn't begin the next wall, so that a typed length can still be corrected.
 void WallDrawingBehavior::OnMouseMove(const ToolMouseEvent& e) {
-  const Distance2 pointer = e.UnsnappedPosition.World2DPosition;
-  const bool isResting =
-      !_target && pointer.DistanceTo(_restingPlace) <= WallDrawer::GetWallKnotSideSize(View().Zoom());
-  if (isResting && _state == ToolState::Drawing) return;
-  _restingPlace = pointer;
+  const Float2 pointer = e.UnsnappedPosition.PixelPosition;
+  if (_state == ToolState::Drawing && !_aim && AreNearOnScreen(pointer, _pointer)) return;
+  _pointer = pointer;
+  if (!AreNearOnScreen(pointer, _restingPlace)) {
+    NoteRest();
+    _restingPlace = pointer;
+    _restingSince = Context().Framework.TimeProvider->Now();
+  }
   DrawTo(e.World2DPosition());
+}
+
+void WallDrawingBehavior::NoteRest() {
+  constexpr Seconds rest(0.25);
+  if (Context().Framework.TimeProvider->Now() - _restingSince >= rest) _restingAim = _aim;
+}
+
+void WallDrawingBehavior::ForgetAim() {
+  _aim.reset();
+  _restingAim.reset();
+}
+
+// The way to a panel isn't meant as the direction of a wall. So the wall goes back to where the mouse last rested, or
+// if that was at the end of a drawn wall, a length entered now is for that one.
+void WallDrawingBehavior::OnPointerLeft() {
+  if (_state != ToolState::Drawing) return;
+  NoteRest();
+  if (!_restingAim && !_isPreviousNew) return;
+  DropWall();
+  _aim.reset();
+  if (_restingAim) return DrawTo(*_restingAim);
+  PushEvent(WallLengthChangeKeyboardInputEvent(Distance::Zero));
 }
 
 void WallDrawingBehavior::OnMouseUp(const ToolMouseEvent& e) {
@@ -315,14 +386,12 @@ void WallDrawingBehavior::OnDrag(const TouchEvent& e) {
 }
 
 void WallDrawingBehavior::OnKeyDown(const KeyboardEvent& e) {
-  if (IsShift(e) && !std::exchange(_isShiftHeld, true)) ToggleOrthogonalMode();
+  if (IsShift(e) && !std::exchange(_isShiftHeld, true)) PushEvent(OrthogonalModeChangeEvent(!OrthogonalMode));
   if (_state != ToolState::Drawing) return;
-  const std::optional<Distance> length = _typedLength.Type(e);
-  if (!length) return;
-  if (e.Key != Key::Enter && e.Key != Key::F15) return PushEvent(WallLengthChangeKeyboardInputEvent(*length));
-  _typedLength.Clear();
-  PushEvent(WallLengthChangeKeyboardInputEvent(Distance::Zero));
-  SetLength(*length);
+  if (e.Key == Key::Enter || e.Key == Key::F15) return SubmitTypedLength();
+  _typedLength.Type(e);
+  if (const std::optional<Distance> length = _typedLength.Read())
+    PushEvent(WallLengthChangeKeyboardInputEvent(*length));
 }
 
 void WallDrawingBehavior::OnKeyUp(const KeyboardEvent& e) {

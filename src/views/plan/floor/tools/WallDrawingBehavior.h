@@ -1,8 +1,11 @@
 #pragma once
 #include <memory>
 #include <optional>
+#include <string>
+#include <vector>
 
 #include "math/measurements/Distance2.h"
+#include "utility/Clock.h"
 #include "views/base/ToolBehavior.h"
 #include "views/dimensions/DimensionLines.h"
 #include "views/plan/floor/WallDrawingView.h"
@@ -30,6 +33,7 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
   void OnMouseDown(const ToolMouseEvent& e) override;
   void OnMouseMove(const ToolMouseEvent& e) override;
   void OnMouseUp(const ToolMouseEvent& e) override;
+  void OnPointerLeft() override;
   void OnTap(const TouchEvent& e) override;
   void OnDrag(const TouchEvent& e) override;
   void OnKeyDown(const KeyboardEvent& e) override;
@@ -52,6 +56,10 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
     Ref<tessor::Wall> Wall;
     Ref<WallKnot1> Knot;
   };
+  struct TypedWall {
+    Ref<tessor::Wall> Wall;
+    Distance Length;
+  };
 
   void RegisterSnappings();
   void Restart();
@@ -67,12 +75,17 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
   void Accept(Distance reach);
   Ref<WallKnot1> FindKnotToJoin(Distance2 position, Distance reach) const;
   void JoinTo(const Ref<WallKnot1>& knot);
+  void SubmitTypedLength();
   void SetLength(Distance length);
-  bool TryTakeLength(Distance length);
+  std::string TryTakeLength(Distance length);
+  void TellChangedLengths();
+  void BringIntoView(Distance2 place);
   void SetThickness(Distance thickness);
-  void ToggleOrthogonalMode();
+  void SetOrthogonalMode(bool isOn);
   void ReleaseShift();
 
+  void NoteRest();
+  void ForgetAim();
   Distance PointerReach() const;
   Distance2 Constrain(Distance2 position) const;
   void ShowDimensions();
@@ -85,13 +98,16 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
   std::optional<DrawnWall> _moving;    // the wall that follows the pointer
   std::optional<DrawnWall> _previous;  // the wall from which the next one goes on
   bool _isPreviousNew = false;         // whether `_previous` was drawn in this run of the tool
-  // Where the next wall shall end as far as the pointer tells; nothing until it has moved since the last wall was
-  // accepted.
-  std::optional<Distance2> _target;
-  Distance2 _restingPlace;  // of the mouse, unsnapped, while there is no `_target`
+  // Where the pointer asks the next wall to end; nothing until it has moved since the last wall was accepted.
+  std::optional<Distance2> _aim;
+  std::optional<Distance2> _restingAim;  // what `_aim` was when the mouse last rested
+  // The last place of the mouse, and the one near which it has been since `_restingSince`. In unsnapped pixels.
+  Float2 _pointer, _restingPlace;
+  TimePoint _restingSince;
   bool _areBodiesChecked = false;
   Distance _wallThickness;
   TypedLength _typedLength;
+  std::vector<TypedWall> _typedWalls;  // the walls whose lengths were entered, and those lengths
   bool _isShiftHeld = false;
 };
 
