@@ -5,7 +5,7 @@
 #include <typeinfo>
 
 #include "model/derived/AperturableHelper.h"
-#include "model/room/ApertureBinding.h"
+#include "model/derived/ApertureBinding.h"
 #include "model/room/Bindings.h"
 
 namespace tessor {

@@ -76,6 +76,10 @@ char32_t TakeCodePoint(std::string_view& text) {
   return point;
 }
 
+bool IsInsideCharacter(std::string_view text, std::size_t position) {
+  return position > 0 && position < text.size() && (text[position] & 0xC0) == 0x80;
+}
+
 }  // namespace
 
 std::string_view Trim(std::string_view text) {
@@ -126,6 +130,18 @@ std::string ToUtf8(std::u32string_view text) {
     while (tail-- > 0) result += char(0x80 | (point >> 6 * tail & 0x3F));
   }
   return result;
+}
+
+std::size_t CharacterEnd(std::string_view text, std::size_t begin) {
+  std::size_t end = std::min(begin + 1, text.size());
+  while (IsInsideCharacter(text, end)) ++end;
+  return end;
+}
+
+std::size_t CharacterBegin(std::string_view text, std::size_t end) {
+  std::size_t begin = end > 0 ? end - 1 : 0;
+  while (IsInsideCharacter(text, begin)) --begin;
+  return begin;
 }
 
 }  // namespace tessor

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstddef>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -23,5 +24,9 @@ int CompareText(std::string_view a, std::string_view b);
 // These convert between UTF-8 and code points. A byte that is no valid UTF-8 becomes U+FFFD.
 std::u32string ToUtf32(std::string_view text);
 std::string ToUtf8(std::u32string_view text);
+
+// Step over one character: forward from the byte offset `begin`, or backward from `end`.
+std::size_t CharacterEnd(std::string_view text, std::size_t begin);
+std::size_t CharacterBegin(std::string_view text, std::size_t end);
 
 }  // namespace tessor

@@ -1,6 +1,7 @@
 #include "viewmodel/ElementEventHandlers.h"
 
 #include "model/catalogue/CatalogService.h"
+#include "model/derived/ApertureBinding.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
@@ -9,7 +10,6 @@
 #include "model/products/Grout.h"
 #include "model/products/SurfaceMaterial.h"
 #include "model/products/Tile.h"
-#include "model/room/ApertureBinding.h"
 #include "model/room/Bindings.h"
 #include "model/text/Localization.h"
 #include "model/tiling/SimpleTilingSchema.h"

@@ -5,8 +5,8 @@
 #include "commands/core/EditInfos.h"
 #include "commands/updates/ConstructionFacesUpdater.h"
 #include "model/derived/AperturableHelper.h"
+#include "model/derived/ApertureBinding.h"
 #include "model/elements/ConstructionFace.h"
-#include "model/room/ApertureBinding.h"
 #include "model/room/Bindings.h"
 #include "model/settings/SizeRounding.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
+#include "model/derived/ApertureBinding.h"
 #include "model/elements/RoomObject.h"
-#include "model/room/ApertureBinding.h"
 
 namespace tessor {
 
@@ -19,7 +19,7 @@ struct Wall;
 
 // Makes the commands that bind one element to another. To rebind an element, unbind it first in the same step. The Try
 // functions return null if there is nothing to bind to or to unbind. Openings are bound by
-// model/room/ApertureBinding.h.
+// model/derived/ApertureBinding.h.
 namespace BindingHelper {
 
 // The sockets on these holders that fit the object's pin. Holders that are bound to the object are skipped, since the

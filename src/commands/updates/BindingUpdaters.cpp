@@ -3,11 +3,11 @@
 #include "commands/updates/FaceRelations.h"
 #include "math/vectors/Float3Extensions.h"
 #include "model/derived/AperturableHelper.h"
+#include "model/derived/ApertureBinding.h"
 #include "model/derived/ApertureExtensions.h"
 #include "model/derived/RoofBevelExtensions.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/ConstructionFace.h"
-#include "model/room/ApertureBinding.h"
 #include "model/room/Bindings.h"
 
 namespace tessor {

@@ -7,6 +7,7 @@
 #include "commands/updates/FaceRelations.h"
 #include "commands/updates/UpdateSafely.h"
 #include "geometry/shapes/tools/AreaTools.h"
+#include "model/derived/ApertureBinding.h"
 #include "model/derived/ApertureExtensions.h"
 #include "model/derived/CapSides.h"
 #include "model/derived/ConstructionFaceUpdateHelper.h"
@@ -17,7 +18,6 @@
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
 #include "model/room/Aperturables.h"
-#include "model/room/ApertureBinding.h"
 #include "model/room/Bindings.h"
 #include "model/tiling/TileStarts.h"
 

@@ -7,8 +7,8 @@
 #include "engine/services/Files.h"
 #include "engine/services/LaserMeter.h"
 #include "engine/services/Preferences.h"
-#include "engine/ui/TextLines.h"
 #include "utility/Errors.h"
+#include "utility/Text.h"
 
 namespace tessor::engine {
 namespace fs = std::filesystem;

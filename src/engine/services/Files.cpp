@@ -12,9 +12,9 @@
 #include <optional>
 #include <system_error>
 
-#include "engine/ui/TextLines.h"
 #include "utility/Errors.h"
 #include "utility/Stream.h"
+#include "utility/Text.h"
 
 namespace tessor::engine {
 namespace fs = std::filesystem;

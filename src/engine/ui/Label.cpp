@@ -8,6 +8,7 @@
 #include "engine/SceneObject.h"
 #include "engine/graphics/Font.h"
 #include "engine/ui/WidgetBatch.h"
+#include "utility/Text.h"
 
 namespace tessor::engine {
 namespace {

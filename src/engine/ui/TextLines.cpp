@@ -3,15 +3,12 @@
 #include <algorithm>
 
 #include "engine/graphics/Font.h"
+#include "utility/Text.h"
 
 namespace tessor::engine {
 namespace {
 
 constexpr std::string_view Ellipsis = "\u2026";
-
-bool IsInsideCharacter(std::string_view text, std::size_t position) {
-  return position > 0 && position < text.size() && (text[position] & 0xC0) == 0x80;
-}
 
 std::string_view WithoutEndingBlanks(std::string_view text) { return text.substr(0, text.find_last_not_of(" \r") + 1); }
 
@@ -44,18 +41,6 @@ std::size_t FirstLineLength(Font& font, std::string_view paragraph, int size, fl
 }
 
 }  // namespace
-
-std::size_t CharacterEnd(std::string_view text, std::size_t begin) {
-  std::size_t end = std::min(begin + 1, text.size());
-  while (IsInsideCharacter(text, end)) ++end;
-  return end;
-}
-
-std::size_t CharacterBegin(std::string_view text, std::size_t end) {
-  std::size_t begin = end > 0 ? end - 1 : 0;
-  while (IsInsideCharacter(text, begin)) --begin;
-  return begin;
-}
 
 std::size_t FittingLength(Font& font, std::string_view text, int size, float width) {
   std::vector<std::size_t> ends;

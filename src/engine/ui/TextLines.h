@@ -27,8 +27,4 @@ void CutLines(std::vector<TextLine>& lines, std::size_t count, Font& font, std::
 // The length in bytes of the longest prefix of whole characters that is at most `width` pixels wide.
 std::size_t FittingLength(Font& font, std::string_view text, int size, float width);
 
-// Step over one UTF-8 character: forward from the byte offset `begin`, or backward from `end`.
-std::size_t CharacterEnd(std::string_view text, std::size_t begin);
-std::size_t CharacterBegin(std::string_view text, std::size_t end);
-
 }  // namespace tessor::engine

@@ -85,9 +85,9 @@ class TextLine {
   Float2 Centre() const { return _centre; }
   Float2 Size() const { return _size; }
 
-  // What the glyphs cover, with a margin of some pixels all round.
+  // What the glyphs cover, with a small margin all round.
   BoundingBoxN<Float2> Ground() const {
-    const Float2 margin(std::round(_descent / 2));
+    const Float2 margin(std::round(_descent / 4));  // less than what keeps a length off its line
     std::vector<Float2> corners;
     ForEachGlyph([&](const engine::Glyph& glyph, Float2 topLeft) {
       corners.insert(corners.end(), {topLeft - margin, topLeft + Float2(glyph.Width, glyph.Height) + margin});

@@ -4,9 +4,9 @@
 
 #include "commands/core/EditInfos.h"
 #include "commands/elements/ApertureCommands.h"
+#include "model/derived/ApertureBinding.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/room/Aperturables.h"
-#include "model/room/ApertureBinding.h"
 #include "model/room/Bindings.h"
 #include "model/settings/Settings.h"
 #include "viewmodel/UiState.h"

@@ -2,11 +2,11 @@
 
 #include "math/primitives/LineN.h"
 #include "math/primitives/Segment.h"
+#include "model/derived/ApertureBinding.h"
 #include "model/derived/ApertureExtensions.h"
 #include "model/elements/Aperture.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/RoofBevel.h"
-#include "model/room/ApertureBinding.h"
 #include "model/room/Bindings.h"
 #include "model/text/DistanceFormatter.h"
 #include "views/dimensions/DimensionedShapes.h"

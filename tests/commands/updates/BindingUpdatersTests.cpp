@@ -8,8 +8,8 @@
 #include "commands/elements/DeleteCommands.h"
 #include "commands/elements/RoomObjectCommands.h"
 #include "commands/walls/WallCommands.h"
+#include "model/derived/ApertureBinding.h"
 #include "model/derived/ApertureExtensions.h"
-#include "model/room/ApertureBinding.h"
 
 namespace tessor {
 namespace {

@@ -7,12 +7,12 @@
 #include "math/vectors/Float2Extensions.h"
 #include "model/RecordedRooms.h"
 #include "model/derived/AperturableHelper.h"
+#include "model/derived/ApertureBinding.h"
 #include "model/derived/ConstructionFaceUpdateHelper.h"
 #include "model/derived/MuralHelper.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
-#include "model/room/ApertureBinding.h"
 #include "model/room/MuralConstructionFaceResolver.h"
 #include "model/settings/Settings.h"
 

@@ -4,12 +4,12 @@
 
 #include "commands/elements/ApertureCommands.h"
 #include "model/derived/AperturableHelper.h"
+#include "model/derived/ApertureBinding.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/elements/Aperture.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/Mural.h"
 #include "model/elements/Wall.h"
-#include "model/room/ApertureBinding.h"
 #include "model/room/Room.h"
 #include "model/settings/Settings.h"
 #include "model/settings/SizeRounding.h"

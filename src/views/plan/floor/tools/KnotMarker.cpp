@@ -7,8 +7,8 @@ namespace tessor {
 
 KnotMarker::KnotMarker(const Brush& brush, const Pen& pen)
     : _shape(MakeDrawable(PolygonShape({}, brush, pen), ZIndexHint::Gizmo)) {
-  _shape->Change()->BackgroundObject =
-      true;  // fitting the view to a marker would never end, as its size doesn't change
+  // Fitting the view to a marker would never end, as its size doesn't change.
+  _shape->Change()->BackgroundObject = true;
 }
 
 void KnotMarker::Place(Distance2 location, float zoom) {

@@ -1,4 +1,4 @@
-#include "model/room/ApertureBinding.h"
+#include "model/derived/ApertureBinding.h"
 
 #include <algorithm>
 #include <limits>
