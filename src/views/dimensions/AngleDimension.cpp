@@ -29,6 +29,7 @@ AngleDimension::AngleDimension(const AngleDimensionParameters& parameters, float
   text.TheText = parameters.Text;
   text.Size = Settings::DimensionsTextSize;
   text.Brush = {parameters.DimensionsTextColor};
+  text.Ground = {LabelGroundColor};
   text.BasePointPosition = BasePointPosition::Middle;
   text.IsEditable = bool(parameters.OnEdited);
   UpdateZoom(zoom);

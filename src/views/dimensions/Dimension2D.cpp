@@ -126,7 +126,7 @@ void Dimension2D::UpdateShapes() {
   text.TheText = _parameters.Text;
   text.Size = Settings::DimensionsTextSize;
   text.Brush = {_parameters.DimensionsTextColor};
-  text.Ground = {_parameters.LabelGroundColor};
+  text.Ground = {LabelGroundColor};
   text.BasePoint = aside(Float2::Lerp(point1, point2, 0.5f),
                          style.LineOffset + (isReversed ? style.ReverseTextOffset : style.TextOffset));
   text.BasePointPosition = isReversed ? style.ReverseTextAnchor : style.TextAnchor;

@@ -19,6 +19,9 @@ enum class DimensionType {
 using DimensionEditDelegate = std::function<void(Distance newDistance, Distance oldDistance)>;
 using AngleDimensionEditDelegate = std::function<void(Angle newAngle, Angle oldAngle)>;
 
+// Fills the rectangle behind each label, so that it can be read over tiles and objects.
+inline constexpr Float4 LabelGroundColor = Colors::WithAlpha(Colors::White, 0.9f);
+
 // A dimension line to draw, in the view's plane.
 struct DimensionParameters {
   DimensionType Type = DimensionType::Default;
@@ -27,8 +30,6 @@ struct DimensionParameters {
   // How far the line is moved sideways from Point1 and Point2, in addition to the offset that its Type has anyway.
   Distance DimensionOffset;
   Float4 DimensionsColor, DimensionsTextColor;
-  // Fills the rectangle behind the label, so that it can be read over tiles and objects.
-  Float4 LabelGroundColor = Colors::WithAlpha(Colors::White, 0.9f);
   bool OnEdited = false;  // whether another length can be typed into the label
   EditType ThisEditType{};
   Float2 DimensionEditDirection;  // the direction along which a typed length moves the element
