@@ -119,13 +119,20 @@ Ref<Wall> GetWallBehind(const Room& room, const BoxObjectPositionInfo& box) {
   return TryGetNearestWall(room, BoxObjectPositionInfoExtensions::Get2DKeyPointLocation(box, KeyPoint::TopMiddle));
 }
 
+std::vector<Ref<ModelObject>> GetBoxesAt(const Room& room, const Wall& wall) {
+  std::vector<Ref<ModelObject>> boxes;
+  for (const auto& indicator : GetIndicatorsOfTypeForObject<ProximityIndicator>(room.Indicators, wall))
+    boxes.push_back(IndicatorExtensions::GetOtherObject(*indicator, wall));
+  for (size_t i = 0; i < boxes.size(); ++i) {
+    if (!As<RoomObject>(boxes[i])) continue;
+    for (const Ref<ModelObject>& child : BindingExtensions::GetBoundChildren<ModelObject>(*boxes[i], room))
+      if (!std::ranges::count(boxes, child)) boxes.push_back(child);
+  }
+  return boxes;
+}
+
 bool StandsAt(const Room& room, const ModelObject& box, const Wall& wall) {
-  const auto isNear = [&](const ModelObject& element) {
-    return IsObjectInProximityWith(room.Indicators, element, wall);
-  };
-  return isNear(box) || std::ranges::any_of(BindingExtensions::GetParents(box, room), [&](const auto& parent) {
-           return As<RoomObject>(parent) && isNear(*parent);
-         });
+  return std::ranges::any_of(GetBoxesAt(room, wall), [&](const Ref<ModelObject>& near) { return near.get() == &box; });
 }
 
 Indicators GetIndicatorsForObject(const Indicators& indicators, const ModelObject& object) {

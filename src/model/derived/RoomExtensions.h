@@ -46,7 +46,8 @@ Ref<Wall> TryGetNearestWall(const Room& room, Distance2 position);
 // The wall at which a box stands: the one nearest to the middle of its back, which is its side towards negative Y. In a
 // corner, that is the wall behind the box and not the one beside it. Null for a room without walls.
 Ref<Wall> GetWallBehind(const Room& room, const BoxObjectPositionInfo& box);
-// Whether a mural or object stands near the wall, or is plugged into an object that does, as a tap is into its basin.
+// The murals and objects that stand near the wall, and what is plugged into those objects, as a tap is into its basin.
+std::vector<Ref<ModelObject>> GetBoxesAt(const Room& room, const Wall& wall);
 bool StandsAt(const Room& room, const ModelObject& box, const Wall& wall);
 
 using Indicators = std::vector<Ref<IIndicator>>;
@@ -59,11 +60,11 @@ std::vector<Ref<T>> GetIndicatorsOfTypeForObject(const Indicators& indicators, c
   return OfType<T>(GetIndicatorsForObject(indicators, object));
 }
 
-bool IsObjectInProximityWith(const Indicators& indicators, const ModelObject& object, const ModelObject& with);
-
 // Not used by the planner:
 // Raises an InvalidOperationError if a binding of the room already has the same BindingChild object.
 void AddBinding(Room& room, const Ref<Binding>& newBinding);
+
+bool IsObjectInProximityWith(const Indicators& indicators, const ModelObject& object, const ModelObject& with);
 
 // Both ends of each ProximityIndicator of `object`, as far as they are of exactly the class T. So `object` itself is in
 // the result if it is a T.

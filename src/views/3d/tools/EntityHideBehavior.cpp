@@ -47,15 +47,6 @@ bool IsRoofVisible(const RoofBevel& bevel, const Room& room, const Float3& locat
                                     room, location);
 }
 
-// The murals and room objects that stand at the wall.
-std::vector<Ref<ModelObject>> ObjectsAt(const Wall& wall, const Room& room) {
-  std::vector<Ref<ModelObject>> objects(room.Murals.begin(), room.Murals.end());
-  objects.insert(objects.end(), room.Objects.begin(), room.Objects.end());
-  std::erase_if(objects,
-                [&](const Ref<ModelObject>& object) { return !RoomExtensions::StandsAt(room, *object, wall); });
-  return objects;
-}
-
 }  // namespace
 
 void EntityHideBehavior::OnActivate() {
@@ -131,7 +122,7 @@ EntityHideBehavior::Items EntityHideBehavior::FindWhatHidesTheRoom() const {
   for (const Ref<Wall>& wall : room.Walls) {
     if (IsWallVisible(*wall, room, camera.Location(), overlaps)) continue;
     hide(wall);
-    for (const Ref<ModelObject>& object : ObjectsAt(*wall, room)) hide(object);
+    for (const Ref<ModelObject>& box : RoomExtensions::GetBoxesAt(room, *wall)) hide(box);
   }
   if (!room.Walls.empty() && camera.Location().Z >= room.WallHeight.ToMM()) hidden.insert(room.Ceiling);
   return hidden;
