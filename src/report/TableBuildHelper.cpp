@@ -189,7 +189,7 @@ bool IsInEuros(std::string_view before, std::string_view after) {
   before = before.substr(before.find_last_of(' ') + 1);
   after = after.substr(std::min(after.find_first_not_of(Marks), after.size()));
   const std::string_view words[] = {before.substr(0, before.find('/')),
-                                    after.substr(0, after.find_first_of("0123456789/ .,()"))};
+                                    after.substr(0, after.find_first_of("0123456789/ .,;*()"))};
   constexpr std::string_view Euro[] = {"€", "EUR", "Eur", "eur", "EURO", "Euro", "euro"};
   return std::ranges::all_of(words, &std::string_view::empty) || std::ranges::find_first_of(words, Euro) != end(words);
 }

@@ -127,6 +127,7 @@ TEST(TableBuildHelper, ListsEachObject) {
 TEST(TableBuildHelper, ReadsPricesAsCataloguesPrintThem) {
   const std::pair<const char*, std::optional<double>> cases[] = {{"12.50", 12.5},
                                                                  {"12,50 €", 12.5},
+                                                                 {"12,50 €*", 12.5},
                                                                  {"€ 1.234,50 / m²", 1234.5},
                                                                  {"1,234.5", 1234.5},
                                                                  {"1,234", 1234},

@@ -195,8 +195,8 @@ void SceneDrawing::TakeFace(ReflectionProbe& probe) {
 bool SceneDrawing::AreReflectionsRefined() const { return std::ranges::all_of(Probes, &ReflectionProbe::IsRefined); }
 
 // Replaces the faces of the finished cube maps by the means of several exposures, one exposure with each call, until
-// all are refined. A single
-// rendering shows a tile joint either a whole pixel wide or not at all, which a mirror would enlarge.
+// all are refined. A single rendering shows a tile joint either a whole pixel wide or not at all, which a mirror would
+// enlarge.
 void SceneDrawing::RefineReflections() {
   ReflectionProbe& probe = **std::ranges::find_if_not(Probes, &ReflectionProbe::IsRefined);
   const auto [face, exposure] = std::div(probe._exposures++, ReflectionProbe::ExposuresOfFace);

@@ -15,9 +15,8 @@ CoordinateSpace2d GetFloorCoordinateSpace(const Room& room);
 CoordinateSpace2d GetCeilingCoordinateSpace(const Room& room);
 
 // The room's outline in mm, in the order of its walls: along their inner sides, from knot to knot, and along their
-// outer sides. No point follows itself, but both polygons can come back to a
-// point, as they do around a partition whose two walls stand back to back. A room of less than two walls has no outer
-// polygon.
+// outer sides. No point follows itself, but both polygons can come back to a point, as they do around a partition whose
+// two walls stand back to back. A room of less than two walls has no outer polygon.
 std::vector<Float2> GetInnerFloorPolygon(const Room& room);
 std::vector<Float2> GetOuterFloorPolygon(const Room& room);
 

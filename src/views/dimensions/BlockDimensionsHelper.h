@@ -14,8 +14,8 @@ struct Segment;
 // Computes the dimension lines that show where a mural or room object stands relative to the walls.
 namespace BlockDimensionsHelper {
 
-// The box's dimension lines in the plan: to the wall behind it, and to that wall's nearer end, or to both
-// ends if the box stands square to it. Empty without a wall. Raises a NotImplementedError for DimensioningType::Lines.
+// The box's dimension lines in the plan: to the wall behind it, and to that wall's nearer end, or to both ends if the
+// box stands square to it. Empty without a wall. Raises a NotImplementedError for DimensioningType::Lines.
 std::vector<LineDimensionedShape> GetTopViewDimensionParameters(const Room& room, const BoxObjectPositionInfo& position,
                                                                 DimensioningType type);
 
