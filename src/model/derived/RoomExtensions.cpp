@@ -1,6 +1,7 @@
 #include "model/derived/RoomExtensions.h"
 
 #include <algorithm>
+#include <unordered_set>
 
 #include "math/polygons/PolygonTools.h"
 #include "model/derived/TopViewOutlines.h"
@@ -120,14 +121,20 @@ Ref<Wall> GetWallBehind(const Room& room, const BoxObjectPositionInfo& box) {
 }
 
 std::vector<Ref<ModelObject>> GetBoxesAt(const Room& room, const Wall& wall) {
-  std::vector<Ref<ModelObject>> boxes;
+  std::vector<Ref<ModelObject>> near;
   for (const auto& indicator : GetIndicatorsOfTypeForObject<ProximityIndicator>(room.Indicators, wall))
-    boxes.push_back(IndicatorExtensions::GetOtherObject(*indicator, wall));
-  for (size_t i = 0; i < boxes.size(); ++i) {
-    if (!As<RoomObject>(boxes[i])) continue;
-    for (const Ref<ModelObject>& child : BindingExtensions::GetBoundChildren<ModelObject>(*boxes[i], room))
-      if (!std::ranges::count(boxes, child)) boxes.push_back(child);
+    near.push_back(IndicatorExtensions::GetOtherObject(*indicator, wall));
+  std::unordered_set<Ref<ModelObject>> found(near.begin(), near.end());
+  while (!near.empty()) {
+    const Ref<RoomObject> object = As<RoomObject>(near.back());
+    near.pop_back();
+    if (!object) continue;
+    for (const Ref<ModelObject>& child : BindingExtensions::GetBoundChildren<ModelObject>(*object, room))
+      if (found.insert(child).second) near.push_back(child);
   }
+  std::vector<Ref<ModelObject>> boxes(room.Murals.begin(), room.Murals.end());
+  boxes.insert(boxes.end(), room.Objects.begin(), room.Objects.end());
+  std::erase_if(boxes, [&](const Ref<ModelObject>& box) { return !found.contains(box); });
   return boxes;
 }
 

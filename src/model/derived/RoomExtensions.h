@@ -47,6 +47,7 @@ Ref<Wall> TryGetNearestWall(const Room& room, Distance2 position);
 // corner, that is the wall behind the box and not the one beside it. Null for a room without walls.
 Ref<Wall> GetWallBehind(const Room& room, const BoxObjectPositionInfo& box);
 // The murals and objects that stand near the wall, and what is plugged into those objects, as a tap is into its basin.
+// They come in the room's order.
 std::vector<Ref<ModelObject>> GetBoxesAt(const Room& room, const Wall& wall);
 bool StandsAt(const Room& room, const ModelObject& box, const Wall& wall);
 

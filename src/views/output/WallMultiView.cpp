@@ -14,6 +14,7 @@
 #include "model/room/Bindings.h"
 #include "model/room/Room.h"
 #include "model/settings/Settings.h"
+#include "utility/OfType.h"
 #include "views/base/EntityHighlightBehaviorBase.h"
 #include "views/dimensions/Dimension2D.h"
 #include "views/dimensions/LabelPlacer.h"
@@ -96,8 +97,7 @@ Elevation MakeElevation(const Ref<Wall>& shownWall, const Room& room, const Item
     plan.Openings.push_back(std::move(visible));
     plan.Dimensions.AddOpening(bounds);
   }
-  for (const Ref<RoomObject>& object : room.Objects) {
-    if (!RoomExtensions::StandsAt(room, *object, wall)) continue;
+  for (const Ref<RoomObject>& object : OfType<RoomObject>(RoomExtensions::GetBoxesAt(room, wall))) {
     const Box bounds = Box::FromPoints(
         Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetWallViewPolygon(*object->Position, plane)));
     Area visible = getVisible(bounds);

@@ -9,6 +9,7 @@
 #include "model/elements/Wall.h"
 #include "model/room/Room.h"
 #include "model/settings/Settings.h"
+#include "utility/OfType.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 #include "views/drawers/WallDrawer.h"
 
@@ -49,9 +50,8 @@ Shapes FloorLining(const Room& room) {
 Shapes WallLining(const Wall& wall, const Room& room) {
   Shapes shapes = {Draw(AreaShape(wall.FrontFace->Area, {WallFill}, {WallStroke}), ZIndexHint::Wall)};
   const CoordinateSpace2d plane = WallExtensions::GetWallFrontFaceCoordinateSpace(wall, room);
-  for (const Ref<RoomObject>& object : room.Objects)
-    if (RoomExtensions::StandsAt(room, *object, wall))
-      shapes.push_back(DrawObject(BoxObjectPositionedItemDrawer::GetWallViewPolygon(*object->Position, plane)));
+  for (const Ref<RoomObject>& object : OfType<RoomObject>(RoomExtensions::GetBoxesAt(room, wall)))
+    shapes.push_back(DrawObject(BoxObjectPositionedItemDrawer::GetWallViewPolygon(*object->Position, plane)));
   return shapes;
 }
 

@@ -14,6 +14,7 @@
 #include "model/project/ISelectionManager.h"
 #include "model/room/Bindings.h"
 #include "model/room/Room.h"
+#include "utility/OfType.h"
 #include "views/base/Events.h"
 #include "views/constraints/AperturePlacementHelper.h"
 #include "views/dimensions/ApertureDimensionsHelper.h"
@@ -162,9 +163,12 @@ void WallView::RefreshShapes() {
     for (const auto& element : elements)
       if (Shows(*element)) show(element);
   };
-  if (_wall) show(_wall);
-  showThoseAtWall(room.Murals);
-  showThoseAtWall(room.Objects);
+  if (_wall) {
+    show(_wall);
+    const std::vector<Ref<ModelObject>> boxes = RoomExtensions::GetBoxesAt(room, *_wall);
+    std::ranges::for_each(OfType<Mural>(boxes), show);
+    std::ranges::for_each(OfType<RoomObject>(boxes), show);
+  }
   showThoseAtWall(room.RoofBevels);
   showThoseAtWall(room.Apertures);
   layer.RemoveAllBut(shown);
