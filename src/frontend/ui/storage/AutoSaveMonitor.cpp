@@ -50,7 +50,9 @@ void AutoSaveMonitor::FollowStoredProject() {
     DocumentSaved();
   }));
   _dialog->ProjectRenamed.Add(WhileAlive([this](const ProjectPlace& from, const ProjectPlace& to) {
-    if (Saved().Place == from) Saved().Place = to;
+    if (Saved().Place != from) return;
+    Saved().Place = to;
+    if (_hasStoredCopy) Autosave();  // so that the copy names the new place
   }));
   _dialog->ProjectDeleted.Add(WhileAlive([this](const ProjectPlace& place) {
     if (Saved().Place != place) return;
@@ -104,8 +106,9 @@ void AutoSaveMonitor::OnFrame() {
   if (_documentInvalidated && due) Autosave();
 }
 
+// If the project's file was removed meanwhile, the room in memory is the only copy.
 void AutoSaveMonitor::StorePendingChanges() {
-  if (_documentInvalidated) Autosave();
+  if (_documentInvalidated || Saved().IsGone()) Autosave();
 }
 
 // Asks whether to restore the autosaved room. Only "No" deletes the copy; if the dialog is just closed, the copy stays
@@ -146,7 +149,8 @@ void AutoSaveMonitor::Restore(const Bytes& room, const ProjectPlace& place) {
     const Ref<IFileSaveProvider> store = ProjectStores::Of(place, Starter(), alone);
     if (!store) return alone();
     Saved().Place = store->PlaceOf(place.Name);
-    store->OpenFile(place.Name, WhileAlive([this, room](const Ref<Stream>& project) {
+    // The callback keeps the store, which would otherwise be gone before the cloud answers.
+    store->OpenFile(place.Name, WhileAlive([this, room, store](const Ref<Stream>& project) {
                       PutBack(room, project);
                       Hub().HideLoadingWindow();
                     }));

@@ -10,18 +10,21 @@ namespace tessor {
 namespace {
 
 constexpr int MostSlots = 9;
+constexpr const char* RoomKey = "autosave";
 
 }  // namespace
 
 AutosaveSlot::AutosaveSlot(const std::string& number)
-    : _room("autosave" + number),
+    : _room(RoomKey + number),
       _format("autosave_format" + number),
-      _lock(engine::Folders::Current().Cache / (_room + ".lock")) {}
+      _lock(engine::Folders::Current().Data / (_room + ".lock")) {}
 
 std::optional<AutosaveSlot> AutosaveSlot::Take() {
   std::optional<AutosaveSlot> empty;
   for (int number = 1; number <= MostSlots; ++number) {
-    AutosaveSlot slot(number == 1 ? "" : std::to_string(number));
+    const std::string ending = number == 1 ? "" : std::to_string(number);
+    if (empty && !engine::Preferences::Has(RoomKey + ending)) continue;
+    AutosaveSlot slot(ending);
     if (!slot._lock.Take()) continue;
     if (!slot.Read().empty()) return slot;
     if (!empty) empty.emplace(std::move(slot));

@@ -68,7 +68,9 @@ TEST_F(AutoSaveMonitorTest, StoresChangesNowAndThen) {
 TEST_F(AutoSaveMonitorTest, KeepsNoCopyOfWhatIsSaved) {
   AutoSaveMonitor& monitor = Start();
   _planner.Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
-  engine::SceneObject::FindFirst<SaveOpenUI>()->ProjectOpened.Raise({.Name = "Bath", .Address = "Bath"});
+  bool isThere = true;
+  const ProjectPlace place{.Name = "Bath", .Address = "Bath", .IsThere = [&] { return isThere; }};
+  engine::SceneObject::FindFirst<SaveOpenUI>()->ProjectOpened.Raise(place);
   Frames(3);
   EXPECT_FALSE(HasCopy()) << "of a project that was only looked at";
 
@@ -80,6 +82,9 @@ TEST_F(AutoSaveMonitorTest, KeepsNoCopyOfWhatIsSaved) {
   SetWallHeight(3);
   monitor.StorePendingChanges();
   EXPECT_FALSE(HasCopy()) << "of a change that was taken back";
+  isThere = false;
+  monitor.StorePendingChanges();
+  EXPECT_TRUE(HasCopy()) << "of a project that another program has removed";
 }
 
 TEST_F(AutoSaveMonitorTest, LeavingLimitedModeOffersToSaveWhatNoCopyHolds) {

@@ -56,6 +56,14 @@ class SaveOpenUITest : public PanelStage {
     _stage.Click(Field("FileBrowser").Object());
     _stage.Type(name);
   }
+  void Rename(const std::string& project, const std::string& name) {
+    Show(false);
+    Type(project);
+    Press("Rename");
+    Field("RenamePanel").SetText(name);
+    Click(*engine::SceneObject::Find("RenamePanel"), "Rename");
+    Press("UI_MESSAGEBOX_BUTTON_CLOSE");
+  }
   // Whether the dialog's button `name` is enabled.
   bool Enabled(const std::string& name) {
     for (const engine::Button* button : _dialog.Object().Below<engine::Button>()) {
@@ -188,12 +196,7 @@ TEST_F(SaveOpenUITest, AProjectIsSavedAsLongAsItsOwnFileIsThere) {
   };
   save();
   EXPECT_FALSE(storesACopyWhenDeleting("Old"));
-  Show(false);
-  Type("Bath");
-  Press("Rename");
-  Field("RenamePanel").SetText("Bath 2");
-  Click(*engine::SceneObject::Find("RenamePanel"), "Rename");
-  Press("UI_MESSAGEBOX_BUTTON_CLOSE");
+  Rename("Bath", "Bath 2");
   EXPECT_TRUE(storesACopyWhenDeleting("Bath 2"));
 
   save();
@@ -223,16 +226,17 @@ TEST_F(SaveOpenUITest, ARestoredRoomKeepsThePhotosAndNotesOfItsProject) {
   actions.RightPanel.WallTab.WallHeightChanged(Distance::FromCM(300));
   Frames(3);
 
-  for (const char* project : {"there", "there after a second crash", "gone"}) {
+  for (const std::string project : {"there", "there after a second crash", "renamed", "gone"}) {
     SCOPED_TRACE(project);
-    const bool isGone = project == std::string("gone");
+    const bool isGone = project == "gone";
+    if (project == "renamed") Rename("Bath", "Bath 2");
     monitor->Object().Destroy();  // the planner is killed
     const auto empty = New<Document>();
     empty->Room = New<Room>(Distance::FromCM(250));
     _planner.Proxy.Framework.Document = empty;
     State().Saved.Forget();
     actions.Misc.CreateDefaultRoom();
-    if (isGone) std::filesystem::remove(engine::Folders::Current().Data / "Rooms/Bath.ozl");
+    if (isGone) std::filesystem::remove(engine::Folders::Current().Data / "Rooms/Bath 2.ozl");
     monitor = start();
     Frames(2);
     ASSERT_TRUE(Question().Active());

@@ -21,6 +21,7 @@
 #include "model/room/Room.h"
 #include "model/text/Localization.h"
 #include "utility/Base64.h"
+#include "viewmodel/commands/AttachmentCommands.h"
 
 // The pages for the cloud, e-mails and reports, from the click to the service and back.
 namespace tessor {
@@ -341,6 +342,34 @@ TEST_F(StoragePagesTest, AsksBeforeItReplacesWhatAnotherDeviceHasJustSaved) {
   Click(*SceneObject::Find("RenamePanel"), "Rename");
   EXPECT_TRUE(Eventually([] { return Question().Active(); }));
   EXPECT_EQ(Projects().at("Kitchen"), "another room");
+}
+
+TEST_F(StoragePagesTest, ARestoredRoomGoesBackIntoItsCloudProject) {
+  UiProxyActions& actions = _planner.Proxy.Actions;
+  const auto start = [] { return &engine::App::Current().Scene().AddChild("AutoSave").Add<AutoSaveMonitor>(); };
+  AutoSaveMonitor* monitor = start();
+  monitor->SaveIntervalSeconds = 0;
+  AttachmentCommands::SetDocumentValue(actions.Context, "customer", std::string("Ada"));
+  SignIn();
+  Enter("Bath");
+  ASSERT_TRUE(Closes());
+  actions.RightPanel.WallTab.WallHeightChanged(Distance::FromM(3));
+  Frames(3);
+  for (const bool isDown : {false, true}) {
+    SCOPED_TRACE(isDown ? "the cloud is down" : "the cloud answers");
+    Down = isDown;
+    monitor->Object().Destroy();  // the planner is killed
+    _planner.Proxy.Framework.Document = New<Document>();
+    _planner.Proxy.Framework.Document->Room = New<Room>(Distance::FromM(2));
+    State().Saved.Forget();
+    actions.Misc.CreateDefaultRoom();
+    monitor = start();
+    Frames(2);
+    Click(Question(), "Confirm");
+    EXPECT_TRUE(Eventually([&] { return _planner.ShownRoom().WallHeight == Distance::FromM(3); }));
+    EXPECT_EQ(_planner.Proxy.Framework.Document->AttachmentCollection.size(), isDown ? 0u : 1u);
+    EXPECT_EQ(Question().Active(), isDown) << "whether the user is told that the notes are missing";
+  }
 }
 
 TEST_F(StoragePagesTest, OffersToRegisterOnlyWhereThereIsAWebSite) {
