@@ -34,11 +34,11 @@ void StartVideo() {
 // SDL asks the program to quit at SIGTERM, but not at SIGHUP, which it gets when its terminal is closed. That one would
 // end it at once, with work that isn't stored yet. A program that is told to outlive its terminal still does.
 void QuitWithTheTerminal() {
+  signal(SIGPIPE, SIG_IGN);  // the log may go to a program that has ended, with the terminal or before it
   struct sigaction hangUp {};
   if (sigaction(SIGHUP, nullptr, &hangUp) != 0 || hangUp.sa_handler == SIG_IGN) return;
   hangUp.sa_handler = [](int) { raise(SIGTERM); };
   sigaction(SIGHUP, &hangUp, nullptr);
-  signal(SIGPIPE, SIG_IGN);  // the log may go to a program that has ended with the terminal
 }
 
 // The size that the setup asks for, as far as the screen has room for it.

@@ -60,7 +60,7 @@ struct HttpRequest::Transfer {
 
   std::string Address;
   HttpOptions Options;
-  bool Done = false, NotFound = false;
+  bool Done = false, ServerFailed = false;
   std::string Error;
   std::vector<std::uint8_t> Reply;
 
@@ -157,10 +157,11 @@ bool HttpRequest::Transfer::RedirectionDropsBody() const {
 
 void HttpRequest::Transfer::End(CURLcode result) {
   const long status = Status();
-  NotFound = status == 404;
   if (result != CURLE_OK && !RedirectionDropsBody()) {
+    ServerFailed = status != 0 && result != CURLE_WRITE_ERROR;
     Error = *Details ? Details : curl_easy_strerror(result);
   } else if (status >= 300) {
+    ServerFailed = true;
     Error = "The server answered with the HTTP status " + std::to_string(status) + ".";
   } else if (!PartFile.empty()) {
     Part.close();
@@ -229,7 +230,7 @@ std::span<const std::uint8_t> HttpRequest::Body() const { return _transfer->Repl
 std::string HttpRequest::Text() const { return {_transfer->Reply.begin(), _transfer->Reply.end()}; }
 
 bool HttpRequest::IsPage() const { return Trim(Text()).starts_with('<'); }
-bool HttpRequest::NotFound() const { return _transfer->NotFound; }
+bool HttpRequest::ServerFailed() const { return _transfer->ServerFailed; }
 
 std::string HttpRequest::EscapeQueryValue(std::string_view value) { return Escape(value, "&#%+"); }
 

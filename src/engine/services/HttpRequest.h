@@ -41,7 +41,8 @@ class HttpRequest {
   // Whether the reply is a web page. Where a service sends none, it comes from a network that wants its own log-in
   // first.
   bool IsPage() const;
-  bool NotFound() const;  // the server has answered, but has nothing at this address
+  // Whether the server was reached, but has sent an error or only a part of the reply. Other addresses may still work.
+  bool ServerFailed() const;
 
   static std::string EscapeQueryValue(std::string_view value);
   static void Advance();  // drives all running requests; App calls it once a frame

@@ -225,8 +225,8 @@ Routine OnDemandDatabaseProcessor::DownloadDatabase(std::string cdnUrl, LocalDat
     _display.ShowProgress(row, request.Progress());
     co_await Wait::NextFrame();
   }
-  if (!request.NotFound()) ThrowIfFailed(request);
-  if (request.NotFound() || !DatabaseVersion::Of(download)) {
+  if (!request.ServerFailed()) ThrowIfFailed(request);
+  if (request.ServerFailed() || !DatabaseVersion::Of(download)) {
     OrvLogger::Warn("There is no catalogue at " + address);
     _damagedCatalogues += (_damagedCatalogues.empty() ? "" : ", ") + database.DefaultDatabaseName;
     co_return;

@@ -191,8 +191,12 @@ class CatalogueDownloadTest : public testing::Test {
     }
     if (request.path == "/cdn/size") return "250000";
     if (request.path == "/cdn/address") return "http://" + request.get_header_value("Host") + "/files/";
-    if (request.path == "/files/v9/Tile/bad.qpx" && *_badCatalogue) return std::string(_badCatalogue);
-    if (request.path == "/files/v9/Tile/bad.qpx") return std::nullopt;
+    if (request.path == "/files/v9/Tile/bad.qpx") {
+      const std::string bad = _badCatalogue.load();
+      if (bad == "none") return std::nullopt;
+      if (bad == "error") throw std::runtime_error("The server fails.");  // which gives the status 500
+      return bad;
+    }
     if (request.path == "/files/v9/Tile/maker.qpx") return _damaged ? "<html>" : MakeContainer();
     return "";  // no manufacturers of other kinds
   }
@@ -243,7 +247,7 @@ class CatalogueDownloadTest : public testing::Test {
   std::int64_t Installed() { return DatabaseVersion::Of(engine::Files::Data() + "/Tile/maker.qpx").value_or(0); }
 
   std::atomic<bool> _online = true, _damaged = false, _saysNothing = false;
-  std::atomic<const char*> _badCatalogue = nullptr;  // empty: the server has none
+  std::atomic<const char*> _badCatalogue = nullptr;  // its content, "none" or "error"
   std::atomic<const char*> _broken = "none";         // requests whose paths begin like this fail
   std::atomic<int> _version = 7;
   Loopback _server{[this](const httplib::Request& request) { return Answer(request); }};
@@ -269,7 +273,7 @@ TEST_F(CatalogueDownloadTest, LeavesTheOldCatalogueWhenADownloadFails) {
 }
 
 TEST_F(CatalogueDownloadTest, ABadCatalogueKeepsNobodyFromTheOthers) {
-  for (const char* bad : {"half a catal", ""}) {
+  for (const char* bad : {"half a catal", "none", "error"}) {
     _badCatalogue = bad;
     EXPECT_EQ(Start(true), "Damaged: Sample Clay") << bad;
     EXPECT_EQ(Installed(), 7);
