@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <vector>
 
 #include "engine/Component.h"
 #include "engine/graphics/Texture.h"
@@ -16,6 +17,7 @@ class ReflectionProbe : public Component {
   bool BoxProjection = false;
   int Resolution = 128, Importance = 1;
   std::uint32_t Layers = ~0u;
+  std::vector<Alive<SceneObject>> Ignored;  // isn't shown, whatever its layer
 
   int Render();  // starts rendering a cube map, one face a frame; returns an id for Finished
   bool Finished(int render) const;

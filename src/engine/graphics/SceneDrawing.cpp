@@ -56,7 +56,7 @@ void SetSurroundings(View& view, const Camera& camera) {
 
 View ViewOf(const Camera& camera) {
   const Rect pixels = camera.PixelRect();
-  View view{ProjectionOf(camera, pixels), PlaceOf(camera), camera.Layers, {pixels.Width, pixels.Height}};
+  View view{ProjectionOf(camera, pixels), PlaceOf(camera), camera.Layers, {}, {pixels.Width, pixels.Height}};
   SetSurroundings(view, camera);
   return view;
 }
@@ -159,10 +159,11 @@ Ref<CubeTexture> SceneDrawing::TakeCube(int side) {
   return cube;
 }
 
-// The view from the cube map's centre through one of its faces, with the sky or background of the first camera that
-// draws into the window.
-View SceneDrawing::ViewOfFace(const CubeTexture& cube, int face, std::uint32_t layers) const {
-  View view{FaceProjection(cube.Centre, face), cube.Centre, layers, {float(cube.Side), float(cube.Side)}};
+// The probe's view from the cube map's centre through one of its faces, with the sky or background of the first camera
+// that draws into the window.
+View SceneDrawing::ViewOfFace(const ReflectionProbe& probe, const CubeTexture& cube, int face) const {
+  View view{FaceProjection(cube.Centre, face), cube.Centre, probe.Layers, {}, {float(cube.Side), float(cube.Side)}};
+  for (const Alive<SceneObject>& ignored : probe.Ignored) view.Ignored.push_back(ignored.Get());
   const auto main = std::ranges::find_if(Cameras, [](const Camera* camera) { return !camera->Target; });
   if (main != Cameras.end()) SetSurroundings(view, **main);
   return view;
@@ -178,7 +179,7 @@ void SceneDrawing::TakeFace(ReflectionProbe& probe) {
   const bool isLast = face == ReflectionProbe::Faces - 1;
   if (GlContext::Exists()) {
     const CubeTexture& cube = *probe._next;
-    const View view = ViewOfFace(cube, face, probe.Layers);
+    const View view = ViewOfFace(probe, cube, face);
     GpuCube::Of(cube).BindAsTarget(face);
     ViewDrawing(view, *this).Draw({0, 0, view.Size.X, view.Size.Y});
     if (isLast) GpuCube::Of(cube).Finish();
@@ -203,7 +204,7 @@ void SceneDrawing::RefineReflections() {
   if (!GlContext::Exists()) return;
 
   const CubeTexture& cube = *probe._cube;
-  const View view = ViewOfFace(cube, face, probe.Layers);
+  const View view = ViewOfFace(probe, cube, face);
   const Rect pixels{0, 0, view.Size.X, view.Size.Y};
   _face.Resize(cube.Side, cube.Side);
   _face.BindAsTarget(SamplesOfFace);

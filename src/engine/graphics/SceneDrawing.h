@@ -40,7 +40,7 @@ class SceneDrawing {
   void Draw(const Camera& camera);
   bool Expose(const Camera& camera, const ViewDrawing& view);
   Ref<CubeTexture> TakeCube(int side);
-  View ViewOfFace(const CubeTexture& cube, int face, std::uint32_t layers) const;
+  View ViewOfFace(const ReflectionProbe& probe, const CubeTexture& cube, int face) const;
   void TakeFace(ReflectionProbe& probe);
   void RefineReflections();
   void BindUnfinished();

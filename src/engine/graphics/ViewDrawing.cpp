@@ -94,7 +94,7 @@ ViewDrawing::ViewDrawing(const View& view, SceneDrawing& scene) : _view(view), _
     if (!renderer->Draws || renderer->Shadows == ShadowCasting::Only || !renderer->Mesh || !renderer->Material)
       continue;
     const SceneObject& object = renderer->Object();
-    if (!(_view.Layers >> object.Layer & 1)) continue;
+    if (!(_view.Layers >> object.Layer & 1) || std::ranges::count(_view.Ignored, &object)) continue;
 
     const Float4x4 world = object.World();
     const BoundingSphere bounds = Moved(GpuMesh::Of(*renderer->Mesh).Bounds(), world);

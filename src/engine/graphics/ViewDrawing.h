@@ -17,6 +17,7 @@ class GlProgram;
 class MeshRenderer;
 class ReflectionProbe;
 class SceneDrawing;
+class SceneObject;
 struct Mesh;
 struct Shading;
 
@@ -25,7 +26,8 @@ struct View {
   Float4x4 Projection = Float4x4::Identity();  // from the world to OpenGL's clip space
   Float3 Eye;
   std::uint32_t Layers = ~0u;
-  Float2 Size;  // pixels
+  std::vector<const SceneObject*> Ignored;  // isn't drawn, whatever its layer
+  Float2 Size;                              // pixels
   bool Sky = false;
   Float4 Background{1, 1, 1, 1};
   Float4 Ground{1, 1, 1, 1};  // below the horizon of the sky

@@ -42,8 +42,6 @@ void ReflectionProbes::OnFrame() {
     for (const Ref<engine::Material>& mirror : entry.Mirrors) Show(entry, *mirror);
     _current = -1;
   }
-  for (const Twin& twin : std::exchange(_ignored, {}))
-    if (twin) twin->Layer = ReflectionIncludeLayer;
 
   std::erase_if(_entries, [](const auto& entry) { return !entry.second.Probe; });
   if (_pass.empty())
@@ -57,12 +55,8 @@ void ReflectionProbes::OnFrame() {
 }
 
 void ReflectionProbes::Start(std::int64_t id, const Entry& entry) {
-  for (const std::int64_t ignored : entry.IgnoredObjects) {
-    const Twin twin = _findTwin(ignored);
-    if (!twin || twin->Layer != ReflectionIncludeLayer) continue;
-    twin->Layer = ReflectionIgnoreLayer;
-    _ignored.push_back(twin);
-  }
+  entry.Probe->Ignored.clear();
+  for (const std::int64_t ignored : entry.IgnoredObjects) entry.Probe->Ignored.push_back(_findTwin(ignored));
   _current = id;
   _render = entry.Probe->Render();
 }

@@ -43,7 +43,6 @@ class ReflectionProbes {
   std::deque<std::int64_t> _pass;
   std::int64_t _current = -1;  // id of the probe being rendered, or -1
   int _render = 0;
-  std::vector<Twin> _ignored;  // the reflection twins (see Creator3D) that are hidden while the current probe renders
 };
 
 }  // namespace tessor

@@ -84,10 +84,13 @@ TEST(ReflectionProbe, KeepsSidesApart) {
     Show(scene, Rectangle(side.Corner, side.Right, side.Up), {"MobileColoredEmissive", side.Colour}, 12);
   }
   Show(scene, Sphere({0, 0, 0}, 1), {"MobileColoredEmissive", {1, 0, 1, 1}}, 11);  // hidden from the probe
+  SceneObject& ignored = Show(scene, Sphere({0, 0, 0}, 1), {"MobileColoredEmissive", {1, 0, 1, 1}}, 12).Object();
   ReflectionProbe& probe = AddProbe(stage);
   probe.Layers = 1u << 12;
+  probe.Ignored = {&ignored};
   probe.Render();
   stage.Frames(6);
+  while (SceneDrawing::Current().IsBusy()) stage.Frames();
 
   Material mirror{"Mirror"};
   mirror.Values["_Cube"] = probe.Cube();

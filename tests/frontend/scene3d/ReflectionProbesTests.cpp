@@ -2,18 +2,19 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/Stage.h"
 
 namespace tessor {
 namespace {
 
-TEST(ReflectionProbes, HideWhatOneIgnoresOnlyWhileItLooks) {
+TEST(ReflectionProbes, EachIgnoresItsOwnObjects) {
   constexpr int Vase = 7, Gone = 8;
   for (const bool isCutShort : {false, true}) {
     engine::Stage stage({});
     engine::SceneObject& scene = stage.Application().Scene();
     engine::SceneObject& vase = scene.AddChild("Vase");
-    vase.Layer = ReflectionIncludeLayer;
     auto& first = scene.AddChild("First").Add<engine::ReflectionProbe>();
     auto& second = scene.AddChild("Second").Add<engine::ReflectionProbe>();
     ReflectionProbes probes([&](std::int64_t id) { return ReflectionProbes::Twin(id == Vase ? &vase : nullptr); });
@@ -27,11 +28,11 @@ TEST(ReflectionProbes, HideWhatOneIgnoresOnlyWhileItLooks) {
     };
 
     run(3);
-    EXPECT_EQ(vase.Layer, ReflectionIgnoreLayer);
+    EXPECT_EQ(std::ranges::count(first.Ignored, ReflectionProbes::Twin(&vase)), 1);
     if (isCutShort) first.Object().Destroy();
     run(4);
-    EXPECT_EQ(vase.Layer, ReflectionIncludeLayer);
     EXPECT_FALSE(second.Cube());
+    EXPECT_TRUE(second.Ignored.empty());
     run(5);
     EXPECT_TRUE(second.Cube());
   }
