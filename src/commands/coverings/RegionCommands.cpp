@@ -113,9 +113,9 @@ SetRegionOffsetPointCommand::SetRegionOffsetPointCommand(const Ref<ConstructionF
     : SetValueCommand(
           [region](auto& held) {
             std::swap(region->StartingPointOffset, held.first);
-            std::swap(region->Start, held.second);
+            std::swap(region->FormerStarts, held.second);
           },
-          {offset, nullptr}, Invalidates(face)),
+          {offset, {}}, Invalidates(face)),
       _region(region) {}
 
 bool SetRegionOffsetPointCommand::Absorb(const CommandBase& later) {

@@ -1,11 +1,14 @@
 #pragma once
 #include <optional>
+#include <utility>
+#include <vector>
 
 #include "commands/core/ExchangeCommand.h"
 #include "geometry/shapes/AffineTransform.h"
 #include "geometry/shapes/Area.h"
 #include "math/measurements/Distance2.h"
 #include "math/vectors/Angle.h"
+#include "model/elements/TileStart.h"
 
 namespace tessor {
 
@@ -15,7 +18,6 @@ class SimpleTilingSchema;
 struct SurfaceRegion;
 struct TexturedSurfaceRegion;
 struct TiledSurfaceRegion;
-struct TileStart;
 
 // Replaces one region of a face by another. Either may be null, to only add or only remove a region.
 class RegionStackCommand : public CommandBase {
@@ -95,7 +97,7 @@ class RegionEditCommand : public ExchangeCommand {
 };
 
 // Moves the point from which tiles or a texture are laid.
-class SetRegionOffsetPointCommand : public SetValueCommand<std::pair<Distance2, std::shared_ptr<const TileStart>>> {
+class SetRegionOffsetPointCommand : public SetValueCommand<std::pair<Distance2, std::vector<TileStart>>> {
  public:
   SetRegionOffsetPointCommand(const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& region, Distance2 offset);
   bool Absorb(const CommandBase& later) override;

@@ -1,25 +1,26 @@
 #pragma once
+#include <vector>
+
 #include "geometry/shapes/AffineTransform.h"
 #include "geometry/shapes/Area.h"
 #include "math/measurements/Distance2.h"
 #include "math/vectors/Angle.h"
 #include "model/elements/IPickableItem.h"
+#include "model/elements/TileStart.h"
 
 namespace tessor {
 
 struct Grout;
 struct ITilingSchema;
 struct SurfaceMaterial;
-struct TileStart;
 
 // A covered part of a construction face. The subclass tells what covers it: nothing, a texture or tiles.
 struct SurfaceRegion : IPickableItem {
-  Area OriginalArea;              // as placed by the user, in the face's plane, mm
-  Area FinalArea;                 // OriginalArea clipped to the face, minus the regions above
-  AffineTransform Transform;      // maps the region's own outline into the face's plane
-  Distance2 StartingPointOffset;  // of the tiling or texture, in the region's own axes
-  // Where the tiles started while the face had other outlines, the last one first; see model/tiling/TileStarts.h.
-  std::shared_ptr<const TileStart> Start;
+  Area OriginalArea;                    // as placed by the user, in the face's plane, mm
+  Area FinalArea;                       // OriginalArea clipped to the face, minus the regions above
+  AffineTransform Transform;            // maps the region's own outline into the face's plane
+  Distance2 StartingPointOffset;        // of the tiling or texture, in the region's own axes
+  std::vector<TileStart> FormerStarts;  // while the face had other outlines, the last one at the end
 
   bool IsSelectable() const override { return true; }
   bool IsEditable() const override { return true; }

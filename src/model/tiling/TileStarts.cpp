@@ -1,5 +1,6 @@
 #include "model/tiling/TileStarts.h"
 
+#include <algorithm>
 #include <cmath>
 #include <tuple>
 #include <utility>
@@ -66,7 +67,7 @@ bool AreAlike(const TiledSurface& a, const TiledSurface& b) {
 
 // `place` is where the region's tiles are laid on the surface.
 TileStart GetStart(const SurfaceRegion& region, TiledSurface surface, const TilingPlace& place) {
-  TileStart start{region.StartingPointOffset, std::move(surface), {}, {}, {}};
+  TileStart start{region.StartingPointOffset, std::move(surface), {}, {}};
   const auto* tiles = dynamic_cast<const TiledSurfaceRegion*>(&region);
   const auto schema = tiles ? As<BaseTilingSchema>(tiles->TilingSchema) : Ref<BaseTilingSchema>();
   if (!schema || place.Outline.IsEmpty()) return start;
@@ -123,25 +124,31 @@ void ForEachTiledFace(const Construction& element, Action action) {
 }  // namespace
 
 void Remember(const Room& room, const Construction& element) {
+  constexpr size_t mostRemembered = 100;
   ForEachTiledFace(element, [&](const ConstructionFace& face, TiledSurfaceRegion& tiles) {
-    const auto start =
-        std::make_shared<TileStart>(GetStart(tiles, GetSurface(room, element, face), GetTilingPlace(tiles)));
-    const bool isKnown = tiles.Start && AreAlike(tiles.Start->Surface, start->Surface);
-    start->Former = isKnown ? tiles.Start->Former : tiles.Start;
-    tiles.Start = start;
+    std::vector<TileStart>& starts = tiles.FormerStarts;
+    TileStart start = GetStart(tiles, GetSurface(room, element, face), GetTilingPlace(tiles));
+    if (!starts.empty() && AreAlike(starts.back().Surface, start.Surface)) starts.pop_back();
+    if (starts.size() == mostRemembered) starts.erase(starts.begin());
+    starts.push_back(std::move(start));
   });
 }
 
 void Follow(const Room& room, const Construction& element) {
   ForEachTiledFace(element, [&](const ConstructionFace& face, TiledSurfaceRegion& tiles) {
-    if (!tiles.Start) return;
+    std::vector<TileStart>& starts = tiles.FormerStarts;
+    if (starts.empty()) return;
     const TiledSurface present = GetSurface(room, element, face);
-    std::shared_ptr<const TileStart> known = tiles.Start;
-    while (known && !AreAlike(known->Surface, present)) known = known->Former;
-    if (known) tiles.Start = known;
-    const auto toRegion = AffineTransform::GetRotateInstance(-tiles.Transform.Angle());
-    const Vector2D shift = known ? Vector2D() : toRegion.Transform(GetShift(*tiles.Start, present));
-    tiles.StartingPointOffset = tiles.Start->Offset + Distance2::FromMM(ToZelcraftVector(shift));
+    const auto isPresent = [&](const TileStart& start) { return AreAlike(start.Surface, present); };
+    const auto known = std::find_if(starts.rbegin(), starts.rend(), isPresent);
+    if (known != starts.rend()) {
+      starts.erase(known.base(), starts.end());
+      tiles.StartingPointOffset = starts.back().Offset;
+    } else {
+      const auto toRegion = AffineTransform::GetRotateInstance(-tiles.Transform.Angle());
+      const Vector2D shift = toRegion.Transform(GetShift(starts.back(), present));
+      tiles.StartingPointOffset = starts.back().Offset + Distance2::FromMM(ToZelcraftVector(shift));
+    }
   });
 }
 

@@ -49,6 +49,13 @@ struct TiledRoom : RoomStage {
     Edit(New<SetRegionOffsetPointCommand>(face, tiles, GetStartAtKeyPoint(*tiles, nearest)));
   }
 
+  Ref<CommandBase> SetBlockHeight(float height) const {
+    BoxObjectPositionInfo box = *Block->Position;
+    box.Scale.Z = Distance::FromMM(height);
+    box.Location.Z = box.Scale.Z / 2;
+    return New<MuralMoveResizeCommand>(*Room, Block, box);
+  }
+
   // The pieces on each face, and how many of them are whole.
   std::vector<std::pair<size_t, int>> Count() const {
     std::vector<std::pair<size_t, int>> counts;
@@ -103,14 +110,7 @@ TEST(TileStarts, StayAtTheirEdgesWhenTheRoomIsCorrected) {
       {"steeper slope",
        {.Degrees = 47},
        [](TiledRoom& r) { return New<SetRoofBevelAngleCommand>(*r.Room, r.Slope, Angle::FromDegrees(47)); }},
-      {"higher block",
-       {.BlockHeight = 950},
-       [](TiledRoom& r) {
-         BoxObjectPositionInfo box = *r.Block->Position;
-         box.Scale.Z = Distance::FromMM(950);
-         box.Location.Z = box.Scale.Z / 2;
-         return New<MuralMoveResizeCommand>(*r.Room, r.Block, box);
-       }},
+      {"higher block", {.BlockHeight = 950}, [](TiledRoom& r) { return r.SetBlockHeight(950); }},
   };
   for (const Case& c : cases) {
     SCOPED_TRACE(c.Name);
@@ -121,6 +121,17 @@ TEST(TileStarts, StayAtTheirEdgesWhenTheRoomIsCorrected) {
     room.Undo();
     EXPECT_EQ(room.Starts(), before);
   }
+}
+
+TEST(TileStarts, AreRememberedForTheLastSurfacesOnly) {
+  TiledRoom room({});
+  const SurfaceRegion& tiles = *room.Block->Faces[0]->BackgroundRegion;
+  for (int i = 0; i < 150; i++) room.Edit(room.SetBlockHeight(900.0f + float(i)));
+  const Distance2 start = tiles.StartingPointOffset;
+  EXPECT_EQ(tiles.FormerStarts.size(), 100);
+  room.Edit(room.SetBlockHeight(600));
+  room.Undo();
+  EXPECT_EQ(tiles.StartingPointOffset, start);
 }
 
 TEST(TileStarts, GoWithTheTilesOfTheFloorAwayFromTheEdges) {
