@@ -15,6 +15,7 @@
 #include "model/derived/TopViewOutlines.h"
 #include "model/elements/FloorAndCeiling.h"
 #include "model/elements/Indicators.h"
+#include "model/elements/RoofBevel.h"
 #include "model/room/Bindings.h"
 #include "model/room/ElementOrder.h"
 #include "model/services/OrvLogger.h"
@@ -120,9 +121,12 @@ bool LieOnEachOther(const Candidate& a, const Candidate& b) {
 
 bool IsOfOpening(const Candidate& face) { return dynamic_cast<const HalfAperture*>(face.Parent); }
 
-bool IsBackOfWall(const Candidate& face) {
-  const auto* wall = dynamic_cast<const Wall*>(face.Parent);
-  return wall && wall->BackFace.get() == face.Face;
+// Whether the face is an outer side of a wall or roof slope.
+bool IsOutside(const Candidate& face) {
+  if (const auto* wall = dynamic_cast<const Wall*>(face.Parent)) return wall->BackFace.get() == face.Face;
+  const auto* slope = dynamic_cast<const RoofBevel*>(face.Parent);
+  return slope && (slope->BackFace.get() == face.Face || slope->LeftBackFace.get() == face.Face ||
+                   slope->RightBackFace.get() == face.Face);
 }
 
 bool IsMouth(const Candidate& face) {
@@ -135,12 +139,13 @@ bool HaveAPartInCommon(Area area, const Area& other) {
   return !Geom2D::AreaTools::RemoveHairlines(area, FaceRelations::Touching).IsEmpty();
 }
 
-bool LieSideBySide(const Candidate& a, const Candidate& b) {
+bool LieSideBySide(const Candidate& a, const Candidate& b, bool isRoomEnclosed) {
   const float epsilon = Settings::AdjointIndicatorEpsilon;
   if (!a.Face->CanJoin() || !b.Face->CanJoin() || !AreAlike(a.Plane.Normal, b.Plane.Normal, epsilon)) return false;
-  // Near a corner a reveal can be in line with the back of the next wall, which must not be tiled along with it.
-  if (IsBackOfWall(a) && IsOfOpening(b)) return false;
   if (!LieInOnePlane(a, b)) return false;
+  // Near a corner a reveal can be in line with the back of the next wall, and a block that goes through a wall can end
+  // with its back. Outdoors must not be tiled along with them.
+  if (IsOutside(a) != IsOutside(b) && (isRoomEnclosed || IsOfOpening(a) || IsOfOpening(b))) return false;
   const Area other = Geom2D::AreaTools::ReprojectAreaOnTarget(b.Face->Area, b.Plane, a.Plane);
   if (Geom2D::ShapeComparator::IsAjusted(a.Face->Area, other)) return true;
   // Overlapping faces are joined even if they share no edge, or their common part would be tiled twice.
@@ -230,7 +235,7 @@ FaceRelations::FaceRelations(const Room& room, const Solids& solids)
     if ((IsOfOpening(a) || IsOfOpening(b)) && LieOnEachOther(a, b)) {
       Cutouts[a.Index].push_back(b.Index);
       Cutouts[b.Index].push_back(a.Index);
-    } else if (LieSideBySide(a, b)) {
+    } else if (LieSideBySide(a, b, solids.IsEnclosed())) {
       const size_t first = firsts[a.Index], second = firsts[b.Index];
       std::ranges::replace(firsts, std::max(first, second), std::min(first, second));
     }

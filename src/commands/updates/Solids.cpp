@@ -142,12 +142,13 @@ Solids::Solids(const Room& room) : _isEnclosed(FormOneOutline(room)) {
   AddWays(room);
 }
 
-// Outside a closed room there is nothing to cover. Murals hardly ever reach through a wall, so the outline is made only
-// if one does.
+// Outside a closed room there is nothing to cover. Murals hardly ever go through a wall to its outer side, so the
+// outline is made only if one does.
 void Solids::AddOutdoors(const Room& room) {
   const Area& floor = room.Floor->Face->Area;
   const auto reachesOut = [&](const Body& body) {
-    const Float3 corner = body.Bounds.Minimum, size = body.Bounds.GetDimensions();
+    constexpr float before = DistancesBefore.back();
+    const Float3 corner = body.Bounds.Minimum - Float3(before), size = body.Bounds.GetDimensions() + Float3(2 * before);
     return body.Kind == Kind::Mural && !floor.Contains(corner.X, corner.Y, size.X, size.Y);
   };
   if (!_isEnclosed || std::ranges::none_of(_bodies, reachesOut)) return;

@@ -8,6 +8,7 @@
 #include "geometry/shapes/PathSegments.h"
 #include "geometry/shapes/tools/AreaTools.h"
 #include "math/vectors/Float2Extensions.h"
+#include "model/products/SurfaceMaterial.h"
 
 namespace tessor {
 namespace {
@@ -150,6 +151,17 @@ TEST(ApplyFaces, JoinsNoRevealWithTheBackOfAWall) {
 const ConstructionFace& GetSideTowards(const Mural& block, Float3 normal) {
   return *std::ranges::max(block.Faces, {},
                            [&](const auto& side) { return Float3::Dot(side->CoordinateSpace->Normal, normal); });
+}
+
+TEST(ApplyFaces, SpreadsNoTilesOfABlockOverTheBackOfAWall) {
+  RoomStage stage;
+  stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+  const float thickness = stage.Room->Walls[0]->Thickness.ToMM();
+  const Ref<Mural> block = stage.AddBlock({2000, -thickness / 2}, {1000, thickness, 1200});
+  for (const Ref<ConstructionFace>& side : block->Faces)
+    side->BackgroundRegion = New<TexturedSurfaceRegion>(side->Area, AffineTransform(), New<SurfaceMaterial>());
+  stage.Rebuild();
+  EXPECT_EQ(BackgroundOf(GetSideTowards(*block, -Float3::UnitY())), 0);
 }
 
 TEST(ApplyFaces, CountsOnceWhatFacesInOnePlaneHaveInCommon) {
