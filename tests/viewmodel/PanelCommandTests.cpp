@@ -251,6 +251,11 @@ TEST_F(PanelCommandTest, ASlopeStaysAsHighAsItCanWhenTheWallHeightChanges) {
     EXPECT_EQ(furniture.Room->WallHeight.ToMM(), 2500);
     EXPECT_EQ(furniture.Slope->DistanceFromWallTop.ToMM(), 1000);
   }
+  for (const float wallHeight : {800.f, 700.f, 2500.f}) {
+    Actions.RightPanel.WallTab.WallHeightChanged(Distance::FromMM(wallHeight));
+    Frame();
+  }
+  EXPECT_NEAR(furniture.Slope->DistanceFromWallTop.ToMM(), 1000, 0.01);
 }
 
 TEST_F(PanelCommandTest, AReadingThatDoesNotFitChangesNothingAndIsToldOf) {

@@ -21,23 +21,11 @@ void InvalidateAround(const Ref<Wall>& wall, Room& room, IUpdatesManager& update
   for (const Ref<RoofBevel>& roofBevel : room.RoofBevels) updates.RoofBevel().NotifyInvalidated(roofBevel);
 }
 
-auto InvalidatesSlope(Room& room, const Ref<RoofBevel>& roofBevel) {
-  return [&room, roofBevel](IUpdatesManager& updates) {
-    updates.RoofBevel().NotifyInvalidated(roofBevel);
-    for (const Ref<Wall>& wall : room.Walls) updates.Wall().NotifyInvalidated(wall);
-    updates.Ceiling().NotifyInvalidated(room.Ceiling);
-  };
-}
-
 Ref<RoofBevel> MakeRoofBevel(Distance distanceFromWallTop, Angle angle) {
   Ref<RoofBevel> roofBevel = New<RoofBevel>();
   roofBevel->DistanceFromWallTop = distanceFromWallTop;
   roofBevel->Angle = angle;
   return roofBevel;
-}
-
-Angle GetAngle(const RoofBevel& roofBevel, Distance depth) {
-  return Angle::FromRadians(std::atan2(roofBevel.DistanceFromWallTop.ToNativeUnits(), depth.ToNativeUnits()));
 }
 
 }  // namespace
@@ -66,15 +54,37 @@ void InvalidateRoofBevelNeighborsCommand::Do(CommandContext& context) {
   InvalidateAround(GetWall(_roofBevel, _room), _room, context.UpdatesManager);
 }
 
+ReshapeRoofBevelCommand::ReshapeRoofBevelCommand(Room& room, Ref<RoofBevel> roofBevel,
+                                                 std::function<void(RoofBevel&)> edit)
+    : _room(room), _roofBevel(std::move(roofBevel)), _edit(std::move(edit)) {}
+
+void ReshapeRoofBevelCommand::Prepare() {
+  const Ref<RoofBevel> next = As<RoofBevel>(_roofBevel->Clone());
+  _edit(*next);
+  _change.emplace(_roofBevel, next);
+}
+
+void ReshapeRoofBevelCommand::Exchange(IUpdatesManager& updates) {
+  _change->Exchange();
+  updates.RoofBevel().NotifyInvalidated(_roofBevel);
+  for (const Ref<Wall>& wall : _room.Walls) updates.Wall().NotifyInvalidated(wall);
+  updates.Ceiling().NotifyInvalidated(_room.Ceiling);
+}
+
 SetRoofBevelAngleCommand::SetRoofBevelAngleCommand(Room& room, const Ref<RoofBevel>& roofBevel, tessor::Angle angle)
-    : SetValueCommand(roofBevel, &RoofBevel::Angle, angle, InvalidatesSlope(room, roofBevel)) {}
+    : ReshapeRoofBevelCommand(room, roofBevel, [angle](RoofBevel& next) { next.Angle = angle; }) {}
 
 SetRoofBevelDepthCommand::SetRoofBevelDepthCommand(Room& room, const Ref<RoofBevel>& roofBevel, Distance depth)
-    : SetRoofBevelAngleCommand(room, roofBevel, GetAngle(*roofBevel, depth)) {}
+    : ReshapeRoofBevelCommand(room, roofBevel, [depth](RoofBevel& next) {
+        const Distance drop = next.DistanceFromWallTop;
+        next.Angle = Angle::FromRadians(std::atan2(drop.ToNativeUnits(), depth.ToNativeUnits()));
+      }) {}
 
 SetRoofBevelMountingHeightCommand::SetRoofBevelMountingHeightCommand(Room& room, const Ref<RoofBevel>& roofBevel,
                                                                      Distance mountingHeight)
-    : SetValueCommand(roofBevel, &RoofBevel::DistanceFromWallTop, room.WallHeight - mountingHeight,
-                      InvalidatesSlope(room, roofBevel)) {}
+    : ReshapeRoofBevelCommand(room, roofBevel, [&room, mountingHeight](RoofBevel& next) {
+        next.DistanceFromWallTop = room.WallHeight - mountingHeight;
+        next.PushedDownBy = {};
+      }) {}
 
 }  // namespace tessor

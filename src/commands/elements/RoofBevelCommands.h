@@ -1,6 +1,10 @@
 #pragma once
+#include <functional>
+#include <optional>
+
 #include "commands/core/ElementCommands.h"
 #include "commands/core/ExchangeCommand.h"
+#include "commands/core/SlopeChange.h"
 #include "math/measurements/Distance.h"
 #include "math/vectors/Angle.h"
 
@@ -41,17 +45,32 @@ class InvalidateRoofBevelNeighborsCommand : public CommandBase {
   Room& _room;
 };
 
-struct SetRoofBevelAngleCommand : SetValueCommand<Angle> {
+// Changes what `edit` changes of the slope's shape.
+class ReshapeRoofBevelCommand : public ExchangeCommand {
+ protected:
+  ReshapeRoofBevelCommand(Room& room, Ref<RoofBevel> roofBevel, std::function<void(RoofBevel&)> edit);
+
+ private:
+  void Prepare() override;
+  void Exchange(IUpdatesManager& updates) override;
+
+  Room& _room;
+  const Ref<RoofBevel> _roofBevel;
+  const std::function<void(RoofBevel&)> _edit;
+  std::optional<SlopeChange> _change;
+};
+
+struct SetRoofBevelAngleCommand : ReshapeRoofBevelCommand {
   SetRoofBevelAngleCommand(Room& room, const Ref<RoofBevel>& roofBevel, Angle angle);
 };
 
 // Sets the slope's angle so that it reaches `depth` into the room.
-struct SetRoofBevelDepthCommand : SetRoofBevelAngleCommand {
+struct SetRoofBevelDepthCommand : ReshapeRoofBevelCommand {
   SetRoofBevelDepthCommand(Room& room, const Ref<RoofBevel>& roofBevel, Distance depth);
 };
 
 // Moves the line in which the slope meets its wall, and keeps the angle.
-struct SetRoofBevelMountingHeightCommand : SetValueCommand<Distance> {
+struct SetRoofBevelMountingHeightCommand : ReshapeRoofBevelCommand {
   SetRoofBevelMountingHeightCommand(Room& room, const Ref<RoofBevel>& roofBevel, Distance mountingHeight);
 };
 

@@ -81,22 +81,20 @@ void SetWallParametersCommand::Exchange(IUpdatesManager& updates) {
 
 void SetWallHeightCommand::Prepare() {
   const Distance rise = _height - _room.WallHeight;
-  const Geom2D::Vector2D down(0, rise.ToMM());  // in the planes of the walls, which start at the top
-  for (const Ref<Wall>& wall : _room.Walls)
-    for (const Ref<SurfaceRegion>& region : wall->FrontFace->Regions())
-      _regions.push_back({region, AffineTransform::MultiplyTransform(region->Transform, 1, 1, 0, down),
-                          region->OriginalArea.Translate(down.X, down.Y)});
-  for (const Ref<RoofBevel>& slope : _room.RoofBevels)
-    _slopes.emplace_back(slope, std::max(slope->DistanceFromWallTop + rise, RoofBevel::MountingMargin));
+  for (const Ref<Wall>& wall : _room.Walls) _regions.Add(*wall->FrontFace, {0, rise.ToMM()});
+  for (const Ref<RoofBevel>& slope : _room.RoofBevels) {
+    const Distance wanted = slope->DistanceFromWallTop - slope->PushedDownBy + rise;
+    const Ref<RoofBevel> next = As<RoofBevel>(slope->Clone());
+    next->DistanceFromWallTop = std::max(wanted, RoofBevel::MountingMargin);
+    next->PushedDownBy = next->DistanceFromWallTop - wanted;
+    _slopes.emplace_back(slope, next);
+  }
 }
 
 void SetWallHeightCommand::Exchange(IUpdatesManager& updates) {
   std::swap(_room.WallHeight, _height);
-  for (PlacedRegion& placed : _regions) {
-    std::swap(placed.Region->Transform, placed.Transform);
-    std::swap(placed.Region->OriginalArea, placed.OriginalArea);
-  }
-  for (auto& [slope, distanceFromWallTop] : _slopes) std::swap(slope->DistanceFromWallTop, distanceFromWallTop);
+  _regions.Exchange();
+  for (SlopeChange& change : _slopes) change.Exchange();
   updates.InvalidateRoom();
 }
 

@@ -1,14 +1,11 @@
 #pragma once
 #include "commands/core/ExchangeCommand.h"
+#include "commands/core/SlopeChange.h"
 #include "commands/walls/WallGraph.h"
-#include "geometry/shapes/AffineTransform.h"
-#include "geometry/shapes/Area.h"
 #include "math/measurements/Distance2.h"
 
 namespace tessor {
 
-struct RoofBevel;
-struct SurfaceRegion;
 struct WallKnot1;
 
 // Moves both ends of a wall, and with them the ends of its neighbours.
@@ -48,18 +45,13 @@ class SetWallHeightCommand : public ExchangeCommand {
   SetWallHeightCommand(Room& room, Distance wallHeight) : _room(room), _height(wallHeight) {}
 
  private:
-  struct PlacedRegion {
-    Ref<SurfaceRegion> Region;
-    AffineTransform Transform;
-    Area OriginalArea;
-  };
   void Prepare() override;
   void Exchange(IUpdatesManager& updates) override;
 
   Room& _room;
   Distance _height;
-  std::vector<PlacedRegion> _regions;
-  std::vector<std::pair<Ref<RoofBevel>, Distance>> _slopes;  // with their DistanceFromWallTop
+  RegionShift _regions;
+  std::vector<SlopeChange> _slopes;
 };
 
 // Adds a wall, joined to the open ends that it meets. The constructor decides from the room's present walls in which

@@ -30,6 +30,7 @@ Ref<IPickableItem> RoofBevel::Clone() const {
   Ref<RoofBevel> clone = New<RoofBevel>();
   clone->Angle = Angle;
   clone->DistanceFromWallTop = DistanceFromWallTop;
+  clone->PushedDownBy = PushedDownBy;
   return clone;
 }
 

@@ -150,5 +150,35 @@ TEST(DeleteCommands, TakeEverythingBoundAlong) {
   EXPECT_EQ(room->Objects, objects);
 }
 
+TEST(SetWallHeight, AreasStayWhereTheyAreAboveTheFloorAndTheFootOfASlope) {
+  RoomStage stage;
+  stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+  const Ref<RoofBevel> slope = stage.AddSlope(stage.Room->Walls[0], 1200, 45);
+  const std::array faces{slope->FrontFace, stage.Room->Walls[2]->FrontFace};
+  std::vector<double> before;
+  for (const Ref<ConstructionFace>& face : faces) {
+    const double bottom = face->Area.GetBounds().MaxY();
+    const auto placement = AffineTransform::CreateTransform(600, 400, 0, {1500, bottom - 500});
+    face->AddRegion(New<EmptyRegion>(Area(1200, bottom - 700, 600, 400), placement), ConstructionFace::OnTop);
+    before.push_back(face->Regions()[0]->OriginalArea.GetBounds().Y);
+  }
+  const Ref<CommandBase> corrections[] = {
+      New<SetWallHeightCommand>(*stage.Room, Distance::FromMM(2700)),
+      New<SetWallHeightCommand>(*stage.Room, Distance::FromMM(2350)),
+      New<SetRoofBevelAngleCommand>(*stage.Room, slope, Angle::FromDegrees(50)),
+      New<SetRoofBevelMountingHeightCommand>(*stage.Room, slope, Distance::FromMM(1400)),
+  };
+  for (const Ref<CommandBase>& correction : corrections) {
+    stage.Edit(correction);
+    for (const Ref<ConstructionFace>& face : faces) {
+      const SurfaceRegion& area = *face->Regions()[0];
+      EXPECT_NEAR(face->Area.GetBounds().MaxY() - area.OriginalArea.GetBounds().MaxY(), 300, 0.01);
+      EXPECT_NEAR(area.FinalArea.CalculateArea(), 600 * 400, 1);
+    }
+  }
+  for (size_t i = 0; i < std::size(corrections); i++) stage.Undo();
+  for (size_t i = 0; i < faces.size(); i++) EXPECT_EQ(faces[i]->Regions()[0]->OriginalArea.GetBounds().Y, before[i]);
+}
+
 }  // namespace
 }  // namespace tessor

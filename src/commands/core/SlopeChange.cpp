@@ -1,0 +1,22 @@
+#include "commands/core/SlopeChange.h"
+
+#include <utility>
+
+#include "model/derived/RoofBevelExtensions.h"
+#include "model/elements/RoofBevel.h"
+
+namespace tessor {
+
+SlopeChange::SlopeChange(Ref<RoofBevel> slope, Ref<RoofBevel> next) : _slope(std::move(slope)), _next(std::move(next)) {
+  const float shift = RoofBevelExtensions::GetFoot(*_next) - RoofBevelExtensions::GetFoot(*_slope);
+  _regions.Add(*_slope->FrontFace, {0, shift});
+}
+
+void SlopeChange::Exchange() {
+  std::swap(_slope->Angle, _next->Angle);
+  std::swap(_slope->DistanceFromWallTop, _next->DistanceFromWallTop);
+  std::swap(_slope->PushedDownBy, _next->PushedDownBy);
+  _regions.Exchange();
+}
+
+}  // namespace tessor
