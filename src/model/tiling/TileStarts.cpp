@@ -80,7 +80,9 @@ TileStart GetStart(const SurfaceRegion& region, TiledSurface surface, const Tili
 // How far the tiles move along an axis of their plane, given how far the edges of the surface have moved, and how far
 // tiles go that aren't at an edge. Whole tiles at both edges stay at the one that moves less in the room.
 double GetMove(const TileStart::Axis& start, double least, double most, double inside, double inRoom) {
-  if (start.IsAtLeast && start.IsAtMost) return std::abs(least - inRoom) < std::abs(most - inRoom) ? least : most;
+  constexpr double rounding = 0.01;
+  if (start.IsAtLeast && start.IsAtMost)
+    return std::abs(least - inRoom) < std::abs(most - inRoom) - rounding ? least : most;
   return start.IsAtLeast ? least : start.IsAtMost ? most : inside;
 }
 
@@ -100,15 +102,19 @@ Vector2D GetMove(const TileStart& start, const TiledSurface& present) {
           GetMove(start.Y, now.MinY() - before.MinY(), now.MaxY() - before.MaxY(), inside.Y, inRoom.Y)};
 }
 
-// How far the start point moves relative to the region's position.
-Vector2D GetShift(const TileStart& start, const TiledSurface& present) {
-  return GetMove(start, present) - Vector2D(start.Surface.RegionPosition, present.RegionPosition);
+// The StartingPointOffset on another surface, where the region has the angle `rotation`.
+Distance2 GetOffset(const TileStart& start, const TiledSurface& present, double rotation) {
+  const Vector2D shift = GetMove(start, present) - Vector2D(start.Surface.RegionPosition, present.RegionPosition);
+  const Vector2D own = AffineTransform::GetRotateInstance(-rotation).Transform(shift);
+  const auto round = [](double length) { return float(std::round(length * 1e4) / 1e4); };  // or files would show noise
+  return start.Offset + Distance2::FromMM(round(own.X), round(own.Y));
 }
 
-// A region in the axes that it has, where its former position is the origin.
+// A region in the axes that it has, where its former position is the origin. Its face stays where it is.
 TiledSurface GetSurface(const AffineTransform& transform, const Point2D& position) {
   const double width = transform.Width(), height = transform.Height();
   TiledSurface surface;
+  surface.Plane.emplace();
   surface.Edges = {position.X - width / 2, position.Y - height / 2, width, height};
   surface.RegionPosition = position;
   return surface;
@@ -145,9 +151,7 @@ void Follow(const Room& room, const Construction& element) {
       starts.erase(known.base(), starts.end());
       tiles.StartingPointOffset = starts.back().Offset;
     } else {
-      const auto toRegion = AffineTransform::GetRotateInstance(-tiles.Transform.Angle());
-      const Vector2D shift = toRegion.Transform(GetShift(starts.back(), present));
-      tiles.StartingPointOffset = starts.back().Offset + Distance2::FromMM(ToZelcraftVector(shift));
+      tiles.StartingPointOffset = GetOffset(starts.back(), present, tiles.Transform.Angle());
     }
   });
 }
@@ -157,7 +161,7 @@ Distance2 GetOffsetAfter(const SurfaceRegion& region, const AffineTransform& tra
   const auto toRegion = AffineTransform::GetRotateInstance(-region.Transform.Angle());
   const Vector2D moved = toRegion.Transform(transform.Offset() - region.Transform.Offset());
   const TileStart start = GetStart(region, before, {Area(before.Edges), {}, {}, region.StartingPointOffset});
-  return start.Offset + Distance2::FromMM(ToZelcraftVector(GetShift(start, GetSurface(transform, moved.GetPoint()))));
+  return GetOffset(start, GetSurface(transform, moved.GetPoint()), 0);
 }
 
 }  // namespace tessor::TileStarts

@@ -174,6 +174,17 @@ TEST(TileStarts, StayAtTheEdgesOfAnAreaThatIsResized) {
                                                       Distance::FromMM(0.01f)));
   room.Undo();
   EXPECT_EQ(area->StartingPointOffset, corner);
+
+  room.Edit(New<SetRegionOffsetPointCommand>(wall, area, Distance2()));
+  room.Edit(New<RegionEditCommand>(wall, area, AffineTransform::CreateTransform(1, 1, 0, {33.3, -20.7})));
+  EXPECT_EQ(area->StartingPointOffset, Distance2()) << "tiles go with their area, without rounding noise";
+
+  // Three tiles fit exactly, so there are whole ones at both edges, and the left edge stays.
+  room.Edit(New<RegionEditCommand>(wall, area, AffineTransform::CreateTransform(0.906, 1, 0, {0, 0})));
+  room.Edit(New<SetRegionOffsetPointCommand>(wall, area, GetStartAtKeyPoint(*area, KeyPoint::BottomLeft)));
+  room.Edit(New<RegionEditCommand>(wall, area, AffineTransform::CreateTransform(1006 / 906.0, 1, 0, {50, 0})));
+  EXPECT_TRUE(area->StartingPointOffset.EpsilonEquals(GetStartAtKeyPoint(*area, KeyPoint::BottomLeft),
+                                                      Distance::FromMM(0.01f)));
 }
 
 }  // namespace
