@@ -1,6 +1,7 @@
 #include "report/TableBuildHelper.h"
 
 #include <algorithm>
+#include <cctype>
 #include <cmath>
 #include <functional>
 
@@ -181,17 +182,24 @@ class Total {
   bool _isComplete = true;
 };
 
+// The first run of letters. Currency signs count as letters.
+std::string_view GetFirstWord(std::string_view text) {
+  const auto isLetter = [](unsigned char c) { return c >= 0x80 || std::isalpha(c) || c == '$'; };
+  const auto start = std::ranges::find_if(text, isLetter);
+  return {start, std::find_if_not(start, text.end(), isLetter)};
+}
+
 // Whether a price is in euros, in which Settings has the report counted, by what stands before and after its number.
-// Any word there may be another currency, unless the other side names the euro: "from 12 €". Units follow a slash.
+// Any word there but a unit may be another currency, unless the other side names the euro: "from 12 €".
 bool IsInEuros(std::string_view before, std::string_view after) {
-  constexpr std::string_view Marks = " .,:-()";
-  before = before.substr(0, before.find_last_not_of(Marks) + 1);
+  before = before.substr(0, before.find_last_not_of(' ') + 1);
   before = before.substr(before.find_last_of(' ') + 1);
-  after = after.substr(std::min(after.find_first_not_of(Marks), after.size()));
-  const std::string_view words[] = {before.substr(0, before.find('/')),
-                                    after.substr(0, after.find_first_of("0123456789/ .,;*()"))};
   constexpr std::string_view Euro[] = {"€", "EUR", "Eur", "eur", "EURO", "Euro", "euro"};
-  return std::ranges::all_of(words, &std::string_view::empty) || std::ranges::find_first_of(words, Euro) != end(words);
+  constexpr std::string_view Units[] = {"",   "m",  "m²",  "qm",    "lfm", "ft",  "ft²", "sq",
+                                        "St", "pc", "pcs", "piece", "Stk", "Set", "set", "Stück"};
+  const std::string_view words[] = {GetFirstWord(before), GetFirstWord(after)};
+  const auto isUnit = [&](std::string_view word) { return std::ranges::count(Units, word) > 0; };
+  return std::ranges::all_of(words, isUnit) || std::ranges::find_first_of(words, Euro) != end(words);
 }
 
 // Removes the blanks and apostrophes that stand before groups of three digits in the first number: "1 234,50".

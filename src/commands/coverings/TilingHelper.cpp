@@ -53,7 +53,7 @@ Ref<ConstructionFace> TilingHelper::GetLeader(const Room& room, const Ref<Constr
 TilingHelper::Target TilingHelper::GetTarget(const Room& room, const Ref<SurfaceRegion>& region,
                                              const Ref<ConstructionFace>& face) {
   const auto wall = As<Wall>(face->Parent.Get());
-  if (!wall || face == wall->FrontFace) return {region, face};
+  if (!wall || face == wall->FrontFace || !RoomExtensions::IsClosed(room)) return {region, face};
   const Ref<ConstructionFace> inside = GetLeader(room, wall->FrontFace);
   return {inside->BackgroundRegion, inside};
 }

@@ -26,8 +26,8 @@ struct Target {
   Ref<SurfaceRegion> Region;
   Ref<ConstructionFace> Face;
 };
-// The region that gets a covering which the user puts on `region` of `face`. Whoever covers the outside of a wall means
-// its inside.
+// The region that gets a covering which the user puts on `region` of `face`. Whoever covers the outside of a closed
+// room means the inside of that wall.
 Target GetTarget(const Room& room, const Ref<SurfaceRegion>& region, const Ref<ConstructionFace>& face);
 
 // Replaces a region of the face by a new covering of the same place. Tiles start where the old ones did if they are of

@@ -54,6 +54,18 @@ struct TilingHelperTests : testing::Test {
   const Ref<SimpleTilingSchema> Old = MakeSchema(200, 200, 3);
 };
 
+TEST_F(TilingHelperTests, CoversAWallInsideForTheOutsideOfAClosedRoomOnly) {
+  const auto getTarget = [](const RoomStage& stage) {
+    const Ref<ConstructionFace> back = stage.Room->Walls[0]->BackFace;
+    return TilingHelper::GetTarget(*stage.Room, back->BackgroundRegion, back).Face;
+  };
+  EXPECT_EQ(getTarget(Stage), Stage.Room->Walls[0]->FrontFace);
+  RoomStage open;
+  AddWalls(*open.Room, {{0, 0}, {4000, 0}, {4000, 3000}}, Outline::Open);
+  open.Rebuild();
+  EXPECT_EQ(getTarget(open), open.Room->Walls[0]->BackFace);
+}
+
 TEST_F(TilingHelperTests, LeavesNoLaidTilesOnTheUndoStack) {
   const Ref<ConstructionFace> floor = Stage.Room->Floor->Face;
   const Ref<TiledSurfaceRegion> region = TilesOf(*floor);
