@@ -4,6 +4,7 @@
 
 #include "geometry/shapes/tools/AreaTools.h"
 #include "math/primitives/BoundingBoxN.h"
+#include "model/derived/WallExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/Mural.h"
 #include "model/elements/Wall.h"
@@ -35,8 +36,15 @@ std::vector<LineSegment> GetSideSegments(const Area& muralShape) {
   return sides;
 }
 
+Float2 GetCornerLegs(const CornerMural& mural, const WallKnot2& corner) {
+  const Distance before = WallExtensions::Length(*corner.PreviousWall.Get());
+  const Distance after = WallExtensions::Length(*corner.NextWall.Get());
+  const Distance3 size = mural.Position->Scale;
+  return Distance2(std::min(size.X, before), std::min(size.Y, after)).ToMM();
+}
+
 CornerOutline GetCornerOutline(const CornerMural& mural, const WallKnot2& corner) {
-  const Float2 knot = corner.Location.ToNativeUnits(), legs = mural.Position->Scale.XY().ToNativeUnits();
+  const Float2 knot = corner.Location.ToNativeUnits(), legs = GetCornerLegs(mural, corner);
   const Float2 points[] = {knot, knot - WallTools::GetDirection(*corner.PreviousWall.Get()) * legs.X,
                            knot + WallTools::GetDirection(*corner.NextWall.Get()) * legs.Y};
   const Float2 center = BoundingBoxN<Float2>::FromPoints(points).GetCenter();

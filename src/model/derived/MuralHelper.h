@@ -27,6 +27,9 @@ namespace MuralHelper {
 // curve.
 std::vector<LineSegment> GetSideSegments(const Area& muralShape);
 
+// How far the mural reaches along the wall that ends in the corner, and along the one that starts there, in mm. It ends
+// where the wall does, if its own size is larger.
+Float2 GetCornerLegs(const CornerMural& mural, const WallKnot2& corner);
 CornerOutline GetCornerOutline(const CornerMural& mural, const WallKnot2& corner);
 
 std::vector<Ref<ConstructionFace>> CreateEmptyFaces(Mural& mural, int count);

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "commands/core/ElementFactories.h"
+#include "model/derived/MuralHelper.h"
 #include "model/elements/Mural.h"
 #include "model/project/ISelectionManager.h"
 #include "views/plan/ExpectSoundRoom.h"
@@ -61,6 +62,14 @@ TEST(MuralCreate, CornerMuralsFillTheNearestInnerCorner) {
   EXPECT_EQ(placing.Room().Bindings[0]->Parent->DataModelParent(), placing.Walls[1]->EndKnot);
   EXPECT_TRUE(As<CornerMural>(placing.Room().Murals.at(0)));
   ExpectSoundRoom(placing);
+
+  // A corner whose walls are shorter than the mural.
+  PlacingMurals inNiche({{2000, 2000}, {6000, 2000}, {6000, 5000}, {2300, 5000}, {2300, 5200}, {2000, 5200}});
+  inNiche.Use(New<FloorBehaviors::CornerMuralCreateBehavior>(Ref<const MuralMetadata>(), size));
+  inNiche.Click({2100, 5150});
+  const auto bounds = MuralHelper::GetFloorViewDrawableArea(*inNiche.Room().Murals.at(0)).GetBounds();
+  EXPECT_NEAR(bounds.Width, 300, 0.5);
+  EXPECT_NEAR(bounds.Height, 450, 0.5);
 
   PlacingMurals atOneWall({{2000, 2000}, {6000, 2000}}, Outline::Open);
   atOneWall.Use(New<FloorBehaviors::CornerMuralCreateBehavior>(Ref<const MuralMetadata>(), size));

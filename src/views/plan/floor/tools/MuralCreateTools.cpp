@@ -6,6 +6,7 @@
 #include "commands/elements/MuralCommands.h"
 #include "geometry/shapes/tools/AreaTools.h"
 #include "math/primitives/BoundingBoxN.h"
+#include "model/derived/MuralHelper.h"
 #include "model/elements/Mural.h"
 #include "model/elements/RoomObject.h"
 #include "model/elements/Wall.h"
@@ -73,7 +74,9 @@ bool BlockCreateBehavior::Place() {
 void BlockCreateBehavior::Cancel() { PushEvent(MuralPlaceBehaviorDeactivateEvent({})); }
 
 CornerMuralCreateBehavior::CornerMuralCreateBehavior(Ref<const MuralMetadata> metadata, Distance3 size)
-    : PlacingTool(false), Size(size), _metadata(std::move(metadata)) {}
+    : PlacingTool(false), InHand(New<CornerMural>(std::move(metadata))) {
+  InHand->Position->Scale = size;
+}
 
 Ref<WallKnot2> CornerMuralCreateBehavior::ChooseCorner(std::vector<Ref<WallKnot2>> corners, Distance2 pointer) const {
   if (corners.empty()) return {};
@@ -91,17 +94,19 @@ void CornerMuralCreateBehavior::MovePreview(Distance2, Distance2 unsnapped) {
 }
 
 std::vector<Float2> CornerMuralCreateBehavior::GetOutline(const WallKnot2& corner) const {
-  const Float2 knot = corner.Location.ToMM();
-  const Float2 back = -WallTools::GetDirection(*Ref<Wall>(corner.PreviousWall));
-  const Float2 on = WallTools::GetDirection(*Ref<Wall>(corner.NextWall));
-  return {knot, knot + back * Size.X.ToMM(), knot + on * Size.Y.ToMM()};
+  const CornerOutline outline = MuralHelper::GetCornerOutline(*InHand, corner);
+  std::vector<Float2> corners;
+  for (const LineSegment& side : MuralHelper::GetSideSegments(outline.Triangle))
+    corners.push_back(outline.Center + side.Start);
+  return corners;
 }
 
 bool CornerMuralCreateBehavior::Place() {
   if (!_corner) return false;
-  const Float2 center = BoundingBoxN<Float2>::FromPoints(GetOutline(*_corner)).GetCenter();
-  const BoxObjectPositionInfo position{{Distance2::FromMM(center), Size.Z / 2}, Angle::Zero, Size};
-  const auto creation = New<CreateCornerMuralCommand>(Context().Room(), position, _metadata, _corner);
+  const Distance3 size = InHand->Position->Scale;
+  const Float2 center = MuralHelper::GetCornerOutline(*InHand, *_corner).Center;
+  const BoxObjectPositionInfo position{{Distance2::FromMM(center), size.Z / 2}, Angle::Zero, size};
+  const auto creation = New<CreateCornerMuralCommand>(Context().Room(), position, InHand->Metadata, _corner);
   DoAndCommit(Context().CommandsAcceptor(), creation);
   Context().SelectionManager().QueueForSelection(creation->NewCornerMural);
   PushEvent(MuralPlaceBehaviorDeactivateEvent(creation->NewCornerMural));

@@ -5,6 +5,7 @@
 
 namespace tessor {
 
+struct CornerMural;
 struct Mural;
 struct MuralFactory;
 struct MuralMetadata;
@@ -34,7 +35,7 @@ class CornerMuralCreateBehavior : public PlacingTool {
   CornerMuralCreateBehavior(Ref<const MuralMetadata> metadata, Distance3 size);
 
  protected:
-  const Distance3 Size;
+  const Ref<CornerMural> InHand;  // has the size of the new one; not added to the room
 
  private:
   // Picks the corner nearest to the pointer; null if `corners` is empty.
@@ -46,7 +47,6 @@ class CornerMuralCreateBehavior : public PlacingTool {
   void Cancel() override;
   std::vector<Float2> GetOutline(const WallKnot2& corner) const;
 
-  const Ref<const MuralMetadata> _metadata;
   Ref<WallKnot2> _corner;  // null until the preview has found a corner
 };
 

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "model/derived/MuralHelper.h"
 #include "model/derived/WallExtensions.h"
+#include "model/elements/Mural.h"
 #include "model/elements/Wall.h"
 #include "model/room/Room.h"
 #include "model/settings/Settings.h"
@@ -33,8 +35,9 @@ Ref<WallKnot2> CornerMuralCreateBehavior::ChooseCorner(std::vector<Ref<WallKnot2
 
 std::vector<Float2> CornerMuralCreateBehavior::GetPreview(const WallKnot2& corner) const {
   const bool isAtStart = &corner == GetShownWall(View())->StartKnot.get();
-  const Float2 foot = GetFoot(corner, View()), along(isAtStart ? Size.Y.ToMM() : -Size.X.ToMM(), 0),
-               up(0, -Size.Z.ToMM());
+  const Float2 legs = MuralHelper::GetCornerLegs(*InHand, corner);
+  const Float2 foot = GetFoot(corner, View()), along(isAtStart ? legs.Y : -legs.X, 0),
+               up(0, -InHand->Position->Scale.Z.ToMM());
   return {foot, foot + up, foot + up + along, foot + along};
 }
 
