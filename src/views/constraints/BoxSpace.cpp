@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 #include <limits>
 
 #include "geometry/shapes/tools/AreaTools.h"
@@ -9,6 +10,7 @@
 #include "math/polygons/PolygonNearest.h"
 #include "math/polygons/PolygonTools.h"
 #include "model/derived/RoofBevelHelper.h"
+#include "model/derived/RoomExtensions.h"
 #include "model/elements/Mural.h"
 #include "model/elements/Wall.h"
 #include "model/room/Room.h"
@@ -73,7 +75,7 @@ Corners MakeThinner(Corners polygon, Float2 middle, Float2 direction, float skin
 
 // The parts of a line that lie in an outline of free places (see `CalculateFreeMovementArea`), as distances from
 // `start`.
-std::vector<BoxSpace::Stretch> GetStretches(const Corners& free, Float2 start, Float2 direction) {
+std::vector<BoxSpace::Stretch> FindStretches(const Corners& free, Float2 start, Float2 direction) {
   std::vector<float> crossings;
   for (const LineSegment& side : PolygonTools::GetSegments(free, true)) {
     const float from = Float2::ScalarCross(direction, side.Start - start);
@@ -111,6 +113,7 @@ BoxSpace::BoxSpace(const Room& room, Roof roof) : _roof(roof), _ceiling(Everywhe
   for (const Ref<WallKnot>& knot : RoomExtensions::TryEnumerateKnotsInOrder(room))
     _walls.push_back(knot->Location.ToMM());
   if (_walls.size() < 3) _walls.clear();
+  _isClosed = !_walls.empty() && RoomExtensions::IsClosed(room);
   for (const RoofSlope& slope : RoofBevelHelper::CalculateCuttedBevels(room))
     for (Corners& part : GetParts(slope.Front.Footprint)) _slopes.push_back({slope.Front, std::move(part)});
 }
@@ -157,29 +160,40 @@ void BoxSpace::LeaveInRoof(const BoxObjectPositionInfo& box) {
 bool BoxSpace::Holds(const BoxObjectPositionInfo& box) const {
   const BoxObjectPositionInfo core = WithoutSkin(box);
   return GetUnderside(core) >= 0 && GetTop(core) <= _ceiling && !IsInRoof(box) &&
-         !PolygonEnclosingConstraint::IsConstrainedObjectInsidePolygon(GetFootprint(core), _walls);
+         (!_isClosed || !PolygonEnclosingConstraint::IsConstrainedObjectInsidePolygon(GetFootprint(core), _walls));
 }
 
-std::vector<Distance2> BoxSpace::GetOutline(const BoxObjectPositionInfo& box) const {
+// The parts of the plan in which the box has room below the roof. The roof can leave others that are too small.
+std::vector<Corners> BoxSpace::GetPartsBelowRoof(const BoxObjectPositionInfo& box) const {
   const float height = GetHeightBelowRoof(box);
   const auto isLower = [&](const Slope& slope) {
     return std::ranges::any_of(slope.Outline, [&](Float2 corner) { return slope.Surface.HeightAt(corner) < height; });
   };
-  std::vector<Corners> parts = {_walls};
-  if (!_walls.empty() && std::ranges::any_of(_slopes, isLower)) {
-    Area free = FromPolygonPoints(_walls);
-    for (const Slope& slope : _slopes) {
-      if (!isLower(slope)) continue;
-      Area low = FromPolygonPoints(slope.Outline);
-      low.Intersect(GetLowHalf(slope.Surface, height));
-      free.Subtract(low);
-    }
-    parts = GetParts(free);
-    // The roof can leave parts in which the box has no room. If it has none anywhere, only the walls hold it.
-    const float needed = PolygonTools::GetArea(GetFootprint(WithoutSkin(box)));
-    std::erase_if(parts, [&](const Corners& part) { return PolygonTools::GetArea(part) < needed; });
-    if (parts.empty()) parts = {_walls};
+  if (_walls.empty() || std::ranges::none_of(_slopes, isLower)) return {_walls};
+  Area free = FromPolygonPoints(_walls);
+  for (const Slope& slope : _slopes) {
+    if (!isLower(slope)) continue;
+    Area low = FromPolygonPoints(slope.Outline);
+    low.Intersect(GetLowHalf(slope.Surface, height));
+    free.Subtract(low);
   }
+  // Without this, the low half of a slope can be a hole beside a sliver along its wall, and holes aren't looked at.
+  std::vector<Corners> parts = GetParts(Geom2D::AreaTools::RemoveHairlines(free, RoofHairline));
+  const Corners footprint = GetFootprint(WithoutSkin(box));
+  std::erase_if(parts, [&](const Corners& part) {
+    return PolygonEnclosingConstraint::CalculateFreeMovementArea(footprint, part).empty();
+  });
+  return parts;
+}
+
+std::vector<Distance2> BoxSpace::GetOutline(const BoxObjectPositionInfo& box) const {
+  std::vector<Corners> parts = GetPartsBelowRoof(box);
+  if (parts.empty()) {
+    BoxObjectPositionInfo onFloor = box;
+    onFloor.Location.Z = box.Scale.Z / 2;
+    parts = GetPartsBelowRoof(onFloor);
+  }
+  if (parts.empty()) parts = {_walls};
   const Float2 middle = box.Location.XY().ToMM();
   return Distance2::FromNativeArray(std::ranges::min(parts, {}, [&](const Corners& part) {
     return parts.size() == 1 || PolygonTools::ContainsPoint(part, middle)
@@ -195,26 +209,27 @@ BoxObjectPositionInfo BoxSpace::HoldHeight(BoxObjectPositionInfo box) const {
   return box;
 }
 
-BoxSpace::Stretch BoxSpace::GetStretch(const BoxObjectPositionInfo& box, const Wall& wall) const {
+BoxSpace::Stretch BoxSpace::FindNearest(const std::vector<Stretch>& stretches, float place) {
+  if (stretches.empty()) return {place, place};
+  return std::ranges::min(stretches, {},
+                          [&](const Stretch& stretch) { return std::abs(stretch.GetNearest(place) - place); });
+}
+
+std::vector<BoxSpace::Stretch> BoxSpace::GetStretches(const BoxObjectPositionInfo& box, const Wall& wall) const {
   const Float2 middle = box.Location.XY().ToMM(), direction = WallTools::GetDirection(wall);
-  if (_walls.empty()) return GetStretchBefore(wall, GetFootprint(box));
-  const Corners outline = Distance2::ToMmArray(GetOutline(box));
-  Stretch best{0, 0};
-  float bestDistance = Everywhere;
+  if (!_isClosed) return {GetStretchBefore(wall, GetFootprint(box))};
+  const std::vector<Corners> parts = GetPartsBelowRoof(box);
+  std::vector<Stretch> stretches;
   // The wall behind a box that stands in it by a fraction of a millimetre doesn't hold the box back.
   for (const float skin : {0.1f, Skin}) {
+    stretches.clear();
     const Corners thin = MakeThinner(GetFootprint(box), middle, direction, skin);
-    for (const Corners& free : PolygonEnclosingConstraint::CalculateFreeMovementArea(thin, outline)) {
-      for (const Stretch& stretch : GetStretches(free, middle, direction)) {
-        const float distance = std::max({0.0f, stretch.From, -stretch.To});
-        if (distance >= bestDistance) continue;
-        best = stretch;
-        bestDistance = distance;
-      }
-    }
-    if (bestDistance < Skin) break;
+    for (const Corners& part : parts)
+      for (const Corners& free : PolygonEnclosingConstraint::CalculateFreeMovementArea(thin, part))
+        std::ranges::copy(FindStretches(free, middle, direction), std::back_inserter(stretches));
+    if (std::ranges::any_of(stretches, [](const Stretch& way) { return std::abs(way.GetNearest(0)) < Skin; })) break;
   }
-  return best;
+  return stretches;
 }
 
 }  // namespace tessor

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <vector>
 
 #include "math/vectors/Float2.h"
@@ -24,21 +25,23 @@ class BoxSpace {
   static BoxSpace ForLifting(const Room& room, const IBoxPositionedItem& item);
 
   // Whether the box is in the room, but for 1 mm on each side. Snapping to a slanted wall can leave a box a fraction of
-  // a millimetre in that wall.
+  // a millimetre in that wall. In a room that is still open, the walls hold nothing here.
   bool Holds(const BoxObjectPositionInfo& box) const;
 
-  // The outline in the plan within which the box can stand at its height. Empty if the walls enclose nothing.
+  // The outline in the plan within which the box can stand at its height, or on the floor if it can't stand anywhere at
+  // its height. Empty if the walls enclose nothing.
   std::vector<Distance2> GetOutline(const BoxObjectPositionInfo& box) const;
   // The box, lowered or lifted to where it is between the floor and what is above it.
   BoxObjectPositionInfo HoldHeight(BoxObjectPositionInfo box) const;
 
-  // How far the box can go along the wall, in mm from where it is: backwards, which is negative, and forwards. For a
-  // box that doesn't fit where it is, this is the nearest stretch on which it does, so that 0 isn't on it. If the walls
-  // enclose nothing, the box stays in front of this one.
+  // Where the box can stand along the wall at its distance from it, in mm from where it is: backwards is negative. In a
+  // room that is still open, the box stays in front of this wall.
   struct Stretch {
     float From, To;
+    float GetNearest(float place) const { return std::max(From, std::min(place, To)); }
   };
-  Stretch GetStretch(const BoxObjectPositionInfo& box, const Wall& wall) const;
+  std::vector<Stretch> GetStretches(const BoxObjectPositionInfo& box, const Wall& wall) const;
+  static Stretch FindNearest(const std::vector<Stretch>& stretches, float place);  // without any, just the place
 
   static BoxObjectPositionInfo WithoutSkin(BoxObjectPositionInfo box);  // 1 mm smaller on each side
 
@@ -50,10 +53,12 @@ class BoxSpace {
   float GetRoofOver(const BoxObjectPositionInfo& box) const;
   bool IsInRoof(const BoxObjectPositionInfo& box) const;
   void LeaveInRoof(const BoxObjectPositionInfo& box);
+  std::vector<std::vector<Float2>> GetPartsBelowRoof(const BoxObjectPositionInfo& box) const;
   float GetHeightBelowRoof(const BoxObjectPositionInfo& box) const;
 
   Roof _roof;
   std::vector<Float2> _walls;
+  bool _isClosed = false;
   float _ceiling;
   std::vector<Slope> _slopes;
   float _depthInRoof = 0;  // by which boxes may reach into the roof

@@ -33,13 +33,16 @@ Ref<IConstraint> ConstraintsExtensions::OptimizeConstraint(Ref<IConstraint> cons
   return New<CompositeConstraint>(std::move(flat));
 }
 
+bool ConstraintsExtensions::SnapsOffItsSide(Float2 heldBack, Float2 delta) {
+  constexpr float Noticeable = 1;  // mm
+  return heldBack.Length() > Noticeable && Float2::Dot(delta, heldBack.Normalize()) < -Noticeable;
+}
+
 Ref<IConstraint> ConstraintsExtensions::ConstrainSnapping(HoldPlace hold, Float2 wanted) {
-  constexpr float Noticeable = 1, Tolerance = 0.02f;  // mm
+  constexpr float Tolerance = 0.02f;  // mm
   const Float2 middle = hold(wanted), heldBack = wanted - middle;
   return New<LambdaConstraint>([=, hold = std::move(hold)](Float2 delta) {
-    const bool isPressed = heldBack.Length() > Noticeable;
-    if (isPressed && Float2::Dot(delta, heldBack.Normalize()) < -Noticeable) return true;
-    return hold(middle + delta).DistanceTo(middle + delta) > Tolerance;
+    return SnapsOffItsSide(heldBack, delta) || hold(middle + delta).DistanceTo(middle + delta) > Tolerance;
   });
 }
 

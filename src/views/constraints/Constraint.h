@@ -55,6 +55,10 @@ namespace ConstraintsExtensions {
 // Flattens nested composites and drops the empty constraints. The result forbids the same movements.
 Ref<IConstraint> OptimizeConstraint(Ref<IConstraint> constraint);
 
+// Whether a snap by `delta` would take an element off the side against which the pointer presses it. `heldBack` is how
+// much farther the pointer wants the element.
+bool SnapsOffItsSide(Float2 heldBack, Float2 delta);
+
 // Takes the middle of a dragged element to the nearest place where it may be.
 using HoldPlace = std::function<Float2(Float2 middle)>;
 // For an element whose middle the pointer wants at `wanted`: forbids to snap it to where it may not be, or off the side

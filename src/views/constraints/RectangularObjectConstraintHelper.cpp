@@ -12,7 +12,6 @@ namespace tessor {
 namespace {
 
 constexpr float OnEdge = 0.01f;  // mm; a point this near to a polygon's side is neither inside nor outside
-constexpr float Noticeable = 1;  // mm; IsConstrained ignores a smaller push against the outline, or snap away from it
 
 bool IsOnEdge(const std::vector<Float2>& polygon, Float2 point) {
   return std::ranges::any_of(PolygonTools::GetSegments(polygon, true),
@@ -67,7 +66,7 @@ bool RectangularObjectConstraintHelper::SticksOut(const BoxObjectPositionInfo& i
 bool RectangularObjectConstraintHelper::IsConstrained(const BoxObjectPositionInfo& unsnapped, Distance2 mousePosition,
                                                       Float2 delta) const {
   const Float2 heldBack = mousePosition.ToMM() - _space.Project(unsnapped.Location.ToMM());
-  if (heldBack.Length() > Noticeable && Float2::Dot(delta, heldBack.Normalize()) < -Noticeable) return true;
+  if (ConstraintsExtensions::SnapsOffItsSide(heldBack, delta)) return true;
   std::vector<Float2> box = GetOutline(unsnapped);
   for (Float2& corner : box) corner = corner + delta;
   return std::ranges::any_of(_constrainPolygon, [&](Float2 corner) { return IsInside(box, corner); }) ||

@@ -10,6 +10,7 @@
 #include "model/elements/RoomObject.h"
 #include "model/room/WallTools.h"
 #include "views/3d/tools/BoxObjectMoveBehavior3D.h"
+#include "views/3d/tools/PlacingTools3D.h"
 #include "views/3d/tools/ToolStage3D.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
@@ -198,7 +199,8 @@ TEST(BoxesStayInside, WhereverTheyAreDraggedIn3D) {
     for (int drag = 0; drag < 8; drag++) {
       const BoxObjectPositionInfo before = scene.Box();
       const Float3 center = before.Location.ToMM();
-      stage.LookFrom(center - Float3(2300, 0, 0));
+      stage.LookFrom(center + Float3(-1992, 0, 1150), 90,
+                     30);  // from above: level with the ring, nothing can be turned
       const Float3 handles[] = {{0, 100, 0}, {0, 0, 100}, {-68, -68, 0}};  // two arrows and the ring
       stage.DragPixels(stage.PixelOf(center + handles[scene.Random.Below(3)]), scene.Random.Within(900));
       moved += !(scene.Box() == before);
@@ -223,7 +225,7 @@ Ref<Wall> FindWallWithRoomFor(Distance3 size, const Room& room, const Judge& jud
   return {};
 }
 
-// Boxes that are small enough to fit into each room.
+// Boxes that are small enough to fit into each room, but may be meant to hang higher than it allows.
 TEST(BoxesStayInside, WhereverTheyArePlaced) {
   for (int round = 0; round < Rounds; round++) {
     RandomOutlines random(unsigned(round) + 1);
@@ -235,6 +237,7 @@ TEST(BoxesStayInside, WhereverTheyArePlaced) {
     const auto data = New<RoomObjectData>();
     data->Metadata = New<RoomObjectData::SaniMetadata>();
     data->Dimensions = size;
+    data->MountingHeight = Distance::FromMM(random.Between(0, 2400));
     const auto expectInside = [&](const char* view) {
       ASSERT_EQ(room->Murals.size() + room->Objects.size(), 1) << view << round;
       const IBoxPositionedItem& item =
@@ -259,6 +262,18 @@ TEST(BoxesStayInside, WhereverTheyArePlaced) {
     place(
         plan, "plan ", [&] { return New<FloorBehaviors::BlockCreateBehavior>(factory); },
         [&] { return New<FloorBehaviors::RoomObjectCreateBehavior>(data); });
+    ToolStage3D space;
+    space.Framework.Document->Room = room;
+    space.Updates->InvalidateRoom();
+    space.LookFrom({0, 0, 9000}, 0, 89);
+    for (const bool isBlock : {true, false}) {
+      if (isBlock)
+        space.Use(New<BlockCreateBehavior3D>(factory));
+      else
+        space.Use(New<RoomObjectCreateBehavior3D>(data));
+      space.Click(Float3(random.Within(4500), 0));
+      expectInside("3D ");
+    }
     const Ref<Wall> wall = FindWallWithRoomFor(size, *room, judge);
     if (!wall) continue;
     PlanStage<WallView> elevation(room);

@@ -2,6 +2,7 @@
 
 #include "commands/core/ElementFactories.h"
 #include "model/derived/MuralHelper.h"
+#include "model/derived/RoofedRooms.h"
 #include "model/elements/Aperture.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/Mural.h"
@@ -11,6 +12,7 @@
 #include "model/room/Bindings.h"
 #include "model/settings/Settings.h"
 #include "model/tiling/Tilings.h"
+#include "views/base/Events.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 #include "views/plan/DescribeShapes.h"
 #include "views/plan/PlanStage.h"
@@ -124,6 +126,56 @@ TEST(WallPlacing, StartsUnderTheSlopesOfAGable) {
   Area inSlope = Geom2D::AreaTools::FromPolygonPoints(Distance2::ToMmArray(front));
   inSlope.Subtract(gable->FrontFace->Area);
   EXPECT_LT(inSlope.CalculateArea(), 5);
+}
+
+TEST(WallPlacing, KeepsABoxBeforeTheShownWallWhereTheRoomGoesOn) {
+  const std::vector<Float2> lShape = {{0, 0}, {4000, 0}, {4000, 4000}, {2000, 4000}, {2000, 2000}, {0, 2000}};
+  const std::vector<Float2> twoWalls = {{0, 0}, {4000, 0}, {4000, 3000}};
+  const struct {
+    const char* Case;
+    std::vector<Float2> Corners;
+    Outline Closed;
+    int Wall;
+    float Pointer;
+    Float2 Expected;
+  } cases[] = {{"past the end", lShape, Outline::Closed, 3, 3500, {2200, 2300}},
+               {"past the start", lShape, Outline::Closed, 4, -900, {1700, 1800}},
+               {"a room that is still open", twoWalls, Outline::Open, 0, 400, {400, 200}}};
+  for (const auto& [name, corners, closed, wall, pointer, expected] : cases) {
+    PlanStage<WallView> stage;
+    AddWalls(stage.Room(), corners, closed);
+    stage.Redraw();
+    stage.View->ToolManager().GlobalSnappingState = false;
+    stage.View->ChangeWall(stage.Room().Walls[wall]);
+    const auto factory = New<DefaultBlockFactory>(nullptr, Distance3::FromMM(600, 400, 900));
+    stage.Use(New<WallBehaviors::BlockCreateBehavior>(factory));
+    stage.Click({pointer, 2000});
+    const Float2 place = stage.Room().Murals.at(0)->Position->Location.ToMM().XY();
+    EXPECT_TRUE(place.EpsilonEquals(expected, 1)) << name << place.ToString();
+  }
+}
+
+TEST(WallPlacing, AtAKneeWallCutsBlocksAndRefusesObjectsThatAreTooHigh) {
+  PlanStage<WallView> stage(MakeRoofedRoom({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, {{1, 1000}}));
+  stage.View->ToolManager().GlobalSnappingState = false;
+  stage.View->ChangeWall(stage.Room().Walls[1]);
+  bool isTold = false;
+  stage.View->ToolManager().EventBus.EventPushed.Add(
+      &stage, [&](const IEvent& e) { isTold |= dynamic_cast<const NoRoomAtWallEvent*>(&e) != nullptr; });
+  const Distance3 size = Distance3::FromMM(600, 400, 2000);
+  stage.Use(New<WallBehaviors::BlockCreateBehavior>(New<DefaultBlockFactory>(nullptr, size)));
+  stage.Click({800, 2000});
+  const Float3 place = stage.Room().Murals.at(0)->Position->Location.ToMM();
+  EXPECT_TRUE(place.EpsilonEquals({3800, 800, 1000}, 1)) << place.ToString();
+  EXPECT_FALSE(isTold);
+
+  const auto data = New<RoomObjectData>();
+  data->Metadata = New<RoomObjectData::SaniMetadata>();
+  data->Dimensions = size;
+  stage.Use(New<WallBehaviors::RoomObjectCreateBehavior>(data));
+  stage.Click({800, 2000});
+  EXPECT_TRUE(stage.Room().Objects.empty());
+  EXPECT_TRUE(isTold);
 }
 
 TEST(WallPlacing, KeepsWhatFingersLeaveBehind) {

@@ -63,7 +63,7 @@ bool BoxObjectMoveBehavior3D::Begin(const Manipulator::Grab& grab, const Pointer
   _start = _box = *_item->Position;
   _goal = _start.Location.ToMM();
   _pointer = pointer.World2DPosition();
-  _space = (grab.Axis.Z == 0 ? BoxSpace::ForMoving : BoxSpace::ForLifting)(Context().Room(), *_item);
+  _space = (grab.Element == Manipulator::Z ? BoxSpace::ForLifting : BoxSpace::ForMoving)(Context().Room(), *_item);
   return true;
 }
 
@@ -95,7 +95,8 @@ BoxObjectPositionInfo BoxObjectMoveBehavior3D::Shift(const Float2& pointerMove) 
   return box;
 }
 
-// Turns the box by as much as the pointer has gone round it, seen from above. A turn into a wall is refused.
+// Turns the box by as much as the pointer has gone round it, seen from above. A turn into a wall or the roof is
+// refused.
 BoxObjectPositionInfo BoxObjectMoveBehavior3D::Turn(const Float2& pixel) const {
   const auto point = ToolObjects::TryFindPointOnPlane(View(), pixel, Plane(_grab.Point, Float3::UnitZ()));
   if (!point) return _box;
@@ -103,7 +104,8 @@ BoxObjectPositionInfo BoxObjectMoveBehavior3D::Turn(const Float2& pixel) const {
   BoxObjectPositionInfo box = _box;
   box.Rotation = (_start.Rotation + GetAngle(point->XY() - center, _grab.Point.XY() - center)).NormalizeAngle2(Angle());
   const std::vector<Distance2> outline = _space->GetOutline(box);
-  return PolygonEnclosingConstraint::IsConstrainedObjectInsidePolygon(box, outline) ? _box : box;
+  const bool isHeld = !_space->Holds(box) || PolygonEnclosingConstraint::IsConstrainedObjectInsidePolygon(box, outline);
+  return isHeld ? _box : box;
 }
 
 Ref<CommandBase> BoxObjectMoveBehavior3D::MakeCommand(const BoxObjectPositionInfo& box) const {

@@ -33,10 +33,16 @@ using namespace CrossBehaviorInteractionEvents;
 
 namespace {
 
-Angle GetAngleOfNearestWall(const Room& room, Distance2 place) {
+// The box parallel to the nearest wall, and lower where its height doesn't fit. See TryTransform for the rest.
+BoxObjectPositionInfo PlaceBox(const Room& room, Roof roof, const BoxObjectPositionInfo& box, Distance2 place,
+                               bool findClosestPoint) {
+  const BoxSpace space(room, roof);
   const Ref<Wall> wall = RoomExtensions::TryGetNearestWall(room, place);
-  return wall ? WallExtensions::Angle(*wall) : Angle();
+  const Angle angle = wall ? WallExtensions::Angle(*wall) : Angle();
+  return space.HoldHeight(BoxObjectTransformHelper3D::TryTransform(space, box, place, angle, findClosestPoint));
 }
+
+Distance2 GetMiddle(const Room& room) { return RoomExtensions::GetTopViewRoomCentroid(room).XY(); }
 
 }  // namespace
 
@@ -76,15 +82,20 @@ BlockCreateBehavior3D::BlockCreateBehavior3D(Ref<const MuralFactory> factory)
   _position.Location.Z = _position.Scale.Z / 2;
 }
 
+void BlockCreateBehavior3D::OnActivate() {
+  PlacingBehavior3D::OnActivate();
+  const Room& room = Context().Room();
+  const Distance2 middle = GetMiddle(room);
+  _position.Location = {middle, _position.Location.Z};
+  _position = PlaceBox(room, Roof::Cuts, _position, middle, true);
+}
+
 // The first move puts the block at the nearest place where it fits. Later moves slide it along the walls from there.
 void BlockCreateBehavior3D::MovePreview(const PointerPositions& pointer) {
   const auto target = FindTarget(pointer);
   if (!target) return;
-  const Room& room = Context().Room();
-  const Distance2 place = Distance2::FromMM(target->XY());
   const bool isFirstMove = Preview->Items().empty();
-  _position = BoxObjectTransformHelper3D::TryTransform(BoxSpace(room, Roof::Cuts), _position, place,
-                                                       GetAngleOfNearestWall(room, place), isFirstMove);
+  _position = PlaceBox(Context().Room(), Roof::Cuts, _position, Distance2::FromMM(target->XY()), isFirstMove);
 
   GeometryTransform transform;
   transform.AngleZPlane = _position.Rotation;
@@ -151,9 +162,14 @@ void CornerMuralCreateBehavior3D::Cancel() { PushEvent(MuralPlaceBehaviorDeactiv
 
 RoomObjectCreateBehavior3D::RoomObjectCreateBehavior3D(Ref<RoomObjectData> roomObjectData)
     : PlacingBehavior3D(EarlyClick::Ignored), _previewRoomObject(New<RoomObject>(std::move(roomObjectData))) {
-  const RoomObjectData& data = *_previewRoomObject->Data;
-  _previewRoomObject->Position->Scale = data.Dimensions;
-  _previewRoomObject->Position->Location = RoomObjectPlacementHelper::GetRoomObjectMountingPosition({}, data);
+  _previewRoomObject->Position->Scale = _previewRoomObject->Data->Dimensions;
+}
+
+void RoomObjectCreateBehavior3D::OnActivate() {
+  PlacingBehavior3D::OnActivate();
+  const Distance2 middle = GetMiddle(Context().Room());
+  _previewRoomObject->Position->Location = {middle, Distance::Zero};
+  PutPreviewAt(middle);
 }
 
 void RoomObjectCreateBehavior3D::OnDeactivate() {
@@ -164,13 +180,16 @@ void RoomObjectCreateBehavior3D::OnDeactivate() {
 void RoomObjectCreateBehavior3D::MovePreview(const PointerPositions& pointer) {
   const auto target = FindTarget(pointer);
   if (!target) return;
-  const Room& room = Context().Room();
-  const Distance2 place = Distance2::FromMM(target->XY());
-  BoxObjectPositionInfo& position = *_previewRoomObject->Position;
-  position = BoxObjectTransformHelper3D::TryTransform(BoxSpace(room, Roof::Holds), position, place,
-                                                      GetAngleOfNearestWall(room, place), true);
+  PutPreviewAt(Distance2::FromMM(target->XY()));
   if (!_shape) LoadPreview();
   _shape->SetTransform(RoomObjectExtensions::GetRoomObjectTransform(*_previewRoomObject));
+}
+
+void RoomObjectCreateBehavior3D::PutPreviewAt(Distance2 place) {
+  const RoomObject& object = *_previewRoomObject;
+  BoxObjectPositionInfo mounted = *object.Position;
+  mounted.Location = RoomObjectPlacementHelper::GetRoomObjectMountingPosition(mounted.Location, *object.Data);
+  *object.Position = PlaceBox(Context().Room(), Roof::Holds, mounted, place, true);
 }
 
 void RoomObjectCreateBehavior3D::LoadPreview() {

@@ -35,6 +35,7 @@ class ApertureCreateBehavior3D : public PlacingBehavior3D {
 class BlockCreateBehavior3D : public PlacingBehavior3D {
  public:
   explicit BlockCreateBehavior3D(Ref<const MuralFactory> factory);
+  void OnActivate() override;
 
  private:
   void MovePreview(const PointerPositions& pointer) override;
@@ -60,16 +61,18 @@ class CornerMuralCreateBehavior3D : public PlacingBehavior3D {
   Float2 _target;
 };
 
-// Places an object of a catalogue at its mounting height, parallel to the nearest wall.
+// Places an object of a catalogue at its mounting height, or lower under a low roof, parallel to the nearest wall.
 class RoomObjectCreateBehavior3D : public PlacingBehavior3D {
  public:
   explicit RoomObjectCreateBehavior3D(Ref<RoomObjectData> roomObjectData);
+  void OnActivate() override;
   void OnDeactivate() override;
 
  private:
   void MovePreview(const PointerPositions& pointer) override;
   void Place() override;
   void Cancel() override;
+  void PutPreviewAt(Distance2 place);
   void LoadPreview();
 
   const Ref<RoomObject> _previewRoomObject;  // not added to the room

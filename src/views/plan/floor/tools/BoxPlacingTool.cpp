@@ -27,7 +27,9 @@ void BoxPlacingTool::OnActivate() {
   PlacingTool::OnActivate();
   const Room& room = Context().Room();
   _space.emplace(room, As<Mural>(_box) ? Roof::Cuts : Roof::Holds);
-  _box->Position->Location = {RoomExtensions::GetTopViewRoomCentroid(room).XY(), _height};
+  const Distance2 middle = RoomExtensions::GetTopViewRoomCentroid(room).XY();
+  _box->Position->Location = {middle, _height};
+  *_box->Position = GetPositionAt(middle, middle);
 }
 
 void BoxPlacingTool::MovePreview(Distance2 snapped, Distance2 unsnapped) {
@@ -36,9 +38,9 @@ void BoxPlacingTool::MovePreview(Distance2 snapped, Distance2 unsnapped) {
   ShowDimensions(_dimensions);
 }
 
-std::optional<RectangularObjectConstraintHelper> BoxPlacingTool::GetWalls(Distance2 place) const {
+std::optional<RectangularObjectConstraintHelper> BoxPlacingTool::GetWalls(Distance2 place, Angle rotation) const {
   if (!_space || FreeMovement) return std::nullopt;
-  const std::vector<Distance2> outline = _space->GetOutline({{place, _height}, Position().Rotation, Position().Scale});
+  const std::vector<Distance2> outline = _space->GetOutline({{place, _height}, rotation, Position().Scale});
   if (outline.empty()) return std::nullopt;
   return RectangularObjectConstraintHelper(outline, CoordinateSpace2d::XYSpace());
 }
@@ -48,7 +50,8 @@ BoxObjectPositionInfo BoxPlacingTool::GetPositionAt(Distance2 snapped, Distance2
   position.Location.Z = _height;
   if (const Ref<Wall> wall = RoomExtensions::TryGetNearestWall(Context().Room(), unsnapped))
     position.Rotation = WallExtensions::Angle(*wall);
-  if (const auto walls = GetWalls(unsnapped)) return walls->CalculateFinalPosition(position, snapped, unsnapped, true);
+  if (const auto walls = GetWalls(unsnapped, position.Rotation))
+    return _space->HoldHeight(walls->CalculateFinalPosition(position, snapped, unsnapped, true));
   position.Location = {snapped, _height};
   return position;
 }
@@ -60,9 +63,9 @@ std::vector<Distance2> BoxPlacingTool::GetSnappingPoints(const PointEventPositio
 
 Ref<IConstraint> BoxPlacingTool::GetConstraint(const PointEventPosition& pointer) {
   const Distance2 place = pointer.World2DPosition;
-  const auto walls = GetWalls(place);
-  if (!walls) return EmptyConstraint::Instance();
-  return walls->ConstrainSnapping(GetPositionAt(place, place), place);
+  const BoxObjectPositionInfo box = GetPositionAt(place, place);
+  const auto walls = GetWalls(place, box.Rotation);
+  return walls ? walls->ConstrainSnapping(box, place) : EmptyConstraint::Instance();
 }
 
 }  // namespace tessor

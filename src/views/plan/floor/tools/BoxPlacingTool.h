@@ -30,11 +30,11 @@ class BoxPlacingTool : public PlacingTool {
   virtual BoxObjectPositionInfo GetPositionAt(Distance2 snapped, Distance2 unsnapped) const;
 
  private:
-  // Keeps the box inside the room around `place`; empty if nothing holds it.
-  std::optional<RectangularObjectConstraintHelper> GetWalls(Distance2 place) const;
+  // Keeps the turned box inside the room around `place`; empty if nothing holds it.
+  std::optional<RectangularObjectConstraintHelper> GetWalls(Distance2 place, Angle rotation) const;
 
   const Ref<IBoxPositionedItem> _box;
-  const Distance _height;  // of the box's middle above the floor
+  const Distance _height;  // of the box's middle above the floor, where nothing holds the box lower
   RectangularDimensionShape _dimensions;
   const Ref<UiAdapterShape<PolygonShape>> _outline;
   std::optional<BoxSpace> _space;

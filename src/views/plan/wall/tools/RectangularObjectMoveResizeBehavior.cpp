@@ -1,6 +1,9 @@
 #include "views/plan/wall/tools/RectangularObjectMoveResizeBehavior.h"
 
+#include <algorithm>
+
 #include "commands/elements/BoxCommands.h"
+#include "model/derived/WallExtensions.h"
 #include "model/elements/Mural.h"
 #include "model/room/Bindings.h"
 #include "views/constraints/Constraint.h"
@@ -36,9 +39,16 @@ void RectangularObjectMoveResizeBehavior::StartDrag(Distance2 pointer) {
 
   BoxObjectPositionInfo onFloor = _startBox;
   if (MovesUpAndDown()) onFloor.Location.Z = onFloor.Scale.Z / 2;
-  const auto [from, to] = _space->GetStretch(onFloor, *View().Wall());
-  Limit = {{StartFrame.Minimum.X + from, plane.Project(Float3(0, 0, room.WallHeight.ToMM())).Y},
-           {StartFrame.Maximum.X + to, plane.Project(Float3()).Y}};
+  const float low = StartFrame.Minimum.X, high = StartFrame.Maximum.X;
+  const BoxSpace::Stretch way = BoxSpace::FindNearest(_space->GetStretches(onFloor, *View().Wall()), 0);
+  Limit = {{low + way.From, plane.Project(Float3(0, 0, room.WallHeight.ToMM())).Y},
+           {high + way.To, plane.Project(Float3()).Y}};
+  // Where the room goes on past the wall, only a box that reaches there already can be moved on.
+  constexpr float Tolerance = 1;  // mm
+  const float length = WallExtensions::Length(*View().Wall()).ToMM();
+  if (low < -Tolerance || high > length + Tolerance) return;
+  Limit.Minimum.X = std::max(Limit.Minimum.X, 0.0f);
+  Limit.Maximum.X = std::min(Limit.Maximum.X, length);
 }
 
 Ref<CommandBase> RectangularObjectMoveResizeBehavior::MakeStep(const PointerPositions& pointer) {
@@ -48,7 +58,7 @@ Ref<CommandBase> RectangularObjectMoveResizeBehavior::MakeStep(const PointerPosi
 
 WallItemEditTool::Frame RectangularObjectMoveResizeBehavior::HoldMoved(const Frame& frame) const {
   const Frame inRoom = WallItemEditTool::HoldMoved(frame);
-  if (!_space) return inRoom;
+  if (!_space || !MovesUpAndDown()) return inRoom;
   const BoxObjectPositionInfo box = MoveStartBoxTo(inRoom);
   const float lowered = (box.Location.Z - _space->HoldHeight(box).Location.Z).ToMM();
   return {inRoom.Minimum + Float2(0, lowered), inRoom.Maximum + Float2(0, lowered)};

@@ -18,7 +18,6 @@
 #include "model/room/Room.h"
 #include "model/settings/Settings.h"
 #include "views/base/Events.h"
-#include "views/constraints/BoxSpace.h"
 #include "views/constraints/Constraint.h"
 #include "views/constraints/PolygonEnclosingConstraint.h"
 #include "views/dimensions/DimensionParameters.h"
@@ -71,6 +70,7 @@ void WallPlacingTool::StartAtWall() {
   if (!PrepareFor(wall)) return;
   Position.Location = Position.Location + Distance3::FromMM(plane.Normal * (Position.Scale.Y.ToMM() / 2));
   _hold = HoldAt(wall);
+  if (!_hold) return;
   _atWall = Position;
   MoveTo(_hold(plane.Project(Position.Location.ToMM())));
   Preview->AddItem(_front);
@@ -95,6 +95,7 @@ void WallPlacingTool::MovePreview(Distance2 snapped, Distance2 unsnapped) {
 }
 
 bool WallPlacingTool::Place() {
+  if (!_hold && Elevation().Wall()) PushEvent(NoRoomAtWallEvent());
   const auto created = _hold ? Create(Elevation().Wall()) : Ref<IPickableItem>();
   if (!created) return false;
   Context().SelectionManager().QueueForSelection(created);
@@ -171,15 +172,32 @@ void ApertureCreateBehavior::Announce(const Ref<IPickableItem>& created) {
   PushEvent(AperturePlacedBehaviorDeactivateEvent(As<Aperture>(created)));
 }
 
-// The box moves along the wall as far as it could stand on the floor there. The roof then says how high it may be.
-ConstraintsExtensions::HoldPlace BoxAtWallPlacingTool::HoldAt(const Ref<Wall>& wall) const {
-  const BoxSpace space(Context().Room(), Roof::Holds);
+// The stretches on which the box could stand on the floor before the wall. The room may go on past the wall's ends, but
+// there the box would leave this elevation. Of a box that is wider than the wall, only the middle stays before it.
+std::vector<BoxSpace::Stretch> BoxAtWallPlacingTool::FindPlaces(const Wall& wall, Roof roof) const {
   BoxObjectPositionInfo onFloor = Position;
   onFloor.Location.Z = onFloor.Scale.Z / 2;
-  return [space, box = Position, stretch = space.GetStretch(onFloor, *wall),
+  const auto front = BoundingBoxN<Float2>::FromPoints(GetFront(Position));
+  const float length = WallExtensions::Length(wall).ToMM(), width = front.GetDimensions().X;
+  constexpr float Tolerance = 1;  // mm, within which the box fits exactly
+  const float reach = width > length + Tolerance ? 0 : width / 2, middle = front.GetCenter().X;
+  const float first = reach - middle, last = length - reach - middle;
+  std::vector<BoxSpace::Stretch> places = BoxSpace(Context().Room(), roof).GetStretches(onFloor, wall);
+  for (BoxSpace::Stretch& place : places) place = {std::max(place.From, first), std::min(place.To, last)};
+  std::erase_if(places, [](const BoxSpace::Stretch& place) { return place.From > place.To + Tolerance; });
+  return places;
+}
+
+// The box moves along the wall to where it could stand on the floor. The roof then says how high it may be. A block
+// that fits nowhere below the roof stands on the floor and is cut.
+ConstraintsExtensions::HoldPlace BoxAtWallPlacingTool::HoldAt(const Ref<Wall>& wall) const {
+  std::vector<BoxSpace::Stretch> places = FindPlaces(*wall, Roof::Holds);
+  if (places.empty() && _roof == Roof::Cuts) places = FindPlaces(*wall, Roof::Cuts);
+  if (places.empty()) return {};
+  return [space = BoxSpace(Context().Room(), Roof::Holds), box = Position, places,
           plane = View().GetCoordinateSpace()](Float2 middle) {
     Float2 way = middle - plane.Project(box.Location.ToMM());
-    way.X = std::clamp(way.X, stretch.From, stretch.To);
+    way.X = BoxSpace::FindNearest(places, way.X).GetNearest(way.X);
     BoxObjectPositionInfo moved = box;
     moved.Location = moved.Location + Distance3::FromMM(plane.ToGlobalSpaceVector(way));
     return plane.Project(space.HoldHeight(moved).Location.ToMM());
@@ -188,7 +206,7 @@ ConstraintsExtensions::HoldPlace BoxAtWallPlacingTool::HoldAt(const Ref<Wall>& w
 
 BlockCreateBehavior::BlockCreateBehavior(Ref<const MuralFactory> factory)
     : BoxAtWallPlacingTool(
-          factory->MuralSize, DimensioningType::Sides,
+          Roof::Cuts, factory->MuralSize, DimensioningType::Sides,
           MakeDrawable(PolygonShape({}, {Settings::ConstructionFillColor}, {Settings::ConstructionStrokeColor}),
                        ZIndexHint::Gizmo, {New<BlockCreationPreviewTag>()})),
       _factory(std::move(factory)) {}
@@ -204,7 +222,7 @@ void BlockCreateBehavior::Announce(const Ref<IPickableItem>& created) {
 }
 
 RoomObjectCreateBehavior::RoomObjectCreateBehavior(Ref<RoomObjectData> data)
-    : BoxAtWallPlacingTool(data->Dimensions, data->DimensioningType,
+    : BoxAtWallPlacingTool(Roof::Holds, data->Dimensions, data->DimensioningType,
                            MakeDrawable(PolygonShape({}, {Settings::WallViewRoomObjectFillColor},
                                                      {Settings::WallViewRoomObjectStrokeColor}),
                                         ZIndexHint::RoomObjectHighlight, {New<RoomObjectPreviewTag>()})),

@@ -1,7 +1,10 @@
 #pragma once
 #include <optional>
+#include <utility>
+#include <vector>
 
 #include "model/elements/BoxObjectPositionInfo.h"
+#include "views/constraints/BoxSpace.h"
 #include "views/constraints/Constraint.h"
 #include "views/drawing/UiAdapterShape.h"
 #include "views/plan/tools/PlacingTool.h"
@@ -44,7 +47,7 @@ class WallPlacingTool : public PlacingTool {
   // Called for each wall that is shown, with `Position` in the wall's middle. An override may move or shrink
   // `Position`, and returns false if the element doesn't fit that wall.
   virtual bool PrepareFor(const Ref<Wall>& /*wall*/) { return true; }
-  virtual ConstraintsExtensions::HoldPlace HoldAt(const Ref<Wall>& wall) const = 0;
+  virtual ConstraintsExtensions::HoldPlace HoldAt(const Ref<Wall>& wall) const = 0;  // empty if there is no place
   virtual Ref<IPickableItem> Create(const Ref<Wall>& wall) = 0;  // null if the element can't go where the preview is
   // Tells the view model that the tool has finished. `created` is the new element, or null if the tool was cancelled.
   virtual void Announce(const Ref<IPickableItem>& created) = 0;
@@ -79,10 +82,15 @@ class ApertureCreateBehavior : public WallPlacingTool {
 // Places a box that touches the wall and stays in the room.
 class BoxAtWallPlacingTool : public WallPlacingTool {
  protected:
-  using WallPlacingTool::WallPlacingTool;
+  template <class... Args>
+  explicit BoxAtWallPlacingTool(Roof roof, Args&&... args)
+      : WallPlacingTool(std::forward<Args>(args)...), _roof(roof) {}
 
  private:
   ConstraintsExtensions::HoldPlace HoldAt(const Ref<Wall>& wall) const override;
+  std::vector<BoxSpace::Stretch> FindPlaces(const Wall& wall, Roof roof) const;
+
+  const Roof _roof;
 };
 
 class BlockCreateBehavior : public BoxAtWallPlacingTool {
