@@ -194,6 +194,8 @@ Ref<ISnappingFactory> TilingCenterLinesSnappingFactory(SnappingPredicate isAppli
   return MakeFactory<TiledSurfaceRegion>("Tile center snapping", std::move(get), addTargets, std::move(isApplicable));
 }
 
+bool IsLaidOutByMiddle(const RoomObjectData& object) { return object.DimensioningType == DimensioningType::TopCenter; }
+
 std::vector<Ref<ISnappingFactory>> TileSnappingFactories(ItemsGetter<TiledSurfaceRegion> getRegions,
                                                          std::function<Float2()> getMiddle,
                                                          SnappingPredicate usesMiddles) {

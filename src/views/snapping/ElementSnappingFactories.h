@@ -13,6 +13,7 @@ struct CoordinateSpace2d;
 struct ModelObject;
 struct Mural;
 struct Room;
+struct RoomObjectData;
 struct SurfaceRegion;
 struct TiledSurfaceRegion;
 struct Wall;
@@ -62,6 +63,8 @@ Ref<ISnappingFactory> TilingCenterLinesSnappingFactory(SnappingPredicate isAppli
 // Snaps to the sides of the regions' rectangles.
 Ref<ISnappingFactory> RegionSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<SurfaceRegion> getRegions);
 
+// Whether the object is placed by its middle, as a tap is in the middle of a tile.
+bool IsLaidOutByMiddle(const RoomObjectData& object);
 // The factories for an object on a tiled face: the joints of the regions below the object's middle, the sides of all
 // tiled regions and, while `usesMiddles` is true, the middles of the tiles.
 std::vector<Ref<ISnappingFactory>> TileSnappingFactories(ItemsGetter<TiledSurfaceRegion> getRegions,

@@ -237,8 +237,8 @@ TEST(WallPlacing, LaysObjectsOutByTheTilesBehindThem) {
     return stage.Room().Objects.at(0)->Position->Location.Y.ToMM();
   };
   EXPECT_NEAR(placeAt(905, DimensioningType::Sides), 900, 0.5f);        // its left side at the first joint
-  EXPECT_NEAR(placeAt(1255, DimensioningType::TopCenter), 1250, 0.5f);  // its left side in the middle of a tile
-  EXPECT_NEAR(placeAt(1405, DimensioningType::Midpoint), 1400, 0.5f);   // its middle at the second joint
+  EXPECT_NEAR(placeAt(1055, DimensioningType::TopCenter), 1050, 0.5f);  // its middle in the middle of a tile
+  EXPECT_NEAR(placeAt(1405, DimensioningType::TopCenter), 1400, 0.5f);  // its middle at the second joint
 }
 
 TEST(WallPlacing, GoesOnAtTheWallThatIsShownNext) {

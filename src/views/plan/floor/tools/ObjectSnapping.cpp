@@ -18,12 +18,8 @@ std::vector<Ref<TiledSurfaceRegion>> GetTiles(const Room& room) {
   return ConstructionFaceExtensions::GetRegionsOfType<TiledSurfaceRegion>(*room.Floor->Face);
 }
 
-bool IsLaidOutByMiddle(const RoomObject& object) {
-  return object.Data->DimensioningType == DimensioningType::TopCenter;
-}
-
 bool IsCenteredOnTiles(const RoomObject& object, const BoxObjectPositionInfo& position, const Room& room) {
-  if (!IsLaidOutByMiddle(object)) return false;
+  if (!IsLaidOutByMiddle(*object.Data)) return false;
   const Float2 middle = position.Location.XY().ToMM();
   return std::ranges::any_of(GetTiles(room), [&](const Ref<TiledSurfaceRegion>& region) {
     return region->FinalArea.Contains(middle.X, middle.Y);
@@ -42,7 +38,7 @@ void ObjectSnapping::Register(ToolBehavior2D& tool, const std::function<Ref<Room
   };
   const auto usesMiddles = [getObject] {
     const auto object = getObject();
-    return object && IsLaidOutByMiddle(*object);
+    return object && IsLaidOutByMiddle(*object->Data);
   };
   for (const auto& factory : TileSnappingFactories(getTiles, getMiddle, usesMiddles)) tool.RegisterSnapping(factory);
 

@@ -108,7 +108,7 @@ bool CornerMuralMoveResizeBehavior::Edits(const IPickableItem& item) const {
 RoomObjectMoveResizeBehavior::RoomObjectMoveResizeBehavior() {
   for (const auto& factory :
        TileSnappingFactories([this] { return View().GetTiledRegions(); }, [this] { return LastFrame.GetCenter(); },
-                             [this] { return IsLaidOutByMiddle(); }))
+                             [this] { return IsLaidOutByMiddle(*Object()->Data); }))
     RegisterSnapping(factory);
 }
 
@@ -118,10 +118,6 @@ bool RoomObjectMoveResizeBehavior::Edits(const IPickableItem& item) const {
 
 bool RoomObjectMoveResizeBehavior::MovesUpAndDown() const {
   return BindingExtensions::GetBoundChildren<SanitaryMural>(*Object(), Context().Room()).empty();
-}
-
-bool RoomObjectMoveResizeBehavior::IsLaidOutByMiddle() const {
-  return Object()->Data->DimensioningType == DimensioningType::TopCenter;
 }
 
 void RoomObjectMoveResizeBehavior::DrawHandles() {
@@ -147,7 +143,7 @@ std::vector<Distance2> RoomObjectMoveResizeBehavior::GetSnappingPoints(const Poi
   _plugging.SetPointer(pointer.World2DPosition);
   if (_plugging.IsOverSocket()) return {pointer.World2DPosition};
   const std::vector<Distance2> corners = WallItemEditTool::GetSnappingPoints(pointer);
-  return IsLaidOutByMiddle() ? GetMiddleOverTiles(corners, View().GetTiledRegions()) : corners;
+  return IsLaidOutByMiddle(*Object()->Data) ? GetMiddleOverTiles(corners, View().GetTiledRegions()) : corners;
 }
 
 Ref<IConstraint> RoomObjectMoveResizeBehavior::GetConstraint(const PointEventPosition& pointer) {

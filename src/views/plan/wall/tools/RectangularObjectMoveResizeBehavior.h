@@ -71,7 +71,6 @@ class RoomObjectMoveResizeBehavior : public RectangularObjectMoveResizeBehavior 
   Ref<CommandBase> MakeCommand(const Frame& frame) const override;
 
   Ref<RoomObject> Object() const { return As<RoomObject>(Item()); }
-  bool IsLaidOutByMiddle() const;
 
   SocketPlugging _plugging{*this, [this] { return Object(); }};
 };

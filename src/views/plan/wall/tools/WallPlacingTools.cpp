@@ -228,7 +228,7 @@ RoomObjectCreateBehavior::RoomObjectCreateBehavior(Ref<RoomObjectData> data)
                                         ZIndexHint::RoomObjectHighlight, {New<RoomObjectPreviewTag>()})),
       _data(std::move(data)) {
   const auto getMiddle = [this] { return View().GetCoordinateSpace().Project(Position.Location.ToMM()); };
-  const auto usesMiddles = [this] { return _data->DimensioningType == DimensioningType::TopCenter; };
+  const auto usesMiddles = [this] { return IsLaidOutByMiddle(*_data); };
   const auto getTiles = [this] { return Elevation().GetTiledRegions(); };
   for (const auto& factory : TileSnappingFactories(getTiles, getMiddle, usesMiddles)) RegisterSnapping(factory);
   *_inHand->Position = Position;
@@ -252,8 +252,7 @@ std::vector<Distance2> RoomObjectCreateBehavior::GetSnappingPoints(const PointEv
   _plugging.SetPointer(pointer.World2DPosition);
   if (_plugging.IsOverSocket()) return {pointer.World2DPosition};
   const std::vector<Distance2> corners = WallPlacingTool::GetSnappingPoints(pointer);
-  if (_data->DimensioningType != DimensioningType::Midpoint) return corners;
-  return GetMiddleOverTiles(corners, Elevation().GetTiledRegions());
+  return IsLaidOutByMiddle(*_data) ? GetMiddleOverTiles(corners, Elevation().GetTiledRegions()) : corners;
 }
 
 Ref<IPickableItem> RoomObjectCreateBehavior::Create(const Ref<Wall>&) {
