@@ -51,18 +51,22 @@ TiledSurface GetSurface(const Room& room, const Construction& element, const Con
   return surface;
 }
 
-bool AreAlike(const TiledSurface& a, const TiledSurface& b) {
-  constexpr float rounding = 0.05f, straight = 1e-5f;  // mm, and the sine of an angle
-  const auto areNear = [](const Point2D& p, const Point2D& q) { return p.DistanceSqr(q) < rounding * rounding; };
-  if (a.Plane && b.Plane) {
-    const bool hasFloorMoved =
-        !std::isnan(a.StartOnFloor.X + b.StartOnFloor.X) && !a.StartOnFloor.EpsilonEquals(b.StartOnFloor, rounding);
-    if (hasFloorMoved || !a.Plane->OriginNative.EpsilonEquals(b.Plane->OriginNative, rounding) ||
-        !a.Plane->DirectionX.EpsilonEquals(b.Plane->DirectionX, straight))
-      return false;
-  }
+constexpr float Rounding = 0.05f;  // mm
+
+bool HaveSamePlace(const TiledSurface& a, const TiledSurface& b) {
+  constexpr float straight = 1e-5f;  // the sine of an angle
+  const auto areNear = [](const Point2D& p, const Point2D& q) { return p.DistanceSqr(q) < Rounding * Rounding; };
+  if (a.Plane && b.Plane &&
+      (!a.Plane->OriginNative.EpsilonEquals(b.Plane->OriginNative, Rounding) ||
+       !a.Plane->DirectionX.EpsilonEquals(b.Plane->DirectionX, straight)))
+    return false;
   return areNear(a.Edges.Min(), b.Edges.Min()) && areNear(a.Edges.Max(), b.Edges.Max()) &&
          areNear(a.RegionPosition, b.RegionPosition);
+}
+
+bool AreAlike(const TiledSurface& a, const TiledSurface& b) {
+  const bool haveFloorTiles = !std::isnan(a.StartOnFloor.X + b.StartOnFloor.X);
+  return HaveSamePlace(a, b) && (!haveFloorTiles || a.StartOnFloor.EpsilonEquals(b.StartOnFloor, Rounding));
 }
 
 // `place` is where the region's tiles are laid on the surface.
@@ -145,6 +149,7 @@ void Follow(const Room& room, const Construction& element) {
     std::vector<TileStart>& starts = tiles.FormerStarts;
     if (starts.empty()) return;
     const TiledSurface present = GetSurface(room, element, face);
+    if (HaveSamePlace(starts.back().Surface, present)) return;  // it was only rounded otherwise
     const auto isPresent = [&](const TileStart& start) { return AreAlike(start.Surface, present); };
     const auto known = std::find_if(starts.rbegin(), starts.rend(), isPresent);
     if (known != starts.rend()) {

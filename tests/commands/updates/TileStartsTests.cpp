@@ -156,6 +156,13 @@ TEST(TileStarts, GoWithTheTilesOfTheFloorAwayFromTheEdges) {
     for (size_t i = 0; i < walls.size(); i++)
       EXPECT_TRUE(getWay(walls[i]).EpsilonEquals(before[i], 0.01f)) << width << " " << i;
   }
+
+  // A wall that stays as it is keeps its tiles, even if its outline was rounded otherwise.
+  const Distance2 start = walls[0]->BackgroundRegion->StartingPointOffset;
+  TileStarts::Remember(*room.Room, *room.Room->Walls[0]);
+  floor->BackgroundRegion->StartingPointOffset.X += Distance::FromMM(30);
+  TileStarts::Follow(*room.Room, *room.Room->Walls[0]);
+  EXPECT_EQ(walls[0]->BackgroundRegion->StartingPointOffset, start);
 }
 
 TEST(TileStarts, StayAtTheEdgesOfAnAreaThatIsResized) {
