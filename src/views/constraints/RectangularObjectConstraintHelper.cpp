@@ -11,21 +11,6 @@
 namespace tessor {
 namespace {
 
-constexpr float OnEdge = 0.01f;  // mm; a point this near to a polygon's side is neither inside nor outside
-
-bool IsOnEdge(const std::vector<Float2>& polygon, Float2 point) {
-  return std::ranges::any_of(PolygonTools::GetSegments(polygon, true),
-                             [&](const LineSegment& side) { return side.ContainsPoint(point, OnEdge); });
-}
-
-bool IsInside(const std::vector<Float2>& polygon, Float2 point) {
-  return PolygonTools::ContainsPoint(polygon, point) && !IsOnEdge(polygon, point);
-}
-
-bool IsOutside(const std::vector<Float2>& polygon, Float2 point) {
-  return !PolygonTools::ContainsPoint(polygon, point) && !IsOnEdge(polygon, point);
-}
-
 void MoveBy(BoxObjectPositionInfo& info, const CoordinateSpace2d& space, Float2 delta) {
   info.Location = info.Location + Distance3::FromMM(space.ToGlobalSpaceVector(delta));
 }
@@ -67,10 +52,19 @@ bool RectangularObjectConstraintHelper::IsConstrained(const BoxObjectPositionInf
                                                       Float2 delta) const {
   const Float2 heldBack = mousePosition.ToMM() - _space.Project(unsnapped.Location.ToMM());
   if (ConstraintsExtensions::SnapsOffItsSide(heldBack, delta)) return true;
-  std::vector<Float2> box = GetOutline(unsnapped);
-  for (Float2& corner : box) corner = corner + delta;
-  return std::ranges::any_of(_constrainPolygon, [&](Float2 corner) { return IsInside(box, corner); }) ||
-         std::ranges::any_of(box, [&](Float2 corner) { return IsOutside(_constrainPolygon, corner); });
+  // What is left of the box has no side that merely runs along the outline.
+  constexpr Distance OnEdge = Distance::FromMM(0.02f);
+  BoxObjectPositionInfo core = unsnapped;
+  core.Scale = core.Scale - Distance3(OnEdge, OnEdge, OnEdge);
+  MoveBy(core, _space, delta);
+  const std::vector<Float2> box = GetOutline(core);
+  const std::vector<LineSegment> edges = PolygonTools::GetSegments(_constrainPolygon, true);
+  const auto crossesEdge = [&](const LineSegment& side) {
+    return std::ranges::any_of(
+        edges, [&](const LineSegment& edge) { return side.TryGetLineSegmentIntersection(edge).has_value(); });
+  };
+  return !PolygonTools::ContainsPoint(_constrainPolygon, box.front()) ||
+         std::ranges::any_of(PolygonTools::GetSegments(box, true), crossesEdge);
 }
 
 Ref<IConstraint> RectangularObjectConstraintHelper::ConstrainSnapping(const BoxObjectPositionInfo& unsnapped,
