@@ -2,6 +2,7 @@
 
 #include "model/catalogue/CatalogService.h"
 #include "model/derived/ApertureBinding.h"
+#include "model/derived/MuralHelper.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
@@ -42,8 +43,7 @@ Ref<const IPreviewableMetadata> BuiltIn(std::string_view nameKey) {
 class ApertureEventHandlers : public ElementHandlers<Aperture> {
  public:
   explicit ApertureEventHandlers(UiCommandContext& context)
-      : ElementHandlers(context, context.Framework.UpdatesManager->Aperture(),
-                        context.UiState.Misc.LastSelectedAperture) {}
+      : ElementHandlers(context, context.UiState.Misc.LastSelectedAperture) {}
 
   void OnEvent(const IEvent& e) override {
     if (Is<AperturePlacedBehaviorDeactivateEvent>(e)) UHelper::SetApertureEditModeTool(Context);
@@ -88,7 +88,7 @@ class ApertureEventHandlers : public ElementHandlers<Aperture> {
 class BlockEventHandlers : public ElementHandlers<Mural> {
  public:
   explicit BlockEventHandlers(UiCommandContext& context)
-      : ElementHandlers(context, context.Framework.UpdatesManager->Mural(), context.UiState.Misc.LastSelectedMural) {}
+      : ElementHandlers(context, context.UiState.Misc.LastSelectedMural) {}
 
   void OnEvent(const IEvent& e) override {
     if (Is<MuralPlaceBehaviorDeactivateEvent>(e)) UHelper::SetMuralEditModeTool(Context);
@@ -119,39 +119,22 @@ class BlockEventHandlers : public ElementHandlers<Mural> {
   MuralTabStates& _tab = State.RightPanel.MuralTab;
 };
 
-// Regions have no update events of their own, so this handler listens to the faces that they lie on.
 class RegionEventHandlers : public ElementEventHandlers {
  public:
   explicit RegionEventHandlers(UiCommandContext& context) : ElementEventHandlers(context) {
-    SubscribeTo(*this, Context.Framework.UpdatesManager->ConstructionFace().Invalidated(),
-                [this](const Ref<ConstructionFace>& face) {
-                  const auto region = Selection();
-                  if (!region || !face->ContainsRegion(*region)) return;
-                  ShowCovering(*region);  // the region's grout may have changed
-                  Refresh(*region, *face);
-                });
+    SubscribeTo(*this, Context.Framework.UpdatesManager->RoomChanged(), [this] {
+      const auto region = Selection();
+      const auto face = region ? TryGetFaceOf(Context.Framework.Room(), *region) : Ref<ConstructionFace>();
+      if (!face) return;
+      ShowCovering(*region);  // the region's grout may have changed
+      Refresh(*region, *face);
+    });
     SubscribeTo(*this, Context.Framework.SelectionManager->SelectionChanged(), [this] {
       if (const auto region = Selection())
         OnSelected(*region);
       else
         OnNoneSelected();
     });
-    IUpdatesManager& updates = *Context.Framework.UpdatesManager;
-    SubscribeTo(*this, updates.RoomInvalidated(), [this] { RefreshIf([](const ConstructionFace&) { return true; }); });
-    // When an element changes with all its faces, only the element's own event is raised.
-    const auto refreshOnChangeOf = [this](auto& elements) {
-      SubscribeTo(*this, elements.Invalidated(), [this](const Ref<ModelObject>& element) {
-        RefreshIf([&](const ConstructionFace& face) {
-          return ConstructionFaceExtensions::GetRoomElementTopLevelParent(face) == element;
-        });
-      });
-    };
-    refreshOnChangeOf(updates.Wall());
-    refreshOnChangeOf(updates.Mural());
-    refreshOnChangeOf(updates.RoofBevel());
-    refreshOnChangeOf(updates.Aperture());
-    refreshOnChangeOf(updates.Floor());
-    refreshOnChangeOf(updates.Ceiling());
   }
 
   void OnEvent(const IEvent& e) override {
@@ -173,14 +156,6 @@ class RegionEventHandlers : public ElementEventHandlers {
  private:
   Ref<SurfaceRegion> Selection() const { return Context.Framework.SelectionManager->GetSelection<SurfaceRegion>(); }
 
-  // Shows the values of the selected region anew if its face is one that `isMeant`.
-  template <class Predicate>
-  void RefreshIf(Predicate isMeant) {
-    const auto region = Selection();
-    const auto face = region ? TryGetFaceOf(Context.Framework.Room(), *region) : Ref<ConstructionFace>();
-    if (face && isMeant(*face)) Refresh(*region, *face);
-  }
-
   void OfferOtherWalls(const Ref<SurfaceRegion>& region) {
     if (!region) return;
     const auto face = TryGetFaceOf(Context.Framework.Room(), *region);
@@ -189,9 +164,12 @@ class RegionEventHandlers : public ElementEventHandlers {
   }
 
   void OnSelected(const SurfaceRegion& region) {
+    const auto face = FaceOf(Context, region);
+    // Other tabs and views go on with the wall whose covering was selected.
+    if (const auto wall = As<Wall>(face->Parent.Get())) State.Misc.LastSelectedWall = wall;
     _shownCovering = {};
     ShowCovering(region);
-    Refresh(region, *FaceOf(Context, region));
+    Refresh(region, *face);
   }
 
   void ShowCovering(const SurfaceRegion& region) {
@@ -269,13 +247,7 @@ class RegionEventHandlers : public ElementEventHandlers {
 class RoomObjectEventHandlers : public ElementHandlers<RoomObject> {
  public:
   explicit RoomObjectEventHandlers(UiCommandContext& context)
-      : ElementHandlers(context, context.Framework.UpdatesManager->RoomObject(),
-                        context.UiState.Misc.LastSelectedRoomObject) {
-    // Undo and redo add and remove an object's casing (a SanitaryMural), which decides which fields are enabled.
-    ICollectionUpdates<Mural>& murals = context.Framework.UpdatesManager->Mural();
-    for (auto* changed : {&murals.Added(), &murals.Removed()})
-      SubscribeTo(*this, *changed, [this](const Ref<Mural>&) { RefreshSelection(); });
-  }
+      : ElementHandlers(context, context.UiState.Misc.LastSelectedRoomObject) {}
 
   void OnEvent(const IEvent& e) override {
     if (Is<RoomObjectPlaceBehaviorDeactivateEvent>(e)) UHelper::SetRoomObjectEditModeTool(Context);
@@ -292,8 +264,7 @@ class RoomObjectEventHandlers : public ElementHandlers<RoomObject> {
 
   void Refresh(const RoomObject& object) override {
     // An object in a casing can only be turned.
-    const auto casings = BindingExtensions::GetBoundChildren<SanitaryMural>(object, Context.Framework.Room());
-    _tab.SaniInputFieldsState.Set(casings.empty());
+    _tab.SaniInputFieldsState.Set(!MuralHelper::HasCasing(object, Context.Framework.Room()));
     _tab.SaniObjectRotationInputFieldState.Set(true);
     _tab.SaniObjectPosition.Set(BoxCommands::GetPanelPosition(*object.Position));
     _tab.SaniObjectRotation.Set(object.Position->Rotation);
@@ -306,7 +277,7 @@ class RoomObjectEventHandlers : public ElementHandlers<RoomObject> {
 class WallEventHandlers : public ElementHandlers<Wall> {
  public:
   explicit WallEventHandlers(UiCommandContext& context)
-      : ElementHandlers(context, context.Framework.UpdatesManager->Wall(), context.UiState.Misc.LastSelectedWall) {
+      : ElementHandlers(context, context.UiState.Misc.LastSelectedWall) {
     // Leaving the wall drawing view may raise no SelectionChanged, yet the wall's fields must be disabled then.
     SubscribeTo(*this, State.Events.TopStrip.ViewChangedEvent, [this](ViewType) {
       if (!Selection()) OnNoneSelected();
@@ -375,8 +346,7 @@ class WallEventHandlers : public ElementHandlers<Wall> {
 class RoofBevelEventHandlers : public ElementHandlers<RoofBevel> {
  public:
   explicit RoofBevelEventHandlers(UiCommandContext& context)
-      : ElementHandlers(context, context.Framework.UpdatesManager->RoofBevel(),
-                        context.UiState.Misc.LastSelectedRoofBevel) {}
+      : ElementHandlers(context, context.UiState.Misc.LastSelectedRoofBevel) {}
 
   void OnEvent(const IEvent& e) override {
     if (Is<RoofBevelPlaceBehaviorDeactivateEvent>(e)) UHelper::SetRoofBevelEditModeTool(Context);

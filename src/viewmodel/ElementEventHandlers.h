@@ -1,5 +1,6 @@
 #pragma once
 #include "commands/updates/UpdatesManager.h"
+#include "model/derived/RoomExtensions.h"
 #include "model/project/Framework.h"
 #include "model/project/ISelectionManager.h"
 #include "utility/EventBus.h"
@@ -27,13 +28,12 @@ template <class T>
 class ElementHandlers : public ElementEventHandlers {
  protected:
   // `lastSelected` is the field of MiscStates that remembers the last selected element of this kind.
-  ElementHandlers(UiCommandContext& context, ICollectionUpdates<T>& updates, Ref<T>& lastSelected)
+  ElementHandlers(UiCommandContext& context, Ref<T>& lastSelected)
       : ElementEventHandlers(context), _lastSelected(lastSelected) {
-    SubscribeTo(*this, updates.Invalidated(), [this](const Ref<T>& item) {
-      if (item == Selection()) Refresh(*item);
+    SubscribeTo(*this, Context.Framework.UpdatesManager->RoomChanged(), [this] {
+      const Ref<T> item = Selection();
+      if (item && RoomExtensions::Contains(Context.Framework.Room(), *item)) Refresh(*item);
     });
-    // A change that invalidates the whole room raises no Invalidated event for the single elements.
-    SubscribeTo(*this, Context.Framework.UpdatesManager->RoomInvalidated(), [this] { RefreshSelection(); });
     SubscribeTo(*this, Context.Framework.SelectionManager->SelectionChanged(), [this] {
       const Ref<T> item = Selection();
       if (!item) return OnNoneSelected();
@@ -44,9 +44,6 @@ class ElementHandlers : public ElementEventHandlers {
   }
 
   Ref<T> Selection() const { return Context.Framework.SelectionManager->template GetSelection<T>(); }
-  void RefreshSelection() {
-    if (const Ref<T> item = Selection()) Refresh(*item);
-  }
 
   virtual void OnSelected(const Ref<T>& item) = 0;
   virtual void OnNoneSelected() = 0;

@@ -62,7 +62,7 @@ struct MiscEvents {
   Event<const std::string&> ShowHelpTip;  // localization key of the tip
   Event<> ShowAssignToAllWallsHint;
   Event<> EscapeKeyHandledInCore;
-  Event<> DocumentContentsChanged;
+  Event<> DocumentContentsChanged;  // for auto-saving; not sent while the room is empty
   Event<> ExitApplication;
 };
 

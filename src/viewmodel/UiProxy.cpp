@@ -7,7 +7,6 @@
 #include "model/project/ISelectionManager.h"
 #include "model/room/Bindings.h"
 #include "model/services/OrvLogger.h"
-#include "viewmodel/RoomInvalidateListener.h"
 #include "viewmodel/UiProxyEventHandlers.h"
 #include "viewmodel/UnseenRegions.h"
 #include "viewmodel/commands/Availability.h"
@@ -45,7 +44,6 @@ UiProxy::UiProxy(std::string_view softwareId, IUiAdapter& uiAdapter, PlannerServ
                 std::move(fetcher)),
       _state(*this, WeakEvents, std::move(services)),
       _context(Framework, _state),
-      _roomInvalidateListener(std::make_unique<RoomInvalidateListener>(_context)),
       Actions{{*this, _context}},
       Properties{_state, Framework},
       EventHandlers(std::make_unique<UiProxyEventHandlers>(_context)) {

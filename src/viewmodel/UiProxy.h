@@ -16,7 +16,6 @@
 namespace tessor {
 
 class CommandsManager;
-class RoomInvalidateListener;
 class UiProxyEventHandlers;
 class UpdatesManager;
 struct IResourceFetcher;
@@ -45,7 +44,6 @@ class UiProxy {
  private:
   UiState _state;
   UiCommandContext _context;
-  std::unique_ptr<RoomInvalidateListener> _roomInvalidateListener;
 
  public:
   UiProxyActions Actions;

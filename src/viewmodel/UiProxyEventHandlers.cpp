@@ -1,6 +1,8 @@
 #include "viewmodel/UiProxyEventHandlers.h"
 
 #include "catalogue/resources/ResourcesProvider.h"
+#include "commands/updates/UpdatesManager.h"
+#include "model/derived/RoomExtensions.h"
 #include "model/room/Bindings.h"
 #include "viewmodel/ElementEventHandlers.h"
 #include "viewmodel/UHelper.h"
@@ -45,6 +47,9 @@ UiProxyEventHandlers::UiProxyEventHandlers(UiCommandContext& context) : _context
   SubscribeTo(*this, context.UiState.Events.TopStrip.ViewChangedEvent, [this](ViewType) { ViewChanged(); });
   // Subscribed before the element handlers, so that the old selection's info is cleared before they show the new one.
   SubscribeTo(*this, context.Framework.SelectionManager->SelectionChanged(), [this] { SelectionChanged(); });
+  SubscribeTo(*this, context.Framework.UpdatesManager->RoomChanged(), [&context] {
+    if (!RoomExtensions::IsEmpty(context.Framework.Room())) context.UiState.Events.Misc.DocumentContentsChanged.Send();
+  });
   _eventHandlers = MakeElementEventHandlers(context);
 }
 

@@ -2,6 +2,7 @@
 
 #include "commands/updates/UpdatesManager.h"
 #include "model/elements/SurfaceRegion.h"
+#include "model/services/OrvLogger.h"
 
 namespace tessor {
 
@@ -19,12 +20,15 @@ SelectionManager::SelectionManager(IUpdatesManager& updatesManager) : _updatesMa
 }
 
 // A subscriber may select something else, which the updates manager doesn't announce while it still sends this event.
+// Subscribers that never agree must not stop the planner.
 void SelectionManager::Announce() {
-  Ref<IPickableItem> announced;
-  do {
-    announced = _selection;
+  constexpr int mostChanges = 10;
+  for (int i = 0; i < mostChanges; ++i) {
+    const Ref<IPickableItem> announced = _selection;
     _selectionChanged.Send();
-  } while (_selection != announced);
+    if (_selection == announced) return;
+  }
+  OrvLogger::Error("The selection changes each time it is announced.");
 }
 
 void SelectionManager::QueueForSelection(Ref<IPickableItem> item) {

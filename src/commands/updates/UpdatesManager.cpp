@@ -104,9 +104,14 @@ void UpdatesManager::ClearEvents() {
 }
 
 void UpdatesManager::RaiseEvents() {
-  ForEachListener([](auto& listener) { listener.RaiseAndFlushEvents(); });
+  _roomChanged |= _roomInvalidated;
+  ForEachListener([this](auto& listener) {
+    _roomChanged |= !listener.Events().empty();
+    listener.RaiseAndFlushEvents();
+  });
   if (const auto toolSwap = std::exchange(_toolSwap, {})) toolSwap();
   SendAndClear(_roomInvalidatedEvent, _roomInvalidated);
+  SendAndClear(_roomChangedEvent, _roomChanged);
   SendAndClear(_changeSelectionEvent, _selectionChanged);
 }
 

@@ -22,7 +22,7 @@ struct WallKnot;
 
 // Code that changes the room reports the change here. Once a frame, what depends on the changed elements is rebuilt,
 // and then the events are raised, in this order: floor, ceiling, knots, walls, roof slopes, murals, faces, apertures,
-// room objects, then the change of tools, the whole room and the selection.
+// room objects, then the change of tools, the whole room, any change and the selection.
 struct IUpdatesManager {
   virtual ~IUpdatesManager() = default;
 
@@ -36,6 +36,9 @@ struct IUpdatesManager {
   virtual ICollectionUpdates<tessor::Aperture>& Aperture() = 0;
   virtual ICollectionUpdates<tessor::RoomObject>& RoomObject() = 0;
   virtual EventOut<>& RoomInvalidated() = 0;
+  // Raised once after all the events above. Whoever only wants to know that something in the room looks different needs
+  // no other event.
+  virtual EventOut<>& RoomChanged() = 0;
   virtual EventOut<>& ChangeSelection() = 0;
 
   // False while a command is done but not committed: nothing is rebuilt then.
@@ -72,6 +75,7 @@ class UpdatesManager : public IUpdatesManager {
   ICollectionUpdates<tessor::Aperture>& Aperture() override { return Listener<tessor::Aperture>(); }
   ICollectionUpdates<tessor::RoomObject>& RoomObject() override { return Listener<tessor::RoomObject>(); }
   EventOut<>& RoomInvalidated() override { return _roomInvalidatedEvent; }
+  EventOut<>& RoomChanged() override { return _roomChangedEvent; }
   EventOut<>& ChangeSelection() override { return _changeSelectionEvent; }
 
   bool ChangesCommited() const { return _changesCommited; }
@@ -110,12 +114,13 @@ class UpdatesManager : public IUpdatesManager {
              CollectionUpdatesListener<tessor::ConstructionFace>, CollectionUpdatesListener<tessor::Aperture>,
              CollectionUpdatesListener<tessor::RoomObject>>
       _listeners;
-  Event<> _roomInvalidatedEvent, _changeSelectionEvent;
+  Event<> _roomInvalidatedEvent, _roomChangedEvent, _changeSelectionEvent;
   std::function<void()> _toolSwap;
   std::deque<std::function<void()>> _frameEndActions;
   TouchedObjects _touched;  // accumulates over the frames in which a command is open
   bool _changesCommited = true;
   bool _roomInvalidated = false;
+  bool _roomChanged = false;
   bool _selectionChanged = false;
 };
 

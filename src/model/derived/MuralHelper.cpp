@@ -8,6 +8,7 @@
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/Mural.h"
 #include "model/elements/Wall.h"
+#include "model/room/Bindings.h"
 #include "model/room/WallTools.h"
 
 namespace tessor::MuralHelper {
@@ -63,6 +64,10 @@ std::vector<Ref<ConstructionFace>> CreateEmptyFaces(Mural& mural, int count) {
   std::vector<Ref<ConstructionFace>> faces(count);
   for (Ref<ConstructionFace>& face : faces) face = New<ConstructionFace>(mural, true);
   return faces;
+}
+
+bool HasCasing(const ModelObject& object, const Room& room) {
+  return !BindingExtensions::GetBoundChildren<SanitaryMural>(object, room).empty();
 }
 
 Area GetDrawableArea(const Mural& mural, const CoordinateSpace2d& plane) {

@@ -9,7 +9,9 @@ namespace tessor {
 class ConstructionFace;
 struct CoordinateSpace2d;
 struct CornerMural;
+struct ModelObject;
 struct Mural;
+struct Room;
 struct WallKnot2;
 
 // The triangle that a corner mural fills along the two walls of its corner.
@@ -33,6 +35,9 @@ Float2 GetCornerLegs(const CornerMural& mural, const WallKnot2& corner);
 CornerOutline GetCornerOutline(const CornerMural& mural, const WallKnot2& corner);
 
 std::vector<Ref<ConstructionFace>> CreateEmptyFaces(Mural& mural, int count);
+
+// Whether the object stands in a casing, as a built-in bath does.
+bool HasCasing(const ModelObject& object, const Room& room);
 
 // The mural's silhouette, seen along the normal of a plane; the floor view sees it from above.
 Area GetDrawableArea(const Mural& mural, const CoordinateSpace2d& plane);

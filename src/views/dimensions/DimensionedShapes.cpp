@@ -5,12 +5,11 @@
 
 #include "math/primitives/LineN.h"
 #include "model/derived/ApertureExtensions.h"
+#include "model/derived/MuralHelper.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/elements/Aperture.h"
-#include "model/elements/Mural.h"
 #include "model/elements/RoomObject.h"
 #include "model/elements/Wall.h"
-#include "model/room/Bindings.h"
 #include "model/room/WallTools.h"
 #include "model/settings/Settings.h"
 #include "model/text/DistanceFormatter.h"
@@ -79,7 +78,7 @@ RectangularDimensionShape::RectangularDimensionShape(Ref<ModelObject> element, c
 
 void RectangularDimensionShape::UpdateShape(const DimensionRegistry&, const Room& room) {
   Lines = BlockDimensionsHelper::GetTopViewDimensionParameters(room, *_item.Position, _type);
-  if (BindingExtensions::GetBoundChildren<SanitaryMural>(*DatamodelObject, room).empty()) return;
+  if (!MuralHelper::HasCasing(*DatamodelObject, room)) return;
   for (LineDimensionedShape& line : Lines)
     if (line.EditType == tessor::EditType::Self) line.CanEdit = false;  // the casing wouldn't fit any more
 }

@@ -67,10 +67,8 @@ FloorDimensionDrawer::FloorDimensionDrawer(Framework& framework, IZoomChangeNoti
   Follow(updates.Mural());
   Follow(updates.Aperture());
   Follow(updates.RoomObject());
-  SubscribeTo(*this, updates.RoomInvalidated(), [this] {
-    RegisterRoom();
-    ShowSelection();
-  });
+  SubscribeTo(*this, updates.RoomInvalidated(), [this] { RegisterRoom(); });
+  SubscribeTo(*this, updates.RoomChanged(), [this] { ShowSelection(); });
   SubscribeTo(*this, framework.SelectionManager->SelectionChanged(), [this] { ShowSelection(); });
 }
 
@@ -86,8 +84,6 @@ void FloorDimensionDrawer::Follow(ICollectionUpdates<T>& updates) {
   SubscribeTo(*this, updates.Added(), [this](const Ref<T>& element) { Register(element); });
   SubscribeTo(*this, updates.Removed(),
               [this](const Ref<T>& element) { GetAllShapes().RemoveDimensionsForObject(*element); });
-  // Any changed element may be one that the selection is measured to.
-  SubscribeTo(*this, updates.Invalidated(), [this](const Ref<T>&) { ShowSelection(); });
 }
 
 // The old shape is removed first: an element that was removed and restored within a frame may still have one.

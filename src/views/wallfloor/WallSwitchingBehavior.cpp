@@ -16,10 +16,7 @@ namespace tessor {
 
 void WallSwitchingBehavior::OnActivate() {
   SubscribeTo(*this, ShownWall().WallChanged(), [this] { OnWallChanged(); });
-  const auto redraw = [this](const auto&...) { DrawArrows(); };
-  SubscribeTo(*this, Context().UpdatesManager().Wall().Invalidated(), redraw);
-  SubscribeTo(*this, Context().UpdatesManager().ConstructionFace().Invalidated(), redraw);
-  SubscribeTo(*this, Context().UpdatesManager().RoomInvalidated(), redraw);
+  SubscribeTo(*this, Context().UpdatesManager().RoomChanged(), [this] { DrawArrows(); });
   OnWallChanged();
 }
 

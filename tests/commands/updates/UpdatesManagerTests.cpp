@@ -64,6 +64,7 @@ TEST_F(UpdatesManagerTests, TellsEachChangeOnceAtItsLatestPlace) {
 }
 
 TEST_F(UpdatesManagerTests, TellsChangesInTheOrderOfTheirKinds) {
+  const auto token = Updates.RoomChanged().Subscribe(Handle, [&] { Heard.push_back("change"); });
   Updates.SelectionChanged();
   Updates.RoomObject().NotifyAdded(New<RoomObject>(New<RoomObjectData>()));
   Updates.ReplaceBehaviors([&] { Heard.push_back("forgotten tools"); });
@@ -71,7 +72,12 @@ TEST_F(UpdatesManagerTests, TellsChangesInTheOrderOfTheirKinds) {
   Updates.InvalidateObject(A);
   Updates.WallKnot().NotifyInvalidated(New<WallKnot1>());
   Updates.InvalidateObject(New<Floor>());
-  EXPECT_EQ(Frame(), (Strings{"floor changed", "knot changed", "A changed", "object added", "tools", "selection"}));
+  EXPECT_EQ(Frame(),
+            (Strings{"floor changed", "knot changed", "A changed", "object added", "tools", "change", "selection"}));
+  Updates.SelectionChanged();
+  EXPECT_EQ(Frame(), Strings{"selection"});
+  Updates.InvalidateRoom();
+  EXPECT_EQ(Frame(), (Strings{"room", "change"}));
 }
 
 TEST_F(UpdatesManagerTests, TellsWhatSubscribersChangeInTurn) {

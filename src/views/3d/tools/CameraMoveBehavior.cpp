@@ -21,12 +21,7 @@ int Sign(float value) { return value > 0 ? 1 : value < 0 ? -1 : 0; }
 }  // namespace
 
 void CameraMoveBehavior::OnActivate() {
-  const auto measure = [this](const auto&...) { MeasureRoom(); };
-  IUpdatesManager& updates = Context().UpdatesManager();
-  SubscribeTo(*this, updates.RoomInvalidated(), measure);
-  SubscribeTo(*this, updates.Wall().Added(), measure);
-  SubscribeTo(*this, updates.Wall().Removed(), measure);
-  SubscribeTo(*this, updates.Wall().Invalidated(), measure);
+  SubscribeTo(*this, Context().UpdatesManager().RoomChanged(), [this] { MeasureRoom(); });
   MeasureRoom();
   _time.emplace(*Context().Framework.TimeProvider);
 }

@@ -55,21 +55,7 @@ void EntityHideBehavior::OnActivate() {
   SubscribeTo(*this, camera.OnLocationChanged, update);
   SubscribeTo(*this, camera.OnPanChanged, update);
   SubscribeTo(*this, camera.OnTiltChanged, update);
-
-  IUpdatesManager& updates = Context().UpdatesManager();
-  const auto updateWith = [&](auto& collection) {
-    SubscribeTo(*this, collection.Added(), update);
-    SubscribeTo(*this, collection.Invalidated(), update);
-    SubscribeTo(*this, collection.Removed(), update);
-  };
-  updateWith(updates.ConstructionFace());
-  updateWith(updates.Wall());
-  updateWith(updates.Ceiling());
-  updateWith(updates.RoofBevel());
-  updateWith(updates.Floor());
-  updateWith(updates.Aperture());
-  updateWith(updates.RoomObject());
-  SubscribeTo(*this, updates.RoomInvalidated(), update);
+  SubscribeTo(*this, Context().UpdatesManager().RoomChanged(), update);
 
   ISelectionManager& selection = Context().SelectionManager();
   _currentSelection = selection.Selection();

@@ -10,11 +10,7 @@
 namespace tessor {
 
 void ActiveWallHighlightBehavior::OnActivate() {
-  IUpdatesManager& updates = Context().UpdatesManager();
-  SubscribeTo(*this, updates.RoomInvalidated(), [this] { Draw(); });
-  SubscribeTo(*this, updates.Wall().Invalidated(), [this](const Ref<Wall>& wall) {
-    if (wall == _wall) Draw();
-  });
+  SubscribeTo(*this, Context().UpdatesManager().RoomChanged(), [this] { Draw(); });
 }
 
 void ActiveWallHighlightBehavior::OnEvent(const IEvent& busEvent) {

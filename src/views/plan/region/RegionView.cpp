@@ -14,7 +14,6 @@
 #include "views/drawers/TilingDrawer.h"
 #include "views/drawing/GridDrawingLayer.h"
 #include "views/plan/region/Linings.h"
-#include "views/plan/region/WatchElements.h"
 #include "views/wallfloor/EntityHighlightBehavior.h"
 #include "views/wallfloor/EntitySelectBehavior2D.h"
 #include "views/wallfloor/WallSwitchingBehavior.h"
@@ -74,9 +73,7 @@ void RegionView::OnInitialised() {
   IUpdatesManager& updates = *Framework.UpdatesManager;
   const auto on = [this](auto& event, auto handler) { AddSubscription(SubscribeTo(*this, event, handler)); };
   on(updates.ConstructionFace().Invalidated(), [this](const Ref<ConstructionFace>& face) {
-    if (face != _face) return;
-    _isLiningStale = true;
-    DrawRegions();
+    if (face == _face) DrawRegions();
   });
   const auto onOwnerInvalidated = [this](const Ref<ModelObject>& owner) {
     if (owner == _faceOwner) DrawRegions();
@@ -86,7 +83,7 @@ void RegionView::OnInitialised() {
   on(updates.Wall().Removed(), [this](const Ref<tessor::Wall>& wall) { OnWallRemoved(wall); });
   on(updates.RoomInvalidated(), [this] { OnRoomInvalidated(); });
   on(Framework.SelectionManager->SelectionChanged(), [this] { OnSelectionChanged(); });
-  WatchElements(*this, [this] { _isLiningStale = true; });
+  on(updates.RoomChanged(), [this] { _isLiningStale = true; });
   _selectedRegion = Framework.SelectionManager->GetSelection<SurfaceRegion>();
 }
 

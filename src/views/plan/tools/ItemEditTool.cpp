@@ -24,14 +24,9 @@ ItemEditToolBase::ItemEditToolBase() : Drag(*this), _overlay(New<SimpleDrawingLa
 
 void ItemEditToolBase::OnActivate() {
   const auto refresh = [this](const auto&...) { Refresh(); };
-  IUpdatesManager& updates = Context().UpdatesManager();
   SubscribeTo(*this, Context().SelectionManager().SelectionChanged(), refresh);
   SubscribeTo(*this, View().ZoomChanged(), refresh);
-  SubscribeTo(*this, updates.RoomInvalidated(), refresh);
-  SubscribeTo(*this, updates.Aperture().Invalidated(), refresh);
-  SubscribeTo(*this, updates.Mural().Invalidated(), refresh);
-  SubscribeToChanges(*this, updates.RoomObject(), refresh);  // the sockets of all objects have markers
-  SubscribeTo(*this, updates.ConstructionFace().Invalidated(), refresh);
+  SubscribeTo(*this, Context().UpdatesManager().RoomChanged(), refresh);
 }
 
 void ItemEditToolBase::OnDeactivate() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "commands/elements/BoxCommands.h"
+#include "model/derived/MuralHelper.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/Mural.h"
 #include "model/room/Bindings.h"
@@ -117,7 +118,7 @@ bool RoomObjectMoveResizeBehavior::Edits(const IPickableItem& item) const {
 }
 
 bool RoomObjectMoveResizeBehavior::MovesUpAndDown() const {
-  return BindingExtensions::GetBoundChildren<SanitaryMural>(*Object(), Context().Room()).empty();
+  return !MuralHelper::HasCasing(*Object(), Context().Room());
 }
 
 void RoomObjectMoveResizeBehavior::DrawHandles() {
