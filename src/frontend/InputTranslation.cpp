@@ -117,9 +117,10 @@ void InputTranslation::NoticeLeaving(const InputFrame& frame) {
 }
 
 bool InputTranslation::IsSecondClickInNewView(const InputFrame& frame) const {
-  constexpr double longestTime = 0.5, largestShift = 5;  // seconds and pixels
-  const auto clicked = _lastClick.View.lock();
-  return clicked && clicked != View() && frame.Time - _lastClick.Time < longestTime &&
+  constexpr double longestTime = 0.5, largestShift = 5;                   // seconds and pixels
+  const std::weak_ptr<IView> shown = View(), &clicked = _lastClick.View;  // the clicked one may be gone by now
+  const bool isNewView = shown.owner_before(clicked) || clicked.owner_before(shown);
+  return isNewView && frame.Time - _lastClick.Time < longestTime &&
          frame.Pointer.DistanceTo(_lastClick.Pointer) < largestShift;
 }
 

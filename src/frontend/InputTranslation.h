@@ -101,7 +101,7 @@ class InputTranslation {
   struct {
     std::weak_ptr<IView> View;
     Float2 Pointer;
-    double Time = 0;
+    double Time = -1;                       // long ago
   } _lastClick;                             // the last release of a button in a view
   bool _mouseDownOverEditableText = false;  // the current press began on an editable text and is hidden from the tools
   float _wheelFraction = 0;                 // scrolling that doesn't add up to a whole notch yet

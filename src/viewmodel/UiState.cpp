@@ -86,16 +86,18 @@ void UiState::DestroyAdditionalView(const Ref<View2DBase>& additionalView) {
   additionalView->Deactivate();
 }
 
+// A view that is left before its first frame, on the way to another one, was never seen.
 void UiState::RememberViewData() {
   if (ActiveViewType == ViewType::None) return;
-  _viewData[KeyOfData(ActiveViewType)] = DataOf(*ActiveView());
-  if (const auto view = ActiveView2D()) _snappingStates = view->ToolManager().SnappingStates;
+  const auto view = ActiveView2D();
+  if (!view || !view->IsToBeFramed()) _viewData[KeyOfData(ActiveViewType)] = DataOf(*ActiveView());
+  if (view) _snappingStates = view->ToolManager().SnappingStates;
 }
 
 UiState::ViewData UiState::DataOf(const IView& view) {
   if (const auto* view3D = dynamic_cast<const View3D*>(&view)) return {.Camera = view3D->Camera};
   const auto& view2D = dynamic_cast<const View2DBase&>(view);
-  return {.Offset = view2D.ViewOffset(), .Zoom = view2D.Zoom(), .Subject = SubjectOf(view)};
+  return {.ScaleOffset = ZoomOffsetHelper::GetAnimatableScaleOffset(view2D), .Subject = SubjectOf(view)};
 }
 
 void UiState::AssignData(const ViewData& data, IView& view) {
@@ -103,9 +105,7 @@ void UiState::AssignData(const ViewData& data, IView& view) {
     view3D->Camera->AssignFrom(*data.Camera);
     return;
   }
-  auto& view2D = dynamic_cast<View2DBase&>(view);
-  view2D.SetViewOffset(data.Offset);
-  view2D.SetZoom(data.Zoom);
+  dynamic_cast<View2DBase&>(view).SetAnimatableScaleOffset(data.ScaleOffset);
 }
 
 bool UiState::WasSeen(ViewType viewType, const IView& view) const {

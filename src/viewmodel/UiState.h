@@ -8,6 +8,7 @@
 #include "math/measurements/Distance2.h"
 #include "viewmodel/PanelStates.h"
 #include "viewmodel/SavedProject.h"
+#include "views/drawing/IZoomChangeNotifier.h"
 #include "views/input/Keys.h"
 
 namespace tessor {
@@ -99,9 +100,8 @@ class UiState : public PlannerServices {
 
  private:
   struct ViewData {
-    Distance2 Offset = {};
-    float Zoom = 1;
-    Ref<tessor::Camera> Camera = {};                // set for a 3D view only
+    AnimatableScaleOffset ScaleOffset = {};         // of a 2D view
+    Ref<tessor::Camera> Camera = {};                // of a 3D view
     std::weak_ptr<const ModelObject> Subject = {};  // the wall or face that was shown
   };
 

@@ -227,15 +227,18 @@ TEST_F(InputTranslationTest, HeldKeysAreToldOnceAndForgottenWhereverTheyAreLetGo
 // The first click may close the room, whereupon another view shows lengths that can be edited.
 TEST_F(InputTranslationTest, ADoubleClickEndsWithTheViewThatItBeganIn) {
   const ViewStage other;
+  std::optional<ViewStage> clicked;
   const auto press = [&](double time, float x) {
     Frame({.Pointer = {x, 0}, .Pressed = Left, .Time = time});
     Frame({.Pointer = {x, 0}, .Time = time});
     return _told.Take();
   };
   for (const auto& [time, x, isHeard] : {std::tuple(0.2, 1.f, false), {0.2, 50.f, true}, {2.0, 1.f, true}}) {
-    _input.View = [this] { return _stage.View; };
+    clicked.emplace();
+    _input.View = [&] { return clicked->View; };
     press(0, 1);
     _input.View = [&] { return other.View; };
+    clicked.reset();
     EXPECT_EQ(press(time, x).find("down") != std::string::npos, isHeard) << time << ' ' << x;
   }
 }

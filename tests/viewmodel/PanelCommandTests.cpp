@@ -92,6 +92,21 @@ TEST_F(PanelCommandTest, ClosesARoomWithoutSpoilingItsRightAngles) {
     }
 }
 
+TEST_F(PanelCommandTest, ATypedLengthThatClosesTheRoomTellsWhatBecameOfIt) {
+  for (const auto& [typed, messages] : {std::pair(3000.f, 0u), {2970.f, 1u}}) {
+    const auto room = New<Room>(Distance::FromMM(2500));
+    const auto walls = AddWalls(*room, {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}, {0, 1000}}, Outline::Open);
+    Show(room);
+    Select(walls.back());
+    Actions.RightPanel.WallTab.WallLengthChanged(Distance::FromMM(typed));
+    Frame();
+    EXPECT_TRUE(RoomExtensions::IsClosed(*room));
+    EXPECT_EQ(Dialogs.size(), messages);
+    EXPECT_TRUE(TryUndo());
+    EXPECT_EQ(WallExtensions::Length(*walls.back()), Distance::FromMM(2000)) << "one step takes it back";
+  }
+}
+
 TEST_F(PanelCommandTest, AClosedRoomFillsTheViewAsItDoesLater) {
   const auto room = New<Room>(Distance::FromMM(2500));
   AddWalls(*room, {{0, 0}, {3000, 0}, {3000, 2000}, {0, 2000}}, Outline::Open);
@@ -103,6 +118,30 @@ TEST_F(PanelCommandTest, AClosedRoomFillsTheViewAsItDoesLater) {
   Actions.BottomStrip.OnFrameAllButtonClick(false);
   Frame();
   EXPECT_LT((getPlaceOfCorner() - first).ToMM().Length(), 1);
+}
+
+TEST_F(PanelCommandTest, TheWallViewGoesOnWithTheWallWhoseCoveringWasSelected) {
+  const EquippedRoom furniture(0);
+  Show(furniture.Room);
+  const auto click = [&](auto& strip, auto button) {
+    (strip.*button)();
+    Frame();
+  };
+  const Ref<Wall> wall = furniture.Room->Walls[2];
+  click(Actions.LeftPanel, &LeftPanelActions::OnRegionTabClick);
+  click(Actions.TopStrip, &TopStripActions::OnView3DButtonClick);
+  Select(wall->FrontFace->BackgroundRegion);
+  click(Actions.TopStrip, &TopStripActions::OnButtonFloorViewClick);
+  click(Actions.TopStrip, &TopStripActions::OnButtonWallViewClick);
+  EXPECT_EQ(UHelper::GetShownWall(Context), wall);
+
+  click(Actions.TopStrip, &TopStripActions::OnView3DButtonClick);
+  click(Actions.LeftPanel, &LeftPanelActions::OnWallMuralTabClick);
+  click(Actions.TopStrip, &TopStripActions::OnButtonWallViewClick);
+  EXPECT_EQ(UHelper::GetShownWall(Context), wall);
+  const auto view = Proxy.CurrentView2D();
+  for (const Distance2 corner : {Distance2(), Distance2(WallExtensions::Length(*wall), furniture.Room->WallHeight)})
+    EXPECT_TRUE(view->WorkArea().Contains(view->CalculateWorldPosition(corner).PixelPosition));
 }
 
 TEST_F(PanelCommandTest, TilesStartAtAKeyPointOfTheirRegionHoweverItIsTurned) {

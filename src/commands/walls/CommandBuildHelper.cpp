@@ -32,8 +32,7 @@ bool CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(const Ref<Wall>& 
   const Ref<WallKnot1> openEnd = As<WallKnot1>(end);
   if (const auto other = openEnd ? FindEndToJoin(room, openEnd, newEnd) : Ref<WallKnot1>())
     step.Do(MakeJoiningCommand(room, openEnd, other));
-  constexpr Distance rounding = Distance::FromMM(0.5f);
-  return WallExtensions::Length(*wall).EpsilonEquals(length, rounding);
+  return true;
 }
 
 }  // namespace tessor

@@ -4,6 +4,7 @@
 
 #include "commands/core/CompositeCommand.h"
 #include "commands/walls/OrthoWallMoveHelper.h"
+#include "commands/walls/ReverseOutlineCommand.h"
 #include "commands/walls/WallCommands.h"
 #include "commands/walls/WallConstraint.h"
 #include "model/elements/Wall.h"
@@ -55,6 +56,7 @@ Ref<CommandBase> MakeJoiningCommand(Room& room, const Ref<WallKnot1>& brought, c
   if (IsSquareToNeighbor(*brought) && !WallConstraint::IsConstrainedKnot(room, *brought, gap, true))
     joining->Add(OrthoWallMoveHelper::GetOrthogonalMoveCommand(room, brought, gap));
   joining->Add(New<JoinKnotsCommand>(room, brought, end, end->Location));
+  joining->Add(New<TurnBodiesOutwardsCommand>(room));
   return joining;
 }
 

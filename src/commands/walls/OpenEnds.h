@@ -20,7 +20,7 @@ Ref<WallKnot1> FindEndNear(const Room& room, const Ref<WallKnot1>& brought, Dist
 Ref<WallKnot1> FindEndToJoin(const Room& room, const Ref<WallKnot1>& brought, Distance2 position, Distance reach = {});
 
 // Moves an open end onto another one and joins them. If its wall stands square to the wall before it, that wall becomes
-// longer or shorter, so that the right angle stays.
+// longer or shorter, so that the right angle stays. The bodies of a room that this closes lie outside.
 Ref<CommandBase> MakeJoiningCommand(Room& room, const Ref<WallKnot1>& brought, const Ref<WallKnot1>& end);
 
 }  // namespace tessor

@@ -62,4 +62,9 @@ void ReverseOutlineCommand::ExchangePlaces() {
   for (Place& place : _places) std::swap(place.Opening->RelativeDistance, place.RelativeDistance);
 }
 
+void TurnBodiesOutwardsCommand::Change(Room& room) {
+  if (RoomExtensions::IsClosed(room) && !RoomExtensions::IsClockwiseWindingOrder(room))
+    ReverseOutlineCommand::Change(room);
+}
+
 }  // namespace tessor

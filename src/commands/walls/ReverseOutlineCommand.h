@@ -16,16 +16,28 @@ class ReverseOutlineCommand : public WallGraphCommand {
   void Do(CommandContext& context) override;
   void Undo(CommandContext& context) override;
 
+ protected:
+  void Change(Room& room) override;
+
  private:
   // How far an opening is from the start of its host.
   struct Place {
     Ref<ApertureBindingChild> Opening;
     Distance2 RelativeDistance;
   };
-  void Change(Room& room) override;
   void ExchangePlaces();
 
   std::vector<Place> _places;
+};
+
+// Reverses the outline if its walls have their bodies inside. That is certain only once it is closed, so an open
+// outline stays as it is.
+class TurnBodiesOutwardsCommand : public ReverseOutlineCommand {
+ public:
+  using ReverseOutlineCommand::ReverseOutlineCommand;
+
+ private:
+  void Change(Room& room) override;
 };
 
 }  // namespace tessor

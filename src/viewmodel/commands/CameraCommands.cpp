@@ -43,6 +43,7 @@ void BottomStripCommands::ZoomOut(UiCommandContext& context) {
 }
 
 void BottomStripCommands::FrameAll(UiCommandContext& context, bool animate) {
+  UHelper::FinishedRoom(context);
   context.CurrentView2D()->FrameAll(animate);
 }
 

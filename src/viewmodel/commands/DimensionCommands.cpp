@@ -3,14 +3,15 @@
 #include <algorithm>
 
 #include "commands/elements/BoxCommands.h"
-#include "commands/walls/CommandBuildHelper.h"
 #include "model/derived/ApertureExtensions.h"
+#include "model/derived/MuralHelper.h"
 #include "model/room/Bindings.h"
 #include "model/settings/Settings.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/ApertureCommands.h"
 #include "viewmodel/commands/CommandTools.h"
+#include "viewmodel/commands/WallCommands.h"
 #include "views/base/Events.h"
 
 namespace tessor {
@@ -71,15 +72,13 @@ void DimensionCommands::Edit(UiCommandContext& context, Float2 direction, Distan
   if (!selection) {
     if (Has(context.UiState.ActiveViewType, ViewType::WallDrawingView))
       UHelper::TellTools(context, WallLengthInputChangeEvent(distance));
-  } else if (const auto wall = As<Wall>(selection)) {
-    const bool isOrthogonal = context.UiState.RightPanel.WallTab.WallOrthogonalModeEnabled();
-    if (!CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(wall, context.Framework, distance, isOrthogonal))
-      RefuseLength(context);
+  } else if (As<Wall>(selection)) {
+    WallCommands::SetLength(context, distance);
   } else if (const auto block = As<Block>(selection)) {
     Commit(context, New<MuralMoveResizeCommand>(room, block, Adjust(*block->Position, typed)));
   } else if (const auto object = As<RoomObject>(selection)) {
-    const bool hasCasing = !BindingExtensions::GetBoundChildren<SanitaryMural>(*object, room).empty();
-    if (hasCasing && editType == EditType::Self) return;  // the object would no longer fit into its casing
+    // A resized object would no longer fit into its casing.
+    if (editType == EditType::Self && MuralHelper::HasCasing(*object, room)) return;
     Commit(context, New<RoomObjectMoveResizeCommand>(room, object, Adjust(*object->Position, typed)));
   } else if (const auto aperture = As<Aperture>(selection)) {
     Adjust(context, aperture, typed);

@@ -17,6 +17,7 @@
 #include "viewmodel/commands/ViewCommands.h"
 #include "views/base/Events.h"
 #include "views/plan/floor/FloorView.h"
+#include "views/plan/floor/tools/EnteredLengths.h"
 
 namespace tessor {
 
@@ -97,8 +98,7 @@ void WallCommands::CloseRoom(UiCommandContext& context) {
   }
   UndoStep step(*context.Framework.CommandsAcceptor);
   step.Do(MakeClosingCommand(room));
-  // The winding order is only certain once the outline is closed, so it is corrected now.
-  if (!RoomExtensions::IsClockwiseWindingOrder(room)) step.Do(New<ReverseOutlineCommand>(room));
+  step.Do(New<TurnBodiesOutwardsCommand>(room));
   step.Commit();
   context.Framework.UpdatesManager->InvalidateRoom();
   context.Framework.SelectionManager->QueueForSelection(room.Walls.back());
@@ -109,9 +109,13 @@ void WallCommands::SetLength(UiCommandContext& context, Distance length) {
   if (context.UiState.IsCreateModeToolActive) return UHelper::TellTools(context, WallLengthInputChangeEvent(length));
   WallTabStates& tab = context.UiState.RightPanel.WallTab;
   ShowAgain(tab.WallLength);  // restores the field if the length is refused; a changed wall sets it again
+  EnteredLengths entered;
+  entered.Note(Selected<Wall>(context, "Trying to change size for an unselected wall"), length);
   const bool isOrthogonal = tab.WallOrthogonalModeEnabled();
   if (!CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(context.Framework, length, isOrthogonal))
     RefuseLength(context);
+  else if (const std::string changes = entered.DescribeChanges(); !changes.empty())
+    RefuseLength(context, changes);
 }
 
 void WallCommands::SetThickness(UiCommandContext& context, Distance thickness) {
@@ -123,8 +127,10 @@ void WallCommands::SetThickness(UiCommandContext& context, Distance thickness) {
   const auto wall = Selected<Wall>(context, "Trying to change size for an unselected wall");
   Room& room = context.Framework.Room();
   const Distance2 end = wall->EndKnot->Location;
-  if (WallConstraint::IsConstrainedWallSize(*wall, end, thickness, room, tab.WallOrthogonalModeEnabled()))
-    return ShowAgain(tab.WallThickness);
+  if (WallConstraint::IsConstrainedWallSize(*wall, end, thickness, room, tab.WallOrthogonalModeEnabled())) {
+    ShowAgain(tab.WallThickness);
+    return RefuseLength(context);
+  }
   Commit(context, New<SetWallParametersCommand>(wall, end, thickness, room));
 }
 

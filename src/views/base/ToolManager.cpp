@@ -124,6 +124,7 @@ void ToolManager::OnPointerLeft() {
   _lastMousePosition = _lastTouchPosition = std::nullopt;
   _view.ClearHitTest();
   RefreshHighlight();
+  ClearSnappingOverlay();
   ForEachActive([](ToolBehaviorBase& behavior) { behavior.OnPointerLeft(); });
 }
 

@@ -49,7 +49,7 @@ class ToolManager : public IWeakEventHandleOwner {
   void OnMouseMove(const FrontendMouseEvent& e);
   void OnMouseScroll(const FrontendMouseEvent& e);
   void OnMouseUp(const FrontendMouseEvent& e);
-  // Clears the hit test when the pointer leaves the view, and tells the tools.
+  // Clears the hit test and the snapping lines when the pointer leaves the view, and tells the tools.
   void OnPointerLeft();
   void OnTap(const TouchEvent& e);
   void OnDoubleTap(const TouchEvent& e);

@@ -53,6 +53,7 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   void FrameAll(bool animate, float additionalScale = ZoomOffsetHelper::FrameScale) {
     _framing = {animate, additionalScale};
   }
+  bool IsToBeFramed() const { return _framing.has_value(); }  // whether `FrameAll` waits for the next tick
 
   bool ShowGrid() const { return _layers.GetChildNode(GridLayer) != nullptr; }
   void SetShowGrid(bool value);

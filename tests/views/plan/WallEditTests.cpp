@@ -139,6 +139,20 @@ TEST(WallEdit, JoinsOpenEndsThatAreDroppedOnEachOther) {
   EXPECT_TRUE(OutlineOf(editing.Room()).ends_with("2000,3000 "));
 }
 
+// Nobody knows on which side of a zigzag the room will lie.
+TEST(WallEdit, ClosesARoomWithItsWallsOutside) {
+  for (const float side : {-1, 1}) {
+    const Corners corners{{2000, 4000}, {5000, 4000}, {5000, 4000 + side * 2000}, {8000, 4000 + side * 2000}};
+    EditingWalls editing(corners, Outline::Open);
+    editing.Select(editing.Walls[2]);
+    editing.Drag(corners[3], corners[0]);
+    EXPECT_TRUE(RoomExtensions::IsClosed(editing.Room()));
+    ExpectSoundRoom(editing);
+    editing.Commands().Undo();
+    EXPECT_EQ(OutlineOf(editing.Room()), TextOf(corners));
+  }
+}
+
 // Whatever is done, even if the tool changes in the middle of a drag, the room stays sound and can be taken back.
 TEST(WallEdit, SurvivesRandomGestures) {
   std::mt19937 random(7);

@@ -22,8 +22,8 @@
 #include "views/dimensions/DimensionedShapes.h"
 #include "views/dimensions/IDimensionDrawer.h"
 #include "views/drawers/WallDrawer.h"
-#include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/input/InputEvents.h"
+#include "views/input/KeyboardShortcuts.h"
 #include "views/plan/floor/tools/WallDrawingMarkers.h"
 #include "views/snapping/ElementSnappingFactories.h"
 
@@ -31,12 +31,6 @@ namespace tessor {
 namespace {
 
 bool IsNearerToUpright(Distance2 direction) { return direction.X.Abs() <= direction.Y.Abs(); }
-
-// Whether two places of the mouse are as near as a trembling hand may bring them.
-bool AreNearOnScreen(Float2 a, Float2 b) {
-  return CoordinateSpaceConverter::PixelToScreen(a).DistanceTo(CoordinateSpaceConverter::PixelToScreen(b)) <=
-         Settings::WallKnotSideSize;
-}
 
 }  // namespace
 
@@ -114,7 +108,8 @@ void WallDrawingBehavior::Restart() {
   _moving.reset();
   _previous.reset();
   _isPreviousNew = false;
-  ForgetAim();
+  _aim.Forget();
+  _enteredLengths.Clear();
   View().SetManipulatedWall({});
   _markers->RemoveAll();
   ShowDimensions();
@@ -157,6 +152,7 @@ bool WallDrawingBehavior::TryStart(Distance2 position) {
     return false;
   }
   _start = position;
+  _aim.Forget();
   _state = ToolState::Drawing;
   _markers->ShowPossibleStarts({});
   _markers->ShowKnot(_start);
@@ -166,7 +162,7 @@ bool WallDrawingBehavior::TryStart(Distance2 position) {
 void WallDrawingBehavior::DrawTo(Distance2 position) {
   if (_state == ToolState::Start || _state == ToolState::Continue) _markers->ShowKnot(position);
   if (_state != ToolState::Drawing) return;
-  _aim = position;
+  _aim.Place = position;
   TryDrawWall(Constrain(position));
 }
 
@@ -205,7 +201,7 @@ bool WallDrawingBehavior::TryMoveWall(Distance2 end) {
 
 // Accepts the moving wall with the end that it has, not at the pointer: a constraint may have stopped the wall earlier.
 void WallDrawingBehavior::Accept(Distance reach) {
-  ForgetAim();
+  _aim.Forget();
   if (!_moving) return;
   const Distance2 end = _moving->Knot->Location;
   if (WallConstraint::IsTooShort(_start.DistanceTo(end))) return;
@@ -229,7 +225,8 @@ Ref<WallKnot1> WallDrawingBehavior::FindKnotToJoin(Distance2 position, Distance 
 
 void WallDrawingBehavior::JoinTo(const Ref<WallKnot1>& knot) {
   Context().CommandsAcceptor().Do(MakeJoiningCommand(Context().Room(), _moving->Knot, knot));
-  TellChangedLengths();
+  if (const std::string changes = _enteredLengths.DescribeChanges(); !changes.empty())
+    PushEvent(WallLengthRefusedEvent(changes));
   TurnBodiesOutwards();
   Restart();
 }
@@ -256,8 +253,8 @@ std::string WallDrawingBehavior::TryTakeLength(Distance length) {
   if (length < Settings::MinimumWallLength)
     return Localization::Format("CORE_MESSAGEBOX_LENGTH_TOO_SHORT_TEXT",
                                 {DistanceFormatter::GetCurrentUnitsDimensionString(Settings::MinimumWallLength, true)});
-  const bool isAccepted = !_aim;
-  const Distance2 nextStart = _start, aim = isAccepted ? _start : Constrain(*_aim);
+  const bool isAccepted = !_aim.Place;
+  const Distance2 nextStart = _start, aim = isAccepted ? _start : Constrain(*_aim.Place);
   if (_state != ToolState::Drawing || (isAccepted ? !_isPreviousNew : aim == _start))
     return Localization::Get("CORE_MESSAGEBOX_LENGTH_WITHOUT_DIRECTION_TEXT");
   if (isAccepted) {
@@ -265,8 +262,7 @@ std::string WallDrawingBehavior::TryTakeLength(Distance length) {
     _start = WallTools::GetAnotherKnot(*_moving->Wall, *_moving->Knot)->Location;
   }
   if (TryDrawWall(MoveInDirection(_start, _start.DirectionTo(aim), length))) {
-    std::erase_if(_typedWalls, [&](const TypedWall& typed) { return typed.Wall == _moving->Wall; });
-    _typedWalls.push_back({_moving->Wall, length});
+    _enteredLengths.Note(_moving->Wall, length);
     Accept(Distance::Zero);
     if (_state == ToolState::Drawing) BringIntoView(_start);
     return {};
@@ -276,21 +272,6 @@ std::string WallDrawingBehavior::TryTakeLength(Distance length) {
     _start = nextStart;
   }
   return Localization::Get("CORE_MESSAGEBOX_LENGTH_REFUSED_TEXT");
-}
-
-// Names the entered lengths that the closed outline couldn't keep, since measured walls seldom meet exactly.
-void WallDrawingBehavior::TellChangedLengths() {
-  constexpr Distance negligible = Distance::FromMM(5);
-  const auto text = [](Distance length) { return DistanceFormatter::GetCurrentUnitsDimensionString(length, false); };
-  std::string changes;
-  for (const auto& [wall, typed] : _typedWalls) {
-    const Distance length = WallExtensions::Length(*wall);
-    if (length.EpsilonEquals(typed, negligible)) continue;
-    if (!changes.empty()) changes += ", ";
-    changes += Localization::Format("CORE_MESSAGEBOX_LENGTH_CHANGE", {text(typed), text(length)});
-  }
-  if (changes.empty()) return;
-  PushEvent(WallLengthRefusedEvent(Localization::Format("CORE_MESSAGEBOX_LENGTHS_DONT_CLOSE_TEXT", {changes})));
 }
 
 // Zooms out if the place is hidden by a panel or outside the window, where nobody could point out the next wall.
@@ -309,7 +290,7 @@ void WallDrawingBehavior::SetThickness(Distance thickness) {
 }
 
 void WallDrawingBehavior::SetOrthogonalMode(bool isOn) {
-  if (std::exchange(OrthogonalMode, isOn) != isOn && _moving && _aim) DrawTo(*_aim);
+  if (std::exchange(OrthogonalMode, isOn) != isOn && _moving && _aim.Place) DrawTo(*_aim.Place);
 }
 
 // Undoes Shift's toggle of the orthogonal mode. Also called when drawing ends with Shift held, because the tool is gone
@@ -331,36 +312,19 @@ void WallDrawingBehavior::OnMouseDown(const ToolMouseEvent& e) {
 
 // A trembling hand doesn't begin the next wall, so that a typed length can still be corrected.
 void WallDrawingBehavior::OnMouseMove(const ToolMouseEvent& e) {
-  const Float2 pointer = e.UnsnappedPosition.PixelPosition;
-  if (_state == ToolState::Drawing && !_aim && AreNearOnScreen(pointer, _pointer)) return;
-  _pointer = pointer;
-  if (!AreNearOnScreen(pointer, _restingPlace)) {
-    NoteRest();
-    _restingPlace = pointer;
-    _restingSince = Context().Framework.TimeProvider->Now();
-  }
-  DrawTo(e.World2DPosition());
-}
-
-void WallDrawingBehavior::NoteRest() {
-  constexpr Seconds rest(0.25);
-  if (Context().Framework.TimeProvider->Now() - _restingSince >= rest) _restingAim = _aim;
-}
-
-void WallDrawingBehavior::ForgetAim() {
-  _aim.reset();
-  _restingAim.reset();
+  const bool isMeant = _aim.Follow(e.UnsnappedPosition.PixelPosition, Context().Framework.TimeProvider->Now());
+  if (isMeant || _state != ToolState::Drawing) DrawTo(e.World2DPosition());
 }
 
 // The way to a panel isn't meant as the direction of a wall. So the wall goes back to where the mouse last rested, or
 // if that was at the end of a drawn wall, a length entered now is for that one.
 void WallDrawingBehavior::OnPointerLeft() {
   if (_state != ToolState::Drawing) return;
-  NoteRest();
-  if (!_restingAim && !_isPreviousNew) return;
+  const std::optional<Distance2> resting = _aim.FindRest(Context().Framework.TimeProvider->Now());
+  if (!resting && !_isPreviousNew) return;
   DropWall();
-  _aim.reset();
-  if (_restingAim) return DrawTo(*_restingAim);
+  _aim.Forget();
+  if (resting) return DrawTo(*resting);
   PushEvent(WallLengthChangeKeyboardInputEvent(Distance::Zero));
 }
 
@@ -396,6 +360,7 @@ void WallDrawingBehavior::OnKeyDown(const KeyboardEvent& e) {
 
 void WallDrawingBehavior::OnKeyUp(const KeyboardEvent& e) {
   if (IsShift(e)) ReleaseShift();
+  if (KeyboardShortcuts::FrameAll.Matches(e)) OnPreDeactivate();  // the view is fitted to the room as it will be
   if (e.Key == Key::Escape) EndDrawing();
 }
 

@@ -5,11 +5,12 @@
 #include <vector>
 
 #include "math/measurements/Distance2.h"
-#include "utility/Clock.h"
 #include "views/base/ToolBehavior.h"
 #include "views/dimensions/DimensionLines.h"
 #include "views/plan/floor/WallDrawingView.h"
+#include "views/plan/floor/tools/EnteredLengths.h"
 #include "views/plan/floor/tools/TypedLength.h"
+#include "views/plan/floor/tools/WallAim.h"
 
 namespace tessor {
 
@@ -56,10 +57,6 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
     Ref<tessor::Wall> Wall;
     Ref<WallKnot1> Knot;
   };
-  struct TypedWall {
-    Ref<tessor::Wall> Wall;
-    Distance Length;
-  };
 
   void RegisterSnappings();
   void Restart();
@@ -78,14 +75,11 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
   void SubmitTypedLength();
   void SetLength(Distance length);
   std::string TryTakeLength(Distance length);
-  void TellChangedLengths();
   void BringIntoView(Distance2 place);
   void SetThickness(Distance thickness);
   void SetOrthogonalMode(bool isOn);
   void ReleaseShift();
 
-  void NoteRest();
-  void ForgetAim();
   Distance PointerReach() const;
   Distance2 Constrain(Distance2 position) const;
   void ShowDimensions();
@@ -98,16 +92,11 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
   std::optional<DrawnWall> _moving;    // the wall that follows the pointer
   std::optional<DrawnWall> _previous;  // the wall from which the next one goes on
   bool _isPreviousNew = false;         // whether `_previous` was drawn in this run of the tool
-  // Where the pointer asks the next wall to end; nothing until it has moved since the last wall was accepted.
-  std::optional<Distance2> _aim;
-  std::optional<Distance2> _restingAim;  // what `_aim` was when the mouse last rested
-  // The last place of the mouse, and the one near which it has been since `_restingSince`. In unsnapped pixels.
-  Float2 _pointer, _restingPlace;
-  TimePoint _restingSince;
+  WallAim _aim;
   bool _areBodiesChecked = false;
   Distance _wallThickness;
   TypedLength _typedLength;
-  std::vector<TypedWall> _typedWalls;  // the walls whose lengths were entered, and those lengths
+  EnteredLengths _enteredLengths;
   bool _isShiftHeld = false;
 };
 

@@ -115,7 +115,7 @@ Ref<CommandBase> WallEditBehavior::MakeKnotMove(const Ref<WallKnot>& knot, Dista
 Ref<CommandBase> WallEditBehavior::MakeLastStep() {
   const Ref<WallKnot1> target = FindKnotToJoin(Distance2::Zero);
   if (!target) return {};
-  return New<JoinKnotsCommand>(Context().Room(), As<WallKnot1>(MovingKnot()), target, target->Location);
+  return MakeJoiningCommand(Context().Room(), As<WallKnot1>(MovingKnot()), target);
 }
 
 // The move since the last step: the pointer's own, or the jump onto a nearby open end that the dragged end can join.
