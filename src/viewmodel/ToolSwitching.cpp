@@ -220,7 +220,7 @@ void UHelper::LeaveCreateTool(UiCommandContext& context, UiTabPage page, Reselec
   const Room& room = context.Framework.Room();
   const auto select = [&](const auto& all, auto last) {
     if (reselect == Reselect::Newest) last = {};
-    SelectOneOf(context, all, Fallback::Newest, last);
+    SelectOneOf(context, ThoseInView(context, all), Fallback::Newest, last);
   };
   if (page == UiTabPage::Wall) {
     SwitchFromRegionOrWallDrawingView(context);

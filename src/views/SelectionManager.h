@@ -25,6 +25,7 @@ class SelectionManager : public ISelectionManager, public IWeakEventHandleOwner 
   WeakEventHandle _handle;
 };
 
+// Not used by the planner:
 namespace SelectionManagerExtensions {
 
 // The selection if it is a T, else the nearest T that it is bound to, or null. A selected window gives its wall.
@@ -36,7 +37,6 @@ Ref<T> GetBoundSelection(const ISelectionManager& selectionManager, const Room& 
   return BindingExtensions::GetParentOfType<T>(*selection, room);
 }
 
-// Not used by the planner:
 // Like `GetBoundSelection`, but looks no further than the direct parent of the selection.
 template <class T>
 Ref<T> GetBoundSelectionDirect(const ISelectionManager& selectionManager, const Room& room) {

@@ -144,6 +144,25 @@ TEST_F(PanelCommandTest, TheWallViewGoesOnWithTheWallWhoseCoveringWasSelected) {
     EXPECT_TRUE(view->WorkArea().Contains(view->CalculateWorldPosition(corner).PixelPosition));
 }
 
+TEST_F(PanelCommandTest, TheWallViewShowsWhatIsSelected) {
+  const EquippedRoom furniture(0);
+  const auto& walls = furniture.Room->Walls;
+  Show(furniture.Room);
+  Select(furniture.Door);
+  Actions.TopStrip.OnButtonWallViewClick();
+  Frame();
+  const std::pair<Ref<IPickableItem>, Ref<Wall>> cases[] = {
+      {furniture.Door, furniture.FrontWall}, {furniture.Slope, walls[2]}, {walls[1], walls[1]}};
+  for (const auto& [selected, shown] : cases) {
+    Select(selected);
+    EXPECT_EQ(UHelper::GetShownWall(Context), shown);
+  }
+  Actions.LeftPanel.OnApertureTabClick();
+  Frame();
+  EXPECT_EQ(UHelper::GetShownWall(Context), walls[1]) << "a tab doesn't leave the wall";
+  EXPECT_EQ(Context.Framework.SelectionManager->Selection(), nullptr) << "the openings are in other walls";
+}
+
 TEST_F(PanelCommandTest, TilesStartAtAKeyPointOfTheirRegionHoweverItIsTurned) {
   const EquippedRoom furniture(0);
   Show(furniture.Room);

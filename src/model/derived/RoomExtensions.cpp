@@ -142,6 +142,23 @@ bool StandsAt(const Room& room, const ModelObject& box, const Wall& wall) {
   return std::ranges::any_of(GetBoxesAt(room, wall), [&](const Ref<ModelObject>& near) { return near.get() == &box; });
 }
 
+bool IsInElevationOf(const Wall& wall, const ModelObject& element, const Room& room) {
+  return dynamic_cast<const IBoxPositionedItem*>(&element) ? StandsAt(room, element, wall)
+                                                           : BindingExtensions::IsBoundTo(element, wall, room);
+}
+
+Ref<Wall> FindWallOf(const Ref<ModelObject>& element, const Room& room) {
+  if (const auto wall = As<Wall>(element)) return wall;
+  if (const auto host = BindingExtensions::GetParentOfType<Wall>(*element, room)) return host;
+  const auto* box = dynamic_cast<const IBoxPositionedItem*>(element.get());
+  if (!box) return {};
+  const auto isThere = [&](const Ref<Wall>& wall) { return StandsAt(room, *element, *wall); };
+  const auto behind = GetWallBehind(room, *box->Position);
+  if (behind && isThere(behind)) return behind;
+  const auto found = std::ranges::find_if(room.Walls, isThere);
+  return found == room.Walls.end() ? Ref<Wall>() : *found;
+}
+
 Indicators GetIndicatorsForObject(const Indicators& indicators, const ModelObject& object) {
   Indicators found;
   for (const Ref<IIndicator>& indicator : indicators)

@@ -50,6 +50,11 @@ Ref<Wall> GetWallBehind(const Room& room, const BoxObjectPositionInfo& box);
 // They come in the room's order.
 std::vector<Ref<ModelObject>> GetBoxesAt(const Room& room, const Wall& wall);
 bool StandsAt(const Room& room, const ModelObject& box, const Wall& wall);
+// Whether the wall's elevation shows the element: an opening or slope that is bound to the wall, or a mural or object
+// that stands at it.
+bool IsInElevationOf(const Wall& wall, const ModelObject& element, const Room& room);
+// The wall whose elevation shows the element. For a box in a corner that is the wall behind it. Null if there is none.
+Ref<Wall> FindWallOf(const Ref<ModelObject>& element, const Room& room);
 
 using Indicators = std::vector<Ref<IIndicator>>;
 

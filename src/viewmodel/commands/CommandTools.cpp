@@ -34,6 +34,12 @@ Camera& CameraOf(const UiCommandContext& context, const char* otherwise) {
   throw InvalidOperationError(otherwise);
 }
 
+bool IsInView(const UiCommandContext& context, const ModelObject& element) {
+  const auto shown = UHelper::GetShownWall(context);
+  return !shown || dynamic_cast<const Wall*>(&element) ||
+         RoomExtensions::IsInElevationOf(*shown, element, context.Framework.Room());
+}
+
 Ref<ConstructionFace> TryGetFaceOf(const Room& room, const SurfaceRegion& region) {
   const auto faces = RoomExtensions::GetAllFaces(RoomExtensions::GetAllConstructions(room));
   return RoomExtensions::GetRegionOwner(faces, region);

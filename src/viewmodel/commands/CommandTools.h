@@ -36,6 +36,14 @@ bool SelectOneOf(UiCommandContext& context, const std::vector<Ref<T>>& all, Fall
   return true;
 }
 
+// Leaves out what stands at other walls than the shown one, if only one is shown. Walls stay: selecting one shows it.
+bool IsInView(const UiCommandContext& context, const ModelObject& element);
+template <class T>
+std::vector<Ref<T>> ThoseInView(const UiCommandContext& context, std::vector<Ref<T>> elements) {
+  std::erase_if(elements, [&](const Ref<T>& element) { return !IsInView(context, *element); });
+  return elements;
+}
+
 // Returns the camera of the 3D view; in another view raises an InvalidOperationError with the text `otherwise`.
 Camera& CameraOf(const UiCommandContext& context, const char* otherwise = "This can only be executed in 3D!");
 

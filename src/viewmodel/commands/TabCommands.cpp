@@ -53,10 +53,12 @@ bool OpenCatalogueTab(UiCommandContext& context, UiTab tab, UiTabPage page, bool
   return ShowCatalogue(context, tab);
 }
 
-// Selects the element that was selected last, if it is still there, else the first one, else nothing.
+// Selects the element that was selected last, if it is still there and in view, else the first one in view, else
+// nothing.
 template <class T>
 void SelectLastOrFirst(UiCommandContext& context, const Ref<T>& last, const std::vector<Ref<T>>& all) {
-  if (!SelectOneOf(context, all, Fallback::First, last)) context.Framework.SelectionManager->QueueForDeselect();
+  if (!SelectOneOf(context, ThoseInView(context, all), Fallback::First, last))
+    context.Framework.SelectionManager->QueueForDeselect();
 }
 
 // The last step of opening any tab.

@@ -10,7 +10,6 @@
 #include "viewmodel/commands/ClipboardManager.h"
 #include "viewmodel/commands/CommandTools.h"
 #include "views/3d/View3D.h"
-#include "views/SelectionManager.h"
 #include "views/base/Events.h"
 #include "views/plan/floor/FloorView.h"
 #include "views/plan/wall/WallView.h"
@@ -25,26 +24,11 @@ Ref<Wall> LastOrFirstWall(const UiCommandContext& context) {
   return walls.empty() ? Ref<Wall>() : walls.front();
 }
 
-// The wall at which the selected box stands: if possible, the one behind it. Null if it stands at none.
-Ref<Wall> FindWallOf(const Room& room, const ModelObject& selection) {
-  const auto* box = dynamic_cast<const IBoxPositionedItem*>(&selection);
-  if (!box) return {};
-  const auto standsAt = [&](const Ref<Wall>& wall) { return RoomExtensions::StandsAt(room, selection, *wall); };
-  const auto behind = RoomExtensions::GetWallBehind(room, *box->Position);
-  if (behind && standsAt(behind)) return behind;
-  const auto found = std::ranges::find_if(room.Walls, standsAt);
-  return found == room.Walls.end() ? Ref<Wall>() : *found;
-}
-
-// The wall to show in the elevation: the selected wall, or the one that the selection is bound to or stands at; else
-// the last selected or the first wall.
+// The wall to show in the elevation: the one of the selection, else the last selected or the first wall.
 Ref<Wall> GetTargetWall(const UiCommandContext& context) {
-  const Room& room = context.Framework.Room();
-  const ISelectionManager& selectionManager = *context.Framework.SelectionManager;
-  if (const auto wall = SelectionManagerExtensions::GetBoundSelection<Wall>(selectionManager, room)) return wall;
-  if (const auto selection = selectionManager.Selection())
-    if (const auto wall = FindWallOf(room, *selection)) return wall;
-  return LastOrFirstWall(context);
+  const auto selection = context.Framework.SelectionManager->Selection();
+  const auto wall = selection ? RoomExtensions::FindWallOf(selection, context.Framework.Room()) : Ref<Wall>();
+  return wall ? wall : LastOrFirstWall(context);
 }
 
 // Gives a new view the pan or ruler tool if that was in use, else the editing tool of the open tab.
@@ -56,6 +40,9 @@ void SetToolOfNewView(UiCommandContext& context) {
     UHelper::SetRulerTool(context);
   else
     UHelper::SetEditModeToolForCurrentTab(context);
+  // The editing tools say so too, but the others leave it to the tab.
+  const bool showsTiles = context.UiState.RightPanel.ActiveTabPage() == UiTabPage::Sani;
+  UHelper::TellTools(context, DrawTilesInFloorOrWallView(showsTiles));
 }
 
 }  // namespace

@@ -99,10 +99,7 @@ Distance3 WallView::GetCenter() const {
 }
 
 bool WallView::Shows(const ModelObject& element) const {
-  if (!_wall) return false;
-  const Room& room = Framework.Room();
-  return dynamic_cast<const IBoxPositionedItem*>(&element) ? RoomExtensions::StandsAt(room, element, *_wall)
-                                                           : BindingExtensions::IsBoundTo(element, *_wall, room);
+  return _wall && RoomExtensions::IsInElevationOf(*_wall, element, Framework.Room());
 }
 
 std::vector<Ref<TiledSurfaceRegion>> WallView::GetTiledRegions() const {
@@ -133,8 +130,10 @@ void WallView::KeepWallOfRoom() {
 
 void WallView::OnSelectionChanged() {
   _dimensionsOfSelection->ClearDimensions();
-  _changedElements.insert(Framework.SelectionManager->Selection());
-  const auto wall = Framework.SelectionManager->GetSelection<tessor::Wall>();
+  const auto selection = Framework.SelectionManager->Selection();
+  _changedElements.insert(selection);
+  if (!selection || Shows(*selection)) return;
+  const auto wall = RoomExtensions::FindWallOf(selection, Framework.Room());
   if (!wall || wall == _wall) return;
   ChangeWall(wall);
   FrameAll(true);
