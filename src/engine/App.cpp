@@ -319,7 +319,7 @@ bool App::OpenInBrowser(const std::string& address) {
   return IsWebAddress(address) && SDL_OpenURL(address.c_str()) == 0;
 }
 
-bool App::Alone() const { return _state->Lock.Take(); }
+bool App::Alone() const { return _state->Lock.Take() == FileLock::Result::Taken; }
 double App::Time() const { return _state->Time; }
 float App::FrameTime() const { return float(_state->FrameTime); }
 const AppSetup& App::Setup() const { return _state->Setup; }

@@ -4,6 +4,8 @@
 #include <set>
 
 #include "model/AddWalls.h"
+#include "model/project/Attachments.h"
+#include "model/project/Document.h"
 #include "model/text/JsonValues.h"
 #include "model/text/Localization.h"
 #include "viewmodel/PlannerStage.h"
@@ -178,6 +180,9 @@ TEST(AskToSaveTest, AsksOnlyForWhatIsNotStored) {
   PlannerStage stage;
   UiCommandContext& context = stage.Proxy.Actions.Context;
   AddWalls(stage.ShownRoom(), {{0, 0}, {4000, 0}}, Outline::Open);
+  const auto ofWall = New<TextAttachment>("notes", "Damp");
+  context.Framework.Document->AttachmentCollection.push_back(ofWall);
+  stage.ShownRoom().Walls.front()->Attachments.push_back(ofWall->AttachmentId);
   bool isThere = true;
   context.UiState.Saved.Place.IsThere = [&] { return isThere; };
   context.UiState.Saved.Note(*context.Framework.Document);
@@ -189,6 +194,9 @@ TEST(AskToSaveTest, AsksOnlyForWhatIsNotStored) {
   };
   EXPECT_EQ(asks(Replaced::Project), "");
   EXPECT_EQ(asks(Replaced::Room), "");
+  ofWall->SetValue(std::string("Very damp"));
+  EXPECT_EQ(asks(Replaced::Room), Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_TEXT")) << "the note goes with its wall";
+  ofWall->SetValue(std::string("Damp"));
   AttachmentCommands::SetDocumentValue(context, "customer", std::string());
   EXPECT_EQ(asks(Replaced::Project), "") << "an empty field is no change";
   AttachmentCommands::SetDocumentValue(context, "note", std::string("Call Ada"));

@@ -168,7 +168,10 @@ FileLock::~FileLock() {
   if (_file >= 0) close(_file);
 }
 
-bool FileLock::Take() const { return flock(_file, LOCK_EX | LOCK_NB) == 0; }
+FileLock::Result FileLock::Take() const {
+  if (flock(_file, LOCK_EX | LOCK_NB) == 0) return Result::Taken;
+  return errno == EWOULDBLOCK ? Result::HeldElsewhere : Result::Impossible;
+}
 
 std::string Files::Data() { return WithoutSlash(Folders::Current().Data); }
 std::string Files::Cache() { return WithoutSlash(Folders::Current().Cache); }

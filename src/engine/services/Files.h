@@ -22,11 +22,13 @@ struct Folders {
 // A file that only one holder can lock, in whatever program. The lock ends with its holder, however that ends.
 class FileLock {
  public:
+  enum class Result { Taken, HeldElsewhere, Impossible };  // impossible on some network drives, or if the disk is full
+
   explicit FileLock(const std::filesystem::path& file);
   FileLock(FileLock&& other) noexcept : _file(std::exchange(other._file, -1)) {}
   ~FileLock();
 
-  bool Take() const;  // false while somebody else has it
+  Result Take() const;
 
  private:
   int _file;

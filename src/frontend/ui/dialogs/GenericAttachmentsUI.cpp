@@ -35,7 +35,11 @@ void GenericAttachmentsUI::Open() {
 
 void GenericAttachmentsUI::Close() {
   SlidingCard::Close();
-  for (const Field& field : _fields) Update(field.AttachmentStringId, field.DisplayTarget->Text());
+  const std::vector<Ref<IAttachment>> attachments = Attachments();
+  for (const Field& field : _fields) {
+    const std::string& text = field.DisplayTarget->Text();
+    if (text != TextOf(attachments, field.AttachmentStringId)) Update(field.AttachmentStringId, text);
+  }
 }
 
 Stack GenericAttachmentsUI::AddForm(engine::SceneObject& card) {

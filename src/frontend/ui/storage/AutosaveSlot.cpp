@@ -25,7 +25,7 @@ std::optional<AutosaveSlot> AutosaveSlot::Take() {
     const std::string ending = number == 1 ? "" : std::to_string(number);
     if (empty && !engine::Preferences::Has(RoomKey + ending)) continue;
     AutosaveSlot slot(ending);
-    if (!slot._lock.Take()) continue;
+    if (slot._lock.Take() == engine::FileLock::Result::HeldElsewhere) continue;
     if (!slot.Read().empty()) return slot;
     if (!empty) empty.emplace(std::move(slot));
   }

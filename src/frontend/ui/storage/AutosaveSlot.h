@@ -11,7 +11,7 @@ namespace tessor {
 class AutosaveSlot {
  public:
   // Takes a free slot: one with a copy that an earlier planner has left behind, if there is any. Nothing if too many
-  // planners run, or if no file can be locked.
+  // planners run. Where no file can be locked, they share the first slot.
   static std::optional<AutosaveSlot> Take();
 
   // The room as it was written. Empty without a copy, or for one in the format of another version of the planner.

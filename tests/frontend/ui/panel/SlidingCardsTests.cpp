@@ -4,6 +4,7 @@
 #include "frontend/ui/dialogs/GenericAttachmentsUI.h"
 #include "frontend/ui/dialogs/SettingsUI.h"
 #include "frontend/ui/dialogs/VersionLabel.h"
+#include "model/project/Document.h"
 
 namespace tessor {
 namespace {
@@ -70,6 +71,9 @@ TEST_F(SlidingCardsTest, ClicksOnTheVersionTellMore) {
 
 TEST_F(SlidingCardsTest, NotesAreStoredWhenTheyClose) {
   ProjectNotesUI& card = Open<ProjectNotesUI>();
+  Click(card, "UI_MESSAGEBOX_BUTTON_CLOSE");
+  EXPECT_TRUE(_planner.Proxy.Framework.Document->AttachmentCollection.empty()) << "nothing was typed";
+  Open<ProjectNotesUI>();
   card.Object().Below<engine::TextInput>().back()->SetText("Ring twice");
   Click(card, "UI_MESSAGEBOX_BUTTON_CLOSE");
   EXPECT_FALSE(card.Object().Active());
