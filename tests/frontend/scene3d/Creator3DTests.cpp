@@ -18,6 +18,8 @@
 #include "model/elements/FloorAndCeiling.h"
 #include "model/products/ApertureElements.h"
 #include "model/products/ConstructiveAperture.h"
+#include "model/products/SurfaceMaterial.h"
+#include "model/room/RoomsMaker.h"
 #include "model/settings/Settings.h"
 #include "model/tiling/Tilings.h"
 #include "views/3d/View3DStage.h"
@@ -47,7 +49,7 @@ struct ReadyDownload : ResourceDownloaderBase<T> {
   void Start(std::function<void()>, ICatalogService::Failed) override {}
 };
 
-// Tiles with the letter, and a mirror.
+// Tiles with the letter, dark polished stone, and a mirror.
 struct SmallCatalogue : IResourceFetcher {
   std::string BackendServiceUrl() const override { return {}; }
   Downloader<Ref<const IGeometry>> FetchGeometry(const GeometryIdentifier&) override {
@@ -65,7 +67,13 @@ struct SmallCatalogue : IResourceFetcher {
     tile->Texture.Set("diffuse", New<SaniTextureDescriptor>("letter"));
     return New<ReadyDownload<Ref<const Material>>>(tile);
   }
-  Downloader<Ref<const Material>> FetchMaterial(const LibraryMaterialIdentifier&) override { return {}; }
+  Downloader<Ref<const Material>> FetchMaterial(const LibraryMaterialIdentifier&) override {
+    const auto stone = New<Material>();
+    stone->Color.Set("diffuse", {0.25f, 0.26f, 0.28f, 1});
+    stone->Float.Set("reflectivity", 0.3f);
+    stone->Float.Set("glossiness", 0.7f);
+    return New<ReadyDownload<Ref<const Material>>>(stone);
+  }
   Downloader<SaniMuralingData> FetchMuralingData(const SaniMuralingIdentifier&) override { return {}; }
 };
 
@@ -238,6 +246,20 @@ TEST_F(Bathroom, DoesNotLookThroughATileOnWhichTheCameraLies) {
 TEST_F(Bathroom, TowardsTheDoor) {
   Look({1300, 600, 1600}, 180, 10, 70);
   ExpectPicture("room-door.png", *Picture());
+}
+
+// The mirror shows the block in the middle of the room, and the floor shines alike on both sides of the inner corner.
+TEST_F(Bathroom, WithABlockOnPolishedStone) {
+  const Ref<ConstructionFace> floor = _room.Room().Floor->Face;
+  const auto stone = New<SurfaceMaterial>();
+  stone->Metadata = New<SurfaceMaterial::MaterialMetadata>();
+  floor->AddRegion(New<TexturedSurfaceRegion>(floor->Area, Geom2D::AffineTransform(), stone));
+  _room.Updates->ConstructionFace().NotifyInvalidated(floor);
+  RoomsMaker::AddBlock(_room.Room(), Distance3::FromMM(400, 400, 1200), Distance3::FromMM(1000, 2200, 600), {}, {});
+  _room.Updates->Mural().NotifyAdded(_room.Room().Murals[0]);
+  Look({3200, 7000, 5000}, -12, 37, 40);
+  LetTheMirrorLook();
+  ExpectPicture("room-stone.png", *Picture());
 }
 
 TEST_F(Bathroom, FromAbove) {
