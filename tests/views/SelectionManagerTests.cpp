@@ -8,7 +8,7 @@
 namespace tessor {
 namespace {
 
-TEST(SelectionManagerTest, AnnouncesWhatIsSelectedMeanwhileButNotForEver) {
+TEST(SelectionAnnouncement, AnnouncesWhatIsSelectedMeanwhileButNotForEver) {
   Room room(Distance::FromMM(2500));
   const Ref<Wall> a = New<Wall>(), b = New<Wall>(), c = New<Wall>();
   UpdatesManager updates;
