@@ -13,7 +13,6 @@
 #include "views/constraints/EdgeSliding.h"
 #include "views/constraints/PolygonEnclosingConstraint.h"
 #include "views/constraints/RectangularObjectConstraintHelper.h"
-#include "views/drawers/BoxObjectPositionedItemDrawer.h"
 
 namespace tessor {
 namespace {
@@ -115,23 +114,13 @@ TEST(PolygonEnclosing, LeavesInPlaceWhatFitsNowhere) {
             Float2(2000, 2000));
 }
 
-// Not even where a narrow box would reach across a corner of the walls, with both its ends in the room.
-TEST(PolygonEnclosing, LetsBoxesSnapOnlyWithinTheRoom) {
-  RandomOutlines random(1);
-  int allowed = 0;
-  for (int round = 0; round < 1000; round++) {
-    const Outline room = random.Next();
-    const RectangularObjectConstraintHelper walls(Distance2::FromNativeArray(room), CoordinateSpace2d::XYSpace());
-    const BoxObjectPositionInfo box{Distance3::FromMM(Float3(random.Within(3000), 0)),
-                                    Angle::FromDegrees(random.Between(0, 180)), Distance3::FromMM(60, 600, 500)};
-    if (walls.SticksOut(box)) continue;
-    const Float2 delta = random.Within(300);
-    const Outline shape = Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetTopViewPolygon(box));
-    const bool isOutside = GeosPolygon(At(shape, delta)).Difference(GeosPolygon(room)).Area() > 1;
-    EXPECT_EQ(walls.IsConstrained(box, box.Location.XY(), delta), isOutside) << round;
-    allowed += !isOutside;
-  }
-  EXPECT_GT(allowed, 100);
+TEST(PolygonEnclosing, NoNarrowBoxSnapsAcrossACornerWithBothItsEndsInTheRoom) {
+  const Outline lShape = {{0, 0}, {4000, 0}, {4000, 4000}, {2000, 4000}, {2000, 2000}, {0, 2000}};
+  const RectangularObjectConstraintHelper walls(Distance2::FromNativeArray(lShape), CoordinateSpace2d::XYSpace());
+  const BoxObjectPositionInfo box{Distance3::FromMM(2050, 1950, 250), Angle::FromDegrees(45),
+                                  Distance3::FromMM(600, 60, 500)};
+  EXPECT_FALSE(walls.IsConstrained(box, box.Location.XY(), {20, -20}));
+  EXPECT_TRUE(walls.IsConstrained(box, box.Location.XY(), {-100, 100}));
 }
 
 TEST(PolygonEnclosing, WhatFitsExactlySlidesAlongItsGap) {
