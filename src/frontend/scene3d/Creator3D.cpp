@@ -65,15 +65,23 @@ void SetMode(engine::MeshRenderer& renderer, GeometryRendererComponent::Renderin
                                                  : ShadowCasting::Off;
 }
 
-// The distance of the near clipping plane, in mm. It grows with the room, because a close near plane costs depth
-// precision: in a large hall, joints would show through tiles. It never reaches the floor, though, or a camera just
-// above the tiles would look through them.
+// The distance of the near clipping plane, in mm. It grows with the room and with the way to it, because a close near
+// plane costs depth precision: from afar, joints would show through tiles, and a mirror's back through its glass. It
+// never reaches the floor, though, or a camera just above the tiles would look through them.
 float GetNearDistance(const Camera& camera, const Room& room) {
-  constexpr float Least = 20, Share = 0.005f, TopOfTiles = 3;
-  const float farthest = camera.Location().DistanceTo(RoomExtensions::GetTopViewRoomCenter(room).ToMM()) +
-                         RoomExtensions::GetTopViewWallBounds(room).GetMaxExtent().ToMM() / 2;
-  const float reach = (camera.Location().Z - TopOfTiles) * std::cos(camera.FieldOfView().ToRadians() / 2);
-  return std::min(std::max(Least, farthest * Share), reach);
+  constexpr float Least = 20, ShareOfView = 0.005f, ShareOfWay = 0.05f, TopOfTiles = 3;
+  const Float3 eye = camera.Location();
+  const Distance2Rectangle walls = RoomExtensions::GetTopViewWallBounds(room);
+  const Float2 from = walls.Minimum.ToMM(), to = walls.Maximum.ToMM();
+  const auto wayToRoomOf = [&](float height) {
+    const Float3 nearest(std::clamp(eye.X, from.X, to.X), std::clamp(eye.Y, from.Y, to.Y),
+                         std::clamp(eye.Z, TopOfTiles, height));
+    return eye.DistanceTo(nearest);
+  };
+  const float farthest =
+      eye.DistanceTo(RoomExtensions::GetTopViewRoomCenter(room).ToMM()) + walls.GetMaxExtent().ToMM() / 2;
+  const float wanted = std::max({Least, ShareOfView * farthest, ShareOfWay * wayToRoomOf(room.WallHeight.ToMM())});
+  return std::min(wanted, wayToRoomOf(TopOfTiles) * std::cos(camera.FieldOfView().ToRadians() / 2));
 }
 
 }  // namespace

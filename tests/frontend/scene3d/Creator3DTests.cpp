@@ -262,6 +262,12 @@ TEST_F(Bathroom, WithABlockOnPolishedStone) {
   ExpectPicture("room-stone.png", *Picture());
 }
 
+// No joint shows through its tiles.
+TEST_F(Bathroom, FromAfarOnTheGround) {
+  Look({2000, 34000, 0}, 0, -2, 8);
+  ExpectPicture("room-afar.png", *Picture());
+}
+
 TEST_F(Bathroom, FromAbove) {
   Look({6500, 7000, 5500}, -35, 35, 45);
   LetTheMirrorLook();
