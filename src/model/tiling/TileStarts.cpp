@@ -137,27 +137,23 @@ void Remember(const Room& room, const Construction& element) {
   constexpr size_t mostRemembered = 100;
   ForEachTiledFace(element, [&](const ConstructionFace& face, TiledSurfaceRegion& tiles) {
     std::vector<TileStart>& starts = tiles.FormerStarts;
-    TileStart start = GetStart(tiles, GetSurface(room, element, face), GetTilingPlace(tiles));
-    if (!starts.empty() && AreAlike(starts.back().Surface, start.Surface)) starts.pop_back();
+    TileStart present = GetStart(tiles, GetSurface(room, element, face), GetTilingPlace(tiles));
+    std::erase_if(starts, [&](const TileStart& start) { return AreAlike(start.Surface, present.Surface); });
     if (starts.size() == mostRemembered) starts.erase(starts.begin());
-    starts.push_back(std::move(start));
+    starts.push_back(std::move(present));
   });
 }
 
 void Follow(const Room& room, const Construction& element) {
   ForEachTiledFace(element, [&](const ConstructionFace& face, TiledSurfaceRegion& tiles) {
-    std::vector<TileStart>& starts = tiles.FormerStarts;
+    const std::vector<TileStart>& starts = tiles.FormerStarts;
     if (starts.empty()) return;
     const TiledSurface present = GetSurface(room, element, face);
     if (HaveSamePlace(starts.back().Surface, present)) return;  // it was only rounded otherwise
-    const auto isPresent = [&](const TileStart& start) { return AreAlike(start.Surface, present); };
-    const auto known = std::find_if(starts.rbegin(), starts.rend(), isPresent);
-    if (known != starts.rend()) {
-      starts.erase(known.base(), starts.end());
-      tiles.StartingPointOffset = starts.back().Offset;
-    } else {
-      tiles.StartingPointOffset = GetOffset(starts.back(), present, tiles.Transform.Angle());
-    }
+    const auto known =
+        std::ranges::find_if(starts, [&](const TileStart& start) { return AreAlike(start.Surface, present); });
+    tiles.StartingPointOffset =
+        known != starts.end() ? known->Offset : GetOffset(starts.back(), present, tiles.Transform.Angle());
   });
 }
 

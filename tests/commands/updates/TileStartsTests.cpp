@@ -134,6 +134,19 @@ TEST(TileStarts, AreRememberedForTheLastSurfacesOnly) {
   EXPECT_EQ(tiles.StartingPointOffset, start);
 }
 
+// The block gets its first size back, but half of it is in the wall then, so that its tiles don't start at an edge.
+TEST(TileStarts, ComeBackWithEachFormerSurface) {
+  TiledRoom room({});
+  room.Edit(room.SetBlockHeight(950));
+  const auto before = room.Starts();
+  BoxObjectPositionInfo box = *room.Block->Position;
+  box.Scale.Z = Distance::FromMM(900);
+  box.Location = Distance3::FromMM(0, 2500, 450);
+  room.Edit(New<MuralMoveResizeCommand>(*room.Room, room.Block, box));
+  room.Undo();
+  EXPECT_EQ(room.Starts(), before);
+}
+
 TEST(TileStarts, GoWithTheTilesOfTheFloorAwayFromTheEdges) {
   TiledRoom room({});
   const auto getStart = [&](const Ref<ConstructionFace>& face) {
