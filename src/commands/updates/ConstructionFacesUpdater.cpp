@@ -17,6 +17,7 @@
 #include "model/derived/WallExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
+#include "model/elements/WallKnot.h"
 #include "model/room/Aperturables.h"
 #include "model/room/Bindings.h"
 #include "model/tiling/TileStarts.h"
@@ -119,6 +120,10 @@ bool UpdateRoofBevel(const Room& room, RoofBevel& bevel, const ConstructionFaceU
 }
 
 bool UpdateFloor(const Room& room) {
+  std::vector<Distance2> knots;
+  for (const Ref<Wall>& wall : room.Walls)
+    knots.insert(knots.end(), {wall->StartKnot->Location, wall->EndKnot->Location});
+  room.Floor->Inside = Distance2Rectangle::FromPoints(knots).value_or(Distance2Rectangle());
   const std::vector<Float2> corners = FloorExtensions::GetOuterFloorPolygon(room);
   const Area area = corners.empty() ? Area() : Geom2D::AreaTools::FromPolygonPoints(corners);
   return SetOutline(*room.Floor->Face, area, FloorExtensions::GetFloorCoordinateSpace(room));

@@ -9,6 +9,7 @@ Floor::Floor() : Face(New<ConstructionFace>(*this, true)) {}
 Ref<IPickableItem> Floor::Clone() const {
   Ref<Floor> clone = New<Floor>();
   clone->Face = Face->Clone(*clone);
+  clone->Inside = Inside;
   return clone;
 }
 

@@ -18,18 +18,11 @@ namespace tessor::TileStarts {
 namespace {
 
 // The inside of the room in the plane of the floor or the ceiling, whose own outlines reach to the walls' outer sides.
+// It must be that of the present faces, so the walls can't tell: some of them may just have been removed.
 Rectangle2D GetBoundsBetweenWalls(const Room& room, const CoordinateSpace2d& plane) {
-  std::optional<Rectangle2D> bounds;
-  for (const Ref<Wall>& wall : room.Walls) {
-    const ConstructionFace& front = *wall->FrontFace;
-    if (!front.CoordinateSpace) continue;
-    for (const double x : {0.0, front.Area.GetBounds().MaxX()}) {
-      const Point2D end = Geom2D::Convert::Cast(plane.Project(front.CoordinateSpace->ToGlobalSpace({float(x), 0})));
-      if (!bounds) bounds.emplace(end, end);
-      bounds->Add(end);
-    }
-  }
-  return bounds.value_or(Rectangle2D());
+  const Distance2Rectangle& inside = room.Floor->Inside;
+  const auto project = [&](Distance2 corner) { return Geom2D::Convert::Cast(plane.Project(Float3(corner.ToMM(), 0))); };
+  return {project(inside.Minimum), project(inside.Maximum)};
 }
 
 Float2 GetStartOnFloor(const Room& room) {

@@ -123,6 +123,21 @@ TEST(TileStarts, StayAtTheirEdgesWhenTheRoomIsCorrected) {
   }
 }
 
+TEST(TileStarts, ComeBackWithTheWallsThatWereDeleted) {
+  TiledRoom room({});
+  const Ref<ConstructionFace> floor = room.Room->Floor->Face;
+  room.Edit(New<SetRegionOffsetPointCommand>(floor, floor->BackgroundRegion, Mm(40, 70)));
+  std::vector<std::vector<Distance2>> before;
+  for (int i = 0; i < 3; i++) {
+    before.push_back(room.Starts());
+    room.Edit(New<DeleteWallCommand>(*room.Room, room.Room->Walls.back()));
+  }
+  for (; !before.empty(); before.pop_back()) {
+    room.Undo();
+    EXPECT_EQ(room.Starts(), before.back()) << before.size();
+  }
+}
+
 TEST(TileStarts, AreRememberedForTheLastSurfacesOnly) {
   TiledRoom room({});
   const SurfaceRegion& tiles = *room.Block->Faces[0]->BackgroundRegion;
