@@ -322,7 +322,9 @@ TEST(WallDrawing, TakesWhatIsTypedAsAWholeOrSaysWhyNot) {
     const Ref<Wall> last = drawing.Room().Walls.back();
     drawing.Tool->OnPreDeactivate();
     EXPECT_EQ(drawing.Room().Walls.size(), length > 0 ? 4 : 3);
-    if (length > 0) EXPECT_NEAR(WallExtensions::Length(*last).ToMM(), length, 0.1);
+    if (length > 0) {
+      EXPECT_NEAR(WallExtensions::Length(*last).ToMM(), length, 0.1);
+    }
   }
   DrawingWalls drawing(false);
   drawing.Click({2000, 2000});
