@@ -5,7 +5,7 @@
 #include "commands/updates/UpdatesManager.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
-#include "model/room/Bindings.h"
+#include "model/elements/Mural.h"
 #include "model/room/ElementOrder.h"
 
 namespace tessor {
@@ -29,6 +29,18 @@ Distance2 GetMirroredDistance(const ApertureBindingChild& opening, const Wall& w
           opening.RelativeDistance.Y};
 }
 
+RectangularObjectPlacement* GetPlacement(BindingChild& child) {
+  return dynamic_cast<RectangularObjectPlacement*>(&child);
+}
+
+// The same place, seen from the wall that now runs the other way.
+RectangularObjectPlacement GetTurned(RectangularObjectPlacement placement) {
+  placement.RelativeAngle = placement.RelativeAngle + Angle::FromDegrees(180);
+  placement.RelativeLocation.X = -placement.RelativeLocation.X;
+  placement.RelativeLocation.Y = -placement.RelativeLocation.Y;
+  return placement;
+}
+
 }  // namespace
 
 ReverseOutlineCommand::ReverseOutlineCommand(Room& room) : WallGraphCommand(room) {}
@@ -46,10 +58,17 @@ void ReverseOutlineCommand::Undo(CommandContext& context) {
 }
 
 void ReverseOutlineCommand::Change(Room& room) {
-  for (const Ref<Binding>& binding : room.Bindings)
-    if (const auto opening = As<ApertureBindingChild>(binding->Child))
-      if (const Ref<Wall> wall = GetMeasuringWall(binding->Parent->DataModelParent(), room))
+  for (const Ref<Binding>& binding : room.Bindings) {
+    const Ref<ModelObject> parent = binding->Parent->DataModelParent();
+    if (const auto opening = As<ApertureBindingChild>(binding->Child)) {
+      if (const Ref<Wall> wall = GetMeasuringWall(parent, room))
         _places.push_back({opening, GetMirroredDistance(*opening, *wall)});
+    } else if (const auto corner = As<CornerMuralBindingChild>(binding->Child)) {
+      _cornerMurals.push_back(corner->Item);
+    } else if (const auto* placement = GetPlacement(*binding->Child); placement && As<Wall>(parent)) {
+      _placements.emplace_back(binding->Child, GetTurned(*placement));
+    }
+  }
 
   room.Walls = GetReversedOrder(room);
   for (const Ref<Wall>& wall : room.Walls) {
@@ -60,6 +79,8 @@ void ReverseOutlineCommand::Change(Room& room) {
 
 void ReverseOutlineCommand::ExchangePlaces() {
   for (Place& place : _places) std::swap(place.Opening->RelativeDistance, place.RelativeDistance);
+  for (const Ref<Mural>& mural : _cornerMurals) std::swap(mural->Position->Scale.X, mural->Position->Scale.Y);
+  for (auto& [child, placement] : _placements) std::swap(*GetPlacement(*child), placement);
 }
 
 void TurnBodiesOutwardsCommand::Change(Room& room) {

@@ -21,7 +21,7 @@ struct GrowingWall {
   Distance OwnThickness;
 };
 
-// Turns the bodies of the walls outwards, which the wall drawing tool does only after the outline has been closed.
+// Turns the bodies of the walls outwards, which happens only after the outline has been closed.
 void TurnBodiesOutwards(const Room& copy) {
   if (RoomExtensions::IsClockwiseWindingOrder(copy)) return;
   for (const Ref<Wall>& wall : copy.Walls)

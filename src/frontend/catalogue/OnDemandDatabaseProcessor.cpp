@@ -227,7 +227,7 @@ Routine OnDemandDatabaseProcessor::DownloadDatabase(std::string cdnUrl, LocalDat
   }
   if (!request.ServerFailed()) ThrowIfFailed(request);
   if (request.ServerFailed() || !DatabaseVersion::Of(download)) {
-    OrvLogger::Warn("There is no catalogue at " + address);
+    OrvLogger::Warn("There is no catalogue at " + address + ". " + request.Error());
     _damagedCatalogues += (_damagedCatalogues.empty() ? "" : ", ") + database.DefaultDatabaseName;
     co_return;
   }

@@ -22,7 +22,8 @@ struct RoofBevel : Construction, IPickableItem, IAperturableDataModel, IAttachme
 
   tessor::Angle Angle;
   Distance DistanceFromWallTop;  // from the top of the wall down to where the slope starts
-  Distance PushedDownBy;         // by low walls: higher ones bring the slope back to where the user put it
+  // By low walls: higher ones bring the slope back to where the user put it. Project files don't keep it.
+  Distance PushedDownBy;
 
   Ref<ConstructionFace> FrontFace, BackFace;
   Ref<ConstructionFace> LeftFrontFace, LeftBackFace;

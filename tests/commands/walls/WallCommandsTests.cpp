@@ -93,6 +93,10 @@ TEST(ReverseOutlineCommand, TurnsARoomThatWasDrawnInsideOut) {
     const std::vector<Ref<Wall>> walls = AddWalls(room, {{0, 0}, {0, 3000}, {4000, 3000}, {4000, 0}}, outline);
     stage.Rebuild();
     const Ref<Aperture> door = stage.AddAperture(walls[1], {900, 2000}, 500, 0);
+    const BoxObjectPositionInfo corner{{}, {}, Distance3::FromMM(300, 1000, 900)};
+    const auto creation = New<CreateCornerMuralCommand>(room, corner, nullptr, walls[1]->EndKnot);
+    stage.Edit(creation);
+    const BoxObjectPositionInfo& block = *creation->NewCornerMural->Position;
     ASSERT_FALSE(RoomExtensions::IsClockwiseWindingOrder(room));
     const Float3 middle = ApertureExtensions::GetCenter(*door);
     EXPECT_NEAR(middle.X, 950, 0.1f);
@@ -105,11 +109,13 @@ TEST(ReverseOutlineCommand, TurnsARoomThatWasDrawnInsideOut) {
     EXPECT_EQ(RoomExtensions::EnumerateWallsInDirectOrder(room), room.Walls);
     EXPECT_TRUE(ApertureExtensions::GetCenter(*door).EpsilonEquals(middle + Float3(0, 150, 0), 0.1f))
         << "in the same place of the wall, whose body is on the other side now";
+    EXPECT_EQ(block.Scale, Distance3::FromMM(1000, 300, 900)) << "as long as before along each of the two walls";
 
     DoAndCommit(stage.Commands, New<ReverseOutlineCommand>(room));
     stage.Frame();
     EXPECT_EQ(room.Walls, walls);
     EXPECT_TRUE(ApertureExtensions::GetCenter(*door).EpsilonEquals(middle, 0.1f));
+    EXPECT_EQ(block.Scale, corner.Scale);
   }
 }
 

@@ -34,7 +34,7 @@ void UITooltipEx::OnFrame() {
   if (_current == _target) return;
   _current += (_target - _current) * std::min(app.FrameTime() * AppearSpeed, 1.0f);
   if (std::abs(_target - _current) < 0.001f) _current = _target;
-  if (_current == 0) Text->SetText({});
+  if (_current == 0 && _target == 0) Text->SetText({});
   ShowTransition();
 }
 

@@ -96,7 +96,7 @@ BoxObjectPositionInfo BoxObjectMoveBehavior3D::Shift(const Float2& pointerMove) 
 }
 
 // Turns the box by as much as the pointer has gone round it, seen from above. A turn into a wall or the roof is
-// refused.
+// refused. A box that is too high for the room can still be turned between its walls.
 BoxObjectPositionInfo BoxObjectMoveBehavior3D::Turn(const Float2& pixel) const {
   const auto point = ToolObjects::TryFindPointOnPlane(View(), pixel, Plane(_grab.Point, Float3::UnitZ()));
   if (!point) return _box;
@@ -104,7 +104,8 @@ BoxObjectPositionInfo BoxObjectMoveBehavior3D::Turn(const Float2& pixel) const {
   BoxObjectPositionInfo box = _box;
   box.Rotation = (_start.Rotation + GetAngle(point->XY() - center, _grab.Point.XY() - center)).NormalizeAngle2(Angle());
   const std::vector<Distance2> outline = _space->GetOutline(box);
-  const bool isHeld = !_space->Holds(box) || PolygonEnclosingConstraint::IsConstrainedObjectInsidePolygon(box, outline);
+  const bool isHeld = (_space->Holds(_box) && !_space->Holds(box)) ||
+                      PolygonEnclosingConstraint::IsConstrainedObjectInsidePolygon(box, outline);
   return isHeld ? _box : box;
 }
 
