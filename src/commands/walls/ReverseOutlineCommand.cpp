@@ -33,11 +33,11 @@ RectangularObjectPlacement* GetPlacement(BindingChild& child) {
   return dynamic_cast<RectangularObjectPlacement*>(&child);
 }
 
-// The same place, seen from the wall that now runs the other way.
-RectangularObjectPlacement GetTurned(RectangularObjectPlacement placement) {
+// The same place, seen from the middle of a wall that runs the other way and has its body on its other side.
+RectangularObjectPlacement GetTurned(RectangularObjectPlacement placement, const Wall& wall) {
   placement.RelativeAngle = placement.RelativeAngle + Angle::FromDegrees(180);
   placement.RelativeLocation.X = -placement.RelativeLocation.X;
-  placement.RelativeLocation.Y = -placement.RelativeLocation.Y;
+  placement.RelativeLocation.Y = wall.Thickness - placement.RelativeLocation.Y;
   return placement;
 }
 
@@ -65,8 +65,9 @@ void ReverseOutlineCommand::Change(Room& room) {
         _places.push_back({opening, GetMirroredDistance(*opening, *wall)});
     } else if (const auto corner = As<CornerMuralBindingChild>(binding->Child)) {
       _cornerMurals.push_back(corner->Item);
-    } else if (const auto* placement = GetPlacement(*binding->Child); placement && As<Wall>(parent)) {
-      _placements.emplace_back(binding->Child, GetTurned(*placement));
+    } else if (const auto wall = As<Wall>(parent)) {
+      if (const auto* placement = GetPlacement(*binding->Child))
+        _placements.emplace_back(binding->Child, GetTurned(*placement, *wall));
     }
   }
 

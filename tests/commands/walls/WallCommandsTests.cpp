@@ -5,6 +5,7 @@
 #include "commands/RoomStage.h"
 #include "commands/core/CommandsManager.h"
 #include "commands/elements/DeleteCommands.h"
+#include "commands/elements/RoomObjectCommands.h"
 #include "commands/walls/ReverseOutlineCommand.h"
 #include "model/RecordedRooms.h"
 #include "model/derived/ApertureExtensions.h"
@@ -97,6 +98,11 @@ TEST(ReverseOutlineCommand, TurnsARoomThatWasDrawnInsideOut) {
     const auto creation = New<CreateCornerMuralCommand>(room, corner, nullptr, walls[1]->EndKnot);
     stage.Edit(creation);
     const BoxObjectPositionInfo& block = *creation->NewCornerMural->Position;
+    const BoxObjectPositionInfo place{Distance3::FromMM(1000, 2650, 400), {}, Distance3::FromMM(600, 400, 800)};
+    const auto placing = New<CreateRoomObjectCommand>(room, place, New<RoomObjectData>());
+    stage.Edit(placing);
+    const Ref<RoomObject> object = placing->NewRoomObject;
+    stage.Edit(BindingHelper::MakeObjectBindingCommand(room, walls[1], New<RoomObjectBindingChild>(object)));
     ASSERT_FALSE(RoomExtensions::IsClockwiseWindingOrder(room));
     const Float3 middle = ApertureExtensions::GetCenter(*door);
     EXPECT_NEAR(middle.X, 950, 0.1f);
@@ -110,6 +116,8 @@ TEST(ReverseOutlineCommand, TurnsARoomThatWasDrawnInsideOut) {
     EXPECT_TRUE(ApertureExtensions::GetCenter(*door).EpsilonEquals(middle + Float3(0, 150, 0), 0.1f))
         << "in the same place of the wall, whose body is on the other side now";
     EXPECT_EQ(block.Scale, Distance3::FromMM(1000, 300, 900)) << "as long as before along each of the two walls";
+    EXPECT_TRUE(object->Position->Location.ToMM().EpsilonEquals(place.Location.ToMM(), 0.1f));
+    EXPECT_NEAR(std::cos((object->Position->Rotation - place.Rotation).ToRadians()), 1, 1e-5);
 
     DoAndCommit(stage.Commands, New<ReverseOutlineCommand>(room));
     stage.Frame();
