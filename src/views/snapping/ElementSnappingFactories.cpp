@@ -33,11 +33,13 @@ using Targets = std::vector<SnappingPrimitive>;
 template <class T>
 Ref<ISnappingFactory> MakeFactory(std::string name, ItemsGetter<T> getItems,
                                   std::function<void(const T& item, Targets& targets)> addTargets,
-                                  SnappingPredicate isApplicable = {}) {
-  const auto getPrimitives = [getItems = std::move(getItems),
-                              addTargets = std::move(addTargets)](const ViewInformation&) {
+                                  SnappingPredicate isApplicable = {}, SnappingRank rank = SnappingRank::Element) {
+  const auto getPrimitives = [getItems = std::move(getItems), addTargets = std::move(addTargets),
+                              rank](const ViewInformation&) {
     Targets targets;
     for (const Ref<T>& item : getItems()) addTargets(*item, targets);
+    for (SnappingPrimitive& target : targets)
+      std::visit([&](SnappingPrimitiveBase& base) { base.Rank = rank; }, target);
     return targets;
   };
   return New<SnappingFactoryBase>(std::move(name), getPrimitives, std::move(isApplicable));
@@ -166,7 +168,8 @@ Ref<ISnappingFactory> TileKeyPointSnappingFactory(SnappingPredicate isApplicable
   return MakeFactory<TiledSurfaceRegion>("Tile snapping", std::move(get), addTargets, std::move(isApplicable));
 }
 
-Ref<ISnappingFactory> TilingGridSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<TiledSurfaceRegion> get) {
+Ref<ISnappingFactory> TilingGridSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<TiledSurfaceRegion> get,
+                                                SnappingRank rank) {
   const auto addTargets = [](const TiledSurfaceRegion& region, Targets& targets) {
     const auto feedback =
         New<SnappingFeedback>("Tiling lines snapping feedback.", Pen{Settings::GridSnappingStrokeColor});
@@ -177,7 +180,8 @@ Ref<ISnappingFactory> TilingGridSnappingFactory(SnappingPredicate isApplicable, 
       if (const auto line = TryMakeLine(Round(joint.Start, 1), Round(joint.End, 1)))
         targets.push_back(feedback->MakeTarget(*line, SnappingWeights::TilingGrid));
   };
-  return MakeFactory<TiledSurfaceRegion>("Tile grid snapping", std::move(get), addTargets, std::move(isApplicable));
+  return MakeFactory<TiledSurfaceRegion>("Tile grid snapping", std::move(get), addTargets, std::move(isApplicable),
+                                         rank);
 }
 
 Ref<ISnappingFactory> TilingCenterLinesSnappingFactory(SnappingPredicate isApplicable,
@@ -191,7 +195,8 @@ Ref<ISnappingFactory> TilingCenterLinesSnappingFactory(SnappingPredicate isAppli
     for (const LineN<Float2>& middle : *middles)
       targets.push_back(feedback->MakeTarget(middle, SnappingWeights::TilingGrid));
   };
-  return MakeFactory<TiledSurfaceRegion>("Tile center snapping", std::move(get), addTargets, std::move(isApplicable));
+  return MakeFactory<TiledSurfaceRegion>("Tile center snapping", std::move(get), addTargets, std::move(isApplicable),
+                                         SnappingRank::Tiles);
 }
 
 bool IsLaidOutByMiddle(const RoomObjectData& object) { return object.DimensioningType == DimensioningType::TopCenter; }
@@ -206,9 +211,9 @@ std::vector<Ref<ISnappingFactory>> TileSnappingFactories(ItemsGetter<TiledSurfac
     const auto regions = getRegions();
     return std::vector<Ref<SurfaceRegion>>(regions.begin(), regions.end());
   };
-  return {TilingGridSnappingFactory({}, getRegionsBelow),
+  return {TilingGridSnappingFactory({}, getRegionsBelow, SnappingRank::Tiles),
           TilingCenterLinesSnappingFactory(std::move(usesMiddles), getRegionsBelow),
-          RegionSnappingFactory({}, getSides)};
+          RegionSnappingFactory({}, getSides, SnappingRank::Tiles)};
 }
 
 std::vector<Distance2> GetMiddleOverTiles(std::vector<Distance2> corners,
@@ -218,12 +223,14 @@ std::vector<Distance2> GetMiddleOverTiles(std::vector<Distance2> corners,
   return GetRegionsAt(regions, middle).empty() ? corners : std::vector{Distance2::FromMM(middle)};
 }
 
-Ref<ISnappingFactory> RegionSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<SurfaceRegion> getRegions) {
+Ref<ISnappingFactory> RegionSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<SurfaceRegion> getRegions,
+                                            SnappingRank rank) {
   const auto addTargets = [](const SurfaceRegion& region, Targets& targets) {
     const auto feedback = New<SnappingFeedback>("Region snapping feedback.", LinePen());
     AddSides(RegionDrawer::GetRectangleRegionPolygon(region.Transform), *feedback, SnappingWeights::Region, targets);
   };
-  return MakeFactory<SurfaceRegion>("Region snapping", std::move(getRegions), addTargets, std::move(isApplicable));
+  return MakeFactory<SurfaceRegion>("Region snapping", std::move(getRegions), addTargets, std::move(isApplicable),
+                                    rank);
 }
 
 std::vector<Ref<Mural>> GetMuralsToSnapTo(const Room& room, const std::vector<Ref<ModelObject>>& dragged) {

@@ -56,17 +56,20 @@ Ref<ISnappingFactory> FloorViewAperturePlacableRegionSnappingFactory(ItemsGetter
 // plane of the face that the regions cover.
 Ref<ISnappingFactory> TileKeyPointSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<TiledSurfaceRegion> get);
 // Snaps to the joints between tiles.
-Ref<ISnappingFactory> TilingGridSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<TiledSurfaceRegion> get);
+Ref<ISnappingFactory> TilingGridSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<TiledSurfaceRegion> get,
+                                                SnappingRank rank = SnappingRank::Element);
 // Snaps to the vertical lines through the middles of the tiles.
 Ref<ISnappingFactory> TilingCenterLinesSnappingFactory(SnappingPredicate isApplicable,
                                                        ItemsGetter<TiledSurfaceRegion> get);
 // Snaps to the sides of the regions' rectangles.
-Ref<ISnappingFactory> RegionSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<SurfaceRegion> getRegions);
+Ref<ISnappingFactory> RegionSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<SurfaceRegion> getRegions,
+                                            SnappingRank rank = SnappingRank::Element);
 
 // Whether the object is placed by its middle, as a tap is in the middle of a tile.
 bool IsLaidOutByMiddle(const RoomObjectData& object);
 // The factories for an object on a tiled face: the joints of the regions below the object's middle, the sides of all
-// tiled regions and, while `usesMiddles` is true, the middles of the tiles.
+// tiled regions and, while `usesMiddles` is true, the middles of the tiles. They give way to walls and blocks, so that
+// what is let go at a wall touches it.
 std::vector<Ref<ISnappingFactory>> TileSnappingFactories(ItemsGetter<TiledSurfaceRegion> getRegions,
                                                          std::function<Float2()> getMiddle,
                                                          SnappingPredicate usesMiddles);

@@ -16,7 +16,7 @@ Ref<ISnappingFactory> GridSnappingFactory(SnappingPredicate isApplicable) {
     std::vector<SnappingPrimitive> targets;
     for (const GridLine& line : GridHelper::MakeGridLines(viewPort.ScreenSize.ToNative(), viewPort.GridStep)) {
       LineSnappingPrimitive target = feedback->MakeTarget(line.Line, SnappingWeights::Grid);
-      target.GivesWay = true;
+      target.Rank = SnappingRank::Grid;
       targets.push_back(std::move(target));
     }
     return targets;

@@ -12,11 +12,16 @@ namespace tessor {
 
 struct ISnappingFeedback;
 
+// A target gives way to nearby ones of an earlier rank, however weak these are, and only decides what they leave open.
+// So a wall says how far from it a box stands, the joints of the tiles where along the wall, and the grid, which is
+// everywhere, comes last.
+enum class SnappingRank { Element, Tiles, Grid };
+
 // A snapping target: a line or point onto which a dragged point may be pulled. Coordinates are in millimetres of the
 // view's plane.
 struct SnappingPrimitiveBase {
-  float Weight = 0;       // how strongly this target attracts a dragged point
-  bool GivesWay = false;  // yields to nearby targets, however weak; set for the grid, which is everywhere
+  float Weight = 0;  // how strongly this target attracts a dragged point
+  SnappingRank Rank = SnappingRank::Element;
   std::optional<std::size_t> OnlyFor = {};       // the index of the one dragged point that is pulled; empty for all
   Ref<ISnappingFeedback> SnappingFeedback = {};  // draws the target once snapped to; targets can share one
   std::function<void(Float2 at)> OnSnapped = {};

@@ -55,8 +55,9 @@ class Snapper {
     for (MultiSnapping& group : _groups) EliminateSameSnappings(group);
     const MultiSnapping* best = FindBest([&](const MultiSnapping& group) { return GetWeight(group.Snappings); });
     if (!best) return std::nullopt;
-    if (std::ranges::any_of(best->Snappings, [&](std::size_t snapped) { return GivesWay(snapped); }))
-      if (const MultiSnapping* firm = FindBestAtFirmTargets()) best = firm;
+    if (std::ranges::any_of(best->Snappings,
+                            [&](std::size_t snapped) { return GetRank(snapped) > SnappingRank::Element; }))
+      best = FindBestByRank();
 
     SnappingResult result{{}, best->Delta};
     for (const std::size_t snapped : best->Snappings) result.SnappedPoints.push_back(_snapped[snapped]);
@@ -126,26 +127,31 @@ class Snapper {
     return nullptr;
   }
 
-  // Finds the best movement counting only firm snaps (see `GetFirm`). Among the movements that keep those snaps, it
-  // then picks the best counting all targets, so that the grid can't pull a point off a nearby wall.
-  const MultiSnapping* FindBestAtFirmTargets() {
-    const MultiSnapping* best = FindBest([&](const MultiSnapping& group) { return GetWeight(GetFirm(group)); });
-    if (!best) return nullptr;
-    return FindBest([this, firm = GetFirm(*best)](const MultiSnapping& group) {
-      return std::ranges::includes(group.Snappings, firm) ? GetWeight(group.Snappings) : 0;
-    });
+  // Finds the best movement counting only near targets of the first rank, then the best of those that keep these snaps,
+  // counting also the next rank, and so on. At last all targets count.
+  const MultiSnapping* FindBestByRank() {
+    std::vector<std::size_t> kept;
+    const auto findBest = [&](const auto& choose) {
+      return FindBest([&](const MultiSnapping& group) {
+        return std::ranges::includes(group.Snappings, kept) ? GetWeight(choose(group)) : 0;
+      });
+    };
+    for (const SnappingRank last : {SnappingRank::Element, SnappingRank::Tiles}) {
+      const auto getNear = [&](const MultiSnapping& group) { return GetNear(group, last); };
+      if (const MultiSnapping* best = findBest(getNear)) kept = getNear(*best);
+    }
+    return findBest([](const MultiSnapping& group) { return group.Snappings; });
   }
 
-  // The indices of the group's firm snaps: those within half the snap distance of a target that isn't marked
-  // `GivesWay`, as the grid is.
-  std::vector<std::size_t> GetFirm(const MultiSnapping& group) const {
-    std::vector<std::size_t> firm;
+  // The indices of the group's snaps to targets up to the rank `last` and within half the snap distance.
+  std::vector<std::size_t> GetNear(const MultiSnapping& group, SnappingRank last) const {
+    std::vector<std::size_t> near;
     for (const std::size_t snapped : group.Snappings)
-      if (!GivesWay(snapped) && _snapped[snapped].Delta.Length() <= _distance / 2) firm.push_back(snapped);
-    return firm;
+      if (GetRank(snapped) <= last && _snapped[snapped].Delta.Length() <= _distance / 2) near.push_back(snapped);
+    return near;
   }
 
-  bool GivesWay(std::size_t snapped) const { return BaseOf(*_snapped[snapped].Primitive).GivesWay; }
+  SnappingRank GetRank(std::size_t snapped) const { return BaseOf(*_snapped[snapped].Primitive).Rank; }
 
   float GetWeight(const std::vector<std::size_t>& snappings) const {
     float weight = 0;

@@ -44,8 +44,8 @@ namespace SnappingSolver2 {
 
 // The movement that brings the dragged points to the targets that pull most, none of them farther than `distance`.
 // Empty if no target is near enough, or if the constraint forbids every such movement.
-// A target that `GivesWay` never pulls a point off another target within half that distance. It only decides where
-// along that target the point goes: a new wall stays square to the last one, and gets its length from the grid.
+// A target never pulls a point off one of an earlier rank within half that distance. It only decides where along that
+// target the point goes: a new wall stays square to the last one, and gets its length from the grid.
 std::optional<SnappingResult> SnapPoints(std::span<const Float2> points, const ISnapMovementProvider& movementProvider,
                                          std::span<const SnappingPrimitive> primitives, IConstraint& constraint,
                                          float distance);

@@ -2,16 +2,20 @@
 
 #include <gtest/gtest.h>
 
+#include "commands/core/ElementFactories.h"
 #include "commands/elements/BindingCommands.h"
 #include "commands/elements/BindingHelper.h"
 #include "math/vectors/Float2Extensions.h"
 #include "math/vectors/VectorExtensions.h"
 #include "model/derived/RoofedRooms.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/FloorAndCeiling.h"
 #include "model/elements/Mural.h"
 #include "model/elements/RoomObject.h"
 #include "model/project/ISelectionManager.h"
 #include "model/room/Bindings.h"
 #include "model/settings/Settings.h"
+#include "model/tiling/Tilings.h"
 #include "views/base/Events.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/plan/DescribeShapes.h"
@@ -275,6 +279,22 @@ TEST(BoxEdit, SlidesAlongASlantedWallIntoTheCorner) {
   ExpectBox(*cabinet->Position, at(5700, 2225), {600, 450}, 25);
   const auto isLitWall = [](const auto& shape) { return shape->ZIndexHint() == ZIndexHint::SnappingBody; };
   EXPECT_EQ(std::ranges::count_if(editing.View->VisibleShapes(), isLitWall), 2);
+}
+
+TEST(BoxEdit, TouchesTheWallAtWhichItIsLetGoAlsoOverTiles) {
+  for (const DimensioningType type : {DimensioningType::Sides, DimensioningType::TopCenter})
+    for (const float gap : {0, 15, 30, 45}) {
+      EditingBoxes editing;
+      ToolExtensions::EnableAllSnappings(editing.View->ToolManager());
+      const TiledRegionFactory tiles(MakeSchema(600, 600), Distance2::FromMM(347, 347));
+      editing.Room().Floor->Face->AddRegion(tiles.MakeRegion(Area(2000, 2000, 4000, 3000), {}));
+      const auto bath = editing.AddObject({4000, 3500, 285}, {1700, 750, 570}, {});
+      bath->Data->DimensioningType = type;
+      editing.Redraw();
+      editing.Select(bath);
+      editing.Drag({4000, 3500}, {4100, 2375 + gap});
+      EXPECT_NEAR(bath->Position->Location.Y.ToMM(), 2375, 0.1f) << gap << " " << int(type);
+    }
 }
 
 // The click selects the higher object, although it was added first.

@@ -59,9 +59,12 @@ TEST(SnappingSolverTest, TargetsReachedByOneMovementPullTogether) {
   EXPECT_EQ(result->SnappedPoints.size(), 2u);
 }
 
-TEST(SnappingSolverTest, TheGridGivesWayToWhatIsNear) {
+TEST(SnappingSolverTest, TheGridAndTilesGiveWayToWhatIsNear) {
   const auto gridLine = [](Float2 point, Float2 direction) {
-    return LineSnappingPrimitive{{.Weight = 3, .GivesWay = true}, LineN<Float2>(point, direction)};
+    return LineSnappingPrimitive{{.Weight = 3, .Rank = SnappingRank::Grid}, LineN<Float2>(point, direction)};
+  };
+  const auto joint = [](Float2 point, Float2 direction) {
+    return LineSnappingPrimitive{{.Weight = 5, .Rank = SnappingRank::Tiles}, LineN<Float2>(point, direction)};
   };
   const auto snapBeside = [&](std::vector<SnappingPrimitive> walls) {
     walls.insert(walls.end(), {gridLine({-5, 0}, Float2::UnitY()), gridLine({0, 45}, Float2::UnitX())});
@@ -71,6 +74,9 @@ TEST(SnappingSolverTest, TheGridGivesWayToWhatIsNear) {
   EXPECT_TRUE(snapBeside({upright(40)}).EpsilonEquals({40, 45}, 0.01f)) << "it says where along the wall";
   EXPECT_TRUE(snapBeside({upright(70)}).EpsilonEquals({-5, 45}, 0.01f)) << "the wall is too far";
   EXPECT_TRUE(snapBeside({upright(40), LineThrough({0, -50}, Float2::UnitX(), 2)}).EpsilonEquals({40, -50}, 0.01f));
+  EXPECT_TRUE(snapBeside({upright(40), joint({10, 0}, Float2::UnitY()), joint({0, -58}, Float2::UnitX())})
+                  .EpsilonEquals({40, -58}, 0.01f))
+      << "joints come after the wall and before the grid";
 }
 
 TEST(SnappingSolverTest, AsksWhetherEachMovementIsAllowed) {
