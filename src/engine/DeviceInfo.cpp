@@ -4,6 +4,8 @@
 #include <ifaddrs.h>
 #include <net/if.h>
 
+#include <algorithm>
+#include <cmath>
 #include <fstream>
 #include <memory>
 #include <string_view>
@@ -39,6 +41,12 @@ std::string LanguageName(std::string_view code) {
     if (language.Code == code) return std::string(language.Name);
   }
   return "Unknown";
+}
+
+float EnlargementAt(float dpi) {
+  constexpr float Step = 0.25f;
+  constexpr float Slack = 0.2f;  // added before rounding down: the DPI is inexact, as screens report whole mm
+  return std::max(1.0f, std::floor(dpi / DeviceInfo::UsualDpi / Step + Slack) * Step);
 }
 
 Network FindNetwork() {

@@ -41,12 +41,29 @@ void QuitWithTheTerminal() {
   sigaction(SIGHUP, &hangUp, nullptr);
 }
 
-// The size that the setup asks for, as far as the screen has room for it.
-SDL_Point FirstSize(const AppSetup& setup) {
+// SDL measures windows in points. Where the desktop enlarges its programs, as under Wayland, a point has several
+// pixels.
+float PointsPerInch(int display) {
+  float density = 0;
+  return SDL_GetDisplayDPI(display, &density, nullptr, nullptr) == 0 && density > 0 ? density : DeviceInfo::UsualDpi;
+}
+
+struct Opening {
+  int Width, Height;  // without the frame, which the desktop adds
+  bool Maximised;
+};
+
+// The window has the size that the setup asks for, enlarged like the widgets in it. A screen with hardly more room than
+// that is filled.
+Opening PlanOpening(const AppSetup& setup) {
   SDL_Rect usable;
-  if (!DriverShowsWindows() || SDL_GetDisplayUsableBounds(0, &usable) != 0) return {setup.Width, setup.Height};
-  return {std::min(setup.Width, std::max(usable.w, setup.MinimumWidth)),
-          std::min(setup.Height, std::max(usable.h, setup.MinimumHeight))};
+  if (!DriverShowsWindows() || SDL_GetDisplayUsableBounds(0, &usable) != 0) return {setup.Width, setup.Height, false};
+  constexpr float TitleBar = 40;
+  const float scale = EnlargementAt(PointsPerInch(0));
+  const int width = int(float(setup.Width) * scale), height = int(float(setup.Height) * scale);
+  const int widest = usable.w, highest = usable.h - int(TitleBar * scale);
+  return {std::max(std::min(width, widest), setup.MinimumWidth),
+          std::max(std::min(height, highest), setup.MinimumHeight), width > widest || height > highest};
 }
 
 void SetIcon(SDL_Window& window, const std::string& resource) {
@@ -64,6 +81,7 @@ Window::Window(const AppSetup& setup) {
   SDL_SetHint(SDL_HINT_APP_NAME, setup.Product.c_str());
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");  // App decides whether closing the window quits
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");   // the click that brings the window to the front counts too
   StartVideo();
   QuitWithTheTerminal();
 
@@ -76,9 +94,11 @@ Window::Window(const AppSetup& setup) {
                     {SDL_GL_DEPTH_SIZE, 24}};
   for (const auto& row : Attributes) SDL_GL_SetAttribute(row.Attribute, row.Value);
 
-  const SDL_Point size = FirstSize(setup);
-  _window.reset(SDL_CreateWindow(setup.Product.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
-                                 SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
+  const Opening opening = PlanOpening(setup);
+  const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
+                       (opening.Maximised ? SDL_WINDOW_MAXIMIZED : 0);
+  _window.reset(SDL_CreateWindow(setup.Product.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, opening.Width,
+                                 opening.Height, flags));
   if (!_window) Fail("The window cannot be opened");
   SDL_SetWindowMinimumSize(_window.get(), setup.MinimumWidth, setup.MinimumHeight);
   if (!setup.Icon.empty()) SetIcon(*_window, setup.Icon);
@@ -99,9 +119,7 @@ void Window::Measure(DeviceInfo& device) const {
   SDL_GL_GetDrawableSize(_window.get(), &device.Width, &device.Height);
   device.SafeArea = {0, 0, float(device.Width), float(device.Height)};
   device.Orientation = device.Width >= device.Height ? Orientation::LandscapeLeft : Orientation::Portrait;
-  float density = 0;
-  const bool known = SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(_window.get()), &density, nullptr, nullptr) == 0;
-  device.Dpi = known ? density : 0;
+  device.Dpi = PointsPerInch(SDL_GetWindowDisplayIndex(_window.get())) * PixelsPerPoint();
 }
 
 float Window::PixelsPerPoint() const {

@@ -88,7 +88,7 @@ void Frontend::OnCreated() {
   OrvLogger::Trace("Frontend starting up!");
   TextureFactory::Factory = New<CoreTextureFactory>();
   const engine::DeviceInfo& device = engine::App::Current().Device;
-  if (device.Dpi > 0) Settings::SetDpi(device.Dpi);
+  Settings::SetDpi(device.Dpi);
   if (device.HandHeld) Settings::SetHandheld();
   MeasureView();
 
@@ -126,8 +126,7 @@ void Frontend::ListenToGestures() {
   listen(Gestures->DoubleTap, &Listener::OnDoubleTap);
   if (!Settings::IsHandHeldDevice) return;
   OrvLogger::Trace("Registering touch callbacks because this appears to be a touch device");
-  const float dpi = engine::App::Current().Device.Dpi;
-  Gestures->Tolerance = (dpi > 0 ? dpi : 96) * 0.1f;
+  Gestures->Tolerance = engine::App::Current().Device.Dpi * 0.1f;
   listen(Gestures->Tap, &Listener::OnTap);
   listen(Gestures->Drag, &Listener::OnDrag);
   listen(Gestures->Drag2, &Listener::OnDrag2Fingers);
@@ -264,7 +263,8 @@ InputFrame Frontend::ReadInput() const {
   frame.OutsideWindow = !app.Input.OverWindow();
   frame.Typing = UiHelper::WidgetTakesKeys() || UiHelper::Covered();
   const engine::TextInput* typing = engine::TextInput::Typing();
-  frame.TypingHasHistory = !typing || typing->HasHistory() || UiHelper::Covered();
+  frame.InUntouchedField =
+      typing && !typing->HasHistory() && typing->Object().Above<InputField>() && !UiHelper::Covered();
   return frame;
 }
 

@@ -32,7 +32,7 @@ void InputTranslation::OnInput(const InputFrame& frame) {
   const bool isHeard = View() && !frame.Typing;
   TakeShift(frame);
   // Whoever has entered a value with Tab is in the next field, and wants to take that value back.
-  const bool undoesInView = View() && !frame.TypingHasHistory;
+  const bool undoesInView = View() && frame.InUntouchedField;
   for (const engine::KeyEvent& key : frame.Keys)
     TakeKey(key, frame.Text, isHeard || (undoesInView && IsUndoOrRedo(key)));
 }

@@ -30,9 +30,9 @@ struct InputFrame {
   float Wheel = 0;
   bool OverPanel = false;  // whether the pointer is over a panel
   bool OutsideWindow = false;
-  bool Typing = false;           // a text field, an open list or a dialog takes the keys
-  bool TypingHasHistory = true;  // false if undo and redo would change nothing in that text field
-  unsigned Modifiers = 0;        // engine::KeyEvent::Modifier flags
+  bool Typing = false;            // a text field, an open list or a dialog takes the keys
+  bool InUntouchedField = false;  // the field is one for a number in a panel, and nothing was typed there
+  unsigned Modifiers = 0;         // engine::KeyEvent::Modifier flags
   std::span<const engine::KeyEvent> Keys = {};
   std::string Text = {};  // what the pressed key types
   double Time = 0;        // seconds; only differences mean anything

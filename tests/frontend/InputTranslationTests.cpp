@@ -129,12 +129,12 @@ TEST_F(InputTranslationTest, PanelHandsADraggedItemOver) {
   EXPECT_EQ(Point(8, View), "move 8; ");
 }
 
-TEST_F(InputTranslationTest, UndoGoesToTheRoomWhileATextFieldHasNothingToUndo) {
-  for (const bool hasHistory : {false, true})
+TEST_F(InputTranslationTest, UndoGoesToTheRoomFromAnUntouchedNumberField) {
+  for (const bool isUntouched : {true, false})
     for (const SDL_Keycode key : {SDLK_z, SDLK_y, SDLK_c}) {
       const engine::KeyEvent event{key, true, engine::KeyEvent::Control};
-      Frame({.Typing = true, .TypingHasHistory = hasHistory, .Modifiers = event.Modifiers, .Keys = {&event, 1}});
-      EXPECT_EQ(_told.Take().empty(), hasHistory || key == SDLK_c) << char(key);
+      Frame({.Typing = true, .InUntouchedField = isUntouched, .Modifiers = event.Modifiers, .Keys = {&event, 1}});
+      EXPECT_EQ(_told.Take().empty(), !isUntouched || key == SDLK_c) << char(key);
       Key(key, false, true);
     }
 }

@@ -47,6 +47,16 @@ TEST(ReadyMadeRoom, HasTheWallsOfTheSettings) {
   Settings::SetMetricSystem();
 }
 
+TEST(ReadyMadeRoom, KeepsItsThinPartition) {
+  const Ref<Room> room = MakeFurnishedRoom();
+  const Distance partition = Distance::FromCM(7), outerWall = room->Walls[1]->Thickness;
+  room->Walls[0]->Thickness = partition;
+  PlannerStage planner;
+  RoomCommands::OpenTemplate(planner.Proxy.Actions.Context, WriteJson(SerializeRoom(*room)));
+  EXPECT_EQ(planner.ShownRoom().Walls[0]->Thickness, partition);
+  EXPECT_EQ(planner.ShownRoom().Walls[1]->Thickness, outerWall);
+}
+
 TEST(ReadyMadeRoom, SaysWhyItDoesNotOpen) {
   const std::string withDoor = WriteJson(SerializeRoom(*MakeFurnishedRoom()));
   AperturesDatabase::Instance = {};  // as if the catalogue of openings couldn't be read

@@ -12,13 +12,10 @@ namespace {
 
 constexpr double DoubleClickTime = 0.3, TooltipTime = 0.6;  // seconds
 constexpr float MouseTolerance = 4;                         // pixels that a pressed mouse may move before a drag starts
-// A finger may move FingerTolerance inches before a drag starts. UsualDensity is the DPI assumed if it is unknown.
-constexpr float FingerTolerance = 0.1f, UsualDensity = 96;
+constexpr float FingerTolerance = 0.1f;                     // inches that a finger may move before a drag starts
 
 float DragTolerance(std::int64_t finger) {
-  if (finger == PointerEvent::Mouse) return MouseTolerance;
-  const float density = App::Current().Device.Dpi;
-  return (density > 0 ? density : UsualDensity) * FingerTolerance;
+  return finger == PointerEvent::Mouse ? MouseTolerance : App::Current().Device.Dpi * FingerTolerance;
 }
 
 bool IsInactiveField(const SceneObject* object) {

@@ -218,7 +218,6 @@ void TextInput::ForgetVersions() {
 }
 
 void TextInput::Cancel() {
-  if (!SeveralLines && !_earlier.empty()) SetText(_earlier.front().Text);
   Cancelled.Raise();
   SetFocused(false);
 }

@@ -12,8 +12,8 @@ namespace tessor::engine {
 struct KeyEvent;
 
 // An editable text field. It has the focus exactly while its object is selected, and is read-only while the component
-// is inactive. Tab moves the focus to the next field that can be reached. Escape leaves the field, and in a single-line
-// field discards what was typed.
+// is inactive. Tab moves the focus to the next field that can be reached. Escape leaves the field and keeps its text,
+// unless a listener of Cancelled brings the old one back.
 class TextInput : public Component {
  public:
   static TextInput* Typing();  // the field that receives the keys now, or null

@@ -156,15 +156,10 @@ void Widget::CopyFrom(const Component& source) {
 }
 
 float UiRoot::UnitsPerPixel() const {
-  // The UI's scale is the screen's DPI over UsualDensity, rounded down to a Step, so a slightly denser screen stays at
-  // 1.
-  constexpr float UsualDensity = 96, Step = 0.25f;
-  constexpr float Slack = 0.2f;  // added before rounding down: the DPI is inexact, as screens report whole mm
   const DeviceInfo& device = App::Current().Device;
   const float width = float(std::max(device.Width, 1)), height = float(std::max(device.Height, 1));
-  const float enlargement = std::max(1.0f, std::floor(device.Dpi / UsualDensity / Step + Slack) * Step);
-  const float units =
-      std::clamp(height / enlargement, float(MinimumHeight), float(std::max(MinimumHeight, MaximumHeight)));
+  const float units = std::clamp(height / EnlargementAt(device.Dpi), float(MinimumHeight),
+                                 float(std::max(MinimumHeight, MaximumHeight)));
   return std::max(units / height, float(MinimumWidth) / width);
 }
 

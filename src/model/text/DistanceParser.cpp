@@ -17,8 +17,14 @@ constexpr std::string_view Digits = "0123456789.,", Blanks = " \t\r\n";
 
 bool Contains(std::string_view text, std::string_view part) { return text.find(part) != text.npos; }
 
+std::string_view WithoutNameOfInches(std::string_view text) {
+  for (const std::string_view name : {"inches", "inch", "in", "Zoll"})
+    if (text.ends_with(name)) return text.substr(0, text.size() - name.size());
+  return text;
+}
+
 bool IsInInches(std::string_view text) {
-  if (text.find_first_of("\"/") != text.npos) return true;
+  if (text.find_first_of("\"/") != text.npos || WithoutNameOfInches(text) != text) return true;
   constexpr std::array MetricUnits{"CORE_DIMENSIONS_UNITS_MM", "CORE_DIMENSIONS_UNITS_CM", "CORE_DIMENSIONS_UNITS_M"};
   return Settings::OutputUnits == Settings::Units::Imperial &&
          std::ranges::none_of(MetricUnits, [&](const char* unit) { return Contains(text, Localization::Get(unit)); });
@@ -60,6 +66,7 @@ Distance Limit(Distance length) {
 }
 
 std::optional<Distance> TryParse(std::string_view text) {
+  text = Trim(text);
   if (text.empty()) return {};
   if (IsInInches(text)) return TryParseFromInchesString(text);
   const std::size_t sign = text.starts_with('-') ? 1 : 0;
@@ -77,9 +84,9 @@ Distance Parse(std::string_view text) {
 }
 
 std::optional<Distance> TryParseFromInchesString(std::string_view text) {
-  text = Trim(text);
-  if (text.ends_with('"')) text.remove_suffix(1);
-  const auto inches = ReadInches(Trim(text));
+  std::string figures(WithoutNameOfInches(Trim(text)));
+  std::ranges::replace(figures, '"', ' ');  // people write 5" 1/2 as well as 5 1/2"
+  const auto inches = ReadInches(Trim(figures));
   if (!inches || std::isnan(*inches)) return {};  // 0/0 is no number
   return Limit(Distance::FromInches(*inches));
 }

@@ -16,7 +16,7 @@ Distance Limit(Distance length);
 std::optional<Distance> TryParse(std::string_view text);
 // Like TryParse, but raises an ArgumentError for a text that is no length.
 Distance Parse(std::string_view text);
-// "5", "3/4", "5 3/4", with or without a quote character at the end.
+// "5", "3/4", "5 3/4", with or without a quote character or the name of the unit.
 std::optional<Distance> TryParseFromInchesString(std::string_view text);
 
 }  // namespace tessor::DistanceParser

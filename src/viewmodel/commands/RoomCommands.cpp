@@ -37,14 +37,17 @@ void KeepOnlyOwnAttachments(Document& document) {
   });
 }
 
-// Gives a ready-made room the walls that the settings name for new rooms, as if they were typed into its panel.
+// Gives a ready-made room the walls that the settings name for new rooms, as if they were typed into its panel. Walls
+// of several thicknesses keep them, since a partition is thinner than an outer wall.
 void TakeWallsFromSettings(UiCommandContext& context, Room& room) {
   // Tiles keep their place only on surfaces that are built already.
   context.Framework.UpdatesManager->UpdateConnectorsAndRaiseEvents(room);
   CommandsManager& commands = context.CommandsManager();
   commands.Do(New<SetWallHeightCommand>(room, Settings::DefaultWallHeight));
-  for (const Ref<Wall>& wall : room.Walls)
-    commands.Do(New<SetWallParametersCommand>(wall, wall->EndKnot->Location, Settings::DefaultWallThickness, room));
+  const auto isLikeFirst = [&](const Ref<Wall>& wall) { return wall->Thickness == room.Walls.front()->Thickness; };
+  if (std::ranges::all_of(room.Walls, isLikeFirst))
+    for (const Ref<Wall>& wall : room.Walls)
+      commands.Do(New<SetWallParametersCommand>(wall, wall->EndKnot->Location, Settings::DefaultWallThickness, room));
   commands.Commit();
   commands.Clear();
 }

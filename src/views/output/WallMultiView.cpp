@@ -81,7 +81,8 @@ Elevation MakeElevation(const Ref<Wall>& shownWall, const Room& room, const Item
                  face,
                  {ToBox(face.GetBounds()), labelWidth},
                  BodyTags(shownWall, Settings::WallPickTolerance)};
-  // What of an opening or object is before the wall's face. A roof slope can leave out some or all of it.
+  // What of an opening or object is before the wall's face. A roof slope can leave out some or all of it, and an object
+  // may reach past a corner. Only what is drawn is measured.
   const auto getVisible = [&](const Box& bounds) {
     constexpr double smallest = 1;  // mm
     Area visible = ToArea(bounds);
@@ -94,8 +95,8 @@ Elevation MakeElevation(const Ref<Wall>& shownWall, const Room& room, const Item
     const Box bounds = Box::FromPoints(Distance2::ToMmArray(ApertureDrawer::GetWallViewShape(*aperture, plane)));
     Area visible = getVisible(bounds);
     if (visible.IsEmpty()) continue;
+    plan.Dimensions.AddOpening(ToBox(visible.GetBounds()));
     plan.Openings.push_back(std::move(visible));
-    plan.Dimensions.AddOpening(bounds);
   }
   for (const Ref<RoomObject>& object : OfType<RoomObject>(RoomExtensions::GetBoxesAt(room, wall))) {
     const Box bounds = Box::FromPoints(
@@ -105,8 +106,8 @@ Elevation MakeElevation(const Ref<Wall>& shownWall, const Room& room, const Item
     ShapeTags tags = BodyTags(object, Settings::SaniPickTolerance,
                               BoxObjectPositionedItemDrawer::GetPickDepth(*object->Position, plane));
     tags.Add(New<SecondaryItemTag<RoomObject>>(object));
+    plan.Dimensions.AddNewLine(ToBox(visible.GetBounds()));
     plan.Objects.push_back({items.GetId(*object) + 1, std::move(visible), std::move(tags)});
-    plan.Dimensions.AddNewLine(bounds);
   }
   std::ranges::stable_sort(plan.Objects, std::greater(),
                            [](const Elevation::Object& object) { return object.VisibleArea.CalculateArea(); });

@@ -58,7 +58,7 @@ TEST_F(TextInputTest, TakesTypingBackWordByWord) {
   const std::tuple<SDL_Keycode, int, const char*> steps[] = {
       {SDLK_z, KMOD_CTRL, "new "}, {SDLK_z, KMOD_CTRL, "new"}, {SDLK_z, KMOD_CTRL, "old"},
       {SDLK_z, KMOD_CTRL, "old"},  {SDLK_y, KMOD_CTRL, "new"}, {SDLK_z, KMOD_CTRL | KMOD_SHIFT, "new "},
-      {SDLK_BACKSPACE, 0, "new"},  {SDLK_y, KMOD_CTRL, "new"}, {SDLK_ESCAPE, 0, "old"}};
+      {SDLK_BACKSPACE, 0, "new"},  {SDLK_y, KMOD_CTRL, "new"}, {SDLK_ESCAPE, 0, "new"}};
   for (const auto& [key, modifiers, expected] : steps) {
     _stage.Key(key, modifiers);
     EXPECT_EQ(input.Text(), expected);

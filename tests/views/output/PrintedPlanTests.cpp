@@ -131,6 +131,15 @@ TEST_F(PrintedPlan, ShowsOpeningsOnlyAsFarAsTheirWallReaches) {
   plans->Deactivate();
 }
 
+TEST_F(PrintedPlan, MeasuresAnObjectUpToTheCorner) {
+  const TemporaryDpi paper(40);
+  Room.Room->Objects[1]->Position->Location.X = Distance::FromMM(3850);  // 15 cm of it are in the next wall
+  const auto plans = Print<WallMultiView>();
+  EXPECT_EQ(Texts(*plans).count("45"), 1u);
+  EXPECT_EQ(Texts(*plans).count("60"), 0u);
+  plans->Deactivate();
+}
+
 TEST_F(PrintedPlan, TakesMorePagesForWallsWithObjects) {
   const TemporaryDpi paper(40);
   const auto countWallsOnPages = [&] {

@@ -160,7 +160,7 @@ void SettingsUI::AddContent(engine::SceneObject& card) {
   Stack right(Kit::Add(card, "Column", {.Right = 8, .Top = Top, .Width = ColumnWidth, .Height = Height}).Object(), 0);
   right.Heading("Plan");
   _grid = &right.Switch("Grid in the plan");
-  _gridStepping = &right.Length({.Caption = "Grid step", .Minimum = "1", .StepMetric = "1", .StepImperial = "1\""});
+  _gridStepping = &right.Length({.Caption = "Grid step", .Minimum = "1 mm", .StepMetric = "1", .StepImperial = "1\""});
   _gridStepping->OnDistanceChanged.Add(ShowDebugButtonFor);
   _snapping = &right.Switch("Snapping");
   right.Row(Look::RowPitch);

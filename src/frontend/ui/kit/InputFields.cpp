@@ -35,7 +35,7 @@ bool MeansMillimetres(const std::string& text) {
 void InputField::OnCreated() {
   if (!Digits) return;
   Digits->Submitted.Add(WhileAlive([this] {
-    Submit();
+    Digits->Text() == _settled ? Confirm() : CommitTyped();
     Digits->SetFocused(false);
   }));
   Digits->Tabbed.Add(WhileAlive([this] { CommitTyped(); }));
@@ -46,15 +46,12 @@ void InputField::OnCreated() {
   }));
 }
 
-// The text counts as settled before it is committed, because the commit can show a message, which takes the focus away.
-void InputField::Submit() {
+// Unchanged text is not parsed again, because it is rounded: 4 inches, shown as "10.2 cm", would become 102 mm. The
+// text counts as settled before it is committed, because the commit can show a message, which takes the focus away.
+void InputField::CommitTyped() {
+  if (Digits->Text().empty() || Digits->Text() == _settled) return;
   _settled = Digits->Text();
   Commit();
-}
-
-// Unchanged text is not parsed again, because it is rounded: 4 inches, shown as "10.2 cm", would become 102 mm.
-void InputField::CommitTyped() {
-  if (!Digits->Text().empty() && Digits->Text() != _settled) Submit();
 }
 
 // A new value doesn't replace what the user is typing. It comes, for example, from the tool that draws walls, when the
@@ -128,6 +125,10 @@ void LengthInputContainer::Commit() {
   _value = Bounded(*typed, MinimumValue, MaximumValue);
   ShowText(_value == *typed ? text : TextOf(_value));
   OnDistanceChanged.Raise(_value);
+}
+
+void LengthInputContainer::Confirm() {
+  if (!Digits->Text().empty()) OnConfirmed.Raise(_value);
 }
 
 void LengthInputContainer::Step(int direction) {

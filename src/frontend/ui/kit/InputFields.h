@@ -7,9 +7,9 @@
 #include "math/measurements/Distance.h"
 #include "math/vectors/Angle.h"
 
-// Base of the number fields in panels. A field raises its signal when the user presses Return, leaves a field with a
-// changed text, or clicks plus or minus, never when code sets the value. Escape and a text that is no number bring the
-// old value back.
+// Base of the number fields in panels. A field raises its signal when the user leaves it with a changed text, by Return
+// or in another way, or clicks plus or minus, never when code sets the value. Escape and a text that is no number bring
+// the old value back.
 //
 // A click elsewhere takes the focus away before any view hears of the click, so a typed value still goes to the element
 // that was selected while the user typed.
@@ -36,11 +36,11 @@ class InputField : public engine::Component {
 
  protected:
   virtual void Commit() {}
+  virtual void Confirm() {}  // called when the user presses Return and hasn't changed the text
   virtual void Step(int /*direction*/) {}
   void ShowText(std::string text);
 
  private:
-  void Submit();
   void CommitTyped();  // commits the text if the user has changed it
 
   std::string _settled;  // the text as last set or committed, to detect typing
@@ -54,7 +54,8 @@ class LengthInputContainer : public InputField {
   std::string IncrementStepMetric = "10", IncrementStepImperial = "4\"";
   bool UseMilimetersInMetric = false;  // shows millimetres, and reads a bare number as millimetres
   engine::Signal<Distance> OnDistanceChanged;
-  engine::Signal<> OnUnreadable;  // raised when a text is entered that is no length; the old value has come back
+  engine::Signal<Distance> OnConfirmed;  // raised when the user presses Return in the unchanged field
+  engine::Signal<> OnUnreadable;         // raised when a text is entered that is no length; the old value has come back
 
   Distance Value() const { return _value; }
   void SetLength(Distance length);
@@ -69,6 +70,7 @@ class LengthInputContainer : public InputField {
 
  protected:
   void Commit() override;
+  void Confirm() override;
   void Step(int direction) override;
 
  private:

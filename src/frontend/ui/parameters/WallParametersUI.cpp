@@ -35,6 +35,10 @@ void WallParametersUI::OnCreated() {
 
   Sends([this](Distance height) { Actions().WallHeightChanged(height); }, *_height);
   Sends([this](Distance length) { Actions().WallLengthChanged(length); }, *_length);
+  // While a wall is being drawn, Return in the untouched field ends it at the length shown.
+  _length->OnConfirmed.Add([this](Distance length) {
+    if (Proxy().Properties.State.IsCreateModeToolActive) Actions().WallLengthChanged(length);
+  });
   Sends([this](Distance thickness) { Actions().WallThicknessChanged(thickness); }, *_thickness);
 }
 

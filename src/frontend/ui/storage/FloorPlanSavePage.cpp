@@ -32,6 +32,9 @@ void FloorPlanSavePage::AddContent() {
   _exportButton =
       &Kit::TextButton(Object(), "Export", Kit::ButtonKind::Primary,
                        {.Right = 0, .Top = 136, .Width = 116, .Height = 36}, [this] { OnExportButtonClick(); });
+  _projectNameInput->Submitted.Add([this] {
+    if (_exportButton->Active()) OnExportButtonClick();
+  });
   _progressIndicator =
       &Kit::Text(Object(), "UI_SAVE_PROCESSING", {.Left = FormLeft, .Right = 124, .Top = 136, .Height = 36}).Object();
 }

@@ -42,9 +42,9 @@ TEST_F(InputFieldsTest, TakesLengthsAsPeopleTypeThem) {
     const char *Typed, *Shown;
     float MM;  // the value that the field reports; -1 if it reports none
   };
-  const Case cases[] = {{"250", "250", 2500},    {"250", "250", 2500},  {"1.25 m", "1.25 m", 1250},
-                        {"12 km", "125 cm", -1}, {"0.5", "1 cm", 10},   {"20 m", "1000 cm", 10000},
-                        {"22,5", "22,5", 225},   {"4\"", "4\"", 101.6f}};
+  const Case cases[] = {{"250", "250", 2500},  {"1.25 m", "1.25 m", 1250}, {"12 km", "125 cm", -1},
+                        {"0.5", "1 cm", 10},   {"20 m", "1000 cm", 10000}, {"22,5", "22,5", 225},
+                        {"4\"", "4\"", 101.6f}};
   for (const Case& each : cases) {
     told = -1;
     isRefused = false;
@@ -100,6 +100,7 @@ TEST_F(InputFieldsTest, TakesWhatWasTypedWhenItIsLeft) {
     field.SetLength(Distance::FromM(1));
   };
   const auto pressEscape = [&] { _stage.Key(SDLK_ESCAPE); };
+  const auto pressReturn = [&] { _stage.Key(SDLK_RETURN); };
   const Distance before = Distance::FromInches(4);  // shown as 10.2 cm
   const struct {
     const char* Way;
@@ -110,6 +111,8 @@ TEST_F(InputFieldsTest, TakesWhatWasTypedWhenItIsLeft) {
       {"a click", [&] { _stage.Type("300"); }, clickElsewhere, Distance::FromCM(300)},
       {"Escape", [&] { _stage.Type("300"); }, pressEscape, before},
       {"a click, with a text that is no length", [&] { _stage.Type("wide"); }, clickElsewhere, before},
+      {"Return", [&] { _stage.Type("300"); }, pressReturn, Distance::FromCM(300)},
+      {"Return, with nothing typed", [] {}, pressReturn, before},
       {"a click, with nothing typed", [] {}, clickElsewhere, before},
       {"a click, after code has set the text", [&] { field.SetLength(before); }, clickElsewhere, before},
       {"a click, after code has set another value", typeAndBeOvertaken, clickElsewhere, Distance::FromCM(300)},
