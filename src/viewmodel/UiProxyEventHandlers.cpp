@@ -68,6 +68,8 @@ void UiProxyEventHandlers::EventBusOnEventPushed(const IEvent& e) {
     _context.UiState.BottomStrip.FreePositionEnabled.Set(mode->Item);
   else if (dynamic_cast<const ToolChangeEvent*>(&e))
     TellModes(_context);
+  else if (dynamic_cast<const NoRoomEvent*>(&e))
+    ShowMessage(_context, "CORE_MESSAGEBOX_NO_ROOM_TITLE", "CORE_MESSAGEBOX_NO_ROOM_TEXT");
   else if (dynamic_cast<const NoRoomAtWallEvent*>(&e))
     ShowMessage(_context, "CORE_MESSAGEBOX_NO_ROOM_AT_WALL_TITLE", "CORE_MESSAGEBOX_NO_ROOM_AT_WALL_TEXT");
   else if (dynamic_cast<const NavigationViewWallChangedNotificationEvent*>(&e))

@@ -12,6 +12,7 @@
 #include "model/derived/WallExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
+#include "model/elements/RoomObject.h"
 #include "model/project/Attachments.h"
 #include "model/room/Bindings.h"
 #include "model/room/RoomsMaker.h"
@@ -470,6 +471,29 @@ TEST_F(WalkthroughTest, AWallIsShownInElevationAndGivesWayToTheNextWhenItIsDelet
   Proxy.Actions.TopStrip.OnButtonFloorViewClick();
   Frame();
   EXPECT_EQ(State.ActiveViewType, ViewTypes::Floor);
+}
+
+TEST_F(WalkthroughTest, WhatFindsNoPlaceAtAWallStaysInHandForTheNextOne) {
+  DrawWalls({{0, 0}, {3000, 0}, {3000, 2000}, {800, 2000}, {800, 3500}, {0, 3500}, {0, 0}});
+  const auto walls = ShownRoom().Walls;
+  Select(walls[4]);
+  Proxy.Actions.TopStrip.OnButtonWallViewClick();
+  Frame();
+  const auto data = New<RoomObjectData>();
+  data->Metadata = New<RoomObjectData::SaniMetadata>();
+  data->Dimensions = Distance3::FromMM(1200, 1000, 500);
+  UHelper::SetRoomObjectCreateTool(Context, data);
+  Frame();
+  Click({400, 1000});
+  EXPECT_EQ(Dialogs.size(), 1u);
+  EXPECT_TRUE(ShownRoom().Objects.empty());
+  Dialogs.clear();
+  Click({WallExtensions::Length(*walls[4]).ToMM() + 390, ShownRoom().WallHeight.ToMM() / 2});  // the arrow
+  EXPECT_EQ(UHelper::GetShownWall(Context), walls[5]);
+  EXPECT_TRUE(ShownRoom().Objects.empty());
+  EXPECT_TRUE(Dialogs.empty());
+  Click({1000, 1000});
+  EXPECT_EQ(ShownRoom().Objects.size(), 1u);
 }
 
 }  // namespace

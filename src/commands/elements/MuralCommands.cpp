@@ -12,21 +12,14 @@ Ref<T> PlacedAt(const BoxObjectPositionInfo& position, Ref<T> mural) {
   return mural;
 }
 
-Ref<Mural> MakeBlock(Distance3 location, Angle rotation, const MuralFactory& factory) {
-  Ref<Mural> block = factory.CreateMural(false);
-  block->Position->Location = location;
-  block->Position->Rotation = rotation;
-  return block;
-}
-
 }  // namespace
 
 CreateBlockCommand::CreateBlockCommand(Room& room, const BoxObjectPositionInfo& position, const MuralFactory& factory)
-    : CreateBlockCommand(room, position.Location, position.Rotation, factory) {}
+    : CreateBlockCommand(room, PlacedAt(position, factory.CreateMural(false))) {}
 
 CreateBlockCommand::CreateBlockCommand(Room& room, Distance3 blockLocation, Angle blockRotation,
                                        const MuralFactory& factory)
-    : CreateBlockCommand(room, MakeBlock(blockLocation, blockRotation, factory)) {}
+    : CreateBlockCommand(room, {blockLocation, blockRotation, factory.MuralSize}, factory) {}
 
 CreateBlockCommand::CreateBlockCommand(Room& room, const Ref<Mural>& block)
     : CreateElementCommand(room, block), NewBlock(block) {}

@@ -18,7 +18,7 @@ struct MuralMetadata;
 struct SanitaryMural;
 struct WallKnot;
 
-// Adds a block. Its size comes from the factory; the Scale of `position` is ignored.
+// Adds a block. Without a `position`, its size comes from the factory.
 class CreateBlockCommand : public CreateElementCommand<Mural> {
  public:
   CreateBlockCommand(Room& room, const BoxObjectPositionInfo& position, const MuralFactory& factory);

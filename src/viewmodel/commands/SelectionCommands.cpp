@@ -100,6 +100,8 @@ void SelectionCommands::SwitchWall(UiCommandContext& context, WallIterationType 
   const Step step = direction == WallIterationType::Left ? Step::Previous : Step::Next;
   UHelper::ShowWall(context, IterationHelper::IterateObjects(walls, current.get(), step));
   context.CurrentView2D()->FrameAll(true);
+  // What is being placed stays in hand, and goes to the wall that is shown now.
+  if (context.UiState.IsCreateModeToolActive && !UHelper::RegionViewActive(context)) return;
   context.Framework.SelectionManager->QueueForDeselect();
   UHelper::SetEditModeToolForCurrentTab(context);
 }

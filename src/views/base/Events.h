@@ -58,6 +58,7 @@ using OrthogonalModeChangeEvent = ItemEvent<"OrthogonalModeChangeEvent", bool>;
 using NextPreviousWallChangeEvent = ItemEvent<"NextPreviousWallChangeEvent", WallIterationType>;
 
 // Tools and tiles
+struct NoRoomEvent : IEvent {};        // a new element fits nowhere in the room
 struct NoRoomAtWallEvent : IEvent {};  // a new element fits nowhere at the wall that the elevation shows
 using FreeMovementModeChangeEvent = ItemEvent<"FreeMovementModeChangeEvent", bool>;  // true: nothing is constrained
 // Carries the types of the behaviours that make up the new tool.

@@ -11,12 +11,15 @@
 #include "math/polygons/PolygonTools.h"
 #include "model/derived/RoofBevelHelper.h"
 #include "model/derived/RoomExtensions.h"
+#include "model/derived/WallExtensions.h"
 #include "model/elements/Mural.h"
 #include "model/elements/Wall.h"
 #include "model/room/Room.h"
 #include "model/room/WallChain.h"
 #include "model/room/WallTools.h"
+#include "views/constraints/Constraint.h"
 #include "views/constraints/PolygonEnclosingConstraint.h"
+#include "views/constraints/RectangularObjectConstraintHelper.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 
 namespace tessor {
@@ -97,12 +100,15 @@ std::vector<BoxSpace::Stretch> FindStretches(const Corners& free, Float2 start, 
   return stretches;
 }
 
+// Where the footprint stays before the wall, or its middle does if it is too long for that.
 BoxSpace::Stretch GetStretchBefore(const Wall& wall, const Corners& footprint) {
   const Float2 direction = WallTools::GetDirection(wall);
-  const auto along = [&](Float2 point) { return Float2::Dot(point, direction); };
+  const auto along = [&](Float2 point) { return Float2::Dot(point - wall.StartKnot->Location.ToMM(), direction); };
   const auto [first, last] = std::ranges::minmax(footprint, {}, along);
-  const float from = along(wall.StartKnot->Location.ToMM() - first), to = along(wall.EndKnot->Location.ToMM() - last);
-  return from <= to ? BoxSpace::Stretch{from, to} : BoxSpace::Stretch{0, 0};
+  const float low = along(first), high = along(last), length = WallExtensions::Length(wall).ToMM();
+  const bool goesPast = low < -Skin || high > length + Skin, isTooLong = high - low > length + 2 * Skin;
+  const float middle = (low + high) / 2, reach = goesPast || isTooLong ? 0 : (high - low) / 2;
+  return {std::min(0.0f, reach - middle), std::max(0.0f, length - reach - middle)};
 }
 
 }  // namespace
@@ -120,13 +126,16 @@ BoxSpace::BoxSpace(const Room& room, Roof roof) : _roof(roof), _ceiling(Everywhe
 
 BoxSpace BoxSpace::ForMoving(const Room& room, const IBoxPositionedItem& item) {
   BoxSpace space(room, dynamic_cast<const Mural*>(&item) ? Roof::Cuts : Roof::Holds);
+  space.LeaveInFloorAndCeiling(*item.Position);
   space.LeaveInRoof(*item.Position);
   return space;
 }
 
 BoxSpace BoxSpace::ForLifting(const Room& room, const IBoxPositionedItem& item) {
   BoxSpace space(room, Roof::Holds);
-  return space.IsInRoof(*item.Position) ? ForMoving(room, item) : space;
+  if (space.IsInRoof(*item.Position)) return ForMoving(room, item);
+  space.LeaveInFloorAndCeiling(*item.Position);
+  return space;
 }
 
 BoxObjectPositionInfo BoxSpace::WithoutSkin(BoxObjectPositionInfo box) {
@@ -157,9 +166,18 @@ void BoxSpace::LeaveInRoof(const BoxObjectPositionInfo& box) {
   _depthInRoof += std::max(0.0f, GetHeightBelowRoof(box) - GetRoofOver(box));
 }
 
+void BoxSpace::LeaveInFloorAndCeiling(const BoxObjectPositionInfo& box) {
+  const BoxObjectPositionInfo core = WithoutSkin(box);
+  const bool isSunk = GetUnderside(core) < 0;
+  const bool isTooHigh = GetTop(core) > _ceiling;
+  if (isSunk) _floor = -Everywhere;
+  if (isTooHigh) _ceiling = Everywhere;
+  _isFreeUpOrDown = isSunk || isTooHigh;
+}
+
 bool BoxSpace::Holds(const BoxObjectPositionInfo& box) const {
   const BoxObjectPositionInfo core = WithoutSkin(box);
-  return GetUnderside(core) >= 0 && GetTop(core) <= _ceiling && !IsInRoof(box) &&
+  return GetUnderside(core) >= _floor && GetTop(core) <= _ceiling && !IsInRoof(box) &&
          (!_isClosed || !PolygonEnclosingConstraint::IsConstrainedObjectInsidePolygon(GetFootprint(core), _walls));
 }
 
@@ -186,26 +204,69 @@ std::vector<Corners> BoxSpace::GetPartsBelowRoof(const BoxObjectPositionInfo& bo
   return parts;
 }
 
-std::vector<Distance2> BoxSpace::GetOutline(const BoxObjectPositionInfo& box) const {
-  std::vector<Corners> parts = GetPartsBelowRoof(box);
-  if (parts.empty()) {
-    BoxObjectPositionInfo onFloor = box;
-    onFloor.Location.Z = box.Scale.Z / 2;
-    parts = GetPartsBelowRoof(onFloor);
-  }
-  if (parts.empty()) parts = {_walls};
+// Of the parts in which the box has room, the nearest.
+Corners BoxSpace::GetOutline(const BoxObjectPositionInfo& box) const {
+  const std::vector<Corners> parts = GetPartsBelowRoof(box);
+  if (parts.empty()) return _walls;
   const Float2 middle = box.Location.XY().ToMM();
-  return Distance2::FromNativeArray(std::ranges::min(parts, {}, [&](const Corners& part) {
+  return std::ranges::min(parts, {}, [&](const Corners& part) {
     return parts.size() == 1 || PolygonTools::ContainsPoint(part, middle)
                ? 0
                : GetNearestPoint(part, middle).DistanceTo(middle);
-  }));
+  });
+}
+
+bool BoxSpace::SticksOut(const BoxObjectPositionInfo& box) const {
+  return std::ranges::all_of(GetPartsBelowRoof(box), [footprint = GetFootprint(box)](const Corners& part) {
+    return PolygonEnclosingConstraint::IsConstrainedObjectInsidePolygon(footprint, part);
+  });
+}
+
+std::optional<BoxObjectPositionInfo> BoxSpace::FindNearest(const BoxObjectPositionInfo& box) const {
+  constexpr float Worthwhile = 100;  // mm that the box must gain by being squeezed into a gap
+  const Float2 wanted = box.Location.XY().ToMM();
+  const std::vector<Corners> parts = GetPartsBelowRoof(box);
+  std::optional<BoxObjectPositionInfo> found;
+  float shortest = Everywhere;
+  for (const Corners& shape : {GetFootprint(box), GetFootprint(WithoutSkin(box))}) {
+    for (const Corners& part : parts) {
+      const auto place = PolygonEnclosingConstraint::FindNearestPlace(shape, part, wanted);
+      if (!place || place->DistanceTo(wanted) >= shortest) continue;
+      shortest = place->DistanceTo(wanted);
+      found = box;
+      found->Location = {Distance2::FromMM(*place), box.Location.Z};
+    }
+    if (shortest <= Worthwhile) break;
+    shortest -= Worthwhile;
+  }
+  return found;
+}
+
+std::optional<BoxObjectPositionInfo> BoxSpace::Shorten(const BoxObjectPositionInfo& block, const Wall& wall) const {
+  constexpr float Rounding = 0.01f;  // mm; lengths are whole millimetres
+  BoxObjectPositionInfo half = block;
+  half.Scale.X = block.Scale.X / 2;
+  const std::vector<Stretch> stretches = GetStretches(half, wall);
+  if (stretches.empty()) return std::nullopt;
+  const auto [from, to] = FindNearest(stretches, 0);
+  BoxObjectPositionInfo shortened = block;
+  shortened.Scale.X = Distance::FromMM(std::floor(half.Scale.X.ToMM() + to - from + Rounding));
+  if (shortened.Scale.X >= block.Scale.X) return std::nullopt;
+  shortened.Location = block.Location + Distance3::FromMM(Float3(WallTools::GetDirection(wall) * ((from + to) / 2), 0));
+  return shortened;
+}
+
+Ref<IConstraint> BoxSpace::ConstrainSnapping(const BoxObjectPositionInfo& box, Distance2 pointer) const {
+  const Corners outline = GetOutline(box);
+  if (outline.empty()) return EmptyConstraint::Instance();
+  return RectangularObjectConstraintHelper(Distance2::FromNativeArray(outline), CoordinateSpace2d::XYSpace())
+      .ConstrainSnapping(box, pointer);
 }
 
 BoxObjectPositionInfo BoxSpace::HoldHeight(BoxObjectPositionInfo box) const {
   const float top = GetTop(box), roof = GetRoofOver(box) + top - GetHeightBelowRoof(box);
   const float tooHigh = std::max(0.0f, top - std::min(_ceiling, roof));
-  box.Location.Z = std::max(box.Location.Z - Distance::FromMM(tooHigh), box.Scale.Z / 2);
+  box.Location.Z = std::max(box.Location.Z - Distance::FromMM(tooHigh), Distance::FromMM(_floor) + box.Scale.Z / 2);
   return box;
 }
 
@@ -217,19 +278,24 @@ BoxSpace::Stretch BoxSpace::FindNearest(const std::vector<Stretch>& stretches, f
 
 std::vector<BoxSpace::Stretch> BoxSpace::GetStretches(const BoxObjectPositionInfo& box, const Wall& wall) const {
   const Float2 middle = box.Location.XY().ToMM(), direction = WallTools::GetDirection(wall);
-  if (!_isClosed) return {GetStretchBefore(wall, GetFootprint(box))};
+  const Stretch before = GetStretchBefore(wall, GetFootprint(box));
+  if (!_isClosed) return {before};
   const std::vector<Corners> parts = GetPartsBelowRoof(box);
-  std::vector<Stretch> stretches;
-  // The wall behind a box that stands in it by a fraction of a millimetre doesn't hold the box back.
-  for (const float skin : {0.1f, Skin}) {
-    stretches.clear();
-    const Corners thin = MakeThinner(GetFootprint(box), middle, direction, skin);
+  const auto findFor = [&](const Corners& shape) {
+    std::vector<Stretch> stretches;
     for (const Corners& part : parts)
-      for (const Corners& free : PolygonEnclosingConstraint::CalculateFreeMovementArea(thin, part))
-        std::ranges::copy(FindStretches(free, middle, direction), std::back_inserter(stretches));
-    if (std::ranges::any_of(stretches, [](const Stretch& way) { return std::abs(way.GetNearest(0)) < Skin; })) break;
-  }
-  return stretches;
+      for (const Corners& free : PolygonEnclosingConstraint::CalculateFreeMovementArea(shape, part))
+        for (const Stretch& way : FindStretches(free, middle, direction))
+          if (way.From <= before.To + Skin && way.To >= before.From - Skin)
+            stretches.push_back({way.GetNearest(before.From), way.GetNearest(before.To)});
+    return stretches;
+  };
+  const auto isNear = [](const Stretch& way) { return std::abs(way.GetNearest(0)) < Skin; };
+  // The wall behind a box that stands in it by a fraction of a millimetre doesn't hold the box back.
+  std::vector<Stretch> stretches = findFor(MakeThinner(GetFootprint(box), middle, direction, 0.1f));
+  if (std::ranges::none_of(stretches, isNear))
+    stretches = findFor(MakeThinner(GetFootprint(box), middle, direction, Skin));
+  return stretches.empty() ? findFor(GetFootprint(WithoutSkin(box))) : stretches;
 }
 
 }  // namespace tessor

@@ -1,5 +1,6 @@
 #pragma once
 #include <algorithm>
+#include <optional>
 #include <vector>
 
 #include "math/vectors/Float2.h"
@@ -8,6 +9,7 @@
 
 namespace tessor {
 
+struct IConstraint;
 struct Room;
 struct Wall;
 
@@ -19,23 +21,34 @@ enum class Roof { Holds, Cuts };
 class BoxSpace {
  public:
   BoxSpace(const Room& room, Roof roof);
-  // The space for a drag of `item`, which may reach into the roof as far as it does now. A block can be moved into the
-  // roof to be cut, but not lifted into it.
+  // The space for a drag of `item`, which may reach into the roof as far as it does now, and goes freely through the
+  // floor or the ceiling if it does so already. A block can be moved into the roof to be cut, but not lifted into it.
   static BoxSpace ForMoving(const Room& room, const IBoxPositionedItem& item);
   static BoxSpace ForLifting(const Room& room, const IBoxPositionedItem& item);
+  bool IsForBlocks() const { return _roof == Roof::Cuts; }
+  bool IsFreeUpOrDown() const { return _isFreeUpOrDown; }
 
   // Whether the box is in the room, but for 1 mm on each side. Snapping to a slanted wall can leave a box a fraction of
   // a millimetre in that wall. In a room that is still open, the walls hold nothing here.
   bool Holds(const BoxObjectPositionInfo& box) const;
+  // Whether the box, seen from above, noticeably sticks out of the room or into a roof that is too low for it.
+  bool SticksOut(const BoxObjectPositionInfo& box) const;
 
-  // The outline in the plan within which the box can stand at its height, or on the floor if it can't stand anywhere at
-  // its height. Empty if the walls enclose nothing.
-  std::vector<Distance2> GetOutline(const BoxObjectPositionInfo& box) const;
+  // The box at the nearest place where it is in the room, with its angle and height; empty if there is none. Rooms are
+  // not measured to the millimetre, so a box also goes into a gap for which it is up to 2 mm too long.
+  std::optional<BoxObjectPositionInfo> FindNearest(const BoxObjectPositionInfo& box) const;
+  // The block made as long as the room lets it be there, along the wall. Empty if less than half would be left, or if
+  // it needn't be shortened.
+  std::optional<BoxObjectPositionInfo> Shorten(const BoxObjectPositionInfo& block, const Wall& wall) const;
   // The box, lowered or lifted to where it is between the floor and what is above it.
   BoxObjectPositionInfo HoldHeight(BoxObjectPositionInfo box) const;
+  // Forbids to snap a box that `FindNearest` has found out of the room, or off the side against which the pointer
+  // presses it.
+  Ref<IConstraint> ConstrainSnapping(const BoxObjectPositionInfo& box, Distance2 pointer) const;
 
-  // Where the box can stand along the wall at its distance from it, in mm from where it is: backwards is negative. In a
-  // room that is still open, the box stays in front of this wall.
+  // Where the box can stand along the wall at its distance from it, in mm from where it is: backwards is negative. The
+  // room may go on past the wall's ends, but there the wall's elevation would lose the box. Only what is longer than
+  // the wall, or reaches past its end already, may go on until its middle is at the end.
   struct Stretch {
     float From, To;
     float GetNearest(float place) const { return std::max(From, std::min(place, To)); }
@@ -53,13 +66,16 @@ class BoxSpace {
   float GetRoofOver(const BoxObjectPositionInfo& box) const;
   bool IsInRoof(const BoxObjectPositionInfo& box) const;
   void LeaveInRoof(const BoxObjectPositionInfo& box);
+  void LeaveInFloorAndCeiling(const BoxObjectPositionInfo& box);
+  std::vector<Float2> GetOutline(const BoxObjectPositionInfo& box) const;
   std::vector<std::vector<Float2>> GetPartsBelowRoof(const BoxObjectPositionInfo& box) const;
   float GetHeightBelowRoof(const BoxObjectPositionInfo& box) const;
 
   Roof _roof;
   std::vector<Float2> _walls;
   bool _isClosed = false;
-  float _ceiling;
+  float _floor = 0, _ceiling;
+  bool _isFreeUpOrDown = false;
   std::vector<Slope> _slopes;
   float _depthInRoof = 0;  // by which boxes may reach into the roof
 };

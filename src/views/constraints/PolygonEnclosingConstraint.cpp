@@ -192,10 +192,6 @@ Float2 MoveWithin(const Outline& free, Float2 start, Float2 end) {
   return SlideTowards(free, GetExit(free, start, end), end);
 }
 
-Float2 GetNearestWithin(const Outline& free, Float2 end) {
-  return PolygonTools::ContainsPoint(free, end) ? end : GetNearestPoint(free, end);
-}
-
 }  // namespace
 
 bool IsConstrainedObjectInsidePolygon(Polygon object, Polygon enclosingPolygon) {
@@ -233,21 +229,33 @@ std::vector<Outline> CalculateFreeMovementArea(Polygon object, Polygon enclosing
   return parts;
 }
 
+std::optional<Float2> FindNearestPlace(Polygon object, Polygon enclosingPolygon, Float2 wanted) {
+  if (!IsConstrainedObjectInsidePolygon(MoveBy(WithMiddleAtOrigin(object), wanted), enclosingPolygon)) return wanted;
+  std::optional<Float2> nearest;
+  for (const Outline& free : CalculateFreeMovementArea(object, enclosingPolygon)) {
+    const Float2 place = PolygonTools::ContainsPoint(free, wanted) ? wanted : GetNearestPoint(free, wanted);
+    if (!nearest || place.DistanceTo(wanted) < nearest->DistanceTo(wanted)) nearest = place;
+  }
+  return nearest;
+}
+
 ConstraintResult ConstrainPolygon(Polygon movingPolygon, Polygon enclosingPolygon, Float2 objectPosition,
                                   Float2 mousePosition, bool findClosestPoint) {
+  if (findClosestPoint) {
+    const Float2 place = FindNearestPlace(movingPolygon, enclosingPolygon, mousePosition).value_or(objectPosition);
+    return {place != mousePosition, place};
+  }
+  // A drag that doesn't move the object leaves it alone, even outside.
   constexpr float SmallestMove = 0.01f;
-  // A drag that doesn't move the object leaves it alone, even outside. The nearest place is always looked for: a new
-  // object starts where it is wanted, and may not fit there.
-  const bool stays = !findClosestPoint && Float2::Distance(objectPosition, mousePosition) < SmallestMove;
   const Outline there = MoveBy(WithMiddleAtOrigin(movingPolygon), mousePosition);
-  if (enclosingPolygon.size() < 3 || stays || !IsConstrainedObjectInsidePolygon(there, enclosingPolygon))
+  if (Float2::Distance(objectPosition, mousePosition) < SmallestMove ||
+      !IsConstrainedObjectInsidePolygon(there, enclosingPolygon))
     return {false, mousePosition};
 
   Float2 best = objectPosition;
   float bestDistance = std::numeric_limits<float>::infinity();
   for (const Outline& free : CalculateFreeMovementArea(movingPolygon, enclosingPolygon)) {
-    const Float2 position =
-        findClosestPoint ? GetNearestWithin(free, mousePosition) : MoveWithin(free, objectPosition, mousePosition);
+    const Float2 position = MoveWithin(free, objectPosition, mousePosition);
     const float distance = Float2::Distance(position, mousePosition);
     if (distance >= bestDistance) continue;
     best = position;

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -20,13 +21,17 @@ using Polygon = std::span<const Float2>;
 
 // Whether more than 5 mm² of the object lie outside.
 bool IsConstrainedObjectInsidePolygon(Polygon object, Polygon enclosingPolygon);
-bool IsConstrainedObjectInsidePolygon(const BoxObjectPositionInfo& box, const std::vector<Distance2>& enclosingPolygon);
 
 // The places that the middle of the object's bounding box may take, as a list of outlines. Within one outline the
 // object can move without leaving `enclosingPolygon`. Where it fits exactly into a gap, the outline is a line, given by
 // its two ends. An object that isn't convex is treated as its convex hull.
 std::vector<std::vector<Float2>> CalculateFreeMovementArea(Polygon object, Polygon enclosingPolygon);
 
+// The place nearest to `wanted` at which the middle of the object's bounding box can be. Empty if the object fits
+// nowhere.
+std::optional<Float2> FindNearestPlace(Polygon object, Polygon enclosingPolygon, Float2 wanted);
+
+// Not used by the planner:
 struct ConstraintResult {
   bool IsConstrained;  // the object didn't fit at the requested position
   Float2 ConstrainedPosition;
@@ -37,10 +42,10 @@ struct ConstraintResult {
 ConstraintResult ConstrainPolygon(Polygon movingPolygon, Polygon enclosingPolygon, Float2 objectPosition,
                                   Float2 mousePosition, bool findClosestPoint);
 
-// Not used by the planner:
 // These test whether a box, projected onto `space` or seen from above, sticks out of the polygon.
 bool IsConstrainedObjectInsidePolygon(const BoxObjectPositionInfo& box, const std::vector<Distance2>& enclosingPolygon,
                                       const CoordinateSpace2d& space);
+bool IsConstrainedObjectInsidePolygon(const BoxObjectPositionInfo& box, const std::vector<Distance2>& enclosingPolygon);
 bool IsConstrainedObjectInsidePolygon(const RectangularObjectEditInfo& info,
                                       const std::vector<Distance2>& enclosingPolygon);
 

@@ -44,10 +44,6 @@ BoxObjectPositionInfo RectangularObjectConstraintHelper::CalculateFinalPosition(
   return info;
 }
 
-bool RectangularObjectConstraintHelper::SticksOut(const BoxObjectPositionInfo& info) const {
-  return PolygonEnclosingConstraint::IsConstrainedObjectInsidePolygon(GetOutline(info), _constrainPolygon);
-}
-
 bool RectangularObjectConstraintHelper::IsConstrained(const BoxObjectPositionInfo& unsnapped, Distance2 mousePosition,
                                                       Float2 delta) const {
   const Float2 heldBack = mousePosition.ToMM() - _space.Project(unsnapped.Location.ToMM());

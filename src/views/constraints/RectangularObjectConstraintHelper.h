@@ -15,6 +15,13 @@ class RectangularObjectConstraintHelper {
  public:
   RectangularObjectConstraintHelper(const std::vector<Distance2>& constrainPolygon, const CoordinateSpace2d& space);
 
+  // Whether snapping by `delta` would take the box out of the outline, or off a side against which the pointer presses
+  // it. `unsnapped` is the box where it is held.
+  bool IsConstrained(const BoxObjectPositionInfo& unsnapped, Distance2 mousePosition, Float2 delta) const;
+  // `IsConstrained` as the constraint that the snapping solver takes.
+  Ref<IConstraint> ConstrainSnapping(const BoxObjectPositionInfo& unsnapped, Distance2 mousePosition) const;
+
+  // Not used by the planner:
   // The middle of the box goes to the pointer, or to the nearest place where the box fits. Without `findClosestPoint`
   // it goes only as far as it gets from where it is.
   BoxObjectPositionInfo CalculatePosition(const BoxObjectPositionInfo& currentInfo, Distance2 mousePosition,
@@ -23,12 +30,6 @@ class RectangularObjectConstraintHelper {
   // moved by the snap's delta.
   BoxObjectPositionInfo CalculateFinalPosition(const BoxObjectPositionInfo& currentInfo, Distance2 snappedPosition,
                                                Distance2 unsnappedPosition, bool findClosestPoint) const;
-  // Whether snapping by `delta` would take the box out of the outline, or off a side against which the pointer presses
-  // it. `unsnapped` is the box as `CalculatePosition` holds it.
-  bool IsConstrained(const BoxObjectPositionInfo& unsnapped, Distance2 mousePosition, Float2 delta) const;
-  // `IsConstrained` as the constraint that the snapping solver takes.
-  Ref<IConstraint> ConstrainSnapping(const BoxObjectPositionInfo& unsnapped, Distance2 mousePosition) const;
-  bool SticksOut(const BoxObjectPositionInfo& info) const;
 
  private:
   std::vector<Float2> GetOutline(const BoxObjectPositionInfo& info) const;

@@ -61,17 +61,19 @@ void WallSwitchingBehavior::AddArrow(WallIterationType type, Float2 location) {
 }
 
 void WallSwitchingBehavior::OnMouseUp(const ToolMouseEvent& e) {
-  if (Has(e.ChangedButton, MouseButton::Left) && !Context().IsSelectionLocked) TrySelectWall();
+  if (Has(e.ChangedButton, MouseButton::Left) && !Context().IsSelectionLocked) TrySwitchWall(View());
 }
 
 void WallSwitchingBehavior::OnTap(const TouchEvent&) {
-  if (!Context().IsSelectionLocked && !Context().IsOneFingerOffsetLocked) TrySelectWall();
+  if (!Context().IsSelectionLocked && !Context().IsOneFingerOffsetLocked) TrySwitchWall(View());
 }
 
-void WallSwitchingBehavior::TrySelectWall() {
-  const auto arrow =
-      HitTestResultExtensions::FindShapeWithTag(View().HitTestResults2D, typeid(SwitchingArrowHitboxTag));
-  if (arrow) PushEvent(NextPreviousWallChangeEvent(arrow->Tags.FindTagOfType<SwitchingArrowHitboxTag>()->Type));
+bool WallSwitchingBehavior::TrySwitchWall(View2DBase& view) {
+  const auto arrow = HitTestResultExtensions::FindShapeWithTag(view.HitTestResults2D, typeid(SwitchingArrowHitboxTag));
+  if (!arrow) return false;
+  const WallIterationType type = arrow->Tags.FindTagOfType<SwitchingArrowHitboxTag>()->Type;
+  view.ToolManager().EventBus.PushEvent(NextPreviousWallChangeEvent(type));
+  return true;
 }
 
 }  // namespace tessor

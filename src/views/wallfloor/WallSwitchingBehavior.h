@@ -17,12 +17,14 @@ class WallSwitchingBehavior : public ToolBehaviorBase2D<View2DBase> {
   void OnMouseUp(const ToolMouseEvent& e) override;
   Ref<IDrawingLayer2D> GetToolOverlay() override { return _arrows; }
 
+  // Switches the wall if the pointer is on an arrow, and returns whether it is. For a tool that owns the pointer.
+  static bool TrySwitchWall(View2DBase& view);
+
  private:
   IShownWall& ShownWall() const { return dynamic_cast<IShownWall&>(View()); }
   void OnWallChanged();
   void DrawArrows();
   void AddArrow(WallIterationType type, Float2 location);
-  void TrySelectWall();
 
   const Ref<SimpleDrawingLayer2D> _arrows = New<SimpleDrawingLayer2D>("wall switching");
 };

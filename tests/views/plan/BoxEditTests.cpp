@@ -144,6 +144,21 @@ TEST(BoxEdit, WallsHoldABlockThatIsInside) {
   ExpectBox(*block->Position, {4100, 4750}, {800, 500}, 0);
 }
 
+TEST(BoxEdit, AQuickHandGetsAsFarAsASlowOne) {
+  EditingBoxes editing;
+  const auto block = editing.AddBlock({4000, 4800});
+  const auto pull = [&](Float2 from, Float2 to) {  // by one event of the mouse
+    editing.Press(from);
+    editing.Release(to);
+  };
+  pull({4400, 5000}, {5500, 5140});  // a corner, along the wall and a little into it
+  ExpectBox(*block->Position, {4550, 4800}, {1900, 400}, 0);
+  pull({5500, 4800}, {9000, 4800});  // a side, past the wall
+  ExpectBox(*block->Position, {4800, 4800}, {2400, 400}, 0);
+  pull({4800, 4800}, {4700, -3000});  // from its wall to the opposite one
+  ExpectBox(*block->Position, {4700, 2200}, {2400, 400}, 0);
+}
+
 // Snapping to a slanted wall leaves a block some thousandths of a millimetre in it.
 TEST(BoxEdit, FreePositionIsOnWhileABlockIsDraggedThatSticksOutNoticeably) {
   for (const auto& [depthInWall, isFree] : {std::pair(0.01f, false), {200.0f, true}}) {

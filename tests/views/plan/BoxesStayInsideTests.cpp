@@ -201,8 +201,9 @@ TEST(BoxesStayInside, WhereverTheyAreDraggedIn3D) {
       const Float3 center = before.Location.ToMM();
       stage.LookFrom(center + Float3(-1992, 0, 1150), 90,
                      30);  // from above: level with the ring, nothing can be turned
-      const Float3 handles[] = {{0, 100, 0}, {0, 0, 100}, {-68, -68, 0}};  // two arrows and the ring
-      stage.DragPixels(stage.PixelOf(center + handles[scene.Random.Below(3)]), scene.Random.Within(900));
+      const Float3 handles[] = {{0, 100, 0}, {-68, -68, 0}, {0, 0, 100}};  // an arrow, the ring and the Z arrow
+      const size_t held = As<Mural>(scene.Item) ? 2 : 3;                   // blocks may be sunk into the floor
+      stage.DragPixels(stage.PixelOf(center + handles[scene.Random.Below(held)]), scene.Random.Within(900));
       moved += !(scene.Box() == before);
       ASSERT_EQ(scene.FindFault(), "") << drag << " at " << center.ToString() << " now at "
                                        << scene.Box().Location.ToMM().ToString();

@@ -259,14 +259,35 @@ TEST(WallItemEdit, ABlockPastTheEndOfItsWallStaysInTheRoom) {
   ExpectBox(*block->Position, {2300, 1800, 500}, {800, 400, 1000});
 }
 
-TEST(WallItemEdit, ABlockBeforeAStubWallMovesAsFarAsTheRoomGoes) {
+TEST(WallItemEdit, ABlockThatIsLongerThanItsWallStaysBeforeItWithItsMiddle) {
   EditingInElevation editing({{0, 0}, {4000, 0}, {4000, 2000}, {3500, 2000}, {3500, 4000}, {0, 4000}}, 2);
   const auto block = editing.AddBlock({3500, 1800, 500}, {900, 400, 1000});
   editing.Drag({500, 2000}, {100, 2000});
   ExpectBox(*block->Position, {3550, 1800, 500}, {900, 400, 1000});
   editing.Drag({450, 2000}, {9000, 2000});
   EXPECT_FALSE(editing.WasFree);
-  ExpectBox(*block->Position, {450, 1800, 500}, {900, 400, 1000});
+  ExpectBox(*block->Position, {3500, 1800, 500}, {900, 400, 1000});
+  EXPECT_TRUE(editing.View->Shows(*block));
+}
+
+TEST(WallItemEdit, WallsAlsoHoldWhatIsSunkOrTooHigh) {
+  for (const float heightOfMiddle : {450.0f, 2100.0f}) {  // 50 mm in the floor, 100 mm in the ceiling
+    EditingInElevation editing;
+    const auto block = editing.AddBlock(heightOfMiddle);
+    const float y = 2500 - heightOfMiddle;
+    editing.Drag({2000, y}, {9000, y + (heightOfMiddle > 1000 ? 3000 : 0)});
+    ExpectBox(*block->Position, {3800, 3600, heightOfMiddle > 1000 ? 500 : 450}, {800, 400, 1000});
+  }
+}
+
+TEST(WallItemEdit, AQuickPullSizesABlockUpToTheRoofAndDownToTheSmallestSize) {
+  EditingInElevation editing;
+  editing.AddSlope(Distance::FromMM(1250));
+  const auto block = editing.AddBlock({3800, 2000, 300}, {800, 400, 600});
+  editing.Drag({2000, 1900}, {2000, -2000});
+  EXPECT_NEAR(block->Position->Scale.Z.ToMM(), 1250, 2);
+  editing.Drag({2400, 1875}, {-3000, 1875});
+  EXPECT_NEAR(block->Position->Scale.X.ToMM(), 10, 0.1f);
 }
 
 TEST(WallItemEdit, ABlockIsNotLiftedIntoTheRoof) {

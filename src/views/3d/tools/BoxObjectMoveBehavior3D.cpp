@@ -13,8 +13,6 @@
 #include "model/room/Room.h"
 #include "views/3d/View3D.h"
 #include "views/3d/tools/ToolObjects.h"
-#include "views/3d/tools/TransformHelpers3D.h"
-#include "views/constraints/PolygonEnclosingConstraint.h"
 
 namespace tessor {
 
@@ -86,11 +84,15 @@ BoxObjectPositionInfo BoxObjectMoveBehavior3D::Shift(const Float2& pointerMove) 
   const Float3 ahead = LevelForward(camera), right = Float3::Cross(Float3::UnitZ(), ahead);
   const Float3 way = right * pointerMove.X - (ahead + Float3::UnitZ()) * pointerMove.Y;
   _goal += _grab.Axis * way * (camera.Location().DistanceTo(_box.Location.ToMM()) * ReachPerScreenMillimetre);
-  if (_grab.Axis.Z == 0)
-    return BoxObjectTransformHelper3D::TryTransform(*_space, _box, Distance2::FromMM(_goal.XY()), _box.Rotation, true);
   BoxObjectPositionInfo box = _box;
+  if (_grab.Axis.Z == 0) {
+    box.Location = {Distance2::FromMM(_goal.XY()), _box.Location.Z};
+    return _space->FindNearest(box).value_or(_box);
+  }
   box.Location.Z = Distance::FromMM(_goal.Z);
-  box = _space->HoldHeight(box);
+  const Distance held = _space->HoldHeight(box).Location.Z;
+  const bool sinksBlock = held > box.Location.Z && As<Mural>(_item);  // a block may be sunk into the floor
+  if (!sinksBlock) box.Location.Z = held;
   _goal.Z = box.Location.Z.ToMM();
   return box;
 }
@@ -103,9 +105,7 @@ BoxObjectPositionInfo BoxObjectMoveBehavior3D::Turn(const Float2& pixel) const {
   const Float2 center = _box.Location.XY().ToMM();
   BoxObjectPositionInfo box = _box;
   box.Rotation = (_start.Rotation + GetAngle(point->XY() - center, _grab.Point.XY() - center)).NormalizeAngle2(Angle());
-  const std::vector<Distance2> outline = _space->GetOutline(box);
-  const bool isHeld = (_space->Holds(_box) && !_space->Holds(box)) ||
-                      PolygonEnclosingConstraint::IsConstrainedObjectInsidePolygon(box, outline);
+  const bool isHeld = (_space->Holds(_box) && !_space->Holds(box)) || _space->SticksOut(box);
   return isHeld ? _box : box;
 }
 

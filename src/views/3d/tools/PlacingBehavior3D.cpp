@@ -32,16 +32,13 @@ void PlacingBehavior3D::OnMouseUp(const ToolMouseEvent& e) {
     Cancel();
   } else if (Has(e.ChangedButton, MouseButton::Left)) {
     const bool hasPreview = !Preview->Items().empty();
-    Preview->Clear();
-    if (hasPreview || _earlyClick == EarlyClick::Places) Place();
+    if ((hasPreview || _earlyClick == EarlyClick::Places) && Place()) Preview->Clear();
   }
 }
 
 void PlacingBehavior3D::OnDrag(const TouchEvent& e) {
   if (e.Phase == TouchPhase2::Move) FollowPointer(e);
-  if (e.Phase != TouchPhase2::End) return;
-  Preview->Clear();
-  Place();
+  if (e.Phase == TouchPhase2::End && Place()) Preview->Clear();
 }
 
 void PlacingBehavior3D::FollowPointer(const PointerPositions& pointer) {

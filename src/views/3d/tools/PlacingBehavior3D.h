@@ -33,8 +33,9 @@ class PlacingBehavior3D : public ToolBehaviorBase3D {
 
  private:
   virtual void MovePreview(const PointerPositions& pointer) = 0;
-  // Puts the element where the preview is, selects it and tells the view model.
-  virtual void Place() = 0;
+  // Puts the element where the preview is, selects it and tells the view model. Returns false if the element can't go
+  // there; the preview then keeps following the pointer.
+  virtual bool Place() = 0;
   virtual void Cancel() = 0;  // tells the view model that nothing was placed
 
   void FollowPointer(const PointerPositions& pointer);

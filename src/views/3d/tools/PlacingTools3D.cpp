@@ -25,6 +25,8 @@
 #include "views/3d/tools/OpeningBox.h"
 #include "views/3d/tools/TransformHelpers3D.h"
 #include "views/base/Events.h"
+#include "views/constraints/BoxPlacing.h"
+#include "views/constraints/BoxSpace.h"
 #include "views/input/InputEvents.h"
 
 namespace tessor {
@@ -33,13 +35,11 @@ using namespace CrossBehaviorInteractionEvents;
 
 namespace {
 
-// The box parallel to the nearest wall, and lower where its height doesn't fit. See TryTransform for the rest.
-BoxObjectPositionInfo PlaceBox(const Room& room, Roof roof, const BoxObjectPositionInfo& box, Distance2 place,
-                               bool findClosestPoint) {
-  const BoxSpace space(room, roof);
-  const Ref<Wall> wall = RoomExtensions::TryGetNearestWall(room, place);
-  const Angle angle = wall ? WallExtensions::Angle(*wall) : Angle();
-  return space.HoldHeight(BoxObjectTransformHelper3D::TryTransform(space, box, place, angle, findClosestPoint));
+// Puts the box where it is wanted, or to the nearest place where it fits into the room. Returns whether there is one.
+bool PutBox(const Room& room, Roof roof, const BoxObjectPositionInfo& wanted, BoxObjectPositionInfo& box) {
+  const auto found = BoxPlacing::FindPlace(room, BoxSpace(room, roof), wanted);
+  box = found.value_or(wanted);
+  return found.has_value();
 }
 
 Distance2 GetMiddle(const Room& room) { return RoomExtensions::GetTopViewRoomCentroid(room).XY(); }
@@ -64,50 +64,55 @@ void ApertureCreateBehavior3D::MovePreview(const PointerPositions&) {
   ShowBox(_placement->Info.Size.ToMM() + protruding, OpeningBox::GetTransform(_placement->Info));
 }
 
-void ApertureCreateBehavior3D::Place() {
-  if (!_placement) return Cancel();
+bool ApertureCreateBehavior3D::Place() {
+  if (!_placement) {
+    Cancel();
+    return true;
+  }
   const auto creation =
       New<CreateApertureCommand>(Context().Room(), _placement->Info.Size, _apertureData,
                                  _placement->Info.CoordinateSpace, _placement->Host, *_placement->Face);
   DoAndCommit(Context().CommandsAcceptor(), creation);
   Context().SelectionManager().QueueForSelection(creation->NewAperture);
   PushEvent(AperturePlacedBehaviorDeactivateEvent(creation->NewAperture));
+  return true;
 }
 
 void ApertureCreateBehavior3D::Cancel() { PushEvent(AperturePlacedBehaviorDeactivateEvent({})); }
 
 BlockCreateBehavior3D::BlockCreateBehavior3D(Ref<const MuralFactory> factory)
-    : PlacingBehavior3D(EarlyClick::Places), _factory(std::move(factory)) {
-  _position.Scale = _factory->MuralSize;
-  _position.Location.Z = _position.Scale.Z / 2;
-}
+    : PlacingBehavior3D(EarlyClick::Places), _factory(std::move(factory)) {}
 
 void BlockCreateBehavior3D::OnActivate() {
   PlacingBehavior3D::OnActivate();
-  const Room& room = Context().Room();
-  const Distance2 middle = GetMiddle(room);
-  _position.Location = {middle, _position.Location.Z};
-  _position = PlaceBox(room, Roof::Cuts, _position, middle, true);
+  MoveTo(GetMiddle(Context().Room()));
 }
 
-// The first move puts the block at the nearest place where it fits. Later moves slide it along the walls from there.
 void BlockCreateBehavior3D::MovePreview(const PointerPositions& pointer) {
   const auto target = FindTarget(pointer);
   if (!target) return;
-  const bool isFirstMove = Preview->Items().empty();
-  _position = PlaceBox(Context().Room(), Roof::Cuts, _position, Distance2::FromMM(target->XY()), isFirstMove);
-
+  MoveTo(Distance2::FromMM(target->XY()));
   GeometryTransform transform;
   transform.AngleZPlane = _position.Rotation;
   transform.Position = _position.Location.ToMM();
   ShowBox(_position.Scale.ToMM(), transform);
 }
 
-void BlockCreateBehavior3D::Place() {
+void BlockCreateBehavior3D::MoveTo(Distance2 place) {
+  const Distance3 size = _factory->MuralSize;
+  _fits = PutBox(Context().Room(), Roof::Cuts, {{place, size.Z / 2}, _position.Rotation, size}, _position);
+}
+
+bool BlockCreateBehavior3D::Place() {
+  if (!_fits) {
+    PushEvent(NoRoomEvent());
+    return false;
+  }
   const auto creation = New<CreateBlockCommand>(Context().Room(), _position, *_factory);
   DoAndCommit(Context().CommandsAcceptor(), creation);
   Context().SelectionManager().QueueForSelection(creation->NewBlock);
   PushEvent(MuralPlaceBehaviorDeactivateEvent(creation->NewBlock));
+  return true;
 }
 
 void BlockCreateBehavior3D::Cancel() { PushEvent(MuralPlaceBehaviorDeactivateEvent({})); }
@@ -146,9 +151,12 @@ void CornerMuralCreateBehavior3D::MovePreview(const PointerPositions& pointer) {
   ShowBox({float(bounds.Width), float(bounds.Height), height}, transform);
 }
 
-void CornerMuralCreateBehavior3D::Place() {
+bool CornerMuralCreateBehavior3D::Place() {
   const Ref<WallKnot2> corner = FindCorner(_target);
-  if (!corner) return Cancel();
+  if (!corner) {
+    Cancel();
+    return true;
+  }
   BoxObjectPositionInfo position = *_previewMural->Position;
   position.Location = {Distance2::FromMM(MuralHelper::GetCornerOutline(*_previewMural, *corner).Center),
                        position.Scale.Z / 2};
@@ -156,6 +164,7 @@ void CornerMuralCreateBehavior3D::Place() {
   DoAndCommit(Context().CommandsAcceptor(), creation);
   Context().SelectionManager().QueueForSelection(creation->NewCornerMural);
   PushEvent(MuralPlaceBehaviorDeactivateEvent(creation->NewCornerMural));
+  return true;
 }
 
 void CornerMuralCreateBehavior3D::Cancel() { PushEvent(MuralPlaceBehaviorDeactivateEvent({})); }
@@ -167,9 +176,7 @@ RoomObjectCreateBehavior3D::RoomObjectCreateBehavior3D(Ref<RoomObjectData> roomO
 
 void RoomObjectCreateBehavior3D::OnActivate() {
   PlacingBehavior3D::OnActivate();
-  const Distance2 middle = GetMiddle(Context().Room());
-  _previewRoomObject->Position->Location = {middle, Distance::Zero};
-  PutPreviewAt(middle);
+  PutPreviewAt(GetMiddle(Context().Room()));
 }
 
 void RoomObjectCreateBehavior3D::OnDeactivate() {
@@ -188,8 +195,8 @@ void RoomObjectCreateBehavior3D::MovePreview(const PointerPositions& pointer) {
 void RoomObjectCreateBehavior3D::PutPreviewAt(Distance2 place) {
   const RoomObject& object = *_previewRoomObject;
   BoxObjectPositionInfo mounted = *object.Position;
-  mounted.Location = RoomObjectPlacementHelper::GetRoomObjectMountingPosition(mounted.Location, *object.Data);
-  *object.Position = PlaceBox(Context().Room(), Roof::Holds, mounted, place, true);
+  mounted.Location = RoomObjectPlacementHelper::GetRoomObjectMountingPosition({place, Distance::Zero}, *object.Data);
+  _fits = PutBox(Context().Room(), Roof::Holds, mounted, *object.Position);
 }
 
 void RoomObjectCreateBehavior3D::LoadPreview() {
@@ -205,12 +212,17 @@ void RoomObjectCreateBehavior3D::LoadPreview() {
   });
 }
 
-void RoomObjectCreateBehavior3D::Place() {
+bool RoomObjectCreateBehavior3D::Place() {
+  if (!_fits) {
+    PushEvent(NoRoomEvent());
+    return false;
+  }
   const auto creation =
       New<CreateRoomObjectCommand>(Context().Room(), *_previewRoomObject->Position, _previewRoomObject->Data);
   DoAndCommit(Context().CommandsAcceptor(), creation);
   Context().SelectionManager().QueueForSelection(creation->NewRoomObject);
   PushEvent(RoomObjectPlaceBehaviorDeactivateEvent(creation->NewRoomObject));
+  return true;
 }
 
 void RoomObjectCreateBehavior3D::Cancel() { PushEvent(RoomObjectPlaceBehaviorDeactivateEvent({})); }

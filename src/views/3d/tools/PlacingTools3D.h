@@ -23,7 +23,7 @@ class ApertureCreateBehavior3D : public PlacingBehavior3D {
 
  private:
   void MovePreview(const PointerPositions& pointer) override;
-  void Place() override;
+  bool Place() override;
   void Cancel() override;
 
   const Ref<const ConstructiveAperture> _apertureData;
@@ -39,11 +39,14 @@ class BlockCreateBehavior3D : public PlacingBehavior3D {
 
  private:
   void MovePreview(const PointerPositions& pointer) override;
-  void Place() override;
+  bool Place() override;
   void Cancel() override;
+
+  void MoveTo(Distance2 place);
 
   const Ref<const MuralFactory> _factory;
   BoxObjectPositionInfo _position;
+  bool _fits = false;
 };
 
 // Fills the corner of two walls that is nearest to the pointer.
@@ -53,7 +56,7 @@ class CornerMuralCreateBehavior3D : public PlacingBehavior3D {
 
  private:
   void MovePreview(const PointerPositions& pointer) override;
-  void Place() override;
+  bool Place() override;
   void Cancel() override;
   Ref<WallKnot2> FindCorner(Float2 place) const;  // null if the room has no convex corner
 
@@ -70,13 +73,14 @@ class RoomObjectCreateBehavior3D : public PlacingBehavior3D {
 
  private:
   void MovePreview(const PointerPositions& pointer) override;
-  void Place() override;
+  bool Place() override;
   void Cancel() override;
   void PutPreviewAt(Distance2 place);
   void LoadPreview();
 
   const Ref<RoomObject> _previewRoomObject;  // not added to the room
-  Ref<SceneObject> _shape;                   // a box until the catalogue's geometry has come
+  bool _fits = false;
+  Ref<SceneObject> _shape;  // a box until the catalogue's geometry has come
   Ref<IDownloadToken> _download;
 };
 

@@ -3,16 +3,8 @@
 #include "model/products/ConstructiveAperture.h"
 #include "model/room/Room.h"
 #include "views/3d/scene/SceneObjectExtensions.h"
-#include "views/constraints/RectangularObjectConstraintHelper.h"
 
 namespace tessor {
-
-BoxObjectPositionInfo BoxObjectTransformHelper3D::TryTransform(const BoxSpace& space, BoxObjectPositionInfo box,
-                                                               Distance2 place, Angle angle, bool findClosestPoint) {
-  box.Rotation = angle;
-  return RectangularObjectConstraintHelper(space.GetOutline(box), CoordinateSpace2d::XYSpace())
-      .CalculatePosition(box, place, findClosestPoint);
-}
 
 std::optional<AperturePlacement> ApertureTransformHelper3D::TryPlaceAperture(const Room& room,
                                                                              const ConstructiveAperture& data,

@@ -2,22 +2,11 @@
 #include <optional>
 #include <vector>
 
-#include "model/elements/BoxObjectPositionInfo.h"
 #include "views/3d/Picking.h"
-#include "views/constraints/BoxSpace.h"
 #include "views/wallfloor/AperturePlacement.h"
 
-// Finds allowed positions for the objects and openings that the 3D tools move or place.
+// Finds allowed positions for the openings that the 3D tools move or place.
 namespace tessor {
-
-namespace BoxObjectTransformHelper3D {
-
-// The box turned to `angle` and moved to `place`, or to the nearest place where it fits at its height. Without
-// `findClosestPoint` it only slides as far as it gets from where it is.
-BoxObjectPositionInfo TryTransform(const BoxSpace& space, BoxObjectPositionInfo box, Distance2 place, Angle angle,
-                                   bool findClosestPoint);
-
-}  // namespace BoxObjectTransformHelper3D
 
 namespace ApertureTransformHelper3D {
 

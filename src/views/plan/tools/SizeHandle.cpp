@@ -25,6 +25,23 @@ std::vector<Float2> GetMovedCorners(Float2 handle) {
   return {handle};
 }
 
+Float2 ShortenToFit(Float2 way, bool isAspectLocked, const std::function<bool(Float2 way)>& fits) {
+  const auto goOn = [&](Float2 from, Float2 to) {
+    if (fits(to)) return to;
+    constexpr float Precision = 0.1f;  // mm
+    float good = 0, bad = 1;
+    while ((bad - good) * Float2::Distance(from, to) > Precision) {
+      const float middle = (good + bad) / 2;
+      (fits(Float2::Lerp(from, to, middle)) ? good : bad) = middle;
+    }
+    return Float2::Lerp(from, to, good);
+  };
+  if (isAspectLocked) return goOn({}, way);
+  if (fits(way)) return way;
+  const Float2 alongX = goOn({}, {way.X, 0});
+  return goOn(alongX, {alongX.X, way.Y});
+}
+
 RotationHandle MakeRotationHandle(Float2 middleOfSide, Float2 outwards, float zoom) {
   const Float2 center = middleOfSide + outwards * ToWorld(Settings::RotationGizmoOffset, zoom);
   const float radius = ToWorld(Settings::GizmoSideLength, zoom) / 1.7f;

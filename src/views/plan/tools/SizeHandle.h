@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <vector>
 
 #include "views/drawing/UiAdapterShape.h"
@@ -14,6 +15,10 @@ Ref<IUiAdapterShape> MakeSizeHandle(Float2 center, float zoom);
 // The corners of the frame that move when the size handle at `handle` is dragged. The handle and the corners are given
 // in half widths and half heights from the frame's centre.
 std::vector<Float2> GetMovedCorners(Float2 handle);
+
+// The part of `way`, which a size handle is pulled, that `fits`. If not all of it does, a handle at a corner goes on
+// along one axis where it can't go on along the other, unless the proportions are locked.
+Float2 ShortenToFit(Float2 way, bool isAspectLocked, const std::function<bool(Float2 way)>& fits);
 
 // A circle outside the frame, on a line from the middle of a side.
 struct RotationHandle {

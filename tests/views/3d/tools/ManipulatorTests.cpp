@@ -60,6 +60,15 @@ TEST_F(BoxMove3D, FollowsOneArrowUntilSomethingHoldsIt) {
   }
 }
 
+TEST_F(BoxMove3D, SinksABlockIntoTheFloor) {
+  const Distance3 size = Distance3::FromMM(1000, 400, 600);
+  RoomsMaker::AddBlock(Stage.Room(), size, Distance3::FromMM(Center), {}, {});
+  Stage.Updates->InvalidateRoom();
+  Stage.Select(Stage.Room().Murals[0]);
+  Stage.DragPixels(Stage.PixelOf(OnZArrow), {0, 200});
+  EXPECT_LT(Stage.Room().Murals[0]->Position->Location.Z.ToMM(), 250);
+}
+
 TEST_F(BoxMove3D, AnObjectNoLongerFollowsAWallThatItHasLeft) {
   DoAndCommit(*Stage.Commands, BindingHelper::MakeObjectBindingCommand(Stage.Room(), Stage.Room().Walls[0],
                                                                        New<RoomObjectBindingChild>(Object)));

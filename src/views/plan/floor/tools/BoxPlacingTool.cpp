@@ -5,8 +5,8 @@
 #include "model/elements/Mural.h"
 #include "model/elements/Wall.h"
 #include "model/room/Room.h"
+#include "views/base/Events.h"
 #include "views/constraints/Constraint.h"
-#include "views/constraints/RectangularObjectConstraintHelper.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 #include "views/drawing/UiAdapterShape.h"
 #include "views/input/InputEvents.h"
@@ -16,7 +16,7 @@ namespace tessor {
 
 BoxPlacingTool::BoxPlacingTool(const Ref<IBoxPositionedItem>& box, const RectangularDimensionShape& dimensions,
                                const Ref<UiAdapterShape<PolygonShape>>& outline)
-    : PlacingTool(true), _box(box), _height(box->Position->Location.Z), _dimensions(dimensions), _outline(outline) {
+    : PlacingTool(true), _box(box), _wanted(*box->Position), _dimensions(dimensions), _outline(outline) {
   Preview->AddItem(_outline);
   RegisterSnapping(WallSnappingFactory([this] { return Context().Room().Walls; }));
   RegisterSnapping(GridSnappingFactory());
@@ -28,44 +28,58 @@ void BoxPlacingTool::OnActivate() {
   const Room& room = Context().Room();
   _space.emplace(room, As<Mural>(_box) ? Roof::Cuts : Roof::Holds);
   const Distance2 middle = RoomExtensions::GetTopViewRoomCentroid(room).XY();
-  _box->Position->Location = {middle, _height};
-  *_box->Position = GetPositionAt(middle, middle);
+  MoveBox(middle, middle);
 }
 
 void BoxPlacingTool::MovePreview(Distance2 snapped, Distance2 unsnapped) {
-  *_box->Position = GetPositionAt(snapped, unsnapped);
+  MoveBox(snapped, unsnapped);
   _outline->Change()->Path = Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetTopViewPolygon(Position()));
   ShowDimensions(_dimensions);
 }
 
-std::optional<RectangularObjectConstraintHelper> BoxPlacingTool::GetWalls(Distance2 place, Angle rotation) const {
-  if (!_space || FreeMovement) return std::nullopt;
-  const std::vector<Distance2> outline = _space->GetOutline({{place, _height}, rotation, Position().Scale});
-  if (outline.empty()) return std::nullopt;
-  return RectangularObjectConstraintHelper(outline, CoordinateSpace2d::XYSpace());
+// A box that fits nowhere is shown at the pointer.
+void BoxPlacingTool::MoveBox(Distance2 snapped, Distance2 unsnapped) {
+  const auto position = FindPosition(snapped, unsnapped);
+  _fits = position.has_value();
+  *_box->Position =
+      position.value_or(BoxObjectPositionInfo{{unsnapped, _wanted.Location.Z}, Position().Rotation, _wanted.Scale});
 }
 
-BoxObjectPositionInfo BoxPlacingTool::GetPositionAt(Distance2 snapped, Distance2 unsnapped) const {
-  BoxObjectPositionInfo position = Position();
-  position.Location.Z = _height;
-  if (const Ref<Wall> wall = RoomExtensions::TryGetNearestWall(Context().Room(), unsnapped))
-    position.Rotation = WallExtensions::Angle(*wall);
-  if (const auto walls = GetWalls(unsnapped, position.Rotation))
-    return _space->HoldHeight(walls->CalculateFinalPosition(position, snapped, unsnapped, true));
-  position.Location = {snapped, _height};
-  return position;
+std::optional<BoxObjectPositionInfo> BoxPlacingTool::FindPosition(Distance2 snapped, Distance2 unsnapped) const {
+  BoxObjectPositionInfo wanted = _wanted;
+  wanted.Location = {unsnapped, _wanted.Location.Z};
+  wanted.Rotation = Position().Rotation;
+  if (FreeMovement) {
+    if (const Ref<Wall> wall = RoomExtensions::TryGetNearestWall(Context().Room(), unsnapped))
+      wanted.Rotation = WallExtensions::Angle(*wall);
+    wanted.Location = {snapped, _wanted.Location.Z};
+    return wanted;
+  }
+  auto position = BoxPlacing::FindPlace(Context().Room(), *_space, wanted);
+  if (!position) return position;
+  position->Location = {position->Location.XY() + snapped - unsnapped, _wanted.Location.Z};
+  return _space->HoldHeight(*position);
 }
 
 std::vector<Distance2> BoxPlacingTool::GetSnappingPoints(const PointEventPosition& pointer) {
-  return BoxObjectPositionedItemDrawer::GetTopViewPolygon(
-      GetPositionAt(pointer.World2DPosition, pointer.World2DPosition));
+  const auto position = FindPosition(pointer.World2DPosition, pointer.World2DPosition);
+  return position ? BoxObjectPositionedItemDrawer::GetTopViewPolygon(*position) : std::vector<Distance2>();
 }
 
 Ref<IConstraint> BoxPlacingTool::GetConstraint(const PointEventPosition& pointer) {
   const Distance2 place = pointer.World2DPosition;
-  const BoxObjectPositionInfo box = GetPositionAt(place, place);
-  const auto walls = GetWalls(place, box.Rotation);
-  return walls ? walls->ConstrainSnapping(box, place) : EmptyConstraint::Instance();
+  auto onFloor = FreeMovement ? std::optional<BoxObjectPositionInfo>() : FindPosition(place, place);
+  if (!onFloor) return EmptyConstraint::Instance();
+  onFloor->Location.Z = onFloor->Scale.Z / 2;
+  return _space->ConstrainSnapping(*onFloor, place);
+}
+
+bool BoxPlacingTool::Place() {
+  if (!_fits)
+    PushEvent(NoRoomEvent());
+  else
+    Create();
+  return _fits;
 }
 
 }  // namespace tessor

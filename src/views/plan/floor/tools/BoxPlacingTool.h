@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "model/elements/BoxObjectPositionInfo.h"
+#include "views/constraints/BoxPlacing.h"
 #include "views/constraints/BoxSpace.h"
 #include "views/dimensions/DimensionedShapes.h"
 #include "views/plan/tools/PlacingTool.h"
@@ -10,10 +11,10 @@ namespace tessor {
 
 template <class TShape>
 class UiAdapterShape;
-class RectangularObjectConstraintHelper;
 struct PolygonShape;
 
-// Places a box in the plan, parallel to the nearest wall. The walls hold it inside the room.
+// Places a box in the plan, at the nearest place where it fits into the room. If there is none, the user is told, and
+// the box stays in hand.
 class BoxPlacingTool : public PlacingTool {
  public:
   void OnActivate() override;
@@ -27,17 +28,20 @@ class BoxPlacingTool : public PlacingTool {
 
   void MovePreview(Distance2 snapped, Distance2 unsnapped) override;
   const BoxObjectPositionInfo& Position() const { return *_box->Position; }
-  virtual BoxObjectPositionInfo GetPositionAt(Distance2 snapped, Distance2 unsnapped) const;
+  // Empty if the box fits nowhere.
+  virtual std::optional<BoxObjectPositionInfo> FindPosition(Distance2 snapped, Distance2 unsnapped) const;
 
  private:
-  // Keeps the turned box inside the room around `place`; empty if nothing holds it.
-  std::optional<RectangularObjectConstraintHelper> GetWalls(Distance2 place, Angle rotation) const;
+  bool Place() final;
+  virtual void Create() = 0;  // puts the element where the preview is, selects it and tells the view model
+  void MoveBox(Distance2 snapped, Distance2 unsnapped);
 
   const Ref<IBoxPositionedItem> _box;
-  const Distance _height;  // of the box's middle above the floor, where nothing holds the box lower
+  const BoxObjectPositionInfo _wanted;  // the size, and the height above the floor, that the box should have
   RectangularDimensionShape _dimensions;
   const Ref<UiAdapterShape<PolygonShape>> _outline;
   std::optional<BoxSpace> _space;
+  bool _fits = false;
 };
 
 }  // namespace tessor

@@ -63,12 +63,11 @@ void BlockCreateBehavior::OnTap(const TouchEvent&) {
   if (HitTestResultExtensions::ContainsObject(View().HitTestResults2D, *_preview)) TryPlace();
 }
 
-bool BlockCreateBehavior::Place() {
+void BlockCreateBehavior::Create() {
   const auto creation = New<CreateBlockCommand>(Context().Room(), Position(), *_factory);
   DoAndCommit(Context().CommandsAcceptor(), creation);
   Context().SelectionManager().QueueForSelection(creation->NewBlock);
   PushEvent(MuralPlaceBehaviorDeactivateEvent(creation->NewBlock));
-  return true;
 }
 
 void BlockCreateBehavior::Cancel() { PushEvent(MuralPlaceBehaviorDeactivateEvent({})); }

@@ -21,7 +21,7 @@ class BlockCreateBehavior : public BoxPlacingTool {
 
  private:
   BlockCreateBehavior(const Ref<const MuralFactory>& factory, const Ref<Mural>& preview);
-  bool Place() override;
+  void Create() override;
   void Cancel() override;
 
   const Ref<const MuralFactory> _factory;

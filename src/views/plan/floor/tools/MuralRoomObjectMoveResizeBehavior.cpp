@@ -10,7 +10,6 @@
 #include "model/room/WallChain.h"
 #include "model/settings/Settings.h"
 #include "model/settings/SizeRounding.h"
-#include "views/constraints/BoxSpace.h"
 #include "views/constraints/Constraint.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 #include "views/plan/floor/tools/ObjectSnapping.h"
@@ -81,25 +80,20 @@ void MuralRoomObjectMoveResizeBehavior::DrawHandles() {
 void MuralRoomObjectMoveResizeBehavior::StartDrag(Distance2 pointer) {
   _startBox = Box();
   _grip = Get2DKeyPointLocation(_startBox, DraggedSide()) - pointer;
-  const std::vector<Distance2> outline =
-      BoxSpace::ForMoving(Context().Room(), *As<IBoxPositionedItem>(Item())).GetOutline(_startBox);
-  _walls.reset();
-  if (!outline.empty()) _walls.emplace(outline, CoordinateSpace2d::XYSpace());
-  _isOutside = _walls && _walls->SticksOut(BoxSpace::WithoutSkin(_startBox));
-  if (_isOutside || _freeMovement.IsOn()) _walls.reset();
+  _space = BoxSpace::ForMoving(Context().Room(), *As<IBoxPositionedItem>(Item()));
+  _isOutside = _space->SticksOut(BoxSpace::WithoutSkin(_startBox));
+  if (_isOutside || _freeMovement.IsOn()) _space.reset();
 }
 
-// Whether the walls forbid the sized or turned box. A box that began the drag slightly inside a wall may stay there, or
-// it could not be sized or turned at all.
-bool MuralRoomObjectMoveResizeBehavior::IsHeldByWalls(const BoxObjectPositionInfo& reshaped) const {
-  if (!_walls) return false;
-  return _walls->SticksOut(_walls->SticksOut(_startBox) ? BoxSpace::WithoutSkin(reshaped) : reshaped);
+// A box that began the drag slightly inside a wall may stay there, or it could not be sized or turned at all.
+bool MuralRoomObjectMoveResizeBehavior::MayBeReshapedTo(const BoxObjectPositionInfo& box) const {
+  return !_space || !_space->SticksOut(_space->SticksOut(_startBox) ? BoxSpace::WithoutSkin(box) : box);
 }
 
 Ref<CommandBase> MuralRoomObjectMoveResizeBehavior::MakeStep(const PointerPositions& pointer) {
   if (_isOutside) _freeMovement.SwitchOnForDrag();
   const BoxObjectPositionInfo box = GetBoxAt(pointer.World2DPosition(), pointer.UnsnappedPosition.World2DPosition);
-  if (box == Box() || (!Is(TransformState::Moving) && IsHeldByWalls(box))) return {};
+  if (box == Box() || (Is(TransformState::Rotating) && !MayBeReshapedTo(box))) return {};
   Room& room = Context().Room();
   if (const auto object = As<RoomObject>(Item())) return New<RoomObjectMoveResizeCommand>(room, object, box);
   return New<MuralMoveResizeCommand>(room, As<Mural>(Item()), box);
@@ -118,12 +112,11 @@ BoxObjectPositionInfo MuralRoomObjectMoveResizeBehavior::GetBoxAt(Distance2 snap
 
 BoxObjectPositionInfo MuralRoomObjectMoveResizeBehavior::GetMovedBox(Distance2 snapped, Distance2 unsnapped) const {
   if (const auto pluggedIn = _plugging.TryPlugIn(snapped)) return *pluggedIn;
-  BoxObjectPositionInfo box = Box();
-  // Rotation and height are restored, as passing over a socket may have turned and lifted the box.
-  box.Rotation = _startBox.Rotation;
-  box.Location.Z = _startBox.Location.Z;
-  if (_walls) return _walls->CalculateFinalPosition(box, snapped + _grip, unsnapped + _grip, false);
-  box.Location = {snapped + _grip, box.Location.Z};
+  BoxObjectPositionInfo box = _startBox;
+  box.Location = {(_space ? unsnapped : snapped) + _grip, _startBox.Location.Z};
+  if (!_space) return box;
+  box = _space->FindNearest(box).value_or(Box());
+  box.Location = {box.Location.XY() + snapped - unsnapped, box.Location.Z};
   return box;
 }
 
@@ -135,13 +128,16 @@ BoxObjectPositionInfo MuralRoomObjectMoveResizeBehavior::GetSizedBox(Distance2 p
   if (_isAspectLocked) to = LineN<Float2>::FromPoints(_startBox.Location.XY().ToMM(), from).GetNearestPoint(to);
   const Float2 moved = Rotate(to - from, -_startBox.Rotation);
 
-  BoxObjectPositionInfo box = _startBox;
-  box.Scale.X = Grow(_startBox.Scale.X, moved.X * side.X, Box().Scale.X);
-  box.Scale.Y = Grow(_startBox.Scale.Y, moved.Y * side.Y, Box().Scale.Y);
-  const Float2 growth = (box.Scale.XY() - _startBox.Scale.XY()).ToMM();
-  const Float2 shift = Rotate(Float2(growth.X * side.X, growth.Y * side.Y) / 2, _startBox.Rotation);
-  box.Location = {_startBox.Location.XY() + Distance2::FromMM(shift), _startBox.Location.Z};
-  return box;
+  const auto pull = [&](Float2 way) {
+    BoxObjectPositionInfo box = _startBox;
+    box.Scale.X = Grow(_startBox.Scale.X, way.X * side.X, Box().Scale.X);
+    box.Scale.Y = Grow(_startBox.Scale.Y, way.Y * side.Y, Box().Scale.Y);
+    const Float2 growth = (box.Scale.XY() - _startBox.Scale.XY()).ToMM();
+    const Float2 shift = Rotate(Float2(growth.X * side.X, growth.Y * side.Y) / 2, _startBox.Rotation);
+    box.Location = {_startBox.Location.XY() + Distance2::FromMM(shift), _startBox.Location.Z};
+    return box;
+  };
+  return pull(ShortenToFit(moved, _isAspectLocked, [&](Float2 way) { return MayBeReshapedTo(pull(way)); }));
 }
 
 // Turns the box so that its rotation handle, which lies towards its negative Y, points to the pointer.
@@ -179,9 +175,9 @@ std::unique_ptr<ISnapMovementProvider> MuralRoomObjectMoveResizeBehavior::GetSna
 }
 
 Ref<IConstraint> MuralRoomObjectMoveResizeBehavior::GetConstraint(const PointEventPosition& pointer) {
-  if (!_walls || !Is(TransformState::Moving) || _plugging.IsOverSocket()) return EmptyConstraint::Instance();
+  if (!_space || !Is(TransformState::Moving) || _plugging.IsOverSocket()) return EmptyConstraint::Instance();
   const Distance2 place = pointer.World2DPosition;
-  return _walls->ConstrainSnapping(GetMovedBox(place, place), place + _grip);
+  return _space->ConstrainSnapping(GetMovedBox(place, place), place + _grip);
 }
 
 }  // namespace tessor

@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "model/elements/BoxObjectPositionInfo.h"
-#include "views/constraints/RectangularObjectConstraintHelper.h"
+#include "views/constraints/BoxSpace.h"
 #include "views/plan/floor/FloorView.h"
 #include "views/plan/tools/FreeMovement.h"
 #include "views/plan/tools/ItemEditTool.h"
@@ -33,7 +33,7 @@ class MuralRoomObjectMoveResizeBehavior : public ItemEditTool<FloorView> {
   void OnDragEnded() override { _freeMovement.EndDrag(); }
 
   const BoxObjectPositionInfo& Box() const;
-  bool IsHeldByWalls(const BoxObjectPositionInfo& reshaped) const;
+  bool MayBeReshapedTo(const BoxObjectPositionInfo& box) const;
 
   // The box as the drag would leave it. Without snapping, `snapped` and `unsnapped` are both the pointer's position.
   BoxObjectPositionInfo GetBoxAt(Distance2 snapped, Distance2 unsnapped) const;
@@ -49,7 +49,7 @@ class MuralRoomObjectMoveResizeBehavior : public ItemEditTool<FloorView> {
   BoxObjectPositionInfo _startBox;
   Distance2 _grip;  // from the pointer to what it drags: the middle of the box, or a handle
   bool _isOutside = false;
-  std::optional<RectangularObjectConstraintHelper> _walls;  // empty if the walls don't constrain this drag
+  std::optional<BoxSpace> _space;  // empty if nothing holds the box
 };
 
 }  // namespace tessor

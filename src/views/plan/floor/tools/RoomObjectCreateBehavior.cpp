@@ -58,12 +58,13 @@ void RoomObjectCreateBehavior::MovePreview(Distance2 snapped, Distance2 unsnappe
   picture.Rotation = Position().Rotation;
 }
 
-BoxObjectPositionInfo RoomObjectCreateBehavior::GetPositionAt(Distance2 snapped, Distance2 unsnapped) const {
+std::optional<BoxObjectPositionInfo> RoomObjectCreateBehavior::FindPosition(Distance2 snapped,
+                                                                            Distance2 unsnapped) const {
   const auto pluggedIn = _plugging.TryPlugIn(snapped);
-  return pluggedIn ? *pluggedIn : BoxPlacingTool::GetPositionAt(snapped, unsnapped);
+  return pluggedIn ? pluggedIn : BoxPlacingTool::FindPosition(snapped, unsnapped);
 }
 
-bool RoomObjectCreateBehavior::Place() {
+void RoomObjectCreateBehavior::Create() {
   Room& room = Context().Room();
   UndoStep step(Context().CommandsAcceptor());
   const auto creation = New<CreateRoomObjectCommand>(room, Position(), _preview->Data);
@@ -72,7 +73,6 @@ bool RoomObjectCreateBehavior::Place() {
   step.Commit();
   Context().SelectionManager().QueueForSelection(creation->NewRoomObject);
   PushEvent(CrossBehaviorInteractionEvents::RoomObjectPlaceBehaviorDeactivateEvent(creation->NewRoomObject));
-  return true;
 }
 
 void RoomObjectCreateBehavior::Cancel() {
@@ -83,7 +83,8 @@ std::vector<Distance2> RoomObjectCreateBehavior::GetSnappingPoints(const PointEv
   const Distance2 place = pointer.World2DPosition;
   _plugging.SetPointer(place);
   if (_plugging.IsOverSocket()) return {place};
-  return ObjectSnapping::GetPoints(*_preview, GetPositionAt(place, place), Context().Room());
+  const auto position = FindPosition(place, place);
+  return position ? ObjectSnapping::GetPoints(*_preview, *position, Context().Room()) : std::vector<Distance2>();
 }
 
 Ref<IConstraint> RoomObjectCreateBehavior::GetConstraint(const PointEventPosition& pointer) {

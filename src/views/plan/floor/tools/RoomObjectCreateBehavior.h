@@ -20,8 +20,8 @@ class RoomObjectCreateBehavior : public BoxPlacingTool {
  private:
   explicit RoomObjectCreateBehavior(const Ref<RoomObject>& preview);
   void MovePreview(Distance2 snapped, Distance2 unsnapped) override;
-  BoxObjectPositionInfo GetPositionAt(Distance2 snapped, Distance2 unsnapped) const override;
-  bool Place() override;
+  std::optional<BoxObjectPositionInfo> FindPosition(Distance2 snapped, Distance2 unsnapped) const override;
+  void Create() override;
   void Cancel() override;
 
   const Ref<RoomObject> _preview;  // not added to the room

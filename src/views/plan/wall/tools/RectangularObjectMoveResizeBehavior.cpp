@@ -27,29 +27,27 @@ void RectangularObjectMoveResizeBehavior::DrawHandles() {
   AddDragOutline(GetOutline(Box()));
 }
 
-// The box moves along the wall as far as it could stand on the floor there. The roof then says how high it may be.
+// The box moves along the wall as far as it could stand on the floor there. The roof then says how high it may be. What
+// began below the floor or above the ceiling goes on there as it likes, but between the walls.
 void RectangularObjectMoveResizeBehavior::StartDrag(Distance2 pointer) {
   WallItemEditTool::StartDrag(pointer);
   _startBox = Box();
   const Room& room = Context().Room();
   const CoordinateSpace2d plane = View().GetCoordinateSpace();
   _space = BoxSpace::ForLifting(room, *As<IBoxPositionedItem>(Item()));
-  _isOutside = !_space->Holds(_startBox);
+  const bool isInWall = !_space->Holds(_startBox);
+  _isOutside = isInWall || _space->IsFreeUpOrDown();
   Limit = Unlimited;
-  if (_isOutside || _freeMovement.IsOn()) return _space.reset();
+  if (isInWall || _freeMovement.IsOn()) return _space.reset();
 
   BoxObjectPositionInfo onFloor = _startBox;
   if (MovesUpAndDown()) onFloor.Location.Z = onFloor.Scale.Z / 2;
-  const float low = StartFrame.Minimum.X, high = StartFrame.Maximum.X;
   const BoxSpace::Stretch way = BoxSpace::FindNearest(_space->GetStretches(onFloor, *View().Wall()), 0);
-  Limit = {{low + way.From, plane.Project(Float3(0, 0, room.WallHeight.ToMM())).Y},
-           {high + way.To, plane.Project(Float3()).Y}};
-  // Where the room goes on past the wall, only a box that reaches there already can be moved on.
-  constexpr float Tolerance = 1;  // mm
-  const float length = WallExtensions::Length(*View().Wall()).ToMM();
-  if (low < -Tolerance || high > length + Tolerance) return;
-  Limit.Minimum.X = std::max(Limit.Minimum.X, 0.0f);
-  Limit.Maximum.X = std::min(Limit.Maximum.X, length);
+  Limit.Minimum.X = StartFrame.Minimum.X + way.From;
+  Limit.Maximum.X = StartFrame.Maximum.X + way.To;
+  if (_space->IsFreeUpOrDown()) return;
+  Limit.Minimum.Y = plane.Project(Float3(0, 0, room.WallHeight.ToMM())).Y;
+  Limit.Maximum.Y = plane.Project(Float3()).Y;
 }
 
 Ref<CommandBase> RectangularObjectMoveResizeBehavior::MakeStep(const PointerPositions& pointer) {

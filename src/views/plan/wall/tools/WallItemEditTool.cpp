@@ -106,23 +106,25 @@ bool WallItemEditTool::MayBeSizedTo(const Frame& frame) const {
   return std::max({before.X, before.Y, after.X, after.Y}) <= Tolerance;
 }
 
-// The side opposite to the handle stays in place. Sizes are whole millimetres.
+// The side opposite to the handle stays in place. Sizes are whole millimetres, except where the limit stops the handle.
 WallItemEditTool::Frame WallItemEditTool::GetSizedFrame(Float2 pointer) const {
   const Float2 side = DraggedSide(), from = GetPoint(StartFrame, side);
   Float2 to = from + pointer - _startPointer;
   if (_isAspectLocked) to = LineN<Float2>(from, from - StartFrame.GetCenter()).GetNearestPoint(to);
-  const Float2 moved(std::round(to.X - from.X), std::round(to.Y - from.Y));
-  Frame frame = StartFrame;
-  if (side.X < 0) frame.Minimum.X += moved.X;
-  if (side.X > 0) frame.Maximum.X += moved.X;
-  if (side.Y < 0) frame.Minimum.Y += moved.Y;
-  if (side.Y > 0) frame.Maximum.Y += moved.Y;
-  // Thanks to this, a fast drag past the limit still resizes right up to it.
-  if (!_isAspectLocked)
-    frame = {Float2::Maximize(frame.Minimum, Limit.Minimum), Float2::Minimize(frame.Maximum, Limit.Maximum)};
-  const Float2 size = frame.Maximum - frame.Minimum;
-  const bool isTooSmall = std::min(size.X, size.Y) < Settings::MinimumBlockSize.ToMM();
-  return isTooSmall || !MayBeSizedTo(frame) ? LastFrame : frame;
+  const auto pull = [&](Float2 way) {
+    Frame frame = StartFrame;
+    if (side.X < 0) frame.Minimum.X += std::round(way.X);
+    if (side.X > 0) frame.Maximum.X += std::round(way.X);
+    if (side.Y < 0) frame.Minimum.Y += std::round(way.Y);
+    if (side.Y > 0) frame.Maximum.Y += std::round(way.Y);
+    if (_isAspectLocked) return frame;
+    return Frame(Float2::Maximize(frame.Minimum, Limit.Minimum), Float2::Minimize(frame.Maximum, Limit.Maximum));
+  };
+  return pull(ShortenToFit(to - from, _isAspectLocked, [&](Float2 way) {
+    const Frame frame = pull(way);
+    const Float2 size = frame.Maximum - frame.Minimum;
+    return std::min(size.X, size.Y) >= Settings::MinimumBlockSize.ToMM() && MayBeSizedTo(frame);
+  }));
 }
 
 std::vector<Distance2> WallItemEditTool::GetSnappingPoints(const PointEventPosition& pointer) {

@@ -8,6 +8,7 @@
 #include "commands/elements/RoomObjectCommands.h"
 #include "math/polygons/PolygonTools.h"
 #include "model/derived/AperturableHelper.h"
+#include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/Aperture.h"
 #include "model/elements/ConstructionFace.h"
@@ -18,6 +19,7 @@
 #include "model/room/Room.h"
 #include "model/settings/Settings.h"
 #include "views/base/Events.h"
+#include "views/constraints/BoxPlacing.h"
 #include "views/constraints/Constraint.h"
 #include "views/constraints/PolygonEnclosingConstraint.h"
 #include "views/dimensions/DimensionParameters.h"
@@ -26,6 +28,7 @@
 #include "views/input/InputEvents.h"
 #include "views/plan/wall/WallView.h"
 #include "views/snapping/ElementSnappingFactories.h"
+#include "views/wallfloor/WallSwitchingBehavior.h"
 
 namespace tessor {
 
@@ -64,15 +67,12 @@ void WallPlacingTool::StartAtWall() {
   ShowDimensions(std::vector<DimensionParameters>());
   const auto wall = Elevation().Wall();
   if (!wall) return;
-  const CoordinateSpace2d plane = View().GetCoordinateSpace();
   Position.Location = Elevation().GetCenter();
   Position.Rotation = WallExtensions::Angle(*wall);
-  if (!PrepareFor(wall)) return;
-  Position.Location = Position.Location + Distance3::FromMM(plane.Normal * (Position.Scale.Y.ToMM() / 2));
-  _hold = HoldAt(wall);
+  _hold = StartAt(wall);
   if (!_hold) return;
   _atWall = Position;
-  MoveTo(_hold(plane.Project(Position.Location.ToMM())));
+  MoveTo(_hold(View().GetCoordinateSpace().Project(Position.Location.ToMM())));
   Preview->AddItem(_front);
 }
 
@@ -80,6 +80,7 @@ void WallPlacingTool::MoveTo(Float2 middle) {
   const CoordinateSpace2d plane = View().GetCoordinateSpace();
   const Float2 way = middle - plane.Project(_atWall.Location.ToMM());
   _atWall.Location = _atWall.Location + Distance3::FromMM(plane.ToGlobalSpaceVector(way));
+  _atWall.Rotation = GetAngleAt(_atWall);
   Position = _atWall;
   _front->Change()->Path = GetFront(Position);
 }
@@ -94,9 +95,13 @@ void WallPlacingTool::MovePreview(Distance2 snapped, Distance2 unsnapped) {
   ShowDimensions(Elevation().MeasureBox(Position, _type));
 }
 
+// Where there is no room, the arrows beside the wall lead to another one.
 bool WallPlacingTool::Place() {
-  if (!_hold && Elevation().Wall()) PushEvent(NoRoomAtWallEvent());
-  const auto created = _hold ? Create(Elevation().Wall()) : Ref<IPickableItem>();
+  if (!_hold) {
+    if (Elevation().Wall() && !WallSwitchingBehavior::TrySwitchWall(View())) PushEvent(NoRoomAtWallEvent());
+    return false;
+  }
+  const Ref<IPickableItem> created = Create(Elevation().Wall());
   if (!created) return false;
   Context().SelectionManager().QueueForSelection(created);
   Announce(created);
@@ -136,19 +141,18 @@ ApertureCreateBehavior::ApertureCreateBehavior(Ref<const ConstructiveAperture> d
       MountingHeightSnappingFactory([this] { return Elevation().GetUsualSill(*_data, Position.Scale.Z); }));
 }
 
-bool ApertureCreateBehavior::PrepareFor(const Ref<Wall>& wall) {
+ConstraintsExtensions::HoldPlace ApertureCreateBehavior::StartAt(const Ref<Wall>& wall) {
   const Distance wallHeight = AperturableHelper::GetAperturable(wall)->AperturableHeight();
   Position.Scale = {std::min(_size.X, WallExtensions::Length(*wall)), wall->Thickness,
                     std::min(_size.Z, wallHeight - Settings::DefaultApertureMountingHeightTopOffset)};
   if (_data->OpeningType == OpeningType::Door) Position.Location.Z = Position.Scale.Z / 2;
-  return Position.Scale.Z >= Settings::MinimumBlockSize;
-}
-
-ConstraintsExtensions::HoldPlace ApertureCreateBehavior::HoldAt(const Ref<Wall>& wall) const {
+  if (Position.Scale.Z < Settings::MinimumBlockSize) return {};
+  const Float3 inwards = View().GetCoordinateSpace().Normal;
+  Position.Location = Position.Location + Distance3::FromMM(inwards * (Position.Scale.Y.ToMM() / 2));
   return [front = GetFront(Position),
           outline = Distance2::ToMmArray(WallDrawer::GetWallViewWallPolygon(*wall))](Float2 middle) {
     const Float2 start = BoundingBoxN<Float2>::FromPoints(front).GetCenter();
-    return PolygonEnclosingConstraint::ConstrainPolygon(front, outline, start, middle, true).ConstrainedPosition;
+    return PolygonEnclosingConstraint::FindNearestPlace(front, outline, middle).value_or(start);
   };
 }
 
@@ -172,29 +176,68 @@ void ApertureCreateBehavior::Announce(const Ref<IPickableItem>& created) {
   PushEvent(AperturePlacedBehaviorDeactivateEvent(As<Aperture>(created)));
 }
 
-// The stretches on which the box could stand on the floor before the wall. The room may go on past the wall's ends, but
-// there the box would leave this elevation. Of a box that is wider than the wall, only the middle stays before it.
-std::vector<BoxSpace::Stretch> BoxAtWallPlacingTool::FindPlaces(const Wall& wall, Roof roof) const {
-  BoxObjectPositionInfo onFloor = Position;
-  onFloor.Location.Z = onFloor.Scale.Z / 2;
-  const auto front = BoundingBoxN<Float2>::FromPoints(GetFront(Position));
-  const float length = WallExtensions::Length(wall).ToMM(), width = front.GetDimensions().X;
-  constexpr float Tolerance = 1;  // mm, within which the box fits exactly
-  const float reach = width > length + Tolerance ? 0 : width / 2, middle = front.GetCenter().X;
-  const float first = reach - middle, last = length - reach - middle;
-  std::vector<BoxSpace::Stretch> places = BoxSpace(Context().Room(), roof).GetStretches(onFloor, wall);
-  for (BoxSpace::Stretch& place : places) place = {std::max(place.From, first), std::min(place.To, last)};
-  std::erase_if(places, [](const BoxSpace::Stretch& place) { return place.From > place.To + Tolerance; });
-  return places;
+ConstraintsExtensions::HoldPlace BoxAtWallPlacingTool::StartAt(const Ref<Wall>& wall) {
+  const BoxObjectPositionInfo inMiddle{Position.Location, Position.Rotation, _size};
+  const auto reset = [&] {
+    _isTurned = false;
+    Position = inMiddle;
+    TouchWall(inMiddle.Location);
+  };
+  reset();
+  if (auto hold = HoldAt(*wall)) return hold;
+  if (TryShorten(*wall))
+    if (auto hold = HoldAt(*wall)) return hold;
+  reset();
+  if (!TryTurn(*wall)) return {};
+  TouchWall(inMiddle.Location);
+  return HoldAt(*wall);
+}
+
+void BoxAtWallPlacingTool::TouchWall(Distance3 middleOfWall) {
+  const Float3 inwards = View().GetCoordinateSpace().Normal;
+  float reach = 0;
+  for (const Distance2 corner : BoxObjectPositionedItemDrawer::GetTopViewPolygon(Position))
+    reach = std::max(reach, Float2::Dot((Position.Location.XY() - corner).ToMM(), inwards.XY()));
+  Position.Location = middleOfWall + Distance3::FromMM(inwards * reach);
+}
+
+bool BoxAtWallPlacingTool::TryShorten(const Wall& wall) {
+  if (_roof == Roof::Holds) return false;  // only blocks are built to measure
+  const auto shortened = BoxSpace(Context().Room(), _roof).Shorten(Position, wall);
+  if (shortened) Position = *shortened;
+  return shortened.has_value();
+}
+
+bool BoxAtWallPlacingTool::TryTurn(const Wall& wall) {
+  const Ref<Wall> across = BoxPlacing::FindWallAcross(Context().Room(), wall, Position.Location.XY());
+  if (across) Position.Rotation = WallExtensions::Angle(*across);
+  return _isTurned = across != nullptr;
+}
+
+// The back of a turned box is towards the nearer of the two walls beside the shown one.
+Angle BoxAtWallPlacingTool::GetAngleAt(const BoxObjectPositionInfo& position) const {
+  if (!_isTurned) return position.Rotation;
+  const auto getGap = [&](Angle angle) {
+    BoxObjectPositionInfo turned = position;
+    turned.Rotation = angle;
+    const Distance2 back = BoxObjectPositionInfoExtensions::Get2DKeyPointLocation(turned, KeyPoint::TopMiddle);
+    const Ref<Wall> wall = RoomExtensions::TryGetNearestWall(Context().Room(), back);
+    return wall ? WallExtensions::DistanceTo(*wall, back) : Distance::Zero;
+  };
+  const Angle opposite = position.Rotation + Angle::FromDegrees(180);
+  return getGap(opposite) < getGap(position.Rotation) ? opposite : position.Rotation;
 }
 
 // The box moves along the wall to where it could stand on the floor. The roof then says how high it may be. A block
 // that fits nowhere below the roof stands on the floor and is cut.
-ConstraintsExtensions::HoldPlace BoxAtWallPlacingTool::HoldAt(const Ref<Wall>& wall) const {
-  std::vector<BoxSpace::Stretch> places = FindPlaces(*wall, Roof::Holds);
-  if (places.empty() && _roof == Roof::Cuts) places = FindPlaces(*wall, Roof::Cuts);
+ConstraintsExtensions::HoldPlace BoxAtWallPlacingTool::HoldAt(const Wall& wall) const {
+  const Room& room = Context().Room();
+  BoxObjectPositionInfo onFloor = Position;
+  onFloor.Location.Z = onFloor.Scale.Z / 2;
+  std::vector<BoxSpace::Stretch> places = BoxSpace(room, Roof::Holds).GetStretches(onFloor, wall);
+  if (places.empty() && _roof == Roof::Cuts) places = BoxSpace(room, Roof::Cuts).GetStretches(onFloor, wall);
   if (places.empty()) return {};
-  return [space = BoxSpace(Context().Room(), Roof::Holds), box = Position, places,
+  return [space = BoxSpace(room, Roof::Holds), box = Position, places,
           plane = View().GetCoordinateSpace()](Float2 middle) {
     Float2 way = middle - plane.Project(box.Location.ToMM());
     way.X = BoxSpace::FindNearest(places, way.X).GetNearest(way.X);

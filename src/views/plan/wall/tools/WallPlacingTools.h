@@ -44,10 +44,10 @@ class WallPlacingTool : public PlacingTool {
   bool Place() override;
   void Cancel() override { Announce({}); }
 
-  // Called for each wall that is shown, with `Position` in the wall's middle. An override may move or shrink
-  // `Position`, and returns false if the element doesn't fit that wall.
-  virtual bool PrepareFor(const Ref<Wall>& /*wall*/) { return true; }
-  virtual ConstraintsExtensions::HoldPlace HoldAt(const Ref<Wall>& wall) const = 0;  // empty if there is no place
+  // Called for each wall that is shown. Puts `Position`, which is in the wall's middle, before or into the wall and
+  // gives it the size and angle that it can have there. Returns what then holds it; empty if there is no place.
+  virtual ConstraintsExtensions::HoldPlace StartAt(const Ref<Wall>& wall) = 0;
+  virtual Angle GetAngleAt(const BoxObjectPositionInfo& position) const { return position.Rotation; }
   virtual Ref<IPickableItem> Create(const Ref<Wall>& wall) = 0;  // null if the element can't go where the preview is
   // Tells the view model that the tool has finished. `created` is the new element, or null if the tool was cancelled.
   virtual void Announce(const Ref<IPickableItem>& created) = 0;
@@ -70,27 +70,33 @@ class ApertureCreateBehavior : public WallPlacingTool {
   ApertureCreateBehavior(Ref<const ConstructiveAperture> data, Distance3 size);
 
  private:
-  bool PrepareFor(const Ref<Wall>& wall) override;
-  ConstraintsExtensions::HoldPlace HoldAt(const Ref<Wall>& wall) const override;
+  ConstraintsExtensions::HoldPlace StartAt(const Ref<Wall>& wall) override;
   Ref<IPickableItem> Create(const Ref<Wall>& wall) override;
   void Announce(const Ref<IPickableItem>& created) override;
 
   const Ref<const ConstructiveAperture> _data;
-  const Distance3 _size;  // the wanted size; `PrepareFor` shrinks the opening to fit the wall
+  const Distance3 _size;  // the wanted size; `StartAt` shrinks the opening to fit the wall
 };
 
-// Places a box that touches the wall and stays in the room.
+// Places a box that touches the wall and stays in the room. A block that is too long for the wall is shortened; what
+// still doesn't fit is turned, so that its side is at this wall and its back at the next.
 class BoxAtWallPlacingTool : public WallPlacingTool {
  protected:
   template <class... Args>
-  explicit BoxAtWallPlacingTool(Roof roof, Args&&... args)
-      : WallPlacingTool(std::forward<Args>(args)...), _roof(roof) {}
+  BoxAtWallPlacingTool(Roof roof, Distance3 size, Args&&... args)
+      : WallPlacingTool(size, std::forward<Args>(args)...), _roof(roof), _size(size) {}
 
  private:
-  ConstraintsExtensions::HoldPlace HoldAt(const Ref<Wall>& wall) const override;
-  std::vector<BoxSpace::Stretch> FindPlaces(const Wall& wall, Roof roof) const;
+  ConstraintsExtensions::HoldPlace StartAt(const Ref<Wall>& wall) override;
+  Angle GetAngleAt(const BoxObjectPositionInfo& position) const override;
+  bool TryShorten(const Wall& wall);
+  bool TryTurn(const Wall& wall);
+  void TouchWall(Distance3 middleOfWall);
+  ConstraintsExtensions::HoldPlace HoldAt(const Wall& wall) const;
 
   const Roof _roof;
+  const Distance3 _size;  // the wanted size
+  bool _isTurned = false;
 };
 
 class BlockCreateBehavior : public BoxAtWallPlacingTool {
