@@ -15,6 +15,9 @@ namespace {
 
 constexpr long ReceiveBuffer = 512 * 1024;  // large, since the transfers run only once a frame
 constexpr long SecondsToConnect = 30, SecondsWithoutByte = 60, MostRedirections = 20;
+// A service may need minutes for what it was sent, such as a report that it passes on by e-mail.
+constexpr long SecondsWithoutByteOfUpload = 300;
+constexpr long SeeOther = 303;
 
 // Percent-encodes each byte that a URL may not hold, and the characters in `alsoEscaped`.
 std::string Escape(std::string_view text, std::string_view alsoEscaped) {
@@ -110,7 +113,7 @@ void HttpRequest::Transfer::Send() {
   } else {
     set(CURLOPT_CONNECTTIMEOUT, SecondsToConnect);
     set(CURLOPT_LOW_SPEED_LIMIT, 1L);
-    set(CURLOPT_LOW_SPEED_TIME, SecondsWithoutByte);
+    set(CURLOPT_LOW_SPEED_TIME, Options.Body.empty() ? SecondsWithoutByte : SecondsWithoutByteOfUpload);
   }
 
   using Receiver = std::size_t (*)(const char*, std::size_t, std::size_t, void*);
@@ -160,7 +163,7 @@ void HttpRequest::Transfer::End(CURLcode result) {
   if (result != CURLE_OK && !RedirectionDropsBody()) {
     ServerFailed = status != 0 && result != CURLE_WRITE_ERROR;
     Error = *Details ? Details : curl_easy_strerror(result);
-  } else if (status >= 300) {
+  } else if (status >= 300 && !(status == SeeOther && !Options.Body.empty())) {  // which says that the body was taken
     ServerFailed = true;
     Error = "The server answered with the HTTP status " + std::to_string(status) + ".";
   } else if (!PartFile.empty()) {

@@ -35,7 +35,8 @@ class HttpRequest {
   bool Done() const;
   float Progress() const;              // 0 to 1; 0 while the size is unknown
   const std::string& Address() const;  // as given
-  const std::string& Error() const;    // empty on success; a final HTTP status of 300 or above is an error
+  // Empty on success. A final HTTP status of 300 or above is an error, but for the answer 303 to an upload.
+  const std::string& Error() const;
   std::span<const std::uint8_t> Body() const;
   std::string Text() const;
   // Whether the reply is a web page. Where a service sends none, it comes from a network that wants its own log-in

@@ -55,13 +55,12 @@ std::vector<LocalDatabaseState> GetLocalDatabaseInfos() {
   return all;
 }
 
-// Raises an error for a reply that must not replace the installed vendor list: one that doesn't parse, such as a
-// network's log-in page, or an empty one while the installed list has manufacturers.
-void CheckVendorList(const CatalogueKind& kind, const Bytes& list) {
-  if (ParseMessage<webprotocol::VendorCollection>(list).vendors_size() > 0) return;
+// Whether the server's vendor list may replace the installed one. An empty one doesn't if that would cost installed
+// makers. Raises an error for a reply that doesn't parse, such as a network's log-in page.
+bool MayReplaceVendors(const CatalogueKind& kind, const Bytes& list) {
+  if (ParseMessage<webprotocol::VendorCollection>(list).vendors_size() > 0) return true;
   const auto isMaker = [](const LocalDatabaseState& database) { return !database.DefaultDatabaseId.empty(); };
-  if (std::ranges::any_of(GetLocalDatabaseInfo(kind), isMaker))
-    throw FormatError(std::string("The server names no makers for \"") + kind.Folder + "\".");
+  return std::ranges::none_of(GetLocalDatabaseInfo(kind), isMaker);
 }
 
 void ThrowIfFailed(const engine::HttpRequest& request) {
@@ -161,7 +160,7 @@ Routine OnDemandDatabaseProcessor::DownloadVendorFiles() {
     const engine::HttpRequest request = Ask(RequestFor("vendors", *kind));
     co_await request.Finished();
     const Bytes list = ReplyTo(request);
-    CheckVendorList(*kind, list);
+    if (!MayReplaceVendors(*kind, list)) continue;
     const std::filesystem::path file = kind->PathOf(kind->VendorList);
     std::filesystem::create_directories(file.parent_path());
     engine::Files::Write(file, list);

@@ -17,9 +17,8 @@ Routine Send(std::string address, Bytes message, std::function<void()> onDone, s
   options.Body = std::move(message);
   const engine::HttpRequest request(address, std::move(options));
   co_await request.Finished();
-  if (request.Error().empty() && !request.IsPage()) co_return onDone();
-  const std::string reason = request.Error().empty() ? "A web page has answered." : request.Error();
-  engine::Log(engine::LogLevel::Error, "The e-mail could not be sent: " + reason);
+  if (request.Error().empty()) co_return onDone();  // whatever the service says about it
+  engine::Log(engine::LogLevel::Error, "The e-mail could not be sent: " + request.Error());
   onError();
 }
 

@@ -7,6 +7,7 @@
 #include "engine/graphics/Texture.h"
 #include "engine/services/HttpRequest.h"
 #include "engine/services/Preferences.h"
+#include "model/settings/InputLimits.h"
 #include "model/text/JsonValues.h"
 #include "utility/Base64.h"
 #include "utility/Errors.h"
@@ -186,7 +187,9 @@ void HalcyraStorageSaveProvider::Store(const std::string& path, Bytes content, c
 
 void HalcyraStorageSaveProvider::OpenFile(const std::string& name,
                                           const std::function<void(const Ref<Stream>&)>& onDone) {
-  Get("GetFile?name=" + Code(name) + "&" + Token(), [onDone](const HttpRequest& reply) {
+  engine::HttpOptions options;
+  options.LargestReply = InputLimits::LargestProject;
+  Send("GetFile?name=" + Code(name) + "&" + Token(), std::move(options), [onDone](const HttpRequest& reply) {
     if (reply.Body().empty()) throw IoError("The cloud has sent an empty project.");
     onDone(New<MemoryStream>(Bytes(reply.Body().begin(), reply.Body().end())));
   });

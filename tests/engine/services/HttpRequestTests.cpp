@@ -126,7 +126,7 @@ TEST_F(HttpRequestTest, FollowsOnlyRedirectionsThatKeepTheBody) {
     for (const std::string method : {"POST", "PUT"}) {
       HttpRequest upload(address, {.Method = method, .Headers = {"Content-Type: text/plain"}, .Body = Bytes("room")});
       upload.Block();
-      EXPECT_EQ(upload.Error().empty(), status >= 307) << method << status;
+      EXPECT_EQ(upload.Error().empty(), status >= 303) << method << status;
       EXPECT_EQ(upload.Text(), status >= 307 ? method + " /echo text/plain room" : "") << status;
     }
   }

@@ -176,6 +176,11 @@ class CatalogueDownloadTest : public testing::Test {
     if (!_online) return std::nullopt;
     if (_saysNothing) return "";
     if (request.path.starts_with(_broken.load())) return std::nullopt;
+    if (_hasMovedToGrout && request.path.starts_with("/cdn/vendors/")) {
+      webprotocol::VendorCollection vendors;
+      if (request.path == "/cdn/vendors/Grout/9") AddVendor(vendors, "grouts", "Other Grout");
+      return vendors.SerializeAsString();
+    }
     if (request.path == "/cdn/vendors/Tile/9") {
       webprotocol::VendorCollection vendors;
       if (_badCatalogue.load()) AddVendor(vendors, "bad", "Sample Clay");
@@ -246,7 +251,7 @@ class CatalogueDownloadTest : public testing::Test {
   }
   std::int64_t Installed() { return DatabaseVersion::Of(engine::Files::Data() + "/Tile/maker.qpx").value_or(0); }
 
-  std::atomic<bool> _online = true, _damaged = false, _saysNothing = false;
+  std::atomic<bool> _online = true, _damaged = false, _saysNothing = false, _hasMovedToGrout = false;
   std::atomic<const char*> _badCatalogue = nullptr;  // its content, "none" or "error"
   std::atomic<const char*> _broken = "none";         // requests whose paths begin like this fail
   std::atomic<int> _version = 7;
@@ -285,6 +290,13 @@ TEST_F(CatalogueDownloadTest, KeepsItsMakersWhenTheServerSendsNothing) {
   EXPECT_EQ(Start(true), "Planner");
   _saysNothing = true;
   EXPECT_EQ(Start(false), "Planner");
+  EXPECT_FALSE(engine::Files::Read(CatalogueKinds::Tiles.PathOf("tile_vendors.data")).empty());
+}
+
+TEST_F(CatalogueDownloadTest, GetsOtherKindsWhenTheServerNamesNoMakersOfTiles) {
+  EXPECT_EQ(Start(true), "Planner");
+  _hasMovedToGrout = true;
+  EXPECT_EQ(Start(false), "Question") << "a maker of grout is new";
   EXPECT_FALSE(engine::Files::Read(CatalogueKinds::Tiles.PathOf("tile_vendors.data")).empty());
 }
 

@@ -157,10 +157,10 @@ TEST_F(CloudTest, SignsEmails) {
   ASSERT_TRUE(request.starts_with(path));
   const Bytes body(_bodies.back().begin(), _bodies.back().end());
   EXPECT_TRUE(EmailEncryption::ValidateMessage(request.substr(path.size()), body, "key"));
-  for (const char* refusal : {"404", "<html>Please sign in to the network</html>"}) {
-    _reply = refusal;
-    EXPECT_FALSE(send()) << refusal;
-  }
+  _reply = "<status>queued</status>";
+  EXPECT_TRUE(send()) << "whatever the service says about it";
+  _reply = "404";
+  EXPECT_FALSE(send());
   Settings::EmailAuthenticationKey.clear();
 }
 
