@@ -4,33 +4,46 @@
 
 namespace tessor {
 
+class Stream;
 struct Document;
 
-// Where a project is stored.
+// What has become of a stored project since the planner read or wrote it last. A cloud can't tell at once.
+enum class ProjectNow { Same, Changed, Gone, Unknown };
+
+// A project in one of the stores, as it was when the planner read or wrote it last.
 struct ProjectPlace {
   std::string Name = {};
-  std::string Address = {};                             // tells the project from every other one, also in other stores
-  std::function<bool()> IsThere = [] { return true; };  // whether the store still has it, as far as it can tell
+  std::string Address = {};                     // tells the project from every other one, also in other stores
+  std::string State = {};                       // by StateOf. Empty if unknown: the project then counts as the same
+  std::function<std::string()> ReadState = {};  // the state in the store now, or empty if the project is gone
+
+  static std::string StateOf(const Stream& project);  // differs for any two contents
+  ProjectNow Now() const;
 
   bool operator==(const ProjectPlace& other) const { return Address == other.Address; }
 };
 
-// The stored project that the open document belongs to. It answers everybody who asks whether the document is saved.
+// The stored project that the open document belongs to, and in which state. It answers everybody who asks whether the
+// document is saved.
 class SavedProject {
  public:
-  ProjectPlace Place;  // without an address while the document is a new project
+  // The document belongs to this project now, or is a new one. It counts as changed until Note is called.
+  void Become(ProjectPlace place = {});
+  void Note(const Document& document);     // the stored project is like the document
+  void Rename(const ProjectPlace& place);  // the stored project has moved there
 
-  void Note(const Document& document);  // the stored project is like the document now
-  void Forget() { *this = {}; }         // the document is a new project
+  const ProjectPlace& Place() const { return _place; }  // without an address while the document is a new project
 
-  // Whether the stored project is there and still like the document, or has at least its room.
-  bool Holds(const Document& document) const { return HoldsRoom(document) && AttachmentsOf(document) == _attachments; }
-  bool HoldsRoom(const Document& document) const;
-  bool IsGone() const { return !_room.empty() && !Place.IsThere(); }  // it was removed, by whatever program
+  // Whether the document is like the project as it was stored, or has at least its room.
+  bool IsLike(const Document& document) const { return HasRoomOf(document) && AttachmentsOf(document) == _attachments; }
+  bool HasRoomOf(const Document& document) const;
+  // Whether others have removed or replaced what was stored, so that only the open document has it.
+  bool IsLost() const;
 
  private:
   static std::string AttachmentsOf(const Document& document);
 
+  ProjectPlace _place;
   std::string _room, _attachments;  // as they were stored
 };
 

@@ -3,7 +3,9 @@
 #include <nlohmann/json.hpp>
 #include <set>
 
+#include "commands/updates/UpdatesManager.h"
 #include "model/AddWalls.h"
+#include "model/RecordedRooms.h"
 #include "model/project/Attachments.h"
 #include "model/project/Document.h"
 #include "model/text/JsonValues.h"
@@ -15,6 +17,7 @@
 #include "viewmodel/commands/CommandRegistry.h"
 #include "viewmodel/commands/CommandTools.h"
 #include "viewmodel/commands/InputCommands.h"
+#include "viewmodel/commands/RoomCommands.h"
 #include "viewmodel/commands/TilingCommands.h"
 
 namespace tessor {
@@ -183,8 +186,9 @@ TEST(AskToSaveTest, AsksOnlyForWhatIsNotStored) {
   const auto ofWall = New<TextAttachment>("notes", "Damp");
   context.Framework.Document->AttachmentCollection.push_back(ofWall);
   stage.ShownRoom().Walls.front()->Attachments.push_back(ofWall->AttachmentId);
-  bool isThere = true;
-  context.UiState.Saved.Place.IsThere = [&] { return isThere; };
+  std::string stored = "as saved";
+  ProjectPlace place{.Name = "Bath", .Address = "Bath", .State = stored, .ReadState = [&] { return stored; }};
+  context.UiState.Saved.Become(place);
   context.UiState.Saved.Note(*context.Framework.Document);
   const auto asks = [&](Replaced replaced) {
     stage.Dialogs.clear();
@@ -204,11 +208,32 @@ TEST(AskToSaveTest, AsksOnlyForWhatIsNotStored) {
   EXPECT_EQ(asks(Replaced::Room), Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_NOTES_STAY")) << "only a message";
 
   context.UiState.Saved.Note(*context.Framework.Document);
-  isThere = false;
+  stored = "";
   EXPECT_EQ(asks(Replaced::Project), Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_GONE"));
-  isThere = true;
+  stored = "another room";
+  EXPECT_EQ(asks(Replaced::Project), Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_CHANGED"));
+  stored = "as saved";
   stage.ShownRoom().WallHeight = Distance::FromCM(300);
   EXPECT_EQ(asks(Replaced::Project), Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_TEXT"));
+
+  place.ReadState = {};  // as in a cloud
+  context.UiState.Saved.Become(place);
+  context.UiState.Saved.Note(*context.Framework.Document);
+  EXPECT_EQ(asks(Replaced::Project), Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_UNKNOWN"));
+  EXPECT_EQ(asks(Replaced::Nothing), "") << "when the planner closes";
+}
+
+TEST(AskToSaveTest, OtherSettingsAreNoChangeOfTheProject) {
+  PlannerStage stage;
+  UiCommandContext& context = stage.Proxy.Actions.Context;
+  RoomCreationHelper::CreateRoom(context, LoadRoom("attic"));
+  stage.Frame();
+  context.UiState.Saved.Note(*context.Framework.Document);
+  Settings::DefaultWallThickness = Distance::FromCM(20);  // that of the roof, too
+  context.Framework.UpdatesManager->InvalidateRoom();
+  stage.Frame();
+  EXPECT_TRUE(context.UiState.Saved.IsLike(*context.Framework.Document));
+  Settings::SetMetricSystem();
 }
 
 TEST(AskToSaveTest, SaysThatNotesStayWithAnotherRoom) {

@@ -57,6 +57,19 @@ TEST(ReadyMadeRoom, KeepsItsThinPartition) {
   EXPECT_EQ(planner.ShownRoom().Walls[1]->Thickness, outerWall);
 }
 
+TEST(ReadyMadeRoom, BeginsANewProjectUnlessNotesStay) {
+  const std::string text = WriteJson(SerializeRoom(*MakeFurnishedRoom()));
+  for (const std::string note : {"", "Call Ada"}) {
+    PlannerStage planner;
+    UiCommandContext& context = planner.Proxy.Actions.Context;
+    planner.Proxy.Actions.Misc.CreateDefaultRoom();
+    AttachmentCommands::SetDocumentValue(context, "note", note);
+    context.UiState.Saved.Become({.Name = "Bath", .Address = "Bath"});
+    RoomCommands::OpenTemplate(context, text);
+    EXPECT_EQ(context.UiState.Saved.Place().Name, note.empty() ? "" : "Bath");
+  }
+}
+
 TEST(ReadyMadeRoom, SaysWhyItDoesNotOpen) {
   const std::string withDoor = WriteJson(SerializeRoom(*MakeFurnishedRoom()));
   AperturesDatabase::Instance = {};  // as if the catalogue of openings couldn't be read

@@ -37,7 +37,7 @@ struct IFileSaveProvider {
   // Makes FileExists know what others have stored, renamed or deleted meanwhile. Call it before a decision that could
   // cost one of their projects.
   virtual void Refresh(const Done& onDone) { onDone(); }
-  virtual ProjectPlace PlaceOf(const std::string& name) const = 0;
+  virtual ProjectPlace PlaceOf(const std::string& name) const = 0;  // without its State
   // Whether projects can only be read, which explains why a change has failed.
   virtual bool IsReadOnly() const { return false; }
   virtual void RenameFile(const std::string& oldName, const std::string& newName, const Done& onDone) = 0;

@@ -84,11 +84,18 @@ bool LocalFileStorageSaveProvider::FileExists(const std::string& name) const {
 
 ProjectPlace LocalFileStorageSaveProvider::PlaceOf(const std::string& name) const {
   const fs::path file = PathOf(name, ProjectEnding);
-  const auto isThere = [file] {
-    std::error_code ignored;
-    return fs::exists(file, ignored);
+  // The file is read again only if its time has changed.
+  const auto readState = [file, state = std::string(), time = fs::file_time_type::min()]() mutable {
+    try {
+      const auto now = fs::last_write_time(file);
+      if (now != time) state = ProjectPlace::StateOf(FileStream(file, FileMode::Read));
+      time = now;
+      return state;
+    } catch (const std::exception&) {
+      return std::string();
+    }
   };
-  return {.Name = name, .Address = file, .IsThere = isThere};
+  return {.Name = name, .Address = file, .ReadState = readState};
 }
 
 bool LocalFileStorageSaveProvider::IsReadOnly() const {

@@ -14,17 +14,28 @@
 namespace tessor {
 namespace {
 
-bool HasPhotosOrNotes(const Document& document) {
-  const auto own = AttachmentLookupHelper::FindAttachments(document.AttachmentCollection, document.Attachments);
-  return !std::ranges::all_of(own, &IAttachment::IsEmpty);
-}
-
 void ShowText(UiCommandContext& context, const std::string& titleKey, const std::string& text) {
   DialogParameters message;
   message.DialogTitle = Localization::Get(titleKey);
   message.DialogText = text;
   message.DialogConfirmAction = [&context] { context.UiState.HideDialog(); };
   context.UiState.DisplayDialog(message);
+}
+
+// The key of the text that offers to save the project, or null if nothing would be lost. A project with an empty room
+// may already have photos and notes.
+const char* GetReasonToSave(UiCommandContext& context, Replaced replaced) {
+  const bool isRoom = replaced == Replaced::Room;
+  const bool hasRoom = !RoomExtensions::IsEmpty(UHelper::FinishedRoom(context));
+  const Document& document = *context.Framework.Document;
+  if (!hasRoom && (isRoom || !HasPhotosOrNotes(document))) return nullptr;
+  const SavedProject& saved = context.UiState.Saved;
+  const ProjectNow now = saved.Place().Now();
+  if (now == ProjectNow::Gone) return "CORE_MESSAGEBOX_SAVE_ROOM_GONE";
+  if (now == ProjectNow::Changed) return "CORE_MESSAGEBOX_SAVE_ROOM_CHANGED";
+  if (!(isRoom ? saved.HasRoomOf(document) : saved.IsLike(document))) return "CORE_MESSAGEBOX_SAVE_ROOM_TEXT";
+  const bool mayBeGone = now == ProjectNow::Unknown && replaced != Replaced::Nothing;
+  return mayBeGone ? "CORE_MESSAGEBOX_SAVE_ROOM_UNKNOWN" : nullptr;
 }
 
 }  // namespace
@@ -72,21 +83,20 @@ void ExplainLengths(UiCommandContext& context) {
               isMetric ? "CORE_MESSAGEBOX_LENGTH_UNREADABLE_TEXT" : "CORE_MESSAGEBOX_LENGTH_UNREADABLE_TEXT_INCHES");
 }
 
-// A project with an empty room may already have photos and notes.
-bool HasUnsavedWork(UiCommandContext& context, Replaced replaced) {
-  const bool hasRoom = !RoomExtensions::IsEmpty(UHelper::FinishedRoom(context));
-  const Document& document = *context.Framework.Document;
-  const SavedProject& saved = context.UiState.Saved;
-  if (replaced == Replaced::Room) return hasRoom && !saved.HoldsRoom(document);
-  return (hasRoom || HasPhotosOrNotes(document)) && !saved.Holds(document);
+bool HasPhotosOrNotes(const Document& document) {
+  const auto own = AttachmentLookupHelper::FindAttachments(document.AttachmentCollection, document.Attachments);
+  return !std::ranges::all_of(own, &IAttachment::IsEmpty);
 }
+
+bool HasUnsavedWork(UiCommandContext& context, Replaced replaced) { return GetReasonToSave(context, replaced); }
 
 void AskToSave(UiCommandContext& context, std::function<void()> then, Replaced replaced) {
   UiState& state = context.UiState;
   // The photos and notes stay in the project, and so would go unnoticed into the next customer's room.
   const bool notesStay = replaced == Replaced::Room && !RoomExtensions::IsEmpty(UHelper::FinishedRoom(context)) &&
                          HasPhotosOrNotes(*context.Framework.Document);
-  if (!HasUnsavedWork(context, replaced)) {
+  const char* reason = GetReasonToSave(context, replaced);
+  if (!reason) {
     state.Misc.HideSaveUI();
     then();
     if (notesStay) ShowMessage(context, "CORE_MESSAGEBOX_NOTES_STAY_TITLE", "CORE_MESSAGEBOX_SAVE_ROOM_NOTES_STAY");
@@ -95,8 +105,7 @@ void AskToSave(UiCommandContext& context, std::function<void()> then, Replaced r
   DialogParameters question;
   question.Type = DialogParameters::DialogType::YesNoCancel;
   question.DialogTitle = Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_TITLE");
-  question.DialogText =
-      Localization::Get(state.Saved.IsGone() ? "CORE_MESSAGEBOX_SAVE_ROOM_GONE" : "CORE_MESSAGEBOX_SAVE_ROOM_TEXT");
+  question.DialogText = Localization::Get(reason);
   if (notesStay) question.DialogText += " " + Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_NOTES_STAY");
   question.DialogConfirmButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_YES");
   question.DialogNoButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_NO");

@@ -82,10 +82,15 @@ void RefuseLength(UiCommandContext& context, const std::string& reason);  // the
 // Tells the user how lengths are written, after a text that couldn't be read as one.
 void ExplainLengths(UiCommandContext& context);
 
-enum class Replaced { Project, Room };  // replacing only the room keeps the project's photos and notes
+// Whether the project itself has any; those of walls and furniture belong to the room.
+bool HasPhotosOrNotes(const Document& document);
 
-// Whether replacing the project or its room would lose work that isn't stored.
-bool HasUnsavedWork(UiCommandContext& context, Replaced replaced = Replaced::Project);
+// Replacing only the room keeps the project's photos and notes. Closing the planner replaces nothing.
+enum class Replaced { Project, Room, Nothing };
+
+// Whether work would be lost that isn't stored. What is stored where nobody can tell whether it is still there may be
+// lost, too, but that is no reason to ask each time the planner closes.
+bool HasUnsavedWork(UiCommandContext& context, Replaced replaced);
 
 // Offers to save the project before it or its room is replaced. Calls `then` after the dialog and the save page have
 // closed, unless the user cancels; calls it at once if nothing would be lost.

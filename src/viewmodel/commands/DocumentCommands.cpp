@@ -42,7 +42,7 @@ void DocumentCommands::New(UiCommandContext& context) {
   AskToSave(context, [&context] {
     DeleteAll(context);
     RemoveAttachments(context);
-    context.UiState.Saved.Forget();
+    context.UiState.Saved.Become();
   });
 }
 

@@ -103,7 +103,8 @@ void InputCommands::ApplyDistanceMeter(UiCommandContext& context, Distance readi
 }
 
 void InputCommands::Exit(UiCommandContext& context) {
-  AskToSave(context, [&context] { context.UiState.Events.Misc.ExitApplication.Send(); });
+  const auto exit = [&context] { context.UiState.Events.Misc.ExitApplication.Send(); };
+  AskToSave(context, exit, Replaced::Nothing);
 }
 
 }  // namespace tessor

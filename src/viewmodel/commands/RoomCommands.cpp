@@ -21,6 +21,7 @@
 #include "viewmodel/UiCommandContext.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/ClipboardManager.h"
+#include "viewmodel/commands/CommandTools.h"
 #include "viewmodel/commands/SidebrowserPopulation.h"
 #include "viewmodel/commands/StorageCommands.h"
 #include "viewmodel/commands/TabCommands.h"
@@ -113,6 +114,8 @@ void RoomCommands::OpenTemplate(UiCommandContext& context, const std::string& te
   }
   RoomCreationHelper::CreateRoom(context, room);
   TakeWallsFromSettings(context, *room);
+  // With photos or notes that stay, it is still the same project.
+  if (!HasPhotosOrNotes(*context.Framework.Document)) context.UiState.Saved.Become();
 }
 
 void RoomCommands::ClearCaches(UiCommandContext& context) {

@@ -32,7 +32,7 @@ namespace {
 using DocumentDeserializer::DeserializationResult;
 using DocumentDeserializer::DeserializationResultCode;
 
-constexpr const char* PlaceKey = "Project";  // in an autosaved room: where its project is stored
+constexpr const char* PlaceKey = "Project";  // in an autosaved room: the stored project that it changes
 
 // Renders a square picture of the plan, at a fixed 96 dpi so that it doesn't depend on the screen.
 Ref<ITexture> DrawPlan(UiCommandContext& context, int sideSize, float frameScale) {
@@ -120,8 +120,8 @@ void StorageCommands::CancelOpening(UiCommandContext& context) { context.UiState
 void StorageCommands::SendRoom(UiCommandContext& context) {
   Json room;
   context.CommandsManager().RunWithoutOpenCommand([&] { room = SerializeRoom(context.Framework.Room()); });
-  const ProjectPlace& place = context.UiState.Saved.Place;
-  room[PlaceKey] = {{"Name", place.Name}, {"Address", place.Address}};
+  const ProjectPlace& place = context.UiState.Saved.Place();
+  room[PlaceKey] = {{"Name", place.Name}, {"Address", place.Address}, {"State", place.State}};
   context.UiState.Events.SaveUI.RecieveRoomDataEvent.Send(StringCompressor::Compress(WriteJson(room)));
 }
 
@@ -129,8 +129,10 @@ ProjectPlace StorageCommands::PlaceOfRoom(const Bytes& roomData) {
   try {
     const Json room = ParseJson(StringCompressor::Decompress(roomData));
     if (!room.contains(PlaceKey)) return {};  // older copies have none
-    return {.Name = JsonExtensions::ReadString(room[PlaceKey], "Name"),
-            .Address = JsonExtensions::ReadString(room[PlaceKey], "Address")};
+    const Json& place = room[PlaceKey];
+    return {.Name = JsonExtensions::ReadString(place, "Name"),
+            .Address = JsonExtensions::ReadString(place, "Address"),
+            .State = place.contains("State") ? JsonExtensions::ReadString(place, "State") : ""};
   } catch (const std::exception&) {
     return {};  // RestoreRoom raises the same error
   }

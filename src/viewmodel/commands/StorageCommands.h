@@ -24,7 +24,8 @@ void CancelOpening(UiCommandContext& context);
 // For the autosave: sends the compressed room, without attachments, through RecieveRoomDataEvent. What the user is
 // dragging or drawing is sent as it was before, and stays in hand.
 void SendRoom(UiCommandContext& context);
-// Where the project of such a room is stored. Without an address if it was never saved, or if the data is damaged.
+// The project that such a room changes, in the state that it had then. Without an address if it was never saved, or if
+// the data is damaged.
 ProjectPlace PlaceOfRoom(const Bytes& roomData);
 // Puts such a room back. With the room's stored `project`, the photos and notes are those of the project; without it,
 // those of the open document stay.

@@ -28,13 +28,15 @@ void AutoSaveMonitor::OnStarted() {
   On(events.SaveUI.RecieveRoomDataEvent, [this](const Bytes& roomData) { StoreAutosaveData(roomData); });
   FollowStoredProject();
   engine::Guard([this] {
-    if (auto taken = AutosaveSlot::Take()) _slot.emplace(std::move(*taken));
+    _copies = AutosaveSlot::TakeCopies();
+    if (auto taken = AutosaveSlot::TakeEmpty()) _slot.emplace(std::move(*taken));
   });
-  if (const Bytes room = _slot ? _slot->Read() : Bytes(); !room.empty()) OfferCopy(room);
+  OfferNextCopy();
 }
 
 void AutoSaveMonitor::OnDestroyed() {
-  _slot.reset();  // the planner's next scene takes it
+  _copies.clear();  // the planner's next scene takes them
+  _slot.reset();
   Panel::OnDestroyed();
 }
 
@@ -42,23 +44,32 @@ void AutoSaveMonitor::OnDestroyed() {
 void AutoSaveMonitor::FollowStoredProject() {
   _dialog = engine::SceneObject::FindFirst<SaveOpenUI>();
   _dialog->ProjectOpened.Add(WhileAlive([this](const ProjectPlace& place) {
-    Saved().Place = place;
+    Saved().Become(place);
     _notingOpenedProject = Run(NoteOpenedProject());
   }));
   _dialog->ProjectStored.Add(WhileAlive([this](const ProjectPlace& place) {
-    Saved().Place = place;
+    Saved().Become(place);
     DocumentSaved();
   }));
   _dialog->ProjectRenamed.Add(WhileAlive([this](const ProjectPlace& from, const ProjectPlace& to) {
-    if (Saved().Place != from) return;
-    Saved().Place = to;
-    if (_hasStoredCopy) Autosave();  // so that the copy names the new place
+    if (Saved().Place() != from) return;
+    Saved().Rename(to);
+    Autosave();  // so that the copy names the new place
+  }));
+  // If the answer to a deletion doesn't arrive, a cloud can't tell whether the project is still there. The document
+  // then counts as unsaved, but still belongs to the project, or its copy would come back without the photos and notes.
+  _dialog->DeletingProject.Add(WhileAlive([this](const ProjectPlace& place) {
+    if (Saved().Place() == place && !place.ReadState) Leave(Saved().Place());
   }));
   _dialog->ProjectDeleted.Add(WhileAlive([this](const ProjectPlace& place) {
-    if (Saved().Place != place) return;
-    Saved().Forget();
-    _documentInvalidated = true;  // the only copy of the project is in memory now, so it is stored
+    if (Saved().Place() == place) Leave({});
   }));
+}
+
+// What was stored of the document is gone, or may be, so that a copy is needed.
+void AutoSaveMonitor::Leave(ProjectPlace place) {
+  Saved().Become(std::move(place));
+  _documentInvalidated = true;
 }
 
 // Waits for the end of the frame, or the update of the new room's derived data would count as a change.
@@ -75,7 +86,7 @@ void AutoSaveMonitor::OnCloseRequested() {
   for (GenericAttachmentsUI* notes : engine::SceneObject::FindAll<GenericAttachmentsUI>())
     if (notes->Object().Active()) notes->Close();  // closing writes the typed notes into the project
   engine::App::Current().Pointer.Select(nullptr);  // a field that is left takes what was typed
-  if (HasUnsavedWork(Proxy().Actions.Context)) {
+  if (HasUnsavedWork(Proxy().Actions.Context, Replaced::Nothing)) {
     // The window is raised so that the question is seen: it may have been closed from the task bar while minimised.
     AndroidNativeInterface::Instance().PopAppToFront();
     // A question that is open already comes first. Its answer may start to save the project, and another question would
@@ -102,56 +113,80 @@ Routine AutoSaveMonitor::AskToBreakOff() {
 void AutoSaveMonitor::OnFrame() {
   if (_notingOpenedProject.Running()) return;
   const double now = engine::App::Current().Time();
-  const bool due = !_lastAutosaveTime || now - *_lastAutosaveTime > SaveIntervalSeconds;
-  if (_documentInvalidated && due) Autosave();
+  if (now >= _nextLook) {
+    _nextLook = now + SaveIntervalSeconds;
+    _documentInvalidated |= Saved().IsLost();
+  }
+  if (_documentInvalidated && now >= _nextAutosave) Autosave();
 }
 
-// If the project's file was removed meanwhile, the room in memory is the only copy.
+// If others have removed or replaced the project meanwhile, the room in memory is the only copy.
 void AutoSaveMonitor::StorePendingChanges() {
-  if (_documentInvalidated || Saved().IsGone()) Autosave();
+  if (_documentInvalidated || Saved().IsLost()) Autosave();
 }
 
-// Asks whether to restore the autosaved room. Only "No" deletes the copy; if the dialog is just closed, the copy stays
-// until the next autosave overwrites it.
-void AutoSaveMonitor::OfferCopy(const Bytes& room) {
-  const ProjectPlace place = StorageCommands::PlaceOfRoom(room);
+// Asks about the rooms that earlier planners have left behind, until one is restored. The others stay for the next
+// start, and so does a room whose question is just closed.
+void AutoSaveMonitor::OfferNextCopy() {
+  if (_copies.empty()) return;
+  const Bytes room = _copies.front().Read();
+  const ProjectPlace place = FindProject(room);
+  const ProjectNow now = place.Now();
+  const bool isNew = place.Address.empty() || now == ProjectNow::Gone || now == ProjectNow::Changed;
+  const char* text = now == ProjectNow::Changed ? "CORE_MESSAGEBOX_AUTO_SAVE_CHANGED_TEXT"
+                     : isNew                    ? "CORE_MESSAGEBOX_AUTO_SAVE_TEXT"
+                                                : "CORE_MESSAGEBOX_AUTO_SAVE_PROJECT_TEXT";
   DialogParameters dialog;
   dialog.Type = DialogParameters::DialogType::YesNoCancel;
   dialog.DialogTitle = Localization::Get("CORE_MESSAGEBOX_AUTO_SAVE_TITLE");
-  dialog.DialogText = place.Address.empty()
-                          ? Localization::Get("CORE_MESSAGEBOX_AUTO_SAVE_TEXT")
-                          : Localization::Format("CORE_MESSAGEBOX_AUTO_SAVE_PROJECT_TEXT", {place.Name});
+  dialog.DialogText = Localization::Format(text, {place.Name});
   dialog.DialogConfirmButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_YES");
   dialog.DialogCancelButtonText = {};
-  dialog.DialogConfirmAction = WhileAlive([this, room, place] {
+  dialog.DialogConfirmAction = WhileAlive([this, room, place = isNew ? ProjectPlace() : place] {
     Hub().HideDialog();
     Restore(room, place);
   });
   dialog.DialogNoAction = WhileAlive([this] {
-    Hub().HideDialog();
-    ForgetCopy();
+    engine::Guard([this] { _copies.front().Remove(); });  // a leftover copy does no harm
+    Run(GoOnToNextCopy());
   });
-  dialog.DialogCancelAction = WhileAlive([this] { Hub().HideDialog(); });
+  dialog.DialogCancelAction = WhileAlive([this] { Run(GoOnToNextCopy()); });
   Hub().DisplayDialog(dialog);
+}
+
+// Waits a little, so that a double click on an answer doesn't answer the next question, too. Nothing is offered in
+// place of a room that was begun meanwhile.
+Routine AutoSaveMonitor::GoOnToNextCopy() {
+  Hub().HideDialog();
+  _copies.pop_front();
+  co_await Wait::Seconds(0.6);
+  if (RoomExtensions::IsEmpty(Proxy().Framework.Room())) OfferNextCopy();
+}
+
+// The stored project that an autosaved room changes, in the state that it had then. Without an address for a new
+// project.
+ProjectPlace AutoSaveMonitor::FindProject(const Bytes& room) {
+  ProjectPlace place = StorageCommands::PlaceOfRoom(room);
+  const auto store = place.Address.empty() ? nullptr : ProjectStores::Of(place, Starter(), [] {});
+  if (store) place.ReadState = store->PlaceOf(place.Name).ReadState;
+  return place;
 }
 
 // Opens the project that the room belongs to, and puts the room into it. Otherwise, saving the room under the project's
 // name would delete the project's photos and notes.
 void AutoSaveMonitor::Restore(const Bytes& room, const ProjectPlace& place) {
-  Saved().Place = place;  // the next copy names it too
   if (place.Address.empty()) return RestoreAlone(room, place);
   const auto alone = WhileAlive([this, room, place] {
     Hub().HideLoadingWindow();
-    RestoreAlone(room, place);
+    RestoreAlone(room, place, Localization::Format("CORE_MESSAGEBOX_AUTO_SAVE_ALONE_TEXT", {place.Name}));
   });
   Hub().DisplayLoadingWindow("UI_LOADING_LOADING_SAVED_ROOM");
   try {
     const Ref<IFileSaveProvider> store = ProjectStores::Of(place, Starter(), alone);
     if (!store) return alone();
-    Saved().Place = store->PlaceOf(place.Name);
     // The callback keeps the store, which would otherwise be gone before the cloud answers.
-    store->OpenFile(place.Name, WhileAlive([this, room, store](const Ref<Stream>& project) {
-                      PutBack(room, project);
+    store->OpenFile(place.Name, WhileAlive([this, room, place, store](const Ref<Stream>& project) {
+                      PutBack(room, project, place);
                       Hub().HideLoadingWindow();
                     }));
   } catch (...) {
@@ -160,22 +195,36 @@ void AutoSaveMonitor::Restore(const Bytes& room, const ProjectPlace& place) {
   }
 }
 
-// If the copy can't be read, a message is shown and the copy stays until the next autosave overwrites it.
-void AutoSaveMonitor::RestoreAlone(const Bytes& room, const ProjectPlace& place) {
+// If the copy can't be read, it stays, and a message says why. Otherwise, `message` is shown unless it is empty.
+void AutoSaveMonitor::RestoreAlone(const Bytes& room, const ProjectPlace& place, const std::string& message) {
   UiCommandContext& context = Proxy().Actions.Context;
   try {
-    PutBack(room, {});
+    Proxy().Actions.SaveUI.DeserializeAutoSaveRoom(room, {});
   } catch (const std::exception& error) {
+    _copies.clear();
     return StorageCommands::TellWhyNotOpened(context, error);
   }
-  if (!place.Address.empty())
-    ShowMessage(context, "CORE_MESSAGEBOX_AUTO_SAVE_ALONE_TITLE",
-                Localization::Format("CORE_MESSAGEBOX_AUTO_SAVE_ALONE_TEXT", {place.Name}));
+  TakeOver(place);
+  if (!message.empty()) ShowMessage(context, "CORE_MESSAGEBOX_AUTO_SAVE_ALONE_TITLE", message);
 }
 
-void AutoSaveMonitor::PutBack(const Bytes& room, const Ref<Stream>& project) {
+void AutoSaveMonitor::PutBack(const Bytes& room, const Ref<Stream>& project, ProjectPlace place) {
+  const std::string state = ProjectPlace::StateOf(*project);
+  // A cloud only tells now that others have saved the project since.
+  if (!place.State.empty() && place.State != state)
+    return RestoreAlone(room, {}, Localization::Format("CORE_MESSAGEBOX_AUTO_SAVE_ALONE_CHANGED_TEXT", {place.Name}));
   Proxy().Actions.SaveUI.DeserializeAutoSaveRoom(room, project);
-  Autosave();
+  place.State = state;
+  TakeOver(place);
+}
+
+// The restored room is the open one now. It belongs to this project, and its copy to this planner.
+void AutoSaveMonitor::TakeOver(const ProjectPlace& place) {
+  Saved().Become(place);
+  _slot.emplace(std::move(_copies.front()));
+  _copies.clear();
+  _documentInvalidated = true;  // the copy is to name this project from now on
+  _nextAutosave = 0;
   Hub().HideOverlayHelpElements();
 }
 
@@ -187,27 +236,33 @@ void AutoSaveMonitor::Autosave() {
 // A failed autosave is tried again after SaveIntervalSeconds. An empty room never overwrites the copy.
 void AutoSaveMonitor::AutosaveFinishedRoom() {
   const Document& document = *Proxy().Framework.Document;
-  const bool isSaved = Saved().HoldsRoom(document);
-  if (isSaved && _hasStoredCopy) ForgetCopy();
-  if (isSaved || !_slot || RoomExtensions::IsEmpty(*document.Room)) {
+  const bool isSaved = Saved().HasRoomOf(document) && !Saved().IsLost();
+  const bool isEmpty = RoomExtensions::IsEmpty(*document.Room);
+  // The first wall is stored as soon as it has left the user's hand.
+  _nextAutosave = engine::App::Current().Time() + (isEmpty ? 1 : SaveIntervalSeconds);
+  if (isSaved) ForgetCopy();
+  if (isSaved || isEmpty || !_slot) {
     _documentInvalidated = false;
     return;
   }
-  _lastAutosaveTime = engine::App::Current().Time();
   Proxy().Actions.SaveUI.RequestSerializedRoom();
 }
 
 void AutoSaveMonitor::StoreAutosaveData(const Bytes& roomData) {
   if (!_slot) return;
-  _slot->Write(roomData);
-  _documentInvalidated = false;
-  _hasStoredCopy = true;
+  try {
+    _slot->Write(roomData);
+  } catch (...) {
+    if (!std::exchange(_hasFailed, true))
+      AndroidNativeInterface::Instance().ShowToast(Localization::Get("UI_NOTIFICATION_AUTO_SAVE_FAILED"), false);
+    throw;
+  }
+  _documentInvalidated = _hasFailed = false;
   OrvLogger::Debug("Document auto-saved.");
 }
 
 // Deletes the autosave copy. A failure is only logged, since a leftover copy does no harm.
 void AutoSaveMonitor::ForgetCopy() {
-  _hasStoredCopy = false;
   if (_slot) engine::Guard([this] { _slot->Remove(); });
 }
 

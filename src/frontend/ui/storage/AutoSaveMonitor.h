@@ -29,11 +29,15 @@ class AutoSaveMonitor : public Panel, public engine::ICloseListener {
 
  private:
   SavedProject& Saved() const;
-  void OfferCopy(const Bytes& room);
+  void OfferNextCopy();
+  Routine GoOnToNextCopy();
+  ProjectPlace FindProject(const Bytes& room);
   void Restore(const Bytes& room, const ProjectPlace& place);
-  void RestoreAlone(const Bytes& room, const ProjectPlace& place);
-  void PutBack(const Bytes& room, const Ref<Stream>& project);
+  void RestoreAlone(const Bytes& room, const ProjectPlace& place, const std::string& message = {});
+  void PutBack(const Bytes& room, const Ref<Stream>& project, ProjectPlace place);
+  void TakeOver(const ProjectPlace& place);
   void FollowStoredProject();
+  void Leave(ProjectPlace place);
   Routine NoteOpenedProject();
   Routine AskToBreakOff();
   void ForgetCopy();
@@ -41,12 +45,14 @@ class AutoSaveMonitor : public Panel, public engine::ICloseListener {
   void AutosaveFinishedRoom();
   void StoreAutosaveData(const Bytes& roomData);
 
-  std::optional<AutosaveSlot> _slot;
-  bool _documentInvalidated = false;        // the room has changed since the last save or autosave
-  std::optional<double> _lastAutosaveTime;  // seconds since the program's start
+  std::deque<AutosaveSlot> _copies;   // of earlier planners; the question is about the first one
+  std::optional<AutosaveSlot> _slot;  // for the copy of the open room
+  bool _documentInvalidated = false;  // the room has changed since the last save or autosave
+  bool _hasFailed = false;            // the last autosave, and the user was told
+  double _nextAutosave = 0;           // seconds since the program's start; a change is not stored before that
+  double _nextLook = 0;               // when to look whether the stored project is still the same
   engine::Alive<SaveOpenUI> _dialog;
   engine::RoutineHandle _notingOpenedProject;
-  bool _hasStoredCopy = false;  // whether the autosave copy exists and was written by this run of the program
 };
 
 }  // namespace tessor

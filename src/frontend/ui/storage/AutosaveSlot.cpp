@@ -9,27 +9,36 @@
 namespace tessor {
 namespace {
 
-constexpr int MostSlots = 9;
-constexpr const char* RoomKey = "autosave";
+// So many that nobody who always puts off the question runs out of them.
+constexpr int MostSlots = 99;
+
+// The first slot has no number.
+std::string KeyOf(const char* name, int number) { return name + (number == 1 ? "" : std::to_string(number)); }
+std::string RoomKeyOf(int number) { return KeyOf("autosave", number); }
 
 }  // namespace
 
-AutosaveSlot::AutosaveSlot(const std::string& number)
-    : _room(RoomKey + number),
-      _format("autosave_format" + number),
+AutosaveSlot::AutosaveSlot(int number)
+    : _room(RoomKeyOf(number)),
+      _format(KeyOf("autosave_format", number)),
       _lock(engine::Folders::Current().Data / (_room + ".lock")) {}
 
-std::optional<AutosaveSlot> AutosaveSlot::Take() {
-  std::optional<AutosaveSlot> empty;
+std::deque<AutosaveSlot> AutosaveSlot::TakeCopies() {
+  std::deque<AutosaveSlot> copies;
   for (int number = 1; number <= MostSlots; ++number) {
-    const std::string ending = number == 1 ? "" : std::to_string(number);
-    if (empty && !engine::Preferences::Has(RoomKey + ending)) continue;
-    AutosaveSlot slot(ending);
-    if (slot._lock.Take() == engine::FileLock::Result::HeldElsewhere) continue;
-    if (!slot.Read().empty()) return slot;
-    if (!empty) empty.emplace(std::move(slot));
+    if (!engine::Preferences::Has(RoomKeyOf(number))) continue;
+    AutosaveSlot slot(number);
+    if (!slot.IsHeldElsewhere() && !slot.Read().empty()) copies.push_back(std::move(slot));
   }
-  return empty;
+  return copies;
+}
+
+std::optional<AutosaveSlot> AutosaveSlot::TakeEmpty() {
+  for (int number = 1; number <= MostSlots; ++number) {
+    AutosaveSlot slot(number);
+    if (!slot.IsHeldElsewhere() && !engine::Preferences::Has(slot._room)) return slot;
+  }
+  return {};
 }
 
 Bytes AutosaveSlot::Read() const {

@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <optional>
 #include <string>
 
@@ -7,12 +8,13 @@
 
 namespace tessor {
 
-// Where a running planner keeps its autosave copy. No other planner that runs at the same time has the same slot.
+// A place for one autosave copy. While a planner holds it, no other planner that runs at the same time can take it.
+// Where no file can be locked, they may share it.
 class AutosaveSlot {
  public:
-  // Takes a free slot: one with a copy that an earlier planner has left behind, if there is any. Nothing if too many
-  // planners run. Where no file can be locked, they share the first slot.
-  static std::optional<AutosaveSlot> Take();
+  // The slots with a copy that an earlier planner has left behind.
+  static std::deque<AutosaveSlot> TakeCopies();
+  static std::optional<AutosaveSlot> TakeEmpty();  // nothing if there are too many copies
 
   // The room as it was written. Empty without a copy, or for one in the format of another version of the planner.
   Bytes Read() const;
@@ -20,7 +22,8 @@ class AutosaveSlot {
   void Remove() const;
 
  private:
-  explicit AutosaveSlot(const std::string& number);
+  explicit AutosaveSlot(int number);
+  bool IsHeldElsewhere() const { return _lock.Take() == engine::FileLock::Result::HeldElsewhere; }
 
   std::string _room, _format;  // keys of preferences
   engine::FileLock _lock;

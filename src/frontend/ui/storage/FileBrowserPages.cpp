@@ -6,8 +6,10 @@
 #include "frontend/ui/panel/UiHelper.h"
 #include "frontend/ui/storage/ProjectStores.h"
 #include "frontend/ui/storage/SaveOpenUI.h"
+#include "model/settings/InputLimits.h"
 #include "utility/Text.h"
 #include "viewmodel/UiProxy.h"
+#include "viewmodel/UiState.h"
 
 namespace tessor {
 namespace {
@@ -80,8 +82,11 @@ void AbstractFileBrowserPage::OnFileNameInputChanged(const std::string& name) {
 void AbstractFileBrowserPage::OnSaveButtonClick() {
   if (!IsCurrent() || FileBrowser->IsBusy()) return;
   WithFreshList([this] {
-    if (!_provider->FileExists(FileBrowser->FileName())) return Save();
-    Ask("UI_SAVE_FILE_EXISTS_", FileBrowser->FileName(), [this] { Save(); });
+    const std::string name = FileBrowser->FileName();
+    if (!_provider->FileExists(name)) return Save();
+    const ProjectPlace& open = Proxy().Actions.Context.UiState.Saved.Place();
+    const bool isChanged = open == _provider->PlaceOf(name) && open.Now() == ProjectNow::Changed;
+    Ask(isChanged ? "UI_SAVE_FILE_CHANGED_" : "UI_SAVE_FILE_EXISTS_", name, [this] { Save(); });
   });
 }
 
@@ -108,18 +113,22 @@ void AbstractFileBrowserPage::Save() {
 }
 
 void AbstractFileBrowserPage::SaveFile(const Stream& data, const Ref<ITexture>& preview) {
+  if (data.Length() > InputLimits::LargestProject) return ShowError("UI_SAVE_TOO_LARGE");
   Change(SavingFailed, [&] {
     const std::string name = FileBrowser->FileName();
+    ProjectPlace place = _provider->PlaceOf(name);
+    place.State = ProjectPlace::StateOf(data);
     const auto picture = As<CoreTexture>(preview);
-    _provider->SaveFile(name, data, picture ? picture->Image : nullptr, WhileAwaited([this, name] { OnSaved(name); }));
+    _provider->SaveFile(name, data, picture ? picture->Image : nullptr,
+                        WhileAwaited([this, place] { OnSaved(place); }));
   });
 }
 
-void AbstractFileBrowserPage::OnSaved(const std::string& name) {
+void AbstractFileBrowserPage::OnSaved(const ProjectPlace& place) {
   _saving = false;
   FileBrowser->HideBusy();
-  Dialog().ProjectStored.Raise(_provider->PlaceOf(name));
-  ShowToast("UI_NOTIFICATION_PROJECT_SAVED", {{"name", name}});
+  Dialog().ProjectStored.Raise(place);
+  ShowToast("UI_NOTIFICATION_PROJECT_SAVED", {{"name", place.Name}});
   Finish();
 }
 
@@ -136,7 +145,8 @@ void AbstractFileBrowserPage::OpenFile() {
 }
 
 // The document stays the same if the file can't be read.
-void AbstractFileBrowserPage::Open(const Ref<Stream>& data, const ProjectPlace& place) {
+void AbstractFileBrowserPage::Open(const Ref<Stream>& data, ProjectPlace place) {
+  place.State = ProjectPlace::StateOf(*data);
   const Ref<Document> before = Proxy().Framework.Document;
   const auto open = std::get<OpenRoomUICallbacks>(_callbacks).OpenCallback;
   open(data);
@@ -148,12 +158,15 @@ void AbstractFileBrowserPage::OnDeleteButtonClick() {
   if (_provider->FileExists(name)) Ask("UI_SAVE_DELETE_FILE_CONFIRM_", name, [this, name] { Delete(name); });
 }
 
-// The deletion is announced first, in case it succeeds and its answer doesn't arrive.
 void AbstractFileBrowserPage::Delete(const std::string& name) {
-  Dialog().ProjectDeleted.Raise(_provider->PlaceOf(name));
+  const ProjectPlace place = _provider->PlaceOf(name);
+  Dialog().DeletingProject.Raise(place);
   Change(Failed, [&] {
     FileBrowser->ShowBusy("UI_SAVE_PROCESSING");
-    _provider->DeleteFile(name, WhileAwaited([this] { OnFilesChanged(); }));
+    _provider->DeleteFile(name, WhileAwaited([this, place] {
+                            Dialog().ProjectDeleted.Raise(place);
+                            OnFilesChanged();
+                          }));
   });
 }
 

@@ -31,10 +31,10 @@ class AbstractFileBrowserPage : public IStoragePage, public FileBrowserUI::Owner
 
  private:
   Routine DelayedEnable();
-  void Open(const Ref<Stream>& data, const ProjectPlace& place);
+  void Open(const Ref<Stream>& data, ProjectPlace place);
   void Save();
   void SaveFile(const Stream& data, const Ref<ITexture>& preview);
-  void OnSaved(const std::string& name);
+  void OnSaved(const ProjectPlace& place);
   void Delete(const std::string& name);
   void Rename(const std::string& oldName, const std::string& newName);
   void OnFilesChanged();

@@ -68,8 +68,8 @@ TEST_F(AutoSaveMonitorTest, StoresChangesNowAndThen) {
 TEST_F(AutoSaveMonitorTest, KeepsNoCopyOfWhatIsSaved) {
   AutoSaveMonitor& monitor = Start();
   _planner.Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
-  bool isThere = true;
-  const ProjectPlace place{.Name = "Bath", .Address = "Bath", .IsThere = [&] { return isThere; }};
+  std::string stored = "as saved";
+  const ProjectPlace place{.Name = "Bath", .Address = "Bath", .State = stored, .ReadState = [&] { return stored; }};
   engine::SceneObject::FindFirst<SaveOpenUI>()->ProjectOpened.Raise(place);
   Frames(3);
   EXPECT_FALSE(HasCopy()) << "of a project that was only looked at";
@@ -82,9 +82,13 @@ TEST_F(AutoSaveMonitorTest, KeepsNoCopyOfWhatIsSaved) {
   SetWallHeight(3);
   monitor.StorePendingChanges();
   EXPECT_FALSE(HasCopy()) << "of a change that was taken back";
-  isThere = false;
-  monitor.StorePendingChanges();
-  EXPECT_TRUE(HasCopy()) << "of a project that another program has removed";
+  for (const char* now : {"", "another room"}) {
+    stored = now;
+    _stage.Frames(1, monitor.SaveIntervalSeconds + 1);
+    EXPECT_TRUE(HasCopy()) << "of a project that others have removed or replaced";
+    stored = "as saved";
+    monitor.StorePendingChanges();
+  }
 }
 
 TEST_F(AutoSaveMonitorTest, LeavingLimitedModeOffersToSaveWhatNoCopyHolds) {
@@ -97,7 +101,7 @@ TEST_F(AutoSaveMonitorTest, LeavingLimitedModeOffersToSaveWhatNoCopyHolds) {
 }
 
 TEST_F(AutoSaveMonitorTest, StoresWhatIsDrawnAndLeavesTheNextWallInTheUsersHand) {
-  const AutoSaveMonitor& monitor = Start();
+  AutoSaveMonitor& monitor = Start();
   UiProxyActions& actions = _planner.Proxy.Actions;
   UHelper::SetWallCreateModeTool(actions.Context);
   Frames();
@@ -112,11 +116,21 @@ TEST_F(AutoSaveMonitorTest, StoresWhatIsDrawnAndLeavesTheNextWallInTheUsersHand)
     actions.Input.OnMouseUp(press);
     Frames();
   };
+  int changes = 0;
+  SubscribeTo(_planner, _planner.Proxy.WeakEvents.Misc.DocumentContentsChanged, [&] { ++changes; });
+  const auto expectRest = [&] {
+    Frames(3);
+    changes = 0;
+    Frames(20);
+    EXPECT_EQ(changes, 0) << "nobody moves";
+  };
   click({300, 300});
   moveTo({600, 300});
+  expectRest();
   EXPECT_EQ(_planner.ShownRoom().Walls.size(), 1u);
   EXPECT_FALSE(HasCopy()) << "a wall that follows the pointer is no room";
   click({600, 300});
+  _stage.Frames(1, 1);
   EXPECT_TRUE(HasCopy()) << "of the first wall";
   click({600, 600});
   moveTo({300, 600});
@@ -127,6 +141,12 @@ TEST_F(AutoSaveMonitorTest, StoresWhatIsDrawnAndLeavesTheNextWallInTheUsersHand)
   EXPECT_EQ(stored->Walls.size(), 2u);
   EXPECT_EQ(_planner.ShownRoom().Walls.size(), 3u);
   EXPECT_EQ(_planner.ShownRoom().Walls.back(), inHand);
+
+  click({300, 600});
+  monitor.DocumentSaved();
+  moveTo({300, 450});
+  _stage.Frames(1, monitor.SaveIntervalSeconds + 1);
+  expectRest();
 }
 
 TEST_F(AutoSaveMonitorTest, OffersTheRoomThatWasNotSaved) {
@@ -162,15 +182,35 @@ TEST_F(AutoSaveMonitorTest, ForgetsACopyThatIsDeclinedAndSkipsOthers) {
   EXPECT_FALSE(HasCopy());
 }
 
-TEST_F(AutoSaveMonitorTest, TheCrossKeepsTheCopy) {
-  engine::Preferences::Set("autosave", "AAAA");
-  engine::Preferences::Set("autosave_format", Settings::DocumentFormatId.ToString());
-  Start();
+TEST_F(AutoSaveMonitorTest, ARoomWaitsUntilItsQuestionIsAnswered) {
+  engine::Alive<AutoSaveMonitor> monitor = &Start();
+  const auto leaveRoom = [&](float height) {
+    DrawRoom();
+    SetWallHeight(height);
+    _stage.Frames(1, monitor->SaveIntervalSeconds + 1);
+    monitor->Object().Destroy();  // the planner is killed
+    _planner.Proxy.Actions.Misc.CreateDefaultRoom();
+    monitor = &Start();
+    ASSERT_TRUE(Asks());
+  };
+  const auto answer = [&](const char* button) {
+    Click(Question(), button);
+    Frames(2);
+    EXPECT_FALSE(Asks()) << "a double click would answer twice";
+    _stage.Frames(2, 1);
+  };
+  leaveRoom(3);
   EXPECT_EQ(Question().Below<engine::Button>().size(), 3u) << "yes, no and the cross";
-  Click(Question(), "UI_MESSAGEBOX_BUTTON_CLOSE");
+  answer("UI_MESSAGEBOX_BUTTON_CLOSE");
   EXPECT_FALSE(Asks());
-  CloseWindow();
-  EXPECT_TRUE(HasCopy());
+  leaveRoom(4);
+  answer("UI_MESSAGEBOX_BUTTON_CLOSE");
+  ASSERT_TRUE(Asks()) << "about the newer room";
+  answer("Confirm");
+  EXPECT_EQ(_planner.ShownRoom().WallHeight, Distance::FromM(4));
+  leaveRoom(5);
+  answer("Confirm");
+  EXPECT_EQ(_planner.ShownRoom().WallHeight, Distance::FromM(3)) << "the older one was never answered";
 }
 
 TEST_F(AutoSaveMonitorTest, SaysWhyTheCopyCanNotBeRestored) {

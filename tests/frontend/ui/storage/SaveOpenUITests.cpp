@@ -14,8 +14,11 @@
 #include "model/project/Attachments.h"
 #include "model/project/Document.h"
 #include "model/room/Room.h"
+#include "model/settings/InputLimits.h"
 #include "model/text/Localization.h"
+#include "utility/Text.h"
 #include "viewmodel/commands/AttachmentCommands.h"
+#include "viewmodel/commands/CommandTools.h"
 #include "viewmodel/commands/StorageCommands.h"
 
 namespace tessor {
@@ -226,26 +229,107 @@ TEST_F(SaveOpenUITest, ARestoredRoomKeepsThePhotosAndNotesOfItsProject) {
   actions.RightPanel.WallTab.WallHeightChanged(Distance::FromCM(300));
   Frames(3);
 
-  for (const std::string project : {"there", "there after a second crash", "renamed", "gone"}) {
+  for (const std::string project : {"there", "there after a second crash", "renamed"}) {
     SCOPED_TRACE(project);
-    const bool isGone = project == "gone";
     if (project == "renamed") Rename("Bath", "Bath 2");
     monitor->Object().Destroy();  // the planner is killed
     const auto empty = New<Document>();
     empty->Room = New<Room>(Distance::FromCM(250));
     _planner.Proxy.Framework.Document = empty;
-    State().Saved.Forget();
+    State().Saved.Become();
     actions.Misc.CreateDefaultRoom();
-    if (isGone) std::filesystem::remove(engine::Folders::Current().Data / "Rooms/Bath 2.ozl");
     monitor = start();
     Frames(2);
     ASSERT_TRUE(Question().Active());
     Answer("Confirm");
     Frames(2);
     EXPECT_EQ(_planner.ShownRoom().WallHeight, Distance::FromCM(300));
-    EXPECT_EQ(_planner.Proxy.Framework.Document->AttachmentCollection.size(), isGone ? 0u : 2u);
-    EXPECT_EQ(Question().Active(), isGone) << "whether the user is told that the photos are missing";
+    EXPECT_EQ(_planner.Proxy.Framework.Document->AttachmentCollection.size(), 2u);
+    EXPECT_FALSE(Question().Active());
   }
+}
+
+TEST_F(SaveOpenUITest, AsksWhetherToRestoreARoomByWhatHasBecomeOfItsProject) {
+  const auto start = [] { return &engine::App::Current().Scene().AddChild("AutoSave").Add<AutoSaveMonitor>(); };
+  const std::filesystem::path file = engine::Folders::Current().Data / "Rooms/Bath.ozl";
+  const auto says = [](const char* text) {
+    const auto labels = Question().Below<engine::Label>();
+    return std::ranges::any_of(
+        labels, [&](const auto* label) { return label->Text() == Localization::Format(text, {"Bath"}); });
+  };
+  struct Case {
+    const char* Text;
+    std::string Project;  // to which the restored room belongs
+    std::function<void()> Meanwhile;
+  };
+  const std::function<void()> saveOther = [] { StoreProject("Bath"); };
+  for (const auto& [text, project, meanwhile] :
+       {Case{"CORE_MESSAGEBOX_AUTO_SAVE_PROJECT_TEXT", "Bath", [] {}},
+        Case{"CORE_MESSAGEBOX_AUTO_SAVE_CHANGED_TEXT", "", saveOther},
+        Case{"CORE_MESSAGEBOX_AUTO_SAVE_TEXT", "", [&] { std::filesystem::remove(file); }}}) {
+    SCOPED_TRACE(text);
+    AutoSaveMonitor* monitor = start();
+    monitor->SaveIntervalSeconds = 0;
+    _planner.Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
+    std::filesystem::remove(file);
+    Show(true);
+    Type("Bath");
+    Press("Save");
+    _planner.Proxy.Actions.RightPanel.WallTab.WallHeightChanged(Distance::FromCM(300));
+    Frames(3);
+    monitor->Object().Destroy();  // the planner is killed
+    meanwhile();
+    State().Saved.Become();
+    _planner.Proxy.Actions.Misc.CreateDefaultRoom();
+    monitor = start();
+    Frames(2);
+    ASSERT_TRUE(Question().Active());
+    EXPECT_TRUE(says(text));
+    Answer("Confirm");
+    Frames(2);
+    EXPECT_EQ(_planner.ShownRoom().WallHeight, Distance::FromCM(300));
+    EXPECT_EQ(State().Saved.Place().Name, project);
+    monitor->DocumentSaved();
+    monitor->Object().Destroy();
+  }
+}
+
+TEST_F(SaveOpenUITest, SaysThatOthersHaveChangedTheProjectThatIsToBeReplaced) {
+  AutoSaveMonitor& monitor = engine::App::Current().Scene().AddChild("AutoSave").Add<AutoSaveMonitor>();
+  _planner.Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
+  for (const char* text : {"UI_SAVE_FILE_EXISTS_TEXT", "UI_SAVE_FILE_CHANGED_TEXT"}) {
+    Projects().DeleteFile("Bath", [] {});
+    Show(true);
+    Type("Bath");
+    Press("Save");
+    if (text == std::string("UI_SAVE_FILE_CHANGED_TEXT")) StoreProject("Bath");
+    Show(true);
+    Type("Bath");
+    Press("Save");
+    std::string question = Localization::Get(text);
+    ReplaceAll(question, "%name%", "Bath");
+    const auto labels = Question().Below<engine::Label>();
+    EXPECT_TRUE(std::ranges::any_of(labels, [&](const auto* label) { return label->Text() == question; })) << text;
+    Answer("Cancel");
+    Press("UI_MESSAGEBOX_BUTTON_CLOSE");
+  }
+  EXPECT_TRUE(HasUnsavedWork(_planner.Proxy.Actions.Context, Replaced::Nothing)) << "only this planner has the room";
+  monitor.Object().Destroy();
+}
+
+TEST_F(SaveOpenUITest, SavesNothingThatIsTooLargeToBeOpened) {
+  struct LargeProject : MemoryStream {
+    std::uint64_t Length() const override { return InputLimits::LargestProject + 1; }
+  };
+  StoreProject("Bath");
+  Show(true);
+  Type("Bath");
+  State().Misc.SaveData(New<LargeProject>(), {});
+  Frames();
+  const auto labels = engine::SceneObject::Find("ErrorPanel")->Below<engine::Label>();
+  EXPECT_TRUE(std::ranges::any_of(
+      labels, [](const auto* label) { return label->Text() == Localization::Get("UI_SAVE_TOO_LARGE"); }));
+  Projects().OpenFile("Bath", [](const Ref<Stream>& project) { EXPECT_EQ(project->Length(), 3u); });
 }
 
 TEST_F(SaveOpenUITest, TheFrameMarksTheProjectThatIsMeant) {

@@ -361,7 +361,7 @@ TEST_F(StoragePagesTest, ARestoredRoomGoesBackIntoItsCloudProject) {
     monitor->Object().Destroy();  // the planner is killed
     _planner.Proxy.Framework.Document = New<Document>();
     _planner.Proxy.Framework.Document->Room = New<Room>(Distance::FromM(2));
-    State().Saved.Forget();
+    State().Saved.Become();
     actions.Misc.CreateDefaultRoom();
     monitor = start();
     Frames(2);
