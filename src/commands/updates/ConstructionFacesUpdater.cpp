@@ -1,7 +1,7 @@
 #include "commands/updates/ConstructionFacesUpdater.h"
 
 #include <algorithm>
-#include <array>
+#include <cmath>
 
 #include "commands/updates/AssignArea.h"
 #include "commands/updates/FaceRelations.h"
@@ -204,24 +204,33 @@ void SetCorners(ConstructionFace& face, const CoordinateSpace2d& plane, const st
   face.Area = Geom2D::AreaTools::FromPolygonPoints(plane.Project(corners));
 }
 
-// How much of the way through its host the frame is. In walls and slopes the reveal can be covered that far, since the
-// rest is outdoors. Both sides of a block are in the room, and a mere hole has no frame.
-float GetWayToFrame(const Aperture& aperture, const Construction& host) {
-  if (dynamic_cast<const Mural*>(&host) || aperture.Data->Elements.empty()) return 1;
-  const float depth = aperture.DepthInHost() / aperture.Scale.Y;
-  return aperture.OpeningDirection == OpeningDirections::Outside ? 1 - depth : depth;
+// How far the frame is from the front of its host, in native units. In walls and slopes the reveal can be covered that
+// far, since the rest is outdoors. Both sides of a block are in the room, and a mere hole has no frame.
+float GetDistanceToFrame(const Aperture& aperture, const Construction& host) {
+  if (dynamic_cast<const Mural*>(&host) || aperture.Data->Elements.empty()) return INFINITY;
+  const Distance depth = aperture.DepthInHost();
+  return (aperture.OpeningDirection == OpeningDirections::Outside ? aperture.Scale.Y - depth : depth).ToNativeUnits();
 }
 
-// Divides a side of the reveal at the frame. Its four corners are the first one at the host's front, the two behind it
-// and the second one at the front. The part beyond the frame belongs to the back half, and can't be covered.
-void SetSide(const Aperture& aperture, size_t side, const CoordinateSpace2d& plane,
-             const std::array<Float3, 4>& corners, float toFrame) {
-  const auto& [first, firstBehind, secondBehind, second] = corners;
-  const Float3 firstAtFrame = Float3::Lerp(first, firstBehind, toFrame),
-               secondAtFrame = Float3::Lerp(second, secondBehind, toFrame);
-  SetCorners(*aperture.FrontHalf->SideFaces.at(side), plane, {first, firstAtFrame, secondAtFrame, second});
+// An edge of the reveal, from the front of the host past the frame to the other side. In a slope the four edges differ
+// in length, because its sides aren't parallel.
+struct RevealEdge {
+  RevealEdge(Float3 front, Float3 behind, float toFrame) : Front(front), AtFrame(behind), Behind(behind) {
+    if (const float length = (behind - front).Length(); toFrame < length)
+      AtFrame = Float3::Lerp(front, behind, toFrame / length);
+  }
+
+  Float3 Front, AtFrame, Behind;
+};
+
+// Divides a side of the reveal, which lies between two edges, at the frame. The part beyond the frame belongs to the
+// back half, and can't be covered.
+void SetSide(const Aperture& aperture, size_t side, const CoordinateSpace2d& plane, const RevealEdge& first,
+             const RevealEdge& second) {
+  SetCorners(*aperture.FrontHalf->SideFaces.at(side), plane,
+             {first.Front, first.AtFrame, second.AtFrame, second.Front});
   ConstructionFace& beyond = *aperture.BackHalf->SideFaces.at(side);
-  SetCorners(beyond, plane, {firstAtFrame, firstBehind, secondBehind, secondAtFrame});
+  SetCorners(beyond, plane, {first.AtFrame, first.Behind, second.Behind, second.AtFrame});
   beyond.OverlapArea = beyond.Area;  // shows it bare in 3D
 }
 
@@ -288,27 +297,27 @@ void CreateOrUpdateFaces(const Room& room, Aperture& aperture) {
   const AperturableData side = BindingHelper::GetSideOfHost(host, aperture);
   const CoordinateSpace2d& front = side.CoordinateSpace;
   const CoordinateSpace2d& back = side.OppositeConstructionFace->CoordinateSpace.value();
-  const auto toOtherSide = [&](Float3 point) {
-    return back.ToGlobalSpace(back.ReprojectPoint(front.Project(point), front));
+  const auto makeEdge = [&](Float3 corner, float toFrame) {
+    return RevealEdge(corner, back.ToGlobalSpace(back.ReprojectPoint(front.Project(corner), front)), toFrame);
   };
 
   const BlockCornerPoints corners = ApertureExtensions::GetCorners(aperture);
-  const Float3 leftTop = corners.LeftTopFront, rightTop = corners.RightTopFront, rightBottom = corners.RightBottomFront,
-               leftBottom = corners.LeftBottomFront;
-  const Float3 leftTopBehind = toOtherSide(leftTop), rightTopBehind = toOtherSide(rightTop),
-               rightBottomBehind = toOtherSide(rightBottom), leftBottomBehind = toOtherSide(leftBottom);
+  const float toFrame = GetDistanceToFrame(aperture, *host);
+  const RevealEdge leftTop = makeEdge(corners.LeftTopFront, toFrame),
+                   rightTop = makeEdge(corners.RightTopFront, toFrame),
+                   rightBottom = makeEdge(corners.RightBottomFront, toFrame),
+                   leftBottom = makeEdge(corners.LeftBottomFront, toFrame);
 
   const BlockCoordinateSpaces planes = ApertureExtensions::GetSpacesInverted(aperture);
-  SetCorners(*half.FrontFace, planes.Front, {leftTop, rightTop, rightBottom, leftBottom});
-  SetCorners(*half.BackFace, CoordinateSpace2d::FromPoints(rightTopBehind, rightBottomBehind, leftTopBehind),
-             {leftTopBehind, rightTopBehind, rightBottomBehind, leftBottomBehind});
-  const float toFrame = GetWayToFrame(aperture, *host), throughHost = 1;
-  const bool isOnFloor = leftBottom.Z < FaceRelations::Touching;  // the floor goes on under the door
-  SetSide(aperture, 0, planes.Left, {leftTop, leftTopBehind, leftBottomBehind, leftBottom}, toFrame);
-  SetSide(aperture, 1, planes.Top, {leftTop, leftTopBehind, rightTopBehind, rightTop}, toFrame);
-  SetSide(aperture, 2, planes.Right, {rightTop, rightTopBehind, rightBottomBehind, rightBottom}, toFrame);
-  SetSide(aperture, 3, planes.Bottom, {leftBottom, leftBottomBehind, rightBottomBehind, rightBottom},
-          isOnFloor ? throughHost : toFrame);
+  SetCorners(*half.FrontFace, planes.Front, {leftTop.Front, rightTop.Front, rightBottom.Front, leftBottom.Front});
+  SetCorners(*half.BackFace, CoordinateSpace2d::FromPoints(rightTop.Behind, rightBottom.Behind, leftTop.Behind),
+             {leftTop.Behind, rightTop.Behind, rightBottom.Behind, leftBottom.Behind});
+  SetSide(aperture, 0, planes.Left, leftTop, leftBottom);
+  SetSide(aperture, 1, planes.Top, leftTop, rightTop);
+  SetSide(aperture, 2, planes.Right, rightTop, rightBottom);
+  const bool isOnFloor = leftBottom.Front.Z < FaceRelations::Touching;  // the floor goes on under the door
+  const float alongFloor = isOnFloor ? INFINITY : toFrame;
+  SetSide(aperture, 3, planes.Bottom, makeEdge(leftBottom.Front, alongFloor), makeEdge(rightBottom.Front, alongFloor));
   PlaceBackgrounds(half);
   TileStarts::Follow(room, half);
 }

@@ -80,6 +80,25 @@ TEST(UpdateRoom, CoversTheRevealOfAWallUpToTheFrame) {
   EXPECT_NEAR(BackgroundOf(*stage.Room->Floor->Face), 12 - 1 + 0.8 * 0.15, 0.001) << "it goes on under the door";
 }
 
+// The outer side of a slope isn't parallel to its front, and the further away the thicker the wall below is.
+TEST(UpdateRoom, CoversTheRevealOfARoofWindowUpToTheFrame) {
+  for (const float thickness : {150.0f, 365.0f}) {
+    RoomStage stage;
+    stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+    const Ref<Wall> wall = stage.Room->Walls[0];
+    wall->Thickness = Distance::FromMM(thickness);
+    const Ref<RoofBevel> slope = stage.AddSlope(wall, 1500, 50);
+    const Ref<Aperture> window = stage.AddAperture(*slope->FrontFace, {940, 1180}, 500, 300);
+    const auto framed = New<ConstructiveAperture>();
+    framed->Elements = {New<GlassElement>()};
+    window->Data = framed;
+    stage.Edit(New<SetApertureMountingDepth>(window, Distance::FromMM(100)));
+    const float covered[] = {118, 94, 118, 94};  // in 1000 mm²
+    for (size_t side = 0; side < 4; side++)
+      EXPECT_NEAR(BackgroundOf(*window->FrontHalf->SideFaces[side]) * 1000, covered[side], 0.1) << thickness << side;
+  }
+}
+
 // The transform of a background isn't read from a file, so it must not depend on what the face has been before.
 TEST(UpdateRoom, ResetsTheBackgroundOfAFloorThatLosesItsArea) {
   RoomStage stage;
