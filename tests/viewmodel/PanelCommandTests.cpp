@@ -46,7 +46,8 @@ TEST_F(PanelCommandTest, ClosesAnOutlineByAJointOrOneMoreWall) {
     size_t Walls;
     bool IsClosed;
   } cases[] = {{"ends that touch", {{0, 0}, {4000, 0}, {4000, 3000}, {15, 10}}, {}, 3, true},
-               {"no room for a wall", {{0, 0}, {4000, 0}, {4000, 3000}, {0, 60}}, {}, 3, true},
+               {"ends that miss each other", {{0, 0}, {4000, 0}, {4000, 3000}, {0, 45}}, {}, 3, true},
+               {"a small offset", {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}, {0, 80}}, {}, 5, true},
                {"ends apart", {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, {}, 4, true},
                {"a wall between the ends",
                 {{0, 0}, {1000, 0}, {1000, 900}, {-900, 900}, {-900, -900}, {2000, -900}, {2000, 2000}, {0, 2000}},
@@ -71,9 +72,9 @@ TEST_F(PanelCommandTest, ClosesAnOutlineByAJointOrOneMoreWall) {
   }
 }
 
-// The measured lengths leave a gap that is too small for a wall, on either side of the first corner.
+// The measured lengths leave a small gap on either side of the first corner.
 TEST_F(PanelCommandTest, ClosesARoomWithoutSpoilingItsRightAngles) {
-  for (const float gap : {90.0f, -60.0f})
+  for (const float gap : {50.0f, -40.0f})
     for (const float degrees : {0.0f, 30.0f}) {
       SCOPED_TRACE(std::to_string(gap) + ", turned by " + std::to_string(degrees));
       const auto room = New<Room>(Distance::FromMM(2500));
@@ -90,6 +91,29 @@ TEST_F(PanelCommandTest, ClosesARoomWithoutSpoilingItsRightAngles) {
       EXPECT_TRUE(TryUndo());
       EXPECT_FALSE(RoomExtensions::IsClosed(*room));
     }
+}
+
+// A wall stands back by 80 mm, which is less than any wall that can be drawn.
+TEST_F(PanelCommandTest, ClosesARoomWithASmallOffset) {
+  const auto room = New<Room>(Distance::FromMM(2500));
+  const auto walls =
+      AddWalls(*room, {{0, 0}, {0, -500}, {4000, -500}, {4000, 2500}, {80, 2500}, {80, 1000}}, Outline::Open);
+  Show(room);
+  const auto type = [&](const Ref<Wall>& wall, float length) {
+    Select(wall);
+    Actions.RightPanel.WallTab.WallLengthChanged(Distance::FromMM(length));
+    Frame();
+    EXPECT_NEAR(WallExtensions::Length(*wall).ToMM(), length, 0.01);
+  };
+  type(walls.back(), 2500);
+  EXPECT_FALSE(RoomExtensions::IsClosed(*room));
+  Actions.RightPanel.WallTab.OnCloseRoomButtonClick();
+  Frame();
+  EXPECT_TRUE(RoomExtensions::IsClosed(*room));
+  ASSERT_EQ(room->Walls.size(), 6u);
+  for (const float change : {10.0f, -5.0f})
+    for (const Ref<Wall>& wall : room->Walls) type(wall, WallExtensions::Length(*wall).ToMM() + change);
+  EXPECT_TRUE(Dialogs.empty());
 }
 
 TEST_F(PanelCommandTest, ATypedLengthThatClosesTheRoomTellsWhatBecameOfIt) {

@@ -51,6 +51,29 @@ TEST_F(TypedWallLengths, MoveTheEndOfTheWall) {
   EXPECT_EQ(WallExtensions::Length(*wall), Distance::FromMM(4000));
 }
 
+// The walls 0 to 2 are one side of the room.
+TEST_F(TypedWallLengths, KeepWallsInLineOneSide) {
+  const struct {
+    size_t Wall;
+    float Length;
+    std::vector<Float2> Corners;
+  } cases[] = {
+      {0, 1020, {{0, 0}, {1020, 0}, {2500, 0}, {3640, 0}, {3640, 3000}, {0, 3000}}},
+      {1, 1450, {{0, 0}, {1000, 0}, {2450, 0}, {3640, 0}, {3640, 3000}, {0, 3000}}},
+      {2, 1160, {{0, 0}, {1000, 0}, {2500, 0}, {3660, 0}, {3660, 3000}, {0, 3000}}},
+      {5, 3050, {{0, -50}, {1000, -50}, {2500, -50}, {3640, -50}, {3640, 3000}, {0, 3000}}},
+  };
+  for (const auto& [wall, length, corners] : cases) {
+    const Ref<Room> room = Planner.Document->Room = New<Room>(Distance::FromMM(2500));
+    const auto walls =
+        AddWalls(*room, {{0, 0}, {1000, 0}, {2500, 0}, {3640, 0}, {3640, 3000}, {0, 3000}}, Outline::Closed);
+    for (int i = 0; i < 2; i++)
+      EXPECT_TRUE(TryBuildAndCommitSetWallLengthCommand(walls[wall], Planner, Distance::FromMM(length), true));
+    for (size_t i = 0; i < walls.size(); i++)
+      EXPECT_TRUE(walls[i]->StartKnot->Location.ToMM().EpsilonEquals(corners[i], 0.01f)) << wall << ", corner " << i;
+  }
+}
+
 TEST_F(TypedWallLengths, CloseAnOutline) {
   Open("rectangle");
   Room& room = Planner.Room();

@@ -1,5 +1,6 @@
 #include "commands/walls/OpenEnds.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "commands/core/CompositeCommand.h"
@@ -36,8 +37,8 @@ std::vector<Ref<WallKnot1>> GetOpenEnds(const Room& room) {
 
 Ref<WallKnot1> FindEndNear(const Room& room, const Ref<WallKnot1>& brought, Distance2 position, Distance reach) {
   for (const Ref<WallKnot1>& end : GetOpenEnds(room)) {
-    const Distance gap = end->Location.DistanceTo(position);
-    if ((gap <= reach || WallConstraint::IsTooShort(gap)) && Ref<Wall>(end->Wall) != Ref<Wall>(brought->Wall) &&
+    if (end->Location.DistanceTo(position) <= std::max(reach, SmallestOffset) &&
+        Ref<Wall>(end->Wall) != Ref<Wall>(brought->Wall) &&
         !WallConnectionConstraint::ConstrainKnotConnection(room, brought, end))
       return end;
   }

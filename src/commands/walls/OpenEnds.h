@@ -13,8 +13,12 @@ struct WallKnot1;
 
 std::vector<Ref<WallKnot1>> GetOpenEnds(const Room& room);
 
+// Open ends with a smaller gap are meant to meet, since it comes from errors in measuring. A larger one may be a real
+// offset of the walls.
+constexpr Distance SmallestOffset = Distance::FromMM(50);
+
 // The open end of another wall that `brought` would be joined to at `position`, or null. An end counts if it is at most
-// `reach` away, and always if the gap would be too short for a wall.
+// `reach` away, and always within the `SmallestOffset`.
 Ref<WallKnot1> FindEndNear(const Room& room, const Ref<WallKnot1>& brought, Distance2 position, Distance reach = {});
 // Like `FindEndNear`, but null if the wall constraints forbid moving `brought` to the end that was found.
 Ref<WallKnot1> FindEndToJoin(const Room& room, const Ref<WallKnot1>& brought, Distance2 position, Distance reach = {});

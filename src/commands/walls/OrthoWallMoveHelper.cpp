@@ -17,32 +17,46 @@ struct Target {
   Distance2 StartKnot, EndKnot;
 };
 
-// The new end points of the walls at the knot; nullopt if one of the walls can't be moved orthogonally.
+Distance2 GetPartAcross(Distance2 shift, const Wall& wall) {
+  const Float2 normal = WallTools::GetDirection(wall).CwOrt();
+  return Distance2::FromNativeUnits(normal * Float2::Dot(shift.ToNativeUnits(), normal));
+}
+
+// The new end points of the walls that move with the knot; nullopt if one of them can't keep its direction. Walls in
+// line are one side of the room: they move aside together, and the joints between them keep their places along it.
 std::optional<std::vector<Target>> GetTargets(const Ref<WallKnot>& knot, Distance2 delta) {
   std::vector<Target> targets;
-  const Distance2 location = knot->Location + delta;
-  for (const Ref<Wall>& wall : WallTools::GetWalls(*knot)) {
-    const Ref<WallKnot> farKnot = WallTools::GetAnotherKnot(*wall, *knot);
-    const std::optional<Distance2> farLocation = WallExtensions::GetOrthogonalMove(*wall, *farKnot, delta);
-    if (!farLocation) return std::nullopt;
-    if (farKnot == wall->StartKnot)
-      targets.push_back({wall, *farLocation, location});
-    else
-      targets.push_back({wall, location, *farLocation});
+  for (Ref<Wall> wall : WallTools::GetWalls(*knot)) {
+    Ref<WallKnot> near = knot;
+    Distance2 shift = delta;
+    while (wall) {
+      const Ref<WallKnot> far = WallTools::GetAnotherKnot(*wall, *near);
+      const Ref<WallKnot2> joint = As<WallKnot2>(far);
+      const bool goesOn = joint && WallTools::IsStraight(*joint) && far != knot;
+      const std::optional<Distance2> target =
+          goesOn ? far->Location + GetPartAcross(shift, *wall) : WallExtensions::GetOrthogonalMove(*wall, *far, shift);
+      if (!target) return std::nullopt;
+      const Distance2 nearTarget = near->Location + shift;
+      const bool isFromStart = near == wall->StartKnot;
+      targets.push_back({wall, isFromStart ? nearTarget : *target, isFromStart ? *target : nearTarget});
+      shift = *target - far->Location;
+      near = far;
+      wall = goesOn ? WallTools::GetAnotherWall(*joint, *wall) : Ref<Wall>();
+    }
   }
   return targets;
 }
 
 }  // namespace
 
-bool OrthoWallMoveHelper::MoveOrthogonally(const Ref<WallKnot>& knot, Distance2 delta) {
-  const std::optional<std::vector<Target>> targets = GetTargets(knot, delta);
-  if (!targets) return true;
-  for (const Target& target : *targets) {
+std::vector<Ref<Wall>> OrthoWallMoveHelper::MoveOrthogonally(const Ref<WallKnot>& knot, Distance2 delta) {
+  std::vector<Ref<Wall>> moved;
+  for (const Target& target : GetTargets(knot, delta).value_or(std::vector<Target>())) {
     target.Wall->StartKnot->Location = target.StartKnot;
     target.Wall->EndKnot->Location = target.EndKnot;
+    moved.push_back(target.Wall);
   }
-  return false;
+  return moved;
 }
 
 Ref<CommandBase> OrthoWallMoveHelper::GetOrthogonalMoveCommand(Room& room, const Ref<WallKnot>& knot, Distance2 delta) {

@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "math/measurements/Distance2.h"
 #include "utility/Ref.h"
 
@@ -6,15 +8,16 @@ namespace tessor {
 
 struct CommandBase;
 struct Room;
+struct Wall;
 struct WallKnot;
 
-// Moves a knot so that no wall turns: the walls at the knot move sideways, and their other ends slide along the next
-// walls, or square to the wall at an open end.
+// Moves a knot so that no wall turns: the walls at the knot move sideways together with those in line with them, and
+// the other ends of these sides slide along the next walls, or square to the wall at an open end.
 namespace OrthoWallMoveHelper {
 
-// Moves the knots directly, without a command, so it is meant for copies of rooms. Returns true if the move is
-// impossible; nothing has changed then.
-bool MoveOrthogonally(const Ref<WallKnot>& knot, Distance2 delta);
+// Moves the knots directly, without a command, so it is meant for copies of rooms. Returns the walls that were moved,
+// which are none if the move is impossible.
+std::vector<Ref<Wall>> MoveOrthogonally(const Ref<WallKnot>& knot, Distance2 delta);
 
 // Raises an InvalidOperationError if the move is impossible: ask WallConstraint::IsConstrainedKnot first.
 Ref<CommandBase> GetOrthogonalMoveCommand(Room& room, const Ref<WallKnot>& knot, Distance2 delta);

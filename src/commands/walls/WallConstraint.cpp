@@ -16,11 +16,14 @@
 #include "model/room/WallChain.h"
 #include "model/room/WallTools.h"
 #include "model/settings/Settings.h"
+#include "utility/EnumerableExtensions.h"
 
 namespace tessor {
 namespace {
 
 using Walls = std::vector<Ref<Wall>>;
+
+constexpr Distance LengthRounding = Distance::FromMM(0.05f);
 
 void AddNew(Walls& walls, const Walls& more) {
   for (const Ref<Wall>& wall : more)
@@ -33,7 +36,21 @@ Walls WithNeighbors(const Walls& walls) {
   return all;
 }
 
-bool IsShortWall(const Ref<Wall>& wall) { return WallConstraint::IsTooShort(WallExtensions::Length(*wall)); }
+// How short each wall may become. One that closed a small gap is shorter than others from the beginning, and may stay
+// so: otherwise nothing beside it could be moved.
+std::vector<Distance> GetLeastLengths(const Room& room) {
+  return SelectArray(room.Walls, [](const Ref<Wall>& wall) {
+    const Distance length = WallExtensions::Length(*wall);
+    return (WallConstraint::IsTooShort(length) ? std::min(length, SmallestOffset) : Settings::MinimumWallLength) -
+           LengthRounding;
+  });
+}
+
+bool HasShortWall(const Room& room, const std::vector<Distance>& leastLengths) {
+  return !std::ranges::equal(room.Walls, leastLengths, [](const Ref<Wall>& wall, Distance least) {
+    return WallExtensions::Length(*wall) >= least;
+  });
+}
 
 bool IsFoldedBack(const WallKnot2& corner) {
   const Float2 next = WallTools::GetDirection(*Ref<Wall>(corner.NextWall));
@@ -50,7 +67,7 @@ bool EndsInFold(const Ref<Wall>& wall) {
 
 bool IsBadCorner(const Ref<WallKnot>& knot) {
   const Ref<WallKnot2> corner = As<WallKnot2>(knot);
-  return corner && (std::ranges::any_of(WallTools::GetWalls(*corner), IsShortWall) || IsFoldedBack(*corner));
+  return corner && IsFoldedBack(*corner);
 }
 
 // Checks the moved knot and the knots at the other ends of its walls.
@@ -91,16 +108,17 @@ Ref<WallKnot> JoinToNearbyEnd(const Room& room, const Ref<WallKnot>& knot) {
 bool IsForbidden(const Room& room, const Ref<WallKnot>& knot, Distance2 delta, bool isOrthogonal) {
   Walls moved = WallTools::GetWalls(*knot);
   if (moved.empty()) throw InvalidOperationError("The knot has no walls.");
+  const std::vector<Distance> leastLengths = GetLeastLengths(room);
   if (isOrthogonal) {
-    if (OrthoWallMoveHelper::MoveOrthogonally(knot, delta)) return true;
-    moved = WithNeighbors(moved);
+    moved = WithNeighbors(OrthoWallMoveHelper::MoveOrthogonally(knot, delta));
+    if (moved.empty()) return true;
   } else {
     knot->Location = knot->Location + delta;
   }
-  if (std::ranges::any_of(moved, IsShortWall)) return true;
 
   IgnoreBodiesOfOpenOutline(room);
   const Ref<WallKnot> reached = JoinToNearbyEnd(room, knot);
+  if (HasShortWall(room, leastLengths)) return true;
   if (isOrthogonal)
     return std::ranges::any_of(moved, EndsInFold) || WallCollisionConstraint::CollidesAnywhere(room, moved);
   return HasBadAngles(reached) || WallCollisionConstraint::Collides(room, moved);
@@ -122,10 +140,7 @@ bool TryMove(Wall& wall, Distance2 delta, bool isOrthogonal) {
 
 }  // namespace
 
-bool WallConstraint::IsTooShort(Distance length) {
-  constexpr Distance rounding = Distance::FromMM(0.05f);
-  return length < Settings::MinimumWallLength - rounding;
-}
+bool WallConstraint::IsTooShort(Distance length) { return length < Settings::MinimumWallLength - LengthRounding; }
 
 bool WallConstraint::IsConstrainedKnot(const Room& room, const WallKnot& knot, Distance2 delta, bool isOrthogonal) {
   const RoomClone trial(room);
@@ -136,16 +151,18 @@ bool WallConstraint::IsConstrainedKnot(const Room& room, const WallKnot& knot, D
 bool WallConstraint::IsConstrainedWall(const Room& room, const Wall& wall, Distance2 delta, bool isOrthogonal) {
   const RoomClone trial(room);
   const Ref<Wall> moved = trial.GetClonedWall(wall);
+  const std::vector<Distance> leastLengths = GetLeastLengths(room);
   if (!TryMove(*moved, delta, isOrthogonal)) return true;
   IgnoreBodiesOfOpenOutline(*trial.GetClonedRoom());
 
   const Walls reached = WithNeighbors({moved});
-  return std::ranges::any_of(reached, IsShortWall) || HasBadAngles(moved->StartKnot) || HasBadAngles(moved->EndKnot) ||
-         IsTurnedInsideOut(room, *trial.GetClonedRoom()) ||
+  return HasShortWall(*trial.GetClonedRoom(), leastLengths) || HasBadAngles(moved->StartKnot) ||
+         HasBadAngles(moved->EndKnot) || IsTurnedInsideOut(room, *trial.GetClonedRoom()) ||
          WallCollisionConstraint::CollidesAnywhere(*trial.GetClonedRoom(), reached);
 }
 
 bool WallConstraint::IsConstrainedWallCreation(const Room& room, Distance2 wallStart, Distance2 mousePosition) {
+  if (wallStart.DistanceTo(mousePosition) <= SmallestOffset) return true;
   const Ref<Room> trial = RoomClone(room).GetClonedRoom();
   const bool isReversed = WallAddRemoveHelper::IsReversed(*trial, wallStart, mousePosition);
   if (isReversed) std::swap(wallStart, mousePosition);

@@ -27,9 +27,8 @@ bool IsDrawingWalls(const UiCommandContext& context) {
   return Has(context.UiState.ActiveViewType, ViewType::WallDrawingView);
 }
 
-// Ends this close are joined: a wall below the minimum length would block every later move of its neighbours.
 bool AreNear(const std::vector<Ref<WallKnot1>>& ends) {
-  return WallConstraint::IsTooShort(ends[0]->Location.DistanceTo(ends[1]->Location));
+  return ends[0]->Location.DistanceTo(ends[1]->Location) <= SmallestOffset;
 }
 
 // Whether one more wall, or joining two knots, would close the outline. If not, a message tells the user why.

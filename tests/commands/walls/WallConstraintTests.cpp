@@ -208,18 +208,17 @@ TEST(OrthoWallMoveHelper, TurnsNoWall) {
   for (const Ref<Wall>& wall : room->Walls) directions.push_back(WallTools::GetDirection(*wall));
   for (const Ref<WallKnot>& knot : RoomExtensions::EnumerateKnots(*room)) {
     const Distance2 target = knot->Location + Mm(120, 70);
-    EXPECT_FALSE(OrthoWallMoveHelper::MoveOrthogonally(knot, Mm(120, 70)));
+    EXPECT_FALSE(OrthoWallMoveHelper::MoveOrthogonally(knot, Mm(120, 70)).empty());
     EXPECT_EQ(knot->Location, target);
     for (size_t i = 0; i < directions.size(); i++)
       EXPECT_TRUE(WallTools::GetDirection(*room->Walls[i]).EpsilonEquals(directions[i], 1e-5f));
   }
 
-  const Ref<Room> straight = New<Room>(Distance::FromMM(2500));
-  const std::vector<Ref<Wall>> inLine = AddWalls(*straight, {{0, 0}, {2000, 0}, {4000, 0}}, Outline::Open);
-  EXPECT_TRUE(OrthoWallMoveHelper::MoveOrthogonally(inLine[0]->StartKnot, Mm(0, 100)));
-  EXPECT_EQ(inLine[0]->StartKnot->Location, Distance2());
-  EXPECT_THROW(OrthoWallMoveHelper::GetOrthogonalMoveCommand(*straight, inLine[0]->StartKnot, Mm(0, 100)),
-               InvalidOperationError);
+  const Ref<Room> folded = New<Room>(Distance::FromMM(2500));
+  const Ref<WallKnot> start = AddWalls(*folded, {{0, 0}, {2000, 0}, {1000, 0}}, Outline::Open)[0]->StartKnot;
+  EXPECT_TRUE(OrthoWallMoveHelper::MoveOrthogonally(start, Mm(0, 100)).empty());
+  EXPECT_EQ(start->Location, Distance2());
+  EXPECT_THROW(OrthoWallMoveHelper::GetOrthogonalMoveCommand(*folded, start, Mm(0, 100)), InvalidOperationError);
 }
 
 }  // namespace

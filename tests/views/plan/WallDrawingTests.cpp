@@ -113,12 +113,12 @@ TEST(WallDrawing, StandsWallsSquareToEachOtherWhereverTheGridIs) {
   }
 }
 
-// A gap that is too small for a wall is closed.
+// A gap as small as errors in measuring are is closed.
 TEST(WallDrawing, ClosesWhatMissesByAHair) {
   for (const bool snaps : {false, true})
     for (const bool isOrthogonal : {false, true})
       for (const float side : {1, -1})
-        for (const float miss : {-90, 70}) {
+        for (const float miss : {-45, 40}) {
           DrawingWalls drawing(snaps);
           drawing.Tool->OrthogonalMode = isOrthogonal;
           for (const Float2 corner : Corners{{2000, 4000}, {6000, 4000}, {6000, 4000 + side * 2000}})
