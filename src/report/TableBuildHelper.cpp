@@ -32,10 +32,6 @@ struct TilePacking {
 
 double RoundToCents(double value) { return std::nearbyint(value * 100) / 100; }
 
-// A tile counts as whole if less than a ten-thousandth of it is cut off. The share is rounded first: with some sizes
-// and joints a tile loses just that much, and rounding errors would decide.
-bool IsWhole(double share) { return std::nearbyint(share * 1e6) > 0.9999 * 1e6; }
-
 // Counts how many tiles of this type the region needs, and their amount in the unit of the price. Each piece counts as
 // a tile, however small it is. TilesToOrder in model/tiling/TileRegionKeyPoints.cpp, which only compares start points,
 // takes two small pieces from one tile.
@@ -54,10 +50,9 @@ TilePacking CountTiles(const Ref<const Tile>& tile, const TiledSurfaceRegion& re
   }
   double area = 0;
   for (const SingleTile& piece : *pieces) {
-    const double pieceArea = piece.CalculateArea();
-    area += pieceArea;
+    area += piece.CalculateArea();
     packing.TilesCount++;
-    if (IsWhole(pieceArea / (size.X * size.Y))) packing.WholeTiles++;
+    packing.WholeTiles += piece.IsWhole();
   }
 
   constexpr double SquareFeetPerSquareMetre = 10.7639, MillimetresPerFoot = 304.8;

@@ -67,7 +67,8 @@ Ref<ITilingSchema> ModuleTilingSchema::Clone() const {
 TilePattern ModuleTilingSchema::Pattern() const {
   const auto toVector = [](Float2 v) { return Vector2D(v.X, v.Y); };
   const Point2D halfPitch = (Grid().Pitch / 2).GetPoint();
-  TilePattern pattern{toVector(TileSize().ToMM()), Angle(), toVector(_module->Vector1), toVector(_module->Vector2), {}};
+  TilePattern pattern{toVector(TileSize().ToMM()), Angle(), toVector(_module->Vector1),
+                      toVector(_module->Vector2),  {},      _module->JointSize};
   for (const ModuleElement& element : _module->Elements)
     pattern.Elements.push_back({(Point2D(element.Position) - halfPitch).GetPoint(), element.Angle});
   return pattern;

@@ -17,7 +17,7 @@ Ref<ITilingSchema> SimpleTilingSchema::Clone() const {
 TilePattern SimpleTilingSchema::Pattern() const {
   const JointGrid::Grid grid = Grid();
   const Float2 size = TileSize().ToMM();
-  TilePattern pattern{{size.X, size.Y}, Angle(), {grid.Pitch.X, 0}, {0, grid.Pitch.Y}, {{}}};
+  TilePattern pattern{{size.X, size.Y}, Angle(), {grid.Pitch.X, 0}, {0, grid.Pitch.Y}, {{}}, InsideDistance().ToMM()};
   if (grid.Staggered == JointGrid::Stagger::Rows) pattern.Step2.X = grid.Pitch.X / grid.Banding;
   if (grid.Staggered == JointGrid::Stagger::Columns) pattern.Step1.Y = grid.Pitch.Y / grid.Banding;
   return pattern;

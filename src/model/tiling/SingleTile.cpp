@@ -63,7 +63,7 @@ void SingleTile::SetUVs(std::vector<Float2> coordinates) {
 }
 
 SingleTile::Cut SingleTile::ToCut() const {
-  return {Tile(), {Points().begin(), Points().end()}, UVs(), {Triangles().begin(), Triangles().end()}};
+  return {Tile(), {Points().begin(), Points().end()}, UVs(), {Triangles().begin(), Triangles().end()}, IsWhole()};
 }
 
 // Builds the Area directly, skipping the slow sweep for general polygons.

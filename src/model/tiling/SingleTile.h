@@ -20,12 +20,14 @@ struct SingleTile {
     Area Tile;
     std::vector<Float2> Points = {}, UVs = {};
     std::vector<uint32_t> Triangles = {};
+    bool IsWhole = false;  // see TileCutter::IsWhole
   };
 
   SingleTile(const TileTransfrom& place, const Vector2D& size, Angle rotation, int tileVariantIndex);  // a whole tile
   SingleTile(Cut cut, Angle rotation, int tileVariantIndex);
 
   double CalculateArea() const;  // the size of Tile() in mm², without building that outline
+  bool IsWhole() const { return !_cut || _cut->IsWhole; }
 
   // The piece in triangles: three indices into Points() a triangle, and a texture coordinate for each point.
   std::span<const Float2> Points() const { return _cut ? std::span<const Float2>(_cut->Points) : _corners; }

@@ -96,9 +96,9 @@ bool IsSplinter(const Area& piece) {
   return isSmall(piece) && std::ranges::all_of(Geom2D::AreaTools::SeparateArea(piece), isSmall);
 }
 
-// The width and the height of the box around the pieces whose sides run along and across `xAxis`.
-Vector2D GetLengths(std::initializer_list<ConvexPiece> pieces, const Vector2D& xAxis) {
-  const Vector2D yAxis = xAxis.Normal();
+// The box around the pieces, in coordinates along and across `xAxis`.
+Rectangle2D GetBounds(std::initializer_list<ConvexPiece> pieces, const Vector2D& xAxis) {
+  const Vector2D yAxis = -xAxis.Normal();
   Vector2D least(INFINITY, INFINITY), most = -least;
   for (const ConvexPiece& piece : pieces) {
     for (const Point2D& corner : piece.Corners()) {
@@ -107,7 +107,12 @@ Vector2D GetLengths(std::initializer_list<ConvexPiece> pieces, const Vector2D& x
       most = {std::max(most.X, place.X), std::max(most.Y, place.Y)};
     }
   }
-  return most - least;
+  return {least.X, least.Y, most.X - least.X, most.Y - least.Y};
+}
+
+Rectangle2D GetBounds(const Area& piece, const Vector2D& xAxis) {
+  const auto toAxes = AffineTransform::GetRotateInstance(-std::atan2(xAxis.Y, xAxis.X));
+  return toAxes.CreateTransformedShape(piece).GetBounds();
 }
 
 void AddTriangles(SingleTile::Cut& piece) {
@@ -119,8 +124,11 @@ void AddTriangles(SingleTile::Cut& piece) {
 
 }  // namespace
 
-TileCutter::TileCutter(const Area& region, Distance edgeDistance, const Vector2D& tileSize)
-    : _covered(GetCoveredArea(region, edgeDistance)), _outline(_covered), _tileSize(tileSize) {}
+TileCutter::TileCutter(const Area& region, Distance edgeDistance, const TilePattern& pattern)
+    : _covered(GetCoveredArea(region, edgeDistance)),
+      _outline(_covered),
+      _tileSize(pattern.TileSize),
+      _joint(pattern.Joint) {}
 
 std::vector<TileCutter::Stretch> TileCutter::Divide(const TileRow& row) const {
   constexpr auto none = std::numeric_limits<std::int64_t>::max();
@@ -150,8 +158,9 @@ std::vector<TileCutter::Stretch> TileCutter::Divide(const TileRow& row) const {
 TileCutter::PieceSize TileCutter::MeasureTile(const TileTransfrom& tile,
                                               std::span<const Geom2D::Line2D* const> edges) const {
   const auto measure = [&](double area, std::initializer_list<ConvexPiece> parts) {
-    if (IsSplinter(area, GetLengths(parts, {1, 0}))) return PieceSize();
-    return PieceSize{area, GetLengths(parts, tile.XAxis)};
+    const Rectangle2D bounds = GetBounds(parts, {1, 0});
+    if (IsSplinter(area, {bounds.Width, bounds.Height})) return PieceSize();
+    return Measure(tile, area, GetBounds(parts, tile.XAxis));
   };
   const ConvexPiece whole(tile.Corners(_tileSize));
   if (edges.size() == 1) {
@@ -173,9 +182,22 @@ TileCutter::PieceSize TileCutter::MeasureTile(const TileTransfrom& tile,
 
   const Area piece = GetTileArea(tile);
   if (piece.IsEmpty()) return {};
-  const auto toTile = AffineTransform::GetRotateInstance(-std::atan2(tile.XAxis.Y, tile.XAxis.X));
-  const Rectangle2D bounds = toTile.CreateTransformedShape(piece).GetBounds();
-  return {piece.CalculateArea(), {bounds.Width, bounds.Height}};
+  return Measure(tile, piece.CalculateArea(), GetBounds(piece, tile.XAxis));
+}
+
+bool TileCutter::IsWhole(const TileTransfrom& tile, const Area& piece) const {
+  return Measure(tile, 0, GetBounds(piece, tile.XAxis)).IsWhole;
+}
+
+// A piece counts as whole if a tile smaller by a joint's width fits in its place.
+TileCutter::PieceSize TileCutter::Measure(const TileTransfrom& tile, double area, const Rectangle2D& bounds) const {
+  constexpr double leastJoint = 0.1;  // mm; tiles without joints aren't more exact either
+  const double joint = std::max(_joint, leastJoint);
+  const Vector2D least = _tileSize - Vector2D(joint, joint);
+  const Point2D middle = Point2D() + tile.XAxis * bounds.CenterX() + tile.YAxis() * bounds.CenterY();
+  const bool isWhole = bounds.Width >= least.X && bounds.Height >= least.Y &&
+                       _outline.PartInside({middle, tile.XAxis}, least) == RegionOutline::Part::Whole;
+  return {area, {bounds.Width, bounds.Height}, isWhole};
 }
 
 Area TileCutter::GetTileArea(const TileTransfrom& tile) const {
@@ -188,7 +210,7 @@ Area TileCutter::GetTileArea(const TileTransfrom& tile) const {
 
 std::vector<SingleTile> GetSingleTiles(const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance,
                                        const TileVariants& variants, bool generateTextureCoordinates) {
-  const TileCutter cutter(place.Outline, edgeDistance, pattern.TileSize);
+  const TileCutter cutter(place.Outline, edgeDistance, pattern);
   std::mt19937 random{uint32_t(variants.Seed)};
   const auto draw = [&](int count) { return int(random() % uint32_t(std::max(count, 1))); };
   const bool canTurn = variants.Count > 1;
@@ -210,6 +232,7 @@ std::vector<SingleTile> GetSingleTiles(const TilePattern& pattern, const TilingP
     }
     SingleTile::Cut piece{cutter.GetTileArea(tile)};
     if (piece.Tile.IsEmpty()) continue;
+    piece.IsWhole = cutter.IsWhole(tile, piece.Tile);
     if (generateTextureCoordinates) {
       AddTriangles(piece);
       piece.UVs = GenerateTextureCoordinates(piece.Points, tile, pattern.TileSize, turn);

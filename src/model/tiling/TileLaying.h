@@ -8,11 +8,14 @@ namespace tessor {
 // Cuts tiles of one size to a region. Along its outline and around its holes a strip of the edge distance stays free.
 class TileCutter {
  public:
-  TileCutter(const Area& region, Distance edgeDistance, const Vector2D& tileSize);
+  TileCutter(const Area& region, Distance edgeDistance, const TilePattern& pattern);
 
   RegionOutline::Part PartInside(const TileTransfrom& tile) const { return _outline.PartInside(tile, _tileSize); }
   // The part of the tile that lies inside the region; empty if that piece is too small to be cut.
   Area GetTileArea(const TileTransfrom& tile) const;
+  // Whether this piece of the tile is laid as a whole tile, because the joints take up what is missing: nobody cuts
+  // half a millimetre off.
+  bool IsWhole(const TileTransfrom& tile, const Area& piece) const;
 
   // Some tiles of a row that follow each other, with the edges of the region that run through each of them. Tiles
   // without an edge are all whole, or all outside the region.
@@ -26,14 +29,18 @@ class TileCutter {
   struct PieceSize {
     double Area = 0;   // 0 for no piece
     Vector2D Lengths;  // along the tile's axes
+    bool IsWhole = false;
   };
   // The size of GetTileArea, for a tile through which just these edges run.
   PieceSize MeasureTile(const TileTransfrom& tile, std::span<const Geom2D::Line2D* const> edges) const;
 
  private:
+  PieceSize Measure(const TileTransfrom& tile, double area, const Rectangle2D& bounds) const;
+
   Area _covered;
   RegionOutline _outline;
   Vector2D _tileSize;
+  double _joint;
 };
 
 // How the pictures of a tile type are spread over its pieces. The same seed always gives the same result.

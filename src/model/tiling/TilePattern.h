@@ -35,6 +35,7 @@ struct TilePattern {
   tessor::Angle Angle;
   Vector2D Step1, Step2;
   std::vector<Element> Elements;
+  double Joint = 0;  // the width of the joints, which the steps already include
 
   // Whether the pattern looks the same after it is moved by `shift`, in its own axes. Both tolerance and shift are mm.
   bool RepeatsAfter(const Vector2D& shift, double tolerance) const;

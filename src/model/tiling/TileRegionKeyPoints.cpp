@@ -7,7 +7,6 @@
 #include <tuple>
 
 #include "geometry/shapes/tools/ShapeTools.h"
-#include "model/tiling/TileLaying.h"
 
 namespace tessor::TileRegionKeyPoints {
 
@@ -106,7 +105,7 @@ TilingRegionKeyPointParameters CountTiles(const TileCutter& cutter, const TilePa
       }
       for (std::int64_t i = first; i < end; i++) {
         const TileCutter::PieceSize piece = cutter.MeasureTile(row.Tile(i), stretch.Edges);
-        if (piece.Area > 0) CountPiece(counts, tileArea, piece.Area, piece.Lengths);
+        if (piece.Area > 0) CountPiece(counts, tileArea, piece);
       }
     }
   }
@@ -169,7 +168,7 @@ std::vector<Point2D> GetAreaOffsetPoints(const TilePattern& pattern, const Tilin
 
 std::vector<TilingRegionKeyPointParameters> RateOffsetPoints(const TilePattern& pattern, const TilingPlace& place,
                                                              Distance edgeDistance) {
-  const TileCutter cutter(place.Outline, edgeDistance, pattern.TileSize);
+  const TileCutter cutter(place.Outline, edgeDistance, pattern);
   const TileTransfrom axes{{}, DirectionAt(pattern.Angle)};
   std::vector<TilingRegionKeyPointParameters> rated;
   constexpr double rounding = 1e-9;  // mm
@@ -191,21 +190,20 @@ std::vector<TilingRegionKeyPointParameters> RateOffsetPoints(const TilePattern& 
   return rated;
 }
 
-void CountPiece(TilingRegionKeyPointParameters& counts, double tileArea, double pieceArea, const Vector2D& pieceSize) {
+void CountPiece(TilingRegionKeyPointParameters& counts, double tileArea, const TileCutter::PieceSize& piece) {
   // Pieces of exactly 60 mm aren't narrow. Round measures give many of them, and rounding must not tell them apart.
   constexpr double narrow = 60 - RegionOutline::Rounding;
-  const double missing = std::abs(tileArea - pieceArea);
-  if (missing < tileArea / 1000) {
+  if (piece.IsWhole) {
     counts.GreenCount++;
     return;
   }
-  const double cutOff = 1 - pieceArea / tileArea;
+  const double cutOff = 1 - piece.Area / tileArea;
   counts.CutCoeff += cutOff * cutOff;
-  if (missing < tileArea / 2 + 1) {
+  if (tileArea - piece.Area < tileArea / 2 + 1) {
     counts.YellowCount++;
   } else {
     counts.RedCount++;
-    if (pieceSize.X < narrow || pieceSize.Y < narrow) counts.CutCoeff++;
+    if (piece.Lengths.X < narrow || piece.Lengths.Y < narrow) counts.CutCoeff++;
   }
 }
 

@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "model/elements/ITilingSchema.h"
-#include "model/tiling/TilePattern.h"
+#include "model/tiling/TileLaying.h"
 
 // Finds and rates the points at which a pattern may start. All points are in the face's plane.
 namespace tessor::TileRegionKeyPoints {
@@ -21,8 +21,8 @@ std::vector<TilingRegionKeyPointParameters> RateOffsetPoints(const TilePattern& 
                                                              Distance edgeDistance);
 
 // Adds one laid tile to GreenCount (whole), YellowCount (at least half left) or RedCount (less than half left), and
-// adds its cut to CutCoeff. `pieceSize` is what is left of the tile's width and height.
-void CountPiece(TilingRegionKeyPointParameters& counts, double tileArea, double pieceArea, const Vector2D& pieceSize);
+// adds its cut to CutCoeff.
+void CountPiece(TilingRegionKeyPointParameters& counts, double tileArea, const TileCutter::PieceSize& piece);
 // Sorts the start points, the best first, and sets their Rate. Equally good ones share a Rate.
 void Rank(std::vector<TilingRegionKeyPointParameters>& points);
 

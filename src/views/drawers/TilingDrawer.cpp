@@ -15,10 +15,10 @@ Distance2 PositionOf(const SurfaceRegion& region) {
   return Distance2::FromMM(RegionDrawer::GetCenter(region.Transform));
 }
 
-Float4 GetTileColor(double partOfTile) {
-  constexpr double Whole = 0.9999;
-  if (partOfTile > Whole) return Settings::FullTileFillColor;
-  return partOfTile >= 0.5 ? Settings::HalfTileFillColor : Settings::LessThenHalfTileFillColor;
+Float4 GetTileColor(const SingleTile& piece, Float2 tileSize) {
+  if (piece.IsWhole()) return Settings::FullTileFillColor;
+  return piece.CalculateArea() / (tileSize.X * tileSize.Y) >= 0.5 ? Settings::HalfTileFillColor
+                                                                  : Settings::LessThenHalfTileFillColor;
 }
 
 BatchShape& GetBatch(std::vector<BatchShape>& batches, const Brush& brush) {
@@ -36,7 +36,7 @@ Shapes DrawTiles(const TiledSurfaceRegion& region) {
     const auto pieces = region.TilingSchema->CalculateTiles(*tile, region.FinalArea, float(region.Transform.Angle()),
                                                             region.StartingPointOffset, PositionOf(region), true);
     for (const SingleTile& piece : *pieces) {
-      BatchShape& batch = GetBatch(batches, {GetTileColor(piece.CalculateArea() / (tileSize.X * tileSize.Y))});
+      BatchShape& batch = GetBatch(batches, {GetTileColor(piece, tileSize)});
       for (const uint32_t corner : piece.Triangles()) batch.Triangles.push_back(piece.Points()[corner]);
     }
   }

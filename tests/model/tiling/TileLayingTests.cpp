@@ -47,6 +47,42 @@ TEST(TileLaying, CutsTilesAtTheRegionsEdges) {
   ExpectCounts(*region.Lay(*schema), 90000, 1, 8);
 }
 
+// Nobody cuts off what the joint can take up.
+TEST(TileLaying, CallsATileWholeThatLacksLessThanAJoint) {
+  const auto count = [](const Area& region, float joint) {
+    const auto schema = MakeSchema(200, 200, joint, 0);
+    return std::ranges::count_if(*TestRegion{region, Distance2::FromMM(100, 100)}.Lay(*schema), &SingleTile::IsWhole);
+  };
+  const auto cutAcross = [](float leg) {
+    Area tile(0, 0, 200, 200);
+    tile.Subtract(Geom2D::AreaTools::FromPolygonPoints(std::vector<Float2>{{0, 0}, {leg, 0}, {0, leg}}));
+    return tile;
+  };
+  const struct {
+    const char* Region;
+    Area Outline;
+    float Joint;
+    int Whole;
+  } cases[] = {
+      {"half a millimetre less on each side", {0.5, 0.5, 199, 199}, 2, 1},
+      {"a joint less on each side", {2, 2, 196, 196}, 2, 0},
+      {"more than a joint less on one side", {0, 0, 197, 200}, 2, 0},
+      {"as much, with a wider joint", {0, 0, 197, 200}, 4, 1},
+      {"half a millimetre less without joints", {0, 0, 199.5, 200}, 0, 0},
+      {"a corner less, in all much less than the half millimetre", cutAcross(8), 2, 0},
+      {"askew by a millimetre",
+       Geom2D::AreaTools::FromPolygonPoints(std::vector<Float2>{{0, 0}, {0, 200}, {200, 200}, {199, 0}}), 2, 1},
+      {"a hole for a pipe",
+       [] {
+         Area tile(0, 0, 200, 200);
+         tile.Subtract(Area(90, 90, 20, 20));
+         return tile;
+       }(),
+       2, 0},
+  };
+  for (const auto& [name, outline, joint, whole] : cases) EXPECT_EQ(count(outline, joint), whole) << name;
+}
+
 TEST(TileLaying, FillsAnyRegionInAnyPattern) {
   Area room(0, 0, 3000, 2000);
   room.Subtract(Area(2000, 1200, 1000, 800));

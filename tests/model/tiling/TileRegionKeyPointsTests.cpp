@@ -32,7 +32,8 @@ TilingRegionKeyPointParameters Count(const std::vector<SingleTile>& pieces, Floa
   TilingRegionKeyPointParameters counts;
   for (const SingleTile& piece : pieces) {
     const Rectangle2D bounds = piece.Tile().TransformSingle(toTile).GetBounds();
-    CountPiece(counts, tileSize.X * tileSize.Y, piece.Tile().CalculateArea(), {bounds.Width, bounds.Height});
+    CountPiece(counts, tileSize.X * tileSize.Y,
+               {piece.Tile().CalculateArea(), {bounds.Width, bounds.Height}, piece.IsWhole()});
   }
   return counts;
 }
@@ -198,10 +199,10 @@ TEST(TileRegionKeyPoints, CountPiecesByWhatIsMissing) {
     int Green, Yellow, Red;
     float CutCoeff;
   };
-  for (const Case& c : {Case{10000, 100, 1, 0, 0, 0}, Case{9991, 100, 1, 0, 0, 0}, Case{5000, 50, 0, 1, 0, 0.25f},
-                        Case{4999, 80, 0, 0, 1, 0.2501f}, Case{2500, 25, 0, 0, 1, 1.5625f}}) {
+  for (const Case& c : {Case{10000, 100, 1, 0, 0, 0}, Case{5000, 50, 0, 1, 0, 0.25f}, Case{4999, 80, 0, 0, 1, 0.2501f},
+                        Case{2500, 25, 0, 0, 1, 1.5625f}}) {
     TilingRegionKeyPointParameters counts;
-    CountPiece(counts, 10000, c.Area, {c.Width, 100});
+    CountPiece(counts, 10000, {c.Area, {c.Width, 100}, c.Area == 10000});
     EXPECT_EQ(counts.GreenCount, c.Green) << c.Area;
     EXPECT_EQ(counts.YellowCount, c.Yellow) << c.Area;
     EXPECT_EQ(counts.RedCount, c.Red) << c.Area;
