@@ -16,6 +16,7 @@
 #include "model/text/Localization.h"
 #include "model/tiling/SingleTile.h"
 #include "utility/NumberText.h"
+#include "utility/Text.h"
 #include "views/output/ItemsTableHelper.h"
 
 namespace tessor {
@@ -177,24 +178,44 @@ class Total {
   bool _isComplete = true;
 };
 
-// The first run of letters. Currency signs count as letters.
-std::string_view GetFirstWord(std::string_view text) {
-  const auto isLetter = [](unsigned char c) { return c >= 0x80 || std::isalpha(c) || c == '$'; };
-  const auto start = std::ranges::find_if(text, isLetter);
-  return {start, std::find_if_not(start, text.end(), isLetter)};
+// The words of a text. A character that is no letter, such as a currency sign, is a word by itself.
+std::vector<std::string_view> GetWords(std::string_view text) {
+  const auto isLetter = [](std::string_view character) {
+    return character.size() == 1 ? std::isalpha(static_cast<unsigned char>(character[0])) != 0
+                                 : character.size() == 2 && character >= "À";  // Latin, Greek and Cyrillic
+  };
+  std::vector<std::string_view> words;
+  bool isInWord = false;
+  for (std::size_t at = 0, next = 0; at < text.size(); at = next) {
+    next = CharacterEnd(text, at);
+    const std::string_view character = text.substr(at, next - at);
+    const bool goesOn = isLetter(character);
+    if (goesOn && isInWord)
+      words.back() = {words.back().data(), words.back().size() + character.size()};
+    else
+      words.push_back(character);
+    isInWord = goesOn;
+  }
+  return words;
 }
 
 // Whether a price is in euros, in which Settings has the report counted, by what stands before and after its number.
-// Any word there but a unit may be another currency, unless the other side names the euro: "from 12 €".
+// The currency named next to the number counts, and a price that names none is in euros.
 bool IsInEuros(std::string_view before, std::string_view after) {
-  before = before.substr(0, before.find_last_not_of(' ') + 1);
-  before = before.substr(before.find_last_of(' ') + 1);
-  constexpr std::string_view Euro[] = {"€", "EUR", "Eur", "eur", "EURO", "Euro", "euro"};
-  constexpr std::string_view Units[] = {"",   "m",  "m²",  "qm",    "lfm", "ft",  "ft²", "sq",
-                                        "St", "pc", "pcs", "piece", "Stk", "Set", "set", "Stück"};
-  const std::string_view words[] = {GetFirstWord(before), GetFirstWord(after)};
-  const auto isUnit = [&](std::string_view word) { return std::ranges::count(Units, word) > 0; };
-  return std::ranges::all_of(words, isUnit) || std::ranges::find_first_of(words, Euro) != end(words);
+  constexpr std::string_view Euro[] = {"€", "EUR", "Eur", "eur", "EURO", "Euro", "euro", "Euros", "euros"};
+  constexpr std::string_view Others[] = {
+      "$",   "£",   "¥",   "₽", "₴",   "₺",   "₹",   "₪",   "CHF", "SFr", "sFr", "Fr",  "USD", "GBP", "SEK",
+      "NOK", "DKK", "ISK", "kr",  "Kr",  "PLN", "zł",  "CZK", "Kč",  "HUF", "Ft",  "RON", "lei", "Lei", "MDL",
+      "BGN", "лв",  "RSD", "din", "дин", "BAM", "KM",  "MKD", "ден", "TRY", "TL",  "RUB", "руб", "р",   "UAH",
+      "грн", "BYN", "GEL", "KZT", "JPY", "CNY", "INR", "ILS", "AED", "SAR", "AUD", "CAD", "NZD", "ZAR", "BRL"};
+  std::vector<std::string_view> words = GetWords(before);
+  std::ranges::reverse(words);
+  for (const std::string_view word : GetWords(after)) words.push_back(word);
+  for (const std::string_view word : words) {
+    if (std::ranges::count(Euro, word)) return true;
+    if (std::ranges::count(Others, word)) return false;
+  }
+  return true;
 }
 
 // Removes the blanks and apostrophes that stand before groups of three digits in the first number: "1 234,50".
@@ -286,8 +307,12 @@ std::optional<double> TableBuildHelper::ReadPrice(std::string_view price) {
   for (const std::string_view blank : {"\u00A0", "\u202F"})
     for (std::size_t at; (at = text.find(blank)) != text.npos;) text.replace(at, blank.size(), " ");
   text = JoinThousands(std::move(text));
-  const std::size_t start = std::min(text.find_first_of("0123456789"), text.size());
+  std::size_t start = std::min(text.find_first_of("0123456789"), text.size());
   const std::size_t end = std::min(text.find_first_not_of("0123456789.,", start), text.size());
+  // In "-,89" the comma is the decimal mark, but in "ca.89" the point ends a word.
+  if (start > 0 && (text[start - 1] == ',' || text[start - 1] == '.') &&
+      (start == 1 || !std::isalpha(static_cast<unsigned char>(text[start - 2]))))
+    start--;
   const std::string number = text.substr(start, end - start);
   if (!IsInEuros(std::string_view(text).substr(0, start), std::string_view(text).substr(end))) return std::nullopt;
   // The last point or comma is the decimal mark if one or two digits follow it; all others separate thousands.
