@@ -18,7 +18,7 @@ AssignToRegionBehaviorBase3D::Target AssignToRegionBehaviorBase3D::FindTarget() 
   for (const HitTestResult3D& hit : View().HitTestResults3D) {
     const auto region = GetCarriedItem<SurfaceRegion>(*hit.BoundObject);
     const auto face = GetCarriedItem<ConstructionFace>(*hit.BoundObject);
-    if (region && face && Takes(region)) return {region, face};
+    if (region && face && Takes(TilingHelper::GetTarget(Context().Room(), region, face).Region)) return {region, face};
   }
   return {};
 }
@@ -37,16 +37,16 @@ void AssignToRegionBehaviorBase3D::ShowPreview() {
 void AssignToRegionBehaviorBase3D::Assign() {
   _preview->Clear();
   _hoveredRegion = {};
-  const auto [region, face] = FindTarget();
-  if (region)
-    PlaceToThisRegion(region, face);
-  else
+  if (const auto [region, face] = FindTarget(); region) {
+    const TilingHelper::Target target = TilingHelper::GetTarget(Context().Room(), region, face);
+    PlaceToThisRegion(target.Region, target.Face);
+  } else {
     PushEvent(GroutColorAssignBehaviorDeactivateEvent({}));
+  }
 }
 
 void RegionAssignBehavior3D::PlaceToThisRegion(const Ref<SurfaceRegion>& region, const Ref<ConstructionFace>& face) {
-  const TilingHelper::Target target = TilingHelper::GetTarget(Context().Room(), region, face);
-  CoverRegion(*this, target.Face, target.Region, *_regionFactory);
+  CoverRegion(*this, face, region, *_regionFactory);
 }
 
 bool GroutColorAssignBehavior3D::Takes(const Ref<SurfaceRegion>& region) const {

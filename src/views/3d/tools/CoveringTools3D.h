@@ -19,7 +19,9 @@ class AssignToRegionBehaviorBase3D : public CoveringTool<ToolBehaviorBase3D> {
   // Applies the covering, selects the region and tells the view model, which removes the tool.
   virtual void PlaceToThisRegion(const Ref<SurfaceRegion>& region, const Ref<ConstructionFace>& face) = 0;
 
-  Target FindTarget() const;  // the nearest region under the pointer that the tool `Takes`
+  // The nearest region under the pointer that the tool `Takes`, or that stands for such a region: see
+  // TilingHelper::GetTarget.
+  Target FindTarget() const;
   void ShowPreview() override;
   void Assign() override;
 

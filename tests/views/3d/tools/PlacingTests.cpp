@@ -6,6 +6,7 @@
 #include "model/elements/ConstructionFace.h"
 #include "model/products/Grout.h"
 #include "model/room/Bindings.h"
+#include "model/tiling/Tilings.h"
 #include "views/3d/tools/CoveringTools3D.h"
 #include "views/3d/tools/PlacingTools3D.h"
 #include "views/3d/tools/ToolStage3D.h"
@@ -140,6 +141,15 @@ TEST(Covering3D, ReplacesTheRegionThatIsClickedAndEndsBesideAll) {
   stage.Click(OnFarWall);
   EXPECT_EQ(ends, 1);
   EXPECT_FALSE(stage.Commands->CanUndo());
+
+  const auto tiles =
+      New<TiledSurfaceRegion>(before->OriginalArea, before->Transform, MakeSchema(300, 200), New<Grout>());
+  stage.Room().Walls[2]->FrontFace->BackgroundRegion = tiles;
+  const Ref<const Grout> white = New<Grout>();
+  stage.LookFrom({6000, 1500, 8500}, -90, 75);
+  stage.Use(New<GroutColorAssignBehavior3D>(white));
+  stage.Click({4150, 1500, 1250});
+  EXPECT_EQ(tiles->Grout, white);
 }
 
 }  // namespace
