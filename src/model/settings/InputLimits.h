@@ -27,6 +27,6 @@ constexpr int MostTileVariants = 5'000;
 
 // A region that needs more tiles is left bare, and the report says so. A large real floor can reach this limit, with a
 // mosaic of 2 cm on 12 × 12 m: it is as much as can be cut and drawn without a long wait.
-constexpr double MostTilesOfRegion = 250'000;
+constexpr double MostTilesOfRegion = 1'000'000;
 
 }  // namespace tessor::InputLimits
