@@ -72,15 +72,15 @@ TEST(TableBuildHelper, ListsATileApartFromItsFormerSelf) {
 
 TEST(TableBuildHelper, SaysWhichTilesAreTooManyToBeCounted) {
   UseTextsOf("English");
-  const Area hall(0, 0, 100'000, 60'000);
+  const Area hall(0, 0, 200'000, 120'000);
   const Table table = TableBuildHelper::BuildTilesTable(
       {},
       {Cover(Area(0, 0, 1000, 1000), "A", PriceUnits::SqMeter, "40"), Cover(hall, "A", PriceUnits::SqMeter, "40"),
        Cover(hall, "B", PriceUnits::Piece, "1")},
       761);
   ASSERT_EQ(table.Rows.size(), 2u);
-  EXPECT_EQ(Texts(table, 0, {"Tiles"})[0], "all: 50 whole: 50 cut: 0 not counted: 6000 m²");
-  EXPECT_EQ(Texts(table, 1, {"Tiles", "Qty"}), (std::vector<std::string>{"not counted: 6000 m²", "–"}));
+  EXPECT_EQ(Texts(table, 0, {"Tiles"})[0], "all: 50 whole: 50 cut: 0 not counted: 24000 m²");
+  EXPECT_EQ(Texts(table, 1, {"Tiles", "Qty"}), (std::vector<std::string>{"not counted: 24000 m²", "–"}));
   EXPECT_EQ(table.TotalPrice, "at least 40.00 €");
 }
 
