@@ -10,9 +10,12 @@
 #include "geometry/Convert.h"
 #include "geometry/shapes/tools/AreaTools.h"
 #include "geometry/shapes/tools/ShapeComparator.h"
+#include "math/polygons/PolygonTools.h"
 #include "math/primitives/BoundingBoxExtensions.h"
+#include "math/vectors/VectorExtensions.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/derived/TopViewOutlines.h"
+#include "model/derived/WallExtensions.h"
 #include "model/elements/FloorAndCeiling.h"
 #include "model/elements/Indicators.h"
 #include "model/elements/RoofBevel.h"
@@ -199,24 +202,74 @@ void AddCutouts(const FaceRelations& relations, std::vector<Ref<IIndicator>>& in
     }
 }
 
-std::vector<Ref<IIndicator>> FindProximities(const Room& room) {
-  const std::vector<Box> walls = SelectArray(room.Walls, [](const Ref<Wall>& wall) {
-    return Box::FromPoints(Distance2::ToMmArray(GetTopViewWallPolygon(*wall)));
-  });
+// The sides of a mural as seen from above.
+std::vector<LineSegment> GetTopViewSides(const Mural& mural) {
+  std::vector<LineSegment> sides;
+  for (const Ref<ConstructionFace>& face : mural.AllFaces()) {
+    // The bounds of a level face can reach past its outline, which the upright faces follow.
+    const bool isUpright = face->CoordinateSpace && std::abs(face->CoordinateSpace->Normal.Z) < 0.5f;
+    if (!isUpright || face->Area.IsEmpty()) continue;
+    std::vector<Float2> corners;
+    for (const Float2 corner : GetPolygon(Geom2D::Convert::ToBoundingBox(face->Area.GetBounds())))
+      corners.push_back(face->CoordinateSpace->ToGlobalSpace(corner).XY());
+    std::ranges::copy(PolygonTools::GetSegments(corners, true), std::back_inserter(sides));
+  }
+  return sides;
+}
 
+// The outline as far as it lies before or behind the wall: the ends of each side's part between the two lines that run
+// square to the wall through its ends. X runs along the wall's inner side, Y from there into the room.
+std::vector<Float2> GetPointsBefore(const LineSegment& wall, const std::vector<LineSegment>& outline) {
+  const Float2 along = DirectionTo(wall.Start, wall.End);
+  const auto locate = [&](Float2 point) {
+    return Float2(Float2::Dot(point - wall.Start, along), Float2::Dot(point - wall.Start, along.CwOrt()));
+  };
+  std::vector<Float2> points;
+  for (const LineSegment& side : outline) {
+    Float2 from = locate(side.Start), to = locate(side.End);
+    if (from.X > to.X) std::swap(from, to);
+    if (to.X < 0 || from.X > wall.Length()) continue;
+    const auto at = [&](float x) {
+      return from.X < to.X ? Float2::Lerp(from, to, (x - from.X) / (to.X - from.X)) : from;
+    };
+    points.insert(points.end(), {at(std::max(from.X, 0.0f)), at(std::min(to.X, wall.Length()))});
+  }
+  return points;
+}
+
+// The straight way from a thing to the wall's inner side, if the thing stands at the wall. What lies past an end of the
+// wall doesn't count: beside a chimney breast, a thing that is as deep as it stands at its side, not at its front.
+std::optional<LineSegment> FindWayTo(const Wall& wall, const std::vector<LineSegment>& outline) {
+  const LineSegment side = WallExtensions::GetInternalSegmentInNativeUnits(wall);
+  const std::vector<Float2> points = GetPointsBefore(side, outline);
+  if (points.empty()) return {};
+  const auto [first, last] = std::ranges::minmax(points, {}, &Float2::X);
+  const auto [back, front] = std::ranges::minmax(points, {}, &Float2::Y);
+  const float reach = Settings::ProximityIndicatorDistance.ToMM() + FaceRelations::Touching;
+  if (last.X - first.X <= FaceRelations::Touching || back.Y > reach || front.Y < -wall.Thickness.ToMM() - reach)
+    return {};
+
+  constexpr float within = 1;  // the way begins in the thing, so that it also crosses a wall that the thing touches
+  const float start = front.Y < 0 ? front.Y - within : std::max(back.Y, 0.0f) + within;
+  const Float2 along = DirectionTo(side.Start, side.End), foot = side.Start + along * ((first.X + last.X) / 2);
+  return LineSegment(foot + along.CwOrt() * start, foot);
+}
+
+std::vector<Ref<IIndicator>> FindProximities(const Room& room) {
   std::vector<Ref<IIndicator>> indicators;
-  const auto find = [&](const Ref<ModelObject>& item, const BoxObjectPositionInfo& position) {
-    const Box box = Box::FromPoints(Distance2::ToMmArray(GetTopViewPolygon(position)));
-    for (size_t i = 0; i < walls.size(); i++) {
-      if (DistanceTo(box, walls[i]) > Settings::ProximityIndicatorDistance) continue;
-      const LineSegment between(box.GetCenter(), walls[i].GetCenter());
-      const bool isBlocked = std::ranges::any_of(
-          walls, [&](const Box& other) { return &other != &walls[i] && between.IntersectsWith(other); });
-      if (!isBlocked) indicators.push_back(New<ProximityIndicator>(item, room.Walls[i]));
+  const auto find = [&](const Ref<ModelObject>& item, const std::vector<LineSegment>& outline) {
+    for (const Ref<Wall>& wall : room.Walls) {
+      const auto way = FindWayTo(*wall, outline);
+      const auto isBetween = [&](const Ref<Wall>& other) {
+        return other != wall && WallExtensions::GetInternalSegmentInNativeUnits(*other).IntersectsWith(*way);
+      };
+      if (way && std::ranges::none_of(room.Walls, isBetween)) indicators.push_back(New<ProximityIndicator>(item, wall));
     }
   };
-  for (const Ref<Mural>& mural : room.Murals) find(mural, *mural->Position);
-  for (const Ref<RoomObject>& object : room.Objects) find(object, *object->Position);
+  for (const Ref<Mural>& mural : room.Murals)
+    if (!As<SanitaryMural>(mural)) find(mural, GetTopViewSides(*mural));  // a casing goes with its object
+  for (const Ref<RoomObject>& object : room.Objects)
+    find(object, PolygonTools::GetSegments(Distance2::ToMmArray(GetTopViewPolygon(*object->Position)), true));
   return indicators;
 }
 
