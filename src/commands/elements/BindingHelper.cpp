@@ -1,6 +1,7 @@
 #include "commands/elements/BindingHelper.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "commands/core/CompositeCommand.h"
 #include "commands/elements/BindingCommands.h"
@@ -13,8 +14,17 @@ namespace {
 
 using RoomObjectExtensions::SocketHit;
 
-// If several sockets coincide with the pin when projected into `space`, the pin goes into the one nearest in 3D.
-Ref<BindToCommand> TryPlugIn(Room& room, const CoordinateSpace2d& space, const Ref<RoomObject>& object,
+// Whether a pin meets a socket, by their places in the room.
+using Meet = std::function<bool(Float3 pin, Float3 socket)>;
+
+Meet MeetIn(const CoordinateSpace2d& space) {
+  return [&space](Float3 pin, Float3 socket) {
+    return space.Project(pin).EpsilonEquals(space.Project(socket), Settings::SocketAttachEpsilon.ToMM());
+  };
+}
+
+// If the pin meets several sockets, it goes into the one nearest in 3D.
+Ref<BindToCommand> TryPlugIn(Room& room, const Meet& meet, const Ref<RoomObject>& object,
                              const std::vector<Ref<RoomObject>>& holders) {
   const Ref<Punkt> pin = RoomObjectDataExtensions::GetPin(*object->Data);
   if (!pin) return {};
@@ -23,9 +33,7 @@ Ref<BindToCommand> TryPlugIn(Room& room, const CoordinateSpace2d& space, const R
     return PunktExtensions::GetWorldSocketPosition(*hit.Socket, *hit.Object);
   };
   std::vector<SocketHit> met = BindingHelper::GetFittingSockets(*object, holders, room);
-  std::erase_if(met, [&](const SocketHit& hit) {
-    return !space.Project(placeOf(hit)).EpsilonEquals(space.Project(pinPlace), Settings::SocketAttachEpsilon.ToMM());
-  });
+  std::erase_if(met, [&](const SocketHit& hit) { return !meet(pinPlace, placeOf(hit)); });
   if (met.empty()) return {};
   const SocketHit nearest =
       std::ranges::min(met, {}, [&](const SocketHit& hit) { return placeOf(hit).DistanceTo(pinPlace); });
@@ -41,6 +49,16 @@ bool HasLeftItsParent(const RoomObject& object, const Room& room) {
   if (const auto wall = As<WallBindingParent>(binding->Parent))
     return WallExtensions::DistanceTo(*wall->Wall, *object.Position) > Settings::ProximityIndicatorDistance;
   return bool(As<RoomObjectSocketBindingParent>(binding->Parent));
+}
+
+Ref<CommandBase> TryRebind(Room& room, const Meet& meet, const Ref<RoomObject>& object,
+                           const std::vector<Ref<RoomObject>>& holders) {
+  const Ref<BindToCommand> bind = TryPlugIn(room, meet, object, holders);
+  if (!bind && !HasLeftItsParent(*object, room)) return {};
+  const auto commands = New<CompositeCommand>();
+  if (const auto unbind = BindingHelper::TryMakeUnbindCommand(room, *object)) commands->Add(unbind);
+  if (bind) commands->Add(bind);
+  return commands;
 }
 
 }  // namespace
@@ -60,18 +78,20 @@ std::vector<SocketHit> BindingHelper::GetFittingSockets(const RoomObject& object
 
 Ref<BindToCommand> BindingHelper::TryMakeSocketBindingCommand(Room& room, const CoordinateSpace2d& space,
                                                               const Ref<RoomObject>& object) {
-  return TryPlugIn(room, space, object, room.Objects);
+  return TryPlugIn(room, MeetIn(space), object, room.Objects);
 }
 
 Ref<CommandBase> BindingHelper::TryMakeRebindCommand(Room& room, const CoordinateSpace2d& space,
                                                      const Ref<RoomObject>& object,
                                                      const std::vector<Ref<RoomObject>>& holders) {
-  const Ref<BindToCommand> bind = TryPlugIn(room, space, object, holders);
-  if (!bind && !HasLeftItsParent(*object, room)) return {};
-  const auto commands = New<CompositeCommand>();
-  if (const auto unbind = TryMakeUnbindCommand(room, *object)) commands->Add(unbind);
-  if (bind) commands->Add(bind);
-  return commands;
+  return TryRebind(room, MeetIn(space), object, holders);
+}
+
+Ref<CommandBase> BindingHelper::TryMakeRebindCommand(Room& room, const Ref<RoomObject>& object) {
+  const auto meet = [](Float3 pin, Float3 socket) {
+    return pin.EpsilonEquals(socket, Settings::SocketAttachEpsilon.ToMM());
+  };
+  return TryRebind(room, meet, object, room.Objects);
 }
 
 Ref<BindToCommand> BindingHelper::TryMakeSanitaryMuralBindingCommand(Room& room, const Ref<RoomObject>& object,

@@ -1,5 +1,6 @@
 #include "viewmodel/commands/BoxCommands.h"
 
+#include "commands/elements/BindingHelper.h"
 #include "commands/elements/BoxCommands.h"
 #include "model/elements/Mural.h"
 #include "model/elements/RoomObject.h"
@@ -19,11 +20,8 @@ Ref<CommandBase> MakeMoveCommand(Room& room, const Ref<RoomObject>& object, cons
   return New<RoomObjectMoveResizeCommand>(room, object, box);
 }
 
-template <class T>
-void Move(UiCommandContext& context, const Ref<T>& item, const BoxObjectPositionInfo& box) {
-  const bool hasHeight = RoundSize(box.Scale.Z) > Distance::Zero;
-  if (!hasHeight || RectangleSizeConstraint::ConstrainBlock(ToEditInfo(box))) return;
-  Commit(context, MakeMoveCommand(context.Framework.Room(), item, box));
+bool IsTooSmall(const BoxObjectPositionInfo& box) {
+  return RoundSize(box.Scale.Z) <= Distance::Zero || RectangleSizeConstraint::ConstrainBlock(ToEditInfo(box));
 }
 
 }  // namespace
@@ -31,6 +29,19 @@ void Move(UiCommandContext& context, const Ref<T>& item, const BoxObjectPosition
 Distance3 BoxCommands::GetPanelPosition(const BoxObjectPositionInfo& box) {
   return {BoxObjectPositionInfoExtensions::Get2DKeyPointLocation(box, KeyPoint::TopLeft),
           box.Location.Z - box.Scale.Z / 2};
+}
+
+template <class T>
+void BoxCommands::Move(UiCommandContext& context, const Ref<T>& item, const BoxObjectPositionInfo& box) {
+  const BoxObjectPositionInfo before = *item->Position;
+  if (box.Scale != before.Scale && IsTooSmall(box)) return;
+  Room& room = context.Framework.Room();
+  UndoStep step(*context.Framework.CommandsAcceptor);
+  step.Do(MakeMoveCommand(room, item, box));
+  const auto object = As<RoomObject>(item);
+  // An object that is only sized or turned stays plugged in, and then has its pin in the socket again.
+  if (!object || box.Scale != before.Scale || box.Location == before.Location) return;
+  if (const auto plugging = BindingHelper::TryMakeRebindCommand(room, object)) step.Do(plugging);
 }
 
 template <class T>
@@ -57,6 +68,8 @@ void BoxCommands::SetScale(UiCommandContext& context, Distance3 scale) {
   Move(context, item, box);
 }
 
+template void BoxCommands::Move(UiCommandContext&, const Ref<Mural>&, const BoxObjectPositionInfo&);
+template void BoxCommands::Move(UiCommandContext&, const Ref<RoomObject>&, const BoxObjectPositionInfo&);
 template void BoxCommands::SetLocation<Mural>(UiCommandContext&, Distance3);
 template void BoxCommands::SetRotation<Mural>(UiCommandContext&, Angle);
 template void BoxCommands::SetScale<Mural>(UiCommandContext&, Distance3);
@@ -68,7 +81,9 @@ void BoxCommands::ResetSize(UiCommandContext& context) {
   const auto object = context.Framework.SelectionManager->GetSelection<RoomObject>();
   if (!object) return;
   BoxObjectPositionInfo box = *object->Position;
-  box.Scale = object->Data->Dimensions;
+  const Distance3 size = object->Data->Dimensions;
+  box.Scale = {size.XY(), box.Scale.Z};
+  box.SetScaleZ(size.Z);  // keeps the underside in place
   Commit(context, MakeMoveCommand(context.Framework.Room(), object, box));
 }
 

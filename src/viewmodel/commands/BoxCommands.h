@@ -13,6 +13,11 @@ namespace BoxCommands {
 // The position that the panels show for a box: its top left corner in the plan, at its underside.
 Distance3 GetPanelPosition(const BoxObjectPositionInfo& box);
 
+// Moves, turns or sizes a box as one step of undo. An object that leaves its socket is unplugged, and one that meets a
+// socket is plugged in. Too small a size is refused.
+template <class T>
+void Move(UiCommandContext& context, const Ref<T>& item, const BoxObjectPositionInfo& box);
+
 template <class T>
 void SetLocation(UiCommandContext& context, Distance3 panelPosition);
 template <class T>
@@ -20,7 +25,7 @@ void SetRotation(UiCommandContext& context, Angle rotation);
 template <class T>
 void SetScale(UiCommandContext& context, Distance3 scale);
 
-void ResetSize(UiCommandContext& context);  // restores the object's catalogue size
+void ResetSize(UiCommandContext& context);  // restores the object's catalogue size; its middle and underside stay
 void AddSanitaryMural(UiCommandContext& context);
 
 }  // namespace BoxCommands
