@@ -16,6 +16,7 @@
 #include "viewmodel/commands/AttachmentCommands.h"
 #include "viewmodel/commands/CommandRegistry.h"
 #include "viewmodel/commands/CommandTools.h"
+#include "viewmodel/commands/DimensionCommands.h"
 #include "viewmodel/commands/InputCommands.h"
 #include "viewmodel/commands/RoomCommands.h"
 #include "viewmodel/commands/TilingCommands.h"
@@ -102,6 +103,17 @@ TEST(CommandRegistryTest, KeepsArgumentsUnderTheirKeys) {
   for (const char* bad : {R"({"cmdType":119})", R"({"cmdType":2,"data":{}})", R"({"cmdType":1,"data":5})",
                           R"({"cmdType":119,"data":{}})", R"({"cmdType":119,"data":{"point":"Nowhere"}})"})
     EXPECT_THROW(InteractionCommand::Deserialize(ParseJson(bad)), Error) << bad;
+}
+
+TEST(CommandRegistryTest, ReadsTheMeasuredLengthOfOlderRecordingsFromItsText) {
+  UseTextsOf("English");
+  const Json recorded =
+      UOnDimensionEditedCommand(Float2(1, 0), Distance::FromMM(1234), EditType::Self, Distance::FromMM(900))
+          .Serialize();
+  EXPECT_EQ(recorded["data"].value("objectText", ""), "123.4");
+  Json older = recorded;
+  older["data"].erase("objectMeasured");
+  EXPECT_EQ(InteractionCommand::Deserialize(older)->Serialize(), recorded);
 }
 
 TEST(ToolSwitchingTest, ARoofSlopeIsPlacedInThePlanOnly) {

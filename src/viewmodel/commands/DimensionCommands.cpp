@@ -2,14 +2,18 @@
 
 #include <algorithm>
 
-#include "commands/elements/BoxCommands.h"
+#include <nlohmann/json.hpp>
+
 #include "model/derived/ApertureExtensions.h"
 #include "model/derived/MuralHelper.h"
 #include "model/room/Bindings.h"
 #include "model/settings/Settings.h"
+#include "model/text/DistanceFormatter.h"
+#include "model/text/DistanceParser.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/ApertureCommands.h"
+#include "viewmodel/commands/BoxCommands.h"
 #include "viewmodel/commands/CommandTools.h"
 #include "viewmodel/commands/WallCommands.h"
 #include "views/base/Events.h"
@@ -66,7 +70,6 @@ void Adjust(UiCommandContext& context, const Ref<Aperture>& aperture, const Type
 
 void DimensionCommands::Edit(UiCommandContext& context, Float2 direction, Distance measured, EditType editType,
                              Distance& distance) {
-  Room& room = context.Framework.Room();
   const TypedDimension typed{direction, measured, editType, distance};
   const auto selection = context.Framework.SelectionManager->Selection();
   if (!selection) {
@@ -75,14 +78,29 @@ void DimensionCommands::Edit(UiCommandContext& context, Float2 direction, Distan
   } else if (As<Wall>(selection)) {
     WallCommands::SetLength(context, distance);
   } else if (const auto block = As<Block>(selection)) {
-    Commit(context, New<MuralMoveResizeCommand>(room, block, Adjust(*block->Position, typed)));
+    BoxCommands::Move<Mural>(context, block, Adjust(*block->Position, typed));
   } else if (const auto object = As<RoomObject>(selection)) {
     // A resized object would no longer fit into its casing.
-    if (editType == EditType::Self && MuralHelper::HasCasing(*object, room)) return;
-    Commit(context, New<RoomObjectMoveResizeCommand>(room, object, Adjust(*object->Position, typed)));
+    if (editType == EditType::Self && MuralHelper::HasCasing(*object, context.Framework.Room())) return;
+    BoxCommands::Move(context, object, Adjust(*object->Position, typed));
   } else if (const auto aperture = As<Aperture>(selection)) {
     Adjust(context, aperture, typed);
   }
+}
+
+void UOnDimensionEditedCommand::Init(const nlohmann::ordered_json& data) {
+  nlohmann::ordered_json complete = data;
+  std::string text;
+  if (!data.contains("objectMeasured")) {
+    ReadValue(data, "objectText", text);
+    WriteValue(complete, "objectMeasured", DistanceParser::Parse(text));
+  }
+  Command::Init(complete);
+}
+
+void UOnDimensionEditedCommand::SerializeData(nlohmann::ordered_json& data) const {
+  Command::SerializeData(data);
+  WriteValue(data, "objectText", DistanceFormatter::GetCurrentUnitsDimensionString(std::get<1>(_values), false));
 }
 
 }  // namespace tessor

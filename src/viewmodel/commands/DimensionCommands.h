@@ -12,7 +12,12 @@ void Edit(UiCommandContext& context, Float2 direction, Distance measured, EditTy
 
 }  // namespace DimensionCommands
 
-using UOnDimensionEditedCommand =
-    Command<DimensionCommands::Edit, "objectDirection", "objectMeasured", "objectEditType", "objectDistance">;
+// Recordings also hold the measured length as the line's text, which is rounded. Older ones hold only that.
+struct UOnDimensionEditedCommand
+    : Command<DimensionCommands::Edit, "objectDirection", "objectMeasured", "objectEditType", "objectDistance"> {
+  using Command::Command;
+  void Init(const nlohmann::ordered_json& data) override;
+  void SerializeData(nlohmann::ordered_json& data) const override;
+};
 
 }  // namespace tessor
