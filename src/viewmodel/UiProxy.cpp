@@ -50,6 +50,7 @@ UiProxy::UiProxy(std::string_view softwareId, IUiAdapter& uiAdapter, PlannerServ
   // Build the command registry now, so that a command without an id fails at start-up and not while commands are
   // recorded.
   RegisteredCommands::Instance();
+  _updatesManager->RoomChanged().Subscribe(_handle, [this] { KeepSelectionInRoom(); });
 }
 
 UiProxy::~UiProxy() {
@@ -98,7 +99,7 @@ void UiProxy::FrameEnd() {
   _updatesManager->FrameEnd();
 }
 
-void UiProxy::DeselectWhatIsGone() {
+void UiProxy::KeepSelectionInRoom() {
   const Room& room = Framework.Room();
   const auto forget = [&room](auto& last) {
     if (last && !RoomExtensions::Contains(room, *last)) last = {};
@@ -128,7 +129,7 @@ bool UiProxy::IsShapelessInRegionTab() const {
 }
 
 void UiProxy::UpdateUiState() {
-  DeselectWhatIsGone();
+  KeepSelectionInRoom();
   _state.RightPanel.WallTab.WallHeight.Set(Framework.Room().WallHeight);
   _state.TopStrip.CanRedo.Set(IsOffered(_context, Edit::Redo));
   _state.TopStrip.CanUndo.Set(IsOffered(_context, Edit::Undo));

@@ -80,7 +80,8 @@ class UiProxy {
   void SetAdditionalView(Ref<View2DBase> view);
   void ShowInstead(Ref<IView> view);
   void LeaveCurrentView();
-  void DeselectWhatIsGone();
+  // Only what is in the room, and is shown if it is a region, stays selected.
+  void KeepSelectionInRoom();
   bool IsShapelessInRegionTab() const;  // the selection, if it covers a whole face
   void UpdateUiState();
 
@@ -93,6 +94,7 @@ class UiProxy {
   std::vector<Ref<IView>> _replacedViews;
   Ref<IView> _currentView;
   Ref<View2DBase> _currentNavigationView, _currentAdditionalView;
+  WeakEventHandle _handle;
 };
 
 }  // namespace tessor

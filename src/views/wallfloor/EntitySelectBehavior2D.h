@@ -5,10 +5,9 @@
 
 namespace tessor {
 
-// Selects the element that is clicked or tapped, and deselects one that is removed from the room.
+// Selects the element that is clicked or tapped.
 class EntitySelectBehavior2D : public ToolBehaviorBase2D<View2DBase> {
  public:
-  void OnActivate() override;
   void OnTap(const TouchEvent&) override { TrySelectObject(); }
   void OnMouseUp(const ToolMouseEvent& e) override;
 
@@ -17,7 +16,6 @@ class EntitySelectBehavior2D : public ToolBehaviorBase2D<View2DBase> {
 
  private:
   void TrySelectObject();
-  void OnRemoved(const Ref<ModelObject>& element);
 };
 
 }  // namespace tessor

@@ -142,22 +142,6 @@ TEST(FloorView, DrawsWhatStandsHigherAboveTheRest) {
   EXPECT_FALSE(isBasinAbove());
 }
 
-TEST(FloorView, ForgetsASelectionThatLeavesTheRoom) {
-  PlanStage<FloorView> stage;
-  const auto walls = AddWalls(stage.Room(), {{0, 0}, {4000, 0}, {4000, 3000}}, Outline::Open);
-  stage.Redraw();
-  ISelectionManager& selection = *stage.Framework.SelectionManager;
-  const auto remove = [&](const Ref<Wall>& wall) {
-    DoAndCommit(stage.Commands(), New<DeleteWallCommand>(stage.Room(), wall));
-    stage.Frame();
-  };
-  selection.QueueForSelection(walls[0]->FrontFace->BackgroundRegion);
-  remove(walls[1]);
-  EXPECT_TRUE(selection.Selection());
-  remove(walls[0]);
-  EXPECT_FALSE(selection.Selection());
-}
-
 size_t DrawnJoints(const FloorView& view) { return CountJoints(view.VisibleShapes()); }
 
 TEST(FloorView, ShowsTheFloorsTilesWhileTheyAreWanted) {

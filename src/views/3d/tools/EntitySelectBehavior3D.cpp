@@ -2,12 +2,6 @@
 
 #include <algorithm>
 
-#include "commands/updates/UpdatesManager.h"
-#include "model/elements/Aperture.h"
-#include "model/elements/Mural.h"
-#include "model/elements/RoofBevel.h"
-#include "model/elements/RoomObject.h"
-#include "model/elements/Wall.h"
 #include "model/project/ISelectionManager.h"
 #include "views/3d/View3D.h"
 #include "views/3d/scene/SceneObjectExtensions.h"
@@ -15,19 +9,6 @@
 #include "views/input/InputEvents.h"
 
 namespace tessor {
-
-void EntitySelectBehavior3D::OnActivate() {
-  const auto onRemoved = [this](const Ref<ModelObject>& element) {
-    const Ref<ModelObject> selection = Context().SelectionManager().Selection();
-    if (selection && selection == element) Context().SelectionManager().QueueForDeselect();
-  };
-  IUpdatesManager& updates = Context().UpdatesManager();
-  SubscribeTo(*this, updates.Aperture().Removed(), onRemoved);
-  SubscribeTo(*this, updates.Mural().Removed(), onRemoved);
-  SubscribeTo(*this, updates.Wall().Removed(), onRemoved);
-  SubscribeTo(*this, updates.RoomObject().Removed(), onRemoved);
-  SubscribeTo(*this, updates.RoofBevel().Removed(), onRemoved);
-}
 
 void EntitySelectBehavior3D::OnEvent(const IEvent& busEvent) {
   if (const auto* change = dynamic_cast<const ThreeDViewPickFilterChangeEvent*>(&busEvent)) _typeFilter = change->Item;

@@ -7,11 +7,9 @@
 
 namespace tessor {
 
-// Selects the nearest element that is clicked or tapped, among the types that the open tab allows, and deselects one
-// that is removed from the room.
+// Selects the nearest element that is clicked or tapped, among the types that the open tab allows.
 class EntitySelectBehavior3D : public ToolBehaviorBase3D {
  public:
-  void OnActivate() override;
   void OnEvent(const IEvent& busEvent) override;
   void OnMouseDown(const ToolMouseEvent& e) override;
   void OnMouseUp(const ToolMouseEvent& e) override;

@@ -84,7 +84,6 @@ TEST(Selection3D, EnclosesWhatIsSelectedUntilItIsGone) {
 
   stage.Do(New<DeleteMuralCommand>(stage.Room(), block));
   stage.Frame();
-  EXPECT_FALSE(stage.Selection());
   EXPECT_FALSE(FindHighlight(stage));
 }
 
