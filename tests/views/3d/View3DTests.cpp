@@ -9,6 +9,7 @@
 #include "commands/walls/WallCommands.h"
 #include "geometry/MeshBuilder.h"
 #include "geometry/RenderGeometry.h"
+#include "math/polygons/PolygonTools.h"
 #include "model/RecordedRooms.h"
 #include "model/catalogue/CatalogItems.h"
 #include "model/derived/RoomExtensions.h"
@@ -232,6 +233,29 @@ struct MirrorCatalogue : SlowCatalogue {
   };
   Downloader<Ref<const IGeometry>> FetchGeometry(const GeometryIdentifier&) override { return New<Mirror>(); }
 };
+
+TEST(View3D, SeesTheRoomFromWithinWhereverItsMirrorsAre) {
+  const std::vector<Float2> corners{{-3806, -199}, {-2623, -1029}, {-2221, -456}, {-1125, -1226},
+                                    {-33, 329},    {-1129, 1099},  {78, 2817},    {-1105, 3647}};
+  const auto room = New<Room>(Distance::FromMM(2500));
+  AddWalls(*room, corners, Outline::Closed);
+  View3DStage stage(room, nullptr, New<MirrorCatalogue>());
+  for (const Float2 place : {Float2(-511, 646), Float2(-274, 3046)}) {
+    const auto data = New<RoomObjectData>();
+    data->Metadata = New<RoomObjectData::SaniMetadata>();
+    data->Dimensions = Distance3::FromMM(600, 20, 800);
+    const auto mirror = New<RoomObject>(data);
+    *mirror->Position = {Distance3::FromMM(Float3(place, 1500)), {}, data->Dimensions};
+    room->Objects.push_back(mirror);
+    stage.Updates->RoomObject().NotifyAdded(mirror);
+  }
+  stage.Frame();
+  for (const Ref<SceneObject>& object : stage.View->AllSceneObjects()) {
+    if (!GetComponentOfType<ReflectionProbeComponent>(*object)) continue;
+    const Float2 place = object->Transform().Position.XY();
+    EXPECT_TRUE(PolygonTools::ContainsPoint(corners, place)) << place.ToString();
+  }
+}
 
 TEST(View3D, SeesTheRoomFromItsMirror) {
   View3DStage stage(RoomsMaker::MakeRectangle(), nullptr, New<MirrorCatalogue>());

@@ -170,8 +170,11 @@ void RoomLighting::UpdateReflections(const Room& room) {
   const Obstacles obstacles(room);
   const std::vector<Ref<RoomObject>> mirrors = FindMirrors();
   for (const Probe& probe : _probes) {
+    Float3 wanted = GetBestPlace(probe, mirrors);
+    // The middle between mirrors in different wings can be outdoors.
+    if (!PolygonTools::ContainsPoint(obstacles.Outline, wanted.XY())) wanted = PlaceInsideRoom(wanted, room);
     GeometryTransform transform;
-    transform.Position = FindPlaceAwayFrom(obstacles, GetBestPlace(probe, mirrors));
+    transform.Position = FindPlaceAwayFrom(obstacles, wanted);
     probe.Object->SetTransform(transform);
     probe.Component->SetBoundingBoxOffset(probe.Box.GetCenter() - transform.Position);  // has the probe rendered again
   }
