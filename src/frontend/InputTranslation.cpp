@@ -96,6 +96,8 @@ void InputTranslation::TakeWheel(const InputFrame& frame) {
 }
 
 void InputTranslation::TakeMouse(const InputFrame& frame, MouseButton before) {
+  constexpr float longestClick = 5;  // pixels
+  if (_pressOnText && _position.DistanceTo(*_pressOnText) > longestClick) TellOfPressOnText();
   for (const MouseButton button : MouseButtons)
     if (!Has(frame.Pressed, button)) Release(button, frame);
   NoticeLeaving(frame);
@@ -124,24 +126,33 @@ bool InputTranslation::IsSecondClickInNewView(const InputFrame& frame) const {
          frame.Pointer.DistanceTo(_lastClick.Pointer) < largestShift;
 }
 
-// The first button decides whether a press goes to an editable text or to the tools; further buttons follow it. The
+// The first button decides whether a press is meant for an editable text or the tools; further buttons follow it. The
 // second press of a double click is ignored if the first one has changed the view, as it would hit something else
 // there.
 void InputTranslation::Press(MouseButton button, const InputFrame& frame) {
   if (IsSecondClickInNewView(frame)) return;
   if (_buttonsOfView.empty())
-    _mouseDownOverEditableText = FindEditableText(_position) != nullptr;
-  else if (_mouseDownOverEditableText)
+    _pressOnText = FindEditableText(_position) ? std::optional(_position) : std::nullopt;
+  else if (_pressOnText)
     return;
   _buttonsOfView.push_back(button);
-  if (!_mouseDownOverEditableText) _actions.OnMouseDown(MouseEvent(button, frame.Pressed));
+  if (!_pressOnText) _actions.OnMouseDown(MouseEvent(button, frame.Pressed));
+}
+
+void InputTranslation::TellOfPressOnText() {
+  const Float2 pointer = std::exchange(_position, *std::exchange(_pressOnText, {}));
+  const MouseButton button = _buttonsOfView.front();
+  _actions.OnMouseDown(MouseEvent(button, button));
+  _position = pointer;
 }
 
 void InputTranslation::Release(MouseButton button, const InputFrame& frame) {
-  if (std::erase(_buttonsOfView, button) == 0) return;
+  if (!std::ranges::count(_buttonsOfView, button)) return;
   _lastClick = {View(), frame.Pointer, frame.Time};
-  const bool isClickOnText = std::exchange(_mouseDownOverEditableText, false) && !_isMouseInputObscured;
-  const auto text = isClickOnText ? FindEditableText(_position) : Ref<UiAdapterShape<Text>>();
+  const auto text = _pressOnText && !_isMouseInputObscured ? FindEditableText(_position) : Ref<UiAdapterShape<Text>>();
+  if (_pressOnText && !text) TellOfPressOnText();
+  _pressOnText = {};
+  std::erase(_buttonsOfView, button);
   if (text) {
     EditText(text);
   } else {

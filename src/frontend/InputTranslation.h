@@ -49,7 +49,8 @@ class InputTranslation {
   // Converts a position in the window to the view's pixels.
   std::function<Float2(Float2 pointer)> ToView = [](Float2 pointer) { return pointer; };
 
-  // Finds the editable dimension text at a position. A click on one calls EditText and doesn't reach the tools.
+  // Finds the editable dimension text at a position. A click on one calls EditText and doesn't reach the tools. A drag
+  // that begins on one does, since the text can cover all of a small element.
   std::function<Ref<UiAdapterShape<Text>>(Float2 position)> FindEditableText = [](Float2) {
     return Ref<UiAdapterShape<Text>>();
   };
@@ -88,6 +89,7 @@ class InputTranslation {
   bool IsSecondClickInNewView(const InputFrame& frame) const;
   void Press(MouseButton button, const InputFrame& frame);
   void Release(MouseButton button, const InputFrame& frame);
+  void TellOfPressOnText();
   void TakeWheel(const InputFrame& frame);
   void SendDrag(TouchPhase2 phase);
   void SendKey(bool down, Key key, Modifier modifier, const std::string& text = {});
@@ -101,10 +103,11 @@ class InputTranslation {
   struct {
     std::weak_ptr<IView> View;
     Float2 Pointer;
-    double Time = -1;                       // long ago
-  } _lastClick;                             // the last release of a button in a view
-  bool _mouseDownOverEditableText = false;  // the current press began on an editable text and is hidden from the tools
-  float _wheelFraction = 0;                 // scrolling that doesn't add up to a whole notch yet
+    double Time = -1;  // long ago
+  } _lastClick;        // the last release of a button in a view
+  std::optional<Float2>
+      _pressOnText;          // where the current press began, if on an editable text; the tools don't know yet
+  float _wheelFraction = 0;  // scrolling that doesn't add up to a whole notch yet
   bool _isTouchOfPanel = false;
   std::optional<Float2> _gesturePosition;  // last position of the unfinished gesture in the view
   Float2 _storedMousePosition;             // in window pixels, to detect moves

@@ -156,9 +156,17 @@ TEST_F(InputTranslationTest, ClickOnAnEditableTextEditsIt) {
   EXPECT_EQ(Point(1, View), "");
   EXPECT_EQ(edited, "edited; ");
   Point(1, View, Left);
-  EXPECT_EQ(Point(6, View), "up L6; move 6; ");  // let go elsewhere
+  EXPECT_EQ(Point(6, View), "down L1; up L6; move 6; ");  // let go elsewhere
   Point(6, View, Left);
   EXPECT_EQ(Point(2, View), "up L2; move 2; ");  // and only let go there
+  EXPECT_EQ(edited, "edited; ");
+
+  // A drag that begins on the text moves what lies below it.
+  _input.FindEditableText = [&](Float2) { return text; };
+  EXPECT_EQ(Point(1, View, Left), "move 1; ");
+  EXPECT_EQ(Point(3, View, Left), "move 3; ");
+  EXPECT_EQ(Point(9, View, Left), "down L1; move 9; ");
+  EXPECT_EQ(Point(9, View), "up L9; ");
   EXPECT_EQ(edited, "edited; ");
 }
 

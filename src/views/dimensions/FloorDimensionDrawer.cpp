@@ -75,8 +75,13 @@ FloorDimensionDrawer::FloorDimensionDrawer(Framework& framework, IZoomChangeNoti
 void FloorDimensionDrawer::ReservePlaces(LabelPlacer& labels) const {
   if (const auto area = AreaLabel::MakeForScreen(_framework.Room())) labels.Reserve(*area);
   const auto selection = _framework.SelectionManager->Selection();
-  if (const auto* box = dynamic_cast<const IBoxPositionedItem*>(selection.get()))
-    ReserveRotationHandle(labels, *box->Position);
+  const auto* item = dynamic_cast<const IBoxPositionedItem*>(selection.get());
+  if (!item) return;
+  const BoxObjectPositionInfo& box = *item->Position;
+  ReserveRotationHandle(labels, box);
+  // The distance to a near wall would look like a size if it were written on the element.
+  labels.Reserve(
+      LabelPlacer::Box{box.Location.XY().ToMM(), box.Scale.XY().ToMM() / 2, Rotate(Float2::UnitX(), box.Rotation)});
 }
 
 template <class T>

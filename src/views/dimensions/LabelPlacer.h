@@ -25,6 +25,7 @@ class LabelPlacer {
   Box Measure(const Text& text) const;
   // Marks the place of a text that stays where it is as taken.
   void Reserve(const Text& text) { _taken.push_back(Measure(text)); }
+  void Reserve(const Box& place) { _taken.push_back(place); }
   // Marks the place of a handle as taken: a square that is `width` wide on the screen.
   void Reserve(Float2 center, Distance width);
   // Reserves the text's place. If it overlaps an earlier one, it is first moved by the first of `shifts` that frees it,

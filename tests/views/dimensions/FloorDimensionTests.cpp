@@ -203,6 +203,24 @@ TEST(FloorDimensions, KeepTheLabelsOfShortLinesApart) {
       EXPECT_TRUE(std::abs(place(i).X - place(j).X) > 165 || std::abs(place(i).Y - place(j).Y) > 57) << i << " " << j;
 }
 
+TEST(FloorDimensions, WriteTheDistanceToANearWallBesideTheBlock) {
+  PlanStage<FloorView> stage;
+  AddWalls(stage.Room(), Corners, Outline::Closed);
+  RoomsMaker::AddBlock(stage.Room(), Distance3::FromMM(1000, 200, 900), Distance3::FromMM(2000, 200, 450), {}, {});
+  stage.Redraw();
+  stage.Framework.SelectionManager->QueueForSelection(stage.Room().Murals[0]);
+  stage.Frame();
+  bool isShown = false;
+  for (const auto& shape : stage.View->VisibleShapes()) {
+    const auto tag = shape->Tags.FindTagOfType<DimensionTextTag>();
+    if (!tag || tag->Text != "10") continue;
+    isShown = true;
+    const Float2 center = LabelPlacer(stage.View->Zoom()).Measure(dynamic_cast<const Text&>(*shape->Shape())).Center;
+    EXPECT_FALSE(BoundingBoxN<Float2>({1500, 100}, {2500, 300}).Contains(center)) << center.ToString();
+  }
+  EXPECT_TRUE(isShown);
+}
+
 TEST(FloorDimensions, MoveTheValueOfAnAngleOffAnotherText) {
   AngleDimensionParameters corner;
   corner.Text = "180";
