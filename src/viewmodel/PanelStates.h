@@ -195,6 +195,8 @@ struct MiscStates {
   Ref<Mural> LastSelectedMural = {};
   Ref<RoomObject> LastSelectedRoomObject = {};
   Ref<Wall> LastSelectedWall = {};
+  // The first wall of a new room, as long as it is selected only because the room is new.
+  Ref<Wall> WallOfNewRoom = {};
 
   void ShowSaveUI(const SaveRoomUICallbacks& parameters) { StorageEvents.ShowSaveUIEvent.Send(parameters); }
   void ShowOpenUI(const OpenRoomUICallbacks& parameters) { StorageEvents.ShowOpenUIEvent.Send(parameters); }

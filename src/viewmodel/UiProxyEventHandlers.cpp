@@ -58,8 +58,9 @@ UiProxyEventHandlers::~UiProxyEventHandlers() = default;
 void UiProxyEventHandlers::SelectionChanged() {
   UiState& state = _context.UiState;
   state.RightPanel.ClearSelectedObjectInfo();
-  if (!_context.Framework.SelectionManager->Selection() && !state.IsCreateModeToolActive)
-    state.BottomStrip.FreePositionButtonVisible.Set(false);
+  const auto selection = _context.Framework.SelectionManager->Selection();
+  if (selection != state.Misc.WallOfNewRoom) state.Misc.WallOfNewRoom = {};
+  if (!selection && !state.IsCreateModeToolActive) state.BottomStrip.FreePositionButtonVisible.Set(false);
 }
 
 void UiProxyEventHandlers::EventBusOnEventPushed(const IEvent& e) {

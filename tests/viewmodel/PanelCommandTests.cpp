@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "commands/core/CommandsManager.h"
+#include "commands/elements/BindingHelper.h"
 #include "commands/elements/BoxCommands.h"
 #include "files/RoomJson.h"
 #include "files/StringCompressor.h"
@@ -502,6 +503,139 @@ TEST_F(PanelCommandTest, ABoxInACornerStandsAtTheWallBehindIt) {
       EXPECT_LT(cabinet->Position->Location.XY().ToMM().DistanceTo(centered + intoRoom * 200), 1);
       room->Murals.clear();
     }
+  }
+}
+
+TEST_F(PanelCommandTest, OnlyWhatIsInTheRoomStaysSelectedInEachView) {
+  using Button = void (TopStripActions::*)();
+  for (const Button view : {&TopStripActions::OnButtonFloorViewClick, &TopStripActions::OnButtonWallViewClick,
+                            &TopStripActions::OnView3DButtonClick}) {
+    Show(RoomsMaker::MakeRectangle());
+    (Actions.TopStrip.*view)();
+    const DefaultBlockFactory factory(nullptr, Distance3::FromMM(400, 200, 900));
+    const auto creation = New<CreateBlockCommand>(ShownRoom(), Distance3::FromMM(1000, 100, 450), Angle(), factory);
+    DoAndCommit(Context.CommandsManager(), creation);
+    for (const Ref<IPickableItem>& item :
+         {Ref<IPickableItem>(creation->NewBlock), Ref<IPickableItem>(creation->NewBlock->TopFace->BackgroundRegion)}) {
+      Select(item);
+      ASSERT_EQ(Context.Framework.SelectionManager->Selection(), item);
+      Context.CommandsManager().Undo();
+      Frame();
+      EXPECT_EQ(Context.Framework.SelectionManager->Selection(), nullptr);
+      Context.CommandsManager().Redo();
+      Frame();
+    }
+  }
+}
+
+TEST_F(PanelCommandTest, NoWallHidesTheRoomIn3DOnlyBecauseTheRoomIsNew) {
+  for (const bool isChosen : {false, true}) {
+    const auto room = RoomsMaker::MakeRectangle();
+    Show(room);
+    EXPECT_EQ(Context.Framework.SelectionManager->Selection(), room->Walls[0]);
+    if (isChosen) {
+      Select(room->Walls[1]);
+      Select(room->Walls[0]);
+    }
+    Actions.TopStrip.OnView3DButtonClick();
+    Frame();
+    EXPECT_EQ(Context.Framework.SelectionManager->Selection(), isChosen ? room->Walls[0] : Ref<Wall>());
+  }
+}
+
+TEST_F(PanelCommandTest, TheArrowsPassWhatNoWallViewShows) {
+  const auto room = RoomsMaker::MakeRectangle();
+  const Float2 corner = room->Walls[0]->StartKnot->Location.ToMM();
+  for (const Float2 place : {Float2(1000, 100), Float2(1500, 1200), Float2(2000, 100)})
+    RoomsMaker::AddBlock(*room, Distance3::FromMM(400, 200, 900), Distance3::FromMM(Float3(corner + place, 450)), {},
+                         {});
+  Show(room);
+  Select(room->Murals[0]);
+  const auto goOn = [&] {
+    Actions.Misc.OnNextItemButtonClick();
+    Frame();
+    return Context.Framework.SelectionManager->Selection();
+  };
+  EXPECT_EQ(goOn(), room->Murals[1]) << "in the plan";
+  Select(room->Murals[0]);
+  Actions.TopStrip.OnButtonWallViewClick();
+  Frame();
+  EXPECT_EQ(goOn(), room->Murals[2]);
+  EXPECT_EQ(goOn(), room->Murals[0]);
+}
+
+struct PluggedTapTest : PanelCommandTest {
+  PluggedTapTest() {
+    Punkt socket, pin;
+    socket.ConnectionPointType = Punkt::PunktType::Socket;
+    socket.Location = {300, 200, 800};
+    pin.Location = {50, 50, 0};
+    const auto room = RoomsMaker::MakeRectangle();
+    const auto add = [&](Float3 center, Float3 size, const Punkt& point) {
+      const auto data = New<RoomObjectData>();
+      data->Metadata = New<RoomObjectData::SaniMetadata>();
+      data->Dimensions = Distance3::FromMM(size);
+      data->Punkts = {New<Punkt>(point)};
+      const auto object = New<RoomObject>(data);
+      *object->Position = {Distance3::FromMM(center), {}, data->Dimensions};
+      room->Objects.push_back(object);
+      return object;
+    };
+    Basin = add({1000, 1000, 400}, {600, 400, 800}, socket);
+    Tap = add({1000, 1000, 900}, {100, 100, 200}, pin);
+    Show(room);
+    DoAndCommit(Context.CommandsManager(),
+                BindingHelper::TryMakeRebindCommand(*room, CoordinateSpace2d::XYSpace(), Tap, room->Objects));
+    Frame();
+    Context.CommandsManager().Clear();
+    Select(Tap);
+  }
+  bool IsPluggedIn() { return BindingExtensions::IsBoundTo(*Tap, *Basin, ShownRoom()); }
+
+  Ref<RoomObject> Basin, Tap;
+  SaniTabActions& Panel = Actions.RightPanel.SaniTab;
+};
+
+TEST_F(PluggedTapTest, IsUnpluggedByTypedPlacesAsByADrag) {
+  const auto type = [&](float x, float z) { Panel.OnRoomObjectPositionChanged(Distance3::FromMM(x, 950, z)); };
+  const std::pair<const char*, std::function<void()>> moves[] = {
+      {"position", [&] { type(1450, 800); }},
+      {"mounting height", [&] { type(950, 900); }},
+      {"distance",
+       [&] {
+         Actions.Misc.OnDimensionEdited({1, 0}, Distance::FromMM(900), EditType::Relative, {});
+       }},
+      {"centre", [&] { Actions.Misc.OnCenterSelectionButtonClick(); }}};
+  for (const auto& [name, move] : moves) {
+    SCOPED_TRACE(name);
+    EXPECT_TRUE(IsPluggedIn());
+    move();
+    Frame();
+    EXPECT_FALSE(IsPluggedIn());
+    const BoxObjectPositionInfo typed = *Tap->Position;
+    DoAndCommit(
+        Context.CommandsManager(),
+        New<RoomObjectMoveResizeCommand>(
+            ShownRoom(), Basin, BoxObjectPositionInfo{Distance3::FromMM(2000, 2000, 400), {}, Basin->Position->Scale}));
+    Frame();
+    EXPECT_EQ(*Tap->Position, typed) << "it doesn't follow the basin any more";
+    EXPECT_TRUE(TryUndo());
+    type(950, 800);
+    Frame();
+    EXPECT_TRUE(IsPluggedIn()) << "typed back";
+    EXPECT_TRUE(TryUndo() && TryUndo());
+    EXPECT_FALSE(TryUndo()) << "each is one step";
+  }
+}
+
+TEST_F(PluggedTapTest, StaysPluggedInAndOnItsFootWhenItIsSized) {
+  Panel.OnRoomObjectScaleChanged(Distance3::FromMM(150, 100, 300));
+  for (const float height : {300.0f, 200.0f}) {
+    Frame();
+    EXPECT_TRUE(IsPluggedIn());
+    EXPECT_EQ(Tap->Position->Scale.Z, Distance::FromMM(height));
+    EXPECT_EQ(Tap->Position->Location.Z - Tap->Position->Scale.Z / 2, Distance::FromMM(800));
+    Panel.OnResetSaniSizeButtonClick();
   }
 }
 

@@ -81,7 +81,10 @@ void RoomCreationHelper::CreateRoom(UiCommandContext& context, Ref<Room> room) {
   state.RightPanel.WallTab.WallOrthogonalModeButtonEnabled.Set(true);
   state.Misc.MainUiVisible.Set(true);
 
-  if (!room->Walls.empty()) context.Framework.SelectionManager->QueueForSelection(room->Walls.front());
+  if (!room->Walls.empty()) {
+    state.Misc.WallOfNewRoom = room->Walls.front();
+    context.Framework.SelectionManager->QueueForSelection(room->Walls.front());
+  }
   TabCommands::OpenWallMural(context, false);
   context.CurrentView2D()->FrameAll(false);
 }

@@ -52,11 +52,15 @@ void DeleteSelection(UiCommandContext& context) {
 
 // Selects the next or previous of `items`. Returns false unless a T is selected or `page` is open.
 template <class T>
-bool TrySelectNeighbour(UiCommandContext& context, Step step, const std::vector<Ref<T>>& items, UiTabPage page,
+bool TrySelectNeighbour(UiCommandContext& context, Step step, std::vector<Ref<T>> items, UiTabPage page,
                         void (*setEditTool)(UiCommandContext&)) {
   ISelectionManager& selectionManager = *context.Framework.SelectionManager;
   const auto selected = selectionManager.GetSelection<T>();
   if (!selected && context.UiState.RightPanel.ActiveTabPage() != page) return false;
+  // An elevation turns to the wall of the selected element. What stands at no wall can't be seen in any.
+  if (UHelper::GetShownWall(context))
+    std::erase_if(items,
+                  [&](const Ref<T>& item) { return !RoomExtensions::FindWallOf(item, context.Framework.Room()); });
   if (const auto next = IterationHelper::IterateObjects(items, selected.get(), step))
     selectionManager.QueueForSelection(next);
   setEditTool(context);

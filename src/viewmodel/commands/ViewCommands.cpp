@@ -116,6 +116,10 @@ void ViewCommands::Show3D(UiCommandContext& context) {
   state.RightPanel.RegionTab.DrawRectangularRegionButtonEnabled.Set(false);
   state.RightPanel.RegionTab.DrawEllipseRegionButtonEnabled.Set(false);
 
+  // In 3D a selected wall is tinted, and kept before the camera, where it would hide the room.
+  ISelectionManager& selectionManager = *context.Framework.SelectionManager;
+  const auto selection = selectionManager.Selection();
+  if (selection && selection == state.Misc.WallOfNewRoom) selectionManager.QueueForDeselect();
   state.SetView3D(MakeView<View3D>(context.Framework, &state.UiAdapter()));
   context.Clipboard->SetAcceptor(MakeView3DAcceptor());
   UHelper::SetEditModeToolForCurrentTab(context);
