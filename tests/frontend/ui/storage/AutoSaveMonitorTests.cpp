@@ -4,6 +4,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/services/Files.h"
+#include "engine/services/NativeClass.h"
 #include "engine/services/Preferences.h"
 #include "files/FurnishedRoom.h"
 #include "files/RoomJson.h"
@@ -229,6 +231,28 @@ TEST_F(AutoSaveMonitorTest, SaysWhyTheCopyCanNotBeRestored) {
         labels, [&](const engine::Label* label) { return label->Text() == Localization::Get(reason); }));
     monitor.Object().Destroy();
   }
+}
+
+TEST_F(AutoSaveMonitorTest, SaysOnceThatNoCopyCanBeStored) {
+  struct Messages : engine::NativeClass {
+    engine::NativeValue Call(std::string_view method, std::vector<engine::NativeValue>) override {
+      Toasts += method == "ShowToast";
+      return {};
+    }
+    int Toasts = 0;
+  };
+  const auto messages = New<Messages>();
+  engine::NativeClass::Register("com.orvane.tessor.AndroidNativeInterface", messages);
+  AutoSaveMonitor& monitor = Start();
+  const std::filesystem::path preferences = engine::Folders::Current().Data / "preferences";
+  std::filesystem::remove_all(preferences);
+  engine::Files::Write(preferences, {});  // as if the disk were full
+  DrawRoom();
+  for (int i = 0; i < 3; ++i) _stage.Frames(1, monitor.SaveIntervalSeconds + 1);
+  EXPECT_EQ(messages->Toasts, 1);
+  std::filesystem::remove(preferences);
+  _stage.Frames(1, monitor.SaveIntervalSeconds + 1);
+  EXPECT_TRUE(HasCopy());
 }
 
 TEST_F(AutoSaveMonitorTest, AnEmptiedRoomReplacesNoCopy) {

@@ -6,6 +6,7 @@
 #include "files/DocumentSerializer.h"
 #include "files/FurnishedRoom.h"
 #include "files/ProjectArchive.h"
+#include "files/StringCompressor.h"
 #include "frontend/storage/LocalFileStorageSaveProvider.h"
 #include "frontend/storage/StorageProvider.h"
 #include "frontend/ui/PanelStage.h"
@@ -15,7 +16,9 @@
 #include "model/project/Document.h"
 #include "model/room/Room.h"
 #include "model/settings/InputLimits.h"
+#include "model/text/JsonValues.h"
 #include "model/text/Localization.h"
+#include "utility/Base64.h"
 #include "utility/Text.h"
 #include "viewmodel/commands/AttachmentCommands.h"
 #include "viewmodel/commands/CommandTools.h"
@@ -263,8 +266,16 @@ TEST_F(SaveOpenUITest, AsksWhetherToRestoreARoomByWhatHasBecomeOfItsProject) {
     std::function<void()> Meanwhile;
   };
   const std::function<void()> saveOther = [] { StoreProject("Bath"); };
+  const std::function<void()> forgetState = [] {  // as in the copy of an older planner
+    const std::string copy = BytesFromBase64String(engine::Preferences::Get("autosave"));
+    Json room = ParseJson(StringCompressor::Decompress(Bytes(copy.begin(), copy.end())));
+    room["Project"].erase("State");
+    const Bytes older = StringCompressor::Compress(WriteJson(room));
+    engine::Preferences::Set("autosave", ToBase64String({reinterpret_cast<const char*>(older.data()), older.size()}));
+  };
   for (const auto& [text, project, meanwhile] :
        {Case{"CORE_MESSAGEBOX_AUTO_SAVE_PROJECT_TEXT", "Bath", [] {}},
+        Case{"CORE_MESSAGEBOX_AUTO_SAVE_PROJECT_TEXT", "Bath", forgetState},
         Case{"CORE_MESSAGEBOX_AUTO_SAVE_CHANGED_TEXT", "", saveOther},
         Case{"CORE_MESSAGEBOX_AUTO_SAVE_TEXT", "", [&] { std::filesystem::remove(file); }}}) {
     SCOPED_TRACE(text);

@@ -355,9 +355,22 @@ TEST_F(StoragePagesTest, ARestoredRoomGoesBackIntoItsCloudProject) {
   ASSERT_TRUE(Closes());
   actions.RightPanel.WallTab.WallHeightChanged(Distance::FromM(3));
   Frames(3);
-  for (const bool isDown : {false, true}) {
-    SCOPED_TRACE(isDown ? "the cloud is down" : "the cloud answers");
-    Down = isDown;
+  for (const std::string cloud : {"answers", "didn't delete it", "is down", "has another project there now"}) {
+    SCOPED_TRACE("the cloud " + cloud);
+    if (cloud == "didn't delete it") {
+      Show("Save", "Halcyra");
+      ASSERT_TRUE(Lists(1));
+      Press("Project");
+      Press("Delete");
+      Down = true;
+      Click(Question(), "Confirm");
+      ASSERT_TRUE(Appears("ErrorPanel"));
+      Press("UI_MESSAGEBOX_BUTTON_CLOSE");
+      Frames(20);
+    }
+    Down = cloud == "is down";
+    if (cloud == "has another project there now") Store("Bath");
+    const bool isAlone = cloud != "answers" && cloud != "didn't delete it";
     monitor->Object().Destroy();  // the planner is killed
     _planner.Proxy.Framework.Document = New<Document>();
     _planner.Proxy.Framework.Document->Room = New<Room>(Distance::FromM(2));
@@ -367,8 +380,10 @@ TEST_F(StoragePagesTest, ARestoredRoomGoesBackIntoItsCloudProject) {
     Frames(2);
     Click(Question(), "Confirm");
     EXPECT_TRUE(Eventually([&] { return _planner.ShownRoom().WallHeight == Distance::FromM(3); }));
-    EXPECT_EQ(_planner.Proxy.Framework.Document->AttachmentCollection.size(), isDown ? 0u : 1u);
-    EXPECT_EQ(Question().Active(), isDown) << "whether the user is told that the notes are missing";
+    EXPECT_EQ(_planner.Proxy.Framework.Document->AttachmentCollection.size(), isAlone ? 0u : 1u);
+    EXPECT_EQ(Question().Active(), isAlone) << "whether the user is told that the notes are missing";
+    if (isAlone) Click(Question(), "UI_MESSAGEBOX_BUTTON_CLOSE");
+    Frames(2);
   }
 }
 
