@@ -346,9 +346,12 @@ TEST_F(StoragePagesTest, AsksBeforeItReplacesWhatAnotherDeviceHasJustSaved) {
 
 TEST_F(StoragePagesTest, ARestoredRoomGoesBackIntoItsCloudProject) {
   UiProxyActions& actions = _planner.Proxy.Actions;
-  const auto start = [] { return &engine::App::Current().Scene().AddChild("AutoSave").Add<AutoSaveMonitor>(); };
+  const auto start = [] {
+    AutoSaveMonitor& made = engine::App::Current().Scene().AddChild("AutoSave").Add<AutoSaveMonitor>();
+    made.SaveIntervalSeconds = 0;
+    return &made;
+  };
   AutoSaveMonitor* monitor = start();
-  monitor->SaveIntervalSeconds = 0;
   AttachmentCommands::SetDocumentValue(actions.Context, "customer", std::string("Ada"));
   SignIn();
   Enter("Bath");
