@@ -155,6 +155,30 @@ TEST(WallPlacing, KeepsABoxBeforeTheShownWallWhereTheRoomGoesOn) {
   }
 }
 
+TEST(WallPlacing, ShortensBlocksAndTurnsObjectsThatAreTooLongForTheWall) {
+  PlanStage<WallView> stage;
+  AddWalls(stage.Room(), {{0, 0}, {1650, 0}, {1650, 3000}, {0, 3000}}, Outline::Closed);
+  stage.Redraw();
+  stage.View->ToolManager().GlobalSnappingState = false;
+  stage.View->ChangeWall(stage.Room().Walls[0]);
+  stage.Use(
+      New<WallBehaviors::BlockCreateBehavior>(New<DefaultBlockFactory>(nullptr, Distance3::FromMM(2000, 200, 1200))));
+  stage.Click({300, 2000});
+  EXPECT_EQ(stage.Room().Murals.at(0)->Position->Scale.X, Distance::FromMM(1650));
+
+  // Its back is towards the nearer wall.
+  for (const auto& [pointer, middle, degrees] : {std::tuple(200.0f, 375.0f, -90.0f), {1500.0f, 1275.0f, 90.0f}}) {
+    const auto data = New<RoomObjectData>();
+    data->Metadata = New<RoomObjectData::SaniMetadata>();
+    data->Dimensions = Distance3::FromMM(1700, 750, 570);
+    stage.Use(New<WallBehaviors::RoomObjectCreateBehavior>(data));
+    stage.Click({pointer, 2400});
+    const BoxObjectPositionInfo& box = *stage.Room().Objects.back()->Position;
+    EXPECT_TRUE(box.Location.ToMM().EpsilonEquals({middle, 850, 285}, 1)) << box.Location.ToMM().ToString();
+    EXPECT_NEAR(box.Rotation.ToDegrees(), degrees, 0.01f);
+  }
+}
+
 TEST(WallPlacing, AtAKneeWallCutsBlocksAndRefusesObjectsThatAreTooHigh) {
   PlanStage<WallView> stage(MakeRoofedRoom({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, {{1, 1000}}));
   stage.View->ToolManager().GlobalSnappingState = false;

@@ -83,11 +83,11 @@ void MuralRoomObjectMoveResizeBehavior::StartDrag(Distance2 pointer) {
   _space = BoxSpace::ForMoving(Context().Room(), *As<IBoxPositionedItem>(Item()));
   _isOutside = _space->SticksOut(BoxSpace::WithoutSkin(_startBox));
   if (_isOutside || _freeMovement.IsOn()) _space.reset();
+  _isSlightlyInWall = _space && _space->SticksOut(_startBox);
 }
 
-// A box that began the drag slightly inside a wall may stay there, or it could not be sized or turned at all.
 bool MuralRoomObjectMoveResizeBehavior::MayBeReshapedTo(const BoxObjectPositionInfo& box) const {
-  return !_space || !_space->SticksOut(_space->SticksOut(_startBox) ? BoxSpace::WithoutSkin(box) : box);
+  return !_space || !_space->SticksOut(_isSlightlyInWall ? BoxSpace::WithoutSkin(box) : box);
 }
 
 Ref<CommandBase> MuralRoomObjectMoveResizeBehavior::MakeStep(const PointerPositions& pointer) {

@@ -224,7 +224,7 @@ Angle BoxAtWallPlacingTool::GetAngleAt(const BoxObjectPositionInfo& position) co
     const Ref<Wall> wall = RoomExtensions::TryGetNearestWall(Context().Room(), back);
     return wall ? WallExtensions::DistanceTo(*wall, back) : Distance::Zero;
   };
-  const Angle opposite = position.Rotation + Angle::FromDegrees(180);
+  const Angle opposite = position.Rotation + Angle::FromDegrees(position.Rotation > Angle::Zero ? -180 : 180);
   return getGap(opposite) < getGap(position.Rotation) ? opposite : position.Rotation;
 }
 
