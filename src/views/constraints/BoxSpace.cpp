@@ -100,14 +100,14 @@ std::vector<BoxSpace::Stretch> FindStretches(const Corners& free, Float2 start, 
   return stretches;
 }
 
-// Where the footprint stays before the wall, or its middle does if it is too long for that.
-BoxSpace::Stretch GetStretchBefore(const Wall& wall, const Corners& footprint) {
+BoxSpace::Stretch GetStretchBefore(const Wall& wall, const Corners& footprint, BoxSpace::Change change) {
   const Float2 direction = WallTools::GetDirection(wall);
   const auto along = [&](Float2 point) { return Float2::Dot(point - wall.StartKnot->Location.ToMM(), direction); };
   const auto [first, last] = std::ranges::minmax(footprint, {}, along);
   const float low = along(first), high = along(last), length = WallExtensions::Length(wall).ToMM();
-  const bool goesPast = low < -Skin || high > length + Skin, isTooLong = high - low > length + 2 * Skin;
-  const float middle = (low + high) / 2, reach = goesPast || isTooLong ? 0 : (high - low) / 2;
+  const bool goesPast = low < -Skin || high > length + Skin || high - low > length + 2 * Skin;
+  if (goesPast && change == BoxSpace::Change::Sized) return {-Everywhere, Everywhere};
+  const float middle = (low + high) / 2, reach = goesPast ? 0 : (high - low) / 2;
   return {std::min(0.0f, reach - middle), std::max(0.0f, length - reach - middle)};
 }
 
@@ -171,7 +171,7 @@ void BoxSpace::LeaveInFloorAndCeiling(const BoxObjectPositionInfo& box) {
   const bool isSunk = GetUnderside(core) < 0;
   const bool isTooHigh = GetTop(core) > _ceiling;
   if (isSunk) _floor = -Everywhere;
-  if (isTooHigh) _ceiling = Everywhere;
+  if (isTooHigh) _ceiling = GetTop(box);
   _isFreeUpOrDown = isSunk || isTooHigh;
 }
 
@@ -276,9 +276,10 @@ BoxSpace::Stretch BoxSpace::FindNearest(const std::vector<Stretch>& stretches, f
                           [&](const Stretch& stretch) { return std::abs(stretch.GetNearest(place) - place); });
 }
 
-std::vector<BoxSpace::Stretch> BoxSpace::GetStretches(const BoxObjectPositionInfo& box, const Wall& wall) const {
+std::vector<BoxSpace::Stretch> BoxSpace::GetStretches(const BoxObjectPositionInfo& box, const Wall& wall,
+                                                      Change change) const {
   const Float2 middle = box.Location.XY().ToMM(), direction = WallTools::GetDirection(wall);
-  const Stretch before = GetStretchBefore(wall, GetFootprint(box));
+  const Stretch before = GetStretchBefore(wall, GetFootprint(box), change);
   if (!_isClosed) return {before};
   const std::vector<Corners> parts = GetPartsBelowRoof(box);
   const auto findFor = [&](const Corners& shape) {

@@ -21,8 +21,8 @@ enum class Roof { Holds, Cuts };
 class BoxSpace {
  public:
   BoxSpace(const Room& room, Roof roof);
-  // The space for a drag of `item`, which may reach into the roof as far as it does now, and goes freely through the
-  // floor or the ceiling if it does so already. A block can be moved into the roof to be cut, but not lifted into it.
+  // The space for a drag of `item`, which may reach into the roof and the ceiling as far as it does now. What is sunk
+  // into the floor already can go on there. A block can be moved into the roof to be cut, but not lifted into it.
   static BoxSpace ForMoving(const Room& room, const IBoxPositionedItem& item);
   static BoxSpace ForLifting(const Room& room, const IBoxPositionedItem& item);
   bool IsForBlocks() const { return _roof == Roof::Cuts; }
@@ -48,12 +48,14 @@ class BoxSpace {
 
   // Where the box can stand along the wall at its distance from it, in mm from where it is: backwards is negative. The
   // room may go on past the wall's ends, but there the wall's elevation would lose the box. Only what is longer than
-  // the wall, or reaches past its end already, may go on until its middle is at the end.
+  // the wall, or reaches past its end already, may go on: moved until its middle is at the end, and sized freely.
+  enum class Change { Moved, Sized };
   struct Stretch {
     float From, To;
     float GetNearest(float place) const { return std::max(From, std::min(place, To)); }
   };
-  std::vector<Stretch> GetStretches(const BoxObjectPositionInfo& box, const Wall& wall) const;
+  std::vector<Stretch> GetStretches(const BoxObjectPositionInfo& box, const Wall& wall,
+                                    Change change = Change::Moved) const;
   static Stretch FindNearest(const std::vector<Stretch>& stretches, float place);  // without any, just the place
 
   static BoxObjectPositionInfo WithoutSkin(BoxObjectPositionInfo box);  // 1 mm smaller on each side

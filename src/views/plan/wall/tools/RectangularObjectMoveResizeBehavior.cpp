@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "commands/elements/BoxCommands.h"
+#include "math/vectors/Float2Extensions.h"
 #include "model/derived/MuralHelper.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/Mural.h"
@@ -27,8 +28,8 @@ void RectangularObjectMoveResizeBehavior::DrawHandles() {
   AddDragOutline(GetOutline(Box()));
 }
 
-// The box moves along the wall as far as it could stand on the floor there. The roof then says how high it may be. What
-// began below the floor or above the ceiling goes on there as it likes, but between the walls.
+// The box moves along the wall as far as it could stand on the floor there. The roof then says how high it may be. For
+// what is in the floor or in the ceiling already, `_space` alone knows how far it may go there.
 void RectangularObjectMoveResizeBehavior::StartDrag(Distance2 pointer) {
   WallItemEditTool::StartDrag(pointer);
   _startBox = Box();
@@ -42,7 +43,8 @@ void RectangularObjectMoveResizeBehavior::StartDrag(Distance2 pointer) {
 
   BoxObjectPositionInfo onFloor = _startBox;
   if (MovesUpAndDown()) onFloor.Location.Z = onFloor.Scale.Z / 2;
-  const BoxSpace::Stretch way = BoxSpace::FindNearest(_space->GetStretches(onFloor, *View().Wall()), 0);
+  const auto change = IsZero(DraggedSide()) ? BoxSpace::Change::Moved : BoxSpace::Change::Sized;
+  const BoxSpace::Stretch way = BoxSpace::FindNearest(_space->GetStretches(onFloor, *View().Wall(), change), 0);
   Limit.Minimum.X = StartFrame.Minimum.X + way.From;
   Limit.Maximum.X = StartFrame.Maximum.X + way.To;
   if (_space->IsFreeUpOrDown()) return;
@@ -63,8 +65,16 @@ WallItemEditTool::Frame RectangularObjectMoveResizeBehavior::HoldMoved(const Fra
   return {inRoom.Minimum + Float2(0, lowered), inRoom.Maximum + Float2(0, lowered)};
 }
 
+// Once the middle of the box had left the shown wall, the box would be hard to take hold of again.
 bool RectangularObjectMoveResizeBehavior::MayBeSizedTo(const Frame& frame) const {
-  return WallItemEditTool::MayBeSizedTo(frame) && (!_space || _space->Holds(GetBoxIn(frame)));
+  if (!_space) return WallItemEditTool::MayBeSizedTo(frame);
+  const float length = WallExtensions::Length(*View().Wall()).ToMM();
+  const auto getWayPast = [&](const Frame& box) {
+    const float middle = box.GetCenter().X;
+    return std::max({0.0f, -middle, middle - length});
+  };
+  return WallItemEditTool::MayBeSizedTo(frame) && getWayPast(frame) <= getWayPast(StartFrame) &&
+         _space->Holds(GetBoxIn(frame));
 }
 
 BoxObjectPositionInfo RectangularObjectMoveResizeBehavior::MoveStartBoxTo(const Frame& frame) const {
