@@ -26,10 +26,13 @@ namespace {
 using Bounds2 = BoundingBoxN<Float2>;
 using Bounds3 = BoundingBoxN<Float3>;
 
-// What is before a face is looked up at both distances (mm), as a body may also end between them. No tile fits into the
-// larger one. The smaller one is just above rounding: where two walls meet at a slant, a strip about as wide as this
-// stays free, which must be narrow enough to be removed as a hairline.
-constexpr std::array DistancesBefore{0.02f, 1.0f};
+// What is before a face is looked up at these distances (mm), as a body may also end between them. The smallest is just
+// above rounding: where two walls meet at a slant, a strip about as wide as this stays free, which must be narrow
+// enough to be removed as a hairline.
+constexpr std::array DistancesBefore{0.02f, 1.0f, 10.0f, 25.0f};
+// Up to the first of these, no tile fits between two bodies. Up to the second, a hand doesn't either: nobody tiles the
+// slit behind a block, which is left when its wall is moved by a centimetre, or where their corner is out of square.
+constexpr float Gap = 1, Slit = 25;
 
 float DistanceBefore(const CoordinateSpace2d& plane, Float3 point) {
   return Float3::Dot(point - plane.OriginNative, plane.Normal);
@@ -46,6 +49,13 @@ Area GetPartBehind(const CoordinateSpace2d& plane, const CoordinateSpace2d& othe
   const float distance = DistanceBefore(other, plane.OriginNative) / slant.Length();
   if (std::abs(distance) < FarAway) return GetCuttingArea(outwards * -distance, outwards.CwOrt(), -outwards);
   return distance < 0 ? GetCuttingArea(Float2::UnitX() * -FarAway, Float2::UnitY(), Float2::UnitX()) : Area();
+}
+
+// How wide an outline is on average.
+double GetWidth(const Area& area) {
+  double rim = 0;
+  for (const Geom2D::PathSegment& side : Geom2D::PathSegments(area)) rim += side.Start.Distance(side.End());
+  return rim > 0 ? 2 * area.CalculateArea() / rim : 0;
 }
 
 // The parts of a line that lie inside an outline without curves.
@@ -142,19 +152,24 @@ Solids::Solids(const Room& room) : _isEnclosed(FormOneOutline(room)) {
   AddWays(room);
 }
 
-// Outside a closed room there is nothing to cover. Murals hardly ever go through a wall to its outer side, so the
-// outline is made only if one does.
+// Of a mural that goes through a wall of a closed room, there is nothing to cover outside. One that stands there by
+// itself can be covered. Both are rare, so the outline is made only if needed.
 void Solids::AddOutdoors(const Room& room) {
   const Area& floor = room.Floor->Face->Area;
   const auto reachesOut = [&](const Body& body) {
-    constexpr float before = DistancesBefore.back();
-    const Float3 corner = body.Bounds.Minimum - Float3(before), size = body.Bounds.GetDimensions() + Float3(2 * before);
+    const Float3 corner = body.Bounds.Minimum - Float3(Slit), size = body.Bounds.GetDimensions() + Float3(2 * Slit);
     return body.Kind == Kind::Mural && !floor.Contains(corner.X, corner.Y, size.X, size.Y);
   };
   if (!_isEnclosed || std::ranges::none_of(_bodies, reachesOut)) return;
+  for (Body& body : _bodies) {
+    if (!reachesOut(body)) continue;
+    Area inside = Geom2D::AreaTools::ReprojectAreaOnTarget(body.Outline, body.Plane, {});
+    inside.Intersect(floor);
+    body.IsOutdoors = inside.IsEmpty();
+  }
   Area outdoors = GetEverywhere();
   outdoors.Subtract(floor);
-  Add({Kind::Slab, room.Floor, outdoors, {}, {}, GetUprightBounds(outdoors, -FarAway, FarAway)});
+  Add({Kind::Outdoors, room.Floor, outdoors, {}, {}, GetUprightBounds(outdoors, -FarAway, FarAway)});
 }
 
 void Solids::Add(Body body) {
@@ -191,16 +206,21 @@ void Solids::ForEachNear(const ConstructionFace& face, const ModelObject& elemen
 
   constexpr float rounding = 0.01f;  // mm, by which what only touches may seem to overlap
   const CoordinateSpace2d& plane = *face.CoordinateSpace;
-  const Bounds3 before =
-      GetBounds(plane, Geom2D::Convert::ToBoundingBox(face.Area.GetBounds()), plane.Normal * DistancesBefore.back());
-  for (const Body& body : _bodies)
-    if ((isHiddenByShell || body.Kind == Kind::Mural) && &body != &own && body.Bounds.Intersects(before, -rounding))
-      use(body, before);
+  const Bounds2 extent = Geom2D::Convert::ToBoundingBox(face.Area.GetBounds());
+  const Bounds3 gap = GetBounds(plane, extent, plane.Normal * Gap),
+                slit = GetBounds(plane, extent, plane.Normal * Slit);
+  for (const Body& body : _bodies) {
+    if (&body == &own || (!isHiddenByShell && body.Kind != Kind::Mural)) continue;
+    if (own.IsOutdoors && body.Kind == Kind::Outdoors) continue;
+    const bool isAtMural = own.Kind == Kind::Mural || body.Kind == Kind::Mural;
+    const Bounds3& before = isAtMural ? slit : gap;
+    if (body.Bounds.Intersects(before, -rounding)) use(body, before, isAtMural ? Slit : Gap);
+  }
 }
 
 std::vector<Ref<ModelObject>> Solids::FindNear(const ConstructionFace& face, const ModelObject& element) const {
   std::vector<Ref<ModelObject>> near;
-  ForEachNear(face, element, [&](const Body& body, const Bounds3& before) {
+  ForEachNear(face, element, [&](const Body& body, const Bounds3& before, float) {
     near.push_back(body.Element);
     for (const Body& way : body.Ways)
       if (way.Bounds.Intersects(before, 0)) near.push_back(way.Element);
@@ -214,15 +234,28 @@ std::vector<Ref<ModelObject>> Solids::FindNear(const ConstructionFace& face, con
 
 Area Solids::GetHiddenPart(const ConstructionFace& face, const ModelObject& element) const {
   Area hidden;
-  ForEachNear(face, element, [&](const Body& body, const Bounds3&) {
-    for (const float distance : DistancesBefore) {
+  ForEachNear(face, element, [&](const Body& body, const Bounds3&, float farthest) {
+    const auto getSection = [&](float distance) {
       const Probe probe{face.CoordinateSpace->Shift(distance),
                         GetPolygon(Geom2D::Convert::ToBoundingBox(face.Area.GetBounds()))};
       Area section = GetSection(body, probe);
-      if (section.IsEmpty()) continue;
-      for (const Body& way : body.Ways) section.Subtract(GetSection(way, probe));
-      hidden.Add(section);
-    }
+      if (!section.IsEmpty())
+        for (const Body& way : body.Ways) section.Subtract(GetSection(way, probe));
+      return section;
+    };
+    Area inGap, inSlit;
+    for (const float distance : DistancesBefore)
+      if (distance <= farthest) (distance > Gap ? inSlit : inGap).Add(getSection(distance));
+    hidden.Add(inGap);
+    if (inSlit.IsEmpty()) return;
+    // Where two bodies meet at an angle, as a block and a roof slope do, tiles go into the corner, unless it is more
+    // acute than 30°.
+    constexpr double widestInCorner = Slit * 1.733;
+    Area strip = inSlit;
+    strip.Add(inGap);
+    strip.Subtract(getSection(-Gap));
+    strip.Intersect(face.Area);
+    if (GetWidth(strip) > widestInCorner) hidden.Add(inSlit);
   });
   hidden.Intersect(face.Area);  // the sections are cut to size only where the face is
   return hidden;

@@ -13,8 +13,9 @@ struct ModelObject;
 struct Room;
 
 // What is solid in a room: the walls, the murals, and all that lies below the floor and above the ceiling and the roof
-// slopes, but for the ways through their openings; in a closed room, also all outside it. The part of a face that has
-// something solid close before it is hidden: nobody can see it, or cover it with tiles.
+// slopes, but for the ways through their openings. For a mural that goes through the wall of a closed room, all outside
+// is solid too. The part of a face that has something solid close before it is hidden: nobody can see it, or cover it
+// with tiles.
 class Solids {
  public:
   explicit Solids(const Room& room);
@@ -30,7 +31,7 @@ class Solids {
   bool IsEnclosed() const { return _isEnclosed; }
 
  private:
-  enum class Kind { Shell, Slab, Mural, Way };
+  enum class Kind { Shell, Slab, Outdoors, Mural, Way };
   // An outline without curves that is extruded along the normal of its plane, both ways, and of that the part behind
   // each of Ends.
   struct Body {
@@ -41,6 +42,7 @@ class Solids {
     std::vector<CoordinateSpace2d> Ends;
     BoundingBoxN<Float3> Bounds;
     std::vector<Body> Ways = {};  // through the openings of Element
+    bool IsOutdoors = false;      // a mural that stands wholly outside a closed room
   };
   struct Probe;
 

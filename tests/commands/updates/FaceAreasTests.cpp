@@ -59,12 +59,14 @@ TEST(ApplyFaces, ShowsOfTheCeilingWhatTheSlopesLeaveOfTheRoom) {
   }
 }
 
+// Also behind a slit that is too narrow for tiles and a hand.
 TEST(ApplyFaces, HidesTheWallBehindABlockThatTouchesItButForRounding) {
   struct Case {
     float Gap, Degrees;
     double Hidden;
   };
-  for (const Case& c : {Case{-0.007f, 0, 1.2}, Case{0.01f, 0, 1.2}, Case{0, 0.003f, 1.2}, Case{2, 0, 0}}) {
+  for (const Case& c :
+       {Case{-0.007f, 0, 1.2}, Case{0.01f, 0, 1.2}, Case{0, 0.003f, 1.2}, Case{20, 0, 1.2}, Case{30, 0, 0}}) {
     RoomStage stage;
     stage.AddWalls({{0, 0}, {6000, 0}, {6000, 3000}, {0, 3000}});
     stage.AddBlock({5000, 100 + c.Gap}, {1000, 200, 1200}, c.Degrees);
@@ -94,6 +96,7 @@ TEST(ApplyFaces, LeavesOutWhatLiesInsideSomethingSolid) {
        {{{1500, 100}, {1000, 200, 1000}}, {{2300, 100.035f}, {1000, 200.07f, 1000}}},
        8.2,
        1.8 + 0.4 + 0.36},
+      {"out of doors by itself", {{{2000, -2000}, {1000, 500, 1000}}}, 10, 3.5},
       {"one wholly in another", {{{2000, 250}, {1000, 500, 1000}}, {{2000, 250}, {400, 400, 800}}}, 9, 2.5},
   };
   for (const auto& [name, blocks, wall, faces] : cases) {
@@ -109,6 +112,17 @@ TEST(ApplyFaces, LeavesOutWhatLiesInsideSomethingSolid) {
     for (size_t i = 0; i < blocks.size(); i++) stage.Undo();
     EXPECT_NEAR(BackgroundOf(*stage.Room->Walls[0]->FrontFace), 10, 0.001);
   }
+}
+
+// The block touches the first wall, and its end the second one at the corner. From there they part by 0.9°.
+TEST(ApplyFaces, LeavesOutTheWedgeBehindABlockInACornerOutOfSquare) {
+  RoomStage stage;
+  stage.AddWalls({{0, 0}, {4000, 0}, {4047, 3000}, {0, 3000}});
+  const Ref<Mural> block = stage.AddBlock({3700, 300}, {600, 600, 2500});
+  double shown = 0;
+  for (const Ref<ConstructionFace>& side : block->Faces) shown += BackgroundOf(*side);
+  EXPECT_NEAR(shown, 2 * 0.6 * 2.5, 0.001);
+  EXPECT_NEAR(BackgroundOf(*stage.Room->Walls[1]->FrontFace), (3.0004 - 0.6) * 2.5, 0.01);
 }
 
 // The block's end touches the second wall at a corner, and is turned from it by 0.0012 radians: they are 0.12 mm apart
