@@ -125,17 +125,33 @@ Ref<ITilingSchema> ReadSchema(const std::string& text) {
   throw NotImplementedError("Tiling schema deserialization is not implemented");
 }
 
-// The stored area and transform of a background region are ignored: it takes both from its face.
+// The outline over which a covered background was laid, which may be more than its face. Only coverings of other faces
+// can depend on that, so a damaged outline is no damage to the project.
+Area ReadLaidArea(const Json& parameters) {
+  try {
+    const auto shape = IndexedShape::TryParseFromString(ReadString(parameters, "area"));
+    if (!shape) return {};
+    for (const Float2& point : shape->Coords) {
+      if (!std::isfinite(point.X + point.Y)) return {};
+      for (const float coordinate : {point.X, point.Y}) CheckLength(coordinate, "area");
+    }
+    return shape->GetArea();
+  } catch (const Error&) {
+    return {};
+  }
+}
+
+// A background region takes its area and transform from its face. Until the room is rebuilt, it has the stored area.
 Ref<SurfaceRegion> ReadRegion(const Json& object, bool isBackground) {
   const Json& parameters = Member(object, "Parameters");
-  const Area area = isBackground ? Area() : ReadArea(parameters, "area");
+  const Area area = isBackground ? ReadLaidArea(parameters) : ReadArea(parameters, "area");
   const AffineTransform transform = isBackground ? AffineTransform() : ReadTransform(parameters);
   const std::string type = ReadString(object, "type");
 
   Ref<SurfaceRegion> region;
   if (type == "EmptyRegion") {
+    if (isBackground) return New<EmptyRegion>();
     region = New<EmptyRegion>(area, transform);
-    if (isBackground) return region;
   } else if (type == "TiledSurfaceRegion") {
     const auto grout =
         New<Grout>(Grout{ReadMetadata<Grout::GroutMetadata>(object, GroutFields), ReadFloat4(object, "groutColor")});

@@ -1,6 +1,6 @@
 #include "viewmodel/UnseenRegions.h"
 
-#include "commands/coverings/TilingHelper.h"
+#include "model/derived/Surfaces.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/project/Framework.h"
 #include "model/project/ISelectionManager.h"
@@ -16,10 +16,10 @@ Ref<SurfaceRegion> UnseenRegions::GetSeen(const UiCommandContext& context, const
   const Room& room = context.Framework.Room();
   const Ref<ConstructionFace> face = TryGetFaceOf(room, *region);
   if (!face) return {};
-  if (const auto view = As<RegionView>(context.CurrentView())) return view->Face() == face ? region : nullptr;
-  const Ref<ConstructionFace> leader = TilingHelper::GetLeader(room, face);
-  if (leader == face) return region;
-  return region == face->BackgroundRegion ? leader->BackgroundRegion : nullptr;
+  const Ref<SurfaceRegion> seen =
+      region == face->BackgroundRegion ? Surfaces::GetSurface(room, face).front()->BackgroundRegion : region;
+  const auto view = As<RegionView>(context.CurrentView());
+  return !view || view->FaceOf(*seen) ? seen : nullptr;
 }
 
 void UnseenRegions::DeselectAfterUndoOrRedo(UiCommandContext& context) {

@@ -9,11 +9,10 @@ class UiCommandContext;
 // A region that nothing shows must not stay selected, or the panels and Delete would change tiles unseen.
 namespace UnseenRegions {
 
-// The region to select in place of the selected `region`; null if nothing may stay selected. In a region view that is
-// the region itself, if it lies on the shown face. Elsewhere the background of a joined face gives way to that of the
-// group's leader, because only the leader's covering is seen.
-// This is asked in every frame, because undo can remove a region or change the leader, and because commands select the
-// regions that they replace, even on a face that isn't shown.
+// The region to select in place of the selected `region`; null if nothing may stay selected, as in a region view that
+// shows another surface. The background of a face gives way to that of the first face of its surface, which is laid
+// over all of them. This is asked in every frame, because undo can remove a region or change the surface, and because
+// commands select the regions that they replace, even on a face that isn't shown.
 Ref<SurfaceRegion> GetSeen(const UiCommandContext& context, const Ref<SurfaceRegion>& region);
 
 // Undo and redo select the region that they change. This deselects it if the tab for walls, openings or objects is

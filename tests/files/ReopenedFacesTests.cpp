@@ -31,39 +31,24 @@ std::vector<long> GetMaterialsShown(const Room& room) {
   return angles;
 }
 
-void ExpectSameLeaderAfterOpening(RoomStage& stage, ConstructionFace& one, ConstructionFace& other) {
-  one.BackgroundRegion = MakeMaterialAt(10, one.Area);
-  other.BackgroundRegion = MakeMaterialAt(20, other.Area);
-  stage.Rebuild();
-  const std::vector<long> shown = GetMaterialsShown(*stage.Room);
-  EXPECT_EQ(shown.size(), 1u);
-  EXPECT_EQ(GetMaterialsShown(*RoomStage(SaveAndParse(*stage.Room)).Room), shown);
-}
-
 Ref<const MuralMetadata> MakeShelfMetadata() {
   return New<MuralMetadata>(MultilingualStringContainer("Shelf"), "7", MultilingualStringContainer("S"));
 }
 
-TEST(ReopenedFaces, EqualWallsInLineKeepTheirLeader) {
+TEST(ReopenedFaces, WallsInLineKeepTheirCoverings) {
   RoomStage stage;
-  for (const float end : {4000.0f, 0.0f})
-    DoAndCommit(stage.Commands,
-                New<CreateAttachedWallCommand>(*stage.Room, Mm(2000, 0), Mm(end, 0), Distance::FromMM(150), false));
-  stage.Frame();
-  ExpectSameLeaderAfterOpening(stage, *stage.Room->Walls[0]->FrontFace, *stage.Room->Walls[1]->FrontFace);
-}
+  stage.AddWalls({{0, 0}, {1000, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+  ConstructionFace &shorter = *stage.Room->Walls[0]->FrontFace, &longer = *stage.Room->Walls[1]->FrontFace;
+  shorter.BackgroundRegion = MakeMaterialAt(10, shorter.Area);
+  longer.BackgroundRegion = MakeMaterialAt(20, longer.Area);
+  stage.Rebuild();
+  EXPECT_EQ(GetMaterialsShown(*RoomStage(SaveAndParse(*stage.Room)).Room), (std::vector{10l, 20l}));
 
-TEST(ReopenedFaces, EqualMuralsOfTwoKindsKeepTheirLeader) {
-  RoomStage stage;
-  stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
-  const Ref<Mural> free =
-      New<FreeMural>(MakeShelfMetadata(), Area(-500, -250, 1000, 500), CoordinateSpace2d::XYSpace());
-  free->Position->Location = Distance3::FromMM(1000, 1500, 400);
-  free->Position->Scale = Distance3::FromMM(1000, 500, 800);
-  const Ref<Mural> block = stage.AddBlock({2000, 1500}, {1000, 500, 800});
-  block->Metadata = MakeShelfMetadata();
-  stage.Room->Murals = {free, block};
-  ExpectSameLeaderAfterOpening(stage, *free->TopFace, *block->TopFace);
+  // In older projects, the covering of the longer wall was laid over the shorter one, too.
+  longer.BackgroundRegion->OriginalArea = Area(-1000, 0, 4000, 2500);
+  const RoomStage opened(SaveAndParse(*stage.Room));
+  EXPECT_EQ(GetMaterialsShown(*opened.Room), (std::vector{20l}));
+  EXPECT_NEAR(BackgroundOf(*opened.Room->Walls[0]->FrontFace), 10, 0.001);
 }
 
 // For coordinates of 10 m and more, a file keeps only hundredths of a millimetre.

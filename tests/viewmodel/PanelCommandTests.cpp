@@ -236,29 +236,26 @@ TEST_F(PanelCommandTest, ABackgroundIsAsLargeAsTheFacesThatItCoversNow) {
   EXPECT_NEAR(tab.WidthValue().ToMM(), 4000, 0.1) << "without the floor below the walls";
 }
 
-TEST_F(PanelCommandTest, JoinedFacesStaySelectedWhenUndoLetsAnotherLead) {
+// Of two blocks with one top, the first one's region is seen. Undo makes the second one's top a surface of its own.
+TEST_F(PanelCommandTest, SelectsWhatIsSeenOfASurface) {
   RoomStage stage;
   stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
   stage.AddBlock({1000, 1500}, {800, 400, 1000});
-  const auto second = stage.AddBlock({1700, 1500}, {600, 400, 1000});
+  const auto second = stage.AddBlock({2700, 1500}, {600, 400, 1000});
   Show(stage.Room);
   Actions.TopStrip.OnView3DButtonClick();
   Frame();
-  BoxObjectPositionInfo longer = *second->Position;
-  longer.Location.X += Distance::FromMM(500);
-  longer.Scale.X += Distance::FromMM(1000);
-  DoAndCommit(Context.CommandsManager(), New<MuralMoveResizeCommand>(*stage.Room, second, longer));
+  BoxObjectPositionInfo besideFirst = *second->Position;
+  besideFirst.Location.X -= Distance::FromMM(1000);
+  DoAndCommit(Context.CommandsManager(), New<MuralMoveResizeCommand>(*stage.Room, second, besideFirst));
   Frame();
   Select(second->TopFace->BackgroundRegion);
+  Frame();
   const Distance& width = State.RightPanel.RegionTab.WidthValue();
-  EXPECT_NEAR(width.ToMM(), 2400, 0.1);
+  EXPECT_NEAR(width.ToMM(), 1400, 0.1);
   TryUndo();
   Frame();
-  EXPECT_NEAR(width.ToMM(), 1400, 0.1) << "the first block's top is larger now";
-  Context.CommandsManager().Redo();
-  Frame();
-  Frame();
-  EXPECT_NEAR(width.ToMM(), 2400, 0.1);
+  EXPECT_NEAR(width.ToMM(), 800, 0.1);
 }
 
 TEST_F(PanelCommandTest, CentersElementsAtTheirWall) {

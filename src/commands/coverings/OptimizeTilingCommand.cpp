@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "geometry/Convert.h"
+#include "model/derived/Surfaces.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
 #include "model/room/Room.h"
@@ -22,26 +23,33 @@ float BringNearer(float x, double regionWidth, const ITilingSchema& schema) {
   return x - std::floor((x + rounding) / tile) * (tile + joint);
 }
 
-// The start point of the floor's tile pattern, projected onto the wall's `face`: its x relative to the region's
-// position.
-float FollowFloor(const TilingPlace& place, const ITilingSchema& schema, const ConstructionFace& face,
+// The start point of the floor's tile pattern, projected onto the wall's `face`: its x relative to `middle`, that of
+// the region.
+float FollowFloor(float middle, float width, const ITilingSchema& schema, const ConstructionFace& face,
                   const SurfaceRegion& floorTiles, const ConstructionFace& floor) {
   const Point2D start = PatternToFace(GetTilingPlace(floorTiles), {}).Transform(Point2D());
   const Float3 startInRoom = floor.CoordinateSpace.value().ToGlobalSpace(Geom2D::Convert::Cast(start));
-  const float x = face.CoordinateSpace.value().Project(startInRoom).X - place.Position.X.ToMM();
-  return BringNearer(x, place.Outline.GetBounds().Width, schema);
+  return BringNearer(face.CoordinateSpace.value().Project(startInRoom).X - middle, width, schema);
 }
 
 // The StartingPointOffset for a region on a wall with which its bottom row has whole tiles, and its joints line up with
 // those of the floor's tiles.
-Distance2 SimpleFollowingOfJoints(const TiledSurfaceRegion& region, const ConstructionFace& face,
-                                  const ConstructionFace& floor) {
+Distance2 SimpleFollowingOfJoints(const Room& room, const TiledSurfaceRegion& region,
+                                  const Ref<ConstructionFace>& face) {
   const TilingPlace place = GetTilingPlace(region);
   Point2D start(place.Position.ToMM());
+  double width = place.Outline.GetBounds().Width;
+  if (const auto surface = Surfaces::GetSurface(room, face);
+      face->BackgroundRegion.get() == &region && surface.size() > 1) {
+    const Rectangle2D bounds = Surfaces::GetBounds(surface, *face);
+    start.X = bounds.CenterX();
+    width = bounds.Width;
+  }
   if (const auto schema = As<BaseTilingSchema>(region.TilingSchema))
     start.Y = schema->GetKeyPoint(KeyPoint::BottomMiddle, place).Y;
+  const ConstructionFace& floor = *room.Floor->Face;
   if (const auto floorTiles = As<TiledSurfaceRegion>(floor.BackgroundRegion))
-    start.X += FollowFloor(place, *region.TilingSchema, face, *floorTiles, floor);
+    start.X += FollowFloor(float(start.X), float(width), *region.TilingSchema, *face, *floorTiles, floor);
   return place.StartingAt(start).StartingPointOffset;
 }
 
@@ -49,9 +57,8 @@ Distance2 SimpleFollowingOfJoints(const TiledSurfaceRegion& region, const Constr
 
 void OptimizeTilingCommand::Prepare() {
   const Ref<TiledSurfaceRegion> tiles = As<TiledSurfaceRegion>(_region);
-  const ConstructionFace& floor = *_room.Floor->Face;
-  const bool isFloor = floor.BackgroundRegion == _region;
-  _startingPoint = tiles && !isFloor ? SimpleFollowingOfJoints(*tiles, *_face, floor) : _region->StartingPointOffset;
+  const bool isFloor = _room.Floor->Face->BackgroundRegion == _region;
+  _startingPoint = tiles && !isFloor ? SimpleFollowingOfJoints(_room, *tiles, _face) : _region->StartingPointOffset;
 }
 
 void OptimizeTilingCommand::Exchange(IUpdatesManager&) { std::swap(_region->StartingPointOffset, _startingPoint); }

@@ -17,11 +17,15 @@ Ref<ConstructionFace> GetOwner(const Room& room, const SurfaceRegion& region) {
   return RoomExtensions::GetRegionOwner(RoomExtensions::GetAllFaces(RoomExtensions::GetAllConstructions(room)), region);
 }
 
-// Calls `change` with the front face of each wall and its background, where that is a T.
+// Calls `change` with each face that people take for a wall, and its background, where that is a T: not with the floor
+// and the ceiling.
 template <class T, class Change>
 void ForEachWallBackground(const Room& room, Change change) {
-  for (const Ref<Wall>& wall : room.Walls)
-    if (const Ref<T> background = As<T>(wall->FrontFace->BackgroundRegion)) change(wall->FrontFace, background);
+  for (const Ref<Construction>& element : RoomExtensions::GetAllConstructions(room)) {
+    if (element == room.Floor || element == room.Ceiling) continue;
+    for (const Ref<ConstructionFace>& face : element->AllFaces())
+      if (const Ref<T> background = As<T>(face->BackgroundRegion)) change(face, background);
+  }
 }
 
 bool StartsLike(const SurfaceRegion& present, const SurfaceRegion& next) {
@@ -35,37 +39,34 @@ bool StartsLike(const SurfaceRegion& present, const SurfaceRegion& next) {
 
 }  // namespace
 
-Ref<ConstructionFace> TilingHelper::GetLeader(const Room& room, const Ref<ConstructionFace>& face) {
-  if (!face->VisibleArea.IsEmpty()) return face;
-  const auto findJoin = [&](auto isSought) {
-    for (const Ref<IIndicator>& indicator : room.Indicators)
-      if (const auto join = As<SurfaceJoinIndicator>(indicator); join && isSought(*join)) return join;
-    return Ref<SurfaceJoinIndicator>();
-  };
-  const auto own = findJoin([&](const SurfaceJoinIndicator& join) { return join.TypedObject1 == face; });
-  if (!own) return face;
-  const auto leading = findJoin([&](const SurfaceJoinIndicator& join) {
-    return join.TypedObject2 == own->TypedObject2 && !join.TypedObject1->VisibleArea.IsEmpty();
-  });
-  return leading ? leading->TypedObject1 : face;
-}
-
 TilingHelper::Target TilingHelper::GetTarget(const Room& room, const Ref<SurfaceRegion>& region,
                                              const Ref<ConstructionFace>& face) {
   const auto wall = As<Wall>(face->Parent.Get());
   if (!wall || face == wall->FrontFace || !RoomExtensions::IsClosed(room)) return {region, face};
-  const Ref<ConstructionFace> inside = GetLeader(room, wall->FrontFace);
+  const Ref<ConstructionFace> inside = Surfaces::GetSurface(room, wall->FrontFace).front();
   return {inside->BackgroundRegion, inside};
+}
+
+Ref<CompositeCommand> TilingHelper::CreateCoverCommand(ISelectionManager& selectionManager, Room& room,
+                                                       const std::vector<Covering>& coverings) {
+  const Ref<CompositeCommand> commands = New<CompositeCommand>();
+  for (const auto& [face, present, next] : coverings)
+    commands->Add(New<ReplaceRegionCommand>(selectionManager, present, next, face, face->BackgroundRegion == present));
+  // Afterwards, since where tiles start depends on which faces are covered as one.
+  for (const auto& [face, present, next] : coverings)
+    if (!StartsLike(*present, *next)) commands->Add(New<OptimizeTilingCommand>(next, face, room));
+  return commands;
 }
 
 Ref<CompositeCommand> TilingHelper::CreateCoverCommand(ISelectionManager& selectionManager, Room& room,
                                                        const Ref<ConstructionFace>& face,
                                                        const Ref<SurfaceRegion>& present,
                                                        const Ref<SurfaceRegion>& next) {
-  const Ref<CompositeCommand> commands = New<CompositeCommand>();
-  commands->Add(New<ReplaceRegionCommand>(selectionManager, present, next, face, face->BackgroundRegion == present));
-  if (!StartsLike(*present, *next)) commands->Add(New<OptimizeTilingCommand>(next, face, room));
-  return commands;
+  std::vector<Covering> coverings;
+  ForEachOfSurface(room, face, present, [&](const Ref<ConstructionFace>& other, const Ref<SurfaceRegion>& region) {
+    coverings.push_back({other, region, other == face ? next : Surfaces::CoverLike(*next, *region)});
+  });
+  return CreateCoverCommand(selectionManager, room, coverings);
 }
 
 bool TilingHelper::IsRegionOnWall(const Room& room, const SurfaceRegion& region) {
@@ -86,16 +87,16 @@ Ref<ITilingSchema> TilingHelper::ReplaceSchema(const Ref<ITilingSchema>& present
 Ref<CompositeCommand> TilingHelper::CreateApplyTilingToSimilarWallBackgroundRegionsCommand(
     ISelectionManager& selectionManager, Room& room, const std::vector<Ref<const Tile>>& lookupTiles,
     const Ref<ITilingSchema>& newTilingSchema) {
-  const Ref<CompositeCommand> commands = New<CompositeCommand>();
+  std::vector<Covering> coverings;
   ForEachWallBackground<TiledSurfaceRegion>(
       room, [&](const Ref<ConstructionFace>& face, const Ref<TiledSurfaceRegion>& present) {
         if (!present->TilingSchema->HasSameTiles(lookupTiles)) return;
         const Ref<TiledSurfaceRegion> next = New<TiledSurfaceRegion>(
             present->OriginalArea, present->Transform, ReplaceSchema(present->TilingSchema, newTilingSchema),
             GroutFactory::GetDefaultGrout());
-        commands->Add(CreateCoverCommand(selectionManager, room, face, present, next));
+        coverings.push_back({face, present, next});
       });
-  return commands;
+  return CreateCoverCommand(selectionManager, room, coverings);
 }
 
 Ref<CompositeCommand> TilingHelper::CreateApplyGroutToSimilarWallBackgroundRegionsCommand(Room& room,
@@ -115,15 +116,15 @@ Ref<CompositeCommand> TilingHelper::CreateApplyGroutToSimilarWallBackgroundRegio
 Ref<CompositeCommand> TilingHelper::CreateApplyTexturingToSimilarWallBackgroundRegionsCommand(
     ISelectionManager& selectionManager, Room& room, const SurfaceMaterial& lookupMaterial,
     const Ref<const SurfaceMaterial>& newMaterial) {
-  const Ref<CompositeCommand> commands = New<CompositeCommand>();
+  std::vector<Covering> coverings;
   ForEachWallBackground<TexturedSurfaceRegion>(
       room, [&](const Ref<ConstructionFace>& face, const Ref<TexturedSurfaceRegion>& present) {
         if (present->MaterialInfo->Metadata->GetInfo() != lookupMaterial.Metadata->GetInfo()) return;
         const Ref<TexturedSurfaceRegion> next =
             New<TexturedSurfaceRegion>(present->OriginalArea, present->Transform, newMaterial);
-        commands->Add(CreateCoverCommand(selectionManager, room, face, present, next));
+        coverings.push_back({face, present, next});
       });
-  return commands;
+  return CreateCoverCommand(selectionManager, room, coverings);
 }
 
 }  // namespace tessor

@@ -2,25 +2,20 @@
 #include <vector>
 
 #include "commands/core/CompositeCommand.h"
-#include "utility/Ref.h"
+#include "model/derived/Surfaces.h"
 
 namespace tessor {
 
-class ConstructionFace;
 struct Grout;
 struct GroutInfo;
 struct ISelectionManager;
 struct ITilingSchema;
 struct Room;
 struct SurfaceMaterial;
-struct SurfaceRegion;
 struct Tile;
 
 // What follows from covering a region: where it goes, where its tiles start, and which other walls change with it.
 namespace TilingHelper {
-
-// The face whose coverings spread over `face`: another one that is joined with it, or itself.
-Ref<ConstructionFace> GetLeader(const Room& room, const Ref<ConstructionFace>& face);
 
 struct Target {
   Ref<SurfaceRegion> Region;
@@ -30,8 +25,37 @@ struct Target {
 // room means the inside of that wall.
 Target GetTarget(const Room& room, const Ref<SurfaceRegion>& region, const Ref<ConstructionFace>& face);
 
-// Replaces a region of the face by a new covering of the same place. Tiles start where the old ones did if they are of
-// the same size, and otherwise as OptimizeTilingCommand has it.
+// What is covered as one is changed as one: calls `change` with a region and its face and, if that is the background,
+// before with all others of its surface.
+template <class T, class Change>
+void ForEachOfSurface(const Room& room, const Ref<ConstructionFace>& face, const Ref<T>& region, Change change) {
+  if (region == face->BackgroundRegion)
+    for (const Ref<ConstructionFace>& other : Surfaces::GetCovered(Surfaces::GetSurface(room, face)))
+      if (const Ref<T> background = As<T>(other->BackgroundRegion); background && other != face)
+        change(other, background);
+  change(face, region);  // last, since that leaves it selected
+}
+
+// One command for each region of the surface.
+template <class T, class MakeCommand>
+Ref<CompositeCommand> ChangeSurface(const Room& room, const Ref<ConstructionFace>& face, const Ref<T>& region,
+                                    MakeCommand makeCommand) {
+  const Ref<CompositeCommand> commands = New<CompositeCommand>();
+  ForEachOfSurface(room, face, region, [&](const Ref<ConstructionFace>& other, const Ref<T>& present) {
+    commands->Add(makeCommand(other, present));
+  });
+  return commands;
+}
+
+struct Covering {
+  Ref<ConstructionFace> Face;
+  Ref<SurfaceRegion> Present, Next;
+};
+// Replaces regions by new coverings of the same places. Tiles start where the old ones did if they are of the same
+// size, and otherwise as OptimizeTilingCommand has it.
+Ref<CompositeCommand> CreateCoverCommand(ISelectionManager& selectionManager, Room& room,
+                                         const std::vector<Covering>& coverings);
+// Replaces a region and, if it is the background, all others of its surface.
 Ref<CompositeCommand> CreateCoverCommand(ISelectionManager& selectionManager, Room& room,
                                          const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& present,
                                          const Ref<SurfaceRegion>& next);
@@ -44,14 +68,14 @@ bool IsRegionBackground(const Room& room, const SurfaceRegion& region);
 // keeps its angle, joints and banding, and only the tile changes.
 Ref<ITilingSchema> ReplaceSchema(const Ref<ITilingSchema>& present, const Ref<ITilingSchema>& next);
 
-// Retiles every wall whose background has the lookupTiles. Each wall gets a schema of its own from ReplaceSchema.
+// These three pass a change on to all that was covered with the same tiles, grout or material, except the floor and the
+// ceiling. Each face gets a schema of its own from ReplaceSchema. Grout is changed only where a SimpleTilingSchema is
+// laid.
 Ref<CompositeCommand> CreateApplyTilingToSimilarWallBackgroundRegionsCommand(
     ISelectionManager& selectionManager, Room& room, const std::vector<Ref<const Tile>>& lookupTiles,
     const Ref<ITilingSchema>& newTilingSchema);
-// Changes the grout of every wall whose background has the lookupGrout and a SimpleTilingSchema.
 Ref<CompositeCommand> CreateApplyGroutToSimilarWallBackgroundRegionsCommand(Room& room, const Grout& lookupGrout,
                                                                             const GroutInfo& newGrout);
-// Gives the newMaterial to every wall whose background has the lookupMaterial.
 Ref<CompositeCommand> CreateApplyTexturingToSimilarWallBackgroundRegionsCommand(
     ISelectionManager& selectionManager, Room& room, const SurfaceMaterial& lookupMaterial,
     const Ref<const SurfaceMaterial>& newMaterial);

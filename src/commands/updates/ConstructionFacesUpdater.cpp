@@ -20,7 +20,6 @@
 #include "model/elements/WallKnot.h"
 #include "model/room/Aperturables.h"
 #include "model/room/Bindings.h"
-#include "model/tiling/TileStarts.h"
 
 namespace tessor::ConstructionFacesUpdater {
 namespace {
@@ -238,14 +237,6 @@ void SetSide(const Aperture& aperture, size_t side, const CoordinateSpace2d& pla
 
 std::vector<Ref<ModelObject>> CreateOrUpdateFaces(const Room& room) {
   const ConstructionFaceUpdateHelper outlines(room);
-  const auto remember = [&room](const Construction& element) {
-    UpdateSafely(element, [&] { TileStarts::Remember(room, element); });
-  };
-  for (const Ref<Wall>& wall : room.Walls) remember(*wall);
-  for (const Ref<RoofBevel>& bevel : room.RoofBevels) remember(*bevel);
-  remember(*room.Floor);
-  remember(*room.Ceiling);
-
   std::vector<Ref<ModelObject>> changed;
   const auto update = [&](const Ref<Construction>& element, auto updateFaces) {
     UpdateSafely(*element, [&] {
@@ -259,21 +250,15 @@ std::vector<Ref<ModelObject>> CreateOrUpdateFaces(const Room& room) {
     update(bevel, [&] { return UpdateRoofBevel(room, *bevel, outlines); });
   update(room.Floor, [&] { return UpdateFloor(room); });
   update(room.Ceiling, [&] { return UpdateCeiling(room, outlines); });
-
-  // Backwards, since the tiles of the walls go with those of the floor.
-  for (size_t i = changed.size(); i-- > 0;)
-    UpdateSafely(*changed[i], [&] { TileStarts::Follow(room, *As<Construction>(changed[i])); });
   return changed;
 }
 
 void CreateOrUpdateFaces(const Room& room, Mural& mural) {
-  TileStarts::Remember(room, mural);
   if (auto* cornerMural = dynamic_cast<CornerMural*>(&mural)) {
     UpdateCornerMural(room, *cornerMural);
   } else {
     UpdateStretchedMural(mural);
   }
-  TileStarts::Follow(room, mural);
 }
 
 void MakeFaces(HalfAperture& half) {
@@ -292,7 +277,6 @@ void CreateOrUpdateFaces(const Room& room, Aperture& aperture) {
   if (!half.FrontFace || !half.BackFace || half.SideFaces.size() != SidesOfReveal) MakeFaces(half);
   if (aperture.BackHalf->SideFaces.size() != SidesOfReveal) MakeFaces(*aperture.BackHalf);
 
-  TileStarts::Remember(room, half);
   const Ref<Construction> host = BindingHelper::GetBindedParentConstruction(*binding);
   const AperturableData side = BindingHelper::GetSideOfHost(host, aperture);
   const CoordinateSpace2d& front = side.CoordinateSpace;
@@ -319,7 +303,6 @@ void CreateOrUpdateFaces(const Room& room, Aperture& aperture) {
   const float alongFloor = isOnFloor ? INFINITY : toFrame;
   SetSide(aperture, 3, planes.Bottom, makeEdge(leftBottom.Front, alongFloor), makeEdge(rightBottom.Front, alongFloor));
   PlaceBackgrounds(half);
-  TileStarts::Follow(room, half);
 }
 
 void PlaceBackgrounds(const Construction& construction) {

@@ -2,17 +2,17 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numeric>
-#include <span>
 
 #include "commands/updates/AssignArea.h"
 #include "commands/updates/Solids.h"
 #include "commands/updates/UpdateSafely.h"
 #include "geometry/shapes/tools/AreaTools.h"
 #include "model/derived/FloorExtensions.h"
+#include "model/derived/Surfaces.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
 #include "model/elements/RoofBevel.h"
+#include "utility/EnumerableExtensions.h"
 
 namespace tessor {
 namespace {
@@ -23,29 +23,13 @@ Area WithoutHairlines(const Area& area) { return Geom2D::AreaTools::RemoveHairli
 
 Area CleanCut(const Area& area) { return Geom2D::AreaTools::CleanShape(WithoutHairlines(area)); }
 
-// Divides the face's VisibleArea among its regions, the uppermost first, and gives the rest to the background. Returns
-// whether the area of any of them changed.
-bool CutRegions(const ConstructionFace& face) {
-  const std::vector<Ref<SurfaceRegion>> regions = face.Regions();
-  Area free = face.VisibleArea;
-  bool isChanged = false;
-  for (size_t i = regions.size(); i-- > 0;) {
-    const Ref<SurfaceRegion>& region = regions[i];
-    Area part = region->OriginalArea;
-    part.Intersect(free);
-    free.Subtract(region->OriginalArea);
-    isChanged |= AssignArea(region->FinalArea, WithoutHairlines(part));
-  }
-  isChanged |= AssignArea(face.BackgroundRegion->OriginalArea, face.BackgroundArea);
-  return AssignArea(face.BackgroundRegion->FinalArea, regions.empty() ? free : WithoutHairlines(free)) || isChanged;
-}
-
 // Makes the whole face visible, without cuts; only a face with an empty outline has its regions clipped away. Returns
 // whether anything changed.
 bool ShowWhole(ConstructionFace& face) {
   face.BackgroundArea = face.VisibleArea = face.Area;
   bool isChanged = AssignArea(face.OverlapArea, {});
-  if (face.Area.IsEmpty()) return CutRegions(face) || isChanged;
+  if (face.Area.IsEmpty())
+    for (const Ref<SurfaceRegion>& region : face.Regions()) isChanged |= AssignArea(region->FinalArea, {});
   isChanged |= AssignArea(face.BackgroundRegion->OriginalArea, face.Area);
   return AssignArea(face.BackgroundRegion->FinalArea, face.Area) || isChanged;
 }
@@ -59,27 +43,26 @@ class FaceCutter {
         _relations(relations),
         _affected(std::move(affected)),
         _hasNewOverlap(Count()),
-        _leaders(Count()),
-        _members(Count()) {
-    std::iota(_leaders.begin(), _leaders.end(), 0);
-    for (size_t face = 0; face < Count(); face++) _members[face] = {face};
+        _isThreshold(Count()),
+        _surfaces(Count()) {
+    for (size_t face = 0; face < Count(); face++) _surfaces[face] = {face};
+    for (const std::vector<size_t>& thresholds : relations.Thresholds)
+      for (const size_t face : thresholds) _isThreshold[face] = true;
   }
 
-  // Picks the leader of each group of joined faces: the face whose coverings spread over the whole group. If one member
-  // is affected, all are.
-  void ChooseLeaders(const ObjectSet& edited) {
+  // Divides the faces that touch in one plane into surfaces. If one of them is affected or edited, all are.
+  void FormSurfaces(const ObjectSet& edited) {
     for (const std::vector<size_t>& group : _relations.Groups) {
-      const size_t leader = GetPriorityFace(group);
-      // The group's areas must also be recomputed if another of its faces now leads it (see GetPriorityFace). A new
-      // covering or a new order of the walls can cause that without any face moving.
-      const bool isAffected = std::ranges::any_of(group, [&](size_t face) {
-        const bool hasLed = face != leader && !Face(face).VisibleArea.IsEmpty();
-        return _affected[face] || hasLed || (Face(leader).VisibleArea.IsEmpty() && edited.Contains(Face(face)));
-      });
-      _members[leader] = group;
-      for (const size_t face : group) {
-        _leaders[face] = leader;
-        _affected[face] = isAffected;
+      const auto isAffected = [&](size_t face) { return _affected[face] || edited.Contains(Face(face)); };
+      if (std::ranges::none_of(group, isAffected)) continue;
+      _groups.push_back(group);
+      for (const size_t face : group) _affected[face] = true, _surfaces[face].clear();
+      for (const Surfaces::Faces& surface :
+           Surfaces::Divide(SelectArray(group, [&](size_t face) { return _relations.Faces[face].Face; }))) {
+        const auto find = [&](const Ref<ConstructionFace>& sought) {
+          return *std::ranges::find(group, sought, [&](size_t face) { return _relations.Faces[face].Face; });
+        };
+        _surfaces[find(surface.front())] = SelectArray(surface, find);
       }
     }
   }
@@ -94,19 +77,24 @@ class FaceCutter {
         free[face] = Hide(face, cutOut[face]);
       });
     for (const size_t face : faces) {
-      Face(face).BackgroundArea = Join(face, cutOut);
-      Face(face).VisibleArea = _leaders[face] == face ? Join(face, free) : Area();
+      Face(face).BackgroundArea = Leads(face) ? Join(face, cutOut) : cutOut[face];
+      Face(face).VisibleArea = Leads(face) ? Join(face, free) : Area();
     }
+    for (const std::vector<size_t>& group : _groups) ShareOut(GetLeaders(group));
   }
 
   // Returns the faces that look different now.
   std::vector<Ref<ConstructionFace>> CoverAndCutRegions(const ObjectSet& edited) const {
+    std::vector<bool> isChanged = _hasNewOverlap, isCut(Count());
+    const auto cut = [&](const std::vector<size_t>& group) {
+      UpdateSafely(*_relations.Faces[group.front()].Element, [&] { CutRegions(group, isChanged); });
+      for (const size_t face : group) isCut[face] = true;
+    };
+    std::ranges::for_each(_groups, cut);
     std::vector<Ref<ConstructionFace>> changed;
     for (size_t face = 0; face < Count(); face++) {
-      if (!_affected[face] && !edited.Contains(Face(face))) continue;
-      UpdateSafely(*_relations.Faces[face].Element, [&] {
-        if (CutRegions(Face(face)) || _hasNewOverlap[face]) changed.push_back(_relations.Faces[face].Face);
-      });
+      if (!isCut[face] && (_affected[face] || edited.Contains(Face(face)))) cut({face});
+      if (isChanged[face]) changed.push_back(_relations.Faces[face].Face);
     }
     return changed;
   }
@@ -121,42 +109,82 @@ class FaceCutter {
     return faces;
   }
 
-  bool IsCovered(size_t face) const {
-    return std::ranges::any_of(ConstructionFaceExtensions::GetRegionsOfType<SurfaceRegion>(Face(face)),
-                               [](const auto& region) { return !As<EmptyRegion>(region); });
+  bool Leads(size_t face) const { return !_surfaces[face].empty(); }
+  std::vector<size_t> GetLeaders(std::vector<size_t> group) const {
+    std::erase_if(group, [&](size_t face) { return !Leads(face); });
+    return group;
   }
 
-  // The largest covered face of the group, so that a bare face beside it strips nothing. If all are bare, the largest.
-  // Of equally large ones, the last covered or the first bare one.
-  size_t GetPriorityFace(const std::vector<size_t>& group) const {
-    constexpr double rounding = 1e-4;  // relative error of an area after saving and loading
-    size_t leader = group.front();
-    double largest = Face(leader).Area.CalculateArea();
-    for (const size_t face : std::span(group).subspan(1)) {
-      const double size = Face(face).Area.CalculateArea();
-      const bool isCovered = IsCovered(face), isEqual = std::abs(size - largest) <= rounding * largest;
-      if (isEqual || isCovered != IsCovered(leader) ? !isCovered : size < largest) continue;
-      leader = face;
-      largest = size;
+  // What two surfaces have in common belongs to the covered one, else to the smaller, so that each covering is seen.
+  void ShareOut(std::vector<size_t> leaders) const {
+    if (leaders.size() < 2) return;
+    const auto getRank = [&](size_t face) {
+      constexpr double rounding = 1000;  // mm²; more than saving and loading changes
+      const bool isBare = bool(As<EmptyRegion>(Face(face).BackgroundRegion));
+      return std::pair(isBare, std::round(Face(face).VisibleArea.CalculateArea() / rounding));
+    };
+    std::ranges::stable_sort(leaders, {}, getRank);
+    for (size_t lower = 1; lower < leaders.size(); lower++)
+      for (size_t upper = 0; upper < lower; upper++) {
+        Area& area = Face(leaders[lower]).VisibleArea;
+        const Area taken = Project(Face(leaders[upper]).VisibleArea, Face(leaders[upper]), leaders[lower]);
+        if (!Surfaces::HaveAPartInCommon(area, taken)) continue;
+        area.Subtract(taken);
+        area = CleanCut(area);
+      }
+  }
+
+  // Divides what is visible of the faces of a group among their regions, the uppermost first: drawn areas lie above the
+  // backgrounds of all faces in their plane, and those of the first face above the others. Marks the faces of which any
+  // region changed.
+  void CutRegions(const std::vector<size_t>& group, std::vector<bool>& isChanged) const {
+    const std::vector<size_t> leaders = GetLeaders(group);
+    std::vector<Area> free = SelectArray(leaders, [&](size_t face) { return Face(face).VisibleArea; });
+    bool hasDrawn = false;
+    for (const size_t face : group) {
+      const std::vector<Ref<SurfaceRegion>> regions = Face(face).Regions();
+      for (size_t i = regions.size(); i-- > 0;) {
+        hasDrawn = true;
+        Area visible;
+        for (size_t j = 0; j < leaders.size(); j++) {
+          const Area outline = Project(regions[i]->OriginalArea, Face(face), leaders[j]);
+          Area part = outline;
+          part.Intersect(free[j]);
+          free[j].Subtract(outline);
+          visible.Add(Project(part, Face(leaders[j]), face));
+        }
+        if (AssignArea(regions[i]->FinalArea, WithoutHairlines(visible))) isChanged[face] = true;
+      }
     }
-    return leader;
+    for (const size_t face : group) {
+      SurfaceRegion& background = *Face(face).BackgroundRegion;
+      if (AssignArea(background.OriginalArea, Face(face).BackgroundArea)) isChanged[face] = true;
+      const auto leader = std::ranges::find(leaders, face);
+      const Area left = leader == leaders.end() ? Area() : free[leader - leaders.begin()];
+      if (AssignArea(background.FinalArea, hasDrawn ? WithoutHairlines(left) : left)) isChanged[face] = true;
+    }
   }
 
   // The part of the face that could be covered if nothing hid it.
   Area CutOut(size_t face) const {
     Area area = Face(face).Area;
     if (_relations.Cutouts[face].empty()) return area;
-    for (const size_t other : _relations.Cutouts[face])  // along the opening's normal, as the face may be slanted
+    for (const size_t other : _relations.Cutouts[face]) {
+      // Where an opening is as high as its wall, the wall's narrow side lies on the reveal, but there is no wall.
+      if (_isThreshold[face] && !Face(other).CanJoin()) continue;
+      // Along the opening's normal, as the face may be slanted.
       area.Subtract(Geom2D::AreaTools::ReprojectAreaFromSource(Face(other).Area, Face(other).CoordinateSpace.value(),
                                                                Face(face).CoordinateSpace.value()));
+    }
     return CleanCut(area);
   }
 
-  Area Join(size_t face, const std::vector<Area>& cutOut) const {
-    Area area = cutOut[face];
-    for (const size_t member : _members[face])
-      if (member != face && !cutOut[member].IsEmpty()) area.Add(Project(cutOut[member], Face(member), face));
-    return _members[face].size() == 1 ? area : WithoutHairlines(area);
+  // The parts of all faces of a surface, which `face` leads.
+  Area Join(size_t face, const std::vector<Area>& parts) const {
+    Area area = parts[face];
+    for (const size_t other : _surfaces[face])
+      if (other != face && !parts[other].IsEmpty()) area.Add(Project(parts[other], Face(other), face));
+    return _surfaces[face].size() == 1 ? area : WithoutHairlines(area);
   }
 
   // Moves what is hidden of `area`, the face without its openings, to the face's OverlapArea, and returns the rest.
@@ -199,6 +227,7 @@ class FaceCutter {
   // Projects an area onto the face with the index `to`. Empty areas return early, since their faces may have no plane
   // yet.
   Area Project(const Area& area, const ConstructionFace& from, size_t to) const {
+    if (&from == &Face(to)) return area;
     if (area.IsEmpty() || Face(to).Area.IsEmpty()) return {};
     return Geom2D::AreaTools::ReprojectAreaOnTarget(area, from.CoordinateSpace.value(),
                                                     Face(to).CoordinateSpace.value());
@@ -209,8 +238,9 @@ class FaceCutter {
   const FaceRelations& _relations;
   std::vector<bool> _affected;       // for each face: whether its areas must be recomputed
   std::vector<bool> _hasNewOverlap;  // for each face: whether its OverlapArea changed
-  std::vector<size_t> _leaders;      // for each face: the joined face whose coverings spread over it, or itself
-  std::vector<std::vector<size_t>> _members;  // for each face: the joined faces that its coverings spread over
+  std::vector<bool> _isThreshold;    // for each face: whether it is the side of a reveal in a floor or ceiling's plane
+  std::vector<std::vector<size_t>> _surfaces;  // for each face: the surface that it leads, or none
+  std::vector<std::vector<size_t>> _groups;    // of faces that touch in one plane, as far as they are affected
 };
 
 std::vector<Ref<ConstructionFace>> ShowAllWhole(const FaceRelations& relations, const std::vector<bool>& affected) {
@@ -230,7 +260,7 @@ std::vector<Ref<ConstructionFace>> ApplyFaces(const Room& room, const Solids& so
                                               std::vector<bool> affected, const ObjectSet& edited) {
   if (room.Walls.empty()) return ShowAllWhole(relations, affected);
   FaceCutter cutter(room, solids, relations, std::move(affected));
-  cutter.ChooseLeaders(edited);
+  cutter.FormSurfaces(edited);
   cutter.CutAndJoin();
   return cutter.CoverAndCutRegions(edited);
 }

@@ -8,7 +8,7 @@ namespace tessor {
 
 class Solids;
 
-// Cuts out openings, hides what has something solid before it, covers joined faces as one, and clips their regions to
+// Cuts out openings, hides what has something solid before it, covers each surface as one, and clips their regions to
 // what is left. `affected` tells for each face whether its outline or its relations changed; `edited` holds the faces
 // of which only the regions changed. Returns all faces that look different now, which may include further ones. In a
 // room without walls nothing is cut.

@@ -7,11 +7,13 @@
 #include "commands/updates/ConstructionFacesUpdater.h"
 #include "commands/updates/FaceAreas.h"
 #include "commands/updates/Solids.h"
+#include "commands/updates/StoredCoverings.h"
 #include "commands/updates/UpdateSafely.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
 #include "model/room/Bindings.h"
+#include "model/tiling/TileStarts.h"
 
 namespace tessor {
 namespace {
@@ -25,7 +27,7 @@ class RoomUpdate {
   void RestoreStoredOpenings();
   void MoveBoundObjects();
   void UpdateApertures() { UpdateOutlines(_room.Apertures); }
-  void UpdateAreas();
+  void UpdateAreas(bool isJustOpened);
   std::vector<Ref<ModelObject>> GetChanged() const;
 
  private:
@@ -130,13 +132,15 @@ bool RoomUpdate::IsEachFaceAffected() const {
          std::ranges::all_of(_room.Walls, [&](const Ref<Wall>& wall) { return _touched.Added.Contains(*wall); });
 }
 
-void RoomUpdate::UpdateAreas() {
+void RoomUpdate::UpdateAreas(bool isJustOpened) {
   const Solids solids(_room);
   const FaceRelations relations(_room, solids);
+  if (isJustOpened) RestoreStoredCoverings(relations);
   const std::vector<bool> affected = IsEachFaceAffected() ? std::vector<bool>(relations.Faces.size(), true)
                                                           : relations.FindAffected(_reshaped, _room.Indicators);
   UpdateIndicators(_room, relations);
   _changedFaces = ApplyFaces(_room, solids, relations, affected, _editedFaces);
+  UpdateSafely(_room, [&] { TileStarts::Follow(_room); });
 }
 
 std::vector<Ref<ModelObject>> RoomUpdate::GetChanged() const {
@@ -170,7 +174,7 @@ std::vector<Ref<ModelObject>> UpdateRoom(Room& room, const TouchedObjects& touch
   if (isJustOpened) update.RestoreStoredOpenings();
   update.MoveBoundObjects();
   update.UpdateApertures();
-  update.UpdateAreas();
+  update.UpdateAreas(isJustOpened);
   return update.GetChanged();
 }
 

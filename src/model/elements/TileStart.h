@@ -1,5 +1,6 @@
 #pragma once
 #include <cmath>
+#include <cstddef>
 #include <optional>
 
 #include "geometry/shapes/Rectangle2D.h"
@@ -12,7 +13,8 @@ namespace tessor {
 struct TiledSurface {
   std::optional<CoordinateSpace2d> Plane;  // of a wall, slope, floor or ceiling; others move about in the room
   Float2 StartOnFloor{NAN, NAN};  // of a wall or slope: where the floor's tiles start, in the room. NaN without tiles
-  Rectangle2D Edges;              // the bounds of what can be seen
+  Rectangle2D Edges;              // the bounds of what can be seen, also on other faces that are covered as one with it
+  size_t FaceCount = 1;           // how many faces are covered as one
   Point2D RegionPosition;         // in the face's plane; a region's StartingPointOffset counts from here
 };
 
@@ -26,6 +28,7 @@ struct TileStart {
   Distance2 Offset;
   TiledSurface Surface;
   Axis X, Y;
+  bool MeetsFloor = false;  // whether its columns continue those of the floor's tiles
 };
 
 }  // namespace tessor

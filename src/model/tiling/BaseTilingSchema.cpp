@@ -18,6 +18,10 @@ int DrawSeed() {
   return int(std::random_device()() % seeds);
 }
 
+constexpr double RoundingOfFiles = 0.01;  // mm
+
+bool DifferByRounding(const Vector2D& a, const Vector2D& b) { return (a - b).Length() < RoundingOfFiles; }
+
 TilingPlace MakePlace(const Area& area, float areaRotation, Distance2 startingPointOffset, Distance2 regionPosition) {
   return {area, Angle::FromRadians(areaRotation), regionPosition, startingPointOffset};
 }
@@ -54,13 +58,19 @@ bool BaseTilingSchema::HasSameTiles(const std::vector<Ref<const Tile>>& tilesToC
 }
 
 bool BaseTilingSchema::StartsLike(const BaseTilingSchema& other) const {
-  constexpr double rounding = 0.01;  // mm; project files round the sizes
   const TilePattern own = Pattern(), others = other.Pattern();
   const auto isSame = [](const TilePattern::Element& a, const TilePattern::Element& b) {
-    return a.Centre.DistanceSqr(b.Centre) < rounding * rounding && a.Rotation == b.Rotation;
+    return DifferByRounding(Vector2D(a.Centre, b.Centre), {}) && a.Rotation == b.Rotation;
   };
-  return (own.TileSize - others.TileSize).LengthSqr() < rounding * rounding && own.Angle == others.Angle &&
+  return DifferByRounding(own.TileSize, others.TileSize) && own.Angle == others.Angle &&
          std::ranges::equal(own.Elements, others.Elements, isSame);
+}
+
+bool BaseTilingSchema::LaysLike(const BaseTilingSchema& other) const {
+  const TilePattern own = Pattern(), others = other.Pattern();
+  return HasSameTiles(other._tiles) && StartsLike(other) && DifferByRounding(own.Step1, others.Step1) &&
+         DifferByRounding(own.Step2, others.Step2) &&
+         std::abs((_outsideDistance - other._outsideDistance).ToMM()) < RoundingOfFiles;
 }
 
 template <class T>
@@ -148,14 +158,14 @@ Point2D BaseTilingSchema::GetKeyPoint(KeyPoint point, const TilingPlace& place) 
   return TileRegionKeyPoints::GetKeyPoint(point, Pattern(), place, _outsideDistance);
 }
 
-std::pair<bool, bool> BaseTilingSchema::StartsAt(KeyPoint point, const TilingPlace& place) const {
+std::pair<bool, bool> BaseTilingSchema::StartsAt(const Point2D& tileCentre, const TilingPlace& place) const {
   constexpr double tolerance = 0.5;  // mm; less can't be seen
   const TilePattern pattern = Pattern();
   const Vector2D x = DirectionAt(pattern.Angle + place.Rotation);
   const auto repeatsAfter = [&](const Vector2D& shift) {
     return pattern.RepeatsAfter({shift * x, Cross(x, shift)}, tolerance);
   };
-  const Vector2D toPoint(PatternToFace(place, {}).Transform(Point2D()), GetKeyPoint(point, place));
+  const Vector2D toPoint(PatternToFace(place, {}).Transform(Point2D()), tileCentre);
   return {repeatsAfter({toPoint.X, 0}), repeatsAfter({0, toPoint.Y})};
 }
 

@@ -16,6 +16,8 @@ class BaseTilingSchema : public ITilingSchema {
   bool HasSameTiles(const std::vector<Ref<const Tile>>& tilesToCheck) const override;
   // Whether the first tile lies alike in both patterns, so that one can take over the start point of the other.
   bool StartsLike(const BaseTilingSchema& other) const;
+  // Whether both lay the same tiles in the same way, so that one could go on where the other ends.
+  bool LaysLike(const BaseTilingSchema& other) const;
   Distance2 TileSize() const override { return _tileSize; }
 
   tessor::Angle Angle() const override { return _angle; }
@@ -46,7 +48,10 @@ class BaseTilingSchema : public ITilingSchema {
   // region's bounds.
   Point2D GetKeyPoint(KeyPoint point, const TilingPlace& place) const;
   // Whether tiles would lie in the same columns, and in the same rows, if they started at the key point.
-  std::pair<bool, bool> StartsAt(KeyPoint point, const TilingPlace& place) const;
+  std::pair<bool, bool> StartsAt(KeyPoint point, const TilingPlace& place) const {
+    return StartsAt(GetKeyPoint(point, place), place);
+  }
+  std::pair<bool, bool> StartsAt(const Point2D& tileCentre, const TilingPlace& place) const;
   std::vector<TilingRegionKeyPointParameters> GetTilingKeyPointParameters() const override;
   void DropResults() override { _results = {}; }
 

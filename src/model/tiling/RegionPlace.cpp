@@ -1,7 +1,11 @@
 #include "model/tiling/RegionPlace.h"
 
+#include <typeinfo>
+
 #include "geometry/Convert.h"
 #include "model/elements/SurfaceRegion.h"
+#include "model/products/Grout.h"
+#include "model/products/SurfaceMaterial.h"
 #include "model/tiling/BaseTilingSchema.h"
 
 namespace tessor {
@@ -15,6 +19,22 @@ TilingPlace GetTilingPlace(const SurfaceRegion& region) {
 Distance2 GetStartAtKeyPoint(const TiledSurfaceRegion& region, KeyPoint point) {
   const TilingPlace place = GetTilingPlace(region);
   return place.StartingAt(As<BaseTilingSchema>(region.TilingSchema)->GetKeyPoint(point, place)).StartingPointOffset;
+}
+
+bool AreCoveredAlike(const SurfaceRegion& a, const SurfaceRegion& b) {
+  if (typeid(a) != typeid(b)) return false;
+  if (const auto* tiles = dynamic_cast<const TiledSurfaceRegion*>(&a)) {
+    const auto& others = dynamic_cast<const TiledSurfaceRegion&>(b);
+    const auto own = As<BaseTilingSchema>(tiles->TilingSchema), next = As<BaseTilingSchema>(others.TilingSchema);
+    return own && next && own->LaysLike(*next) && tiles->Grout->Color == others.Grout->Color &&
+           tiles->Grout->Metadata->GetInfo() == others.Grout->Metadata->GetInfo();
+  }
+  if (const auto* material = dynamic_cast<const TexturedSurfaceRegion*>(&a)) {
+    const auto& other = dynamic_cast<const TexturedSurfaceRegion&>(b);
+    return material->MaterialInfo->Metadata->GetInfo() == other.MaterialInfo->Metadata->GetInfo() &&
+           material->WorldTextureSize == other.WorldTextureSize && material->TexturingAngle == other.TexturingAngle;
+  }
+  return true;
 }
 
 }  // namespace tessor

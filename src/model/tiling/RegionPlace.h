@@ -12,4 +12,7 @@ TilingPlace GetTilingPlace(const SurfaceRegion& region);
 // The StartingPointOffset with which the region has a whole tile at this point of its bounds.
 Distance2 GetStartAtKeyPoint(const TiledSurfaceRegion& region, KeyPoint point);
 
+// Whether faces side by side with these two coverings look like one surface. Both may be bare.
+bool AreCoveredAlike(const SurfaceRegion& a, const SurfaceRegion& b);
+
 }  // namespace tessor

@@ -3,9 +3,12 @@
 #include <algorithm>
 #include <cmath>
 #include <tuple>
+#include <unordered_map>
 #include <utility>
 
 #include "geometry/Convert.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/derived/Surfaces.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
 #include "model/elements/RoofBevel.h"
@@ -32,19 +35,22 @@ Float2 GetStartOnFloor(const Room& room) {
   return ToZelcraftVector(tiles->Transform.Offset() + toFloor.Transform(Vector2D(tiles->StartingPointOffset.ToMM())));
 }
 
-TiledSurface GetSurface(const Room& room, const Construction& element, const ConstructionFace& face) {
-  TiledSurface surface;
-  surface.Edges = face.Area.GetBounds();
-  surface.RegionPosition = face.BackgroundRegion->Transform.Offset().GetPoint();
+TiledSurface Describe(const Room& room, const ConstructionFace& face, const Surfaces::Faces& surface) {
+  const Construction& element = *face.Parent.Get();
   const bool isOnSide = dynamic_cast<const Wall*>(&element) || dynamic_cast<const RoofBevel*>(&element);
   const bool isLevel = dynamic_cast<const Floor*>(&element) || dynamic_cast<const Ceiling*>(&element);
-  if (isOnSide || isLevel) surface.Plane = face.CoordinateSpace;
-  if (isOnSide) surface.StartOnFloor = GetStartOnFloor(room);
-  if (isLevel) surface.Edges = GetBoundsBetweenWalls(room, *face.CoordinateSpace);
-  return surface;
+  TiledSurface described;
+  described.Edges = isLevel ? GetBoundsBetweenWalls(room, *face.CoordinateSpace) : Surfaces::GetBounds(surface, face);
+  described.RegionPosition = face.BackgroundRegion->Transform.Offset().GetPoint();
+  described.FaceCount = Surfaces::GetCovered(surface).size();
+  if (isOnSide || isLevel) described.Plane = face.CoordinateSpace;
+  if (isOnSide) described.StartOnFloor = GetStartOnFloor(room);
+  return described;
 }
 
 constexpr float Rounding = 0.05f;  // mm
+
+float WithoutNoise(double length) { return float(std::round(length * 1e4) / 1e4); }  // which files would show
 
 bool HaveSamePlace(const TiledSurface& a, const TiledSurface& b) {
   constexpr float straight = 1e-5f;  // the sine of an angle
@@ -53,7 +59,7 @@ bool HaveSamePlace(const TiledSurface& a, const TiledSurface& b) {
       (!a.Plane->OriginNative.EpsilonEquals(b.Plane->OriginNative, Rounding) ||
        !a.Plane->DirectionX.EpsilonEquals(b.Plane->DirectionX, straight)))
     return false;
-  return areNear(a.Edges.Min(), b.Edges.Min()) && areNear(a.Edges.Max(), b.Edges.Max()) &&
+  return a.FaceCount == b.FaceCount && areNear(a.Edges.Min(), b.Edges.Min()) && areNear(a.Edges.Max(), b.Edges.Max()) &&
          areNear(a.RegionPosition, b.RegionPosition);
 }
 
@@ -68,9 +74,13 @@ TileStart GetStart(const SurfaceRegion& region, TiledSurface surface, const Tili
   const auto* tiles = dynamic_cast<const TiledSurfaceRegion*>(&region);
   const auto schema = tiles ? As<BaseTilingSchema>(tiles->TilingSchema) : Ref<BaseTilingSchema>();
   if (!schema || place.Outline.IsEmpty()) return start;
-  const auto startsAt = [&](KeyPoint corner) { return schema->StartsAt(corner, place); };
-  std::tie(start.X.IsAtLeast, start.Y.IsAtLeast) = startsAt(KeyPoint::TopLeft);
-  std::tie(start.X.IsAtMost, start.Y.IsAtMost) = startsAt(KeyPoint::BottomRight);
+  std::tie(start.X.IsAtLeast, start.Y.IsAtLeast) = schema->StartsAt(KeyPoint::TopLeft, place);
+  std::tie(start.X.IsAtMost, start.Y.IsAtMost) = schema->StartsAt(KeyPoint::BottomRight, place);
+  const Float2 onFloor = start.Surface.StartOnFloor;
+  if (!std::isnan(onFloor.X)) {
+    const Float2 onWall = start.Surface.Plane->Project(Float3(onFloor, 0));
+    start.MeetsFloor = schema->StartsAt(Geom2D::Convert::Cast(onWall), place).first;
+  }
   return start;
 }
 
@@ -83,15 +93,23 @@ double GetMove(const TileStart::Axis& start, double least, double most, double i
   return start.IsAtLeast ? least : start.IsAtMost ? most : inside;
 }
 
+// How far what stays in its place in the room moves on the plane. Blocks and openings take it along.
+Vector2D GetMoveInRoom(const TiledSurface& before, const TiledSurface& present) {
+  if (!present.Plane) return Vector2D(before.RegionPosition, present.RegionPosition);
+  return Vector2D(present.Plane->Project(before.Plane->OriginNative));
+}
+
 Vector2D GetMove(const TileStart& start, const TiledSurface& present) {
+  if (start.Surface.FaceCount != present.FaceCount) return GetMoveInRoom(start.Surface, present);
   const Rectangle2D &before = start.Surface.Edges, &now = present.Edges;
   const Vector2D middle(before.Center(), now.Center());
   Vector2D inside = middle, inRoom = middle;
   if (present.Plane) {
-    const Float3 origin = start.Surface.Plane->OriginNative;
-    const Float3 withFloor = origin + Float3(present.StartOnFloor - start.Surface.StartOnFloor, 0);
-    inRoom = Vector2D(present.Plane->Project(origin));
-    if (!std::isnan(withFloor.X)) inside.X = present.Plane->Project(withFloor).X;
+    inRoom = GetMoveInRoom(start.Surface, present);
+    if (start.MeetsFloor && !std::isnan(present.StartOnFloor.X)) {
+      const Float3 withFloor(present.StartOnFloor - start.Surface.StartOnFloor, 0);
+      inside.X = present.Plane->Project(start.Surface.Plane->OriginNative + withFloor).X;
+    }
     const bool isLevel = present.Plane->DirectionY.Z == 0;
     if (!isLevel) inside.Y = inRoom.Y;
   }
@@ -103,8 +121,7 @@ Vector2D GetMove(const TileStart& start, const TiledSurface& present) {
 Distance2 GetOffset(const TileStart& start, const TiledSurface& present, double rotation) {
   const Vector2D shift = GetMove(start, present) - Vector2D(start.Surface.RegionPosition, present.RegionPosition);
   const Vector2D own = AffineTransform::GetRotateInstance(-rotation).Transform(shift);
-  const auto round = [](double length) { return float(std::round(length * 1e4) / 1e4); };  // or files would show noise
-  return start.Offset + Distance2::FromMM(round(own.X), round(own.Y));
+  return start.Offset + Distance2::FromMM(WithoutNoise(own.X), WithoutNoise(own.Y));
 }
 
 // A region in the axes that it has, where its former position is the origin. Its face stays where it is.
@@ -117,37 +134,76 @@ TiledSurface GetSurface(const AffineTransform& transform, const Point2D& positio
   return surface;
 }
 
-template <class Action>
-void ForEachTiledFace(const Construction& element, Action action) {
-  for (const Ref<ConstructionFace>& face : element.AllFaces())
-    if (const auto tiles = As<TiledSurfaceRegion>(face->BackgroundRegion))
-      if (face->CoordinateSpace && !face->Area.IsEmpty()) action(*face, *tiles);
+struct TiledFace {
+  const ConstructionFace& Face;
+  TiledSurfaceRegion& Tiles;
+  Surfaces::Faces Surface;
+};
+
+// Those of the floor first, since the tiles of the walls go with them.
+std::vector<TiledFace> GetTiledFaces(const Room& room) {
+  std::unordered_map<const ConstructionFace*, Surfaces::Faces> joined;
+  for (const Surfaces::Faces& surface : Surfaces::GetJoinedSurfaces(room))
+    for (const Ref<ConstructionFace>& face : surface) joined.emplace(face.get(), surface);
+
+  std::vector<TiledFace> faces;
+  const auto add = [&](const Ref<Construction>& element) {
+    for (const Ref<ConstructionFace>& face : element->AllFaces()) {
+      const auto tiles = As<TiledSurfaceRegion>(face->BackgroundRegion);
+      if (!tiles || !face->CoordinateSpace || face->Area.IsEmpty()) continue;
+      const auto surface = joined.find(face.get());
+      faces.push_back({*face, *tiles, surface == joined.end() ? Surfaces::Faces{face} : surface->second});
+    }
+  };
+  add(room.Floor);
+  for (const Ref<Construction>& element : RoomExtensions::GetAllConstructions(room))
+    if (element != room.Floor) add(element);
+  return faces;
+}
+
+void FollowSurface(const Room& room, const TiledFace& tiled) {
+  const std::vector<TileStart>& starts = tiled.Tiles.FormerStarts;
+  if (starts.empty()) return;
+  const TiledSurface present = Describe(room, tiled.Face, tiled.Surface);
+  if (HaveSamePlace(starts.back().Surface, present)) return;  // it was only rounded otherwise
+  const auto known =
+      std::ranges::find_if(starts, [&](const TileStart& start) { return AreAlike(start.Surface, present); });
+  tiled.Tiles.StartingPointOffset =
+      known != starts.end() ? known->Offset : GetOffset(starts.back(), present, tiled.Tiles.Transform.Angle());
+}
+
+void Remember(const Room& room, const TiledFace& tiled) {
+  constexpr size_t mostRemembered = 100;
+  TilingPlace place = GetTilingPlace(tiled.Tiles);
+  const ConstructionFace& leader = *tiled.Surface.front();
+  place.Outline = Surfaces::Carry(leader.BackgroundRegion->FinalArea, leader, tiled.Face);
+  std::vector<TileStart>& starts = tiled.Tiles.FormerStarts;
+  TileStart present = GetStart(tiled.Tiles, Describe(room, tiled.Face, tiled.Surface), place);
+  std::erase_if(starts, [&](const TileStart& start) { return AreAlike(start.Surface, present.Surface); });
+  if (starts.size() == mostRemembered) starts.erase(starts.begin());
+  starts.push_back(std::move(present));
 }
 
 }  // namespace
 
-void Remember(const Room& room, const Construction& element) {
-  constexpr size_t mostRemembered = 100;
-  ForEachTiledFace(element, [&](const ConstructionFace& face, TiledSurfaceRegion& tiles) {
-    std::vector<TileStart>& starts = tiles.FormerStarts;
-    TileStart present = GetStart(tiles, GetSurface(room, element, face), GetTilingPlace(tiles));
-    std::erase_if(starts, [&](const TileStart& start) { return AreAlike(start.Surface, present.Surface); });
-    if (starts.size() == mostRemembered) starts.erase(starts.begin());
-    starts.push_back(std::move(present));
-  });
+void Follow(const Room& room) {
+  const std::vector<TiledFace> faces = GetTiledFaces(room);
+  for (const TiledFace& face : faces) FollowSurface(room, face);
+  // The tiles of a surface lie as its first face has them. The others start there too, so that nothing moves when
+  // another one leads, as after the deletion of a wall.
+  for (const TiledFace& face : faces) StartLike(*face.Surface.front(), face.Face);
+  for (const TiledFace& face : faces) Remember(room, face);
 }
 
-void Follow(const Room& room, const Construction& element) {
-  ForEachTiledFace(element, [&](const ConstructionFace& face, TiledSurfaceRegion& tiles) {
-    const std::vector<TileStart>& starts = tiles.FormerStarts;
-    if (starts.empty()) return;
-    const TiledSurface present = GetSurface(room, element, face);
-    if (HaveSamePlace(starts.back().Surface, present)) return;  // it was only rounded otherwise
-    const auto known =
-        std::ranges::find_if(starts, [&](const TileStart& start) { return AreAlike(start.Surface, present); });
-    tiles.StartingPointOffset =
-        known != starts.end() ? known->Offset : GetOffset(starts.back(), present, tiles.Transform.Angle());
-  });
+void StartLike(const ConstructionFace& other, const ConstructionFace& face) {
+  if (&other == &face) return;
+  const Point2D start = PatternToFace(GetTilingPlace(*other.BackgroundRegion), {}).Transform(Point2D());
+  const Float3 inRoom = other.CoordinateSpace->ToGlobalSpace(Geom2D::Convert::Cast(start));
+  const Point2D onFace = Geom2D::Convert::Cast(face.CoordinateSpace->Project(inRoom));
+  SurfaceRegion& region = *face.BackgroundRegion;
+  const Distance2 offset = GetTilingPlace(region).StartingAt(onFace).StartingPointOffset;
+  if (!offset.EpsilonEquals(region.StartingPointOffset, Distance::FromMM(Rounding)))
+    region.StartingPointOffset = Distance2::FromMM(WithoutNoise(offset.X.ToMM()), WithoutNoise(offset.Y.ToMM()));
 }
 
 Distance2 GetOffsetAfter(const SurfaceRegion& region, const AffineTransform& transform) {

@@ -4,23 +4,23 @@
 
 namespace tessor {
 
-struct Construction;
+class ConstructionFace;
 struct Room;
 struct SurfaceRegion;
 
 // Keeps tiles in their places while their surfaces change: whole tiles at an edge stay at that edge. On walls and
-// slopes, all others go with the tiles of the floor, and keep their height above it. Elsewhere they go with the middle
-// of their surface.
+// slopes, those that continue the tiles of the floor go with them, and all keep their height above it. The others go
+// with the middle of their surface.
 //
 // A region remembers its last surfaces. One that comes back, by undo or by hand, gets the start that it had.
 namespace TileStarts {
 
-// To be called before the element's faces are rebuilt. For the walls, slopes, floor and ceiling, that is before any of
-// them is.
-void Remember(const Room& room, const Construction& element);
-// To be called once the faces and the Transform of their background regions are up to date: for the floor first, then
-// for the other elements whose faces have changed.
-void Follow(const Room& room, const Construction& element);
+// To be called once all faces and surfaces are up to date. What the regions remember is how they were after the last
+// call, as undo can already have put a start back whose surface isn't rebuilt yet.
+void Follow(const Room& room);
+
+// Lets the covering of a face start where that of `other`, a face in the same plane, does.
+void StartLike(const ConstructionFace& other, const ConstructionFace& face);
 
 // The StartingPointOffset with which a region's tiles stay at its edges when it gets another Transform.
 Distance2 GetOffsetAfter(const SurfaceRegion& region, const AffineTransform& transform);

@@ -33,14 +33,11 @@ void Spread(UiCommandContext& context, const Ref<SurfaceRegion>& lastPlaced, Mak
 
   Room& room = context.Framework.Room();
   ISelectionManager& selectionManager = *context.Framework.SelectionManager;
-  const auto commands = New<CompositeCommand>();
-  for (const auto& face : GetFaces(room)) {
-    if (face == sourceFace) continue;
-    const auto present = face->BackgroundRegion;
-    const Ref<SurfaceRegion> next = makeRegion(*source, *present);
-    commands->Add(TilingHelper::CreateCoverCommand(selectionManager, room, face, present, next));
-  }
-  Commit(context, commands);
+  std::vector<TilingHelper::Covering> coverings;
+  for (const auto& face : GetFaces(room))
+    if (face != sourceFace)
+      coverings.push_back({face, face->BackgroundRegion, makeRegion(*source, *face->BackgroundRegion)});
+  Commit(context, TilingHelper::CreateCoverCommand(selectionManager, room, coverings));
   selectionManager.QueueForSelection(source);  // each ReplaceRegionCommand has selected its new region
 }
 

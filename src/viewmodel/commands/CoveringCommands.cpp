@@ -12,6 +12,7 @@
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/CommandTools.h"
+#include "views/plan/region/RegionView.h"
 
 namespace tessor {
 
@@ -78,7 +79,8 @@ void CoveringCommands::AssignTilingToSelectedRegion(UiCommandContext& context, c
   const auto info = As<TileInfo>(item);
   const auto target = GetTarget(context);
   const Ref<SurfaceRegion>& region = target.Region;
-  if (!region || !(context.CurrentView3D() || GetShownFace(context) == target.Face)) return;
+  const auto view = As<RegionView>(context.CurrentView());
+  if (!region || !(context.CurrentView3D() || (view && view->FaceOf(*region)))) return;
 
   const auto tiled = As<TiledSurfaceRegion>(region);
   const auto chosen = CreateSchema(*info);
@@ -105,7 +107,9 @@ void CoveringCommands::AssignGroutToSelectedRegion(UiCommandContext& context, co
   const Ref<const Grout> grout = New<Grout>(Grout{info->Metadata, info->Color});
 
   Covering covering(context);
-  covering.Do(New<SetTiledRegionGroutCommand>(FaceOf(context, *region), region, grout));
+  covering.Do(TilingHelper::ChangeSurface(room, FaceOf(context, *region), region, [&](auto& face, auto& tiles) {
+    return New<SetTiledRegionGroutCommand>(face, tiles, grout);
+  }));
   context.UiState.RightPanel.JointTab.LastAssignedGrout = grout;
   if (IsWallBackground(room, *region))
     covering.Do(TilingHelper::CreateApplyGroutToSimilarWallBackgroundRegionsCommand(room, *before, *info));

@@ -1,6 +1,7 @@
 #include "viewmodel/commands/RegionCommands.h"
 
 #include "commands/coverings/RegionCommands.h"
+#include "commands/coverings/TilingHelper.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/commands/CommandTools.h"
@@ -56,7 +57,9 @@ void RegionCommands::CenterVertically(UiCommandContext& context) { Center(contex
 void RegionCommands::SetTextureAngle(UiCommandContext& context, Angle angle) {
   const auto [region, face] =
       SelectedRegion<TexturedSurfaceRegion>(context, "Trying to set texturing angle for a non-textured region");
-  Commit(context, New<SetTexturedRegionTexturingAngle>(face, region, angle));
+  Commit(context, TilingHelper::ChangeSurface(context.Framework.Room(), face, region, [&](auto& other, auto& texture) {
+           return New<SetTexturedRegionTexturingAngle>(other, texture, angle);
+         }));
 }
 
 void RegionCommands::SetTextureOffset(UiCommandContext& context, Distance2 offset) {
@@ -68,7 +71,9 @@ void RegionCommands::SetTextureOffset(UiCommandContext& context, Distance2 offse
 void RegionCommands::SetTextureSize(UiCommandContext& context, Distance2 size) {
   const auto [region, face] =
       SelectedRegion<TexturedSurfaceRegion>(context, "Trying to set texture size for a non-textured region");
-  Commit(context, New<SetTexturedRegionTextureSize>(face, region, size));
+  Commit(context, TilingHelper::ChangeSurface(context.Framework.Room(), face, region, [&](auto& other, auto& texture) {
+           return New<SetTexturedRegionTextureSize>(other, texture, size);
+         }));
 }
 
 }  // namespace tessor

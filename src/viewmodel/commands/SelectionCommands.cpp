@@ -2,6 +2,7 @@
 
 #include "commands/core/CommandsManager.h"
 #include "commands/coverings/RegionCommands.h"
+#include "commands/coverings/TilingHelper.h"
 #include "commands/elements/ApertureCommands.h"
 #include "commands/elements/DeleteCommands.h"
 #include "model/derived/RoomExtensions.h"
@@ -37,8 +38,9 @@ void DeleteSelection(UiCommandContext& context) {
     return RoomObjectDeleteCommandMaker::CreateRoomObjectDeleteCommand(room, object);
   };
   const auto deleteRegion = [&](const Ref<SurfaceRegion>& region) {
-    const auto face = FaceOf(context, *region);
-    return New<DeleteRegionCommand>(face, region, face->BackgroundRegion == region);
+    return TilingHelper::ChangeSurface(room, FaceOf(context, *region), region, [](auto& face, auto& covering) {
+      return New<DeleteRegionCommand>(face, covering, face->BackgroundRegion == covering);
+    });
   };
   if (UHelper::TryDeleteSelectedWall(context)) {
     if (room.Walls.empty()) LeaveRoomWithoutWalls(context);

@@ -1,6 +1,7 @@
 #include "viewmodel/commands/TilingCommands.h"
 
 #include "commands/coverings/RegionCommands.h"
+#include "commands/coverings/TilingHelper.h"
 #include "model/tiling/RegionPlace.h"
 #include "model/tiling/SimpleTilingSchema.h"
 #include "viewmodel/commands/CommandTools.h"
@@ -10,20 +11,27 @@ namespace tessor {
 void TilingCommands::SetDistances(UiCommandContext& context, Distance insideDistance, Distance outsideDistance) {
   const auto [region, face] =
       SelectedRegion<TiledSurfaceRegion>(context, "Trying to set distance for a non-tiled region");
-  Commit(context, New<SetTilingRegionInsideOutsideDistanceCommand>(face, region, insideDistance, outsideDistance));
+  Commit(context, TilingHelper::ChangeSurface(context.Framework.Room(), face, region, [&](auto& other, auto& tiles) {
+           return New<SetTilingRegionInsideOutsideDistanceCommand>(other, tiles, insideDistance, outsideDistance);
+         }));
 }
 
 void TilingCommands::SetAngle(UiCommandContext& context, Angle angle) {
   const auto [region, face] = SelectedRegion<TiledSurfaceRegion>(context, "Trying to set angle for a non-tiled region");
-  Commit(context, New<SetTilingRegionAngleCommand>(face, region, angle));
+  Commit(context, TilingHelper::ChangeSurface(context.Framework.Room(), face, region, [&](auto& other, auto& tiles) {
+           return New<SetTilingRegionAngleCommand>(other, tiles, angle);
+         }));
 }
 
 void TilingCommands::SetBanding(UiCommandContext& context, int bandingMultiplier) {
   const auto [region, face] =
       SelectedRegion<TiledSurfaceRegion>(context, "Trying to set banding for a non-tiled region");
-  const auto schema = As<SimpleTilingSchema>(region->TilingSchema);
-  if (!schema) throw InvalidOperationError("Banding is only supported for simple tiling schema!");
-  Commit(context, New<SetSimpleTilingSchemaBandingCommand>(face, schema, bandingMultiplier));
+  if (!As<SimpleTilingSchema>(region->TilingSchema))
+    throw InvalidOperationError("Banding is only supported for simple tiling schema!");
+  Commit(context, TilingHelper::ChangeSurface(context.Framework.Room(), face, region, [&](auto& other, auto& tiles) {
+           const auto schema = As<SimpleTilingSchema>(tiles->TilingSchema);
+           return New<SetSimpleTilingSchemaBandingCommand>(other, schema, bandingMultiplier);
+         }));
 }
 
 void TilingCommands::SetKeyPoint(UiCommandContext& context, KeyPoint point) {

@@ -21,8 +21,10 @@ void CoverRegion(ToolBehaviorBase& tool, const Ref<ConstructionFace>& face, cons
 }
 
 void FillJoints(ToolBehaviorBase& tool, const Ref<ConstructionFace>& face, const Ref<TiledSurfaceRegion>& region,
-                Ref<const Grout> grout) {
-  DoAndCommit(tool.Context().CommandsAcceptor(), New<SetTiledRegionGroutCommand>(face, region, std::move(grout)));
+                const Ref<const Grout>& grout) {
+  const auto fill = [&](auto& other, auto& tiles) { return New<SetTiledRegionGroutCommand>(other, tiles, grout); };
+  DoAndCommit(tool.Context().CommandsAcceptor(),
+              TilingHelper::ChangeSurface(tool.Context().Room(), face, region, fill));
   tool.Context().SelectionManager().QueueForSelection(region);
   tool.PushEvent(GroutColorAssignBehaviorDeactivateEvent(region));
 }

@@ -40,6 +40,6 @@ class CoveringTool : public TBehavior {
 void CoverRegion(ToolBehaviorBase& tool, const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& region,
                  const RegionFactory& factory);
 void FillJoints(ToolBehaviorBase& tool, const Ref<ConstructionFace>& face, const Ref<TiledSurfaceRegion>& region,
-                Ref<const Grout> grout);
+                const Ref<const Grout>& grout);
 
 }  // namespace tessor

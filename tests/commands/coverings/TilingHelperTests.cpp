@@ -116,6 +116,22 @@ TEST_F(TilingHelperTests, GoesOnFromTheJointsOfTheFloor) {
   EXPECT_EQ(TilesOf(*Stage.Room->Walls[1]->FrontFace)->StartingPointOffset, start);
 }
 
+TEST_F(TilingHelperTests, ReachesBlocksAndRevealsThatWereCoveredAlike) {
+  const Ref<Mural> block = Stage.AddBlock({2000, 1500}, {1000, 500, 1000});
+  const Ref<Aperture> window = Stage.AddAperture(Stage.Room->Walls[0], {1000, 1000}, 500, 1000);
+  const std::array alike{block->TopFace, window->FrontHalf->SideFaces[0]};
+  for (const Ref<ConstructionFace>& face : alike) Tile(face, MakeSchema(200, 200, 3), {});
+  Tile(block->Faces[0], MakeSchema(100, 100), {});
+  const Ref<SimpleTilingSchema> next = MakeSchema(250, 250);
+  Do(TilingHelper::CreateApplyTilingToSimilarWallBackgroundRegionsCommand(Selection, *Stage.Room, Old->Tiles(), next));
+  const auto hasNext = [&](const ConstructionFace& face) {
+    return TilesOf(face)->TilingSchema->HasSameTiles(next->Tiles());
+  };
+  for (const Ref<ConstructionFace>& face : alike) EXPECT_TRUE(hasNext(*face));
+  EXPECT_FALSE(hasNext(*block->Faces[0]));
+  EXPECT_FALSE(hasNext(*Stage.Room->Floor->Face));
+}
+
 TEST_F(TilingHelperTests, ChangesWhatLooksTheSameOnly) {
   const Ref<ConstructionFace> herringbone = Stage.Room->Walls[1]->FrontFace;
   Tile(herringbone, MakeHerringbone(), {});

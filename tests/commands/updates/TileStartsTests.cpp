@@ -172,7 +172,8 @@ TEST(TileStarts, GoWithTheTilesOfTheFloorAwayFromTheEdges) {
   const std::array walls{room.Room->Walls[0]->FrontFace, room.Room->Walls[2]->FrontFace};
   for (const Ref<ConstructionFace>& face : {floor, walls[0], walls[1]}) {
     const Ref<SurfaceRegion> tiles = face->BackgroundRegion;
-    room.Edit(New<SetRegionOffsetPointCommand>(face, tiles, tiles->StartingPointOffset + Mm(70, 50)));
+    const float along = face == walls[1] ? -70 : 70;  // that wall runs the other way
+    room.Edit(New<SetRegionOffsetPointCommand>(face, tiles, tiles->StartingPointOffset + Mm(along, 50)));
   }
   const auto getWay = [&](const Ref<ConstructionFace>& wall) {  // from a joint of the floor to one of the wall
     return Float2(getStart(wall).X - getStart(floor).X, getStart(wall).Z);
@@ -187,10 +188,14 @@ TEST(TileStarts, GoWithTheTilesOfTheFloorAwayFromTheEdges) {
 
   // A wall that stays as it is keeps its tiles, even if its outline was rounded otherwise.
   const Distance2 start = walls[0]->BackgroundRegion->StartingPointOffset;
-  TileStarts::Remember(*room.Room, *room.Room->Walls[0]);
   floor->BackgroundRegion->StartingPointOffset.X += Distance::FromMM(30);
-  TileStarts::Follow(*room.Room, *room.Room->Walls[0]);
+  TileStarts::Follow(*room.Room);
   EXPECT_EQ(walls[0]->BackgroundRegion->StartingPointOffset, start);
+
+  // Its joints don't meet those of the floor any more, so its tiles go with its middle now.
+  const Ref<Wall> wall = room.Room->Walls[1];
+  room.Edit(New<WallMoveCommand>(wall, room.Room->Floor, room.Room->Ceiling, Mm(3250, 0), Mm(3250, 3750)));
+  EXPECT_NEAR(walls[0]->BackgroundRegion->StartingPointOffset.X.ToMM(), start.X.ToMM(), 0.01);
 }
 
 TEST(TileStarts, StayAtTheEdgesOfAnAreaThatIsResized) {

@@ -9,7 +9,6 @@
 #include "model/elements/Indicators.h"
 #include "model/products/ApertureElements.h"
 #include "model/products/Grout.h"
-#include "model/products/SurfaceMaterial.h"
 #include "model/tiling/Tilings.h"
 
 namespace tessor {
@@ -125,35 +124,6 @@ TEST(UpdateRoom, CoversWhatLiesOnAJoinedFace) {
   stage.AddBlock({3500, 100}, {800, 200, 1000});
   EXPECT_NEAR(BackgroundOf(longer), 9.2, 0.001);
   EXPECT_EQ(BackgroundOf(shorter), 0);
-}
-
-TEST(UpdateRoom, CoversBlocksSideBySideWithOneOfTheirTops) {
-  RoomStage stage;
-  stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
-  std::vector<Ref<ConstructionFace>> tops;
-  const auto expectCoveredBy = [&](size_t leader) {
-    for (size_t i = 0; i < tops.size(); i++)
-      EXPECT_NEAR(BackgroundOf(*tops[i]), i == leader ? 0.5 * double(tops.size()) : 0, 0.001) << i;
-  };
-  const auto cover = [&](ConstructionFace& face) {
-    face.BackgroundRegion = New<TexturedSurfaceRegion>(face.Area, AffineTransform(), New<SurfaceMaterial>());
-    stage.Updates->ConstructionFace().NotifyInvalidated(RefTo(face));
-    stage.Frame();
-  };
-  for (const float x : {1000.0f, 2000.0f, 3000.0f}) {
-    tops.push_back(stage.AddBlock({x, 1500}, {1000, 500, 800})->TopFace);
-    expectCoveredBy(0);
-  }
-  cover(*tops[0]);
-  expectCoveredBy(0);
-  cover(*tops[1]);  // among equal faces, the one covered last wins
-  expectCoveredBy(1);
-  stage.Rebuild();
-  expectCoveredBy(1);
-
-  const Ref<Mural> larger = stage.AddBlock({2000, 2250}, {3000, 1000, 800});
-  EXPECT_NEAR(BackgroundOf(*tops[1]), 4.5, 0.001) << "a bare block strips no tiles, however large it is";
-  EXPECT_EQ(BackgroundOf(*larger->TopFace), 0);
 }
 
 TEST(UpdateRoom, LeavesNothingOfACornerBlockBetweenWallsInLine) {

@@ -122,8 +122,7 @@ Ref<SceneObject> Scene3DBuilder::MakeFloor(const Room& room, const Ref<Floor>& f
   for (const LineSegment& side : PolygonTools::GetSegments(outline, true))
     parts.push_back(MeshBuilder::ExtrudeSegmentZDown(side, thickness));
   const ConstructionFace& face = *floor->Face;
-  parts.push_back(ToMesh(face.BackgroundRegion->OriginalArea, Settings::DefaultAreaFlatness,
-                         face.CoordinateSpace->Shift(-thickness)));
+  parts.push_back(ToMesh(face.Area, Settings::DefaultAreaFlatness, face.CoordinateSpace->Shift(-thickness)));
   return MakeSlab(TriangleMesh::Combine(parts).Invert(), floor);
 }
 

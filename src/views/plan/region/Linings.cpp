@@ -2,7 +2,7 @@
 
 #include "model/derived/MuralHelper.h"
 #include "model/derived/RoomExtensions.h"
-#include "model/derived/WallExtensions.h"
+#include "model/derived/Surfaces.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/Mural.h"
 #include "model/elements/RoomObject.h"
@@ -47,9 +47,10 @@ Shapes FloorLining(const Room& room) {
   return shapes;
 }
 
-Shapes WallLining(const Wall& wall, const Room& room) {
-  Shapes shapes = {Draw(AreaShape(wall.FrontFace->Area, {WallFill}, {WallStroke}), ZIndexHint::Wall)};
-  const CoordinateSpace2d plane = WallExtensions::GetWallFrontFaceCoordinateSpace(wall, room);
+Shapes WallLining(const Wall& wall, const Room& room, const ConstructionFace& inPlaneOf) {
+  const Area front = Surfaces::Carry(wall.FrontFace->Area, *wall.FrontFace, inPlaneOf);
+  Shapes shapes = {Draw(AreaShape(front, {WallFill}, {WallStroke}), ZIndexHint::Wall)};
+  const CoordinateSpace2d& plane = inPlaneOf.CoordinateSpace.value();
   for (const Ref<RoomObject>& object : OfType<RoomObject>(RoomExtensions::GetBoxesAt(room, wall)))
     shapes.push_back(DrawObject(BoxObjectPositionedItemDrawer::GetWallViewPolygon(*object->Position, plane)));
   return shapes;

@@ -5,6 +5,7 @@
 
 namespace tessor {
 
+class ConstructionFace;
 struct Room;
 struct Wall;
 
@@ -15,8 +16,8 @@ using Shapes = std::vector<Ref<IUiAdapterShape>>;
 
 // The shapes drawn below the floor's regions: the walls, murals and objects, seen from above.
 Shapes FloorLining(const Room& room);
-// The wall's front face and the objects that stand near the wall.
-Shapes WallLining(const Wall& wall, const Room& room);
+// The wall's front face and the objects that stand near the wall, in the plane of that face or of another one in line.
+Shapes WallLining(const Wall& wall, const Room& room, const ConstructionFace& inPlaneOf);
 
 }  // namespace Linings
 

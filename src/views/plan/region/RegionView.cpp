@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "commands/updates/UpdatesManager.h"
+#include "geometry/Convert.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/elements/FloorAndCeiling.h"
 #include "model/elements/Wall.h"
@@ -28,14 +29,15 @@ Float4 GetFill(const SurfaceRegion& region) {
 }
 
 // The selected region is drawn whole; any other region only where no higher one covers it.
-Ref<IUiAdapterShape> MakeOutline(const Ref<SurfaceRegion>& region, float height, bool isSelected) {
+Ref<IUiAdapterShape> MakeOutline(const Ref<SurfaceRegion>& region, const SurfaceRegion& asSeen, float height,
+                                 bool isSelected) {
   const std::vector<Ref<IShapeTag>> tags = {New<PickableShapeTag>(region, Settings::RegionPickTolerance, height),
                                             New<RegionShapeTag>(region)};
   if (isSelected)
     return MakeDrawable(
-        AreaShape(region->OriginalArea, {Settings::RegionSelectedFillColor}, {Settings::RegionSelectedStrokeColor}),
+        AreaShape(asSeen.OriginalArea, {Settings::RegionSelectedFillColor}, {Settings::RegionSelectedStrokeColor}),
         ZIndexHint::RegionHighlight, tags);
-  return MakeDrawable(AreaShape(region->FinalArea, {GetFill(*region)}, {Settings::RegionStrokeColor}),
+  return MakeDrawable(AreaShape(asSeen.FinalArea, {GetFill(*region)}, {Settings::RegionStrokeColor}),
                       ZIndexHint::Region, tags);
 }
 
@@ -73,10 +75,10 @@ void RegionView::OnInitialised() {
   IUpdatesManager& updates = *Framework.UpdatesManager;
   const auto on = [this](auto& event, auto handler) { AddSubscription(SubscribeTo(*this, event, handler)); };
   on(updates.ConstructionFace().Invalidated(), [this](const Ref<ConstructionFace>& face) {
-    if (face == _face) DrawRegions();
+    if (std::ranges::count(_surface, face)) DrawRegions();
   });
   const auto onOwnerInvalidated = [this](const Ref<ModelObject>& owner) {
-    if (owner == _faceOwner) DrawRegions();
+    if (std::ranges::any_of(_surface, [&](const auto& face) { return face->Parent == owner.get(); })) DrawRegions();
   };
   on(updates.Floor().Invalidated(), onOwnerInvalidated);
   on(updates.Wall().Invalidated(), onOwnerInvalidated);
@@ -100,6 +102,40 @@ void RegionView::SetFace(Ref<ConstructionFace> face, Ref<Construction> faceOwner
   _faceChanged.Send();
 }
 
+// Keeps what is seen in its place on the screen.
+void RegionView::DrawInPlaneOf(const Ref<ConstructionFace>& face) {
+  const Distance2 corner = face->CoordinateSpace->Project(_face->CoordinateSpace->ToGlobalSpace(ViewOffset()));
+  SetViewOffset(corner);
+  SetFace(face, _faceOwner);
+}
+
+std::vector<Ref<SurfaceRegion>> RegionView::Regions() const {
+  std::vector<Ref<SurfaceRegion>> regions;
+  for (const Ref<ConstructionFace>& face : _surface) {
+    if (regions.empty()) regions.push_back(face->BackgroundRegion);
+    const auto drawn = face->Regions();
+    regions.insert(regions.end(), drawn.begin(), drawn.end());
+  }
+  return regions;
+}
+
+Ref<ConstructionFace> RegionView::FaceOf(const SurfaceRegion& region) const {
+  const auto face = std::ranges::find_if(_surface, [&](const auto& each) { return each->ContainsRegion(region); });
+  return face == _surface.end() ? Ref<ConstructionFace>() : *face;
+}
+
+Ref<ConstructionFace> RegionView::FaceAt(const Point2D& point) const {
+  for (const Ref<ConstructionFace>& face : _surface) {
+    const Float2 place = face->CoordinateSpace->Project(_face->CoordinateSpace->ToGlobalSpace(ToZelcraftPoint(point)));
+    if (face->Area.Contains(place.X, place.Y)) return face;
+  }
+  return _face;
+}
+
+Ref<SurfaceRegion> RegionView::AsSeen(const Ref<SurfaceRegion>& region) const {
+  return Surfaces::Carry(region, *FaceOf(*region), *_face);
+}
+
 Ref<tessor::Wall> RegionView::Wall() const { return As<tessor::Wall>(_faceOwner); }
 
 void RegionView::OnWallRemoved(const Ref<tessor::Wall>& wall) {
@@ -118,6 +154,8 @@ void RegionView::OnSelectionChanged() {
     FrameAll(true);
   }
   const auto previous = std::exchange(_selectedRegion, selectionManager.GetSelection<SurfaceRegion>());
+  const auto selectedFace = _selectedRegion ? FaceOf(*_selectedRegion) : Ref<ConstructionFace>();
+  if (selectedFace && selectedFace != _face) DrawInPlaneOf(selectedFace);
   for (const auto& region : {previous, _selectedRegion})
     if (_outlines.contains(region)) DrawOutline(region);
   ToolManager().RefreshHighlight();
@@ -126,7 +164,7 @@ void RegionView::OnSelectionChanged() {
 void RegionView::HideRegion(const Ref<SurfaceRegion>& region) {
   if (!_face) return;
   if (region == _face->BackgroundRegion) throw InvalidOperationError("Can't hide background region!");
-  if (!_face->ContainsRegion(*region) || std::ranges::count(_hiddenRegions, region)) return;
+  if (!FaceOf(*region) || std::ranges::count(_hiddenRegions, region)) return;
   _hiddenRegions.push_back(region);
   DrawRegions();
 }
@@ -154,9 +192,10 @@ void RegionView::OnTick() {
 }
 
 void RegionView::DrawRegions() {
+  _surface = _face ? Surfaces::GetSurface(Framework.Room(), _face) : Surfaces::Faces();
   _outlineLayer->Clear();
   _outlines.clear();
-  for (const auto& region : RegionsOfType<SurfaceRegion>())
+  for (const auto& region : Regions())
     if (!std::ranges::count(_hiddenRegions, region)) DrawOutline(region);
   _isTilingStale = true;
   ToolManager().RefreshHighlight();
@@ -166,7 +205,8 @@ void RegionView::DrawRegions() {
 void RegionView::DrawOutline(const Ref<SurfaceRegion>& region) {
   Ref<IUiAdapterShape>& outline = _outlines[region];
   if (outline) _outlineLayer->RemoveItem(outline);
-  outline = MakeOutline(region, float(_face->GetRegionZIndex(*region)), region == _selectedRegion);
+  const float height = float(FaceOf(*region)->GetRegionZIndex(*region));
+  outline = MakeOutline(region, *AsSeen(region), height, region == _selectedRegion);
   _outlineLayer->AddItem(outline);
 }
 
@@ -175,7 +215,7 @@ void RegionView::DrawTiling() {
   constexpr Float4 JointColor = Colors::WithAlpha(Colors::White, 0.6f);
   _tilingLayer->Clear();
   for (const auto& [region, outline] : _outlines) {
-    const auto tiled = As<TiledSurfaceRegion>(region);
+    const auto tiled = As<TiledSurfaceRegion>(FaceOf(*region) ? AsSeen(region) : region);
     if (!tiled) continue;
     if (SimpleDrawingMode()) {
       _tilingLayer->AddItems(TilingDrawer::DrawJoints(*tiled, Settings::TileGridColor, ZIndexHint::Region));
@@ -189,7 +229,7 @@ void RegionView::DrawTiling() {
 void RegionView::DrawLining() {
   _liningLayer->Clear();
   if (const auto wall = Wall())
-    _liningLayer->AddItems(Linings::WallLining(*wall, Framework.Room()));
+    _liningLayer->AddItems(Linings::WallLining(*wall, Framework.Room(), _face ? *_face : *wall->FrontFace));
   else if (_faceOwner)
     _liningLayer->AddItems(Linings::FloorLining(Framework.Room()));
 }

@@ -2,13 +2,14 @@
 #include <unordered_map>
 #include <vector>
 
-#include "model/elements/ConstructionFace.h"
+#include "model/derived/Surfaces.h"
 #include "views/base/ShownWall.h"
 #include "views/base/View2DBase.h"
 
 namespace tessor {
 
 // One surface in its own plane, the floor or the front of a wall, with the regions that cover it. Here tiles are laid.
+// What is covered as one with that face belongs to the surface too, such as the next wall of a straight side.
 class RegionView : public View2DBase, public IShownWall {
  public:
   RegionView(tessor::Framework& framework, IUiAdapter* uiAdapter);
@@ -16,11 +17,23 @@ class RegionView : public View2DBase, public IShownWall {
   // Shows another face of the floor or of a wall. With a null face only the surroundings (see `Linings`) are drawn;
   // with a null owner too, nothing.
   void SetFace(Ref<ConstructionFace> face, Ref<Construction> faceOwner);
+  // The face in whose plane the view is drawn. That is the one that SetFace was given, until a region of another face
+  // of the surface is selected: tools edit a region in the plane of its own face.
   Ref<ConstructionFace> Face() const { return _face; }
-  // The regions of the shown face that are a T.
+  // The face of the surface that holds the region; null for a region that isn't shown.
+  Ref<ConstructionFace> FaceOf(const SurfaceRegion& region) const;
+  // The face of the surface at this point, else Face(). What is drawn there belongs to it, and so keeps its distance
+  // from the windows of the same wall.
+  Ref<ConstructionFace> FaceAt(const Point2D& point) const;
+  // The region as it lies in the view. For a region of Face() that is the region itself, for others a copy.
+  Ref<SurfaceRegion> AsSeen(const Ref<SurfaceRegion>& region) const;
+  // The shown regions that are a T, as they lie in the view.
   template <class T>
   std::vector<Ref<T>> RegionsOfType() const {
-    return _face ? ConstructionFaceExtensions::GetRegionsOfType<T>(*_face) : std::vector<Ref<T>>();
+    std::vector<Ref<T>> found;
+    for (const Ref<SurfaceRegion>& region : Regions())
+      if (As<T>(region)) found.push_back(As<T>(AsSeen(region)));
+    return found;
   }
   Ref<tessor::Wall> Wall() const override;
   EventOut<>& FaceChanged() { return _faceChanged; }
@@ -53,6 +66,8 @@ class RegionView : public View2DBase, public IShownWall {
   Ref<EntityHighlightBehaviorBase> GetHighlightBehavior() override;
   void SortHitTestResult(std::vector<HitTestResult2D>& results) const override;
 
+  std::vector<Ref<SurfaceRegion>> Regions() const;  // the background first
+  void DrawInPlaneOf(const Ref<ConstructionFace>& face);
   void OnWallRemoved(const Ref<tessor::Wall>& wall);
   void OnRoomInvalidated();
   void OnSelectionChanged();
@@ -66,6 +81,7 @@ class RegionView : public View2DBase, public IShownWall {
   std::vector<Ref<SurfaceRegion>> _hiddenRegions;
   Ref<SurfaceRegion> _selectedRegion;
   Ref<ConstructionFace> _face;
+  Surfaces::Faces _surface;  // all faces that are covered as one with _face, as of the last drawing
   Ref<Construction> _faceOwner;
   Event<> _faceChanged;
   Ref<IDimensionDrawer> _dimensionDrawer;

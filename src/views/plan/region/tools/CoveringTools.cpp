@@ -19,16 +19,17 @@ void RegionAssignBehavior::ShowPreview() {
   _hoveredRegion = target;
   Preview->Clear();
   if (!target) return;
-  const auto covered = _regionFactory->MakeRegion(target->OriginalArea, target->Transform);
+  const auto seen = View().AsSeen(target);
+  const auto covered = _regionFactory->MakeRegion(seen->OriginalArea, seen->Transform);
   if (const auto tiled = As<TiledSurfaceRegion>(covered))
-    Preview->AddItems(TilingDrawer::DrawJoints(*target, *tiled, Settings::TilePreviewGridColor, ZIndexHint::Region));
+    Preview->AddItems(TilingDrawer::DrawJoints(*seen, *tiled, Settings::TilePreviewGridColor, ZIndexHint::Region));
   if (As<TexturedSurfaceRegion>(covered))
-    Preview->AddItem(MakeDrawable(AreaShape(target->FinalArea, {Settings::RegionAssignPreviewColor}, {Colors::Black}),
+    Preview->AddItem(MakeDrawable(AreaShape(seen->FinalArea, {Settings::RegionAssignPreviewColor}, {Colors::Black}),
                                   ZIndexHint::Region, {New<RegionCreationPreviewTag>()}));
 }
 
 void RegionAssignBehavior::Assign() {
-  if (const auto target = GetTarget()) CoverRegion(*this, View().Face(), target, *_regionFactory);
+  if (const auto target = GetTarget()) CoverRegion(*this, View().FaceOf(*target), target, *_regionFactory);
 }
 
 // Takes the lowest tiled region under the pointer, even where a higher region covers it.
@@ -40,14 +41,14 @@ Ref<TiledSurfaceRegion> GroutColorAssignBehavior::GetTarget() const {
 void GroutColorAssignBehavior::ShowPreview() {
   Preview->Clear();
   if (const auto target = GetTarget())
-    Preview->AddItem(MakeDrawable(
-        AreaShape(target->FinalArea, {Settings::RegionAssignPreviewColor}, {Settings::RegionAssignPreviewColor}),
-        ZIndexHint::Gizmo, {New<JointPlacementRegionHighlightTag>()}));
+    Preview->AddItem(MakeDrawable(AreaShape(View().AsSeen(target)->FinalArea, {Settings::RegionAssignPreviewColor},
+                                            {Settings::RegionAssignPreviewColor}),
+                                  ZIndexHint::Gizmo, {New<JointPlacementRegionHighlightTag>()}));
 }
 
 void GroutColorAssignBehavior::Assign() {
   Preview->Clear();
-  if (const auto target = GetTarget()) return FillJoints(*this, View().Face(), target, _newGrout);
+  if (const auto target = GetTarget()) return FillJoints(*this, View().FaceOf(*target), target, _newGrout);
   PushEvent(CrossBehaviorInteractionEvents::GroutColorAssignBehaviorDeactivateEvent({}));
 }
 

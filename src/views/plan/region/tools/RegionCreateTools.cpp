@@ -89,9 +89,10 @@ void RegionCreateBehavior::ShowPreview(bool isShown) {
 }
 
 void RegionCreateBehavior::CreateRegion() {
-  const auto region = _regionFactory->MakeRegion(Outline(), _placement);
+  const Ref<ConstructionFace> face = View().FaceAt(_placement.Offset().GetPoint());
+  const auto region = Surfaces::Carry(_regionFactory->MakeRegion(Outline(), _placement), *View().Face(), *face);
   DoAndCommit(Context().CommandsAcceptor(),
-              New<CreateRegionCommand>(Context().SelectionManager(), region, View().Face(), false));
+              New<CreateRegionCommand>(Context().SelectionManager(), region, face, false));
   PushEvent(CrossBehaviorInteractionEvents::RegionCreateBehaviorDeactivateEvent(region));
   Context().SelectionManager().QueueForSelection(region);
 }

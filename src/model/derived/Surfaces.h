@@ -1,0 +1,51 @@
+#pragma once
+#include <vector>
+
+#include "geometry/shapes/Area.h"
+#include "geometry/shapes/Rectangle2D.h"
+#include "model/elements/ConstructionFace.h"
+
+namespace tessor {
+
+struct Room;
+
+// People see surfaces where the room has faces: a straight side can be two walls, or a wall and the front of a block.
+// Faces that touch in one plane form a surface if they are covered alike, and are laid as one. Each keeps its own
+// covering, so whoever covers a surface covers all its faces.
+namespace Surfaces {
+
+using Faces = std::vector<Ref<ConstructionFace>>;
+
+// Divides faces that touch in one plane into surfaces. The first face of each leads it: what its background is covered
+// with is laid over all of them. A bare reveal goes with the wall or floor that it continues, and with a covered
+// ceiling, but never the other way.
+std::vector<Faces> Divide(const Faces& joined);
+
+// The surface that the face belongs to, the leading face first. Often that is the face alone.
+Faces GetSurface(const Room& room, const Ref<ConstructionFace>& face);
+// All surfaces of more than one face.
+std::vector<Faces> GetJoinedSurfaces(const Room& room);
+
+// Those faces of a surface that have its covering. The others are bare reveals, which only continue it.
+Faces GetCovered(const Faces& surface);
+
+// The side of a door or window without a covering of its own.
+bool IsBareReveal(const ConstructionFace& face);
+
+// The same covering in the place of another region.
+Ref<SurfaceRegion> CoverLike(const SurfaceRegion& covering, const SurfaceRegion& region);
+
+// The bounds of a surface in the coordinates of one of its faces: that whole face, and what shows of the others.
+Rectangle2D GetBounds(const Faces& surface, const ConstructionFace& face);
+
+// An area or region of one face in the coordinates of another one in its plane. The region is a copy, unless both faces
+// are the same.
+Area Carry(const Area& area, const ConstructionFace& from, const ConstructionFace& to);
+Ref<SurfaceRegion> Carry(const Ref<SurfaceRegion>& region, const ConstructionFace& from, const ConstructionFace& to);
+
+// Whether two areas overlap by more than rounding.
+bool HaveAPartInCommon(Area area, const Area& other);
+
+}  // namespace Surfaces
+
+}  // namespace tessor
