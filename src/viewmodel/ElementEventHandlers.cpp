@@ -165,8 +165,10 @@ class RegionEventHandlers : public ElementEventHandlers {
 
   void OnSelected(const SurfaceRegion& region) {
     const auto face = FaceOf(Context, region);
-    // Other tabs and views go on with the wall whose covering was selected.
-    if (const auto wall = As<Wall>(face->Parent.Get())) State.Misc.LastSelectedWall = wall;
+    // Other tabs and views go on with the wall whose covering was selected, or with the shown one that is covered as
+    // one with it.
+    const auto shown = UHelper::GetShownWall(Context);
+    if (const auto wall = As<Wall>(face->Parent.Get())) State.Misc.LastSelectedWall = shown ? shown : wall;
     _shownCovering = {};
     ShowCovering(region);
     Refresh(region, *face);

@@ -114,6 +114,15 @@ std::vector<Faces> GetJoinedSurfaces(const Room& room) {
   return joined;
 }
 
+std::vector<Ref<SurfaceRegion>> GetRegions(const Room& room, const Ref<ConstructionFace>& face) {
+  std::vector<Ref<SurfaceRegion>> regions;
+  for (const Ref<ConstructionFace>& other : GetSurface(room, face)) {
+    if (regions.empty()) regions.push_back(Carry(other->BackgroundRegion, *other, *face));
+    for (const Ref<SurfaceRegion>& region : other->Regions()) regions.push_back(Carry(region, *other, *face));
+  }
+  return regions;
+}
+
 Faces GetCovered(const Faces& surface) {
   Faces covered = surface;
   if (!IsReveal(*surface.front())) std::erase_if(covered, [](const auto& face) { return IsBareReveal(*face); });

@@ -26,6 +26,9 @@ Faces GetSurface(const Room& room, const Ref<ConstructionFace>& face);
 // All surfaces of more than one face.
 std::vector<Faces> GetJoinedSurfaces(const Room& room);
 
+// All that covers the surface of a face, the background first. Regions of other faces are copies in its plane.
+std::vector<Ref<SurfaceRegion>> GetRegions(const Room& room, const Ref<ConstructionFace>& face);
+
 // Those faces of a surface that have its covering. The others are bare reveals, which only continue it.
 Faces GetCovered(const Faces& surface);
 

@@ -10,12 +10,12 @@ namespace tessor {
 
 namespace {
 
-// Centres the selected region on its face along one axis. `axis` is (1, 0) or (0, 1).
+// Centres the selected region on its surface along one axis. `axis` is (1, 0) or (0, 1).
 void Center(UiCommandContext& context, const Vector2D& axis) {
   const auto [region, face] =
       SelectedRegion<SurfaceRegion>(context, "Trying to center when there's no region selected");
   if (region == face->BackgroundRegion) return;
-  const auto surface = face->BackgroundRegion->OriginalArea.GetBounds();
+  const auto surface = Surfaces::GetBounds(Surfaces::GetSurface(context.Framework.Room(), face), *face);
   const Vector2D way(surface.CenterX() - region->Transform.OffsetX(), surface.CenterY() - region->Transform.OffsetY());
   const auto move = AffineTransform::CreateTransform(1, 1, 0, {way.X * axis.X, way.Y * axis.Y});
   Commit(context, New<RegionEditCommand>(face, region, move));

@@ -2,6 +2,7 @@
 
 #include "model/derived/RoomExtensions.h"
 #include "model/room/Bindings.h"
+#include "viewmodel/UHelper.h"
 #include "viewmodel/commands/CommandTools.h"
 
 namespace tessor {
@@ -20,11 +21,14 @@ void SelectionTypeHelper::SelectSurfaceRegionIfAppropriate(const ConstructionFac
     selectionManager.QueueForSelection(candidateRegion);
 }
 
-void SelectionTypeHelper::SelectRegionOwnerIfApplicable(ISelectionManager& selectionManager, const Room& room) {
+void SelectionTypeHelper::SelectRegionOwnerIfApplicable(const UiCommandContext& context) {
+  ISelectionManager& selectionManager = *context.Framework.SelectionManager;
+  const Room& room = context.Framework.Room();
   const auto region = selectionManager.GetSelection<SurfaceRegion>();
   const auto face = region ? TryGetFaceOf(room, *region) : Ref<ConstructionFace>();
   if (!face) return;
   Ref<ModelObject> owner = face->Parent.Get();
+  if (const auto shown = UHelper::GetShownWall(context); shown && As<Wall>(owner)) owner = shown;
   if (const auto mural = As<SanitaryMural>(owner)) owner = RoomExtensions::GetBoundParent(room, *mural);
   if (const auto item = As<IPickableItem>(owner)) selectionManager.QueueForSelection(item);
 }

@@ -106,7 +106,7 @@ void ShowTip(UiCommandContext& context, const char* key) { UHelper::DisplayHelpT
 void TabCommands::OpenWallMural(UiCommandContext& context, bool retryLoadTab) {
   UiState& state = context.UiState;
   const ISelectionManager& selection = *context.Framework.SelectionManager;
-  SelectionTypeHelper::SelectRegionOwnerIfApplicable(*context.Framework.SelectionManager, context.Framework.Room());
+  SelectionTypeHelper::SelectRegionOwnerIfApplicable(context);
   if (selection.GetSelection<Wall>()) {
     state.RightPanel.ActiveTabPage.Set(UiTabPage::Wall);
     UHelper::SetWallEditModeTool(context);
@@ -137,7 +137,7 @@ void TabCommands::OpenWallMural(UiCommandContext& context, bool retryLoadTab) {
 }
 
 void TabCommands::OpenAperture(UiCommandContext& context, bool retryLoadTab) {
-  SelectionTypeHelper::SelectRegionOwnerIfApplicable(*context.Framework.SelectionManager, context.Framework.Room());
+  SelectionTypeHelper::SelectRegionOwnerIfApplicable(context);
   if (!IsPageOpen(context, UiTabPage::Aperture) || retryLoadTab) {
     ShowTab(context, UiTab::Aperture, UiTabPage::Aperture);
     FixedSidebrowserItems::GetSidebrowserItems(context, UiTab::Aperture);

@@ -95,18 +95,23 @@ void RegionView::Deactivate() {
 }
 
 void RegionView::SetFace(Ref<ConstructionFace> face, Ref<Construction> faceOwner) {
-  _face = std::move(face);
+  _ownersFace = std::move(face);
   _faceOwner = std::move(faceOwner);
+  SetPlane(_ownersFace);
+}
+
+void RegionView::SetPlane(const Ref<ConstructionFace>& face) {
+  _face = face;
   _isLiningStale = true;
   DrawRegions();
   _faceChanged.Send();
 }
 
 // Keeps what is seen in its place on the screen.
-void RegionView::DrawInPlaneOf(const Ref<ConstructionFace>& face) {
+void RegionView::MoveToPlaneOf(const Ref<ConstructionFace>& face) {
   const Distance2 corner = face->CoordinateSpace->Project(_face->CoordinateSpace->ToGlobalSpace(ViewOffset()));
   SetViewOffset(corner);
-  SetFace(face, _faceOwner);
+  SetPlane(face);
 }
 
 std::vector<Ref<SurfaceRegion>> RegionView::Regions() const {
@@ -155,7 +160,7 @@ void RegionView::OnSelectionChanged() {
   }
   const auto previous = std::exchange(_selectedRegion, selectionManager.GetSelection<SurfaceRegion>());
   const auto selectedFace = _selectedRegion ? FaceOf(*_selectedRegion) : Ref<ConstructionFace>();
-  if (selectedFace && selectedFace != _face) DrawInPlaneOf(selectedFace);
+  if (selectedFace && selectedFace != _face) MoveToPlaneOf(selectedFace);
   for (const auto& region : {previous, _selectedRegion})
     if (_outlines.contains(region)) DrawOutline(region);
   ToolManager().RefreshHighlight();
@@ -193,6 +198,8 @@ void RegionView::OnTick() {
 
 void RegionView::DrawRegions() {
   _surface = _face ? Surfaces::GetSurface(Framework.Room(), _face) : Surfaces::Faces();
+  // When the surface is divided, the part of the shown wall stays in view.
+  if (_face != _ownersFace && !std::ranges::count(_surface, _ownersFace)) return MoveToPlaneOf(_ownersFace);
   _outlineLayer->Clear();
   _outlines.clear();
   for (const auto& region : Regions())

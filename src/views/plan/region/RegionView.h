@@ -67,7 +67,8 @@ class RegionView : public View2DBase, public IShownWall {
   void SortHitTestResult(std::vector<HitTestResult2D>& results) const override;
 
   std::vector<Ref<SurfaceRegion>> Regions() const;  // the background first
-  void DrawInPlaneOf(const Ref<ConstructionFace>& face);
+  void SetPlane(const Ref<ConstructionFace>& face);
+  void MoveToPlaneOf(const Ref<ConstructionFace>& face);
   void OnWallRemoved(const Ref<tessor::Wall>& wall);
   void OnRoomInvalidated();
   void OnSelectionChanged();
@@ -80,8 +81,8 @@ class RegionView : public View2DBase, public IShownWall {
   std::unordered_map<Ref<SurfaceRegion>, Ref<IUiAdapterShape>> _outlines;
   std::vector<Ref<SurfaceRegion>> _hiddenRegions;
   Ref<SurfaceRegion> _selectedRegion;
-  Ref<ConstructionFace> _face;
-  Surfaces::Faces _surface;  // all faces that are covered as one with _face, as of the last drawing
+  Ref<ConstructionFace> _face, _ownersFace;  // in whose plane the view is drawn, and which SetFace was given
+  Surfaces::Faces _surface;                  // all faces that are covered as one with _face, as of the last drawing
   Ref<Construction> _faceOwner;
   Event<> _faceChanged;
   Ref<IDimensionDrawer> _dimensionDrawer;

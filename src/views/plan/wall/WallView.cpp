@@ -5,6 +5,7 @@
 #include "commands/updates/UpdatesManager.h"
 #include "model/derived/AperturableHelper.h"
 #include "model/derived/RoomExtensions.h"
+#include "model/derived/Surfaces.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/RoomObject.h"
@@ -76,9 +77,8 @@ void WallView::FollowRoom() {
     _changedElements.insert(_wall);
   });
   on(updates.ConstructionFace().Invalidated(), [this](const Ref<ConstructionFace>& face) {
-    if (!_wall || face != _wall->FrontFace) return;
-    _changedElements.insert(_wall);
-    _isTilingStale = true;
+    _isTilingStale = true;  // its tiles may be those of the next wall in line
+    if (_wall && face == _wall->FrontFace) _changedElements.insert(_wall);
   });
 }
 
@@ -104,7 +104,7 @@ bool WallView::Shows(const ModelObject& element) const {
 
 std::vector<Ref<TiledSurfaceRegion>> WallView::GetTiledRegions() const {
   if (!_wall) return {};
-  return ConstructionFaceExtensions::GetRegionsOfType<TiledSurfaceRegion>(*_wall->FrontFace);
+  return OfType<TiledSurfaceRegion>(Surfaces::GetRegions(Framework.Room(), _wall->FrontFace));
 }
 
 Distance WallView::GetUsualSill(const ConstructiveAperture& opening, Distance height) const {
@@ -142,7 +142,8 @@ void WallView::OnSelectionChanged() {
 void WallView::OnTick() {
   if (!_changedElements.empty()) RefreshShapes();
   if (std::exchange(_isLengthStale, false)) _drawingLayer->DrawLength(_wall.get(), Framework.Room(), Zoom());
-  if (std::exchange(_isTilingStale, false)) _drawingLayer->DrawTiling(_isTilingShown ? _wall.get() : nullptr);
+  if (std::exchange(_isTilingStale, false))
+    _drawingLayer->DrawTiling(_isTilingShown ? GetTiledRegions() : std::vector<Ref<TiledSurfaceRegion>>());
   View2DBase::OnTick();
 }
 

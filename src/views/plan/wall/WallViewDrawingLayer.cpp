@@ -103,9 +103,8 @@ void WallViewDrawingLayer::DrawLength(const Wall* wall, const Room& room, float 
   Replace(_length, wall ? Dimension2D(MeasureAlongFloor(*wall, room), zoom).GetShapes() : Shapes());
 }
 
-void WallViewDrawingLayer::DrawTiling(const Wall* wall) {
-  using ConstructionFaceExtensions::GetRegionsOfType;
-  Replace(_tiling, wall ? TilingDrawer::DrawTiling(GetRegionsOfType<TiledSurfaceRegion>(*wall->FrontFace)) : Shapes());
+void WallViewDrawingLayer::DrawTiling(const std::vector<Ref<TiledSurfaceRegion>>& regions) {
+  Replace(_tiling, TilingDrawer::DrawTiling(regions));
 }
 
 void WallViewDrawingLayer::Replace(Shapes& drawn, Shapes shapes) {

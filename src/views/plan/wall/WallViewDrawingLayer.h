@@ -14,6 +14,7 @@ struct Mural;
 struct RoofBevel;
 struct Room;
 struct RoomObject;
+struct TiledSurfaceRegion;
 struct Wall;
 
 // A wall with its openings and slopes and with the murals and objects that stand at it, in the plane of its front. Its
@@ -33,9 +34,9 @@ class WallViewDrawingLayer : public SimpleDrawingLayer2D {
   bool IsDrawn(const Ref<ModelObject>& element) const { return _bodies.contains(element); }
   void RemoveAllBut(const std::vector<Ref<ModelObject>>& elements);
 
-  // These two replace their previous drawing. With a null wall they only remove it.
+  // These two replace their previous drawing. With a null wall or no regions they only remove it.
   void DrawLength(const Wall* wall, const Room& room, float zoom);
-  void DrawTiling(const Wall* wall);
+  void DrawTiling(const std::vector<Ref<TiledSurfaceRegion>>& regions);
 
  private:
   using Shapes = std::vector<Ref<IUiAdapterShape>>;
