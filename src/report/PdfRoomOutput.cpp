@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "model/derived/RoomExtensions.h"
+#include "model/elements/Wall.h"
 #include "model/room/Room.h"
 #include "model/services/ITexture.h"
 #include "model/settings/Settings.h"
@@ -23,11 +24,18 @@ float ToPoints(Distance length) {
   return std::floor(std::trunc(length.ToMM()) / MillimetresPerPoint);
 }
 
+// The tiles on all faces. Those on the outside of a closed room were laid before it was closed, and aren't ordered.
 std::vector<Ref<TiledSurfaceRegion>> GetTiledRegions(const Room& room) {
+  const bool isClosed = RoomExtensions::IsClosed(room);
+  const auto isOutside = [&](const ConstructionFace& face) {
+    const auto wall = As<Wall>(face.Parent.Get());
+    return isClosed && wall && &face == wall->BackFace.get();
+  };
   std::vector<Ref<TiledSurfaceRegion>> tiled;
   for (const Ref<ConstructionFace>& face : RoomExtensions::GetAllFaces(RoomExtensions::GetAllConstructions(room)))
-    for (Ref<TiledSurfaceRegion>& region : ConstructionFaceExtensions::GetRegionsOfType<TiledSurfaceRegion>(*face))
-      tiled.push_back(std::move(region));
+    if (!isOutside(*face))
+      for (Ref<TiledSurfaceRegion>& region : ConstructionFaceExtensions::GetRegionsOfType<TiledSurfaceRegion>(*face))
+        tiled.push_back(std::move(region));
   return tiled;
 }
 

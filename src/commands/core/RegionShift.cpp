@@ -10,6 +10,16 @@ void RegionShift::Add(const ConstructionFace& face, const Geom2D::Vector2D& shif
                         region->OriginalArea.Translate(shift.X, shift.Y)});
 }
 
+void RegionShift::AddMirrored(const ConstructionFace& face, Distance width) {
+  for (const Ref<SurfaceRegion>& region : face.Regions()) {
+    const AffineTransform& place = region->Transform;
+    _regions.push_back({region,
+                        AffineTransform::CreateTransform(place.Width(), place.Height(), -place.Angle(),
+                                                         {width.ToMM() - place.OffsetX(), place.OffsetY()}),
+                        region->OriginalArea.Scale(-1, 1).Translate(width.ToMM(), 0)});
+  }
+}
+
 void RegionShift::Exchange() {
   for (PlacedRegion& placed : _regions) {
     std::swap(placed.Region->Transform, placed.Transform);

@@ -3,6 +3,7 @@
 
 #include "geometry/shapes/AffineTransform.h"
 #include "geometry/shapes/Area.h"
+#include "math/measurements/Distance.h"
 #include "utility/Ref.h"
 
 namespace tessor {
@@ -14,6 +15,8 @@ struct SurfaceRegion;
 class RegionShift {
  public:
   void Add(const ConstructionFace& face, const Geom2D::Vector2D& shift);
+  // For a face of this width that is seen from the other side afterwards.
+  void AddMirrored(const ConstructionFace& face, Distance width);
   void Exchange();  // moves the areas there or back
 
  private:

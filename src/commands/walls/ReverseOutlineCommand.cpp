@@ -5,7 +5,9 @@
 #include "commands/updates/UpdatesManager.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
+#include "model/elements/ConstructionFace.h"
 #include "model/elements/Mural.h"
+#include "model/elements/RoofBevel.h"
 #include "model/room/ElementOrder.h"
 
 namespace tessor {
@@ -41,6 +43,15 @@ RectangularObjectPlacement GetTurned(RectangularObjectPlacement placement, const
   return placement;
 }
 
+bool IsBare(const ConstructionFace& face) { return bool(As<EmptyRegion>(face.BackgroundRegion)); }
+
+// A copy for another plane, where the tiles keep their places in the room.
+Ref<SurfaceRegion> CarryOver(const SurfaceRegion& covering) {
+  Ref<SurfaceRegion> carried = CloneOf(covering);
+  carried->FormerStarts = covering.FormerStarts;
+  return carried;
+}
+
 }  // namespace
 
 ReverseOutlineCommand::ReverseOutlineCommand(Room& room) : WallGraphCommand(room) {}
@@ -71,6 +82,16 @@ void ReverseOutlineCommand::Change(Room& room) {
     }
   }
 
+  for (const Ref<Wall>& wall : room.Walls) {
+    _areas.AddMirrored(*wall->FrontFace, WallExtensions::Length(*wall));
+    TurnCoverings(*wall, RoomExtensions::IsClosed(room));
+  }
+  for (const Ref<RoofBevel>& slope : room.RoofBevels)
+    if (const Ref<Wall> wall = GetMeasuringWall(slope, room)) {
+      _areas.AddMirrored(*slope->FrontFace, WallExtensions::Length(*wall));
+      Cover(slope->FrontFace, CloneOf(*slope->FrontFace->BackgroundRegion));
+    }
+
   room.Walls = GetReversedOrder(room);
   for (const Ref<Wall>& wall : room.Walls) {
     const Ref<WallKnot> start = wall->StartKnot, end = wall->EndKnot;
@@ -78,15 +99,33 @@ void ReverseOutlineCommand::Change(Room& room) {
   }
 }
 
+void ReverseOutlineCommand::Cover(const Ref<ConstructionFace>& face, Ref<SurfaceRegion> covering) {
+  _coverings.emplace_back(face, std::move(covering));
+}
+
+void ReverseOutlineCommand::TurnCoverings(const Wall& wall, bool isRoomClosed) {
+  if (IsBare(*wall.BackFace)) {
+    // The copy has no former surface, so its tiles start in the same corner as before, as one looks at them.
+    Cover(wall.FrontFace, CloneOf(*wall.FrontFace->BackgroundRegion));
+  } else {
+    Cover(wall.FrontFace, CarryOver(*wall.BackFace->BackgroundRegion));
+    Cover(wall.BackFace, isRoomClosed ? New<EmptyRegion>() : CarryOver(*wall.FrontFace->BackgroundRegion));
+  }
+}
+
 void ReverseOutlineCommand::ExchangePlaces() {
   for (Place& place : _places) std::swap(place.Opening->RelativeDistance, place.RelativeDistance);
   for (const Ref<Mural>& mural : _cornerMurals) std::swap(mural->Position->Scale.X, mural->Position->Scale.Y);
   for (auto& [child, placement] : _placements) std::swap(*GetPlacement(*child), placement);
+  for (auto& [face, covering] : _coverings) std::swap(face->BackgroundRegion, covering);
+  _areas.Exchange();
 }
 
 void TurnBodiesOutwardsCommand::Change(Room& room) {
-  if (RoomExtensions::IsClosed(room) && !RoomExtensions::IsClockwiseWindingOrder(room))
-    ReverseOutlineCommand::Change(room);
+  if (!RoomExtensions::IsClosed(room)) return;
+  if (!RoomExtensions::IsClockwiseWindingOrder(room)) return ReverseOutlineCommand::Change(room);
+  for (const Ref<Wall>& wall : room.Walls)
+    if (!IsBare(*wall->BackFace)) Cover(wall->BackFace, New<EmptyRegion>());
 }
 
 }  // namespace tessor

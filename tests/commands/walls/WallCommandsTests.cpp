@@ -7,14 +7,19 @@
 #include "commands/elements/DeleteCommands.h"
 #include "commands/elements/RoomObjectCommands.h"
 #include "commands/walls/ReverseOutlineCommand.h"
+#include "geometry/Convert.h"
+#include "geometry/Point2DCollection.h"
 #include "model/RecordedRooms.h"
 #include "model/derived/ApertureExtensions.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
+#include "model/products/Grout.h"
 #include "model/room/Bindings.h"
 #include "model/room/RoomVerifier.h"
 #include "model/room/WallChain.h"
 #include "model/room/WallTools.h"
+#include "model/tiling/RegionPlace.h"
+#include "model/tiling/Tilings.h"
 
 namespace tessor {
 namespace {
@@ -124,6 +129,73 @@ TEST(ReverseOutlineCommand, TurnsARoomThatWasDrawnInsideOut) {
     EXPECT_EQ(room.Walls, walls);
     EXPECT_TRUE(ApertureExtensions::GetCenter(*door).EpsilonEquals(middle, 0.1f));
     EXPECT_EQ(block.Scale, corner.Scale);
+  }
+}
+
+// What the room sees of a wall stays there, and nothing is left outside.
+TEST(TurnBodiesOutwardsCommand, KeepsCoveringsInside) {
+  for (const bool isInsideOut : {true, false}) {
+    SCOPED_TRACE(isInsideOut);
+    RoomStage stage;
+    std::vector<Float2> corners{{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}};
+    if (isInsideOut) std::ranges::reverse(corners);
+    stage.AddWalls(corners);
+    const std::vector<Ref<Wall>> walls = stage.Room->Walls;
+    const auto cover = [&](const Ref<ConstructionFace>& face, float size) {
+      const auto tiles =
+          New<TiledSurfaceRegion>(face->BackgroundRegion->OriginalArea, face->BackgroundRegion->Transform,
+                                  MakeSchema(size, size), GroutFactory::GetDefaultGrout());
+      tiles->FinalArea = face->Area;
+      tiles->StartingPointOffset = GetStartAtKeyPoint(*tiles, KeyPoint::BottomLeft);
+      face->BackgroundRegion = tiles;
+    };
+    cover(walls[0]->BackFace, 130);
+    cover(walls[1]->FrontFace, 170);
+    cover(walls[2]->FrontFace, 170);
+    cover(walls[2]->BackFace, 130);
+    const auto placement = AffineTransform::CreateTransform(800, 600, 0.2, {1200, 900});
+    const auto area = New<EmptyRegion>(Area(-0.5, -0.5, 1, 1).Transform(placement), placement);
+    walls[1]->FrontFace->AddRegion(area);
+    stage.Rebuild();
+    const auto getPlaces = [&] {
+      std::vector<std::pair<Ref<SurfaceRegion>, Distance2>> places;
+      for (const Ref<Wall>& wall : walls)
+        for (const auto& face : {wall->FrontFace, wall->BackFace})
+          places.emplace_back(face->BackgroundRegion, face->BackgroundRegion->StartingPointOffset);
+      return places;
+    };
+    const auto getCorners = [&] {  // of the drawn area, in the room
+      std::vector<Float3> corners;
+      for (const Point2D& corner : area->OriginalArea.GetBounds().GetBoundPoints())
+        corners.push_back(walls[1]->FrontFace->CoordinateSpace->ToGlobalSpace(Geom2D::Convert::Cast(corner)));
+      std::ranges::sort(corners, {}, [](Float3 p) { return std::tuple(p.X, p.Y, p.Z); });
+      return corners;
+    };
+    const auto before = getPlaces();
+    const std::vector<Float3> areaBefore = getCorners();
+
+    stage.Edit(New<TurnBodiesOutwardsCommand>(*stage.Room));
+    const float insides[] = {isInsideOut ? 130.0f : 0, 170, isInsideOut ? 130.0f : 170, 0};
+    for (size_t i = 0; i < walls.size(); i++) {
+      const auto inside = As<TiledSurfaceRegion>(walls[i]->FrontFace->BackgroundRegion);
+      EXPECT_EQ(inside ? inside->TilingSchema->TileSize().X.ToMM() : 0, insides[i]) << i;
+      if (inside)
+        EXPECT_EQ(As<BaseTilingSchema>(inside->TilingSchema)->StartsAt(KeyPoint::BottomLeft, GetTilingPlace(*inside)),
+                  std::pair(true, true))
+            << i;
+      EXPECT_TRUE(As<EmptyRegion>(walls[i]->BackFace->BackgroundRegion)) << i;
+    }
+    const std::vector<Float3> areaAfter = getCorners();
+    for (size_t i = 0; i < areaBefore.size(); i++)
+      EXPECT_TRUE(areaAfter[i].EpsilonEquals(areaBefore[i], 0.01f)) << areaAfter[i].ToString();
+    const auto after = getPlaces();
+    for (int i = 0; i < 2; i++) {
+      stage.Undo();
+      EXPECT_EQ(getPlaces(), before);
+      stage.Commands.Redo();
+      stage.Frame();
+      EXPECT_EQ(getPlaces(), after);
+    }
   }
 }
 
