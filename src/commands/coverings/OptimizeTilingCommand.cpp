@@ -39,10 +39,9 @@ Distance2 SimpleFollowingOfJoints(const Room& room, const TiledSurfaceRegion& re
   const TilingPlace place = GetTilingPlace(region);
   Point2D start(place.Position.ToMM());
   double width = place.Outline.GetBounds().Width;
-  if (const auto surface = Surfaces::GetSurface(room, face);
-      face->BackgroundRegion.get() == &region && surface.size() > 1) {
-    const Rectangle2D bounds = Surfaces::GetBounds(surface, *face);
-    start.X = bounds.CenterX();
+  if (face->BackgroundRegion.get() == &region) {
+    const Rectangle2D bounds = Surfaces::GetBounds(Surfaces::GetSurface(room, face), *face);
+    start.X = float(bounds.CenterX());  // rounded as the region's position is
     width = bounds.Width;
   }
   if (const auto schema = As<BaseTilingSchema>(region.TilingSchema))
