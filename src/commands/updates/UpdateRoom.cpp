@@ -140,7 +140,10 @@ void RoomUpdate::UpdateAreas(bool isJustOpened) {
                                                           : relations.FindAffected(_reshaped, _room.Indicators);
   UpdateIndicators(_room, relations);
   _changedFaces = ApplyFaces(_room, solids, relations, affected, _editedFaces);
-  UpdateSafely(_room, [&] { TileStarts::Follow(_room); });
+  ObjectSet changed = _editedFaces;
+  changed.AddAll(_changedFaces);
+  UpdateSafely(
+      _room, [&] { TileStarts::Follow(_room, [&](const ConstructionFace& face) { return changed.Contains(face); }); });
 }
 
 std::vector<Ref<ModelObject>> RoomUpdate::GetChanged() const {

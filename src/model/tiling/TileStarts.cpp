@@ -138,6 +138,7 @@ struct TiledFace {
   const ConstructionFace& Face;
   TiledSurfaceRegion& Tiles;
   Surfaces::Faces Surface;
+  TiledSurface Present = {};
 };
 
 // Those of the floor first, since the tiles of the walls go with them.
@@ -161,24 +162,22 @@ std::vector<TiledFace> GetTiledFaces(const Room& room) {
   return faces;
 }
 
-void FollowSurface(const Room& room, const TiledFace& tiled) {
+void FollowSurface(const TiledFace& tiled) {
   const std::vector<TileStart>& starts = tiled.Tiles.FormerStarts;
-  if (starts.empty()) return;
-  const TiledSurface present = Describe(room, tiled.Face, tiled.Surface);
-  if (HaveSamePlace(starts.back().Surface, present)) return;  // it was only rounded otherwise
+  if (starts.empty() || HaveSamePlace(starts.back().Surface, tiled.Present)) return;  // it was only rounded otherwise
   const auto known =
-      std::ranges::find_if(starts, [&](const TileStart& start) { return AreAlike(start.Surface, present); });
+      std::ranges::find_if(starts, [&](const TileStart& start) { return AreAlike(start.Surface, tiled.Present); });
   tiled.Tiles.StartingPointOffset =
-      known != starts.end() ? known->Offset : GetOffset(starts.back(), present, tiled.Tiles.Transform.Angle());
+      known != starts.end() ? known->Offset : GetOffset(starts.back(), tiled.Present, tiled.Tiles.Transform.Angle());
 }
 
-void Remember(const Room& room, const TiledFace& tiled) {
+void Remember(const TiledFace& tiled) {
   constexpr size_t mostRemembered = 100;
   TilingPlace place = GetTilingPlace(tiled.Tiles);
   const ConstructionFace& leader = *tiled.Surface.front();
   place.Outline = Surfaces::Carry(leader.BackgroundRegion->FinalArea, leader, tiled.Face);
   std::vector<TileStart>& starts = tiled.Tiles.FormerStarts;
-  TileStart present = GetStart(tiled.Tiles, Describe(room, tiled.Face, tiled.Surface), place);
+  TileStart present = GetStart(tiled.Tiles, tiled.Present, place);
   std::erase_if(starts, [&](const TileStart& start) { return AreAlike(start.Surface, present.Surface); });
   if (starts.size() == mostRemembered) starts.erase(starts.begin());
   starts.push_back(std::move(present));
@@ -186,13 +185,21 @@ void Remember(const Room& room, const TiledFace& tiled) {
 
 }  // namespace
 
-void Follow(const Room& room) {
-  const std::vector<TiledFace> faces = GetTiledFaces(room);
-  for (const TiledFace& face : faces) FollowSurface(room, face);
+void Follow(const Room& room, const std::function<bool(const ConstructionFace&)>& isChanged) {
+  std::vector<TiledFace> faces = GetTiledFaces(room);
+  for (TiledFace& face : faces) {
+    face.Present = Describe(room, face.Face, face.Surface);
+    FollowSurface(face);
+  }
   // The tiles of a surface lie as its first face has them. The others start there too, so that nothing moves when
   // another one leads, as after the deletion of a wall.
   for (const TiledFace& face : faces) StartLike(*face.Surface.front(), face.Face);
-  for (const TiledFace& face : faces) Remember(room, face);
+  for (const TiledFace& face : faces) {
+    const std::vector<TileStart>& starts = face.Tiles.FormerStarts;
+    const bool isKnown = !starts.empty() && starts.back().Offset == face.Tiles.StartingPointOffset &&
+                         AreAlike(starts.back().Surface, face.Present);
+    if (!isKnown || isChanged(face.Face) || isChanged(*face.Surface.front())) Remember(face);
+  }
 }
 
 void StartLike(const ConstructionFace& other, const ConstructionFace& face) {

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "geometry/shapes/AffineTransform.h"
 #include "math/measurements/Distance2.h"
 
@@ -17,7 +19,8 @@ namespace TileStarts {
 
 // To be called once all faces and surfaces are up to date. What the regions remember is how they were after the last
 // call, as undo can already have put a start back whose surface isn't rebuilt yet.
-void Follow(const Room& room);
+// `isChanged` tells whether a face has looked otherwise then, or had another covering.
+void Follow(const Room& room, const std::function<bool(const ConstructionFace&)>& isChanged);
 
 // Lets the covering of a face start where that of `other`, a face in the same plane, does.
 void StartLike(const ConstructionFace& other, const ConstructionFace& face);
