@@ -159,6 +159,18 @@ TEST(BoxEdit, AQuickHandGetsAsFarAsASlowOne) {
   ExpectBox(*block->Position, {4700, 2200}, {2400, 400}, 0);
 }
 
+// Moving an object rounds its size to whole millimetres.
+TEST(BoxEdit, AnObjectWhoseSizeIsNotWholeMillimetresStillTouchesItsWall) {
+  EditingBoxes editing;
+  const auto radiator = editing.AddObject({4000, 3500, 950}, {494, 86.574f, 1500}, {});
+  editing.Redraw();
+  editing.Select(radiator);
+  editing.Press({4000, 3500});
+  editing.Release({4000, 1900});
+  ExpectBox(*radiator->Position, {4000, 2043.5f}, {494, 87}, 0);
+  EXPECT_NEAR(radiator->Position->Location.Y.ToMM(), 2043.5f, 0.01f);
+}
+
 // Snapping to a slanted wall leaves a block some thousandths of a millimetre in it.
 TEST(BoxEdit, FreePositionIsOnWhileABlockIsDraggedThatSticksOutNoticeably) {
   for (const auto& [depthInWall, isFree] : {std::pair(0.01f, false), {200.0f, true}}) {

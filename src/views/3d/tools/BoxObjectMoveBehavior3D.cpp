@@ -11,6 +11,7 @@
 #include "model/elements/RoomObject.h"
 #include "model/room/Bindings.h"
 #include "model/room/Room.h"
+#include "model/settings/SizeRounding.h"
 #include "views/3d/View3D.h"
 #include "views/3d/tools/ToolObjects.h"
 
@@ -58,7 +59,9 @@ std::unique_ptr<View3DBoxObjectManipulator> BoxObjectMoveBehavior3D::MakeManipul
 
 bool BoxObjectMoveBehavior3D::Begin(const Manipulator::Grab& grab, const PointerPositions& pointer) {
   _grab = grab;
-  _start = _box = *_item->Position;
+  _start = *_item->Position;
+  _start.Scale = RoundSize(_start.Scale);  // as the command rounds it, or the box would miss its wall by that
+  _box = _start;
   _goal = _start.Location.ToMM();
   _pointer = pointer.World2DPosition();
   _space = (grab.Element == Manipulator::Z ? BoxSpace::ForLifting : BoxSpace::ForMoving)(Context().Room(), *_item);

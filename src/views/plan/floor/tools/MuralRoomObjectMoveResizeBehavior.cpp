@@ -113,6 +113,7 @@ BoxObjectPositionInfo MuralRoomObjectMoveResizeBehavior::GetBoxAt(Distance2 snap
 BoxObjectPositionInfo MuralRoomObjectMoveResizeBehavior::GetMovedBox(Distance2 snapped, Distance2 unsnapped) const {
   if (const auto pluggedIn = _plugging.TryPlugIn(snapped)) return *pluggedIn;
   BoxObjectPositionInfo box = _startBox;
+  box.Scale = RoundSize(_startBox.Scale);  // as the command rounds it, or the box would miss its wall by that
   box.Location = {(_space ? unsnapped : snapped) + _grip, _startBox.Location.Z};
   if (!_space) return box;
   box = _space->FindNearest(box).value_or(Box());
