@@ -170,7 +170,7 @@ void BoxSpace::LeaveInFloorAndCeiling(const BoxObjectPositionInfo& box) {
   const BoxObjectPositionInfo core = WithoutSkin(box);
   const bool isSunk = GetUnderside(core) < 0;
   const bool isTooHigh = GetTop(core) > _ceiling;
-  if (isSunk) _floor = -Everywhere;
+  if (isSunk) _floor = std::min(GetUnderside(box), -box.Scale.Z.ToMM());
   if (isTooHigh) _ceiling = GetTop(box);
   _isFreeUpOrDown = isSunk || isTooHigh;
 }

@@ -22,7 +22,8 @@ class BoxSpace {
  public:
   BoxSpace(const Room& room, Roof roof);
   // The space for a drag of `item`, which may reach into the roof and the ceiling as far as it does now. What is sunk
-  // into the floor already can go on there. A block can be moved into the roof to be cut, but not lifted into it.
+  // into the floor already can go on there until its top is at the floor. A block can be moved into the roof to be cut,
+  // but not lifted into it.
   static BoxSpace ForMoving(const Room& room, const IBoxPositionedItem& item);
   static BoxSpace ForLifting(const Room& room, const IBoxPositionedItem& item);
   bool IsForBlocks() const { return _roof == Roof::Cuts; }

@@ -280,6 +280,13 @@ TEST(WallItemEdit, WallsAlsoHoldWhatIsSunkOrTooHigh) {
   }
 }
 
+TEST(WallItemEdit, AFloorLevelTrayStaysAtItsLevelWhenItIsDraggedDown) {
+  EditingInElevation editing;
+  const auto tray = editing.AddBlock({3800, 2000, -17}, {900, 400, 34});
+  editing.Drag({1750, 2517}, {2250, 3000});  // beside its handles
+  ExpectBox(*tray->Position, {3800, 2500, -17}, {900, 400, 34});
+}
+
 TEST(WallItemEdit, AQuickPullSizesABlockUpToTheRoofAndDownToTheSmallestSize) {
   EditingInElevation editing;
   editing.AddSlope(Distance::FromMM(1250));
