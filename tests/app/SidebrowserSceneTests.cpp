@@ -156,6 +156,9 @@ TEST_F(SidebrowserSceneTest, FindsByNameAndByKind) {
   _stage.Frames(2);
   EXPECT_EQ(CountTiles(), 0);
   EXPECT_TRUE(SceneObject::Find("No results")->ActiveInTree());
+  _stage.Key(SDLK_ESCAPE);
+  _stage.Frames(2);
+  EXPECT_EQ(CountTiles(), 12) << "the search is given up";
 }
 
 TEST_F(SidebrowserSceneTest, AFilterIsChosenAndCleared) {

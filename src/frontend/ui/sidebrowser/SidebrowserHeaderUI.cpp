@@ -95,8 +95,10 @@ void SidebrowserHeaderUI::UpdateSidebrowserHeaderAndFilters(bool drawFixedHeader
 void SidebrowserHeaderUI::AddSearchField(SceneObject& row) {
   engine::TextInput& input = Kit::TextField(row, Field, "Search");
   SceneObject& icon = Kit::Icon(input.Object(), "Search", AtEnd, Look::Muted).Object();
-  SceneObject& clear = AddClearButton(input.Object(), [&input] { input.SetText({}); });
+  const auto giveUp = [&input] { input.SetText({}); };
+  SceneObject& clear = AddClearButton(input.Object(), giveUp);
   input.Display->Right.Offset = -FieldHeight;
+  input.Cancelled.Add(giveUp);
   input.Submitted.Add([&input] { input.SetFocused(false); });
   input.Changed.Add([this, &input, &icon, &clear] {
     clear.SetActive(!input.Text().empty());
