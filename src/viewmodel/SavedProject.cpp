@@ -78,10 +78,9 @@ void SavedProject::Note(const Document& document) {
   _attachments = AttachmentsOf(document);
 }
 
-void SavedProject::Rename(const ProjectPlace& place) {
-  const std::string state = std::move(_place.State);
-  _place = place;
-  _place.State = state;
+void SavedProject::Rename(ProjectPlace place) {
+  place.State = std::move(_place.State);
+  _place = std::move(place);
 }
 
 std::string SavedProject::AttachmentsOf(const Document& document) { return PhotosAndNotes(document, Owner::Project); }

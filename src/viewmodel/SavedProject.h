@@ -29,8 +29,8 @@ class SavedProject {
  public:
   // The document belongs to this project now, or is a new one. It counts as changed until Note is called.
   void Become(ProjectPlace place = {});
-  void Note(const Document& document);     // the stored project is like the document
-  void Rename(const ProjectPlace& place);  // the stored project has moved there
+  void Note(const Document& document);  // the stored project is like the document
+  void Rename(ProjectPlace place);      // the stored project has moved there
 
   const ProjectPlace& Place() const { return _place; }  // without an address while the document is a new project
 

@@ -148,18 +148,24 @@ void AutoSaveMonitor::OfferNextCopy() {
   });
   dialog.DialogNoAction = WhileAlive([this] {
     engine::Guard([this] { _copies.front().Remove(); });  // a leftover copy does no harm
+    Hub().HideDialog();
     Run(GoOnToNextCopy());
   });
-  dialog.DialogCancelAction = WhileAlive([this] { Run(GoOnToNextCopy()); });
+  dialog.DialogCancelAction = WhileAlive([this] {
+    Hub().HideDialog();
+    Run(GoOnToNextCopy());
+  });
   Hub().DisplayDialog(dialog);
 }
 
-// Waits a little, so that a double click on an answer doesn't answer the next question, too. Nothing is offered in
-// place of a room that was begun meanwhile.
+// Waits until no message or dialog is open, and a little longer, so that a double click on an answer doesn't answer the
+// next question, too. Nothing is offered in place of a room that was begun meanwhile.
 Routine AutoSaveMonitor::GoOnToNextCopy() {
-  Hub().HideDialog();
   _copies.pop_front();
-  co_await Wait::Seconds(0.6);
+  do {
+    co_await Wait::Until([] { return !UiHelper::Covered(); });
+    co_await Wait::Seconds(0.6);
+  } while (UiHelper::Covered());
   if (RoomExtensions::IsEmpty(Proxy().Framework.Room())) OfferNextCopy();
 }
 
@@ -201,8 +207,9 @@ void AutoSaveMonitor::RestoreAlone(const Bytes& room, const ProjectPlace& place,
   try {
     Proxy().Actions.SaveUI.DeserializeAutoSaveRoom(room, {});
   } catch (const std::exception& error) {
-    _copies.clear();
-    return StorageCommands::TellWhyNotOpened(context, error);
+    StorageCommands::TellWhyNotOpened(context, error);
+    Run(GoOnToNextCopy());
+    return;
   }
   TakeOver(place);
   if (!message.empty()) ShowMessage(context, "CORE_MESSAGEBOX_AUTO_SAVE_ALONE_TITLE", message);

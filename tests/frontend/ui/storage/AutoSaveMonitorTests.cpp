@@ -218,7 +218,9 @@ TEST_F(AutoSaveMonitorTest, ARoomWaitsUntilItsQuestionIsAnswered) {
 TEST_F(AutoSaveMonitorTest, SaysWhyTheCopyCanNotBeRestored) {
   const Bytes withDoor = StringCompressor::Compress(WriteJson(SerializeRoom(*MakeFurnishedRoom())));
   AperturesDatabase::Instance = {};  // as if the catalogue of openings couldn't be read
-  engine::Preferences::Set("autosave_format", Settings::DocumentFormatId.ToString());
+  for (const char* format : {"autosave_format", "autosave_format2"})
+    engine::Preferences::Set(format, Settings::DocumentFormatId.ToString());
+  engine::Preferences::Set("autosave2", "AAAA");
   for (const auto& [copy, reason] : {std::pair(std::string("AAAA"), "CORE_MESSAGEBOX_OPEN_FAILED_TEXT"),
                                      {ToBase64String({reinterpret_cast<const char*>(withDoor.data()), withDoor.size()}),
                                       "CORE_MESSAGEBOX_OPEN_UNKNOWN_OPENING_TEXT"}}) {
@@ -229,6 +231,11 @@ TEST_F(AutoSaveMonitorTest, SaysWhyTheCopyCanNotBeRestored) {
     const auto labels = Question().Below<engine::Label>();
     EXPECT_TRUE(std::ranges::any_of(
         labels, [&](const engine::Label* label) { return label->Text() == Localization::Get(reason); }));
+    _stage.Frames(2, 1);
+    Click(Question(), "Confirm");
+    _stage.Frames(2, 1);
+    EXPECT_TRUE(Asks()) << "about the next room";
+    Click(Question(), "UI_MESSAGEBOX_BUTTON_CLOSE");
     monitor.Object().Destroy();
   }
 }
