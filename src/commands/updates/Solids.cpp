@@ -26,13 +26,14 @@ namespace {
 using Bounds2 = BoundingBoxN<Float2>;
 using Bounds3 = BoundingBoxN<Float3>;
 
-// What is before a face is looked up at these distances (mm), as a body may also end between them. The smallest is just
+// Up to the first of these distances (mm), no tile fits between two bodies. Up to the second, a hand doesn't either:
+// nobody tiles the slit behind a block, which is left when its wall is moved by a centimetre, or where their corner is
+// out of square. It is less than 25, since rounding would decide about a measure that people type.
+constexpr float Gap = 1, Slit = 24.9f;
+// What is before a face is looked up at these distances, as a body may also end between them. The smallest is just
 // above rounding: where two walls meet at a slant, a strip about as wide as this stays free, which must be narrow
 // enough to be removed as a hairline.
-constexpr std::array DistancesBefore{0.02f, 1.0f, 10.0f, 25.0f};
-// Up to the first of these, no tile fits between two bodies. Up to the second, a hand doesn't either: nobody tiles the
-// slit behind a block, which is left when its wall is moved by a centimetre, or where their corner is out of square.
-constexpr float Gap = 1, Slit = 25;
+constexpr std::array DistancesBefore{0.02f, Gap, 10.0f, Slit};
 
 float DistanceBefore(const CoordinateSpace2d& plane, Float3 point) {
   return Float3::Dot(point - plane.OriginNative, plane.Normal);

@@ -125,15 +125,17 @@ TEST(ApplyFaces, LeavesOutTheWedgeBehindABlockInACornerOutOfSquare) {
   EXPECT_NEAR(BackgroundOf(*stage.Room->Walls[1]->FrontFace), (3.0004 - 0.6) * 2.5, 0.01);
 }
 
-// The block's end touches the second wall at a corner, and is turned from it by 0.0012 radians: they are 0.12 mm apart
-// at the other corner.
+// The end of the first block touches the second wall at a corner, and is turned from it by 0.0012 radians: they are
+// 0.12 mm apart at the other corner. The second block is 25 mm away, and so just far enough for a hand.
 TEST(ApplyFaces, HidesTheSameWhereverTheRoomIsTurned) {
-  for (const float degrees : {0.0f, 37.0f, 45.0f}) {
-    RoomStage stage;
-    stage.AddWalls(TurnPlan({{0, 0}, {4000, 0}, {4003.6f, 3000}, {0, 3000}}, degrees));
-    stage.AddBlock(TurnPlan({{3600, 50}}, degrees).front(), {800, 100, 1000}, degrees);
-    EXPECT_NEAR(BackgroundOf(*stage.Room->Walls[1]->FrontFace), 7.4, 0.001) << degrees;
-  }
+  for (const float degrees : {0.0f, 37.0f, 45.0f, 90.0f})
+    for (const auto& [blockX, shown] : {std::pair(3600.0f, 7.4), {3575.0f, 7.5}}) {
+      RoomStage stage;
+      const float slant = blockX == 3600 ? 3.6f : 0;
+      stage.AddWalls(TurnPlan({{0, 0}, {4000, 0}, {4000 + slant, 3000}, {0, 3000}}, degrees));
+      stage.AddBlock(TurnPlan({{blockX, 50}}, degrees).front(), {800, 100, 1000}, degrees);
+      EXPECT_NEAR(BackgroundOf(*stage.Room->Walls[1]->FrontFace), shown, 0.001) << blockX << ", " << degrees;
+    }
 }
 
 TEST(ApplyFaces, LeavesNoHairlinesInARoomThatIsOutOfSquare) {
