@@ -73,20 +73,23 @@ TEST_F(PanelCommandTest, ClosesAnOutlineByAJointOrOneMoreWall) {
   }
 }
 
-// The measured lengths leave a small gap on either side of the first corner.
+// The measured lengths end near the first corner. Where no offset of the walls fits, the user is told what has changed.
 TEST_F(PanelCommandTest, ClosesARoomWithoutSpoilingItsRightAngles) {
-  for (const float gap : {50.0f, -40.0f})
+  for (const Float2 end : {Float2(50, 0), Float2(-40, 0), Float2(80, 0), Float2(60, 60)})
     for (const float degrees : {0.0f, 30.0f}) {
-      SCOPED_TRACE(std::to_string(gap) + ", turned by " + std::to_string(degrees));
+      SCOPED_TRACE(std::to_string(end.X) + ", " + std::to_string(end.Y) + ", turned by " + std::to_string(degrees));
       const auto room = New<Room>(Distance::FromMM(2500));
       AddWalls(*room,
-               RotateAround(std::vector<Float2>{{0, 0}, {4000, 0}, {4000, 3000}, {gap, 3000}, {gap, 0}}, Float2(),
+               RotateAround(std::vector<Float2>{{0, 0}, {4000, 0}, {4000, 3000}, {end.X, 3000}, end}, Float2(),
                             Angle::FromDegrees(degrees).ToRadians()),
                Outline::Open);
       Show(room);
+      Dialogs.clear();
       Actions.RightPanel.WallTab.OnCloseRoomButtonClick();
       Frame();
       ASSERT_TRUE(RoomExtensions::IsClosed(*room));
+      EXPECT_EQ(room->Walls.size(), 4u);
+      EXPECT_EQ(Dialogs.empty(), end.Length() <= 50);
       for (const Ref<WallKnot>& corner : RoomExtensions::EnumerateKnots(*room))
         EXPECT_NEAR(WallTools::GetAngleBetweenWalls(*As<WallKnot2>(corner)).ToDegrees(), 90, 0.01);
       EXPECT_TRUE(TryUndo());

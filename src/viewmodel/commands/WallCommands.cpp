@@ -7,9 +7,11 @@
 #include "commands/walls/WallCommands.h"
 #include "commands/walls/WallConstraint.h"
 #include "model/derived/RoomExtensions.h"
+#include "model/derived/WallExtensions.h"
 #include "model/elements/Wall.h"
 #include "model/room/Room.h"
 #include "model/room/WallChain.h"
+#include "model/room/WallTools.h"
 #include "model/settings/Settings.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
@@ -27,15 +29,28 @@ bool IsDrawingWalls(const UiCommandContext& context) {
   return Has(context.UiState.ActiveViewType, ViewType::WallDrawingView);
 }
 
-bool AreNear(const std::vector<Ref<WallKnot1>>& ends) {
-  return ends[0]->Location.DistanceTo(ends[1]->Location) <= SmallestOffset;
+Distance GetGap(const std::vector<Ref<WallKnot1>>& ends) { return ends[0]->Location.DistanceTo(ends[1]->Location); }
+
+// Whether two open ends are meant to meet. A gap that is too small for a drawn wall can be a real offset, but only if a
+// wall fits there that stands square to another one.
+bool AreMeantToMeet(const Room& room, const std::vector<Ref<WallKnot1>>& ends) {
+  const Distance gap = GetGap(ends);
+  if (gap <= SmallestOffset) return true;
+  if (!WallConstraint::IsTooShort(gap)) return false;
+  const Float2 across = (ends[1]->Location - ends[0]->Location).ToMM() / gap.ToMM();
+  const auto isSquare = [&](const Ref<WallKnot1>& end) {
+    constexpr float tolerance = 0.26f;  // the sine of 15°
+    return std::abs(Float2::Dot(WallTools::GetDirection(*Ref<Wall>(end->Wall)), across)) < tolerance;
+  };
+  return std::ranges::none_of(ends, isSquare) ||
+         WallConstraint::IsConstrainedWallCreation(room, ends[0]->Location, ends[1]->Location);
 }
 
 // Whether one more wall, or joining two knots, would close the outline. If not, a message tells the user why.
 bool CanCloseRoom(UiCommandContext& context, const Room& room) {
   const auto openEnds = GetOpenEnds(room);
   const auto isBlocked = [&] {
-    return !AreNear(openEnds) &&
+    return !AreMeantToMeet(room, openEnds) &&
            WallConstraint::IsConstrainedWallCreation(room, openEnds[0]->Location, openEnds[1]->Location);
   };
   if (room.Walls.size() < 2)
@@ -54,7 +69,7 @@ bool CanCloseRoom(UiCommandContext& context, const Room& room) {
 
 Ref<CommandBase> MakeClosingCommand(Room& room) {
   const auto openEnds = GetOpenEnds(room);
-  if (AreNear(openEnds)) return MakeJoiningCommand(room, openEnds[1], openEnds[0]);
+  if (AreMeantToMeet(room, openEnds)) return MakeJoiningCommand(room, openEnds[1], openEnds[0]);
   return New<CreateAttachedWallCommand>(room, openEnds[0]->Location, openEnds[1]->Location,
                                         Settings::DefaultWallThickness, false);
 }
@@ -95,6 +110,9 @@ void WallCommands::CloseRoom(UiCommandContext& context) {
     UHelper::SwitchFromRegionOrWallDrawingView(context);
     UHelper::SetWallEditModeTool(context);
   }
+  EnteredLengths entered;
+  if (GetGap(GetOpenEnds(room)) > SmallestOffset)
+    for (const Ref<Wall>& wall : room.Walls) entered.Note(wall, WallExtensions::Length(*wall));
   UndoStep step(*context.Framework.CommandsAcceptor);
   step.Do(MakeClosingCommand(room));
   step.Do(New<TurnBodiesOutwardsCommand>(room));
@@ -102,6 +120,7 @@ void WallCommands::CloseRoom(UiCommandContext& context) {
   context.Framework.UpdatesManager->InvalidateRoom();
   context.Framework.SelectionManager->QueueForSelection(room.Walls.back());
   context.CurrentView2D()->FrameAll(false);
+  if (const std::string changes = entered.DescribeChanges(); !changes.empty()) RefuseLength(context, changes);
 }
 
 void WallCommands::SetLength(UiCommandContext& context, Distance length) {
