@@ -204,16 +204,21 @@ std::vector<std::string_view> GetWords(std::string_view text) {
 bool IsInEuros(std::string_view before, std::string_view after) {
   constexpr std::string_view Euro[] = {"€", "EUR", "Eur", "eur", "EURO", "Euro", "euro", "Euros", "euros"};
   constexpr std::string_view Others[] = {
-      "$",   "£",   "¥",   "₽", "₴",   "₺",   "₹",   "₪",   "CHF", "SFr", "sFr", "Fr",  "USD", "GBP", "SEK",
-      "NOK", "DKK", "ISK", "kr",  "Kr",  "PLN", "zł",  "CZK", "Kč",  "HUF", "Ft",  "RON", "lei", "Lei", "MDL",
-      "BGN", "лв",  "RSD", "din", "дин", "BAM", "KM",  "MKD", "ден", "TRY", "TL",  "RUB", "руб", "р",   "UAH",
-      "грн", "BYN", "GEL", "KZT", "JPY", "CNY", "INR", "ILS", "AED", "SAR", "AUD", "CAD", "NZD", "ZAR", "BRL"};
+      "$",       "£",       "¥",     "฿",      "CHF",     "SFr",    "sFr",    "Fr",     "USD",    "GBP",
+      "SEK",     "NOK",     "DKK",   "ISK",    "kr",      "Kr",     "PLN",    "zł",     "zl",     "CZK",
+      "Kč",      "HUF",     "Ft",    "RON",    "lei",     "Lei",    "MDL",    "BGN",    "лв",     "RSD",
+      "din",     "дин",     "BAM",   "KM",     "MKD",     "ден",    "TRY",    "TL",     "RUB",    "руб",
+      "р",       "UAH",     "грн",   "BYN",    "GEL",     "KZT",    "JPY",    "CNY",    "INR",    "Rs",
+      "ILS",     "AED",     "SAR",   "AUD",    "CAD",     "NZD",    "ZAR",    "BRL",    "Dollar", "dollar",
+      "Dollars", "dollars", "Pfund", "pounds", "Franken", "francs", "Kronen", "kronor", "kroner"};
+  // All other signs of currencies follow each other.
+  const auto isSign = [](std::string_view word) { return word >= "\u20A0" && word <= "\u20CF"; };
   std::vector<std::string_view> words = GetWords(before);
   std::ranges::reverse(words);
   for (const std::string_view word : GetWords(after)) words.push_back(word);
   for (const std::string_view word : words) {
     if (std::ranges::count(Euro, word)) return true;
-    if (std::ranges::count(Others, word)) return false;
+    if (isSign(word) || std::ranges::count(Others, word)) return false;
   }
   return true;
 }

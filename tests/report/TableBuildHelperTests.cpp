@@ -161,6 +161,9 @@ TEST(TableBuildHelper, ReadsPricesAsCataloguesPrintThem) {
                                                                  {"800 грн/м²", {}},
                                                                  {"1 200 ₽", {}},
                                                                  {"120 lei", {}},
+                                                                 {"12 Franken", {}},
+                                                                 {"12.50 US-Dollar", {}},
+                                                                 {"12 000 ₩", {}},
                                                                  {"¥ 5000", {}}};
   for (const auto& [text, price] : cases) EXPECT_EQ(TableBuildHelper::ReadPrice(text), price) << text;
 }
