@@ -57,10 +57,14 @@ void CheckSizeOfPhotos(const ProjectArchive& archive, const Json& attachments) {
 
 }  // namespace
 
+Bytes DocumentDeserializer::ReadFile(const Stream& data) {
+  if (data.Length() > InputLimits::LargestProject) throw FormatError("The project file is too large.");
+  return Decipher(ReadAll(data));
+}
+
 DocumentDeserializer::DeserializationResult DocumentDeserializer::DeserializeDocument(
     const Stream& data, IStorageProvider& storageProvider) {
-  if (data.Length() > InputLimits::LargestProject) throw FormatError("The project file is too large.");
-  const ProjectArchive archive = MigrationFactory::MigrateToCurrentFormat(Decipher(ReadAll(data)));
+  const ProjectArchive archive = MigrationFactory::MigrateToCurrentFormat(ReadFile(data));
 
   const Json object = ReadJson(archive, "document.data");
   const auto document = New<Document>(Guid::Parse(ReadString(object, "guid")));

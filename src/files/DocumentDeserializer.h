@@ -2,13 +2,13 @@
 #include <functional>
 
 #include "utility/Ref.h"
+#include "utility/Stream.h"
 
 namespace tessor {
 
 struct Document;
 struct IStorageProvider;
 class ProjectArchive;
-class Stream;
 
 namespace DocumentDeserializer {
 
@@ -26,6 +26,9 @@ struct DeserializationResult {
 // Reads a project file from the start of `data`, without changing the stream. Photos become temporary files of the
 // storage. If it throws, nothing was opened.
 DeserializationResult DeserializeDocument(const Stream& data, IStorageProvider& storageProvider);
+
+// The whole project file, decrypted. Raises a FormatError if it is too large.
+Bytes ReadFile(const Stream& data);
 
 // A one-shot callback that can read further entries of the next file that is opened. It is cleared afterwards.
 inline std::function<void(const ProjectArchive&)> PreDeserializationComplete;

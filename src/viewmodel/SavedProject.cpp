@@ -6,6 +6,8 @@
 #include <array>
 #include <nlohmann/json.hpp>
 
+#include "files/DocumentDeserializer.h"
+#include "files/ProjectArchive.h"
 #include "files/RoomJson.h"
 #include "model/project/Attachments.h"
 #include "model/project/Document.h"
@@ -46,18 +48,43 @@ std::string RoomOf(const Document& document) {
   return WriteJson(room) + PhotosAndNotes(document, Owner::Element);
 }
 
-}  // namespace
-
-std::string ProjectPlace::StateOf(const Stream& project) {
+std::string DigestOf(const Stream& data) {
   const Owned<EVP_MD_CTX, EVP_MD_CTX_free> digest(EVP_MD_CTX_new());
   EVP_DigestInit_ex(digest.get(), EVP_sha256(), nullptr);
   Bytes part(1 << 20);
-  for (std::uint64_t offset = 0; const std::size_t size = project.ReadAt(offset, part); offset += size)
+  for (std::uint64_t offset = 0; const std::size_t size = data.ReadAt(offset, part); offset += size)
     EVP_DigestUpdate(digest.get(), part.data(), size);
-  std::array<char, EVP_MAX_MD_SIZE> state;
+  std::array<char, EVP_MAX_MD_SIZE> result;
   unsigned size = 0;
-  EVP_DigestFinal_ex(digest.get(), reinterpret_cast<unsigned char*>(state.data()), &size);
-  return ToBase64String({state.data(), size});
+  EVP_DigestFinal_ex(digest.get(), reinterpret_cast<unsigned char*>(result.data()), &size);
+  return ToBase64String({result.data(), size});
+}
+
+// Saving a project again gives its file another time, and its photos other names. Neither is a change.
+MemoryStream ContentsOf(const ProjectArchive& project) {
+  constexpr const char* File = "attachmentDataFile";
+  Json attachments = ReadJson(project, "attachments.data");
+  std::vector<std::string> photos;
+  for (const Json& attachment : attachments)
+    if (attachment.contains(File)) photos.push_back(attachment[File]);
+  project.CheckSize(photos, InputLimits::LargestProject);
+  for (Json& attachment : attachments)
+    if (attachment.contains(File)) attachment[File] = DigestOf(MemoryStream(project.Entry(attachment[File])));
+  Json room = ReadJson(project, "rooms/0.data");
+  RemoveBackgroundOutlines(room);
+  const std::string contents = WriteJson({ReadJson(project, "document.data"), room, attachments});
+  return MemoryStream({contents.begin(), contents.end()});
+}
+
+}  // namespace
+
+// Files of other formats are compared byte by byte.
+std::string ProjectPlace::StateOf(const Stream& project) {
+  try {
+    return DigestOf(ContentsOf(ProjectArchive::Read(DocumentDeserializer::ReadFile(project))));
+  } catch (const std::exception&) {
+    return DigestOf(project);
+  }
 }
 
 ProjectNow ProjectPlace::Now() const {

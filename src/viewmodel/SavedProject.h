@@ -17,7 +17,7 @@ struct ProjectPlace {
   std::string State = {};                       // by StateOf. Empty if unknown: the project then counts as the same
   std::function<std::string()> ReadState = {};  // the state in the store now, or empty if the project is gone
 
-  static std::string StateOf(const Stream& project);  // differs for any two contents
+  static std::string StateOf(const Stream& project);  // the same if the project was only saved again
   ProjectNow Now() const;
 
   bool operator==(const ProjectPlace& other) const { return Address == other.Address; }

@@ -4,6 +4,8 @@
 #include <set>
 
 #include "commands/updates/UpdatesManager.h"
+#include "files/FurnishedRoom.h"
+#include "files/MemoryStorage.h"
 #include "model/AddWalls.h"
 #include "model/RecordedRooms.h"
 #include "model/project/Attachments.h"
@@ -19,6 +21,7 @@
 #include "viewmodel/commands/DimensionCommands.h"
 #include "viewmodel/commands/InputCommands.h"
 #include "viewmodel/commands/RoomCommands.h"
+#include "viewmodel/commands/StorageCommands.h"
 #include "viewmodel/commands/TilingCommands.h"
 
 namespace tessor {
@@ -246,6 +249,43 @@ TEST(AskToSaveTest, OtherSettingsAreNoChangeOfTheProject) {
   stage.Frame();
   EXPECT_TRUE(context.UiState.Saved.IsLike(*context.Framework.Document));
   Settings::SetMetricSystem();
+}
+
+TEST(ProjectPlaceTest, AProjectThatIsSavedUnchangedKeepsItsState) {
+  PlannerStage stage;
+  UiCommandContext& context = stage.Proxy.Actions.Context;
+  context.UiState.StorageProvider = New<MemoryStorage>();
+  RoomCreationHelper::CreateRoom(context, MakeFurnishedRoom());
+  Bytes saved;
+  SubscribeTo(stage, stage.Proxy.WeakEvents.SaveUI.SaveDataToFileEvent,
+              [&](const Ref<Stream>& project, const auto&) { saved = ReadAll(*project); });
+  const auto save = [&] {
+    stage.Frame();
+    stage.Proxy.Actions.SaveUI.OnSaveButtonClick();
+    return ProjectPlace::StateOf(MemoryStream(saved));
+  };
+  const auto reopen = [&] { StorageCommands::OpenProject(context, New<MemoryStream>(saved)); };
+  const auto attachPhoto = [&](const Bytes& photo) {
+    static const Guid Id = Guid::New();
+    context.Framework.Document->AttachmentCollection = {
+        New<ImageAttachment>(Id, Json{{"imageName", "Corner"}}, New<MemoryFile>(photo))};
+  };
+  attachPhoto({1, 2, 3});
+  save();
+  reopen();
+  const std::string state = save();
+  const Bytes before = saved;
+  reopen();
+  EXPECT_EQ(save(), state);
+  EXPECT_NE(saved, before) << "the photo has another name in each file";
+
+  attachPhoto({1, 2, 4});
+  std::set<std::string> states = {state, save()};
+  AttachmentCommands::SetDocumentValue(context, "note", std::string("Call Ada"));
+  states.insert(save());
+  stage.ShownRoom().WallHeight = Distance::FromCM(300);
+  states.insert(save());
+  EXPECT_EQ(states.size(), 4u) << "a photo, a note and the room have changed";
 }
 
 TEST(AskToSaveTest, SaysThatNotesStayWithAnotherRoom) {
