@@ -107,6 +107,11 @@ std::string Preferences::Get(const std::string& key) {
 
 bool Preferences::Has(const std::string& key) { return fs::exists(PathOf(key)); }
 
+fs::file_time_type Preferences::TimeOf(const std::string& key) {
+  std::error_code absent;
+  return fs::last_write_time(PathOf(key), absent);
+}
+
 void Preferences::Set(const std::string& key, std::string_view value) { Files::Write(PathOf(key), BytesOf(value)); }
 
 void Preferences::Remove(const std::string& key) { fs::remove(PathOf(key)); }

@@ -1,4 +1,5 @@
 #pragma once
+#include <filesystem>
 #include <string>
 #include <string_view>
 
@@ -7,6 +8,7 @@ namespace tessor::engine::Preferences {
 
 std::string Get(const std::string& key);  // empty if the key is absent
 bool Has(const std::string& key);
+std::filesystem::file_time_type TimeOf(const std::string& key);  // when it was set; the earliest time if it is absent
 void Set(const std::string& key, std::string_view value);
 void Remove(const std::string& key);
 

@@ -125,8 +125,8 @@ void AutoSaveMonitor::StorePendingChanges() {
   if (_documentInvalidated || Saved().IsLost()) Autosave();
 }
 
-// Asks about the rooms that earlier planners have left behind, until one is restored. The others stay for the next
-// start, and so does a room whose question is just closed.
+// Asks about the rooms that earlier planners have left behind, the latest one first, until one is restored or a
+// question is just closed. The others stay for the next start.
 void AutoSaveMonitor::OfferNextCopy() {
   if (_copies.empty()) return;
   const Bytes room = _copies.front().Read();
@@ -153,7 +153,7 @@ void AutoSaveMonitor::OfferNextCopy() {
   });
   dialog.DialogCancelAction = WhileAlive([this] {
     Hub().HideDialog();
-    Run(GoOnToNextCopy());
+    _copies.clear();  // so that another planner can offer them
   });
   Hub().DisplayDialog(dialog);
 }

@@ -1,5 +1,8 @@
 #include "frontend/ui/storage/AutosaveSlot.h"
 
+#include <algorithm>
+#include <vector>
+
 #include "engine/services/Preferences.h"
 #include "model/settings/Settings.h"
 #include "utility/Base64.h"
@@ -24,9 +27,13 @@ AutosaveSlot::AutosaveSlot(int number)
       _lock(engine::Folders::Current().Data / (_room + ".lock")) {}
 
 std::deque<AutosaveSlot> AutosaveSlot::TakeCopies() {
+  std::vector<std::pair<std::filesystem::file_time_type, int>> stored;  // the slots' numbers
+  for (int number = 1; number <= MostSlots; ++number)
+    if (engine::Preferences::Has(RoomKeyOf(number)))
+      stored.emplace_back(engine::Preferences::TimeOf(RoomKeyOf(number)), number);
+  std::ranges::sort(stored, std::greater());
   std::deque<AutosaveSlot> copies;
-  for (int number = 1; number <= MostSlots; ++number) {
-    if (!engine::Preferences::Has(RoomKeyOf(number))) continue;
+  for (const auto& [time, number] : stored) {
     AutosaveSlot slot(number);
     if (!slot.IsHeldElsewhere() && !slot.Read().empty()) copies.push_back(std::move(slot));
   }

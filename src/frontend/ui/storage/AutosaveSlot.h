@@ -12,7 +12,7 @@ namespace tessor {
 // Where no file can be locked, they may share it.
 class AutosaveSlot {
  public:
-  // The slots with a copy that an earlier planner has left behind.
+  // The slots with a copy that an earlier planner has left behind, the latest copy first.
   static std::deque<AutosaveSlot> TakeCopies();
   static std::optional<AutosaveSlot> TakeEmpty();  // nothing if there are too many copies
 

@@ -207,12 +207,16 @@ TEST_F(AutoSaveMonitorTest, ARoomWaitsUntilItsQuestionIsAnswered) {
   EXPECT_FALSE(Asks());
   leaveRoom(4);
   answer("UI_MESSAGEBOX_BUTTON_CLOSE");
-  ASSERT_TRUE(Asks()) << "about the newer room";
-  answer("Confirm");
-  EXPECT_EQ(_planner.ShownRoom().WallHeight, Distance::FromM(4));
+  EXPECT_FALSE(Asks()) << "about the older room, which was put off, too";
   leaveRoom(5);
+  answer("Decline");
+  ASSERT_TRUE(Asks()) << "about the next room";
   answer("Confirm");
-  EXPECT_EQ(_planner.ShownRoom().WallHeight, Distance::FromM(3)) << "the older one was never answered";
+  EXPECT_EQ(_planner.ShownRoom().WallHeight, Distance::FromM(4)) << "the latest room that wasn't given up";
+  leaveRoom(6);
+  answer("Decline");
+  answer("Confirm");
+  EXPECT_EQ(_planner.ShownRoom().WallHeight, Distance::FromM(3)) << "the oldest one was never answered";
 }
 
 TEST_F(AutoSaveMonitorTest, SaysWhyTheCopyCanNotBeRestored) {
