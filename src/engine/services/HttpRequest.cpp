@@ -1,6 +1,8 @@
 #include "engine/services/HttpRequest.h"
 
 #include <curl/curl.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
 
 #include <cstdio>
 #include <fstream>
@@ -18,6 +20,13 @@ constexpr long SecondsToConnect = 30, SecondsWithoutByte = 60, MostRedirections 
 // A service may need minutes for what it was sent, such as a report that it passes on by e-mail.
 constexpr long SecondsWithoutByteOfUpload = 300;
 constexpr long SeeOther = 303;
+
+// Has the system end a connection that no longer takes what is sent. A service that is busy with an upload still does.
+int LimitSilence(void*, curl_socket_t socket, curlsocktype) {
+  constexpr unsigned milliseconds = 1000 * SecondsWithoutByte;
+  setsockopt(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &milliseconds, sizeof milliseconds);
+  return CURL_SOCKOPT_OK;
+}
 
 // Percent-encodes each byte that a URL may not hold, and the characters in `alsoEscaped`.
 std::string Escape(std::string_view text, std::string_view alsoEscaped) {
@@ -91,6 +100,7 @@ void HttpRequest::Transfer::Send() {
   set(CURLOPT_NOSIGNAL, 1L);
   set(CURLOPT_BUFFERSIZE, ReceiveBuffer);
   set(CURLOPT_ERRORBUFFER, Details);
+  set(CURLOPT_SOCKOPTFUNCTION, LimitSilence);
 
   // On a connection that it has used before, curl sends a request again if the server closes it without a reply. The
   // server may have done already what was asked.
@@ -163,7 +173,7 @@ void HttpRequest::Transfer::End(CURLcode result) {
   if (result != CURLE_OK && !RedirectionDropsBody()) {
     ServerFailed = status != 0 && result != CURLE_WRITE_ERROR;
     Error = *Details ? Details : curl_easy_strerror(result);
-  } else if (status >= 300 && !(status == SeeOther && !Options.Body.empty())) {  // which says that the body was taken
+  } else if (status >= 300 && !(status == SeeOther && Options.EndsWithSeeOther)) {
     ServerFailed = true;
     Error = "The server answered with the HTTP status " + std::to_string(status) + ".";
   } else if (!PartFile.empty()) {

@@ -21,6 +21,8 @@ struct HttpOptions {
   std::size_t LargestReply = 256 << 20;  // in bytes, unless it is saved to a file; a larger one is an error
   // Set this for a GET that changes something on the server, such as a deletion. Like an upload, it is then sent once.
   bool ChangesServer = false;
+  // Set this where the answer 303 says that the server has taken the body. For other uploads, it is an error.
+  bool EndsWithSeeOther = false;
 };
 
 // One HTTP or HTTPS request: sent by the constructor, ended by the destructor.
@@ -35,7 +37,7 @@ class HttpRequest {
   bool Done() const;
   float Progress() const;              // 0 to 1; 0 while the size is unknown
   const std::string& Address() const;  // as given
-  // Empty on success. A final HTTP status of 300 or above is an error, but for the answer 303 to an upload.
+  // Empty on success. A final HTTP status of 300 or above is an error, unless it is the 303 that was expected.
   const std::string& Error() const;
   std::span<const std::uint8_t> Body() const;
   std::string Text() const;

@@ -15,6 +15,7 @@ Routine Send(std::string address, Bytes message, std::function<void()> onDone, s
   options.Method = "PUT";
   options.Headers = {"Content-Type: application/octet-stream"};
   options.Body = std::move(message);
+  options.EndsWithSeeOther = true;
   const engine::HttpRequest request(address, std::move(options));
   co_await request.Finished();
   if (request.Error().empty()) co_return onDone();  // whatever the service says about it

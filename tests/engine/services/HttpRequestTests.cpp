@@ -3,8 +3,10 @@
 #include <dlfcn.h>
 #include <httplib.h>
 #include <netinet/in.h>
+#include <netinet/tcp.h>
 #include <openssl/x509v3.h>
 #include <sys/socket.h>
+#include <sys/syscall.h>
 #include <unistd.h>
 
 #include <thread>
@@ -20,6 +22,13 @@ extern "C" int X509_verify_cert(X509_STORE_CTX* context) {
   if (!trustsEveryServer) return result;
   X509_STORE_CTX_set_error(context, X509_V_OK);
   return 1;
+}
+
+// Replaces the system's function, so that a test need not wait for a minute.
+extern "C" int setsockopt(int socket, int level, int option, const void* value, socklen_t size) noexcept {
+  constexpr unsigned milliseconds = 300;
+  if (level == IPPROTO_TCP && option == TCP_USER_TIMEOUT) value = &milliseconds;
+  return int(syscall(SYS_setsockopt, socket, level, option, value, size));
 }
 
 namespace tessor::engine {
@@ -124,41 +133,62 @@ TEST_F(HttpRequestTest, FollowsOnlyRedirectionsThatKeepTheBody) {
     download.Block();
     EXPECT_EQ(download.Text(), "GET /echo  ") << status;
     for (const std::string method : {"POST", "PUT"}) {
-      HttpRequest upload(address, {.Method = method, .Headers = {"Content-Type: text/plain"}, .Body = Bytes("room")});
-      upload.Block();
-      EXPECT_EQ(upload.Error().empty(), status >= 303) << method << status;
-      EXPECT_EQ(upload.Text(), status >= 307 ? method + " /echo text/plain room" : "") << status;
+      for (const bool endsWithSeeOther : {false, true}) {
+        HttpRequest upload(address, {.Method = method,
+                                     .Headers = {"Content-Type: text/plain"},
+                                     .Body = Bytes("room"),
+                                     .EndsWithSeeOther = endsWithSeeOther});
+        upload.Block();
+        EXPECT_EQ(upload.Error().empty(), status >= 307 || (status == 303 && endsWithSeeOther)) << method << status;
+        EXPECT_EQ(upload.Text(), status >= 307 ? method + " /echo text/plain room" : "") << status;
+      }
     }
   }
 }
 
-// A server that answers the first request on each connection and hangs up at the second, which it may have carried out.
-class ServerThatHangsUp {
- public:
-  ServerThatHangsUp() : _socket(socket(AF_INET, SOCK_STREAM, 0)) {
+// A port whose system takes connections, and a little of what is sent there.
+struct OpenPort {
+  OpenPort() {
     sockaddr_in place = {.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
     socklen_t size = sizeof place;
-    bind(_socket, reinterpret_cast<sockaddr*>(&place), size);
-    listen(_socket, 8);
-    getsockname(_socket, reinterpret_cast<sockaddr*>(&place), &size);
+    bind(Socket, reinterpret_cast<sockaddr*>(&place), size);
+    listen(Socket, 8);
+    getsockname(Socket, reinterpret_cast<sockaddr*>(&place), &size);
     Address = "http://127.0.0.1:" + std::to_string(ntohs(place.sin_port)) + "/";
+  }
+  ~OpenPort() { close(Socket); }
+
+  const int Socket = socket(AF_INET, SOCK_STREAM, 0);
+  std::string Address;
+};
+
+TEST_F(HttpRequestTest, AnUploadEndsSoonAfterItsConnection) {
+  const OpenPort silent;
+  const HttpRequest upload(silent.Address, {.Method = "POST", .Body = std::vector<std::uint8_t>(30'000'000)});
+  const auto latest = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+  while (!upload.Done() && std::chrono::steady_clock::now() < latest) HttpRequest::Advance();
+  EXPECT_NE(upload.Error(), "");
+}
+
+// A server that answers the first request on each connection and hangs up at the second, which it may have carried out.
+class ServerThatHangsUp : public OpenPort {
+ public:
+  ServerThatHangsUp() {
     _acceptor = std::thread([this] {
-      for (int connection; (connection = accept(_socket, nullptr, nullptr)) >= 0;)
+      for (int connection; (connection = accept(Socket, nullptr, nullptr)) >= 0;)
         _connections.emplace_back(connection, std::thread([this, connection] { Serve(connection); }));
     });
   }
   ~ServerThatHangsUp() {
-    shutdown(_socket, SHUT_RDWR);
+    shutdown(Socket, SHUT_RDWR);
     _acceptor.join();
     for (auto& [connection, thread] : _connections) {
       shutdown(connection, SHUT_RDWR);
       thread.join();
       close(connection);
     }
-    close(_socket);
   }
 
-  std::string Address;
   std::atomic<int> Requests = 0;
 
  private:
@@ -172,7 +202,6 @@ class ServerThatHangsUp {
     shutdown(connection, SHUT_RDWR);
   }
 
-  int _socket;
   std::thread _acceptor;
   std::vector<std::pair<int, std::thread>> _connections;
 };
