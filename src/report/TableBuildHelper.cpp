@@ -169,7 +169,9 @@ class Total {
     _isComplete &= value && isAllCounted;
   }
   std::string Text() const {
-    const std::string sum = NumberText::Fixed(RoundToCents(_sum), 2) + " " + Settings::PriceCurrencySymbol;
+    std::string sum = NumberText::Fixed(RoundToCents(_sum), 2);
+    sum.replace(sum.find('.'), 1, Localization::Get("CORE_PRICE_DECIMAL_MARK"));
+    sum += " " + Settings::PriceCurrencySymbol;
     return _isComplete ? sum : Localization::Get("OUTPUT_PART_LIST_AT_LEAST") + " " + sum;
   }
 

@@ -122,6 +122,8 @@ TEST(TableBuildHelper, ListsEachObject) {
   unpriced->Metadata = New<RoomObjectData::SaniMetadata>();
   table = TableBuildHelper::BuildRoomTable({basin, New<RoomObject>(unpriced)}, 761);
   EXPECT_EQ(table.TotalPrice, "at least 1299.90 €");
+  UseTextsOf("German");
+  EXPECT_EQ(TableBuildHelper::BuildRoomTable({basin}, 761).TotalPrice, "1299,90 €");
 }
 
 TEST(TableBuildHelper, ReadsPricesAsCataloguesPrintThem) {
