@@ -293,6 +293,8 @@ class WallEventHandlers : public ElementHandlers<Wall> {
       _tab.WallLength.Set(typed->Item);
     else if (const auto* refused = dynamic_cast<const WallLengthRefusedEvent*>(&e))
       RefuseLength(Context, refused->Item);
+    else if (const auto* adjusted = dynamic_cast<const WallsAdjustedEvent*>(&e))
+      TellOfAdjustedWalls(Context, adjusted->Item);
     else if (Is<WallLengthUnreadableEvent>(e))
       ExplainLengths(Context);
     else if (Is<WallDrawingBehaviorDeactivateEvent>(e) || Is<RoomClosedEvent>(e))

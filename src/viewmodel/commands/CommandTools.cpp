@@ -77,6 +77,10 @@ void RefuseLength(UiCommandContext& context, const std::string& reason) {
   ShowText(context, "CORE_MESSAGEBOX_LENGTH_REFUSED_TITLE", reason);
 }
 
+void TellOfAdjustedWalls(UiCommandContext& context, const std::string& changes) {
+  if (!changes.empty()) ShowText(context, "CORE_MESSAGEBOX_WALLS_ADJUSTED_TITLE", changes);
+}
+
 void ExplainLengths(UiCommandContext& context) {
   const bool isMetric = Settings::OutputUnits == Settings::Units::Metric;
   ShowMessage(context, "CORE_MESSAGEBOX_LENGTH_REFUSED_TITLE",

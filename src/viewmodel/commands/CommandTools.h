@@ -79,6 +79,8 @@ void ShowMessage(UiCommandContext& context, const std::string& titleKey, const s
 // Tells the user that a typed or measured length doesn't fit and wasn't taken.
 void RefuseLength(UiCommandContext& context);
 void RefuseLength(UiCommandContext& context, const std::string& reason);  // the reason is a text for the user
+// Tells the user which sizes the room couldn't keep. Does nothing if `changes`, a text for the user, is empty.
+void TellOfAdjustedWalls(UiCommandContext& context, const std::string& changes);
 // Tells the user how lengths are written, after a text that couldn't be read as one.
 void ExplainLengths(UiCommandContext& context);
 

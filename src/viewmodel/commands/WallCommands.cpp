@@ -19,7 +19,7 @@
 #include "viewmodel/commands/ViewCommands.h"
 #include "views/base/Events.h"
 #include "views/plan/floor/FloorView.h"
-#include "views/plan/floor/tools/EnteredLengths.h"
+#include "views/plan/floor/tools/EnteredSizes.h"
 
 namespace tessor {
 
@@ -110,9 +110,10 @@ void WallCommands::CloseRoom(UiCommandContext& context) {
     UHelper::SwitchFromRegionOrWallDrawingView(context);
     UHelper::SetWallEditModeTool(context);
   }
-  EnteredLengths entered;
+  EnteredSizes entered;
+  entered.NoteThicknesses(room);
   if (GetGap(GetOpenEnds(room)) > SmallestOffset)
-    for (const Ref<Wall>& wall : room.Walls) entered.Note(wall, WallExtensions::Length(*wall));
+    for (const Ref<Wall>& wall : room.Walls) entered.NoteLength(wall, WallExtensions::Length(*wall));
   UndoStep step(*context.Framework.CommandsAcceptor);
   step.Do(MakeClosingCommand(room));
   step.Do(New<TurnBodiesOutwardsCommand>(room));
@@ -120,20 +121,21 @@ void WallCommands::CloseRoom(UiCommandContext& context) {
   context.Framework.UpdatesManager->InvalidateRoom();
   context.Framework.SelectionManager->QueueForSelection(room.Walls.back());
   context.CurrentView2D()->FrameAll(false);
-  if (const std::string changes = entered.DescribeChanges(); !changes.empty()) RefuseLength(context, changes);
+  TellOfAdjustedWalls(context, entered.DescribeChanges());
 }
 
 void WallCommands::SetLength(UiCommandContext& context, Distance length) {
   if (context.UiState.IsCreateModeToolActive) return UHelper::TellTools(context, WallLengthInputChangeEvent(length));
   WallTabStates& tab = context.UiState.RightPanel.WallTab;
   ShowAgain(tab.WallLength);  // restores the field if the length is refused; a changed wall sets it again
-  EnteredLengths entered;
-  entered.Note(Selected<Wall>(context, "Trying to change size for an unselected wall"), length);
+  EnteredSizes entered;
+  entered.NoteThicknesses(context.Framework.Room());
+  entered.NoteLength(Selected<Wall>(context, "Trying to change size for an unselected wall"), length);
   const bool isOrthogonal = tab.WallOrthogonalModeEnabled();
   if (!CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(context.Framework, length, isOrthogonal))
     RefuseLength(context);
-  else if (const std::string changes = entered.DescribeChanges(); !changes.empty())
-    RefuseLength(context, changes);
+  else
+    TellOfAdjustedWalls(context, entered.DescribeChanges());
 }
 
 void WallCommands::SetThickness(UiCommandContext& context, Distance thickness) {

@@ -52,7 +52,8 @@ using WallLengthChangeKeyboardInputEvent = ItemEvent<"WallLengthChangeKeyboardIn
 using WallLengthInputChangeEvent = ItemEvent<"WallLengthInputChangeEvent", Distance>;
 // An entered length couldn't be used. The event carries the reason, as a text for the user.
 using WallLengthRefusedEvent = ItemEvent<"WallLengthRefusedEvent", std::string>;
-struct WallLengthUnreadableEvent : IEvent {};  // what the user typed is no length
+using WallsAdjustedEvent = ItemEvent<"WallsAdjustedEvent", std::string>;  // closing the room has changed their sizes
+struct WallLengthUnreadableEvent : IEvent {};                             // what the user typed is no length
 using WallThicknessInputChangeEvent = ItemEvent<"WallThicknessInputChangeEvent", Distance>;
 using OrthogonalModeChangeEvent = ItemEvent<"OrthogonalModeChangeEvent", bool>;
 using NextPreviousWallChangeEvent = ItemEvent<"NextPreviousWallChangeEvent", WallIterationType>;

@@ -16,6 +16,7 @@ struct DrawingWalls : PlanStage<WallDrawingView> {
       HasEnded |=
           dynamic_cast<const RoomClosedEvent*>(&e) || dynamic_cast<const WallDrawingBehaviorDeactivateEvent*>(&e);
       if (const auto* refused = dynamic_cast<const WallLengthRefusedEvent*>(&e)) Tell(refused->Item);
+      if (const auto* adjusted = dynamic_cast<const WallsAdjustedEvent*>(&e)) Adjustment = adjusted->Item;
       if (dynamic_cast<const WallLengthUnreadableEvent*>(&e)) Tell("unreadable");
     });
     Tool = Use(New<WallDrawingBehavior>());
@@ -43,7 +44,7 @@ struct DrawingWalls : PlanStage<WallDrawingView> {
   Ref<WallDrawingBehavior> Tool;
   bool HasEnded = false;
   int RefusedLengths = 0;
-  std::string Refusal;  // the last one
+  std::string Refusal, Adjustment;  // the last ones
 
  private:
   void Tell(const std::string& refusal) {

@@ -350,9 +350,18 @@ TEST(WallDrawing, NamesTheLengthsThatDontCloseTheRoom) {
       drawing.TypeText("250");
     }
     EXPECT_TRUE(drawing.HasEnded);
-    EXPECT_EQ(drawing.RefusedLengths, 1);
-    EXPECT_EQ(drawing.Refusal, "The lengths do not close the room: 302 became 300.");
+    EXPECT_EQ(drawing.RefusedLengths, 0);
+    EXPECT_EQ(drawing.Adjustment, "The lengths do not close the room: 302 became 300.");
   }
+}
+
+TEST(WallDrawing, SaysThatTheWallsOfANarrowCasingBecameThinner) {
+  DrawingWalls drawing(false);
+  const Float2 corners[] = {{1000, 1000}, {5000, 1000}, {5000, 4000}, {3100, 4000}, {3100, 2500},
+                            {3000, 2500}, {3000, 4000}, {1000, 4000}, {1000, 1000}};
+  for (const Float2 corner : corners) drawing.Click(corner);
+  EXPECT_TRUE(drawing.HasEnded);
+  EXPECT_EQ(drawing.Adjustment, "There is not enough space for the thickness of all walls: 15 became 5.");
 }
 
 // Shift is needed for "/" on many keyboards.

@@ -109,7 +109,7 @@ void WallDrawingBehavior::Restart() {
   _previous.reset();
   _isPreviousNew = false;
   _aim.Forget();
-  _enteredLengths.Clear();
+  _enteredSizes.Clear();
   View().SetManipulatedWall({});
   _markers->RemoveAll();
   ShowDimensions();
@@ -224,9 +224,10 @@ Ref<WallKnot1> WallDrawingBehavior::FindKnotToJoin(Distance2 position, Distance 
 }
 
 void WallDrawingBehavior::JoinTo(const Ref<WallKnot1>& knot) {
+  _enteredSizes.NoteThicknesses(Context().Room());
   Context().CommandsAcceptor().Do(MakeJoiningCommand(Context().Room(), _moving->Knot, knot));
-  if (const std::string changes = _enteredLengths.DescribeChanges(); !changes.empty())
-    PushEvent(WallLengthRefusedEvent(changes));
+  if (const std::string changes = _enteredSizes.DescribeChanges(); !changes.empty())
+    PushEvent(WallsAdjustedEvent(changes));
   TurnBodiesOutwards();
   Restart();
 }
@@ -262,7 +263,7 @@ std::string WallDrawingBehavior::TryTakeLength(Distance length) {
     _start = WallTools::GetAnotherKnot(*_moving->Wall, *_moving->Knot)->Location;
   }
   if (TryDrawWall(MoveInDirection(_start, _start.DirectionTo(aim), length))) {
-    _enteredLengths.Note(_moving->Wall, length);
+    _enteredSizes.NoteLength(_moving->Wall, length);
     Accept(Distance::Zero);
     if (_state == ToolState::Drawing) BringIntoView(_start);
     return {};

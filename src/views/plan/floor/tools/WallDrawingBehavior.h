@@ -8,7 +8,7 @@
 #include "views/base/ToolBehavior.h"
 #include "views/dimensions/DimensionLines.h"
 #include "views/plan/floor/WallDrawingView.h"
-#include "views/plan/floor/tools/EnteredLengths.h"
+#include "views/plan/floor/tools/EnteredSizes.h"
 #include "views/plan/floor/tools/TypedLength.h"
 #include "views/plan/floor/tools/WallAim.h"
 
@@ -96,7 +96,7 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
   bool _areBodiesChecked = false;
   Distance _wallThickness;
   TypedLength _typedLength;
-  EnteredLengths _enteredLengths;
+  EnteredSizes _enteredSizes;
   bool _isShiftHeld = false;
 };
 

@@ -1,0 +1,57 @@
+#include "views/plan/floor/tools/EnteredSizes.h"
+
+#include <algorithm>
+
+#include "model/derived/WallExtensions.h"
+#include "model/elements/Wall.h"
+#include "model/room/Room.h"
+#include "model/text/DistanceFormatter.h"
+#include "model/text/Localization.h"
+
+namespace tessor {
+namespace {
+
+// Lists changes such as "302 became 300", each only once. As a whole they are `sentence`.
+class ChangeList {
+ public:
+  void Add(Distance entered, Distance present) {
+    const auto text = [](Distance size) { return DistanceFormatter::GetCurrentUnitsDimensionString(size, false); };
+    std::string change = Localization::Format("CORE_MESSAGEBOX_LENGTH_CHANGE", {text(entered), text(present)});
+    if (std::ranges::count(_changes, change) == 0) _changes.push_back(std::move(change));
+  }
+  std::string Describe(const char* sentence) const {
+    std::string list;
+    for (const std::string& change : _changes) list += (list.empty() ? "" : ", ") + change;
+    return list.empty() ? list : Localization::Format(sentence, {list});
+  }
+
+ private:
+  std::vector<std::string> _changes;
+};
+
+}  // namespace
+
+void EnteredSizes::NoteLength(Ref<Wall> wall, Distance length) {
+  std::erase_if(_lengths, [&](const Entry& entry) { return entry.Wall == wall; });
+  _lengths.push_back({std::move(wall), length});
+}
+
+void EnteredSizes::NoteThicknesses(const Room& room) {
+  _thicknesses.clear();
+  for (const Ref<Wall>& wall : room.Walls) _thicknesses.push_back({wall, wall->Thickness});
+}
+
+std::string EnteredSizes::DescribeChanges() const {
+  constexpr Distance negligible = Distance::FromMM(5);
+  ChangeList lengths, thicknesses;
+  for (const auto& [wall, entered] : _lengths)
+    if (const Distance length = WallExtensions::Length(*wall); !length.EpsilonEquals(entered, negligible))
+      lengths.Add(entered, length);
+  for (const auto& [wall, entered] : _thicknesses)
+    if (wall->Thickness < entered) thicknesses.Add(entered, wall->Thickness);
+  const std::string first = lengths.Describe("CORE_MESSAGEBOX_LENGTHS_DONT_CLOSE_TEXT"),
+                    second = thicknesses.Describe("CORE_MESSAGEBOX_WALLS_OVERLAP_TEXT");
+  return first + (first.empty() || second.empty() ? "" : " ") + second;
+}
+
+}  // namespace tessor
