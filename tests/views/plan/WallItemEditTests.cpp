@@ -206,6 +206,21 @@ TEST(WallItemEdit, AWindowThatSticksOutIsPulledIntoItsWallOrMadeSmaller) {
   }
 }
 
+TEST(WallItemEdit, AWindowStaysBelowTheRoofSlopeOverTheNextWall) {
+  EditingInElevation editing;
+  const Ref<Wall> wall = editing.View->Wall();
+  AddSlope(editing.Room(), editing.Room().Walls[0], 1250, 45);
+  editing.Redraw();
+  const auto window = editing.AddWindow(wall, *wall->FrontFace, {2000, 1000});
+  const auto getCorner = [&] {
+    return editing.View->GetCoordinateSpace().Project(window->FrontHalfCoordinateSpace().OriginNative);
+  };
+  editing.Drag({2500, 1400}, {1000, 600});  // its corner would come to (500, 200)
+  EXPECT_TRUE(getCorner().EpsilonEquals({775, 475}, 1.5f)) << getCorner().ToString();
+  editing.Drag({775, 475}, {500, 200});  // by its handle
+  EXPECT_GE(getCorner().X + getCorner().Y, 1250 - 2) << getCorner().ToString();
+}
+
 TEST(WallItemEdit, TheOutlineAndTheDimensionsOfABlockFollowTheDrag) {
   EditingInElevation editing;
   editing.AddBlock(500);

@@ -1,15 +1,19 @@
 #include "views/plan/wall/tools/ApertureMoveResizeBehavior.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "commands/elements/ApertureCommands.h"
+#include "math/polygons/PolygonTools.h"
 #include "math/vectors/Float2Extensions.h"
 #include "model/derived/AperturableHelper.h"
 #include "model/derived/ApertureBinding.h"
 #include "model/derived/ApertureExtensions.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/room/Bindings.h"
+#include "views/constraints/PolygonEnclosingConstraint.h"
 #include "views/drawers/ApertureDrawer.h"
+#include "views/drawers/WallDrawer.h"
 #include "views/plan/wall/BlockSideResolver.h"
 #include "views/snapping/ElementSnappingFactories.h"
 
@@ -67,6 +71,28 @@ void ApertureMoveResizeBehavior::StartDrag(Distance2 pointer) {
                                                           View().GetCoordinateSpace()));
   // While an opening is sized, a side that sticks out already may stay there, or it could never be made smaller.
   if (!IsZero(DraggedSide())) Limit = Limit.Combine(StartFrame);
+
+  _outline.clear();
+  if (host == View().Wall()) _outline = Distance2::ToMmArray(WallDrawer::GetWallViewWallPolygon(*View().Wall()));
+  if (!IsBelowRoof(StartFrame)) _outline.clear();
+}
+
+bool ApertureMoveResizeBehavior::IsBelowRoof(const Frame& frame) const {
+  constexpr float Tolerance = 1;  // mm
+  const auto isWithin = [this](Float2 corner) { return PolygonTools::ContainsPoint(_outline, corner, Tolerance); };
+  return _outline.empty() || std::ranges::all_of(CornersOf(frame), isWithin);
+}
+
+ApertureMoveResizeBehavior::Frame ApertureMoveResizeBehavior::HoldMoved(const Frame& frame) const {
+  const Frame held = WallItemEditTool::HoldMoved(frame);
+  if (IsBelowRoof(held)) return held;
+  const auto place = PolygonEnclosingConstraint::ConstrainPolygon(CornersOf(StartFrame), _outline,
+                                                                  StartFrame.GetCenter(), held.GetCenter(), true);
+  return Frame::Inflate(place.ConstrainedPosition, StartFrame.GetDimensions());
+}
+
+bool ApertureMoveResizeBehavior::MayBeSizedTo(const Frame& frame) const {
+  return WallItemEditTool::MayBeSizedTo(frame) && IsBelowRoof(frame);
 }
 
 Ref<CommandBase> ApertureMoveResizeBehavior::MakeCommand(const Frame& frame) const {

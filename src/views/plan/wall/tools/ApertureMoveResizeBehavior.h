@@ -9,7 +9,8 @@ struct Aperture;
 namespace WallBehaviors {
 
 // Moves and sizes the selected door or window within its host wall or roof slope. The opening never leaves its host,
-// even with free movement on, and one that sticks out of it is pulled in by the first step of a move.
+// even with free movement on, and one that sticks out of it is pulled in by the first step of a move. In a wall it
+// stays below the roof slopes, like a new one, unless it reaches into a slope already.
 class ApertureMoveResizeBehavior : public WallItemEditTool {
  public:
   ApertureMoveResizeBehavior();
@@ -19,11 +20,15 @@ class ApertureMoveResizeBehavior : public WallItemEditTool {
   Frame GetFrame() const override;
   bool CanBeSized() const override;
   void StartDrag(Distance2 pointer) override;
+  Frame HoldMoved(const Frame& frame) const override;
+  bool MayBeSizedTo(const Frame& frame) const override;
   Ref<CommandBase> MakeCommand(const Frame& frame) const override;
 
   Ref<Aperture> Opening() const;
+  bool IsBelowRoof(const Frame& frame) const;
 
-  ApertureEditInfo _start;  // the opening at the start of the drag
+  ApertureEditInfo _start;       // the opening at the start of the drag
+  std::vector<Float2> _outline;  // of the wall below the roof; empty if the opening isn't held there
 };
 
 }  // namespace WallBehaviors
