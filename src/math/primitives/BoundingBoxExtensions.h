@@ -23,10 +23,10 @@ constexpr Float2 MinXMaxY(const BoundingBoxN<Float2>& box) { return {box.Minimum
 constexpr std::array<Float2, 4> GetPolygon(const BoundingBoxN<Float2>& box) {
   return {box.Minimum, MaxXMinY(box), box.Maximum, MinXMaxY(box)};
 }
-// The gap between two boxes, 0 where they touch.
-Distance DistanceTo(const BoundingBoxN<Float2>& box, const BoundingBoxN<Float2>& other);
 
 // Not used by the planner:
+// The gap between two boxes, 0 where they touch.
+Distance DistanceTo(const BoundingBoxN<Float2>& box, const BoundingBoxN<Float2>& other);
 // The corners: the upper four and then the lower four, each clockwise from (minimum x, maximum y) as seen from above.
 std::array<Float3, 8> GetCorners(const BoundingBoxN<Float3>& box);
 // The box spanned by the transformed Minimum and Maximum. If `transform` rotates, that is not the bounding box of the

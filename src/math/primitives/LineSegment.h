@@ -29,13 +29,13 @@ struct LineSegment {
 
   // True when each segment has its ends strictly on both sides of the other one: touching does not count.
   bool IntersectsWith(const LineSegment& segment) const;
-  // True when the segment crosses a side of the box, not when it lies inside.
-  bool IntersectsWith(const BoundingBoxN<Float2>& box) const;
 
   // Where two segments cross. Ends that touch count; parallel segments never meet.
   std::optional<Float2> TryGetLineSegmentIntersection(const LineSegment& segment) const;
 
   // Not used by the planner:
+  // True when the segment crosses a side of the box, not when it lies inside.
+  bool IntersectsWith(const BoundingBoxN<Float2>& box) const;
   // Where the segment crosses a line, up to 0.001 beyond either end. A segment on the line meets it at its start.
   std::optional<Float2> TryGetLineIntersection(const LineN<Float2>& line) const;
   // The common part of two segments of one line.
