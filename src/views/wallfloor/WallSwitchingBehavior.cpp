@@ -14,6 +14,8 @@
 
 namespace tessor {
 
+Range<float> IShownWall::ShownWidth() const { return {0, WallExtensions::Length(*Wall()).ToMM()}; }
+
 void WallSwitchingBehavior::OnActivate() {
   SubscribeTo(*this, ShownWall().WallChanged(), [this] { OnWallChanged(); });
   SubscribeTo(*this, Context().UpdatesManager().RoomChanged(), [this] { DrawArrows(); });
@@ -36,8 +38,8 @@ void WallSwitchingBehavior::DrawArrows() {
   if (!wall) return;
   // The arrows stand beside the wall's full rectangle, ignoring slopes. An invisible diagonal makes `FrameAll` fit that
   // whole rectangle, so that the arrows keep their height on the screen from wall to wall, also in an attic.
-  const BoundingBoxN<Float2> bounds(Float2(),
-                                    Float2(WallExtensions::Length(*wall).ToMM(), Context().Room().WallHeight.ToMM()));
+  const Range<float> width = ShownWall().ShownWidth();
+  const BoundingBoxN<Float2> bounds({width.Min, 0}, {width.Max, Context().Room().WallHeight.ToMM()});
   _arrows->AddItem(MakeDrawable(Path({bounds.Minimum, bounds.Maximum}, {Colors::Empty, 0}), ZIndexHint::Gizmo));
   // The gap clears the dimension lines beside the wall. These have a fixed size on the screen, so a larger wall needs
   // more.

@@ -49,6 +49,38 @@ size_t Count(const RegionView& view) {
                                [](const auto& shape) { return bool(shape->Tags.template FindTagOfType<TTag>()); });
 }
 
+TEST(RegionView, ShowsAStraightSideOfTwoWallsAsOne) {
+  PlanStage<RegionView> stage;
+  AddWalls(stage.Room(), {{0, 0}, {1500, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed);
+  stage.Redraw();
+  const Ref<Wall> first = stage.Room().Walls[0], second = stage.Room().Walls[1];
+  RegionView& view = *stage.View;
+  view.SetFace(second->FrontFace, second);
+  const auto expectWholeSide = [&](const Ref<Wall>& plane, float start) {
+    stage.Frame();
+    EXPECT_EQ(view.Face(), plane->FrontFace);
+    EXPECT_EQ(view.Wall(), second) << "the shown wall stays";
+    EXPECT_NEAR(view.ShownWidth().Min, start, 0.1);
+    EXPECT_NEAR(view.ShownWidth().Max, start + 4000, 0.1);
+    const Geom2D::Rectangle2D background = view.RegionsOfType<SurfaceRegion>().front()->FinalArea.GetBounds();
+    EXPECT_NEAR(background.MinX(), start, 0.1);
+  };
+  expectWholeSide(second, -1500);
+  EXPECT_EQ(view.FaceAt({-100, 1000}), first->FrontFace);
+
+  // The covering belongs to the first wall, and is edited in its plane. What is seen stays where it was.
+  const Distance2 corner = view.ViewOffset();
+  stage.Framework.SelectionManager->QueueForSelection(first->FrontFace->BackgroundRegion);
+  expectWholeSide(first, 0);
+  EXPECT_NEAR((view.ViewOffset() - corner).X.ToMM(), 1500, 0.1);
+
+  // Once it is covered otherwise, the shown wall is a surface of its own.
+  second->FrontFace->BackgroundRegion = Tiles()->MakeRegion(second->FrontFace->Area, {});
+  stage.Redraw();
+  EXPECT_EQ(view.Face(), second->FrontFace);
+  EXPECT_NEAR(view.ShownWidth().Min, 0, 0.1);
+}
+
 TEST(RegionView, FollowsEveryEditOfTheRoom) {
   for (unsigned seed = 0; seed < 3; seed++) {
     PlanStage<RegionView> stage(LoadRoom("open-chain"));

@@ -143,6 +143,12 @@ Ref<SurfaceRegion> RegionView::AsSeen(const Ref<SurfaceRegion>& region) const {
 
 Ref<tessor::Wall> RegionView::Wall() const { return As<tessor::Wall>(_faceOwner); }
 
+Range<float> RegionView::ShownWidth() const {
+  if (!_face || _face->Area.IsEmpty()) return IShownWall::ShownWidth();
+  const Rectangle2D bounds = Surfaces::GetBounds(_surface, *_face);
+  return {float(bounds.MinX()), float(bounds.MaxX())};
+}
+
 void RegionView::OnWallRemoved(const Ref<tessor::Wall>& wall) {
   if (_faceOwner && (wall == _faceOwner || RoomExtensions::IsEmpty(Framework.Room()))) SetFace({}, {});
 }

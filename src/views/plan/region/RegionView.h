@@ -38,6 +38,7 @@ class RegionView : public View2DBase, public IShownWall {
   Ref<tessor::Wall> Wall() const override;
   EventOut<>& FaceChanged() { return _faceChanged; }
   EventOut<>& WallChanged() override { return FaceChanged(); }
+  Range<float> ShownWidth() const override;
 
   // A tool hides a region while it drags it and draws it itself. Hiding the background region, which can't be dragged,
   // raises an InvalidOperationError; so does unhiding a region that isn't hidden.
