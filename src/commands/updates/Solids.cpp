@@ -55,7 +55,8 @@ Area GetPartBehind(const CoordinateSpace2d& plane, const CoordinateSpace2d& othe
 // How wide an outline is on average.
 double GetWidth(const Area& area) {
   double rim = 0;
-  for (const Geom2D::PathSegment& side : Geom2D::PathSegments(area)) rim += side.Start.Distance(side.End());
+  for (const Geom2D::PathSegment& side : Geom2D::PathSegments(area))
+    if (side.IsStraight()) rim += side.Start.Distance(side.End());
   return rim > 0 ? 2 * area.CalculateArea() / rim : 0;
 }
 

@@ -217,10 +217,6 @@ void TextInput::ForgetVersions() {
   _inWord = false;
 }
 
-void TextInput::TakeBackTyping() {
-  if (!_earlier.empty()) SetText(_earlier.front().Text);
-}
-
 void TextInput::Cancel() {
   Cancelled.Raise();
   SetFocused(false);

@@ -13,7 +13,7 @@ struct KeyEvent;
 
 // An editable text field. It has the focus exactly while its object is selected, and is read-only while the component
 // is inactive. Tab moves the focus to the next field that can be reached. Escape leaves the field and keeps its text,
-// unless a listener of Cancelled takes the typing back.
+// unless a listener of Cancelled replaces it.
 class TextInput : public Component {
  public:
   static TextInput* Typing();  // the field that receives the keys now, or null
@@ -22,7 +22,6 @@ class TextInput : public Component {
   void SetText(std::string text, bool notify = true);
   bool Focused() const;
   void SetFocused(bool focused);
-  void TakeBackTyping();  // brings back the text that the field had when it got the focus
   bool HasHistory() const { return !_earlier.empty() || !_later.empty(); }  // whether undo or redo changes the text
 
   bool Password = false;

@@ -74,6 +74,15 @@ TEST(ApplyFaces, HidesTheWallBehindABlockThatTouchesItButForRounding) {
   }
 }
 
+TEST(ApplyFaces, HidesTheCeilingAboveAPipeCasingThatNearlyReachesIt) {
+  for (const float x : {200.0f, 5800.0f}) {
+    RoomStage stage;
+    stage.AddWalls({{0, 0}, {6000, 0}, {6000, 3000}, {0, 3000}});
+    stage.AddBlock({x, 1500}, {250, 200, 2490});
+    EXPECT_NEAR(BackgroundOf(*stage.Room->Ceiling->Face), 18 - 0.05, 0.001) << x;
+  }
+}
+
 TEST(ApplyFaces, LeavesOutWhatLiesInsideSomethingSolid) {
   struct Box {
     Float2 Center;

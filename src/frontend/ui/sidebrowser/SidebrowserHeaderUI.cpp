@@ -100,7 +100,6 @@ void SidebrowserHeaderUI::AddSearchField(SceneObject& row) {
   input.Display->Right.Offset = -FieldHeight;
   input.Cancelled.Add(giveUp);
   input.Submitted.Add([&input] { input.SetFocused(false); });
-  input.Cancelled.Add([&input] { input.TakeBackTyping(); });
   input.Changed.Add([this, &input, &icon, &clear] {
     clear.SetActive(!input.Text().empty());
     icon.SetActive(input.Text().empty());
