@@ -32,7 +32,7 @@ std::vector<RoomObjectExtensions::SocketHit> GetFittingSockets(const RoomObject&
 // it from a socket or a wall that it has left.
 Ref<CommandBase> TryMakeRebindCommand(Room& room, const CoordinateSpace2d& space, const Ref<RoomObject>& object,
                                       const std::vector<Ref<RoomObject>>& holders);
-// The same for an object that numbers have moved. Its pin must be at the socket in all three directions.
+// The same for an object that may have changed its height. Its pin must be at the socket in all three directions.
 Ref<CommandBase> TryMakeRebindCommand(Room& room, const Ref<RoomObject>& object);
 Ref<BindToCommand> TryMakeSanitaryMuralBindingCommand(Room& room, const Ref<RoomObject>& object,
                                                       const Ref<SanitaryMural>& mural);

@@ -2,6 +2,7 @@
 
 #include "commands/core/ElementFactories.h"
 #include "model/derived/RoofedRooms.h"
+#include "model/derived/RoomExtensions.h"
 #include "model/elements/Mural.h"
 #include "model/elements/RoomObject.h"
 #include "views/3d/tools/PlacingTools3D.h"
@@ -115,17 +116,33 @@ TEST(NewBoxes, AreLoweredUnderASlopeRatherThanPutFarFromTheWall) {
   EXPECT_TRUE(place.EpsilonEquals({2000, 230, 1250 - 165}, 2)) << place.ToString();
 }
 
-// With the switch "Ignore walls" it can be placed after all.
+// With the switch "Ignore walls" it can be placed after all, even by a tap, which doesn't move it first.
 TEST(NewBoxes, StayInHandWhereThereIsNoPlace) {
   PlanStage<FloorView> stage;
   AddWalls(stage.Room(), {{0, 0}, {1200, 0}, {1200, 1450}, {0, 1450}}, Outline::Closed);
   stage.Redraw();
-  stage.Use(New<FloorBehaviors::RoomObjectCreateBehavior>(MakeNewObject({1700, 750, 570})));
-  stage.Click({600, 700});
-  EXPECT_TRUE(stage.Room().Objects.empty());
+  const auto size = Distance3::FromMM(4000, 750, 570);
+  stage.Use(New<FloorBehaviors::BlockCreateBehavior>(New<DefaultBlockFactory>(nullptr, size)));
+  stage.DragFinger({500, 600}, {600, 700});
+  EXPECT_TRUE(stage.Room().Murals.empty());
   stage.View->ToolManager().EventBus.PushEvent(FreeMovementModeChangeEvent(true));
-  stage.Click({600, 700});
-  EXPECT_EQ(stage.Room().Objects.size(), 1u);
+  stage.Tap({600, 700});
+  EXPECT_EQ(stage.Room().Murals.size(), 1u);
+}
+
+// Undo works while a tool is in hand.
+TEST(NewBoxes, KeepToTheWallsAsTheyAreNow) {
+  PlanStage<FloorView> stage;
+  AddWalls(stage.Room(), {{0, 0}, {3000, 0}, {3000, 2000}, {0, 2000}}, Outline::Closed);
+  stage.Redraw();
+  stage.View->ToolManager().GlobalSnappingState = false;
+  stage.Use(New<FloorBehaviors::RoomObjectCreateBehavior>(MakeNewObject({600, 400, 800})));
+  for (const Ref<WallKnot>& knot : RoomExtensions::EnumerateKnots(stage.Room()))
+    if (knot->Location.X > Distance::Zero) knot->Location.X = Distance::FromMM(2000);
+  stage.Redraw();
+  stage.Click({2500, 1000});
+  const Float3 place = stage.Room().Objects.at(0)->Position->Location.ToMM();
+  EXPECT_TRUE(place.EpsilonEquals({1800, 1000, 400}, 2)) << place.ToString();
 }
 
 }  // namespace

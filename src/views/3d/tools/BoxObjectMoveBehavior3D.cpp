@@ -122,7 +122,10 @@ Ref<CommandBase> BoxObjectMoveBehavior3D::Finish() {
   const auto object = As<RoomObject>(_item);
   if (_box == _start || !object) return {};
   Room& room = Context().Room();
-  return BindingHelper::TryMakeRebindCommand(room, CoordinateSpace2d::XYSpace(), object, room.Objects);
+  // What is brought over a socket belongs there, as in the plan. What is lifted off one, or turned above it, doesn't.
+  return _grab.Axis.Z == 0
+             ? BindingHelper::TryMakeRebindCommand(room, CoordinateSpace2d::XYSpace(), object, room.Objects)
+             : BindingHelper::TryMakeRebindCommand(room, object);
 }
 
 }  // namespace tessor

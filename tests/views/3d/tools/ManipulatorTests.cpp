@@ -77,6 +77,35 @@ TEST_F(BoxMove3D, AnObjectNoLongerFollowsAWallThatItHasLeft) {
   EXPECT_TRUE(Stage.Room().Bindings.empty());
 }
 
+TEST_F(BoxMove3D, UnplugsWhatIsLiftedOutOfItsSocket) {
+  Punkt socket, pin;
+  socket.ConnectionPointType = Punkt::PunktType::Socket;
+  socket.Location = {500, 200, 200};
+  pin.Location = {500, 200, 0};
+  Object->Data->Punkts = {New<Punkt>(pin)};
+  const auto data = New<RoomObjectData>();
+  data->Metadata = New<RoomObjectData::SaniMetadata>();
+  data->Dimensions = Distance3::FromMM(1000, 400, 200);
+  data->Punkts = {New<Punkt>(socket)};
+  const auto holder = New<RoomObject>(data);
+  *holder->Position = {Distance3::FromMM(Center - Float3(0, 0, 400)), {}, data->Dimensions};
+  Stage.Room().Objects.push_back(holder);
+  Stage.Updates->InvalidateRoom();
+  Stage.Do(BindingHelper::TryMakeRebindCommand(Stage.Room(), CoordinateSpace2d::XYSpace(), Object,
+                                               Stage.Room().Objects));
+  Stage.Frame();
+  Stage.Commands->Clear();
+  const auto isPluggedIn = [&] { return BindingExtensions::IsBoundTo(*Object, *holder, Stage.Room()); };
+  EXPECT_TRUE(isPluggedIn());
+
+  Stage.DragPixels(Stage.PixelOf(OnZArrow), {0, -100});
+  const float height = Object->Position->Location.Z.ToMM();
+  EXPECT_GT(height, Center.Z + 100);
+  EXPECT_FALSE(isPluggedIn());
+  Stage.UndoTheOnlyStep();
+  EXPECT_TRUE(isPluggedIn());
+}
+
 TEST_F(BoxMove3D, TurnsWithThePointerAroundTheObject) {
   const Float3 onTip = Center + Float3(35, -92, 0);  // of the curved arrow
   for (const Float3& handle : {OnRing, onTip}) {

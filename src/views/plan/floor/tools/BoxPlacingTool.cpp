@@ -25,9 +25,7 @@ BoxPlacingTool::BoxPlacingTool(const Ref<IBoxPositionedItem>& box, const Rectang
 
 void BoxPlacingTool::OnActivate() {
   PlacingTool::OnActivate();
-  const Room& room = Context().Room();
-  _space.emplace(room, As<Mural>(_box) ? Roof::Cuts : Roof::Holds);
-  const Distance2 middle = RoomExtensions::GetTopViewRoomCentroid(room).XY();
+  const Distance2 middle = RoomExtensions::GetTopViewRoomCentroid(Context().Room()).XY();
   MoveBox(middle, middle);
 }
 
@@ -35,6 +33,11 @@ void BoxPlacingTool::MovePreview(Distance2 snapped, Distance2 unsnapped) {
   MoveBox(snapped, unsnapped);
   _outline->Change()->Path = Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetTopViewPolygon(Position()));
   ShowDimensions(_dimensions);
+}
+
+// Asked for each time, as undo can change the room while the tool is in hand.
+BoxSpace BoxPlacingTool::GetSpace() const {
+  return BoxSpace(Context().Room(), As<Mural>(_box) ? Roof::Cuts : Roof::Holds);
 }
 
 // A box that fits nowhere is shown at the pointer.
@@ -55,10 +58,11 @@ std::optional<BoxObjectPositionInfo> BoxPlacingTool::FindPosition(Distance2 snap
     wanted.Location = {snapped, _wanted.Location.Z};
     return wanted;
   }
-  auto position = BoxPlacing::FindPlace(Context().Room(), *_space, wanted);
+  const BoxSpace space = GetSpace();
+  auto position = BoxPlacing::FindPlace(Context().Room(), space, wanted);
   if (!position) return position;
   position->Location = {position->Location.XY() + snapped - unsnapped, _wanted.Location.Z};
-  return _space->HoldHeight(*position);
+  return space.HoldHeight(*position);
 }
 
 std::vector<Distance2> BoxPlacingTool::GetSnappingPoints(const PointEventPosition& pointer) {
@@ -71,15 +75,16 @@ Ref<IConstraint> BoxPlacingTool::GetConstraint(const PointEventPosition& pointer
   auto onFloor = FreeMovement ? std::optional<BoxObjectPositionInfo>() : FindPosition(place, place);
   if (!onFloor) return EmptyConstraint::Instance();
   onFloor->Location.Z = onFloor->Scale.Z / 2;
-  return _space->ConstrainSnapping(*onFloor, place);
+  return GetSpace().ConstrainSnapping(*onFloor, place);
 }
 
 bool BoxPlacingTool::Place() {
-  if (!_fits)
+  const bool isRefused = !_fits && !FreeMovement;
+  if (isRefused)
     PushEvent(NoRoomEvent());
   else
     Create();
-  return _fits;
+  return !isRefused;
 }
 
 }  // namespace tessor

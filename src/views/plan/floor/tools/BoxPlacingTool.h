@@ -35,12 +35,12 @@ class BoxPlacingTool : public PlacingTool {
   bool Place() final;
   virtual void Create() = 0;  // puts the element where the preview is, selects it and tells the view model
   void MoveBox(Distance2 snapped, Distance2 unsnapped);
+  BoxSpace GetSpace() const;
 
   const Ref<IBoxPositionedItem> _box;
   const BoxObjectPositionInfo _wanted;  // the size, and the height above the floor, that the box should have
   RectangularDimensionShape _dimensions;
   const Ref<UiAdapterShape<PolygonShape>> _outline;
-  std::optional<BoxSpace> _space;
   bool _fits = false;
 };
 
