@@ -18,6 +18,7 @@
 #include "viewmodel/PlannerStage.h"
 #include "viewmodel/SampleServices.h"
 #include "viewmodel/UHelper.h"
+#include "viewmodel/commands/BoxCommands.h"
 #include "viewmodel/commands/RoomCommands.h"
 #include "viewmodel/commands/SelectionCommands.h"
 
@@ -637,6 +638,18 @@ TEST_F(PluggedTapTest, StaysPluggedInAndOnItsFootWhenItIsSized) {
     EXPECT_EQ(Tap->Position->Location.Z - Tap->Position->Scale.Z / 2, Distance::FromMM(800));
     Panel.OnResetSaniSizeButtonClick();
   }
+}
+
+// A gap of a fifth of a millimetre would have the wall behind the object tiled.
+TEST_F(PluggedTapTest, ABoxStaysAtItsWallWhenItsTypedSizeIsRounded) {
+  Select(Basin);
+  const auto getCorner = [&] { return BoxCommands::GetPanelPosition(*Basin->Position).ToMM(); };
+  const Float3 before = getCorner();
+  Panel.OnRoomObjectScaleChanged(Distance3::FromMM(652.5f, 402.5f, 802.5f));
+  EXPECT_TRUE(getCorner().EpsilonEquals(before, 0.01f)) << getCorner().ToString();
+  Actions.Misc.OnDimensionEdited({1, 0}, Basin->Position->Scale.X, EditType::Self, Distance::FromMM(700.5f));
+  EXPECT_EQ(Basin->Position->Scale.X, Distance::FromMM(700));
+  EXPECT_TRUE(getCorner().EpsilonEquals(before, 0.01f)) << getCorner().ToString();
 }
 
 TEST(SanitaryMuralTest, ACasingEndsWhereThereIsNoRoomForIt) {

@@ -1,19 +1,33 @@
 #include "model/elements/BoxObjectPositionInfo.h"
 
+#include <cmath>
+
+#include "math/vectors/Float2Extensions.h"
 #include "math/vectors/Float3Extensions.h"
 #include "math/vectors/Float4x4.h"
 #include "utility/Errors.h"
 
 namespace tessor {
+namespace {
+
+// The sine and cosine of a right angle aren't exactly 0 and 1. Without this, a turned box would also move across by
+// some 0.0001 mm, and its file would show that.
+Distance2 Turn(Distance2 way, Angle rotation) {
+  constexpr float Noise = 0.001f;  // mm
+  const Float2 turned = Rotate(way.ToMM(), rotation);
+  return Distance2::FromMM(std::abs(turned.X) < Noise ? 0 : turned.X, std::abs(turned.Y) < Noise ? 0 : turned.Y);
+}
+
+}  // namespace
 
 void BoxObjectPositionInfo::SetScaleX(Distance value) {
-  const Distance2 shift = Distance2((value - Scale.X) / 2, {}).RotateAround({}, Rotation);
+  const Distance2 shift = Turn({(value - Scale.X) / 2, {}}, Rotation);
   Scale.X = value;
   Location = {Location.XY() + shift, Location.Z};
 }
 
 void BoxObjectPositionInfo::SetScaleY(Distance value) {
-  const Distance2 shift = Distance2({}, (value - Scale.Y) / 2).RotateAround({}, Rotation);
+  const Distance2 shift = Turn({{}, (value - Scale.Y) / 2}, Rotation);
   Scale.Y = value;
   Location = {Location.XY() + shift, Location.Z};
 }

@@ -64,7 +64,7 @@ template <class T>
 void BoxCommands::SetScale(UiCommandContext& context, Distance3 scale) {
   const auto item = Selected<T>(context, "Tried to operate without a selected object");
   BoxObjectPositionInfo box = *item->Position;
-  box.SetScale(scale);
+  box.SetScale(RoundSize(scale));  // as the command rounds it, or the box would leave its wall by that
   Move(context, item, box);
 }
 

@@ -27,6 +27,9 @@ TEST(BoxObjectPositionInfo, ResizingKeepsLeftTopAndBottomInPlace) {
                     .EpsilonEquals(Get2DKeyPointLocation(before, KeyPoint::TopLeft), Tolerance))
         << degrees;
   }
+  BoxObjectPositionInfo turned = {Distance3::FromMM(225, 1000, 400), Angle::FromDegrees(90), Washstand(90).Scale};
+  turned.SetScale(Distance3::FromMM(3000, 600, 800));
+  EXPECT_EQ(turned.Location.X, Distance::FromMM(225)) << "exactly, as files show it";
 }
 
 TEST(BoxObjectPositionInfo, NamesItsPointsAndSides) {

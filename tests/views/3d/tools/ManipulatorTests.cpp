@@ -91,8 +91,8 @@ TEST_F(BoxMove3D, UnplugsWhatIsLiftedOutOfItsSocket) {
   *holder->Position = {Distance3::FromMM(Center - Float3(0, 0, 400)), {}, data->Dimensions};
   Stage.Room().Objects.push_back(holder);
   Stage.Updates->InvalidateRoom();
-  Stage.Do(BindingHelper::TryMakeRebindCommand(Stage.Room(), CoordinateSpace2d::XYSpace(), Object,
-                                               Stage.Room().Objects));
+  Stage.Do(
+      BindingHelper::TryMakeRebindCommand(Stage.Room(), CoordinateSpace2d::XYSpace(), Object, Stage.Room().Objects));
   Stage.Frame();
   Stage.Commands->Clear();
   const auto isPluggedIn = [&] { return BindingExtensions::IsBoundTo(*Object, *holder, Stage.Room()); };
