@@ -91,6 +91,18 @@ TEST(WallPlacing, MakesNoOpeningInAWallThatIsTooLow) {
   }
 }
 
+// Undo works while a tool is in hand.
+TEST(WallPlacing, KeepsToTheWallAsItIsNow) {
+  ElevationStage stage;
+  const Distance3 size = Distance3::FromMM(600, 400, 900);
+  stage.Use(New<WallBehaviors::BlockCreateBehavior>(New<DefaultBlockFactory>(nullptr, size)));
+  for (const size_t corner : {2, 3}) stage.Room().Walls[corner]->StartKnot->Location.Y = Distance::FromMM(2000);
+  stage.Redraw();
+  stage.Click({2800, 2050});
+  const Float3 place = stage.Room().Murals.at(0)->Position->Location.ToMM();
+  EXPECT_TRUE(place.EpsilonEquals({3800, 1700, 450}, 1)) << place.ToString();
+}
+
 TEST(WallPlacing, PutsBlocksAndObjectsInFrontOfTheWall) {
   ElevationStage stage;
   const Distance3 size = Distance3::FromMM(600, 400, 900);

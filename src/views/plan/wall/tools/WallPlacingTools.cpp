@@ -6,6 +6,7 @@
 #include "commands/elements/ApertureCommands.h"
 #include "commands/elements/MuralCommands.h"
 #include "commands/elements/RoomObjectCommands.h"
+#include "commands/updates/UpdatesManager.h"
 #include "math/polygons/PolygonTools.h"
 #include "model/derived/AperturableHelper.h"
 #include "model/derived/RoomExtensions.h"
@@ -51,6 +52,10 @@ std::vector<Float2> WallPlacingTool::GetFront(const BoxObjectPositionInfo& posit
 void WallPlacingTool::OnActivate() {
   PlacingTool::OnActivate();
   SubscribeTo(*this, Elevation().WallChanged(), [this] { StartAtWall(); });
+  // Undo can change the room while the tool is in hand.
+  SubscribeTo(*this, Context().UpdatesManager().RoomChanged(), [this] {
+    if (!IsOver()) StartAtWall();
+  });
   StartAtWall();
 }
 
