@@ -26,7 +26,7 @@ constexpr std::size_t DeepestJson = 64;
 constexpr int MostTileVariants = 5'000;
 
 // A region that needs more tiles is left bare, and the report says so. A large real floor can reach this limit, with a
-// mosaic of 2 cm on 12 × 12 m: it is as much as can be cut and drawn without a long wait.
+// mosaic of 2 cm on 20 × 20 m: it is as much as can be cut and drawn without a long wait.
 constexpr double MostTilesOfRegion = 1'000'000;
 
 }  // namespace tessor::InputLimits
