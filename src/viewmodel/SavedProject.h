@@ -20,7 +20,7 @@ struct ProjectPlace {
   static std::string StateOf(const Stream& project);  // the same if the project was only saved again
   ProjectNow Now() const;
 
-  bool operator==(const ProjectPlace& other) const { return Address == other.Address; }
+  bool IsSameProject(const ProjectPlace& other) const { return Address == other.Address; }  // in whatever state
 };
 
 // The stored project that the open document belongs to, and in which state. It answers everybody who asks whether the

@@ -12,8 +12,8 @@ class SaveOpenUI;
 class SavedProject;
 struct ProjectPlace;
 
-// Autosaves a copy of the room while the user works, and offers it at the next start if the project was not saved. It
-// also decides what happens when the user closes the planner.
+// Autosaves a copy of the room while the user works, which a RoomRecovery offers at the next start if the project was
+// not saved. It also decides what happens when the user closes the planner.
 class AutoSaveMonitor : public Panel, public engine::ICloseListener {
  public:
   int SaveIntervalSeconds = 60;
@@ -29,13 +29,7 @@ class AutoSaveMonitor : public Panel, public engine::ICloseListener {
 
  private:
   SavedProject& Saved() const;
-  void OfferNextCopy();
-  Routine GoOnToNextCopy();
-  ProjectPlace FindProject(const Bytes& room);
-  void Restore(const Bytes& room, const ProjectPlace& place);
-  void RestoreAlone(const Bytes& room, const ProjectPlace& place, const std::string& message = {});
-  void PutBack(const Bytes& room, const Ref<Stream>& project, ProjectPlace place);
-  void TakeOver(const ProjectPlace& place);
+  void TakeOver(AutosaveSlot copy, const ProjectPlace& place);
   void FollowStoredProject();
   void Leave(ProjectPlace place);
   Routine NoteOpenedProject();
@@ -45,7 +39,6 @@ class AutoSaveMonitor : public Panel, public engine::ICloseListener {
   void AutosaveFinishedRoom();
   void StoreAutosaveData(const Bytes& roomData);
 
-  std::deque<AutosaveSlot> _copies;   // of earlier planners; the question is about the first one
   std::optional<AutosaveSlot> _slot;  // for the copy of the open room
   bool _documentInvalidated = false;  // the room has changed since the last save or autosave
   bool _hasFailed = false;            // the last autosave, and the user was told

@@ -85,7 +85,7 @@ void AbstractFileBrowserPage::OnSaveButtonClick() {
     const std::string name = FileBrowser->FileName();
     if (!_provider->FileExists(name)) return Save();
     const ProjectPlace& open = Proxy().Actions.Context.UiState.Saved.Place();
-    const bool isChanged = open == _provider->PlaceOf(name) && open.Now() == ProjectNow::Changed;
+    const bool isChanged = open.IsSameProject(_provider->PlaceOf(name)) && open.Now() == ProjectNow::Changed;
     Ask(isChanged ? "UI_SAVE_FILE_CHANGED_" : "UI_SAVE_FILE_EXISTS_", name, [this] { Save(); });
   });
 }

@@ -18,9 +18,9 @@ Ref<HalcyraStorageSaveProvider> ProjectStores::InTheCloud(StartRoutine starter, 
 Ref<IFileSaveProvider> ProjectStores::Of(const ProjectPlace& place, const StartRoutine& starter,
                                          std::function<void()> onFailed) {
   const auto device = OnThisDevice(starter);
-  if (engine::Files::IsPlainName(place.Name) && device->PlaceOf(place.Name) == place) return device;
+  if (engine::Files::IsPlainName(place.Name) && device->PlaceOf(place.Name).IsSameProject(place)) return device;
   const auto cloud = InTheCloud(starter, std::move(onFailed));
-  const bool isHere = !Deployment::Current.CloudUrl.empty() && cloud->PlaceOf(place.Name) == place;
+  const bool isHere = !Deployment::Current.CloudUrl.empty() && cloud->PlaceOf(place.Name).IsSameProject(place);
   return isHere ? Ref<IFileSaveProvider>(cloud) : nullptr;
 }
 
