@@ -179,10 +179,11 @@ TEST(TurnBodiesOutwardsCommand, KeepsCoveringsInside) {
     for (size_t i = 0; i < walls.size(); i++) {
       const auto inside = As<TiledSurfaceRegion>(walls[i]->FrontFace->BackgroundRegion);
       EXPECT_EQ(inside ? inside->TilingSchema->TileSize().X.ToMM() : 0, insides[i]) << i;
-      if (inside)
+      if (inside) {
         EXPECT_EQ(As<BaseTilingSchema>(inside->TilingSchema)->StartsAt(KeyPoint::BottomLeft, GetTilingPlace(*inside)),
                   std::pair(true, true))
             << i;
+      }
       EXPECT_TRUE(As<EmptyRegion>(walls[i]->BackFace->BackgroundRegion)) << i;
     }
     const std::vector<Float3> areaAfter = getCorners();

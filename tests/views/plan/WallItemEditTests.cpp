@@ -291,7 +291,7 @@ TEST(WallItemEdit, WallsAlsoHoldWhatIsSunkOrTooHigh) {
     const auto block = editing.AddBlock(heightOfMiddle);
     const float y = 2500 - heightOfMiddle;
     editing.Drag({2000, y}, {9000, y + (heightOfMiddle > 1000 ? 3000 : 0)});
-    ExpectBox(*block->Position, {3800, 3600, heightOfMiddle > 1000 ? 500 : 450}, {800, 400, 1000});
+    ExpectBox(*block->Position, {3800, 3600, heightOfMiddle > 1000 ? 500.0f : 450.0f}, {800, 400, 1000});
   }
 }
 
